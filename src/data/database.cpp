@@ -1,0 +1,6 @@
+#include "data/database.h"
+
+Database& configuration() {
+  static Database database;
+  return database;
+}

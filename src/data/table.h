@@ -1,0 +1,35 @@
+// The rows of one table of the configuration database, in the player's language.
+#pragma once
+#include "engine/core/records.h"
+
+// Texts from outside are bound to the "?" of a condition; numbers and the game's own words may stand in it.
+List<Object> selectRows(const Type& type, std::string_view table, std::string_view condition, std::string_view order, std::initializer_list<Json> values = {});
+
+class AnyTable {
+ public:
+  constexpr AnyTable(const char* name, const Type* const* type) : name(name), type(type) {}
+
+ protected:
+  std::vector<Ref<Object>> select(std::string_view condition, std::initializer_list<Json> values) const;
+  const std::vector<Ref<Object>>& rows() const;  // read once, in table order
+  Object* row(int id) const;
+
+ private:
+  const char* name;
+  const Type* const* type;
+  mutable struct Rows* read = nullptr;
+};
+
+// static Table<Base_mail> mails{"base_mail"};
+template <class Row> class Table : AnyTable {
+ public:
+  constexpr explicit Table(const char* name) : AnyTable(name, &Described<Row>::type) {}
+  List<Row> all() const { return {rows()}; }
+  Ref<Row> find(int id) const { return static_cast<Row*>(row(id)); }
+  List<Row> where(std::string_view condition, std::initializer_list<Json> values = {}) const { return {select(condition, values)}; }
+  Ref<Row> first(std::string_view condition, std::initializer_list<Json> values = {}) const {
+    const List<Row> all = where(condition, values);
+    return all.empty() ? nullptr : all[0];
+  }
+};
+void forgetTables();  // another database or another language: rows are read again

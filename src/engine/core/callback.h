@@ -1,0 +1,138 @@
+// What runs later belongs to an object and isn't run once that object is gone.
+#pragma once
+#include <bit>
+#include <vector>
+
+#include "engine/core/ref.h"
+
+void report(const char* where);  // logs the exception being handled
+template <class F> void guarded(const char* where, F run) {  // what goes wrong in there stops nobody else
+  try { run(); } catch (...) { report(where); }
+}
+Object* forever();               // the owner of what belongs to nobody in particular: it never goes
+
+// "Same operation": an operation of any class, comparable.
+using Operation = void (Object::*)();
+
+// What a function takes. Whoever takes less than he is called with gets the first.
+template <class... P> struct Takes {
+  template <class F, class... Rest> static void call(F& function, P... first, Rest&&...) { function(first...); }
+  template <class F, class... Rest> static void callOn(Object& self, F function, P... first, Rest&&...) { (self.*function)(first...); }
+};
+
+template <class F> struct Shape : Shape<decltype(&F::operator())> { static constexpr bool operation = false; };  // a lambda
+template <class C, class R, class... P> struct Shape<R (C::*)(P...)> : Takes<P...> {
+  static constexpr bool operation = true;
+  using Class = C;
+  using Plain = R (Object::*)(P...);
+};
+template <class C, class R, class... P> struct Shape<R (C::*)(P...) const> : Shape<R (C::*)(P...)> {
+  using Plain = R (Object::*)(P...) const;
+};
+
+template <class F> Operation operation(F function) {
+  if constexpr (Shape<F>::operation) return std::bit_cast<Operation>(static_cast<typename Shape<F>::Plain>(function));
+  else return nullptr;  // a lambda equals no other
+}
+
+// All of a callback that doesn't depend on its arguments, so that thousands of them cost the compiler little.
+struct Action {
+  explicit operator bool() const { return bool(owner); }
+  bool is(const Object* object, Operation function) const { return owner.get() == object && same && same == function; }
+
+  // A lambda with what it captured. Copies of a callback share it.
+  struct Captured {
+    uint32_t refs;
+    void (*end)(Captured*);
+  };
+  template <class F> struct Held : Captured { F function; };
+  struct Lambda {
+    Lambda() = default;
+    explicit Lambda(Captured* captured) : captured(captured) {}
+    Lambda(const Lambda& other);
+    Lambda(Lambda&& other) noexcept : captured(std::exchange(other.captured, nullptr)) {}
+    Lambda& operator=(Lambda other) noexcept { std::swap(captured, other.captured); return *this; }
+    ~Lambda();
+    Captured* captured = nullptr;
+  };
+  static void freePlain(Captured* captured) { ::operator delete(captured); }
+
+  Watch owner;
+  Lambda lambda;
+  void (*code)() = nullptr;  // cast back to its own type by the callback that knows it
+  Operation same = nullptr;
+};
+
+// Made of its owner and an operation or lambda: {this, &Mail::resetMail}. No bare lambda converts to it.
+template <class... Args> class Callback : public Action {
+ public:
+  Callback() = default;
+  template <class C, class F> Callback(C* object, F function) {
+    owner = object;
+    if constexpr (Shape<F>::operation) {
+      if constexpr (!std::is_base_of_v<typename Shape<F>::Class, C>) (void)dynamic_cast<typename Shape<F>::Class&>(*object);  // throws when it isn't the owner's
+      same = operation(function);
+      code = reinterpret_cast<void (*)()>(&runOperation<typename Shape<F>::Plain>);
+    } else {
+      void (*end)(Captured*) = &freePlain;
+      if constexpr (!std::is_trivially_destructible_v<F>) end = [](Captured* captured) { delete static_cast<Held<F>*>(captured); };
+      lambda = Lambda(new Held<F>{{1, end}, std::move(function)});
+      code = reinterpret_cast<void (*)()>(&runLambda<F>);
+    }
+  }
+
+  void operator()(Args... args) const { run(*this, args...); }
+  static void run(const Action& action, Args... args) {
+    if (Object* self = action.owner.get()) reinterpret_cast<void (*)(const Action&, Object&, Args...)>(action.code)(action, *self, args...);
+  }
+
+ private:
+  template <class Plain> static void runOperation(const Action& action, Object& self, Args... args) {
+    Shape<Plain>::callOn(self, std::bit_cast<Plain>(action.same), args...);
+  }
+  template <class F> static void runLambda(const Action& action, Object&, Args... args) {
+    const Lambda keep = action.lambda;  // it may remove itself
+    Shape<F>::call(static_cast<Held<F>*>(keep.captured)->function, args...);
+  }
+};
+
+// All of an event that doesn't depend on its arguments.
+class AnyEvent {
+ public:
+  AnyEvent() = default;
+  AnyEvent(const AnyEvent&) {}  // a copy has no listeners
+  AnyEvent& operator=(const AnyEvent&) { return *this; }
+
+  template <class C, class F> void remove(C* owner, F function) { remove(static_cast<const Object*>(owner), operation(function)); }
+  void remove(const Object* owner, Operation function);
+  void removeAll(const Object* owner);
+  bool has(const Object* owner, Operation function) const;
+  int count() const { return count(false); }
+  int templateCount() const { return count(true); }  // set by a template: copied with the object, unlike those added by code
+
+  struct Handler;
+  struct Handlers;
+  void add(Action action, bool bound);
+  void copyBound(const AnyEvent& from, Object* (*copyOf)(Object* owner, const void* copies), const void* copies);
+  int count(bool bound) const;
+
+ protected:
+  void raise(void (*call)(const Action&, void* arguments), void* arguments) const;
+  Ref<Handlers> handlers;
+};
+
+// Handlers run in the order in which they were added. One added while it is raised runs from the next time on, one removed not any more.
+template <class... Args> class Event : public AnyEvent {
+ public:
+  void add(Callback<Args...> handler) { AnyEvent::add(std::move(handler), false); }
+  void bind(Callback<Args...> handler) { AnyEvent::add(std::move(handler), true); }
+  template <class C, class F> void add(C* owner, F function) { add(Callback<Args...>(owner, function)); }
+  template <class C, class F> void addOnce(C* owner, F function) {
+    if (!has(owner, operation(function))) add(owner, function);
+  }
+  void operator()(Args... args) const {
+    if (!handlers) return;
+    auto run = [&](const Action& action) { Callback<Args...>::run(action, args...); };
+    raise([](const Action& action, void* all) { (*static_cast<decltype(run)*>(all))(action); }, &run);
+  }
+};

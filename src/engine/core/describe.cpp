@@ -1,0 +1,236 @@
+#include "engine/core/describe.h"
+
+#include <map>
+#include <stdexcept>
+#include <typeindex>
+
+#include "engine/core/copies.h"
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+
+// Filled before main by every described class, so it is made on first use.
+static std::map<std::string_view, const Type*>& names() {
+  static std::map<std::string_view, const Type*> names;
+  return names;
+}
+static std::unordered_map<std::type_index, const Type*>& infos() {
+  static std::unordered_map<std::type_index, const Type*> infos;
+  return infos;
+}
+
+TypeEntry::TypeEntry(const Type& type, const std::type_info& info, const Type*& slot) {
+  if (slot) logError("one class is described as " + std::string(slot->name) + " and " + std::string(type.name) + ", or two source files have a class of one name");
+  slot = &type;
+  infos()[info] = &type;
+  if (!names().emplace(type.name, &type).second) logError("two classes are described as " + std::string(type.name));
+}
+
+const Type* Type::find(std::string_view name) {
+  const auto found = names().find(name);
+  return found == names().end() ? nullptr : found->second;
+}
+
+const Type* Type::of(const Object& object) {
+  const auto found = infos().find(typeid(object));
+  return found == infos().end() ? nullptr : found->second;
+}
+
+const std::vector<Member>& Type::members() const {
+  if (!all) {
+    auto* members = new std::vector<Member>;
+    if (*base) *members = (*base)->members();
+    for (Member& member : *members)
+      if (member.kind) member.offset += baseOffset();
+    list(*members);
+    all = members;
+  }
+  return *all;
+}
+
+const Member* Type::member(std::string_view name) const {
+  for (size_t i = members().size(); i--;)  // the class's own before its base's
+    if (members()[i].name == name) return &members()[i];
+  return nullptr;
+}
+
+const Member* Type::operation(std::string_view name, int arguments) const {
+  const Member* best = nullptr;
+  for (size_t i = members().size(); i--;) {
+    const Member& member = members()[i];
+    if (member.operation && member.name == name && (!best || (best->arguments != arguments && member.arguments == arguments))) best = &member;
+  }
+  return best;
+}
+
+bool Type::is(const Type* other) const { return this == other || (*base && (*base)->is(other)); }
+
+Ref<Object> makeRecord(const Type& type) {
+  Object* object = type.make();
+  lifeOf(object)->counted = true;
+  return object;
+}
+
+struct Keys {
+  explicit Keys(const std::vector<Member>& all) : also(all.size(), none), after(all.size() + 1, none) {
+    for (size_t i = 0; i < all.size(); ++i)
+      if (all[i].kind && !all[i].kind->bind) {
+        const auto [first, fresh] = places.emplace(all[i].key, i);
+        if (!fresh) also[i] = std::exchange(first->second, i);
+      }
+  }
+  static constexpr size_t none = size_t(-1);
+  std::unordered_map<std::string_view, size_t> places;
+  std::vector<size_t> also;   // another field with the same key
+  std::vector<size_t> after;  // the field that came after this one in the last document: the next is mostly alike
+};
+
+void readAll(const Type& type, void* object, const Json& from) {
+  const std::vector<Member>& all = type.members();
+  if (!type.keys) type.keys = new Keys(all);
+  Keys& keys = *type.keys;
+  size_t last = all.size();
+  for (const auto& [key, value] : from.members()) {
+    size_t at = keys.after[last];
+    if (at == Keys::none || all[at].key != key) {
+      const auto found = keys.places.find(key);
+      if (found == keys.places.end()) continue;
+      at = keys.after[last] = found->second;
+    }
+    last = at;
+    for (; at != Keys::none; at = keys.also[at]) {
+      const Member& member = all[at];
+      const bool done = member.readAs ? member.readAs(member.function, member.in(object), value) : member.kind->read(*member.kind, member.in(object), value);
+      if (!done) logError(std::string(type.name) + "." + key + " can't be read from " + value.dump().substr(0, 60));
+    }
+  }
+}
+
+Json writeAll(const Type& type, const void* object) {
+  Json json(std::initializer_list<Json::Field>{});
+  for (const Member& member : type.members())
+    if (member.kind && !member.kind->bind) json.set(member.key, member.kind->write(*member.kind, member.in(object)));
+  return json;
+}
+
+void copyAll(const Type& type, void* to, const void* from, const Copies& copies) {
+  for (const Member& member : type.members())
+    if (member.kind) member.kind->copy(*member.kind, member.in(to), member.in(from), copies);
+}
+
+Json call(Object& object, std::string_view operation, std::span<const Any> arguments) {
+  const Type* type = Type::of(object);
+  const Member* member = type ? type->operation(operation, int(arguments.size())) : nullptr;
+  if (!member) throw std::out_of_range((type ? std::string(type->name) : "an object without names") + " has no operation " + std::string(operation));
+  return member->call(object, member->operation, arguments);
+}
+
+// --- records, Refs, names of enumerations
+
+Json write(float value) { return as<double>(Json(text(value))); }
+
+bool readRecord(const Kind& kind, void* field, const Json& from) {
+  if (!*kind.target || from.kind() != Json::object) return false;
+  readAll(**kind.target, field, from);
+  return true;
+}
+Json writeRecord(const Kind& kind, const void* field) { return *kind.target ? writeAll(**kind.target, field) : Json(); }
+void copyRecord(const Kind& kind, void* to, const void* from, const Copies& copies) { if (*kind.target) copyAll(**kind.target, to, from, copies); }
+
+struct RefAccess {
+  static AnyRef& of(void* field) { return *static_cast<AnyRef*>(field); }
+  static const AnyRef& of(const void* field) { return *static_cast<const AnyRef*>(field); }
+  static void set(void* field, void* to, Object* object) { of(field) = AnyRef(to, lifeOf(object)); }
+  static std::ptrdiff_t distance(const AnyRef& ref) { return static_cast<char*>(ref.to) - reinterpret_cast<char*>(ref.life->object); }
+};
+
+void point(const Kind& kind, void* ref, Object* at) {
+  void* to = at && *kind.target ? (*kind.target)->from(at) : nullptr;
+  RefAccess::set(ref, to, to ? at : nullptr);
+}
+
+bool readRef(const Kind& kind, void* field, const Json& from) {
+  const Type* type = *kind.target;
+  if (!type || type->owned || !type->make || from.kind() != Json::object) return false;
+  const Ref<Object> record = makeRecord(*type);
+  readAll(*type, type->from(record.get()), from);
+  point(kind, field, record.get());
+  return true;
+}
+
+Json writeRef(const Kind&, const void* field) {
+  Object* object = RefAccess::of(field).object();
+  const Type* type = object ? Type::of(*object) : nullptr;
+  return type ? writeAll(*type, type->from(object)) : Json();
+}
+
+void copyRef(const Kind&, void* to, const void* from, const Copies& copies) {
+  const AnyRef& old = RefAccess::of(from);
+  const auto copy = copies.find(old.object());
+  if (copy == copies.end()) RefAccess::of(to) = old;
+  else RefAccess::set(to, reinterpret_cast<char*>(copy->second) + RefAccess::distance(old), copy->second);  // same class, so the same distance
+}
+
+bool readName(const Kind& kind, int64_t& value, const Json& from) {
+  if (read(from, value)) return true;
+  const Member* member = *kind.target && from.kind() == Json::string ? (*kind.target)->member(from.text()) : nullptr;
+  if (member) value = int64_t(member->offset);
+  return member;
+}
+
+bool readNothing(const Kind&, void*, const Json&) { return false; }
+Json writeNothing(const Kind&, const void*) { return {}; }
+void copyNothing(const Kind&, void*, const void*, const Copies&) {}
+
+// --- what a template binds
+
+struct Bound {
+  const Member* operation;
+  Any fixed;
+};
+
+Action boundAction(Object* owner, const Member& operation, const Any& fixed, void (*code)()) {
+  Action action;
+  action.owner = owner;
+  action.same = operation.operation;
+  action.lambda = Action::Lambda(new Action::Held<Bound>{{1, [](Action::Captured* captured) { delete static_cast<Action::Held<Bound>*>(captured); }}, {&operation, fixed}});
+  action.code = code;
+  return action;
+}
+
+void runBound(const Action& action, Object& self, std::initializer_list<Any> arguments) {
+  const Bound& bound = static_cast<Action::Held<Bound>*>(action.lambda.captured)->function;
+  const std::span<const Any> all = bound.fixed.given() ? std::span(&bound.fixed, 1) : std::span(arguments.begin(), arguments.size());
+  bound.operation->call(self, bound.operation->operation, all);
+}
+
+void copyBound(const Kind&, void* to, const void* from, const Copies& copies) {
+  static_cast<AnyEvent*>(to)->copyBound(*static_cast<const AnyEvent*>(from), [](Object* owner, const void* copies) {
+    const auto copy = static_cast<const Copies*>(copies)->find(owner);
+    return copy == static_cast<const Copies*>(copies)->end() ? owner : copy->second;
+  }, &copies);
+}
+
+// --- DESCRIBE
+
+Member& addField(std::vector<Member>& to, const char* name, const Kind& kind, size_t offset) {
+  Member& member = to.emplace_back();
+  member.name = member.key = name;
+  member.kind = &kind;
+  member.offset = offset;
+  return member;
+}
+
+void addValue(std::vector<Member>& to, const char* name, int64_t value) {
+  Member& member = to.emplace_back();
+  member.name = name;
+  member.offset = size_t(value);
+}
+
+Member& addOperation(std::vector<Member>& to, const char* name, Operation operation, Json (*call)(Object&, Operation, std::span<const Any>), int arguments) {
+  Member& member = to.emplace_back();
+  member.name = member.key = name;
+  member.operation = operation;
+  member.call = call;
+  member.arguments = arguments;
+  return member;
+}

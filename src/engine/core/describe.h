@@ -1,0 +1,289 @@
+// One line of names for each class, in its source file:
+//   DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItemVO>, noMailTip, btn_AllGet, OneKeyGet);
+// An entry can say more in brackets: (date_s, "starttime") another key in data, (awards, readAwards) a function of its own
+// that reads it, (Reload, overload<void(int)>) which of several operations of one name.
+#pragma once
+#include <span>
+
+#include "engine/core/callback.h"
+#include "engine/core/each.h"
+#include "engine/core/json.h"
+
+struct Type;
+struct Member;
+
+// Set by DESCRIBE, null for a class that isn't described or isn't built yet.
+template <class T> struct Described { static inline const Type* type = nullptr; };
+
+// What a call by name or a view's input hands over: plain data, or an object of any class.
+struct Any {
+  Any() = default;
+  Any(Json json) : json(std::move(json)) {}
+  template <class T> requires std::constructible_from<Json, T> && (!std::same_as<T, Json>) Any(T value) : json(std::move(value)) {}
+  Any(const AnyRef& ref) : object(ref.object()) {}
+  bool given() const { return !json.isNull() || object; }
+  template <class T> Ref<T> as() const { return cast<T>(object); }  // null when it is something else
+
+  Json json;
+  Ref<Object> object;
+};
+
+class Copies;  // which copy stands for which original
+
+// What the engine can do with fields of one C++ type. All Refs share their functions, as do all records.
+struct Kind {
+  bool (*read)(const Kind& kind, void* field, const Json& from);
+  Json (*write)(const Kind& kind, const void* field);
+  void (*copy)(const Kind& kind, void* to, const void* from, const Copies& copies);
+  const Type* const* target = nullptr;  // what a Ref refers to, or the record's or enumeration's own type
+  bool ref = false;
+  void (*bind)(void* event, Object* owner, const Member& operation, const Any& argument) = nullptr;  // of an Event
+  const Kind* item = nullptr;               // of a list: its items' kind
+  void* (*grow)(void* list) = nullptr;      // one more item
+};
+
+struct Member {
+  std::string_view name, key;  // in the class, in data
+  const Kind* kind = nullptr;  // of a field, null for an operation
+  size_t offset = 0;
+  bool (*readAs)(void (*function)(), void* field, const Json& from) = nullptr;  // a function of its own
+  void (*function)() = nullptr;
+  Operation operation = nullptr;
+  Json (*call)(Object& self, Operation operation, std::span<const Any> arguments) = nullptr;
+  int arguments = 0;
+
+  void* in(void* object) const { return static_cast<char*>(object) + offset; }
+  const void* in(const void* object) const { return static_cast<const char*>(object) + offset; }
+};
+
+struct Type {
+  std::string_view name;
+  const Type* const* base;
+  void (*list)(std::vector<Member>& members);
+  size_t (*baseOffset)() = nullptr;
+  Object* (*make)() = nullptr;              // null for what can't be made by name
+  void* (*from)(Object* object) = nullptr;  // null if it isn't one of these
+  bool owned = false;                       // its owner ends it
+  bool component = false;
+  uint8_t hooks = 0;                        // the per-frame hooks that a component has
+  mutable const std::vector<Member>* all = nullptr;
+  mutable struct Keys* keys = nullptr;      // which member a document's key stands for
+  mutable Object* port = nullptr;           // of a port: the present one
+
+  static const Type* find(std::string_view name);
+  static const Type* of(const Object& object);
+  const std::vector<Member>& members() const;  // the base's first
+  const Member* member(std::string_view name) const;
+  const Member* operation(std::string_view name, int arguments) const;
+  bool is(const Type* other) const;
+};
+
+Ref<Object> makeRecord(const Type& type);
+void readAll(const Type& type, void* object, const Json& from);  // keys that are absent leave their fields as they were
+Json writeAll(const Type& type, const void* object);
+void copyAll(const Type& type, void* to, const void* from, const Copies& copies);
+Json call(Object& object, std::string_view operation, std::span<const Any> arguments = {});
+
+template <class T> void fill(T& object, const Json& from) { readAll(*Described<T>::type, &object, from); }
+template <class T> Ref<T> makeFrom(const Json& from) {
+  Ref<T> object = make<T>();
+  fill(*object, from);
+  return object;
+}
+
+void point(const Kind& kind, void* ref, Object* at);  // null when it isn't of the Ref's class
+
+// --- how fields are read, written and copied
+
+// A type that isn't described can have functions read(from, to) and write(value) instead, like those of points and colours.
+inline Json write(bool value) { return value; }
+inline Json write(int32_t value) { return value; }
+inline Json write(int64_t value) { return value; }
+inline Json write(double value) { return value; }
+Json write(float value);  // 0.1 and not 0.10000000149
+inline Json write(const std::string& value) { return value; }
+inline Json write(const Json& value) { return value; }
+
+template <class F> constexpr Kind plainKind{
+    [](const Kind&, void* field, const Json& from) { return read(from, *static_cast<F*>(field)); },
+    [](const Kind&, const void* field) { return write(*static_cast<const F*>(field)); },
+    [](const Kind&, void* to, const void* from, const Copies&) { *static_cast<F*>(to) = *static_cast<const F*>(from); }};
+
+bool readRecord(const Kind& kind, void* field, const Json& from);
+Json writeRecord(const Kind& kind, const void* field);
+void copyRecord(const Kind& kind, void* to, const void* from, const Copies& copies);
+bool readRef(const Kind& kind, void* field, const Json& from);
+Json writeRef(const Kind& kind, const void* field);
+void copyRef(const Kind& kind, void* to, const void* from, const Copies& copies);
+bool readName(const Kind& kind, int64_t& value, const Json& from);
+bool readNothing(const Kind& kind, void* field, const Json& from);
+Json writeNothing(const Kind& kind, const void* field);
+void copyNothing(const Kind& kind, void* to, const void* from, const Copies& copies);
+
+template <class F> concept Plain = requires(const Json& from, F& field) {
+  { read(from, field) } -> std::same_as<bool>;
+  { write(field) } -> std::same_as<Json>;
+};
+template <class F> constexpr Kind makeKind() {
+  if constexpr (std::is_enum_v<F>)
+    return {[](const Kind& kind, void* field, const Json& from) {
+              int64_t value;
+              if (!readName(kind, value, from)) return false;
+              *static_cast<F*>(field) = F(value);
+              return true;
+            },
+            [](const Kind&, const void* field) { return Json(int64_t(*static_cast<const F*>(field))); },
+            [](const Kind&, void* to, const void* from, const Copies&) { *static_cast<F*>(to) = *static_cast<const F*>(from); }, &Described<F>::type};
+  else if constexpr (std::is_base_of_v<Action, F>) return {&readNothing, &writeNothing, &copyNothing};
+  else if constexpr (Plain<F>) return plainKind<F>;
+  else return {&readRecord, &writeRecord, &copyRecord, &Described<F>::type};
+}
+template <class F> constexpr Kind kindOf = makeKind<F>();
+template <class T> constexpr Kind kindOf<Ref<T>> = {&readRef, &writeRef, &copyRef, &Described<T>::type, true};
+template <class T> constexpr Kind kindOf<std::vector<T>> = {
+    [](const Kind&, void* field, const Json& from) {
+      if (from.isNull()) return false;
+      std::vector<T>& list = *static_cast<std::vector<T>*>(field);
+      list.clear();
+      bool all = true;
+      for (const Json& piece : pieces(from)) all &= kindOf<T>.read(kindOf<T>, &list.emplace_back(), piece);  // a bad item keeps its place
+      return all;
+    },
+    [](const Kind&, const void* field) {
+      Json list = Json::list();
+      for (const T& item : *static_cast<const std::vector<T>*>(field)) list.add(kindOf<T>.write(kindOf<T>, &item));
+      return list;
+    },
+    [](const Kind&, void* to, const void* from, const Copies& copies) {
+      static_cast<std::vector<T>*>(to)->clear();
+      for (const T& item : *static_cast<const std::vector<T>*>(from)) kindOf<T>.copy(kindOf<T>, &static_cast<std::vector<T>*>(to)->emplace_back(), &item, copies);
+    },
+    nullptr, false, nullptr, &kindOf<T>, [](void* list) -> void* { return &static_cast<std::vector<T>*>(list)->emplace_back(); }};
+
+void copyBound(const Kind& kind, void* to, const void* from, const Copies& copies);
+
+Action boundAction(Object* owner, const Member& operation, const Any& fixed, void (*code)());
+void runBound(const Action& action, Object& self, std::initializer_list<Any> arguments);
+
+template <class... A> constexpr Kind kindOf<Event<A...>> = {
+    &readNothing, &writeNothing, &copyBound, nullptr, false, [](void* event, Object* owner, const Member& operation, const Any& fixed) {
+      const auto run = [](const Action& action, Object& self, A... arguments) { runBound(action, self, {Any(arguments)...}); };
+      static_cast<AnyEvent*>(static_cast<Event<A...>*>(event))->add(boundAction(owner, operation, fixed, reinterpret_cast<void (*)()>(+run)), true);
+    }};
+
+// --- how operations are called by name
+
+template <class A> std::decay_t<A> argument(std::span<const Any> all, size_t index) {
+  std::decay_t<A> value{};
+  const Kind& kind = kindOf<std::decay_t<A>>;
+  if (index < all.size()) kind.ref && all[index].object ? point(kind, &value, all[index].object.object()) : void(kind.read(kind, &value, all[index].json));
+  return value;
+}
+
+template <class R, class... A> Json callAs(Object& self, Operation operation, std::span<const Any> all) {
+  const auto function = std::bit_cast<R (Object::*)(A...)>(operation);
+  return [&]<size_t... I>(std::index_sequence<I...>) -> Json {
+    if constexpr (std::is_void_v<R>) return (self.*function)(argument<A>(all, I)...), Json();
+    else {
+      const std::decay_t<R> result = (self.*function)(argument<A>(all, I)...);
+      return kindOf<std::decay_t<R>>.write(kindOf<std::decay_t<R>>, &result);
+    }
+  }(std::index_sequence_for<A...>());
+}
+
+// --- DESCRIBE
+
+template <class Signature> struct Overload {};
+template <class Signature> constexpr Overload<Signature> overload{};
+
+Member& addField(std::vector<Member>& to, const char* name, const Kind& kind, size_t offset);
+void addValue(std::vector<Member>& to, const char* name, int64_t value);
+Member& addOperation(std::vector<Member>& to, const char* name, Operation operation, Json (*call)(Object&, Operation, std::span<const Any>), int arguments);
+
+#define INLINED [[gnu::always_inline]] static inline
+template <class T> struct Describing {
+  template <class F> INLINED Member& field(std::vector<Member>& to, const char* name, F T::*member) { return addField(to, name, kindOf<F>, std::bit_cast<size_t>(member)); }
+  template <class R, class... A> INLINED Member& operation(std::vector<Member>& to, const char* name, R (T::*member)(A...)) {
+    return addOperation(to, name, ::operation(member), &callAs<R, A...>, sizeof...(A));
+  }
+  template <class R, class... A> INLINED Member& operation(std::vector<Member>& to, const char* name, R (T::*member)(A...) const) {
+    return addOperation(to, name, ::operation(member), &callAs<R, A...>, sizeof...(A));
+  }
+
+  template <class C, class F> INLINED Member& add(std::vector<Member>& to, const char* name, F C::*member) {
+    if constexpr (std::is_function_v<F>) return operation(to, name, static_cast<F T::*>(member));
+    else return field(to, name, static_cast<F T::*>(member));
+  }
+  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, const char* key) { add(to, name, member).key = key; }
+  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, bool (*function)(F&, const Json&)) {
+    Member& made = add(to, name, member);
+    made.function = reinterpret_cast<void (*)()>(function);
+    made.readAs = [](void (*function)(), void* field, const Json& from) { return reinterpret_cast<bool (*)(F&, const Json&)>(function)(*static_cast<F*>(field), from); };
+  }
+  template <class Signature> INLINED void add(std::vector<Member>& to, const char* name, std::type_identity_t<Signature> T::*member, Overload<Signature>) { operation(to, name, member); }
+};
+#undef INLINED
+
+class Component;
+enum Hook : uint8_t { hookFixed = 1, hookUpdate = 2, hookLate = 4 };
+
+// Which per-frame hooks a class has, so that nobody calls empty ones.
+template <class T> constexpr uint8_t hooksOf() {
+  uint8_t hooks = 0;
+  if constexpr (std::is_base_of_v<Component, T>) {
+    using Empty = void (Component::*)();
+    if constexpr (!std::is_same_v<decltype(&T::onFixed), Empty>) hooks |= hookFixed;
+    if constexpr (!std::is_same_v<decltype(&T::onUpdate), Empty>) hooks |= hookUpdate;
+    if constexpr (!std::is_same_v<decltype(&T::onLate), Empty>) hooks |= hookLate;
+  }
+  return hooks;
+}
+
+template <class T, class Base> constexpr Type typeOf(std::string_view name, void (*list)(std::vector<Member>&)) {
+  Type type{name, &Described<Base>::type, list};
+  if constexpr (!std::is_void_v<Base>)
+    type.baseOffset = [] { return std::bit_cast<size_t>(static_cast<char T::*>(std::bit_cast<char Base::*>(size_t(0)))); };
+  if constexpr (std::is_base_of_v<Object, T>) {
+    if constexpr (std::is_default_constructible_v<T>) type.make = []() -> Object* { return ::new T(); };
+    type.from = [](Object* object) -> void* { return dynamic_cast<T*>(object); };
+    type.owned = std::is_base_of_v<Owned, T>;
+    type.component = std::is_base_of_v<Component, T>;
+    type.hooks = hooksOf<T>();
+  }
+  return type;
+}
+
+struct TypeEntry {
+  TypeEntry(const Type& type, const std::type_info& info, const Type*& slot);
+};
+
+#define DESCRIBE(text, T, Base, ...) DESCRIBE_AT_(__COUNTER__, text, T, Base, __VA_ARGS__)
+#define DESCRIBE_AT_(n, ...) DESCRIBE_AS_(n, __VA_ARGS__)
+#define DESCRIBE_AS_(n, text, T, Base, ...)                                                              \
+  static constinit const Type described_##n = typeOf<T, Base>(text, DESCRIBE_LIST_(T, __VA_ARGS__));     \
+  static const TypeEntry entry_##n(described_##n, typeid(T), Described<T>::type)
+#define DESCRIBE_LIST_(T, ...) [](std::vector<Member>& members) { using Self = T; EACH(DESCRIBE_ONE_, __VA_ARGS__) }
+
+// Names for an enumeration's values: data may hold either.
+#define DESCRIBE_ENUM(text, E, ...) DESCRIBE_ENUM_AT_(__COUNTER__, text, E, __VA_ARGS__)
+#define DESCRIBE_ENUM_AT_(n, ...) DESCRIBE_ENUM_AS_(n, __VA_ARGS__)
+#define DESCRIBE_ENUM_AS_(n, text, E, ...)                                                               \
+  static constinit const Type described_##n = typeOf<E, void>(text, [](std::vector<Member>& members) { using Self = E; EACH(DESCRIBE_VALUE_, __VA_ARGS__) }); \
+  static const TypeEntry entry_##n(described_##n, typeid(E), Described<E>::type)
+#define DESCRIBE_VALUE_(value) addValue(members, #value, int64_t(Self::value));
+
+// The same for a class template, in its header, right after it.
+#define DESCRIBE_TEMPLATE(text, T, Base, ...)                                                            \
+  template <class Item> struct Described<T<Item>> {                                                      \
+    static constinit inline const Type here = typeOf<T<Item>, Base>(text, DESCRIBE_LIST_(T<Item>, __VA_ARGS__)); \
+    static inline const Type* type = &here;                                                              \
+  }
+
+// An entry is a name, or a name with more in brackets.
+#define DESCRIBE_ONE_(entry) DESCRIBE_PICK_(DESCRIBE_BRACKETS_ entry, DESCRIBE_MORE_, DESCRIBE_NAME_)(entry);
+#define DESCRIBE_BRACKETS_(...) ~, ~
+#define DESCRIBE_PICK_(...) DESCRIBE_THIRD_(__VA_ARGS__, ~)
+#define DESCRIBE_THIRD_(a, b, c, ...) c
+#define DESCRIBE_NAME_(name) Describing<Self>::add(members, #name, &Self::name)
+#define DESCRIBE_MORE_(entry) DESCRIBE_WITH_ entry
+#define DESCRIBE_WITH_(name, ...) Describing<Self>::add(members, #name, &Self::name, __VA_ARGS__)

@@ -1,0 +1,106 @@
+// A JSON document: kinds kept apart, members in order, shared by reference.
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+#include <string_view>
+#include <utility>
+#include <vector>
+
+#include "engine/core/text.h"
+
+class Json {
+ public:
+  enum Kind : uint8_t { null, boolean, int32, int64, real, string, array, object };
+  using Pair = std::pair<std::string, Json>;
+  struct Field;  // {"id", text(id)}
+
+  Json() = default;
+  Json(std::nullptr_t) {}
+  template <std::integral N> Json(N value) : kind_(std::same_as<N, bool> ? boolean : std::in_range<int32_t>(int64_t(value)) ? int32 : int64), int_(int64_t(value)) {}
+  Json(double value) : kind_(real), real_(value) {}
+  Json(std::string value);
+  Json(std::string_view value);
+  Json(const char* value);
+  Json(std::initializer_list<Field> members);
+  static Json list(std::vector<Json> items = {});
+  static Json members(std::vector<Pair> pairs);  // the last of several with one name counts
+  static Json parse(std::string_view text);      // throws std::invalid_argument with the place
+
+  Json(const Json& other) : kind_(other.kind_), int_(other.int_) { if (shared()) ++node_->refs; }
+  Json(Json&& other) noexcept : kind_(std::exchange(other.kind_, null)), int_(other.int_) {}
+  Json& operator=(Json other) noexcept {
+    std::swap(kind_, other.kind_);
+    std::swap(int_, other.int_);
+    return *this;
+  }
+  ~Json() { if (shared() && --node_->refs == 0) drop(); }
+
+  Kind kind() const { return kind_; }
+  bool isNull() const { return kind_ == null; }
+  bool isObject() const { return kind_ == object; }
+  bool isArray() const { return kind_ == array; }
+  bool plain() const { return kind_ != null && kind_ < array; }
+  size_t size() const;                                 // of an array or object, else 0
+  bool has(std::string_view key) const { return find(key); }
+  const Json* find(std::string_view key) const;
+  const Json& operator[](std::string_view key) const;  // a missing member reads as null
+  const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
+  const Json& operator[](int index) const;             // so does a missing item
+  const Json& at(std::string_view key) const;          // throws when it is missing
+  const std::vector<Json>& items() const;              // of an array, else none
+  const std::vector<Pair>& members() const;            // of an object, else none
+
+  // Whoever shares the document sees the change. A null becomes an object or a list.
+  void set(std::string_view key, Json value);
+  void add(Json item);
+  void remove(std::string_view key);
+  void remove(int index);
+  Json copy() const;  // of its own, all the way down
+
+  std::string text() const;  // of a plain value; a string unchanged
+  const std::string& str() const;  // of a string, else an empty one; no copy
+  std::string dump() const;
+  bool operator==(int value) const;  // by the reading rule: 1 and "1" are equal
+  bool operator==(std::string_view value) const { return plain() && text() == value; }
+  bool operator==(const char* value) const { return *this == std::string_view(value); }
+
+ private:
+  struct Node { uint32_t refs = 1; };
+  struct Text;
+  struct List;
+  struct Members;
+  bool shared() const { return kind_ >= string; }
+  void drop();
+
+  Kind kind_ = null;
+  union {
+    int64_t int_ = 0;
+    double real_;
+    Node* node_;
+  };
+  friend bool read(const Json&, int64_t&);
+  friend bool read(const Json&, double&);
+  friend bool read(const Json&, bool&);
+};
+
+struct Json::Field {
+  const char* name;
+  Json value;
+};
+
+// The one reading rule, by the field's own type. False: it can't be read, and the field is as it was.
+bool read(const Json& from, bool& to);
+bool read(const Json& from, int32_t& to);
+bool read(const Json& from, int64_t& to);
+bool read(const Json& from, float& to);
+bool read(const Json& from, double& to);
+bool read(const Json& from, std::string& to);
+inline bool read(const Json& from, Json& to) { return to = from, true; }
+std::vector<Json> pieces(const Json& list);  // an array's items, comma text's pieces, or the one value
+
+template <class T> T as(const Json& from, T otherwise = {}) {
+  read(from, otherwise);
+  return otherwise;
+}

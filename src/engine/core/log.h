@@ -1,0 +1,17 @@
+// What the game says about itself: to the console, to the log file, and to tests.
+#pragma once
+#include <string>
+#include <vector>
+
+enum class LogLevel { info, warning, error };
+
+void logInfo(std::string text);
+void logWarning(std::string text);
+void logError(std::string text);
+
+// Each line also goes to whoever listens: the log file, an error report. Called on the thread that logs.
+using LogSink = void (*)(LogLevel level, const std::string& text);
+void addLogSink(LogSink sink);
+void quietLog(bool quiet);  // nothing to the console
+
+std::vector<std::string> takeErrors();  // the last two hundred, for tests and for drives

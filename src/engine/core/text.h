@@ -1,0 +1,45 @@
+// Numbers to text and text to pieces. Always with a point, whatever the machine's language.
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <span>
+#include <string>
+#include <string_view>
+#include <vector>
+
+std::string text(double value);  // the shortest that reads back as the same number
+std::string text(float value);
+template <std::integral N> std::string text(N value) { return std::to_string(value); }
+std::string decimals(double value, int most, int least = 0);  // rounds halves away from zero on the decimal digits
+std::string padded(int64_t value, int digits);                // 7 with 2 digits is 07
+
+// "{0} of {1}": what has no argument becomes nothing, "{{" is a brace.
+std::string format(std::string_view pattern, std::span<const std::string> arguments);
+template <class... A> std::string format(std::string_view pattern, const A&... arguments) {
+  const auto word = [](const auto& value) {
+    if constexpr (std::is_convertible_v<decltype(value), std::string_view>) return std::string(std::string_view(value));
+    else return text(value);
+  };
+  const std::string all[] = {word(arguments)..., std::string()};
+  return format(pattern, std::span<const std::string>(all, sizeof...(A)));
+}
+
+std::vector<std::string> split(std::string_view text, char at = ',');      // empty pieces dropped
+std::vector<std::string> splitAll(std::string_view text, std::string_view at);  // empty pieces kept
+std::string join(const std::vector<std::string>& pieces, std::string_view with = ",");
+std::string replaced(std::string text, std::string_view what, std::string_view with);
+std::string_view trimmed(std::string_view text);
+std::string lower(std::string_view text);  // of ASCII letters
+std::string upper(std::string_view text);
+bool sameWord(std::string_view a, std::string_view b);  // but for the case of ASCII letters
+
+// A player's text is counted as the design counts it: in UTF-16 units. A cut never splits a character.
+int len16(std::string_view text);
+std::string cut16(std::string_view text, int from, int length);
+uint32_t nextCharacter(std::string_view text, size_t& at);  // moves on; what is no UTF-8 reads as U+FFFD
+void addCharacter(std::string& to, uint32_t character);
+std::string validUtf8(std::string_view text);
+
+// A float as a whole number: cut off, and held within the range.
+int toInt(double value);
+int64_t toLong(double value);
