@@ -1,0 +1,81 @@
+// The renderer: textured, tinted quads in painter's order. One array texture holds every picture, another every mask
+// (letters, symbols), so a whole screen is one draw call; only a picture too large for the atlas adds one.
+// Everything above it is measured in units: the screen is 720 high.
+#pragma once
+#include <string>
+#include <vector>
+
+#include "engine/core/math.h"
+
+struct Bitmap {  // four bytes a pixel, colours multiplied by their cover
+  int w = 0, h = 0;
+  std::vector<uint8_t> pixels;
+  explicit operator bool() const { return w > 0; }
+};
+
+struct Sprite {  // a rect of texels. page: from 0 pictures, below 0 masks, from 100 a large picture of its own
+  int16_t page = 0;
+  float x = 0, y = 0, w = 0, h = 0;
+  explicit operator bool() const { return w > 0; }
+};
+
+struct Patch {  // nine slices; insets in units. out: how far it reaches beyond its block
+  Sprite sprite;
+  float left = 0, top = 0, right = 0, bottom = 0;
+  float outLeft = 0, outTop = 0, outRight = 0, outBottom = 0;
+  Vec2 size;
+  bool tile = false;  // repeated sideways instead
+};
+
+class Painter {
+ public:
+  enum class Target { window, offscreen, none };  // none: no graphics at all, for tests that only lay out
+  Painter(int width, int height, Target target, const std::string& title = "");
+  ~Painter();
+  Painter(const Painter&) = delete;
+
+  float unit = 1;  // pixels in a unit
+  Vec2 screen;     // in units
+  int age = 0;     // grows when every Sprite handed out so far has become invalid: ask again for what is still shown
+  void resize(int width, int height);
+
+  Sprite add(const Bitmap& picture);  // into the atlas, or a texture of its own when large
+  Sprite addMask(int w, int h, const uint8_t* cover);
+  Sprite white;  // a mask texel of full cover
+
+  void begin();
+  void end();      // sends what was drawn
+  void present();  // and shows it in the window
+
+  struct State {  // copy it, change it, put it back
+    Vec2 move;
+    float scale = 1;
+    Colour tint;
+    Rect clip;                      // in pixels
+    bool grey = false, add = false;  // add: light, laid over what is there
+  };
+  State now;
+  void clip(Rect units) { now.clip = now.clip.meet(toPixels(units)); }
+  void zoom(float by, Vec2 around);  // of all that is drawn from now on
+  Rect toPixels(Rect units) const;
+  bool seen(Rect units) const;
+
+  void draw(const Sprite& sprite, Rect at, Colour top, Colour bottom, float turn = 0, bool flip = false);  // turn in radians
+  void draw(const Sprite& sprite, Rect at, Colour colour = {}) { draw(sprite, at, colour, colour); }
+  void nine(const Patch& patch, Rect at, Colour top = {}, Colour bottom = {});
+  void fill(Rect at, Colour top, Colour bottom) { draw(white, at, top, bottom); }
+  void fill(Rect at, Colour colour) { draw(white, at, colour, colour); }
+  void letter(const Sprite& sprite, float x, float y, Colour colour);                // 1:1, placed in whole pixels
+  void stretch(const Sprite& sprite, Rect pixels, Colour colour);                    // placed in pixels
+
+  Bitmap shot();  // what the player sees
+  struct { int calls = 0, quads = 0; } last;  // of the last frame
+
+ private:
+  struct Deep;
+  Deep* deep;
+};
+
+Bitmap decode(std::string_view file);                         // PNG or JPEG; nothing when it is neither
+Bitmap resample(const Bitmap& from, Rect crop, int w, int h);  // soft and exact, any size
+std::string encodePng(const Bitmap& picture);
