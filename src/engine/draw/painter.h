@@ -1,6 +1,6 @@
 // The renderer: textured, tinted quads in painter's order. One array texture holds every picture, another every mask
 // (letters, symbols), so a whole screen is one draw call; only a picture too large for the atlas adds one.
-// Everything above it is measured in units: the screen is 720 high.
+// Everything above it is measured in units: the screen is 720 high and 1280 to 1560 wide; what a window has beyond that stays black.
 #pragma once
 #include <string>
 #include <vector>
@@ -44,8 +44,10 @@ class Painter {
   Sprite white;  // a mask texel of full cover
 
   void begin();
-  void end();      // sends what was drawn
-  void present();  // and shows it in the window
+  bool end();      // sends what was drawn. False: the atlas was full and something is missing; draw the frame once more
+  void present();  // shows it in the window
+  const Target target;
+  Vec2 fromWindow(Vec2 pixels) const;  // a place in the window, in units
 
   struct State {  // copy it, change it, put it back
     Vec2 move;

@@ -16,9 +16,9 @@ struct Look {  // of a text; sizes in units
 
 struct Words {  // a text laid out for one width
   struct Letter { Sprite sprite; float x, y; Colour colour; bool picture; float w, h; };
-  struct Line { size_t edge, letter; float width; };  // its first edge and letter
+  struct Line { size_t edge, letter, place; float width, top, high; };  // its first edge, letter and place
   struct Link { std::string name; Rect box; };
-  struct Place { uint32_t byte; float x, y; };        // of each character: for the caret, and for what is under the pointer
+  struct Place { uint32_t byte; float x, y; };        // of each character, its byte counted in the text as given; the last is the text's end
   std::vector<Letter> edges, letters;
   std::vector<Line> lines;
   std::vector<Link> links;
@@ -43,6 +43,8 @@ class Texts {
   float width(std::string_view text, const Look& look) { return lay(text, look).size.x; }
   void draw(const Words& words, Rect box, float across, float down);  // 0 start, .5 middle, 1 end
   const Words::Link* linkAt(const Words& words, Rect box, float across, float down, Vec2 point) const;
+  uint32_t byteAt(const Words& words, Rect box, float across, float down, Vec2 point) const;  // of the character that begins nearest to it
+  Rect caret(const Words& words, Rect box, float across, float down, uint32_t byte) const;     // before that character; no width
 
  private:
   struct Deep;

@@ -1,0 +1,34 @@
+// What stands in the world, and the cameras that see it.
+#pragma once
+#include "engine/scene/scene.h"
+
+class Camera : public Component {  // looks along its object's z
+ public:
+  bool orthographic = true;
+  float size = 3.6f;         // half of the height it sees, when orthographic
+  float fieldOfView = 60;    // from top to bottom, in degrees, when not
+  float nearest = 0.3f, farthest = 1000;
+  float depth = 0;           // one of more depth draws over one of less
+  uint32_t cullingMask = ~0u;  // a bit for each layer that it sees
+
+  bool sees(const SceneObject& object) const { return cullingMask >> object.layer & 1; }
+  float scaleAt(Vec3 world) const;                    // units of the screen in a unit of the world; 0 behind it or too far off
+  Vec2 toScreen(Vec3 world) const;                    // in units of the screen, from its top left
+  Vec3 toWorld(Vec2 screen, float distance) const;
+  Vec3 toLocal(Vec2 screen, const SceneObject& object) const;  // where the ray through that point meets the object's plane, as the object counts
+  Vec3 toCamera(Vec3 world) const;                    // z: how far in front
+
+  void onEnable() override;
+  void onDisable() override;
+};
+
+// Whatever a camera draws. Higher order lies on top; within one, what is nearer.
+class Visible : public Component {
+ public:
+  int order = 0;
+  void onEnable() override;
+  void onDisable() override;
+  virtual void draw(const Camera& camera) = 0;
+};
+
+void drawWorld();  // through all cameras; below the interface
