@@ -1,0 +1,36 @@
+// A small web server for the stand-in world and for tests. Handlers run where serve() is called, so they may touch what that thread owns.
+#pragma once
+#include <string_view>
+#include <vector>
+
+#include "engine/io/tcp.h"
+
+struct HttpCall {
+  using Pairs = std::vector<std::pair<std::string, std::string>>;
+  std::string method, path, body;  // path: decoded, without the query
+  Pairs query, headers;            // query: with a form's fields
+  std::string operator[](std::string_view field) const;  // of the query; nothing when it isn't there
+  std::string header(std::string_view name) const;
+};
+
+struct HttpAnswer {
+  int status = 200;
+  std::string body, type = "application/json", file;  // file: sent in place of the body, and in ranges
+  std::vector<std::string> headers;
+};
+
+class HttpServer {
+ public:
+  explicit HttpServer(int port = 0, const std::string& address = "127.0.0.1");
+  ~HttpServer();
+  int port() const;
+  std::string url(std::string_view path = "/") const;
+  using Handler = std::function<HttpAnswer(const HttpCall&)>;
+  void on(std::string path, Handler handler);             // "/notice", or "/notice/" for all below it; the longest counts
+  void folder(std::string path, std::string folder);      // the files of a folder, and nothing beside it
+  void serve();                                           // each frame, or in a loop
+
+ private:
+  struct Deep;
+  std::unique_ptr<Deep> deep;
+};

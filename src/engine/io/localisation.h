@@ -1,0 +1,10 @@
+// Texts by name in the player's language, for screens that come before any bundle is there: term("Cover/115").
+#pragma once
+#include <string>
+
+#include "engine/core/json.h"
+
+std::string term(std::string_view name);  // nothing: it isn't there in this language
+void addTerms(const std::string& language, const Json& terms);  // {"Cover/115": "Retry"}; a later one takes an older one's place
+void setTermLanguage(std::string language);  // "en"
+const std::string& termLanguage();

@@ -1,0 +1,28 @@
+// The player's preferences on this device. What he changed is written within a second, and when the game ends.
+#pragma once
+#include <string>
+
+#include "engine/core/json.h"
+
+class Preferences {
+ public:
+  explicit Preferences(std::string path);  // a broken file is put aside and the defaults hold
+  ~Preferences();
+  Preferences(const Preferences&) = delete;
+
+  // prefs().get("playerprefs_9", 0.7f). What can't be read as the default's type is the default.
+  template <class T> T get(std::string_view key, T otherwise) const { return as<T>(all[key], std::move(otherwise)); }
+  std::string get(std::string_view key, const char* otherwise = "") const { return get(key, std::string(otherwise)); }
+  void set(std::string_view key, Json value);  // a number, text or bool
+  bool has(std::string_view key) const { return all.has(key); }
+  void remove(std::string_view key);
+  void clear();
+  void save();  // now, if anything changed; a failure is logged and tried again with the next change
+
+ private:
+  std::string path;
+  Json all;
+  bool changed = false;
+};
+
+Preferences& prefs();  // those of the running game

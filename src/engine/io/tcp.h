@@ -1,0 +1,56 @@
+// A line to a server, and the server's end of it. Neither ever blocks the game: a thread of the line's own does the waiting.
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <optional>
+#include <string>
+
+struct TcpNews {
+  enum Kind : uint8_t { opened, bytes, closed, failed } kind;
+  std::string text;   // the bytes, or why it closed or failed
+  bool asked = false; // closed by this side
+};
+
+class TcpLink {
+ public:
+  enum State : uint8_t { idle, connecting, open };
+  TcpLink();
+  ~TcpLink();  // no news after this
+  TcpLink(const TcpLink&) = delete;
+
+  // Who gets the news, in order, on the line's thread: the place to decode. Set before the first connect. Without him they wait for next().
+  void listen(std::function<void(TcpNews&)> listener);
+  std::optional<TcpNews> next();
+
+  void connect(const std::string& host, int port, double within = 2);  // ends the line that is open; does nothing while connecting
+  bool send(std::string bytes);  // false: there is no line
+  bool flush(double seconds);    // waits until all has left; false: it hasn't
+  void close();                  // what was sent still leaves
+  State state() const;
+  size_t unsent() const;         // bytes still waiting to leave
+  const std::string& host() const { return host_; }
+  int port() const { return port_; }
+
+ private:
+  friend class TcpServer;
+  struct Line;
+  struct News;
+  void run(std::shared_ptr<Line> next);
+  std::shared_ptr<News> news;
+  std::shared_ptr<Line> line;
+  std::string host_;
+  int port_ = 0;
+};
+
+class TcpServer {
+ public:
+  explicit TcpServer(int port = 0, const std::string& address = "127.0.0.1");  // 0: any free one; throws when it can't be had
+  ~TcpServer();
+  TcpServer(const TcpServer&) = delete;
+  int port() const { return port_; }
+  std::unique_ptr<TcpLink> accept();  // whoever called meanwhile, else nothing
+
+ private:
+  int socket, port_ = 0;
+};
