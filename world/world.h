@@ -1,0 +1,36 @@
+// The stand-in game server: everything the game talks to, on this machine. In the game's own process, in a test, or alone.
+//   World world; world.start({.content = "content"}); … world.url(); world.command("give i_5:2");
+#pragma once
+#include <memory>
+#include <string>
+
+struct WorldOptions {
+  std::string content = "content";    // its tables, texts and rules
+  std::string bundles;                // what the update serves: the packed content
+  std::string saves;                  // where players are kept; nothing: only as long as it runs
+  std::string address = "127.0.0.1";  // who can reach it; other machines only when told so
+  int webPort = 0, worldPort = 0, zonePort = 0;  // 0: any free one
+  // The game has the same.
+  std::string signingKey, token, publicKey;
+};
+
+class World {
+ public:
+  World();
+  ~World();  // stops it
+  World(const World&) = delete;
+  void start(WorldOptions options = {});  // on a thread of its own; throws when a port can't be had or a rule can't be read
+  void stop();
+  std::string url(std::string_view path = "/") const;  // of its web services
+  int worldPort() const;
+  int zonePort() const;
+
+  // A lever, answered when it is done:
+  //   give AWARDS · set user.lv = 30 · push KIND field = value, … · time +3600 · error [TEXT] · delay SECONDS [COUNT]
+  //   drop [COUNT] · duplicate [COUNT] · close · log · player NAME (whom the others are for; else who played last)
+  std::string command(std::string_view line);
+
+ private:
+  struct Deep;
+  std::unique_ptr<Deep> deep;
+};
