@@ -1,0 +1,185 @@
+#!/usr/bin/env node
+// Prepares all art once, at set-up; prepare.sh calls it.
+//
+//   node art.mjs PACKAGE_DIR ICONS_JSON OUT_DIR [ONLY]
+//
+// PACKAGE_DIR  Debian's package wesnoth-1.16-data, unpacked with "dpkg -x FILE DIR", or "/" if installed
+// ICONS_JSON   icons.json of the npm package @iconify-json/game-icons
+// OUT_DIR      gets the pictures and index.json
+// ONLY         optional pattern, prepares only what matches: '^units/(spearman|knight)$|^items/'
+//
+// ImageMagick ("convert", "mogrify") only stretches painted pictures. All cores are used.
+import fs from 'node:fs';
+import os from 'node:os';
+import path from 'node:path';
+import { execFile } from 'node:child_process';
+import { Worker, isMainThread, parentPort, workerData } from 'node:worker_threads';
+import { fileURLToPath } from 'node:url';
+import { promisify } from 'node:util';
+import { focus } from './heads.mjs';
+import { cut, dropShadow, enlarge, recolour, sheet, visible } from './pixels.mjs';
+import { readPng, writePng } from './png.mjs';
+import { symbol } from './symbols.mjs';
+import { readUnits, stem } from './units.mjs';
+
+const SELF = fileURLToPath(import.meta.url);
+const [PACKAGE = '', ICONS, OUT, ONLY = ''] = isMainThread ? process.argv.slice(2) : workerData;
+const DATA = ['', 'usr/share/games/wesnoth/1.16'].map(d => path.join(PACKAGE, d, 'data/core'))
+  .find(d => fs.existsSync(`${d}/images`));
+const IMAGES = `${DATA}/images/`;
+
+function place(name) { // where an output goes; makes its folder
+  fs.mkdirSync(path.dirname(path.join(OUT, name)), { recursive: true });
+  return path.join(OUT, name);
+}
+function write(name, pic, about = {}, parts = 4) { // a picture and its entry in the index
+  const file = `${name}.png`;
+  writePng(place(file), pic, parts);
+  return { [name]: { file, size: [pic.w, pic.h], ...about } };
+}
+
+// Each writes what is named KIND/NAME and returns the entries for index.json. All anchors are counted from a frame's corner.
+const KINDS = {
+  // Own and enemy colours share one layout. The anchor lies on the ground between the feet of the first picture; as
+  // the package centres all pictures of a unit alike, it is the same spot in all of them.
+  units(name, { from, ...more }) {
+    const aside = file => /horseman-se-die/.test(file) ? 11 : 0; // this one is painted off centre
+    const pics = from.map(file => ({ ...dropShadow(readPng(IMAGES + file)), aside: aside(file) }));
+    const [first] = pics, low = visible(first, 128)[3]; let sum = 0, weight = 0;
+    for (let i = 3; i < first.px.length; i += 4) { sum += first.px[i] * ((i >> 2) % first.w); weight += first.px[i]; }
+    const x = sum / weight - (first.w >> 1), y = Math.max(low - 2, first.shade) - (first.h >> 1);
+    const coloured = side => sheet(pics.map(pic => recolour(pic, side)), pic => [(pic.w >> 1) + x + pic.aside, (pic.h >> 1) + y]);
+
+    const own = coloured('own'), [left, top, w, h, ...anchor] = own.rects[0], about = { frames: own.rects, ...more };
+    const entries = {
+      ...write(`units/${name}`, own, about),
+      ...write(`figures/${name}`, cut(own, [left, top, left + w, top + h]), { frames: [[0, 0, w, h, ...anchor]] }),
+    };
+    const plain = pics.every(pic => !Buffer.compare(pic.px, recolour(pic, 'own').px)); // bears no colours
+    return { ...entries, ...plain ? { [`foes/${name}`]: entries[`units/${name}`] } : write(`foes/${name}`, coloured('foe'), about) };
+  },
+
+  // Items are square, the thing in the middle; a glow fades out before it reaches the border.
+  items(name, { from }) {
+    const pic = recolour(dropShadow(readPng(IMAGES + from), 110), 'own'), [l, t, r, b] = visible(pic);
+    const side = Math.max(r - l, b - t) + 6, x = l + r - side >> 1, y = t + b - side >> 1, soft = side / 6;
+    const square = cut(pic, [x, y, x + side, y + side]);
+    for (let v = 0; v < side; v++) for (let u = 0; u < side; u++) {
+      const i = (v * side + u) * 4 + 3, rim = Math.min(u, v, side - 1 - u, side - 1 - v) - 2;
+      if (square.px[i] < 190 && rim < soft) square.px[i] *= Math.max(0, rim) / soft;
+    }
+    return write(`items/${name}`, enlarge(square));
+  },
+
+  // Buildings and rocks keep their painted shadows. The anchor is the middle of the lower edge.
+  scenery(name, { from, ms }) {
+    const pics = from.map(file => readPng(IMAGES + file)), [l, , r, b] = visible(pics[0]), all = sheet(pics, () => [(l + r) / 2, b]);
+    return write(`scenery/${name}`, all, { frames: all.rects, ms });
+  },
+
+  // Arrows and stones have edges; fire and light have none. The anchor is the middle. grown: how much larger than painted.
+  effects(name, { from, ms }) {
+    const pics = from.map(file => readPng(IMAGES + file)); let thin = 0, count = 0;
+    for (const { px } of pics) for (let i = 3; i < px.length; i += 4) if (px[i] > 15) { count++; thin += px[i] < 240; }
+    const soft = thin > count / 4, all = sheet(pics, pic => [pic.w / 2, pic.h / 2], soft);
+    return write(`effects/${name}`, all, { frames: all.rects, ms, grown: soft ? 2 : 4 });
+  },
+
+  portraits(name, { from }) {
+    const pic = readPng(IMAGES + from), file = `portraits/${name}.png`;
+    fs.copyFileSync(IMAGES + from, place(file));
+    return { [`portraits/${name}`]: { file, size: [pic.w, pic.h], focus: focus(name, pic) } };
+  },
+
+  symbols: (name, { d }) => write(`symbols/${name}`, symbol(d), {}, 2),
+};
+
+// Painted pictures are left to ImageMagick. Of the skills the border is cut off (5 pixels), the rest is stretched softly.
+async function paint(list) {
+  const run = promisify(execFile), skills = list.filter(t => t.kind === 'skills'), entries = {};
+  if (skills.length) await run('mogrify', ['-path', path.dirname(place('skills/x')), '-format', 'jpg',
+    '-background', '#05080B', '-alpha', 'remove', '-gravity', 'center', '-crop', '50x50+0+0', '+repage',
+    '-filter', 'Mitchell', '-resize', '192x192', '-unsharp', '0x1.2+0.7+0.01', '-quality', '90',
+    ...skills.map(t => IMAGES + t.from)]);
+  for (const { name } of skills) entries[`skills/${name}`] = { file: `skills/${name}.jpg`, size: [192, 192] };
+  for (const { name, from, change = [] } of list.filter(t => t.kind === 'backdrops')) {
+    const file = `backdrops/${name}.jpg`;
+    const { stdout } = await run('convert',
+      [IMAGES + from, ...change, '-quality', '92', '-write', place(file), '-format', '%w %h', 'info:']);
+    entries[`backdrops/${name}`] = { file, size: stdout.split(' ').map(Number) };
+  }
+  return entries;
+}
+
+function tasks() {
+  const list = new Map();
+  const add = (kind, name, more) => { // the first of a name counts
+    if (!list.has(`${kind}/${name}`)) list.set(`${kind}/${name}`, { kind, name, ...more });
+  };
+  const files = dir => fs.readdirSync(IMAGES + dir, { recursive: true }).filter(f => f.endsWith('.png'))
+    .map(f => `${dir}/${f}`).sort((a, b) => a.localeCompare(b, 'en', { numeric: true }));
+  const bare = file => path.basename(file, '.png');
+  const films = (kind, files, ms) => { // files that differ only in the number at their end are one film
+    const groups = new Map();
+    for (const file of files) groups.set(stem(file), [...groups.get(stem(file)) || [], file]);
+    groups.forEach((from, name) => add(kind, path.basename(name), { from, ms }));
+  };
+
+  for (const { name, ...unit } of readUnits(DATA)) add('units', name, unit);
+  for (const from of files('items')) if (!/-lit\d/.test(from)) add('items', bare(from), { from });
+  for (const from of files('attacks')) if (!/blank/.test(from)) add('skills', bare(from), { from });
+  for (const from of files('portraits')) add('portraits', from.slice(10, -4), { from });
+
+  const moving = /windmill|fire\d|flames|mausoleum|-lit|-A\d/;
+  const scenery = [...files('scenery'), ...files('items').filter(f => /-lit/.test(f)),
+    ...files('terrain/village').filter(f => !/tile|night|snow|ruin|overlay/.test(f))];
+  films('scenery', scenery.filter(f => moving.test(f)), 110);
+  for (const from of scenery) if (!moving.test(from)) add('scenery', bare(from), { from: [from] });
+  // Of flying things only the picture pointing upwards is needed; the game turns it.
+  const flying = [...files('halo'), ...files('projectiles')].filter(f => !/-(ne|nw|s|se|sw)[-.\d]|stoat/.test(f));
+  films('effects', flying, 60);
+
+  const land = name => `story/landscape-${name}.jpg`;
+  const noon = ['(', '-size', '1300x970', 'gradient:#9DC5DE-#FFFFE8', ')', '-compose', 'Multiply', '-composite',
+    '-evaluate', 'Multiply', '1.17'];
+  const dim = ['-resize', '160x90^', '-gravity', 'center', '-extent', '160x90', '-modulate', '100,0',
+    '+level-colors', '#10181E,#2B3B47'];
+  add('backdrops', 'town', { from: land('castle'), change: noon });
+  add('backdrops', 'login', { from: land('castle') });
+  add('backdrops', 'war-bridge', { from: land('bridge_sun') });
+  add('backdrops', 'war-plain', { from: land('plain') });
+  add('backdrops', 'war-battlefield', { from: land('battlefield_nohumans') });
+  for (const name of ['castle', 'bridge', 'plain', 'battlefield_nohumans', 'coast', 'hills-01',
+    'mountains-01', 'mountains-03', 'mountains-04', 'mountains-05'])
+    add('backdrops', `page-${name.replace('_nohumans', '')}`, { from: land(name), change: dim });
+
+  const { icons } = JSON.parse(fs.readFileSync(ICONS));
+  for (const name in icons) add('symbols', name, { d: / d="([^"]*)"/.exec(icons[name].body)[1] });
+  return [...list].filter(([key]) => new RegExp(ONLY).test(key)).map(([, task]) => task);
+}
+
+async function main() {
+  const start = Date.now(), list = tasks(), entries = {}, frames = task => task.from?.length || 0;
+  const left = list.filter(t => KINDS[t.kind]).sort((a, b) => frames(b) - frames(a)); // long ones first
+  const crew = os.cpus().map(() => new Promise((done, fail) => {
+    const worker = new Worker(SELF, { workerData: process.argv.slice(2) });
+    const next = () => {
+      const batch = left.splice(0, left[0]?.kind === 'symbols' ? 50 : 1);
+      if (batch.length) worker.postMessage(batch); else done(worker.terminate());
+    };
+    worker.on('error', fail);
+    worker.on('message', found => { Object.assign(entries, found); next(); });
+    next();
+  }));
+  Object.assign(entries, await paint(list));
+  await Promise.all(crew);
+
+  const lines = Object.keys(entries).sort().map(name => `${JSON.stringify(name)}: ${JSON.stringify(entries[name])}`);
+  fs.writeFileSync(place('index.json'), `{\n${lines.join(',\n')}\n}\n`);
+  console.log(`${lines.length} pictures in ${((Date.now() - start) / 1000).toFixed(1)} s`);
+}
+
+if (!isMainThread) {
+  parentPort.on('message', batch => parentPort.postMessage(Object.assign({}, ...batch.map(({ kind, name, ...task }) => KINDS[kind](name, task)))));
+} else if (OUT && DATA) await main();
+else { console.error('node art.mjs PACKAGE_DIR ICONS_JSON OUT_DIR [ONLY]'); process.exitCode = 1; }

@@ -1,0 +1,435 @@
+#!/usr/bin/env node
+// Draws the interface textures, the logo and the war wagon, and writes kit.json.
+//
+//   node draw-kit.mjs OUT_DIR [BROWSER]
+//
+// BROWSER turns the vector drawings into pictures: any Chromium, "chromium" if left out. The logo needs the font
+// Vollkorn. Everything here is drawn from scratch; nothing comes from a package.
+import fs from 'node:fs';
+import os from 'node:os';
+import path from 'node:path';
+import { execFileSync } from 'node:child_process';
+import { pathToFileURL } from 'node:url';
+import { cut, enlarge } from './pixels.mjs';
+import { readPng, writePng } from './png.mjs';
+
+const [OUT, BROWSER = 'chromium'] = process.argv.slice(2);
+if (!OUT) { console.error('node draw-kit.mjs OUT_DIR [BROWSER]'); process.exit(1); }
+fs.mkdirSync(OUT, { recursive: true });
+
+const NIGHT = '#0B1116', PANEL = '#1E2930', ROW = '#2A3841', EDGE = '#3D4D58', VELLUM = '#F3E9D2', ASH = '#AEB8B8';
+const BRASS = '#D9AC55', BRASS_LIGHT = '#F6DA94', BRASS_DARK = '#7D5722';
+const CLOTH = '#A5332B', CLOTH_LIGHT = '#C64E3E', CLOTH_DARK = '#671B1A';
+
+// --- textures
+// Drawn in units, 2 pixels each, part over part. What kit.json says of each besides its size:
+// slice: insets left, top, right, bottom that are never stretched. tint: white, coloured by the game.
+// out: how far it reaches beyond its block, in the same order. tile: repeated sideways.
+
+const kit = {}, drawings = [];
+function add(name, w, h, { size = [w, h], slice = null, tint = false, ...more }, ...parts) {
+  kit[name] = { file: `${name}.png`, size, slice, tint, ...more };
+  drawings.push({ name, w, h, svg: parts.flat().join('') });
+}
+const all = n => [n, n, n, n], sides = n => [n, 0, n, 0];
+
+const fill = (colour, opacity = 1) => `fill="${colour}" fill-opacity="${opacity}"`;
+const line = (colour, width = 1, opacity = 1) =>
+  `fill="none" stroke="${colour}" stroke-width="${width}" stroke-opacity="${opacity}" stroke-linejoin="round"`;
+const both = (colour, rim, width) => `fill="${colour}" stroke="${rim}" stroke-width="${width}" stroke-linejoin="round"`;
+const box = (x, y, w, h, r, look) => `<rect x="${x}" y="${y}" width="${w}" height="${h}" rx="${r}" ${look}/>`;
+const disc = (x, y, r, look) => `<circle cx="${x}" cy="${y}" r="${r}" ${look}/>`;
+const shape = (d, look) => `<path d="${d}" ${look}/>`;
+const stop = ([at, colour, opacity = 1]) => `<stop offset="${at}" stop-color="${colour}" stop-opacity="${opacity}"/>`;
+const down = (id, ...stops) => `<linearGradient id="${id}" x2="0" y2="1">${stops.map(stop).join('')}</linearGradient>`;
+const across = (id, ...stops) => `<linearGradient id="${id}">${stops.map(stop).join('')}</linearGradient>`;
+const round = (id, ...stops) => `<radialGradient id="${id}">${stops.map(stop).join('')}</radialGradient>`;
+
+// A block whose corners are cut inwards by a quarter circle, and a heater shield.
+const plaque = (x, y, w, h, r) => `M${x + r},${y}h${w - 2 * r}a${r},${r} 0 0 0 ${r},${r}v${h - 2 * r}`
+  + `a${r},${r} 0 0 0 ${-r},${r}h${2 * r - w}a${r},${r} 0 0 0 ${-r},${-r}v${2 * r - h}a${r},${r} 0 0 0 ${r},${-r}Z`;
+const heater = (x, y, w, h) => `M${x},${y}h${w}v${h * .42}`
+  + `c0,${h * .32} ${-w * .28},${h * .48} ${-w / 2},${h * .58}`
+  + `c${-w * .22},${-h * .1} ${-w / 2},${-h * .26} ${-w / 2},${-h * .58}Z`;
+
+// Surfaces
+add('panel', 48, 48, { slice: all(12) },
+  box(1, 1, 46, 46, 7, fill(NIGHT, .55)),
+  box(2, 2, 44, 44, 6, fill(PANEL, .94)),
+  box(2.5, 2.5, 43, 43, 5.5, line(EDGE, 1, .75)));
+add('row', 48, 48, { slice: all(12) },
+  box(1, 1, 46, 46, 7, fill(ROW)),
+  box(1.5, 1.5, 45, 45, 6.5, line(EDGE)));
+add('row-on', 48, 48, { slice: all(12) },
+  box(1, 1, 46, 46, 7, fill('#4A2A29')),
+  box(2, 2, 44, 44, 6, line(BRASS, 2)));
+add('field', 48, 52, { slice: all(12) },
+  box(0, 0, 48, 52, 7, fill(NIGHT, .68)),
+  box(.75, .75, 46.5, 50.5, 6.4, line(EDGE, 1.5)),
+  shape('M7,2.6H41', line('#000', 2, .5)));
+add('tip', 48, 48, { slice: all(12) },
+  box(0, 0, 48, 48, 8, fill(NIGHT, .9)),
+  box(1, 1, 46, 46, 7, line(BRASS, 1.2, .55)));
+add('frame', 96, 96, { slice: all(32) },
+  shape(plaque(2, 2, 92, 92, 16), fill(NIGHT)),
+  shape(plaque(4, 4, 88, 88, 15), fill(PANEL)),
+  shape(plaque(4, 4, 88, 88, 15), line(BRASS_DARK, 3)),
+  shape(plaque(4, 4, 88, 88, 15), line(BRASS, 1.6)),
+  shape(plaque(10, 10, 76, 76, 13), line(BRASS, 1, .32)),
+  [[9, 9], [87, 9], [9, 87], [87, 87]].map(([x, y]) => // studs
+    disc(x, y, 5.4, fill(NIGHT)) + disc(x, y, 3.8, fill(BRASS)) + disc(x - .9, y - 1, 1.6, fill(BRASS_LIGHT))));
+add('paper', 64, 64, { slice: all(22) },
+  shape(plaque(1, 1, 62, 62, 9), fill('#5B4526')),
+  shape(plaque(2, 2, 60, 60, 9), fill('#E9DBBB')),
+  shape(plaque(7, 7, 50, 50, 8), line('#A98B57', 1, .55)));
+add('shadow', 96, 96, { slice: all(40), out: [14, 14, 14, 26] },
+  '<filter id="soft" x="-50%" y="-50%" width="200%" height="200%"><feGaussianBlur stdDeviation="8"/></filter>',
+  box(24, 24, 48, 48, 6, 'filter="url(#soft)"'));
+
+// Buttons, large and small
+const BUTTONS = { // top, bottom, edge, light line, hair line
+  gold:  ['#F3D084', '#C58D3A', '#6F4A1A', '#FFF3CF', '#5A3A10'],
+  plain: ['#475863', '#303F49', '#18222A', '#8CA0AB', '#C9D6DB'],
+  red:   ['#BF473B', '#8A2823', '#451211', '#F09A86', '#FFD9C9'],
+  off:   ['#2B363E', '#252F36', '#161E24', '#46545D', '#7C8A91'],
+};
+for (const [name, [top, bottom, edge, light, hair]] of Object.entries(BUTTONS)) for (const h of [64, 52])
+  add(`btn-${name}${h === 52 ? '-s' : ''}`, 96, h, { slice: sides(14) },
+    down('face', [0, top], [1, bottom]),
+    shape(plaque(1, 1, 94, h - 1, 8), fill(NIGHT)),
+    shape(plaque(2, 2, 92, h - 5, 8), fill(edge)),
+    shape(plaque(3.5, 3.5, 89, h - 9, 7.4), fill('url(#face)')),
+    shape('M12,4.6H84', line(light, 1.6, .75)),
+    shape(plaque(7.5, 7.5, 81, h - 17, 6.5), line(hair, 1, .26)));
+
+// Cloth: the chosen tab at the side and on top, the title
+add('tab-side', 128, 60, {},
+  down('cloth', [0, CLOTH_LIGHT], [.5, CLOTH], [1, '#862722']),
+  shape('M0,2H126L114,30L126,58H0Z', fill(NIGHT, .7)),
+  shape('M0,3H122L110,29L122,55H0Z', fill('url(#cloth)')),
+  shape('M0,7.5H115L105.6,29L115,50.5H0', line(BRASS, 1.5, .85)));
+add('tab-top', 96, 60, {},
+  down('cloth', [0, '#862722'], [.35, CLOTH], [1, CLOTH_LIGHT]),
+  shape('M2,0H94V50L48,59.5L2,50Z', fill(NIGHT, .7)),
+  shape('M4,0H92V47L48,56L4,47Z', fill('url(#cloth)')),
+  shape('M8.5,0V43.5L48,51.5L87.5,43.5V0', line(BRASS, 1.5, .85)));
+add('ribbon', 160, 60, { slice: sides(44) },
+  down('cloth', [0, CLOTH_LIGHT], [.5, CLOTH], [1, '#862722']),
+  shape('M2,14H40V58H2L14,36Z M158,14H120V58H158L146,36Z', fill(CLOTH_DARK)),
+  shape('M26,50L40,58V50Z M134,50L120,58V50Z', fill('#3A0D0D')),
+  shape('M25,1H135V51H25Z', fill(NIGHT, .6)),
+  shape('M26,2H134V50H26Z', fill('url(#cloth)')),
+  shape('M26,6.5H134M26,45.5H134', line(BRASS, 1.5, .9)));
+
+// Cells and bars
+add('cell-line', 48, 48, { slice: all(12), tint: true },
+  down('light', [0, '#fff'], [1, '#b9b9b9']),
+  box(1, 1, 46, 46, 7.5, line('#101010', 2)),
+  box(3.2, 3.2, 41.6, 41.6, 5.6, line('url(#light)', 2.8)),
+  box(5.2, 5.2, 37.6, 37.6, 4, line('#101010', 1.2, .6)));
+add('cell-fill', 48, 48, { slice: all(12), tint: true },
+  box(1, 1, 46, 46, 7.5, fill('#fff')));
+add('sel', 56, 56, { slice: all(14), out: all(7) },
+  box(2, 2, 52, 52, 11, line(NIGHT, 3)),
+  box(3.5, 3.5, 49, 49, 10, line(BRASS_LIGHT, 3.4)),
+  shape('M2,18V10a8,8 0 0 1 8,-8H18 M38,2H46a8,8 0 0 1 8,8V18', line('#FFF3D6', 3)),
+  shape('M54,38V46a8,8 0 0 1 -8,8H38 M18,54H10a8,8 0 0 1 -8,-8V38', line('#FFF3D6', 3)));
+add('bar', 40, 20, { slice: all(6) },
+  box(0, 0, 40, 20, 6, fill(NIGHT)),
+  box(.75, .75, 38.5, 18.5, 5.4, line(EDGE, 1.5)));
+add('bar-fill', 24, 14, { slice: all(4), tint: true },
+  down('light', [0, '#fff'], [.45, '#d8d8d8'], [.5, '#c0c0c0'], [1, '#9a9a9a']),
+  box(0, 0, 24, 14, 3.5, fill('url(#light)')),
+  shape('M3,2H21', line('#fff', 1.4)));
+add('chip', 48, 44, { slice: all(21) },
+  box(0, 0, 48, 44, 22, fill(NIGHT, .78)),
+  box(.75, .75, 46.5, 42.5, 21.2, line(EDGE, 1.5)));
+add('rule', 128, 12, {},
+  across('left', [0, BRASS, 0], [.42, BRASS, .8]),
+  across('right', [.58, BRASS, .8], [1, BRASS, 0]),
+  box(0, 5.4, 55, 1.4, 0, fill('url(#left)')),
+  box(73, 5.4, 55, 1.4, 0, fill('url(#right)')),
+  shape('M64,1.6L68.6,6L64,10.4L59.4,6Z', fill(BRASS)));
+
+// News
+add('dot', 24, 24, {},
+  down('red', [0, '#FF6A55'], [1, '#CF2A22']),
+  disc(12, 12, 11.5, fill(NIGHT)),
+  disc(12, 12, 9.4, fill('#FFF1E0')),
+  disc(12, 12, 7.8, fill('url(#red)')));
+add('pill', 32, 28, { slice: sides(14) },
+  down('red', [0, '#F25F4A'], [1, '#C52A22']),
+  box(0, 0, 32, 28, 14, fill(NIGHT)),
+  box(2, 2, 28, 24, 12, fill('#FFF1E0')),
+  box(3.6, 3.6, 24.8, 20.8, 10.4, fill('url(#red)')));
+
+// Stars: ten facets, light and dark by turns
+for (const [name, light, dark] of [['star', '#FBE3A0', '#DFA23C'], ['star-off', '#44525C', '#34414A']]) {
+  const corner = n => {
+    const angle = (n - 2.5) * Math.PI / 5, r = n % 2 ? 9.66 : 21;
+    return `${(24 + Math.cos(angle) * r).toFixed(2)},${(25.5 + Math.sin(angle) * r).toFixed(2)}`;
+  };
+  const turns = Array.from({ length: 10 }, (_, n) => n), colour = n => n % 2 ? light : dark;
+  add(name, 48, 48, {},
+    shape(`M${turns.map(corner).join('L')}Z`, both(NIGHT, NIGHT, 6)),
+    turns.map(n => shape(`M24,25.5L${corner(n)}L${corner(n + 1)}Z`, both(colour(n), colour(n), .3))));
+}
+
+// Shields, the level badge, the seal
+add('shield', 88, 96, { tint: true },
+  down('light', [0, '#fff'], [1, '#b4b4b4']),
+  across('half', [.5, '#000', 0], [.5, '#000', .2]),
+  shape(heater(4, 5, 80, 88), fill('url(#light)')),
+  shape(heater(4, 5, 80, 88), fill('url(#half)')));
+add('shield-rim', 88, 96, {},
+  down('brass', [0, BRASS_LIGHT], [.5, BRASS], [1, '#8F6428']),
+  shape(heater(4, 5, 80, 88), line(NIGHT, 7)),
+  shape(heater(4, 5, 80, 88), line('url(#brass)', 3.6)),
+  shape(heater(8.5, 9.5, 71, 78.5), line(NIGHT, 1.2, .35)));
+add('badge', 40, 44, {},
+  down('brass', [0, BRASS_LIGHT], [1, '#9A6D2C']),
+  shape(heater(2, 3, 36, 38), both(NIGHT, NIGHT, 4)),
+  shape(heater(3, 4, 34, 36), both(CLOTH_DARK, 'url(#brass)', 2.4)));
+add('seal', 72, 72, {},
+  down('brass', [0, BRASS_LIGHT], [.5, BRASS], [1, '#8F6428']),
+  down('face', [0, '#3A4954'], [1, '#1C262D']),
+  disc(36, 36, 35, fill(NIGHT)),
+  disc(36, 36, 31.5, both('url(#face)', 'url(#brass)', 3)),
+  disc(36, 36, 27, line('#000', 1, .35)));
+
+// Switches
+add('check', 40, 40, {},
+  box(0, 0, 40, 40, 7, fill(NIGHT)),
+  box(1, 1, 38, 38, 6, line(BRASS, 2)));
+add('check-on', 40, 40, {},
+  box(0, 0, 40, 40, 7, fill(NIGHT)),
+  box(1, 1, 38, 38, 6, both(CLOTH, BRASS, 2)),
+  shape('M10,20.5L17.5,28L31,12.5', `${line(VELLUM, 4.6)} stroke-linecap="round"`));
+add('switch', 76, 40, {},
+  box(0, 0, 76, 40, 20, fill(NIGHT)),
+  box(1, 1, 74, 38, 19, both('#26323A', EDGE, 2)),
+  disc(20, 20, 14, fill('#8C9AA1')),
+  disc(20, 19, 12, fill(ASH)));
+add('switch-on', 76, 40, {},
+  box(0, 0, 76, 40, 20, fill(NIGHT)),
+  box(1, 1, 74, 38, 19, both(CLOTH, BRASS, 2)),
+  disc(56, 20, 14, fill(BRASS_DARK)),
+  disc(56, 19, 12, fill(BRASS_LIGHT)));
+
+// Light, and the soft shade under everything that stands
+add('glow', 128, 128, { tint: true },
+  round('light', [0, '#fff'], [.25, '#fff', .72], [.5, '#fff', .32], [.75, '#fff', .09], [1, '#fff', 0]),
+  box(0, 0, 128, 128, 0, fill('url(#light)')));
+add('shade', 64, 24, {},
+  round('dark', [0, '#000', .62], [1, '#000', 0]),
+  box(0, 0, 64, 24, 0, fill('url(#dark)')));
+add('beam', 64, 256, {},
+  down('light', [0, BRASS_LIGHT, 0], [.12, BRASS_LIGHT, .9], [1, BRASS_LIGHT, 0]),
+  shape('M30,0H34L60,256H4Z', fill('url(#light)')));
+
+// The wall under every screen
+const rows = [22, 46, 70, 94, 118], battlement = 'M0,22H24V4H72V22H96';
+add('wall', 96, 136, { size: [72, 102], tile: true },
+  down('stone', [0, '#2C3942'], [.25, '#202B33'], [1, '#121A20']),
+  shape(`${battlement}V136H0Z`, fill('url(#stone)')),
+  shape(rows.map((y, n) => `M0,${y + .5}H96` + (n % 2 ? [0, 48, 96] : [24, 72]).map(x => `M${x + .5},${y}v24`).join(''))
+    .join('') + 'M48.5,8V22', line(NIGHT, 1.4, .38)),
+  shape(rows.map(y => `M0,${y + 2}H96`).join(''), line('#8FA3AD', 1.2, .07)),
+  shape(battlement, line(NIGHT, 5)),
+  shape(battlement, line('#71848F', 1.8)));
+
+// The logo: letters of brass on a red wall
+const teeth = Array.from({ length: 17 }, (_, n) => `V${n % 2 ? 196 : 180}h40`).join('');
+const letters = (y, look) => `<text x="400" y="${y}" font-family="Vollkorn" font-weight="900" font-size="112"
+  text-anchor="middle" letter-spacing="1" ${look}>WALLMARCH</text>`;
+add('logo', 800, 220, { size: [640, 176] },
+  down('gold', [.2, '#FFF3CF'], [.52, '#F0CB7E'], [.56, '#D59C45'], [.8, '#A87330']),
+  down('cloth', [0, CLOTH_LIGHT], [1, '#862722']),
+  shape(`M60,196${teeth}V212H60Z`, both(NIGHT, NIGHT, 12)),
+  shape(`M60,196${teeth}V212H60Z`, both('url(#cloth)', BRASS, 2.4)),
+  letters(156, both(NIGHT, NIGHT, 22)),
+  letters(151, both('#6F4A1A', '#6F4A1A', 9)),
+  letters(149, both('url(#gold)', '#FFF3CF', 1)));
+
+// All drawings go on one page, the browser takes its picture, and the picture is cut apart.
+let left = 0, top = 0, row = 0;
+for (const d of drawings) {
+  if (left + d.w > 1000) { left = 0; top += row + 4; row = 0; }
+  Object.assign(d, { left, top }); left += d.w + 4; row = Math.max(row, d.h);
+}
+const work = fs.mkdtempSync(path.join(os.tmpdir(), 'kit-')), page = path.join(work, 'kit.html');
+const shot = path.join(work, 'kit.png');
+fs.writeFileSync(page, '<meta charset="utf8"><body style="margin:0">' + drawings.map(({ name, w, h, svg, left, top }) =>
+  `<svg style="position:absolute;left:${left}px;top:${top}px" width="${w}" height="${h}">`
+  + svg.replace(/id="|url\(#/g, `$&${name}-`) + '</svg>').join(''));
+execFileSync(BROWSER, ['--headless', '--no-sandbox', '--disable-gpu', `--user-data-dir=${work}`, '--hide-scrollbars',
+  '--default-background-color=00000000', '--force-device-scale-factor=2', `--window-size=1000,${top + row}`,
+  `--screenshot=${shot}`, pathToFileURL(page).href], { stdio: 'ignore' });
+const picture = readPng(shot);
+for (const { name, w, h, left, top } of drawings)
+  writePng(path.join(OUT, `${name}.png`), cut(picture, [left, top, left + w, top + h].map(v => v * 2)));
+fs.rmSync(work, { recursive: true, force: true });
+
+// --- the war wagon: painted pixel by pixel in the grain of the figures, then enlarged like them
+
+const INK = '#150E0A', IRON = ['#2A3137', '#48545C', '#6F7E87', '#A3B1B7', '#D5DFE0']; // dark to light, as all below
+const SIDES = {
+  own: {
+    seed: 7, pole: '#835833', wood: ['#4A2E1A', '#6B4626', '#835833', '#9C6D41', '#BA8A57'],
+    cloth: ['#7A1A18', '#B23A30', '#DB6450'], trim: ['#B79F74', '#E6D3A6', '#FFF2CF'],
+  },
+  foe: {
+    seed: 19, pole: '#4A2E1A', wood: ['#261E1C', '#3E322D', '#52433B', '#67564B', '#837061'],
+    cloth: ['#1E2E44', '#3B5878', '#6A8CB0'], trim: ['#3A3F45', '#6A737A', '#98A3A8'],
+  },
+};
+let wood, seed;
+const chance = () => { seed = (seed * 1103515245 + 12345) & 0x7fffffff; return seed / 0x7fffffff; };
+const tone = n => wood[Math.min(4, Math.max(1, n))];
+const rgb = hex => [1, 3, 5].map(i => parseInt(hex.slice(i, i + 2), 16));
+
+class Canvas {
+  constructor(w, h) { Object.assign(this, { w, h, px: new Uint8Array(w * h * 4) }); }
+  inside(x, y) { return x >= 0 && y >= 0 && x < this.w && y < this.h; }
+  dot(x, y, colour) {
+    [x, y] = [Math.round(x), Math.round(y)];
+    if (this.inside(x, y)) this.px.set([...rgb(colour), 255], (y * this.w + x) * 4);
+  }
+  rect(x, y, w, h, colour) { for (let j = 0; j < h; j++) for (let i = 0; i < w; i++) this.dot(x + i, y + j, colour); }
+  outline() { // a dark line round everything
+    const solid = (x, y) => this.inside(x, y) && this.px[(y * this.w + x) * 4 + 3], edge = [];
+    for (let y = 0; y < this.h; y++) for (let x = 0; x < this.w; x++)
+      if (!solid(x, y) && (solid(x - 1, y) || solid(x + 1, y) || solid(x, y - 1) || solid(x, y + 1))) edge.push([x, y]);
+    edge.forEach(([x, y]) => this.dot(x, y, INK));
+  }
+  board(x, y, w, h, n) { // lying, with grain, lit from above
+    this.rect(x, y, w, h, wood[n]);
+    this.rect(x, y, w, 1, tone(n + 1));
+    this.rect(x, y + h - 2, w, 1, tone(n - 1)); this.rect(x, y + h - 1, w, 1, wood[0]);
+    for (let k = 0; k < w * h / 40; k++) {
+      const gx = x + chance() * w, gy = y + 1 + Math.floor(chance() * (h - 3)), length = 4 + chance() * 12;
+      for (let i = 0; i < length && gx + i < x + w; i++)
+        this.dot(gx + i, gy, tone(chance() < .5 ? n - 1 : chance() < .4 ? n + 1 : n));
+    }
+  }
+  post(x, y, w, h, n) { // standing, lit from the left
+    this.rect(x, y, w, h, wood[n]); this.rect(x, y, 1, h, tone(n + 1)); this.rect(x + w - 1, y, 1, h, wood[0]);
+    for (let k = 0; k < w * h / 34; k++) {
+      const gx = x + 1 + Math.floor(chance() * (w - 2)), gy = y + chance() * h, length = 3 + chance() * 8;
+      for (let i = 0; i < length && gy + i < y + h; i++) this.dot(gx, gy + i, tone(n - 1));
+    }
+    this.rect(x, y, w, 1, wood[4]);
+  }
+  stake(x, y, w, h, n) { // a sharpened post
+    this.post(x, y, w, h, n);
+    for (let j = 0; j < 6; j++) for (let i = 0; i < Math.floor((5 - j) * w / 12); i++)
+      for (const at of [x + i, x + w - 1 - i]) this.px[((y + j) * this.w + at) * 4 + 3] = 0;
+  }
+  band(x, y, w, h) { // iron with rivets
+    const flat = w > h;
+    this.rect(x, y, w, h, IRON[1]);
+    this.rect(x, y, flat ? w : 1, flat ? 1 : h, IRON[3]);
+    this.rect(flat ? x : x + w - 1, flat ? y + h - 1 : y, flat ? w : 1, flat ? 1 : h, IRON[0]);
+    if (flat) for (let i = x + 3; i < x + w - 2; i += 12) this.dot(i, y + 1, IRON[4]);
+    else for (let i = y + 3; i < y + h - 2; i += 8) this.dot(x + 1, i, IRON[4]);
+  }
+  shield(cx, cy, r, a, b) { // round and quartered, with rim and boss
+    for (let y = -r - 1; y <= r + 1; y++) for (let x = -r - 1; x <= r + 1; x++) {
+      const d = Math.hypot(x, y), light = -(x + y) / r, quarter = (x < 0) !== (y < 0) ? a : b;
+      let colour = quarter[light > .5 ? 2 : light > -.5 ? 1 : 0];
+      if (d > r - 1.6) colour = IRON[light > .3 ? 4 : light > -.6 ? 2 : 1];
+      if (d < 2.6) colour = IRON[light > 0 ? 4 : 2];
+      if (d <= r + 1) this.dot(cx + x, cy + y, d > r ? INK : colour);
+    }
+  }
+  banner(x, y, w, h, { cloth, trim }) { // waving, swallow-tailed, with a tower
+    for (let i = 0; i < w; i++) for (let j = 0; j < h; j++) {
+      const wave = Math.sin(i / 7 + .6) * 2.4 * (i / w + .25), light = Math.cos(i / 7 + .6);
+      const hem = j < 2 || j > h - 3, notch = Math.abs(j - h / 2) / (h / 2);
+      const colour = hem ? trim[light > .3 ? 2 : 1] : cloth[light > .35 ? 2 : light > -.5 ? 1 : 0];
+      if (i <= w - 8 + 8 * notch) this.dot(x + i, y + wave + j, colour);
+    }
+    const left = x + Math.floor(w * .42) - 5, up = y + Math.floor(h / 2) - 6;
+    ['x.x.x', 'xxxxx', '.xxx.', '.xxx.', '.x.x.', 'xxxxx'].forEach((line, j) => [...line].forEach((c, i) => {
+      if (c === 'x') this.rect(left + i * 2, up + j * 2, 2, 2, trim[2]);
+    }));
+  }
+}
+
+function wagon(side) {
+  const foe = side === 'foe', look = SIDES[side], back = new Canvas(264, 206), front = new Canvas(264, 206);
+  ({ wood, seed } = look);
+  // Behind the crew: the banner and the far battlements
+  back.rect(22, 4, 3, 80, look.pole); back.rect(22, 4, 1, 80, wood[4]); back.rect(21, 1, 5, 4, '#E6BE6A');
+  back.banner(25, 7, 50, 26, look);
+  for (let x = 18; x < 88; x += 18) back.post(x, 66, 12, 20, 1);
+  back.rect(16, 74, 72, 14, wood[1]); back.rect(16, 74, 72, 1, wood[2]);
+  for (let x = 96; x < 240; x += 22) back.post(x, 104, 14, 20, 1);
+  back.rect(86, 112, 156, 16, wood[1]); back.rect(86, 112, 156, 1, wood[2]);
+  back.outline();
+
+  // Before the crew: the tower at the rear with its arrow slits ...
+  for (let x = 13; foe && x < 90; x += 8) front.stake(x, 76 + x % 3 * 2, 8, 22, 2 + x % 2);
+  for (let k = 0; !foe && k < 4; k++) {
+    front.post(14 + k * 20, 80, 7, 16, 2 + k % 2); front.post(21 + k * 20, 80, 7, 16, 2);
+  }
+  [3, 2, 3, 2, 2, 3].forEach((n, j) => front.board(12, 94 + j * 8, 80, 8, n));
+  front.band(12, 93, 80, 3); front.band(12, 94, 4, 46); front.band(88, 94, 4, 46);
+  for (const x of [34, 64]) {
+    front.rect(x, 106, 4, 16, '#0E0906'); front.rect(x - 3, 112, 10, 4, '#0E0906');
+    front.rect(x - 1, 105, 6, 1, wood[4]);
+  }
+  // ... the deck, the long skirt, the ram and three shields
+  for (let x = 94; foe && x < 238; x += 8) front.stake(x, 114 + x % 3 * 2, 8, 22, 2 + (x >> 3) % 2);
+  for (let k = 0; !foe && k < 6; k++) {
+    front.post(98 + k * 24, 118, 8, 16, 2 + k % 2); front.post(106 + k * 24, 118, 8, 16, 3 - k % 2);
+  }
+  [3, 2, 3, 2, 2].forEach((n, j) => front.board(92, 132 + j * 8, 150 - Math.max(0, j - 2) * 6, 8, n));
+  front.band(92, 131, 150, 3);
+  [2, 3, 2, 1].forEach((n, j) => front.board(12, 140 + j * 8, 228 - j * 3, 8, n));
+  front.band(12, 139, 230, 3); front.band(12, 169, 216, 3);
+  for (const x of [12, 88, 164, 236]) front.band(x, 132, 4, x === 236 ? 26 : 38);
+  for (let i = 0; i < 20; i++) for (let j = -Math.round(5 - i * .22); j <= 5 - i * .22; j++)
+    front.dot(242 + i, 150 + j, IRON[j < -1 ? 4 : j < 1 ? 3 : j < 3 ? 2 : 1]);
+  front.band(240, 143, 4, 15);
+  front.outline();
+  for (const x of [106, 154, 202]) front.shield(x, 131, 9, look.cloth, look.trim);
+  return { back, front, wheel: wheel(22) };
+}
+
+function wheel(r) {
+  const size = r * 2 + 5, m = r + 2, c = new Canvas(size, size);
+  const each = colour => { // asks for a colour, given the distance from the hub and how much light falls there
+    for (let y = 0; y < size; y++) for (let x = 0; x < size; x++) {
+      const found = colour(Math.hypot(x - m, y - m), 2 * m - x - y);
+      if (found) c.dot(x, y, found);
+    }
+  };
+  each((d, light) => { // iron tyre, wooden rim
+    const l = light / (d + 1);
+    if (d > r || d <= r - 7) return null;
+    if (d > r - 2.2) return IRON[l > .5 ? 3 : l > -.3 ? 2 : 1];
+    return d < r - 6 ? wood[1] : wood[l > .6 ? 4 : l > -.2 ? 3 : 2];
+  });
+  for (let k = 0; k < 8; k++) for (let d = 4; d < r - 6; d += .4) for (const t of [-1.4, -.7, 0, .7, 1.4]) { // spokes
+    const cos = Math.cos(k * Math.PI / 4 + .2), sin = Math.sin(k * Math.PI / 4 + .2);
+    c.dot(m + cos * d - sin * t, m + sin * d + cos * t, wood[t < -1 ? 3 : t > 1 ? 1 : 2]);
+  }
+  each((d, light) => d <= 5.4 && IRON[d < 1.8 ? 4 : light > 1 ? 3 : light > -3 ? 2 : 1]); // hub
+  c.outline();
+  return c;
+}
+
+for (const side in SIDES) for (const [part, { w, h, px }] of Object.entries(wagon(side))) {
+  const name = `wagon-${side}-${part}`, size = [w, h].map(v => Math.round(v * 1.8));
+  writePng(path.join(OUT, `${name}.png`), enlarge(cut({ w, h, px }, [-2, -2, w + 2, h + 2])));
+  kit[name] = { file: `${name}.png`, size, slice: null, tint: false };
+}
+// Where the crew's feet and the wheels' middles go, in units from the wagon's upper left corner. Drawn in this
+// order: back, crew, front, wheels; the enemy's wagon mirrored.
+kit.wagon = {
+  feet: [[94, 151], [198, 223], [266, 223], [342, 223], [407, 223]],
+  wheels: [[60, 333], [226, 333], [370, 333]],
+};
+const lines = Object.entries(kit).map(([name, entry]) => `${JSON.stringify(name)}: ${JSON.stringify(entry)}`);
+fs.writeFileSync(path.join(OUT, 'kit.json'), `{\n${lines.join(',\n')}\n}\n`);
