@@ -1,7 +1,19 @@
 #define DOCTEST_CONFIG_IMPLEMENT
 #include <doctest/doctest.h>
 
+#include <cstdlib>
+
 #include "engine/core/log.h"
+#include "engine/io/files.h"
+
+// The player of the tests has a data folder of his own. Made before all else, so gone after all else.
+static const struct Player {
+  Player() {
+    char folder[] = "/tmp/wallmarch_tests.XXXXXX";
+    setenv("WALLMARCH_DATA", mkdtemp(folder), 1);
+  }
+  ~Player() { removeFile(dataFile()); }
+} player;
 
 int main(int count, char** arguments) {
   quietLog(true);  // what goes wrong on purpose isn't news

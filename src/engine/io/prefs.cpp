@@ -1,0 +1,51 @@
+#include "engine/io/prefs.h"
+
+#include "engine/core/log.h"
+#include "engine/io/files.h"
+#include "engine/scene/loop.h"
+
+Preferences::Preferences(std::string place) : path(std::move(place)), all(Json::members({})) {
+  if (isFile(path)) try {
+    Json kept = Json::parse(readFile(path));
+    if (!kept.isObject()) throw std::invalid_argument("it holds no names");
+    all = std::move(kept);
+  } catch (const std::exception& error) {
+    logError("the preferences in " + path + " can't be read and begin anew; the old file is now " + path + ".broken: " + error.what());
+    guarded("preferences", [this] { moveFile(path, path + ".broken"); });
+  }
+}
+
+Preferences::~Preferences() { save(); }
+
+void Preferences::set(std::string_view key, Json value) {
+  if (const Json* old = all.find(key); old && old->kind() == value.kind() && old->text() == value.text()) return;
+  all.set(key, std::move(value));
+  changed = true;
+}
+
+void Preferences::remove(std::string_view key) {
+  changed |= has(key);
+  all.remove(key);
+}
+
+void Preferences::clear() {
+  changed |= all.size() > 0;
+  all = Json::members({});
+}
+
+void Preferences::save() {
+  if (std::exchange(changed, false)) guarded("preferences", [this] { writeFile(path, all.dump()); });
+}
+
+Preferences& prefs() {
+  static Preferences* const now = [] {
+    static Preferences prefs(dataFile("preferences.json"));
+    loop.onEnd.add(forever(), [last = -1.0]() mutable {  // a slider that is drawn changes them in every frame
+      if (loop.realTime - last < 1 && loop.realTime >= last) return;
+      last = loop.realTime;
+      prefs.save();
+    });
+    return &prefs;
+  }();
+  return *now;
+}
