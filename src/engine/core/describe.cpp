@@ -13,6 +13,10 @@ static std::map<std::string_view, const Type*>& names() {
   static std::map<std::string_view, const Type*> names;
   return names;
 }
+static std::map<std::string_view, const Type*>& lastNames() {  // "Mail" of "zelq.ui.mail.Mail"
+  static std::map<std::string_view, const Type*> names;
+  return names;
+}
 static std::unordered_map<std::type_index, const Type*>& infos() {
   static std::unordered_map<std::type_index, const Type*> infos;
   return infos;
@@ -23,11 +27,14 @@ TypeEntry::TypeEntry(const Type& type, const std::type_info& info, const Type*& 
   slot = &type;
   infos()[info] = &type;
   if (!names().emplace(type.name, &type).second) logError("two classes are described as " + std::string(type.name));
+  const auto [first, fresh] = lastNames().emplace(type.name.substr(type.name.rfind('.') + 1), &type);
+  if (!fresh) first->second = nullptr;
 }
 
 const Type* Type::find(std::string_view name) {
-  const auto found = names().find(name);
-  return found == names().end() ? nullptr : found->second;
+  if (const auto found = names().find(name); found != names().end()) return found->second;
+  const auto found = lastNames().find(name);
+  return found == lastNames().end() ? nullptr : found->second;
 }
 
 const Type* Type::of(const Object& object) {

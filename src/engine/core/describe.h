@@ -22,6 +22,7 @@ struct Any {
   template <class T> requires std::constructible_from<Json, T> && (!std::same_as<T, Json>) Any(T value) : json(std::move(value)) {}
   Any(const AnyRef& ref) : object(ref.object()) {}
   bool given() const { return !json.isNull() || object; }
+  bool operator==(const Any& other) const { return object == other.object && json.same(other.json); }
   template <class T> Ref<T> as() const { return cast<T>(object); }  // null when it is something else
 
   Json json;
@@ -70,7 +71,7 @@ struct Type {
   mutable struct Keys* keys = nullptr;      // which member a document's key stands for
   mutable Object* port = nullptr;           // of a port: the present one
 
-  static const Type* find(std::string_view name);
+  static const Type* find(std::string_view name);  // its last part will do where only one type has it
   static const Type* of(const Object& object);
   const std::vector<Member>& members() const;  // the base's first
   const Member* member(std::string_view name) const;
@@ -262,7 +263,7 @@ struct TypeEntry {
 #define DESCRIBE_AS_(n, text, T, Base, ...)                                                              \
   static constinit const Type described_##n = typeOf<T, Base>(text, DESCRIBE_LIST_(T, __VA_ARGS__));     \
   static const TypeEntry entry_##n(described_##n, typeid(T), Described<T>::type)
-#define DESCRIBE_LIST_(T, ...) [](std::vector<Member>& members) { using Self = T; EACH(DESCRIBE_ONE_, __VA_ARGS__) }
+#define DESCRIBE_LIST_(T, ...) []([[maybe_unused]] std::vector<Member>& members) { using Self [[maybe_unused]] = T; EACH(DESCRIBE_ONE_, __VA_ARGS__) }
 
 // Names for an enumeration's values: data may hold either.
 #define DESCRIBE_ENUM(text, E, ...) DESCRIBE_ENUM_AT_(__COUNTER__, text, E, __VA_ARGS__)

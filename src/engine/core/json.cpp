@@ -292,6 +292,7 @@ bool read(const Json& from, std::string& to) {
   return to = from.text(), true;
 }
 
+bool Json::same(const Json& other) const { return kind_ == other.kind_ && (kind_ == string ? str() == other.str() : int_ == other.int_); }
 bool Json::operator==(int value) const {
   int64_t number;
   return read(*this, number) && number == value;

@@ -62,6 +62,7 @@ class Json {
   std::string text() const;  // of a plain value; a string unchanged
   const std::string& str() const;  // of a string, else an empty one; no copy
   std::string dump() const;
+  bool same(const Json& other) const;  // the same document, or equal plain values
   bool operator==(int value) const;  // by the reading rule: 1 and "1" are equal
   bool operator==(std::string_view value) const { return plain() && text() == value; }
   bool operator==(const char* value) const { return *this == std::string_view(value); }

@@ -18,6 +18,7 @@ void Loop::step(double seconds) {
   while (fixedTime + fixedStep <= time) {
     fixedTime += fixedStep;
     delta = fixedStep;
+    onFixed();
     each(0, [](Component* component) { component->onFixed(); });
     routines.run(Phase::fixed);
   }
@@ -84,6 +85,10 @@ void Loop::startNew() {
 }
 
 // --- timed calls
+
+void Loop::after(double seconds, Callback<> call, Clock clock, double period) {
+  timers.push_back(new Timer{(clock == Clock::game ? time : realTime) + seconds, period, std::move(call), clock});
+}
 
 void Loop::runTimers() {
   for (size_t i = 0, count = timers.size(); i < count; ++i) {

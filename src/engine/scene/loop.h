@@ -16,11 +16,13 @@ class Loop {
   int frame = 0;
 
   Event<> onBegin;   // the server's messages are applied
+  Event<> onFixed;   // each fixed step, before the fixed hooks
   Event<> onMotion;  // after update hooks, routines and timers: tweens and animation
   Event<> onDraw;    // layout and drawing
   Event<> onEnd;
 
   void step(double seconds);
+  void after(double seconds, Callback<> call, Clock clock = Clock::game, double period = 0);  // what a component waits for, it waits for itself
   void pause(bool on);  // the player left the game, or came back
   void focus(bool on);
   void quit();

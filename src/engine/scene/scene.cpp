@@ -293,7 +293,7 @@ void destroyNow(const Ref<SceneObject>& object) {
 // --- timed calls and routines of a component
 
 void Component::timer(double first, double period, Callback<> call, Clock clock) {
-  loop.timers.push_back(new Loop::Timer{(clock == Clock::game ? loop.time : loop.realTime) + first, period, std::move(call), clock});
+  loop.after(first, std::move(call), clock, period);
 }
 
 void Component::cancelCall(Operation call) {

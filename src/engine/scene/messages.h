@@ -1,0 +1,27 @@
+// Messages by a text id: whoever cares listens, and nobody need know the sender.
+#pragma once
+#include <map>
+
+#include "engine/core/describe.h"
+
+struct Message {
+  std::string id;
+  Any data;
+  Ref<Object> sender;
+  std::string recipient;  // only for those who listen under this name, and for those who gave none
+};
+
+class Messages {
+ public:
+  void add(std::string_view id, Callback<const Message&> then, std::string_view recipient = {});
+  template <class C, class F> void add(std::string_view id, C* owner, F then, std::string_view recipient = {}) { add(id, Callback<const Message&>(owner, then), recipient); }
+  template <class C, class F> void remove(std::string_view id, C* owner, F then) { if (const auto found = all.find(id); found != all.end()) found->second.remove(owner, then); }
+  bool heard(std::string_view id) const;
+
+  void send(Message message, double delay = 0);  // at once, or after so many seconds of game time
+  void send(const char* id, Any data = {}, double delay = 0) { send(Message{id, std::move(data), nullptr, {}}, delay); }
+
+ private:
+  std::map<std::string, Event<const Message&>, std::less<>> all;
+};
+extern Messages messages;

@@ -1,0 +1,123 @@
+// The settings of the build and of the deployment: addresses, limits, switches, language. Sources, later ones over earlier:
+// these defaults, the packaged copy, the copy from the update; then what the launch reply tunes and what is set while the game runs.
+#pragma once
+#include <optional>
+
+#include "engine/core/describe.h"
+#include "engine/core/question.h"
+#include "framework/value.h"
+
+constexpr char productName[] = "Wallmarch";  // part of every stored key: never changed
+
+enum class LanguageType { None = -1, zh_CN, zh_TW, en, ko, ja, th };
+std::string languageCode(LanguageType language);  // "zh-CN"; how it is stored
+std::optional<LanguageType> languageOf(std::string_view code);
+
+// Where the services of one deployment are.
+struct ServerVo {
+  explicit ServerVo(const std::string& host = "http://127.0.0.1:6080", std::string world = "127.0.0.1", int port = 6001);
+  std::string name;
+  std::string requestEnterURL, requestDownloadURL, authURL, payURL, remoteNotificationURL, requestErrorURL, pointLogURL, genAdUrl;
+  std::string worldIP;
+  int worldPort;
+};
+
+// What the launch reply may tune: BattlePreLoadCount(), BattlePreLoadCount(3). A negative number brings the default back.
+template <class T> struct Tuned {
+  Tuned(T byDefault) : byDefault(byDefault) {}
+  T operator()() const { return now.value_or(byDefault); }
+  void operator()(T to);
+  T byDefault;
+  std::optional<T> now;
+};
+
+// What may be set anew while the game runs, and stays set when the update brings another copy: channelID(), channelID(7).
+template <class T> struct Override {
+  Override(T value = {}, bool emptyCounts = false) : value(std::move(value)), emptyCounts(emptyCounts) {}
+  const T& operator()() const { return now && valid(*now) ? *now : value; }
+  void operator()(T to) { now = std::move(to); }
+  bool valid(const std::string& text) const { return emptyCounts || !text.empty(); }
+  bool valid(int number) const { return number >= 0; }
+  T value;
+  bool emptyCounts;
+  std::optional<T> now;
+};
+
+// Switches and addresses from the account server.
+struct ServerCallBackVo {
+  int agreement = -1, urlAmBtn = 0;
+  std::string urlAm1, urlAm2;  // user agreement, privacy policy
+  void SetData(const Json& from);
+  bool IsValueTrue(int index) const { return uint32_t(urlAmBtn) >> ((index - 1) & 31) & 1; }
+};
+
+class GlobalData : public Object, public ServerVo {
+ public:
+  static Ref<GlobalData> I();  // the copy in use
+  static bool ChangeBundleData();     // once the update is there; false: it has none
+  static bool ChangeResourcesData();
+  static std::string PlayerLanguageKey() { return std::string(productName) + "_LanguageKey"; }
+
+  void SetData();                           // the chosen preset and language
+  void CopyData(const GlobalData& source);  // what was set while the game ran
+  void SetServer(const ServerVo& server);
+  void SetLaunchData(const Json& reply);    // tunes what the launch reply names
+
+  int frameRate = 30, fixedRate = 30;
+  int timeWait4Server = 12;  // seconds until a request counts as unanswered
+  Override<int> channelID{1};
+  // Shared with the server. These are the values for development; a deployment's settings bring its own.
+  std::string k4signP = "wallsign", token = "410275", publicKey = "march7";
+  std::string URL_DECLARE = "http://127.0.0.1:6080/agreement.html";  // the user agreement's page
+  std::string adAppId, adSdkKey, adPlacementId, adScenario;
+  std::vector<ServerVo> ServerVos;
+
+  Override<std::string> appIp{"127.0.0.1", true}, appLocalIp{"127.0.0.1", true}, punCodeVersion{"", true};
+  Override<std::string> photonAppId, photonIP{"127.0.0.1"}, photonLocalIP{"127.0.0.1"}, masterIP{"127.0.0.1"}, masterLocalIP{"127.0.0.1"};
+  Override<int> appPort{6000}, photonPort{0}, masterPort{5001};
+  Override<std::string> matchingLobby, pveLobby, lobby;
+  std::string photonMatchingLobby() const { return matchingLobby() + punCodeVersion(); }
+  std::string photonPVELobby() const { return pveLobby() + punCodeVersion(); }
+  std::string photonLobby() const { return lobby() + punCodeVersion(); }
+
+  bool netGamePVP1v1_OfflineMode = false, netGamePVP1v1_3P_OfflineMode = false, netGameTeamBoss_OfflineMode = false;
+  std::vector<int> offlineModeWaiteTime{5, 15};
+
+  bool useLocalConfig = false;  // the launch reply tunes nothing
+  Tuned<int> BattlePreLoadCount{1}, BattlePreLoadHitCount{5}, BattleHitLimit{30}, BattlePreloadHitNumberCount{10}, BattleHitNumberLimit{50}, MaxEnemyPreload{5};
+  Tuned<int> EFF_POOL_LIMIT_EACH_MAX{20}, EFF_ACTIVE_LIMIT_TOTAL_MAX{20}, EFF_ACTIVE_LIMIT_EACH_MAX{20}, BattleCacheCount{10};
+  Tuned<bool> UsePreLoad{true}, EnemyPool{true}, NetPool{true}, DataPool{true}, UseEffectPool{true};
+  float DownSizeTip = 10;  // megabytes; more than that over mobile data asks the player first
+  int hurtFactor = 300;
+
+  LanguageType DefalutLanguage = LanguageType::zh_CN;
+  LanguageType currentLanguage();
+  void currentLanguage(LanguageType to);  // chosen by the player: kept on the device
+  static bool IsCN();
+
+  bool debugDamageFormula = false, debugCharacterInfo = false, debugSpawnScriptInfo = false, debugAIInfo = false, debugBattleLoadInfo = false, debugHitInfo = false;
+  bool debugAPIInfo = true;
+  ServerCallBackVo serverCallBackVo;
+
+ private:
+  static Ref<GlobalData> from(const Json& asset);
+  static bool change(const Json& asset);
+  LanguageType m_currentLanguage = LanguageType::None;
+};
+
+template <class T> void Tuned<T>::operator()(T to) {
+  if (GlobalData::I()->useLocalConfig) return;
+  now = to;
+  if constexpr (!std::is_same_v<T, bool>) if (to < 0) now.reset();
+}
+
+template <class T> bool read(const Json& from, Tuned<T>& to) { return read(from, to.byDefault); }
+template <class T> Json write(const Tuned<T>& from) { return from(); }
+template <class T> bool read(const Json& from, Override<T>& to) { return read(from, to.value); }
+template <class T> Json write(const Override<T>& from) { return from(); }
+
+// Data assets by their place in a bundle or in the package: answered by assets/. Null: not there, or not yet.
+extern Question<Json(std::string_view bundle, std::string_view name)> bundledData;
+extern Question<Json(std::string_view path)> packagedData;
+// What a start-up component tells every new copy: the preset of the build and its language.
+extern Question<void(GlobalData&)> presetData;

@@ -1,0 +1,21 @@
+#include "framework/start.h"
+
+#include "engine/core/log.h"
+#include "engine/scene/loop.h"
+#include "framework/BaseISingleton.h"
+#include "framework/DataPort.h"
+
+// In this order; what isn't built is skipped.
+constexpr std::string_view managers =
+    "M.Common.TimeManagerCore M.Common.DelayActionManager M.Common.ApplicationManager M.Common.EventSystemManager M.Common.ObjectRefManager M.Common.SpriteAtlasManager "
+    "M.Common.SkeletonAnimationManager M.Common.RichTextManager GameConstDataInit";
+
+void startManagers() {
+  for (const std::string& name : split(managers, ' ')) {
+    const Type* type = Type::find(name);
+    if (!type) continue;
+    const std::string plain = name.substr(name.rfind('.') + 1);
+    if (!loop.find(plain)) managerObject(plain, true)->add(*type);
+  }
+  DataPort::CreatPort_DataPort();
+}

@@ -1,0 +1,45 @@
+// The connection and the login of this run. The login writes it, requests and features read it.
+#pragma once
+#include <map>
+#include <string>
+#include <vector>
+
+#include "engine/core/json.h"
+
+enum class GameStatus { OutWorld, InWorld, OutGame, InGame, InFight, InTown, InMain };
+enum class AccountBindType { Unknown = -1, None, Api, Sdk };
+struct AccountBindInfo {
+  std::string type, name;
+  bool bind = false;
+};
+
+struct GameVO {
+  static inline std::map<std::string, int, std::less<>> channelC;  // the channel's switches; those that are on
+  static inline Json JsonWInit;
+  static inline GameStatus status = GameStatus::OutWorld;
+  static inline AccountBindType accountBindType = AccountBindType::None;
+  static inline std::vector<AccountBindInfo> accountBindInfos;
+  static inline bool firstLogin = true;  // until the main screen was set up
+  static inline bool stopAPI = false;
+  static inline bool isGaming = false;   // requests go to the zone's server, not to the world's
+  static inline std::string IP = "127.0.0.1";  // of the zone
+  static inline int Port = 7006;
+  static inline int64_t LAST_NETWORK_LATENCY = 0;   // seconds
+  static inline int64_t TIME_SERVER_TIMESTAMP = 0;
+
+  static std::string WorldIP();
+  static int WorldPort();
+  static std::string authURL();
+  static std::string payURL();
+  static std::string remoteNotificationURL();
+  static std::string URL_DECLARE();  // the user agreement's page
+};
+
+struct UserVO {
+  static inline std::string openid = "0", openpass = "0";
+  static inline std::string dsessionkey = "0", sessionkey = "0";
+  static inline int uid = 0;
+  static inline std::string zoneid = "0", lastzone = "0", zoneName = "Wallmarch";
+  static inline std::string name = "test", channelid = "0";
+  static inline std::string skipV;
+};

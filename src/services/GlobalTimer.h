@@ -1,0 +1,52 @@
+// Countdowns by name, stepped once a second of real time: Singleton::globalTimer()->AddTimer("LuckTurn", 60, {this, &LuckTurn::step}).
+#pragma once
+#include "engine/scene/scene.h"
+
+class GlobalTimer;
+
+class TimerClass : public Object {
+ public:
+  using Handler = Callback<float, const std::string&>;  // seconds left, key
+  TimerClass(float time, Handler perHandler) : time(time), perHandler(std::move(perHandler)), max_(time) {}
+  std::string key;
+  float time;
+  Handler perHandler;
+  Event<> TimeEndEvent, TimeAfterEndEvent;  // before and after the key is free again
+
+  void Max(float limit) { max_ = limit, sign = 1; }  // it counts up now
+  bool start(const std::string& key);  // true: the key is taken
+  void reset(const std::string& key);  // in place of whatever runs under it
+  bool cancel(const std::string& key);
+  void update();
+
+ private:
+  void begin(const std::string& key);
+  float max_, sign = -1;
+  double lastTime = 0;
+};
+
+class GlobalTimer : public Component {
+ public:
+  bool AddTimer(const std::string& key, float time, TimerClass::Handler perHandler);  // true: it runs already and goes on with these
+  Ref<TimerClass> GetTimer(std::string_view key) const;
+  void CancelTimer(const std::string& key);
+  void onUpdate() override;
+
+ private:
+  friend class TimerClass;
+  std::vector<Ref<TimerClass>> HandlerList;
+};
+
+// A repeating interval that its owner steps each frame.
+class UpdateTimer {
+ public:
+  UpdateTimer() = default;
+  UpdateTimer(float second, Callback<> action) { Init(second, std::move(action)); }
+  void Init(float second, Callback<> action) { time = second, this->action = std::move(action); }
+  void SetTime(float second) { curTime = 0, time = second; }
+  void Update();
+
+ private:
+  float curTime = 0, time = 0;
+  Callback<> action;
+};

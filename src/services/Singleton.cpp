@@ -1,0 +1,51 @@
+#include "services/Singleton.h"
+
+#include "engine/core/log.h"
+#include "engine/scene/loop.h"
+
+DESCRIBE("Singleton", Singleton, void, ReConnect, delayConnect);
+
+Question<void(const char*, const Json&, Callback<const Json&>, bool)> tellServer;
+Question<void()> reconnect, connectLine, closeDatabase, resetLoader;
+Question<PlayerBrief()> player;
+
+bool Singleton::isValue() { return bool(instance); }
+
+Ref<Singleton> Singleton::Instance() {
+  if (!instance) {
+    const Ref<SceneObject> god = create("God(Clone)");
+    keep(god);
+    god->add<Singleton>();
+  }
+  return instance;
+}
+
+void Singleton::onCreate() {
+  if (instance && instance.get() != this) return destroy(Ref<SceneObject>(&object()));
+  instance = this;
+  // On real time: a paused battle doesn't stop the server's clock.
+  every(1, [] { curServerTime_MainThread = curServerTime(); }, 0, Clock::real);
+  curServerTime_MainThread = curServerTime();
+  // What watches over the whole game lives here.
+  for (const char* name : {"CheckForMailNew", "PushMessage", "UICache"})
+    if (const Type* type = Type::find(name)) object().add(*type);
+}
+
+Ref<GlobalTimer> Singleton::globalTimer() { return Instance()->object().getOrAdd<GlobalTimer>(); }
+
+void Singleton::ReConnect() {
+  logInfo("Singleton.ReConnect");
+  reconnect();
+}
+
+void Singleton::delayConnect() {
+  resetLoader();
+  after(0.2, &Singleton::ReConnect);
+}
+
+// "nowApi": it leaves before the system puts the game to sleep.
+void Singleton::onPause(bool) { tellServer("OnApp.onAppPause", {{"nowApi", 1}}, {}, true); }
+void Singleton::onQuit() {
+  closeDatabase();
+  tellServer("OnApp.onAppQuit", {{"nowApi", 1}}, {}, true);
+}

@@ -1,0 +1,52 @@
+// The application object: it is there from the first use until the game ends.
+#pragma once
+#include <atomic>
+
+#include "engine/core/question.h"
+#include "framework/TimeManager.h"
+#include "services/GlobalTimer.h"
+
+// The services stand below the server's line; net/ answers these.
+extern Question<void(const char* request, const Json& parameters, Callback<const Json&> then, bool wait)> tellServer;
+extern Question<void()> reconnect, connectLine, closeDatabase, resetLoader;
+
+// The player as far as the services need him; his record stands higher.
+struct PlayerBrief {
+  int uid = 0;  // 0: nobody is in the game
+  int lv = 0, vip = 0, action = 0;
+  int64_t actionTime = 0;
+};
+extern Question<PlayerBrief()> player;
+
+enum class GameEventType { spar, gold, action, fight };
+
+class Singleton : public Component {
+ public:
+  static Ref<Singleton> Instance();  // made when there is none
+  static bool isValue();             // never makes one
+  static Ref<GlobalTimer> globalTimer();
+
+  // The server's time in seconds, and when its day began.
+  static int curServerTime() { return TimeManager::CurrentServerTime(); }
+  static void curServerTime(int seconds) { TimeManager::CurrentServerTime(seconds); }
+  static int dayZero() { return TimeManager::ServerDayZero(); }
+  static void dayZero(int seconds) { TimeManager::ServerDayZero(seconds); }
+  static inline std::atomic<int> curServerTime_MainThread{-1};  // a copy for other threads, at most a second old
+
+  void AddEvent(GameEventType type, Callback<const Json&> action) { events[int(type)].add(std::move(action)); }
+  template <class C, class F> void RemoveEvent(GameEventType type, C* owner, F action) { events[int(type)].remove(owner, action); }
+  void SendEvent(GameEventType type, const Json& data) { events[int(type)](data); }
+
+  void ReConnect();
+  void delayConnect();
+  void init_net() { connectLine(); }
+  void LoadBattleScene(Callback<> load) { after(0.1, load); }  // the next battle, when the scene of the last one is gone
+
+  void onCreate() override;
+  void onPause(bool) override;
+  void onQuit() override;
+
+ private:
+  static inline Ref<Singleton> instance;
+  Event<const Json&> events[4];
+};
