@@ -77,6 +77,10 @@ Ref<Object> makeRecord(const Type& type) {
   return object;
 }
 
+bool readMember(const Member& member, void* object, const Json& from) {
+  return member.readAs ? member.readAs(member.function, member.in(object), from) : member.kind->read(*member.kind, member.in(object), from);
+}
+
 struct Keys {
   explicit Keys(const std::vector<Member>& all) : also(all.size(), none), after(all.size() + 1, none) {
     for (size_t i = 0; i < all.size(); ++i)
@@ -106,7 +110,7 @@ void readAll(const Type& type, void* object, const Json& from) {
     last = at;
     for (; at != Keys::none; at = keys.also[at]) {
       const Member& member = all[at];
-      const bool done = member.readAs ? member.readAs(member.function, member.in(object), value) : member.kind->read(*member.kind, member.in(object), value);
+      const bool done = readMember(member, object, value);
       if (!done) logError(std::string(type.name) + "." + key + " can't be read from " + value.dump().substr(0, 60));
     }
   }

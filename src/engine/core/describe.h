@@ -80,6 +80,7 @@ struct Type {
 };
 
 Ref<Object> makeRecord(const Type& type);
+bool readMember(const Member& member, void* object, const Json& from);  // false: it can't be read, and the field is as it was
 void readAll(const Type& type, void* object, const Json& from);  // keys that are absent leave their fields as they were
 Json writeAll(const Type& type, const void* object);
 void copyAll(const Type& type, void* to, const void* from, const Copies& copies);

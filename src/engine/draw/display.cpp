@@ -1,3 +1,0 @@
-#include "engine/draw/display.h"
-
-Display* display = nullptr;

@@ -1,0 +1,103 @@
+#include "engine/io/bundle.h"
+
+#include <zip.h>
+
+#include <algorithm>
+#include <fstream>
+#include <stdexcept>
+
+#include "engine/core/text.h"
+#include "engine/io/hash.h"
+
+uint32_t crcOfFile(const std::string& path, uint64_t offset, uint64_t size) {
+  std::ifstream file(path, std::ios::binary);
+  file.seekg(std::streamoff(offset));
+  if (!file) throw std::runtime_error(path + " can't be read");
+  std::string block(1 << 18, '\0');
+  uint32_t sum = 0;
+  for (uint64_t left = size ? size : UINT64_MAX; left && file;) {
+    file.read(block.data(), std::streamsize(std::min<uint64_t>(left, block.size())));
+    sum = crc32(std::string_view(block).substr(0, size_t(file.gcount())), sum);
+    left -= uint64_t(file.gcount());
+  }
+  return sum;
+}
+
+Bundle::Bundle(const std::string& path, uint32_t crc, uint64_t offset, uint64_t size) {
+  if (crc && crcOfFile(path, offset, size) != crc) throw std::runtime_error(path + " is damaged: its checksum differs");
+  zip_error_t error;
+  zip_error_init(&error);
+  zip_source_t* source = zip_source_file_create(path.c_str(), offset, size ? zip_int64_t(size) : -1, &error);
+  archive = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
+  if (!archive) {
+    const std::string reason = zip_error_strerror(&error);
+    zip_error_fini(&error);
+    zip_source_free(source);
+    throw std::runtime_error(path + " is no bundle: " + reason);
+  }
+  try {
+    all.push_back({"index.json", {}, {}});
+    const Json index = Json::parse(bytes(all[0]));
+    all.clear();
+    for (const Json& asset : index.items()) {
+      places.emplace_back(lower(asset["name"].str()), all.size());
+      all.push_back({asset["name"].str(), asset["type"].str(), asset["about"]});
+    }
+    if (zip_get_num_entries(archive, 0) != zip_int64_t(all.size()) + 1) throw std::runtime_error("its index doesn't fit its content");
+    std::ranges::sort(places);
+  } catch (const std::exception& problem) {
+    zip_discard(archive);
+    throw std::runtime_error(path + " is no bundle: " + problem.what());
+  }
+}
+
+Bundle::~Bundle() { zip_discard(archive); }
+
+const BundleAsset* Bundle::find(std::string_view name, std::string_view type) const {
+  const std::string key = lower(name);
+  for (auto at = std::ranges::lower_bound(places, key, {}, &std::pair<std::string, size_t>::first); at != places.end() && at->first == key; ++at)
+    if (type.empty() || all[at->second].type == type) return &all[at->second];
+  return nullptr;
+}
+
+std::string Bundle::bytes(const BundleAsset& asset) const {
+  const auto entry = zip_uint64_t(&asset - all.data()) + (asset.name == "index.json" ? 0 : 1);
+  zip_stat_t about;
+  constexpr zip_uint64_t most = 1 << 30;
+  zip_file_t* file = zip_stat_index(archive, entry, 0, &about) || about.size > most ? nullptr : zip_fopen_index(archive, entry, 0);
+  std::string bytes(file ? about.size : 0, '\0');
+  char none;
+  const bool whole = file && zip_fread(file, bytes.data(), about.size) == zip_int64_t(about.size) && zip_fread(file, &none, 1) == 0;  // its sum is checked at the end
+  if (file && zip_fclose(file) == 0 && whole) return bytes;
+  throw std::runtime_error(asset.name + " can't be read from its bundle");
+}
+
+std::string bundleOf(std::span<const NewAsset> assets) {
+  Json index = Json::list();
+  for (const NewAsset& asset : assets) {
+    Json entry{{"name", asset.name}, {"type", asset.type}};
+    if (!asset.about.isNull()) entry.set("about", asset.about);
+    index.add(entry);
+  }
+  const std::string list = index.dump();
+  zip_source_t* target = zip_source_buffer_create(nullptr, 0, 0, nullptr);
+  zip_t* archive = zip_open_from_source(target, ZIP_TRUNCATE, nullptr);
+  zip_source_keep(target);
+  const auto add = [&](const std::string& name, const std::string& bytes, bool packed) {
+    const zip_int64_t entry = zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), ZIP_FL_ENC_UTF_8);
+    if (entry < 0) throw std::runtime_error(name + " can't be added to a bundle: " + zip_strerror(archive));
+    zip_set_file_compression(archive, zip_uint64_t(entry), packed ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 6);
+    zip_file_set_mtime(archive, zip_uint64_t(entry), 1 << 29, 0);
+  };
+  add("index.json", list, false);
+  for (size_t i = 0; i < assets.size(); ++i) add(text(i) + " " + assets[i].name, assets[i].bytes, assets[i].type == "picture" || assets[i].type == "sound");
+  if (zip_close(archive)) throw std::runtime_error(std::string("a bundle can't be made: ") + zip_strerror(archive));
+  zip_stat_t about;
+  zip_source_stat(target, &about);
+  std::string bytes(about.size, '\0');
+  zip_source_open(target);
+  zip_source_read(target, bytes.data(), about.size);
+  zip_source_close(target);
+  zip_source_free(target);
+  return bytes;
+}

@@ -1,0 +1,146 @@
+#include <doctest/doctest.h>
+
+#include <chrono>
+#include <filesystem>
+
+#include "engine/core/log.h"
+#include "engine/core/text.h"
+#include "engine/io/database.h"
+#include "engine/io/files.h"
+#include "engine/scene/loop.h"
+#include "engine/scene/template.h"
+#include "tools/pack/pack.h"
+
+namespace {
+struct Packing {  // a folder of content, gone with the test
+  std::string path = std::filesystem::temp_directory_path() / ("pack-" + text(getpid()));
+  Packing() { removeFile(path); }
+  ~Packing() { removeFile(path); }
+  void write(const std::string& file, std::string_view bytes) const { writeFile(path + "/content/" + file, bytes); }
+  PackResult run() const { return pack({path + "/content", path + "/art", path + "/out"}); }
+  std::string problems() const {
+    std::string all;
+    for (const Problem& problem : run().problems) all += problem.file + ":" + text(problem.line) + ": " + problem.text + "\n";
+    return all;
+  }
+  Ref<Bundle> bundle(const std::string& name) const { return make<Bundle>(path + "/out/" + name); }
+  Json document(const std::string& bundle, const std::string& asset) const {
+    const Ref<Bundle> opened = this->bundle(bundle);
+    const BundleAsset* found = opened->find(asset);
+    REQUIRE(found);
+    return opened->document(*found);
+  }
+};
+
+struct PackDoor : Component {
+  float speed = 0;
+  Ref<SceneObject> wall;
+  std::vector<Ref<PackDoor>> others;
+  Event<int> onOpened;
+  int rung = 0;
+  void Ring(int times) { rung += times; }
+};
+DESCRIBE("PackDoor", PackDoor, void, speed, wall, others, onOpened, Ring);
+
+struct PackRow : Object {
+  int id = 0, quality = 0;
+  std::string name;
+};
+DESCRIBE("pack_row", PackRow, void, id, quality, name);
+}  // namespace
+
+TEST_CASE("tables, texts and documents reach the game as they were written") {
+  const Packing folder;
+  folder.write("texts/all.csv", "id,en,zh_CN\n5,Sword,剑\nCover/102,\"No answer, {0}\",\n");
+  folder.write("tables/base_item.csv", "id,name_lang_en,price,code,text\n#int,#text,#real,,#term\n3,Sword,1.5,i_1:2,5\n1,Apple,,,\n");
+  folder.write("data/data/settings.yaml", "speed: {class: pack_row, quality: 3}\n");
+  folder.write("scenes/town/gate.yaml", "name: Gate\ncomponents: {PackDoor: {speed: 2}}\nchildren: [{name: data/settings/speed}]\n");
+  folder.write("bundles.yaml", "lists: {\"0\": [db, texts, town/*]}\nnew: [db]\n");
+  REQUIRE(folder.problems() == "");
+
+  Database database;
+  const Ref<Bundle> db = folder.bundle("Android/db");
+  database.open(db->bytes(*db->find("_db")));
+  const std::vector<Json> rows = database.rows("SELECT * FROM base_item");
+  REQUIRE(rows.size() == 2);
+  CHECK(rows[0].dump() == R"({"id":3,"name_lang_en":"Sword","price":1.5,"code":"i_1:2","text":"5"})");  // in the order of the file
+  CHECK(rows[1].dump() == R"({"id":1,"name_lang_en":"Apple"})");
+
+  CHECK(folder.document("Android/texts.zh_cn", "texts").dump() == R"({"5":"剑","Cover/102":"No answer, {0}"})");  // not translated: in the first language
+  CHECK(folder.document("package/resources", "texts.en").dump() == R"({"Cover/102":"No answer, {0}"})");
+  CHECK(folder.document("Android/Android", "AssetBundleManifest")["bundles"]["town/gate"]["dependencies"].dump() == R"(["data/settings"])");
+  CHECK(folder.document("Android/bundlerequestlist", "0")["BundleListInfos"]["bundles"].dump() == R"(["db","texts","town/gate"])");
+  CHECK(folder.document("Android/newversionlist", "newversionlist")["newVersionList"].dump() == R"(["db"])");
+  const Json catalogue = folder.document("Android/assetbundleinfo", "assetbundleinfo");
+  CHECK(catalogue["db"]["size"] == int(fileSize(folder.path + "/out/Android/db")));
+  CHECK_NOTHROW(Bundle(folder.path + "/out/Android/db", as<int64_t>(catalogue["db"]["crc"])));
+  CHECK_THROWS_WITH(Bundle(folder.path + "/out/Android/db", 7), doctest::Contains("its checksum differs"));
+}
+
+TEST_CASE("what doesn't fit together is refused with file and line") {
+  const struct { const char *file, *bytes, *problem; } cases[] = {
+      {"tables/base_item.csv", "id,award\n1,i_1:3\n2,\"i_1:1,i_5:2\"\n", "tables/base_item.csv:3: award: the award i_5:2 names nothing in base_item"},
+      {"tables/base_item.csv", "id,name\n1,a\n1,b\n", "tables/base_item.csv:3: the id 1 stands here twice"},
+      {"tables/base_item.csv", "id,price\n#int,#int\n1,a\n", "tables/base_item.csv:3: price: \"a\" is no whole number"},
+      {"tables/base_item.csv", "id,info\n#int,#term\n1,77\n", "tables/base_item.csv:3: info: there is no text 77"},
+      {"tables/base_item.csv", "id,name\n1\n", "tables/base_item.csv:2: 1 cells for 2 columns"},
+      {"tables/pack_row.csv", "id,quality\n1,2\n2,red\n", "tables/pack_row.csv:3: quality: the game can't read \"red\" there"},
+      {"texts/a.csv", "id,en\n1,\n", "texts/a.csv:2: the text 1 is empty"},
+      {"texts/a.csv", "id,en\n1,a\n1,b\n", "texts/a.csv:3: the text 1 stands also in texts/a.csv:2"},
+      {"views/PackDoor.yaml", "title: Door\nspeed: {text: Fast}\nspede: {text: 1}\n", "views/PackDoor.yaml:3: PackDoor has no spede"},
+      {"views/PackDoor.yaml", "speed:\n  click: Open\n", "views/PackDoor.yaml:2: PackDoor has no operation Open"},
+      {"views/PackDoor.yaml", "a: 1\na: 2\n", "views/PackDoor.yaml:2: a stands here twice"},
+      {"scenes/a.yaml", "name: A\nchildren:\n  - name: B\n    components:\n      PackDoor: {sped: 1}\n", "scenes/a.yaml:5: PackDoor has no field sped"},
+      {"scenes/a.yaml", "components:\n  PackDoor:\n    wall: Nowhere\n", "scenes/a.yaml:3: there is no SceneObject at \"Nowhere\""},
+      {"data/a.yaml", "x:\n  class: pack_row\n  quality: red\n", "data/a.yaml:3: it can't be \"red\""},
+      {"bundles.yaml", "lists:\n  \"0\":\n    - nothing\n", "bundles.yaml:3: there is no bundle nothing"},
+  };
+  for (const auto& [file, bytes, problem] : cases) {
+    const Packing folder;
+    folder.write(file, bytes);
+    CHECK(folder.problems() == std::string(problem) + "\n");
+    CHECK_FALSE(isFile(folder.path + "/out/Android/version.txt"));
+  }
+}
+
+TEST_CASE("packing again writes only what changed") {
+  const Packing folder;
+  for (int i = 0; i < 200; ++i) folder.write("data/d" + text(i) + ".yaml", "a: {number: " + text(i) + "}\n");
+  CHECK(folder.run().written.size() == 205);  // with manifest, catalogue, lists and version
+  const auto start = std::chrono::steady_clock::now();
+  CHECK(folder.run().fresh);
+  CHECK(std::chrono::steady_clock::now() - start < std::chrono::milliseconds(500));
+  folder.write("data/d7.yaml", "a: {number: 1000}\n");
+  const PackResult result = folder.run();
+  CHECK(join(result.written) == "Android/d7,Android/Android,Android/assetbundleinfo,Android/version.txt");
+  std::filesystem::remove(folder.path + "/content/data/d9.yaml");
+  folder.run();
+  CHECK_FALSE(isFile(folder.path + "/out/Android/d9"));
+}
+
+TEST_CASE("a scene stands as its document says") {
+  const Json document = Json::parse(R"({"name": "Gate", "position": [1, 2, 3], "components": {"PackDoor": {"speed": 2, "wall": "Wall/Tower", "others": ["Wall", "/"],
+      "onOpened": [{"call": "Ring", "on": "Wall"}, {"call": "Ring", "on": "Wall", "with": 10}, {"call": "setActive", "on": "Wall/Tower", "with": false}]}},
+      "children": [{"name": "Wall", "components": {"PackDoor": {}}, "children": [{"name": "Tower"}]}]})");
+  const Ref<SceneObject> gate = build(document);
+  CHECK(gate->active());
+  CHECK(gate->local.position == Vec3(1, 2, 3));
+  const Ref<SceneObject> copy = instantiate(gate);
+  for (const Ref<SceneObject>& one : {gate, copy}) {
+    const Ref<PackDoor> door = one->get<PackDoor>(), wall = one->child("Wall")->get<PackDoor>();
+    CHECK(door->speed == 2);
+    CHECK(door->wall == one->child("Wall/Tower"));
+    CHECK((door->others.size() == 2 && door->others[0] == wall && door->others[1] == door));
+    door->onOpened(3);
+    CHECK(wall->rung == 13);
+    CHECK_FALSE(one->child("Wall/Tower")->active());
+  }
+  destroyNow(gate);
+  destroyNow(copy);
+  loop.bury();
+
+  takeErrors();
+  destroyNow(build(Json::parse(R"({"name": "Gate", "children": [{"components": {"PackDoor": {"speed": "fast"}}}]})")));
+  CHECK(join(takeErrors()) == "Gate: children.0.components.PackDoor.speed: it can't be \"fast\"");
+  loop.bury();
+}

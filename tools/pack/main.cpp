@@ -1,0 +1,27 @@
+// pack [--content DIR] [--art DIR] [--out DIR]
+#include <cstdio>
+#include <cstring>
+#include <exception>
+
+#include "engine/core/text.h"
+#include "tools/pack/pack.h"
+
+int main(int count, char** words) try {
+  PackOptions options;
+  for (int i = 1; i < count; i += 2) {
+    std::string* const to = !strcmp(words[i], "--content") ? &options.content : !strcmp(words[i], "--art") ? &options.art : !strcmp(words[i], "--out") ? &options.out : nullptr;
+    if (!to || i + 1 == count) {
+      std::fputs("pack [--content DIR] [--art DIR] [--out DIR]\n", stderr);
+      return 2;
+    }
+    *to = words[i + 1];
+  }
+  const PackResult result = pack(options);
+  for (const Problem& problem : result.problems)
+    std::fprintf(stderr, "%s%s\n", problem.file.empty() ? "" : format("{0}/{1}:{2}: ", options.content, problem.file, problem.line).c_str(), problem.text.c_str());
+  if (!result.written.empty()) std::printf("packed %zu of the game's files anew\n", result.written.size());
+  return !result.problems.empty();
+} catch (const std::exception& problem) {
+  std::fprintf(stderr, "pack: %s\n", problem.what());
+  return 1;
+}

@@ -1,0 +1,73 @@
+// Turns content/ into what the game downloads: bundles, manifests, lists and the version file.
+#pragma once
+#include <map>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "engine/io/authored.h"
+#include "engine/io/bundle.h"
+
+struct PackOptions {
+  std::string content = "content", art = "art", out = "build/content";
+};
+
+struct Problem {
+  std::string file;
+  int line;
+  std::string text;
+};
+
+struct PackResult {
+  std::vector<Problem> problems;  // with any, nothing is written
+  std::vector<std::string> written;
+  bool fresh = false;  // nothing had changed since the last time
+};
+PackResult pack(const PackOptions& options);
+
+// --- what it is made of
+
+struct Csv {
+  using Row = CsvLine;
+  std::string file;
+  std::vector<std::string> columns;
+  std::vector<Row> rows;
+  int column(std::string_view name) const;  // -1: there is none
+};
+
+struct Yaml {
+  std::string file;
+  Json json;
+  std::map<std::string, int> lines;  // by the keys that lead there: "children.2.name"
+  int line(std::string place) const;
+};
+
+struct Content {
+  // An asset is made here, or a file as it stands.
+  struct Piece : NewAsset { std::string file; };
+
+  PackOptions options;
+  std::vector<Problem> problems;
+  std::map<std::string, std::vector<Piece>> bundles;
+  std::map<std::string, std::set<std::string>> needs;  // which bundles a bundle can't do without
+  std::map<std::string, std::string> texts;            // where each text id stands
+  std::map<std::string, Csv> tables;
+  std::set<std::string> words;                         // all that tables and documents name
+  Json lists;                                          // content/bundles.yaml
+
+  void wrong(const std::string& file, int line, std::string text) { problems.push_back({file, line, std::move(text)}); }
+  Csv csv(const std::string& file);
+  Yaml yaml(const std::string& file);
+  std::vector<std::string> files(const std::string& folder, const std::string& ending);  // below it, sorted
+  void add(const std::string& bundle, Piece piece) { bundles[bundle].push_back(std::move(piece)); }
+
+  void readTexts();
+  void readTables();
+  void readDocuments();  // views, scenes and data
+  void readMedia();      // pictures and sounds
+  void findNeeds();
+};
+
+constexpr const char* packageBundle = "resources";  // ships inside the application
+constexpr const char* platformName = "Android";
+void writeStore(Content& content, PackResult& result);

@@ -1,0 +1,177 @@
+// Tables become the configuration database, texts one bundle for each language.
+#include <sqlite3.h>
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "engine/core/describe.h"
+#include "engine/core/text.h"
+#include "tools/pack/pack.h"
+
+// --- texts
+
+void Content::readTexts() {
+  std::map<std::string, std::pair<Json, Json>> languages;  // all texts, and those that are needed before any bundle is there
+  for (const std::string& file : files("texts", ".csv")) {
+    const Csv csv = this->csv(file);
+    const int id = csv.column("id");
+    if (id < 0 || csv.columns.size() < 2) {
+      wrong(file, 1, "a table of texts has the column id and one for each language");
+      continue;
+    }
+    const size_t main = id == 0;  // whatever isn't translated is shown in the first language
+    for (const Csv::Row& row : csv.rows) {
+      const std::string& name = row.cells[size_t(id)];
+      const auto [first, fresh] = texts.emplace(name, file + ":" + text(row.line));
+      if (!fresh) wrong(file, row.line, "the text " + name + " stands also in " + first->second);
+      if (row.cells[main].empty()) wrong(file, row.line, "the text " + name + " is empty");
+      for (size_t i = 0; i < csv.columns.size(); ++i) {
+        if (int(i) == id) continue;
+        auto& [all, early] = languages[csv.columns[i]];
+        const Json shown = row.cells[i].empty() ? row.cells[main] : row.cells[i];
+        if (fresh) all.add(Json::list({name, shown}));
+        if (fresh && name.starts_with("Cover/")) early.set(name, shown);
+      }
+    }
+  }
+  for (auto& [language, all] : languages) {
+    std::vector<Json::Pair> pairs;
+    for (const Json& pair : all.first.items()) pairs.emplace_back(pair[0].str(), pair[1]);
+    add("texts." + lower(language), {{{"texts", "text", {}}, Json::members(std::move(pairs)).dump()}, ""});
+    if (!all.second.isNull()) add(packageBundle, {{{"texts." + lower(language), "text", {}}, all.second.dump()}, ""});
+  }
+}
+
+// --- tables
+
+// Which table an award's code speaks of: "i_1001:5" is five of item 1001.
+static const std::map<std::string, std::string>& awardTables() {
+  static const std::map<std::string, std::string> tables{
+      {"i", "base_item"}, {"e", "base_equip"}, {"ef", "base_equip"}, {"p", "base_pet"}, {"pf", "base_pet"}, {"wh", "base_pet"}, {"s", "base_skill"}, {"r", "base_ride"},
+      {"rf", "base_ride"}, {"d", "base_dress"}, {"ds", "base_dress"}, {"g", "base_gem"}, {"wt", "base_wartower"}, {"wtf", "base_wartower"},
+      {"sk", "base_tower_building_skin"}, {"se", "base_homeland_statue_equip"}, {"en", "base_enemy"}, {"ei", "base_plan_egg_item"}};
+  return tables;
+}
+
+static bool isWhole(std::string_view word) {
+  int64_t value;
+  const std::string_view digits = word.substr(word.starts_with('-'));
+  return !digits.empty() && digits.find_first_not_of("0123456789") == std::string_view::npos && (digits.size() == 1 || digits[0] != '0') && read(Json(word), value);
+}
+static bool isNumber(std::string_view word) {
+  double value;
+  return word.find_first_not_of("0123456789.-+eE") == std::string_view::npos && read(Json(word), value);
+}
+
+namespace {
+struct Column {
+  std::string name, type;  // int, real, text, term (the id of a text)
+  const Member* field = nullptr;
+};
+
+// The database itself. Rows keep their order, and an empty cell has no value.
+class NewDatabase {
+ public:
+  NewDatabase() {
+    sqlite3_open(":memory:", &handle);
+    run("BEGIN");
+  }
+  ~NewDatabase() { sqlite3_close(handle); }
+
+  void add(const std::string& table, const std::vector<Column>& columns, const std::vector<Csv::Row>& rows) {
+    std::string names, marks;
+    for (const Column& column : columns) {
+      (names += names.empty() ? "" : ", ") += "\"" + replaced(column.name, "\"", "\"\"") + "\" " + (column.type == "int" ? "INTEGER" : column.type == "real" ? "REAL" : "TEXT");
+      marks += marks.empty() ? "?" : ", ?";
+    }
+    const std::string quoted = "\"" + replaced(table, "\"", "\"\"") + "\"";
+    run("CREATE TABLE " + quoted + " (" + names + ")");
+    sqlite3_stmt* insert = nullptr;
+    sqlite3_prepare_v2(handle, ("INSERT INTO " + quoted + " VALUES (" + marks + ")").c_str(), -1, &insert, nullptr);
+    for (const Csv::Row& row : rows) {
+      for (size_t i = 0; i < row.cells.size(); ++i)
+        if (!row.cells[i].empty()) sqlite3_bind_text(insert, int(i) + 1, row.cells[i].data(), int(row.cells[i].size()), SQLITE_STATIC);
+      sqlite3_step(insert);
+      sqlite3_reset(insert);
+      sqlite3_clear_bindings(insert);
+    }
+    sqlite3_finalize(insert);
+  }
+
+  std::string bytes() {
+    run("COMMIT");
+    sqlite3_int64 size = 0;
+    unsigned char* all = sqlite3_serialize(handle, "main", &size, 0);
+    std::string bytes(reinterpret_cast<char*>(all), size_t(size));
+    sqlite3_free(all);
+    return bytes;
+  }
+
+ private:
+  void run(const std::string& sql) {
+    if (sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr)) throw std::runtime_error(std::string(sqlite3_errmsg(handle)) + ": " + sql);
+  }
+  sqlite3* handle = nullptr;
+};
+}  // namespace
+
+static std::vector<Column> columnsOf(Content& content, Csv& csv, const Type* type) {
+  Csv::Row types{0, std::vector<std::string>(csv.columns.size())};
+  if (!csv.rows.empty() && csv.rows[0].cells[0].starts_with('#')) {  // "#int,#text"
+    types = csv.rows[0];
+    csv.rows.erase(csv.rows.begin());
+  }
+  std::vector<Column> columns;
+  for (size_t i = 0; i < csv.columns.size(); ++i) {
+    Column column{csv.columns[i], replaced(types.cells[i], "#", "")};
+    if (column.name.empty()) content.wrong(csv.file, 1, "a column without a name");
+    if (std::ranges::count_if(csv.columns, [&](const std::string& other) { return sameWord(other, column.name); }) > 1) content.wrong(csv.file, 1, "two columns are named " + column.name);
+    const auto all = [&](bool (*is)(std::string_view)) { return std::ranges::all_of(csv.rows, [&](const Csv::Row& row) { return row.cells[i].empty() || is(row.cells[i]); }); };
+    if (column.type.empty()) column.type = all(isWhole) ? "int" : all(isNumber) ? "real" : "text";
+    else if (column.type != "int" && column.type != "real" && column.type != "text" && column.type != "term") content.wrong(csv.file, types.line, "a column is int, real, text or term, not " + column.type);
+    if (type)
+      for (const Member& member : type->members())
+        if (member.kind && member.key == column.name.substr(0, column.name.find("_lang_"))) column.field = &member;
+    columns.push_back(column);
+  }
+  return columns;
+}
+
+void Content::readTables() {
+  std::map<std::string, std::set<std::string>> ids;
+  std::map<std::string, std::vector<Column>> columns;
+  for (const std::string& file : files("tables", ".csv")) {
+    const std::string name = file.substr(7, file.size() - 11);
+    Csv& csv = tables[name] = this->csv(file);
+    columns[name] = columnsOf(*this, csv, Type::find(name));
+    const int id = csv.column("id");
+    for (const Csv::Row& row : csv.rows)
+      if (id >= 0 && !ids[name].insert(row.cells[size_t(id)]).second) wrong(file, row.line, "the id " + row.cells[size_t(id)] + " stands here twice");
+  }
+
+  NewDatabase database;
+  for (auto& [name, csv] : tables) {
+    const Type* type = Type::find(name);
+    const Ref<Object> scratch = type && type->make && !type->owned ? makeRecord(*type) : nullptr;
+    for (const Csv::Row& row : csv.rows)
+      for (size_t i = 0; i < row.cells.size(); ++i) {
+        const std::string& cell = row.cells[i];
+        const Column& column = columns[name][i];
+        if (cell.empty()) continue;
+        const auto bad = [&](const std::string& why) { wrong(csv.file, row.line, column.name + ": " + why); };
+        if ((column.type == "int" && !isWhole(cell)) || (column.type == "real" && !isNumber(cell))) bad("\"" + cell + "\" is no " + (column.type == "int" ? "whole number" : "number"));
+        if (column.type == "term" && !texts.contains(cell)) bad("there is no text " + cell);
+        if (scratch && column.field && !readMember(*column.field, type->from(scratch.get()), cell)) bad("the game can't read \"" + cell + "\" there");
+        if (column.type != "text") continue;
+        for (const std::string& piece : split(cell)) {
+          words.insert(piece);
+          const std::vector<std::string> code = split(piece, ':');
+          const std::vector<std::string> parts = code.size() == 2 && isWhole(code[1]) ? split(code[0], '_') : std::vector<std::string>();
+          const auto table = parts.size() >= 2 && isWhole(parts[1]) ? awardTables().find(parts[0]) : awardTables().end();
+          if (table != awardTables().end() && parts[1] != "0" && !ids[table->second].contains(parts[1])) bad("the award " + piece + " names nothing in " + table->second);
+        }
+      }
+    database.add(name, columns[name], csv.rows);
+  }
+  if (!tables.empty()) add("db", {{{"_db", "database", {}}, database.bytes()}, ""});
+}
