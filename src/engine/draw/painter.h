@@ -67,17 +67,19 @@ class Painter {
   void nine(const Patch& patch, Rect at, Colour top = {}, Colour bottom = {});
   void fill(Rect at, Colour top, Colour bottom) { draw(white, at, top, bottom); }
   void fill(Rect at, Colour colour) { draw(white, at, colour, colour); }
-  void letter(const Sprite& sprite, float x, float y, Colour colour);                // 1:1, placed in whole pixels
-  void stretch(const Sprite& sprite, Rect pixels, Colour colour);                    // placed in pixels
+  void letter(const Sprite& sprite, float x, float y, Colour colour);  // 1:1, placed in whole pixels
+  void stretch(const Sprite& sprite, Rect pixels, Colour colour, float turn = 0, bool flip = false);  // placed in pixels, also between two
 
   Bitmap shot();  // what the player sees
   struct { int calls = 0, quads = 0; } last;  // of the last frame
 
  private:
+  void empty();
+  void close();
   struct Deep;
   Deep* deep;
 };
 
-Bitmap decode(std::string_view file);                         // PNG or JPEG; nothing when it is neither
-Bitmap resample(const Bitmap& from, Rect crop, int w, int h);  // soft and exact, any size
+Bitmap decode(std::string_view file);  // PNG or JPEG; nothing when it is neither
+Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp = false);  // any size; crisp: for thin lines
 std::string encodePng(const Bitmap& picture);

@@ -33,6 +33,9 @@ class Pictures {
   void finish();      // waits for them
 
  private:
+  Frame frame(std::string_view name, int number, float scale, bool atOnce);
+  Bitmap part(std::string_view name, Rect crop, float w, float h, bool crisp = false) const;
+  template <class Make> Sprite kept(uint64_t key, Make make);
   struct Deep;
   Deep* deep;
   Painter& painter;

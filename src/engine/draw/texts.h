@@ -34,6 +34,7 @@ class Texts {
   ~Texts();
   Texts(const Texts&) = delete;
   Pictures* pictures = nullptr;  // for <sprite name=x>
+  std::string language = "en";   // decides how signs look that Chinese, Japanese and Korean share
 
   // Markup: <b> <i> <u> <br> <size=> <color=#RRGGBB[AA]|name|"quoted"> <sprite name=x> <link=x>, blanks inside tags and
   // closing tags allowed; what is no such tag is shown as it stands. plain: text from outside, all of it is shown as it stands.

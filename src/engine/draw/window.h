@@ -5,12 +5,12 @@
 #include "engine/core/math.h"
 
 struct InputEvent {
-  enum Kind : uint8_t { down, move, up, wheel, key, text, resize, quit, focus, pause } kind = quit;
+  enum Kind : uint8_t { down, move, up, wheel, key, typed, resize, quit, focus, pause } kind = quit;
   int finger = 0;    // 0 is the mouse or the first finger
   Vec2 at;           // where; resize: the new screen
   Vec2 by;           // wheel: steps to the right and up
   bool on = false;   // key: pressed, not let go; focus: got it; pause: the player left the game
-  std::string text;  // text: what was typed; key: "A", "Left", "Return", "Backspace", "Escape" (also a phone's back), "Ctrl+V"
+  std::string text;  // typed: some text; key: "A", "Left", "Return", "Backspace", "Escape" (also a phone's back), "Ctrl+V"
 };
 
 bool nextInput(InputEvent& event);  // false: nothing more for now. A new size of the window has reached the painter already.
@@ -22,5 +22,3 @@ template <class F> bool pump(F handler) {  // false once the player wants to qui
 
 void startTyping(Rect field);  // text comes in from now on; a phone shows its keyboard and keeps the field free
 void stopTyping();
-std::string clipboard();
-void setClipboard(const std::string& text);

@@ -1,0 +1,133 @@
+#include <csetjmp>
+#include <cstdio>
+
+#include <jpeglib.h>
+#include <png.h>
+
+#include "engine/draw/painter.h"
+
+static constexpr size_t mostPixels = 64 << 20;  // a broken file may claim anything
+
+// The bitmap belongs to the caller, as an error jumps out of here.
+static void decodeJpeg(std::string_view file, Bitmap& out) {
+  struct Errors : jpeg_error_mgr { jmp_buf out; } errors;
+  jpeg_decompress_struct jpeg;
+  jpeg.err = jpeg_std_error(&errors);
+  errors.error_exit = [](j_common_ptr which) { longjmp(static_cast<Errors*>(which->err)->out, 1); };
+  errors.output_message = [](j_common_ptr) {};
+  jpeg_create_decompress(&jpeg);
+  if (!setjmp(errors.out)) {
+    jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(file.data()), file.size());
+    jpeg_read_header(&jpeg, TRUE);
+    jpeg.out_color_space = JCS_EXT_RGBA;
+    if (size_t(jpeg.image_width) * jpeg.image_height <= mostPixels) {
+      jpeg_start_decompress(&jpeg);
+      out.w = int(jpeg.output_width), out.h = int(jpeg.output_height);
+      out.pixels.resize(size_t(out.w) * size_t(out.h) * 4);
+      while (jpeg.output_scanline < jpeg.output_height) {
+        unsigned char* row = &out.pixels[size_t(jpeg.output_scanline) * size_t(out.w) * 4];
+        jpeg_read_scanlines(&jpeg, &row, 1);
+      }
+    }
+  } else out = {};
+  jpeg_destroy_decompress(&jpeg);
+}
+
+static Bitmap decodePng(std::string_view file) {
+  png_image png{};
+  png.version = PNG_IMAGE_VERSION;
+  Bitmap out;
+  if (png_image_begin_read_from_memory(&png, file.data(), file.size()) && size_t(png.width) * png.height <= mostPixels) {
+    png.format = PNG_FORMAT_RGBA;
+    out = {int(png.width), int(png.height), std::vector<uint8_t>(PNG_IMAGE_SIZE(png))};
+    if (!png_image_finish_read(&png, nullptr, out.pixels.data(), 0, nullptr)) out = {};
+  }
+  png_image_free(&png);
+  for (size_t i = 0; i < out.pixels.size(); i += 4)
+    if (const int cover = out.pixels[i + 3]; cover != 255)
+      for (size_t k = i; k < i + 3; ++k) out.pixels[k] = uint8_t((out.pixels[k] * cover + 127) / 255);
+  return out;
+}
+
+Bitmap decode(std::string_view file) {
+  if (file.starts_with("\x89PNG")) return decodePng(file);
+  Bitmap out;
+  if (file.starts_with("\xFF\xD8")) decodeJpeg(file, out);
+  return out;
+}
+
+std::string encodePng(const Bitmap& picture) {
+  std::vector<uint8_t> plain = picture.pixels;
+  for (size_t i = 0; i < plain.size(); i += 4)
+    if (const int cover = plain[i + 3]; cover && cover != 255)
+      for (size_t k = i; k < i + 3; ++k) plain[k] = uint8_t(std::min(255, (plain[k] * 255 + cover / 2) / cover));
+  png_image png{};
+  png.version = PNG_IMAGE_VERSION;
+  png.width = png_uint_32(picture.w), png.height = png_uint_32(picture.h);
+  png.format = PNG_FORMAT_RGBA;
+  std::string out;
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(png);
+  out.resize(size);
+  if (!picture || !png_image_write_to_memory(&png, out.data(), &size, 0, plain.data(), 0, nullptr)) return {};
+  out.resize(size);
+  return out;
+}
+
+// --- another size
+
+// Which old pixels a new one mixes, and how much of each: what it covers and a little around it (Mitchell's filter); crisp: only what it covers.
+struct Mixed { int first; std::vector<float> parts; };
+static std::vector<Mixed> mixedFrom(float start, float length, int count, int limit, bool crisp) {
+  const auto soft = [](float x) {
+    x = std::fabs(x);
+    return x < 1 ? (7 * x * x * x - 12 * x * x + 16 / 3.f) / 6 : x < 2 ? (-7 / 3.f * x * x * x + 12 * x * x - 20 * x + 32 / 3.f) / 6 : 0;
+  };
+  std::vector<Mixed> all;
+  const float step = length / float(count), reach = std::max(1.f, step);
+  for (int i = 0; i < count; ++i) {
+    const float middle = start + (float(i) + .5f) * step - .5f;
+    const int from = int(std::ceil(middle - 2 * reach)), to = int(std::floor(middle + 2 * reach));
+    const int first = std::clamp(from, 0, limit - 1), last = std::clamp(to, 0, limit - 1);
+    Mixed& mixed = all.emplace_back(Mixed{first, std::vector<float>(size_t(last - first + 1))});
+    float sum = 0;
+    for (int at = from; at <= to; ++at) {  // beyond the edge it goes on in the edge's colour
+      const float off = float(at) - middle, part = crisp ? std::clamp((reach + 1) / 2 - std::fabs(off), 0.f, 1.f) : soft(off / reach);
+      mixed.parts[size_t(std::clamp(at, first, last) - first)] += part;
+      sum += part;
+    }
+    for (float& part : mixed.parts) part /= sum;
+  }
+  return all;
+}
+
+Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp) {
+  if (!from || w <= 0 || h <= 0 || crop.w <= 0 || crop.h <= 0) return {};
+  const std::vector<Mixed> columns = mixedFrom(crop.x, crop.w, w, from.w, crisp), rows = mixedFrom(crop.y, crop.h, h, from.h, crisp);
+  const int top = rows.front().first, bottom = rows.back().first + int(rows.back().parts.size());
+  std::vector<float> narrow(size_t(bottom - top) * size_t(w) * 4);  // first every row, then every column
+  for (int y = top; y < bottom; ++y)
+    for (int x = 0; x < w; ++x) {
+      const Mixed& mixed = columns[size_t(x)];
+      const uint8_t* pixel = &from.pixels[(size_t(y) * size_t(from.w) + size_t(mixed.first)) * 4];
+      float* to = &narrow[(size_t(y - top) * size_t(w) + size_t(x)) * 4];
+      for (const float part : mixed.parts)
+        for (int k = 0; k < 4; ++k) to[k] += float(*pixel++) * part;
+    }
+  Bitmap out{w, h, std::vector<uint8_t>(size_t(w) * size_t(h) * 4)};
+  std::vector<float> line(size_t(w) * 4);
+  for (int y = 0; y < h; ++y) {
+    const Mixed& mixed = rows[size_t(y)];
+    std::fill(line.begin(), line.end(), 0.f);
+    for (size_t n = 0; n < mixed.parts.size(); ++n) {
+      const float* row = &narrow[(size_t(mixed.first - top) + n) * line.size()];
+      for (size_t i = 0; i < line.size(); ++i) line[i] += row[i] * mixed.parts[n];
+    }
+    uint8_t* to = &out.pixels[size_t(y) * line.size()];
+    for (size_t i = 0; i < line.size(); i += 4) {
+      const float cover = std::clamp(line[i + 3], 0.f, 255.f);
+      for (size_t k = i; k < i + 3; ++k) to[k] = uint8_t(std::clamp(line[k], 0.f, cover) + .5f);  // no colour is stronger than its cover
+      to[i + 3] = uint8_t(cover + .5f);
+    }
+  }
+  return out;
+}

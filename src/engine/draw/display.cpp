@@ -1,0 +1,3 @@
+#include "engine/draw/display.h"
+
+Display* display = nullptr;

@@ -1,0 +1,147 @@
+#include "engine/draw/fonts.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_GLYPH_H
+#include FT_OUTLINE_H
+#include FT_STROKER_H
+#include <hb-ft.h>
+#include <hb.h>
+
+#include <cstring>
+#include <stdexcept>
+#include <unordered_map>
+
+#include "engine/core/log.h"
+
+// Where Debian's packages put them. The first four are the faces.
+static constexpr const char* fontFiles[] = {
+    "/usr/share/fonts/truetype/lato/Lato-Regular.ttf",       "/usr/share/fonts/truetype/lato/Lato-Bold.ttf",
+    "/usr/share/fonts/truetype/lato/Lato-Heavy.ttf",         "/usr/share/fonts/truetype/vollkorn/Vollkorn-Bold.ttf",
+    "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc",
+    "/usr/share/fonts/truetype/tlwg/Loma.ttf",               "/usr/share/fonts/truetype/tlwg/Loma-Bold.ttf"};
+static constexpr int eastern = 4, thai = 6, fontCount = 8;
+static constexpr const char* easternFamily = "Noto Sans CJK SC";  // the file holds several
+
+struct Font {
+  FT_Face face = nullptr;
+  hb_font_t* shape = nullptr;  // in the font's own units, so one serves all sizes
+  float em = 1;
+  bool tried = false;
+};
+
+struct Fonts::Deep {
+  FT_Library library = nullptr;
+  FT_Stroker stroker = nullptr;
+  hb_buffer_t* buffer = hb_buffer_create();
+  Font fonts[fontCount];
+  std::unordered_map<uint64_t, Letter> letters;
+  int age = 0;
+
+  bool open(Font& font, int which);
+  Font& get(int which);
+  bool has(int which, uint32_t character) { return get(which).face && FT_Get_Char_Index(get(which).face, character); }
+};
+
+bool Fonts::Deep::open(Font& font, int which) {
+  font.tried = true;
+  const bool several = std::string_view(fontFiles[which]).ends_with(".ttc");
+  for (FT_Long number = 0; !font.face; ++number) {
+    FT_Face face = nullptr;
+    if (FT_New_Face(library, fontFiles[which], number, &face)) break;
+    if (!several || !std::strcmp(face->family_name, easternFamily)) font.face = face;
+    else FT_Done_Face(face);
+  }
+  if (!font.face) return logError(format("the font {0} is missing", fontFiles[which])), false;
+  font.em = float(font.face->units_per_EM);
+  hb_face_t* face = hb_ft_face_create_referenced(font.face);
+  font.shape = hb_font_create(face);
+  hb_face_destroy(face);
+  return true;
+}
+
+// Opened when first needed. For a missing one another stands in.
+Font& Fonts::Deep::get(int which) {
+  if (Font& font = fonts[which]; font.face || (!font.tried && open(font, which))) return font;
+  for (int other = 0; other < fontCount; ++other)
+    if (Font& font = fonts[other]; font.face || (!font.tried && open(font, other))) return font;
+  throw std::runtime_error("no fonts: install the packages fonts-lato and fonts-vollkorn");
+}
+
+Fonts::Fonts(Painter& painter) : deep(new Deep), painter(painter) {
+  FT_Init_FreeType(&deep->library);
+  FT_Stroker_New(deep->library, &deep->stroker);
+}
+
+Fonts::~Fonts() {
+  for (const Font& font : deep->fonts) {
+    if (font.shape) hb_font_destroy(font.shape);
+    if (font.face) FT_Done_Face(font.face);
+  }
+  hb_buffer_destroy(deep->buffer);
+  FT_Stroker_Done(deep->stroker);
+  FT_Done_FreeType(deep->library);
+  delete deep;
+}
+
+int Fonts::of(Face face) { return int(face); }
+
+int Fonts::of(Face face, uint32_t c) {
+  // Vollkorn's digits are of many heights: Lato's stand in for them and for what belongs to numbers.
+  if (face == Face::title && ((c >= '/' && c <= ':') || c == '%' || c == '+' || c == 0xD7)) return int(Face::heavy);
+  const int own = of(face);
+  if (c < 0x250 || deep->has(own, c)) return own;
+  return (c >= 0xE00 && c < 0xE80 ? thai : eastern) + (face != Face::text);
+}
+
+float Fonts::up(int font) { return float(deep->get(font).face->ascender) / deep->get(font).em; }
+float Fonts::down(int font) { return -float(deep->get(font).face->descender) / deep->get(font).em; }
+
+void Fonts::shape(int which, std::string_view text, size_t from, size_t to, const std::string& language, std::vector<Glyph>& out) {
+  static constexpr hb_feature_t digits[] = {{HB_TAG('t', 'n', 'u', 'm'), 1, 0, ~0u}, {HB_TAG('l', 'n', 'u', 'm'), 1, 0, ~0u}};
+  const Font& font = deep->get(which);
+  hb_buffer_t* buffer = deep->buffer;
+  hb_buffer_clear_contents(buffer);
+  hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(from), int(to - from));
+  hb_buffer_set_language(buffer, hb_language_from_string(language.data(), int(language.size())));
+  hb_buffer_guess_segment_properties(buffer);
+  hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
+  hb_shape(font.shape, buffer, digits, 2);
+  unsigned count = 0;
+  const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
+  const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
+  const float em = 1 / font.em;
+  for (unsigned i = 0; i < count; ++i)
+    out.push_back({infos[i].codepoint, infos[i].cluster, float(places[i].x_advance) * em, float(places[i].x_offset) * em, float(places[i].y_offset) * em});
+}
+
+const Fonts::Letter& Fonts::letter(int which, uint32_t glyph, const Form& form) {
+  if (deep->age != painter.age) deep->letters.clear(), deep->age = painter.age;
+  const uint64_t key = uint64_t(glyph & 0xFFFF) | uint64_t(which) << 16 | uint64_t(form.part) << 20 | uint64_t(form.slanted) << 22 |
+                       uint64_t(form.pixels * 4) << 24 | uint64_t(form.edge * 8) << 44;
+  const auto [found, fresh] = deep->letters.try_emplace(key);
+  Letter& letter = found->second;
+  if (!fresh) return letter;
+  const FT_Face face = deep->get(which).face;
+  FT_Glyph shape = nullptr;
+  if (FT_Set_Char_Size(face, 0, FT_F26Dot6(form.pixels * 64), 72, 72) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return letter;
+  if (form.slanted) {
+    const FT_Matrix slant{0x10000, 0x3333, 0, 0x10000};
+    FT_Outline_Transform(&face->glyph->outline, &slant);
+  }
+  if (FT_Get_Glyph(face->glyph, &shape)) return letter;
+  if (form.edge > 0) {
+    FT_Stroker_Set(deep->stroker, FT_Fixed(form.edge * 64), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph_StrokeBorder(&shape, deep->stroker, false, true);
+  }
+  FT_Vector shift{form.part * 16, 0};
+  if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &shift, true)) {
+    const auto drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
+    const FT_Bitmap& bitmap = drawn->bitmap;
+    std::vector<uint8_t> cover(size_t(bitmap.width) * bitmap.rows);
+    for (size_t row = 0; row < bitmap.rows; ++row) std::memcpy(&cover[row * bitmap.width], bitmap.buffer + ptrdiff_t(row) * bitmap.pitch, bitmap.width);
+    letter = {painter.addMask(int(bitmap.width), int(bitmap.rows), cover.data()), int16_t(drawn->left), int16_t(-drawn->top)};
+  }
+  FT_Done_Glyph(shape);
+  return letter;
+}

@@ -1,0 +1,83 @@
+#include "engine/draw/markup.h"
+
+static constexpr size_t longestTag = 200;
+
+struct Tag {
+  std::string name, value;
+  bool closing = false;
+};
+
+// Between the brackets: "color = #FF0000", "/ b", "sprite name=chest". False: not one of ours.
+static bool readTag(std::string_view inside, Tag& tag) {
+  inside = trimmed(inside);
+  tag.closing = inside.starts_with('/');
+  if (tag.closing) inside = trimmed(inside.substr(1));
+  const size_t end = std::min(inside.find_first_of("= "), inside.size());
+  tag.name = lower(inside.substr(0, end));
+  std::string_view rest = trimmed(inside.substr(end));
+  if (tag.name == "sprite" && rest.starts_with("name")) rest = trimmed(rest.substr(4));
+  const bool valued = rest.starts_with('=');
+  if (valued) rest = trimmed(rest.substr(1));
+  if (rest.size() > 1 && rest.front() == '"' && rest.back() == '"') rest = rest.substr(1, rest.size() - 2);
+  tag.value = rest;
+  for (const char* name : {"b", "i", "u", "br"})
+    if (tag.name == name) return rest.empty() || rest == "/";
+  for (const char* name : {"size", "color", "sprite", "link"})
+    if (tag.name == name) return tag.closing ? rest.empty() : valued && !rest.empty();
+  return false;
+}
+
+static void apply(const Tag& tag, Run& run) {
+  if (tag.name == "b") run.face = run.face == Face::title ? Face::title : Face::heavy;
+  if (tag.name == "i") run.slanted = true;
+  if (tag.name == "u") run.underlined = true;
+  if (tag.name == "color") colourFrom(tag.value, run.colour);
+  if (tag.name == "link") run.link = tag.value, run.underlined = true;
+  if (tag.name == "size") {
+    const bool part = tag.value.ends_with('%');
+    const float value = as<float>(Json(std::string_view(tag.value).substr(0, tag.value.size() - part)));
+    if (value > 0) run.size = std::clamp(part ? run.size * value / 100 : value, 8.f, 200.f);
+  }
+}
+
+std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain, std::string& shown) {
+  Run now;
+  now.face = look.face, now.size = look.size, now.colour = look.colour;
+  std::vector<Run> runs;
+  std::vector<std::pair<std::string, Run>> open;  // each tag with the look before it
+  const auto close = [&](size_t next) {
+    now.to = shown.size();
+    if (now.to > now.from) runs.push_back(now);
+    now.from = now.to, now.source = next;
+  };
+  for (size_t at = 0; at < text.size();) {
+    const size_t next = plain ? text.size() : std::min(text.find('<', at), text.size());
+    shown += text.substr(at, next - at);
+    if ((at = next) == text.size()) break;
+    const size_t end = text.substr(at, longestTag).find('>');
+    Tag tag;
+    if (end == std::string_view::npos || !readTag(text.substr(at + 1, end - 1), tag)) {
+      shown += text[at++];
+      continue;
+    }
+    close(at);
+    if (tag.name == "br") shown += '\n';
+    if (tag.name == "sprite" && !tag.closing) shown += "\uFFFC", now.sprite = tag.value;
+    close(at += end + 1);
+    now.sprite.clear();
+    if (tag.name == "br" || tag.name == "sprite") continue;
+    if (!tag.closing) {
+      if (open.size() < 100) open.emplace_back(tag.name, now);
+      apply(tag, now);
+      continue;
+    }
+    const auto opened = std::find_if(open.rbegin(), open.rend(), [&](const auto& each) { return each.first == tag.name; });
+    if (opened == open.rend()) continue;
+    Run before = opened->second;
+    before.from = now.from, before.source = now.source;
+    now = before;
+    open.erase(opened.base() - 1, open.end());
+  }
+  close(text.size());
+  return runs;
+}

@@ -1,0 +1,14 @@
+// Markup cut into runs of one look.
+#pragma once
+#include "engine/draw/texts.h"
+
+struct Run {
+  size_t from = 0, to = 0;  // in the shown text
+  size_t source = 0;        // where that begins in the text as given
+  Face face = Face::text;
+  float size = 24;
+  Colour colour;
+  bool slanted = false, underlined = false;
+  std::string sprite, link;
+};
+std::vector<Run> readMarkup(std::string_view text, const Look& look, bool plain, std::string& shown);

@@ -1,0 +1,491 @@
+#include "engine/draw/painter.h"
+
+#include <GLES3/gl3.h>
+#include <SDL2/SDL.h>
+
+#include <cstring>
+#include <stdexcept>
+
+#include "engine/core/text.h"
+
+static const char* const vertexShader = R"(#version 300 es
+layout(location=0) in vec4 rect;
+layout(location=1) in vec4 texels;
+layout(location=2) in vec4 top;
+layout(location=3) in vec4 bottom;
+layout(location=4) in vec4 more;  // page, turn, grey, add
+uniform vec2 screen;
+out vec2 at;
+out vec4 colour;
+flat out vec3 kind;
+void main() {
+  vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1), p = (corner - .5) * rect.zw;
+  float turn = more.y / 10000., c = cos(turn), s = sin(turn);
+  p = rect.xy + rect.zw * .5 + vec2(c * p.x - s * p.y, s * p.x + c * p.y);
+  gl_Position = vec4(p.x / screen.x * 2. - 1., 1. - p.y / screen.y * 2., 0, 1);
+  at = mix(texels.xy, texels.zw, corner);
+  colour = mix(top, bottom, corner.y);
+  kind = more.xzw;
+})";
+
+static const char* const fragmentShader = R"(#version 300 es
+precision mediump float;
+precision mediump sampler2DArray;
+in highp vec2 at;
+in vec4 colour;
+flat in vec3 kind;
+uniform sampler2DArray pictures, masks;
+uniform sampler2D large;
+out vec4 result;
+void main() {
+  vec4 c = kind.x < 0. ? vec4(texture(masks, vec3(at, -1. - kind.x)).r)
+         : kind.x < 99. ? texture(pictures, vec3(at, kind.x)) : texture(large, at);
+  c *= colour;
+  if (kind.y > 0.) c.rgb = vec3(dot(c.rgb, vec3(.3, .59, .11)));
+  result = vec4(c.rgb, c.a * (1. - kind.z));  // light has colour but covers nothing
+})";
+
+static constexpr int pageSize = 1024, firstLarge = 100, mostPages = 16;
+
+struct Quad {
+  float x, y, w, h, u0, v0, u1, v1;
+  Colour top, bottom;
+  int16_t page, turn, grey, add;
+};
+
+// Where pictures lie in an array texture: side by side on shelves.
+struct Atlas {
+  struct Shelf { int page, y, high, used; };
+  struct Spot { int page = -1, x = 0, y = 0; };
+  explicit Atlas(int unit) : unit(unit) {}
+  const int unit;  // the driver's; 0 for pictures, 1 for masks
+  std::vector<Shelf> shelves;
+  int pages = 1, page = 0, next = 0;
+  bool full = false;
+  unsigned texture = 0;
+
+  void empty() { shelves.clear(), page = next = 0, full = false; }
+
+  // The lowest shelf that is high enough and not much too high, else a new one, else any that will do.
+  Spot place(int w, int h) {
+    Shelf* best = nullptr;
+    const auto look = [&](int most) {
+      for (Shelf& shelf : shelves)
+        if (shelf.high >= h && shelf.high <= most && shelf.used + w <= pageSize && (!best || shelf.high < best->high)) best = &shelf;
+    };
+    look(h + h / 4 + 4);
+    if (!best) {
+      const int high = (h + 3) / 4 * 4;
+      if (next + high > pageSize && page + 1 < pages) ++page, next = 0;
+      if (next + high <= pageSize) {
+        best = &shelves.emplace_back(Shelf{page, next, high, 0});
+        next += high;
+      } else look(pageSize);
+    }
+    if (!best) return full = true, Spot();
+    best->used += w;
+    return {best->page, best->used - w, best->y};
+  }
+};
+
+struct Painter::Deep {
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  unsigned program = 0, vertices = 0, buffer = 0, stage = 0, stageTexture = 0;
+  int screenAt = 0;
+  int width = 0, height = 0, left = 0, top = 0, windowHeight = 0;  // of the stage, the part of the window that is drawn on
+  Atlas pictures{0}, masks{1};
+  struct Large { unsigned texture; int w, h; };
+  std::vector<Large> large;
+  int bound = -1;  // which of them the driver has at hand
+  bool used = false;  // by the quads that wait
+  int frame = 0, emptied = 0;  // the atlas, in which frame
+  std::vector<Quad> list;
+  int calls = 0, quads = 0;
+
+  void open(int width, int height, Target target, const std::string& title);
+  void makeStage();
+  bool refills(const Atlas& atlas) const;
+  void flush();
+  void put(const State& now, const Sprite& sprite, Rect pixels, Colour top, Colour bottom, float turn = 0, bool flip = false);
+};
+
+// --- the graphics driver
+
+static unsigned compile(unsigned program, unsigned kind, const char* text) {
+  const unsigned shader = glCreateShader(kind);
+  glShaderSource(shader, 1, &text, nullptr);
+  glCompileShader(shader);
+  glAttachShader(program, shader);
+  return shader;
+}
+
+static void soften(unsigned kind) {
+  glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(kind, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+static void makePages(Atlas& atlas) {
+  glActiveTexture(GL_TEXTURE0 + unsigned(atlas.unit));
+  if (atlas.texture) glDeleteTextures(1, &atlas.texture);
+  glGenTextures(1, &atlas.texture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.texture);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, atlas.unit ? GL_R8 : GL_RGBA8, pageSize, pageSize, atlas.pages);
+  soften(GL_TEXTURE_2D_ARRAY);
+}
+
+void Painter::Deep::open(int width, int height, Target target, const std::string& title) {
+  if (target == Target::offscreen) {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C ends the program, as there is no window to close
+  }
+  SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(format("there is no display to open a window on ({0})", SDL_GetError()));
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+  SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  context = window ? SDL_GL_CreateContext(window) : nullptr;
+  if (!context) throw std::runtime_error(format("the graphics driver can't draw with OpenGL ES 3 ({0})", SDL_GetError()));
+  SDL_GL_SetSwapInterval(1);
+
+  program = glCreateProgram();
+  const unsigned shaders[] = {compile(program, GL_VERTEX_SHADER, vertexShader), compile(program, GL_FRAGMENT_SHADER, fragmentShader)};
+  glLinkProgram(program);
+  int linked = 0;
+  glGetProgramiv(program, GL_LINK_STATUS, &linked);
+  if (!linked) {
+    char why[2000] = "";
+    for (const unsigned shader : shaders)
+      if (!*why) glGetShaderInfoLog(shader, sizeof why, nullptr, why);
+    throw std::runtime_error(format("the graphics driver refuses the shader: {0}", why));
+  }
+  for (const unsigned shader : shaders) glDeleteShader(shader);
+  glUseProgram(program);
+  screenAt = glGetUniformLocation(program, "screen");
+  glUniform1i(glGetUniformLocation(program, "masks"), 1);
+  glUniform1i(glGetUniformLocation(program, "large"), 2);
+
+  glGenVertexArrays(1, &vertices);
+  glBindVertexArray(vertices);
+  glGenBuffers(1, &buffer);
+  glBindBuffer(GL_ARRAY_BUFFER, buffer);
+  struct Field { int count; unsigned type; bool share; size_t offset; };
+  const Field fields[] = {{4, GL_FLOAT, false, offsetof(Quad, x)}, {4, GL_FLOAT, false, offsetof(Quad, u0)}, {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, top)},
+                          {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, bottom)}, {4, GL_SHORT, false, offsetof(Quad, page)}};
+  for (unsigned at = 0; const Field& field : fields) {
+    glEnableVertexAttribArray(at);
+    glVertexAttribDivisor(at, 1);
+    glVertexAttribPointer(at++, field.count, field.type, field.share, sizeof(Quad), reinterpret_cast<void*>(field.offset));
+  }
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
+}
+
+void Painter::Deep::makeStage() {
+  glDeleteTextures(1, &stageTexture);
+  if (!stage) glGenFramebuffers(1, &stage);
+  glActiveTexture(GL_TEXTURE2);
+  glGenTextures(1, &stageTexture);
+  glBindTexture(GL_TEXTURE_2D, stageTexture);
+  glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, width, height);
+  glBindFramebuffer(GL_FRAMEBUFFER, stage);
+  glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, stageTexture, 0);
+  glBindTexture(GL_TEXTURE_2D, 0);
+  bound = -1;
+}
+
+// --- window and atlas
+
+Painter::Painter(int width, int height, Target target, const std::string& title) : target(target), deep(new Deep) {
+  try {
+    if (target != Target::none) {
+      deep->open(width, height, target, title);
+      SDL_GL_GetDrawableSize(deep->window, &width, &height);
+    }
+    resize(width, height);
+  } catch (...) {
+    close();
+    throw;
+  }
+}
+
+Painter::~Painter() { close(); }
+
+void Painter::close() {
+  if (deep->context) SDL_GL_DeleteContext(deep->context);
+  if (deep->window) SDL_DestroyWindow(deep->window);
+  if (target != Target::none) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  delete deep;
+}
+
+void Painter::resize(int width, int height) {
+  width = std::max(width, 16), height = std::max(height, 9);
+  deep->width = std::min(width, height * 1560 / 720);
+  deep->height = std::min(height, width * 720 / 1280);
+  deep->left = (width - deep->width) / 2;
+  deep->top = (height - deep->height) / 2;
+  deep->windowHeight = height;
+  if (deep->context) deep->makeStage();
+  const float before = unit;
+  unit = float(deep->height) / 720;
+  screen = {float(deep->width) / unit, 720};
+  if (age && unit == before) return;  // all pictures still fit
+  const float more = std::max(1.f, unit * unit);
+  deep->pictures.pages = std::min(mostPages, int(std::ceil(4 * more)));
+  deep->masks.pages = std::min(mostPages, int(std::ceil(2 * more)));
+  if (deep->context) {
+    makePages(deep->pictures);
+    makePages(deep->masks);
+  }
+  empty();
+}
+
+// Whatever is still shown asks for its pictures and letters again, because their age no longer fits.
+void Painter::empty() {
+  ++age;
+  deep->pictures.empty();
+  deep->masks.empty();
+  deep->emptied = deep->frame;
+  for (const Deep::Large& each : deep->large)
+    if (each.texture) glDeleteTextures(1, &each.texture);
+  deep->large.clear();
+  deep->bound = -1;
+  const uint8_t solid[16] = {255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255};
+  white = addMask(4, 4, solid);
+  white = {white.page, white.x + 1, white.y + 1, 2, 2};
+}
+
+Vec2 Painter::fromWindow(Vec2 pixels) const { return (pixels - Vec2{float(deep->left), float(deep->top)}) * (1 / unit); }
+
+// With a border of one texel repeated from its edge: where a picture is stretched or turned, its edge is mixed with
+// what lies beside it, and that would be whoever had the place before.
+static void upload(const Atlas& atlas, const Atlas::Spot& spot, int w, int h, const uint8_t* from) {
+  const size_t bytes = atlas.unit ? 1 : 4, line = size_t(w) * bytes;
+  std::vector<uint8_t> all((line + 2 * bytes) * size_t(h + 2));
+  for (int y = 0; y < h + 2; ++y) {
+    const uint8_t* row = from + size_t(std::clamp(y - 1, 0, h - 1)) * line;
+    uint8_t* to = &all[(line + 2 * bytes) * size_t(y)];
+    std::memcpy(to, row, bytes);
+    std::memcpy(to + bytes, row, line);
+    std::memcpy(to + bytes + line, row + line - bytes, bytes);
+  }
+  glActiveTexture(GL_TEXTURE0 + unsigned(atlas.unit));
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.x, spot.y, spot.page, w + 2, h + 2, 1, atlas.unit ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, all.data());
+}
+
+Sprite Painter::add(const Bitmap& picture) {
+  const int w = picture.w, h = picture.h;
+  if (w <= 0 || h <= 0) return {};
+  if (w <= pageSize * 3 / 4 && h <= pageSize * 3 / 5) {
+    if (const Atlas::Spot spot = deep->pictures.place(w + 2, h + 2); spot.page >= 0) {
+      if (deep->context) upload(deep->pictures, spot, w, h, picture.pixels.data());
+      return {int16_t(spot.page), float(spot.x + 1), float(spot.y + 1), float(w), float(h)};
+    }
+  }  // where the atlas is full it gets a texture of its own for this once
+  if (deep->large.size() > 1000) return {};
+  Deep::Large own{0, w, h};
+  if (deep->context) {
+    glActiveTexture(GL_TEXTURE2);
+    glGenTextures(1, &own.texture);
+    glBindTexture(GL_TEXTURE_2D, own.texture);
+    glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, w, h);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, w, h, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+    soften(GL_TEXTURE_2D);
+    if (deep->bound >= 0) glBindTexture(GL_TEXTURE_2D, deep->large[size_t(deep->bound)].texture);
+  }
+  deep->large.push_back(own);
+  return {int16_t(firstLarge + deep->large.size() - 1), 0, 0, float(w), float(h)};
+}
+
+Sprite Painter::addMask(int w, int h, const uint8_t* cover) {
+  if (w <= 0 || h <= 0 || w > pageSize - 2 || h > pageSize - 2) return {};
+  const Atlas::Spot spot = deep->masks.place(w + 2, h + 2);
+  if (spot.page < 0) return {};
+  if (deep->context) upload(deep->masks, spot, w, h, cover);
+  return {int16_t(-1 - spot.page), float(spot.x + 1), float(spot.y + 1), float(w), float(h)};
+}
+
+// --- a frame
+
+// An atlas that is full is emptied before the next frame; when that was so only just before, it grows.
+bool Painter::Deep::refills(const Atlas& atlas) const { return atlas.full && (atlas.pages < mostPages || frame - emptied > 30); }
+
+void Painter::begin() {
+  if (deep->refills(deep->pictures) || deep->refills(deep->masks)) {
+    for (Atlas* atlas : {&deep->pictures, &deep->masks}) {
+      if (!atlas->full || deep->frame - deep->emptied > 30 || atlas->pages == mostPages) continue;
+      atlas->pages = std::min(mostPages, atlas->pages * 2);
+      if (deep->context) makePages(*atlas);
+    }
+    empty();
+  }
+  ++deep->frame;
+  deep->calls = deep->quads = 0;
+  deep->list.clear();
+  now = {};
+  now.clip = {0, 0, float(deep->width), float(deep->height)};
+  if (!deep->context) return;
+  glBindFramebuffer(GL_FRAMEBUFFER, deep->stage);
+  glViewport(0, 0, deep->width, deep->height);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glUniform2f(deep->screenAt, float(deep->width), float(deep->height));
+}
+
+void Painter::Deep::flush() {
+  if (list.empty()) return;
+  ++calls;
+  quads += int(list.size());
+  if (context) {
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.size() * sizeof(Quad)), list.data(), GL_STREAM_DRAW);
+    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(list.size()));
+  }
+  list.clear();
+  used = false;
+}
+
+bool Painter::end() {
+  deep->flush();
+  last = {deep->calls, deep->quads};
+  if (deep->context) glFlush();
+  return !deep->refills(deep->pictures) && !deep->refills(deep->masks);
+}
+
+void Painter::present() {
+  if (target != Target::window) return;
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, deep->stage);
+  glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
+  glClear(GL_COLOR_BUFFER_BIT);
+  const int bottom = deep->windowHeight - deep->top - deep->height;
+  glBlitFramebuffer(0, 0, deep->width, deep->height, deep->left, bottom, deep->left + deep->width, bottom + deep->height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  SDL_GL_SwapWindow(deep->window);
+}
+
+Bitmap Painter::shot() {
+  if (!deep->context) return {};
+  const size_t line = size_t(deep->width) * 4, high = size_t(deep->height);
+  Bitmap out{deep->width, deep->height, std::vector<uint8_t>(line * high)};
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, deep->stage);
+  glReadPixels(0, 0, deep->width, deep->height, GL_RGBA, GL_UNSIGNED_BYTE, out.pixels.data());
+  for (size_t y = 0; y < high / 2; ++y) std::swap_ranges(&out.pixels[y * line], &out.pixels[y * line] + line, &out.pixels[(high - 1 - y) * line]);
+  for (size_t i = 3; i < out.pixels.size(); i += 4) out.pixels[i] = 255;
+  return out;
+}
+
+// --- drawing
+
+void Painter::zoom(float by, Vec2 around) {
+  now.move = now.move + around * ((1 - by) * now.scale);
+  now.scale *= by;
+}
+
+Rect Painter::toPixels(Rect units) const {  // edges on whole pixels, so that neighbours meet
+  const float k = unit * now.scale;
+  const Vec2 move = now.move * unit;
+  const float left = std::round(units.x * k + move.x), top = std::round(units.y * k + move.y);
+  return {left, top, std::round(units.right() * k + move.x) - left, std::round(units.bottom() * k + move.y) - top};
+}
+
+bool Painter::seen(Rect units) const {
+  const Rect left = toPixels(units).meet(now.clip);
+  return left.w > 0 && left.h > 0;
+}
+
+static Colour ready(Colour colour, Colour tint) {  // tinted, and multiplied by its cover
+  const auto by = [](int a, int b) { return uint8_t((a * b + 127) / 255); };
+  Colour out;
+  out.a = by(colour.a, tint.a);
+  out.r = by(by(colour.r, tint.r), out.a);
+  out.g = by(by(colour.g, tint.g), out.a);
+  out.b = by(by(colour.b, tint.b), out.a);
+  return out;
+}
+
+void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour top, Colour bottom, float turn, bool flip) {
+  const Rect& clip = now.clip;
+  const float reach = turn == 0 ? 0 : std::hypot(at.w, at.h) / 2;
+  const Rect bounds = turn == 0 ? at : Rect{at.middle().x - reach, at.middle().y - reach, reach * 2, reach * 2};
+  if (!sprite || at.w <= 0 || at.h <= 0 || bounds.x >= clip.right() || bounds.y >= clip.bottom() || bounds.right() <= clip.x || bounds.bottom() <= clip.y) return;
+
+  float wide = pageSize, high = pageSize;
+  if (const int own = sprite.page - firstLarge; own >= 0) {
+    if (size_t(own) >= large.size()) return;  // handed out before the atlas was emptied
+    wide = float(large[size_t(own)].w), high = float(large[size_t(own)].h);
+    if (bound != own) {
+      if (used) flush();
+      bound = own;
+      if (context) glActiveTexture(GL_TEXTURE2), glBindTexture(GL_TEXTURE_2D, large[size_t(own)].texture);
+    }
+    used = true;
+  }
+
+  top = ready(top, now.tint), bottom = ready(bottom, now.tint);
+  float u0 = sprite.x, v0 = sprite.y, u1 = sprite.x + sprite.w, v1 = sprite.y + sprite.h;
+  if (flip) std::swap(u0, u1);
+  const bool crosses = bounds.x < clip.x || bounds.y < clip.y || bounds.right() > clip.right() || bounds.bottom() > clip.bottom();
+  if (crosses && turn == 0) {
+    const float left = std::max(0.f, clip.x - at.x) / at.w, right = std::max(0.f, at.right() - clip.right()) / at.w;
+    const float above = std::max(0.f, clip.y - at.y) / at.h, below = std::max(0.f, at.bottom() - clip.bottom()) / at.h;
+    const float u = u1 - u0, v = v1 - v0;
+    u0 += u * left, u1 -= u * right, v0 += v * above, v1 -= v * below;
+    const Colour first = top;
+    top = mix(first, bottom, above), bottom = mix(first, bottom, 1 - below);
+    at = at.in(at.w * left, at.h * above, at.w * right, at.h * below);
+  }
+  const bool scissors = crosses && turn != 0 && !(clip == Rect{0, 0, float(width), float(height)});
+  if (scissors) flush();
+  list.push_back({at.x, at.y, at.w, at.h, u0 / wide, v0 / high, u1 / wide, v1 / high, top, bottom, sprite.page,
+                  int16_t(std::remainder(turn, 6.2831853f) * 10000), now.grey, now.add});
+  if (!scissors) return;
+  if (context) {
+    glEnable(GL_SCISSOR_TEST);
+    glScissor(int(clip.x), height - int(clip.bottom()), int(clip.w), int(clip.h));
+  }
+  flush();
+  if (context) glDisable(GL_SCISSOR_TEST);
+}
+
+void Painter::draw(const Sprite& sprite, Rect at, Colour top, Colour bottom, float turn, bool flip) {
+  deep->put(now, sprite, toPixels(at), top, bottom, turn, flip);
+}
+void Painter::letter(const Sprite& sprite, float x, float y, Colour colour) {
+  deep->put(now, sprite, {x, y, sprite.w * now.scale, sprite.h * now.scale}, colour, colour);
+}
+void Painter::stretch(const Sprite& sprite, Rect pixels, Colour colour, float turn, bool flip) { deep->put(now, sprite, pixels, colour, colour, turn, flip); }
+
+void Painter::nine(const Patch& patch, Rect at, Colour top, Colour bottom) {
+  const Sprite& whole = patch.sprite;
+  if (!whole) return;
+  const Rect to = toPixels(at.in(-patch.outLeft, -patch.outTop, -patch.outRight, -patch.outBottom));
+  if (to.w <= 0 || to.h <= 0) return;
+  if (patch.tile) {
+    const State before = now;
+    now.clip = now.clip.meet(to);
+    const float step = std::max(1.f, whole.w * now.scale);
+    for (float x = to.x; x < to.right(); x += step) deep->put(now, whole, {x, to.y, step, whole.h * now.scale}, top, bottom);
+    now = before;
+    return;
+  }
+
+  // The insets keep their size unless the block is smaller than both together.
+  const float k = unit * now.scale, across = (patch.left + patch.right) * k, down = (patch.top + patch.bottom) * k;
+  const float fit = k * std::min({1.f, across > 0 ? to.w / across : 1, down > 0 ? to.h / down : 1});
+  const float x[] = {to.x, to.x + std::round(patch.left * fit), to.right() - std::round(patch.right * fit), to.right()};
+  const float y[] = {to.y, to.y + std::round(patch.top * fit), to.bottom() - std::round(patch.bottom * fit), to.bottom()};
+  const float texelsX = whole.w / patch.size.x, texelsY = whole.h / patch.size.y;
+  const float u[] = {0, patch.left * texelsX, whole.w - patch.right * texelsX, whole.w};
+  const float v[] = {0, patch.top * texelsY, whole.h - patch.bottom * texelsY, whole.h};
+  for (int row = 0; row < 3; ++row) {
+    const Colour upper = mix(top, bottom, (y[row] - to.y) / to.h), lower = mix(top, bottom, (y[row + 1] - to.y) / to.h);
+    for (int column = 0; column < 3; ++column) {
+      Sprite part{whole.page, whole.x + u[column], whole.y + v[row], u[column + 1] - u[column], v[row + 1] - v[row]};
+      if (column == 1 && part.w > 2) part.x += .5f, part.w -= 1;  // stretched parts don't reach over the cut
+      if (row == 1 && part.h > 2) part.y += .5f, part.h -= 1;
+      deep->put(now, part, {x[column], y[row], x[column + 1] - x[column], y[row + 1] - y[row]}, upper, lower);
+    }
+  }
+}

@@ -1,0 +1,30 @@
+#include <map>
+
+#include "engine/core/callback.h"
+#include "engine/draw/pictures.h"
+#include "engine/io/files.h"
+
+struct FolderPicture { Json about; std::string file; };
+static std::map<std::string, FolderPicture, std::less<>> folderPictures;
+
+static void addFolder(const std::string& folder, const char* index, const std::string& before) {
+  guarded(index, [&] {
+    const Json all = Json::parse(readFile(format("{0}/{1}", folder, index)));
+    for (const auto& [name, about] : all.members())
+      if (about.has("file")) folderPictures[before + name] = {about, format("{0}/{1}", folder, about["file"].str())};
+  });
+}
+
+void usePictureFolder(const std::string& art, const std::string& kit) {
+  folderPictures.clear();
+  addFolder(art, "index.json", "");
+  addFolder(kit, "kit.json", "kit/");
+  pictureAbout = [](std::string_view name) -> const Json* {
+    const auto found = folderPictures.find(name);
+    return found == folderPictures.end() ? nullptr : &found->second.about;
+  };
+  pictureBytes = [](std::string_view name) {
+    const auto found = folderPictures.find(name);
+    return found == folderPictures.end() ? std::string() : readFile(found->second.file);
+  };
+}

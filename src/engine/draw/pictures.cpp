@@ -1,0 +1,271 @@
+#include "engine/draw/pictures.h"
+
+#include <bit>
+#include <chrono>
+#include <cstring>
+#include <future>
+#include <map>
+#include <unordered_map>
+
+#include "engine/core/log.h"
+
+Question<const Json*(std::string_view)> pictureAbout;
+Question<std::string(std::string_view)> pictureBytes;
+
+// --- what there is
+
+static Rect rectOf(const Json& numbers) { return as<Rect>(Json::list({numbers[0], numbers[1], numbers[2], numbers[3]})); }
+
+struct About {
+  explicit About(const Json& json) : json(json), size(as<Vec2>(json["size"])), frames(json["frames"]) {}
+  const Json& json;
+  Vec2 size;
+  const Json& frames;
+};
+
+// --- pixels
+
+static Bitmap blank(int w, int h) { return {w, h, std::vector<uint8_t>(size_t(w) * size_t(h) * 4)}; }
+
+static void copyInto(Bitmap& to, const Bitmap& from, int left, int top) {
+  for (int y = std::max(0, -top); y < std::min(from.h, to.h - top); ++y) {
+    const int x = std::max(0, -left), count = std::min(from.w, to.w - left) - x;
+    if (count > 0) std::memcpy(&to.pixels[(size_t(y + top) * size_t(to.w) + size_t(x + left)) * 4], &from.pixels[(size_t(y) * size_t(from.w) + size_t(x)) * 4], size_t(count) * 4);
+  }
+}
+
+// The frames lie side by side in their sheet: each is cut out before it is made smaller.
+static std::vector<Bitmap> cutFrames(const std::string& file, const std::vector<Rect>& frames, float pixels) {
+  const Bitmap sheet = decode(file);
+  std::vector<Bitmap> out;
+  for (const Rect& frame : frames) {
+    Bitmap one = blank(int(frame.w), int(frame.h));
+    if (sheet) copyInto(one, sheet, -int(frame.x), -int(frame.y));
+    out.push_back(resample(one, {0, 0, frame.w, frame.h}, std::max(1, int(std::lround(frame.w * pixels))), std::max(1, int(std::lround(frame.h * pixels)))));
+  }
+  return out;
+}
+
+// --- what is kept
+
+static constexpr size_t mostFilmBytes = 64 << 20;
+
+// All frames of a figure in one size, ready for the atlas.
+struct Film {
+  std::vector<Bitmap> frames;
+  std::future<std::vector<Bitmap>> coming;
+  size_t bytes = 0;
+  uint64_t used = 0;
+};
+
+struct Pictures::Deep {
+  struct Kept { Sprite sprite; int age = 0; };
+  std::unordered_map<uint64_t, Kept> sprites;
+  struct Texture { Patch patch; int age = 0; };
+  std::map<std::string, Texture, std::less<>> kit;
+  std::unordered_map<uint64_t, Film> films;
+  size_t filmBytes = 0;
+  uint64_t clock = 0;
+
+  void keep(Film& film, std::vector<Bitmap> frames);
+};
+
+// Of films that weren't shown for longest the frames are forgotten; those in the atlas stay.
+void Pictures::Deep::keep(Film& film, std::vector<Bitmap> frames) {
+  film.frames = std::move(frames);
+  for (const Bitmap& frame : film.frames) film.bytes += frame.pixels.size();
+  filmBytes += film.bytes;
+  while (filmBytes > mostFilmBytes) {
+    const auto oldest = std::min_element(films.begin(), films.end(), [](const auto& a, const auto& b) {
+      const auto last = [](const Film& film) { return film.bytes ? film.used : ~uint64_t(0); };
+      return last(a.second) < last(b.second);
+    });
+    if (&oldest->second == &film || !oldest->second.bytes) return;
+    filmBytes -= oldest->second.bytes;
+    films.erase(oldest);
+  }
+}
+
+static uint64_t keyOf(const char* kind, std::string_view name, std::initializer_list<float> numbers) {
+  uint64_t key = std::hash<std::string_view>()(name) ^ uint64_t(kind[0]) << 56;
+  for (const float number : numbers) key = std::rotl(key * 0x9E3779B97F4A7C15u, 29) ^ std::bit_cast<uint32_t>(number);
+  return key;
+}
+
+Pictures::Pictures(Painter& painter) : deep(new Deep), painter(painter) {}
+Pictures::~Pictures() { delete deep; }
+
+template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
+  Deep::Kept& kept = deep->sprites[key];
+  if (kept.age != painter.age) kept = {make(), painter.age};
+  return kept.sprite;
+}
+
+// A crop of a picture, or all of it, in a size of its own. What lies beyond its edge stays empty. Where nothing is drawn only the place counts.
+Bitmap Pictures::part(std::string_view name, Rect crop, float w, float h, bool crisp) const {
+  const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
+  if (painter.target == Painter::Target::none) return {wide, high, {}};
+  const Bitmap from = decode(pictureBytes(name));
+  if (crop.w == 0) crop = {0, 0, float(from.w), float(from.h)};
+  const Rect inside = crop.meet({0, 0, float(from.w), float(from.h)});
+  if (!from || inside.w < 1 || inside.h < 1) return {};
+  const float x = float(wide) / crop.w, y = float(high) / crop.h;
+  const int left = int(std::lround((inside.x - crop.x) * x)), right = int(std::lround((inside.right() - crop.x) * x));
+  const int top = int(std::lround((inside.y - crop.y) * y)), bottom = int(std::lround((inside.bottom() - crop.y) * y));
+  Bitmap small = resample(from, inside, std::max(1, right - left), std::max(1, bottom - top), crisp);
+  if (small.w == wide && small.h == high) return small;
+  Bitmap out = blank(wide, high);
+  copyInto(out, small, left, top);
+  return out;
+}
+
+bool Pictures::has(std::string_view name) const { return pictureAbout(name); }
+
+void Pictures::changed() {
+  std::erase_if(deep->sprites, [](const auto& each) { return !each.second.sprite; });
+  std::erase_if(deep->kit, [](const auto& each) { return !each.second.patch.sprite; });
+}
+
+// --- pictures
+
+Sprite Pictures::picture(std::string_view name, float w, float h) {
+  const Json* json = pictureAbout(name);
+  if (!json || w <= 0 || h <= 0) return {};
+  const About about(*json);
+  if (about.frames.size()) {
+    const Rect first = rectOf(about.frames[0]);
+    return frame(name, 0, std::min(w / first.w, h / first.h), true).sprite;
+  }
+  return kept(keyOf("picture", name, {w, h}), [&] {
+    const float fit = std::min(w / about.size.x, h / about.size.y);
+    return painter.add(part(name, {0, 0, about.size.x, about.size.y}, about.size.x * fit, about.size.y * fit));
+  });
+}
+
+Sprite Pictures::bust(std::string_view name, float w, float h, float shown, float head) {
+  const Json* json = pictureAbout(name);
+  if (!json || w <= 0 || h <= 0 || shown <= 0) return {};
+  return kept(keyOf("bust", name, {w, h, shown, head}), [&] {
+    const About about(*json);
+    const Vec2 focus = as<Vec2>(about.json["focus"], {.5f, .3f});
+    const float scale = h / (about.size.y * shown), high = about.size.y * scale;
+    float top = h * head - focus.y * high;
+    if (top > 0) top = std::min(top, h * .06f);  // little air above, none below
+    top = std::max(top, h - high);
+    const float left = w / 2 - focus.x * about.size.x * scale;
+    return painter.add(part(name, {-left / scale, -top / scale, w / scale, h / scale}, w, h));
+  });
+}
+
+Sprite Pictures::backdrop(std::string_view name, float w, float h, float top, float high) {
+  const Json* json = pictureAbout(name);
+  if (!json || w <= 0 || h <= 0) return {};
+  return kept(keyOf("wide", name, {w, h, top, high}), [&] {
+    const About about(*json);
+    const bool soft = about.size.x < 200;  // a page's ground: a quarter of the size is plenty
+    const float whole = high > 0 ? high : about.size.y * w / about.size.x, k = about.size.y / whole, fine = soft ? .25f / painter.unit : 1;
+    return painter.add(part(name, {0, (soft ? (whole - h) / 2 : top) * k, about.size.x, h * k}, w * fine, h * fine));
+  });
+}
+
+Sprite Pictures::symbol(std::string_view name, float size) {
+  const std::string full = name.starts_with("symbols/") ? std::string(name) : format("symbols/{0}", name);
+  const Json* json = pictureAbout(full);
+  if (!json || size <= 0) return {};
+  return kept(keyOf("symbol", full, {size}), [&] {
+    const Bitmap picture = part(full, {}, size, size);
+    std::vector<uint8_t> cover(size_t(picture.w) * size_t(picture.h));
+    for (size_t i = 0; i * 4 < picture.pixels.size(); ++i) cover[i] = picture.pixels[i * 4 + 3];
+    return painter.addMask(picture.w, picture.h, cover.data());
+  });
+}
+
+const Patch& Pictures::kit(std::string_view name) {
+  const auto found = deep->kit.find(name);
+  Deep::Texture& texture = found != deep->kit.end() ? found->second : deep->kit[std::string(name)];
+  if (texture.age == painter.age) return texture.patch;
+  const std::string full = format("kit/{0}", name);
+  const Json* json = pictureAbout(full);
+  if (!json && !texture.age) logWarning(format("there is no texture {0}", full));
+  texture.age = painter.age;
+  if (!json) return texture.patch;
+  Patch& patch = texture.patch = {};
+  patch.size = as<Vec2>((*json)["size"]);
+  const Json &slice = (*json)["slice"], &out = (*json)["out"];
+  patch.left = as<float>(slice[0]), patch.top = as<float>(slice[1]), patch.right = as<float>(slice[2]), patch.bottom = as<float>(slice[3]);
+  patch.outLeft = as<float>(out[0]), patch.outTop = as<float>(out[1]), patch.outRight = as<float>(out[2]), patch.outBottom = as<float>(out[3]);
+  patch.tile = as<bool>((*json)["tile"]);
+  patch.sprite = painter.add(part(full, {}, patch.size.x, patch.size.y, true));
+  return patch;
+}
+
+// --- figures
+
+Pictures::Frame Pictures::frame(std::string_view name, int number, float scale) { return frame(name, number, scale, painter.target != Painter::Target::window); }
+
+Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, bool atOnce) {
+  const Json* json = pictureAbout(name);
+  if (!json || scale <= 0) return {};
+  const Json& frames = (*json)["frames"];
+  if (number < 0 || size_t(number) >= frames.size()) return {};
+  const Json& entry = frames[number];
+  const Rect rect = rectOf(entry);
+  Frame out{{}, Vec2{rect.w, rect.h} * scale, Vec2{as<float>(entry[4]), as<float>(entry[5])} * scale};
+  const uint64_t key = keyOf("frame", name, {scale, float(number)});
+  if (const auto kept = deep->sprites.find(key); kept != deep->sprites.end() && kept->second.age == painter.age) {
+    out.sprite = kept->second.sprite;
+    return out;
+  }
+
+  const float pixels = scale * painter.unit;
+  if (painter.target == Painter::Target::none) {
+    out.sprite = kept(key, [&] { return painter.add({std::max(1, int(rect.w * pixels)), std::max(1, int(rect.h * pixels)), {}}); });
+    return out;
+  }
+  Film& film = deep->films[keyOf("film", name, {pixels})];
+  film.used = ++deep->clock;
+  if (film.frames.empty() && !film.coming.valid()) {
+    std::vector<Rect> rects;
+    for (const Json& each : frames.items()) rects.push_back(rectOf(each));
+    film.coming = std::async(atOnce || rects.size() < 3 ? std::launch::deferred : std::launch::async, cutFrames, pictureBytes(name), std::move(rects), pixels);
+  }
+  if (film.coming.valid()) {
+    if (!atOnce && film.coming.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return out;
+    deep->keep(film, film.coming.get());
+  }
+  out.sprite = kept(key, [&] { return painter.add(film.frames[size_t(number)]); });
+  return out;
+}
+
+bool Pictures::busy() const {
+  for (const auto& [key, film] : deep->films)
+    if (film.coming.valid() && film.coming.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return true;
+  return false;
+}
+
+void Pictures::finish() {
+  for (const auto& [key, film] : deep->films)
+    if (film.coming.valid()) film.coming.wait();
+}
+
+int Pictures::frameAt(std::string_view name, std::string_view state, float seconds, bool* over) {
+  if (over) *over = true;
+  const Json* json = pictureAbout(name);
+  if (!json) return 0;
+  const Json& play = (*json)["play"];
+  const Json* list = play.find(state);
+  const bool painted = list || play.isNull();
+  if (!list) list = &play["stand"];
+  const size_t count = play.isNull() ? (*json)["frames"].size() : list->size();
+  const float each = as<float>((*json)["ms"], 110);  // buildings and effects: all frames, equally long
+  const auto lasts = [&](size_t n) { return (play.isNull() ? each : as<float>((*list)[int(n)][1])) / 1000; };
+  float all = 0;
+  for (size_t n = 0; n < count; ++n) all += lasts(n);
+  if (all <= 0) return 0;
+  if (over) *over = !painted || seconds >= all;
+  const bool again = play.isNull() || !painted || state == "stand" || state == "idle" || state == "move";  // the rest ends with its last frame
+  float left = again ? std::fmod(seconds, all) : std::min(seconds, all);
+  size_t n = 0;
+  while (n + 1 < count && left >= lasts(n)) left -= lasts(n++);
+  return play.isNull() ? int(n) : as<int>((*list)[int(n)][0]);
+}

@@ -1,0 +1,293 @@
+#include "engine/draw/texts.h"
+
+#include <unicode/ubrk.h>
+#include <unicode/utext.h>
+
+#include "engine/draw/fonts.h"
+#include "engine/draw/markup.h"
+#include "engine/draw/pictures.h"
+
+static constexpr size_t longestText = 60000;  // bytes; nobody reads more at once
+
+struct Piece {  // a letter, or a picture among them
+  uint32_t id, byte;
+  int font;  // -1: a picture
+  float advance, x, y;  // in units
+  const Run* run;
+};
+
+struct Cut {  // a line: its pieces and its width without the blanks at its end
+  size_t from, to;
+  float width;
+  bool dots = false;
+};
+
+struct Texts::Deep {
+  explicit Deep(Painter& painter) : fonts(painter) {}
+  Fonts fonts;
+  UBreakIterator* breaks = nullptr;
+  std::vector<Fonts::Glyph> glyphs;
+
+  void shape(std::string_view text, const std::vector<Run>& runs, const std::string& language, std::vector<Piece>& pieces);
+  std::vector<bool> breaksOf(std::string_view text);
+};
+
+Texts::Texts(Painter& painter) : deep(new Deep(painter)), painter(painter) {
+  UErrorCode error = U_ZERO_ERROR;
+  deep->breaks = ubrk_open(UBRK_LINE, "zh", nullptr, 0, &error);
+}
+Texts::~Texts() {
+  ubrk_close(deep->breaks);
+  delete deep;
+}
+
+// Stretches of one look and one font are shaped together. A blank or a mark on a letter never changes the font.
+void Texts::Deep::shape(std::string_view text, const std::vector<Run>& runs, const std::string& language, std::vector<Piece>& pieces) {
+  const auto joins = [](uint32_t c) { return c <= ' ' || (c >= 0x300 && c < 0x370) || (c >= 0x200B && c < 0x2010) || (c >= 0xFE00 && c < 0xFE10); };
+  for (const Run& run : runs) {
+    if (!run.sprite.empty()) {
+      pieces.push_back({0, uint32_t(run.from), -1, run.size * 1.3f, 0, 0, &run});
+      continue;
+    }
+    for (size_t at = run.from; at < run.to;) {
+      const size_t from = at;
+      const int font = fonts.of(run.face, nextCharacter(text, at));
+      for (size_t next = at; at < run.to; at = next)
+        if (const uint32_t c = nextCharacter(text, next); !joins(c) && fonts.of(run.face, c) != font) break;
+      at = std::min(at, run.to);
+      glyphs.clear();
+      fonts.shape(font, text, from, at, language, glyphs);
+      for (const Fonts::Glyph& g : glyphs)
+        if (uint8_t(text[g.byte]) >= ' ' || text[g.byte] == '\n') pieces.push_back({g.id, g.byte, font, g.advance * run.size, g.x * run.size, g.y * run.size, &run});
+    }
+  }
+}
+
+// Where a line may end: between most Chinese signs but not before a comma, in Thai between words, in Korean only at blanks.
+std::vector<bool> Texts::Deep::breaksOf(std::string_view text) {
+  std::vector<bool> may(text.size() + 1);
+  UErrorCode error = U_ZERO_ERROR;
+  UText* opened = utext_openUTF8(nullptr, text.data(), int64_t(text.size()), &error);
+  ubrk_setUText(breaks, opened, &error);
+  if (U_SUCCESS(error))
+    for (int32_t at = ubrk_first(breaks); at != UBRK_DONE; at = ubrk_next(breaks)) may[size_t(at)] = true;
+  utext_close(opened);
+  const auto korean = [](uint32_t c) { return c >= 0xAC00 && c <= 0xD7A3; };
+  bool before = false;
+  for (size_t at = 0; at < text.size();) {
+    const size_t here = at;
+    const bool now = korean(nextCharacter(text, at));
+    if (before && now) may[here] = false;
+    before = now;
+  }
+  return may;
+}
+
+static std::vector<Cut> cutLines(std::string_view text, const std::vector<Piece>& pieces, const std::vector<bool>& may, float width) {
+  std::vector<Cut> lines;
+  size_t start = 0, good = 0;                 // good: the last place where the line may end
+  float wide = 0, goodWidth = 0, blanks = 0;  // blanks: at the end so far
+  const auto end = [&](size_t to, float width, size_t next) {
+    lines.push_back({start, to, width});
+    start = good = next;
+    wide = blanks = 0;
+  };
+  for (size_t i = 0; i < pieces.size(); ++i) {
+    const Piece& piece = pieces[i];
+    const char c = text[piece.byte];
+    if (c == '\n') {
+      end(i, wide - blanks, i + 1);
+      continue;
+    }
+    const bool whole = i > start && piece.byte != pieces[i - 1].byte;  // not amid the parts of one letter
+    if (whole && may[piece.byte]) good = i, goodWidth = wide - blanks;
+    if (c != ' ' && whole && wide + piece.advance > width + .01f) {
+      const size_t next = good > start ? good : i;
+      end(next, good > start ? goodWidth : wide, next);
+      i = next - 1;
+      continue;
+    }
+    blanks = c == ' ' ? blanks + piece.advance : 0;
+    wide += piece.advance;
+  }
+  if (start < pieces.size() || text.ends_with('\n')) end(pieces.size(), wide - blanks, pieces.size());
+  return lines;
+}
+
+Words Texts::lay(std::string_view given, const Look& look, float width, int mostLines, bool plain) {
+  Words words;
+  std::string text;
+  const std::vector<Run> runs = readMarkup(given.substr(0, longestText), look, plain, text);
+  std::replace(text.begin(), text.end(), '\t', ' ');
+  Fonts& fonts = deep->fonts;
+  std::vector<Piece> pieces;
+  deep->shape(text, runs, language, pieces);
+
+  float all = 0;
+  for (const Piece& piece : pieces) all += piece.advance;
+  std::vector<Cut> lines;
+  if (all <= width && text.find('\n') == std::string::npos) {
+    for (size_t i = pieces.size(); i-- && text[pieces[i].byte] == ' ';) all -= pieces[i].advance;
+    lines.push_back({0, pieces.size(), all});
+  } else {
+    const std::vector<bool> may = deep->breaksOf(text);
+    lines = cutLines(text, pieces, may, width);
+    if (look.even && lines.size() > 1 && lines.back().width < width / 3) {  // the narrowest width that needs no further line
+      float low = width / 2, high = width;
+      while (high - low > 4) {
+        const float middle = (low + high) / 2;
+        (cutLines(text, pieces, may, middle).size() > lines.size() ? low : high) = middle;
+      }
+      lines = cutLines(text, pieces, may, high);
+    }
+  }
+
+  Piece dots{};
+  if (mostLines > 0 && lines.size() > size_t(mostLines)) {
+    words.cut = true;
+    lines.resize(size_t(mostLines));
+    Cut& last = lines.back();
+    static constexpr std::string_view mark = "…";
+    deep->glyphs.clear();
+    fonts.shape(fonts.of(look.face), mark, 0, mark.size(), language, deep->glyphs);
+    dots = {deep->glyphs.at(0).id, 0, fonts.of(look.face), deep->glyphs[0].advance * look.size, 0, 0, nullptr};
+    float wide = 0;
+    for (size_t i = last.from; i < last.to; ++i) wide += pieces[i].advance;
+    while (last.to > last.from && (wide + dots.advance > width || text[pieces[last.to - 1].byte] == ' ')) wide -= pieces[--last.to].advance;
+    last.width = wide + dots.advance;
+    last.dots = true;
+  }
+
+  const float k = painter.unit;
+  const int main = fonts.of(look.face);
+  const float up = std::round(fonts.up(main) * look.size * k), down = std::round(fonts.down(main) * look.size * k);
+  float top = 0, base = 0, at = 0;
+
+  const auto put = [&](const Piece& piece, const Run& run) {
+    const float x = (at + piece.x) * k, whole = std::floor(x), y = base - std::round(piece.y * k);
+    const auto letter = [&](std::vector<Words::Letter>& to, float edge, Colour colour, float lower) {
+      const Fonts::Letter& drawn = fonts.letter(piece.font, piece.id, {run.size * k, int((x - whole) * 4), edge * k, run.slanted});
+      if (drawn.sprite) to.push_back({drawn.sprite, whole + float(drawn.x), y + float(drawn.y) + lower, colour, false, 0, 0});
+    };
+    if (look.outline > 0) letter(words.edges, look.outline, look.edge, 0);
+    if (look.drop > 0) letter(words.edges, 0, look.edge, std::round(look.drop * k));
+    letter(words.letters, 0, run.colour, 0);
+    if (run.underlined)
+      words.letters.push_back({painter.white, x, base + std::round(run.size * .1f * k), run.colour, true, piece.advance * k + 1, std::max(1.f, std::round(k))});
+  };
+  const auto putPicture = [&](const Run& run) {
+    const float size = run.size * 1.2f;
+    Sprite sprite;
+    for (const char* kind : {"", "items/", "skills/"})
+      if (pictures && !sprite) sprite = pictures->picture(kind + run.sprite, size, size);
+    if (!sprite && pictures) sprite = pictures->symbol(run.sprite, size);
+    const float x = std::round((at + run.size * .05f + (size - sprite.w / k) / 2) * k);
+    if (sprite) words.letters.push_back({sprite, x, base - std::round(size * k * .8f), sprite.page < 0 ? run.colour : Colour(), true, sprite.w, sprite.h});
+  };
+
+  for (size_t n = 0; n < lines.size(); ++n) {
+    const Cut& line = lines[n];
+    float high = look.line;
+    for (size_t i = line.from; i < line.to; ++i) high = std::max(high, look.line * pieces[i].run->size / look.size);
+    base = std::round(top * k) + std::floor((high * k - up - down) / 2) + up;
+    at = 0;
+    words.lines.push_back({words.edges.size(), words.letters.size(), words.places.size(), line.width, top, high});
+    for (size_t i = line.from; i < line.to;) {
+      const Run& run = *pieces[i].run;
+      const float start = at;
+      const uint32_t byte = pieces[i].byte;
+      for (; i < line.to && pieces[i].byte == byte; at += pieces[i++].advance)  // the parts of one letter, or several letters in one
+        pieces[i].font < 0 ? putPicture(run) : put(pieces[i], run);
+      const size_t end = i < pieces.size() ? std::min<size_t>(pieces[i].byte, run.to) : run.to;
+      int count = 0;
+      for (size_t next = byte; next < end; ++count) nextCharacter(text, next);
+      size_t next = byte;
+      for (int number = 0; number < count; ++number) {
+        words.places.push_back({uint32_t(run.source + next - run.from), start + (at - start) * float(number) / float(count), top});
+        nextCharacter(text, next);
+      }
+      if (run.link.empty()) continue;
+      if (words.links.empty() || words.links.back().name != run.link || words.links.back().box.y != top) words.links.push_back({run.link, {start, top, 0, high}});
+      words.links.back().box.w = at - words.links.back().box.x;
+    }
+    if (line.to < pieces.size() && text[pieces[line.to].byte] == '\n') {  // a place before the line's end too
+      const Piece& last = pieces[line.to];
+      words.places.push_back({uint32_t(last.run->source + last.byte - last.run->from), at, top});
+    }
+    if (line.dots) put(dots, line.to > line.from ? *pieces[line.to - 1].run : runs.front());
+    words.size.x = std::max(words.size.x, line.width);
+    top += high;
+  }
+  words.places.push_back({uint32_t(given.size()), at, words.lines.back().top});
+  words.size.y = top;
+  return words;
+}
+
+Words Texts::fit(std::string_view text, const Look& look, float width, int mostLines, bool plain) {
+  Words words = lay(text, look, width, mostLines, plain);
+  Look small = look;
+  small.size = std::min(look.size, std::max(20.f, look.size * .85f));
+  return words.cut && small.size < look.size ? lay(text, small, width, mostLines, plain) : words;
+}
+
+// --- on the screen
+
+static float lineStart(const Words::Line& line, Rect box, float across) { return (box.w - line.width) * across; }
+static float textTop(const Words& words, Rect box, float down) { return box.y + (box.h - words.size.y) * down; }
+
+void Texts::draw(const Words& words, Rect box, float across, float down) {
+  const float scale = painter.now.scale;
+  const Rect corner = painter.toPixels({box.x, textTop(words, box, down), 0, 0});
+  const auto lines = [&](const std::vector<Words::Letter>& letters, size_t Words::Line::* first) {
+    for (size_t n = 0; n < words.lines.size(); ++n) {
+      const float left = corner.x + std::round(lineStart(words.lines[n], box, across) * painter.unit * scale);
+      const size_t end = n + 1 < words.lines.size() ? words.lines[n + 1].*first : letters.size();
+      for (size_t i = words.lines[n].*first; i < end; ++i) {
+        const Words::Letter& letter = letters[i];
+        const float x = left + letter.x * scale, y = corner.y + letter.y * scale;
+        if (letter.picture) painter.stretch(letter.sprite, {x, y, letter.w * scale, letter.h * scale}, letter.colour);
+        else painter.letter(letter.sprite, x, y, letter.colour);
+      }
+    }
+  };
+  lines(words.edges, &Words::Line::edge);  // all edges of a text lie under all its letters
+  lines(words.letters, &Words::Line::letter);
+}
+
+static const Words::Line& lineAt(const Words& words, float y) {
+  for (const Words::Line& line : words.lines)
+    if (y < line.top + line.high) return line;
+  return words.lines.back();
+}
+
+const Words::Link* Texts::linkAt(const Words& words, Rect box, float across, float down, Vec2 point) const {
+  if (words.lines.empty()) return nullptr;
+  const float y = point.y - textTop(words, box, down);
+  const float x = point.x - box.x - lineStart(lineAt(words, y), box, across);
+  for (const Words::Link& link : words.links)
+    if (link.box.has({x, y})) return &link;
+  return nullptr;
+}
+
+uint32_t Texts::byteAt(const Words& words, Rect box, float across, float down, Vec2 point) const {
+  if (words.lines.empty()) return 0;
+  const Words::Line& line = lineAt(words, point.y - textTop(words, box, down));
+  const float x = point.x - box.x - lineStart(line, box, across);
+  const Words::Place* nearest = &words.places.back();
+  float least = 1e9f;
+  for (const Words::Place& place : words.places)
+    if (place.y == line.top && std::abs(place.x - x) < least) least = std::abs(place.x - x), nearest = &place;
+  return nearest->byte;
+}
+
+Rect Texts::caret(const Words& words, Rect box, float across, float down, uint32_t byte) const {
+  if (words.places.empty()) return {box.x, box.y, 0, box.h};
+  const Words::Place* place = &words.places.back();
+  for (const Words::Place& each : words.places)
+    if (each.byte >= byte) {
+      place = &each;
+      break;
+    }
+  const Words::Line& line = lineAt(words, place->y);
+  return {box.x + lineStart(line, box, across) + place->x, textTop(words, box, down) + line.top, 0, line.high};
+}

@@ -1,0 +1,89 @@
+#include "engine/draw/window.h"
+
+#include <SDL2/SDL.h>
+
+#include "engine/draw/display.h"
+
+static std::vector<SDL_FingerID> fingers;  // on the glass; one's place here is its number
+
+static int fingerNumber(SDL_FingerID id, bool up) {
+  const auto here = std::find(fingers.begin(), fingers.end(), id);
+  const auto place = here != fingers.end() ? here : std::find(fingers.begin(), fingers.end(), SDL_FingerID(-1));
+  const int number = int(place - fingers.begin());
+  if (place == fingers.end()) fingers.push_back(id);
+  fingers[size_t(number)] = up ? SDL_FingerID(-1) : id;
+  return number;
+}
+
+static std::string keyName(const SDL_Keysym& key) {
+  if (key.sym == SDLK_AC_BACK) return "Escape";
+  if (key.sym == SDLK_KP_ENTER) return "Return";
+  const std::string name = SDL_GetKeyName(key.sym);
+  return key.mod & (KMOD_CTRL | KMOD_GUI) && name.size() == 1 ? "Ctrl+" + name : name;
+}
+
+// False: of no interest.
+static bool translate(const SDL_Event& from, InputEvent& to) {
+  int width = 1, height = 1, windowWidth = 1, windowHeight = 1;
+  if (SDL_Window* window = SDL_GL_GetCurrentWindow()) {
+    SDL_GL_GetDrawableSize(window, &width, &height);
+    SDL_GetWindowSize(window, &windowWidth, &windowHeight);
+  }
+  const auto place = [&](float x, float y) { return display->painter.fromWindow({x * float(width), y * float(height)}); };  // shares of the window
+  const auto mouse = [&](int x, int y) { return place(float(x) / float(windowWidth), float(y) / float(windowHeight)); };
+  switch (from.type) {
+    case SDL_MOUSEBUTTONDOWN:
+    case SDL_MOUSEBUTTONUP:
+      to.kind = from.type == SDL_MOUSEBUTTONDOWN ? InputEvent::down : InputEvent::up;
+      to.at = mouse(from.button.x, from.button.y);
+      return from.button.button == SDL_BUTTON_LEFT;
+    case SDL_MOUSEMOTION: return to.kind = InputEvent::move, to.at = mouse(from.motion.x, from.motion.y), true;
+    case SDL_MOUSEWHEEL: {
+      int x, y;
+      SDL_GetMouseState(&x, &y);
+      to.kind = InputEvent::wheel, to.at = mouse(x, y), to.by = {from.wheel.preciseX, from.wheel.preciseY};
+      return true;
+    }
+    case SDL_FINGERDOWN:
+    case SDL_FINGERMOTION:
+    case SDL_FINGERUP:
+      to.kind = from.type == SDL_FINGERDOWN ? InputEvent::down : from.type == SDL_FINGERUP ? InputEvent::up : InputEvent::move;
+      to.finger = fingerNumber(from.tfinger.fingerId, from.type == SDL_FINGERUP);
+      to.at = place(from.tfinger.x, from.tfinger.y);
+      return true;
+    case SDL_KEYDOWN:
+    case SDL_KEYUP: return to.kind = InputEvent::key, to.on = from.type == SDL_KEYDOWN, to.text = keyName(from.key.keysym), true;
+    case SDL_TEXTINPUT: return to.kind = InputEvent::typed, to.text = from.text.text, true;
+    case SDL_WINDOWEVENT:
+      if (from.window.event == SDL_WINDOWEVENT_SIZE_CHANGED) {
+        display->painter.resize(width, height);
+        return to.kind = InputEvent::resize, to.at = display->painter.screen, true;
+      }
+      to.kind = InputEvent::focus, to.on = from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
+      return to.on || from.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
+    case SDL_APP_WILLENTERBACKGROUND:
+    case SDL_APP_DIDENTERFOREGROUND: return to.kind = InputEvent::pause, to.on = from.type == SDL_APP_WILLENTERBACKGROUND, true;
+    case SDL_QUIT: return to.kind = InputEvent::quit, true;
+    default: return false;
+  }
+}
+
+static bool windowless() { return !display || display->painter.target == Painter::Target::none; }
+
+bool nextInput(InputEvent& event) {
+  if (windowless()) return false;
+  for (SDL_Event from; SDL_PollEvent(&from);)
+    if (event = {}; translate(from, event)) return true;
+  return false;
+}
+
+void startTyping(Rect field) {
+  if (windowless()) return;
+  const Rect pixels = display->painter.toPixels(field);
+  const SDL_Rect place{int(pixels.x), int(pixels.y), int(pixels.w), int(pixels.h)};
+  SDL_SetTextInputRect(&place);
+  SDL_StartTextInput();
+}
+void stopTyping() {
+  if (!windowless()) SDL_StopTextInput();
+}
