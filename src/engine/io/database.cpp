@@ -3,54 +3,121 @@
 #include <sqlite3.h>
 
 #include <cstring>
-#include <memory>
 #include <stdexcept>
+#include <unordered_map>
+
+struct Database::Connection {
+  sqlite3* handle = nullptr;
+  std::unordered_map<std::string, sqlite3_stmt*> idle;  // ready to be used again
+
+  Connection() {
+    if (sqlite3_open(":memory:", &handle) != SQLITE_OK) throw std::runtime_error("no memory for a database");
+    // The bytes come from outside: their texts can't make the engine do anything but read and write these tables.
+    sqlite3_db_config(handle, SQLITE_DBCONFIG_DEFENSIVE, 1, nullptr);
+    sqlite3_db_config(handle, SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0, nullptr);
+    sqlite3_limit(handle, SQLITE_LIMIT_ATTACHED, 0);
+  }
+  ~Connection() {
+    forget();
+    sqlite3_close(handle);
+  }
+  void forget() {
+    for (const auto& [sql, statement] : idle) sqlite3_finalize(statement);
+    idle.clear();
+  }
+  [[noreturn]] void fail(const std::string& sql) const { throw std::runtime_error(sqlite3_errmsg(handle) + (": " + sql)); }
+};
+
+struct Database::Rows::Statement {
+  std::shared_ptr<Database::Connection> connection;
+  std::string sql;
+  sqlite3_stmt* handle = nullptr;
+  ~Statement() {
+    if (!handle) return;
+    sqlite3_reset(handle);
+    sqlite3_clear_bindings(handle);
+    if (connection->idle.size() >= 100) connection->forget();  // conditions with numbers in them are many
+    if (!connection->idle.emplace(std::move(sql), handle).second) sqlite3_finalize(handle);
+  }
+};
 
 void Database::open(std::string_view bytes) {
-  close();
-  if (sqlite3_open(":memory:", &handle) != SQLITE_OK) throw std::runtime_error("no memory for a database");
-  if (bytes.empty()) return;
-  auto* copy = static_cast<unsigned char*>(sqlite3_malloc64(bytes.size()));
-  std::memcpy(copy, bytes.data(), bytes.size());
-  const auto size = sqlite3_int64(bytes.size());
-  sqlite3_deserialize(handle, "main", copy, size, size, SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_RESIZEABLE);
-  if (sqlite3_exec(handle, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr) == SQLITE_OK) return;
-  const std::string why = sqlite3_errmsg(handle);
-  close();
-  throw std::runtime_error("the database can't be read: " + why);
-}
-
-void Database::close() { sqlite3_close(std::exchange(handle, nullptr)); }
-
-static void bind(sqlite3_stmt* statement, int place, const Json& value) {
-  if (value.kind() == Json::string) sqlite3_bind_text(statement, place, value.str().c_str(), int(value.str().size()), SQLITE_TRANSIENT);
-  else if (value.kind() == Json::real) sqlite3_bind_double(statement, place, as<double>(value));
-  else if (value.plain()) sqlite3_bind_int64(statement, place, value.kind() == Json::boolean ? as<bool>(value) : as<int64_t>(value));
-}
-
-static Json column(sqlite3_stmt* statement, int at) {
-  switch (sqlite3_column_type(statement, at)) {
-    case SQLITE_NULL: return {};
-    case SQLITE_INTEGER: return int64_t(sqlite3_column_int64(statement, at));
-    case SQLITE_FLOAT: return sqlite3_column_double(statement, at);
-    default: return std::string(reinterpret_cast<const char*>(sqlite3_column_text(statement, at)), size_t(sqlite3_column_bytes(statement, at)));
+  const auto fresh = std::make_shared<Connection>();
+  if (!bytes.empty()) {
+    auto* copy = static_cast<unsigned char*>(sqlite3_malloc64(bytes.size()));
+    if (!copy) throw std::runtime_error("no memory for a database");
+    std::memcpy(copy, bytes.data(), bytes.size());
+    const auto size = sqlite3_int64(bytes.size());
+    sqlite3_deserialize(fresh->handle, "main", copy, size, size, SQLITE_DESERIALIZE_FREEONCLOSE | SQLITE_DESERIALIZE_RESIZEABLE);
+    if (sqlite3_exec(fresh->handle, "SELECT count(*) FROM sqlite_master", nullptr, nullptr, nullptr) != SQLITE_OK)
+      throw std::runtime_error(std::string("the database can't be read: ") + sqlite3_errmsg(fresh->handle));
   }
+  connection = fresh;
+}
+
+Database::Rows Database::select(const std::string& sql, std::span<const Json> values) const {
+  if (!connection) throw std::runtime_error("no database is open: " + sql);
+  auto statement = std::make_unique<Rows::Statement>();
+  statement->connection = connection;
+  statement->sql = sql;
+  if (const auto ready = connection->idle.find(sql); ready != connection->idle.end()) {
+    statement->handle = ready->second;
+    connection->idle.erase(ready);
+  } else if (sqlite3_prepare_v2(connection->handle, sql.c_str(), -1, &statement->handle, nullptr) != SQLITE_OK || !statement->handle) connection->fail(sql);
+  sqlite3_stmt* const at = statement->handle;
+  if (sqlite3_bind_parameter_count(at) != int(values.size())) throw std::runtime_error("there are " + text(values.size()) + " values for the ? in: " + sql);
+  for (int place = 1; const Json& value : values) {
+    if (value.kind() == Json::string) sqlite3_bind_text(at, place, value.str().c_str(), int(value.str().size()), SQLITE_TRANSIENT);
+    else if (value.kind() == Json::real) sqlite3_bind_double(at, place, as<double>(value));
+    else if (value.plain()) sqlite3_bind_int64(at, place, value.kind() == Json::boolean ? as<bool>(value) : as<int64_t>(value));
+    ++place;
+  }
+  const int count = sqlite3_column_count(at);
+  return Rows(std::move(statement), count);
 }
 
 std::vector<Json> Database::rows(const std::string& sql, std::span<const Json> values) const {
-  sqlite3_stmt* made = nullptr;
-  if (!handle || sqlite3_prepare_v2(handle, sql.c_str(), -1, &made, nullptr) != SQLITE_OK)
-    throw std::runtime_error((handle ? sqlite3_errmsg(handle) : "no database is open") + (": " + sql));
-  const std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)> statement(made, &sqlite3_finalize);
-  for (size_t i = 0; i < values.size(); ++i) bind(made, int(i) + 1, values[i]);
-  std::vector<Json> rows;
-  int state;
-  while ((state = sqlite3_step(made)) == SQLITE_ROW) {
-    std::vector<Json::Pair> row;
-    for (int i = 0; i < sqlite3_column_count(made); ++i)
-      if (Json value = column(made, i); !value.isNull()) row.emplace_back(sqlite3_column_name(made, i), std::move(value));
-    rows.push_back(Json::members(std::move(row)));
+  std::vector<Json> all;
+  for (Rows rows = select(sql, values); rows.next();) all.push_back(rows.row());
+  return all;
+}
+
+std::string Database::bytes() const {
+  sqlite3_int64 size = 0;
+  unsigned char* const copy = connection ? sqlite3_serialize(connection->handle, "main", &size, 0) : nullptr;
+  std::string bytes(reinterpret_cast<const char*>(copy), copy ? size_t(size) : 0);
+  sqlite3_free(copy);
+  return bytes;
+}
+
+Database::Rows::Rows(std::unique_ptr<Statement> statement, int count) : statement(std::move(statement)), count(count) {}
+Database::Rows::~Rows() = default;
+
+bool Database::Rows::next() {
+  const int state = sqlite3_step(statement->handle);
+  if (state != SQLITE_ROW && state != SQLITE_DONE) statement->connection->fail(statement->sql);
+  return state == SQLITE_ROW;
+}
+
+std::string_view Database::Rows::name(int column) const { return sqlite3_column_name(statement->handle, column); }
+
+Json Database::Rows::operator[](int column) const {
+  sqlite3_stmt* const at = statement->handle;
+  switch (sqlite3_column_type(at, column)) {
+    case SQLITE_NULL: return {};
+    case SQLITE_INTEGER: return int64_t(sqlite3_column_int64(at, column));
+    case SQLITE_FLOAT: return sqlite3_column_double(at, column);
+    default: {
+      const auto* text = static_cast<const char*>(sqlite3_column_blob(at, column));  // null when it is empty
+      return std::string(text ? text : "", size_t(sqlite3_column_bytes(at, column)));
+    }
   }
-  if (state != SQLITE_DONE) throw std::runtime_error(sqlite3_errmsg(handle) + (": " + sql));
-  return rows;
+}
+
+Json Database::Rows::row() const {
+  std::vector<Json::Pair> values;
+  values.reserve(size_t(count));
+  for (int i = 0; i < count; ++i)
+    if (Json value = (*this)[i]; !value.isNull()) values.emplace_back(name(i), std::move(value));
+  return Json::members(std::move(values));
 }

@@ -1,20 +1,42 @@
 // An SQLite database opened from bytes, as a copy in memory: nothing is written to disk.
+//   for (auto rows = database.select("SELECT id, name FROM base_pet WHERE type=?", {2}); rows.next();) use(rows[0], rows[1]);
 #pragma once
+#include <memory>
 #include <span>
 
 #include "engine/core/json.h"
 
 class Database {
  public:
-  Database() = default;
-  Database(const Database&) = delete;
-  ~Database() { close(); }
+  class Rows {
+   public:
+    ~Rows();
+    Rows(Rows&&) = default;
+    bool next();  // also before the first one
+    int columns() const { return count; }
+    std::string_view name(int column) const;
+    Json operator[](int column) const;  // null: the row has no value there
+    Json row() const;                   // by name, without the columns that have no value
+
+   private:
+    friend class Database;
+    struct Statement;
+    Rows(std::unique_ptr<Statement> statement, int count);
+    std::unique_ptr<Statement> statement;
+    int count;
+  };
+
   void open(std::string_view bytes);  // throws when they are no database; no bytes: an empty one
-  void close();
-  bool isOpen() const { return handle; }
-  // Values are bound to the "?" of the text in order. A column without a value is left out of its row.
-  std::vector<Json> rows(const std::string& sql, std::span<const Json> values = {}) const;
+  void close() { connection = nullptr; }
+  bool isOpen() const { return bool(connection); }
+  // Values are bound to the "?" of the text in order.
+  Rows select(const std::string& sql, std::span<const Json> values = {}) const;
+  Rows select(const std::string& sql, std::initializer_list<Json> values) const { return select(sql, std::span(values.begin(), values.size())); }
+  std::vector<Json> rows(const std::string& sql, std::span<const Json> values = {}) const;  // all at once; what it changes is changed
+  std::vector<Json> rows(const std::string& sql, std::initializer_list<Json> values) const { return rows(sql, std::span(values.begin(), values.size())); }
+  std::string bytes() const;  // what open() takes
 
  private:
-  struct sqlite3* handle = nullptr;
+  struct Connection;
+  std::shared_ptr<Connection> connection;
 };

@@ -1,0 +1,328 @@
+#include "engine/io/tcp.h"
+
+#include <arpa/inet.h>
+#include <fcntl.h>
+#include <netdb.h>
+#include <netinet/tcp.h>
+#include <poll.h>
+#include <sys/eventfd.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <atomic>
+#include <cerrno>
+#include <chrono>
+#include <condition_variable>
+#include <cstring>
+#include <deque>
+#include <mutex>
+#include <stdexcept>
+#include <thread>
+#include <utility>
+
+using SteadyTime = std::chrono::steady_clock::time_point;
+static SteadyTime inSeconds(double seconds) { return std::chrono::steady_clock::now() + std::chrono::microseconds(int64_t(seconds * 1e6)); }
+static double secondsTo(SteadyTime time) { return std::chrono::duration<double>(time - std::chrono::steady_clock::now()).count(); }
+
+// What a link and the threads of its lines share. Only the present line's news count.
+struct TcpLink::News {
+  std::recursive_mutex lock;  // the listener may ask the link to close
+  std::function<void(TcpNews&)> listener;
+  std::deque<TcpNews> waiting;
+  size_t size = 0;
+  const Line* line = nullptr;
+
+  void tell(TcpNews news) {
+    if (const auto now = listener) return now(news);  // a copy, as it may end the link
+    size += news.text.size();
+    waiting.push_back(std::move(news));
+  }
+};
+
+// One connection from its start to its end, with a thread of its own that nobody has to wait for.
+struct TcpLink::Line {
+  std::shared_ptr<News> news;
+  std::string host;
+  int port = 0;
+  double within = 0;
+  int socket = -1;
+  const int bell = ::eventfd(0, EFD_NONBLOCK | EFD_CLOEXEC);  // wakes the thread
+  std::atomic<State> state = connecting;
+
+  std::mutex lock;
+  std::condition_variable sent;
+  std::string out;
+  size_t taken = 0;  // out of "out", but not yet on its way
+  bool ending = false;
+
+  ~Line() {
+    if (socket >= 0) ::close(socket);
+    ::close(bell);
+  }
+  void ring() { (void)!::write(bell, &one, sizeof one); }
+  static constexpr uint64_t one = 1;
+
+  bool mine() const { return news->line == this; }
+  void enter(State next, TcpNews::Kind kind, std::string text, bool asked = false) {
+    {
+      const std::lock_guard hold(news->lock);
+      state = next;
+      if (mine()) news->tell({kind, std::move(text), asked});
+    }
+    const std::lock_guard hold(lock);
+    sent.notify_all();
+  }
+  bool stopped() {
+    const std::lock_guard hold(lock);
+    return ending;
+  }
+
+  // Waits for the socket or the bell.
+  int wait(short events, double seconds) {
+    pollfd all[] = {{socket, events, 0}, {bell, POLLIN, 0}};
+    ::poll(all, 2, int(std::clamp(seconds, 0.0, 3600.0) * 1000) + 1);
+    uint64_t rung;
+    if (all[1].revents) (void)!::read(bell, &rung, sizeof rung);
+    return all[0].revents;
+  }
+
+  void work() {
+    if (socket < 0) {
+      if (const std::string why = reach(); socket < 0) return enter(idle, TcpNews::failed, why, stopped());
+      enter(open, TcpNews::opened, "");
+    }
+    const std::string why = talk();
+    enter(idle, TcpNews::closed, why, why.empty());
+    ::shutdown(socket, SHUT_WR);  // closing at once would take back what is still on its way
+    char rest[4096];
+    for (const SteadyTime until = inSeconds(1); secondsTo(until) > 0;) {
+      const ssize_t got = ::recv(socket, rest, sizeof rest, 0);
+      if (got == 0 || (got < 0 && errno != EAGAIN && errno != EINTR)) break;
+      if (got < 0) wait(POLLIN, secondsTo(until));
+    }
+  }
+
+  // Connects, or says why not.
+  std::string reach() {
+    const SteadyTime until = inSeconds(within);
+    const std::string place = host + ":" + std::to_string(port);
+    const auto late = [&] { return place + " doesn't answer"; };
+    // Looking up a name can't be broken off, so it has a thread that may be left behind.
+    struct Lookup {
+      std::mutex lock;
+      std::condition_variable done;
+      addrinfo* found = nullptr;
+      int state = EAI_INPROGRESS;
+      ~Lookup() { if (found) ::freeaddrinfo(found); }
+    };
+    const auto lookup = std::make_shared<Lookup>();
+    std::thread([lookup, host = host, port = std::to_string(port)] {
+      addrinfo wanted{}, *found = nullptr;
+      wanted.ai_socktype = SOCK_STREAM;
+      const int state = ::getaddrinfo(host.c_str(), port.c_str(), &wanted, &found);
+      const std::lock_guard hold(lookup->lock);
+      lookup->found = found;
+      lookup->state = state;
+      lookup->done.notify_all();
+    }).detach();
+    {
+      std::unique_lock hold(lookup->lock);
+      while (lookup->state == EAI_INPROGRESS && secondsTo(until) > 0 && !stopped()) lookup->done.wait_for(hold, std::chrono::milliseconds(50));
+      if (lookup->state == EAI_INPROGRESS) return late();
+      if (lookup->state) return host + " isn't known: " + ::gai_strerror(lookup->state);
+    }
+    std::string why;
+    int left = 0;
+    for (const addrinfo* at = lookup->found; at; at = at->ai_next) ++left;
+    for (const addrinfo* at = lookup->found; at && secondsTo(until) > 0 && !stopped(); at = at->ai_next, --left) {
+      socket = ::socket(at->ai_family, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0);
+      if (socket < 0) continue;
+      int error = ::connect(socket, at->ai_addr, at->ai_addrlen) == 0 ? 0 : errno;
+      for (const SteadyTime turn = inSeconds(secondsTo(until) / left); error == EINPROGRESS && secondsTo(turn) > 0 && !stopped();) {
+        socklen_t size = sizeof error;
+        if (wait(POLLOUT, secondsTo(turn))) ::getsockopt(socket, SOL_SOCKET, SO_ERROR, &error, &size);
+      }
+      if (!error) {
+        tune();
+        return "";
+      }
+      why = error == EINPROGRESS ? late() : place + " can't be reached: " + std::strerror(error);
+      ::close(std::exchange(socket, -1));
+    }
+    return why.empty() ? late() : why;
+  }
+
+  void tune() const {
+    const int on = 1;
+    ::setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
+    ::setsockopt(socket, SOL_SOCKET, SO_KEEPALIVE, &on, sizeof on);
+  }
+
+  bool full() {  // nobody takes the news: then the other side has to wait
+    const std::lock_guard hold(news->lock);
+    return news->size > 16 << 20;
+  }
+
+  // Until the line ends. Nothing: this side asked for it, and all has left.
+  std::string talk() {
+    std::string buffer(64 << 10, 0), leaving;
+    size_t left = 0;  // how much of "leaving" has left
+    constexpr SteadyTime never{};
+    for (SteadyTime end = never;;) {
+      {
+        const std::lock_guard hold(lock);
+        if (left == leaving.size()) std::swap(leaving, out), out.clear(), left = 0;
+        taken = leaving.size() - left;
+        if (!taken) sent.notify_all();
+        if (!taken && ending) return "";
+        if (ending && end == never) end = inSeconds(5);
+      }
+      const double patience = end == never ? 3600 : secondsTo(end);
+      if (patience < 0) return "";  // the other side takes nothing more
+      const bool wait = full();
+      const int ready = this->wait(short((wait ? 0 : POLLIN) | (taken ? POLLOUT : 0)), wait ? 0.02 : patience);
+      if (ready & POLLOUT) {
+        const ssize_t put = ::send(socket, leaving.data() + left, leaving.size() - left, MSG_NOSIGNAL);
+        if (put < 0 && errno != EAGAIN && errno != EINTR) return "the line to " + host + " broke: " + std::strerror(errno);
+        if (put > 0) left += size_t(put);
+      }
+      if (!wait && ready & (POLLIN | POLLHUP | POLLERR)) {
+        const ssize_t got = ::recv(socket, buffer.data(), buffer.size(), 0);
+        if (got == 0) return host + " closed the line";
+        if (got < 0 && errno != EAGAIN && errno != EINTR) return "the line to " + host + " broke: " + std::strerror(errno);
+        if (got <= 0) continue;
+        const std::lock_guard hold(news->lock);
+        if (mine()) news->tell({TcpNews::bytes, buffer.substr(0, size_t(got))});
+      }
+    }
+  }
+};
+
+TcpLink::TcpLink() : news(std::make_shared<News>()) {}
+
+TcpLink::~TcpLink() {
+  {
+    const std::lock_guard hold(news->lock);
+    news->line = nullptr;
+    news->listener = nullptr;
+  }
+  close();
+}
+
+void TcpLink::listen(std::function<void(TcpNews&)> listener) {
+  const std::lock_guard hold(news->lock);
+  news->listener = std::move(listener);
+  while (news->listener && !news->waiting.empty()) {
+    TcpNews first = *next();
+    news->listener(first);
+  }
+}
+
+std::optional<TcpNews> TcpLink::next() {
+  const std::lock_guard hold(news->lock);
+  if (news->waiting.empty()) return {};
+  TcpNews first = std::move(news->waiting.front());
+  news->waiting.pop_front();
+  news->size -= first.text.size();
+  return first;
+}
+
+void TcpLink::run(std::shared_ptr<Line> next) {
+  line = std::move(next);
+  line->news = news;
+  {
+    const std::lock_guard hold(news->lock);
+    news->line = line.get();
+  }
+  std::thread([line = line] { line->work(); }).detach();
+}
+
+void TcpLink::connect(const std::string& host, int port, double within) {
+  if (state() == connecting && !line->stopped()) return;
+  {
+    const std::lock_guard hold(news->lock);
+    news->line = nullptr;
+    if (state() != idle) news->tell({TcpNews::closed, "", true});
+  }
+  close();
+  const auto next = std::make_shared<Line>();
+  next->host = host_ = host;
+  next->port = port_ = port;
+  next->within = within;
+  run(next);
+}
+
+bool TcpLink::send(std::string bytes) {
+  if (state() != open) return false;
+  {
+    const std::lock_guard hold(line->lock);
+    if (line->ending) return false;
+    line->out += bytes;
+  }
+  line->ring();
+  return true;
+}
+
+size_t TcpLink::unsent() const {
+  if (!line) return 0;
+  const std::lock_guard hold(line->lock);
+  return line->out.size() + line->taken;
+}
+
+bool TcpLink::flush(double seconds) {
+  if (!line) return true;
+  std::unique_lock hold(line->lock);
+  return line->sent.wait_until(hold, inSeconds(seconds), [this] { return (line->out.empty() && !line->taken) || line->state != open; }) && line->out.empty() && !line->taken;
+}
+
+void TcpLink::close() {
+  if (!line) return;
+  {
+    const std::lock_guard hold(line->lock);
+    line->ending = true;
+  }
+  line->ring();
+}
+
+TcpLink::State TcpLink::state() const { return line ? line->state.load() : idle; }
+
+// --- the server's end
+
+TcpServer::TcpServer(int port, const std::string& address) : socket(::socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
+  const int on = 1;
+  ::setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+  sockaddr_in place{};
+  place.sin_family = AF_INET;
+  place.sin_port = htons(uint16_t(port));
+  socklen_t size = sizeof place;
+  auto* const at = reinterpret_cast<sockaddr*>(&place);
+  if (::inet_pton(AF_INET, address.c_str(), &place.sin_addr) != 1) errno = EINVAL;
+  else if (::bind(socket, at, size) == 0 && ::listen(socket, 64) == 0 && ::getsockname(socket, at, &size) == 0) {
+    port_ = ntohs(place.sin_port);
+    return;
+  }
+  const std::string why = std::strerror(errno);
+  ::close(socket);
+  throw std::runtime_error("no server can stand at " + address + ":" + std::to_string(port) + ": " + why);
+}
+
+TcpServer::~TcpServer() { ::close(socket); }
+
+std::unique_ptr<TcpLink> TcpServer::accept() {
+  sockaddr_in from{};
+  socklen_t size = sizeof from;
+  const int caller = ::accept4(socket, reinterpret_cast<sockaddr*>(&from), &size, SOCK_NONBLOCK | SOCK_CLOEXEC);
+  if (caller < 0) return nullptr;
+  char address[INET_ADDRSTRLEN] = "";
+  ::inet_ntop(AF_INET, &from.sin_addr, address, sizeof address);
+  auto link = std::make_unique<TcpLink>();
+  const auto line = std::make_shared<TcpLink::Line>();
+  line->host = link->host_ = address;
+  line->port = link->port_ = ntohs(from.sin_port);
+  line->socket = caller;
+  line->state = TcpLink::open;
+  line->tune();
+  link->run(line);
+  return link;
+}
