@@ -13,17 +13,7 @@
 #include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
 #include "engine/io/secrets.h"
-
-// A folder of the test's own, gone with it.
-struct Folder {
-  Folder() {
-    char name[] = "/tmp/io_test.XXXXXX";
-    path = ::mkdtemp(name);
-  }
-  ~Folder() { removeFile(path); }
-  std::string operator/(std::string_view name) const { return path + "/" + std::string(name); }
-  std::string path;
-};
+#include "tests/folder.h"
 
 static std::string whatFails(auto run) {
   try { run(); } catch (const std::exception& error) { return error.what(); }

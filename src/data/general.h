@@ -1,5 +1,6 @@
 // Small configuration tables that serve the whole game.
 #pragma once
+#include "data/memo.h"
 #include "data/table.h"
 
 // A step of a price that rises with each purchase or reset.
@@ -44,6 +45,7 @@ struct Base_countries : Object {
 struct Base_game_data : Object {
   int id = 0;
   std::string name, keyValue, data, dataFormat, info;
+  Memo<std::vector<float>> numbers;
 };
 // The parts of random names.
 struct Base_name : Object {

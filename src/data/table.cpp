@@ -3,8 +3,10 @@
 #include <unordered_map>
 
 #include "data/database.h"
+#include "framework/GlobalData.h"
 
 struct Rows {
+  LanguageType language;
   std::vector<Ref<Object>> all;
   std::unordered_map<int, Object*> byId;
 };
@@ -14,7 +16,7 @@ static std::vector<Rows**>& readTables() {
 }
 
 List<Object> selectRows(const Type& type, std::string_view table, std::string_view condition, std::string_view order, std::initializer_list<Json> values) {
-  std::string sql = "SELECT * FROM " + std::string(table) + " db";
+  std::string sql = "SELECT " + GetField(std::string(table)) + " FROM " + std::string(table) + " db";
   if (!condition.empty()) (sql += " WHERE ") += condition;
   if (!order.empty()) (sql += " ORDER BY ") += order;
   List<Object> rows;
@@ -26,13 +28,16 @@ List<Object> selectRows(const Type& type, std::string_view table, std::string_vi
 }
 
 std::vector<Ref<Object>> AnyTable::select(std::string_view condition, std::initializer_list<Json> values) const {
+  if (!hasTable(name)) return {};
   return selectRows(**type, name, condition, "", values).all;
 }
 
 const std::vector<Ref<Object>>& AnyTable::rows() const {
-  if (read) return read->all;
-  read = new Rows{select("", {}), {}};
-  readTables().push_back(&read);
+  const LanguageType language = GlobalData::I()->currentLanguage();
+  if (read && read->language == language) return read->all;
+  if (!read) readTables().push_back(&read);
+  delete std::exchange(read, nullptr);
+  read = new Rows{language, select("", {}), {}};
   if (const Member* id = (*type)->member("id"); id && id->kind)
     for (const Ref<Object>& row : read->all)
       read->byId.emplace(as<int>(id->kind->write(*id->kind, id->in((*type)->from(row.get())))), row.get());

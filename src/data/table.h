@@ -31,5 +31,20 @@ template <class Row> class Table : AnyTable {
     const List<Row> all = where(condition, values);
     return all.empty() ? nullptr : all[0];
   }
+  // By a rule, through the rows already read: heroes.first([&](const Base_pet& row) { return row.lead == 1; })
+  template <std::predicate<const Row&> Rule> Ref<Row> first(Rule rule) const {
+    for (const Ref<Object>& row : rows())
+      if (Row& each = static_cast<Row&>(*row); rule(each)) return &each;
+    return nullptr;
+  }
+  template <class Take> void each(Take take) const {
+    for (const Ref<Object>& row : rows()) take(static_cast<const Row&>(*row));
+  }
+  template <std::predicate<const Row&> Rule> List<Row> where(Rule rule) const {
+    List<Row> found;
+    for (const Ref<Object>& row : rows())
+      if (rule(static_cast<const Row&>(*row))) found.all.push_back(row);
+    return found;
+  }
 };
 void forgetTables();  // another database or another language: rows are read again

@@ -106,7 +106,7 @@ Json write(float value);  // 0.1 and not 0.10000000149
 inline Json write(const std::string& value) { return value; }
 inline Json write(const Json& value) { return value; }
 
-template <class F> constexpr Kind plainKind{
+template <class F> inline constexpr Kind plainKind{
     [](const Kind&, void* field, const Json& from) { return read(from, *static_cast<F*>(field)); },
     [](const Kind&, const void* field) { return write(*static_cast<const F*>(field)); },
     [](const Kind&, void* to, const void* from, const Copies&) { *static_cast<F*>(to) = *static_cast<const F*>(from); }};
@@ -140,9 +140,9 @@ template <class F> constexpr Kind makeKind() {
   else if constexpr (Plain<F>) return plainKind<F>;
   else return {&readRecord, &writeRecord, &copyRecord, &Described<F>::type};
 }
-template <class F> constexpr Kind kindOf = makeKind<F>();
-template <class T> constexpr Kind kindOf<Ref<T>> = {&readRef, &writeRef, &copyRef, &Described<T>::type, true};
-template <class T> constexpr Kind kindOf<std::vector<T>> = {
+template <class F> inline constexpr Kind kindOf = makeKind<F>();
+template <class T> inline constexpr Kind kindOf<Ref<T>> = {&readRef, &writeRef, &copyRef, &Described<T>::type, true};
+template <class T> inline constexpr Kind kindOf<std::vector<T>> = {
     [](const Kind&, void* field, const Json& from) {
       if (from.isNull()) return false;
       std::vector<T>& list = *static_cast<std::vector<T>*>(field);
@@ -167,7 +167,7 @@ void copyBound(const Kind& kind, void* to, const void* from, const Copies& copie
 Action boundAction(Object* owner, const Member& operation, const Any& fixed, void (*code)());
 void runBound(const Action& action, Object& self, std::initializer_list<Any> arguments);
 
-template <class... A> constexpr Kind kindOf<Event<A...>> = {
+template <class... A> inline constexpr Kind kindOf<Event<A...>> = {
     &readNothing, &writeNothing, &copyBound, nullptr, false, [](void* event, Object* owner, const Member& operation, const Any& fixed) {
       const auto run = [](const Action& action, Object& self, A... arguments) { runBound(action, self, {Any(arguments)...}); };
       static_cast<AnyEvent*>(static_cast<Event<A...>*>(event))->add(boundAction(owner, operation, fixed, reinterpret_cast<void (*)()>(+run)), true);

@@ -105,3 +105,8 @@ template <class T> T as(const Json& from, T otherwise = {}) {
   read(from, otherwise);
   return otherwise;
 }
+template <class T> std::vector<T> listOf(const Json& from) {  // "12,,15" is 12 and 15
+  std::vector<T> all;
+  for (const Json& piece : pieces(from)) all.push_back(as<T>(piece));
+  return all;
+}

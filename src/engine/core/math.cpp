@@ -50,7 +50,7 @@ Vec3 Pose::inverse(Vec3 point) const {
 }
 
 Colour mix(Colour p, Colour q, float k) {
-  const auto m = [k](uint8_t a, uint8_t b) { return uint8_t(float(a) + float(b - a) * k + .5f); };
+  const auto m = [k](uint8_t a, uint8_t b) { return uint8_t(std::clamp(float(a) + float(b - a) * k + .5f, 0.f, 255.f)); };  // k may go beyond the ends
   Colour c;
   c.r = m(p.r, q.r), c.g = m(p.g, q.g), c.b = m(p.b, q.b), c.a = m(p.a, q.a);
   return c;

@@ -22,10 +22,12 @@ static FileError fileError(const std::string& path, const char* what, int code) 
   return error;
 }
 
+namespace {
 struct OpenFile {
   int handle;
   ~OpenFile() { if (handle >= 0) ::close(handle); }
 };
+}  // namespace
 
 std::string readFile(const std::string& path) {
   const OpenFile file{::open(path.c_str(), O_RDONLY | O_CLOEXEC)};

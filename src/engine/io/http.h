@@ -8,13 +8,13 @@
 #include "engine/core/json.h"
 
 struct HttpOptions {
-  std::vector<std::string> headers;   // "Accept: text/plain"
-  std::string post;                   // a body makes it a POST, of a form unless a header says otherwise
-  std::string file;                   // what arrives goes there, and not to memory
-  bool resume = false;                // goes on with what already lies in "file" + ".part"; without it a broken download begins anew
-  double connect = 10, silence = 20;  // seconds until there is a line; without a single byte
-  double whole = 0;                   // seconds for all of it, 0: as long as it takes
-  int64_t most = 32 << 20;            // bytes to memory
+  std::vector<std::string> headers = {};  // "Accept: text/plain"
+  std::string post = {};                  // a body makes it a POST, of a form unless a header says otherwise
+  std::string file = {};                  // what arrives goes there, and not to memory
+  bool resume = false;                    // goes on where an earlier download into it broke off
+  double connect = 10, silence = 20;      // seconds until there is a line; without a single byte
+  double whole = 0;                       // seconds for all of it, 0: as long as it takes
+  int64_t most = 32 << 20;                // bytes to memory
 };
 
 class HttpRequest : public Object {
@@ -28,10 +28,7 @@ class HttpRequest : public Object {
   bool ok() const { return state == done; }  // all is here, and the server says it's what was asked for
   std::string header(std::string_view name) const;
   void cancel();                    // its callback isn't called any more
-
   std::string headers;              // as they came
-  struct Transfer* transfer = nullptr;
-  ~HttpRequest();
 };
 
 // Goes on whether or not anybody keeps the Ref. http and https only, certificates are checked.

@@ -15,8 +15,8 @@ struct HttpCall {
 
 struct HttpAnswer {
   int status = 200;
-  std::string body, type = "application/json", file;  // file: sent in place of the body, and in ranges
-  std::vector<std::string> headers;
+  std::string body = {}, type = "application/json", file = {};  // file: sent in place of the body
+  std::vector<std::string> headers = {};
 };
 
 class HttpServer {

@@ -13,7 +13,7 @@ extern Question<std::string(std::string_view name)> soundBytes;
 extern Question<const Json*(std::string_view name)> soundAbout;
 
 struct PlayOptions {
-  std::string bus;       // empty: the sound's own, else "UI"
+  std::string bus = {};  // empty: the sound's own, else "UI"
   float volume = 1, pitch = 1;
   float delay = 0, fade = 0;  // seconds until it begins, and until it has its full volume
   bool loop = false;
