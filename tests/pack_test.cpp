@@ -1,5 +1,4 @@
 #include <doctest/doctest.h>
-#include <unistd.h>
 
 #include <chrono>
 #include <filesystem>
@@ -10,13 +9,11 @@
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/template.h"
+#include "tests/folder.h"
 #include "tools/pack/pack.h"
 
 namespace {
-struct Packing {  // a folder of content, gone with the test
-  std::string path = std::filesystem::temp_directory_path() / ("pack-" + text(getpid()));
-  Packing() { removeFile(path); }
-  ~Packing() { removeFile(path); }
+struct Packing : Folder {
   void write(const std::string& file, std::string_view bytes) const { writeFile(path + "/content/" + file, bytes); }
   PackResult run() const { return pack({path + "/content", path + "/art", path + "/out"}); }
   std::string problems() const {

@@ -6,6 +6,10 @@
 #include "engine/scene/template.h"
 #include "tools/pack/pack.h"
 
+static bool isTemplate(const Json& document) {
+  return std::ranges::any_of(document.members(), [](const Json::Pair& pair) { return pair.first == "components" || pair.first == "children" || pair.first == "position"; });
+}
+
 static std::string stem(const std::string& file) { return file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1); }
 
 // All texts in a document, each with the keys that lead there.
@@ -34,12 +38,16 @@ void Content::readDocuments() {
     eachText(view.json, "", [&](const std::string& word, const std::string&) { words.insert(word); });
   }
 
+  // What screens need before any bundle is there.
+  for (const std::string& file : files("", ".yaml"))
+    if (file.find('/') == std::string::npos && file != "bundles.yaml") add(packageBundle, {{{stem(file), "data", {}}, yaml(file).json.dump()}, ""});
+
   // A file is a bundle. It holds one document, or several by name.
   for (const std::string folder : {"scenes", "data", "resources"})
     for (const std::string& file : files(folder, ".yaml")) {
       const Yaml all = yaml(file);
       const std::string bundle = lower(file.substr(folder.size() + 1, file.size() - folder.size() - 6));
-      const bool one = std::ranges::any_of(all.json.members(), [](const Json::Pair& pair) { return pair.first == "components" || pair.first == "children" || pair.first == "class"; });
+      const bool one = isTemplate(all.json) || all.json.has("class") || std::ranges::any_of(all.json.members(), [](const Json::Pair& pair) { return !pair.second.isObject(); });
       Json documents;
       if (one) documents.set(stem(file), all.json);
       else documents = all.json;
@@ -57,16 +65,16 @@ void Content::readDocuments() {
             const Ref<Object> scratch = makeRecord(*type);
             fill(*type, type->from(scratch.get()), fields, faults);
           }
-        } else if (folder != "data") {
+        } else if (isTemplate(document)) {
           const Ref<SceneObject> asleep = create("", nullptr, false);  // its hooks don't run
           build(document, asleep, &faults);
           destroyNow(asleep);
           loop.bury();
         }
         for (const Fault& fault : faults) wrong(file, all.line(above + fault.place), fault.text);
-        const std::string type_ = folder == "data" || document.has("class") ? "data" : "template";
-        if (folder == "resources") add(packageBundle, {{{one ? bundle : bundle + "/" + name, type_, about}, document.dump()}, ""});
-        else add(bundle, {{{name, type_, about}, document.dump()}, ""});
+        const std::string kind = isTemplate(document) ? "template" : "data";
+        if (folder == "resources") add(packageBundle, {{{one ? bundle : bundle + "/" + name, kind, about}, document.dump()}, ""});
+        else add(bundle, {{{name, kind, about}, document.dump()}, ""});
       }
       eachText(all.json, "", [&](const std::string& word, const std::string&) { words.insert(word); });
     }

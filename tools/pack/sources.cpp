@@ -50,7 +50,7 @@ std::vector<std::string> Content::files(const std::string& folder, const std::st
   std::vector<std::string> all;
   if (!std::filesystem::is_directory(options.content + "/" + folder)) return all;
   for (const std::string& file : listFiles(options.content + "/" + folder, true))
-    if (file.ends_with(ending)) all.push_back(folder + "/" + file);
+    if (file.ends_with(ending)) all.push_back(folder.empty() ? file : folder + "/" + file);
   std::ranges::sort(all);
   return all;
 }

@@ -24,7 +24,7 @@ void Content::readTexts() {
       const std::string& name = row.cells[size_t(id)];
       const auto [first, fresh] = texts.emplace(name, file + ":" + text(row.line));
       if (!fresh) wrong(file, row.line, "the text " + name + " stands also in " + first->second);
-      if (row.cells[main].empty()) wrong(file, row.line, "the text " + name + " is empty");
+      if (std::ranges::count_if(row.cells, [](const std::string& cell) { return !cell.empty(); }) < 2) wrong(file, row.line, "the text " + name + " is empty");
       for (size_t i = 0; i < csv.columns.size(); ++i) {
         if (int(i) == id) continue;
         auto& [all, early] = languages[csv.columns[i]];
