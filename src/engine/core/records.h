@@ -52,6 +52,7 @@ template <class T, int T::*idField> class Records : public List<T>, public AnyRe
  public:
   using AnyRecords::clear;
   using AnyRecords::remove;
+  using List<T>::all;
   void add(Ref<T> record) { AnyRecords::add(record); }  // in place of an older one with its id
   Records() : AnyRecords(&Described<T>::type, std::bit_cast<size_t>(idField), List<T>::all) {}
   Records(const Records&) = delete;

@@ -1,0 +1,141 @@
+#include "data/equipment/EquipPort.h"
+
+#include <algorithm>
+
+#include "data/player/UserPort.h"
+#include "data/stats/Formula.h"
+#include "engine/core/log.h"
+
+DESCRIBE("EquipPort", EquipPort, void, Load, LoadChip, LoadBook, CleanQueue, CleanBookQueue);
+
+// --- what replies bring
+
+void EquipPort::Load(const Json& json) {
+  _Equips.clear();
+  for (const Json& each : pieces(json)) AddUserEquip(each);
+  OnValueChange();
+}
+
+void EquipPort::AddUserEquip(const Json& json) {
+  const int id = as<int>(json["id"]);
+  if (json.has("remove")) return RemoveEquip(id);
+  if (as<int>(json["lv"]) == 0 || !ListBaseEquip.find(as<int>(json["eid"]))) return;
+  Ref<User_equip> equip = equips.find(id);
+  const bool fresh = !equip;
+  if (fresh) equip = make<User_equip>();
+  else changedHeroes.push_back(equip->position);
+  equip->SetData(json);
+  changedHeroes.push_back(equip->position);
+  if (!fresh) return;
+  equips.add(equip);
+  _Equips.add(equip);
+  onEquipNewGet(equip);
+}
+
+void EquipPort::RemoveEquip(int id) {
+  if (const Ref<Object> gone = equips.remove(id)) changedHeroes.push_back(cast<User_equip>(gone)->position);
+}
+
+void EquipPort::LoadChip(const Json& json) {
+  _Equip_Chips.clear();
+  for (const Json& each : pieces(json)) AddUserChip(each);
+  OnValueChangeChip();
+}
+
+void EquipPort::AddUserChip(const Json& json) {
+  const Ref<Base_equip> row = ListBaseEquip.find(as<int>(json["eid"]));
+  if (!row) return;
+  if (json.has("remove")) return void(queueChip.remove(as<int>(json["id"])));
+  queueChip.merge(json);
+  const Ref<User_equip_chip> chip = queueChip.find(as<int>(json["id"]));
+  if (chip && chip->num >= row->need) _Equip_Chips.add(chip);
+}
+
+void EquipPort::LoadBook(const Json& json) {
+  for (const Json& each : pieces(json)) AddEquipBook(each);
+}
+
+void EquipPort::AddEquipBook(const Json& json) {
+  if (!ListBaseEquip.find(as<int>(json["eid"]))) return logWarning("the equipment book names " + json["eid"].text() + ", which has no row");
+  for (const Ref<Object>& added : user_Equip_Books.merge(json).added) OnEquipBookNewGet(cast<User_equip_book>(added));
+}
+
+void EquipPort::CleanQueue() {
+  for (const Ref<User_equip> equip : equips) changedHeroes.push_back(equip->position);
+  equips.clear();
+  OnClearAllEquip();
+}
+void EquipPort::CleanBookQueue() {
+  user_Equip_Books.clear();
+  OnClearBooksAll();
+}
+
+// --- what is asked
+
+List<User_equip> EquipPort::GetUserEquipList(int position) const {
+  List<User_equip> worn;
+  for (const Ref<Object>& equip : equips.all)
+    if (static_cast<const User_equip&>(*equip).position == position) worn.all.push_back(equip);
+  return worn;
+}
+
+List<User_equip_chip> EquipPort::GetAllUserEquipChip() const {
+  List<User_equip_chip> held;
+  for (const Ref<User_equip_chip> chip : queueChip)
+    if (chip->num > 0) held.add(chip);
+  return held;
+}
+
+int EquipPort::GetEquipChipNum(int eid) const {
+  for (const Ref<User_equip_chip> chip : queueChip)
+    if (chip->eid == eid) return chip->num;
+  return 0;
+}
+
+Ref<User_equip> EquipPort::GetLowLevelEquip(const List<User_equip>& list, int type) {
+  const auto value = [&](const Ref<User_equip>& equip) { return type == 0 ? equip->lv : equip->rank; };
+  Ref<User_equip> lowest;
+  for (const Ref<User_equip> equip : list)
+    if (!lowest || value(equip) < value(lowest)) lowest = equip;
+  return lowest;
+}
+
+int EquipPort::GetEquipExp(const User_equip& ue) {
+  int64_t sum = ue.exp;
+  ListBaseEquipExp.each([&, type = ue.BaseEquip()->star_type](const Base_equip_exp& row) {
+    if (row.type == type && row.lv < ue.lv) sum += row.exp;
+  });
+  return toInt(double(sum));
+}
+
+int EquipPort::GetStrengthenExpByUserEquip(const User_equip& ue, const IEquipStrengthenable& item) {
+  if (item.EquipStrengthenType() == 0) return item.EquipStrengthenBaseExp();
+  if (item.EquipStrengthenType() != 1) return 0;
+  return toInt((ue.IsEquipStrengthenTypeSame(item) ? item.EquipStrengthenPartExpEx() : 1) * float(item.EquipStrengthenExp()));
+}
+
+Ref<Base_equip_suit> EquipPort::GetSuit(int eid) {
+  return ListBaseSuit.first([&](const Base_equip_suit& row) { return row.HasEid(eid); });
+}
+
+Stats EquipPort::SuitProperty(const List<User_equip>& _ues) {
+  Stats bonus;
+  std::vector<const Base_equip_suit*> counted;
+  for (const Ref<User_equip> equip : _ues) {
+    const Ref<Base_equip_suit> suit = GetSuit(equip->eid);
+    if (!suit || std::ranges::count(counted, suit.get())) continue;
+    counted.push_back(suit.get());
+    const int count = suit->Count(_ues);
+    for (const Base_equip_suit::Tier& tier : suit->Tiers())
+      if (count >= tier.pieces) bonus = bonus + tier.stats;
+  }
+  return bonus;
+}
+
+Property Port_EquipMaster::GetProperty(const List<User_equip>& listEquips, int lv) {
+  if (lv == -1) lv = port<UserPort>()->GetUser()->lv;
+  if (listEquips.size() <= 5 || lv <= 6) return {};
+  const int strengthened = EquipPort::GetLowLevelEquip(listEquips, 0)->lv / 10 * 10, refined = EquipPort::GetLowLevelEquip(listEquips, 1)->rank;
+  return (strengthened > 0 ? Formula::Formula_equipMasterStrengthenProperty(strengthened) : Property()) +
+         (refined > 0 ? Formula::Formula_equipMasterRefineProperty(refined) : Property());
+}

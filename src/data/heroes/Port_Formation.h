@@ -1,0 +1,62 @@
+// Saved line-ups of the siege car, and the phalanxes that a line-up can stand in.
+#pragma once
+#include <set>
+
+#include "data/table.h"
+#include "framework/port.h"
+
+struct User_formation : Object {
+  int id = 0, uid = 0, type = 0, tower_skin = 0, used = 0;
+  std::string pet_pos, part_pos, turret_pos, ride_pos, animal_pos;
+  void setData(const Json& json);
+  bool IsInFormation(int pid) const { return ids.contains(pid); }
+
+ private:
+  std::set<int> ids;  // of all slots but the beasts'
+};
+
+struct User_phalanx : Object {
+  int id = 0, uid = 0, lv = 0, phid = 0;
+  std::string phalanx_formation, phalanx_reinforcement;
+};
+
+struct Base_phalanx : Object {
+  int id = 0, isopen = 0;
+  std::string name, formationPos;
+};
+
+struct Base_phalanx_lv : Object {
+  int id = 0, lv = 0, phid = 0;
+  std::string restrain, cost, open_homeland, info;
+};
+
+struct Base_formation_open : Object {
+  int position = 0, openlv = 0;
+  std::string type;
+};
+
+class Port_Formation : public Port {
+ public:
+  void Load(const Json& json);
+  Ref<User_formation> GetFormationByType(int index) const;  // -1: the current one
+
+  static constexpr int fTypeN1 = 1, fTypeN2 = 2, fTypeLS1 = 11, fTypeLS2 = 12;  // two ordinary ones, two of the super ladder
+  int CurFormation_type = fTypeN1;
+  Event<Ref<User_formation>> onValueChanged;  // one in use arrived
+  Event<> onValueChangedAll;
+
+ private:
+  List<User_formation> queue;
+};
+
+class Port_phalanx : public Port {
+ public:
+  static inline const Table<Base_phalanx> ListBase_phalanx{"base_phalanx"};
+  static inline const Table<Base_phalanx_lv> ListBase_phalanxlv{"base_phalanx_lv"};
+
+  void Load(const Json& json);
+  Ref<User_phalanx> u_Phalanx = make<User_phalanx>();  // the one in use
+
+ private:
+  Records<User_phalanx, &User_phalanx::id> queue;
+};

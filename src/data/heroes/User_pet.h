@@ -1,0 +1,149 @@
+// A fighter of the player's or of somebody else: a hero, or an enemy, siege car, idol or tower that fights like one.
+#pragma once
+#include "data/equipment/User_equip.h"
+#include "data/heroes/Base_pet.h"
+#include "data/heroes/User_skill.h"
+#include "data/items/User_dress.h"
+
+using KeyWords = std::map<std::string, int, std::less<>>;  // what a reply changed: "pet1020", "equip", "title", …
+
+// What a hero must know of his mount.
+struct User_ride : Object {
+  int id = 0, uid = 0, rid = 0, lv = 0, equip = 0;
+};
+
+class User_pet : public Object, public IPropertyJson {
+ public:
+  enum class DataType { BasePet, BaseEnemy, SiegeCar, Idol, DefensiveTower };
+
+  explicit User_pet(DataType kind = DataType::BasePet) : dataType(kind) {}
+  explicit User_pet(const Json& data) { SetData(data); }
+  void SetData(const Json& data);  // drops nothing that was worked out: a reply does that once, at its end
+  void SetEmptyData(int pid);      // a hero that the player doesn't have yet
+  void SetFalseData(int pid);
+  Ref<User_pet> Copy() const;      // to show what he would be like
+
+  int id = 0, uid = 0, pid = 0, lv = 0, grow = 0, pet_upgrade = 0, upgrade = 0, bringup_lv = 0, card = 0, wh = 0, resetwhnum = 0;
+  int position = 0, position2 = 0, positionTower = 0, positionPig = 0, positionMaid = 0, positionLadder = 0;  // slots in line-ups; 0: not in it
+  int posBuff = -1;  // the cell he stands on, for buffs that depend on it
+  int addBloodNum = 0, revival = 0, aoyistatus = 0, exp = 0, equiplv = 0, troops = 0, tpid_lv = 0, townSkinID = -1;
+  float blood = 0;
+  std::string hunt_blood, hpPercent, mpPercent, bringup_attributes, bringup_attributes2, bringup_activation, property, tactics, aoyiall, skillNormal, skillAoyi,
+      skillawake, dressid, userName, nameInfo, skill;
+  std::string coe = "1,1,1,1,1";  // factors of pAtk, mAtk, pDef, mDef, hp
+  const DataType dataType = DataType::BasePet;
+
+  bool IsPlayer() const;  // one of the logged-in player's
+  bool IsRole() const;    // the player's own character, or a siege car
+  bool IsFormation() const { return position > 0 || positionLadder > 0 || positionMaid > 0 || positionPig > 0 || positionTower > 0; }
+  int PetPosTMD() const;  // the band of posBuff: 1 to 3, 0 on the car itself, -1 nowhere
+  bool IsTargetToProperty(int target) const override;
+
+  // --- what belongs to him
+  const Ref<Base_Property>& base_Property() const;
+  Ref<Base_pet> BasePet() const;  // null for what is no hero
+  const Ref<Base_grow>& BGrow() const;
+  int curCareer() const;
+  int curPhase() const;
+  const List<User_equip>& Equips() const;
+  void Equips(List<User_equip> worn) { equips.set(std::move(worn)); }
+  Ref<User_equip> GetWeapon() const { return IsRole() ? weapon() : nullptr; }
+  const Ref<User_ride>& UserRide() const;
+  void UserRide(Ref<User_ride> ride) { this->ride.set(std::move(ride)); }
+  const List<User_dress>& UserDresses() const;
+  void UserDresses(List<User_dress> worn) { dresses.set(std::move(worn)); }
+  std::vector<int> CurDress() const { return listOf<int>(dressid); }
+  std::string CurDressIcon() const;
+  std::vector<Ref<User_skill_buff>> dressSkillBuffs() const;
+
+  // --- his skills
+  const List<User_skill>& Skills() const;
+  void Skills(List<User_skill> own) { skills.set(std::move(own)); }
+  List<User_skill> EquipedSkills() const;
+  List<User_skill> PassiveSkills() const;
+  List<User_skill> AutoReleaseSkill() const;
+  const std::map<int, SkillStatuVo>& DicSkillNormal() const;  // by career
+  const std::map<int, SkillStatuVo>& DicSkillAoyi() const;
+  const std::map<int, SkillStatuVo>& DicSkillAwake() const;
+  const std::map<int, AoyiStatus>& DicAoyiStatus() const;
+  std::string skillawakeid() const;
+  std::string aoyiCurrID() const;  // the ultimate that is put on
+  bool hasOpenAoyi() const;
+  Ref<Base_skill_awakeopen> SkillAwake() const;
+  Ref<User_skill_tactics> SkillTactics() const;
+  std::vector<User_skill_pointData> ListBurstNeed() const;
+  static std::string BaseSkill2User(std::string_view text, int lv);  // "1:101,102|2:201" at level 0 is "1:0,0#0,0|2:0#0"
+
+  // --- his looks
+  std::string CurUrlPic() const;
+  std::string curAssetBundle() const;
+  std::string CurUrlSwf() const;
+  std::string urlPic, assetBundle, urlSwf;  // instead of his own, when set
+  int LvExp() const;
+  int LvExpMax() const;
+
+  // --- his stats
+  enum Part : uint8_t {
+    Baseproperty, LvProperty, EquipProperty, SkillProperty, SciencePersonPropertyMul, DressPerProperty, RideProperty, TitleProperty, BringupProperty, FightLvProperty,
+    EquipPropertySuit, DressProperty, SciencePersonProperty, HeroBookProperty, SkillPassiveProperty, BringupPercentProperty, PctHeroBookProperty, MaidProperty,
+    BuildingProperty, SkillPercentProperty, ArtifactProperty, ArtifactUpgradeProperty, ArtifactDiskProperty, EquipMasterProperty, RideV3Property, partCount
+  };
+  Stats Get(Part part) const;        // zeros when it doesn't apply
+  void Set(Part part, Stats stats);  // of another player's hero
+  Stats Property() const;            // all of them together
+  void Property(Stats given) { total.set(std::move(given)); }
+  Stats PropertyNoFightLv() const;
+  Stats FightProperty() const { return fight ? fight.last() : Property(); }
+  void FightProperty(Stats given) { fight.set(std::move(given)); }
+  std::string PrintData() const;
+  std::string PrintFightPower() const;
+
+  int FightPower() const;
+  int FightPowerNow() { return fightPower.drop(), FightPower(); }
+  int FightPowerAtFightLv() const;  // without the award for the player's fight level
+
+  // Of the player's line-ups.
+  static int UserFightPower();
+  static int UserLadderPower();
+  static int UserDartPower();
+  static int UserFightPowerBoar();
+  static int UserFightPowerTower();
+  static void UpdateUserFightPower();
+  static void UpdateLadderFightPower();
+  static void UpdateDartFightPower();
+  static void UpdateTowerFightPower();
+
+  void UpdateData(const KeyWords& keys);  // drops what these changes touch
+  void UpdateData();                      // drops everything, of the player's own heroes
+  void LeaveFight();                      // what only the last fight knew
+
+ private:
+  friend struct PartRules;
+  template <class Drop> void eachMemo(Drop drop);
+  void drop(unsigned changes);
+  Ref<User_equip> weapon() const;
+  Stats coed(Stats stats) const;
+  std::string printed(bool power) const;
+
+  Memo<Stats> parts[partCount];
+  Memo<Stats> total, fight;
+  Memo<int> fightPower, fightLvPower, career, phase;
+  Memo<Ref<Base_Property>> base;
+  Memo<Ref<Base_grow>> growRow;
+  Memo<List<User_equip>> equips;
+  Memo<Ref<User_ride>> ride;
+  Memo<List<User_dress>> dresses;
+  Memo<List<User_skill>> skills;
+  Memo<std::map<int, SkillStatuVo>> normal, ultimate, awakened;
+  Memo<std::map<int, AoyiStatus>> ultimateStates;
+};
+
+// What other services add. Each feature answers its own; until then there is nothing to add.
+extern Question<Property()> ridesBonus, titlesBonus;
+extern Question<Property(bool mainRole)> maidsBonus, artifactsBonus, artifactUpgradeBonus, artifactDiskBonus;
+extern Question<Property(const Base_Property& row, int addOrMul)> sciencePersonBonus;  // 0 flat, 1 as rates
+extern Question<Ref<Base_Property>(int id)> fighterRows[5];                            // by kind; heroes answer for themselves
+extern Question<float(int pid, int lv)> siegeCarHp;
+extern Question<float(int lv)> rideAttack;
+extern Question<Ref<User_ride>()> equipedRide;                                   // that the player rides in the normal line-up
+extern Question<std::vector<int>(int skin, const User_pet& hero)> siegeCarSkinBuffs;  // skin -1: the player's, while that function is open

@@ -1,0 +1,145 @@
+// Skills as a hero has them: at a level, with their buffs, damage and filled-in description.
+#pragma once
+#include "data/heroes/Base_skill.h"
+#include "data/stats/Property.h"
+
+// A buff at a level. Its numbers come from its row unless they were set.
+struct User_skill_buff : Object {
+  explicit User_skill_buff(int lv = 0, int bid = 0) : lv(lv), bid(bid) {}
+  int lv, bid;
+  float ratio = -1, cd = -1, duration = -1, frequence = -1;  // what was set; below 0: nothing
+
+  Ref<Base_skill_buff> BaseSkillBuff() const;
+  float Ratio() const;
+  float CD() const;
+  float Duration() const;  // -1: no end
+  float Frequence() const;
+  const Json& Values() const;  // its parameters at this level
+  std::string Info() const;
+
+ private:
+  float rising(float set, std::string_view base, std::string_view up) const;
+  Memo<Json> values;
+};
+extern Question<Json(const Base_skill_buff& row, int lv)> buffValues;  // battles know how parameters grow
+extern Question<std::string(const User_skill_buff& buff)> buffInfo;
+
+struct User_skill_damage : Object {
+  explicit User_skill_damage(int bid = 0, int atkType = 0) : bid(bid), atkType(atkType) {}
+  int bid, atkType;
+  Ref<Base_skill_damage> BaseDamage() const;
+  std::vector<int> BuffIds() const { return BaseDamage() ? listOf<int>(BaseDamage()->buffIds) : std::vector<int>(); }
+  int damageType() const { return BaseDamage() ? BaseDamage()->data_type : 1; }  // 0 part of the target's life, 1 by attack, 2 fixed
+  float Data() const { return BaseDamage() ? as<float>(BaseDamage()->data) : -1; }
+  int HitRecover() const { return BaseDamage() ? BaseDamage()->hitRecover_Hit : -1; }
+  float Percent() const { return BaseDamage() ? BaseDamage()->Percentage : -1; }
+};
+
+// A number in a description that grows with the level.
+struct User_skill_info {
+  User_skill_info() = default;
+  User_skill_info(const Json& jd, int lv);
+  float GetValue() const { return num_org + num_up * float(lv - 1); }
+  std::string ToString() const;
+
+  float num_org = 0, num_up = 0;
+  int lv = 1;
+  std::string suffix;
+};
+
+class User_skill : public Object {
+ public:
+  User_skill() = default;
+  explicit User_skill(const Json& json) { SetData(json); }
+  User_skill(int lv, int pid, int skillid, int equip) : pid(pid), skillid(skillid), lv(lv), equip(equip) {}
+  void SetData(const Json& json) { fill(*this, json); }
+  Ref<User_skill> Copy() const { return make<User_skill>(lv, pid, skillid, equip); }
+  void UpdateData();  // what depends on the level is worked out anew, but for Data
+
+  int id = 0, uid = 0;
+  int pid = 0;      // the hero
+  int skillid = 0, lv = 0;
+  int equip = 0;    // its place in the hero's list, from 1
+  int pos = 0;      // where it is put on
+  int IsOpen = 0;
+  bool useless = false;  // not learned yet
+
+  int lvUp() const { return lv > 1 ? lv - 1 : 0; }
+  const Ref<Base_skill>& BSkill() const;
+  int Type() const { return BSkill() ? BSkill()->type : -1; }
+  int AtkHurtType() const { return BSkill() ? BSkill()->atk_type : -1; }
+  int CD() const { return BSkill() ? BSkill()->cd : -1; }
+  float atkDis() const { return BSkill() ? BSkill()->atkDis : -1; }
+  int Cost() const { return BSkill() ? BSkill()->cost_sp : -1; }
+  std::string State() const { return BSkill() ? BSkill()->state : ""; }
+  std::string UrlPic() const { return BSkill() ? BSkill()->urlPic : ""; }
+  float Data() const;
+  void Data(float value) { data.set(value); }
+  float DataUp() const { return BSkill() ? as<float>(BSkill()->data_up) * float(lvUp()) : -1; }
+  int fight() const { return BSkill() ? BSkill()->fightBase() + BSkill()->fightUp() * (lv - 1) : 0; }
+  Stats PercentProperty() const { return {}; }  // nothing gives any
+  Stats GetLvProperty(Stats& bProperty, int roleType) const;
+
+  const List<User_skill_damage>& DamageList() const;
+  Ref<User_skill_damage> Damage(int id) const;
+  const List<User_skill_buff>& UserSkillBuffs() const;
+  const std::vector<std::pair<std::string, User_skill_info>>& DicUserSkillInfo() const;
+  const std::string& Info() const;
+  std::string BuffInfo() const;
+
+  Ref<Base_skill_open> GetBaseOpen(int pos) const;  // what opens this slot for this kind of hero
+  std::string GetBaseOpenTip(int pos) const;
+  std::string GetBaseOpenTip() const { return GetBaseOpenTip(pos); }
+  std::string GetBaseOpenSkillIconInfo(int pos) const;
+  std::string GetBaseOpenSkillIconInfo() const { return GetBaseOpenSkillIconInfo(pos); }
+
+ private:
+  Memo<Ref<Base_skill>> bSkill;
+  Memo<float> data;
+  Memo<List<User_skill_damage>> damages;
+  Memo<List<User_skill_buff>> buffs;
+  Memo<std::vector<std::pair<std::string, User_skill_info>>> infos;
+  Memo<std::string> info;
+};
+
+// The main role's tactic: a main skill and a passive one.
+class User_skill_tactics : public Object {
+ public:
+  explicit User_skill_tactics(int pid = 0, int tid = 0) : pid(pid), tid(tid) {}
+  int pid, tid;
+  float Rbuff = 0, Mbuff = 0;
+  Ref<Base_skill_tactics> BaseTactics() const;
+  const List<User_skill>& Skills() const;
+  Ref<User_skill> GetMainSkill() const { return firstSkill(false); }
+  Ref<User_skill> GetPassiveSkill() const { return firstSkill(true); }
+  std::string Info() const;
+
+ private:
+  Ref<User_skill> firstSkill(bool passive) const;
+  Memo<List<User_skill>> skills;
+};
+
+// What a burst needs: "3:50".
+struct User_skill_pointData {
+  explicit User_skill_pointData(std::string_view data = {});
+  int id = 0, num = 0;
+  Ref<Base_skill_point> BaseData() const;
+};
+
+// The secret-art slots of one career: "1:0,1,0:2".
+struct AoyiStatus {
+  explicit AoyiStatus(std::string_view data = {});
+  int GetCurStatus(int slot) const { return slot >= 0 && size_t(slot) < status.size() ? status[size_t(slot)] : 0; }
+  int career = 0;
+  int pos = -1;  // the chosen slot
+  std::vector<int> status;
+};
+
+// A hero's skills of one kind and career, with those that are put on: "1:5,5,1#0,1,2".
+struct SkillStatuVo {
+  void SetDataNormal(const User_pet& hero);
+  void SetData(int type, std::string_view data, const struct Base_pet& row);  // 0, 1, 6 normal, 3 ultimate, 5 awakened
+  int career = 0;
+  std::vector<std::string> putOns;
+  List<User_skill> listUser;
+};

@@ -1,0 +1,139 @@
+#include "data/items/DressPort.h"
+
+#include "data/player/UserPort.h"
+#include "framework/DataPort.h"
+
+DESCRIBE("base_dress", Base_dress, void, id, suitId, name, quality, part, career, sex, property, collectProperty, shopId, achvId, activityId, info, info2,
+         urlpic, urlswf, vip, isopen, isPokedex, head, gain_buy, gain_exchange, gain_merge, expirydays, resolve_pieces, info3, skillid, skill_info);
+DESCRIBE("base_dress_suit", Base_dress_suit, void, id, name, career, upRate);
+DESCRIBE("base_dress_discount", Base_dress_discount, void, id, showpic, discount, showaward, award, price, info, openlv, passTime);
+DESCRIBE("base_dress_new", Base_dress_new, void, id, name, quality, sex, property, gain_buy, gain_exchange, gain_merge, expirydays, resolve_prices, info, info2,
+         info3, urlpic, urlswf, vip, isopen);
+DESCRIBE("base_dress_chip", Base_dress_chip, void, id, name, urlPic, quality, info);
+DESCRIBE("User_dress", User_dress, void, id, uid, did, equip, isshow, validtime, isgain, isequip);
+DESCRIBE("User_dress_pieces", User_dress_pieces, void, id, uid, did, num);
+DESCRIBE("User_dress_discount", User_dress_discount, void, id, uid, discount, limittime);
+DESCRIBE("User_dress_new", User_dress_new, void, id, uid, pieces, validtime, isgain, isequip);
+DESCRIBE("DressPort", DressPort, void, Load, LoadPieces, LoadUserLimit, bUpgradeShow);
+
+// --- records
+
+static const char* const middleDot = "\u00B7";
+
+Base_dress_chip::Base_dress_chip(const Base_dress& dress)
+    : id(dress.id), quality(dress.quality), name(splitAll(dress.name, middleDot)[0]), urlPic(dress.urlpic), info(dress.info2) {}
+
+const List<Base_dress>& Base_dress_suit::Dresses() const {
+  return dresses([&] { return DressPort::ListBaseDress.where([&](const Base_dress& row) { return row.suitId == id; }); });
+}
+Ref<Base_dress_suit> User_dress_suit::BaseDressSuit() const { return DressPort::ListBaseDressSuit.find(dsid); }
+Ref<Base_dress_chip> User_dress_pieces::GetDressChip() const { return port<DressPort>()->GetDressChip(did); }
+
+// Two keys count by being there, whatever their value.
+void User_dress::SetData(const Json& json) {
+  const int worn = equip;
+  const bool shown = isshow;
+  fill(*this, json);
+  equip = json.has("equip") ? 1 : worn;
+  isshow = json.has("isshow") || shown;
+}
+
+Ref<Base_dress> User_dress::BaseDress() const { return DressPort::ListBaseDress.find(did); }
+const Stats& User_dress::Property() const {
+  return property([&] { return BaseDress() ? Stats(BaseDress()->property) : Stats(); });
+}
+const Stats& User_dress::PropertyCollect() const {
+  return propertyCollect([&] { return BaseDress() ? Stats(BaseDress()->collectProperty) : Stats(); });
+}
+
+static Memo<Property> permanentBonus;
+void User_dress::UpdatePerminentProperty() { permanentBonus.drop(); }
+static const AtReentry dropPermanentBonus{&User_dress::UpdatePerminentProperty};
+
+const Stats& User_dress::PerminentProperty() {
+  return permanentBonus([] {
+    Stats sum, collected;
+    bool wears = false;
+    const Ref<User_pet> role = port<UserPort>()->Role();
+    const Ref<Base_pet> hero = role ? role->BasePet() : nullptr;
+    for (const Ref<User_dress> dress : port<DressPort>()->GetUserDresses()) {
+      if (dress->isequip && !std::exchange(wears, true)) sum = sum + dress->Property();
+      const Ref<Base_dress> row = dress->BaseDress();
+      if (row && row->expirydays == -1 && hero && row->sex == hero->sex && dress->isgain) collected = collected + dress->PropertyCollect();
+    }
+    return sum + collected;
+  });
+}
+
+// --- what replies bring
+
+void DressPort::Load(const Json& json) {
+  User_dress::UpdatePerminentProperty();
+  for (const Json& each : pieces(json)) AddUserDress(each);
+}
+
+void DressPort::AddUserDress(const Json& json) {
+  const Ref<Base_dress> row = ListBaseDress.find(as<int>(json["did"]));
+  if (!row) return;
+  if (const Ref<User_dress> held = dictUserDress.find(row->id)) {
+    held->SetData(json);
+    onValueChanged(held);
+    lsUserDress.all = dictUserDress.all;
+    return;
+  }
+  const Ref<User_dress> dress = make<User_dress>(json);
+  dictUserDress.add(dress);
+  lsUserDress.add(dress);
+  Ref<User_dress_suit> suit;
+  for (const Ref<User_dress_suit> each : suits)
+    if (each->dsid == row->suitId) suit = each;
+  if (!suit) suits.add(suit = make<User_dress_suit>(dress->uid, row->suitId, row->career));
+  suit->dresses.add(dress);
+  onValueChanged(dress);
+}
+
+void DressPort::LoadPieces(const Json& json) {
+  for (const Json& each : pieces(json)) DressPieces.add(makeFrom<User_dress_pieces>(each));
+}
+
+// Of several offers the one with the largest discount counts.
+void DressPort::LoadUserLimit(const Json& json) {
+  Ref<User_dress_discount> best;
+  for (const Json& each : pieces(json))
+    if (const Ref<User_dress_discount> offer = makeFrom<User_dress_discount>(each); !best || offer->discount > best->discount) best = offer;
+  if (!best) return;
+  user_Dress_Discount = best;
+  DisCountCall(best);
+}
+
+void DressPort::DelectDress(int did) {
+  std::erase_if(lsUserDress.all, [&](const Ref<Object>& dress) { return static_cast<User_dress&>(*dress).did == did; });
+}
+
+// --- what is asked
+
+List<User_dress> DressPort::GetEquipedUserDresses(int) const {
+  List<User_dress> worn;
+  for (const Ref<User_dress> dress : lsUserDress)
+    if (dress->isequip && dress->BaseDress() && dress->BaseDress()->isopen == 1) worn.add(dress);
+  return worn;
+}
+
+int DressPort::GetDressPieces(int did) const {
+  const Ref<User_dress_pieces> held = DressPieces.find(did);
+  return held ? held->num : 0;
+}
+
+const List<Base_dress_chip>& DressPort::BaseDressChipArray() const {
+  return chips([] {
+    List<Base_dress_chip> all;
+    ListBaseDress.each([&](const Base_dress& row) { all.add(make<Base_dress_chip>(row)); });
+    return all;
+  });
+}
+
+Ref<Base_dress_chip> DressPort::GetDressChip(int did) const {
+  for (const Ref<Base_dress_chip> chip : BaseDressChipArray())
+    if (chip->id == did) return chip;
+  return nullptr;
+}

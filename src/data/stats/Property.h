@@ -1,0 +1,85 @@
+// Combat stats: what heroes, equipment, dress, towers, beasts and bonuses are made of.
+#pragma once
+#include <map>
+
+#include "engine/core/describe.h"
+
+struct Base_Property;
+
+enum class PropertyField {
+  Hp = 46001, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Tenacity, MovSpeed, HitRecover, Atk, Bd, Miss, Hit, Blk
+};
+
+struct StatValues {
+  float hp = 0, energy = 0, atk = 0, pAtk = 0, mAtk = 0, pResis = 0, mResis = 0, block = 0, pDef = 0, mDef = 0, pArP = 0, mArP = 0, crit = 0, tenacity = 0,
+        hit = 0, evd = 0, crithurt = 0, bd = 0, blk = 0, mov = 0, critDamageRate = 0, critReductionRate = 0, hitRecover = 0, cdRate = 0, cd = 0, moveSpd = 0,
+        atkSpeed = 0;
+};
+
+// How a text of stats is read: {"hp":100,"pAtk%":0.1}
+struct StatText {
+  std::string_view keySub = "";  // "%": only the members whose keys end so
+  bool isUpRate = false;
+  int herotype = 1;      // where "atk" goes: 1 to pAtk, else to mAtk
+  bool isEquip = false;  // "atk" stays atk
+  bool keepJson = false;
+};
+
+// A bonus that doesn't apply is a record of zeros: adding it changes nothing.
+struct Property : StatValues {
+  int hpNum = 0;
+  bool _isUpRate = false;  // rates: multiplying by it is times (1 + value)
+  bool _isKeepJson = false;
+  std::string keySub;
+  Json jdata;  // the text it was read from, when that is kept: its zeros are shown too
+
+  Property() = default;
+  explicit Property(const std::string& json, const StatText& how = {}) { InitValueFromJson(json, how); }
+  Property(const Base_Property& row, bool isUpRate);  // a unit's stats, or what they grow by with each level
+  // A unit in battle at its level. Ratios of pAtk, mAtk, pDef, mDef and hp count only when there are five.
+  Property(const Base_Property& row, int lv, const std::vector<std::string>& ratioStrs);
+  Property(bool isCopy, const Base_Property& row, int lv, const std::vector<std::string>& ratioStrs);  // two: of both attacks, of hp
+
+  void InitValueFromJson(const std::string& json, const StatText& how = {});
+  void InitValueFromJson(const Json& json, const StatText& how = {});
+  float GetValue(std::string_view key) const;
+  void Reset();
+  Property Copy() const;
+  void SetBase(const Property& other);
+  void SetRobotCoe(std::string_view coe);  // "1,1,1,1,1": factors of pAtk, mAtk, pDef, mDef, hp
+
+  // Worked out once: changing a stat afterwards doesn't change them.
+  float FightPower() const;
+  float FightPowerTroops() const;
+  float FightPowerNonPerson() const;
+
+  // Lines and texts for the screens. A stat is shown when it is above 0, or kept and named in the text.
+  std::vector<std::string> ToStringArray(std::string_view strSplit, bool isPercent) const;
+  std::vector<std::string> ToStringArrayF(std::string_view strSplit, bool isPercent, int f0) const;  // f0: decimals of plain values
+  std::string ToStringArrayValueOnly() const;
+  std::vector<std::pair<std::string, std::string>> ToDictionary(bool isPercent, int atkType) const;
+  std::vector<std::pair<std::string, std::string>> ToDictionaryS(bool isPercent) const;
+  std::vector<std::pair<PropertyField, std::string>> ToFieldDictionary() const;
+  std::vector<std::pair<PropertyField, std::string>> floorToFieldDictionary() const;
+  std::vector<std::string> GetProBuyEquip(std::string_view strSplit, bool isPercent) const;
+  std::vector<std::string> GetFirstProBuyEquip(std::string_view strSplit, bool isPercent, std::string_view color) const;
+  std::vector<std::string> GetProBuyEquipType() const;
+  std::string Print(bool print) const;
+  std::string PrintDebug(bool print) const;
+
+  static std::string GetFieldName(PropertyField field);
+  static std::string GetLanguage(int value);
+  static std::string GetPropertyNameByString(std::string_view field);
+  static std::string GetAtkTypeName(int _atkHurtType);
+  static void Destroy();
+
+ private:
+  mutable float fight_power = -1, fight_powerTroop = -1, fight_power_nonPerson = -1;
+};
+
+Property operator+(const Property& a, const Property& b);
+Property operator-(const Property& a, const Property& b);
+Property operator*(const Property& a, const Property& b);
+Property operator*(const Property& a, float factor);
+
+using Stats = Property;  // the name inside records, whose own Property is theirs

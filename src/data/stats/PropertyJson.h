@@ -1,0 +1,52 @@
+// Rows whose bonuses are texts: {"hp":100,"pAtk%":0.1,"crit_20":0.05,"buffs":{"id":3,"target":"2,20"}}
+#pragma once
+#include "data/memo.h"
+#include "data/stats/Property.h"
+
+// Whoever can be the target of a bonus: 1 every hero, 2 to 16 kinds and places of heroes, 10 siege cars, 20 towers.
+struct IPropertyJson {
+  virtual bool IsTargetToProperty(int _type) const = 0;
+
+ protected:
+  ~IPropertyJson() = default;
+};
+
+struct PropertyJsonOV {
+  explicit PropertyJsonOV(std::string_view _str = {}, float _value = 0);
+  std::string NameUI() const;  // of the target, or of the stat when there is none
+  std::string nameProperty() const { return Property::GetPropertyNameByString(namePropertyValue); }
+
+  std::string strType;  // "crit_20"
+  std::string namePropertyValue;  // "crit"
+  int targetTo = 0;
+  float value = 0;
+  bool isPer = false;
+  bool isPerShowUI = false;
+};
+
+struct BuffJsonOV {
+  void AddBuffTarget(std::string_view _target);
+  bool ISInBuffTage(const IPropertyJson& _ip) const;
+
+  int buffId = 0;
+  std::vector<int> listBuffTarget;
+};
+
+struct PropertyJson : Object {
+  std::string property, propertyUp;  // at the first level, and more for each further one
+
+  const std::vector<PropertyJsonOV>& DicProperty() const;
+  const std::vector<PropertyJsonOV>& DicPropertyUp() const;
+  const std::vector<BuffJsonOV>& DicBuffs() const;
+
+  // Of what _self owns, for _who; null: for the owner itself. Percentages come as plain fractions.
+  Property GetProperty(const IPropertyJson* _self, const IPropertyJson* _who) const;
+  Property GetPropertyPer(const IPropertyJson* _self, const IPropertyJson* _who) const;
+  Property GetPropertyUp(const IPropertyJson* _self, const IPropertyJson* _who) const;
+  Property GetPropertyPerUp(const IPropertyJson* _self, const IPropertyJson* _who) const;
+  std::vector<BuffJsonOV> GetBuff(const IPropertyJson* _self, const IPropertyJson* _who) const;
+
+ private:
+  Memo<std::vector<PropertyJsonOV>> _dicProperty, _dicPropertyUp;
+  Memo<std::vector<BuffJsonOV>> _dicBuffs;
+};
