@@ -8,11 +8,13 @@
 #include <cstdlib>
 
 #include "engine/core/log.h"
+#include "engine/io/device.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
 #include "engine/io/secrets.h"
+#include "engine/scene/loop.h"
 #include "tests/folder.h"
 
 static std::string whatFails(auto run) {
@@ -205,4 +207,40 @@ TEST_CASE("texts before any bundle is there come in the player's language") {
   addTerms("en", {{"Early/96", "The line is gone"}});
   CHECK(term("Early/96") == "The line is gone");
   CHECK(term("Early/115") == "Retry");
+}
+
+TEST_CASE("the device answers honestly, and opens nothing but web pages") {
+  struct Phone : Device {
+    std::string shown;
+    void show(const std::string& title, const std::string& text) override { shown += title + "=" + text + " "; }
+  } phone;
+  const std::string id = device().id();
+  CHECK(id.size() == 36);
+  CHECK(device().id() == id);
+  CHECK(readFile(dataFile("device")) == id);
+  CHECK(device().cores() > 0);
+  CHECK(device().memory() > 100000);
+  for (const std::string& text : {device().version(), device().hardware(), device().software(), device().processor(), device().locale()}) CHECK(text != "");
+  CHECK(device().meta("sdkid") == "[sdkid]");
+  device().setClipboard("G-4711");
+  CHECK(device().clipboard() == "G-4711");
+
+  const struct { std::string address; bool web; } all[] = {
+      {"https://example.org/?a=1", true}, {"HTTP://example.org", true},          {"file:///etc/passwd", false}, {"javascript:alert(1)", false}, {"", false},
+      {"example.org", false},             {"https://a b", false},                {"-https://x", false},         {"http:/x", false},             {"https://x\n--help", false}};
+  for (const auto& one : all) CHECK(isWebAddress(one.address) == one.web);
+  CHECK(!device().open("file:///etc/passwd"));
+
+  setDevice(&phone);
+  device().notify(1, 0, "Stamina", "is full");
+  device().notify(2, 3600, "Later", "much");
+  device().notify(3, 0, "Old", "text");
+  device().notify(3, 0, "Tower", "is open", 60);
+  loop.step(1);
+  loop.step(1);
+  CHECK(phone.shown == "Stamina=is full Tower=is open ");
+  CHECK(Json::parse(readFile(dataFile("notifications.json"))).size() == 2);
+  device().cancelNotifications();
+  CHECK(Json::parse(readFile(dataFile("notifications.json"))).size() == 0);
+  setDevice(nullptr);
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 class Device {
  public:
@@ -20,7 +21,7 @@ class Device {
   virtual std::string carrier();      // "none" where there is no telephone
   virtual std::string locale();       // "en_GB"
   virtual std::string currency();     // "GBP"
-  virtual std::string meta(const std::string& key);  // what the package was built with: WALLMARCH_META_KEY, else "[key]"
+  virtual std::string meta(const std::string& key);  // what the package was built with, on the desktop the preference "meta_key"; else "[key]"
   virtual bool silent() { return false; }
   virtual bool savesPower() { return false; }
 
@@ -28,10 +29,13 @@ class Device {
   virtual void setClipboard(const std::string& text);
   virtual bool open(const std::string& address);  // http and https, nothing else; false: it can't
 
-  // Shown even when the game isn't in front. One with the same id takes the older one's place. every: seconds, 0: once
-  virtual void notify(int id, double seconds, const std::string& title, const std::string& text, double every = 0);
+  // Shown in so many seconds, on the desktop while the game runs or when it is next started. One with the same id takes the older one's place.
+  virtual void notify(int id, double seconds, const std::string& title, const std::string& text, double every = 0);  // every: 0 for once
   virtual void cancelNotifications();
+  virtual void show(const std::string& title, const std::string& text);  // a notification that is due
 };
+
+bool isWebAddress(std::string_view address);  // http or https, in one piece
 
 Device& device();
 void setDevice(Device* other);  // null: this machine's own again
