@@ -3,7 +3,7 @@
 #include "engine/core/describe.h"
 #include "engine/core/log.h"
 
-enum class State { Show, Hide, ToggleIn };
+enum class Tweening { Show, Hide, ToggleIn };
 struct Later;
 struct Award { int kind = 0, id = 0; int64_t count = 0; };
 struct Base : Object {
@@ -25,7 +25,7 @@ struct Record : Object { int a = 1; };
 struct Mail : List<Record> {
   using Base::Reload;
   bool on = false;
-  State state = State::Show;
+  Tweening state = Tweening::Show;
   std::vector<int> ids;
   std::vector<std::string> words;
   std::vector<Award> awards, prizes;
@@ -53,7 +53,7 @@ DESCRIBE("game.Mail", Mail, List<Record>,
 }  // namespace game
 DESCRIBE("Award", Award, void, kind, id, count);
 DESCRIBE("Base", Base, void, id, name, sum, (Reload, overload<void(int)>));
-DESCRIBE_ENUM("State", State, Show, Hide, ToggleIn);
+DESCRIBE_ENUM("Tweening", Tweening, Show, Hide, ToggleIn);
 
 struct Pad { virtual ~Pad() = default; int pad[5] = {}; };
 struct Second : Pad, List<Later> { int own = 3; };

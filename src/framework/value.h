@@ -1,5 +1,6 @@
 // A value that is read by calling it and written by calling it with another one: GameSpeed(), GameSpeed(2).
 #pragma once
+#include <type_traits>
 #include <utility>
 
 template <class T, void (*written)() = nullptr> class Value {
@@ -8,9 +9,11 @@ template <class T, void (*written)() = nullptr> class Value {
   const T& operator()() const { return value; }
   void operator()(T to) {
     value = std::move(to);
-    if constexpr (written != nullptr) written();
+    if constexpr (acts) written();
   }
 
  private:
+  using Then = void (*)();
+  static constexpr bool acts = !std::is_same_v<std::integral_constant<Then, written>, std::integral_constant<Then, nullptr>>;
   T value;
 };

@@ -1,0 +1,16 @@
+// Lookups in a tree of objects, by name.
+#pragma once
+#include "engine/scene/scene.h"
+
+Ref<SceneObject> FindInChildren(const Ref<SceneObject>& root, std::string_view name, bool includeHidden);  // itself first, whatever the case; no name: itself
+Ref<SceneObject> FindDeepChild(const Ref<SceneObject>& parent, std::string_view name);                     // direct children before theirs
+void Clear(const Ref<SceneObject>& parent);  // ends all that stands below it
+void SetLayerRecursively(const Ref<SceneObject>& object, int layer);
+void visableScale(const Ref<SceneObject>& object, bool isShow);  // hidden by its scale, it stays active
+bool GetVisableScale(const Ref<SceneObject>& object);
+
+template <class T> Ref<T> SearchComponent(const Ref<SceneObject>& root, std::string_view name, bool includeInactive) {
+  for (const Ref<T>& found : root ? root->allBelow<T>(includeInactive) : std::vector<Ref<T>>())
+    if (found->object().name == name) return found;
+  return nullptr;
+}

@@ -1,0 +1,93 @@
+// What the player set on this device, each account for itself: IsHDR(), IsHDR(true).
+#pragma once
+#include "engine/core/math.h"
+#include "engine/io/prefs.h"
+#include "engine/scene/reactive.h"
+#include "framework/value.h"
+
+// What the game asks of the screen, in pixels. The window keeps the first part, drawing follows the rest.
+struct ScreenState {
+  int displayWidth = 1280, displayHeight = 720;
+  Rect safeArea{0, 0, 1280, 720};  // without notches and round corners, from the lower left
+
+  int width = 1280, height = 720;  // that is drawn
+  int quality = 0;                 // 0 is the best, 3 the lightest
+  int antiAliasing = 0;            // samples
+  int frameRate = 30;
+  bool fog = false;
+};
+extern ScreenState screenState;
+
+std::string accountKey();  // before the names of what an account keeps
+void tell(const char* message);
+
+template <class T> class Stored {
+ public:
+  constexpr Stored(const char* name, T otherwise, const char* message = nullptr, bool ofDevice = false) : name(name), otherwise(otherwise), message(message), ofDevice(ofDevice) {}
+  T operator()() const { return prefs().get(key(), otherwise); }
+  void operator()(T to) const {
+    const bool differs = !(to == (*this)());
+    if constexpr (std::is_same_v<T, Vec2>) prefs().set(key(), text(to.x) + "," + text(to.y));
+    else if constexpr (std::is_same_v<T, bool>) prefs().set(key(), int(to));
+    else prefs().set(key(), to);
+    if (differs && message) tell(message);
+  }
+
+ private:
+  std::string key() const { return ofDevice ? name : accountKey() + name; }
+  const char* name;
+  T otherwise;
+  const char* message;  // sent when it differs
+  bool ofDevice;
+};
+
+struct GameSetting {
+  static inline int UID = 0;  // whose settings these are; the login sets it
+  static std::string key() { return accountKey(); }
+
+  static constexpr Stored<bool> IsLockViewMode{"playerprefs_0", false}, AttackAutoRotateToTarget{"playerprefs_1", true};
+  static constexpr Stored<bool> IsGodLight{"playerprefs_2", true}, IsMotionBlur{"playerprefs_3", true}, IsDepthField{"playerprefs_4", true};
+  static constexpr Stored<bool> IsFloodLight{"playerprefs_5", true, "m_003"}, IsHDR{"playerprefs_12", true, "m_003"};
+  static constexpr Stored<bool> IsLock{"playerprefs_11", true, nullptr, true}, AutoMode{"playerprefs_13", false};
+  static constexpr Stored<bool> IsFreeDir_UI{"playerprefs_17", false}, IsFreeDir_Fight{"playerprefs_18", false};
+  static constexpr Stored<int> ResolutionIndex{"playerprefs_7", 2}, WindowIndex{"playerprefs_8", 0};
+  static constexpr Stored<Vec2> FightDirBtnPos{"playerprefs_19", {0, 0}}, FightSkillBtnPos{"playerprefs_20", {0, 0}}, FightHelpBtnPos{"playerprefs_21", {-388, 0}};
+  static constexpr Stored<float> ModelAngle{"playerprefs_22", 60}, CameraTargetOffY{"playerprefs_23", 0, "m_36"}, CameraOffY{"playerprefs_24", 0, "m_36"};
+  static constexpr Stored<float> CameraRadius{"playerprefs_25", 47, "m_36"}, CameraAngle{"playerprefs_26", 55, "m_36"}, CameraView{"playerprefs_27", 8, "m_36"};
+  static constexpr Stored<float> CameraPosZ{"playerprefs_28", -17, "m_36"};
+  static void SetCameraEffect(bool flood, bool depth, bool motion, bool light);
+
+  // Volumes are 0 while their switch is off. A volume of 0 turns it off; one above 0 doesn't turn it on.
+  static constexpr Stored<int> MusicSwitch_BGM{"playerprefs_10bgm", 1}, MusicSwitch_Eff{"playerprefs_9eff", 1};
+  static float MusicVolume();
+  static void MusicVolume(float to);
+  static float SoundVolume();
+  static void SoundVolume(float to);
+  static void SetMusicVolume(float to, bool record);  // to be heard; record: and kept
+  static void SetSoundVolume(float to, bool record);
+  static void InitAudio();
+
+  static constexpr Stored<int> AntiAliasingIndex{"playerprefs_6", 1};
+  static void SetAntiAliasing(int index);
+  static void InitWindow() { SetAntiAliasing(AntiAliasingIndex()); }
+  static constexpr Stored<int> ScreenQuality{"playerprefs_14", 0, nullptr, true};
+  static void SetScreenQuality(int quality);
+  static float SetResolution(float scale);  // the part of the display's resolution that is drawn
+  static float GetScreenResolution(int most, int least, float length, float scale);
+  static inline int maxResolution = 1920, minResolution = 1280, refreshRate = 60;
+  static inline Value<bool> SceneFog{true};  // whether the current scene wants it
+  static int TargetFrameRate();
+  static void TargetFrameRate(int rate);
+
+  static Reactive<float>& GameSpeedReactive();
+  static float GameSpeed() { return GameSpeedReactive()(); }
+  static void GameSpeed(float speed);
+
+  // How the player's own fighters are led in auto battle: 0 or 1.
+  static Reactive<int>& AutoAiModeReactive();
+  static int AutoAiMode() { return AutoAiModeReactive()(); }
+  static void AutoAiMode(int mode);
+  static bool IsAutoAI() { return AutoAiMode() != 0; }
+  static std::string AutoAiModeName() { return text(AutoAiMode()); }
+  static std::string AutoNornalAI() { return "Player0"; }
+};

@@ -1,0 +1,48 @@
+#include "framework/SafeArea.h"
+
+#include "framework/GameSetting.h"
+#include "framework/GlobalData.h"
+
+Rect SafeArea::GetSafeArea() { return within(screenState.safeArea, float(screenState.displayWidth), float(screenState.displayHeight), limitAspectRatio); }
+
+// What is cut off is the same on both sides; a notch that is larger than that counts for both.
+Rect SafeArea::within(Rect safe, float width, float height, float limit) {
+  if (limit <= 0) return safe;
+  const auto narrow = [](float& at, float& length, float screen, float to) {
+    length = to;
+    const float margin = (screen - length) / 2;
+    if (at > margin) length = screen - at - (at - margin);
+    else at = margin;
+  };
+  if (width > height && safe.w / safe.h < limit) narrow(safe.y, safe.h, height, safe.w / limit);
+  if (width < height && safe.w / safe.h > limit) narrow(safe.x, safe.w, width, limit * safe.h);
+  return safe;
+}
+
+DESCRIBE("ScreenMatchModeData", ScreenMatchModeData, void, aspectRatio, match);
+DESCRIBE("AdaptiveScreenSetting", AdaptiveScreenSetting, void, screenMatchModeDatas);
+
+static Ref<AdaptiveScreenSetting>& screenSetting() {
+  static Ref<AdaptiveScreenSetting> setting;
+  return setting;
+}
+
+Ref<AdaptiveScreenSetting> AdaptiveScreenSetting::I() {
+  if (!screenSetting() && !ChangeBundleData()) screenSetting() = makeFrom<AdaptiveScreenSetting>(packagedData("Data/AdaptiveScreenSetting"));
+  return screenSetting();
+}
+
+bool AdaptiveScreenSetting::ChangeBundleData() {
+  const Json bundled = bundledData("data/adaptivescreensetting", "AdaptiveScreenSetting");
+  if (!bundled.isNull()) screenSetting() = makeFrom<AdaptiveScreenSetting>(bundled);
+  return !bundled.isNull();
+}
+
+float AdaptiveScreenSetting::GetCurrentScreenMatch(float width, float height) {
+  float match = .5f;
+  for (const ScreenMatchModeData& row : I()->screenMatchModeDatas) {
+    match = row.match;
+    if (width / height <= row.aspectRatio) break;
+  }
+  return match;
+}

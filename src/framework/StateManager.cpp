@@ -1,0 +1,28 @@
+#include "framework/StateManager.h"
+
+std::string stateName(const Type* type, int64_t value) {
+  if (type)
+    for (const Member& member : type->members())
+      if (int64_t(member.offset) == value) return std::string(member.name);
+  return text(value);
+}
+
+Ref<AnyState> AnyState::AddParallelState(const Ref<AnyState>& state) {
+  if (ExistParallelState(state)) return nullptr;
+  parallelState.push_back(state);
+  if (enabled()) state->enterAlong();
+  else state->enable(false);
+  return state;
+}
+
+bool AnyState::RemoveParallelState(const Ref<AnyState>& state) {
+  if (!std::erase(parallelState, state)) return false;
+  if (enabled()) state->exitAlong();
+  return true;
+}
+
+// Each once, also when one of them takes another away meanwhile. One that is added waits for the next time.
+void AnyState::forward(void (AnyState::*call)()) {
+  for (const auto& state : std::vector(parallelState))
+    if (ExistParallelState(state)) (state.get()->*call)();
+}

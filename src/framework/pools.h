@@ -1,0 +1,86 @@
+// Definitions are shared; whoever changes one works on a copy of his own, which is used again when its last user lets go.
+#pragma once
+#include <algorithm>
+
+#include "engine/core/copies.h"
+#include "engine/core/log.h"
+#include "engine/scene/pool.h"
+#include "framework/GlobalData.h"
+
+// class MoveInfo : public PoolObjectData<MoveInfo>; described, as its fields are copied by name.
+template <class T> class PoolObjectData : public Object {
+ public:
+  // A copy with this definition's values. count: how many are made at once when it is the first.
+  Ref<T> Allocate(int count = 1) {
+    T* const original = this->original();
+    if (!GlobalData::I()->DataPool()) return copyOf(original);
+    Ref<Pool>& pool = original->copies;
+    if (!pool || pool->destroyed) pool = make<Pool>([original](ObjectPool<Ref<T>>&) { return copyOf(original); }, count);
+    const Ref<T> copy = pool->Allocate();
+    copy->pooled = true;
+    return copy;
+  }
+  void AddReferenceCount(int count) { referenceCount += count; }
+  // So many users less. With none left it goes back; poolDestroy: all copies go as soon as none is out.
+  void TryDestroy(int count, bool poolDestroy) {
+    referenceCount -= count;
+    T* const from = static_cast<T*>(definition.get());
+    const Ref<Pool> pool = pooled && from ? from->copies : nullptr;
+    if (!pool) return;
+    if (poolDestroy) pool->autoDestroy = true;
+    if (referenceCount > 0) return;
+    referenceCount = 0;
+    if (pool->destroyed) return;
+    Release(*from);
+    pooled = false;
+    pool->Release(static_cast<T*>(this));
+    if (!pool->autoDestroy || pool->Allocated()) return;
+    from->copies = nullptr;
+    pool->Destroy();
+  }
+  void Release(const T& values) { copyAll(*Described<T>::type, static_cast<T*>(this), &values, {}); }  // takes them over
+
+  int referenceCount = 0;
+
+ private:
+  using Pool = ObjectPool<Ref<T>>;
+  T* original() { return definition ? static_cast<T*>(definition.get()) : static_cast<T*>(this); }
+  static Ref<T> copyOf(T* original) {
+    const Ref<T> copy = make<T>();
+    copy->definition = original;
+    copy->Release(*original);
+    return copy;
+  }
+  Watch definition;  // what this is a copy of
+  Ref<Pool> copies;  // of this definition
+  bool pooled = false;
+};
+
+// Records of cells: used ones and free ones.
+template <class T> class PoolManage {
+ public:
+  using AddCell = T (*)();
+  explicit PoolManage(AddCell addCell) : addCell(addCell) {}
+  std::vector<T> listUsed, listUnUsed;
+
+  T Pop() {
+    T item = listUnUsed.empty() ? addCell() : listUnUsed.front();
+    if (!listUnUsed.empty()) listUnUsed.erase(listUnUsed.begin());
+    listUsed.push_back(item);
+    return item;
+  }
+  void Push(const T& item) {
+    if (std::ranges::count(listUnUsed, item)) return logError(std::ranges::count(listUsed, item) ? "item is in pool" : "item is in listUnUsed");
+    if (const auto used = std::ranges::find(listUsed, item); used != listUsed.end()) listUsed.erase(used);
+    listUnUsed.push_back(item);
+  }
+  void ToPool() {
+    listUnUsed.insert(listUnUsed.end(), listUsed.begin(), listUsed.end());
+    listUsed.clear();
+  }
+  template <class Do> void Each(bool isUse, Do each) { for (const T& item : std::vector(isUse ? listUsed : listUnUsed)) each(item); }
+  T GetData() const { return !listUnUsed.empty() ? listUnUsed.front() : !listUsed.empty() ? listUsed.front() : T(); }
+
+ private:
+  AddCell addCell;
+};

@@ -1,0 +1,387 @@
+#include <doctest/doctest.h>
+
+#include "engine/core/log.h"
+#include "engine/io/files.h"
+#include "engine/io/localisation.h"
+#include "engine/scene/messages.h"
+#include "framework/ApplicationManager.h"
+#include "framework/AsyncUploadTimeSlice.h"
+#include "framework/DataPort.h"
+#include "framework/DelayActionManager.h"
+#include "framework/Extensions.h"
+#include "framework/FileDebug.h"
+#include "framework/FixedMirrorManager.h"
+#include "framework/GameSetting.h"
+#include "framework/SafeArea.h"
+#include "framework/StateManager.h"
+#include "framework/TimeManager.h"
+#include "framework/Util.h"
+#include "framework/collections.h"
+#include "framework/pools.h"
+#include "framework/start.h"
+
+struct Framework {
+  Framework() {
+    static const bool folder = (setenv("WALLMARCH_DATA", "/tmp/wallmarch-framework-test", 1), removeFile("/tmp/wallmarch-framework-test"), true);
+    (void)folder;
+    prefs().clear();
+    loop.clear();
+    TimeManager::ResetGameSpeed();
+    takeErrors();
+  }
+  ~Framework() {
+    loop.clear();
+    TimeManager::ResetGameSpeed();
+    loop.longest = 1.f / 3;
+    loop.fixedStep = .02f;
+    CHECK(errors() == "");
+  }
+  static std::string errors() { return join(takeErrors(), "\n"); }
+  void run(double seconds, double step = .03125) {
+    for (; seconds > 1e-6; seconds -= step) loop.step(step);
+  }
+  std::string heard;
+  std::string taken() { return std::exchange(heard, {}); }
+  auto say(std::string text) { return Callback<>(forever(), [this, text] { heard += text + " "; }); }
+};
+
+TEST_CASE_FIXTURE(Framework, "a pause or a hit pause slows game time, never stops it, and fixed steps keep their pace") {
+  struct Case { float game, hit; bool pause; double scale; float step; };
+  const Case cases[] = {{1, 1, true, 1e-5f, 1 / 30.f}, {2, .1f, false, .2f, .1f / 30}, {1, 0, false, 1e-5f, .0001f / 30}, {2.5f, 1, false, 2.5, 1 / 30.f}};
+  for (const Case& each : cases) {
+    TimeManager::ResetGameSpeed();
+    TimeManager::GameSpeed(each.game);
+    TimeManager::FixedMirrorSpeed(each.hit);
+    TimeManager::GamePause(each.pause);
+    CHECK(loop.scale == doctest::Approx(each.scale));
+    CHECK(loop.fixedStep == doctest::Approx(each.step));
+    CHECK(TimeManager::GamePause() == each.pause);
+  }
+  TimeManager::ResetGameSpeed();
+  TimeManager::IsInScreenDirector(true);
+  CHECK(TimeManager::GamePause());
+  CHECK(loop.scale == 1);
+  TimeManager::IsInScreenDirector(false);
+  TimeManager::targetFixedFrameRate(0);
+  CHECK(TimeManager::targetFixedFrameRate() == 30);
+}
+
+TEST_CASE_FIXTURE(Framework, "the server's time goes on with real time, also while the battle is paused") {
+  TimeManager::CurrentServerTime(1000);
+  TimeManager::GamePause(true);
+  run(3);
+  CHECK(TimeManager::CurrentServerTime() == 1003);
+}
+
+TEST_CASE_FIXTURE(Framework, "delayed actions keep to their clock and can be called off") {
+  startManagers();
+  auto& delays = *DelayActionManager::I();
+  delays.DelayAction(say("now"), 0);
+  CHECK(taken() == "now ");
+  delays.DelayAction(say("scaled"), .2f);
+  delays.DelayAction(say("unscaled"), .2f, true);
+  delays.DelayAction(say("even paused"), .2f, true, true);
+  TimeManager::GamePause(true);
+  run(.5);
+  CHECK(taken() == "even paused ");
+  TimeManager::GamePause(false);
+  run(.5);
+  CHECK(taken() == "unscaled scaled ");
+  delays.DelayAction({forever(), [&] { heard += "first "; delays.DelayAction(say("later"), .01f, true); }}, .1f, true);
+  delays.DelayAction({forever(), [&] { throw std::runtime_error("oops"); }}, .1f, true);
+  delays.DelayAction(7, say("never"), .1f, true);
+  delays.RemoveDelayAction(7, true);
+  run(.5);
+  CHECK(taken() == "first later ");
+  CHECK(errors() == "delayed action: oops");
+}
+
+TEST_CASE_FIXTURE(Framework, "a blow slows everything but who struck it, for as long as it was told") {
+  startManagers();
+  const auto hits = FixedMirrorManager::CreateInstance(true);
+  const auto a = create("a"), b = create("b");
+  const auto arm = a->add<Animator>();
+  CHECK(hits->FixedMirror(a, arm, {.fixedMirrorSpeed = .2f, .duration = .4f}));
+  CHECK(loop.scale == doctest::Approx(.2));
+  CHECK(arm->speed == 5);
+  CHECK(!hits->FixedMirror(b, nullptr, {.fixedMirrorSpeed = .5f}));
+  run(.3);
+  CHECK(arm->speed == 5);
+  run(.3);
+  CHECK(arm->speed == 1);
+  CHECK(loop.scale == 1);
+  CHECK(!TimeManager::IsFixedMirror());
+}
+
+class Lonely : public BaseISingleton<Lonely> {
+ public:
+  int inits = 0;
+  void Init() override { ++inits; }
+};
+DESCRIBE("M.Test.Lonely", Lonely, void);
+
+TEST_CASE_FIXTURE(Framework, "there is one manager of a kind, and asking for one that isn't there is told") {
+  CHECK(!Lonely::I());
+  CHECK(errors() == "M.Test.Lonely is nothing");
+  const auto first = create("one")->add<Lonely>();
+  const auto second = create("two")->add<Lonely>();
+  loop.step(.1);
+  CHECK(Lonely::I() == first);
+  CHECK(!second);
+  CHECK(Lonely::CreateInstance(true) == first);
+  CHECK(first->inits == 1);
+  destroy(Ref<SceneObject>(&first->object()));
+  loop.step(.1);
+  CHECK(!Lonely::IsValid());
+}
+
+TEST_CASE_FIXTURE(Framework, "the launch's answers are read by name, and a key that is taken stays with its owner") {
+  startManagers();
+  CHECK(!DataBindManager::GetBindStringValue(DataSources::ApplicationManager, "langList"));
+  ApplicationManager::I()->launchData(Json::parse(R"({"langList": "en,ko", "up": "3"})"));
+  CHECK(DataBindManager::GetBindStringValue(DataSources::ApplicationManager, "langList") == "en,ko");
+  CHECK(DataBindManager::GetBindIntValue(DataSources::ApplicationManager, "up") == 3);
+  CHECK(!DataBindManager::GetBindIntValue(DataSources::ApplicationManager, "langList"));
+  const auto other = create("other")->add<Lonely>();
+  other->AddDataBind(DataSources::ApplicationManager);
+  CHECK(errors() == "AddBindData Error hashCode: 1, You Must Remove Old Data");
+  destroy(Ref<Component>(other));
+  loop.step(.1);
+  CHECK(DataBindManager::GetBindIntValue(DataSources::ApplicationManager, "up") == 3);
+}
+
+// --- ports
+
+static std::string ports;
+struct Port_Guild : Port {
+  Port_Guild() { ports += "+guild "; }
+  void Destroy() override { ports += "-guild "; }
+};
+struct RankingCompetitionPort : Port {};
+struct Port_Endless : ClassDataBind {
+  void Reset() override { ports += "endless emptied "; }
+};
+DESCRIBE("Port_Guild", Port_Guild, void);
+DESCRIBE("RankingCompetitionPort", RankingCompetitionPort, void);
+DESCRIBE("zelq.ui.endless.Port_Endless", Port_Endless, void);
+static const AtReentry forgetTest{[] { ports += "forgotten "; }};
+
+TEST_CASE_FIXTURE(Framework, "after a logout the next player finds new ports, but for those that stay") {
+  DataPort::CreatPort_DataPort();
+  const auto guild = port<Port_Guild>();
+  const auto ranking = port<RankingCompetitionPort>();
+  const auto endless = port<Port_Endless>();
+  REQUIRE(guild);
+  REQUIRE(endless);
+  ports.clear();
+  DataPort::isFirstLogin = true;
+  DataPort::Reset();
+  CHECK(ports == "endless emptied forgotten -guild +guild ");
+  CHECK(!guild);  // what it asked for never arrives
+  CHECK(port<Port_Guild>());
+  CHECK(port<RankingCompetitionPort>() == ranking);
+  CHECK(port<Port_Endless>() == endless);
+  CHECK(!DataPort::isFirstLogin);
+}
+
+// --- settings
+
+TEST_CASE_FIXTURE(Framework, "what the update brings replaces the settings, but not what was set while the game ran") {
+  static Json bundled;
+  bundledData = [](std::string_view, std::string_view) { return bundled; };
+  const auto before = GlobalData::I();
+  CHECK(!GlobalData::ChangeBundleData());
+  before->channelID(7);
+  before->SetLaunchData(Json::parse(R"({"bplc": 4, "ep": 0, "download": 3.5})"));
+  CHECK(!before->EnemyPool());
+  bundled = Json::parse(R"({"BattlePreLoadCount": 2, "MaxEnemyPreload": 9, "m_channelID": 3, "useLocalConfig": true, "m_photonLobby": "L", "m_punCodeVersion": "7"})");
+  CHECK(GlobalData::ChangeBundleData());
+  const auto now = GlobalData::I();
+  CHECK(now != before);
+  CHECK(now->channelID() == 7);
+  CHECK(now->BattlePreLoadCount() == 4);
+  CHECK(now->MaxEnemyPreload() == 9);
+  CHECK(now->photonLobby() == "L7");
+  now->SetLaunchData(Json::parse(R"({"ep": 1, "download": 5})"));  // this copy isn't tuned by the launch
+  CHECK(!now->EnemyPool());
+  CHECK(now->DownSizeTip == 5);
+  now->appIp("");
+  now->photonIP("");
+  CHECK(now->appIp() == "");
+  CHECK(now->photonIP() == "127.0.0.1");
+  bundled = {};
+  now->currentLanguage(LanguageType::zh_TW);
+  CHECK(prefs().get("Wallmarch_LanguageKey") == "zh-TW");
+  CHECK(termLanguage() == "zh-TW");
+  now->currentLanguage(LanguageType::en);
+  now->useLocalConfig = false;
+}
+
+TEST_CASE_FIXTURE(Framework, "settings belong to an account, and tell when they differ") {
+  int told = 0;
+  const auto count = [&](const Message&) { ++told; };
+  messages.add("m_003", forever(), count);
+  messages.add("m_36", forever(), count);
+  GameSetting::UID = 1;
+  GameSetting::IsHDR(true);
+  GameSetting::CameraRadius(47);
+  CHECK(told == 0);
+  GameSetting::IsHDR(false);
+  GameSetting::CameraRadius(50);
+  CHECK(told == 2);
+  GameSetting::GameSpeed(2);
+  GameSetting::FightHelpBtnPos({12.5f, -3});
+  GameSetting::AutoAiMode(5);
+  CHECK(GameSetting::AutoAiMode() == 0);
+  GameSetting::AutoAiMode(1);
+  GameSetting::UID = 1001;
+  DataPort::Reset();
+  CHECK(GameSetting::IsHDR());
+  CHECK(GameSetting::GameSpeed() == 1);
+  CHECK(GameSetting::AutoAiMode() == 0);
+  CHECK(GameSetting::FightHelpBtnPos().x == -388);
+  GameSetting::UID = 1;
+  CHECK(GameSetting::GameSpeed() == 2);
+  CHECK(GameSetting::FightHelpBtnPos() == Vec2{12.5f, -3});
+  CHECK(prefs().get("Wallmarch_1_playerprefs_26", 0.f) == 0);
+}
+
+TEST_CASE("the drawn resolution follows the quality within its limits") {
+  struct Case { int width, height; float scale; int w, h; };
+  const Case cases[] = {{2400, 1080, 1, 1920, 864}, {2400, 1080, .9f, 1727, 777}, {2400, 1080, .8f, 1536, 691}, {2400, 1080, .7f, 1344, 604}, {1600, 720, .7f, 1280, 576}, {1280, 720, .7f, 1280, 720}};
+  const ScreenState before = screenState;
+  for (const Case& each : cases) {
+    screenState.displayWidth = each.width, screenState.displayHeight = each.height;
+    GameSetting::SetResolution(each.scale);
+    CHECK(screenState.width == each.w);
+    CHECK(screenState.height == each.h);
+  }
+  screenState = before;
+}
+
+TEST_CASE("the interface keeps clear of notches, and of more width or height than it may have") {
+  struct Case { Rect safe; float w, h, limit; Rect to; };
+  const Case cases[] = {
+      {{0, 0, 2048, 1536}, 2048, 1536, 16 / 9.f, {0, 192, 2048, 1152}}, {{0, 200, 2048, 1336}, 2048, 1536, 16 / 9.f, {0, 200, 2048, 1328}},
+      {{0, 0, 1536, 2048}, 1536, 2048, 9 / 16.f, {192, 0, 1152, 2048}}, {{80, 0, 2240, 1080}, 2400, 1080, 16 / 9.f, {80, 0, 2240, 1080}}, {{0, 0, 2048, 1536}, 2048, 1536, -1, {0, 0, 2048, 1536}}};
+  for (const Case& each : cases) CHECK(SafeArea::within(each.safe, each.w, each.h, each.limit) == each.to);
+}
+
+// --- states
+
+enum class Duel { Start, Fight, Gone };
+DESCRIBE_ENUM("Duel", Duel, Start, Fight, Gone);
+static std::string duel;
+template <int number> struct Bout : State<Lonely> {
+  void OnEnter() override { duel += "+" + text(number) + " ", State::OnEnter(); }
+  void OnExit() override { State::OnExit(), duel += "-" + text(number) + " "; }
+};
+
+TEST_CASE_FIXTURE(Framework, "a state ends before the next begins, with all that goes beside it") {
+  const auto owner = create("battle")->add<Lonely>();
+  StateManager<Duel, Lonely> states;
+  states.AddState<Bout<1>>(Duel::Start, owner)->AddParallelState(owner->object().add<Bout<3>>());
+  states.AddState<Bout<2>>(Duel::Fight, owner);
+  states.Change(Duel::Start);
+  states.Change(Duel::Fight);
+  states.Change(Duel::Gone);
+  CHECK(duel == "+1 +3 -3 -1 +2 -2 ");
+  CHECK(states.CurrentStateNo == Duel::Fight);
+  CHECK(errors() == "Illegal State : Gone");
+  CHECK_THROWS(states.SetState<Bout<1>>(Duel::Start, owner));
+}
+
+// --- collections and copies
+
+TEST_CASE("a dictionary keeps its order, also through a file") {
+  UDictionary<std::string, int> all;
+  for (const char* key : {"a", "b", "c"}) all.Add(key, int(all.Count()));
+  all.Remove("b");
+  all["d"] = 7;  // takes the place that was left
+  std::string order;
+  for (const auto& [key, value] : all) order += key + text(value);
+  CHECK(order == "a0d7c2");
+  UDictionary<std::string, int> again;
+  CHECK(read(write(all), again));
+  CHECK(again.begin()->first == "a");
+  CHECK(again.at("d") == 7);
+  CHECK_THROWS_AS(all.Add("a", 1), std::invalid_argument);
+  CHECK_THROWS_AS(all.at("x"), std::out_of_range);
+  CHECK_THROWS_AS([&] { for (const auto& pair : all) all.Remove(pair.first); }(), std::logic_error);
+}
+
+TEST_CASE("a list that changes while it is walked shows what it was") {
+  CacheObjectSimpleArray<int> list(2, -1);
+  for (int i = 1; i < 4; ++i) list.Add(i);
+  CHECK(list.Length() == 2);
+  const auto before = list.ToArray();
+  CHECK(before.id() == list.ToArray().id());
+  for (int value : list.ToArray()) list.Remove(value);
+  CHECK(list.Length() == 0);
+  CHECK(before[1] == 2);
+}
+
+struct Blow : PoolObjectData<Blow> {
+  int power = 5;
+  std::vector<int> hits{1, 2};
+};
+DESCRIBE("Blow", Blow, void, power, hits);
+
+TEST_CASE_FIXTURE(Framework, "a fighter's copy of a definition is his own, and as new for the next") {
+  const Ref<Blow> blow = make<Blow>();
+  const Ref<Blow> a = blow->Allocate(2);
+  a->AddReferenceCount(2);
+  a->power = 9;
+  a->hits.clear();
+  a->TryDestroy(1, false);
+  CHECK(a->power == 9);
+  a->TryDestroy(1, false);
+  const Ref<Blow> b = blow->Allocate();
+  CHECK(b == a);
+  CHECK(b->power == 5);
+  CHECK(b->hits.size() == 2);
+  b->AddReferenceCount(1);
+  b->TryDestroy(1, true);
+  CHECK(blow->Allocate() != a);
+}
+
+// --- small things
+
+TEST_CASE("texts, ranges and codes") {
+  CHECK(CleanRichText("<color=#ff0000><b>Hit</b></color> x<size=20>2</size>") == "Hit x2");
+  CHECK(CleanRichText("a<color=#ff") == "a<color=#ff");
+  CHECK(join(ToArray(" a, b ,", ',', false, true), "|") == "a|b|");
+  CHECK(IntersectionRange({3, 10}, {5, 12}) == Vec2{5, 5});
+  CHECK(IntersectionRange({0, 4}, {6, 9}) == Vec2{6, -2});
+  CHECK(Util::DecodeUTF32("a\\U0001F600\\u0041") == "a😀\\u0041");
+  CHECK(Util::DecompressString(Util::CompressString("Größe")) == "Größe");
+  CHECK_THROWS(Util::DecompressString("AAAA"));
+}
+
+TEST_CASE_FIXTURE(Framework, "children are found by name") {
+  const auto root = create("root"), arm = create("arm", root), hand = create("Hand", arm, false), other = create("Hand", root);
+  CHECK(FindInChildren(root, "hand", true) == hand);
+  CHECK(FindInChildren(root, "hand", false) == other);
+  CHECK(FindDeepChild(root, "Hand") == other);
+  SetLayerRecursively(root, 5);
+  CHECK(hand->layer == 5);
+}
+
+TEST_CASE_FIXTURE(Framework, "the log is written at once, and a place that can't be written to costs nothing but the log") {
+  const auto log = FileDebug::CreateDebugFile("Run", false, FileType::TSV, false);
+  CHECK(FileDebug::CreateDebugFile("Run", false, FileType::TSV, false) == log);
+  logWarning("one\ttwo\nthree");
+  const std::string text = readFile(log->filePathFull());
+  CHECK(text.starts_with("type\ttime\tlog\tstack\nWarning\t"));
+  CHECK(text.ends_with("\tone twothree\t\n"));
+  const auto json = FileDebug::CreateDebugFile("Json", false, FileType::JSON, false);
+  logInfo("a \"word\"");
+  logInfo("b");
+  json->enable(false);
+  CHECK(Json::parse(readFile(json->filePathFull()))[0]["l"] == "a \"word\"");
+  const auto nowhere = create("nowhere")->add<FileDebug>();
+  writeFile(dataFile("file"), "");
+  nowhere->absolutePath = dataFile("file") + "/below";
+  nowhere->Init("x", true, FileType::TXT);
+  logInfo("goes on");
+}
