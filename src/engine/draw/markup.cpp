@@ -12,6 +12,7 @@ static bool readTag(std::string_view inside, Tag& tag) {
   inside = trimmed(inside);
   tag.closing = inside.starts_with('/');
   if (tag.closing) inside = trimmed(inside.substr(1));
+  else if (inside.ends_with('/')) inside = trimmed(inside.substr(0, inside.size() - 1));  // <br/>
   const size_t end = std::min(inside.find_first_of("= "), inside.size());
   tag.name = lower(inside.substr(0, end));
   std::string_view rest = trimmed(inside.substr(end));
@@ -21,7 +22,7 @@ static bool readTag(std::string_view inside, Tag& tag) {
   if (rest.size() > 1 && rest.front() == '"' && rest.back() == '"') rest = rest.substr(1, rest.size() - 2);
   tag.value = rest;
   for (const char* name : {"b", "i", "u", "br"})
-    if (tag.name == name) return rest.empty() || rest == "/";
+    if (tag.name == name) return rest.empty();
   for (const char* name : {"size", "color", "sprite", "link"})
     if (tag.name == name) return tag.closing ? rest.empty() : valued && !rest.empty();
   return false;

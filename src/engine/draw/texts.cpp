@@ -126,7 +126,7 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
   float all = 0;
   for (const Piece& piece : pieces) all += piece.advance;
   std::vector<Cut> lines;
-  if (all <= width && text.find('\n') == std::string::npos) {
+  if (pieces.empty() || (all <= width && text.find('\n') == std::string::npos)) {
     for (size_t i = pieces.size(); i-- && text[pieces[i].byte] == ' ';) all -= pieces[i].advance;
     lines.push_back({0, pieces.size(), all});
   } else {
