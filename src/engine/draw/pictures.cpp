@@ -14,14 +14,8 @@ Question<std::string(std::string_view)> pictureBytes;
 
 // --- what there is
 
-static Rect rectOf(const Json& numbers) { return as<Rect>(Json::list({numbers[0], numbers[1], numbers[2], numbers[3]})); }
-
-struct About {
-  explicit About(const Json& json) : json(json), size(as<Vec2>(json["size"])), frames(json["frames"]) {}
-  const Json& json;
-  Vec2 size;
-  const Json& frames;
-};
+static Rect rectOf(const Json& frame) { return {as<float>(frame[0]), as<float>(frame[1]), as<float>(frame[2]), as<float>(frame[3])}; }
+static Vec2 sizeOf(const Json& about) { return as<Vec2>(about["size"], {1, 1}); }
 
 // --- pixels
 
@@ -131,14 +125,14 @@ void Pictures::changed() {
 Sprite Pictures::picture(std::string_view name, float w, float h) {
   const Json* json = pictureAbout(name);
   if (!json || w <= 0 || h <= 0) return {};
-  const About about(*json);
-  if (about.frames.size()) {
-    const Rect first = rectOf(about.frames[0]);
+  if (const Json& frames = (*json)["frames"]; frames.size()) {
+    const Rect first = rectOf(frames[0]);
     return frame(name, 0, std::min(w / first.w, h / first.h), true).sprite;
   }
   return kept(keyOf("picture", name, {w, h}), [&] {
-    const float fit = std::min(w / about.size.x, h / about.size.y);
-    return painter.add(part(name, {0, 0, about.size.x, about.size.y}, about.size.x * fit, about.size.y * fit));
+    const Vec2 size = sizeOf(*json);
+    const float fit = std::min(w / size.x, h / size.y);
+    return painter.add(part(name, {}, size.x * fit, size.y * fit));
   });
 }
 
@@ -146,13 +140,12 @@ Sprite Pictures::bust(std::string_view name, float w, float h, float shown, floa
   const Json* json = pictureAbout(name);
   if (!json || w <= 0 || h <= 0 || shown <= 0) return {};
   return kept(keyOf("bust", name, {w, h, shown, head}), [&] {
-    const About about(*json);
-    const Vec2 focus = as<Vec2>(about.json["focus"], {.5f, .3f});
-    const float scale = h / (about.size.y * shown), high = about.size.y * scale;
+    const Vec2 size = sizeOf(*json), focus = as<Vec2>((*json)["focus"], {.5f, .3f});
+    const float scale = h / (size.y * shown), high = size.y * scale;
     float top = h * head - focus.y * high;
     if (top > 0) top = std::min(top, h * .06f);  // little air above, none below
     top = std::max(top, h - high);
-    const float left = w / 2 - focus.x * about.size.x * scale;
+    const float left = w / 2 - focus.x * size.x * scale;
     return painter.add(part(name, {-left / scale, -top / scale, w / scale, h / scale}, w, h));
   });
 }
@@ -161,10 +154,10 @@ Sprite Pictures::backdrop(std::string_view name, float w, float h, float top, fl
   const Json* json = pictureAbout(name);
   if (!json || w <= 0 || h <= 0) return {};
   return kept(keyOf("wide", name, {w, h, top, high}), [&] {
-    const About about(*json);
-    const bool soft = about.size.x < 200;  // a page's ground: a quarter of the size is plenty
-    const float whole = high > 0 ? high : about.size.y * w / about.size.x, k = about.size.y / whole, fine = soft ? .25f / painter.unit : 1;
-    return painter.add(part(name, {0, (soft ? (whole - h) / 2 : top) * k, about.size.x, h * k}, w * fine, h * fine));
+    const Vec2 size = sizeOf(*json);
+    const bool soft = size.x < 200;  // a page's ground: a quarter of the size is plenty
+    const float whole = high > 0 ? high : size.y * w / size.x, k = size.y / whole, fine = soft ? .25f / painter.unit : 1;
+    return painter.add(part(name, {0, (soft ? (whole - h) / 2 : top) * k, size.x, h * k}, w * fine, h * fine));
   });
 }
 
@@ -190,7 +183,7 @@ const Patch& Pictures::kit(std::string_view name) {
   texture.age = painter.age;
   if (!json) return texture.patch;
   Patch& patch = texture.patch = {};
-  patch.size = as<Vec2>((*json)["size"]);
+  patch.size = sizeOf(*json);
   const Json &slice = (*json)["slice"], &out = (*json)["out"];
   patch.left = as<float>(slice[0]), patch.top = as<float>(slice[1]), patch.right = as<float>(slice[2]), patch.bottom = as<float>(slice[3]);
   patch.outLeft = as<float>(out[0]), patch.outTop = as<float>(out[1]), patch.outRight = as<float>(out[2]), patch.outBottom = as<float>(out[3]);
@@ -206,9 +199,11 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale) 
 Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, bool atOnce) {
   const Json* json = pictureAbout(name);
   if (!json || scale <= 0) return {};
-  const Json& frames = (*json)["frames"];
+  const std::vector<Json>& frames = (*json)["frames"].items();
+  const Vec2 whole = sizeOf(*json);
+  if (frames.empty()) return {picture(name, whole.x * scale, whole.y * scale), whole * scale, whole * (scale / 2)};  // stands on its middle
   if (number < 0 || size_t(number) >= frames.size()) return {};
-  const Json& entry = frames[number];
+  const Json& entry = frames[size_t(number)];
   const Rect rect = rectOf(entry);
   Frame out{{}, Vec2{rect.w, rect.h} * scale, Vec2{as<float>(entry[4]), as<float>(entry[5])} * scale};
   const uint64_t key = keyOf("frame", name, {scale, float(number)});
@@ -226,7 +221,7 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
   film.used = ++deep->clock;
   if (film.frames.empty() && !film.coming.valid()) {
     std::vector<Rect> rects;
-    for (const Json& each : frames.items()) rects.push_back(rectOf(each));
+    for (const Json& each : frames) rects.push_back(rectOf(each));
     film.coming = std::async(atOnce || rects.size() < 3 ? std::launch::deferred : std::launch::async, cutFrames, pictureBytes(name), std::move(rects), pixels);
   }
   if (film.coming.valid()) {

@@ -9,7 +9,7 @@ class Camera : public Component {  // looks along its object's z
   float fieldOfView = 60;    // from top to bottom, in degrees, when not
   float nearest = 0.3f, farthest = 1000;
   float depth = 0;           // one of more depth draws over one of less
-  uint32_t cullingMask = ~0u;  // a bit for each layer that it sees
+  int cullingMask = -1;      // a bit for each layer that it sees
 
   bool sees(const SceneObject& object) const { return cullingMask >> object.layer & 1; }
   float scaleAt(Vec3 world) const;                    // units of the screen in a unit of the world; 0 behind it or too far off

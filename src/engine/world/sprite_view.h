@@ -12,6 +12,7 @@ class SpriteView : public Visible {
   float speed = 1;
   Colour tint;
   bool flip = false, grey = false, additive = false;
+  bool shadow = false;        // a soft oval under a figure's feet
   float time = 0;             // seconds since the state began
 
   void play(std::string_view state);  // from its beginning

@@ -1,0 +1,45 @@
+#include "engine/world/sprite_view.h"
+
+#include "engine/draw/display.h"
+#include "engine/scene/loop.h"
+
+DESCRIBE("SpriteView", SpriteView, Visible, picture, state, pixel, speed, tint, flip, grey, additive, shadow, time, play);
+
+void SpriteView::play(std::string_view name) { state = name, time = 0; }
+void SpriteView::onUpdate() { time += loop.delta * speed; }
+
+bool SpriteView::over() const {
+  bool over = true;
+  if (display) display->pictures.frameAt(picture, state, time, &over);
+  return over;
+}
+
+// Pictures are kept in sizes a quarter of an octave apart and stretched a little between them, so that a moving camera
+// doesn't ask for new ones in every frame. The natural size is one of them.
+static float keptScale(float wanted) {
+  constexpr float natural = .45f;
+  return natural * std::exp2(std::ceil(std::log2(wanted / natural) * 4 - .02f) / 4);
+}
+
+void SpriteView::draw(const Camera& camera) {
+  const Pose pose = object().world();
+  const float wanted = pixel * std::abs(pose.scale.y) * camera.scaleAt(pose.position);
+  if (wanted < .01f) return;
+  Painter& painter = display->painter;
+  const float kept = keptScale(wanted);
+  const Pictures::Frame frame = display->pictures.frame(picture, display->pictures.frameAt(picture, state, time), kept);
+  if (!frame.sprite) return;
+
+  const bool mirrored = flip != (pose.scale.x < 0);
+  const Vec3 up = camera.object().world().rotation.inverse() * (pose.rotation * Vec3(0, 1, 0));
+  const float turn = std::atan2(up.x, up.y), c = std::cos(turn), s = std::sin(turn);
+  const float k = wanted / kept * painter.now.scale, w = frame.sprite.w * k, h = frame.sprite.h * k;
+  const Vec2 toMiddle{(frame.size.x / 2 - frame.anchor.x) * (mirrored ? -1.f : 1.f) * k * painter.unit, (frame.size.y / 2 - frame.anchor.y) * k * painter.unit};
+  const Vec2 foot = camera.toScreen(pose.position);
+  if (shadow) painter.draw(display->pictures.kit("shade").sprite, {foot.x - 68 * wanted, foot.y - 27 * wanted, 136 * wanted, 44 * wanted}, tint);  // as wide as a painted figure
+  const Rect place = painter.toPixels({foot.x, foot.y, 0, 0});
+  const float x = place.x + c * toMiddle.x - s * toMiddle.y - w / 2, y = place.y + s * toMiddle.x + c * toMiddle.y - h / 2;
+  painter.now.grey |= grey, painter.now.add |= additive;
+  const bool upright = std::abs(turn) < .001f;
+  painter.stretch(frame.sprite, {upright ? std::round(x) : x, upright ? std::round(y) : y, w, h}, tint, upright ? 0 : turn, mirrored);
+}
