@@ -1,0 +1,72 @@
+#include "net/SocketController.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "engine/io/device.h"
+#include "framework/GlobalData.h"
+#include "net/signature.h"
+#include "services/GameVO.h"
+#include "services/Language.h"
+#include "services/Singleton.h"
+#include "services/TimerGlobal.h"
+
+Question<bool(const std::string&, const Json&, const Reply&)> answeredOffline;
+Question<std::string()> channelAccount;
+
+static std::vector<std::string> getDbs;
+
+void SocketController::AddGetDbData(const std::vector<std::string>& tables) {
+  for (const std::string& table : tables)
+    if (std::ranges::find(getDbs, table) == getDbs.end()) getDbs.push_back(table);
+}
+
+void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse, bool wait) {
+  if (answeredOffline(name, parameters, then)) return logInfo("Api No Server Need");
+  Json all = Json::members(parameters.members());  // the caller may use his again
+  const Ref<GlobalData> settings = GlobalData::I();
+  all.set("lang", std::max(0, int(settings->currentLanguage())));
+  all.set("uid", text(UserVO::uid));
+  all.set("openid", UserVO::openid);
+  all.set("channelid", UserVO::channelid);
+  all.set("sessionkey", UserVO::sessionkey);
+  all.set("zoneid", UserVO::zoneid);
+  all.set("dsessionkey", UserVO::dsessionkey);
+  all.set("RSize", TimerGlobal::SEVER_TIME());
+  all.set("acid", channelAccount());
+  all.set("clientVersion", text(device().versionCode()));
+  all.set("currency", device().currency());
+  if (!getDbs.empty()) all.set("getDbs", join(std::exchange(getDbs, {})));
+  all.set("signP", signP(all, settings->k4signP));
+  SocketServer::Call(name, all, std::move(then), std::move(orElse), wait);
+}
+
+void api(const char* name, const Json& parameters, Reply then, bool wait) { api(name, parameters, std::move(then), {}, wait); }
+
+void SocketController::connectWorld(Reply onConnect) {
+  SocketServer::Init();
+  SocketServer::Connect(GameVO::WorldIP(), GameVO::WorldPort(), std::move(onConnect));
+}
+
+void SocketController::connectGame(Reply onConnect) {
+  SocketServer::Init();
+  if (GameVO::Port == GameVO::WorldPort()) {  // the two are told apart by their ports
+    logError("<color=red>Connect to :" + GameVO::IP + ":" + text(GameVO::Port) + "</color>");
+    return showDialog(Language::GetCover(115));
+  }
+  if (GameVO::isGaming) SocketServer::Connect(GameVO::IP, GameVO::Port, std::move(onConnect));
+  else SocketServer::Connect(GameVO::WorldIP(), GameVO::WorldPort(), std::move(onConnect));
+}
+
+void SocketController::Close() {
+  isUpdateBlock = false;
+  updateData = {};
+}
+
+// What stands below the line speaks through it.
+static const bool answersServices = [] {
+  tellServer = [](const char* request, const Json& parameters, Callback<const Json&> then, bool wait) { api(request, parameters, std::move(then), wait); };
+  reconnect = [] { SocketServer::ReConnectE(); };
+  connectLine = [] { SocketServer::Init(); };
+  return true;
+}();

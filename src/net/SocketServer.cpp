@@ -1,0 +1,317 @@
+#include "net/SocketServer.h"
+
+#include <algorithm>
+#include <chrono>
+#include <deque>
+#include <map>
+#include <set>
+
+#include "engine/core/log.h"
+#include "engine/io/device.h"
+#include "engine/io/hash.h"
+#include "framework/DataPort.h"
+#include "framework/GlobalData.h"
+#include "net/SocketController.h"
+#include "net/codec.h"
+#include "services/GameVO.h"
+#include "services/Language.h"
+#include "services/Singleton.h"
+#include "services/TimerGlobal.h"
+
+Question<void(float)> showLoading;
+Question<void()> hideLoading;
+Question<void(const std::string&, const std::string&)> askRetry;
+Question<void(const std::string&, const std::string&)> sendErrorReport;
+
+namespace {
+struct APICMD {  // one that waits for its reply
+  std::string api, sig;
+  Json args;
+  Callback<const Json&> callback;
+  ErrorReply errorCallBack;
+  bool showload;
+  double sent = -1;
+};
+struct Frame {
+  std::string sig, bytes;  // sig: of a call that waits for its reply
+};
+const std::string connectWait = "connect";
+
+struct State {
+  std::deque<Frame> outMessages;
+  std::vector<APICMD> listApi;
+  std::deque<std::string> sigQ;  // the last ids that were handled: their second reply is dropped
+  std::set<std::string> waits;   // whose reply, or line, the player waits for
+  double beginTime = 0;          // of the last wait
+  int reconnectTimes = 0;        // calls were sent again since the last message
+  bool isAutoReConnected = false;
+  bool resend = false;           // when the line stands
+  Callback<const Json&> connected;
+  std::string currentAPI, currentSig, currentCallingAPI;
+};
+State state;
+std::unique_ptr<Link> line;
+std::map<std::string, Event<const Json&>> named;
+int64_t lastId = 0, droppedId = 0;
+int sessions = 0;
+}  // namespace
+
+static Link& link() {
+  if (!line) line = serverLink();
+  return *line;
+}
+void SocketServer::Use(std::unique_ptr<Link> other) { line = std::move(other); }
+bool SocketServer::connected() { return link().connected(); }
+bool SocketServer::connecting() { return link().connecting(); }
+bool SocketServer::isWaiting() { return !state.waits.empty(); }
+std::string SocketServer::getCurrentAPI() { return state.currentAPI; }
+Event<const Json&>& SocketServer::handlers(const std::string& sig) { return named[sig]; }
+void SocketServer::RemoveAll(const std::string& sig) { named.erase(sig); }
+
+static void invoke(const std::string& sig, const Json& content) {
+  if (const auto found = named.find(sig); found != named.end()) found->second(content);
+}
+
+// --- who waits
+
+static void beginWait(const std::string& sig) {
+  state.waits.insert(sig);
+  state.beginTime = loop.realTime;
+  showLoading(1.5f);
+}
+static void endWait(const std::string& sig) {
+  if (state.waits.erase(sig) && state.waits.empty()) hideLoading();
+}
+static void endWaits() {
+  if (!std::exchange(state.waits, {}).empty()) hideLoading();
+}
+
+// --- ids
+
+std::string SigTime() {
+  constexpr int64_t yearOne = 62135596800000;  // milliseconds before 1970
+  const int64_t now = yearOne + std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+  lastId = std::max(lastId + 1, now);
+  return "t_" + text(lastId);
+}
+static bool isSigTime(std::string_view sig) { return sig.substr(0, sig.find('_')) == "t"; }
+
+// --- sending
+
+static Scrambling scrambling() {
+  const Ref<GlobalData> settings = GlobalData::I();
+  return {settings->token, settings->publicKey};
+}
+
+static void send(const Frame& frame) {
+  if (const auto call = std::ranges::find(state.listApi, frame.sig, &APICMD::sig); call != state.listApi.end()) {
+    call->sent = loop.realTime;
+    if (call->showload) beginWait(call->sig);
+  }
+  link().send(frame.bytes);  // without a line it goes out again when one stands
+}
+
+static void queue(const std::string& api, const Json& args, const std::string& sig) {
+  if (!link().connected() && !link().connecting()) return SocketServer::TimeOutHandler();
+  state.outMessages.push_back({sig, framed(requestMessage(api, args, scrambling()).dump())});
+  if (!args.has("nowApi") || !link().connected()) return;
+  for (const Frame& frame : std::exchange(state.outMessages, {})) send(frame);
+  link().flush(0.5);
+}
+
+void SocketServer::Call(const std::string& api, Json args, Callback<const Json&> callback, ErrorReply errorCallBack, bool showload) {
+  if (args["sig"].text().empty()) args.set("sig", SigTime());
+  const std::string sig = args["sig"].text();
+  state.currentCallingAPI = api;
+  state.currentSig = sig;
+  if (api != "Main.test" && api != "W.B" && api != "OnApp.onAppHold" && api != "ItemBuy.actionAddAuto") state.currentAPI = api + sig;
+  if (!callback) args.set("no_callback", 1);
+  if (GlobalData::I()->debugAPIInfo) logInfo((connected() ? "API CALL:" : " NetChannels.link.connect.connected is fall API CALL:") + api + ":" + masked(args).dump());
+  const bool waits = !args.has("no_callback");
+  if (waits && std::ranges::find(state.listApi, sig, &APICMD::sig) == state.listApi.end())
+    state.listApi.push_back({api, sig, args, std::move(callback), std::move(errorCallBack), showload});
+  queue(api, args, waits ? sig : "");
+}
+
+void SocketServer::GameAPI(const std::string& api, const Json& args, const std::string& gameid) {
+  Json message{{"0", 53}, {"1", 0}, {"2", 0}, {"gameid", gameid}};
+  for (const auto& [key, value] : requestMessage(api, args, scrambling()).members()) message.set(key, value);
+  if (connected()) state.outMessages.push_back({"", framed(message.dump())});
+}
+
+void SocketServer::ReCallApiList() {
+  for (APICMD& call : state.listApi) call.showload = true;  // from now on the player waits for it
+  const std::vector<APICMD> calls = state.listApi;
+  for (const APICMD& call : calls) {
+    if (std::ranges::find(state.outMessages, call.sig, &Frame::sig) != state.outMessages.end()) continue;  // it hasn't left yet
+    logWarning("ReCallApi : " + call.api + " " + call.sig);
+    queue(call.api, call.args, call.sig);
+  }
+}
+
+// --- the line
+
+void SocketServer::Connect(const std::string& host, int port, Callback<const Json&> callback) {
+  state.connected = std::move(callback);
+  if (connecting()) return;
+  logInfo(">>SocketServer:::Connect to :" + host + ":" + text(port));
+  link().connect(host, port);
+  beginWait(connectWait);
+}
+
+void SocketServer::Disconnect(Callback<const Json&> callback) {
+  logInfo("<< client disconnected!");
+  if (callback) handlers("local_disconnect").add(std::move(callback));
+  link().close();
+}
+
+void SocketServer::ReConnectE() {
+  reconnecting();
+  endWaits();
+  state.resend = true;
+  SocketController::connectGame(state.connected);  // whoever still waits for a first line gets this one
+}
+
+void SocketServer::TimeOutHandler() {
+  if (connected() && state.reconnectTimes < 1) {
+    logInfo("TimeOutHandler 1:" + text(state.reconnectTimes++));
+    ReCallApiList();
+  } else if (!std::exchange(state.isAutoReConnected, !state.isAutoReConnected)) {
+    logInfo("TimeOutHandler 2:" + text(std::exchange(state.reconnectTimes, 0)));
+    ReConnectE();
+  } else {
+    logInfo("TimeOutHandler3:" + text(std::exchange(state.reconnectTimes, 0)));
+    endWaits();
+    Disconnect();
+    askRetry(Language::GetCover(96), Language::GetCover(115));
+  }
+}
+
+// --- what comes in
+
+static void keepTime(const Json& content, double sent) {
+  if (content.has("serverTime")) {
+    if (sent >= 0) GameVO::LAST_NETWORK_LATENCY = int64_t((loop.realTime - sent) / 2);
+    GameVO::TIME_SERVER_TIMESTAMP = as<int64_t>(content["serverTime"]) + GameVO::LAST_NETWORK_LATENCY;
+    TimerGlobal::SEVER_TIME(GameVO::TIME_SERVER_TIMESTAMP);
+  }
+  TimerGlobal::SERVER_TIME_HOLD_LINK(TimerGlobal::SEVER_TIME());
+}
+
+static void takeReply(const std::string& sig, const Json& message, const Json& content) {
+  if (as<int64_t>(sig.substr(2)) <= droppedId) return;  // it answers the account before
+  const auto found = std::ranges::find(state.listApi, sig, &APICMD::sig);
+  APICMD call;
+  if (found != state.listApi.end()) {
+    call = std::move(*found);
+    state.listApi.erase(found);
+  }
+  keepTime(content, call.sent);
+  endWait(sig);
+  if (std::ranges::find(state.sigQ, sig) != state.sigQ.end()) return;
+  state.sigQ.push_back(sig);
+  if (state.sigQ.size() > 20) state.sigQ.pop_front();
+
+  std::string problems;
+  const SocketController::Result result = SocketController::before(content, &problems);
+  try {
+    if (result.success) call.callback(content);
+    else call.errorCallBack(content, result.error);
+  } catch (const std::exception& error) {
+    problems += call.api + ": " + error.what() + "\n";
+    logError(call.api + ": " + error.what());
+  }
+  if (state.currentAPI == call.api + sig) state.currentAPI.clear();
+  if (problems.empty()) return;
+  const std::string shown = masked(message).dump();
+  SocketServer::ReportErr("[" + sig + "]" + (shown.size() < 512 ? shown : "") + problems);
+}
+
+static void take(const Json& message) {
+  state.reconnectTimes = 0;
+  const Json& content = message["1"];
+  if ((message.has("0") && message["0"] != 8) || !message.has("1")) return;
+  const std::string sig = message["SIG"].text();
+  if (isSigTime(sig)) return takeReply(sig, message, content);
+  keepTime(content, -1);
+  invoke(sig, content);
+}
+
+static void take(const LinkNews& event) {
+  if (event.kind == LinkNews::message) return take(event.content);
+  state.reconnectTimes = 0;
+  if (event.kind == LinkNews::closed) return invoke("local_disconnect", {{"state", event.asked}});
+  endWait(connectWait);
+  if (event.kind == LinkNews::failed) return SocketServer::TimeOutHandler();
+  const Json stands{{"state", true}};
+  std::exchange(state.connected, {})(stands);
+  invoke("local_connect", stands);
+  if (std::exchange(state.resend, false)) SocketServer::ReCallApiList();
+}
+
+static void update() {
+  const int session = sessions;
+  for (const LinkNews& event : link().news())
+    if (session == sessions) guarded("server", [&] { take(event); });
+  if (!state.waits.empty() && !link().connecting() && loop.realTime >= state.beginTime + GlobalData::I()->timeWait4Server) {
+    endWaits();
+    SocketServer::TimeOutHandler();
+  }
+  if (state.outMessages.empty() || link().connecting()) return;
+  const Frame frame = std::move(state.outMessages.front());
+  state.outMessages.pop_front();
+  send(frame);
+}
+
+void SocketServer::Init() {
+  static bool done = false;
+  if (std::exchange(done, true)) return;
+  loop.onBegin.add(forever(), [] { update(); });
+  for (const char* sig : {"local_timeout", "local_notconnect"}) handlers(sig).add(forever(), [] { TimeOutHandler(); });
+  handlers("sig_boUser").add(forever(), [](const Json& content) {
+    for (const std::string& kind : split(content["sigType"].text())) tellPort("Port_SocketKey.SendUser", {kind, content});
+  });
+}
+
+// --- the end of a session
+
+void SocketServer::DropCalls() {
+  droppedId = lastId;
+  endWaits();
+  Callback<const Json&> callback = std::move(state.connected);
+  state = {};
+  state.connected = std::move(callback);
+  if (connecting()) beginWait(connectWait);
+}
+
+void SocketServer::Reset() {
+  ++sessions;
+  droppedId = lastId;
+  endWaits();
+  state = {};
+  SocketController::Close();
+  link().close();
+  link().news();
+  GameVO::status = GameStatus::OutWorld;
+  GameVO::isGaming = false;
+}
+static const AtReentry dropSession{[] { SocketServer::Reset(); }};
+
+// --- reports
+
+Json masked(const Json& json) {
+  if (json.isArray()) {
+    Json all = Json::list();
+    for (const Json& item : json.items()) all.add(masked(item));
+    return all;
+  }
+  if (!json.isObject()) return json;
+  std::vector<Json::Pair> all;
+  for (const auto& [key, value] : json.members()) all.emplace_back(key, key == "sessionkey" || key == "dsessionkey" ? Json("***") : masked(value));
+  return Json::members(std::move(all));
+}
+
+void SocketServer::ReportErr(const std::string& msg) {
+  sendErrorReport(UserVO::openid, join({"Quillan2", UserVO::openid, UserVO::zoneid, text(UserVO::uid), state.currentCallingAPI,
+                                        base64("[currentSig:" + state.currentSig + "]" + msg), text(device().versionCode())}, "|"));
+}

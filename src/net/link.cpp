@@ -1,0 +1,60 @@
+#include "net/link.h"
+
+#include <mutex>
+#include <stdexcept>
+
+#include "engine/core/log.h"
+#include "engine/io/tcp.h"
+#include "net/codec.h"
+
+namespace {
+class ServerLink : public Link {
+ public:
+  ServerLink() {
+    line.listen([this](TcpNews& event) { take(event); });
+  }
+  void connect(const std::string& host, int port) override { line.connect(host, port); }
+  bool connecting() const override { return line.state() == TcpLink::connecting; }
+  bool connected() const override { return line.state() == TcpLink::open; }
+  bool send(std::string frame) override { return line.send(std::move(frame)); }
+  void flush(double seconds) override { line.flush(seconds); }
+  void close() override { line.close(); }
+  std::vector<LinkNews> news() override {
+    const std::lock_guard lock(mutex);
+    return std::exchange(waiting, {});
+  }
+
+ private:
+  void take(TcpNews& event) {  // on the line's thread
+    if (event.kind == TcpNews::opened) frames = FrameReader(), broken = false;
+    if (event.kind == TcpNews::bytes) return broken ? void() : read(event.text);
+    if (std::exchange(broken, false) && event.kind == TcpNews::closed) return;  // that was told when it broke
+    add({event.kind == TcpNews::opened ? LinkNews::opened : event.kind == TcpNews::closed ? LinkNews::closed : LinkNews::failed, {}, event.asked});
+  }
+  void read(const std::string& bytes) {
+    std::vector<Json> messages;
+    try {
+      frames.read(bytes, messages);
+    } catch (const std::length_error& error) {  // no server of ours says that
+      logError(std::string("the line is dropped: ") + error.what());
+      broken = true;
+    }
+    for (Json& message : messages) add({LinkNews::message, std::move(message)});
+    if (!broken) return;
+    line.close();
+    add({LinkNews::failed, {}});
+  }
+  void add(LinkNews event) {
+    const std::lock_guard lock(mutex);
+    waiting.push_back(std::move(event));
+  }
+
+  std::mutex mutex;
+  std::vector<LinkNews> waiting;
+  FrameReader frames;  // of the line's thread
+  bool broken = false;
+  TcpLink line;  // ends first
+};
+}  // namespace
+
+std::unique_ptr<Link> serverLink() { return std::make_unique<ServerLink>(); }

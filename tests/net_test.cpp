@@ -1,0 +1,369 @@
+#include <doctest/doctest.h>
+
+#include <functional>
+#include <thread>
+
+#include "engine/core/log.h"
+#include "engine/io/tcp.h"
+#include "engine/scene/loop.h"
+#include "framework/DataPort.h"
+#include "framework/GlobalData.h"
+#include "net/SocketController.h"
+#include "net/codec.h"
+#include "net/signature.h"
+#include "services/GameVO.h"
+#include "services/Singleton.h"
+#include "services/TimerGlobal.h"
+
+namespace {
+// A line that the test can cut, slow and double. It answers each request with what the test says.
+struct TestLink : Link {
+  enum { idle, opening, open } state = idle;
+  bool reachable = true, silent = false, doubled = false;
+  double delay = 0, flushed = 0;
+  int connects = 0;
+  std::string place;
+  std::vector<Request> requests;
+  std::function<Json(const Request&)> answer = [](const Request&) { return Json::members({}); };
+  std::vector<std::pair<double, LinkNews>> coming;
+
+  void add(LinkNews event, double after = 0) { coming.emplace_back(loop.realTime + after, std::move(event)); }
+  void say(const Json& message) { add({LinkNews::message, message}); }
+  void reply(const Request& request, const Json& content) { add({LinkNews::message, {{"0", 8}, {"1", content}, {"SIG", request.parameters["sig"]}}}, delay); }
+  void cut() {
+    if (state == open) add({LinkNews::closed, {}, false});
+    state = idle;
+  }
+
+  void connect(const std::string& host, int port) override {
+    if (state == opening) return;
+    if (state == open) add({LinkNews::closed, {}, true});
+    ++connects;
+    place = host + ":" + text(port);
+    state = opening;
+    add({reachable ? LinkNews::opened : LinkNews::failed, {}}, 1);
+  }
+  bool connecting() const override { return state == opening; }
+  bool connected() const override { return state == open; }
+  bool send(std::string bytes) override {
+    if (state != open) return false;
+    std::vector<Json> messages;
+    FrameReader().read(bytes, messages);
+    for (const Json& message : messages) {
+      requests.push_back(requestFrom(message, {GlobalData::I()->token, GlobalData::I()->publicKey}));
+      if (silent || requests.back().parameters.has("no_callback")) continue;
+      reply(requests.back(), answer(requests.back()));
+      if (doubled) reply(requests.back(), answer(requests.back()));
+    }
+    return true;
+  }
+  void flush(double seconds) override { flushed = seconds; }
+  void close() override {
+    if (state == open) add({LinkNews::closed, {}, true});
+    state = idle;
+  }
+  std::vector<LinkNews> news() override {
+    std::vector<LinkNews> due;
+    std::erase_if(coming, [&](auto& event) {
+      if (event.first > loop.realTime) return false;
+      if (event.second.kind == LinkNews::opened) state = open;
+      if (event.second.kind == LinkNews::failed) state = idle;
+      due.push_back(event.second);
+      return true;
+    });
+    return due;
+  }
+  std::string names() {
+    std::string all;
+    for (const Request& request : std::exchange(requests, {})) all += request.name + " ";
+    return all;
+  }
+};
+
+std::string shown;  // what the player saw
+std::string seen() { return std::exchange(shown, {}); }
+
+// Ports of features that aren't built yet. Whoever builds one puts his own in its place here.
+struct Port_Exchange : Port {
+  void LoadBaseTD(const Json& tabs) {
+    if (tabs["bad"] == 1) throw std::runtime_error("bad tabs");
+    shown += "tabs:" + tabs.dump() + " ";
+  }
+};
+struct Port_chat : Port {
+  void ClearWorldData() { shown += "clear "; }
+  void Received(const std::string& channel, const Json& message) { shown += channel + ":" + message["text"].text() + " "; }
+};
+struct Port_Seven : Port {
+  int sevenActEndTime = 0;
+};
+struct PortFirstChargeAward : Port {
+  void LoadInit(const Json& init) { shown += "init:" + init.text() + " "; }
+  void LoadData(const Json&) { shown += "never "; }
+};
+}  // namespace
+DESCRIBE("Port_Exchange", Port_Exchange, void, LoadBaseTD);
+DESCRIBE("Port_chat", Port_chat, void, ClearWorldData, Received);
+DESCRIBE("Port_Seven", Port_Seven, void, sevenActEndTime);
+DESCRIBE("PortFirstChargeAward", PortFirstChargeAward, void, LoadInit, LoadData);
+
+struct Line {
+  TestLink* link = new TestLink;
+  Line() {
+    loop.clear();
+    SocketServer::Use(std::unique_ptr<Link>(link));
+    SocketServer::Reset();
+    showDialog = [](const std::string& text) { shown += "dialog:" + text + " "; };
+    showTip = [](const std::string& text) { shown += "tip:" + text + " "; };
+    showSystemError = [](const std::string& text) { shown += "system:" + text + " "; };
+    askRetry = [](const std::string&, const std::string&) { shown += "retry "; };
+    showLoading = [](float) { shown += "loading "; };
+    hideLoading = [] { shown += "hidden "; };
+    sendErrorReport = [](const std::string&, const std::string&) { shown += "report "; };
+    GameVO::isGaming = true;
+    GameVO::IP = "zone";
+    GameVO::Port = 7006;
+    takeErrors();
+  }
+  ~Line() {
+    SocketServer::Reset();
+    seen();
+    SocketServer::Use(nullptr);
+    takeErrors();
+  }
+  void connect() {
+    SocketController::connectGame({});
+    pass(1.5);
+    seen();
+  }
+  void pass(double seconds) {
+    for (double t = 0; t < seconds; t += 0.25) loop.step(0.25);
+  }
+  void ask(const char* name, Json parameters = {}) {
+    api(name, parameters, {forever(), [name = std::string(name)](const Json&) { shown += name + "! "; }}, true);
+  }
+};
+
+TEST_CASE_FIXTURE(Line, "a request goes out signed, and its reply comes back to whoever asked") {
+  connect();
+  CHECK(link->place == "zone:7006");
+  UserVO::uid = 42;
+  const Json mine{{"id", "7"}};
+  SocketController::AddGetDbData({"base_item", "base_pet", "base_item"});
+  link->answer = [](const Request& request) { return Json{{"got", request.parameters["id"]}}; };
+  api(forever(), "Mail.GetPrize", mine, [](const Json& reply) { shown += reply["got"].text() + " "; });
+  api(forever(), "Mail.MyMails", {}, [] { shown += "mails "; });
+  pass(0.25);
+  REQUIRE(link->requests.size() == 1);  // one leaves in each frame
+  const Json sent = link->requests[0].parameters;
+  CHECK(sent["uid"].kind() == Json::string);
+  CHECK(sent["uid"] == 42);
+  CHECK(sent["getDbs"] == "base_item,base_pet");
+  CHECK(sent["signP"] == signP(sent, GlobalData::I()->k4signP));
+  CHECK(sent["sig"].text().starts_with("t_6"));
+  CHECK(mine.size() == 1);
+  pass(0.5);
+  CHECK(link->names() == "Mail.GetPrize Mail.MyMails ");
+  CHECK(seen() == "loading hidden 7 loading hidden mails ");
+}
+
+TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
+  struct Case { const char* name; std::function<void(Line&)> happens; std::string sent, seen; int connects; };
+  const Case cases[] = {
+      {"a reply just before the time-out", [](Line& line) { line.link->delay = 11.5; line.ask("A.a"); line.pass(14); }, "A.a ", "loading hidden A.a! ", 1},
+      {"a slow one comes twice, as the call did", [](Line& line) { line.link->delay = 13; line.ask("A.a"); line.pass(30); }, "A.a A.a ", "loading hidden loading hidden A.a! ", 1},
+      {"a doubled one counts once", [](Line& line) { line.link->doubled = true; line.ask("A.a"); line.pass(1); }, "A.a ", "loading hidden A.a! ", 1},
+      {"none at all: again, over a new line, then the player is asked", [](Line& line) { line.link->silent = true; line.ask("A.a"); line.pass(60); },
+       "A.a A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden loading hidden retry ", 2},
+      {"it speaks again after the new line", [](Line& line) {
+         line.link->silent = true;
+         line.ask("A.a");
+         line.pass(24);
+         line.link->silent = false;
+         line.pass(5);
+       }, "A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden A.a! ", 2},
+      {"the line was cut: the next call brings another", [](Line& line) { line.link->cut(); line.ask("A.a"); line.ask("B.b"); line.pass(4); }, "B.b A.a ",
+       "loading hidden loading hidden B.b! loading hidden A.a! ", 2},
+      {"nobody there", [](Line& line) {
+         line.link->cut();
+         line.link->reachable = false;
+         line.ask("A.a");
+         line.pass(5);
+         line.link->reachable = true;
+         SocketServer::ReConnectE();
+         line.pass(3);
+       }, "A.a ", "loading hidden retry loading hidden loading hidden A.a! ", 3},
+      {"a poller waits without a sign", [](Line& line) {
+         line.link->silent = true;
+         api("A.a", {}, {forever(), [](const Json&) {}}, false);
+         line.pass(40);
+       }, "A.a ", "", 1},
+      {"a request while the game stands still", [](Line& line) { loop.scale = 0.00001; line.link->silent = true; line.ask("A.a"); line.pass(13); loop.scale = 1; }, "A.a A.a ", "loading hidden loading ", 1},
+      {"a long load isn't a silent server", [](Line& line) { line.ask("A.a"); line.pass(0.25); loop.step(20); }, "A.a ", "loading hidden A.a! ", 1},
+  };
+  for (const Case& each : cases) {
+    INFO(each.name);
+    Line line;
+    line.connect();
+    each.happens(line);
+    CHECK(line.link->names() == each.sent);
+    CHECK(seen() == each.seen);
+    CHECK(line.link->connects == each.connects);
+  }
+}
+
+TEST_CASE_FIXTURE(Line, "after a logout nothing of the old account arrives") {
+  connect();
+  link->delay = 1;
+  ask("Old.one");
+  pass(0.5);
+  ask("Old.two");
+  SUBCASE("the line stays when only the account changes") {
+    SocketServer::DropCalls();
+    CHECK(link->connected());
+    ask("New.one");
+    pass(4);
+    CHECK(link->names() == "Old.one New.one ");
+    CHECK(seen() == "loading hidden loading hidden New.one! ");
+  }
+  SUBCASE("it is closed at re-entry") {
+    SocketController::isUpdateBlock = true;
+    DataPort::Reset();
+    CHECK_FALSE(link->connected());
+    CHECK_FALSE(SocketController::isUpdateBlock);
+    CHECK(GameVO::status == GameStatus::OutWorld);
+    pass(30);
+    CHECK(seen() == "loading hidden ");
+  }
+}
+
+TEST_CASE_FIXTURE(Line, "what must leave before the game sleeps leaves at once") {
+  connect();
+  ask("A.a");
+  ask("B.b");
+  tellServer("OnApp.onAppPause", {{"nowApi", 1}}, {}, true);
+  CHECK(link->names() == "A.a B.b OnApp.onAppPause ");
+  CHECK(link->flushed == 0.5);
+}
+
+TEST_CASE_FIXTURE(Line, "pushes reach who listens, and the server's time is kept") {
+  connect();
+  SocketServer::handlers("SE").add(forever(), [](const Json& content) { shown += content["who"].text() + " "; });
+  link->say({{"SIG", "SE"}, {"1", {{"who", "Ysolde"}, {"serverTime", 5000}}}});
+  link->say({{"0", 9}, {"SIG", "SE"}, {"1", {{"who", "nobody"}}}});
+  link->say({{"SIG", "SE"}});
+  link->say(nullptr);
+  pass(0.25);
+  SocketServer::RemoveAll("SE");
+  CHECK(seen() == "Ysolde ");
+  CHECK(TimerGlobal::SEVER_TIME() == 5000);
+  link->delay = 4;
+  link->answer = [](const Request&) { return Json{{"serverTime", 9000}}; };
+  ask("A.a");
+  pass(5);
+  CHECK(GameVO::LAST_NETWORK_LATENCY == 2);
+  CHECK(GameVO::TIME_SERVER_TIMESTAMP == 9002);
+}
+
+TEST_CASE_FIXTURE(Line, "what the server says is shown, and decides who hears of the reply") {
+  struct Case { Json reply; const char* seen; };
+  const Case cases[] = {
+      {Json::members({}), "yes "},
+      {{{"err", "full"}, {"dialog", "x"}}, "dialog:full no:full "},
+      {{{"dialog", "hello"}}, "dialog:hello yes "},
+      {{{"tipC", "a"}, {"user_tip", 7}}, "tip:a tip:7 no:7 "},
+      {{{"err1", "b"}, {"tipC", "a"}}, "tip:b no:b "},
+      {{{"syserr", "c"}}, "system:c no:c "},
+      {{{"apiFalseCB", 1}, {"dialog", "d"}}, "dialog:d no:d "},
+  };
+  for (const Case& each : cases) {
+    connect();
+    link->answer = [&](const Request&) { return each.reply; };
+    api("A.a", {}, {forever(), [](const Json&) { shown += "yes "; }}, {forever(), [](const Json&, const std::string& error) { shown += "no:" + error + " "; }}, false);
+    pass(0.5);
+    CHECK(seen() == each.seen);
+  }
+}
+
+TEST_CASE_FIXTURE(Line, "each key of a reply reaches its owner in the protocol's order, and a bad one stops no other") {
+  for (const char* name : {"Port_Exchange", "Port_chat", "Port_Seven"}) DataPort::New(name);
+  connect();
+  SocketController::SetHandler("superSport", {forever(), [](const Json& value) { shown += "handler:" + value.text() + " "; }});
+  link->answer = [](const Request&) {
+    return Json::parse(R"({"worldchat": ["{\"text\":\"hi\"}", "{\"text\":\"ho\"}"], "user_maze": {}, "sevenActEndTime": "77", "rechargeFirst": {"init": "3"},
+                          "shop_mall": {"tabs": [1]}, "superSport": 5, "serverTime": 4000, "dayZero": 3000, "sessionkey": "secret"})");
+  };
+  ask("A.a");
+  pass(0.5);
+  CHECK(seen() == "loading hidden handler:5 tabs:[1] init:3 clear worldChat:hi worldChat:ho A.a! ");
+  CHECK(port<Port_Seven>()->sevenActEndTime == 77);
+  CHECK(Singleton::curServerTime() == 4000);
+  CHECK(Singleton::dayZero() == 3000);
+
+  link->answer = [](const Request&) { return Json::parse(R"({"shop_mall": {"tabs": {"bad": 1}}, "sevenActEndTime": 78, "worldchat": ["{"], "superSport": 6})"); };
+  SocketController::SetHandler("superSport", {forever(), [](const Json&) { throw std::runtime_error("oops"); }});
+  takeErrors();
+  ask("A.a");
+  pass(0.5);
+  SocketController::RemoveHandler("superSport");
+  CHECK(seen() == "loading hidden clear A.a! report ");
+  CHECK(port<Port_Seven>()->sevenActEndTime == 78);
+  const std::vector<std::string> errors = takeErrors();
+  REQUIRE(errors.size() == 3);
+  CHECK(errors[0] == "superSport: oops");
+  CHECK(errors[1] == "shop_mall: bad tabs");
+  CHECK(errors[2].starts_with("worldchat: "));
+}
+
+TEST_CASE_FIXTURE(Line, "the login's reply can wait for the download") {
+  DataPort::New("Port_Seven");
+  connect();
+  SocketController::isUpdateBlock = true;
+  link->answer = [](const Request&) { return Json{{"sevenActEndTime", 5}}; };
+  ask("Main.test");
+  pass(0.5);
+  CHECK(seen() == "loading hidden Main.test! ");
+  CHECK(port<Port_Seven>()->sevenActEndTime == 0);
+  CHECK(SocketController::before(SocketController::updateData).success);
+  CHECK(port<Port_Seven>()->sevenActEndTime == 5);
+}
+
+TEST_CASE("session keys stay out of logs and reports") {
+  CHECK(masked(Json::parse(R"({"a": [{"sessionkey": "x", "b": 1}], "dsessionkey": 5})")).dump() == R"({"a":[{"sessionkey":"***","b":1}],"dsessionkey":"***"})");
+}
+
+TEST_CASE_FIXTURE(Line, "the same over a real line, with a server that breaks off in the middle and one that lies") {
+  SocketServer::Use(nullptr);
+  link = nullptr;
+  TcpServer server;
+  GameVO::IP = "127.0.0.1";
+  GameVO::Port = server.port();
+  std::unique_ptr<TcpLink> line;
+  FrameReader reader;
+  std::vector<Json> messages;
+  const auto until = [&](const std::function<bool()>& done) {
+    for (int i = 0; i < 2000 && !done(); ++i) {
+      loop.step(0.001);
+      if (std::unique_ptr<TcpLink> next = server.accept()) line = std::move(next), reader = FrameReader();
+      while (std::optional<TcpNews> event = line ? line->next() : std::nullopt)
+        if (event->kind == TcpNews::bytes) reader.read(event->text, messages);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return done();
+  };
+  SocketController::connectGame({});
+  ask("A.a");
+  REQUIRE(until([&] { return messages.size() == 1; }));
+  const Scrambling scrambling{GlobalData::I()->token, GlobalData::I()->publicKey};
+  const std::string reply = framed(Json{{"0", 8}, {"1", Json::members({})}, {"SIG", requestFrom(messages[0], scrambling).parameters["sig"]}}.dump());
+  line->send(reply.substr(0, 20));
+  line->close();
+  REQUIRE(until([] { return !SocketServer::connected(); }));
+  SocketServer::ReConnectE();
+  REQUIRE(until([&] { return messages.size() == 2; }));
+  line->send(std::string("\0\0\0\x0a\x7f\xff\xff\xff", 8));  // two gigabytes are to follow
+  REQUIRE(until([&] { return messages.size() == 3; }));
+  seen();
+  line->send(reply);
+  CHECK(until([] { return shown.find("A.a!") != std::string::npos; }));
+}
