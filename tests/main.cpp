@@ -11,6 +11,9 @@ static const struct Player {
   Player() {
     char folder[] = "/tmp/wallmarch_tests.XXXXXX";
     setenv("WALLMARCH_DATA", mkdtemp(folder), 1);
+    // The sound device writes what would be heard.
+    writeFile(dataFile("alsoft.conf"), "[general]\ndrivers=wave\nsample-type=int16\nchannels=stereo\nfrequency=44100\n[wave]\nfile=" + dataFile("heard.wav") + "\n");
+    setenv("ALSOFT_CONF", dataFile("alsoft.conf").c_str(), 1);
   }
   ~Player() { removeFile(dataFile()); }
 } player;

@@ -1,4 +1,4 @@
-// Sounds by name, on buses, and music. Without a sound device everything goes on in silence, also its time.
+// Sounds by name, on buses, and music. Without a sound device everything goes on in silence, and takes as long.
 #pragma once
 #include <string>
 #include <string_view>
@@ -8,31 +8,33 @@
 
 class Json;
 
-// Where sounds come from. Bytes: an ogg or wav. About: bus, volume, pitch, most (at once). Nothing: not there (yet).
+// Where sounds come from. Bytes: an ogg or wav. About: bus, volume, pitch, most (at once, 8 unless told). Nothing: not there (yet).
 extern Question<std::string(std::string_view name)> soundBytes;
 extern Question<const Json*(std::string_view name)> soundAbout;
 
 struct PlayOptions {
-  std::string bus = {};  // empty: the sound's own, else "UI"
+  std::string bus = {};       // empty: the one that the sound itself names, else none: it follows the master volume alone
   float volume = 1, pitch = 1;
-  float delay = 0, fade = 0;  // seconds until it begins, and until it has its full volume
+  float delay = 0, fade = 0;  // seconds until it begins, and from there until it has its full volume
   bool loop = false;
 };
 
 // A sound that was started. It can be kept as long as one likes.
 class Sound : public Object {
  public:
-  std::string name, bus, playlist;  // playlist: of music
-  float volume = 1, pitch = 1;      // may be changed while it plays
+  std::string name, bus, playlist;        // playlist: of music
+  float volume = 1, pitch = 1;            // may be changed while it plays
   bool playing() const { return voice; }  // or waiting for its delay
   void stop(float fade = 0);
 
-  struct Voice* voice = nullptr;
+  struct Voice;
+  Voice* voice = nullptr;
 };
 
 struct Bus {
   float volume = 1;
   bool muted = false;
+  float gain() const { return muted ? 0 : volume; }
 };
 
 class Sounds {
@@ -42,19 +44,18 @@ class Sounds {
   ~Sounds();
   Sounds(const Sounds&) = delete;
 
-  Bus master, playlists;
+  Bus master, playlists;            // two worlds: the one doesn't touch the other
   Bus& bus(std::string_view name);  // "BG", "FX", "FX_Hit", "UI", or one of one's own
 
-  bool has(std::string_view name) const;
   // Null when there is no such sound, or as many of it play as may.
   Ref<Sound> play(std::string_view name, const PlayOptions& options = {});
-  // A playlist plays one piece at a time, on the bus "BG" unless told otherwise; the one before fades out.
-  Ref<Sound> playMusic(std::string_view playlist, std::string_view name, PlayOptions options = {.loop = true});
+  // A playlist plays one piece at a time, on no bus. The one before fades out, as long as the new one fades in.
+  Ref<Sound> playMusic(std::string_view playlist, std::string_view name, const PlayOptions& options = {.loop = true});
   Ref<Sound> music(std::string_view playlist) const;  // what it plays now
-  void stopMusic(float fade = 0);                      // of all playlists
+  void stopMusic(float fade = 0);                     // of all playlists
   void stopBus(std::string_view name, float fade = 0);
-  void forget(std::string_view name = "");             // its bytes changed or aren't needed any more; no name: of all that is silent
-  void update(double seconds);                         // each frame, in real time
+  void forget();             // the bytes of what is silent: they may have changed, or nobody needs them any more
+  void update(double seconds);  // each frame, in real time
 
  private:
   struct Deep;

@@ -1,0 +1,18 @@
+// The samples of an ogg or wav, read a piece at a time.
+#pragma once
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+class Decoder {
+ public:
+  static std::unique_ptr<Decoder> open(std::shared_ptr<const std::string> bytes);  // throws when it is neither
+  virtual ~Decoder() = default;
+  virtual size_t read(int16_t* to, size_t count) = 0;  // how many samples there were: 0 at the end
+  virtual void rewind() = 0;
+  std::vector<int16_t> all();
+
+  int rate = 0, channels = 0;
+  double seconds = 0;
+};

@@ -1,0 +1,182 @@
+#include <doctest/doctest.h>
+#include <vorbis/vorbisenc.h>
+
+#include <chrono>
+#include <cmath>
+#include <cstring>
+#include <map>
+#include <thread>
+
+#include "engine/core/json.h"
+#include "engine/core/log.h"
+#include "engine/io/files.h"
+#include "engine/sound/decoder.h"
+#include "engine/sound/sound.h"
+
+static constexpr int rate = 44100;
+static float wave(int i) { return 0.5f * std::sin(float(i) * 2 * 3.14159265f * 441 / rate); }
+
+static std::string wav(double seconds, int channels = 1) {
+  const int samples = int(seconds * rate);
+  std::string data;
+  for (int i = 0; i < samples * channels; ++i) {
+    const auto value = int16_t(wave(i / channels) * 32767);
+    data.append(reinterpret_cast<const char*>(&value), 2);
+  }
+  const auto number = [](uint32_t value, size_t size) { return std::string(reinterpret_cast<const char*>(&value), size); };
+  return "RIFF" + number(uint32_t(36 + data.size()), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(uint32_t(channels), 2) + number(rate, 4) +
+         number(uint32_t(rate * channels * 2), 4) + number(uint32_t(channels * 2), 2) + number(16, 2) + "data" + number(uint32_t(data.size()), 4) + data;
+}
+
+static std::string ogg(double seconds) {
+  vorbis_info info;
+  vorbis_comment comment;
+  vorbis_dsp_state state;
+  vorbis_block block;
+  ogg_stream_state stream;
+  ogg_packet packet, more[2];
+  ogg_page page;
+  std::string bytes;
+  vorbis_info_init(&info);
+  vorbis_encode_init_vbr(&info, 1, rate, 0.3f);
+  vorbis_comment_init(&comment);
+  vorbis_analysis_init(&state, &info);
+  vorbis_block_init(&state, &block);
+  ogg_stream_init(&stream, 1);
+  const auto write = [&] { bytes.append(reinterpret_cast<char*>(page.header), size_t(page.header_len)).append(reinterpret_cast<char*>(page.body), size_t(page.body_len)); };
+  vorbis_analysis_headerout(&state, &comment, &packet, &more[0], &more[1]);
+  for (ogg_packet* one : {&packet, &more[0], &more[1]}) ogg_stream_packetin(&stream, one);
+  while (ogg_stream_flush(&stream, &page)) write();
+  for (int at = 0, all = int(seconds * rate); at <= all; at += 1024) {
+    const int count = std::min(1024, all - at);
+    float** const buffer = vorbis_analysis_buffer(&state, 1024);
+    for (int i = 0; i < count; ++i) buffer[0][i] = wave(at + i);
+    vorbis_analysis_wrote(&state, count);
+    if (count < 1024 && count) vorbis_analysis_wrote(&state, 0);
+    while (vorbis_analysis_blockout(&state, &block) == 1) {
+      vorbis_analysis(&block, nullptr);
+      vorbis_bitrate_addblock(&block);
+      while (vorbis_bitrate_flushpacket(&state, &packet)) ogg_stream_packetin(&stream, &packet);
+      while (ogg_stream_pageout(&stream, &page)) write();
+    }
+  }
+  while (ogg_stream_flush(&stream, &page)) write();
+  ogg_stream_clear(&stream);
+  vorbis_block_clear(&block);
+  vorbis_dsp_clear(&state);
+  vorbis_comment_clear(&comment);
+  vorbis_info_clear(&info);
+  return bytes;
+}
+
+static std::map<std::string, std::string, std::less<>> shelf;
+static const Json& about() {
+  static const Json all = Json::parse(R"({"hit": {"bus": "FX_Hit", "most": 2, "volume": 0.5}, "click": {"bus": "UI"}})");
+  return all;
+}
+static void fillShelf() {
+  if (shelf.empty()) shelf = {{"click", wav(0.1)}, {"hit", wav(1)}, {"town", ogg(10)}, {"battle", ogg(1)}, {"broken", "OggS but no more"}, {"cut", wav(1).substr(0, 30)}};
+  soundBytes = [](std::string_view name) { const auto found = shelf.find(name); return found == shelf.end() ? "" : found->second; };
+  soundAbout = [](std::string_view name) { return about().find(name); };
+}
+
+TEST_CASE("ogg and wav are decoded in full length, broken ones are refused") {
+  fillShelf();
+  for (const char* name : {"hit", "battle"}) {
+    const auto decoder = Decoder::open(std::make_shared<const std::string>(shelf.find(name)->second));
+    CHECK(decoder->seconds == doctest::Approx(1).epsilon(0.03));
+    const std::vector<int16_t> all = decoder->all();
+    CHECK(double(all.size()) == doctest::Approx(rate).epsilon(0.03));
+    int wrong = 0;
+    for (int i = 5000; i < 40000; ++i) wrong += std::abs(all[size_t(i)] / 32767.f - wave(i)) > 0.05f;
+    CHECK(wrong == 0);
+  }
+  for (const char* name : {"broken", "cut"}) CHECK_THROWS_AS(Decoder::open(std::make_shared<const std::string>(shelf.find(name)->second)), std::invalid_argument);
+}
+
+TEST_CASE("sounds play their time, wait, are stopped and limited, also in silence") {
+  fillShelf();
+  Sounds sounds(Sounds::Target::none);
+  CHECK(!sounds.play("gone"));
+  CHECK(!sounds.play("broken"));
+  const Ref<Sound> click = sounds.play("click"), late = sounds.play("click", {.delay = 0.5}), high = sounds.play("hit", {.pitch = 4}), hit = sounds.play("hit");
+  REQUIRE(late);
+  CHECK(!sounds.play("hit"));  // as many as may
+  CHECK(hit->bus == "FX_Hit");
+  const auto playing = [&] { return std::string(click->playing() ? "click " : "") + (late->playing() ? "late " : "") + (high->playing() ? "high " : "") + (hit->playing() ? "hit" : ""); };
+  std::string log;
+  for (int i = 0; i < 7; ++i) sounds.update(0.1501), log += playing() + "|";
+  CHECK(log == "late high hit|late hit|late hit|late hit|hit|hit||");
+  const Ref<Sound> stopped = sounds.play("hit");
+  stopped->stop();
+  CHECK(!stopped->playing());
+  const Ref<Sound> loop = sounds.play("click", {.bus = "FX", .loop = true});
+  for (int i = 0; i < 100; ++i) sounds.update(0.1);
+  CHECK(loop->playing());
+  sounds.stopBus("FX", 0.5);
+  sounds.update(0.3);
+  CHECK(loop->playing());
+  sounds.update(0.3);
+  CHECK(!loop->playing());
+}
+
+TEST_CASE("a playlist plays one piece at a time") {
+  fillShelf();
+  Sounds sounds(Sounds::Target::none);
+  const Ref<Sound> town = sounds.playMusic("PlaylistController", "town");
+  CHECK(sounds.music("PlaylistController") == town);
+  const Ref<Sound> battle = sounds.playMusic("PlaylistController", "battle", {.fade = 0.4});
+  CHECK(sounds.music("PlaylistController") == battle);
+  sounds.update(0.3);
+  CHECK(town->playing());
+  sounds.update(0.3);
+  CHECK(!town->playing());
+  CHECK(!sounds.playMusic("PlaylistController", "gone"));
+  CHECK(battle->playing());  // a missing piece doesn't end the one that plays
+  sounds.update(20);
+  CHECK(!battle->playing());  // it wasn't told to go round
+  sounds.playMusic("Other", "town");
+  sounds.stopMusic();
+  CHECK(!sounds.music("Other"));
+}
+
+TEST_CASE("what is heard follows the volumes") {
+  fillShelf();
+  const auto pass = [](Sounds& sounds, double seconds) {
+    for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::duration<double>(seconds);) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+      sounds.update(0.005);
+    }
+  };
+  {
+    Sounds sounds;
+    const Ref<Sound> music = sounds.playMusic("PlaylistController", "town");
+    pass(sounds, 0.2);
+    sounds.playlists.volume = 0.5;
+    pass(sounds, 0.2);
+    sounds.playlists.muted = true;
+    pass(sounds, 0.1);
+    CHECK(music->playing());
+    sounds.bus("UI").volume = 0.2f;
+    const Ref<Sound> click = sounds.play("click");
+    pass(sounds, 0.25);
+    CHECK(!click->playing());
+  }
+  // The loudest sample of each hundredth of a second, in twentieths: music, half as loud, silence, a click.
+  const std::string heard = readFile(dataFile("heard.wav"));
+  std::map<int, int> levels;
+  for (size_t at = 100; at + 1764 < heard.size(); at += 1764) {
+    int loudest = 0;
+    for (size_t i = at; i < at + 1764; i += 2) {
+      int16_t value;
+      std::memcpy(&value, heard.data() + i, 2);
+      loudest = std::max(loudest, std::abs(int(value)));
+    }
+    ++levels[int(std::lround(loudest / 32767.0 * 20))];
+  }
+  CHECK(levels[6] >= 10);
+  CHECK(levels[3] >= 10);
+  CHECK(levels[0] >= 5);
+  CHECK(levels[1] >= 5);
+  CHECK(levels[2] + levels[4] + levels[5] + levels[7] <= 6);
+}
