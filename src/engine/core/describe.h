@@ -138,6 +138,8 @@ template <class F> constexpr Kind makeKind() {
             [](const Kind&, void* to, const void* from, const Copies&) { *static_cast<F*>(to) = *static_cast<const F*>(from); }, &Described<F>::type};
   else if constexpr (std::is_base_of_v<Action, F>) return {&readNothing, &writeNothing, &copyNothing};
   else if constexpr (Plain<F>) return plainKind<F>;
+  else if constexpr (std::is_trivially_copyable_v<F>)
+    return {&readRecord, &writeRecord, [](const Kind&, void* to, const void* from, const Copies&) { *static_cast<F*>(to) = *static_cast<const F*>(from); }, &Described<F>::type};
   else return {&readRecord, &writeRecord, &copyRecord, &Described<F>::type};
 }
 template <class F> inline constexpr Kind kindOf = makeKind<F>();
@@ -167,9 +169,13 @@ void copyBound(const Kind& kind, void* to, const void* from, const Copies& copie
 Action boundAction(Object* owner, const Member& operation, const Any& fixed, void (*code)());
 void runBound(const Action& action, Object& self, std::initializer_list<Any> arguments);
 
+template <class A> Any anyOf(const A& argument) {
+  if constexpr (std::constructible_from<Any, const A&>) return argument;
+  else return {};  // what isn't data can't be handed over by name
+}
 template <class... A> inline constexpr Kind kindOf<Event<A...>> = {
     &readNothing, &writeNothing, &copyBound, nullptr, false, [](void* event, Object* owner, const Member& operation, const Any& fixed) {
-      const auto run = [](const Action& action, Object& self, A... arguments) { runBound(action, self, {Any(arguments)...}); };
+      const auto run = [](const Action& action, Object& self, A... arguments) { runBound(action, self, {anyOf(arguments)...}); };
       static_cast<AnyEvent*>(static_cast<Event<A...>*>(event))->add(boundAction(owner, operation, fixed, reinterpret_cast<void (*)()>(+run)), true);
     }};
 

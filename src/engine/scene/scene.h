@@ -68,6 +68,7 @@ class SceneObject : public Owned {
   std::string name, tag;
   int layer = 0;  // 0 to 31
   Pose local;     // relative to its parent
+  class Box* box = nullptr;  // its rect, when it stands in the interface
 
   int id() const { return id_; }  // never used again in this run
   Ref<SceneObject> parent() const { return parent_; }

@@ -1,0 +1,275 @@
+#include "engine/interface/blocks.h"
+
+#include "engine/interface/screen.h"
+
+using namespace theme;
+
+DESCRIBE_ENUM("Quality", Quality, white, green, blue, purple, orange, red, none);
+DESCRIBE_ENUM("CellState", Cell::State, normal, empty, locked, taken, chosen, missing);
+DESCRIBE("Badge", Badge, Box, news, count);
+DESCRIBE("Cell", Cell, Box, picture, count, level, symbol, quality, stars, state, side, onClick);
+DESCRIBE("HeroCard", HeroCard, Button, portrait, name, level, role, quality, stars, state);
+DESCRIBE("Stars", Stars, Box, have, most, side);
+DESCRIBE("Row", Row, Button, chosen, done, locked, title, face, tile, plain);
+DESCRIBE("Pill", Pill, Button, picture, amount);
+DESCRIBE("Tabs", Tabs, Flow, names, chosen, onChosen, set);
+DESCRIBE("Shield", Shield, Button, symbol, name, colour, scale);
+DESCRIBE("Seal", Seal, Button, symbol, name, time);
+DESCRIBE("LevelBadge", LevelBadge, Text);
+DESCRIBE("Ground", Ground, Box, kit, backdrop, tint, tint2, sideways, stops);
+
+static Pictures& art() { return display->pictures; }
+static void kit(Painter& to, std::string_view name, Rect at, Colour tint = {}) { to.nine(art().kit(name), at, tint, tint); }
+
+static void stars(Painter& to, int have, int most, float side, Vec2 from) {
+  for (int i = 0; i < std::max(have, most); ++i) kit(to, i < have ? "star" : "star-off", {from.x + float(i) * side * .84f, from.y, side, side});
+}
+static float starsWide(int count, float side) { return side * .84f * float(count) + side * .16f; }
+
+void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyle& style) {
+  if (name.starts_with("symbols/")) {
+    const float side = std::min(at.w, at.h);
+    return paintSymbol(to, name.substr(8), {at.x + (at.w - side) / 2, at.y + (at.h - side) / 2, side, side});
+  }
+  const Sprite sprite = name.starts_with("portraits/") ? art().bust(name.substr(10), at.w, at.h, style.shown, style.head) : art().picture(name, at.w, at.h);
+  if (sprite) {
+    const float w = sprite.w / to.unit, h = sprite.h / to.unit;
+    return to.draw(sprite, {at.x + (at.w - w) / 2, at.y + (at.h - h) / 2, w, h}, style.tint, style.tint, 0, style.flip);
+  }
+  if (name.empty()) return;
+  kit(to, "field", at);
+  if (at.w < 40) return;
+  const size_t slash = name.find('/');
+  const Words words = display->texts.fit(slash == std::string_view::npos ? name : name.substr(slash + 1), text(20, 22, ash), at.w - 8, 3);
+  display->texts.draw(words, at.in(4), .5f, .5f);
+}
+
+// Cut, never rounded up: nobody is told that he has more than he has.
+std::string shortNumber(double value) {
+  const auto cut = [](double value, const char* unit) { return decimals(std::floor(value * 100 + 1e-6) / 100, value < 10 ? 2 : value < 1000 ? 1 : 0) + unit; };
+  const double size = std::abs(value);
+  if (size >= 1e9) return cut(value / 1e9, "B");
+  if (size >= 1e6) return cut(value / 1e6, "M");
+  if (size >= 1e5) return cut(value / 1e3, "K");
+  std::string digits = decimals(value, 0);
+  for (int i = int(digits.size()) - 3; i > (value < 0); i -= 3) digits.insert(size_t(i), ",");
+  return digits;
+}
+
+// --- news
+
+Vec2 Badge::want(float) { return count.empty() ? Vec2{24, 24} : Vec2{std::max(30.f, writing.size(count, number(20, 28, 0xFFFFFF)).x + 18), 28}; }
+void Badge::paint(Painter& to) {
+  kit(to, count.empty() ? "dot" : "pill", at);
+  writing.draw(count, number(20, 28, 0xFFFFFF), {at.x, at.y - 1, at.w, at.h}, .5f, .5f);
+}
+Ref<Badge> putBadge(const Box& on, float dx, float dy, std::string name) { return hang(put<Badge>(on, std::move(name)), {{1, 0}, {1, 0}, {1, 0}, dx, dy}); }
+
+// --- cells
+
+static void cellGround(Painter& to, Rect at, Quality quality) {
+  to.nine(art().kit("cell-fill"), at.in(2), mix(lineOf(quality), night, .74f), mix(lineOf(quality), night, .42f));
+}
+
+void Cell::paint(Painter& to) {
+  const float s = at.w;
+  const Rect r{at.x, at.y, s, s};
+  const auto in = [&](float x, float y, float part) { return Rect{r.x + s * x, r.y + s * y, s * part, s * part}; };
+  const bool bare = state == empty || state == locked || picture.empty();
+  if (bare) kit(to, "field", r);
+  else cellGround(to, r, quality);
+  const Painter::State before = to.now;
+  if (state == missing) to.now.tint.a = uint8_t(to.now.tint.a * 2 / 5);
+  if (!bare) {
+    if (picture.starts_with("skills/")) paintPicture(to, picture, r.in(5));
+    else if (picture.starts_with("portraits/")) paintPicture(to, picture, r.in(4));
+    else if (picture.starts_with("symbols/")) paintPicture(to, picture, in(.17f, .15f, .66f));
+    else paintPicture(to, picture, in(.13f, .11f, .74f));
+  }
+  to.now = before;
+  if (state == locked) paintSymbol(to, "padlock", in(.29f, .27f, .42f), 0x7E8C93, 0x5B6971);
+  if (state == empty) paintSymbol(to, symbol, in(.27f, .27f, .46f), 0x4A5A64, 0x3A4852, false);
+  if (state == taken) to.fill(r.in(3), Colour(night, .66f)), paintSymbol(to, "check-mark", in(.25f, .25f, .5f), 0xDDF7C8, good);
+  if (!bare) kit(to, "cell-line", r, lineOf(quality));
+  if (stars) ::stars(to, stars, 0, 18, {r.x + (s - starsWide(stars, 18)) / 2, r.bottom() - 22});
+  const Look small = outlined(theme::number(20, 24), 2);
+  if (count != "1") number.draw(count, small, r.in(4, 0, 9, 5), 1, 1);
+  level_.draw(level, small, r.in(9, 5, 4, 0), 0, 0);
+  if (state == chosen) kit(to, "sel", r);
+  paintChildren(to);
+}
+
+void HeroCard::paint(Painter& to) {
+  cellGround(to, at, quality);
+  const Rect picture{at.x + 4, at.y + 4, at.w - 8, at.h - 52};
+  const Painter::State before = to.now;
+  if (pressed) to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
+  if (state == Cell::locked || state == Cell::missing) to.now.tint = Colour(0x4D4D4D, float(to.now.tint.a) / 255);
+  paintPicture(to, "portraits/" + portrait, picture, {{}, false, .6f, .34f});
+  to.now = before;
+  to.fill({at.x + 4, at.bottom() - 50, at.w - 8, 46}, Colour(night, .86f));
+  ::stars(to, stars, 0, 24, {at.x + (at.w - starsWide(stars, 24)) / 2, at.bottom() - 60});
+  name_.draw(name, flat(theme::title(22, 28, theme::qualityName[int(quality)])), {at.x + 4, at.bottom() - 35, at.w - 8, 28}, .5f, .5f);
+  kit(to, "cell-line", at, lineOf(quality));
+  kit(to, "badge", {at.x - 4, at.y - 6, 40, 44});
+  level_.draw(level, number(20, 24, onCloth), {at.x - 4, at.y + 1, 40, 24}, .5f, .5f);
+  if (!role.empty()) paintSymbol(to, role, {at.right() - 38, at.y + 8, 30, 30});
+  if (state == Cell::locked) paintSymbol(to, "padlock", {at.x + 60, at.y + 60, 56, 56}, 0xE3E8E6, ash);
+  if (state == Cell::chosen) kit(to, "sel", at);
+  paintChildren(to);
+}
+
+void Stars::paint(Painter& to) {
+  ::stars(to, have, most, side, {at.x, at.y});
+  paintChildren(to);
+}
+
+// --- rows
+
+void Row::paint(Painter& to) {
+  const bool isChosen = chosen && chosen->on(), isDone = done && done->on(), isLocked = locked && locked->on();
+  const Painter::State before = to.now;
+  if (pressed) to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
+  if (!plain) kit(to, isChosen && !tile ? "row-on" : "row", at);
+  if (title && !tile) title->look.colour = isDone ? ash : vellum, title->look.face = isDone ? Face::text : Face::strong;
+  if (face) face->alpha = isDone && !tile ? .55f : isLocked ? .3f : 1;
+  paintChildren(to);
+  if (isDone && tile) to.fill(at.in(2), Colour(night, .66f)), paintSymbol(to, "check-mark", {at.x + at.w / 2 - 32, at.y + 40, 64, 64}, 0xDDF7C8, good);
+  if (isLocked && tile) paintSymbol(to, "padlock", {at.x + at.w / 2 - 24, at.y + 40, 48, 48}, 0xE3E8E6, ash);
+  if (isChosen && tile) kit(to, "sel", at);
+  to.now = before;
+}
+
+Vec2 Pill::want(float) { return {std::max(132.f, 6 + 34 + 14 + writing.size(amount, strong(24, 32)).x + 36), 44}; }
+void Pill::paint(Painter& to) {
+  kit(to, "chip", at);
+  paintPicture(to, picture, {at.x + 6, at.y + 5, 34, 34});
+  writing.draw(amount, strong(24, 32), {at.x + 44, at.y, at.w - 82, at.h - 3}, 1, .5f);
+  const Rect plus{at.right() - 32, at.y + 13, 18, 18};
+  for (const auto& [drop, colour] : {std::pair{2.f, Colour(night)}, {0.f, Colour(brassLight)}})
+    to.fill({plus.x, plus.y + 7.5f + drop, 18, 3}, colour), to.fill({plus.x + 7.5f, plus.y + drop, 3, 18}, colour);
+  paintChildren(to);
+}
+
+// --- tabs
+
+void Tabs::setNames(std::vector<std::string> all) {
+  names = std::move(all);
+  const bool side = names.size() > 3;
+  down = side, gap = 8, this->side = -1;
+  const std::vector<SceneObject*> old = object().children();
+  for (size_t i = old.size(); i-- > names.size();) destroy(Ref<SceneObject>(old[i]));
+  for (size_t i = 0; i < names.size(); ++i) {
+    Ref<Button> tab = this->tab(int(i));
+    if (!tab) {
+      tab = put<Button>(*this, ::text(i));
+      tab->bare = true;
+      tab->label = putText(*tab, "text", flat(title(24, 32, ash)));
+      putBadge(*tab, side ? -30 : -2, side ? 18 : 0);
+      tab->onClick.add(this, [this, i] { set(int(i)); });
+    }
+    tab->label->text = names[i];
+    tab->down = false, tab->side = .5f, tab->wish.h = side ? 64 : 60, tab->wish.minW = side ? 184 + screen.side : 144, tab->along = side ? 0 : .5f;
+    if (side) tab->pad(screen.side, 0, 8, 0);
+    else tab->pad(20, 0, 20, 8);
+  }
+}
+
+Ref<Button> Tabs::tab(int index) const {
+  const auto& all = object().children();
+  return index >= 0 && size_t(index) < all.size() ? all[size_t(index)]->get<Button>() : nullptr;
+}
+
+void Tabs::set(int index) {
+  chosen = index;
+  onChosen(index);
+}
+
+void Tabs::paint(Painter& to) {
+  const bool atSide = down;
+  for (int i = 0; i < int(names.size()); ++i) {
+    const Ref<Button> tab = this->tab(i);
+    if (!tab || !tab->shown()) continue;
+    if (i == chosen) kit(to, atSide ? "tab-side" : "tab-top", tab->at);
+    const Look look = title(atSide ? 26 : 24, 32, i == chosen ? onCloth : ash, 0x4A1010);
+    tab->label->look = i == chosen ? look : flat(look);
+  }
+  paintChildren(to);
+}
+
+// --- the town's signs
+
+void Shield::paint(Painter& to) {
+  const float k = scale;
+  const Rect r{at.x + 4 * k, at.y, 88 * k, 96 * k};
+  const Painter::State before = to.now;
+  if (pressed) to.now.move.y += 2, to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
+  to.draw(art().kit("shield").sprite, r, colour);
+  paintSymbol(to, symbol, {r.x + 19 * k, r.y + 17 * k, 50 * k, 50 * k}, 0xFFF6DF, 0xF0D49A);
+  to.draw(art().kit("shield-rim").sprite, r);
+  writing.draw(name, outlined(strong(22, 26), 3), {at.x - 40, at.bottom() - 26, at.w + 80, 26}, .5f, 1);
+  to.now = before;
+  paintChildren(to);
+}
+
+void Seal::paint(Painter& to) {
+  const Painter::State before = to.now;
+  if (pressed) to.now.move.y += 2, to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
+  kit(to, "seal", {at.x + 8, at.y, 72, 72});
+  paintSymbol(to, symbol, {at.x + 23, at.y + 15, 42, 42});
+  name_.draw(name, outlined(strong(20, 24), 3), {at.x - 30, at.y + 66, at.w + 60, 24}, .5f, 0);
+  time_.draw(time, outlined(strong(20, 22, brassLight), 3), {at.x - 30, at.y + 90, at.w + 60, 22}, .5f, 0);
+  to.now = before;
+  paintChildren(to);
+}
+
+void LevelBadge::paint(Painter& to) {
+  kit(to, "badge", at);
+  look = number(20, 24, onCloth), align = .5f;
+  const Rect whole = at;
+  at = {at.x, at.y + 7, at.w, 24};
+  Text::paint(to);
+  at = whole;
+}
+
+// --- surfaces
+
+Vec2 Ground::want(float) { return kit.empty() ? Vec2() : art().kit(kit).size; }
+void Ground::paint(Painter& to) {
+  if (!backdrop.empty()) {
+    const Sprite sprite = art().backdrop(backdrop, at.w, at.h, 0);
+    to.draw(sprite, at);
+  } else if (!kit.empty()) to.nine(art().kit(kit), at, tint, tint2);
+  else if (sideways) to.draw(to.white, {at.x + (at.w - at.h) / 2, at.y + (at.h - at.w) / 2, at.h, at.w}, tint, tint2, -1.5707963f);
+  else to.fill(at, tint, tint2);
+  paintChildren(to);
+}
+
+// --- building
+
+Ref<Text> putText(const Component& in, std::string name, const Look& look, int lines, float align, std::string text) {
+  const Ref<Text> made = put<Text>(in, std::move(name));
+  made->look = look, made->lines = lines, made->align = align, made->text = std::move(text);
+  return made;
+}
+
+Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small) {
+  const Ref<Button> button = put<Button>(in, std::move(name));
+  button->kind = std::move(kind), button->small = small;
+  button->side = .5f, button->along = .5f, button->gap = 10;
+  button->wish.h = small ? 52 : 64, button->wish.minW = small ? 132 : 168;
+  button->pad(small ? 22 : 28, 0, small ? 22 : 28, small ? 3 : 4);
+  button->label = putText(*button, "text", title(small ? 24 : 28, 32), 1, .5f, std::move(text));
+  return button;
+}
+
+Ref<Flow> putRow(const Component& in, std::string name, float gap, float side) {
+  const Ref<Flow> row = put<Flow>(in, std::move(name));
+  row->gap = gap, row->side = side;
+  return row;
+}
+Ref<Flow> putColumn(const Component& in, std::string name, float gap, float side) {
+  const Ref<Flow> column = putRow(in, std::move(name), gap, side);
+  column->down = true;
+  return column;
+}

@@ -1,0 +1,157 @@
+// The kit's blocks: what screens of this game are put together from.
+#pragma once
+#include "engine/interface/widgets.h"
+
+struct PictureStyle {
+  Colour tint;
+  bool flip = false;
+  float shown = .46f, head = .42f;  // of a portrait
+};
+// Any picture by its name, in the way its kind is drawn; a missing one is a tinted cell with its name.
+void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyle& style = {});
+std::string shortNumber(double value);  // 1,284 · 12,400 · 128.4K · 2.36M
+
+// News: a red dot, or a pill with their number.
+class Badge : public Box {
+ public:
+  bool news = false;
+  std::string count;
+  Vec2 want(float width) override;
+  void paint(Painter& to) override;
+  bool blank() const override { return !news; }
+  bool changed() override { return std::exchange(was, count) != count; }
+
+ private:
+  std::string was;
+  Writing writing;
+};
+Ref<Badge> putBadge(const Box& on, float dx = 8, float dy = -10, std::string name = "news");
+
+// An item, a skill, a hero's head, or an empty place for one.
+class Cell : public Box {
+ public:
+  enum State : uint8_t { normal, empty, locked, taken, chosen, missing };  // missing: not owned
+  std::string picture, count, level, symbol = "plain-circle";  // symbol: what belongs into the empty place
+  theme::Quality quality = theme::Quality::white;
+  int stars = 0;
+  State state = normal;
+  float side = 96;  // 72 in rows, 120 in a detail
+  Event<> onClick;
+
+  Vec2 want(float) override { return {side, side}; }
+  void paint(Painter& to) override;
+  bool blank() const override { return picture.empty() && state == normal; }
+  bool solid() const override { return true; }
+  bool takes(Touch::Kind kind) const override { return kind == Touch::click && onClick.count() > 0; }
+  void touched(const Touch& touch) override { if (touch.kind == Touch::click) onClick(); }
+
+ private:
+  Writing number, level_, name;
+};
+
+class HeroCard : public Button {
+ public:
+  std::string portrait, name, level, role;  // role: a symbol
+  theme::Quality quality = theme::Quality::white;
+  int stars = 0;
+  Cell::State state = Cell::normal;
+  Vec2 want(float) override { return {176, 224}; }
+  void paint(Painter& to) override;
+
+ private:
+  Writing name_, level_;
+};
+
+class Stars : public Box {
+ public:
+  int have = 0, most = 0;
+  float side = 28;
+  Vec2 want(float) override { return {side * .84f * float(std::max(have, most)) + side * .16f, side}; }
+  void paint(Painter& to) override;
+  bool blank() const override { return std::max(have, most) <= 0; }
+};
+
+// A row or tile of a list. Its marks are turned into how it looks.
+class Row : public Button {
+ public:
+  Ref<Box> chosen, done, locked;
+  Ref<Text> title;
+  Ref<Box> face;  // its picture, pale when it is done
+  bool tile = false, plain = false;  // plain: no ground of its own
+  void paint(Painter& to) override;
+};
+
+// What the player has of something he spends here, with a way to more of it.
+class Pill : public Button {
+ public:
+  std::string picture, amount;
+  Vec2 want(float width) override;
+  void paint(Painter& to) override;
+
+ private:
+  Writing writing;
+};
+
+// 2 or 3 on top, more at the side.
+class Tabs : public Flow {
+ public:
+  std::vector<std::string> names;
+  int chosen = 0;
+  Event<int> onChosen;
+  void set(int index);     // told like a press
+  void setNames(std::vector<std::string> names);
+  Ref<Button> tab(int index) const;
+  void paint(Painter& to) override;
+  void onCreate() override { setNames(names); }
+};
+
+// The town's signs: a shield is a place to go to, a seal an event with its time.
+class Shield : public Button {
+ public:
+  std::string symbol, name;
+  Colour colour{0x4B5A64};
+  float scale = 1;
+  Vec2 want(float) override { return {96 * scale, 96 * scale + 22}; }
+  void paint(Painter& to) override;
+
+ private:
+  Writing writing;
+};
+class Seal : public Button {
+ public:
+  std::string symbol, name, time;
+  Vec2 want(float) override { return {88, 98}; }
+  void paint(Painter& to) override;
+
+ private:
+  Writing name_, time_;
+};
+class LevelBadge : public Text {
+ public:
+  Vec2 want(float) override { return {40, 44}; }
+  void paint(Painter& to) override;
+};
+
+// A texture of the kit, or a plain or graded surface.
+class Ground : public Box {
+ public:
+  std::string kit, backdrop;
+  Colour tint, tint2;
+  bool sideways = false;  // graded from left to right
+  bool stops = false;
+  Vec2 want(float) override;
+  void paint(Painter& to) override;
+  bool solid() const override { return stops; }
+};
+
+// What the blocks are built of.
+Ref<Text> putText(const Component& in, std::string name, const Look& look, int lines = 1, float align = 0, std::string text = {});
+Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small = false);
+Ref<Flow> putRow(const Component& in, std::string name, float gap = 0, float side = .5f);
+Ref<Flow> putColumn(const Component& in, std::string name, float gap = 0, float side = -1);
+template <class T> Ref<T> hang(const Ref<T>& box, const Hang& by, float w = 0, float h = 0) {
+  box->wish.hung = true, box->wish.hang = by;
+  if (w) box->wish.w = w;
+  if (h) box->wish.h = h;
+  return box;
+}

@@ -1,0 +1,316 @@
+#include "engine/interface/box.h"
+
+#include "engine/interface/widgets.h"
+#include "engine/scene/loop.h"
+
+DESCRIBE("Hang", Hang, void, from, to, pivot, left, top, right, bottom);
+DESCRIBE("Wish", Wish, void, w, h, minW, minH, maxW, maxH, grow, across, before, hung, behind, hang);
+DESCRIBE("Box", Box, void, wish, leader, alpha, grey, interactable, blocksTouches, mark);
+DESCRIBE("Flow", Flow, Box, down, gap, side, along, left, top, right, bottom, spread, whole, ground, tint, tint2);
+DESCRIBE("Grid", Grid, Box, gapX, gapY, most, spread);
+DESCRIBE("Wrap", Wrap, Box, gapX, gapY);
+DESCRIBE("Scroll", Scroll, Box, sideways, onScroll);
+DESCRIBE("Canvas", Canvas, Box, order, takesAll);
+
+Box::Box() { object().box = this; }
+Box::~Box() = default;  // whoever looks for an object's box asks whether it is still here
+
+Box* Box::parentBox() const {
+  for (SceneObject* above = object().parent().get(); above; above = above->parent().get())
+    if (above->box && lifeOf(above->box)->here) return above->box;
+  return nullptr;
+}
+
+static bool standing(const Box& box) { return box.enabled() && box.object().activeSelf() && box.object().local.scale.x != 0; }
+
+bool Box::on() const {
+  for (const Box* led = leader.get(); led; led = led->leader.get())
+    if (!standing(*led) || !led->object().active()) return false;
+  return standing(*this) && !leader.gone();
+}
+bool Box::shown() const { return !mark && on() && !blank(); }
+
+bool Box::reallyShown() const {
+  for (const Box* at = this; at; at = at->parentBox())
+    if (!at->shown()) return false;
+  return object().active();
+}
+
+Vec2 Box::size(float width) {
+  if (!shown()) return {};
+  Vec2 content;
+  if (!wish.w || !wish.h) content = want(std::min(wish.w ? wish.w : width, wish.maxW));
+  return {wish.w ? wish.w : std::min(std::max(content.x, wish.minW), wish.maxW), wish.h ? wish.h : std::min(std::max(content.y, wish.minH), wish.maxH)};
+}
+
+void Box::place(Rect rect) {
+  at = rect;
+  placeHung();
+}
+
+void Box::placeHung() {
+  eachChild([&](Box& child) {
+    if (!child.wish.hung || !child.shown()) return;
+    const Hang& hang = child.wish.hang;
+    const Vec2 size = child.size(at.w), point{at.x + hang.from.x * at.w + hang.left, at.y + hang.from.y * at.h + hang.top};
+    const bool wide = hang.from.x != hang.to.x, high = hang.from.y != hang.to.y;
+    const float x = wide ? point.x : point.x - hang.pivot.x * size.x, y = high ? point.y : point.y - hang.pivot.y * size.y;
+    child.place({x, y, wide ? at.x + hang.to.x * at.w - hang.right - x : size.x, high ? at.y + hang.to.y * at.h - hang.bottom - y : size.y});
+  });
+}
+
+// --- drawing
+
+void Box::paintAll(Painter& to) {
+  const Pose& pose = object().local;
+  const bool plain = alpha >= 1 && !grey && pose.scale.x == 1 && pose.position == Vec3();
+  if (plain) return paint(to);
+  if (alpha <= 0) return;
+  const Painter::State before = to.now;
+  to.now.tint.a = uint8_t(float(to.now.tint.a) * std::min(alpha, 1.f) + .5f);
+  to.now.grey |= grey;
+  to.now.move = to.now.move + Vec2{pose.position.x, -pose.position.y} * to.now.scale;
+  if (pose.scale.x != 1) to.zoom(pose.scale.x, at.middle());
+  paint(to);
+  to.now = before;
+}
+
+void Box::paintChildren(Painter& to) {
+  bool behind = false, hung = false;
+  eachChild([&](Box& child) { behind |= child.wish.behind, hung |= child.wish.hung && !child.wish.behind; });
+  const auto pass = [&](int which) {
+    eachChild([&](Box& child) { if ((child.wish.behind ? 0 : child.wish.hung ? 2 : 1) == which && child.shown()) child.paintAll(to); });
+  };
+  if (behind) pass(0);
+  pass(1);
+  if (hung) pass(2);
+}
+
+// --- touches
+
+Box* Box::hit(Vec2 point) {
+  if (!blocksTouches || !shown() || (clips() && !at.has(point))) return nullptr;
+  Box* found = nullptr;
+  for (const int which : {2, 1, 0}) {
+    eachChild([&](Box& child) {  // the last one drawn lies on top
+      if ((child.wish.behind ? 0 : child.wish.hung ? 2 : 1) != which) return;
+      if (Box* under = child.hit(point)) found = under;
+    });
+    if (found) return found;
+  }
+  const float more = takes(Touch::click) ? std::max(0.f, 48 - at.h) / 2 : 0;  // what is pressed is never lower than 48
+  return at.in(-more).has(point) && (solid() || takes(Touch::click) || object().get<TouchEvents>()) ? this : nullptr;
+}
+
+bool Box::stale() {
+  const bool now = shown();
+  bool any = now != std::exchange(wasShown, now) || changed();
+  if (!(wish == wasWish)) wasWish = wish, any = true;
+  if (now) eachChild([&](Box& child) { any |= child.stale(); });
+  return any;
+}
+
+// --- rows and columns
+
+bool Flow::blank() const {
+  if (wish.w || wish.h || wish.grow) return false;
+  bool empty = true;
+  eachInFlow([&](Box&) { empty = false; });
+  return empty;
+}
+
+Vec2 Flow::want(float width) {
+  const float inner = std::min(wish.w ? wish.w : width, wish.maxW) - left - right;
+  float sum = 0, fixed = 0, thick = 0;
+  int count = 0, growing = 0;
+  eachInFlow([&](Box& child) {
+    const Vec2 size = child.size(inner);
+    ++count;
+    sum += (down ? size.y : size.x) + child.wish.before;
+    thick = std::max(thick, down ? size.x : size.y);
+    if (!down && child.wish.grow > 0) ++growing;
+    else fixed += size.x + child.wish.before;
+  });
+  const float gaps = float(std::max(0, count - 1)) * gap;
+  sum += gaps;
+  if (!down && growing && sum > inner)  // texts that must wrap are asked again for what is left to them
+    eachInFlow([&](Box& child) {
+      if (child.wish.grow > 0) thick = std::max(thick, child.size(std::max(0.f, (inner - fixed - gaps) / float(growing))).y);
+    });
+  if (whole) return {inner + left + right, (down ? sum : thick) + top + bottom};
+  return down ? Vec2{thick + left + right, sum + top + bottom} : Vec2{std::min(sum, std::max(inner, 0.f)) + left + right, thick + top + bottom};
+}
+
+void Flow::place(Rect rect) {
+  at = rect;
+  const Rect in = rect.in(left, top, right, bottom);
+  struct Part { Box* box; Vec2 size; };
+  std::vector<Part> all;
+  float sum = 0, grows = 0, texts = 0;
+  eachInFlow([&](Box& child) {
+    const Vec2 size = child.size(down ? in.w : child.wish.grow > 0 ? 1e6f : in.w);
+    all.push_back({&child, size});
+    sum += (down ? size.y : size.x) + child.wish.before;
+    grows += child.wish.grow;
+    if (!down && (child.wish.grow > 0 || !child.wish.w)) texts += size.x;
+  });
+  if (all.empty()) return placeHung();
+  const float spare = (down ? in.h : in.w) - sum - float(all.size() - 1) * gap;
+  float pos = down ? in.y : in.x, between = gap;
+  if (spare > 0 && spread && all.size() > 1) between += spare / float(all.size() - 1);
+  else if (spare > 0 && grows == 0) pos += spare * along;
+  for (auto& [box, size] : all) {
+    float& length = down ? size.y : size.x;
+    const bool gives = box->wish.grow > 0 || (!down && !box->wish.w);
+    if (spare > 0 && grows > 0) length += spare * box->wish.grow / grows;
+    if (spare < 0 && !down && gives && texts > 0) length = std::max(box->wish.minW, length + spare * length / texts);  // too little room: texts give way
+    if (spare < 0 && down && box->wish.grow > 0) length = std::max(0.f, length + spare * box->wish.grow / grows);
+    pos += box->wish.before;
+    const float align = box->wish.across > -2 ? box->wish.across : side, thick = down ? in.w : in.h;
+    if (!down && align >= 0) size.y = std::min(box->size(size.x).y, in.h);
+    const float own = align < 0 ? thick : std::min(down ? size.x : size.y, thick), off = align < 0 ? 0 : (thick - own) * align;
+    box->place(down ? Rect{in.x + off, pos, own, size.y} : Rect{pos, in.y + off, size.x, own});
+    pos += length + between;
+  }
+  placeHung();
+}
+
+void Flow::paint(Painter& to) {
+  if (!ground.empty()) to.nine(display->pictures.kit(ground), at, tint, tint2);
+  paintChildren(to);
+}
+
+// --- grids and wrapped lines
+
+static bool noneInFlow(const Box& box, bool growing = true) {
+  bool empty = true;
+  box.eachInFlow([&](Box& child) { empty &= !growing && child.wish.grow > 0; });
+  return empty;
+}
+
+bool Grid::blank() const { return noneInFlow(*this); }
+
+Vec2 Grid::cell(float width, int& count) const {
+  Vec2 cell;
+  eachInFlow([&](Box& child) {
+    const Vec2 size = child.size(width);
+    cell = {std::max(cell.x, size.x), std::max(cell.y, size.y)};
+    ++count;
+  });
+  return cell;
+}
+int Grid::columns(float width, Vec2 cell) const { return std::clamp(int((width + gapX + .5f) / std::max(cell.x + gapX, 1.f)), 1, std::max(most, 1)); }
+
+Vec2 Grid::want(float width) {
+  int count = 0;
+  const Vec2 one = cell(width, count);
+  const int across = std::min(count, columns(width, one)), rows = across ? (count + across - 1) / across : 0;
+  return {float(across) * (one.x + gapX) - gapX, float(rows) * (one.y + gapY) - gapY};
+}
+
+void Grid::place(Rect rect) {
+  at = rect;
+  int count = 0, i = 0;
+  const Vec2 one = cell(rect.w, count);
+  const int across = columns(rect.w, one);
+  const float gap = spread && count > across && across > 1 ? (rect.w - float(across) * one.x) / float(across - 1) : gapX;
+  eachInFlow([&](Box& child) {
+    child.place({rect.x + float(i % across) * (one.x + gap), rect.y + float(i / across) * (one.y + gapY), one.x, one.y});
+    ++i;
+  });
+  placeHung();
+}
+
+bool Wrap::blank() const { return noneInFlow(*this, false); }
+void Wrap::place(Rect rect) {
+  at = rect;
+  lay(rect.w, true);
+  placeHung();
+}
+
+Vec2 Wrap::lay(float width, bool put) {
+  struct Part { Box* box; Vec2 size; };
+  std::vector<Part> line;
+  float x = 0, y = 0, high = 0, widest = 0;
+  const auto end = [&] {
+    if (line.empty()) return;
+    float grows = 0, at_ = 0;
+    for (const Part& part : line) grows += part.box->wish.grow;
+    const float spare = std::max(0.f, width - (x - gapX));
+    if (put) for (auto& [box, size] : line) {
+      if (grows > 0) size.x += spare * box->wish.grow / grows;
+      box->place({at.x + at_, at.y + y + (high - size.y) / 2, size.x, size.y});
+      at_ += size.x + gapX;
+    }
+    y += high + gapY, widest = std::max(widest, x - gapX), x = high = 0;
+    line.clear();
+  };
+  eachInFlow([&](Box& child) {
+    const Vec2 size = child.size(width);
+    if (x > 0 && x + size.x > width + .5f) end();
+    line.push_back({&child, size});
+    x += size.x + gapX, high = std::max(high, size.y);
+  });
+  end();
+  return {widest, std::max(0.f, y - gapY)};
+}
+
+// --- scrolling
+
+Vec2 Scroll::want(float width) {
+  Vec2 all;
+  eachInFlow([&](Box& child) { all = child.size(width); });
+  return all;
+}
+
+void Scroll::place(Rect rect) {
+  at = rect;
+  eachInFlow([&](Box& child) {
+    const Vec2 size = child.size(sideways ? 1e6f : rect.w);
+    full = sideways ? size.x : size.y;
+    const float room = sideways ? rect.w : rect.h, length = std::max(full, child.wish.grow > 0 ? room : full);
+    child.place(sideways ? Rect{rect.x - scroll, rect.y, length, rect.h} : Rect{rect.x, rect.y - scroll, rect.w, length});
+  });
+  placeHung();
+}
+
+void Scroll::paint(Painter& to) {
+  const Painter::State before = to.now;
+  to.clip(at.in(-9, -9, -9, 0));  // marks that stand out a little are seen at the sides
+  paintChildren(to);
+  to.now = before;
+}
+
+bool Scroll::changed() { return std::exchange(was, scroll) != scroll; }
+
+void Scroll::scrollTo(float to) {
+  scroll = std::clamp(to, 0.f, furthest());
+  speed = 0;
+  onScroll(scroll);
+}
+
+void Scroll::touched(const Touch& touch) {
+  const float by = sideways ? touch.by.x : touch.by.y;
+  if (touch.kind == Touch::wheel) return scrollTo(scroll - by);
+  held = touch.kind != Touch::dragEnd;
+  if (touch.kind != Touch::drag) return;
+  const bool beyond = scroll < 0 || scroll > furthest();
+  scroll -= beyond ? by / 2 : by;
+  speed = mix(speed, -by / std::max(loop.realDelta, .001f), .5f);
+  onScroll(scroll);
+}
+
+void Scroll::onUpdate() {
+  if (held || (speed == 0 && scroll >= 0 && scroll <= furthest())) return;
+  const float end = std::clamp(scroll, 0.f, furthest()), seconds = std::min(loop.realDelta, .1f);
+  if (scroll != end) {  // swings back
+    speed = 0;
+    scroll = mix(scroll, end, std::min(1.f, seconds * 12));
+    if (std::abs(scroll - end) < .5f) scroll = end;
+  } else {
+    scroll += speed * seconds;
+    speed *= std::exp(-4 * seconds);
+    if (std::abs(speed) < 8) speed = 0;
+  }
+  onScroll(scroll);
+}

@@ -1,0 +1,139 @@
+#include "engine/interface/screen.h"
+
+#include <algorithm>
+
+#include "engine/scene/loop.h"
+
+Screen screen;
+
+void Screen::start() {
+  if (!std::exchange(started, true)) loop.onDraw.add(forever(), [this] { frame(); });
+}
+
+void Canvas::onEnable() { screen.all.push_back(this); }
+
+std::vector<Ref<Canvas>> Screen::canvases() const {
+  std::vector<Ref<Canvas>> shown;
+  for (const Ref<Canvas>& canvas : all)
+    if (canvas && canvas->running() && !canvas->parentBox()) shown.push_back(canvas);
+  std::ranges::stable_sort(shown, {}, [](const Ref<Canvas>& canvas) { return canvas->order; });
+  return shown;
+}
+
+// --- each frame
+
+void Screen::layout() {
+  if (!display) return;
+  const Vec2 size = display->painter.screen;
+  const bool anew = laidFor != size || age != display->painter.age;
+  laidFor = size, age = display->painter.age;
+  for (const Ref<Canvas>& canvas : canvases())
+    if (canvas->stale() || anew) {
+      canvas->place({0, 0, size.x, size.y});
+      lastChange = loop.realTime;
+    }
+}
+
+void Screen::frame() {
+  std::erase_if(all, [](const Ref<Canvas>& canvas) { return !canvas || !canvas->running(); });
+  if (isDown && !longTold && !dragged && loop.realTime - since > .5) longTold = true, tell(Touch::longPress, listener(under, Touch::longPress));
+  layout();
+  if (!display) return;
+  display->painter.begin();
+  for (const Ref<Canvas>& canvas : canvases())
+    if (canvas->shown()) canvas->paintAll(display->painter);
+  display->painter.end();
+}
+
+// --- touches
+
+Ref<Box> Screen::hit(Vec2 at) const {
+  const std::vector<Ref<Canvas>> shown = canvases();
+  for (size_t i = shown.size(); i--;)
+    if (Box* box = shown[i]->hit(at)) return box;
+  return nullptr;
+}
+
+std::vector<Ref<Box>> Screen::hits(Vec2 at) const {
+  std::vector<Ref<Box>> chain;
+  for (Ref<Box> box = hit(at); box; box = box->parentBox()) chain.push_back(box);
+  return chain;
+}
+
+static bool listens(const Box& box, Touch::Kind kind) {
+  if (box.takes(kind)) return true;
+  const Ref<TouchEvents> events = box.object().get<TouchEvents>();
+  return events && events->listens(kind);
+}
+
+Ref<Box> Screen::listener(Ref<Box> from, Touch::Kind kind) const {
+  for (Ref<Box> above = from; above; above = above->parentBox())
+    if (!above->interactable) return nullptr;
+  for (; from; from = from->parentBox())
+    if (listens(*from, kind)) return from;
+  return nullptr;
+}
+
+void Screen::tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by) {
+  if (!box) return;
+  const Touch touch{kind, last, from, by};
+  guarded("touch", [&] { box->touched(touch); });
+  const Ref<TouchEvents> events = box ? box->object().get<TouchEvents>() : nullptr;
+  if (events) if (const auto* event = events->of(kind)) (*event)(touch);
+}
+
+void Screen::down(Vec2 at) {
+  layout();
+  from = last = at;
+  isDown = true, longTold = false, since = loop.realTime;
+  dragged = nullptr;
+  under = hit(at);
+  if (focus && (!under || under != focus)) setFocus(nullptr);
+  held = listener(under, Touch::click);
+  if (!held) held = listener(under, Touch::down);
+  tell(Touch::down, held);
+}
+
+void Screen::move(Vec2 to) {
+  const Vec2 by = to - last;
+  last = to;
+  if (!isDown) return;
+  if (!dragged && (to - from).length() >= dragDistance) {
+    dragged = listener(under, Touch::drag);
+    if (dragged && held && dragged != held) tell(Touch::exit, std::exchange(held, nullptr));
+    tell(Touch::dragStart, dragged);
+    return tell(Touch::drag, dragged, to - from);
+  }
+  if (dragged) tell(Touch::drag, dragged, by);
+}
+
+void Screen::up(Vec2 at) {
+  if (!std::exchange(isDown, false)) return;
+  last = at;
+  const Ref<Box> box = std::exchange(held, nullptr), moved = std::exchange(dragged, nullptr);
+  tell(Touch::dragEnd, moved);
+  tell(Touch::up, box);
+  if (!box || moved || longTold) return;
+  const Rect area = box->at.in(-std::max(8.f, (48 - box->at.h) / 2));
+  if (area.has(at) && box->reallyShown()) tell(Touch::click, box);
+  else tell(Touch::exit, box);
+}
+
+void Screen::wheel(Vec2 at, float by) {
+  from = last = at;
+  tell(Touch::wheel, listener(hit(at), Touch::wheel), {by, by});
+}
+
+void Screen::setFocus(const Ref<Box>& to) {
+  const Ref<Box> before = std::exchange(focus, to);
+  if (const Ref<InputField> field = cast<InputField>(before); field && before != to) field->onEnd(field->text);
+}
+
+void Screen::typed(std::string_view text) {
+  if (const Ref<InputField> field = cast<InputField>(focus)) field->type(text);
+}
+
+void Screen::key(std::string_view name) {
+  if (const Ref<InputField> field = cast<InputField>(focus); field && name != "back") field->key(name);
+  else onKey(std::string(name));
+}

@@ -1,0 +1,45 @@
+// The whole interface on the player's screen: lays out what changed, draws it, and takes his touches.
+#pragma once
+#include "engine/interface/widgets.h"
+
+class Screen {
+ public:
+  void start();  // from now on every frame is laid out and drawn
+
+  // Touches in units. One finger is the interface's.
+  void down(Vec2 at);
+  void move(Vec2 to);
+  void up(Vec2 at);
+  void wheel(Vec2 at, float by);
+  void typed(std::string_view text);
+  void key(std::string_view name);
+
+  Ref<Box> hit(Vec2 at) const;                  // the topmost one there
+  std::vector<Ref<Box>> hits(Vec2 at) const;    // it, what it stands in, and so on
+  Ref<Box> pressed() const { return held; }
+  Ref<Box> focus;                               // gets what is typed
+  void setFocus(const Ref<Box>& to);
+  Event<std::string> onKey;                     // keys that no field took: "back", "escape"
+
+  float dragDistance = 10;
+  float side = 24;        // margin at the sides: wider where the phone has a notch, at most 84
+  double lastChange = 0;  // real time at which something was last laid out anew
+
+  void layout();          // now, if something changed
+  void frame();           // layout and drawing, at the end of each frame
+
+ private:
+  friend class Canvas;
+  std::vector<Ref<Canvas>> canvases() const;      // from the lowest to the highest
+  void tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by = {});
+  Ref<Box> listener(Ref<Box> from, Touch::Kind kind) const;  // the nearest that takes it, from here up
+
+  std::vector<Ref<Canvas>> all;
+  Ref<Box> held, dragged, under;
+  Vec2 from, last;
+  double since = 0;
+  bool started = false, isDown = false, longTold = false;
+  Vec2 laidFor;
+  int age = -1;
+};
+extern Screen screen;

@@ -1,0 +1,331 @@
+#include "engine/interface/widgets.h"
+
+#include "engine/interface/blocks.h"
+#include "engine/interface/screen.h"
+#include "engine/scene/loop.h"
+
+DESCRIBE_ENUM("Face", Face, text, strong, heavy, title);
+DESCRIBE("Look", Look, void, face, size, line, colour, outline, drop, edge, even);
+DESCRIBE("Text", Text, Box, text, look, lines, align, plain, keep, onLink);
+DESCRIBE("Image", Image, Box, picture, symbol, tint, fill, flip, stops, shownPart, head);
+DESCRIBE("Symbol", Symbol, Box, symbol, top, bottom, shade, turn);
+DESCRIBE("Button", Button, Flow, kind, small, bare, label, onClick, click);
+DESCRIBE("Toggle", Toggle, Flow, on, slide, label, group, onChanged, set);
+DESCRIBE("ToggleGroup", ToggleGroup, void, mayBeNone);
+DESCRIBE("Slider", Slider, Box, least, most, value, control, whole, kind, text, onChanged, set);
+DESCRIBE("InputField", InputField, Box, text, hint, limit, secret, digits, lines, onChange, onEnd, set);
+DESCRIBE("Dropdown", Dropdown, Flow, options, value, onChanged, set);
+DESCRIBE("TouchEvents", TouchEvents, void, onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd, onLongPress);
+
+Event<Ref<Button>> onAnyClick;
+
+static Pictures& pictures() { return display->pictures; }
+
+// --- texts
+
+Vec2 Writing::size(std::string_view text, const Look& look, float width, int lines) {
+  if (age != display->painter.age || seen != text || !(laidLook == look) || laidWidth != width) {
+    words = display->texts.fit(text, look, width, lines);
+    seen = text, laidLook = look, laidWidth = width, age = display->painter.age;
+  }
+  return words.size;
+}
+
+void Writing::draw(std::string_view text, const Look& look, Rect at, float across, float down, int lines) {
+  if (text.empty()) return;
+  size(text, look, at.w, lines);
+  display->texts.draw(words, at, across, down);
+}
+
+void Text::lay(float width) {
+  const int now = display->painter.age;
+  const bool same = age == now && laidLook == look && seen == text;
+  const bool fits = width == laidWidth || (!words.cut && words.lines.size() <= 1 && words.size.x <= width + .5f && laidWidth >= words.size.x);
+  if (same && fits) return;
+  words = display->texts.fit(text, look, width + .5f, room && lines ? std::min(room, lines) : room ? room : lines, plain);
+  seen = text, laidLook = look, laidWidth = width, age = now;
+}
+
+bool Text::changed() { return seen != text || !(laidLook == look); }
+
+Vec2 Text::want(float width) {
+  if (std::exchange(room, 0)) age = -1;
+  lay(width);
+  return {std::ceil(words.size.x), words.size.y};
+}
+
+void Text::place(Rect rect) {
+  const int fitting = std::max(1, int(rect.h / look.line + .1f));
+  if (lines != 1 && fitting != room) room = fitting, age = -1;  // fewer lines where there is less room
+  Box::place(rect);
+}
+
+void Text::paint(Painter& to) {
+  lay(at.w);
+  display->texts.draw(words, at, align, .5f);
+  paintChildren(to);
+}
+
+void Text::touched(const Touch& touch) {
+  const Words::Link* link = touch.kind == Touch::click ? display->texts.linkAt(words, at, align, .5f, touch.at) : nullptr;
+  if (link) onLink(std::string(link->name));
+}
+
+// --- pictures
+
+void paintSymbol(Painter& to, std::string_view name, Rect at, Colour top, Colour bottom, bool shade, float turn) {
+  const Sprite sprite = pictures().symbol(name, at.w);
+  const float radians = turn * 3.14159265f / 180;
+  const Colour below(theme::night, .75f);
+  if (shade) to.draw(sprite, {at.x, at.y + 2, at.w, at.h}, below, below, radians);
+  to.draw(sprite, at, top, bottom, radians);
+}
+
+void Symbol::paint(Painter& to) {
+  paintSymbol(to, symbol, at, top, bottom, shade, turn);
+  paintChildren(to);
+}
+
+void Image::paint(Painter& to) {
+  const Painter::State before = to.now;
+  if (fill < 1) to.clip({at.x, at.y, at.w * std::max(fill, 0.f), at.h});
+  paintPicture(to, picture.empty() ? "symbols/" + symbol : picture, at, {tint, flip, shownPart, head});
+  to.now = before;
+  paintChildren(to);
+}
+
+// --- buttons and switches
+
+void Button::paint(Painter& to) {
+  const Painter::State before = to.now;
+  if (pressed) to.now.move.y += 2 * to.now.scale, to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
+  if (!bare) {
+    const bool off = !interactable;
+    to.nine(pictures().kit("btn-" + (off ? "off" : kind) + (small ? "-s" : "")), at);
+    if (label) {
+      const bool gold = kind == "gold", red = kind == "red";
+      label->look = theme::title(label->look.size, label->look.line, off ? theme::off : gold ? theme::onGold : red ? theme::onRed : theme::vellum,
+                                 gold ? 0xFCE9B8 : red ? 0x3A0D0D : theme::night);
+      label->look.drop = off ? 0.f : gold ? 1.f : 2.f;
+    }
+  }
+  paintChildren(to);
+  to.now = before;
+}
+
+void Button::touched(const Touch& touch) {
+  pressed = touch.kind == Touch::down && interactable;
+  if (touch.kind == Touch::click) click();
+}
+
+void Button::click() {
+  if (!interactable) return;
+  const Ref<Button> self = this;
+  onAnyClick(self);
+  if (self) onClick();
+}
+
+void Toggle::set(bool to) {
+  if (on == to) return;
+  on = to;
+  if (group) group->chosen(*this);
+  onChanged(on);
+}
+
+void Toggle::touched(const Touch& touch) {
+  if (touch.kind != Touch::click || (group && on && !group->mayBeNone)) return;
+  set(!on);
+}
+
+Vec2 Toggle::want(float width) {
+  left = (slide ? 76.f : 40.f) + (label && label->shown() ? 14 : 0);
+  const Vec2 size = Flow::want(width);
+  return {size.x, std::max(48.f, size.y)};
+}
+
+void Toggle::paint(Painter& to) {
+  to.nine(pictures().kit(std::string(slide ? "switch" : "check") + (on ? "-on" : "")), {at.x, at.y + (at.h - 40) / 2, slide ? 76.f : 40.f, 40});
+  paintChildren(to);
+}
+
+void ToggleGroup::chosen(Toggle& toggle) {
+  if (!toggle.on) return;
+  for (const Ref<Toggle>& other : object().allBelow<Toggle>())
+    if (other.get() != &toggle && other->group.get() == this) other->set(false);
+}
+
+// --- bars
+
+void Slider::set(float to) {
+  to = std::clamp(whole ? std::round(to) : to, std::min(least, most), std::max(least, most));
+  if (value == to) return;
+  value = to;
+  onChanged(value);
+}
+
+void Slider::touched(const Touch& touch) { set(least + (most - least) * (touch.at.x - at.x) / std::max(at.w, 1.f)); }
+
+void Slider::paint(Painter& to) {
+  to.nine(pictures().kit("bar"), at);
+  const Colour colour = kind == "enemy" ? theme::enemy : kind == "own" || (kind == "progress" && part() >= 1 && !control) ? theme::good : theme::brass;
+  if (const float wide = (at.w - 6) * part(); wide >= 1) {  // light from above
+    const Rect in{at.x + 3, at.y + 3, wide, at.h - 6};
+    const float middle = in.h * .45f;
+    to.fill({in.x, in.y, in.w, middle}, mix(colour, 0xFFFFFF, .32f), colour);
+    to.fill({in.x, in.y + middle, in.w, in.h - middle}, colour, mix(colour, theme::night, .28f));
+  }
+  if (control) to.nine(pictures().kit("dot"), {at.x + (at.w - 28) * part(), at.y + at.h / 2 - 14, 28, 28});
+  if (at.h >= 18) writing.draw(text, theme::outlined(theme::number(20, 24), 2), at, .5f, .5f);
+  paintChildren(to);
+}
+
+// --- typing
+
+void InputField::set(std::string to) {
+  if (to == text) return;
+  text = std::move(to);
+  caret = std::string::npos;
+  onChange(text);
+}
+
+void InputField::type(std::string_view more) {
+  caret = std::min(caret, text.size());
+  const std::string before = text;
+  for (size_t i = 0; i < more.size();) {
+    const uint32_t character = nextCharacter(more, i);
+    bool may = character >= 32 && (!digits || (character >= '0' && character <= '9')) && (!limit || len16(text) + (character < 0x10000 ? 1 : 2) <= limit);
+    if (may) check(character, may);
+    if (!may) continue;
+    std::string one;
+    addCharacter(one, character);
+    text.insert(caret, one);
+    caret += one.size();
+  }
+  if (text != before) onChange(text);
+}
+
+void InputField::key(std::string_view name) {
+  caret = std::min(caret, text.size());
+  const auto back = [&](size_t from) { do --from; while (from > 0 && (text[from] & 0xC0) == 0x80); return from; };
+  const auto forth = [&](size_t from) { nextCharacter(text, from); return from; };
+  const std::string before = text;
+  if (name == "backspace" && caret > 0) {
+    const size_t from = back(caret);
+    text.erase(from, caret - from), caret = from;
+  } else if (name == "delete" && caret < text.size()) text.erase(caret, forth(caret) - caret);
+  else if (name == "left" && caret > 0) caret = back(caret);
+  else if (name == "right" && caret < text.size()) caret = forth(caret);
+  else if (name == "home") caret = 0;
+  else if (name == "end") caret = text.size();
+  else if (name == "enter" && lines) text.insert(caret++, 1, '\n');
+  else if (name == "enter" || name == "escape") screen.setFocus(nullptr);
+  if (text != before) onChange(text);
+}
+
+void InputField::touched(const Touch& touch) {
+  if (touch.kind != Touch::click || !interactable) return;
+  screen.setFocus(this);
+  caret = std::string::npos;
+}
+
+void InputField::paint(Painter& to) {
+  to.nine(pictures().kit("field"), at);
+  const bool typing = screen.focus == Ref<Box>(this);
+  std::string shown = text;
+  if (secret) shown = replaced(std::string(size_t(len16(text)), '*'), "*", "•");
+  const Painter::State before = to.now;
+  const Rect in = at.in(16, 0, 16, 0);
+  to.clip(in);
+  const Look look = theme::text(24, 32, text.empty() && !typing ? theme::off : theme::vellum);
+  const Words words = display->texts.lay(text.empty() && !typing ? hint : shown, look, lines ? in.w : 1e6f, 0, true);
+  const std::string_view upTo = secret ? std::string_view(shown).substr(0, size_t(len16(std::string_view(text).substr(0, caret))) * 3) : std::string_view(text).substr(0, caret);
+  const float mark = typing ? display->texts.width(std::string(upTo).empty() ? "" : upTo, look) : 0;
+  const float slide = lines ? 0 : std::max(0.f, mark - in.w + 4);
+  display->texts.draw(words, {in.x - slide, in.y, in.w, in.h}, 0, lines ? 0 : .5f);
+  if (typing && std::fmod(loop.realTime, 1) < .6) to.fill({in.x + mark - slide, in.y + (in.h - 30) / 2, 2, 30}, theme::brassLight);
+  to.now = before;
+  if (limit && typing) {
+    const Words count = display->texts.lay(::text(len16(text)) + " / " + ::text(limit), theme::text(20, 24, theme::ash));
+    display->texts.draw(count, {at.x, at.bottom() - 2, at.w, 24}, 1, 0);
+  }
+  paintChildren(to);
+}
+
+// --- choosing
+
+void Dropdown::set(int to) {
+  to = std::clamp(to, 0, std::max(0, int(options.size()) - 1));
+  if (value == to) return;
+  value = to;
+  onChanged(value);
+}
+
+void Dropdown::paint(Painter& to) {
+  to.nine(pictures().kit("field"), at);
+  if (value >= 0 && value < int(options.size()))
+    display->texts.draw(display->texts.fit(options[size_t(value)], theme::text(), at.w - 72, 1), at.in(16, 0, 56, 0), 0, .5f);
+  paintSymbol(to, "plain-arrow", {at.right() - 44, at.y + (at.h - 28) / 2, 28, 28});
+  paintChildren(to);
+}
+
+// The choices lie over everything until one is taken.
+void Dropdown::touched(const Touch& touch) {
+  if (touch.kind != Touch::click || !interactable) return;
+  const Ref<Canvas> over = create("choices", nullptr, false)->add<Canvas>();
+  over->order = 1000;
+  const Ref<Button> ground = put<Button>(*over, "ground");
+  ground->bare = true;
+  ground->wish.hung = true, ground->wish.hang = hangFull();
+  ground->onClick.add(over.get(), [over = over.get()] { destroy(Ref<SceneObject>(&over->object())); });
+  const float high = std::min(float(options.size()) * 56 + 16, 448.f);
+  const Ref<Flow> list = put<Flow>(*over, "list");
+  list->down = true, list->ground = "tip", list->pad(8, 8, 8, 8);
+  list->wish.hung = true, list->wish.w = at.w, list->wish.h = high;
+  list->wish.hang = hangAt(0, 0, at.x, at.bottom() + high > 700 ? std::max(8.f, at.y - high) : at.bottom());
+  const Ref<Scroll> scroll = put<Scroll>(*list, "scroll");
+  scroll->wish.grow = 1;
+  const Ref<Flow> rows = put<Flow>(*scroll, "rows");
+  rows->down = true, rows->gap = 4;
+  for (size_t i = 0; i < options.size(); ++i) {
+    const Ref<Button> row = put<Button>(*rows, ::text(i));
+    row->bare = true, row->wish.h = 52, row->pad(12, 0, 12, 0), row->side = .5f;
+    row->ground = int(i) == value ? "row-on" : "";
+    const Ref<Text> name = put<Text>(*row, "name");
+    name->text = options[i], name->look = theme::text();
+    row->onClick.add(this, [this, i, over = over] {
+      destroy(Ref<SceneObject>(&over->object()));
+      set(int(i));
+    });
+  }
+  over->object().setActive(true);
+}
+
+// --- touches for anybody
+
+Event<const Touch&>* TouchEvents::of(Touch::Kind kind) {
+  switch (kind) {
+    case Touch::down: return &onDown;
+    case Touch::up: return &onUp;
+    case Touch::click: return &onClick;
+    case Touch::exit: return &onExit;
+    case Touch::dragStart: return &onDragStart;
+    case Touch::drag: return &onDrag;
+    case Touch::dragEnd: return &onDragEnd;
+    case Touch::longPress: return &onLongPress;
+    default: return nullptr;
+  }
+}
+bool TouchEvents::listens(Touch::Kind kind) const {
+  const auto* event = const_cast<TouchEvents*>(this)->of(kind);
+  return event && event->count() > 0;
+}
+
+void setText(const Ref<Text>& label, std::string text) { if (label) label->text = std::move(text); }
+void setPicture(const Ref<Image>& image, std::string picture) { if (image) image->picture = std::move(picture); }
+void setGrey(const Ref<Box>& box, bool grey) { if (box) box->grey = grey; }
+void setInteractable(const Ref<Box>& box, bool on) { if (box) box->interactable = on; }
+void setPart(const Ref<Slider>& bar, float part, std::string text) {
+  if (!bar) return;
+  bar->set(bar->least + (bar->most - bar->least) * part);
+  bar->text = std::move(text);
+}

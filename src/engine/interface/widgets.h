@@ -1,0 +1,195 @@
+// What a screen is made of, and what a controller fills: its fields are plain and can be set at any time.
+#pragma once
+#include "engine/interface/box.h"
+#include "engine/interface/theme.h"
+
+// A short text that a widget writes on itself: laid out once.
+class Writing {
+ public:
+  void draw(std::string_view text, const Look& look, Rect at, float across, float down, int lines = 1);
+  Vec2 size(std::string_view text, const Look& look, float width = 1e6, int lines = 1);
+
+ private:
+  std::string seen;
+  Look laidLook;
+  float laidWidth = 0;
+  int age = -1;
+  Words words;
+};
+
+class Text : public Box {
+ public:
+  std::string text;
+  Look look;
+  int lines = 1;        // at most; 0: as many as it takes
+  float align = 0;      // 0 start, .5 middle, 1 end
+  bool plain = false;   // from outside: no markup in it counts
+  bool keep = false;    // keeps its room while it is empty
+  Event<std::string> onLink;
+
+  Vec2 want(float width) override;
+  void place(Rect rect) override;
+  void paint(Painter& to) override;
+  bool blank() const override { return text.empty() && !keep; }
+  bool changed() override;
+  bool takes(Touch::Kind kind) const override { return kind == Touch::click && !words.links.empty(); }
+  void touched(const Touch& touch) override;
+  bool cut() const { return words.cut; }  // it didn't fit
+  const Words& laid() const { return words; }
+
+ private:
+  void lay(float width);
+  Words words;
+  std::string seen;
+  Look laidLook;
+  float laidWidth = -1;
+  int age = -1, room = 0;
+};
+using RichText = Text;
+
+class Image : public Box {
+ public:
+  std::string picture;         // "items/chest", "symbols/envelope", "portraits/marshal"
+  std::string symbol;          // what it shows without a picture: the symbol of its name
+  Colour tint;
+  float fill = 1;              // the part that is seen, from the left
+  bool flip = false;
+  bool stops = false;          // touches don't go through it
+  float shownPart = .46f, head = .42f;  // of a portrait: how much of its height, and where the head is
+
+  Vec2 want(float) override { return {}; }
+  void paint(Painter& to) override;
+  bool blank() const override { return picture.empty() && symbol.empty(); }
+  bool solid() const override { return stops; }
+};
+using RawImage = Image;
+
+// A symbol in brass, with a night copy below it.
+class Symbol : public Box {
+ public:
+  std::string symbol;
+  Colour top{theme::brassPale}, bottom{theme::brass};
+  bool shade = true;
+  float turn = 0;  // degrees
+  void paint(Painter& to) override;
+  bool blank() const override { return symbol.empty(); }
+};
+void paintSymbol(Painter& to, std::string_view name, Rect at, Colour top = theme::brassPale, Colour bottom = theme::brass, bool shade = true, float turn = 0);
+
+class Button : public Flow {
+ public:
+  std::string kind = "plain";  // gold: the one main action; plain: the rest; red: loss
+  bool small = false;
+  bool bare = false;           // no button of the kit below it
+  Ref<Text> label;
+  Event<> onClick;
+
+  void click();                // as if it were pressed
+  void paint(Painter& to) override;
+  bool blank() const override { return false; }
+  bool solid() const override { return true; }
+  bool takes(Touch::Kind kind) const override { return kind <= Touch::exit; }
+  void touched(const Touch& touch) override;
+  bool pressed = false;
+};
+extern Event<Ref<Button>> onAnyClick;  // for the sound of it
+
+class ToggleGroup;
+class Toggle : public Flow {
+ public:
+  bool slide = false;  // a switch instead of a box with a tick
+  Ref<Text> label;
+  Ref<ToggleGroup> group;
+  Event<bool> onChanged;  // also of changes made by code
+
+  bool isOn() const { return on; }
+  void set(bool to);
+  Vec2 want(float width) override;
+  void paint(Painter& to) override;
+  bool blank() const override { return false; }
+  bool solid() const override { return true; }
+  bool takes(Touch::Kind kind) const override { return kind == Touch::click; }
+  void touched(const Touch& touch) override;
+  bool on = false;  // for templates; code calls set
+};
+
+// At most one of its toggles is on.
+class ToggleGroup : public Component {
+ public:
+  bool mayBeNone = false;
+  void chosen(Toggle& toggle);
+};
+
+// A bar that shows a part of something, or a control that is drawn along it.
+class Slider : public Box {
+ public:
+  float least = 0, most = 1, value = 0;  // code calls set
+  bool control = false, whole = false;
+  std::string kind = "progress";  // own: green, enemy: red, progress: brass, and green when full
+  std::string text;               // on the bar
+  Event<float> onChanged;         // also of changes made by code
+
+  void set(float to);
+  float part() const { return most > least ? std::clamp((value - least) / (most - least), 0.f, 1.f) : 0; }
+  Vec2 want(float width) override { return {std::min(width, 300.f), 24}; }
+  void paint(Painter& to) override;
+  bool solid() const override { return control; }
+  bool takes(Touch::Kind kind) const override { return control && (kind == Touch::down || kind == Touch::drag || kind == Touch::dragStart || kind == Touch::dragEnd); }
+  void touched(const Touch& touch) override;
+
+ private:
+  Writing writing;
+};
+
+class InputField : public Box {
+ public:
+  std::string text, hint;
+  int limit = 0;            // characters as the design counts them; 0: none
+  bool secret = false;      // shown as dots
+  bool digits = false;      // takes only digits
+  bool lines = false;       // Enter makes a new line instead of ending
+  Event<std::string> onChange, onEnd;
+  Callback<uint32_t, bool&> check;  // for each character: may it be typed?
+
+  void set(std::string to);  // told like typing
+  void type(std::string_view more);
+  void key(std::string_view name);  // "backspace", "delete", "left", "right", "home", "end", "enter"
+  Vec2 want(float width) override { return {width, 52}; }
+  void paint(Painter& to) override;
+  bool blank() const override { return false; }
+  bool solid() const override { return true; }
+  bool takes(Touch::Kind kind) const override { return kind == Touch::click; }
+  void touched(const Touch& touch) override;
+
+ private:
+  size_t caret = std::string::npos;  // in bytes; beyond the end: at the end
+};
+
+class Dropdown : public Flow {
+ public:
+  std::vector<std::string> options;
+  int value = 0;  // code calls set
+  Event<int> onChanged;
+  void set(int to);
+  Vec2 want(float width) override { return {width, 52}; }
+  void paint(Painter& to) override;
+  bool blank() const override { return false; }
+  bool solid() const override { return true; }
+  bool takes(Touch::Kind kind) const override { return kind == Touch::click; }
+  void touched(const Touch& touch) override;
+};
+
+// Tells whoever listens what fingers do to any box: put it beside the box on the same object.
+class TouchEvents : public Component {
+ public:
+  Event<const Touch&> onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd, onLongPress;
+  Event<const Touch&>* of(Touch::Kind kind);
+  bool listens(Touch::Kind kind) const;
+};
+
+// Helpers take a Ref that may be null and then do nothing: for what a screen may leave out.
+void setText(const Ref<Text>& label, std::string text);
+void setPicture(const Ref<Image>& image, std::string picture);
+void setGrey(const Ref<Box>& box, bool grey);
+void setInteractable(const Ref<Box>& box, bool on);
+void setPart(const Ref<Slider>& bar, float part, std::string text = {});
