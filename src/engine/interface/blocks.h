@@ -105,6 +105,63 @@ class Tabs : public Flow {
   void onCreate() override { setNames(names); }
 };
 
+// A figure with its caption. Code often writes both into one text, "Refreshes left 3/5": that is taken apart again.
+class Value : public Text {
+ public:
+  std::string caption;
+  bool over = false;     // the caption above the figure, not before it
+  bool spread = false;   // at the two ends of the line
+  Vec2 want(float width) override;
+  void paint(Painter& to) override;
+
+ private:
+  std::string parted(std::string& figure) const;  // the caption, and the figure for itself
+  Writing caption_, figure_;
+};
+
+// What stands on the wall at the bottom of a page. Right: up to three buttons, the main one last. Left: totals, then the
+// small ones; what finds no room waits behind More. That is settled when the texts are known.
+class Wall : public Box {
+ public:
+  std::vector<Ref<Box>> right, totals, small;
+  Ref<Button> more;
+  void toggleMore() { open = !open; }
+  Vec2 want(float width) override { return {width, 64}; }
+  void place(Rect rect) override;
+  void paint(Painter& to) override;
+  bool changed() override { return std::exchange(was, open) != open; }
+
+ private:
+  bool open = false, was = false;
+  Rect shelf;
+};
+
+// The picture of a hero himself, with a glow behind him.
+class Figure : public Box {
+ public:
+  std::string who;
+  void paint(Painter& to) override;
+  bool blank() const override { return false; }
+};
+
+// A panel that reads from top to bottom. Alone on a page it is at most 640 wide, in the middle; when its content is too
+// tall for that it spreads over two columns, and when that isn't enough, it scrolls.
+class Sheet : public Scroll {
+ public:
+  bool alone = false;
+  std::string ground = "panel";
+  float left = 24, top = 22, right = 24, bottom = 22;
+  Vec2 want(float width) override;
+  void place(Rect rect) override;
+  void paint(Painter& to) override;
+  float length() const override { return all; }
+  bool blank() const override;
+
+ private:
+  float height(float width) const;
+  float all = 0;
+};
+
 // The town's signs: a shield is a place to go to, a seal an event with its time.
 class Shield : public Button {
  public:

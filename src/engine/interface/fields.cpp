@@ -1,0 +1,225 @@
+#include "engine/interface/fields.h"
+
+#include <algorithm>
+
+using Strings = std::vector<std::string>;
+
+static Json& table() {
+  static Json words;
+  return words;
+}
+void useWords(const Json& words) { table() = words; }
+const Json& wordsTable() { return table(); }
+
+static bool has(const Strings& all, std::string_view word) { return std::ranges::find(all, word) != all.end(); }
+static bool within(const Strings& a, const Strings& b) { return !a.empty() && std::ranges::all_of(a, [&](const std::string& word) { return has(b, word); }); }
+
+// --- names
+
+Strings wordsOf(std::string_view name) {
+  static const Strings kinds{"m", "txt", "text", "btn", "button", "img", "image", "icon", "spr", "pic", "obj", "go", "cont", "tra", "trans",
+                             "rect", "slider", "slide", "toggle", "tick", "input", "drop", "cells", "cell", "lab", "label", "tb", "view"};
+  const auto big = [](char c) { return c >= 'A' && c <= 'Z'; };
+  const auto digit = [](char c) { return c >= '0' && c <= '9'; };
+  Strings all;
+  std::string word;
+  const auto end = [&] { if (!word.empty()) all.push_back(lower(std::exchange(word, {}))); };
+  char last = '_';
+  for (const char c : name) {
+    if (c == '_') end();
+    else {
+      if ((big(c) && !big(last)) || (digit(c) && !digit(last))) end();
+      word += c;
+    }
+    last = c;
+  }
+  end();
+  while (all.size() > 1 && has(kinds, all.front())) all.erase(all.begin());
+  while (all.size() > 1 && has(kinds, all.back())) all.pop_back();
+  for (size_t i = 0; i + 1 < all.size(); ++i)
+    if (all[i] == "one" && all[i + 1] == "key") all[i] = "all", all.erase(all.begin() + long(i) + 1);
+  for (std::string& each : all)
+    if (const Json* same = table()["same"].find(each)) each = same->text();
+  return all;
+}
+
+std::string captionOf(Strings words, const Strings& without) {
+  if (const Json& whole = table()[join(words, " ")]["text"]; !whole.isNull()) return whole.text();
+  std::ranges::stable_sort(words, [](const std::string& a, const std::string& b) { return table()[a].has("main") > table()[b].has("main"); });
+  Strings said;
+  for (const std::string& word : words)
+    if (words.size() == 1 || words == without || !has(without, word)) said.push_back(as<std::string>(table()[word]["text"], word));
+  std::string caption = lower(join(said, " "));
+  if (!caption.empty()) caption[0] = upper(caption.substr(0, 1))[0];
+  return caption;
+}
+
+std::string shortName(const Type& type) { return std::string(type.name.substr(type.name.rfind('.') + 1)); }
+
+Field::Kind kindFor(const Type& type) {
+  struct Name { std::string_view name; Field::Kind kind; };
+  static constexpr Name names[] = {{"text", Field::text}, {"button", Field::button}, {"picture", Field::picture}, {"object", Field::object}, {"bar", Field::bar},
+                                   {"toggle", Field::toggle}, {"input", Field::input}, {"pick", Field::pick}, {"list", Field::list}, {"cells", Field::cells},
+                                   {"cell", Field::cell}, {"tabs", Field::tabs}, {"news", Field::news}, {"figure", Field::figure}, {"stars", Field::stars}, {"none", Field::none}};
+  for (const Type* at = &type; at; at = *at->base)
+    if (const Json* kind = table()["kinds"].find(shortName(*at)))
+      for (const Name& each : names)
+        if (*kind == each.name) return each.kind;
+  return Field::part;
+}
+
+const Type* componentOf(const Member& member) {
+  const Kind* kind = member.kind && member.kind->item ? member.kind->item : member.kind;
+  const Type* target = kind && kind->ref ? *kind->target : nullptr;
+  return target && target->owned && (target->component || target == Described<SceneObject>::type) ? target : nullptr;
+}
+
+// --- operations
+
+// "OnClickBtnIdSort": id, sort. Only what is named after a click and takes nothing can get a button of its own.
+static Strings clickWords(const Member& operation, bool& own) {
+  const std::string low = lower(operation.name);
+  const size_t prefix = low.starts_with("onclick") ? 7 : low.starts_with("on") && operation.name.size() > 2 && operation.name[2] != low[2] ? 2 : 0;
+  own = prefix == 7 && operation.arguments == 0;
+  const std::string_view rest = operation.name.substr(prefix);
+  return rest.empty() ? Strings{"this"} : wordsOf(rest);
+}
+
+// A transition's own operations aren't for the player.
+static bool isHook(const Member& operation) {
+  const std::string low = lower(operation.name);
+  const bool when = low.find("before") != std::string::npos || low.find("after") != std::string::npos;
+  return when && (low.find("enter") != std::string::npos || low.find("ent") != std::string::npos || low.find("leave") != std::string::npos || low.find("show") != std::string::npos || low.find("hide") != std::string::npos);
+}
+
+// --- understanding
+
+static void understand(Field& field, const Strings& without) {
+  for (const std::string& word : field.words) {  // the last word that means something decides
+    const Json& means = table()[word];
+    if (field.kind == Field::text && means.has("as")) field.as = means["as"].text();
+    if ((field.kind == Field::picture || field.kind == Field::object) && means.has("mark")) field.as = means["mark"] == "coin" ? "coin" : "mark " + means["mark"].text();
+    if (field.kind == Field::button && means.has("main")) {
+      const int weight = as<int>(means["main"]);
+      field.main = weight < 0 || field.main < 0 ? std::min(weight, field.main) : std::max(weight, field.main);
+    }
+    if (field.kind != Field::part && field.kind != Field::button && means.has("text")) field.caption = means["text"].text();
+    if (means.has("symbol")) field.symbol = means["symbol"].text();
+  }
+  if (field.caption.empty() || field.kind == Field::button) field.caption = captionOf(field.words, without);
+  if (field.kind == Field::text && field.as.empty()) field.as = "value";
+  if (field.kind == Field::news) field.as = "mark news";
+  read(field.hint["as"], field.as);
+  read(field.hint["text"], field.caption);
+  read(field.hint["main"], field.main);
+  read(field.hint["symbol"], field.symbol);
+}
+
+// A text named like a button or switch is its label; "txt_btn" is that of the only one.
+static void findLabels(std::vector<Field>& all) {
+  const auto buttons = std::ranges::count(all, Field::button, &Field::kind);
+  for (Field& text : all)
+    if (text.kind == Field::text)
+      for (const Field& owner : all)
+        if ((owner.kind == Field::button || owner.kind == Field::toggle) && (text.words == owner.words || (buttons == 1 && owner.kind == Field::button && text.words.back() == "btn")))
+          text.owner = owner.name;
+}
+
+// "cellRes" with "rectCont": a template and the place of its copies.
+static void findCopies(std::vector<Field>& all) {
+  for (Field& field : all) {
+    if (field.kind != Field::part) continue;
+    const bool copied = std::ranges::any_of(Strings{"cell", "Cell", "Res", "Pref", "Template"}, [&](const std::string& word) { return field.name.find(word) != std::string::npos; });
+    if (!copied) continue;
+    field.kind = Field::copies;
+    for (Field& place : all)
+      if (place.kind == Field::object && place.owner.empty() && (place.name.find("Cont") != std::string::npos || place.name.find("arent") != std::string::npos)) {
+        field.into = place.name, place.owner = field.name;
+        break;
+      }
+  }
+}
+
+// Each button gets the operation that bears its words; what is left over gets a button of its own.
+static void findClicks(FieldPart& part, const Strings& without) {
+  std::vector<const Member*> operations;
+  for (const Member& member : part.type->members())
+    if (member.operation && !isHook(member) && part.hint[member.name]["as"] != "none") operations.push_back(&member);
+  const auto pressed = [](const Field& field) { return (field.kind == Field::button || field.kind == Field::toggle) && !field.click; };
+  for (Field& field : part.fields)
+    if (pressed(field) && field.hint.has("click")) {
+      const auto named = std::ranges::find(operations, field.hint["click"].text(), [](const Member* operation) { return operation->name; });
+      if (named != operations.end()) field.click = *named, operations.erase(named);
+      else if (const Member* other = part.type->operation(field.hint["click"].text(), 0)) field.click = other;  // several may share one
+    }
+  bool own;
+  for (const int loose : {0, 1, 2})  // the same words, then more in the operation, then more in the button
+    for (size_t i = 0; i < operations.size();) {
+      const Strings words = clickWords(*operations[i], own);
+      Field* best = nullptr;
+      for (Field& field : part.fields) {
+        if (!pressed(field) || field.hint.has("click")) continue;
+        const bool fits = loose == 2 ? within(words, field.words) : within(field.words, words) && (loose || within(words, field.words));
+        if (fits && (!best || field.words.size() > best->words.size())) best = &field;
+      }
+      if (best) best->click = operations[i], operations.erase(operations.begin() + long(i));
+      else ++i;
+    }
+  for (Field& field : part.fields)  // "btn_1" is called what it does
+    if (field.kind == Field::button && field.click && !field.hint.has("text") && (field.words[0] == "btn" || (field.words[0][0] >= '0' && field.words[0][0] <= '9')))
+      field.words = clickWords(*field.click, own), understand(field, without);
+  for (const Member* operation : operations) {
+    Field field;
+    field.words = clickWords(*operation, own);
+    field.hint = part.hint[operation->name];
+    const bool leaves = std::ranges::any_of(field.words, [](const std::string& word) { return table()[word]["bar"] == "back"; });
+    if ((!own && !field.hint.has("text")) || leaves || field.words.back() == "cell" || field.words.back() == "this") continue;  // the block itself is pressed
+    field.name = operation->name;
+    field.click = operation;
+    field.kind = field.words == Strings{"left"} || field.words == Strings{"right"} ? Field::turn : Field::button;
+    understand(field, without);
+    part.fields.push_back(std::move(field));
+  }
+}
+
+// "NeedLv_Up" with "NeedLv_Down": a figure between minus and plus.
+static void findSteppers(std::vector<Field>& all) {
+  for (Field& up : all)
+    for (Field& down : all) {
+      if (up.kind != Field::button || down.kind != Field::button || up.used || up.words.size() != down.words.size()) continue;
+      const auto pair = [&](const char* a, const char* b) { return up.words.back() == a && down.words.back() == b; };
+      if (!std::equal(up.words.begin(), up.words.end() - 1, down.words.begin()) || !(pair("up", "down") || pair("add", "sub") || pair("add", "reduce"))) continue;
+      const Strings of(up.words.begin(), up.words.end() - 1);
+      const auto figure = std::ranges::find_if(all, [&](const Field& field) {
+        return field.told() && (of.empty() ? field.words.back() == "num" || field.words.back() == "count" : within(field.words, of));
+      });
+      if (figure == all.end()) continue;
+      figure->kind = Field::stepper, figure->as = "";
+      if (!of.empty() && !figure->hint.has("text")) figure->caption = captionOf(of);
+      up.used = down.used = true;
+      up.owner = down.owner = figure->name;
+      break;
+    }
+}
+
+void readFields(FieldPart& part, const Strings& without, Strings& complaints) {
+  for (const Member& member : part.type->members()) {
+    const Type* target = componentOf(member);
+    if (!target) continue;
+    Field field;
+    field.name = member.name, field.member = &member;
+    field.hint = part.hint[member.name];
+    field.kind = kindFor(*target);
+    field.words = wordsOf(member.name);
+    if (field.kind == Field::none || field.hint["as"] == "none") continue;
+    understand(field, without);
+    part.fields.push_back(std::move(field));
+  }
+  findLabels(part.fields);
+  findCopies(part.fields);
+  findClicks(part, without);
+  findSteppers(part.fields);
+  for (Field& field : part.fields) field.of = &part;
+  for (const auto& [name, hint] : part.hint.members())
+    if (hint.isObject() && !part.type->member(name) && !Type::find(name)) complaints.push_back(shortName(*part.type) + " has no field " + name);
+}
