@@ -1,11 +1,14 @@
 // Screens made of nothing but declared fields: laid out, drawn and pressed.
 #include <doctest/doctest.h>
 
+#include <algorithm>
+
 #include "engine/core/log.h"
 #include "engine/interface/fields.h"
 #include "engine/interface/list.h"
 #include "engine/interface/maker.h"
 #include "engine/interface/screen.h"
+#include "engine/io/authored.h"
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
 #include "tests/screens.h"
@@ -26,3 +29,136 @@ DESCRIBE("test.Mail", Mail, void, list, noMailTip, obj_btn, btn_AllGet, btn_AllD
 DESCRIBE("test.Question", Question_, void, txt_title, txt_content, toggle, btn_cancel, btn_enter, OnClickCancel, OnClickEnter);
 
 }  // namespace test
+
+using namespace test;
+
+// The screen of a test: a picture of it can be kept for the eye with WALLMARCH_SHOTS=folder.
+struct Stage {
+  Stage(int width = 1280) : own(width, 720, Painter::Target::offscreen) {
+    display = &own;
+    usePictureFolder();
+    useWords(parseYaml(readFile("content/words.yaml")));
+    screen.start();
+    top = create("top", nullptr, false)->add<Canvas>();
+    takeErrors();
+  }
+  ~Stage() {
+    loop.clear();
+    display = nullptr;
+    CHECK(takeErrors() == std::vector<std::string>{});
+  }
+  Ref<SceneObject> open(const char* name, const Type& type, std::string_view yaml) {
+    const Ref<SceneObject> view = makeView(name, type, parseYaml(yaml), &top->object());
+    view->setActive(true);
+    top->object().setActive(true);
+    return view;
+  }
+  void settle() {
+    for (int i = 0; i < 6; ++i) loop.step(.016);
+  }
+  void shot(const std::string& name) {
+    settle();
+    own.pictures.finish();
+    settle();
+    if (const char* folder = std::getenv("WALLMARCH_SHOTS")) writeFile(std::string(folder) + "/" + name + ".png", encodePng(own.painter.shot()));
+  }
+  // Whatever can be seen and pressed is reached by a finger on its middle.
+  void pressAll() {
+    int count = 0;
+    for (const Ref<Button>& button : top->object().allBelow<Button>()) {
+      const Vec2 middle = button->at.middle();
+      if (!button->reallyShown() || !button->interactable || button->alpha == 0 || middle.y > 620 + 100 || (cast<Row>(button) && (middle.y > 600 || !button->onClick.count()))) continue;
+      INFO(button->object().path());
+      const std::vector<Ref<Box>> under = screen.hits(middle);
+      CHECK(std::ranges::find(under, Ref<Box>(button)) != under.end());
+      pressed.clear();
+      screen.down(middle), screen.up(middle);
+      if (button->onClick.templateCount()) CHECK((pressed != "" || button->object().name == "more"));
+      ++count;
+      settle();
+    }
+    CHECK(count > 1);
+  }
+  Display own;
+  Ref<Canvas> top;
+};
+
+TEST_CASE("a mailbox that nobody has drawn") {
+  Stage stage;
+  const auto view = stage.open("Mail", *Described<Mail>::type, "{list: {cell: MailItem}}");
+  const Ref<Mail> mail = view->get<Mail>();
+  struct Item { const char *title, *time; bool chosen, unread; };
+  static const Item items[] = {{"Siege of Hollow Ford", "2 h", true, true}, {"Daily muster pay", "9 h", false, true}, {"A word from Ysolde", "1 d", false, true},
+                               {"Guild: walls are up", "2 d", false, false}, {"Maintenance done", "3 d", false, false}, {"Harvest", "3 d", false, false}, {"Old news", "5 d", false, false}};
+  mail->list->rows = 7;
+  mail->list->fill = {mail.get(), [](Ref<SceneObject> cell, int i) {
+    const Ref<MailItem> item = cell->get<MailItem>();
+    item->txt_Title->text = items[i].title, item->txt_Time->text = items[i].time;
+    item->imgSelect->object().local.scale.x = items[i].chosen;
+    show(item->img_ReadOver, !items[i].unread), show(item->img_overdue, false), item->red->news = items[i].unread;
+    item->imgNormal->picture = items[i].unread ? "items/chest" : "symbols/envelope";
+  }};
+  mail->m_MailDetail->txt_Title->text = "Siege of Hollow Ford";
+  mail->m_MailDetail->txt_Time->text = "Kept for 6d 04:12";
+  mail->m_MailDetail->txt_Content->text = "My lord,<br>the ford is ours again. Your wagon broke their line at dawn and the north road is open to our carts.<br>Take your share of the spoils, and rest the horses.";
+  show(mail->m_MailDetail->Btn_DelOneKey, false), show(mail->m_MailDetail->Btn_Jump, false);
+  stage.shot("mail");
+  CHECK(join(takeComplaints(), "\n") == "MailDetail.Btn_DelOneKey has no operation\nMailDetail.Btn_Jump has no operation\nMailDetail.imgIsGet has no place");
+  stage.pressAll();
+  show(mail->m_MailDetail, false);  // what stands on the wall for the detail goes with it
+  stage.settle();
+  CHECK(!mail->m_MailDetail->Btn_GetMail->reallyShown());
+  CHECK(mail->btn_AllGet->reallyShown());
+  CHECK(mail->m_MailDetail->mail == mail);
+}
+
+TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question") {
+  Stage stage;
+  SUBCASE("guilds") {
+    const auto view = stage.open("Guild_List", *Described<Guild_List>::type, "{viewSearch: {cell: Guild_ListCell}, btnSearchClear: {as: none}}");
+    const Ref<Guild_List> guilds = view->get<Guild_List>();
+    guilds->txt_ColdTime->text = "You may join again in 03:12";
+    guilds->viewSearch->rows = 6;
+    guilds->viewSearch->fill = {guilds.get(), [](Ref<SceneObject> cell, int i) {
+      static const char* const names[] = {"Wardens of Hollow Ford", "Northroad Carters", "The Last Lantern", "Ironwood", "Salt and Rope", "Fifth Tower"};
+      const Ref<Guild_ListCell> item = cell->get<Guild_ListCell>();
+      item->txt_name->text = names[i], item->txt_ephor->text = "Oda", item->txt_lv->text = text(12 - i), item->txt_num->text = "28/30", item->txt_id->text = text(10024 + i);
+      item->txt_btn->text = "Apply", item->imgGuildIcon->picture = "items/buckler", show(item->select, i == 0);
+      item->txt_info->text = "Level 30<br>Power 120,000";
+    }};
+    const Ref<Guild_ApplyInfo> info = guilds->guildInfo;
+    info->txtName->text = "Wardens of Hollow Ford", info->txtLv->text = "Level 12", info->txtID->text = "No. 10024", info->txtSlide->text = "Experience 84,200/120,000";
+    info->txtInfo->text = "We hold the wall from dusk to dawn. New banners are welcome; bring bread.", info->slide->value = .7f, info->imgGuildIcon->picture = "items/buckler";
+    stage.shot("guilds");
+  }
+  SUBCASE("a new guild") {
+    const auto view = stage.open("Guild_Create", *Described<Guild_Create>::type, "{kind: popup, title: New guild, OnClickChangeIco: {as: none}, OnClick_Browse: {text: Choose icon}}");
+    const Ref<Guild_Create> form = view->get<Guild_Create>();
+    form->txtName->text = "Wardens of Hollow Ford", form->imgIcon->picture = "items/buckler", form->txtLv->text = "30", form->txtCreateCost->text = "50,000";
+    form->tickAutio->set(true);
+    stage.shot("new-guild");
+  }
+  SUBCASE("a shop") {
+    const auto view = stage.open("Exchange", *Described<Exchange>::type, "{grid: true, spends: [gold, spar], title: Market, list: {cell: EItemCell}, tabCont: {tabs: [Market, Ladder, Guild, Ranking, Hunt, Team]}}");
+    const Ref<Exchange> shop = view->get<Exchange>();
+    shop->RefreshTime->text = "New goods at 18:00", shop->RefreshMoney->text = "50", shop->RefreshNumTxt->text = "Refreshes left 3/5", shop->txtAsk->text = "Staff of frost", shop->txtMoney->text = "12,000";
+    shop->moneyType->picture = "items/gold-coins-small";
+    shop->list->rows = 11;
+    shop->list->fill = {shop.get(), [](Ref<SceneObject> cell, int i) {
+      const Ref<EItemCell> item = cell->get<EItemCell>();
+      item->txtName->text = i % 2 ? "Frostlight staff" : "Healing draught", item->txtMoney->text = "1,200", item->payIcon->picture = "items/gold-coins-small";
+      item->cell->picture = i % 2 ? "items/staff-magic-2" : "items/potion-red", item->cell->quality = theme::Quality(i % 6), item->cell->count = text(i);
+      show(item->selectObj, i == 1), show(item->hot, i == 1), show(item->isBuy, i == 4);
+    }};
+    stage.shot("shop");
+  }
+  SUBCASE("a question") {
+    const auto view = stage.open("Question", *Described<Question_>::type, "{kind: popup, btn_cancel: {text: Stay}, btn_enter: {text: Leave, kind: red}}");
+    const Ref<Question_> question = view->get<Question_>();
+    question->txt_title->text = "Leave the siege?", question->txt_content->text = "Your wagon will turn back and the camp at Hollow Ford is lost. You keep the spoils you have already taken.";
+    question->toggle->label->text = "Do not ask again today";
+    stage.shot("question");
+  }
+  stage.pressAll();
+  takeComplaints();
+}

@@ -131,7 +131,8 @@ void Stars::paint(Painter& to) {
 // --- rows
 
 void Row::paint(Painter& to) {
-  const bool isChosen = chosen && chosen->on(), isDone = done && done->on(), isLocked = locked && locked->on();
+  const auto any = [](const std::vector<Ref<Box>>& marks) { return std::ranges::any_of(marks, [](const Ref<Box>& mark) { return mark && mark->on(); }); };
+  const bool isChosen = any(chosen), isDone = any(done), isLocked = any(locked);
   const Painter::State before = to.now;
   if (pressed) to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
   if (!plain) kit(to, isChosen && !tile ? "row-on" : "row", at);
@@ -384,7 +385,7 @@ void Sheet::paint(Painter& to) {
 Vec2 Ground::want(float) { return kit.empty() ? Vec2() : art().kit(kit).size; }
 void Ground::paint(Painter& to) {
   if (!backdrop.empty()) {
-    const Sprite sprite = art().backdrop(backdrop, at.w, at.h, 0);
+    const Sprite sprite = art().backdrop("backdrops/" + backdrop, at.w, at.h);
     to.draw(sprite, at);
   } else if (!kit.empty()) to.nine(art().kit(kit), at, tint, tint2);
   else if (sideways) to.draw(to.white, {at.x + (at.w - at.h) / 2, at.y + (at.h - at.w) / 2, at.h, at.w}, tint, tint2, -1.5707963f);

@@ -74,7 +74,7 @@ class Stars : public Box {
 // A row or tile of a list. Its marks are turned into how it looks.
 class Row : public Button {
  public:
-  Ref<Box> chosen, done, locked;
+  std::vector<Ref<Box>> chosen, done, locked;
   Ref<Text> title;
   Ref<Box> face;  // its picture, pale when it is done
   bool tile = false, plain = false;  // plain: no ground of its own

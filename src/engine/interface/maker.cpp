@@ -163,9 +163,9 @@ void Maker::marks(const Fields& all, Row& row) {
     }
     const Ref<Image> mark = widget<Image>(row, field);
     mark->mark = true;
-    if (what == "chosen") row.chosen = mark;
-    if (what == "done") row.done = mark;
-    if (what == "locked") row.locked = mark;
+    if (what == "chosen") row.chosen.push_back(mark);
+    if (what == "done") row.done.push_back(mark);
+    if (what == "locked") row.locked.push_back(mark);
   }
 }
 
@@ -375,6 +375,7 @@ Ref<Box> Maker::letter(const Component& in, const Fields& all, float tall) {
   const Ref<Flow> lines = putColumn(*scroll, "lines");
   while (Field* field = first(all, Field::text, "letter")) text(*lines, field, theme::text(24, 36, ink), 0)->wish.before = 10;
   const Ref<Flow> foot = putRow(*column, "foot", 18);
+  foot->along = 1;
   while (Field* cells = first(all, Field::cells)) {
     const Ref<Flow> place = widget<Flow>(*foot, cells);
     place->gap = 18, place->wish.grow = 1;
@@ -636,7 +637,9 @@ void Maker::page() {
       const Ref<Symbol> sign = hang(put<Symbol>(*arrow, "sign"), hangAt(.5f, .5f), 36, 36);
       sign->symbol = "plain-arrow", sign->turn = back ? 90 : -90;
     }
-  } else for (Field* turn : turns) turn->caption = turn->words[0] == "left" ? "‹" : "›", turn->used = true, small.push_back(turn);
+  } else {
+    for (Field* turn : turns) turn->caption = turn->words[0] == "left" ? "‹" : "›", turn->used = true, small.push_back(turn);
+  }
 
   const bool grid = list && (as<bool>(controller->hint["grid"]) || std::ranges::any_of(std::initializer_list<const Type*>{controller->type, *controller->type->base}, [](const Type* type) {
     return type && shortName(*type).starts_with("Grid");
@@ -649,10 +652,11 @@ void Maker::page() {
     else if (field->kind == Field::text && list && field->words.back() != "count") field->used = true, (field->as == "time" && top > 100 ? corner : totals).push_back(field);
   }
 
-  if (totals.size() > 3)  // too many for the wall
-    for (size_t i = 0; i < totals.size();)
-      if (list && totals[i]->as != "cost") overList.push_back(totals[i]), totals.erase(totals.begin() + long(i));
-      else ++i;
+  if (list && totals.size() > 3) {  // too many for the wall
+    const auto moved = std::ranges::stable_partition(totals, [](const Field* field) { return field->as == "cost"; });
+    overList.insert(overList.end(), moved.begin(), moved.end());
+    totals.erase(moved.begin(), moved.end());
+  }
 
   if (list) {
     const Ref<Flow> column = putColumn(*content, "left", 16);
@@ -827,9 +831,11 @@ void Maker::bind() {
       if (field.kind == Field::button && !field.click && field.used && field.hint["click"].isNull()) complaints().push_back(shortName(*part->type) + "." + field.name + " has no operation");
       bindClick(field);
     }
-    if (const Ref<Row> row = part->object->get<Row>())  // the cell itself is pressed
-      for (const char* click : {"OnClick", "onClick", "OnClickThis", "OnClickCell", "onClickCell", "OnClickItem"})
-        if (const Member* operation = part->type->operation(click, 0); operation && !operation->arguments && !row->onClick.count()) kindOf<Event<>>.bind(&row->onClick, component.get(), *operation, {});
+    const Ref<Row> row = part->object->get<Row>();
+    for (const char* click : {"OnClick", "onClick", "OnClickThis", "OnClickCell", "onClickCell", "OnClickItem"}) {  // the cell itself is pressed
+      const Member* operation = row && !row->onClick.count() ? part->type->operation(click, 0) : nullptr;
+      if (operation && !operation->arguments) kindOf<Event<>>.bind(&row->onClick, component.get(), *operation, {});
+    }
   }
 }
 

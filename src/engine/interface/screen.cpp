@@ -39,10 +39,13 @@ void Screen::frame() {
   if (isDown && !longTold && !dragged && loop.realTime - since > .5) longTold = true, tell(Touch::longPress, listener(under, Touch::longPress));
   layout();
   if (!display) return;
-  display->painter.begin();
-  for (const Ref<Canvas>& canvas : canvases())
-    if (canvas->shown()) canvas->paintAll(display->painter);
-  display->painter.end();
+  do {
+    display->painter.begin();
+    guarded("world", [this] { onWorld(); });
+    for (const Ref<Canvas>& canvas : canvases())
+      if (canvas->shown()) guarded("paint", [&] { canvas->paintAll(display->painter); });
+  } while (!display->painter.end());
+  display->painter.present();
 }
 
 // --- touches

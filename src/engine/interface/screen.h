@@ -21,6 +21,8 @@ class Screen {
   void setFocus(const Ref<Box>& to);
   Event<std::string> onKey;                     // keys that no field took: "back", "escape"
 
+  Event<> onWorld;                              // draws what lies below the interface
+
   float dragDistance = 10;
   float side = 24;        // margin at the sides: wider where the phone has a notch, at most 84
   double lastChange = 0;  // real time at which something was last laid out anew
