@@ -33,7 +33,7 @@ struct Guild_List : Component {
   Ref<InputField> txtID;
   Ref<Button> btnSearchClear;
   Ref<SceneObject> contList, contSearch, timeObj;
-  Ref<List> viewSearch;
+  Ref<ListView> viewSearch;
   Ref<Guild_ApplyInfo> guildInfo;
   Ref<Guild_Create> _Guild_Create;
   Ref<Text> txt_ColdTime;
@@ -47,7 +47,7 @@ struct EItemCell : Component {
   PRESSED(OnClick)
 };
 struct Exchange : Component {
-  Ref<List> list;
+  Ref<ListView> list;
   Ref<SceneObject> refreshCont, objAD;
   Ref<Tabs> tabCont;
   Ref<Text> RefreshTime, RefreshMoney, RefreshNumTxt, txt_guildSale, txtAsk, txtMoney;
@@ -72,7 +72,7 @@ struct MailDetail : Component {
   PRESSED(OnclickGetBtn) PRESSED(onClickRead) PRESSED(Del) PRESSED(OnClickUrl)
 };
 struct Mail : Component {
-  Ref<List> list;
+  Ref<ListView> list;
   Ref<SceneObject> noMailTip, obj_btn;
   Ref<Button> btn_AllGet, btn_AllDelect;
   Ref<MailDetail> m_MailDetail;

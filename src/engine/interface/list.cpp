@@ -1,44 +1,44 @@
 #include "engine/interface/list.h"
 
-DESCRIBE("List", List, Scroll, cell, gap, gapX, before, most);
+DESCRIBE("ListView", ListView, Scroll, cell, gap, gapX, before, most);
 
 static Box* boxOf(const Ref<SceneObject>& object) { return object ? object->box : nullptr; }
 
-Vec2 List::cellSize(float width) const {
+Vec2 ListView::cellSize(float width) const {
   const Box* box = boxOf(cell);
   return box ? Vec2{box->wish.w ? box->wish.w : width, box->wish.h} : Vec2{width, 92};
 }
 
-float List::length() const { return before + std::ceil(float(rows) / float(columns)) * (high + gap) - gap; }
+float ListView::length() const { return before + std::ceil(float(rows) / float(columns)) * (high + gap) - gap; }
 
-Vec2 List::want(float width) {
+Vec2 ListView::want(float width) {
   const Vec2 size = cellSize(width);
   high = size.y;
   columns = std::clamp(int((width + gapX + .5f) / (size.x + gapX)), 1, std::max(most, 1));
   return {width, std::max(0.f, length())};
 }
 
-bool List::changed() { return Scroll::changed() | std::exchange(again, false) | (std::exchange(laidRows, rows) != rows); }
+bool ListView::changed() { return Scroll::changed() | std::exchange(again, false) | (std::exchange(laidRows, rows) != rows); }
 
-void List::reload(bool toTop) {
+void ListView::reload(bool toTop) {
   if (toTop) scroll = 0;
   for (Slot& slot : slots) slot.item = -1;
   again = true;
 }
 
-void List::showItem(int index) {
+void ListView::showItem(int index) {
   const float from = before + float(index / columns) * (high + gap);
   if (from < scroll) scrollTo(from);
   else if (from + high > scroll + at.h) scrollTo(from + high - at.h);
 }
 
-Ref<SceneObject> List::shownCell(int index) const {
+Ref<SceneObject> ListView::shownCell(int index) const {
   for (const Slot& slot : slots)
     if (slot.item == index) return slot.object;
   return nullptr;
 }
 
-void List::place(Rect rect) {
+void ListView::place(Rect rect) {
   at = rect;
   const Vec2 size = cellSize(rect.w);
   want(rect.w);

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/interface/box.h"
 
-class List : public Scroll {
+class ListView : public Scroll {
  public:
   Ref<SceneObject> cell;  // the template, hidden. Its box tells the size; without a width it fills the list's
   float gap = 10, gapX = 18, before = 0;

@@ -550,8 +550,8 @@ void Maker::strip(const Component& in, Field* input, const Fields& held) {
 void Maker::listOf(const Component& in, Field& field, const Fields* beside, bool grid, float wide) {
   const Type* type = componentOf(*field.member);
   const Ref<SceneObject> object = create(field.name, &in.object());
-  const Ref<Component> made = type->is(Described<List>::type) ? object->add(*type) : object->add(*Described<List>::type);
-  const Ref<List> list = cast<List>(made);
+  const Ref<Component> made = type->is(Described<ListView>::type) ? object->add(*type) : object->add(*Described<ListView>::type);
+  const Ref<ListView> list = cast<ListView>(made);
   field.made = object, field.used = true;
   list->wish.grow = 1;
   const std::string cellName = as<std::string>(field.hint["cell"], as<std::string>(controller->hint["cell"]));
