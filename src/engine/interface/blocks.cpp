@@ -16,7 +16,7 @@ DESCRIBE("Tabs", Tabs, Flow, names, chosen, onChosen, set);
 DESCRIBE("Shield", Shield, Button, symbol, name, colour, scale);
 DESCRIBE("Seal", Seal, Button, symbol, name, time);
 DESCRIBE("LevelBadge", LevelBadge, Text);
-DESCRIBE("Value", Value, Text, caption, over, spread);
+DESCRIBE("Captioned", Captioned, Text, caption, over, spread);
 DESCRIBE("Wall", Wall, Box, right, totals, small, more, toggleMore);
 DESCRIBE("Figure", Figure, Box, who);
 DESCRIBE("Sheet", Sheet, Scroll, alone, ground, left, top, right, bottom);
@@ -239,7 +239,7 @@ void LevelBadge::paint(Painter& to) {
 
 // --- figures with captions
 
-std::string Value::parted(std::string& figure) const {
+std::string Captioned::parted(std::string& figure) const {
   constexpr std::string_view numeric = "0123456789,.:/%+- KMdh";
   const auto digit = [](char c) { return c >= '0' && c <= '9'; };
   const std::string& s = text;
@@ -258,14 +258,14 @@ std::string Value::parted(std::string& figure) const {
   return letters > 9 || sameWord(s, caption) ? "" : caption;
 }
 
-Vec2 Value::want(float width) {
+Vec2 Captioned::want(float width) {
   std::string figure;
   const std::string before = parted(figure);
   const Vec2 a = before.empty() ? Vec2() : caption_.size(before, theme::text(over ? 22 : 24, over ? 28 : 32, ash), width), b = figure_.size(figure, look, width);
   return over ? Vec2{std::max(a.x, b.x), a.y + b.y} : Vec2{std::ceil(a.x + b.x) + (before.empty() ? 0.f : 12.f), std::max(a.y, look.line)};
 }
 
-void Value::paint(Painter& to) {
+void Captioned::paint(Painter& to) {
   std::string figure;
   const std::string before = parted(figure);
   const Look pale = theme::text(over ? 22 : 24, over ? 28 : 32, ash);

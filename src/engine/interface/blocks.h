@@ -106,7 +106,7 @@ class Tabs : public Flow {
 };
 
 // A figure with its caption. Code often writes both into one text, "Refreshes left 3/5": that is taken apart again.
-class Value : public Text {
+class Captioned : public Text {
  public:
   std::string caption;
   bool over = false;     // the caption above the figure, not before it

@@ -37,7 +37,7 @@ class Maker {
   Fields fieldsOf(FieldPart& part);  // with those of the parts in it
   template <class T> Ref<T> widget(const Component& in, Field* field, std::string_view otherwise = "box");
   Ref<Text> text(const Component& in, Field* field, const Look& look, int lines = 1, float align = 0);
-  Ref<Value> value(const Component& in, Field& field, const Look& look);
+  Ref<Captioned> value(const Component& in, Field& field, const Look& look);
   Ref<Button> button(const Component& in, Field& field, std::string kind, bool small);
   Ref<Image> picture(const Component& in, Field* field, float side);
   Ref<Box> control(const Component& in, Field& field);
@@ -128,8 +128,8 @@ Ref<Text> Maker::text(const Component& in, Field* field, const Look& look, int l
   return made;
 }
 
-Ref<Value> Maker::value(const Component& in, Field& field, const Look& look) {
-  const Ref<Value> made = widget<Value>(in, &field);
+Ref<Captioned> Maker::value(const Component& in, Field& field, const Look& look) {
+  const Ref<Captioned> made = widget<Captioned>(in, &field);
   made->caption = field.caption, made->look = look;
   if (field.as == "time") made->look.colour = brassLight;
   return made;
