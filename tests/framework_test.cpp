@@ -22,8 +22,6 @@
 
 struct Framework {
   Framework() {
-    static const bool folder = (setenv("WALLMARCH_DATA", "/tmp/wallmarch-framework-test", 1), removeFile("/tmp/wallmarch-framework-test"), true);
-    (void)folder;
     prefs().clear();
     loop.clear();
     TimeManager::ResetGameSpeed();

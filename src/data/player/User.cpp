@@ -171,6 +171,6 @@ int64_t User::Count(std::string_view codeType) const {
       "mid", "thumbs", "stagenum", "winNum", "comNum", "creditScore", "allwin1", "allwin3", "pkid", "firstLoginDay"};
   const Member* member = Described<User>::type->member(codeType);
   if (!member || std::ranges::count(uncounted, codeType)) return 0;
-  if (member->operation) return as<int64_t>(member->call(const_cast<User&>(*this), member->operation, {}));
+  if (member->operation) return as<int64_t>(member->call(const_cast<User&>(*this)));
   return as<int64_t>(member->kind->write(*member->kind, member->in(this)));
 }

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <memory>
 
+bool (*patchedCallback)(Object& self, Operation operation, const void* const* arguments) = nullptr;
+
 Object* forever() {
   static const Ref<Object> one = make<Object>();
   return one.get();

@@ -14,10 +14,19 @@ Object* forever();               // the owner of what belongs to nobody in parti
 // "Same operation": an operation of any class, comparable.
 using Operation = void (Object::*)();
 
+// Set while patches stand in for operations: true when one did. arguments: where each of those that the operation takes lies.
+extern bool (*patchedCallback)(Object& self, Operation operation, const void* const* arguments);
+
 // What a function takes. Whoever takes less than he is called with gets the first.
 template <class... P> struct Takes {
   template <class F, class... Rest> static void call(F& function, P... first, Rest&&...) { function(first...); }
-  template <class F, class... Rest> static void callOn(Object& self, F function, P... first, Rest&&...) { (self.*function)(first...); }
+  template <class F, class... Rest> static void callOn(Object& self, F function, P... first, Rest&&...) {
+    if (patchedCallback) [[unlikely]] {
+      const void* const arguments[] = {&first..., nullptr};
+      if (patchedCallback(self, std::bit_cast<Operation>(function), arguments)) return;
+    }
+    (self.*function)(first...);
+  }
 };
 
 template <class F> struct Shape : Shape<decltype(&F::operator())> { static constexpr bool operation = false; };  // a lambda

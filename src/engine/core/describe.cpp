@@ -132,7 +132,14 @@ Json call(Object& object, std::string_view operation, std::span<const Any> argum
   const Type* type = Type::of(object);
   const Member* member = type ? type->operation(operation, int(arguments.size())) : nullptr;
   if (!member) throw std::out_of_range((type ? std::string(type->name) : "an object without names") + " has no operation " + std::string(operation));
-  return member->call(object, member->operation, arguments);
+  return member->call(object, arguments);
+}
+
+bool (*patchedCall)(Object& self, const Member& operation, std::span<const Any> arguments, Json& result) = nullptr;
+
+Json Member::call(Object& self, std::span<const Any> arguments) const {
+  if (Json result; patchedCall && patchedCall(self, *this, arguments, result)) return result;
+  return caller(self, operation, arguments);
 }
 
 // --- records, Refs, names of enumerations
@@ -211,7 +218,7 @@ Action boundAction(Object* owner, const Member& operation, const Any& fixed, voi
 void runBound(const Action& action, Object& self, std::initializer_list<Any> arguments) {
   const Bound& bound = static_cast<Action::Held<Bound>*>(action.lambda.captured)->function;
   const std::span<const Any> all = bound.fixed.given() ? std::span(&bound.fixed, 1) : std::span(arguments.begin(), arguments.size());
-  bound.operation->call(self, bound.operation->operation, all);
+  bound.operation->call(self, all);
 }
 
 void copyBound(const Kind&, void* to, const void* from, const Copies& copies) {
@@ -237,11 +244,12 @@ void addValue(std::vector<Member>& to, const char* name, int64_t value) {
   member.offset = size_t(value);
 }
 
-Member& addOperation(std::vector<Member>& to, const char* name, Operation operation, Json (*call)(Object&, Operation, std::span<const Any>), int arguments) {
+Member& addOperation(std::vector<Member>& to, const char* name, Operation operation, Json (*caller)(Object&, Operation, std::span<const Any>), const Kind* const* takes, int arguments) {
   Member& member = to.emplace_back();
   member.name = member.key = name;
   member.operation = operation;
-  member.call = call;
+  member.caller = caller;
+  member.takes = takes;
   member.arguments = arguments;
   return member;
 }

@@ -27,6 +27,7 @@ struct Any {
 
   Json json;
   Ref<Object> object;
+  const void* here = nullptr;  // the very value, while a callback is being handed on
 };
 
 class Copies;  // which copy stands for which original
@@ -50,8 +51,11 @@ struct Member {
   bool (*readAs)(void (*function)(), void* field, const Json& from) = nullptr;  // a function of its own
   void (*function)() = nullptr;
   Operation operation = nullptr;
-  Json (*call)(Object& self, Operation operation, std::span<const Any> arguments) = nullptr;
+  Json (*caller)(Object& self, Operation operation, std::span<const Any> arguments) = nullptr;
+  const Kind* const* takes = nullptr;  // the kinds of its arguments
   int arguments = 0;
+
+  Json call(Object& self, std::span<const Any> arguments = {}) const;  // or what a patch has put in its place
 
   void* in(void* object) const { return static_cast<char*>(object) + offset; }
   const void* in(const void* object) const { return static_cast<const char*>(object) + offset; }
@@ -182,6 +186,8 @@ template <class... A> inline constexpr Kind kindOf<Event<A...>> = {
 // --- how operations are called by name
 
 template <class A> std::decay_t<A> argument(std::span<const Any> all, size_t index) {
+  if constexpr (std::copy_constructible<std::decay_t<A>>)
+    if (index < all.size() && all[index].here) return *static_cast<const std::decay_t<A>*>(all[index].here);
   std::decay_t<A> value{};
   const Kind& kind = kindOf<std::decay_t<A>>;
   if (index < all.size()) kind.ref && all[index].object ? point(kind, &value, all[index].object.object()) : void(kind.read(kind, &value, all[index].json));
@@ -199,6 +205,11 @@ template <class R, class... A> Json callAs(Object& self, Operation operation, st
   }(std::index_sequence_for<A...>());
 }
 
+template <class... A> inline constexpr const Kind* kindsOf[] = {&kindOf<std::decay_t<A>>..., nullptr};
+
+// Set while patches stand in for operations: true when one did.
+extern bool (*patchedCall)(Object& self, const Member& operation, std::span<const Any> arguments, Json& result);
+
 // --- DESCRIBE
 
 template <class Signature> struct Overload {};
@@ -206,16 +217,16 @@ template <class Signature> constexpr Overload<Signature> overload{};
 
 Member& addField(std::vector<Member>& to, const char* name, const Kind& kind, size_t offset);
 void addValue(std::vector<Member>& to, const char* name, int64_t value);
-Member& addOperation(std::vector<Member>& to, const char* name, Operation operation, Json (*call)(Object&, Operation, std::span<const Any>), int arguments);
+Member& addOperation(std::vector<Member>& to, const char* name, Operation operation, Json (*caller)(Object&, Operation, std::span<const Any>), const Kind* const* takes, int arguments);
 
 #define INLINED [[gnu::always_inline]] static inline
 template <class T> struct Describing {
   template <class F> INLINED Member& field(std::vector<Member>& to, const char* name, F T::*member) { return addField(to, name, kindOf<F>, std::bit_cast<size_t>(member)); }
   template <class R, class... A> INLINED Member& operation(std::vector<Member>& to, const char* name, R (T::*member)(A...)) {
-    return addOperation(to, name, ::operation(member), &callAs<R, A...>, sizeof...(A));
+    return addOperation(to, name, ::operation(member), &callAs<R, A...>, kindsOf<A...>, sizeof...(A));
   }
   template <class R, class... A> INLINED Member& operation(std::vector<Member>& to, const char* name, R (T::*member)(A...) const) {
-    return addOperation(to, name, ::operation(member), &callAs<R, A...>, sizeof...(A));
+    return addOperation(to, name, ::operation(member), &callAs<R, A...>, kindsOf<A...>, sizeof...(A));
   }
 
   template <class C, class F> INLINED Member& add(std::vector<Member>& to, const char* name, F C::*member) {

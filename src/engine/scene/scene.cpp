@@ -204,7 +204,7 @@ void SceneObject::send(std::string_view operation, std::span<const Any> argument
     for (const auto& component : object.all()) {
       const Type* type = component ? Type::of(*component) : nullptr;
       const Member* member = type ? type->operation(operation, int(arguments.size())) : nullptr;
-      if (member) guarded("message", [&] { member->call(*component, member->operation, arguments); });
+      if (member) guarded("message", [&] { member->call(*component, arguments); });
     }
   };
   if (below) walk(tell);
