@@ -23,6 +23,8 @@ static constexpr const char* fontFiles[] = {
 static constexpr int eastern = 4, thai = 6, fontCount = 8;
 static constexpr const char* easternFamily = "Noto Sans CJK SC";  // the file holds several
 
+static constexpr size_t mostShapedBytes = 4 << 20;
+
 struct Font {
   FT_Face face = nullptr;
   hb_font_t* shape = nullptr;  // in the font's own units, so one serves all sizes
@@ -36,6 +38,8 @@ struct Fonts::Deep {
   hb_buffer_t* buffer = hb_buffer_create();
   Font fonts[fontCount];
   std::unordered_map<uint64_t, Letter> letters;
+  std::unordered_map<std::string, std::vector<Glyph>> shaped;
+  size_t shapedBytes = 0;
   int age = 0;
 
   bool open(Font& font, int which);
@@ -97,12 +101,17 @@ int Fonts::of(Face face, uint32_t c) {
 float Fonts::up(int font) { return float(deep->get(font).face->ascender) / deep->get(font).em; }
 float Fonts::down(int font) { return -float(deep->get(font).face->descender) / deep->get(font).em; }
 
-void Fonts::shape(int which, std::string_view text, size_t from, size_t to, const std::string& language, std::vector<Glyph>& out) {
+// Most of what is laid out was laid out before: in another width, in the next row, when the screen opened last.
+const std::vector<Fonts::Glyph>& Fonts::shape(int which, std::string_view text, const std::string& language) {
   static constexpr hb_feature_t digits[] = {{HB_TAG('t', 'n', 'u', 'm'), 1, 0, ~0u}, {HB_TAG('l', 'n', 'u', 'm'), 1, 0, ~0u}};
+  if (deep->shapedBytes > mostShapedBytes) deep->shaped.clear(), deep->shapedBytes = 0;
+  const auto [found, fresh] = deep->shaped.try_emplace(std::string(1, char('0' + which)).append(language).append(1, ' ').append(text));
+  std::vector<Glyph>& out = found->second;
+  if (!fresh) return out;
   const Font& font = deep->get(which);
   hb_buffer_t* buffer = deep->buffer;
   hb_buffer_clear_contents(buffer);
-  hb_buffer_add_utf8(buffer, text.data(), int(text.size()), unsigned(from), int(to - from));
+  hb_buffer_add_utf8(buffer, text.data(), int(text.size()), 0, int(text.size()));
   hb_buffer_set_language(buffer, hb_language_from_string(language.data(), int(language.size())));
   hb_buffer_guess_segment_properties(buffer);
   hb_buffer_set_direction(buffer, HB_DIRECTION_LTR);
@@ -111,8 +120,11 @@ void Fonts::shape(int which, std::string_view text, size_t from, size_t to, cons
   const hb_glyph_info_t* infos = hb_buffer_get_glyph_infos(buffer, &count);
   const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
   const float em = 1 / font.em;
+  out.reserve(count);
   for (unsigned i = 0; i < count; ++i)
     out.push_back({infos[i].codepoint, infos[i].cluster, float(places[i].x_advance) * em, float(places[i].x_offset) * em, float(places[i].y_offset) * em});
+  deep->shapedBytes += text.size() + count * sizeof(Glyph);
+  return out;
 }
 
 const Fonts::Letter& Fonts::letter(int which, uint32_t glyph, const Form& form) {

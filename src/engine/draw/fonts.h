@@ -14,7 +14,7 @@ class Fonts {
   float down(int font);
 
   struct Glyph { uint32_t id, byte; float advance, x, y; };  // lengths as shares of the size
-  void shape(int font, std::string_view text, size_t from, size_t to, const std::string& language, std::vector<Glyph>& out);
+  const std::vector<Glyph>& shape(int font, std::string_view text, const std::string& language);  // until the next is shaped
 
   struct Letter { Sprite sprite; int16_t x = 0, y = 0; };  // its corner, counted in pixels from the pen
   struct Form { float pixels; int part; float edge; bool slanted; };  // size, quarter of a pixel, width of the outline: 0 for the letter itself

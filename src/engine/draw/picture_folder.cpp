@@ -1,6 +1,7 @@
 #include <map>
 
 #include "engine/core/callback.h"
+#include "engine/core/log.h"
 #include "engine/draw/pictures.h"
 #include "engine/io/files.h"
 
@@ -8,8 +9,10 @@ struct FolderPicture { Json about; std::string file; };
 static std::map<std::string, FolderPicture, std::less<>> folderPictures;
 
 static void addFolder(const std::string& folder, const char* index, const std::string& before) {
+  const std::string path = format("{0}/{1}", folder, index);
+  if (!isFile(path)) return logWarning(format("no pictures: {0} is missing (tools/art/prepare.sh makes the art)", path));
   guarded(index, [&] {
-    const Json all = Json::parse(readFile(format("{0}/{1}", folder, index)));
+    const Json all = Json::parse(readFile(path));
     for (const auto& [name, about] : all.members())
       if (about.has("file")) folderPictures[before + name] = {about, format("{0}/{1}", folder, about["file"].str())};
   });

@@ -7,6 +7,7 @@
 #include <map>
 #include <unordered_map>
 
+#include "engine/core/callback.h"
 #include "engine/core/log.h"
 
 Question<const Json*(std::string_view)> pictureAbout;
@@ -16,6 +17,12 @@ Question<std::string(std::string_view)> pictureBytes;
 
 static Rect rectOf(const Json& frame) { return {as<float>(frame[0]), as<float>(frame[1]), as<float>(frame[2]), as<float>(frame[3])}; }
 static Vec2 sizeOf(const Json& about) { return as<Vec2>(about["size"], {1, 1}); }
+
+static std::string bytesOf(std::string_view name) {  // what can't be read is missing, and stops no frame
+  std::string bytes;
+  guarded("picture", [&] { bytes = pictureBytes(name); });
+  return bytes;
+}
 
 // --- pixels
 
@@ -32,9 +39,10 @@ static void copyInto(Bitmap& to, const Bitmap& from, int left, int top) {
 static std::vector<Bitmap> cutFrames(const std::string& file, const std::vector<Rect>& frames, float pixels) {
   const Bitmap sheet = decode(file);
   std::vector<Bitmap> out;
+  if (!sheet) return out;
   for (const Rect& frame : frames) {
     Bitmap one = blank(int(frame.w), int(frame.h));
-    if (sheet) copyInto(one, sheet, -int(frame.x), -int(frame.y));
+    copyInto(one, sheet, -int(frame.x), -int(frame.y));
     out.push_back(resample(one, {0, 0, frame.w, frame.h}, std::max(1, int(std::lround(frame.w * pixels))), std::max(1, int(std::lround(frame.h * pixels)))));
   }
   return out;
@@ -48,6 +56,7 @@ static constexpr size_t mostFilmBytes = 64 << 20;
 struct Film {
   std::vector<Bitmap> frames;
   std::future<std::vector<Bitmap>> coming;
+  bool missing = false;
   size_t bytes = 0;
   uint64_t used = 0;
 };
@@ -67,6 +76,7 @@ struct Pictures::Deep {
 // Of films that weren't shown for longest the frames are forgotten; those in the atlas stay.
 void Pictures::Deep::keep(Film& film, std::vector<Bitmap> frames) {
   film.frames = std::move(frames);
+  film.missing = film.frames.empty();
   for (const Bitmap& frame : film.frames) film.bytes += frame.pixels.size();
   filmBytes += film.bytes;
   while (filmBytes > mostFilmBytes) {
@@ -99,7 +109,7 @@ template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
 Bitmap Pictures::part(std::string_view name, Rect crop, float w, float h, bool crisp) const {
   const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
   if (painter.target == Painter::Target::none) return {wide, high, {}};
-  const Bitmap from = decode(pictureBytes(name));
+  const Bitmap from = decode(bytesOf(name));
   if (crop.w == 0) crop = {0, 0, float(from.w), float(from.h)};
   const Rect inside = crop.meet({0, 0, float(from.w), float(from.h)});
   if (!from || inside.w < 1 || inside.h < 1) return {};
@@ -117,7 +127,9 @@ bool Pictures::has(std::string_view name) const { return pictureAbout(name); }
 
 void Pictures::changed() {
   std::erase_if(deep->sprites, [](const auto& each) { return !each.second.sprite; });
-  std::erase_if(deep->kit, [](const auto& each) { return !each.second.patch.sprite; });
+  std::erase_if(deep->films, [](const auto& each) { return each.second.missing; });
+  for (auto& [name, texture] : deep->kit)
+    if (!texture.patch.sprite) texture.age = 0;
 }
 
 // --- pictures
@@ -219,15 +231,16 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
   }
   Film& film = deep->films[keyOf("film", name, {pixels})];
   film.used = ++deep->clock;
-  if (film.frames.empty() && !film.coming.valid()) {
+  if (film.frames.empty() && !film.missing && !film.coming.valid()) {
     std::vector<Rect> rects;
     for (const Json& each : frames) rects.push_back(rectOf(each));
-    film.coming = std::async(atOnce || rects.size() < 3 ? std::launch::deferred : std::launch::async, cutFrames, pictureBytes(name), std::move(rects), pixels);
+    film.coming = std::async(atOnce || rects.size() < 3 ? std::launch::deferred : std::launch::async, cutFrames, bytesOf(name), std::move(rects), pixels);
   }
   if (film.coming.valid()) {
     if (!atOnce && film.coming.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return out;
     deep->keep(film, film.coming.get());
   }
+  if (film.missing) return out;
   out.sprite = kept(key, [&] { return painter.add(film.frames[size_t(number)]); });
   return out;
 }

@@ -26,7 +26,6 @@ struct Texts::Deep {
   explicit Deep(Painter& painter) : fonts(painter) {}
   Fonts fonts;
   UBreakIterator* breaks = nullptr;
-  std::vector<Fonts::Glyph> glyphs;
 
   void shape(std::string_view text, const std::vector<Run>& runs, const std::string& language, std::vector<Piece>& pieces);
   std::vector<bool> breaksOf(std::string_view text);
@@ -55,10 +54,8 @@ void Texts::Deep::shape(std::string_view text, const std::vector<Run>& runs, con
       for (size_t next = at; at < run.to; at = next)
         if (const uint32_t c = nextCharacter(text, next); !joins(c) && fonts.of(run.face, c) != font) break;
       at = std::min(at, run.to);
-      glyphs.clear();
-      fonts.shape(font, text, from, at, language, glyphs);
-      for (const Fonts::Glyph& g : glyphs)
-        if (uint8_t(text[g.byte]) >= ' ' || text[g.byte] == '\n') pieces.push_back({g.id, g.byte, font, g.advance * run.size, g.x * run.size, g.y * run.size, &run});
+      for (const Fonts::Glyph& g : fonts.shape(font, text.substr(from, at - from), language))
+        if (const char c = text[from + g.byte]; uint8_t(c) >= ' ' || c == '\n') pieces.push_back({g.id, uint32_t(from + g.byte), font, g.advance * run.size, g.x * run.size, g.y * run.size, &run});
     }
   }
 }
@@ -147,10 +144,8 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
     words.cut = true;
     lines.resize(size_t(mostLines));
     Cut& last = lines.back();
-    static constexpr std::string_view mark = "…";
-    deep->glyphs.clear();
-    fonts.shape(fonts.of(look.face), mark, 0, mark.size(), language, deep->glyphs);
-    dots = {deep->glyphs.at(0).id, 0, fonts.of(look.face), deep->glyphs[0].advance * look.size, 0, 0, nullptr};
+    const Fonts::Glyph& mark = fonts.shape(fonts.of(look.face), "…", language).at(0);
+    dots = {mark.id, 0, fonts.of(look.face), mark.advance * look.size, 0, 0, nullptr};
     float wide = 0;
     for (size_t i = last.from; i < last.to; ++i) wide += pieces[i].advance;
     while (last.to > last.from && (wide + dots.advance > width || text[pieces[last.to - 1].byte] == ' ')) wide -= pieces[--last.to].advance;
@@ -158,6 +153,9 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
     last.dots = true;
   }
 
+  words.letters.reserve(pieces.size());
+  words.places.reserve(pieces.size() + 1);
+  if (look.outline > 0 || look.drop > 0) words.edges.reserve(pieces.size());
   const float k = painter.unit;
   const int main = fonts.of(look.face);
   const float up = std::round(fonts.up(main) * look.size * k), down = std::round(fonts.down(main) * look.size * k);

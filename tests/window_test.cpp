@@ -1,0 +1,78 @@
+#include <SDL2/SDL.h>
+#include <doctest/doctest.h>
+
+#include <cstdlib>
+
+#include "engine/draw/display.h"
+#include "engine/draw/window.h"
+
+struct WindowStage {  // a window that nobody sees
+  WindowStage() {
+    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    display = new Display(1560, 720, Painter::Target::window);
+    pump([](const InputEvent&) {});
+  }
+  ~WindowStage() {
+    delete display;
+    display = nullptr;
+    unsetenv("SDL_VIDEODRIVER");
+  }
+};
+
+TEST_CASE("touches, keys and typed text arrive in units of the screen") {
+  WindowStage stage;
+  const auto send = [](auto fill) {
+    SDL_Event event{};
+    fill(event);
+    SDL_PushEvent(&event);
+  };
+  const auto finger = [&](uint32_t type, SDL_FingerID id, float x, float y) {
+    send([&](SDL_Event& event) { event.type = type, event.tfinger.fingerId = id, event.tfinger.x = x, event.tfinger.y = y; });
+  };
+  send([](SDL_Event& event) { event.type = SDL_MOUSEBUTTONDOWN, event.button.button = SDL_BUTTON_LEFT, event.button.x = 780, event.button.y = 360; });
+  send([](SDL_Event& event) { event.type = SDL_MOUSEBUTTONDOWN, event.button.button = SDL_BUTTON_RIGHT; });
+  finger(SDL_FINGERDOWN, 77, .5f, .5f);
+  finger(SDL_FINGERDOWN, 78, 0, 1);
+  finger(SDL_FINGERUP, 77, .5f, .5f);
+  finger(SDL_FINGERDOWN, 79, 1, 0);
+  finger(SDL_FINGERMOTION, 78, .1f, .5f);
+  finger(SDL_FINGERUP, 78, 0, 0);
+  finger(SDL_FINGERUP, 79, 0, 0);
+  send([](SDL_Event& event) { event.type = SDL_KEYDOWN, event.key.keysym.sym = SDLK_v, event.key.keysym.mod = KMOD_LCTRL; });
+  send([](SDL_Event& event) { event.type = SDL_KEYUP, event.key.keysym.sym = SDLK_AC_BACK; });
+  send([](SDL_Event& event) { event.type = SDL_TEXTINPUT, SDL_strlcpy(event.text.text, "墙", sizeof event.text.text); });
+
+  std::string seen;
+  const auto note = [&](const InputEvent& event) {
+    seen += std::string(1, "dmuwktrqfp"[event.kind]) + text(event.finger) + " " + text(std::round(event.at.x)) + "," + text(std::round(event.at.y)) + (event.on ? " on " : " ") + event.text + "\n";
+  };
+  CHECK(pump(note));
+  CHECK(seen == "d0 780,360 \nd0 780,360 \nd1 0,720 \nu0 780,360 \nd0 1560,0 \nm1 156,360 \nu1 0,0 \nu0 0,0 \nk0 0,0 on Ctrl+V\nk0 0,0 Escape\nt0 0,0 墙\n");
+  send([](SDL_Event& event) { event.type = SDL_QUIT; });
+  CHECK_FALSE(pump(note));
+}
+
+TEST_CASE("a figure's large sheet is read beside the game") {
+  WindowStage stage;
+  static const Json about = Json::parse(R"({"size": [1500, 1500], "frames": [[0,0,300,300,150,300],[300,0,300,300,150,300],[600,0,300,300,150,300]]})");
+  pictureAbout = [](std::string_view) { return &about; };
+  pictureBytes = [](std::string_view) { return encodePng({1500, 1500, std::vector<uint8_t>(1500 * 1500 * 4, 255)}); };
+  Pictures& pictures = display->pictures;
+  const Pictures::Frame first = pictures.frame("units/giant", 1, .5f);
+  CHECK_FALSE(first.sprite);
+  CHECK(first.size == Vec2{150, 150});
+  CHECK(first.anchor == Vec2{75, 150});
+  pictures.finish();
+  CHECK_FALSE(pictures.busy());
+  CHECK(pictures.frame("units/giant", 1, .5f).sprite.w == 150);
+  CHECK(pictures.frame("units/giant", 2, .5f).sprite.w == 150);
+  CHECK_FALSE(pictures.frame("units/giant", 3, .5f).sprite);
+
+  pictureBytes = [](std::string_view) { return std::string(); };  // one that isn't there yet comes when it is
+  CHECK_FALSE(pictures.picture("items/late", 10, 10));
+  pictureBytes = [](std::string_view) { return encodePng({10, 10, std::vector<uint8_t>(400, 255)}); };
+  CHECK_FALSE(pictures.bust("portraits/late", 0, 10, 1, 1));
+  pictures.changed();
+  CHECK(pictures.bust("portraits/late", 10, 10, 1, 1));
+  usePictureFolder();
+}
