@@ -6,12 +6,11 @@
 
 struct WorldOptions {
   std::string content = "content";    // its tables, texts and rules
-  std::string bundles;                // what the update serves: the packed content
-  std::string saves;                  // where players are kept; nothing: only as long as it runs
+  std::string bundles = "";                // what the update serves: the packed content
+  std::string saves = "";                  // where players are kept; nothing: only as long as it runs
   std::string address = "127.0.0.1";  // who can reach it; other machines only when told so
   int webPort = 0, worldPort = 0, zonePort = 0;  // 0: any free one
-  // The game has the same.
-  std::string signingKey, token, publicKey;
+  std::string signingKey = "", token = "", publicKey = "";  // nothing: those of the game's own settings
 };
 
 class World {
@@ -27,7 +26,8 @@ class World {
 
   // A lever, answered when it is done:
   //   give AWARDS · set user.lv = 30 · push KIND field = value, … · time +3600 · error [TEXT] · delay SECONDS [COUNT]
-  //   drop [COUNT] · duplicate [COUNT] · close · log · player NAME (whom the others are for; else who played last)
+  //   drop [COUNT] · duplicate [COUNT] · close · maintenance [TEXT] · log · player NAME (whom the others are for; else who played last)
+  //   get user.gold · call Mail.send with letter = letters[1]
   std::string command(std::string_view line);
 
  private:

@@ -1,0 +1,300 @@
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <chrono>
+#include <thread>
+
+#include "engine/core/log.h"
+#include "engine/io/http.h"
+#include "engine/io/tcp.h"
+#include "framework/GlobalData.h"
+#include "net/codec.h"
+#include "net/signature.h"
+#include "tests/folder.h"
+#include "world/turn.h"
+#include "world/world.h"
+
+namespace {
+
+bool soon(const std::function<bool()>& done) {
+  for (int i = 0; i < 5000; ++i) {
+    if (done()) return true;
+    updateHttp();
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+  }
+  return false;
+}
+
+// Plays by hand what the game's network client does.
+struct Visitor {
+  explicit Visitor(World& world) : world(world) {
+    const Json account = web("/auth/amfphp/Services/Orvel.php", {{"api", "User2.register1"}});
+    common = {{"lang", 2}, {"uid", "0"}, {"openid", account["uid"]}, {"sessionkey", account["sessionkey"]}, {"zoneid", "1"}};
+  }
+
+  Json web(const char* path, const Json& query) {
+    const Ref<HttpRequest> request = http(withQuery(world.url(path), query));
+    soon([&] { return request->state != HttpRequest::running; });
+    return Json::parse(request->body);
+  }
+
+  void connect(int port) {
+    line.connect("127.0.0.1", port);
+    REQUIRE(soon([&] { return listen(), line.state() == TcpLink::open; }));
+  }
+
+  void listen() {
+    while (const std::optional<TcpNews> news = line.next()) {
+      if (news->kind == TcpNews::bytes) reader.read(news->text, messages);
+      if (news->kind == TcpNews::closed) closed = true;
+    }
+  }
+  Json message(const std::string& sig, int wait = 5000) {
+    for (int i = 0; i < wait; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
+      listen();
+      for (size_t at = 0; at < messages.size(); ++at)
+        if (messages[at]["SIG"] == sig) {
+          const Json found = messages[at]["1"];
+          messages.erase(messages.begin() + int(at));
+          return found;
+        }
+    }
+    return {};
+  }
+
+  std::string send(const char* name, const Json& own = {}, const std::string& again = "", const char* key = nullptr) {
+    Json parameters = own.isNull() ? Json::members({}) : own.copy();
+    for (const auto& [field, value] : common.members()) parameters.set(field, value);
+    parameters.set("signP", signP(parameters, key ? key : GlobalData::I()->k4signP));
+    const std::string sig = again.empty() ? "t_" + text(++count) : again;
+    parameters.set("sig", sig);
+    line.send(framed(requestMessage(name, parameters, {GlobalData::I()->token, GlobalData::I()->publicKey}).dump()));
+    return sig;
+  }
+  Json ask(const char* name, const Json& own = {}) { return message(send(name, own)); }
+
+  // All the way in, as a new player.
+  Json enter() {
+    connect(world.worldPort());
+    const Json servers = ask("World.servers");
+    common.set("dsessionkey", servers["dsessionkey"]);
+    common.set("uid", ask("World.enterZone")["uid"].text());
+    connect(servers["servers"][0]["port"].isNull() ? 0 : as<int>(servers["servers"][0]["port"]));
+    ask("Main.test", {{"name", "Aldwin"}});
+    return ask("Main.test", {{"name", "Aldwin"}, {"roleId", 1001}});
+  }
+
+  World& world;
+  TcpLink line;
+  FrameReader reader;
+  std::vector<Json> messages;
+  Json common;
+  int count = 0;
+  bool closed = false;
+};
+
+const Json& withId(const Json& records, const char* key, int id) {
+  static const Json none;
+  for (const Json& record : records.items())
+    if (record[key] == id) return record;
+  return none;
+}
+
+}  // namespace
+
+TEST_CASE("a new player comes from the login to the town, and finds what he left when he comes again") {
+  const Folder saves;
+  takeErrors();
+  World world;
+  world.start({.saves = saves.path});
+  Visitor visitor(world);
+  visitor.connect(world.worldPort());
+  const Json servers = visitor.ask("World.servers");
+  CHECK(servers["lastzone"] == "");
+  CHECK(servers["servers"][0]["name"] == "Hollow Ford");
+  CHECK(as<int>(servers["servers"][0]["port"]) == world.zonePort());
+  visitor.common.set("dsessionkey", servers["dsessionkey"]);
+
+  visitor.common.set("zoneid", "3");
+  CHECK(visitor.ask("World.enterZone")["user_tip"].text().starts_with("This realm is closed"));
+  visitor.common.set("zoneid", "1");
+  const Json entered = visitor.ask("World.enterZone");
+  CHECK(entered["addUser"] == 1);
+  visitor.common.set("uid", entered["uid"].text());
+
+  visitor.connect(world.zonePort());
+  CHECK(visitor.ask("Main.test", {{"name", ""}})["newuser"] == 1);
+  const Json login = visitor.ask("Main.test", {{"name", "Mara"}, {"roleId", 1001}});
+  CHECK(login["baseInit"]["newBieUnused"] == 1);
+  CHECK(login["user"]["name"] == "Mara");
+  CHECK(as<int>(login["user"]["teachID"]) >= 10);
+  CHECK(login["user"]["town"] == 1);
+  CHECK(login["user_pet"].size() == 5);
+  CHECK(withId(login["user_pet"], "pid", 1002)["lv"] == 0);  // known by his cards alone
+  CHECK(login["mailInfo"]["list"].size() == 4);
+  CHECK(login["user_mission"][0]["mid"] == 101);
+  CHECK(login["user_copy"][0]["copyID"] == 101);
+  CHECK(visitor.ask("Main.afterLogin").size() == 1);  // nothing has changed: only the time
+
+  const int before = as<int>(login["user"]["gold"]);
+  world.command("give gold:50");
+  world.stop();
+  world.start({.saves = saves.path});
+  Visitor again(world);
+  again.common = visitor.common;
+  again.count = visitor.count;
+  again.connect(world.worldPort());
+  CHECK(again.ask("World.servers")["accounts"][0]["career"] == 1001);
+  again.connect(world.zonePort());
+  CHECK(as<int>(again.ask("Main.test")["user"]["gold"]) == before + 50);
+  CHECK(takeErrors() == std::vector<std::string>());
+}
+
+TEST_CASE("who isn't who he says, or whose words were changed on the way, gets nothing") {
+  World world;
+  world.start();
+  Visitor visitor(world), other(world);
+  visitor.enter();
+  other.enter();
+  CHECK(visitor.message(visitor.send("Main.afterLogin", {}, "", "otherkey")).has("err"));
+  const Json mine = visitor.common.copy();
+  visitor.common.set("uid", other.common["uid"]);
+  CHECK(visitor.ask("Main.afterLogin").has("syserr"));
+  visitor.common = mine;
+  visitor.common.set("sessionkey", "guessed");
+  CHECK(visitor.ask("Main.afterLogin").has("syserr"));
+}
+
+TEST_CASE("a purchase whose answer got lost is bought once when it is asked for again") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  const int before = as<int>(visitor.enter()["user"]["gold"]);
+  world.command("drop");
+  const std::string sig = visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}});
+  CHECK(visitor.message(sig, 100).isNull());
+  visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}}, sig);
+  const Json reply = visitor.message(sig);
+  CHECK(as<int>(reply["updateUser"]["gold"]) == before - 2400);
+  CHECK(withId(reply["user_item"], "iid", 1101)["num"] == 2);
+  CHECK(world.command("get owned('i_1101')") == "2");
+
+  const Json refused = visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 900}});
+  CHECK(refused["user_tip"] == "You don't have enough gold.");
+  CHECK(visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", -5}}).has("user_tip"));
+  CHECK(world.command("get user.gold") == text(before - 2400));
+}
+
+TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown away") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  const Json mails = visitor.enter()["mailInfo"]["list"];
+  const Json& welcome = *std::ranges::find_if(mails.items(), [](const Json& mail) { return mail["title"] == "Siege of Hollow Ford"; });
+  const Json id{{"id", welcome["id"].text()}};
+  CHECK(visitor.ask("Mail.ReadingMail", id)["Mail"] == 1);
+  CHECK(visitor.ask("Mail.Delete", id).has("user_tip"));
+  const Json prize = visitor.ask("Mail.GetPrize", id);
+  CHECK(prize["reason"] == 1);
+  CHECK(prize["awards"]["ok"] == 1);
+  CHECK(prize["addWards"] == welcome["prizes"].text());
+  CHECK(visitor.ask("Mail.GetPrize", id).has("user_tip"));
+  CHECK(visitor.ask("Mail.Delete", id)["deleteMails"][0]["id"] == as<int>(welcome["id"]));
+  CHECK(visitor.ask("Mail.MyMails")["list"].size() == mails.size() - 1);
+  world.command("time +864000");
+  CHECK(visitor.ask("Mail.OneKeyGetAll").has("user_tip"));  // all expired
+}
+
+TEST_CASE("the levers push, give, delay, double, close and fail") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  visitor.enter();
+  CHECK(world.command("push Mail_Get_Red") == "ok");
+  CHECK(visitor.message("sig_boUser")["sigType"] == "Mail_Get_Red");
+
+  CHECK(world.command("give i_1010:2,p_1005:1") == "ok");
+  CHECK(world.command("set user.lv = 30") == "ok");
+  const Json changed = visitor.ask("Main.afterLogin");
+  CHECK(changed["updateUser"].dump() == R"({"lv":30})");
+  CHECK(withId(changed["user_item"], "iid", 1010)["num"] == 2);
+  CHECK(withId(changed["user_pet"], "pid", 1005)["skillnormal"] == "3:1,1,1#0,0,0");
+  CHECK(world.command("give i_1010:-1") != "ok");
+  CHECK(world.command("set nonsense") != "ok");
+
+  const int64_t time = as<int64_t>(visitor.ask("Main.afterLogin")["serverTime"]);
+  world.command("time +3600");
+  CHECK(as<int64_t>(visitor.ask("Main.afterLogin")["serverTime"]) >= time + 3600);
+
+  world.command("duplicate");
+  const std::string sig = visitor.send("Main.afterLogin");
+  CHECK(!visitor.message(sig).isNull());
+  CHECK(!visitor.message(sig).isNull());
+  world.command("delay 0.2");
+  const std::string late = visitor.send("Main.afterLogin");
+  CHECK(visitor.message(late, 50).isNull());
+  CHECK(!visitor.message(late).isNull());
+  world.command("error The bridge is out.");
+  CHECK(visitor.ask("Main.afterLogin")["err"] == "The bridge is out.");
+  CHECK(!visitor.ask("Main.afterLogin").has("err"));
+  CHECK(world.command("log").find("Main.afterLogin") != std::string::npos);
+  world.command("maintenance Back at noon.");
+  CHECK(visitor.web("/quillan2/gm/editor/firstApp.php", {})["msg"] == "Back at noon.");
+  world.command("close");
+  CHECK(soon([&] { return visitor.listen(), visitor.closed; }));
+}
+
+TEST_CASE("the account service knows its people") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  const char* path = "/auth/amfphp/Services/Orvel.php";
+  const auto ask = [&](const char* api, const std::string& name, const std::string& password) {
+    return visitor.web(path, {{"api", api}, {"username", name}, {"password", password}});
+  };
+  CHECK(ask("User2.register", "m&ra=#", "p+ss wörd").has("sessionkey"));
+  CHECK(ask("User2.login", "m&ra=#", "p+ss wörd").has("sessionkey"));
+  CHECK(ask("User2.login", "m&ra=#", "wrong pass")["code"] == 1002);
+  CHECK(ask("User2.login", "nobody", "wrong pass")["code"] == 1001);
+  CHECK(ask("User2.checkName", "m&ra=#", "")["code"] == 1009);
+  CHECK(ask("User2.register", "m&ra=#", "p+ss wörd")["code"] == 1009);
+}
+
+// Plays the rules without lines, as far as a player gets in his first days.
+TEST_CASE("the first missions can be played through, and every reply is one that the game can read") {
+  takeErrors();
+  World world;
+  world.start();
+  Visitor visitor(world);
+  visitor.enter();
+  const auto fight = [&](int stage) {
+    CHECK_MESSAGE(!visitor.ask("Copy.goFight", {{"cid", stage}, {"frenzy", 0}}).has("user_tip"), stage);
+    return visitor.ask("Copy.endFight", {{"cid", stage}, {"win", 1}, {"star", "1,1,0"}});
+  };
+  const auto finish = [&](int mission) { return visitor.ask("Mission.GetMissionAward", {{"mid", mission}}); };
+  CHECK(visitor.ask("Copy.endFight", {{"cid", 101}, {"win", 1}}).has("user_tip"));  // no fight without a beginning
+  CHECK(finish(101).has("user_tip"));
+  const Json won = fight(101);
+  CHECK(withId(won["user_copy"], "copyID", 101)["isPass"] == 1);
+  CHECK(withId(won["user_copy"], "copyID", 102)["isPass"] == 0);
+  CHECK(withId(won["user_mission"], "mid", 101)["status"] == 1);
+  const Json done = finish(101);
+  CHECK(done["delectMissions"] == 101);
+  CHECK(done["updateUser"]["mid"] == "0|102");
+  const int hero = as<int>(Json(world.command("get user_pet[1003].id")));
+  const Json book{{"id", hero}, {"iid", 1001}, {"num", 1}};
+  CHECK(withId(visitor.ask("Pet.UpPetLv", book)["user_mission"], "mid", 102)["status"] == 1);
+  CHECK(visitor.ask("Pet.UpPetLv", book)["user_tip"] == "No hero can outgrow his leader.");
+  finish(102);
+  world.command("set user.lv = 30, user.action = 900");
+  for (const int stage : {102, 103, 104, 105, 201}) fight(stage);
+  CHECK(finish(103)["user_mission"][0]["mid"] == 104);
+  const Json sword = Json::parse(world.command("get user_equip"))[0];
+  CHECK(withId(visitor.ask("Equip.equip", {{"pid", 1001}, {"eids", sword["id"]}})["user_mission"], "mid", 104)["status"] == 1);
+  finish(104);
+  CHECK(withId(finish(105)["user_pet"], "pid", 1011)["lv"] == 1);  // Wat joins
+  for (const char* name : {"Mail.OneKeyGetAll", "Chat.getWorldChat", "Action.renew", "Recharge.getProductDetails", "Options.Save", "Teach.skip"}) visitor.ask(name);
+  CHECK(visitor.ask("Formation.SetFormation", {{"keystr", "adventureFormation"}, {"posstr", "1001,1004,1003,0"}})["updateUser"]["adventureFormation"] == "1001,1004,1003,0");
+  CHECK(visitor.ask("Formation.SetFormation", {{"keystr", "adventureFormation"}, {"posstr", "1001,1001,0,0"}}).has("user_tip"));
+  CHECK(takeErrors() == std::vector<std::string>());
+}

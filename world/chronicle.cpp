@@ -1,0 +1,64 @@
+#include "world/chronicle.h"
+
+#include <stdexcept>
+
+#include "engine/io/authored.h"
+#include "engine/io/files.h"
+
+// A cell is a number where it reads as one, as in the database.
+static Json cellValue(const std::string& cell) {
+  const Json word = cell;
+  if (const int64_t whole = as<int64_t>(word); text(whole) == cell) return whole;
+  if (const double real = as<double>(word); text(real) == cell) return real;
+  return word;
+}
+
+static std::vector<Json> readRows(const std::string& path) {
+  try {
+    std::vector<Json> rows;
+    const std::vector<CsvLine> lines = parseCsv(readFile(path));
+    for (const CsvLine& line : lines) {
+      if (&line == &lines[0] || line.cells[0].starts_with('#')) continue;
+      std::vector<Json::Pair> row;
+      for (size_t i = 0; i < line.cells.size() && i < lines[0].cells.size(); ++i)
+        if (!line.cells[i].empty()) row.emplace_back(lines[0].cells[i], cellValue(line.cells[i]));
+      rows.push_back(Json::members(std::move(row)));
+    }
+    return rows;
+  } catch (const std::exception& error) {
+    throw std::runtime_error(path + ", " + error.what());
+  }
+}
+
+void Chronicle::read(const std::string& folder) {
+  for (const char* part : {"/tables", "/world"})
+    for (const std::string& file : listFiles(folder + part)) {
+      if (!file.ends_with(".csv")) continue;
+      Table& table = tables[file.substr(0, file.size() - 4)];
+      table.rows = Json::list(readRows(folder + part + "/" + file));
+      for (int i = 0; i < int(table.rows.size()); ++i) table.places.emplace(table.rows[i]["id"].text(), i);  // the first counts
+    }
+  for (const std::string& file : listFiles(folder + "/texts"))
+    for (const Json& row : file.ends_with(".csv") ? readRows(folder + "/texts/" + file) : std::vector<Json>())
+      for (const auto& [language, value] : row.members())
+        if (language != "id") texts[row["id"].text()][language] = value.text();
+}
+
+const Json* Chronicle::table(std::string_view name) const {
+  const auto found = tables.find(name);
+  return found == tables.end() ? nullptr : &found->second.rows;
+}
+
+Json Chronicle::row(std::string_view name, const Json& id) const {
+  const auto table = tables.find(name);
+  if (table == tables.end()) return {};
+  const auto place = table->second.places.find(id.text());
+  return place == table->second.places.end() ? Json() : table->second.rows[place->second];
+}
+
+std::string Chronicle::text(const Json& id, const std::string& language) const {
+  const auto found = texts.find(id.text());
+  if (found == texts.end()) return id.text();
+  const auto in = found->second.find(language);
+  return replaced(in == found->second.end() ? found->second.at("en") : in->second, "\\n", "\n");
+}

@@ -1,0 +1,22 @@
+// The game's tables and texts, read straight from the files of their authors.
+#pragma once
+#include <map>
+#include <unordered_map>
+
+#include "engine/core/json.h"
+
+class Chronicle {
+ public:
+  void read(const std::string& folder);                                 // throws with file and line
+  const Json* table(std::string_view name) const;                       // its rows, null when there is none
+  Json row(std::string_view table, const Json& id) const;               // null when there is none
+  std::string text(const Json& id, const std::string& language) const;  // a text that isn't known is its own id
+
+ private:
+  struct Table {
+    Json rows;
+    std::unordered_map<std::string, int> places;
+  };
+  std::map<std::string, Table, std::less<>> tables;
+  std::unordered_map<std::string, std::map<std::string, std::string>> texts;
+};

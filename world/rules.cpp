@@ -1,0 +1,237 @@
+#include "world/rules.h"
+
+#include <algorithm>
+#include <set>
+#include <stdexcept>
+
+#include "engine/io/authored.h"
+#include "engine/io/files.h"
+
+// --- expressions
+
+namespace {
+
+constexpr std::string_view clauseWords[] = {"where", "by", "most", "else", "to", "with", "in"};
+
+class Parser {
+ public:
+  explicit Parser(std::string_view text) : text(text) { next(); }
+
+  std::string word;  // the present one
+  enum { end, name, number, quoted, sign } kind = end;
+
+  bool is(std::string_view what) const { return word == what && (kind == sign || kind == name); }
+  bool take(std::string_view what) { return is(what) && (next(), true); }
+  void need(std::string_view what) {
+    if (!take(what)) throw std::invalid_argument("\"" + std::string(what) + "\" is missing " + (kind == end ? "at the end" : "before \"" + word + "\""));
+  }
+  std::string takeName() {
+    if (kind != name) throw std::invalid_argument("a name is missing " + (kind == end ? "at the end" : "before \"" + word + "\""));
+    const std::string taken = word;
+    next();
+    return taken;
+  }
+  std::string takePath() {  // Mail.GetPrize, awards.ok
+    std::string path = takeName();
+    while (take(".")) path += "." + takeName();
+    return path;
+  }
+
+  Term term() { return either(); }
+
+  void next() {
+    while (at < text.size() && text[at] == ' ') ++at;
+    const size_t from = at;
+    const auto letter = [&](size_t i) { return i < text.size() && (isalnum(uint8_t(text[i])) || text[i] == '_'); };
+    if (at == text.size()) kind = end;
+    else if (text[at] == '"' || text[at] == '\'') {
+      at = text.find(text[at], at + 1);
+      if (at == std::string_view::npos) throw std::invalid_argument("a quote that never ends");
+      kind = quoted, word = text.substr(from + 1, at++ - from - 1);
+      return;
+    } else if (isdigit(uint8_t(text[at]))) {
+      while (letter(at) || (at < text.size() && text[at] == '.')) ++at;
+      kind = number;
+    } else if (letter(at)) {
+      while (letter(at)) ++at;
+      kind = name;
+    } else {
+      at += at + 1 < text.size() && text[at + 1] == '=' && std::string_view("<>!=").find(text[at]) != std::string_view::npos ? 2 : 1;
+      kind = sign;
+    }
+    word = text.substr(from, at - from);
+  }
+
+ private:
+  static Term made(Term::Kind kind, Json word, std::vector<Term> parts) { return {kind, std::move(word), std::move(parts)}; }
+
+  Term either() {
+    Term left = both();
+    while (take("or")) left = made(Term::any, {}, {left, both()});
+    return left;
+  }
+  Term both() {
+    Term left = comparison();
+    while (take("and")) left = made(Term::all, {}, {left, comparison()});
+    return left;
+  }
+  Term comparison() {
+    if (take("not")) return made(Term::no, {}, {comparison()});
+    Term left = sum();
+    for (const char* sign : {"==", "!=", "<=", ">=", "<", ">"})
+      if (take(sign)) return made(sign[1] == '=' && sign[0] != '<' && sign[0] != '>' ? Term::same : Term::less, sign, {left, sum()});
+    return left;
+  }
+  Term sum() {
+    Term left = product();
+    while (is("+") || is("-")) {
+      const std::string sign = word;
+      next();
+      left = made(Term::sum, sign, {left, product()});
+    }
+    return left;
+  }
+  Term product() {
+    Term left = single();
+    while (is("*") || is("/") || is("%")) {
+      const std::string sign = word;
+      next();
+      left = made(Term::product, sign, {left, single()});
+    }
+    return left;
+  }
+  Term single() {
+    Term made;
+    if (take("-")) return Parser::made(Term::sum, "-", {Term{Term::value, 0, {}}, single()});
+    if (take("(")) {
+      made = either();
+      need(")");
+    } else if (kind == number) {
+      made.word = word.find('.') == std::string::npos ? Json(as<int64_t>(Json(word))) : Json(as<double>(Json(word)));
+      next();
+    } else if (kind == quoted) {
+      made.word = word;
+      next();
+    } else if (is("true") || is("false")) {
+      made.word = word == "true";
+      next();
+    } else {
+      made = {Term::name, takeName(), {}};
+      if (take("(")) {
+        made.kind = Term::call;
+        while (!take(")")) {
+          made.parts.push_back(either());
+          if (!is(")")) need(",");
+        }
+      }
+    }
+    for (;;) {
+      if (take(".")) made = Parser::made(Term::member, takeName(), {made});
+      else if (take("[")) {
+        made = Parser::made(Term::item, {}, {made, either()});
+        need("]");
+      } else return made;
+    }
+  }
+
+  std::string_view text;
+  size_t at = 0;
+};
+
+}  // namespace
+
+static void finished(const Parser& parser) {
+  if (parser.kind != Parser::end) throw std::invalid_argument("\"" + parser.word + "\" isn't understood here");
+}
+
+Term parseTerm(std::string_view text) {
+  Parser parser(text);
+  Term term = parser.term();
+  finished(parser);
+  return term;
+}
+
+// --- lines
+
+// What stands behind each verb: an expression, "name = expression", "name in expression", a name, or nothing; then "field = expression, …" for some.
+struct LineShape { const char* verb; enum Head { term, named, each, name, nothing } head; bool fields; };
+constexpr LineShape shapes[] = {
+    {"require", LineShape::term, false}, {"pay", LineShape::term, false}, {"grant", LineShape::term, false}, {"set", LineShape::nothing, true},
+    {"add", LineShape::name, true}, {"delete", LineShape::term, false}, {"row", LineShape::named, false}, {"list", LineShape::named, false},
+    {"pick", LineShape::named, false}, {"timer", LineShape::name, true}, {"reply", LineShape::nothing, true}, {"push", LineShape::name, true},
+    {"call", LineShape::name, true}, {"if", LineShape::term, false}, {"each", LineShape::each, false}};
+
+static std::vector<Step::Field> parseFields(Parser& parser) {
+  std::vector<Step::Field> fields;
+  do {
+    const std::string path = parser.takePath();
+    fields.emplace_back(path, parser.take("=") ? parser.term() : Term{Term::name, path, {}});  // "reply mail" is "reply mail = mail"
+  } while (parser.take(","));
+  return fields;
+}
+
+Step parseStep(std::string_view line) {
+  Parser parser(line);
+  Step step;
+  step.source = line;
+  step.verb = parser.takeName();
+  const LineShape* shape = std::ranges::find(shapes, step.verb, &LineShape::verb);
+  if (shape == std::end(shapes)) throw std::invalid_argument("there is no verb \"" + step.verb + "\"");
+  if (shape->head == LineShape::name) step.name = parser.takePath();
+  if (shape->head == LineShape::named || shape->head == LineShape::each) {
+    step.name = parser.takeName();
+    parser.need(shape->head == LineShape::named ? "=" : "in");
+  }
+  if (shape->head == LineShape::nothing) step.fields = parseFields(parser);
+  else if (shape->head != LineShape::name) step.term = parser.term();
+  while (parser.kind == Parser::name) {
+    const std::string clause = parser.takeName();
+    if (std::ranges::find(clauseWords, clause) == std::end(clauseWords)) throw std::invalid_argument("\"" + clause + "\" isn't understood here");
+    if (clause == "with" && shape->fields) step.fields = parseFields(parser);
+    else step.clauses[clause] = parser.term();
+  }
+  finished(parser);
+  return step;
+}
+
+// A line, or {"if mail.status < 2": [lines], "else": [lines]}.
+static std::vector<Step> parseSteps(const Json& lines, const std::string& path, std::string& at) {
+  std::vector<Step> steps;
+  for (int i = 0; i < int(lines.size()); ++i) {
+    at = path + "." + text(i);
+    const Json& line = lines[i];
+    if (!line.isObject()) {
+      steps.push_back(parseStep(line.text()));
+      continue;
+    }
+    const auto& [head, body] = line.members().at(0);
+    steps.push_back(parseStep(head));
+    const std::string here = at;
+    steps.back().steps = parseSteps(body, here + "." + head, at);
+    steps.back().otherwise = parseSteps(line["else"], here + ".else", at);
+  }
+  return steps;
+}
+
+void Rules::read(const std::string& folder) {
+  for (const std::string& file : listFiles(folder)) {
+    if (!file.ends_with(".yaml")) continue;
+    std::map<std::string, int> lines;
+    std::string at;
+    try {
+      const Json document = parseYaml(readFile(folder + "/" + file), &lines);
+      for (const auto& [request, steps] : document.members()) {
+        at = request;
+        if (all.contains(request)) throw std::invalid_argument(request + " is told twice");
+        all[request] = parseSteps(steps, request, at);
+      }
+    } catch (const std::exception& error) {
+      throw std::runtime_error(folder + "/" + file + (at.empty() ? ", " : ", line " + ::text(lines[at]) + ": ") + error.what());
+    }
+  }
+}
+
+const std::vector<Step>* Rules::find(std::string_view request) const {
+  const auto found = all.find(request);
+  return found == all.end() ? nullptr : &found->second;
+}

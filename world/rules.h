@@ -1,0 +1,39 @@
+// What the server does with a request, as lines of a few verbs in content/world/*.yaml:
+//   Mail.GetPrize:
+//     - row mail = user_mail[ask.id]
+//     - require mail.status < 2 else 12008
+//     - grant mail.prizes
+//     - set mail.status = 2
+//     - reply reason = 1, awards.ok = 1
+#pragma once
+#include <map>
+
+#include "engine/core/json.h"
+
+// An expression: what it is, and what it is made of.
+struct Term {
+  enum Kind : uint8_t { value, name, member, item, call, all, any, no, sum, less, same, product } kind = value;
+  Json word;  // the value, the name or the sign
+  std::vector<Term> parts;
+};
+
+struct Step {
+  using Field = std::pair<std::string, Term>;  // "awards.ok" = 1
+  std::string verb, name, source;  // source: the line, for whoever has to mend it
+  Term term;
+  std::map<std::string, Term, std::less<>> clauses;  // where, by, most, else, to
+  std::vector<Field> fields;
+  std::vector<Step> steps, otherwise;  // of "if" and "each"
+};
+
+Term parseTerm(std::string_view text);  // these throw std::invalid_argument
+Step parseStep(std::string_view line);
+
+class Rules {
+ public:
+  void read(const std::string& folder);  // throws with file and line
+  const std::vector<Step>* find(std::string_view request) const;
+
+ private:
+  std::map<std::string, std::vector<Step>, std::less<>> all;
+};

@@ -1,0 +1,119 @@
+// What a player owns, by the codes of costs and awards.
+#include <algorithm>
+
+#include "world/turn.h"
+
+// "i_5:2": the record whose field is 5 has 2 more of the count. Without a count each one is a record of its own.
+struct Goods { const char *kind, *table, *field, *count; };
+static constexpr Goods goods[] = {
+    {"i", "user_item", "iid", "num"}, {"g", "user_gem", "gid", "num"}, {"ef", "user_equip_chip", "eid", "num"},
+    {"rf", "user_ride_chip", "rfid", "num"}, {"df", "user_dress_pieces", "did", "num"}, {"pf", "user_pet", "pid", "card"},
+    {"wh", "user_pet", "pid", "wh"}, {"e", "user_equip", "eid", nullptr}, {"d", "user_dress", "did", nullptr},
+    {"r", "user_ride", "rid", nullptr}, {"p", "user_pet", "pid", nullptr}};
+
+struct Code {
+  std::string kind;
+  int id;
+};
+static Code parted(std::string_view code) {
+  const std::vector<std::string> words = split(code, '_');
+  return {words.empty() ? "" : words[0], words.size() > 1 ? as<int>(Json(words[1])) : 0};
+}
+
+// The player's own field behind a money word, or behind an item that stands for money.
+static std::string moneyField(const Chronicle& content, const Code& code) {
+  if (code.kind == "i") {
+    const Json row = content.row("base_item", code.id);
+    return row["type"] == 0 ? row["codeType"].text() : "";
+  }
+  if (const Json* items = content.table("base_item"))
+    for (const Json& row : items->items())
+      if (row["code"] == code.kind) return row["codeType"].text();
+  return "";
+}
+
+static Json recordOf(const Json& all, const Goods& kind, int id) {
+  for (const Json& record : all[kind.table].items())
+    if (record[kind.field] == id) return record;
+  return {};
+}
+
+static const Goods& goodsOf(std::string_view kind) {
+  const Goods* found = std::ranges::find(goods, kind, [](const Goods& goods) { return std::string_view(goods.kind); });
+  if (found == std::end(goods)) throw std::invalid_argument("nobody can own \"" + std::string(kind) + "\"");
+  return *found;
+}
+
+int64_t Turn::owned(std::string_view text) {
+  const Code code = parted(text);
+  if (const std::string field = moneyField(realm.chronicle, code); !field.empty()) return as<int64_t>(player.all["user"][field]);
+  const Goods& kind = goodsOf(code.kind);
+  if (kind.count) return as<int64_t>(recordOf(player.all, kind, code.id)[kind.count]);
+  return std::ranges::count_if(player.all[kind.table].items(), [&](const Json& record) { return record[kind.field] == code.id; });
+}
+
+// A leader's total experience tells his level.
+void Turn::addExperience(int64_t amount) {
+  const Json user = player.all["user"];
+  const int before = as<int>(user["lv"]);
+  const int64_t experience = as<int64_t>(user["exp"]) + amount;
+  int level = before;
+  if (const Json* levels = realm.chronicle.table("base_exp"))
+    for (const Json& row : levels->items())
+      if (as<int64_t>(row["exp2"]) <= experience) level = std::max(level, as<int>(row["lv"]));
+  Json(user).set("exp", experience);
+  Json(user).set("lv", level);
+  if (level > before) run("Main.levelUp");
+}
+
+void Turn::change(std::string_view text, int64_t by) {
+  const Code code = parted(text);
+  if (const std::string field = moneyField(realm.chronicle, code); field == "exp") return addExperience(by);
+  else if (!field.empty()) return Json(player.all["user"]).set(field, as<int64_t>(player.all["user"][field]) + by);
+
+  const Goods& kind = goodsOf(code.kind);
+  Json record = kind.count || code.kind == "p" ? recordOf(player.all, kind, code.id) : Json();
+  if (kind.count) {
+    if (record.isNull()) {
+      record = player.add(realm.records, kind.table, realm.nextId());
+      record.set(kind.field, code.id);
+      if (code.kind == "pf") record.set("lv", 0);  // known by his cards alone
+    }
+    return record.set(kind.count, as<int64_t>(record[kind.count]) + by);
+  }
+  for (; by < 0; ++by) player.remove(kind.table, recordOf(player.all, kind, code.id));
+  for (; by > 0; --by) {
+    if (code.kind == "p" && record["lv"].text() > "0") {  // he is here already: his cards come
+      record.set("card", as<int>(record["card"]) + as<int>(realm.chronicle.row("base_pet", code.id)["need"]));
+      continue;
+    }
+    if (record.isNull()) record = player.add(realm.records, kind.table, realm.nextId());
+    record.set(kind.field, code.id);
+    if (code.kind == "p") {
+      record.set("lv", 1);
+      names.set("hero", record);
+      run("Pet.joined");
+    } else record = {};
+  }
+}
+
+// Counts can come from a request: one below nothing is refused.
+void Turn::pay(std::string_view costs) {
+  for (const std::string& cost : split(costs)) {
+    const std::vector<std::string> words = split(cost, ':');
+    const int64_t count = words.size() > 1 ? as<int64_t>(Json(words[1]), -1) : 1;
+    if (count < 0) refuse("World/refused");
+    if (owned(words[0]) < count) refuse(words[0] == "gold" ? "World/noGold" : words[0] == "spar" ? "World/noSpar" : "World/tooLittle");
+    change(words[0], -count);
+  }
+}
+
+void Turn::grant(std::string_view awards) {
+  for (const std::string& award : split(awards)) {
+    const std::vector<std::string> words = split(award, ':');
+    const int64_t count = words.size() > 1 ? as<int64_t>(Json(words[1]), -1) : 1;
+    if (count < 0) refuse("World/refused");
+    change(words[0], count);
+    gained += (gained.empty() ? "" : ",") + award;
+  }
+}
