@@ -331,7 +331,6 @@ static bool refused(const Json& reply, std::string& error) {
 
 SocketController::Result SocketController::before(const Json& reply, std::string* problems) {
   static constexpr ReplyKey first[] = {
-      {"timezone", "Port_GameConfig.TIMEZONE"},
       {"serverTime", "", "", "", [](const Json& value) { Singleton::curServerTime(as<int>(value, Singleton::curServerTime())); }},
   };
   static constexpr ReplyKey beforeErrors[] = {

@@ -13,6 +13,7 @@ struct Log {
   std::vector<LogSink> sinks;
   std::vector<std::string> errors;
   bool quiet = false;
+  int most = 3;
 };
 
 static Log& theLog() {
@@ -25,8 +26,9 @@ static void say(LogLevel level, const std::string& text) {
   std::vector<LogSink> sinks;
   {
     const std::lock_guard hold(log.lock);
-    sinks = log.sinks;
-    if (!log.quiet) std::fprintf(stderr, "%s%s\n", level == LogLevel::error ? "error: " : level == LogLevel::warning ? "warning: " : "", text.c_str());
+    const bool said = log.most >= (level == LogLevel::error ? 0 : level == LogLevel::warning ? 2 : 3);
+    if (said) sinks = log.sinks;
+    if (said && !log.quiet) std::fprintf(stderr, "%s%s\n", level == LogLevel::error ? "error: " : level == LogLevel::warning ? "warning: " : "", text.c_str());
     if (level == LogLevel::error) {
       if (log.errors.size() >= 200) log.errors.erase(log.errors.begin());
       log.errors.push_back(text);
@@ -47,6 +49,11 @@ void addLogSink(LogSink sink) {
 void quietLog(bool quiet) {
   const std::lock_guard hold(theLog().lock);
   theLog().quiet = quiet;
+}
+
+void limitLog(int kind) {
+  const std::lock_guard hold(theLog().lock);
+  theLog().most = kind;
 }
 
 std::vector<std::string> takeErrors() {

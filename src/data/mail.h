@@ -1,0 +1,23 @@
+// Mails, their templates, and the notes that scroll over the screen. All of them come from the server.
+#pragma once
+#include "engine/core/records.h"
+
+// What many mails say alike.
+struct Base_mail : Object {
+  int id = 0, time = 0, startlv = 0, endlv = 0, regtime_s = 0, regtime_e = 0, starttime = 0, endtime = 0;
+  std::string title, content, prizes, url;
+};
+
+struct User_mail : Object {
+  enum { Unread, Read, Collected, Deleted };
+  int id = 0, mid = 0, uid = 0, time = 0, startlv = 0, endlv = 0, regtime_s = 0, regtime_e = 0, starttime = 0, endtime = 0, status = 0;
+  std::string sid, sname, savatar, scareer, title, content, prizes, url;
+  void take(const Ref<Base_mail>& from);  // its texts, prizes and times are those of its template, if there is one
+};
+
+// Shown every breakTime seconds, from date_s to date_e, within a part of the day.
+struct Base_note : Object {
+  int id = 0, breakTime = 0, time_s = 0, time_e = 0;
+  std::string title, content, date_s, date_e;
+  bool isSwitch = false;
+};
