@@ -1,5 +1,11 @@
 #include "data/GameConfig.h"
 
+#include <algorithm>
+#include <stdexcept>
+
+#include "framework/Util.h"
+#include "framework/port.h"
+
 const std::vector<float>& Port_GameConfig::GetFloatData(std::string_view name) {
   static const std::vector<float> none;
   const Ref<Base_game_data> row = ListBaseGameData.first([&](const Base_game_data& row) { return row.name == name; });
@@ -12,3 +18,22 @@ float Port_GameConfig::GetFloatValue(std::string_view name, size_t index) {
 }
 
 int Port_GameConfig::GetIntValue(std::string_view name, size_t index) { return toInt(GetFloatValue(name, index)); }
+
+std::vector<std::string> Port_GameConfig::GetNameValue(std::string_view name) {
+  const Ref<Base_game_data> row = ListBaseGameData.first([&](const Base_game_data& row) { return row.name == name; });
+  return row ? split(row->data) : std::vector<std::string>();
+}
+
+int GetIdWeight(const std::vector<float>& weights) {
+  if (weights.empty()) throw std::invalid_argument("nothing to choose from");
+  std::vector<int> sums;
+  for (int sum = 0; float weight : weights) sums.push_back(sum += toInt(weight * 10000));
+  const int dice = randomBelow(sums.back());
+  return int(std::ranges::lower_bound(sums, dice) - sums.begin());
+}
+
+// What replies say of it.
+struct GameConfigReplies : Port {
+  void TIMEZONE(int hours) { GameConfig::TIMEZONE = hours; }
+};
+DESCRIBE("Port_GameConfig", GameConfigReplies, void, TIMEZONE);

@@ -33,9 +33,9 @@ constexpr std::string_view madeAnew =
     "-Port_TipModule -Port_HandBuy -Port_DailyGift HeroBookPort Port_loadScene DailyCopyPort PortBiography Port_Maze -PortSkillBuff Port_dart "
     "TargetRewardPort ManorScienceHousePort";
 
-// These stay for the whole run and are only emptied, before all others.
+// These stay for the whole run; those that can are emptied, before all others.
 constexpr std::string_view lasting =
-    "Port_Endless Port_Share Port_Fight_Vip Port_TowerWar Port_LadderSuper Port_DigAStar Port_HangupCopy Port_ActivitySecondCharge";
+    "Port_Endless Port_Share Port_Fight_Vip Port_TowerWar Port_LadderSuper Port_DigAStar Port_HangupCopy Port_ActivitySecondCharge PushMessage OpenFunc";
 
 static Port* presentPort(std::string_view name) {
   const Type* type = Type::find(name);

@@ -4,6 +4,7 @@
 
 #include "engine/core/describe.h"
 #include "engine/core/log.h"
+#include "engine/core/math.h"
 
 std::mt19937& chance();               // the game's shared dice
 int randomBelow(int limit);           // 0 to limit - 1

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/scene/loop.h"
+#include "services/PushMessage.h"
 
 DESCRIBE("Singleton", Singleton, void, ReConnect, delayConnect);
 
@@ -27,7 +28,7 @@ void Singleton::onCreate() {
   every(1, [] { curServerTime_MainThread = curServerTime(); }, 0, Clock::real);
   curServerTime_MainThread = curServerTime();
   // What watches over the whole game lives here.
-  for (const char* name : {"CheckForMailNew", "PushMessage", "UICache"})
+  for (const char* name : {"CheckForMailNew", "UICache"})
     if (const Type* type = Type::find(name)) object().add(*type);
 }
 
@@ -44,7 +45,10 @@ void Singleton::delayConnect() {
 }
 
 // "nowApi": it leaves before the system puts the game to sleep.
-void Singleton::onPause(bool) { tellServer("OnApp.onAppPause", {{"nowApi", 1}}, {}, true); }
+void Singleton::onPause(bool away) {
+  tellServer("OnApp.onAppPause", {{"nowApi", 1}}, {}, true);
+  if (const auto push = port<PushMessage>()) push->OnPause(away);
+}
 void Singleton::onQuit() {
   closeDatabase();
   tellServer("OnApp.onAppQuit", {{"nowApi", 1}}, {}, true);

@@ -32,6 +32,7 @@ class Device {
   // Shown in so many seconds, on the desktop while the game runs or when it is next started. One with the same id takes the older one's place.
   virtual void notify(int id, double seconds, const std::string& title, const std::string& text, double every = 0);  // every: 0 for once
   virtual void cancelNotifications();
+  virtual void nameNotifications(int, const std::string&) {}  // where the player may switch each kind off
   virtual void show(const std::string& title, const std::string& text);  // a notification that is due
 };
 

@@ -19,7 +19,7 @@ class Messages {
   bool heard(std::string_view id) const;
 
   void send(Message message, double delay = 0);  // at once, or after so many seconds of game time
-  void send(const char* id, Any data = {}, double delay = 0) { send(Message{id, std::move(data), nullptr, {}}, delay); }
+  void send(std::string_view id, Any data = {}, double delay = 0) { send(Message{std::string(id), std::move(data), nullptr, {}}, delay); }
 
  private:
   std::map<std::string, Event<const Message&>, std::less<>> all;

@@ -1,0 +1,33 @@
+#include "engine/sound/sound.h"
+#include "framework/GameSetting.h"
+
+constexpr Stored<float> storedSound{"playerprefs_9", .7f}, storedMusic{"playerprefs_10", .7f};
+
+float GameSetting::MusicVolume() { return MusicSwitch_BGM() ? storedMusic() : 0; }
+float GameSetting::SoundVolume() { return MusicSwitch_Eff() ? storedSound() : 0; }
+void GameSetting::MusicVolume(float to) {
+  if (to <= 0) MusicSwitch_BGM(0);
+  storedMusic(to);
+}
+void GameSetting::SoundVolume(float to) {
+  if (to <= 0) MusicSwitch_Eff(0);
+  storedSound(to);
+}
+
+void GameSetting::SetMusicVolume(float to, bool record) {
+  if (sounds) sounds->playlists.volume = sounds->bus("BG").volume = to;
+  if (record) MusicVolume(to);
+}
+void GameSetting::SetSoundVolume(float to, bool record) {
+  if (sounds) {
+    for (const char* bus : {"FX", "FX_Hit", "UI"}) sounds->bus(bus).volume = to;
+    sounds->master.volume = to;
+  }
+  if (record) SoundVolume(to);
+}
+
+// Not recorded: while the switch is off that would lose the player's volume.
+void GameSetting::InitAudio() {
+  SetMusicVolume(MusicVolume(), false);
+  SetSoundVolume(SoundVolume(), false);
+}

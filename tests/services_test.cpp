@@ -1,0 +1,201 @@
+#include <doctest/doctest.h>
+
+#include "data/GameConfig.h"
+#include "engine/core/log.h"
+#include "engine/io/device.h"
+#include "engine/io/localisation.h"
+#include "engine/io/prefs.h"
+#include "engine/scene/messages.h"
+#include "framework/DataPort.h"
+#include "framework/GameSetting.h"
+#include "framework/VersionInit.h"
+#include "services/ByteBuffer.h"
+#include "services/GamePrefs.h"
+#include "services/GameVO.h"
+#include "services/Language.h"
+#include "services/Number2String.h"
+#include "services/ObjectPoolManager.h"
+#include "services/PushMessage.h"
+#include "services/Singleton.h"
+#include "services/TimerGlobal.h"
+#include "services/ids.h"
+
+static std::string requests;
+struct Services {
+  Services() {
+    loop.clear();
+    prefs().clear();
+    takeErrors();
+    requests.clear();
+    setTermLanguage("en");
+    tellServer = [](const char* request, const Json& parameters, Callback<const Json&>, bool) { requests += request + (parameters.size() ? parameters.dump() : "") + " "; };
+  }
+  ~Services() {
+    loop.clear();
+    TimeManager::ResetGameSpeed();
+    loop.longest = 1.f / 3;
+    loop.fixedStep = .02f;
+    tellServer = nullptr;
+    CHECK(errors() == "");
+  }
+  static std::string errors() { return join(takeErrors(), "\n"); }
+  static void run(double seconds, double step = .125) {
+    for (; seconds > 1e-6; seconds -= step) loop.step(step);
+  }
+  static std::string sent() { return std::exchange(requests, {}); }
+};
+
+TEST_CASE_FIXTURE(Services, "texts are found by id, filled, and never half filled") {
+  addTerms("en", {{"1", "Hello"}, {"2", "{0} of {1}"}, {"3", "one\\ntwo"}, {"4", "a#b#c"}, {"5", "only {1}"}, {"Cover/47", "{0} MB"}, {"Cover/48", "{1}"}});
+  CHECK(say(1) == "Hello");
+  CHECK(say(2) == "{0} of {1}");
+  CHECK(say(2, 3, "ten") == "3 of ten");
+  CHECK(say(3) == "one\ntwo");
+  CHECK(say(99, 1) == "");
+  CHECK(say(5, 1) == "");
+  CHECK(errors() == "<color=red>Error LanguageID:5</color>");
+  CHECK(Language::DebugGet("No such id") == "No such id");
+  struct Case { std::vector<std::string> with; const char* text; };
+  for (const Case& each : {Case{{}, "abc"}, {{"1"}, "a1bc"}, {{"1", "2"}, "a1b2c"}, {{"1", "2", "3", "4"}, "a1b2c3"}}) CHECK(Language::Get(4, each.with) == each.text);
+  CHECK(Language::Get(4) == "a#b#c");
+  const std::string size[] = {"12.5"};
+  CHECK(Language::GetCover(47) == "{0} MB");
+  CHECK(Language::GetCover(47, size) == "12.5 MB");
+  CHECK(Language::GetCover(48, size) == "{1}");
+  CHECK(errors() != "");
+}
+
+struct Abroad : Device {
+  std::string coin;
+  std::string currency() override { return coin; }
+  std::string shown;
+  void notify(int id, double seconds, const std::string& title, const std::string&, double) override { shown += text(id) + title + text(seconds) + " "; }
+  void cancelNotifications() override { shown += "none "; }
+};
+
+TEST_CASE_FIXTURE(Services, "the game begins in the language that the player chose, else in his device's") {
+  Abroad abroad;
+  setDevice(&abroad);
+  const auto build = VersionInit::versionVo();
+  build->listVo = {{"English", "en"}, {"中文", "zh-TW"}, {"ไทย", "th", 0, false}};
+  struct Case { const char *coin, *stored, *now; };
+  for (const Case& each : {Case{"TWD", "", "zh-TW"}, {"USD", "zh-TW", "zh-TW"}, {"USD", "", "en"}, {"CHF", "", "zh_CN"}, {"USD", "th", "zh_CN"}}) {
+    INFO(each.coin << " " << each.stored);
+    abroad.coin = each.coin;
+    prefs().set(GlobalData::PlayerLanguageKey(), each.stored);
+    VersionInit::Init();
+    CHECK(prefs().get(GlobalData::PlayerLanguageKey()) == each.now);
+    CHECK(GlobalData::I()->DefalutLanguage == languageOf(each.now));
+  }
+  setDevice(nullptr);
+}
+
+TEST_CASE_FIXTURE(Services, "countdowns go by real time and make room for the next") {
+  std::string heard;
+  const auto timers = Singleton::globalTimer();
+  const TimerClass::Handler tell{forever(), [&](float left, const std::string& key) { heard += key + text(left) + " "; }};
+  CHECK(!timers->AddTimer("a", 2.5f, tell));
+  CHECK(!timers->AddTimer("b", 60, tell));
+  timers->GetTimer("a")->TimeAfterEndEvent.add(forever(), [&] { heard += timers->GetTimer("a") ? "still " : "free "; });
+  TimeManager::GamePause(true);
+  run(3.125);
+  CHECK(heard == "a1.5 b59 a0.5 b58 a0 free b56.875 ");  // b is stepped a frame after a made room
+  CHECK(timers->AddTimer("b", 3, tell));
+  timers->CancelTimer("b");
+  CHECK(!timers->GetTimer("b"));
+}
+
+TEST_CASE_FIXTURE(Services, "the line is held while nobody speaks, also in a paused battle") {
+  TimerGlobal::SEVER_TIME(1000);
+  TimerGlobal::SERVER_TIME_HOLD_LINK(1000);
+  TimerGlobal::restart();
+  TimerGlobal::restart();
+  TimeManager::GamePause(true);
+  run(118);
+  CHECK(sent() == "");
+  run(4);
+  CHECK(sent() == "OnApp.onAppHold ");
+  run(110);
+  CHECK(sent() == "");
+  TimeManager::GamePause(false);
+}
+
+TEST_CASE_FIXTURE(Services, "leaving and coming back is told, and reminders wait for the player") {
+  Abroad abroad;
+  setDevice(&abroad);
+  Singleton::Instance();
+  CHECK(Singleton::Instance() == Singleton::Instance());
+  DataPort::New("PushMessage")->Destroy();
+  port<PushMessage>()->LoadPushMessage(Json::parse(R"([[1, 2, 60, "A", "b"], {"id": "3", "ptype": "1", "time": "5", "title": "B", "info": ""}])"));
+  loop.pause(true);
+  loop.pause(false);
+  loop.quit();
+  CHECK(abroad.shown == "1A60 3B5 none ");
+  CHECK(sent() == R"(OnApp.onAppPause{"nowApi":1} OnApp.onAppPause{"nowApi":1} OnApp.onAppQuit{"nowApi":1} )");
+  CHECK_THROWS(port<PushMessage>()->LoadPushMessage(Json::parse("[[1, 2]]")));
+  setDevice(nullptr);
+}
+
+TEST_CASE_FIXTURE(Services, "copies fly into place and go back by themselves") {
+  const auto original = create("coin"), view = create("view");
+  const int pool = ObjectPoolManager::CreatePool(original, 2);
+  CHECK(ObjectPoolManager::CreatePool(original, 9) == pool);
+  const auto shelf = ObjectPoolManager::GetOPMTransform();
+  CHECK(shelf->children().size() == 2);
+  const auto timed = ObjectPoolManager::Spawn(original, view, {1, 2}, {2, 2, 2}, .5f);
+  CHECK(timed->parent() == view);
+  CHECK(timed->local.scale.x == 2);
+  run(1);
+  CHECK(timed->parent() == shelf);
+  CHECK(!timed->get<ObjectDestroyInPool>());
+  const auto early = ObjectPoolManager::Spawn(original, view, {}, {1, 1, 1}, .5f);
+  run(.25);
+  view->setActive(false);  // put away before its time
+  run(.25);
+  CHECK(!early);
+  const auto copy = ObjectPoolManager::Spawn(pool, {3, 0});
+  CHECK(copy->position().x == 3);
+  messages.send("m_001");
+  run(.125);
+  CHECK(!copy);
+  CHECK(ObjectPoolManager::Spawn(pool));
+  ObjectPoolManager::ClearAll();
+  CHECK(!ObjectPoolManager::Spawn(pool));
+  CHECK(errors() == "Pool ID does not exist");
+}
+
+TEST_CASE("frames are written and read in network order") {
+  ByteBuffer frame = ByteBuffer::Allocate(8 + 3);
+  frame.WriteInt(10);
+  frame.WriteInt(3);
+  frame.WriteBytes({'a', 'b', 'c', 'd'}, 3);
+  CHECK(frame.ToArray() == ByteBuffer::Bytes{0, 0, 0, 10, 0, 0, 0, 3, 'a', 'b', 'c'});
+  CHECK(frame.GetCapacity() == 11);
+  CHECK(frame.ReadLong() == (10LL << 32 | 3));
+  frame.DiscardReadBytes();
+  CHECK(frame.ReadableBytes() == 3);
+  ByteBuffer numbers = ByteBuffer::Allocate(10);
+  numbers.WriteInt(-2);
+  numbers.WriteDouble(1.5);
+  CHECK(numbers.GetCapacity() == 32);
+  CHECK(numbers.ReadInt() == -2);
+  CHECK(numbers.ReadDouble() == 1.5);
+  CHECK_THROWS(numbers.WriteBytes({1, 2}, 0, 3));
+}
+
+TEST_CASE("accounts of different servers stay apart, and what the channel allows is read from its switches") {
+  GlobalData::I()->worldIP = "a.example";
+  const std::string key = GamePrefs::GameAccount();
+  GlobalData::I()->worldIP = "b.example";
+  CHECK(key == "a.examplegpf_2");
+  CHECK(GamePrefs::GameAccount() != key);
+  GlobalData::I()->worldIP = "127.0.0.1";
+  GameVO::channelC = {{"1", 1}, {"4", 1}};
+  CHECK(GameConfig::canCharge());
+  CHECK(GameConfig::canCDKey());
+  CHECK(!GameConfig::canShowBtnKeFu());
+  GameVO::channelC.clear();
+  CHECK(BaseIDSet::IndexOfID(BaseIDSet::ITEM_EXP_BOTTLE, 1002) == 2);
+  CHECK(BaseIDSet::IndexOfID(BaseIDSet::ITEM_EXP_BOTTLE, 7) == 5);
+  CHECK(GetIdWeight({0, 0, 1}) == 2);
+}
