@@ -5,7 +5,10 @@
 
 #include "data/table.h"
 #include "engine/core/log.h"
+#include "engine/io/hash.h"
+#include "engine/scene/messages.h"
 #include "framework/GlobalData.h"
+#include "services/Singleton.h"
 
 struct Columns {
   std::string selected;
@@ -26,6 +29,16 @@ void openConfiguration(std::string_view bytes) {
   readColumns().clear();
   configuration().open(bytes);
 }
+
+void InitDB(std::string_view bytes) {
+  static std::string opened;
+  std::string digest = md5(bytes);
+  if (configuration().isOpen() && digest == opened) return;
+  openConfiguration(bytes);
+  opened = std::move(digest);
+  messages.send("db_init");
+}
+static const bool closesDatabase = (closeDatabase = [] { configuration().close(); }, true);
 
 std::string GetLanguageStr() {
   switch (GlobalData::I()->currentLanguage()) {

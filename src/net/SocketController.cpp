@@ -11,7 +11,7 @@
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
 
-Question<bool(const std::string&, const Json&, const Reply&)> answeredOffline;
+Question<bool(const std::string&, const Json&, const Reply&, bool)> answeredOffline;
 Question<std::string()> channelAccount;
 
 static std::vector<std::string> getDbs;
@@ -22,7 +22,7 @@ void SocketController::AddGetDbData(const std::vector<std::string>& tables) {
 }
 
 void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse, bool wait) {
-  if (answeredOffline(name, parameters, then)) return logInfo("Api No Server Need");
+  if (answeredOffline(name, parameters, then, wait)) return logInfo("Api No Server Need");
   Json all = Json::members(parameters.members());  // the caller may use his again
   const Ref<GlobalData> settings = GlobalData::I();
   all.set("lang", std::max(0, int(settings->currentLanguage())));

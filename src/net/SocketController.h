@@ -33,7 +33,7 @@ struct SocketController {
 };
 
 // A new player's first steps need no server: data/ answers them.
-extern Question<bool(const std::string& api, const Json& parameters, const Reply& then)> answeredOffline;
+extern Question<bool(const std::string& api, const Json& parameters, const Reply& then, bool wait)> answeredOffline;
 extern Question<bool(const Json& reply)> beginsOffline;  // true: the reply isn't applied, others were in its place
 
 // What the server says to the player. Answered by the interface.

@@ -1,0 +1,115 @@
+#include "data/NewBieNoServer.h"
+
+#include <algorithm>
+
+#include "data/player/UserPort.h"
+#include "engine/core/log.h"
+#include "engine/io/prefs.h"
+#include "framework/DataPort.h"
+#include "net/SocketController.h"
+#include "services/GameVO.h"
+
+DESCRIBE("base_newbie", Base_newbie, void, id, step, stepForLogin, api, reJson);
+static const Table<Base_newbie> newbieSteps{"base_newbie"};
+
+namespace {
+int newBieUnusedInit = -1;  // the server's switch, as this run saw it first
+bool serving = false;
+int uidTrue = 0, roleId = 0;  // the stored replies have a player id of their own
+std::string playerName;
+}  // namespace
+
+int NewBieNoServer::newbieID() { return prefs().get("newbieID_" + text(uidTrue), 0); }
+void NewBieNoServer::newbieID(int step) { prefs().set("newbieID_" + text(uidTrue), step); }
+int NewBieNoServer::career() { return prefs().get("newbieCareer_" + text(uidTrue), 1); }
+void NewBieNoServer::career(int id) { prefs().set("newbieCareer_" + text(uidTrue), id); }
+
+bool NewBieNoServer::newbieEnd() {
+  const Ref<UserPort> user = port<UserPort>();
+  return user && user->GetUser() && user->GetUser()->teachID > 9;
+}
+
+std::string NewBieNoServer::ReplaceJson(std::string json) {
+  const int chosen = career(), group = chosen >= 2 && chosen <= 4 ? chosen * 10000 + 100000 : 110000;
+  const std::string name = Json(playerName).dump();
+  for (const auto& [mark, value] : std::initializer_list<std::pair<const char*, std::string>>{
+           {"#uid#", text(uidTrue)}, {"#equip1#", text(group + 101)}, {"#equip2#", text(group + 901)}, {"#name#", name.substr(1, name.size() - 2)}, {"#roleid#", text(roleId)}})
+    json = replaced(std::move(json), mark, value);
+  return json;
+}
+
+// Applies the replies of these steps, one after the other; the last one is the answer.
+static Json applySteps(int from, int to) {
+  Json reply;
+  for (const Ref<Base_newbie>& row : newbieSteps.all()) {
+    if (row->step < from || row->step > to) continue;
+    logInfo("step handle: " + text(row->step));
+    reply = Json::parse(NewBieNoServer::ReplaceJson(row->reJson));
+    SocketController::before(reply);
+  }
+  return reply;
+}
+
+bool NewBieNoServer::OnStartApiBefore(const Json& reply) {
+  if (!reply.has("baseInit")) return false;
+  if (newBieUnusedInit == -1) newBieUnusedInit = as<int>(reply["baseInit"]["newBieUnused"], 0);
+  if (isServerMode || newBieUnusedInit == 1 || std::exchange(firstTrueLogin, true)) return false;
+  const Json& user = reply["user"];
+  if (as<int>(user["teachID"], 99) > 8 || newbieSteps.all().empty()) return false;
+  playerName = user["name"].text();
+  roleId = as<int>(user["roleId"]);
+  uidTrue = UserVO::uid;
+  serving = true;
+  if (const Ref<Base_newbie> row = newbieSteps.first("step=" + text(newbieID()))) newbieID(row->stepForLogin);
+  applySteps(0, newbieID());
+  if (const Ref<User> made = port<UserPort>()->GetUser()) UserVO::uid = made->uid;
+  return true;
+}
+
+static void endTutorial() {
+  serving = false;
+  UserVO::uid = uidTrue;
+  for (const char* records : {"ItemPort.CleanQueue", "EquipPort.CleanQueue", "EquipPort.CleanBookQueue", "Port_missionDaily.CleanMissionQueue", "PetPort.CleanQueue"}) tellPort(records);
+  api("Teach.End", {{"career", NewBieNoServer::career()}}, {forever(), [](const Json&) {}});
+}
+
+bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Callback<const Json&>& callback, bool wait) {
+  if (!serving || isServerMode || newbieEnd()) return false;
+  if (api == "W.CL") return callback(Json()), true;
+  if (api == "Action.renew" || api == "OnApp.onAppHold" || api == "Main.GotoTown") return true;
+
+  const int step = newbieID() + 1;
+  const List<Base_newbie> rows = newbieSteps.where("step>=" + text(step));
+  // What the game asks by itself is no step of the player's, unless it is the very next one.
+  constexpr std::string_view byItself[] = {"OnApp.onAppPause", "OnApp.onAppQuit", "NoticeAct.initNoticeAct", "LadderHigh.openRank", "Recharge.getProductDetails", "Mail.MyMails"};
+  if ((!wait || std::ranges::find(byItself, api) != std::end(byItself)) && (rows.empty() || rows[0]->api != api)) return true;
+
+  if (api == "Copy.getaward") career(as<int>(parms["id"], career()));
+  logInfo("api: " + api + "  newbieID: " + text(step));
+  Json reply;
+  if (rows.empty()) {
+    newbieID(step);
+  } else if (rows[0]->api == api) {
+    newbieID(step);
+    reply = Json::parse(ReplaceJson(rows[0]->reJson));
+    SocketController::before(reply);
+  } else {  // the player skipped steps: they happen all the same
+    int to = 0;
+    for (const Ref<Base_newbie>& row : rows) {
+      to = row->step;
+      if (row->api == api) break;
+    }
+    newbieID(to);
+    reply = applySteps(step, to);
+  }
+  callback(reply);
+  if (newbieEnd()) endTutorial();
+  return true;
+}
+
+static const AtReentry anotherLogin{[] { serving = NewBieNoServer::firstTrueLogin = false; }};
+static const bool answersRequests = [] {
+  answeredOffline = [](const std::string& api, const Json& parameters, const Callback<const Json&>& then, bool wait) { return NewBieNoServer::OnApi(api, parameters, then, wait); };
+  beginsOffline = [](const Json& reply) { return NewBieNoServer::OnStartApiBefore(reply); };
+  return true;
+}();
