@@ -13,16 +13,16 @@ struct Base : Object {
   void Reload(int to) { id = to; }
   virtual int sum(int a, int b) { return a + b; }
 };
-template <class Item> struct List : Base {
+template <class Item> struct ItemList : Base {
   std::vector<Ref<Item>> dataList;
   float cellHeight = 100;
   void toTop() { cellHeight = 0; }
 };
-DESCRIBE_TEMPLATE("List", List, Base, dataList, cellHeight, toTop);
+DESCRIBE_TEMPLATE("ItemList", ItemList, Base, dataList, cellHeight, toTop);
 
 namespace game {
 struct Record : Object { int a = 1; };
-struct Mail : List<Record> {
+struct Mail : ItemList<Record> {
   using Base::Reload;
   bool on = false;
   Tweening state = Tweening::Show;
@@ -47,7 +47,7 @@ bool readPrizes(std::vector<Award>& to, const Json& from) {
   return true;
 }
 DESCRIBE("game.Record", Record, void, a);
-DESCRIBE("game.Mail", Mail, List<Record>,
+DESCRIBE("game.Mail", Mail, ItemList<Record>,
          on, state, ids, words, awards, record, later, (date_s, "starttime"), (prizes, readPrizes), changed, one, ratio, big,
          (Reload, overload<void()>), (Reload, overload<void(const std::string&)>), twice, take, wait);
 }  // namespace game
@@ -56,8 +56,8 @@ DESCRIBE("Base", Base, void, id, name, sum, (Reload, overload<void(int)>));
 DESCRIBE_ENUM("Tweening", Tweening, Show, Hide, ToggleIn);
 
 struct Pad { virtual ~Pad() = default; int pad[5] = {}; };
-struct Second : Pad, List<Later> { int own = 3; };
-DESCRIBE("Second", Second, List<Later>, own);
+struct Second : Pad, ItemList<Later> { int own = 3; };
+DESCRIBE("Second", Second, ItemList<Later>, own);
 struct Later : Object {};
 
 TEST_CASE("a field is read by its own type, and stays as it was when it can't be") {
@@ -105,4 +105,11 @@ TEST_CASE("operations are called by name, inherited, overridden and overloaded o
   call(*mail, "toTop");
   CHECK(mail->cellHeight == 0);
   CHECK_THROWS(call(*mail, "nothing"));
+}
+
+TEST_CASE("a document that nobody holds lasts as long as a loop over it") {
+  std::string all;
+  for (const auto& [key, value] : Json::parse(R"({"a":{"b":[1,2]},"c":{}})")["a"].members()) all += key + value.dump();
+  for (const Json& item : Json::parse("[[3,4]]")[0].items()) all += item.text();
+  CHECK(all == "b[1,2]34");
 }

@@ -74,22 +74,22 @@ const Json* Json::find(std::string_view key) const {
   return nullptr;
 }
 
-const Json& Json::operator[](std::string_view key) const {
+const Json& Json::operator[](std::string_view key) const& {
   const Json* value = find(key);
   return value ? *value : nothing;
 }
-const Json& Json::operator[](int index) const { return index >= 0 && size_t(index) < items().size() ? items()[size_t(index)] : nothing; }
+const Json& Json::operator[](int index) const& { return index >= 0 && size_t(index) < items().size() ? items()[size_t(index)] : nothing; }
 
 const Json& Json::at(std::string_view key) const {
   if (const Json* value = find(key)) return *value;
   throw std::out_of_range("no member " + std::string(key));
 }
 
-const std::vector<Json>& Json::items() const {
+const std::vector<Json>& Json::items() const& {
   static const std::vector<Json> none;
   return kind_ == array ? static_cast<List*>(node_)->items : none;
 }
-const std::vector<Json::Pair>& Json::members() const {
+const std::vector<Json::Pair>& Json::members() const& {
   static const std::vector<Pair> none;
   return kind_ == object ? static_cast<Members*>(node_)->pairs : none;
 }

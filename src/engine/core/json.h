@@ -45,12 +45,19 @@ class Json {
   size_t size() const;                                 // of an array or object, else 0
   bool has(std::string_view key) const { return find(key); }
   const Json* find(std::string_view key) const;
-  const Json& operator[](std::string_view key) const;  // a missing member reads as null
-  const Json& operator[](const char* key) const { return (*this)[std::string_view(key)]; }
-  const Json& operator[](int index) const;             // so does a missing item
+  const Json& operator[](std::string_view key) const&;  // a missing member reads as null
+  const Json& operator[](const char* key) const& { return (*this)[std::string_view(key)]; }
+  const Json& operator[](int index) const&;             // so does a missing item
   const Json& at(std::string_view key) const;          // throws when it is missing
-  const std::vector<Json>& items() const;              // of an array, else none
-  const std::vector<Pair>& members() const;            // of an object, else none
+  const std::vector<Json>& items() const&;             // of an array, else none
+  const std::vector<Pair>& members() const&;           // of an object, else none
+
+  // Of a document that nobody holds: for (… : Json::parse(text)["rows"].items())
+  Json operator[](std::string_view key) && { return std::as_const(*this)[key]; }
+  Json operator[](const char* key) && { return std::as_const(*this)[std::string_view(key)]; }
+  Json operator[](int index) && { return std::as_const(*this)[index]; }
+  std::vector<Json> items() && { return std::as_const(*this).items(); }
+  std::vector<Pair> members() && { return std::as_const(*this).members(); }
 
   // Whoever shares the document sees the change. A null becomes an object or a list.
   void set(std::string_view key, Json value);
