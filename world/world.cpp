@@ -97,7 +97,7 @@ World::Deep::Deep(WorldOptions given)
   realm.rules.read(folder + "rules");
   realm.records = readRecordKinds(parseYaml(readFile(folder + "records.yaml")));
   examples = parseYaml(readFile(folder + "replies.yaml"));
-  realm.given = {{"constants", parseYaml(readFile(folder + "constants.yaml"))}, {"zoneAddress", options.address}, {"zonePort", zonePort.port()}};
+  realm.given = {{"constants", parseYaml(readFile(folder + "constants.yaml"))}, {"zoneAddress", options.address}, {"zonePort", zonePort.port()}, {"web", web.url()}};
   realm.push = [this](int uid, const Json& content) { push(uid, content); };
   load();
   settle();
