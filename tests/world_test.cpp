@@ -10,15 +10,15 @@ struct Marked : Visible {
   void draw(const Camera&) override { drawnOrder += object().name; }
 };
 
-struct Stage {  // with a display of its own
+struct WorldStage {  // with a display of its own
   Display shown{1280, 720, Painter::Target::offscreen};
   Ref<Camera> camera = create("camera")->add<Camera>();
-  Stage() {
+  WorldStage() {
     usePictureFolder();
     display = &shown;
     camera->object().setPosition({0, 0, -10});
   }
-  ~Stage() {
+  ~WorldStage() {
     loop.clear();
     display = nullptr;
   }
@@ -31,7 +31,7 @@ struct Stage {  // with a display of its own
 };
 
 TEST_CASE("a camera leads from the world to the screen and back") {
-  Stage stage;
+  WorldStage stage;
   const Ref<Camera> camera = stage.camera;
   CHECK(camera->toScreen({0, 0, 0}) == Vec2{640, 360});
   CHECK(camera->toScreen({1, 1, 5}) == Vec2{740, 260});
@@ -50,7 +50,7 @@ TEST_CASE("a camera leads from the world to the screen and back") {
 }
 
 TEST_CASE("what is nearer covers what is farther, and each camera sees its layers") {
-  Stage stage;
+  WorldStage stage;
   struct { const char* name; float z; int order, layer; } cases[] = {{"a", 1, 0, 0}, {"b", 3, 0, 0}, {"c", 5, 1, 0}, {"d", 2, 0, 4}, {"e", 1, 0, 0}};
   for (const auto& each : cases) {
     const Ref<Marked> marked = create(each.name)->add<Marked>();
@@ -71,7 +71,7 @@ TEST_CASE("what is nearer covers what is farther, and each camera sees its layer
 }
 
 TEST_CASE("a picture stands on its anchor, mirrored and turned round it") {
-  Stage stage;
+  WorldStage stage;
   const Ref<SpriteView> view = create("wagon")->add<SpriteView>();
   view->picture = "kit/wagon-own-wheel";  // 88 wide, round
   view->pixel = .01f;                     // 88 units on the screen
@@ -92,7 +92,7 @@ TEST_CASE("a picture stands on its anchor, mirrored and turned round it") {
 }
 
 TEST_CASE("particles are born, fade and are never too many") {
-  Stage stage;
+  WorldStage stage;
   const Ref<Particles> sparks = create("sparks")->add<Particles>();
   sparks->rate = 100, sparks->life = .2f, sparks->most = 15;
   for (int i = 0; i < 20; ++i) loop.step(.02);
@@ -104,7 +104,7 @@ TEST_CASE("particles are born, fade and are never too many") {
 }
 
 TEST_CASE("a figure shows the frame that is due") {
-  Stage stage;
+  WorldStage stage;
   static const Json knight = Json::parse(R"({"size": [9, 9], "frames": [[0,0,3,9,1,9],[3,0,3,9,1,9],[6,0,3,9,1,9]],
     "play": {"stand": [[0,100]], "move": [[0,100],[1,200]], "attack": [[1,100],[2,100]]}})");
   pictureAbout = [](std::string_view) { return &knight; };

@@ -1,6 +1,7 @@
 #include "engine/world/camera.h"
 
 #include "engine/draw/display.h"
+#include "engine/interface/screen.h"
 
 DESCRIBE("Camera", Camera, void, orthographic, size, fieldOfView, nearest, farthest, depth, cullingMask);
 DESCRIBE("Visible", Visible, void, order);
@@ -11,7 +12,11 @@ static std::vector<Ref<Visible>> visibles;
 template <class T> static void leave(std::vector<Ref<T>>& all, const T* gone) {
   std::erase_if(all, [gone](const Ref<T>& each) { return !each || each.get() == gone; });
 }
-void Camera::onEnable() { cameras.push_back(this); }
+void Camera::onEnable() {
+  static bool seen = false;  // from the first camera on the world lies below the interface
+  if (!std::exchange(seen, true)) screen.onWorld.add(forever(), [] { drawWorld(); });
+  cameras.push_back(this);
+}
 void Camera::onDisable() { leave(cameras, this); }
 void Visible::onEnable() { visibles.push_back(this); }
 void Visible::onDisable() { leave(visibles, this); }

@@ -31,4 +31,4 @@ class Visible : public Component {
   virtual void draw(const Camera& camera) = 0;
 };
 
-void drawWorld();  // through all cameras; below the interface
+void drawWorld();  // through all cameras; the screen does it below the interface
