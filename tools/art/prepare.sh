@@ -2,34 +2,41 @@
 # Prepares the game's art in the folder art/, from two free packages. Does only what is missing, so it can run at every start.
 set -euo pipefail
 cd "$(dirname "$0")/../.."
-made=$(cat tools/art/*.mjs tools/art/prepare.sh | sha1sum)
+made=$(cat tools/art/{art,heads,pixels,png,symbols,units}.mjs | sha1sum)
 [ "$(cat art/made 2>/dev/null)" = "$made" ] && exit
 
-cache=build/packages
-mkdir -p "$cache"
-data=/
+packages=build/packages
+mkdir -p "$packages"
+
+fetch_figures() {  # needs no root, unless this machine has never asked which packages there are
+  download() { (cd "$packages" && apt-get download -qq wesnoth-1.16-data 2>/dev/null); }
+  echo "fetching figures and pictures (146 MB)"
+  download || {
+    if [ "$(id -u)" = 0 ]; then apt-get update -qq; else sudo apt-get update -qq; fi && download
+  } || {
+    echo "The art can't be prepared: the Debian package wesnoth-1.16-data can't be fetched. Run 'apt-get update' as root, then try again." >&2
+    exit 1
+  }
+  rm -rf "$packages/figures.part"
+  dpkg -x "$packages"/wesnoth-1.16-data_*.deb "$packages/figures.part"
+  mv "$packages/figures.part" "$packages/figures"
+  rm "$packages"/wesnoth-1.16-data_*.deb
+}
+
+figures=/
 if [ ! -d /usr/share/games/wesnoth/1.16/data/core/images ]; then
-  data=$cache/wesnoth
-  if [ ! -d "$data/usr" ]; then
-    echo "fetching figures and pictures (146 MB)"
-    # apt-get download needs no root, but a list of packages; only root can fetch a missing one
-    fetch() { (cd "$cache" && apt-get download -qq wesnoth-1.16-data) 2>/dev/null; }
-    if ! fetch; then
-      if [ "$(id -u)" = 0 ]; then apt-get update -qq; else sudo apt-get update -qq; fi
-      fetch
-    fi
-    rm -rf "$data.part"
-    dpkg -x "$cache"/wesnoth-1.16-data_*.deb "$data.part"
-    mv "$data.part" "$data"
-    rm "$cache"/wesnoth-1.16-data_*.deb
-  fi
+  figures=$packages/figures
+  [ -d "$figures" ] || fetch_figures
 fi
-icons=$cache/node_modules/@iconify-json/game-icons/icons.json
-[ -f "$icons" ] || npm install --silent --no-audit --no-fund --no-package-lock --prefix "$cache" @iconify-json/game-icons@1 >/dev/null
+symbols=$packages/node_modules/@iconify-json/game-icons/icons.json
+[ -f "$symbols" ] || npm install --loglevel=error --no-update-notifier --no-audit --no-fund --no-package-lock --prefix "$packages" @iconify-json/game-icons@1 >/dev/null || {
+  echo "The art can't be prepared: the npm package @iconify-json/game-icons can't be fetched." >&2
+  exit 1
+}
 
 echo "preparing the art"
 rm -rf art.part
-node tools/art/art.mjs "$data" "$icons" art.part
+node tools/art/art.mjs "$figures" "$symbols" art.part
 echo "$made" >art.part/made
 rm -rf art
 mv art.part art
