@@ -21,11 +21,13 @@ extern bool (*patchedCallback)(Object& self, Operation operation, const void* co
 template <class... P> struct Takes {
   template <class F, class... Rest> static void call(F& function, P... first, Rest&&...) { function(first...); }
   template <class F, class... Rest> static void callOn(Object& self, F function, P... first, Rest&&...) {
-    if (patchedCallback) [[unlikely]] {
-      const void* const arguments[] = {&first..., nullptr};
-      if (patchedCallback(self, std::bit_cast<Operation>(function), arguments)) return;
-    }
+    if (patchedCallback) [[unlikely]]
+      if (patched(self, std::bit_cast<Operation>(function), first...)) return;
     (self.*function)(first...);
+  }
+  [[gnu::noinline]] static bool patched(Object& self, Operation operation, P... first) {  // copies, so that unpatched calls keep theirs in registers
+    const void* const arguments[] = {&first..., nullptr};
+    return patchedCallback(self, operation, arguments);
   }
 };
 
