@@ -37,8 +37,9 @@ void Content::readTexts() {
   for (auto& [language, all] : languages) {
     std::vector<Json::Pair> pairs;
     for (const Json& pair : all.first.items()) pairs.emplace_back(pair[0].str(), pair[1]);
-    add("texts." + lower(language), {{{"texts", "text", {}}, Json::members(std::move(pairs)).dump()}, ""});
-    if (!all.second.isNull()) add(packageBundle, {{{"texts." + lower(language), "text", {}}, all.second.dump()}, ""});
+    const Json about{{"language", replaced(language, "_", "-")}};
+    add("texts." + lower(language), {{{"texts", "text", about}, Json::members(std::move(pairs)).dump()}, ""});
+    if (!all.second.isNull()) add(packageBundle, {{{"texts." + lower(language), "text", about}, all.second.dump()}, ""});
   }
 }
 

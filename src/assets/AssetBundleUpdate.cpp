@@ -1,0 +1,342 @@
+// The launch update: where the store lies, what is in it, which lists and manifests are current.
+#include "assets/AssetBundleUpdate.h"
+
+#include <algorithm>
+#include <ctime>
+#include <filesystem>
+
+#include "assets/LoadManager.h"
+#include "assets/package.h"
+#include "engine/core/log.h"
+#include "engine/io/device.h"
+#include "engine/io/files.h"
+#include "engine/io/hash.h"
+#include "engine/scene/messages.h"
+#include "framework/GlobalData.h"
+#include "services/Language.h"
+
+DESCRIBE("AssetBundleUpdate", AssetBundleUpdate, void, useServerMode, State, Error, autoDestroy);
+
+Question<SdkAccount()> sdkAccount{[] { return SdkAccount(); }};
+
+constexpr int tries = 2;  // of each file
+
+// --- its life
+
+void AssetBundleUpdate::onCreate() {
+  if (!IsInitialize && !IsInInitialize) ResetInit(AssetBundleManager::ActiveVariants, "");
+}
+
+void AssetBundleUpdate::ResetInit(BundleNames activeVariants, const std::string& url) {
+  packaged();  // the texts of what may go wrong
+  DownLoadURL = url;
+  IsInitialize = IsInInitialize = false;
+  Error = assetBundleManifestMD5 = "";
+  const std::string channel = device().meta("QRTZ_CHANNELID");
+  if (channel != "[QRTZ_CHANNELID]") GlobalData::I()->channelID(as<int>(Json(channel)));
+  messages.send("m_001");
+  LoadManager::Destroy();
+  if (AssetBundleManager::IsValid()) AssetBundleManager::ResetAssetBundleManagerInfo();
+  else AssetBundleManager::CreateInstance(true);
+  AssetBundleManager::ActiveVariants = std::move(activeVariants);
+  Init();
+}
+
+void AssetBundleUpdate::Init() {
+  currentPlatformName = Utility::GetPlatformName();
+  CancelAsyncInit();
+  run(AsyncInit(initRun));
+}
+
+void AssetBundleUpdate::CancelAsyncInit() { ++initRun; }
+
+void AssetBundleUpdate::fail(int cover, const std::string& first, const std::string& second, const std::string& more) {
+  const std::string values[] = {first, second};
+  Error = Language::GetCover(cover, values) + more;
+  if (Error.empty()) Error = "?" + text(cover);  // without texts it must still be seen that something failed
+  ended = true;
+}
+
+Routine AssetBundleUpdate::AsyncInit(int run) {
+  try {
+    co_await Update(run);
+  } catch (const std::exception& problem) {
+    logError(std::string("update: ") + problem.what());
+    if (!over(run)) fail(104, text(int(State)), "0");
+  }
+}
+
+// --- its steps
+
+Routine AssetBundleUpdate::Update(int run) {
+  ended = false;
+  AssetBundleManager::CreateInstance(true);
+  CancelAsyncInitCheckAsset();
+  checkAssetDict.clear();
+  const int language = int(GlobalData::I()->currentLanguage());
+  constexpr const char* languages[] = {"none", "zh_cn", "zh_tw", "en", "ko", "ja", "th"};
+  for (const std::string variant : {languages[language + 1], "normal", useServerMode ? "server" : "client"})
+    if (std::ranges::find(AssetBundleManager::ActiveVariants, variant) == AssetBundleManager::ActiveVariants.end()) AssetBundleManager::ActiveVariants.push_back(variant);
+  IsServerMode = useServerMode;
+  IsInitialize = false;
+  IsInInitialize = true;
+
+  if (IsServerMode) DownLoadURL = std::filesystem::path(dataFile()).parent_path().string() + "/AssetBundles/";
+  if (DownLoadURL.empty()) co_await RequestURL(run);
+  if (over(run)) co_return;
+  if (toApiPointLog) toApiPointLog(1030);
+  AssetBundleManager::SetSourceAssetBundleURL(DownLoadURL);
+
+  co_await RequestVersion(run);
+  if (over(run)) co_return;
+  State = AssetBundleUpdateState::LoadAssetBundleInfo;
+  co_await FetchSmall(run, "assetbundleinfo", 1, 107);
+  if (over(run)) co_return;
+  const BundleNames manifests = splitAll(version[0], "|");
+  const bool plainToo = manifests.size() == 2 && !manifests[1].empty();
+  Names<AssetInfo>& infos = AssetBundleManager::assetInfos;
+  const AssetInfo own = infos["assetbundleinfo"];
+  infos.clear();
+  const Json catalogue = small->document(*small->find("assetbundleinfo"));
+  for (const auto& [name, info] : catalogue.members())
+    if (isPlainName(name)) infos[name] = assetInfoOf(info);
+    else logError("the catalogue names a bundle " + name);
+  infos["assetbundleinfo"] = own;
+  infos[currentPlatformName].hash128 = Utility::GetMd5Hash(manifests[0]);
+  if (plainToo) infos[currentPlatformName + "_uc"].hash128 = Utility::GetMd5Hash(manifests[1]);
+
+  State = AssetBundleUpdateState::RequestAssetBundleManagerInitialize;
+  co_await LoadManifest(run, currentPlatformName);
+  if (plainToo && !over(run)) co_await LoadManifest(run, currentPlatformName + "_uc");
+  if (over(run)) co_return;
+  BundleNames names;
+  for (const auto& manifest : AssetBundleManager::AssetBundleManifestObject)
+    if (manifest)
+      for (const auto& [name, entry] : manifest->bundles) names.push_back(name);
+  for (const std::string& name : names) AssetBundleManager::SetAssetVariants(name);
+
+  State = AssetBundleUpdateState::LoadBundleList;
+  co_await LoadBundleLists(run);
+  if (over(run)) co_return;
+  State = AssetBundleUpdateState::LoadVersionInfoList;
+  co_await FetchSmall(run, "newversionlist", 2, 108);
+  if (over(run)) co_return;
+  versionInfoList = makeFrom<NewVersionInofList>(small->document(*small->find("newversionlist")));
+  small = nullptr;
+
+  if (!IsServerMode) {
+    names = RemoveSameRequest(CheckAssetBestVariant(names));
+    co_await HandleLocalAssetMd5(run, names);
+    if (over(run)) co_return;
+    StartCheck(names);
+    State = AssetBundleUpdateState::LoadStreamingAssetInfo;
+    co_await LoadPackageInfo(run);
+    if (over(run)) co_return;
+  }
+  IsInitialize = true;
+  IsInInitialize = false;
+}
+
+Routine AssetBundleUpdate::RequestURL(int run) {
+  State = AssetBundleUpdateState::RequestDownloadURL;
+  const SdkAccount account = sdkAccount();
+  const auto number = [](const char* key) { return as<int>(Json(device().meta(key))); };  // a package without one answers "[key]", which is none
+  constexpr std::pair<const char*, const char*> platforms[] = {{"Android", "1"}, {"iOS", "2"}, {"Windows", "3"}};
+  std::string platform = currentPlatformName;
+  for (const auto& [name, short_] : platforms)
+    if (currentPlatformName == name) platform = short_;
+  const Json query{{"channelid", GlobalData::I()->channelID()}, {"version", device().version()}, {"deviceid", device().id()}, {"SystemHardward", device().hardware()},
+                   {"openid", account.openid}, {"type", 1}, {"lang", std::max(0, int(GlobalData::I()->currentLanguage()))}, {"platform", platform},
+                   {"proxyid", number("proxyid")}, {"sdkid", number("sdkid")}, {"scid", account.subChannel}, {"sdkChannel", account.channel},
+                   {"subSdkChannel", account.subChannel}, {"RSize", int64_t(std::time(nullptr))}};
+  const std::string url = withQuery(GlobalData::I()->requestDownloadURL, query);
+  Ref<HttpRequest> request;
+  for (int attempt = 1; attempt <= tries; ++attempt) {
+    logInfo("requestDownloadURL: " + GlobalData::I()->requestDownloadURL);
+    HttpOptions options;
+    options.connect = 2;
+    options.whole = 3;
+    request = http(url, options);
+    while (request->state == HttpRequest::running && !over(run)) co_await frame();
+    if (over(run)) co_return;
+    if (request->ok()) break;
+  }
+  if (!request->ok()) {
+    fail(102, text(int(State)), text(int(request->state)), request->status ? "code:" + text(request->status) : "REQ NULL");
+    co_return;
+  }
+  downloadURLURLResponse = nullptr;
+  try {
+    const Json reply = Json::parse(request->body);
+    if (reply.isObject()) downloadURLURLResponse = makeFrom<DownloadURLResponse>(reply);
+  } catch (const std::exception&) {
+  }
+  ended = !downloadURLURLResponse || downloadURLURLResponse->code || downloadURLURLResponse->tipUp;
+  if (!downloadURLURLResponse) Error = "?->-_-<-?";
+  else if (downloadURLURLResponse->code) logError("Error:" + (Error = downloadURLURLResponse->content));
+  else if (!ended) DownLoadURL = downloadURLURLResponse->url;  // else a new package is offered, which the launch scene shows
+}
+
+Routine AssetBundleUpdate::RequestVersion(int run) {
+  State = AssetBundleUpdateState::RequestBundleVersion;
+  const std::string url = AssetBundleManager::BaseDownloadingURL + "version.txt";
+  std::string body;
+  int status = 200;
+  if (!url.starts_with("http")) body = readFile(url);
+  for (int attempt = 1; body.empty() && attempt <= tries; ++attempt) {
+    const Ref<HttpRequest> request = http(url);
+    while (request->state == HttpRequest::running && !over(run)) co_await frame();
+    if (over(run)) co_return;
+    status = request->status;
+    if (request->ok()) {
+      body = request->body;
+      break;
+    }
+    logWarning(request->error);
+    if (attempt == tries) {
+      fail(103, text(int(State)), text(status));
+      co_return;
+    }
+  }
+  version.clear();
+  try {
+    const Json items = Json::parse(body);
+    for (const Json& item : items.items())
+      if (item.kind() == Json::string) version.push_back(item.str());
+  } catch (const std::exception&) {
+  }
+  if (version.size() < 3 || splitAll(version[1], "|").size() < 2 || splitAll(version[2], "|").size() < 2) fail(104, text(int(State)), text(status));
+  else assetBundleManifestMD5 = version[0];
+}
+
+// A list whose version and checksum stand in the version file.
+Routine AssetBundleUpdate::FetchSmall(int run, std::string name, int item, int failure) {
+  const BundleNames parts = splitAll(version[size_t(item)], "|");
+  AssetInfo& info = AssetBundleManager::assetInfos[name] = AssetInfo{0, "", parts[0], uint32_t(as<int64_t>(Json(parts[1]))), ""};
+  const std::string hash = info.NewHash128();
+  const uint32_t crc = info.crc;
+  small = nullptr;
+  for (int attempt = 1; attempt <= tries && !small; ++attempt) {
+    const Ref<Download> request = Download::toCache(AssetBundleManager::GetAssetBundleBaseDownloadingURL(name) + name, name, hash, crc);
+    while (!request->isDone() && !over(run)) co_await frame();
+    if (over(run)) co_return;
+    guarded("update", [&] {
+      if (!request->error.empty()) throw std::runtime_error(request->error);
+      small = make<Bundle>(request->path, crc);
+    });
+    if (!small && request->error.empty()) removeFile(std::filesystem::path(request->path).parent_path());
+  }
+  if (small && small->find(name)) DownloadCache::clearOthers(name, hash);
+  else fail(failure, text(int(State)), "");
+}
+
+Routine AssetBundleUpdate::LoadManifest(int run, std::string name) {
+  const Ref<AssetBundleLoadManifestOperation> operation = AssetBundleManager::Initialize(name);
+  while (!operation->IsDone() && !over(run)) co_await frame();
+  if (over(run)) co_return;
+  if (operation->DownloadingError.empty()) AssetBundleManager::UnloadAssetBundle(name, false, false);
+  else fail(105, text(int(State)), "0");
+}
+
+Routine AssetBundleUpdate::LoadBundleLists(int run) {
+  const std::string name = "bundlerequestlist";
+  for (int attempt = 1; attempt <= tries; ++attempt) {
+    AssetBundleManager::How how;
+    how.loadFromeFile = false;
+    const Ref<AssetBundleLoadAssetOperationFull> operation = AssetBundleManager::LoadAssetAsync(name, "0", Described<BundleRequestListAsset>::type, how);
+    while (!operation->IsDone() && !over(run)) co_await frame();
+    if (over(run)) co_return;
+    const Ref<LoadedAssetBundle> loaded = AssetBundleManager::GetLoadedAssetBundle(name, false);
+    if (loaded) {
+      BundleRequestList.clear();
+      for (const auto& asset : loaded->GetAllAssets(Described<BundleRequestListAsset>::type)) BundleRequestList.push_back(cast<BundleRequestListAsset>(asset));
+    }
+    AssetBundleManager::DownloadingErrors.erase(name);
+    AssetBundleManager::UnloadAssetBundle(name, true, false);
+    if (!loaded) continue;
+    DownloadCache::clearOthers(name, AssetBundleManager::GetAssetHash128(name));
+    co_return;
+  }
+  fail(106, text(int(State)), "1");
+}
+
+// Bundles that ship inside the package and are still current needn't be fetched.
+Routine AssetBundleUpdate::LoadPackageInfo(int run) {
+  useStreamingAssets = true;
+  const auto open = [](const char* name) -> Ref<Bundle> {
+    AssetPackInfo place;
+    AssetBundleManager::GetAssetPackLoacation(name, place);
+    try {
+      return isFile(place.path) ? make<Bundle>(place.path, 0, place.offset, place.size) : nullptr;
+    } catch (const std::exception& problem) {
+      logError(problem.what());
+      return nullptr;
+    }
+  };
+  AssetPackInfo place;
+  AssetBundleManager::GetAssetPackLoacation("manifest", place);
+  const bool packed = place.offset != 0;
+  AssetBundleManager::useGoogleAssetPackage = packed;
+  if (packed) AssetBundleManager::streamingAssetBundlePath = place.path;
+  AssetBundleManager::assetPackURL = AssetBundleManager::streamingAssetBundlePath;
+  const Ref<Bundle> manifest = open("manifest"), list = manifest ? open("bundleinfo") : nullptr;
+  if (!manifest) AssetBundleManager::assetPackURL = "";
+  if (manifest && manifest->find("AssetBundleManifest")) {
+    AssetInfo& info = AssetBundleManager::assetInfos["bundleinfo"];
+    info.hash128 = manifest->document(*manifest->find("AssetBundleManifest"))["bundles"]["bundleinfo"]["hash"].text();
+    info.m_newHash128 = Utility::GetMd5Hash(info.hash128 + device().version());
+  }
+  if (list && list->find("StreamingAssetsBundleInfo")) {
+    const Json all = list->document(*list->find("StreamingAssetsBundleInfo"))["bundles"];
+    slice.UpdateTimeSlice();
+    for (const Json& entry : all.items()) {
+      const std::string name = entry["name"].text();
+      const auto known = AssetBundleManager::assetInfos.find(name);
+      if (known == AssetBundleManager::assetInfos.end() || known->second.crc != assetInfoOf(entry).crc) continue;
+      AssetBundleManager::packageAssetHash.insert(name);
+      AssetBundleManager::SetAssetCaching(name);
+      if (AssetBundleManager::GetAssetPackLoacation(name, place)) AssetBundleManager::SetAssetPackDownloadURL(name, place);
+      if (slice.waite()) co_await frame();
+      if (over(run)) co_return;
+    }
+  }
+  if (streamingAssets.empty()) useStreamingAssets = false;
+}
+
+// --- the pool
+
+Ref<SceneObject> AssetBundleUpdate::assetBundleUpdatePoolParent() {
+  static Ref<SceneObject> pool;
+  if (pool) return pool;
+  keep(pool = create("AssetBundleUpdatePool"));
+  for (int i = 0; i < 10; ++i) CreateNewUpdate()->object().setParent(pool);
+  return pool;
+}
+
+Ref<AssetBundleUpdate> AssetBundleUpdate::CreateNewUpdate() { return create("AssetBundleUpdate", nullptr, false)->add<AssetBundleUpdate>(); }
+
+Ref<AssetBundleUpdate> AssetBundleUpdate::CreateUpdate(bool lasting) {
+  const Ref<SceneObject> pool = assetBundleUpdatePoolParent();
+  Ref<AssetBundleUpdate> update;
+  if (!pool->children().empty()) {
+    const Ref<SceneObject> first = pool->children()[0];
+    update = first->get<AssetBundleUpdate>();
+    if (update) first->setParent(nullptr);
+    else destroy(first);
+  }
+  if (!update) update = CreateNewUpdate();
+  update->Error = "";
+  update->downloadNetworkYes = update->alreadyDownloadNetworkYesOrNo = update->runInBackground = false;  // what another asked for doesn't count
+  if (lasting) keep(Ref<SceneObject>(&update->object()));
+  update->object().setActive(true);
+  return update;
+}
+
+void AssetBundleUpdate::DestroyAssetBundleUpdate(const Ref<AssetBundleUpdate>& update) {
+  if (!update) return;
+  update->object().setActive(false);
+  update->object().setParent(assetBundleUpdatePoolParent());
+}
+
+// Nothing to warm up here: one shader draws everything.
+void AssetBundleUpdate::PreloadedShaders() {}

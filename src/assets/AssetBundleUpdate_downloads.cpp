@@ -1,0 +1,262 @@
+// Fetches what is missing: a few bundles at a time, again when it fails, and only if the player agrees.
+#include <algorithm>
+
+#include "assets/AssetBundleUpdate.h"
+#include "assets/UpdateTestingUI.h"
+#include "engine/core/log.h"
+#include "engine/io/device.h"
+#include "framework/GlobalData.h"
+
+static int sizeOf(const std::string& name) {
+  const auto info = AssetBundleManager::assetInfos.find(name);
+  return info == AssetBundleManager::assetInfos.end() ? 0 : info->second.size;
+}
+static int sum(const Names<int>& sizes) {
+  int all = 0;
+  for (const auto& [name, size] : sizes) all += size;
+  return all;
+}
+
+// --- one pass
+
+// Starts what there is room for. The first always starts, however large it is.
+void AssetBundleUpdate::fill(Transfers& all, bool shipped) {
+  constexpr size_t most = 15;
+  const int64_t room = shipped ? 50 << 20 : 25 << 20;
+  int64_t bytes = 0;
+  for (const auto& [name, record] : all.running) bytes += sizeOf(name);
+  slice.UpdateTimeSlice();
+  for (size_t i = 0; i < all.waiting.size() && all.running.size() < most && !slice.waite();) {
+    const std::string name = all.waiting[i];
+    if (const auto wait = all.notBefore.find(name); wait != all.notBefore.end() && wait->second > loop.realTime) {
+      ++i;
+      continue;
+    }
+    bytes += sizeOf(name);
+    if (!all.running.empty() && bytes >= room) break;
+    all.waiting.erase(all.waiting.begin() + std::ptrdiff_t(i));
+    all.errors.erase(name);
+    if (AssetBundleManager::GetAssetCaching(name)) {
+      all.sizes[name] = sizeOf(name);
+      all.completed.push_back(name);
+      continue;
+    }
+    Ref<WWWRefInfo>& record = wwwRefInfoDict[name];  // another may fetch it already: then both wait for that
+    if (!record) {
+      record = make<WWWRefInfo>();
+      record->bundleName = name;
+      record->isStreamingWWW = shipped;
+      const std::string url = shipped ? AssetBundleManager::streamingAssetBundlePath + "/" + name : AssetBundleManager::GetAssetDownloadURL(name);
+      const auto copy = AssetBundleManager::localAssetMd5Path.find(name);
+      const AssetInfo& info = AssetBundleManager::assetInfos[name];
+      record->www = copy == AssetBundleManager::localAssetMd5Path.end() ? Download::toCache(url, name, AssetBundleManager::GetAssetHash128(name), info.crc) : Download::toFile(url, copy->second, info.md5);
+    }
+    ++record->refCount;
+    all.running[name] = record;
+  }
+}
+
+void AssetBundleUpdate::release(Transfers& all, const std::string& name) {
+  const auto record = all.running.find(name);
+  if (record == all.running.end()) return;
+  if (--record->second->refCount <= 0) wwwRefInfoDict.erase(name);
+  all.running.erase(record);
+}
+
+void AssetBundleUpdate::check(Transfers& all, bool shipped) {
+  const Names<Ref<WWWRefInfo>> running = all.running;
+  for (const auto& [name, record] : running) {
+    const Download& www = *record->www;
+    const bool done = record->www->isDone(), stalled = !shipped && netDownloadSpeedError;
+    if (!done && !stalled) {
+      all.sizes[name] = int(www.progress() * float(sizeOf(name)));
+      continue;
+    }
+    if (done && ++record->seenDone < 3) continue;
+    release(all, name);
+    int& tries = all.tries[name];
+    if (done && www.error.empty()) {
+      AssetBundleManager::SetAssetCaching(name);
+      if (const auto copy = AssetBundleManager::localAssetMd5Path.find(name); copy != AssetBundleManager::localAssetMd5Path.end()) AssetBundleManager::localAssetMd5Dict[name] = AssetBundleManager::assetInfos[name].md5;
+      else DownloadCache::clearOthers(name, AssetBundleManager::GetAssetHash128(name));
+    } else if (const bool again = ++tries <= 3; !again && www.damaged) {
+      logError(name + " LoadFromNet Asset Bundle is Null");  // whoever opens it tells the player
+    } else {
+      const char* const words = shipped ? "StreamingAsset Failed downloading bundle {0} from {1}  Error: {2}" : "NetworkAsset Failed downloading bundle {0} from {1}: {2}";
+      const std::string error = format(words, name, www.url, done ? www.error : "nothing came for ten seconds");
+      logError(error);
+      all.sizes[name] = done && www.damaged ? 0 : std::min(all.sizes[name], sizeOf(name) - 1);
+      if (www.damaged || (shipped && again)) {
+        all.waiting.push_back(name);
+        all.notBefore[name] = loop.realTime + tries;
+      } else all.errors[name] = error;
+      continue;
+    }
+    all.sizes[name] = sizeOf(name);
+    all.completed.push_back(name);
+  }
+}
+
+void AssetBundleUpdate::reset(Transfers& all) {
+  while (!all.running.empty()) release(all, std::string(all.running.begin()->first));
+  all = Transfers();
+}
+
+// --- copies that ship inside the package
+
+Routine AssetBundleUpdate::IEDownloadStreamingAssetBundle(std::string key) {
+  co_await WaitInitialize();
+  streamingTotalDownloadSize = 0;
+  for (const auto& [name, size] : streaming.sizes) streamingTotalDownloadSize += sizeOf(name);
+  if (isInStreamingDoloading) {
+    while (isInStreamingDoloading) co_await frame();
+    co_return;
+  }
+  isInStreamingDoloading = true;
+  State = AssetBundleUpdateState::StreamingDownload;
+  if (!IsServerMode && useTestingStreamingAssetUI && !streaming.waiting.empty()) {
+    if (useSameUI) {
+      if (newDownloadFromNetworkSize > 0) {
+        co_await AskPlayer(key);
+        alreadyDownloadNetworkYesOrNo = true;
+        autoDestroyStreamingAssetUI = false;
+        if (!downloadNetworkYes) {
+          isInStreamingDoloading = false;
+          co_return;
+        }
+      }
+      testingStreamingAssetUI = testingNetAssetUI;
+    } else {
+      testingStreamingAssetUI = CreateStreamingAssetUI ? CreateStreamingAssetUI() : UpdateTestingUI::CreateTestingStreamingAssetUI();
+    }
+  }
+  if (testingStreamingAssetUI) testingStreamingAssetUI->run(testingStreamingAssetUI->DownloadStreamingAsset(this));
+
+  while (!streaming.waiting.empty() || !streaming.running.empty()) {
+    fill(streaming, true);
+    check(streaming, true);
+    streamingCurrentDownloadSize = sum(streaming.sizes);
+    streamingProgress = streamingTotalDownloadSize ? float(streamingCurrentDownloadSize) / float(streamingTotalDownloadSize) : 1;
+    co_await frame();
+  }
+  for (const auto& [name, error] : streaming.errors) {  // then from the store
+    streamingAssets.erase(name);
+    http(GlobalData::I()->requestErrorURL + "?d=" + percentEncoded(device().id()) + "&c=" + percentEncoded(name));
+    if (!net.sizes.emplace(name, 0).second) continue;
+    newDownloadFromNetworkSize += sizeOf(name);
+    net.waiting.push_back(name);
+  }
+  const auto told = std::exchange(OnStremaingCompletedDownload, {});
+  told(*this);
+  for (const std::string& name : streaming.completed) streamingAssets.erase(name);
+  if (streamingAssets.empty()) useStreamingAssets = false;
+  reset(streaming);
+  isInStreamingDoloading = false;
+  if (testingStreamingAssetUI && autoDestroyStreamingAssetUI && !(testingStreamingAssetUI == testingNetAssetUI)) destroy(Ref<SceneObject>(&testingStreamingAssetUI->object()));
+}
+
+// --- the store
+
+Routine AssetBundleUpdate::AskPlayer(std::string key) {
+  if (!testingNetAssetUI) {
+    testingNetAssetUI = UpdateTestingUI::CreateTestingNetAssetUI();
+    if (testingNetAssetUI) keep(Ref<SceneObject>(&testingNetAssetUI->object()));
+  }
+  const Ref<AssetBundleUpdate> self = this;
+  if (const auto own = OnNetRequestDownloadwork.find(key); own != OnNetRequestDownloadwork.end()) {
+    Routine question = own->second(self);
+    co_await std::move(question);
+  } else if (testingNetAssetUI) {
+    Routine question = testingNetAssetUI->WaitClick(self);
+    co_await std::move(question);
+  } else downloadNetworkYes = true;  // nobody to ask
+}
+
+// Ten seconds without a byte count only while something is on its way.
+void AssetBundleUpdate::measure() {
+  const double now = loop.realTime;
+  if (net.running.empty()) {
+    lastNetDownloadSpeedTime = now;
+    netDownloadSpeedError = false;
+  }
+  if (now - lastNetDownloadSizeTime <= .5) return;
+  netDownloadSpeed = std::max(0, 2 * (currentNetDownloadSize - lastNetDownloadSize));
+  lastNetDownloadSize = currentNetDownloadSize;
+  lastNetDownloadSizeTime = now;
+  if (netDownloadSpeed) lastNetDownloadSpeedTime = now;
+  netDownloadSpeedError = now - lastNetDownloadSpeedTime > 10;
+}
+
+void AssetBundleUpdate::count() {
+  if (net.sizes.size() != netTracked) {  // more joined: the bar goes on from where it stands
+    netTracked = net.sizes.size();
+    netFromBytes = currentNetDownloadSize;
+    netFromProgress = netProgress;
+  }
+  totalNetDownloadSize = 0;
+  for (const auto& [name, size] : net.sizes) totalNetDownloadSize += sizeOf(name);
+  currentNetDownloadSize = sum(net.sizes);
+  const int left = totalNetDownloadSize - netFromBytes;
+  netProgress = left > 0 ? std::clamp(netFromProgress + float(currentNetDownloadSize - netFromBytes) / float(left), 0.f, 1.f) : 1;
+}
+
+void AssetBundleUpdate::DownloadErrorNetWWWs(bool waits) {
+  netDownloadSpeed = lastNetDownloadSize = 0;
+  lastNetDownloadSizeTime = lastNetDownloadSpeedTime = loop.realTime;
+  netDownloadSpeedError = false;
+  for (const auto& [name, error] : net.errors) {
+    net.waiting.push_back(name);
+    if (waits) net.notBefore[name] = loop.realTime + std::min(30, 1 << std::min(net.tries[name], 5));
+    else net.notBefore.erase(name);
+  }
+  net.errors.clear();
+}
+
+Routine AssetBundleUpdate::IEDownloadNetworkAssetBundle(std::string key, bool checkCaching) {
+  co_await WaitInitialize();
+  if (checkCaching)
+    for (const std::string& name : BundleNames(net.waiting))
+      if (AssetBundleManager::GetAssetCaching(name)) {
+        std::erase(net.waiting, name);
+        net.sizes[name] = sizeOf(name);
+        net.completed.push_back(name);
+      }
+  if (net.waiting.empty()) downloadNetworkYes = true;
+  else if (!IsServerMode) {
+    if (!downloadNetworkYes && !alreadyDownloadNetworkYesOrNo) co_await AskPlayer(key);
+    if (downloadNetworkYes && testingNetAssetUI) testingNetAssetUI->run(testingNetAssetUI->DownloadNetAsset(this));
+  }
+  networkDownload = downloadNetworkYes;
+  if (isInNetDoloading) {
+    while (isInNetDoloading) co_await frame();
+  } else if (networkDownload) {
+    isInNetDoloading = true;
+    State = AssetBundleUpdateState::NetWorkDownload;
+    currentNetDownloadSize = netFromBytes = 0;
+    netProgress = netFromProgress = 0;
+    netTracked = net.sizes.size();
+    DownloadErrorNetWWWs();
+    while (!net.waiting.empty() || !net.running.empty() || !net.errors.empty()) {
+      measure();
+      fill(net, false);
+      check(net, false);
+      count();
+      if (!net.errors.empty() && net.waiting.empty() && net.running.empty()) {
+        if (OnDownloadNetWWWsError.count()) {
+          downloadNetErrorWWWs = false;
+          OnDownloadNetWWWsError(*this);
+          while (!downloadNetErrorWWWs) co_await frame();
+        } else DownloadErrorNetWWWs(true);
+      }
+      co_await frame();
+    }
+  }
+  if (testingNetAssetUI && autoDestroyNetAssetUI) {
+    destroy(Ref<SceneObject>(&testingNetAssetUI->object()));
+    testingNetAssetUI = nullptr;
+  }
+  std::erase(newNetDownloadRequest, key);
+  OnDownloadNetWWWsError = {};
+  reset(net);
+  isInNetDoloading = false;
+}

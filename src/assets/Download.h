@@ -1,0 +1,42 @@
+// Files on their way from the bundle store, and the folder where finished bundles lie.
+#pragma once
+#include <future>
+
+#include "engine/io/bundle.h"
+#include "engine/io/http.h"
+
+// Names from the server become paths: they may not lead out of their folder.
+bool isPlainName(std::string_view name);
+
+// Each bundle's versions lie at root/name/version/__data. A version is there whole or not at all.
+struct DownloadCache {
+  static std::string root();
+  static std::string file(const std::string& name, const std::string& version) { return root() + "/" + name + "/" + version + "/__data"; }
+  static bool has(const std::string& name, const std::string& version);
+  static void clearOthers(const std::string& name, const std::string& version);  // all versions but this one
+  static int64_t used();
+};
+
+// It is finished when asked whether it is. What arrives is checked before it takes its place, and goes on where it broke off.
+class Download : public Object {
+ public:
+  static Ref<Download> toCache(const std::string& url, const std::string& name, const std::string& version, uint32_t crc);
+  static Ref<Download> toFile(const std::string& url, const std::string& path, const std::string& md5);  // no md5: not known
+  Download(const std::string& url, const std::string& part, const std::string& path, uint32_t crc, const std::string& md5);  // no part: it is there
+  ~Download() override;
+  bool isDone();
+  float progress() const;
+  std::string url, path;  // from, to
+  std::string error;      // of a finished one
+  bool damaged = false;   // all arrived, but not what was asked for
+
+ private:
+  Ref<HttpRequest> request;
+  std::future<std::string> settling;
+  std::string part, md5;
+  uint32_t crc = 0;
+  bool done = false;
+};
+
+// A result that another thread works out. Whoever waits for it looks each frame.
+template <class R> bool isReady(const std::future<R>& result) { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }

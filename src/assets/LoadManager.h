@@ -1,0 +1,165 @@
+// Where the game asks for bundles, assets, scenes and what is built in.
+//   LoadManager::LoadAssetBundle("icon/item", {.group = key, .onCompleted = {this, &View::show}});
+//   LoadManager::GetBundleAsset<Base_settings>("data/settings", "speed")
+// A bundle stays open as long as a group holds it.
+#pragma once
+#include "assets/AssetBundleUpdate.h"
+#include "engine/scene/scenes.h"
+
+class LoadProgressUI;
+class LoadManager;
+using BundleRecord = AssetBundleLoadAssetOperationLoadManager;
+using BundlesLoaded = Callback<const Ref<AssetBundleUpdate>&, const BundleNames&>;  // the updater is null when nothing had to be done
+
+struct BundleLoad {
+  std::string group = {};
+  BundlesLoaded onCompleted = {}, onUpdate = {}, onDownloadCancle = {};
+  BundlesLoaded onFailed = {};    // a bundle can't be had; onCompleted stays silent then
+  bool runInBackground = false;   // without questions and screens
+  bool loadDependencies = true, autoDestroy = true, async = true;
+  bool useStreamingUI = false;
+  TestingUIFactory createStreamingAssetUI = {};
+  DownloadQuestion onNetRequestDownload = {};
+};
+struct AssetLoad {
+  std::string group = {};
+  bool loadDependencies = true, async = true;
+};
+
+// One who waits for something built into the package.
+struct ResourceRequest : Object {
+  std::string path;
+  const Type* type = nullptr;
+  bool isDone = false;
+  float progress = 0;
+  Ref<Object> asset;
+};
+
+class LoadManager : public BaseISingleton<LoadManager> {
+ public:
+  // --- its life
+  static bool IsLoadLoadManagerAsset() { return AssetBundleUpdate::IsInitialize && m_isLoadLoadManagerAsset; }
+  static void IsLoadLoadManagerAsset(bool on);  // its own bundles may be used; the player's language is loaded
+  static void Destroy();  // with all bundles, before the update runs anew
+  void Reset();
+  Ref<LoadProgressUI> LoadSceneUI, LoadResourcesUI;
+  Names<Ref<LoadProgressUI>> LoadUiDic;  // others, by their template's name
+  void onCreate() override;
+  void onDestroy() override;
+  void onFixed() override { onUpdate(); }
+  void onUpdate() override;
+
+  // --- bundles
+  static Ref<AssetBundleUpdate> LoadAssetBundle(BundleNames names, BundleLoad how = {});
+  static Ref<AssetBundleUpdate> LoadAssetBundle(const std::string& name, BundleLoad how = {}) { return LoadAssetBundle(BundleNames{name}, std::move(how)); }
+  static Ref<BundleRecord> LoadAssetBundleAsync(const std::string& name, bool loadDependencies, bool async);
+  static Ref<BundleRecord> LoadAssetBundleAsync(const std::string& name, const AssetLoad& how);  // at once, if the bundle is open
+  static bool TryAddBundleGroup(const Ref<BundleRecord>& record, const std::string& group);
+  static bool IsInGroup(std::string_view name, const std::string& group);
+
+  // --- assets: null while the bundle isn't open
+  template <class T> static Ref<T> GetBundleAsset(const std::string& bundle, const std::string& asset, const std::string& group = "") {
+    return cast<T>(asset_(bundle, asset, Described<T>::type, group));
+  }
+  template <class T> static std::vector<Ref<T>> GetBundleAllAsset(const std::string& bundle, const std::string& group = "") { return casted<T>(all(bundle, Described<T>::type, group)); }
+  template <class T> static Ref<AssetBundleRequest> GetBundleAssetAsync(const std::string& bundle, const std::string& asset, const std::string& group = "") {
+    return request(bundle, asset, Described<T>::type, group);
+  }
+  // These wait for the bundle, and load it first if need be. Called once; with nothing when it can't be had.
+  template <class T> static Ref<BundleRecord> GetBundleAsset(const std::string& bundle, const std::string& asset, Callback<const Ref<T>&> then, const AssetLoad& how = {}) {
+    return WhenOpen(bundle, {owner(then), [asset, then](const Ref<BundleRecord>& record) { then(cast<T>(record->GetAsset(asset, Described<T>::type))); }}, how);
+  }
+  template <class T> static Ref<BundleRecord> GetBundleAllAsset(const std::string& bundle, Callback<const std::vector<Ref<T>>&> then, const AssetLoad& how = {}) {
+    return WhenOpen(bundle, {owner(then), [then](const Ref<BundleRecord>& record) { then(casted<T>(record->GetAllAssets(Described<T>::type))); }}, how);
+  }
+  static Ref<BundleRecord> WhenOpen(const std::string& bundle, Callback<const Ref<BundleRecord>&> then, const AssetLoad& how = {});
+
+  // --- who holds the assets of a bundle that were read a moment ago
+  static void AddLoadRef(const BundleNames& bundles, const std::string& key) { for (const std::string& name : bundles) AssetBundleManager::cacheLoadRef.AddRefCount(name, key); }
+  static void UnloadLoadRef(const std::string& bundle, const std::string& key) { AssetBundleManager::cacheLoadRef.RemoveRefCount(bundle, key); }
+  static void UnloadLoadRef(const std::string& key) { AssetBundleManager::cacheLoadRef.RemoveRefCount(key); }
+  static void UnloadCacheAsset() { AssetBundleManager::UnloadCacheAsset(); }
+  template <class T> static std::vector<Ref<T>> AddRefAndLoadAll(const BundleNames& bundles, const std::string& key) {
+    AddLoadRef(bundles, key);
+    std::vector<Ref<T>> all;
+    for (const std::string& name : bundles)
+      for (const Ref<T>& asset : GetBundleAllAsset<T>(name)) all.push_back(asset);
+    return all;
+  }
+
+  // --- letting go
+  struct Release { bool unloadAllLoadedObjects = true, resourcesUnload = false, loadDependencies = true; };
+  static void UnloadAssetBundle(const std::string& name, const std::string& group, Release how);
+  static void UnloadAssetBundleGroup(const BundleNames& groups, Release how);
+  static void UnloadAssetBundleGroup(const std::string& group) { UnloadAssetBundleGroup(BundleNames{group}, Release()); }
+  static void UnloadAllAssetBundle(Release how);
+  static void UnloadAllEmptyGroupAssetBundle(Release how);
+
+  // --- scenes: built in, by name or by number, or out of a bundle
+  struct Level { Callback<> action = {}; bool isShowUI = true, additive = false; float timeForClosingUI = 0; };
+  static Ref<SceneLoading> LoadLevelAsync(const std::string& levelName, const Level& how);
+  static Ref<SceneLoading> LoadLevelAsync(int index, const Level& how) { return LoadLevelAsync(levelName(index), how); }
+  static void LoadLevelAdditiveAsync(const BundleNames& levelNames, Callback<> action, bool isShowUI = true);
+  static void SetProgress(Callback<float> progress);
+  static void SetLoadUISetActive(bool on, float progress);
+  static Ref<SceneLoading> LoadBundleLevelAsync(const std::string& bundle, const std::string& levelName, bool additive = false);
+  static bool LoadBundleLevel(const std::string& bundle, const std::string& levelName, bool additive = false);
+  static Routine LoadBundleLevelAsync(std::string bundle, std::string levelName, Callback<float> onUpdate);  // by way of the scene "Empty"
+  static Routine UnloadCurrentSceneAsync(BundleNames keepScenes);
+
+  // --- what is built into the package
+  template <class T> static Ref<T> LoadResources(const std::string& path, const std::string& key = "") { return cast<T>(loadResource(path, Described<T>::type, key)); }
+  template <class T> static Ref<T> GetResources(const std::string& path, const std::string& key = "") { return cast<T>(getResource(path, Described<T>::type, key)); }
+  template <class T> static bool IsExit(const std::string& path) { return bool(getResource(path, Described<T>::type, "")); }
+  struct Resources {
+    std::string key = {};
+    Callback<const Ref<Object>&> action = {};  // for each
+    Callback<> allCompletedAction = {};
+    bool isShowUI = true;
+  };
+  template <class T> static std::vector<Ref<ResourceRequest>> LoadResourcesAsync(const BundleNames& paths, const Resources& how = {}) { return loadResources(paths, Described<T>::type, how); }
+  static void UnloadAsset(const Ref<Object>& asset, const std::string& key = "", bool safe = false, bool resourcesUnload = false);
+  static void UnloadUnusedAssets(const BundleNames& keys = {""}, bool safe = false, bool resourcesUnload = true);
+  static void ResourcesUnloadUnusedAssets(float seconds);  // once, however often it is asked for
+
+ private:
+  static Ref<Object> asset_(const std::string& bundle, const std::string& asset, const Type* type, const std::string& group);
+  static std::vector<Ref<Object>> all(const std::string& bundle, const Type* type, const std::string& group);
+  static Ref<AssetBundleRequest> request(const std::string& bundle, const std::string& asset, const Type* type, const std::string& group);
+  static Ref<BundleRecord> record(std::string_view bundle);
+  static void addGroup(const Ref<BundleRecord>& record, const std::string& group, bool always);
+  static Object* owner(const Action& action) { return action ? action.owner.get() : forever(); }
+  template <class T> static std::vector<Ref<T>> casted(const std::vector<Ref<Object>>& from) {
+    std::vector<Ref<T>> all;
+    for (const auto& one : from) all.push_back(cast<T>(one));
+    return all;
+  }
+  static std::string levelName(int index);
+  static Json levelDocument(const std::string& name);
+  static Ref<Object> loadResource(const std::string& path, const Type* type, const std::string& key);
+  static Ref<Object> getResource(const std::string& path, const Type* type, const std::string& key);
+  static std::vector<Ref<ResourceRequest>> loadResources(const BundleNames& paths, const Type* type, const Resources& how);
+  void watchLevels();
+  void watchResources();
+  void sweep();
+  static void forgetBundles();
+
+  static inline bool m_isLoadLoadManagerAsset = false;
+  struct Loading {
+    Ref<ResourceRequest> request;
+    std::string key, tag;
+    Callback<const Ref<Object>&> action;
+    bool handled = false;
+  };
+  struct Loaded {
+    std::string path;
+    Ref<Object> object;
+    std::set<std::string> holders;
+  };
+  std::vector<Ref<SceneLoading>> levels;
+  Callback<> loadLevelAction;
+  Callback<float> progressAction;
+  std::vector<Loading> loading;
+  std::vector<Loaded> loaded;
+  Names<Callback<>> groupCompletedAction;
+};

@@ -1,0 +1,70 @@
+// What the player sees while the game is brought up to date, and the offer of a new package.
+#pragma once
+#include "assets/AssetBundleUpdate.h"
+#include "engine/interface/widgets.h"
+
+class UpdateTestingUI : public ITestingUI {
+ public:
+  static Ref<ITestingUI> CreateTestingStreamingAssetUI();
+  static Ref<ITestingUI> CreateTestingNetAssetUI();
+  static DownloadQuestion CreateYesDownloadRequestUI(bool downloadYes);  // the download's screen without its question
+  static inline bool hideLoad = false, showLoad = true;  // nothing beside the bar while the logo plays; how it looks
+  static inline Ref<UpdateTestingUI> instance;           // the one made last
+  static inline Event<> onShowHideChanged;
+  static inline Callback<> OnClickYes;
+
+  Routine WaitClick(Ref<AssetBundleUpdate> owner) override;
+  Routine DownloadNetAsset(Ref<AssetBundleUpdate> owner) override;
+  Routine DownloadStreamingAsset(Ref<AssetBundleUpdate> owner) override;
+  void ViewCacheDownloadInfo(Ref<AssetBundleUpdate> owner) override;
+  void HideUI() override;
+  void ClickYes();
+  void ClickCancel();
+
+  bool isShowTip2 = true;
+  int totalDownloadSize = -1, currentDownloadSize = 0;  // of copying and downloading together, when both are to come
+  std::vector<std::string> imgUrl{"update1", "update2", "update3", "update4"};
+
+  Ref<Image> showIcon;
+  Ref<SceneObject> updateRoot, tip0, tip1, tip2;  // progress, question, notice
+  Ref<Text> downloadTip1, downloadTip2, downloadInfo, tip0Text, txtContent, downloadTipInfo, cacheDownTip, txtVersion;
+  Ref<Slider> downloadProgress;
+  Ref<SceneObject> hideLoadEffect;
+  std::vector<Ref<SceneObject>> hideLoadObjs;
+
+  void onCreate() override;
+  void onEnable() override;
+  void onDestroy() override;
+
+ private:
+  void ProcessHideObject();
+  void showIconTime();
+  void ViewLoadTxt(const AssetBundleUpdate& owner);
+  void showPart(float part);
+  void open(const Ref<SceneObject>& tip);
+  void cacheDots();
+  Ref<AssetBundleUpdate> owner;
+  bool isClick = false, seenHide = false, seenShow = true;
+  int curShowIconIndex = 0, curShowTime = 10, dots = 0;
+  float lastNetProgress = 0;
+};
+
+// The launch reply may ask for a new package.
+class UpdataPackageUI : public Component {
+ public:
+  void SetData(const Ref<DownloadURLResponse>& reply);
+  void OnClickUpdata();
+  void OnClickClose();  // go on with what is installed
+
+  Ref<AssetBundleUpdate> update;
+  Ref<Text> txtTitle, txtCont;
+  Ref<SceneObject> btnClose;
+  void onCreate() override;
+  void onStart() override;
+
+ private:
+  void UpdateUI();
+  Ref<DownloadURLResponse> vo;
+  Ref<SceneObject> oldParent;
+  bool isAwake = true;
+};

@@ -1,0 +1,132 @@
+#include "assets/AssetBundleManager.h"
+#include "engine/core/log.h"
+#include "engine/io/files.h"
+
+// --- fetch or open
+
+bool AssetBundleDownloadOperation::Update() {
+  if (done || !downloadIsDone()) return !done;
+  FinishDownload();
+  done = true;
+  return false;
+}
+
+void AssetBundleDownloadOperation::take(const std::string& path, uint32_t crc, uint64_t offset, uint64_t size) {
+  try {
+    assetBundle = make<LoadedAssetBundle>(assetBundleName, make<Bundle>(path, crc, offset, size));
+  } catch (const std::exception& problem) {
+    logError(problem.what());
+    spoiled(path);
+  }
+}
+
+// A spoiled copy in the cache would fail for ever.
+void AssetBundleDownloadOperation::spoiled(const std::string& path) {
+  error = assetBundleName + " is not a valid asset bundle.";
+  if (!path.starts_with(DownloadCache::root() + "/")) return;
+  removeFile(path.substr(0, path.rfind('/')));
+  AssetBundleManager::SetAssetCaching(assetBundleName, false);
+}
+
+AssetBundleDownloadFromWebOperation::AssetBundleDownloadFromWebOperation(const std::string& name, Ref<Download> request) : www(std::move(request)) { assetBundleName = name; }
+
+void AssetBundleDownloadFromWebOperation::FinishDownload() {
+  if (www->error.empty()) take(www->path);  // it was checked when it arrived
+  else error = www->error;
+}
+
+AssetBundleDownloadFromFileOperation::AssetBundleDownloadFromFileOperation(const std::string& name, const AssetPackInfo& place, uint32_t crc, bool async)
+    : path(place.path), offset(place.offset), size(place.size), crc(crc) {
+  assetBundleName = name;
+  constexpr int64_t large = 1 << 18;
+  if (async && crc && fileSize(path) > large)
+    checking = std::async(std::launch::async, [place] { return crcOfFile(place.path, place.offset, place.size); });
+}
+
+void AssetBundleDownloadFromFileOperation::FinishDownload() {
+  if (!checking.valid()) return take(path, crc, offset, size);
+  uint32_t found = ~crc;
+  guarded("bundle", [&] { found = checking.get(); });
+  if (found == crc) take(path, 0, offset, size);
+  else spoiled(path);
+}
+
+AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name, const AssetPackInfo& from, uint32_t crc, const std::string& fileName)
+    : url(from.path), fileName(fileName), crc(crc) {
+  assetBundleName = name;
+  copying = std::async(std::launch::async, [from, fileName] { writeFile(fileName, std::string_view(readFile(from.path)).substr(from.offset, from.size)); });
+}
+
+void AssetBundleGoogleAssetPackageDownloadOperation::FinishDownload() {
+  guarded("bundle", [&] { copying.get(); });
+  take(fileName, crc);
+}
+
+// --- assets out of a bundle that is on its way
+
+bool AssetBundleLoadAssetOperationFull::Update() {
+  if (asked) return false;
+  const Ref<LoadedAssetBundle> bundle = AssetBundleManager::GetLoadedAssetBundle(m_AssetBundleName, loadDependencies, &DownloadingError);
+  if (!bundle) return DownloadingError.empty();
+  asked = true;
+  asset = bundle->GetAsset(m_AssetName, m_Type);
+  return false;
+}
+
+bool AssetBundleLoadAssetOperationFull::IsDone() {
+  if (!asked && !DownloadingError.empty()) logError(DownloadingError);
+  return asked || !DownloadingError.empty();
+}
+
+bool AssetBundleLoadManifestOperation::Update() {
+  const bool more = AssetBundleLoadAssetOperationFull::Update();
+  if (const auto document = cast<DataAsset>(asset)) {
+    const auto manifest = make<AssetBundleManifest>();
+    for (const auto& [name, about] : document->json["bundles"].members()) {
+      if (!isPlainName(name)) continue;
+      manifest->bundles[name].hash = about["hash"].text();
+      for (const Json& need : about["dependencies"].items()) manifest->bundles[name].dependencies.push_back(need.text());
+    }
+    AssetBundleManager::AssetBundleManifestObject[m_AssetBundleName.ends_with("_uc")] = manifest;
+  } else if (asked) {
+    DownloadingError = m_AssetBundleName + " has no manifest";
+  }
+  return more;
+}
+
+// --- for the loading facade
+
+bool AssetBundleLoadAssetOperationLoadManager::Update() {
+  if (m_AssetBundle) return false;
+  m_AssetBundle = AssetBundleManager::GetLoadedAssetBundle(assetBundleName, loadDependencies, &DownloadingError);
+  if (!m_AssetBundle && DownloadingError.empty()) {
+    progress = GetProgress(assetBundleName);
+    return true;
+  }
+  if (m_AssetBundle) progress = 1;
+  else logError("Error:::" + DownloadingError);
+  const Ref<AssetBundleLoadAssetOperationLoadManager> self = this;
+  while (!onCompleted.empty()) {  // a callback may add another
+    const auto call = onCompleted.front();
+    onCompleted.erase(onCompleted.begin());
+    guarded("loaded bundle", [&] { call(self); });
+  }
+  return false;
+}
+
+bool AssetBundleLoadAssetOperationLoadManager::IsDone() {
+  if (!m_AssetBundle && !DownloadingError.empty()) logError(DownloadingError);
+  return m_AssetBundle || !DownloadingError.empty();
+}
+
+Ref<Object> AssetBundleLoadAssetOperationLoadManager::GetAsset(std::string_view name, const Type* type) const { return m_AssetBundle ? m_AssetBundle->GetAsset(name, type) : nullptr; }
+std::vector<Ref<Object>> AssetBundleLoadAssetOperationLoadManager::GetAllAssets(const Type* type) const {
+  return m_AssetBundle ? m_AssetBundle->GetAllAssets(type) : std::vector<Ref<Object>>();
+}
+
+float AssetBundleLoadAssetOperationLoadManager::GetProgress(const std::string& name) const {
+  if (AssetBundleManager::IsAssetBundleDownloaded(name)) return 1;
+  for (const auto& operation : AssetBundleManager::InProgressOperations)
+    if (const auto web = cast<AssetBundleDownloadFromWebOperation>(operation); web && web->assetBundleName == name && web->www->error.empty()) return web->www->progress();
+  return -1;
+}

@@ -1,0 +1,111 @@
+// What is under way: bundles being fetched and opened, and those who wait for one. The bundle manager steps them.
+#pragma once
+#include "assets/Download.h"
+#include "assets/records.h"
+
+class LoadedAssetBundle;
+
+class AssetBundleLoadOperation : public Object {
+ public:
+  virtual bool Update() = 0;  // false: it needs no more steps
+  virtual bool IsDone() = 0;  // whoever waits may go on
+};
+
+// Ends with an opened bundle or with an error.
+class AssetBundleDownloadOperation : public AssetBundleLoadOperation {
+ public:
+  bool done = false;
+  std::string assetBundleName, error;
+  Ref<LoadedAssetBundle> assetBundle;
+  bool Update() override;
+  bool IsDone() override { return done; }
+  virtual std::string GetSourceURL() const = 0;
+
+ protected:
+  virtual bool downloadIsDone() = 0;
+  virtual void FinishDownload() = 0;
+  void take(const std::string& path, uint32_t crc = 0, uint64_t offset = 0, uint64_t size = 0);
+  void spoiled(const std::string& path);
+};
+
+// From the bundle store: into the download cache, or as a plain copy.
+class AssetBundleDownloadFromWebOperation : public AssetBundleDownloadOperation {
+ public:
+  AssetBundleDownloadFromWebOperation(const std::string& name, Ref<Download> www);
+  std::string GetSourceURL() const override { return www->url; }
+  Ref<Download> www;
+
+ protected:
+  bool downloadIsDone() override { return www->isDone(); }
+  void FinishDownload() override;
+};
+
+class AssetBundleDownloadFromFileOperation : public AssetBundleDownloadOperation {
+ public:
+  AssetBundleDownloadFromFileOperation(const std::string& name, const AssetPackInfo& place, uint32_t crc, bool async);
+  std::string GetSourceURL() const override { return path; }
+
+ protected:
+  bool downloadIsDone() override { return !checking.valid() || isReady(checking); }
+  void FinishDownload() override;
+  std::string path;
+  uint64_t offset, size;
+  uint32_t crc;
+  std::future<uint32_t> checking;  // reading a large one whole takes a while
+};
+
+// Copies a bundle out of the store's pack beside the game, then opens the copy.
+class AssetBundleGoogleAssetPackageDownloadOperation : public AssetBundleDownloadOperation {
+ public:
+  AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name, const AssetPackInfo& from, uint32_t crc, const std::string& fileName);
+  std::string GetSourceURL() const override { return url; }
+
+ protected:
+  bool downloadIsDone() override { return isReady(copying); }
+  void FinishDownload() override;
+  std::string url, fileName;
+  uint32_t crc;
+  std::future<void> copying;
+};
+
+// Waits for a bundle and takes one asset out of it.
+class AssetBundleLoadAssetOperationFull : public AssetBundleLoadOperation {
+ public:
+  std::string m_AssetBundleName, m_AssetName, DownloadingError;
+  bool loadDependencies = true;
+  const Type* m_Type = nullptr;
+  Ref<Object> asset;
+  bool Update() override;
+  bool IsDone() override;
+
+ protected:
+  bool asked = false;
+};
+
+class AssetBundleLoadManifestOperation : public AssetBundleLoadAssetOperationFull {
+ public:
+  bool Update() override;
+};
+
+// What a caller of the loading facade waits for and reads assets from.
+struct AssetBundleRequest : Object {
+  std::string assetBundle, assetName;
+  Ref<Object> asset;
+  std::vector<Ref<Object>> allAssets;
+  bool isDone = true;
+  float progress = 1;
+};
+
+class AssetBundleLoadAssetOperationLoadManager : public AssetBundleLoadOperation {
+ public:
+  std::string assetBundleName, DownloadingError;
+  bool loadDependencies = true;
+  float progress = 0;
+  Ref<LoadedAssetBundle> m_AssetBundle;
+  std::vector<Callback<const Ref<AssetBundleLoadAssetOperationLoadManager>&>> onCompleted;  // also when it failed: then there are no assets
+  bool Update() override;
+  bool IsDone() override;
+  Ref<Object> GetAsset(std::string_view name, const Type* type = nullptr) const;  // these give nothing while the bundle isn't open
+  std::vector<Ref<Object>> GetAllAssets(const Type* type = nullptr) const;
+  float GetProgress(const std::string& name) const;  // 0 to 1, -1: not known
+};

@@ -1,0 +1,77 @@
+#include "assets/package.h"
+
+#include "assets/LoadManager.h"
+#include "engine/core/log.h"
+#include "engine/draw/display.h"
+#include "engine/io/files.h"
+#include "engine/io/localisation.h"
+#include "engine/sound/sound.h"
+#include "framework/GlobalData.h"
+
+void readTexts(LoadedAssetBundle& from) {
+  for (const BundleAsset& asset : from.m_AssetBundle->assets())
+    if (asset.about.has("language")) guarded("texts", [&] { addTerms(asset.about["language"].text(), from.m_AssetBundle->document(asset)); });
+}
+
+Ref<LoadedAssetBundle> packaged() {
+  static Ref<LoadedAssetBundle> package;
+  static std::string from;
+  const std::string path = AssetBundleManager::GetStreamingAssetsPath() + "/resources";
+  if (from == path) return package;
+  from = path;
+  package = nullptr;
+  guarded("package", [&] {
+    package = make<LoadedAssetBundle>("", make<Bundle>(path));
+    readTexts(*package);
+  });
+  return package;
+}
+
+// --- what lower floors ask: pictures, sounds and documents by their names
+
+// "icon/item/5" is asset 5 of the bundle icon/item; "units/knight" a bundle of its own. What isn't open yet is loaded, and is there later.
+static std::pair<Ref<Bundle>, const BundleAsset*> findMedia(std::string_view name, std::string_view type) {
+  if (const Ref<LoadedAssetBundle> package = packaged())
+    if (const BundleAsset* asset = package->m_AssetBundle->find(name, type)) return {package->m_AssetBundle, asset};
+  const size_t slash = name.rfind('/');
+  if (slash == std::string_view::npos) return {};
+  static std::set<std::string> asked;
+  for (const std::string_view bundle : {name.substr(0, slash), name}) {
+    const std::string home = AssetBundleManager::RemapVariantName(std::string(bundle));
+    if (const Ref<LoadedAssetBundle> loaded = AssetBundleManager::GetLoadedAssetBundle(home, false)) {
+      const BundleAsset* asset = loaded->m_AssetBundle ? loaded->m_AssetBundle->find(name.substr(slash + 1), type) : nullptr;
+      if (asset) return {loaded->m_AssetBundle, asset};
+    } else if (AssetBundleUpdate::IsInitialize && AssetBundleManager::HashAssetBundle(home, false) && asked.insert(home).second) {
+      const BundlesLoaded again{forever(), [home] { asked.erase(home); }};
+      const BundlesLoaded shown{forever(), [home] { LoadManager::WhenOpen(home, {forever(), [home] { asked.erase(home), display ? display->pictures.changed() : void(); }}); }};
+      LoadManager::LoadAssetBundle(home, {.group = "BundleKey_Shown", .onCompleted = shown, .onFailed = again, .runInBackground = true});
+    }
+  }
+  return {};
+}
+
+static const Json* aboutMedia(std::string_view name, const char* type) {
+  const auto [bundle, asset] = findMedia(name, type);
+  return asset ? &asset->about : nullptr;
+}
+static std::string bytesOfMedia(std::string_view name, const char* type) {
+  const auto [bundle, asset] = findMedia(name, type);
+  std::string bytes;
+  if (asset) guarded("bundle", [&, asset = asset, bundle = bundle] { bytes = bundle->bytes(*asset); });
+  return bytes;
+}
+
+static Json documentIn(const Ref<LoadedAssetBundle>& bundle, std::string_view name) {
+  const auto data = bundle ? cast<DataAsset>(bundle->GetAsset(name, Described<DataAsset>::type)) : nullptr;
+  return data ? data->json : Json();
+}
+
+static const bool answers = [] {
+  pictureAbout = [](std::string_view name) { return aboutMedia(name, "picture"); };
+  pictureBytes = [](std::string_view name) { return bytesOfMedia(name, "picture"); };
+  soundAbout = [](std::string_view name) { return aboutMedia(name, "sound"); };
+  soundBytes = [](std::string_view name) { return bytesOfMedia(name, "sound"); };
+  packagedData = [](std::string_view path) { return documentIn(packaged(), path); };
+  bundledData = [](std::string_view bundle, std::string_view name) { return documentIn(AssetBundleManager::GetLoadedAssetBundle(AssetBundleManager::RemapVariantName(std::string(bundle)), false), name); };
+  return true;
+}();

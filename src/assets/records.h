@@ -1,0 +1,64 @@
+// What the server publishes beside the bundles, and what it says of them.
+#pragma once
+#include <map>
+
+#include "engine/core/describe.h"
+
+template <class T> using Names = std::map<std::string, T, std::less<>>;  // by a bundle's name
+
+// The catalogue's record of one bundle.
+struct AssetInfo {
+  int size = 0;         // bytes to download
+  std::string md5;      // of its plain copy, for those that are kept so
+  std::string hash128;
+  uint32_t crc = 0;
+  std::string m_newHash128;
+  const std::string& NewHash128();  // names this version in the download cache
+};
+AssetInfo assetInfoOf(const Json& from);
+
+struct StreamingAssetBundle : AssetInfo { std::string name; };  // a bundle that ships inside the package
+
+struct AssetBundleManifest : Object {
+  struct Entry {
+    std::string hash;
+    std::vector<std::string> dependencies;  // all of them, each after its own
+  };
+  Names<Entry> bundles;
+};
+
+struct DownloadURLResponse : Object {
+  int code = 0;              // other than 0: refused, and content says why
+  std::string url;           // root of the bundle store
+  int tipUp = 0;             // 1: a new package is offered
+  std::string title, content, urlUp;
+  int ignoreBtn = 1;         // 1: the offer can be closed
+};
+
+struct BundleListInfo {
+  std::string key;
+  std::vector<std::string> bundles;
+};
+struct BundleRequestListAsset : Object {
+  BundleListInfo BundleListInfos;
+  std::vector<std::string> GetBundleList(const std::string&) const { return {}; }
+};
+
+struct NewVersionInofList : Object { std::vector<std::string> newVersionList; };
+
+// Assets as the game holds them. A template is a scene object, a document with a class its record.
+struct TextAsset : Object { std::string name, text; };  // any bytes
+struct DataAsset : Object { std::string name; Json json; };
+struct PictureAsset : Object { std::string name; };     // shown by its name
+struct SoundAsset : Object { std::string name; };       // played by its name
+
+struct AssetPackInfo {  // where a shipped bundle lies
+  std::string path;
+  uint64_t offset = 0, size = 0;  // size 0: the file is the bundle alone
+};
+
+namespace Utility {
+std::string GetPlatformName();
+std::string GetMd5Hash(std::string_view text);
+std::string GetMD5(const std::string& fileName);  // "" when there is no such file
+}  // namespace Utility

@@ -1,0 +1,224 @@
+#include <doctest/doctest.h>
+
+#include <chrono>
+#include <filesystem>
+#include <thread>
+
+#include "assets/LoadManager.h"
+#include "engine/core/log.h"
+#include "engine/io/localisation.h"
+#include "engine/scene/loop.h"
+#include "framework/GlobalData.h"
+#include "tests/folder.h"
+#include "tests/store.h"
+#include "tools/pack/pack.h"
+
+namespace {
+// A game with its own player folder and a store of its own. It can be killed and started again.
+struct Launch {
+  Folder folder;
+  Store store{folder / "out"};
+  std::string before = getenv("WALLMARCH_DATA");
+  Ref<AssetBundleUpdate> update;
+
+  explicit Launch(int bundles = 5) {
+    write("texts/cover.csv", "id,zh_CN\nCover/102,No service ({0})\nCover/103,No version ({0}) ({1})\nCover/104,Broken version\nCover/107,No list\nCover/112,A bundle is broken\n");
+    write("bundles.yaml", "lists: {\"0\": [d1, d2]}\nnew: [d2]\n");
+    for (int i = 1; i <= bundles; ++i) bundle(i, text(i));
+    write("data/needy.yaml", "all: {first: d1/asset, second: d2/asset}\n");
+    publish();
+    setenv("WALLMARCH_DATA", (folder / "player").c_str(), 1);
+    setenv("WALLMARCH_PACKAGE", (folder / "out/package").c_str(), 1);
+    setTermLanguage("zh-CN");
+    GlobalData::I()->requestDownloadURL = store.url() + "where";
+    store.reply = Json{{"code", 0}, {"url", store.url()}}.dump();
+    store.asked.clear();
+    takeErrors();
+  }
+  ~Launch() {
+    kill();
+    setenv("WALLMARCH_DATA", before.c_str(), 1);
+    unsetenv("WALLMARCH_PACKAGE");
+    takeErrors();
+  }
+  void write(const std::string& file, const std::string& bytes) const { writeFile(folder / "content/" + file, bytes); }
+  void bundle(int number, const std::string& value) const { write("data/d" + text(number) + ".yaml", "asset: {value: " + value + ", more: " + std::string(60000, 'a' + number % 26) + text(number) + "}\n"); }
+  void publish() const {
+    const PackResult result = pack({folder / "content", folder / "art", folder / "out"});
+    for (const Problem& problem : result.problems) FAIL(problem.text);
+  }
+
+  template <class Done> bool within(double seconds, Done done) {
+    for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::duration<double>(seconds);) {
+      store.serve();
+      loop.step(0.02);
+      if (done()) return true;
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    return false;
+  }
+  void start() {
+    update = AssetBundleUpdate::CreateNewUpdate();
+    update->object().setActive(true);
+  }
+  bool ready() { return within(10, [&] { return AssetBundleUpdate::IsInitialize || !update->Error.empty(); }) && AssetBundleUpdate::IsInitialize; }
+  void kill() {
+    loop.clear();
+    loop.bury();
+    AssetBundleUpdate::IsInitialize = AssetBundleUpdate::IsInInitialize = false;
+    AssetBundleUpdate::wwwRefInfoDict.clear();
+    LoadedAssetBundle::ReferencedDict.clear();
+    AssetBundleManager::assetInfos.clear();
+  }
+  // Loads them as a screen does, and answers whether they came.
+  bool load(const BundleNames& names, const std::string& group = "screen") {
+    int answer = 0;
+    const BundlesLoaded good{forever(), [&] { answer = 1; }}, bad{forever(), [&] { answer = -1; }};
+    LoadManager::LoadAssetBundle(names, {.group = group, .onCompleted = good, .onFailed = bad, .runInBackground = true});
+    return within(10, [&] { return answer; }) && answer == 1 && within(5, [&] { return AssetBundleManager::InProgressOperations.empty(); });
+  }
+  std::string value(const std::string& bundle) const {
+    const auto asset = LoadManager::GetBundleAsset<DataAsset>(bundle, "asset");
+    return asset ? asset->json["value"].text() : "none";
+  }
+};
+}  // namespace
+
+TEST_CASE("the game learns what is new and fetches what is asked for") {
+  Launch game;
+  game.start();
+  REQUIRE(game.ready());
+  CHECK(AssetBundleUpdate::GetBundleList("0") == BundleNames{"d1", "d2"});
+  CHECK(AssetBundleUpdate::versionInfoList->newVersionList == BundleNames{"d2"});
+  CHECK(!game.store.asked.contains("Android/d1"));
+  REQUIRE(game.load({"needy"}));
+  CHECK(game.value("d1") == "1");  // what it needs came with it
+  CHECK(game.store.asked["Android/d2"] == 1);
+  CHECK(!game.store.asked.contains("Android/d3"));
+
+  LoadManager::UnloadAssetBundleGroup("screen");
+  CHECK(game.value("d1") == "none");
+  CHECK(AssetBundleManager::LoadedAssetBundles.empty());
+  REQUIRE(game.load({"d1"}));
+  CHECK(game.store.asked["Android/d1"] == 1);  // it lies in the cache
+}
+
+TEST_CASE("an update that changes three of five hundred bundles fetches those that are asked for, and the small lists") {
+  Launch game(500);
+  game.start();
+  REQUIRE(game.ready());
+  BundleNames all;
+  for (int i = 1; i <= 500; ++i) all.push_back("d" + text(i));
+  REQUIRE(game.load(all));
+  CHECK(game.store.total() == 500 + 6);  // where, version, list, manifest, requests, new ones
+  game.kill();
+
+  for (const int changed : {7, 8, 9}) game.bundle(changed, "1000");
+  game.publish();
+  game.store.asked.clear();
+  game.start();
+  REQUIRE(game.ready());
+  all.erase(std::ranges::find(all, "d9"));
+  REQUIRE(game.load(all));
+  CHECK(game.value("d7") == "1000");
+  CHECK(game.value("d6") == "6");
+  game.store.asked.erase("where");
+  game.store.asked.erase("Android/version.txt");
+  std::string asked;
+  for (const auto& [file, count] : game.store.asked) asked += file + " ";
+  CHECK(asked == "Android/Android Android/assetbundleinfo Android/d7 Android/d8 ");
+
+  AssetBundleUpdate::doCachingMakeUsed = true;  // the old versions go
+  CHECK(game.within(5, [&] { return std::filesystem::is_empty(DownloadCache::root() + "/d9") || !std::filesystem::exists(DownloadCache::root() + "/d9"); }));
+  CHECK(AssetBundleManager::GetAssetCaching("d7"));
+  CHECK(DownloadCache::has("d7", AssetBundleManager::GetAssetHash128("d7")));
+  AssetBundleUpdate::doCachingMakeUsed = false;
+}
+
+TEST_CASE("a launch that fails says why and can be tried again") {
+  const struct { std::string file, instead; int status; std::string error; } cases[] = {
+      {"where", "", 500, "No service (1)code:500"},
+      {"where", "rubbish", 200, "?->-_-<-?"},
+      {"where", R"({"code": 3, "content": "We are closed."})", 200, "We are closed."},
+      {"Android/version.txt", "", 404, "No version (2) (404)"},
+      {"Android/version.txt", "<html>", 200, "Broken version"},
+      {"Android/version.txt", R"(["a","b","c"])", 200, "Broken version"},
+      {"Android/assetbundleinfo", "rubbish", 200, "No list"},
+      {"Android/Android", "rubbish", 200, "?105"},
+      {"Android/bundlerequestlist", "", 500, "?106"},
+      {"Android/newversionlist", "rubbish", 200, "?108"},
+  };
+  for (const auto& [file, instead, status, error] : cases) {
+    CAPTURE(file);
+    CAPTURE(error);
+    Launch game;
+    if (!instead.empty()) game.store.instead[file] = instead;
+    game.store.status[file] = status;
+    game.start();
+    CHECK_FALSE(game.ready());
+    CHECK(game.update->Error == error);
+    game.store.instead.clear();
+    game.store.status.clear();
+    game.update->ResetInit({}, "");
+    CHECK(game.ready());
+  }
+}
+
+TEST_CASE("a new package is offered without an error") {
+  Launch game;
+  game.store.reply = R"({"code": 0, "tipUp": 1, "title": "New", "urlUp": "https://example.org"})";
+  game.start();
+  CHECK(game.within(5, [] { return AssetBundleUpdate::downloadURLURLResponse && AssetBundleUpdate::downloadURLURLResponse->tipUp; }));
+  game.within(.1, [] { return false; });
+  CHECK(game.update->Error == "");
+  CHECK_FALSE(AssetBundleUpdate::IsInitialize);
+  game.update->ResetInit({}, game.store.url());  // the player goes on with what he has
+  CHECK(game.ready());
+}
+
+TEST_CASE("a line that breaks costs no byte twice") {
+  Launch game;
+  game.start();
+  REQUIRE(game.ready());
+  const int64_t size = fileSize(game.folder / "out/Android/d1");
+  game.store.cutAfter = size_t(size / 3);
+  CHECK(game.load({"d1"}));
+  CHECK(game.value("d1") == "1");
+  CHECK(game.store.asked["Android/d1"] >= 3);
+  CHECK(game.store.asked["Android/d1"] <= 4);
+}
+
+TEST_CASE("rubbish in place of a bundle is told, and tried again when it is asked for again") {
+  Launch game;
+  game.start();
+  REQUIRE(game.ready());
+  game.store.instead["Android/d1"] = std::string(5000, 'x');
+  CHECK_FALSE(game.load({"d1"}));
+  CHECK(game.store.asked["Android/d1"] == 4);
+  CHECK(game.value("d1") == "none");
+  game.store.instead.clear();
+  CHECK(game.load({"d1"}));
+  CHECK(game.value("d1") == "1");
+}
+
+TEST_CASE("a game killed while it downloads goes on where it was") {
+  Launch game;
+  game.start();
+  REQUIRE(game.ready());
+  REQUIRE(game.load({"d1"}));
+  game.store.cutAfter = 100;
+  game.store.slow = 50;
+  LoadManager::LoadAssetBundle("d2", {.runInBackground = true});
+  game.within(5, [&] { return game.store.asked["Android/d2"] > 0; });
+  game.within(.2, [] { return false; });
+  game.kill();
+  game.store.cutAfter = 0;
+  game.store.slow = 0;
+  game.store.asked.clear();
+  game.start();
+  REQUIRE(game.ready());
+  CHECK(game.load({"d1", "d2"}));
+  CHECK(game.value("d2") == "2");
+  CHECK(!game.store.asked.contains("Android/d1"));
+  CHECK(game.store.asked["Android/assetbundleinfo"] == 0);
+}
