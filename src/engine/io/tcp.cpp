@@ -229,13 +229,13 @@ std::optional<TcpNews> TcpLink::next() {
 }
 
 void TcpLink::run(std::shared_ptr<Line> next) {
-  line = std::move(next);
-  line->news = news;
+  next->news = news;
   {
     const std::lock_guard hold(news->lock);
-    news->line = line.get();
+    line = next;
+    news->line = next.get();
   }
-  std::thread([line = line] { line->work(); }).detach();
+  std::thread([next] { next->work(); }).detach();
 }
 
 void TcpLink::connect(const std::string& host, int port, double within) {
@@ -277,12 +277,17 @@ bool TcpLink::flush(double seconds) {
 }
 
 void TcpLink::close() {
-  if (!line) return;
+  std::shared_ptr<Line> now;
   {
-    const std::lock_guard hold(line->lock);
-    line->ending = true;
+    const std::lock_guard hold(news->lock);
+    now = line;
   }
-  line->ring();
+  if (!now) return;
+  {
+    const std::lock_guard hold(now->lock);
+    now->ending = true;
+  }
+  now->ring();
 }
 
 TcpLink::State TcpLink::state() const { return line ? line->state.load() : idle; }

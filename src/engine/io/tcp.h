@@ -19,7 +19,7 @@ class TcpLink {
   ~TcpLink();  // no news after this
   TcpLink(const TcpLink&) = delete;
 
-  // Who gets the news, in order, mostly on the line's thread: the place to decode, not to use this link. Without him they wait for next().
+  // Who gets the news, in order, mostly on the line's thread: the place to decode. Of this link he may use close() alone. Without him news wait for next().
   void listen(std::function<void(TcpNews&)> listener);
   std::optional<TcpNews> next();
 

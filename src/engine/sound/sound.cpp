@@ -2,6 +2,8 @@
 
 #include <AL/al.h>
 #include <AL/alc.h>
+#include <fcntl.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <map>
@@ -153,9 +155,20 @@ struct Sounds::Deep {
   }
 };
 
+// Without a device the system's own library fills the console with lines that help nobody.
+static ALCdevice* openQuietly() {
+  const int console = ::dup(STDERR_FILENO), nowhere = ::open("/dev/null", O_WRONLY | O_CLOEXEC);
+  if (nowhere >= 0) ::dup2(nowhere, STDERR_FILENO);
+  ALCdevice* const device = alcOpenDevice(nullptr);
+  if (console >= 0) ::dup2(console, STDERR_FILENO);
+  for (const int file : {console, nowhere})
+    if (file >= 0) ::close(file);
+  return device;
+}
+
 Sounds::Sounds(Target target) : deep(new Deep) {
   if (target == Target::none) return;
-  if ((deep->device = alcOpenDevice(nullptr))) deep->context = alcCreateContext(deep->device, nullptr);
+  if ((deep->device = openQuietly())) deep->context = alcCreateContext(deep->device, nullptr);
   if (deep->context) alcMakeContextCurrent(deep->context);
   else logWarning("there is no sound device: the game goes on in silence");
 }
