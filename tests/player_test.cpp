@@ -7,9 +7,9 @@
 #include "data/items/DressPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
-#include "data/tips.h"
 #include "engine/core/log.h"
 #include "framework/DataPort.h"
+#include "net/SocketController.h"
 #include "services/Singleton.h"
 #include "tests/tables.h"
 
@@ -22,6 +22,8 @@ struct Account {
       "base_avatar": [{"id": 3, "pid": 1101, "level": 2}, {"id": 4, "pid": 1101, "level": 9}],
       "base_pet": [{"id": 1101, "isShow": 1, "urlPic": "young,old"}],
       "base_plot": [{"id": 8, "name": "plot/a/Plot_a"}],
+      "base_mission": [{"id": 20, "name": "Fields", "c_id": 2, "pre_mission": 19}, {"id": 19, "c_id": 1, "property": {"cid": 5}}, {"id": 30, "name": "Ring", "pre_mission": 31},
+                       {"id": 31, "pre_mission": 30}],
       "base_item": [{"id": 1, "type": 0, "codeType": "gold", "code": "gold"}, {"id": 5, "type": 6, "use": 1, "price": "gold:3", "property": {"exp": 200, "type": 0, "multiple": "1.5"}},
                     {"id": 6, "type": 13, "property": {"skillid": "77"}}, {"id": 7, "type": 1, "property": "NULL"}],
       "base_gem": [{"id": 201}],
@@ -38,7 +40,7 @@ struct Account {
     heard();
   }
   ~Account() {
-    ViewSys = nullptr, playPlot = nullptr, weakSteps = nullptr;
+    showTip = nullptr, playPlot = nullptr, weakSteps = nullptr, copyStage = nullptr;
     CHECK(join(takeErrors(), "; ") == "");
   }
   static void load(const char* json) { port<UserPort>()->Load(Json::parse(json)); }
@@ -102,7 +104,7 @@ TEST_CASE_FIXTURE(Account, "the head picture follows the player") {
 }
 
 TEST_CASE_FIXTURE(Account, "who is banned from the chat is told for how long") {
-  ViewSys = [](const std::string&) { told += "tip"; };
+  showTip = [](const std::string&) { told += "tip"; };
   Singleton::curServerTime(1000);
   struct Case { int64_t until; bool banned; const char* told; };
   for (const auto& [until, banned, tip] : {Case{0, false, ""}, {-1, true, "tip"}, {900, false, ""}, {5000, true, "tip"}}) {
@@ -110,6 +112,25 @@ TEST_CASE_FIXTURE(Account, "who is banned from the chat is told for how long") {
     CHECK(port<UserPort>()->IsNoSpeak("world") == banned);
     CHECK(heard() == tip);
   }
+}
+
+TEST_CASE_FIXTURE(Account, "functions open along the main mission line") {
+  showTip = [](const std::string&) { told += "tip "; };
+  copyStage = [](int cid) { return told += "stage" + text(cid) + " ", Json(); };
+  struct Case { const char* line; int opentype, mid; bool open; const char* told; };
+  for (const auto& [line, opentype, mid, open, expected] :
+       {Case{"0|21", 2, 20, true, ""}, {"1|20", 2, 20, true, ""}, {"0|20", 2, 20, false, "tip "}, {"0|20", 3, 20, false, "stage5 tip "}, {"1|20", 3, 20, true, ""},
+        {"0|20", 1, 20, true, ""}, {"0|19", 2, 20, false, "stage5 tip "}, {"", 2, 99, false, "tip "}, {"", 3, 30, false, "tip "}}) {
+    user->mid = {line};
+    CAPTURE(line);
+    CHECK(port<UserPort>()->IsMissionOpenFun(opentype, mid, true) == open);
+    CHECK(heard() == expected);
+    CHECK(port<UserPort>()->IsMissionOpenFun(opentype, mid, false) == open);
+    CHECK(heard() == "");
+  }
+  user->mid = {"1|5", "0|20"};
+  CHECK(port<UserPort>()->HasMid(2, 20));
+  CHECK(!port<UserPort>()->HasMid(3, 20));
 }
 
 TEST_CASE_FIXTURE(Account, "a story plays once in a player's life") {

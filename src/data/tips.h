@@ -1,7 +1,5 @@
-// The small tip that fades by itself. The popup service shows it.
+// The small tip that fades by itself, under the popup service's own name for it.
 #pragma once
-#include <string>
+#include "net/SocketController.h"
 
-#include "engine/core/question.h"
-
-extern Question<void(const std::string& text)> ViewSys;
+inline Question<void(const std::string& text)>& ViewSys = showTip;

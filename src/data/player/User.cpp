@@ -28,7 +28,7 @@ DESCRIBE("User", User, void, uid, name, lv, exp, avatar, roleId, town_roleID, ac
          (phid_rewardFormation, ""), (phid_tiantiFormation, ""), (phid_towerFormation, ""), (phid_equipTowerFormation1, ""), (phid_equipTowerFormation2, ""),
          (phid_equipTowerFormation3, ""), (phid_oreFormation, ""), (phid_huntFormation, ""), (phid_heavenboxformation, ""), (phid_dartformation, ""),
          (phid_mazeFormation, ""), (pet, ""), (ride, ""), (dress, ""), (equip, ""), (awardMailDaily, ""), (pkid, ""), (validityFund, ""), (skillNum, ""), (allwin1, ""),
-         (allwin3, ""), (coinLeaveTime, ""), (free4wave, ""), (firstLoginDay, ""), IsFirstCharg, ListReds, CreateDay);
+         (allwin3, ""), (coinLeaveTime, ""), (free4wave, ""), (firstLoginDay, ""), IsFirstCharg, ListReds, CreateDay, SetData);
 
 Question<void()> initLoadTip;
 Question<int(int id)> weakSteps;

@@ -3,18 +3,17 @@
 #include <algorithm>
 
 #include "data/heroes/PetPort.h"
-#include "data/tips.h"
 #include "engine/io/files.h"
+#include "net/SocketController.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 
 DESCRIBE("base_avatar", Base_avatar, void, id, name, open, open_lv, pid, level, vip, info);
 DESCRIBE("User_avatar", User_avatar, void, id, uid, aid);
 DESCRIBE("User_pk_match", User_pk_match, void, uid, win, totalnum, exp);
-DESCRIBE("UserPort", UserPort, void, Load, LoadUserFirst, LoadAvatar, LoadProficencyEXP, SetJinYanData);
+DESCRIBE("UserPort", UserPort, void, data, Load, LoadUserFirst, LoadAvatar, LoadProficencyEXP, SetJinYanData);
 
 Question<bool(const Ref<Object>&, const std::string&, Callback<>)> playPlot;
-Question<void(const std::string&)> ViewSys;
 
 static const bool answersServices = (player = [] {
   const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
@@ -81,10 +80,10 @@ bool UserPort::IsNoSpeak(std::string_view type) const {
   auto ban = timeNoSpeakDic.find(type);
   if (ban == timeNoSpeakDic.end()) ban = timeNoSpeakDic.find("all");
   const int64_t until = ban == timeNoSpeakDic.end() ? 0 : ban->second, left = until - Singleton::curServerTime();
-  if (until == -1) return ViewSys(say(19119)), true;
+  if (until == -1) return showTip(say(19119)), true;
   if (until == 0 || left <= 0) return false;
   const int64_t hours = left / 3600 % 24;
-  ViewSys(say(19120, left < 86400 ? say(904, hours, left / 60 % 60, left % 60) : say(903, left / 86400, hours)));
+  showTip(say(19120, left < 86400 ? say(904, hours, left / 60 % 60, left % 60) : say(903, left / 86400, hours)));
   return true;
 }
 
@@ -108,7 +107,7 @@ bool UserPort::IsExistPlotId(std::string_view id) const { return std::ranges::co
 void UserPort::CheckPlayPlot(const Ref<Object>& object, const std::string& plotId, Callback<> onCompleted) {
   const Ref<Base_plot> row = GetBasePlot(plotId);
   const bool plays = row && !IsExistPlotId(text(row->id)) && playPlot(object, plotId, {this, [this, id = row->id, onCompleted] {
-    tellServer("Plot.update", {{"id", id}}, {this, [] {}}, true);
+    api(this, "Plot.update", {{"id", id}}, [] {});
     onCompleted();
   }});
   if (!plays) onCompleted();

@@ -5,6 +5,8 @@
 #include "data/player/User.h"
 #include "framework/port.h"
 
+struct Base_mission;
+
 // A head picture: one step of a hero's portraits.
 struct Base_avatar : Object {
   int id = 0, open_lv = 0, pid = 0, level = 0, vip = 0;
@@ -56,6 +58,7 @@ class UserPort : public Port {
   // Whether the main mission line has come far enough. opentype 2: to receive it, 3: to have handed it in.
   bool HasMid(int opentype, int mid) const;
   bool IsMissionOpenFun(int opentype, int mid, bool isOpenTip) const;
+  static Ref<Base_mission> GetOpenCopyMission(Ref<Base_mission> row);  // back along the chain to one that names a stage
 
   static Ref<Base_plot> GetBasePlot(std::string_view name);
   bool IsExistPlotId(std::string_view id) const;
@@ -76,16 +79,18 @@ class UserPort : public Port {
   Event<Ref<User>, const Json&> OnValueChanged;  // with what was loaded
   Event<Ref<Base_avatar>> onValueChangedHead;
 
+  Ref<User> data;
   Ref<Base_avatar> curBaseAvatar;
   Ref<User_first> userFirst = make<User_first>();
 
  private:
-  Ref<User> data;
   Records<User_avatar, &User_avatar::aid> userAvatar;
   Records<User_pk_match, &User_pk_match::uid> expProficiency;
   std::map<std::string, int64_t, std::less<>> timeNoSpeakDic;  // end of a chat ban by channel; -1 for good
   Memo<Ref<User_pet>> roleTown;
 };
 
+extern Question<bool()> mainMissionReceived;  // the award of the current one
+extern Question<Json(int cid)> copyStage;     // what a story stage is called: {"part", "pass"}; null without a row
 // Plays a story plot over the scene, if it is there; the town's joystick rests until then() is called.
 extern Question<bool(const Ref<Object>& scene, const std::string& plotId, Callback<> then)> playPlot;
