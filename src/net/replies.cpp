@@ -1,4 +1,6 @@
 // What every reply changes: the protocol's keys, and who owns them.
+#include <map>
+
 #include "engine/core/log.h"
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
@@ -346,7 +348,7 @@ SocketController::Result SocketController::before(const Json& reply, std::string
   apply(first, reply, problems);
   for (const auto& [key, value] : reply.members())
     if (const auto found = replyHandlers().find(key); found != replyHandlers().end())
-      attempt(key, problems, [&] { Callback<const Json&>(found->second)(value); });
+      attempt(key, problems, [handler = found->second, &value = value] { handler(value); });
   apply(beforeErrors, reply, problems);
 
   std::string error;

@@ -44,7 +44,7 @@ const std::vector<Base_equip_suit::Tier>& Base_equip_suit::Tiers() const {
     std::vector<Tier> all;
     for (const std::string& tier : split(property, '|'))
       if (const size_t at = tier.find('_'); at != std::string::npos) {
-        Tier& made = all.emplace_back(as<int>(tier.substr(0, at)), Json::parse(tier.substr(at + 1)), Property());
+        Tier& made = all.emplace_back(Tier{as<int>(tier.substr(0, at)), Json::parse(tier.substr(at + 1)), Property()});
         made.stats.InitValueFromJson(made.text);
       }
     return all;

@@ -13,7 +13,7 @@ struct Json::Text : Node { std::string value; };
 struct Json::List : Node { std::vector<Json> items; };
 struct Json::Members : Node { std::vector<Pair> pairs; };
 
-static const Json nothing;
+static const Json nothing = nullptr;
 
 Json::Json(std::string value) : kind_(string) { node_ = new Text{{}, std::move(value)}; }
 Json::Json(std::string_view value) : Json(std::string(value)) {}
