@@ -49,14 +49,14 @@ static void endPort(std::string_view name) {
 Ref<Port> DataPort::New(std::string_view name) {
   const Type* type = Type::find(name);
   if (!type || !type->make) return nullptr;
+  if (Object* before = std::exchange(type->port, nullptr)) loop.end(static_cast<Owned*>(before));
   Ref<Port> made;
   guarded("port", [&] { made = dynamic_cast<Port*>(type->make()); });
   if (!made) {
     logError(std::string(name) + " is no port, or can't be made");
     return nullptr;
   }
-  Object* const before = std::exchange(type->port, made.get());
-  if (before) loop.end(static_cast<Owned*>(before));
+  type->port = made.get();
   return made;
 }
 

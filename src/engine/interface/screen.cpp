@@ -80,7 +80,7 @@ Ref<Box> Screen::listener(Ref<Box> from, Touch::Kind kind) const {
 void Screen::tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by) {
   if (!box) return;
   const Touch touch{kind, last, from, by};
-  guarded("touch", [&] { box->touched(touch); });
+  if (box->enabled()) guarded("touch", [&] { box->touched(touch); });  // else only those beside it hear of it: why it is locked
   const Ref<TouchEvents> events = box ? box->object().get<TouchEvents>() : nullptr;
   if (events) if (const auto* event = events->of(kind)) (*event)(touch);
 }

@@ -1,0 +1,41 @@
+// Small things that many screens share: taps that come too fast, icons by their codes, keys of the player's own.
+#pragma once
+#include <map>
+
+#include "engine/core/question.h"
+#include "engine/interface/widgets.h"
+#include "framework/port.h"
+
+struct Base_equip;
+struct User_equip;
+
+class FuncPort : public Port {
+ public:
+  // True: the last one was less than so many seconds ago. isRead: only asks; isClear: the next one counts.
+  bool NoTimeToNext(const std::string& key, float seconds, bool isClear = false, bool isRead = false);
+
+  // Pictures by name, "icon/item/1001".
+  static std::string CareerIcon(int career, int quality) { return "icon/" + text(career) + text(quality); }
+  static std::string CareerTexIcon(int career, int quality) { return "icon_career_tex/" + text(career) + text(quality); }
+  static std::string Career2Icon(int career, int quality) { return CareerIcon(career + 5, quality); }
+  static std::string Career2TexIcon(int career, int quality) { return CareerTexIcon(career + 5, quality); }
+  static std::string AwardIcon(std::string_view award);  // of one entry, "i_1001:5"
+  static void ItemIcon(const Ref<Image>& image, std::string_view entry);
+  static void MoneyIcon(const Ref<Image>& image, std::string_view name);
+  static void IconGuild(const Ref<Image>& image, std::string_view name) { setPicture(image, "icon/guild/" + std::string(name)); }
+
+  static std::string GetPrefsKey(const std::string& key, bool uid);
+  static void SetAntiAliasingDefault();
+
+  // Some views lie over screens whose models and awards would show through: those screens listen.
+  static inline Event<bool> onCovered;
+  static void OnBeforeOpenUI(std::string_view uiViewName);
+  static void OnBeforeCloseUI() { onCovered(false); }
+
+ private:
+  std::map<std::string, double, std::less<>> timeDic;
+};
+
+// What to get for an empty place; null: it is well filled, or nothing is to be had.
+Ref<Base_equip> GetRecommonBaseEquip(const std::vector<Ref<User_equip>>& userEquips, int career, int type, int position);
+extern Question<bool(const std::string& item)> isFoundInStages;  // a story stage that is open gives it
