@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <stdexcept>
+
 #include "engine/core/log.h"
 #include "engine/core/records.h"
 #include "engine/io/hash.h"

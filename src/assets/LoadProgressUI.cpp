@@ -4,7 +4,6 @@
 
 #include "assets/package.h"
 #include "engine/core/log.h"
-#include "engine/interface/maker.h"
 #include "framework/Util.h"
 #include "services/Language.h"
 
@@ -51,14 +50,14 @@ void LoadingProgressInfo::Update(LoadProgressUI& screen) {
 
 Ref<LoadProgressUI> LoadProgressUI::Create(const std::string& name) {
   const Ref<LoadedAssetBundle> bundle = AssetBundleManager::GetLoadedAssetBundle(AssetBundleManager::RemapVariantName("loadmanager/resources"), true);
-  const auto hints = bundle ? cast<DataAsset>(bundle->GetAsset(name, Described<DataAsset>::type)) : nullptr;
-  if (!hints) {
+  const auto original = bundle ? cast<SceneObject>(bundle->GetAsset(name, Described<SceneObject>::type)) : nullptr;
+  if (!original) {
     logError("loadmanager/resources has no " + name);
     return nullptr;
   }
-  const Ref<SceneObject> screen = makeView(name, *Described<LoadProgressUI>::type, hints->json, nullptr);
+  original->setActive(false);
+  const Ref<SceneObject> screen = instantiate(original);
   keep(screen);
-  screen->setActive(false);
   return screen->get<LoadProgressUI>();
 }
 

@@ -5,13 +5,13 @@
 #include "assets/LoadManager.h"
 #include "assets/package.h"
 #include "engine/core/log.h"
-#include "engine/interface/maker.h"
 #include "engine/io/device.h"
+#include "engine/io/localisation.h"
 #include "framework/GlobalData.h"
 #include "framework/Util.h"
 #include "services/Language.h"
 
-DESCRIBE("UpdateTestingUI", UpdateTestingUI, void, showIcon, downloadTip1, downloadTip2, tip1, downloadTipInfo, tip2, txtContent, tip0, downloadProgress, tip0Text, downloadInfo, cacheDownTip, txtVersion,
+DESCRIBE("UpdateTestingUI", UpdateTestingUI, void, showIcon, downloadTip1, downloadTip2, tip1, downloadTipInfo, tip2, txtContent, tip0, downloadProgress, tip0Text, downloadInfo, cacheDownTip, txtVersion, txtYes, txtNo,
          updateRoot, hideLoadEffect, hideLoadObjs, isShowTip2, ClickYes, ClickCancel);
 DESCRIBE("UpdataPackageUI", UpdataPackageUI, void, update, txtTitle, txtCont, btnClose, OnClickUpdata, OnClickClose);
 
@@ -21,9 +21,8 @@ constexpr float mega = 1024 * 1024;
 
 static Ref<ITestingUI> createTesting(const std::string& name) {
   const Ref<LoadedAssetBundle> package = packaged();
-  const auto hints = package ? cast<DataAsset>(package->GetAsset("Prefabs/UpdateTesting/" + name, Described<DataAsset>::type)) : nullptr;
-  if (!hints) return nullptr;
-  return makeView(name, *Described<UpdateTestingUI>::type, hints->json, nullptr)->get<UpdateTestingUI>();
+  const auto original = package ? cast<SceneObject>(package->GetAsset("Prefabs/UpdateTesting/" + name, Described<SceneObject>::type)) : nullptr;
+  return original ? instantiate(original)->get<UpdateTestingUI>() : nullptr;
 }
 Ref<ITestingUI> UpdateTestingUI::CreateTestingStreamingAssetUI() { return createTesting("UpdateTestingStreamingAssetUI"); }
 Ref<ITestingUI> UpdateTestingUI::CreateTestingNetAssetUI() { return createTesting("UpdateTestingNetAssetUI"); }
@@ -43,6 +42,8 @@ void UpdateTestingUI::onCreate() {
   instance = this;
   if (!imgUrl.empty()) setPicture(showIcon, "Textures/Loading/" + imgUrl[size_t(randomBelow(int(imgUrl.size())))]);
   every(1, &UpdateTestingUI::showIconTime, 0, Clock::real);
+  setText(txtYes, term("Cover/fetch"));
+  setText(txtNo, Language::GetCover(95));
   setText(txtVersion, format("{0}{1}({2})", Language::GetCover(47), device().version(), GlobalData::I()->channelID()));
 }
 

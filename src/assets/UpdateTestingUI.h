@@ -27,7 +27,7 @@ class UpdateTestingUI : public ITestingUI {
 
   Ref<Image> showIcon;
   Ref<SceneObject> updateRoot, tip0, tip1, tip2;  // progress, question, notice
-  Ref<Text> downloadTip1, downloadTip2, downloadInfo, tip0Text, txtContent, downloadTipInfo, cacheDownTip, txtVersion;
+  Ref<Text> downloadTip1, downloadTip2, downloadInfo, tip0Text, txtContent, downloadTipInfo, cacheDownTip, txtVersion, txtYes, txtNo;
   Ref<Slider> downloadProgress;
   Ref<SceneObject> hideLoadEffect;
   std::vector<Ref<SceneObject>> hideLoadObjs;

@@ -1,0 +1,248 @@
+#include <csignal>
+#include <sys/resource.h>
+
+#include "assets/AssetBundleMBController.h"
+#include "assets/LoadProgressUI.h"
+#include "assets/UpdateTestingUI.h"
+#include "assets/package.h"
+#include "engine/draw/display.h"
+#include "engine/interface/screen.h"
+#include "engine/io/device.h"
+#include "tests/launch.h"
+
+namespace {
+struct Ready : Launch {
+  Ready() {
+    start();
+    REQUIRE(ready());
+  }
+  static bool open(const std::string& name) { return AssetBundleManager::LoadedAssetBundles.contains(name); }
+};
+struct AssetsCell : AssetBundleMBController {
+  Ref<Image> image;
+};
+DESCRIBE("AssetsCell", AssetsCell, AssetBundleMBController, image);
+
+Ref<AssetsCell> newCell() {
+  const Ref<SceneObject> object = create("cell");
+  const Ref<AssetsCell> cell = object->add<AssetsCell>();
+  cell->image = create("image", object)->add<Image>();
+  return cell;
+}
+}  // namespace
+
+TEST_CASE("a bundle stays open as long as a group holds it") {
+  Ready game;
+  REQUIRE(game.load({"d1", "needy"}, "a"));
+  REQUIRE(game.load({"d1"}, "b"));
+  REQUIRE(game.load({"d1"}, "b"));
+  LoadManager::UnloadAssetBundleGroup("b");
+  CHECK(game.open("d1"));
+  LoadManager::UnloadAssetBundle("d1", "", {});  // a group holds it still
+  CHECK(game.open("d1"));
+  LoadManager::UnloadAssetBundleGroup("a");
+  CHECK_FALSE(game.open("d1"));
+  CHECK_FALSE(game.open("needy"));
+  CHECK_FALSE(game.open("d2"));
+
+  REQUIRE(game.load({"d3"}, ""));
+  REQUIRE(game.load({"d4"}, "c"));
+  LoadManager::UnloadAllEmptyGroupAssetBundle({});
+  CHECK_FALSE(game.open("d3"));
+  CHECK(game.open("d4"));
+
+  int calls = 0;
+  CHECK_FALSE(LoadManager::LoadAssetBundle("d4", {.group = "d", .onCompleted = {forever(), [&] { ++calls; }}}));  // nothing to do
+  CHECK(calls == 1);
+  CHECK(LoadManager::IsInGroup("d4", "d"));
+}
+
+TEST_CASE("an asset that was read a moment ago is there without its bundle") {
+  Ready game;
+  REQUIRE(game.load({"d1"}, "a"));
+  const auto asset = LoadManager::GetBundleAsset<DataAsset>("d1", "asset");
+  CHECK(LoadManager::GetBundleAsset<DataAsset>("d1", "ASSET"));
+  CHECK(LoadManager::GetBundleAsset<DataAsset>("d1", "asset") == asset);
+  CHECK_FALSE(LoadManager::GetBundleAsset<DataAsset>("d1", ""));
+  CHECK_FALSE(LoadManager::GetBundleAsset<TextAsset>("d1", "asset"));
+  LoadManager::AddLoadRef({"d1"}, "holder");
+  LoadManager::UnloadAssetBundle("d1", "a", {.unloadAllLoadedObjects = false});
+  CHECK_FALSE(game.open("d1"));
+  loop.step(.1);
+  CHECK(LoadManager::GetBundleAsset<DataAsset>("d1", "asset") == asset);
+  loop.step(.4);
+  CHECK_FALSE(LoadManager::GetBundleAsset<DataAsset>("d1", "asset"));
+}
+
+TEST_CASE("whoever asks for an asset is answered once, also when it can't be had") {
+  Ready game;
+  int good = 0, bad = 0;
+  REQUIRE(game.load({"d1"}));
+  const auto count = [&](const Ref<DataAsset>& asset) { ++(asset ? good : bad); };
+  LoadManager::GetBundleAsset<DataAsset>("d1", "asset", {forever(), count});
+  CHECK(good == 1);
+  LoadManager::GetBundleAsset<DataAsset>("d1", "nothing", {forever(), count});
+  LoadManager::GetBundleAsset<DataAsset>("nowhere", "asset", {forever(), count});
+  CHECK(bad == 2);
+  LoadManager::GetBundleAsset<DataAsset>("d2", "asset", {forever(), count});  // never downloaded
+  CHECK(game.within(2, [&] { return bad == 3; }));
+}
+
+TEST_CASE("a cell shows the picture it was asked for last, and lets its bundles go with it") {
+  Ready game;
+  const Ref<AssetsCell> cell = newCell(), other = newCell();
+  int called = 0;
+  cell->SetImageBundleSprite(cell->image, "d1", "a", {cell.get(), [&] { called += 100; }});
+  cell->SetImageBundleSprite(cell->image, "d2", "b", {cell.get(), [&] { called += 1; }});
+  other->SetImageBundleSprite(other->image, "d3", "c");
+  const std::string group = cell->assetID(), closed = other->assetID();
+  CHECK(group.size() == 36);
+  destroy(Ref<SceneObject>(&other->object()));  // closed while it loads
+  CHECK(game.within(5, [&] { return called && game.open("d1") && game.open("d2"); }));
+  CHECK(called == 1);
+  CHECK(cell->image->picture == "d2/b");
+  CHECK(game.within(5, [&] { return game.store.asked["Android/d3"] && !game.open("d3") && AssetBundleManager::InProgressOperations.empty(); }));
+
+  AssetBundleTrack::GetSetImageSprite(cell->image, "d4", "x");
+  AssetBundleTrack::GetSetImageSprite(cell->image, "d5", "y");
+  CHECK(game.within(5, [&] { return game.open("d4") && game.open("d5") && cell->image->picture == "d5/y"; }));
+  destroy(Ref<SceneObject>(&cell->object()));
+  game.within(.1, [] { return false; });
+  for (const char* name : {"d1", "d2", "d4", "d5"}) CHECK_FALSE(game.open(name));
+}
+
+TEST_CASE("a view can try again after a bundle failed") {
+  Ready game;
+  const Ref<AssetsCell> cell = newCell();
+  game.store.instead["Android/d1"] = "rubbish";
+  int called = 0;
+  cell->SetImageBundleSprite(cell->image, "d1", "a", {cell.get(), [&] { ++called; }});
+  CHECK(game.within(5, [&] { return called == 1; }));
+  CHECK(cell->image->picture == "");
+  game.store.instead.clear();
+  cell->SetImageBundleSprite(cell->image, "d1", "a");
+  CHECK(game.within(5, [&] { return cell->image->picture == "d1/a"; }));
+}
+
+TEST_CASE("a full disk and a dead line are told, and the player decides when to go on") {
+  Ready game;
+  const auto failing = [&](auto mend) {
+    bool told = false, done = false;
+    const Ref<AssetBundleUpdate> update = LoadManager::LoadAssetBundle("d1", {.group = "x", .onCompleted = {forever(), [&] { done = true; }}, .runInBackground = true});
+    update->OnDownloadNetWWWsError.add(forever(), [&](AssetBundleUpdate&) { told = true; });
+    CHECK(game.within(20, [&] { return told; }));
+    CHECK_FALSE(done);
+    mend();
+    update->DownloadErrorNetWWWs();
+    update->downloadNetErrorWWWs = true;
+    CHECK(game.within(5, [&] { return done; }));
+    CHECK(game.within(5, [&] { return game.value("d1") == "1"; }));
+  };
+  SUBCASE("full") {
+    rlimit before;
+    getrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, SIG_IGN);
+    const rlimit small{1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    game.store.cutAfter = 0;
+    failing([&] { setrlimit(RLIMIT_FSIZE, &before); });
+  }
+  SUBCASE("silent") {
+    game.store.silent = true;
+    failing([&] { game.store.silent = false; });
+  }
+}
+
+TEST_CASE("the bar folds all that is under way and never finishes within a begun phase") {
+  Ready game;
+  const Ref<LoadProgressUI> screen = create("screen")->add<LoadProgressUI>();
+  screen->txtPro = create("part", &screen->object())->add<Text>();
+  using Info = LoadingProgressInfo;
+  const auto half = screen->AddHandle(Info::Custom, {}, {}, .5f);
+  for (int i = 0; i < 2; ++i) {
+    const auto level = screen->AddHandle(Info::Level);
+    level->levelAsync = make<SceneLoading>();
+    level->levelAsync->progress = 1;
+  }
+  half->SetCustomProgress(.25f);
+  int done = 0;
+  CHECK(screen->StartProgress({}, {forever(), [&] { ++done; }}, -1));
+  CHECK(screen->txtPro->text == "90%");
+  half->SetCustomProgress(.2f);
+  CHECK(half->CustomProgress() == .25f);
+  half->SetCustomProgress(.25f, .5f, 1);
+  for (int i = 0; i < 60 && !done; ++i) loop.step(.02);
+  CHECK(done == 1);
+  CHECK_FALSE(screen->object().activeSelf());
+
+  screen->Begin();
+  screen->AddHandle(Info::Custom)->SetCustomProgress(1);
+  screen->StartProgress({}, {forever(), [&] { ++done; }}, -1);
+  loop.step(.02);
+  CHECK(screen->txtPro->text == "100%");
+  CHECK(done == 1);
+  screen->EndBegin();
+  loop.step(.02);
+  CHECK(done == 2);
+}
+
+TEST_CASE("scenes change by way of an empty one, and what is built in is shared") {
+  Ready game;
+  game.write("scenes/town/gate.yaml", "Gate: {children: [{name: Wall}]}\n");
+  game.write("resources/thing.yaml", "a: {value: 1}\n");
+  game.write("resources/scenes.yaml", "Launch: {children: [{name: Logo}]}\nEmpty: {children: []}\n");
+  game.publish();
+  game.kill();
+  setenv("WALLMARCH_PACKAGE", (game.folder / "out/./package").c_str(), 1);
+  game.start();
+  REQUIRE(game.ready());
+  int loaded = 0;
+  LoadManager::LoadLevelAsync(0, {.action = {forever(), [&] { ++loaded; }}});
+  CHECK(game.within(2, [&] { return loaded; }));
+  CHECK(loop.find("Launch/Logo"));
+  REQUIRE(game.load({"town/gate"}));
+  LoadManager::CreateInstance(true)->run(LoadManager::LoadBundleLevelAsync("town/gate", "Gate", Callback<float>()));
+  CHECK(game.within(2, [&] { return loop.find("Gate/Wall") && scenes.open() == BundleNames{"Gate"}; }));
+  CHECK_FALSE(loop.find("Launch/Logo"));
+  CHECK(loop.scene->name == "Gate");
+
+  int each = 0, all = 0;
+  const LoadManager::Resources how{.key = "k1", .action = {forever(), [&] { ++each; }}, .allCompletedAction = {forever(), [&] { ++all; }}};
+  const auto first = LoadManager::LoadResourcesAsync<DataAsset>({"thing/a"}, how), second = LoadManager::LoadResourcesAsync<DataAsset>({"thing/a", "nothing"}, how);
+  CHECK(first[0] == second[0]);
+  loop.step(.02);
+  CHECK(each == 3);
+  CHECK(all == 2);
+  const auto thing = LoadManager::GetResources<DataAsset>("thing/a", "k2");
+  REQUIRE(thing);
+  LoadManager::UnloadAsset(thing, "k1", true);
+  CHECK(LoadManager::IsExit<DataAsset>("thing/a"));
+  LoadManager::UnloadAsset(thing, "k2", true);
+  CHECK_FALSE(LoadManager::IsExit<DataAsset>("thing/a"));
+}
+
+TEST_CASE("the player is asked before a large download over mobile data") {
+  struct Phone : Device {
+    std::string network() override { return net; }
+    std::string net = "4g";
+  } phone;
+  setDevice(&phone);
+  Ready game;
+  const struct { const char* net; int bytes; bool asked; } cases[] = {{"4g", 10 << 20, false}, {"4g", (10 << 20) + 1, true}, {"wifi", 50 << 20, false}};
+  for (const auto& [net, bytes, asked] : cases) {
+    phone.net = net;
+    const Ref<UpdateTestingUI> screen = create("screen")->add<UpdateTestingUI>();
+    screen->tip1 = create("question", &screen->object(), false);
+    game.update->downloadNetworkYes = false;
+    game.update->newDownloadFromNetworkSize = bytes;
+    screen->run(screen->WaitClick(game.update));
+    loop.step(.02);
+    CHECK(screen->tip1->activeSelf() == asked);
+    CHECK(game.update->downloadNetworkYes == !asked);
+    if (asked) screen->ClickYes();
+    loop.step(.02);
+    CHECK(game.update->downloadNetworkYes);
+    destroy(Ref<SceneObject>(&screen->object()));
+  }
+  setDevice(nullptr);
+}

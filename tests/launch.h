@@ -1,0 +1,83 @@
+// A game with its own player folder, its own content and a store of its own. It can be killed and started again.
+#pragma once
+#include <doctest/doctest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "assets/LoadManager.h"
+#include "engine/core/log.h"
+#include "engine/io/localisation.h"
+#include "engine/scene/loop.h"
+#include "framework/GlobalData.h"
+#include "tests/folder.h"
+#include "tests/store.h"
+#include "tools/pack/pack.h"
+
+struct Launch {
+  Folder folder;
+  Store store{folder / "out"};
+  std::string before = getenv("WALLMARCH_DATA");
+  Ref<AssetBundleUpdate> update;
+
+  explicit Launch(int bundles = 5) {
+    write("texts/cover.csv", "id,zh_CN\nCover/102,No service ({0})\nCover/103,No version ({0}) ({1})\nCover/104,Broken version\nCover/107,No list\nCover/112,A bundle is broken\n");
+    write("bundles.yaml", "lists: {\"0\": [d1, d2]}\nnew: [d2]\n");
+    for (int i = 1; i <= bundles; ++i) bundle(i, text(i));
+    write("data/needy.yaml", "all: {first: d1/asset, second: d2/asset}\n");
+    publish();
+    setenv("WALLMARCH_DATA", (folder / "player").c_str(), 1);
+    setenv("WALLMARCH_PACKAGE", (folder / "out/package").c_str(), 1);
+    setTermLanguage("zh-CN");
+    GlobalData::I()->requestDownloadURL = store.url() + "where";
+    store.reply = Json{{"code", 0}, {"url", store.url()}}.dump();
+    store.asked.clear();
+    takeErrors();
+  }
+  ~Launch() {
+    kill();
+    setenv("WALLMARCH_DATA", before.c_str(), 1);
+    unsetenv("WALLMARCH_PACKAGE");
+    takeErrors();
+  }
+  void write(const std::string& file, const std::string& bytes) const { writeFile(folder / "content/" + file, bytes); }
+  void bundle(int number, const std::string& value) const { write("data/d" + text(number) + ".yaml", "asset: {value: " + value + ", more: " + std::string(60000, 'a' + number % 26) + text(number) + "}\n"); }
+  void publish() const {
+    const PackResult result = pack({folder / "content", folder / "art", folder / "out"});
+    for (const Problem& problem : result.problems) FAIL(problem.text);
+  }
+
+  template <class Done> bool within(double seconds, Done done) {
+    for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::duration<double>(seconds);) {
+      store.serve();
+      loop.step(0.02);
+      if (done()) return true;
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    return false;
+  }
+  void start() {
+    update = AssetBundleUpdate::CreateNewUpdate();
+    update->object().setActive(true);
+  }
+  bool ready() { return within(10, [&] { return AssetBundleUpdate::IsInitialize || !update->Error.empty(); }) && AssetBundleUpdate::IsInitialize; }
+  void kill() {
+    loop.clear();
+    loop.bury();
+    AssetBundleUpdate::IsInitialize = AssetBundleUpdate::IsInInitialize = false;
+    AssetBundleUpdate::wwwRefInfoDict.clear();
+    LoadedAssetBundle::ReferencedDict.clear();
+    AssetBundleManager::assetInfos.clear();
+  }
+  // Loads them as a screen does, and answers whether they came.
+  bool load(const BundleNames& names, const std::string& group = "screen") {
+    int answer = 0;
+    const BundlesLoaded good{forever(), [&] { answer = 1; }}, bad{forever(), [&] { answer = -1; }};
+    LoadManager::LoadAssetBundle(names, {.group = group, .onCompleted = good, .onFailed = bad, .runInBackground = true});
+    return within(10, [&] { return answer; }) && answer == 1 && within(5, [&] { return AssetBundleManager::InProgressOperations.empty(); });
+  }
+  std::string value(const std::string& bundle) const {
+    const auto asset = LoadManager::GetBundleAsset<DataAsset>(bundle, "asset");
+    return asset ? asset->json["value"].text() : "none";
+  }
+};
