@@ -182,7 +182,26 @@ TEST_CASE("a purchase whose answer got lost is bought once when it is asked for 
   const Json refused = visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 900}});
   CHECK(refused["user_tip"] == "You don't have enough gold.");
   CHECK(visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", -5}}).has("user_tip"));
+  // The first half could be paid, the second couldn't: all stays as it was.
+  CHECK(visitor.ask("Item.sell", {{"ids", "i_1000:1,i_1053:1"}}).has("user_tip"));
   CHECK(world.command("get user.gold") == text(before - 2400));
+  CHECK(world.command("get owned('i_1000')") == "20");
+}
+
+TEST_CASE("rules count, compare and choose as they read") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  visitor.enter();
+  const std::pair<const char*, const char*> cases[] = {
+      {"1 + 2 * 3 - 4 / 2", "5"}, {"(1 + 2) * -3", "-9"}, {"7 % 4 + 0.5", "3.5"}, {"'i_' + 5 + ':' + 2", R"("i_5:2")"}, {"5 / 0", "0"},
+      {"not 1 == 2 and 2 <= 2 or false", "true"}, {"'12' == 12", "true"}, {"has('112,5', 12)", "false"}, {"max(3, '10', 4)", "10"},
+      {"base_item[1001].type", "2"}, {"user_pet[1003].lv + 1", "2"}, {"user_pet[77].lv", "null"}, {"split('a|b', '|')[1]", R"("b")"},
+      {"join(list(1, 2, 3))", R"("1,2,3")"}, {"levels('1:101,102|2:201', 0)", R"("1:0,0#0,0|2:0#0")"}, {"nobody.lv", "\"nobody\""}};
+  for (const auto& [term, value] : cases) CHECK_MESSAGE(world.command(std::string("get ") + term).find(value) != std::string::npos, term);
+  CHECK(world.command("require user.lv > 50 else 'Too young.'") == "Too young.");
+  CHECK(world.command("row best = base_exp where lv < 5 by -lv") == "ok");
+  CHECK(world.command("grant gold:5 with").find("isn't understood here") != std::string::npos);
 }
 
 TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown away") {
@@ -258,6 +277,16 @@ TEST_CASE("the account service knows its people") {
   CHECK(ask("User2.login", "nobody", "wrong pass")["code"] == 1001);
   CHECK(ask("User2.checkName", "m&ra=#", "")["code"] == 1009);
   CHECK(ask("User2.register", "m&ra=#", "p+ss wörd")["code"] == 1009);
+
+  const auto reset = [&](const std::string& code) {
+    return visitor.web(path, {{"api", "User2.resetPass"}, {"username", "m&ra=#"}, {"password", "another"}, {"token", code}});
+  };
+  CHECK(reset("0000")["code"] == 1008);
+  CHECK(!ask("User2.token", "m&ra=#", "").has("err"));
+  const std::string log = world.command("log"), code = log.substr(log.rfind(' ') + 1);
+  CHECK(reset(code == "1234" ? "4321" : "1234")["code"] == 1007);
+  CHECK(!reset(code).has("err"));
+  CHECK(ask("User2.login", "m&ra=#", "another").has("sessionkey"));
 }
 
 // Plays the rules without lines, as far as a player gets in his first days.

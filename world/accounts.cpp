@@ -64,17 +64,15 @@ struct Service {
     return check(!account.isNull(), noAccount) && check(isPassword(account, call["password"]), wrongPassword) ? account : Json();
   }
 
-  // Codes go to whoever reads the server's log: there is nobody else to send them to.
+  // There is nobody to send it to but whoever pulls the lever "log".
   void sendCode(const std::string& to) {
     if (!check(!to.empty(), noAccount)) return;
-    const std::string code = padded(std::uniform_int_distribution<>(0, 9999)(realm.chance), 4);
-    if (!realm.shared["codes"].isObject()) realm.shared.set("codes", Json::members({}));
-    Json(realm.shared["codes"]).set(to, code);
-    logInfo("world: the code for " + to + " is " + code);
+    realm.codes[to] = padded(std::uniform_int_distribution<>(0, 9999)(realm.chance), 4);
+    realm.note("the code for " + to + " is " + realm.codes[to]);
   }
   bool checkCode(const std::string& of) {
-    const Json& code = realm.shared["codes"][of];
-    return check(!code.isNull(), noCode) && check(code == call["token"], wrongCode);
+    const auto code = realm.codes.find(of);
+    return check(code != realm.codes.end(), noCode) && check(code->second == call["token"], wrongCode);
   }
 
   Json create(const std::string& name, const std::string& password) {
@@ -136,6 +134,7 @@ const Method methods[] = {
        if (service.check(!account.isNull(), noAccount) && service.checkCode(call["username"]) && service.checkPassword(call["password"])) {
          account.set("password", passwordDigest(call["password"]));
          account.remove("session");
+         service.realm.codes.erase(call["username"]);
        }
      }},
     {"User2.changePass", [](Service& service, const HttpCall& call) {

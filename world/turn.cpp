@@ -17,6 +17,11 @@ int Realm::nextId() {
   return id;
 }
 
+void Realm::note(std::string what) {
+  if (notes.size() > 500) notes.erase(notes.begin(), notes.begin() + 100);
+  notes.push_back(std::move(what));
+}
+
 Turn::Turn(Realm& realm, Player& player, Json account, Json ask) : realm(realm), player(player), account(std::move(account)), ask(std::move(ask)) {}
 
 void Turn::refuse(const Json& text) const { throw Refusal{{{"user_tip", say(text)}}}; }
@@ -283,7 +288,7 @@ struct Verbs {
     Json content{{"sigType", step.name}};
     for (const auto& [path, term] : step.fields) setPath(content, split(path, '.'), 0, turn.value(term));
     const auto to = step.clauses.find("to");
-    turn.realm.push(to == step.clauses.end() ? turn.player.uid : as<int>(turn.value(to->second)), content);
+    turn.realm.pushes.emplace_back(to == step.clauses.end() ? turn.player.uid : as<int>(turn.value(to->second)), content);
   }
   static void call(Turn& turn, const Step& step) {  // what it calls "result" is known here as well
     Json inside = Json::members(turn.names.members());

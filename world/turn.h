@@ -14,16 +14,19 @@ struct Realm {
   Rules rules;
   RecordKinds records;
   std::map<int, Player> players;
-  std::map<std::string, Json> accounts;  // by open id: name, password and session as digests, the player in each zone, recent replies
+  std::map<std::string, Json> accounts;         // by open id: name, password and session as digests, the player in each zone
+  std::map<std::string, std::string> codes;     // that were sent to a name or number, never written down
   Json shared{{"last", 1000}, {"chat", Json::list()}};  // what belongs to nobody; "last": the last number given to anything
   Json given;                  // further names that rules know: the zone's address and port
   int64_t ahead = 0;           // seconds by which the clock was moved
   std::mt19937 chance{std::random_device()()};
-  std::function<void(int uid, const Json& content)> push;  // to a player who is there; 0: to everybody
+  std::vector<std::pair<int, Json>> pushes;     // to whom, and what; 0: to everybody, -5: but player 5
+  std::vector<std::string> notes;               // what happened, for the lever that asks
 
   std::string say(const Json& text, const Json& language) const { return chronicle.text(text, as<int>(language, 2) == 0 ? "zh_CN" : "en"); }
   int64_t now() const;
   int nextId();
+  void note(std::string what);
   int64_t today() const { return now() / 86400 * 86400; }  // the server's day begins at midnight, world time
 };
 

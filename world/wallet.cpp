@@ -1,5 +1,6 @@
 // What a player owns, by the codes of costs and awards.
 #include <algorithm>
+#include <stdexcept>
 
 #include "world/turn.h"
 

@@ -4,16 +4,14 @@
 #include <atomic>
 #include <list>
 #include <mutex>
-#include <set>
 #include <thread>
 
-#include "engine/core/log.h"
 #include "engine/io/authored.h"
 #include "engine/io/files.h"
 #include "framework/GlobalData.h"
-#include "net/codec.h"
-#include "net/signature.h"
 #include "world/accounts.h"
+#include "world/answers.h"
+#include "world/saves.h"
 
 namespace {
 
@@ -30,11 +28,11 @@ struct Parcel {
   std::string bytes;
 };
 
-// What the levers do to the next replies.
+// What the levers do to the next replies, and to everybody.
 struct Mishaps {
   double delay = 0;
   int delayed = 0, dropped = 0, doubled = 0;
-  std::string error, closed;  // the next request fails; nobody may play
+  std::string closed;  // nobody may play, and why
 };
 
 HttpAnswer page(std::string body, std::string type = "application/json") {
@@ -54,52 +52,43 @@ struct World::Deep {
 
   void work();
   void hear(const std::shared_ptr<Line>& line, const Json& message);
-  Json answer(Line& line, const Request& request);
-  Json play(Player& player, const Json& account, const Request& request);
-  void check(const std::string& request, const Json& reply);
   void send(const std::shared_ptr<Line>& line, const Json& message);
-  void push(int uid, const Json& content);
+  void sendPushes();
   void runTimers();
+  void settle();
   void serveWeb();
   HttpAnswer order(const HttpCall& call);
-  void load();
-  void settle();
-  void save();
   std::string lever(const std::string& word, const std::string& rest);
-  std::string log();
 
   WorldOptions options;
   Scrambling scrambling;
   Realm realm;
-  Json examples;  // of what replies carry beside records
+  std::unique_ptr<Answers> answers;
+  Saves saves;
   HttpServer web;
   TcpServer worldPort, zonePort;
   std::vector<std::shared_ptr<Line>> lines;
   std::list<Parcel> parcels;
   Mishaps mishaps;
-  std::set<std::string> unknown;    // requests that no rule answers, told once
-  std::vector<std::string> happened;
-  std::map<std::string, std::string> saved;  // file -> what lies there
-  int latest = 0;                   // whom a lever is for
+  int latest = 0;       // whom a lever is for
   double tick = 0;
-  bool touched = true;              // something has changed since it was saved
+  bool touched = true;  // something may have changed since it was saved
 
-  std::mutex lock;                  // whoever holds it may touch all of this
+  std::mutex lock;      // whoever holds it may touch all of this
   std::atomic<bool> ended = false;
   std::thread thread;
 };
 
 World::Deep::Deep(WorldOptions given)
-    : options(std::move(given)), scrambling{options.token, options.publicKey}, web(options.webPort, options.address),
+    : options(std::move(given)), scrambling{options.token, options.publicKey}, saves(options.saves), web(options.webPort, options.address),
       worldPort(options.worldPort, options.address), zonePort(options.zonePort, options.address) {
-  realm.chronicle.read(options.content);
   const std::string folder = options.content + "/world/";
+  realm.chronicle.read(options.content);
   realm.rules.read(folder + "rules");
   realm.records = readRecordKinds(parseYaml(readFile(folder + "records.yaml")));
-  examples = parseYaml(readFile(folder + "replies.yaml"));
   realm.given = {{"constants", parseYaml(readFile(folder + "constants.yaml"))}, {"zoneAddress", options.address}, {"zonePort", zonePort.port()}, {"web", web.url()}};
-  realm.push = [this](int uid, const Json& content) { push(uid, content); };
-  load();
+  answers = std::make_unique<Answers>(realm, parseYaml(readFile(folder + "replies.yaml")), options.signingKey);
+  saves.load(realm);
   settle();
   serveWeb();
   thread = std::thread([this] {
@@ -116,7 +105,7 @@ World::Deep::Deep(WorldOptions given)
 World::Deep::~Deep() {
   ended = true;
   thread.join();
-  guarded("world, saving", [&] { save(); });
+  guarded("world, saving", [&] { saves.save(realm); });
 }
 
 void World::Deep::work() {
@@ -149,113 +138,35 @@ void World::Deep::work() {
   if (seconds() < tick) return;
   tick = seconds() + 1;
   runTimers();
-  save();
+  if (std::exchange(touched, false)) saves.save(realm);
 }
 
-// --- requests
+// --- lines
 
 void World::Deep::hear(const std::shared_ptr<Line>& line, const Json& message) {
   const Request request = requestFrom(message, scrambling);
-  const Json reply = answer(*line, request);
-  if (reply.isNull()) return;
-  if (mishaps.dropped > 0) return void(--mishaps.dropped);
-  const Json envelope{{"0", 8}, {"1", reply}, {"SIG", request.parameters["sig"]}};
-  send(line, envelope);
-  if (mishaps.doubled > 0) --mishaps.doubled, send(line, envelope);
-}
-
-Json World::Deep::answer(Line& line, const Request& request) {
-  const Json& asked = request.parameters;
-  realm.shared.set("lang", asked["lang"]);
+  const Json reply = answers->answer(request, line->zone);
   touched = true;
-  if (signP(asked, options.signingKey) != asked["signP"].text()) {
-    happened.push_back(request.name + " has a wrong signature");
-    return {{"err", realm.say("World/signature", asked["lang"])}};
+  if (line->zone && !reply.has("syserr") && !reply.has("err")) line->uid = latest = as<int>(request.parameters["uid"]);
+  if (mishaps.dropped > 0) --mishaps.dropped;
+  else if (!reply.isNull()) {
+    const Json envelope{{"0", 8}, {"1", reply}, {"SIG", request.parameters["sig"]}};
+    send(line, envelope);
+    if (mishaps.doubled > 0) --mishaps.doubled, send(line, envelope);
   }
-  const Json account = accountOf(realm, asked);
-  const int uid = as<int>(asked["uid"]);
-  const auto player = realm.players.find(uid);
-  const bool his = line.zone ? player != realm.players.end() && account["zones"][asked["zoneid"].text()] == uid : true;
-  if (account.isNull() || !his) {
-    // Pollers and farewells don't wait for an answer, nor does anybody read one.
-    return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
-  }
-  if (!mishaps.error.empty()) return {{"err", std::exchange(mishaps.error, "")}};
-
-  // The same request again, as its answer got lost: it is answered as before and does nothing.
-  const std::string sig = asked["sig"].text();
-  for (const Json& old : account["replies"].items()) {
-    if (old[0] != sig) continue;
-    const Json reply = Json::parse(old[1].str());
-    if (line.zone) player->second.toldAgain(realm.records, reply);
-    return reply;
-  }
-  Player nobody;
-  Player& who = line.zone ? player->second : nobody;
-  if (line.zone) line.uid = latest = uid;
-  const Json reply = play(who, account, request);
-  Json replies = Json::list(account["replies"].items());
-  replies.add(Json::list({sig, reply.dump()}));
-  if (replies.size() > 20) replies.remove(0);
-  Json(account).set("replies", replies);
-  return reply;
-}
-
-Json World::Deep::play(Player& player, const Json& account, const Request& request) {
-  const Json before = player.all.copy(), accountBefore = account.copy();
-  Turn turn(realm, player, account, request.parameters);
-  happened.push_back(request.name);
-  if (happened.size() > 500) happened.erase(happened.begin(), happened.begin() + 100);
-  const auto undo = [&] {
-    player.all = before;
-    for (const auto& [field, value] : accountBefore.members()) Json(account).set(field, value);
-  };
-  try {
-    if (!turn.run(request.name) && unknown.insert(request.name).second) logInfo("world: nothing answers " + request.name + " yet");
-  } catch (const Refusal& refusal) {
-    undo();
-    turn.reply = refusal.reply;
-    turn.login = false;
-  } catch (const std::exception& error) {
-    undo();
-    logError("world: " + request.name + ": " + error.what());
-    turn.reply = {{"err", turn.say("World/broken")}};
-  }
-  Json reply = turn.reply.copy();
-  reply.set("serverTime", realm.now());
-  if (player.uid) player.tell(realm.records, reply, turn.login);
-  check(request.name, reply);
-  return reply;
-}
-
-// A reply that the game can't read hides a fault of ours, so it is told here.
-void World::Deep::check(const std::string& request, const Json& reply) {
-  for (const auto& [key, value] : reply.members()) {
-    const Json* example = examples[request].find(key);
-    if (!example) example = examples.find(key);
-    std::string wrong;
-    const auto kind = std::ranges::find_if(realm.records, [&](const auto& kind) { return kind.first == key || kind.second.changes == key; });
-    if (kind != realm.records.end()) {
-      Json made = kind->second.made.copy();
-      for (const auto& [field, gone] : kind->second.gone.members()) made.set(field, gone);
-      wrong = misfit(value, value.isArray() ? Json::list({made}) : made, key);
-    } else if (example) wrong = misfit(value, *example, key);
-    else wrong = key + " isn't read by the game";
-    if (!wrong.empty()) logError("world: the reply to " + request + " doesn't fit: " + wrong);
-  }
+  sendPushes();
 }
 
 void World::Deep::send(const std::shared_ptr<Line>& line, const Json& message) {
-  const bool late = mishaps.delayed > 0;
-  if (late) --mishaps.delayed;
-  if (late || !parcels.empty()) parcels.push_back({seconds() + (late ? mishaps.delay : 0), line, framed(message.dump())});  // what comes later stays behind
+  if (mishaps.delayed > 0) --mishaps.delayed, parcels.push_back({seconds() + mishaps.delay, line, framed(message.dump())});
   else line->link->send(framed(message.dump()));
 }
 
-void World::Deep::push(int uid, const Json& content) {
-  const Json message{{"0", 8}, {"1", content}, {"SIG", "sig_boUser"}};
-  for (const std::shared_ptr<Line>& line : lines)
-    if (line->zone && line->uid && (line->uid == uid || (uid <= 0 && line->uid != -uid))) send(line, message);
+// After the reply: what it tells is known by then.
+void World::Deep::sendPushes() {
+  for (const auto& [uid, content] : std::exchange(realm.pushes, {}))
+    for (const std::shared_ptr<Line>& line : lines)
+      if (line->uid && (line->uid == uid || (uid <= 0 && line->uid != -uid))) line->link->send(framed(Json{{"0", 8}, {"1", content}, {"SIG", "sig_boUser"}}.dump()));
 }
 
 void World::Deep::runTimers() {
@@ -273,6 +184,18 @@ void World::Deep::runTimers() {
       turn.names = timer["with"].copy();
       guarded("world, a timer", [&] { turn.run(timer["rule"].str()); });
     }
+  }
+  sendPushes();
+}
+
+// Those who live here without being played.
+void World::Deep::settle() {
+  for (const Json& bot : realm.chronicle.table("bots")->items()) {
+    const int uid = as<int>(bot["id"]);
+    if (realm.players.contains(uid)) continue;
+    Turn turn(realm, realm.players[uid] = Player(uid), {}, {});
+    turn.names = bot.copy();
+    turn.run("Bot.begin");
   }
 }
 
@@ -292,7 +215,7 @@ void World::Deep::serveWeb() {
   web.on("/quillan2/payment/GenOrder.php", [this](const HttpCall& call) { return order(call); });
   for (const char* path : {"/quillan2/cdn/Log.php", "/quillan2/recordx/PointLog.php", "/quillan2/payment/GetRemoteNotification.php", "/quillan2/payment/GenAd.php"})
     web.on(path, [this, path, json](const HttpCall& call) {
-      happened.push_back(std::string(path) + " " + call.body.substr(0, 200));
+      realm.note(std::string(path) + " " + call.body.substr(0, 200));
       return json(Json::members({}));
     });
   if (!options.bundles.empty()) web.folder("/bundles/", options.bundles);
@@ -311,45 +234,6 @@ HttpAnswer World::Deep::order(const HttpCall& call) {
   return page(Json{{"id", id}}.dump());
 }
 
-// --- what stays when it ends
-
-void World::Deep::load() {
-  if (options.saves.empty()) return;
-  const auto each = [&](const std::string& kind, const std::function<void(const std::string&, Json)>& take) {
-    for (const std::string& file : listFiles(options.saves + "/" + kind)) {
-      const std::string path = kind + "/" + file;
-      guarded(path.c_str(), [&] { take(file.substr(0, file.size() - 5), Json::parse(saved[path] = readFile(options.saves + "/" + path))); });
-    }
-  };
-  each("players", [&](const std::string& uid, Json all) { realm.players[as<int>(Json(uid))] = Player(as<int>(Json(uid)), all); });
-  each("accounts", [&](const std::string& openid, Json account) { realm.accounts[openid] = account; });
-  each("shared", [&](const std::string&, Json shared) { realm.shared = shared; });
-}
-
-// Those who live here without being played.
-void World::Deep::settle() {
-  for (const Json& bot : realm.chronicle.table("bots")->items()) {
-    const int uid = as<int>(bot["id"]);
-    if (realm.players.contains(uid)) continue;
-    Turn turn(realm, realm.players[uid] = Player(uid), {}, {});
-    turn.names = bot.copy();
-    turn.run("Bot.begin");
-  }
-}
-
-void World::Deep::save() {
-  if (options.saves.empty() || !std::exchange(touched, false)) return;
-  const auto write = [&](const std::string& path, const Json& document) {
-    const std::string bytes = document.dump();
-    if (saved[path] == bytes) return;
-    writeFile(options.saves + "/" + path, bytes, true);
-    saved[path] = bytes;
-  };
-  for (const auto& [uid, player] : realm.players) write("players/" + text(uid) + ".json", player.all);
-  for (const auto& [openid, account] : realm.accounts) write("accounts/" + openid + ".json", account);
-  write("shared/shared.json", realm.shared);
-}
-
 // --- levers
 
 std::string World::Deep::lever(const std::string& word, const std::string& rest) {
@@ -360,10 +244,10 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   else if (word == "delay") mishaps.delay = number(0, 1), mishaps.delayed = int(number(1, 1));
   else if (word == "drop") mishaps.dropped = int(number(0, 1));
   else if (word == "duplicate") mishaps.doubled = int(number(0, 1));
-  else if (word == "error") mishaps.error = rest.empty() ? realm.say("World/broken", realm.shared["lang"]) : rest;
+  else if (word == "error") answers->failNext(rest.empty() ? realm.say("World/broken", realm.shared["lang"]) : rest);
   else if (word == "maintenance") mishaps.closed = rest;
   else if (word == "close") lines.clear();
-  else if (word == "log") return log();
+  else if (word == "log") return join(std::exchange(realm.notes, {}), "\n");
   else if (word == "player") {
     for (const auto& [uid, player] : realm.players)
       if (player.all["user"]["name"] == rest || text(uid) == rest) return latest = uid, "ok";
@@ -375,13 +259,9 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
     if (word == "give") turn.grant(rest);
     else if (word == "get") return turn.value(parseTerm(rest)).dump();
     else turn.run(parseStep(word + " " + rest));
+    sendPushes();
   }
   return "ok";
-}
-
-std::string World::Deep::log() {
-  const std::vector<std::string> all = std::exchange(happened, {});
-  return join(all, "\n");
 }
 
 // --- from outside
@@ -401,6 +281,7 @@ int World::worldPort() const { return deep->worldPort.port(); }
 int World::zonePort() const { return deep->zonePort.port(); }
 
 std::string World::command(std::string_view line) {
+  if (!deep) return "the world isn't running";
   const std::lock_guard hold(deep->lock);
   const std::string word(line.substr(0, line.find(' ')));
   try {

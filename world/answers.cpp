@@ -1,0 +1,79 @@
+#include "world/answers.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+#include "net/signature.h"
+#include "world/accounts.h"
+
+Answers::Answers(Realm& realm, Json examples, std::string signingKey) : realm(realm), examples(std::move(examples)), signingKey(std::move(signingKey)) {}
+
+Json Answers::answer(const Request& request, bool zone) {
+  const Json& asked = request.parameters;
+  realm.shared.set("lang", asked["lang"]);
+  realm.note(request.name);
+  if (signP(asked, signingKey) != asked["signP"].text()) return {{"err", realm.say("World/signature", asked["lang"])}};
+
+  const Json account = accountOf(realm, asked);
+  const auto found = realm.players.find(as<int>(asked["uid"]));
+  const bool his = found != realm.players.end() && account["zones"][asked["zoneid"].text()] == found->first;
+  if (account.isNull() || (zone && !his)) return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
+  if (!failure.empty()) return {{"err", std::exchange(failure, "")}};
+  Player nobody;
+  if (!zone) return play(nobody, account, request);  // to ask these twice does no harm
+
+  // The same request again, as its answer got lost: it is answered as before, and does nothing.
+  Player& player = found->second;
+  const std::string sig = asked["sig"].text();
+  for (const Json& old : player.all["replies"].items()) {
+    if (old[0] != sig) continue;
+    const Json reply = Json::parse(old[1].str());
+    player.toldAgain(realm.records, reply);
+    return reply;
+  }
+  const Json reply = play(player, account, request);
+  Json replies = Json::list(player.all["replies"].items());
+  replies.add(Json::list({sig, reply.dump()}));
+  if (replies.size() > 20) replies.remove(0);
+  player.all.set("replies", replies);
+  return reply;
+}
+
+Json Answers::play(Player& player, const Json& account, const Request& request) {
+  const Json before = player.all.copy();
+  Turn turn(realm, player, account, request.parameters);
+  try {
+    if (!turn.run(request.name) && unknown.insert(request.name).second) logInfo("world: nothing answers " + request.name + " yet");
+  } catch (const Refusal& refusal) {
+    player.all = before;
+    turn.reply = refusal.reply;
+    turn.login = false;
+  } catch (const std::exception& error) {
+    player.all = before;
+    turn.reply = {{"err", turn.say("World/broken")}};
+    turn.login = false;
+    logError("world: " + request.name + ": " + error.what());
+  }
+  Json reply = turn.reply.copy();
+  reply.set("serverTime", realm.now());
+  if (player.uid) player.tell(realm.records, reply, turn.login);
+  check(request.name, reply);
+  return reply;
+}
+
+// A reply that the game can't read would look like a fault of the game's, so it is told here.
+void Answers::check(const std::string& request, const Json& reply) const {
+  for (const auto& [key, value] : reply.members()) {
+    const auto kind = std::ranges::find_if(realm.records, [&](const auto& kind) { return kind.first == key || kind.second.changes == key; });
+    Json example = examples[request].has(key) ? examples[request][key] : examples[key];
+    if (kind != realm.records.end()) {
+      example = kind->second.made.copy();
+      for (const auto& [field, gone] : kind->second.gone.members()) example.set(field, gone);
+      if (value.isArray()) example = Json::list({example});
+    } else if (example.isNull() && !examples.has(key)) {
+      logError("world: the reply to " + request + " carries " + key + ", which the game doesn't read");
+      continue;
+    }
+    if (const std::string wrong = misfit(value, example, key); !wrong.empty()) logError("world: the reply to " + request + " doesn't fit: " + wrong);
+  }
+}

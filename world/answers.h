@@ -1,0 +1,24 @@
+// Requests and their answers: who asks is checked, the rule runs, and whatever it changed is told.
+#pragma once
+#include <set>
+
+#include "net/codec.h"
+#include "world/turn.h"
+
+class Answers {
+ public:
+  Answers(Realm& realm, Json examples, std::string signingKey);
+  // In a zone it is a player who asks, in the world only his account. Null: nobody waits for an answer.
+  Json answer(const Request& request, bool zone);
+  void failNext(std::string why) { failure = std::move(why); }
+
+ private:
+  Json play(Player& player, const Json& account, const Request& request);
+  void check(const std::string& request, const Json& reply) const;
+
+  Realm& realm;
+  const Json examples;  // of what replies carry beside records
+  const std::string signingKey;
+  std::string failure;
+  std::set<std::string> unknown;  // requests that no rule answers, told once
+};

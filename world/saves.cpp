@@ -1,0 +1,31 @@
+#include "world/saves.h"
+
+#include "engine/core/callback.h"
+#include "engine/io/files.h"
+
+void Saves::load(Realm& realm) {
+  if (folder.empty()) return;
+  for (const std::string& path : listFiles(folder, true))
+    guarded(path.c_str(), [&] {
+      const Json document = Json::parse(written[path] = readFile(folder + "/" + path));
+      const size_t name = path.find('/') + 1;
+      const std::string id = path.substr(name, path.rfind('.') - name);
+      if (path.starts_with("players/")) realm.players[as<int>(Json(id))] = Player(as<int>(Json(id)), document);
+      else if (path.starts_with("accounts/")) realm.accounts[id] = document;
+      else if (path == "shared.json") realm.shared = document;
+    });
+}
+
+void Saves::write(const std::string& path, const Json& document) {
+  const std::string bytes = document.dump();
+  if (written[path] == bytes) return;
+  writeFile(folder + "/" + path, bytes, true);
+  written[path] = bytes;
+}
+
+void Saves::save(const Realm& realm) {
+  if (folder.empty()) return;
+  for (const auto& [uid, player] : realm.players) write("players/" + text(uid) + ".json", player.all);
+  for (const auto& [openid, account] : realm.accounts) write("accounts/" + openid + ".json", account);
+  write("shared.json", realm.shared);
+}
