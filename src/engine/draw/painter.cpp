@@ -138,11 +138,15 @@ static void makePages(Atlas& atlas) {
 
 void Painter::Deep::open(int width, int height, Target target, const std::string& title) {
   if (target == Target::offscreen) {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // Ctrl+C ends the program, as there is no window to close
   }
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO)) throw std::runtime_error(format("there is no display to open a window on ({0})", SDL_GetError()));
+  const int failed = SDL_InitSubSystem(SDL_INIT_VIDEO);
+  SDL_ResetHint(SDL_HINT_VIDEODRIVER);
+  const std::string_view driver = failed ? "" : SDL_GetCurrentVideoDriver();
+  if (failed || (target == Target::window && driver == "offscreen" && !SDL_getenv("SDL_VIDEODRIVER")))  // which nobody would see
+    throw std::runtime_error(format("there is no display to open a window on ({0})", failed ? SDL_GetError() : "no X11 or Wayland"));
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);

@@ -174,11 +174,12 @@ Sprite Pictures::backdrop(std::string_view name, float w, float h, float top, fl
 }
 
 Sprite Pictures::symbol(std::string_view name, float size) {
-  const std::string full = name.starts_with("symbols/") ? std::string(name) : format("symbols/{0}", name);
-  const Json* json = pictureAbout(full);
+  std::string full;
+  if (!name.starts_with("symbols/")) name = full.append("symbols/").append(name);
+  const Json* json = pictureAbout(name);
   if (!json || size <= 0) return {};
-  return kept(keyOf("symbol", full, {size}), [&] {
-    const Bitmap picture = part(full, {}, size, size);
+  return kept(keyOf("symbol", name, {size}), [&] {
+    const Bitmap picture = part(name, {}, size, size);
     std::vector<uint8_t> cover(size_t(picture.w) * size_t(picture.h));
     for (size_t i = 0; i * 4 < picture.pixels.size(); ++i) cover[i] = picture.pixels[i * 4 + 3];
     return painter.addMask(picture.w, picture.h, cover.data());
@@ -212,8 +213,10 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
   const Json* json = pictureAbout(name);
   if (!json || scale <= 0) return {};
   const std::vector<Json>& frames = (*json)["frames"].items();
-  const Vec2 whole = sizeOf(*json);
-  if (frames.empty()) return {picture(name, whole.x * scale, whole.y * scale), whole * scale, whole * (scale / 2)};  // stands on its middle
+  if (frames.empty()) {  // any other picture stands on its middle
+    const Vec2 size = sizeOf(*json) * scale;
+    return {picture(name, size.x, size.y), size, size * .5f};
+  }
   if (number < 0 || size_t(number) >= frames.size()) return {};
   const Json& entry = frames[size_t(number)];
   const Rect rect = rectOf(entry);
@@ -240,7 +243,7 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
     if (!atOnce && film.coming.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return out;
     deep->keep(film, film.coming.get());
   }
-  if (film.missing) return out;
+  if (size_t(number) >= film.frames.size()) return out;  // missing, or another sheet by now
   out.sprite = kept(key, [&] { return painter.add(film.frames[size_t(number)]); });
   return out;
 }
