@@ -50,6 +50,22 @@ void Screen::frame() {
 
 // --- touches
 
+void Screen::input(const InputEvent& event) {
+  using Kind = InputEvent;
+  if (event.finger) return;
+  switch (event.kind) {
+    case Kind::down: return down(event.at);
+    case Kind::move: return move(event.at);
+    case Kind::up: return up(event.at);
+    case Kind::wheel: return wheel(event.at, event.by.y * 60);
+    case Kind::typed: return typed(event.text);
+    case Kind::key: return event.on ? key(event.text == "Return" ? "enter" : lower(event.text)) : void();
+    case Kind::focus: return loop.focus(event.on);
+    case Kind::pause: return loop.pause(event.on);
+    default: return;
+  }
+}
+
 Ref<Box> Screen::hit(Vec2 at) const {
   const std::vector<Ref<Canvas>> shown = canvases();
   for (size_t i = shown.size(); i--;)
@@ -129,6 +145,8 @@ void Screen::wheel(Vec2 at, float by) {
 
 void Screen::setFocus(const Ref<Box>& to) {
   const Ref<Box> before = std::exchange(focus, to);
+  if (display && to && !before) startTyping(to->at);
+  if (display && !to && before) stopTyping();
   if (const Ref<InputField> field = cast<InputField>(before); field && before != to) field->onEnd(field->text);
 }
 
@@ -137,6 +155,6 @@ void Screen::typed(std::string_view text) {
 }
 
 void Screen::key(std::string_view name) {
-  if (const Ref<InputField> field = cast<InputField>(focus); field && name != "back") field->key(name);
+  if (const Ref<InputField> field = cast<InputField>(focus); field) field->key(name);
   else onKey(std::string(name));
 }

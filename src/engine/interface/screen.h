@@ -1,11 +1,13 @@
 // The whole interface on the player's screen: lays out what changed, draws it, and takes his touches.
 #pragma once
+#include "engine/draw/window.h"
 #include "engine/interface/widgets.h"
 
 class Screen {
  public:
   void start();  // from now on every frame is laid out and drawn
 
+  void input(const InputEvent& event);  // what the window tells
   // Touches in units. One finger is the interface's.
   void down(Vec2 at);
   void move(Vec2 to);
@@ -19,7 +21,7 @@ class Screen {
   Ref<Box> pressed() const { return held; }
   Ref<Box> focus;                               // gets what is typed
   void setFocus(const Ref<Box>& to);
-  Event<std::string> onKey;                     // keys that no field took: "back", "escape"
+  Event<std::string> onKey;                     // keys that no field took: "escape" is also a phone's back
 
   Event<> onWorld;                              // draws what lies below the interface
 

@@ -1,0 +1,95 @@
+// Puts the floors together: the stand-in server, the window, the application's own package, and the launch scene.
+#include <chrono>
+#include <cstdlib>
+#include <fstream>
+#include <iostream>
+
+#include "assets/package.h"
+#include "drive/drive.h"
+#include "engine/core/log.h"
+#include "engine/interface/fields.h"
+#include "engine/interface/screen.h"
+#include "engine/io/files.h"
+#include "engine/scene/loop.h"
+#include "engine/sound/sound.h"
+#include "engine/world/camera.h"
+#include "framework/GlobalData.h"
+#include "framework/start.h"
+#include "launch/Launch.h"
+#include "world/world.h"
+
+static const char help[] = R"(wallmarch [options]
+  --headless          without a window
+  --size 1560x720     of the window
+  --drive FILE|-      plays by the commands in FILE, or as they are typed; see src/drive/drive.h
+  --fast              a drive doesn't wait for the clock
+  --server URL        a server elsewhere, instead of the one in this process
+  --fresh             the server forgets its players when the game ends
+)";
+
+struct Options {
+  bool headless = false, fast = false, fresh = false;
+  int width = 1280, height = 720;
+  std::string drive, server;
+};
+
+static Options readOptions(int count, char** arguments) {
+  Options options;
+  for (int i = 1; i < count; ++i) {
+    const std::string name = arguments[i];
+    const auto value = [&] { return i + 1 < count ? std::string(arguments[++i]) : (std::cerr << name << " needs a value\n", std::exit(2), ""); };
+    if (name == "--headless") options.headless = true;
+    else if (name == "--fast") options.fast = true;
+    else if (name == "--fresh") options.fresh = true;
+    else if (name == "--drive") options.drive = value();
+    else if (name == "--server") options.server = value();
+    else if (name == "--size") {
+      const std::vector<std::string> size = split(value(), 'x');
+      if (size.size() == 2) options.width = as<int>(Json(size[0]), 1280), options.height = as<int>(Json(size[1]), 720);
+    } else std::cout << help, std::exit(name == "--help" ? 0 : 2);
+  }
+  return options;
+}
+
+int main(int count, char** arguments) try {
+  const Options options = readOptions(count, arguments);
+  World world;
+  if (options.server.empty()) {
+    world.start({.content = "content", .bundles = "build/content", .saves = options.fresh ? "" : dataFile("world")});
+    GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
+  } else GlobalData::I()->SetServer(ServerVo(options.server));
+
+  Display shown(options.width, options.height, options.headless ? Painter::Target::offscreen : Painter::Target::window, "Wallmarch");
+  display = &shown;
+  useWords(packagedData("words"));
+  startManagers();
+  screen.onWorld.add(forever(), [] { drawWorld(); });
+  screen.start();
+  Launch::start();
+
+  const auto frame = [](double seconds) {
+    const bool stays = pump([](const InputEvent& event) { screen.input(event); });
+    loop.step(seconds);
+    if (sounds) sounds->update(float(seconds));
+    return stays;
+  };
+  int status = 0;
+  if (!options.drive.empty()) {
+    Drive drive({frame, [&](const std::string& command) { return world.command(command); }, options.fast});
+    std::ifstream file(options.drive);
+    status = drive.run(options.drive == "-" ? std::cin : file, std::cout);
+  } else {
+    auto last = std::chrono::steady_clock::now();
+    for (bool stays = true; stays;) {
+      const auto now = std::chrono::steady_clock::now();
+      stays = frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+    }
+  }
+  loop.quit();
+  loop.clear();
+  display = nullptr;
+  return status;
+} catch (const std::exception& error) {
+  std::cerr << "Wallmarch can't go on: " << error.what() << "\n";
+  return 1;
+}
