@@ -11,7 +11,7 @@
 #include "tests/launch.h"
 
 namespace {
-struct Ready : Launch {
+struct Ready : Started {
   Ready() {
     start();
     REQUIRE(ready());

@@ -14,13 +14,13 @@
 #include "tests/store.h"
 #include "tools/pack/pack.h"
 
-struct Launch {
+struct Started {
   Folder folder;
   Store store{folder / "out"};
   std::string before = getenv("WALLMARCH_DATA");
   Ref<AssetBundleUpdate> update;
 
-  explicit Launch(int bundles = 5) {
+  explicit Started(int bundles = 5) {
     write("texts/cover.csv", "id,zh_CN\nCover/102,No service ({0})\nCover/103,No version ({0}) ({1})\nCover/104,Broken version\nCover/107,No list\nCover/112,A bundle is broken\n");
     write("bundles.yaml", "lists: {\"0\": [d1, d2]}\nnew: [d2]\n");
     for (int i = 1; i <= bundles; ++i) bundle(i, text(i));
@@ -34,7 +34,7 @@ struct Launch {
     store.asked.clear();
     takeErrors();
   }
-  ~Launch() {
+  ~Started() {
     kill();
     setenv("WALLMARCH_DATA", before.c_str(), 1);
     unsetenv("WALLMARCH_PACKAGE");

@@ -4,7 +4,7 @@
 #include "tests/launch.h"
 
 TEST_CASE("the game learns what is new and fetches what is asked for") {
-  Launch game;
+  Started game;
   game.start();
   REQUIRE(game.ready());
   CHECK(AssetBundleUpdate::GetBundleList("0") == BundleNames{"d1", "d2"});
@@ -23,7 +23,7 @@ TEST_CASE("the game learns what is new and fetches what is asked for") {
 }
 
 TEST_CASE("an update that changes three of five hundred bundles fetches those that are asked for, and the small lists") {
-  Launch game(500);
+  Started game(500);
   game.start();
   REQUIRE(game.ready());
   BundleNames all;
@@ -70,7 +70,7 @@ TEST_CASE("a launch that fails says why and can be tried again") {
   for (const auto& [file, instead, status, error] : cases) {
     CAPTURE(file);
     CAPTURE(error);
-    Launch game;
+    Started game;
     if (!instead.empty()) game.store.instead[file] = instead;
     game.store.status[file] = status;
     game.start();
@@ -84,7 +84,7 @@ TEST_CASE("a launch that fails says why and can be tried again") {
 }
 
 TEST_CASE("a new package is offered without an error") {
-  Launch game;
+  Started game;
   game.store.reply = R"({"code": 0, "tipUp": 1, "title": "New", "urlUp": "https://example.org"})";
   game.start();
   CHECK(game.within(5, [] { return AssetBundleUpdate::downloadURLURLResponse && AssetBundleUpdate::downloadURLURLResponse->tipUp; }));
@@ -96,7 +96,7 @@ TEST_CASE("a new package is offered without an error") {
 }
 
 TEST_CASE("a line that breaks costs no byte twice") {
-  Launch game;
+  Started game;
   game.start();
   REQUIRE(game.ready());
   const int64_t size = fileSize(game.folder / "out/Android/d1");
@@ -108,7 +108,7 @@ TEST_CASE("a line that breaks costs no byte twice") {
 }
 
 TEST_CASE("rubbish in place of a bundle is told, and tried again when it is asked for again") {
-  Launch game;
+  Started game;
   game.start();
   REQUIRE(game.ready());
   game.store.instead["Android/d1"] = std::string(5000, 'x');
@@ -121,7 +121,7 @@ TEST_CASE("rubbish in place of a bundle is told, and tried again when it is aske
 }
 
 TEST_CASE("a game killed while it downloads goes on where it was") {
-  Launch game;
+  Started game;
   game.start();
   REQUIRE(game.ready());
   REQUIRE(game.load({"d1"}));
