@@ -291,6 +291,18 @@ std::string percentEncoded(std::string_view text) {
   return encoded;
 }
 
+std::string percentDecoded(std::string_view text, bool form) {
+  const auto digit = [](char c) { return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1; };
+  std::string plain;
+  for (size_t i = 0; i < text.size(); ++i) {
+    if (text[i] == '%' && i + 2 < text.size() && digit(text[i + 1]) >= 0 && digit(text[i + 2]) >= 0) {
+      plain += char(digit(text[i + 1]) * 16 + digit(text[i + 2]));
+      i += 2;
+    } else plain += form && text[i] == '+' ? ' ' : text[i];
+  }
+  return plain;
+}
+
 std::string formText(const Json& values) {
   std::vector<std::string> fields;
   for (const auto& [name, value] : values.members()) fields.push_back(percentEncoded(name) + "=" + percentEncoded(value.text()));

@@ -36,5 +36,6 @@ Ref<HttpRequest> http(const std::string& url, HttpOptions options = {}, Callback
 void updateHttp();  // what a frame's begin does, for programs without frames
 
 std::string percentEncoded(std::string_view text);
+std::string percentDecoded(std::string_view text, bool form = false);  // form: a plus is a blank
 std::string formText(const Json& values);                    // a=1&b=two%20words
 std::string withQuery(std::string url, const Json& values);  // withQuery(url, {{"id", id}})

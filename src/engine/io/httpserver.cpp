@@ -8,25 +8,14 @@
 #include "engine/core/callback.h"
 #include "engine/core/text.h"
 #include "engine/io/files.h"
+#include "engine/io/http.h"
 
 static constexpr size_t headMost = 32 << 10, bodyMost = 16 << 20, visitorsMost = 200, pieceSize = 1 << 20;
-
-static std::string decoded(std::string_view text, bool form) {
-  const auto digit = [](char c) { return c >= '0' && c <= '9' ? c - '0' : (c | 32) >= 'a' && (c | 32) <= 'f' ? (c | 32) - 'a' + 10 : -1; };
-  std::string plain;
-  for (size_t i = 0; i < text.size(); ++i) {
-    if (text[i] == '%' && i + 2 < text.size() && digit(text[i + 1]) >= 0 && digit(text[i + 2]) >= 0) {
-      plain += char(digit(text[i + 1]) * 16 + digit(text[i + 2]));
-      i += 2;
-    } else plain += form && text[i] == '+' ? ' ' : text[i];
-  }
-  return plain;
-}
 
 static void addFields(HttpCall::Pairs& to, std::string_view text) {
   for (const std::string& field : split(text, '&')) {
     const size_t at = field.find('=');
-    to.emplace_back(decoded(field.substr(0, at), true), at == std::string::npos ? "" : decoded(std::string_view(field).substr(at + 1), true));
+    to.emplace_back(percentDecoded(field.substr(0, at), true), at == std::string::npos ? "" : percentDecoded(std::string_view(field).substr(at + 1), true));
   }
 }
 
@@ -132,7 +121,7 @@ struct HttpServer::Deep {
     call.body = from.in.substr(end + 4, size_t(size));
     from.in.erase(0, end + 4 + size_t(size));
     const size_t mark = words[1].find('?');
-    call.path = decoded(words[1].substr(0, mark), false);
+    call.path = percentDecoded(words[1].substr(0, mark));
     if (mark != std::string::npos) addFields(call.query, std::string_view(words[1]).substr(mark + 1));
     if (call.header("Content-Type").starts_with("application/x-www-form-urlencoded")) addFields(call.query, call.body);
     from.last = sameWord(call.header("Connection"), "close") || words[2] == "HTTP/1.0";
