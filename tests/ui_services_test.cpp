@@ -7,9 +7,13 @@
 #include "engine/scene/loop.h"
 #include "framework/DataPort.h"
 #include "ui/FuncPort.h"
-#include "ui/UICache.h"
+#include "ui/views/UICache.h"
 
-struct Board : Component, ICacheObj {};
+struct Board : Component, ICacheObj {
+  UICacheVo vo;
+  UICacheVo CacheVo() const override { return vo; }
+  void CacheVo(const UICacheVo& to) override { vo = to; }
+};
 DESCRIBE("Board", Board, void);
 
 struct Views {
@@ -26,7 +30,7 @@ struct Views {
   Ref<UICache> cache;
   Ref<Board> open(const char* name, CacheType type, int time = 0) {
     const auto board = create(name, &cache->object())->add<Board>();
-    board->CacheVo = {name, type, time};
+    board->vo = {name, type, time};
     return open(board);
   }
   Ref<Board> open(Ref<Board> board) {

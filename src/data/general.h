@@ -56,6 +56,9 @@ struct Base_name_filter : Object {
   int id = 0;
   std::string fname;
 };
+struct Base_action_init : Object {
+  int id = 0, actionMax = 0, renewActionTime = 0;
+};
 struct Base_count : Object {
   int count = 0;
 };

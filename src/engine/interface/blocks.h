@@ -32,10 +32,12 @@ class Cell : public Box {
  public:
   enum State : uint8_t { normal, empty, locked, taken, chosen, missing };  // missing: not owned
   std::string picture, count, level, symbol = "plain-circle";  // symbol: what belongs into the empty place
+  std::string corner;  // a symbol in the upper right: it is only a piece of it
   theme::Quality quality = theme::Quality::white;
   int stars = 0;
   State state = normal;
   float side = 96;  // 72 in rows, 120 in a detail
+  bool plain = false, flip = false;  // plain: the picture alone
   Event<> onClick;
 
   Vec2 want(float) override { return {side, side}; }

@@ -56,6 +56,7 @@ class Box : public Component {
   virtual bool solid() const { return false; }       // stops touches
   virtual bool takes(Touch::Kind) const { return false; }
   virtual void touched(const Touch&) {}
+  virtual bool dragsAlong(Vec2) const { return true; }  // a drag in this direction is for it rather than for what it stands in
   virtual bool clips() const { return false; }       // what lies outside isn't seen or hit
 
   bool on() const;              // neither it nor its leader is hidden by code
@@ -151,6 +152,7 @@ class Scroll : public Box {
   bool solid() const override { return true; }
   bool takes(Touch::Kind kind) const override { return kind >= Touch::dragStart && kind <= Touch::wheel; }
   void touched(const Touch& touch) override;
+  bool dragsAlong(Vec2 by) const override { return sideways == (std::abs(by.x) > std::abs(by.y)); }
   void onUpdate() override;  // goes on by its own weight, and back from beyond its ends
 
  private:

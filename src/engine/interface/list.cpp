@@ -1,68 +1,132 @@
 #include "engine/interface/list.h"
 
-DESCRIBE("ListView", ListView, Scroll, cell, gap, gapX, before, most);
+#include <algorithm>
+
+#include "engine/interface/screen.h"
+
+DESCRIBE("ListView", ListView, Scroll, cell, gap, gapX, before, behind, middle, most, spare);
 
 static Box* boxOf(const Ref<SceneObject>& object) { return object ? object->box : nullptr; }
 
-Vec2 ListView::cellSize(float width) const {
+// --- where lines lie
+
+// A cell's size, and how many stand beside one another. In a list that runs sideways lines are columns.
+Vec2 ListView::measure(float width) {
   const Box* box = boxOf(cell);
-  return box ? Vec2{box->wish.w ? box->wish.w : width, box->wish.h} : Vec2{width, 92};
+  const Vec2 size = sideways ? Vec2{box && box->wish.w ? box->wish.w : 96, box && box->wish.h ? box->wish.h : width}
+                             : Vec2{box && box->wish.w ? box->wish.w : width, box ? box->wish.h : 92};
+  high = sideways ? size.x : size.y, across = sideways ? size.y : size.x;
+  columns = std::clamp(int((width + gapX + .5f) / (across + gapX)), 1, std::max(most, 1));
+  if (std::exchange(anew, false)) {
+    starts.clear();
+    if (lengthOf) {
+      starts.reserve(size_t(rows) + 1);
+      float at = before;
+      for (int i = 0; i < rows; ++i) {
+        float own = high;
+        lengthOf(i, own);
+        starts.push_back(at);
+        at += own + gap;
+      }
+      starts.push_back(at);
+    }
+  }
+  return size;
 }
-
-float ListView::length() const { return before + std::ceil(float(rows) / float(columns)) * (high + gap) - gap; }
-
+float ListView::startOf(int line) const { return starts.empty() ? before + float(line) * (high + gap) : starts[size_t(std::clamp(line, 0, int(starts.size()) - 1))]; }
+int ListView::lineAt(float offset) const {
+  const int last = std::max(lines() - 1, 0);
+  if (starts.empty()) return std::clamp(int(std::floor((offset - before) / (high + gap))), 0, last);
+  return std::clamp(int(std::ranges::upper_bound(starts, offset) - starts.begin()) - 1, 0, last);
+}
+float ListView::length() const { return rows ? startOf(lines()) - gap + behind : before + behind; }
 Vec2 ListView::want(float width) {
-  const Vec2 size = cellSize(width);
-  high = size.y;
-  columns = std::clamp(int((width + gapX + .5f) / (size.x + gapX)), 1, std::max(most, 1));
+  measure(width);
   return {width, std::max(0.f, length())};
 }
 
-bool ListView::changed() { return Scroll::changed() | std::exchange(again, false) | (std::exchange(laidRows, rows) != rows); }
+// --- what is asked for
 
+bool ListView::changed() { return Scroll::changed() | std::exchange(again, false) | (std::exchange(laidRows, rows) != rows); }
 void ListView::reload(bool toTop) {
   if (toTop) scroll = 0;
   for (Slot& slot : slots) slot.item = -1;
-  again = true;
+  again = anew = true;
+}
+void ListView::settle() { if (again || laidRows != rows) screen.layout(); }
+void ListView::forgetCells() {
+  for (const Slot& slot : slots) destroy(slot.object);
+  slots.clear();
 }
 
 void ListView::showItem(int index) {
-  const float from = before + float(index / columns) * (high + gap);
+  settle();
+  const int line = index / columns;
+  const float from = startOf(line), to = startOf(line + 1) - gap, room = sideways ? at.w : at.h;
   if (from < scroll) scrollTo(from);
-  else if (from + high > scroll + at.h) scrollTo(from + high - at.h);
+  else if (to > scroll + room) scrollTo(to - room);
 }
-
-Ref<SceneObject> ListView::shownCell(int index) const {
+Ref<SceneObject> ListView::shownCell(int index) {
+  settle();
   for (const Slot& slot : slots)
     if (slot.item == index) return slot.object;
   return nullptr;
 }
+std::vector<Ref<SceneObject>> ListView::shownCells() {
+  settle();
+  std::vector<const Slot*> shown;
+  for (const Slot& slot : slots)
+    if (slot.item >= 0) shown.push_back(&slot);
+  std::ranges::sort(shown, {}, &Slot::item);
+  std::vector<Ref<SceneObject>> cells;
+  for (const Slot* slot : shown) cells.push_back(slot->object);
+  return cells;
+}
+int ListView::itemOf(const SceneObject& cell) const {
+  for (const Slot& slot : slots)
+    if (slot.object && cell.below(*slot.object)) return slot.item;
+  return -1;
+}
+
+// --- laying out
+
+// The cell that shows an item already, else one that shows nothing any more, else a new one.
+ListView::Slot& ListView::slotFor(int item, int last) {
+  for (Slot& slot : slots)
+    if (slot.item == item) return slot;
+  std::string group;
+  groupOf(item, group);
+  for (Slot& slot : slots)
+    if (slot.object && (slot.item < first || slot.item >= last) && slot.group == group) return slot;
+  Slot& slot = slots.emplace_back(instantiate(cell, &object()), -1, group);
+  const Ref<SceneObject> object = slot.object;
+  made(object, item);
+  return slots.back();
+}
 
 void ListView::place(Rect rect) {
   at = rect;
-  const Vec2 size = cellSize(rect.w);
-  want(rect.w);
-  const float across = columns > 1 ? std::max(gapX, (rect.w - float(columns) * size.x) / float(columns - 1)) : 0, step = high + gap;
-  if (scroll > furthest() && !takes(Touch::click)) scroll = std::min(scroll, std::max(furthest(), 0.f));
-  first = std::max(0, int((scroll - before) / step)) * columns;
-  const int last = std::min(rows, (std::max(0, int((scroll + rect.h - before) / step)) + 1) * columns);
-  const auto inSight = [&](const Slot& slot) { return slot.object && slot.item >= first && slot.item < last; };
-  for (int i = first; i < last; ++i) {
-    size_t at_ = 0;
-    while (at_ < slots.size() && slots[at_].item != i) ++at_;
-    if (at_ == slots.size())
-      for (at_ = 0; at_ < slots.size() && inSight(slots[at_]); ++at_) {}
-    if (at_ == slots.size()) slots.emplace_back();
-    if (!slots[at_].object) slots[at_] = {instantiate(cell, &object())};
-    if (std::exchange(slots[at_].item, i) != i) {
-      const Ref<SceneObject> object = slots[at_].object;
+  if (!cell || std::exchange(placing, true)) return;
+  const Vec2 size = measure(sideways ? rect.h : rect.w);
+  const float room = sideways ? rect.w : rect.h, wide = sideways ? rect.h : rect.w;
+  const float apart = columns > 1 ? std::max(gapX, (wide - middle - float(columns) * across) / float(columns - 1)) : 0;
+  first = std::max(0, lineAt(scroll) - spare) * columns;
+  const int last = std::min(rows, (lineAt(scroll + room) + 1 + spare) * columns);
+  for (int i = first; i < last && i < rows; ++i) {
+    Slot& slot = slotFor(i, last);
+    const Ref<SceneObject> object = slot.object;
+    if (std::exchange(slot.item, i) != i) {
+      show(object, true);
       fill(object, i);  // may do anything, even reload
-      if (at_ >= slots.size()) break;
     }
-    show(slots[at_].object, true);
-    if (Box* box = boxOf(slots[at_].object))
-      box->place({rect.x + float(i % columns) * (size.x + across), rect.y + before - scroll + float(i / columns) * step, size.x, high});
+    Box* const box = boxOf(object);
+    if (!box) continue;
+    const int line = i / columns, column = i % columns;
+    const float along = startOf(line) - scroll, own = starts.empty() ? high : startOf(line + 1) - gap - startOf(line);
+    const float beside = float(column) * (across + apart) + (column >= (columns + 1) / 2 && columns > 1 ? middle : 0);
+    box->place(sideways ? Rect{rect.x + along, rect.y + beside, own, size.y} : Rect{rect.x + beside, rect.y + along, size.x, own});
   }
   for (Slot& slot : slots)
-    if (!inSight(slot)) slot.item = -1, show(slot.object, false);
+    if (slot.item < first || slot.item >= last) slot.item = -1, show(slot.object, false);
+  placing = false;
 }

@@ -85,12 +85,16 @@ static bool listens(const Box& box, Touch::Kind kind) {
   return events && events->listens(kind);
 }
 
-Ref<Box> Screen::listener(Ref<Box> from, Touch::Kind kind) const {
+Ref<Box> Screen::listener(Ref<Box> from, Touch::Kind kind, Vec2 by) const {
   for (Ref<Box> above = from; above; above = above->parentBox())
     if (!above->interactable) return nullptr;
-  for (; from; from = from->parentBox())
-    if (listens(*from, kind)) return from;
-  return nullptr;
+  Ref<Box> nearest;
+  for (; from; from = from->parentBox()) {
+    if (!listens(*from, kind)) continue;
+    if (by == Vec2() || from->dragsAlong(by)) return from;
+    if (!nearest) nearest = from;
+  }
+  return nearest;
 }
 
 void Screen::tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by) {
@@ -118,7 +122,7 @@ void Screen::move(Vec2 to) {
   last = to;
   if (!isDown) return;
   if (!dragged && (to - from).length() >= dragDistance) {
-    dragged = listener(under, Touch::drag);
+    dragged = listener(under, Touch::drag, to - from);
     if (dragged && held && dragged != held) tell(Touch::exit, std::exchange(held, nullptr));
     tell(Touch::dragStart, dragged);
     return tell(Touch::drag, dragged, to - from);

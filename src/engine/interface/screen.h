@@ -13,6 +13,7 @@ class Screen {
   void move(Vec2 to);
   void up(Vec2 at);
   void wheel(Vec2 at, float by);
+  Vec2 pointer() const { return last; }  // where it was last
   void typed(std::string_view text);
   void key(std::string_view name);
 
@@ -36,7 +37,7 @@ class Screen {
   friend class Canvas;
   std::vector<Ref<Canvas>> canvases() const;      // from the lowest to the highest
   void tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by = {});
-  Ref<Box> listener(Ref<Box> from, Touch::Kind kind) const;  // the nearest that takes it, from here up
+  Ref<Box> listener(Ref<Box> from, Touch::Kind kind, Vec2 by = {}) const;  // the nearest that takes it, from here up
 
   std::vector<Ref<Canvas>> all;
   Ref<Box> held, dragged, under;

@@ -1,4 +1,4 @@
-#include "ui/UICache.h"
+#include "ui/views/UICache.h"
 
 #include <algorithm>
 
@@ -61,9 +61,9 @@ static void enrolInQueue(const Ref<Component>& view) {
 
 void UICache::AddCache(const Ref<Component>& view) {
   if (!uiCache || !view) return;
-  UICacheVo& vo = cached(view).CacheVo;
+  UICacheVo vo = cached(view).CacheVo();
   const auto above = std::ranges::find(uiCache->listVo, vo.name, &UICacheVo::name);
-  if (above != uiCache->listVo.end()) vo = *above;
+  if (above != uiCache->listVo.end()) cached(view).CacheVo(vo = *above);
   if (vo.cacheType == CacheType::NoCache || (byQueue(vo.cacheType) && uiCache->QueueNum < 1)) return;
   keepAlive(view);
   onShown(vo.name, true);
@@ -73,8 +73,8 @@ void UICache::AddCache(const Ref<Component>& view) {
 }
 
 void UICache::CloseObj(const Ref<Component>& view) {
-  if (!uiCache || !view || cached(view).CacheVo.cacheType == CacheType::NoCache) return;
-  onShown(cached(view).CacheVo.name, false);
+  if (!uiCache || !view || cached(view).CacheVo().cacheType == CacheType::NoCache) return;
+  onShown(cached(view).CacheVo().name, false);
   keep(&view->object());
   cached(view).cacheTimeCurr = 0;
 }
@@ -84,7 +84,7 @@ void UICache::TimeEvent() {
   for (const Ref<Component>& view : CachedViews(listCache_Time)) {
     if (!view || !isClosed(view)) continue;
     ICacheObj& closed = cached(view);
-    if ((closed.cacheTimeCurr += uiCache->TimeNum) < closed.CacheVo.cacheTime) continue;
+    if ((closed.cacheTimeCurr += uiCache->TimeNum) < closed.CacheVo().cacheTime) continue;
     std::erase(listCache_Time, view);
     std::erase(listCache_Queue, view);
     destroy(Ref<SceneObject>(&view->object()));

@@ -14,7 +14,8 @@ struct UICacheVo {
 class ICacheObj {
  public:
   virtual ~ICacheObj() = default;
-  UICacheVo CacheVo;
+  virtual UICacheVo CacheVo() const = 0;
+  virtual void CacheVo(const UICacheVo& vo) = 0;
   int cacheTimeCurr = 0;  // seconds since it was closed
 };
 

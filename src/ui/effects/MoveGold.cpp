@@ -1,0 +1,59 @@
+#include "ui/effects/MoveGold.h"
+
+#include <algorithm>
+
+#include "engine/scene/loop.h"
+#include "framework/Util.h"
+#include "ui/cells/CommonCellData.h"
+#include "ui/top/MainTop.h"
+
+DESCRIBE("MoveGoldManager", MoveGoldManager, ViewController);
+
+static Vec2 placeOf(const Ref<SceneObject>& object) { return object && object->box ? object->box->at.middle() : Vec2{640, 360}; }
+
+void MoveGoldManager::UpdateUI() {
+  object().box->blocksTouches = false;
+  const Ref<MoveGoldVo> vo = Data();
+  if (vo->speed > 0) speed = float(vo->speed);
+  if (vo->randomTime > 0) randomTime = vo->randomTime;
+  for (const ItemsVo& item : vo->itemVos)
+    for (int i = 0; i < 2 * vo->num; ++i) add(item, i < vo->num);
+  flyingCount = 2 * std::max(vo->num, 0) * int(vo->itemVos.size());
+}
+
+void MoveGoldManager::add(const ItemsVo& from, bool left) {
+  const CommonCellData shown(from.award);
+  Icon icon;
+  icon.image = put<Image>(*object().box, "icon");
+  icon.image->picture = shown.picture();
+  icon.image->alpha = 0;
+  icon.end = from.transEnd, icon.item = shown.baseId, icon.at = placeOf(from.transSpawn);
+  icon.lean = float((left ? randomFrom(10, 50) : randomFrom(50, 90)) - 50);
+  icon.wait = randomTime * float(randomBelow(1000)) / 1000;
+  hang(icon.image, hangAt(0, 0, icon.at.x, icon.at.y), 40, 40)->wish.hang.pivot = {.5f, .5f};
+  icons.push_back(icon);
+}
+
+void MoveGoldManager::onUpdate() {
+  constexpr float unit = 72;  // speeds are told in tenths of the screen's height
+  const Callback<> arrived = Data() ? Data()->cb : Callback<>();
+  std::erase_if(icons, [&](Icon& icon) {
+    if ((icon.wait -= loop.delta) > 0) return false;
+    icon.image->alpha = 1;
+    const Vec2 way = placeOf(icon.end) - icon.at;
+    const float far = way.length(), step = speed * unit * loop.delta;
+    if (far <= std::max(step, unit * .3f + icon.near)) {
+      --flyingCount;
+      if (MainTop::instances) MainTop::instances->PlayAnim_Icon(icon.item);
+      arrived();
+      destroy(Ref<SceneObject>(&icon.image->object()));
+      return true;
+    }
+    if (far < unit * 2) icon.near += 2;  // one that circles is caught
+    const float angle = std::atan2(way.y, way.x) + icon.lean * .0174533f;
+    icon.at = icon.at + Vec2{std::cos(angle), std::sin(angle)} * step;
+    icon.image->wish.hang.left = icon.at.x, icon.image->wish.hang.top = icon.at.y;
+    return false;
+  });
+  if (flyingCount <= 0 && Data()) view->Close();
+}

@@ -1,0 +1,36 @@
+// Collected currency springs out of its button and flies into the top bar.
+#pragma once
+#include "engine/interface/blocks.h"
+#include "ui/views/UIViewController.h"
+
+struct ItemsVo {
+  Ref<SceneObject> transSpawn, transEnd;
+  std::string award;  // one entry
+};
+struct MoveGoldVo : Object {
+  int num = 20;  // icons to each side
+  float randomTime = 0;
+  int speed = 0;
+  std::vector<ItemsVo> itemVos;
+  Callback<> cb;  // for every icon that arrives
+  bool IsFront = true;
+};
+
+class MoveGoldManager : public UIViewController<MoveGoldVo> {
+ public:
+  void UpdateUI() override;
+  void onUpdate() override;
+
+ private:
+  struct Icon {
+    Ref<Image> image;
+    Ref<SceneObject> end;
+    int item = 0;
+    float lean = 0, wait = 0, near = 0;  // lean: degrees off the straight way
+    Vec2 at;
+  };
+  void add(const ItemsVo& from, bool left);
+  std::vector<Icon> icons;
+  int flyingCount = 0;
+  float speed = 10, randomTime = .7f;
+};

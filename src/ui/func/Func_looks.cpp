@@ -1,0 +1,80 @@
+#include "engine/motion/tween.h"
+#include "engine/scene/loop.h"
+#include "engine/sound/sound.h"
+#include "ui/func/Func.h"
+#include "ui/views/UIController.h"
+
+Question<void(bool)> townBehind;
+
+// The box draws all that stands in it in grey.
+void Func::SetGrey(const Ref<SceneObject>& object, bool grey) { if (object && object->box) object->box->grey = grey; }
+
+void Func::SetColor(const Ref<SceneObject>& object, uint32_t rgba) {
+  if (!object) return;
+  for (const Ref<Image>& image : object->allBelow<Image>(false)) image->tint = UInt32ToColor(rgba);
+  for (const Ref<Text>& text : object->allBelow<Text>(false)) text->look.colour = UInt32ToColor(rgba);
+}
+Colour Func::UInt32ToColor(uint32_t rgba) {
+  Colour colour(rgba >> 8);
+  colour.a = uint8_t(rgba);
+  return colour;
+}
+Colour Func::Obj2Color(const Json& value) {
+  if (value.kind() == Json::int32 || value.kind() == Json::int64) return UInt32ToColor(uint32_t(as<int64_t>(value)));
+  std::string digits = value.text();
+  if (digits.find("0x") != std::string::npos) digits = digits.substr(2);
+  const bool good = !digits.empty() && digits.size() <= 8 && digits.find_first_not_of("0123456789abcdefABCDEF") == std::string::npos;
+  return UInt32ToColor(good ? uint32_t(std::stoul(digits, nullptr, 16)) : 0);
+}
+
+std::string Func::ColorQuality(int quality) {
+  static constexpr const char* colours[] = {"#00D201", "#00D201", "#00F3FF", "#F65CF0", "#ffaa45", "#ff4f4f", "#FFCD00"};
+  return colours[std::clamp(quality, 0, 6)];
+}
+std::string Func::ColorQuality(std::string_view text, int quality) { return "<color=" + ColorQuality(quality) + ">" + std::string(text) + "</color>"; }
+const std::vector<Colour>& Func::getPetColor() {
+  static const std::vector<Colour> colours{0x115544, 0x115544, 0x3355AA, 0x7711BB, 0xDD5500, 0xFB9997, 0xFB9997};
+  return colours;
+}
+const std::vector<Colour>& Func::GotoPetColor() {
+  static const std::vector<Colour> colours{0xCC7722, 0x000000};
+  return colours;
+}
+
+// --- motion that reports by names
+
+void Func::TweenValueTo(const Ref<SceneObject>& object, float from, float to, float time, float delay, const std::string& update, const std::string& end, EaseType ease) {
+  const Ref<Tween> made = tween<float>(from, to, time, {object.get(), [object, update](float value) { object->send(update, std::vector<Any>{value}, false); }}, {.ease = ease, .delay = delay, .id = text(object->id())});
+  made->onComplete.add(object.get(), [object, end] { object->send(end, {}, false); });
+}
+void Func::TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told, const std::string& start, EaseType ease) {
+  if (!told) told = object;
+  if (!start.empty()) loop.after(delay, {told.get(), [told, start] { told->send(start, {}, false); }});
+  const Ref<Tween> made = move(object, {to.x, to.y, object->local.position.z}, time, {.ease = ease, .delay = delay, .id = text(object->id())});
+  made->onComplete.add(told.get(), [told, end] { told->send(end, {}, false); });
+}
+
+// --- the screen
+
+void Func::SetObjectLayer(const Ref<SceneObject>& object, int layer) {
+  if (!object || !object->active()) return;
+  object->layer = layer;
+  for (SceneObject* child : object->children()) SetObjectLayer(child, layer);
+}
+
+static float within(float canvas, float box, float wished) {
+  if (box / 2 - wished > canvas / 2) return (box - canvas) / 2;
+  return canvas / 2 < box / 2 + wished ? (canvas - box) / 2 : wished;
+}
+Vec2 Func::SetCurrTipInfoPosition(Vec2 canvas, Vec2 box, Vec2 wished) { return {within(canvas.x, box.x, wished.x), within(canvas.y, box.y, wished.y)}; }
+
+void Func::closeSceneBG(bool isShow) {
+  townBehind(isShow);
+  UIController::SetShowHide(isShow);
+}
+
+void Func::PlayBGM2Clip(const std::string& music, const std::string& playlist) {
+  if (!sounds || music.empty()) return;
+  if (const Ref<Sound> now = sounds->music(playlist); now && now->playing() && now->name == music) return;
+  sounds->playMusic(playlist, music, {.fade = .05f, .loop = true});
+}

@@ -1,0 +1,74 @@
+#include "data/player/UserPort.h"
+#include "engine/core/log.h"
+#include "engine/io/hash.h"
+#include "services/Language.h"
+#include "ui/func/Func.h"
+
+static std::string fixed(double value, int digits) { return decimals(value, digits, digits); }
+
+std::string Func::NumbStr2String(const std::string& value, int dec) {
+  const size_t point = value.find('.');
+  if (point == std::string::npos && value.find(',') != std::string::npos) return value;
+  double number = 0;
+  if (!read(Json(value), number)) {
+    logError("NaN:" + value);
+    return "NaN:" + value;
+  }
+  if (dec < 0) dec = point == std::string::npos ? 0 : int(value.size() - point - 1);
+  return fixed(number, dec);
+}
+std::string Func::Obj2StringNumber(const Json& value, int dec) { return value.plain() && value.kind() != Json::boolean ? NumbStr2String(value.text(), dec) : ""; }
+
+std::string Func::NumAddUint(double num, bool isCN) {
+  if (isCN) {
+    if (num >= 1e8) return fixed(num / 1e8, 1) + say(13);
+    return num >= 1e4 ? fixed(num / 1e4, 1) + say(12) : text(num);
+  }
+  struct Unit { double size; const char* mark; };
+  for (const auto& [size, mark] : {Unit{999999995904., "T"}, {1e9, "B"}, {1e6, "M"}, {1e3, "K"}})
+    if (num >= size) return fixed(num / size, 2) + mark;
+  return text(num);
+}
+
+std::string Func::NumAddUintComm(double num) {
+  struct Unit { int64_t size; int mark; };
+  for (const auto& [size, mark] : {Unit{100000000, 13}, {10000, 12}}) {
+    if (num < double(size)) continue;
+    const int64_t whole = toLong(num), over = whole % (size / 10), cut = whole - over;
+    const double rest = num - double(over);
+    return (cut % size ? fixed(rest / double(size), 1) : text(rest / double(size))) + say(mark);
+  }
+  return text(num);
+}
+
+float Func::ToFloat2(float value) { return as<float>(Json(decimals(double(value), 2))); }
+
+int Func::GetLength(std::string_view text) {
+  int width = 0;
+  for (size_t at = 0; at < text.size();) {
+    const uint32_t character = nextCharacter(text, at);
+    width += character > 0xFFFF ? 4 : character > 127 || character == '?' ? 2 : 1;
+  }
+  return width;
+}
+
+std::string Func::StringReplace(std::string_view text, const std::vector<std::string>& with, char mark) {
+  const std::vector<std::string> pieces = splitAll(text, std::string_view(&mark, 1));
+  if (pieces.size() < 2) return std::string(text);
+  std::string all;
+  for (size_t i = 0; i < pieces.size(); ++i) all += pieces[i] + (i < with.size() ? with[i] : "");
+  return all;
+}
+
+std::string Func::StrToMD5(std::string_view text) { return md5(text); }
+bool Func::isMobile(std::string_view text) {
+  return text.size() == 11 && text[0] == '1' && text[1] >= '3' && text.find_first_not_of("0123456789") == std::string_view::npos;
+}
+
+void Func::CreateText(const std::string& path, const std::string& info, bool add) { port<UserPort>()->CreateText(path, info, add); }  // refuses what leads out of the player's folder
+
+Json Func::initAddProperty() {
+  Json all = Json::members({});
+  for (const char* name : {"heroAtkAdd", "heroCrit", "heroCritDamage", "towerAtkAdd", "towerAtkSpeedAdd", "fairyAtkAdd", "fairyAtkSpeedAdd", "sparDownChance"}) all.set(name, 0);
+  return all;
+}

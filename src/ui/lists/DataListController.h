@@ -1,0 +1,110 @@
+// Screens that show a list. Most name the cell's class, which draws what it is given, and have nothing more to do:
+//   class Mail : public DataListController<MailItem> …   dataList = …; ReloadToTop();
+// With the items' class instead, the screen fills the cells itself, in OnUpdateCell.
+#pragma once
+#include "ui/lists/TableView.h"
+#include "ui/views/UIViewController.h"
+
+// All of a list's owner that doesn't depend on what it lists.
+class ListOwner {
+ public:
+  Ref<TableView> tbView;
+  virtual float GetHeight(int) { return 0; }  // of a row; 0: as high as its cell
+  virtual void OnNewCell(const Ref<SceneObject>&, int) {}
+  virtual void OnUpdateCell(const Ref<SceneObject>&, int) {}
+  void Reload(int startIndex = -2) { if (tbView) tbView->ReloadData(startIndex); }
+  void ReloadToTop() { Reload(0); }
+  void ReloadToTopWithAnimation() { Reload(-1); }
+  void OnReload() { Reload(); }
+
+  virtual int itemCount() const = 0;
+  virtual std::string cellName() const { return {}; }
+  virtual int columns() const { return 1; }  // 0: as many as fit
+
+ protected:
+  ~ListOwner() = default;
+  void SetTableView(Component& self);
+};
+std::string cellOf(const Type& controller);  // the class of its list's cells, when it tells
+std::string typeNameOf(const Type* type);
+
+template <class T> struct Listed { using Item = typename Held<T>::Type; static constexpr bool cells = false; };
+template <class T> requires(std::is_base_of_v<Component, T>) struct Listed<T> { using Item = typename T::Value; static constexpr bool cells = true; };
+
+template <class T> class ListOf : public ListOwner {
+ public:
+  using Item = typename Listed<T>::Item;
+  std::vector<Item> dataList;
+  template <class All> void SetList(const All& all) {  // also from a port's records
+    dataList.clear();
+    for (const auto& item : all) dataList.push_back(item);
+  }
+  void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
+    if constexpr (Listed<T>::cells)
+      if (const Ref<T> drawn = cell->get<T>()) drawn->Data(dataList[size_t(index)]);
+  }
+  int itemCount() const override { return int(dataList.size()); }
+  std::string cellName() const override {
+    if constexpr (Listed<T>::cells) return typeNameOf(Described<T>::type);
+    else return {};
+  }
+};
+
+template <class T> class DataListController : public UIViewController<>, public ListOf<T> {
+ public:
+  void onCreate() override {
+    UIViewController<>::onCreate();
+    this->SetTableView(*this);
+  }
+};
+DESCRIBE_TEMPLATE("DataListController", DataListController, ViewController, tbView);
+
+// The same in a grid.
+template <class T> class GridDataListController : public DataListController<T> {
+ public:
+  int columnNum = 0;  // 0: as many as fit
+  int columns() const override { return columnNum; }
+};
+DESCRIBE_TEMPLATE("GridDataListController", GridDataListController, DataListController<Item>, columnNum);
+
+// A list inside another screen.
+template <class T> class TableViewList : public Component, public ListOf<T> {
+ public:
+  void onCreate() override { this->SetTableView(*this); }
+};
+DESCRIBE_TEMPLATE("TableViewList", TableViewList, Component, tbView);
+
+// Cuts a list into pages behind two buttons and a text.
+template <class T> struct PageMaangeVO {
+  Ref<Button> btnLeft, btnRight;
+  Ref<Text> txtPage;
+  int num = 1;  // items on a page
+  Callback<const std::vector<T>&> updatePage;
+};
+template <class T> class PageManage : public Object {
+ public:
+  explicit PageManage(PageMaangeVO<T> settings) : vo(std::move(settings)) {
+    if (vo.btnLeft) vo.btnLeft->onClick.add(this, &PageManage::onClickLeft);
+    if (vo.btnRight) vo.btnRight->onClick.add(this, &PageManage::onClickRight);
+  }
+  int pageCurr = 0, pageMax = 0;
+  std::vector<T> listData, listCallBack;
+  void setData(std::vector<T> all, bool isResetPage) {
+    listData = std::move(all);
+    pageMax = (int(listData.size()) + vo.num - 1) / vo.num;
+    if (isResetPage) pageCurr = 0;
+    updataUI();
+  }
+  void updataUI() {
+    pageCurr = std::clamp(pageCurr, 0, std::max(pageMax - 1, 0));
+    const size_t from = size_t(pageCurr) * size_t(vo.num), to = std::min(listData.size(), from + size_t(vo.num));
+    listCallBack.assign(listData.begin() + long(std::min(from, to)), listData.begin() + long(to));
+    setText(vo.txtPage, text(pageCurr + 1) + "/" + text(std::max(pageMax, 1)));
+    vo.updatePage(listCallBack);
+  }
+  void onClickLeft() { if (pageCurr > 0) --pageCurr, updataUI(); }
+  void onClickRight() { if (pageCurr < pageMax) ++pageCurr, updataUI(); }  // on the last page: that one again
+
+ private:
+  PageMaangeVO<T> vo;
+};

@@ -1,0 +1,67 @@
+#include "ui/lists/TabController.h"
+
+#include "engine/scene/loop.h"
+#include "engine/sound/sound.h"
+#include "ui/views/shell.h"
+
+DESCRIBE("TabController", TabController, void, txtTitle, pannels, OnSwitchTab);
+DESCRIBE("ScrollLock", ScrollLock, Scroll, horizontal);
+DESCRIBE("RichTextDropDownOverride", RichTextDropDownOverride, Dropdown, evtClick);
+DESCRIBE_ENUM("BtnEscSoundType", BtnDownUpEsc::BtnEscSoundType, SoundDown, SoundUp, SoundClick, SoundEsc);
+DESCRIBE("BtnDownUpEsc", BtnDownUpEsc, Button, isPlaySound, SoundType, soundName, delay, nextClickTime, Down, Up, Esc, LongDown);
+
+Question<bool(const Ref<SceneObject>&)> isLocked;
+
+void TabController::onCreate() { tabs().onChosen.addOnce(this, &TabController::pressed); }
+void TabController::pressed(int index) {
+  if (index != shown) OnSwitchTab(index);
+}
+
+void TabController::OnSwitchTab(int index) {
+  curIndex = index;
+  const Ref<Button> button = tabs().tab(index);
+  if (!button || isLocked(&button->object())) {
+    tabs().chosen = std::max(shown, 0);
+    return;
+  }
+  tabs().chosen = shown = index;
+  setText(txtTitle, tabs().names[size_t(index)]);
+  for (size_t i = 0; i < pannels.size(); ++i)
+    if (int(i) != index) ::show(pannels[i], false);
+  clickCB(index);
+  if (index < int(pannels.size())) ::show(pannels[size_t(index)], true);
+}
+void TabController::show(int i) { ::show(tabs().tab(i), true); }
+void TabController::hide(int i) {
+  ::show(tabs().tab(i), false);
+  OnSwitchTab(i == 0 ? 1 : 0);
+}
+bool TabController::IsShow(int i) const {
+  const Ref<Button> button = tabs().tab(i);
+  return button && button->object().activeSelf();
+}
+
+// --- press, release, hold
+
+void BtnDownUpEsc::sound(BtnEscSoundType at) const { if (isPlaySound && at == SoundType && sounds) sounds->play(soundName); }
+
+void BtnDownUpEsc::touched(const Touch& touch) {
+  if (!interactable) return;
+  pressed = touch.kind == Touch::down;
+  if (touch.kind == Touch::down) {
+    const double since = loop.realTime - startDownTime;
+    if (startDownTime && (since < nextClickTime || (isTeach() && since < .8))) return;
+    isDown = true, startDownTime = loop.realTime;
+    after(delay, &BtnDownUpEsc::held, Clock::real);
+    Down(), sound(SoundDown);
+  } else if (touch.kind == Touch::up) {
+    cancel(&BtnDownUpEsc::held);
+    if (isDown) Up(), sound(SoundUp);
+  } else if (touch.kind == Touch::click) {
+    if (std::exchange(isDown, false)) onClick(), sound(SoundClick);
+  } else if (touch.kind == Touch::exit) {
+    isDown = false;
+    cancel(&BtnDownUpEsc::held);
+    Esc(), sound(SoundEsc);
+  }
+}

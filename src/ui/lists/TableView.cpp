@@ -1,0 +1,43 @@
+#include "ui/lists/TableView.h"
+
+#include "ui/lists/DataListController.h"
+
+DESCRIBE_ENUM("ScrollType", TableView::ScrollType, Lock_Horizontal, Lock_Vertical);
+DESCRIBE("TableView", TableView, ListView, movable, eventToParent, m_ScrollLockType);
+
+void TableView::ReloadData(int startIndex, bool cleanCell) {
+  if (!delegateNumberOfCells) return;
+  if (cleanCell) forgetCells();
+  delegateNumberOfCells(rows);
+  reload();
+  const float room = sideways ? at.w : at.h;
+  if (startIndex == -1) scroll = sideways ? -room : room * -.25f;  // its own weight carries it back
+  if (startIndex >= 0) {
+    settle();
+    scroll = startIndex ? startOf(startIndex) - before : 0;
+    if (room > 0) scroll = std::min(scroll, furthest());
+  }
+}
+
+void ListOwner::SetTableView(Component& self) {
+  if (!tbView) tbView = self.object().getBelow<TableView>();
+  if (!tbView || tbView->delegateNumberOfCells) return;
+  tbView->delegateNumberOfCells = {&self, [this](int& count) { count = itemCount(); }};
+  tbView->made = {&self, [this](Ref<SceneObject> cell, int index) { OnNewCell(cell, index); }};
+  tbView->fill = {&self, [this](Ref<SceneObject> cell, int index) { if (index < itemCount()) OnUpdateCell(cell, index); }};
+  if (const int count = columns()) tbView->most = count;
+  if (GetHeight(0) > 0) tbView->lengthOf = {&self, [this](int index, float& length) { length = GetHeight(index); }};
+}
+
+std::string typeNameOf(const Type* type) { return type ? std::string(type->name) : std::string(); }
+
+// Only a living controller knows: one is made for the question.
+std::string cellOf(const Type& controller) {
+  if (!controller.make) return {};
+  const Ref<SceneObject> probe = create("probe", nullptr, false);
+  const Ref<Component> one = probe->add(controller);
+  const auto* lists = dynamic_cast<const ListOwner*>(one.get());
+  std::string cell = lists ? lists->cellName() : "";
+  destroyNow(probe);
+  return cell;
+}

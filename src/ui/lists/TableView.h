@@ -1,0 +1,22 @@
+// The game's list. Its owner tells how many rows there are and fills the cells; a DataListController does that by itself.
+#pragma once
+#include "engine/interface/list.h"
+
+class TableView : public ListView {
+ public:
+  enum ScrollType { Lock_Horizontal, Lock_Vertical };
+  Callback<int&> delegateNumberOfCells;
+  bool movable = true;
+  bool eventToParent = false;  // drags in the locked direction are for the scroll view around it
+  ScrollType m_ScrollLockType = Lock_Vertical;
+
+  // A row: begins with it. -1: from the top, gliding in. -2: stays where it is. cleanCell: with new cells.
+  void ReloadData(int startIndex = -1, bool cleanCell = false);
+  std::vector<Ref<SceneObject>> GetCellsTrans() { return shownCells(); }
+
+  bool takes(Touch::Kind kind) const override { return movable && ListView::takes(kind); }
+  bool dragsAlong(Vec2 by) const override {
+    const bool across = std::abs(by.x) > std::abs(by.y);
+    return eventToParent ? across != (m_ScrollLockType == Lock_Horizontal) : ListView::dragsAlong(by);
+  }
+};

@@ -1,0 +1,40 @@
+// The three dialogs. They are told by one record and differ in what they show of it.
+#pragma once
+#include "ui/tips/records.h"
+#include "ui/views/UIViewController.h"
+
+class Dialog : public UIViewController<TipDialogVo> {
+ public:
+  Ref<Text> txtTitle1, txtContent, txtToggle, txtEnter, txtCancel, txtBtn3, txt_enterDownContent, txt_cancelDownConetent;
+  Ref<Toggle> toggle;
+  Ref<Button> btnMore, btn3, btnCancel, btnEnter;
+
+  virtual bool isTop() const { return false; }   // above every screen: the tutorial doesn't change it
+  virtual bool isFull() const { return false; }  // with check box, lines, countdown, price
+  void UpdateUI() override { Reset(Data()); }
+  void Reset(const Ref<TipDialogVo>& vo);
+  void OnEnter();
+  void OnCancel();
+  void onClickEmpty();
+  void OnClickBack();
+  void OnClickMore();
+  void OnClickBtn3();
+  void UpdateUITIme();
+  void onDestroy() override;
+
+ private:
+  bool mayClose() const { return Data() && !(isTop() && Data()->isAlwaysShow) && Data()->isClickBackClose; }
+  void close(const Callback<>& then);
+  double enterTime = 0, cancelTime = 0, emptyTime = 0;
+};
+
+class TipDialog : public Dialog {
+  bool isFull() const override { return true; }
+};
+class TipDialogTop : public Dialog {
+  bool isTop() const override { return true; }
+};
+class TipSeeAD : public Dialog {};
+
+extern Question<void(bool shown)> teachFinger;  // the tutorial's finger steps aside for a dialog
+extern Question<void()> uncoverScreens;         // what screens hid under a dialog comes back

@@ -1,0 +1,264 @@
+#include "ui/tips/TipPort.h"
+
+#include <algorithm>
+
+#include "data/equipment/EquipPort.h"
+#include "data/items/DressPort.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "data/tips.h"
+#include "engine/interface/blocks.h"
+#include "framework/DataPort.h"
+#include "net/api.h"
+#include "services/Language.h"
+#include "services/Singleton.h"
+#include "ui/func/Func.h"
+#include "ui/tips/TipDialog.h"
+#include "ui/tips/small.h"
+#include "ui/views/UIController.h"
+#include "ui/views/UIViewSwitcher.h"
+
+DESCRIBE("TipPort", TipPort, Port, isShowLoginPanel);
+
+Question<void()> startWeekTip;
+Question<ManorGold()> manorGold;
+Question<void(const std::string&)> openBoxes;
+Question<void(const Ref<SceneObject>&)> levelUpEffect;
+static const AtReentry forgetGreetings{[] { TipPort::listShowViewKey.clear(); }};
+static const bool answersLowerFloors = (ViewSys = [](const std::string& text) { if (tip()) tip()->ViewSys(text); }, true);
+
+TipAwardNewVo::TipAwardNewVo() : title(say(431)) {}
+TipAwardInfoVo::TipAwardInfoVo(std::string info) : info(std::move(info)), title(say(431)) {}
+void TipAwardInfoVo::award(const std::string& awards) { award_ = Func::ConverstOrgAward2CommonCellData(awards); }
+
+// --- where and how
+
+Ref<SceneObject> TipPort::tipCanvasTf() { return UIController::canvas("CanvasFront"); }
+Ref<SceneObject> TipPort::tipCanvasTeach() {
+  if (isTipDialog() && isTeach())
+    if (const Ref<SceneObject> over = loop.findTagged("TeachMainCamera")) return over;
+  return tipCanvasTf();
+}
+
+void TipPort::open(const char* view, const Any& data, Opening how) {
+  UIViewSwitcher::LoadToState(view, ViewState::Show, {.parent = how.parent ? how.parent : tipCanvasTf(), .data = data, .additional = true, .loaded = how.callBack});
+}
+
+bool tellOpen(std::string_view name, const Any& data) {
+  const Ref<UIView> view = UIViewManager::safeInstance() ? UIViewManager::FindPanel(name) : nullptr;
+  if (!view || !view->object().active()) return false;
+  UIViewPipeline::Add(std::string(name), data);
+  const Ref<ViewController> controller = view->object().get<ViewController>();
+  if (controller) controller->OnBeforeShow();
+  view->object().setIndex(int(view->object().parent() ? view->object().parent()->children().size() : 1) - 1);
+  return bool(controller);
+}
+void TipPort::refresh(const char* view, const Any& data) { if (!tellOpen(view, data)) open(view, data); }
+
+// --- short texts
+
+void TipPort::ViewSys(const std::string& content, bool isWait) {
+  if (isWait && content == _lastContent && loop.realTime - _timeSys < 2) return;
+  _timeSys = loop.realTime, _lastContent = content;
+  if (!tellOpen("TipSys", content)) open("TipSys", content, {.parent = tipCanvasTeach()});
+}
+void TipPort::ViewGoodTip(const Ref<GoodTipVO>& vo) { refresh("TipUp", vo); }
+void TipPort::ViewTipUp(const std::string& award) { refresh("TipUp", award); }
+void TipPort::ViewBriefShow(const Ref<TipBriefVO>& vo) { TipBrief::Show(tipCanvasTf(), vo); }
+void TipPort::ViewBriefHide() { TipBrief::Hide(); }
+void TipPort::ViewBlock() { Tip_Block::Show(tipCanvasTf()); }
+void TipPort::ViewUnblock() { Tip_Block::Hide(); }
+void TipPort::ViewNoTouchShow() { UIViewNoTouch::OnShow(tipCanvasTf()); }
+void TipPort::ViewNoTouchUnLock() { UIViewNoTouch::OnHide(); }
+
+// --- dialogs
+
+static Ref<TipDialogVo> said(const std::string& content) {
+  const Ref<TipDialogVo> vo = make<TipDialogVo>();
+  vo->content = content;
+  return vo;
+}
+static Ref<TipDialogVo> asked(const std::string& content, Callback<> onEnter, Callback<> onCancel) {
+  const Ref<TipDialogVo> vo = said(content);
+  vo->isAnswer = true, vo->onEnter = std::move(onEnter), vo->onCancel = std::move(onCancel);
+  return vo;
+}
+
+void TipPort::ViewDialog(const std::string& content) { ViewDialog(said(content)); }
+void TipPort::ViewDialog(const Ref<TipDialogVo>& vo, Loaded loaded) { open("TipDialog", vo, {.parent = tipCanvasTeach(), .callBack = std::move(loaded)}); }
+void TipPort::ViewAnswer(const std::string& content, Callback<> onEnter, Callback<> onCancel, Callback<> onCancelEmpty, const Ref<SceneObject>& cont) {
+  const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
+  vo->onCancelEmpty = std::move(onCancelEmpty);
+  open("TipDialog", vo, {.parent = cont ? cont : tipCanvasTeach()});
+}
+void TipPort::ViewAnswerGo(const std::string& content, const std::string& enterBtnName, Callback<> onEnter, Callback<> onCancel, const std::string& cancelBtnName) {
+  const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
+  vo->enterBtnName = enterBtnName.empty() ? Language::GetCover(94) : enterBtnName, vo->cancelBtnName = cancelBtnName;
+  ViewDialog(vo);
+}
+void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData, bool isShowMoreBtn, Callback<> evtMore, Callback<> onCancel) {
+  const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
+  vo->enterBtnName = say(4), vo->openViewName = jumpName, vo->openViewData = jumpData;
+  vo->isShowMoreBtn = isShowMoreBtn, vo->evtShowMoreBtn = std::move(evtMore);
+  ViewDialog(vo);
+}
+void TipPort::KillViewDialog() { UIViewSwitcher::SetState("TipDialog", ViewState::Hide, {.additional = true}); }
+
+void TipPort::ViewDialogTop(const std::string& content) { ViewDialogTop(said(content)); }
+void TipPort::ViewDialogTop(const Ref<TipDialogVo>& vo) { open("TipDialogTop", vo, {.parent = UIController::canvas("CanvasTop")}); }
+void TipPort::ViewRetry(const std::string& content, Callback<> then, const std::string& btnName, bool isAlwaysShow) {
+  const Ref<TipDialogVo> vo = asked(content, std::move(then), {});
+  vo->enterBtnName = btnName.empty() ? Language::GetCover(115) : btnName;
+  vo->isClickBackClose = false, vo->isHidCancel = true, vo->isAlwaysShow = isAlwaysShow;
+  ViewDialogTop(vo);
+}
+void TipPort::ViewSysErr(const std::string& content, Callback<> onCancel) {
+  const Ref<TipDialogVo> vo = said(content);
+  vo->onCancel = std::move(onCancel);
+  ViewDialogTop(vo);
+}
+void TipPort::ViewSeeAD_VO(const Ref<TipDialogVo>& vo) { open("TipSeeAD", vo, {.parent = tipCanvasTeach()}); }
+
+// --- things
+
+void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>& parent) {
+  Any shown = data;
+  const char* view = "TipItem";
+  if (const Ref<Object>& thing = data.object) {
+    static constexpr std::string_view told[] = {"User_item", "base_item", "base_plan_egg_item", "base_wartower", "User_wartower", "base_tower_building_skin", "base_dress", "base_dress_chip", "User_ride_chip",
+                                                "base_ride_chip", "base_ride", "base_gem"};
+    const Type* type = Type::of(*thing);
+    const auto hero = cast<User_pet>(thing);
+    const auto row = hero ? hero->BasePet() : cast<Base_pet>(thing);
+    if (type && (type->name == "User_equip" || type->name == "base_equip")) view = "EquipInfo";
+    else if (row) {
+      if (row->lead) return;
+    } else if (const auto dress = cast<User_dress>(thing)) shown = dress->BaseDress();
+    else if (const auto pieces = cast<User_dress_pieces>(thing)) shown = pieces->GetDressChip();
+    else if (!type || !std::ranges::count(told, type->name)) return;
+  } else if (data.json.kind() != Json::string) return;
+  open(view, shown, {.parent = parent, .callBack = std::move(callback)});
+}
+void TipPort::ShowTipAll(const Any& data) { data.as<Base_equip>() || data.as<User_equip>() ? ViewEquipOrProp(data) : ViewGetOrUse(data); }
+void TipPort::ViewGetWayTo(const std::string& award) {
+  if (tellOpen("GetWayTo", award)) CloseUI("RaidsV2", true);
+  else open("GetWayTo", award);
+}
+
+// --- players
+
+void TipPort::ViewUserInfoCity(const std::string& fid, const Any& guildVo, bool isAdd) {
+  if (fid.empty() || (::player().uid && as<int>(Json(fid)) == ::player().uid)) return;
+  api(this, "Chat.getPlayersData", {{"fid", fid}, {"_isAdd", isAdd}}, [guildVo, isAdd](const Json& reply) {
+    if (!reply.has("player")) return;
+    const Ref<TipUserInfoOpenVO> card = make<TipUserInfoOpenVO>();
+    card->player = reply["player"], card->guildVo = guildVo;
+    OpenUI("TipUserInfoV2", {container(Layer::FrontTop), card, isAdd});
+  });
+}
+
+// --- announcements and awards
+
+void TipPort::ViewTeamLvUp(int oldlv) {
+  levelUpEffect(nullptr);
+  const Ref<Tip_TeamLvUpVO> vo = make<Tip_TeamLvUpVO>();
+  vo->oldLv = oldlv;
+  open("TipTeamLvUp", vo, {.parent = container(Layer::FrontTop)});
+}
+void TipPort::ShowNotePanel(const Any& list, const Ref<SceneObject>& panel) { if (!tellOpen("NotePanel", list)) open("NotePanel", list, {.parent = panel}); }
+
+void TipPort::ViewAwardList(const std::string& award, Loaded loaded, Callback<> closeCB, bool isAdd) {
+  const Ref<TipAwardNewVo> vo = make<TipAwardNewVo>();
+  vo->award = award, vo->CloseCB = std::move(closeCB);
+  OpenUI("TipAwardNew", {container(Layer::Front), vo, isAdd, false, std::move(loaded)});
+}
+void TipPort::ViewAwardList_VO(const Ref<TipAwardNewVo>& vo, Loaded loaded, const Ref<SceneObject>& parent) {
+  if (!tellOpen("TipAwardNew", vo)) OpenUI("TipAwardNew", {parent ? parent : container(Layer::Front), vo, false, false, std::move(loaded)});
+}
+void TipPort::ViewAwardList_BOX(const std::string& award) {
+  const bool onlyBoxes = std::ranges::all_of(cellsOf(award), [](const Ref<CommonCellData>& cell) {
+    const Ref<Base_item> item = cell->originData.as<Base_item>();
+    return item && item->type == 15;
+  });
+  onlyBoxes && !award.empty() ? openBoxes(award) : ViewAwardList(award);
+}
+void TipPort::ViewAwardListShop(const Any& vo, Loaded loaded) {
+  if (!tellOpen("TipAwardShop", vo)) OpenUI("TipAwardShop", {container(Layer::Front), vo, false, false, std::move(loaded)});
+  else if (loaded) loaded(&UIViewManager::FindPanel("TipAwardShop")->object());
+}
+void TipPort::AwardInfo(const std::string& award, const std::string& info, const std::string& title, Loaded loaded) {
+  const Ref<TipAwardInfoVo> vo = make<TipAwardInfoVo>(info);
+  vo->award(award);
+  if (!title.empty()) vo->title = title;
+  OpenUI("TipAwardInfo", {container(Layer::Front), vo, false, false, std::move(loaded)});
+}
+
+void TipPort::MoveGold(const Any& vo, Callback<> over) {
+  if (tellOpen("MoveGold", vo)) return;
+  open("MoveGold", vo, {.callBack = {this, [over](const Ref<SceneObject>& object) {
+    object->get<UIView>()->stateTransform(ViewState::Hide).callAfterEnterState.add(over);
+  }}});
+}
+
+// --- one after the other
+
+void TipPort::AddQueueCB(Callback<> then, const std::string& key) {
+  _listAction.push_back({key, std::move(then)});
+  if (key != "Teach") std::ranges::stable_partition(_listAction, [](const TipQueueVO& entry) { return entry.key != "Teach"; });
+}
+void TipPort::RunQueueCB(bool isFirst) {
+  if (_listAction.empty()) return;
+  const auto at = isFirst ? _listAction.begin() : _listAction.end() - 1;
+  const Callback<> then = at->CB;
+  _listAction.erase(at);
+  then();
+}
+
+// --- after the login
+
+const std::vector<std::string> TipPort::listViewArr{"NoticeAct", "TipTeamLvUp", "TipOpenFunc", "ActivityYYPanelSignMth", "SignSevenDay", "HandBuy", "ActivityFirstImpulse"};
+
+static const LoginPopup* loginPopups = nullptr;
+LoginPopup::LoginPopup(const char* name, bool (*due)(), void (*open)()) : name(name), due(due), open(open), next(std::exchange(loginPopups, this)) {}
+static const LoginPopup* popupOf(std::string_view name) {
+  for (const LoginPopup* each = loginPopups; each; each = each->next)
+    if (name == each->name) return each;
+  return nullptr;
+}
+
+bool TipPort::StartLoginShowTip(const std::string& destroyName) {
+  const auto over = [] { return startWeekTip(), false; };
+  const auto closed = std::ranges::find(listViewArr, destroyName);
+  if (!destroyName.empty() && closed == listViewArr.end()) return over();
+  const size_t from = destroyName.empty() ? 0 : size_t(closed - listViewArr.begin()) + 1;
+  if (from >= listViewArr.size()) return over();
+
+  const LoginPopup* chosen = nullptr;
+  const auto isDue = [](const LoginPopup* popup) { return popup && popup->due(); };
+  for (size_t i = from; i < listViewArr.size(); ++i) {
+    const std::string& name = listViewArr[i];
+    const LoginPopup* popup = popupOf(name);
+    if (name == "TipTeamLvUp") {
+      if (!chosen && isDue(popup)) return false;  // its popups are up already, and go on from here when they close
+    } else if (!chosen && (name == "NoticeAct" || !std::ranges::count(listShowViewKey, name)) && isDue(popup)) chosen = popup;
+    const bool manorNext = name == "TipTeamLvUp" || (i == from && from > 1);  // it goes before all that come after the level
+    if (const LoginPopup* manor = manorNext ? popupOf("ManorAward") : nullptr; isDue(manor)) chosen = manor;
+  }
+  if (!chosen) {
+    const LoginPopup* card = popupOf("MonthCard");  // it shows itself
+    return isDue(card) ? true : over();
+  }
+  if (chosen->open) chosen->open();
+  else OpenUI(chosen->name);
+  if (std::ranges::count(listShowViewKey, chosen->name)) return false;
+  listShowViewKey.push_back(chosen->name);
+  return true;
+}
+
+bool TipPort::IsOpenManorAward() {
+  const ManorGold gold = manorGold();
+  if (gold.upgrading) return false;
+  const double waited = double(Singleton::curServerTime() - gold.harvest_time);
+  const int made = gold.goldRateTime ? toInt(waited / gold.goldRateTime * gold.goldRate) : 0;
+  return gold.total + made >= gold.goldMax;
+}

@@ -1,0 +1,128 @@
+// The one popup service: tips, dialogs, awards, announcements one after the other, and what greets the player after the login.
+//   tip()->ViewSys(say(9));   tip()->ViewAnswer(say(10044, price), {this, &Shop::buy});   tip()->ViewAwardList(reply["addWards"].text());
+#pragma once
+#include "framework/port.h"
+#include "ui/cells/CommonCellData.h"
+#include "ui/tips/records.h"
+#include "ui/views/shell.h"
+
+using Loaded = Callback<const Ref<SceneObject>&>;
+
+class TipPort : public Port {
+ public:
+  int isShowLoginPanel = 0;  // how far the login gift's panel opened by itself
+
+  static Ref<SceneObject> tipCanvasTf();     // where popups stand
+  static Ref<SceneObject> tipCanvasTeach();  // above the tutorial, while one runs
+
+  // --- short texts
+  void ViewSys(const std::string& content, bool isWait = false);  // isWait: not the same one twice in two seconds
+  void ViewGoodTip(const Ref<GoodTipVO>& vo);
+  void ViewTipUp(const std::string& award);
+  void ViewBriefShow(const Ref<TipBriefVO>& vo);
+  void ViewBriefHide();
+  void ViewExplain(int eid) { open("TipExplain", eid); }
+  static void ViewBlock();    // nothing can be touched
+  static void ViewUnblock();
+  static void ViewNoTouchShow();
+  static void ViewNoTouchUnLock();
+
+  // --- dialogs
+  void ViewDialog(const std::string& content);
+  void ViewDialog(const Ref<TipDialogVo>& vo, Loaded loaded = {});
+  void ViewAnswerVO(const Ref<TipDialogVo>& vo) { ViewDialog(vo); }
+  void ViewAnswer(const std::string& content, Callback<> onEnter, Callback<> onCancel = {}, Callback<> onCancelEmpty = {}, const Ref<SceneObject>& cont = nullptr);
+  void ViewAnswerGo(const std::string& content, const std::string& enterBtnName, Callback<> onEnter, Callback<> onCancel = {}, const std::string& cancelBtnName = {});
+  void ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData = {}, bool isShowMoreBtn = false, Callback<> evtMore = {}, Callback<> onCancel = {});
+  void KillViewDialog();
+  void ViewDialogTop(const std::string& content);
+  void ViewDialogTop(const Ref<TipDialogVo>& vo);
+  void ViewRetry(const std::string& content, Callback<> then, const std::string& btnName = {}, bool isAlwaysShow = false);
+  void ViewSysErr(const std::string& content, Callback<> onCancel = {});
+  void ViewSeeAD_VO(const Ref<TipDialogVo>& vo);
+
+  // --- things
+  void ViewData(const Any& data, Loaded callback = {}, const Ref<SceneObject>& parent = nullptr);  // what its kind has to tell
+  void ShowTipAll(const Any& data);
+  void ViewEquipOrProp(const Any& vo) { open("TipEquip", vo); }
+  void ViewGetOrUse(const Any& vo) { open("TipUseGet", vo); }
+  void ViewTipEquipCompare(const Any& vo) { open("TipEquipCompare", vo); }
+  void ViewTipEquipComparePlayer(const Any& vo) { open("TipEquipComparePlayer", vo); }
+  void ViewBuy(const Any& vo) { open("TipBuy", vo); }
+  void ViewCostGet(const Any& vo) { open("TipCostGet", vo); }
+  void ViewGetWayTo(const std::string& award);  // where it can be had
+  void ViewSubTimeCD(const Ref<AD_SubCDVO>& vo) { open("TipADSubCD", vo, {.parent = tipCanvasTeach()}); }
+
+  // --- players
+  void ViewTipMenu(const Any& vo) { open("TipMenu", vo); }
+  void ViewSocialTipMenu(const Any& vo) { open("SocialMenuTip", vo); }
+  void ViewUserInfoCity(const std::string& fid, const Any& guildVo = {}, bool isAdd = false);
+
+  // --- announcements
+  void ViewTeamLvUp(int oldlv);
+  void ViewOpenFunc(const Any& vo) { open("TipOpenFunc", vo, {.parent = container(Layer::FrontTop)}); }
+  void ViewHeroUpGarde(const Any& vo) { OpenUI("TipHeroUpGrade", {container(Layer::Front), vo}); }
+  void ViewHeroUpGarde2(const Any& vo) { OpenUI("TipHeroUpGrade2", {container(Layer::Front), vo}); }
+  void ViewHeroGet(const Any& vo) { OpenUI("TipHeroGet", {container(Layer::Front), vo}); }
+  void ShowNotePanel(const Any& list, const Ref<SceneObject>& panel = nullptr);
+  void TipShare(const Any& vo) { OpenUI("TipShare", {container(Layer::Front), vo, true}); }
+
+  // --- awards
+  void ViewAwardList(const std::string& award, Loaded loaded = {}, Callback<> closeCB = {}, bool isAdd = false);
+  void ViewAwardList_VO(const Ref<TipAwardNewVo>& vo, Loaded loaded = {}, const Ref<SceneObject>& parent = nullptr);  // into the one that is open
+  void ViewAwardList_BOX(const std::string& award);  // boxes are opened
+  void ViewAwardListOrg(const std::string& award) { ViewTipUp(award); }
+  void ViewAwardListShop(const Any& vo, Loaded loaded = {});
+  void AwardInfo(const std::string& award, const std::string& info, const std::string& title = {}, Loaded loaded = {});
+  void TipAwardAsk(const Any& vo, bool isAdd = false) { OpenUI("TipAwardAsk", {container(Layer::Front), vo, isAdd}); }
+  void ViewAwardsDrop(const Any& vo) { refresh("TipAwardsDrop", vo); }
+  void ViewAwardsDropV2(const Any& vo) { refresh("TipAwardsDropV2", vo); }
+  void MoveGold(const Any& vo, Callback<> over = {});  // icons fly to the top bar
+
+  // --- one after the other: each popup that closes runs the next
+  struct TipQueueVO {
+    std::string key;  // "Teach": after all the others
+    Callback<> CB;
+  };
+  void AddQueueCB(Callback<> then, const std::string& key = {});
+  void RunQueueCB(bool isFirst = true);
+
+  // --- after the login, at most one at a time. destroyName: the one that closed. True: another one opened.
+  bool StartLoginShowTip(const std::string& destroyName = {});
+  static bool IsOpenManorAward();
+  static const std::vector<std::string> listViewArr;
+  static inline std::vector<std::string> listShowViewKey;  // those that opened since the login
+
+ private:
+  void open(const char* view, const Any& data, Opening how = {});
+  void refresh(const char* view, const Any& data);
+  std::vector<TipQueueVO> _listAction;
+  double _timeSys = 0;
+  std::string _lastContent;
+};
+inline Ref<TipPort> tip() { return port<TipPort>(); }
+
+// A popup of which there is one: it can be told something new instead of being opened again.
+// Its controller has an operation "SetData" or "Data", called with the new data.
+bool tellOpen(std::string_view view, const Any& data);
+
+// A popup of the login chain, said by its feature: whether it is due, and how it opens if not simply by its name.
+//   static const LoginPopup sign{"SignSevenDay", [] { return … }};
+struct LoginPopup {
+  LoginPopup(const char* name, bool (*due)(), void (*open)() = nullptr);
+  const char* name;
+  bool (*due)();
+  void (*open)();
+  const LoginPopup* next;
+};
+extern Question<void()> startWeekTip;  // the weak guide's hint, once nothing greets the player any more
+
+// The gold of the player's manor.
+struct ManorGold {
+  bool upgrading = true;
+  int goldMax = 0, total = 0, goldRate = 0, goldRateTime = 0;
+  int64_t harvest_time = 0;
+};
+extern Question<ManorGold()> manorGold;
+extern Question<void(const std::string& boxes)> openBoxes;
+extern Question<void(const Ref<SceneObject>& on)> levelUpEffect;

@@ -1,0 +1,207 @@
+#include "ui/tips/small.h"
+
+#include <algorithm>
+
+#include "data/general.h"
+#include "data/table.h"
+#include "engine/interface/screen.h"
+#include "engine/motion/tween.h"
+#include "engine/scene/loop.h"
+#include "engine/sound/sound.h"
+#include "services/Language.h"
+#include "ui/effects/small.h"
+#include "ui/func/Func.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/UIController.h"
+
+DESCRIBE("TipSys_p2d", TipSys_p2d, ViewController);
+DESCRIBE("TipManage", TipManage, ViewController);
+DESCRIBE("Tip", Tip, void);
+DESCRIBE("TipExplain", TipExplain, ViewController, txtTitle, txtContent, OnClickBack);
+DESCRIBE("TipSelectNum", TipSelectNum, ViewController, cell, txtName, txtNumHas, txtNum, slide, OnClickAdd, OnClickSub, OnClickClose, OnClickEnter);
+
+static Ref<Flow> tipBox(const Component& in, std::string name) {
+  const Ref<Flow> box = putRow(in, std::move(name), 10);
+  box->ground = "tip", box->pad(28, 0, 28, 2), box->along = .5f, box->wish.h = 52, box->wish.minW = 240, box->wish.maxW = 900;
+  box->blocksTouches = false;
+  return box;
+}
+// Rises by 24 and becomes clear.
+static void riseIn(const Ref<Box>& box) {
+  box->object().local.position = {0, -24, 0};
+  box->alpha = 0;
+  move(&box->object(), {}, .18, {.unscaled = true});
+  tween(box, "alpha", 1, .18, {.unscaled = true});
+}
+
+// --- one line
+
+void TipSys_p2d::UpdateUI() {
+  if (!box) {
+    object().box->blocksTouches = false;
+    box = hang(tipBox(*object().box, "tip"), hangAt(.5f, 0, 0, 174));
+    box->wish.hang.pivot = {.5f, 0};
+    txtContent = putText(*box, "text", theme::text(24, 32), 1, .5f);
+  }
+  txtContent->text = Data();
+  timeReset = loop.realTime;
+  killTweens(&box->object()), killTweens(box.get());
+  riseIn(box);
+}
+void TipSys_p2d::onUpdate() {
+  const double shown = loop.realTime - timeReset;
+  if (shown > 1.78) box->alpha = float(std::max(0., 1 - (shown - 1.78) / .24));
+  if (shown > 2.02) destroy(Ref<SceneObject>(&object()));
+}
+
+// --- while an icon is held down
+
+static Ref<SceneObject> brief, blockerBox;
+
+void TipBrief::Show(const Ref<SceneObject>& parent, const Ref<TipBriefVO>& vo) {
+  if (brief) return;
+  const Ref<Flow> box = putColumn(*parent->box, "TipBrief", 6);
+  box->ground = "tip", box->pad(24, 18, 24, 20), box->wish.w = 400, box->blocksTouches = false;
+  putText(*box, "title", theme::strong(26, 32), 2, 0, vo->title);
+  putText(*box, "content", theme::text(22, 30, theme::ash), 0, 0, vo->content);
+  const Vec2 size = box->size(400);
+  const Rect canvas = parent->box->at;
+  hang(box, hangAt(0, 0, std::clamp(vo->position.x - 200, 8.f, std::max(8.f, canvas.w - 408)), std::clamp(vo->position.y - size.y - 44, 8.f, std::max(8.f, canvas.h - size.y - 8))));
+  brief = &box->object();
+}
+void TipBrief::Hide() { destroy(std::exchange(brief, nullptr)); }
+
+void Tip_Block::Show(const Ref<SceneObject>& parent) {
+  if (blockerBox) return;
+  const Ref<Ground> ground = hang(put<Ground>(*parent->box, "TipBlock"), hangFull());
+  ground->tint = ground->tint2 = Colour(0, 0), ground->stops = true;
+  blockerBox = &ground->object();
+}
+void Tip_Block::Hide() { destroy(std::exchange(blockerBox, nullptr)); }
+
+void TipUpImg::ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin) {
+  const Ref<SceneObject> in = parent ? parent : container(Layer::FrontTop);
+  const Ref<Ground> ribbon = hang(put<Ground>(*in->box, "TipUpImg"), hangAt(.5f, .36f), 480, 84);
+  ribbon->kit = "ribbon", ribbon->grey = !isWin;
+  const Ref<Image> image = hang(put<Image>(*ribbon, "picture"), hangAt(.5f, .5f), 64, 64);
+  image->picture = picture;
+  riseIn(ribbon);
+  ribbon->object().add<SpriteEff>();
+}
+
+static Ref<TipDialogVo> notice;
+void TipSimple::Reset(const std::string& content, Callback<> onCancel) { tip()->ViewSysErr(content, std::move(onCancel)); }
+void TipSimple::UnActive() { CloseUI("TipDialogTop"); }
+
+// --- lines that rise
+
+Ref<Tip> Tip::put(const Component& in) {
+  const Ref<Flow> line = hang(tipBox(in, "line"), hangAt(.5f, .5f));
+  line->wish.h = 64, line->pad(12, 0, 28, 2);
+  return line->object().add<Tip>();
+}
+void Tip::setData(const std::string& award) {
+  const Ref<CommonCellData> shown = make<CommonCellData>(Any(award));
+  shown->hideNum = shown->hideLv = true;
+  cell = CommonCell::Create(&object(), shown);
+  cell->SetBorder(48);
+  putText(*object().box, "name", theme::text(24, 32, theme::qualityName[std::clamp(shown->quality, 0, 5)]), 1, 0, shown->name);
+  putText(*object().box, "count", theme::number(24, 32), 1, 0, "×" + text(shown->num));
+}
+void Tip::setData(const Ref<GoodTipVO>& vo) {
+  if (!vo->url.empty()) {
+    const Ref<Image> head = ::put<Image>(*object().box, "head");
+    head->wish.w = head->wish.h = 48, head->picture = pictureOf("icon/head", vo->url);
+  }
+  putText(*object().box, "info", theme::text(24, 32), 1, 0, vo->info);
+}
+void Tip::moveup(float by) {
+  move(&object(), {0, by, 0}, 2.2)->onComplete.add(this, &Tip::MoveUpEnd);
+  tween(Ref<Component>(object().box), "alpha", 1, .18);
+}
+void Tip::MoveUpEnd() { tween(Ref<Component>(object().box), "alpha", 0, .5)->onComplete.add(this, &Tip::ValueUpEnd); }
+void Tip::ValueUpEnd() {
+  onTweenComplete(this);
+  destroy(Ref<SceneObject>(&object()));
+}
+void Tip::onDestroy() { if (cell) cell->Clear(); }
+
+void TipManage::OnBeforeShow() {
+  object().box->blocksTouches = false;
+  const Any given = GetPinelineData();
+  if (const auto news = given.as<GoodTipVO>()) SetData(news);
+  else SetData(given.json.text());
+}
+void TipManage::SetData(const std::string& awards) {
+  if (sounds) sounds->play("GetPrizeTip");
+  run(rise(awards));
+}
+Routine TipManage::rise(std::string awards) {
+  std::vector<std::string> entries = split(awards);
+  if (entries.size() > size_t(most)) entries.resize(size_t(most));
+  for (const std::string& entry : entries) {
+    guarded("award", [&] {
+      const Ref<Tip> line = Tip::put(*object().box);
+      line->setData(entry);
+      line->object().box->alpha = 0;
+      line->moveup(160);
+    });
+    co_await seconds(.4);
+  }
+}
+void TipManage::SetData(const Ref<GoodTipVO>& vo) {
+  const Ref<Tip> line = Tip::put(*object().box);
+  line->setData(vo);
+  line->moveup(100);
+}
+
+// --- explanations
+
+struct Base_point_exchange : Object {
+  int id = 0, num = 0, exchange = 0;
+};
+DESCRIBE("base_point_exchange", Base_point_exchange, void, id, num, exchange);
+
+void TipExplain::UpdateUI() {
+  static const Table<Base_explain> explanations{"base_explain"};
+  static const Table<Base_point_exchange> exchanges{"base_point_exchange"};
+  const Ref<Base_explain> row = explanations.first([&](const Base_explain& each) { return each.eid == Data(); });
+  if (!row) return;
+  std::string content = row->content;
+  if (Data() == 12)
+    for (const Ref<Base_point_exchange>& each : exchanges.all())
+      content = replaced(replaced(content, "#num" + text(each->id) + "$", text(each->num)), "#exchange" + text(each->id) + "$", text(each->exchange));
+  setText(txtTitle, row->name);
+  setText(txtContent, content);
+}
+void TipExplain::OnClickBack() { view->Close(); }
+
+// --- how many
+
+void TipSelectNum::UpdateUI() {
+  const Ref<CommonCellData> shown = make<CommonCellData>(Data()->itemObj);
+  shown->hideNum = true;
+  cell->Data(shown);
+  const int64_t owned = Func::GetUserHasNum(shown->award);
+  most = std::min(Data()->maxNum, owned);
+  setText(txtName, shown->name);
+  setText(txtNumHas, say(102, owned));
+  setInteractable(slide, owned > 0);
+  slide->onChanged.addOnce(this, &TipSelectNum::moved);
+  slide->set(most > 0 ? float(Data()->currNum) / float(most) : 0);
+  moved(slide->value);
+}
+void TipSelectNum::moved(float part) {
+  selectNum = toInt(double(part) * double(most) + 1e-4);
+  setText(txtNum, text(selectNum));
+  Data()->CloseCB(selectNum);
+}
+void TipSelectNum::step(int by) {
+  const int to = selectNum + by;
+  if (!most || to < 0 || to > most) return;
+  slide->set(float(to) / float(most));
+}
+void TipSelectNum::end(int chosen) {
+  Data()->CloseCB(chosen);
+  view->Close();
+}

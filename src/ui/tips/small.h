@@ -1,0 +1,84 @@
+// The small popups: the line that says why not, the box while an icon is held down, lines that rise with what was gained.
+#pragma once
+#include "engine/interface/blocks.h"
+#include "ui/cells/CommonCell.h"
+#include "ui/tips/records.h"
+#include "ui/views/UIViewController.h"
+
+// One at a time: it rises, stays for two seconds, and goes.
+class TipSys_p2d : public UIViewController<std::string> {
+ public:
+  void UpdateUI() override;
+  void onUpdate() override;
+
+ private:
+  Ref<Flow> box;
+  Ref<Text> txtContent;
+  double timeReset = 0;
+};
+
+struct TipBrief {
+  static void Show(const Ref<SceneObject>& parent, const Ref<TipBriefVO>& vo);
+  static void Hide();
+};
+struct Tip_Block {  // nothing can be touched
+  static void Show(const Ref<SceneObject>& parent);
+  static void Hide();
+};
+struct TipUpImg {  // won or lost
+  static void ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin);
+};
+struct TipSimple {  // notices of the launch
+  static void Reset(const std::string& content, Callback<> onCancel = {});
+  static void UnActive();
+};
+
+// What is gained, line after line; or one line of good news.
+class TipManage : public UIViewController<> {
+ public:
+  static constexpr int most = 10;
+  void SetData(const std::string& awards);
+  void SetData(const Ref<GoodTipVO>& vo);
+  void OnBeforeShow() override;
+
+ private:
+  Routine rise(std::string awards);
+};
+class Tip : public Component {  // one of those lines
+ public:
+  static Ref<Tip> put(const Component& in);
+  Callback<Ref<Tip>> onTweenComplete;
+  Ref<CommonCell> cell;
+  void setData(const std::string& award);
+  void setData(const Ref<GoodTipVO>& vo);
+  void moveup(float by);
+  void MoveUpEnd();
+  void ValueUpEnd();
+  void onDestroy() override;
+};
+
+class TipExplain : public UIViewController<int> {
+ public:
+  Ref<Text> txtTitle, txtContent;
+  void UpdateUI() override;
+  void OnClickBack();
+};
+
+class TipSelectNum : public UIViewController<TipSelectNumVO> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtNumHas, txtNum;
+  Ref<Slider> slide;
+  int selectNum = 0;
+  void UpdateUI() override;
+  void OnClickAdd() { step(1); }
+  void OnClickSub() { step(-1); }
+  void OnClickEnter() { end(selectNum); }
+  void OnClickClose() { end(Data()->currNum); }
+
+ private:
+  void step(int by);
+  void moved(float part);
+  void end(int chosen);
+  int64_t most = 0;
+};

@@ -1,0 +1,218 @@
+#include "ui/top/MainTop.h"
+
+#include <algorithm>
+
+#include "data/GameConfig.h"
+#include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "engine/interface/fields.h"
+#include "engine/motion/tween.h"
+#include "net/api.h"
+#include "services/Language.h"
+#include "ui/cells/CommonCell.h"
+#include "ui/func/Func.h"
+#include "ui/tips/TipPort.h"
+#include "ui/top/CurrencyPill.h"
+
+DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, ClickSpar, ClickAddAction, ClickAddGuild, BuyAction);
+DESCRIBE("CurrencyPill", CurrencyPill, void, code, press);
+
+Question<bool()> shopOpen, manorOpen([] { return true; });
+Question<void()> dressPieces, shovels, stopWalking;
+Question<ActionOffer()> actionOffer;
+
+// --- who is counted in
+
+int MainTop::count(const Counts& counts, int key) {
+  const auto found = counts.find(key);
+  return found == counts.end() ? 0 : found->second;
+}
+void MainTop::change(Counts& counts, int key, bool more) { counts[key] = std::max(0, count(counts, key) + (more ? 1 : -1)); }
+
+void MainTop::SetMoneyTypeDic(int key, bool isAdd) {
+  change(_MoneyTypeDic, key, isAdd);
+  if (instances) instances->upDataUI();
+}
+void MainTop::SetMoneyShowHideDic(int key, bool isHide) {
+  if (!instances) return;
+  change(_MoneyShowHideDic, key, isHide);
+  instances->upDataUI();
+}
+void MainTop::SetShowHideBtnAll(bool isShow) {
+  for (const int key : {1, 7, 14, 38}) SetMoneyShowHideDic(key, !isShow);
+}
+
+// --- what the entries show
+
+namespace {
+struct Shown {
+  int key;
+  const char* code;  // of a currency, or a thing in the bag
+  bool plus;
+};
+constexpr Shown thirds[] = {{-1, "gift", true}, {14, "action", true}, {17, "soul", true}, {1218, "i_1218", true}, {1217, "i_1217", true}, {18, "chip", true}, {20, "rankingIcon", true}, {1219, "i_1219", true},
+                            {16, "consCoin", false}, {22, "strength", false}, {29, "teamCoin", true}, {50, "equipcoin", true}, {26, "jade", true}, {28, "stone", false}, {0, "iron", true}};
+constexpr Shown fourths[] = {{15, "badge", false}, {25, "wood", false}, {40, "shovel", true}, {21, "strength2", false}, {0, "technology", false}};
+
+int64_t amountOf(std::string_view code) {
+  if (code.starts_with("i_")) return Func::GetUserHasNum(code);
+  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  const Type* type = user ? Type::of(*user) : nullptr;
+  const Member* member = type ? type->member(code) : nullptr;
+  return member && member->kind ? as<int64_t>(member->kind->write(*member->kind, member->in(type->from(user.get())))) : ItemPort::GetCoinByCode(code);
+}
+std::string amountText(std::string_view code) {
+  const std::string amount = Func::NumAddUint(double(std::max<int64_t>(0, amountOf(code))), false);
+  static const Table<Base_action_init> actions{"base_action_init"};
+  if (code != "action") return amount;
+  const List<Base_action_init> rows = actions.all();
+  return rows.empty() ? amount : amount + "/" + text(rows[0]->actionMax);
+}
+}  // namespace
+
+std::string MainTop::pictureFor(std::string_view code) {
+  const Json& word = wordsTable()[code]["picture"];
+  if (!word.isNull()) return word.text();
+  const Ref<CommonCellData> shown = make<CommonCellData>(Any(std::string(code) + ":1"));
+  return shown->picture();
+}
+
+MainTop::Money MainTop::shown(Entry entry) {
+  if (entry == Spar) return {7, "spar", amountText("spar")};
+  if (entry == Gold) return {1, "gold", amountText("gold")};
+  for (const Shown& each : entry == Third ? std::span<const Shown>(thirds) : std::span<const Shown>(fourths))
+    if (!each.key || GetMoneyTypeDic(each.key) > 0) return {each.key, each.code, amountText(each.code), each.plus};
+  return {};
+}
+
+void MainTop::upDataUI() {
+  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  if (!user) return;
+  struct Place { Entry entry; int hideKey; Ref<Pill> pill; };
+  for (const auto& [entry, hideKey, pill] : {Place{Spar, 7, spar}, {Gold, 1, gold}, {Third, 14, third}, {Fourth, 38, fourth}}) {
+    if (!pill) continue;
+    ::show(pill, GetMoneyShowHideDic(hideKey) < 1 && (entry != Fourth || manorOpen()));
+    if (IsDelay && entry < Third) continue;
+    const Money money = shown(entry);
+    pill->picture = pictureFor(money.code), pill->amount = money.amount;
+  }
+  setText(txt_lv, text(std::min(user->lv, GameConfig::PET_LV_MAX)));
+  setText(txt_name, user->name);
+  setText(txt_vipLv, say(16) + text(user->vip));
+  ::show(btn_FirstRecharge, !user->getFirst);
+  if (!tranIcon) return;
+  const Ref<CommonCellData> head = make<CommonCellData>();
+  const Ref<Base_avatar> avatar = port<UserPort>()->GetBaseAvatarByID(user->avatar);
+  if (const Ref<Base_pet> hero = avatar ? PetPort::ListBaseAll.find(avatar->pid) : nullptr) {
+    head->SetDataFromBaseData(hero);
+    const std::vector<std::string> portraits = hero->UrlPicArr();
+    if (const size_t at = size_t(std::max(0, avatar->level - 1)); at < portraits.size()) head->urlPic = portraits[at];
+  }
+  head->quality = 0;
+  const Ref<CommonCell> cell = showCells(tranIcon, {head})[0];
+  cell->onPointerClick = {this, [](Ref<CommonCell>) { OpenUI("Options"); }};
+}
+
+Ref<SceneObject> MainTop::GetTransByT(int type) const {
+  const Ref<Pill>& pill = type == 1 ? spar : gold;
+  return pill ? Ref<SceneObject>(&pill->object()) : nullptr;
+}
+void MainTop::PlayAnim_Icon(int type) {  // a bounce that doesn't begin again while it plays
+  const Ref<Pill>& pill = type == 7 ? spar : gold;
+  if ((type != 1 && type != 7) || !pill || pill->object().local.scale.x != 1) return;
+  const Ref<SceneObject> object = &pill->object();
+  object->local.scale = {1.12f, 1.12f, 1};
+  scale(object, {1, 1, 1}, .2);
+}
+
+// --- its buttons
+
+void MainTop::ClickSpar() { OpenUI("Charge"); }
+
+void MainTop::ClickIcon(int index) {
+  const auto tell = [](int item) { tip()->ViewData("i_" + text(item) + ":0"); };
+  if (index == 0) return ClickSpar();
+  if (index == 2) {
+    if (GetMoneyTypeDic(14) > 0) return BuyAction();
+    if (GetMoneyTypeDic(26) > 0) return void(OpenUI("LieZhuan"));
+    for (const int key : {22, 16, 28})
+      if (GetMoneyTypeDic(key) > 0) return tell(key);
+  } else if (index == 3) {
+    if (GetMoneyTypeDic(40) > 0) return shovels();
+    for (const int key : {25, 15, 21})
+      if (GetMoneyTypeDic(key) > 0) return tell(key);
+    return tell(31);
+  }
+  OpenUI("Exchange", {.parent = container(Layer::Normal), .data = 4});
+}
+
+// Out of the shop, to where the currency is earned.
+static void askToLeave(int question, const char* view) {
+  const Ref<TipDialogVo> vo = make<TipDialogVo>();
+  vo->content = say(question), vo->enterBtnName = say(14002), vo->isAnswer = true;
+  vo->onEnter = {forever(), [view] {
+    CloseUI("Exchange", true);
+    OpenUI(view);
+  }};
+  tip()->ViewDialog(vo);
+}
+
+void MainTop::ClickAddAction() {
+  struct Source { int key, question; const char* view; };
+  static constexpr Source sources[] = {{15, 19098, "Ladder"}, {-1, 0, ""}, {16, 19070, "GuildTownUI"}, {14, 19083, ""}, {18, 0, ""}, {20, 19068, "HuntingV2"}, {29, 19097, "TeamBoss"}, {50, 19099, "TowerEquip"}};
+  for (const auto& [key, question, view] : sources) {
+    if (GetMoneyTypeDic(key) < 1) continue;
+    if (key == 15 && !shopOpen()) return tip()->ViewDialog(ItemPort::Find(15) ? ItemPort::Find(15)->source : "");
+    if (key == 14) return tip()->ViewDialog(say(question));
+    if (key == 18) return dressPieces();
+    if (key != -1) return askToLeave(question, view);
+    tip()->ViewData("love:" + text(port<UserPort>()->GetUser()->love));
+    break;
+  }
+  stopWalking();
+  OpenUI("TipBuyAction");
+}
+void MainTop::ClickAddGuild() { if (GetMoneyTypeDic(22) > 0) askToLeave(19069, "GuildEnemyList"); }
+
+void MainTop::BuyAction() {
+  const ActionOffer offer = actionOffer();
+  if (offer.left < 1) return tip()->ViewSys(say(10043));
+  tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer.cost, 30), offer.action, offer.left), {this, [this] {
+    api(this, "Action.buy", Json::members({}), [](const Json& reply) {
+      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    });
+  }});
+}
+
+void MainTop::onCreate() {
+  instances = this;
+  if (port<UserPort>()) port<UserPort>()->onValueChanged.add(this, &MainTop::upDataUI);
+  int index = 0;
+  for (const Ref<Pill>& pill : {spar, gold, third, fourth}) {
+    if (pill) pill->onClick.add(this, [this, index] { ClickIcon(index); });
+    ++index;
+  }
+  upDataUI();
+}
+void MainTop::onDestroy() {
+  _MoneyTypeDic.clear(), _MoneyShowHideDic.clear();
+  instances = nullptr;
+}
+
+// --- pills of pages
+
+void CurrencyPill::onEnable() {
+  if (port<UserPort>()) port<UserPort>()->onValueChanged.addOnce(this, &CurrencyPill::redraw);
+  if (port<ItemPort>()) port<ItemPort>()->onValueChanged.addOnce(this, &CurrencyPill::redraw);
+  object().get<Pill>()->onClick.addOnce(this, &CurrencyPill::press);
+  redraw();
+}
+void CurrencyPill::redraw() {
+  const Ref<Pill> pill = object().get<Pill>();
+  pill->picture = MainTop::pictureFor(code), pill->amount = amountText(code);
+}
+void CurrencyPill::press() {
+  if (code == "spar") OpenUI("Charge");
+  else tip()->ViewGetWayTo(code);
+}

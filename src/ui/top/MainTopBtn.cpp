@@ -1,0 +1,233 @@
+#include "ui/top/MainTopBtn.h"
+
+#include <algorithm>
+
+#include "engine/io/prefs.h"
+#include "engine/scene/messages.h"
+#include "services/Singleton.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/UIViewManager.h"
+#include "ui/views/shell.h"
+
+DESCRIBE("MainTopBtn", MainTopBtn, void, txtTitle, btnHelp, btnCity, btnCityManor, OnClickBack, OnClickBack_First, OnClickHelp, onClickCity);
+DESCRIBE("MainBackView", MainBackView, void, clickBackFunc, keyDownCheck, keyDownHelp);
+
+Question<bool(Callback<>)> beforeBack, beforeTown;
+Question<bool()> abroad;
+Question<bool(const Any&)> backIsTown;
+Question<bool(Callback<>)> throughClouds([](Callback<> then) { return then(), true; });
+Question<void()> townEnters, forgetTownPlace;
+
+static bool isShown(const Ref<TopVO>& entry) { return entry->view && entry->view->active(); }
+static auto named(std::string_view name) {
+  return [name](const Ref<TopVO>& entry) { return entry->viewName == name; };
+}
+static std::string plain(const std::string& name) { return replaced(name, "(Clone)", ""); }
+
+void MainTopBtn::onCreate() { if (!instance) instance = this; }
+void MainTopBtn::onDestroy() {
+  listView.clear();
+  instance = nullptr;
+}
+
+// --- what the title row shows
+
+void MainTopBtn::show(const Ref<TopVO>& entry) {
+  if (!instance) return;
+  ::show(instance->btnHelp, entry && entry->help);
+  if (entry && !entry->titleName.empty()) setText(instance->txtTitle, entry->titleName);
+}
+void MainTopBtn::showTop() {
+  for (size_t i = listView.size(); i--;)
+    if (isShown(listView[i])) return show(listView[i]);
+}
+void MainTopBtn::SetCityBtn() {
+  if (!instance) return;
+  ::show(instance->btnCity, listView.size() > 1);
+  ::show(instance->btnCityManor, listView.size() > 1);
+}
+void MainTopBtn::SetHomeButton(bool visible) { if (instance) ::show(instance->btnCityManor, visible); }
+
+void MainTopBtn::setTitleName(std::string_view viewName, const std::string& title) {
+  const auto found = std::ranges::find_if(listView, named(plain(std::string(viewName))));
+  if (found == listView.end()) return;
+  (*found)->titleName = title;
+  show(*found);
+}
+
+// --- who is in it
+
+void MainTopBtn::AddHistory(const Ref<TopVO>& entry) {
+  if (!instance) return;
+  entry->viewName = plain(entry->viewName);
+  if (entry->viewName == "GuildTownUI") Remove("GuildList");
+  if (const auto old = std::ranges::find_if(listView, named(entry->viewName)); old != listView.end()) listView.erase(old);
+  listView.push_back(entry);
+  show(entry);
+  SetCityBtn();
+}
+
+void MainTopBtn::AddHistory_Back(std::string viewName) {
+  viewName = plain(viewName);
+  if (!listView.empty()) {
+    Ref<TopVO> entry = make<TopVO>();
+    entry->viewName = viewName;
+    if (const auto found = std::ranges::find_if(listView, named(viewName)); found != listView.end()) entry = *found, listView.erase(found);
+    listView.insert(listView.end() - (listView.empty() ? 0 : 1), entry);
+  }
+  SetCityBtn();
+}
+
+void MainTopBtn::Remove(std::string_view name) { std::erase_if(listView, named(name)); }
+void MainTopBtn::AddVoToBackView(std::string_view viewName, const Any& data) {
+  for (const Ref<TopVO>& entry : listView)
+    if (entry->viewName == viewName) entry->data = data;
+}
+
+void MainTopBtn::RemoveViewHistory(MainTopBackVO vo) {
+  if (!instance) return;
+  vo.viewName = plain(vo.viewName);
+  const auto own = named(vo.viewName);
+  if (!listView.empty()) {
+    if (std::ranges::none_of(listView, own)) return SetCityBtn();
+    if (!OnClickBackAfter(vo.isClickBack)) {
+      std::erase_if(listView, [&](const Ref<TopVO>& entry) { return own(entry) && (!vo.isSave || !entry->isView); });
+      for (size_t i = listView.size(); i--;)
+        if (!own(listView[i]) && isShown(listView[i])) {
+          show(listView[i]);
+          return SetCityBtn();
+        }
+    }
+  }
+  if (listView.size() == 1 && own(listView[0])) listView.clear();
+  SetCityBtn();
+}
+
+// A view that closed itself by the back button: what lay below it comes back. True: there is no more to do.
+bool MainTopBtn::OnClickBackAfter(bool isClickTopBack) {
+  if (listView.empty()) return true;
+  if (!listView.back()->isView || !isClickTopBack) return false;
+  listView.pop_back();
+  if (listView.empty()) return true;
+  for (size_t i = listView.size(); i--;) {
+    const Ref<TopVO> below = listView[i];
+    if (!below->isView) continue;
+    if (const Ref<UIView> view = UIViewManager::FindPanel(below->viewName); view && view->object().activeSelf()) return false;
+    if (below->viewName == "GuildList") OpenUI("GuildTownUI");
+    else OpenUI(below->viewName, {.parent = below->contParent, .data = below->data});
+    return true;
+  }
+  return false;
+}
+
+// --- the buttons
+
+void MainTopBtn::OnClickBack() {
+  if (listView.empty() || abroad()) return;
+  const Callback<> then{this, &MainTopBtn::back};
+  if (!beforeBack(then)) then();
+}
+
+void MainTopBtn::home() {
+  if (!mainThere()) return;
+  weakNext("Main");
+  port<TipPort>()->StartLoginShowTip();
+}
+
+void MainTopBtn::back() {
+  if (listView.size() == 1 && listView[0]->viewName == "Manor" && isShown(listView[0])) townEnters();
+  for (size_t i = listView.size(); i--;) {
+    const Ref<TopVO> entry = listView[i];
+    if (!isShown(entry)) continue;
+    if (const Ref<UIView> view = entry->view->get<UIView>()) {
+      if (Singleton::isValue()) prefs().set("BackLiLian", entry->viewName + "," + text(Singleton::curServerTime()));
+      if (i > 0) {
+        const Ref<TopVO> below = listView[i - 1];
+        if (isShown(below)) {
+          messages.send("MainBtnBack", entry->viewName);
+          view->keyDownCheck();
+          CloseUI(entry->viewName);
+        } else if (backIsTown(entry->data)) {
+          return onClickCity();
+        } else {
+          messages.send("MainBtnBack", below->viewName);
+          OpenUI(below->viewName, {.data = below->data});
+        }
+      } else {
+        ViewBackVO& settings = view->clickBackFunc;
+        if (settings.evtBlack.count()) settings.evtBlack();
+        messages.send("MainBtnBack", entry->viewName);
+        if (settings.evt.count()) {  // it leaves by itself, and takes itself out
+          settings.evt();
+          return teachNext("MainTopBack");
+        }
+        CloseUI(entry->viewName);
+      }
+      teachNext("MainTopBack");
+      std::erase(listView, entry);
+      showTop();
+      if (listView.empty()) home();
+      return;
+    }
+    if (const Ref<MainBackView> panel = entry->view->get<MainBackView>()) {
+      messages.send("MainBtnBack", entry->view->name);
+      panel->keyDownCheck();
+      break;
+    }
+  }
+  teachNext("MainTopBack");
+}
+
+void MainTopBtn::OnClickBack_First() {
+  const Ref<TopVO> top = GetLastKey();
+  if (!top) return;
+  if (top->viewName == "Manor" || top->viewName == "CityFight") throughClouds({this, &MainTopBtn::OnClickBack});
+  else OnClickBack();
+}
+
+void MainTopBtn::OnClickHelp() {
+  for (size_t i = listView.size(); i--;) {
+    if (!isShown(listView[i])) continue;
+    if (const Ref<UIView> view = listView[i]->view->get<UIView>()) return view->keyDownHelp();
+    if (const Ref<MainBackView> panel = listView[i]->view->get<MainBackView>()) return panel->keyDownHelp();
+  }
+}
+
+void MainTopBtn::onClickCity() {
+  forgetTownPlace();
+  const Callback<> then{this, &MainTopBtn::toTown};
+  if (!beforeTown(then)) then();
+}
+
+void MainTopBtn::toTown() {
+  if (listView.empty()) return;
+  for (const Ref<TopVO>& entry : std::vector(listView)) {
+    if (!entry->isView) {
+      destroy(entry->view);
+      continue;
+    }
+    const Ref<UIView> view = UIViewManager::FindPanel(entry->viewName);
+    if (!view || !view->object().activeSelf()) continue;
+    if (view->clickBackFunc.evt.count()) view->clickBackFunc.evt();
+    CloseUI(entry->viewName);
+  }
+  listView.clear();
+  teachNext("-1");
+  home();
+}
+
+// --- panels
+
+void MainBackView::onEnable() {
+  isClickTopBack = false;
+  const Ref<TopVO> entry = make<TopVO>();
+  entry->isView = false, entry->viewName = object().name, entry->view = &object(), entry->contParent = object().parent();
+  entry->titleName = clickBackFunc.TitleLanguage(), entry->help = clickBackFunc.evtHelp.count() > 0;
+  MainTopBtn::AddHistory(entry);
+}
+void MainBackView::onDisable() { MainTopBtn::RemoveViewHistory({object().name, isClickTopBack, true}); }
+void MainBackView::keyDownCheck() {
+  isClickTopBack = true;
+  if (clickBackFunc.evt.templateCount()) clickBackFunc.evt();
+  else destroy(Ref<SceneObject>(&object()));
+}

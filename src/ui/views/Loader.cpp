@@ -1,0 +1,102 @@
+#include "ui/views/Loader.h"
+
+#include <random>
+
+#include "data/heroes/PetPort.h"
+#include "engine/scene/loop.h"
+#include "services/Language.h"
+#include "ui/views/UIController.h"
+
+DESCRIBE("Loader", Loader, void, loaderObj, loaderTextObj);
+DESCRIBE("LoadTeamUI", LoadTeamUI, void, zhiye, head, name, wait, star);
+DESCRIBE("LoadProgressTeamUI", LoadProgressTeamUI, void, teamUIs, texture, StartShow, Iint);
+DESCRIBE("LoadingMoveFairy", LoadingMoveFairy, void, fairyObj, initX, moveS, updateMove);
+
+Question<bool()> lineConnecting;
+Question<bool()> lineConnected([] { return true; });
+
+// A sand-glass that turns over, on a darkened screen.
+namespace {
+class Turning : public Symbol {
+ public:
+  void onUpdate() override { turn = float(std::fmod(loop.realTime * 180, 360)); }
+};
+}
+DESCRIBE("Turning", Turning, Symbol);
+
+static Ref<SceneObject> spinner(const Box& in, std::string name) {
+  const Ref<Ground> shade = hang(put<Ground>(in, std::move(name)), hangFull());
+  shade->tint = shade->tint2 = Colour(theme::night, .5f), shade->stops = true;
+  const Ref<Turning> sign = hang(put<Turning>(*shade, "sign"), hangAt(.5f, .5f), 72, 72);
+  sign->symbol = "sands-of-time";
+  return &shade->object();
+}
+
+void Loader::Show(double delayTime) {
+  if (!instance) {
+    const Ref<SceneObject> object = create("Loader", UIController::canvas("CanvasTop"));
+    const Ref<Ground> cover = hang(object->add<Ground>(), hangFull());
+    cover->tint = cover->tint2 = Colour(0, 0), cover->stops = true;
+    instance = object->add<Loader>();
+    instance->loaderObj = spinner(*cover, "turning");
+    const Ref<Text> words = hang(putText(*instance->loaderObj->box, "text", theme::text(), 1, .5f, Language::GetCover(103)), hangAt(.5f, .5f, 0, 52));
+    instance->loaderTextObj = &words->object();
+  }
+  instance->object().setActive(true);
+  instance->setAfterTimeShow(delayTime);
+}
+void Loader::Hide() { if (instance) instance->setLoaderHide(); }
+void Loader::reset() { Hide(); }
+
+void Loader::setAfterTimeShow(double delayTime) {
+  cancel(&Loader::setShowLoader);
+  isloading = true;
+  ::show(loaderObj, false);
+  after(delayTime, &Loader::setShowLoader, Clock::real);
+}
+void Loader::setShowLoader() {
+  ::show(loaderObj, true);
+  ::show(loaderTextObj, showLoad);
+}
+void Loader::setLoaderHide() {
+  isloading = false;
+  if (lineConnecting()) return;
+  cancel(&Loader::setShowLoader);
+  ::show(loaderObj, true);
+  object().setActive(false);
+}
+void Loader::onLate() { if (!isloading && lineConnected()) setLoaderHide(); }  // a hide that waited for the line
+
+void LoaderUI::SetLoaderUIShowHide(bool show) {
+  static Ref<SceneObject> object;
+  if (!object && !show) return;
+  if (!object) object = spinner(*UIController::canvas("CanvasTop")->box, "LoaderUI");
+  ::show(object, show);
+}
+
+void LoadProgressTeamUI::StartShow() { run(showAll()); }
+Routine LoadProgressTeamUI::showAll() {
+  static std::mt19937 random{std::random_device()()};
+  co_await seconds(.5);
+  for (int i = 0; i < 5; ++i) {
+    Iint();
+    const bool quick = i == 1;
+    const double pause = std::uniform_real_distribution<double>(quick ? .2 : .8, quick ? .5 : 1.2)(random);
+    co_await seconds(pause);
+  }
+}
+void LoadProgressTeamUI::Iint() {
+  if (index >= int(std::min(roleVos.size(), teamUIs.size()))) return;
+  const LoadTeamMember& member = roleVos[size_t(index)];
+  LoadTeamUI& slot = teamUIs[size_t(index)];
+  setText(slot.name, member.nameInfo);
+  if (member.career > 0 && member.career <= int(texture.size())) setPicture(slot.zhiye, texture[size_t(member.career) - 1]);
+  setPicture(slot.head, "icon/teamload/" + lower(member.urlPic));
+  ::show(slot.wait, true);
+  if (const Ref<Base_grow> row = PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == member.grow; }); row && slot.star) slot.star->have = row->star;
+  if (++index == int(roleVos.size())) TimeEnd = true, stopRoutines();
+}
+
+void LoadingMoveFairy::updateMove(float value) {
+  if (fairyObj) fairyObj->local.position.x = initX + moveS * as<float>(decimals(double(value), 2));
+}

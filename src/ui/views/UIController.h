@@ -1,0 +1,42 @@
+// The root of the interface on the screen: its canvases, and what a finger is on. It also answers clicks with their sounds.
+#pragma once
+#include "engine/interface/screen.h"
+
+class UIController : public Component {
+ public:
+  Ref<Canvas> canvasMain, canvasFront;
+  static inline Ref<UIController> instance;  // the latest; none without a scene that has an interface
+  static inline int innum = 0;
+
+  static void SetShowHide(bool isShow);
+  static void SetUICameraActive(bool isShow) { SetShowHide(isShow); }
+  static bool CheckGuiRaycastObjects(std::string_view excludeTag = {});  // the finger is on the interface
+  static bool CheckGuiRaycastByObject(const Ref<SceneObject>& object);   // on it, or it closed itself
+
+  // The canvas with a tag: the scene's, else one made now. "CanvasMain", "CanvasFront", and "CanvasTop" above all scenes.
+  static Ref<SceneObject> canvas(const std::string& tag);
+
+  void onCreate() override;
+  void onDestroy() override;
+};
+
+// The last part of a control's name is its click's sound: btn_close plays "close", a plain name "C".
+struct UISoundController {
+  static std::string soundOf(std::string_view name);
+  static void start();
+};
+
+// Beside a control: a sound of its own.
+class SoundCell : public Component {
+ public:
+  std::string soundCellName;
+};
+
+// The back key: the topmost popup first, then the back history.
+void backKey();
+
+// While views move nobody taps into them.
+struct UIViewNoTouch {
+  static void OnShow(const Ref<SceneObject>& parent);
+  static void OnHide();
+};

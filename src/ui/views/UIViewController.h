@@ -1,0 +1,53 @@
+// What stands behind a screen. It is told when its view comes and goes, and draws what the view was given.
+#pragma once
+#include "ui/views/UIView.h"
+#include "ui/views/UIViewPipeline.h"
+
+class ViewController : public Component {
+ public:
+  Ref<UIView> view;
+  virtual void OnBeforeShow() {}
+  virtual void OnAfterShow() {}
+  virtual void OnBeforeHide() {}
+  virtual void OnAfterHide() {}
+  Any GetPinelineData() const;  // what its view was given
+  void SetUpCallback();
+  void onCreate() override { SetUpCallback(); }
+};
+
+// Data(value) keeps it and draws it: by UpdateUI, or by UpdateUINull when there is nothing. Records are kept by reference.
+template <class T> class DataOwner {
+ public:
+  using Value = typename Held<T>::Type;
+  const Value& Data() const { return _data; }
+  void Data(Value value) {
+    _data = std::move(value);
+    if constexpr (std::is_base_of_v<AnyRef, Value>) if (!_data) return UpdateUINull();
+    UpdateUI();
+  }
+  virtual void UpdateUI() {}
+  virtual void UpdateUINull() {}
+
+ protected:
+  ~DataOwner() = default;
+  Value _data{};
+};
+
+// class Mail_Detail : public UIViewController<User_mail>; without a type it is given nothing.
+template <class T = void> class UIViewController : public ViewController, public DataOwner<T> {
+ public:
+  void OnBeforeShow() override {
+    typename DataOwner<T>::Value value{};
+    if (take(GetPinelineData(), value) || std::is_base_of_v<AnyRef, decltype(value)>) this->Data(std::move(value));
+    else this->UpdateUINull();
+  }
+};
+template <> class UIViewController<void> : public ViewController {};
+DESCRIBE_TEMPLATE("UIViewController", UIViewController, ViewController);
+
+// A cell, or a piece of a screen.
+template <class T> class UIDataController : public Component, public DataOwner<T> {
+ public:
+  virtual Any GetOther() { return {}; }
+};
+DESCRIBE_TEMPLATE("UIDataController", UIDataController, Component);

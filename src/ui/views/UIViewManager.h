@@ -1,0 +1,60 @@
+// Knows all views and moves them between their states: one transition after the other, with their neighbours making room.
+#pragma once
+#include "ui/views/UIView.h"
+
+struct UIMovingView : Object {
+  Ref<UIView> panel;
+  ViewState targetState = ViewState::Show, toggleState = ViewState::Show;
+  bool additional = false, queued = false, instant = false, toggle = false;
+  bool pausing = false, isAnimating = false;
+};
+
+struct ViewMove {
+  bool additional = false;  // over its neighbours; else they are hidden first
+  bool queued = false;      // waits for newer ones
+  bool instant = false;
+};
+
+class UIViewManager : public Component {
+ public:
+  static Ref<UIViewManager> instance();      // made when there is none
+  static Ref<UIViewManager> safeInstance();  // never makes one
+
+  static Ref<UIView> FindPanel(std::string_view name);
+  static bool HasPanelActiv(std::string_view name);
+  static Ref<UIView> SetPanelState(std::string_view name, ViewState target, ViewMove how = {});  // null: there is no such view
+  static Ref<UIView> TogglePanelState(std::string_view name, ViewState target, ViewState other, ViewMove how = {});
+  void SetPanelState(const Ref<UIView>& view, ViewState target, ViewMove how = {});
+  void TogglePanelState(const Ref<UIView>& view, ViewState target, ViewState other, ViewMove how = {});
+  void ShowPanel(std::string_view name, ViewMove how = {});
+  void HidePanel(std::string_view name, ViewMove how = {}, int insertpos = -1);
+
+  void Pause(std::string_view name = {});  // no name: all
+  void Continue();
+  void Stop(std::string_view name = {});   // where their present state has them; nobody is told
+
+  void AddAllViews(const std::vector<Ref<UIView>>& views);
+  std::vector<Ref<UIView>> AddViews(const Ref<SceneObject>& object);  // just made of a template: hidden until it is asked for
+  void RemoveViews(const SceneObject& object);
+  void HideAllPanels(const Ref<UIView>& except, ViewMove how, int insertpos);  // those beside it
+  void SearchViews();   // in every canvas
+  void ShowMainView();
+
+  bool useFixedDeltaTime = false, showMainPanelInstantOnSceneLoad = true;
+  std::vector<Ref<UIView>> managedViews;
+  std::vector<Ref<UIMovingView>> movingViews;  // the oldest first
+  static inline std::vector<Ref<UIView>> managedViewsStatic;  // also those that outlive their scene in the cache
+
+  void MovePanels();
+  void onCreate() override;
+  void onUpdate() override { MovePanels(); }
+  void onDestroy() override;
+
+ private:
+  void add(const Ref<UIView>& view, ViewState target, ViewMove how, int at = -1);
+  Ref<UIMovingView> keepOldest(const Ref<UIView>& view);
+  void show(const Ref<UIView>& view, ViewState target, ViewMove how, int at);
+  bool process(const Ref<UIMovingView>& entry);  // true: that is all for this frame
+  bool makeRoom(const Ref<UIMovingView>& entry, bool instant);
+  void settle(const Ref<UIMovingView>& entry);
+};

@@ -1,0 +1,53 @@
+// Opens and closes views by their names, and loads those that aren't there yet.
+#pragma once
+#include "ui/views/UIViewManager.h"
+#include "ui/views/UIViewPipeline.h"
+
+struct Loading {
+  Ref<SceneObject> parent = {};
+  Any data = {};               // for its controller
+  bool additional = false, queued = false, instant = false;
+  Callback<const Ref<SceneObject>&> loaded = {};  // with the view's object
+  bool isShowLoading = false;  // behind the loading screen
+};
+
+// Beside a button: it switches one view.
+class UIViewSwitcher : public Component {
+ public:
+  std::string viewName;
+  ViewState targetState = ViewState::Show, toggleState = ViewState::Show;
+  bool toggle = false, additional = false, queued = true, instant = false;
+  bool load = false;  // when it isn't there yet
+  Ref<SceneObject> parent;
+  void click();
+  void onCreate() override;
+
+  // LoadToState("TipItem", ViewState::Show, {.parent = canvas, .data = item, .additional = true})
+  static void LoadToState(const std::string& viewName, ViewState target, Loading how = {});
+  static void LoadToggleState(const std::string& viewName, ViewState target, ViewState other, Loading how = {});
+  static void SetState(const std::string& viewName, ViewState target, Loading how = {});  // these two never load
+  static void ToggleState(const std::string& viewName, ViewState target, ViewState other, Loading how = {});
+};
+
+struct UIViewLoader {
+  struct How : Loading {
+    bool toggle = false;
+    ViewState target = ViewState::Show, other = ViewState::Show;
+  };
+  static void Load(const std::string& module, How how);
+  static void Unload(const std::string& module, bool isClear);
+  static bool loading(std::string_view module);
+};
+
+// Ends its view as soon as that has reached a state: closed views that nobody keeps.
+class UIViewDestroyer : public Component {
+ public:
+  ViewState state = ViewState::Hide;
+  void end();
+  void onCreate() override;
+};
+
+// Bundles are loaded for a group and go with it. Until somebody answers, all is there.
+extern Question<void(const std::vector<std::string>& bundles, const std::string& group, Callback<> then)> needBundles;
+extern Question<void(const std::string& group, bool isClear)> dropBundles;
+extern Question<void(const std::string& viewName)> beforeOpenUI;  // some screens hide their models under certain popups

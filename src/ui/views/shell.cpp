@@ -1,0 +1,28 @@
+#include "ui/views/shell.h"
+
+#include "ui/views/UIController.h"
+#include "ui/views/UIViewSwitcher.h"
+
+Question<bool(const std::string&, const Opening&)> mainOpens([](const std::string& viewName, const Opening& how) {
+  if (UIViewManager::HasPanelActiv(viewName)) return false;
+  UIViewSwitcher::LoadToState(viewName, ViewState::Show, {how.parent ? how.parent : container(Layer::Normal), how.data, how.isAdd, false, false, how.callBack, how.isShowLoading});
+  return true;
+});
+Question<void(const std::string&, bool)> mainCloses([](const std::string& viewName, bool isAdd) {
+  UIViewSwitcher::SetState(viewName, ViewState::Hide, {.additional = isAdd, .instant = true});
+});
+Question<Ref<SceneObject>(Layer)> mainContainer;
+Question<bool()> mainThere;
+Question<void(const std::string&, bool, bool)> barsFollow, sceneFollows;
+Question<void(const std::string&, bool, const Ref<SceneObject>&, const Ref<SceneObject>&)> lendBackground;
+Question<bool()> isTeach;
+Question<bool()> isTipDialog([] { return true; });
+Question<void(const std::string&)> teachNext, weakNext;
+
+bool OpenUI(const std::string& viewName, const Opening& how) { return mainOpens(viewName, how); }
+void CloseUI(const std::string& viewName, bool isAdd) { mainCloses(viewName, isAdd); }
+
+Ref<SceneObject> container(Layer layer) {
+  if (const Ref<SceneObject> own = mainContainer(layer)) return own;
+  return layer < Layer::Front ? UIController::canvas("CanvasMain") : UIController::canvas("CanvasFront");
+}

@@ -1,0 +1,137 @@
+#include "ui/views/templates.h"
+
+#include <map>
+
+#include "engine/core/log.h"
+#include "engine/interface/fields.h"
+#include "engine/interface/list.h"
+#include "engine/interface/maker.h"
+#include "engine/io/authored.h"
+#include "engine/io/files.h"
+#include "engine/scene/template.h"
+#include "framework/GlobalData.h"
+#include "ui/lists/DataListController.h"
+#include "ui/top/CurrencyPill.h"
+#include "ui/views/UIViewController.h"
+#include "ui/views/UIViewSwitcher.h"
+
+static std::string contentFolder;
+static Json document(const std::string& path) { return isFile(contentFolder + path) ? parseYaml(readFile(contentFolder + path)) : Json(); }
+void useContentFolder(const std::string& folder) {
+  contentFolder = folder;
+  packagedData = [](std::string_view path) { return document("/" + std::string(path) + ".yaml"); };
+  bundledData = [](std::string_view bundle, std::string_view name) { return bundle.starts_with("ui/views/") ? document("/views/" + std::string(name) + ".yaml") : Json(); };
+  useWords(packagedData("words"));
+  forgetTemplates();
+}
+
+// --- what there is
+
+static std::map<std::string, Ref<SceneObject>, std::less<>> templates;
+static Ref<SceneObject> shelf;  // they hang below it, in no scene
+static Json catalogue;
+
+void forgetTemplates() {
+  destroy(shelf);
+  templates.clear();
+  shelf = nullptr, catalogue = {};
+}
+static const Json& entryOf(std::string_view viewName) {
+  if (catalogue.isNull()) catalogue = packagedData("views");
+  return catalogue[viewName];
+}
+bool isView(std::string_view viewName) { return !entryOf(viewName).isNull(); }
+
+static Json merged(const Json& over, const Json& under) {
+  Json all = under.isObject() ? under.copy() : Json::members({});
+  for (const auto& [key, value] : over.members()) all.set(key, value);
+  return all;
+}
+
+// --- events by names
+
+static const Kind& plainEvent = kindOf<Event<>>;
+
+static void bindStates(UIView& view, Component& controller, const Type& type) {
+  for (const Member& member : type.members()) {
+    if (!member.operation) continue;
+    const std::string low = lower(member.name);
+    const auto has = [&](const char* word) { return low.find(word) != std::string::npos; };
+    const bool enter = has("ent"), leave = has("leave"), before = has("before"), after = has("after");
+    if (enter == leave || before == after) continue;
+    ViewStateSettings& state = view.stateTransform(low.starts_with("onhide") ? ViewState::Hide : ViewState::Show);
+    Event<>& event = enter ? before ? state.callBeforeEnterState : state.callAfterEnterState : before ? state.callBeforeLeaveState : state.callAfterLeaveState;
+    plainEvent.bind(&event, &controller, member, {});
+  }
+}
+
+static const Member* firstOperation(const Type& type, std::initializer_list<const char*> names) {
+  for (const char* name : names)
+    if (const Member* found = type.operation(name, 0); found && !found->arguments) return found;
+  return nullptr;
+}
+
+// The darkened ground, the back key and the back button of the bar.
+static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& controller, const Type& type, bool popup) {
+  const Member* back = firstOperation(type, {"OnClickBack", "onClickBack", "OnClickClose", "onClickClose", "OnBack", "OnClose"});
+  const Member* empty = firstOperation(type, {"onClickEmpty", "OnClickEmpty"});
+  if (back) plainEvent.bind(&view.clickBackFunc.evt, &controller, *back, {});
+  if (const Member* help = firstOperation(type, {"OnClickHelp", "onClickHelp"}); help && &type != Described<UIView>::type) plainEvent.bind(&view.clickBackFunc.evtHelp, &controller, *help, {});
+  if (const Ref<SceneObject> button = object->child("bar/back")) plainEvent.bind(&button->get<Button>()->onClick, &view, *Described<UIView>::type->operation("OnClickBar", 0), {});
+  const Ref<SceneObject> dim = popup ? object->child("dim") : nullptr;
+  if (!dim) return;
+  if (!empty) empty = back;
+  TouchEvents& touches = *dim->getOrAdd<TouchEvents>();
+  if (empty) kindOf<Event<const Touch&>>.bind(&touches.onClick, &controller, *empty, {});
+  else kindOf<Event<const Touch&>>.bind(&touches.onClick, &view, *Described<UIView>::type->operation("Close", 0), {});
+}
+
+// --- making them
+
+static void moves(UIView& view, float seconds, Vec2 from, float scale) {
+  view.m_duration = seconds, view.curve = EaseType::easeOutQuad, view.curveTime = 3;
+  ViewStateSettings& hidden = view.stateTransform(ViewState::Hide);
+  hidden.pos = from, hidden.scale = {scale, scale, 1}, hidden.alpha = 0;
+}
+
+Ref<SceneObject> viewTemplate(const std::string& viewName) {
+  if (const auto found = templates.find(viewName); found != templates.end() && found->second) return found->second;
+  const Json file = bundledData("ui/views/" + lower(viewName), viewName), &entry = entryOf(viewName);
+  Json hints = merged(file, entry);
+  const std::string className = as<std::string>(hints["class"], viewName), kind = as<std::string>(hints["kind"], "page");
+  const Type* type = Type::find(className);
+  if (file.isNull() && entry.isNull() && !type) return nullptr;
+  if (!type || !type->component) type = Described<ViewController>::type;  // its feature isn't built yet: a page with its name
+  if (!shelf) shelf = create("templates", nullptr, false), keep(shelf);
+
+  const bool page = kind == "page", popup = kind == "popup";
+  if (const std::string cell = cellOf(*type); !cell.empty() && !hints.has("cell")) hints.set("cell", cell);
+  if (!page && !popup) hints.set("kind", "bare");
+  Ref<SceneObject> made;
+  if (hints.has("scene")) {
+    std::vector<Fault> faults;
+    made = build(hints["scene"], shelf, &faults);
+    made->name = viewName;
+    for (const Fault& fault : faults) logError(viewName + ": " + fault.place + ": " + fault.text);
+  } else made = makeView(viewName, *type, hints, shelf);
+  for (const std::string& complaint : takeComplaints()) logInfo(viewName + ": " + complaint);
+
+  if (!made->box) made->add<Box>()->wish.hung = true, made->box->wish.hang = hangFull();
+  Component& controller = *(made->get(*type) ? made->get(*type) : made->add(*type));
+  const Ref<UIView> view = made->getOrAdd<UIView>();
+  view->isBack = page;
+  if (page) moves(*view, .18f, {40, 0}, 1);
+  else if (popup) moves(*view, .2f, {}, .92f);
+  else view->m_duration = 0, view->isTweenNoTouch = false;
+  std::vector<Fault> faults;
+  if (hints.has("view")) fill(*Described<UIView>::type, view.get(), hints["view"], faults);
+  if (view->clickBackFunc.title.empty())
+    if (const Ref<SceneObject> title = made->child("bar/title")) view->clickBackFunc.title = title->get<Text>()->text;
+  bindStates(*view, controller, *type);
+  bindWayOut(made, *view, controller, *type, popup);
+  if (const Ref<SceneObject> dim = popup ? made->child("dim") : nullptr) dim->box->wish.hang = hangFull(-80, -60, -80, -60);  // still whole while the view grows
+  for (const Ref<Pill>& pill : made->allBelow<Pill>())
+    if (pill->object().name.starts_with("spends_")) pill->object().add<CurrencyPill>()->code = pill->object().name.substr(7);
+  if (kind != "hud") made->getOrAdd<UIViewDestroyer>();
+  return templates[viewName] = made;
+}

@@ -1,0 +1,16 @@
+// The templates of views: made of what their classes declare and their files say, once, and copied at each opening.
+// content/views.yaml names all views with their kind and class:
+//   page   fills the screen, takes part in the back history, the town rests behind it
+//   popup  a framed box over a darkened screen
+//   float  nothing but its own pieces, which may be placed by a "scene" in its file; it lets touches through
+//   hud    the same, but it stays when it is closed
+// A view's own operations are bound by their names: OnBeforeEnter, OnAfterEnter, OnBeforeLeave and OnAfterLeave to its coming,
+// with OnHide before them to its going; OnClickBack to the back key; onClickEmpty to the darkened ground.
+#pragma once
+#include "engine/scene/scene.h"
+
+Ref<SceneObject> viewTemplate(const std::string& viewName);  // hidden; null: nobody knows such a view
+void forgetTemplates();                                      // another language, another version of the files
+bool isView(std::string_view viewName);
+// Views, words and settings straight from the folder of content, without packing. For tests and tools.
+void useContentFolder(const std::string& folder = "content");
