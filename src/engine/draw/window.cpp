@@ -70,7 +70,11 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
 
 static bool windowless() { return !display || display->painter.target == Painter::Target::none; }
 
+static bool leaving = false;
+void quitGame() { leaving = true; }
+
 bool nextInput(InputEvent& event) {
+  if (std::exchange(leaving, false)) return event = {}, true;
   if (windowless()) return false;
   for (SDL_Event from; SDL_PollEvent(&from);)
     if (event = {}; translate(from, event)) return true;

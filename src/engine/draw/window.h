@@ -20,5 +20,7 @@ template <class F> bool pump(F handler) {  // false once the player wants to qui
   return stay;
 }
 
+void quitGame();  // as if the player had closed the window
+
 void startTyping(Rect field);  // text comes in from now on; a phone shows its keyboard and keeps the field free
 void stopTyping();
