@@ -2,6 +2,7 @@
 //   KestruneSDK::Instance()->pay({id, fpid, price, info, name}, {this, &Charge::paid});
 // Its object "KestruneSDK" stands in the launch scene and stays for the whole run.
 #pragma once
+#include "engine/core/question.h"
 #include "native/SDKConnector.h"
 #include "net/api.h"
 
@@ -38,6 +39,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void login(const std::string& type = OrvelSDKLoginType::None);
   void setLoginCallback(LoginResult then) { loginCallback = std::move(then); }
   void logout(bool lCover);
+  static inline Event<> onLogout;  // whoever was logged in is gone: fights and timers of the town end
   void Exit();
 
   // --- purchases
@@ -95,10 +97,11 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
 
  private:
   void Logout4sdkcb();
+  void restart();
   void waitBriefly();
-  void _pay(const Product& product, int type, int gid, int index, const std::string& params);
-  void ordered(const Product& product, const std::string& order);
-  void excute(const std::string& type, const Json& json) { SDKConnect->OrvelSDKExcuteOther(type, json.isNull() ? "" : json.dump()); }
+  void order(const Product& product, const Json& kind);
+  void buy(const Product& product, const std::string& order);
+  void excute(const std::string& type, const Json& json) { SDKConnect->OrvelSDKExcuteOther(type, json.isObject() ? json.dump() : json.text()); }
 
   Callback<bool, const std::string&> callBack, _callbackAd;
   LoginResult loginCallback;
@@ -108,3 +111,11 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   int pauseTime = 0;
   bool isInStart = false, isInPause = false, isInFocus = false;
 };
+
+// What the kit is told of the player's company.
+struct PlayerGuild {
+  int id = 0, duty = 0;
+  std::string name;
+};
+extern Question<PlayerGuild()> playerGuild;
+extern Question<std::vector<int>()> playerFriends, playerBlocks;  // their ids
