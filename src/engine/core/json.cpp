@@ -1,11 +1,9 @@
 #include "engine/core/json.h"
 
-#include <rapidjson/error/en.h>
-#include <rapidjson/reader.h>
-
 #include <algorithm>
 #include <charconv>
 #include <cmath>
+#include <cstdlib>
 #include <stdexcept>
 #include <unordered_map>
 
@@ -189,54 +187,144 @@ std::string Json::dump() const {
   return out;
 }
 
-// --- parsing
+// --- reading
 
-// Fills a document from the parser's events: what is finished lies on one stack until its list or object takes it.
-struct Filler : rapidjson::BaseReaderHandler<rapidjson::UTF8<>, Filler> {
+class Reader {
+ public:
+  explicit Reader(std::string_view text) : begin(text.data()), at(begin), end(begin + text.size()) {}
+  Json document() {
+    Json all = value();
+    if (peek()) fail("more than one value");
+    return all;
+  }
+
+ private:
   static constexpr int deepest = 500;  // a document ends as deep as it began, on the program's own stack
-  std::vector<Json> values;
-  std::vector<std::string> keys;
-  int depth = 0;
 
-  template <class V> bool put(V&& value) { return values.emplace_back(std::forward<V>(value)), true; }
-  bool Null() { return put(nullptr); }
-  bool Bool(bool value) { return put(value); }
-  bool Int(int value) { return put(value); }
-  bool Uint(unsigned value) { return put(value); }
-  bool Int64(int64_t value) { return put(value); }
-  bool Uint64(uint64_t value) { return value <= INT64_MAX ? put(int64_t(value)) : put(double(value)); }
-  bool Double(double value) { return put(value); }
-  bool String(const char* text, unsigned size, bool) { return put(std::string(text, size)); }
-  bool Key(const char* text, unsigned size, bool) { return keys.emplace_back(text, size), true; }
-  bool StartObject() { return ++depth <= deepest; }
-  bool StartArray() { return ++depth <= deepest; }
-  bool EndArray(unsigned count) {
-    --depth;
-    const auto from = values.end() - count;
-    std::vector<Json> items(std::make_move_iterator(from), std::make_move_iterator(values.end()));
-    values.erase(from, values.end());
-    return put(Json::list(std::move(items)));
+  [[noreturn]] void fail(const char* what) const { throw std::invalid_argument(std::string(what) + " at byte " + std::to_string(at - begin)); }
+  char peek() {  // the next sign that isn't blank; 0: the end
+    while (at != end && (*at == ' ' || *at == '\n' || *at == '\r' || *at == '\t')) ++at;
+    if (at != end && !*at) fail("a stray sign");
+    return at == end ? '\0' : *at;
   }
-  bool EndObject(unsigned count) {
-    --depth;
+  Json word(std::string_view expected, Json meant) {
+    if (std::string_view(at, size_t(end - at)).substr(0, expected.size()) != expected) fail("an unknown word");
+    at += expected.size();
+    return meant;
+  }
+  Json value() {
+    switch (peek()) {
+      case '{': return object();
+      case '[': return array();
+      case '"': return string();
+      case 't': return word("true", true);
+      case 'f': return word("false", false);
+      case 'n': return word("null", nullptr);
+      default: return number();
+    }
+  }
+  bool opens(char closing) {  // false: nothing stands in it
+    if (++depth > deepest) fail("too deep");
+    ++at;
+    return peek() != closing || (++at, --depth, false);
+  }
+  bool goesOn(char closing) {  // behind a value
+    const char next = peek();
+    if (next != ',' && next != closing) fail(closing == '}' ? "missing , or }" : "missing , or ]");
+    ++at;
+    return next == ',' || (--depth, false);
+  }
+  Json array() {
+    std::vector<Json> items;
+    if (opens(']')) do items.push_back(value()); while (goesOn(']'));
+    return Json::list(std::move(items));
+  }
+  Json object() {
     std::vector<Json::Pair> pairs;
-    pairs.reserve(count);
-    auto key = keys.end() - count;
-    for (auto value = values.end() - count; value != values.end(); ++value, ++key) pairs.emplace_back(std::move(*key), std::move(*value));
-    keys.erase(keys.end() - count, keys.end());
-    values.erase(values.end() - count, values.end());
-    return put(Json::members(std::move(pairs)));
+    uint8_t& usual = sizes[size_t(depth)];
+    pairs.reserve(usual);
+    if (opens('}')) do {
+      if (peek() != '"') fail("missing name");
+      Json& to = pairs.emplace_back(string(), nullptr).second;
+      if (peek() != ':') fail("missing :");
+      ++at;
+      to = value();
+    } while (goesOn('}'));
+    usual = uint8_t(std::min(pairs.size(), size_t(255)));
+    return Json::members(std::move(pairs));
   }
+
+  Json number() {
+    const char* const from = at;
+    const auto digits = [&] {
+      const char* const first = at;
+      while (at != end && *at >= '0' && *at <= '9') ++at;
+      if (at == first) fail(first == from ? "no value" : "missing digit");
+    };
+    if (at != end && *at == '-') ++at;
+    if (at != end && *at == '0') ++at;
+    else digits();
+    bool whole = true;
+    if (at != end && *at == '.') ++at, whole = false, digits();
+    if (at != end && (*at == 'e' || *at == 'E')) {
+      ++at, whole = false;
+      if (at != end && (*at == '+' || *at == '-')) ++at;
+      digits();
+    }
+    int64_t exact;
+    if (whole && std::from_chars(from, at, exact).ec == std::errc()) return exact;
+    double real = 0;
+    if (std::from_chars(from, at, real).ec != std::errc()) real = std::strtod(std::string(from, at).c_str(), nullptr);  // next to nothing, or without end
+    if (std::isinf(real)) fail("a number too large");
+    return real;
+  }
+
+  std::string string() {
+    const char* from = ++at;
+    const auto plain = [&] { while (at != end && *at != '"' && *at != '\\' && uint8_t(*at) >= 0x20) ++at; };
+    plain();
+    if (at != end && *at == '"') return {from, at++};
+    std::string all;
+    for (;; plain()) {
+      all.append(from, at);
+      if (at == end) fail("an open string");
+      if (uint8_t(*at) < 0x20) fail("a control sign in a string");
+      if (*at++ == '"') return all;
+      escape(all);
+      from = at;
+    }
+  }
+  void escape(std::string& all) {
+    constexpr std::string_view names = "\"\\/bfnrt", meant = "\"\\/\b\f\n\r\t";
+    const char name = at == end ? '\0' : *at++;
+    if (name == 'u') {
+      uint32_t code = hex();
+      if (code >> 10 == 0xD800 >> 10) {
+        if (end - at < 6 || at[0] != '\\' || at[1] != 'u') fail("half a letter");
+        at += 2;
+        const uint32_t second = hex();
+        if (second >> 10 != 0xDC00 >> 10) fail("half a letter");
+        code = 0x10000 + ((code & 0x3FF) << 10 | (second & 0x3FF));
+      } else if (code >> 10 == 0xDC00 >> 10) fail("half a letter");
+      return addCharacter(all, code);
+    }
+    const size_t which = names.find(name);
+    if (which == names.npos) fail("an unknown escape");
+    all += meant[which];
+  }
+  uint32_t hex() {
+    uint32_t code = 0;
+    if (end - at < 4 || std::from_chars(at, at + 4, code, 16).ptr != at + 4) fail("a broken escape");
+    at += 4;
+    return code;
+  }
+
+  const char *const begin, *at, *const end;
+  int depth = 0;
+  uint8_t sizes[deepest + 1] = {};  // of the latest object at each depth: one row is like the one before
 };
 
-Json Json::parse(std::string_view text) {
-  Filler filler;
-  rapidjson::Reader reader;
-  rapidjson::MemoryStream stream(text.data(), text.size());
-  if (const auto result = reader.Parse<rapidjson::kParseIterativeFlag>(stream, filler); !result)
-    throw std::invalid_argument(std::string(rapidjson::GetParseError_En(result.Code())) + " at byte " + std::to_string(result.Offset()));
-  return std::move(filler.values.back());
-}
+Json Json::parse(std::string_view text) { return Reader(text).document(); }
 
 // --- the reading rule
 

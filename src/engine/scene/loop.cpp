@@ -55,10 +55,12 @@ void Loop::hook(Component* component, bool on) {
 template <class Call> void Loop::each(int phase, Call call) {
   std::vector<Component*>& all = hooked[phase];
   const size_t count = all.size();  // those hooked in this phase begin with the next
+  constexpr size_t ahead = 8;
   size_t gone = 0;
   for (size_t i = 0; i < count;) {
     try {
       for (; i < count; ++i) {
+        if (i + ahead < count) __builtin_prefetch(all[i + ahead]);  // they lie all over the memory
         if (Component* component = all[i]) call(component);
         else ++gone;
       }

@@ -1,0 +1,69 @@
+// What everything stands on: the loop over components, and replies turned into documents.
+#include <benchmark/benchmark.h>
+
+#include <memory>
+#include <nlohmann/json.hpp>
+
+#include "engine/core/json.h"
+#include "engine/scene/loop.h"
+
+namespace {
+struct Turning : Component {
+  float angle = 0;
+  void onUpdate() override { angle += loop.delta; }
+};
+struct PlainObject {
+  virtual ~PlainObject() = default;
+  virtual void update(float delta) = 0;
+};
+struct PlainTurning : PlainObject {
+  float angle = 0;
+  void update(float delta) override { angle += delta; }
+};
+constexpr int many = 10000;
+
+const std::string& longReply() {  // some 2.4 MB: what a rich account's bag is
+  static const std::string reply = [] {
+    std::string all = R"({"code":1,"user_equip":[)";
+    for (int i = 0; all.size() < 2'400'000; ++i)
+      all += (i ? "," : "") + format(R"({"id":{0},"base_id":{1},"lv":{2},"exp":12.5,"name":"Blade of the \u5317 river","gems":[101,102,0,0],"property":{"att":120,"def":0.25},"locked":false,"pid":null})", 70000 + i, 1000 + i % 60, i % 90);
+    return all + "]}";
+  }();
+  return reply;
+}
+}  // namespace
+DESCRIBE("Turning", Turning, void, angle);
+
+static void updateComponents(benchmark::State& state) {
+  const Ref<SceneObject> root = create("root");
+  for (int i = 0; i < many; ++i) create("one", root)->add<Turning>();
+  loop.step(.016);
+  for (auto _ : state) loop.step(.016);
+  loop.clear();
+}
+BENCHMARK(updateComponents)->Unit(benchmark::kMicrosecond);
+
+static void updatePlainObjects(benchmark::State& state) {  // that lie between the same scene objects
+  const Ref<SceneObject> root = create("root");
+  std::vector<std::unique_ptr<PlainObject>> all;
+  for (int i = 0; i < many; ++i) {
+    create("one", root);
+    all.push_back(std::make_unique<PlainTurning>());
+  }
+  for (auto _ : state) {
+    for (const auto& one : all) one->update(.016f);
+    benchmark::ClobberMemory();
+  }
+  loop.clear();
+}
+BENCHMARK(updatePlainObjects)->Unit(benchmark::kMicrosecond);
+
+static void readReply(benchmark::State& state) {
+  for (auto _ : state) benchmark::DoNotOptimize(Json::parse(longReply()));
+}
+BENCHMARK(readReply)->Unit(benchmark::kMillisecond);
+
+static void readReplyElsewhere(benchmark::State& state) {  // by the best-known library
+  for (auto _ : state) benchmark::DoNotOptimize(nlohmann::ordered_json::parse(longReply()));
+}
+BENCHMARK(readReplyElsewhere)->Unit(benchmark::kMillisecond);
