@@ -204,6 +204,26 @@ TEST_CASE("rules count, compare and choose as they read") {
   CHECK(world.command("grant gold:5 with").find("isn't understood here") != std::string::npos);
 }
 
+TEST_CASE("what the store was paid for is credited once, also after the game broke off") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  visitor.enter();
+  const auto order = [&](const char* fpid) {
+    return visitor.web("/quillan2/payment/GenOrder.php", {{"uid", visitor.common["uid"]}, {"sessionkey", visitor.common["dsessionkey"]}, {"fpid", fpid}, {"paid", ""}})["id"];
+  };
+  order("wallmarch.ruby.6480");
+  const Json small = order("wallmarch.ruby.60");
+  CHECK(!visitor.ask("Recharge.execute").has("ok"));
+  CHECK(!visitor.ask("Main.afterLogin").has("payOrders"));
+  visitor.web("/quillan2/payment/GenOrder.php", {{"paid", small}});
+  CHECK(visitor.ask("Main.afterLogin")["payOrders"][0].text() == small.text());
+  const Json credited = visitor.ask("Recharge.execute");
+  CHECK(credited["ok"] == 1);
+  CHECK(credited["addWards"] == "spar:60");
+  CHECK(!visitor.ask("Recharge.execute").has("ok"));
+}
+
 TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown away") {
   World world;
   world.start();

@@ -223,6 +223,11 @@ void World::Deep::serveWeb() {
 
 // A purchase begins: what is to be bought is noted, and credited when the store says that it was paid.
 HttpAnswer World::Deep::order(const HttpCall& call) {
+  if (const std::string paid(call["paid"]); !paid.empty()) {  // the store's own word
+    for (auto& [uid, player] : realm.players)
+      if (Json order = player.record(realm.records, "orders", paid); !order.isNull()) return order.set("paid", 1), touched = true, page("{}");
+    return page(R"({"err":"order","msg":"order"})");
+  }
   const auto player = realm.players.find(as<int>(Json(call["uid"])));
   const auto account = player == realm.players.end() ? realm.accounts.end() : realm.accounts.find(player->second.all["openid"].text());
   if (account == realm.accounts.end() || !isKey(account->second, "worldSession", call["sessionkey"])) return page(R"({"err":"session","msg":"session"})");
@@ -230,6 +235,7 @@ HttpAnswer World::Deep::order(const HttpCall& call) {
   Json order = player->second.add(realm.records, "orders", 0);
   for (const auto& [field, value] : order.members()) order.set(field, call[field]);
   order.set("id", id);
+  order.set("paid", 0);
   touched = true;
   return page(Json{{"id", id}}.dump());
 }

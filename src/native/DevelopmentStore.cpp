@@ -14,13 +14,15 @@ static void paid(const std::string& order) {
   http(withQuery(GameVO::payURL(), {{"paid", order}}), {}, {forever(), [](const HttpRequest& reply) { result(reply.ok() ? "0" : "-1", reply.error); }});
 }
 
+static std::string word(const std::string& name) { return Language::GetOriginal("Store/" + name); }
+
 static void ask(const Json& purchase) {
   const auto vo = make<TipDialogVo>();
   vo->content = format("{0}\n{1}", purchase["productName"].text(), purchase["price"].text());
   vo->isAnswer = true;
-  vo->enterBtnName = say(34101), vo->strBtnName3 = say(34102), vo->cancelBtnName = say(34103);
+  vo->enterBtnName = word("pay"), vo->strBtnName3 = word("fail"), vo->cancelBtnName = word("cancel");
   vo->onEnter = {forever(), [order = purchase["cporderid"].text()] { paid(order); }};
-  vo->ActionClick3 = {forever(), [] { result("-1", say(34104)); }};
+  vo->ActionClick3 = {forever(), [] { result("-1", word("refused")); }};
   vo->onCancel = {forever(), [] { answer("OrvelSDKPayCancelCallBack", {}); }};
   tip()->ViewDialog(vo);
 }

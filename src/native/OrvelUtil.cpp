@@ -52,27 +52,26 @@ void OrvelUtil::CancelAllNotification() { nativeSide().call(LocalNotification, "
 void OrvelUtil::CreateRemoteNotification(const std::string& url, const std::string& channelid) { nativeSide().call(RemoteNotification, "CreateService", {activity, url, channelid}); }
 
 // What the plug-in can't tell keeps its default, and so does all after it.
-Ref<DeviceInfo> DeviceInfo::deviceInfo() {
-  static Ref<DeviceInfo> known;
-  if (known) return known;
-  known = make<DeviceInfo>();
-  DeviceInfo& info = *known;
+DeviceInfo::DeviceInfo() {
   try {
     const Json id = SDKConnector::GetSDKData("getDeviceId", "");
-    info.deviceid = id == "" ? OrvelUtil::GetDeviceId() : id.text();
-    info.TelcomOper = OrvelUtil::GetTelcomOper();
-    info.SystemHardward = OrvelUtil::GetSystemHardward();
-    info.SystemSoftware = OrvelUtil::GetSystemSoftware();
-    const std::vector<std::string> resolution = splitAll(OrvelUtil::GetResolution(), "|");
-    info.resolution = resolution[0];
-    const std::vector<std::string> size = splitAll(resolution.at(1), "*");
-    info.screenWidth = as<float>(Json(size[0]));
-    info.screenHeight = as<float>(Json(size.at(1)));
-    info.CpuCores = OrvelUtil::GetCpuCores();
-    info.CpuFrequence = OrvelUtil::GetMaxCpuFreq();
-    info.TotalMemory = OrvelUtil::GetTotalMemory();
-    info.CpuModel = OrvelUtil::GetCpuModel();
+    deviceid = id == "" ? OrvelUtil::GetDeviceId() : id.text();
+    TelcomOper = OrvelUtil::GetTelcomOper();
+    SystemHardward = OrvelUtil::GetSystemHardward();
+    SystemSoftware = OrvelUtil::GetSystemSoftware();
+    const std::vector<std::string> parts = splitAll(OrvelUtil::GetResolution(), "|");
+    resolution = parts[0];
+    const std::vector<std::string> size = splitAll(parts.at(1), "*");
+    screenWidth = as<float>(Json(size[0]));
+    screenHeight = as<float>(Json(size.at(1)));
+    CpuCores = OrvelUtil::GetCpuCores();
+    CpuFrequence = OrvelUtil::GetMaxCpuFreq();
+    TotalMemory = OrvelUtil::GetTotalMemory();
+    CpuModel = OrvelUtil::GetCpuModel();
   } catch (const std::exception&) {}
+}
+Ref<DeviceInfo> DeviceInfo::deviceInfo() {
+  static const Ref<DeviceInfo> known = make<DeviceInfo>();
   return known;
 }
 

@@ -48,6 +48,7 @@ struct OrvelUtil {
 
 // The device, asked once in a run: DeviceInfo::deviceInfo()->deviceid.
 struct DeviceInfo : Object {
+  DeviceInfo();
   std::string deviceid, SystemHardward, SystemSoftware, resolution, TelcomOper = "none";
   float screenWidth = 0, screenHeight = 0;
   bool isLowDevice = false;

@@ -1,0 +1,320 @@
+#include <doctest/doctest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "data/player/UserPort.h"
+#include "engine/core/log.h"
+#include "engine/draw/window.h"
+#include "engine/io/device.h"
+#include "engine/io/httpserver.h"
+#include "engine/io/prefs.h"
+#include "engine/scene/loop.h"
+#include "framework/DataPort.h"
+#include "framework/GlobalData.h"
+#include "native/KestruneSDK.h"
+#include "native/NativeSide.h"
+#include "native/OrvelUtil.h"
+#include "native/events.h"
+#include "net/SocketController.h"
+#include "services/GameVO.h"
+#include "tests/tables.h"
+#include "ui/tips/TipDialog.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/UIViewManager.h"
+#include "ui/views/templates.h"
+
+namespace {
+std::string told;  // what happened, in order
+std::string events() { return std::exchange(told, {}); }
+
+// The other side: it notes each call and says what the test wants.
+struct Kit : NativeSide {
+  std::map<std::string, Json, std::less<>> answers;
+  std::string calls;
+  std::string last;  // what the last call was given
+  Json call(std::string_view, std::string_view method, const NativeArguments& arguments) override {
+    std::vector<std::string> words;
+    for (const Any& argument : arguments) words.push_back(argument.json.kind() == Json::string ? argument.json.str() : argument.json.dump());
+    last = join(words, "|");
+    calls += std::string(method) + " ";
+    const auto known = answers.find(method);
+    if (known != answers.end() && known->second.isNull()) throw NativeError("no " + std::string(method));
+    return known == answers.end() ? Json("") : known->second;
+  }
+  std::string asked() { return std::exchange(calls, {}); }
+};
+
+struct Bridge {
+  Kit kit;
+  HttpServer web;
+  std::string query, answer;  // what a web service was asked, and what it says
+  int status = 200;
+  Ref<KestruneSDK> sdk;
+
+  Bridge() {
+    loop.clear();
+    prefs().clear();
+    useContentFolder();
+    openTables(R"({"base_avatar":[{"id":1}],"base_exp":[{"id":1}]})");
+    for (const char* name : {"TipPort", "UserPort", "Port_Charge", "Port_Gear", "PetPort"}) DataPort::New(name);
+    web.on("/", [this](const HttpCall& call) {
+      query.clear();
+      for (const auto& [name, value] : call.query) query += name + "=" + value + " ";
+      return HttpAnswer{status, answer};
+    });
+    GlobalData::I()->authURL = web.url("/auth"), GlobalData::I()->payURL = web.url("/pay");
+    answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) {
+      told += api + " ";
+      then(api == "Recharge.execute" ? Json{{"ok", 1}} : Json{{"list", Json::parse(R"([{"id":7,"fpid":"ruby","priceInfo":"$5","price":"4.99","currency":"USD"}])")}});
+      return true;
+    };
+    showLoading = [](float) {};
+    hideLoading = [] {};
+    KestruneSDK::inited = KestruneSDK::isLogin = KestruneSDK::isPaying = KestruneSDK::isLogOut = false;
+    SDKConnector::openid = SDKConnector::sessionkey = "";
+    SDKConnector::ACID = "1";
+    setNativeSide(&kit);
+    create("bridge")->add<KestruneSDK>();
+    sdk = KestruneSDK::Instance();
+    sdk->setLoginCallback({forever(), [](const std::string& code, const std::string& openid, const std::string& key, const std::string& msg) {
+      told += "login:" + join({code, openid, key, msg}) + " ";
+    }});
+    takeErrors();
+  }
+  ~Bridge() {
+    answeredOffline = nullptr;
+    setNativeSide(nullptr);
+    forgetTemplates();
+    loop.clear();
+    events();
+    CHECK(join(takeErrors(), "\n") == "");
+  }
+  void start(bool withKit) {
+    if (!withKit) kit.answers = {{"init", {}}, {"login", {}}, {"getChannelId", {}}, {"excuteDataGet", {}}};
+    sdk->init({forever(), [](bool success, const std::string&) { told += success ? "inited " : "failed "; }});
+    if (withKit) say("OrvelSDKInitCallBack", R"({"code":"0","acid":"9","platformType":"kkk"})");
+    CHECK(events() == "inited ");
+    kit.asked();
+  }
+  void say(const char* operation, const std::string& text) { tellGame("KestruneSDK", operation, text); }
+  template <class Done> bool soon(Done done, double step = 0.02) {
+    for (int i = 0; i < 3000 && !done(); ++i) {
+      web.serve();
+      loop.step(step);
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+    return done();
+  }
+  Ref<Dialog> dialog(const char* name) {
+    Ref<Dialog> found;
+    soon([&] { return (found = UIViewManager::FindPanel(name) ? UIViewManager::FindPanel(name)->object().get<Dialog>() : nullptr) && found->Data(); });
+    REQUIRE(found);
+    return found;
+  }
+  Paid paid{forever(), [](bool success, const Json&) { told += success ? "bought " : "not bought "; }};
+};
+const Product ruby{3, "ruby", "4.99", "60 rubies", "Ruby", ""};
+}  // namespace
+
+TEST_CASE_FIXTURE(Bridge, "without the publisher's kit the game runs on its own accounts") {
+  start(false);
+  sdk->login();
+  CHECK(events() == "login:-2,,, ");
+  CHECK(!KestruneSDK::isLogin);
+  CHECK(SDKConnector::getChannelId() == "main");
+  CHECK(SDKConnector::CanLogout());
+  sdk->pay(ruby, paid, {forever(), [](bool success, int id) { told += text(success) + text(id) + " "; }});
+  sdk->bindConnect(OrvelProviderType::GOOGLE);
+  sdk->adjust(AdjustLogout());
+  CHECK(events() == "03 ");
+  CHECK(kit.asked() == "login getChannelId excuteDataGet ");
+  sdk->Exit();
+  InputEvent event;
+  CHECK(nextInput(event));
+  CHECK(event.kind == InputEvent::quit);
+}
+
+TEST_CASE_FIXTURE(Bridge, "a login counts once the account service has confirmed it") {
+  start(true);
+  const char* const good = R"({"code":"0","uid":"u&1","sessionkey":"k","isBind":false})";
+  struct { const char* reply; int status; const char* result; } const cases[] = {
+    {R"({"openid":"77","sessionkey":"fresh"})", 200, "login:0,77,fresh,login success "},
+    {R"({"code":"-1"})", 200, "login:-1,,,Login verification error "},
+    {R"({"err":"no","openid":"77"})", 200, "login:-1,,,Login verification error "},
+    {"<html>", 200, "login:-1,,,Login verification error "},
+    {"", 500, "login:-1,,,Login verification error "},  // asked three times
+  };
+  for (const auto& each : cases) {
+    CAPTURE(each.reply);
+    SDKConnector::openid.clear();
+    answer = each.reply, status = each.status;
+    sdk->login();
+    say("OrvelSDKLoginCallBack", good);
+    const double from = loop.realTime;
+    CHECK(soon([] { return !told.empty(); }, 0.1));
+    CHECK(events() == each.result);
+    CHECK(query == "api=SDK.login AC_ID=9 openid=u&1 sessionkey=k device=Ios sdkVersion=v1 ");
+    CHECK((loop.realTime - from > 6) == (each.status == 500));
+  }
+  say("OrvelSDKLoginCallBack", R"({"code":"-3","msg":"cancelled"})");
+  CHECK(events() == "login:-3,,,cancelled ");
+}
+
+TEST_CASE_FIXTURE(Bridge, "another account in the kit begins the game anew, unless it was bound") {
+  start(true);
+  answer = R"({"openid":"2","sessionkey":"s"})";
+  KestruneSDK::onLogout.add(&loop.find("KestruneSDK")->get<KestruneSDK>()->object(), [] { told += "out "; });
+  SDKConnector::openid = "1";
+  say("OrvelSDKLoginCallBack", R"({"code":"0","uid":"2","sessionkey":"s","isBind":true})");
+  soon([] { return !told.empty(); });
+  CHECK(events() == "login:0,2,s,login success ");
+  CHECK(KestruneSDK::isLogin);
+  KestruneSDK::loadCover = false;
+  say("OrvelSDKLoginCallBack", R"({"code":"0","uid":"3","sessionkey":"s","isBind":false})");
+  CHECK(events() == "out ");
+  CHECK(SDKConnector::openid.empty());
+  CHECK(!KestruneSDK::isLogin);
+  CHECK(KestruneSDK::loadCover);
+  CHECK(kit.asked().ends_with("hideFloatView login "));  // the kit asks for another account on the cover
+}
+
+TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the game server") {
+  start(true);
+  port<UserPort>()->Load(Json::parse(R"({"uid":5,"lv":12,"name":"Mara","spar":70})"));
+  UserVO::uid = 5, UserVO::dsessionkey = "d&";
+  answer = R"({"id":"o1"})";
+  const auto buy = [&] {
+    kit.asked();
+    sdk->payCommon(ruby, paid, ChargeType::Shop, R"({"id":1,"slot":4})");
+    CHECK(soon([] { return KestruneSDK::isPaying; }));
+    CHECK(kit.asked() == "pay submitExtendData ");
+  };
+  buy();
+  CHECK(query == "uid=5 sessionkey=d& sdkVersion=v1 fpid=ruby channelid=1 type=-1 gid=0 index=0 params={\"id\":3,\"slot\":4,\"type\":10} ");
+  const Json role = Json::parse(kit.last);
+  CHECK(role["type"] == "Type_CheckoutStart");
+  CHECK(role["userName"] == "Mara");
+  CHECK(role["friendlist"] == "无");  // no main role yet
+
+  say("OrvelSDKPayCallBack", R"({"code":"0"})");
+  CHECK(events() == "Recharge.execute ");
+  CHECK(kit.asked() == "submitExtendData excuteOther ");
+  CHECK(Json::parse(Json::parse(kit.last.substr(7))["param"].str())["price"].text() == "4.99");
+  dialog("TipDialogTop")->OnCancel();
+  CHECK(soon([] { return !told.empty(); }));
+  CHECK(events() == "bought ");
+
+  // Paid before a restart: credited all the same, and no old screen hears of it.
+  say("OrvelSDKPayCallBack", R"({"code":"0"})");
+  CHECK(events() == "Recharge.execute ");
+  CHECK(kit.asked() == "");
+
+  buy();
+  say("OrvelSDKPayCallBack", R"({"code":"-1","msg":"no money"})");
+  CHECK(events() == "not bought ");
+  takeErrors();
+  buy();
+  say("OrvelSDKPayCancelCallBack", "");
+  CHECK(!KestruneSDK::isPaying);
+  answer = R"({"err":"session","msg":"session"})";
+  sdk->pay(ruby, paid);
+  CHECK(dialog("TipDialog")->Data()->content == "payerr:session");
+  CHECK(events() == "");
+}
+
+TEST_CASE_FIXTURE(Bridge, "all that is sold costs what the store says, and keeps the game's own ids") {
+  start(false);
+  port<Port_Charge>()->Load(Json::parse(R"([{"id":1,"fpid":"ruby","price":1},{"id":2,"fpid":"card","price":"2.5"}])"));
+  sdk->getSku();
+  CHECK(events() == "Recharge.getProductDetails ");
+  const auto& rows = port<Port_Charge>()->GetListBaseCharge();
+  CHECK(rows[0]->price == 4.99f);
+  CHECK(rows[0]->symbol == "$5");
+  CHECK(rows[1]->price == 2.5f);
+  SDKConnector::ACID = "9";
+  sdk->getSku();
+  CHECK(kit.last == "ruby,card");
+  say("OrvelSDKSkuDetailsCallBack", Json{{"details", R"([{"fpid":"ruby","price_info":"6 €","price":"6","currency":"EUR"},{"fpid":"more","price":"x"}])"}}.dump());
+  CHECK(port<Port_Gear>()->GetPrizeBy_ID_PriceInfo(7, "?") == "6 €");
+  CHECK(port<Port_Gear>()->ListData.size() == 2);
+  CHECK(rows[0]->currency == "EUR");
+  SDKConnector::ACID = "1";
+}
+
+TEST_CASE_FIXTURE(Bridge, "the development store asks what becomes of a purchase") {
+  setNativeSide(nullptr);
+  prefs().set("store", true);
+  sdk->init({});
+  CHECK(SDKConnector::IsSDK());
+  sdk->login();
+  CHECK(events() == "login:-2,,, ");  // accounts are the game's own
+  port<UserPort>()->Load(Json::parse(R"({"uid":5})"));
+  const auto buy = [&] {
+    answer = R"({"id":"o1"})";
+    sdk->pay(ruby, paid);
+    return dialog("TipDialog");
+  };
+  buy()->OnEnter();
+  CHECK(soon([] { return !told.empty(); }));
+  CHECK(query == "paid=o1 ");
+  CHECK(events() == "Recharge.execute ");
+  SDKConnector::ACID = "1";
+}
+
+TEST_CASE_FIXTURE(Bridge, "what the device tells is asked once, and ends where the plug-in fails") {
+  kit.answers = {{"getSDKData", ""}, {"GetDeviceId", "d1"}, {"GetTelcomOper", "Crow"}, {"GetResolution", "HD|1080*1920"}, {"GetCpuCores", "8"}, {"GetMaxCpuFreq", "fast"}, {"GetCpuModel", "K9"}};
+  const DeviceInfo whole;
+  CHECK(whole.deviceid == "d1");
+  CHECK(whole.resolution == "HD");
+  CHECK(whole.screenHeight == 1920);
+  CHECK(whole.CpuCores == 8);
+  CHECK(whole.CpuFrequence == 0);
+  CHECK(whole.CpuModel == "K9");
+  kit.answers["GetResolution"] = "HD";
+  kit.answers["getSDKData"] = "s1";
+  const DeviceInfo part;
+  CHECK(part.deviceid == "s1");
+  CHECK(part.resolution == "HD");
+  CHECK(part.CpuCores == 0);
+
+  kit.answers["getMeta"] = "[proxyid]";
+  CHECK(OrvelUtil::getProxyId() == 0);
+  kit.answers["getMeta"] = "12";
+  CHECK(OrvelUtil::getSdkId() == 12);
+  CHECK(kit.last == "sdkid");
+  kit.answers["getMeta"] = "twelve";
+  CHECK_THROWS(OrvelUtil::getSdkId());
+  OrvelUtil::SetNotification(4, 1, 30, "Siege", "begins", "app", "small", "#ff0000", OrvelUtil::NotificationExecuteMode::Exact);
+  CHECK(kit.last == "null|4|1|30000|Siege|begins|begins|app|small|#ff0000|1");
+  OrvelUtil::SetRepeatingNotification(4, 1, 30, 60, "Siege", "begins", "app", "small", "#ff0000", OrvelUtil::NotificationExecuteMode::Exact);
+  CHECK(kit.last == "null|4|1|30000|Siege|begins|begins|60000|app|small|#ff0000");
+
+  setNativeSide(nullptr);  // this machine's own plug-in
+  CHECK(DeviceInfo().deviceid == device().id());
+  CHECK(DeviceInfo().CpuCores == device().cores());
+  CHECK(DeviceInfo().screenWidth > 0);
+  const auto listener = make<OrvelPermissionListener>();
+  listener->setGrantedAction({forever(), [](const std::string& names) { told += names; }}).request({"storage", "camera"});
+  CHECK(events() == "storage,camera");
+}
+
+TEST_CASE_FIXTURE(Bridge, "each analytics service knows the events by its own names") {
+  start(true);
+  struct { int key; const char *firebase, *kochava, *appsflyer; } const cases[] = {
+    {0, "", "Tutorial Complete", "Game_login"}, {3, "level_2", "", "join_group"}, {19, "level_18", "", ""}, {21, "level_20", "", "level_20"},
+    {29, "level_60", "", "vip_1"}, {43, "", "", "vip_15"}, {46, "", "", ""}, {50, "", "", "normal_1_8"}, {72, "", "", "purchase"}, {73, "", "", ""}};
+  for (const auto& each : cases) {
+    CAPTURE(each.key);
+    CHECK(FirebaseType::GetData(each.key) == each.firebase);
+    CHECK(KochavaType::GetData(each.key) == each.kochava);
+    CHECK(AppsflyerType::GetData(each.key) == each.appsflyer);
+  }
+  sdk->adjust(AdjustLogout());
+  CHECK(kit.last == R"(adjust|{"key":"logout","param":"{\"key\":\"logout\"}"})");
+  kit.asked();
+  sdk->adjust("appsflyer", "first_pay", "{}", true);
+  sdk->adjust("appsflyer", "first_pay", "{}", true);
+  CHECK(kit.asked() == "excuteOther ");
+  SDKConnector::ACID = "1";
+}
