@@ -24,6 +24,6 @@ build() {
   local folder=$1 target=$2
   shift 2
   [ -f "$folder/build.ninja" ] || cmake -GNinja -S . -B "$folder" "$@" >/dev/null
-  ninja -C "$folder" "$target" | grep -v '^\[\|ninja: ' || true
+  ninja -C "$folder" "$target" 2>&1 | grep -v '^\[\|^ninja: \|^-- ' || true
   return "${PIPESTATUS[0]}"
 }
