@@ -12,6 +12,7 @@
 #include "engine/scene/loop.h"
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
+#include "native/BrimletSDK.h"
 #include "native/KestruneSDK.h"
 #include "native/NativeSide.h"
 #include "native/OrvelUtil.h"
@@ -297,6 +298,18 @@ TEST_CASE_FIXTURE(Bridge, "what the device tells is asked once, and ends where t
   const auto listener = make<OrvelPermissionListener>();
   listener->setGrantedAction({forever(), [](const std::string& names) { told += names; }}).request({"storage", "camera"});
   CHECK(events() == "storage,camera");
+}
+
+TEST_CASE_FIXTURE(Bridge, "what was shared is rewarded once") {
+  const BrimletSDK::Shared then{forever(), [](bool success, const Json& reply) { told += (success ? "shared " : reply["meg"].text()) + " "; }};
+  for (const auto& [result, expected] : {std::pair{R"({"state":1})", "Share.shareAw shared  "}, {R"({"state":2,"msg":"no line"})", "no line "}, {R"({"state":3})", "cancel "}}) {
+    BrimletSDK::Instance()->Share(4, "", "Look!", "http://a/b.png", then);
+    for (int i = 0; i < 2; ++i) tellGame("BrimletSDK", "OnShareResultHandler", result);
+    CHECK(events().starts_with(expected));
+  }
+  setNativeSide(nullptr);
+  BrimletSDK::Instance()->Share(4, "", "Look!", "http://a/b.png", then);
+  CHECK(device().clipboard() == "Look! http://a/b.png");
 }
 
 TEST_CASE_FIXTURE(Bridge, "each analytics service knows the events by its own names") {

@@ -7,7 +7,9 @@
 #include "engine/scene/loop.h"
 #include "framework/DataPort.h"
 #include "ui/FuncPort.h"
+#include "ui/func/GameConstData.h"
 #include "ui/views/UICache.h"
+#include "ui/views/templates.h"
 
 struct Board : Component, ICacheObj {
   UICacheVo vo;
@@ -90,6 +92,12 @@ TEST_CASE("taps that come too fast don't count, but the first one does") {
 TEST_CASE("an award's picture follows from its code") {
   struct Case { const char *award, *picture; };
   for (const Case& each : {Case{"i_1001:5", "icon/item/1001"}, {"gold:50", "icon/money/gold"}, {"card_7:1", "icon/7"}, {"ue_3", "icon/equip/3"}}) CHECK(FuncPort::AwardIcon(each.award) == each.picture);
+}
+
+TEST_CASE("a number beyond its list of pictures has the last one") {
+  useContentFolder();
+  CHECK(GameConstData::picture("cardCareer", 0) == "symbols/broadsword");
+  CHECK(GameConstData::picture("cardCareer", 9) == "symbols/templar-shield");
 }
 
 TEST_CASE("gifts that change are told, new ones aren't") {

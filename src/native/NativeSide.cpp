@@ -59,6 +59,14 @@ static const std::map<std::string_view, std::map<std::string_view, Method>> plug
     {"CancelAll", [](auto&) { return device().cancelNotifications(), Json(); }},
   }},
   {OrvelUtil::RemoteNotification, {{"CreateService", [](auto&) { return Json(); }}}},  // nothing reaches a game that isn't running
+  {"BrimletSDK", {  // nobody to share with, so what is shared can be pasted anywhere
+    {"submitPolicyGrantResult", [](auto&) { return Json(); }},
+    {"ShowPlatformList", [](auto& with) {
+      const Json content = Json::parse(word(with[0]));
+      device().setClipboard(std::string(trimmed(content["text"].text() + " " + content["imageUrl"].text())));
+      return tellGame("BrimletSDK", "OnShareResultHandler", R"({"state":1})"), Json();
+    }},
+  }},
   {OrvelPermissionListener::Request, {{"request", [](auto& with) {  // here the game may do what it does
     return with[2].template as<OrvelPermissionListener>()->onGranted(join(listOf<std::string>(with[1].json))), Json();
   }}}},

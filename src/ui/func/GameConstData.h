@@ -1,0 +1,9 @@
+// Pictures that stand for a number: a career, a kind of attack. The lists are in content/gameconstdata.yaml.
+//   setPicture(imgCareer, GameConstData::picture("cardCareer", row->career - 1));
+#pragma once
+#include <string>
+#include <string_view>
+
+struct GameConstData {
+  static std::string picture(std::string_view list, int index);  // past the end the last one
+};
