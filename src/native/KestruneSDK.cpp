@@ -77,18 +77,19 @@ void KestruneSDK::Logout4sdkcb() {
   login();
 }
 
-// From the launch scene on, by way of an empty one, behind the loading screen.
+// From the launch scene on, by way of one with nothing in it, behind the loading screen.
 void KestruneSDK::restart() {
+  constexpr int launchScene = 0, between = 1;
   const LoadManager::Level quietly{.isShowUI = false};
   const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI;
-  if (!screen) return void(LoadManager::LoadLevelAsync("Empty", {{this, [quietly] { LoadManager::LoadLevelAsync(0, quietly); }}, false}));
+  if (!screen) return void(LoadManager::LoadLevelAsync(between, {{this, [quietly] { LoadManager::LoadLevelAsync(launchScene, quietly); }}, false}));
   if (!screen->begin() && !screen->IsEnd()) {
     screen->Begin();
     screen->StartProgress();
   }
-  const auto launch = screen->AddHandle(LoadingProgressInfo::Level, {}, {this, [screen] { if (screen) screen->EndBegin(); }});
-  screen->AddHandle(LoadingProgressInfo::Level, {}, {this, [launch, quietly] { launch->levelAsync = LoadManager::LoadLevelAsync(0, quietly); }})->levelAsync =
-      LoadManager::LoadLevelAsync("Empty", quietly);
+  const auto last = screen->AddHandle(LoadingProgressInfo::Level, {}, {this, [screen] { if (screen) screen->EndBegin(); }});
+  const auto first = screen->AddHandle(LoadingProgressInfo::Level, {}, {this, [last, quietly] { last->levelAsync = LoadManager::LoadLevelAsync(launchScene, quietly); }});
+  first->levelAsync = LoadManager::LoadLevelAsync(between, quietly);
 }
 
 void KestruneSDK::Exit() { SDKConnect->OrvelSDKShowExitDialog(); }
