@@ -1,16 +1,9 @@
 // Screens made of nothing but declared fields: laid out, drawn and pressed.
-#include <doctest/doctest.h>
+#include "tests/stage.h"
 
-#include <algorithm>
-
-#include "engine/core/log.h"
-#include "engine/interface/fields.h"
 #include "engine/interface/list.h"
 #include "engine/interface/maker.h"
-#include "engine/interface/screen.h"
 #include "engine/io/authored.h"
-#include "engine/io/files.h"
-#include "engine/scene/loop.h"
 #include "tests/screens.h"
 
 namespace test {
@@ -32,35 +25,14 @@ DESCRIBE("test.Question", Question_, void, txt_title, txt_content, toggle, btn_c
 
 using namespace test;
 
-// The screen of a test: a picture of it can be kept for the eye with WALLMARCH_SHOTS=folder.
-struct Stage {
-  Stage(int width = 1280) : own(width, 720, Painter::Target::offscreen) {
-    display = &own;
-    usePictureFolder();
-    useWords(parseYaml(readFile("content/words.yaml")));
-    screen.start();
-    top = create("top", nullptr, false)->add<Canvas>();
-    takeErrors();
-  }
-  ~Stage() {
-    loop.clear();
-    display = nullptr;
-    CHECK(takeErrors() == std::vector<std::string>{});
-  }
+// Screens without a controller's floor: made of the fields alone.
+struct Made : Stage {
+  Made(int width = 1280) : Stage(width), top(create("top", nullptr, false)->add<Canvas>()) {}
   Ref<SceneObject> open(const char* name, const Type& type, std::string_view yaml) {
     const Ref<SceneObject> view = makeView(name, type, parseYaml(yaml), &top->object());
     view->setActive(true);
     top->object().setActive(true);
     return view;
-  }
-  void settle() {
-    for (int i = 0; i < 6; ++i) loop.step(.016);
-  }
-  void shot(const std::string& name) {
-    settle();
-    own.pictures.finish();
-    settle();
-    if (const char* folder = std::getenv("WALLMARCH_SHOTS")) writeFile(std::string(folder) + "/" + name + ".png", encodePng(own.painter.shot()));
   }
   // Whatever can be seen and pressed is reached by a finger on its middle.
   void pressAll() {
@@ -79,12 +51,11 @@ struct Stage {
     }
     CHECK(count > 1);
   }
-  Display own;
   Ref<Canvas> top;
 };
 
 TEST_CASE("a mailbox that nobody has drawn") {
-  Stage stage;
+  Made stage;
   const auto view = stage.open("Mail", *Described<Mail>::type, "{list: {cell: MailItem}}");
   const Ref<Mail> mail = view->get<Mail>();
   struct Item { const char *title, *time; bool chosen, unread; };
@@ -113,7 +84,7 @@ TEST_CASE("a mailbox that nobody has drawn") {
 }
 
 TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question") {
-  Stage stage;
+  Made stage;
   SUBCASE("guilds") {
     const auto view = stage.open("Guild_List", *Described<Guild_List>::type, "{viewSearch: {cell: Guild_ListCell}, btnSearchClear: {as: none}}");
     const Ref<Guild_List> guilds = view->get<Guild_List>();

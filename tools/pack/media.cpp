@@ -20,6 +20,7 @@ static void readIndex(Sources& to, const std::string& folder, const std::string&
   for (const auto& [name, entry] : all.members()) {
     Json about = entry.copy();
     about.remove("file");
+    if (before.empty()) about.set("kind", name.substr(0, name.find('/')));
     to[before + name] = {entry.has("file") ? folder + "/" + entry["file"].text() : "", about};
   }
 }

@@ -13,8 +13,12 @@ static void addFolder(const std::string& folder, const char* index, const std::s
   if (!isFile(path)) return logWarning(format("no pictures: {0} is missing (tools/art/prepare.sh makes the art)", path));
   guarded(index, [&] {
     const Json all = Json::parse(readFile(path));
-    for (const auto& [name, about] : all.members())
-      if (about.has("file")) folderPictures[before + name] = {about, format("{0}/{1}", folder, about["file"].str())};
+    for (const auto& [name, entry] : all.members()) {
+      if (!entry.has("file")) continue;
+      Json about = entry.copy();
+      about.set("kind", name.substr(0, name.find('/')));
+      folderPictures[before + name] = {about, format("{0}/{1}", folder, entry["file"].str())};
+    }
   });
 }
 

@@ -175,7 +175,7 @@ Sprite Pictures::backdrop(std::string_view name, float w, float h, float top, fl
 
 Sprite Pictures::symbol(std::string_view name, float size) {
   std::string full;
-  if (!name.starts_with("symbols/")) name = full.append("symbols/").append(name);
+  if (name.find('/') == std::string_view::npos) name = full.append("symbols/").append(name);
   const Json* json = pictureAbout(name);
   if (!json || size <= 0) return {};
   return kept(keyOf("symbol", name, {size}), [&] {

@@ -5,7 +5,7 @@
 #include "engine/core/question.h"
 #include "engine/draw/painter.h"
 
-// Where pictures come from. About: size, focus [x, y], frames [[x, y, w, h, anchor x, anchor y]], play {state: [[frame, ms]]}, ms,
+// Where pictures come from. About: kind (the first part of the names above), size, focus [x, y], frames [[x, y, w, h, anchor x, anchor y]], play {state: [[frame, ms]]}, ms,
 // slice, out, tile. Bytes: a PNG or JPEG. Nothing: not there (yet).
 extern Question<const Json*(std::string_view name)> pictureAbout;
 extern Question<std::string(std::string_view name)> pictureBytes;

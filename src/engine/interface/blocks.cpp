@@ -30,12 +30,21 @@ static void stars(Painter& to, int have, int most, float side, Vec2 from) {
 }
 static float starsWide(int count, float side) { return side * .84f * float(count) + side * .16f; }
 
+// How it is drawn follows from what it shows, whatever its name.
+enum class PictureKind { thing, portrait, symbol, skill };
+static PictureKind pictureKind(std::string_view name) {
+  const Json* about = pictureAbout(name);
+  const std::string_view kind = about ? std::string_view((*about)["kind"].str()) : std::string_view();
+  return kind == "portraits" ? PictureKind::portrait : kind == "symbols" ? PictureKind::symbol : kind == "skills" ? PictureKind::skill : PictureKind::thing;
+}
+
 void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyle& style) {
-  if (name.starts_with("symbols/")) {
+  const PictureKind kind = pictureKind(name);
+  if (kind == PictureKind::symbol) {
     const float side = std::min(at.w, at.h);
-    return paintSymbol(to, name.substr(8), {at.x + (at.w - side) / 2, at.y + (at.h - side) / 2, side, side});
+    return paintSymbol(to, name, {at.x + (at.w - side) / 2, at.y + (at.h - side) / 2, side, side});
   }
-  const Sprite sprite = name.starts_with("portraits/") ? art().bust(name.substr(10), at.w, at.h, style.shown, style.head) : art().picture(name, at.w, at.h);
+  const Sprite sprite = kind == PictureKind::portrait ? art().bust(name, at.w, at.h, style.shown, style.head) : art().picture(name, at.w, at.h);
   if (sprite) {
     const float w = sprite.w / to.unit, h = sprite.h / to.unit;
     return to.draw(sprite, {at.x + (at.w - w) / 2, at.y + (at.h - h) / 2, w, h}, style.tint, style.tint, 0, style.flip);
@@ -86,10 +95,8 @@ void Cell::paint(Painter& to) {
   if (state == missing) to.now.tint.a = uint8_t(to.now.tint.a * 2 / 5);
   if (!bare) {
     const PictureStyle style{{}, flip};
-    if (picture.starts_with("skills/")) paintPicture(to, picture, r.in(5), style);
-    else if (picture.starts_with("portraits/")) paintPicture(to, picture, r.in(4), style);
-    else if (picture.starts_with("symbols/")) paintPicture(to, picture, in(.17f, .15f, .66f));
-    else paintPicture(to, picture, in(.13f, .11f, .74f), style);
+    const PictureKind kind = pictureKind(picture);
+    paintPicture(to, picture, kind == PictureKind::skill ? r.in(5) : kind == PictureKind::portrait ? r.in(4) : kind == PictureKind::symbol ? in(.17f, .15f, .66f) : in(.13f, .11f, .74f), style);
   }
   to.now = before;
   if (state == locked) paintSymbol(to, "padlock", in(.29f, .27f, .42f), 0x7E8C93, 0x5B6971);
@@ -111,7 +118,7 @@ void HeroCard::paint(Painter& to) {
   const Painter::State before = to.now;
   if (pressed) to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
   if (state == Cell::locked || state == Cell::missing) to.now.tint = Colour(0x4D4D4D, float(to.now.tint.a) / 255);
-  paintPicture(to, "portraits/" + portrait, picture, {{}, false, .6f, .34f});
+  paintPicture(to, portrait, picture, {{}, false, .6f, .34f});
   to.now = before;
   to.fill({at.x + 4, at.bottom() - 50, at.w - 8, 46}, Colour(night, .86f));
   ::stars(to, stars, 0, 24, {at.x + (at.w - starsWide(stars, 24)) / 2, at.bottom() - 60});
@@ -330,7 +337,7 @@ void Figure::paint(Painter& to) {
   to.draw(art().kit("glow").sprite, {at.x + at.w / 2 - 320, at.y - 32, 640, 640}, Colour(0xEE9030, .28f));
   to.now.add = false;
   to.clip(at);
-  if (!who.empty()) paintPicture(to, "portraits/" + who, at, {{}, false, .99f, .2f});
+  if (!who.empty()) paintPicture(to, who, at, {{}, false, .99f, .2f});
   to.now = before;
   to.fill({0, at.bottom() - 222, to.screen.x, 230}, Colour(0x0D1318, 0), Colour(0x0D1318, .94f));
   paintChildren(to);

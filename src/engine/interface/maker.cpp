@@ -163,6 +163,7 @@ void Maker::marks(const Fields& all, Row& row) {
     }
     const Ref<Image> mark = widget<Image>(row, field);
     mark->mark = true;
+    if (field->kind == Field::object) show(mark, false);  // until its controller shows it
     if (what == "chosen") row.chosen.push_back(mark);
     if (what == "done") row.done.push_back(mark);
     if (what == "locked") row.locked.push_back(mark);

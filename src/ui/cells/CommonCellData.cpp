@@ -15,15 +15,6 @@
 static const CellRule* cellRules = nullptr;
 CellRule::CellRule(const char* type, Fill fill) : type(type), fill(fill), next(std::exchange(cellRules, this)) {}
 
-std::string pictureOf(std::string_view bundle, std::string_view name) {
-  if (bundle.empty() || name.empty()) return {};
-  for (const char* heads : {"icon/head", "icon/copyselect", "icon/roleHead"})
-    if (bundle == heads) return "portraits/" + std::string(name);
-  for (const char* things : {"icon/item", "icon/equip", "icon/equipicon", "icon/gem", "icon/dress", "icon/ride", "icon/ridechip", "icon/egg", "icon/ridesoul"})
-    if (bundle == things) return "items/" + std::string(name);
-  return std::string(bundle) + "/" + std::string(name);
-}
-
 // --- rows of the configuration
 
 namespace {

@@ -5,9 +5,6 @@
 #pragma once
 #include "engine/core/describe.h"
 
-// The full name of a picture. Things and heroes have theirs in folders that many kinds share.
-std::string pictureOf(std::string_view bundle, std::string_view name);
-
 struct CommonCellData : Object {
   CommonCellData() = default;
   explicit CommonCellData(const Any& data, int num = 0) { SetData(data, num); }
@@ -26,7 +23,7 @@ struct CommonCellData : Object {
   bool isShowEquipGodStar = false;
   int equipgodStar = 0;
 
-  std::string picture() const { return pictureOf(urlPicBundle, urlPic); }
+  std::string picture() const { return urlPic.empty() ? "" : urlPicBundle + "/" + urlPic; }
   void SetData(const Any& award, int num = 0);
   void SetDataFromBaseData(const Ref<Object>& row);
   void SetDataFromString(const std::string& entry);

@@ -111,7 +111,7 @@ void Tip::setData(const std::string& award) {
 void Tip::setData(const Ref<GoodTipVO>& vo) {
   if (!vo->url.empty()) {
     const Ref<Image> head = ::put<Image>(*object().box, "head");
-    head->wish.w = head->wish.h = 48, head->picture = pictureOf("icon/head", vo->url);
+    head->wish.w = head->wish.h = 48, head->picture = "icon/head/" + vo->url;
   }
   putText(*object().box, "info", theme::text(24, 32), 1, 0, vo->info);
 }

@@ -6,24 +6,12 @@
 #include "engine/interface/fields.h"
 #include "engine/interface/list.h"
 #include "engine/interface/maker.h"
-#include "engine/io/authored.h"
-#include "engine/io/files.h"
 #include "engine/scene/template.h"
 #include "framework/GlobalData.h"
 #include "ui/lists/DataListController.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/views/UIViewController.h"
 #include "ui/views/UIViewSwitcher.h"
-
-static std::string contentFolder;
-static Json document(const std::string& path) { return isFile(contentFolder + path) ? parseYaml(readFile(contentFolder + path)) : Json(); }
-void useContentFolder(const std::string& folder) {
-  contentFolder = folder;
-  packagedData = [](std::string_view path) { return document("/" + std::string(path) + ".yaml"); };
-  bundledData = [](std::string_view bundle, std::string_view name) { return bundle.starts_with("ui/views/") ? document("/views/" + std::string(name) + ".yaml") : Json(); };
-  useWords(packagedData("words"));
-  forgetTemplates();
-}
 
 // --- what there is
 

@@ -12,5 +12,3 @@
 Ref<SceneObject> viewTemplate(const std::string& viewName);  // hidden; null: nobody knows such a view
 void forgetTemplates();                                      // another language, another version of the files
 bool isView(std::string_view viewName);
-// Views, words and settings straight from the folder of content, without packing. For tests and tools.
-void useContentFolder(const std::string& folder = "content");
