@@ -10,7 +10,8 @@
 #include "ui/views/UICache.h"
 #include "ui/views/UIViewSwitcher.h"
 
-DESCRIBE("KestruneSDK", KestruneSDK, KestruneSDKCallBackImpl, getSku, suppleOrder, adCache, (SkuCallback, overload<void(const Json&)>), OrvelSDKRewardedAdStatus,
+DESCRIBE("KestruneSDK.Product", Product, void, id, fpid, price, productInfo, productName, property);
+DESCRIBE("KestruneSDK", KestruneSDK, KestruneSDKCallBackImpl, pay, getSku, suppleOrder, adCache, (SkuCallback, overload<void(const Json&)>), OrvelSDKRewardedAdStatus,
          OrvelSDKPauseGameCallBack, OrvelSDKResumeGameCallBack);
 
 // Replies reach it by name, as they do ports.
