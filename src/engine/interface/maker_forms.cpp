@@ -1,0 +1,236 @@
+// One thing, told from top to bottom in the order of its fields; and popups.
+#include "engine/interface/maker_class.h"
+
+#include <algorithm>
+
+using namespace theme;
+
+static bool isControl(const Field& field) { return field.kind == Field::input || field.kind == Field::pick || field.kind == Field::toggle || field.kind == Field::stepper; }
+
+Ref<Box> Maker::control(const Component& in, Field& field) {
+  if (field.kind == Field::input) {
+    const Ref<InputField> input = widget<InputField>(in, &field);
+    input->limit = as<int>(field.hint["most"]), input->hint = field.caption;
+    return input;
+  }
+  if (field.kind == Field::pick) return widget<Dropdown>(in, &field);
+  if (field.kind == Field::toggle) {
+    const Ref<Toggle> toggle = widget<Toggle>(in, &field);
+    toggle->slide = true, toggle->side = .5f;
+    toggle->label = putText(*toggle, "text", theme::text(24, 32, ash), 1, 0, as<std::string>(field.hint["note"]));
+    for (Field& label : field.of->fields)
+      if (label.owner == field.name && label.kind == Field::text) label.made = &toggle->label->object(), label.used = true;
+    return toggle;
+  }
+  const Ref<Flow> row = putRow(in, field.name + ".steps", 8);  // a figure between minus and plus
+  for (Field& step : field.of->fields)
+    if (step.owner == field.name && step.kind == Field::button) {
+      const bool more = step.words.back() == "up" || step.words.back() == "add";
+      if (more) {
+        const Ref<Flow> ground = putRow(*row, "figure", 0, .5f);
+        ground->ground = "field", ground->along = .5f, ground->wish.h = 52, ground->wish.grow = 1;
+        if (!field.made) text(*ground, &field, number(26, 32), 1, .5f)->wish.grow = 1;
+      }
+      const Ref<Button> sign = button(*row, step, "plain", true);
+      sign->label->text = more ? "+" : "–";
+      sign->pad(0, 0, 0, 7), sign->wish.minW = 0, sign->wish.w = 64, sign->label->look.size = 40;
+    }
+  // minus stands first, whatever the order of the fields
+  for (SceneObject* child : std::vector(row->object().children()))
+    if (const Ref<Button> sign = child->get<Button>(); sign && sign->label->text == "–") child->setIndex(0);
+  return row;
+}
+
+Ref<Box> Maker::form(const Component& in, const Fields& all, bool alone) {
+  const Ref<Flow> panel = putColumn(in, "form", 16);
+  panel->ground = "panel", panel->pad(28, 20, 28, 20), panel->wish.across = .5f, panel->whole = true;
+  Fields lines;
+  for (Field* field : all)
+    if (field->free() && !field->marks() && field->kind != Field::object && field->kind != Field::button && field->kind != Field::part) lines.push_back(field);
+  const bool two = alone && lines.size() > 6;
+  const size_t half = two ? (lines.size() + 1) / 2 : lines.size();
+  panel->wish.maxW = two ? 1e6f : 880;
+  const Ref<Flow> columns = putRow(*panel, "columns", 48, 0);
+  Ref<Flow> column;
+  for (size_t i = 0; i < lines.size(); ++i) {
+    Field& field = *lines[i];
+    if (i % half == 0) column = putColumn(*columns, "column", 16), column->wish.grow = 1;
+    if (field.as == "note" || field.as == "letter") {
+      text(*column, &field, theme::text(22, 30, ash), 0);
+      continue;
+    }
+    const Ref<Flow> line = putRow(*column, field.name + ".line", 20);
+    line->wish.minH = field.kind == Field::cells ? 84 : field.kind == Field::picture ? 64 : 52;
+    putText(*line, "caption", theme::text(24, 28, ash), 2, 0, field.caption)->wish.w = 168;
+    if (field.kind == Field::picture || field.kind == Field::cell) picture(*line, &field, 56);
+    else if (field.kind == Field::text) text(*line, &field, number(24, 32))->wish.grow = 1;
+    else if (field.kind == Field::cells) widget<Flow>(*line, &field)->gap = 18;
+    else if (field.kind == Field::bar) {
+      const Ref<Slider> slider = widget<Slider>(*line, &field);
+      slider->control = true, slider->wish.grow = 1;
+    } else if (isControl(field)) control(*line, field)->wish.grow = 1;
+  }
+  return panel;
+}
+
+// Long reading text lies on paper; awards and the time that is left go under it.
+Ref<Box> Maker::letter(const Component& in, const Fields& all, float tall) {
+  const Ref<Flow> column = putColumn(in, "letter", 18), paper = putColumn(*column, "paper");
+  paper->ground = "paper", paper->pad(34, 22, 34, 22), paper->wish.minH = std::round(tall * 2 / 3);
+  const Ref<Flow> head = putRow(*paper, "head", 16, .375f);
+  if (Field* title = first(all, Field::text, "title")) text(*head, title, flat(theme::title(32, 40, ink)))->wish.grow = 1;
+  if (Field* when = first(all, Field::text, "when")) text(*head, when, theme::text(24, 32, inkPale));
+  if (Field* second = first(all, Field::text, "second")) text(*paper, second, theme::text(24, 32, inkPale));
+  const Ref<Scroll> scroll = put<Scroll>(*paper, "scroll");
+  scroll->wish.grow = 1;
+  const Ref<Flow> lines = putColumn(*scroll, "lines");
+  while (Field* field = first(all, Field::text, "letter")) text(*lines, field, theme::text(24, 36, ink), 0)->wish.before = 10;
+  const Ref<Flow> foot = putRow(*column, "foot", 18);
+  foot->along = 1;
+  while (Field* cells = first(all, Field::cells)) {
+    const Ref<Flow> place = widget<Flow>(*foot, cells);
+    place->gap = 18, place->wish.grow = 1;
+  }
+  while (Field* time = first(all, Field::text, "time")) value(*foot, *time, number(26, 32))->over = true;
+  return column;
+}
+
+Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alone) {
+  int controls = 0;
+  for (const Field* field : all) controls += field->free() && isControl(*field);
+  if (controls > 1) return form(in, all, alone);
+  const Ref<Sheet> sheet = put<Sheet>(in, "sheet");
+  sheet->alone = alone;
+  size_t headed = 0;
+  if (head) {  // picture, name, second line, stars: in the middle
+    if (Field* cell = first(all, Field::cell)) {
+      const Ref<Cell> made = widget<Cell>(*sheet, cell);
+      made->side = 120, made->wish.across = .5f;
+    } else if (Field* field = first(all, Field::picture)) picture(*sheet, field, 120)->wish.across = .5f;
+    if (Field* title = first(all, Field::text, "title")) text(*sheet, title, theme::title(30, 38), 2, .5f)->wish.before = 14;
+    if (Field* second = first(all, Field::text, "second")) text(*sheet, second, theme::text(24, 32, ash), 1, .5f);
+    if (Field* stars = first(all, Field::stars)) {
+      const Ref<Stars> made = widget<Stars>(*sheet, stars);
+      made->wish.across = .5f, made->wish.before = 4;
+    }
+    headed = sheet->object().children().size();
+  }
+  bool ruled = false;
+  Ref<Flow> pictures;
+  for (Field* field : all) {
+    if (!field->free() || field->marks() || field->kind == Field::object || field->kind == Field::button || field->kind == Field::list) continue;
+    // Fields that share their first word with a picture are one line.
+    Fields group;
+    if (!wordsTable()[field->words[0]].has("as"))
+      for (Field* other : all)
+        if (other->free() && !other->marks() && other->words[0] == field->words[0] && (other->kind == Field::text || other->kind == Field::picture || other->kind == Field::cell)) group.push_back(other);
+    const bool told = std::ranges::any_of(group, [](const Field* each) { return each->kind == Field::text; });
+    const bool pictured = std::ranges::any_of(group, [](const Field* each) { return each->kind != Field::text; });
+    if (field->kind != Field::picture || (told && pictured)) pictures = nullptr;
+    if (told && pictured) {
+      const Ref<Row> row = put<Row>(*sheet, field->words[0] + ".row");
+      row->plain = true, row->interactable = false;
+      fillRow(*row, group, nullptr, 460);
+      row->pad(0, 0, 0, 0), row->wish.h = 72, row->wish.before = 4;
+      continue;
+    }
+    if (isControl(*field)) {
+      const Ref<Flow> line = putRow(*sheet, field->name + ".line", 20);
+      line->wish.minH = 52, line->wish.before = 12;
+      putText(*line, "caption", theme::text(24, 28, ash), 2, 0, field->caption)->wish.w = 168;
+      control(*line, *field)->wish.grow = 1;
+    } else if (field->kind == Field::bar) {
+      const Ref<Slider> bar = widget<Slider>(*sheet, field);
+      bar->wish.h = 24, bar->wish.before = 10;
+    } else if (field->kind == Field::cells) {
+      const Ref<Wrap> place = widget<Wrap>(*sheet, field);
+      place->gapX = 12, place->gapY = 12, place->wish.before = 14;
+    } else if (field->kind == Field::picture || field->kind == Field::cell) {  // pictures without words stand side by side
+      if (!pictures) pictures = putRow(*sheet, "pictures", 12), pictures->wish.before = 8;
+      if (field->kind == Field::cell) widget<Cell>(*pictures, field)->side = 72;
+      else picture(*pictures, field, 56);
+    } else if (field->kind == Field::copies) copies(*sheet, *field);
+    else if (field->kind == Field::stars) widget<Stars>(*sheet, field);
+    else if (field->kind == Field::text && field->as == "title") text(*sheet, field, strong(24, 32, brassLight))->wish.before = 14;  // a heading
+    else if (field->kind == Field::text && (field->as == "note" || field->as == "letter" || field->as == "second")) {
+      if (headed && !std::exchange(ruled, true)) {
+        const Ref<Ground> rule = put<Ground>(*sheet, "rule");
+        rule->kit = "rule", rule->wish.w = 320, rule->wish.h = 12, rule->wish.before = 12, rule->wish.across = .5f;
+      }
+      text(*sheet, field, theme::text(22, 30, ash), 0)->wish.before = 12;
+    } else if (field->kind == Field::text) value(*sheet, *field, number(24, 40))->spread = true;
+  }
+  return sheet;
+}
+
+// --- popups
+
+void Maker::popup(FieldPart& part, Box& over) {
+  const Ref<Ground> dim = hang(put<Ground>(over, "dim"), hangFull());
+  dim->tint = dim->tint2 = Colour(0x070B0E, .66f), dim->stops = true;
+  dim->object().add<TouchEvents>();
+  const Fields all = fieldsOf(part);
+  const bool awards = std::ranges::any_of(all, [](const Field* field) { return field->kind == Field::cells; });
+  const Ref<Flow> frame = hang(putColumn(over, "frame"), hangAt(.5f, .5f));
+  frame->ground = "frame", frame->pad(48, 64, 48, 32);
+  frame->wish.w = awards ? 740 : 640, frame->wish.maxH = 648;
+  const Ref<Ground> shadow = hang(put<Ground>(*frame, "shadow"), hangFull());
+  shadow->kit = "shadow", shadow->alpha = .8f, shadow->wish.behind = true;
+
+  Field* title = first(all, Field::text, "title");
+  if (title || part.hint.has("title")) {
+    const Ref<Ground> ribbon = hang(put<Ground>(*frame, "ribbon"), hangAt(.5f, 0, 0, -22), std::max(320.f, frame->wish.w - 200), 60);
+    ribbon->kit = "ribbon", ribbon->wish.hang.pivot = {.5f, 0};
+    const Ref<Text> label = hang(text(*ribbon, title, theme::title(32, 40, vellum, 0x4A1010), 1, .5f), hangWide(0, 44, 5, 44));
+    label->text = as<std::string>(part.hint["title"]);
+  }
+  Fields buttons;
+  while (Field* field = first(all, Field::button)) buttons.push_back(field);
+  int controls = 0, values = 0;
+  for (const Field* field : all) controls += field->free() && isControl(*field), values += field->free() && field->kind == Field::text && (field->as == "value" || field->as == "cost" || field->as == "time");
+  const bool sentence = controls <= 1 && !values && std::ranges::none_of(all, [](const Field* field) { return field->free() && (field->kind == Field::list || field->kind == Field::part); });
+  if (sentence) {
+    while (Field* field = any(all, {"letter", "note", "second"})) {
+      Look look = theme::text(26, 38);
+      look.even = true;
+      const Ref<Text> label = text(*frame, field, look, 0, .5f);
+      label->wish.maxW = awards ? 600 : 480, label->wish.across = .5f;
+    }
+    while (Field* cells = first(all, Field::cells)) {
+      const Ref<Wrap> place = widget<Wrap>(*frame, cells);
+      place->gapX = place->gapY = 18, place->wish.before = 20, place->wish.across = .5f;
+    }
+    while (Field* toggle = first(all, Field::toggle)) {
+      const Ref<Box> made = control(*frame, *toggle);
+      cast<Toggle>(made)->slide = false, made->wish.before = 20, made->wish.across = .5f;
+      if (cast<Toggle>(made)->label->text.empty()) cast<Toggle>(made)->label->text = toggle->caption;
+      cast<Toggle>(made)->label->look.colour = vellum;
+    }
+  }
+  if (Field* list = first(all, Field::list)) {
+    frame->wish.w = 740;
+    const Ref<Flow> place = putColumn(*frame, "place");
+    place->wish.h = 420;
+    listOf(*place, *list, nullptr, as<bool>(part.hint["grid"]), 644);
+  }
+  const bool more = std::ranges::any_of(all, [](const Field* field) { return field->free() && !field->marks() && field->kind != Field::object; });
+  if (more) {  // more than a sentence: told like a panel
+    if (controls > 1) frame->wish.w = 740;
+    const Ref<Scroll> scroll = put<Scroll>(*frame, "scroll");
+    scroll->wish.grow = 1;
+    const Ref<Box> told = body(*scroll, all, !sentence, false);
+    if (const Ref<Sheet> sheet = cast<Sheet>(told)) sheet->ground.clear(), sheet->left = sheet->right = sheet->top = sheet->bottom = 0;
+    if (const Ref<Flow> form = cast<Flow>(told)) form->ground.clear(), form->pad(0, 0, 0, 0), form->wish.maxW = 1e6;
+  }
+  std::ranges::stable_sort(buttons, {}, &Field::main);
+  const bool menu = buttons.size() > 4;  // two large ones, or a menu of small ones
+  const Ref<Grid> grid = put<Grid>(*frame, "buttons");
+  grid->gapX = menu ? 16 : 24, grid->gapY = 12, grid->spread = false, grid->most = menu ? 3 : 2;
+  grid->wish.across = .5f, grid->wish.before = 32;
+  for (Field* field : buttons) {
+    const Ref<Button> made = button(*grid, *field, as<std::string>(field->hint["kind"], field == buttons.back() && !menu ? "gold" : "plain"), menu);
+    made->wish.minW = menu ? 170 : 200;
+    if (menu) made->wish.maxW = 170;
+  }
+  leaders(all);
+}

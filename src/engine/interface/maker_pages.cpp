@@ -1,0 +1,261 @@
+// Whole pages.
+#include "engine/interface/maker_class.h"
+
+#include <algorithm>
+
+using namespace theme;
+
+void Maker::bar(const Fields& all, bool list) {
+  const Ref<Flow> bar = hang(putRow(*root, "bar", 12), hangWide(0), 0, theme::bar);
+  bar->pad(screen.side - 12, 0, screen.side, 2);
+  const Ref<Ground> ground = hang(put<Ground>(*bar, "ground"), hangFull());
+  ground->tint = 0x1B252C, ground->tint2 = 0x10171C, ground->wish.behind = true, ground->stops = true;
+  for (const auto& [top, colour] : {std::pair{68.f, 0x7D5F31u}, {70.f, night}}) {
+    const Ref<Ground> line = hang(put<Ground>(*ground, "line"), hangFull(0, top, 0, 70 - top));
+    line->tint = line->tint2 = colour;
+  }
+  const Ref<Button> back = put<Button>(*bar, "back");
+  back->bare = true, back->along = back->side = .5f, back->wish.w = back->wish.h = 72;
+  const Ref<Symbol> arrow = put<Symbol>(*back, "arrow");
+  arrow->symbol = "plain-arrow", arrow->turn = 90, arrow->wish.w = arrow->wish.h = 40;
+
+  Field* heading = list || controller->hint.has("title") ? nullptr : first(all, Field::text, "title");  // a page about one thing bears its name
+  const Ref<Text> title = text(*bar, heading, theme::title(36, 44));
+  title->wish.before = -8;
+  if (!heading) title->object().name = "title";
+  Strings called;
+  for (const std::string& word : own)
+    if (word != "controller" && word != "panel" && word != "ui" && word != "ctrl") called.push_back(word);
+  title->text = as<std::string>(controller->hint["title"], captionOf(called));
+  Field* count = nullptr;
+  for (Field* field : all)
+    if (field->free() && field->kind == Field::text && field->words.back() == "count") count = field;
+  text(*bar, count, theme::text(24, 32, ash))->wish.before = 8;
+  const Ref<Box> gap = put<Box>(*bar, "gap");
+  gap->wish.grow = 1, gap->wish.h = 1;
+  for (const Json& currency : controller->hint["spends"].items()) {
+    const Ref<Pill> pill = put<Pill>(*bar, "spends_" + currency.text());
+    pill->picture = as<std::string>(wordsTable()[currency.text()]["picture"]);
+  }
+}
+
+void Maker::wall(const Fields& acting, const Fields& others, const Fields& totals, const Fields& all) {
+  hang(put<Ground>(*root, "wall"), hangWide(1), 0, theme::wall)->kit = "wall";
+  root->object().child("wall")->get<Ground>()->stops = true;
+  const Ref<Wall> wall = hang(put<Wall>(*root, "on the wall"), {{0, 1}, {1, 1}, {0, 1}, screen.side, -12, screen.side}, 0, 64);
+  Fields right = acting, small = others;
+  std::ranges::stable_sort(right, {}, &Field::main);
+  while (right.size() > 3 || (right.size() > 1 && right.front()->main == 0 && right.back()->main > 0)) small.push_back(right.front()), right.erase(right.begin());
+  Field* coin = nullptr;
+  for (Field* field : all)
+    if (field->free() && field->as == "coin") coin = field;
+  for (Field* field : totals)
+    if (coin && field->as == "cost") {
+      const Ref<Flow> price = putRow(*wall, field->name + ".price", 8);
+      picture(*price, std::exchange(coin, nullptr), 36);
+      text(*price, field, number(26, 32));
+      wall->totals.push_back(price);
+    } else wall->totals.push_back(value(*wall, *field, number(26, 32)));
+  for (Field* field : small) wall->small.push_back(button(*wall, *field, "plain", true));
+  for (Field* field : right) wall->right.push_back(button(*wall, *field, field == right.back() && field->main >= 0 ? "gold" : "plain", false));
+  wall->more = putButton(*wall, "more", as<std::string>(wordsTable()["more"]["text"], "More"), "plain", true);
+  kindOf<Event<>>.bind(&wall->more->onClick, wall.get(), *Described<Wall>::type->operation("toggleMore", 0), {});
+}
+
+// An object holds what is named after it: "refreshCont" the fields that begin with "refresh".
+Maker::Fields Maker::held(const Fields& all) {
+  Fields held;
+  for (const Field* holder : all) {
+    if (holder->kind != Field::object || holder->words.size() != 1 || holder->marks()) continue;
+    Fields same;
+    for (Field* field : all)
+      if (field->free() && (field->kind == Field::text || field->kind == Field::button) && field->words[0] == holder->words[0]) same.push_back(field);
+    if (same.size() < 2) continue;
+    for (Field* field : same) field->used = true, held.push_back(field);
+  }
+  return held;
+}
+
+// Over the list: a search field, figures at the left, small buttons at the right.
+void Maker::strip(const Component& in, Field* input, const Fields& held) {
+  if (held.empty() && !input) return;
+  const Ref<Wrap> strip = put<Wrap>(in, "strip");
+  strip->gapX = input ? 8 : 24;
+  if (input) {
+    const Ref<Box> field = control(*strip, *input);
+    field->wish.grow = 1, field->wish.minW = 120;
+  }
+  for (Field* field : held)
+    if (field->kind == Field::text) value(*strip, *field, number(24, 32));
+  if (!input) {
+    const Ref<Box> gap = put<Box>(*strip, "gap");
+    gap->wish.grow = 1, gap->wish.h = 1;
+  }
+  for (Field* field : held) {
+    if (field->kind != Field::button) continue;
+    if (field->words.size() > 1 && !field->hint.has("text")) field->caption = captionOf({field->words.begin() + 1, field->words.end()});
+    button(*strip, *field, "plain", true);
+  }
+}
+
+void Maker::listOf(const Component& in, Field& field, const Fields* beside, bool grid, float wide) {
+  const Type* type = componentOf(*field.member);
+  const Ref<SceneObject> object = create(field.name, &in.object());
+  const Ref<Component> made = type->is(Described<ListView>::type) ? object->add(*type) : object->add(*Described<ListView>::type);
+  const Ref<ListView> list = cast<ListView>(made);
+  field.made = object, field.used = true;
+  list->wish.grow = 1;
+  const std::string cellName = as<std::string>(field.hint["cell"], as<std::string>(controller->hint["cell"]));
+  const Type* cellType = nullptr;
+  for (const std::string& each : {cellName, std::string(controller->type->name.substr(0, controller->type->name.rfind('.') + 1)) + cellName})
+    if (!cellType && !cellName.empty()) cellType = Type::find(each);
+  if (!cellType) {
+    complaints().push_back(name + "." + field.name + (cellName.empty() ? " names no cell" : " has an unknown cell " + cellName));
+    return;
+  }
+  FieldPart* part = addPart(*cellType, controller->hint[shortName(*cellType)], controller, nullptr);
+  const Fields all = fieldsOf(*part);
+  const Ref<Row> row = put<Row>(*list, "cell");
+  row->object().setActive(false);
+  part->object = list->cell = &row->object();
+  if (grid) fillTile(*row, all), list->gap = list->gapX = 18;
+  else fillRow(*row, all, beside, wide), list->gap = row->wish.h > 92 ? 12 : 10, list->most = 1;
+}
+
+// A holder hides what is named after it; the label of a mark, its time.
+void Maker::leaders(const Fields& all) {
+  for (Field* holder : all) {
+    if (holder->kind != Field::object || holder->marks() || holder->made) continue;
+    Ref<Box> lead;
+    for (const Field* field : all) {
+      const Ref<Box> box = field->made ? field->made->box : nullptr;
+      if (field->kind == Field::object || !box || box->leader || (field->words[0] != holder->words[0] && field->words.back() != holder->words.back())) continue;
+      if (!lead) lead = hang(widget<Box>(*root, holder), {});
+      box->leader = lead;
+    }
+  }
+}
+
+void Maker::page() {
+  const Ref<Ground> ground = hang(put<Ground>(*root, "ground"), hangFull());
+  ground->backdrop = as<std::string>(controller->hint["ground"], "page-plain"), ground->wish.behind = true, ground->stops = true;
+
+  // Parts: "...Info" and "...Detail" tell of the chosen thing; any other that can be closed is a popup; the rest belong to the page.
+  Fields all, right, small, totals, corner;
+  for (Field& field : controller->fields) all.push_back(&field);
+  Field* const list = first(all, Field::list);
+  std::vector<FieldPart*> details;
+  std::vector<Field*> popups;
+  for (size_t i = 0; i < all.size(); ++i) {
+    Field* field = all[i];
+    if (field->kind != Field::part || !field->free()) continue;
+    const Type& type = *componentOf(*field->member);
+    if (standsAbove(*controller, type)) continue;
+    const bool tells = list && (field->name.find("Info") != std::string::npos || field->name.find("Detail") != std::string::npos);
+    const bool closes = std::ranges::any_of(type.members(), [](const Member& member) { return member.operation && member.name.find("lose") != std::string::npos; });
+    field->used = true;
+    if (closes && !tells && field->hint["kind"] != "part") {
+      popups.push_back(field);
+      continue;
+    }
+    FieldPart* part = addPart(type, field->hint, controller, field);
+    if (tells) details.push_back(part);
+    else for (Field* each : fieldsOf(*part)) all.push_back(each);
+  }
+  const bool detail = !details.empty();
+  std::vector<Fields> told;
+  for (FieldPart* part : details) told.push_back(fieldsOf(*part));
+  for (const Fields& fields : told)
+    for (Field* field : fields)
+      if (field->kind == Field::button && field->free()) right.push_back(field), field->used = true;
+
+  Field* const tabs = first(all, Field::tabs);
+  const bool sideTabs = tabs && pieces(tabs->hint["tabs"]).size() > 3;
+  const float top = tabs && !sideTabs ? underTabs : contentTop, left = sideTabs ? screen.side + 208 : screen.side;
+  Field* const figure = first(all, Field::figure);
+  Fields turns;
+  for (Field* field : all)
+    if (field->free() && field->kind == Field::turn) turns.push_back(field);
+
+  const Ref<Flow> content = hang(putRow(*root, "content", 24, -1), hangFull(left, top, screen.side, 720 - cellsEnd));
+  if (figure) {
+    const Ref<Figure> made = widget<Figure>(*content, figure);
+    made->wish.w = 680;
+    for (Field* turn : turns) {
+      const bool back = turn->words[0] == "left";
+      const Ref<Button> arrow = hang(button(*made, *turn, "plain", true), hangAt(back ? 0 : 1, .5f), 72, 72);
+      arrow->bare = true, arrow->ground = "seal", arrow->pad(0, 0, 0, 0), arrow->label->text = "";
+      const Ref<Symbol> sign = hang(put<Symbol>(*arrow, "sign"), hangAt(.5f, .5f), 36, 36);
+      sign->symbol = "plain-arrow", sign->turn = back ? 90 : -90;
+    }
+  } else {
+    for (Field* turn : turns) turn->caption = turn->words[0] == "left" ? "‹" : "›", turn->used = true, small.push_back(turn);
+  }
+
+  const bool grid = list && (as<bool>(controller->hint["grid"]) || std::ranges::any_of(std::initializer_list<const Type*>{controller->type, *controller->type->base}, [](const Type* type) {
+    return type && shortName(*type).starts_with("Grid");
+  }));
+  Fields overList = list ? held(all) : Fields();
+  for (Field* field : all) {
+    if (!field->free()) continue;
+    if (field->kind == Field::button) field->used = true, (detail ? small : right).push_back(field);
+    else if (field->as == "cost" && field->kind == Field::text) field->used = true, totals.push_back(field);
+    else if (field->kind == Field::text && list && field->words.back() != "count") field->used = true, (field->as == "time" && top > 100 ? corner : totals).push_back(field);
+  }
+
+  if (list && totals.size() > 3) {  // too many for the wall
+    const auto moved = std::ranges::stable_partition(totals, [](const Field* field) { return field->as == "cost"; });
+    overList.insert(overList.end(), moved.begin(), moved.end());
+    totals.erase(moved.begin(), moved.end());
+  }
+
+  if (list) {
+    const Ref<Flow> column = putColumn(*content, "left", 16);
+    column->bottom = grid ? 0.f : 14.f;  // text must not peep out between the teeth of the wall
+    if (detail) column->wish.w = grid ? 600 : 440;
+    else column->wish.grow = 1;
+    strip(*column, first(all, Field::input), overList);
+    Fields shown;
+    for (const Fields& fields : told) shown.insert(shown.end(), fields.begin(), fields.end());
+    listOf(*column, *list, detail ? &shown : nullptr, grid, detail ? 440 : 1560 - left - screen.side);
+  }
+  const auto column = [&](std::string called) {
+    const Ref<Flow> made = putColumn(*content, std::move(called), 16);
+    made->wish.grow = 1, made->bottom = 26;
+    return made;
+  };
+  for (size_t i = 0; i < details.size(); ++i) {
+    FieldPart* const part = details[i];
+    const Ref<Flow> place = column(part->path.substr(0, part->path.size() - 1));
+    part->object = &place->object();
+    const Fields& fields = told[i];
+    const bool paper = std::ranges::any_of(fields, [](const Field* field) { return field->as == "letter"; });
+    if (paper) letter(*place, fields, rowsEnd - top);
+    else body(*place, fields, true, false)->wish.grow = 1;
+    leaders(fields);
+  }
+  if (!list) {
+    Field* heading = controller->hint.has("title") ? nullptr : first(all, Field::text, "title");
+    if (heading) heading->used = false;  // it goes into the bar
+    const bool kept = heading && std::exchange(heading->owner, "bar") == "";
+    const Ref<Flow> place = column("body");
+    const Ref<Box> made = body(*place, all, !figure, !figure);
+    if (figure || made->wish.maxW > 1e5) made->wish.grow = 1;
+    if (kept) heading->owner.clear();
+  }
+  wall(right, small, totals, all);
+  if (tabs) {
+    const Ref<Tabs> made = hang(widget<Tabs>(*root, tabs), hangAt(0, 0, sideTabs ? 0 : screen.side, sideTabs ? contentTop : 70));
+    for (const Json& one : pieces(tabs->hint["tabs"])) made->names.push_back(one.text());
+  }
+  for (Field* field : corner) hang(value(*root, *field, number(24, 36)), {{1, 0}, {1, 0}, {1, 0}, -screen.side, 84});
+  bar(all, list);
+  leaders(all);
+  for (Field* field : popups) {
+    FieldPart* part = addPart(*componentOf(*field->member), field->hint, controller, field);
+    const Ref<Box> over = hang(widget<Box>(*root, field), hangFull());
+    over->object().setActive(false);
+    part->object = &over->object();
+    popup(*part, *over);
+  }
+}
