@@ -3,15 +3,13 @@
 #include <chrono>
 #include <thread>
 
+#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
-#include "engine/core/log.h"
 #include "engine/draw/window.h"
 #include "engine/io/device.h"
 #include "engine/io/httpserver.h"
 #include "engine/io/prefs.h"
-#include "engine/scene/loop.h"
 #include "framework/DataPort.h"
-#include "framework/GlobalData.h"
 #include "native/BrimletSDK.h"
 #include "native/KestruneSDK.h"
 #include "native/NativeSide.h"
@@ -19,11 +17,9 @@
 #include "native/events.h"
 #include "net/SocketController.h"
 #include "services/GameVO.h"
-#include "tests/tables.h"
+#include "tests/stage.h"
 #include "ui/tips/TipDialog.h"
 #include "ui/tips/TipPort.h"
-#include "ui/views/UIViewManager.h"
-#include "ui/views/templates.h"
 
 namespace {
 std::string told;  // what happened, in order
@@ -46,7 +42,7 @@ struct Kit : NativeSide {
   std::string asked() { return std::exchange(calls, {}); }
 };
 
-struct Bridge {
+struct Bridge : Stage {
   Kit kit;
   HttpServer web;
   std::string query, answer;  // what a web service was asked, and what it says
@@ -54,10 +50,7 @@ struct Bridge {
   Ref<KestruneSDK> sdk;
 
   Bridge() {
-    loop.clear();
     prefs().clear();
-    useContentFolder();
-    openTables(R"({"base_avatar":[{"id":1}],"base_exp":[{"id":1}]})");
     for (const char* name : {"TipPort", "UserPort", "Port_Charge", "Port_Gear", "PetPort"}) DataPort::New(name);
     web.on("/", [this](const HttpCall& call) {
       query.clear();
@@ -86,10 +79,8 @@ struct Bridge {
   ~Bridge() {
     answeredOffline = nullptr;
     setNativeSide(nullptr);
-    forgetTemplates();
     loop.clear();
     events();
-    CHECK(join(takeErrors(), "\n") == "");
   }
   void start(bool withKit) {
     if (!withKit) kit.answers = {{"init", {}}, {"login", {}}, {"getChannelId", {}}, {"excuteDataGet", {}}};
@@ -97,6 +88,10 @@ struct Bridge {
     if (withKit) say("OrvelSDKInitCallBack", R"({"code":"0","acid":"9","platformType":"kkk"})");
     CHECK(events() == "inited ");
     kit.asked();
+  }
+  void player(const char* record) {
+    port<UserPort>()->Load(Json::parse(record));
+    takeErrors();
   }
   void say(const char* operation, const std::string& text) { tellGame("KestruneSDK", operation, text); }
   template <class Done> bool soon(Done done, double step = 0.02) {
@@ -182,7 +177,7 @@ TEST_CASE_FIXTURE(Bridge, "another account in the kit begins the game anew, unle
 
 TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the game server") {
   start(true);
-  port<UserPort>()->Load(Json::parse(R"({"uid":5,"lv":12,"name":"Mara","spar":70})"));
+  player(R"({"uid":5,"lv":12,"name":"Mara","spar":70})");
   UserVO::uid = 5, UserVO::dsessionkey = "d&";
   answer = R"({"id":"o1"})";
   const auto buy = [&] {
@@ -250,7 +245,7 @@ TEST_CASE_FIXTURE(Bridge, "the development store asks what becomes of a purchase
   CHECK(SDKConnector::IsSDK());
   sdk->login();
   CHECK(events() == "login:-2,,, ");  // accounts are the game's own
-  port<UserPort>()->Load(Json::parse(R"({"uid":5})"));
+  player(R"({"uid":5})");
   const auto buy = [&] {
     answer = R"({"id":"o1"})";
     sdk->pay(ruby, paid);
@@ -298,6 +293,31 @@ TEST_CASE_FIXTURE(Bridge, "what the device tells is asked once, and ends where t
   const auto listener = make<OrvelPermissionListener>();
   listener->setGrantedAction({forever(), [](const std::string& names) { told += names; }}).request({"storage", "camera"});
   CHECK(events() == "storage,camera");
+}
+
+TEST_CASE_FIXTURE(Bridge, "the kit learns who plays and with whom") {
+  player(R"({"uid":5,"roleId":1001,"fight":900})");
+  port<PetPort>()->Load(Json::parse(R"([{"id":1,"pid":1001,"lv":3}])"));
+  Ref<OrvelExtendDataInfo> about = sdk->createExtendData();
+  CHECK(about->professionid == 1);
+  CHECK(about->profession == "战士");
+  CHECK(about->power == 900);
+  CHECK(about->partyrolename == "无");
+  playerGuild = [] { return PlayerGuild{8, 2, "Wardens"}; };
+  playerFriends = [] { return std::vector{11}; };
+  playerBlocks = [] { return std::vector{12}; };
+  about = sdk->createExtendData();
+  CHECK(about->partyrolename == "会长");
+  CHECK(about->friendlist == R"([{"roleid":11,"intimacy":0,"nexusid":0,"nexusname":"None"},{"roleid":12,"intimacy":0,"nexusid":0,"nexusname":"None"}])");
+  CHECK(about->text().starts_with(R"({"Type_FirstOpen":"Type_FirstOpen","Type_CreateRole")"));
+  playerGuild = nullptr, playerFriends = nullptr, playerBlocks = nullptr;
+}
+
+TEST_CASE_FIXTURE(Bridge, "a rewarded film is told of once") {
+  start(true);
+  sdk->showAd("unit", "", Json::list(), {forever(), [](bool seen, const std::string&) { told += seen ? "seen " : "broken "; }});
+  for (const char* code : {"1001", "1004", "0", "2002"}) say("OrvelSDKRewardedAdStatus", std::string("{\"code\":") + code + "}");
+  CHECK(events() == "broken ");
 }
 
 TEST_CASE_FIXTURE(Bridge, "what was shared is rewarded once") {

@@ -6,10 +6,10 @@
 #include "engine/core/log.h"
 #include "engine/scene/loop.h"
 #include "framework/DataPort.h"
+#include "tests/stage.h"
 #include "ui/FuncPort.h"
 #include "ui/func/GameConstData.h"
 #include "ui/views/UICache.h"
-#include "ui/views/templates.h"
 
 struct Board : Component, ICacheObj {
   UICacheVo vo;
@@ -95,7 +95,7 @@ TEST_CASE("an award's picture follows from its code") {
 }
 
 TEST_CASE("a number beyond its list of pictures has the last one") {
-  useContentFolder();
+  const Stage stage;
   CHECK(GameConstData::picture("cardCareer", 0) == "symbols/broadsword");
   CHECK(GameConstData::picture("cardCareer", 9) == "symbols/templar-shield");
 }
