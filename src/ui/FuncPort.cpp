@@ -6,16 +6,9 @@
 #include "data/player/UserPort.h"
 #include "engine/scene/loop.h"
 #include "framework/GameSetting.h"
-#include "ui/tips/TipDialog.h"
-#include "ui/views/UIViewSwitcher.h"
 
 DESCRIBE("FuncPort", FuncPort, void);
 Question<bool(const std::string&)> isFoundInStages;
-static const bool coversScreens = [] {
-  beforeOpenUI = [](const std::string& viewName) { FuncPort::OnBeforeOpenUI(viewName); };
-  uncoverScreens = [] { FuncPort::OnBeforeCloseUI(); };
-  return true;
-}();
 
 bool FuncPort::NoTimeToNext(const std::string& key, float seconds, bool isClear, bool isRead) {
   const auto last = timeDic.find(key);

@@ -20,9 +20,12 @@ template <class Visit> static void eachText(const Json& json, const std::string&
 }
 
 static void checkView(Content& content, const std::string& name, const Yaml& view) {
-  static const std::set<std::string_view> general{"title", "spends"};  // of the screen itself
-  const Type* type = Type::find(name);
-  if (!type || !type->component) return;  // its feature isn't built yet
+  static const std::set<std::string_view> general{"class", "kind", "title", "spends", "tabs", "grid", "ground", "cell", "scene", "view"};  // of the screen itself
+  const Type* type = Type::find(as<std::string>(view.json["class"], name));
+  if (!type || !type->component) {
+    if (view.json.has("class")) content.wrong(view.file, view.line("class"), "there is no component " + view.json["class"].text());
+    return;  // else its feature isn't built yet
+  }
   for (const auto& [key, about] : view.json.members()) {
     if (!type->member(key) && !general.contains(key)) content.wrong(view.file, view.line(key), std::string(type->name) + " has no " + key);
     if (about.has("click") && !type->operation(about["click"].text(), 0)) content.wrong(view.file, view.line(key + ".click"), std::string(type->name) + " has no operation " + about["click"].text());

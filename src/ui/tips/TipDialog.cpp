@@ -2,6 +2,7 @@
 
 #include "engine/scene/loop.h"
 #include "services/Language.h"
+#include "ui/FuncPort.h"
 #include "ui/func/Func.h"
 #include "ui/views/shell.h"
 
@@ -12,7 +13,6 @@ DESCRIBE("TipDialogTop", TipDialogTop, Dialog);
 DESCRIBE("TipSeeAD", TipSeeAD, Dialog);
 
 Question<void(bool)> teachFinger;
-Question<void()> uncoverScreens;
 
 // Before the text tables are there the launch has its own.
 static std::string textOr(const std::string& own, int id, int cover) {
@@ -88,5 +88,5 @@ void Dialog::OnClickBtn3() {
 void Dialog::onDestroy() {
   if (isTop()) return;
   teachFinger(true);
-  uncoverScreens();
+  FuncPort::OnBeforeCloseUI();
 }

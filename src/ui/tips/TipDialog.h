@@ -37,4 +37,3 @@ class TipDialogTop : public Dialog {
 class TipSeeAD : public Dialog {};
 
 extern Question<void(bool shown)> teachFinger;  // the tutorial's finger steps aside for a dialog
-extern Question<void()> uncoverScreens;         // what screens hid under a dialog comes back

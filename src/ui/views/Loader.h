@@ -24,7 +24,6 @@ extern Question<bool()> lineConnecting, lineConnected;
 struct LoaderUI {
   static void SetLoaderUIShowHide(bool show);
 };
-extern Question<void(bool on)> loadingScreen;  // the screen with the progress bar, for a view that is opened behind it
 
 // The members of a line-up, one after the other, on the loading screen before a fight.
 struct LoadTeamUI {

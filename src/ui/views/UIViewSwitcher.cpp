@@ -2,18 +2,16 @@
 
 #include <map>
 
+#include "assets/LoadManager.h"
+#include "assets/LoadProgressUI.h"
 #include "engine/core/log.h"
 #include "engine/interface/widgets.h"
+#include "ui/FuncPort.h"
 #include "ui/views/Loader.h"
 #include "ui/views/templates.h"
 
 DESCRIBE("UIViewSwitcher", UIViewSwitcher, void, viewName, targetState, toggleState, toggle, additional, queued, instant, load, parent, click);
 DESCRIBE("UIViewDestroyer", UIViewDestroyer, void, state);
-
-Question<void(const std::vector<std::string>&, const std::string&, Callback<>)> needBundles([](const std::vector<std::string>&, const std::string&, Callback<> then) { then(); });
-Question<void(const std::string&, bool)> dropBundles;
-Question<void(const std::string&)> beforeOpenUI;
-Question<void(bool)> loadingScreen;
 
 static ViewMove moveOf(const Loading& how) { return {how.additional, how.queued, how.instant}; }
 static Ref<UIView> given(const std::string& viewName, const Loading& how) {
@@ -33,8 +31,7 @@ void UIViewSwitcher::LoadToState(const std::string& viewName, ViewState target, 
     UIViewManager::instance()->SetPanelState(view, target, moveOf(how));
     return LoaderUI::SetLoaderUIShowHide(false);
   }
-  if (how.isShowLoading) loadingScreen(true);
-  beforeOpenUI(viewName);
+  FuncPort::OnBeforeOpenUI(viewName);
   UIViewLoader::Load(viewName, {std::move(how), false, target});
 }
 
@@ -64,45 +61,67 @@ void UIViewSwitcher::click() {
 // One of a name at a time: whoever asks again meanwhile joins, and decides where it goes. Everybody's callback runs.
 struct LoadingView : Object {
   std::vector<UIViewLoader::How> asked;
+  Ref<LoadingProgressInfo> shown;  // on the loading screen
 };
 static std::map<std::string, Ref<LoadingView>, std::less<>> underWay;
 bool UIViewLoader::loading(std::string_view module) { return underWay.contains(module); }
+
+static Ref<LoadProgressUI> loadingScreen() { return LoadManager::IsValid() ? LoadManager::I()->LoadSceneUI : nullptr; }
+static Ref<LoadingProgressInfo> beginLoadingScreen() {
+  const Ref<LoadProgressUI> screen = loadingScreen();
+  if (!screen) return nullptr;
+  screen->Begin();
+  const Ref<LoadingProgressInfo> shown = screen->AddHandle(LoadingProgressInfo::Custom, {}, {}, 100);
+  screen->StartProgress();
+  shown->SetCustomProgress(0, 80, 2);
+  return shown;
+}
+
+static void stand(const std::string& module, const LoadingView& load) {
+  const UIViewLoader::How& how = load.asked.back();
+  const Ref<SceneObject> original = viewTemplate(module);
+  if (!original) return logError("there is no view " + module);
+  const Ref<SceneObject> object = instantiate(original, how.parent);
+  object->name = module;
+  for (const UIViewLoader::How& each : load.asked) guarded("loaded", [&] { each.loaded(object); });
+  const Ref<UIViewManager> manager = UIViewManager::instance();
+  for (const Ref<UIView>& view : manager->AddViews(object)) {
+    if (view->object().name != module) {
+      if (view->isMainPanel) manager->SetPanelState(view, ViewState::Show, {.additional = true, .instant = true});
+    } else if (how.toggle) manager->TogglePanelState(view, how.target, how.other, moveOf(how));
+    else manager->SetPanelState(view, how.target, moveOf(how));
+  }
+}
 
 static void arrived(const std::string& module) {
   const auto found = underWay.find(module);
   if (found == underWay.end()) return;
   const Ref<LoadingView> load = found->second;
   underWay.erase(found);
-  const UIViewLoader::How how = load->asked.back();
-  bool screenShown = false;
-  for (const UIViewLoader::How& each : load->asked) screenShown |= each.isShowLoading;
-  const Ref<SceneObject> original = viewTemplate(module);
-  if (!original) logError("there is no view " + module);
-  else {
-    const Ref<SceneObject> object = instantiate(original, how.parent);
-    object->name = module;
-    object->local.scale = {1, 1, 1}, object->local.position.z = 0;
-    for (const UIViewLoader::How& each : load->asked) guarded("loaded", [&] { each.loaded(object); });
-    const Ref<UIViewManager> manager = UIViewManager::instance();
-    for (const Ref<UIView>& view : manager->AddViews(object)) {
-      if (view->object().name != module) {
-        if (view->isMainPanel) manager->SetPanelState(view, ViewState::Show, {.additional = true, .instant = true});
-      } else if (how.toggle) manager->TogglePanelState(view, how.target, how.other, moveOf(how));
-      else manager->SetPanelState(view, how.target, moveOf(how));
-    }
+  stand(module, *load);
+  if (load->shown) {
+    load->shown->SetCustomProgress(100);
+    if (const Ref<LoadProgressUI> screen = loadingScreen()) screen->EndBegin();
   }
-  if (screenShown) loadingScreen(false);
   LoaderUI::SetLoaderUIShowHide(false);
 }
 
 void UIViewLoader::Load(const std::string& module, How how) {
   Ref<LoadingView>& load = underWay[module];
-  const bool first = !load;
+  const bool first = !load, showsScreen = how.isShowLoading;
   if (first) load = make<LoadingView>();
   load->asked.push_back(std::move(how));
-  if (first) needBundles({"ui/views/" + lower(module)}, module, {forever(), [module] { arrived(module); }});
+  if (showsScreen && !load->shown) load->shown = beginLoadingScreen();
+  if (!first) return;
+  const std::string bundle = "ui/views/" + lower(module);
+  if (!AssetBundleUpdate::IsInitialize || !AssetBundleManager::HashAssetBundle(bundle, true)) return arrived(module);  // made of its class alone
+  const Callback<const Ref<BundleRecord>&> open{forever(), [module](const Ref<BundleRecord>&) { arrived(module); }};
+  const BundlesLoaded there{forever(), [=] { LoadManager::WhenOpen(bundle, open, {.group = module}); }}, missing{forever(), [module] { arrived(module); }};
+  LoadManager::LoadAssetBundle(bundle, {.group = module, .onCompleted = there, .onFailed = missing, .runInBackground = true});
 }
-void UIViewLoader::Unload(const std::string& module, bool isClear) { dropBundles(module, isClear); }
+void UIViewLoader::Unload(const std::string& module, bool isClear) {
+  if (AssetBundleUpdate::IsInitialize) LoadManager::UnloadAssetBundleGroup({module}, {.resourcesUnload = isClear});
+}
 
 // --- ending
 

@@ -29,6 +29,7 @@ class UIViewSwitcher : public Component {
   static void ToggleState(const std::string& viewName, ViewState target, ViewState other, Loading how = {});
 };
 
+// A view's file is a bundle of its own, "ui/views/" and its name. It is held by the group of that name, and goes with the view.
 struct UIViewLoader {
   struct How : Loading {
     bool toggle = false;
@@ -46,8 +47,3 @@ class UIViewDestroyer : public Component {
   void end();
   void onCreate() override;
 };
-
-// Bundles are loaded for a group and go with it. Until somebody answers, all is there.
-extern Question<void(const std::vector<std::string>& bundles, const std::string& group, Callback<> then)> needBundles;
-extern Question<void(const std::string& group, bool isClear)> dropBundles;
-extern Question<void(const std::string& viewName)> beforeOpenUI;  // some screens hide their models under certain popups

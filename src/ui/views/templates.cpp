@@ -24,17 +24,16 @@ void forgetTemplates() {
   templates.clear();
   shelf = nullptr, catalogue = {};
 }
-static const Json& entryOf(std::string_view viewName) {
-  if (catalogue.isNull()) catalogue = packagedData("views");
-  return catalogue[viewName];
+// What content/views.yaml says of a view: its kind. Nothing: it isn't named there.
+static std::string kindOfView(std::string_view viewName) {
+  if (catalogue.isNull()) {
+    catalogue = Json::members({});
+    for (const auto& [kind, names] : packagedData("views").members())
+      for (const Json& name : names.items()) catalogue.set(name.text(), kind.substr(0, kind.size() - 1));  // "popups"
+  }
+  return catalogue[viewName].text();
 }
-bool isView(std::string_view viewName) { return !entryOf(viewName).isNull(); }
-
-static Json merged(const Json& over, const Json& under) {
-  Json all = under.isObject() ? under.copy() : Json::members({});
-  for (const auto& [key, value] : over.members()) all.set(key, value);
-  return all;
-}
+bool isView(std::string_view viewName) { return !kindOfView(viewName).empty(); }
 
 // --- events by names
 
@@ -84,17 +83,17 @@ static void moves(UIView& view, float seconds, Vec2 from, float scale) {
 
 Ref<SceneObject> viewTemplate(const std::string& viewName) {
   if (const auto found = templates.find(viewName); found != templates.end() && found->second) return found->second;
-  const Json file = bundledData("ui/views/" + lower(viewName), viewName), &entry = entryOf(viewName);
-  Json hints = merged(file, entry);
-  const std::string className = as<std::string>(hints["class"], viewName), kind = as<std::string>(hints["kind"], "page");
-  const Type* type = Type::find(className);
-  if (file.isNull() && entry.isNull() && !type) return nullptr;
+  const Json file = bundledData("ui/views/" + lower(viewName), viewName);
+  Json hints = file.isObject() ? file.copy() : Json::members({});
+  const std::string listed = kindOfView(viewName), kind = as<std::string>(hints["kind"], listed.empty() ? "page" : listed);
+  const Type* type = Type::find(as<std::string>(hints["class"], viewName));
+  if (file.isNull() && listed.empty() && !type) return nullptr;
   if (!type || !type->component) type = Described<ViewController>::type;  // its feature isn't built yet: a page with its name
   if (!shelf) shelf = create("templates", nullptr, false), keep(shelf);
 
   const bool page = kind == "page", popup = kind == "popup";
   if (const std::string cell = cellOf(*type); !cell.empty() && !hints.has("cell")) hints.set("cell", cell);
-  if (!page && !popup) hints.set("kind", "bare");
+  hints.set("kind", page || popup ? kind : "bare");
   Ref<SceneObject> made;
   if (hints.has("scene")) {
     std::vector<Fault> faults;
