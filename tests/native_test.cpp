@@ -68,6 +68,7 @@ struct Bridge : Stage {
     KestruneSDK::inited = KestruneSDK::isLogin = KestruneSDK::isPaying = KestruneSDK::isLogOut = false;
     SDKConnector::openid = SDKConnector::sessionkey = "";
     SDKConnector::ACID = "1";
+    GlobalData::I()->currentLanguage(LanguageType::en);
     setNativeSide(&kit);
     create("bridge")->add<KestruneSDK>();
     sdk = KestruneSDK::Instance();
@@ -251,7 +252,9 @@ TEST_CASE_FIXTURE(Bridge, "the development store asks what becomes of a purchase
     sdk->pay(ruby, paid);
     return dialog("TipDialog");
   };
-  buy()->OnEnter();
+  const Ref<Dialog> store = buy();
+  shot("store");
+  store->OnEnter();
   CHECK(soon([] { return !told.empty(); }));
   CHECK(query == "paid=o1 ");
   CHECK(events() == "Recharge.execute ");
