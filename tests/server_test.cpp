@@ -208,7 +208,7 @@ TEST_CASE("what the store was paid for is credited once, also after the game bro
   World world;
   world.start();
   Visitor visitor(world);
-  visitor.enter();
+  CHECK(visitor.enter()["base_charge"][0]["name"] == "A handful of rubies");
   const auto order = [&](const char* fpid) {
     return visitor.web("/quillan2/payment/GenOrder.php", {{"uid", visitor.common["uid"]}, {"sessionkey", visitor.common["dsessionkey"]}, {"fpid", fpid}, {"paid", ""}})["id"];
   };
