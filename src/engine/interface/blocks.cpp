@@ -20,6 +20,7 @@ DESCRIBE("Captioned", Captioned, Text, caption, over, spread);
 DESCRIBE("Wall", Wall, Box, right, totals, small, more, toggleMore);
 DESCRIBE("Figure", Figure, Box, who);
 DESCRIBE("Sheet", Sheet, Scroll, alone, ground, left, top, right, bottom);
+DESCRIBE("Inset", Inset, Box);
 DESCRIBE("Ground", Ground, Box, kit, backdrop, tint, tint2, sideways, stops);
 
 static Pictures& art() { return display->pictures; }
@@ -213,13 +214,19 @@ void Tabs::paint(Painter& to) {
 
 // --- the town's signs
 
+// The symbol of a place; of one that isn't open yet it is faint, under a padlock.
+static void paintSign(Painter& to, std::string_view symbol, Rect at, bool locked, Colour top = brassPale, Colour bottom = brass) {
+  paintSymbol(to, symbol, at, locked ? top.at(.3f) : top, locked ? bottom.at(.3f) : bottom, !locked);
+  if (locked) paintSymbol(to, "padlock", {at.middle().x - at.w * .3f, at.middle().y - at.h * .3f, at.w * .6f, at.h * .6f}, top, bottom);
+}
+
 void Shield::paint(Painter& to) {
   const float k = scale;
   const Rect r{at.x + 4 * k, at.y, 88 * k, 96 * k};
   const Painter::State before = to.now;
   if (pressed) to.now.move.y += 2, to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
   to.draw(art().kit("shield").sprite, r, colour);
-  paintSymbol(to, symbol, {r.x + 19 * k, r.y + 17 * k, 50 * k, 50 * k}, 0xFFF6DF, 0xF0D49A);
+  paintSign(to, symbol, {r.x + 19 * k, r.y + 17 * k, 50 * k, 50 * k}, locked, 0xFFF6DF, 0xF0D49A);
   to.draw(art().kit("shield-rim").sprite, r);
   writing.draw(name, outlined(strong(22, 26), 3), {at.x - 40, at.bottom() - 26, at.w + 80, 26}, .5f, 1);
   to.now = before;
@@ -230,12 +237,14 @@ void Seal::paint(Painter& to) {
   const Painter::State before = to.now;
   if (pressed) to.now.move.y += 2, to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
   kit(to, "seal", {at.x + 8, at.y, 72, 72});
-  paintSymbol(to, symbol, {at.x + 23, at.y + 15, 42, 42});
+  paintSign(to, symbol, {at.x + 23, at.y + 15, 42, 42}, locked);
   name_.draw(name, outlined(strong(20, 24), 3), {at.x - 30, at.y + 66, at.w + 60, 24}, .5f, 0);
   time_.draw(time, outlined(strong(20, 22, brassLight), 3), {at.x - 30, at.y + 90, at.w + 60, 22}, .5f, 0);
   to.now = before;
   paintChildren(to);
 }
+
+void Inset::place(Rect rect) { Box::place(rect.in(screen.side, 0, screen.side, 0)); }
 
 void LevelBadge::paint(Painter& to) {
   kit(to, "badge", at);

@@ -191,6 +191,12 @@ class LevelBadge : public Text {
   void paint(Painter& to) override;
 };
 
+// The part of its place that no notch covers.
+class Inset : public Box {
+ public:
+  void place(Rect rect) override;
+};
+
 // A texture of the kit, or a plain or graded surface.
 class Ground : public Box {
  public:

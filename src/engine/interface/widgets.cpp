@@ -9,7 +9,7 @@ DESCRIBE("Look", Look, void, face, size, line, colour, outline, drop, edge, even
 DESCRIBE("Text", Text, Box, text, look, lines, align, plain, keep, onLink);
 DESCRIBE("Image", Image, Box, picture, symbol, tint, fill, flip, stops, shownPart, head);
 DESCRIBE("Symbol", Symbol, Box, symbol, top, bottom, shade, turn);
-DESCRIBE("Button", Button, Flow, kind, small, bare, label, onClick, click);
+DESCRIBE("Button", Button, Flow, kind, small, bare, locked, label, onClick, onLocked, click);
 DESCRIBE("Toggle", Toggle, Flow, on, slide, label, group, onChanged, set);
 DESCRIBE("ToggleGroup", ToggleGroup, void, mayBeNone);
 DESCRIBE("Slider", Slider, Box, least, most, value, control, whole, kind, text, onChanged, set);
@@ -100,7 +100,7 @@ void Button::paint(Painter& to) {
   const Painter::State before = to.now;
   if (pressed) to.now.move.y += 2 * to.now.scale, to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
   if (!bare) {
-    const bool off = !interactable;
+    const bool off = !interactable || locked;
     to.nine(pictures().kit("btn-" + (off ? "off" : kind) + (small ? "-s" : "")), at);
     if (label) {
       const bool gold = kind == "gold", red = kind == "red";
@@ -109,7 +109,9 @@ void Button::paint(Painter& to) {
       label->look.drop = off ? 0.f : gold ? 1.f : 2.f;
     }
   }
-  paintChildren(to);
+  if (bare) Flow::paint(to);
+  else paintChildren(to);
+  if (locked && !bare) paintSymbol(to, "padlock", {at.right() - 30, at.y - 8, 26, 26});
   to.now = before;
 }
 
@@ -122,7 +124,7 @@ void Button::click() {
   if (!interactable) return;
   const Ref<Button> self = this;
   onAnyClick(self);
-  if (self) onClick();
+  if (self) locked ? onLocked() : onClick();
 }
 
 void Toggle::set(bool to) {

@@ -81,8 +81,9 @@ class Button : public Flow {
   std::string kind = "plain";  // gold: the one main action; plain: the rest; red: loss
   bool small = false;
   bool bare = false;           // no button of the kit below it
+  bool locked = false;         // under a padlock: a press only says why
   Ref<Text> label;
-  Event<> onClick;
+  Event<> onClick, onLocked;
 
   void click();                // as if it were pressed
   void paint(Painter& to) override;

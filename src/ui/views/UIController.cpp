@@ -60,6 +60,7 @@ void UISoundController::start() {
   screen.onKey.add(forever(), [](std::string key) { if (key == "back" || key == "escape") backKey(); });
 }
 
+Question<void()> backAtHome;
 void backKey() {
   const Ref<UIViewManager> manager = UIViewManager::safeInstance();
   Ref<UIView> top;
@@ -72,7 +73,8 @@ void backKey() {
       if (here >= order) top = view, order = here;
     }
   if (top) top->clickBackFunc.evt();
-  else if (MainTopBtn::instance) MainTopBtn::instance->OnClickBack();
+  else if (MainTopBtn::instance && !MainTopBtn::listView.empty()) MainTopBtn::instance->OnClickBack();
+  else backAtHome();
 }
 
 // --- the blocker

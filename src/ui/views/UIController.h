@@ -34,6 +34,7 @@ class SoundCell : public Component {
 
 // The back key: the topmost popup first, then the back history.
 void backKey();
+extern Question<void()> backAtHome;  // there was nothing to go back from
 
 // While views move nobody taps into them.
 struct UIViewNoTouch {

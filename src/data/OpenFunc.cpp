@@ -1,0 +1,135 @@
+#include "data/OpenFunc.h"
+
+#include <algorithm>
+
+#include "data/GameConfig.h"
+#include "data/player/UserPort.h"
+#include "data/tips.h"
+#include "engine/core/log.h"
+#include "engine/io/prefs.h"
+#include "services/Language.h"
+
+DESCRIBE("base_openfunc", Base_openFunc, void, id, typeID, name, name2, openType, mid, lv, vipLv, teachstep, sort, tip, tipNext, weakTip, beforState, noShowBtn, enterType, tipico, lockico, tweenTo,
+         viewName, ico, info);
+DESCRIBE("OpenFunc", OpenFunc, void, SetServerOpenFunc);
+
+Question<bool(int, bool)> stageOpens([](int, bool) { return true; });
+Question<bool(int)> stagePassed([](int) { return true; });
+Question<bool(const std::string&, bool)> exerciseOpen([](const std::string&, bool) { return true; });
+Question<bool()> noticesThere([] { return true; }), firstChargeOffered, signMonthRuns;
+
+enum { byLevel = 1, byStage = 4 };  // the other kinds: by the main mission line
+enum { closed, open };              // what the server may say
+constexpr int noLevel = 999;
+
+static Ref<User> user() { return port<UserPort>() ? port<UserPort>()->GetUser() : nullptr; }
+static bool refuse(bool tell, const std::string& why) {
+  if (tell) ViewSys(why);
+  return false;
+}
+
+int Base_openFunc::BeforStatus() const {
+  const Json when = noShowBtn.starts_with('{') ? Json::parse(noShowBtn) : Json();
+  const bool hidden = when.has("mid") ? !port<UserPort>()->HasMid(3, as<int>(when["mid"])) : when.has("lv") ? user()->lv < as<int>(when["lv"]) : when.has("cid") && !stagePassed(as<int>(when["cid"]));
+  return hidden ? 3 : beforState;
+}
+
+Ref<Base_openFunc> OpenFunc::GetBaseListTypeID(int tid) {
+  return baseList.first([tid](const Base_openFunc& row) { return row.typeID == tid; });
+}
+
+void OpenFunc::SetServerOpenFunc(const Json& switches) {
+  listServerOpenFunc.clear();
+  const auto take = [](const Json& some) {
+    for (const auto& [type, on] : some.members()) listServerOpenFunc[as<int>(Json(type))] = as<int>(on);
+  };
+  take(switches);
+  for (const Json& some : switches.items()) take(some);
+}
+int OpenFunc::isOpenServer(int typeID) {
+  const auto found = listServerOpenFunc.find(typeID);
+  return found == listServerOpenFunc.end() ? -1 : found->second;
+}
+
+static bool reached(const Base_openFunc& row, const User& player) { return player.lv >= row.lv || (row.vipLv && player.vip >= row.vipLv); }
+
+bool OpenFunc::IsOpen(int type, Needs* needs) {
+  if (needs) *needs = {};
+  const Ref<User> player = user();
+  if (!player || isOpenServer(type) == closed) return false;
+  if (isOpenServer(type) == open) return true;
+  const Ref<Base_openFunc> row = GetBaseListTypeID(type);
+  if (!row) return true;
+  if (type == int(BtnFuncCellType::h活动公告) && !noticesThere()) return false;
+  if (needs) *needs = {row->lv, row->vipLv};
+  bool is = false;
+  guarded("OpenFunc", [&] { is = row->openType == byLevel ? reached(*row, *player) : row->openType == byStage ? stageOpens(row->mid, false) : port<UserPort>()->IsMissionOpenFun(row->openType, row->mid, false); });
+  return is;
+}
+
+bool OpenFunc::IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const std::string& viewName) {
+  if (!row) return true;
+  const int server = isOpenServer(row->typeID);
+  if (server == closed) return refuse(isOpenTip, say(9));
+  if (server == open) return true;
+  if (row->openType == byStage) return stageOpens(row->mid, isOpenTip);
+  if (row->openType != byLevel) return port<UserPort>()->IsMissionOpenFun(row->openType, row->mid, isOpenTip);
+  const Ref<User> player = user();
+  if (!player) return true;  // before the login nothing is locked
+  if (isOpenTip && player->lv < row->lv) {
+    if (row->vipLv && player->vip >= row->vipLv) return true;
+    if (row->vipLv) return refuse(true, say(439, row->vipLv, row->lv));
+    return refuse(row->lv != noLevel, say(67, row->lv));
+  }
+  return exerciseOpen(viewName.empty() ? row->viewName : viewName, isOpenTip) && reached(*row, *player);
+}
+
+void OpenFunc::Explain(const Base_openFunc& row) {
+  if (row.openType == byStage) stageOpens(row.mid, true);
+  else if (row.openType != byLevel) port<UserPort>()->IsMissionOpenFun(row.openType, row.mid, true);
+  else if (row.vipLv) ViewSys(say(54, row.vipLv));
+  else if (user() && user()->lv < row.lv) ViewSys(say(67, row.lv));
+}
+
+// --- views, some of which stand for several functions
+
+// What a view was opened with: a word, or a record with that field.
+static std::string word(const Any& data, const char* field) {
+  if (!data.object) return data.json.plain() ? data.json.text() : "";
+  const Type* type = Type::of(*data.object);
+  const Member* member = type ? type->member(field) : nullptr;
+  return member && member->kind ? member->kind->write(*member->kind, member->in(type->from(data.object.get()))).text() : "";
+}
+
+// The function behind a view; 0: the row that names the view.
+static int functionOf(const std::string& viewName, const Any& data) {
+  struct Special { std::string_view view; const char* field; std::string_view word; int type; };
+  static constexpr Special specials[] = {
+      {"DressUp", "", "", 161}, {"Mission", "openType", "missionDaily", 211}, {"Mission", "openType", "missionAchieve", 212}, {"Mission", "", "", 201}, {"HeroStar", "", "", 231},
+      {"GoldPointing", "", "", 101}, {"", "typePass", "2", 461}, {"", "partType", "2", 461}, {"GuildTownUI", "", "", 241}, {"RideDressUpV2", "", "", 221}, {"Activity", "", "", 401},
+      {"TipFlowerRanking", "", "", 281}, {"ExchangeTab", "typeOpen", "ladder", 441}, {"ExchangeTab", "typeOpen", "guild", 261}, {"ExchangeTab", "typeOpen", "ranking", 591},
+      {"ExchangeTab", "typeOpen", "equiptower", 442}, {"ExchangeTab", "", "", 431}, {"HeroUpgradeMainRole", "openType", "8", 141}, {"HeroUpgradeMainRole", "openType", "1", 151},
+      {"HeroUpgradeMainRole", "", "", 131}, {"Charge", "", "", 121}};
+  if (viewName.empty() && !data.object) return 0;
+  for (const Special& each : specials)
+    if (each.view == viewName && (!*each.field || word(data, each.field) == each.word)) return each.type;
+  return 0;
+}
+
+bool OpenFunc::IsOpen(const std::string& viewName, const Any& data, bool isOpenTip) {
+  if ((viewName == "FirstRecharge" || viewName == "Charge") && !GameConfig::canCharge()) return refuse(isOpenTip, say(9));
+  if (viewName == "ActivityFirstImpulse" && (!user() || user()->getFirst || !firstChargeOffered())) return false;
+  if (viewName == "SignMthPanel" && !(signMonthRuns() && IsOpen(BtnFuncCellType::y运营计划))) return refuse(isOpenTip, say(9));
+  if (const int type = functionOf(viewName, data)) return IsOpenRow(GetBaseListTypeID(type), isOpenTip, viewName);
+  const Ref<Base_openFunc> row = viewName.empty() ? nullptr : baseList.first([&](const Base_openFunc& each) { return each.viewName == viewName; });
+  return row ? IsOpenRow(row, isOpenTip, viewName) : exerciseOpen(viewName, isOpenTip);
+}
+
+std::string OpenFunc::announcementKey() { return "WeakTipCopyIDS" + text(user() ? user()->uid : 0); }
+
+bool OpenFunc::CheckOpenFuncLv(int oldLv) {
+  const Ref<User> player = user();
+  if (!player || oldLv == player->lv) return false;
+  const auto opened = [&](const Base_openFunc& row) { return row.openType == byLevel && row.weakTip == 1 && isOpenServer(row.typeID) == -1 && oldLv < row.lv && row.lv <= player->lv; };
+  return (oldLv != -1 && baseList.first(opened)) || !prefs().get(announcementKey()).empty();
+}

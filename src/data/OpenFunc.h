@@ -1,0 +1,43 @@
+// Which functions of the game are open for the player, and why the others aren't: by the rows of "base_openfunc", over which the server may rule.
+//   OpenFunc::IsOpen(BtnFuncCellType::y邮件)      OpenFunc::IsOpen("Mail", data, true) also tells him what is missing
+#pragma once
+#include <map>
+
+#include "data/BtnFuncCellType.h"
+#include "data/table.h"
+#include "engine/core/question.h"
+#include "framework/port.h"
+
+struct Base_openFunc : Object {
+  int id = 0, typeID = 0, openType = 0, mid = 0, lv = 0, vipLv = 0, teachstep = 0, sort = 0, tip = 0, tipNext = 0, weakTip = 0, beforState = 0, enterType = 0, tipico = 0, lockico = 0;
+  std::string name, name2, noShowBtn, tweenTo, viewName, ico, info;
+  int BeforStatus() const;  // how its button looks while it is locked: 2 grey, 3 not at all
+};
+
+class OpenFunc : public Port {
+ public:
+  static inline const Table<Base_openFunc> baseList{"base_openfunc"};
+  static Ref<Base_openFunc> GetBaseListTypeID(int tid);  // the first of that function
+  static Ref<Base_openFunc> OpenDB(BtnFuncCellType type) { return GetBaseListTypeID(int(type)); }
+
+  void SetServerOpenFunc(const Json& switches);  // {"241": 1}: open whatever its row says; 0: closed, and its buttons are hidden
+  static int isOpenServer(int typeID);           // -1: the row decides
+
+  struct Needs { int lv = 0, vip = 0; };
+  static bool IsOpen(int type, Needs* needs = nullptr);
+  static bool IsOpen(BtnFuncCellType type, Needs* needs = nullptr) { return IsOpen(int(type), needs); }
+  static bool IsOpen(const std::string& viewName, const Any& data, bool isOpenTip);
+  static bool IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const std::string& viewName = "");  // null: nothing locks it
+  static void Explain(const Base_openFunc& row);  // a locked button was pressed
+  static bool CheckOpenFuncLv(int oldLv);         // something has opened since
+  static std::string announcementKey();           // in the preferences: what stages have opened and nobody has announced yet
+
+ private:
+  static inline std::map<int, int> listServerOpenFunc;
+};
+
+// What only features can tell.
+extern Question<bool(int cid, bool isOpenTip)> stageOpens;
+extern Question<bool(int cid)> stagePassed;
+extern Question<bool(const std::string& viewName, bool isOpenTip)> exerciseOpen;  // those that run at certain hours
+extern Question<bool()> noticesThere, firstChargeOffered, signMonthRuns;

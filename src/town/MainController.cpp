@@ -1,0 +1,159 @@
+#include "town/MainController.h"
+
+#include <algorithm>
+
+#include "data/player/UserPort.h"
+#include "engine/scene/messages.h"
+#include "engine/sound/sound.h"
+#include "framework/DataPort.h"
+#include "services/ConstUtility.h"
+#include "services/GameVO.h"
+#include "town/MainCloudController.h"
+#include "town/TownMenu.h"
+#include "ui/tips/TipPort.h"
+#include "ui/top/MainTopBtn.h"
+#include "ui/views/UISceneLoader.h"
+#include "ui/views/UIViewManager.h"
+
+DESCRIBE("MainController", MainController, void, m_TeamBossRobotLV, m_mainMenu, m_FloorBtns, m_TopBarPanel, m_ContainerNormal, m_ContainerMiddle, m_ContainerTop, m_ContainerFrontTop, m_ContainerFarm,
+         activBtnList, animXuZhangRes, UICamera, menu, animCloud, OnClickOpenUI, OnClickFloorBtn, onClickCopy, XuZhangCB, OnClickMainMission, OnClickChargeBtn, OnClickOpenHandBuy, OnClickOpenTreasure,
+         OnClickOpenSign, OnClickOpenActivityCrazyNew, OnClickOpenActivitYY, OnClikShowRankCharge, OnClickFormation, OnClickLieZhuan, OnClickActivBtn, OnClickBackCity, onClickCity, InitFreeBox,
+         DelayFashionEquip, WeakTipEnabled);
+DESCRIBE("MainSwitches", MainSwitches, void, IsShowRankCharge, IsShowRankUseSpar);
+
+Question<bool()> pendingLevelUp, teachWaits, teachAtStageSelection, teachAtFirstStage, weakLasts, weakMission, weakShows, weakHoldsMission, clothesChanged, plotIsDue;
+Question<void()> publisherSeesMain, teachAfterFight, weakReset, goToMission([] { ::OpenUI("Mission"); });
+Question<int()> weakFunction([] { return -1; }), lastStage, limitedGifts;
+Question<bool(const Any&)> showGuild([](const Any& data) { return MainController::instance->GuildHandleEvent("GuildList", data), false; });
+Question<bool(const char*)> isTipRed;
+Question<TreasureEvent(const Json&)> treasureEvent;
+Question<void(Callback<>)> saveClothes([](Callback<> then) { then(); });
+
+static const WithMain* withMain = nullptr;
+WithMain::WithMain(When when, void (*run)()) : when(when), run(run), next(std::exchange(withMain, this)) {}
+static void begin(WithMain::When when) {
+  for (const WithMain* each = withMain; each; each = each->next)
+    if (each->when == when) guarded("main screen", each->run);
+}
+
+// --- its life
+
+void MainController::onCreate() {
+  TeamBossRobotLV = m_TeamBossRobotLV;
+  if (std::exchange(GameVO::firstLogin, false)) publisherSeesMain();
+  port<Port_TipModule>()->OnTimeCheck.add(this, &MainController::OnModuleDataChange);
+  messages.add(ConstUtility::MESSAGEPLAYSCENEBG, this, &MainController::setAudio);
+  show(activBtnList, false);
+  instance = this;
+  begin(WithMain::created);
+  if (!GameVO::isLand && !pendingLevelUp()) tip()->StartLoginShowTip();
+}
+
+Routine MainController::start() {
+  if (menu) objBtnRankCharge = menu->entry("RankCharge"), objBtnRankUse = menu->entry("RankUse"), FirstRecharge = menu->entry("FirstRecharge"), obj_limitgift_btn = menu->entry("LimitGift");
+  const Ref<MainSwitches> switches = port<MainSwitches>();
+  show(objBtnRankCharge, switches && switches->IsShowRankCharge);
+  show(objBtnRankUse, switches && switches->IsShowRankUseSpar);
+  begin(WithMain::running);
+  every(1, [] { port<Port_TipModule>()->TimeCheck(); }, 0);
+  while (isTeach() && teachWaits()) co_await frame();
+  begin(WithMain::badges);
+  UpdateTipUI();
+  LimitGiftValueChanged();
+  if (teachAtStageSelection()) READY_OPEN_NAME.clear();
+
+  const bool landed = std::exchange(GameVO::isLand, false) && curScene == CITY && !isTeach();
+  if (landed && DressTip()) AddPopViewNameHandle("TimelimitDressTip");
+  show(m_TopBarPanel, curScene == FARM);
+  if (const std::string ready = std::exchange(READY_OPEN_NAME, ""); curScene == CITY && !ready.empty()) ::OpenUI(ready, {.data = std::exchange(READY_OPEN_DATA, {})});
+  if (landed) tip()->StartLoginShowTip();
+
+  if (m_ContainerNormal) UIViewManager::instance()->AddViews(m_ContainerNormal);
+  begin(WithMain::there);
+  if (FirstRecharge && port<UserPort>()->GetUser() && port<UserPort>()->GetUser()->getFirst) destroy(FirstRecharge);
+  isContrast = true;
+  after(.5, &MainController::PopViewNameHandle);
+}
+
+void MainController::onDestroy() {
+  StopSound();
+  isContrast = false;
+}
+
+// --- the town anew
+
+static void load(const std::string& viewName, const Any& data, InCityType type, const std::string& uiViewName) {
+  MainController::READY_OPEN_NAME = viewName, MainController::READY_OPEN_DATA = data;
+  MainController::curScene = MainController::CITY, MainController::isOpenFarmUI = false, MainController::inCityType = type;
+  if (type == InCityType::FIGHT) teachAfterFight();
+  UISceneLoader::Create({{"scene_" + text(ControllerMap::curSence), true, 40}, {"Main", true, 40}}, {.uiViewName = uiViewName, .onComplete = {forever(), [] { MainController::PlayBGSound(); }}});
+}
+void MainController::loadMainScene(const std::string& viewName, const Any& data, InCityType type) { load(viewName, data, type, ""); }
+void MainController::loadMainSceneF(std::string viewName, Any data, InCityType type) {
+  if (isTeach()) viewName.clear(), data = {};
+  load(viewName, data, type, viewName);
+}
+
+bool MainController::AddPopViewNameHandle(const std::string& nameView, bool isAdd) {
+  const bool queued = std::ranges::count(PopViewName, nameView);
+  if (!isAdd) return queued;
+  if (!queued) PopViewName.push_back(nameView);
+  return !queued;
+}
+void MainController::PopViewNameHandle() {
+  if (!PopViewName.empty()) {
+    const std::string first = PopViewName[0];
+    PopViewName.erase(PopViewName.begin());
+    ::OpenUI(first);
+  }
+  DataPort::isFirstLogin = true;
+  begin(WithMain::gains);
+}
+
+// --- clouds
+
+void MainController::SetCloudAnim(bool player, Callback<> acBack) {
+  if (!animCloud) return acBack();
+  animCloud->PlayAnim(player, std::move(acBack));
+}
+void MainController::OpenUI_Cloud(const std::string& viewName) {
+  SetCloudAnim(true, {this, [viewName] { ::OpenUI(viewName); }});
+}
+bool MainController::IsPlayingCloudAnim() const { return animCloud && animCloud->IsPlaying(); }
+
+// --- sounds
+
+void MainController::PlayBGSound() { messages.send("m_004", std::string(ConstUtility::BGSTYPETOWN)); }
+void MainController::setAudio(const Message& message) { if (message.data.json == ConstUtility::BGSTYPETOWN) messages.send("MainCarScene.PlaySceneSound"); }
+
+static Ref<Sound> voice;
+static bool AudioPlay(const std::string& key) {  // true: it has to be loaded first
+  if (!sounds || !soundAbout(key)) return true;
+  voice = sounds->play(key, {.bus = "UI"});
+  return false;
+}
+void MainController::PlaySound(const std::string& url, const std::string& key) {
+  if (!AudioPlay(key)) return;
+  LoadManager::LoadAssetBundle(url, {.group = "npcSound", .onCompleted = {forever(), [key] { AudioPlay(key); }}, .runInBackground = true});
+}
+void MainController::StopSound() {
+  if (voice) voice->stop();
+  voice = nullptr;
+}
+
+void MainController::setShowCont(bool isShow) {
+  for (const Ref<SceneObject>& each : {m_ContainerMiddle, m_ContainerNormal, m_ContainerTop, m_FloorBtns}) show(each, isShow);
+}
+
+static const bool answersBackButton = [] {
+  throughClouds = [](Callback<> then) {
+    const Ref<MainController> main = MainController::instance;
+    if (!main || main->IsPlayingCloudAnim()) return !main;
+    main->SetCloudAnim(true, {main.get(), [main, then] {
+      then();
+      main->SetCloudAnim(false);
+    }});
+    return true;
+  };
+  return true;
+}();

@@ -1,0 +1,28 @@
+#include "town/TownHead.h"
+
+#include "data/missions.h"
+#include "data/player/UserPort.h"
+#include "engine/interface/blocks.h"
+
+DESCRIBE("TownHead", TownHead, void, txt_fight, txt_mission, missionBar, mission, UpdateUI);
+Question<int(int)> missionProgress;
+
+static const Table<Base_mission> missions{"base_mission"};
+
+void TownHead::onStart() {
+  if (port<UserPort>()) port<UserPort>()->onValueChanged.add(this, &TownHead::UpdateUI);
+  UpdateUI();
+}
+
+void TownHead::UpdateUI() {
+  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  if (!user) return;
+  setText(txt_fight, shortNumber(user->fight));
+  const std::vector<std::string> line = split(user->mid.empty() ? "" : user->mid[0], '|');  // "0|1203": its state and number
+  const Ref<Base_mission> row = line.size() > 1 ? missions.find(as<int>(Json(line[1]))) : nullptr;
+  show(mission, bool(row));
+  if (!row) return;
+  const int all = std::max(1, row->C_Num()), done = line[0] == "1" ? all : std::min(all, missionProgress(row->id));
+  setText(txt_mission, row->name);
+  setPart(missionBar, float(done) / float(all), text(done) + " / " + text(all));
+}

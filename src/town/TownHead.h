@@ -1,0 +1,14 @@
+// Beside the player's name: his power, and the mission that he is on.
+#pragma once
+#include "engine/core/question.h"
+#include "engine/interface/widgets.h"
+
+class TownHead : public Component {
+ public:
+  Ref<Text> txt_fight, txt_mission;
+  Ref<Slider> missionBar;
+  Ref<Button> mission;
+  void UpdateUI();
+  void onStart() override;
+};
+extern Question<int(int mid)> missionProgress;

@@ -1,0 +1,54 @@
+#include "ui/lock/OpenFuncBtn.h"
+
+#include <algorithm>
+
+#include "data/player/UserPort.h"
+#include "engine/motion/tween.h"
+
+DESCRIBE_ENUM("BtnFuncIcoType", BtnFuncIcoType, Btn, FuncBtn, Ico, Pic);
+DESCRIBE("OpenFuncBtn", OpenFuncBtn, void, btnFuncType, enterType, goLockState, objOpenShowHide, change);
+
+Question<bool()> newRealmEvent([] { return true; });
+Question<void()> askForNotices;
+
+void OpenFuncBtn::onStart() {
+  data = OpenFunc::baseList.first([this](const Base_openFunc& row) { return row.typeID == type() && row.enterType == int(enterType); });
+  if (!data) return;
+  if (const Ref<Button> button = object().getBelow<Button>()) button->onLocked.add(this, &OpenFuncBtn::explain);
+  if (port<UserPort>()) port<UserPort>()->onValueChanged.add(this, &OpenFuncBtn::change);
+  change();
+}
+
+// Some functions have nothing to show at times, whatever the player has reached.
+bool OpenFuncBtn::unseen() const {
+  const Ref<User> user = port<UserPort>()->GetUser();
+  const auto is = [this](BtnFuncCellType which) { return type() == int(which); };
+  const auto done = [](const std::string& step) { return as<int>(Json(step)) >= 2; };
+  if (is(BtnFuncCellType::s首充) && std::ranges::all_of(split(user->first_charge_statue), done)) return true;
+  if (is(BtnFuncCellType::h活动公告) && !noticesThere()) return askForNotices(), true;
+  return (is(BtnFuncCellType::x新服) && !newRealmEvent()) || user->teachID < data->teachstep;
+}
+
+void OpenFuncBtn::change() {
+  if (!data || !port<UserPort>() || !port<UserPort>()->GetUser()) return;
+  const int server = OpenFunc::isOpenServer(data->typeID);
+  const bool open = isOpen();
+  object().setActive(server != 0 && (server == 1 || !unseen()) && (open || data->BeforStatus() != 3));
+  look(open);
+  if (open && !std::exchange(was, open)) {  // it opens before the player's eyes
+    object().local.scale = {1.3f, 1.3f, 1};
+    scale(&object(), {1, 1, 1}, .4, {.ease = EaseType::easeOutBack});
+  }
+  was = open;
+}
+
+void OpenFuncBtn::look(bool open) {
+  if (const Ref<Button> button = object().getBelow<Button>()) {
+    button->locked = !open;
+    button->grey = !open && data->BeforStatus() == 2;
+  }
+  setGrey(goLockState, !open);
+  for (const Ref<SceneObject>& each : objOpenShowHide) show(each, open);
+}
+
+void OpenFuncBtn::explain() { OpenFunc::Explain(*data); }

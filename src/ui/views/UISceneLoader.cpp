@@ -1,0 +1,91 @@
+#include "ui/views/UISceneLoader.h"
+
+#include "assets/LoadProgressUI.h"
+#include "engine/core/log.h"
+#include "ui/views/shell.h"
+
+DESCRIBE("UISceneLoader", UISceneLoader, void);
+
+Question<bool()> battlePreloaded([] { return true; });
+
+constexpr float ofBundles = .9f;  // of a scene's part of the bar; standing it up is the rest
+
+Ref<UISceneLoader> UISceneLoader::Create(std::vector<UISceneLoadConfig> scenes, How how) {
+  static int count = 0;
+  const Ref<SceneObject> object = create("UISceneLoader");
+  keep(object);
+  const Ref<UISceneLoader> loader = object->add<UISceneLoader>();
+  loader->scenes_ = std::move(scenes), loader->how = std::move(how), loader->group = "scenes" + text(++count);
+  return loader;
+}
+
+void UISceneLoader::UnloadAssetBundleGroup() {
+  LoadManager::UnloadAssetBundleGroup(std::exchange(currentSceneGroup, {}), {.unloadAllLoadedObjects = true, .resourcesUnload = false});
+}
+
+void UISceneLoader::glide(float to, float part) {
+  if (progress) progress->SetCustomProgress(progress->CustomProgress(), to * part, .5f);
+}
+
+// False: nothing has to be loaded.
+bool UISceneLoader::bundles(float part) {
+  BundleNames names;
+  for (const UISceneLoadConfig& each : scenes_) {
+    if (!each.bundle) continue;
+    names.push_back("town/" + lower(each.scene));
+    if (lower(each.scene) == "main") for (const std::string& more : AssetBundleUpdate::GetBundleList("main_ui")) names.push_back(more);
+  }
+  if (names.empty()) return false;
+  const BundlesLoaded done{this, [this] { loaded = true; }};
+  const BundlesLoaded update{this, [this, part](const Ref<AssetBundleUpdate>& update, const BundleNames&) { glide(part, update ? update->cacheProgress() : 1); }};
+  LoadManager::LoadAssetBundle(names, {.group = group, .onCompleted = done, .onUpdate = update, .onFailed = done, .runInBackground = true});
+  return true;
+}
+
+Routine UISceneLoader::load() {
+  const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI;
+  if (screen) {
+    screen->Begin();
+    progress = screen->AddHandle(LoadingProgressInfo::Custom, {}, {}, 100);
+    screen->StartProgress(0);
+  }
+  float full = 0;
+  for (const UISceneLoadConfig& each : scenes_) full += each.bundle ? each.progress * ofBundles : 0;
+  if (bundles(full)) while (!loaded) co_await frame();
+  glide(full, 1);
+
+  const Ref<SceneLoading> empty = LoadManager::LoadLevelAsync("Empty", {.isShowUI = false});
+  while (!empty->isDone) co_await frame();
+  for (size_t i = 0; i < scenes_.size(); ++i) {
+    const UISceneLoadConfig& each = scenes_[i];
+    const std::string bundle = "town/" + lower(each.scene);
+    Ref<SceneLoading> loading;
+    if (each.scene.empty()) logError("a scene without a name is to be loaded");
+    else if (each.bundle) loading = LoadManager::LoadBundleLevelAsync(bundle, each.scene, true);
+    else loading = LoadManager::LoadLevelAsync(each.scene, {.isShowUI = false, .additive = true});
+    if (!loading) {
+      logError("Scene not found");
+      continue;
+    }
+    while (!loading->isDone) co_await frame();
+    if (!i) scenes.activate(each.scene);
+    full += each.progress * (1 - ofBundles);
+    glide(full, 1);
+  }
+  scenes.unload("Empty");
+  co_await frame();
+
+  if (!how.uiViewName.empty()) {
+    co_await seconds(.5);
+    OpenUI(how.uiViewName);
+    co_await frame();
+  }
+  while (!battlePreloaded()) co_await frame();
+  how.onComplete(Ref<UISceneLoader>(this));
+  if (progress && how.killLoadingUI) progress->SetCustomProgress(100);
+  while (onCompleteWait) co_await frame();
+  if (screen && how.killLoadingUI) screen->EndBegin();
+  if (how.unloadLastBundle) UnloadAssetBundleGroup();
+  currentSceneGroup.push_back(group);
+  destroy(&object());
+}

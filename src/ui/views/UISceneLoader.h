@@ -1,0 +1,40 @@
+// Another set of scenes in place of all that are there, behind the loading screen: the town with its main screen, a battle, the login.
+//   UISceneLoader::Create({{"scene_1", true, 40}, {"Main", true, 40}}, {.onComplete = {forever(), …}});
+#pragma once
+#include "assets/LoadManager.h"
+#include "engine/core/question.h"
+
+struct UISceneLoadConfig {
+  std::string scene;
+  bool bundle = false;  // out of bundle "town/…", else built in
+  float progress = 40;  // its part of the bar, in percent
+};
+
+class LoadingProgressInfo;
+class UISceneLoader : public Component {
+ public:
+  struct How {
+    std::string uiViewName = {};      // opened once they are there
+    bool killLoadingUI = true;        // the loading screen closes at the end
+    bool unloadLastBundle = true;
+    Callback<const Ref<UISceneLoader>&> onComplete = {};
+  };
+  static Ref<UISceneLoader> Create(std::vector<UISceneLoadConfig> scenes, How how);
+  static void UnloadAssetBundleGroup();  // what the last set held
+  bool onCompleteWait = false;           // set by onComplete: the loading screen stays until it is cleared
+
+  void onStart() override { run(load()); }
+
+ private:
+  Routine load();
+  bool bundles(float part);
+  void glide(float to, float part);
+  static inline BundleNames currentSceneGroup;
+  std::vector<UISceneLoadConfig> scenes_;
+  How how;
+  std::string group;
+  Ref<LoadingProgressInfo> progress;
+  bool loaded = false;
+};
+
+extern Question<bool()> battlePreloaded;
