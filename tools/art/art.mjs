@@ -102,8 +102,8 @@ async function paint(list) {
     '-filter', 'Mitchell', '-resize', '192x192', '-unsharp', '0x1.2+0.7+0.01', '-quality', '90',
     ...skills.map(t => IMAGES + t.from)]);
   for (const { name } of skills) entries[`skills/${name}`] = { file: `skills/${name}.jpg`, size: [192, 192] };
-  for (const { name, from, change = [] } of list.filter(t => t.kind === 'backdrops')) {
-    const file = `backdrops/${name}.jpg`;
+  for (const { name, from, change = [], type = 'jpg' } of list.filter(t => t.kind === 'backdrops')) {
+    const file = `backdrops/${name}.${type}`;
     const { stdout } = await run('convert',
       [IMAGES + from, ...change, '-quality', '92', '-write', place(file), '-format', '%w %h', 'info:']);
     entries[`backdrops/${name}`] = { file, size: stdout.split(' ').map(Number) };
@@ -145,6 +145,11 @@ function tasks() {
   const dim = ['-resize', '160x90^', '-gravity', 'center', '-extent', '160x90', '-modulate', '100,0',
     '+level-colors', '#10181E,#2B3B47'];
   add('backdrops', 'town', { from: land('castle'), change: noon });
+  // The same from line 200 down, without its sky: clouds drift behind it.
+  const noSky = ['(', '-clone', '0', '-alpha', 'set', '-fuzz', '20%', '-fill', 'none', '-draw', 'matte 3,3 floodfill', '-draw',
+    'matte 1200,3 floodfill', '-alpha', 'extract', '-blur', '0x0.8', '-level', '40%,100%', ')'];
+  add('backdrops', 'town-land', { from: land('castle'), type: 'png', change: ['(', '-clone', '0', ...noon, ')', ...noSky, '-delete', '0',
+    '-alpha', 'off', '-compose', 'CopyOpacity', '-composite', '-crop', '1300x340+0+200', '+repage'] });
   add('backdrops', 'login', { from: land('castle') });
   add('backdrops', 'war-bridge', { from: land('bridge_sun') });
   add('backdrops', 'war-plain', { from: land('plain') });
