@@ -142,7 +142,7 @@ TEST_CASE("a full disk and a dead line are told, and the player decides when to 
     rlimit before;
     getrlimit(RLIMIT_FSIZE, &before);
     signal(SIGXFSZ, SIG_IGN);
-    const rlimit small{1000, before.rlim_max};
+    const rlimit small{100, before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &small);
     game.store.cutAfter = 0;
     failing([&] { setrlimit(RLIMIT_FSIZE, &before); });

@@ -17,7 +17,7 @@
 struct Started {
   Folder folder;
   Store store{folder / "out"};
-  std::string before = getenv("WALLMARCH_DATA");
+  std::string before = getenv("WALLMARCH_DATA"), packageBefore = getenv("WALLMARCH_PACKAGE");
   Ref<AssetBundleUpdate> update;
 
   explicit Started(int bundles = 5) {
@@ -37,7 +37,7 @@ struct Started {
   ~Started() {
     kill();
     setenv("WALLMARCH_DATA", before.c_str(), 1);
-    unsetenv("WALLMARCH_PACKAGE");
+    setenv("WALLMARCH_PACKAGE", packageBefore.c_str(), 1);
     takeErrors();
   }
   void write(const std::string& file, const std::string& bytes) const { writeFile(folder / "content/" + file, bytes); }

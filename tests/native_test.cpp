@@ -180,6 +180,7 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
   start(true);
   player(R"({"uid":5,"lv":12,"name":"Mara","spar":70})");
   UserVO::uid = 5, UserVO::dsessionkey = "d&";
+  GlobalData::I()->channelID(1);
   answer = R"({"id":"o1"})";
   const auto buy = [&] {
     kit.asked();

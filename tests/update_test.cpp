@@ -48,7 +48,7 @@ TEST_CASE("an update that changes three of five hundred bundles fetches those th
   CHECK(asked == "Android/Android Android/assetbundleinfo Android/d7 Android/d8 ");
 
   AssetBundleUpdate::doCachingMakeUsed = true;  // the old versions go
-  CHECK(game.within(5, [&] { return std::filesystem::is_empty(DownloadCache::root() + "/d9") || !std::filesystem::exists(DownloadCache::root() + "/d9"); }));
+  CHECK(game.within(5, [&] { std::error_code gone; return std::filesystem::is_empty(DownloadCache::root() + "/d9", gone) || gone; }));
   CHECK(AssetBundleManager::GetAssetCaching("d7"));
   CHECK(DownloadCache::has("d7", AssetBundleManager::GetAssetHash128("d7")));
   AssetBundleUpdate::doCachingMakeUsed = false;

@@ -99,6 +99,7 @@ class LoadManager : public BaseISingleton<LoadManager> {
   struct Level { Callback<> action = {}; bool isShowUI = true, additive = false; float timeForClosingUI = 0; };
   static Ref<SceneLoading> LoadLevelAsync(const std::string& levelName, const Level& how);
   static Ref<SceneLoading> LoadLevelAsync(int index, const Level& how) { return LoadLevelAsync(levelName(index), how); }
+  static bool LoadBuiltInLevel(const std::string& levelName);  // at once and without anything else: the program's first
   static void LoadLevelAdditiveAsync(const BundleNames& levelNames, Callback<> action, bool isShowUI = true);
   static void SetProgress(Callback<float> progress);
   static void SetLoadUISetActive(bool on, float progress);

@@ -45,6 +45,12 @@ Ref<SceneLoading> LoadManager::LoadLevelAsync(const std::string& name, const Lev
   return loading;
 }
 
+bool LoadManager::LoadBuiltInLevel(const std::string& name) {
+  const Json document = levelDocument(name);
+  if (!document.isNull()) scenes.loadNow(name, document, false);
+  return !document.isNull();
+}
+
 void LoadManager::LoadLevelAdditiveAsync(const BundleNames& names, Callback<> action, bool isShowUI) {
   for (const std::string& name : names) LoadLevelAsync(name, {action, isShowUI, true});
   CreateInstance(true)->loadLevelAction = action;

@@ -5,6 +5,7 @@
 #include "assets/LoadManager.h"
 #include "assets/package.h"
 #include "engine/core/log.h"
+#include "engine/draw/window.h"
 #include "engine/io/device.h"
 #include "engine/io/localisation.h"
 #include "framework/GlobalData.h"
@@ -113,7 +114,7 @@ void UpdateTestingUI::ClickYes() {
 void UpdateTestingUI::ClickCancel() {
   if (owner) owner->downloadNetworkYes = false;
   isClick = true;
-  loop.quit();
+  quitGame();
 }
 
 // --- progress

@@ -1,0 +1,187 @@
+#include "launch/LaunchBundleUpdates.h"
+
+#include "assets/LoadProgressUI.h"
+#include "data/database.h"
+#include "engine/core/log.h"
+#include "engine/draw/window.h"
+#include "engine/io/device.h"
+#include "engine/scene/messages.h"
+#include "framework/GlobalData.h"
+#include "framework/SafeArea.h"
+#include "launch/Launch.h"
+#include "launch/LaunchAnimation.h"
+#include "native/KestruneSDK.h"
+#include "native/Port_PointLog.h"
+#include "services/Language.h"
+#include "ui/tips/small.h"
+#include "ui/views/templates.h"
+
+DESCRIBE("M.Launch.LaunchBundleUpdates", LaunchBundleUpdates, void, launchAnimation, updateTesting, updatePackageUI);
+
+constexpr float mega = 1024 * 1024;
+
+void LaunchBundleUpdates::onDestroy() {
+  OnDownloadCompleted = {};
+  BaseISingleton::onDestroy();
+}
+
+// --- what is needed
+
+void LaunchBundleUpdates::StartCheckUpdate() {
+  ++checks;
+  Tip(false);
+  BundleNames names{launchAnimation->nextBundle()};
+  const auto add = [&](const BundleNames& more) { names.insert(names.end(), more.begin(), more.end()); };
+  for (const char* group : {"0", "sprites", "ununload"}) add(AssetBundleUpdate::GetBundleList(group));
+  if (!Launch::isEnterGame && LoadProgressUI::showLoad) {
+    for (const char* group : {"main_ui", "1", "battleasset", "dress", "mount", "plot"}) add(AssetBundleUpdate::GetBundleList(group));
+    if (AssetBundleUpdate::versionInfoList) add(AssetBundleUpdate::versionInfoList->newVersionList);
+  }
+  reques = AssetBundleUpdate::CheckAssetDependencies(names);
+  int &net = AssetBundleUpdate::firstNetSize, &shipped = AssetBundleUpdate::firstStreamingSize;
+  AssetBundleUpdate::GetSizeForDown(reques, true, true, net, shipped);
+
+  const std::string network = device().network();
+  const float size = float(net) / mega;
+  if (network == "wifi" || network == "none" || size <= GlobalData::I()->DownSizeTip) return EndAssetUpdateCheck();
+  TipSimple::UnActive();
+  const std::string values[] = {decimals(size, 2)};
+  Launch::ViewAnswer(Language::GetCover(114, values), {this, &LaunchBundleUpdates::EndAssetUpdateCheck}, {this, [] { quitGame(); }});
+}
+
+void LaunchBundleUpdates::EndAssetUpdateCheck() {
+  Attach();  // a request that failed took the handlers with it
+  if (AssetBundleUpdate::firstNetSize + AssetBundleUpdate::firstStreamingSize) ShowProgress();
+  updateTesting->LoadAssets(reques, updateTestingKey);
+}
+void LaunchBundleUpdates::StartLoadAssets() {
+  updateTesting->downloadNetworkYes = true;
+  updateTesting->useTestingStreamingAssetUI = false;
+  updateTesting->LoadAssets(reques, updateTestingKey);
+}
+
+// One screen for what is unpacked and what is fetched, with one bar over both.
+void LaunchBundleUpdates::ShowProgress() {
+  const Ref<ITestingUI> made = UpdateTestingUI::CreateTestingStreamingAssetUI();
+  const Ref<UpdateTestingUI> screen = cast<UpdateTestingUI>(made);
+  if (!screen) return;
+  AssetBundleUpdate& update = *updateTesting;
+  update.testingNetAssetUI = update.testingStreamingAssetUI = made;
+  update.CreateStreamingAssetUI = [made] { return made; };
+  update.autoDestroyNetAssetUI = update.autoDestroyStreamingAssetUI = false;
+  update.useTestingStreamingAssetUI = update.downloadNetworkYes = true;
+  screen->totalDownloadSize = AssetBundleUpdate::firstNetSize + AssetBundleUpdate::firstStreamingSize;
+  update.OnStremaingCompletedDownload.add(screen.get(), [screen = screen.get()](AssetBundleUpdate& of) {
+    screen->currentDownloadSize = of.streamingTotalDownloadSize;
+    if (of.newDownloadFromNetworkSize < 1) of.autoDestroyStreamingAssetUI = true;
+  });
+  update.OnDownloadStart.add(screen.get(), [screen = screen.get()](AssetBundleUpdate& of) { screen->ViewCacheDownloadInfo(&of); });
+  update.OnDownloadCompleted.add(this, [this, made] {
+    if (made) destroy(Ref<SceneObject>(&made->object()));
+    updateTesting->testingNetAssetUI = updateTesting->testingStreamingAssetUI = nullptr;
+    updateTesting->CreateStreamingAssetUI = {};
+  });
+}
+
+// --- what the update tells
+
+void LaunchBundleUpdates::Attach() {
+  if (IsOK()) return;
+  if (updateTestingKey.empty()) updateTestingKey = AssetBundleUpdate::GetNewRequestGuid();
+  updateTesting->OnNetDownloadCancel.addOnce(this, &LaunchBundleUpdates::OnCancelled);
+  updateTesting->OnDownloadNetWWWsError.addOnce(this, &LaunchBundleUpdates::OnNetError);
+  updateTesting->OnDownloadCompleted.addOnce(this, &LaunchBundleUpdates::OnCompleted);
+  // All is fetched; only what the login needs is opened.
+  updateTesting->OnNetCompletedNewRequest[updateTestingKey] = [](AssetBundleUpdate&, const BundleNames&, const BundleNames&) { return AssetBundleUpdate::GetBundleList("0"); };
+}
+
+void LaunchBundleUpdates::OnCancelled(AssetBundleUpdate&, const BundleNames&, const std::string& key) { if (key == updateTestingKey) quitGame(); }
+
+void LaunchBundleUpdates::OnNetError(AssetBundleUpdate&) {
+  const Callback<> retry{this, [this] {
+    updateTesting->DownloadErrorNetWWWs();
+    updateTesting->downloadNetErrorWWWs = true;
+  }};
+  Launch::ViewRetry(Language::GetCover(54), retry, Language::GetCover(94));
+}
+
+void LaunchBundleUpdates::OnCompleted(AssetBundleUpdate&, const BundleNames&, const std::string& key) {
+  if (key == updateTestingKey) HandOver();
+  OnDownloadCompleted();
+}
+
+static std::string databaseBytes() {
+  const Ref<LoadedAssetBundle> loaded = AssetBundleManager::GetLoadedAssetBundle(AssetBundleManager::RemapVariantName("db"), false);
+  const BundleAsset* database = loaded ? loaded->m_AssetBundle->find("_db") : nullptr;
+  if (!database) logError("the update brought no configuration database");
+  return database ? loaded->m_AssetBundle->bytes(*database) : "";
+}
+
+void LaunchBundleUpdates::HandOver() {
+  AssetBundleUpdate::doCachingMakeUsed = true;
+  AssetBundleUpdate::PreloadedShaders();
+  messages.send("m_006");
+  messages.send("m_005");
+  forgetTemplates();  // the launch had to do with what ships inside the application
+  LoadManager::IsLoadLoadManagerAsset(true);
+  LoadManager::CreateInstance(true);
+  if (const std::string database = databaseBytes(); !database.empty()) InitDB(database);
+  Port_PointLog::ToApiPointLog(1040);
+
+  LoadManager::LoadAssetBundle(AssetBundleUpdate::GetBundleList("sprites"), {.group = "BundleKey_Sprite", .runInBackground = true, .loadDependencies = false});
+  const BundlesLoaded login{this, [this] { isLoginAssetOk = true; }};
+  LoadManager::LoadAssetBundle(launchAnimation->nextBundle(), {.onCompleted = login, .runInBackground = true});
+  BundleNames first = AssetBundleUpdate::GetBundleList("0");
+  for (const std::string& name : AssetBundleUpdate::GetBundleList("ununload")) first.push_back(name);
+  const BundlesLoaded init{this, [this] {
+    AdaptiveScreenSetting::ChangeBundleData();
+    GlobalData::ChangeBundleData();
+    isInitAssetOk = true;
+  }};
+  LoadManager::LoadAssetBundle(first, {.group = "BundleKeyUNUnload", .onCompleted = init});
+}
+
+// --- what went wrong
+
+void LaunchBundleUpdates::onLate() {
+  if (!KestruneSDK::inited || !LaunchAnimation::isEnd) return;
+  UpdateTestingUI::hideLoad = false;
+  DoUpdate(true);
+}
+
+void LaunchBundleUpdates::DoUpdate(bool showError) {
+  if (IsOK() || !showError) return;
+  const auto& reply = AssetBundleUpdate::downloadURLURLResponse;
+  const bool offered = !isShowUpdataView && reply && reply->tipUp == 1;
+  const std::string& problem = updateTesting->Error;
+  if (problem.empty() && !offered) return;
+  const std::string message = problem.empty() || UpdateTestingUI::showLoad ? problem : Language::GetCover(54);
+  if (message == Error && !offered) return;
+  Error = message;
+  Tip(false);
+  if (offered && updatePackageUI) {
+    isShowUpdataView = true;
+    updatePackageUI->object().setActive(true);
+    updatePackageUI->SetData(reply);
+  }
+  if (!Error.empty()) Launch::ViewRetry(Error, {this, &LaunchBundleUpdates::Reconnect}, Language::GetCover(95));
+}
+
+void LaunchBundleUpdates::Reconnect() {
+  Tip(true);
+  Error = "";
+  updateTesting->ResetInit(AssetBundleManager::ActiveVariants, "");
+  if (checks) run(CheckAgain());
+}
+// The request that failed is gone: once the lists are there again, another one is made.
+Routine LaunchBundleUpdates::CheckAgain() {
+  const int before = checks;
+  while (!AssetBundleUpdate::IsInitialize) co_await frame();
+  if (checks == before && updateTesting->requestDict.empty()) StartCheckUpdate();
+}
+
+void LaunchBundleUpdates::Tip(bool on) {
+  if (on) TipSimple::Reset(Language::GetCover(100));
+  else if (showConnectionTip) TipSimple::UnActive();
+  showConnectionTip = on;
+}
