@@ -85,7 +85,7 @@ TEST_CASE("whoever asks for an asset is answered once, also when it can't be had
   LoadManager::GetBundleAsset<DataAsset>("nowhere", "asset", {forever(), count});
   CHECK(bad == 2);
   LoadManager::GetBundleAsset<DataAsset>("d2", "asset", {forever(), count});  // never downloaded
-  CHECK(game.within(2, [&] { return bad == 3; }));
+  CHECK(game.soon([&] { return bad == 3; }));
 }
 
 TEST_CASE("a cell shows the picture it was asked for last, and lets its bundles go with it") {
@@ -98,16 +98,16 @@ TEST_CASE("a cell shows the picture it was asked for last, and lets its bundles 
   const std::string group = cell->assetID(), closed = other->assetID();
   CHECK(group.size() == 36);
   destroy(Ref<SceneObject>(&other->object()));  // closed while it loads
-  CHECK(game.within(5, [&] { return called && game.open("d1") && game.open("d2"); }));
+  CHECK(game.soon([&] { return called && game.open("d1") && game.open("d2"); }));
   CHECK(called == 1);
   CHECK(cell->image->picture == "d2/b");
-  CHECK(game.within(5, [&] { return game.store.asked["Android/d3"] && !game.open("d3") && AssetBundleManager::InProgressOperations.empty(); }));
+  CHECK(game.soon([&] { return game.store.asked["Android/d3"] && !game.open("d3") && AssetBundleManager::InProgressOperations.empty(); }));
 
   AssetBundleTrack::GetSetImageSprite(cell->image, "d4", "x");
   AssetBundleTrack::GetSetImageSprite(cell->image, "d5", "y");
-  CHECK(game.within(5, [&] { return game.open("d4") && game.open("d5") && cell->image->picture == "d5/y"; }));
+  CHECK(game.soon([&] { return game.open("d4") && game.open("d5") && cell->image->picture == "d5/y"; }));
   destroy(Ref<SceneObject>(&cell->object()));
-  game.within(.1, [] { return false; });
+  game.pass();
   for (const char* name : {"d1", "d2", "d4", "d5"}) CHECK_FALSE(game.open(name));
 }
 
@@ -117,11 +117,11 @@ TEST_CASE("a view can try again after a bundle failed") {
   game.store.instead["Android/d1"] = "rubbish";
   int called = 0;
   cell->SetImageBundleSprite(cell->image, "d1", "a", {cell.get(), [&] { ++called; }});
-  CHECK(game.within(5, [&] { return called == 1; }));
+  CHECK(game.soon([&] { return called == 1; }));
   CHECK(cell->image->picture == "");
   game.store.instead.clear();
   cell->SetImageBundleSprite(cell->image, "d1", "a");
-  CHECK(game.within(5, [&] { return cell->image->picture == "d1/a"; }));
+  CHECK(game.soon([&] { return cell->image->picture == "d1/a"; }));
 }
 
 TEST_CASE("a full disk and a dead line are told, and the player decides when to go on") {
@@ -130,19 +130,19 @@ TEST_CASE("a full disk and a dead line are told, and the player decides when to 
     bool told = false, done = false;
     const Ref<AssetBundleUpdate> update = LoadManager::LoadAssetBundle("d1", {.group = "x", .onCompleted = {forever(), [&] { done = true; }}, .runInBackground = true});
     update->OnDownloadNetWWWsError.add(forever(), [&](AssetBundleUpdate&) { told = true; });
-    CHECK(game.within(20, [&] { return told; }));
+    CHECK(game.soon([&] { return told; }));
     CHECK_FALSE(done);
     mend();
     update->DownloadErrorNetWWWs();
     update->downloadNetErrorWWWs = true;
-    CHECK(game.within(5, [&] { return done; }));
-    CHECK(game.within(5, [&] { return game.value("d1") == "1"; }));
+    CHECK(game.soon([&] { return done; }));
+    CHECK(game.soon([&] { return game.value("d1") == "1"; }));
   };
   SUBCASE("full") {
     rlimit before;
     getrlimit(RLIMIT_FSIZE, &before);
     signal(SIGXFSZ, SIG_IGN);
-    const rlimit small{100, before.rlim_max};
+    const rlimit small{rlim_t(fileSize(game.folder / "out/Android/d1") / 2), before.rlim_max};
     setrlimit(RLIMIT_FSIZE, &small);
     game.store.cutAfter = 0;
     failing([&] { setrlimit(RLIMIT_FSIZE, &before); });
@@ -198,11 +198,11 @@ TEST_CASE("scenes change by way of an empty one, and what is built in is shared"
   REQUIRE(game.ready());
   int loaded = 0;
   LoadManager::LoadLevelAsync(0, {.action = {forever(), [&] { ++loaded; }}});
-  CHECK(game.within(2, [&] { return loaded; }));
+  CHECK(game.soon([&] { return loaded; }));
   CHECK(loop.find("Launch/Logo"));
   REQUIRE(game.load({"town/gate"}));
   LoadManager::CreateInstance(true)->run(LoadManager::LoadBundleLevelAsync("town/gate", "Gate", Callback<float>()));
-  CHECK(game.within(2, [&] { return loop.find("Gate/Wall") && scenes.open() == BundleNames{"Gate"}; }));
+  CHECK(game.soon([&] { return loop.find("Gate/Wall") && scenes.open() == BundleNames{"Gate"}; }));
   CHECK_FALSE(loop.find("Launch/Logo"));
   CHECK(loop.scene->name == "Gate");
 

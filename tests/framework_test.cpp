@@ -19,6 +19,7 @@
 #include "framework/collections.h"
 #include "framework/pools.h"
 #include "framework/start.h"
+#include "tests/kept.h"
 
 struct Framework {
   Framework() {
@@ -76,7 +77,7 @@ TEST_CASE_FIXTURE(Framework, "delayed actions keep to their clock and can be cal
   auto& delays = *DelayActionManager::I();
   delays.DelayAction(say("now"), 0);
   CHECK(taken() == "now ");
-  delays.DelayAction(say("scaled"), .2f);
+  delays.DelayAction(say("scaled"), .3f);
   delays.DelayAction(say("unscaled"), .2f, true);
   delays.DelayAction(say("even paused"), .2f, true, true);
   TimeManager::GamePause(true);
@@ -185,6 +186,7 @@ TEST_CASE_FIXTURE(Framework, "after a logout the next player finds new ports, bu
 // --- settings
 
 TEST_CASE_FIXTURE(Framework, "what the update brings replaces the settings, but not what was set while the game ran") {
+  const Kept kept{bundledData};
   static Json bundled;
   bundledData = [](std::string_view, std::string_view) { return bundled; };
   const auto before = GlobalData::I();

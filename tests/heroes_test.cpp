@@ -9,10 +9,12 @@
 #include "engine/core/log.h"
 #include "framework/DataPort.h"
 #include "services/Singleton.h"
+#include "tests/kept.h"
 #include "tests/tables.h"
 
 // The player 7 with his main role 1001, the hero 1101 and what they wear.
 struct Heroes {
+  const Kept kept{ridesBonus, titlesBonus, sciencePersonBonus};
   Heroes() {
     openTables(R"({
       "base_avatar": [{"id": 1}],
@@ -51,8 +53,6 @@ struct Heroes {
     refresh();
   }
   ~Heroes() {
-    ridesBonus = nullptr, titlesBonus = nullptr;
-    sciencePersonBonus = nullptr;
     CHECK(join(takeErrors(), "; ") == "");
   }
   static void refresh() { port<PetPort>()->UpdateRolePet(), port<PetPort>()->KeyWordClear(); }

@@ -197,6 +197,7 @@ TEST_CASE("only its owner's signature counts") {
 }
 
 TEST_CASE("texts before any bundle is there come in the player's language") {
+  setTermLanguage("en");
   addTerms("en", Json::parse(R"({"Early/115": "Retry", "Early/96": "No connection"})"));
   addTerms("ko", Json::parse(R"({"Early/115": "재시도"})"));
   CHECK(term("Early/115") == "Retry");

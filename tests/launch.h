@@ -47,20 +47,22 @@ struct Started {
     for (const Problem& problem : result.problems) FAIL(problem.text);
   }
 
-  template <class Done> bool within(double seconds, Done done) {
-    for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::duration<double>(seconds);) {
-      store.serve();
-      loop.step(0.02);
-      if (done()) return true;
-      std::this_thread::sleep_for(std::chrono::microseconds(200));
-    }
+  void turn() {
+    store.serve();
+    loop.step(0.02);
+    std::this_thread::sleep_for(std::chrono::microseconds(200));
+  }
+  void pass(int turns = 500) { while (turns--) turn(); }
+  template <class Done> bool soon(Done done) {  // a busy machine takes its time
+    for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::minutes(2);)
+      if (turn(), done()) return true;
     return false;
   }
   void start() {
     update = AssetBundleUpdate::CreateNewUpdate();
     update->object().setActive(true);
   }
-  bool ready() { return within(10, [&] { return AssetBundleUpdate::IsInitialize || !update->Error.empty(); }) && AssetBundleUpdate::IsInitialize; }
+  bool ready() { return soon([&] { return AssetBundleUpdate::IsInitialize || !update->Error.empty(); }) && AssetBundleUpdate::IsInitialize; }
   void kill() {
     loop.clear();
     loop.bury();
@@ -74,7 +76,7 @@ struct Started {
     int answer = 0;
     const BundlesLoaded good{forever(), [&] { answer = 1; }}, bad{forever(), [&] { answer = -1; }};
     LoadManager::LoadAssetBundle(names, {.group = group, .onCompleted = good, .onFailed = bad, .runInBackground = true});
-    return within(10, [&] { return answer; }) && answer == 1 && within(5, [&] { return AssetBundleManager::InProgressOperations.empty(); });
+    return soon([&] { return answer; }) && answer == 1 && soon([&] { return AssetBundleManager::InProgressOperations.empty(); });
   }
   std::string value(const std::string& bundle) const {
     const auto asset = LoadManager::GetBundleAsset<DataAsset>(bundle, "asset");

@@ -4,17 +4,20 @@
 #include <cstdlib>
 
 #include "engine/core/log.h"
-#include "engine/io/device.h"
+#include "engine/io/bundle.h"
 #include "engine/io/files.h"
+#include "engine/scene/loop.h"
+#include "framework/DataPort.h"
+#include "framework/GlobalData.h"
 #include "framework/VersionInit.h"
-#include "tools/pack/pack.h"
 
 // The player of the tests has a data folder of his own. Made before all else, so gone after all else.
 static const struct PlayerFolder {
   PlayerFolder() {
     char folder[] = "/tmp/wallmarch_tests.XXXXXX";
     setenv("WALLMARCH_DATA", mkdtemp(folder), 1);
-    setenv("WALLMARCH_PACKAGE", dataFile("out/package").c_str(), 1);  // an empty one, whatever happens to be packed
+    setenv("WALLMARCH_PACKAGE", dataFile("package").c_str(), 1);  // what was packed for the game is nothing to the tests
+    writeFile(dataFile("package/resources"), bundleOf({}));
     // The sound device writes what would be heard.
     writeFile(dataFile("alsoft.conf"), "[general]\ndrivers=wave\nsample-type=int16\nchannels=stereo\nfrequency=44100\n[wave]\nfile=" + dataFile("heard.wav") + "\n");
     setenv("ALSOFT_CONF", dataFile("alsoft.conf").c_str(), 1);
@@ -22,10 +25,31 @@ static const struct PlayerFolder {
   ~PlayerFolder() { removeFile(dataFile()); }
 } playerFolder;
 
+// The next test begins with an empty scene, without ports and with the settings as they are built in, whatever this one has changed.
+struct Sweeper : doctest::IReporter {
+  explicit Sweeper(const doctest::ContextOptions&) {}
+  static void sweep() {
+    loop.clear(), DataPort::End(), loop.bury();
+    *GlobalData::I() = *make<GlobalData>();
+    takeErrors();
+  }
+  void test_case_end(const doctest::CurrentTestCaseStats&) override { sweep(); }
+  void test_case_reenter(const doctest::TestCaseData&) override { sweep(); }
+  void report_query(const doctest::QueryData&) override {}
+  void test_run_start() override {}
+  void test_run_end(const doctest::TestRunStats&) override {}
+  void test_case_start(const doctest::TestCaseData&) override {}
+  void test_case_exception(const doctest::TestCaseException&) override {}
+  void subcase_start(const doctest::SubcaseSignature&) override {}
+  void subcase_end() override {}
+  void log_assert(const doctest::AssertData&) override {}
+  void log_message(const doctest::MessageData&) override {}
+  void test_case_skipped(const doctest::TestCaseData&) override {}
+};
+REGISTER_LISTENER("sweeper", 1, Sweeper);
+
 int main(int count, char** arguments) {
   quietLog(true);  // what goes wrong on purpose isn't news
-  writeFile(dataFile("content/texts/cover.csv"), "id,zh_CN\n");
-  pack({dataFile("content"), dataFile("art"), dataFile("out")});
-  device().id(), VersionInit::versionVo();  // are read once: here, not in what a test has around it
+  VersionInit::versionVo();  // is read once: here, not in what a test has around it
   return doctest::Context(count, arguments).run();
 }

@@ -43,6 +43,7 @@ struct Kit : NativeSide {
 };
 
 struct Bridge : Stage {
+  const Kept kept{answeredOffline, showLoading, hideLoading, playerGuild, playerFriends, playerBlocks};
   Kit kit;
   HttpServer web;
   std::string query, answer;  // what a web service was asked, and what it says

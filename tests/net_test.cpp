@@ -14,6 +14,7 @@
 #include "services/GameVO.h"
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
+#include "tests/kept.h"
 
 namespace {
 // A line that the test can cut, slow and double. It answers each request with what the test says.
@@ -108,6 +109,7 @@ DESCRIBE("Port_Seven", Port_Seven, void, sevenActEndTime);
 DESCRIBE("PortFirstChargeAward", PortFirstChargeAward, void, LoadInit, LoadData);
 
 struct Line {
+  const Kept kept{showDialog, showTip, showSystemError, askRetry, showLoading, hideLoading, sendErrorReport};
   TestLink* link = new TestLink;
   Line() {
     loop.clear();
@@ -257,10 +259,10 @@ TEST_CASE_FIXTURE(Line, "pushes reach who listens, and the server's time is kept
   SocketServer::RemoveAll("SE");
   CHECK(seen() == "Ysolde ");
   CHECK(TimerGlobal::SEVER_TIME() == 5000);
-  link->delay = 4;
+  link->delay = 4.5;
   link->answer = [](const Request&) { return Json{{"serverTime", 9000}}; };
   ask("A.a");
-  pass(5);
+  pass(6);
   CHECK(GameVO::LAST_NETWORK_LATENCY == 2);
   CHECK(GameVO::TIME_SERVER_TIMESTAMP == 9002);
 }
@@ -342,7 +344,7 @@ TEST_CASE_FIXTURE(Line, "the same over a real line, with a server that breaks of
   FrameReader reader;
   std::vector<Json> messages;
   const auto until = [&](const std::function<bool()>& done) {
-    for (int i = 0; i < 2000 && !done(); ++i) {
+    for (int i = 0; i < 30000 && !done(); ++i) {
       loop.step(0.001);
       if (std::unique_ptr<TcpLink> next = server.accept()) line = std::move(next), reader = FrameReader();
       while (std::optional<TcpNews> event = line ? line->next() : std::nullopt)

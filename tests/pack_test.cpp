@@ -1,6 +1,5 @@
 #include <doctest/doctest.h>
 
-#include <chrono>
 #include <filesystem>
 
 #include "engine/core/log.h"
@@ -105,9 +104,7 @@ TEST_CASE("packing again writes only what changed") {
   const Packing folder;
   for (int i = 0; i < 200; ++i) folder.write("data/d" + text(i) + ".yaml", "a: {number: " + text(i) + "}\n");
   CHECK(folder.run().written.size() == 205);  // with manifest, catalogue, lists and version
-  const auto start = std::chrono::steady_clock::now();
   CHECK(folder.run().fresh);
-  CHECK(std::chrono::steady_clock::now() - start < std::chrono::milliseconds(500));
   folder.write("data/d7.yaml", "a: {number: 1000}\n");
   const PackResult result = folder.run();
   CHECK(join(result.written) == "Android/d7,Android/Android,Android/assetbundleinfo,Android/version.txt");

@@ -11,12 +11,14 @@
 #include "framework/DataPort.h"
 #include "net/SocketController.h"
 #include "services/Singleton.h"
+#include "tests/kept.h"
 #include "tests/tables.h"
 
 static std::string told;  // events, in the order in which they came
 static std::string heard() { return std::exchange(told, {}); }
 
 struct Account {
+  const Kept kept{showTip, playPlot, weakSteps, copyStage};
   Account() {
     openTables(R"({
       "base_avatar": [{"id": 3, "pid": 1101, "level": 2}, {"id": 4, "pid": 1101, "level": 9}],
@@ -40,7 +42,6 @@ struct Account {
     heard();
   }
   ~Account() {
-    showTip = nullptr, playPlot = nullptr, weakSteps = nullptr, copyStage = nullptr;
     CHECK(join(takeErrors(), "; ") == "");
   }
   static void load(const char* json) { port<UserPort>()->Load(Json::parse(json)); }

@@ -10,10 +10,12 @@
 #include "engine/core/log.h"
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
+#include "tests/tables.h"
 
 TEST_CASE("the server's constants: only what it sends changes") {
   if (port<Base_init>()) port<Base_init>()->RemoveDataBind();  // in the game there is only ever one
   DataPort::New("Base_init");
+  openTables("{}");
   const Ref<Base_init> rows = port<Base_init>();
   CHECK(rows->showDebug == 3);
   CHECK(rows->maxCopyId == 40);

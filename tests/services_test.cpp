@@ -19,9 +19,11 @@
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
 #include "services/ids.h"
+#include "tests/kept.h"
 
 static std::string requests;
 struct Services {
+  const Kept kept{tellServer};
   Services() {
     loop.clear();
     prefs().clear();
@@ -35,7 +37,6 @@ struct Services {
     TimeManager::ResetGameSpeed();
     loop.longest = 1.f / 3;
     loop.fixedStep = .02f;
-    tellServer = nullptr;
     CHECK(errors() == "");
   }
   static std::string errors() { return join(takeErrors(), "\n"); }

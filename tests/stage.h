@@ -10,10 +10,13 @@
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
 #include "tests/content.h"
+#include "tests/kept.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 
 class Stage {
+  const Kept kept{pictureAbout, pictureBytes, packagedData, bundledData};
+
  public:
   explicit Stage(int width = 1280) : own(width, 720, Painter::Target::offscreen) {
     loop.clear();

@@ -48,7 +48,7 @@ TEST_CASE("an update that changes three of five hundred bundles fetches those th
   CHECK(asked == "Android/Android Android/assetbundleinfo Android/d7 Android/d8 ");
 
   AssetBundleUpdate::doCachingMakeUsed = true;  // the old versions go
-  CHECK(game.within(5, [&] { std::error_code gone; return std::filesystem::is_empty(DownloadCache::root() + "/d9", gone) || gone; }));
+  CHECK(game.soon([&] { return listFiles(DownloadCache::root() + "/d9", true).empty(); }));
   CHECK(AssetBundleManager::GetAssetCaching("d7"));
   CHECK(DownloadCache::has("d7", AssetBundleManager::GetAssetHash128("d7")));
   AssetBundleUpdate::doCachingMakeUsed = false;
@@ -87,8 +87,8 @@ TEST_CASE("a new package is offered without an error") {
   Started game;
   game.store.reply = R"({"code": 0, "tipUp": 1, "title": "New", "urlUp": "https://example.org"})";
   game.start();
-  CHECK(game.within(5, [] { return AssetBundleUpdate::downloadURLURLResponse && AssetBundleUpdate::downloadURLURLResponse->tipUp; }));
-  game.within(.1, [] { return false; });
+  CHECK(game.soon([] { return AssetBundleUpdate::downloadURLURLResponse && AssetBundleUpdate::downloadURLURLResponse->tipUp; }));
+  game.pass();
   CHECK(game.update->Error == "");
   CHECK_FALSE(AssetBundleUpdate::IsInitialize);
   game.update->ResetInit({}, game.store.url());  // the player goes on with what he has
@@ -128,8 +128,8 @@ TEST_CASE("a game killed while it downloads goes on where it was") {
   game.store.cutAfter = 100;
   game.store.slow = 50;
   LoadManager::LoadAssetBundle("d2", {.runInBackground = true});
-  game.within(5, [&] { return game.store.asked["Android/d2"] > 0; });
-  game.within(.2, [] { return false; });
+  game.soon([&] { return game.store.asked["Android/d2"] > 0; });
+  game.pass();
   game.kill();
   game.store.cutAfter = 0;
   game.store.slow = 0;

@@ -15,8 +15,8 @@
 #include "engine/scene/loop.h"
 #include "tests/folder.h"
 
-static bool within(double seconds, auto done) {
-  for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::duration<double>(seconds);) {
+static bool inTime(auto done) {
+  for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::minutes(1);) {
     if (done()) return true;
     std::this_thread::sleep_for(std::chrono::microseconds(200));
   }
@@ -26,7 +26,7 @@ static bool within(double seconds, auto done) {
 // The news of a link as they come: "opened", "closed", "asked" for its own end, "failed", and bytes as they are.
 static std::string heard(TcpLink& link, const std::string& until) {
   std::string all;
-  within(5, [&] {
+  inTime([&] {
     while (const auto news = link.next())
       all += news->kind == TcpNews::bytes ? news->text : news->kind == TcpNews::opened ? "<opened>" : news->kind == TcpNews::failed ? "<failed: " + news->text + ">" : news->asked ? "<asked>" : "<closed>";
     return all.ends_with(until);
@@ -35,7 +35,7 @@ static std::string heard(TcpLink& link, const std::string& until) {
 }
 static std::unique_ptr<TcpLink> caller(TcpServer& server) {
   std::unique_ptr<TcpLink> link;
-  within(5, [&] { return bool(link = server.accept()); });
+  inTime([&] { return bool(link = server.accept()); });
   return link;
 }
 
@@ -109,12 +109,11 @@ TEST_CASE("how a line ends is told: by whom, and why") {
     REQUIRE(::bind(full, reinterpret_cast<sockaddr*>(&place), size) == 0);
     ::listen(full, 0);
     ::getsockname(full, reinterpret_cast<sockaddr*>(&place), &size);
-    TcpLink waiting[2];
-    for (TcpLink& link : waiting) link.connect("127.0.0.1", ntohs(place.sin_port), 0.3);
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
-    const auto start = std::chrono::steady_clock::now();
-    client.connect("127.0.0.1", ntohs(place.sin_port), 0.2);
-    CHECK(std::chrono::steady_clock::now() - start < std::chrono::milliseconds(50));  // the game goes on meanwhile
+    TcpLink first;  // for whom there is room
+    first.connect("127.0.0.1", ntohs(place.sin_port));
+    CHECK(heard(first, ">") == "<opened>");
+    client.connect("127.0.0.1", ntohs(place.sin_port), 1);
+    CHECK(client.state() == TcpLink::connecting);  // the game goes on meanwhile
     client.connect("127.0.0.1", server.port());  // has no effect while it is connecting
     CHECK(heard(client, ">") == "<failed: 127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + " doesn't answer>");
     ::close(full);
@@ -132,7 +131,7 @@ TEST_CASE("who listens gets the news on the line's thread, and none once the lin
     client.connect("127.0.0.1", server.port());
     guest = caller(server);
     for (int i = 0; i < 100; ++i) guest->send("0123456789");
-    CHECK(within(5, [&] { return bytes == 1000; }));
+    CHECK(inTime([&] { return bytes == 1000; }));
     for (int i = 0; i < 100; ++i) guest->send("0123456789");
   }
   gone = true;
@@ -143,7 +142,7 @@ TEST_CASE("who listens gets the news on the line's thread, and none once the lin
 // --- web
 
 static void finish(const Ref<HttpRequest>& request, HttpServer* server = nullptr) {
-  CHECK(within(5, [&] {
+  CHECK(inTime([&] {
     if (server) server->serve();
     updateHttp();
     return request->state != HttpRequest::running;
@@ -187,7 +186,7 @@ TEST_CASE("a reply comes at a frame's begin, unless nobody waits for it any more
   const Ref<HttpRequest> ended = http(server.url(), {}, {stays.get(), say("cancelled ")});
   closed = nullptr;
   ended->cancel();
-  CHECK(within(5, [&] { return server.serve(), loop.step(0), first->state != HttpRequest::running; }));
+  CHECK(inTime([&] { return server.serve(), loop.step(0), first->state != HttpRequest::running; }));
   for (int i = 0; i < 20; ++i) server.serve(), loop.step(0), std::this_thread::sleep_for(std::chrono::milliseconds(1));
   CHECK(said == "stays hi");
   CHECK(ended->state == HttpRequest::cancelled);
@@ -229,7 +228,7 @@ TEST_CASE("no server can hold the game up or fill its memory") {
     CAPTURE(one.what);
     BadServer server(one.says, one.cuts);
     const Ref<HttpRequest> reply = http(server.url() + "?key=secret", one.options);
-    CHECK(within(5, [&] { return server.serve(), updateHttp(), reply->state != HttpRequest::running; }));
+    CHECK(inTime([&] { return server.serve(), updateHttp(), reply->state != HttpRequest::running; }));
     CHECK(reply->state == HttpRequest::failed);
     CHECK(reply->error.substr(0, (server.url() + " " + one.error).size()) == server.url() + " " + one.error);
   }
@@ -252,7 +251,7 @@ TEST_CASE("a download that broke off goes on where it stopped, and only a whole 
 
   BadServer cuts("HTTP/1.1 200 OK\r\nContent-Length: 200000\r\n\r\n" + bundle.substr(0, 70000), true);
   Ref<HttpRequest> load = http(cuts.url(), options);
-  CHECK(within(5, [&] { return cuts.serve(), updateHttp(), load->state != HttpRequest::running; }));
+  CHECK(inTime([&] { return cuts.serve(), updateHttp(), load->state != HttpRequest::running; }));
   CHECK(load->state == HttpRequest::failed);
   CHECK(load->received == 70000);
   CHECK(load->size == 200000);

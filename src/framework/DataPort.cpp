@@ -66,6 +66,13 @@ void DataPort::CreatPort_DataPort() {
       if (!presentPort(name)) New(name);
 }
 
+void DataPort::End() {
+  for (const std::string_view names : {madeAtStart, lasting})
+    for (const std::string& name : split(names, ' '))
+      if (const Type* type = Type::find(name))
+        if (Object* port = std::exchange(type->port, nullptr)) loop.end(static_cast<Owned*>(port));
+}
+
 static const AtReentry* atReentry = nullptr;
 AtReentry::AtReentry(void (*run)(), When when) : run(run), when(when), next(std::exchange(atReentry, this)) {}
 

@@ -23,8 +23,9 @@ std::string Device::version() { return format("{0}.{1}.{2}", versionParts[0], ve
 int Device::versionCode() { return (versionParts[0] * 100 + versionParts[1]) * 100 + versionParts[2]; }
 
 std::string Device::id() {
+  static std::string id, from;
   const std::string path = dataFile("device");
-  static std::string id;
+  if (std::exchange(from, path) != path) id.clear();
   if (id.empty()) guarded("device id", [&] {
     if (isFile(path)) id = readFile(path);
     if (id.size() != 36) writeFile(path, id = guid());
