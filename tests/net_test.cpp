@@ -195,6 +195,16 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          SocketServer::ReConnectE();
          line.pass(3);
        }, "A.a ", "loading hidden retry loading hidden loading hidden A.a! ", 3},
+      {"one asked while the line was sought waits for the player's answer too", [](Line& line) {
+         line.link->cut();
+         line.link->reachable = false;
+         line.ask("A.a");
+         line.ask("B.b");
+         line.pass(40);
+         line.link->reachable = true;
+         SocketServer::ReConnectE();
+         line.pass(3);
+       }, "A.a B.b ", "loading hidden retry loading hidden loading hidden A.a! loading hidden B.b! ", 3},
       {"a poller waits without a sign", [](Line& line) {
          line.link->silent = true;
          api("A.a", {}, {forever(), [](const Json&) {}}, false);

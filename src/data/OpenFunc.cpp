@@ -3,18 +3,20 @@
 #include <algorithm>
 
 #include "data/GameConfig.h"
+#include "data/missions.h"
 #include "data/player/UserPort.h"
 #include "data/tips.h"
 #include "engine/core/log.h"
 #include "engine/io/prefs.h"
 #include "services/Language.h"
 
-DESCRIBE("base_openfunc", Base_openFunc, void, id, typeID, name, name2, openType, mid, lv, vipLv, teachstep, sort, tip, tipNext, weakTip, beforState, noShowBtn, enterType, tipico, lockico, tweenTo,
-         viewName, ico, info);
+DESCRIBE("base_openfunc", Base_openFunc, void, id, typeID, name, name2, openType, mid, lv, vipLv, teachstep, sort, (tipColumn, "tip"), (tipNextColumn, "tipNext"),
+         (weakTipColumn, "weakTip"), beforState, noShowBtn, enterType, tipico, lockico, tweenTo, viewName, ico, info);
 DESCRIBE("OpenFunc", OpenFunc, void, SetServerOpenFunc);
 
 Question<bool(int, bool)> stageOpens([](int, bool) { return true; });
 Question<bool(int)> stagePassed([](int) { return true; });
+Question<std::string(int, bool)> stageOpenTip;
 Question<bool(const std::string&, bool)> exerciseOpen([](const std::string&, bool) { return true; });
 Question<bool()> noticesThere([] { return true; }), firstChargeOffered, signMonthRuns;
 
@@ -28,10 +30,29 @@ static bool refuse(bool tell, const std::string& why) {
   return false;
 }
 
+static Ref<Base_mission> missionNamed(int mid) {
+  static const Table<Base_mission> missions{"base_mission"};
+  return missions.find(mid);
+}
+
 int Base_openFunc::BeforStatus() const {
   const Json when = noShowBtn.starts_with('{') ? Json::parse(noShowBtn) : Json();
   const bool hidden = when.has("mid") ? !port<UserPort>()->HasMid(3, as<int>(when["mid"])) : when.has("lv") ? user()->lv < as<int>(when["lv"]) : when.has("cid") && !stagePassed(as<int>(when["cid"]));
   return hidden ? 3 : beforState;
+}
+
+int Base_openFunc::unlessServer(int column) const { return OpenFunc::isOpenServer(typeID) == -1 ? column : 0; }
+
+std::string Base_openFunc::OpenInfoTipMain() const {
+  if (!openType || !mid) return lv > 0 ? say(400, lv) : "";
+  if (openType == byStage) return stageOpenTip(mid, false);
+  return missionNamed(mid) ? say(19029, lv) : "";
+}
+std::string Base_openFunc::OpenInfoTip() const {
+  if (!openType || !mid) return lv > 0 ? say(400, lv) : "";
+  if (openType == byStage) return stageOpenTip(mid, true);
+  const Ref<Base_mission> mission = missionNamed(mid);
+  return mission ? say(openType == 2 ? 19030 : 19031, text(lv) + mission->name) : "";
 }
 
 Ref<Base_openFunc> OpenFunc::GetBaseListTypeID(int tid) {
@@ -130,6 +151,6 @@ std::string OpenFunc::announcementKey() { return "WeakTipCopyIDS" + text(user() 
 bool OpenFunc::CheckOpenFuncLv(int oldLv) {
   const Ref<User> player = user();
   if (!player || oldLv == player->lv) return false;
-  const auto opened = [&](const Base_openFunc& row) { return row.openType == byLevel && row.weakTip == 1 && isOpenServer(row.typeID) == -1 && oldLv < row.lv && row.lv <= player->lv; };
+  const auto opened = [&](const Base_openFunc& row) { return row.openType == byLevel && row.weakTip() == 1 && oldLv < row.lv && row.lv <= player->lv; };
   return (oldLv != -1 && baseList.first(opened)) || !prefs().get(announcementKey()).empty();
 }

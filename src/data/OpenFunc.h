@@ -9,9 +9,19 @@
 #include "framework/port.h"
 
 struct Base_openFunc : Object {
-  int id = 0, typeID = 0, openType = 0, mid = 0, lv = 0, vipLv = 0, teachstep = 0, sort = 0, tip = 0, tipNext = 0, weakTip = 0, beforState = 0, enterType = 0, tipico = 0, lockico = 0;
+  int id = 0, typeID = 0, openType = 0, mid = 0, lv = 0, vipLv = 0, teachstep = 0, sort = 0, beforState = 0, enterType = 0, tipico = 0, lockico = 0;
   std::string name, name2, noShowBtn, tweenTo, viewName, ico, info;
   int BeforStatus() const;  // how its button looks while it is locked: 2 grey, 3 not at all
+  int tip() const { return unlessServer(tipColumn); }          // 1: that it has opened is announced
+  int tipNext() const { return unlessServer(tipNextColumn); }  // 1: it is shown among what opens next
+  int weakTip() const { return unlessServer(weakTipColumn); }  // 1: a finger points at it
+  std::string OpenInfoTipMain() const;  // when it opens, for the town
+  std::string OpenInfoTip() const;      // the same in words
+
+  int tipColumn = 0, tipNextColumn = 0, weakTipColumn = 0;
+
+ private:
+  int unlessServer(int column) const;  // what the server opens or closes isn't announced
 };
 
 class OpenFunc : public Port {
@@ -39,5 +49,6 @@ class OpenFunc : public Port {
 // What only features can tell.
 extern Question<bool(int cid, bool isOpenTip)> stageOpens;
 extern Question<bool(int cid)> stagePassed;
+extern Question<std::string(int cid, bool isName)> stageOpenTip;  // "pass stage 2-5", or by its name; empty without a row
 extern Question<bool(const std::string& viewName, bool isOpenTip)> exerciseOpen;  // those that run at certain hours
 extern Question<bool()> noticesThere, firstChargeOffered, signMonthRuns;

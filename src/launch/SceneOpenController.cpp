@@ -75,8 +75,9 @@ void SceneOpenController::PlayAnimationEnd() {
 static void tellLoadTips() {
   static const Table<Base_loadInfo> loadInfos{"base_loadInfo"};
   const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  LoadProgressUI::RoleLv = user ? user->lv : 1;
   LoadProgressUI::loadTip.clear();
-  loadInfos.each([&](const Base_loadInfo& row) { if (row.openLv <= (user ? user->lv : 1)) LoadProgressUI::loadTip.push_back(row.info); });
+  loadInfos.each([](const Base_loadInfo& row) { if (row.openLv <= LoadProgressUI::RoleLv) LoadProgressUI::loadTip.push_back(row.info); });
 }
 
 void SceneOpenController::ChangeScene() {

@@ -182,6 +182,7 @@ void SocketServer::TimeOutHandler() {
   } else {
     logInfo("TimeOutHandler3:" + text(std::exchange(state.reconnectTimes, 0)));
     endWaits();
+    state.outMessages.clear();  // those who wait ask again over the next line
     Disconnect();
     askRetry(Language::GetCover(96), Language::GetCover(115));
   }
@@ -240,6 +241,7 @@ static void take(const Json& message) {
 static void take(const LinkNews& event) {
   if (event.kind == LinkNews::message) return take(event.content);
   state.reconnectTimes = 0;
+  if (event.kind == LinkNews::closed && !event.asked) logInfo("Server disconnect");
   if (event.kind == LinkNews::closed) return invoke("local_disconnect", {{"state", event.asked}});
   endWait(connectWait);
   if (event.kind == LinkNews::failed) return SocketServer::TimeOutHandler();
