@@ -139,6 +139,15 @@ void SocketServer::GameAPI(const std::string& api, const Json& args, const std::
   if (connected()) state.outMessages.push_back({"", framed(message.dump())});
 }
 
+void SocketServer::Drop(const std::string& api) {
+  std::erase_if(state.listApi, [&](const APICMD& call) {
+    if (call.api != api) return false;
+    std::erase_if(state.outMessages, [&](const Frame& frame) { return frame.sig == call.sig; });
+    endWait(call.sig);
+    return true;
+  });
+}
+
 void SocketServer::ReCallApiList() {
   for (APICMD& call : state.listApi) call.showload = true;  // from now on the player waits for it
   const std::vector<APICMD> calls = state.listApi;

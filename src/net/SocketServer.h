@@ -21,6 +21,7 @@ struct SocketServer {
   static void RemoveAll(const std::string& sig);
 
   static void Call(const std::string& api, Json args, Callback<const Json&> callback, ErrorReply errorCallBack, bool showload);
+  static void Drop(const std::string& api);  // nobody waits for its calls any more
   static void ReCallApiList();  // all that wait, under their old ids
   static void GameAPI(const std::string& api, const Json& args, const std::string& gameid);  // no reply is expected
   static void DropCalls();  // another account comes: nobody waits any more, and no reply to this one is applied

@@ -200,6 +200,12 @@ void Tabs::set(int index) {
   onChosen(index);
 }
 
+bool Tabs::blank() const {
+  int open = 0;
+  eachInFlow([&](Box&) { ++open; });
+  return open < 2;
+}
+
 void Tabs::paint(Painter& to) {
   const bool atSide = down;
   for (int i = 0; i < int(names.size()); ++i) {

@@ -104,6 +104,7 @@ class Tabs : public Flow {
   void setNames(std::vector<std::string> names);
   Ref<Button> tab(int index) const;
   void paint(Painter& to) override;
+  bool blank() const override;  // there is nothing to choose
   void onCreate() override { setNames(names); }
 };
 

@@ -14,7 +14,7 @@ DESCRIBE("Toggle", Toggle, Flow, on, slide, label, group, onChanged, set);
 DESCRIBE("ToggleGroup", ToggleGroup, void, mayBeNone);
 DESCRIBE("Slider", Slider, Box, least, most, value, control, whole, kind, text, onChanged, set);
 DESCRIBE("InputField", InputField, Box, text, hint, limit, secret, digits, lines, onChange, onEnd, set);
-DESCRIBE("Dropdown", Dropdown, Flow, options, value, onChanged, set);
+DESCRIBE("Dropdown", Dropdown, Flow, options, value, arrowOnly, onChanged, onRemove, set);
 DESCRIBE("TouchEvents", TouchEvents, void, onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd, onLongPress);
 
 Event<Ref<Button>> onAnyClick;
@@ -99,6 +99,7 @@ void Image::paint(Painter& to) {
 void Button::paint(Painter& to) {
   const Painter::State before = to.now;
   if (pressed) to.now.move.y += 2 * to.now.scale, to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
+  if (bare && !ground.empty()) to.nine(pictures().kit(ground), at, tint, tint2);
   if (!bare) {
     const bool off = !interactable || locked;
     to.nine(pictures().kit("btn-" + (off ? "off" : kind) + (small ? "-s" : "")), at);
@@ -264,26 +265,29 @@ void Dropdown::set(int to) {
 
 void Dropdown::paint(Painter& to) {
   to.nine(pictures().kit("field"), at);
-  if (value >= 0 && value < int(options.size()))
+  if (!arrowOnly && value >= 0 && value < int(options.size()))
     display->texts.draw(display->texts.fit(options[size_t(value)], theme::text(), at.w - 72, 1), at.in(16, 0, 56, 0), 0, .5f);
-  paintSymbol(to, "plain-arrow", {at.right() - 44, at.y + (at.h - 28) / 2, 28, 28});
+  paintSymbol(to, "plain-arrow", {at.right() - (arrowOnly ? 40 : 44), at.y + (at.h - 28) / 2, 28, 28});
   paintChildren(to);
 }
+
+void Dropdown::close() { if (over) destroy(Ref<SceneObject>(&over->object())); }
 
 // The choices lie over everything until one is taken.
 void Dropdown::touched(const Touch& touch) {
   if (touch.kind != Touch::click || !interactable) return;
-  const Ref<Canvas> over = create("choices", nullptr, false)->add<Canvas>();
+  over = create("choices", nullptr, false)->add<Canvas>();
   over->order = 1000;
   const Ref<Button> ground = put<Button>(*over, "ground");
   ground->bare = true;
   ground->wish.hung = true, ground->wish.hang = hangFull();
-  ground->onClick.add(over.get(), [over = over.get()] { destroy(Ref<SceneObject>(&over->object())); });
+  ground->onClick.add(this, &Dropdown::close);
+  const Rect from = arrowOnly && parentBox() ? Rect{parentBox()->at.x, at.y, at.right() - parentBox()->at.x, at.h} : at;
   const float high = std::min(float(options.size()) * 56 + 16, 448.f);
   const Ref<Flow> list = put<Flow>(*over, "list");
   list->down = true, list->ground = "tip", list->pad(8, 8, 8, 8);
-  list->wish.hung = true, list->wish.w = at.w, list->wish.h = high;
-  list->wish.hang = hangAt(0, 0, at.x, at.bottom() + high > 700 ? std::max(8.f, at.y - high) : at.bottom());
+  list->wish.hung = true, list->wish.w = from.w, list->wish.h = high;
+  list->wish.hang = hangAt(0, 0, from.x, from.bottom() + high > 700 ? std::max(8.f, from.y - high) : from.bottom());
   const Ref<Scroll> scroll = put<Scroll>(*list, "scroll");
   scroll->wish.grow = 1;
   const Ref<Flow> rows = put<Flow>(*scroll, "rows");
@@ -293,10 +297,20 @@ void Dropdown::touched(const Touch& touch) {
     row->bare = true, row->wish.h = 52, row->pad(12, 0, 12, 0), row->side = .5f;
     row->ground = int(i) == value ? "row-on" : "";
     const Ref<Text> name = put<Text>(*row, "name");
-    name->text = options[i], name->look = theme::text();
-    row->onClick.add(this, [this, i, over = over] {
-      destroy(Ref<SceneObject>(&over->object()));
+    name->text = options[i], name->look = theme::text(), name->plain = true, name->wish.grow = 1;
+    row->onClick.add(this, [this, i] {
+      close();
       set(int(i));
+    });
+    if (!onRemove.count()) continue;
+    const Ref<Button> away = put<Button>(*row, "remove");
+    away->bare = true, away->wish.w = away->wish.h = 44;
+    const Ref<Symbol> cross = put<Symbol>(*away, "cross");
+    cross->symbol = "cancel", cross->wish.w = cross->wish.h = 24;
+    away->along = away->side = .5f;
+    away->onClick.add(this, [this, label = options[i]] {
+      close();
+      onRemove(label);
     });
   }
   over->object().setActive(true);

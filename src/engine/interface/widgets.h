@@ -171,13 +171,19 @@ class Dropdown : public Flow {
   std::vector<std::string> options;
   int value = 0;  // code calls set
   Event<int> onChanged;
+  bool arrowOnly = false;         // beside a field that shows the choice; its list is as wide as that row
+  Event<std::string> onRemove;    // somebody listens: each choice can be put away
   void set(int to);
-  Vec2 want(float width) override { return {width, 52}; }
+  void close();                   // the list of choices
+  Vec2 want(float width) override { return {arrowOnly ? 52 : width, 52}; }
   void paint(Painter& to) override;
   bool blank() const override { return false; }
   bool solid() const override { return true; }
   bool takes(Touch::Kind kind) const override { return kind == Touch::click; }
   void touched(const Touch& touch) override;
+
+ private:
+  Ref<Canvas> over;
 };
 
 // Tells whoever listens what fingers do to any box: put it beside the box on the same object.

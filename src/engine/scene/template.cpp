@@ -13,6 +13,7 @@ class Builder {
     root = create(document["name"].text(), parent, false);
     objects(root, document, "");
     for (const Part& part : parts) fields(*part.type, part.type->from(part.component.get()), &part.component->object(), *part.document, part.place);
+    for (const Part& part : parts) parted(part);
     return root;
   }
 
@@ -34,6 +35,37 @@ class Builder {
     const Json* document;
     std::string place;
   };
+
+  static Ref<SceneObject> named(const SceneObject& in, std::string_view name) {
+    for (SceneObject* child : in.children())
+      if (child->name == name) return child;
+    for (SceneObject* child : in.children())
+      if (Ref<SceneObject> found = named(*child, name)) return found;
+    return nullptr;
+  }
+
+  // What the document doesn't say of a part, the names of the objects do.
+  static void parted(const Part& part) {
+    const SceneObject& place = part.component->object();
+    for (const Member& member : part.type->members()) {
+      const Kind* kind = member.kind;
+      const Kind* one = kind && kind->item ? kind->item : kind;
+      const Type* type = one && one->ref && one->target ? *one->target : nullptr;
+      if (!type || !type->owned || part.document->has(member.name) || part.document->has(member.key)) continue;
+      void* const field = member.in(part.type->from(part.component.get()));
+      if (kind == one && *static_cast<const AnyRef*>(field)) continue;
+      const Ref<SceneObject> found = named(place, member.name);
+      if (!found) continue;
+      if (kind == one) point(*one, field, asked(*found, *type));
+      else gather(*found, *kind, *type, field);
+    }
+  }
+  static Object* asked(SceneObject& object, const Type& type) { return type.from(&object) ? &object : static_cast<Object*>(object.get(type).get()); }
+  static void gather(SceneObject& in, const Kind& list, const Type& type, void* field) {
+    for (SceneObject* child : in.children())
+      if (Object* found = asked(*child, type)) point(*list.item, list.grow(field), found);
+      else gather(*child, list, type, field);
+  }
 
   void fault(const std::string& place, std::string text) { faults.push_back({place, std::move(text)}); }
 

@@ -6,7 +6,8 @@
 //     Door: {speed: 2, wall: Wall/Tower, onOpened: {call: Ring, on: Bell, with: 3}}
 //   children: [{name: Wall}, …]
 // A field that refers to an object or component takes a path: from the document's root, "." for the object itself, "./Hinge"
-// below it, "/" for the root. An event takes one call or a list of them; without "with" the operation gets the event's own values.
+// below it, "/" for the root; without one it takes the object below that bears the field's own name, and a list takes all
+// of its kind below that object. An event takes one call or a list of them; without "with" the operation gets the event's own values.
 #pragma once
 #include "engine/scene/scene.h"
 

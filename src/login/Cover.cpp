@@ -1,0 +1,278 @@
+#include "login/Cover.h"
+
+#include <ctime>
+
+#include "data/tips.h"
+#include "engine/io/device.h"
+#include "engine/io/prefs.h"
+#include "engine/scene/loop.h"
+#include "launch/Launch.h"
+#include "login/SDK.h"
+#include "login/ZoneEntry.h"
+#include "native/KestruneSDK.h"
+#include "native/OrvelUtil.h"
+#include "native/Port_PointLog.h"
+#include "net/SocketController.h"
+#include "services/GamePrefs.h"
+#include "services/GameVO.h"
+#include "services/Language.h"
+#include "services/Singleton.h"
+#include "services/TimerGlobal.h"
+#include "ui/tips/TipPort.h"
+#include "ui/top/MainTopBtn.h"
+#include "ui/views/UIViewSwitcher.h"
+
+DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPressed, btnNote, notePanel, btnChange, obj_child, obj_con_ios, obj_con_android, obj_faceBook_and,
+         obj_faceBook_ios, BtnOpenS, toggle_confirm, stxt_user_private, txtTime, txtVersion, UICont, inputsLogin, dropDownAccount, inputsRegister, inputsRegister2, inputsForgetPwd,
+         boundMobileInputs, registerTabController, registerBg, registerAgree, OnClickToConnectWorld, OnClickSelectServer, OnClickCloseServers, OnClickEnterZone, ChangeAccount,
+         OnClickBtnIOSAccount, OnClickAndroidFacebook, onClickOpenGoogle, OnClickNotice, onDropDownChanged, removeAccount, onClickNote, OnClickCloseNote, OnClickLanguage, OnPause, OnClose, OnClickLogin,
+         OnClickAccountLogin, OnClickVisitorLogin, ShowLoginTip, OnClickRegester2Skip, OnClickAccountRegisterAll, OnClickSendVarificationCode2,
+         OnClickSendVarificationCode, OnClickSendVarificationCode3, OnClickSendVarificationCodeBoundMobile, OnClickSubmitResetPwd, OnClickBoundMobile, OnClickToggleConfirm, OnClickAgree,
+         OnClickShowUserOrPriv, OnClickOpenProUser, OnClickOpenProPri, OnClickOpenChildTip, OnClickCloseChildTip, OnClickOpenDeclare);
+
+
+void Cover::onCreate() {
+  Launch::isEnterGame = true;
+  instance = this;
+  try {
+    every(1, [this] { if (Singleton::curServerTime() > 99) setText(txtTime, UserVO::openid); }, 0);
+    initDropDown();
+  } catch (const std::exception& error) {
+    SocketServer::ReportErr(error.what());
+  }
+  prepareForms();
+}
+
+void Cover::onStart() {
+  UIViewManager::instance()->AddViews(&object());
+  setText(txtVersion, Language::GetCover(47) + device().version());
+  show(btnNote, false);
+  show(bgPressed, false);
+  InitAccount();
+  isStart = false;
+  SocketController::onSystemError.addOnce(this, &Cover::startAgain);
+  KestruneSDK::Instance()->setLoginCallback({this, &Cover::OnSDKLoginSucceed});
+  DeviceInfo::Init({this, [this] { run(connectToWorld()); }});
+  forgetTownPlace();
+  UpdateUICount();
+}
+
+void Cover::onDestroy() { if (instance == Ref<Cover>(this)) instance = nullptr; }
+void Cover::onPause(bool away) { if (!away && !KestruneSDK::isLogin) show(bgPressed, true); }
+
+void Cover::UpdateUICount() {
+  const bool ios = device().platform() == "iOS", korean = GlobalData::I()->currentLanguage() == LanguageType::ko;
+  show(obj_con_ios, ios);
+  show(obj_con_android, !ios);
+  for (size_t i = 0; i < BtnOpenS.size(); ++i) show(BtnOpenS[i], (i >= 2) == korean && !(i == 1 && GlobalData::I()->channelID() != 1));
+  const bool facebook = as<int>(OrvelUtil::GetMeta("QRTZ_Config", "ShowFBLogin")) != 0;
+  show(obj_faceBook_and, facebook);
+  show(obj_faceBook_ios, facebook);
+}
+
+// --- to the world server, and who it is
+
+Routine Cover::connectToWorld() {
+  showLoading(0);
+  while (!KestruneSDK::inited) co_await frame();
+  co_await frame();
+  OnClickToConnectWorld();
+}
+
+void Cover::OnClickToConnectWorld() {
+  if (GameVO::status == GameStatus::InWorld) {
+    hideLoading();
+    return showLogin();
+  }
+  SocketController::connectWorld({this, [this] {
+    show(bgPressed, false);
+    GameVO::status = GameStatus::InWorld;
+    showLogin();
+  }});
+}
+
+void Cover::showLogin() {
+  if (KestruneSDK::isLogin) return GetServers(SDKConnector::openid, SDKConnector::sessionkey);
+  showLoading(.2f);
+  KestruneSDK::Instance()->login();
+}
+
+void Cover::OnSDKLoginSucceed(const std::string& code, const std::string& uid, const std::string& sessionkey, const std::string& msg) {
+  const bool noKit = code == SDKConnector::LOGIN_WITHOUT_SDK;
+  if (code == SDKConnector::OK && !uid.empty() && !sessionkey.empty()) {
+    hideLoading();
+    GetServers(uid, sessionkey);
+  } else if (code == "-4") {  // the game shows its own
+    hideLoading();
+    ShowLoginTip();
+  } else if (!noKit) {
+    const Ref<TipDialogVo> question = make<TipDialogVo>();
+    question->content = msg, question->isAnswer = question->isHidCancel = true;
+    question->onEnter = {this, [] { KestruneSDK::Instance()->login(); }};
+    tip()->ViewDialog(question);
+  } else {
+    hideLoading();
+    const std::string openid = GamePrefs::secret(GamePrefs::OpenId()), key = GamePrefs::secret(GamePrefs::SessionKey());
+    const bool sameWorld = prefs().get("WorldIP") == GameVO::WorldIP() && prefs().get("WorldPort") == text(GameVO::WorldPort());
+    if (KestruneSDK::isLogOut || openid.empty() || key.empty() || !sameWorld) ShowLoginTip();
+    else GetServers(openid, key);
+  }
+}
+
+void Cover::showPanel(const char* name, bool over) { UIViewSwitcher::SetState(name, ViewState::Show, {.additional = over, .queued = over}); }
+void Cover::hidePanel(const char* name) { UIViewSwitcher::SetState(name, ViewState::Hide); }
+
+void Cover::ShowLoginTip() {
+  show(bgPressed, false);
+  showPanel("Account.Select");
+}
+
+void Cover::OnClickLogin() {
+  if (SDKConnector::PT != "hive") return showPanel("Account.Login");
+  showLoading(.2f);
+  KestruneSDK::Instance()->login(OrvelSDKLoginType::Guest);
+}
+void Cover::OnClickAndroidFacebook() {
+  showLoading(.2f);
+  KestruneSDK::Instance()->login(OrvelSDKLoginType::Facebook);
+}
+void Cover::onClickOpenGoogle() {
+  showLoading(.2f);
+  KestruneSDK::Instance()->login(OrvelSDKLoginType::Google);
+}
+void Cover::OnClickBtnIOSAccount(int index) {
+  constexpr const char* types[] = {OrvelSDKLoginType::AppleSign, OrvelSDKLoginType::Facebook, OrvelSDKLoginType::Google};
+  if (index >= 0 && index < 3) KestruneSDK::Instance()->login(types[index]);
+}
+
+void Cover::ChangeAccount() {
+  ResetToggle();
+  if (SDKConnector::PT == "kkk") return KestruneSDK::Instance()->showSwitchView();
+  hidePanel("Account.Start");
+  KestruneSDK::Instance()->setLoginCallback({this, &Cover::OnSDKLoginSucceed});
+  KestruneSDK::Instance()->logout(false);
+  if (SDKConnector::IsShowSDKLogin) show(bgPressed, true);
+  else showPanel("Account.Select");
+}
+
+// --- the zones
+
+void Cover::GetServers(const std::string& openid, const std::string& sessionkey) {
+  Launch::SetGameData(openid, sessionkey);
+  Port_PointLog::ToApiPointLog(1050);
+  showLoading(.2f);
+  api(this, "World.servers", {{"sdkChannel", SDKConnector::getChannelId()}, {"subSdkChannel", SDKConnector::getSubChannelId()}}, &Cover::takeWorld);
+}
+
+void Cover::takeWorld(const Json& reply) {
+  hideLoading();
+  Port_PointLog::ToApiPointLog(1060);
+  isWorld = true;
+  read(reply["dsessionkey"], UserVO::dsessionkey);
+  UserVO::lastzone = UserVO::zoneid = reply["lastzone"].text();
+  accounts.clear();
+  for (const Json& role : reply["accounts"].items()) accounts[as<int>(role["zoneid"])] = role;
+  if (reply.has("wInit")) takeBinding(reply["wInit"]);
+  GameVO::channelC.clear();
+  for (const std::string& id : split(reply["channel"]["sids"].text())) GameVO::channelC[id] = 1;
+  takeNotice(reply.has("notice"));
+  ViewServers(reply["servers"]);
+  show(btnChange, Launch::isShowBtnChange && SDKConnector::CanLogout());
+  TimerGlobal::restart();
+}
+
+void Cover::takeBinding(const Json& wInit) {
+  GameVO::JsonWInit = wInit;
+  GameVO::accountBindType = wInit["bind"] == 1 ? AccountBindType::Unknown : AccountBindType::None;
+  if (GameVO::accountBindType != AccountBindType::None) {
+    if (wInit.has("bindType")) GameVO::accountBindType = AccountBindType(as<int>(wInit["bindType"]));
+    if (wInit.has("bindList"))
+      guarded("bindList", [&] {
+        std::vector<AccountBindInfo> all;
+        for (const Json& info : Json::parse(wInit["bindList"].text()).items()) all.push_back({info["type"].text(), info["name"].text(), as<bool>(info["bind"])});
+        GameVO::accountBindInfos = std::move(all);
+      });
+    for (const Json& bound : wInit["binds"].items())
+      for (AccountBindInfo& info : GameVO::accountBindInfos)
+        if (bound["type"] == info.type) {
+          info.bind = true;
+          break;
+        }
+  }
+  GlobalData::I()->serverCallBackVo.SetData(wInit);
+}
+
+static std::string today() {
+  const std::time_t now = std::time(nullptr);
+  const std::tm day = *std::localtime(&now);
+  return text(day.tm_year + 1900) + "/" + text(day.tm_mon + 1) + "/" + text(day.tm_mday);
+}
+
+// The notice board opens by itself once a day, in the town.
+void Cover::takeNotice(bool there) {
+  show(btnNote, there);
+  if (!there) {
+    GameVO::isShowNotes = false;
+  } else if (prefs().get(GamePrefs::NoticeTodayTime()) != today()) {
+    if (prefs().get(GamePrefs::NoticeShowNew(), -1) == 0) GameVO::isShowNotes = true;
+    prefs().set(GamePrefs::NoticeTodayTime(), today());
+    prefs().set(GamePrefs::NoticeShow(), 0);
+    prefs().set(GamePrefs::NoticeShowNew(), 0);
+  } else if (prefs().get(GamePrefs::NoticeShow(), -1) == 0) {
+    GameVO::isShowNotes = true;
+  }
+}
+
+void Cover::ViewServers(const Json& servers) {
+  const std::string last = UserVO::zoneid;
+  listServer.clear();
+  startServerCell->Clear();
+  for (const Json& server : servers.items()) {
+    if (server["id"] == last) startServerCell->SetData(server);
+    listServer.push_back(make<CellServerV2_VO>(server, last, accounts, CellServerV2_VO::OnSelect(this, &Cover::OnSelectServer)));
+  }
+  if (last.empty()) OnClickSelectServer();  // he chooses first
+  else showPanel("Account.Start");
+  show(bgPressed, false);
+  UpdateUIToggleConfirm();
+}
+
+void Cover::OnClickSelectServer() {
+  if (listServer.empty()) return;
+  serverListUI->SetData(listServer);
+  showPanel("Account.Servers", UIViewManager::HasPanelActiv("Account.Start"));
+}
+void Cover::OnClickCloseServers() { if (!startServerCell->data.isNull()) hidePanel("Account.Servers"); }  // who has no zone yet takes one
+void Cover::OnSelectServer(const Json& server) {
+  ZoneEntry::I()->curServer = server;
+  startServerCell->SetData(server);
+  hidePanel("Account.Servers");
+  showPanel("Account.Start");
+}
+
+void Cover::OnClickEnterZone() {
+  if (toggle_confirm->isOn()) OnClickEnterCurrentZone();
+  else ViewSys(say(80090));
+}
+void Cover::OnClickEnterCurrentZone() {
+  if (isStart || !isWorld) return;
+  const Json& server = startServerCell->data;
+  if (server.isNull()) {
+    ViewSys(Language::GetCover(70));
+    return OrvelUtil::Quit();
+  }
+  ZoneEntry::I()->curServer = server;
+  ZoneEntry::I()->EnterZone(server["id"].text());
+}
+
+// --- beside the road
+
+void Cover::OnClickNotice() { OpenUI("Notice", {.parent = object().parent(), .isAdd = true}); }
+void Cover::OnClickLanguage() { OpenUI("TipLanguage", {.isAdd = true}); }
+void Cover::setUIShow(bool isShow) { UICont->alpha = isShow, UICont->interactable = UICont->blocksTouches = isShow; }
+void Cover::OnPause() { api("OnApp.OnAppPause", {}, {}); }
+void Cover::OnClose() { api("OnApp.onAppQuit", {}, {}); }
+
+static std::string loginTimeKey() { return "LoginTime" + text(UserVO::uid); }
+void Cover::LoginTimeSave() { prefs().set(loginTimeKey(), text(Singleton::curServerTime())); }
+std::string Cover::LoginTimeGet() { return prefs().get(loginTimeKey(), "0"); }

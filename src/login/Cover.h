@@ -1,0 +1,121 @@
+// The login's cover: it leads from the end of the launch to the choice of a zone. Who logs in here is kept by Launch and SDK, the chosen
+// zone by ZoneEntry, as the cover's scene goes when the game begins.
+#pragma once
+#include "login/SDK.h"
+#include "login/forms.h"
+#include "login/servers.h"
+
+class Cover : public Component {
+ public:
+  static inline Ref<Cover> instance;
+  static inline bool isStart = false;  // the game has begun: nobody enters a second time
+
+  bool isWorld = false;  // the zones have arrived
+  std::vector<Ref<CellServerV2_VO>> listServer;
+  Roles accounts;
+
+  Ref<CellServer> startServerCell;
+  Ref<ServerListUI> serverListUI;
+  Ref<SceneObject> bgPressed, btnNote, notePanel, btnChange, obj_child;
+  Ref<SceneObject> obj_con_ios, obj_con_android, obj_faceBook_and, obj_faceBook_ios;
+  std::vector<Ref<SceneObject>> BtnOpenS;
+  Ref<Toggle> toggle_confirm;
+  Ref<RichText> stxt_user_private;
+  Ref<Text> txtTime, txtVersion;  // who plays, and what
+  Ref<Box> UICont;
+
+  // --- the road
+  void OnClickToConnectWorld();
+  void showLogin();
+  void OnSDKLoginSucceed(const std::string& code, const std::string& uid, const std::string& sessionkey, const std::string& msg);
+  void ShowLoginTip();
+  void GetServers(const std::string& openid, const std::string& sessionkey);
+  void ViewServers(const Json& servers);
+  void OnSelectServer(const Json& server);
+  void OnClickSelectServer();
+  void OnClickCloseServers();
+  void OnClickEnterZone();
+  void OnClickEnterCurrentZone();
+  void ChangeAccount();
+  void OnClickBtnIOSAccount(int index);
+  void OnClickAndroidFacebook();
+  void onClickOpenGoogle();
+  void OnClickNotice();
+  void onClickNote() { show(notePanel, true); }
+  void OnClickCloseNote() { show(notePanel, false); }
+  void OnClickLanguage();
+  void setUIShow(bool isShow);
+  void OnPause();
+  void OnClose();
+  static void LoginTimeSave();  // when this player last entered the game, by the server's clock
+  static std::string LoginTimeGet();
+
+  // --- accounts that played on this device
+  std::vector<Ref<FormField>> inputsLogin;  // account, password
+  Ref<Dropdown> dropDownAccount;
+  std::string accountToDel;
+  void initDropDown();
+  void InitAccount();
+  void onDropDownChanged();
+  void removeAccount(const std::string& label);
+  void deleteAccount();
+  void OnClickLogin();
+  void OnClickAccountLogin();
+  void OnClickVisitorLogin();
+
+  // --- registration, a forgotten password, a mobile number
+  std::vector<Ref<FormField>> inputsRegister;    // account, password, password again, e-mail
+  std::vector<Ref<FormField>> inputsRegister2;   // mobile number, code, password, password again
+  std::vector<Ref<FormField>> inputsForgetPwd;   // account, code, new password, new password again
+  std::vector<Ref<FormField>> boundMobileInputs;  // mobile number, code
+  Ref<TabController> registerTabController;
+  Ref<Box> registerBg;
+  Ref<Toggle> registerAgree;
+  void OnClickRegester2Skip();
+  void OnClickRegisterTab(int tabIndex);
+  void OnClickAccountRegisterAll();
+  void OnClickAccountRegister(bool agree);
+  void OnClickAccountRegister2(bool agree);
+  void OnClickSendVarificationCode2(const Ref<SceneObject>& button);
+  void OnClickSendVarificationCode(const Ref<SceneObject>& button);
+  void OnClickSendVarificationCode3(const Ref<SceneObject>& button);
+  void OnClickSendVarificationCodeBoundMobile(const Ref<SceneObject>& button);
+  void OnClickSubmitResetPwd();
+  void OnClickBoundMobile();
+
+  // --- the user agreement, accepted by each account for itself
+  bool GetToggleData();
+  void SaveToggoleData(bool isSelect);
+  void ResetToggle();
+  void UpdateUIToggleConfirm();
+  void OnClickToggleConfirm();
+  void OnClickAgree();
+  void OnClickShowUserOrPriv(const std::string& link);
+  void OnClickOpenProUser();
+  void OnClickOpenProPri();
+  void OnClickOpenChildTip() { show(obj_child, true); }
+  void OnClickCloseChildTip() { show(obj_child, false); }
+  void OnClickOpenDeclare();
+
+  void onCreate() override;
+  void onStart() override;
+  void onDestroy() override;
+  void onPause(bool) override;
+
+ private:
+  Routine connectToWorld();
+  void takeWorld(const Json& reply);
+  void takeBinding(const Json& wInit);
+  void takeNotice(bool there);
+  void UpdateUICount();
+  void refused(const Json& error);
+  void lineFailed(const Json& reply);
+  void requestFailed(const Json& reply);
+  SDK::Entered known(const std::string& account, const std::string& password);
+  SDK::Done sent(const Ref<SceneObject>& button, int text);
+  void useAccount(const std::string& account, const std::string& password);
+  void prepareForms();
+  void startAgain() { isStart = false; }
+  static void showPanel(const char* name, bool over = false);
+  static void hidePanel(const char* name);
+};

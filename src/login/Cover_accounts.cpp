@@ -1,0 +1,73 @@
+// Who has played on this device, and logging in with the game's own accounts.
+#include "data/tips.h"
+#include "engine/io/secrets.h"
+#include "login/Cover.h"
+#include "login/SDK.h"
+#include "services/GamePrefs.h"
+#include "services/Language.h"
+#include "ui/tips/TipPort.h"
+
+void Cover::initDropDown() {
+  const SDK::History history = SDK::getHistory();
+  dropDownAccount->close();
+  dropDownAccount->options.clear();
+  for (auto entry = history.rbegin(); entry != history.rend(); ++entry) dropDownAccount->options.push_back(entry->first);
+  dropDownAccount->value = 0;
+  show(dropDownAccount, !history.empty());
+  if (!history.empty()) {
+    secrets().set(GamePrefs::GameAccount(), history.back().first);
+    secrets().set(GamePrefs::GamePassword(), history.back().second);
+  }
+  InitAccount();
+}
+
+void Cover::InitAccount() {
+  const std::string account = GamePrefs::secret(GamePrefs::GameAccount());
+  inputsLogin[0]->text = inputsForgetPwd[0]->text = account;
+  inputsLogin[1]->text = GamePrefs::secret(GamePrefs::GamePassword());
+}
+
+void Cover::onDropDownChanged() {
+  const std::string& account = dropDownAccount->options[size_t(dropDownAccount->value)];
+  inputsLogin[0]->text = account;
+  for (const auto& [name, password] : SDK::getHistory())
+    if (name == account) inputsLogin[1]->text = password;
+}
+
+void Cover::removeAccount(const std::string& label) {
+  accountToDel = label;
+  const std::string name[] = {label};
+  tip()->ViewAnswer(Language::GetCover(48, name), {this, &Cover::deleteAccount});
+}
+void Cover::deleteAccount() {
+  SDK::removeHistory(accountToDel);
+  initDropDown();
+}
+
+// --- logging in
+
+SDK::Entered Cover::known(const std::string& account, const std::string& password) {
+  return {this, [=, this](const std::string& uid, const std::string& sessionkey) {
+    SDK::addHistory(account, password);
+    SDK::pwInit = password;
+    initDropDown();
+    GetServers(uid, sessionkey);
+  }};
+}
+void Cover::refused(const Json& error) {
+  ViewSys(SDK::Code2Msg(error));
+  showPanel("Account.Select");
+}
+
+void Cover::OnClickAccountLogin() {
+  const std::string account = inputsLogin[0]->text, password = inputsLogin[1]->text;
+  if (len16(account) < leastAccount) return ViewSys(Language::GetCover(49));
+  if (len16(password) < leastPassword) return ViewSys(Language::GetCover(50));
+  SDK::Login(account, password, known(account, password), {this, &Cover::refused});
+}
+
+void Cover::OnClickVisitorLogin() {
+  SDK::RegisterVisitor({this, [this](const std::string& uid, const std::string& sessionkey, const std::string& account, const std::string& password) {
+    known(account, password)(uid, sessionkey);
+  }}, {this, &Cover::refused});
+}

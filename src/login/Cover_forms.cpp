@@ -1,0 +1,185 @@
+// Registration by name or by mobile number, a forgotten password, linking a mobile number. Fields are checked when they are left.
+#include "data/tips.h"
+#include "engine/io/prefs.h"
+#include "engine/io/secrets.h"
+#include "login/Cover.h"
+#include "login/SDK.h"
+#include "services/GamePrefs.h"
+#include "services/Language.h"
+#include "ui/func/Func.h"
+
+static std::string cover(int id) { return Language::GetCover(id); }
+static void sys(int id) { ViewSys(cover(id)); }
+static bool short_(const std::string& text, int least) { return len16(text) < least; }
+static bool isCode(const std::string& text) { return len16(text) == codeLength; }
+
+static std::string whatIsWrong(const Json& reply) { return reply.has("err") ? reply["err"].text() : cover(54); }
+void Cover::lineFailed(const Json& reply) { ViewSys(whatIsWrong(reply)); }
+void Cover::requestFailed(const Json& reply) { ViewSys(SDK::Code2Msg(reply)); }
+static Reply fieldFails(const Ref<FormField>& field) {
+  return {field.get(), [field = field.get()](const Json& reply) { field->tell(FormField::refused, whatIsWrong(reply)); }};
+}
+static SDK::Done fieldPasses(const Ref<FormField>& field, int text) {
+  return {field.get(), [field = field.get(), text] { field->tell(FormField::accepted, cover(text)); }};
+}
+
+static void compare(const Ref<FormField>& again, const Ref<FormField>& password) {
+  const bool same = again->text == password->text;
+  again->tell(same ? FormField::accepted : FormField::refused, same ? "" : cover(56));
+}
+
+void Cover::prepareForms() {
+  using Check = void (*)(Cover&, const std::string&);
+  const auto checked = [this](const std::vector<Ref<FormField>>& form, std::initializer_list<Check> checks) {
+    for (size_t i = 0; i < form.size(); ++i) form[i]->onEnd.add(this, [this, check = checks.begin()[i]](const std::string& text) { check(*this, text); });
+  };
+  const Check password = [](Cover&, const std::string& text) { if (short_(text, leastPassword)) sys(55); };
+
+  checked(inputsRegister, {
+    [](Cover& self, const std::string& text) {
+      if (short_(text, leastAccount)) sys(42);
+      else SDK::CheckUserName(text, {}, {&self, &Cover::lineFailed});
+    },
+    password,
+    [](Cover& self, const std::string&) { compare(self.inputsRegister[2], self.inputsRegister[1]); },
+    [](Cover& self, const std::string& text) {
+      const Ref<FormField>& email = self.inputsRegister[3];
+      if (text.empty()) return email->ViewCheck(false), email->remind(cover(57));
+      if (!isEmail(text)) return email->tell(FormField::refused, cover(58));
+      email->tell(FormField::waiting);
+      SDK::CheckMail(text, fieldPasses(email, 59), fieldFails(email));
+    }});
+  checked(inputsRegister2, {
+    [](Cover& self, const std::string& text) {
+      if (!Func::isMobile(text)) return sys(71);
+      self.inputsRegister2[0]->tell(FormField::waiting);
+      SDK::CheckMobile(text, {}, {&self, &Cover::lineFailed});
+    },
+    [](Cover& self, const std::string& text) {
+      if (!isCode(text)) return sys(65);
+      self.inputsRegister2[1]->ViewCheck(true, FormField::waiting);
+      self.inputsRegister2[0]->remind("");
+      SDK::CheckToken2(self.inputsRegister2[0]->text, text, {}, {&self, &Cover::lineFailed});
+    },
+    password,
+    [](Cover& self, const std::string&) { compare(self.inputsRegister2[3], self.inputsRegister2[2]); }});
+  checked(inputsForgetPwd, {
+    [](Cover& self, const std::string& text) {
+      if (short_(text, leastAccount) || len16(text) > 12) return sys(67);
+      self.inputsForgetPwd[0]->ViewCheck(true, FormField::waiting);
+      SDK::CheckUserName2(text, {&self, [] { sys(68); }}, {&self, &Cover::lineFailed});
+    },
+    [](Cover& self, const std::string& text) {
+      if (!isCode(text)) return sys(65);
+      self.inputsForgetPwd[1]->ViewCheck(true, FormField::waiting);
+      self.inputsForgetPwd[0]->remind("");
+      SDK::CheckToken(self.inputsForgetPwd[0]->text, text, {}, {&self, &Cover::lineFailed});
+    },
+    [](Cover& self, const std::string& text) {
+      const bool good = !short_(text, 4);
+      self.inputsForgetPwd[2]->tell(good ? FormField::accepted : FormField::refused, cover(good ? 43 : 55));
+    },
+    [](Cover& self, const std::string&) { compare(self.inputsForgetPwd[3], self.inputsForgetPwd[2]); }});
+  checked(boundMobileInputs, {
+    [](Cover& self, const std::string& text) {
+      const Ref<FormField>& mobile = self.boundMobileInputs[0];
+      if (!Func::isMobile(text)) return mobile->tell(FormField::refused, cover(71));
+      mobile->tell(FormField::waiting);
+      SDK::CheckMobile(text, fieldPasses(mobile, 72), fieldFails(mobile));
+    },
+    [](Cover& self, const std::string& text) {
+      const Ref<FormField>& code = self.boundMobileInputs[1];
+      if (!isCode(text)) return code->tell(FormField::refused, cover(65));
+      code->ViewCheck(true, FormField::waiting);
+      self.boundMobileInputs[0]->remind("");
+      SDK::CheckToken2(self.boundMobileInputs[0]->text, text, fieldPasses(code, 69), fieldFails(code));
+    }});
+
+  inputsRegister[3]->remind(cover(57));
+  registerTabController->setNames({Language::DebugGet(std::string_view("Cover/mobile")), Language::DebugGet(std::string_view("Cover/account"))});
+  registerTabController->clickCB = {this, &Cover::OnClickRegisterTab};
+  registerTabController->SetShowHide(0, false);  // only accounts with a name can be made
+}
+
+// --- registration
+
+void Cover::OnClickRegester2Skip() { showPanel("Account.Register"); }
+void Cover::OnClickRegisterTab(int tabIndex) { registerBg->wish.h = tabIndex ? 468 : 547; }
+void Cover::OnClickAccountRegisterAll() {
+  const bool agree = registerAgree->isOn();
+  registerTabController->curIndex == 1 ? OnClickAccountRegister(agree) : OnClickAccountRegister2(agree);
+}
+
+void Cover::OnClickAccountRegister(bool agree) {
+  const std::string account = inputsRegister[0]->text, password = inputsRegister[1]->text;
+  if (short_(account, leastAccount)) return sys(49);
+  if (short_(password, leastPassword)) return sys(50);
+  if (!agree) return sys(52);
+  SDK::Register(account, password, "", known(account, password), {this, &Cover::requestFailed});
+}
+void Cover::OnClickAccountRegister2(bool agree) {
+  const std::string mobile = inputsRegister2[0]->text, code = inputsRegister2[1]->text, password = inputsRegister2[2]->text;
+  if (!Func::isMobile(mobile)) return sys(74);
+  if (short_(password, leastPassword)) return sys(50);
+  if (!isCode(code)) return sys(65);
+  if (!agree) return sys(52);
+  SDK::Register2(mobile, password, code, known(mobile, password), {this, &Cover::requestFailed});
+}
+
+// --- codes
+
+SDK::Done Cover::sent(const Ref<SceneObject>& button, int text) {
+  return {this, [this, button, text] {
+    run(resend(button->get<Button>()));
+    sys(text);
+  }};
+}
+void Cover::OnClickSendVarificationCode2(const Ref<SceneObject>& button) {
+  const std::string mobile = inputsRegister2[0]->text;
+  if (!Func::isMobile(mobile)) return sys(71);
+  SDK::CheckMobile(mobile, {this, [=, this] { SDK::SendCode2(mobile, sent(button, 73), {this, &Cover::requestFailed}); }}, {this, &Cover::lineFailed});
+}
+void Cover::OnClickSendVarificationCode(const Ref<SceneObject>& button) {
+  const std::string account = inputsForgetPwd[0]->text;
+  if (short_(account, leastAccount)) return sys(49);
+  SDK::SendCode(account, sent(button, 60), {this, &Cover::requestFailed});
+}
+void Cover::OnClickSendVarificationCode3(const Ref<SceneObject>& button) {
+  SDK::SendCode3(inputsForgetPwd[0]->text, sent(button, 61), {this, &Cover::requestFailed});
+}
+void Cover::OnClickSendVarificationCodeBoundMobile(const Ref<SceneObject>& button) {
+  const std::string mobile = boundMobileInputs[0]->text;
+  if (!Func::isMobile(mobile)) return sys(71);
+  SDK::SendCode2(mobile, sent(button, 73), {this, &Cover::requestFailed});
+}
+
+// --- a new password, a linked number
+
+void Cover::useAccount(const std::string& account, const std::string& password) {
+  if (prefs().get(GamePrefs::KeepPassword(), 0) == 1) secrets().set(GamePrefs::GamePassword(), password);
+  inputsLogin[0]->text = account, inputsLogin[1]->text = password;
+  SDK::pwInit = password;
+}
+
+void Cover::OnClickSubmitResetPwd() {
+  const std::string account = inputsForgetPwd[0]->text, code = inputsForgetPwd[1]->text, password = inputsForgetPwd[2]->text;
+  if (short_(account, 6)) return sys(64);
+  if (!isCode(code)) return sys(65);
+  if (short_(password, leastPassword)) return sys(50);
+  SDK::ResetPassword(account, code, password, {this, [=, this] {
+    useAccount(account, password);
+    sys(66);
+  }}, {this, &Cover::requestFailed});
+}
+
+void Cover::OnClickBoundMobile() {
+  const std::string account = GamePrefs::secret(GamePrefs::GameAccount()), password = GamePrefs::secret(GamePrefs::GamePassword());
+  const std::string mobile = boundMobileInputs[0]->text, code = boundMobileInputs[1]->text;
+  if (account.empty() || password.empty()) return sys(75);
+  if (!Func::isMobile(mobile)) return sys(74);
+  if (!isCode(code)) return sys(65);
+  SDK::BoundMobile(account, password, mobile, code, {this, [=, this] {
+    useAccount(account, password);
+    sys(76);
+  }}, {this, &Cover::requestFailed});
+}

@@ -1,0 +1,140 @@
+#include "login/ZoneEntry.h"
+
+#include "assets/LoadProgressUI.h"
+#include "data/player/UserPort.h"
+#include "engine/io/device.h"
+#include "engine/scene/loop.h"
+#include "engine/scene/messages.h"
+#include "framework/GameSetting.h"
+#include "framework/GlobalData.h"
+#include "launch/PlayNewUserPlot.h"
+#include "login/Cover.h"
+#include "native/KestruneSDK.h"
+#include "native/Port_PointLog.h"
+#include "native/OrvelUtil.h"
+#include "native/events.h"
+#include "net/SocketController.h"
+#include "services/ConstUtility.h"
+#include "services/GamePrefs.h"
+#include "services/GameVO.h"
+#include "services/Language.h"
+#include "services/ids.h"
+#include "town/MainController.h"
+#include "ui/views/Loader.h"
+#include "ui/views/UISceneLoader.h"
+
+Question<void(const std::string&)> InitAd;
+
+Ref<ZoneEntry> ZoneEntry::I() {
+  static Ref<ZoneEntry> entry;
+  if (!entry) entry = managerObject("ZoneEntry", true)->add<ZoneEntry>();
+  return entry;
+}
+
+// What every step into the game tells of the device and the channel.
+static Json withDevice(Json parameters) {
+  const Ref<DeviceInfo> device = DeviceInfo::deviceInfo();
+  for (const auto& [key, value] : std::initializer_list<std::pair<const char*, std::string>>{
+           {"deviceid", device->deviceid}, {"SystemHardward", device->SystemHardward}, {"SystemSoftware", device->SystemSoftware}, {"resolution", device->resolution},
+           {"network", DeviceInfo::network()}, {"TelcomOper", device->TelcomOper}, {"sdkChannel", SDKConnector::getChannelId()}, {"subSdkChannel", SDKConnector::getSubChannelId()}})
+    parameters.set(key, value);
+  return parameters;
+}
+
+// --- the zone
+
+void ZoneEntry::EnterZone(const std::string& zoneid) {
+  UserVO::zoneid = zoneid;
+  UserVO::zoneName = curServer["name"].text();
+  SocketServer::Drop("World.enterZone");  // each press asks anew, and only the last answer counts
+  api(this, "World.enterZone", withDevice({}), &ZoneEntry::entered);
+}
+
+void ZoneEntry::entered(const Json& reply) {
+  const int uid = as<int>(reply.at("uid"));
+  Port_PointLog::ToApiPointLog(1070);
+  GameVO::status = GameStatus::OutGame;
+  GameSetting::UID = UserVO::uid = uid;
+  InitAd(text(uid));
+  GameVO::IP = curServer["ip"].text();
+  GameVO::Port = as<int>(curServer["port"]);
+
+  Json settings{{"appIp", GameVO::IP}, {"appPort", GameVO::Port}};
+  for (const auto& [key, from] : {std::pair{"appLocalIp", "localIp"}, {"photonAppId", "photonAppId"}, {"punCodeV", "punCodeV"}, {"punLobby", "punLobby"}, {"punMLobby", "punMLobby"},
+                                  {"punPVELobby", "punPVELobby"}, {"photonIP", "photonIp"}, {"photonLocalIP", "photonLocalIp"}, {"masterIP", "masterIp"}, {"masterLocalIP", "masterLocalIp"}})
+    settings.set(key, curServer.has(from) ? Json(curServer[from].text()) : Json());
+  for (const char* port : {"photonPort", "masterPort"}) settings.set(port, as<int>(curServer[port], -1));
+  messages.send(ConstUtility::MESSAGENETWORKSETTING, settings);
+
+  GameVO::isGaming = true;
+  SocketController::connectGame({this, &ZoneEntry::OnConnectGameServer});
+  if (reply.has("addUser")) KestruneSDK::Instance()->adjust(AdjustRegister());
+}
+
+void ZoneEntry::OnConnectGameServer() {
+  SocketController::isUpdateBlock = true;  // the player's records wait until the cover has made room
+  const Json parameters = withDevice({{"clientVersion", device().version()}, {"name", GamePrefs::secret(GamePrefs::GameAccount())}});
+  api(this, "Main.test", parameters, &ZoneEntry::handOver);
+}
+
+// --- into the game
+
+void ZoneEntry::handOver(const Json& reply) {
+  SocketController::updateData = reply;
+  tellPort("OptionBLL.InitSetting");
+  Cover::isStart = true;
+  AdjustLogin();
+  GameVO::isLand = true;
+  LoaderUI::SetLoaderUIShowHide(false);
+  isNewUser = reply.has("newuser");
+  if (!isNewUser) return OnDownloadCompleted();
+  SocketController::isUpdateBlock = false;
+  Port_PointLog::ToApiPointLogSocket(2010);
+  PlayNewUserPlot(true, {this, &ZoneEntry::noSelectHero});
+}
+
+void ZoneEntry::inGame(const char* type) {
+  KestruneSDK::Instance()->submitLogin(type);
+  GameVO::status = GameStatus::InGame;
+}
+
+void ZoneEntry::OnDownloadCompleted() {
+  LoaderUI::SetLoaderUIShowHide(false);
+  SocketController::before(SocketController::updateData);
+  initLoadTip();
+  inGame(OrvelExtendDataInfo::Type_EnterGame);
+  Cover::LoginTimeSave();
+  destroy(loop.find("AssetBundleUpdates.AssetBundleUpdate"));
+  try {
+    api(this, "Main.afterLogin", {}, [] {});
+    messages.send(ConstUtility::MESSAGEPRELOADAI);
+    if (CoverGoFight(true)) PlayNewUserPlot(false, {});
+    else loadTown({});
+  } catch (const std::exception&) {
+    report("the way into the town");
+    MainController::PlayBGSound();
+  }
+}
+
+void ZoneEntry::noSelectHero() {
+  const Json parameters = withDevice({{"clientVersion", OrvelUtil::GetVersionCode()}, {"name", Language::GetCover(162)}, {"roleId", BaseIDSet::MAIN_ROLE[0]}});
+  api(this, "Main.test", parameters, [this] {
+    api(this, "Main.afterLogin", {}, [] {});
+    inGame(OrvelExtendDataInfo::Type_CreateRole);
+    messages.send(ConstUtility::MESSAGEPRELOADAI);
+    AdjustLogin();
+    KestruneSDK::Instance()->adjust(AdjustCreateRole());
+    if (CoverGoFight(true)) return GoTeachFight();
+    if (const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI) screen->SetActive(true, -1), screen->Begin();
+    loadTown({this, [] { MainController::PlayBGSound(); }});
+  });
+}
+
+void ZoneEntry::loadTown(Callback<> then) {
+  const std::string town = text(port<UserPort>()->GetUser()->town);
+  UISceneLoader::Create({{"scene_" + town, true, 50}, {"Main", true, 50}}, {.onComplete = {this, [then] { then(); }}});
+}
+
+void ZoneEntry::AdjustLogin() {
+  if (port<UserPort>() && port<UserPort>()->GetUser()) KestruneSDK::Instance()->adjust(::AdjustLogin());
+}

@@ -1,0 +1,26 @@
+// The road from the chosen zone to the town. It outlives the cover: a new player's opening film plays where the cover was.
+#pragma once
+#include "engine/core/question.h"
+#include "engine/scene/scene.h"
+
+class ZoneEntry : public Component {
+ public:
+  static Ref<ZoneEntry> I();  // made when there is none
+
+  Json curServer;  // the chosen zone's record
+  bool isNewUser = false;
+
+  void EnterZone(const std::string& zoneid);
+  void OnConnectGameServer();
+  void OnDownloadCompleted();  // a known player enters the game
+  void noSelectHero();         // a new one gets his first role, and enters it
+  void AdjustLogin();
+
+ private:
+  void entered(const Json& reply);
+  void handOver(const Json& reply);
+  void inGame(const char* type);
+  void loadTown(Callback<> then);
+};
+
+extern Question<void(const std::string& userId)> InitAd;  // the client for rewarded ads

@@ -1,0 +1,260 @@
+// The way from the login's cover into the game, against the stand-in world.
+#include "tests/stage.h"
+
+#include <chrono>
+#include <functional>
+#include <thread>
+
+#include "data/player/UserPort.h"
+#include "data/tips.h"
+#include "engine/io/authored.h"
+#include "engine/io/prefs.h"
+#include "engine/io/secrets.h"
+#include "engine/scene/messages.h"
+#include "engine/scene/scenes.h"
+#include "framework/DataPort.h"
+#include "framework/start.h"
+#include "login/Cover.h"
+#include "login/SDK.h"
+#include "login/ZoneEntry.h"
+#include "native/KestruneSDK.h"
+#include "net/SocketController.h"
+#include "services/ConstUtility.h"
+#include "services/GamePrefs.h"
+#include "services/GameVO.h"
+#include "services/Language.h"
+#include "ui/tips/TipPort.h"
+#include "world/world.h"
+
+namespace {
+
+struct Gate : Stage {
+  explicit Gate(int width = 1280) : Stage(width) {
+    world.start();
+    GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
+    prefs().clear();
+    GlobalData::I()->currentLanguage(LanguageType::en);
+    for (const std::string& key : {GamePrefs::AccountHistory(), GamePrefs::GameAccount(), GamePrefs::GamePassword(), GamePrefs::OpenId(), GamePrefs::SessionKey()}) secrets().set(key, "");
+    startManagers();
+    SocketServer::Reset();
+    DataPort::CreatPort_DataPort();
+    KestruneSDK::isLogin = KestruneSDK::isLogOut = false;
+    create("sdk")->add<KestruneSDK>();
+    KestruneSDK::Instance()->init({});
+    ViewSys = [](const std::string& text) { said = text; };
+  }
+  ~Gate() {
+    ViewSys = saysBefore;
+    SocketServer::Reset();
+    destroyNow(&KestruneSDK::Instance()->object());
+  }
+  Ref<Cover> cover() {
+    scenes.loadNow("Scene_Pick", parseYaml(readFile("content/scenes/town/Scene_Pick.yaml")), false);
+    settle();
+    return Cover::instance;
+  }
+  template <class Done> bool soon(Done done) {
+    for (int i = 0; i < 2000; ++i) {
+      if (done()) return wait(.4), true;
+      loop.step(.01);
+      std::this_thread::sleep_for(std::chrono::milliseconds(5));
+    }
+    return false;
+  }
+  void click(const std::string& path) {  // and the panels change
+    play("click " + path);
+    wait(.5);
+  }
+  std::string hears(const std::function<void()>& doing) {  // what the player is told then
+    said.clear();
+    doing();
+    soon([] { return !said.empty(); });
+    return said;
+  }
+  static bool stands(const char* panel) { return UIViewManager::HasPanelActiv(panel); }
+  World world;
+  static inline std::string said;
+  Question<void(const std::string&)> saysBefore = ViewSys;
+};
+
+// --- what the device remembers
+
+TEST_CASE_FIXTURE(Gate, "accounts that played here are remembered with their passwords, whatever signs these hold") {
+  struct Case { const char *account, *password; } cases[] = {{"rider", "secret1"}, {"mail@wall.example", "a#b@c"}, {"%40", "100%#"}, {"rider", "secret2"}};
+  for (const auto& [account, password] : cases) SDK::addHistory(account, password);
+  CHECK(SDK::getHistory() == SDK::History{{"mail@wall.example", "a#b@c"}, {"%40", "100%#"}, {"rider", "secret2"}});
+  CHECK(GamePrefs::secret(GamePrefs::GamePassword()) == "secret2");
+  SDK::removeHistory("rider");
+  CHECK(SDK::getHistory().back().first == "%40");
+  CHECK(GamePrefs::secret(GamePrefs::GameAccount()) == "rider");
+
+  // As earlier versions wrote them.
+  secrets().set(GamePrefs::AccountHistory(), "rider#100%@broken@guest%41#pass#more");
+  CHECK(SDK::getHistory() == SDK::History{{"rider", "100%"}, {"guest%41", "pass"}});
+}
+
+TEST_CASE_FIXTURE(Gate, "each account accepts the agreement for itself, until somebody changes the account") {
+  const Ref<Cover> cover = this->cover();
+  const auto accepts = [&](const char* openid) { return UserVO::openid = openid, cover->UpdateUIToggleConfirm(), cover->toggle_confirm->isOn(); };
+  CHECK(!accepts("1"));
+  cover->OnClickAgree();
+  CHECK(!accepts("2"));
+  CHECK(accepts("1"));
+  CHECK(prefs().get("protocol") == R"({"uid_1":"1","uid_2":"0"})");
+  cover->ChangeAccount();
+  CHECK(!accepts("1"));
+}
+
+// --- forms
+
+TEST_CASE_FIXTURE(Gate, "a form says what it lacks before it asks the server") {
+  const Ref<Cover> cover = this->cover();
+  using Form = std::vector<Ref<FormField>> Cover::*;
+  struct Case { Form form; std::vector<const char*> fields; void (*press)(Cover&); int says; };
+  const auto login = [](Cover& cover) { cover.OnClickAccountLogin(); };
+  const auto named = [](Cover& cover) { cover.OnClickAccountRegister(true); };
+  const auto mobile = [](Cover& cover) { cover.OnClickAccountRegister2(true); };
+  const auto reset = [](Cover& cover) { cover.OnClickSubmitResetPwd(); };
+  const auto bound = [](Cover& cover) { cover.OnClickBoundMobile(); };
+  const Case cases[] = {
+      {&Cover::inputsLogin, {"abc", "secret"}, login, 49}, {&Cover::inputsLogin, {"abcd", "short"}, login, 50},
+      {&Cover::inputsRegister, {"abc", "secret"}, named, 49}, {&Cover::inputsRegister, {"abcd", "short"}, named, 50},
+      {&Cover::inputsRegister, {"abcd", "secret"}, [](Cover& cover) { cover.OnClickAccountRegister(false); }, 52},
+      {&Cover::inputsRegister2, {"12012345678", "1234", "secret"}, mobile, 74}, {&Cover::inputsRegister2, {"13012345678", "1234", "short"}, mobile, 50},
+      {&Cover::inputsRegister2, {"13012345678", "123", "secret"}, mobile, 65},
+      {&Cover::inputsForgetPwd, {"abcde", "1234", "secret"}, reset, 64}, {&Cover::inputsForgetPwd, {"abcdef", "12345", "secret"}, reset, 65},
+      {&Cover::inputsForgetPwd, {"abcdef", "1234", "short"}, reset, 50}, {&Cover::boundMobileInputs, {"13012345678", "1234"}, bound, 75},
+  };
+  for (const Case& each : cases) {
+    for (size_t i = 0; i < each.fields.size(); ++i) ((*cover).*each.form)[i]->text = each.fields[i];
+    said.clear();
+    each.press(*cover);
+    CHECK_MESSAGE(said == Language::GetCover(each.says), each.says, " ", each.fields[0]);
+  }
+}
+
+TEST_CASE_FIXTURE(Gate, "who binds a mobile number logs in with it, and with his name again after he has let it go") {
+  const Ref<Cover> cover = this->cover();
+  bool done = false;
+  const SDK::Done well{forever(), [&] { done = true; }};
+  const Reply badly{forever(), [](const Json& error) { FAIL(error.dump()); }};
+  const auto step = [&] { return soon([&] { return std::exchange(done, false); }); };
+  const auto code = [&] { const std::string log = world.command("log"); return log.substr(log.rfind(' ') + 1); };
+  SDK::Register("m&ra=#@", "p+ss word", "", {forever(), [&](const std::string&, const std::string&) { done = true; }}, badly);
+  REQUIRE(step());
+  SDK::Login("m&ra=#@", "p+ss word", {forever(), [&](const std::string&, const std::string&) { done = true; }}, badly);
+  REQUIRE(step());
+  SDK::SendCode2("13012345678", well, badly);
+  REQUIRE(step());
+  SDK::BoundMobile("m&ra=#@", "p+ss word", "13012345678", code(), well, badly);
+  REQUIRE(step());
+  CHECK(SDK::getHistory() == SDK::History{{"13012345678", "p+ss word"}});
+  SDK::SendCode2("13012345678", well, badly);
+  REQUIRE(step());
+  SDK::UnBoundMobile("13012345678", code(), well, badly);
+  REQUIRE(step());
+  CHECK(!SDK::hasMobile());
+  CHECK(SDK::getHistory() == SDK::History{{"m&ra=#@", GlobalData::I()->unboundPassword}});
+}
+
+// --- the road
+
+TEST_CASE_FIXTURE(Gate, "a wrong password is told, and another try gets in") {
+  const Ref<Cover> cover = this->cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  click("Account.Select/Account");
+  play("type Account.Login/Account nobody");
+  play("type Account.Login/Password secret");
+  CHECK(hears([&] { click("Account.Login/Login"); }) == Language::GetCover(126));
+  CHECK(stands("Account.Select"));
+  click("Account.Select/Guest");
+  CHECK(soon([] { return stands("Account.Servers"); }));
+}
+
+TEST_CASE_FIXTURE(Gate, "the chosen zone is entered once, however often the button is pressed") {
+  const Ref<Cover> cover = this->cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  click("Account.Select/Guest");
+  REQUIRE(soon([] { return stands("Account.Servers"); }));
+  click("Account.Servers/tbView/1");
+  CHECK(!stands("Account.Servers"));
+  CHECK(hears([&] { click("Account.Start/Enter"); }) == say(80090));
+  click("Account.Start/toggle_confirm");
+
+  static std::vector<Json> zones;
+  zones.clear();
+  messages.add(ConstUtility::MESSAGENETWORKSETTING, &*cover, [](const Message& message) { zones.push_back(message.data.json); });
+  world.command("delay 0.3 3");
+  for (int i = 0; i < 3; ++i) cover->OnClickEnterZone();
+  CHECK(soon([] { return GameVO::status == GameStatus::OutGame; }));
+  wait(1);
+  CHECK(zones.size() == 1);
+  CHECK(zones[0]["appPort"] == world.zonePort());
+  CHECK(zones[0]["photonPort"] == -1);
+  CHECK((zones[0].has("appLocalIp") && zones[0]["appLocalIp"].isNull()));
+  CHECK(soon([] { return port<UserPort>()->GetUser() && GameVO::status == GameStatus::InGame; }));  // with his first hero
+  wait(1);
+  CHECK(takeErrors()[1].find("scene_1") != std::string::npos);  // the way goes on into the town, which isn't on this stage
+}
+
+TEST_CASE_FIXTURE(Gate, "the zones of a player who has been here come with his roles, and the last one is chosen") {
+  const Ref<Cover> cover = this->cover();
+  cover->accounts = {{2, {{"career", 3000}, {"lv", 12}}}, {3, {{"career", 0}, {"lv", 5}}}};
+  UserVO::zoneid = "2";
+  cover->ViewServers(Json::parse(R"([{"id":1,"name":"A","isNew":1},{"id":2,"name":"B","o":7},{"id":3,"name":"C","isNew":0}])"));
+  wait(.5);
+  CHECK(stands("Account.Start"));
+  CHECK(play("text Account.Start/startServerCell/txtName") == "B");
+  click("Account.Start/startServerCell");
+  CHECK(cover->serverListUI->dataList.size() == 3);
+  cover->serverListUI->tabCtrl->OnSwitchTab(0);
+  REQUIRE(cover->serverListUI->dataList.size() == 1);
+  CHECK(cover->serverListUI->dataList[0]->Zone == "7" + Language::GetCover(87));
+  shot("login-realms");
+}
+
+// Every panel is reached and left by its buttons; the pictures are for whoever looks at them.
+TEST_CASE_FIXTURE(Gate, "every panel of the cover can be reached and left") {
+  const Ref<Cover> cover = this->cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  shot("login-select");
+  SDK::addHistory("riderOne", "secret1"), SDK::addHistory("riderTwo", "secret2");
+  cover->initDropDown();
+  click("Account.Select/Account");
+  shot("login-form");
+  click("Account.Login/dropDownAccount");
+  shot("login-known");
+  click("choices/1/remove");
+  shot("login-remove");
+  cover->deleteAccount();
+  tip()->KillViewDialog();
+  wait(.4);
+  click("Account.Login/Register");
+  shot("login-register");
+  play("type Account.Register/Account abcd");
+  play("type Account.Register/Password abcdef");
+  play("type Account.Register/Again abcdeg");
+  play("type Account.Register/Email nonsense");
+  click("Account.Register/Words");
+  shot("login-registered");
+  click("Account.Register/Back");
+  click("Account.Login/Forget");
+  shot("login-forget");
+  click("Account.Forget/Back");
+  click("Account.Login/Bound");
+  shot("login-bound");
+  click("Account.Bound/Back");
+  click("Account.Login/Back");
+  click("Cover/Health");
+  shot("login-health");
+  click("obj_child/Close");
+  click("Cover/About");
+  shot("login-about");
+  click("notePanel/Close");
+  click("Account.Select/Guest");
+  REQUIRE(soon([] { return stands("Account.Servers"); }));
+  click("Account.Servers/tbView/0");
+  shot("login-start");
+}
+
+}  // namespace
