@@ -18,6 +18,12 @@ struct Ready : Started {
   }
   static bool open(const std::string& name) { return AssetBundleManager::LoadedAssetBundles.contains(name); }
 };
+struct Phone : Device {  // on the way, without a Wi-Fi
+  Phone() { setDevice(this); }
+  ~Phone() { setDevice(nullptr); }
+  std::string network() override { return net; }
+  std::string net = "4g";
+};
 struct AssetsCell : AssetBundleMBController {
   Ref<Image> image;
 };
@@ -72,6 +78,14 @@ TEST_CASE("an asset that was read a moment ago is there without its bundle") {
   CHECK(LoadManager::GetBundleAsset<DataAsset>("d1", "asset") == asset);
   loop.step(.4);
   CHECK_FALSE(LoadManager::GetBundleAsset<DataAsset>("d1", "asset"));
+
+  LoadManager::AddLoadRef({"d2"}, "holder");
+  REQUIRE(game.load({"d2"}, "a"));
+  REQUIRE(LoadManager::GetBundleAsset<DataAsset>("d2", "asset"));
+  LoadManager::UnloadAssetBundle("d2", "a", {.unloadAllLoadedObjects = false});
+  CHECK(LoadManager::GetBundleAsset<DataAsset>("d2", "asset"));
+  scenes.loadNow("next", {}, false);  // it takes all of them with it
+  CHECK_FALSE(LoadManager::GetBundleAsset<DataAsset>("d2", "asset"));
 }
 
 TEST_CASE("whoever asks for an asset is answered once, also when it can't be had") {
@@ -222,11 +236,7 @@ TEST_CASE("scenes change by way of an empty one, and what is built in is shared"
 }
 
 TEST_CASE("the player is asked before a large download over mobile data") {
-  struct Phone : Device {
-    std::string network() override { return net; }
-    std::string net = "4g";
-  } phone;
-  setDevice(&phone);
+  Phone phone;
   Ready game;
   const struct { const char* net; int bytes; bool asked; } cases[] = {{"4g", 10 << 20, false}, {"4g", (10 << 20) + 1, true}, {"wifi", 50 << 20, false}};
   for (const auto& [net, bytes, asked] : cases) {
@@ -244,5 +254,26 @@ TEST_CASE("the player is asked before a large download over mobile data") {
     CHECK(game.update->downloadNetworkYes);
     destroy(Ref<SceneObject>(&screen->object()));
   }
-  setDevice(nullptr);
+}
+
+TEST_CASE("a battle's download asks nothing, another waits for the answer") {
+  Phone phone;
+  Ready game;
+  game.write("resources/Prefabs/UpdateTesting.yaml", "UpdateTestingNetAssetUI: {components: {UpdateTestingUI: {tip1: Question}}, children: [{name: Question, active: false}]}\n");
+  game.publish();
+  game.kill();
+  setenv("WALLMARCH_PACKAGE", (game.folder / "out/./package").c_str(), 1);
+  game.start();
+  REQUIRE(game.ready());
+  for (const bool asks : {false, true}) {
+    const std::string name = asks ? "d2" : "d1";
+    AssetBundleManager::assetInfos[name].size = 20 << 20;
+    bool done = false;
+    LoadManager::LoadAssetBundle(name, {.group = "battle", .onCompleted = {forever(), [&] { done = true; }}, .onNetRequestDownload = UpdateTestingUI::CreateYesDownloadRequestUI(!asks)});
+    CHECK(game.within(3, [&] { return done; }) != asks);
+    if (!asks) continue;
+    CHECK(UpdateTestingUI::instance->tip1->activeSelf());
+    UpdateTestingUI::instance->ClickYes();
+    CHECK(game.within(3, [&] { return done; }));
+  }
 }

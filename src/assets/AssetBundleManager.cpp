@@ -5,6 +5,7 @@
 
 #include "engine/core/log.h"
 #include "engine/io/files.h"
+#include "engine/scene/scenes.h"
 
 DESCRIBE("AssetBundleManager", AssetBundleManager, void, Init);
 
@@ -147,8 +148,14 @@ void AssetBundleManager::ResetAssetBundleManagerInfo() {
 
 // --- each frame
 
-void AssetBundleManager::onEnable() { loop.onBegin.addOnce(this, &AssetBundleManager::AsyncLastPreUpdate); }
-void AssetBundleManager::onDisable() { loop.onBegin.remove(this, &AssetBundleManager::AsyncLastPreUpdate); }
+void AssetBundleManager::onEnable() {
+  loop.onBegin.addOnce(this, &AssetBundleManager::AsyncLastPreUpdate);
+  scenes.onUnloaded.addOnce(this, &AssetBundleManager::ForgetCachedAssets);
+}
+void AssetBundleManager::onDisable() {
+  loop.onBegin.remove(this, &AssetBundleManager::AsyncLastPreUpdate);
+  scenes.onUnloaded.remove(this, &AssetBundleManager::ForgetCachedAssets);
+}
 void AssetBundleManager::onDestroy() {
   if (isInstance()) ResetAssetBundleManagerInfo();
   BaseISingleton::onDestroy();

@@ -92,7 +92,7 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
   static void UnloadCacheAsset(const std::string& bundle, bool bundleUnloadAll);
   static void UnloadCacheAsset(const Ref<Object>& asset);
   static void UnloadCacheAsset();  // of all bundles that nobody holds
-  static void ForgetCachedAssets();  // a scene has gone
+  void ForgetCachedAssets();  // a scene has gone
   struct RefCountController {
     void AddRefCount(const std::string& value, const std::string& key) { holders[value].insert(key); }
     bool RemoveRefCount(const std::string& value, const std::string& key);  // true: nobody holds it any more

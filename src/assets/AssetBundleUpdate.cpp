@@ -6,6 +6,7 @@
 #include <filesystem>
 
 #include "assets/LoadManager.h"
+#include "assets/UpdateTestingUI.h"
 #include "assets/package.h"
 #include "engine/core/log.h"
 #include "engine/io/device.h"
@@ -29,6 +30,7 @@ void AssetBundleUpdate::onCreate() {
 
 void AssetBundleUpdate::ResetInit(BundleNames activeVariants, const std::string& url) {
   packaged();  // the texts of what may go wrong
+  UpdateTestingUI::hideLoad = false;
   DownLoadURL = url;
   IsInitialize = IsInInitialize = false;
   Error = assetBundleManifestMD5 = "";
@@ -85,6 +87,7 @@ Routine AssetBundleUpdate::Update(int run) {
   if (DownLoadURL.empty()) co_await RequestURL(run);
   if (over(run)) co_return;
   if (toApiPointLog) toApiPointLog(1030);
+  logInfo("AAA   downloadUrl:" + DownLoadURL);
   AssetBundleManager::SetSourceAssetBundleURL(DownLoadURL);
 
   co_await RequestVersion(run);
@@ -192,11 +195,12 @@ Routine AssetBundleUpdate::RequestVersion(int run) {
       body = request->body;
       break;
     }
-    logWarning(request->error);
     if (attempt == tries) {
+      logError("GG_version:Error " + request->error);
       fail(103, text(int(State)), text(status));
       co_return;
     }
+    logWarning("GG_version重连" + text(attempt) + ": " + request->error);
   }
   version.clear();
   try {
@@ -225,6 +229,7 @@ Routine AssetBundleUpdate::FetchSmall(int run, std::string name, int item, int f
       small = make<Bundle>(request->path, crc);
     });
     if (!small && request->error.empty()) removeFile(std::filesystem::path(request->path).parent_path());
+    if (!small && attempt < tries) logInfo("gotoWWW 重连: " + text(attempt));
   }
   if (small && small->find(name)) DownloadCache::clearOthers(name, hash);
   else fail(failure, text(int(State)), "");
@@ -281,6 +286,7 @@ Routine AssetBundleUpdate::LoadPackageInfo(int run) {
   AssetBundleManager::assetPackURL = AssetBundleManager::streamingAssetBundlePath;
   const Ref<Bundle> manifest = open("manifest"), list = manifest ? open("bundleinfo") : nullptr;
   if (!manifest) AssetBundleManager::assetPackURL = "";
+  logInfo("streamingAssetPath:::" + AssetBundleManager::streamingAssetBundlePath);
   if (manifest && manifest->find("AssetBundleManifest")) {
     AssetInfo& info = AssetBundleManager::assetInfos["bundleinfo"];
     info.hash128 = manifest->document(*manifest->find("AssetBundleManifest"))["bundles"]["bundleinfo"]["hash"].text();

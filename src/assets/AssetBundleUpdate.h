@@ -152,6 +152,7 @@ class AssetBundleUpdate : public Component {
   Routine IEDownloadStreamingAssetBundle(std::string key);
   Routine IEDownloadNetworkAssetBundle(std::string key, bool checkCaching);
   Routine AskPlayer(std::string key);
+  void showNetScreen();
   void sort(const BundleNames& names, bool checkCaching);
   void fill(Transfers& all, bool shipped);
   void check(Transfers& all, bool shipped);

@@ -116,6 +116,7 @@ Routine AssetBundleUpdate::IEDownloadStreamingAssetBundle(std::string key) {
   State = AssetBundleUpdateState::StreamingDownload;
   if (!IsServerMode && useTestingStreamingAssetUI && !streaming.waiting.empty()) {
     if (useSameUI) {
+      showNetScreen();
       if (newDownloadFromNetworkSize > 0) {
         co_await AskPlayer(key);
         alreadyDownloadNetworkYesOrNo = true;
@@ -157,16 +158,21 @@ Routine AssetBundleUpdate::IEDownloadStreamingAssetBundle(std::string key) {
 
 // --- the store
 
+void AssetBundleUpdate::showNetScreen() {
+  if (!testingNetAssetUI) testingNetAssetUI = UpdateTestingUI::CreateTestingNetAssetUI();
+  if (testingNetAssetUI) keep(Ref<SceneObject>(&testingNetAssetUI->object()));
+}
+
 Routine AssetBundleUpdate::AskPlayer(std::string key) {
-  if (!testingNetAssetUI) {
-    testingNetAssetUI = UpdateTestingUI::CreateTestingNetAssetUI();
-    if (testingNetAssetUI) keep(Ref<SceneObject>(&testingNetAssetUI->object()));
-  }
   const Ref<AssetBundleUpdate> self = this;
   if (const auto own = OnNetRequestDownloadwork.find(key); own != OnNetRequestDownloadwork.end()) {
-    Routine question = own->second(self);
+    Routine question = own->second(self);  // it makes its own screen, or none
     co_await std::move(question);
-  } else if (testingNetAssetUI) {
+    if (testingNetAssetUI) showNetScreen();
+    co_return;
+  }
+  showNetScreen();
+  if (testingNetAssetUI) {
     Routine question = testingNetAssetUI->WaitClick(self);
     co_await std::move(question);
   } else downloadNetworkYes = true;  // nobody to ask
@@ -227,9 +233,12 @@ Routine AssetBundleUpdate::IEDownloadNetworkAssetBundle(std::string key, bool ch
     if (downloadNetworkYes && testingNetAssetUI) testingNetAssetUI->run(testingNetAssetUI->DownloadNetAsset(this));
   }
   networkDownload = downloadNetworkYes;
-  if (isInNetDoloading) {
+  if (isInNetDoloading) {  // another request's pass fetches these too, and tidies up
     while (isInNetDoloading) co_await frame();
-  } else if (networkDownload) {
+    std::erase(newNetDownloadRequest, key);
+    co_return;
+  }
+  if (networkDownload) {
     isInNetDoloading = true;
     State = AssetBundleUpdateState::NetWorkDownload;
     currentNetDownloadSize = netFromBytes = 0;

@@ -155,7 +155,7 @@ Routine AssetBundleUpdate::Load(std::string key, How how, BundleNames fetched) {
   open.async = how.async;
   for (const std::string& name : GetRequest(key)) {
     if (AssetBundleManager::HashAssetBundle(name, false)) {
-      AssetBundleManager::LoadAssetBundle(name, open);
+      guarded("bundle", [&] { AssetBundleManager::LoadAssetBundle(name, open); });  // it may need one that nobody knows
       RequestDownloadAssetSizeDict.emplace(name, 0);
     } else {
       logError("Error On Load UnKnown Version Asset Bundle:::::::::::" + name);

@@ -95,7 +95,7 @@ Ref<AssetBundleUpdate> LoadManager::LoadAssetBundle(BundleNames names, BundleLoa
   const AssetLoad each{how.group, how.loadDependencies, how.async};
   update->OnAutoLoad.add(forever(), [key, each](AssetBundleUpdate&, const BundleNames& ready, const std::string& of) {
     if (of != key) return;
-    for (const std::string& name : ready) addGroup(LoadAssetBundleAsync(name, each), each.group, false);
+    for (const std::string& name : ready) LoadAssetBundleAsync(name, each);
   });
   told(update->OnDownloadCompleted, how.onCompleted);
   told(update->OnLoadError, how.onFailed);
@@ -194,7 +194,7 @@ Ref<BundleRecord> LoadManager::WhenOpen(const std::string& bundle, Callback<cons
       return known;
     }
   }
-  addGroup(known, how.group, how.loadDependencies);
+  how.loadDependencies ? addGroup(known, how.group, true) : void(TryAddBundleGroup(known, how.group));
   if (!fresh && known->IsDone()) then(known);
   else known->onCompleted.push_back(std::move(then));
   if (fresh) AssetBundleManager::I()->ImmediatelyUpdate(known);

@@ -1,3 +1,5 @@
+#include <fstream>
+
 #include "assets/AssetBundleManager.h"
 #include "engine/core/log.h"
 #include "engine/io/files.h"
@@ -54,7 +56,12 @@ void AssetBundleDownloadFromFileOperation::FinishDownload() {
 AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name, const AssetPackInfo& from, uint32_t crc, const std::string& fileName)
     : url(from.path), fileName(fileName), crc(crc) {
   assetBundleName = name;
-  copying = std::async(std::launch::async, [from, fileName] { writeFile(fileName, std::string_view(readFile(from.path)).substr(from.offset, from.size)); });
+  copying = std::async(std::launch::async, [from, fileName] {  // the pack may be far larger than the bundle
+    std::ifstream pack(from.path, std::ios::binary);
+    std::string bytes(from.size, '\0');
+    if (!pack.seekg(std::streamoff(from.offset)).read(bytes.data(), std::streamsize(from.size))) throw std::runtime_error(from.path + " can't be read");
+    writeFile(fileName, bytes);
+  });
 }
 
 void AssetBundleGoogleAssetPackageDownloadOperation::FinishDownload() {
