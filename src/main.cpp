@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <fstream>
 #include <iostream>
+#include <thread>
 
 #include "assets/package.h"
 #include "drive/drive.h"
@@ -13,7 +14,9 @@
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
 #include "engine/world/camera.h"
+#include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
+#include "framework/SafeArea.h"
 #include "framework/start.h"
 #include "launch/Launch.h"
 #include "world/world.h"
@@ -32,6 +35,14 @@ struct Options {
   int width = 1280, height = 720;
   std::string drive, server;
 };
+
+// The window says how large it is, the player's settings how much of that is drawn.
+static void fitScreen(Painter& painter) {
+  const int width = int(painter.window.x), height = int(painter.window.y);
+  if (width != screenState.displayWidth || height != screenState.displayHeight) GameSetting::SetDisplay(width, height);
+  painter.detail(float(screenState.height) / float(screenState.displayHeight));
+  screen.side = SafeArea::sides();
+}
 
 static Options readOptions(int count, char** arguments) {
   Options options;
@@ -61,6 +72,8 @@ int main(int count, char** arguments) try {
 
   Display shown(options.width, options.height, options.headless ? Painter::Target::offscreen : Painter::Target::window, "Wallmarch");
   display = &shown;
+  Sounds heard(options.headless ? Sounds::Target::none : Sounds::Target::device);
+  sounds = &heard;
   useWords(packagedData("words"));
   startManagers();
   screen.onWorld.add(forever(), [] { drawWorld(); });
@@ -69,6 +82,7 @@ int main(int count, char** arguments) try {
 
   const auto frame = [](double seconds) {
     const bool stays = pump([](const InputEvent& event) { screen.input(event); });
+    fitScreen(display->painter);
     loop.step(seconds);
     if (sounds) sounds->update(float(seconds));
     return stays;
@@ -81,6 +95,7 @@ int main(int count, char** arguments) try {
   } else {
     auto last = std::chrono::steady_clock::now();
     for (bool stays = true; stays;) {
+      std::this_thread::sleep_until(last + std::chrono::duration<double>(.95 / screenState.frameRate));  // a little early: the display keeps the beat
       const auto now = std::chrono::steady_clock::now();
       stays = frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
     }
@@ -88,6 +103,7 @@ int main(int count, char** arguments) try {
   loop.quit();
   loop.clear();
   display = nullptr;
+  sounds = nullptr;
   return status;
 } catch (const std::exception& error) {
   std::cerr << "Wallmarch can't go on: " << error.what() << "\n";

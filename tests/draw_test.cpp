@@ -187,6 +187,10 @@ TEST_CASE("the screen keeps its measure in any window") {
     CHECK(painter.unit == each.unit);
     CHECK(painter.fromWindow({0, 0}) == each.corner);
   }
+  painter.detail(.5f);  // drawn with fewer pixels, and pressed where it was
+  CHECK(painter.screen == Vec2{1280, 720});
+  CHECK(painter.unit == .5f);
+  CHECK(painter.fromWindow({0, 0}) == Vec2{0, -120});
 }
 
 TEST_CASE("pictures are read and written, and broken files are nothing") {

@@ -265,6 +265,12 @@ TEST_CASE("the interface keeps clear of notches, and of more width or height tha
       {{0, 0, 2048, 1536}, 2048, 1536, 16 / 9.f, {0, 192, 2048, 1152}}, {{0, 200, 2048, 1336}, 2048, 1536, 16 / 9.f, {0, 200, 2048, 1328}},
       {{0, 0, 1536, 2048}, 1536, 2048, 9 / 16.f, {192, 0, 1152, 2048}}, {{80, 0, 2240, 1080}, 2400, 1080, 16 / 9.f, {80, 0, 2240, 1080}}, {{0, 0, 2048, 1536}, 2048, 1536, -1, {0, 0, 2048, 1536}}};
   for (const Case& each : cases) CHECK(SafeArea::within(each.safe, each.w, each.h, each.limit) == each.to);
+  const ScreenState before = screenState;
+  GameSetting::SetDisplay(2400, 1080);
+  CHECK(SafeArea::sides() == 24);
+  screenState.safeArea = {90, 0, 2310, 1080};  // a notch at the left
+  CHECK(SafeArea::sides() == 60);
+  screenState = before;
 }
 
 // --- states

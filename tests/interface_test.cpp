@@ -4,6 +4,8 @@
 #include "engine/interface/list.h"
 #include "engine/interface/maker.h"
 #include "engine/io/authored.h"
+#include "framework/EventSystemManager.h"
+#include "framework/Util.h"
 #include "tests/screens.h"
 
 namespace test {
@@ -53,6 +55,24 @@ struct Made : Stage {
   }
   Ref<Canvas> top;
 };
+
+TEST_CASE("a finger that is down when another scene comes presses nothing in it") {
+  Made game;
+  int clicks = 0;
+  const Ref<Button> button = create("button", &game.top->object())->add<Button>();
+  button->wish.w = button->wish.h = 60;
+  game.top->object().setActive(true);
+  button->onClick.add(forever(), [&] { ++clicks; });
+  game.settle();
+  for (const bool cleared : {true, false}) {
+    screen.down(button->at.middle());
+    if (cleared) EventSystemManager::Clear();
+    screen.up(button->at.middle());
+    CHECK(clicks == !cleared);
+  }
+  CHECK(Util::IsOverDownUI(button->at.middle(), Ref<SceneObject>(&button->object())));
+  CHECK_FALSE(Util::IsOverDownUI(button->at.middle(), std::vector<Ref<SceneObject>>{&game.top->object()}));
+}
 
 TEST_CASE("a mailbox that nobody has drawn") {
   Made stage;

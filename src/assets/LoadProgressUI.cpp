@@ -4,6 +4,7 @@
 
 #include "assets/package.h"
 #include "engine/core/log.h"
+#include "framework/EventSystemManager.h"
 #include "framework/Util.h"
 #include "services/Language.h"
 
@@ -74,6 +75,7 @@ Ref<LoadingProgressInfo> LoadProgressUI::AddHandle(LoadingProgressInfo::Progress
 bool LoadProgressUI::StartProgress(Callback<LoadProgressUI&, float> updated, Callback<LoadProgressUI&> completed, float delay) {
   uiDelay = delay;
   if (isInIEHandleProgress) return false;
+  EventSystemManager::Clear();
   onUpdated = std::move(updated);
   onCompleted = std::move(completed);
   isInIEHandleProgress = true;

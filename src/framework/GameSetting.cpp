@@ -63,13 +63,21 @@ void GameSetting::SetAntiAliasing(int index) {
   AntiAliasingIndex(index);
 }
 
+constexpr float qualityScales[] = {1, .9f, .8f, .7f};
+
+void GameSetting::SetDisplay(int width, int height) {
+  screenState.displayWidth = screenState.width = width;
+  screenState.displayHeight = screenState.height = height;
+  screenState.safeArea = {0, 0, float(width), float(height)};
+  SetResolution(qualityScales[std::clamp(ScreenQuality(), 0, 3)]);
+}
+
 void GameSetting::SetScreenQuality(int quality) {
   static bool applied = false;
   if (quality < 0) quality = 1;
   if (quality > 3) quality = 0;
   if (std::exchange(applied, true) && quality == ScreenQuality()) return;
-  constexpr float scales[] = {1.f, .9f, .8f, .7f};
-  SetResolution(scales[quality]);
+  SetResolution(qualityScales[quality]);
   screenState.quality = quality;
   ScreenQuality(quality);
   messages.send("m_003");

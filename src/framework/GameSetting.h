@@ -73,6 +73,7 @@ struct GameSetting {
   static constexpr Stored<int> ScreenQuality{"playerprefs_14", 0, nullptr, true};
   static void SetScreenQuality(int quality);
   static float SetResolution(float scale);  // the part of the display's resolution that is drawn
+  static void SetDisplay(int width, int height);  // it has another size now, in pixels
   static float GetScreenResolution(int most, int least, float length, float scale);
   static inline int maxResolution = 1920, minResolution = 1280, refreshRate = 60;
   static inline Value<bool> SceneFog{true};  // whether the current scene wants it

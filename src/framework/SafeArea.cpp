@@ -19,6 +19,12 @@ Rect SafeArea::within(Rect safe, float width, float height, float limit) {
   return safe;
 }
 
+float SafeArea::sides() {
+  const Rect safe = GetSafeArea();
+  const float notch = std::max(safe.x, float(screenState.displayWidth) - safe.right());
+  return std::clamp(notch * 720 / float(screenState.displayHeight), 24.f, 84.f);
+}
+
 DESCRIBE("ScreenMatchModeData", ScreenMatchModeData, void, aspectRatio, match);
 DESCRIBE("AdaptiveScreenSetting", AdaptiveScreenSetting, void, screenMatchModeDatas);
 

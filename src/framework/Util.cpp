@@ -3,6 +3,7 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/interface/screen.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "engine/motion/ease.h"
@@ -34,6 +35,11 @@ std::string Util::DecodeUTF32(std::string_view text) {
 std::string Util::CompressString(std::string_view text) { return base64(gzip(text)); }
 std::string Util::DecompressString(std::string_view packed) { return gunzip(fromBase64(packed)); }
 Vec3 Util::ClerpEulerAngles(Vec3 from, Vec3 to) { return {clerp(from.x, to.x, 1), clerp(from.y, to.y, 1), clerp(from.z, to.z, 1)}; }
+
+bool Util::IsOverDownUI(Vec2 at, const Ref<SceneObject>& object) { return object && std::ranges::any_of(screen.hits(at), [&](const Ref<Box>& box) { return &box->object() == object.get(); }); }
+bool Util::IsOverDownUI(Vec2 at, const std::vector<Ref<SceneObject>>& ignore) {
+  return screen.hit(at) && std::ranges::none_of(ignore, [&](const Ref<SceneObject>& object) { return IsOverDownUI(at, object); });
+}
 
 Json jsonFile(const std::string& path) {
   try {

@@ -5,6 +5,7 @@
 #include "engine/core/describe.h"
 #include "engine/core/log.h"
 #include "engine/core/math.h"
+#include "engine/scene/scene.h"
 
 std::mt19937& chance();               // the game's shared dice
 int randomBelow(int limit);           // 0 to limit - 1
@@ -15,6 +16,9 @@ std::string DecodeUTF32(std::string_view text);  // \U0001F600 becomes its chara
 std::string CompressString(std::string_view text);
 std::string DecompressString(std::string_view packed);
 Vec3 ClerpEulerAngles(Vec3 from, Vec3 to);  // "to", turned so that it lies within half a turn of "from"
+// What of the interface lies under a touch: this object, or anything that isn't in one of the ignored ones.
+bool IsOverDownUI(Vec2 at, const Ref<SceneObject>& object);
+bool IsOverDownUI(Vec2 at, const std::vector<Ref<SceneObject>>& ignore);
 
 namespace Random {
 template <class List> auto GetRandom(const List& list) -> std::decay_t<decltype(list[0])> { return list.size() ? list[size_t(randomBelow(int(list.size())))] : std::decay_t<decltype(list[0])>(); }

@@ -93,7 +93,9 @@ struct Painter::Deep {
   SDL_GLContext context = nullptr;
   unsigned program = 0, vertices = 0, buffer = 0, stage = 0, stageTexture = 0;
   int screenAt = 0;
-  int width = 0, height = 0, left = 0, top = 0, windowHeight = 0;  // of the stage, the part of the window that is drawn on
+  int width = 0, height = 0;                                     // of the stage, which is drawn on
+  int left = 0, top = 0, windowWidth = 0, windowHeight = 0;      // where it lies in the window
+  float detail = 1;
   Atlas pictures{0}, masks{1};
   struct Large { unsigned texture; int w, h; };
   std::vector<Large> large;
@@ -228,11 +230,13 @@ void Painter::close() {
 
 void Painter::resize(int width, int height) {
   width = std::max(width, 16), height = std::max(height, 9);
-  deep->width = std::min(width, height * 1560 / 720);
-  deep->height = std::min(height, width * 720 / 1280);
-  deep->left = (width - deep->width) / 2;
-  deep->top = (height - deep->height) / 2;
-  deep->windowHeight = height;
+  const int w = std::min(width, height * 1560 / 720), h = std::min(height, width * 720 / 1280);
+  deep->left = (width - w) / 2;
+  deep->top = (height - h) / 2;
+  deep->windowWidth = width, deep->windowHeight = height;
+  window = {float(w), float(h)};
+  deep->width = toInt(std::round(window.x * deep->detail));
+  deep->height = toInt(std::round(window.y * deep->detail));
   if (deep->context) deep->makeStage();
   const float before = unit;
   unit = float(deep->height) / 720;
@@ -246,6 +250,11 @@ void Painter::resize(int width, int height) {
     makePages(deep->masks);
   }
   empty();
+}
+
+void Painter::detail(float part) {
+  part = std::clamp(part, .1f, 1.f);
+  if (std::exchange(deep->detail, part) != part) resize(deep->windowWidth, deep->windowHeight);
 }
 
 // Whatever is still shown asks for its pictures and letters again, because their age no longer fits.
@@ -263,7 +272,7 @@ void Painter::empty() {
   white = {white.page, white.x + 1, white.y + 1, 2, 2};
 }
 
-Vec2 Painter::fromWindow(Vec2 pixels) const { return (pixels - Vec2{float(deep->left), float(deep->top)}) * (1 / unit); }
+Vec2 Painter::fromWindow(Vec2 pixels) const { return (pixels - Vec2{float(deep->left), float(deep->top)}) * (720 / window.y); }
 
 // With a border of one texel repeated from its edge: where a picture is stretched or turned, its edge is mixed with
 // what lies beside it, and that would be whoever had the place before.
@@ -364,8 +373,8 @@ void Painter::present() {
   glBindFramebuffer(GL_READ_FRAMEBUFFER, deep->stage);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glClear(GL_COLOR_BUFFER_BIT);
-  const int bottom = deep->windowHeight - deep->top - deep->height;
-  glBlitFramebuffer(0, 0, deep->width, deep->height, deep->left, bottom, deep->left + deep->width, bottom + deep->height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+  const int w = int(window.x), h = int(window.y), bottom = deep->windowHeight - deep->top - h;
+  glBlitFramebuffer(0, 0, deep->width, deep->height, deep->left, bottom, deep->left + w, bottom + h, GL_COLOR_BUFFER_BIT, deep->width == w ? GL_NEAREST : GL_LINEAR);
   SDL_GL_SwapWindow(deep->window);
 }
 

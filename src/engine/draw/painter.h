@@ -36,8 +36,10 @@ class Painter {
 
   float unit = 1;  // pixels in a unit
   Vec2 screen;     // in units
+  Vec2 window;     // what the game fills of it, in its pixels
   int age = 0;     // grows when every Sprite handed out so far has become invalid: ask again for what is still shown
-  void resize(int width, int height);
+  void resize(int width, int height);  // of the window
+  void detail(float part);             // how much of its resolution is drawn; the rest is stretched
 
   Sprite add(const Bitmap& picture);  // into the atlas, or a texture of its own when large
   Sprite addMask(int w, int h, const uint8_t* cover);

@@ -142,6 +142,13 @@ void Screen::up(Vec2 at) {
   else tell(Touch::exit, box);
 }
 
+void Screen::letGo() {
+  setFocus(nullptr);
+  if (!std::exchange(isDown, false)) return;
+  tell(Touch::dragEnd, std::exchange(dragged, nullptr));
+  tell(Touch::exit, std::exchange(held, nullptr));
+}
+
 void Screen::wheel(Vec2 at, float by) {
   from = last = at;
   tell(Touch::wheel, listener(hit(at), Touch::wheel), {by, by});

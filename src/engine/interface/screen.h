@@ -22,6 +22,7 @@ class Screen {
   Ref<Box> pressed() const { return held; }
   Ref<Box> focus;                               // gets what is typed
   void setFocus(const Ref<Box>& to);
+  void letGo();                                 // a finger that is down counts no more, and nobody is typing
   Event<std::string> onKey;                     // keys that no field took: "escape" is also a phone's back
 
   Event<> onWorld;                              // draws what lies below the interface

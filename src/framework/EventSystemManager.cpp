@@ -1,0 +1,12 @@
+#include "framework/EventSystemManager.h"
+
+#include "engine/interface/screen.h"
+#include "engine/scene/scenes.h"
+
+DESCRIBE("M.Common.EventSystemManager", EventSystemManager, void);
+
+void EventSystemManager::Clear() { screen.letGo(); }
+
+void EventSystemManager::onCreate() {
+  if (CheckInstance()) scenes.onUnloaded.add(this, [] { if (scenes.open().empty()) Clear(); });  // one that joins the others changes nothing
+}
