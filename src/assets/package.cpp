@@ -6,7 +6,7 @@
 #include "engine/io/files.h"
 #include "engine/io/localisation.h"
 #include "engine/sound/sound.h"
-#include "framework/GlobalData.h"
+#include "framework/VersionInit.h"
 
 void readTexts(LoadedAssetBundle& from) {
   for (const BundleAsset& asset : from.m_AssetBundle->assets())
@@ -67,6 +67,7 @@ static Json documentIn(const Ref<LoadedAssetBundle>& bundle, std::string_view na
 }
 
 static const bool answers = [] {
+  chooseVariants = [](const std::vector<std::string>& variants) { AssetBundleManager::ActiveVariants = variants; };
   pictureAbout = [](std::string_view name) { return aboutMedia(name, "picture"); };
   pictureBytes = [](std::string_view name) { return bytesOfMedia(name, "picture"); };
   soundAbout = [](std::string_view name) { return aboutMedia(name, "sound"); };

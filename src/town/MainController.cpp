@@ -6,6 +6,7 @@
 #include "engine/scene/messages.h"
 #include "engine/sound/sound.h"
 #include "framework/DataPort.h"
+#include "framework/GameSetting.h"
 #include "services/ConstUtility.h"
 #include "services/GameVO.h"
 #include "town/MainCloudController.h"
@@ -50,6 +51,7 @@ void MainController::onCreate() {
 }
 
 Routine MainController::start() {
+  GameSetting::InitAudio();  // whose volumes count is known since the login
   if (menu) objBtnRankCharge = menu->entry("RankCharge"), objBtnRankUse = menu->entry("RankUse"), FirstRecharge = menu->entry("FirstRecharge"), obj_limitgift_btn = menu->entry("LimitGift");
   const Ref<MainSwitches> switches = port<MainSwitches>();
   show(objBtnRankCharge, switches && switches->IsShowRankCharge);

@@ -5,7 +5,7 @@
 //
 // PACKAGE_DIR  Debian's package wesnoth-1.16-data, unpacked with "dpkg -x FILE DIR", or "/" if installed
 // ICONS_JSON   icons.json of the npm package @iconify-json/game-icons
-// OUT_DIR      gets the pictures and index.json
+// OUT_DIR      gets the pictures with index.json, and the sounds
 // ONLY         optional pattern, prepares only what matches: '^units/(spearman|knight)$|^items/'
 //
 // ImageMagick ("convert", "mogrify") only stretches painted pictures. All cores are used.
@@ -163,6 +163,11 @@ function tasks() {
   return [...list].filter(([key]) => new RegExp(ONLY).test(key)).map(([, task]) => task);
 }
 
+function copySounds() { // each by its own name: sounds/gold.ogg
+  for (const dir of [`${DATA}/../../sounds`, `${DATA}/sounds`])
+    for (const file of fs.readdirSync(dir, { recursive: true })) if (/\.(ogg|wav)$/.test(file)) fs.copyFileSync(`${dir}/${file}`, place(`sounds/${path.basename(file)}`));
+}
+
 async function main() {
   const start = Date.now(), list = tasks(), entries = {}, frames = task => task.from?.length || 0;
   const left = list.filter(t => KINDS[t.kind]).sort((a, b) => frames(b) - frames(a)); // long ones first
@@ -178,6 +183,7 @@ async function main() {
   }));
   Object.assign(entries, await paint(list));
   await Promise.all(crew);
+  copySounds();
 
   const lines = Object.keys(entries).sort().map(name => `${JSON.stringify(name)}: ${JSON.stringify(entries[name])}`);
   fs.writeFileSync(place('index.json'), `{\n${lines.join(',\n')}\n}\n`);

@@ -68,6 +68,6 @@ void Content::readMedia() {
     Sources sounds;
     for (const std::string folder : {"sounds", "music"})
       for (const std::string& file : listFiles(options.art + "/" + folder, true)) sounds[folder + "/" + file.substr(0, file.rfind('.'))] = {options.art + "/" + folder + "/" + file, Json::members({})};
-    take(*this, csv("sounds.csv"), "sound", sounds, "");
+    if (!sounds.empty()) take(*this, csv("sounds.csv"), "sound", sounds, "");  // art from before there were any: the game is silent
   }
 }
