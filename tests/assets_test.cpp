@@ -270,10 +270,11 @@ TEST_CASE("a battle's download asks nothing, another waits for the answer") {
     AssetBundleManager::assetInfos[name].size = 20 << 20;
     bool done = false;
     LoadManager::LoadAssetBundle(name, {.group = "battle", .onCompleted = {forever(), [&] { done = true; }}, .onNetRequestDownload = UpdateTestingUI::CreateYesDownloadRequestUI(!asks)});
-    CHECK(game.within(3, [&] { return done; }) != asks);
-    if (!asks) continue;
-    CHECK(UpdateTestingUI::instance->tip1->activeSelf());
-    UpdateTestingUI::instance->ClickYes();
-    CHECK(game.within(3, [&] { return done; }));
+    if (asks) {
+      CHECK(game.soon([&] { return UpdateTestingUI::instance && UpdateTestingUI::instance->tip1->activeSelf(); }));
+      CHECK_FALSE(done);
+      UpdateTestingUI::instance->ClickYes();
+    }
+    CHECK(game.soon([&] { return done; }));
   }
 }
