@@ -55,7 +55,7 @@ inline void useContent() {
   packagedData = [](std::string_view name) { return PackedContent::document(packageBundle, name); };
   bundledData = [](std::string_view bundle, std::string_view name) { return PackedContent::document(std::string(bundle), name); };
   useWords(packagedData("words"));
-  setTermLanguage("en");
+  GlobalData::I()->currentLanguage(LanguageType::en);
   addTerms("en", PackedContent::document("texts.en", "texts"));
   const Ref<Bundle> db = PackedContent::bundle("db");
   openConfiguration(db->bytes(db->assets().front()));

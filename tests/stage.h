@@ -18,7 +18,7 @@ class Stage {
   const Kept kept{pictureAbout, pictureBytes, packagedData, bundledData};
 
  public:
-  explicit Stage(int width = 1280) : own(width, 720, Painter::Target::offscreen) {
+  explicit Stage(int width = 1280, int height = 720) : own(width, height, Painter::Target::offscreen) {
     loop.clear();
     display = &own;
     useContent();

@@ -4,7 +4,7 @@
 #include "ui/cells/CommonCell.h"
 #include "ui/lists/DataListController.h"
 #include "ui/tips/TipPort.h"
-#include "ui/views/UICache.h"
+#include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
 
 namespace {
@@ -52,6 +52,50 @@ class MusterRoll : public DataListController<MusterCell> {
 };
 DESCRIBE("test.MusterRoll", MusterRoll, DataListController<MusterCell>, txt_num, OnClickAllGet, OnClickBack);
 
+struct Order : Object {
+  std::string what;
+};
+class MusterOrder : public UIViewController<Order> {  // a popup with something to tell
+ public:
+  Ref<Text> txtTitle, txtContent;
+  void UpdateUI() override {
+    told += "draw ";
+    setText(txtTitle, "Orders");
+    setText(txtContent, Data()->what);
+  }
+  void UpdateUINull() override { told += "nothing "; }
+  void OnClickEnter() { told += "enter ", view->Close(); }
+  void OnClickClose() { told += "close ", view->Close(); }
+  void OnAfterEnter() { told += "entered "; }
+  void OnHideBeforeEnter() { throw std::runtime_error("the scribe fell asleep"); }
+};
+DESCRIBE("test.MusterOrder", MusterOrder, ViewController, txtTitle, txtContent, OnClickEnter, OnClickClose, OnAfterEnter, OnHideBeforeEnter);
+
+class MusterNumber : public UIViewController<int> {
+ public:
+  void UpdateUI() override { told += text(Data()) + " "; }
+  void UpdateUINull() override { told += "none "; }
+};
+DESCRIBE("test.MusterNumber", MusterNumber, ViewController);
+
+std::string heard() { return std::exchange(told, {}); }
+int objects() {
+  int count = 0;
+  for (SceneObject* root : loop.roots()) count += int(root->allBelow<Component>().size());
+  return count;
+}
+
+// A hand-made view with two places: it says where it stands.
+Ref<UIView> panel(const std::string& name, const Ref<SceneObject>& parent, float seconds = .3f) {
+  const Ref<SceneObject> object = create(name, parent);
+  object->add<Box>();
+  const Ref<UIView> view = object->add<UIView>();
+  view->m_duration = seconds;
+  view->stateTransform(ViewState::Hide).pos = {100, 0};
+  UIViewManager::instance()->AddViews(object);
+  return view;
+}
+
 }  // namespace
 
 TEST_CASE("a page opens by its name, tells its controller, shows its list and goes without a trace") {
@@ -66,4 +110,118 @@ TEST_CASE("a page opens by its name, tells its controller, shows its list and go
   stage.close("MusterRoll");
   CHECK(told == "leaving gone ");
   CHECK(!page);
+}
+
+TEST_CASE("a popup shows what it was given, and is closed by its button, the ground beside it and the back key") {
+  Stage stage;
+  heard();
+  bundledData = [](std::string_view bundle, std::string_view name) { return name == "MusterOrder" ? Json{{"kind", "popup"}} : PackedContent::document(std::string(bundle), name); };
+  const Ref<Order> order = make<Order>();
+  order->what = "Hold the ford until the carts are over. Then burn the bridge, but not the baker's boat.";
+  stage.open("MusterRoll");
+  heard();
+  struct Case { const char* how; std::string told; };
+  for (const auto& [how, expected] : {Case{"click MusterOrder/OnClickEnter", "draw entered enter "}, {"empty", "draw entered close "}, {"back", "draw entered close "}}) {
+    stage.open("MusterOrder", order, {.isAdd = true});
+    CHECK(UIViewManager::HasPanelActiv("MusterRoll"));
+    if (*how == 'c') stage.shot("order"), stage.play(how);
+    else if (*how == 'e') screen.down({40, 400}), screen.up({40, 400});
+    else backKey();
+    stage.wait(.1);
+    CHECK(heard() == expected);
+    CHECK_FALSE(UIViewManager::HasPanelActiv("MusterOrder"));
+    CHECK(join(takeErrors()).find("the scribe fell asleep") != std::string::npos);  // and it closed all the same
+  }
+}
+
+TEST_CASE("what a view is given is drawn as what it is, and again when it comes back without anything new") {
+  Stage stage;
+  heard();
+  struct Case { Any data; std::string told; };
+  for (const auto& [data, expected] : {Case{Any(5), "5 "}, {Any("12"), "12 "}, {{}, "none "}, {Any(Ref<Object>(make<Order>())), "none "}}) {
+    stage.open("MusterNumber", data);
+    CHECK(heard() == expected);
+    stage.close("MusterNumber");
+  }
+  const Ref<SceneObject> parent = create("place");
+  parent->add<Canvas>();
+  const Ref<UIView> kept = panel("kept", parent);
+  const Ref<MusterNumber> controller = kept->object().add<MusterNumber>();
+  kept->object().setActive(true), kept->object().setActive(false);
+  UIViewPipeline::Add("kept", 7);
+  for (int i = 0; i < 2; ++i) {
+    UIViewSwitcher::SetState("kept", ViewState::Show);
+    stage.wait(.5);
+    UIViewSwitcher::SetState("kept", ViewState::Hide);
+    stage.wait(.1);
+  }
+  CHECK(heard() == "7 7 ");
+  CHECK(controller->Data() == 7);
+  CHECK(UIViewPipeline::Get("kept", true) == Any(7));
+  CHECK_FALSE(UIViewPipeline::Get("kept").given());
+}
+
+TEST_CASE("a view that opens takes the place of those beside it, and only of those") {
+  Stage stage;
+  const Ref<SceneObject> place = create("place"), other = create("other");
+  place->add<Canvas>(), other->add<Canvas>();
+  const Ref<UIView> a = panel("a", place), b = panel("b", place), c = panel("c", other);
+  const auto shown = [&] {
+    std::string all;
+    for (const Ref<UIView>& view : {a, b, c}) if (view->object().active()) all += view->object().name;
+    return all;
+  };
+  const auto show = [&](const char* name, ViewMove how = {}) { UIViewManager::SetPanelState(name, ViewState::Show, how), stage.wait(.5); };
+  CHECK(shown() == "");
+  show("a"), show("c");
+  CHECK(shown() == "ac");
+  show("b", {.additional = true});
+  CHECK(shown() == "abc");
+  UIViewManager::SetPanelState("a", ViewState::Hide), stage.wait(.05);
+  show("a");
+  CHECK(shown() == "ac");
+
+  std::string events;
+  for (const auto& [state, name] : {std::pair(ViewState::Show, "show"), {ViewState::Hide, "hide"}}) {
+    ViewStateSettings& settings = b->stateTransform(state);
+    const std::string said = name;
+    settings.callBeforeEnterState.add(b.get(), [&events, said] { events += "+" + said; });
+    settings.callAfterEnterState.add(b.get(), [&events, said] { events += "=" + said; });
+    settings.callBeforeLeaveState.add(b.get(), [&events, said] { events += "-" + said; });
+    settings.callAfterLeaveState.add(b.get(), [&events, said] { events += "/" + said; });
+  }
+  show("b");
+  CHECK(std::exchange(events, "") == "-hide+show/hide=show");
+  UIViewManager::SetPanelState("b", ViewState::Hide), stage.wait(.03);
+  CHECK(std::exchange(events, "") == "-show/show+hide=hide");
+  UIViewManager::SetPanelState("b", ViewState::Show, {.instant = true}), stage.wait(.05);
+  CHECK(std::exchange(events, "") == "-hide/hide+show=show");
+
+  UIViewManager::SetPanelState("a", ViewState::Show);
+  UIViewManager::SetPanelState("a", ViewState::Show);
+  CHECK(UIViewManager::instance()->movingViews.size() == 1);
+  stage.wait(.14);  // it moves for a third of its time
+  CHECK(a->object().local.position.x == 0);
+  CHECK(a->isTweenNoTouch);
+  CHECK(screen.hit({600, 300})->object().name == "UIViewNoTouch");
+  UIViewManager::instance()->Stop();
+  stage.wait(.05);
+  CHECK(UIViewManager::instance()->movingViews.empty());
+  CHECK((!screen.hit({600, 300}) || screen.hit({600, 300})->object().name != "UIViewNoTouch"));
+}
+
+TEST_CASE("views that are opened and closed a hundred times leave nothing behind") {
+  Stage stage(160, 90);  // nobody looks
+  for (const char* name : {"MusterRoll", "MusterNumber", "TipDialog", "Bag"}) {  // the last isn't built: a page with its name
+    stage.open(name), stage.close(name);
+    const int before = objects();
+    for (int i = 0; i < 100; ++i) {
+      OpenUI(name);
+      for (int step = 0; step < 4; ++step) loop.step(.2);
+      CHECK(UIViewManager::HasPanelActiv(name));
+      CloseUI(name);
+      for (int step = 0; step < 2; ++step) loop.step(.2);
+    }
+    CHECK(objects() == before);
+  }
 }

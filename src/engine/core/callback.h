@@ -112,6 +112,7 @@ class AnyEvent {
  public:
   AnyEvent() = default;
   AnyEvent(const AnyEvent&) {}  // a copy has no listeners
+  AnyEvent(AnyEvent&& other) noexcept = default;  // a list of them that grows keeps them
   AnyEvent& operator=(const AnyEvent&) { return *this; }
 
   template <class C, class F> void remove(C* owner, F function) { remove(static_cast<const Object*>(owner), operation(function)); }
