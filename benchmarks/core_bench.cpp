@@ -32,7 +32,7 @@ const std::string& longReply() {  // some 2.4 MB: what a rich account's bag is
   return reply;
 }
 }  // namespace
-DESCRIBE("Turning", Turning, void, angle);
+DESCRIBE("bench.Turning", Turning, void, angle);
 
 static void updateComponents(benchmark::State& state) {
   const Ref<SceneObject> root = create("root");

@@ -21,6 +21,12 @@ DESCRIBE("test.Exchange", Exchange, void, list, refreshCont, tabCont, RefreshTim
 DESCRIBE("test.MailItem", MailItem, void, txt_Time, txt_Title, imgNormal, imgSelect, img_ReadOver, img_ReadCan, img_overdue, objTime, red, onClick);
 DESCRIBE("test.MailDetail", MailDetail, void, mail, txt_Content, txt_Title, txt_Time, Btn_GetMail, Btn_Del, Btn_DelOneKey, Btn_Jump, imgIsGet, itemCells, OnclickGetBtn, onClickRead, Del, OnClickUrl);
 DESCRIBE("test.Mail", Mail, void, list, noMailTip, obj_btn, btn_AllGet, btn_AllDelect, m_MailDetail, OnClickBack, OneKeyGet, OnClickOneKeyDelete);
+DESCRIBE("test.HeroPanel_PropertyCell", HeroPanel_PropertyCell, void, img, txtName, txtValue);
+DESCRIBE("test.HeroPanelPropertyCTRL", HeroPanelPropertyCTRL, void, cellRes, rectCont);
+DESCRIBE("test.HeroPanel", HeroPanel, void, txt_name, heroModel, txtSSR, txtcurLV, propertyCtrl, txtSlide, slideCard_blue, txtTitle1, txtSkillName, imgSkillIcon, txtSkillType, txtInfo, txtLvCard, txtLvGold, btnReset,
+         OnClickLeft, OnClickRight, OnClickLvUP, OnClickGradeUP, OnClickReset, OnClickBook, OnClickFetter, OnClickMutual);
+DESCRIBE("test.TaskCell", TaskCell, void, imgIcon, txtName, txtGot, slider, btnGet, btnGo, OnClickGet, OnClickGo);
+DESCRIBE("test.Tasks", Tasks, void, list, tabCont, txtTime, txtDone, OnClickAllGet);
 DESCRIBE("test.Question", Question_, void, txt_title, txt_content, toggle, btn_cancel, btn_enter, OnClickCancel, OnClickEnter);
 
 }  // namespace test
@@ -41,7 +47,8 @@ struct Made : Stage {
     int count = 0;
     for (const Ref<Button>& button : top->object().allBelow<Button>()) {
       const Vec2 middle = button->at.middle();
-      if (!button->reallyShown() || !button->interactable || button->alpha == 0 || middle.y > 620 + 100 || (cast<Row>(button) && (middle.y > 600 || !button->onClick.count()))) continue;
+      if (!button->reallyShown() || !button->interactable || button->alpha == 0 || middle.y > 720) continue;
+      if ((button->object().getAbove<Row>() && middle.y > 600) || (cast<Row>(button) && !button->onClick.count())) continue;  // behind the wall
       INFO(button->object().path());
       const std::vector<Ref<Box>> under = screen.hits(middle);
       CHECK(std::ranges::find(under, Ref<Box>(button)) != under.end());
@@ -142,6 +149,35 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
       show(item->selectObj, i == 1), show(item->hot, i == 1), show(item->isBuy, i == 4);
     }};
     stage.shot("shop");
+  }
+  SUBCASE("a hero") {
+    const auto view = stage.open("HeroPanel", *Described<HeroPanel>::type, "{}");
+    const Ref<HeroPanel> hero = view->get<HeroPanel>();
+    hero->txt_name->text = "Sir Aldwin", hero->txtSSR->text = "SSR", hero->txtcurLV->text = "Level 62/70", hero->txtSlide->text = "Shards 34/50", hero->slideCard_blue->value = .68f;
+    hero->txtTitle1->text = "Main skill", hero->txtSkillName->text = "Oath of the wall", hero->txtSkillType->text = "Guard", hero->imgSkillIcon->picture = "skills/heater-shield";
+    hero->txtInfo->text = "He held the north gate for nine days with forty men and a broken portcullis.";
+    hero->txtLvCard->text = "50", hero->txtLvGold->text = "12,400", hero->heroModel->who = "icon/head/1002";
+    struct Value { const char *picture, *name, *value; };
+    for (const auto& [picture, name, value] : {Value{"symbols/crossed-swords", "Attack", "8,412"}, {"symbols/hearts", "Health", "61,300"}, {"symbols/sprint", "Speed", "118"}}) {
+      const Ref<SceneObject> line = instantiate(Ref<SceneObject>(&hero->propertyCtrl->cellRes->object()), Ref<SceneObject>(&hero->propertyCtrl->rectCont->object()));
+      const Ref<HeroPanel_PropertyCell> cell = line->get<HeroPanel_PropertyCell>();
+      cell->img->picture = picture, cell->txtName->text = name, cell->txtValue->text = value;
+      line->setActive(true);
+    }
+    stage.shot("hero");
+  }
+  SUBCASE("tasks") {
+    const auto view = stage.open("Tasks", *Described<Tasks>::type, "{list: {cell: TaskCell}, spends: [gold, spar], tabCont: {tabs: [Today, This week, Deeds]}}");
+    const Ref<Tasks> tasks = view->get<Tasks>();
+    tasks->txtTime->text = "New tasks in 07:41:20", tasks->txtDone->text = "Done today 6/9";
+    tasks->list->rows = 7;
+    tasks->list->fill = {tasks.get(), [](Ref<SceneObject> cell, int i) {
+      const Ref<TaskCell> task = cell->get<TaskCell>();
+      task->txtName->text = i % 2 ? "Temper any weapon" : "Win two sieges", task->imgIcon->picture = i % 2 ? "symbols/anvil" : "symbols/siege-tower";
+      setPart(task->slider, i % 2 ? 1.f / 3 : 1, i % 2 ? "1/3" : "2/2");
+      show(task->btnGet, i % 2 == 0), show(task->btnGo, i % 2 == 1);
+    }};
+    stage.shot("tasks");
   }
   SUBCASE("a question") {
     const auto view = stage.open("Question", *Described<Question_>::type, "{kind: popup, btn_cancel: {text: Stay}, btn_enter: {text: Leave, kind: red}}");

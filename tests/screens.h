@@ -85,4 +85,35 @@ struct Question_ : Component {
   PRESSED(OnClickCancel) PRESSED(OnClickEnter)
 };
 
+struct HeroPanel_PropertyCell : Component {
+  Ref<Image> img;
+  Ref<Text> txtName, txtValue;
+};
+struct HeroPanelPropertyCTRL : Component {
+  Ref<HeroPanel_PropertyCell> cellRes;
+  Ref<Box> rectCont;
+};
+struct HeroPanel : Component {
+  Ref<Text> txt_name, txtSSR, txtcurLV, txtSlide, txtTitle1, txtSkillName, txtSkillType, txtInfo, txtLvCard, txtLvGold;
+  Ref<Figure> heroModel;
+  Ref<HeroPanelPropertyCTRL> propertyCtrl;
+  Ref<Slider> slideCard_blue;
+  Ref<Image> imgSkillIcon;
+  Ref<Button> btnReset;
+  PRESSED(OnClickLeft) PRESSED(OnClickRight) PRESSED(OnClickLvUP) PRESSED(OnClickGradeUP) PRESSED(OnClickReset) PRESSED(OnClickBook) PRESSED(OnClickFetter) PRESSED(OnClickMutual)
+};
+struct TaskCell : Component {
+  Ref<Image> imgIcon;
+  Ref<Text> txtName, txtGot;
+  Ref<Slider> slider;
+  Ref<Button> btnGet, btnGo;
+  PRESSED(OnClickGet) PRESSED(OnClickGo)
+};
+struct Tasks : Component {
+  Ref<ListView> list;
+  Ref<Tabs> tabCont;
+  Ref<Text> txtTime, txtDone;
+  PRESSED(OnClickAllGet)
+};
+
 }  // namespace test

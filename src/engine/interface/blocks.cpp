@@ -179,7 +179,7 @@ void Tabs::setNames(std::vector<std::string> all) {
     if (!tab) {
       tab = put<Button>(*this, ::text(i));
       tab->bare = true;
-      tab->label = putText(*tab, "text", flat(title(24, 32, ash)));
+      tab->label = putText(*tab, "text", flat(title(side ? 26 : 24, 32, ash)));
       putBadge(*tab, side ? -30 : -2, side ? 18 : 0);
       tab->onClick.add(this, [this, i] { set(int(i)); });
     }

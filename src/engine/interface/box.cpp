@@ -75,16 +75,14 @@ void Box::paintAll(Painter& to) {
   to.now = before;
 }
 
-void Box::paintChildren(Painter& to) {
-  bool behind = false, hung = false;
-  eachChild([&](Box& child) { behind |= child.wish.behind, hung |= child.wish.hung && !child.wish.behind; });
-  const auto pass = [&](int which) {
-    eachChild([&](Box& child) { if ((child.wish.behind ? 0 : child.wish.hung ? 2 : 1) == which && child.shown()) child.paintAll(to); });
-  };
-  if (behind) pass(0);
-  pass(1);
-  if (hung) pass(2);
+static int depthOf(const Box& box) { return box.wish.behind ? 0 : box.wish.hung ? 2 : 1; }
+static void paintDepths(const Box& box, Painter& to, int from, int last) {
+  bool any[3] = {};
+  box.eachChild([&](Box& child) { any[depthOf(child)] = true; });
+  for (int depth = from; depth <= last; ++depth)
+    if (any[depth]) box.eachChild([&](Box& child) { if (depthOf(child) == depth && child.shown()) child.paintAll(to); });
 }
+void Box::paintChildren(Painter& to) { paintDepths(*this, to, 0, 2); }
 
 // --- touches
 
@@ -176,15 +174,17 @@ void Flow::place(Rect rect) {
 }
 
 void Flow::paint(Painter& to) {
-  if (!ground.empty()) to.nine(display->pictures.kit(ground), at, tint, tint2);
-  paintChildren(to);
+  if (ground.empty()) return paintChildren(to);
+  paintDepths(*this, to, 0, 0);  // a shadow lies under the ground
+  to.nine(display->pictures.kit(ground), at, tint, tint2);
+  paintDepths(*this, to, 1, 2);
 }
 
 // --- grids and wrapped lines
 
 static bool noneInFlow(const Box& box, bool growing = true) {
   bool empty = true;
-  box.eachInFlow([&](Box& child) { empty &= !growing && child.wish.grow > 0; });
+  box.eachInFlow([&](Box& child) { empty &= !growing && child.wish.grow > 0 && !child.wish.minW; });
   return empty;
 }
 
@@ -246,7 +246,8 @@ Vec2 Wrap::lay(float width, bool put) {
     line.clear();
   };
   eachInFlow([&](Box& child) {
-    const Vec2 size = child.size(width);
+    Vec2 size = child.size(width);
+    if (child.wish.grow > 0 && child.wish.minW) size.x = child.wish.minW;  // it takes what the others leave
     if (x > 0 && x + size.x > width + .5f) end();
     line.push_back({&child, size});
     x += size.x + gapX, high = std::max(high, size.y);

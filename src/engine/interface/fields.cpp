@@ -143,8 +143,15 @@ static void findCopies(std::vector<Field>& all) {
 // Each button gets the operation that bears its words; what is left over gets a button of its own.
 static void findClicks(FieldPart& part, const Strings& without) {
   std::vector<const Member*> operations;
-  for (const Member& member : part.type->members())
-    if (member.operation && !isHook(member) && part.hint[member.name]["as"] != "none") operations.push_back(&member);
+  bool own;
+  for (const Member& member : part.type->members()) {
+    if (!member.operation || isHook(member) || part.hint[member.name]["as"] == "none") continue;
+    const Strings words = clickWords(member, own);
+    const bool left = std::ranges::any_of(part.type->members(), [&](const Member& field) {  // with the button that the view's file leaves out
+      return !field.operation && part.hint[field.name]["as"] == "none" && wordsOf(field.name) == words;
+    });
+    if (!left) operations.push_back(&member);
+  }
   const auto pressed = [](const Field& field) { return (field.kind == Field::button || field.kind == Field::toggle) && !field.click; };
   for (Field& field : part.fields)
     if (pressed(field) && field.hint.has("click")) {
@@ -152,7 +159,6 @@ static void findClicks(FieldPart& part, const Strings& without) {
       if (named != operations.end()) field.click = *named, operations.erase(named);
       else if (const Member* other = part.type->operation(field.hint["click"].text(), 0)) field.click = other;  // several may share one
     }
-  bool own;
   for (const int loose : {0, 1, 2})  // the same words, then more in the operation, then more in the button
     for (size_t i = 0; i < operations.size();) {
       const Strings words = clickWords(*operations[i], own);

@@ -115,7 +115,7 @@ Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alo
     }
     headed = sheet->object().children().size();
   }
-  bool ruled = false;
+  bool ruled = false, apart = headed;  // apart: figures keep a little away from what they follow
   Ref<Flow> pictures;
   for (Field* field : all) {
     if (!field->free() || field->marks() || field->kind == Field::object || field->kind == Field::button || field->kind == Field::list) continue;
@@ -158,7 +158,11 @@ Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alo
         rule->kit = "rule", rule->wish.w = 320, rule->wish.h = 12, rule->wish.before = 12, rule->wish.across = .5f;
       }
       text(*sheet, field, theme::text(22, 30, ash), 0)->wish.before = 12;
-    } else if (field->kind == Field::text) value(*sheet, *field, number(24, 40))->spread = true;
+      apart = true;
+    } else if (field->kind == Field::text) {
+      const Ref<Captioned> told = value(*sheet, *field, number(24, 40));
+      told->spread = true, told->wish.before = std::exchange(apart, false) ? 8 : 0;
+    }
   }
   return sheet;
 }

@@ -49,13 +49,15 @@ void Maker::wall(const Fields& acting, const Fields& others, const Fields& total
   Field* coin = nullptr;
   for (Field* field : all)
     if (field->free() && field->as == "coin") coin = field;
-  for (Field* field : totals)
-    if (coin && field->as == "cost") {
+  for (Field* field : totals) {
+    const std::string known = wordsTable()[field->words.back()]["picture"].text();  // a currency's
+    if (field->as == "cost" && (coin || !known.empty())) {
       const Ref<Flow> price = putRow(*wall, field->name + ".price", 8);
-      picture(*price, std::exchange(coin, nullptr), 36);
+      picture(*price, std::exchange(coin, nullptr), 36)->picture = known;
       text(*price, field, number(26, 32));
       wall->totals.push_back(price);
     } else wall->totals.push_back(value(*wall, *field, number(26, 32)));
+  }
   for (Field* field : small) wall->small.push_back(button(*wall, *field, "plain", true));
   for (Field* field : right) wall->right.push_back(button(*wall, *field, field == right.back() && field->main >= 0 ? "gold" : "plain", false));
   wall->more = putButton(*wall, "more", as<std::string>(wordsTable()["more"]["text"], "More"), "plain", true);
@@ -64,13 +66,14 @@ void Maker::wall(const Fields& acting, const Fields& others, const Fields& total
 
 // An object holds what is named after it: "refreshCont" the fields that begin with "refresh".
 Maker::Fields Maker::held(const Fields& all) {
+  const size_t least = std::ranges::any_of(all, [](const Field* field) { return field->free() && field->kind == Field::input; }) ? 1 : 2;  // a search field's button stands beside it
   Fields held;
   for (const Field* holder : all) {
     if (holder->kind != Field::object || holder->words.size() != 1 || holder->marks()) continue;
     Fields same;
     for (Field* field : all)
       if (field->free() && (field->kind == Field::text || field->kind == Field::button) && field->words[0] == holder->words[0]) same.push_back(field);
-    if (same.size() < 2) continue;
+    if (same.size() < least) continue;
     for (Field* field : same) field->used = true, held.push_back(field);
   }
   return held;
@@ -160,7 +163,11 @@ void Maker::page() {
     }
     FieldPart* part = addPart(type, field->hint, controller, field);
     if (tells) details.push_back(part);
-    else for (Field* each : fieldsOf(*part)) all.push_back(each);
+    else {  // its fields stand where it was declared
+      const Fields inner = fieldsOf(*part);
+      all.insert(all.begin() + long(i) + 1, inner.begin(), inner.end());
+      i += inner.size();
+    }
   }
   const bool detail = !details.empty();
   std::vector<Fields> told;

@@ -49,7 +49,7 @@ void Maker::fillRow(Row& row, const Fields& all, const Fields* beside, float wid
   Field* state = first(all, Field::text, "state");
   Fields values;
   while (Field* value = any(all, {"value", "cost", "time", "second", "note", "letter", "title", "when"})) values.push_back(value);
-  const bool columns = values.size() > 2;
+  const bool columns = values.size() > 2 || (!second && wide > 700);  // with nothing below the title, figures stand beside it
   const Ref<Flow> body = putColumn(row, "lines", rich ? 10 : 4);
   body->wish.grow = 1;
   const auto line = [&](Field* of, const Look& look, Field* end) {
