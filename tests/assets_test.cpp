@@ -125,6 +125,19 @@ TEST_CASE("a cell shows the picture it was asked for last, and lets its bundles 
   for (const char* name : {"d1", "d2", "d4", "d5"}) CHECK_FALSE(game.open(name));
 }
 
+TEST_CASE("of many pictures those that nobody looks at let go of their bundles") {
+  Started game(101);
+  game.start();
+  REQUIRE(game.ready());
+  const auto open = [] { return AssetBundleManager::InProgressOperations.empty() ? AssetBundleManager::LoadedAssetBundles.size() : 0; };
+  for (int i = 1; i <= 100; ++i) pictureAbout("d" + text(i) + "/x");
+  CHECK(game.soon([&] { return open() == 100; }));
+  for (int second = 0; second < 61; ++second) loop.step(1);
+  pictureAbout("d1/x");  // this one is still on the screen
+  pictureAbout("d101/x");
+  CHECK(game.soon([&] { return open() == 2; }));
+}
+
 TEST_CASE("a view can try again after a bundle failed") {
   Ready game;
   const Ref<AssetsCell> cell = newCell();

@@ -47,8 +47,10 @@ TEST_CASE("an update that changes three of five hundred bundles fetches those th
   for (const auto& [file, count] : game.store.asked) asked += file + " ";
   CHECK(asked == "Android/Android Android/assetbundleinfo Android/d7 Android/d8 ");
 
+  const std::string begun = DownloadCache::part("d9", "old") + "/__data";
+  writeFile(begun, "half of it");
   AssetBundleUpdate::doCachingMakeUsed = true;  // the old versions go
-  CHECK(game.soon([&] { return listFiles(DownloadCache::root() + "/d9", true).empty(); }));
+  CHECK(game.soon([&] { return listFiles(DownloadCache::root() + "/d9", true).empty() && !isFile(begun); }));
   CHECK(AssetBundleManager::GetAssetCaching("d7"));
   CHECK(DownloadCache::has("d7", AssetBundleManager::GetAssetHash128("d7")));
   AssetBundleUpdate::doCachingMakeUsed = false;

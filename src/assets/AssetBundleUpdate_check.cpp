@@ -77,10 +77,18 @@ static Routine AsyncInitCheckAsset(BundleNames names, Cancelled cancelled) {
     if (++count % 100 == 0) co_await frame();
     if (*cancelled) co_return;
   }
-  Names<std::string> current;
-  for (auto& [name, info] : AssetBundleManager::assetInfos) current[name] = info.NewHash128();
+  Names<std::string> current, begun;
+  for (auto& [name, info] : AssetBundleManager::assetInfos) current[name] = info.NewHash128(), begun[DownloadCache::part(name, info.NewHash128())];
+  for (const auto& [name, path] : AssetBundleManager::localAssetMd5Path) begun[DownloadCache::part(path, AssetBundleManager::assetInfos[name].md5)];
   const std::string root = DownloadCache::root();
-  std::future<int64_t> tidying = std::async(std::launch::async, [=] { return !root.empty() && fs::is_directory(root) ? tidy(root, "", current, cancelled), DownloadCache::used() : 0; });
+  std::future<int64_t> tidying = std::async(std::launch::async, [=]() -> int64_t {
+    if (root.empty() || !fs::is_directory(root)) return 0;
+    tidy(root, "", current, cancelled);
+    std::error_code error;
+    for (const fs::directory_entry& entry : fs::directory_iterator(root + ".part", error))  // begun, and never to be finished
+      if (!*cancelled && !begun.contains(entry.path().string())) fs::remove_all(entry.path(), error);
+    return DownloadCache::used();
+  });
   while (!isReady(tidying)) co_await frame();
   if (*cancelled) co_return;
   const int64_t mega = 1 << 20, used = tidying.get(), left = freeSpace(dataFile());

@@ -5,7 +5,6 @@
 
 #include "engine/core/text.h"
 #include "engine/io/files.h"
-#include "engine/io/hash.h"
 
 namespace fs = std::filesystem;
 
@@ -77,12 +76,12 @@ Download::Download(const std::string& url, const std::string& part, const std::s
 }
 
 Ref<Download> Download::toCache(const std::string& url, const std::string& name, const std::string& version, uint32_t crc) {
-  const std::string part = DownloadCache::has(name, version) ? "" : DownloadCache::root() + ".part/" + ::md5(name) + version + "/__data";
+  const std::string part = DownloadCache::has(name, version) ? "" : DownloadCache::part(name, version) + "/__data";
   return make<Download>(url, part, DownloadCache::file(name, version), crc, "");
 }
 
 Ref<Download> Download::toFile(const std::string& url, const std::string& path, const std::string& md5) {
-  return make<Download>(url, DownloadCache::root() + ".part/" + ::md5(path) + md5, path, 0, md5);
+  return make<Download>(url, DownloadCache::part(path, md5), path, 0, md5);
 }
 
 Download::~Download() {

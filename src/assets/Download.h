@@ -3,6 +3,7 @@
 #include <future>
 
 #include "engine/io/bundle.h"
+#include "engine/io/hash.h"
 #include "engine/io/http.h"
 
 // Names from the server become paths: they may not lead out of their folder.
@@ -12,6 +13,7 @@ bool isPlainName(std::string_view name);
 struct DownloadCache {
   static std::string root();
   static std::string file(const std::string& name, const std::string& version) { return root() + "/" + name + "/" + version + "/__data"; }
+  static std::string part(const std::string& name, const std::string& version) { return root() + ".part/" + ::md5(name) + version; }  // while it comes
   static bool has(const std::string& name, const std::string& version);
   static void clearOthers(const std::string& name, const std::string& version);  // all versions but this one
   static int64_t used();

@@ -29,6 +29,16 @@ Ref<LoadedAssetBundle> packaged() {
 
 // --- what lower floors ask: pictures, sounds and documents by their names
 
+// Bundles that are open for what they show, and when that was last seen. Of many those go that nobody has looked at for a minute.
+static Names<double> shownBundles;
+static void closeUnseen() {
+  if (shownBundles.size() < 100) return;
+  for (auto one = shownBundles.begin(); one != shownBundles.end();) {
+    if (loop.realTime - one->second < 60) ++one;
+    else LoadManager::UnloadAssetBundle(one->first, "BundleKey_Shown", {}), one = shownBundles.erase(one);
+  }
+}
+
 // "icon/item/5" is asset 5 of the bundle icon/item; "units/knight" a bundle of its own. What isn't open yet is loaded, and is there later.
 static std::pair<Ref<Bundle>, const BundleAsset*> findMedia(std::string_view name, std::string_view type) {
   if (const Ref<LoadedAssetBundle> package = packaged())
@@ -40,10 +50,17 @@ static std::pair<Ref<Bundle>, const BundleAsset*> findMedia(std::string_view nam
     const std::string home = AssetBundleManager::RemapVariantName(std::string(bundle));
     if (const Ref<LoadedAssetBundle> loaded = AssetBundleManager::GetLoadedAssetBundle(home, false)) {
       const BundleAsset* asset = loaded->m_AssetBundle ? loaded->m_AssetBundle->find(name.substr(slash + 1), type) : nullptr;
+      if (const auto shown = shownBundles.find(home); shown != shownBundles.end()) shown->second = loop.realTime;
       if (asset) return {loaded->m_AssetBundle, asset};
     } else if (AssetBundleUpdate::IsInitialize && AssetBundleManager::HashAssetBundle(home, false) && asked.insert(home).second) {
       const BundlesLoaded again{forever(), [home] { asked.erase(home); }};
-      const BundlesLoaded shown{forever(), [home] { LoadManager::WhenOpen(home, {forever(), [home] { asked.erase(home), display ? display->pictures.changed() : void(); }}); }};
+      closeUnseen();
+      const BundlesLoaded shown{forever(), [home] {
+        LoadManager::WhenOpen(home, {forever(), [home] {
+          asked.erase(home), shownBundles[home] = loop.realTime;
+          if (display) display->pictures.changed();
+        }});
+      }};
       LoadManager::LoadAssetBundle(home, {.group = "BundleKey_Shown", .onCompleted = shown, .onFailed = again, .runInBackground = true});
     }
   }
