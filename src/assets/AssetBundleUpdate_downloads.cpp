@@ -69,7 +69,7 @@ void AssetBundleUpdate::check(Transfers& all, bool shipped) {
     const Download& www = *record->www;
     const bool done = record->www->isDone(), stalled = !shipped && netDownloadSpeedError;
     if (!done && !stalled) {
-      all.sizes[name] = int(www.progress() * float(sizeOf(name)));
+      all.sizes[name] = int(std::min<int64_t>(www.received(), sizeOf(name)));
       continue;
     }
     if (done && ++record->seenDone < 3) continue;

@@ -28,6 +28,7 @@ class Download : public Object {
   ~Download() override;
   bool isDone();
   float progress() const;
+  int64_t received() const { return request ? request->received : 0; }  // bytes, also where the server doesn't tell how many there are
   std::string url, path;  // from, to
   std::string error;      // of a finished one
   bool damaged = false;   // all arrived, but not what was asked for
