@@ -13,7 +13,6 @@
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
-#include "engine/world/camera.h"
 #include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
 #include "framework/SafeArea.h"
@@ -76,7 +75,6 @@ int main(int count, char** arguments) try {
   sounds = &heard;
   useWords(packagedData("words"));
   startManagers();
-  screen.onWorld.add(forever(), [] { drawWorld(); });
   screen.start();
   Launch::start();
 

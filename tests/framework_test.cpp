@@ -12,6 +12,7 @@
 #include "framework/FileDebug.h"
 #include "framework/FixedMirrorManager.h"
 #include "framework/GameSetting.h"
+#include "framework/SettingGlobalCamera.h"
 #include "framework/SafeArea.h"
 #include "framework/StateManager.h"
 #include "framework/TimeManager.h"
@@ -270,6 +271,26 @@ TEST_CASE("the interface keeps clear of notches, and of more width or height tha
   CHECK(SafeArea::sides() == 24);
   screenState.safeArea = {90, 0, 2310, 1080};  // a notch at the left
   CHECK(SafeArea::sides() == 60);
+  screenState = before;
+}
+
+TEST_CASE_FIXTURE(Framework, "a camera follows the player's settings, and stays within the ratio that it may have") {
+  const ScreenState before = screenState;
+  GameSetting::SetDisplay(2048, 1536);
+  const Ref<SceneObject> object = create("camera", nullptr, false);
+  const Ref<Camera> camera = object->add<Camera>();
+  const Ref<SettingGlobalCamera> settings = object->add<SettingGlobalCamera>();
+  settings->regulateViewPort = true;
+  settings->m_viewPortAspectRatio = 16 / 9.f;
+  object->setActive(true);
+  loop.step(.02);
+  CHECK(camera->allowHDR);
+  CHECK(camera->viewport == Rect{0, .125f, 1, .75f});
+  CHECK(camera->area().middle() == camera->toScreen({0, 0, 1}));
+  GameSetting::IsHDR(false);
+  loop.step(.02);
+  CHECK_FALSE(camera->allowHDR);
+  GameSetting::IsHDR(true);
   screenState = before;
 }
 

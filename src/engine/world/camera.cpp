@@ -3,7 +3,7 @@
 #include "engine/draw/display.h"
 #include "engine/interface/screen.h"
 
-DESCRIBE("Camera", Camera, void, orthographic, size, fieldOfView, nearest, farthest, depth, cullingMask);
+DESCRIBE("Camera", Camera, void, orthographic, size, fieldOfView, nearest, farthest, depth, cullingMask, viewport, allowHDR);
 DESCRIBE("Visible", Visible, void, order);
 
 static std::vector<Ref<Camera>> cameras;
@@ -21,12 +21,15 @@ void Camera::onDisable() { leave(cameras, this); }
 void Visible::onEnable() { visibles.push_back(this); }
 void Visible::onDisable() { leave(visibles, this); }
 
-static Vec2 screenSize() { return display ? display->painter.screen : Vec2{1280, 720}; }
+Rect Camera::area() const {
+  const Vec2 screen = display ? display->painter.screen : Vec2{1280, 720};
+  return {viewport.x * screen.x, viewport.y * screen.y, viewport.w * screen.x, viewport.h * screen.y};
+}
 
 // Units of the screen in one of the world, that far in front.
 static float scaleOf(const Camera& camera, float distance) {
   const float half = camera.orthographic ? camera.size : distance * std::tan(camera.fieldOfView * 3.14159265f / 360);
-  return half == 0 ? 0 : screenSize().y / 2 / half;
+  return half == 0 ? 0 : camera.area().h / 2 / half;
 }
 
 Vec3 Camera::toCamera(Vec3 world) const {
@@ -41,11 +44,11 @@ float Camera::scaleAt(Vec3 world) const {
 
 Vec2 Camera::toScreen(Vec3 world) const {
   const Vec3 seen = toCamera(world);
-  return screenSize() * .5f + Vec2{seen.x, -seen.y} * scaleOf(*this, seen.z);
+  return area().middle() + Vec2{seen.x, -seen.y} * scaleOf(*this, seen.z);
 }
 
 Vec3 Camera::toWorld(Vec2 screen, float distance) const {
-  const Vec2 off = screen - screenSize() * .5f;
+  const Vec2 off = screen - area().middle();
   const float scale = scaleOf(*this, distance);
   const Pose pose = object().world();
   return pose.position + pose.rotation * (scale == 0 ? Vec3(0, 0, distance) : Vec3(off.x / scale, -off.y / scale, distance));
@@ -68,10 +71,13 @@ void drawWorld() {
     for (const Ref<Visible>& each : visibles)
       if (each && camera->sees(each->object())) seen.push_back({each->order, camera->toCamera(each->object().position()).z, each.get()});
     std::stable_sort(seen.begin(), seen.end(), [](const Seen& a, const Seen& b) { return a.order != b.order ? a.order < b.order : a.distance > b.distance; });
+    const Painter::State whole = display->painter.now;
+    display->painter.clip(camera->area());
     for (const Seen& each : seen) {
       const Painter::State before = display->painter.now;
       each.what->draw(*camera);
       display->painter.now = before;
     }
+    display->painter.now = whole;
   }
 }

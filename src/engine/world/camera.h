@@ -10,6 +10,8 @@ class Camera : public Component {  // looks along its object's z
   float nearest = 0.3f, farthest = 1000;
   float depth = 0;           // one of more depth draws over one of less
   int cullingMask = -1;      // a bit for each layer that it sees
+  Rect viewport{0, 0, 1, 1}; // the part of the screen that it fills, from the upper left
+  bool allowHDR = true;      // light is laid over what it falls on; without it covers, which costs less
 
   bool sees(const SceneObject& object) const { return cullingMask >> object.layer & 1; }
   float scaleAt(Vec3 world) const;                    // units of the screen in a unit of the world; 0 behind it or too far off
@@ -18,6 +20,7 @@ class Camera : public Component {  // looks along its object's z
   Vec3 toLocal(Vec2 screen, const SceneObject& object) const;  // where the ray through that point meets the object's plane, as the object counts
   Vec3 toCamera(Vec3 world) const;                    // z: how far in front
 
+  Rect area() const;                                  // its viewport, in units of the screen
   void onEnable() override;
   void onDisable() override;
 };

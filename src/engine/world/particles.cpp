@@ -39,7 +39,7 @@ void Particles::onUpdate() {
 
 void Particles::draw(const Camera& camera) {
   Painter& painter = display->painter;
-  painter.now.add |= additive;
+  painter.now.add |= additive && camera.allowHDR;
   for (const Particle& each : all) {
     const float part = each.age / life, wide = mix(size, endSize, part) * camera.scaleAt(each.at);
     if (wide <= 0) continue;

@@ -39,7 +39,7 @@ void SpriteView::draw(const Camera& camera) {
   if (shadow) painter.draw(display->pictures.kit("shade").sprite, {foot.x - 68 * wanted, foot.y - 27 * wanted, 136 * wanted, 44 * wanted}, tint);  // as wide as a painted figure
   const Rect place = painter.toPixels({foot.x, foot.y, 0, 0});
   const float x = place.x + c * toMiddle.x - s * toMiddle.y - w / 2, y = place.y + s * toMiddle.x + c * toMiddle.y - h / 2;
-  painter.now.grey |= grey, painter.now.add |= additive;
+  painter.now.grey |= grey, painter.now.add |= additive && camera.allowHDR;
   const bool upright = std::abs(turn) < .001f;
   painter.stretch(frame.sprite, {upright ? std::round(x) : x, upright ? std::round(y) : y, w, h}, tint, upright ? 0 : turn, mirrored);
 }
