@@ -169,8 +169,11 @@ TEST_CASE_FIXTURE(Bridge, "another account in the kit begins the game anew, unle
   CHECK(events() == "login:0,2,s,login success ");
   CHECK(KestruneSDK::isLogin);
   KestruneSDK::loadCover = false;
+  SocketServer::Call("Old.request", {{"sig", "t_1"}}, {forever(), [] {}}, {}, false);
+  CHECK(SocketServer::getCurrentAPI() == "Old.requestt_1");
   say("OrvelSDKLoginCallBack", R"({"code":"0","uid":"3","sessionkey":"s","isBind":false})");
   CHECK(events() == "out ");
+  CHECK(SocketServer::getCurrentAPI() == "");  // no reply to the old account's requests is applied
   CHECK(SDKConnector::openid.empty());
   CHECK(!KestruneSDK::isLogin);
   CHECK(KestruneSDK::loadCover);

@@ -1,5 +1,6 @@
 #include <doctest/doctest.h>
 
+#include "data/OpenFunc.h"
 #include "data/equipment/EquipPort.h"
 #include "data/equipment/Port_gem.h"
 #include "data/heroes/PetPort.h"
@@ -8,6 +9,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
+#include "engine/io/localisation.h"
 #include "framework/DataPort.h"
 #include "net/SocketController.h"
 #include "services/Singleton.h"
@@ -18,7 +20,7 @@ static std::string told;  // events, in the order in which they came
 static std::string heard() { return std::exchange(told, {}); }
 
 struct Account {
-  const Kept kept{showTip, playPlot, weakSteps, copyStage};
+  const Kept kept{showTip, playPlot, weakSteps, copyStage, stageOpenTip};
   Account() {
     openTables(R"({
       "base_avatar": [{"id": 3, "pid": 1101, "level": 2}, {"id": 4, "pid": 1101, "level": 9}],
@@ -28,6 +30,8 @@ struct Account {
                        {"id": 31, "pre_mission": 30}],
       "base_item": [{"id": 1, "type": 0, "codeType": "gold", "code": "gold"}, {"id": 5, "type": 6, "use": 1, "price": "gold:3", "property": {"exp": 200, "type": 0, "multiple": "1.5"}},
                     {"id": 6, "type": 13, "property": {"skillid": "77"}}, {"id": 7, "type": 1, "property": "NULL"}],
+      "base_openfunc": [{"id": 4, "typeID": 41, "openType": 1, "lv": 40, "teachstep": 7, "sort": 2, "tip": 1, "weakTip": 1}, {"id": 2, "typeID": 22, "openType": 2, "mid": 20, "lv": 10},
+                        {"id": 1, "typeID": 11, "openType": 3, "mid": 99, "lv": 10, "teachstep": 7, "sort": 1, "weakTip": 1}, {"id": 3, "typeID": 33, "openType": 4, "mid": 5, "viewName": "Arena"}],
       "base_gem": [{"id": 201}],
       "base_equip": [{"id": 31, "type": 1, "quality": 5, "grade": 3, "star_type": 1, "star": "3/2", "need": 10}],
       "base_equip_exp": [{"lv": 1, "type": 1, "exp": 100}, {"lv": 2, "type": 1, "exp": 200}, {"lv": 3, "type": 1, "exp": 400}, {"lv": 1, "type": 2, "exp": 7}],
@@ -150,6 +154,24 @@ TEST_CASE_FIXTURE(Account, "guides go on where they stopped") {
   load(R"({"weakID": -1})");
   CHECK(port<UserPort>()->WeakTipToString("-1", -1) == "12:2");
   CHECK(port<UserPort>()->WeakTipToString("15,9", 3) == "12:2,15:3,9:4");
+}
+
+TEST_CASE_FIXTURE(Account, "a function tells when it opens, and what the server decides isn't announced") {
+  addTerms("zh-CN", {{"400", "level {0}"}, {"19029", "mission at {0}"}, {"19030", "take {0}"}, {"19031", "finish {0}"}});
+  setTermLanguage("zh-CN");
+  stageOpenTip = [](int cid, bool isName) { return (isName ? "win " : "pass ") + text(cid); };
+  DataPort::New("OpenFunc");
+  struct Case { int type; const char* town; const char* words; };
+  for (const auto& [type, town, words] : {Case{11, "", ""}, {22, "mission at 10", "take 10Fields"}, {33, "pass 5", "win 5"}, {41, "level 40", "level 40"}}) {
+    CHECK(OpenFunc::GetBaseListTypeID(type)->OpenInfoTipMain() == town);
+    CHECK(OpenFunc::GetBaseListTypeID(type)->OpenInfoTip() == words);
+  }
+  CHECK(OpenFunc::baseList.all()[0]->id == 1);
+  CHECK(UserPort::WeakTipByTeachstep(7) == "11,41");
+  port<OpenFunc>()->SetServerOpenFunc({{"41", 1}});
+  CHECK(OpenFunc::GetBaseListTypeID(41)->tip() == 0);
+  CHECK(UserPort::WeakTipByTeachstep(7) == "11");
+  port<OpenFunc>()->SetServerOpenFunc(Json::members({}));
 }
 
 TEST_CASE_FIXTURE(Account, "an account is one day old on the day it was made") {

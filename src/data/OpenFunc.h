@@ -26,7 +26,7 @@ struct Base_openFunc : Object {
 
 class OpenFunc : public Port {
  public:
-  static inline const Table<Base_openFunc> baseList{"base_openfunc"};
+  static inline const Table<Base_openFunc> baseList{"base_openfunc", "id"};
   static Ref<Base_openFunc> GetBaseListTypeID(int tid);  // the first of that function
   static Ref<Base_openFunc> OpenDB(BtnFuncCellType type) { return GetBaseListTypeID(int(type)); }
 

@@ -27,9 +27,9 @@ List<Object> selectRows(const Type& type, std::string_view table, std::string_vi
   return rows;
 }
 
-std::vector<Ref<Object>> AnyTable::select(std::string_view condition, std::initializer_list<Json> values) const {
+std::vector<Ref<Object>> AnyTable::select(std::string_view condition, std::initializer_list<Json> values, std::string_view order) const {
   if (!hasTable(name)) return {};
-  return selectRows(**type, name, condition, "", values).all;
+  return selectRows(**type, name, condition, order, values).all;
 }
 
 const std::vector<Ref<Object>>& AnyTable::rows() const {
@@ -37,7 +37,7 @@ const std::vector<Ref<Object>>& AnyTable::rows() const {
   if (read && read->language == language) return read->all;
   if (!read) readTables().push_back(&read);
   delete std::exchange(read, nullptr);
-  read = new Rows{language, select("", {}), {}};
+  read = new Rows{language, select("", {}, order), {}};
   if (const Member* id = (*type)->member("id"); id && id->kind)
     for (const Ref<Object>& row : read->all)
       read->byId.emplace(as<int>(id->kind->write(*id->kind, id->in((*type)->from(row.get())))), row.get());

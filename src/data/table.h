@@ -7,23 +7,24 @@ List<Object> selectRows(const Type& type, std::string_view table, std::string_vi
 
 class AnyTable {
  public:
-  constexpr AnyTable(const char* name, const Type* const* type) : name(name), type(type) {}
+  constexpr AnyTable(const char* name, const Type* const* type, const char* order = "") : name(name), type(type), order(order) {}
 
  protected:
-  std::vector<Ref<Object>> select(std::string_view condition, std::initializer_list<Json> values) const;
-  const std::vector<Ref<Object>>& rows() const;  // read once, in table order
+  std::vector<Ref<Object>> select(std::string_view condition, std::initializer_list<Json> values, std::string_view order = "") const;
+  const std::vector<Ref<Object>>& rows() const;  // read once
   Object* row(int id) const;
 
  private:
   const char* name;
   const Type* const* type;
+  const char* order;
   mutable struct Rows* read = nullptr;
 };
 
-// static Table<Base_mail> mails{"base_mail"};
+// static Table<Base_openFunc> functions{"base_openfunc", "id"};  without a column to order them by, rows stand as in the table
 template <class Row> class Table : AnyTable {
  public:
-  constexpr explicit Table(const char* name) : AnyTable(name, &Described<Row>::type) {}
+  constexpr explicit Table(const char* name, const char* order = "") : AnyTable(name, &Described<Row>::type, order) {}
   List<Row> all() const { return {rows()}; }
   Ref<Row> find(int id) const { return static_cast<Row*>(row(id)); }
   List<Row> where(std::string_view condition, std::initializer_list<Json> values = {}) const { return {select(condition, values)}; }

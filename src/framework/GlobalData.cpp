@@ -9,7 +9,7 @@
 DESCRIBE_ENUM("LanguageType", LanguageType, None, zh_CN, zh_TW, en, ko, ja, th);
 DESCRIBE("ServerVo", ServerVo, void, name, requestEnterURL, requestDownloadURL, authURL, payURL, remoteNotificationURL, requestErrorURL, pointLogURL, genAdUrl, worldIP, worldPort);
 DESCRIBE("GlobalData", GlobalData, ServerVo,
-         frameRate, fixedRate, timeWait4Server, (channelID, "m_channelID"), k4signP, token, publicKey, unboundPassword, URL_DECLARE, adAppId, adSdkKey, adPlacementId, adScenario, (ServerVos, "ServerVo"),
+         frameRate, fixedRate, timeWait4Server, maxMessage, (channelID, "m_channelID"), k4signP, token, publicKey, unboundPassword, URL_DECLARE, adAppId, adSdkKey, adPlacementId, adScenario, (ServerVos, "ServerVo"),
          (appIp, "m_appIp"), (appLocalIp, "m_appLocalIp"), (punCodeVersion, "m_punCodeVersion"), (photonAppId, "m_photonAppId"), (photonIP, "m_photonIP"),
          (photonLocalIP, "m_photonLocalIP"), (masterIP, "m_masterIP"), (masterLocalIP, "m_masterLocalIP"), (appPort, "m_appPort"), (photonPort, "m_photonPort5055"),
          (masterPort, "m_masterPort"), (matchingLobby, "m_photonMatchingLobby"), (pveLobby, "m_photonPVELobby"), (lobby, "m_photonLobby"),

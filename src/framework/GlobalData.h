@@ -65,6 +65,7 @@ class GlobalData : public Object, public ServerVo {
 
   int frameRate = 30, fixedRate = 30;
   int timeWait4Server = 12;  // seconds until a request counts as unanswered
+  int maxMessage = 32;       // megabytes; a server that announces more isn't ours
   Override<int> channelID{1};
   // Shared with the server. These are the values for development; a deployment's settings bring its own.
   std::string k4signP = "wallsign", token = "410275", publicKey = "march7";

@@ -74,6 +74,7 @@ void KestruneSDK::Logout4sdkcb() {
   SocketController::Close();
   onLogout();
   if (std::exchange(loadCover, true)) return restart();
+  SocketServer::DropCalls();  // the line stays, but what the old account asked for is nothing to the new one
   UIViewSwitcher::SetState("Account.Start", ViewState::Hide);
   login();
 }

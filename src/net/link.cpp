@@ -1,10 +1,12 @@
 #include "net/link.h"
 
+#include <atomic>
 #include <mutex>
 #include <stdexcept>
 
 #include "engine/core/log.h"
 #include "engine/io/tcp.h"
+#include "framework/GlobalData.h"
 #include "net/codec.h"
 
 namespace {
@@ -13,7 +15,10 @@ class ServerLink : public Link {
   ServerLink() {
     line.listen([this](TcpNews& event) { take(event); });
   }
-  void connect(const std::string& host, int port) override { line.connect(host, port); }
+  void connect(const std::string& host, int port) override {
+    longest = size_t(GlobalData::I()->maxMessage) << 20;
+    line.connect(host, port);
+  }
   bool connecting() const override { return line.state() == TcpLink::connecting; }
   bool connected() const override { return line.state() == TcpLink::open; }
   bool send(std::string frame) override { return line.send(std::move(frame)); }
@@ -26,7 +31,7 @@ class ServerLink : public Link {
 
  private:
   void take(TcpNews& event) {  // on the line's thread
-    if (event.kind == TcpNews::opened) frames = FrameReader(), broken = false;
+    if (event.kind == TcpNews::opened) frames = FrameReader(longest), broken = false;
     if (event.kind == TcpNews::bytes) return broken ? void() : read(event.text);
     if (std::exchange(broken, false) && event.kind == TcpNews::closed) return;  // that was told when it broke
     add({event.kind == TcpNews::opened ? LinkNews::opened : event.kind == TcpNews::closed ? LinkNews::closed : LinkNews::failed, {}, event.asked});
@@ -51,6 +56,7 @@ class ServerLink : public Link {
 
   std::mutex mutex;
   std::vector<LinkNews> waiting;
+  std::atomic<size_t> longest = 0;
   FrameReader frames;  // of the line's thread
   bool broken = false;
   TcpLink line;  // ends first

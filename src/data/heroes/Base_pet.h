@@ -135,7 +135,7 @@ struct Base_pet_bringup : Object {
 struct Base_career : Object {
   int id = 0, sort = 0, star = 0, isShow = 0;
   std::string name, weapon, info, gift;
-  static inline const Table<Base_career> ListBase{"base_career"};
+  static inline const Table<Base_career> ListBase{"base_career", "sort"};
   static Ref<Base_career> getBaseBuyID(int id) { return ListBase.find(id); }
   static std::string GetName(int index);
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/OpenFunc.h"
 #include "data/heroes/PetPort.h"
 #include "engine/io/files.h"
 #include "net/SocketController.h"
@@ -119,6 +120,18 @@ int UserPort::weakID() const {
   for (size_t i = data->WeakArr.size(); i--;)
     if (const WeakTip_VoSave& guide = data->WeakArr[i]; guide.id != 0 && guide.numCur > 0 && guide.CandStep(guide.numCur)) return guide.id;
   return -1;
+}
+
+WeakTip_VoSave* UserPort::GetWeakByID(int id) const {
+  const auto guide = std::ranges::find(data->WeakArr, id, &WeakTip_VoSave::id);
+  return guide == data->WeakArr.end() ? nullptr : &*guide;
+}
+
+std::string UserPort::WeakTipByTeachstep(int teachstep) {
+  std::vector<std::string> types;
+  for (const Ref<Base_openFunc> row : OpenFunc::baseList.where("teachstep=" + text(teachstep) + " ORDER BY sort"))
+    if (row->weakTip() == 1) types.push_back(text(row->typeID));
+  return join(types);
 }
 
 std::string UserPort::WeakTipToString(const std::string& weakIDArr, int stepNum) {
