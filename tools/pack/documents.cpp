@@ -20,7 +20,7 @@ template <class Visit> static void eachText(const Json& json, const std::string&
 }
 
 static void checkView(Content& content, const std::string& name, const Yaml& view) {
-  static const std::set<std::string_view> general{"class", "kind", "title", "spends", "tabs", "grid", "ground", "cell", "scene", "view"};  // of the screen itself
+  static const std::set<std::string_view> general{"class", "kind", "title", "spends", "tabs", "grid", "ground", "cell", "scene", "view", "packaged", "light"};  // of the screen itself
   const Type* type = Type::find(as<std::string>(view.json["class"], name));
   if (!type || !type->component) {
     if (view.json.has("class")) content.wrong(view.file, view.line("class"), "there is no component " + view.json["class"].text());
@@ -37,7 +37,8 @@ void Content::readDocuments() {
     const Yaml view = yaml(file);
     const std::string name = stem(file);
     checkView(*this, name, view);
-    add("ui/views/" + lower(name), {{{name, "view", {}}, view.json.dump()}, ""});
+    const bool packaged = as<bool>(view.json["packaged"]);
+    add(packaged ? packageBundle : "ui/views/" + lower(name), {{{packaged ? "views/" + name : name, "view", {}}, view.json.dump()}, ""});
     eachText(view.json, "", [&](const std::string& word, const std::string&) { words.insert(word); });
   }
 

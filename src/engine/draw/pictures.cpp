@@ -12,6 +12,7 @@
 
 Question<const Json*(std::string_view)> pictureAbout;
 Question<std::string(std::string_view)> pictureBytes;
+Question<std::string(std::string_view)> pictureInText;
 
 // --- what there is
 

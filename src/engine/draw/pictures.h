@@ -9,6 +9,7 @@
 // slice, out, tile. Bytes: a PNG or JPEG. Nothing: not there (yet).
 extern Question<const Json*(std::string_view name)> pictureAbout;
 extern Question<std::string(std::string_view name)> pictureBytes;
+extern Question<std::string(std::string_view name)> pictureInText;  // the whole name of what a text calls "gold" or "i_1001"
 // Answers both from the folder that tools/art/prepare.sh made, and "kit/…" from the kit's. For tests and tools.
 void usePictureFolder(const std::string& art = "art", const std::string& kit = "content/kit");
 

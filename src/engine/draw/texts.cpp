@@ -178,6 +178,7 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
     Sprite sprite;
     for (const char* kind : {"", "items/", "skills/"})
       if (pictures && !sprite) sprite = pictures->picture(kind + run.sprite, size, size);
+    if (const std::string whole = sprite ? "" : pictureInText(run.sprite); pictures && !whole.empty()) sprite = pictures->picture(whole, size, size);
     if (!sprite && pictures) sprite = pictures->symbol(run.sprite, size);
     const float x = std::round((at + run.size * .05f + (size - sprite.w / k) / 2) * k);
     if (sprite) words.letters.push_back({sprite, x, base - std::round(size * k * .8f), sprite.page < 0 ? run.colour : Colour(), true, sprite.w, sprite.h});

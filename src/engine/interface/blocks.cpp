@@ -21,6 +21,7 @@ DESCRIBE("Wall", Wall, Box, right, totals, small, more, toggleMore);
 DESCRIBE("Figure", Figure, Box, who);
 DESCRIBE("Sheet", Sheet, Scroll, alone, ground, left, top, right, bottom);
 DESCRIBE("Inset", Inset, Box);
+DESCRIBE("Beams", Beams, Box, turn);
 DESCRIBE("Ground", Ground, Box, kit, backdrop, tint, tint2, sideways, stops);
 
 static Pictures& art() { return display->pictures; }
@@ -415,6 +416,18 @@ void Ground::paint(Painter& to) {
   else if (sideways) to.draw(to.white, {at.x + (at.w - at.h) / 2, at.y + (at.h - at.w) / 2, at.h, at.w}, tint, tint2, -1.5707963f);
   else to.fill(at, tint, tint2);
   paintChildren(to);
+}
+
+void Beams::paint(Painter& to) {
+  constexpr int rays = 18;
+  const Sprite& ray = art().kit("beam").sprite;
+  const float high = at.h / 2, wide = high * .2f;
+  for (int i = 0; i < rays; ++i) {
+    const float angle = (turn + 360.f / rays * (float(i) + .5f)) * .0174533f;
+    const Vec2 middle = at.middle() + Vec2{-std::sin(angle), std::cos(angle)} * (high / 2);
+    const Colour light(0xFFFFFF, i % 2 ? .55f : .32f);
+    to.draw(ray, {middle.x - wide / 2, middle.y - high / 2, wide, high}, light, light, angle);
+  }
 }
 
 // --- building

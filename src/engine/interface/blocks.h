@@ -210,6 +210,13 @@ class Ground : public Box {
   bool solid() const override { return stops; }
 };
 
+// Rays of light from its middle, behind what is worth a celebration.
+class Beams : public Box {
+ public:
+  float turn = 0;  // degrees
+  void paint(Painter& to) override;
+};
+
 // What the blocks are built of.
 Ref<Text> putText(const Component& in, std::string name, const Look& look, int lines = 1, float align = 0, std::string text = {});
 Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small = false);

@@ -8,7 +8,7 @@ DESCRIBE("Wish", Wish, void, w, h, minW, minH, maxW, maxH, grow, across, before,
 DESCRIBE("Box", Box, void, wish, leader, alpha, grey, interactable, blocksTouches, mark);
 DESCRIBE("Flow", Flow, Box, down, gap, side, along, left, top, right, bottom, spread, whole, ground, tint, tint2);
 DESCRIBE("Grid", Grid, Box, gapX, gapY, most, spread);
-DESCRIBE("Wrap", Wrap, Box, gapX, gapY);
+DESCRIBE("Wrap", Wrap, Box, gapX, gapY, along);
 DESCRIBE("Scroll", Scroll, Box, sideways, onScroll);
 DESCRIBE("Canvas", Canvas, Box, order, takesAll);
 
@@ -237,6 +237,7 @@ Vec2 Wrap::lay(float width, bool put) {
     float grows = 0, at_ = 0;
     for (const Part& part : line) grows += part.box->wish.grow;
     const float spare = std::max(0.f, width - (x - gapX));
+    if (grows == 0) at_ = spare * along;
     if (put) for (auto& [box, size] : line) {
       if (grows > 0) size.x += spare * box->wish.grow / grows;
       box->place({at.x + at_, at.y + y + (high - size.y) / 2, size.x, size.y});
@@ -277,7 +278,7 @@ void Scroll::place(Rect rect) {
 
 void Scroll::paint(Painter& to) {
   const Painter::State before = to.now;
-  to.clip(at.in(-9, -9, -9, 0));  // marks that stand out a little are seen at the sides
+  if (furthest() > .5f || scroll != 0) to.clip(at.in(-9, -9, -9, 0));  // marks that stand out a little are seen at the sides
   paintChildren(to);
   to.now = before;
 }

@@ -126,6 +126,7 @@ class Grid : public Box {
 class Wrap : public Box {
  public:
   float gapX = 24, gapY = 8;
+  float along = 0;  // where a line lies when there is room to spare
   Vec2 want(float width) override { return lay(width, false); }
   void place(Rect rect) override;
   bool blank() const override;

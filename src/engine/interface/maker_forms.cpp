@@ -169,27 +169,38 @@ Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alo
 
 // --- popups
 
+// "light: true" makes it a celebration: rays behind it, a large title, and the buttons below the frame.
 void Maker::popup(FieldPart& part, Box& over) {
   const Ref<Ground> dim = hang(put<Ground>(over, "dim"), hangFull());
   dim->tint = dim->tint2 = Colour(0x070B0E, .66f), dim->stops = true;
   dim->object().add<TouchEvents>();
   const Fields all = fieldsOf(part);
   const bool awards = std::ranges::any_of(all, [](const Field* field) { return field->kind == Field::cells; });
-  const Ref<Flow> frame = hang(putColumn(over, "frame"), hangAt(.5f, .5f));
-  frame->ground = "frame", frame->pad(48, 64, 48, 32);
+  const bool light = as<bool>(part.hint["light"]);
+  Ref<Box> stand = &over;
+  if (light) {
+    stand = hang(putColumn(over, "stand", 28, .5f), hangAt(.5f, .5f, 0, 12));
+    const Ref<Beams> beams = hang(put<Beams>(*stand, "light"), {{.5f, 0}, {.5f, 0}, {.5f, .5f}, 0, 24}, 1700, 1700);
+    beams->wish.behind = true;
+  }
+  const Ref<Flow> frame = putColumn(*stand, "frame");
+  if (!light) hang(frame, hangAt(.5f, .5f));
+  frame->ground = "frame", frame->pad(48, light ? 76 : 64, 48, light ? 44 : 32);
   frame->wish.w = awards ? 740 : 640, frame->wish.maxH = 648;
   const Ref<Ground> shadow = hang(put<Ground>(*frame, "shadow"), hangFull());
   shadow->kit = "shadow", shadow->alpha = .8f, shadow->wish.behind = true;
 
   Field* title = first(all, Field::text, "title");
   if (title || part.hint.has("title")) {
-    const Ref<Ground> ribbon = hang(put<Ground>(*frame, "ribbon"), hangAt(.5f, 0, 0, -22), std::max(320.f, frame->wish.w - 200), 60);
+    const Ref<Ground> ribbon = hang(put<Ground>(*frame, "ribbon"), hangAt(.5f, 0, 0, light ? -14 : -22), std::max(320.f, frame->wish.w - (light ? 286 : 200)), light ? 74 : 60);
     ribbon->kit = "ribbon", ribbon->wish.hang.pivot = {.5f, 0};
-    const Ref<Text> label = hang(text(*ribbon, title, theme::title(32, 40, vellum, 0x4A1010), 1, .5f), hangWide(0, 44, 5, 44));
+    const Ref<Text> label = hang(text(*ribbon, title, light ? theme::title(44, 52, vellum, 0x4A1010) : theme::title(32, 40, vellum, 0x4A1010), 1, .5f), hangWide(0, 44, light ? 4 : 5, 44));
     label->text = as<std::string>(part.hint["title"]);
   }
-  Fields buttons;
+  Fields buttons, under;  // under: short lines below the buttons that their hints name
   while (Field* field = first(all, Field::button)) buttons.push_back(field);
+  for (Field* field : all)
+    if (field->free() && field->kind == Field::text && field->hint.has("under")) field->used = true, under.push_back(field);
   int controls = 0, values = 0;
   for (const Field* field : all) controls += field->free() && isControl(*field), values += field->free() && field->kind == Field::text && (field->as == "value" || field->as == "cost" || field->as == "time");
   const bool sentence = controls <= 1 && !values && std::ranges::none_of(all, [](const Field* field) { return field->free() && (field->kind == Field::list || field->kind == Field::part); });
@@ -201,8 +212,10 @@ void Maker::popup(FieldPart& part, Box& over) {
       label->wish.maxW = awards ? 600 : 480, label->wish.across = .5f;
     }
     while (Field* cells = first(all, Field::cells)) {
-      const Ref<Wrap> place = widget<Wrap>(*frame, cells);
-      place->gapX = place->gapY = 18, place->wish.before = 20, place->wish.across = .5f;
+      const Ref<Scroll> scroll = put<Scroll>(*frame, cells->name + ".scroll");  // three rows, and of more the half of a fourth
+      scroll->wish.before = light ? 0 : 20, scroll->wish.maxH = 390;
+      const Ref<Wrap> place = widget<Wrap>(*scroll, cells);
+      place->gapX = place->gapY = 18, place->along = .5f;
     }
     while (Field* toggle = first(all, Field::toggle)) {
       const Ref<Box> made = control(*frame, *toggle);
@@ -223,18 +236,24 @@ void Maker::popup(FieldPart& part, Box& over) {
     const Ref<Scroll> scroll = put<Scroll>(*frame, "scroll");
     scroll->wish.grow = 1;
     const Ref<Box> told = body(*scroll, all, !sentence, false);
-    if (const Ref<Sheet> sheet = cast<Sheet>(told)) sheet->ground.clear(), sheet->left = sheet->right = sheet->top = sheet->bottom = 0;
+    if (const Ref<Sheet> sheet = cast<Sheet>(told)) sheet->ground.clear(), sheet->left = sheet->right = sheet->bottom = 0, sheet->top = 6;
     if (const Ref<Flow> form = cast<Flow>(told)) form->ground.clear(), form->pad(0, 0, 0, 0), form->wish.maxW = 1e6;
   }
   std::ranges::stable_sort(buttons, {}, &Field::main);
   const bool menu = buttons.size() > 4;  // two large ones, or a menu of small ones
-  const Ref<Grid> grid = put<Grid>(*frame, "buttons");
+  const Ref<Grid> grid = put<Grid>(light ? *stand : *frame, "buttons");
   grid->gapX = menu ? 16 : 24, grid->gapY = 12, grid->spread = false, grid->most = menu ? 3 : 2;
-  grid->wish.across = .5f, grid->wish.before = 32;
+  grid->wish.across = .5f, grid->wish.before = light ? 0 : 32;
   for (Field* field : buttons) {
-    const Ref<Button> made = button(*grid, *field, as<std::string>(field->hint["kind"], field == buttons.back() && !menu ? "gold" : "plain"), menu);
+    Ref<Box> place = grid;
+    if (!under.empty()) place = putColumn(*grid, field->name + ".column", 4);
+    const Ref<Button> made = button(*place, *field, as<std::string>(field->hint["kind"], field == buttons.back() && !menu ? "gold" : "plain"), menu);
     made->wish.minW = menu ? 170 : 200;
     if (menu) made->wish.maxW = 170;
+    for (Field* line : under)
+      if (line->hint["under"] == field->name) text(*place, line, theme::text(20, 24, ash), 2, .5f)->wish.maxW = 260;
   }
+  for (Field* line : under)
+    if (!line->made) text(light ? *stand : *frame, line, outlined(theme::text(24, 32), 3), 1, .5f);  // below all
   leaders(all);
 }

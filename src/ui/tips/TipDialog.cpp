@@ -1,9 +1,11 @@
 #include "ui/tips/TipDialog.h"
 
-#include "engine/scene/loop.h"
+#include "engine/interface/blocks.h"
+#include "engine/motion/tween.h"
 #include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/func/Func.h"
+#include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("Dialog", Dialog, ViewController, txtTitle1, txtContent, txt_enterDownContent, txt_cancelDownConetent, toggle, txtToggle, btnMore, btn3, txtBtn3, btnCancel, txtCancel, btnEnter, txtEnter, OnEnter, OnCancel,
@@ -14,36 +16,44 @@ DESCRIBE("TipSeeAD", TipSeeAD, Dialog);
 
 Question<void(bool)> teachFinger;
 
-// Before the text tables are there the launch has its own.
-static std::string textOr(const std::string& own, int id, int cover) {
+std::string textOr(const std::string& own, int id, int cover) {
   if (!own.empty()) return own;
   const std::string usual = say(id);
   return usual.empty() ? Language::GetCover(cover) : usual;
 }
 
 void Dialog::Reset(const Ref<TipDialogVo>& vo) {
-  const bool stays = isTop() && vo->isAlwaysShow;
+  enterTime = cancelTime = emptyTime = 0;  // the first tap on a question counts
+  const bool rich = vo->type == TipDialogVoType::RICH;
   setText(txtTitle1, textOr(vo->title, 35, 93));
   setText(txtContent, vo->content);
-  show(btnMore, vo->isShowMoreBtn);
-  show(btnEnter, vo->isAnswer && !stays);
-  show(btnCancel, !vo->isHidCancel && !stays && (isTop() || !isTeach()));
-  setText(txtEnter, textOr(vo->enterBtnName, 1, 94));
+  txtContent->align = vo->align;
+  ::show(btnMore, vo->isShowMoreBtn);
+  ::show(btnEnter, (vo->isAnswer || rich) && !stays());
+  ::show(btnCancel, !vo->isHidCancel && !stays() && (isTop() || !isTeach()));
+  ::show(btn3, !isTop() && !vo->strBtnName3.empty());
+  setText(txtEnter, rich ? vo->enterContent + " " + Func::MoneyItem2Icon(vo->icon, 34) + " " + vo->num : textOr(vo->enterBtnName, 1, 94));
   setText(txtCancel, textOr(vo->cancelBtnName, 2, 95));
-  if (vo->type == TipDialogVoType::RICH && !stays) {
-    show(btnEnter, true);
-    setText(txtEnter, vo->enterContent + " " + Func::MoneyItem2Icon(vo->icon, 30) + " " + vo->num);
-  }
-  show(btn3, !isTop() && !vo->strBtnName3.empty());
   setText(txtBtn3, vo->strBtnName3);
-  show(toggle, isFull() && vo->isShowToggle);
-  if (toggle && isFull()) toggle->set(vo->toggleIsOn);
-  const std::string check = vo->toggleStr.empty() ? say(12009) : vo->toggleStr;
-  setText(txtToggle, check);
-  setText(txt_enterDownContent, isFull() ? vo->enterDownContent : "");
-  setText(txt_cancelDownConetent, isFull() ? vo->cancelDownConetent : "");
-  if (isFull() && vo->cancelTime >= 1 && !waiting(&Dialog::UpdateUITIme)) every(1, &Dialog::UpdateUITIme, 1);
+  setText(btnMore->label, Language::DebugGet("ui/stronger"));
+  ::show(toggle, isFull() && vo->isShowToggle);
+  toggle->on = vo->toggleIsOn;
+  setText(txtToggle, vo->toggleStr.empty() ? say(12009) : vo->toggleStr);
+  setText(txt_enterDownContent, isFull() && btnEnter->object().activeSelf() ? vo->enterDownContent : "");
+  setText(txt_cancelDownConetent, isFull() && (vo->isHidCancel || btnCancel->object().activeSelf()) ? vo->cancelDownConetent : "");
+  arrange();
+  cancel(&Dialog::UpdateUITIme);
+  if (isFull() && vo->cancelTime >= 1) every(1, &Dialog::UpdateUITIme, 1, Clock::real);
   if (!isTop() && isTipDialog()) teachFinger(false);
+}
+
+// Two buttons stand apart, three or more closer together.
+void Dialog::arrange() {
+  int count = 0;
+  for (const Ref<Button>& button : {btnMore, btn3, btnCancel, btnEnter}) count += button->object().activeSelf();
+  const Ref<Grid> grid = btnEnter->object().getAbove<Grid>();
+  grid->gapX = count > 2 ? 15 : 24, grid->most = count > 2 ? 3 : 2;
+  for (const Ref<Button>& button : {btnMore, btn3, btnCancel, btnEnter}) button->wish.minW = count > 2 ? 168 : 200;
 }
 
 void Dialog::UpdateUITIme() {
@@ -52,39 +62,43 @@ void Dialog::UpdateUITIme() {
   if (--vo->cancelTime < 0) cancel(&Dialog::UpdateUITIme);
 }
 
-// Whatever comes next may open the next dialog.
-void Dialog::close(const Callback<>& then) {
-  view->Close();
+// It is out of the way before anything else happens: what comes next may be another dialog.
+void Dialog::close(const Callback<>& next) {
+  const Callback<> then = next;
+  CloseDialog(view);
   then();
+}
+void CloseDialog(const Ref<UIView>& view) {
+  if (!view) return;
+  const Ref<SceneObject> object = &view->object();
+  UIViewPipeline::Remove(object->name);
+  UIViewManager::instance()->RemoveViews(*object);
+  object->name += " (closed)";
+  object->box->blocksTouches = false;
+  view->viewState = ViewState::Hide;
+  tween(Ref<Component>(object->box), "alpha", 0, theme::closeTime, {.unscaled = true})->onComplete.add(view.get(), [object] { destroy(object); });
 }
 
 void Dialog::OnEnter() {
   const Ref<TipDialogVo> vo = Data();
-  if (!vo || (isTop() && vo->isAlwaysShow) || tooFast(enterTime, 2)) return;
-  if (isFull() && vo->isShowToggle && toggle) vo->toggleChange(toggle->isOn());
+  if (stays() || tooFast(enterTime, 2)) return;
+  if (isFull() && vo->isShowToggle) vo->toggleChange(toggle->isOn());
   if (isFull() && !vo->openViewName.empty()) OpenUI(vo->openViewName, {.data = vo->openViewData});
   close(vo->onEnter);
 }
-void Dialog::OnCancel() {
-  const Ref<TipDialogVo> vo = Data();
-  if (vo && !(isTop() && vo->isAlwaysShow) && !tooFast(cancelTime, 2)) close(vo->onCancel);
-}
+void Dialog::OnCancel() { if (!stays() && !tooFast(cancelTime, 2)) close(Data()->onCancel); }
 void Dialog::onClickEmpty() {
-  if ((!isTop() && isTeach()) || !mayClose() || tooFast(emptyTime, isTop() ? .2 : 2)) return;
+  if (stays() || (!isTop() && isTeach()) || tooFast(emptyTime, isTop() ? .2 : 2) || !Data()->isClickBackClose) return;
   if (Data()->onCancelEmpty) close(Data()->onCancelEmpty);
   else OnCancel();
 }
-void Dialog::OnClickBack() { if (mayClose()) OnCancel(); }
+void Dialog::OnClickBack() { if (!stays() && Data()->isClickBackClose) OnCancel(); }
 void Dialog::OnClickMore() {
   if (Data()->evtShowMoreBtn) return Data()->evtShowMoreBtn();
   OpenUI("StrongToJump", {.parent = container(Layer::FrontTop)});
-  OnCancel();
+  isTop() ? OnClickBack() : OnCancel();
 }
-void Dialog::OnClickBtn3() {
-  const Ref<TipDialogVo> vo = Data();
-  vo->ActionClick3();
-  close({});
-}
+void Dialog::OnClickBtn3() { close(Data()->ActionClick3); }
 void Dialog::onDestroy() {
   if (isTop()) return;
   teachFinger(true);

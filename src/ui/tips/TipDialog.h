@@ -9,7 +9,7 @@ class Dialog : public UIViewController<TipDialogVo> {
   Ref<Toggle> toggle;
   Ref<Button> btnMore, btn3, btnCancel, btnEnter;
 
-  virtual bool isTop() const { return false; }   // above every screen: the tutorial doesn't change it
+  virtual bool isTop() const { return false; }   // above every scene: the tutorial doesn't change it
   virtual bool isFull() const { return false; }  // with check box, lines, countdown, price
   void UpdateUI() override { Reset(Data()); }
   void Reset(const Ref<TipDialogVo>& vo);
@@ -23,8 +23,9 @@ class Dialog : public UIViewController<TipDialogVo> {
   void onDestroy() override;
 
  private:
-  bool mayClose() const { return Data() && !(isTop() && Data()->isAlwaysShow) && Data()->isClickBackClose; }
-  void close(const Callback<>& then);
+  bool stays() const { return !Data() || (isTop() && Data()->isAlwaysShow); }
+  void close(const Callback<>& next);
+  void arrange();
   double enterTime = 0, cancelTime = 0, emptyTime = 0;
 };
 
@@ -35,5 +36,9 @@ class TipDialogTop : public Dialog {
   bool isTop() const override { return true; }
 };
 class TipSeeAD : public Dialog {};
+
+void CloseDialog(const Ref<UIView>& view);  // fades away, and another one can open at once
+
+std::string textOr(const std::string& own, int id, int cover);  // or the usual text; before the tables are there, the launch's
 
 extern Question<void(bool shown)> teachFinger;  // the tutorial's finger steps aside for a dialog

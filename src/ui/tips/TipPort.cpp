@@ -22,7 +22,9 @@ DESCRIBE("TipPort", TipPort, Port, isShowLoginPanel);
 
 Question<void()> startWeekTip;
 Question<ManorGold()> manorGold;
-Question<void(const std::string&)> openBoxes;
+Question<void(const std::string&, Callback<>)> openBoxes([](const std::string&, Callback<> then) { then(); });
+Question<void()> forgetShare;
+Question<void(bool)> announcing;
 Question<void(const Ref<SceneObject>&)> levelUpEffect;
 static const AtReentry forgetGreetings{[] { TipPort::listShowViewKey.clear(); }};
 static const bool answersLowerFloors = (ViewSys = [](const std::string& text) { if (tip()) tip()->ViewSys(text); }, true);
@@ -34,41 +36,40 @@ void TipAwardInfoVo::award(const std::string& awards) { award_ = Func::ConverstO
 // --- where and how
 
 Ref<SceneObject> TipPort::tipCanvasTf() { return UIController::canvas("CanvasFront"); }
-Ref<SceneObject> TipPort::tipCanvasTeach() {
-  if (isTipDialog() && isTeach())
-    if (const Ref<SceneObject> over = loop.findTagged("TeachMainCamera")) return over;
-  return tipCanvasTf();
-}
+Ref<SceneObject> TipPort::tipCanvasTeach() { return isTipDialog() ? UIController::canvas("CanvasDialog") : tipCanvasTf(); }
 
 void TipPort::open(const char* view, const Any& data, Opening how) {
-  UIViewSwitcher::LoadToState(view, ViewState::Show, {.parent = how.parent ? how.parent : tipCanvasTf(), .data = data, .additional = true, .loaded = how.callBack});
+  if (const Ref<SceneObject> there = tellOpen(view, data)) how.callBack(there);
+  else UIViewSwitcher::LoadToState(view, ViewState::Show, {.parent = how.parent ? how.parent : tipCanvasTf(), .data = data, .additional = true, .loaded = how.callBack});
 }
 
-bool tellOpen(std::string_view name, const Any& data) {
-  const Ref<UIView> view = UIViewManager::safeInstance() ? UIViewManager::FindPanel(name) : nullptr;
-  if (!view || !view->object().active()) return false;
+Ref<SceneObject> tellOpen(std::string_view name, const Any& data) {
+  const Ref<UIViewManager> manager = UIViewManager::safeInstance();
+  const Ref<UIView> view = manager ? UIViewManager::FindPanel(name) : nullptr;
+  if (!view || !view->object().active()) return nullptr;
+  for (const Ref<UIMovingView>& entry : manager->movingViews)
+    if (entry->panel == view && entry->targetState == ViewState::Hide) return CloseDialog(view), nullptr;  // it is leaving: another one comes
   UIViewPipeline::Add(std::string(name), data);
-  const Ref<ViewController> controller = view->object().get<ViewController>();
-  if (controller) controller->OnBeforeShow();
-  view->object().setIndex(int(view->object().parent() ? view->object().parent()->children().size() : 1) - 1);
-  return bool(controller);
+  if (const Ref<ViewController> controller = view->object().get<ViewController>()) controller->OnBeforeShow();
+  const Ref<SceneObject> object = &view->object();
+  if (object->parent()) object->setIndex(int(object->parent()->children().size()) - 1);
+  return object;
 }
-void TipPort::refresh(const char* view, const Any& data) { if (!tellOpen(view, data)) open(view, data); }
 
 // --- short texts
 
 void TipPort::ViewSys(const std::string& content, bool isWait) {
   if (isWait && content == _lastContent && loop.realTime - _timeSys < 2) return;
   _timeSys = loop.realTime, _lastContent = content;
-  if (!tellOpen("TipSys", content)) open("TipSys", content, {.parent = tipCanvasTeach()});
+  open("TipSys", content, {.parent = UIController::canvas("CanvasAlert")});
 }
-void TipPort::ViewGoodTip(const Ref<GoodTipVO>& vo) { refresh("TipUp", vo); }
-void TipPort::ViewTipUp(const std::string& award) { refresh("TipUp", award); }
+void TipPort::ViewGoodTip(const Ref<GoodTipVO>& vo) { open("TipUp", vo); }
+void TipPort::ViewTipUp(const std::string& award) { open("TipUp", award); }
 void TipPort::ViewBriefShow(const Ref<TipBriefVO>& vo) { TipBrief::Show(tipCanvasTf(), vo); }
 void TipPort::ViewBriefHide() { TipBrief::Hide(); }
 void TipPort::ViewBlock() { Tip_Block::Show(tipCanvasTf()); }
 void TipPort::ViewUnblock() { Tip_Block::Hide(); }
-void TipPort::ViewNoTouchShow() { UIViewNoTouch::OnShow(tipCanvasTf()); }
+void TipPort::ViewNoTouchShow() { UIViewNoTouch::OnShow(tipCanvasTeach()); }
 void TipPort::ViewNoTouchUnLock() { UIViewNoTouch::OnHide(); }
 
 // --- dialogs
@@ -102,10 +103,10 @@ void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, con
   vo->isShowMoreBtn = isShowMoreBtn, vo->evtShowMoreBtn = std::move(evtMore);
   ViewDialog(vo);
 }
-void TipPort::KillViewDialog() { UIViewSwitcher::SetState("TipDialog", ViewState::Hide, {.additional = true}); }
+void TipPort::KillViewDialog() { CloseDialog(UIViewManager::FindPanel("TipDialog")); }
 
 void TipPort::ViewDialogTop(const std::string& content) { ViewDialogTop(said(content)); }
-void TipPort::ViewDialogTop(const Ref<TipDialogVo>& vo) { open("TipDialogTop", vo, {.parent = UIController::canvas("CanvasTop")}); }
+void TipPort::ViewDialogTop(const Ref<TipDialogVo>& vo) { open("TipDialogTop", vo, {.parent = UIController::canvas("CanvasAlert")}); }
 void TipPort::ViewRetry(const std::string& content, Callback<> then, const std::string& btnName, bool isAlwaysShow) {
   const Ref<TipDialogVo> vo = asked(content, std::move(then), {});
   vo->enterBtnName = btnName.empty() ? Language::GetCover(115) : btnName;
@@ -165,7 +166,7 @@ void TipPort::ViewTeamLvUp(int oldlv) {
   vo->oldLv = oldlv;
   open("TipTeamLvUp", vo, {.parent = container(Layer::FrontTop)});
 }
-void TipPort::ShowNotePanel(const Any& list, const Ref<SceneObject>& panel) { if (!tellOpen("NotePanel", list)) open("NotePanel", list, {.parent = panel}); }
+void TipPort::ShowNotePanel(const Any& list, const Ref<SceneObject>& panel) { open("NotePanel", list, {.parent = panel}); }
 
 void TipPort::ViewAwardList(const std::string& award, Loaded loaded, Callback<> closeCB, bool isAdd) {
   const Ref<TipAwardNewVo> vo = make<TipAwardNewVo>();
@@ -180,7 +181,7 @@ void TipPort::ViewAwardList_BOX(const std::string& award) {
     const Ref<Base_item> item = cell->originData.as<Base_item>();
     return item && item->type == 15;
   });
-  onlyBoxes && !award.empty() ? openBoxes(award) : ViewAwardList(award);
+  onlyBoxes && !award.empty() ? openBoxes(award, {}) : ViewAwardList(award);
 }
 void TipPort::ViewAwardListShop(const Any& vo, Loaded loaded) {
   if (!tellOpen("TipAwardShop", vo)) OpenUI("TipAwardShop", {container(Layer::Front), vo, false, false, std::move(loaded)});
@@ -226,32 +227,31 @@ static const LoginPopup* popupOf(std::string_view name) {
   return nullptr;
 }
 
+static bool isDue(std::string_view name) {
+  const LoginPopup* popup = popupOf(name);
+  return popup && popup->due();
+}
+bool announceLevelUp() { return isDue("TipTeamLvUp"); }
+
 bool TipPort::StartLoginShowTip(const std::string& destroyName) {
   const auto over = [] { return startWeekTip(), false; };
-  const auto closed = std::ranges::find(listViewArr, destroyName);
-  if (!destroyName.empty() && closed == listViewArr.end()) return over();
-  const size_t from = destroyName.empty() ? 0 : size_t(closed - listViewArr.begin()) + 1;
-  if (from >= listViewArr.size()) return over();
+  const auto placeOf = [](std::string_view name) { return std::ranges::find(listViewArr, name) - listViewArr.begin(); };
+  const auto from = destroyName.empty() ? 0 : placeOf(destroyName) + 1, end = placeOf("");
+  if (from >= end) return over();
 
-  const LoginPopup* chosen = nullptr;
-  const auto isDue = [](const LoginPopup* popup) { return popup && popup->due(); };
-  for (size_t i = from; i < listViewArr.size(); ++i) {
-    const std::string& name = listViewArr[i];
-    const LoginPopup* popup = popupOf(name);
-    if (name == "TipTeamLvUp") {
-      if (!chosen && isDue(popup)) return false;  // its popups are up already, and go on from here when they close
-    } else if (!chosen && (name == "NoticeAct" || !std::ranges::count(listShowViewKey, name)) && isDue(popup)) chosen = popup;
-    const bool manorNext = name == "TipTeamLvUp" || (i == from && from > 1);  // it goes before all that come after the level
-    if (const LoginPopup* manor = manorNext ? popupOf("ManorAward") : nullptr; isDue(manor)) chosen = manor;
-  }
-  if (!chosen) {
-    const LoginPopup* card = popupOf("MonthCard");  // it shows itself
-    return isDue(card) ? true : over();
-  }
-  if (chosen->open) chosen->open();
-  else OpenUI(chosen->name);
-  if (std::ranges::count(listShowViewKey, chosen->name)) return false;
-  listShowViewKey.push_back(chosen->name);
+  std::string_view chosen;
+  const auto mayCome = [&](std::string_view name) { return chosen.empty() && placeOf(name) >= from; };
+  if (mayCome("NoticeAct") && isDue("NoticeAct")) chosen = "NoticeAct";
+  if (mayCome("TipTeamLvUp") && announceLevelUp()) return false;  // it goes on from there when its popups close
+  if (isDue("ManorAward")) chosen = "ManorAward";
+  for (const std::string_view name : {"SignSevenDay", "HandBuy", "ActivityFirstImpulse"})
+    if (mayCome(name) && !std::ranges::count(listShowViewKey, name) && isDue(name)) chosen = name;
+  if (chosen.empty()) return isDue("MonthCard") || over();  // that one shows itself
+
+  const LoginPopup* popup = popupOf(chosen);
+  popup->open ? popup->open() : void(OpenUI(popup->name));
+  if (std::ranges::count(listShowViewKey, chosen)) return false;
+  listShowViewKey.emplace_back(chosen);
   return true;
 }
 

@@ -75,8 +75,8 @@ class TipPort : public Port {
   void ViewAwardListShop(const Any& vo, Loaded loaded = {});
   void AwardInfo(const std::string& award, const std::string& info, const std::string& title = {}, Loaded loaded = {});
   void TipAwardAsk(const Any& vo, bool isAdd = false) { OpenUI("TipAwardAsk", {container(Layer::Front), vo, isAdd}); }
-  void ViewAwardsDrop(const Any& vo) { refresh("TipAwardsDrop", vo); }
-  void ViewAwardsDropV2(const Any& vo) { refresh("TipAwardsDropV2", vo); }
+  void ViewAwardsDrop(const Any& vo) { open("TipAwardsDrop", vo); }
+  void ViewAwardsDropV2(const Any& vo) { open("TipAwardsDropV2", vo); }
   void MoveGold(const Any& vo, Callback<> over = {});  // icons fly to the top bar
 
   // --- one after the other: each popup that closes runs the next
@@ -95,7 +95,6 @@ class TipPort : public Port {
 
  private:
   void open(const char* view, const Any& data, Opening how = {});
-  void refresh(const char* view, const Any& data);
   std::vector<TipQueueVO> _listAction;
   double _timeSys = 0;
   std::string _lastContent;
@@ -103,8 +102,8 @@ class TipPort : public Port {
 inline Ref<TipPort> tip() { return port<TipPort>(); }
 
 // A popup of which there is one: it can be told something new instead of being opened again.
-// Its controller has an operation "SetData" or "Data", called with the new data.
-bool tellOpen(std::string_view view, const Any& data);
+// It is told like one that opens. Null: there is none.
+Ref<SceneObject> tellOpen(std::string_view view, const Any& data);
 
 // A popup of the login chain, said by its feature: whether it is due, and how it opens if not simply by its name.
 //   static const LoginPopup sign{"SignSevenDay", [] { return … }};
@@ -124,5 +123,8 @@ struct ManorGold {
   int64_t harvest_time = 0;
 };
 extern Question<ManorGold()> manorGold;
-extern Question<void(const std::string& boxes)> openBoxes;
+extern Question<void(const std::string& boxes, Callback<> then)> openBoxes;
+extern Question<void()> forgetShare;           // what could be shared of the last award
+extern Question<void(bool on)> announcing;     // the tutorial, the weak guide, the joystick and the town's people wait meanwhile
+bool announceLevelUp();                        // true: the player's level rose, and its popups come
 extern Question<void(const Ref<SceneObject>& on)> levelUpEffect;

@@ -1,5 +1,7 @@
 // What popups are told when they open.
 #pragma once
+#include <map>
+
 #include "engine/interface/widgets.h"
 
 enum class TipDialogVoType { NORMAL, RICH };
@@ -8,6 +10,7 @@ enum class TipDialogVoType { NORMAL, RICH };
 struct TipDialogVo : Object {
   std::string title, content;
   bool isAnswer = false;             // with an enter button
+  float align = .5f;                 // of the text: 0 at the left
   Callback<> onEnter, onCancel;      // once the dialog has closed
   Callback<> onCancelEmpty;          // instead of onCancel, for a tap beside it
   std::string enterBtnName, cancelBtnName;
@@ -34,21 +37,35 @@ struct TipDialogVo : Object {
   Callback<const Ref<Text>&> onTimeUpdateCancelContent;
 };
 
+struct TipSimpleVo : Object {  // a notice of the launch
+  std::string content;
+  Callback<> onCancel;
+  bool isHidCancel = false;
+};
 struct GoodTipVO : Object {  // good news, with a head if there is one
   GoodTipVO() = default;
   explicit GoodTipVO(std::string info, std::string url = {}) : url(std::move(url)), info(std::move(info)) {}
   std::string url, info;
 };
 struct TipBriefVO : Object {
+  TipBriefVO(std::string title, std::string content, Vec2 position) : title(std::move(title)), content(std::move(content)), position(position) {}
   std::string title, content;
   Vec2 position;  // what is held down
+};
+struct CardHeroStatusVo : Object {  // what the player has of a hero while awards are shown
+  int pid = -1, card = -1, grow = 0;  // card: shards
+  bool hasHero = false;
 };
 struct TipAwardNewVo : Object {
   TipAwardNewVo();
   std::string award, title;
-  bool isTitleLight = true;
-  int layer = 5;
+  bool isClickItem = false;     // a tap on a cell tells of it
+  bool isShowCloseBtn = false;  // nothing but that button closes it
+  Callback<int> CB_Again;       // once more, numAgain times
+  std::string strAgain;
+  int numAgain = 0;
   Callback<> CloseCB;
+  std::map<int, Ref<CardHeroStatusVo>> dicCardHeroStatus;  // by hero; counted up by what is shown, for whoever opened it
 };
 struct TipAwardInfoVo : Object {
   explicit TipAwardInfoVo(std::string info);

@@ -11,12 +11,15 @@
 #include "services/Language.h"
 #include "ui/effects/small.h"
 #include "ui/func/Func.h"
+#include "ui/tips/TipDialog.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIController.h"
+#include "ui/views/UIViewSwitcher.h"
 
 DESCRIBE("TipSys_p2d", TipSys_p2d, ViewController);
 DESCRIBE("TipManage", TipManage, ViewController);
 DESCRIBE("Tip", Tip, void);
+DESCRIBE("TipSimple", TipSimple, ViewController, txtContent, btnCancel, txtCancel, OnClickCancel, OnClickBack);
 DESCRIBE("TipExplain", TipExplain, ViewController, txtTitle, txtContent, OnClickBack);
 DESCRIBE("TipSelectNum", TipSelectNum, ViewController, cell, txtName, txtNumHas, txtNum, slide, OnClickAdd, OnClickSub, OnClickClose, OnClickEnter);
 
@@ -65,8 +68,9 @@ void TipBrief::Show(const Ref<SceneObject>& parent, const Ref<TipBriefVO>& vo) {
   putText(*box, "title", theme::strong(26, 32), 2, 0, vo->title);
   putText(*box, "content", theme::text(22, 30, theme::ash), 0, 0, vo->content);
   const Vec2 size = box->size(400);
-  const Rect canvas = parent->box->at;
-  hang(box, hangAt(0, 0, std::clamp(vo->position.x - 200, 8.f, std::max(8.f, canvas.w - 408)), std::clamp(vo->position.y - size.y - 44, 8.f, std::max(8.f, canvas.h - size.y - 8))));
+  const Vec2 canvas = display ? display->painter.screen : Vec2{1280, 720};
+  hang(box, hangAt(0, 0, std::clamp(vo->position.x - 200, 8.f, std::max(8.f, canvas.x - 408)), std::clamp(vo->position.y - size.y - 44, 8.f, std::max(8.f, canvas.y - size.y - 8))));
+  riseIn(box);
   brief = &box->object();
 }
 void TipBrief::Hide() { destroy(std::exchange(brief, nullptr)); }
@@ -89,15 +93,39 @@ void TipUpImg::ShowTip(const Ref<SceneObject>& parent, const std::string& pictur
   ribbon->object().add<SpriteEff>();
 }
 
-static Ref<TipDialogVo> notice;
-void TipSimple::Reset(const std::string& content, Callback<> onCancel) { tip()->ViewSysErr(content, std::move(onCancel)); }
-void TipSimple::UnActive() { CloseUI("TipDialogTop"); }
+void TipConfirmPanel::showTip(const std::string& info, Callback<bool> confirmFunc) {
+  tip()->ViewAnswer(info, {forever(), [confirmFunc] { confirmFunc(true); }}, {forever(), [confirmFunc] { confirmFunc(false); }});
+}
+
+// --- the launch
+
+static Ref<UIView> notice() { return UIViewManager::safeInstance() ? UIViewManager::FindPanel("TipSimple") : nullptr; }
+void TipSimple::Reset(const Ref<TipSimpleVo>& vo) {
+  if (!tellOpen("TipSimple", vo)) UIViewSwitcher::LoadToState("TipSimple", ViewState::Show, {.parent = UIController::canvas("CanvasDialog"), .data = vo, .additional = true});
+}
+void TipSimple::Reset(const std::string& content, Callback<> onCancel) {
+  const Ref<TipSimpleVo> vo = make<TipSimpleVo>();
+  vo->content = content, vo->onCancel = std::move(onCancel);
+  Reset(vo);
+}
+void TipSimple::UpdateUI() {
+  setText(txtContent, Data()->content);
+  setText(txtCancel, textOr("", 2, 95));
+  ::show(btnCancel, !Data()->isHidCancel);
+}
+void TipSimple::Cancel() {
+  const Ref<UIView> open = notice();
+  const Ref<TipSimpleVo> vo = open ? UIViewPipeline::Get("TipSimple").as<TipSimpleVo>() : nullptr;
+  CloseDialog(open);
+  if (vo) vo->onCancel();
+}
+void TipSimple::UnActive() { CloseDialog(notice()); }
 
 // --- lines that rise
 
 Ref<Tip> Tip::put(const Component& in) {
   const Ref<Flow> line = hang(tipBox(in, "line"), hangAt(.5f, .5f));
-  line->wish.h = 64, line->pad(12, 0, 28, 2);
+  line->wish.h = 58, line->pad(10, 0, 28, 2);
   return line->object().add<Tip>();
 }
 void Tip::setData(const std::string& award) {
@@ -116,7 +144,8 @@ void Tip::setData(const Ref<GoodTipVO>& vo) {
   putText(*object().box, "info", theme::text(24, 32), 1, 0, vo->info);
 }
 void Tip::moveup(float by) {
-  move(&object(), {0, by, 0}, 2.2)->onComplete.add(this, &Tip::MoveUpEnd);
+  move(&object(), object().local.position + Vec3{0, by, 0}, 2.2, {.ease = EaseType::linear})->onComplete.add(this, &Tip::MoveUpEnd);
+  object().box->alpha = 0;
   tween(Ref<Component>(object().box), "alpha", 1, .18);
 }
 void Tip::MoveUpEnd() { tween(Ref<Component>(object().box), "alpha", 0, .5)->onComplete.add(this, &Tip::ValueUpEnd); }
@@ -143,8 +172,8 @@ Routine TipManage::rise(std::string awards) {
     guarded("award", [&] {
       const Ref<Tip> line = Tip::put(*object().box);
       line->setData(entry);
-      line->object().box->alpha = 0;
-      line->moveup(160);
+      line->object().local.position.y = -110;
+      line->moveup(360);  // far enough for the next one
     });
     co_await seconds(.4);
   }
@@ -152,7 +181,8 @@ Routine TipManage::rise(std::string awards) {
 void TipManage::SetData(const Ref<GoodTipVO>& vo) {
   const Ref<Tip> line = Tip::put(*object().box);
   line->setData(vo);
-  line->moveup(100);
+  line->object().local.position.y = 208;
+  line->moveup(-150);
 }
 
 // --- explanations

@@ -28,9 +28,22 @@ struct Tip_Block {  // nothing can be touched
 struct TipUpImg {  // won or lost
   static void ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin);
 };
-struct TipSimple {  // notices of the launch
+struct TipConfirmPanel {  // yes or no
+  static void showTip(const std::string& info, Callback<bool> confirmFunc);
+};
+
+// What is going on before the game is there. There is one.
+class TipSimple : public UIViewController<TipSimpleVo> {
+ public:
+  Ref<Text> txtContent, txtCancel;
+  Ref<Button> btnCancel;
+  static void Reset(const Ref<TipSimpleVo>& vo);
   static void Reset(const std::string& content, Callback<> onCancel = {});
-  static void UnActive();
+  static void Cancel();    // as if its button were pressed
+  static void UnActive();  // nobody is told
+  void UpdateUI() override;
+  void OnClickCancel() { Cancel(); }
+  void OnClickBack() { if (!Data()->isHidCancel) Cancel(); }
 };
 
 // What is gained, line after line; or one line of good news.

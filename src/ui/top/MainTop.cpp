@@ -22,6 +22,8 @@ Question<bool()> shopOpen, manorOpen([] { return true; });
 Question<void()> dressPieces, shovels, stopWalking;
 Question<ActionOffer()> actionOffer;
 
+static const bool answersTexts = (pictureInText = [](std::string_view name) { return MainTop::pictureFor(name); }, true);
+
 // --- who is counted in
 
 int MainTop::count(const Counts& counts, int key) {

@@ -25,12 +25,11 @@ void UIController::SetShowHide(bool isShow) {
 }
 
 Ref<SceneObject> UIController::canvas(const std::string& tag) {
-  const bool top = tag == "CanvasTop";
   if (const Ref<SceneObject> there = loop.findTagged(tag); there && there->active()) return there;
   const Ref<SceneObject> made = create(tag);
   made->tag = tag;
-  made->add<Canvas>()->order = top ? 1000 : tag == "CanvasFront" ? 100 : 0;
-  if (top) keep(made);
+  made->add<Canvas>()->order = tag == "CanvasFront" ? 100 : tag == "CanvasTop" ? 1000 : tag == "CanvasDialog" ? 1050 : tag == "CanvasAlert" ? 1100 : 0;
+  if (tag == "CanvasTop" || tag == "CanvasAlert") keep(made);
   return made;
 }
 
@@ -51,6 +50,8 @@ std::string UISoundController::soundOf(std::string_view name) {
   return std::string(last == std::string_view::npos ? "C" : name.substr(last + 1));
 }
 void UISoundController::start() {
+  static bool started = false;
+  if (std::exchange(started, true)) return;
   onAnyClick.add(forever(), [](Ref<Button> button) {
     if (!sounds) return;
     const Ref<SoundCell> own = button->object().get<SoundCell>();

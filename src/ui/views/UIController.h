@@ -13,7 +13,8 @@ class UIController : public Component {
   static bool CheckGuiRaycastObjects(std::string_view excludeTag = {});  // the finger is on the interface
   static bool CheckGuiRaycastByObject(const Ref<SceneObject>& object);   // on it, or it closed itself
 
-  // The canvas with a tag: the scene's, else one made now. "CanvasMain", "CanvasFront", and "CanvasTop" above all scenes.
+  // The canvas with a tag: the scene's, else one made now. From the lowest: "CanvasMain", "CanvasFront",
+  // "CanvasTop" for what is being loaded, "CanvasDialog" for questions, "CanvasAlert" for what can't wait. The third and the last outlive their scene.
   static Ref<SceneObject> canvas(const std::string& tag);
 
   void onCreate() override;

@@ -6,6 +6,7 @@
 #include "engine/motion/animator.h"
 #include "engine/scene/loop.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/UIController.h"
 
 DESCRIBE("UIViewManager", UIViewManager, void, useFixedDeltaTime, showMainPanelInstantOnSceneLoad);
 
@@ -20,6 +21,7 @@ Ref<UIViewManager> UIViewManager::instance() {
 void UIViewManager::onCreate() {
   if (remembered && remembered != Ref<UIViewManager>(this)) return destroy(Ref<SceneObject>(&object()));
   remembered = this;
+  UISoundController::start();
   SearchViews();
   ShowMainView();
 }

@@ -83,7 +83,8 @@ static void moves(UIView& view, float seconds, Vec2 from, float scale) {
 
 Ref<SceneObject> viewTemplate(const std::string& viewName) {
   if (const auto found = templates.find(viewName); found != templates.end() && found->second) return found->second;
-  const Json file = bundledData("ui/views/" + lower(viewName), viewName);
+  Json file = bundledData("ui/views/" + lower(viewName), viewName);
+  if (file.isNull()) file = packagedData("views/" + viewName);
   Json hints = file.isObject() ? file.copy() : Json::members({});
   const std::string listed = kindOfView(viewName), kind = as<std::string>(hints["kind"], listed.empty() ? "page" : listed);
   const Type* type = Type::find(as<std::string>(hints["class"], viewName));

@@ -1,6 +1,6 @@
 // The templates of views: made of what their classes declare and their files say, once, and copied at each opening.
 // content/views.yaml names all views by their kind, content/views/NAME.yaml says what else is known of one ("class" where its
-// controller has another name, "kind", "title", "spends", "tabs", "grid", its fields):
+// controller has another name, "kind", "title", "spends", "tabs", "grid", "packaged" for one that is there before any bundle is, its fields):
 //   page   fills the screen, takes part in the back history, the town rests behind it
 //   popup  a framed box over a darkened screen
 //   float  nothing but its own pieces, which may be placed by a "scene" in its file; it lets touches through

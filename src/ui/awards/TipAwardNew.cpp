@@ -1,0 +1,185 @@
+#include "ui/awards/TipAwardNew.h"
+
+#include <algorithm>
+
+#include "data/items/User_item.h"
+#include "engine/motion/tween.h"
+#include "engine/scene/loop.h"
+#include "engine/sound/sound.h"
+#include "services/Language.h"
+#include "ui/FuncPort.h"
+#include "ui/func/Func.h"
+#include "ui/tips/TipPort.h"
+
+DESCRIBE("TipAwardNewCell", TipAwardNewCell, void, speed);
+DESCRIBE("TipAwardNew", TipAwardNew, ViewController, txt_title, rectCont, btnAgain, txtBtnAgain, btnEnterClose, txtTipClose, delayClose, delayClick, time_begin, timeAll, timeMin, OnClickAgain, OnClickEnterClose,
+         OnClickBack);
+
+static void ring(const char* sound) { if (sounds) sounds->play(sound, {.bus = "UI"}); }
+
+// --- a cell
+
+void TipAwardNewCell::onCreate() {
+  glow = hang(put<Ground>(*object().box, "glow"), hangFull(-44, -44, -44, -44));
+  glow->kit = "glow", glow->alpha = 0;
+  cell = CommonCell::Create(&object());
+  cell->onPointerClick = {this, [this](Ref<CommonCell>) { isClickItem && bStartShow ? cell->OpenTip() : onTap(); }};
+}
+void TipAwardNewCell::SetData(const Ref<CommonCellData>& cellData, bool clickable) {
+  isClickItem = clickable;
+  cell->Data(cellData);
+  glow->tint = glow->tint2 = theme::lineOf(theme::Quality(std::clamp(cellData->quality, 0, 5)));
+  object().box->alpha = 0;
+  time = 0, bStartShow = false;
+}
+void TipAwardNewCell::Pop() {
+  bStartShow = true;
+  object().box->alpha = 1;
+  onUpdate();
+}
+void TipAwardNewCell::onUpdate() {
+  if (!bStartShow || time >= 1) return;
+  const bool lit = time >= .5f;
+  time = std::min(1.f, time + loop.realDelta * speed);
+  const float size = std::max(.05f, easing(EaseType::easeOutBack)(0, 1, time));
+  cell->object().local.scale = {size, size, 1};
+  if (lit || time < .5f) return;
+  ring("AwardCell");
+  const float stays = cell->Data()->quality >= int(theme::Quality::purple) ? .6f : 0.f;  // what is rare goes on shining
+  glow->alpha = 1;
+  tween(glow, "alpha", stays, .5, {.unscaled = true});
+}
+void TipAwardNewCell::onDestroy() { if (cell) cell->Clear(); }
+
+// --- the list
+
+void TipAwardNew::onCreate() {
+  ViewController::onCreate();
+  Instance = this;
+  announcing(true);
+  if (const Ref<SceneObject> frame = object().child("stand/frame")) frame->getOrAdd<TouchEvents>()->onClick.add(this, &TipAwardNew::OnClickBack);
+  if (const Ref<SceneObject> dim = object().child("dim")) {  // a finger that rests on it keeps it open
+    dim->get<TouchEvents>()->onDown.add(this, [this](const Touch&) { if (!_vo) cancel(&TipAwardNew::CloseUI); });
+    dim->get<TouchEvents>()->onUp.add(this, [this](const Touch&) { if (!_vo && IndexNumber >= tipAwardNewCells.size()) after(3, &TipAwardNew::CloseUI, Clock::real); });
+  }
+  FuncPort::onCovered.add(this, [this](bool covered) { object().box->alpha = covered ? 0.f : 1.f; });
+}
+void TipAwardNew::onStart() { after(.3, &TipAwardNew::AfterEnter, Clock::real); }
+void TipAwardNew::AfterEnter() {
+  announcing(true);
+  currentEnterTime = loop.realTime;
+}
+
+void TipAwardNew::OnBeforeShow() {
+  const Any given = GetPinelineData();
+  if (const Ref<TipAwardNewVo> vo = given.as<TipAwardNewVo>()) return ResetAgain(vo);
+  _vo = nullptr;
+  show(Func::ConverstOrgAward2CommonCellData(given.json.text()));
+}
+void TipAwardNew::ResetAgain(const Ref<TipAwardNewVo>& vo) {
+  _vo = vo;
+  show(vo->award);
+}
+
+void TipAwardNew::show(const std::string& awards) {
+  cancel(&TipAwardNew::UpdateListPos), cancel(&TipAwardNew::CloseUI);
+  for (const Ref<TipAwardNewCell>& old : tipAwardNewCells) destroy(Ref<SceneObject>(&old->object()));
+  tipAwardNewCells.clear();
+  stra = split(awards);
+  IndexNumber = 0;
+
+  ::show(btnEnterClose, asksToClose());
+  btnEnterClose->label->text = say(1);
+  setText(txtTipClose, asksToClose() ? "" : Language::DebugGet("ui/tapToClose"));
+  ::show(btnAgain, _vo && _vo->CB_Again);
+  setText(txtBtnAgain, _vo ? _vo->strAgain : "");
+  setText(txt_title, _vo && !_vo->title.empty() ? _vo->title : say(431));
+  for (const std::string& entry : stra) {
+    const Ref<Box> place = put<Box>(*rectCont, "award");
+    place->wish.w = place->wish.h = 96;
+    const Ref<TipAwardNewCell> cell = tipAwardNewCells.emplace_back(place->object().add<TipAwardNewCell>());
+    cell->SetData(make<CommonCellData>(Any(entry)), _vo && _vo->isClickItem);
+    cell->onTap = {this, &TipAwardNew::OnClickBack};
+  }
+  InvokeTime = std::max(timeMin, timeAll / float(std::max<size_t>(1, stra.size())));
+  if (time_begin > 0) after(time_begin, &TipAwardNew::UpdateListPos, Clock::real);
+  else UpdateListPos();
+  ring("AwardOpen");
+}
+
+// The next one, or all that are left.
+void TipAwardNew::UpdateListPos() {
+  const Ref<Scroll> scroll = rectCont->object().getAbove<Scroll>();
+  while (IndexNumber < tipAwardNewCells.size()) {
+    const Ref<TipAwardNewCell> cell = tipAwardNewCells[IndexNumber++];
+    cell->Pop();
+    if (scroll && cell->object().box->at.bottom() > scroll->at.bottom()) scroll->scrollTo(scroll->scroll + cell->object().box->at.bottom() - scroll->at.bottom());
+    if (InvokeTime > 0) return after(InvokeTime, &TipAwardNew::UpdateListPos, Clock::real);
+  }
+  tip()->ViewUnblock();
+  if (std::ranges::any_of(stra, [](const std::string& entry) { return entry.find("p_") != std::string::npos; })) ShowPet();
+  after(delayClose, &TipAwardNew::CloseUI, Clock::real);
+}
+
+// Whoever opened it may want to know afterwards which heroes and shards there were.
+void TipAwardNew::ShowPet() {
+  if (!_vo) return;
+  for (const std::string& entry : stra) {
+    const std::vector<std::string> halves = split(entry, ':'), code = split(halves[0], '_');
+    if (code.size() < 2) continue;
+    const int pid = as<int>(Json(code[1])), count = halves.size() > 1 ? as<int>(Json(halves[1])) : 0;
+    const auto known = _vo->dicCardHeroStatus.find(pid);
+    if (code[0] == "p" && known != _vo->dicCardHeroStatus.end()) known->second->hasHero = true;
+    if (code[0] != "pf") continue;
+    Ref<CardHeroStatusVo>& status = _vo->dicCardHeroStatus[pid];
+    if (!status) status = make<CardHeroStatusVo>(), status->pid = pid;
+    status->card += count;
+  }
+}
+
+// --- its end
+
+bool TipAwardNew::isClickCanClose() const { return currentEnterTime && loop.realTime - currentEnterTime > delayClick; }
+
+void TipAwardNew::CloseUI() { if (!asksToClose()) OnClickEnterClose(); }
+void TipAwardNew::OnClickBack() {
+  if (IndexNumber < tipAwardNewCells.size()) {
+    InvokeTime = 0;
+    cancel(&TipAwardNew::UpdateListPos);
+    return UpdateListPos();
+  }
+  if (asksToClose()) return;
+  CloseUI();
+  tip()->ViewUnblock();
+}
+void TipAwardNew::OnClickAgain() {
+  if (!_vo || !isClickCanClose()) return;
+  forgetShare();
+  _vo->CB_Again(_vo->numAgain);
+}
+void TipAwardNew::OnClickEnterClose() {
+  if (!isClickCanClose()) return;
+  forgetShare();
+  tip()->ViewUnblock();
+  view->Close();
+  std::string boxes;
+  for (const std::string& entry : stra) {
+    const Ref<Base_item> item = make<CommonCellData>(Any(entry))->originData.as<Base_item>();
+    if (item && item->type == 15) boxes += (boxes.empty() ? "" : ",") + entry;
+  }
+  const Callback<> then = _vo ? _vo->CloseCB : Callback<>();
+  boxes.empty() ? then() : openBoxes(boxes, then);
+}
+
+void TipAwardNew::onDestroy() {
+  Instance = nullptr;
+  FuncPort::OnBeforeCloseUI();
+  onGone();
+  if (!tip()) return;
+  tip()->AddQueueCB({forever(), [] {
+    if (announceLevelUp()) return;
+    announcing(false);
+    tip()->RunQueueCB();
+  }});
+  tip()->RunQueueCB();
+}

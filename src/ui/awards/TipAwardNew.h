@@ -1,0 +1,56 @@
+// What the player has just received: cell after cell, into the light.
+#pragma once
+#include "ui/cells/CommonCell.h"
+#include "ui/tips/records.h"
+#include "ui/views/UIViewController.h"
+
+class TipAwardNewCell : public Component {  // one of them: it pops up when its turn comes
+ public:
+  Ref<CommonCell> cell;
+  float speed = 4;          // of the pop, in a second
+  bool isClickItem = false;
+  Callback<> onTap;         // of one that tells nothing
+  void SetData(const Ref<CommonCellData>& cellData, bool isClickItem);
+  void Pop();
+  void onCreate() override;
+  void onUpdate() override;
+  void onDestroy() override;
+
+ private:
+  Ref<Ground> glow;
+  float time = 0;
+  bool bStartShow = false;
+};
+
+class TipAwardNew : public ViewController {
+ public:
+  static inline Ref<TipAwardNew> Instance;  // the one that is open
+  static inline Event<> onGone;             // screens that it covered draw what changed
+  Ref<Text> txt_title, txtBtnAgain, txtTipClose;
+  Ref<Wrap> rectCont;
+  Ref<Button> btnAgain, btnEnterClose;
+  float delayClose = 3, delayClick = 1, time_begin = .2f, timeAll = .7f, timeMin = 0;
+
+  void OnBeforeShow() override;             // an award text, or all that a TipAwardNewVo says
+  void ResetAgain(const Ref<TipAwardNewVo>& vo);
+  void OnClickAgain();
+  void OnClickEnterClose();
+  void OnClickBack();                       // a tap anywhere: first all the rest at once, then it closes
+  bool isClickCanClose() const;
+  void onCreate() override;
+  void onStart() override;
+  void onDestroy() override;
+
+ private:
+  void show(const std::string& awards);
+  void UpdateListPos();
+  void ShowPet();
+  void CloseUI();
+  void AfterEnter();
+  bool asksToClose() const { return _vo && _vo->isShowCloseBtn; }
+  Ref<TipAwardNewVo> _vo;
+  std::vector<std::string> stra;
+  std::vector<Ref<TipAwardNewCell>> tipAwardNewCells;
+  size_t IndexNumber = 0;
+  double InvokeTime = 0, currentEnterTime = 0;
+};

@@ -1,0 +1,217 @@
+// Popups, dialogs and awards, as the player meets them.
+#include "ui/tips/TipPort.h"
+
+#include "data/items/ItemPort.h"
+#include "framework/DataPort.h"
+#include "tests/stage.h"
+#include "ui/awards/TipAwardNew.h"
+#include "ui/tips/TipDialog.h"
+#include "ui/tips/small.h"
+#include "ui/views/Loader.h"
+
+struct Popups : Stage {
+  Popups() {
+    DataPort::CreatPort_DataPort();
+    heard.clear();
+  }
+  static inline std::string heard;
+  static Callback<> hear(const char* word) { return {forever(), [word] { heard += (heard.empty() ? "" : " ") + std::string(word); }}; }
+  static Ref<TipDialogVo> question(const char* content = "Leave?") {
+    const Ref<TipDialogVo> vo = make<TipDialogVo>();
+    vo->content = content, vo->isAnswer = true;
+    vo->onEnter = hear("enter"), vo->onCancel = hear("cancel");
+    return vo;
+  }
+  void tapBeside() { screen.down({40, 680}), screen.up({40, 680}), settle(); }
+  void back() { screen.key("escape"), settle(); }
+  static bool isOpen(std::string_view view) {
+    const Ref<UIView> found = UIViewManager::FindPanel(view);
+    return found && found->object().active() && found->viewState == ViewState::Show;
+  }
+};
+
+TEST_CASE_FIXTURE(Popups, "a dialog closes in the ways that it allows, and tells who should know") {
+  struct Case { std::string name; void (*change)(TipDialogVo&); std::string with, told; bool open; };
+  static constexpr auto plain = [](TipDialogVo&) {};
+  static constexpr auto firm = [](TipDialogVo& vo) { vo.isClickBackClose = false; };
+  static constexpr auto beside = [](TipDialogVo& vo) { vo.onCancelEmpty = hear("beside"); };
+  for (const Case& each : {Case{"enter", plain, "btnEnter", "enter", false}, {"cancel", plain, "btnCancel", "cancel", false}, {"back key", plain, "back", "cancel", false},
+                           {"beside it", plain, "beside", "cancel", false}, {"beside, told apart", beside, "beside", "beside", false}, {"the button isn't beside", beside, "btnCancel", "cancel", false},
+                           {"back key, firm", firm, "back", "", true}, {"beside it, firm", firm, "beside", "", true}, {"cancel, firm", firm, "btnCancel", "cancel", false},
+                           {"third button", [](TipDialogVo& vo) { vo.strBtnName3 = "Wait", vo.ActionClick3 = hear("third"); }, "btn3", "third", false}}) {
+    CAPTURE(each.name);
+    heard.clear();
+    const Ref<TipDialogVo> vo = question();
+    each.change(*vo);
+    tip()->ViewDialog(vo);
+    wait(.4);
+    if (each.with == "back") back();
+    else if (each.with == "beside") tapBeside();
+    else click("TipDialog/" + each.with);
+    CHECK(heard == each.told);
+    CHECK(isOpen("TipDialog") == each.open);
+    tip()->KillViewDialog();
+    wait(.2);
+  }
+}
+
+TEST_CASE_FIXTURE(Popups, "an answer may ask the next question, whose first tap counts") {
+  const Ref<TipDialogVo> first = question();
+  first->onEnter = {forever(), [] { tip()->ViewDialog(question("Really?")); }};
+  tip()->ViewDialog(first);
+  wait(.4);
+  click("TipDialog/btnEnter");
+  wait(.3);
+  CHECK(play("text TipDialog/txtContent") == "Really?");
+  click("TipDialog/btnEnter");
+  CHECK(heard == "enter");
+  CHECK(!isOpen("TipDialog"));
+}
+
+TEST_CASE_FIXTURE(Popups, "a dialog counts down and tells each second") {
+  const Ref<TipDialogVo> vo = question();
+  static std::string seen;
+  seen.clear();
+  vo->cancelTime = 2;
+  vo->onTimeUpdateCancelContent = {vo.get(), [vo = vo.get()](const Ref<Text>& line) { setText(line, text(vo->cancelTime)), seen += text(vo->cancelTime); }};
+  tip()->ViewDialog(vo);
+  wait(2.5);
+  CHECK(play("text TipDialog/txt_cancelDownConetent") == "1");
+  wait(3);
+  CHECK(seen == "210");
+}
+
+TEST_CASE_FIXTURE(Popups, "a retry stands above what is loading and can't be passed by") {
+  Loader::Show(0);
+  wait(.1);
+  tip()->ViewRetry("The line is dead.", hear("again"));
+  wait(.4);
+  back(), tapBeside();
+  CHECK(heard == "");
+  CHECK(play("text TipDialogTop/txtEnter") == "Reconnect");
+  click("TipDialogTop/btnEnter");
+  CHECK(heard == "again");
+  Loader::Hide();
+
+  tip()->ViewRetry("Closed for repairs.", hear("again"), "", true);
+  wait(3);
+  back(), tapBeside();
+  CHECK(isOpen("TipDialogTop"));
+  CHECK(heard == "again");
+}
+
+TEST_CASE_FIXTURE(Popups, "a tip stays for two seconds from the last one") {
+  const auto shown = [&] { return isOpen("TipSys") ? UIViewManager::FindPanel("TipSys")->object().getBelow<Text>()->text : ""; };
+  tip()->ViewSys("No gold");
+  wait(1.5);
+  CHECK(shown() == "No gold");
+  tip()->ViewSys("No gold", true);  // the same again, too soon
+  wait(.7);
+  CHECK(shown() == "");
+  tip()->ViewSys("No gold");
+  wait(1.5);
+  tip()->ViewSys("No wood", true);
+  wait(1.5);
+  CHECK(shown() == "No wood");
+  wait(1);
+  CHECK(shown() == "");
+}
+
+TEST_CASE_FIXTURE(Popups, "awards come one after the other and go by themselves") {
+  const auto revealed = [] {
+    int count = 0;
+    for (SceneObject* place : TipAwardNew::Instance->rectCont->object().children()) count += place->box->alpha > 0;
+    return count;
+  };
+  static std::string boxes;
+  boxes.clear();
+  openBoxes = [](const std::string& all, Callback<> then) { boxes = all, then(); };
+  for (const int box : {1201, 1202}) ItemPort::Find(box)->type = 15;
+  tip()->ViewAwardList("gold:500,i_1201:1,i_1101:2,i_1202:1,i_1102:7,i_1103:1,spar:5", {}, hear("closed"));
+  wait(.35);
+  CHECK(revealed() >= 1);
+  CHECK(revealed() < 4);
+  SUBCASE("by themselves") {
+    wait(1);
+    CHECK(revealed() == 7);
+    wait(2);
+    CHECK(TipAwardNew::Instance);
+    wait(1.5);
+  }
+  SUBCASE("by taps: the first shows all, the next closes") {
+    tapBeside();
+    CHECK(revealed() == 7);
+    wait(1.2);
+    tapBeside();
+  }
+  CHECK(!TipAwardNew::Instance);
+  CHECK(heard == "closed");
+  openBoxes = [](const std::string&, Callback<> then) { then(); };
+  CHECK(boxes == "i_1201:1,i_1202:1");
+}
+
+TEST_CASE_FIXTURE(Popups, "another list takes the place of the one that is shown, and counts heroes for whoever asked") {
+  const Ref<TipAwardNewVo> vo = make<TipAwardNewVo>();
+  vo->award = "p_3000:1,pf_3000:30,pf_1001:30", vo->isShowCloseBtn = true, vo->strAgain = "Again", vo->numAgain = 3;
+  vo->dicCardHeroStatus[3000] = make<CardHeroStatusVo>();
+  vo->dicCardHeroStatus[3000]->card = 5;
+  static int again;
+  vo->CB_Again = {forever(), [](int count) { again = count; }};
+  tip()->ViewAwardList("gold:5");
+  wait(.5);
+  tip()->ViewAwardList_VO(vo);
+  wait(6);  // only its button closes it
+  CHECK(TipAwardNew::Instance->rectCont->object().children().size() == 3);
+  CHECK(vo->dicCardHeroStatus[3000]->hasHero);
+  CHECK(vo->dicCardHeroStatus[3000]->card == 35);
+  CHECK(vo->dicCardHeroStatus[1001]->card == 29);
+  tapBeside();
+  click("TipAwardNew/btnAgain");
+  CHECK(again == 3);
+  CHECK(TipAwardNew::Instance);
+  click("TipAwardNew/btnEnterClose");
+  CHECK(!TipAwardNew::Instance);
+}
+
+TEST_CASE_FIXTURE(Popups, "announcements follow one another, the tutorial's last") {
+  tip()->AddQueueCB(hear("A"));
+  tip()->AddQueueCB(hear("T"), "Teach");
+  tip()->AddQueueCB(hear("B"));
+  for (int i = 0; i < 4; ++i) tip()->RunQueueCB();
+  CHECK(heard == "A B T");
+}
+
+TEST_CASE_FIXTURE(Popups, "at most ten lines of gains rise") {
+  std::string awards;
+  for (int i = 1; i <= 12; ++i) awards += "gold:" + text(i) + ",,";
+  tip()->ViewTipUp(awards);
+  wait(.5);
+  size_t most = 0;
+  for (int i = 0; i < 40; ++i) wait(.1), most = std::max(most, UIViewManager::FindPanel("TipUp")->object().children().size());
+  CHECK(most > 4);
+  CHECK(play("tree TipUp").find("×11") == std::string::npos);
+  wait(4);
+  CHECK(UIViewManager::FindPanel("TipUp")->object().children().empty());
+}
+
+// --- after the login
+
+static std::string due, greeted;
+template <char name> static bool isDue() { return due.find(name) != std::string::npos; }
+template <char name> static void greet() { greeted += name; }
+static const LoginPopup notices{"NoticeAct", isDue<'N'>, greet<'N'>}, manor{"ManorAward", isDue<'M'>, greet<'M'>}, sign{"SignSevenDay", isDue<'S'>, greet<'S'>}, offer{"HandBuy", isDue<'H'>, greet<'H'>},
+    first{"ActivityFirstImpulse", isDue<'F'>, greet<'F'>}, card{"MonthCard", isDue<'C'>};
+
+TEST_CASE_FIXTURE(Popups, "one greeting at a time after the login") {
+  struct Case { std::string due, closed, greeted; bool result; };
+  TipPort::listShowViewKey.clear();
+  for (const Case& each : {Case{"NSHF", "", "N", true}, {"NMS", "", "M", true}, {"SHF", "", "S", true}, {"SHF", "SignSevenDay", "H", true}, {"SHF", "", "F", true}, {"SHF", "", "", false},
+                           {"N", "", "N", false}, {"N", "NoticeAct", "", false}, {"M", "HandBuy", "M", false}, {"M", "ActivityFirstImpulse", "", false}, {"M", "Mail", "", false}, {"C", "", "", true}}) {
+    CAPTURE(each.due);
+    CAPTURE(each.closed);
+    due = each.due, greeted.clear();
+    CHECK(tip()->StartLoginShowTip(each.closed) == each.result);
+    CHECK(greeted == each.greeted);
+  }
+  due.clear();
+}
