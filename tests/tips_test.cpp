@@ -2,11 +2,14 @@
 #include "ui/tips/TipPort.h"
 
 #include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
 #include "framework/DataPort.h"
 #include "tests/stage.h"
 #include "ui/awards/TipAwardNew.h"
 #include "ui/tips/TipDialog.h"
 #include "ui/tips/small.h"
+#include "ui/top/MainTop.h"
+#include "ui/views/UIController.h"
 #include "ui/views/Loader.h"
 
 struct Popups : Stage {
@@ -214,4 +217,59 @@ TEST_CASE_FIXTURE(Popups, "one greeting at a time after the login") {
     CHECK(greeted == each.greeted);
   }
   due.clear();
+}
+
+// --- the top bar
+
+TEST_CASE_FIXTURE(Popups, "the top bar shows the currency of the screens that are open, and its plus leads to more of it") {
+  port<UserPort>()->Load({{"uid", 7}, {"gold", 500}, {"iron", 30}, {"badge", 4}, {"jade", 9}, {"action", 12}});
+  const Ref<SceneObject> bar = create("bar", UIController::canvas("CanvasMain"));
+  bar->add<Box>();
+  const Ref<Pill> third = hang(put<Pill>(*bar->box, "third"), hangAt(0, 0)), gold = hang(put<Pill>(*bar->box, "gold"), hangAt(1, 0));
+  const Ref<SceneObject> top = create("top", bar, false);
+  const Ref<MainTop> shown = top->add<MainTop>();
+  shown->third = third, shown->gold = gold;
+  top->setActive(true);
+  wait(.1);
+  CHECK(gold->amount == "500");
+  CHECK(third->amount == "30");
+
+  MainTop::SetMoneyTypeDic(14, true), MainTop::SetMoneyTypeDic(14, true), MainTop::SetMoneyTypeDic(16, true);
+  CHECK(third->amount == "12/120");
+  MainTop::SetMoneyTypeDic(14, false);
+  CHECK(third->amount == "12/120");  // another screen still shows it
+  MainTop::SetMoneyTypeDic(14, false), MainTop::SetMoneyTypeDic(14, false);
+  CHECK(!third->plus);
+  MainTop::SetMoneyTypeDic(16, false);
+
+  third->touched({Touch::click, {third->at.right() - 20, third->at.middle().y}, {}, {}});
+  wait(.4);
+  CHECK(isOpen("TipBuyAction"));
+
+  shown->SetDelayMoney(true);
+  port<UserPort>()->Load({{"uid", 7}, {"gold", 900}, {"iron", 31}});
+  wait(1);
+  CHECK(gold->amount == "500");
+  CHECK(third->amount == "31");
+  shown->SetDelayMoney(false), shown->upDataUI();
+  wait(.3);
+  CHECK(as<int>(Json(gold->amount)) > 500);  // it counts up
+  CHECK(as<int>(Json(gold->amount)) < 900);
+  wait(.5);
+  CHECK(gold->amount == "900");
+  MainTop::SetShowHideBtnAll(false);
+  CHECK(!gold->object().active());
+}
+
+TEST_CASE_FIXTURE(Popups, "action points are bought at the price of the next purchase of the day") {
+  const Ref<MainTop> top = create("top")->add<MainTop>();
+  actionPurchases = [] { return ActionPurchases{3, 3}; };
+  top->BuyAction();
+  CHECK(!isOpen("TipDialog"));
+  actionPurchases = [] { return ActionPurchases{3, 5}; };
+  top->BuyAction();
+  wait(.3);
+  CHECK(play("text TipDialog/txtContent").find("80") != std::string::npos);
+  CHECK(play("text TipDialog/txtContent").find("2 left") != std::string::npos);
+  actionPurchases = [] { return ActionPurchases(); };
 }

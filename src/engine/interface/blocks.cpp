@@ -156,15 +156,23 @@ void Row::paint(Painter& to) {
   to.now = before;
 }
 
-Vec2 Pill::want(float) { return {std::max(132.f, 6 + 34 + 14 + writing.size(amount, strong(24, 32)).x + 36), 44}; }
+Vec2 Pill::want(float) { return {std::max(132.f, 6 + 34 + 14 + writing.size(amount, strong(24, 32)).x + (plus ? 36 : 10)), 44}; }
 void Pill::paint(Painter& to) {
   kit(to, "chip", at);
   paintPicture(to, picture, {at.x + 6, at.y + 5, 34, 34});
-  writing.draw(amount, strong(24, 32), {at.x + 44, at.y, at.w - 82, at.h - 3}, 1, .5f);
-  const Rect plus{at.right() - 32, at.y + 13, 18, 18};
-  for (const auto& [drop, colour] : {std::pair{2.f, Colour(night)}, {0.f, Colour(brassLight)}})
-    to.fill({plus.x, plus.y + 7.5f + drop, 18, 3}, colour), to.fill({plus.x + 7.5f, plus.y + drop, 3, 18}, colour);
+  writing.draw(amount, strong(24, 32), {at.x + 44, at.y, at.w - (plus ? 82 : 58), at.h - 3}, 1, .5f);
+  const Rect sign{at.right() - 32, at.y + 13, 18, 18};
+  if (plus)
+    for (const auto& [drop, colour] : {std::pair{2.f, Colour(night)}, {0.f, Colour(brassLight)}})
+      to.fill({sign.x, sign.y + 7.5f + drop, 18, 3}, colour), to.fill({sign.x + 7.5f, sign.y + drop, 3, 18}, colour);
   paintChildren(to);
+}
+void Pill::touched(const Touch& touch) {
+  const bool more = touch.kind == Touch::click && plus && interactable && onPlus.count() && touch.at.x > at.right() - 46;
+  if (!more) return Button::touched(touch);
+  pressed = false;
+  onAnyClick(this);
+  onPlus();
 }
 
 // --- tabs

@@ -87,8 +87,11 @@ class Row : public Button {
 class Pill : public Button {
  public:
   std::string picture, amount;
+  bool plus = true;  // there is a way to more
+  Event<> onPlus;    // pressed there; if nobody listens it is a press on the pill
   Vec2 want(float width) override;
   void paint(Painter& to) override;
+  void touched(const Touch& touch) override;
 
  private:
   Writing writing;

@@ -253,6 +253,7 @@ void Maker::popup(FieldPart& part, Box& over) {
     for (Field* line : under)
       if (line->hint["under"] == field->name) text(*place, line, theme::text(20, 24, ash), 2, .5f)->wish.maxW = 260;
   }
+  if (buttons.empty() && !light) putButton(*grid, "close", wordsTable()["close"]["text"].text(), "plain")->wish.minW = 200;
   for (Field* line : under)
     if (!line->made) text(light ? *stand : *frame, line, outlined(theme::text(24, 32), 3), 1, .5f);  // below all
   leaders(all);

@@ -14,6 +14,7 @@
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipDialog.h"
+#include "ui/tips/TipLevelUp.h"
 #include "ui/tips/small.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
@@ -25,7 +26,6 @@ Question<ManorGold()> manorGold;
 Question<void(const std::string&, Callback<>)> openBoxes([](const std::string&, Callback<> then) { then(); });
 Question<void()> forgetShare;
 Question<void(bool)> announcing;
-Question<void(const Ref<SceneObject>&)> levelUpEffect;
 static const AtReentry forgetGreetings{[] { TipPort::listShowViewKey.clear(); }};
 static const bool answersLowerFloors = (ViewSys = [](const std::string& text) { if (tip()) tip()->ViewSys(text); }, true);
 
@@ -97,11 +97,12 @@ void TipPort::ViewAnswerGo(const std::string& content, const std::string& enterB
   vo->enterBtnName = enterBtnName.empty() ? Language::GetCover(94) : enterBtnName, vo->cancelBtnName = cancelBtnName;
   ViewDialog(vo);
 }
-void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData, bool isShowMoreBtn, Callback<> evtMore, Callback<> onCancel) {
+void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData, bool isShowMoreBtn, Callback<> evtMore, Callback<> onCancel,
+                             const Ref<SceneObject>& cont) {
   const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
   vo->enterBtnName = say(4), vo->openViewName = jumpName, vo->openViewData = jumpData;
   vo->isShowMoreBtn = isShowMoreBtn, vo->evtShowMoreBtn = std::move(evtMore);
-  ViewDialog(vo);
+  open("TipDialog", vo, {.parent = cont ? cont : tipCanvasTeach()});
 }
 void TipPort::KillViewDialog() { CloseDialog(UIViewManager::FindPanel("TipDialog")); }
 
@@ -140,6 +141,11 @@ void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>&
   } else if (data.json.kind() != Json::string) return;
   open(view, shown, {.parent = parent, .callBack = std::move(callback)});
 }
+void TipPort::ViewItem(const Any& data, Loaded callback) {
+  const Type* type = data.object ? Type::of(*data.object) : nullptr;
+  for (const std::string_view name : {"User_item", "base_item", "base_plan_egg_item", "User_pet", "base_pet"})
+    if (type && type->name == name) return ViewData(data, std::move(callback));
+}
 void TipPort::ShowTipAll(const Any& data) { data.as<Base_equip>() || data.as<User_equip>() ? ViewEquipOrProp(data) : ViewGetOrUse(data); }
 void TipPort::ViewGetWayTo(const std::string& award) {
   if (tellOpen("GetWayTo", award)) CloseUI("RaidsV2", true);
@@ -161,7 +167,7 @@ void TipPort::ViewUserInfoCity(const std::string& fid, const Any& guildVo, bool 
 // --- announcements and awards
 
 void TipPort::ViewTeamLvUp(int oldlv) {
-  levelUpEffect(nullptr);
+  TipLevelUp::Show();
   const Ref<Tip_TeamLvUpVO> vo = make<Tip_TeamLvUpVO>();
   vo->oldLv = oldlv;
   open("TipTeamLvUp", vo, {.parent = container(Layer::FrontTop)});

@@ -33,7 +33,8 @@ class TipPort : public Port {
   void ViewAnswerVO(const Ref<TipDialogVo>& vo) { ViewDialog(vo); }
   void ViewAnswer(const std::string& content, Callback<> onEnter, Callback<> onCancel = {}, Callback<> onCancelEmpty = {}, const Ref<SceneObject>& cont = nullptr);
   void ViewAnswerGo(const std::string& content, const std::string& enterBtnName, Callback<> onEnter, Callback<> onCancel = {}, const std::string& cancelBtnName = {});
-  void ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData = {}, bool isShowMoreBtn = false, Callback<> evtMore = {}, Callback<> onCancel = {});
+  void ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData = {}, bool isShowMoreBtn = false, Callback<> evtMore = {}, Callback<> onCancel = {},
+                      const Ref<SceneObject>& cont = nullptr);
   void KillViewDialog();
   void ViewDialogTop(const std::string& content);
   void ViewDialogTop(const Ref<TipDialogVo>& vo);
@@ -50,6 +51,7 @@ class TipPort : public Port {
   void ViewTipEquipComparePlayer(const Any& vo) { open("TipEquipComparePlayer", vo); }
   void ViewBuy(const Any& vo) { open("TipBuy", vo); }
   void ViewCostGet(const Any& vo) { open("TipCostGet", vo); }
+  void ViewItem(const Any& data, Loaded callback = {});  // only of the bag's things and of heroes
   void ViewGetWayTo(const std::string& award);  // where it can be had
   void ViewSubTimeCD(const Ref<AD_SubCDVO>& vo) { open("TipADSubCD", vo, {.parent = tipCanvasTeach()}); }
 
@@ -127,4 +129,3 @@ extern Question<void(const std::string& boxes, Callback<> then)> openBoxes;
 extern Question<void()> forgetShare;           // what could be shared of the last award
 extern Question<void(bool on)> announcing;     // the tutorial, the weak guide, the joystick and the town's people wait meanwhile
 bool announceLevelUp();                        // true: the player's level rose, and its popups come
-extern Question<void(const Ref<SceneObject>& on)> levelUpEffect;

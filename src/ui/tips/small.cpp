@@ -20,12 +20,12 @@ DESCRIBE("TipSys_p2d", TipSys_p2d, ViewController);
 DESCRIBE("TipManage", TipManage, ViewController);
 DESCRIBE("Tip", Tip, void);
 DESCRIBE("TipSimple", TipSimple, ViewController, txtContent, btnCancel, txtCancel, OnClickCancel, OnClickBack);
-DESCRIBE("TipExplain", TipExplain, ViewController, txtTitle, txtContent, OnClickBack);
+DESCRIBE("TipExplain", TipExplain, ViewController, txtTitle, txtContent);
 DESCRIBE("TipSelectNum", TipSelectNum, ViewController, cell, txtName, txtNumHas, txtNum, slide, OnClickAdd, OnClickSub, OnClickClose, OnClickEnter);
 
 static Ref<Flow> tipBox(const Component& in, std::string name) {
   const Ref<Flow> box = putRow(in, std::move(name), 10);
-  box->ground = "tip", box->pad(28, 0, 28, 2), box->along = .5f, box->wish.h = 52, box->wish.minW = 240, box->wish.maxW = 900;
+  box->ground = "tip", box->pad(28, 9, 28, 11), box->along = .5f, box->wish.minW = 240, box->wish.maxW = 780;
   box->blocksTouches = false;
   return box;
 }
@@ -44,7 +44,7 @@ void TipSys_p2d::UpdateUI() {
     object().box->blocksTouches = false;
     box = hang(tipBox(*object().box, "tip"), hangAt(.5f, 0, 0, 174));
     box->wish.hang.pivot = {.5f, 0};
-    txtContent = putText(*box, "text", theme::text(24, 32), 1, .5f);
+    txtContent = putText(*box, "text", theme::text(24, 32), 3, .5f);
   }
   txtContent->text = Data();
   timeReset = loop.realTime;
@@ -83,14 +83,24 @@ void Tip_Block::Show(const Ref<SceneObject>& parent) {
 }
 void Tip_Block::Hide() { destroy(std::exchange(blockerBox, nullptr)); }
 
-void TipUpImg::ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin) {
+static Ref<Ground> banner(const Ref<SceneObject>& parent, bool isWin) {
   const Ref<SceneObject> in = parent ? parent : container(Layer::FrontTop);
-  const Ref<Ground> ribbon = hang(put<Ground>(*in->box, "TipUpImg"), hangAt(.5f, .36f), 480, 84);
+  const Ref<Box> place = hang(put<Box>(*in->box, "TipUpImg"), hangAt(.5f, .36f), 480, 84);
+  place->blocksTouches = false;
+  if (isWin) hang(put<Beams>(*place, "light"), hangAt(.5f, .5f), 900, 900)->alpha = .7f;
+  const Ref<Ground> ribbon = hang(put<Ground>(*place, "ribbon"), hangFull());
   ribbon->kit = "ribbon", ribbon->grey = !isWin;
-  const Ref<Image> image = hang(put<Image>(*ribbon, "picture"), hangAt(.5f, .5f), 64, 64);
-  image->picture = picture;
-  riseIn(ribbon);
-  ribbon->object().add<SpriteEff>();
+  place->object().local.scale = {.6f, .6f, 1};
+  scale(&place->object(), {1, 1, 1}, .25, {.ease = EaseType::easeOutBack, .unscaled = true});
+  tween(Ref<Component>(place), "alpha", 0, .25, {.delay = 1.35, .unscaled = true});
+  place->object().add<SpriteEff>();
+  return ribbon;
+}
+void TipUpImg::ShowTip(const Ref<SceneObject>& parent, TipUpType, bool isWin) {
+  hang(putText(*banner(parent, isWin), "text", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f, Language::DebugGet(isWin ? "ui/won" : "ui/lost")), hangWide(0, 44, 10, 44));
+}
+void TipUpImg::ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin) {
+  hang(put<Image>(*banner(parent, isWin), "picture"), hangAt(.5f, .45f), 64, 64)->picture = picture;
 }
 
 void TipConfirmPanel::showTip(const std::string& info, Callback<bool> confirmFunc) {
@@ -125,7 +135,7 @@ void TipSimple::UnActive() { CloseDialog(notice()); }
 
 Ref<Tip> Tip::put(const Component& in) {
   const Ref<Flow> line = hang(tipBox(in, "line"), hangAt(.5f, .5f));
-  line->wish.h = 58, line->pad(10, 0, 28, 2);
+  line->wish.h = 58, line->pad(28, 0, 28, 2);
   return line->object().add<Tip>();
 }
 void Tip::setData(const std::string& award) {
@@ -133,6 +143,7 @@ void Tip::setData(const std::string& award) {
   shown->hideNum = shown->hideLv = true;
   cell = CommonCell::Create(&object(), shown);
   cell->SetBorder(48);
+  object().get<Flow>()->left = 10;
   putText(*object().box, "name", theme::text(24, 32, theme::qualityName[std::clamp(shown->quality, 0, 5)]), 1, 0, shown->name);
   putText(*object().box, "count", theme::number(24, 32), 1, 0, "×" + text(shown->num));
 }
@@ -140,6 +151,7 @@ void Tip::setData(const Ref<GoodTipVO>& vo) {
   if (!vo->url.empty()) {
     const Ref<Image> head = ::put<Image>(*object().box, "head");
     head->wish.w = head->wish.h = 48, head->picture = "icon/head/" + vo->url;
+    object().get<Flow>()->left = 10;
   }
   putText(*object().box, "info", theme::text(24, 32), 1, 0, vo->info);
 }
@@ -204,7 +216,6 @@ void TipExplain::UpdateUI() {
   setText(txtTitle, row->name);
   setText(txtContent, content);
 }
-void TipExplain::OnClickBack() { view->Close(); }
 
 // --- how many
 

@@ -25,7 +25,9 @@ struct Tip_Block {  // nothing can be touched
   static void Show(const Ref<SceneObject>& parent);
   static void Hide();
 };
-struct TipUpImg {  // won or lost
+enum class TipUpType { GemPunching_Success = 2, GemPunching_Fall };
+struct TipUpImg {  // won or lost: by a word or a picture
+  static void ShowTip(const Ref<SceneObject>& parent, TipUpType type, bool isWin);
   static void ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin);
 };
 struct TipConfirmPanel {  // yes or no
@@ -74,7 +76,6 @@ class TipExplain : public UIViewController<int> {
  public:
   Ref<Text> txtTitle, txtContent;
   void UpdateUI() override;
-  void OnClickBack();
 };
 
 class TipSelectNum : public UIViewController<TipSelectNumVO> {

@@ -1,11 +1,24 @@
-// A pill in a page's bar: what the player has of something he spends there.
+// What the player has of something he spends. A change is counted up or down to.
 #pragma once
 #include "engine/interface/blocks.h"
 
-class CurrencyPill : public Component {
+class PillAmount : public Component {
  public:
-  std::string code;  // "gold", "i_1218"
-  void redraw();
+  void show(const std::string& code);  // "gold", "i_1218"
+
+ private:
+  void write() const;
+  std::string shown;
+  double value = 0, goal = 0;
+};
+
+// One in a page's bar.
+class CurrencyPill : public PillAmount {
+ public:
+  std::string code;
+  void redraw() { show(code); }
   void press();
   void onEnable() override;
+  void onDisable() override;
+  static Ref<SceneObject> inFront(std::string_view code);  // where icons fly while a page lies over the top bar
 };

@@ -15,12 +15,18 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/CurrencyPill.h"
 
-DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, ClickSpar, ClickAddAction, ClickAddGuild, BuyAction);
-DESCRIBE("CurrencyPill", CurrencyPill, void, code, press);
+DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, img_Bg, qulaityDropdown, lvLabs,
+         qualityLabs, ClickSpar, ClickAddAction, ClickAddGuild, BuyAction, ClickSortLv, ClickSortQuality2);
 
 Question<bool()> shopOpen, manorOpen([] { return true; });
 Question<void()> dressPieces, shovels, stopWalking;
-Question<ActionOffer()> actionOffer;
+Question<ActionPurchases()> actionPurchases;
+
+struct Base_action_buy : Object {
+  int num = 0, action = 0;  // the how manieth of a day, and what it gives
+  std::string cost;
+};
+DESCRIBE("base_action_buy", Base_action_buy, void, num, action, cost);
 
 static const bool answersTexts = (pictureInText = [](std::string_view name) { return MainTop::pictureFor(name); }, true);
 
@@ -56,21 +62,6 @@ struct Shown {
 constexpr Shown thirds[] = {{-1, "gift", true}, {14, "action", true}, {17, "soul", true}, {1218, "i_1218", true}, {1217, "i_1217", true}, {18, "chip", true}, {20, "rankingIcon", true}, {1219, "i_1219", true},
                             {16, "consCoin", false}, {22, "strength", false}, {29, "teamCoin", true}, {50, "equipcoin", true}, {26, "jade", true}, {28, "stone", false}, {0, "iron", true}};
 constexpr Shown fourths[] = {{15, "badge", false}, {25, "wood", false}, {40, "shovel", true}, {21, "strength2", false}, {0, "technology", false}};
-
-int64_t amountOf(std::string_view code) {
-  if (code.starts_with("i_")) return Func::GetUserHasNum(code);
-  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
-  const Type* type = user ? Type::of(*user) : nullptr;
-  const Member* member = type ? type->member(code) : nullptr;
-  return member && member->kind ? as<int64_t>(member->kind->write(*member->kind, member->in(type->from(user.get())))) : ItemPort::GetCoinByCode(code);
-}
-std::string amountText(std::string_view code) {
-  const std::string amount = Func::NumAddUint(double(std::max<int64_t>(0, amountOf(code))), false);
-  static const Table<Base_action_init> actions{"base_action_init"};
-  if (code != "action") return amount;
-  const List<Base_action_init> rows = actions.all();
-  return rows.empty() ? amount : amount + "/" + text(rows[0]->actionMax);
-}
 }  // namespace
 
 std::string MainTop::pictureFor(std::string_view code) {
@@ -81,10 +72,10 @@ std::string MainTop::pictureFor(std::string_view code) {
 }
 
 MainTop::Money MainTop::shown(Entry entry) {
-  if (entry == Spar) return {7, "spar", amountText("spar")};
-  if (entry == Gold) return {1, "gold", amountText("gold")};
+  if (entry == Spar) return {7, "spar"};
+  if (entry == Gold) return {1, "gold"};
   for (const Shown& each : entry == Third ? std::span<const Shown>(thirds) : std::span<const Shown>(fourths))
-    if (!each.key || GetMoneyTypeDic(each.key) > 0) return {each.key, each.code, amountText(each.code), each.plus};
+    if (!each.key || GetMoneyTypeDic(each.key) > 0) return {each.key, each.code, each.plus};
   return {};
 }
 
@@ -97,13 +88,19 @@ void MainTop::upDataUI() {
     ::show(pill, GetMoneyShowHideDic(hideKey) < 1 && (entry != Fourth || manorOpen()));
     if (IsDelay && entry < Third) continue;
     const Money money = shown(entry);
-    pill->picture = pictureFor(money.code), pill->amount = money.amount;
+    pill->plus = money.plus;
+    pill->object().getOrAdd<PillAmount>()->show(money.code);
   }
   setText(txt_lv, text(std::min(user->lv, GameConfig::PET_LV_MAX)));
   setText(txt_name, user->name);
   setText(txt_vipLv, say(16) + text(user->vip));
   ::show(btn_FirstRecharge, !user->getFirst);
-  if (!tranIcon) return;
+  SetHeadIcon();
+}
+
+void MainTop::SetHeadIcon() {
+  const Ref<User> user = port<UserPort>()->GetUser();
+  if (!tranIcon || !user) return;
   const Ref<CommonCellData> head = make<CommonCellData>();
   const Ref<Base_avatar> avatar = port<UserPort>()->GetBaseAvatarByID(user->avatar);
   if (const Ref<Base_pet> hero = avatar ? PetPort::ListBaseAll.find(avatar->pid) : nullptr) {
@@ -117,6 +114,7 @@ void MainTop::upDataUI() {
 }
 
 Ref<SceneObject> MainTop::GetTransByT(int type) const {
+  if (const Ref<SceneObject> page = CurrencyPill::inFront(type == 1 ? "spar" : "gold")) return page;
   const Ref<Pill>& pill = type == 1 ? spar : gold;
   return pill ? Ref<SceneObject>(&pill->object()) : nullptr;
 }
@@ -175,12 +173,19 @@ void MainTop::ClickAddAction() {
   stopWalking();
   OpenUI("TipBuyAction");
 }
-void MainTop::ClickAddGuild() { if (GetMoneyTypeDic(22) > 0) askToLeave(19069, "GuildEnemyList"); }
+void MainTop::ClickAddGuild() {
+  if (GetMoneyTypeDic(40) > 0) shovels();
+  else if (GetMoneyTypeDic(22) > 0) askToLeave(19069, "GuildEnemyList");
+}
 
 void MainTop::BuyAction() {
-  const ActionOffer offer = actionOffer();
-  if (offer.left < 1) return tip()->ViewSys(say(10043));
-  tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer.cost, 30), offer.action, offer.left), {this, [this] {
+  static const Table<Base_action_buy> offers{"base_action_buy"};
+  const auto [made, allowed] = actionPurchases();
+  const List<Base_action_buy> all = offers.all();
+  if (made >= allowed || all.empty()) return tip()->ViewSys(say(10043));
+  Ref<Base_action_buy> offer = offers.first("num=?", {made + 1});
+  if (!offer) offer = all[all.size() - 1];  // from then on it costs as much as the last
+  tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer->cost, 30), offer->action, allowed - made), {this, [this] {
     api(this, "Action.buy", Json::members({}), [](const Json& reply) {
       if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
     });
@@ -195,26 +200,12 @@ void MainTop::onCreate() {
     if (pill) pill->onClick.add(this, [this, index] { ClickIcon(index); });
     ++index;
   }
+  if (third) third->onPlus.add(this, &MainTop::ClickAddAction);
+  if (fourth) fourth->onPlus.add(this, &MainTop::ClickAddGuild);
+  startSorting();
   upDataUI();
 }
 void MainTop::onDestroy() {
   _MoneyTypeDic.clear(), _MoneyShowHideDic.clear();
   instances = nullptr;
-}
-
-// --- pills of pages
-
-void CurrencyPill::onEnable() {
-  if (port<UserPort>()) port<UserPort>()->onValueChanged.addOnce(this, &CurrencyPill::redraw);
-  if (port<ItemPort>()) port<ItemPort>()->onValueChanged.addOnce(this, &CurrencyPill::redraw);
-  object().get<Pill>()->onClick.addOnce(this, &CurrencyPill::press);
-  redraw();
-}
-void CurrencyPill::redraw() {
-  const Ref<Pill> pill = object().get<Pill>();
-  pill->picture = MainTop::pictureFor(code), pill->amount = amountText(code);
-}
-void CurrencyPill::press() {
-  if (code == "spar") OpenUI("Charge");
-  else tip()->ViewGetWayTo(code);
 }

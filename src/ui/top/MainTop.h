@@ -20,18 +20,21 @@ class MainTop : public Component {
   enum Entry { Spar, Gold, Third, Fourth };
   struct Money {
     int key = 0;           // the currency that was counted in; 0: the usual one
-    std::string code, amount;
-    bool plus = true;
+    std::string code;
+    bool plus = true;  // a way to more of it
   };
   static Money shown(Entry entry);
   static std::string pictureFor(std::string_view code);
 
   Ref<Text> txt_lv, txt_name, txt_vipLv;
-  Ref<SceneObject> tranIcon, btn_FirstRecharge;
+  Ref<SceneObject> tranIcon, btn_FirstRecharge, img_Bg;
   Ref<Pill> spar, gold, third, fourth;
   void upDataUI();
+  void SetHeadIcon();
+  void TopBgHandle(bool isShow) { ::show(img_Bg, isShow); }
   void SetDelayMoney(bool delay) { IsDelay = delay; }  // gold and gems wait until their prize was shown
   Ref<SceneObject> GetTransByT(int type) const;        // where flying icons go
+  Ref<SceneObject> GetTransformByIndex(int index) const { return index == 1 && gold ? Ref<SceneObject>(&gold->object()) : nullptr; }
   void PlayAnim_Icon(int type);
 
   void ClickSpar();
@@ -40,6 +43,18 @@ class MainTop : public Component {
   void ClickAddGuild();
   void BuyAction();
 
+  // The hero list's sort row. Whoever owns the list hears of each change: kind of hero, quality, lowest level first, lowest quality first.
+  Callback<int, int, bool, bool> EvtSortClickAll;
+  Ref<Dropdown> qulaityDropdown;
+  std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // which way it is sorted: down, up
+  int currHeroType = -1;
+  bool isLvSortUp = false, isQualitySortUp = false;
+  void ClickSortAll(int heroType);
+  void ClickSortQuality() { sort(); }
+  void ClickSortQuality2();
+  void ClickSortLv();
+  void SetDefaltSort();
+
   void onCreate() override;
   void onDestroy() override;
 
@@ -47,7 +62,8 @@ class MainTop : public Component {
   using Counts = std::map<int, int>;
   static int count(const Counts& counts, int key);
   static void change(Counts& counts, int key, bool more);
-  static void redraw();
+  void sort();
+  void startSorting();
   static inline Counts _MoneyTypeDic, _MoneyShowHideDic;
   bool IsDelay = false;
 };
@@ -55,9 +71,7 @@ class MainTop : public Component {
 // Where screens of a currency's kind are, for its plus button.
 extern Question<bool()> shopOpen, manorOpen;
 extern Question<void()> dressPieces, shovels, stopWalking;
-struct ActionOffer {
-  int left = 0;  // purchases
-  std::string cost;
-  int action = 0;
+struct ActionPurchases {  // of today
+  int made = 0, allowed = 0;
 };
-extern Question<ActionOffer()> actionOffer;
+extern Question<ActionPurchases()> actionPurchases;

@@ -155,9 +155,9 @@ void MainTopBtn::back() {
         }
       } else {
         ViewBackVO& settings = view->clickBackFunc;
-        if (settings.evtBlack.count()) settings.evtBlack();
+        if (settings.evtBlack.templateCount()) settings.evtBlack();
         messages.send("MainBtnBack", entry->viewName);
-        if (settings.evt.count()) {  // it leaves by itself, and takes itself out
+        if (settings.evt.templateCount()) {  // it leaves by itself, and takes itself out
           settings.evt();
           return teachNext("MainTopBack");
         }
@@ -208,7 +208,7 @@ void MainTopBtn::toTown() {
     }
     const Ref<UIView> view = UIViewManager::FindPanel(entry->viewName);
     if (!view || !view->object().activeSelf()) continue;
-    if (view->clickBackFunc.evt.count()) view->clickBackFunc.evt();
+    if (view->clickBackFunc.evt.templateCount()) view->clickBackFunc.evt();
     CloseUI(entry->viewName);
   }
   listView.clear();
@@ -222,7 +222,7 @@ void MainBackView::onEnable() {
   isClickTopBack = false;
   const Ref<TopVO> entry = make<TopVO>();
   entry->isView = false, entry->viewName = object().name, entry->view = &object(), entry->contParent = object().parent();
-  entry->titleName = clickBackFunc.TitleLanguage(), entry->help = clickBackFunc.evtHelp.count() > 0;
+  entry->titleName = clickBackFunc.TitleLanguage(), entry->help = clickBackFunc.evtHelp.templateCount() > 0;
   MainTopBtn::AddHistory(entry);
 }
 void MainBackView::onDisable() { MainTopBtn::RemoveViewHistory({object().name, isClickTopBack, true}); }

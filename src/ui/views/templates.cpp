@@ -65,6 +65,10 @@ static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& 
   if (back) plainEvent.bind(&view.clickBackFunc.evt, &controller, *back, {});
   if (const Member* help = firstOperation(type, {"OnClickHelp", "onClickHelp"}); help && &type != Described<UIView>::type) plainEvent.bind(&view.clickBackFunc.evtHelp, &controller, *help, {});
   if (const Ref<SceneObject> button = object->child("bar/back")) plainEvent.bind(&button->get<Button>()->onClick, &view, *Described<UIView>::type->operation("OnClickBar", 0), {});
+  if (const Ref<SceneObject> button = object->child("frame/buttons/close")) {
+    if (back) plainEvent.bind(&button->get<Button>()->onClick, &controller, *back, {});
+    else plainEvent.bind(&button->get<Button>()->onClick, &view, *Described<UIView>::type->operation("Close", 0), {});
+  }
   const Ref<SceneObject> dim = popup ? object->child("dim") : nullptr;
   if (!dim) return;
   if (!empty) empty = back;

@@ -1,0 +1,39 @@
+#include "ui/tips/TipLevelUp.h"
+
+#include "assets/AssetBundleMBController.h"
+#include "assets/LoadManager.h"
+#include "engine/world/particles.h"
+
+DESCRIBE("TipLevelUp", TipLevelUp, void);
+
+Question<Ref<SceneObject>()> townRole;
+
+void TipLevelUp::Show(const Ref<SceneObject>& parent) {
+  const Ref<SceneObject> on = parent ? parent : townRole();
+  if (!on) return;
+  if (instance) return instance->reset(on);
+  static const std::string group = "TipLevelUp";
+  const auto shown = [on](const Ref<SceneObject>& effect) {
+    if (instance) return instance->reset(on);
+    if (!effect) return;
+    const Ref<SceneObject> copy = instantiate(effect, on);
+    AssetBundleTrack::GetOrAddTrack(copy, {group});
+    copy->add<TipLevelUp>()->reset(on);
+  };
+  LoadManager::GetBundleAsset<SceneObject>("ui/views/fx_level_up", "fx_level_up", {on.get(), shown}, {.group = group});
+}
+
+void TipLevelUp::onCreate() { instance = this; }
+
+// It begins anew, wherever it was.
+void TipLevelUp::reset(const Ref<SceneObject>& parent) {
+  object().setParent(parent, false);
+  object().setActive(true);
+  for (const Ref<Particles>& light : object().allBelow<Particles>()) light->emitting = true;
+  cancelAll();
+  after(1.4, &TipLevelUp::fade);
+  after(2.3, &TipLevelUp::remove);
+}
+void TipLevelUp::fade() {
+  for (const Ref<Particles>& light : object().allBelow<Particles>()) light->emitting = false;
+}

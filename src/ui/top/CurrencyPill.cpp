@@ -1,0 +1,65 @@
+#include "ui/top/CurrencyPill.h"
+
+#include <algorithm>
+
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "engine/motion/tween.h"
+#include "ui/func/Func.h"
+#include "ui/tips/TipPort.h"
+#include "ui/top/MainTop.h"
+
+DESCRIBE("CurrencyPill", CurrencyPill, void, code, press);
+DESCRIBE("PillAmount", PillAmount, void);
+
+static int64_t amountOf(std::string_view code) {
+  if (code.starts_with("i_")) return Func::GetUserHasNum(code);
+  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  const Type* type = user ? Type::of(*user) : nullptr;
+  const Member* member = type ? type->member(code) : nullptr;
+  return member && member->kind ? as<int64_t>(member->kind->write(*member->kind, member->in(type->from(user.get())))) : ItemPort::GetCoinByCode(code);
+}
+
+void PillAmount::write() const {
+  const Ref<Pill> pill = object().get<Pill>();
+  pill->amount = Func::NumAddUint(std::round(value), false);
+  static const Table<Base_action_init> actions{"base_action_init"};
+  if (shown != "action") return;
+  if (const List<Base_action_init> rows = actions.all(); !rows.empty()) pill->amount += "/" + text(rows[0]->actionMax);
+}
+
+void PillAmount::show(const std::string& code) {
+  const double now = double(std::max<int64_t>(0, amountOf(code)));
+  if (code == shown && now == goal) return;
+  killTweens(this);
+  goal = now;
+  if (code == shown && object().active()) {
+    tween(value, now, .6, {this, [this](const double& at) { value = at, write(); }}, {.unscaled = true});
+    return;
+  }
+  shown = code, value = now;
+  object().get<Pill>()->picture = MainTop::pictureFor(code);
+  write();
+}
+
+// --- in a page's bar
+
+static std::vector<Ref<CurrencyPill>> pills;
+
+void CurrencyPill::onEnable() {
+  pills.push_back(this);
+  if (port<UserPort>()) port<UserPort>()->onValueChanged.addOnce(this, &CurrencyPill::redraw);
+  if (port<ItemPort>()) port<ItemPort>()->onValueChanged.addOnce(this, &CurrencyPill::redraw);
+  object().get<Pill>()->onClick.addOnce(this, &CurrencyPill::press);
+  redraw();
+}
+void CurrencyPill::onDisable() { std::erase(pills, Ref<CurrencyPill>(this)); }
+Ref<SceneObject> CurrencyPill::inFront(std::string_view code) {
+  for (size_t i = pills.size(); i--;)
+    if (pills[i] && pills[i]->code == code) return &pills[i]->object();
+  return nullptr;
+}
+void CurrencyPill::press() {
+  if (code == "spar") OpenUI("Charge");
+  else tip()->ViewGetWayTo(code);
+}
