@@ -179,7 +179,7 @@ static void findClicks(FieldPart& part, const Strings& without) {
     field.words = clickWords(*operation, own);
     field.hint = part.hint[operation->name];
     const bool leaves = std::ranges::any_of(field.words, [](const std::string& word) { return table()[word]["bar"] == "back"; });
-    if ((!own && !field.hint.has("text")) || (leaves && !field.hint.has("text")) || field.words.back() == "cell" || field.words.back() == "this") continue;  // the block itself is pressed
+    if (((!own || leaves) && !field.hint.has("text")) || field.words.back() == "cell" || field.words.back() == "this") continue;  // the block itself is pressed
     field.name = operation->name;
     field.click = operation;
     field.kind = field.words == Strings{"left"} || field.words == Strings{"right"} ? Field::turn : Field::button;
