@@ -160,7 +160,7 @@ void Drive::frame() {
   left |= !options.frame(step);
   if (left) fail("the game has ended");
   // The server and the loaders live on real time, also when frames don't.
-  const auto rest = std::chrono::duration<double>(options.fast ? .0005 : step) - (Clock_::now() - begin);
+  const auto rest = std::chrono::duration<double>(options.fast ? .002 : step) - (Clock_::now() - begin);
   if (rest.count() > 0) std::this_thread::sleep_for(rest);
 }
 
@@ -274,9 +274,11 @@ std::string Drive::answer(const std::string& command) {
     return "ok";
   }
   if (verb == "shot") {
+    display->painter.unseen = false;
     frame();
     display->pictures.finish();
     frame();
+    display->painter.unseen = options.fast;
     writeFile(rest, encodePng(display->painter.shot()));
     return rest;
   }
@@ -286,6 +288,7 @@ std::string Drive::answer(const std::string& command) {
 
 int Drive::run(std::istream& commands, std::ostream& answers) {
   int number = 0;
+  display->painter.unseen = options.fast;  // but for the shots
   for (std::string line; !left && std::getline(commands, line);) {
     ++number;
     if (trimmed(line).empty() || trimmed(line)[0] == '#') continue;

@@ -91,6 +91,7 @@ struct Atlas {
 struct Painter::Deep {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
+  bool draws = false;  // this frame is really drawn
   unsigned program = 0, vertices = 0, buffer = 0, stage = 0, stageTexture = 0;
   int screenAt = 0;
   int width = 0, height = 0;                                     // of the stage, which is drawn on
@@ -341,7 +342,8 @@ void Painter::begin() {
   deep->list.clear();
   now = {};
   now.clip = {0, 0, float(deep->width), float(deep->height)};
-  if (!deep->context) return;
+  deep->draws = deep->context && !unseen;
+  if (!deep->draws) return;
   glBindFramebuffer(GL_FRAMEBUFFER, deep->stage);
   glViewport(0, 0, deep->width, deep->height);
   glClearColor(0, 0, 0, 1);
@@ -353,7 +355,7 @@ void Painter::Deep::flush() {
   if (list.empty()) return;
   ++calls;
   quads += int(list.size());
-  if (context) {
+  if (draws) {
     glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.size() * sizeof(Quad)), list.data(), GL_STREAM_DRAW);
     glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(list.size()));
   }

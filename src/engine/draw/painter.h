@@ -38,6 +38,7 @@ class Painter {
   Vec2 screen;     // in units
   Vec2 window;     // what the game fills of it, in its pixels
   int age = 0;     // grows when every Sprite handed out so far has become invalid: ask again for what is still shown
+  bool unseen = false;  // nobody looks at the frames: everything but the drawing itself is done
   void resize(int width, int height);  // of the window
   void detail(float part);             // how much of its resolution is drawn; the rest is stretched
 
