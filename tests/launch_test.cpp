@@ -1,0 +1,172 @@
+// From the first frame to the opening, with the game's own launch scene and a service that answers as it likes.
+#include <chrono>
+#include <thread>
+
+#include "assets/LoadManager.h"
+#include "assets/LoadProgressUI.h"
+#include "assets/UpdateTestingUI.h"
+#include "engine/io/httpserver.h"
+#include "engine/io/prefs.h"
+#include "engine/scene/messages.h"
+#include "engine/scene/scenes.h"
+#include "framework/start.h"
+#include "launch/Launch.h"
+#include "launch/LaunchAnimation.h"
+#include "launch/LaunchBundleUpdates.h"
+#include "launch/managers.h"
+#include "native/KestruneSDK.h"
+#include "tests/folder.h"
+#include "tests/stage.h"
+
+namespace {
+
+struct Start : Stage {
+  Start() {
+    setenv("WALLMARCH_DATA", (folder / "player").c_str(), 1);
+    setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
+    web.on("/quillan2/gm/editor/firstApp.php", [this](const HttpCall& call) { return asked += call["deviceid"].empty() ? "?" : "play ", HttpAnswer{status, reply}; });
+    web.on("/quillan2/cdn/GG.php", [this](const HttpCall&) { return asked += "where ", HttpAnswer{200, where.dump()}; });
+    web.folder("/bundles/", "build/content");
+    GlobalData::I()->SetServer(ServerVo(web.url().substr(0, web.url().size() - 1)));
+    forget();
+    startManagers();
+    startLaunchManagers();
+  }
+  ~Start() {
+    forget();
+    prefs().set("network", "");
+    GlobalData::I()->DownSizeTip = 10;
+    setenv("WALLMARCH_DATA", dataBefore.c_str(), 1);
+    setenv("WALLMARCH_PACKAGE", packageBefore.c_str(), 1);
+  }
+  void begin() { REQUIRE(LoadManager::LoadBuiltInLevel("Launch")); }
+  template <class Done> bool soon(Done done, double seconds = 20) {
+    for (const auto begun = std::chrono::steady_clock::now(); !done(); std::this_thread::sleep_for(std::chrono::microseconds(200))) {
+      if (std::chrono::steady_clock::now() - begun > std::chrono::duration<double>(seconds)) return false;
+      web.serve();
+      loop.step(.02);
+    }
+    return true;
+  }
+  bool asks() { return soon([] { return UIViewManager::HasPanelActiv("TipDialogTop") || UIViewManager::HasPanelActiv("TipDialog"); }); }
+  std::string says() { return play("text TipDialogTop"); }
+  bool opens() { return soon([] { return bool(loop.find("Opening")); }); }
+
+  HttpServer web;
+  int status = 200;
+  std::string reply = R"({"code": "0", "loadTxt": "1", "accountChg": "0", "bplc": 3})", asked;
+  Json where{{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}};
+
+ private:
+  static void forget() {
+    loop.clear();
+    loop.bury();
+    Launch::isEnterGame = Launch::CanPlay = KestruneSDK::inited = AssetBundleUpdate::IsInitialize = AssetBundleUpdate::IsInInitialize = false;
+    Launch::isShowBtnChange = UpdateTestingUI::showLoad = LoadProgressUI::showLoad = true;
+    AssetBundleUpdate::downloadURLURLResponse = nullptr;
+    AssetBundleUpdate::wwwRefInfoDict.clear();
+    LoadedAssetBundle::ReferencedDict.clear();
+    AssetBundleManager::assetInfos.clear();
+  }
+  Folder folder;
+  std::string dataBefore = getenv("WALLMARCH_DATA"), packageBefore = getenv("WALLMARCH_PACKAGE");
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Start, "who may play comes to the opening, with all the game needs") {
+  begin();
+  REQUIRE(opens());
+  CHECK(asked == "play where ");
+  CHECK(!Launch::isShowBtnChange);
+  CHECK(GlobalData::I()->BattlePreLoadCount() == 3);
+}
+
+TEST_CASE_FIXTURE(Start, "while the realm is closed the player reads why, and nothing else happens") {
+  reply = R"({"code": "1", "msg": "The bridges are being mended until noon."})";
+  begin();
+  REQUIRE(asks());
+  shot("launch-closed");
+  CHECK(says().find("until noon") != std::string::npos);
+  CHECK_THROWS(play("click TipDialogTop/btnEnter"));
+  CHECK_THROWS(play("click TipDialogTop/btnCancel"));
+  CHECK(!soon([] { return Launch::CanPlay || !UIViewManager::HasPanelActiv("TipDialogTop"); }, 1));
+  CHECK(asked == "play ");
+}
+
+TEST_CASE_FIXTURE(Start, "a service that can't be reached is asked three times, then the player decides") {
+  status = 503;
+  begin();
+  REQUIRE(asks());
+  shot("launch-unreachable");
+  CHECK(asked == "play play play ");
+  CHECK(says().find("Code:503") != std::string::npos);
+  takeErrors();
+  status = 200, reply = "<html>";
+  play("click TipDialogTop/btnEnter");
+  REQUIRE(soon([&] { return asked.size() == 30; }));
+  REQUIRE(asks());
+  reply = "{}";
+  play("click TipDialogTop/btnEnter");
+  CHECK(opens());
+}
+
+TEST_CASE_FIXTURE(Start, "an update that breaks off is told, and goes on when the player wants it to") {
+  begin();
+  REQUIRE(soon([] { return AssetBundleUpdate::IsInitialize; }));
+  web.folder("/bundles/", "nowhere");
+  REQUIRE(asks());
+  shot("launch-broken");
+  takeErrors();
+  web.folder("/bundles/", "build/content");
+  play("click TipDialogTop/btnEnter");
+  CHECK(opens());
+}
+
+TEST_CASE_FIXTURE(Start, "without the list of what is new the update begins anew by itself, and then asks") {
+  web.folder("/bundles/", "nowhere");
+  begin();
+  REQUIRE(asks());
+  shot("launch-no-lists");
+  takeErrors();
+  web.folder("/bundles/", "build/content");
+  play("click TipDialogTop/btnEnter");
+  CHECK(opens());
+}
+
+TEST_CASE_FIXTURE(Start, "much is fetched over mobile data only when the player agrees") {
+  prefs().set("network", "4g");
+  reply = R"({"loadTxt": "1", "download": 0.5})";
+  begin();
+  REQUIRE(asks());
+  shot("launch-mobile");
+  CHECK(!soon([] { return AssetBundleManager::GetAssetCaching("db"); }, .5));
+  play("click TipDialog/btnEnter");
+  CHECK(opens());
+}
+
+TEST_CASE_FIXTURE(Start, "without an opening film nobody waits for its end") {
+  reply = R"({"loadTxt": "0"})";
+  begin();
+  CHECK(opens());
+}
+
+TEST_CASE_FIXTURE(Start, "a new package is offered, and who may do without it goes on") {
+  where.set("tipUp", 1), where.set("ignoreBtn", 1), where.set("title", "A new wall"), where.set("content", "Version 2 is out."), where.set("urlUp", "https://wall.example");
+  begin();
+  REQUIRE(soon([] { const auto panel = loop.find("Package"); return panel && panel->active(); }));
+  shot("launch-package");
+  play("click Package/Later");
+  CHECK(opens());
+}
+
+// --- the managers
+
+TEST_CASE_FIXTURE(Start, "a zone tells where its servers are, and leaves the others as they are") {
+  GlobalData& settings = *GlobalData::I();
+  const std::string before = settings.photonIP();
+  messages.send("m_26", Json{{"appIp", "10.0.0.7"}, {"masterPort", 77}});
+  CHECK(settings.appIp() == "10.0.0.7");
+  CHECK(settings.masterPort() == 77);
+  CHECK(settings.photonIP() == before);
+}
