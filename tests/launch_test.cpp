@@ -34,7 +34,7 @@ struct Start : Stage {
   }
   ~Start() {
     forget();
-    prefs().set("network", "");
+    prefs().set("network", "wifi");
     GlobalData::I()->DownSizeTip = 10;
     setenv("WALLMARCH_DATA", dataBefore.c_str(), 1);
     setenv("WALLMARCH_PACKAGE", packageBefore.c_str(), 1);
@@ -76,6 +76,8 @@ struct Start : Stage {
 
 TEST_CASE_FIXTURE(Start, "who may play comes to the opening, with all the game needs") {
   begin();
+  REQUIRE(soon([] { return Launch::I()->assetBundleUpdate->currentNetDownloadSize > 3 << 20; }));
+  shot("launch-update");
   REQUIRE(opens());
   CHECK(asked == "play where ");
   CHECK(!Launch::isShowBtnChange);
@@ -154,7 +156,7 @@ TEST_CASE_FIXTURE(Start, "without an opening film nobody waits for its end") {
 TEST_CASE_FIXTURE(Start, "a new package is offered, and who may do without it goes on") {
   where.set("tipUp", 1), where.set("ignoreBtn", 1), where.set("title", "A new wall"), where.set("content", "Version 2 is out."), where.set("urlUp", "https://wall.example");
   begin();
-  REQUIRE(soon([] { const auto panel = loop.find("Package"); return panel && panel->active(); }));
+  REQUIRE(soon([] { return bool(loop.findAny<UpdataPackageUI>()); }));
   shot("launch-package");
   play("click Package/Later");
   CHECK(opens());

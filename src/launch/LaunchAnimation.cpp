@@ -54,6 +54,7 @@ Routine LaunchAnimation::PlayCutscene() {
   if (AssetBundleUpdate::assetBundleManifestMD5 == currentMD5) show(skipUIObj, true);
   co_await UntilUpdate([] { return AssetBundleUpdate::IsInitialize && KestruneSDK::inited; });
   launchUpdate->StartCheckUpdate();
+  if (!cutsceneRootObj) co_return LogoPlayComplete();
   const double enterTime = loop.realTime;
   while (!launchUpdate->IsOK() && loop.realTime - enterTime < skipTime) co_await frame();
   show(skipUIObj, true);

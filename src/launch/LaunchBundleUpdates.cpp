@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/draw/window.h"
 #include "engine/io/device.h"
+#include "engine/io/localisation.h"
 #include "engine/scene/messages.h"
 #include "framework/GlobalData.h"
 #include "framework/SafeArea.h"
@@ -46,7 +47,14 @@ void LaunchBundleUpdates::StartCheckUpdate() {
   if (network == "wifi" || network == "none" || size <= GlobalData::I()->DownSizeTip) return EndAssetUpdateCheck();
   TipSimple::UnActive();
   const std::string values[] = {decimals(size, 2)};
-  Launch::ViewAnswer(Language::GetCover(114, values), {this, &LaunchBundleUpdates::EndAssetUpdateCheck}, {this, [] { quitGame(); }});
+  const auto vo = make<TipDialogVo>();
+  vo->content = Language::GetCover(114, values);
+  vo->isAnswer = true;
+  vo->isClickBackClose = false;
+  vo->enterBtnName = term("Cover/fetch"), vo->cancelBtnName = Language::GetCover(95);
+  vo->onEnter = {this, &LaunchBundleUpdates::EndAssetUpdateCheck};
+  vo->onCancel = {this, [] { quitGame(); }};
+  Launch::ViewAnswerVO(vo);
 }
 
 void LaunchBundleUpdates::EndAssetUpdateCheck() {
@@ -155,7 +163,7 @@ void LaunchBundleUpdates::DoUpdate(bool showError) {
   const bool offered = !isShowUpdataView && reply && reply->tipUp == 1;
   const std::string& problem = updateTesting->Error;
   if (problem.empty() && !offered) return;
-  const std::string message = problem.empty() || UpdateTestingUI::showLoad ? problem : Language::GetCover(54);
+  const std::string message = UpdateTestingUI::showLoad ? problem : Language::GetCover(54);
   if (message == Error && !offered) return;
   Error = message;
   Tip(false);
@@ -164,7 +172,7 @@ void LaunchBundleUpdates::DoUpdate(bool showError) {
     updatePackageUI->object().setActive(true);
     updatePackageUI->SetData(reply);
   }
-  if (!Error.empty()) Launch::ViewRetry(Error, {this, &LaunchBundleUpdates::Reconnect}, Language::GetCover(95));
+  if (!Error.empty()) Launch::ViewRetry(Error, {this, &LaunchBundleUpdates::Reconnect}, Language::GetCover(94));
 }
 
 void LaunchBundleUpdates::Reconnect() {

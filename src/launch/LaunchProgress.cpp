@@ -1,5 +1,4 @@
 // What the launch scene tells while nothing else does: a line and a bar, once it takes longer than a moment.
-#include "engine/io/localisation.h"
 #include "launch/Launch.h"
 #include "services/Language.h"
 #include "ui/views/UIViewManager.h"
@@ -24,13 +23,5 @@ void LaunchProgress::onUpdate() {
   setText(text, Language::GetCover(Launch::CanPlay ? 183 : 100));
   setPart(bar, Launch::CanPlay ? float(update->State) / float(AssetBundleUpdateState::Finsh) : 0);
 }
-
-// A label of the launch's own scenes.
-class CoverText : public Component {
- public:
-  std::string term;
-  void onCreate() override { setText(object().get<Text>(), ::term(term)); }
-};
 }  // namespace
 DESCRIBE("M.Launch.LaunchProgress", LaunchProgress, void, update, state, bar, text);
-DESCRIBE("CoverText", CoverText, void, term);

@@ -33,11 +33,12 @@ static void stars(Painter& to, int have, int most, float side, Vec2 from) {
 static float starsWide(int count, float side) { return side * .84f * float(count) + side * .16f; }
 
 // How it is drawn follows from what it shows, whatever its name.
-enum class PictureKind { thing, portrait, symbol, skill };
+enum class PictureKind { thing, portrait, symbol, skill, landscape };
 static PictureKind pictureKind(std::string_view name) {
   const Json* about = pictureAbout(name);
   const std::string_view kind = about ? std::string_view((*about)["kind"].str()) : std::string_view();
-  return kind == "portraits" ? PictureKind::portrait : kind == "symbols" ? PictureKind::symbol : kind == "skills" ? PictureKind::skill : PictureKind::thing;
+  return kind == "portraits" ? PictureKind::portrait : kind == "symbols" ? PictureKind::symbol : kind == "skills" ? PictureKind::skill
+         : kind == "backdrops" ? PictureKind::landscape : PictureKind::thing;
 }
 
 void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyle& style) {
@@ -46,7 +47,9 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
     const float side = std::min(at.w, at.h);
     return paintSymbol(to, name, {at.x + (at.w - side) / 2, at.y + (at.h - side) / 2, side, side});
   }
-  const Sprite sprite = kind == PictureKind::portrait ? art().bust(name, at.w, at.h, style.shown, style.head) : art().picture(name, at.w, at.h);
+  const Sprite sprite = kind == PictureKind::portrait ? art().bust(name, at.w, at.h, style.shown, style.head)
+                        : kind == PictureKind::landscape && at.w > at.h * 1.34f ? art().backdrop(name, at.w, at.h)  // fills its place
+                        : art().picture(name, at.w, at.h);
   if (sprite) {
     const float w = sprite.w / to.unit, h = sprite.h / to.unit;
     return to.draw(sprite, {at.x + (at.w - w) / 2, at.y + (at.h - h) / 2, w, h}, style.tint, style.tint, 0, style.flip);
