@@ -18,7 +18,8 @@ class Stage {
   const Kept kept{pictureAbout, pictureBytes, packagedData, bundledData};
 
  public:
-  explicit Stage(int width = 1280, int height = 720) : own(width, height, Painter::Target::offscreen) {
+  // Without a target (Painter::Target::none) it is quicker and takes no pictures.
+  explicit Stage(int width = 1280, int height = 720, Painter::Target target = Painter::Target::offscreen) : own(width, height, target) {
     loop.clear();
     display = &own;
     useContent();

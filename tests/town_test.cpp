@@ -2,36 +2,258 @@
 #include "tests/stage.h"
 
 #include "data/OpenFunc.h"
+#include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
+#include "engine/interface/screen.h"
+#include "engine/io/prefs.h"
 #include "engine/scene/scenes.h"
 #include "framework/DataPort.h"
+#include "net/SocketController.h"
+#include "services/GameVO.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "town/MainBarShowHide.h"
 #include "town/MainController.h"
 #include "town/TownMenu.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/UIController.h"
 
 namespace {
 
+std::string asked;  // of the server
+std::map<std::string, Json, std::less<>> answers;
+bool teaching = false;
+
 struct Town : Stage {
-  explicit Town(int width = 1280, int lv = 38) : Stage(width) {
+  explicit Town(int width = 0, int lv = 38) : Stage(width ? width : 1280, width ? Painter::Target::offscreen : Painter::Target::none) {
     GlobalData::I()->currentLanguage(LanguageType::en);
     DataPort::CreatPort_DataPort();
     loop.bury();
+    prefs().clear();
+    asked.clear(), answers.clear(), teaching = false;
+    answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) { return asked += api + " ", then(answers[api]), true; };
+    isTeach = [] { return teaching; };
+    GameVO::channelC = {{"1", 1}};
     Singleton::curServerTime(1700000000);
-    port<UserPort>()->Load({{"uid", 7}, {"name", "Lord Aldwin"}, {"lv", lv}, {"avatar", 1}, {"gold", 128400}, {"spar", 2360}, {"iron", 96200}, {"fight", 482600}, {"mid", "0|110"}, {"gid", 0}});
+    port<UserPort>()->Load({{"uid", 7}, {"name", "Lord Aldwin"}, {"lv", lv}, {"oldLv", lv}, {"avatar", 1}, {"gold", 128400}, {"spar", 2360}, {"iron", 96200}, {"fight", 482600}, {"mid", "0|110"}, {"gid", 0}});
+    port<Port_TipModule>()->LoadData({{"sign", {{"timeEnd", 1700000872}, {"show", true}}}});
+    enter();
+  }
+  ~Town() { answeredOffline = nullptr, isTeach = nullptr; }
+  void enter() {
     for (const char* scene : {"scene_1", "Main"}) scenes.loadNow(scene, bundledData("town/" + lower(scene), scene), scene[0] == 'M');
-    wait(1);
+    wait(1.2);
+  }
+  Ref<MainController> main() const { return MainController::instance; }
+  void pass(double seconds) { for (; seconds > 0; seconds -= .1) loop.step(.1); }
+  void click(const std::string& path, double then = .6) { play("click " + path), pass(then); }
+  void open(const char* view, const Any& data = {}) { OpenUI(view, {.data = data}), pass(.6); }
+  void back() { backKey(), pass(.6); }
+  static std::string opened() {  // all views that are seen, without the line that says something
+    std::vector<std::string> names;
+    for (const Ref<UIView>& view : UIViewManager::instance()->managedViews)
+      if (view && view->object().active() && view->name() != "TipSys") names.push_back(view->name().empty() ? "stages" : view->name());
+    return join(names, " ");
+  }
+  std::string said() { return UIViewManager::HasPanelActiv("TipSys") ? play("text TipSys") : ""; }
+  void goHome() {
+    for (const Ref<UIView>& view : std::vector(UIViewManager::instance()->managedViews))
+      if (view && view->object().active()) CloseUI(view->name());
+    pass(.3);
   }
 };
 
 }  // namespace
 
-TEST_CASE("the town") {
+TEST_CASE("the town at both widths") {
   for (const int width : {1280, 1560}) {
     Town town(width);
-    town.wait(3);
+    town.pass(3);
     town.shot("town-" + text(width));
+    for (const Ref<Text>& each : town.main()->m_mainMenu->allBelow<Text>(false)) CHECK_MESSAGE(!each->cut(), each->text);
+    for (const Ref<Button>& each : town.main()->m_mainMenu->allBelow<Button>(false)) CHECK_MESSAGE(screen.hit(each->at.middle()) == Ref<Box>(each.get()), each->object().name);
+    town.click("Events");
+    town.shot("town-events-" + text(width));
   }
+}
+
+TEST_CASE("whatever is pressed on the main screen opens its view, or says why not") {
+  struct Press { const char *what, *opens, *says = ""; };
+  static constexpr Press all[] = {
+      {"Heroes", "HeroPet"}, {"Army", "FormationNew"}, {"Forge", "Forge"}, {"Bag", "Bag"}, {"Market", "ExchangeTab"}, {"Guild", "GuildList"}, {"March", "stages"}, {"Missions", "Mission"}, {"Mail", "Mail"},
+      {"Trials", "NetBattleEntrance"}, {"Ranking", "RankingEnter"}, {"Summon", "CardDraw"}, {"Manor", "Manor"}, {"Gift", "SignSevenDay"}, {"Friends", "Social"}, {"Notices", "NoticeAct"},
+      {"Muster", "", "Not open yet."}, {"Offers", "HandBuy"}, {"Treasure", "", "Not open yet."}, {"FirstRecharge", "FirstRecharge"}, {"Guide", "StrongToJump"}, {"Settings", "Options"},
+      {"Main/Screen/Menu/Head/Task", "Mission"}, {"Main/Screen/Menu/Head/Card/Face/0", "Options"}, {"Chat", "Chat"}, {"Main/Screen/Menu/Head/Money/Gold", "Exchange"}, {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
+  Town town;
+  for (const Press& each : all) {
+    INFO(each.what);
+    const Ref<SceneObject> more = town.main()->menu->more, entry = town.main()->menu->entry(each.what);
+    if (entry && entry->parent() == more && !more->active()) town.click("Events");
+    town.click(each.what, each.opens == std::string("Manor") ? 2 : .9);
+    CHECK(town.opened() == each.opens);
+    CHECK(town.said() == each.says);
+    town.goHome();
+    CHECK(town.opened() == "");
+  }
+  CHECK(asked == "RechargePack.open Plan.open ");
+}
+
+TEST_CASE("what a beginner hasn't reached yet tells when it opens") {
+  Town town(0, 2);
+  town.click("Forge");
+  CHECK(town.said() == say(67, 6));
+  CHECK(town.opened() == "");
+}
+
+TEST_CASE("back leads through the screens in their order, home at last, and the town rests behind pages only") {
+  Town town;
+  const auto seen = [&] { return MainBarShowHide::instance->bar_Main->active(); };
+  town.click("Missions");
+  CHECK(!seen());
+  town.open("Bag");
+  CHECK(town.opened() == "Bag");
+  town.back();
+  CHECK(town.opened() == "Mission");
+  town.open("Charge");
+  town.back();
+  CHECK(town.opened() == "Mission");
+  town.back();
+  CHECK(town.opened() == "");
+  CHECK(seen());
+  town.back();
+  CHECK(town.opened() == "Options");
+}
+
+TEST_CASE("the bars follow the views that are open") {
+  static std::string joystick, there;
+  townJoystick = [](bool on) { joystick = on ? "walks" : "stands"; };
+  struct Open { const char* view; bool back; const char* seen; };
+  static constexpr Open all[] = {{"TipItem", false, "main floor seals walks"}, {"Anything", true, "top floor stands"}, {"HeroPet", true, "top stands"}, {"NpcTalkV2", false, "stands"},
+                                 {"Options", false, "main floor stands"}, {"Charge", false, "main floor seals stands"}, {"GuildEnemyList", false, "main floor seals stands"}};
+  Town town;
+  const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
+  const auto seen = [&] {
+    std::string all;
+    for (const auto& [name, bar] : {std::pair("main ", bars->bar_Main), {"top ", bars->bar_Top}, {"floor ", bars->bar_Floor}, {"seals ", bars->topBtnsObj}}) all += bar->active() ? name : "";
+    return all + joystick;
+  };
+  for (const Open& each : all) {
+    INFO(each.view);
+    for (int i = 0; i < 2; ++i) MainBarShowHide::SetStatus(each.view, true, each.back);
+    CHECK(seen() == each.seen);
+    CHECK(bars->floorBtnStatus(each.view) == (std::string(each.view) != "HeroPet"));
+    MainBarShowHide::SetStatus(each.view, false, each.back), MainBarShowHide::SetStatusScene(each.view, false, each.back);
+    CHECK(seen() == "main floor seals walks");
+  }
+  MainBarShowHide::SetStatus("GuildEnemyList", true, false), MainBarShowHide::SetStatus("Anything", true, true);
+  CHECK(seen() == "floor stands");  // a guild's list over another page keeps the top bar away
+  townJoystick = nullptr;
+}
+
+TEST_CASE("screens are opened by a word that may carry what they are opened with") {
+  Town town;
+  const auto page = [](const Any& data) { return data.object ? data.as<ExchangeOpenVO>()->typeOpen : data.given() ? "?" : "none"; };
+  CHECK(page(MainController::GetOpenData("ExchangeTab/ladder")) == "ladder");
+  CHECK(page(MainController::GetOpenData("ActivityYY/7")) == "none");
+  CHECK(!MainController::OpenUIJumpViewName(R"({"name":""})", {}));
+  CHECK(MainController::OpenUIJumpViewName(R"({"name":"ExchangeTab","data":"Rank"})", {}));
+  town.pass(.5);
+  CHECK(page(UIViewPipeline::Get("ExchangeTab")) == "ranking");
+  CHECK(!OpenUI("ExchangeTab"));  // it is there
+  CHECK(!OpenUI("GuildEnemyList"));
+  town.pass(.2);
+  CHECK(town.said() == say(378));
+
+  town.open("FormationV4");
+  CHECK(town.opened() == "ExchangeTab FormationV4");
+  town.open("LimitGift");
+  CHECK(town.opened() == "ExchangeTab FormationV4 LimitGift");
+  town.open("Bag");  // a page clears what lay over the last one
+  CHECK(town.opened() == "LimitGift Bag");
+  MainController::OpenUI_Jump("DressUp", {}), town.pass(.9);
+  CHECK(town.opened() == "HeroUpgradeMainRole");
+}
+
+TEST_CASE("a fault in one screen's way is told, and the player plays on") {
+  Town town;
+  exerciseOpen = [](const std::string&, bool) -> bool { throw std::runtime_error("broken"); };
+  CHECK(OpenUI("NpcTalkV2"));
+  CHECK(join(takeErrors()) == "");
+  CHECK(OpenUI("Options"));
+  CHECK(join(takeErrors()).find("broken") != std::string::npos);
+  exerciseOpen = [](const std::string&, bool) { return true; };
+  town.click("Mail");
+  CHECK(town.opened() == "Mail");
+}
+
+TEST_CASE("a town that is entered anew opens what was asked for, once") {
+  for (const bool teach : {false, true}) {
+    Town town;
+    teaching = teach;
+    MainController::loadMainSceneF("Bag", {}, InCityType::FIGHT);
+    loop.clear();
+    teaching = false;
+    town.enter();
+    CHECK(town.opened() == (teach ? "" : "Bag"));
+    CHECK(MainController::READY_OPEN_NAME == "");
+    CHECK(MainController::inCityType == InCityType::FIGHT);
+    CHECK(town.main()->AddPopViewNameHandle("LimitGift"));
+    CHECK(!town.main()->AddPopViewNameHandle("LimitGift"));
+    town.main()->PopViewNameHandle(), town.pass(.5);
+    CHECK(town.main()->PopViewName.empty());
+    CHECK(town.opened() == (teach ? "LimitGift" : "Bag LimitGift"));
+  }
+}
+
+TEST_CASE("a stage before which something new is near is announced once") {
+  lastStage = [] { return 7; };
+  Town town;
+  town.main()->delayWeaktip(), town.pass(.5);
+  CHECK(town.opened() == "TipOpenFunc");
+  town.goHome();
+  town.main()->delayWeaktip(), town.pass(.5);
+  CHECK(town.opened() == "");
+  lastStage = nullptr;
+  prefs().set(OpenFunc::announcementKey(), "201,291");
+  town.main()->delayWeaktip(), town.pass(.5);
+  CHECK(town.opened() == "TipOpenFunc");
+  CHECK(prefs().get(OpenFunc::announcementKey()) == "");
+}
+
+TEST_CASE("clothes that end within a day are named, those that ended are put off, and an offer is for who has none of it") {
+  Town town;
+  const auto dress = [](int validtime, bool worn) {
+    port<DressPort>()->Load(Json{{"id", 70}, {"did", 2}, {"isgain", 1}, {"isequip", worn}, {"validtime", validtime}});
+  };
+  CHECK(!MainController::DressTip());
+  port<DressPort>()->LoadUserLimit({{"discount", 1}});
+  CHECK(MainController::DressTip());
+  dress(1700000000 + 86405, true);
+  CHECK(!MainController::DressTip());
+  town.main()->DelayFashionEquip();
+  town.pass(.1);
+  CHECK(asked == "");
+  dress(1700000000, true);
+  town.pass(5.1);
+  CHECK(asked == "Dress.drop ");
+  CHECK(town.said() == say(19028));
+}
+
+TEST_CASE("what the server offers for a while is there in its window") {
+  Town town;
+  struct Window { const char* name; int from, to; bool open, ended; };
+  static constexpr Window all[] = {{"plan", 1700000100, 1700000200, true, false}, {"planBox", 1700000100, 1700000200, false, false}, {"plan_1", 0, 0, false, false}, {"plan_13", 0, 1600000000, false, true}};
+  const Ref<Port_TipModule> modules = port<Port_TipModule>();
+  for (const Window& each : all) {
+    modules->LoadData({{each.name, {{"timeStart", text(each.from)}, {"timeEnd", text(each.to)}, {"pro", {{"3", 1}}}}}});
+    CHECK(modules->IsModuleOpen(each.name) == each.open);
+    CHECK(modules->IsModelOpen(each.name, "3") == each.open);
+    CHECK(modules->GetTipModuleData(each.name)->IsTimeEnd() == each.ended);
+  }
+  CHECK(modules->CheckForServer() == "plan_13");
+  const Ref<SceneObject> gift = town.main()->menu->entry("Gift");
+  CHECK(gift->active());  // of the town's own reply, which the later ones don't touch
+  modules->LoadData({{"sign", {{"timeEnd", 1700000003}}}}), town.pass(5);
+  CHECK(!gift->active());
 }

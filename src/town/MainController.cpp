@@ -37,6 +37,8 @@ static void begin(WithMain::When when) {
     if (each->when == when) guarded("main screen", each->run);
 }
 
+constexpr const char* voices = "npcSound";  // the group of what the tutorial says
+
 // --- its life
 
 void MainController::onCreate() {
@@ -64,10 +66,10 @@ Routine MainController::start() {
   LimitGiftValueChanged();
   if (teachAtStageSelection()) READY_OPEN_NAME.clear();
 
-  const bool landed = std::exchange(GameVO::isLand, false) && curScene == CITY && !isTeach();
+  const bool city = curScene == CITY, landed = city && std::exchange(GameVO::isLand, false) && !isTeach();
   if (landed && DressTip()) AddPopViewNameHandle("TimelimitDressTip");
-  show(m_TopBarPanel, curScene == FARM);
-  if (const std::string ready = std::exchange(READY_OPEN_NAME, ""); curScene == CITY && !ready.empty()) ::OpenUI(ready, {.data = std::exchange(READY_OPEN_DATA, {})});
+  show(m_TopBarPanel, !city);
+  if (const std::string ready = city ? std::exchange(READY_OPEN_NAME, "") : ""; !ready.empty()) ::OpenUI(ready, {.data = std::exchange(READY_OPEN_DATA, {})});
   if (landed) tip()->StartLoginShowTip();
 
   if (m_ContainerNormal) UIViewManager::instance()->AddViews(m_ContainerNormal);
@@ -78,8 +80,10 @@ Routine MainController::start() {
 }
 
 void MainController::onDestroy() {
+  if (LoadManager::IsValid()) LoadManager::UnloadAssetBundleGroup(voices);
   StopSound();
   isContrast = false;
+  begin(WithMain::gone);
 }
 
 // --- the town anew
@@ -136,7 +140,7 @@ static bool AudioPlay(const std::string& key) {  // true: it has to be loaded fi
 }
 void MainController::PlaySound(const std::string& url, const std::string& key) {
   if (!AudioPlay(key)) return;
-  LoadManager::LoadAssetBundle(url, {.group = "npcSound", .onCompleted = {forever(), [key] { AudioPlay(key); }}, .runInBackground = true});
+  LoadManager::LoadAssetBundle(url, {.group = voices, .onCompleted = {forever(), [key] { AudioPlay(key); }}, .runInBackground = true});
 }
 void MainController::StopSound() {
   if (voice) voice->stop();

@@ -15,7 +15,7 @@ enum class InCityType { NORMAL, FIGHT };  // how the player came back into the t
 
 // What begins with the main screen, said where it belongs:  static const WithMain dots{WithMain::badges, [] { … }};
 struct WithMain {
-  enum When { created, running, badges, there, gains } when;  // gains: what was won meanwhile is shown, once nothing else is
+  enum When { created, running, badges, there, gains, gone } when;  // gains: what was won meanwhile is shown, once nothing else is
   void (*run)();
   const WithMain* next;
   WithMain(When when, void (*run)());

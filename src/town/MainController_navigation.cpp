@@ -91,12 +91,18 @@ bool MainController::navigate(std::string viewName, Opening& how) {
   const Ref<SceneObject> parent = how.parent ? how.parent : container(layer);
   TipPort::ViewNoTouchShow();
   FuncPort::OnBeforeOpenUI(viewName);
-  const auto load = [viewName, how, parent] {
-    UIViewSwitcher::LoadToState(viewName, ViewState::Show, {.parent = parent, .data = how.data, .additional = how.isAdd, .loaded = how.callBack, .isShowLoading = how.isShowLoading});
+  const bool clouds = instance && isShowCloud && isOneOf(viewName, "Manor CityFight");
+  const auto there = [clouds, then = how.callBack](const Ref<SceneObject>& view) {
+    then(view);
+    if (clouds) instance->SetCloudAnim(false);
+  };
+  const auto load = [viewName, how, parent, there] {
+    UIViewSwitcher::LoadToState(viewName, ViewState::Show,
+                                {.parent = parent, .data = how.data, .additional = how.isAdd, .loaded = {forever(), there}, .isShowLoading = how.isShowLoading});
     if (!instance || parent != instance->m_ContainerNormal || !instance->m_ContainerMiddle) return;
     for (const Ref<UIView>& view : instance->m_ContainerMiddle->allBelow<UIView>(false)) destroy(&view->object());
   };
-  if (instance && isShowCloud && isOneOf(viewName, "Manor CityFight")) instance->SetCloudAnim(true, {instance.get(), load});
+  if (clouds) instance->SetCloudAnim(true, {instance.get(), load});
   else load();
   return true;
 }

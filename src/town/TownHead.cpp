@@ -3,13 +3,15 @@
 #include "data/missions.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/blocks.h"
+#include "engine/io/localisation.h"
 
-DESCRIBE("TownHead", TownHead, void, txt_fight, txt_mission, missionBar, mission, UpdateUI);
+DESCRIBE("TownHead", TownHead, void, txt_fight, txt_mission, txt_chat, missionBar, mission, UpdateUI);
 Question<int(int)> missionProgress;
 
 static const Table<Base_mission> missions{"base_mission"};
 
 void TownHead::onStart() {
+  if (txt_chat && txt_chat->text.empty()) setText(txt_chat, term("Town/chat"));
   if (port<UserPort>()) port<UserPort>()->onValueChanged.add(this, &TownHead::UpdateUI);
   UpdateUI();
 }

@@ -5,7 +5,7 @@
 
 class TownHead : public Component {
  public:
-  Ref<Text> txt_fight, txt_mission;
+  Ref<Text> txt_fight, txt_mission, txt_chat;  // txt_chat: the last line that was said
   Ref<Slider> missionBar;
   Ref<Button> mission;
   void UpdateUI();

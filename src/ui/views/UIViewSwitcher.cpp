@@ -113,14 +113,14 @@ void UIViewLoader::Load(const std::string& module, How how) {
   load->asked.push_back(std::move(how));
   if (showsScreen && !load->shown) load->shown = beginLoadingScreen();
   if (!first) return;
-  const std::string bundle = "ui/views/" + lower(module);
+  const std::string group = fileOfView(module), bundle = "ui/views/" + lower(group);
   if (!AssetBundleUpdate::IsInitialize || !AssetBundleManager::HashAssetBundle(bundle, true)) return arrived(module);  // made of its class alone
   const Callback<const Ref<BundleRecord>&> open{forever(), [module](const Ref<BundleRecord>&) { arrived(module); }};
-  const BundlesLoaded there{forever(), [=] { LoadManager::WhenOpen(bundle, open, {.group = module}); }}, missing{forever(), [module] { arrived(module); }};
-  LoadManager::LoadAssetBundle(bundle, {.group = module, .onCompleted = there, .onFailed = missing, .runInBackground = true});
+  const BundlesLoaded there{forever(), [=] { LoadManager::WhenOpen(bundle, open, {.group = group}); }}, missing{forever(), [module] { arrived(module); }};
+  LoadManager::LoadAssetBundle(bundle, {.group = group, .onCompleted = there, .onFailed = missing, .runInBackground = true});
 }
 void UIViewLoader::Unload(const std::string& module, bool isClear) {
-  if (AssetBundleUpdate::IsInitialize) LoadManager::UnloadAssetBundleGroup({module}, {.resourcesUnload = isClear});
+  if (AssetBundleUpdate::IsInitialize) LoadManager::UnloadAssetBundleGroup({fileOfView(module)}, {.resourcesUnload = isClear});
 }
 
 // --- ending

@@ -85,7 +85,8 @@ static void moves(UIView& view, float seconds, Vec2 from, float scale) {
   hidden.pos = from, hidden.scale = {scale, scale, 1}, hidden.alpha = 0;
 }
 
-Ref<SceneObject> viewTemplate(const std::string& viewName) {
+Ref<SceneObject> viewTemplate(const std::string& named) {
+  const std::string viewName = fileOfView(named);
   if (const auto found = templates.find(viewName); found != templates.end() && found->second) return found->second;
   Json file = bundledData("ui/views/" + lower(viewName), viewName);
   if (file.isNull()) file = packagedData("views/" + viewName);

@@ -13,3 +13,4 @@
 Ref<SceneObject> viewTemplate(const std::string& viewName);  // hidden; null: nobody knows such a view
 void forgetTemplates();                                      // another language, another version of the files
 bool isView(std::string_view viewName);
+inline std::string fileOfView(const std::string& viewName) { return viewName.empty() ? "SelectCopy" : viewName; }  // the map of stages has no name
