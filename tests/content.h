@@ -1,7 +1,5 @@
 // The game's own content in a test: words, texts, tables, views and pictures, packed once and read as the game reads them.
 #pragma once
-#include <doctest/doctest.h>
-
 #include <algorithm>
 #include <map>
 
@@ -40,10 +38,10 @@ struct PackedContent {
 
 inline void useContent() {
   static const bool packed = [] {
-    for (const Problem& problem : pack({}).problems) FAIL(problem.file, ":", problem.line, ": ", problem.text);
+    for (const Problem& problem : pack({}).problems) throw std::runtime_error(problem.file + ":" + text(problem.line) + ": " + problem.text);
     return true;
   }();
-  REQUIRE(packed);
+  (void)packed;
   pictureAbout = [](std::string_view name) -> const Json* {
     const auto [bundle, asset] = PackedContent::picture(name);
     return asset ? &asset->about : nullptr;

@@ -13,8 +13,10 @@
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "town/MainBarShowHide.h"
+#include "town/MainCarScene.h"
 #include "town/MainController.h"
 #include "town/TownMenu.h"
+#include "town/scenery.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UIController.h"
@@ -36,7 +38,7 @@ struct Town : Stage {
     isTeach = [] { return teaching; };
     GameVO::channelC = {{"1", 1}};
     Singleton::curServerTime(1700000000);
-    port<UserPort>()->Load({{"uid", 7}, {"name", "Lord Aldwin"}, {"lv", lv}, {"oldLv", lv}, {"avatar", 1}, {"gold", 128400}, {"spar", 2360}, {"iron", 96200}, {"fight", 482600}, {"mid", "0|110"}, {"gid", 0}});
+    port<UserPort>()->Load({{"uid", 7}, {"name", "Lord Aldwin"}, {"lv", lv}, {"oldLv", lv}, {"avatar", 1}, {"gold", 128400}, {"spar", 2360}, {"iron", 96200}, {"fight", 482600}, {"mid", "0|110"}, {"first_charge_statue", "0,0,0"}});
     port<Port_TipModule>()->LoadData({{"sign", {{"timeEnd", 1700000872}, {"show", true}}}});
     enter();
   }
@@ -108,7 +110,7 @@ TEST_CASE("what a beginner hasn't reached yet tells when it opens") {
 
 TEST_CASE("back leads through the screens in their order, home at last, and the town rests behind pages only") {
   Town town;
-  const auto seen = [&] { return MainBarShowHide::instance->bar_Main->active(); };
+  const auto seen = [&] { return MainBarShowHide::instance->bar_Main->active() && TownStage::instance->object().active(); };
   town.click("Missions");
   CHECK(!seen());
   town.open("Bag");
@@ -123,6 +125,40 @@ TEST_CASE("back leads through the screens in their order, home at last, and the 
   CHECK(seen());
   town.back();
   CHECK(town.opened() == "Options");
+}
+
+TEST_CASE("the seals fold away at a tap, for this player until he wants them back") {
+  Town town;
+  const auto folded = [&] { return !town.main()->menu->seals->activeSelf(); };
+  town.click("Fold"), town.click("Fold", .1);  // the second is too soon
+  CHECK(folded());
+  loop.clear(), town.enter();
+  MainBarShowHide::instance->updateUI();
+  CHECK(folded());
+  town.pass(1), town.click("Fold");
+  CHECK(!folded());
+  teaching = true, town.pass(1), town.click("Fold");
+  CHECK(!folded());
+}
+
+TEST_CASE("a balloon with a gift drifts over the town, and leaves once it was touched") {
+  randomReward = [] { return true; };
+  Town town;
+  const Ref<SceneObject> balloon = MainCarScene::instance->QIQIU;
+  const float from = balloon->local.position.x;
+  town.pass(8);
+  CHECK(balloon->local.position.x == from);
+  town.pass(3);
+  CHECK(balloon->local.position.x > from);
+  town.click("Balloon");
+  CHECK(town.opened() == "CityFightProfit");
+  town.goHome();
+  const float touched = balloon->local.position.x;
+  town.pass(3);
+  CHECK(balloon->local.position.x == touched);
+  town.pass(20);
+  CHECK(!balloon->activeSelf());
+  randomReward = nullptr;
 }
 
 TEST_CASE("the bars follow the views that are open") {

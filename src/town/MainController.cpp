@@ -9,6 +9,7 @@
 #include "framework/GameSetting.h"
 #include "services/ConstUtility.h"
 #include "services/GameVO.h"
+#include "town/MainCarScene.h"
 #include "town/MainCloudController.h"
 #include "town/TownMenu.h"
 #include "ui/tips/TipPort.h"
@@ -130,7 +131,9 @@ bool MainController::IsPlayingCloudAnim() const { return animCloud && animCloud-
 // --- sounds
 
 void MainController::PlayBGSound() { messages.send("m_004", std::string(ConstUtility::BGSTYPETOWN)); }
-void MainController::setAudio(const Message& message) { if (message.data.json == ConstUtility::BGSTYPETOWN) messages.send("MainCarScene.PlaySceneSound"); }
+void MainController::setAudio(const Message& message) {
+  if (message.data.json == ConstUtility::BGSTYPETOWN && MainCarScene::instance) MainCarScene::instance->PlaySceneSound();
+}
 
 static Ref<Sound> voice;
 static bool AudioPlay(const std::string& key) {  // true: it has to be loaded first

@@ -34,6 +34,7 @@ struct FormationNewOpenVO : Object {
   int type = -1, index = -1;
   bool isShowBtn2Tower = false;
 };
+struct CityFightVo : Object { int showType = 0; };  // 3: a gift that was found in the town
 struct SignSevenDataOpenVo : Object { Ref<Object> basePlan; };
 struct ActivityCarzyCtrl_VO : Object { bool isBigSeven = false; };
 struct TipOpenFuncVO : Object {  // functions that have opened, or are about to

@@ -24,6 +24,12 @@ void TownStage::onEnable() {
     if (each->get<SpriteView>()) stand(*each, {each->local.position.x, each->local.position.y});
 }
 
+void TownStage::rest(bool covered) {
+  cancel(&TownStage::sleep);
+  if (covered) after(.3, &TownStage::sleep);
+  else object().setActive(true);
+}
+
 void TownStage::fit() {
   const Vec2 screen = display ? display->painter.screen : Vec2{1280, 720};
   stretch.x = screen.x / 1280, stretch.y = std::max(1.f, stretch.x * .9f);

@@ -6,16 +6,20 @@
 // Wider phones stretch all of it and keep the horizon where it is; what is nearer covers what is farther off.
 class TownStage : public Visible {
  public:
+  static inline Ref<TownStage> instance;
+  void rest(bool covered);      // behind a page nobody sees the town: it stands still as soon as the page has come up
   std::string picture;
   std::string land;             // the same picture without its sky, from landTop down: clouds pass behind it
   float landTop = 0;            // in pixels of the picture
   float horizon = 400, horizonAt = 254;  // of the picture, on the screen
+  void onCreate() override { instance = this; }
   void onEnable() override;
   void onUpdate() override { fit(); }
   void draw(const Camera& camera) override;
   void drawLand();
 
  private:
+  void sleep() { object().setActive(false); }
   void fit();
   void paint(const std::string& name, float top) const;
   Vec2 stretch{1, 1};

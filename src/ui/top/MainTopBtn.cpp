@@ -135,7 +135,7 @@ void MainTopBtn::home() {
 }
 
 void MainTopBtn::back() {
-  if (listView.size() == 1 && listView[0]->viewName == "Manor" && isShown(listView[0])) townEnters();
+  if (listView.size() == 1 && (listView[0]->viewName == "Manor" || listView[0]->viewName.empty()) && isShown(listView[0])) townEnters();
   for (size_t i = listView.size(); i--;) {
     const Ref<TopVO> entry = listView[i];
     if (!isShown(entry)) continue;
