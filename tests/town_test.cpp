@@ -28,7 +28,8 @@ std::map<std::string, Json, std::less<>> answers;
 bool teaching = false;
 
 struct Town : Stage {
-  explicit Town(int width = 0, int lv = 38) : Stage(width ? width : 1280, width ? Painter::Target::offscreen : Painter::Target::none) {
+  const Kept kept{answeredOffline, isTeach, exerciseOpen, lastStage, townJoystick, randomReward};
+  explicit Town(int width = 0, int lv = 38) : Stage(width ? width : 1280, 720, width ? Painter::Target::offscreen : Painter::Target::none) {
     GlobalData::I()->currentLanguage(LanguageType::en);
     DataPort::CreatPort_DataPort();
     loop.bury();
@@ -42,7 +43,6 @@ struct Town : Stage {
     port<Port_TipModule>()->LoadData({{"sign", {{"timeEnd", 1700000872}, {"show", true}}}});
     enter();
   }
-  ~Town() { answeredOffline = nullptr, isTeach = nullptr; }
   void enter() {
     for (const char* scene : {"scene_1", "Main"}) scenes.loadNow(scene, bundledData("town/" + lower(scene), scene), scene[0] == 'M');
     wait(1.2);
@@ -130,7 +130,7 @@ TEST_CASE("back leads through the screens in their order, home at last, and the 
 TEST_CASE("the seals fold away at a tap, for this player until he wants them back") {
   Town town;
   const auto folded = [&] { return !town.main()->menu->seals->activeSelf(); };
-  town.click("Fold"), town.click("Fold", .1);  // the second is too soon
+  town.click("Fold", .1), town.click("Fold");  // the second is too soon
   CHECK(folded());
   loop.clear(), town.enter();
   MainBarShowHide::instance->updateUI();
@@ -142,8 +142,9 @@ TEST_CASE("the seals fold away at a tap, for this player until he wants them bac
 }
 
 TEST_CASE("a balloon with a gift drifts over the town, and leaves once it was touched") {
-  randomReward = [] { return true; };
   Town town;
+  randomReward = [] { return true; };
+  MainCarScene::instance->OnRandomReward();
   const Ref<SceneObject> balloon = MainCarScene::instance->QIQIU;
   const float from = balloon->local.position.x;
   town.pass(8);
@@ -158,16 +159,15 @@ TEST_CASE("a balloon with a gift drifts over the town, and leaves once it was to
   CHECK(balloon->local.position.x == touched);
   town.pass(20);
   CHECK(!balloon->activeSelf());
-  randomReward = nullptr;
 }
 
 TEST_CASE("the bars follow the views that are open") {
   static std::string joystick, there;
-  townJoystick = [](bool on) { joystick = on ? "walks" : "stands"; };
   struct Open { const char* view; bool back; const char* seen; };
   static constexpr Open all[] = {{"TipItem", false, "main floor seals walks"}, {"Anything", true, "top floor stands"}, {"HeroPet", true, "top stands"}, {"NpcTalkV2", false, "stands"},
                                  {"Options", false, "main floor stands"}, {"Charge", false, "main floor seals stands"}, {"GuildEnemyList", false, "main floor seals stands"}};
   Town town;
+  townJoystick = [](bool on) { joystick = on ? "walks" : "stands"; };
   const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
   const auto seen = [&] {
     std::string all;
@@ -184,7 +184,6 @@ TEST_CASE("the bars follow the views that are open") {
   }
   MainBarShowHide::SetStatus("GuildEnemyList", true, false), MainBarShowHide::SetStatus("Anything", true, true);
   CHECK(seen() == "floor stands");  // a guild's list over another page keeps the top bar away
-  townJoystick = nullptr;
 }
 
 TEST_CASE("screens are opened by a word that may carry what they are opened with") {
@@ -218,7 +217,6 @@ TEST_CASE("a fault in one screen's way is told, and the player plays on") {
   CHECK(join(takeErrors()) == "");
   CHECK(OpenUI("Options"));
   CHECK(join(takeErrors()).find("broken") != std::string::npos);
-  exerciseOpen = [](const std::string&, bool) { return true; };
   town.click("Mail");
   CHECK(town.opened() == "Mail");
 }
@@ -243,8 +241,8 @@ TEST_CASE("a town that is entered anew opens what was asked for, once") {
 }
 
 TEST_CASE("a stage before which something new is near is announced once") {
-  lastStage = [] { return 7; };
   Town town;
+  lastStage = [] { return 7; };
   town.main()->delayWeaktip(), town.pass(.5);
   CHECK(town.opened() == "TipOpenFunc");
   town.goHome();

@@ -116,22 +116,29 @@ static void describe(std::string& out, const SceneObject& object, int depth, boo
 
 // --- what a finger does
 
-static Ref<Box> pressable(const std::string& path) {
+// Where it is seen, also while it moves.
+static Vec2 middleOf(const Box& box) {
+  Vec2 at = box.at.middle();
+  for (const SceneObject* each = &box.object(); each; each = each->parent().get()) at = at + Vec2{each->local.position.x, -each->local.position.y};
+  return at;
+}
+
+static Vec2 pressable(const std::string& path) {
   const Ref<SceneObject> object = there(path).object;
   const Ref<Box> box = object->box;
   if (!box) fail(path + " is nothing on the screen");
   screen.layout();
   if (!box->reallyShown()) fail(path + " is hidden");
-  const Vec2 middle = box->at.middle();
+  const Vec2 middle = middleOf(*box);
   if (!Rect{0, 0, display->painter.screen.x, 720}.has(middle)) fail(path + " is out of sight");
   const std::vector<Ref<Box>> under = screen.hits(middle);
   const bool reached = std::ranges::any_of(under, [&](const Ref<Box>& each) { return each->object().below(*object) || object->below(each->object()); });
   if (!reached || under.empty()) fail(path + (under.empty() ? " can't be touched" : " is covered by " + under[0]->object().path()));
-  return box;
+  return middle;
 }
 
 std::string Drive::click(const std::string& path) {
-  const Vec2 at = pressable(path)->at.middle();
+  const Vec2 at = pressable(path);
   screen.down(at);
   frame();
   screen.up(at);
@@ -140,7 +147,7 @@ std::string Drive::click(const std::string& path) {
 }
 
 std::string Drive::drag(const std::string& path, float x, float y) {
-  const Vec2 from = pressable(path)->at.middle();
+  const Vec2 from = pressable(path);
   screen.down(from);
   for (int i = 1; i <= 8; ++i) {
     frame();

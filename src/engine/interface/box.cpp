@@ -87,6 +87,8 @@ void Box::paintChildren(Painter& to) { paintDepths(*this, to, 0, 2); }
 // --- touches
 
 Box* Box::hit(Vec2 point) {
+  const Vec3& moved = object().local.position;  // it is hit where it is seen
+  point = point - Vec2{moved.x, -moved.y};
   if (!blocksTouches || !shown() || (clips() && !at.has(point))) return nullptr;
   Box* found = nullptr;
   for (const int which : {2, 1, 0}) {
