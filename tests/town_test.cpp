@@ -217,6 +217,7 @@ TEST_CASE("a fault in one screen's way is told, and the player plays on") {
   CHECK(join(takeErrors()) == "");
   CHECK(OpenUI("Options"));
   CHECK(join(takeErrors()).find("broken") != std::string::npos);
+  exerciseOpen = [](const std::string&, bool) { return true; };
   town.click("Mail");
   CHECK(town.opened() == "Mail");
 }

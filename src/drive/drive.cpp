@@ -116,20 +116,13 @@ static void describe(std::string& out, const SceneObject& object, int depth, boo
 
 // --- what a finger does
 
-// Where it is seen, also while it moves.
-static Vec2 middleOf(const Box& box) {
-  Vec2 at = box.at.middle();
-  for (const SceneObject* each = &box.object(); each; each = each->parent().get()) at = at + Vec2{each->local.position.x, -each->local.position.y};
-  return at;
-}
-
 static Vec2 pressable(const std::string& path) {
   const Ref<SceneObject> object = there(path).object;
   const Ref<Box> box = object->box;
   if (!box) fail(path + " is nothing on the screen");
   screen.layout();
   if (!box->reallyShown()) fail(path + " is hidden");
-  const Vec2 middle = middleOf(*box);
+  const Vec2 middle = seenAt(*box).middle();
   if (!Rect{0, 0, display->painter.screen.x, 720}.has(middle)) fail(path + " is out of sight");
   const std::vector<Ref<Box>> under = screen.hits(middle);
   const bool reached = std::ranges::any_of(under, [&](const Ref<Box>& each) { return each->object().below(*object) || object->below(each->object()); });

@@ -130,6 +130,12 @@ void Screen::move(Vec2 to) {
   if (dragged) tell(Touch::drag, dragged, by);
 }
 
+Rect seenAt(const Box& box) {
+  Rect seen = box.at;
+  for (const SceneObject* each = &box.object(); each; each = each->parent().get()) seen.x += each->local.position.x, seen.y -= each->local.position.y;
+  return seen;
+}
+
 void Screen::up(Vec2 at) {
   if (!std::exchange(isDown, false)) return;
   last = at;
@@ -137,7 +143,7 @@ void Screen::up(Vec2 at) {
   tell(Touch::dragEnd, moved);
   tell(Touch::up, box);
   if (!box || moved || longTold) return;
-  const Rect area = box->at.in(-std::max(8.f, (48 - box->at.h) / 2));
+  const Rect area = seenAt(*box).in(-std::max(8.f, (48 - box->at.h) / 2));
   if (area.has(at) && box->reallyShown()) tell(Touch::click, box);
   else tell(Touch::exit, box);
 }

@@ -48,4 +48,5 @@ class Screen {
   Vec2 laidFor;
   int age = -1;
 };
+Rect seenAt(const Box& box);  // where it is now, also while it moves
 extern Screen screen;
