@@ -159,11 +159,11 @@ void Row::paint(Painter& to) {
   to.now = before;
 }
 
-Vec2 Pill::want(float) { return {std::max(132.f, 6 + 34 + 14 + writing.size(amount, strong(24, 32)).x + (plus ? 36 : 10)), 44}; }
+Vec2 Pill::want(float) { return {std::max(132.f, 6 + 34 + 12 + writing.size(amount, strong(24, 32)).x + (plus ? 42 : 12)), 44}; }
 void Pill::paint(Painter& to) {
   kit(to, "chip", at);
   paintPicture(to, picture, {at.x + 6, at.y + 5, 34, 34});
-  writing.draw(amount, strong(24, 32), {at.x + 44, at.y, at.w - (plus ? 82 : 58), at.h - 3}, 1, .5f);
+  writing.draw(amount, strong(24, 32), {at.x + 44, at.y, at.w - (plus ? 86 : 58), at.h - 3}, 1, .5f);
   const Rect sign{at.right() - 32, at.y + 13, 18, 18};
   if (plus)
     for (const auto& [drop, colour] : {std::pair{2.f, Colour(night)}, {0.f, Colour(brassLight)}})
