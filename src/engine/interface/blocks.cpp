@@ -27,8 +27,13 @@ DESCRIBE("Ground", Ground, Box, kit, backdrop, tint, tint2, sideways, stops);
 static Pictures& art() { return display->pictures; }
 static void kit(Painter& to, std::string_view name, Rect at, Colour tint = {}) { to.nine(art().kit(name), at, tint, tint); }
 
-static void stars(Painter& to, int have, int most, float side, Vec2 from) {
-  for (int i = 0; i < std::max(have, most); ++i) kit(to, i < have ? "star" : "star-off", {from.x + float(i) * side * .84f, from.y, side, side});
+static void stars(Painter& to, int have, int most, float side, Vec2 from, theme::Quality colour = theme::Quality::none) {
+  for (int i = 0; i < std::max(have, most); ++i) {
+    const Rect place{from.x + float(i) * side * .84f, from.y, side, side};
+    const bool plain = i >= have || colour == theme::Quality::none;
+    kit(to, i < have && plain ? "star" : "star-off", place);
+    if (!plain) paintSymbol(to, "round-star", place.in(side * .08f), nameOf(colour), lineOf(colour), false);
+  }
 }
 static float starsWide(int count, float side) { return side * .84f * float(count) + side * .16f; }
 
@@ -45,7 +50,8 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
   const PictureKind kind = pictureKind(name);
   if (kind == PictureKind::symbol) {
     const float side = std::min(at.w, at.h);
-    return paintSymbol(to, name, {at.x + (at.w - side) / 2, at.y + (at.h - side) / 2, side, side});
+    const Rect place{at.x + (at.w - side) / 2, at.y + (at.h - side) / 2, side, side};
+    return style.tint == Colour() ? paintSymbol(to, name, place) : paintSymbol(to, name, place, style.tint, style.tint);
   }
   const Sprite sprite = kind == PictureKind::portrait ? art().bust(name, at.w, at.h, style.shown, style.head)
                         : kind == PictureKind::landscape && at.w > at.h * 1.34f ? art().backdrop(name, at.w, at.h)  // fills its place
@@ -108,9 +114,10 @@ void Cell::paint(Painter& to) {
   if (state == empty) paintSymbol(to, symbol, in(.27f, .27f, .46f), 0x4A5A64, 0x3A4852, false);
   if (state == taken) to.fill(r.in(3), Colour(night, .66f)), paintSymbol(to, "check-mark", in(.25f, .25f, .5f), 0xDDF7C8, good);
   if (!bare && !plain) kit(to, "cell-line", r, lineOf(quality));
-  if (stars) ::stars(to, stars, 0, 18, {r.x + (s - starsWide(stars, 18)) / 2, r.bottom() - 22});
+  if (const int most = std::max(stars, places)) ::stars(to, stars, places, 18, {r.x + (s - starsWide(most, 18)) / 2, r.bottom() - 22});
   const Look small = outlined(theme::number(20, 24), 2);
   if (!corner.empty()) paintSymbol(to, corner, in(.68f, .05f, .27f));
+  else if (rank != theme::Quality::none) paintSymbol(to, "crown", in(.68f, .05f, .27f), nameOf(rank), lineOf(rank));
   if (count != "1") number.draw(count, small, r.in(4, 0, 9, 5), 1, 1);
   level_.draw(level, small, r.in(9, 5, 4, 0), 0, 0);
   if (state == chosen) kit(to, "sel", r);
@@ -138,7 +145,7 @@ void HeroCard::paint(Painter& to) {
 }
 
 void Stars::paint(Painter& to) {
-  ::stars(to, have, most, side, {at.x, at.y});
+  ::stars(to, have, most, side, {at.x, at.y}, colour);
   paintChildren(to);
 }
 
@@ -449,8 +456,8 @@ Ref<Text> putText(const Component& in, std::string name, const Look& look, int l
   return made;
 }
 
-Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small) {
-  const Ref<Button> button = put<Button>(in, std::move(name));
+Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small, const Type* type) {
+  const Ref<Button> button = type ? cast<Button>(create(std::move(name), &in.object())->add(*type)) : put<Button>(in, std::move(name));
   button->kind = std::move(kind), button->small = small;
   button->side = .5f, button->along = .5f, button->gap = 10;
   button->wish.h = small ? 52 : 64, button->wish.minW = small ? 132 : 168;

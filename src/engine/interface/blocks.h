@@ -34,7 +34,8 @@ class Cell : public Box {
   std::string picture, count, level, symbol = "plain-circle";  // symbol: what belongs into the empty place
   std::string corner;  // a symbol in the upper right: it is only a piece of it
   theme::Quality quality = theme::Quality::white;
-  int stars = 0;
+  theme::Quality rank = theme::Quality::none;  // a hero's own: a crown in its colour
+  int stars = 0, places = 0;  // places: how many he could have
   State state = normal;
   float side = 96;  // 72 in rows, 120 in a detail
   bool plain = false, flip = false;  // plain: the picture alone
@@ -67,6 +68,7 @@ class HeroCard : public Button {
 class Stars : public Box {
  public:
   int have = 0, most = 0;
+  theme::Quality colour = theme::Quality::none;  // none: brass
   float side = 28;
   Vec2 want(float) override { return {side * .84f * float(std::max(have, most)) + side * .16f, side}; }
   void paint(Painter& to) override;
@@ -222,7 +224,7 @@ class Beams : public Box {
 
 // What the blocks are built of.
 Ref<Text> putText(const Component& in, std::string name, const Look& look, int lines = 1, float align = 0, std::string text = {});
-Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small = false);
+Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small = false, const Type* type = nullptr);
 Ref<Flow> putRow(const Component& in, std::string name, float gap = 0, float side = .5f);
 Ref<Flow> putColumn(const Component& in, std::string name, float gap = 0, float side = -1);
 template <class T> Ref<T> hang(const Ref<T>& box, const Hang& by, float w = 0, float h = 0) {

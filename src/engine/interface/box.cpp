@@ -68,6 +68,7 @@ void Box::paintAll(Painter& to) {
   if (alpha <= 0) return;
   const Painter::State before = to.now;
   to.now.tint.a = uint8_t(float(to.now.tint.a) * std::min(alpha, 1.f) + .5f);
+  greyAround = to.now.grey;
   to.now.grey |= grey;
   to.now.move = to.now.move + Vec2{pose.position.x, -pose.position.y} * to.now.scale;
   if (pose.scale.x != 1) to.zoom(pose.scale.x, at.middle());
@@ -76,7 +77,8 @@ void Box::paintAll(Painter& to) {
 }
 
 static int depthOf(const Box& box) { return box.wish.behind ? 0 : box.wish.hung ? 2 : 1; }
-static void paintDepths(const Box& box, Painter& to, int from, int last) {
+void paintDepths(const Box& box, Painter& to, int from, int last) {
+  if (box.greyAlone) to.now.grey = box.greyAround;
   bool any[3] = {};
   box.eachChild([&](Box& child) { any[depthOf(child)] = true; });
   for (int depth = from; depth <= last; ++depth)
@@ -177,7 +179,9 @@ void Flow::place(Rect rect) {
 
 void Flow::paint(Painter& to) {
   if (ground.empty()) return paintChildren(to);
+  const bool own = to.now.grey;
   paintDepths(*this, to, 0, 0);  // a shadow lies under the ground
+  to.now.grey = own;
   to.nine(display->pictures.kit(ground), at, tint, tint2);
   paintDepths(*this, to, 1, 2);
 }

@@ -43,6 +43,7 @@ class Box : public Component {
   Ref<Box> leader;        // it is hidden with its leader, wherever that stands
   float alpha = 1;
   bool grey = false;
+  bool greyAlone = false;      // what stands in it keeps its colours
   bool interactable = true;    // else nothing below it can be pressed
   bool blocksTouches = true;   // else touches go through it and all below it
   bool mark = false;           // takes no room: the block it stands in shows it as a state of its own, chosen or done
@@ -78,7 +79,8 @@ class Box : public Component {
   bool stale();                 // something in here changed
 
  private:
-  bool wasShown = false;
+  friend void paintDepths(const Box& box, Painter& to, int from, int last);
+  bool wasShown = false, greyAround = false;
   Wish wasWish;
 };
 

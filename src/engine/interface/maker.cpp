@@ -69,7 +69,8 @@ Ref<Captioned> Maker::value(const Component& in, Field& field, const Look& look)
 }
 
 Ref<Button> Maker::button(const Component& in, Field& field, std::string kind, bool small) {
-  const Ref<Button> made = putButton(in, field.name, field.caption, std::move(kind), small);
+  const Type* own = field.member ? componentOf(*field.member) : nullptr;
+  const Ref<Button> made = putButton(in, field.name, field.caption, std::move(kind), small, own && own->is(Described<Button>::type) ? own : nullptr);
   field.made = &made->object(), field.used = true;
   for (Field& label : field.of->fields)
     if (label.owner == field.name && label.kind == Field::text) label.made = &made->label->object(), label.used = true;

@@ -23,7 +23,8 @@ class Maker {
   static Field* any(const Fields& all, std::initializer_list<std::string_view> as);
   Fields fieldsOf(FieldPart& part);  // with those of the parts in it
   template <class T> Ref<T> widget(const Component& in, Field* field, std::string_view otherwise = "box") {
-    const Ref<T> made = put<T>(in, field ? field->name : std::string(otherwise));
+    const Type* own = field && field->member ? componentOf(*field->member) : nullptr;  // a class of its own may be such a widget too
+    const Ref<T> made = own && own->is(Described<T>::type) ? cast<T>(create(field->name, &in.object())->add(*own)) : put<T>(in, field ? field->name : std::string(otherwise));
     if (field) field->made = &made->object(), field->used = true;
     return made;
   }

@@ -17,7 +17,7 @@ DESCRIBE("InputField", InputField, Box, text, hint, limit, secret, digits, lines
 DESCRIBE("Dropdown", Dropdown, Flow, options, value, arrowOnly, onChanged, onRemove, set);
 DESCRIBE("TouchEvents", TouchEvents, void, onDown, onUp, onClick, onExit, onDragStart, onDrag, onDragEnd, onLongPress);
 
-Event<Ref<Button>> onAnyClick;
+Event<Ref<Box>> onAnyClick;
 
 static Pictures& pictures() { return display->pictures; }
 
@@ -137,6 +137,7 @@ void Toggle::set(bool to) {
 
 void Toggle::touched(const Touch& touch) {
   if (touch.kind != Touch::click || (group && on && !group->mayBeNone)) return;
+  onAnyClick(this);
   set(!on);
 }
 

@@ -93,7 +93,7 @@ class Button : public Flow {
   void touched(const Touch& touch) override;
   bool pressed = false;
 };
-extern Event<Ref<Button>> onAnyClick;  // for the sound of it
+extern Event<Ref<Box>> onAnyClick;  // of a button or a switch: for the sound of it
 
 class ToggleGroup;
 class Toggle : public Flow {

@@ -59,6 +59,15 @@ void CommonCell::Data(Ref<CommonCellData> to) {
 
 static theme::Quality qualityOf(int quality) { return theme::Quality(std::clamp(quality, 0, 5)); }
 
+// A hero's own quality, whatever his growth; main roles and enemies have none.
+static theme::Quality rankOf(const CommonCellData& shown) {
+  const Ref<User_pet> owned = shown.originData.as<User_pet>();
+  const Ref<Base_pet> hero = owned ? owned->BasePet() : shown.originData.as<Base_pet>();
+  const std::string kind = shown.award.substr(0, shown.award.find('_'));
+  if (hero) return (owned ? owned->IsRole() : hero->lead == 1) ? theme::Quality::none : qualityOf(hero->quality - 1);
+  return kind == "wt" || kind == "sk" ? qualityOf(shown.quality) : theme::Quality::none;
+}
+
 void CommonCell::UpdateUI() {
   if (!data) return setNormal();
   Cell& cell = this->cell();
@@ -73,21 +82,22 @@ void CommonCell::UpdateUI() {
   else if (shown.equipGodRuneLv > 0) cell.level = text(shown.equipGodRuneLv);
   else if (shown.lv > 0 && !shown.hideLv) cell.level = (owned ? "+" : "") + text(shown.lv);
   else cell.level.clear();
-  cell.stars = shown.isShowEquipGodStar ? shown.equipgodStar : shown.isHideStar ? 0 : shown.star;
-  if (!shown.evo.empty() && shown.evo != "0" && !shown.isHideEvo) cell.stars = as<int>(Json(split(shown.evo, '/').empty() ? "" : split(shown.evo, '/')[0]));
+  cell.stars = shown.isShowEquipGodStar ? shown.equipgodStar : shown.isHideStar ? 0 : shown.star, cell.places = 0;
+  if (const std::vector<int> evo = listOf<int>(replaced(shown.evo, "/", ",")); evo.size() > 1 && !shown.isHideEvo) cell.stars = evo[0], cell.places = evo[1];
+  cell.rank = shown.hideQulaity ? theme::Quality::none : rankOf(shown);
   CB_LoadIconComplete();
 }
 
 void CommonCell::setNormal() {
   Cell& cell = this->cell();
   cell.picture = cell.count = cell.level = cell.corner = "";
-  cell.stars = 0, cell.quality = theme::Quality::none, cell.state = Cell::empty;
+  cell.stars = cell.places = 0, cell.quality = cell.rank = theme::Quality::none, cell.state = Cell::empty;
 }
 
 void CommonCell::SetOnlyIcon(bool value) {
   Cell& cell = this->cell();
   cell.plain = !value;
-  if (!value) cell.count = cell.level = cell.corner = "", cell.stars = 0;
+  if (!value) cell.count = cell.level = cell.corner = "", cell.stars = cell.places = 0, cell.rank = theme::Quality::none;
 }
 
 void CommonCell::setGrey(bool grey, bool direct) {
@@ -99,7 +109,7 @@ void CommonCell::setGrey(bool grey, bool direct) {
 void CommonCell::SetBorder(float width) { cell().side = cell().wish.w = cell().wish.h = width; }
 void CommonCell::SetDirIcon(int dir) { cell().flip = dir < 0; }
 
-void CommonCell::OpenTip(Callback<const Ref<SceneObject>&> then) { port<TipPort>()->ViewData(data->originDataGet(), std::move(then)); }
+void CommonCell::OpenTip(Callback<const Ref<SceneObject>&> then) { if (data) port<TipPort>()->ViewData(data->originDataGet(), std::move(then)); }
 
 void CommonCell::click() {
   if (sounds) sounds->play("ClickItem");

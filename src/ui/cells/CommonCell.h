@@ -21,6 +21,7 @@ class CommonCell : public Component {
   void setNormal();                   // an empty place
   void SetOnlyIcon(bool value = false);  // false: without frame and marks
   void setGrey(bool isGrey, bool direct = false);
+  void SetBoarder(bool value) { cell().plain = !value; }
   void SetBorder(float width);
   void SetDirIcon(int dir);
   void OpenTip(Callback<const Ref<SceneObject>&> then = {});

@@ -1,6 +1,5 @@
 #include "ui/effects/small.h"
 
-#include "data/heroes/PetPort.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
 #include "engine/world/camera.h"
@@ -9,7 +8,6 @@ DESCRIBE("SpriteEff", SpriteEff, void, delayTime, isDestroy);
 DESCRIBE("AnimEventCommon", AnimEventCommon, void, evt, EventIndex, PlayEnd, EventIndexHandle, EndType);
 DESCRIBE("FlyingObject", FlyingObject, void, objectDestroy);
 DESCRIBE("RectOverlay", RectOverlay, void, target, posTargetOff, posRectOff);
-DESCRIBE("StarImageV2", StarImageV2, void);
 DESCRIBE("TweenTxt", TweenTxt, void);
 
 Ref<SpriteEff> SpriteEff::AddNewEff(const Ref<SceneObject>& res, const Ref<SceneObject>& parent, float delayTime) {
@@ -61,14 +59,6 @@ void RectOverlay::onLate() {
   const Vec2 at = camera->toScreen(target->position() + posTargetOff) + posRectOff;
   Wish& wish = object().box->wish;
   wish.hung = true, wish.hang = hangAt(0, 0, at.x, at.y), wish.hang.pivot = {.5f, .5f};
-}
-
-static Stars& starsOf(const Component& self) { return *self.object().getOrAdd<Stars>(); }
-void StarImageV2::Star(int count) { starsOf(*this).have = count; }
-void StarImageV2::StarNumBG(int count) { starsOf(*this).most = count; }
-void StarImageV2::SetGrey(bool grey) { starsOf(*this).grey = grey; }
-void StarImageV2::Grow(int grow) {
-  if (const Ref<Base_grow> row = PetPort::ListBaseGrow.first([&](const Base_grow& each) { return each.grow == grow; })) Star(row->star);
 }
 
 void TweenTxt::TweenTo(float delayTime, float timeNum, float endY, Callback<> compCB) {

@@ -51,18 +51,6 @@ class RectOverlay : public Component {
   void onLate() override;
 };
 
-// A hero's stars by his growth, or a number of them.
-class StarImageV2 : public Component {
- public:
-  void Grow(int grow);
-  void Star(int count);
-  void StarNumBG(int count);
-  void SetGrey(bool grey);
-};
-using StarImage = StarImageV2;
-using StarImageV3 = StarImageV2;
-using RiseStar = StarImageV2;
-
 // A line of a result that shows after its delay, rises and goes: one for each thing that grew.
 class TweenTxt : public Component {
  public:

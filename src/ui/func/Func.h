@@ -64,6 +64,7 @@ std::string ConverstOrgAward2CommonCellData(const std::string& awards);  // hero
 // --- looks
 void SetGrey(const Ref<SceneObject>& object, bool grey);    // with all that stands in it
 template <class T> void SetGrey(const Ref<T>& widget, bool grey) requires std::is_base_of_v<Component, T> { if (widget) SetGrey(Ref<SceneObject>(&widget->object()), grey); }
+void SetGreyOnce(const Ref<SceneObject>& object, bool grey);  // itself alone
 void SetColor(const Ref<SceneObject>& object, uint32_t rgba);
 Colour UInt32ToColor(uint32_t rgba);
 Colour Obj2Color(const Json& value);                        // "FF0000FF", also with 0x before it

@@ -7,7 +7,8 @@
 Question<void(bool)> townBehind;
 
 // The box draws all that stands in it in grey.
-void Func::SetGrey(const Ref<SceneObject>& object, bool grey) { if (object && object->box) object->box->grey = grey; }
+void Func::SetGrey(const Ref<SceneObject>& object, bool grey) { if (object && object->box) object->box->grey = grey, object->box->greyAlone = false; }
+void Func::SetGreyOnce(const Ref<SceneObject>& object, bool grey) { if (object && object->box) object->box->grey = object->box->greyAlone = grey; }
 
 void Func::SetColor(const Ref<SceneObject>& object, uint32_t rgba) {
   if (!object) return;

@@ -67,6 +67,17 @@ template <class T> class GridDataListController : public DataListController<T> {
 };
 DESCRIBE_TEMPLATE("GridDataListController", GridDataListController, DataListController<Item>, columnNum);
 
+// With a gap in its middle, like the two pages of a book.
+template <class T> class GridDataListController_MidLine : public GridDataListController<T> {
+ public:
+  int midOff = -1;  // -1: none
+  void onCreate() override {
+    GridDataListController<T>::onCreate();
+    if (this->tbView && midOff >= 0) this->tbView->middle = float(midOff);
+  }
+};
+DESCRIBE_TEMPLATE("GridDataListController_MidLine", GridDataListController_MidLine, GridDataListController<Item>, midOff);
+
 // A list inside another screen.
 template <class T> class TableViewList : public Component, public ListOf<T> {
  public:
@@ -91,6 +102,7 @@ template <class T> class PageManage : public Object {
   std::vector<T> listData, listCallBack;
   void setData(std::vector<T> all, bool isResetPage) {
     listData = std::move(all);
+    vo.num = std::max(vo.num, 1);
     pageMax = (int(listData.size()) + vo.num - 1) / vo.num;
     if (isResetPage) pageCurr = 0;
     updataUI();

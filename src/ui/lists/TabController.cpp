@@ -59,9 +59,9 @@ void BtnDownUpEsc::touched(const Touch& touch) {
     if (isDown) Up(), sound(SoundUp);
   } else if (touch.kind == Touch::click) {
     if (std::exchange(isDown, false)) onClick(), sound(SoundClick);
-  } else if (touch.kind == Touch::exit) {
-    isDown = false;
-    cancel(&BtnDownUpEsc::held);
-    Esc(), sound(SoundEsc);
   }
+  if (touch.kind != Touch::click && touch.kind != Touch::exit) return;
+  isDown = false;  // a finger that is lifted has left, too
+  cancel(&BtnDownUpEsc::held);
+  Esc(), sound(SoundEsc);
 }

@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "assets/UpdateTestingUI.h"
 #include "data/heroes/PetPort.h"
 #include "engine/scene/loop.h"
 #include "services/Language.h"
@@ -70,7 +71,10 @@ void Loader::onLate() { if (!isloading && lineConnected()) setLoaderHide(); }  /
 void LoaderUI::SetLoaderUIShowHide(bool show) {
   static Ref<SceneObject> object;
   if (!object && !show) return;
-  if (!object) object = spinner(*UIController::canvas("CanvasTop")->box, "LoaderUI");
+  if (!object) {
+    object = spinner(*UIController::canvas("CanvasTop")->box, "LoaderUI");
+    UpdateTestingUI::onShowHideChanged.add(object.get(), [] { SetLoaderUIShowHide(false); });
+  }
   ::show(object, show);
 }
 

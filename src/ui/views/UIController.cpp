@@ -52,7 +52,7 @@ std::string UISoundController::soundOf(std::string_view name) {
 void UISoundController::start() {
   static bool started = false;
   if (std::exchange(started, true)) return;
-  onAnyClick.add(forever(), [](Ref<Button> button) {
+  onAnyClick.add(forever(), [](Ref<Box> button) {
     if (!sounds) return;
     const Ref<SoundCell> own = button->object().get<SoundCell>();
     const std::string name = own && !own->soundCellName.empty() ? own->soundCellName : soundOf(replaced(button->object().name, "(Clone)", ""));

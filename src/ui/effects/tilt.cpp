@@ -1,0 +1,52 @@
+#include "ui/effects/tilt.h"
+
+#include <algorithm>
+
+#include "engine/scene/loop.h"
+
+DESCRIBE("Perspective", Perspective, void, tf, dis, timeShort, timeLong, rangePosX, rangePosY, rangeRotX, rangeRotY, basePosX, basePosY, isInput, used);
+DESCRIBE("PerspectiveV2", PerspectiveV2, void, obj, dis, timeShort, timeLong, rangeRotY, rangeRotX);
+
+Question<Vec3()> deviceAcceleration;
+
+float ShakeNot::Update(float to) {
+  const float was = cur, part = std::clamp(loop.delta / std::max(std::abs(to - cur) > dis ? timeShort : timeLong, .001f), 0.f, 1.f);
+  cur += (to - cur) * part * (2 - part);
+  return was;
+}
+
+// Where a value lies between two ends, 0 to 1.
+static float partOf(float value, float a, float b) {
+  const float low = std::min(a, b), high = std::max(a, b);
+  return high > low ? (std::clamp(value, low, high) - low) / (high - low) : 0;
+}
+static float between(Vec2 range, float part) { return range.x + (range.y - range.x) * part; }
+
+void Perspective::SetData(float far, float quick, float slow) {
+  for (ShakeNot* each : {&shakeNotX, &shakeNotY}) each->SetData(far, quick, slow);
+}
+void Perspective::onStart() { originalPosition = object().position(), originalRotation = object().world().rotation; }
+
+void Perspective::onUpdate() {
+  if (isInput) acceleration = deviceAcceleration();
+  if (!used || !tf || acceleration == Vec3()) return;
+  const float x = shakeNotX.Update(partOf(std::round(acceleration.x * 100) / 100, basePosX.x, basePosX.y));
+  const float y = shakeNotY.Update(partOf(std::round(acceleration.y * 100) / 100, basePosY.x, basePosY.y));
+  Pose& pose = tf->local;
+  pose.position = {between(rangePosX, x), between(rangePosY, y), pose.position.z};
+  pose.rotation = Quat::euler({between(rangeRotX, y), between(rangeRotY, x), pose.rotation.euler().z});
+}
+
+void PerspectiveV2::onCreate() {
+  for (ShakeNot* each : {&shakeNotX, &shakeNotY}) each->SetData(dis, timeShort, timeLong);
+}
+void PerspectiveV2::onUpdate() {
+  if (!obj || rangeRotX.size() < 2 || rangeRotY.size() < 2) return;
+  const Vec3 acceleration = deviceAcceleration();
+  const auto turned = [](ShakeNot& follow, const std::vector<float>& range, float tilt) {
+    const float low = std::min(range[0], range[1]), wide = std::abs(range[1] - range[0]);
+    return between({range[0], range[1]}, follow.Update(wide > 0 ? (wide * tilt / 2 - low) / wide : 0));
+  };
+  const float y = turned(shakeNotX, rangeRotY, acceleration.x), x = turned(shakeNotY, rangeRotX, acceleration.y);
+  obj->local.rotation = Quat::euler({x, y, obj->local.rotation.euler().z});
+}

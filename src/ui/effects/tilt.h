@@ -1,0 +1,49 @@
+// Layers that move with the way the player holds his phone.
+#pragma once
+#include "engine/core/question.h"
+#include "engine/scene/scene.h"
+
+extern Question<Vec3()> deviceAcceleration;  // in units of gravity; nothing without a sensor
+
+// Follows a value: large jumps quickly, small ones slowly.
+class ShakeNot {
+ public:
+  float dis = .1f, timeShort = .1f, timeLong = 2;
+  void SetData(float far, float quick, float slow) { dis = far, timeShort = quick, timeLong = slow; }
+  float Update(float to);  // gives where it was
+
+ private:
+  float cur = 0;
+};
+
+// Moves and turns a layer between two ends each.
+class Perspective : public Component {
+ public:
+  Vec3 originalPosition, acceleration;
+  Quat originalRotation;
+  Ref<SceneObject> tf;
+  float dis = .05f, timeShort = .1f, timeLong = 1;
+  Vec2 rangePosX{-100, 100}, rangePosY{-100, 100}, rangeRotX{-100, 100}, rangeRotY{-100, 100};
+  Vec2 basePosX{-.15f, .15f}, basePosY{-.8f, -.9f};  // the acceleration at the ends
+  bool isInput = true, used = true;                  // isInput: it is read from the device
+  void SetData(float dis, float timeShort, float timeLong);
+  void onCreate() override { SetData(dis, timeShort, timeLong); }
+  void onStart() override;
+  void onUpdate() override;
+
+ private:
+  ShakeNot shakeNotX, shakeNotY;
+};
+
+// Only turns it.
+class PerspectiveV2 : public Component {
+ public:
+  Ref<SceneObject> obj;
+  float dis = .2f, timeShort = .3f, timeLong = .3f;
+  std::vector<float> rangeRotY, rangeRotX;  // degrees, from and to
+  void onCreate() override;
+  void onUpdate() override;
+
+ private:
+  ShakeNot shakeNotX, shakeNotY;
+};
