@@ -219,6 +219,10 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
   buy();
   say("OrvelSDKPayCancelCallBack", "");
   CHECK(!KestruneSDK::isPaying);
+  kit.asked();
+  say("OrvelSDKPayCallBack", R"({"code":"0"})");  // something else was paid: the one who cancelled hears nothing of it
+  CHECK(events() == "Recharge.execute ");
+  CHECK(kit.asked() == "");
   answer = R"({"err":"session","msg":"session"})";
   sdk->pay(ruby, paid);
   CHECK(dialog("TipDialog")->Data()->content == "payerr:session");

@@ -78,7 +78,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void InitCallback(bool success, const std::string& msg) override;
   void LoginCallback(const std::string& code, const std::string& openid, const std::string& sessionkey, const std::string& msg) override;
   void PurchaseCallback(bool success, const std::string& msg) override;
-  void PurchaseCanceledCallback() override { isPaying = false; }
+  void PurchaseCanceledCallback() override;
   void LogoutCallback(bool success, const std::string& msg) override;
   void AccountSwitchCallback(const std::string& code, const std::string& msg) override;
   void ExitCallback() override;

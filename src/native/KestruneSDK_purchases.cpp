@@ -77,12 +77,13 @@ void KestruneSDK::order(const Product& product, const Json& kind) {
 }
 
 void KestruneSDK::buy(const Product& product, const std::string& order) {
+  const Ref<User> user = port<UserPort>()->GetUser();
+  if (!user) return;  // he has logged out meanwhile
   isPaying = true;
   spi = make<OrvelPayInfo>();
   spi->fpid = product.fpid, spi->price = product.price, spi->productInfo = product.productInfo, spi->productName = product.productName, spi->property = product.property;
   spi->cporderid = order;
   spi->openid = SDKConnector::openid;
-  const Ref<User> user = port<UserPort>()->GetUser();
   spi->userId = text(user->uid), spi->userLv = text(user->lv), spi->userName = user->name, spi->userSpar = text(user->spar), spi->userVipLv = text(user->vip);
   spi->userCreateT = text(user->createtime);
   spi->userServerId = UserVO::zoneid, spi->userServerName = UserVO::zoneName;
@@ -108,6 +109,11 @@ void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
     then(false, {});
   }
   if (paid) adjust(AdjustPay(*paid, success));
+}
+
+void KestruneSDK::PurchaseCanceledCallback() {
+  isPaying = false;
+  spi = nullptr, payCallBack = {};
 }
 
 void KestruneSDK::suppleOrder(const std::string& order) { excute("suppleOrder", {{"id", order}}); }

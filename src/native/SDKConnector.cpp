@@ -129,7 +129,7 @@ void SDKConnector::verify(int tries) {
                    {"sdkVersion", SDKVersion}};
   http(withQuery(serverURL, query), {}, {this, [this, tries, asked = openid](const HttpRequest& reply) {
     if (openid != asked) return;  // he has logged out meanwhile
-    if (!reply.ok() && tries < 3) return after(std::pow(2, tries), [this, tries] { verify(tries + 1); }, Clock::real);
+    if (!reply.ok() && tries < 3) return after(std::pow(2, tries), [this, tries, asked] { if (openid == asked) verify(tries + 1); }, Clock::real);
     Json account;
     try {
       if (reply.ok()) account = Json::parse(reply.body);
