@@ -205,10 +205,16 @@ void Maker::popup(FieldPart& part, Box& over) {
   for (const Field* field : all) controls += field->free() && isControl(*field), values += field->free() && field->kind == Field::text && (field->as == "value" || field->as == "cost" || field->as == "time");
   const bool sentence = controls <= 1 && !values && std::ranges::none_of(all, [](const Field* field) { return field->free() && (field->kind == Field::list || field->kind == Field::part); });
   if (sentence) {
+    Ref<Flow> lines;
     while (Field* field = any(all, {"letter", "note", "second"})) {
+      if (!lines) {
+        const Ref<Scroll> scroll = put<Scroll>(*frame, "said");
+        scroll->wish.maxH = 361;  // the buttons always find their room
+        lines = putColumn(*scroll, "lines");
+      }
       Look look = theme::text(26, 38);
       look.even = true;
-      const Ref<Text> label = text(*frame, field, look, 0, .5f);
+      const Ref<Text> label = text(*lines, field, look, 0, .5f);
       label->wish.maxW = awards ? 600 : 480, label->wish.across = .5f;
     }
     while (Field* cells = first(all, Field::cells)) {
