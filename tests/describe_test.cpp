@@ -47,7 +47,7 @@ bool readPrizes(std::vector<Award>& to, const Json& from) {
   return true;
 }
 DESCRIBE("game.Record", Record, void, a);
-DESCRIBE("game.Mail", Mail, ItemList<Record>,
+DESCRIBE("game.Letterbox", Mail, ItemList<Record>,
          on, state, ids, words, awards, record, later, (date_s, "starttime"), (prizes, readPrizes), changed, one, ratio, big,
          (Reload, overload<void()>), (Reload, overload<void(const std::string&)>), twice, take, wait);
 }  // namespace game

@@ -18,9 +18,9 @@ DESCRIBE("test.Guild_List", Guild_List, void, txtID, btnSearchClear, contList, c
          onClickSearchClear, OnClickBtnIdSort);
 DESCRIBE("test.EItemCell", EItemCell, void, txtName, txtMoney, txtRank, rankObj, hot, isBuy, payIcon, selectObj, line, cell, OnClick);
 DESCRIBE("test.Exchange", Exchange, void, list, refreshCont, tabCont, RefreshTime, RefreshMoney, RefreshNumTxt, txt_guildSale, txtAsk, txtMoney, moneyType, btn_refresh, btnAD, objAD, onClickBuy, OnBack);
-DESCRIBE("test.MailItem", MailItem, void, txt_Time, txt_Title, imgNormal, imgSelect, img_ReadOver, img_ReadCan, img_overdue, objTime, red, onClick);
-DESCRIBE("test.MailDetail", MailDetail, void, mail, txt_Content, txt_Title, txt_Time, Btn_GetMail, Btn_Del, Btn_DelOneKey, Btn_Jump, imgIsGet, itemCells, OnclickGetBtn, onClickRead, Del, OnClickUrl);
-DESCRIBE("test.Mail", Mail, void, list, noMailTip, obj_btn, btn_AllGet, btn_AllDelect, m_MailDetail, OnClickBack, OneKeyGet, OnClickOneKeyDelete);
+DESCRIBE("test.Letter", MailItem, void, txt_Time, txt_Title, imgNormal, imgSelect, img_ReadOver, img_ReadCan, img_overdue, objTime, red, onClick);
+DESCRIBE("test.LetterDetail", MailDetail, void, mail, txt_Content, txt_Title, txt_Time, Btn_GetMail, Btn_Del, Btn_DelOneKey, Btn_Jump, imgIsGet, itemCells, OnclickGetBtn, onClickRead, Del, OnClickUrl);
+DESCRIBE("test.Letters", Mail, void, list, noMailTip, obj_btn, btn_AllGet, btn_AllDelect, m_MailDetail, OnClickBack, OneKeyGet, OnClickOneKeyDelete);
 DESCRIBE("test.HeroPanel_PropertyCell", HeroPanel_PropertyCell, void, img, txtName, txtValue);
 DESCRIBE("test.HeroPanelPropertyCTRL", HeroPanelPropertyCTRL, void, cellRes, rectCont);
 DESCRIBE("test.HeroPanel", HeroPanel, void, txt_name, heroModel, txtSSR, txtcurLV, propertyCtrl, txtSlide, slideCard_blue, txtTitle1, txtSkillName, imgSkillIcon, txtSkillType, txtInfo, txtLvCard, txtLvGold, btnReset,
@@ -83,7 +83,7 @@ TEST_CASE("a finger that is down when another scene comes presses nothing in it"
 
 TEST_CASE("a mailbox that nobody has drawn") {
   Made stage;
-  const auto view = stage.open("Mail", *Described<Mail>::type, "{list: {cell: MailItem}}");
+  const auto view = stage.open("Mail", *Described<Mail>::type, "{list: {cell: Letter}}");
   const Ref<Mail> mail = view->get<Mail>();
   struct Item { const char *title, *time; bool chosen, unread; };
   static const Item items[] = {{"Siege of Hollow Ford", "2 h", true, true}, {"Daily muster pay", "9 h", false, true}, {"A word from Ysolde", "1 d", false, true},
@@ -101,7 +101,7 @@ TEST_CASE("a mailbox that nobody has drawn") {
   mail->m_MailDetail->txt_Content->text = "My lord,<br>the ford is ours again. Your wagon broke their line at dawn and the north road is open to our carts.<br>Take your share of the spoils, and rest the horses.";
   show(mail->m_MailDetail->Btn_DelOneKey, false), show(mail->m_MailDetail->Btn_Jump, false);
   stage.shot("mail");
-  CHECK(join(takeComplaints(), "\n") == "MailDetail.Btn_DelOneKey has no operation\nMailDetail.Btn_Jump has no operation\nMailDetail.imgIsGet has no place");
+  CHECK(join(takeComplaints(), "\n") == "LetterDetail.Btn_DelOneKey has no operation\nLetterDetail.Btn_Jump has no operation");
   stage.pressAll();
   show(mail->m_MailDetail, false);  // what stands on the wall for the detail goes with it
   stage.settle();

@@ -229,7 +229,7 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
   world.start();
   Visitor visitor(world);
   const Json mails = visitor.enter()["mailInfo"]["list"];
-  const Json& welcome = *std::ranges::find_if(mails.items(), [](const Json& mail) { return mail["title"] == "Siege of Hollow Ford"; });
+  const Json& welcome = *std::ranges::find_if(mails.items(), [](const Json& mail) { return mail["title"] == "Victory!"; });
   const Json id{{"id", welcome["id"].text()}};
   CHECK(visitor.ask("Mail.ReadingMail", id)["Mail"] == 1);
   CHECK(visitor.ask("Mail.Delete", id).has("user_tip"));
@@ -240,7 +240,7 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
   CHECK(visitor.ask("Mail.GetPrize", id).has("user_tip"));
   CHECK(visitor.ask("Mail.Delete", id)["deleteMails"][0]["id"] == as<int>(welcome["id"]));
   CHECK(visitor.ask("Mail.MyMails")["list"].size() == mails.size() - 1);
-  world.command("time +864000");
+  world.command("time +1728000");
   CHECK(visitor.ask("Mail.OneKeyGetAll").has("user_tip"));  // all expired
 }
 

@@ -13,6 +13,9 @@ struct User_mail : Object {
   int id = 0, mid = 0, uid = 0, time = 0, startlv = 0, endlv = 0, regtime_s = 0, regtime_e = 0, starttime = 0, endtime = 0, status = 0;
   std::string sid, sname, savatar, scareer, title, content, prizes, url;
   void take(const Ref<Base_mail>& from);  // its texts, prizes and times are those of its template, if there is one
+  bool unread() const { return status == Unread; }
+  bool waits() const { return status < Collected && !prizes.empty(); }  // there is something to collect
+  bool expired() const;
 };
 
 // Shown every breakTime seconds, from date_s to date_e, within a part of the day.

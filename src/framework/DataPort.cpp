@@ -35,7 +35,7 @@ constexpr std::string_view madeAnew =
 
 // These stay for the whole run; those that can are emptied, before all others.
 constexpr std::string_view lasting =
-    "Port_Endless Port_Share Port_Fight_Vip Port_TowerWar Port_LadderSuper Port_DigAStar Port_HangupCopy Port_ActivitySecondCharge PushMessage OpenFunc";
+    "Port_Endless Port_Share Port_Fight_Vip Port_TowerWar Port_LadderSuper Port_DigAStar Port_HangupCopy Port_ActivitySecondCharge PushMessage OpenFunc Port_SocketKey";
 
 static Port* presentPort(std::string_view name) {
   const Type* type = Type::find(name);

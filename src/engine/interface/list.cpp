@@ -4,7 +4,7 @@
 
 #include "engine/interface/screen.h"
 
-DESCRIBE("ListView", ListView, Scroll, cell, gap, gapX, before, behind, middle, most, spare);
+DESCRIBE("ListView", ListView, Scroll, nothing, cell, gap, gapX, before, behind, middle, most, spare);
 
 static Box* boxOf(const Ref<SceneObject>& object) { return object ? object->box : nullptr; }
 
@@ -52,6 +52,7 @@ void ListView::reload(bool toTop) {
   if (toTop) scroll = 0;
   for (Slot& slot : slots) slot.item = -1;
   again = anew = true;
+  show(nothing, !rows);
 }
 void ListView::settle() { if (again || laidRows != rows) screen.layout(); }
 void ListView::forgetCells() {

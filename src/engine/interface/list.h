@@ -4,6 +4,7 @@
 
 class ListView : public Scroll {
  public:
+  Ref<Box> nothing;       // shown while there are no rows
   Ref<SceneObject> cell;  // the template, hidden. Its box tells the size; without a width it fills the list's
   float gap = 10, gapX = 18, before = 0, behind = 0, middle = 0;  // middle: how far the right half of the columns stands apart
   int most = 99;          // columns

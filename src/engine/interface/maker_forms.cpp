@@ -76,7 +76,7 @@ Ref<Box> Maker::form(const Component& in, const Fields& all, bool alone) {
 // Long reading text lies on paper; awards and the time that is left go under it.
 Ref<Box> Maker::letter(const Component& in, const Fields& all, float tall) {
   const Ref<Flow> column = putColumn(in, "letter", 18), paper = putColumn(*column, "paper");
-  paper->ground = "paper", paper->pad(34, 22, 34, 22), paper->wish.minH = std::round(tall * 2 / 3);
+  paper->ground = "paper", paper->pad(34, 22, 34, 22), paper->wish.minH = std::round(tall * 2 / 3), paper->wish.grow = 1;
   const Ref<Flow> head = putRow(*paper, "head", 16, .375f);
   if (Field* title = first(all, Field::text, "title")) text(*head, title, flat(theme::title(32, 40, ink)))->wish.grow = 1;
   if (Field* when = first(all, Field::text, "when")) text(*head, when, theme::text(24, 32, inkPale));
@@ -90,6 +90,10 @@ Ref<Box> Maker::letter(const Component& in, const Fields& all, float tall) {
   while (Field* cells = first(all, Field::cells)) {
     const Ref<Flow> place = widget<Flow>(*foot, cells);
     place->gap = 18, place->wish.grow = 1;
+  }
+  while (Field* mark = first(all, Field::picture)) {  // what became of it, with its word
+    const Ref<Image> sign = picture(*foot, mark, 40);
+    putText(*foot, mark->name + ".word", theme::text(26, 32, good), 1, 0, mark->caption)->leader = sign;
   }
   while (Field* time = first(all, Field::text, "time")) value(*foot, *time, number(26, 32))->over = true;
   return column;

@@ -59,7 +59,7 @@ void Maker::wall(const Fields& acting, const Fields& others, const Fields& total
     } else wall->totals.push_back(value(*wall, *field, number(26, 32)));
   }
   for (Field* field : small) wall->small.push_back(button(*wall, *field, "plain", true));
-  for (Field* field : right) wall->right.push_back(button(*wall, *field, field == right.back() && field->main >= 0 ? "gold" : "plain", false));
+  for (Field* field : right) wall->right.push_back(button(*wall, *field, as<std::string>(field->hint["kind"], field == right.back() && field->main >= 0 ? "gold" : "plain"), false));
   wall->more = putButton(*wall, "more", as<std::string>(wordsTable()["more"]["text"], "More"), "plain", true);
   kindOf<Event<>>.bind(&wall->more->onClick, wall.get(), *Described<Wall>::type->operation("toggleMore", 0), {});
 }
@@ -123,6 +123,13 @@ void Maker::listOf(const Component& in, Field& field, const Fields* beside, bool
   part->object = list->cell = &row->object();
   if (grid) fillTile(*row, all), list->gap = list->gapX = 18;
   else fillRow(*row, all, beside, wide), list->gap = row->wish.h > 92 ? 12 : 10, list->most = 1;
+
+  const Ref<Flow> nothing = hang(putColumn(*in.object().parent()->box, "nothing", 12, .5f), hangAt(.5f, .45f));
+  nothing->object().setActive(false);
+  list->nothing = nothing;
+  const Ref<Symbol> sign = put<Symbol>(*nothing, "sign");
+  sign->symbol = field.symbol, sign->top = sign->bottom = edge, sign->shade = false, sign->wish.w = sign->wish.h = 96;
+  putText(*nothing, "text", theme::text(24, 32, ash), 1, .5f, as<std::string>(field.hint["empty"], wordsTable()["nothing"]["text"].text()));
 }
 
 // A holder hides what is named after it; the label of a mark, its time.
@@ -237,8 +244,7 @@ void Maker::page() {
     part->object = &place->object();
     const Fields& fields = told[i];
     const bool paper = std::ranges::any_of(fields, [](const Field* field) { return field->as == "letter"; });
-    if (paper) letter(*place, fields, rowsEnd - top);
-    else body(*place, fields, true, false)->wish.grow = 1;
+    (paper ? letter(*place, fields, rowsEnd - top) : body(*place, fields, true, false))->wish.grow = 1;
     leaders(fields);
   }
   if (!list) {

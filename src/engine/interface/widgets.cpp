@@ -338,6 +338,7 @@ bool TouchEvents::listens(Touch::Kind kind) const {
 }
 
 void setText(const Ref<Text>& label, std::string text) { if (label) label->text = std::move(text); }
+void setName(const Ref<Text>& label, std::string name) { if (label) label->plain = true, label->text = std::move(name); }
 void setPicture(const Ref<Image>& image, std::string picture) { if (image) image->picture = std::move(picture); }
 void setGrey(const Ref<Box>& box, bool grey) { if (box) box->grey = grey; }
 void setInteractable(const Ref<Box>& box, bool on) { if (box) box->interactable = on; }

@@ -196,6 +196,7 @@ class TouchEvents : public Component {
 
 // Helpers take a Ref that may be null and then do nothing: for what a screen may leave out.
 void setText(const Ref<Text>& label, std::string text);
+void setName(const Ref<Text>& label, std::string name);  // another player's: no markup in it counts
 void setPicture(const Ref<Image>& image, std::string picture);
 void setGrey(const Ref<Box>& box, bool grey);
 void setInteractable(const Ref<Box>& box, bool on);

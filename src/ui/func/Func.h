@@ -17,6 +17,7 @@ std::string Obj2StringNumber(const Json& value, int dec = -1);
 std::string NumAddUint(double num, bool isCN = false);      // 1.23K; isCN: in ten thousands
 std::string NumAddUintComm(double num);                     // in ten thousands, never rounded up
 float ToFloat2(float value);
+std::string Shortened(std::string_view text, int most);     // "Siege of..."
 int GetLength(std::string_view text);                       // a name's width: what isn't ASCII counts twice
 std::string StringReplace(std::string_view text, const std::vector<std::string>& with, char mark = '#');
 std::string StrToMD5(std::string_view text);
@@ -90,11 +91,13 @@ class Countdown : public Component {
  public:
   int64_t until = 0;
   std::string format = "h:m:s", pattern;  // pattern: a text around it, with "{0}"
+  std::string (*say)(int64_t left) = nullptr;  // or the whole text
   Callback<> over;
   void step();
   void onEnable() override;
 };
 void countdown(const Ref<Text>& label, int64_t until, Callback<> over = {}, std::string format = "h:m:s", std::string pattern = {});  // until 0: ends it
+void countdown(const Ref<Text>& label, int64_t until, std::string (*say)(int64_t left));  // the last time with 0
 
 // Taps that come too fast are none: if (tooFast(lastTap, 2)) return;
 bool tooFast(double& last, double seconds);

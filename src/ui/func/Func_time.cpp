@@ -128,7 +128,7 @@ void Countdown::onEnable() {
 }
 void Countdown::step() {
   const int64_t left = std::max<int64_t>(0, until - Singleton::curServerTime());
-  const std::string shown = Func::dateFormat(format, left);
+  const std::string shown = say ? say(left) : Func::dateFormat(format, left);
   setText(object().get<Text>(), pattern.empty() ? shown : ::format(pattern, shown));
   if (left) return;
   until = 0;
@@ -142,6 +142,11 @@ void countdown(const Ref<Text>& label, int64_t until, Callback<> over, std::stri
   clock->until = until, clock->over = std::move(over), clock->format = std::move(format), clock->pattern = std::move(pattern);
   if (until) clock->step();
   clock->onEnable();
+}
+void countdown(const Ref<Text>& label, int64_t until, std::string (*say)(int64_t left)) {
+  if (!label) return;
+  label->object().getOrAdd<Countdown>()->say = say;
+  countdown(label, until);
 }
 
 bool tooFast(double& last, double seconds) {

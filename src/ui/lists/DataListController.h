@@ -1,6 +1,7 @@
 // Screens that show a list. Most name the cell's class, which draws what it is given, and have nothing more to do:
 //   class Mail : public DataListController<MailItem> …   dataList = …; ReloadToTop();
 // With the items' class instead, the screen fills the cells itself, in OnUpdateCell.
+// Beside a detail, choose(0) begins with the first row; from then on the player's tap chooses, and OnChosen shows what.
 #pragma once
 #include "ui/lists/TableView.h"
 #include "ui/views/UIViewController.h"
@@ -16,6 +17,8 @@ class ListOwner {
   void ReloadToTop() { Reload(0); }
   void ReloadToTopWithAnimation() { Reload(-1); }
   void OnReload() { Reload(); }
+  int chosen = -1;
+  void choose(int index);  // beyond the list: nothing is chosen
 
   virtual int itemCount() const = 0;
   virtual std::string cellName() const { return {}; }
@@ -24,6 +27,11 @@ class ListOwner {
  protected:
   ~ListOwner() = default;
   void SetTableView(Component& self);
+  virtual void tellChosen() = 0;
+
+ private:
+  void markChosen(const SceneObject& cell, int index) const;
+  bool choosing = false;
 };
 std::string cellOf(const Type& controller);  // the class of its list's cells, when it tells
 std::string typeNameOf(const Type* type);
@@ -39,10 +47,21 @@ template <class T> class ListOf : public ListOwner {
     dataList.clear();
     for (const auto& item : all) dataList.push_back(item);
   }
+  template <class All, class Which> void SetList(const All& all, Which which) {
+    dataList.clear();
+    for (const auto& item : all) if (which(*item)) dataList.push_back(item);
+  }
+  template <class Which> std::string ids(Which which) const {  // of some, with commas, as requests take them
+    std::vector<std::string> all;
+    for (const auto& item : dataList) if (which(*item)) all.push_back(text(item->id));
+    return join(all);
+  }
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
     if constexpr (Listed<T>::cells)
       if (const Ref<T> drawn = cell->get<T>()) drawn->Data(dataList[size_t(index)]);
   }
+  virtual void OnChosen(const Item&) {}  // an empty one: nothing is
+  void tellChosen() override { OnChosen(chosen < 0 ? Item() : dataList[size_t(chosen)]); }
   int itemCount() const override { return int(dataList.size()); }
   std::string cellName() const override {
     if constexpr (Listed<T>::cells) return typeNameOf(Described<T>::type);

@@ -1,5 +1,6 @@
 #include "ui/lists/TableView.h"
 
+#include "engine/interface/blocks.h"
 #include "ui/lists/DataListController.h"
 
 DESCRIBE_ENUM("ScrollType", TableView::ScrollType, Lock_Horizontal, Lock_Vertical);
@@ -23,10 +24,32 @@ void ListOwner::SetTableView(Component& self) {
   if (!tbView) tbView = self.object().getBelow<TableView>();
   if (!tbView || tbView->delegateNumberOfCells) return;
   tbView->delegateNumberOfCells = {&self, [this](int& count) { count = itemCount(); }};
-  tbView->made = {&self, [this](Ref<SceneObject> cell, int index) { OnNewCell(cell, index); }};
-  tbView->fill = {&self, [this](Ref<SceneObject> cell, int index) { if (index < itemCount()) OnUpdateCell(cell, index); }};
+  tbView->made = {&self, [this, &self](Ref<SceneObject> cell, int index) {
+    OnNewCell(cell, index);
+    const Ref<Row> row = choosing ? cell->get<Row>() : nullptr;
+    if (row && !row->onClick.count()) row->onClick.add(&self, [this, cell] { choose(tbView->itemOf(*cell)); });
+  }};
+  tbView->fill = {&self, [this](Ref<SceneObject> cell, int index) {
+    if (index >= itemCount()) return;
+    OnUpdateCell(cell, index);
+    markChosen(*cell, index);
+  }};
   if (const int count = columns()) tbView->most = count;
   if (GetHeight(0) > 0) tbView->lengthOf = {&self, [this](int index, float& length) { length = GetHeight(index); }};
+}
+
+void ListOwner::choose(int index) {
+  chosen = index >= 0 && index < itemCount() ? index : -1;
+  if (tbView && !std::exchange(choosing, true)) tbView->ReloadData(-2, true);  // with cells that can be tapped
+  if (tbView)
+    for (const Ref<SceneObject>& cell : tbView->shownCells()) markChosen(*cell, tbView->itemOf(*cell));
+  tellChosen();
+}
+void ListOwner::markChosen(const SceneObject& cell, int index) const {
+  const Ref<Row> row = choosing ? cell.get<Row>() : nullptr;
+  if (!row) return;
+  if (row->chosen.empty()) row->chosen.push_back(put<Box>(*row, "chosen")), row->chosen[0]->mark = true;
+  show(row->chosen[0], index == chosen);
 }
 
 std::string typeNameOf(const Type* type) { return type ? std::string(type->name) : std::string(); }

@@ -8,6 +8,7 @@
 #include "data/player/UserPort.h"
 #include "data/tips.h"
 #include "engine/interface/blocks.h"
+#include "engine/io/prefs.h"
 #include "framework/DataPort.h"
 #include "net/api.h"
 #include "services/Language.h"
@@ -103,6 +104,12 @@ void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, con
   vo->enterBtnName = say(4), vo->openViewName = jumpName, vo->openViewData = jumpData;
   vo->isShowMoreBtn = isShowMoreBtn, vo->evtShowMoreBtn = std::move(evtMore);
   open("TipDialog", vo, {.parent = cont ? cont : tipCanvasTeach()});
+}
+void TipPort::ViewAnswerUnless(const std::string& preference, const std::string& content, Callback<> onEnter) {
+  if (prefs().get(preference, 1) != 1) return onEnter();
+  const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), {});
+  vo->isShowToggle = true, vo->toggleChange = {forever(), [preference](bool enough) { prefs().set(preference, enough ? 0 : 1); }};
+  ViewAnswerVO(vo);
 }
 void TipPort::KillViewDialog() { CloseDialog(UIViewManager::FindPanel("TipDialog")); }
 

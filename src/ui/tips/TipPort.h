@@ -35,6 +35,7 @@ class TipPort : public Port {
   void ViewAnswerGo(const std::string& content, const std::string& enterBtnName, Callback<> onEnter, Callback<> onCancel = {}, const std::string& cancelBtnName = {});
   void ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData = {}, bool isShowMoreBtn = false, Callback<> evtMore = {}, Callback<> onCancel = {},
                       const Ref<SceneObject>& cont = nullptr);
+  void ViewAnswerUnless(const std::string& preference, const std::string& content, Callback<> onEnter);  // the player can have enough of the question: 0 is kept there
   void KillViewDialog();
   void ViewDialogTop(const std::string& content);
   void ViewDialogTop(const Ref<TipDialogVo>& vo);

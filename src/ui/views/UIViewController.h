@@ -51,3 +51,7 @@ template <class T> class UIDataController : public Component, public DataOwner<T
   virtual Any GetOther() { return {}; }
 };
 DESCRIBE_TEMPLATE("UIDataController", UIDataController, Component);
+template <class C> void showData(const Ref<C>& piece, const typename C::Value& record) {  // without a record the piece is hidden
+  show(piece, bool(record));
+  if (piece && record) piece->Data(record);
+}

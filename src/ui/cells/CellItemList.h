@@ -1,0 +1,15 @@
+// A line of award cells, beside the box that holds them: itemCells->setData("gold:500,i_1101:5");
+#pragma once
+#include "ui/cells/CommonCell.h"
+
+class CellItemList : public Component {
+ public:
+  std::vector<Ref<CommonCell>> commList;
+  Callback<Ref<CommonCell>> OnClickCell;  // without it a tap tells what it is
+  bool isShowNum = true, isShowBG = true, isGrey = false, isSortQuality = false;
+  void setData(const std::string& awards);
+  void setGrey(bool grey);
+
+ private:
+  std::vector<Ref<CommonCellData>> listIcoStrItem;
+};

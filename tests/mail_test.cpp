@@ -1,0 +1,197 @@
+#include "mail/MailBLL.h"
+
+#include "badges/Port_RedMessageV2.h"
+#include "engine/io/prefs.h"
+#include "services/Singleton.h"
+#include "tests/guest.h"
+#include "tests/stage.h"
+
+namespace {
+
+// The mail screen of a new player in the stand-in world.
+struct Mailbox : Stage {
+  Guest guest;
+  explicit Mailbox(int width = 1280) : Stage(width) {
+    redV2()->Init();
+    redV2()->UpdateAll();
+    open("Mail");
+    pass();
+  }
+  void pass() { settle(), guest.until([] { return !SocketServer::isWaiting(); }), settle(); }
+  std::string rows() {
+    std::string all;
+    for (size_t i = 0; i < mails()->user_mail.size(); ++i) all += play("text Mail/tbView/" + text(i) + "/txt_Title") + ", ";
+    return all;
+  }
+  std::string title() { return play("text Mail/m_MailDetail/txt_Title"); }
+  void press(const char* button) { click(button), pass(); }
+  bool can(const char* button) { return Drive::find("Mail/" + std::string(button)).object->box->reallyShown(); }
+  int64_t gold() { return as<int64_t>(Json(guest.world.command("get user.gold"))); }
+};
+
+// The port alone: what it asks for is answered by the test.
+struct Port_ {
+  static inline Json reply;
+  Port_() {
+    DataPort::CreatPort_DataPort();
+    DataPort::New("MailBLL");
+    Singleton::curServerTime(1000);
+    answeredOffline = [](const std::string&, const Json&, const Reply& then, bool) { return then(reply), true; };
+  }
+  ~Port_() { answeredOffline = {}, loop.bury(); }
+  static Json mail(int status, int endtime, int id, const char* prizes = "") { return {{"id", id}, {"status", status}, {"expirationTime", endtime}, {"prizes", prizes}}; }
+  static void load(std::vector<Json> list) { mails()->GetMails_cb({{"list", Json::list(std::move(list))}}); }
+};
+
+}  // namespace
+
+TEST_CASE("a prize is collected, shown and paid; the next mail is there at once") {
+  Mailbox box;
+  CHECK(box.rows() == "Your pay, Repairs, Victory!, A letter, ");
+  const int64_t before = box.gold();
+  box.press("Mail/m_MailDetail/Btn_GetMail");
+  CHECK(box.gold() == before + 5000);
+  CHECK(UIViewManager::HasPanelActiv("TipAwardNew"));
+  box.shot("mail-award");
+  box.close("TipAwardNew");
+  CHECK(box.rows() == "Repairs, Victory!, A letter, Your pay, ");
+  CHECK(box.title() == "Repairs");
+  CHECK(!isRed("root/mail/m_" + text(mails()->user_mail[3]->id) + "/mgetPrize"));
+  CHECK(isRed("root/mail"));
+  box.shot("mail");
+}
+
+TEST_CASE("all prizes at once, then all read mails are deleted, with a question that can be switched off") {
+  Mailbox box;
+  prefs().remove(text(UserVO::uid) + "deleteMail");
+  box.press("Mail/btn_AllGet");
+  box.close("TipAwardNew");
+  CHECK(box.rows() == "Your pay, Repairs, Victory!, A letter, ");
+  CHECK(!box.can("btn_AllGet"));
+  CHECK(!isRed("root/mail"));
+  box.shot("mail-collected");
+
+  box.press("Mail/btn_AllDelect");
+  box.shot("mail-question");
+  box.click("TipDialog/toggle");
+  box.press("TipDialog/btnEnter");
+  CHECK(box.can("tbView/nothing"));
+  CHECK(!box.can("m_MailDetail"));
+  box.shot("mail-none");
+
+  box.guest.world.command("call Mail.send with letter = letters[2]");
+  mails()->GetMails(), box.pass();
+  box.press("Mail/m_MailDetail/Btn_Read");
+  box.press("Mail/btn_AllDelect");  // asks no more
+  CHECK(box.can("tbView/nothing"));
+  CHECK(!UIViewManager::HasPanelActiv("TipDialog"));
+}
+
+TEST_CASE("every state of a mail can be told at a glance") {
+  Stage stage;
+  Port_ mailbox;
+  struct Case { int status, left; const char *prizes, *time, *buttons; };
+  static constexpr Case cases[] = {
+      {0, 3661, "gold:5,i_1101:2", "01:01:01", "Btn_GetMail btn_AllGet"}, {0, 86400, "", "1 d", "Btn_Read Btn_Del btn_AllGet"},
+      {1, 172800, "gold:5", "", "Btn_GetMail btn_AllDelect"}, {2, -1, "gold:5", "Expired", "Btn_Del"}, {2, 172799, "", "1 d", "Btn_Del btn_AllDelect"}};
+  std::vector<Json> list;
+  for (const Case& each : cases)
+    list.push_back({{"id", int(list.size()) + 1}, {"status", each.status}, {"expirationTime", 1000 + each.left}, {"prizes", each.prizes}, {"sname", "<b>Oda</b>"}, {"title", "Letter"}, {"content", "Hello."}});
+  Port_::reply = {{"list", Json::list(std::move(list))}};
+  stage.open("Mail");
+  for (size_t i = 0; i < std::size(cases); ++i) {
+    const std::string row = "Mail/tbView/" + text(i);
+    stage.click(row);
+    const auto seen = [](const std::string& path) { return Drive::find(path).object->box->reallyShown(); };
+    std::string buttons;
+    for (const char* button : {"m_MailDetail/Btn_GetMail", "m_MailDetail/Btn_Read", "m_MailDetail/Btn_Del", "m_MailDetail/Btn_Jump", "btn_AllGet", "btn_AllDelect"})
+      if (seen("Mail/" + std::string(button))) buttons += (buttons.empty() ? "" : " ") + splitAll(button, "/").back();
+    CHECK_MESSAGE(buttons == cases[i].buttons, row);
+    CHECK_MESSAGE((seen(row + "/txt_Time") ? stage.play("text " + row + "/txt_Time") : "") == cases[i].time, row);
+    stage.shot("mail-state-" + text(i));
+  }
+}
+
+TEST_CASE("a mail arrives while the screen is open: first its dot, with the next list the mail itself") {
+  Mailbox box;
+  mails()->OneKeyGetMail(), box.pass();
+  CHECK(!isRed("root/mail"));
+  box.guest.world.command("call Mail.send with letter = letters[2]");
+  CHECK(box.guest.until([] { return isRed("root/mail"); }));
+  CHECK(mails()->user_mail.size() == 4);
+  mails()->GetMails(), box.pass();
+  CHECK(box.rows() == "A letter, Your pay, Repairs, Victory!, A letter, ");
+  CHECK(box.title() == "A letter");
+}
+
+TEST_CASE("a refused request leaves everything as it was, and the button can be pressed again") {
+  Mailbox box;
+  box.guest.world.command("error The quartermaster sleeps.");
+  box.press("Mail/m_MailDetail/Btn_GetMail");
+  CHECK(box.play("text TipDialog/txtContent") == "The quartermaster sleeps.");
+  box.close("TipDialog");
+  CHECK(box.title() == "Your pay");
+  box.press("Mail/m_MailDetail/Btn_GetMail");
+  CHECK(box.title() == "Repairs");
+}
+
+TEST_CASE("the line breaks while a prize is collected: it is paid once") {
+  Mailbox box;
+  const int64_t before = box.gold();
+  box.guest.world.command("drop 1");  // the reply
+  box.click("Mail/m_MailDetail/Btn_GetMail");
+  box.guest.world.command("close");
+  box.wait(GlobalData::I()->timeWait4Server), box.pass();
+  CHECK(box.gold() == before + 5000);
+  CHECK(box.title() == "Repairs");
+}
+
+TEST_CASE_FIXTURE(Port_, "a mail's status follows what the server confirms") {
+  struct Case { void (MailBLL::*ask)(int); const char* reply; int status; };
+  for (const Case& each : {Case{&MailBLL::GetMailPrize, R"({"reason": 1, "awards": {"ok": 1}})", 2}, {&MailBLL::GetMailPrize, R"({"reason": 1, "awards": {"ok": 0}})", 0},
+                           {&MailBLL::GetMailPrize, R"({"reason": "0", "awards": {"ok": 1}})", 0}, {&MailBLL::GetMailPrize, R"({"reason": 1})", 0},
+                           {&MailBLL::ReadMail, R"({"Mail": 1})", 1}, {&MailBLL::ReadMail, "{}", 0}, {&MailBLL::DelMail, R"({"reason": 1})", 3}, {&MailBLL::DelMail, "{}", 0}}) {
+    load({mail(0, 2000, 5)});
+    reply = Json::parse(each.reply);
+    const Ref<User_mail> held = mails()->user_mail.find(5);
+    (mails().get()->*each.ask)(5);
+    CHECK_MESSAGE(held->status == each.status, each.reply);
+  }
+  load({mail(0, 2000, 5), mail(1, 2000, 6), mail(0, 2000, 7)});
+  reply = Json::parse(R"({"deleteMails": [{"id": 5}, {"id": 6}], "ids": "5,x"})");
+  mails()->OneKeyGetMail();
+  CHECK(mails()->user_mail.find(5)->status == 2);  // deletions come first
+  CHECK(mails()->user_mail.find(6)->status == 3);
+  CHECK(mails()->user_mail.find(7)->status == 0);
+}
+
+TEST_CASE_FIXTURE(Port_, "mails are in the order in which they want attention, and those that want none have no dot") {
+  load({mail(1, 2000, 7), mail(0, 2900, 3), mail(0, 2000, 4), mail(0, 2000, 9), mail(1, 2001, 8, "gold:5"), mail(2, 2000, 1, "gold:5"), mail(0, 999, 2), mail(0, 1000, 6)});
+  std::string order, red;
+  for (const Ref<User_mail> mail : mails()->user_mail) {
+    order += text(mail->id) + " ";
+    if (MailBLL::IsMailRed(mail)) red += text(mail->id) + " ";
+  }
+  CHECK(order == "2 6 9 4 3 7 8 1 ");
+  CHECK(red == "6 9 4 3 8 ");
+}
+
+TEST_CASE_FIXTURE(Port_, "the check of each minute tells of a new mail once") {
+  int told = 0;
+  mails()->OnMailCheckNew.add(forever(), [&] { ++told; });
+  const auto check = [&](std::vector<Json> list) { return told = 0, mails()->CheckForMail(Json::list(std::move(list))), told; };
+  CHECK(check({}) == 0);
+  CHECK(check({mail(2, 0, 5), mail(0, 0, 6)}) == 1);
+  CHECK(check({mail(2, 0, 5), mail(0, 0, 6)}) == 0);
+  CHECK(check({mail(2, 0, 7)}) == 0);
+  CHECK(check({mail(0, 0, 7)}) == 0);
+}
+
+TEST_CASE_FIXTURE(Port_, "what mails have in common stands in their template") {
+  mails()->GetMails_cb(Json::parse(R"({"baselist": [{"id": 1, "title": "Festival", "prizes": "gold:5", "endtime": "3000", "url": "https://a"}],
+    "list": [{"id": 8, "mid": 1, "title": "", "expirationTime": 5}, {"id": 9, "mid": 2, "title": "Own", "expirationTime": 5}]})"));
+  CHECK(mails()->user_mail.find(8)->title == "Festival");
+  CHECK(mails()->user_mail.find(8)->endtime == 3000);
+  CHECK(mails()->user_mail.find(9)->title == "Own");
+  CHECK(mails()->user_mail.find(9)->endtime == 5);
+}
