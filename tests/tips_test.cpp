@@ -1,9 +1,13 @@
 // Popups, dialogs and awards, as the player meets them.
 #include "ui/tips/TipPort.h"
 
+#include "data/equipment/EquipPort.h"
+#include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
+#include "services/Singleton.h"
+#include "tests/kept.h"
 #include "tests/stage.h"
 #include "ui/awards/TipAwardNew.h"
 #include "ui/tips/TipDialog.h"
@@ -273,4 +277,31 @@ TEST_CASE_FIXTURE(Popups, "action points are bought at the price of the next pur
   CHECK(play("text TipDialog/txtContent").find("80") != std::string::npos);
   CHECK(play("text TipDialog/txtContent").find("2 left") != std::string::npos);
   actionPurchases = [] { return ActionPurchases(); };
+}
+
+TEST_CASE_FIXTURE(Popups, "the manor's gold waits once its store is full") {
+  const Kept kept{manorGold};
+  Singleton::curServerTime(1000);
+  struct Case { ManorGold gold; bool full; };
+  static ManorGold now;
+  manorGold = [] { return now; };
+  for (const Case& each : {Case{{false, 100, 40, 6, 10, 900}, true}, {{false, 101, 40, 6, 10, 900}, false}, {{false, 100, 100, 6, 0, 900}, true}, {{false, 100, 40, 6, 0, 900}, false},
+                           {{true, 100, 100, 6, 10, 900}, false}}) {
+    now = each.gold;
+    CHECK(TipPort::IsOpenManorAward() == each.full);
+  }
+}
+
+TEST_CASE_FIXTURE(Popups, "a tap on a thing tells of it as what it is") {
+  const Ref<Base_pet> leader = make<Base_pet>(), hero = make<Base_pet>();
+  leader->lead = 1;
+  struct Case { Any thing; const char* view; };
+  for (const Case& each : {Case{make<Base_item>(), "TipItem"}, {make<Base_equip>(), "EquipInfo"}, {hero, "TipItem"}, {leader, ""}, {std::string("love:5"), "TipItem"}, {make<GoodTipVO>("news"), ""}, {5, ""}}) {
+    tip()->ViewData(each.thing);
+    wait(.4);
+    for (const char* view : {"TipItem", "EquipInfo"}) {
+      CHECK(isOpen(view) == (view == std::string(each.view)));
+      CloseUI(view), wait(.1);
+    }
+  }
 }
