@@ -12,6 +12,7 @@
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
 #include "framework/port.h"
+#include "ui/views/UIController.h"
 
 using Clock_ = std::chrono::steady_clock;
 
@@ -169,7 +170,8 @@ std::string Drive::wait(const std::string& view, double seconds) {
   for (; loop.realTime < end; frame()) {
     const Place place = find(view);
     const Ref<Box> box = place.object ? Ref<Box>(place.object->box) : nullptr;
-    if (place.object && place.object->active() && (!box || (box->reallyShown() && loop.realTime - screen.lastChange > .1))) return "ok";
+    const bool still = loop.realTime - screen.lastChange > .1 && !UIViewNoTouch::isOn();
+    if (place.object && place.object->active() && (!box || (box->reallyShown() && still))) return "ok";
   }
   fail(view + " didn't open in " + text(seconds) + " seconds");
 }

@@ -106,7 +106,7 @@ Box* Box::hit(Vec2 point) {
 
 bool Box::stale() {
   const bool now = shown();
-  bool any = now != std::exchange(wasShown, now) || changed();
+  bool any = now != std::exchange(wasShown, now) || (now && changed());
   if (!(wish == wasWish)) wasWish = wish, any = true;
   if (now) eachChild([&](Box& child) { any |= child.stale(); });
   return any;

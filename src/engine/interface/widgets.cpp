@@ -46,7 +46,11 @@ void Text::lay(float width) {
   seen = text, laidLook = look, laidWidth = width, age = now;
 }
 
-bool Text::changed() { return seen != text || !(laidLook == look); }
+bool Text::changed() {
+  if (!blank()) return seen != text || !(laidLook == look);
+  age = -1, words = {};  // nobody lays out what takes no room
+  return !std::exchange(seen, {}).empty();
+}
 
 Vec2 Text::want(float width) {
   if (std::exchange(room, 0)) age = -1;

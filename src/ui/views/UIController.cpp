@@ -92,3 +92,4 @@ void UIViewNoTouch::OnShow(const Ref<SceneObject>& parent) {
   if (parent) blocker->setIndex(int(parent->children().size()) - 1);
 }
 void UIViewNoTouch::OnHide() { show(blocker, false); }
+bool UIViewNoTouch::isOn() { return blocker && blocker->active(); }

@@ -41,4 +41,5 @@ extern Question<void()> backAtHome;  // there was nothing to go back from
 struct UIViewNoTouch {
   static void OnShow(const Ref<SceneObject>& parent);
   static void OnHide();
+  static bool isOn();
 };
