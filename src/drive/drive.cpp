@@ -12,6 +12,7 @@
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
 #include "framework/port.h"
+#include "net/SocketServer.h"
 #include "ui/views/UIController.h"
 
 using Clock_ = std::chrono::steady_clock;
@@ -160,8 +161,9 @@ void Drive::frame() {
   const auto begin = Clock_::now();
   left |= !options.frame(step);
   if (left) fail("the game has ended");
-  // The server and the loaders live on real time, also when frames don't.
-  const auto rest = std::chrono::duration<double>(options.fast ? .002 : step) - (Clock_::now() - begin);
+  // The server and the loaders live on real time, also when frames don't. What the server owes would be given up too soon.
+  const bool hurries = options.fast && !SocketServer::isWaiting();
+  const auto rest = std::chrono::duration<double>(hurries ? .002 : step) - (Clock_::now() - begin);
   if (rest.count() > 0) std::this_thread::sleep_for(rest);
 }
 
@@ -272,7 +274,7 @@ std::string Drive::answer(const std::string& command) {
   }
   if (verb == "server") return options.server ? options.server(rest) : (fail("this server takes no commands"), "");
   if (verb == "step") {
-    for (const double end = loop.time + as<double>(Json(rest)); loop.time < end;) left |= !options.frame(1. / 60);
+    for (const double end = loop.time + as<double>(Json(rest)); loop.time < end;) frame();
     return "ok";
   }
   if (verb == "shot") {

@@ -22,7 +22,7 @@
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UIViewSwitcher.h"
 
-DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPressed, btnNote, notePanel, btnChange, obj_child, obj_con_ios, obj_con_android, obj_faceBook_and,
+DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPressed, btnNote, notePanel, btnChange, btnCloseServers, obj_child, obj_con_ios, obj_con_android, obj_faceBook_and,
          obj_faceBook_ios, BtnOpenS, toggle_confirm, stxt_user_private, txtTime, txtVersion, UICont, inputsLogin, dropDownAccount, inputsRegister, inputsRegister2, inputsForgetPwd,
          boundMobileInputs, registerTabController, registerBg, registerAgree, OnClickToConnectWorld, OnClickSelectServer, OnClickCloseServers, OnClickEnterZone, ChangeAccount,
          OnClickBtnIOSAccount, OnClickAndroidFacebook, onClickOpenGoogle, OnClickNotice, onDropDownChanged, removeAccount, onClickNote, OnClickCloseNote, OnClickLanguage, OnPause, OnClose, OnClickLogin,
@@ -240,9 +240,9 @@ void Cover::ViewServers(const Json& servers) {
 void Cover::OnClickSelectServer() {
   if (listServer.empty()) return;
   serverListUI->SetData(listServer);
+  show(btnCloseServers, !startServerCell->data.isNull());  // who has no zone yet takes one
   showPanel("Account.Servers", UIViewManager::HasPanelActiv("Account.Start"));
 }
-void Cover::OnClickCloseServers() { if (!startServerCell->data.isNull()) hidePanel("Account.Servers"); }  // who has no zone yet takes one
 void Cover::OnSelectServer(const Json& server) {
   ZoneEntry::I()->curServer = server;
   startServerCell->SetData(server);

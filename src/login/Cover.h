@@ -16,7 +16,7 @@ class Cover : public Component {
 
   Ref<CellServer> startServerCell;
   Ref<ServerListUI> serverListUI;
-  Ref<SceneObject> bgPressed, btnNote, notePanel, btnChange, obj_child;
+  Ref<SceneObject> bgPressed, btnNote, notePanel, btnChange, btnCloseServers, obj_child;
   Ref<SceneObject> obj_con_ios, obj_con_android, obj_faceBook_and, obj_faceBook_ios;
   std::vector<Ref<SceneObject>> BtnOpenS;
   Ref<Toggle> toggle_confirm;
@@ -33,7 +33,7 @@ class Cover : public Component {
   void ViewServers(const Json& servers);
   void OnSelectServer(const Json& server);
   void OnClickSelectServer();
-  void OnClickCloseServers();
+  void OnClickCloseServers() { hidePanel("Account.Servers"); }
   void OnClickEnterZone();
   void OnClickEnterCurrentZone();
   void ChangeAccount();

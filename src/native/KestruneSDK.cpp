@@ -11,7 +11,7 @@
 #include "ui/views/UIViewSwitcher.h"
 
 DESCRIBE("KestruneSDK.Product", Product, void, id, fpid, price, productInfo, productName, property);
-DESCRIBE("KestruneSDK", KestruneSDK, KestruneSDKCallBackImpl, pay, getSku, suppleOrder, adCache, (SkuCallback, overload<void(const Json&)>), OrvelSDKRewardedAdStatus,
+DESCRIBE("KestruneSDK", KestruneSDK, KestruneSDKCallBackImpl, logout, pay, getSku, suppleOrder, adCache, (SkuCallback, overload<void(const Json&)>), OrvelSDKRewardedAdStatus,
          OrvelSDKPauseGameCallBack, OrvelSDKResumeGameCallBack);
 
 // Replies reach it by name, as they do ports.
