@@ -2,9 +2,11 @@
 
 #include <ctime>
 
+#include "assets/UpdateTestingUI.h"
 #include "data/tips.h"
 #include "engine/io/device.h"
 #include "engine/io/prefs.h"
+#include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
 #include "launch/Launch.h"
 #include "login/SDK.h"
@@ -22,14 +24,14 @@
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UIViewSwitcher.h"
 
-DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPressed, btnNote, notePanel, btnChange, btnCloseServers, obj_child, obj_con_ios, obj_con_android, obj_faceBook_and,
-         obj_faceBook_ios, BtnOpenS, toggle_confirm, stxt_user_private, txtTime, txtVersion, UICont, inputsLogin, dropDownAccount, inputsRegister, inputsRegister2, inputsForgetPwd,
-         boundMobileInputs, registerTabController, registerBg, registerAgree, OnClickToConnectWorld, OnClickSelectServer, OnClickCloseServers, OnClickEnterZone, ChangeAccount,
-         OnClickBtnIOSAccount, OnClickAndroidFacebook, onClickOpenGoogle, OnClickNotice, onDropDownChanged, removeAccount, onClickNote, OnClickCloseNote, OnClickLanguage, OnPause, OnClose, OnClickLogin,
-         OnClickAccountLogin, OnClickVisitorLogin, ShowLoginTip, OnClickRegester2Skip, OnClickAccountRegisterAll, OnClickSendVarificationCode2,
-         OnClickSendVarificationCode, OnClickSendVarificationCode3, OnClickSendVarificationCodeBoundMobile, OnClickSubmitResetPwd, OnClickBoundMobile, OnClickToggleConfirm, OnClickAgree,
-         OnClickShowUserOrPriv, OnClickOpenProUser, OnClickOpenProPri, OnClickOpenChildTip, OnClickCloseChildTip, OnClickOpenDeclare);
-
+DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPressed, btnNote, notePanel, btnChange, btnCloseServers, obj_child, obj_con_ios,
+         obj_con_android, obj_faceBook_and, obj_faceBook_ios, BtnOpenS, toggle_confirm, stxt_user_private, txtTime, txtVersion, UICont, perspective, inputsLogin,
+         dropDownAccount, inputsRegister, inputsRegister2, inputsForgetPwd, boundMobileInputs, registerTabController, registerBg, registerAgree, OnClickToConnectWorld,
+         OnClickSelectServer, OnClickCloseServers, OnClickEnterZone, ChangeAccount, OnClickBtnIOSAccount, OnClickAndroidFacebook, onClickOpenGoogle, OnClickNotice,
+         onDropDownChanged, removeAccount, onClickNote, OnClickCloseNote, OnClickLanguage, OnPause, OnClose, OnClickLogin, OnClickAccountLogin, OnClickVisitorLogin,
+         ShowLoginTip, OnClickRegester2Skip, OnClickAccountRegisterAll, OnClickSendVarificationCode2, OnClickSendVarificationCode, OnClickSendVarificationCode3,
+         OnClickSendVarificationCodeBoundMobile, OnClickSubmitResetPwd, OnClickBoundMobile, OnClickToggleConfirm, OnClickAgree, OnClickShowUserOrPriv,
+         OnClickOpenProUser, OnClickOpenProPri, OnClickOpenChildTip, OnClickCloseChildTip, OnClickOpenDeclare);
 
 void Cover::onCreate() {
   Launch::isEnterGame = true;
@@ -45,6 +47,7 @@ void Cover::onCreate() {
 
 void Cover::onStart() {
   UIViewManager::instance()->AddViews(&object());
+  UpdateTestingUI::hideLoad = false;
   setText(txtVersion, Language::GetCover(47) + device().version());
   show(btnNote, false);
   show(bgPressed, false);
@@ -106,6 +109,7 @@ void Cover::OnSDKLoginSucceed(const std::string& code, const std::string& uid, c
     hideLoading();
     ShowLoginTip();
   } else if (!noKit) {
+    hideLoading();  // the question can be touched
     const Ref<TipDialogVo> question = make<TipDialogVo>();
     question->content = msg, question->isAnswer = question->isHidCancel = true;
     question->onEnter = {this, [] { KestruneSDK::Instance()->login(); }};
@@ -231,18 +235,18 @@ void Cover::ViewServers(const Json& servers) {
     if (server["id"] == last) startServerCell->SetData(server);
     listServer.push_back(make<CellServerV2_VO>(server, last, accounts, CellServerV2_VO::OnSelect(this, &Cover::OnSelectServer)));
   }
-  if (last.empty()) OnClickSelectServer();  // he chooses first
+  if (last.empty()) showServers(false);  // he chooses first
   else showPanel("Account.Start");
   show(bgPressed, false);
   UpdateUIToggleConfirm();
 }
 
-void Cover::OnClickSelectServer() {
-  if (listServer.empty()) return;
+void Cover::showServers(bool over) {
   serverListUI->SetData(listServer);
-  show(btnCloseServers, !startServerCell->data.isNull());  // who has no zone yet takes one
-  showPanel("Account.Servers", UIViewManager::HasPanelActiv("Account.Start"));
+  show(btnCloseServers, over);  // who has no zone yet takes one
+  showPanel("Account.Servers", over);
 }
+void Cover::OnClickSelectServer() { if (!listServer.empty()) showServers(true); }
 void Cover::OnSelectServer(const Json& server) {
   ZoneEntry::I()->curServer = server;
   startServerCell->SetData(server);
@@ -270,6 +274,14 @@ void Cover::OnClickEnterCurrentZone() {
 void Cover::OnClickNotice() { OpenUI("Notice", {.parent = object().parent(), .isAdd = true}); }
 void Cover::OnClickLanguage() { OpenUI("TipLanguage", {.isAdd = true}); }
 void Cover::setUIShow(bool isShow) { UICont->alpha = isShow, UICont->interactable = UICont->blocksTouches = isShow; }
+double Cover::straighten() {
+  if (!perspective) return 0;
+  constexpr double seconds = .5;
+  perspective->enable(false);
+  move(&perspective->object(), perspective->originalPosition, seconds);
+  turn(&perspective->object(), perspective->originalRotation.euler(), seconds);
+  return seconds;
+}
 void Cover::OnPause() { api("OnApp.OnAppPause", {}, {}); }
 void Cover::OnClose() { api("OnApp.onAppQuit", {}, {}); }
 

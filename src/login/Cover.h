@@ -4,6 +4,7 @@
 #include "login/SDK.h"
 #include "login/forms.h"
 #include "login/servers.h"
+#include "ui/effects/tilt.h"
 
 class Cover : public Component {
  public:
@@ -23,6 +24,7 @@ class Cover : public Component {
   Ref<RichText> stxt_user_private;
   Ref<Text> txtTime, txtVersion;  // who plays, and what
   Ref<Box> UICont;
+  Ref<Perspective> perspective;  // the heroes follow the tilt of the phone
 
   // --- the road
   void OnClickToConnectWorld();
@@ -45,6 +47,7 @@ class Cover : public Component {
   void OnClickCloseNote() { show(notePanel, false); }
   void OnClickLanguage();
   void setUIShow(bool isShow);
+  double straighten();  // the heroes come to rest, after so many seconds
   void OnPause();
   void OnClose();
   static void LoginTimeSave();  // when this player last entered the game, by the server's clock
@@ -107,6 +110,7 @@ class Cover : public Component {
   void takeWorld(const Json& reply);
   void takeBinding(const Json& wInit);
   void takeNotice(bool there);
+  void showServers(bool over);  // the start panel
   void UpdateUICount();
   void refused(const Json& error);
   void lineFailed(const Json& reply);

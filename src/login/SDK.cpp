@@ -68,14 +68,18 @@ void SDK::RegisterVisitor(Visitor success, Reply fail) {
 
 void SDK::CheckUserName(const std::string& name, Done success, Reply fail) { ask("User2.checkName", {{"username", name}}, success, fail); }
 void SDK::CheckUserName2(const std::string& name, Done success, Reply fail) { ask("User2.checkName2", {{"username", name}}, success, fail); }
-void SDK::CheckToken(const std::string& name, const std::string& token, Done success, Reply fail) { ask("User2.checkToken", {{"username", name}, {"token", token}}, success, fail); }
-void SDK::CheckToken2(const std::string& number, const std::string& token, Done success, Reply fail) { ask("User2.checkToken2", {{"mobile", number}, {"token", token}}, success, fail); }
 void SDK::CheckMail(const std::string& mail, Done success, Reply fail) { ask("User2.checkMail", {{"email", mail}}, success, fail); }
 void SDK::CheckMobile(const std::string& number, Done success, Reply fail) { ask("User2.checkMobile", {{"mobile", number}}, success, fail); }
 void SDK::SendCode(const std::string& name, Done success, Reply fail) { ask("User2.token", {{"username", name}}, success, fail); }
 void SDK::SendCode2(const std::string& number, Done success, Reply fail) { ask("User2.token2", {{"mobile", number}}, success, fail); }
 void SDK::SendCode3(const std::string& name, Done success, Reply fail) { ask("User2.token3", {{"username", name}}, success, fail); }
 
+void SDK::CheckToken(const std::string& name, const std::string& token, Done success, Reply fail) {
+  ask("User2.checkToken", {{"username", name}, {"token", token}}, success, fail);
+}
+void SDK::CheckToken2(const std::string& number, const std::string& token, Done success, Reply fail) {
+  ask("User2.checkToken2", {{"mobile", number}, {"token", token}}, success, fail);
+}
 void SDK::ResetPassword(const std::string& name, const std::string& token, const std::string& newPwd, Done success, Reply fail) {
   ask("User2.resetPass", {{"username", name}, {"password", newPwd}, {"token", token}}, success, fail);
 }
@@ -83,7 +87,8 @@ void SDK::ChangePassword(const std::string& oldPwd, const std::string& newPwd, D
   ask("User2.changePass", {{"username", account}, {"password", oldPwd}, {"password2", newPwd}}, success, fail);
 }
 
-void SDK::ChangeName(const std::string& name, const std::string& pwd, const std::string& name2, const std::string& pwd2, const std::string& mail, Done success, Reply fail) {
+void SDK::ChangeName(const std::string& name, const std::string& pwd, const std::string& name2, const std::string& pwd2, const std::string& mail,
+                     Done success, Reply fail) {
   ask("User2.changeName", {{"username", name}, {"password", pwd}, {"username2", name2}, {"password2", pwd2}, {"email", mail}}, Done(forever(), [=] {
     isVisitor = false;
     username = account = name2;

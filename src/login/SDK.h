@@ -35,7 +35,8 @@ struct SDK {
 
   static void ResetPassword(const std::string& account, const std::string& token, const std::string& newPwd, Done success, Reply fail);
   static void ChangePassword(const std::string& oldPwd, const std::string& newPwd, Done success, Reply fail);
-  static void ChangeName(const std::string& username, const std::string& pwd, const std::string& username2, const std::string& pwd2, const std::string& email, Done success, Reply fail);
+  static void ChangeName(const std::string& username, const std::string& pwd, const std::string& username2, const std::string& pwd2,
+                         const std::string& email, Done success, Reply fail);
   static void BoundEmail(const std::string& account, const std::string& password, const std::string& email, Done success, Reply fail);
   static void BoundMobile(const std::string& account, const std::string& password, const std::string& mobile, const std::string& token, Done success, Reply fail);
   static void UnBoundMobile(const std::string& mobile, const std::string& token, Done success, Reply fail);

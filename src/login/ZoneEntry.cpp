@@ -34,10 +34,10 @@ Ref<ZoneEntry> ZoneEntry::I() {
 // What every step into the game tells of the device and the channel.
 static Json withDevice(Json parameters) {
   const Ref<DeviceInfo> device = DeviceInfo::deviceInfo();
-  for (const auto& [key, value] : std::initializer_list<std::pair<const char*, std::string>>{
-           {"deviceid", device->deviceid}, {"SystemHardward", device->SystemHardward}, {"SystemSoftware", device->SystemSoftware}, {"resolution", device->resolution},
-           {"network", DeviceInfo::network()}, {"TelcomOper", device->TelcomOper}, {"sdkChannel", SDKConnector::getChannelId()}, {"subSdkChannel", SDKConnector::getSubChannelId()}})
-    parameters.set(key, value);
+  const Json told{{"deviceid", device->deviceid}, {"SystemHardward", device->SystemHardward}, {"SystemSoftware", device->SystemSoftware},
+                  {"resolution", device->resolution}, {"network", DeviceInfo::network()}, {"TelcomOper", device->TelcomOper},
+                  {"sdkChannel", SDKConnector::getChannelId()}, {"subSdkChannel", SDKConnector::getSubChannelId()}};
+  for (const auto& [key, value] : told.members()) parameters.set(key, value);
   return parameters;
 }
 
@@ -60,8 +60,9 @@ void ZoneEntry::entered(const Json& reply) {
   GameVO::Port = as<int>(curServer["port"]);
 
   Json settings{{"appIp", GameVO::IP}, {"appPort", GameVO::Port}};
-  for (const auto& [key, from] : {std::pair{"appLocalIp", "localIp"}, {"photonAppId", "photonAppId"}, {"punCodeV", "punCodeV"}, {"punLobby", "punLobby"}, {"punMLobby", "punMLobby"},
-                                  {"punPVELobby", "punPVELobby"}, {"photonIP", "photonIp"}, {"photonLocalIP", "photonLocalIp"}, {"masterIP", "masterIp"}, {"masterLocalIP", "masterLocalIp"}})
+  for (const auto& [key, from] : {std::pair{"appLocalIp", "localIp"}, {"photonAppId", "photonAppId"}, {"punCodeV", "punCodeV"}, {"punLobby", "punLobby"},
+                                  {"punMLobby", "punMLobby"}, {"punPVELobby", "punPVELobby"}, {"photonIP", "photonIp"}, {"photonLocalIP", "photonLocalIp"},
+                                  {"masterIP", "masterIp"}, {"masterLocalIP", "masterLocalIp"}})
     settings.set(key, curServer.has(from) ? Json(curServer[from].text()) : Json());
   for (const char* port : {"photonPort", "masterPort"}) settings.set(port, as<int>(curServer[port], -1));
   messages.send(ConstUtility::MESSAGENETWORKSETTING, settings);
@@ -74,20 +75,25 @@ void ZoneEntry::entered(const Json& reply) {
 void ZoneEntry::OnConnectGameServer() {
   SocketController::isUpdateBlock = true;  // the player's records wait until the cover has made room
   const Json parameters = withDevice({{"clientVersion", device().version()}, {"name", GamePrefs::secret(GamePrefs::GameAccount())}});
-  api(this, "Main.test", parameters, &ZoneEntry::handOver);
+  api(this, "Main.test", parameters, &ZoneEntry::begin);
 }
 
 // --- into the game
 
-void ZoneEntry::handOver(const Json& reply) {
+void ZoneEntry::begin(const Json& reply) {
   SocketController::updateData = reply;
   tellPort("OptionBLL.InitSetting");
   Cover::isStart = true;
+  isNewUser = reply.has("newuser");
+  run(handOver());
   AdjustLogin();
+}
+
+Routine ZoneEntry::handOver() {
+  if (Cover::instance) co_await seconds(Cover::instance->straighten());
   GameVO::isLand = true;
   LoaderUI::SetLoaderUIShowHide(false);
-  isNewUser = reply.has("newuser");
-  if (!isNewUser) return OnDownloadCompleted();
+  if (!isNewUser) co_return OnDownloadCompleted();
   SocketController::isUpdateBlock = false;
   Port_PointLog::ToApiPointLogSocket(2010);
   PlayNewUserPlot(true, {this, &ZoneEntry::noSelectHero});

@@ -1,7 +1,7 @@
 // The road from the chosen zone to the town. It outlives the cover: a new player's opening film plays where the cover was.
 #pragma once
 #include "engine/core/question.h"
-#include "engine/scene/scene.h"
+#include "engine/scene/routine.h"
 
 class ZoneEntry : public Component {
  public:
@@ -18,7 +18,8 @@ class ZoneEntry : public Component {
 
  private:
   void entered(const Json& reply);
-  void handOver(const Json& reply);
+  void begin(const Json& reply);
+  Routine handOver();
   void inGame(const char* type);
   void loadTown(Callback<> then);
 };

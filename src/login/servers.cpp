@@ -6,7 +6,8 @@ DESCRIBE("zelq.ui.cover.CellServerV2_VO", CellServerV2_VO, void, name, status, Z
 DESCRIBE("zelq.ui.cover.CellServerV2", CellServerV2, void, txtName, txtZone, txt_status, txtRoleLv, imgRole, sprRole, OnClick);
 DESCRIBE("zelq.ui.cover.CellServer", CellServer, void, txtName, txtZone, status1, status2, OnClick);
 DESCRIBE("zelq.ui.cover.CellServers", CellServers, void, cell);
-DESCRIBE("zelq.ui.cover.ServerListUI", ServerListUI, GridDataListController<CellServerV2>, tabCtrl, objMyLast, txtTitleAll, cellMyLastTime, OnClickMyServer, OnClickAllServer);
+DESCRIBE("zelq.ui.cover.ServerListUI", ServerListUI, GridDataListController<CellServerV2>, tabCtrl, objMyLast, txtTitleAll, cellMyLastTime,
+         OnClickMyServer, OnClickAllServer);
 
 static std::string statusOf(const Json& server) { return server.has("isNew") ? server["isNew"].text() : "-1"; }
 static std::string zoneOf(const Json& server) { return (server.has("o") ? server["o"] : server["id"]).text() + Language::GetCover(87); }
@@ -33,7 +34,8 @@ void CellServerV2::UpdateUI() {
 }
 
 void CellServerV2::SetCurStatus(const std::string& value) {
-  setText(txt_status, value == "0" ? "<color=#FF9160>" + Language::GetCover(146) + "</color>" : value == "1" ? "<color=#BEEC55>" + Language::GetCover(145) + "</color>" : "");
+  const std::string busy = "<color=#FF9160>" + Language::GetCover(146) + "</color>", fresh = "<color=#BEEC55>" + Language::GetCover(145) + "</color>";
+  setText(txt_status, value == "0" ? busy : value == "1" ? fresh : "");
 }
 
 void CellServerV2::OnClick() { if (Data()) Data()->onClick(Data()->data); }
