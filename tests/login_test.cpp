@@ -1,4 +1,5 @@
 // The way from the login's cover into the game, against the stand-in world.
+#include "tests/kept.h"
 #include "tests/stage.h"
 
 #include <chrono>
@@ -23,12 +24,15 @@
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
+#include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/Loader.h"
 #include "world/world.h"
 
 namespace {
 
 struct Gate : Stage {
+  const Kept kept{ViewSys, showDialog, askRetry, showLoading, hideLoading};
   explicit Gate(int width = 1280) : Stage(width) {
     world.start();
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
@@ -42,9 +46,12 @@ struct Gate : Stage {
     create("sdk")->add<KestruneSDK>();
     KestruneSDK::Instance()->init({});
     ViewSys = [](const std::string& text) { said = text; };
+    showDialog = [](const std::string& text) { said = text; };
+    askRetry = [](const std::string& text, const std::string&) { said = text; };
+    showLoading = [](float after) { Loader::Show(after); };
+    hideLoading = [] { Loader::Hide(); };
   }
   ~Gate() {
-    ViewSys = saysBefore;
     SocketServer::Reset();
     destroyNow(&KestruneSDK::Instance()->object());
   }
@@ -74,7 +81,6 @@ struct Gate : Stage {
   static bool stands(const char* panel) { return UIViewManager::HasPanelActiv(panel); }
   World world;
   static inline std::string said;
-  Question<void(const std::string&)> saysBefore = ViewSys;
 };
 
 // --- what the device remembers
@@ -171,6 +177,30 @@ TEST_CASE_FIXTURE(Gate, "a wrong password is told, and another try gets in") {
   CHECK(soon([] { return stands("Account.Servers"); }));
 }
 
+TEST_CASE_FIXTURE(Gate, "what the publisher's kit refuses is told, and he can try again") {
+  const Ref<Cover> cover = this->cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  showLoading(0);
+  cover->OnSDKLoginSucceed("-1", "", "", "The gatekeeper sleeps.");
+  wait(.5);
+  CHECK(play("text TipDialog/txtContent") == "The gatekeeper sleeps.");
+  click("TipDialog/btnEnter");
+  CHECK(!stands("TipDialog"));
+  CHECK(stands("Account.Select"));
+}
+
+TEST_CASE("a world that can't be reached is told, and the player gets in once it is there again") {
+  Gate gate;
+  const int port = gate.world.worldPort();
+  gate.world.stop();
+  const Ref<Cover> cover = gate.cover();
+  CHECK(gate.hears([] {}) == Language::GetCover(96));
+  gate.world.start({.worldPort = port});
+  GlobalData::I()->SetServer(ServerVo(gate.world.url().substr(0, gate.world.url().size() - 1), "127.0.0.1", port));
+  Singleton::Instance()->delayConnect();
+  CHECK(gate.soon([] { return Gate::stands("Account.Select"); }));
+}
+
 TEST_CASE_FIXTURE(Gate, "the chosen zone is entered once, however often the button is pressed") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));
@@ -180,6 +210,9 @@ TEST_CASE_FIXTURE(Gate, "the chosen zone is entered once, however often the butt
   CHECK(!stands("Account.Servers"));
   CHECK(hears([&] { click("Account.Start/Enter"); }) == say(80090));
   click("Account.Start/toggle_confirm");
+
+  world.command("error The gates are shut.");
+  CHECK(hears([&] { click("Account.Start/Enter"); }) == "The gates are shut.");
 
   static std::vector<Json> zones;
   zones.clear();
