@@ -21,14 +21,16 @@ struct Started {
   Ref<AssetBundleUpdate> update;
 
   explicit Started(int bundles = 5) {
-    write("texts/cover.csv", "id,zh_CN\nCover/102,No service ({0})\nCover/103,No version ({0}) ({1})\nCover/104,Broken version\nCover/107,No list\nCover/112,A bundle is broken\n");
+    write("texts/cover.csv", "id,th\nCover/102,No service ({0})\nCover/103,No version ({0}) ({1})\nCover/104,Broken version\nCover/107,No list\nCover/112,A bundle is broken\n");
     write("bundles.yaml", "lists: {\"0\": [d1, d2]}\nnew: [d2]\n");
     for (int i = 1; i <= bundles; ++i) bundle(i, text(i));
     write("data/needy.yaml", "all: {first: d1/asset, second: d2/asset}\n");
     publish();
     setenv("WALLMARCH_DATA", (folder / "player").c_str(), 1);
     setenv("WALLMARCH_PACKAGE", (folder / "out/package").c_str(), 1);
-    setTermLanguage("zh-CN");
+    GlobalData::I()->DefalutLanguage = LanguageType::th;  // which the game itself doesn't speak yet
+    setTermLanguage("th");
+    AssetBundleUpdate::doCachingMakeUsed = false;
     GlobalData::I()->requestDownloadURL = store.url() + "where";
     store.reply = Json{{"code", 0}, {"url", store.url()}}.dump();
     store.asked.clear();

@@ -125,6 +125,16 @@ TEST_CASE_FIXTURE(Start, "an update that breaks off is told, and goes on when th
   CHECK(opens());
 }
 
+TEST_CASE_FIXTURE(Start, "when there is neither an update nor a new package the player reads why") {
+  where.set("tipUp", 2), where.set("content", "The smiths are still at it.");
+  begin();
+  REQUIRE(asks());
+  CHECK(says().find("still at it") != std::string::npos);
+  where.set("tipUp", 0);
+  play("click TipDialogTop/btnEnter");
+  CHECK(opens());
+}
+
 TEST_CASE_FIXTURE(Start, "without the list of what is new the update begins anew by itself, and then asks") {
   web.folder("/bundles/", "nowhere");
   begin();

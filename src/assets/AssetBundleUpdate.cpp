@@ -32,6 +32,7 @@ void AssetBundleUpdate::ResetInit(BundleNames activeVariants, const std::string&
   packaged();  // the texts of what may go wrong
   UpdateTestingUI::hideLoad = false;
   DownLoadURL = url;
+  downloadURLURLResponse = nullptr;
   IsInitialize = IsInInitialize = false;
   Error = assetBundleManifestMD5 = "";
   const std::string channel = device().meta("QRTZ_CHANNELID");

@@ -161,7 +161,8 @@ void LaunchBundleUpdates::DoUpdate(bool showError) {
   if (IsOK() || !showError) return;
   const auto& reply = AssetBundleUpdate::downloadURLURLResponse;
   const bool offered = !isShowUpdataView && reply && reply->tipUp == 1;
-  const std::string& problem = updateTesting->Error;
+  const bool refused = reply && reply->tipUp && reply->tipUp != 1;  // neither an update nor a new package: it says why
+  const std::string& problem = refused ? reply->content : updateTesting->Error;
   if (problem.empty() && !offered) return;
   const std::string message = UpdateTestingUI::showLoad ? problem : Language::GetCover(54);
   if (message == Error && !offered) return;
