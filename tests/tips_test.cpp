@@ -305,3 +305,20 @@ TEST_CASE_FIXTURE(Popups, "a tap on a thing tells of it as what it is") {
     }
   }
 }
+
+TEST_CASE_FIXTURE(Popups, "no more can be chosen than the player has, and who cancels keeps his number") {
+  port<UserPort>()->Load({{"uid", 7}, {"gold", 4}});
+  static int chosen;
+  const Ref<TipSelectNumVO> vo = make<TipSelectNumVO>();
+  vo->itemObj = std::string("gold:1"), vo->currNum = 3, vo->maxNum = 10;
+  vo->CloseCB = {forever(), [](int count) { chosen = count; }};
+  for (const auto& [button, count] : {std::pair("OnClickEnter", 4), {"OnClickClose", 3}}) {
+    open("TipSeletNum", vo);
+    CHECK(chosen == 3);
+    click("TipSeletNum/OnClickAdd"), click("TipSeletNum/OnClickAdd");
+    CHECK(chosen == 4);
+    click(std::string("TipSeletNum/") + button);
+    CHECK(chosen == count);
+    CHECK(!isOpen("TipSeletNum"));
+  }
+}

@@ -443,7 +443,7 @@ void Beams::paint(Painter& to) {
   for (int i = 0; i < rays; ++i) {
     const float angle = (turn + 360.f / rays * (float(i) + .5f)) * .0174533f;
     const Vec2 middle = at.middle() + Vec2{-std::sin(angle), std::cos(angle)} * (high / 2);
-    const Colour light(0xFFFFFF, i % 2 ? .55f : .32f);
+    const Colour light(0xFFFFFF, i % 2 ? .42f : .24f);
     to.draw(ray, {middle.x - wide / 2, middle.y - high / 2, wide, high}, light, light, angle);
   }
 }

@@ -197,7 +197,7 @@ static void findSteppers(std::vector<Field>& all) {
       if (!std::equal(up.words.begin(), up.words.end() - 1, down.words.begin()) || !(pair("up", "down") || pair("add", "sub") || pair("add", "reduce"))) continue;
       const Strings of(up.words.begin(), up.words.end() - 1);
       const auto figure = std::ranges::find_if(all, [&](const Field& field) {
-        return field.told() && (of.empty() ? field.words.back() == "num" || field.words.back() == "count" : within(field.words, of));
+        return field.told() && (of.empty() ? field.words.back() == "num" || field.words.back() == "count" || field.as == "stepper" : within(field.words, of));
       });
       if (figure == all.end()) continue;
       figure->kind = Field::stepper, figure->as = "";

@@ -176,11 +176,11 @@ Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alo
 // "light: true" makes it a celebration: rays behind it, a large title, and the buttons below the frame.
 void Maker::popup(FieldPart& part, Box& over) {
   const Ref<Ground> dim = hang(put<Ground>(over, "dim"), hangFull());
-  dim->tint = dim->tint2 = Colour(0x070B0E, .66f), dim->stops = true;
+  const bool light = as<bool>(part.hint["light"]);
+  dim->tint = dim->tint2 = Colour(0x070B0E, light ? .74f : .66f), dim->stops = true;
   dim->object().add<TouchEvents>();
   const Fields all = fieldsOf(part);
   const bool awards = std::ranges::any_of(all, [](const Field* field) { return field->kind == Field::cells; });
-  const bool light = as<bool>(part.hint["light"]);
   Ref<Box> stand = &over;
   if (light) {
     stand = hang(putColumn(over, "stand", 28, .5f), hangAt(.5f, .5f, 0, 12));

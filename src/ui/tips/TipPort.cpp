@@ -20,7 +20,7 @@
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
 
-DESCRIBE("TipPort", TipPort, Port, isShowLoginPanel);
+DESCRIBE("TipPort", TipPort, Port, isShowLoginPanel, ViewSys, (ViewDialog, overload<void(const std::string&)>), ViewExplain, ViewTipUp, ViewAwardList_BOX);
 
 Question<void()> startWeekTip;
 Question<ManorGold()> manorGold;

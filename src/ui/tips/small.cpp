@@ -21,7 +21,7 @@ DESCRIBE("TipManage", TipManage, ViewController);
 DESCRIBE("Tip", Tip, void);
 DESCRIBE("TipSimple", TipSimple, ViewController, txtContent, btnCancel, txtCancel, OnClickCancel, OnClickBack);
 DESCRIBE("TipExplain", TipExplain, ViewController, txtTitle, txtContent);
-DESCRIBE("TipSelectNum", TipSelectNum, ViewController, cell, txtName, txtNumHas, txtNum, slide, OnClickAdd, OnClickSub, OnClickClose, OnClickEnter);
+DESCRIBE("TipSelectNum", TipSelectNum, ViewController, cell, txtNameHas, txtCurrSelect, slide, OnClickAdd, OnClickSub, OnClickClose, OnClickEnter);
 
 static Ref<Flow> tipBox(const Component& in, std::string name) {
   const Ref<Flow> box = putRow(in, std::move(name), 10);
@@ -220,21 +220,22 @@ void TipExplain::UpdateUI() {
 // --- how many
 
 void TipSelectNum::UpdateUI() {
+  if (!Data()) return;
   const Ref<CommonCellData> shown = make<CommonCellData>(Data()->itemObj);
   shown->hideNum = true;
   cell->Data(shown);
+  OldInitNum = Data()->currNum;
   const int64_t owned = Func::GetUserHasNum(shown->award);
   most = std::min(Data()->maxNum, owned);
-  setText(txtName, shown->name);
-  setText(txtNumHas, say(102, owned));
+  setText(txtNameHas, shown->name + "    " + say(102, owned));
   setInteractable(slide, owned > 0);
-  slide->onChanged.addOnce(this, &TipSelectNum::moved);
-  slide->set(most > 0 ? float(Data()->currNum) / float(most) : 0);
-  moved(slide->value);
+  slide->onChanged.addOnce(this, &TipSelectNum::OnChangValueSlide);
+  slide->set(most > 0 ? float(OldInitNum) / float(most) : 0);
+  OnChangValueSlide(slide->value);
 }
-void TipSelectNum::moved(float part) {
+void TipSelectNum::OnChangValueSlide(float part) {
   selectNum = toInt(double(part) * double(most) + 1e-4);
-  setText(txtNum, text(selectNum));
+  setText(txtCurrSelect, say(419, selectNum));
   Data()->CloseCB(selectNum);
 }
 void TipSelectNum::step(int by) {

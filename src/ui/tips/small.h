@@ -81,18 +81,18 @@ class TipExplain : public UIViewController<int> {
 class TipSelectNum : public UIViewController<TipSelectNumVO> {
  public:
   Ref<CommonCell> cell;
-  Ref<Text> txtName, txtNumHas, txtNum;
+  Ref<Text> txtNameHas, txtCurrSelect;
   Ref<Slider> slide;
-  int selectNum = 0;
+  int OldInitNum = 0, selectNum = 0;
   void UpdateUI() override;
+  void OnChangValueSlide(float part);
   void OnClickAdd() { step(1); }
   void OnClickSub() { step(-1); }
   void OnClickEnter() { end(selectNum); }
-  void OnClickClose() { end(Data()->currNum); }
+  void OnClickClose() { end(OldInitNum); }
 
  private:
   void step(int by);
-  void moved(float part);
   void end(int chosen);
   int64_t most = 0;
 };
