@@ -9,6 +9,7 @@
 #include "engine/interface/screen.h"
 #include "engine/io/device.h"
 #include "tests/launch.h"
+#include "ui/views/UIViewSwitcher.h"
 
 namespace {
 struct Ready : Started {
@@ -290,4 +291,28 @@ TEST_CASE("a battle's download asks nothing, another waits for the answer") {
     }
     CHECK(game.soon([&] { return done; }));
   }
+}
+
+TEST_CASE("a view's file is fetched with the view, and a hundred times later nothing of it is left") {
+  Started game;
+  game.write("views/Signpost.yaml", "title: To the ford\n");
+  game.publish();
+  game.start();
+  REQUIRE(game.ready());
+  const size_t before = AssetBundleManager::LoadedAssetBundles.size();
+  const Ref<SceneObject> place = create("place");
+  place->add<Canvas>();
+  for (int i = 0; i < 100; ++i) {
+    UIViewSwitcher::LoadToState("Signpost", ViewState::Show, {.parent = place});
+    REQUIRE(game.soon([] {
+      const Ref<UIView> view = UIViewManager::FindPanel("Signpost");
+      return view && view->viewState == ViewState::Show;
+    }));
+    CHECK(Ready::open("ui/views/signpost"));
+    UIViewSwitcher::SetState("Signpost", ViewState::Hide);
+    REQUIRE(game.soon([] { return !UIViewManager::FindPanel("Signpost"); }));
+  }
+  game.pass(5);
+  CHECK(AssetBundleManager::LoadedAssetBundles.size() == before);
+  CHECK(place->children().empty());
 }

@@ -1,9 +1,12 @@
 // Screens as features write them: opened by name, filled from what they were given, closed again.
 #include "tests/stage.h"
 
+#include "data/player/UserPort.h"
+#include "framework/DataPort.h"
 #include "ui/cells/CommonCell.h"
 #include "ui/lists/DataListController.h"
 #include "ui/tips/TipPort.h"
+#include "ui/tips/records.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
 
@@ -210,17 +213,72 @@ TEST_CASE("a view that opens takes the place of those beside it, and only of tho
   CHECK((!screen.hit({600, 300}) || screen.hit({600, 300})->object().name != "UIViewNoTouch"));
 }
 
-TEST_CASE("views that are opened and closed a hundred times leave nothing behind") {
-  Stage stage(160, 90);  // nobody looks
-  for (const char* name : {"MusterRoll", "MusterNumber", "TipDialog", "Bag"}) {  // the last isn't built: a page with its name
-    stage.open(name), stage.close(name);
-    const int before = objects();
-    for (int i = 0; i < 100; ++i) {
-      OpenUI(name);
-      for (int step = 0; step < 4; ++step) loop.step(.2);
-      CHECK(UIViewManager::HasPanelActiv(name));
-      CloseUI(name);
-      for (int step = 0; step < 2; ++step) loop.step(.2);
+// Presses whatever can be pressed, from the top of the screen to its foot.
+void pressAll(const Ref<SceneObject>& view) {
+  for (const Ref<Button>& button : view->allBelow<Button>(false)) {
+    if (!view) return;  // it has closed itself
+    const Vec2 middle = button ? button->at.middle() : Vec2();
+    if (!button || !button->reallyShown() || !screen.hit(middle) || !screen.hit(middle)->object().below(button->object())) continue;
+    screen.down(middle), screen.up(middle);
+    loop.step(.02);
+  }
+}
+
+// A player who has just come in, and a screen that nobody looks at.
+struct Quiet : Stage {
+  Quiet() : Stage(160, 90) {
+    DataPort::CreatPort_DataPort();
+    port<UserPort>()->Load({{"uid", 7}, {"lv", 40}, {"roleId", 3000}, {"gold", 123456}, {"haverole", "1001"}});
+    takeErrors();
+  }
+  static Any given(std::string_view name) {  // what nobody opens them without
+    if (name == "TipSeletNum") return Any(make<TipSelectNumVO>());
+    if (name == "TipSys") return "The gate is shut.";
+    return name.starts_with("TipDialog") || name == "TipSeeAD" ? Any(make<TipDialogVo>()) : Any();
+  }
+  void open(const std::string& name) {
+    UIViewSwitcher::LoadToState(name, ViewState::Show, {.parent = container(Layer::Normal), .data = given(name)});
+    for (int i = 0; i < 4; ++i) loop.step(.2);
+  }
+  void close(const std::string& name) {
+    UIViewSwitcher::SetState(name, ViewState::Hide);
+    for (int i = 0; i < 2; ++i) loop.step(.2);
+  }
+};
+
+bool isBuilt(const std::string& view) {
+  const Type* type = Type::find(view);
+  return type && type->is(Described<ViewController>::type);
+}
+std::vector<std::string> allViews() {
+  std::vector<std::string> all;
+  for (const auto& [kind, names] : packagedData("views").members())
+    for (const Json& name : names.items()) all.push_back(name.text());
+  return all;
+}
+
+TEST_CASE_FIXTURE(Quiet, "every view of the game opens, can be pressed and closed") {
+  for (const std::string& name : allViews()) {
+    CAPTURE(name);
+    open(name);
+    const Ref<UIView> view = UIViewManager::FindPanel(name);
+    CHECK(view);
+    if (!view) continue;
+    pressAll(&view->object());
+    close(name);
+    CHECK(join(takeErrors(), "\n") == "");
+  }
+}
+
+TEST_CASE_FIXTURE(Quiet, "views that are opened and closed a hundred times leave nothing behind") {
+  std::vector<std::string> names{"MusterRoll", "MusterNumber", "Bag"};  // the last isn't built: a page with its name
+  std::ranges::copy_if(allViews(), std::back_inserter(names), isBuilt);
+  for (const std::string& name : names) {
+    CAPTURE(name);
+    int before = 0;
+    for (int i = 0; i <= 100; ++i) {
+      open(name), close(name);
+      if (!i) before = objects();
     }
     CHECK(objects() == before);
   }
