@@ -16,8 +16,8 @@
 namespace {
 
 // The interface on an empty screen that nobody looks at.
-struct Table {
-  Table() {
+struct EmptyScreen {
+  EmptyScreen() {
     loop.clear();
     display = &own;
     usePictureFolder();
@@ -27,7 +27,7 @@ struct Table {
     forgetTemplates();
     screen.start();
   }
-  ~Table() {
+  ~EmptyScreen() {
     loop.clear();
     forgetTemplates();
     display = nullptr;
@@ -57,7 +57,7 @@ DESCRIBE("bench.Line", Line, void, txtName, txtInfo, imgIcon);
 }  // namespace
 
 static void openView(benchmark::State& state) {  // by its name, its template is there: copied, told, filled and laid out
-  Table table;
+  EmptyScreen empty;
   const auto go = [](ViewState state) { UIViewSwitcher::LoadToState("LongForm", state, {.parent = container(Layer::Normal)}); };
   go(ViewState::Show);
   for (int i = 0; i < 20; ++i) loop.step(.05);
@@ -77,7 +77,7 @@ static void openView(benchmark::State& state) {  // by its name, its template is
 BENCHMARK(openView)->Unit(benchmark::kMillisecond);
 
 static void scrollList(benchmark::State& state) {  // 10,000 rows, a step of half a row
-  Table table;
+  EmptyScreen empty;
   const Ref<SceneObject> canvas = create("canvas");
   canvas->add<Canvas>();
   const Ref<ListView> list = hang(put<ListView>(*canvas->box, "list"), hangFull(24, 92, 24, 100));

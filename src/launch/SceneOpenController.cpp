@@ -84,7 +84,7 @@ void SceneOpenController::ChangeScene() {
   isChangeScene = true;
   initLoadTip = &tellLoadTips;
   initLoadTip();
-  UISceneLoader::Create({{"Scene_Pick", true, 100}}, {});
+  UISceneLoader::Create({{"Scene_Pick", true, 100}}, {.screenAfter = .5f});
   object().setActive(false);
 }
 

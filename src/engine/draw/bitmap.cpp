@@ -100,33 +100,39 @@ static std::vector<Mixed> mixedFrom(float start, float length, int count, int li
   return all;
 }
 
+using Pixel = float __attribute__((vector_size(16)));  // its four colours at once
+
 Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp) {
   if (!from || w <= 0 || h <= 0 || crop.w <= 0 || crop.h <= 0) return {};
   const std::vector<Mixed> columns = mixedFrom(crop.x, crop.w, w, from.w, crisp), rows = mixedFrom(crop.y, crop.h, h, from.h, crisp);
-  const int top = rows.front().first, bottom = rows.back().first + int(rows.back().parts.size());
-  std::vector<float> narrow(size_t(bottom - top) * size_t(w) * 4);  // first every row, then every column
-  for (int y = top; y < bottom; ++y)
-    for (int x = 0; x < w; ++x) {
-      const Mixed& mixed = columns[size_t(x)];
-      const uint8_t* pixel = &from.pixels[(size_t(y) * size_t(from.w) + size_t(mixed.first)) * 4];
-      float* to = &narrow[(size_t(y - top) * size_t(w) + size_t(x)) * 4];
-      for (const float part : mixed.parts)
-        for (int k = 0; k < 4; ++k) to[k] += float(*pixel++) * part;
-    }
   Bitmap out{w, h, std::vector<uint8_t>(size_t(w) * size_t(h) * 4)};
-  std::vector<float> line(size_t(w) * 4);
+
+  // Each old row is made as wide as the new ones when its turn comes, and kept as long as new rows mix it.
+  size_t most = 0;
+  for (const Mixed& mixed : rows) most = std::max(most, mixed.parts.size());
+  std::vector<Pixel> narrow(most * size_t(w)), line(static_cast<size_t>(w));
+  const auto row = [&](int y) { return &narrow[size_t(y) % most * size_t(w)]; };
+  int next = rows.front().first;
   for (int y = 0; y < h; ++y) {
     const Mixed& mixed = rows[size_t(y)];
-    std::fill(line.begin(), line.end(), 0.f);
+    for (const int end = mixed.first + int(mixed.parts.size()); next < end; ++next)
+      for (int x = 0; x < w; ++x) {
+        const Mixed& beside = columns[size_t(x)];
+        const uint8_t* pixel = &from.pixels[(size_t(next) * size_t(from.w) + size_t(beside.first)) * 4];
+        Pixel sum{};
+        for (const float part : beside.parts) sum += Pixel{float(pixel[0]), float(pixel[1]), float(pixel[2]), float(pixel[3])} * part, pixel += 4;
+        row(next)[x] = sum;
+      }
+    std::ranges::fill(line, Pixel{});
     for (size_t n = 0; n < mixed.parts.size(); ++n) {
-      const float* row = &narrow[(size_t(mixed.first - top) + n) * line.size()];
-      for (size_t i = 0; i < line.size(); ++i) line[i] += row[i] * mixed.parts[n];
+      const Pixel* old = row(mixed.first + int(n));
+      for (size_t x = 0; x < line.size(); ++x) line[x] += old[x] * mixed.parts[n];
     }
-    uint8_t* to = &out.pixels[size_t(y) * line.size()];
-    for (size_t i = 0; i < line.size(); i += 4) {
-      const float cover = std::clamp(line[i + 3], 0.f, 255.f);
-      for (size_t k = i; k < i + 3; ++k) to[k] = uint8_t(std::clamp(line[k], 0.f, cover) + .5f);  // no colour is stronger than its cover
-      to[i + 3] = uint8_t(cover + .5f);
+    uint8_t* to = &out.pixels[size_t(y) * size_t(w) * 4];
+    for (const Pixel& pixel : line) {
+      const float cover = std::clamp(pixel[3], 0.f, 255.f);
+      for (int k = 0; k < 3; ++k) *to++ = uint8_t(std::clamp(pixel[k], 0.f, cover) + .5f);  // no colour is stronger than its cover
+      *to++ = uint8_t(cover + .5f);
     }
   }
   return out;

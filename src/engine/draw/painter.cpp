@@ -91,7 +91,6 @@ struct Atlas {
 struct Painter::Deep {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
-  bool draws = false;  // this frame is really drawn
   unsigned program = 0, vertices = 0, buffer = 0, stage = 0, stageTexture = 0;
   int screenAt = 0;
   int width = 0, height = 0;                                     // of the stage, which is drawn on
@@ -100,16 +99,31 @@ struct Painter::Deep {
   Atlas pictures{0}, masks{1};
   struct Large { unsigned texture; int w, h; };
   std::vector<Large> large;
-  int bound = -1;  // which of them the driver has at hand
-  bool used = false;  // by the quads that wait
   int frame = 0, emptied = 0;  // the atlas, in which frame
-  std::vector<Quad> list;
-  int calls = 0, quads = 0;
+
+  // Quads that the driver gets in one call: up to "end", with one large picture, perhaps within a place of their own.
+  struct Call {
+    size_t end = 0;
+    int large = -1;
+    Rect within = {};
+    bool operator==(const Call&) const = default;
+  };
+  struct Frame {
+    std::vector<Quad> quads;
+    std::vector<Call> calls;
+    bool operator==(const Frame& other) const {
+      return calls == other.calls && quads.size() == other.quads.size() && (quads.empty() || !std::memcmp(quads.data(), other.quads.data(), quads.size() * sizeof(Quad)));
+    }
+  };
+  Frame next, drawn;  // what is drawn already isn't drawn again
+  Call call;          // that is being filled
+  bool stale = true;  // the stage doesn't show "drawn" any more
 
   void open(int width, int height, Target target, const std::string& title);
   void makeStage();
   bool refills(const Atlas& atlas) const;
-  void flush();
+  void close(Rect within = {});
+  void send();
   void put(const State& now, const Sprite& sprite, Rect pixels, Colour top, Colour bottom, float turn = 0, bool flip = false);
 };
 
@@ -202,7 +216,7 @@ void Painter::Deep::makeStage() {
   glBindFramebuffer(GL_FRAMEBUFFER, stage);
   glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, stageTexture, 0);
   glBindTexture(GL_TEXTURE_2D, 0);
-  bound = -1;
+  stale = true;
 }
 
 // --- window and atlas
@@ -267,7 +281,7 @@ void Painter::empty() {
   for (const Deep::Large& each : deep->large)
     if (each.texture) glDeleteTextures(1, &each.texture);
   deep->large.clear();
-  deep->bound = -1;
+  deep->stale = true;
   const uint8_t solid[16] = {255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255, 255};
   white = addMask(4, 4, solid);
   white = {white.page, white.x + 1, white.y + 1, 2, 2};
@@ -309,7 +323,6 @@ Sprite Painter::add(const Bitmap& picture) {
     glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGBA8, w, h);
     glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, w, h, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
     soften(GL_TEXTURE_2D);
-    if (deep->bound >= 0) glBindTexture(GL_TEXTURE_2D, deep->large[size_t(deep->bound)].texture);
   }
   deep->large.push_back(own);
   return {int16_t(firstLarge + deep->large.size() - 1), 0, 0, float(w), float(h)};
@@ -338,35 +351,48 @@ void Painter::begin() {
     empty();
   }
   ++deep->frame;
-  deep->calls = deep->quads = 0;
-  deep->list.clear();
+  deep->next.quads.clear(), deep->next.calls.clear();
+  deep->call = {};
   now = {};
   now.clip = {0, 0, float(deep->width), float(deep->height)};
-  deep->draws = deep->context && !unseen;
-  if (!deep->draws) return;
-  glBindFramebuffer(GL_FRAMEBUFFER, deep->stage);
-  glViewport(0, 0, deep->width, deep->height);
-  glClearColor(0, 0, 0, 1);
-  glClear(GL_COLOR_BUFFER_BIT);
-  glUniform2f(deep->screenAt, float(deep->width), float(deep->height));
 }
 
-void Painter::Deep::flush() {
-  if (list.empty()) return;
-  ++calls;
-  quads += int(list.size());
-  if (draws) {
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.size() * sizeof(Quad)), list.data(), GL_STREAM_DRAW);
-    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(list.size()));
+void Painter::Deep::close(Rect within) {
+  call.end = next.quads.size();
+  call.within = within;
+  if (call.end > (next.calls.empty() ? 0 : next.calls.back().end)) next.calls.push_back(call);
+}
+
+void Painter::Deep::send() {
+  glBindFramebuffer(GL_FRAMEBUFFER, stage);
+  glViewport(0, 0, width, height);
+  glClearColor(0, 0, 0, 1);
+  glClear(GL_COLOR_BUFFER_BIT);
+  glUniform2f(screenAt, float(width), float(height));
+  glActiveTexture(GL_TEXTURE2);
+  size_t from = 0;
+  for (const Call& call : next.calls) {
+    if (call.large >= 0) glBindTexture(GL_TEXTURE_2D, large[size_t(call.large)].texture);
+    if (call.within.w > 0) {
+      glEnable(GL_SCISSOR_TEST);
+      glScissor(int(call.within.x), height - int(call.within.bottom()), int(call.within.w), int(call.within.h));
+    }
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr((call.end - from) * sizeof(Quad)), &next.quads[from], GL_STREAM_DRAW);
+    glDrawArraysInstanced(GL_TRIANGLE_STRIP, 0, 4, GLsizei(call.end - from));
+    if (call.within.w > 0) glDisable(GL_SCISSOR_TEST);
+    from = call.end;
   }
-  list.clear();
-  used = false;
+  glFlush();
 }
 
 bool Painter::end() {
-  deep->flush();
-  last = {deep->calls, deep->quads};
-  if (deep->context) glFlush();
+  deep->close();
+  last = {int(deep->next.calls.size()), int(deep->next.quads.size())};
+  const bool blank = deep->next.quads.empty();  // between two scenes: the last picture stays
+  if (deep->context && !unseen && !blank && (std::exchange(deep->stale, false) || !(deep->next == deep->drawn))) {
+    deep->send();
+    std::swap(deep->next, deep->drawn);
+  }
   return !deep->refills(deep->pictures) && !deep->refills(deep->masks);
 }
 
@@ -430,12 +456,8 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
   if (const int own = sprite.page - firstLarge; own >= 0) {
     if (size_t(own) >= large.size()) return;  // handed out before the atlas was emptied
     wide = float(large[size_t(own)].w), high = float(large[size_t(own)].h);
-    if (bound != own) {
-      if (used) flush();
-      bound = own;
-      if (context) glActiveTexture(GL_TEXTURE2), glBindTexture(GL_TEXTURE_2D, large[size_t(own)].texture);
-    }
-    used = true;
+    if (call.large >= 0 && call.large != own) close();
+    call.large = own;
   }
 
   top = ready(top, now.tint), bottom = ready(bottom, now.tint);
@@ -452,16 +474,10 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
     at = at.in(at.w * left, at.h * above, at.w * right, at.h * below);
   }
   const bool scissors = crosses && turn != 0 && !(clip == Rect{0, 0, float(width), float(height)});
-  if (scissors) flush();
-  list.push_back({at.x, at.y, at.w, at.h, u0 / wide, v0 / high, u1 / wide, v1 / high, top, bottom, sprite.page,
-                  int16_t(std::remainder(turn, 6.2831853f) * 10000), now.grey, now.add});
-  if (!scissors) return;
-  if (context) {
-    glEnable(GL_SCISSOR_TEST);
-    glScissor(int(clip.x), height - int(clip.bottom()), int(clip.w), int(clip.h));
-  }
-  flush();
-  if (context) glDisable(GL_SCISSOR_TEST);
+  if (scissors) close();
+  next.quads.push_back({at.x, at.y, at.w, at.h, u0 / wide, v0 / high, u1 / wide, v1 / high, top, bottom, sprite.page,
+                        int16_t(std::remainder(turn, 6.2831853f) * 10000), now.grey, now.add});
+  if (scissors) close(clip);
 }
 
 void Painter::draw(const Sprite& sprite, Rect at, Colour top, Colour bottom, float turn, bool flip) {

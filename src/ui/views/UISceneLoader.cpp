@@ -47,7 +47,7 @@ Routine UISceneLoader::load() {
   if (screen) {
     screen->Begin();
     progress = screen->AddHandle(LoadingProgressInfo::Custom, {}, {}, 100);
-    screen->StartProgress(0);
+    screen->StartProgress(how.screenAfter);
   }
   float full = 0;
   for (const UISceneLoadConfig& each : scenes_) full += each.bundle ? each.progress * ofBundles : 0;

@@ -1,0 +1,53 @@
+#include <benchmark/benchmark.h>
+
+#include <sys/resource.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdio>
+#include <cstring>
+
+#include "tests/folder.h"
+
+namespace {
+struct Took { double seconds = 0, megabytes = 0; };
+}  // namespace
+
+// The game as ./play starts it, until the login's cover can be pressed.
+static Took startOnce(const Folder& player) {
+  const auto begun = std::chrono::steady_clock::now();
+  int ends[2];
+  if (pipe(ends)) return {};
+  const pid_t game = fork();
+  if (!game) {
+    dup2(ends[1], 1), close(ends[0]), close(ends[1]);
+    if (!std::freopen("/dev/null", "w", stderr)) _exit(1);
+    setenv("WALLMARCH_DATA", player.path.c_str(), 1);
+    execl("build/play/wallmarch", "wallmarch", "--headless", "--fresh", "--drive", (player / "cover.drive").c_str(), nullptr);
+    _exit(1);
+  }
+  close(ends[1]);
+  Took took;
+  FILE* const answers = fdopen(ends[0], "r");
+  for (char line[1000]; std::fgets(line, sizeof line, answers);)
+    if (!took.seconds && !std::strcmp(line, "ok\n")) took.seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
+  std::fclose(answers);
+  rusage used{};
+  wait4(game, nullptr, 0, &used);
+  took.megabytes = double(used.ru_maxrss) / 1024;
+  return took;
+}
+
+static void startToTheCover(benchmark::State& state) {
+  const Folder player;
+  writeFile(player / "cover.drive", "wait Account.Select\nquit\n");
+  startOnce(player);  // fetches what later starts find in the cache
+  for (auto _ : state) {
+    const Took took = startOnce(player);
+    if (!took.seconds) return state.SkipWithError("the cover didn't come");
+    state.SetIterationTime(took.seconds);
+    state.counters["MB"] = std::max(double(state.counters["MB"]), took.megabytes);
+  }
+}
+BENCHMARK(startToTheCover)->UseManualTime()->Iterations(5)->Unit(benchmark::kMillisecond);
