@@ -221,8 +221,9 @@ TEST_CASE_FIXTURE(Framework, "what the update brings replaces the settings, but 
 TEST_CASE_FIXTURE(Framework, "settings belong to an account, and tell when they differ") {
   int told = 0;
   const auto count = [&](const Message&) { ++told; };
-  messages.add("m_003", forever(), count);
-  messages.add("m_36", forever(), count);
+  const Ref<Object> ears = make<Object>();  // nobody counts after this test
+  messages.add("m_003", ears.get(), count);
+  messages.add("m_36", ears.get(), count);
   GameSetting::UID = 1;
   GameSetting::IsHDR(true);
   GameSetting::CameraRadius(47);
