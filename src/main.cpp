@@ -29,7 +29,7 @@ static const char help[] = R"(wallmarch [options]
   --fresh             the server forgets its players when the game ends
 )";
 
-struct Options {
+struct Arguments {
   bool headless = false, fast = false, fresh = false;
   int width = 1280, height = 720;
   std::string drive, server;
@@ -43,8 +43,8 @@ static void fitScreen(Painter& painter) {
   screen.side = SafeArea::sides();
 }
 
-static Options readOptions(int count, char** arguments) {
-  Options options;
+static Arguments readOptions(int count, char** arguments) {
+  Arguments options;
   for (int i = 1; i < count; ++i) {
     const std::string name = arguments[i];
     const auto value = [&] { return i + 1 < count ? std::string(arguments[++i]) : (std::cerr << name << " needs a value\n", std::exit(2), ""); };
@@ -62,7 +62,7 @@ static Options readOptions(int count, char** arguments) {
 }
 
 int main(int count, char** arguments) try {
-  const Options options = readOptions(count, arguments);
+  const Arguments options = readOptions(count, arguments);
   World world;
   if (options.server.empty()) {
     world.start({.content = "content", .bundles = "build/content", .saves = options.fresh ? "" : dataFile("world")});

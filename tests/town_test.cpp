@@ -8,6 +8,7 @@
 #include "engine/io/prefs.h"
 #include "engine/scene/scenes.h"
 #include "framework/DataPort.h"
+#include "framework/GameSetting.h"
 #include "net/SocketController.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
@@ -159,6 +160,20 @@ TEST_CASE("a balloon with a gift drifts over the town, and leaves once it was to
   CHECK(balloon->local.position.x == touched);
   town.pass(20);
   CHECK(!balloon->activeSelf());
+}
+
+TEST_CASE("the settings show and keep how loud the game is") {
+  Town town(1280);
+  town.open("Options");
+  town.shot("options");
+  town.click("Options/music");
+  CHECK(!GameSetting::MusicSwitch_BGM());
+  CHECK(GameSetting::MusicSwitch_Eff());
+  town.click("Options/music");
+  CHECK(GameSetting::MusicVolume() == .7f);  // as loud as before
+  town.click("Options/OnClickChangeAccount");
+  CHECK(town.opened() == "Options TipDialog");
+  town.shot("options-leave");
 }
 
 TEST_CASE("the bars follow the views that are open") {

@@ -1,5 +1,6 @@
 #include "town/TownHead.h"
 
+#include "data/heroes/PetPort.h"
 #include "data/missions.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/blocks.h"
@@ -13,13 +14,15 @@ static const Table<Base_mission> missions{"base_mission"};
 void TownHead::onStart() {
   if (txt_chat && txt_chat->text.empty()) setText(txt_chat, term("Town/chat"));
   if (port<UserPort>()) port<UserPort>()->onValueChanged.add(this, &TownHead::UpdateUI);
+  if (port<PetPort>()) port<PetPort>()->onUpdateUserFightPower.add(this, &TownHead::UpdateUI);
   UpdateUI();
 }
 
 void TownHead::UpdateUI() {
   const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
   if (!user) return;
-  setText(txt_fight, shortNumber(user->fight));
+  const int power = User_pet::UserFightPower();
+  setText(txt_fight, shortNumber(power ? power : user->fight));
   const std::vector<std::string> line = split(user->mid.empty() ? "" : user->mid[0], '|');  // "0|1203": its state and number
   const Ref<Base_mission> row = line.size() > 1 ? missions.find(as<int>(Json(line[1]))) : nullptr;
   show(mission, bool(row));
