@@ -76,7 +76,7 @@ TEST_CASE("the town at both widths") {
     town.shot("town-" + text(width));
     for (const Ref<Text>& each : town.main()->m_mainMenu->allBelow<Text>(false)) CHECK_MESSAGE(!each->cut(), each->text);
     for (const Ref<Button>& each : town.main()->m_mainMenu->allBelow<Button>(false)) CHECK_MESSAGE(screen.hit(each->at.middle()) == Ref<Box>(each.get()), each->object().name);
-    town.click("Events");
+    town.click("toEvents");
     town.shot("town-events-" + text(width));
   }
 }
@@ -87,24 +87,24 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
       {"Heroes", "HeroPet"}, {"Army", "FormationNew"}, {"Forge", "Forge"}, {"Bag", "Bag"}, {"Market", "ExchangeTab"}, {"Guild", "GuildList"}, {"March", "stages"}, {"Missions", "Mission"}, {"Mail", "Mail"},
       {"Trials", "NetBattleEntrance"}, {"Ranking", "RankingEnter"}, {"Summon", "CardDraw"}, {"Manor", "Manor"}, {"Gift", "SignSevenDay"}, {"Friends", "Social"}, {"Notices", "NoticeAct"},
       {"Muster", "", "Not open yet."}, {"Offers", "HandBuy"}, {"Treasure", "", "Not open yet."}, {"FirstRecharge", "FirstRecharge"}, {"Guide", "StrongToJump"}, {"Settings", "Options"},
-      {"Main/Screen/Menu/Head/Task", "Mission"}, {"Main/Screen/Menu/Head/Card/Face/0", "Options"}, {"Chat", "Chat"}, {"Main/Screen/Menu/Head/Money/Gold", "Exchange"}, {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
+      {"Main/Screen/Menu/Head/Task", "Mission"}, {"Main/Screen/Menu/Head/Card/Face/0", "Options"}, {"toChat", "Chat"}, {"Main/Screen/Menu/Head/Money/Gold", "Exchange"}, {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
   Town town;
   for (const Press& each : all) {
     INFO(each.what);
     const Ref<SceneObject> more = town.main()->menu->more, entry = town.main()->menu->entry(each.what);
-    if (entry && entry->parent() == more && !more->active()) town.click("Events");
-    town.click(each.what, each.opens == std::string("Manor") ? 2 : .9);
+    if (entry && entry->parent() == more && !more->active()) town.click("toEvents");
+    town.click((entry ? "to" : "") + std::string(each.what), each.opens == std::string("Manor") ? 2 : .9);
     CHECK(town.opened() == each.opens);
     CHECK(town.said() == each.says);
     town.goHome();
     CHECK(town.opened() == "");
   }
-  CHECK(asked == "RechargePack.open Plan.open ");
+  CHECK(asked == "Mail.MyMails RechargePack.open Plan.open ");
 }
 
 TEST_CASE("what a beginner hasn't reached yet tells when it opens") {
   Town town(0, 2);
-  town.click("Forge");
+  town.click("toForge");
   CHECK(town.said() == say(67, 6));
   CHECK(town.opened() == "");
 }
@@ -112,7 +112,7 @@ TEST_CASE("what a beginner hasn't reached yet tells when it opens") {
 TEST_CASE("back leads through the screens in their order, home at last, and the town rests behind pages only") {
   Town town;
   const auto seen = [&] { return MainBarShowHide::instance->bar_Main->active() && TownStage::instance->object().active(); };
-  town.click("Missions");
+  town.click("toMissions");
   CHECK(!seen());
   town.open("Bag");
   CHECK(town.opened() == "Bag");
@@ -233,7 +233,7 @@ TEST_CASE("a fault in one screen's way is told, and the player plays on") {
   CHECK(OpenUI("Options"));
   CHECK(join(takeErrors()).find("broken") != std::string::npos);
   exerciseOpen = [](const std::string&, bool) { return true; };
-  town.click("Mail");
+  town.click("toMail");
   CHECK(town.opened() == "Mail");
 }
 

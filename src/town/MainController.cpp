@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "badges/Port_RedMessageV2.h"
 #include "data/player/UserPort.h"
 #include "engine/scene/messages.h"
 #include "engine/sound/sound.h"
@@ -27,7 +28,6 @@ Question<bool()> pendingLevelUp, teachWaits, teachAtStageSelection, teachAtFirst
 Question<void()> publisherSeesMain, teachAfterFight, weakReset, goToMission([] { ::OpenUI("Mission"); });
 Question<int()> weakFunction([] { return -1; }), lastStage, limitedGifts;
 Question<bool(const Any&)> showGuild([](const Any& data) { return MainController::instance->GuildHandleEvent("GuildList", data), false; });
-Question<bool(const char*)> isTipRed;
 Question<TreasureEvent(const Json&)> treasureEvent;
 Question<void(Callback<>)> saveClothes([](Callback<> then) { then(); });
 
@@ -55,15 +55,23 @@ void MainController::onCreate() {
 
 Routine MainController::start() {
   GameSetting::InitAudio();  // whose volumes count is known since the login
-  if (menu) objBtnRankCharge = menu->entry("RankCharge"), objBtnRankUse = menu->entry("RankUse"), FirstRecharge = menu->entry("FirstRecharge"), obj_limitgift_btn = menu->entry("LimitGift");
+  if (menu) {
+    objBtnRankCharge = menu->entry("RankCharge"), objBtnRankUse = menu->entry("RankUse"), FirstRecharge = menu->entry("FirstRecharge"), obj_limitgift_btn = menu->entry("LimitGift");
+    if (const Ref<SceneObject> heroes = menu->entry("Heroes")) {
+      const Ref<Symbol> sign = hang(put<Symbol>(*heroes->box, "canDress"), hangAt(0, 0, -6, -8), 34, 34);
+      sign->symbol = "upgrade", obj_canDress = &sign->object();
+    }
+  }
   const Ref<MainSwitches> switches = port<MainSwitches>();
   show(objBtnRankCharge, switches && switches->IsShowRankCharge);
   show(objBtnRankUse, switches && switches->IsShowRankUseSpar);
   begin(WithMain::running);
   every(1, [] { port<Port_TipModule>()->TimeCheck(); }, 0);
   while (isTeach() && teachWaits()) co_await frame();
-  begin(WithMain::badges);
-  UpdateTipUI();
+  if (const Ref<Port_RedMessageV2> reds = redV2()) {
+    reds->OnAfterUpdateNode.add(this, &MainController::UpdateTipUI);
+    reds->Init(), reds->UpdateAll();
+  }
   LimitGiftValueChanged();
   if (teachAtStageSelection()) READY_OPEN_NAME.clear();
 

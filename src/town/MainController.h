@@ -13,9 +13,9 @@ struct User_dress;
 struct ControllerMap { static inline int curSence = 1; };  // the map that the player's town lies on
 enum class InCityType { NORMAL, FIGHT };  // how the player came back into the town
 
-// What begins with the main screen, said where it belongs:  static const WithMain dots{WithMain::badges, [] { … }};
+// What begins with the main screen, said where it belongs:  static const WithMain letters{WithMain::there, [] { … }};
 struct WithMain {
-  enum When { created, running, badges, there, gains, gone } when;  // gains: what was won meanwhile is shown, once nothing else is
+  enum When { created, running, there, gains, gone } when;  // gains: what was won meanwhile is shown, once nothing else is
   void (*run)();
   const WithMain* next;
   WithMain(When when, void (*run)());
@@ -135,7 +135,6 @@ extern Question<void()> goToMission;        // acts on the main mission
 extern Question<int()> lastStage;           // the number of the main stage that he stands before; 0: none
 extern Question<bool(const Any& data)> showGuild;  // asks the server which of its screens it is; always false
 extern Question<int()> limitedGifts;
-extern Question<bool(const char* node)> isTipRed;
 enum class TreasureEvent { none, open, over };
 extern Question<TreasureEvent(const Json& plans)> treasureEvent;  // plans: a list just told by the server, or null
 extern Question<bool()> clothesChanged;     // and not saved

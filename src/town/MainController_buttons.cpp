@@ -1,6 +1,7 @@
 // What the main screen's buttons do, and what it points out by itself.
 #include <algorithm>
 
+#include "badges/Port_RedMessageV2.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
@@ -205,7 +206,7 @@ bool MainController::DressTip() {
 // --- entries that come and go
 
 void MainController::LimitGiftValueChanged() { show(obj_limitgift_btn, limitedGifts() > 0); }
-void MainController::UpdateTipUI() { show(obj_canDress, isTipRed("equipDress")); }
+void MainController::UpdateTipUI() { show(obj_canDress, redV2()->IsTipRed("equipDress", nullptr)); }
 void MainController::OnModuleDataChange(const TipModules& modules) { if (menu) menu->SetCurStatus(modules); }
 
 void MainController::GuildHandleEvent(const std::string& viewName, const Any& data) {

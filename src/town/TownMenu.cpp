@@ -1,5 +1,6 @@
 #include "town/TownMenu.h"
 
+#include "badges/RedNodeController.h"
 #include "town/MainController.h"
 #include "ui/func/Func.h"
 #include "ui/lock/OpenFuncBtn.h"
@@ -13,13 +14,13 @@ void TownMenu::onCreate() {
 
 Ref<SceneObject> TownMenu::entry(std::string_view key) const {
   for (const Ref<SceneObject>& place : {wall, seals, more})
-    if (const Ref<SceneObject> found = place ? place->child(key) : nullptr) return found;
+    if (const Ref<SceneObject> found = place ? place->child("to" + std::string(key)) : nullptr) return found;
   return nullptr;
 }
 
 void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
   if (!place) return;
-  const Ref<SceneObject> object = create(row.key, place);
+  const Ref<SceneObject> object = create("to" + row.key, place);
   const Ref<Base_openFunc> function = OpenFunc::GetBaseListTypeID(row.func);
   const std::string name = row.name.empty() && function ? function->name2 : row.name;
   Ref<Button> button;
@@ -40,10 +41,7 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
     ::call(*MainController::instance, call, {&with, view.empty() ? size_t(0) : size_t(1)});
   });
   if (row.func) object->add<OpenFuncBtn>()->btnFuncType = row.func;
-  if (const Type* dot = row.red.empty() ? nullptr : Type::find("RedNodeController")) {
-    const Ref<Component> red = object->add(*dot);
-    readAll(*dot, dot->from(red.get()), {{"nodeName", row.red}});
-  }
+  if (!row.red.empty()) redDot(button, row.red);
 }
 
 void TownMenu::SetCurStatus(const TipModules& modules) {
