@@ -90,11 +90,12 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
       {"Main/Screen/Menu/Head/Task", "Mission"}, {"Main/Screen/Menu/Head/Card/Face/0", "Options"}, {"toChat", "Chat"}, {"Main/Screen/Menu/Head/Money/Gold", "Exchange"}, {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
   Town town;
   for (const Press& each : all) {
-    INFO(each.what);
+    INFO(std::string(each.what));
     const Ref<SceneObject> more = town.main()->menu->more, entry = town.main()->menu->entry(each.what);
     if (entry && entry->parent() == more && !more->active()) town.click("toEvents");
-    town.click((entry ? "to" : "") + std::string(each.what), each.opens == std::string("Manor") ? 2 : .9);
+    town.click((entry ? "to" : "") + std::string(each.what), each.opens == std::string("Manor") || each.opens == std::string("GuildList") ? 2 : .9);
     CHECK(town.opened() == each.opens);
+    CHECK(loop.realTime - screen.lastChange > .1);  // an open screen isn't laid out anew in each frame
     CHECK(town.said() == each.says);
     town.goHome();
     CHECK(town.opened() == "");
@@ -190,7 +191,7 @@ TEST_CASE("the bars follow the views that are open") {
     return all + joystick;
   };
   for (const Open& each : all) {
-    INFO(each.view);
+    INFO(std::string(each.view));
     for (int i = 0; i < 2; ++i) MainBarShowHide::SetStatus(each.view, true, each.back);
     CHECK(seen() == each.seen);
     CHECK(bars->floorBtnStatus(each.view) == (std::string(each.view) != "HeroPet"));
