@@ -22,6 +22,7 @@ class Stage {
   explicit Stage(int width = 1280, int height = 720, Painter::Target target = Painter::Target::offscreen) : own(width, height, target) {
     loop.clear();
     display = &own;
+    own.painter.unseen = true;  // but for the shots
     useContent();
     screen.start();
     takeErrors();
@@ -53,8 +54,11 @@ class Stage {
   void shot(const std::string& name) {
     settle();
     own.pictures.finish();
+    const char* folder = std::getenv("WALLMARCH_SHOTS");
+    own.painter.unseen = !folder;
     settle();
-    if (const char* folder = std::getenv("WALLMARCH_SHOTS")) writeFile(std::string(folder) + "/" + name + ".png", encodePng(own.painter.shot()));
+    if (folder) writeFile(std::string(folder) + "/" + name + ".png", encodePng(own.painter.shot()));
+    own.painter.unseen = true;
   }
   Display own;
   Drive drive{{[](double seconds) { return loop.step(seconds), true; }, {}, true}};
