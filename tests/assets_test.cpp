@@ -152,6 +152,22 @@ TEST_CASE("a view can try again after a bundle failed") {
   CHECK(game.soon([&] { return cell->image->picture == "d1/a"; }));
 }
 
+TEST_CASE("what a scene was still loading when the game began anew can be asked for again") {
+  Started game;
+  game.start();
+  REQUIRE(game.ready());
+  int failed = 0;
+  const BundlesLoaded bad{forever(), [&] { ++failed; }};
+  game.store.silent = true;
+  LoadManager::LoadAssetBundle("d3", {.onFailed = bad, .runInBackground = true});
+  game.pass();
+  game.store.silent = false;
+  game.update->ResetInit({}, "");
+  REQUIRE(game.ready());
+  CHECK(failed == 1);
+  CHECK(game.load({"d3"}));
+}
+
 TEST_CASE("a full disk and a dead line are told, and the player decides when to go on") {
   Ready game;
   const auto failing = [&](auto mend) {

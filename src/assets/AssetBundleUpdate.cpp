@@ -38,6 +38,11 @@ void AssetBundleUpdate::ResetInit(BundleNames activeVariants, const std::string&
   const std::string channel = device().meta("QRTZ_CHANNELID");
   if (channel != "[QRTZ_CHANNELID]") GlobalData::I()->channelID(as<int>(Json(channel)));
   messages.send("m_001");
+  const std::vector<SceneObject*> roots(loop.roots().begin(), loop.roots().end());
+  for (SceneObject* root : roots) {  // what the last scene was still loading belongs to the old catalogue
+    const Ref<AssetBundleUpdate> other = root->get<AssetBundleUpdate>();
+    if (other && other != this && std::ranges::any_of(other->requestDict, [](const auto& request) { return !request.second.empty(); })) other->GiveUp();
+  }
   LoadManager::Destroy();
   if (AssetBundleManager::IsValid()) AssetBundleManager::ResetAssetBundleManagerInfo();
   else AssetBundleManager::CreateInstance(true);

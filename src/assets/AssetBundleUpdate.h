@@ -67,6 +67,7 @@ class AssetBundleUpdate : public Component {
   void ResetInit(BundleNames activeVariants, const std::string& url);  // url: of the bundle store; "" asks the service for it
   void Init();
   void CancelAsyncInit();
+  void GiveUp();  // whoever waits for its bundles is told that they don't come
   std::function<void(int point)> toApiPointLog;
   bool useServerMode = false;  // bundles from a local folder
 

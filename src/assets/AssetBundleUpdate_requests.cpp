@@ -40,6 +40,12 @@ void AssetBundleUpdate::FinshLoad() {
   State = AssetBundleUpdateState::Finsh;
 }
 
+void AssetBundleUpdate::GiveUp() {
+  for (const auto& [key, names] : requestDict) hold(key, false);
+  for (const auto& [key, names] : std::exchange(requestDict, {})) OnLoadError(*this, names, key);
+  destroy(Ref<SceneObject>(&object()));
+}
+
 void AssetBundleUpdate::onUpdate() {
   if (!watched || !requestDict.empty()) return;
   FinshLoad();
