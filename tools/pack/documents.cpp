@@ -88,7 +88,7 @@ void Content::readDocuments() {
 void Content::findNeeds() {
   std::map<std::string, std::string> homes;
   for (const auto& [bundle, pieces] : bundles)
-    for (const Piece& piece : pieces) homes.emplace(bundle + "/" + piece.name, bundle);
+    for (const Piece& piece : pieces) homes.emplace(bundle.ends_with("/" + piece.name) ? bundle : bundle + "/" + piece.name, bundle);  // "units/knight" is all of its bundle
   for (const auto& [bundle, pieces] : bundles)
     for (const Piece& piece : pieces)
       if (piece.type == "view" || piece.type == "template" || piece.type == "data")

@@ -47,9 +47,9 @@ void Text::lay(float width) {
 }
 
 bool Text::changed() {
-  if (!blank()) return seen != text || !(laidLook == look);
-  age = -1, words = {};  // nobody lays out what takes no room
-  return !std::exchange(seen, {}).empty();
+  if (seen == text && laidLook == look) return false;
+  seen = text, laidLook = look, age = -1;  // said once, also where it isn't laid out
+  return true;
 }
 
 Vec2 Text::want(float width) {
