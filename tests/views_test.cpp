@@ -3,6 +3,7 @@
 
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
+#include "net/SocketController.h"
 #include "ui/cells/CommonCell.h"
 #include "ui/lists/DataListController.h"
 #include "ui/tips/TipPort.h"
@@ -224,9 +225,12 @@ void pressAll(const Ref<SceneObject>& view) {
   }
 }
 
-// A player who has just come in, and a screen that nobody looks at.
+// A player who has just come in, and a small screen, unless somebody wants pictures.
 struct Quiet : Stage {
-  Quiet() : Stage(160, 90) {
+  const Kept kept{answeredOffline};
+  const bool seen = std::getenv("WALLMARCH_SHOTS");
+  Quiet() : Stage(std::getenv("WALLMARCH_SHOTS") ? 1280 : 160, std::getenv("WALLMARCH_SHOTS") ? 720 : 90) {
+    answeredOffline = [](const std::string&, const Json&, const Reply& then, bool) { return then(Json::members({})), true; };
     DataPort::CreatPort_DataPort();
     port<UserPort>()->Load({{"uid", 7}, {"lv", 40}, {"roleId", 3000}, {"gold", 123456}, {"haverole", "1001"}});
     takeErrors();
@@ -264,6 +268,7 @@ TEST_CASE_FIXTURE(Quiet, "every view of the game opens, can be pressed and close
     const Ref<UIView> view = UIViewManager::FindPanel(name);
     CHECK(view);
     if (!view) continue;
+    if (seen && (isBuilt(name) || name == "Bag" || name == "TipItem")) shot("view-" + name);
     pressAll(&view->object());
     close(name);
     CHECK(join(takeErrors(), "\n") == "");

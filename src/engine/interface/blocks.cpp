@@ -472,6 +472,13 @@ Ref<Flow> putRow(const Component& in, std::string name, float gap, float side) {
   row->gap = gap, row->side = side;
   return row;
 }
+Ref<Flow> putNothing(const Component& in, std::string symbol, std::string text) {
+  const Ref<Flow> column = hang(putColumn(in, "nothing", 12, .5f), hangAt(.5f, .45f));
+  const Ref<Symbol> sign = put<Symbol>(*column, "sign");
+  sign->symbol = std::move(symbol), sign->top = sign->bottom = edge, sign->shade = false, sign->wish.w = sign->wish.h = 96;
+  putText(*column, "text", theme::text(24, 32, ash), 1, .5f, std::move(text));
+  return column;
+}
 Ref<Flow> putColumn(const Component& in, std::string name, float gap, float side) {
   const Ref<Flow> column = putRow(in, std::move(name), gap, side);
   column->down = true;

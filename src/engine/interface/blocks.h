@@ -227,6 +227,7 @@ Ref<Text> putText(const Component& in, std::string name, const Look& look, int l
 Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small = false, const Type* type = nullptr);
 Ref<Flow> putRow(const Component& in, std::string name, float gap = 0, float side = .5f);
 Ref<Flow> putColumn(const Component& in, std::string name, float gap = 0, float side = -1);
+Ref<Flow> putNothing(const Component& in, std::string symbol, std::string text);  // where there is nothing: a pale sign and a line, in the middle
 template <class T> Ref<T> hang(const Ref<T>& box, const Hang& by, float w = 0, float h = 0) {
   box->wish.hung = true, box->wish.hang = by;
   if (w) box->wish.w = w;

@@ -124,12 +124,8 @@ void Maker::listOf(const Component& in, Field& field, const Fields* beside, bool
   if (grid) fillTile(*row, all), list->gap = list->gapX = 18;
   else fillRow(*row, all, beside, wide), list->gap = row->wish.h > 92 ? 12 : 10, list->most = 1;
 
-  const Ref<Flow> nothing = hang(putColumn(*in.object().parent()->box, "nothing", 12, .5f), hangAt(.5f, .45f));
-  nothing->object().setActive(false);
-  list->nothing = nothing;
-  const Ref<Symbol> sign = put<Symbol>(*nothing, "sign");
-  sign->symbol = field.symbol, sign->top = sign->bottom = edge, sign->shade = false, sign->wish.w = sign->wish.h = 96;
-  putText(*nothing, "text", theme::text(24, 32, ash), 1, .5f, as<std::string>(field.hint["empty"], wordsTable()["nothing"]["text"].text()));
+  list->nothing = putNothing(*in.object().parent()->box, field.symbol, as<std::string>(field.hint["empty"], wordsTable()["nothing"]["text"].text()));
+  list->nothing->object().setActive(false);
 }
 
 // A holder hides what is named after it; the label of a mark, its time.

@@ -9,6 +9,7 @@
 #include "engine/interface/maker.h"
 #include "engine/scene/template.h"
 #include "framework/GlobalData.h"
+#include "services/Language.h"
 #include "ui/lists/DataListController.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/views/UIViewController.h"
@@ -95,7 +96,8 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
   const std::string listed = kindOfView(viewName), kind = as<std::string>(hints["kind"], listed.empty() ? "page" : listed);
   const Type* type = Type::find(as<std::string>(hints["class"], viewName));
   if (file.isNull() && listed.empty() && !type) return nullptr;
-  if (!type || !type->component) type = Described<ViewController>::type;  // its feature isn't built yet: a page with its name
+  const bool unknown = !type || !type->component;  // its feature isn't built yet: a page with its name
+  if (unknown) type = Described<ViewController>::type;
   if (!shelf) shelf = create("templates", nullptr, false), keep(shelf);
 
   const bool page = kind == "page", popup = kind == "popup";
@@ -111,6 +113,9 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
     for (const Fault& fault : faults) logError(viewName + ": " + fault.place + ": " + fault.text);
   } else made = makeView(viewName, *type, hints, shelf);
   for (const std::string& complaint : takeComplaints()) logInfo(viewName + ": " + complaint);
+
+  if (unknown && page) putNothing(*made->box, "stone-crafting", say(9));
+  else if (unknown && popup) putText(*made->child("frame")->box, "text", theme::text(26, 38), 1, .5f, say(9))->object().setIndex(0);
 
   if (!made->box) made->add<Box>()->wish.hung = true, made->box->wish.hang = hangFull();
   Component& controller = *(made->get(*type) ? made->get(*type) : made->add(*type));
