@@ -8,6 +8,7 @@
 #include "ui/lists/DataListController.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/records.h"
+#include "ui/views/Loader.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
 
@@ -286,5 +287,17 @@ TEST_CASE_FIXTURE(Quiet, "views that are opened and closed a hundred times leave
       if (!i) before = objects();
     }
     CHECK(objects() == before);
+  }
+}
+
+TEST_CASE_FIXTURE(Quiet, "the loading screen names the place in its picture") {
+  const Ref<SceneObject> canvas = create("canvas", nullptr, false);
+  canvas->add<Canvas>();
+  const Ref<LoadProgressUIv2> loading = canvas->add<LoadProgressUIv2>();
+  loading->showIcon = put<Image>(*canvas->box, "picture"), loading->txtIcon = put<Text>(*canvas->box, "place");
+  for (const auto& [picture, place] : {std::pair("2", "Wallmarch"), {"3", "North Wall"}, {"7", ""}}) {
+    loading->showIcon->picture = std::string("icon/loading/") + picture;
+    loading->SetIconText();
+    CHECK(loading->txtIcon->text == place);
   }
 }

@@ -165,8 +165,7 @@ void LoadProgressUI::SetLoadInfo(const std::string& info) {
 void LoadProgressUI::onEnable() {
   if (showIcon && !defaultImgUrl.empty() && imgUrl.empty()) {
     const int index = randomBelow(int(defaultImgUrl.size()) - (RoleLv <= lastLvShow));
-    SetRawImageBundleTexture(showIcon, "icon/loading", defaultImgUrl[size_t(index)]);
-    acSetIconText();
+    SetRawImageBundleTexture(showIcon, "icon/loading", defaultImgUrl[size_t(index)], acSetIconText);
   }
   if (std::exchange(isFirstLoadFight, false)) setText(txtContent, Language::GetCover(167));
   else if (loadInfo.empty()) setText(txtContent, loadTip.empty() ? "" : loadTip[size_t(randomBelow(int(loadTip.size())))]);

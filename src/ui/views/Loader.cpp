@@ -3,12 +3,16 @@
 #include <random>
 
 #include "assets/UpdateTestingUI.h"
+#include "data/database.h"
+#include "data/general.h"
 #include "data/heroes/PetPort.h"
+#include "data/table.h"
 #include "engine/scene/loop.h"
 #include "services/Language.h"
 #include "ui/views/UIController.h"
 
 DESCRIBE("Loader", Loader, void, loaderObj, loaderTextObj);
+DESCRIBE("LoadProgressUIv2", LoadProgressUIv2, LoadProgressUI, txtIcon);
 DESCRIBE("LoadTeamUI", LoadTeamUI, void, zhiye, head, name, wait, star);
 DESCRIBE("LoadProgressTeamUI", LoadProgressTeamUI, void, teamUIs, texture, StartShow, Iint);
 DESCRIBE("LoadingMoveFairy", LoadingMoveFairy, void, fairyObj, initX, moveS, updateMove);
@@ -76,6 +80,22 @@ void LoaderUI::SetLoaderUIShowHide(bool show) {
     UpdateTestingUI::onShowHideChanged.add(object.get(), [] { SetLoaderUIShowHide(false); });
   }
   ::show(object, show);
+}
+
+void LoadProgressUIv2::SetIconText() {
+  if (!configuration().isOpen()) return setText(txtIcon, "");  // the first loading comes before the tables
+  const std::string picture = showIcon ? showIcon->picture.substr(showIcon->picture.rfind('/') + 1) : "";
+  static const Table<Base_loadScene> places{"base_loadscene"};
+  const Ref<Base_loadScene> place = places.first([&](const Base_loadScene& row) { return row.pic == picture; });
+  setText(txtIcon, place ? place->name : "");
+}
+void LoadProgressUIv2::onEnable() {
+  acSetIconText = {this, &LoadProgressUIv2::SetIconText};
+  LoadProgressUI::onEnable();
+}
+void LoadProgressUIv2::onDestroy() {
+  LoadProgressUI::onDestroy();
+  acSetIconText = {};
 }
 
 void LoadProgressTeamUI::StartShow() { run(showAll()); }

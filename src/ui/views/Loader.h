@@ -1,5 +1,6 @@
 // What turns on the screen while the player waits: for the server, or for a view that is being fetched.
 #pragma once
+#include "assets/LoadProgressUI.h"
 #include "engine/interface/blocks.h"
 
 // For the server. It is there at once, so that nothing can be tapped twice, but turns only after a while: a quick reply never shows it.
@@ -23,6 +24,15 @@ extern Question<bool()> lineConnecting, lineConnected;
 // For a view.
 struct LoaderUI {
   static void SetLoaderUIShowHide(bool show);
+};
+
+// The loading screen with the name of the place in its picture.
+class LoadProgressUIv2 : public LoadProgressUI {
+ public:
+  Ref<Text> txtIcon;
+  void SetIconText();
+  void onEnable() override;
+  void onDestroy() override;
 };
 
 // The members of a line-up, one after the other, on the loading screen before a fight.
