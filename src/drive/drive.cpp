@@ -14,6 +14,7 @@
 #include "framework/port.h"
 #include "net/SocketServer.h"
 #include "ui/views/UIController.h"
+#include "ui/views/shell.h"
 
 using Clock_ = std::chrono::steady_clock;
 
@@ -228,9 +229,8 @@ std::string Drive::answer(const std::string& command) {
   }
   if (verb == "open" || verb == "close") {
     const std::string view = word(rest);
-    std::vector<Any> arguments{view};
-    if (verb == "open" && !rest.empty()) arguments.emplace_back(Json::parse(rest));
-    call(*objectOf("MainController"), verb == "open" ? "OpenUI" : "CloseUI", arguments);
+    if (verb == "close") CloseUI(view);
+    else if (!OpenUI(view, {.data = rest.empty() ? Any() : Any(Json::parse(rest))})) fail(view + " was refused");
     frame();
     return "ok";
   }

@@ -41,7 +41,7 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
     ::call(*MainController::instance, call, {&with, view.empty() ? size_t(0) : size_t(1)});
   });
   if (row.func) object->add<OpenFuncBtn>()->btnFuncType = row.func;
-  if (!row.red.empty()) redDot(button, row.red);
+  if (!row.red.empty()) redDot(putBadge(*button, -2, row.place == "wall" ? -8 : -6), row.red);
 }
 
 void TownMenu::SetCurStatus(const TipModules& modules) {
