@@ -44,7 +44,9 @@ static void townFrame(benchmark::State& state) {
   Display shown(1280, 720, Painter::Target::none);
   display = &shown;
   useContent();
-  bundledData = [](std::string_view bundle, std::string_view name) { return name == "Companies" ? Json{{"kind", "popup"}} : PackedContent::document(std::string(bundle), name); };
+  bundledData = [](std::string_view bundle, std::string_view name) {
+    return name == "Companies" ? Json{{"kind", "popup"}} : PackedContent::document(std::string(bundle), name);
+  };
   screen.start();
   DataPort::CreatPort_DataPort();
   loop.bury();

@@ -40,7 +40,8 @@ struct Town : Stage {
     isTeach = [] { return teaching; };
     GameVO::channelC = {{"1", 1}};
     Singleton::curServerTime(1700000000);
-    port<UserPort>()->Load({{"uid", 7}, {"name", "Lord Aldwin"}, {"lv", lv}, {"oldLv", lv}, {"avatar", 1}, {"gold", 128400}, {"spar", 2360}, {"iron", 96200}, {"fight", 482600}, {"mid", "0|110"}, {"first_charge_statue", "0,0,0"}});
+    port<UserPort>()->Load({{"uid", 7}, {"name", "Lord Aldwin"}, {"lv", lv}, {"oldLv", lv}, {"avatar", 1}, {"gold", 128400}, {"spar", 2360}, {"iron", 96200},
+                            {"fight", 482600}, {"mid", "0|110"}, {"first_charge_statue", "0,0,0"}});
     port<Port_TipModule>()->LoadData({{"sign", {{"timeEnd", 1700000872}, {"show", true}}}});
     enter();
   }
@@ -75,7 +76,8 @@ TEST_CASE("the town at both widths") {
     town.pass(3);
     town.shot("town-" + text(width));
     for (const Ref<Text>& each : town.main()->m_mainMenu->allBelow<Text>(false)) CHECK_MESSAGE(!each->cut(), each->text);
-    for (const Ref<Button>& each : town.main()->m_mainMenu->allBelow<Button>(false)) CHECK_MESSAGE(screen.hit(each->at.middle()) == Ref<Box>(each.get()), each->object().name);
+    for (const Ref<Button>& each : town.main()->m_mainMenu->allBelow<Button>(false))
+      CHECK_MESSAGE(screen.hit(each->at.middle()) == Ref<Box>(each.get()), each->object().name);
     town.click("toEvents");
     town.shot("town-events-" + text(width));
   }
@@ -84,10 +86,12 @@ TEST_CASE("the town at both widths") {
 TEST_CASE("whatever is pressed on the main screen opens its view, or says why not") {
   struct Press { const char *what, *opens, *says = ""; };
   static constexpr Press all[] = {
-      {"Heroes", "HeroPet"}, {"Army", "FormationNew"}, {"Forge", "Forge"}, {"Bag", "Bag"}, {"Market", "ExchangeTab"}, {"Guild", "GuildList"}, {"March", "stages"}, {"Missions", "Mission"}, {"Mail", "Mail"},
-      {"Trials", "NetBattleEntrance"}, {"Ranking", "RankingEnter"}, {"Summon", "CardDraw"}, {"Manor", "Manor"}, {"Gift", "SignSevenDay"}, {"Friends", "Social"}, {"Notices", "NoticeAct"},
-      {"Muster", "", "Not open yet."}, {"Offers", "HandBuy"}, {"Treasure", "", "Not open yet."}, {"FirstRecharge", "FirstRecharge"}, {"Guide", "StrongToJump"}, {"Settings", "Options"},
-      {"Main/Screen/Menu/Head/Task", "Mission"}, {"Main/Screen/Menu/Head/Card/Face/0", "Options"}, {"toChat", "Chat"}, {"Main/Screen/Menu/Head/Money/Gold", "Exchange"}, {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
+      {"Heroes", "HeroPet"}, {"Army", "FormationNew"}, {"Forge", "Forge"}, {"Bag", "Bag"}, {"Market", "ExchangeTab"}, {"Guild", "GuildList"},
+      {"March", "stages"}, {"Missions", "Mission"}, {"Mail", "Mail"}, {"Trials", "NetBattleEntrance"}, {"Ranking", "RankingEnter"}, {"Summon", "CardDraw"},
+      {"Manor", "Manor"}, {"Gift", "SignSevenDay"}, {"Friends", "Social"}, {"Notices", "NoticeAct"}, {"Muster", "", "Not open yet."}, {"Offers", "HandBuy"},
+      {"Treasure", "", "Not open yet."}, {"FirstRecharge", "FirstRecharge"}, {"Guide", "StrongToJump"}, {"Settings", "Options"},
+      {"Main/Screen/Menu/Head/Task", "Mission"}, {"Main/Screen/Menu/Head/Card/Face/0", "Options"}, {"toChat", "Chat"},
+      {"Main/Screen/Menu/Head/Money/Gold", "Exchange"}, {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
   Town town;
   for (const Press& each : all) {
     INFO(std::string(each.what));
@@ -180,14 +184,16 @@ TEST_CASE("the settings show and keep how loud the game is") {
 TEST_CASE("the bars follow the views that are open") {
   static std::string joystick, there;
   struct Open { const char* view; bool back; const char* seen; };
-  static constexpr Open all[] = {{"TipItem", false, "main floor seals walks"}, {"Anything", true, "top floor stands"}, {"HeroPet", true, "top stands"}, {"NpcTalkV2", false, "stands"},
-                                 {"Options", false, "main floor stands"}, {"Charge", false, "main floor seals stands"}, {"GuildEnemyList", false, "main floor seals stands"}};
+  static constexpr Open all[] = {
+      {"TipItem", false, "main floor seals walks"}, {"Anything", true, "top floor stands"}, {"HeroPet", true, "top stands"}, {"NpcTalkV2", false, "stands"},
+      {"Options", false, "main floor stands"}, {"Charge", false, "main floor seals stands"}, {"GuildEnemyList", false, "main floor seals stands"}};
   Town town;
   townJoystick = [](bool on) { joystick = on ? "walks" : "stands"; };
   const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
   const auto seen = [&] {
     std::string all;
-    for (const auto& [name, bar] : {std::pair("main ", bars->bar_Main), {"top ", bars->bar_Top}, {"floor ", bars->bar_Floor}, {"seals ", bars->topBtnsObj}}) all += bar->active() ? name : "";
+    for (const auto& [name, bar] : {std::pair("main ", bars->bar_Main), {"top ", bars->bar_Top}, {"floor ", bars->bar_Floor}, {"seals ", bars->topBtnsObj}})
+      all += bar->active() ? name : "";
     return all + joystick;
   };
   for (const Open& each : all) {
@@ -294,7 +300,9 @@ TEST_CASE("clothes that end within a day are named, those that ended are put off
 TEST_CASE("what the server offers for a while is there in its window") {
   Town town;
   struct Window { const char* name; int from, to; bool open, ended; };
-  static constexpr Window all[] = {{"plan", 1700000100, 1700000200, true, false}, {"planBox", 1700000100, 1700000200, false, false}, {"plan_1", 0, 0, false, false}, {"plan_13", 0, 1600000000, false, true}};
+  static constexpr Window all[] = {
+      {"plan", 1700000100, 1700000200, true, false}, {"planBox", 1700000100, 1700000200, false, false}, {"plan_1", 0, 0, false, false},
+      {"plan_13", 0, 1600000000, false, true}};
   const Ref<Port_TipModule> modules = port<Port_TipModule>();
   for (const Window& each : all) {
     modules->LoadData({{each.name, {{"timeStart", text(each.from)}, {"timeEnd", text(each.to)}, {"pro", {{"3", 1}}}}}});

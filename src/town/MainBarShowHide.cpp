@@ -8,7 +8,8 @@
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
 
-DESCRIBE("MainBarShowHide", MainBarShowHide, void, bar_Main, bar_Top, bar_Floor, bar_Menu, topBtnsObj, topBtnsSortObj, topBtnsManor, chatMain, cont_Farm, commonBg, onKeyDownF2, onKeyDownSpace, onKeyDownEsc);
+DESCRIBE("MainBarShowHide", MainBarShowHide, void, bar_Main, bar_Top, bar_Floor, bar_Menu, topBtnsObj, topBtnsSortObj, topBtnsManor, chatMain, cont_Farm,
+         commonBg, onKeyDownF2, onKeyDownSpace, onKeyDownEsc);
 
 Question<void(bool, bool)> showTown([](bool visible, bool) { if (TownStage::instance) TownStage::instance->rest(!visible); });
 Question<void(bool)> townJoystick, townCloseUp, postProcessing;
@@ -17,12 +18,14 @@ Question<Any()> nearbyNpc;
 static constexpr const char* counted[MainBarShowHide::registers] = {
     "", "GuildEnemyList GuildDevoteList",
     "RankingEnter HeroStar HandBook Ladder TipEquipLvUpEff PlayerInfoView RideDressUpV2 RankingCompetition HeroContents HeroUpgradeMainRole SelectProfession",
-    "Mission Options GuildFight", "FormationNew FormationV4 HeroPet", "SuperEquip RideDressUpV2 MaidLive2D HeroUpgradeMainRole HeroPet", "GuildFight TeamBoss GuildTownUI ManorMilitary",
+    "Mission Options GuildFight", "FormationNew FormationV4 HeroPet", "SuperEquip RideDressUpV2 MaidLive2D HeroUpgradeMainRole HeroPet",
+    "GuildFight TeamBoss GuildTownUI ManorMilitary",
     "HeroPet HeroPanel FormationV4 NpcTalkV2", "CallHero CardHeroCallDisplay CardCollectionEff NpcTalkV2 SelectProfession",
-    "GuildEnemyList DressUp Mission SuperEquip MonsterPuzzle TeamBoss EquipSystem Options MonsterCard Ladder TowerWarProperty SignDayPanel EquipsRefine NetBattleEntrance TowerPanel ActivityYYNew "
-    "HeroSprite GuildTownUI HeroPanel ActivityYY RideDressUpV2 RankingCompetition EquipsStrengthen Bag HeroUpgradeMainRole TowerRankList EquipsStone MaidLive2D TowerWarController HeroPet WorldBoss Tower",
-    "GuildEnemyList SignSevenDay HandBuy CardHeroCallDisplay GoldPointing NoticeAct ActivityPanelTreasure MonThCardharge TimelimitDressTip TipBuyAction TipAwardNew ActivityRankRecharge Dailycopy "
-    "LimitGift TipOpenFunc TipTeamLvUp ActivityFirstImpulse HeroBook Charge VIP"};
+    "GuildEnemyList DressUp Mission SuperEquip MonsterPuzzle TeamBoss EquipSystem Options MonsterCard Ladder TowerWarProperty SignDayPanel EquipsRefine "
+    "NetBattleEntrance TowerPanel ActivityYYNew HeroSprite GuildTownUI HeroPanel ActivityYY RideDressUpV2 RankingCompetition EquipsStrengthen Bag "
+    "HeroUpgradeMainRole TowerRankList EquipsStone MaidLive2D TowerWarController HeroPet WorldBoss Tower",
+    "GuildEnemyList SignSevenDay HandBuy CardHeroCallDisplay GoldPointing NoticeAct ActivityPanelTreasure MonThCardharge TimelimitDressTip TipBuyAction "
+    "TipAwardNew ActivityRankRecharge Dailycopy LimitGift TipOpenFunc TipTeamLvUp ActivityFirstImpulse HeroBook Charge VIP"};
 
 static bool counts(MainBarShowHide::Register which, const std::string& viewName) {
   static const std::vector<std::set<std::string>> names = [] {
@@ -132,6 +135,8 @@ static const bool answersViews = [] {
     const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
     if (bars && bars->bar_Menu && bars->bar_Menu->active()) bars->onKeyDownEsc();
   };
-  lendBackground = [](const std::string& viewName, bool show, const Ref<SceneObject>& bg, const Ref<SceneObject>& view) { MainBarShowHide::SetBgPosition(viewName, show, bg, view); };
+  lendBackground = [](const std::string& viewName, bool show, const Ref<SceneObject>& bg, const Ref<SceneObject>& view) {
+    MainBarShowHide::SetBgPosition(viewName, show, bg, view);
+  };
   return true;
 }();

@@ -18,9 +18,10 @@
 #include "ui/views/UISceneLoader.h"
 #include "ui/views/UIViewManager.h"
 
-DESCRIBE("MainController", MainController, void, m_TeamBossRobotLV, m_mainMenu, m_FloorBtns, m_TopBarPanel, m_ContainerNormal, m_ContainerMiddle, m_ContainerTop, m_ContainerFrontTop, m_ContainerFarm,
-         activBtnList, animXuZhangRes, UICamera, menu, animCloud, OnClickOpenUI, OnClickFloorBtn, onClickCopy, XuZhangCB, OnClickMainMission, OnClickChargeBtn, OnClickOpenHandBuy, OnClickOpenTreasure,
-         OnClickOpenSign, OnClickOpenActivityCrazyNew, OnClickOpenActivitYY, OnClikShowRankCharge, OnClickFormation, OnClickLieZhuan, OnClickActivBtn, OnClickBackCity, onClickCity, InitFreeBox,
+DESCRIBE("MainController", MainController, void, m_TeamBossRobotLV, m_mainMenu, m_FloorBtns, m_TopBarPanel, m_ContainerNormal, m_ContainerMiddle,
+         m_ContainerTop, m_ContainerFrontTop, m_ContainerFarm, activBtnList, animXuZhangRes, UICamera, menu, animCloud, OnClickOpenUI, OnClickFloorBtn,
+         onClickCopy, XuZhangCB, OnClickMainMission, OnClickChargeBtn, OnClickOpenHandBuy, OnClickOpenTreasure, OnClickOpenSign, OnClickOpenActivityCrazyNew,
+         OnClickOpenActivitYY, OnClikShowRankCharge, OnClickFormation, OnClickLieZhuan, OnClickActivBtn, OnClickBackCity, onClickCity, InitFreeBox,
          DelayFashionEquip, WeakTipEnabled);
 DESCRIBE("MainSwitches", MainSwitches, void, IsShowRankCharge, IsShowRankUseSpar);
 
@@ -56,7 +57,8 @@ void MainController::onCreate() {
 Routine MainController::start() {
   GameSetting::InitAudio();  // whose volumes count is known since the login
   if (menu) {
-    objBtnRankCharge = menu->entry("RankCharge"), objBtnRankUse = menu->entry("RankUse"), FirstRecharge = menu->entry("FirstRecharge"), obj_limitgift_btn = menu->entry("LimitGift");
+    objBtnRankCharge = menu->entry("RankCharge"), objBtnRankUse = menu->entry("RankUse");
+    FirstRecharge = menu->entry("FirstRecharge"), obj_limitgift_btn = menu->entry("LimitGift");
     if (const Ref<SceneObject> heroes = menu->entry("Heroes")) {
       const Ref<Symbol> sign = hang(put<Symbol>(*heroes->box, "canDress"), hangAt(0, 0, -6, -8), 34, 34);
       sign->symbol = "upgrade", obj_canDress = &sign->object();
@@ -101,7 +103,8 @@ static void load(const std::string& viewName, const Any& data, InCityType type, 
   MainController::READY_OPEN_NAME = viewName, MainController::READY_OPEN_DATA = data;
   MainController::curScene = MainController::CITY, MainController::isOpenFarmUI = false, MainController::inCityType = type;
   if (type == InCityType::FIGHT) teachAfterFight();
-  UISceneLoader::Create({{"scene_" + text(ControllerMap::curSence), true, 40}, {"Main", true, 40}}, {.uiViewName = uiViewName, .onComplete = {forever(), [] { MainController::PlayBGSound(); }}});
+  const Callback<const Ref<UISceneLoader>&> music{forever(), [] { MainController::PlayBGSound(); }};
+  UISceneLoader::Create({{"scene_" + text(ControllerMap::curSence), true, 40}, {"Main", true, 40}}, {.uiViewName = uiViewName, .onComplete = music});
 }
 void MainController::loadMainScene(const std::string& viewName, const Any& data, InCityType type) { load(viewName, data, type, ""); }
 void MainController::loadMainSceneF(std::string viewName, Any data, InCityType type) {

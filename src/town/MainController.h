@@ -97,7 +97,8 @@ class MainController : public Component {
 
   // --- set in the scene
   int m_TeamBossRobotLV = 25;
-  Ref<SceneObject> m_mainMenu, m_FloorBtns, m_TopBarPanel, m_ContainerNormal, m_ContainerMiddle, m_ContainerTop, m_ContainerFrontTop, m_ContainerFarm, activBtnList, animXuZhangRes, UICamera;
+  Ref<SceneObject> m_mainMenu, m_FloorBtns, m_TopBarPanel, activBtnList, animXuZhangRes, UICamera;
+  Ref<SceneObject> m_ContainerNormal, m_ContainerMiddle, m_ContainerTop, m_ContainerFrontTop, m_ContainerFarm;
   Ref<SceneObject> objBtnRankCharge, objBtnRankUse, FirstRecharge, obj_limitgift_btn, obj_canDress;  // entries that come and go
   Ref<class TownMenu> menu;
   Ref<MainCloudController> animCloud;

@@ -53,7 +53,8 @@ void MainController::OnClickOpenActivityCrazyNew() {
 
 void MainController::OnClickOpenSign(bool) {
   const Ref<Base_openFunc> row = OpenFunc::OpenDB(BtnFuncCellType::d登录礼包);
-  if (row && self()->lv >= row->lv && port<Port_TipModule>()->IsModuleOpen("sign")) ::OpenUI("SignSevenDay", {.parent = container(Layer::Front), .data = Any(make<SignSevenDataOpenVo>())});
+  if (!row || self()->lv < row->lv || !port<Port_TipModule>()->IsModuleOpen("sign")) return;
+  ::OpenUI("SignSevenDay", {.parent = container(Layer::Front), .data = Any(make<SignSevenDataOpenVo>())});
 }
 
 void MainController::OnClickOpenHandBuy() {

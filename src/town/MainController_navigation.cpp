@@ -26,11 +26,12 @@ struct Home {
   std::string_view views;
 };
 static constexpr Home homes[] = {
-    {Layer::Top, false, "Menu TipResetFight SelectMap HeroStarReset ActivTurnDisc title GuildFightRank GetAwardEff NpcTalkV2 TipSeletNum ActivityCrazy Chat GuildStatueRank GuildDevoteList "
-                        "GuildStatueForge GuildStatueAward GuildScienceAddition HandBuy LimitGift RaidsV2"},
+    {Layer::Top, false, "Menu TipResetFight SelectMap HeroStarReset ActivTurnDisc title GuildFightRank GetAwardEff NpcTalkV2 TipSeletNum ActivityCrazy Chat "
+                        "GuildStatueRank GuildDevoteList GuildStatueForge GuildStatueAward GuildScienceAddition HandBuy LimitGift RaidsV2"},
     {Layer::Top, true, "CallHero CardCollectionEff TimelimitDressTip"},
     {Layer::FrontTop, true, "TipAwardNew"},
-    {Layer::FrontTop, false, "ResetName GoldPointing ActivitySecondCharge ActivityPanelTreasure MonThCardharge TipBuyAction LuckyTurntable ActivityFirstImpulse HeroBook Charge VIP"},
+    {Layer::FrontTop, false, "ResetName GoldPointing ActivitySecondCharge ActivityPanelTreasure MonThCardharge TipBuyAction LuckyTurntable "
+                             "ActivityFirstImpulse HeroBook Charge VIP"},
     {Layer::Middle, true, "WuLingTipBuy FormationV4"},
     {Layer::Middle, false, "GuildEnemyList"},
     {Layer::Front, false, "ResetHero Mail NoticeAct WorldBossV2 SignDayPanel ManorAward ActivityYYPanelSignMth"},
@@ -158,8 +159,8 @@ void MainController::CloseUI(const std::string& viewName, bool isAdd) {
     if (there("GuildTownUI")) MainTop::SetMoneyTypeDic(16, true);
   }
   CloseUIToView(viewName, flag, false, true);
-  if (instance && !flag && curScene == FARM && !isOpenFarmUI)
-    if (const Ref<UIView> farm = UIViewManager::FindPanel("Farm.Menu")) UIViewManager::instance()->TogglePanelState(farm, ViewState::Show, ViewState::Show, {.additional = true, .queued = true});
+  if (!instance || flag || curScene != FARM || isOpenFarmUI) return;
+  UIViewManager::instance()->TogglePanelState(UIViewManager::FindPanel("Farm.Menu"), ViewState::Show, ViewState::Show, {.additional = true, .queued = true});
 }
 
 // He has come back on another day: clothes that end today are named before he is seen without them.

@@ -101,8 +101,8 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
   if (!shelf) shelf = create("templates", nullptr, false), keep(shelf);
 
   const bool page = kind == "page", popup = kind == "popup";
-  const Ref<Base_openFunc> function = hints.has("title") || !page ? nullptr : OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == viewName; });
-  if (function) hints.set("title", function->name2);  // called like the button that leads to it
+  if (page && !hints.has("title"))  // called like the button that leads to it
+    if (const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == viewName; })) hints.set("title", function->name2);
   if (const std::string cell = cellOf(*type); !cell.empty() && !hints.has("cell")) hints.set("cell", cell);
   hints.set("kind", page || popup ? kind : "bare");
   Ref<SceneObject> made;
