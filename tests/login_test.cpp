@@ -111,6 +111,16 @@ TEST_CASE_FIXTURE(Gate, "each account accepts the agreement for itself, until so
   CHECK(!accepts("1"));
 }
 
+TEST_CASE_FIXTURE(Gate, "the news are shown in their colours, and not again on a day when the player has ticked them away") {
+  tellPort("NoticePort.Load", {Json::parse(R"({"baseNotice": {"title": "News", "content": "<p>A [color=#EC6A52]red[/color]</p><br /><p> <u>day</u></p>"}})")});
+  const Ref<SceneObject> board = open("Notice");
+  CHECK(play("text Notice/content") == "A red day");
+  click("Notice/showToggle");
+  click("Notice/onClickHide");
+  CHECK(!stands("Notice"));
+  CHECK(prefs().get(GamePrefs::NoticeShow(), 0) == 1);
+}
+
 // --- forms
 
 TEST_CASE_FIXTURE(Gate, "a form says what it lacks before it asks the server") {

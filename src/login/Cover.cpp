@@ -271,7 +271,7 @@ void Cover::OnClickEnterCurrentZone() {
 
 // --- beside the road
 
-void Cover::OnClickNotice() { OpenUI("Notice", {.parent = object().parent(), .isAdd = true}); }
+void Cover::OnClickNotice() { OpenUI("Notice", {.isAdd = true}); }
 void Cover::OnClickLanguage() { OpenUI("TipLanguage", {.isAdd = true}); }
 void Cover::setUIShow(bool isShow) { UICont->alpha = isShow, UICont->interactable = UICont->blocksTouches = isShow; }
 double Cover::straighten() {
