@@ -45,7 +45,7 @@ struct Started {
   void write(const std::string& file, const std::string& bytes) const { writeFile(folder / "content/" + file, bytes); }
   void bundle(int number, const std::string& value) const { write("data/d" + text(number) + ".yaml", "asset: {value: " + value + ", more: " + std::string(60000, 'a' + number % 26) + text(number) + "}\n"); }
   void publish() const {
-    const PackResult result = pack({folder / "content", folder / "art", folder / "out"});
+    const PackResult result = pack({folder / "content", folder / "art", folder / "out", folder / "key"});
     for (const Problem& problem : result.problems) FAIL(problem.text);
   }
 

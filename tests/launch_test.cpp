@@ -13,9 +13,11 @@
 #include "launch/Launch.h"
 #include "launch/LaunchAnimation.h"
 #include "launch/LaunchBundleUpdates.h"
+#include "launch/PlayNewUserPlot.h"
+#include "launch/SceneOpenController.h"
 #include "launch/managers.h"
 #include "native/KestruneSDK.h"
-#include "tests/folder.h"
+#include "tests/launch.h"
 #include "tests/stage.h"
 
 namespace {
@@ -181,4 +183,54 @@ TEST_CASE_FIXTURE(Start, "a zone tells where its servers are, and leaves the oth
   CHECK(settings.appIp() == "10.0.0.7");
   CHECK(settings.masterPort() == 77);
   CHECK(settings.photonIP() == before);
+}
+
+namespace {
+struct TollHouse : Component {
+  int toll = 5;
+  int pay() { return toll; }
+};
+DESCRIBE("test.TollHouse", TollHouse, void, toll, pay);
+}  // namespace
+
+TEST_CASE("patches that come with an update mend the game, and go with the next") {
+  Started game;
+  const auto brings = [&](const std::map<std::string, std::string>& patches) {
+    removeFile(game.folder / "content/patches");
+    for (const auto& [name, chunk] : patches) game.write("patches/" + name, chunk);
+    game.publish();
+    game.kill();
+    HotfixManager::CreateInstance(true);
+    game.start();
+    REQUIRE(game.ready());
+    messages.send("m_006");
+    game.soon([&] { return HotfixManager::I()->patchAssemblys.size() == patches.size(); });
+    const Ref<TollHouse> gate = create("gate")->add<TollHouse>();
+    return call(*gate, "pay", {}).text() + " " + join(HotfixManager::I()->patchAssemblys, " ");
+  };
+  const std::string free = "patch('test.TollHouse', 'pay', function() return 0 end)", half = "patch('test.TollHouse', 'pay', function(self, original) return original() * 2 end)";
+  CHECK(brings({{"Gate.toll.lua", free}, {"Other.lua", "log('here')"}}) == "0 Gate Other");
+  CHECK(brings({{"Gate.lua", half}}) == "10 Gate");
+}
+
+TEST_CASE("a new player's first hero is made when the login's scene has gone") {
+  Start start;
+  scenes.loadNow("Login", Json{{"children", Json::list()}}, false);
+  bool made = false;
+  PlayNewUserPlot(true, {forever(), [&] { made = true; }});
+  REQUIRE(start.soon([&] { return made; }));
+  CHECK(join(scenes.open(), " ") == "Empty");
+  takeErrors();  // no loading screen: the launch would have brought it
+}
+
+TEST_CASE_FIXTURE(Start, "the opening leads on when both its animation and the update are over") {
+  const Ref<SceneOpenController> opening = create("opening")->add<SceneOpenController>();
+  opening->ani = opening->object().add<Animator>();
+  opening->ani->animation = make<Animation>();
+  wait(2);
+  CHECK(opening->isDownEnd);
+  CHECK(!opening->isChangeScene);
+  opening->PlayAnimationEnd();
+  CHECK(opening->isChangeScene);
+  takeErrors();
 }

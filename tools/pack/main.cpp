@@ -1,4 +1,4 @@
-// pack [--content DIR] [--art DIR] [--out DIR]
+// pack [--content DIR] [--art DIR] [--out DIR] [--key FILE]
 #include <cstdio>
 #include <cstring>
 #include <exception>
@@ -9,9 +9,9 @@
 int main(int count, char** words) try {
   PackOptions options;
   for (int i = 1; i < count; i += 2) {
-    std::string* const to = !strcmp(words[i], "--content") ? &options.content : !strcmp(words[i], "--art") ? &options.art : !strcmp(words[i], "--out") ? &options.out : nullptr;
+    std::string* const to = !strcmp(words[i], "--content") ? &options.content : !strcmp(words[i], "--art") ? &options.art : !strcmp(words[i], "--out") ? &options.out : !strcmp(words[i], "--key") ? &options.key : nullptr;
     if (!to || i + 1 == count) {
-      std::fputs("pack [--content DIR] [--art DIR] [--out DIR]\n", stderr);
+      std::fputs("pack [--content DIR] [--art DIR] [--out DIR] [--key FILE]\n", stderr);
       return 2;
     }
     *to = words[i + 1];

@@ -10,6 +10,7 @@
 
 struct PackOptions {
   std::string content = "content", art = "art", out = "build/content";
+  std::string key = {};  // the file of the makers' key, made where there is none; only patches need it
 };
 
 struct Problem {
@@ -65,6 +66,7 @@ struct Content {
   void readTables();
   void readDocuments();  // views, scenes and data
   void readMedia();      // pictures and sounds
+  void readPatches();
   void findNeeds();
 };
 

@@ -14,7 +14,7 @@ static std::string stamp(const std::string& file) {
 
 // Of everything that has a say in the result, the packer itself too.
 static std::string stampOfAll(const PackOptions& options) {
-  std::string all = stamp("/proc/self/exe") + stamp(options.art + "/index.json");
+  std::string all = stamp("/proc/self/exe") + stamp(options.art + "/index.json") + options.key;
   if (std::filesystem::is_directory(options.content))
     for (const std::string& file : listFiles(options.content, true)) all += stamp(options.content + "/" + file);
   return md5(all);
@@ -177,6 +177,7 @@ PackResult pack(const PackOptions& options) {
   content.readTables();
   content.readDocuments();
   content.readMedia();
+  content.readPatches();
   for (const auto& [bundle, pieces] : content.bundles) {
     std::set<std::string> names;
     for (const Content::Piece& piece : pieces)
