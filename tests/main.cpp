@@ -2,14 +2,20 @@
 #include <doctest/doctest.h>
 
 #include <cstdlib>
+#include <optional>
 
+#include "data/GameConfig.h"
 #include "engine/core/log.h"
+#include "engine/draw/pictures.h"
 #include "engine/io/bundle.h"
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
+#include "engine/sound/sound.h"
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
 #include "framework/VersionInit.h"
+#include "native/SDKConnector.h"
+#include "tests/kept.h"
 
 // The player of the tests has a data folder of his own. Made before all else, so gone after all else.
 static const struct PlayerFolder {
@@ -28,17 +34,23 @@ static const struct PlayerFolder {
 // The next test begins with an empty scene, without ports and with the settings as they are built in, whatever this one has changed.
 struct Sweeper : doctest::IReporter {
   explicit Sweeper(const doctest::ContextOptions&) {}
-  static void sweep() {
+  std::optional<Kept> kept;  // what many tests set: the rest is for their fixtures to keep
+  void begin() {
+    kept.emplace(pictureAbout, pictureBytes, soundAbout, soundBytes, packagedData, bundledData, GameConfig::TIMEZONE, SDKConnector::ACID, SDKConnector::PT,
+                 SDKConnector::openid, SDKConnector::sessionkey);
+  }
+  void sweep() {
     loop.clear(), DataPort::End(), loop.bury();
     *GlobalData::I() = *make<GlobalData>();
+    kept.reset();
     takeErrors();
   }
+  void test_case_start(const doctest::TestCaseData&) override { begin(); }
+  void test_case_reenter(const doctest::TestCaseData&) override { sweep(), begin(); }
   void test_case_end(const doctest::CurrentTestCaseStats&) override { sweep(); }
-  void test_case_reenter(const doctest::TestCaseData&) override { sweep(); }
   void report_query(const doctest::QueryData&) override {}
   void test_run_start() override {}
   void test_run_end(const doctest::TestRunStats&) override {}
-  void test_case_start(const doctest::TestCaseData&) override {}
   void test_case_exception(const doctest::TestCaseException&) override {}
   void subcase_start(const doctest::SubcaseSignature&) override {}
   void subcase_end() override {}

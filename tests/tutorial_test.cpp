@@ -8,9 +8,12 @@
 #include "framework/DataPort.h"
 #include "net/SocketController.h"
 #include "services/GameVO.h"
+#include "tests/kept.h"
 
 struct FirstSteps {
+  const Kept kept{NewBieNoServer::newBieUnusedInit};
   FirstSteps() {
+    NewBieNoServer::newBieUnusedInit = -1;
     openConfiguration("");
     for (const char* statement : {
              "CREATE TABLE base_newbie (id INTEGER, step INTEGER, stepForLogin INTEGER, api TEXT, reJson TEXT)",

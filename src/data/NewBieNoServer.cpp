@@ -13,7 +13,6 @@ DESCRIBE("base_newbie", Base_newbie, void, id, step, stepForLogin, api, reJson);
 static const Table<Base_newbie> newbieSteps{"base_newbie"};
 
 namespace {
-int newBieUnusedInit = -1;  // the server's switch, as this run saw it first
 bool serving = false;
 int uidTrue = 0, roleId = 0;  // the stored replies have a player id of their own
 std::string playerName;

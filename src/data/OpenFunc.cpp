@@ -37,7 +37,13 @@ static Ref<Base_mission> missionNamed(int mid) {
 
 int Base_openFunc::BeforStatus() const {
   const Json when = noShowBtn.starts_with('{') ? Json::parse(noShowBtn) : Json();
-  const bool hidden = when.has("mid") ? !port<UserPort>()->HasMid(3, as<int>(when["mid"])) : when.has("lv") ? user()->lv < as<int>(when["lv"]) : when.has("cid") && !stagePassed(as<int>(when["cid"]));
+  const auto lacks = [&](const char* key, bool (*has)(int)) {
+    const int needed = as<int>(when[key], -1);
+    return needed != -1 && !has(needed);
+  };
+  const bool hidden = when.has("mid")  ? lacks("mid", [](int mid) { return port<UserPort>()->HasMid(3, mid); })
+                      : when.has("lv") ? lacks("lv", [](int lv) { return user()->lv >= lv; })
+                                       : lacks("cid", [](int cid) { return stagePassed(cid); });
   return hidden ? 3 : beforState;
 }
 
