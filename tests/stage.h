@@ -15,6 +15,8 @@
 #include "ui/views/shell.h"
 
 class Stage {
+  const Kept kept{pictureAbout, pictureBytes, packagedData, bundledData};
+
  public:
   // Without a target (Painter::Target::none) it is quicker and takes no pictures.
   explicit Stage(int width = 1280, int height = 720, Painter::Target target = Painter::Target::offscreen) : own(width, height, target) {
