@@ -128,8 +128,8 @@ TEST_CASE("a refused request leaves everything as it was, and the button can be 
   Mailbox box;
   box.guest.world.command("error The quartermaster sleeps.");
   box.press("Mail/m_MailDetail/Btn_GetMail");
-  CHECK(box.play("text TipDialog/txtContent") == "The quartermaster sleeps.");
-  box.close("TipDialog");
+  CHECK(box.play("text TipDialogTop/txtContent") == "The quartermaster sleeps.");
+  box.close("TipDialogTop");
   CHECK(box.title() == "Your pay");
   box.press("Mail/m_MailDetail/Btn_GetMail");
   CHECK(box.title() == "Repairs");

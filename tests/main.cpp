@@ -5,6 +5,7 @@
 #include <optional>
 
 #include "data/GameConfig.h"
+#include "data/player/User.h"
 #include "engine/core/log.h"
 #include "engine/draw/pictures.h"
 #include "engine/io/bundle.h"
@@ -15,6 +16,8 @@
 #include "framework/GlobalData.h"
 #include "framework/VersionInit.h"
 #include "native/SDKConnector.h"
+#include "net/SocketController.h"
+#include "services/Singleton.h"
 #include "tests/kept.h"
 
 // The player of the tests has a data folder of his own. Made before all else, so gone after all else.
@@ -37,10 +40,12 @@ struct Sweeper : doctest::IReporter {
   std::optional<Kept> kept;  // what many tests set: the rest is for their fixtures to keep
   void begin() {
     kept.emplace(pictureAbout, pictureBytes, soundAbout, soundBytes, packagedData, bundledData, GameConfig::TIMEZONE, SDKConnector::ACID, SDKConnector::PT,
-                 SDKConnector::openid, SDKConnector::sessionkey);
+                 SDKConnector::openid, SDKConnector::sessionkey, answeredOffline, tellServer, showTip, showDialog, showSystemError, askRetry, showLoading,
+                 hideLoading, initLoadTip);
   }
   void sweep() {
     loop.clear(), DataPort::End(), loop.bury();
+    SocketServer::Reset(), SocketServer::Use(nullptr);
     *GlobalData::I() = *make<GlobalData>();
     kept.reset();
     takeErrors();

@@ -13,7 +13,7 @@ static const bool answersLine = [] {
   lineConnected = [] { return SocketServer::connected(); };
 
   showTip = [](const std::string& text) { if (tip()) tip()->ViewSys(text); };
-  showDialog = [](const std::string& text) { if (tip()) tip()->ViewDialog(text); };
+  showDialog = [](const std::string& text) { if (tip()) tip()->ViewDialogTop(text); };
   showSystemError = [](const std::string& text) {
     if (tip()) tip()->ViewSysErr(text, {forever(), [] { if (KestruneSDK::Instance()) KestruneSDK::Instance()->logout(true); }});
   };
