@@ -1,5 +1,6 @@
 #include <benchmark/benchmark.h>
 
+#include "data/database.h"
 #include "engine/interface/fields.h"
 #include "engine/interface/list.h"
 #include "engine/interface/maker.h"
@@ -24,6 +25,7 @@ struct EmptyScreen {
     useWords(parseYaml(readFile("content/words.yaml")));
     packagedData = [](std::string_view) { return Json(); };
     bundledData = [](std::string_view, std::string_view) { return Json(); };
+    openConfiguration("");
     forgetTemplates();
     screen.start();
   }
