@@ -322,3 +322,24 @@ TEST_CASE_FIXTURE(Popups, "no more can be chosen than the player has, and who ca
     CHECK(!isOpen("TipSeletNum"));
   }
 }
+
+TEST_CASE_FIXTURE(Popups, "a popup that is closed while it opens doesn't stay") {
+  tip()->ViewAwardList("gold:5");
+  wait(.1);
+  CHECK(TipAwardNew::Instance);
+  close("TipAwardNew");
+  CHECK(!TipAwardNew::Instance);
+}
+
+TEST_CASE_FIXTURE(Popups, "what stands still isn't laid out anew") {
+  const Ref<SceneObject> canvas = UIController::canvas("CanvasMain");
+  const Ref<Captioned> figure = hang(put<Captioned>(*canvas->get<Canvas>(), "figure"), hangAt(0, 0));
+  figure->caption = "Kept for", figure->text = "2d";
+  wait(.1);
+  const double before = screen.lastChange;
+  wait(.2);
+  CHECK(screen.lastChange == before);
+  figure->text = "1d";
+  wait(.1);
+  CHECK(screen.lastChange > before);
+}

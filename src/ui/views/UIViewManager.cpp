@@ -88,9 +88,13 @@ void UIViewManager::add(const Ref<UIView>& view, ViewState target, ViewMove how,
 }
 
 void UIViewManager::SetPanelState(const Ref<UIView>& view, ViewState target, ViewMove how) {
-  if (!view || view->viewState == target) return;
-  for (const Ref<UIMovingView>& entry : movingViews)
-    if (entry->panel == view && entry->targetState == target) return;
+  if (!view) return;
+  for (const Ref<UIMovingView>& entry : std::vector(movingViews)) {
+    if (entry->panel != view) continue;
+    if (entry->targetState == target) return;
+    if (view->viewState == target) entry->instant = true, settle(entry);  // closed while it opens: it arrives, and goes
+  }
+  if (view->viewState == target) return;
   how.instant |= target == ViewState::Hide;
   add(view, target, how);
 }
