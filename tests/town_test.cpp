@@ -288,11 +288,9 @@ TEST_CASE("clothes that end within a day are named, those that ended are put off
   CHECK(MainController::DressTip());
   dress(1700000000 + 86405, true);
   CHECK(!MainController::DressTip());
-  town.main()->DelayFashionEquip();
-  town.pass(.1);
   CHECK(asked == "");
   dress(1700000000, true);
-  town.pass(5.1);
+  town.pass(1);
   CHECK(asked == "Dress.drop ");
   CHECK(town.said() == say(19028));
 }

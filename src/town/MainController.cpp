@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "badges/Port_RedMessageV2.h"
+#include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "engine/scene/messages.h"
 #include "engine/sound/sound.h"
@@ -69,6 +70,8 @@ Routine MainController::start() {
   show(objBtnRankUse, switches && switches->IsShowRankUseSpar);
   begin(WithMain::running);
   every(1, [] { port<Port_TipModule>()->TimeCheck(); }, 0);
+  if (port<DressPort>()) port<DressPort>()->onValueChanged.add(this, &MainController::DelayFashionEquip);
+  DelayFashionEquip();
   while (isTeach() && teachWaits()) co_await frame();
   if (const Ref<Port_RedMessageV2> reds = redV2()) {
     reds->OnAfterUpdateNode.add(this, &MainController::UpdateTipUI);
