@@ -8,7 +8,7 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 
-DESCRIBE("zelq.common.redmessage.Port_RedMessageV2", Port_RedMessageV2, void, AddCacheUpdate, UpdateDataByCache, UpdateAllNode, SetServerIDStatus, RemoveServerData, SetServerRedStatus, SetPlanRedStatus,
+DESCRIBE("zelq.common.redmessage.Port_RedMessageV2", Port_RedMessageV2, void, AddCacheUpdate, UpdateDataByCache, UpdateAllNode, GetRed, SetServerIDStatus, RemoveServerData, SetServerRedStatus, SetPlanRedStatus,
          SetInitServerStatus);
 
 Question<bool()> isLoadFight;
@@ -16,7 +16,7 @@ Question<bool()> isLoadFight;
 static const RedBranch* branches = nullptr;
 RedBranch::RedBranch(Grow grow) : grow(grow), next(std::exchange(branches, this)) {}
 
-bool isRed(std::string_view path) { return redV2() && redV2()->GetRed(path); }
+bool isRed(const std::string& path) { return redV2() && redV2()->GetRed(path); }
 void updateRed(const std::string& path) { if (redV2()) redV2()->UpdateAllNode(path); }
 
 // --- its life
@@ -74,7 +74,7 @@ void Port_RedMessageV2::UpdateDataByCache() {
 
 // --- answers
 
-bool Port_RedMessageV2::GetRed(std::string_view path) const {
+bool Port_RedMessageV2::GetRed(const std::string& path) const {
   const Ref<Node_Red> node = GetNodeRedFromRoot(path);
   return node && node->isRed;
 }

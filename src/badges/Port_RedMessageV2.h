@@ -39,7 +39,7 @@ class Port_RedMessageV2 : public Port {
   Event<> OnAfterUpdateNode;                    // before the dots are told
 
   Ref<Node_Red> GetNodeRedFromRoot(std::string_view path) const { return topRoot ? topRoot->FindNode(path) : nullptr; }
-  bool GetRed(std::string_view path) const;
+  bool GetRed(const std::string& path) const;
   bool GetRedImmediately(std::string_view path) const;  // by its own rule, now
   bool IsTipRed(std::string_view what, const Ref<Object>& hero) const;  // of the equipment: "equipDress", "equipOneDress", "equipCanUpgrade"
   bool IsActivityNewRed(int id) const;
@@ -67,7 +67,7 @@ class Port_RedMessageV2 : public Port {
   std::map<BtnFuncCellType, bool> _dicTempOpenFunc;
 };
 inline Ref<Port_RedMessageV2> redV2() { return port<Port_RedMessageV2>(); }
-bool isRed(std::string_view path);         // these two also where there are no badges
+bool isRed(const std::string& path);       // these two also where there are no badges
 void updateRed(const std::string& path);
 extern Question<bool()> isLoadFight;       // a battle loads or runs
 
