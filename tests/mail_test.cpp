@@ -25,6 +25,12 @@ struct Mailbox : Stage {
   }
   std::string title() { return play("text Mail/m_MailDetail/txt_Title"); }
   void press(const char* button) { click(button), pass(); }
+  void awarded() {
+    play("wait TipAwardNew");
+    shot("mail-award");
+    close("TipAwardNew");
+    wait(.4);
+  }
   bool can(const char* button) { return Drive::find("Mail/" + std::string(button)).object->box->reallyShown(); }
   int64_t gold() { return as<int64_t>(Json(guest.world.command("get user.gold"))); }
 };
@@ -51,9 +57,7 @@ TEST_CASE("a prize is collected, shown and paid; the next mail is there at once"
   const int64_t before = box.gold();
   box.press("Mail/m_MailDetail/Btn_GetMail");
   CHECK(box.gold() == before + 5000);
-  CHECK(UIViewManager::HasPanelActiv("TipAwardNew"));
-  box.shot("mail-award");
-  box.close("TipAwardNew");
+  box.awarded();
   CHECK(box.rows() == "Repairs, Victory!, A letter, Your pay, ");
   CHECK(box.title() == "Repairs");
   CHECK(!isRed("root/mail/m_" + text(mails()->user_mail[3]->id) + "/mgetPrize"));
@@ -65,13 +69,14 @@ TEST_CASE("all prizes at once, then all read mails are deleted, with a question 
   Mailbox box;
   prefs().remove(text(UserVO::uid) + "deleteMail");
   box.press("Mail/btn_AllGet");
-  box.close("TipAwardNew");
+  box.awarded();
   CHECK(box.rows() == "Your pay, Repairs, Victory!, A letter, ");
   CHECK(!box.can("btn_AllGet"));
   CHECK(!isRed("root/mail"));
   box.shot("mail-collected");
 
   box.press("Mail/btn_AllDelect");
+  box.play("wait TipDialog");
   box.shot("mail-question");
   box.click("TipDialog/toggle");
   box.press("TipDialog/btnEnter");

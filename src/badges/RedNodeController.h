@@ -10,7 +10,6 @@ class RedNodeController : public Component {
   void SetRed(bool visible);
   void UpdateNew(bool value, bool NeedUpdate);  // closed: it shows nothing, whatever its node says
   void onEnable() override;
-  void onStart() override { onEnable(); }       // once all of it has been read
 
  private:
   Badge& badge();                  // that it stands beside, else one on its object's corner

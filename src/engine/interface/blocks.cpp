@@ -302,7 +302,6 @@ std::string Captioned::parted(std::string& figure) const {
 }
 
 Vec2 Captioned::want(float width) {
-  Text::want(width);  // which notes what it is laid out for
   std::string figure;
   const std::string before = parted(figure);
   const Vec2 a = before.empty() ? Vec2() : caption_.size(before, theme::text(over ? 22 : 24, over ? 28 : 32, ash), width), b = figure_.size(figure, look, width);
@@ -341,7 +340,7 @@ void Wall::place(Rect rect) {
   float sum = x;
   for (const Ref<Box>& box : small)
     if (box) if (box->alpha = 1, box->blocksTouches = true; box->shown()) sum += box->size(600).x + 16;
-  const float wide = more->size(600).x + 16, keep = sum - 16 <= end ? 0 : wide;  // measured in any case: what isn't would count as changed in each frame
+  const float keep = sum - 16 <= end ? 0 : more->size(600).x + 16;
   std::vector<Ref<Box>> rest;
   for (const Ref<Box>& box : small)
     if (box && box->shown()) {
