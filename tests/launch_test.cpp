@@ -166,7 +166,8 @@ TEST_CASE_FIXTURE(Start, "without an opening film nobody waits for its end") {
 }
 
 TEST_CASE_FIXTURE(Start, "a new package is offered, and who may do without it goes on") {
-  where.set("tipUp", 1), where.set("ignoreBtn", 1), where.set("title", "A new wall"), where.set("content", "Version 2 is out."), where.set("urlUp", "https://wall.example");
+  const Json offer{{"tipUp", 1}, {"ignoreBtn", 1}, {"title", "A new wall"}, {"content", "Version 2 is out."}, {"urlUp", "https://wall.example"}};
+  for (const auto& [key, value] : offer.members()) where.set(key, value);
   begin();
   REQUIRE(soon([] { return bool(loop.findAny<UpdataPackageUI>()); }));
   shot("launch-package");
@@ -208,7 +209,8 @@ TEST_CASE("patches that come with an update mend the game, and go with the next"
     const Ref<TollHouse> gate = create("gate")->add<TollHouse>();
     return call(*gate, "pay", {}).text() + " " + join(HotfixManager::I()->patchAssemblys, " ");
   };
-  const std::string free = "patch('test.TollHouse', 'pay', function() return 0 end)", half = "patch('test.TollHouse', 'pay', function(self, original) return original() * 2 end)";
+  const std::string free = "patch('test.TollHouse', 'pay', function() return 0 end)";
+  const std::string half = "patch('test.TollHouse', 'pay', function(self, original) return original() * 2 end)";
   CHECK(brings({{"Gate.toll.lua", free}, {"Other.lua", "log('here')"}}) == "0 Gate Other");
   CHECK(brings({{"Gate.lua", half}}) == "10 Gate");
 }

@@ -60,9 +60,10 @@ void Launch::InitStart() {
 
 static std::string stateUrl() {
   const Ref<DeviceInfo> phone = DeviceInfo::deviceInfo();
-  return withQuery(GlobalData::I()->requestEnterURL, {{"deviceid", phone->deviceid}, {"SystemHardward", phone->SystemHardward}, {"openid", SDKConnector::openid}, {"SystemSoftware", phone->SystemSoftware},
-      {"resolution", phone->resolution}, {"network", DeviceInfo::network()}, {"TelcomOper", phone->TelcomOper}, {"clientVersion", device().version()}, {"sdkChannel", SDKConnector::getChannelId()},
-      {"subSdkChannel", SDKConnector::getSubChannelId()}, {"channelid", GlobalData::I()->channelID()}});
+  const Json query{{"deviceid", phone->deviceid}, {"SystemHardward", phone->SystemHardward}, {"openid", SDKConnector::openid}, {"SystemSoftware", phone->SystemSoftware},
+                   {"resolution", phone->resolution}, {"network", DeviceInfo::network()}, {"TelcomOper", phone->TelcomOper}, {"clientVersion", device().version()},
+                   {"sdkChannel", SDKConnector::getChannelId()}, {"subSdkChannel", SDKConnector::getSubChannelId()}, {"channelid", GlobalData::I()->channelID()}};
+  return withQuery(GlobalData::I()->requestEnterURL, query);
 }
 
 // A try that hangs is given up after ten seconds. What is no proper answer counts as none.

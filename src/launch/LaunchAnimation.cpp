@@ -10,8 +10,8 @@
 #include "native/Port_PointLog.h"
 #include "native/OrvelUtil.h"
 
-DESCRIBE("M.Launch.LaunchAnimation", LaunchAnimation, void, audioClip, minWaitTime, launch, launchUpdate, skipUIObj, cutsceneRootObj, androidStartShowObj, androidStartHideObj, onCompletedShowGObj, onCompletedHidGObj,
-         loadScene, currentMD5, maxTryTimes, showError, LogoPlayComplete, Cutscene_OnStop);
+DESCRIBE("M.Launch.LaunchAnimation", LaunchAnimation, void, audioClip, minWaitTime, launch, launchUpdate, skipUIObj, cutsceneRootObj, androidStartShowObj,
+         androidStartHideObj, onCompletedShowGObj, onCompletedHidGObj, loadScene, currentMD5, maxTryTimes, showError, LogoPlayComplete, Cutscene_OnStop);
 
 static void showAll(const std::vector<Ref<SceneObject>>& objects, bool on) { for (const auto& one : objects) show(one, on); }
 

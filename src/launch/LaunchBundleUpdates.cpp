@@ -100,7 +100,8 @@ void LaunchBundleUpdates::Attach() {
   updateTesting->OnDownloadNetWWWsError.addOnce(this, &LaunchBundleUpdates::OnNetError);
   updateTesting->OnDownloadCompleted.addOnce(this, &LaunchBundleUpdates::OnCompleted);
   // All is fetched; only what the login needs is opened.
-  updateTesting->OnNetCompletedNewRequest[updateTestingKey] = [](AssetBundleUpdate&, const BundleNames&, const BundleNames&) { return AssetBundleUpdate::GetBundleList("0"); };
+  const auto needed = [](AssetBundleUpdate&, const BundleNames&, const BundleNames&) { return AssetBundleUpdate::GetBundleList("0"); };
+  updateTesting->OnNetCompletedNewRequest[updateTestingKey] = needed;
 }
 
 void LaunchBundleUpdates::OnCancelled(AssetBundleUpdate&, const BundleNames&, const std::string& key) { if (key == updateTestingKey) quitGame(); }

@@ -13,7 +13,8 @@
 #include "ui/views/Loader.h"
 #include "ui/views/UISceneLoader.h"
 
-DESCRIBE("M.Launch.SceneOpenController", SceneOpenController, void, ani, uiSliderController, uiSliderControllerText, uiSliderControllerObj, btnSkip, sceneopenBg1, sceneopenBg2, audioClips, txtLoadContent,
+DESCRIBE("M.Launch.SceneOpenController", SceneOpenController, void, ani, uiSliderController, uiSliderControllerText, uiSliderControllerObj, btnSkip,
+         sceneopenBg1, sceneopenBg2, audioClips, txtLoadContent,
          PlayAnimation, PlayAnimationEnd, PlayAnimationBg1, PlayAnimationBg2, PlayPointSound, PlayMovie, OnClickSkip, ChangeScene);
 
 void SceneOpenController::onCreate() {
@@ -44,7 +45,7 @@ void SceneOpenController::onUpdate() {
   constexpr float mega = 1024 * 1024;
   const auto megabytes = [](int bytes) { return decimals(float(bytes) / mega, 2, 2) + "M"; };
   if (update.streamingTotalDownloadSize != update.streamingCurrentDownloadSize) setText(txtLoadContent, Language::GetCover(121));
-  else if (update.totalNetDownloadSize) setText(txtLoadContent, Language::GetCover(122) + "\n" + megabytes(update.currentNetDownloadSize) + "/" + megabytes(update.totalNetDownloadSize));
+  else if (const int total = update.totalNetDownloadSize) setText(txtLoadContent, format("{0}\n{1}/{2}", Language::GetCover(122), megabytes(update.currentNetDownloadSize), megabytes(total)));
   else setText(txtLoadContent, "");
   const int net = update.totalNetDownloadSize ? update.totalNetDownloadSize : AssetBundleUpdate::firstNetSize, all = update.streamingTotalDownloadSize + net;
   const float part = all ? std::clamp(float(update.currentNetDownloadSize + update.streamingCurrentDownloadSize) / float(all), 0.f, 1.f) : 1;
@@ -121,8 +122,8 @@ static void playSound(const std::string& clip) { if (sounds && !clip.empty()) so
 void SceneOpenController::PlayAnimationBg1() { playSound(sceneopenBg1); }
 
 void SceneOpenController::PlayPointSound(int index) {
-  static constexpr std::pair<int, int> cues[] = {{101, 0}, {201, 1}, {301, 2}, {401, 3}, {501, 4}, {601, 5}, {601, 6}, {701, 7}, {801, 8}, {802, 13}, {803, 14}, {804, 15}, {805, 17}, {806, 18},
-                                                 {901, 10}, {1001, 9}, {2001, 11}, {2002, 16}, {3001, 12}};
+  static constexpr std::pair<int, int> cues[] = {{101, 0}, {201, 1}, {301, 2}, {401, 3}, {501, 4}, {601, 5}, {601, 6}, {701, 7}, {801, 8}, {802, 13},
+                                                 {803, 14}, {804, 15}, {805, 17}, {806, 18}, {901, 10}, {1001, 9}, {2001, 11}, {2002, 16}, {3001, 12}};
   for (const auto& [cue, clip] : cues)
     if (cue == index && size_t(clip) < audioClips.size()) playSound(audioClips[size_t(clip)]);
 }

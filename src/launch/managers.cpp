@@ -40,7 +40,10 @@ void HotfixManager::OnReload() {
   LoadManager::LoadAssetBundle("hotfix", {.onCompleted = loaded, .runInBackground = true});
 }
 
-void JsonLibraryManager::Init() { messages.remove("m_005", this, &JsonLibraryManager::OnLaunchUpdateCompleted), messages.add("m_005", this, &JsonLibraryManager::OnLaunchUpdateCompleted); }
+void JsonLibraryManager::Init() {
+  messages.remove("m_005", this, &JsonLibraryManager::OnLaunchUpdateCompleted);
+  messages.add("m_005", this, &JsonLibraryManager::OnLaunchUpdateCompleted);
+}
 void JsonLibraryManager::OnLaunchUpdateCompleted() {}
 
 // --- settings of the zone
@@ -50,8 +53,9 @@ void NetworkManager::Init() { messages.remove("m_26", this, &NetworkManager::OnN
 void NetworkManager::OnNetWorkSetting(const Message& message) {
   const Json& all = message.data.json;
   GlobalData& settings = *GlobalData::I();
-  const std::pair<const char*, Override<std::string>*> texts[] = {{"appIp", &settings.appIp}, {"appLocalIp", &settings.appLocalIp}, {"punCodeV", &settings.punCodeVersion},
-      {"photonAppId", &settings.photonAppId}, {"punLobby", &settings.lobby}, {"punMLobby", &settings.matchingLobby}, {"punPVELobby", &settings.pveLobby}, {"photonIP", &settings.photonIP},
+  const std::pair<const char*, Override<std::string>*> texts[] = {{"appIp", &settings.appIp}, {"appLocalIp", &settings.appLocalIp},
+      {"punCodeV", &settings.punCodeVersion}, {"photonAppId", &settings.photonAppId}, {"punLobby", &settings.lobby},
+      {"punMLobby", &settings.matchingLobby}, {"punPVELobby", &settings.pveLobby}, {"photonIP", &settings.photonIP},
       {"photonLocalIP", &settings.photonLocalIP}, {"masterIP", &settings.masterIP}, {"masterLocalIP", &settings.masterLocalIP}};
   const std::pair<const char*, Override<int>*> ports[] = {{"appPort", &settings.appPort}, {"photonPort", &settings.photonPort}, {"masterPort", &settings.masterPort}};
   for (const auto& [key, setting] : texts)

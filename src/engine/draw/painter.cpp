@@ -54,20 +54,28 @@ struct Quad {
 };
 
 // Where pictures lie in an array texture: side by side on shelves.
+struct Atlas;
+static void grow(Atlas& atlas, bool drawn);
 struct Atlas {
   struct Shelf { int page, y, high, used; };
   struct Spot { int page = -1, x = 0, y = 0; };
   explicit Atlas(int unit) : unit(unit) {}
   const int unit;  // the driver's; 0 for pictures, 1 for masks
   std::vector<Shelf> shelves;
-  int pages = 1, page = 0, next = 0;
+  int pages = 1, room = 1, page = 0, next = 0;  // it grows to "room" pages without ado
   bool full = false;
   unsigned texture = 0;
 
   void empty() { shelves.clear(), page = next = 0, full = false; }
 
+  Spot place(int w, int h, bool drawn) {
+    Spot spot = find(w, h);
+    while (spot.page < 0 && pages < room) grow(*this, drawn), spot = find(w, h);
+    return spot;
+  }
+
   // The lowest shelf that is high enough and not much too high, else a new one, else any that will do.
-  Spot place(int w, int h) {
+  Spot find(int w, int h) {
     Shelf* best = nullptr;
     const auto look = [&](int most) {
       for (Shelf& shelf : shelves)
@@ -151,6 +159,24 @@ static void makePages(Atlas& atlas) {
   glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.texture);
   glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, atlas.unit ? GL_R8 : GL_RGBA8, pageSize, pageSize, atlas.pages);
   soften(GL_TEXTURE_2D_ARRAY);
+}
+
+// What is in it stays where it is.
+static void grow(Atlas& atlas, bool drawn) {
+  const unsigned before = std::exchange(atlas.texture, 0);
+  const int had = std::exchange(atlas.pages, std::min(atlas.room, atlas.pages * 2));
+  atlas.full = false;
+  if (!drawn) return;
+  makePages(atlas);
+  unsigned from = 0;
+  glGenFramebuffers(1, &from);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+  for (int page = 0; page < had; ++page) {
+    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, before, 0, page);
+    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page, 0, 0, pageSize, pageSize);
+  }
+  glDeleteFramebuffers(1, &from);
+  glDeleteTextures(1, &before);
 }
 
 void Painter::Deep::open(int width, int height, Target target, const std::string& title) {
@@ -258,8 +284,9 @@ void Painter::resize(int width, int height) {
   screen = {float(deep->width) / unit, 720};
   if (age && unit == before) return;  // all pictures still fit
   const float more = std::max(1.f, unit * unit);
-  deep->pictures.pages = std::min(mostPages, int(std::ceil(4 * more)));
-  deep->masks.pages = std::min(mostPages, int(std::ceil(2 * more)));
+  deep->pictures.room = std::min(mostPages, int(std::ceil(4 * more)));
+  deep->masks.room = std::min(mostPages, int(std::ceil(2 * more)));
+  deep->pictures.pages = deep->masks.pages = 1;
   if (deep->context) {
     makePages(deep->pictures);
     makePages(deep->masks);
@@ -309,7 +336,7 @@ Sprite Painter::add(const Bitmap& picture) {
   const int w = picture.w, h = picture.h;
   if (w <= 0 || h <= 0) return {};
   if (w <= pageSize * 3 / 4 && h <= pageSize * 3 / 5) {
-    if (const Atlas::Spot spot = deep->pictures.place(w + 2, h + 2); spot.page >= 0) {
+    if (const Atlas::Spot spot = deep->pictures.place(w + 2, h + 2, deep->context); spot.page >= 0) {
       if (deep->context) upload(deep->pictures, spot, w, h, picture.pixels.data());
       return {int16_t(spot.page), float(spot.x + 1), float(spot.y + 1), float(w), float(h)};
     }
@@ -330,7 +357,7 @@ Sprite Painter::add(const Bitmap& picture) {
 
 Sprite Painter::addMask(int w, int h, const uint8_t* cover) {
   if (w <= 0 || h <= 0 || w > pageSize - 2 || h > pageSize - 2) return {};
-  const Atlas::Spot spot = deep->masks.place(w + 2, h + 2);
+  const Atlas::Spot spot = deep->masks.place(w + 2, h + 2, deep->context);
   if (spot.page < 0) return {};
   if (deep->context) upload(deep->masks, spot, w, h, cover);
   return {int16_t(-1 - spot.page), float(spot.x + 1), float(spot.y + 1), float(w), float(h)};
@@ -345,7 +372,7 @@ void Painter::begin() {
   if (deep->refills(deep->pictures) || deep->refills(deep->masks)) {
     for (Atlas* atlas : {&deep->pictures, &deep->masks}) {
       if (!atlas->full || deep->frame - deep->emptied > 30 || atlas->pages == mostPages) continue;
-      atlas->pages = std::min(mostPages, atlas->pages * 2);
+      atlas->pages = atlas->room = std::min(mostPages, atlas->pages * 2);
       if (deep->context) makePages(*atlas);
     }
     empty();
