@@ -2,6 +2,7 @@
 #include "tests/stage.h"
 
 #include "data/OpenFunc.h"
+#include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/screen.h"
@@ -147,6 +148,19 @@ TEST_CASE("the seals fold away at a tap, for this player until he wants them bac
   CHECK(!folded());
 }
 
+TEST_CASE("the seals come in one after the other, again when he is back from the map") {
+  Town town;
+  const Ref<SceneObject> last = town.main()->menu->entry("Events");
+  const auto scaled = [&] { return last->local.scale.x; };
+  CHECK(scaled() == 1);
+  town.open("Mail"), backKey(), town.pass(.2);
+  CHECK(scaled() == 1);
+  town.open(""), backKey(), town.pass(.2);
+  CHECK(scaled() < 1);
+  town.pass(1);
+  CHECK(scaled() == 1);
+}
+
 TEST_CASE("a balloon with a gift drifts over the town, and leaves once it was touched") {
   Town town;
   randomReward = [] { return true; };
@@ -288,6 +302,17 @@ TEST_CASE("clothes that end within a day are named, those that ended are put off
   CHECK(MainController::DressTip());
   dress(1700000000 + 86405, true);
   CHECK(!MainController::DressTip());
+
+  port<PetPort>()->Load({{"uid", 7}, {"pid", 1001}, {"lv", 1}});
+  port<UserPort>()->Load({{"uid", 7}, {"roleId", 1001}});
+  const Ref<Base_dress> row = DressPort::ListBaseDress.find(2);
+  const int lasts = std::exchange(row->expirydays, 7);
+  dress(int(Singleton::curServerTime()) + 86400, true);
+  CHECK(MainController::FashionIsOutOfDate() == "");
+  dress(int(Singleton::curServerTime()) + 86399, true);
+  CHECK(MainController::FashionIsOutOfDate() == "Plumed helmet  ");
+  row->expirydays = lasts;
+
   CHECK(asked == "");
   dress(1700000000, true);
   town.pass(1);
