@@ -2,6 +2,7 @@
 #include "tests/stage.h"
 
 #include "data/player/UserPort.h"
+#include "engine/scene/scenes.h"
 #include "framework/DataPort.h"
 #include "net/SocketController.h"
 #include "ui/cells/CommonCell.h"
@@ -260,6 +261,24 @@ std::vector<std::string> allViews() {
   for (const auto& [kind, names] : packagedData("views").members())
     for (const Json& name : names.items()) all.push_back(name.text());
   return all;
+}
+
+TEST_CASE_FIXTURE(Quiet, "a scene's views are known by name, and only its main panels are there from the start") {
+  const auto scene = [](const char* names) {
+    Json views = Json::list();
+    for (const std::string& name : split(names)) views.add({{"name", name}, {"active", name != "Hidden"}, {"components", {{"UIView", {{"isMainPanel", name == "Main"}}}}}});
+    return Json{{"children", Json::list({Json{{"name", "roof"}, {"components", {{"Canvas", Json::members({})}}}, {"children", views}}})}};
+  };
+  scenes.loadNow("first", scene("Main,Notice"), false);
+  UIViewManager::instance();
+  loop.step(.02), loop.step(.02);
+  CHECK(UIViewManager::HasPanelActiv("Main"));
+  CHECK_FALSE(UIViewManager::HasPanelActiv("Notice"));
+  scenes.loadNow("second", scene("Hidden"), true);
+  CHECK(UIViewManager::FindPanel("Hidden"));
+  scenes.loadNow("third", {}, false);
+  loop.step(.02);
+  CHECK_FALSE(UIViewManager::FindPanel("Hidden"));
 }
 
 TEST_CASE_FIXTURE(Quiet, "every view of the game opens, can be pressed and closed") {

@@ -32,6 +32,7 @@ void Scenes::loadNow(const std::string& name, const Json& document, bool additiv
   all.push_back(scene);
   loop.scene = additive && before ? before : scene;
   scene->setActive(true);
+  onLoaded();
 }
 
 Ref<SceneLoading> Scenes::load(const std::string& name, const Json& document, bool additive) {

@@ -17,7 +17,7 @@ class Scenes {
   void activate(const std::string& name);
   void merge(const std::string& from, const std::string& into);  // what stands in the one moves to the other
   std::vector<std::string> open() const;
-  Event<> onUnloaded;
+  Event<> onLoaded, onUnloaded;
 
  private:
   Ref<SceneObject> find(const std::string& name) const;

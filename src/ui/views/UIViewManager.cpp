@@ -5,6 +5,7 @@
 #include "engine/interface/screen.h"
 #include "engine/motion/animator.h"
 #include "engine/scene/loop.h"
+#include "engine/scene/scenes.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIController.h"
 
@@ -22,6 +23,7 @@ void UIViewManager::onCreate() {
   if (remembered && remembered != Ref<UIViewManager>(this)) return destroy(Ref<SceneObject>(&object()));
   remembered = this;
   UISoundController::start();
+  scenes.onLoaded.add(this, &UIViewManager::SearchViews);
   SearchViews();
   ShowMainView();
 }
