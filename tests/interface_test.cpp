@@ -25,6 +25,9 @@ DESCRIBE("test.HeroPanel_PropertyCell", HeroPanel_PropertyCell, void, img, txtNa
 DESCRIBE("test.HeroPanelPropertyCTRL", HeroPanelPropertyCTRL, void, cellRes, rectCont);
 DESCRIBE("test.HeroPanel", HeroPanel, void, txt_name, heroModel, txtSSR, txtcurLV, propertyCtrl, txtSlide, slideCard_blue, txtTitle1, txtSkillName, imgSkillIcon, txtSkillType, txtInfo, txtLvCard, txtLvGold, btnReset,
          OnClickLeft, OnClickRight, OnClickLvUP, OnClickGradeUP, OnClickReset, OnClickBook, OnClickFetter, OnClickMutual);
+DESCRIBE("test.BagCell", BagCell, void, cell, select, OnClick);
+DESCRIBE("test.BagInfo", BagInfo, void, cell, txtName, txtType, txtNum, txtPrice, txtInfo, OnClickUse, OnClickSell);
+DESCRIBE("test.Knapsack", Knapsack, void, list, tabCont, txtCount, bagInfo, OnClickSort);
 DESCRIBE("test.TaskCell", TaskCell, void, imgIcon, txtName, txtGot, slider, btnGet, btnGo, OnClickGet, OnClickGo);
 DESCRIBE("test.Tasks", Tasks, void, list, tabCont, txtTime, txtDone, OnClickAllGet);
 DESCRIBE("test.Question", Question_, void, txt_title, txt_content, toggle, btn_cancel, btn_enter, OnClickCancel, OnClickEnter);
@@ -165,6 +168,21 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
       line->setActive(true);
     }
     stage.shot("hero");
+  }
+  SUBCASE("a bag") {
+    const auto view = stage.open("Knapsack", *Described<Knapsack>::type, "{title: Bag, grid: true, list: {cell: BagCell}, tabCont: {tabs: [All, Gear, Supplies, Books, Chests]}}");
+    const Ref<Knapsack> bag = view->get<Knapsack>();
+    bag->txtCount->text = "43 / 120";
+    const Ref<BagInfo> info = bag->bagInfo;
+    info->txtName->text = "Frostlight staff", info->txtType->text = "Staff", info->txtNum->text = "2", info->txtPrice->text = "1,200", info->txtInfo->text = "It hums in the cold, and the cold hums back.";
+    info->cell->picture = "items/staff-magic-2", info->cell->quality = theme::Quality::purple;
+    bag->list->rows = 43;
+    bag->list->fill = {bag.get(), [](Ref<SceneObject> cell, int i) {
+      const Ref<BagCell> item = cell->get<BagCell>();
+      item->cell->picture = i % 3 ? "items/potion-red" : "items/staff-magic-2", item->cell->quality = theme::Quality(i % 6), item->cell->count = text(i % 9 + 1);
+      show(item->select, i == 3);
+    }};
+    stage.shot("bag");
   }
   SUBCASE("tasks") {
     const auto view = stage.open("Tasks", *Described<Tasks>::type, "{list: {cell: TaskCell}, spends: [gold, spar], tabCont: {tabs: [Today, This week, Deeds]}}");

@@ -102,6 +102,23 @@ struct HeroPanel : Component {
   Ref<Button> btnReset;
   PRESSED(OnClickLeft) PRESSED(OnClickRight) PRESSED(OnClickLvUP) PRESSED(OnClickGradeUP) PRESSED(OnClickReset) PRESSED(OnClickBook) PRESSED(OnClickFetter) PRESSED(OnClickMutual)
 };
+struct BagCell : Component {
+  Ref<Cell> cell;
+  Ref<SceneObject> select;
+  PRESSED(OnClick)
+};
+struct BagInfo : Component {
+  Ref<Cell> cell;
+  Ref<Text> txtName, txtType, txtInfo, txtNum, txtPrice;
+  PRESSED(OnClickUse) PRESSED(OnClickSell)
+};
+struct Knapsack : Component {
+  Ref<ListView> list;
+  Ref<Tabs> tabCont;
+  Ref<BagInfo> bagInfo;
+  Ref<Text> txtCount;
+  PRESSED(OnClickSort)
+};
 struct TaskCell : Component {
   Ref<Image> imgIcon;
   Ref<Text> txtName, txtGot;
