@@ -12,6 +12,7 @@ Question<bool()> randomReward;
 void MainCarScene::onStart() {
   instance = this;
   OnRandomReward();
+  after(.5, &MainCarScene::PlaySceneSound);
   if (OpenFunc::IsOpen(BtnFuncCellType::q气球)) way = {rightPos, leftPos}, wait = 10;
 }
 

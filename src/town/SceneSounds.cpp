@@ -1,0 +1,20 @@
+#include "engine/sound/sound.h"
+#include "framework/Util.h"
+
+namespace {
+// What is heard in a place now and then: birds above the town.
+class SceneSounds : public Component {
+ public:
+  std::vector<std::string> names;
+  int least = 6, most = 20;  // seconds from one to the next
+  void onEnable() override { after(2, &SceneSounds::next); }
+  void onDisable() override { cancel(&SceneSounds::next); }
+
+ private:
+  void next() {
+    if (sounds && !names.empty()) sounds->play(Util::Random::GetRandom(names), {.bus = "BG"});
+    after(randomFrom(least, most), &SceneSounds::next);
+  }
+};
+DESCRIBE("SceneSounds", SceneSounds, void, names, least, most);
+}  // namespace
