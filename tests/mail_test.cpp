@@ -1,6 +1,7 @@
 #include "mail/MailBLL.h"
 
 #include "badges/Port_RedMessageV2.h"
+#include "engine/io/device.h"
 #include "engine/io/prefs.h"
 #include "services/Singleton.h"
 #include "tests/guest.h"
@@ -115,6 +116,34 @@ TEST_CASE("every state of a mail can be told at a glance") {
     CHECK_MESSAGE((seen(row + "/txt_Time") ? stage.play("text " + row + "/txt_Time") : "") == cases[i].time, row);
     stage.shot("mail-state-" + text(i));
   }
+}
+
+TEST_CASE("what others wrote stands there as they wrote it, and their link leads to the browser") {
+  struct Browser : Device {
+    std::string opened;
+    bool open(const std::string& address) override { return opened = address, true; }
+  } browser;
+  setDevice(&browser);
+  Stage stage;
+  Port_ mailbox;
+  Port_::reply = Json::parse(R"({"baselist": [{"id": 1, "title": "空谷渡口之围大捷报", "url": "https://wall.example"}], "list": [{"id": 5, "mid": 1, "sname": "<size=90>Oda</size>"}]})");
+  stage.open("Mail");
+  CHECK(stage.play("text Mail/tbView/0/txt_Title") == "空谷渡口之围大捷...");
+  CHECK(stage.play("text Mail/m_MailDetail/txt_Title") == "空谷渡口之围大捷报");
+  for (const char* name : {"Mail/tbView/0/txt_From", "Mail/m_MailDetail/txt_From"}) CHECK(Drive::find(name).object->box->at.h < 40);
+  stage.click("Mail/m_MailDetail/Btn_Jump");
+  CHECK(browser.opened == "https://wall.example");
+  setDevice(nullptr);
+}
+
+TEST_CASE("a prize is shown, though its mailbox has been closed meanwhile") {
+  Mailbox box;
+  box.click("Mail/m_MailDetail/Btn_GetMail");
+  box.close("Mail");
+  box.pass();
+  box.awarded();
+  CHECK(mails()->user_mail.size() == 4);
+  CHECK(mails()->user_mail[3]->status == User_mail::Collected);
 }
 
 TEST_CASE("a mail arrives while the screen is open: first its dot, with the next list the mail itself") {
