@@ -11,6 +11,7 @@
 #include "engine/interface/fields.h"
 #include "engine/interface/screen.h"
 #include "engine/io/files.h"
+#include "engine/io/prefs.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
 #include "framework/GameSetting.h"
@@ -61,11 +62,22 @@ static Arguments readOptions(int count, char** arguments) {
   return options;
 }
 
+// On the port of the last time, if it can be had: the game knows its server by it, and keeps its player logged in.
+static void startWorld(World& world, WorldOptions options) {
+  options.worldPort = prefs().get("WorldPort", 0);
+  try {
+    world.start(options);
+  } catch (const std::exception&) {
+    options.worldPort = 0;
+    world.start(options);
+  }
+}
+
 int main(int count, char** arguments) try {
   const Arguments options = readOptions(count, arguments);
   World world;
   if (options.server.empty()) {
-    world.start({.content = "content", .bundles = "build/content", .saves = options.fresh ? "" : dataFile("world")});
+    startWorld(world, {.content = "content", .bundles = "build/content", .saves = options.fresh ? "" : dataFile("world")});
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
   } else GlobalData::I()->SetServer(ServerVo(options.server));
 

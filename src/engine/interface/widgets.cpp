@@ -290,7 +290,7 @@ void Dropdown::touched(const Touch& touch) {
   const Rect from = arrowOnly && parentBox() ? Rect{parentBox()->at.x, at.y, at.right() - parentBox()->at.x, at.h} : at;
   const float high = std::min(float(options.size()) * 56 + 16, 448.f);
   const Ref<Flow> list = put<Flow>(*over, "list");
-  list->down = true, list->ground = "panel", list->pad(8, 8, 8, 8);
+  list->down = true, list->ground = "row", list->pad(8, 8, 8, 8);
   list->wish.hung = true, list->wish.w = from.w, list->wish.h = high;
   list->wish.hang = hangAt(0, 0, from.x, from.bottom() + high > 700 ? std::max(8.f, from.y - high) : from.bottom());
   const Ref<Scroll> scroll = put<Scroll>(*list, "scroll");
