@@ -28,7 +28,8 @@ TEST_CASE("a node is found by its path, and a name stands once below a node") {
   CHECK(hero->add("bag") == bag);
   CHECK(bag->GetTotalName() == "root/hero/bag");
   struct Case { const char* path; Ref<Node_Red> found; };
-  for (const Case& each : {Case{"root", root}, {"root/hero", hero}, {"x/hero", hero}, {"root/hero/bag", bag}, {"", nullptr}, {"root/hero/", nullptr}, {"root/none/bag", nullptr}})
+  for (const Case& each : {Case{"root", root}, {"root/hero", hero}, {"x/hero", hero}, {"root/hero/bag", bag},
+                           {"", nullptr}, {"root/hero/", nullptr}, {"root/none/bag", nullptr}})
     CHECK_MESSAGE(root->FindNode(each.path) == each.found, each.path);
   CHECK(hero->FindNode("root/hero/bag") == bag);
   root->add("");
@@ -61,9 +62,11 @@ TEST_CASE("whatever a reply changed is looked at once") {
   Stage stage;
   DataPort::CreatPort_DataPort();
   redV2()->Init();
-  for (const char* branch : {"mail", "equip", "hero", "strengthen"}) redV2()->GetNodeRedFromRoot("root")->RemoveNode("root/" + std::string(branch)), redV2()->GetNodeRedFromRoot("root")->add<Noted>(branch);
+  redV2()->ClearRedNode("root");
+  for (const char* branch : {"mail", "equip", "hero", "strengthen"}) redV2()->GetNodeRedFromRoot("root")->add<Noted>(branch);
   struct Case { std::vector<const char*> changes; const char* looked; };
-  for (const Case& each : {Case{{"mail", "mail"}, "mail"}, {{"equip"}, "equip,hero"}, {{"outcast", "hero", "rankingCompetition"}, "strengthen,hero"}, {{"vip"}, ""}, {{"mail", "all", "hero"}, "equip,hero,mail,strengthen"}}) {
+  for (const Case& each : {Case{{"mail", "mail"}, "mail"}, {{"equip"}, "equip,hero"}, {{"outcast", "hero", "rankingCompetition"}, "strengthen,hero"},
+                           {{"vip"}, ""}, {{"mail", "all", "hero"}, "equip,hero,mail,strengthen"}}) {
     lookedAt.clear();
     for (const char* change : each.changes) redV2()->AddCacheUpdate(change);
     redV2()->UpdateDataByCache();
@@ -79,7 +82,8 @@ TEST_CASE("whatever a reply changed is looked at once") {
 TEST_CASE("dots follow their node, wherever it comes from") {
   Stage stage;
   DataPort::CreatPort_DataPort();
-  redV2()->SetInitServerStatus(Json::parse(R"([{"key": "seven", "red": 0, "childs": [{"key": "seven_day", "red": "1", "property": {"day": 2}}]}])"));  // before there is a tree
+  // before there is a tree
+  redV2()->SetInitServerStatus(Json::parse(R"([{"key": "seven", "red": 0, "childs": [{"key": "seven_day", "red": "1", "property": {"day": 2}}]}])"));
   redV2()->Init();
   const Ref<Box> button = create("button")->add<Box>();
   const Ref<RedNodeController> dot = redDot(button, "root/seven");
@@ -99,7 +103,8 @@ TEST_CASE("dots follow their node, wherever it comes from") {
 TEST_CASE("what is new in the bag is new until it has been seen or used up") {
   RedInfoStatus item;
   struct Case { const char* kind; int count; bool red; };
-  for (const Case& each : {Case{"init", 3, false}, {"zero2One", 5, false}, {"zero2One", 0, false}, {"other", 7, false}, {"zero2One", 2, true}, {"zero2One", 4, true}, {"zero2One", 0, false}}) {
+  for (const Case& each : {Case{"init", 3, false}, {"zero2One", 5, false}, {"zero2One", 0, false}, {"other", 7, false},
+                           {"zero2One", 2, true}, {"zero2One", 4, true}, {"zero2One", 0, false}}) {
     item.SetData(each.kind, each.count);
     CHECK_MESSAGE(item.isRed == each.red, each.count);
   }

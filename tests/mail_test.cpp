@@ -102,7 +102,8 @@ TEST_CASE("every state of a mail can be told at a glance") {
       {1, 172800, "gold:5", "", "Btn_GetMail btn_AllDelect"}, {2, -1, "gold:5", "Expired", "Btn_Del"}, {2, 172799, "", "1 d", "Btn_Del btn_AllDelect"}};
   std::vector<Json> list;
   for (const Case& each : cases)
-    list.push_back({{"id", int(list.size()) + 1}, {"status", each.status}, {"expirationTime", 1000 + each.left}, {"prizes", each.prizes}, {"sname", "<b>Oda</b>"}, {"title", "Letter"}, {"content", "Hello."}});
+    list.push_back({{"id", int(list.size()) + 1}, {"status", each.status}, {"expirationTime", 1000 + each.left}, {"prizes", each.prizes}, {"sname", "Oda"},
+                    {"title", "Letter"}, {"content", "Hello."}});
   Port_::reply = {{"list", Json::list(std::move(list))}};
   stage.open("Mail");
   for (size_t i = 0; i < std::size(cases); ++i) {
@@ -126,7 +127,8 @@ TEST_CASE("what others wrote stands there as they wrote it, and their link leads
   setDevice(&browser);
   Stage stage;
   Port_ mailbox;
-  Port_::reply = Json::parse(R"({"baselist": [{"id": 1, "title": "空谷渡口之围大捷报", "url": "https://wall.example"}], "list": [{"id": 5, "mid": 1, "sname": "<size=90>Oda</size>"}]})");
+  Port_::reply = Json::parse(R"({"baselist": [{"id": 1, "title": "空谷渡口之围大捷报", "url": "https://wall.example"}],
+    "list": [{"id": 5, "mid": 1, "sname": "<size=90>Oda</size>"}]})");
   stage.open("Mail");
   CHECK(stage.play("text Mail/tbView/0/txt_Title") == "空谷渡口之围大捷...");
   CHECK(stage.play("text Mail/m_MailDetail/txt_Title") == "空谷渡口之围大捷报");
@@ -184,7 +186,8 @@ TEST_CASE_FIXTURE(Port_, "a mail's status follows what the server confirms") {
   struct Case { void (MailBLL::*ask)(int); const char* reply; int status; };
   for (const Case& each : {Case{&MailBLL::GetMailPrize, R"({"reason": 1, "awards": {"ok": 1}})", 2}, {&MailBLL::GetMailPrize, R"({"reason": 1, "awards": {"ok": 0}})", 0},
                            {&MailBLL::GetMailPrize, R"({"reason": "0", "awards": {"ok": 1}})", 0}, {&MailBLL::GetMailPrize, R"({"reason": 1})", 0},
-                           {&MailBLL::ReadMail, R"({"Mail": 1})", 1}, {&MailBLL::ReadMail, "{}", 0}, {&MailBLL::DelMail, R"({"reason": 1})", 3}, {&MailBLL::DelMail, "{}", 0}}) {
+                           {&MailBLL::ReadMail, R"({"Mail": 1})", 1}, {&MailBLL::ReadMail, "{}", 0},
+                           {&MailBLL::DelMail, R"({"reason": 1})", 3}, {&MailBLL::DelMail, "{}", 0}}) {
     load({mail(0, 2000, 5)});
     reply = Json::parse(each.reply);
     const Ref<User_mail> held = mails()->user_mail.find(5);
@@ -200,7 +203,8 @@ TEST_CASE_FIXTURE(Port_, "a mail's status follows what the server confirms") {
 }
 
 TEST_CASE_FIXTURE(Port_, "mails are in the order in which they want attention, and those that want none have no dot") {
-  load({mail(1, 2000, 7), mail(0, 2900, 3), mail(0, 2000, 4), mail(0, 2000, 9), mail(1, 2001, 8, "gold:5"), mail(2, 2000, 1, "gold:5"), mail(0, 999, 2), mail(0, 1000, 6)});
+  load({mail(1, 2000, 7), mail(0, 2900, 3), mail(0, 2000, 4), mail(0, 2000, 9), mail(1, 2001, 8, "gold:5"), mail(2, 2000, 1, "gold:5"),
+        mail(0, 999, 2), mail(0, 1000, 6)});
   std::string order, red;
   for (const Ref<User_mail> mail : mails()->user_mail) {
     order += text(mail->id) + " ";

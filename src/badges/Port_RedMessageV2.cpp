@@ -8,8 +8,8 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 
-DESCRIBE("zelq.common.redmessage.Port_RedMessageV2", Port_RedMessageV2, void, AddCacheUpdate, UpdateDataByCache, UpdateAllNode, GetRed, SetServerIDStatus, RemoveServerData, SetServerRedStatus, SetPlanRedStatus,
-         SetInitServerStatus);
+DESCRIBE("zelq.common.redmessage.Port_RedMessageV2", Port_RedMessageV2, void, AddCacheUpdate, UpdateDataByCache, UpdateAllNode, GetRed,
+         SetServerIDStatus, RemoveServerData, SetServerRedStatus, SetPlanRedStatus, SetInitServerStatus);
 
 Question<bool()> isLoadFight;
 
@@ -57,10 +57,11 @@ void Port_RedMessageV2::UpdateAllNode(const std::string& path) {
 
 // A kind of change, and the branches that it touches. "all": everything, once.
 static constexpr std::pair<std::string_view, std::string_view> touched[] = {
-    {"MonthCard", "monthCard"}, {"item", "bag"}, {"mission", "mission"}, {"ride", "ride"}, {"petStar", "petStar"}, {"book", "book"}, {"social", "social"}, {"copy", "copy"}, {"mail", "mail"},
-    {"guild", "guild"}, {"outcast", "strengthen"}, {"ladderCompetition", "strengthen"}, {"rankingCompetition", "strengthen"}, {"newRank", "activity"}, {"bank", "activity"},
-    {"equip", "equip"}, {"equip", "hero"}, {"dress", "role"}, {"hero", "hero"}, {"plan", "plan"}, {"actionGet", "actionGet"}, {"seven", "seven"}, {"chargeCard", "monthCard"}, {"sign", "sign"},
-    {"box", "box"}, {"teamboss", "teamboss"}, {"exercise", "exercise"}, {"illustration", "illustration"}, {"formation", "formation"}, {"homeland", "homeland"}};
+    {"MonthCard", "monthCard"}, {"item", "bag"}, {"mission", "mission"}, {"ride", "ride"}, {"petStar", "petStar"}, {"book", "book"}, {"social", "social"},
+    {"copy", "copy"}, {"mail", "mail"}, {"guild", "guild"}, {"outcast", "strengthen"}, {"ladderCompetition", "strengthen"}, {"rankingCompetition", "strengthen"},
+    {"newRank", "activity"}, {"bank", "activity"}, {"equip", "equip"}, {"equip", "hero"}, {"dress", "role"}, {"hero", "hero"}, {"plan", "plan"},
+    {"actionGet", "actionGet"}, {"seven", "seven"}, {"chargeCard", "monthCard"}, {"sign", "sign"}, {"box", "box"}, {"teamboss", "teamboss"},
+    {"exercise", "exercise"}, {"illustration", "illustration"}, {"formation", "formation"}, {"homeland", "homeland"}};
 
 void Port_RedMessageV2::UpdateDataByCache() {
   const std::vector<std::string> changes = std::exchange(CacheUpdateValue, {});
@@ -86,7 +87,9 @@ void Port_RedMessageV2::ClearRedNode(std::string_view path) {
   if (const Ref<Node_Red> node = GetNodeRedFromRoot(path)) node->Clear();
 }
 
-bool Port_RedMessageV2::IsActivityNewRed(int id) const { return GetRed(id == 3 ? "root/activity/bank" : id == 4 ? "root/activity/signOpen" : id == 19 ? "root/activity/newRank" : ""); }
+bool Port_RedMessageV2::IsActivityNewRed(int id) const {
+  return GetRed(id == 3 ? "root/activity/bank" : id == 4 ? "root/activity/signOpen" : id == 19 ? "root/activity/newRank" : "");
+}
 
 bool Port_RedMessageV2::GetRedStatus(int type) {
   const auto users = port<UserPort>();

@@ -19,7 +19,9 @@ class MailItem : public UIDataController<User_mail> {
     show(img_ReadOver, !mail.unread());
     show(img_overdue, mail.expired());
     show(txt_Time, mail.unread() || mail.expired() || (mail.status == User_mail::Collected && mail.prizes.empty()));
-    countdown(txt_Time, mail.endtime, [](int64_t left) { return left >= 86400 ? say(12012, left / 86400) : left > 0 ? say(12011, Func::dateFormat("xx:xx:xx", left)) : say(1530); });
+    countdown(txt_Time, mail.endtime, [](int64_t left) {
+      return left >= 86400 ? say(12012, left / 86400) : left > 0 ? say(12011, Func::dateFormat("xx:xx:xx", left)) : say(1530);
+    });
     redController->SetNodeName("root/mail/m_" + text(mail.id) + "/mgetPrize");
   }
 };
@@ -51,7 +53,8 @@ class MailDetail : public UIDataController<User_mail> {
   void Del() { mails()->DelMail(Data()->id); }
   void OnClickUrl() { device().open(Data()->url); }
 };
-DESCRIBE("zelq.ui.mail.MailDetail", MailDetail, void, txt_Title, txt_From, txt_Content, txt_Time, itemCells, imgIsGet, Btn_GetMail, Btn_Read, Btn_Del, Btn_Jump, OnclickGetBtn, onClickRead, Del, OnClickUrl);
+DESCRIBE("zelq.ui.mail.MailDetail", MailDetail, void, txt_Title, txt_From, txt_Content, txt_Time, itemCells, imgIsGet, Btn_GetMail, Btn_Read, Btn_Del, Btn_Jump,
+         OnclickGetBtn, onClickRead, Del, OnClickUrl);
 
 class Mail : public DataListController<MailItem> {
  public:
