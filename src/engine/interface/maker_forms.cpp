@@ -196,9 +196,11 @@ void Maker::popup(FieldPart& part, Box& over) {
 
   Field* title = first(all, Field::text, "title");
   if (title || part.hint.has("title")) {
-    const Ref<Ground> ribbon = hang(put<Ground>(*frame, "ribbon"), hangAt(.5f, 0, 0, light ? -14 : -22), std::max(320.f, frame->wish.w - (light ? 286 : 200)), light ? 74 : 60);
+    const float wide = std::max(320.f, frame->wish.w - (light ? 286 : 200));
+    const Look large = theme::title(44, 52, vellum, 0x4A1010), usual = theme::title(32, 40, vellum, 0x4A1010);
+    const Ref<Ground> ribbon = hang(put<Ground>(*frame, "ribbon"), hangAt(.5f, 0, 0, light ? -14 : -22), wide, light ? 74 : 60);
     ribbon->kit = "ribbon", ribbon->wish.hang.pivot = {.5f, 0};
-    const Ref<Text> label = hang(text(*ribbon, title, light ? theme::title(44, 52, vellum, 0x4A1010) : theme::title(32, 40, vellum, 0x4A1010), 1, .5f), hangWide(0, 44, light ? 4 : 5, 44));
+    const Ref<Text> label = hang(text(*ribbon, title, light ? large : usual, 1, .5f), hangWide(0, 44, light ? 4 : 5, 44));
     label->text = as<std::string>(part.hint["title"]);
   }
   Fields buttons, under;  // under: short lines below the buttons that their hints name

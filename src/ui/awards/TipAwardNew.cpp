@@ -12,8 +12,8 @@
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("TipAwardNewCell", TipAwardNewCell, void, speed);
-DESCRIBE("TipAwardNew", TipAwardNew, ViewController, txt_title, rectCont, btnAgain, txtBtnAgain, btnEnterClose, txtTipClose, delayClose, delayClick, time_begin, timeAll, timeMin, OnClickAgain, OnClickEnterClose,
-         OnClickBack);
+DESCRIBE("TipAwardNew", TipAwardNew, ViewController, txt_title, rectCont, btnAgain, txtBtnAgain, btnEnterClose, txtTipClose, delayClose, delayClick, time_begin,
+         timeAll, timeMin, OnClickAgain, OnClickEnterClose, OnClickBack);
 
 static void ring(const char* sound) { if (sounds) sounds->play(sound, {.bus = "UI"}); }
 

@@ -8,8 +8,8 @@
 #include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 
-DESCRIBE("Dialog", Dialog, ViewController, txtTitle1, txtContent, txt_enterDownContent, txt_cancelDownConetent, toggle, txtToggle, btnMore, btn3, txtBtn3, btnCancel, txtCancel, btnEnter, txtEnter, OnEnter, OnCancel,
-         onClickEmpty, OnClickBack, OnClickMore, OnClickBtn3);
+DESCRIBE("Dialog", Dialog, ViewController, txtTitle1, txtContent, txt_enterDownContent, txt_cancelDownConetent, toggle, txtToggle, btnMore, btn3, txtBtn3, btnCancel,
+         txtCancel, btnEnter, txtEnter, OnEnter, OnCancel, onClickEmpty, OnClickBack, OnClickMore, OnClickBtn3);
 DESCRIBE("TipDialog", TipDialog, Dialog);
 DESCRIBE("TipDialogTop", TipDialogTop, Dialog);
 DESCRIBE("TipSeeAD", TipSeeAD, Dialog);

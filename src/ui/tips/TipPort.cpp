@@ -98,8 +98,8 @@ void TipPort::ViewAnswerGo(const std::string& content, const std::string& enterB
   vo->enterBtnName = enterBtnName.empty() ? Language::GetCover(94) : enterBtnName, vo->cancelBtnName = cancelBtnName;
   ViewDialog(vo);
 }
-void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData, bool isShowMoreBtn, Callback<> evtMore, Callback<> onCancel,
-                             const Ref<SceneObject>& cont) {
+void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData, bool isShowMoreBtn, Callback<> evtMore,
+                             Callback<> onCancel, const Ref<SceneObject>& cont) {
   const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
   vo->enterBtnName = say(4), vo->openViewName = jumpName, vo->openViewData = jumpData;
   vo->isShowMoreBtn = isShowMoreBtn, vo->evtShowMoreBtn = std::move(evtMore);
@@ -134,8 +134,8 @@ void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>&
   Any shown = data;
   const char* view = "TipItem";
   if (const Ref<Object>& thing = data.object) {
-    static constexpr std::string_view told[] = {"User_item", "base_item", "base_plan_egg_item", "base_wartower", "User_wartower", "base_tower_building_skin", "base_dress", "base_dress_chip", "User_ride_chip",
-                                                "base_ride_chip", "base_ride", "base_gem"};
+    static constexpr std::string_view told[] = {"User_item", "base_item", "base_plan_egg_item", "base_wartower", "User_wartower", "base_tower_building_skin",
+        "base_dress", "base_dress_chip", "User_ride_chip", "base_ride_chip", "base_ride", "base_gem"};
     const Type* type = Type::of(*thing);
     const auto hero = cast<User_pet>(thing);
     const auto row = hero ? hero->BasePet() : cast<Base_pet>(thing);
@@ -230,7 +230,8 @@ void TipPort::RunQueueCB(bool isFirst) {
 
 // --- after the login
 
-const std::vector<std::string> TipPort::listViewArr{"NoticeAct", "TipTeamLvUp", "TipOpenFunc", "ActivityYYPanelSignMth", "SignSevenDay", "HandBuy", "ActivityFirstImpulse"};
+const std::vector<std::string> TipPort::listViewArr{"NoticeAct", "TipTeamLvUp", "TipOpenFunc", "ActivityYYPanelSignMth", "SignSevenDay", "HandBuy",
+    "ActivityFirstImpulse"};
 
 static const LoginPopup* loginPopups = nullptr;
 LoginPopup::LoginPopup(const char* name, bool (*due)(), void (*open)()) : name(name), due(due), open(open), next(std::exchange(loginPopups, this)) {}

@@ -33,8 +33,8 @@ class TipPort : public Port {
   void ViewAnswerVO(const Ref<TipDialogVo>& vo) { ViewDialog(vo); }
   void ViewAnswer(const std::string& content, Callback<> onEnter, Callback<> onCancel = {}, Callback<> onCancelEmpty = {}, const Ref<SceneObject>& cont = nullptr);
   void ViewAnswerGo(const std::string& content, const std::string& enterBtnName, Callback<> onEnter, Callback<> onCancel = {}, const std::string& cancelBtnName = {});
-  void ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData = {}, bool isShowMoreBtn = false, Callback<> evtMore = {}, Callback<> onCancel = {},
-                      const Ref<SceneObject>& cont = nullptr);
+  void ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData = {}, bool isShowMoreBtn = false,
+                      Callback<> evtMore = {}, Callback<> onCancel = {}, const Ref<SceneObject>& cont = nullptr);
   void ViewAnswerUnless(const std::string& preference, const std::string& content, Callback<> onEnter);  // the player can have enough of the question: 0 is kept there
   void KillViewDialog();
   void ViewDialogTop(const std::string& content);

@@ -69,7 +69,8 @@ void TipBrief::Show(const Ref<SceneObject>& parent, const Ref<TipBriefVO>& vo) {
   putText(*box, "content", theme::text(22, 30, theme::ash), 0, 0, vo->content);
   const Vec2 size = box->size(400);
   const Vec2 canvas = display ? display->painter.screen : Vec2{1280, 720};
-  hang(box, hangAt(0, 0, std::clamp(vo->position.x - 200, 8.f, std::max(8.f, canvas.x - 408)), std::clamp(vo->position.y - size.y - 44, 8.f, std::max(8.f, canvas.y - size.y - 8))));
+  hang(box, hangAt(0, 0, std::clamp(vo->position.x - 200, 8.f, std::max(8.f, canvas.x - 408)),
+                   std::clamp(vo->position.y - size.y - 44, 8.f, std::max(8.f, canvas.y - size.y - 8))));
   riseIn(box);
   brief = &box->object();
 }
@@ -97,7 +98,8 @@ static Ref<Ground> banner(const Ref<SceneObject>& parent, bool isWin) {
   return ribbon;
 }
 void TipUpImg::ShowTip(const Ref<SceneObject>& parent, TipUpType, bool isWin) {
-  hang(putText(*banner(parent, isWin), "text", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f, Language::DebugGet(isWin ? "ui/won" : "ui/lost")), hangWide(0, 44, 10, 44));
+  hang(putText(*banner(parent, isWin), "text", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f, Language::DebugGet(isWin ? "ui/won" : "ui/lost")),
+       hangWide(0, 44, 10, 44));
 }
 void TipUpImg::ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin) {
   hang(put<Image>(*banner(parent, isWin), "picture"), hangAt(.5f, .45f), 64, 64)->picture = picture;
@@ -111,7 +113,8 @@ void TipConfirmPanel::showTip(const std::string& info, Callback<bool> confirmFun
 
 static Ref<UIView> notice() { return UIViewManager::safeInstance() ? UIViewManager::FindPanel("TipSimple") : nullptr; }
 void TipSimple::Reset(const Ref<TipSimpleVo>& vo) {
-  if (!tellOpen("TipSimple", vo)) UIViewSwitcher::LoadToState("TipSimple", ViewState::Show, {.parent = UIController::canvas("CanvasDialog"), .data = vo, .additional = true});
+  if (tellOpen("TipSimple", vo)) return;
+  UIViewSwitcher::LoadToState("TipSimple", ViewState::Show, {.parent = UIController::canvas("CanvasDialog"), .data = vo, .additional = true});
 }
 void TipSimple::Reset(const std::string& content, Callback<> onCancel) {
   const Ref<TipSimpleVo> vo = make<TipSimpleVo>();

@@ -59,8 +59,9 @@ struct Shown {
   const char* code;  // of a currency, or a thing in the bag
   bool plus;
 };
-constexpr Shown thirds[] = {{-1, "gift", true}, {14, "action", true}, {17, "soul", true}, {1218, "i_1218", true}, {1217, "i_1217", true}, {18, "chip", true}, {20, "rankingIcon", true}, {1219, "i_1219", true},
-                            {16, "consCoin", false}, {22, "strength", false}, {29, "teamCoin", true}, {50, "equipcoin", true}, {26, "jade", true}, {28, "stone", false}, {0, "iron", true}};
+constexpr Shown thirds[] = {{-1, "gift", true}, {14, "action", true}, {17, "soul", true}, {1218, "i_1218", true}, {1217, "i_1217", true}, {18, "chip", true},
+                            {20, "rankingIcon", true}, {1219, "i_1219", true}, {16, "consCoin", false}, {22, "strength", false}, {29, "teamCoin", true},
+                            {50, "equipcoin", true}, {26, "jade", true}, {28, "stone", false}, {0, "iron", true}};
 constexpr Shown fourths[] = {{15, "badge", false}, {25, "wood", false}, {40, "shovel", true}, {21, "strength2", false}, {0, "technology", false}};
 }  // namespace
 
@@ -160,7 +161,8 @@ static void askToLeave(int question, const char* view) {
 
 void MainTop::ClickAddAction() {
   struct Source { int key, question; const char* view; };
-  static constexpr Source sources[] = {{15, 19098, "Ladder"}, {-1, 0, ""}, {16, 19070, "GuildTownUI"}, {14, 19083, ""}, {18, 0, ""}, {20, 19068, "HuntingV2"}, {29, 19097, "TeamBoss"}, {50, 19099, "TowerEquip"}};
+  static constexpr Source sources[] = {{15, 19098, "Ladder"}, {-1, 0, ""}, {16, 19070, "GuildTownUI"}, {14, 19083, ""}, {18, 0, ""}, {20, 19068, "HuntingV2"},
+                                       {29, 19097, "TeamBoss"}, {50, 19099, "TowerEquip"}};
   for (const auto& [key, question, view] : sources) {
     if (GetMoneyTypeDic(key) < 1) continue;
     if (key == 15 && !shopOpen()) return tip()->ViewDialog(ItemPort::Find(15) ? ItemPort::Find(15)->source : "");
