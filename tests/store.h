@@ -19,11 +19,6 @@ class Store {
   std::map<std::string, int> status;
   int slow = 0;                                           // bytes a call
   bool silent = false;                                    // takes requests and says nothing
-  int total() const {
-    int all = 0;
-    for (const auto& [file, count] : asked) all += count;
-    return all;
-  }
 
   void serve() {
     while (auto guest = server.accept()) guests.push_back({std::move(guest)});

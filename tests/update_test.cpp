@@ -29,7 +29,7 @@ TEST_CASE("an update that changes three of five hundred bundles fetches those th
   BundleNames all;
   for (int i = 1; i <= 500; ++i) all.push_back("d" + text(i));
   REQUIRE(game.load(all));
-  CHECK(game.store.total() == 500 + 6);  // where, version, list, manifest, requests, new ones
+  CHECK(game.store.asked.size() == 500 + 6);  // where, version, list, manifest, requests, new ones
   game.kill();
 
   for (const int changed : {7, 8, 9}) game.bundle(changed, "1000");

@@ -27,7 +27,8 @@ void BundleGroup::LoadAssetBundle(const std::string& bundle, const std::string& 
     if (owner && m_assetID == group) finish(bundle, open);
     else LoadManager::UnloadAssetBundleGroup(group);
   };
-  const BundlesLoaded open{forever(), [=] { LoadManager::WhenOpen(bundle, {forever(), [=](const Ref<BundleRecord>& record) { done(bool(record->m_AssetBundle)); }}, {.group = group}); }};
+  const BundlesLoaded open{forever(), [=] { LoadManager::WhenOpen(bundle, {forever(), [=](const Ref<BundleRecord>& record) { done(bool(record->m_AssetBundle)); }},
+      {.group = group}); }};
   LoadManager::LoadAssetBundle(bundle, {.group = group, .onCompleted = open, .onFailed = {forever(), [=] { done(false); }}, .runInBackground = true});
 }
 

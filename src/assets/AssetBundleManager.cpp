@@ -28,7 +28,8 @@ Ref<AssetBundleLoadManifestOperation> AssetBundleManager::Initialize(const std::
 }
 
 void AssetBundleManager::LoadAssetBundle(const std::string& name, How how) {
-  if (!how.isLoadingAssetBundleManifest && !AssetBundleManifestObject[0]) return logError("Please initialize AssetBundleManifest by calling AssetBundleManager.Initialize()");
+  if (!how.isLoadingAssetBundleManifest && !AssetBundleManifestObject[0])
+    return logError("Please initialize AssetBundleManifest by calling AssetBundleManager.Initialize()");
   const bool wasThere = LoadAssetBundleInternal(name, how);
   if (!how.isLoadingAssetBundleManifest && how.loadDependencies && !(wasThere && Dependencies.contains(name))) LoadDependencies(name, how);
 }

@@ -21,7 +21,8 @@ Routine AssetBundleUpdate::HandleLocalAssetMd5(int run, BundleNames names) {
   using Sums = std::vector<std::pair<std::string, std::string>>;
   Sums files;
   for (const std::string& name : names)
-    if (name.starts_with("videoclips/") || name.starts_with("uc_assets/")) files.emplace_back(name, AssetBundleManager::GetPersistentDataPath() + "/un_compresse_assets/" + name);
+    if (name.starts_with("videoclips/") || name.starts_with("uc_assets/"))
+      files.emplace_back(name, AssetBundleManager::GetPersistentDataPath() + "/un_compresse_assets/" + name);
   if (files.empty()) co_return;
   std::future<Sums> sums = std::async(std::launch::async, [files, cancelled = asyncInitCheckAssetCTS] {
     Sums all;
@@ -146,7 +147,8 @@ void AssetBundleUpdate::GetSizeForDown(const BundleNames& names, bool checkCachi
     const auto info = AssetBundleManager::assetInfos.find(name);
     if (info == AssetBundleManager::assetInfos.end()) continue;
     const auto shipped = streamingAssets.find(name);
-    const bool here = useStreamingAssets && shipped != streamingAssets.end() && shipped->second.NewHash128() == info->second.NewHash128() && (checkCaching || !AssetBundleManager::GetAssetCaching(name));
+    const bool here = useStreamingAssets && shipped != streamingAssets.end() && shipped->second.NewHash128() == info->second.NewHash128()
+        && (checkCaching || !AssetBundleManager::GetAssetCaching(name));
     (here ? streamingSize : netSize) += info->second.size;
   }
 }

@@ -49,7 +49,8 @@ void AssetBundleUpdate::fill(Transfers& all, bool shipped) {
       const std::string url = shipped ? AssetBundleManager::streamingAssetBundlePath + "/" + name : AssetBundleManager::GetAssetDownloadURL(name);
       const auto copy = AssetBundleManager::localAssetMd5Path.find(name);
       const AssetInfo& info = AssetBundleManager::assetInfos[name];
-      record->www = copy == AssetBundleManager::localAssetMd5Path.end() ? Download::toCache(url, name, AssetBundleManager::GetAssetHash128(name), info.crc) : Download::toFile(url, copy->second, info.md5);
+      record->www = copy == AssetBundleManager::localAssetMd5Path.end() ? Download::toCache(url, name, AssetBundleManager::GetAssetHash128(name), info.crc)
+          : Download::toFile(url, copy->second, info.md5);
     }
     ++record->refCount;
     all.running[name] = record;
@@ -77,12 +78,14 @@ void AssetBundleUpdate::check(Transfers& all, bool shipped) {
     int& tries = all.tries[name];
     if (done && www.error.empty()) {
       AssetBundleManager::SetAssetCaching(name);
-      if (const auto copy = AssetBundleManager::localAssetMd5Path.find(name); copy != AssetBundleManager::localAssetMd5Path.end()) AssetBundleManager::localAssetMd5Dict[name] = AssetBundleManager::assetInfos[name].md5;
+      if (const auto copy = AssetBundleManager::localAssetMd5Path.find(name); copy != AssetBundleManager::localAssetMd5Path.end())
+        AssetBundleManager::localAssetMd5Dict[name] = AssetBundleManager::assetInfos[name].md5;
       else DownloadCache::clearOthers(name, AssetBundleManager::GetAssetHash128(name));
     } else if (const bool again = ++tries <= 3; !again && www.damaged) {
       logError(name + " LoadFromNet Asset Bundle is Null");  // whoever opens it tells the player
     } else {
-      const char* const words = shipped ? "StreamingAsset Failed downloading bundle {0} from {1}  Error: {2}" : "NetworkAsset Failed downloading bundle {0} from {1}: {2}";
+      const char* const words = shipped ? "StreamingAsset Failed downloading bundle {0} from {1}  Error: {2}"
+          : "NetworkAsset Failed downloading bundle {0} from {1}: {2}";
       const std::string error = format(words, name, www.url, done ? www.error : "nothing came for ten seconds");
       logError(error);
       all.sizes[name] = done && www.damaged ? 0 : std::min(all.sizes[name], sizeOf(name) - 1);
@@ -153,7 +156,8 @@ Routine AssetBundleUpdate::IEDownloadStreamingAssetBundle(std::string key) {
   if (streamingAssets.empty()) useStreamingAssets = false;
   reset(streaming);
   isInStreamingDoloading = false;
-  if (testingStreamingAssetUI && autoDestroyStreamingAssetUI && !(testingStreamingAssetUI == testingNetAssetUI)) destroy(Ref<SceneObject>(&testingStreamingAssetUI->object()));
+  if (testingStreamingAssetUI && autoDestroyStreamingAssetUI && !(testingStreamingAssetUI == testingNetAssetUI))
+    destroy(Ref<SceneObject>(&testingStreamingAssetUI->object()));
 }
 
 // --- the store

@@ -138,7 +138,8 @@ void AssetBundleUpdate::sort(const BundleNames& names, bool checkCaching) {
     const auto info = AssetBundleManager::assetInfos.find(name);
     if (info == AssetBundleManager::assetInfos.end()) continue;
     const auto shipped = streamingAssets.find(name);
-    const bool here = useStreamingAssets && shipped != streamingAssets.end() && shipped->second.crc == info->second.crc && (checkCaching || !AssetBundleManager::GetAssetCaching(name));
+    const bool here = useStreamingAssets && shipped != streamingAssets.end() && shipped->second.crc == info->second.crc
+        && (checkCaching || !AssetBundleManager::GetAssetCaching(name));
     Transfers& to = here ? streaming : net;
     if (!to.sizes.emplace(name, 0).second) continue;
     if (!here) newDownloadFromNetworkSize += info->second.size;
@@ -224,7 +225,8 @@ bool AssetBundleUpdate::measureLoad() {
     }
     stillLoading = true;
     for (const auto& operation : AssetBundleManager::InProgressOperations)
-      if (const auto web = cast<AssetBundleDownloadFromWebOperation>(operation); web && web->assetBundleName == name && web->www->error.empty()) bytes = int(web->www->progress() * float(size) * 0.999f);
+      if (const auto web = cast<AssetBundleDownloadFromWebOperation>(operation); web && web->assetBundleName == name && web->www->error.empty())
+        bytes = int(web->www->progress() * float(size) * 0.999f);
     cacheCurrentDownloadSize += bytes;
     const auto error = AssetBundleManager::DownloadingErrors.find(name);
     if (error == AssetBundleManager::DownloadingErrors.end()) continue;

@@ -83,7 +83,8 @@ Ref<AssetBundleUpdate> LoadManager::LoadAssetBundle(BundleNames names, BundleLoa
   update->runInBackground = how.runInBackground;
   const std::string key = AssetBundleUpdate::GetNewRequestGuid();
   const auto told = [&](AssetBundleUpdate::Told& event, const BundlesLoaded& then) {
-    if (then) event.add(then.owner.get(), [key, names, then](AssetBundleUpdate& update, const BundleNames&, const std::string& of) { if (of == key) then(&update, names); });
+    if (then)
+      event.add(then.owner.get(), [key, names, then](AssetBundleUpdate& update, const BundleNames&, const std::string& of) { if (of == key) then(&update, names); });
   };
   if (!how.runInBackground) {
     update->useTestingStreamingAssetUI = how.useStreamingUI;
@@ -125,7 +126,9 @@ Ref<BundleRecord> LoadManager::LoadAssetBundleAsync(const std::string& name, con
 
 // --- groups
 
-bool LoadManager::TryAddBundleGroup(const Ref<BundleRecord>& record, const std::string& group) { return record && !group.empty() && groupAssetOperationLoad[record.get()].insert(group).second; }
+bool LoadManager::TryAddBundleGroup(const Ref<BundleRecord>& record, const std::string& group) {
+  return record && !group.empty() && groupAssetOperationLoad[record.get()].insert(group).second;
+}
 
 void LoadManager::addGroup(const Ref<BundleRecord>& record, const std::string& group, bool always) {
   if (!TryAddBundleGroup(record, group) && !always) return;
@@ -227,7 +230,8 @@ void LoadManager::UnloadAssetBundleGroup(const BundleNames& groups, Release how)
     for (const std::string& group : groups) {
       const bool without = unLoadDependenciesGroup.contains(group);
       if (without) noted.insert(group);
-      if (IsInGroup(record->assetBundleName, group)) UnloadAssetBundle(record->assetBundleName, group, {how.unloadAllLoadedObjects, false, how.loadDependencies && !without});
+      if (IsInGroup(record->assetBundleName, group))
+        UnloadAssetBundle(record->assetBundleName, group, {how.unloadAllLoadedObjects, false, how.loadDependencies && !without});
     }
   for (const std::string& group : noted) unLoadDependenciesGroup.erase(group);
   if (how.resourcesUnload) AssetBundleManager::UnloadUnusedAssets();

@@ -68,7 +68,8 @@ void LoadManager::watchResources() {
       request.isDone = true;
       request.progress = 1;
     }
-    if (request.asset && !getResource(request.path, request.type, one.key)) loaded.push_back({request.path, request.asset, one.key.empty() ? std::set<std::string>() : std::set<std::string>{one.key}});
+    if (request.asset && !getResource(request.path, request.type, one.key))
+      loaded.push_back({request.path, request.asset, one.key.empty() ? std::set<std::string>() : std::set<std::string>{one.key}});
     guarded("resource", [&] { one.action(request.asset); });
   }
   const Names<Callback<>> finished = std::exchange(groupCompletedAction, {});

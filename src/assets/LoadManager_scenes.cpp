@@ -21,7 +21,8 @@ Json LoadManager::levelDocument(const std::string& name) {
     return found && (found->type == "template" || found->type == "data") ? bundle->m_AssetBundle->document(*found) : Json();
   };
   Json document = in(packaged(), builtInScenes + name);
-  for (auto bundle = AssetBundleManager::LoadedAssetBundles.begin(); document.isNull() && bundle != AssetBundleManager::LoadedAssetBundles.end(); ++bundle) document = in(bundle->second, name);
+  for (const auto& [key, bundle] : AssetBundleManager::LoadedAssetBundles)
+    if (document.isNull()) document = in(bundle, name);
   if (document.isNull() && name != "Empty") logError("there is no scene " + name);
   return document;
 }

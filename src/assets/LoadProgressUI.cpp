@@ -8,7 +8,8 @@
 #include "framework/Util.h"
 #include "services/Language.h"
 
-DESCRIBE("LoadProgressUI", LoadProgressUI, AssetBundleMBController, showIcon, txtContent, ImgProgress, txtPro, hideLoadEffect, hideLoadObjs, lastLvShow, defaultImgUrl, timeForClosingUI, UnActive);
+DESCRIBE("LoadProgressUI", LoadProgressUI, AssetBundleMBController, showIcon, txtContent,
+         ImgProgress, txtPro, hideLoadEffect, hideLoadObjs, lastLvShow, defaultImgUrl, timeForClosingUI, UnActive);
 
 constexpr float hold = 0.00001f;  // of a begin phase: so little that the bar is full without it, and yet not done
 
@@ -62,7 +63,8 @@ Ref<LoadProgressUI> LoadProgressUI::Create(const std::string& name) {
   return screen->get<LoadProgressUI>();
 }
 
-Ref<LoadingProgressInfo> LoadProgressUI::AddHandle(LoadingProgressInfo::ProgressType type, LoadingProgressInfo::Told onUpdate, LoadingProgressInfo::Told onCompleted, float maxProgress) {
+Ref<LoadingProgressInfo> LoadProgressUI::AddHandle(LoadingProgressInfo::ProgressType type,
+    LoadingProgressInfo::Told onUpdate, LoadingProgressInfo::Told onCompleted, float maxProgress) {
   const auto handle = make<LoadingProgressInfo>();
   handle->Type = type;
   handle->onUpdate = std::move(onUpdate);

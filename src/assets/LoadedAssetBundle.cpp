@@ -12,7 +12,9 @@ static Ref<SceneObject> templates() {  // nothing below it ever runs
   return all;
 }
 
-LoadedAssetBundle::LoadedAssetBundle(std::string name, Ref<Bundle> bundle) : m_AssetBundleName(std::move(name)), m_AssetBundle(std::move(bundle)) { m_referencedCount = m_ReferencedCount() + 1; }
+LoadedAssetBundle::LoadedAssetBundle(std::string name, Ref<Bundle> bundle) : m_AssetBundleName(std::move(name)), m_AssetBundle(std::move(bundle)) {
+  m_referencedCount = m_ReferencedCount() + 1;
+}
 
 int& LoadedAssetBundle::m_ReferencedCount() {
   if (const auto pending = ReferencedDict.find(m_AssetBundleName); pending != ReferencedDict.end()) {

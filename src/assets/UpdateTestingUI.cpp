@@ -12,7 +12,8 @@
 #include "framework/Util.h"
 #include "services/Language.h"
 
-DESCRIBE("UpdateTestingUI", UpdateTestingUI, void, showIcon, downloadTip1, downloadTip2, tip1, downloadTipInfo, tip2, txtContent, tip0, downloadProgress, tip0Text, downloadInfo, cacheDownTip, txtVersion, txtYes, txtNo,
+DESCRIBE("UpdateTestingUI", UpdateTestingUI, void, showIcon, downloadTip1, downloadTip2, tip1,
+         downloadTipInfo, tip2, txtContent, tip0, downloadProgress, tip0Text, downloadInfo, cacheDownTip, txtVersion, txtYes, txtNo,
          updateRoot, hideLoadEffect, hideLoadObjs, isShowTip2, ClickYes, ClickCancel);
 DESCRIBE("UpdataPackageUI", UpdataPackageUI, void, update, txtTitle, txtCont, btnClose, OnClickUpdata, OnClickClose);
 
@@ -172,7 +173,8 @@ Routine UpdateTestingUI::DownloadNetAsset(Ref<AssetBundleUpdate> of) {
 void UpdateTestingUI::ViewLoadTxt(const AssetBundleUpdate& of) {
   const auto megabytes = [](int bytes) { return decimals(float(bytes) / mega, 2, 2); };
   if (of.streamingTotalDownloadSize != of.streamingCurrentDownloadSize) setText(txtContent, Language::GetCover(121));
-  else if (of.totalNetDownloadSize) setText(txtContent, format("{0}\n{1}M/{2}M", Language::GetCover(118), megabytes(of.currentNetDownloadSize), megabytes(of.totalNetDownloadSize)));
+  else if (of.totalNetDownloadSize)
+    setText(txtContent, format("{0}\n{1}M/{2}M", Language::GetCover(118), megabytes(of.currentNetDownloadSize), megabytes(of.totalNetDownloadSize)));
   else setText(txtContent, "");
 }
 

@@ -30,7 +30,9 @@ void AssetBundleDownloadOperation::spoiled(const std::string& path) {
   AssetBundleManager::SetAssetCaching(assetBundleName, false);
 }
 
-AssetBundleDownloadFromWebOperation::AssetBundleDownloadFromWebOperation(const std::string& name, Ref<Download> request) : www(std::move(request)) { assetBundleName = name; }
+AssetBundleDownloadFromWebOperation::AssetBundleDownloadFromWebOperation(const std::string& name, Ref<Download> request) : www(std::move(request)) {
+  assetBundleName = name;
+}
 
 void AssetBundleDownloadFromWebOperation::FinishDownload() {
   if (www->error.empty()) take(www->path);  // it was checked when it arrived
@@ -53,7 +55,8 @@ void AssetBundleDownloadFromFileOperation::FinishDownload() {
   else spoiled(path);
 }
 
-AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name, const AssetPackInfo& from, uint32_t crc, const std::string& fileName)
+AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name,
+    const AssetPackInfo& from, uint32_t crc, const std::string& fileName)
     : url(from.path), fileName(fileName), crc(crc) {
   assetBundleName = name;
   copying = std::async(std::launch::async, [from, fileName] {  // the pack may be far larger than the bundle
@@ -126,7 +129,9 @@ bool AssetBundleLoadAssetOperationLoadManager::IsDone() {
   return m_AssetBundle || !DownloadingError.empty();
 }
 
-Ref<Object> AssetBundleLoadAssetOperationLoadManager::GetAsset(std::string_view name, const Type* type) const { return m_AssetBundle ? m_AssetBundle->GetAsset(name, type) : nullptr; }
+Ref<Object> AssetBundleLoadAssetOperationLoadManager::GetAsset(std::string_view name, const Type* type) const {
+  return m_AssetBundle ? m_AssetBundle->GetAsset(name, type) : nullptr;
+}
 std::vector<Ref<Object>> AssetBundleLoadAssetOperationLoadManager::GetAllAssets(const Type* type) const {
   return m_AssetBundle ? m_AssetBundle->GetAllAssets(type) : std::vector<Ref<Object>>();
 }
@@ -134,6 +139,7 @@ std::vector<Ref<Object>> AssetBundleLoadAssetOperationLoadManager::GetAllAssets(
 float AssetBundleLoadAssetOperationLoadManager::GetProgress(const std::string& name) const {
   if (AssetBundleManager::IsAssetBundleDownloaded(name)) return 1;
   for (const auto& operation : AssetBundleManager::InProgressOperations)
-    if (const auto web = cast<AssetBundleDownloadFromWebOperation>(operation); web && web->assetBundleName == name && web->www->error.empty()) return web->www->progress();
+    if (const auto web = cast<AssetBundleDownloadFromWebOperation>(operation); web && web->assetBundleName == name && web->www->error.empty())
+      return web->www->progress();
   return -1;
 }

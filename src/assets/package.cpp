@@ -90,6 +90,8 @@ static const bool answers = [] {
   soundAbout = [](std::string_view name) { return aboutMedia(name, "sound"); };
   soundBytes = [](std::string_view name) { return bytesOfMedia(name, "sound"); };
   packagedData = [](std::string_view path) { return documentIn(packaged(), path); };
-  bundledData = [](std::string_view bundle, std::string_view name) { return documentIn(AssetBundleManager::GetLoadedAssetBundle(AssetBundleManager::RemapVariantName(std::string(bundle)), false), name); };
+  bundledData = [](std::string_view bundle, std::string_view name) {
+    return documentIn(AssetBundleManager::GetLoadedAssetBundle(AssetBundleManager::RemapVariantName(std::string(bundle)), false), name);
+  };
   return true;
 }();

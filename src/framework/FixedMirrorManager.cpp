@@ -26,7 +26,8 @@ bool FixedMirrorManager::FixedMirror(const Fighter& owner, const Ref<Animator>& 
   return DoFixedMirror(owner, {owner}, {animator}, options, done);
 }
 
-bool FixedMirrorManager::DoFixedMirror(const Fighter& owner, const std::vector<Fighter>& with, const std::vector<Ref<Animator>>& animators, const Options& options, Completed action) {
+bool FixedMirrorManager::DoFixedMirror(const Fighter& owner, const std::vector<Fighter>& with,
+    const std::vector<Ref<Animator>>& animators, const Options& options, Completed action) {
   if (TimeManager::IsFixedMirror() && (!Owner || Owner != owner)) return false;
   reset(nullptr);
   const float mirror = above0(options.fixedMirrorSpeed);
@@ -44,7 +45,8 @@ bool FixedMirrorManager::DoFixedMirror(const Fighter& owner, const std::vector<F
   if (!action) return true;
   AddFixedCompletedAction(owner, std::move(action));
   // Scaled, it is counted in fixed steps, which the hit pause shortens: so it lasts as long.
-  DelayActionManager::I()->DelayAction(options.actionType, {this, [this, owner] { complete(owner); }}, options.unscaledTime ? options.duration : mirror * options.duration, options.unscaledTime);
+  const float seconds = options.unscaledTime ? options.duration : mirror * options.duration;
+  DelayActionManager::I()->DelayAction(options.actionType, {this, [this, owner] { complete(owner); }}, seconds, options.unscaledTime);
   return true;
 }
 

@@ -25,7 +25,8 @@ void SettingGlobalCamera::UpdateSetting() {
 void SettingGlobalCamera::ApplySetting() {
   if (!camera) return;
   if (processCameraHDR) camera->allowHDR = GameSetting::IsHDR();
-  const float width = float(screenState.displayWidth), height = float(screenState.displayHeight), limit = m_viewPortAspectRatio < 0 ? SafeArea::limitAspectRatio : m_viewPortAspectRatio;
+  const float width = float(screenState.displayWidth), height = float(screenState.displayHeight);
+  const float limit = m_viewPortAspectRatio < 0 ? SafeArea::limitAspectRatio : m_viewPortAspectRatio;
   const Rect safe = SafeArea::within(screenState.safeArea, width, height, limit);
   if (!regulateViewPort || safe == screenState.safeArea) return;
   camera->viewport = width > height ? Rect{0, 1 - safe.bottom() / height, 1, safe.h / height} : Rect{safe.x / width, 0, safe.w / width, 1};

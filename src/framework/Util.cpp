@@ -25,7 +25,8 @@ std::string Util::DecodeUTF32(std::string_view text) {
     }
     uint32_t character = 0;
     const auto [end, error] = std::from_chars(digits.data(), digits.data() + 8, character, 16);
-    if (error != std::errc() || end != digits.data() + 8 || character > 0x10FFFF || (character >= 0xD800 && character < 0xE000)) throw std::invalid_argument("no character: " + std::string(digits));
+    if (error != std::errc() || end != digits.data() + 8 || character > 0x10FFFF || (character >= 0xD800 && character < 0xE000))
+      throw std::invalid_argument("no character: " + std::string(digits));
     addCharacter(out, character);
     i += 9;
   }
@@ -36,7 +37,9 @@ std::string Util::CompressString(std::string_view text) { return base64(gzip(tex
 std::string Util::DecompressString(std::string_view packed) { return gunzip(fromBase64(packed)); }
 Vec3 Util::ClerpEulerAngles(Vec3 from, Vec3 to) { return {clerp(from.x, to.x, 1), clerp(from.y, to.y, 1), clerp(from.z, to.z, 1)}; }
 
-bool Util::IsOverDownUI(Vec2 at, const Ref<SceneObject>& object) { return object && std::ranges::any_of(screen.hits(at), [&](const Ref<Box>& box) { return &box->object() == object.get(); }); }
+bool Util::IsOverDownUI(Vec2 at, const Ref<SceneObject>& object) {
+  return object && std::ranges::any_of(screen.hits(at), [&](const Ref<Box>& box) { return &box->object() == object.get(); });
+}
 bool Util::IsOverDownUI(Vec2 at, const std::vector<Ref<SceneObject>>& ignore) {
   return screen.hit(at) && std::ranges::none_of(ignore, [&](const Ref<SceneObject>& object) { return IsOverDownUI(at, object); });
 }

@@ -3,7 +3,9 @@
 #include "services/Language.h"
 
 // Ids of texts; 0 is none.
-static std::string nameOf(std::initializer_list<int> ids, int index) { return index >= 0 && index < int(ids.size()) && ids.begin()[index] ? say(ids.begin()[index]) : ""; }
+static std::string nameOf(std::initializer_list<int> ids, int index) {
+  return index >= 0 && index < int(ids.size()) && ids.begin()[index] ? say(ids.begin()[index]) : "";
+}
 
 std::string Number2String::GetData(ENumber2String what, int index) {
   switch (what) {
