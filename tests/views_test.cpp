@@ -102,6 +102,31 @@ Ref<UIView> panel(const std::string& name, const Ref<SceneObject>& parent, float
   return view;
 }
 
+// A player who has just come in, and a small screen, unless somebody wants pictures.
+struct Quiet : Stage {
+  const Kept kept{answeredOffline};
+  const bool seen = std::getenv("WALLMARCH_SHOTS");
+  Quiet() : Stage(std::getenv("WALLMARCH_SHOTS") ? 1280 : 160, std::getenv("WALLMARCH_SHOTS") ? 720 : 90) {
+    answeredOffline = [](const std::string&, const Json&, const Reply& then, bool) { return then(Json::members({})), true; };
+    DataPort::CreatPort_DataPort();
+    port<UserPort>()->Load({{"uid", 7}, {"lv", 40}, {"roleId", 3000}, {"gold", 123456}, {"haverole", "1001"}});
+    takeErrors();
+  }
+  static Any given(std::string_view name) {  // what nobody opens them without
+    if (name == "TipSeletNum") return Any(make<TipSelectNumVO>());
+    if (name == "TipSys") return "The gate is shut.";
+    return name.starts_with("TipDialog") || name == "TipSeeAD" ? Any(make<TipDialogVo>()) : Any();
+  }
+  void open(const std::string& name) {
+    UIViewSwitcher::LoadToState(name, ViewState::Show, {.parent = container(Layer::Normal), .data = given(name)});
+    for (int i = 0; i < 4; ++i) loop.step(.2);
+  }
+  void close(const std::string& name) {
+    UIViewSwitcher::SetState(name, ViewState::Hide);
+    for (int i = 0; i < 2; ++i) loop.step(.2);
+  }
+};
+
 }  // namespace
 
 TEST_CASE("a page opens by its name, tells its controller, shows its list and goes without a trace") {
@@ -137,6 +162,18 @@ TEST_CASE("a popup shows what it was given, and is closed by its button, the gro
     CHECK(heard() == expected);
     CHECK_FALSE(UIViewManager::HasPanelActiv("MusterOrder"));
     CHECK(join(takeErrors()).find("the scribe fell asleep") != std::string::npos);  // and it closed all the same
+  }
+}
+
+TEST_CASE_FIXTURE(Quiet, "a view that is closed while it opens goes, unless it is wanted again") {
+  struct Case { std::vector<ViewState> asked; bool stays; };
+  for (const auto& [asked, stays] : {Case{{ViewState::Hide}, false}, {{ViewState::Hide, ViewState::Show}, true}, {{ViewState::Hide, ViewState::Show, ViewState::Hide}, false}}) {
+    UIViewSwitcher::LoadToState("MusterNumber", ViewState::Show, {.parent = container(Layer::Normal)});
+    loop.step(.02), loop.step(.02);
+    for (const ViewState state : asked) UIViewSwitcher::SetState("MusterNumber", state);
+    for (int i = 0; i < 6; ++i) loop.step(.1);
+    CHECK(UIViewManager::HasPanelActiv("MusterNumber") == stays);
+    close("MusterNumber");
   }
 }
 
@@ -226,31 +263,6 @@ void pressAll(const Ref<SceneObject>& view) {
     loop.step(.02);
   }
 }
-
-// A player who has just come in, and a small screen, unless somebody wants pictures.
-struct Quiet : Stage {
-  const Kept kept{answeredOffline};
-  const bool seen = std::getenv("WALLMARCH_SHOTS");
-  Quiet() : Stage(std::getenv("WALLMARCH_SHOTS") ? 1280 : 160, std::getenv("WALLMARCH_SHOTS") ? 720 : 90) {
-    answeredOffline = [](const std::string&, const Json&, const Reply& then, bool) { return then(Json::members({})), true; };
-    DataPort::CreatPort_DataPort();
-    port<UserPort>()->Load({{"uid", 7}, {"lv", 40}, {"roleId", 3000}, {"gold", 123456}, {"haverole", "1001"}});
-    takeErrors();
-  }
-  static Any given(std::string_view name) {  // what nobody opens them without
-    if (name == "TipSeletNum") return Any(make<TipSelectNumVO>());
-    if (name == "TipSys") return "The gate is shut.";
-    return name.starts_with("TipDialog") || name == "TipSeeAD" ? Any(make<TipDialogVo>()) : Any();
-  }
-  void open(const std::string& name) {
-    UIViewSwitcher::LoadToState(name, ViewState::Show, {.parent = container(Layer::Normal), .data = given(name)});
-    for (int i = 0; i < 4; ++i) loop.step(.2);
-  }
-  void close(const std::string& name) {
-    UIViewSwitcher::SetState(name, ViewState::Hide);
-    for (int i = 0; i < 2; ++i) loop.step(.2);
-  }
-};
 
 bool isBuilt(const std::string& view) {
   const Type* type = Type::find(view);

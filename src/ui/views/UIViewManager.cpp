@@ -94,7 +94,9 @@ void UIViewManager::SetPanelState(const Ref<UIView>& view, ViewState target, Vie
   for (const Ref<UIMovingView>& entry : std::vector(movingViews)) {
     if (entry->panel != view) continue;
     if (entry->targetState == target) return;
-    if (view->viewState == target) entry->instant = true, settle(entry);  // closed while it opens: it arrives, and goes
+    if (view->viewState != target) continue;
+    if (target == ViewState::Show) std::erase(movingViews, entry);  // wanted again before it has gone: it stays
+    else entry->instant = true, settle(entry);                      // closed while it opens: it arrives, and goes
   }
   if (view->viewState == target) return;
   how.instant |= target == ViewState::Hide;
