@@ -204,6 +204,7 @@ TEST_CASE("the bars follow the views that are open") {
   Town town;
   townJoystick = [](bool on) { joystick = on ? "walks" : "stands"; };
   const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
+  bars->updateUI();
   const auto seen = [&] {
     std::string all;
     for (const auto& [name, bar] : {std::pair("main ", bars->bar_Main), {"top ", bars->bar_Top}, {"floor ", bars->bar_Floor}, {"seals ", bars->topBtnsObj}})
@@ -220,6 +221,30 @@ TEST_CASE("the bars follow the views that are open") {
   }
   MainBarShowHide::SetStatus("GuildEnemyList", true, false), MainBarShowHide::SetStatus("Anything", true, true);
   CHECK(seen() == "floor stands");  // a guild's list over another page keeps the top bar away
+}
+
+TEST_CASE("the chat stays open under popups, and makes room for pages") {
+  Town town;
+  town.click("toChat");
+  CHECK(town.opened() == "Chat");
+  town.open("TipExplain");
+  CHECK(town.opened() == "Chat TipExplain");
+  town.back();
+  CHECK(town.opened() == "Chat");
+  town.open("Bag");
+  CHECK(town.opened() == "Bag");
+  town.back();
+  CHECK(town.opened() == "Chat");
+  town.back();
+  CHECK(town.opened() == "");
+}
+
+TEST_CASE("a floor button whose screen is refused or breaks leaves nothing that waits") {
+  Town town;
+  const auto waits = [] { return loop.find("LoaderUI") && loop.find("LoaderUI")->active(); };
+  town.open("HeroPet");
+  town.main()->OnClickFloorBtn("HeroPet");
+  CHECK(!waits());
 }
 
 TEST_CASE("screens are opened by a word that may carry what they are opened with") {

@@ -13,6 +13,7 @@ DESCRIBE("MainBarShowHide", MainBarShowHide, void, bar_Main, bar_Top, bar_Floor,
 
 Question<void(bool, bool)> showTown([](bool visible, bool) { if (TownStage::instance) TownStage::instance->rest(!visible); });
 Question<void(bool)> townJoystick, townCloseUp, postProcessing;
+Question<void()> forgetNewItems;
 Question<Any()> nearbyNpc;
 
 static constexpr const char* counted[MainBarShowHide::registers] = {
@@ -61,13 +62,15 @@ void MainBarShowHide::add(Register which, const std::string& viewName, bool isAw
 void MainBarShowHide::SetStatus(const std::string& viewName, bool isAwake, bool isBack) {
   const Ref<MainBarShowHide> bars = instance;
   if (!bars) return;
+  bool matters = false;  // a popup that counts for nothing leaves the chat and the player's close-up alone
+  const auto note = [&](Register which) { bars->add(which, viewName, isAwake), matters = true; };
   for (const Register each : {HDR, TopBtns, BtnFloors, Chat, Floor})
-    if (counts(each, viewName)) bars->add(each, viewName, isAwake);
-  if (isBack) bars->add(Top, viewName, isAwake);
-  if (counts(All, viewName)) bars->add(All, viewName, isAwake), bars->add(DirCtrl, viewName, isAwake);
-  else if (counts(TopBtnsGuild, viewName)) bars->add(TopBtnsGuild, viewName, isAwake);
-  else if (counts(TopBtnsSort, viewName)) bars->add(TopBtnsSort, viewName, isAwake);
-  bars->updateUI();
+    if (counts(each, viewName)) note(each);
+  if (isBack) note(Top);
+  if (counts(All, viewName)) note(All), note(DirCtrl);
+  else if (counts(TopBtnsGuild, viewName)) note(TopBtnsGuild);
+  else if (counts(TopBtnsSort, viewName)) note(TopBtnsSort);
+  if (matters) bars->updateUI(viewName);
   if (isAwake) SetStatusScene(viewName, true, isBack);
 }
 
@@ -76,7 +79,7 @@ void MainBarShowHide::SetStatusScene(const std::string& viewName, bool isAwake, 
   if (!bars) return;
   const bool covers = isBack || counts(Scene, viewName);
   if (covers) bars->add(Scene, viewName, isAwake), bars->upDataSceneCTRL(viewName);
-  if (covers || counts(DirCtrl, viewName)) bars->add(DirCtrl, viewName, isAwake), bars->updateUI();
+  if (covers || counts(DirCtrl, viewName)) bars->add(DirCtrl, viewName, isAwake), bars->updateUI(viewName);
 }
 
 void MainBarShowHide::upDataSceneCTRL(const std::string& viewName) {
@@ -87,9 +90,12 @@ void MainBarShowHide::upDataSceneCTRL(const std::string& viewName) {
 
 // --- what is seen
 
-void MainBarShowHide::SetBarMainShowHide(bool isShow) { show(bar_Main, isShow); }
+void MainBarShowHide::SetBarMainShowHide(bool isShow) {
+  show(bar_Main, isShow);
+  if (!isShow) forgetNewItems();
+}
 
-void MainBarShowHide::updateUI() {
+void MainBarShowHide::updateUI(std::string_view cause) {
   const bool farm = MainController::curScene == MainController::FARM, page = farm || inForce(Top);
   const auto guilds = {"GuildNotice", "FormationV4", "GuildStatue", "Exchange", "GuildDevoteList", "GuildEnemyList", "GuildScienceAddition"};
   const bool guild = std::ranges::any_of(guilds, [this](const char* name) { return open[Top].contains(name); });
@@ -106,8 +112,12 @@ void MainBarShowHide::updateUI() {
   const Ref<MainController> main = MainController::instance;
   if (!main) return;
   const bool over = inForce(Chat) && !isTeach() && main->m_ContainerMiddle;
-  if (chatMain) chatMain->setParent(over ? main->m_ContainerMiddle : chatHome);
-  if (const Ref<UIView> chat = over ? nullptr : UIViewManager::FindPanel("ChatAll"); chat && chat->object().active()) chat->Close();
+  const auto seat = [](const Ref<SceneObject>& piece, const Ref<SceneObject>& in) { if (piece && piece->parent() != in) piece->setParent(in); };
+  seat(chatMain, over ? main->m_ContainerMiddle : chatHome);
+  if (const Ref<UIView> chat = UIViewManager::FindPanel("Chat"); chat && chat->object().active() && cause != "Chat") {
+    if (over) seat(&chat->object(), main->m_ContainerMiddle);
+    else chat->Close();  // it would lie over what was opened
+  }
   townJoystick(!inForce(DirCtrl));
 }
 

@@ -12,7 +12,7 @@ class MainBarShowHide : public Component {
   static void SetBgPosition(const std::string& viewName, bool isShow, const Ref<SceneObject>& bg, const Ref<SceneObject>& oldParent);
 
   Ref<SceneObject> bar_Main, bar_Top, bar_Floor, bar_Menu, topBtnsObj, topBtnsSortObj, topBtnsManor, chatMain, cont_Farm, commonBg;
-  void updateUI();
+  void updateUI(std::string_view cause = {});              // the view that came or went
   bool floorBtnStatus(const std::string& viewName) const;  // false: that screen is open
   void SetBarMainShowHide(bool isShow);
   void TopBarShowHide(bool isShow) { show(bar_Top, isShow); }
@@ -37,5 +37,6 @@ class MainBarShowHide : public Component {
 // The town's people and its camera stand on a higher floor.
 extern Question<void(bool visible, bool setRolePos)> showTown;
 extern Question<void(bool on)> townJoystick, townCloseUp;
+extern Question<void()> forgetNewItems;                       // what he has just won is announced on the main bar only
 extern Question<Any()> nearbyNpc;                             // Base_npc of whom the player stands before, if he has something to say
 extern Question<void(bool on)> postProcessing;

@@ -138,7 +138,8 @@ void MainController::SetCloudAnim(bool player, Callback<> acBack) {
   animCloud->PlayAnim(player, std::move(acBack));
 }
 void MainController::OpenUI_Cloud(const std::string& viewName) {
-  SetCloudAnim(true, {this, [viewName] { ::OpenUI(viewName); }});
+  const Callback<const Ref<SceneObject>&> there{this, [this](const Ref<SceneObject>&) { SetCloudAnim(false); }};
+  SetCloudAnim(true, {this, [this, viewName, there] { if (!::OpenUI(viewName, {.callBack = there})) SetCloudAnim(false); }});
 }
 bool MainController::IsPlayingCloudAnim() const { return animCloud && animCloud->IsPlaying(); }
 

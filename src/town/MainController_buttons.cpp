@@ -27,7 +27,7 @@ void MainController::OnClickFloorBtn(const std::string& viewname) {
   if (viewname == "HeroUpgradeMainRole") teachNext("11");
   if (!OpenFunc::IsOpen(viewname, {}, false)) return tip()->ViewSys(say(9));
   LoaderUI::SetLoaderUIShowHide(true);
-  ::OpenUI(viewname);
+  if (!::OpenUI(viewname)) LoaderUI::SetLoaderUIShowHide(false);
 }
 
 void MainController::OnClickChargeBtn() { ::OpenUI(self()->IsFirstCharg() ? "Charge" : "ActivityFirstImpulse"); }

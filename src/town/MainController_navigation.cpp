@@ -9,6 +9,7 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/Loader.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
 
@@ -67,12 +68,13 @@ static bool rename(std::string& viewName, Opening& how, Layer& layer) {
 
 bool MainController::OpenUI(const std::string& name, Opening how) {
   std::string viewName = name;
-  if (!how.data.given() && name.find('/') != std::string::npos) how.data = GetOpenData(name), viewName = split(name, '/')[0];
+  if (const std::vector<std::string> parts = split(name, '/'); !how.data.given() && !parts.empty()) how.data = GetOpenData(name), viewName = parts[0];
   if (viewName == "ToMain") return MainTopBtn::instance ? MainTopBtn::instance->onClickCity() : void(), true;
   bool answer = true;
   try {
     answer = navigate(viewName, how);
   } catch (const std::exception& error) {
+    LoaderUI::SetLoaderUIShowHide(false);
     if (viewName == "NpcTalkV2") return true;
     report("OpenUI");
     SocketServer::ReportErr(std::string(error.what()) + "   viewName:" + viewName);

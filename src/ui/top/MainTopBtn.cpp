@@ -152,6 +152,7 @@ void MainTopBtn::back() {
         } else {
           messages.send("MainBtnBack", below->viewName);
           OpenUI(below->viewName, {.data = below->data});
+          if (below->contParent != entry->contParent) CloseUI(entry->viewName);  // in another layer it doesn't make room by itself
         }
       } else {
         ViewBackVO& settings = view->clickBackFunc;

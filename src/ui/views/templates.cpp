@@ -64,19 +64,21 @@ static const Member* firstOperation(const Type& type, std::initializer_list<cons
 static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& controller, const Type& type, bool popup) {
   const Member* back = firstOperation(type, {"OnClickBack", "onClickBack", "OnClickClose", "onClickClose", "OnBack", "OnClose"});
   const Member* empty = firstOperation(type, {"onClickEmpty", "OnClickEmpty"});
+  const Member& close = *Described<UIView>::type->operation("Close", 0);
   if (back) plainEvent.bind(&view.clickBackFunc.evt, &controller, *back, {});
+  else if (popup) plainEvent.bind(&view.clickBackFunc.evt, &view, close, {});  // not the page below it
   if (const Member* help = firstOperation(type, {"OnClickHelp", "onClickHelp"}); help && &type != Described<UIView>::type) plainEvent.bind(&view.clickBackFunc.evtHelp, &controller, *help, {});
   if (const Ref<SceneObject> button = object->child("bar/back")) plainEvent.bind(&button->get<Button>()->onClick, &view, *Described<UIView>::type->operation("OnClickBar", 0), {});
   if (const Ref<SceneObject> button = object->child("frame/buttons/close")) {
     if (back) plainEvent.bind(&button->get<Button>()->onClick, &controller, *back, {});
-    else plainEvent.bind(&button->get<Button>()->onClick, &view, *Described<UIView>::type->operation("Close", 0), {});
+    else plainEvent.bind(&button->get<Button>()->onClick, &view, close, {});
   }
   const Ref<SceneObject> dim = popup ? object->child("dim") : nullptr;
   if (!dim) return;
   if (!empty) empty = back;
   TouchEvents& touches = *dim->getOrAdd<TouchEvents>();
   if (empty) kindOf<Event<const Touch&>>.bind(&touches.onClick, &controller, *empty, {});
-  else kindOf<Event<const Touch&>>.bind(&touches.onClick, &view, *Described<UIView>::type->operation("Close", 0), {});
+  else kindOf<Event<const Touch&>>.bind(&touches.onClick, &view, close, {});
 }
 
 // --- making them
