@@ -138,6 +138,19 @@ TEST_CASE("what others wrote stands there as they wrote it, and their link leads
   setDevice(nullptr);
 }
 
+TEST_CASE("the captions that a screen makes of its fields are in the player's language") {
+  Stage stage;
+  Port_ mailbox;
+  Port_::reply = Json::parse(R"({"list": [{"id": 5, "title": "空谷渡口之围", "sname": "战争议会", "content": "大人：渡口已重回我们手中。",
+    "prizes": "gold:5,i_1101:2", "expirationTime": 90000}]})");
+  addTerms("zh-CN", PackedContent::document("texts.zh_cn", "texts"));
+  GlobalData::I()->currentLanguage(LanguageType::zh_CN);
+  stage.open("Mail");
+  stage.shot("mail-chinese");
+  CHECK(stage.play("text Mail/btn_AllGet") == "全部领取");
+  CHECK(stage.play("text Mail/m_MailDetail/Btn_GetMail") == "领取");
+}
+
 TEST_CASE("a prize is shown, though its mailbox has been closed meanwhile") {
   Mailbox box;
   box.click("Mail/m_MailDetail/Btn_GetMail");

@@ -7,6 +7,7 @@
 #include "engine/interface/fields.h"
 #include "engine/interface/list.h"
 #include "engine/interface/maker.h"
+#include "engine/io/localisation.h"
 #include "engine/scene/template.h"
 #include "framework/GlobalData.h"
 #include "services/Language.h"
@@ -36,6 +37,17 @@ static std::string kindOfView(std::string_view viewName) {
   return catalogue[viewName].text();
 }
 bool isView(std::string_view viewName) { return !kindOfView(viewName).empty(); }
+
+// Captions are made in English; content/texts/captions.csv has them in the other languages.
+static void translate(const SceneObject& view) {
+  const auto say = [](std::string& caption) {
+    if (const std::string said = caption.empty() ? "" : term("Caption/" + caption); !said.empty()) caption = said;
+  };
+  for (const Ref<Text>& text : view.allBelow<Text>()) {
+    say(text->text);
+    if (const Ref<Captioned> figure = cast<Captioned>(text)) say(figure->caption);
+  }
+}
 
 // --- events by names
 
@@ -90,6 +102,8 @@ static void moves(UIView& view, float seconds, Vec2 from, float scale) {
 }
 
 Ref<SceneObject> viewTemplate(const std::string& named) {
+  static std::string language;  // that they were made in
+  if (language != termLanguage()) language = termLanguage(), forgetTemplates();
   const std::string viewName = fileOfView(named);
   if (const auto found = templates.find(viewName); found != templates.end() && found->second) return found->second;
   Json file = bundledData("ui/views/" + lower(viewName), viewName);
@@ -113,7 +127,7 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
     made = build(hints["scene"], shelf, &faults);
     made->name = viewName;
     for (const Fault& fault : faults) logError(viewName + ": " + fault.place + ": " + fault.text);
-  } else made = makeView(viewName, *type, hints, shelf);
+  } else made = makeView(viewName, *type, hints, shelf), translate(*made);
   for (const std::string& complaint : takeComplaints()) logInfo(viewName + ": " + complaint);
 
   if (unknown && page) putNothing(*made->box, "stone-crafting", say(9));
