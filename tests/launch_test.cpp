@@ -43,10 +43,12 @@ struct Start : Stage {
   }
   void begin() { REQUIRE(LoadManager::LoadBuiltInLevel("Launch")); }
   template <class Done> bool soon(Done done, double seconds = 20) {
-    for (const auto begun = std::chrono::steady_clock::now(); !done(); std::this_thread::sleep_for(std::chrono::microseconds(200))) {
-      if (std::chrono::steady_clock::now() - begun > std::chrono::duration<double>(seconds)) return false;
+    const auto begun = std::chrono::steady_clock::now();
+    for (double now = 0, before = 0; !done(); std::this_thread::sleep_for(std::chrono::microseconds(200)), before = now) {
+      now = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
+      if (now > seconds) return false;
       web.serve();
-      loop.step(.02);
+      loop.step(std::clamp((now - before) * 4, .001, .02));  // what comes over the line takes its own time
     }
     return true;
   }

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <optional>
 
+#include "assets/AssetBundleManager.h"
 #include "data/GameConfig.h"
 #include "data/player/User.h"
 #include "engine/core/log.h"
@@ -46,6 +47,7 @@ struct Sweeper : doctest::IReporter {
   void sweep() {
     loop.clear(), DataPort::End(), loop.bury();
     SocketServer::Reset(), SocketServer::Use(nullptr);
+    AssetBundleManager::InProgressOperations.clear(), AssetBundleManager::DownloadingErrors.clear();
     *GlobalData::I() = *make<GlobalData>();
     kept.reset();
     takeErrors();
