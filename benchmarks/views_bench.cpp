@@ -39,15 +39,18 @@ struct EmptyScreen {
 
 struct LongForm : ViewController {  // 22 fields, each with its caption, in a page with its bar and buttons: 50 widgets
   Ref<InputField> inputName, inputWord;
-  Ref<Text> txtLv, txtExp, txtFight, txtAtk, txtDef, txtHp, txtSpeed, txtRank, txtScore, txtGrade, txtId, txtNum, txtTime, txtCd, txtValue, txtCount, txtType, txtLeader, txtFrom, txtInfo;
+  Ref<Text> txtLv, txtExp, txtFight, txtAtk, txtDef, txtHp, txtSpeed, txtRank, txtScore, txtGrade, txtId, txtNum, txtTime, txtCd, txtValue, txtCount, txtType, txtLeader,
+      txtFrom, txtInfo;
   void OnBeforeShow() override {
-    for (Ref<Text>* field : {&txtLv, &txtExp, &txtFight, &txtAtk, &txtDef, &txtHp, &txtSpeed, &txtRank, &txtScore, &txtGrade, &txtId, &txtNum, &txtTime, &txtCd, &txtValue, &txtCount, &txtType, &txtLeader, &txtFrom, &txtInfo})
+    for (Ref<Text>* field : {&txtLv, &txtExp, &txtFight, &txtAtk, &txtDef, &txtHp, &txtSpeed, &txtRank, &txtScore, &txtGrade, &txtId, &txtNum, &txtTime, &txtCd,
+        &txtValue, &txtCount, &txtType, &txtLeader, &txtFrom, &txtInfo})
       setText(*field, "12,400");
   }
   void OnClickCreate() {}
   void OnClickReset() {}
 };
-DESCRIBE("bench.LongForm", LongForm, ViewController, inputName, inputWord, txtLv, txtExp, txtFight, txtAtk, txtDef, txtHp, txtSpeed, txtRank, txtScore, txtGrade, txtId, txtNum, txtTime, txtCd, txtValue, txtCount, txtType,
+DESCRIBE("bench.LongForm", LongForm, ViewController, inputName, inputWord, txtLv, txtExp, txtFight, txtAtk, txtDef, txtHp, txtSpeed, txtRank, txtScore, txtGrade, txtId,
+    txtNum, txtTime, txtCd, txtValue, txtCount, txtType,
          txtLeader, txtFrom, txtInfo, OnClickCreate, OnClickReset);
 
 struct Line : Component {

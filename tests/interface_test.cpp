@@ -10,20 +10,26 @@
 
 namespace test {
 
-DESCRIBE("test.Guild_ListCell", Guild_ListCell, void, txt_id, txt_name, txt_num, txt_info, txt_ephor, txt_lv, btn_Apply, txt_btn, select, imgGuildIcon, OnClickApply, OnClickThis);
+DESCRIBE("test.Guild_ListCell", Guild_ListCell, void, txt_id, txt_name, txt_num, txt_info, txt_ephor, txt_lv, btn_Apply, txt_btn, select, imgGuildIcon, OnClickApply,
+    OnClickThis);
 DESCRIBE("test.Guild_ApplyInfo", Guild_ApplyInfo, void, txtName, txtLv, txtID, txtInfo, txtSlide, slide, btnApply, txtApply, imgGuildIcon, OnClickApply);
-DESCRIBE("test.Guild_Create", Guild_Create, void, txtName, txtInfo, imgIcon, txtLv, tickAutio, tickHand, txtCreateCost, OnClickCreate, OnClickClose, OnClickNeedLv_Up, OnClickNeedLv_Down, OnClickAutoJoin,
+DESCRIBE("test.Guild_Create", Guild_Create, void, txtName, txtInfo, imgIcon, txtLv, tickAutio, tickHand, txtCreateCost, OnClickCreate, OnClickClose, OnClickNeedLv_Up,
+    OnClickNeedLv_Down, OnClickAutoJoin,
          OnClickHandJoin, OnClick_Browse, OnClickChangeIco);
-DESCRIBE("test.Guild_List", Guild_List, void, txtID, btnSearchClear, contList, contSearch, viewSearch, guildInfo, _Guild_Create, txt_ColdTime, timeObj, OnClickClose, OnClickCreate, OnClickAllApply, OnClickSearch,
+DESCRIBE("test.Guild_List", Guild_List, void, txtID, btnSearchClear, contList, contSearch, viewSearch, guildInfo, _Guild_Create, txt_ColdTime, timeObj, OnClickClose,
+    OnClickCreate, OnClickAllApply, OnClickSearch,
          onClickSearchClear, OnClickBtnIdSort);
 DESCRIBE("test.EItemCell", EItemCell, void, txtName, txtMoney, txtRank, rankObj, hot, isBuy, payIcon, selectObj, line, cell, OnClick);
-DESCRIBE("test.Exchange", Exchange, void, list, refreshCont, tabCont, RefreshTime, RefreshMoney, RefreshNumTxt, txt_guildSale, txtAsk, txtMoney, moneyType, btn_refresh, btnAD, objAD, onClickBuy, OnBack);
+DESCRIBE("test.Exchange", Exchange, void, list, refreshCont, tabCont, RefreshTime, RefreshMoney, RefreshNumTxt, txt_guildSale, txtAsk, txtMoney, moneyType, btn_refresh,
+    btnAD, objAD, onClickBuy, OnBack);
 DESCRIBE("test.Letter", MailItem, void, txt_Time, txt_Title, imgNormal, imgSelect, img_ReadOver, img_ReadCan, img_overdue, objTime, red, onClick);
-DESCRIBE("test.LetterDetail", MailDetail, void, mail, txt_Content, txt_Title, txt_Time, Btn_GetMail, Btn_Del, Btn_DelOneKey, Btn_Jump, imgIsGet, itemCells, OnclickGetBtn, onClickRead, Del, OnClickUrl);
+DESCRIBE("test.LetterDetail", MailDetail, void, mail, txt_Content, txt_Title, txt_Time, Btn_GetMail, Btn_Del, Btn_DelOneKey, Btn_Jump, imgIsGet, itemCells, OnclickGetBtn,
+    onClickRead, Del, OnClickUrl);
 DESCRIBE("test.Letters", Mail, void, list, noMailTip, obj_btn, btn_AllGet, btn_AllDelect, m_MailDetail, OnClickBack, OneKeyGet, OnClickOneKeyDelete);
 DESCRIBE("test.HeroPanel_PropertyCell", HeroPanel_PropertyCell, void, img, txtName, txtValue);
 DESCRIBE("test.HeroPanelPropertyCTRL", HeroPanelPropertyCTRL, void, cellRes, rectCont);
-DESCRIBE("test.HeroPanel", HeroPanel, void, txt_name, heroModel, txtSSR, txtcurLV, propertyCtrl, txtSlide, slideCard_blue, txtTitle1, txtSkillName, imgSkillIcon, txtSkillType, txtInfo, txtLvCard, txtLvGold, btnReset,
+DESCRIBE("test.HeroPanel", HeroPanel, void, txt_name, heroModel, txtSSR, txtcurLV, propertyCtrl, txtSlide, slideCard_blue, txtTitle1, txtSkillName, imgSkillIcon,
+    txtSkillType, txtInfo, txtLvCard, txtLvGold, btnReset,
          OnClickLeft, OnClickRight, OnClickLvUP, OnClickGradeUP, OnClickReset, OnClickBook, OnClickFetter, OnClickMutual);
 DESCRIBE("test.BagCell", BagCell, void, cell, select, OnClick);
 DESCRIBE("test.BagInfo", BagInfo, void, cell, txtName, txtType, txtNum, txtPrice, txtInfo, OnClickUse, OnClickSell);
@@ -90,7 +96,8 @@ TEST_CASE("a mailbox that nobody has drawn") {
   const Ref<Mail> mail = view->get<Mail>();
   struct Item { const char *title, *time; bool chosen, unread; };
   static const Item items[] = {{"Siege of Hollow Ford", "2 h", true, true}, {"Daily muster pay", "9 h", false, true}, {"A word from Ysolde", "1 d", false, true},
-                               {"Guild: walls are up", "2 d", false, false}, {"Maintenance done", "3 d", false, false}, {"Harvest", "3 d", false, false}, {"Old news", "5 d", false, false}};
+                               {"Guild: walls are up", "2 d", false, false}, {"Maintenance done", "3 d", false, false}, {"Harvest", "3 d", false, false},
+                                   {"Old news", "5 d", false, false}};
   mail->list->rows = 7;
   mail->list->fill = {mail.get(), [](Ref<SceneObject> cell, int i) {
     const Ref<MailItem> item = cell->get<MailItem>();
@@ -123,26 +130,31 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
     guilds->viewSearch->fill = {guilds.get(), [](Ref<SceneObject> cell, int i) {
       static const char* const names[] = {"Wardens of Hollow Ford", "Northroad Carters", "The Last Lantern", "Ironwood", "Salt and Rope", "Fifth Tower"};
       const Ref<Guild_ListCell> item = cell->get<Guild_ListCell>();
-      item->txt_name->text = names[i], item->txt_ephor->text = "Oda", item->txt_lv->text = text(12 - i), item->txt_num->text = "28/30", item->txt_id->text = text(10024 + i);
+      item->txt_name->text = names[i], item->txt_ephor->text = "Oda", item->txt_lv->text = text(12 - i), item->txt_num->text = "28/30",
+          item->txt_id->text = text(10024 + i);
       item->txt_btn->text = "Apply", item->imgGuildIcon->picture = "items/buckler", show(item->select, i == 0);
       item->txt_info->text = "Level 30<br>Power 120,000";
     }};
     const Ref<Guild_ApplyInfo> info = guilds->guildInfo;
     info->txtName->text = "Wardens of Hollow Ford", info->txtLv->text = "Level 12", info->txtID->text = "No. 10024", info->txtSlide->text = "Experience 84,200/120,000";
-    info->txtInfo->text = "We hold the wall from dusk to dawn. New banners are welcome; bring bread.", info->slide->value = .7f, info->imgGuildIcon->picture = "items/buckler";
+    info->txtInfo->text = "We hold the wall from dusk to dawn. New banners are welcome; bring bread.", info->slide->value = .7f,
+        info->imgGuildIcon->picture = "items/buckler";
     stage.shot("guilds");
   }
   SUBCASE("a new guild") {
-    const auto view = stage.open("Guild_Create", *Described<Guild_Create>::type, "{kind: popup, title: New guild, OnClickChangeIco: {as: none}, OnClick_Browse: {text: Choose icon}}");
+    const auto view = stage.open("Guild_Create", *Described<Guild_Create>::type,
+        "{kind: popup, title: New guild, OnClickChangeIco: {as: none}, OnClick_Browse: {text: Choose icon}}");
     const Ref<Guild_Create> form = view->get<Guild_Create>();
     form->txtName->text = "Wardens of Hollow Ford", form->imgIcon->picture = "items/buckler", form->txtLv->text = "30", form->txtCreateCost->text = "50,000";
     form->tickAutio->set(true);
     stage.shot("new-guild");
   }
   SUBCASE("a shop") {
-    const auto view = stage.open("Exchange", *Described<Exchange>::type, "{grid: true, spends: [gold, spar], title: Market, list: {cell: EItemCell}, tabCont: {tabs: [Market, Ladder, Guild, Ranking, Hunt, Team]}}");
+    const auto view = stage.open("Exchange", *Described<Exchange>::type,
+        "{grid: true, spends: [gold, spar], title: Market, list: {cell: EItemCell}, tabCont: {tabs: [Market, Ladder, Guild, Ranking, Hunt, Team]}}");
     const Ref<Exchange> shop = view->get<Exchange>();
-    shop->RefreshTime->text = "New goods at 18:00", shop->RefreshMoney->text = "50", shop->RefreshNumTxt->text = "Refreshes left 3/5", shop->txtAsk->text = "Staff of frost", shop->txtMoney->text = "12,000";
+    shop->RefreshTime->text = "New goods at 18:00", shop->RefreshMoney->text = "50", shop->RefreshNumTxt->text = "Refreshes left 3/5",
+        shop->txtAsk->text = "Staff of frost", shop->txtMoney->text = "12,000";
     shop->moneyType->picture = "items/gold-coins-small";
     shop->list->rows = 11;
     shop->list->fill = {shop.get(), [](Ref<SceneObject> cell, int i) {
@@ -156,12 +168,15 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
   SUBCASE("a hero") {
     const auto view = stage.open("HeroPanel", *Described<HeroPanel>::type, "{}");
     const Ref<HeroPanel> hero = view->get<HeroPanel>();
-    hero->txt_name->text = "Sir Aldwin", hero->txtSSR->text = "SSR", hero->txtcurLV->text = "Level 62/70", hero->txtSlide->text = "Shards 34/50", hero->slideCard_blue->value = .68f;
-    hero->txtTitle1->text = "Main skill", hero->txtSkillName->text = "Oath of the wall", hero->txtSkillType->text = "Guard", hero->imgSkillIcon->picture = "skills/heater-shield";
+    hero->txt_name->text = "Sir Aldwin", hero->txtSSR->text = "SSR", hero->txtcurLV->text = "Level 62/70", hero->txtSlide->text = "Shards 34/50",
+        hero->slideCard_blue->value = .68f;
+    hero->txtTitle1->text = "Main skill", hero->txtSkillName->text = "Oath of the wall", hero->txtSkillType->text = "Guard",
+        hero->imgSkillIcon->picture = "skills/heater-shield";
     hero->txtInfo->text = "He held the north gate for nine days with forty men and a broken portcullis.";
     hero->txtLvCard->text = "50", hero->txtLvGold->text = "12,400", hero->heroModel->who = "icon/head/1002";
     struct Value { const char *picture, *name, *value; };
-    for (const auto& [picture, name, value] : {Value{"symbols/crossed-swords", "Attack", "8,412"}, {"symbols/hearts", "Health", "61,300"}, {"symbols/sprint", "Speed", "118"}}) {
+    for (const auto& [picture, name, value] : {Value{"symbols/crossed-swords", "Attack", "8,412"}, {"symbols/hearts", "Health", "61,300"},
+        {"symbols/sprint", "Speed", "118"}}) {
       const Ref<SceneObject> line = instantiate(Ref<SceneObject>(&hero->propertyCtrl->cellRes->object()), Ref<SceneObject>(&hero->propertyCtrl->rectCont->object()));
       const Ref<HeroPanel_PropertyCell> cell = line->get<HeroPanel_PropertyCell>();
       cell->img->picture = picture, cell->txtName->text = name, cell->txtValue->text = value;
@@ -170,11 +185,13 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
     stage.shot("hero");
   }
   SUBCASE("a bag") {
-    const auto view = stage.open("Knapsack", *Described<Knapsack>::type, "{title: Bag, grid: true, list: {cell: BagCell}, tabCont: {tabs: [All, Gear, Supplies, Books, Chests]}}");
+    const auto view = stage.open("Knapsack", *Described<Knapsack>::type,
+        "{title: Bag, grid: true, list: {cell: BagCell}, tabCont: {tabs: [All, Gear, Supplies, Books, Chests]}}");
     const Ref<Knapsack> bag = view->get<Knapsack>();
     bag->txtCount->text = "43 / 120";
     const Ref<BagInfo> info = bag->bagInfo;
-    info->txtName->text = "Frostlight staff", info->txtType->text = "Staff", info->txtNum->text = "2", info->txtPrice->text = "1,200", info->txtInfo->text = "It hums in the cold, and the cold hums back.";
+    info->txtName->text = "Frostlight staff", info->txtType->text = "Staff", info->txtNum->text = "2", info->txtPrice->text = "1,200",
+        info->txtInfo->text = "It hums in the cold, and the cold hums back.";
     info->cell->picture = "items/staff-magic-2", info->cell->quality = theme::Quality::purple;
     bag->list->rows = 43;
     bag->list->fill = {bag.get(), [](Ref<SceneObject> cell, int i) {
@@ -200,7 +217,8 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
   SUBCASE("a question") {
     const auto view = stage.open("Question", *Described<Question_>::type, "{kind: popup, btn_cancel: {text: Stay}, btn_enter: {text: Leave, kind: red}}");
     const Ref<Question_> question = view->get<Question_>();
-    question->txt_title->text = "Leave the siege?", question->txt_content->text = "Your wagon will turn back and the camp at Hollow Ford is lost. You keep the spoils you have already taken.";
+    question->txt_title->text = "Leave the siege?",
+        question->txt_content->text = "Your wagon will turn back and the camp at Hollow Ford is lost. You keep the spoils you have already taken.";
     question->toggle->label->text = "Do not ask again today";
     stage.shot("question");
   }

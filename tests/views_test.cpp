@@ -146,7 +146,8 @@ TEST_CASE("a page opens by its name, tells its controller, shows its list and go
 TEST_CASE("a popup shows what it was given, and is closed by its button, the ground beside it and the back key") {
   Stage stage;
   heard();
-  bundledData = [](std::string_view bundle, std::string_view name) { return name == "MusterOrder" ? Json{{"kind", "popup"}} : PackedContent::document(std::string(bundle), name); };
+  bundledData = [](std::string_view bundle, std::string_view name) { return name == "MusterOrder"
+      ? Json{{"kind", "popup"}} : PackedContent::document(std::string(bundle), name); };
   const Ref<Order> order = make<Order>();
   order->what = "Hold the ford until the carts are over. Then burn the bridge, but not the baker's boat.";
   stage.open("MusterRoll");
@@ -167,7 +168,8 @@ TEST_CASE("a popup shows what it was given, and is closed by its button, the gro
 
 TEST_CASE_FIXTURE(Quiet, "a view that is closed while it opens goes, unless it is wanted again") {
   struct Case { std::vector<ViewState> asked; bool stays; };
-  for (const auto& [asked, stays] : {Case{{ViewState::Hide}, false}, {{ViewState::Hide, ViewState::Show}, true}, {{ViewState::Hide, ViewState::Show, ViewState::Hide}, false}}) {
+  for (const auto& [asked, stays] : {Case{{ViewState::Hide}, false}, {{ViewState::Hide, ViewState::Show}, true},
+      {{ViewState::Hide, ViewState::Show, ViewState::Hide}, false}}) {
     UIViewSwitcher::LoadToState("MusterNumber", ViewState::Show, {.parent = container(Layer::Normal)});
     loop.step(.02), loop.step(.02);
     for (const ViewState state : asked) UIViewSwitcher::SetState("MusterNumber", state);
@@ -278,7 +280,8 @@ std::vector<std::string> allViews() {
 TEST_CASE_FIXTURE(Quiet, "a scene's views are known by name, and only its main panels are there from the start") {
   const auto scene = [](const char* names) {
     Json views = Json::list();
-    for (const std::string& name : split(names)) views.add({{"name", name}, {"active", name != "Hidden"}, {"components", {{"UIView", {{"isMainPanel", name == "Main"}}}}}});
+    for (const std::string& name : split(names)) views.add({{"name", name}, {"active", name != "Hidden"},
+        {"components", {{"UIView", {{"isMainPanel", name == "Main"}}}}}});
     return Json{{"children", Json::list({Json{{"name", "roof"}, {"components", {{"Canvas", Json::members({})}}}, {"children", views}}})}};
   };
   scenes.loadNow("first", scene("Main,Notice"), false);

@@ -54,7 +54,8 @@ void FuncPort::OnBeforeOpenUI(std::string_view uiViewName) {
 
 Ref<Base_equip> GetRecommonBaseEquip(const std::vector<Ref<User_equip>>& userEquips, int career, int type, int position) {
   const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
-  const Ref<Base_equip_lv> level = user ? EquipPort::ListBaseEquipLv.first([&](const Base_equip_lv& row) { return row.levelDown <= user->lv && user->lv <= row.levelMax; }) : nullptr;
+  const auto fits = [&](const Base_equip_lv& row) { return row.levelDown <= user->lv && user->lv <= row.levelMax; };
+  const Ref<Base_equip_lv> level = user ? EquipPort::ListBaseEquipLv.first(fits) : nullptr;
   if (!level) return nullptr;
   bool ownsOne = false;
   for (const Ref<User_equip>& equip : userEquips) {

@@ -107,7 +107,8 @@ void Cell::paint(Painter& to) {
   if (!bare) {
     const PictureStyle style{{}, flip};
     const PictureKind kind = pictureKind(picture);
-    paintPicture(to, picture, kind == PictureKind::skill ? r.in(5) : kind == PictureKind::portrait ? r.in(4) : kind == PictureKind::symbol ? in(.17f, .15f, .66f) : in(.13f, .11f, .74f), style);
+    paintPicture(to, picture, kind == PictureKind::skill ? r.in(5) : kind == PictureKind::portrait ? r.in(4)
+        : kind == PictureKind::symbol ? in(.17f, .15f, .66f) : in(.13f, .11f, .74f), style);
   }
   to.now = before;
   if (state == locked) paintSymbol(to, "padlock", in(.29f, .27f, .42f), 0x7E8C93, 0x5B6971);

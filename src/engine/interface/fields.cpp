@@ -60,7 +60,8 @@ Field::Kind kindFor(const Type& type) {
   struct Name { std::string_view name; Field::Kind kind; };
   static constexpr Name names[] = {{"text", Field::text}, {"button", Field::button}, {"picture", Field::picture}, {"object", Field::object}, {"bar", Field::bar},
                                    {"toggle", Field::toggle}, {"input", Field::input}, {"pick", Field::pick}, {"list", Field::list}, {"cells", Field::cells},
-                                   {"cell", Field::cell}, {"tabs", Field::tabs}, {"news", Field::news}, {"figure", Field::figure}, {"stars", Field::stars}, {"none", Field::none}};
+                                   {"cell", Field::cell}, {"tabs", Field::tabs}, {"news", Field::news}, {"figure", Field::figure}, {"stars", Field::stars},
+                                   {"none", Field::none}};
   for (const Type* at = &type; at; at = *at->base)
     if (const Json* kind = table()["kinds"].find(shortName(*at)))
       for (const Name& each : names)
@@ -89,7 +90,8 @@ static Strings clickWords(const Member& operation, bool& own) {
 static bool isHook(const Member& operation) {
   const std::string low = lower(operation.name);
   const bool when = low.find("before") != std::string::npos || low.find("after") != std::string::npos;
-  return when && (low.find("enter") != std::string::npos || low.find("ent") != std::string::npos || low.find("leave") != std::string::npos || low.find("show") != std::string::npos || low.find("hide") != std::string::npos);
+  return when && (low.find("enter") != std::string::npos || low.find("ent") != std::string::npos || low.find("leave") != std::string::npos
+      || low.find("show") != std::string::npos || low.find("hide") != std::string::npos);
 }
 
 // --- understanding
@@ -121,7 +123,8 @@ static void findLabels(std::vector<Field>& all) {
   for (Field& text : all)
     if (text.kind == Field::text)
       for (const Field& owner : all)
-        if ((owner.kind == Field::button || owner.kind == Field::toggle) && (text.words == owner.words || (buttons == 1 && owner.kind == Field::button && text.words.back() == "btn")))
+        if ((owner.kind == Field::button || owner.kind == Field::toggle)
+            && (text.words == owner.words || (buttons == 1 && owner.kind == Field::button && text.words.back() == "btn")))
           text.owner = owner.name;
 }
 
@@ -129,7 +132,8 @@ static void findLabels(std::vector<Field>& all) {
 static void findCopies(std::vector<Field>& all) {
   for (Field& field : all) {
     if (field.kind != Field::part) continue;
-    const bool copied = std::ranges::any_of(Strings{"cell", "Cell", "Res", "Pref", "Template"}, [&](const std::string& word) { return field.name.find(word) != std::string::npos; });
+    const bool copied = std::ranges::any_of(Strings{"cell", "Cell", "Res", "Pref", "Template"},
+        [&](const std::string& word) { return field.name.find(word) != std::string::npos; });
     if (!copied) continue;
     field.kind = Field::copies;
     for (Field& place : all)

@@ -115,10 +115,13 @@ void Maker::bind() {
       if (!field.made && field.member) {  // without a place, but code may rely on it
         const Ref<SceneObject> hidden = create(field.name, part->object, false);
         field.made = hidden;
-        if (const auto inner = std::ranges::find_if(parts, [&](const auto& each) { return each->member == field.member && each->above == part.get(); }); inner != parts.end()) field.made = (*inner)->object;
+        if (const auto inner = std::ranges::find_if(parts, [&](const auto& each) { return each->member == field.member && each->above == part.get(); });
+            inner != parts.end())
+          field.made = (*inner)->object;
         else if (target == Described<SceneObject>::type) hidden->add<Box>();
         else hidden->add(*target);
-        if (field.kind != Field::object && !field.marks() && field.kind != Field::part && field.owner.empty() && !field.used) complaints().push_back(shortName(*part->type) + "." + field.name + " has no place");
+        if (field.kind != Field::object && !field.marks() && field.kind != Field::part && field.owner.empty() && !field.used)
+          complaints().push_back(shortName(*part->type) + "." + field.name + " has no place");
       }
       if (field.member && field.member->kind->ref) {
         Ref<Object> found = field.made;
@@ -131,7 +134,8 @@ void Maker::bind() {
       }
       const Ref<Box> box = field.made->box;
       if (box && !box->leader && part->object->box && !field.made->below(*part->object)) box->leader = part->object->box;  // it stands elsewhere, and hides with its part
-      if (field.kind == Field::button && !field.click && field.used && field.hint["click"].isNull()) complaints().push_back(shortName(*part->type) + "." + field.name + " has no operation");
+      if (field.kind == Field::button && !field.click && field.used && field.hint["click"].isNull())
+        complaints().push_back(shortName(*part->type) + "." + field.name + " has no operation");
       bindClick(field);
     }
     const Ref<Row> row = part->object->get<Row>();
@@ -165,5 +169,7 @@ Ref<SceneObject> Maker::cell(bool grid, const Ref<SceneObject>& below) {
   return object;
 }
 
-Ref<SceneObject> makeView(std::string_view name, const Type& type, const Json& hints, const Ref<SceneObject>& below) { return Maker(std::string(name), type, hints).view(below); }
+Ref<SceneObject> makeView(std::string_view name, const Type& type, const Json& hints, const Ref<SceneObject>& below) {
+  return Maker(std::string(name), type, hints).view(below);
+}
 Ref<SceneObject> makeCell(const Type& type, const Json& hints, bool grid, const Ref<SceneObject>& below) { return Maker(shortName(type), type, hints).cell(grid, below); }

@@ -24,7 +24,8 @@ class Maker {
   Fields fieldsOf(FieldPart& part);  // with those of the parts in it
   template <class T> Ref<T> widget(const Component& in, Field* field, std::string_view otherwise = "box") {
     const Type* own = field && field->member ? componentOf(*field->member) : nullptr;  // a class of its own may be such a widget too
-    const Ref<T> made = own && own->is(Described<T>::type) ? cast<T>(create(field->name, &in.object())->add(*own)) : put<T>(in, field ? field->name : std::string(otherwise));
+    const Ref<T> made = own && own->is(Described<T>::type) ? cast<T>(create(field->name, &in.object())->add(*own))
+        : put<T>(in, field ? field->name : std::string(otherwise));
     if (field) field->made = &made->object(), field->used = true;
     return made;
   }

@@ -5,7 +5,9 @@
 
 using namespace theme;
 
-static bool isControl(const Field& field) { return field.kind == Field::input || field.kind == Field::pick || field.kind == Field::toggle || field.kind == Field::stepper; }
+static bool isControl(const Field& field) {
+  return field.kind == Field::input || field.kind == Field::pick || field.kind == Field::toggle || field.kind == Field::stepper;
+}
 
 Ref<Box> Maker::control(const Component& in, Field& field) {
   if (field.kind == Field::input) {
@@ -127,7 +129,8 @@ Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alo
     Fields group;
     if (!wordsTable()[field->words[0]].has("as"))
       for (Field* other : all)
-        if (other->free() && !other->marks() && other->words[0] == field->words[0] && (other->kind == Field::text || other->kind == Field::picture || other->kind == Field::cell)) group.push_back(other);
+        if (other->free() && !other->marks() && other->words[0] == field->words[0]
+            && (other->kind == Field::text || other->kind == Field::picture || other->kind == Field::cell)) group.push_back(other);
     const bool told = std::ranges::any_of(group, [](const Field* each) { return each->kind == Field::text; });
     const bool pictured = std::ranges::any_of(group, [](const Field* each) { return each->kind != Field::text; });
     if (field->kind != Field::picture || (told && pictured)) pictures = nullptr;
@@ -208,8 +211,10 @@ void Maker::popup(FieldPart& part, Box& over) {
   for (Field* field : all)
     if (field->free() && field->kind == Field::text && field->hint.has("under")) field->used = true, under.push_back(field);
   int controls = 0, values = 0;
-  for (const Field* field : all) controls += field->free() && isControl(*field), values += field->free() && field->kind == Field::text && (field->as == "value" || field->as == "cost" || field->as == "time");
-  const bool sentence = controls <= 1 && !values && std::ranges::none_of(all, [](const Field* field) { return field->free() && (field->kind == Field::list || field->kind == Field::part); });
+  for (const Field* field : all) controls += field->free() && isControl(*field), values += field->free() && field->kind == Field::text
+      && (field->as == "value" || field->as == "cost" || field->as == "time");
+  const bool sentence = controls <= 1 && !values && std::ranges::none_of(all,
+      [](const Field* field) { return field->free() && (field->kind == Field::list || field->kind == Field::part); });
   if (sentence) {
     Ref<Flow> lines;
     while (Field* field = any(all, {"letter", "note", "second"})) {

@@ -59,14 +59,16 @@ void Maker::wall(const Fields& acting, const Fields& others, const Fields& total
     } else wall->totals.push_back(value(*wall, *field, number(26, 32)));
   }
   for (Field* field : small) wall->small.push_back(button(*wall, *field, "plain", true));
-  for (Field* field : right) wall->right.push_back(button(*wall, *field, as<std::string>(field->hint["kind"], field == right.back() && field->main >= 0 ? "gold" : "plain"), false));
+  for (Field* field : right) wall->right.push_back(button(*wall, *field,
+      as<std::string>(field->hint["kind"], field == right.back() && field->main >= 0 ? "gold" : "plain"), false));
   wall->more = putButton(*wall, "more", as<std::string>(wordsTable()["more"]["text"], "More"), "plain", true);
   kindOf<Event<>>.bind(&wall->more->onClick, wall.get(), *Described<Wall>::type->operation("toggleMore", 0), {});
 }
 
 // An object holds what is named after it: "refreshCont" the fields that begin with "refresh".
 Maker::Fields Maker::held(const Fields& all) {
-  const size_t least = std::ranges::any_of(all, [](const Field* field) { return field->free() && field->kind == Field::input; }) ? 1 : 2;  // a search field's button stands beside it
+  // a search field's button stands beside it
+  const size_t least = std::ranges::any_of(all, [](const Field* field) { return field->free() && field->kind == Field::input; }) ? 1 : 2;
   Fields held;
   for (const Field* holder : all) {
     if (holder->kind != Field::object || holder->words.size() != 1 || holder->marks()) continue;
@@ -202,7 +204,8 @@ void Maker::page() {
     for (Field* turn : turns) turn->caption = turn->words[0] == "left" ? "‹" : "›", turn->used = true, small.push_back(turn);
   }
 
-  const bool grid = list && (as<bool>(controller->hint["grid"]) || std::ranges::any_of(std::initializer_list<const Type*>{controller->type, *controller->type->base}, [](const Type* type) {
+  const bool grid = list && (as<bool>(controller->hint["grid"]) || std::ranges::any_of(std::initializer_list<const Type*>{controller->type, *controller->type->base},
+      [](const Type* type) {
     return type && shortName(*type).starts_with("Grid");
   }));
   Fields overList = list ? held(all) : Fields();
@@ -210,7 +213,8 @@ void Maker::page() {
     if (!field->free()) continue;
     if (field->kind == Field::button) field->used = true, (detail ? small : right).push_back(field);
     else if (field->as == "cost" && field->kind == Field::text) field->used = true, totals.push_back(field);
-    else if (field->kind == Field::text && list && field->words.back() != "count") field->used = true, (field->as == "time" && top > 100 ? corner : totals).push_back(field);
+    else if (field->kind == Field::text && list && field->words.back() != "count") field->used = true,
+        (field->as == "time" && top > 100 ? corner : totals).push_back(field);
   }
 
   if (list && totals.size() > 3) {  // too many for the wall

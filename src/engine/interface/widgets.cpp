@@ -246,7 +246,8 @@ void InputField::paint(Painter& to) {
   to.clip(in);
   const Look look = theme::text(24, 32, text.empty() && !typing ? theme::off : theme::vellum);
   const Words words = display->texts.lay(text.empty() && !typing ? hint : shown, look, lines ? in.w : 1e6f, 0, true);
-  const std::string_view upTo = secret ? std::string_view(shown).substr(0, size_t(len16(std::string_view(text).substr(0, caret))) * 3) : std::string_view(text).substr(0, caret);
+  const std::string_view upTo = secret ? std::string_view(shown).substr(0, size_t(len16(std::string_view(text).substr(0, caret))) * 3)
+      : std::string_view(text).substr(0, caret);
   const float mark = typing ? display->texts.width(std::string(upTo).empty() ? "" : upTo, look) : 0;
   const float slide = lines ? 0 : std::max(0.f, mark - in.w + 4);
   display->texts.draw(words, {in.x - slide, in.y, in.w, in.h}, 0, lines ? 0 : .5f);

@@ -64,7 +64,9 @@ std::string ConverstOrgAward2CommonCellData(const std::string& awards);  // hero
 
 // --- looks
 void SetGrey(const Ref<SceneObject>& object, bool grey);    // with all that stands in it
-template <class T> void SetGrey(const Ref<T>& widget, bool grey) requires std::is_base_of_v<Component, T> { if (widget) SetGrey(Ref<SceneObject>(&widget->object()), grey); }
+template <class T> void SetGrey(const Ref<T>& widget, bool grey) requires std::is_base_of_v<Component, T> {
+  if (widget) SetGrey(Ref<SceneObject>(&widget->object()), grey);
+}
 void SetGreyOnce(const Ref<SceneObject>& object, bool grey);  // itself alone
 void SetColor(const Ref<SceneObject>& object, uint32_t rgba);
 Colour UInt32ToColor(uint32_t rgba);
@@ -76,7 +78,8 @@ const std::vector<Colour>& GotoPetColor();
 
 // --- the screen
 void TweenValueTo(const Ref<SceneObject>& object, float from, float to, float time, float delay, const std::string& update, const std::string& end, EaseType ease);
-void TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told = nullptr, const std::string& start = {}, EaseType ease = EaseType::easeOutQuad);
+void TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told = nullptr, const std::string& start = {},
+    EaseType ease = EaseType::easeOutQuad);
 void SetObjectLayer(const Ref<SceneObject>& object, int layer);
 Vec2 SetCurrTipInfoPosition(Vec2 canvas, Vec2 box, Vec2 wished);  // moved into the canvas; all from its middle
 void closeSceneBG(bool isShow);                             // the town behind a full screen

@@ -45,10 +45,12 @@ const std::vector<Colour>& Func::GotoPetColor() {
 // --- motion that reports by names
 
 void Func::TweenValueTo(const Ref<SceneObject>& object, float from, float to, float time, float delay, const std::string& update, const std::string& end, EaseType ease) {
-  const Ref<Tween> made = tween<float>(from, to, time, {object.get(), [object, update](float value) { object->send(update, std::vector<Any>{value}, false); }}, {.ease = ease, .delay = delay, .id = text(object->id())});
+  const Ref<Tween> made = tween<float>(from, to, time, {object.get(), [object, update](float value) { object->send(update, std::vector<Any>{value}, false); }},
+      {.ease = ease, .delay = delay, .id = text(object->id())});
   made->onComplete.add(object.get(), [object, end] { object->send(end, {}, false); });
 }
-void Func::TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told, const std::string& start, EaseType ease) {
+void Func::TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told, const std::string& start,
+    EaseType ease) {
   if (!told) told = object;
   if (!start.empty()) loop.after(delay, {told.get(), [told, start] { told->send(start, {}, false); }});
   const Ref<Tween> made = move(object, {to.x, to.y, object->local.position.z}, time, {.ease = ease, .delay = delay, .id = text(object->id())});

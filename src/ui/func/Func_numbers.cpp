@@ -66,10 +66,12 @@ bool Func::isMobile(std::string_view text) {
   return text.size() == 11 && text[0] == '1' && text[1] >= '3' && text.find_first_not_of("0123456789") == std::string_view::npos;
 }
 
-void Func::CreateText(const std::string& path, const std::string& info, bool add) { port<UserPort>()->CreateText(path, info, add); }  // refuses what leads out of the player's folder
+// refuses what leads out of the player's folder
+void Func::CreateText(const std::string& path, const std::string& info, bool add) { port<UserPort>()->CreateText(path, info, add); }
 
 Json Func::initAddProperty() {
   Json all = Json::members({});
-  for (const char* name : {"heroAtkAdd", "heroCrit", "heroCritDamage", "towerAtkAdd", "towerAtkSpeedAdd", "fairyAtkAdd", "fairyAtkSpeedAdd", "sparDownChance"}) all.set(name, 0);
+  for (const char* name : {"heroAtkAdd", "heroCrit", "heroCritDamage", "towerAtkAdd", "towerAtkSpeedAdd", "fairyAtkAdd", "fairyAtkSpeedAdd", "sparDownChance"})
+    all.set(name, 0);
   return all;
 }

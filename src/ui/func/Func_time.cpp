@@ -15,7 +15,8 @@ std::string Func::dateFormat(std::string_view format, int64_t time, bool onlySho
     return much + (showBefor ? say(138) : "");
   }
   struct Shown { std::string_view format; bool hours, minutes, seconds; };
-  static constexpr Shown all[] = {{"h:m", true, true, false}, {"h:m:s", true, true, true}, {"xx:xx:xx", true, true, true}, {"xx:xx", false, true, true}, {"xx", false, false, true}};
+  static constexpr Shown all[] = {{"h:m", true, true, false}, {"h:m:s", true, true, true}, {"xx:xx:xx", true, true, true}, {"xx:xx", false, true, true},
+      {"xx", false, false, true}};
   Shown shown{format, true, true, true};
   bool days = true;
   for (const Shown& each : all)
@@ -44,7 +45,8 @@ std::string Func::dateFormatDay(int64_t time) {
 }
 
 std::string Func::FormatTimeLeast(int64_t timeleast, std::string_view ext) {
-  const std::string left = timeleast < 86400 ? say(904, padded(timeleast / 3600, 2), padded(timeleast / 60 % 60, 2), padded(timeleast % 60, 2)) : say(903, timeleast / 86400, timeleast % 86400 / 3600);
+  const std::string left = timeleast < 86400 ? say(904, padded(timeleast / 3600, 2), padded(timeleast / 60 % 60, 2), padded(timeleast % 60, 2))
+      : say(903, timeleast / 86400, timeleast % 86400 / 3600);
   return ext.empty() ? left : replaced(std::string(ext), "{0}", left);
 }
 

@@ -117,7 +117,8 @@ void LoadProgressTeamUI::Iint() {
   if (member.career > 0 && member.career <= int(texture.size())) setPicture(slot.zhiye, texture[size_t(member.career) - 1]);
   setPicture(slot.head, "icon/teamload/" + lower(member.urlPic));
   ::show(slot.wait, true);
-  if (const Ref<Base_grow> row = PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == member.grow; }); row && slot.star) slot.star->have = row->star;
+  if (const Ref<Base_grow> row = PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == member.grow; }); row && slot.star)
+    slot.star->have = row->star;
   if (++index == int(roleVos.size())) TimeEnd = true, stopRoutines();
 }
 

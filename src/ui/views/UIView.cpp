@@ -9,9 +9,11 @@
 #include "ui/views/shell.h"
 
 DESCRIBE_ENUM("ViewState", ViewState, Show, Hide, ToggleIn, ToggleOut);
-DESCRIBE("ViewStateSettings", ViewStateSettings, void, pos, rot, scale, alpha, propertyname, FirstSelected, callBeforeEnterState, callAfterEnterState, callBeforeLeaveState, callAfterLeaveState);
+DESCRIBE("ViewStateSettings", ViewStateSettings, void, pos, rot, scale, alpha, propertyname, FirstSelected, callBeforeEnterState, callAfterEnterState,
+    callBeforeLeaveState, callAfterLeaveState);
 DESCRIBE("ViewBackVO", ViewBackVO, void, title, languageKey, evt, evtHelp, evtBlack);
-DESCRIBE("UIView", UIView, void, isMainPanel, isBack, isBackSave, clickBackFunc, m_duration, curveTime, _stateTransform, isTweenNoTouch, m_cacheType, m_cacheTimeAll, m_bg, currstateTransform, keyDownCheck, keyDownHelp,
+DESCRIBE("UIView", UIView, void, isMainPanel, isBack, isBackSave, clickBackFunc, m_duration, curveTime, _stateTransform, isTweenNoTouch, m_cacheType, m_cacheTimeAll,
+    m_bg, currstateTransform, keyDownCheck, keyDownHelp,
          Close, OnClickBar, OnClickHelp);
 DESCRIBE("ViewController", ViewController, void);
 

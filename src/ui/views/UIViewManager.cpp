@@ -193,7 +193,9 @@ void UIViewManager::Stop(std::string_view name) {
 // --- each frame
 
 void UIViewManager::MovePanels() {
-  const bool untouchable = std::ranges::any_of(movingViews, [](const Ref<UIMovingView>& entry) { return !entry->pausing && entry->panel && entry->panel->isTweenNoTouch; });
+  const bool untouchable = std::ranges::any_of(movingViews, [](const Ref<UIMovingView>& entry) {
+    return !entry->pausing && entry->panel && entry->panel->isTweenNoTouch;
+  });
   untouchable ? TipPort::ViewNoTouchShow() : TipPort::ViewNoTouchUnLock();
   bool busy = false;
   for (size_t i = movingViews.size(); i--;) {  // the newest first; queued ones wait for it

@@ -79,8 +79,10 @@ static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& 
   const Member& close = *Described<UIView>::type->operation("Close", 0);
   if (back) plainEvent.bind(&view.clickBackFunc.evt, &controller, *back, {});
   else if (popup) plainEvent.bind(&view.clickBackFunc.evt, &view, close, {});  // not the page below it
-  if (const Member* help = firstOperation(type, {"OnClickHelp", "onClickHelp"}); help && &type != Described<UIView>::type) plainEvent.bind(&view.clickBackFunc.evtHelp, &controller, *help, {});
-  if (const Ref<SceneObject> button = object->child("bar/back")) plainEvent.bind(&button->get<Button>()->onClick, &view, *Described<UIView>::type->operation("OnClickBar", 0), {});
+  if (const Member* help = firstOperation(type, {"OnClickHelp", "onClickHelp"}); help && &type != Described<UIView>::type)
+    plainEvent.bind(&view.clickBackFunc.evtHelp, &controller, *help, {});
+  if (const Ref<SceneObject> button = object->child("bar/back"))
+    plainEvent.bind(&button->get<Button>()->onClick, &view, *Described<UIView>::type->operation("OnClickBar", 0), {});
   if (const Ref<SceneObject> button = object->child("frame/buttons/close")) {
     if (back) plainEvent.bind(&button->get<Button>()->onClick, &controller, *back, {});
     else plainEvent.bind(&button->get<Button>()->onClick, &view, close, {});
