@@ -101,6 +101,7 @@ int main(int count, char** arguments) try {
   if (!options.drive.empty()) {
     Drive drive({frame, [&](const std::string& command) { return world.command(command); }, options.fast});
     std::ifstream file(options.drive);
+    if (options.drive != "-" && !file) throw std::runtime_error("there is no " + options.drive);
     status = drive.run(options.drive == "-" ? std::cin : file, std::cout);
   } else {
     auto last = std::chrono::steady_clock::now();

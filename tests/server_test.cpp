@@ -109,7 +109,9 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   world.start({.saves = saves.path});
   Visitor visitor(world);
   visitor.connect(world.worldPort());
-  const Json servers = visitor.ask("World.servers");
+  const std::string sig = visitor.send("World.servers");
+  const Json servers = visitor.message(sig);
+  CHECK(visitor.message(visitor.send("World.servers", {}, sig))["dsessionkey"] == servers["dsessionkey"].text());  // the first key still counts
   CHECK(servers["lastzone"] == "");
   CHECK(servers["servers"][0]["name"] == "Hollow Ford");
   CHECK(as<int>(servers["servers"][0]["port"]) == world.zonePort());
@@ -124,6 +126,7 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
 
   visitor.connect(world.zonePort());
   CHECK(visitor.ask("Main.test", {{"name", ""}})["newuser"] == 1);
+  CHECK(visitor.ask("Main.test", {{"name", "Mara,99"}, {"roleId", 1001}}).has("user_tip"));  // names stand in lists
   const Json login = visitor.ask("Main.test", {{"name", "Mara"}, {"roleId", 1001}});
   CHECK(login["baseInit"]["newBieUnused"] == 1);
   CHECK(login["user"]["name"] == "Mara");
@@ -135,6 +138,10 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   CHECK(login["user_mission"][0]["mid"] == 101);
   CHECK(login["user_copy"][0]["copyID"] == 101);
   CHECK(visitor.ask("Main.afterLogin").size() == 1);  // nothing has changed: only the time
+  CHECK(Json::parse(login["worldchat"][3].str())["msg"] == "To the ford!");
+  visitor.common.set("lang", 0);
+  CHECK(Json::parse(visitor.ask("Chat.getWorldChat")["worldchat"][3].str())["msg"] == "冲向渡口！");
+  visitor.common.set("lang", 2);
 
   const int before = as<int>(login["user"]["gold"]);
   world.command("give gold:50");

@@ -310,6 +310,22 @@ TEST_CASE_FIXTURE(Quiet, "every view of the game opens, can be pressed and close
   }
 }
 
+TEST_CASE_FIXTURE(Quiet, "no screen speaks English to a Chinese player") {
+  addTerms("zh-CN", PackedContent::document("texts.zh_cn", "texts"));
+  GlobalData::I()->currentLanguage(LanguageType::zh_CN);
+  std::vector<std::string> names = allViews();
+  std::erase_if(names, [](const std::string& name) { return !isBuilt(name); });
+  CHECK(names.size() > 5);
+  for (const std::string& name : names)
+    for (const Ref<Text>& text : viewTemplate(name)->allBelow<Text>()) {
+      const Ref<Captioned> figure = cast<Captioned>(text);
+      for (const std::string& said : {text->text, figure ? figure->caption : ""}) {
+        const bool english = std::ranges::adjacent_find(said, [](char a, char b) { return isalpha(uint8_t(a)) && isalpha(uint8_t(b)); }) != said.end();
+        CHECK_MESSAGE(!english, name << " says \"" << said << "\": give it a row in content/texts/captions.csv");
+      }
+    }
+}
+
 TEST_CASE_FIXTURE(Quiet, "views that are opened and closed a hundred times leave nothing behind") {
   std::vector<std::string> names{"MusterRoll", "MusterNumber", "Bag"};  // the last isn't built: a page with its name
   std::ranges::copy_if(allViews(), std::back_inserter(names), isBuilt);

@@ -20,11 +20,15 @@ Json Answers::answer(const Request& request, bool zone) {
   if (account.isNull() || (zone && !his)) return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
   if (!failure.empty()) return {{"err", std::exchange(failure, "")}};
   Player nobody;
-  if (!zone) return play(nobody, account, request);  // to ask these twice does no harm
 
   // The same request again, as its answer got lost: it is answered as before, and does nothing.
-  Player& player = found->second;
   const std::string sig = asked["sig"].text();
+  if (!zone) {
+    auto& [last, reply] = outside[account["openid"].text()];
+    if (last != sig) reply = play(nobody, account, request), last = sig;
+    return reply;
+  }
+  Player& player = found->second;
   for (const Json& old : player.all["replies"].items()) {
     if (old[0] != sig) continue;
     const Json reply = Json::parse(old[1].str());

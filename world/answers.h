@@ -1,5 +1,6 @@
 // Requests and their answers: who asks is checked, the rule runs, and whatever it changed is told.
 #pragma once
+#include <map>
 #include <set>
 
 #include "net/codec.h"
@@ -20,5 +21,6 @@ class Answers {
   const Json examples;  // of what replies carry beside records
   const std::string signingKey;
   std::string failure;
+  std::map<std::string, std::pair<std::string, Json>> outside;  // by open id: the last request before a zone, and its reply
   std::set<std::string> unknown;  // requests that no rule answers, told once
 };

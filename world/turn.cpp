@@ -149,6 +149,7 @@ static const Function functions[] = {
        for (const Json& item : given[0].items()) words.push_back(given.size() > 1 ? item[given[1].str()].text() : item.text());
        return Json(join(words));
      }},
+    {"length", [](Turn&, std::span<const Json> given) { return Json(int(len16(given[0].text()))); }},
     {"has", [](Turn&, std::span<const Json> given) {  // has("12,5", 5)
        return Json(std::ranges::any_of(pieces(given[0]), [&](const Json& piece) { return piece.text() == given[1].text(); }));
      }},

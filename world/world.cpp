@@ -210,7 +210,7 @@ void World::Deep::serveWeb() {
   web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall&) { return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}}); });
   web.on("/auth/amfphp/Services/Orvel.php", [this, json](const HttpCall& call) { return touched = true, json(answerAccount(realm, call)); });
   web.on("/agreement.html", [this](const HttpCall&) {
-    return page("<!doctype html><meta charset=utf-8><p>" + realm.say("World/agreement", realm.shared["lang"]), "text/html");
+    return page("<!doctype html><meta charset=utf-8><p>" + replaced(realm.say("World/agreement", realm.shared["lang"]), "\n", "<p>"), "text/html");
   });
   web.on("/quillan2/payment/GenOrder.php", [this](const HttpCall& call) { return order(call); });
   for (const char* path : {"/quillan2/cdn/Log.php", "/quillan2/recordx/PointLog.php", "/quillan2/payment/GetRemoteNotification.php", "/quillan2/payment/GenAd.php"})

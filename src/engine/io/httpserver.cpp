@@ -21,7 +21,7 @@ static void addFields(HttpCall::Pairs& to, std::string_view text) {
 
 std::string HttpCall::operator[](std::string_view field) const {
   const auto found = std::ranges::find(query, field, &Pairs::value_type::first);
-  return found == query.end() ? "" : found->second;
+  return found == query.end() ? "" : validUtf8(found->second);
 }
 
 std::string HttpCall::header(std::string_view name) const {
