@@ -284,14 +284,20 @@ void LevelBadge::paint(Painter& to) {
 // --- figures with captions
 
 std::string Captioned::parted(std::string& figure) const {
-  constexpr std::string_view numeric = "0123456789,.:/%+- KMdh";
+  constexpr std::string_view numeric = "0123456789,.:/%+- KMdh", units[] = {"天", "小时", "分钟", "分", "秒", "万", "亿"};
   const auto digit = [](char c) { return c >= '0' && c <= '9'; };
   const std::string& s = text;
   size_t n = s.size();
-  while (n && numeric.find(s[n - 1]) != std::string_view::npos) --n;  // the figure at the end
+  for (size_t was = n + 1; n && n < was;) {  // the figure at the end
+    was = n;
+    if (numeric.find(s[n - 1]) != std::string_view::npos) --n;
+    for (const std::string_view unit : units)
+      if (std::string_view(s).substr(0, n).ends_with(unit)) n -= unit.size();
+  }
   while (n < s.size() && !digit(s[n]) && s[n] != '+' && s[n] != '-') ++n;
   size_t end = n;
   while (end && (s[end - 1] == ' ' || s[end - 1] == ':')) --end;
+  if (std::string_view(s).substr(0, end).ends_with("：")) end -= 3;
   int letters = 0;
   for (const char c : std::string_view(s).substr(0, n)) letters += uint8_t(c) >= 'A';
   if (s.find('<') == std::string::npos && letters > 2 && n < s.size() && n < 40) {
