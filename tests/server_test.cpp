@@ -265,7 +265,7 @@ TEST_CASE("the levers push, give, delay, double, close and fail") {
   CHECK(changed["updateUser"].dump() == R"({"lv":30})");
   CHECK(withId(changed["user_item"], "iid", 1010)["num"] == 2);
   CHECK(withId(changed["user_pet"], "pid", 1005)["skillnormal"] == "3:1,1,1#0,0,0");
-  CHECK(world.command("give i_1010:-1") != "ok");
+  for (const char* wrong : {"give i_1010:-1", "give i_99999:1", "add user_item with iid = 1010", "add user_nothing"}) CHECK_MESSAGE(world.command(wrong) != "ok", wrong);
   CHECK(world.command("set nonsense") != "ok");
 
   const int64_t time = as<int64_t>(visitor.ask("Main.afterLogin")["serverTime"]);

@@ -132,7 +132,8 @@ static const Function functions[] = {
     {"floor", [](Turn&, std::span<const Json> given) { return numberFrom(std::floor(numberIn(given[0]))); }},
     {"ceil", [](Turn&, std::span<const Json> given) { return numberFrom(std::ceil(numberIn(given[0]))); }},
     {"random", [](Turn& turn, std::span<const Json> given) {  // both ends can come
-       return Json(std::uniform_int_distribution<int64_t>(int64_t(numberIn(given[0])), int64_t(numberIn(given[1])))(turn.realm.chance));
+       const int64_t least = int64_t(numberIn(given[0])), most = given.size() > 1 ? int64_t(numberIn(given[1])) : least;
+       return Json(std::uniform_int_distribution<int64_t>(least, std::max(least, most))(turn.realm.chance));
      }},
     {"text", [](Turn& turn, std::span<const Json> given) {
        std::vector<std::string> arguments;
@@ -262,6 +263,10 @@ struct Verbs {
   static void add(Turn& turn, const Step& step) {  // a new record, then known as "added"
     Json values = Json::members({});
     for (const auto& [field, term] : step.fields) values.set(field, turn.value(term));
+    const auto kind = turn.realm.records.find(step.name);
+    if (kind == turn.realm.records.end()) throw std::invalid_argument("there is no table \"" + step.name + "\"");
+    const Json key = values[kind->second.key];
+    if (!key.isNull() && !turn.player.record(turn.realm.records, step.name, key).isNull()) throw std::invalid_argument(step.name + " has " + key.text() + " already");
     const Json record = turn.player.add(turn.realm.records, step.name, turn.realm.nextId());
     for (const auto& [field, value] : values.members()) Json(record).set(field, value);
     turn.names.set("added", record);
