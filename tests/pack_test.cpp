@@ -77,6 +77,9 @@ TEST_CASE("tables, texts and documents reach the game as they were written") {
 TEST_CASE("what doesn't fit together is refused with file and line") {
   const struct { const char *file, *bytes, *problem; } cases[] = {
       {"tables/base_item.csv", "id,award\n1,i_1:3\n2,\"i_1:1,i_5:2\"\n", "tables/base_item.csv:3: award: the award i_5:2 names nothing in base_item"},
+      {"tables/base_item.csv", "id,property\n1,\"{\"\"award\"\":\"\"i_1:2,i_7:1\"\"}\"\n", "tables/base_item.csv:2: property: the award i_7:1 names nothing in base_item"},
+      {"world/letters.csv", "id,prizes\n1,i_5:2\n", "world/letters.csv:2: prizes: the award i_5:2 names nothing in base_item"},
+      {"world/rules/a.yaml", "Gate.open:\n  - reply ok = 1\n  - require user.lv > 5 else \"World/young\"\n", "world/rules/a.yaml:3: there is no text World/young"},
       {"tables/base_item.csv", "id,name\n1,a\n1,b\n", "tables/base_item.csv:3: the id 1 stands here twice"},
       {"tables/base_item.csv", "id,price\n#int,#int\n1,a\n", "tables/base_item.csv:3: price: \"a\" is no whole number"},
       {"tables/base_item.csv", "id,info\n#int,#term\n1,77\n", "tables/base_item.csv:3: info: there is no text 77"},
@@ -98,6 +101,15 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
     CHECK(folder.problems() == std::string(problem) + "\n");
     CHECK_FALSE(isFile(folder.path + "/out/Android/version.txt"));
   }
+}
+
+TEST_CASE("a row that leads to one that isn't there is refused") {
+  const Packing folder;
+  folder.write("tables/base_copy.csv", "id,nextPass,foes\n101,102,\"1,2\"\n102,103,0\n");
+  folder.write("tables/foes.csv", "id,kind\n7,1\n8,3\n");
+  folder.write("tables/links.yaml", "base_copy:\n  nextPass: base_copy\n  foes: foes.kind\n  gate: foes\n");
+  CHECK(folder.problems() == "tables/base_copy.csv:3: nextPass: there is no 103 in base_copy\ntables/base_copy.csv:2: foes: there is no 2 in foes.kind\n"
+                             "tables/links.yaml:4: there is no base_copy.gate\n");
 }
 
 TEST_CASE("packing again writes only what changed") {

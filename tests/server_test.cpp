@@ -354,3 +354,26 @@ TEST_CASE("the first missions can be played through, and every reply is one that
   CHECK(visitor.ask("Formation.SetFormation", {{"keystr", "adventureFormation"}, {"posstr", "1001,1001,0,0"}}).has("user_tip"));
   CHECK(takeErrors() == std::vector<std::string>());
 }
+
+TEST_CASE("the first chapter takes one sitting: hardly a fight comes twice, and neither strength nor gold runs out") {
+  World world;
+  world.start();
+  Visitor visitor(world);
+  visitor.enter();
+  const auto number = [&](const std::string& term) { return as<int>(Json(world.command("get " + term))); };
+  int fights = 0;
+  const auto fight = [&](int stage) {
+    if (visitor.ask("Copy.goFight", {{"cid", stage}}).has("user_tip")) return false;
+    visitor.ask("Copy.endFight", {{"cid", stage}, {"win", 1}});
+    visitor.ask("Pet.UpPetLv", {{"id", number("user_pet[1003].id")}});
+    visitor.ask("Equip.equip", {{"pid", 1001}, {"eids", Json::parse(world.command("get user_equip"))[0]["id"]}});
+    for (const Json& mission : Json::parse(world.command("get user_mission")).items()) visitor.ask("Mission.GetMissionAward", {{"mid", mission["mid"]}});
+    return ++fights, true;
+  };
+  for (int stage = 101; stage <= 105; ++stage)
+    while (!fight(stage)) REQUIRE(fight(stage - 1));
+  CHECK(fights <= 9);
+  CHECK(number("user.lv") >= 8);
+  CHECK(number("user.action") >= 60);
+  CHECK(number("user.gold") >= 10000);
+}

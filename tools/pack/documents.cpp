@@ -12,13 +12,6 @@ static bool isTemplate(const Json& document) {
 
 static std::string stem(const std::string& file) { return file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1); }
 
-// All texts in a document, each with the keys that lead there.
-template <class Visit> static void eachText(const Json& json, const std::string& place, Visit visit) {
-  if (json.kind() == Json::string) visit(json.str(), place);
-  for (const auto& [key, value] : json.members()) eachText(value, place.empty() ? key : place + "." + key, visit);
-  for (size_t i = 0; i < json.size() && json.isArray(); ++i) eachText(json[int(i)], place + "." + text(i), visit);
-}
-
 static void checkView(Content& content, const std::string& name, const Yaml& view) {
   static const std::set<std::string_view> general{"class", "kind", "title", "spends", "tabs", "grid", "ground", "cell", "scene", "view", "packaged", "light"};  // of the screen itself
   const Type* type = Type::find(as<std::string>(view.json["class"], name));

@@ -53,6 +53,7 @@ struct Content {
   std::map<std::string, std::set<std::string>> needs;  // which bundles a bundle can't do without
   std::map<std::string, std::string> texts;            // where each text id stands
   std::map<std::string, Csv> tables;
+  std::map<std::string, std::set<std::string>> ids;    // of each table
   std::set<std::string> words;                         // all that tables and documents name
   Json lists;                                          // content/bundles.yaml
 
@@ -64,11 +65,22 @@ struct Content {
 
   void readTexts();
   void readTables();
+  void checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell);
+  void checkLinks();
+  void checkWorld();
   void readDocuments();  // views, scenes and data
   void readMedia();      // pictures and sounds
   void readPatches();
   void findNeeds();
 };
+
+bool isWhole(std::string_view word);
+// All texts in a document, each with the keys that lead there.
+template <class Visit> void eachText(const Json& json, const std::string& place, Visit visit) {
+  if (json.kind() == Json::string) visit(json.str(), place);
+  for (const auto& [key, value] : json.members()) eachText(value, place.empty() ? key : place + "." + key, visit);
+  for (size_t i = 0; i < json.size() && json.isArray(); ++i) eachText(json[int(i)], place + "." + text(i), visit);
+}
 
 constexpr const char* packageBundle = "resources";  // ships inside the application
 constexpr const char* platformName = "Android";

@@ -172,9 +172,10 @@ PackResult pack(const PackOptions& options) {
     result.fresh = true;
     return result;
   }
-  Content content{options, {}, {}, {}, {}, {}, {}, {}};
+  Content content{options, {}, {}, {}, {}, {}, {}, {}, {}};
   content.readTexts();
   content.readTables();
+  content.checkWorld();
   content.readDocuments();
   content.readMedia();
   content.readPatches();

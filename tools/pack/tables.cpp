@@ -45,16 +45,7 @@ void Content::readTexts() {
 
 // --- tables
 
-// Which table an award's code speaks of: "i_1001:5" is five of item 1001.
-static const std::map<std::string, std::string>& awardTables() {
-  static const std::map<std::string, std::string> tables{
-      {"i", "base_item"}, {"e", "base_equip"}, {"ef", "base_equip"}, {"p", "base_pet"}, {"pf", "base_pet"}, {"wh", "base_pet"}, {"s", "base_skill"}, {"r", "base_ride"},
-      {"rf", "base_ride"}, {"d", "base_dress"}, {"ds", "base_dress"}, {"g", "base_gem"}, {"wt", "base_wartower"}, {"wtf", "base_wartower"},
-      {"sk", "base_tower_building_skin"}, {"se", "base_homeland_statue_equip"}, {"en", "base_enemy"}, {"ei", "base_plan_egg_item"}};
-  return tables;
-}
-
-static bool isWhole(std::string_view word) {
+bool isWhole(std::string_view word) {
   int64_t value;
   const std::string_view digits = word.substr(word.starts_with('-'));
   return !digits.empty() && digits.find_first_not_of("0123456789") == std::string_view::npos && (digits.size() == 1 || digits[0] != '0') && read(Json(word), value);
@@ -139,7 +130,6 @@ static std::vector<Column> columnsOf(Content& content, Csv& csv, const Type* typ
 }
 
 void Content::readTables() {
-  std::map<std::string, std::set<std::string>> ids;
   std::map<std::string, std::vector<Column>> columns;
   for (const std::string& file : files("tables", ".csv")) {
     const std::string name = file.substr(7, file.size() - 11);
@@ -164,15 +154,11 @@ void Content::readTables() {
         if (column.type == "term" && !texts.contains(cell)) bad("there is no text " + cell);
         if (scratch && column.field && !readMember(*column.field, type->from(scratch.get()), cell)) bad("the game can't read \"" + cell + "\" there");
         if (column.type != "text") continue;
-        for (const std::string& piece : split(cell)) {
-          words.insert(piece);
-          const std::vector<std::string> code = split(piece, ':');
-          const std::vector<std::string> parts = code.size() == 2 && isWhole(code[1]) ? split(code[0], '_') : std::vector<std::string>();
-          const auto table = parts.size() >= 2 && isWhole(parts[1]) ? awardTables().find(parts[0]) : awardTables().end();
-          if (table != awardTables().end() && parts[1] != "0" && !ids[table->second].contains(parts[1])) bad("the award " + piece + " names nothing in " + table->second);
-        }
+        for (const std::string& piece : split(cell)) words.insert(piece);
+        checkAwards(csv.file, row.line, column.name, cell);
       }
     database.add(name, columns[name], csv.rows);
   }
+  checkLinks();
   if (!tables.empty()) add("db", {{{"_db", "database", {}}, database.bytes()}, ""});
 }

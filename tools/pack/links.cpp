@@ -1,0 +1,73 @@
+// What tables and rules say of other tables and of texts has to be there.
+#include <algorithm>
+
+#include "engine/core/text.h"
+#include "tools/pack/pack.h"
+
+// Which table an award's code speaks of: "i_1001:5" is five of item 1001.
+static const std::map<std::string, std::string> awardTables{
+    {"i", "base_item"}, {"e", "base_equip"}, {"ef", "base_equip"}, {"p", "base_pet"}, {"pf", "base_pet"}, {"wh", "base_pet"}, {"s", "base_skill"}, {"r", "base_ride"},
+    {"rf", "base_ride"}, {"d", "base_dress"}, {"ds", "base_dress"}, {"g", "base_gem"}, {"wt", "base_wartower"}, {"wtf", "base_wartower"},
+    {"sk", "base_tower_building_skin"}, {"se", "base_homeland_statue_equip"}, {"en", "base_enemy"}, {"ei", "base_plan_egg_item"}};
+
+// "1,2|3" and {"award":"i_5:2"}: what stands between the signs.
+static std::vector<std::string> piecesOf(std::string cell) {
+  for (char& c : cell)
+    if (std::string_view("|;\"{}[] ").find(c) != std::string_view::npos) c = ',';
+  return split(cell);
+}
+
+void Content::checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell) {
+  for (const std::string& piece : piecesOf(cell)) {
+    const std::vector<std::string> code = split(piece, ':');
+    const std::vector<std::string> parts = code.size() == 2 && isWhole(code[1]) ? split(code[0], '_') : std::vector<std::string>();
+    const auto table = parts.size() >= 2 && isWhole(parts[1]) ? awardTables.find(parts[0]) : awardTables.end();
+    if (table != awardTables.end() && parts[1] != "0" && !ids[table->second].contains(parts[1])) wrong(file, line, column + ": the award " + piece + " names nothing in " + table->second);
+  }
+}
+
+// tables/links.yaml tells whose ids a column holds.
+void Content::checkLinks() {
+  for (const std::string& file : files("tables", ".yaml")) {
+    const Yaml links = yaml(file);
+    for (const auto& [name, columns] : links.json.members())
+      for (const auto& [column, target] : columns.members()) {
+        const std::vector<std::string> to = split(target.text(), '.');
+        const auto from = tables.find(name), home = tables.find(to.at(0));
+        const int at = from == tables.end() ? -1 : from->second.column(column), key = home == tables.end() ? -1 : home->second.column(to.size() > 1 ? to[1] : "id");
+        if (at < 0 || key < 0) {
+          wrong(file, links.line(name + "." + column), "there is no " + (at < 0 ? name + "." + column : target.text()));
+          continue;
+        }
+        std::set<std::string> known{"0"};
+        for (const Csv::Row& row : home->second.rows) known.insert(row.cells[size_t(key)]);
+        for (const Csv::Row& row : from->second.rows)
+          for (const std::string& id : piecesOf(row.cells[size_t(at)]))
+            if (!known.contains(id)) wrong(from->second.file, row.line, column + ": there is no " + id + " in " + target.text());
+      }
+  }
+}
+
+// The server's own tables and rules aren't packed, but they speak of the same things: awards, and texts as "World/refused".
+void Content::checkWorld() {
+  const auto checkText = [&](const std::string& file, int line, const std::string& word) {
+    const std::vector<std::string> parts = split(word, '/');
+    const auto plain = [](const std::string& part) { return std::ranges::all_of(part, [](char c) { return isalnum(uint8_t(c)); }); };
+    if (parts.size() == 2 && std::ranges::all_of(parts, plain) && !texts.contains(word)) wrong(file, line, "there is no text " + word);
+  };
+  for (const std::string& file : files("world", ".csv")) {
+    const Csv csv = this->csv(file);
+    for (const Csv::Row& row : csv.rows)
+      for (size_t i = 0; i < row.cells.size(); ++i) {
+        checkAwards(file, row.line, csv.columns[i], row.cells[i]);
+        checkText(file, row.line, row.cells[i]);
+      }
+  }
+  for (const std::string& file : files("world", ".yaml")) {
+    const Yaml rules = yaml(file);
+    eachText(rules.json, "", [&](const std::string& line, const std::string& place) {
+      const std::vector<std::string> words = splitAll(line, "\"");
+      for (size_t i = 1; i < words.size(); i += 2) checkText(file, rules.line(place), words[i]);
+    });
+  }
+}
