@@ -54,13 +54,13 @@ TEST_CASE_FIXTURE(Written, "amounts are short, and never more than they are") {
 TEST_CASE_FIXTURE(Written, "how long is told in the units that matter") {
   struct Case { std::string format; int64_t time; std::string text; };
   for (const auto& [format, time, text] : {Case{"h:m:s", 3725, "01:02:05"}, {"h:m", 3725, "01:02"}, {"xx:xx", 3725, "62:05"}, {"xx", 3725, "3725"},
-      {"h:m:s", 90061, "25:01:01"}, {"d/h/m/s", 90061, "1d 01:01:01"}, {"", 86399, "23:59:59"},
-                                           {"d/h/m/s", 86400, "1d 00:00:00"}, {"about", 59, "just now"}, {"about", 60, "1 min ago"}, {"about", 7300, "2 h ago"}})
+      {"h:m:s", 90061, "25:01:01"}, {"d/h/m/s", 90061, "1 d 01:01:01"}, {"", 86399, "23:59:59"},
+                                           {"d/h/m/s", 86400, "1 d 00:00:00"}, {"about", 59, "just now"}, {"about", 60, "1 min ago"}, {"about", 7300, "2 h ago"}})
     CHECK(Func::dateFormat(format, time, false, true) == text);
-  CHECK(Func::dateFormat("h:m:s", 90061, true) == "1d ");
+  CHECK(Func::dateFormat("h:m:s", 90061, true) == "1 d ");
   CHECK(Func::dateFormatDay(59) == "59 s");
   CHECK(Func::dateFormatDay(3600) == "1 h 0 min ");
-  CHECK(Func::dateFormatDay(90000) == "1 d1 h ");
+  CHECK(Func::dateFormatDay(90000) == "1 d 1 h ");
   CHECK(Func::FormatTimeLeast(3725, "Opens in {0}.") == "Opens in 01:02:05.");
   CHECK(Func::FormatTimeLeast(93600) == "1 d 2 h");
   CHECK(Func::WeekDayToString(1) == "Monday");

@@ -286,6 +286,7 @@ std::string Drive::answer(const std::string& command) {
     writeFile(rest, encodePng(display->painter.shot()));
     return rest;
   }
+  if (verb == "back") return backKey(), "ok";
   if (verb == "quit") return left = true, "ok";
   fail("unknown command " + verb);
 }

@@ -1,7 +1,7 @@
 // Plays the game by commands, one a line, each answered with a line. The first that fails ends the run.
 //   wait VIEW [SECONDS]    open VIEW [JSON]    close VIEW    click PATH    type PATH TEXT    drag PATH DX DY
 //   text PATH    tree [PATH]    call TYPE.OPERATION [JSON…]    get TYPE.MEMBER    expect TEXT = COMMAND…
-//   server COMMAND…    step SECONDS    shot FILE.png    quit
+//   server COMMAND…    step SECONDS    shot FILE.png    back (the phone's key)    quit
 // A path begins with a view and goes on by its controller's fields, then by names: Mail/m_MailDetail/Btn_GetMail, Mail/tbView/0.
 #pragma once
 #include <functional>
