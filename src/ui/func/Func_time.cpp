@@ -12,7 +12,7 @@ std::string Func::dateFormat(std::string_view format, int64_t time, bool onlySho
   if (format == "about") {
     if (time < 60) return say(142);
     const std::string much = time >= 86400 ? text(time / 86400) + say(137) : time >= 3600 ? text(time / 3600) + say(139) : text(time / 60) + say(140);
-    return much + (showBefor ? say(138) : "");
+    return std::string(trimmed(much)) + (showBefor ? say(138) : "");
   }
   struct Shown { std::string_view format; bool hours, minutes, seconds; };
   static constexpr Shown all[] = {{"h:m", true, true, false}, {"h:m:s", true, true, true}, {"xx:xx:xx", true, true, true}, {"xx:xx", false, true, true},
