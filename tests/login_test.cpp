@@ -187,6 +187,16 @@ TEST_CASE_FIXTURE(Gate, "a wrong password is told, and another try gets in") {
   CHECK(soon([] { return stands("Account.Servers"); }));
 }
 
+TEST_CASE_FIXTURE(Gate, "who was logged in, but gets no realms, can log in again") {
+  cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  click("Account.Select/Guest");
+  REQUIRE(soon([] { return stands("Account.Servers"); }));
+  world.command("error The roll of realms is lost.");
+  CHECK(hears([&] { cover(); }) == "The roll of realms is lost.");  // as after a return to the cover
+  CHECK(soon([] { return stands("Account.Select"); }));
+}
+
 TEST_CASE_FIXTURE(Gate, "what the publisher's kit refuses is told, and he can try again") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));

@@ -160,6 +160,7 @@ TEST_CASE_FIXTURE(Line, "a request goes out signed, and its reply comes back to 
   const Json sent = link->requests[0].parameters;
   CHECK(sent["uid"].kind() == Json::string);
   CHECK(sent["uid"] == 42);
+  CHECK(sent["clientVersion"] == device().version());
   CHECK(sent["getDbs"] == "base_item,base_pet");
   CHECK(sent["signP"] == signP(sent, GlobalData::I()->k4signP));
   CHECK(sent["sig"].text().starts_with("t_6"));

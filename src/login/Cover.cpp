@@ -155,6 +155,9 @@ void Cover::ChangeAccount() {
   hidePanel("Account.Start");
   KestruneSDK::Instance()->setLoginCallback({this, &Cover::OnSDKLoginSucceed});
   KestruneSDK::Instance()->logout(false);
+  offerLogin();
+}
+void Cover::offerLogin() {
   if (SDKConnector::IsShowSDKLogin) show(bgPressed, true);
   else showPanel("Account.Select");
 }
@@ -165,7 +168,8 @@ void Cover::GetServers(const std::string& openid, const std::string& sessionkey)
   Launch::SetGameData(openid, sessionkey);
   Port_PointLog::ToApiPointLog(1050);
   showLoading(.2f);
-  api(this, "World.servers", {{"sdkChannel", SDKConnector::getChannelId()}, {"subSdkChannel", SDKConnector::getSubChannelId()}}, &Cover::takeWorld);
+  const Json channel{{"sdkChannel", SDKConnector::getChannelId()}, {"subSdkChannel", SDKConnector::getSubChannelId()}};
+  api("World.servers", channel, {this, &Cover::takeWorld}, {this, &Cover::offerLogin}, true);
 }
 
 void Cover::takeWorld(const Json& reply) {

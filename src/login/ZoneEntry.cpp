@@ -2,7 +2,6 @@
 
 #include "assets/LoadProgressUI.h"
 #include "data/player/UserPort.h"
-#include "engine/io/device.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/messages.h"
 #include "framework/GameSetting.h"
@@ -74,7 +73,7 @@ void ZoneEntry::entered(const Json& reply) {
 
 void ZoneEntry::OnConnectGameServer() {
   SocketController::isUpdateBlock = true;  // the player's records wait until the cover has made room
-  const Json parameters = withDevice({{"clientVersion", device().version()}, {"name", GamePrefs::secret(GamePrefs::GameAccount())}});
+  const Json parameters = withDevice({{"name", GamePrefs::secret(GamePrefs::GameAccount())}});
   api(this, "Main.test", parameters, &ZoneEntry::begin);
 }
 
@@ -123,7 +122,7 @@ void ZoneEntry::OnDownloadCompleted() {
 }
 
 void ZoneEntry::noSelectHero() {
-  const Json parameters = withDevice({{"clientVersion", OrvelUtil::GetVersionCode()}, {"name", Language::GetCover(162)}, {"roleId", BaseIDSet::MAIN_ROLE[0]}});
+  const Json parameters = withDevice({{"name", Language::GetCover(162)}, {"roleId", BaseIDSet::MAIN_ROLE[0]}});
   api(this, "Main.test", parameters, [this] {
     api(this, "Main.afterLogin", {}, [] {});
     inGame(OrvelExtendDataInfo::Type_CreateRole);

@@ -34,7 +34,7 @@ void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse
   all.set("dsessionkey", UserVO::dsessionkey);
   all.set("RSize", TimerGlobal::SEVER_TIME());
   all.set("acid", channelAccount());
-  all.set("clientVersion", text(device().versionCode()));
+  all.set("clientVersion", device().version());
   all.set("currency", device().currency());
   if (!getDbs.empty()) all.set("getDbs", join(std::exchange(getDbs, {})));
   all.set("signP", signP(all, settings->k4signP));

@@ -324,5 +324,5 @@ Json masked(const Json& json) {
 
 void SocketServer::ReportErr(const std::string& msg) {
   sendErrorReport(UserVO::openid, join({"Quillan2", UserVO::openid, UserVO::zoneid, text(UserVO::uid), state.currentCallingAPI,
-                                        base64("[currentSig:" + state.currentSig + "]" + msg), text(device().versionCode())}, "|"));
+                                        base64("[currentSig:" + state.currentSig + "]" + msg), device().version()}, "|"));
 }

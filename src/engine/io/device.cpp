@@ -17,10 +17,7 @@
 #include "engine/io/prefs.h"
 #include "engine/scene/loop.h"
 
-static constexpr int versionParts[] = {1, 0, 0};
-
-std::string Device::version() { return format("{0}.{1}.{2}", versionParts[0], versionParts[1], versionParts[2]); }
-int Device::versionCode() { return (versionParts[0] * 100 + versionParts[1]) * 100 + versionParts[2]; }
+std::string Device::version() { return "1.0.0"; }
 
 std::string Device::id() {
   static std::string id, from;

@@ -8,7 +8,6 @@ class Device {
  public:
   virtual ~Device() = default;
   virtual std::string version();      // of the game: "1.0.0"
-  virtual int versionCode();
   virtual std::string id();           // made once and kept
   virtual std::string platform();     // "Linux", "Android"
   virtual std::string hardware();     // maker and model
