@@ -266,6 +266,30 @@ TEST_CASE_FIXTURE(Gate, "the zones of a player who has been here come with his r
   shot("login-realms");
 }
 
+TEST_CASE_FIXTURE(Gate, "the phone's back key leaves each panel as its button does") {
+  const Ref<Cover> cover = this->cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  const auto back = [&] { screen.key("escape"), wait(.5); };
+  click("Account.Select/Account");
+  for (const char* panel : {"Register", "Forget", "Bound"}) {
+    click("Account.Login/" + std::string(panel));
+    back();
+    CHECK_MESSAGE(stands("Account.Login"), panel);
+  }
+  back();
+  CHECK(stands("Account.Select"));
+  click("Account.Select/Guest");
+  REQUIRE(soon([] { return stands("Account.Servers"); }));
+  back();  // he has no realm yet
+  CHECK(stands("Account.Servers"));
+  click("Account.Servers/tbView/0");
+  click("Account.Start/startServerCell");
+  CHECK(stands("Account.Servers"));
+  back();
+  CHECK(!stands("Account.Servers"));
+  CHECK(stands("Account.Start"));
+}
+
 // Every panel is reached and left by its buttons; the pictures are for whoever looks at them.
 TEST_CASE_FIXTURE(Gate, "every panel of the cover can be reached and left") {
   const Ref<Cover> cover = this->cover();

@@ -251,6 +251,7 @@ void Cover::showServers(bool over) {
   showPanel("Account.Servers", over);
 }
 void Cover::OnClickSelectServer() { if (!listServer.empty()) showServers(true); }
+void Cover::OnClickCloseServers() { if (btnCloseServers->activeSelf()) hidePanel("Account.Servers"); }  // also the phone's back key
 void Cover::OnSelectServer(const Json& server) {
   ZoneEntry::I()->curServer = server;
   startServerCell->SetData(server);

@@ -35,7 +35,7 @@ class Cover : public Component {
   void ViewServers(const Json& servers);
   void OnSelectServer(const Json& server);
   void OnClickSelectServer();
-  void OnClickCloseServers() { hidePanel("Account.Servers"); }
+  void OnClickCloseServers();
   void OnClickEnterZone();
   void OnClickEnterCurrentZone();
   void ChangeAccount();
