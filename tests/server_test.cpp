@@ -208,6 +208,13 @@ TEST_CASE("rules count, compare and choose as they read") {
   for (const auto& [term, value] : cases) CHECK_MESSAGE(world.command(std::string("get ") + term).find(value) != std::string::npos, term);
   CHECK(world.command("require user.lv > 50 else 'Too young.'") == "Too young.");
   CHECK(world.command("row best = base_exp where lv < 5 by -lv") == "ok");
+  CHECK(world.command("pick one = base_pet where lead == 5 else 'Nobody.'") == "Nobody.");
+  CHECK(world.command("set user.action = 10") == "ok");
+  CHECK(world.command("timer Main.levelUp in 60") == "ok");
+  world.command("time +30");
+  CHECK(world.command("get user.action") == "10");
+  world.command("time +30");
+  CHECK(world.command("get user.action") == "40");
   CHECK(world.command("grant gold:5 with").find("isn't understood here") != std::string::npos);
 }
 
