@@ -5,7 +5,7 @@
 #include "engine/sound/sound.h"
 #include "framework/start.h"
 #include "ui/top/MainTopBtn.h"
-#include "ui/views/UIViewManager.h"
+#include "ui/views/UIViewSwitcher.h"
 
 DESCRIBE("UIController", UIController, void, canvasMain, canvasFront);
 DESCRIBE("SoundCell", SoundCell, void, soundCellName);
@@ -63,6 +63,7 @@ void UISoundController::start() {
 
 Question<void()> backAtHome;
 void backKey() {
+  if (UIViewNoTouch::isOn()) return;
   const Ref<UIViewManager> manager = UIViewManager::safeInstance();
   Ref<UIView> top;
   int order = -1;
@@ -74,6 +75,7 @@ void backKey() {
       if (here >= order) top = view, order = here;
     }
   if (top) top->clickBackFunc.evt();
+  else if (UIViewLoader::busy()) return;  // what he has just tapped comes first
   else if (MainTopBtn::instance && !MainTopBtn::listView.empty()) MainTopBtn::instance->OnClickBack();
   else backAtHome();
 }

@@ -64,7 +64,7 @@ struct LoadingView : Object {
   Ref<LoadingProgressInfo> shown;  // on the loading screen
 };
 static std::map<std::string, Ref<LoadingView>, std::less<>> underWay;
-bool UIViewLoader::loading(std::string_view module) { return underWay.contains(module); }
+bool UIViewLoader::busy() { return !underWay.empty(); }
 
 static Ref<LoadProgressUI> loadingScreen() { return LoadManager::IsValid() ? LoadManager::I()->LoadSceneUI : nullptr; }
 static Ref<LoadingProgressInfo> beginLoadingScreen() {

@@ -37,7 +37,7 @@ struct UIViewLoader {
   };
   static void Load(const std::string& module, How how);
   static void Unload(const std::string& module, bool isClear);
-  static bool loading(std::string_view module);
+  static bool busy();  // a view was asked for and isn't there yet
 };
 
 // Ends its view as soon as that has reached a state: closed views that nobody keeps.
