@@ -134,6 +134,18 @@ TEST_CASE("back leads through the screens in their order, home at last, and the 
   CHECK(town.opened() == "Options");
 }
 
+TEST_CASE("the list of events goes at a tap beside it, and by the back key before anything else") {
+  Town town;
+  const auto there = [&] { return town.main()->activBtnList->activeSelf(); };
+  for (const bool back : {false, true}) {
+    town.click("toEvents");
+    CHECK(there());
+    back ? town.back() : town.click("Main/Screen/Menu");
+    CHECK(!there());
+    CHECK(town.opened() == "");
+  }
+}
+
 TEST_CASE("the seals fold away at a tap, for this player until he wants them back") {
   Town town;
   const auto folded = [&] { return !town.main()->menu->seals->activeSelf(); };

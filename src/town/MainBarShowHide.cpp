@@ -143,7 +143,8 @@ static const bool answersViews = [] {
   sceneFollows = [](const std::string& viewName, bool open, bool isBack) { MainBarShowHide::SetStatusScene(viewName, open, isBack); };
   backAtHome = [] {
     const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
-    if (bars && bars->bar_Menu && bars->bar_Menu->active()) bars->onKeyDownEsc();
+    if (!bars || !bars->bar_Menu || !bars->bar_Menu->active()) return;
+    if (!MainController::instance || !MainController::instance->hideActivBtn()) bars->onKeyDownEsc();
   };
   lendBackground = [](const std::string& viewName, bool show, const Ref<SceneObject>& bg, const Ref<SceneObject>& view) {
     MainBarShowHide::SetBgPosition(viewName, show, bg, view);

@@ -23,7 +23,7 @@ DESCRIBE("MainController", MainController, void, m_TeamBossRobotLV, m_mainMenu, 
          m_ContainerTop, m_ContainerFrontTop, m_ContainerFarm, activBtnList, animXuZhangRes, UICamera, menu, animCloud, OnClickOpenUI, OnClickFloorBtn,
          onClickCopy, XuZhangCB, OnClickMainMission, OnClickChargeBtn, OnClickOpenHandBuy, OnClickOpenTreasure, OnClickOpenSign, OnClickOpenActivityCrazyNew,
          OnClickOpenActivitYY, OnClikShowRankCharge, OnClickFormation, OnClickLieZhuan, OnClickActivBtn, OnClickBackCity, onClickCity, InitFreeBox,
-         DelayFashionEquip, WeakTipEnabled);
+         DelayFashionEquip, WeakTipEnabled, hideActivBtn);
 DESCRIBE("MainSwitches", MainSwitches, void, IsShowRankCharge, IsShowRankUseSpar);
 
 Question<bool()> pendingLevelUp, teachWaits, teachAtStageSelection, teachAtFirstStage, weakLasts, weakMission, weakShows, weakHoldsMission, clothesChanged, plotIsDue;

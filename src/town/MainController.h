@@ -76,6 +76,7 @@ class MainController : public Component {
   void OnClickFormation();
   void OnClickLieZhuan();
   void OnClickActivBtn();
+  bool hideActivBtn();                      // by a tap beside it, or back. False: it wasn't there
   void OnClickBackCity();
   void onClickCity();
   void InitFreeBox();

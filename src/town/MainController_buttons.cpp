@@ -100,6 +100,10 @@ void MainController::OnClickMainMission(const Ref<SceneObject>& btn) {
 }
 
 void MainController::OnClickActivBtn() { show(activBtnList, activBtnList && !activBtnList->activeSelf()); }
+bool MainController::hideActivBtn() {
+  const bool there = activBtnList && activBtnList->activeSelf();
+  return show(activBtnList, false), there;
+}
 void MainController::OnClickBackCity() { loadMainScene(); }
 void MainController::onClickCity() {
   const auto leave = [] { if (curScene == CITY) ::CloseUI(""); };

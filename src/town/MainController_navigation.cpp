@@ -84,7 +84,7 @@ bool MainController::OpenUI(const std::string& name, Opening how) {
 
 bool MainController::navigate(std::string viewName, Opening& how) {
   if (UIViewManager::HasPanelActiv(viewName) || !OpenFunc::IsOpen(viewName, how.data, true)) return false;
-  if (instance) show(instance->activBtnList, false);
+  if (instance) instance->hideActivBtn();
   onOpening(viewName);
   Layer layer = Layer::Normal;
   for (const Home& home : homes)
