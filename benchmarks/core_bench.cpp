@@ -1,5 +1,6 @@
 // What everything stands on: the loop over components, and replies turned into documents.
 #include <benchmark/benchmark.h>
+#include <malloc.h>
 
 #include <memory>
 #include <nlohmann/json.hpp>
@@ -8,6 +9,8 @@
 #include "engine/scene/loop.h"
 
 namespace {
+[[maybe_unused]] const int asInTheGame = mallopt(M_TRIM_THRESHOLD, 64 << 20);
+
 struct Turning : Component {
   float angle = 0;
   void onUpdate() override { angle += loop.delta; }

@@ -1,4 +1,6 @@
 // Puts the floors together: the stand-in server, the window, the application's own package, and the launch scene.
+#include <malloc.h>
+
 #include <chrono>
 #include <cstdlib>
 #include <fstream>
@@ -74,6 +76,7 @@ static void startWorld(World& world, WorldOptions options) {
 }
 
 int main(int count, char** arguments) try {
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);  // what a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it
   const Arguments options = readOptions(count, arguments);
   World world;
   if (options.server.empty()) {

@@ -236,7 +236,12 @@ class Reader {
   }
   Json array() {
     std::vector<Json> items;
-    if (opens(']')) do items.push_back(value()); while (goesOn(']'));
+    uint8_t& usual = lists[size_t(depth)];
+    if (opens(']')) {
+      items.reserve(usual);
+      do items.push_back(value()); while (goesOn(']'));
+      usual = uint8_t(std::min(items.size(), size_t(16)));
+    }
     return Json::list(std::move(items));
   }
   Json object() {
@@ -321,7 +326,7 @@ class Reader {
 
   const char *const begin, *at, *const end;
   int depth = 0;
-  uint8_t sizes[deepest + 1] = {};  // of the latest object at each depth: one row is like the one before
+  uint8_t sizes[deepest + 1] = {}, lists[deepest + 1] = {};  // of the latest object and array at each depth: one row is like the one before
 };
 
 Json Json::parse(std::string_view text) { return Reader(text).document(); }
