@@ -23,6 +23,9 @@ struct PlainTurning : PlainObject {
   float angle = 0;
   void update(float delta) override { angle += delta; }
 };
+struct PlainStanding : PlainObject {  // were there only one kind, the compiler would call it directly
+  void update(float) override {}
+};
 constexpr int many = 10000;
 
 const std::string& longReply() {  // some 2.4 MB: what a rich account's bag is
@@ -51,7 +54,8 @@ static void updatePlainObjects(benchmark::State& state) {  // that lie between t
   std::vector<std::unique_ptr<PlainObject>> all;
   for (int i = 0; i < many; ++i) {
     create("one", root);
-    all.push_back(std::make_unique<PlainTurning>());
+    if (i) all.push_back(std::make_unique<PlainTurning>());
+    else all.push_back(std::make_unique<PlainStanding>());
   }
   for (auto _ : state) {
     for (const auto& one : all) one->update(.016f);
