@@ -66,6 +66,16 @@ TEST_CASE("a prize is collected, shown and paid; the next mail is there at once"
   box.shot("mail");
 }
 
+TEST_CASE("nothing is offered before the letters are there") {
+  Mailbox box;
+  box.close("Mail");
+  answeredOffline = [](const std::string&, const Json&, const Reply&, bool) { return true; };  // and nothing comes
+  box.open("Mail");
+  CHECK(!box.can("m_MailDetail"));
+  CHECK(!box.can("btn_AllGet"));
+  answeredOffline = {};
+}
+
 TEST_CASE("all prizes at once, then all read mails are deleted, with a question that can be switched off") {
   Mailbox box;
   prefs().remove(text(UserVO::uid) + "deleteMail");

@@ -62,6 +62,7 @@ class Mail : public DataListController<MailItem> {
   Ref<Button> btn_AllGet, btn_AllDelect;
 
   void OnBeforeShow() override {
+    OnChosen(nullptr);  // until the letters are there
     mails()->onChanged.addOnce(this, &Mail::resetMail);
     mails()->GetMails();
   }
