@@ -202,7 +202,7 @@ TEST_CASE("the settings show and keep how loud the game is") {
   CHECK(GameSetting::MusicSwitch_Eff());
   town.click("Options/music");
   CHECK(GameSetting::MusicVolume() == .7f);  // as loud as before
-  town.click("Options/OnClickChangeAccount");
+  town.click("Options/btnLogout");
   CHECK(town.opened() == "Options TipDialog");
   town.shot("options-leave");
 }

@@ -9,6 +9,7 @@
 #include "engine/sound/sound.h"
 #include "framework/DataPort.h"
 #include "framework/GameSetting.h"
+#include "native/KestruneSDK.h"
 #include "services/ConstUtility.h"
 #include "services/GameVO.h"
 #include "town/MainCarScene.h"
@@ -27,7 +28,7 @@ DESCRIBE("MainController", MainController, void, m_TeamBossRobotLV, m_mainMenu, 
 DESCRIBE("MainSwitches", MainSwitches, void, IsShowRankCharge, IsShowRankUseSpar);
 
 Question<bool()> pendingLevelUp, teachWaits, teachAtStageSelection, teachAtFirstStage, weakLasts, weakMission, weakShows, weakHoldsMission, clothesChanged, plotIsDue;
-Question<void()> publisherSeesMain, teachAfterFight, weakReset, goToMission([] { ::OpenUI("Mission"); });
+Question<void()> teachAfterFight, weakReset, goToMission([] { ::OpenUI("Mission"); });
 Question<int()> weakFunction([] { return -1; }), lastStage, limitedGifts;
 Question<bool(const Any&)> showGuild([](const Any& data) { return MainController::instance->GuildHandleEvent("GuildList", data), false; });
 Question<TreasureEvent(const Json&)> treasureEvent;
@@ -46,7 +47,7 @@ constexpr const char* voices = "npcSound";  // the group of what the tutorial sa
 
 void MainController::onCreate() {
   TeamBossRobotLV = m_TeamBossRobotLV;
-  if (std::exchange(GameVO::firstLogin, false)) publisherSeesMain();
+  if (std::exchange(GameVO::firstLogin, false) && KestruneSDK::Instance()) KestruneSDK::Instance()->firstMainUI4Login();
   port<Port_TipModule>()->OnTimeCheck.add(this, &MainController::OnModuleDataChange);
   messages.add(ConstUtility::MESSAGEPLAYSCENEBG, this, &MainController::setAudio);
   show(activBtnList, false);

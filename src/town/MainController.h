@@ -126,7 +126,6 @@ struct MainSwitches : Port { bool IsShowRankCharge = false, IsShowRankUseSpar = 
 
 // What only features can tell the main screen, or do for it.
 extern Question<bool()> pendingLevelUp;     // its popups come before all others
-extern Question<void()> publisherSeesMain;  // the first main screen after a login
 extern Question<bool()> teachWaits, teachAtStageSelection, teachAtFirstStage;
 extern Question<void()> teachAfterFight;
 extern Question<bool()> weakLasts, weakMission, weakShows;  // the weak guide's step outlives the scene; the main mission's has begun; it had one that is seen again

@@ -3,9 +3,10 @@
 #include "engine/io/localisation.h"
 #include "framework/GameSetting.h"
 #include "native/KestruneSDK.h"
+#include "native/events.h"
 #include "ui/tips/TipPort.h"
 
-DESCRIBE("Options", Options, ViewController, music, musicVolume, sounds, soundVolume, OnBeforeEnter, OnClickChangeAccount);
+DESCRIBE("Options", Options, ViewController, music, musicVolume, sounds, soundVolume, btnLogout, OnBeforeEnter, OnLogout);
 
 // What is off keeps its volume until it is on again.
 void Options::show() {
@@ -20,12 +21,17 @@ void Options::show() {
 
 void Options::OnBeforeEnter() {
   show();
+  ::show(btnLogout, SDKConnector::CanLogout());
   music->onChanged.addOnce(this, [this](bool on) { GameSetting::MusicSwitch_BGM(on), GameSetting::InitAudio(), show(); });
   sounds->onChanged.addOnce(this, [this](bool on) { GameSetting::MusicSwitch_Eff(on), GameSetting::InitAudio(), show(); });
   musicVolume->onChanged.addOnce(this, [this](float to) { GameSetting::SetMusicVolume(to, true), show(); });
   soundVolume->onChanged.addOnce(this, [this](float to) { GameSetting::SetSoundVolume(to, true), show(); });
 }
 
-void Options::OnClickChangeAccount() {
-  tip()->ViewAnswer(term("Town/leave"), {this, [] { KestruneSDK::Instance()->logout(true); }});
+void Options::OnLogout() {
+  tip()->ViewAnswer(term("Town/leave"), {this, [] {
+    const Ref<KestruneSDK> kit = KestruneSDK::Instance();
+    kit->logout(true);
+    kit->adjust(AdjustLogout());
+  }});
 }

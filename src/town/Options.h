@@ -8,8 +8,9 @@ class Options : public ViewController {
   Ref<Slider> musicVolume;
   Ref<Toggle> sounds;
   Ref<Slider> soundVolume;
+  Ref<Button> btnLogout;
   void OnBeforeEnter();
-  void OnClickChangeAccount();
+  void OnLogout();
 
  private:
   void show();
