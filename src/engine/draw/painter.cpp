@@ -7,6 +7,7 @@
 #include <stdexcept>
 
 #include "engine/core/text.h"
+#include "engine/draw/atlas.h"
 
 static const char* const vertexShader = R"(#version 300 es
 layout(location=0) in vec4 rect;
@@ -45,55 +46,12 @@ void main() {
   result = vec4(c.rgb, c.a * (1. - kind.z));  // light has colour but covers nothing
 })";
 
-static constexpr int pageSize = 1024, firstLarge = 100, mostPages = 16;
+static constexpr int firstLarge = 100, mostPages = 16;
 
 struct Quad {
   float x, y, w, h, u0, v0, u1, v1;
   Colour top, bottom;
   int16_t page, turn, grey, add;
-};
-
-// Where pictures lie in an array texture: side by side on shelves.
-struct Atlas;
-static void grow(Atlas& atlas, bool drawn);
-struct Atlas {
-  struct Shelf { int page, y, high, used; };
-  struct Spot { int page = -1, x = 0, y = 0; };
-  explicit Atlas(int unit) : unit(unit) {}
-  const int unit;  // the driver's; 0 for pictures, 1 for masks
-  std::vector<Shelf> shelves;
-  int pages = 1, room = 1, page = 0, next = 0;  // it grows to "room" pages without ado
-  bool full = false;
-  unsigned texture = 0;
-
-  void empty() { shelves.clear(), page = next = 0, full = false; }
-
-  Spot place(int w, int h, bool drawn) {
-    Spot spot = find(w, h);
-    while (spot.page < 0 && pages < room) grow(*this, drawn), spot = find(w, h);
-    return spot;
-  }
-
-  // The lowest shelf that is high enough and not much too high, else a new one, else any that will do.
-  Spot find(int w, int h) {
-    Shelf* best = nullptr;
-    const auto look = [&](int most) {
-      for (Shelf& shelf : shelves)
-        if (shelf.high >= h && shelf.high <= most && shelf.used + w <= pageSize && (!best || shelf.high < best->high)) best = &shelf;
-    };
-    look(h + h / 4 + 4);
-    if (!best) {
-      const int high = (h + 3) / 4 * 4;
-      if (next + high > pageSize && page + 1 < pages) ++page, next = 0;
-      if (next + high <= pageSize) {
-        best = &shelves.emplace_back(Shelf{page, next, high, 0});
-        next += high;
-      } else look(pageSize);
-    }
-    if (!best) return full = true, Spot();
-    best->used += w;
-    return {best->page, best->used - w, best->y};
-  }
 };
 
 struct Painter::Deep {
@@ -143,40 +101,6 @@ static unsigned compile(unsigned program, unsigned kind, const char* text) {
   glCompileShader(shader);
   glAttachShader(program, shader);
   return shader;
-}
-
-static void soften(unsigned kind) {
-  glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-  glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
-  glTexParameteri(kind, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-}
-
-static void makePages(Atlas& atlas) {
-  glActiveTexture(GL_TEXTURE0 + unsigned(atlas.unit));
-  if (atlas.texture) glDeleteTextures(1, &atlas.texture);
-  glGenTextures(1, &atlas.texture);
-  glBindTexture(GL_TEXTURE_2D_ARRAY, atlas.texture);
-  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, atlas.unit ? GL_R8 : GL_RGBA8, pageSize, pageSize, atlas.pages);
-  soften(GL_TEXTURE_2D_ARRAY);
-}
-
-// What is in it stays where it is.
-static void grow(Atlas& atlas, bool drawn) {
-  const unsigned before = std::exchange(atlas.texture, 0);
-  const int had = std::exchange(atlas.pages, std::min(atlas.room, atlas.pages * 2));
-  atlas.full = false;
-  if (!drawn) return;
-  makePages(atlas);
-  unsigned from = 0;
-  glGenFramebuffers(1, &from);
-  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
-  for (int page = 0; page < had; ++page) {
-    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, before, 0, page);
-    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, page, 0, 0, pageSize, pageSize);
-  }
-  glDeleteFramebuffers(1, &from);
-  glDeleteTextures(1, &before);
 }
 
 void Painter::Deep::open(int width, int height, Target target, const std::string& title) {
@@ -288,8 +212,8 @@ void Painter::resize(int width, int height) {
   deep->masks.room = std::min(mostPages, int(std::ceil(2 * more)));
   deep->pictures.pages = deep->masks.pages = 1;
   if (deep->context) {
-    makePages(deep->pictures);
-    makePages(deep->masks);
+    deep->pictures.makePages();
+    deep->masks.makePages();
   }
   empty();
 }
@@ -316,28 +240,12 @@ void Painter::empty() {
 
 Vec2 Painter::fromWindow(Vec2 pixels) const { return (pixels - Vec2{float(deep->left), float(deep->top)}) * (720 / window.y); }
 
-// With a border of one texel repeated from its edge: where a picture is stretched or turned, its edge is mixed with
-// what lies beside it, and that would be whoever had the place before.
-static void upload(const Atlas& atlas, const Atlas::Spot& spot, int w, int h, const uint8_t* from) {
-  const size_t bytes = atlas.unit ? 1 : 4, line = size_t(w) * bytes;
-  std::vector<uint8_t> all((line + 2 * bytes) * size_t(h + 2));
-  for (int y = 0; y < h + 2; ++y) {
-    const uint8_t* row = from + size_t(std::clamp(y - 1, 0, h - 1)) * line;
-    uint8_t* to = &all[(line + 2 * bytes) * size_t(y)];
-    std::memcpy(to, row, bytes);
-    std::memcpy(to + bytes, row, line);
-    std::memcpy(to + bytes + line, row + line - bytes, bytes);
-  }
-  glActiveTexture(GL_TEXTURE0 + unsigned(atlas.unit));
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.x, spot.y, spot.page, w + 2, h + 2, 1, atlas.unit ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, all.data());
-}
-
 Sprite Painter::add(const Bitmap& picture) {
   const int w = picture.w, h = picture.h;
   if (w <= 0 || h <= 0) return {};
   if (w <= pageSize * 3 / 4 && h <= pageSize * 3 / 5) {
     if (const Atlas::Spot spot = deep->pictures.place(w + 2, h + 2, deep->context); spot.page >= 0) {
-      if (deep->context) upload(deep->pictures, spot, w, h, picture.pixels.data());
+      if (deep->context) deep->pictures.upload(spot, w, h, picture.pixels.data());
       return {int16_t(spot.page), float(spot.x + 1), float(spot.y + 1), float(w), float(h)};
     }
   }  // where the atlas is full it gets a texture of its own for this once
@@ -359,7 +267,7 @@ Sprite Painter::addMask(int w, int h, const uint8_t* cover) {
   if (w <= 0 || h <= 0 || w > pageSize - 2 || h > pageSize - 2) return {};
   const Atlas::Spot spot = deep->masks.place(w + 2, h + 2, deep->context);
   if (spot.page < 0) return {};
-  if (deep->context) upload(deep->masks, spot, w, h, cover);
+  if (deep->context) deep->masks.upload(spot, w, h, cover);
   return {int16_t(-1 - spot.page), float(spot.x + 1), float(spot.y + 1), float(w), float(h)};
 }
 
@@ -373,7 +281,7 @@ void Painter::begin() {
     for (Atlas* atlas : {&deep->pictures, &deep->masks}) {
       if (!atlas->full || deep->frame - deep->emptied > 30 || atlas->pages == mostPages) continue;
       atlas->pages = atlas->room = std::min(mostPages, atlas->pages * 2);
-      if (deep->context) makePages(*atlas);
+      if (deep->context) atlas->makePages();
     }
     empty();
   }

@@ -19,8 +19,6 @@ DESCRIBE("TouchEvents", TouchEvents, void, onDown, onUp, onClick, onExit, onDrag
 
 Event<Ref<Box>> onAnyClick;
 
-static Pictures& pictures() { return display->pictures; }
-
 // --- texts
 
 Vec2 Writing::size(std::string_view text, const Look& look, float width, int lines) {
@@ -106,7 +104,7 @@ void Button::paint(Painter& to) {
   if (bare && !ground.empty()) to.nine(pictures().kit(ground), at, tint, tint2);
   if (!bare) {
     const bool off = !interactable || locked;
-    to.nine(pictures().kit("btn-" + (off ? "off" : kind) + (small ? "-s" : "")), at);
+    paintKit(to, "btn-" + (off ? "off" : kind) + (small ? "-s" : ""), at);
     if (label) {
       const bool gold = kind == "gold", red = kind == "red";
       label->look = theme::title(label->look.size, label->look.line, off ? theme::off : gold ? theme::onGold : red ? theme::onRed : theme::vellum,
@@ -152,7 +150,7 @@ Vec2 Toggle::want(float width) {
 }
 
 void Toggle::paint(Painter& to) {
-  to.nine(pictures().kit(std::string(slide ? "switch" : "check") + (on ? "-on" : "")), {at.x, at.y + (at.h - 40) / 2, slide ? 76.f : 40.f, 40});
+  paintKit(to, std::string(slide ? "switch" : "check") + (on ? "-on" : ""), {at.x, at.y + (at.h - 40) / 2, slide ? 76.f : 40.f, 40});
   paintChildren(to);
 }
 
@@ -174,7 +172,7 @@ void Slider::set(float to) {
 void Slider::touched(const Touch& touch) { set(least + (most - least) * (touch.at.x - at.x) / std::max(at.w, 1.f)); }
 
 void Slider::paint(Painter& to) {
-  to.nine(pictures().kit("bar"), at);
+  paintKit(to, "bar", at);
   const Colour colour = kind == "enemy" ? theme::enemy : kind == "own" || (kind == "progress" && part() >= 1 && !control) ? theme::good : theme::brass;
   if (const float wide = (at.w - 6) * part(); wide >= 1) {  // light from above
     const Rect in{at.x + 3, at.y + 3, wide, at.h - 6};
@@ -182,7 +180,7 @@ void Slider::paint(Painter& to) {
     to.fill({in.x, in.y, in.w, middle}, mix(colour, 0xFFFFFF, .32f), colour);
     to.fill({in.x, in.y + middle, in.w, in.h - middle}, colour, mix(colour, theme::night, .28f));
   }
-  if (control) to.nine(pictures().kit("dot"), {at.x + (at.w - 28) * part(), at.y + at.h / 2 - 14, 28, 28});
+  if (control) paintKit(to, "dot", {at.x + (at.w - 28) * part(), at.y + at.h / 2 - 14, 28, 28});
   if (at.h >= 18) writing.draw(text, theme::outlined(theme::number(20, 24), 2), at, .5f, .5f);
   paintChildren(to);
 }
@@ -237,7 +235,7 @@ void InputField::touched(const Touch& touch) {
 }
 
 void InputField::paint(Painter& to) {
-  to.nine(pictures().kit("field"), at);
+  paintKit(to, "field", at);
   const bool typing = screen.focus == Ref<Box>(this);
   std::string shown = text;
   if (secret) shown = replaced(std::string(size_t(len16(text)), '*'), "*", "•");
@@ -270,7 +268,7 @@ void Dropdown::set(int to) {
 }
 
 void Dropdown::paint(Painter& to) {
-  to.nine(pictures().kit("field"), at);
+  paintKit(to, "field", at);
   if (!arrowOnly && value >= 0 && value < int(options.size()))
     display->texts.draw(display->texts.fit(options[size_t(value)], theme::text(), at.w - 72, 1), at.in(16, 0, 56, 0), 0, .5f);
   paintSymbol(to, "plain-arrow", {at.right() - (arrowOnly ? 40 : 44), at.y + (at.h - 28) / 2, 28, 28});

@@ -74,6 +74,8 @@ class Symbol : public Box {
   void paint(Painter& to) override;
   bool blank() const override { return symbol.empty(); }
 };
+inline Pictures& pictures() { return display->pictures; }
+inline void paintKit(Painter& to, std::string_view name, Rect at, Colour tint = {}) { to.nine(pictures().kit(name), at, tint, tint); }
 void paintSymbol(Painter& to, std::string_view name, Rect at, Colour top = theme::brassPale, Colour bottom = theme::brass, bool shade = true, float turn = 0);
 
 class Button : public Flow {

@@ -1,0 +1,84 @@
+#include "engine/draw/atlas.h"
+
+#include <GLES3/gl3.h>
+
+#include <algorithm>
+#include <cstring>
+#include <utility>
+
+void soften(unsigned kind) {
+  glTexParameteri(kind, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(kind, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(kind, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(kind, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+}
+
+Atlas::Spot Atlas::place(int w, int h, bool drawn) {
+  Spot spot = find(w, h);
+  while (spot.page < 0 && pages < room) grow(drawn), spot = find(w, h);
+  return spot;
+}
+
+// The lowest shelf that is high enough and not much too high, else a new one, else any that will do.
+Atlas::Spot Atlas::find(int w, int h) {
+  Shelf* best = nullptr;
+  const auto look = [&](int most) {
+    for (Shelf& shelf : shelves)
+      if (shelf.high >= h && shelf.high <= most && shelf.used + w <= pageSize && (!best || shelf.high < best->high)) best = &shelf;
+  };
+  look(h + h / 4 + 4);
+  if (!best) {
+    const int high = (h + 3) / 4 * 4;
+    if (next + high > pageSize && page + 1 < pages) ++page, next = 0;
+    if (next + high <= pageSize) {
+      best = &shelves.emplace_back(Shelf{page, next, high, 0});
+      next += high;
+    } else look(pageSize);
+  }
+  if (!best) return full = true, Spot();
+  best->used += w;
+  return {best->page, best->used - w, best->y};
+}
+
+void Atlas::makePages() {
+  glActiveTexture(GL_TEXTURE0 + unsigned(unit));
+  if (texture) glDeleteTextures(1, &texture);
+  glGenTextures(1, &texture);
+  glBindTexture(GL_TEXTURE_2D_ARRAY, texture);
+  glTexStorage3D(GL_TEXTURE_2D_ARRAY, 1, unit ? GL_R8 : GL_RGBA8, pageSize, pageSize, pages);
+  soften(GL_TEXTURE_2D_ARRAY);
+}
+
+// What is in it stays where it is.
+void Atlas::grow(bool drawn) {
+  const unsigned before = std::exchange(texture, 0);
+  const int had = std::exchange(pages, std::min(room, pages * 2));
+  full = false;
+  if (!drawn) return;
+  makePages();
+  unsigned from = 0;
+  glGenFramebuffers(1, &from);
+  glBindFramebuffer(GL_READ_FRAMEBUFFER, from);
+  for (int each = 0; each < had; ++each) {
+    glFramebufferTextureLayer(GL_READ_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, before, 0, each);
+    glCopyTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, 0, each, 0, 0, pageSize, pageSize);
+  }
+  glDeleteFramebuffers(1, &from);
+  glDeleteTextures(1, &before);
+}
+
+// With a border of one texel repeated from its edge: where a picture is stretched or turned, its edge is mixed with
+// what lies beside it, and that would be whoever had the place before.
+void Atlas::upload(const Spot& spot, int w, int h, const uint8_t* from) {
+  const size_t bytes = unit ? 1 : 4, line = size_t(w) * bytes;
+  std::vector<uint8_t> all((line + 2 * bytes) * size_t(h + 2));
+  for (int y = 0; y < h + 2; ++y) {
+    const uint8_t* row = from + size_t(std::clamp(y - 1, 0, h - 1)) * line;
+    uint8_t* to = &all[(line + 2 * bytes) * size_t(y)];
+    std::memcpy(to, row, bytes);
+    std::memcpy(to + bytes, row, line);
+    std::memcpy(to + bytes + line, row + line - bytes, bytes);
+  }
+  glActiveTexture(GL_TEXTURE0 + unsigned(unit));
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.x, spot.y, spot.page, w + 2, h + 2, 1, unit ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, all.data());
+}

@@ -1,0 +1,221 @@
+// The larger blocks, which hold others, and how screens put them together.
+#include "engine/interface/blocks.h"
+
+using namespace theme;
+
+DESCRIBE("Captioned", Captioned, Text, caption, over, spread);
+DESCRIBE("Wall", Wall, Box, right, totals, small, more, toggleMore);
+DESCRIBE("Figure", Figure, Box, who);
+DESCRIBE("Sheet", Sheet, Scroll, alone, ground, left, top, right, bottom);
+DESCRIBE("Beams", Beams, Box, turn);
+DESCRIBE("Ground", Ground, Box, kit, backdrop, tint, tint2, sideways, stops);
+
+// --- figures with captions
+
+std::string Captioned::parted(std::string& figure) const {
+  constexpr std::string_view numeric = "0123456789,.:/%+- KMdh", units[] = {"天", "小时", "分钟", "分", "秒", "万", "亿"};
+  const auto digit = [](char c) { return c >= '0' && c <= '9'; };
+  const std::string& s = text;
+  size_t n = s.size();
+  for (size_t was = n + 1; n && n < was;) {  // the figure at the end
+    was = n;
+    if (numeric.find(s[n - 1]) != std::string_view::npos) --n;
+    for (const std::string_view unit : units)
+      if (std::string_view(s).substr(0, n).ends_with(unit)) n -= unit.size();
+  }
+  while (n < s.size() && !digit(s[n]) && s[n] != '+' && s[n] != '-') ++n;
+  size_t end = n;
+  while (end && (s[end - 1] == ' ' || s[end - 1] == ':')) --end;
+  if (std::string_view(s).substr(0, end).ends_with("：")) end -= 3;
+  int letters = 0;
+  for (const char c : std::string_view(s).substr(0, n)) letters += uint8_t(c) >= 'A';
+  if (s.find('<') == std::string::npos && letters > 2 && n < s.size() && n < 40) {
+    figure = s.substr(n);
+    return s.substr(0, end);
+  }
+  figure = s;
+  return letters > 9 || sameWord(s, caption) ? "" : caption;
+}
+
+Vec2 Captioned::want(float width) {
+  std::string figure;
+  const std::string before = parted(figure);
+  const Vec2 a = before.empty() ? Vec2() : caption_.size(before, theme::text(over ? 22 : 24, over ? 28 : 32, ash), width), b = figure_.size(figure, look, width);
+  return over ? Vec2{std::max(a.x, b.x), a.y + b.y} : Vec2{std::ceil(a.x + b.x) + (before.empty() ? 0.f : 12.f), std::max(a.y, look.line)};
+}
+
+void Captioned::paint(Painter& to) {
+  std::string figure;
+  const std::string before = parted(figure);
+  const Look pale = theme::text(over ? 22 : 24, over ? 28 : 32, ash);
+  if (over) {
+    caption_.draw(before, pale, {at.x, at.y, at.w, 28}, 1, 0);
+    figure_.draw(figure, look, {at.x, at.y + (before.empty() ? 0 : 28), at.w, look.line}, 1, 0);
+  } else {
+    caption_.draw(before, pale, at, 0, .5f);
+    const float from = before.empty() && !spread ? 0 : spread ? 0 : caption_.size(before, pale, at.w).x + 12;
+    figure_.draw(figure, look, {at.x + from, at.y, at.w - from, at.h}, spread ? 1 : 0, .5f);
+  }
+  paintChildren(to);
+}
+
+// --- the wall
+
+void Wall::place(Rect rect) {
+  at = rect;
+  float end = rect.right(), x = rect.x;
+  const auto put = [&](const Ref<Box>& box, float from) {
+    const Vec2 size = box->size(600);
+    box->place({from, rect.y + (rect.h - size.y) / 2, size.x, size.y});
+    return size.x;
+  };
+  for (size_t i = right.size(); i--;)
+    if (right[i] && right[i]->shown()) end -= put(right[i], end - right[i]->size(600).x) + 16;
+  for (const Ref<Box>& box : totals)
+    if (box && box->shown()) x += put(box, x) + 24;
+  float sum = x;
+  for (const Ref<Box>& box : small)
+    if (box) if (box->alpha = 1, box->blocksTouches = true; box->shown()) sum += box->size(600).x + 16;
+  const float keep = sum - 16 <= end ? 0 : more->size(600).x + 16;
+  std::vector<Ref<Box>> rest;
+  for (const Ref<Box>& box : small)
+    if (box && box->shown()) {
+      if (rest.empty() && x + box->size(600).x <= end - keep) x += put(box, x) + 16;
+      else rest.push_back(box);
+    }
+  more->alpha = rest.empty() ? 0 : 1, more->blocksTouches = !rest.empty();
+  if (!rest.empty()) put(more, x);
+  else open = false;
+  const float high = float(rest.size()) * 60 + 16;
+  float y = rect.y - 44 - high;
+  shelf = {x, y, 260, high};
+  for (const Ref<Box>& box : rest) {
+    box->alpha = open ? 1 : 0, box->blocksTouches = open;
+    box->place({x + 12, y + 12, 236, 52});
+    y += 60;
+  }
+}
+
+void Wall::paint(Painter& to) {
+  if (open) paintKit(to, "tip", shelf);
+  paintChildren(to);
+}
+
+void Figure::paint(Painter& to) {
+  const Painter::State before = to.now;
+  to.now.add = true;
+  to.draw(pictures().kit("glow").sprite, {at.x + at.w / 2 - 320, at.y - 32, 640, 640}, Colour(0xEE9030, .28f));
+  to.now.add = false;
+  to.clip(at);
+  if (!who.empty()) paintPicture(to, who, at, {{}, false, .99f, .2f});
+  to.now = before;
+  to.fill({0, at.bottom() - 222, to.screen.x, 230}, Colour(0x0D1318, 0), Colour(0x0D1318, .94f));
+  paintChildren(to);
+}
+
+// --- panels
+
+bool Sheet::blank() const {
+  bool empty = true;
+  eachInFlow([&](Box&) { empty = false; });
+  return empty;
+}
+
+float Sheet::height(float width) const {
+  float high = 0;
+  eachInFlow([&](Box& child) { high += child.size(width).y + child.wish.before; });
+  return high;
+}
+Vec2 Sheet::want(float width) { return {width, height(std::min(width, alone ? 640.f : width) - left - right) + top + bottom}; }
+
+void Sheet::place(Rect rect) {
+  constexpr float gap = 48;
+  const float one = (alone ? std::min(rect.w, 640.f) : rect.w) - left - right, single = height(one);
+  const int columns = alone && single > rect.h - top - bottom && rect.w > 1000 ? 2 : 1;
+  const float w = columns == 1 ? one + left + right : rect.w, each = (w - left - right - float(columns - 1) * gap) / float(columns);
+  at = {rect.x + (rect.w - w) / 2, rect.y, w, rect.h};
+  const float whole = height(each);
+  all = columns == 1 ? whole + top + bottom : 0;
+  if (columns == 1 && alone) at.h = std::min(rect.h, all);
+  float x = at.x + left, y = 0, lowest = 0;
+  int column = 0;
+  eachInFlow([&](Box& child) {
+    const Vec2 size = child.size(each);
+    if (column + 1 < columns && y > 0 && y + size.y / 2 > whole / 2) ++column, x += each + gap, y = 0;
+    const float wide = child.wish.across >= 0 ? std::min(size.x, each) : each;
+    if (y > 0) y += child.wish.before;
+    child.place({x + (each - wide) * std::max(0.f, child.wish.across), at.y + top + y - scroll, wide, size.y});
+    y += size.y, lowest = std::max(lowest, y);
+  });
+  if (columns > 1) at.h = std::min(rect.h, lowest + top + bottom), all = lowest + top + bottom;
+  placeHung();
+}
+
+void Sheet::paint(Painter& to) {
+  const Painter::State before = to.now;
+  if (!ground.empty()) paintKit(to, ground, at);
+  to.clip(at.in(-9, 4, -9, 2));
+  paintChildren(to);
+  to.now = before;
+}
+
+// --- surfaces
+
+Vec2 Ground::want(float) { return kit.empty() ? Vec2() : pictures().kit(kit).size; }
+void Ground::paint(Painter& to) {
+  if (!backdrop.empty()) {
+    const Sprite sprite = pictures().backdrop("backdrops/" + backdrop, at.w, at.h);
+    to.draw(sprite, at);
+  } else if (!kit.empty()) to.nine(pictures().kit(kit), at, tint, tint2);
+  else if (sideways) to.draw(to.white, {at.x + (at.w - at.h) / 2, at.y + (at.h - at.w) / 2, at.h, at.w}, tint, tint2, -1.5707963f);
+  else to.fill(at, tint, tint2);
+  paintChildren(to);
+}
+
+void Beams::paint(Painter& to) {
+  constexpr int rays = 18;
+  const Sprite& ray = pictures().kit("beam").sprite;
+  const float high = at.h / 2, wide = high * .2f;
+  for (int i = 0; i < rays; ++i) {
+    const float angle = (turn + 360.f / rays * (float(i) + .5f)) * .0174533f;
+    const Vec2 middle = at.middle() + Vec2{-std::sin(angle), std::cos(angle)} * (high / 2);
+    const Colour light(0xFFFFFF, i % 2 ? .42f : .24f);
+    to.draw(ray, {middle.x - wide / 2, middle.y - high / 2, wide, high}, light, light, angle);
+  }
+}
+
+// --- building
+
+Ref<Text> putText(const Component& in, std::string name, const Look& look, int lines, float align, std::string text) {
+  const Ref<Text> made = put<Text>(in, std::move(name));
+  made->look = look, made->lines = lines, made->align = align, made->text = std::move(text);
+  return made;
+}
+
+Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small, const Type* type) {
+  const Ref<Button> button = type ? cast<Button>(create(std::move(name), &in.object())->add(*type)) : put<Button>(in, std::move(name));
+  button->kind = std::move(kind), button->small = small;
+  button->side = .5f, button->along = .5f, button->gap = 10;
+  button->wish.h = small ? 52 : 64, button->wish.minW = small ? 132 : 168;
+  button->pad(small ? 22 : 28, 0, small ? 22 : 28, small ? 3 : 4);
+  button->label = putText(*button, "text", title(small ? 24 : 28, 32), 1, .5f, std::move(text));
+  return button;
+}
+
+Ref<Flow> putRow(const Component& in, std::string name, float gap, float side) {
+  const Ref<Flow> row = put<Flow>(in, std::move(name));
+  row->gap = gap, row->side = side;
+  return row;
+}
+Ref<Flow> putNothing(const Component& in, std::string symbol, std::string text) {
+  const Ref<Flow> column = hang(putColumn(in, "nothing", 12, .5f), hangAt(.5f, .45f));
+  const Ref<Symbol> sign = put<Symbol>(*column, "sign");
+  sign->symbol = std::move(symbol), sign->top = sign->bottom = edge, sign->shade = false, sign->wish.w = sign->wish.h = 96;
+  putText(*column, "text", theme::text(24, 32, ash), 1, .5f, std::move(text));
+  return column;
+}
+Ref<Flow> putColumn(const Component& in, std::string name, float gap, float side) {
+  const Ref<Flow> column = putRow(in, std::move(name), gap, side);
+  column->down = true;
+  return column;
+}
