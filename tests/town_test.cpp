@@ -149,8 +149,10 @@ TEST_CASE("the list of events goes at a tap beside it, and by the back key befor
 TEST_CASE("the seals fold away at a tap, for this player until he wants them back") {
   Town town;
   const auto folded = [&] { return !town.main()->menu->seals->activeSelf(); };
+  town.click("toEvents");
   town.click("Fold", .1), town.click("Fold");  // the second is too soon
   CHECK(folded());
+  CHECK(!town.main()->activBtnList->activeSelf());
   loop.clear(), town.enter();
   MainBarShowHide::instance->updateUI();
   CHECK(folded());
@@ -281,6 +283,8 @@ TEST_CASE("screens are opened by a word that may carry what they are opened with
   CHECK(town.opened() == "LimitGift Bag");
   MainController::OpenUI_Jump("DressUp", {}), town.pass(.9);
   CHECK(town.opened() == "HeroUpgradeMainRole");
+  MainController::OpenUI_Jump("Mail", {}), town.pass(.9);  // on a layer that it clears itself
+  CHECK(town.opened() == "HeroUpgradeMainRole Mail");
 }
 
 TEST_CASE("a fault in one screen's way is told, and the player plays on") {

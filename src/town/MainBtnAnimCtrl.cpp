@@ -3,6 +3,7 @@
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "engine/motion/tween.h"
+#include "town/MainController.h"
 #include "ui/FuncPort.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/shell.h"
@@ -48,6 +49,7 @@ void MainBtnAnimCtrl::SetBtnStatus() {
 void MainBtnAnimCtrl::onClickMain() {
   if (isTeach() || !isCandClick || port<FuncPort>()->NoTimeToNext("mainBtn", time + .4f)) return;
   isCandClick = false;
+  if (MainController::instance) MainController::instance->hideActivBtn();  // its seal goes with the others
   show = !show;
   prefs().set(key(), show);
   btnMiddle->setActive(true);

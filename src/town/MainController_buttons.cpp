@@ -131,10 +131,12 @@ void MainController::delayWeaktip() {
   weakNext("Main");
 }
 
-static void announce(const List<Base_openFunc>& rows, bool isHerald) {
+static bool announce(const List<Base_openFunc>& rows, bool isHerald) {
+  if (rows.empty()) return false;
   const Ref<TipOpenFuncVO> vo = make<TipOpenFuncVO>();
   vo->list = rows, vo->isHerald = isHerald;
   tip()->ViewOpenFunc(Any(vo));
+  return true;
 }
 
 bool MainController::HasCopyOpenFuncTip() {
@@ -144,8 +146,7 @@ bool MainController::HasCopyOpenFuncTip() {
   for (const int id : listOf<int>(ids))
     if (const Ref<Base_openFunc> row = OpenFunc::GetBaseListTypeID(id)) rows.add(row);
   prefs().set(OpenFunc::announcementKey(), "");
-  announce(rows, false);
-  return true;
+  return announce(rows, false);
 }
 
 // Before some stages he is told what the next one opens: once on this device.
@@ -158,8 +159,7 @@ bool MainController::CopyNextOpenFuncTip() {
     prefs().set(key, -1);
     List<Base_openFunc> rows;
     if (const Ref<Base_openFunc> row = OpenFunc::GetBaseListTypeID(type)) rows.add(row);
-    if (!rows.empty()) announce(rows, true);
-    return !rows.empty();
+    return announce(rows, true);
   }
   return false;
 }
