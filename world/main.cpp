@@ -1,27 +1,33 @@
-// The stand-in server alone, for two players at once: world [--address A] [--web PORT] [--world PORT] [--zone PORT] [--saves FOLDER] [--bundles FOLDER] [--content FOLDER]
-// Levers are typed as lines.
+// The stand-in server alone, for two players at once. Levers are typed as lines.
 #include "world/world.h"
+
+#include <unistd.h>
 
 #include <iostream>
 #include <map>
 
 #include "engine/core/json.h"
 
+static const char help[] = "world [--address A] [--web PORT] [--world PORT] [--zone PORT] [--saves FOLDER] [--bundles FOLDER] [--content FOLDER]\n";
+
 int main(int count, char** arguments) {
   WorldOptions options{.bundles = "build/content", .saves = "build/world", .webPort = 6080, .worldPort = 6001, .zonePort = 7006};
   const std::map<std::string_view, std::string WorldOptions::*> texts{
       {"--address", &WorldOptions::address}, {"--saves", &WorldOptions::saves}, {"--bundles", &WorldOptions::bundles}, {"--content", &WorldOptions::content}};
   const std::map<std::string_view, int WorldOptions::*> ports{{"--web", &WorldOptions::webPort}, {"--world", &WorldOptions::worldPort}, {"--zone", &WorldOptions::zonePort}};
-  for (int i = 1; i + 1 < count; i += 2) {
+  for (int i = 1; i < count; i += 2) {
+    if (i + 1 == count) return std::cerr << help, 2;
     if (const auto text = texts.find(arguments[i]); text != texts.end()) options.*text->second = arguments[i + 1];
     else if (const auto port = ports.find(arguments[i]); port != ports.end()) options.*port->second = as<int>(Json(arguments[i + 1]));
-    else return std::cerr << "what is " << arguments[i] << "?\n", 1;
+    else return std::cerr << help, 2;
   }
   try {
     World world;
     world.start(options);
-    std::cout << "The world is at " << world.url() << ", lines at " << world.worldPort() << " and " << world.zonePort() << ".\n";
-    for (std::string line; std::getline(std::cin, line) && line != "quit";) std::cout << world.command(line) << std::endl;
+    std::cout << "The world is at " << world.url() << ", lines at " << world.worldPort() << " and " << world.zonePort() << "." << std::endl;
+    std::string line;
+    while (std::getline(std::cin, line) && line != "quit") std::cout << world.command(line) << std::endl;
+    if (!std::cin && !isatty(STDIN_FILENO)) pause();  // nobody types: it runs until it is stopped
   } catch (const std::exception& error) {
     return std::cerr << error.what() << "\n", 1;
   }
