@@ -197,6 +197,16 @@ TEST_CASE_FIXTURE(Gate, "who was logged in, but gets no realms, can log in again
   CHECK(soon([] { return stands("Account.Select"); }));
 }
 
+TEST_CASE_FIXTURE(Gate, "one guest comes, however often the button is pressed") {
+  cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  const Vec2 guest = Drive::find("Account.Select/Guest").object->box->at.middle();
+  for (int i = 0; i < 3; ++i) screen.down(guest), screen.up(guest);
+  REQUIRE(soon([] { return stands("Account.Servers"); }));
+  wait(1);
+  CHECK(SDK::getHistory().size() == 1);
+}
+
 TEST_CASE_FIXTURE(Gate, "what the publisher's kit refuses is told, and he can try again") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));

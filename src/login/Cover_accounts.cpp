@@ -3,6 +3,7 @@
 #include "engine/io/secrets.h"
 #include "login/Cover.h"
 #include "login/SDK.h"
+#include "net/SocketServer.h"
 #include "services/GamePrefs.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
@@ -55,6 +56,7 @@ SDK::Entered Cover::known(const std::string& account, const std::string& passwor
   }};
 }
 void Cover::refused(const Json& error) {
+  hideLoading();
   ViewSys(SDK::Code2Msg(error));
   showPanel("Account.Select");
 }
@@ -63,10 +65,12 @@ void Cover::OnClickAccountLogin() {
   const std::string account = inputsLogin[0]->text, password = inputsLogin[1]->text;
   if (len16(account) < leastAccount) return ViewSys(Language::GetCover(49));
   if (len16(password) < leastPassword) return ViewSys(Language::GetCover(50));
+  showLoading(.2f);
   SDK::Login(account, password, known(account, password), {this, &Cover::refused});
 }
 
 void Cover::OnClickVisitorLogin() {
+  showLoading(.2f);  // one tap, one guest
   SDK::RegisterVisitor({this, [this](const std::string& uid, const std::string& sessionkey, const std::string& account, const std::string& password) {
     known(account, password)(uid, sessionkey);
   }}, {this, &Cover::refused});

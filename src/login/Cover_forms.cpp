@@ -4,6 +4,7 @@
 #include "engine/io/secrets.h"
 #include "login/Cover.h"
 #include "login/SDK.h"
+#include "net/SocketServer.h"
 #include "services/GamePrefs.h"
 #include "services/Language.h"
 #include "ui/func/Func.h"
@@ -15,7 +16,10 @@ static bool isCode(const std::string& text) { return len16(text) == codeLength; 
 
 static std::string whatIsWrong(const Json& reply) { return reply.has("err") ? reply["err"].text() : cover(54); }
 void Cover::lineFailed(const Json& reply) { ViewSys(whatIsWrong(reply)); }
-void Cover::requestFailed(const Json& reply) { ViewSys(SDK::Code2Msg(reply)); }
+void Cover::requestFailed(const Json& reply) {
+  hideLoading();
+  ViewSys(SDK::Code2Msg(reply));
+}
 static Reply fieldFails(const Ref<FormField>& field) {
   return {field.get(), [field = field.get()](const Json& reply) { field->tell(FormField::refused, whatIsWrong(reply)); }};
 }
@@ -115,6 +119,7 @@ void Cover::OnClickAccountRegister(bool agree) {
   if (short_(account, leastAccount)) return sys(49);
   if (short_(password, leastPassword)) return sys(50);
   if (!agree) return sys(52);
+  showLoading(.2f);
   SDK::Register(account, password, "", known(account, password), {this, &Cover::requestFailed});
 }
 void Cover::OnClickAccountRegister2(bool agree) {
@@ -123,6 +128,7 @@ void Cover::OnClickAccountRegister2(bool agree) {
   if (short_(password, leastPassword)) return sys(50);
   if (!isCode(code)) return sys(65);
   if (!agree) return sys(52);
+  showLoading(.2f);
   SDK::Register2(mobile, password, code, known(mobile, password), {this, &Cover::requestFailed});
 }
 
