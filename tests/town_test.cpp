@@ -259,6 +259,11 @@ TEST_CASE("a floor button whose screen is refused or breaks leaves nothing that 
   town.open("HeroPet");
   town.main()->OnClickFloorBtn("HeroPet");
   CHECK(!waits());
+  const Kept kept{showGuild};
+  showGuild = [](const Any&) -> bool { throw std::runtime_error("broken"); };
+  town.main()->OnClickFloorBtn("GuildTownUI");
+  CHECK(!waits());
+  CHECK(join(takeErrors()).find("broken") != std::string::npos);
 }
 
 TEST_CASE("screens are opened by a word that may carry what they are opened with") {
@@ -271,6 +276,8 @@ TEST_CASE("screens are opened by a word that may carry what they are opened with
   town.pass(.5);
   CHECK(page(UIViewPipeline::Get("ExchangeTab")) == "ranking");
   CHECK(!OpenUI("ExchangeTab"));  // it is there
+  OpenUI("/");
+  CHECK(join(takeErrors()) == "there is no view /");
   CHECK(!OpenUI("GuildEnemyList"));
   town.pass(.2);
   CHECK(town.said() == say(378));
