@@ -260,6 +260,25 @@ TEST_CASE_FIXTURE(Gate, "the chosen zone is entered once, however often the butt
   CHECK(takeErrors()[1].find("scene_1") != std::string::npos);  // the way goes on into the town, which isn't on this stage
 }
 
+TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
+  const Ref<Cover> cover = this->cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  click("Account.Select/Guest");
+  REQUIRE(soon([] { return stands("Account.Servers"); }));
+  click("Account.Servers/tbView/1");
+  click("Account.Start/toggle_confirm");
+  bool full = false;
+  messages.add(ConstUtility::MESSAGENETWORKSETTING, &*cover, [&](const Message&) { if (!std::exchange(full, true)) world.command("error The realm is full."); });
+  CHECK(hears([&] { click("Account.Start/Enter"); }) == "The realm is full.");
+  CHECK(soon([] { return GameVO::status == GameStatus::InWorld && SocketServer::connected(); }));
+  click("Account.Start/startServerCell");
+  click("Account.Servers/tbView/0");
+  click("Account.Start/Enter");
+  CHECK(soon([] { return GameVO::status == GameStatus::InGame; }));
+  wait(1);
+  takeErrors();  // the town isn't on this stage
+}
+
 TEST_CASE_FIXTURE(Gate, "the zones of a player who has been here come with his roles, and the last one is chosen") {
   const Ref<Cover> cover = this->cover();
   cover->accounts = {{2, {{"career", 3000}, {"lv", 12}}}, {3, {{"career", 0}, {"lv", 5}}}};

@@ -74,7 +74,13 @@ void ZoneEntry::entered(const Json& reply) {
 void ZoneEntry::OnConnectGameServer() {
   SocketController::isUpdateBlock = true;  // the player's records wait until the cover has made room
   const Json parameters = withDevice({{"name", GamePrefs::secret(GamePrefs::GameAccount())}});
-  api(this, "Main.test", parameters, &ZoneEntry::begin);
+  api("Main.test", parameters, {this, &ZoneEntry::begin}, {this, &ZoneEntry::turnedAway}, true);
+}
+
+// Another zone is asked for at the world's server, not at this one.
+void ZoneEntry::turnedAway() {
+  SocketController::isUpdateBlock = GameVO::isGaming = false;
+  SocketController::connectWorld({this, [] { GameVO::status = GameStatus::InWorld; }});
 }
 
 // --- into the game

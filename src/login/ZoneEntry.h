@@ -19,6 +19,7 @@ class ZoneEntry : public Component {
  private:
   void entered(const Json& reply);
   void begin(const Json& reply);
+  void turnedAway();
   Routine handOver();
   void inGame(const char* type);
   void loadTown(Callback<> then);
