@@ -223,8 +223,7 @@ TEST_CASE("a world that can't be reached is told, and the player gets in once it
   Gate gate;
   const int port = gate.world.worldPort();
   gate.world.stop();
-  const Ref<Cover> cover = gate.cover();
-  CHECK(gate.hears([] {}) == Language::GetCover(96));
+  CHECK(gate.hears([&] { gate.cover(); }) == Language::GetCover(96));
   gate.world.start({.worldPort = port});
   GlobalData::I()->SetServer(ServerVo(gate.world.url().substr(0, gate.world.url().size() - 1), "127.0.0.1", port));
   Singleton::Instance()->delayConnect();
@@ -277,6 +276,27 @@ TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
   CHECK(soon([] { return GameVO::status == GameStatus::InGame; }));
   wait(1);
   takeErrors();  // the town isn't on this stage
+}
+
+TEST_CASE_FIXTURE(Gate, "who gets no first hero is told, and begins anew") {
+  const Kept ask{answeredOffline, showSystemError};
+  cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  click("Account.Select/Guest");
+  REQUIRE(soon([] { return stands("Account.Servers"); }));
+  click("Account.Servers/tbView/1");
+  click("Account.Start/toggle_confirm");
+  static World* server;
+  server = &world;
+  answeredOffline = [](const std::string& api, const Json& parameters, const Reply&, bool) {
+    if (api == "Main.test" && parameters.has("roleId")) server->command("error No lord today.");
+    return api == "PointLog.log";  // else that one is refused
+  };
+  static std::string ended;
+  showSystemError = [](const std::string& text) { ended = text; };
+  click("Account.Start/Enter");
+  CHECK(soon([] { return ended == "No lord today."; }));
+  takeErrors();  // this stage has no loading screen
 }
 
 TEST_CASE_FIXTURE(Gate, "the zones of a player who has been here come with his roles, and the last one is chosen") {

@@ -129,7 +129,9 @@ void ZoneEntry::OnDownloadCompleted() {
 
 void ZoneEntry::noSelectHero() {
   const Json parameters = withDevice({{"name", Language::GetCover(162)}, {"roleId", BaseIDSet::MAIN_ROLE[0]}});
-  api(this, "Main.test", parameters, [this] {
+  // There is no cover any more: who gets no role begins anew.
+  const ErrorReply failed{this, [](const Json&, const std::string& why) { showSystemError(why.empty() ? Language::GetCover(164) : why); }};
+  const Reply made{this, [this] {
     api(this, "Main.afterLogin", {}, [] {});
     inGame(OrvelExtendDataInfo::Type_CreateRole);
     messages.send(ConstUtility::MESSAGEPRELOADAI);
@@ -138,7 +140,8 @@ void ZoneEntry::noSelectHero() {
     if (CoverGoFight(true)) return GoTeachFight();
     if (const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI) screen->SetActive(true, -1), screen->Begin();
     loadTown({this, [] { MainController::PlayBGSound(); }});
-  });
+  }};
+  api("Main.test", parameters, made, failed, true);
 }
 
 void ZoneEntry::loadTown(Callback<> then) {

@@ -81,7 +81,7 @@ void ServerListUI::initData() {
     played |= server->lv > 0;
   }
   tabCtrl->SetShowHide(0, played);
-  show(objMyLast, played);
+  show(objMyLast, played && cellMyLastTime->Data());
   tabCtrl->OnSwitchTab(1);
 }
 
