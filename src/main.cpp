@@ -1,10 +1,12 @@
 // Puts the floors together: the stand-in server, the window, the application's own package, and the launch scene.
 #include <malloc.h>
+#include <poll.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cstdlib>
-#include <fstream>
 #include <iostream>
+#include <sstream>
 #include <thread>
 
 #include "assets/package.h"
@@ -75,16 +77,29 @@ static void startWorld(World& world, WorldOptions options) {
   }
 }
 
+static Display openDisplay(const Arguments& options) try {
+  return {options.width, options.height, options.headless ? Painter::Target::offscreen : Painter::Target::window, "Wallmarch"};
+} catch (const std::exception& error) {
+  throw std::runtime_error(error.what() + std::string(options.headless ? "" : "; --headless plays without a window"));
+}
+
+static bool nothingTyped() {
+  pollfd typed{STDIN_FILENO, POLLIN, 0};
+  return std::cin.rdbuf()->in_avail() <= 0 && ::poll(&typed, 1, 0) == 0;
+}
+
 int main(int count, char** arguments) try {
   mallopt(M_TRIM_THRESHOLD, 64 << 20);  // what a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it
   const Arguments options = readOptions(count, arguments);
+  const bool typed = options.drive == "-";
+  std::istringstream script(options.drive.empty() || typed ? "" : readFile(options.drive));
   World world;
   if (options.server.empty()) {
     startWorld(world, {.content = "content", .bundles = "build/content", .saves = options.fresh ? "" : dataFile("world")});
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
   } else GlobalData::I()->SetServer(ServerVo(options.server));
 
-  Display shown(options.width, options.height, options.headless ? Painter::Target::offscreen : Painter::Target::window, "Wallmarch");
+  Display shown = openDisplay(options);
   display = &shown;
   Sounds heard(options.headless ? Sounds::Target::none : Sounds::Target::device);
   sounds = &heard;
@@ -102,10 +117,9 @@ int main(int count, char** arguments) try {
   };
   int status = 0;
   if (!options.drive.empty()) {
-    Drive drive({frame, [&](const std::string& command) { return world.command(command); }, options.fast});
-    std::ifstream file(options.drive);
-    if (options.drive != "-" && !file) throw std::runtime_error("there is no " + options.drive);
-    status = drive.run(options.drive == "-" ? std::cin : file, std::cout);
+    if (typed) std::ios::sync_with_stdio(false);  // else nobody knows whether a line is there
+    Drive drive({frame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless, typed ? nothingTyped : nullptr});
+    status = drive.run(typed ? std::cin : script, std::cout);
   } else {
     auto last = std::chrono::steady_clock::now();
     for (bool stays = true; stays;) {

@@ -1,4 +1,6 @@
 // Amounts, times, prices and award texts as the screens write them.
+#include <doctest/doctest.h>
+
 #include "data/GameConfig.h"
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"

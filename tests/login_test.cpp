@@ -361,7 +361,7 @@ TEST_CASE_FIXTURE(Gate, "every panel of the cover can be reached and left") {
   play("type Account.Register/Password abcdef");
   play("type Account.Register/Again abcdeg");
   play("type Account.Register/Email nonsense");
-  click("Account.Register/Words");
+  click("Account.Register/Dim");
   shot("login-registered");
   click("Account.Register/Back");
   click("Account.Login/Forget");

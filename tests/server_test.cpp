@@ -204,18 +204,19 @@ TEST_CASE("rules count, compare and choose as they read") {
       {"1 + 2 * 3 - 4 / 2", "5"}, {"(1 + 2) * -3", "-9"}, {"7 % 4 + 0.5", "3.5"}, {"'i_' + 5 + ':' + 2", R"("i_5:2")"}, {"5 / 0", "0"},
       {"not 1 == 2 and 2 <= 2 or false", "true"}, {"'12' == 12", "true"}, {"has('112,5', 12)", "false"}, {"max(3, '10', 4)", "10"},
       {"base_item[1001].type", "2"}, {"user_pet[1003].lv + 1", "2"}, {"user_pet[77].lv", "null"}, {"split('a|b', '|')[1]", R"("b")"},
-      {"join(list(1, 2, 3))", R"("1,2,3")"}, {"levels('1:101,102|2:201', 0)", R"("1:0,0#0,0|2:0#0")"}, {"nobody.lv", "\"nobody\""}};
+      {"join(list(1, 2, 3))", R"("1,2,3")"}, {"levels('1:101,102|2:201', 0)", R"("1:0,0#0,0|2:0#0")"}};
   for (const auto& [term, value] : cases) CHECK_MESSAGE(world.command(std::string("get ") + term).find(value) != std::string::npos, term);
-  CHECK(world.command("require user.lv > 50 else 'Too young.'") == "Too young.");
+  CHECK_THROWS_WITH(world.command("get nobody.lv"), "nothing is called \"nobody\"");
+  CHECK_THROWS_WITH(world.command("require user.lv > 50 else 'Too young.'"), "Too young.");
   CHECK(world.command("row best = base_exp where lv < 5 by -lv") == "ok");
-  CHECK(world.command("pick one = base_pet where lead == 5 else 'Nobody.'") == "Nobody.");
+  CHECK_THROWS_WITH(world.command("pick one = base_pet where lead == 5 else 'Nobody.'"), "Nobody.");
   CHECK(world.command("set user.action = 10") == "ok");
   CHECK(world.command("timer Main.levelUp in 60") == "ok");
   world.command("time +30");
   CHECK(world.command("get user.action") == "10");
   world.command("time +30");
   CHECK(world.command("get user.action") == "40");
-  CHECK(world.command("grant gold:5 with").find("isn't understood here") != std::string::npos);
+  CHECK_THROWS_WITH(world.command("grant gold:5 with"), doctest::Contains("isn't understood here"));
 }
 
 TEST_CASE("what the store was paid for is credited once, also after the game broke off") {
@@ -272,8 +273,8 @@ TEST_CASE("the levers push, give, delay, double, close and fail") {
   CHECK(changed["updateUser"].dump() == R"({"lv":30})");
   CHECK(withId(changed["user_item"], "iid", 1010)["num"] == 2);
   CHECK(withId(changed["user_pet"], "pid", 1005)["skillnormal"] == "3:1,1,1#0,0,0");
-  for (const char* wrong : {"give i_1010:-1", "give i_99999:1", "add user_item with iid = 1010", "add user_nothing"}) CHECK_MESSAGE(world.command(wrong) != "ok", wrong);
-  CHECK(world.command("set nonsense") != "ok");
+  for (const char* wrong : {"give i_1010:-1", "give i_99999:1", "add user_item with iid = 1010", "add user_nothing", "set nonsense", "time soon", "player Nobody"})
+    CHECK_THROWS_MESSAGE(world.command(wrong), wrong);
 
   const int64_t time = as<int64_t>(visitor.ask("Main.afterLogin")["serverTime"]);
   world.command("time +3600");

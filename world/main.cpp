@@ -26,7 +26,11 @@ int main(int count, char** arguments) {
     world.start(options);
     std::cout << "The world is at " << world.url() << ", lines at " << world.worldPort() << " and " << world.zonePort() << "." << std::endl;
     std::string line;
-    while (std::getline(std::cin, line) && line != "quit") std::cout << world.command(line) << std::endl;
+    while (std::getline(std::cin, line) && line != "quit") try {
+      std::cout << world.command(line) << std::endl;
+    } catch (const std::exception& error) {
+      std::cout << error.what() << std::endl;
+    }
     if (!std::cin && !isatty(STDIN_FILENO)) pause();  // nobody types: it runs until it is stopped
   } catch (const std::exception& error) {
     return std::cerr << error.what() << "\n", 1;

@@ -1,19 +1,25 @@
 #include "world/saves.h"
 
 #include "engine/core/callback.h"
+#include "engine/core/log.h"
 #include "engine/io/files.h"
 
 void Saves::load(Realm& realm) {
   if (folder.empty()) return;
-  for (const std::string& path : listFiles(folder, true))
-    guarded(path.c_str(), [&] {
+  for (const std::string& path : listFiles(folder, true)) {
+    if (!path.ends_with(".json")) continue;
+    try {
       const Json document = Json::parse(written[path] = readFile(folder + "/" + path));
       const size_t name = path.find('/') + 1;
       const std::string id = path.substr(name, path.rfind('.') - name);
       if (path.starts_with("players/")) realm.players[as<int>(Json(id))] = Player(as<int>(Json(id)), document);
       else if (path.starts_with("accounts/")) realm.accounts[id] = document;
       else if (path == "shared.json") realm.shared = document;
-    });
+    } catch (const std::exception& error) {
+      logError(folder + "/" + path + " can't be read and is put aside as " + path + ".broken: " + error.what());
+      guarded("saves", [&] { moveFile(folder + "/" + path, folder + "/" + path + ".broken"); });
+    }
+  }
 }
 
 void Saves::write(const std::string& path, const Json& document) {

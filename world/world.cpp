@@ -71,7 +71,7 @@ struct World::Deep {
   std::list<Parcel> parcels;
   Mishaps mishaps;
   int latest = 0;       // whom a lever is for
-  double tick = 0;
+  double tick = 0, saveFrom = 0;
   bool touched = true;  // something may have changed since it was saved
 
   std::mutex lock;      // whoever holds it may touch all of this
@@ -138,7 +138,10 @@ void World::Deep::work() {
   if (seconds() < tick) return;
   tick = seconds() + 1;
   runTimers();
-  if (std::exchange(touched, false)) saves.save(realm);
+  if (!touched || seconds() < saveFrom) return;
+  saveFrom = seconds() + 30;  // should it fail
+  saves.save(realm);
+  touched = false, saveFrom = 0;
 }
 
 // --- lines
@@ -245,7 +248,10 @@ HttpAnswer World::Deep::order(const HttpCall& call) {
 std::string World::Deep::lever(const std::string& word, const std::string& rest) {
   touched = true;
   const std::vector<std::string> words = split(rest, ' ');
-  const auto number = [&](size_t index, double otherwise) { return index < words.size() ? as<double>(Json(words[index]), otherwise) : otherwise; };
+  const auto number = [&](size_t index, double value) {
+    if (index < words.size() && !read(Json(words[index]), value)) throw std::runtime_error(words[index] + " is no number");
+    return value;
+  };
   if (word == "time") realm.ahead += int64_t(number(0, 0)), runTimers();
   else if (word == "delay") mishaps.delay = number(0, 1), mishaps.delayed = int(number(1, 1));
   else if (word == "drop") mishaps.dropped = int(number(0, 1));
@@ -257,10 +263,10 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   else if (word == "player") {
     for (const auto& [uid, player] : realm.players)
       if (player.all["user"]["name"] == rest || text(uid) == rest) return latest = uid, "ok";
-    return "nobody is called " + rest;
+    throw std::runtime_error("nobody is called " + rest);
   } else {  // a line of a rule: give i_5:2, set user.lv = 30, push Mail_Get_Red, call Mail.send with title = "Hello"
     const auto player = realm.players.find(latest);
-    if (player == realm.players.end()) return "nobody has played yet";
+    if (player == realm.players.end()) throw std::runtime_error("nobody has played yet");
     Turn turn(realm, player->second, {}, {{"lang", realm.shared["lang"]}});
     if (word == "give") turn.grant(rest);
     else if (word == "get") return turn.value(parseTerm(rest)).dump();
@@ -287,14 +293,12 @@ int World::worldPort() const { return deep->worldPort.port(); }
 int World::zonePort() const { return deep->zonePort.port(); }
 
 std::string World::command(std::string_view line) {
-  if (!deep) return "the world isn't running";
+  if (!deep) throw std::runtime_error("the server is elsewhere and takes no commands");
   const std::lock_guard hold(deep->lock);
   const std::string word(line.substr(0, line.find(' ')));
   try {
     return deep->lever(word, std::string(trimmed(line.substr(word.size()))));
   } catch (const Refusal& refusal) {
-    return refusal.reply["user_tip"].text();
-  } catch (const std::exception& error) {
-    return error.what();
+    throw std::runtime_error(refusal.reply["user_tip"].text());
   }
 }

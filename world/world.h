@@ -24,7 +24,7 @@ class World {
   int worldPort() const;
   int zonePort() const;
 
-  // A lever, answered when it is done:
+  // A lever, answered when it is done; throws std::runtime_error with what is wrong:
   //   give AWARDS · set user.lv = 30 · push KIND field = value, … · time +3600 · error [TEXT] · delay SECONDS [COUNT]
   //   drop [COUNT] · duplicate [COUNT] · close · maintenance [TEXT] · log · player NAME (whom the others are for; else who played last)
   //   get user.gold · call Mail.send with letter = letters[1]

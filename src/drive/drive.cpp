@@ -3,11 +3,9 @@
 #include <algorithm>
 #include <chrono>
 #include <iostream>
-#include <stdexcept>
+#include <map>
 #include <thread>
 
-#include "engine/core/log.h"
-#include "engine/interface/list.h"
 #include "engine/interface/screen.h"
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
@@ -15,122 +13,33 @@
 #include "net/SocketServer.h"
 #include "ui/views/UIController.h"
 #include "ui/views/shell.h"
+#include "ui/views/templates.h"
 
 using Clock_ = std::chrono::steady_clock;
 
 [[noreturn]] static void fail(const std::string& why) { throw std::runtime_error(why); }
 
-// --- what a path names
-
-static std::string plainName(std::string name) {
-  while (name.ends_with("(Clone)")) name.resize(name.size() - 7);
-  return name;
-}
-
-static Ref<SceneObject> named(const SceneObject& in, std::string_view name, bool shownOnly) {
-  for (SceneObject* child : in.children())
-    if (plainName(child->name) == name && (!shownOnly || child->active())) return child;
-  for (SceneObject* child : in.children())
-    if (Ref<SceneObject> found = named(*child, name, shownOnly)) return found;
-  return nullptr;
-}
-
-static bool isNumber(const std::string& word) { return !word.empty() && std::ranges::all_of(word, [](char c) { return c >= '0' && c <= '9'; }); }
-
-// A field of one of its components, an item of a list, or whatever bears the name below it.
-static Drive::Place next(const Drive::Place& from, const std::string& step) {
-  if (isNumber(step))
-    if (const Ref<ListView> list = from.object->get<ListView>()) return {list->shownCell(as<int>(Json(step))), nullptr};
-  for (const Ref<Component>& component : from.object->all()) {
-    const Type* type = Type::of(*component);
-    const Member* member = type ? type->member(step) : nullptr;
-    if (!member || !member->kind || !member->kind->ref) continue;
-    Object* found = static_cast<const AnyRef*>(member->in(type->from(component.get())))->object();
-    if (auto* object = dynamic_cast<SceneObject*>(found)) return {object, nullptr};
-    if (auto* part = dynamic_cast<Component*>(found)) return {&part->object(), part};
-  }
-  if (const Ref<SceneObject> child = from.object->child(step)) return {child, nullptr};
-  if (const auto at = size_t(as<int>(Json(step))); isNumber(step) && at < from.object->children().size()) return {from.object->children()[at], nullptr};
-  if (const Ref<SceneObject> shown = named(*from.object, step, true)) return {shown, nullptr};
-  return {named(*from.object, step, false), nullptr};
-}
-
-Drive::Place Drive::find(const std::string& path) {
-  const std::vector<std::string> steps = split(path, '/');
-  if (steps.empty()) return {};
-  Place at;
-  for (const bool shownOnly : {true, false})
-    for (SceneObject* root : loop.roots()) {
-      if (at.object) break;
-      if (plainName(root->name) == steps[0] && (!shownOnly || root->active())) at.object = root;
-      else at.object = named(*root, steps[0], shownOnly);
-    }
-  for (size_t i = 1; i < steps.size() && at.object; ++i) at = next(at, steps[i]);
-  return at;
-}
-
-static Drive::Place there(const std::string& path) {
-  const Drive::Place place = Drive::find(path);
-  return place.object ? place : (fail(path + " isn't there"), place);
-}
-
-// --- what can be seen
-
-static std::string withoutMarkup(const std::string& text) {
-  std::string out;
-  for (size_t i = 0; i < text.size(); ++i) {
-    const size_t end = text[i] == '<' ? text.find('>', i) : std::string::npos;
-    if (end == std::string::npos) out += text[i];
-    else out += text.substr(i, end - i) == "<br" ? " " : "", i = end;
-  }
-  return out;
-}
-
-static void gatherText(const SceneObject& object, std::vector<std::string>& to) {
-  if (!object.activeSelf() || (object.box && !object.box->shown())) return;
-  for (const Ref<Component>& component : object.all()) {
-    const Type* type = Type::of(*component);
-    if (!type || !component->enabled()) continue;
-    for (const char* name : {"text", "name", "amount", "count", "time"})
-      if (const Member* member = type->member(name); member && member->kind && object.box && component.get() == object.box)
-        if (const std::string words = member->kind->write(*member->kind, member->in(type->from(component.get()))).text(); !words.empty()) to.push_back(withoutMarkup(words));
-  }
-  for (const SceneObject* child : object.children()) gatherText(*child, to);
-}
-
-static void describe(std::string& out, const SceneObject& object, int depth, bool fields) {
-  out += std::string(size_t(depth) * 2, ' ') + object.name + (object.activeSelf() ? "" : " (hidden)");
-  for (const Ref<Component>& component : object.all()) {
-    const Type* type = Type::of(*component);
-    out += " " + (type ? std::string(type->name.substr(type->name.rfind('.') + 1)) : "?");
-    if (!type) continue;
-    std::vector<std::string> said;
-    for (const Member& member : type->members()) {
-      if (!member.kind || member.kind->ref || member.kind->bind) continue;
-      const Json value = member.kind->write(*member.kind, member.in(type->from(component.get())));
-      const bool telling = member.name == "text" || member.name == "picture" || member.name == "value" || fields;
-      if (telling && value.plain() && value.text() != "" && !(value == 0) && value.text() != "false") said.push_back(std::string(member.name) + ": " + value.dump());
-    }
-    if (!said.empty()) out += "{" + join(said, ", ") + "}";
-  }
-  out += "\n";
-  if (depth < 12) for (const SceneObject* child : object.children()) describe(out, *child, depth + 1, false);
-}
-
 // --- what a finger does
 
 static Vec2 pressable(const std::string& path) {
-  const Ref<SceneObject> object = there(path).object;
+  const Ref<SceneObject> object = Drive::there(path).object;
   const Ref<Box> box = object->box;
   if (!box) fail(path + " is nothing on the screen");
   screen.layout();
   if (!box->reallyShown()) fail(path + " is hidden");
-  const Vec2 middle = seenAt(*box).middle();
-  if (!Rect{0, 0, display->painter.screen.x, 720}.has(middle)) fail(path + " is out of sight");
-  const std::vector<Ref<Box>> under = screen.hits(middle);
-  const bool reached = std::ranges::any_of(under, [&](const Ref<Box>& each) { return each->object().below(*object) || object->below(each->object()); });
-  if (!reached || under.empty()) fail(path + (under.empty() ? " can't be touched" : " is covered by " + under[0]->object().path()));
-  return middle;
+  const Rect all = seenAt(*box);
+  Ref<Box> over;
+  bool seen = false;
+  for (const float y : {.5f, .1f, .9f})  // in the middle, else wherever it can be reached
+    for (const float x : {.5f, .1f, .9f}) {
+      const Vec2 at{all.x + all.w * x, all.y + all.h * y};
+      if (!Rect{0, 0, display->painter.screen.x, 720}.has(at)) continue;
+      const Ref<Box> top = screen.hit(at);
+      if (top && (top->object().below(*object) || object->below(top->object()))) return at;
+      if (!std::exchange(seen, true)) over = top;
+    }
+  if (over) fail("a tap on " + path + " reaches " + over->object().path());
+  fail(path + (seen ? " can't be touched" : " is out of sight"));
 }
 
 std::string Drive::click(const std::string& path) {
@@ -155,17 +64,42 @@ std::string Drive::drag(const std::string& path, float x, float y) {
   return "ok";
 }
 
+std::string Drive::type(const std::string& path, const std::string& words) {
+  const Ref<InputField> field = there(path).object->getBelow<InputField>();
+  if (!field) fail(path + " takes no text");
+  click(path);
+  field->set("");
+  screen.setFocus(field);
+  screen.typed(words);
+  frame();
+  return "ok";
+}
+
+// --- views
+
+std::string Drive::open(const std::string& view, const std::string& data) {
+  const std::string name = fileOfView(view.substr(0, view.find('/')));
+  if (!isView(name) && !Type::find(name) && name != "ToMain") fail("there is no view " + name);
+  if (!OpenUI(view, {.data = data.empty() ? Any() : Any(Json::parse(data))})) fail(view + " was refused");
+  frame();
+  return "ok";
+}
+
 // --- frames
 
 void Drive::frame() {
+  if (!goOn()) fail("the game has ended");
+}
+
+bool Drive::goOn() {
   constexpr double step = 1. / 60;
   const auto begin = Clock_::now();
   left |= !options.frame(step);
-  if (left) fail("the game has ended");
   // The server and the loaders live on real time, also when frames don't. What the server owes would be given up too soon.
-  const bool hurries = options.fast && !SocketServer::isWaiting();
+  const bool hurries = (options.fast || steps) && !SocketServer::isWaiting();
   const auto rest = std::chrono::duration<double>(hurries ? .002 : step) - (Clock_::now() - begin);
-  if (rest.count() > 0) std::this_thread::sleep_for(rest);
+  if (!left && rest.count() > 0) std::this_thread::sleep_for(rest);
+  return !left;
 }
 
 std::string Drive::wait(const std::string& view, double seconds) {
@@ -192,12 +126,26 @@ static Ref<Object> objectOf(const std::string& name) {
 
 static std::string shown(const Json& value) { return value.isNull() ? "ok" : value.plain() ? value.text() : value.dump(); }
 
+// Documents side by side: 3 "a word" [1, 2]
+static Json sideBySide(const std::string& text) {
+  std::string list = "[";
+  int depth = 0;
+  bool quoted = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char c = text[i];
+    if (c == '"' && (!quoted || text[i - 1] != '\\')) quoted = !quoted;
+    if (!quoted) depth += (c == '[' || c == '{') - (c == ']' || c == '}');
+    if (c != ' ' || quoted || depth) list += c;
+    else if (list.back() != ',') list += ',';
+  }
+  return Json::parse(list + "]");
+}
+
 static std::string callNamed(const std::string& target, const std::string& rest) {
   const size_t dot = target.rfind('.');
-  if (dot == std::string::npos) fail("call TYPE.OPERATION");
+  if (dot == std::string::npos) fail("call TYPE.OPERATION [JSON…]");
   std::vector<Any> arguments;
-  if (!rest.empty())
-    for (const Json& argument : Json::parse("[" + rest + "]").items()) arguments.emplace_back(argument);
+  for (const Json& argument : sideBySide(rest).items()) arguments.emplace_back(argument);
   return shown(call(*objectOf(target.substr(0, dot)), target.substr(dot + 1), arguments));
 }
 
@@ -220,62 +168,64 @@ static std::string word(std::string& line) {
   return first;
 }
 
+static double number(const std::string& word) {
+  double value = 0;
+  if (!read(Json(word), value)) fail("\"" + word + "\" is no number");
+  return value;
+}
+
+static const std::map<std::string_view, std::string_view> usages{
+    {"wait", "VIEW [SECONDS]"}, {"open", "VIEW [JSON]"}, {"close", "VIEW"}, {"click", "PATH"}, {"type", "PATH TEXT"}, {"drag", "PATH DX DY"}, {"text", "PATH"}, {"tree", ""},
+    {"call", "TYPE.OPERATION [JSON…]"}, {"get", "TYPE.MEMBER"}, {"expect", "TEXT = COMMAND…"}, {"server", "COMMAND…"}, {"step", "SECONDS"}, {"shot", "FILE.png"}, {"back", ""}, {"quit", ""}};
+
 std::string Drive::answer(const std::string& command) {
   std::string rest(trimmed(command));
   const std::string verb = word(rest);
+  const auto known = usages.find(verb);
+  if (known == usages.end()) fail("unknown command " + verb);
+  if (rest.empty() && !known->second.empty()) fail(verb + " " + std::string(known->second));
   if (verb == "wait") {
     const std::string view = word(rest);
-    return wait(view, as<double>(Json(rest), 20));
+    return wait(view, rest.empty() ? 20 : number(rest));
   }
-  if (verb == "open" || verb == "close") {
-    const std::string view = word(rest);
-    if (verb == "close") CloseUI(view);
-    else if (!OpenUI(view, {.data = rest.empty() ? Any() : Any(Json::parse(rest))})) fail(view + " was refused");
-    frame();
-    return "ok";
+  if (verb == "open") return open(word(rest), rest);
+  if (verb == "close") {
+    there(rest);
+    CloseUI(rest);
+    return frame(), "ok";
   }
   if (verb == "click") return click(rest);
   if (verb == "type") {
     const std::string path = word(rest);
-    click(path);
-    const Ref<InputField> field = there(path).object->getBelow<InputField>();
-    if (!field) fail(path + " takes no text");
-    field->set("");
-    screen.setFocus(field);
-    screen.typed(rest);
-    frame();
-    return "ok";
+    return type(path, rest);
   }
   if (verb == "drag") {
     const std::string path = word(rest), x = word(rest);
-    return drag(path, as<float>(Json(x)), as<float>(Json(rest)));
+    return drag(path, float(number(x)), float(number(rest)));
   }
-  if (verb == "text") {
-    std::vector<std::string> all;
-    gatherText(*there(rest).object, all);
-    return join(all, " ");
-  }
-  if (verb == "tree") {
-    std::string out;
-    if (rest.empty()) for (const SceneObject* root : loop.roots()) describe(out, *root, 0, false);
-    else describe(out, *there(rest).object, 0, true);
-    return out.substr(0, out.size() - 1);
-  }
+  if (verb == "text") return textOf(rest);
+  if (verb == "tree") return tree(rest);
   if (verb == "call") {
     const std::string target = word(rest);
     return callNamed(target, rest);
   }
   if (verb == "get") return getNamed(rest);
   if (verb == "expect") {
-    const size_t equals = rest.find(" = ");
-    if (equals == std::string::npos) fail("expect TEXT = COMMAND");
-    const std::string wanted = rest.substr(0, equals), got = answer(rest.substr(equals + 3));
-    return got == wanted ? "ok" : (fail("expected " + wanted + ", but it is " + got), "");
-  }
-  if (verb == "server") return options.server ? options.server(rest) : (fail("this server takes no commands"), "");
-  if (verb == "step") {
-    for (const double end = loop.time + as<double>(Json(rest)); loop.time < end;) frame();
+    const std::string all = " " + rest;  // nothing may be what is expected
+    const size_t equals = all.find(" = ");
+    if (equals == std::string::npos) fail("expect TEXT = COMMAND…");
+    const std::string wanted(trimmed(all.substr(0, equals))), got = answer(all.substr(equals + 3));
+    if (got != wanted) fail("expected " + wanted + ", but it is " + got);
     return "ok";
+  }
+  if (verb == "server") {
+    if (!options.server) fail("this server takes no commands");
+    return options.server(rest);
+  }
+  if (verb == "step") {
+    const double end = loop.time + number(rest);
+    for (steps = options.unseen; loop.time < end;) frame();
+    return steps = false, "ok";
   }
   if (verb == "shot") {
     display->painter.unseen = false;
@@ -287,14 +237,15 @@ std::string Drive::answer(const std::string& command) {
     return rest;
   }
   if (verb == "back") return backKey(), "ok";
-  if (verb == "quit") return left = true, "ok";
-  fail("unknown command " + verb);
+  return left = true, "ok";  // quit
 }
 
 int Drive::run(std::istream& commands, std::ostream& answers) {
   int number = 0;
   display->painter.unseen = options.fast;  // but for the shots
-  for (std::string line; !left && std::getline(commands, line);) {
+  for (std::string line; !left;) {
+    while (options.idle && options.idle() && goOn()) {}
+    if (left || !std::getline(commands, line)) break;
     ++number;
     if (trimmed(line).empty() || trimmed(line)[0] == '#') continue;
     try {

@@ -13,6 +13,8 @@ struct DriveOptions {
   std::function<bool(double seconds)> frame;                  // one frame of the game; false: the player has left it
   std::function<std::string(const std::string&)> server;      // a lever of the stand-in server
   bool fast = false;                                          // frames follow one another without waiting for the clock
+  bool unseen = false;                                        // nobody looks on: a "step" doesn't wait for it either
+  std::function<bool()> idle = {};                            // no command is there yet: meanwhile the game goes on
 };
 
 class Drive {
@@ -26,13 +28,19 @@ class Drive {
     Ref<Component> component;  // that the path names, when it names one
   };
   static Place find(const std::string& path);
+  static Place there(const std::string& path);  // throws when it isn't
 
  private:
-  void frame();
+  static std::string textOf(const std::string& path);
+  static std::string tree(const std::string& path);
+  bool goOn();   // a frame. False: the player has left
+  void frame();  // throws then
+  std::string open(const std::string& view, const std::string& data);
+  std::string type(const std::string& path, const std::string& words);
   std::string wait(const std::string& view, double seconds);
   std::string click(const std::string& path);
   std::string drag(const std::string& path, float x, float y);
 
   DriveOptions options;
-  bool left = false;
+  bool left = false, steps = false;
 };

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/draw/window.h"
 #include "engine/io/device.h"
+#include "engine/io/files.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/messages.h"
 #include "framework/GlobalData.h"
@@ -111,7 +112,9 @@ void LaunchBundleUpdates::OnNetError(AssetBundleUpdate&) {
     updateTesting->DownloadErrorNetWWWs();
     updateTesting->downloadNetErrorWWWs = true;
   }};
-  Launch::ViewRetry(Language::GetCover(54), retry, Language::GetCover(94));
+  bool fits = true;
+  guarded("update", [&] { fits = freeSpace(dataFile()) > updateTesting->totalNetDownloadSize - updateTesting->currentNetDownloadSize; });
+  Launch::ViewRetry(fits ? Language::GetCover(54) : term("Cover/room"), retry, Language::GetCover(94));
 }
 
 void LaunchBundleUpdates::OnCompleted(AssetBundleUpdate&, const BundleNames&, const std::string& key) {

@@ -50,7 +50,9 @@ struct Transfer {
     return false;
   }
   bool failToKeep(int code) {
-    return fail(code == ENOSPC || code == EDQUOT || code == EFBIG ? "doesn't fit: there is no room left for " + options.file : "can't be kept as " + options.file + ": " + std::strerror(code));
+    if (code != ENOSPC && code != EDQUOT && code != EFBIG) return fail("can't be kept as " + options.file + ": " + std::strerror(code));
+    ::unlink(part().c_str());  // what the player does himself needs the room
+    return fail("doesn't fit: there is no room left for " + options.file);
   }
 
   // False: it has failed.

@@ -33,17 +33,18 @@ void Preferences::clear() {
   all = Json::members({});
 }
 
-void Preferences::save() {
-  if (std::exchange(changed, false)) guarded("preferences", [this] { writeFile(path, all.dump()); });
+bool Preferences::save() {
+  if (changed) guarded("preferences", [this] { writeFile(path, all.dump()), changed = false; });
+  return !changed;
 }
 
 Preferences& prefs() {
   static Preferences* const now = [] {
     static Preferences prefs(dataFile("preferences.json"));
-    loop.onEnd.add(forever(), [last = -1.0]() mutable {  // a slider that is drawn changes them in every frame
-      if (loop.realTime - last < 1 && loop.realTime >= last) return;
+    loop.onEnd.add(forever(), [last = -1.0, pause = 1.0]() mutable {  // a slider that is drawn changes them in every frame
+      if (loop.realTime - last < pause && loop.realTime >= last) return;
       last = loop.realTime;
-      prefs.save();
+      pause = prefs.save() ? 1 : 30;
     });
     return &prefs;
   }();

@@ -17,7 +17,7 @@ class Preferences {
   bool has(std::string_view key) const { return all.has(key); }
   void remove(std::string_view key);
   void clear();
-  void save();  // now, if anything changed; a failure is logged and tried again with the next change
+  bool save();  // now, if anything changed. False: it failed, which is logged, and is still to be done
 
  private:
   std::string path;

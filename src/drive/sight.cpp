@@ -1,0 +1,118 @@
+// What the drive finds by a path, and what it reads there.
+#include <algorithm>
+
+#include "drive/drive.h"
+#include "engine/interface/list.h"
+#include "engine/interface/screen.h"
+#include "engine/scene/loop.h"
+
+// --- what a path names
+
+static std::string plainName(std::string name) {
+  while (name.ends_with("(Clone)")) name.resize(name.size() - 7);
+  return name;
+}
+
+static Ref<SceneObject> named(const SceneObject& in, std::string_view name, bool shownOnly) {
+  for (SceneObject* child : in.children())
+    if (plainName(child->name) == name && (!shownOnly || child->active())) return child;
+  for (SceneObject* child : in.children())
+    if (Ref<SceneObject> found = named(*child, name, shownOnly)) return found;
+  return nullptr;
+}
+
+static bool isNumber(const std::string& word) { return !word.empty() && std::ranges::all_of(word, [](char c) { return c >= '0' && c <= '9'; }); }
+
+// A field of one of its components, an item of a list, or whatever bears the name below it.
+static Drive::Place next(const Drive::Place& from, const std::string& step) {
+  if (isNumber(step))
+    if (const Ref<ListView> list = from.object->get<ListView>()) return {list->shownCell(as<int>(Json(step))), nullptr};
+  for (const Ref<Component>& component : from.object->all()) {
+    const Type* type = Type::of(*component);
+    const Member* member = type ? type->member(step) : nullptr;
+    if (!member || !member->kind || !member->kind->ref) continue;
+    Object* found = static_cast<const AnyRef*>(member->in(type->from(component.get())))->object();
+    if (auto* object = dynamic_cast<SceneObject*>(found)) return {object, nullptr};
+    if (auto* part = dynamic_cast<Component*>(found)) return {&part->object(), part};
+  }
+  if (const Ref<SceneObject> child = from.object->child(step)) return {child, nullptr};
+  if (const auto at = size_t(as<int>(Json(step))); isNumber(step) && at < from.object->children().size()) return {from.object->children()[at], nullptr};
+  if (const Ref<SceneObject> shown = named(*from.object, step, true)) return {shown, nullptr};
+  return {named(*from.object, step, false), nullptr};
+}
+
+Drive::Place Drive::find(const std::string& path) {
+  const std::vector<std::string> steps = split(path, '/');
+  if (steps.empty()) return {};
+  Place at;
+  for (const bool shownOnly : {true, false})
+    for (SceneObject* root : loop.roots()) {
+      if (at.object) break;
+      if (plainName(root->name) == steps[0] && (!shownOnly || root->active())) at.object = root;
+      else at.object = named(*root, steps[0], shownOnly);
+    }
+  for (size_t i = 1; i < steps.size() && at.object; ++i) at = next(at, steps[i]);
+  return at;
+}
+
+Drive::Place Drive::there(const std::string& path) {
+  const Place place = find(path);
+  if (!place.object) throw std::runtime_error(path + " isn't there");
+  return place;
+}
+
+// --- what can be seen
+
+static std::string withoutMarkup(const std::string& text) {
+  std::string out;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const size_t end = text[i] == '<' ? text.find('>', i) : std::string::npos;
+    if (end == std::string::npos) out += text[i];
+    else out += text.substr(i, end - i) == "<br" ? " " : "", i = end;
+  }
+  return out;
+}
+
+static void gatherText(const SceneObject& object, std::vector<std::string>& to) {
+  if (!object.activeSelf() || (object.box && !object.box->shown())) return;
+  for (const Ref<Component>& component : object.all()) {
+    const Type* type = Type::of(*component);
+    if (!type || !component->enabled()) continue;
+    for (const char* name : {"text", "name", "amount", "count", "time"})
+      if (const Member* member = type->member(name); member && member->kind && object.box && component.get() == object.box)
+        if (const std::string words = member->kind->write(*member->kind, member->in(type->from(component.get()))).text(); !words.empty()) to.push_back(withoutMarkup(words));
+  }
+  for (const SceneObject* child : object.children()) gatherText(*child, to);
+}
+
+static void describe(std::string& out, const SceneObject& object, int depth, bool fields) {
+  out += std::string(size_t(depth) * 2, ' ') + object.name + (object.activeSelf() ? "" : " (hidden)");
+  for (const Ref<Component>& component : object.all()) {
+    const Type* type = Type::of(*component);
+    out += " " + (type ? std::string(type->name.substr(type->name.rfind('.') + 1)) : "?");
+    if (!type) continue;
+    std::vector<std::string> said;
+    for (const Member& member : type->members()) {
+      if (!member.kind || member.kind->ref || member.kind->bind) continue;
+      const Json value = member.kind->write(*member.kind, member.in(type->from(component.get())));
+      const bool telling = member.name == "text" || member.name == "picture" || member.name == "value" || fields;
+      if (telling && value.plain() && value.text() != "" && !(value == 0) && value.text() != "false") said.push_back(std::string(member.name) + ": " + value.dump());
+    }
+    if (!said.empty()) out += "{" + join(said, ", ") + "}";
+  }
+  out += "\n";
+  if (depth < 12) for (const SceneObject* child : object.children()) describe(out, *child, depth + 1, false);
+}
+
+std::string Drive::textOf(const std::string& path) {
+  std::vector<std::string> all;
+  gatherText(*there(path).object, all);
+  return replaced(join(all, " "), "\n", " ");  // an answer is a line
+}
+
+std::string Drive::tree(const std::string& path) {
+  std::string out;
+  if (path.empty()) for (const SceneObject* root : loop.roots()) describe(out, *root, 0, false);
+  else describe(out, *there(path).object, 0, true);
+  return out.substr(0, out.size() - 1);
+}

@@ -1,0 +1,70 @@
+#include <sstream>
+
+#include "engine/interface/blocks.h"
+#include "tests/stage.h"
+
+namespace {
+struct Gate : Component {  // something to play with
+  Ref<Button> bell, behind;
+  Ref<InputField> watchword;
+  Ref<Slider> bar;
+  int rung = 0;
+  std::string said;
+  void Ring() { ++rung; }
+  int Say(int times, const std::string& word) { return said = word, times + 1; }
+};
+DESCRIBE("test.Gate", Gate, void, bell, behind, watchword, bar, rung, said, Ring, Say);
+
+struct Square : Stage {
+  Square() {
+    const Ref<Canvas> canvas = create("Square")->add<Canvas>();
+    const Ref<Gate> gate = canvas->object().add<Gate>();
+    gate->bell = hang(putButton(*canvas, "bell", "Ring the <b>bell</b>", "main"), hangAt(.2f, .2f));
+    gate->bell->onClick.add(gate.get(), &Gate::Ring);
+    gate->behind = hang(putButton(*canvas, "behind", "Behind", "main"), hangAt(.8f, .2f));
+    hang(putButton(*canvas, "before", "Before", "main"), hangAt(.8f, .2f));
+    gate->watchword = hang(put<InputField>(*canvas, "watchword"), hangAt(.5f, .8f));
+    gate->bar = hang(put<Slider>(*canvas, "bar"), hangAt(.5f, .5f));
+    gate->bar->control = true;
+    hang(put<Box>(*canvas, "hidden"), hangAt(.5f, .5f))->object().setActive(false);
+  }
+  std::string run(const std::string& commands) {
+    std::istringstream from(commands);
+    std::ostringstream to;
+    const int status = Drive({[](double seconds) { return loop.step(seconds), true; }, [](const std::string& lever) { return "pulled " + lever; }, true}).run(from, to);
+    return to.str() + text(status);
+  }
+};
+}  // namespace
+
+TEST_CASE("the game is played by commands, and the first that fails ends it with its line") {
+  Square square;
+  CHECK(square.run("# a comment\n\nwait Square 5\nclick Square/bell\nget test.Gate.rung\ntext Square/bell\nserver give i_5:2\n") == "ok\nok\n1\nRing the bell\npulled give i_5:2\n0");
+  CHECK(square.run("type Square/watchword Oak & ash\nexpect Oak & ash = text Square/watchword\ntype Square/watchword\nexpect = text Square/watchword\nquit\nnonsense") == "ok\nok\nok\nok\nok\n0");
+  CHECK(square.run("call test.Gate.Say 3 \"a [b] \\\"c\\\"\"\nget test.Gate.said\ncall test.Gate.Ring\nexpect 2 = get test.Gate.rung\n") == "4\na [b] \"c\"\nok\nok\n0");
+  CHECK(square.run("drag Square/bar 100 0\n") == "ok\n0");
+  CHECK(square.play("get test.Gate.bar").find("\"value\":0,") == std::string::npos);
+  CHECK(square.play("tree Square").find("  bell Button\n    text Text{text: \"Ring the <b>bell</b>\"}\n") != std::string::npos);
+  const double before = loop.time;
+  CHECK(square.run("step 1.5\n") == "ok\n0");
+  CHECK(loop.time - before == doctest::Approx(1.5).epsilon(.02));
+
+  const std::pair<const char*, const char*> wrong[] = {
+      {"click", "click PATH"}, {"nonsense", "unknown command nonsense"}, {"click Square/gone", "Square/gone isn't there"}, {"click Square/hidden", "Square/hidden is hidden"},
+      {"click Square/behind", "a tap on Square/behind reaches Square/before"}, {"type Square/bell x", "Square/bell takes no text"}, {"step soon", "\"soon\" is no number"},
+      {"drag Square/bar 5", "\"\" is no number"}, {"open Nowhere", "there is no view Nowhere"}, {"close Nowhere", "Nowhere isn't there"}, {"wait Nowhere .1", "Nowhere didn't open in 0.1 seconds"},
+      {"call test.Gate.Sing", "test.Gate has no operation Sing"}, {"call Nobody.Say", "there is no Nobody"}, {"get test.Gate.age", "test.Gate has no age"},
+      {"expect 7 = get test.Gate.rung", "expected 7, but it is 2"}, {"expect 7", "expect TEXT = COMMAND…"}};
+  for (const auto& [command, why] : wrong) CHECK(square.run("\nstep 0\n" + std::string(command) + "\nclick Square/bell\n") == "ok\nline 3: " + std::string(why) + "\n1");
+}
+
+TEST_CASE("between typed commands the game goes on, until the player closes it") {
+  Square square;
+  int frames = 0;
+  std::istringstream typed("step .1\n");
+  std::ostringstream answers;
+  Drive drive({[&](double seconds) { return loop.step(seconds), ++frames < 50; }, {}, true, true, [&] { return frames < 10 || frames > 15; }});
+  CHECK(drive.run(typed, answers) == 0);
+  CHECK(answers.str() == "ok\n");
+  CHECK(frames == 50);
+}
