@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/core/log.h"
+#include "engine/io/device.h"
 #include "engine/io/tcp.h"
 #include "engine/scene/loop.h"
 #include "framework/DataPort.h"
