@@ -207,6 +207,17 @@ TEST_CASE_FIXTURE(Gate, "one guest comes, however often the button is pressed") 
   CHECK(SDK::getHistory().size() == 1);
 }
 
+TEST_CASE_FIXTURE(Gate, "who comes back from another app goes on where he was, or asks the publisher's kit once more") {
+  const Kept kept{SDKConnector::IsShowSDKLogin};
+  const Ref<Cover> cover = this->cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  for (const bool ownScreen : {false, true}) {
+    SDKConnector::IsShowSDKLogin = ownScreen;
+    loop.pause(true), loop.pause(false);
+    CHECK(cover->bgPressed->activeSelf() == ownScreen);
+  }
+}
+
 TEST_CASE_FIXTURE(Gate, "what the publisher's kit refuses is told, and he can try again") {
   const Ref<Cover> cover = this->cover();
   REQUIRE(soon([] { return stands("Account.Select"); }));

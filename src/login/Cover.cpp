@@ -61,7 +61,8 @@ void Cover::onStart() {
 }
 
 void Cover::onDestroy() { if (instance == Ref<Cover>(this)) instance = nullptr; }
-void Cover::onPause(bool away) { if (!away && !KestruneSDK::isLogin) show(bgPressed, true); }
+// The kit's own login screen may be gone when the player comes back.
+void Cover::onPause(bool away) { if (!away && !KestruneSDK::isLogin && SDKConnector::IsShowSDKLogin) show(bgPressed, true); }
 
 void Cover::UpdateUICount() {
   const bool ios = device().platform() == "iOS", korean = GlobalData::I()->currentLanguage() == LanguageType::ko;
