@@ -22,7 +22,8 @@ void Content::checkAwards(const std::string& file, int line, const std::string& 
     const std::vector<std::string> code = split(piece, ':');
     const std::vector<std::string> parts = code.size() == 2 && isWhole(code[1]) ? split(code[0], '_') : std::vector<std::string>();
     const auto table = parts.size() >= 2 && isWhole(parts[1]) ? awardTables.find(parts[0]) : awardTables.end();
-    if (table != awardTables.end() && parts[1] != "0" && !ids[table->second].contains(parts[1])) wrong(file, line, column + ": the award " + piece + " names nothing in " + table->second);
+    if (table == awardTables.end() || parts[1] == "0" || ids[table->second].contains(parts[1])) continue;
+    wrong(file, line, column + ": the award " + piece + " names nothing in " + table->second);
   }
 }
 
@@ -34,7 +35,8 @@ void Content::checkLinks() {
       for (const auto& [column, target] : columns.members()) {
         const std::vector<std::string> to = split(target.text(), '.');
         const auto from = tables.find(name), home = tables.find(to.at(0));
-        const int at = from == tables.end() ? -1 : from->second.column(column), key = home == tables.end() ? -1 : home->second.column(to.size() > 1 ? to[1] : "id");
+        const int at = from == tables.end() ? -1 : from->second.column(column);
+        const int key = home == tables.end() ? -1 : home->second.column(to.size() > 1 ? to[1] : "id");
         if (at < 0 || key < 0) {
           wrong(file, links.line(name + "." + column), "there is no " + (at < 0 ? name + "." + column : target.text()));
           continue;

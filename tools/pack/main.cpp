@@ -1,20 +1,21 @@
 // pack [--content DIR] [--art DIR] [--out DIR] [--key FILE]
 #include <cstdio>
-#include <cstring>
 #include <exception>
 
 #include "engine/core/text.h"
 #include "tools/pack/pack.h"
 
 int main(int count, char** words) try {
+  static const std::map<std::string_view, std::string PackOptions::*> names{
+      {"--content", &PackOptions::content}, {"--art", &PackOptions::art}, {"--out", &PackOptions::out}, {"--key", &PackOptions::key}};
   PackOptions options;
   for (int i = 1; i < count; i += 2) {
-    std::string* const to = !strcmp(words[i], "--content") ? &options.content : !strcmp(words[i], "--art") ? &options.art : !strcmp(words[i], "--out") ? &options.out : !strcmp(words[i], "--key") ? &options.key : nullptr;
-    if (!to || i + 1 == count) {
+    const auto name = names.find(words[i]);
+    if (name == names.end() || i + 1 == count) {
       std::fputs("pack [--content DIR] [--art DIR] [--out DIR] [--key FILE]\n", stderr);
       return 2;
     }
-    *to = words[i + 1];
+    options.*name->second = words[i + 1];
   }
   const PackResult result = pack(options);
   for (const Problem& problem : result.problems)

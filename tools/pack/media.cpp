@@ -67,7 +67,10 @@ void Content::readMedia() {
   if (isFile(options.content + "/sounds.csv")) {
     Sources sounds;
     for (const std::string folder : {"sounds", "music"})
-      for (const std::string& file : listFiles(options.art + "/" + folder, true)) sounds[folder + "/" + file.substr(0, file.rfind('.'))] = {options.art + "/" + folder + "/" + file, Json::members({})};
+      for (const std::string& file : listFiles(options.art + "/" + folder, true)) {
+        const std::string name = folder + "/" + file.substr(0, file.rfind('.'));
+        sounds[name] = {options.art + "/" + folder + "/" + file, Json::members({})};
+      }
     if (!sounds.empty()) take(*this, csv("sounds.csv"), "sound", sounds, "");  // art from before there were any: the game is silent
   }
 }

@@ -28,7 +28,7 @@ namespace {
 struct Store {
   Content& content;
   PackResult& result;
-  Json before, now = Json::members({});            // what is known of each bundle: print, size, hash, crc
+  Json before, now = Json::members({});  // what is known of each bundle: print, size, hash, crc
   std::set<std::string> files{};
 
   std::string place(const std::string& name) const { return std::string(platformName) + "/" + name; }
@@ -44,7 +44,10 @@ struct Store {
   // A bundle whose pieces are as they were isn't made again.
   const Json& bundle(const std::string& file, const std::vector<Content::Piece>& pieces) {
     std::string print;
-    for (const Content::Piece& piece : pieces) print += piece.name + "\n" + piece.type + "\n" + piece.about.dump() + "\n" + (piece.file.empty() ? piece.bytes : stamp(piece.file));
+    for (const Content::Piece& piece : pieces) {
+      print += piece.name + "\n" + piece.type + "\n" + piece.about.dump() + "\n";
+      print += piece.file.empty() ? piece.bytes : stamp(piece.file);
+    }
     print = md5(print);
     const Json& old = before[file];
     if (old["print"] == print && fileSize(content.options.out + "/" + file) == as<int64_t>(old["size"])) {
@@ -87,26 +90,59 @@ struct Store {
     }
     return {{"bundles", all}};
   }
+
+  // Bundles that ship inside the application, so that they needn't be fetched.
+  void ship(const Json& names, const Json& catalogue) {
+    const std::string folder = "package/AssetBundles/";
+    Json bundles = Json::list();
+    for (const Json& name : names.items()) {
+      const Json& about = catalogue[name.str()];
+      bundles.add({{"name", name}, {"md5", about["md5"]}, {"hash128", about["hash128"]}, {"crc", about["crc"]}});
+      write(folder + name.str(), readFile(content.options.out + "/" + place(name.str())));
+    }
+    const Json info = textBundle(folder + "bundleinfo", "StreamingAssetsBundleInfo", {{"bundles", bundles}});
+    const Json entry{{"hash", info["hash"]}, {"dependencies", Json::list()}};
+    textBundle(folder + "manifest", "AssetBundleManifest", {{"bundles", {{"bundleinfo", entry}}}}, "manifest");
+  }
+
   static std::string versionText(const Json& bundle) { return bundle["hash"].text() + "|" + bundle["crc"].text(); }
 };
 }  // namespace
 
-static Json names(Content& content, const Yaml& file, const std::string& key) {
+// The bundles that a list's patterns name. There must be one for each pattern.
+static Json bundlesIn(Content& content, const Yaml& lists, const std::string& key) {
+  const Json patterns = key.starts_with("lists.") ? lists.json["lists"][key.substr(6)] : lists.json[key];
   Json all = Json::list();
-  const auto add = [&](const Json& patterns, const std::string& place) {
-    for (size_t i = 0; i < patterns.size(); ++i) {
-      bool any = false;
-      for (const auto& [name, pieces] : content.bundles)
-        if (name != packageBundle && fits(patterns[int(i)].text(), name)) {
-          const std::string base = patterns[int(i)].text().ends_with('*') || name == patterns[int(i)].text() ? name : patterns[int(i)].text();
-          if (std::ranges::none_of(all.items(), [&](const Json& one) { return one.str() == base; })) all.add(base);
-          any = true;
-        }
-      if (!any) content.wrong(file.file, file.line(place + "." + text(i)), "there is no bundle " + patterns[int(i)].text());
+  for (size_t i = 0; i < patterns.size(); ++i) {
+    const std::string pattern = patterns[int(i)].text();
+    bool any = false;
+    for (const auto& [name, pieces] : content.bundles) {
+      if (name == packageBundle || !fits(pattern, name)) continue;
+      const std::string listed = pattern.ends_with('*') ? name : pattern;
+      if (std::ranges::none_of(all.items(), [&](const Json& one) { return one.str() == listed; })) all.add(listed);
+      any = true;
     }
-  };
-  add(key.starts_with("lists.") ? file.json["lists"][key.substr(6)] : file.json[key], key);
+    if (!any) content.wrong(lists.file, lists.line(key + "." + text(i)), "there is no bundle " + pattern);
+  }
   return all;
+}
+
+// What the game fetches together, by the keys that it asks with. There is always a list "0".
+static std::vector<Content::Piece> requestLists(Content& content, const Yaml& lists) {
+  std::vector<Content::Piece> requests;
+  if (!lists.json["lists"].has("0")) requests.push_back({{{"0", "data", {}}, R"({"BundleListInfos":{"key":"0","bundles":[]}})"}, ""});
+  for (const auto& [key, patterns] : lists.json["lists"].members()) {
+    const Json info{{"key", key}, {"bundles", bundlesIn(content, lists, "lists." + key)}};
+    requests.push_back({{{key, "data", {}}, Json{{"BundleListInfos", info}}.dump()}, ""});
+  }
+  return requests;
+}
+
+static void checkFolders(Content& content) {
+  for (const auto& [name, pieces] : content.bundles)
+    for (size_t slash = name.find('/'); slash != std::string::npos; slash = name.find('/', slash + 1))
+      if (const std::string above = name.substr(0, slash); content.bundles.contains(above))
+        content.wrong("", 0, "the bundle " + name + " can't lie below another, " + above);
 }
 
 void writeStore(Content& content, PackResult& result) {
@@ -116,14 +152,9 @@ void writeStore(Content& content, PackResult& result) {
 
   Yaml lists{"bundles.yaml", {}, {}};
   if (isFile(content.options.content + "/bundles.yaml")) lists = content.yaml("bundles.yaml");
-  std::vector<Content::Piece> requests;
-  if (!lists.json["lists"].has("0")) requests.push_back({{{"0", "data", {}}, R"({"BundleListInfos":{"key":"0","bundles":[]}})"}, ""});
-  for (const auto& [key, patterns] : lists.json["lists"].members())
-    requests.push_back({{{key, "data", {}}, Json{{"BundleListInfos", {{"key", key}, {"bundles", names(content, lists, "lists." + key)}}}}.dump()}, ""});
-  const Json fresh = names(content, lists, "new"), shipped = names(content, lists, "package");
-  for (const auto& [name, pieces] : content.bundles)
-    for (size_t slash = name.find('/'); slash != std::string::npos; slash = name.find('/', slash + 1))
-      if (content.bundles.contains(name.substr(0, slash))) content.wrong("", 0, "the bundle " + name + " can't lie below another, " + name.substr(0, slash));
+  const std::vector<Content::Piece> requests = requestLists(content, lists);
+  const Json fresh = bundlesIn(content, lists, "new"), shipped = bundlesIn(content, lists, "package");
+  checkFolders(content);
   if (!content.problems.empty()) return;
   content.bundles["bundlerequestlist"] = requests;
 
@@ -139,23 +170,16 @@ void writeStore(Content& content, PackResult& result) {
     catalogue.set(name, {{"size", about["size"]}, {"md5", about["hash"]}, {"hash128", about["hash"]}, {"crc", about["crc"]}});
     (name.starts_with("uc_assets/") || name.starts_with("videoclips/") ? plain : main).push_back(name);
   }
-  std::string manifests = store.textBundle(store.place(platformName), "AssetBundleManifest", store.manifest(main), "manifest")["hash"].text();
-  if (!plain.empty()) manifests += "|" + store.textBundle(store.place(std::string(platformName) + "_uc"), "AssetBundleManifest", store.manifest(plain), "manifest")["hash"].text();
+  const auto manifestOf = [&](const std::string& name, const std::vector<std::string>& bundles) {
+    return store.textBundle(store.place(name), "AssetBundleManifest", store.manifest(bundles), "manifest")["hash"].text();
+  };
+  std::string manifests = manifestOf(platformName, main);
+  if (!plain.empty()) manifests += "|" + manifestOf(std::string(platformName) + "_uc", plain);
   const Json list = store.textBundle(store.place("assetbundleinfo"), "assetbundleinfo", catalogue);
   const Json newest = store.textBundle(store.place("newversionlist"), "newversionlist", {{"newVersionList", fresh}});
 
-  // What ships inside the application, so that it needn't be fetched.
-  if (shipped.size()) {
-    const std::string folder = "package/AssetBundles/";
-    Json bundles = Json::list();
-    for (const Json& name : shipped.items()) {
-      const Json& about = catalogue[name.str()];
-      bundles.add({{"name", name}, {"md5", about["md5"]}, {"hash128", about["hash128"]}, {"crc", about["crc"]}});
-      store.write(folder + name.str(), readFile(out + "/" + store.place(name.str())));
-    }
-    const Json info = store.textBundle(folder + "bundleinfo", "StreamingAssetsBundleInfo", {{"bundles", bundles}});
-    store.textBundle(folder + "manifest", "AssetBundleManifest", {{"bundles", {{"bundleinfo", {{"hash", info["hash"]}, {"dependencies", Json::list()}}}}}}, "manifest");
-  }
+  if (shipped.size()) store.ship(shipped, catalogue);
+
   // Last, as from then on the game looks for the new ones.
   store.write(store.place("version.txt"), Json::list({manifests, Store::versionText(list), Store::versionText(newest)}).dump());
   Json files = Json::list();

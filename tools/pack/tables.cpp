@@ -48,7 +48,8 @@ void Content::readTexts() {
 bool isWhole(std::string_view word) {
   int64_t value;
   const std::string_view digits = word.substr(word.starts_with('-'));
-  return !digits.empty() && digits.find_first_not_of("0123456789") == std::string_view::npos && (digits.size() == 1 || digits[0] != '0') && read(Json(word), value);
+  if (digits.empty() || digits.find_first_not_of("0123456789") != std::string_view::npos) return false;
+  return (digits.size() == 1 || digits[0] != '0') && read(Json(word), value);
 }
 static bool isNumber(std::string_view word) {
   double value;
@@ -61,6 +62,8 @@ struct Column {
   const Member* field = nullptr;
 };
 
+constexpr std::string_view columnTypes[] = {"int", "real", "text", "term"};
+
 // The database itself. Rows keep their order, and an empty cell has no value.
 class NewDatabase {
  public:
@@ -71,15 +74,13 @@ class NewDatabase {
   ~NewDatabase() { sqlite3_close(handle); }
 
   void add(const std::string& table, const std::vector<Column>& columns, const std::vector<Csv::Row>& rows) {
-    std::string names, marks;
-    for (const Column& column : columns) {
-      (names += names.empty() ? "" : ", ") += "\"" + replaced(column.name, "\"", "\"\"") + "\" " + (column.type == "int" ? "INTEGER" : column.type == "real" ? "REAL" : "TEXT");
-      marks += marks.empty() ? "?" : ", ?";
-    }
-    const std::string quoted = "\"" + replaced(table, "\"", "\"\"") + "\"";
-    run("CREATE TABLE " + quoted + " (" + names + ")");
+    std::vector<std::string> fields;
+    for (const Column& column : columns)
+      fields.push_back(quoted(column.name) + (column.type == "int" ? " INTEGER" : column.type == "real" ? " REAL" : " TEXT"));
+    run("CREATE TABLE " + quoted(table) + " (" + join(fields, ", ") + ")");
+    const std::string marks = join(std::vector<std::string>(columns.size(), "?"), ", ");
     sqlite3_stmt* insert = nullptr;
-    sqlite3_prepare_v2(handle, ("INSERT INTO " + quoted + " VALUES (" + marks + ")").c_str(), -1, &insert, nullptr);
+    sqlite3_prepare_v2(handle, ("INSERT INTO " + quoted(table) + " VALUES (" + marks + ")").c_str(), -1, &insert, nullptr);
     for (const Csv::Row& row : rows) {
       for (size_t i = 0; i < row.cells.size(); ++i)
         if (!row.cells[i].empty()) sqlite3_bind_text(insert, int(i) + 1, row.cells[i].data(), int(row.cells[i].size()), SQLITE_STATIC);
@@ -100,12 +101,21 @@ class NewDatabase {
   }
 
  private:
+  static std::string quoted(const std::string& name) { return "\"" + replaced(name, "\"", "\"\"") + "\""; }
   void run(const std::string& sql) {
     if (sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr)) throw std::runtime_error(std::string(sqlite3_errmsg(handle)) + ": " + sql);
   }
   sqlite3* handle = nullptr;
 };
 }  // namespace
+
+// The narrowest type that takes every cell of a column.
+static std::string narrowestType(const Csv& csv, size_t column) {
+  const auto all = [&](bool (*is)(std::string_view)) {
+    return std::ranges::all_of(csv.rows, [&](const Csv::Row& row) { return row.cells[column].empty() || is(row.cells[column]); });
+  };
+  return all(isWhole) ? "int" : all(isNumber) ? "real" : "text";
+}
 
 static std::vector<Column> columnsOf(Content& content, Csv& csv, const Type* type) {
   Csv::Row types{0, std::vector<std::string>(csv.columns.size())};
@@ -117,10 +127,11 @@ static std::vector<Column> columnsOf(Content& content, Csv& csv, const Type* typ
   for (size_t i = 0; i < csv.columns.size(); ++i) {
     Column column{csv.columns[i], replaced(types.cells[i], "#", "")};
     if (column.name.empty()) content.wrong(csv.file, 1, "a column without a name");
-    if (std::ranges::count_if(csv.columns, [&](const std::string& other) { return sameWord(other, column.name); }) > 1) content.wrong(csv.file, 1, "two columns are named " + column.name);
-    const auto all = [&](bool (*is)(std::string_view)) { return std::ranges::all_of(csv.rows, [&](const Csv::Row& row) { return row.cells[i].empty() || is(row.cells[i]); }); };
-    if (column.type.empty()) column.type = all(isWhole) ? "int" : all(isNumber) ? "real" : "text";
-    else if (column.type != "int" && column.type != "real" && column.type != "text" && column.type != "term") content.wrong(csv.file, types.line, "a column is int, real, text or term, not " + column.type);
+    const auto isNamesake = [&](const std::string& other) { return sameWord(other, column.name); };
+    if (std::ranges::count_if(csv.columns, isNamesake) > 1) content.wrong(csv.file, 1, "two columns are named " + column.name);
+    if (column.type.empty()) column.type = narrowestType(csv, i);
+    else if (!std::ranges::count(columnTypes, column.type))
+      content.wrong(csv.file, types.line, "a column is int, real, text or term, not " + column.type);
     if (type)
       for (const Member& member : type->members())
         if (member.kind && member.key == column.name.substr(0, column.name.find("_lang_"))) column.field = &member;
@@ -150,7 +161,8 @@ void Content::readTables() {
         const Column& column = columns[name][i];
         if (cell.empty()) continue;
         const auto bad = [&](const std::string& why) { wrong(csv.file, row.line, column.name + ": " + why); };
-        if ((column.type == "int" && !isWhole(cell)) || (column.type == "real" && !isNumber(cell))) bad("\"" + cell + "\" is no " + (column.type == "int" ? "whole number" : "number"));
+        if (column.type == "int" && !isWhole(cell)) bad("\"" + cell + "\" is no whole number");
+        if (column.type == "real" && !isNumber(cell)) bad("\"" + cell + "\" is no number");
         if (column.type == "term" && !texts.contains(cell)) bad("there is no text " + cell);
         if (scratch && column.field && !readMember(*column.field, type->from(scratch.get()), cell)) bad("the game can't read \"" + cell + "\" there");
         if (column.type != "text") continue;
