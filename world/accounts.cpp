@@ -22,7 +22,9 @@ Json accountOf(Realm& realm, const Json& parameters) {
 
 static std::string passwordDigest(const std::string& password) {
   char digest[crypto_pwhash_STRBYTES];
-  if (sodium_init() < 0 || crypto_pwhash_str(digest, password.data(), password.size(), crypto_pwhash_OPSLIMIT_MIN, crypto_pwhash_MEMLIMIT_MIN) != 0) throw std::bad_alloc();
+  if (sodium_init() < 0) throw std::bad_alloc();
+  const int failed = crypto_pwhash_str(digest, password.data(), password.size(), crypto_pwhash_OPSLIMIT_MIN, crypto_pwhash_MEMLIMIT_MIN);
+  if (failed) throw std::bad_alloc();
   return digest;
 }
 
@@ -34,7 +36,9 @@ static bool isPassword(const Json& account, const std::string& password) {
 
 namespace {
 
-enum Problem { none, noAccount = 1001, wrongPassword, badName, badPassword, badEmail, badMobile, wrongCode, noCode, nameTaken, mobileTaken, noMobile, notVisitor };
+enum Problem {
+  none, noAccount = 1001, wrongPassword, badName, badPassword, badEmail, badMobile, wrongCode, noCode, nameTaken, mobileTaken, noMobile, notVisitor
+};
 
 struct Service {
   Realm& realm;
@@ -57,8 +61,15 @@ struct Service {
   }
   bool checkName(const std::string& name) { return check(len16(name) >= 4, badName) && check(named(name).isNull(), nameTaken); }
   bool checkPassword(const std::string& password) { return check(len16(password) >= 6, badPassword); }
-  bool checkMobile(const std::string& mobile) { return check(mobile.size() == 11 && mobile >= "13" && mobile < "2" && mobile.find_first_not_of("0123456789") == std::string::npos, badMobile); }
-  bool checkEmail(const std::string& email) { return check(email.size() < 100 && email.find('@') != std::string::npos && email.rfind('.') > email.find('@'), badEmail); }
+  bool checkMobile(const std::string& mobile) {
+    const bool digits = mobile.find_first_not_of("0123456789") == std::string::npos;
+    return check(digits && mobile.size() == 11 && mobile >= "13" && mobile < "2", badMobile);
+  }
+  bool checkFree(const std::string& mobile) { return check(named(mobile).isNull(), mobileTaken); }
+  bool checkEmail(const std::string& email) {
+    const size_t at = email.find('@');
+    return check(email.size() < 100 && at != std::string::npos && email.rfind('.') > at, badEmail);
+  }
   Json known() {  // the account of the name and password that were sent
     const Json account = named(call["username"]);
     return check(!account.isNull(), noAccount) && check(isPassword(account, call["password"]), wrongPassword) ? account : Json();
@@ -103,7 +114,8 @@ const Method methods[] = {
      }},
     {"User2.register2", [](Service& service, const HttpCall& call) {
        const std::string mobile = call["mobile"];
-       if (!service.checkMobile(mobile) || !service.check(service.named(mobile).isNull(), mobileTaken) || !service.checkCode(mobile) || !service.checkPassword(call["password"])) return;
+       if (!service.checkMobile(mobile) || !service.checkFree(mobile)) return;
+       if (!service.checkCode(mobile) || !service.checkPassword(call["password"])) return;
        Json account = service.create(mobile, call["password"]);
        account.set("mobile", mobile);
        service.enter(account);
@@ -119,7 +131,7 @@ const Method methods[] = {
     {"User2.checkName2", [](Service& service, const HttpCall& call) { service.check(!service.named(call["username"]).isNull(), noAccount); }},
     {"User2.checkMail", [](Service& service, const HttpCall& call) { service.checkEmail(call["email"]); }},
     {"User2.checkMobile", [](Service& service, const HttpCall& call) {
-       if (service.checkMobile(call["mobile"])) service.check(service.named(call["mobile"]).isNull(), mobileTaken);
+       if (service.checkMobile(call["mobile"])) service.checkFree(call["mobile"]);
      }},
     {"User2.checkToken", [](Service& service, const HttpCall& call) { service.checkCode(call["username"]); }},
     {"User2.checkToken2", [](Service& service, const HttpCall& call) { service.checkCode(call["mobile"]); }},
@@ -142,7 +154,8 @@ const Method methods[] = {
      }},
     {"User2.changeName", [](Service& service, const HttpCall& call) {  // a visitor takes a name
        Json account = service.known();
-       if (account.isNull() || !service.check(as<bool>(account["visitor"]), notVisitor) || !service.checkName(call["username2"]) || !service.checkPassword(call["password2"])) return;
+       if (account.isNull() || !service.check(as<bool>(account["visitor"]), notVisitor)) return;
+       if (!service.checkName(call["username2"]) || !service.checkPassword(call["password2"])) return;
        account.set("name", call["username2"]);
        account.set("password", passwordDigest(call["password2"]));
        account.remove("visitor");
@@ -153,12 +166,13 @@ const Method methods[] = {
     {"User2.boundMobile", [](Service& service, const HttpCall& call) {
        const std::string mobile = call["mobile"];
        Json account = service.known();
-       if (account.isNull() || !service.checkMobile(mobile) || !service.checkCode(mobile) || !service.check(service.named(mobile).isNull(), mobileTaken)) return;
+       if (account.isNull() || !service.checkMobile(mobile) || !service.checkCode(mobile) || !service.checkFree(mobile)) return;
        account.set("mobile", mobile);
        account.remove("visitor");
      }},
     {"User2.unBoundMobile", [](Service& service, const HttpCall& call) {
-       if (Json account = service.find("mobile", call["mobile"]); service.check(!account.isNull(), noMobile) && service.checkCode(call["mobile"])) account.remove("mobile");
+       Json account = service.find("mobile", call["mobile"]);
+       if (service.check(!account.isNull(), noMobile) && service.checkCode(call["mobile"])) account.remove("mobile");
      }},
     {"Client.err", [](Service&, const HttpCall& call) { logInfo("world: the game of " + call["openid"] + " reports " + call["msg"].substr(0, 2000)); }},
 };
@@ -171,7 +185,8 @@ Json answerAccount(Realm& realm, const HttpCall& call) {
   const Method* method = std::ranges::find(methods, name, &Method::name);
   if (method == std::end(methods)) return {{"err", "there is no " + name}, {"code", 0}};
   method->run(service, call);
+  if (!service.problem) return service.reply;
   // The code also names the text that the game shows.
-  if (service.problem) return {{"err", realm.say("Cover/" + text(service.problem - 1001 + 126), realm.shared["lang"])}, {"code", int(service.problem)}};
-  return service.reply;
+  const int cover = service.problem - noAccount + 126;
+  return {{"err", realm.say("Cover/" + text(cover), realm.shared["lang"])}, {"code", int(service.problem)}};
 }

@@ -14,7 +14,8 @@ int main(int count, char** arguments) {
   WorldOptions options{.bundles = "build/content", .saves = "build/world", .webPort = 6080, .worldPort = 6001, .zonePort = 7006};
   const std::map<std::string_view, std::string WorldOptions::*> texts{
       {"--address", &WorldOptions::address}, {"--saves", &WorldOptions::saves}, {"--bundles", &WorldOptions::bundles}, {"--content", &WorldOptions::content}};
-  const std::map<std::string_view, int WorldOptions::*> ports{{"--web", &WorldOptions::webPort}, {"--world", &WorldOptions::worldPort}, {"--zone", &WorldOptions::zonePort}};
+  const std::map<std::string_view, int WorldOptions::*> ports{
+      {"--web", &WorldOptions::webPort}, {"--world", &WorldOptions::worldPort}, {"--zone", &WorldOptions::zonePort}};
   for (int i = 1; i < count; i += 2) {
     if (i + 1 == count) return std::cerr << help, 2;
     if (const auto text = texts.find(arguments[i]); text != texts.end()) options.*text->second = arguments[i + 1];

@@ -12,8 +12,10 @@ static const NamedNative natives[] = {
     {"Account.session", [](Turn& turn) { turn.names.set("result", newKey(turn.account, "worldSession")); }},
     {"Account.players", [](Turn& turn) {  // who the account plays, and where
        Json all = Json::list();
-       for (const auto& [zone, uid] : turn.account["zones"].members())
-         if (const Json user = turn.realm.players[as<int>(uid)].all["user"]; user.size()) all.add({{"zoneid", as<int>(Json(zone))}, {"career", user["roleId"]}, {"lv", user["lv"]}});
+       for (const auto& [zone, uid] : turn.account["zones"].members()) {
+         const Json user = turn.realm.players[as<int>(uid)].all["user"];
+         if (user.size()) all.add({{"zoneid", as<int>(Json(zone))}, {"career", user["roleId"]}, {"lv", user["lv"]}});
+       }
        turn.names.set("result", all);
      }},
     {"Account.enter", [](Turn& turn) {  // the player of this account in the zone, made when there is none

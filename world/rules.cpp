@@ -170,6 +170,11 @@ static std::vector<Step::Field> parseFields(Parser& parser) {
   return fields;
 }
 
+const Term* Step::clause(std::string_view name) const {
+  const auto found = clauses.find(name);
+  return found == clauses.end() ? nullptr : &found->second;
+}
+
 Step parseStep(std::string_view line) {
   Parser parser(line);
   Step step;

@@ -24,6 +24,7 @@ struct Step {
   std::map<std::string, Term, std::less<>> clauses;  // where, by, most, else, to
   std::vector<Field> fields;
   std::vector<Step> steps, otherwise;  // of "if" and "each"
+  const Term* clause(std::string_view name) const;  // null: the line has none
 };
 
 Term parseTerm(std::string_view text);  // these throw std::invalid_argument

@@ -226,31 +226,31 @@ std::vector<Json> Turn::chosen(const Step& step) {
     return result;
   };
   const Json from = value(step.term);
-  const auto where = step.clauses.find("where"), by = step.clauses.find("by"), most = step.clauses.find("most");
+  const Term *where = step.clause("where"), *by = step.clause("by"), *most = step.clause("most");
   std::vector<Json> all;
   for (const Json& row : from.isArray() ? from.items() : from.isNull() ? std::vector<Json>() : std::vector<Json>{from})
-    if (where == step.clauses.end() || isTrue(forRow(row, where->second))) all.push_back(row);
-  if (by != step.clauses.end() && step.verb != "pick") {
+    if (!where || isTrue(forRow(row, *where))) all.push_back(row);
+  if (by && step.verb != "pick") {
     std::vector<std::pair<Json, Json>> sorted;
-    for (const Json& row : all) sorted.emplace_back(forRow(row, by->second), row);
+    for (const Json& row : all) sorted.emplace_back(forRow(row, *by), row);
     std::ranges::stable_sort(sorted, [](const auto& a, const auto& b) { return compared(a.first, b.first) < 0; });
     for (size_t i = 0; i < all.size(); ++i) all[i] = sorted[i].second;
   }
   if (step.verb == "pick" && !all.empty()) {  // the greater the weight, the likelier
     double whole = 0;
     std::vector<double> upTo;
-    for (const Json& row : all) upTo.push_back(whole += by == step.clauses.end() ? 1 : numberIn(forRow(row, by->second)));
+    for (const Json& row : all) upTo.push_back(whole += by ? numberIn(forRow(row, *by)) : 1);
     const double at = std::uniform_real_distribution<>(0, whole)(realm.chance);
     all = {all[std::min(size_t(std::ranges::upper_bound(upTo, at) - upTo.begin()), all.size() - 1)]};
   }
-  if (most != step.clauses.end()) all.resize(std::min(all.size(), size_t(numberIn(value(most->second)))));
+  if (most) all.resize(std::min(all.size(), size_t(numberIn(value(*most)))));
   return all;
 }
 
 struct Verbs {
-  static const Json otherwise(Turn& turn, const Step& step) {
-    const auto word = step.clauses.find("else");
-    return word == step.clauses.end() ? Json("World/refused") : turn.value(word->second);
+  static Json otherwise(Turn& turn, const Step& step) {
+    const Term* word = step.clause("else");
+    return word ? turn.value(*word) : Json("World/refused");
   }
   static void require(Turn& turn, const Step& step) {
     if (!isTrue(turn.value(step.term))) turn.refuse(otherwise(turn, step));
@@ -260,13 +260,18 @@ struct Verbs {
   static void set(Turn& turn, const Step& step) {
     for (const auto& [path, term] : step.fields) turn.assign(path, turn.value(term));
   }
-  static void add(Turn& turn, const Step& step) {  // a new record, then known as "added"
+  static Json fields(Turn& turn, const Step& step) {
     Json values = Json::members({});
     for (const auto& [field, term] : step.fields) values.set(field, turn.value(term));
+    return values;
+  }
+  static void add(Turn& turn, const Step& step) {  // a new record, then known as "added"
+    const Json values = fields(turn, step);
     const auto kind = turn.realm.records.find(step.name);
     if (kind == turn.realm.records.end()) throw std::invalid_argument("there is no table \"" + step.name + "\"");
     const Json key = values[kind->second.key];
-    if (!key.isNull() && !turn.player.record(turn.realm.records, step.name, key).isNull()) throw std::invalid_argument(step.name + " has " + key.text() + " already");
+    if (!key.isNull() && !turn.player.record(turn.realm.records, step.name, key).isNull())
+      throw std::invalid_argument(step.name + " has " + key.text() + " already");
     const Json record = turn.player.add(turn.realm.records, step.name, turn.realm.nextId());
     for (const auto& [field, value] : values.members()) Json(record).set(field, value);
     turn.names.set("added", record);
@@ -282,10 +287,10 @@ struct Verbs {
   }
   static void list(Turn& turn, const Step& step) { turn.names.set(step.name, Json::list(turn.chosen(step))); }
   static void timer(Turn& turn, const Step& step) {
-    Json fields = Json::members({});
-    for (const auto& [field, term] : step.fields) fields.set(field, turn.value(term));
+    const Json with = fields(turn, step);
     if (!turn.player.all["later"].isArray()) turn.player.all.set("later", Json::list());
-    Json(turn.player.all["later"]).add({{"at", turn.realm.now() + as<int64_t>(turn.value(step.clauses.at("in")))}, {"rule", step.name}, {"with", fields}});
+    const int64_t at = turn.realm.now() + as<int64_t>(turn.value(step.clauses.at("in")));
+    Json(turn.player.all["later"]).add({{"at", at}, {"rule", step.name}, {"with", with}});
   }
   static void reply(Turn& turn, const Step& step) {
     for (const auto& [path, term] : step.fields) setPath(turn.reply, split(path, '.'), 0, turn.value(term));
@@ -293,8 +298,8 @@ struct Verbs {
   static void push(Turn& turn, const Step& step) {
     Json content{{"sigType", step.name}};
     for (const auto& [path, term] : step.fields) setPath(content, split(path, '.'), 0, turn.value(term));
-    const auto to = step.clauses.find("to");
-    turn.realm.pushes.emplace_back(to == step.clauses.end() ? turn.player.uid : as<int>(turn.value(to->second)), content);
+    const Term* to = step.clause("to");
+    turn.realm.pushes.emplace_back(to ? as<int>(turn.value(*to)) : turn.player.uid, content);
   }
   static void call(Turn& turn, const Step& step) {  // what it calls "result" is known here as well
     Json inside = Json::members(turn.names.members());

@@ -73,7 +73,8 @@ void Turn::change(std::string_view text, int64_t by) {
   else if (!field.empty()) return Json(player.all["user"]).set(field, as<int64_t>(player.all["user"][field]) + by);
 
   const Goods& kind = goodsOf(code.kind);
-  if (by > 0 && realm.chronicle.row(kind.what, code.id).isNull()) throw std::invalid_argument(std::string(text) + " names nothing in " + kind.what);
+  if (by > 0 && realm.chronicle.row(kind.what, code.id).isNull())
+    throw std::invalid_argument(std::string(text) + " names nothing in " + kind.what);
   Json record = kind.count || code.kind == "p" ? recordOf(player.all, kind, code.id) : Json();
   if (kind.count) {
     if (record.isNull()) {
@@ -99,23 +100,26 @@ void Turn::change(std::string_view text, int64_t by) {
   }
 }
 
-// Counts can come from a request: one below nothing is refused.
+// "i_5:2" in its parts; without a count it is one. Counts can come from a request: one below nothing is refused.
+static std::pair<std::string, int64_t> counted(const Turn& turn, const std::string& entry) {
+  const std::vector<std::string> words = split(entry, ':');
+  const int64_t count = words.size() > 1 ? as<int64_t>(Json(words[1]), -1) : 1;
+  if (count < 0) turn.refuse("World/refused");
+  return {words[0], count};
+}
+
 void Turn::pay(std::string_view costs) {
   for (const std::string& cost : split(costs)) {
-    const std::vector<std::string> words = split(cost, ':');
-    const int64_t count = words.size() > 1 ? as<int64_t>(Json(words[1]), -1) : 1;
-    if (count < 0) refuse("World/refused");
-    if (owned(words[0]) < count) refuse(words[0] == "gold" ? "World/noGold" : words[0] == "spar" ? "World/noSpar" : "World/tooLittle");
-    change(words[0], -count);
+    const auto [code, count] = counted(*this, cost);
+    if (owned(code) < count) refuse(code == "gold" ? "World/noGold" : code == "spar" ? "World/noSpar" : "World/tooLittle");
+    change(code, -count);
   }
 }
 
 void Turn::grant(std::string_view awards) {
   for (const std::string& award : split(awards)) {
-    const std::vector<std::string> words = split(award, ':');
-    const int64_t count = words.size() > 1 ? as<int64_t>(Json(words[1]), -1) : 1;
-    if (count < 0) refuse("World/refused");
-    change(words[0], count);
+    const auto [code, count] = counted(*this, award);
+    change(code, count);
     gained += (gained.empty() ? "" : ",") + award;
   }
 }

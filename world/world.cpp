@@ -51,6 +51,8 @@ struct World::Deep {
   ~Deep();
 
   void work();
+  bool listen(const std::shared_ptr<Line>& line);
+  void deliver();
   void hear(const std::shared_ptr<Line>& line, const Json& message);
   void send(const std::shared_ptr<Line>& line, const Json& message);
   void sendPushes();
@@ -86,7 +88,8 @@ World::Deep::Deep(WorldOptions given)
   realm.chronicle.read(options.content);
   realm.rules.read(folder + "rules");
   realm.records = readRecordKinds(parseYaml(readFile(folder + "records.yaml")));
-  realm.given = {{"constants", parseYaml(readFile(folder + "constants.yaml"))}, {"zoneAddress", options.address}, {"zonePort", zonePort.port()}, {"web", web.url()}};
+  realm.given = {{"constants", parseYaml(readFile(folder + "constants.yaml"))},
+                 {"zoneAddress", options.address}, {"zonePort", zonePort.port()}, {"web", web.url()}};
   answers = std::make_unique<Answers>(realm, parseYaml(readFile(folder + "replies.yaml")), options.signingKey);
   saves.load(realm);
   settle();
@@ -111,30 +114,11 @@ World::Deep::~Deep() {
 void World::Deep::work() {
   web.serve();
   for (const bool zone : {false, true})
-    while (std::unique_ptr<TcpLink> link = (zone ? zonePort : worldPort).accept()) lines.push_back(std::make_shared<Line>(std::move(link), FrameReader(1 << 20), zone));
-  for (const std::shared_ptr<Line>& line : std::vector(lines)) {
-    std::vector<Json> messages;
-    bool gone = false;
-    while (std::optional<TcpNews> news = line->link->next()) {
-      if (news->kind == TcpNews::closed || news->kind == TcpNews::failed) gone = true;
-      if (news->kind != TcpNews::bytes) continue;
-      try {
-        line->reader.read(news->text, messages);
-      } catch (const std::length_error&) {
-        gone = true;
-      }
-    }
-    for (const Json& message : messages) guarded("world", [&] { hear(line, message); });
-    if (gone) std::erase(lines, line);
-  }
-  for (auto parcel = parcels.begin(); parcel != parcels.end();) {
-    if (parcel->at > seconds()) {
-      ++parcel;
-      continue;
-    }
-    if (const std::shared_ptr<Line> line = parcel->to.lock()) line->link->send(parcel->bytes);
-    parcel = parcels.erase(parcel);
-  }
+    while (std::unique_ptr<TcpLink> link = (zone ? zonePort : worldPort).accept())
+      lines.push_back(std::make_shared<Line>(std::move(link), FrameReader(1 << 20), zone));
+  for (const std::shared_ptr<Line>& line : std::vector(lines))
+    if (!listen(line)) std::erase(lines, line);
+  deliver();
   if (seconds() < tick) return;
   tick = seconds() + 1;
   runTimers();
@@ -145,6 +129,32 @@ void World::Deep::work() {
 }
 
 // --- lines
+
+// False: the line has ended.
+bool World::Deep::listen(const std::shared_ptr<Line>& line) {
+  std::vector<Json> messages;
+  bool open = true;
+  while (std::optional<TcpNews> news = line->link->next()) {
+    if (news->kind == TcpNews::closed || news->kind == TcpNews::failed) open = false;
+    if (news->kind != TcpNews::bytes) continue;
+    try {
+      line->reader.read(news->text, messages);
+    } catch (const std::length_error&) {
+      open = false;
+    }
+  }
+  for (const Json& message : messages) guarded("world", [&] { hear(line, message); });
+  return open;
+}
+
+// What the lever "delay" held back, when its time has come.
+void World::Deep::deliver() {
+  std::erase_if(parcels, [](const Parcel& parcel) {
+    if (parcel.at > seconds()) return false;
+    if (const std::shared_ptr<Line> line = parcel.to.lock()) line->link->send(parcel.bytes);
+    return true;
+  });
+}
 
 void World::Deep::hear(const std::shared_ptr<Line>& line, const Json& message) {
   const Request request = requestFrom(message, scrambling);
@@ -167,9 +177,11 @@ void World::Deep::send(const std::shared_ptr<Line>& line, const Json& message) {
 
 // After the reply: what it tells is known by then.
 void World::Deep::sendPushes() {
-  for (const auto& [uid, content] : std::exchange(realm.pushes, {}))
+  for (const auto& [uid, content] : std::exchange(realm.pushes, {})) {
+    const std::string frame = framed(Json{{"0", 8}, {"1", content}, {"SIG", "sig_boUser"}}.dump());
     for (const std::shared_ptr<Line>& line : lines)
-      if (line->uid && (line->uid == uid || (uid <= 0 && line->uid != -uid))) line->link->send(framed(Json{{"0", 8}, {"1", content}, {"SIG", "sig_boUser"}}.dump()));
+      if (line->uid && (line->uid == uid || (uid <= 0 && line->uid != -uid))) line->link->send(frame);
+  }
 }
 
 void World::Deep::runTimers() {
@@ -216,7 +228,8 @@ void World::Deep::serveWeb() {
     return page("<!doctype html><meta charset=utf-8><p>" + replaced(realm.say("World/agreement", realm.shared["lang"]), "\n", "<p>"), "text/html");
   });
   web.on("/quillan2/payment/GenOrder.php", [this](const HttpCall& call) { return order(call); });
-  for (const char* path : {"/quillan2/cdn/Log.php", "/quillan2/recordx/PointLog.php", "/quillan2/payment/GetRemoteNotification.php", "/quillan2/payment/GenAd.php"})
+  for (const char* path : {"/quillan2/cdn/Log.php", "/quillan2/recordx/PointLog.php", "/quillan2/payment/GetRemoteNotification.php",
+                           "/quillan2/payment/GenAd.php"})
     web.on(path, [this, path, json](const HttpCall& call) {
       realm.note(std::string(path) + " " + call.body.substr(0, 200));
       return json(Json::members({}));
