@@ -289,7 +289,8 @@ TEST_CASE("the player is asked before a large download over mobile data") {
 TEST_CASE("a battle's download asks nothing, another waits for the answer") {
   Phone phone;
   Ready game;
-  game.write("resources/Prefabs/UpdateTesting.yaml", "UpdateTestingNetAssetUI: {components: {UpdateTestingUI: {tip1: Question}}, children: [{name: Question, active: false}]}\n");
+  game.write("resources/Prefabs/UpdateTesting.yaml",
+             "UpdateTestingNetAssetUI: {components: {UpdateTestingUI: {tip1: Question}}, children: [{name: Question, active: false}]}\n");
   game.publish();
   game.kill();
   setenv("WALLMARCH_PACKAGE", (game.folder / "out/./package").c_str(), 1);
@@ -299,7 +300,8 @@ TEST_CASE("a battle's download asks nothing, another waits for the answer") {
     const std::string name = asks ? "d2" : "d1";
     AssetBundleManager::assetInfos[name].size = 20 << 20;
     bool done = false;
-    LoadManager::LoadAssetBundle(name, {.group = "battle", .onCompleted = {forever(), [&] { done = true; }}, .onNetRequestDownload = UpdateTestingUI::CreateYesDownloadRequestUI(!asks)});
+    LoadManager::LoadAssetBundle(name, {.group = "battle", .onCompleted = {forever(), [&] { done = true; }},
+                                .onNetRequestDownload = UpdateTestingUI::CreateYesDownloadRequestUI(!asks)});
     if (asks) {
       CHECK(game.soon([&] { return UpdateTestingUI::instance && UpdateTestingUI::instance->tip1->activeSelf(); }));
       CHECK_FALSE(done);

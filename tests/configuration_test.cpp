@@ -43,8 +43,8 @@ TEST_CASE_FIXTURE(Configuration, "tables are read in the player's language, also
 
 TEST_CASE_FIXTURE(Configuration, "conditions and orders stand as readers write them, texts from outside are bound") {
   struct Case { const char *condition, *order, *found; };
-  for (const Case& each : {Case{"1", "", "Rules Prizes More "}, {"", "", "Rules Prizes More "}, {"db.eid==12", "", "Prizes "}, {"1 ORDER BY eid DESC", "", "More Prizes Rules "},
-                           {"", " eid DESC limit 0,1", "More "}, {"eid>99", "", ""}}) {
+  for (const Case& each : {Case{"1", "", "Rules Prizes More "}, {"", "", "Rules Prizes More "}, {"db.eid==12", "", "Prizes "},
+                           {"1 ORDER BY eid DESC", "", "More Prizes Rules "}, {"", " eid DESC limit 0,1", "More "}, {"eid>99", "", ""}}) {
     INFO(each.condition, each.order);
     CHECK(names({selectRows(*Described<Base_explain>::type, "base_explain", each.condition, each.order).all}) == each.found);
   }

@@ -284,14 +284,20 @@ TEST_CASE_FIXTURE(Clean, "routines") {
   const Case cases[] = {
       {"waits frame by frame", [](auto a, auto) { a->run(a->simple(2)); }, {}, "a0 a1 adone "},
       {"awaits another", [](auto a, auto) { a->run(a->nested("text", 1)); }, {}, "a0 adone text aunwound "},
-      {"ends with its component inside a nested wait", [](auto a, auto) { a->run(a->nested("text", 9)); }, [](auto a, auto) { destroy(Ref<SceneObject>(&a->object())); }, "a0 a1 aunwound adisable adestroy "},
+      {"ends with its component inside a nested wait", [](auto a, auto) { a->run(a->nested("text", 9)); },
+       [](auto a, auto) { destroy(Ref<SceneObject>(&a->object())); }, "a0 a1 aunwound adisable adestroy "},
       {"ends with deactivation", [](auto a, auto) { a->run(a->nested("text", 9)); }, [](auto a, auto) { a->object().setActive(false); }, "a0 a1 aunwound adisable "},
       {"destroys its object", [](auto a, auto) { a->run(a->endsItself(false)); }, {}, "aafter adisable adestroy "},
       {"destroys its object at once", [](auto a, auto) { a->run(a->endsItself(true)); }, {}, "adisable adestroy aafter "},
       {"hides its object", [](auto a, auto) { a->run(a->hidesItself()); }, {}, "adisable hidden "},
-      {"goes on when what it awaits is gone", [](auto a, auto b) { a->run(a->awaits(b)); }, [](auto, auto b) { destroy(Ref<SceneObject>(&b->object())); }, "b0 b1 bunwound agoes on bdisable bdestroy "},
-      {"a lambda keeps its captures", [](auto a, auto) { a->run([=, text = std::string(50, 'x')]() -> Routine { co_await frame(); trace += text.substr(48) + a->tag + " "; }); }, {}, "xxa "},
-      {"temporaries survive", [](auto a, auto) { a->run(a->temporaries()); }, {}, "adone qqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrr aunwound adone qqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqq aunwound q a "},
+      {"goes on when what it awaits is gone", [](auto a, auto b) { a->run(a->awaits(b)); },
+       [](auto, auto b) { destroy(Ref<SceneObject>(&b->object())); }, "b0 b1 bunwound agoes on bdisable bdestroy "},
+      {"a lambda keeps its captures", [](auto a, auto) {
+         a->run([=, text = std::string(50, 'x')]() -> Routine { co_await frame(); trace += text.substr(48) + a->tag + " "; });
+       }, {}, "xxa "},
+      {"temporaries survive", [](auto a, auto) { a->run(a->temporaries()); }, {},
+       "adone qqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrr aunwound "
+       "adone qqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqq aunwound q a "},
       {"passes errors up", [](auto a, auto) { a->run(a->catches()); }, {}, "broken "},
       {"many in one go don't grow the stack", [](auto a, auto) { a->run(a->many(300000)); }, {}, "many "},
   };

@@ -71,7 +71,8 @@ TEST_CASE("a field is read by its own type, and stays as it was when it can't be
       {"ids", "\"3,,4,\"", "[3,4]"}, {"ids", "[1,\"2\"]", "[1,2]"}, {"ids", "7", "[7]"}, {"ids", "\"3,x,5\"", "[3,0,5]!"}, {"words", "\"a,b\"", "[\"a\",\"b\"]"},
       {"awards", "[{\"id\":\"2\"}]", "[{\"kind\":0,\"id\":2,\"count\":0}]"}, {"awards", "{\"kind\":5}", "[{\"kind\":5,\"id\":0,\"count\":0}]"},
       {"one", "{\"id\":4}", "{\"kind\":0,\"id\":4,\"count\":0}"}, {"record", "{\"a\":9}", "{\"a\":9}"}, {"later", "{}", "null!"},
-      {"starttime", "\"d\"", "\"d\""}, {"prizes", "\"7\"", "[{\"kind\":1,\"id\":7,\"count\":1}]"}, {"cellHeight", "\"7.5\"", "7.5"}, {"dataList", "[{\"a\":3}]", "[{\"a\":3}]"},
+      {"starttime", "\"d\"", "\"d\""}, {"prizes", "\"7\"", "[{\"kind\":1,\"id\":7,\"count\":1}]"},
+      {"cellHeight", "\"7.5\"", "7.5"}, {"dataList", "[{\"a\":3}]", "[{\"a\":3}]"},
       {"unknown", "1", "null"},
   };
   for (const Case& each : cases) {

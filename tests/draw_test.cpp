@@ -74,7 +74,8 @@ TEST_CASE("broken and endless text hurts nobody") {
   for (int i = 0; i < 256; ++i) every += char(i);
   std::string tags;
   for (int i = 0; i < 50000; ++i) tags += "<b>";
-  for (const std::string& text : {every, std::string("\xE5\xAE"), std::string("\xF0\x9F"), std::string("a\0b", 3), std::string(200000, '<'), std::string(200000, ' '), tags,
+  for (const std::string& text : {every, std::string("\xE5\xAE"), std::string("\xF0\x9F"), std::string("a\0b", 3),
+                                  std::string(200000, '<'), std::string(200000, ' '), tags,
                                   std::string("<size=9999999999999>\xFF</size>"), std::string("שלום العربية \u202E abc 😀👩‍👩‍👧")})
     for (const float width : {-1.f, 0.f, 30.f, 1e6f})
       for (const bool plain : {false, true}) {
@@ -169,9 +170,10 @@ TEST_CASE("what is drawn stands where it should") {
     const uint8_t* pixel = &shot.pixels[size_t(y * shot.w + x) * 4];
     return write(Colour(uint32_t(pixel[0] << 16 | pixel[1] << 8 | pixel[2]))).str();
   };
-  struct { int x, y; const char* colour; } cases[] = {{0, 0, "#FF0000"},     {99, 99, "#FF0000"},   {100, 50, "#000000"},  {199, 50, "#000000"}, {200, 50, "#00FF00"}, {249, 50, "#00FF00"},
-                                                      {250, 50, "#000000"},  {250, 150, "#000000"}, {319, 360, "#000000"}, {320, 360, "#0000FF"}, {959, 539, "#0000FF"},
-                                                      {610, 310, "#8080FF"}, {710, 310, "#4040FF"}};
+  struct { int x, y; const char* colour; } cases[] = {
+      {0, 0, "#FF0000"}, {99, 99, "#FF0000"}, {100, 50, "#000000"}, {199, 50, "#000000"}, {200, 50, "#00FF00"}, {249, 50, "#00FF00"},
+      {250, 50, "#000000"}, {250, 150, "#000000"}, {319, 360, "#000000"}, {320, 360, "#0000FF"}, {959, 539, "#0000FF"},
+      {610, 310, "#8080FF"}, {710, 310, "#4040FF"}};
   for (const auto& each : cases) {
     INFO(each.x << "," << each.y);
     CHECK(at(each.x, each.y) == each.colour);
@@ -180,7 +182,8 @@ TEST_CASE("what is drawn stands where it should") {
 
 TEST_CASE("the screen keeps its measure in any window") {
   Painter painter(1280, 720, Painter::Target::none);
-  struct { int w, h; float wide, unit; Vec2 corner; } cases[] = {{1280, 720, 1280, 1, {0, 0}}, {2560, 1440, 1280, 2, {0, 0}}, {3120, 1440, 1560, 2, {0, 0}}, {4000, 1440, 1560, 2, {-220, 0}}, {1280, 960, 1280, 1, {0, -120}}};
+  struct { int w, h; float wide, unit; Vec2 corner; } cases[] = {
+      {1280, 720, 1280, 1, {0, 0}}, {2560, 1440, 1280, 2, {0, 0}}, {3120, 1440, 1560, 2, {0, 0}}, {4000, 1440, 1560, 2, {-220, 0}}, {1280, 960, 1280, 1, {0, -120}}};
   for (const auto& each : cases) {
     painter.resize(each.w, each.h);
     CHECK(painter.screen == Vec2{each.wide, 720});

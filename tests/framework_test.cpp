@@ -250,7 +250,8 @@ TEST_CASE_FIXTURE(Framework, "settings belong to an account, and tell when they 
 
 TEST_CASE("the drawn resolution follows the quality within its limits") {
   struct Case { int width, height; float scale; int w, h; };
-  const Case cases[] = {{2400, 1080, 1, 1920, 864}, {2400, 1080, .9f, 1727, 777}, {2400, 1080, .8f, 1536, 691}, {2400, 1080, .7f, 1344, 604}, {1600, 720, .7f, 1280, 576}, {1280, 720, .7f, 1280, 720}};
+  const Case cases[] = {{2400, 1080, 1, 1920, 864}, {2400, 1080, .9f, 1727, 777}, {2400, 1080, .8f, 1536, 691},
+                        {2400, 1080, .7f, 1344, 604}, {1600, 720, .7f, 1280, 576}, {1280, 720, .7f, 1280, 720}};
   const ScreenState before = screenState;
   for (const Case& each : cases) {
     screenState.displayWidth = each.width, screenState.displayHeight = each.height;
@@ -265,7 +266,9 @@ TEST_CASE("the interface keeps clear of notches, and of more width or height tha
   struct Case { Rect safe; float w, h, limit; Rect to; };
   const Case cases[] = {
       {{0, 0, 2048, 1536}, 2048, 1536, 16 / 9.f, {0, 192, 2048, 1152}}, {{0, 200, 2048, 1336}, 2048, 1536, 16 / 9.f, {0, 200, 2048, 1328}},
-      {{0, 0, 1536, 2048}, 1536, 2048, 9 / 16.f, {192, 0, 1152, 2048}}, {{80, 0, 2240, 1080}, 2400, 1080, 16 / 9.f, {80, 0, 2240, 1080}}, {{0, 0, 2048, 1536}, 2048, 1536, -1, {0, 0, 2048, 1536}}};
+      {{0, 0, 1536, 2048}, 1536, 2048, 9 / 16.f, {192, 0, 1152, 2048}},
+      {{80, 0, 2240, 1080}, 2400, 1080, 16 / 9.f, {80, 0, 2240, 1080}},
+      {{0, 0, 2048, 1536}, 2048, 1536, -1, {0, 0, 2048, 1536}}};
   for (const Case& each : cases) CHECK(SafeArea::within(each.safe, each.w, each.h, each.limit) == each.to);
   const ScreenState before = screenState;
   GameSetting::SetDisplay(2400, 1080);

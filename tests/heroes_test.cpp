@@ -170,7 +170,8 @@ TEST_CASE_FIXTURE(Heroes, "bonuses reach their kind of unit") {
   struct Case { int target; User_pet::DataType kind; int posBuff; bool hit; };
   using enum User_pet::DataType;
   for (const auto& [target, kind, posBuff, hit] : {Case{1, SiegeCar, -1, true}, {10, SiegeCar, -1, true}, {2, SiegeCar, -1, false}, {20, DefensiveTower, -1, true},
-                                                   {2, BasePet, -1, true}, {3, BasePet, -1, false}, {5, BasePet, -1, true}, {11, BasePet, 39, true}, {12, BasePet, 20, true},
+                                                   {2, BasePet, -1, true}, {3, BasePet, -1, false},
+                                                   {5, BasePet, -1, true}, {11, BasePet, 39, true}, {12, BasePet, 20, true},
                                                    {13, BasePet, 10, true}, {13, BasePet, 40, false}, {14, BasePet, 0, false}, {7, BasePet, 10, false}}) {
     const Ref<User_pet> unit = make<User_pet>(kind);
     unit->pid = 1101;

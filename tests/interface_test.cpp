@@ -108,7 +108,9 @@ TEST_CASE("a mailbox that nobody has drawn") {
   }};
   mail->m_MailDetail->txt_Title->text = "Siege of Hollow Ford";
   mail->m_MailDetail->txt_Time->text = "Kept for 6d 04:12";
-  mail->m_MailDetail->txt_Content->text = "My lord,<br>the ford is ours again. Your wagon broke their line at dawn and the north road is open to our carts.<br>Take your share of the spoils, and rest the horses.";
+  mail->m_MailDetail->txt_Content->text =
+      "My lord,<br>the ford is ours again. Your wagon broke their line at dawn and the north road is open to our carts.<br>"
+      "Take your share of the spoils, and rest the horses.";
   show(mail->m_MailDetail->Btn_DelOneKey, false), show(mail->m_MailDetail->Btn_Jump, false);
   stage.shot("mail");
   CHECK(join(takeComplaints(), "\n") == "LetterDetail.Btn_DelOneKey has no operation\nLetterDetail.Btn_Jump has no operation");

@@ -227,8 +227,8 @@ TEST_CASE("the device answers honestly, and opens nothing but web pages") {
   CHECK(device().clipboard() == "G-4711");
 
   const struct { std::string address; bool web; } all[] = {
-      {"https://example.org/?a=1", true}, {"HTTP://example.org", true},          {"file:///etc/passwd", false}, {"javascript:alert(1)", false}, {"", false},
-      {"example.org", false},             {"https://a b", false},                {"-https://x", false},         {"http:/x", false},             {"https://x\n--help", false}};
+      {"https://example.org/?a=1", true}, {"HTTP://example.org", true}, {"file:///etc/passwd", false}, {"javascript:alert(1)", false}, {"", false},
+      {"example.org", false}, {"https://a b", false}, {"-https://x", false}, {"http:/x", false}, {"https://x\n--help", false}};
   for (const auto& one : all) CHECK(isWebAddress(one.address) == one.web);
   CHECK(!device().open("file:///etc/passwd"));
 

@@ -21,7 +21,9 @@ struct Started {
   Ref<AssetBundleUpdate> update;
 
   explicit Started(int bundles = 5) {
-    write("texts/cover.csv", "id,th\nCover/102,No service ({0})\nCover/103,No version ({0}) ({1})\nCover/104,Broken version\nCover/107,No list\nCover/112,A bundle is broken\n");
+    write("texts/cover.csv",
+          "id,th\nCover/102,No service ({0})\nCover/103,No version ({0}) ({1})\n"
+          "Cover/104,Broken version\nCover/107,No list\nCover/112,A bundle is broken\n");
     write("bundles.yaml", "lists: {\"0\": [d1, d2]}\nnew: [d2]\n");
     for (int i = 1; i <= bundles; ++i) bundle(i, text(i));
     write("data/needy.yaml", "all: {first: d1/asset, second: d2/asset}\n");
@@ -43,7 +45,9 @@ struct Started {
     takeErrors();
   }
   void write(const std::string& file, const std::string& bytes) const { writeFile(folder / "content/" + file, bytes); }
-  void bundle(int number, const std::string& value) const { write("data/d" + text(number) + ".yaml", "asset: {value: " + value + ", more: " + std::string(60000, 'a' + number % 26) + text(number) + "}\n"); }
+  void bundle(int number, const std::string& value) const {
+    write("data/d" + text(number) + ".yaml", "asset: {value: " + value + ", more: " + std::string(60000, 'a' + number % 26) + text(number) + "}\n");
+  }
   void publish() const {
     const PackResult result = pack({folder / "content", folder / "art", folder / "out", folder / "key"});
     for (const Problem& problem : result.problems) FAIL(problem.text);

@@ -38,7 +38,8 @@ struct Gate : Stage {
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
     prefs().clear();
     GlobalData::I()->currentLanguage(LanguageType::en);
-    for (const std::string& key : {GamePrefs::AccountHistory(), GamePrefs::GameAccount(), GamePrefs::GamePassword(), GamePrefs::OpenId(), GamePrefs::SessionKey()}) secrets().set(key, "");
+    for (const std::string& key : {GamePrefs::AccountHistory(), GamePrefs::GameAccount(), GamePrefs::GamePassword(), GamePrefs::OpenId(), GamePrefs::SessionKey()})
+      secrets().set(key, "");
     startManagers();
     SocketServer::Reset();
     DataPort::CreatPort_DataPort();

@@ -35,9 +35,11 @@ TEST_CASE("changes ease as the design says") {
   struct Case { EaseType type; float start, end, at, value; };
   const Case cases[] = {
       {EaseType::linear, 0, 10, 1.5, 10}, {EaseType::easeInQuad, 0, 10, 1.5, 22.5}, {EaseType::easeInOutCubic, 0, 1, .5, .5}, {EaseType::easeOutBounce, 0, 1, 1, 1},
-      {EaseType::easeInBounce, 0, 1, 0, 0}, {EaseType::easeInExpo, 0, 1, 0, 1 / 1024.f}, {EaseType::easeOutExpo, 0, 1, 1, 1 - 1 / 1024.f}, {EaseType::easeInElastic, 3, 7, 0, 3},
+      {EaseType::easeInBounce, 0, 1, 0, 0}, {EaseType::easeInExpo, 0, 1, 0, 1 / 1024.f},
+      {EaseType::easeOutExpo, 0, 1, 1, 1 - 1 / 1024.f}, {EaseType::easeInElastic, 3, 7, 0, 3},
       {EaseType::easeInElastic, 3, 7, 1, 7}, {EaseType::easeOutElastic, 0, 1, .075f, 1}, {EaseType::spring, 0, 1, 2, 1}, {EaseType::easeOutSine, 0, 2, .5, 1.4142135f},
-      {EaseType::easeInBack, 0, 1, .5, -.0876975f}, {EaseType::easeOutBack, 0, 1, .5, 1.0876975f}, {EaseType::easeInOutBack, 0, 1, .25, -.0996818f}, {EaseType::easeInCirc, 0, 1, .6f, .2f},
+      {EaseType::easeInBack, 0, 1, .5, -.0876975f}, {EaseType::easeOutBack, 0, 1, .5, 1.0876975f},
+      {EaseType::easeInOutBack, 0, 1, .25, -.0996818f}, {EaseType::easeInCirc, 0, 1, .6f, .2f},
   };
   for (const Case& each : cases) {
     INFO(int(each.type) << " at " << each.at);
@@ -82,7 +84,8 @@ TEST_CASE_FIXTURE(Lamps, "tweens run on the clock they were given, end with thei
 TEST_CASE_FIXTURE(Lamps, "an animation moves, calls and goes on by itself; what it lacks never keeps anyone waiting") {
   const Ref<Animator> animator = lamp->object().add<Animator>();
   animator->animation = makeFrom<Animation>(Json::parse(R"({"states": [
-    {"name": "Open", "seconds": 1, "next": "Idle", "moves": [{"field": "alpha", "from": 0, "to": 1, "ease": "linear"}], "events": [{"at": 0.5, "call": "shine", "with": "half"}]},
+    {"name": "Open", "seconds": 1, "next": "Idle", "moves": [{"field": "alpha", "from": 0, "to": 1, "ease": "linear"}],
+     "events": [{"at": 0.5, "call": "shine", "with": "half"}]},
     {"name": "Idle", "seconds": 0.4, "loop": true, "events": [{"at": 0.1, "call": "blink"}, {"at": 0.3, "call": "shine", "with": "on"}]}],
     "steps": [{"from": "Idle", "on": "hit", "to": "Open"}, {"on": "heat", "above": 5, "to": "Idle"}]})"));
   animator->Play("Open", {lamp.get(), [&] { lamp->heard += "opened "; }});

@@ -271,7 +271,8 @@ TEST_CASE_FIXTURE(Bridge, "the development store asks what becomes of a purchase
 }
 
 TEST_CASE_FIXTURE(Bridge, "what the device tells is asked once, and ends where the plug-in fails") {
-  kit.answers = {{"getSDKData", ""}, {"GetDeviceId", "d1"}, {"GetTelcomOper", "Crow"}, {"GetResolution", "HD|1080*1920"}, {"GetCpuCores", "8"}, {"GetMaxCpuFreq", "fast"}, {"GetCpuModel", "K9"}};
+  kit.answers = {{"getSDKData", ""}, {"GetDeviceId", "d1"}, {"GetTelcomOper", "Crow"},
+                 {"GetResolution", "HD|1080*1920"}, {"GetCpuCores", "8"}, {"GetMaxCpuFreq", "fast"}, {"GetCpuModel", "K9"}};
   const DeviceInfo whole;
   CHECK(whole.deviceid == "d1");
   CHECK(whole.resolution == "HD");
@@ -334,7 +335,8 @@ TEST_CASE_FIXTURE(Bridge, "a rewarded film is told of once") {
 
 TEST_CASE_FIXTURE(Bridge, "what was shared is rewarded once") {
   const BrimletSDK::Shared then{forever(), [](bool success, const Json& reply) { told += (success ? "shared " : reply["meg"].text()) + " "; }};
-  for (const auto& [result, expected] : {std::pair{R"({"state":1})", "Share.shareAw shared  "}, {R"({"state":2,"msg":"no line"})", "no line "}, {R"({"state":3})", "cancel "}}) {
+  for (const auto& [result, expected] : {std::pair{R"({"state":1})", "Share.shareAw shared  "},
+                                         {R"({"state":2,"msg":"no line"})", "no line "}, {R"({"state":3})", "cancel "}}) {
     BrimletSDK::Instance()->Share(4, "", "Look!", "http://a/b.png", then);
     for (int i = 0; i < 2; ++i) tellGame("BrimletSDK", "OnShareResultHandler", result);
     CHECK(events().starts_with(expected));

@@ -175,7 +175,8 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
   struct Case { const char* name; std::function<void(Line&)> happens; std::string sent, seen; int connects; };
   const Case cases[] = {
       {"a reply just before the time-out", [](Line& line) { line.link->delay = 11.5; line.ask("A.a"); line.pass(14); }, "A.a ", "loading hidden A.a! ", 1},
-      {"a slow one comes twice, as the call did", [](Line& line) { line.link->delay = 13; line.ask("A.a"); line.pass(30); }, "A.a A.a ", "loading hidden loading hidden A.a! ", 1},
+      {"a slow one comes twice, as the call did", [](Line& line) { line.link->delay = 13; line.ask("A.a"); line.pass(30); },
+       "A.a A.a ", "loading hidden loading hidden A.a! ", 1},
       {"a doubled one counts once", [](Line& line) { line.link->doubled = true; line.ask("A.a"); line.pass(1); }, "A.a ", "loading hidden A.a! ", 1},
       {"none at all: again, over a new line, then the player is asked", [](Line& line) { line.link->silent = true; line.ask("A.a"); line.pass(60); },
        "A.a A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden loading hidden retry ", 2},
@@ -212,7 +213,13 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          api("A.a", {}, {forever(), [](const Json&) {}}, false);
          line.pass(40);
        }, "A.a ", "", 1},
-      {"a request while the game stands still", [](Line& line) { loop.scale = 0.00001; line.link->silent = true; line.ask("A.a"); line.pass(13); loop.scale = 1; }, "A.a A.a ", "loading hidden loading ", 1},
+      {"a request while the game stands still", [](Line& line) {
+         loop.scale = 0.00001;
+         line.link->silent = true;
+         line.ask("A.a");
+         line.pass(13);
+         loop.scale = 1;
+       }, "A.a A.a ", "loading hidden loading ", 1},
       {"a long load isn't a silent server", [](Line& line) { line.ask("A.a"); line.pass(0.25); loop.step(20); }, "A.a ", "loading hidden A.a! ", 1},
   };
   for (const Case& each : cases) {

@@ -146,7 +146,8 @@ TEST_CASE("what a callback was given reaches the original unchanged, even what L
 TEST_CASE("a patch has neither files nor processes nor loaders, and only so much time and memory") {
   Market market;
   const struct { std::string body, result; } all[] = {
-      {"return {io == nil, os == nil, require == nil, package == nil, debug == nil, load == nil, loadfile == nil, dofile == nil, loadstring == nil, setmetatable == nil, coroutine == nil}",
+      {"return {io == nil, os == nil, require == nil, package == nil, debug == nil, "
+       "load == nil, loadfile == nil, dofile == nil, loadstring == nil, setmetatable == nil, coroutine == nil}",
        "[true,true,true,true,true,true,true,true,true,true,true]"},
       {"return {string.dump == nil, ('x').dump == nil, ('x').rep ~= nil, _G.io == nil}", "[true,true,true,true]"},
       {"while true do end", "patch mend:1: this takes too long"},

@@ -26,12 +26,15 @@ struct Account {
       "base_avatar": [{"id": 3, "pid": 1101, "level": 2}, {"id": 4, "pid": 1101, "level": 9}],
       "base_pet": [{"id": 1101, "isShow": 1, "urlPic": "young,old"}],
       "base_plot": [{"id": 8, "name": "plot/a/Plot_a"}],
-      "base_mission": [{"id": 20, "name": "Fields", "c_id": 2, "pre_mission": 19}, {"id": 19, "c_id": 1, "property": {"cid": 5}}, {"id": 30, "name": "Ring", "pre_mission": 31},
-                       {"id": 31, "pre_mission": 30}],
-      "base_item": [{"id": 1, "type": 0, "codeType": "gold", "code": "gold"}, {"id": 5, "type": 6, "use": 1, "price": "gold:3", "property": {"exp": 200, "type": 0, "multiple": "1.5"}},
+      "base_mission": [{"id": 20, "name": "Fields", "c_id": 2, "pre_mission": 19}, {"id": 19, "c_id": 1, "property": {"cid": 5}},
+                       {"id": 30, "name": "Ring", "pre_mission": 31}, {"id": 31, "pre_mission": 30}],
+      "base_item": [{"id": 1, "type": 0, "codeType": "gold", "code": "gold"},
+                    {"id": 5, "type": 6, "use": 1, "price": "gold:3", "property": {"exp": 200, "type": 0, "multiple": "1.5"}},
                     {"id": 6, "type": 13, "property": {"skillid": "77"}}, {"id": 7, "type": 1, "property": "NULL"}],
-      "base_openfunc": [{"id": 4, "typeID": 41, "openType": 1, "lv": 40, "teachstep": 7, "sort": 2, "tip": 1, "weakTip": 1}, {"id": 2, "typeID": 22, "openType": 2, "mid": 20, "lv": 10},
-                        {"id": 1, "typeID": 11, "openType": 3, "mid": 99, "lv": 10, "teachstep": 7, "sort": 1, "weakTip": 1}, {"id": 3, "typeID": 33, "openType": 4, "mid": 5, "viewName": "Arena"}],
+      "base_openfunc": [{"id": 4, "typeID": 41, "openType": 1, "lv": 40, "teachstep": 7, "sort": 2, "tip": 1, "weakTip": 1},
+                        {"id": 2, "typeID": 22, "openType": 2, "mid": 20, "lv": 10},
+                        {"id": 1, "typeID": 11, "openType": 3, "mid": 99, "lv": 10, "teachstep": 7, "sort": 1, "weakTip": 1},
+                        {"id": 3, "typeID": 33, "openType": 4, "mid": 5, "viewName": "Arena"}],
       "base_gem": [{"id": 201}],
       "base_equip": [{"id": 31, "type": 1, "quality": 5, "grade": 3, "star_type": 1, "star": "3/2", "need": 10}],
       "base_equip_exp": [{"lv": 1, "type": 1, "exp": 100}, {"lv": 2, "type": 1, "exp": 200}, {"lv": 3, "type": 1, "exp": 400}, {"lv": 1, "type": 2, "exp": 7}],
@@ -206,7 +209,8 @@ TEST_CASE_FIXTURE(Account, "items come, grow and go") {
 }
 
 TEST_CASE_FIXTURE(Account, "equipment knows its holes, experience and worth") {
-  port<EquipPort>()->Load(Json::parse(R"({"id": 1, "eid": 31, "lv": 3, "exp": 5, "rank": 2, "energy": 60, "gem": "1,1,1,0,201", "growth": "2,120,0|-1,0,0|4,80,1|5,1,1"})"));
+  port<EquipPort>()->Load(Json::parse(R"({"id": 1, "eid": 31, "lv": 3, "exp": 5, "rank": 2, "energy": 60,
+    "gem": "1,1,1,0,201", "growth": "2,120,0|-1,0,0|4,80,1|5,1,1"})"));
   const Ref<User_equip> equip = port<EquipPort>()->GeUserEquipByID(1);
   CHECK(equip->GemOpenNum() == 2);  // the third needs level 50
   CHECK(equip->HasEmptySlot());

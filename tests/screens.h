@@ -27,7 +27,8 @@ struct Guild_Create : Component {
   Ref<Image> imgIcon;
   Ref<Text> txtLv, txtCreateCost;
   Ref<Toggle> tickAutio, tickHand;
-  PRESSED(OnClickCreate) PRESSED(OnClickClose) PRESSED(OnClickNeedLv_Up) PRESSED(OnClickNeedLv_Down) PRESSED(OnClickAutoJoin) PRESSED(OnClickHandJoin) PRESSED(OnClick_Browse) PRESSED(OnClickChangeIco)
+  PRESSED(OnClickCreate) PRESSED(OnClickClose) PRESSED(OnClickNeedLv_Up) PRESSED(OnClickNeedLv_Down)
+  PRESSED(OnClickAutoJoin) PRESSED(OnClickHandJoin) PRESSED(OnClick_Browse) PRESSED(OnClickChangeIco)
 };
 struct Guild_List : Component {
   Ref<InputField> txtID;
@@ -100,7 +101,8 @@ struct HeroPanel : Component {
   Ref<Slider> slideCard_blue;
   Ref<Image> imgSkillIcon;
   Ref<Button> btnReset;
-  PRESSED(OnClickLeft) PRESSED(OnClickRight) PRESSED(OnClickLvUP) PRESSED(OnClickGradeUP) PRESSED(OnClickReset) PRESSED(OnClickBook) PRESSED(OnClickFetter) PRESSED(OnClickMutual)
+  PRESSED(OnClickLeft) PRESSED(OnClickRight) PRESSED(OnClickLvUP) PRESSED(OnClickGradeUP) PRESSED(OnClickReset)
+  PRESSED(OnClickBook) PRESSED(OnClickFetter) PRESSED(OnClickMutual)
 };
 struct BagCell : Component {
   Ref<Cell> cell;

@@ -20,8 +20,9 @@ TEST_CASE("the server's constants: only what it sends changes") {
   CHECK(rows->showDebug == 3);
   CHECK(rows->maxCopyId == 40);
   CHECK_FALSE(rows->GetBindIntValue("clauseOpen"));
-  rows->Init(Json::parse(R"({"pokeLove": 5, "pokeSpar": "spar:7", "pokeSpar10": "spar:60", "guild_leader_leave": "6", "cacheUIDestroy": 0, "cacheUINum": "9", "first_box": "12,,15",
-    "maxUserLv": "95", "clauseOpen": "1", "clause": "yes", "skill_awake_back": "0.5,0.25", "netGameConfig": "{\"1v1_OfflineMode\":\"1\",\"offlineModeWaiteTime\":\"3,9\"}"})"));
+  rows->Init(Json::parse(R"({"pokeLove": 5, "pokeSpar": "spar:7", "pokeSpar10": "spar:60", "guild_leader_leave": "6",
+    "cacheUIDestroy": 0, "cacheUINum": "9", "first_box": "12,,15", "maxUserLv": "95", "clauseOpen": "1", "clause": "yes",
+    "skill_awake_back": "0.5,0.25", "netGameConfig": "{\"1v1_OfflineMode\":\"1\",\"offlineModeWaiteTime\":\"3,9\"}"})"));
   CHECK(rows->pokeLove == "love:5");
   CHECK(rows->pokeSpar == "spar:7");
   CHECK(rows->pokeSparTen == "spar:60");
@@ -93,7 +94,8 @@ TEST_CASE("social records") {
   CHECK(social.send_action == 3);
   CHECK(social.fchat == "");
   struct Case { const char *ids, *id; bool has; const char* rest; };
-  for (const Case& each : {Case{"112,5", "12", false, "112,5"}, {"112,12,5", "12", true, "112,,5"}, {"12", "12", true, ""}, {"", "12", false, ""}, {"5_12,121", "12", true, "5_,121"}, {"1", "", false, "1"}}) {
+  for (const Case& each : {Case{"112,5", "12", false, "112,5"}, {"112,12,5", "12", true, "112,,5"}, {"12", "12", true, ""},
+                           {"", "12", false, ""}, {"5_12,121", "12", true, "5_,121"}, {"1", "", false, "1"}}) {
     CHECK(hasId(each.ids, each.id) == each.has);
     CHECK(withoutId(each.ids, each.id) == each.rest);
   }

@@ -225,7 +225,8 @@ TEST_CASE("what the store was paid for is credited once, also after the game bro
   Visitor visitor(world);
   CHECK(visitor.enter()["base_charge"][0]["name"] == "A handful of rubies");
   const auto order = [&](const char* fpid) {
-    return visitor.web("/quillan2/payment/GenOrder.php", {{"uid", visitor.common["uid"]}, {"sessionkey", visitor.common["dsessionkey"]}, {"fpid", fpid}, {"paid", ""}})["id"];
+    return visitor.web("/quillan2/payment/GenOrder.php",
+                       {{"uid", visitor.common["uid"]}, {"sessionkey", visitor.common["dsessionkey"]}, {"fpid", fpid}, {"paid", ""}})["id"];
   };
   order("wallmarch.ruby.6480");
   const Json small = order("wallmarch.ruby.60");
@@ -358,7 +359,8 @@ TEST_CASE("the first missions can be played through, and every reply is one that
   finish(104);
   CHECK(withId(finish(105)["user_pet"], "pid", 1011)["lv"] == 1);  // Wat joins
   for (const char* name : {"Mail.OneKeyGetAll", "Chat.getWorldChat", "Action.renew", "Recharge.getProductDetails", "Options.Save", "Teach.skip"}) visitor.ask(name);
-  CHECK(visitor.ask("Formation.SetFormation", {{"keystr", "adventureFormation"}, {"posstr", "1001,1004,1003,0"}})["updateUser"]["adventureFormation"] == "1001,1004,1003,0");
+  CHECK(visitor.ask("Formation.SetFormation", {{"keystr", "adventureFormation"}, {"posstr", "1001,1004,1003,0"}})["updateUser"]["adventureFormation"] ==
+        "1001,1004,1003,0");
   CHECK(visitor.ask("Formation.SetFormation", {{"keystr", "adventureFormation"}, {"posstr", "1001,1001,0,0"}}).has("user_tip"));
   CHECK(takeErrors() == std::vector<std::string>());
 }

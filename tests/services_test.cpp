@@ -30,7 +30,9 @@ struct Services {
     takeErrors();
     requests.clear();
     setTermLanguage("en");
-    tellServer = [](const char* request, const Json& parameters, Callback<const Json&>, bool) { requests += request + (parameters.size() ? parameters.dump() : "") + " "; };
+    tellServer = [](const char* request, const Json& parameters, Callback<const Json&>, bool) {
+      requests += request + (parameters.size() ? parameters.dump() : "") + " ";
+    };
   }
   ~Services() {
     loop.clear();

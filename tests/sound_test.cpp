@@ -43,7 +43,9 @@ static std::string ogg(double seconds) {
   vorbis_analysis_init(&state, &info);
   vorbis_block_init(&state, &block);
   ogg_stream_init(&stream, 1);
-  const auto write = [&] { bytes.append(reinterpret_cast<char*>(page.header), size_t(page.header_len)).append(reinterpret_cast<char*>(page.body), size_t(page.body_len)); };
+  const auto write = [&] {
+    bytes.append(reinterpret_cast<char*>(page.header), size_t(page.header_len)).append(reinterpret_cast<char*>(page.body), size_t(page.body_len));
+  };
   vorbis_analysis_headerout(&state, &comment, &packet, &more[0], &more[1]);
   for (ogg_packet* one : {&packet, &more[0], &more[1]}) ogg_stream_packetin(&stream, one);
   while (ogg_stream_flush(&stream, &page)) write();
@@ -103,7 +105,9 @@ TEST_CASE("sounds play their time, wait, are stopped and limited, also in silenc
   REQUIRE(late);
   CHECK(!sounds.play("hit"));  // as many as may
   CHECK(hit->bus == "FX_Hit");
-  const auto playing = [&] { return std::string(click->playing() ? "click " : "") + (late->playing() ? "late " : "") + (high->playing() ? "high " : "") + (hit->playing() ? "hit" : ""); };
+  const auto playing = [&] {
+    return std::string(click->playing() ? "click " : "") + (late->playing() ? "late " : "") + (high->playing() ? "high " : "") + (hit->playing() ? "hit" : "");
+  };
   std::string log;
   for (int i = 0; i < 7; ++i) sounds.update(0.1501), log += playing() + "|";
   CHECK(log == "late high hit|late hit|late hit|late hit|hit|hit||");

@@ -47,7 +47,9 @@ TEST_CASE_FIXTURE(Popups, "a dialog closes in the ways that it allows, and tells
                            {"beside, told apart", beside, "beside", "beside", false}, {"the button isn't beside", beside, "btnCancel", "cancel", false},
                            {"back key, firm", firm, "back", "", true}, {"beside it, firm", firm, "beside", "", true},
                            {"cancel, firm", firm, "btnCancel", "cancel", false},
-                           {"long notice", [](TipDialogVo& vo) { for (int i = 0; i < 40; ++i) vo.content += " The gate is closed for repairs."; }, "btnEnter", "enter", false},
+                           {"long notice", [](TipDialogVo& vo) {
+                             for (int i = 0; i < 40; ++i) vo.content += " The gate is closed for repairs.";
+                           }, "btnEnter", "enter", false},
                            {"third button", [](TipDialogVo& vo) { vo.strBtnName3 = "Wait", vo.ActionClick3 = hear("third"); }, "btn3", "third", false}}) {
     CAPTURE(each.name);
     heard.clear();

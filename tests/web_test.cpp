@@ -28,7 +28,10 @@ static std::string heard(TcpLink& link, const std::string& until) {
   std::string all;
   inTime([&] {
     while (const auto news = link.next())
-      all += news->kind == TcpNews::bytes ? news->text : news->kind == TcpNews::opened ? "<opened>" : news->kind == TcpNews::failed ? "<failed: " + news->text + ">" : news->asked ? "<asked>" : "<closed>";
+      all += news->kind == TcpNews::bytes ? news->text
+             : news->kind == TcpNews::opened ? "<opened>"
+             : news->kind == TcpNews::failed ? "<failed: " + news->text + ">"
+             : news->asked ? "<asked>" : "<closed>";
     return all.ends_with(until);
   });
   return all;
@@ -151,7 +154,9 @@ static void finish(const Ref<HttpRequest>& request, HttpServer* server = nullptr
 
 TEST_CASE("a web service gets what was meant, and its reply comes back") {
   HttpServer server;
-  server.on("/echo", [](const HttpCall& call) { return HttpAnswer{.body = call.method + " " + call["name"] + "|" + call["b"] + "|" + call.header("x-key"), .headers = {"X-Answer: 7"}}; });
+  server.on("/echo", [](const HttpCall& call) {
+    return HttpAnswer{.body = call.method + " " + call["name"] + "|" + call["b"] + "|" + call.header("x-key"), .headers = {"X-Answer: 7"}};
+  });
   server.on("/echo/", [](const HttpCall& call) { return HttpAnswer{.body = "below " + call.path}; });
   server.on("/broken", [](const HttpCall&) -> HttpAnswer { throw std::runtime_error("no such player"); });
   const std::string name = "Ünal & Söhne = 100%? +#/";
@@ -222,7 +227,8 @@ TEST_CASE("no server can hold the game up or fill its memory") {
       {"cuts it at once", "", true, {}, "can't be loaded: Empty reply from server"},
       {"sends too much", "HTTP/1.1 200 OK\r\n\r\n" + std::string(200000, 'x'), false, {.most = 100000}, "sends more than 100000 bytes"},
       {"no web server", "220 mail ready\r\n", true, {}, "can't be loaded: Received HTTP/0.9 when not allowed"},
-      {"leads to the player's files", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n", true, {}, "can't be loaded: Protocol \"file\" not supported"},
+      {"leads to the player's files", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n", true, {},
+       "can't be loaded: Protocol \"file\" not supported"},
   };
   for (const auto& one : all) {
     CAPTURE(one.what);

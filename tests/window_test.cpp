@@ -44,7 +44,8 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
 
   std::string seen;
   const auto note = [&](const InputEvent& event) {
-    seen += std::string(1, "dmuwktrqfp"[event.kind]) + text(event.finger) + " " + text(std::round(event.at.x)) + "," + text(std::round(event.at.y)) + (event.on ? " on " : " ") + event.text + "\n";
+    seen += std::string(1, "dmuwktrqfp"[event.kind]) + text(event.finger) + " " +
+            text(std::round(event.at.x)) + "," + text(std::round(event.at.y)) + (event.on ? " on " : " ") + event.text + "\n";
   };
   CHECK(pump(note));
   CHECK(seen == "d0 780,360 \nd0 780,360 \nd1 0,720 \nu0 780,360 \nd0 1560,0 \nm1 156,360 \nu1 0,0 \nu0 0,0 \nk0 0,0 on Ctrl+V\nk0 0,0 Escape\nt0 0,0 墙\n");

@@ -39,14 +39,17 @@ void SceneOpenController::CheckUpdate() {
   if (done && !isDownEnd) OnDownloadCompleted();
 }
 
+static std::string whatIsLoaded(const AssetBundleUpdate& update) {
+  const auto megabytes = [](int bytes) { return decimals(float(bytes) / (1024 * 1024), 2, 2) + "M"; };
+  if (update.streamingTotalDownloadSize != update.streamingCurrentDownloadSize) return Language::GetCover(121);
+  if (!update.totalNetDownloadSize) return "";
+  return format("{0}\n{1}/{2}", Language::GetCover(122), megabytes(update.currentNetDownloadSize), megabytes(update.totalNetDownloadSize));
+}
+
 void SceneOpenController::onUpdate() {
   if (!assetBundleUpdate) return;
   const AssetBundleUpdate& update = *assetBundleUpdate;
-  constexpr float mega = 1024 * 1024;
-  const auto megabytes = [](int bytes) { return decimals(float(bytes) / mega, 2, 2) + "M"; };
-  if (update.streamingTotalDownloadSize != update.streamingCurrentDownloadSize) setText(txtLoadContent, Language::GetCover(121));
-  else if (const int total = update.totalNetDownloadSize) setText(txtLoadContent, format("{0}\n{1}/{2}", Language::GetCover(122), megabytes(update.currentNetDownloadSize), megabytes(total)));
-  else setText(txtLoadContent, "");
+  setText(txtLoadContent, whatIsLoaded(update));
   const int net = update.totalNetDownloadSize ? update.totalNetDownloadSize : AssetBundleUpdate::firstNetSize, all = update.streamingTotalDownloadSize + net;
   const float part = all ? std::clamp(float(update.currentNetDownloadSize + update.streamingCurrentDownloadSize) / float(all), 0.f, 1.f) : 1;
   setPart(uiSliderController, part);

@@ -11,8 +11,8 @@
 #include "ui/views/UIViewSwitcher.h"
 
 DESCRIBE("KestruneSDK.Product", Product, void, id, fpid, price, productInfo, productName, property);
-DESCRIBE("KestruneSDK", KestruneSDK, KestruneSDKCallBackImpl, logout, pay, getSku, suppleOrder, adCache, (SkuCallback, overload<void(const Json&)>), OrvelSDKRewardedAdStatus,
-         OrvelSDKPauseGameCallBack, OrvelSDKResumeGameCallBack);
+DESCRIBE("KestruneSDK", KestruneSDK, KestruneSDKCallBackImpl, logout, pay, getSku, suppleOrder, adCache, (SkuCallback, overload<void(const Json&)>),
+         OrvelSDKRewardedAdStatus, OrvelSDKPauseGameCallBack, OrvelSDKResumeGameCallBack);
 
 // Replies reach it by name, as they do ports.
 Ref<KestruneSDK> KestruneSDK::Instance() { return static_cast<KestruneSDK*>(Described<KestruneSDK>::type->port); }

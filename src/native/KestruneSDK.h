@@ -46,7 +46,9 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void getSku();  // asks for the prices of all that is sold
   void pay(const Product& product, Paid callBack, NotPaid callBack2 = {});
   void payGift(const Product& product, Paid callBack, NotPaid callBack2, int typePayment, int gid, int index);
-  void payCommon(const Product& product, Paid callBack, ChargeType type, const std::string& params = {}) { payCommonInt(product, std::move(callBack), int(type), params); }
+  void payCommon(const Product& product, Paid callBack, ChargeType type, const std::string& params = {}) {
+    payCommonInt(product, std::move(callBack), int(type), params);
+  }
   void payCommonInt(const Product& product, Paid callBack, int type, const std::string& params = {});
   void suppleOrder(const std::string& order);
 

@@ -66,7 +66,8 @@ void KestruneSDK::payCommonInt(const Product& product, Paid callBack, int type, 
 }
 
 void KestruneSDK::order(const Product& product, const Json& kind) {
-  Json query{{"uid", UserVO::uid}, {"sessionkey", UserVO::dsessionkey}, {"sdkVersion", SDKConnector::SDKVersion}, {"fpid", product.fpid}, {"channelid", GlobalData::I()->channelID()}};
+  Json query{{"uid", UserVO::uid}, {"sessionkey", UserVO::dsessionkey}, {"sdkVersion", SDKConnector::SDKVersion},
+             {"fpid", product.fpid}, {"channelid", GlobalData::I()->channelID()}};
   for (const auto& [name, value] : kind.members()) query.set(name, value);
   http(withQuery(GameVO::payURL(), query), {}, {this, [this, product](const HttpRequest& request) {
     if (!request.status) return tip()->ViewDialog("payerr:" + request.error);

@@ -45,11 +45,14 @@ void OrvelUtil::SetNotification(int id, int ptype, int64_t delay, const std::str
 }
 void OrvelUtil::SetRepeatingNotification(int id, int ptype, int64_t delay, int64_t timeout, const std::string& title, const std::string& message,
                                          const std::string& bigIcon, const std::string& smallIcon, const std::string& bgColor, NotificationExecuteMode) {
-  nativeSide().call(LocalNotification, "SetRepeatingNotification", {activity, id, ptype, delay * 1000, title, message, message, timeout * 1000, bigIcon, smallIcon, bgColor});
+  nativeSide().call(LocalNotification, "SetRepeatingNotification",
+                    {activity, id, ptype, delay * 1000, title, message, message, timeout * 1000, bigIcon, smallIcon, bgColor});
 }
 void OrvelUtil::CreateNotification(int id, const std::string& title) { nativeSide().call(LocalNotification, "CreateNotification", {activity, id, title}); }
 void OrvelUtil::CancelAllNotification() { nativeSide().call(LocalNotification, "CancelAll", {activity}); }
-void OrvelUtil::CreateRemoteNotification(const std::string& url, const std::string& channelid) { nativeSide().call(RemoteNotification, "CreateService", {activity, url, channelid}); }
+void OrvelUtil::CreateRemoteNotification(const std::string& url, const std::string& channelid) {
+  nativeSide().call(RemoteNotification, "CreateService", {activity, url, channelid});
+}
 
 // What the plug-in can't tell keeps its default, and so does all after it.
 DeviceInfo::DeviceInfo() {

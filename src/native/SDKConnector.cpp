@@ -9,10 +9,10 @@
 #include "native/NativeSide.h"
 #include "native/OrvelUtil.h"
 
-DESCRIBE("OrvelPayInfo", OrvelPayInfo, void, cporderid, price, fpid, openid, productName, productInfo, paytype, userId, userName, userLv, userVipLv, userPartyName, userSpar,
-         userServerId, userServerName, userCreateT, extra, sparName, property, isTestServer);
-DESCRIBE("OrvelExtendDataInfo", OrvelExtendDataInfo, void, type, openid, userId, userName, userLv, userServerId, userServerName, userSpar, userCreateT, userVipLv, userPartyId,
-         userPartyName, power, sparName, gender, professionid, profession, partyroleid, partyrolename, friendlist, purchase_price, isTestServer);
+DESCRIBE("OrvelPayInfo", OrvelPayInfo, void, cporderid, price, fpid, openid, productName, productInfo, paytype, userId, userName, userLv, userVipLv, userPartyName,
+         userSpar, userServerId, userServerName, userCreateT, extra, sparName, property, isTestServer);
+DESCRIBE("OrvelExtendDataInfo", OrvelExtendDataInfo, void, type, openid, userId, userName, userLv, userServerId, userServerName, userSpar, userCreateT, userVipLv,
+         userPartyId, userPartyName, power, sparName, gender, professionid, profession, partyroleid, partyrolename, friendlist, purchase_price, isTestServer);
 DESCRIBE("KestruneSDKCallBackImpl", KestruneSDKCallBackImpl, void);
 DESCRIBE("com.vessmor.orvelsdk.SDKConnector", SDKConnector, void, OrvelSDKInitCallBack, OrvelSDKLoginCallBack, OrvelSDKLogoutCallBack, OrvelSDKAccountSwitchCallBack,
          OrvelSDKPayCallBack, OrvelSDKPayCancelCallBack, OrvelSDKDoExitCallBack, OrvelSDKSkuDetailsCallBack, OrvelSDKCallBacks);
@@ -20,7 +20,8 @@ DESCRIBE_ENUM("OrvelProviderType", OrvelProviderType, GUEST, APPLE, FACEBOOK, GO
 
 std::string OrvelExtendDataInfo::text() const {
   Json all;
-  for (const char* kind : {Type_FirstOpen, Type_CreateRole, Type_EnterGame, Type_LvUp, Type_Tutorial, Type_Purchase, Type_OpenCharge, Type_CheckoutStart}) all.set(kind, kind);
+  for (const char* kind : {Type_FirstOpen, Type_CreateRole, Type_EnterGame, Type_LvUp, Type_Tutorial, Type_Purchase, Type_OpenCharge, Type_CheckoutStart})
+    all.set(kind, kind);
   for (const auto& [name, value] : writeAll(*Described<OrvelExtendDataInfo>::type, this).members()) all.set(name, value);
   return all.dump();
 }
@@ -125,8 +126,8 @@ void SDKConnector::OrvelSDKLoginCallBack(const std::string& text) {
 
 // The account service has the last word. A silent one is asked three times.
 void SDKConnector::verify(int tries) {
-  const Json query{{"api", "SDK.login"}, {"AC_ID", ACID}, {"openid", openid}, {"sessionkey", sessionkey}, {"device", device().platform() == "Android" ? "Android" : "Ios"},
-                   {"sdkVersion", SDKVersion}};
+  const Json query{{"api", "SDK.login"}, {"AC_ID", ACID}, {"openid", openid}, {"sessionkey", sessionkey},
+                   {"device", device().platform() == "Android" ? "Android" : "Ios"}, {"sdkVersion", SDKVersion}};
   http(withQuery(serverURL, query), {}, {this, [this, tries, asked = openid](const HttpRequest& reply) {
     if (openid != asked) return;  // he has logged out meanwhile
     if (!reply.ok() && tries < 3) return after(std::pow(2, tries), [this, tries, asked] { if (openid == asked) verify(tries + 1); }, Clock::real);
@@ -134,7 +135,8 @@ void SDKConnector::verify(int tries) {
     try {
       if (reply.ok()) account = Json::parse(reply.body);
     } catch (const std::exception&) {}
-    if (!account.isObject() || account.has("err") || account["code"] == FAIL || account["openid"].text().empty()) return callback->LoginCallback(FAIL, "", "", "Login verification error");
+    if (!account.isObject() || account.has("err") || account["code"] == FAIL || account["openid"].text().empty())
+      return callback->LoginCallback(FAIL, "", "", "Login verification error");
     openid = account["openid"].text();
     sessionkey = account["sessionkey"].text();
     callback->LoginCallback(OK, openid, sessionkey, "login success");

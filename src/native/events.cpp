@@ -18,7 +18,9 @@ AdjustPay::AdjustPay(const OrvelPayInfo& spi, bool success)
     : IAdjustEven{"pay", {{"type", ""}, {"name", spi.productName}, {"fpid", spi.fpid}, {"num", 1}, {"payChannel", ""}, {"symbol", ""}, {"success", success},
                           {"price", write(as<float>(spi.price))}}} {}
 
-static std::string from(const std::vector<std::string>& names, int key) { return key >= 0 && key < int(names.size()) && names[size_t(key)] != "-" ? names[size_t(key)] : ""; }
+static std::string from(const std::vector<std::string>& names, int key) {
+  return key >= 0 && key < int(names.size()) && names[size_t(key)] != "-" ? names[size_t(key)] : "";
+}
 
 std::string FirebaseType::GetData(int key) {
   if (key < LEVEL_2 || key > LEVEL_60) return "";
@@ -32,7 +34,8 @@ std::string AppsflyerType::GetData(int key) {
       "level_10 level_20 level_30 level_40 level_50 level_60 level_70 level_80 level_90 "
       "vip_1 vip_2 vip_3 vip_4 vip_5 vip_6 vip_7 vip_8 vip_9 vip_10 vip_11 vip_12 vip_13 vip_14 vip_15 "
       "normal_1_6 - - normal_2_5 normal_2_8 - normal_1_8 normal_3_5 normal_3_8 normal_4_5 normal_4_8 normal_5_5 normal_5_8 normal_6_5 normal_6_8 "
-      "Equip_20 Equip_50 Equip_100 Biography_1 Biography_2 Hunt_1_3 Hunt_1_6 Hunt_1_9 pay_day_0099 pay_day_0199 pay_day_0299 d2_login_reward d7_login_reward purchase", ' ');
+      "Equip_20 Equip_50 Equip_100 Biography_1 Biography_2 Hunt_1_3 Hunt_1_6 Hunt_1_9 pay_day_0099 pay_day_0199 pay_day_0299 "
+      "d2_login_reward d7_login_reward purchase", ' ');
   return from(names, key);
 }
 
