@@ -64,6 +64,17 @@ TEST_CASE("a bundle stays open as long as a group holds it") {
   CHECK(LoadManager::IsInGroup("d4", "d"));
 }
 
+TEST_CASE("a bundle that was damaged on this device is fetched anew") {
+  Ready game;
+  REQUIRE(game.load({"d1"}, "a"));
+  LoadManager::UnloadAssetBundleGroup("a");
+  REQUIRE_FALSE(game.open("d1"));
+  writeFile(DownloadCache::file("d1", AssetBundleManager::GetAssetHash128("d1")), "rubbish");
+  CHECK(game.load({"d1"}, "a"));
+  CHECK(game.value("d1") == "1");
+  CHECK(takeErrors().size() == 1);  // which names the file
+}
+
 TEST_CASE("an asset that was read a moment ago is there without its bundle") {
   Ready game;
   REQUIRE(game.load({"d1"}, "a"));

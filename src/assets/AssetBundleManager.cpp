@@ -202,6 +202,7 @@ void AssetBundleManager::take(const Ref<AssetBundleLoadOperation>& operation) {
   const auto download = cast<AssetBundleDownloadOperation>(operation);
   if (!download) return;
   const std::string& name = download->assetBundleName;
+  if (download->thrownAway) return InProgressOperations.push_back(open(name, {.loadFromeFile = false}));  // it is fetched anew
   if (download->error.empty()) {
     LoadedAssetBundles[name] = download->assetBundle;
     SetAssetCaching(name);

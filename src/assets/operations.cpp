@@ -26,6 +26,7 @@ void AssetBundleDownloadOperation::take(const std::string& path, uint32_t crc, u
 void AssetBundleDownloadOperation::spoiled(const std::string& path) {
   error = assetBundleName + " is not a valid asset bundle.";
   if (!path.starts_with(DownloadCache::root() + "/")) return;
+  thrownAway = dynamic_cast<AssetBundleDownloadFromFileOperation*>(this) && isFile(path);
   removeFile(path.substr(0, path.rfind('/')));
   AssetBundleManager::SetAssetCaching(assetBundleName, false);
 }

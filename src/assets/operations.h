@@ -14,7 +14,7 @@ class AssetBundleLoadOperation : public Object {
 // Ends with an opened bundle or with an error.
 class AssetBundleDownloadOperation : public AssetBundleLoadOperation {
  public:
-  bool done = false;
+  bool done = false, thrownAway = false;  // thrownAway: the copy on this device was damaged
   std::string assetBundleName, error;
   Ref<LoadedAssetBundle> assetBundle;
   bool Update() override;
