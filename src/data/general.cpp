@@ -42,7 +42,7 @@ static int currencyAmount(const std::string& cost) {
 int Base_cost_get::costSpar() const { return currencyAmount(cost); }
 int Base_cost_get::propsCostSpar() const { return currencyAmount(props_cost); }
 
-Json Base_getway::Data() const { return data.empty() ? Json() : Json::parse(data); }
+Json Base_getway::Data() const { return columnDocument(data); }
 std::string Base_getway::HasValue(std::string_view value) const {
   const Json all = Data();
   return all["data"] == value ? all[value].text() : "";

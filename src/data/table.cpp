@@ -50,6 +50,8 @@ Object* AnyTable::row(int id) const {
   return found == read->byId.end() ? nullptr : found->second;
 }
 
+Json columnDocument(const std::string& column) { return column.empty() ? Json() : Json::parse(column); }
+
 void forgetTables() {
   for (Rows** table : std::exchange(readTables(), {})) delete std::exchange(*table, nullptr);
 }

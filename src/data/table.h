@@ -48,4 +48,5 @@ template <class Row> class Table : AnyTable {
     return found;
   }
 };
+Json columnDocument(const std::string& column);  // of a text column that holds JSON; null where it is empty
 void forgetTables();  // another database or another language: rows are read again

@@ -8,8 +8,8 @@ struct Base_gem : PropertyJson, IPropertyJson {
   std::string name, info, urlPic, red_info, price;
   bool IsTargetToProperty(int _type) const override { return _type == 20; }
   const Property& BaseStats() const { return stats([&] { return Property(property); }); }  // what it adds in a hole of equipment
-  Json PropertyData() const { return property.empty() ? Json() : Json::parse(property); }
-  Json RedJsonData() const { return red_info.empty() ? Json() : Json::parse(red_info); }
+  Json PropertyData() const { return columnDocument(property); }
+  Json RedJsonData() const { return columnDocument(red_info); }
   bool IsRedCareerCanDress(int career) const;  // whether the badge counts it for this career
 
  private:

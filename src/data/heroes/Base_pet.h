@@ -101,7 +101,7 @@ struct Base_grow_change : Object {
   int id = 0, pid = 0, phase = 0, MoveSetData = 0;
   std::string cid, dataUp, buffs;
   const List<Base_grow_change_info>& ListBaseGrowChangeInfo() const;
-  Json dataUpDict() const { return dataUp.empty() ? Json() : Json::parse(dataUp); }  // parameters by two keys
+  Json dataUpDict() const { return columnDocument(dataUp); }  // parameters by two keys
   const std::vector<BuffData>& buffDatas() const;
   const std::map<std::string, std::vector<BuffData>>& blindBuffDic() const;  // by move; passive ones under "Passive"
 

@@ -8,7 +8,7 @@ struct Base_item : Object {
   std::string cost, name, property, info, source, price, urlPic, code, codeType, property_red;
   enum { Type_UseItem = 1, Type_UseNormal, Type_EquipClip, Type_EquipSpar, Type_HeroSpar, Type_SkillBook = 13 };  // 0: a currency, counted in the player's record
   const Json& propertyData() const;  // an empty object when there is nothing
-  Json PropertyRed() const { return property_red.empty() ? Json() : Json::parse(property_red); }
+  Json PropertyRed() const { return columnDocument(property_red); }
 
  private:
   Memo<Json> propertyData_;

@@ -3,8 +3,8 @@
 #include <map>
 
 #include "data/stats/PropertyJson.h"
+#include "data/table.h"
 #include "engine/core/question.h"
-#include "engine/core/records.h"
 
 struct Base_skill;
 using SkillsByCareer = std::map<int, List<Base_skill>>;
@@ -25,7 +25,7 @@ struct Base_Property : PropertyJson {
   virtual std::vector<std::string> summonNames() const;  // of those that have a row
   virtual std::vector<std::string> summonBundleNames() const;
   int summonNum() const { return 0; }
-  const Json& propertyData() const { return propertyData_([&] { return limitProperty.empty() ? Json() : Json::parse(limitProperty); }); }
+  const Json& propertyData() const { return propertyData_([&] { return columnDocument(limitProperty); }); }
 
   virtual const List<Base_skill>& listAtks() const;
   virtual const List<Base_skill>& skills() const;
