@@ -4,11 +4,14 @@
 #include <stdexcept>
 
 #include "framework/Util.h"
-#include "framework/port.h"
+
+static Ref<Base_game_data> constantRow(std::string_view name) {
+  return Port_GameConfig::ListBaseGameData.first([&](const Base_game_data& row) { return row.name == name; });
+}
 
 const std::vector<float>& Port_GameConfig::GetFloatData(std::string_view name) {
   static const std::vector<float> none;
-  const Ref<Base_game_data> row = ListBaseGameData.first([&](const Base_game_data& row) { return row.name == name; });
+  const Ref<Base_game_data> row = constantRow(name);
   return row ? row->numbers([&] { return listOf<float>(row->data); }) : none;
 }
 
@@ -20,7 +23,7 @@ float Port_GameConfig::GetFloatValue(std::string_view name, size_t index) {
 int Port_GameConfig::GetIntValue(std::string_view name, size_t index) { return toInt(GetFloatValue(name, index)); }
 
 std::vector<std::string> Port_GameConfig::GetNameValue(std::string_view name) {
-  const Ref<Base_game_data> row = ListBaseGameData.first([&](const Base_game_data& row) { return row.name == name; });
+  const Ref<Base_game_data> row = constantRow(name);
   return row ? split(row->data) : std::vector<std::string>();
 }
 
@@ -31,9 +34,3 @@ int GetIdWeight(const std::vector<float>& weights) {
   const int dice = randomBelow(sums.back());
   return int(std::ranges::lower_bound(sums, dice) - sums.begin());
 }
-
-// What replies say of it.
-struct GameConfigReplies : Port {
-  void TIMEZONE(int hours) { GameConfig::TIMEZONE = hours; }
-};
-DESCRIBE("Port_GameConfig", GameConfigReplies, void, TIMEZONE);

@@ -30,10 +30,11 @@ bool NewBieNoServer::newbieEnd() {
 
 std::string NewBieNoServer::ReplaceJson(std::string json) {
   const int chosen = career(), group = chosen >= 2 && chosen <= 4 ? chosen * 10000 + 100000 : 110000;
-  const std::string name = Json(playerName).dump();
-  for (const auto& [mark, value] : std::initializer_list<std::pair<const char*, std::string>>{
-           {"#uid#", text(uidTrue)}, {"#equip1#", text(group + 101)}, {"#equip2#", text(group + 901)}, {"#name#", name.substr(1, name.size() - 2)}, {"#roleid#", text(roleId)}})
-    json = replaced(std::move(json), mark, value);
+  const std::string quotedName = Json(playerName).dump();
+  const std::pair<const char*, std::string> marks[] = {
+      {"#uid#", text(uidTrue)}, {"#equip1#", text(group + 101)}, {"#equip2#", text(group + 901)},
+      {"#name#", quotedName.substr(1, quotedName.size() - 2)}, {"#roleid#", text(roleId)}};
+  for (const auto& [mark, value] : marks) json = replaced(std::move(json), mark, value);
   return json;
 }
 
@@ -68,7 +69,9 @@ bool NewBieNoServer::OnStartApiBefore(const Json& reply) {
 static void endTutorial() {
   serving = false;
   UserVO::uid = uidTrue;
-  for (const char* records : {"ItemPort.CleanQueue", "EquipPort.CleanQueue", "EquipPort.CleanBookQueue", "Port_missionDaily.CleanMissionQueue", "PetPort.CleanQueue"}) tellPort(records);
+  for (const char* operation : {"ItemPort.CleanQueue", "EquipPort.CleanQueue", "EquipPort.CleanBookQueue",
+                                "Port_missionDaily.CleanMissionQueue", "PetPort.CleanQueue"})
+    tellPort(operation);
   api("Teach.End", {{"career", NewBieNoServer::career()}}, {forever(), [](const Json&) {}});
 }
 
@@ -80,7 +83,8 @@ bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Call
   const int step = newbieID() + 1;
   const List<Base_newbie> rows = newbieSteps.where("step>=" + text(step));
   // What the game asks by itself is no step of the player's, unless it is the very next one.
-  constexpr std::string_view byItself[] = {"OnApp.onAppPause", "OnApp.onAppQuit", "NoticeAct.initNoticeAct", "LadderHigh.openRank", "Recharge.getProductDetails", "Mail.MyMails"};
+  constexpr std::string_view byItself[] = {"OnApp.onAppPause", "OnApp.onAppQuit", "NoticeAct.initNoticeAct",
+                                           "LadderHigh.openRank", "Recharge.getProductDetails", "Mail.MyMails"};
   if ((!wait || std::ranges::find(byItself, api) != std::end(byItself)) && (rows.empty() || rows[0]->api != api)) return true;
 
   if (api == "Copy.getaward") career(as<int>(parms["id"], career()));
@@ -108,7 +112,7 @@ bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Call
 
 static const AtReentry anotherLogin{[] { serving = NewBieNoServer::firstTrueLogin = false; }};
 static const bool answersRequests = [] {
-  answeredOffline = [](const std::string& api, const Json& parameters, const Callback<const Json&>& then, bool wait) { return NewBieNoServer::OnApi(api, parameters, then, wait); };
-  beginsOffline = [](const Json& reply) { return NewBieNoServer::OnStartApiBefore(reply); };
+  answeredOffline = NewBieNoServer::OnApi;
+  beginsOffline = NewBieNoServer::OnStartApiBefore;
   return true;
 }();

@@ -80,6 +80,12 @@ int OpenFunc::isOpenServer(int typeID) {
 
 static bool reached(const Base_openFunc& row, const User& player) { return player.lv >= row.lv || (row.vipLv && player.vip >= row.vipLv); }
 
+static bool opens(const Base_openFunc& row, const User& player) {
+  if (row.openType == byLevel) return reached(row, player);
+  if (row.openType == byStage) return stageOpens(row.mid, false);
+  return port<UserPort>()->IsMissionOpenFun(row.openType, row.mid, false);
+}
+
 bool OpenFunc::IsOpen(int type, Needs* needs) {
   if (needs) *needs = {};
   const Ref<User> player = user();
@@ -90,7 +96,7 @@ bool OpenFunc::IsOpen(int type, Needs* needs) {
   if (type == int(BtnFuncCellType::h活动公告) && !noticesThere()) return false;
   if (needs) *needs = {row->lv, row->vipLv};
   bool is = false;
-  guarded("OpenFunc", [&] { is = row->openType == byLevel ? reached(*row, *player) : row->openType == byStage ? stageOpens(row->mid, false) : port<UserPort>()->IsMissionOpenFun(row->openType, row->mid, false); });
+  guarded("OpenFunc", [&] { is = opens(*row, *player); });
   return is;
 }
 
@@ -132,11 +138,15 @@ static std::string word(const Any& data, const char* field) {
 static int functionOf(const std::string& viewName, const Any& data) {
   struct Special { std::string_view view; const char* field; std::string_view word; int type; };
   static constexpr Special specials[] = {
-      {"DressUp", "", "", 161}, {"Mission", "openType", "missionDaily", 211}, {"Mission", "openType", "missionAchieve", 212}, {"Mission", "", "", 201}, {"HeroStar", "", "", 231},
-      {"GoldPointing", "", "", 101}, {"", "typePass", "2", 461}, {"", "partType", "2", 461}, {"GuildTownUI", "", "", 241}, {"RideDressUpV2", "", "", 221}, {"Activity", "", "", 401},
-      {"TipFlowerRanking", "", "", 281}, {"ExchangeTab", "typeOpen", "ladder", 441}, {"ExchangeTab", "typeOpen", "guild", 261}, {"ExchangeTab", "typeOpen", "ranking", 591},
-      {"ExchangeTab", "typeOpen", "equiptower", 442}, {"ExchangeTab", "", "", 431}, {"HeroUpgradeMainRole", "openType", "8", 141}, {"HeroUpgradeMainRole", "openType", "1", 151},
-      {"HeroUpgradeMainRole", "", "", 131}, {"Charge", "", "", 121}};
+      {"DressUp", "", "", 161},
+      {"Mission", "openType", "missionDaily", 211}, {"Mission", "openType", "missionAchieve", 212}, {"Mission", "", "", 201},
+      {"HeroStar", "", "", 231}, {"GoldPointing", "", "", 101},
+      {"", "typePass", "2", 461}, {"", "partType", "2", 461},
+      {"GuildTownUI", "", "", 241}, {"RideDressUpV2", "", "", 221}, {"Activity", "", "", 401}, {"TipFlowerRanking", "", "", 281},
+      {"ExchangeTab", "typeOpen", "ladder", 441}, {"ExchangeTab", "typeOpen", "guild", 261}, {"ExchangeTab", "typeOpen", "ranking", 591},
+      {"ExchangeTab", "typeOpen", "equiptower", 442}, {"ExchangeTab", "", "", 431},
+      {"HeroUpgradeMainRole", "openType", "8", 141}, {"HeroUpgradeMainRole", "openType", "1", 151}, {"HeroUpgradeMainRole", "", "", 131},
+      {"Charge", "", "", 121}};
   if (viewName.empty() && !data.object) return 0;
   for (const Special& each : specials)
     if (each.view == viewName && (!*each.field || word(data, each.field) == each.word)) return each.type;
@@ -157,6 +167,8 @@ std::string OpenFunc::announcementKey() { return "WeakTipCopyIDS" + text(user() 
 bool OpenFunc::CheckOpenFuncLv(int oldLv) {
   const Ref<User> player = user();
   if (!player || oldLv == player->lv) return false;
-  const auto opened = [&](const Base_openFunc& row) { return row.openType == byLevel && row.weakTip() == 1 && oldLv < row.lv && row.lv <= player->lv; };
+  const auto opened = [&](const Base_openFunc& row) {
+    return row.openType == byLevel && row.weakTip() == 1 && oldLv < row.lv && row.lv <= player->lv;
+  };
   return (oldLv != -1 && baseList.first(opened)) || !prefs().get(announcementKey()).empty();
 }

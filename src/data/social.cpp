@@ -10,9 +10,10 @@ static bool readPortrait(int& dressid, const Json& from) {
   return dressid = dress ? as<int>(dress->head) : 0, true;
 }
 
-DESCRIBE("SocialFriendInfo", SocialFriendInfo, void, uid, lv, vip, name, fight, (iconId, "roleId"), status, flower, timeLogin, tid, (dressid, readPortrait), homelandbelock, avatar);
-DESCRIBE("user_social", user_social, void, fids, sendids, send_action, accept_action, waterNum, firstVisitNum, send_flower, sendflowerfids, flowerNum, flowerNum9, rankid, isGet,
-         fchat, sheart, sendheartfids, SEND_ACTION_MAX, ACCEPT_ACTION_MAX, DEFAULT_NUMBEROF_FRIENDS);
+DESCRIBE("SocialFriendInfo", SocialFriendInfo, void, uid, lv, vip, name, fight, (iconId, "roleId"), status, flower,
+         timeLogin, tid, (dressid, readPortrait), homelandbelock, avatar);
+DESCRIBE("user_social", user_social, void, fids, sendids, send_action, accept_action, waterNum, firstVisitNum, send_flower, sendflowerfids,
+         flowerNum, flowerNum9, rankid, isGet, fchat, sheart, sendheartfids, SEND_ACTION_MAX, ACCEPT_ACTION_MAX, DEFAULT_NUMBEROF_FRIENDS);
 DESCRIBE("user_social_fid_applyfor", user_social_fid_applyfor, void, id, obj_id, apply_id, passtime, avatar);
 DESCRIBE("user_social_action_notice", user_social_action_notice, void, id, fid, fName, lv, passtime, formation);
 DESCRIBE("User_social_action_apply", User_social_action_apply, void, id, fid, fName, lv, isGive, time, formation);

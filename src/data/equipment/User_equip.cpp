@@ -30,7 +30,10 @@ Ref<Base_equip> User_equip::BaseEquip() const {
   return baseEquip.found([&] { return EquipPort::ListBaseEquip.find(eid); });
 }
 Ref<Base_equip_lv> User_equip::BaseEquipLv() const {
-  return baseEquipLv.found([&] { return EquipPort::ListBaseEquipLv.first([quality = BaseEquip()->quality](const Base_equip_lv& row) { return row.quality == quality; }); });
+  return baseEquipLv.found([&] {
+    const int quality = BaseEquip()->quality;
+    return EquipPort::ListBaseEquipLv.first([&](const Base_equip_lv& row) { return row.quality == quality; });
+  });
 }
 
 // --- gems

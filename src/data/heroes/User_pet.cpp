@@ -11,9 +11,9 @@
 
 DESCRIBE_ENUM("User_pet.DataType", User_pet::DataType, BasePet, BaseEnemy, SiegeCar, Idol, DefensiveTower);
 DESCRIBE("User_ride", User_ride, void, id, uid, rid, lv, equip);
-DESCRIBE("User_pet", User_pet, void, id, uid, pid, lv, grow, upgrade, blood, hunt_blood, pet_upgrade, bringup_lv, bringup_attributes, bringup_attributes2, bringup_activation,
-         card, wh, resetwhnum, skill, position, position2, positionTower, positionPig, positionMaid, positionLadder, addBloodNum, revival, exp, property, tactics, equiplv,
-         aoyistatus, troops, tpid_lv, (skillNormal, "skillnormal"), (skillAoyi, "skillaoyi"), skillawake, aoyiall, dressid, userName);
+DESCRIBE("User_pet", User_pet, void, id, uid, pid, lv, grow, upgrade, blood, hunt_blood, pet_upgrade, bringup_lv, bringup_attributes, bringup_attributes2,
+         bringup_activation, card, wh, resetwhnum, skill, position, position2, positionTower, positionPig, positionMaid, positionLadder, addBloodNum, revival, exp,
+         property, tactics, equiplv, aoyistatus, troops, tpid_lv, (skillNormal, "skillnormal"), (skillAoyi, "skillaoyi"), skillawake, aoyiall, dressid, userName);
 
 Question<Ref<Base_Property>(int id)> fighterRows[5];
 Question<Ref<User_ride>()> equipedRide;

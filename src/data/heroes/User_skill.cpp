@@ -81,9 +81,12 @@ Ref<User_skill_damage> User_skill::Damage(int id) const {
 const List<User_skill_buff>& User_skill::UserSkillBuffs() const {
   return buffs([&] {
     List<User_skill_buff> all;
+    const auto isThere = [&](int id) {
+      return std::ranges::any_of(all.all, [&](const Ref<Object>& buff) { return static_cast<User_skill_buff&>(*buff).bid == id; });
+    };
     const auto add = [&](const std::vector<int>& ids) {
       for (const int id : ids)
-        if (std::ranges::none_of(all.all, [&](const Ref<Object>& buff) { return static_cast<User_skill_buff&>(*buff).bid == id; })) all.add(make<User_skill_buff>(lv, id));
+        if (!isThere(id)) all.add(make<User_skill_buff>(lv, id));
     };
     if (!BSkill()) return all;
     add(BSkill()->BuffIds());

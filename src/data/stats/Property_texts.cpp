@@ -24,7 +24,6 @@ static constexpr StatName statNames[] = {
 using Order = std::initializer_list<PropertyField>;
 static constexpr Order lineOrder = {Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Bd, Blk, Miss, Hit, Tenacity, HitRecover};
 static constexpr Order fullOrder = {Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Bd, Blk, Miss, Hit, Tenacity, HitRecover, MovSpeed};
-static constexpr Order fieldOrder = {Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Bd, Blk, Miss, Hit, Tenacity, HitRecover, MovSpeed};
 static constexpr Order shopOrder = {Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Tenacity, HitRecover, MovSpeed, Bd, Blk, Miss, Hit};
 static constexpr Order shopEquipOrder = {Atk, Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Tenacity, HitRecover, MovSpeed, Bd, Blk, Miss, Hit};
 static constexpr Order typeOrder = {Hp, Energy, Atk, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Tenacity, HitRecover, MovSpeed, Bd, Blk, Miss, Hit};
@@ -43,10 +42,18 @@ static std::string plain(float value, int digits = 0) { return decimals(as<doubl
 static std::string percent(float value) { return decimals(as<double>(Json(plain(value, 3))) * 100, 1, 1) + "%"; }
 static std::string written(float value, bool isPercent) { return isPercent ? percent(value) : plain(value); }
 
-std::vector<std::string> Property::ToStringArray(std::string_view strSplit, bool isPercent) const {
+static std::vector<std::string> statLines(const Property& p, Order order, std::string_view strSplit, bool isPercent) {
   std::vector<std::string> lines;
-  eachShown(*this, lineOrder, [&](const StatName& stat, float value) { lines.push_back(GetFieldName(stat.field).append(strSplit) + written(value, isPercent)); });
+  eachShown(p, order, [&](const StatName& stat, float value) {
+    lines.push_back(Property::GetFieldName(stat.field).append(strSplit) + written(value, isPercent));
+  });
   return lines;
+}
+std::vector<std::string> Property::ToStringArray(std::string_view strSplit, bool isPercent) const {
+  return statLines(*this, lineOrder, strSplit, isPercent);
+}
+std::vector<std::string> Property::GetProBuyEquip(std::string_view strSplit, bool isPercent) const {
+  return statLines(*this, shopEquipOrder, strSplit, isPercent);
 }
 
 std::vector<std::string> Property::ToStringArrayF(std::string_view strSplit, bool isPercent, int f0) const {
@@ -82,17 +89,11 @@ std::vector<std::pair<std::string, std::string>> Property::ToDictionaryS(bool is
 
 static std::vector<std::pair<PropertyField, std::string>> whole(const Property& p, float (*round)(float)) {
   std::vector<std::pair<PropertyField, std::string>> all;
-  eachStat(fieldOrder, [&](const StatName& stat) { if (p.*stat.value > 0) all.emplace_back(stat.field, text(toLong(round(p.*stat.value)))); });
+  eachStat(fullOrder, [&](const StatName& stat) { if (p.*stat.value > 0) all.emplace_back(stat.field, text(toLong(round(p.*stat.value)))); });
   return all;
 }
 std::vector<std::pair<PropertyField, std::string>> Property::ToFieldDictionary() const { return whole(*this, std::ceil); }
 std::vector<std::pair<PropertyField, std::string>> Property::floorToFieldDictionary() const { return whole(*this, std::floor); }
-
-std::vector<std::string> Property::GetProBuyEquip(std::string_view strSplit, bool isPercent) const {
-  std::vector<std::string> lines;
-  eachShown(*this, shopEquipOrder, [&](const StatName& stat, float value) { lines.push_back(GetFieldName(stat.field).append(strSplit) + written(value, isPercent)); });
-  return lines;
-}
 
 std::vector<std::string> Property::GetFirstProBuyEquip(std::string_view strSplit, bool isPercent, std::string_view color) const {
   std::vector<std::string> lines;
