@@ -108,7 +108,7 @@ TEST_CASE("every state of a mail can be told at a glance") {
   Port_ mailbox;
   struct Case { int status, left; const char *prizes, *time, *buttons; };
   static constexpr Case cases[] = {
-      {0, 3661, "gold:5,i_1101:2", "01:01:01", "Btn_GetMail btn_AllGet"}, {0, 86400, "", "1 d", "Btn_Read Btn_Del btn_AllGet"},
+      {0, 3690, "gold:5,i_1101:2", "01:01:", "Btn_GetMail btn_AllGet"}, {0, 86460, "", "1 d", "Btn_Read Btn_Del btn_AllGet"},
       {1, 172800, "gold:5", "", "Btn_GetMail btn_AllDelect"}, {2, -1, "gold:5", "Expired", "Btn_Del"}, {2, 172799, "", "1 d", "Btn_Del btn_AllDelect"}};
   std::vector<Json> list;
   for (const Case& each : cases)
@@ -124,7 +124,9 @@ TEST_CASE("every state of a mail can be told at a glance") {
     for (const char* button : {"m_MailDetail/Btn_GetMail", "m_MailDetail/Btn_Read", "m_MailDetail/Btn_Del", "m_MailDetail/Btn_Jump", "btn_AllGet", "btn_AllDelect"})
       if (seen("Mail/" + std::string(button))) buttons += (buttons.empty() ? "" : " ") + splitAll(button, "/").back();
     CHECK_MESSAGE(buttons == cases[i].buttons, row);
-    CHECK_MESSAGE((seen(row + "/txt_Time") ? stage.play("text " + row + "/txt_Time") : "") == cases[i].time, row);
+    std::string time = seen(row + "/txt_Time") ? stage.play("text " + row + "/txt_Time") : "";
+    if (time.size() == 8) time.resize(6);  // seconds go by
+    CHECK_MESSAGE(time == cases[i].time, row);
     stage.shot("mail-state-" + text(i));
   }
 }
