@@ -7,5 +7,7 @@ struct AppLoad {
   static void LoadAsset(const BundleNames& names, const std::string& cacheKey, BundlesLoaded onComplete) {
     LoadManager::LoadAssetBundle(names, {.group = cacheKey, .onCompleted = std::move(onComplete)});
   }
-  static void LoadAsset(const std::string& name, const std::string& cacheKey, BundlesLoaded onComplete) { LoadAsset(BundleNames{name}, cacheKey, std::move(onComplete)); }
+  static void LoadAsset(const std::string& name, const std::string& cacheKey, BundlesLoaded onComplete) {
+    LoadAsset(BundleNames{name}, cacheKey, std::move(onComplete));
+  }
 };

@@ -27,9 +27,9 @@ void BundleGroup::LoadAssetBundle(const std::string& bundle, const std::string& 
     if (owner && m_assetID == group) finish(bundle, open);
     else LoadManager::UnloadAssetBundleGroup(group);
   };
-  const BundlesLoaded open{forever(), [=] { LoadManager::WhenOpen(bundle, {forever(), [=](const Ref<BundleRecord>& record) { done(bool(record->m_AssetBundle)); }},
-      {.group = group}); }};
-  LoadManager::LoadAssetBundle(bundle, {.group = group, .onCompleted = open, .onFailed = {forever(), [=] { done(false); }}, .runInBackground = true});
+  const auto opened = [=](const Ref<BundleRecord>& record) { done(bool(record->m_AssetBundle)); };
+  const BundlesLoaded loaded{forever(), [=] { LoadManager::WhenOpen(bundle, {forever(), opened}, {.group = group}); }};
+  LoadManager::LoadAssetBundle(bundle, {.group = group, .onCompleted = loaded, .onFailed = {forever(), [=] { done(false); }}, .runInBackground = true});
 }
 
 void BundleGroup::finish(const std::string& bundle, bool open) {

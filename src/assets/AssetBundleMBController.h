@@ -11,7 +11,9 @@ class BundleGroup {
   // The callback runs when the bundle is open, or can't be had. A later one with the same key takes its place.
   void LoadAssetBundle(const std::string& bundle, const std::string& assetKey, Callback<> callBack);
   void SetImageBundleSprite(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack = {});
-  void SetRawImageBundleTexture(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack = {}) { SetImageBundleSprite(image, bundle, asset, std::move(callBack)); }
+  void SetRawImageBundleTexture(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack = {}) {
+    SetImageBundleSprite(image, bundle, asset, std::move(callBack));
+  }
   template <class T> Ref<T> GetSetBundleObject(const std::string& key, const std::string& bundle, const std::string& asset, Callback<const Ref<T>&> callBack) {
     Ref<T> now;
     const auto take = [=] { callBack(LoadManager::GetBundleAsset<T>(bundle, asset)); };
@@ -57,17 +59,23 @@ class AssetBundleTrack : public Component {
     return GetOrAddTrack(object, key.empty() ? std::vector<std::string>() : std::vector<std::string>{key}, autoUnloadIfNull);
   }
   static void GetSetImageSprite(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack = {});
-  static void GetSetRawImageSprite(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack = {}) { GetSetImageSprite(image, bundle, asset, std::move(callBack)); }
-  template <class T> static Ref<T> GetBundleObject(const Ref<SceneObject>& owner, const std::string& bundle, const std::string& asset, std::string key, Callback<const Ref<T>&> callBack) {
+  static void GetSetRawImageSprite(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack = {}) {
+    GetSetImageSprite(image, bundle, asset, std::move(callBack));
+  }
+  template <class T> static Ref<T> GetBundleObject(const Ref<SceneObject>& owner, const std::string& bundle, const std::string& asset,
+                                                   std::string key, Callback<const Ref<T>&> callBack) {
     if (const Ref<T> now = LoadManager::GetBundleAsset<T>(bundle, asset, key)) {
       GetOrAddBundleTrack(owner, key);
       callBack(now);
       return now;
     }
-    whenLoaded(owner, bundle, key, {forever(), [=](const Ref<AssetBundleTrack>& track) { if (track) callBack(LoadManager::GetBundleAsset<T>(bundle, asset)); }});
+    whenLoaded(owner, bundle, key, {forever(), [=](const Ref<AssetBundleTrack>& track) {
+      if (track) callBack(LoadManager::GetBundleAsset<T>(bundle, asset));
+    }});
     return nullptr;
   }
-  template <class T> static Ref<T> GetBundleObject(const Ref<SceneObject>& owner, const std::string& bundle, const std::string& asset, Callback<const Ref<T>&> callBack) {
+  template <class T> static Ref<T> GetBundleObject(const Ref<SceneObject>& owner, const std::string& bundle, const std::string& asset,
+                                                   Callback<const Ref<T>&> callBack) {
     return GetBundleObject<T>(owner, bundle, asset, owner ? text(owner->id()) : "", std::move(callBack));
   }
   void onDestroy() override;

@@ -171,5 +171,8 @@ bool AssetBundleManager::RefCountController::RemoveRefCount(const std::string& v
 }
 
 void AssetBundleManager::RefCountController::RemoveRefCount(const std::string& key) {
-  for (auto holder = holders.begin(); holder != holders.end();) holder->second.erase(key) && holder->second.empty() ? holder = holders.erase(holder) : ++holder;
+  for (auto holder = holders.begin(); holder != holders.end();) {
+    const bool wasLast = holder->second.erase(key) && holder->second.empty();
+    holder = wasLast ? holders.erase(holder) : std::next(holder);
+  }
 }

@@ -76,15 +76,30 @@ Routine AssetBundleUpdate::AsyncInit(int run) {
 
 // --- its steps
 
+static void addOwnVariants(bool serverMode) {
+  constexpr const char* languages[] = {"none", "zh_cn", "zh_tw", "en", "ko", "ja", "th"};
+  BundleNames& active = AssetBundleManager::ActiveVariants;
+  for (const std::string variant : {languages[int(GlobalData::I()->currentLanguage()) + 1], "normal", serverMode ? "server" : "client"})
+    if (std::ranges::find(active, variant) == active.end()) active.push_back(variant);
+}
+
+// In place of what was known of the bundles before. Its own record stands in the version file.
+static void takeCatalogue(const Json& catalogue) {
+  Names<AssetInfo>& infos = AssetBundleManager::assetInfos;
+  const AssetInfo own = infos["assetbundleinfo"];
+  infos.clear();
+  for (const auto& [name, info] : catalogue.members())
+    if (isPlainName(name)) infos[name] = assetInfoOf(info);
+    else logError("the catalogue names a bundle " + name);
+  infos["assetbundleinfo"] = own;
+}
+
 Routine AssetBundleUpdate::Update(int run) {
   ended = false;
   AssetBundleManager::CreateInstance(true);
   CancelAsyncInitCheckAsset();
   checkAssetDict.clear();
-  const int language = int(GlobalData::I()->currentLanguage());
-  constexpr const char* languages[] = {"none", "zh_cn", "zh_tw", "en", "ko", "ja", "th"};
-  for (const std::string variant : {languages[language + 1], "normal", useServerMode ? "server" : "client"})
-    if (std::ranges::find(AssetBundleManager::ActiveVariants, variant) == AssetBundleManager::ActiveVariants.end()) AssetBundleManager::ActiveVariants.push_back(variant);
+  addOwnVariants(useServerMode);
   IsServerMode = useServerMode;
   IsInitialize = false;
   IsInInitialize = true;
@@ -103,14 +118,8 @@ Routine AssetBundleUpdate::Update(int run) {
   if (over(run)) co_return;
   const BundleNames manifests = splitAll(version[0], "|");
   const bool plainToo = manifests.size() == 2 && !manifests[1].empty();
+  takeCatalogue(small->document(*small->find("assetbundleinfo")));
   Names<AssetInfo>& infos = AssetBundleManager::assetInfos;
-  const AssetInfo own = infos["assetbundleinfo"];
-  infos.clear();
-  const Json catalogue = small->document(*small->find("assetbundleinfo"));
-  for (const auto& [name, info] : catalogue.members())
-    if (isPlainName(name)) infos[name] = assetInfoOf(info);
-    else logError("the catalogue names a bundle " + name);
-  infos["assetbundleinfo"] = own;
   infos[currentPlatformName].hash128 = Utility::GetMd5Hash(manifests[0]);
   if (plainToo) infos[currentPlatformName + "_uc"].hash128 = Utility::GetMd5Hash(manifests[1]);
 
@@ -149,14 +158,14 @@ Routine AssetBundleUpdate::Update(int run) {
 Routine AssetBundleUpdate::RequestURL(int run) {
   State = AssetBundleUpdateState::RequestDownloadURL;
   const SdkAccount account = sdkAccount();
-  const auto number = [](const char* key) { return as<int>(Json(device().meta(key))); };  // a package without one answers "[key]", which is none
+  const auto idOf = [](const char* key) { return as<int>(Json(device().meta(key))); };  // a package without one answers "[key]", which is none
   constexpr std::pair<const char*, const char*> platforms[] = {{"Android", "1"}, {"iOS", "2"}, {"Windows", "3"}};
   std::string platform = currentPlatformName;
-  for (const auto& [name, short_] : platforms)
-    if (currentPlatformName == name) platform = short_;
+  for (const auto& [name, number] : platforms)
+    if (currentPlatformName == name) platform = number;
   const Json query{{"channelid", GlobalData::I()->channelID()}, {"version", device().version()}, {"deviceid", device().id()}, {"SystemHardward", device().hardware()},
                    {"openid", account.openid}, {"type", 1}, {"lang", std::max(0, int(GlobalData::I()->currentLanguage()))}, {"platform", platform},
-                   {"proxyid", number("proxyid")}, {"sdkid", number("sdkid")}, {"scid", account.subChannel}, {"sdkChannel", account.channel},
+                   {"proxyid", idOf("proxyid")}, {"sdkid", idOf("sdkid")}, {"scid", account.subChannel}, {"sdkChannel", account.channel},
                    {"subSdkChannel", account.subChannel}, {"RSize", int64_t(std::time(nullptr))}};
   const std::string url = withQuery(GlobalData::I()->requestDownloadURL, query);
   Ref<HttpRequest> request;

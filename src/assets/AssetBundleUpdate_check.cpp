@@ -79,7 +79,10 @@ static Routine AsyncInitCheckAsset(BundleNames names, Cancelled cancelled) {
     if (*cancelled) co_return;
   }
   Names<std::string> current, begun;
-  for (auto& [name, info] : AssetBundleManager::assetInfos) current[name] = info.NewHash128(), begun[DownloadCache::part(name, info.NewHash128())];
+  for (auto& [name, info] : AssetBundleManager::assetInfos) {
+    current[name] = info.NewHash128();
+    begun[DownloadCache::part(name, info.NewHash128())];
+  }
   for (const auto& [name, path] : AssetBundleManager::localAssetMd5Path) begun[DownloadCache::part(path, AssetBundleManager::assetInfos[name].md5)];
   const std::string root = DownloadCache::root();
   std::future<int64_t> tidying = std::async(std::launch::async, [=]() -> int64_t {

@@ -19,6 +19,22 @@ static int sum(const Names<int>& sizes) {
 
 // --- one pass
 
+// On its way from now on, unless another fetches it already: then both wait for that.
+static Ref<WWWRefInfo> fetch(const std::string& name, bool shipped) {
+  Ref<WWWRefInfo>& record = AssetBundleUpdate::wwwRefInfoDict[name];
+  if (record) return record;
+  record = make<WWWRefInfo>();
+  record->bundleName = name;
+  record->isStreamingWWW = shipped;
+  const std::string url = shipped ? AssetBundleManager::streamingAssetBundlePath + "/" + name : AssetBundleManager::GetAssetDownloadURL(name);
+  const auto copy = AssetBundleManager::localAssetMd5Path.find(name);
+  const AssetInfo& info = AssetBundleManager::assetInfos[name];
+  record->www = copy == AssetBundleManager::localAssetMd5Path.end()
+                    ? Download::toCache(url, name, AssetBundleManager::GetAssetHash128(name), info.crc)
+                    : Download::toFile(url, copy->second, info.md5);
+  return record;
+}
+
 // Starts what there is room for. The first always starts, however large it is.
 void AssetBundleUpdate::fill(Transfers& all, bool shipped) {
   constexpr size_t most = 15;
@@ -41,17 +57,7 @@ void AssetBundleUpdate::fill(Transfers& all, bool shipped) {
       all.completed.push_back(name);
       continue;
     }
-    Ref<WWWRefInfo>& record = wwwRefInfoDict[name];  // another may fetch it already: then both wait for that
-    if (!record) {
-      record = make<WWWRefInfo>();
-      record->bundleName = name;
-      record->isStreamingWWW = shipped;
-      const std::string url = shipped ? AssetBundleManager::streamingAssetBundlePath + "/" + name : AssetBundleManager::GetAssetDownloadURL(name);
-      const auto copy = AssetBundleManager::localAssetMd5Path.find(name);
-      const AssetInfo& info = AssetBundleManager::assetInfos[name];
-      record->www = copy == AssetBundleManager::localAssetMd5Path.end() ? Download::toCache(url, name, AssetBundleManager::GetAssetHash128(name), info.crc)
-          : Download::toFile(url, copy->second, info.md5);
-    }
+    const Ref<WWWRefInfo> record = fetch(name, shipped);
     ++record->refCount;
     all.running[name] = record;
   }

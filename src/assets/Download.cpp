@@ -37,7 +37,8 @@ int64_t DownloadCache::used() {
 // --- one download
 
 // What a download needs after its last byte. It runs beside the game, with values only, and answers what went wrong.
-static std::string settle(const std::string& from, const std::string& part, const std::string& path, const std::string& inside, uint32_t crc, const std::string& md5sum) {
+static std::string settle(const std::string& from, const std::string& part, const std::string& path, const std::string& inside,
+                          uint32_t crc, const std::string& md5sum) {
   try {
     if (!from.empty()) {  // a file on this machine
       fs::create_directories(fs::path(part).parent_path());

@@ -9,9 +9,9 @@
 
 DESCRIBE("LoadManager", LoadManager, void, Init);
 
-static Names<Ref<BundleRecord>> AssetOperationLoad;                        // what the facade has taken
+static Names<Ref<BundleRecord>> AssetOperationLoad;                                   // what the facade has taken
 static std::map<const BundleRecord*, std::set<std::string>> groupAssetOperationLoad;  // and which groups hold it
-static std::set<std::string> unLoadDependenciesGroup;                      // groups that asked for no dependencies last
+static std::set<std::string> unLoadDependenciesGroup;                                 // groups that asked for no dependencies last
 
 // --- its life
 
@@ -83,8 +83,10 @@ Ref<AssetBundleUpdate> LoadManager::LoadAssetBundle(BundleNames names, BundleLoa
   update->runInBackground = how.runInBackground;
   const std::string key = AssetBundleUpdate::GetNewRequestGuid();
   const auto told = [&](AssetBundleUpdate::Told& event, const BundlesLoaded& then) {
-    if (then)
-      event.add(then.owner.get(), [key, names, then](AssetBundleUpdate& update, const BundleNames&, const std::string& of) { if (of == key) then(&update, names); });
+    if (!then) return;
+    event.add(then.owner.get(), [key, names, then](AssetBundleUpdate& update, const BundleNames&, const std::string& of) {
+      if (of == key) then(&update, names);
+    });
   };
   if (!how.runInBackground) {
     update->useTestingStreamingAssetUI = how.useStreamingUI;
@@ -149,7 +151,7 @@ Ref<BundleRecord> LoadManager::record(std::string_view bundle) {
   return found == AssetOperationLoad.end() ? nullptr : found->second;
 }
 
-Ref<Object> LoadManager::asset_(const std::string& bundle, const std::string& asset, const Type* type, const std::string& group) {
+Ref<Object> LoadManager::assetIn(const std::string& bundle, const std::string& asset, const Type* type, const std::string& group) {
   if (asset.empty()) return nullptr;
   const std::string name = AssetBundleManager::RemapVariantName(bundle);
   const Ref<BundleRecord> from = record(name);
@@ -177,7 +179,7 @@ Ref<AssetBundleRequest> LoadManager::request(const std::string& bundle, const st
   request->assetBundle = from->assetBundleName;
   request->assetName = asset;
   if (asset.empty()) request->allAssets = all(bundle, type, group);
-  else request->asset = asset_(bundle, asset, type, group);
+  else request->asset = assetIn(bundle, asset, type, group);
   return request;
 }
 
@@ -223,8 +225,10 @@ void LoadManager::UnloadAssetBundle(const std::string& name, const std::string& 
 // What is still loading stays with its group.
 void LoadManager::UnloadAssetBundleGroup(const BundleNames& groups, Release how) {
   std::vector<Ref<BundleRecord>> held;
-  for (const auto& [name, record] : AssetOperationLoad)
-    if (std::ranges::any_of(groups, [&](const std::string& group) { return IsInGroup(name, group); }) && record->IsDone()) held.push_back(record);
+  for (const auto& [name, record] : AssetOperationLoad) {
+    const auto holds = [&, name = name](const std::string& group) { return IsInGroup(name, group); };
+    if (std::ranges::any_of(groups, holds) && record->IsDone()) held.push_back(record);
+  }
   std::set<std::string> noted;
   for (const auto& record : held)
     for (const std::string& group : groups) {

@@ -59,23 +59,31 @@ class LoadManager : public BaseISingleton<LoadManager> {
 
   // --- assets: null while the bundle isn't open
   template <class T> static Ref<T> GetBundleAsset(const std::string& bundle, const std::string& asset, const std::string& group = "") {
-    return cast<T>(asset_(bundle, asset, Described<T>::type, group));
+    return cast<T>(assetIn(bundle, asset, Described<T>::type, group));
   }
-  template <class T> static std::vector<Ref<T>> GetBundleAllAsset(const std::string& bundle, const std::string& group = "") { return casted<T>(all(bundle, Described<T>::type, group)); }
+  template <class T> static std::vector<Ref<T>> GetBundleAllAsset(const std::string& bundle, const std::string& group = "") {
+    return casted<T>(all(bundle, Described<T>::type, group));
+  }
   template <class T> static Ref<AssetBundleRequest> GetBundleAssetAsync(const std::string& bundle, const std::string& asset, const std::string& group = "") {
     return request(bundle, asset, Described<T>::type, group);
   }
   // These wait for the bundle, and load it first if need be. Called once; with nothing when it can't be had.
-  template <class T> static Ref<BundleRecord> GetBundleAsset(const std::string& bundle, const std::string& asset, Callback<const Ref<T>&> then, const AssetLoad& how = {}) {
-    return WhenOpen(bundle, {owner(then), [asset, then](const Ref<BundleRecord>& record) { then(cast<T>(record->GetAsset(asset, Described<T>::type))); }}, how);
+  template <class T> static Ref<BundleRecord> GetBundleAsset(const std::string& bundle, const std::string& asset,
+                                                             Callback<const Ref<T>&> then, const AssetLoad& how = {}) {
+    const auto give = [asset, then](const Ref<BundleRecord>& record) { then(cast<T>(record->GetAsset(asset, Described<T>::type))); };
+    return WhenOpen(bundle, {owner(then), give}, how);
   }
-  template <class T> static Ref<BundleRecord> GetBundleAllAsset(const std::string& bundle, Callback<const std::vector<Ref<T>>&> then, const AssetLoad& how = {}) {
-    return WhenOpen(bundle, {owner(then), [then](const Ref<BundleRecord>& record) { then(casted<T>(record->GetAllAssets(Described<T>::type))); }}, how);
+  template <class T> static Ref<BundleRecord> GetBundleAllAsset(const std::string& bundle, Callback<const std::vector<Ref<T>>&> then,
+                                                                const AssetLoad& how = {}) {
+    const auto give = [then](const Ref<BundleRecord>& record) { then(casted<T>(record->GetAllAssets(Described<T>::type))); };
+    return WhenOpen(bundle, {owner(then), give}, how);
   }
   static Ref<BundleRecord> WhenOpen(const std::string& bundle, Callback<const Ref<BundleRecord>&> then, const AssetLoad& how = {});
 
   // --- who holds the assets of a bundle that were read a moment ago
-  static void AddLoadRef(const BundleNames& bundles, const std::string& key) { for (const std::string& name : bundles) AssetBundleManager::cacheLoadRef.AddRefCount(name, key); }
+  static void AddLoadRef(const BundleNames& bundles, const std::string& key) {
+    for (const std::string& name : bundles) AssetBundleManager::cacheLoadRef.AddRefCount(name, key);
+  }
   static void UnloadLoadRef(const std::string& bundle, const std::string& key) { AssetBundleManager::cacheLoadRef.RemoveRefCount(bundle, key); }
   static void UnloadLoadRef(const std::string& key) { AssetBundleManager::cacheLoadRef.RemoveRefCount(key); }
   static void UnloadCacheAsset() { AssetBundleManager::UnloadCacheAsset(); }
@@ -109,8 +117,12 @@ class LoadManager : public BaseISingleton<LoadManager> {
   static Routine UnloadCurrentSceneAsync(BundleNames keepScenes);
 
   // --- what is built into the package
-  template <class T> static Ref<T> LoadResources(const std::string& path, const std::string& key = "") { return cast<T>(loadResource(path, Described<T>::type, key)); }
-  template <class T> static Ref<T> GetResources(const std::string& path, const std::string& key = "") { return cast<T>(getResource(path, Described<T>::type, key)); }
+  template <class T> static Ref<T> LoadResources(const std::string& path, const std::string& key = "") {
+    return cast<T>(loadResource(path, Described<T>::type, key));
+  }
+  template <class T> static Ref<T> GetResources(const std::string& path, const std::string& key = "") {
+    return cast<T>(getResource(path, Described<T>::type, key));
+  }
   template <class T> static bool IsExit(const std::string& path) { return bool(getResource(path, Described<T>::type, "")); }
   struct Resources {
     std::string key = {};
@@ -118,13 +130,15 @@ class LoadManager : public BaseISingleton<LoadManager> {
     Callback<> allCompletedAction = {};
     bool isShowUI = true;
   };
-  template <class T> static std::vector<Ref<ResourceRequest>> LoadResourcesAsync(const BundleNames& paths, const Resources& how = {}) { return loadResources(paths, Described<T>::type, how); }
+  template <class T> static std::vector<Ref<ResourceRequest>> LoadResourcesAsync(const BundleNames& paths, const Resources& how = {}) {
+    return loadResources(paths, Described<T>::type, how);
+  }
   static void UnloadAsset(const Ref<Object>& asset, const std::string& key = "", bool safe = false, bool resourcesUnload = false);
   static void UnloadUnusedAssets(const BundleNames& keys = {""}, bool safe = false, bool resourcesUnload = true);
   static void ResourcesUnloadUnusedAssets(float seconds);  // once, however often it is asked for
 
  private:
-  static Ref<Object> asset_(const std::string& bundle, const std::string& asset, const Type* type, const std::string& group);
+  static Ref<Object> assetIn(const std::string& bundle, const std::string& asset, const Type* type, const std::string& group);
   static std::vector<Ref<Object>> all(const std::string& bundle, const Type* type, const std::string& group);
   static Ref<AssetBundleRequest> request(const std::string& bundle, const std::string& asset, const Type* type, const std::string& group);
   static Ref<BundleRecord> record(std::string_view bundle);
