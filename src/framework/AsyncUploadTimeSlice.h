@@ -21,7 +21,8 @@ class AsyncUploadTimeSlice {
   void UpdateTimeSlice() { begun = now(); }  // a whole slice from here on
 
  private:
-  static double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }  // the frame's own time stands still within it
+  // The frame's own time stands still within it.
+  static double now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
   double slice, begun = now();
   int spent = -1;
 };

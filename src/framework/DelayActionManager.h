@@ -11,7 +11,9 @@ class DelayActionManager : public BaseISingleton<DelayActionManager> {
   // {this, &Hud::hide}. What is due already runs at once.
   // Game time is counted in fixed steps. Both stand still while the game is paused, unless withoutGamePause asks real time to go on.
   void DelayAction(int type, Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false);
-  void DelayAction(Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false) { DelayAction(0, std::move(action), seconds, unscaledTime, withoutGamePause); }
+  void DelayAction(Callback<> action, float seconds, bool unscaledTime = false, bool withoutGamePause = false) {
+    DelayAction(0, std::move(action), seconds, unscaledTime, withoutGamePause);
+  }
   void RemoveDelayAction(int type, bool unscaledTime);
   template <class C, class F> void RemoveDelayAction(C* owner, F action) { remove(owner, operation(action)); }
 

@@ -50,7 +50,9 @@ bool FixedMirrorManager::DoFixedMirror(const Fighter& owner, const std::vector<F
   return true;
 }
 
-void FixedMirrorManager::AddFixedCompletedAction(const Fighter& owner, Completed action) { if (owner) fixedOnCompletedDict[owner->id()].push_back(std::move(action)); }
+void FixedMirrorManager::AddFixedCompletedAction(const Fighter& owner, Completed action) {
+  if (owner) fixedOnCompletedDict[owner->id()].push_back(std::move(action));
+}
 
 void FixedMirrorManager::complete(const Fighter& owner) {
   if (!owner) return;

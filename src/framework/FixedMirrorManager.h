@@ -20,7 +20,8 @@ class FixedMirrorManager : public BaseISingleton<FixedMirrorManager> {
   };
   // One at a time: false while somebody else's is running.
   bool FixedMirror(const Fighter& owner, const Ref<Animator>& animator, const Options& options);  // ends by itself if it has a duration
-  bool DoFixedMirror(const Fighter& owner, const std::vector<Fighter>& owners, const std::vector<Ref<Animator>>& animators, const Options& options, Completed action);
+  bool DoFixedMirror(const Fighter& owner, const std::vector<Fighter>& with, const std::vector<Ref<Animator>>& animators,
+                     const Options& options, Completed action);
   void AddFixedCompletedAction(const Fighter& owner, Completed action);
   void ResetFixedMirror() { reset(nullptr); }
   void ResetFixedMirror(const Fighter& owner, const Ref<Animator>& animator = nullptr) { if (owner && owner == Owner) reset(animator); }

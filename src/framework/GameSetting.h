@@ -23,7 +23,8 @@ void tell(const char* message);
 
 template <class T> class Stored {
  public:
-  constexpr Stored(const char* name, T otherwise, const char* message = nullptr, bool ofDevice = false) : name(name), otherwise(otherwise), message(message), ofDevice(ofDevice) {}
+  constexpr Stored(const char* name, T otherwise, const char* message = nullptr, bool ofDevice = false)
+      : name(name), otherwise(otherwise), message(message), ofDevice(ofDevice) {}
   T operator()() const { return prefs().get(key(), otherwise); }
   void operator()(T to) const {
     const bool differs = !(to == (*this)());

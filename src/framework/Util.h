@@ -21,7 +21,10 @@ bool IsOverDownUI(Vec2 at, const Ref<SceneObject>& object);
 bool IsOverDownUI(Vec2 at, const std::vector<Ref<SceneObject>>& ignore);
 
 namespace Random {
-template <class List> auto GetRandom(const List& list) -> std::decay_t<decltype(list[0])> { return list.size() ? list[size_t(randomBelow(int(list.size())))] : std::decay_t<decltype(list[0])>(); }
+template <class List> auto GetRandom(const List& list) {  // an empty list gives an empty value
+  using Item = std::decay_t<decltype(list[0])>;
+  return list.size() ? Item(list[size_t(randomBelow(int(list.size())))]) : Item();
+}
 }
 }  // namespace Util
 

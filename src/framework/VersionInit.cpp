@@ -31,7 +31,8 @@ void VersionInit::Init() {
   static const LanguageType byDefault = build->languageType;
   const std::string key = GlobalData::PlayerLanguageKey(), stored = prefs().get(key);
   std::string code = stored.empty() ? languageOfDevice() : stored;
-  if (std::ranges::none_of(build->listVo, [&](const auto& offered) { return offered.isShow && offered.key == code; })) code = replaced(languageCode(byDefault), "-", "_");
+  const auto isOffered = [&](const LanguageListLabelVo& language) { return language.isShow && language.key == code; };
+  if (std::ranges::none_of(build->listVo, isOffered)) code = replaced(languageCode(byDefault), "-", "_");
   if (code != stored) prefs().set(key, code);
   build->languageType = languageOf(code).value_or(LanguageType::zh_CN);
 

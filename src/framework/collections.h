@@ -102,9 +102,10 @@ template <class Key, class Value> class SerializableDictionary : public std::map
 template <class Dictionary> bool readDictionary(const Json& from, Dictionary& to) {
   if (!from.isObject()) return false;
   using Pair = std::remove_cvref_t<decltype(*to.begin())>;
-  const auto& values = from["values"];
+  using Key = std::remove_const_t<typename Pair::first_type>;
+  const Json &keys = from["keys"], &values = from["values"];
   to = {};
-  for (int i = 0; i < int(from["keys"].size()); ++i) to[as<std::remove_const_t<typename Pair::first_type>>(from["keys"][i])] = as<typename Pair::second_type>(values[i]);
+  for (int i = 0; i < int(keys.size()); ++i) to[as<Key>(keys[i])] = as<typename Pair::second_type>(values[i]);
   return true;
 }
 template <class Dictionary> Json writeDictionary(const Dictionary& from) {

@@ -126,7 +126,10 @@ void SocketServer::Call(const std::string& api, Json args, Callback<const Json&>
   state.currentSig = sig;
   if (api != "Main.test" && api != "W.B" && api != "OnApp.onAppHold" && api != "ItemBuy.actionAddAuto") state.currentAPI = api + sig;
   if (!callback) args.set("no_callback", 1);
-  if (GlobalData::I()->debugAPIInfo) logInfo((connected() ? "API CALL:" : " NetChannels.link.connect.connected is fall API CALL:") + api + ":" + masked(args).dump());
+  if (GlobalData::I()->debugAPIInfo) {
+    const char* const start = connected() ? "API CALL:" : " NetChannels.link.connect.connected is fall API CALL:";
+    logInfo(start + api + ":" + masked(args).dump());
+  }
   const bool waits = !args.has("no_callback");
   if (waits && std::ranges::find(state.listApi, sig, &APICMD::sig) == state.listApi.end())
     state.listApi.push_back({api, sig, args, std::move(callback), std::move(errorCallBack), showload});

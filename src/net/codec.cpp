@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "engine/io/hash.h"
 #include "engine/core/log.h"
+#include "engine/io/hash.h"
 
 static constexpr std::string_view frameTag("\0\0\0\x0a", 4);
 

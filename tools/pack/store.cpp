@@ -21,7 +21,8 @@ static std::string stampOfAll(const PackOptions& options) {
 }
 
 static bool fits(const std::string& pattern, const std::string& name) {
-  return pattern.ends_with('*') ? name.starts_with(pattern.substr(0, pattern.size() - 1)) : name == pattern || name.starts_with(pattern + ".");  // "texts" is "texts.en"
+  if (pattern.ends_with('*')) return name.starts_with(pattern.substr(0, pattern.size() - 1));
+  return name == pattern || name.starts_with(pattern + ".");  // "texts" is "texts.en"
 }
 
 namespace {

@@ -99,8 +99,9 @@ const Stats& User_equip::Property() const {
 
 float User_equip::RankCoefficient() const {
   return rankCoe([&]() -> float {
+    const int quality = BaseEquip()->quality;
     const Ref<Base_equip_refine> row =
-        EquipPort::ListBaseEquipRefine.first([&, quality = BaseEquip()->quality](const Base_equip_refine& row) { return row.rank == rank && row.quality == quality; });
+        EquipPort::ListBaseEquipRefine.first([&](const Base_equip_refine& row) { return row.rank == rank && row.quality == quality; });
     if (!row || (!rank && !energy)) return 0;
     const float full = row->exp >= 1 ? float(energy) / float(row->exp) : 0;
     const std::vector<float> coes = listOf<float>(replaced(row->coe, "|", ","));

@@ -168,6 +168,12 @@ static float weighed(const StatValues& stats, std::string_view weights, bool per
 }
 
 static float once(float& kept, float (*find)(const StatValues&), const StatValues& stats) { return kept == -1 ? kept = find(stats) : kept; }
-float Property::FightPower() const { return std::max(0.f, once(fight_power, [](const V& v) { return weighed(v, "propertyCoefficient3", true); }, *this)); }
-float Property::FightPowerTroops() const { return std::max(0.f, once(fight_powerTroop, [](const V& v) { return weighed(v, "propertyCoefficient6", true); }, *this)); }
-float Property::FightPowerNonPerson() const { return once(fight_power_nonPerson, [](const V& v) { return weighed(v, "propertyCoefficient3", false); }, *this); }
+float Property::FightPower() const {
+  return std::max(0.f, once(fight_power, [](const V& v) { return weighed(v, "propertyCoefficient3", true); }, *this));
+}
+float Property::FightPowerTroops() const {
+  return std::max(0.f, once(fight_powerTroop, [](const V& v) { return weighed(v, "propertyCoefficient6", true); }, *this));
+}
+float Property::FightPowerNonPerson() const {
+  return once(fight_power_nonPerson, [](const V& v) { return weighed(v, "propertyCoefficient3", false); }, *this);
+}
