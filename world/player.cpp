@@ -70,31 +70,42 @@ void Player::remove(const std::string& table, const Json& record) {
     if (alike(records[i], record)) return records.remove(i);
 }
 
+static Json changedFields(const Json& now, const Json& before) {
+  Json changed = Json::members({});
+  for (const auto& [field, value] : now.members())
+    if (!alike(value, before[field])) changed.set(field, value.copy());
+  return changed;
+}
+
+// With those that are gone, marked as the game expects it.
+static Json changedRecords(const Json& now, const Json& before, const RecordKind& kind) {
+  Json changed = Json::list();
+  for (int i = 0; i < int(now.size()); ++i) {
+    const Json& record = now[i];
+    const bool inPlace = before[i][kind.key] == record[kind.key].text();
+    if (!alike(record, inPlace ? before[i] : before[placeOf(before, kind.key, record[kind.key])])) changed.add(record.copy());
+  }
+  for (const Json& record : before.items()) {
+    if (!kind.gone.size() || placeOf(now, kind.key, record[kind.key]) >= 0) continue;
+    Json last = record.copy();
+    for (const auto& [field, value] : kind.gone.members()) last.set(field, value);
+    changed.add(last);
+  }
+  return changed;
+}
+
 void Player::tell(const RecordKinds& kinds, Json& reply, bool login) {
   for (const auto& [table, kind] : kinds) {
     if (kind.silent || !all.has(table)) continue;
     Json now = all[table];
     const Json before = login ? Json() : told[table];
     if (kind.key.empty()) {
-      Json changed = Json::members({});
-      for (const auto& [field, value] : now.members())
-        if (!alike(value, before[field])) changed.set(field, value.copy());
+      const Json changed = changedFields(now, before);
       if (changed.size()) reply.set(login || kind.changes.empty() ? table : kind.changes, kind.changes.empty() ? now.copy() : changed);
     } else {
       for (int i = int(now.size()); i-- > 0;)
         if (isGone(now[i], kind.gone)) now.remove(i);
-      Json changed = Json::list();
-      for (int i = 0; i < int(now.size()); ++i) {
-        const Json& record = now[i];
-        const bool inPlace = before[i][kind.key] == record[kind.key].text();
-        if (!alike(record, inPlace ? before[i] : before[placeOf(before, kind.key, record[kind.key])])) changed.add(record.copy());
-      }
-      for (const Json& record : before.items()) {
-        if (!kind.gone.size() || placeOf(now, kind.key, record[kind.key]) >= 0) continue;
-        Json last = record.copy();
-        for (const auto& [field, value] : kind.gone.members()) last.set(field, value);
-        changed.add(last);
-      }
+      const Json changed = changedRecords(now, before, kind);
       if (login || changed.size()) reply.set(table, changed);
     }
     told.set(table, now.copy());
