@@ -79,12 +79,13 @@ void FileDebug::Init(std::string name, bool absolute, FileType type) {
   useAbsolutePath = absolute;
   fileType = type;
   constexpr const char* endings[] = {".csv", ".json", ".tsv", ".txt"};
+  constexpr const char* beginnings[] = {"type,time,log,stack\n", "[", "type\ttime\tlog\tstack\n", ""};
   const std::string file = fileName + "." + localTime("%Y.%m.%d.%H.%M.%S") + endings[int(type)];
   if (absolute && absolutePath.empty()) absolutePath = dataFile("Logs");
   path = absolute ? absolutePath + "/" + file : dataFile(file);
   auto* made = new Writer{type, {}};
   try {
-    writeFile(path, type == FileType::CSV ? "type,time,log,stack\n" : type == FileType::TSV ? "type\ttime\tlog\tstack\n" : type == FileType::JSON ? "[" : "");
+    writeFile(path, beginnings[int(type)]);
     made->file.open(path, std::ios::app | std::ios::binary);
   } catch (const FileError& error) {
     logWarning(std::string("there is no log file: ") + error.what());

@@ -23,34 +23,35 @@ static Ref<User> loadedPlayer() { return port<UserPort>() ? port<UserPort>()->Ge
 
 // --- loading
 
+// Another player's hero comes with all that he has.
+static void takeBelongings(User_pet& hero, const Json& data) {
+  if (data.has("skills")) {
+    List<User_skill> own;
+    for (const Json& each : data["skills"].items()) own.add(make<User_skill>(each));
+    hero.Skills(std::move(own));
+  }
+  if (data.has("equips")) {
+    List<User_equip> worn;
+    for (const Json& each : data["equips"].items()) worn.add(makeFrom<User_equip>(each));
+    hero.Equips(std::move(worn));
+  }
+  if (data.has("rides")) hero.UserRide(makeFrom<User_ride>(data["rides"]));
+  if (data.has("dresses")) {
+    List<User_dress> worn;
+    for (const Json& each : data["dresses"].items()) worn.add(make<User_dress>(each));
+    hero.UserDresses(std::move(worn));
+  }
+}
+
 void User_pet::SetData(const Json& data) {
   if (data.isNull()) return;
   const std::string oldSkill = skill;
   fill(*this, data);
   const Ref<User> user = loadedPlayer();
-  const bool own = user && user->uid == uid;
-  if (own) {
-    if (skill != oldSkill) port<PetPort>()->AddKeyWord("skill" + text(pid), 1);
-    if (!data.has("userName")) userName = user->name;
-    if (user->roleId == pid && base_Property()) user->pet = base_Property()->urlSwf == "Girl" ? "2" : "1";
-    return;
-  }
-  if (data.has("skills")) {
-    List<User_skill> own;
-    for (const Json& each : data["skills"].items()) own.add(make<User_skill>(each));
-    Skills(std::move(own));
-  }
-  if (data.has("equips")) {
-    List<User_equip> worn;
-    for (const Json& each : data["equips"].items()) worn.add(makeFrom<User_equip>(each));
-    Equips(std::move(worn));
-  }
-  if (data.has("rides")) UserRide(makeFrom<User_ride>(data["rides"]));
-  if (data.has("dresses")) {
-    List<User_dress> worn;
-    for (const Json& each : data["dresses"].items()) worn.add(make<User_dress>(each));
-    UserDresses(std::move(worn));
-  }
+  if (!user || user->uid != uid) return takeBelongings(*this, data);
+  if (skill != oldSkill) port<PetPort>()->AddKeyWord("skill" + text(pid), 1);
+  if (!data.has("userName")) userName = user->name;
+  if (user->roleId == pid && base_Property()) user->pet = base_Property()->urlSwf == "Girl" ? "2" : "1";
 }
 
 void User_pet::SetEmptyData(int pid) {
@@ -180,25 +181,33 @@ const Ref<User_ride>& User_pet::UserRide() const {
   return found;
 }
 
+// Of another player's hero only the dress is known that he shows.
+static List<User_dress> shownDress(const User_pet& hero) {
+  List<User_dress> worn;
+  const std::vector<int> ids = hero.CurDress();
+  if (ids.size() < 2 || ids[1] == 0) return worn;
+  const Ref<User_dress> shown = make<User_dress>();
+  shown->did = ids[1];
+  worn.add(shown);
+  return worn;
+}
+
+// The models of three dresses, by their part, and of the weapon.
+static std::string modelsOf(const List<User_dress>& worn, const Ref<User_equip>& weapon) {
+  std::string models[4];
+  for (const Ref<User_dress> dress : worn)
+    if (const Ref<Base_dress> row = dress->BaseDress(); row && row->part >= 1 && row->part <= 4) models[row->part - 1] = row->urlswf;
+  if (weapon) models[3] = text(weapon->BaseEquip()->urlswf);
+  return join({std::begin(models), std::end(models)});
+}
+
 const List<User_dress>& User_pet::UserDresses() const {
   if (dresses) return dresses.last();
-  if (!IsPlayer())
-    return dresses([&] {
-      List<User_dress> worn;
-      const std::vector<int> ids = CurDress();
-      if (ids.size() < 2 || ids[1] == 0) return worn;
-      const Ref<User_dress> shown = make<User_dress>();
-      shown->did = ids[1];
-      worn.add(shown);
-      return worn;
-    });
+  if (!IsPlayer()) return dresses([&] { return shownDress(*this); });
   if (!IsRole()) return dresses.last();
   dresses([&] { return port<DressPort>()->GetEquipedUserDresses(pid); });
-  std::string models[4];
-  for (const Ref<User_dress> dress : dresses.last())
-    if (const Ref<Base_dress> row = dress->BaseDress(); row && row->part >= 1 && row->part <= 4) models[row->part - 1] = row->urlswf;
-  if (const Ref<User_equip> held = GetWeapon()) models[3] = text(held->BaseEquip()->urlswf);
-  if (const Ref<User> user = loadedPlayer(); pid == user->roleId) user->dress = join({std::begin(models), std::end(models)});
+  const std::string models = modelsOf(dresses.last(), GetWeapon());
+  if (const Ref<User> user = loadedPlayer(); pid == user->roleId) user->dress = models;
   return dresses.last();
 }
 

@@ -54,26 +54,33 @@ float Property::GetValue(std::string_view key) const {
 
 // --- of a unit's row
 
+struct GrowingStat {
+  float V::*value;
+  float Base_Property::*base;
+  float Base_Property::*up;  // with each level
+};
+static constexpr GrowingStat growingStats[] = {
+    {&V::hp, &Base_Property::hp, &Base_Property::hpAdvanceRate}, {&V::pAtk, &Base_Property::Attack, &Base_Property::AttackUp},
+    {&V::mAtk, &Base_Property::mAtk, &Base_Property::mAtkUp}, {&V::pDef, &Base_Property::pDef, &Base_Property::pDefUp},
+    {&V::mDef, &Base_Property::mDef, &Base_Property::mDefUp}, {&V::pArP, &Base_Property::pArP, &Base_Property::pArPUp},
+    {&V::mArP, &Base_Property::mArP, &Base_Property::mArPUp}, {&V::crit, &Base_Property::crit, &Base_Property::CritUp},
+    {&V::tenacity, &Base_Property::tenacity, &Base_Property::tenacityUp}, {&V::bd, &Base_Property::bd, &Base_Property::bdUp},
+    {&V::blk, &Base_Property::blk, &Base_Property::blkUp}, {&V::hit, &Base_Property::hit, &Base_Property::hitUp},
+    {&V::evd, &Base_Property::evd, &Base_Property::evdUp}};
+
 Property::Property(const Base_Property& row, bool isUpRate) {
-  if (isUpRate) {
-    hp = row.hpAdvanceRate, pAtk = row.AttackUp, pDef = row.pDefUp, mAtk = row.mAtkUp, mDef = row.mDefUp, pArP = row.pArPUp, mArP = row.mArPUp;
-    crit = row.CritUp, tenacity = row.tenacityUp, bd = row.bdUp, blk = row.blkUp, hit = row.hitUp, evd = row.evdUp;
-    return;
-  }
-  energy = row.energy, hp = row.hp, pAtk = row.Attack, pResis = row.pResis, mResis = row.mResis, block = row.block, pDef = row.pDef, mAtk = row.mAtk;
-  mDef = row.mDef, pArP = row.pArP, mArP = row.mArP, crit = row.crit, crithurt = row.crithurt, tenacity = row.tenacity, hitRecover = row.hitRecover;
-  bd = row.bd, blk = row.blk, evd = row.evd, hit = row.hit, mov = moveSpd = row.mov;
+  for (const GrowingStat& stat : growingStats) this->*stat.value = row.*(isUpRate ? stat.up : stat.base);
+  if (isUpRate) return;
+  energy = row.energy, pResis = row.pResis, mResis = row.mResis, block = row.block;
+  crithurt = row.crithurt, hitRecover = row.hitRecover, mov = moveSpd = row.mov;
 }
 
 static Property atLevel(const Base_Property& row, int lv) {
-  const float n = float(std::max(0, lv - 1));
-  Property p;
-  p.pResis = row.pResis, p.mResis = row.mResis, p.block = row.block, p.hpNum = row.hpNum, p.mov = row.mov;
-  p.hp = row.hp + row.hpAdvanceRate * n, p.pAtk = row.Attack + row.AttackUp * n, p.pDef = row.pDef + row.pDefUp * n, p.mAtk = row.mAtk + row.mAtkUp * n;
-  p.mDef = row.mDef + row.mDefUp * n, p.pArP = row.pArP + row.pArPUp * n, p.mArP = row.mArP + row.mArPUp * n, p.crit = row.crit + row.CritUp * n;
-  p.bd = row.bd + row.bdUp * n, p.blk = row.blk + row.blkUp * n, p.evd = row.evd + row.evdUp * n, p.hit = row.hit + row.hitUp * n;
-  p.tenacity = row.tenacity + row.tenacityUp * n;
-  return p;
+  const float levels = float(std::max(0, lv - 1));
+  Property stats;
+  for (const GrowingStat& stat : growingStats) stats.*stat.value = row.*stat.base + row.*stat.up * levels;
+  stats.pResis = row.pResis, stats.mResis = row.mResis, stats.block = row.block, stats.hpNum = row.hpNum, stats.mov = row.mov;
+  return stats;
 }
 
 template <size_t Count> static std::array<float, Count> ratios(const std::vector<std::string>& texts) {
@@ -84,14 +91,14 @@ template <size_t Count> static std::array<float, Count> ratios(const std::vector
 }
 
 Property::Property(const Base_Property& row, int lv, const std::vector<std::string>& ratioStrs) : Property(atLevel(row, lv)) {
-  const auto r = ratios<5>(ratioStrs);
-  pAtk *= r[0], mAtk *= r[1], pDef *= r[2], mDef *= r[3], hp *= r[4];
+  const auto ratio = ratios<5>(ratioStrs);
+  pAtk *= ratio[0], mAtk *= ratio[1], pDef *= ratio[2], mDef *= ratio[3], hp *= ratio[4];
   energy = row.energy, hitRecover = row.hitRecover;
 }
 
 Property::Property(bool, const Base_Property& row, int lv, const std::vector<std::string>& ratioStrs) : Property(atLevel(row, lv)) {
-  const auto r = ratios<2>(ratioStrs);
-  pAtk *= r[0], mAtk *= r[0], hp *= r[1];
+  const auto ratio = ratios<2>(ratioStrs);
+  pAtk *= ratio[0], mAtk *= ratio[0], hp *= ratio[1];
 }
 
 // --- copies
@@ -144,21 +151,21 @@ Property operator*(const Property& a, const Property& b) {
 }
 
 Property operator*(const Property& a, float factor) {
-  Property p = a.Copy();
-  for (float V::*stat : {&V::hp, &V::pAtk, &V::pResis, &V::mResis, &V::block, &V::pDef, &V::mAtk, &V::mDef}) p.*stat *= factor;
-  if (!a._isUpRate) return p;
+  Property scaled = a.Copy();
+  for (float V::*stat : {&V::hp, &V::pAtk, &V::pResis, &V::mResis, &V::block, &V::pDef, &V::mAtk, &V::mDef}) scaled.*stat *= factor;
+  if (!a._isUpRate) return scaled;
   for (float V::*stat : {&V::pArP, &V::mArP, &V::energy, &V::hitRecover, &V::crit, &V::crithurt, &V::tenacity, &V::critDamageRate, &V::critReductionRate, &V::cdRate,
                          &V::cd, &V::bd, &V::blk, &V::evd, &V::hit})
-    p.*stat *= factor;
-  p.atkSpeed *= factor + 1;
-  return p;
+    scaled.*stat *= factor;
+  scaled.atkSpeed *= factor + 1;
+  return scaled;
 }
 
 // --- fight power
 
 static float weighed(const StatValues& stats, std::string_view weights, bool person) {
-  const std::vector<float>& w = Port_GameConfig::GetFloatData(weights);
-  const auto weight = [&](size_t i) { return i < w.size() ? w[i] : 0; };
+  const std::vector<float>& all = Port_GameConfig::GetFloatData(weights);
+  const auto weight = [&](size_t i) { return i < all.size() ? all[i] : 0; };
   float sum = 0;
   size_t i = 0;
   for (float V::*stat : {&V::hp, &V::pAtk, &V::pDef, &V::mAtk, &V::mDef, &V::pArP, &V::mArP, &V::crit, &V::tenacity}) sum += stats.*stat * weight(i++);
