@@ -31,7 +31,7 @@ static const char help[] = R"(wallmarch [options]
   --drive FILE|-      plays by the commands in FILE, or as they are typed; see src/drive/drive.h
   --fast              a drive doesn't wait for the clock
   --server URL        a server elsewhere, instead of the one in this process
-  --fresh             the server forgets its players when the game ends
+  --fresh             begins like the first start, and leaves nothing behind
 )";
 
 struct Arguments {
@@ -66,6 +66,15 @@ static Arguments readOptions(int count, char** arguments) {
   return options;
 }
 
+// The player's folder of this run alone. Made before all that writes into it, so gone after it.
+static void useFreshFolder() {
+  static const struct Folder {
+    std::string path = "/tmp/wallmarch.XXXXXX";
+    Folder() { if (!mkdtemp(path.data()) || setenv("WALLMARCH_DATA", path.c_str(), 1)) throw std::runtime_error("--fresh can't make a folder in /tmp"); }
+    ~Folder() { guarded("the fresh folder", [&] { removeFile(path); }); }
+  } folder;
+}
+
 // On the port of the last time, if it can be had: the game knows its server by it, and keeps its player logged in.
 static void startWorld(World& world, WorldOptions options) {
   options.worldPort = prefs().get("WorldPort", 0);
@@ -91,11 +100,12 @@ static bool nothingTyped() {
 int main(int count, char** arguments) try {
   mallopt(M_TRIM_THRESHOLD, 64 << 20);  // what a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it
   const Arguments options = readOptions(count, arguments);
+  if (options.fresh) useFreshFolder();
   const bool typed = options.drive == "-";
   std::istringstream script(options.drive.empty() || typed ? "" : readFile(options.drive));
   World world;
   if (options.server.empty()) {
-    startWorld(world, {.content = "content", .bundles = "build/content", .saves = options.fresh ? "" : dataFile("world")});
+    startWorld(world, {.content = "content", .bundles = "build/content", .saves = dataFile("world")});
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
   } else GlobalData::I()->SetServer(ServerVo(options.server));
 

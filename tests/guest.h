@@ -1,5 +1,6 @@
 // A new player in the stand-in world, come in by the game's own line: what he asks for is answered by the world's rules.
-//   Guest guest;   guest.world.command("give i_5:2");   guest.until([] { return port<ItemPort>()->GetUserBag(5)->num == 2; });
+//   Guest guest;   guest.world.command("give i_5:2");   guest.ask("Mail.MyMails");   CHECK(port<ItemPort>()->GetUserBag(5)->num == 2);
+// What a lever changes comes with the next reply, so something has to be asked.
 #pragma once
 #include <doctest/doctest.h>
 

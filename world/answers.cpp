@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/log.h"
+#include "net/ports.h"
 #include "net/signature.h"
 #include "world/accounts.h"
 
@@ -74,8 +75,9 @@ void Answers::check(const std::string& request, const Json& reply) const {
       example = kind->second.made.copy();
       for (const auto& [field, gone] : kind->second.gone.members()) example.set(field, gone);
       if (value.isArray()) example = Json::list({example});
+      if (!isReplyKey(key)) logError("world: nobody in the game takes " + key + ": it needs a row in src/net/replies.cpp, or \"silent\" in records.yaml");
     } else if (example.isNull() && !examples.has(key)) {
-      logError("world: the reply to " + request + " carries " + key + ", which the game doesn't read");
+      logError("world: the reply to " + request + " carries " + key + ", of which content/world/replies.yaml has no example");
       continue;
     }
     if (const std::string wrong = misfit(value, example, key); !wrong.empty()) logError("world: the reply to " + request + " doesn't fit: " + wrong);

@@ -1,10 +1,13 @@
-// What the server does with a request, as lines of a few verbs in content/world/*.yaml:
+// What the server does with a request, as lines of a few verbs in content/world/rules/*.yaml:
 //   Mail.GetPrize:
 //     - row mail = user_mail[ask.id]
 //     - require mail.status < 2 else 12008
 //     - grant mail.prizes
 //     - set mail.status = 2
 //     - reply reason = 1, awards.ok = 1
+// The records that it changed (content/world/records.yaml) go with the reply by themselves. Where nobody has asked, in a timer or for
+// another player, a push makes the game ask:
+//     - push api with api = "Mail.MyMails"
 #pragma once
 #include <map>
 

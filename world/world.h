@@ -28,6 +28,7 @@ class World {
   //   give AWARDS · set user.lv = 30 · push KIND field = value, … · time +3600 · error [TEXT] · delay SECONDS [COUNT]
   //   drop [COUNT] · duplicate [COUNT] · close · maintenance [TEXT] · log · player NAME (whom the others are for; else who played last)
   //   get user.gold · call Mail.send with letter = letters[1]
+  // The game hears of changed records with its next reply.
   std::string command(std::string_view line);
 
  private:

@@ -6,3 +6,4 @@
 // False: there is no such port, or nothing it refers to.
 bool tellPort(std::string_view name, std::initializer_list<Any> arguments = {});
 bool tellPort(std::string_view name, std::span<const Any> arguments);
+bool isReplyKey(std::string_view key);  // replies.cpp names who takes it

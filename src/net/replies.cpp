@@ -1,4 +1,5 @@
 // What every reply changes: the protocol's keys, and who owns them.
+#include <algorithm>
 #include <map>
 
 #include "engine/core/log.h"
@@ -247,6 +248,10 @@ static constexpr ReplyKey afterHeroes[] = {
   {"payOrders", "KestruneSDK.suppleOrder(each)"},
 };
 
+bool isReplyKey(std::string_view key) {
+  return std::ranges::find(beforeHeroes, key, &ReplyKey::key) != std::end(beforeHeroes) || std::ranges::find(afterHeroes, key, &ReplyKey::key) != std::end(afterHeroes);
+}
+
 // Runs one key's work. What goes wrong with it stops no other.
 template <class F> static void attempt(std::string_view key, std::string* problems, F run) {
   std::string why;
@@ -262,10 +267,12 @@ template <class F> static void attempt(std::string_view key, std::string* proble
 }
 
 static void hand(std::string_view to, const Json& value, const Json& reply) {
-  if (to.starts_with('+')) {
-    to.remove_prefix(1);
-    const std::string_view name = to.substr(0, to.find('.'));
-    if (const Type* type = Type::find(name); type && !type->port) DataPort::New(name);
+  const bool makes = to.starts_with('+');
+  to.remove_prefix(makes);
+  const std::string_view name = to.substr(0, to.find('.'));
+  if (const Type* type = Type::find(name); type && !type->port) {
+    if (makes) DataPort::New(name);
+    else logWarning("a reply has something for " + std::string(name) + ", which nobody makes: src/framework/DataPort.cpp lists the ports");
   }
   const size_t bracket = to.find('(');
   if (bracket == std::string_view::npos) return void(tellPort(to, {value}));

@@ -21,7 +21,7 @@ struct Language {
   static std::string GetCover(int key, TextArguments values = {});  // of the launch, before any text table is there
 };
 
-// say(439, vip, level)
+// say(439, vip, level); without arguments also by name: term("Town/chat")
 inline std::string say(int id) { return Language::DebugGet(id); }
 template <class... A> std::string say(int id, const A&... arguments) {
   const std::string all[] = {format("{0}", arguments)...};

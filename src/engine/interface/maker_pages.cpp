@@ -159,7 +159,8 @@ void Maker::page() {
     if (field->kind != Field::part || !field->free()) continue;
     const Type& type = *componentOf(*field->member);
     if (standsAbove(*controller, type)) continue;
-    const bool tells = list && (field->name.find("Info") != std::string::npos || field->name.find("Detail") != std::string::npos);
+    const std::string called = lower(field->name);
+    const bool tells = list && (called.find("info") != std::string::npos || called.find("detail") != std::string::npos);
     const bool closes = std::ranges::any_of(type.members(), [](const Member& member) { return member.operation && member.name.find("lose") != std::string::npos; });
     field->used = true;
     if (closes && !tells && field->hint["kind"] != "part") {

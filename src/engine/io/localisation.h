@@ -1,4 +1,4 @@
-// Texts by name in the player's language, for screens that come before any bundle is there: term("Cover/115").
+// Texts by name in the player's language: term("Town/chat"). Those called Cover/… are there before any bundle is.
 #pragma once
 #include <string>
 

@@ -130,7 +130,7 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
     made->name = viewName;
     for (const Fault& fault : faults) logError(viewName + ": " + fault.place + ": " + fault.text);
   } else made = makeView(viewName, *type, hints, shelf), translate(*made);
-  for (const std::string& complaint : takeComplaints()) logInfo(viewName + ": " + complaint);
+  for (const std::string& complaint : takeComplaints()) logInfo("content/views/" + viewName + ".yaml: " + complaint);
 
   if (unknown && page) putNothing(*made->box, "stone-crafting", say(9));
   else if (unknown && popup) putText(*made->child("frame")->box, "text", theme::text(26, 38), 1, .5f, say(9))->object().setIndex(0);
