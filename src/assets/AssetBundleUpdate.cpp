@@ -94,6 +94,14 @@ static void takeCatalogue(const Json& catalogue) {
   infos["assetbundleinfo"] = own;
 }
 
+static BundleNames namesInManifests() {
+  BundleNames names;
+  for (const auto& manifest : AssetBundleManager::AssetBundleManifestObject)
+    if (manifest)
+      for (const auto& [name, entry] : manifest->bundles) names.push_back(name);
+  return names;
+}
+
 Routine AssetBundleUpdate::Update(int run) {
   ended = false;
   AssetBundleManager::CreateInstance(true);
@@ -127,10 +135,7 @@ Routine AssetBundleUpdate::Update(int run) {
   co_await LoadManifest(run, currentPlatformName);
   if (plainToo && !over(run)) co_await LoadManifest(run, currentPlatformName + "_uc");
   if (over(run)) co_return;
-  BundleNames names;
-  for (const auto& manifest : AssetBundleManager::AssetBundleManifestObject)
-    if (manifest)
-      for (const auto& [name, entry] : manifest->bundles) names.push_back(name);
+  BundleNames names = namesInManifests();
   for (const std::string& name : names) AssetBundleManager::SetAssetVariants(name);
 
   State = AssetBundleUpdateState::LoadBundleList;

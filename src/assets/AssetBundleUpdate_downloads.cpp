@@ -16,6 +16,15 @@ static int sum(const Names<int>& sizes) {
   for (const auto& [name, size] : sizes) all += size;
   return all;
 }
+static int wholeSize(const Names<int>& sizes) {  // when all of them are here
+  int all = 0;
+  for (const auto& [name, size] : sizes) all += sizeOf(name);
+  return all;
+}
+static void complete(Transfers& all, const std::string& name) {
+  all.sizes[name] = sizeOf(name);
+  all.completed.push_back(name);
+}
 
 // --- one pass
 
@@ -53,8 +62,7 @@ void AssetBundleUpdate::fill(Transfers& all, bool shipped) {
     all.waiting.erase(all.waiting.begin() + std::ptrdiff_t(i));
     all.errors.erase(name);
     if (AssetBundleManager::GetAssetCaching(name)) {
-      all.sizes[name] = sizeOf(name);
-      all.completed.push_back(name);
+      complete(all, name);
       continue;
     }
     const Ref<WWWRefInfo> record = fetch(name, shipped);
@@ -101,8 +109,7 @@ void AssetBundleUpdate::check(Transfers& all, bool shipped) {
       } else all.errors[name] = error;
       continue;
     }
-    all.sizes[name] = sizeOf(name);
-    all.completed.push_back(name);
+    complete(all, name);
   }
 }
 
@@ -115,8 +122,7 @@ void AssetBundleUpdate::reset(Transfers& all) {
 
 Routine AssetBundleUpdate::IEDownloadStreamingAssetBundle(std::string key) {
   co_await WaitInitialize();
-  streamingTotalDownloadSize = 0;
-  for (const auto& [name, size] : streaming.sizes) streamingTotalDownloadSize += sizeOf(name);
+  streamingTotalDownloadSize = wholeSize(streaming.sizes);
   if (isInStreamingDoloading) {
     while (isInStreamingDoloading) co_await frame();
     co_return;
@@ -209,8 +215,7 @@ void AssetBundleUpdate::count() {
     netFromBytes = currentNetDownloadSize;
     netFromProgress = netProgress;
   }
-  totalNetDownloadSize = 0;
-  for (const auto& [name, size] : net.sizes) totalNetDownloadSize += sizeOf(name);
+  totalNetDownloadSize = wholeSize(net.sizes);
   currentNetDownloadSize = sum(net.sizes);
   const int left = totalNetDownloadSize - netFromBytes;
   netProgress = left > 0 ? std::clamp(netFromProgress + float(currentNetDownloadSize - netFromBytes) / float(left), 0.f, 1.f) : 1;
@@ -228,15 +233,18 @@ void AssetBundleUpdate::DownloadErrorNetWWWs(bool waits) {
   net.errors.clear();
 }
 
+// What is in the cache by now needn't be fetched.
+static void takeCached(Transfers& all) {
+  for (const std::string& name : BundleNames(all.waiting)) {
+    if (!AssetBundleManager::GetAssetCaching(name)) continue;
+    std::erase(all.waiting, name);
+    complete(all, name);
+  }
+}
+
 Routine AssetBundleUpdate::IEDownloadNetworkAssetBundle(std::string key, bool checkCaching) {
   co_await WaitInitialize();
-  if (checkCaching)
-    for (const std::string& name : BundleNames(net.waiting))
-      if (AssetBundleManager::GetAssetCaching(name)) {
-        std::erase(net.waiting, name);
-        net.sizes[name] = sizeOf(name);
-        net.completed.push_back(name);
-      }
+  if (checkCaching) takeCached(net);
   if (net.waiting.empty()) downloadNetworkYes = true;
   else if (!IsServerMode) {
     if (!downloadNetworkYes && !alreadyDownloadNetworkYesOrNo) co_await AskPlayer(key);
