@@ -67,6 +67,26 @@ void Turn::addExperience(int64_t amount) {
   if (level > before) run("Main.levelUp");
 }
 
+// Each one is a record of its own. A hero who is here already brings his cards instead.
+static void changeEach(Turn& turn, const Goods& kind, const Code& code, int64_t by) {
+  for (; by < 0; ++by) turn.player.remove(kind.table, recordOf(turn.player.all, kind, code.id));
+  const bool isHero = code.kind == "p";
+  Json record = isHero ? recordOf(turn.player.all, kind, code.id) : Json();
+  for (; by > 0; --by) {
+    if (isHero && record["lv"].text() > "0") {
+      record.set("card", as<int>(record["card"]) + as<int>(turn.realm.chronicle.row("base_pet", code.id)["need"]));
+      continue;
+    }
+    if (record.isNull()) record = turn.player.add(turn.realm.records, kind.table, turn.realm.nextId());
+    record.set(kind.field, code.id);
+    if (isHero) {
+      record.set("lv", 1);
+      turn.names.set("hero", record);
+      turn.run("Pet.joined");
+    } else record = {};
+  }
+}
+
 void Turn::change(std::string_view text, int64_t by) {
   const Code code = parted(text);
   if (const std::string field = moneyField(realm.chronicle, code); field == "exp") return addExperience(by);
@@ -75,29 +95,14 @@ void Turn::change(std::string_view text, int64_t by) {
   const Goods& kind = goodsOf(code.kind);
   if (by > 0 && realm.chronicle.row(kind.what, code.id).isNull())
     throw std::invalid_argument(std::string(text) + " names nothing in " + kind.what);
-  Json record = kind.count || code.kind == "p" ? recordOf(player.all, kind, code.id) : Json();
-  if (kind.count) {
-    if (record.isNull()) {
-      record = player.add(realm.records, kind.table, realm.nextId());
-      record.set(kind.field, code.id);
-      if (code.kind == "pf") record.set("lv", 0);  // known by his cards alone
-    }
-    return record.set(kind.count, as<int64_t>(record[kind.count]) + by);
-  }
-  for (; by < 0; ++by) player.remove(kind.table, recordOf(player.all, kind, code.id));
-  for (; by > 0; --by) {
-    if (code.kind == "p" && record["lv"].text() > "0") {  // he is here already: his cards come
-      record.set("card", as<int>(record["card"]) + as<int>(realm.chronicle.row("base_pet", code.id)["need"]));
-      continue;
-    }
-    if (record.isNull()) record = player.add(realm.records, kind.table, realm.nextId());
+  if (!kind.count) return changeEach(*this, kind, code, by);
+  Json record = recordOf(player.all, kind, code.id);
+  if (record.isNull()) {
+    record = player.add(realm.records, kind.table, realm.nextId());
     record.set(kind.field, code.id);
-    if (code.kind == "p") {
-      record.set("lv", 1);
-      names.set("hero", record);
-      run("Pet.joined");
-    } else record = {};
+    if (code.kind == "pf") record.set("lv", 0);  // known by his cards alone
   }
+  record.set(kind.count, as<int64_t>(record[kind.count]) + by);
 }
 
 // "i_5:2" in its parts; without a count it is one. Counts can come from a request: one below nothing is refused.
