@@ -120,8 +120,8 @@ void HeroCard::paint(Painter& to) {
   cellGround(to, at, quality);
   const Rect picture{at.x + 4, at.y + 4, at.w - 8, at.h - 52};
   const Painter::State before = to.now;
-  if (pressed) to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
-  if (state == Cell::locked || state == Cell::missing) to.now.tint = Colour(0x4D4D4D, float(to.now.tint.a) / 255);
+  if (pressed) darken(to);
+  if (state == Cell::locked || state == Cell::missing) darken(to, 0x4D4D4D);
   paintPicture(to, portrait, picture, {{}, false, .6f, .34f});
   to.now = before;
   to.fill({at.x + 4, at.bottom() - 50, at.w - 8, 46}, Colour(night, .86f));
@@ -147,7 +147,7 @@ void Row::paint(Painter& to) {
   const auto any = [](const std::vector<Ref<Box>>& marks) { return std::ranges::any_of(marks, [](const Ref<Box>& mark) { return mark && mark->on(); }); };
   const bool isChosen = any(chosen), isDone = any(done), isLocked = any(locked);
   const Painter::State before = to.now;
-  if (pressed) to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
+  if (pressed) darken(to);
   if (!plain) paintKit(to, isChosen && !tile ? "row-on" : "row", at);
   if (title && !tile) title->look.colour = isDone ? ash : vellum, title->look.face = isDone ? Face::text : Face::strong;
   if (face) face->alpha = isDone && !tile ? .55f : isLocked ? .3f : 1;
@@ -241,7 +241,7 @@ void Shield::paint(Painter& to) {
   const float k = scale;
   const Rect r{at.x + 4 * k, at.y, 88 * k, 96 * k};
   const Painter::State before = to.now;
-  if (pressed) to.now.move.y += 2, to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
+  if (pressed) to.now.move.y += 2, darken(to);
   to.draw(pictures().kit("shield").sprite, r, colour);
   paintSign(to, symbol, {r.x + 19 * k, r.y + 17 * k, 50 * k, 50 * k}, locked, 0xFFF6DF, 0xF0D49A);
   to.draw(pictures().kit("shield-rim").sprite, r);
@@ -252,7 +252,7 @@ void Shield::paint(Painter& to) {
 
 void Seal::paint(Painter& to) {
   const Painter::State before = to.now;
-  if (pressed) to.now.move.y += 2, to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
+  if (pressed) to.now.move.y += 2, darken(to);
   paintKit(to, "seal", {at.x + 8, at.y, 72, 72});
   paintSign(to, symbol, {at.x + 23, at.y + 15, 42, 42}, locked);
   name_.draw(name, outlined(strong(20, 24), 3), {at.x - 30, at.y + 66, at.w + 60, 24}, .5f, 0);

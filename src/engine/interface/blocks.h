@@ -163,7 +163,7 @@ class Sheet : public Scroll {
   void place(Rect rect) override;
   void paint(Painter& to) override;
   float length() const override { return all; }
-  bool blank() const override;
+  bool blank() const override { return noneInFlow(); }
 
  private:
   float height(float width) const;

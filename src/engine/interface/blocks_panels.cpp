@@ -15,26 +15,26 @@ DESCRIBE("Ground", Ground, Box, kit, backdrop, tint, tint2, sideways, stops);
 std::string Captioned::parted(std::string& figure) const {
   constexpr std::string_view numeric = "0123456789,.:/%+- KMdh", units[] = {"天", "小时", "分钟", "分", "秒", "万", "亿"};
   const auto digit = [](char c) { return c >= '0' && c <= '9'; };
-  const std::string& s = text;
-  size_t n = s.size();
-  for (size_t was = n + 1; n && n < was;) {  // the figure at the end
-    was = n;
-    if (numeric.find(s[n - 1]) != std::string_view::npos) --n;
+  const std::string_view all = text;
+  size_t from = all.size();  // where the figure at the end begins
+  for (size_t was = from + 1; from && from < was;) {
+    was = from;
+    if (numeric.find(all[from - 1]) != std::string_view::npos) --from;
     for (const std::string_view unit : units)
-      if (std::string_view(s).substr(0, n).ends_with(unit)) n -= unit.size();
+      if (all.substr(0, from).ends_with(unit)) from -= unit.size();
   }
-  while (n < s.size() && !digit(s[n]) && s[n] != '+' && s[n] != '-') ++n;
-  size_t end = n;
-  while (end && (s[end - 1] == ' ' || s[end - 1] == ':')) --end;
-  if (std::string_view(s).substr(0, end).ends_with("：")) end -= 3;
+  while (from < all.size() && !digit(all[from]) && all[from] != '+' && all[from] != '-') ++from;
+  size_t end = from;  // of the words before it
+  while (end && (all[end - 1] == ' ' || all[end - 1] == ':')) --end;
+  if (all.substr(0, end).ends_with("：")) end -= 3;
   int letters = 0;
-  for (const char c : std::string_view(s).substr(0, n)) letters += uint8_t(c) >= 'A';
-  if (s.find('<') == std::string::npos && letters > 2 && n < s.size() && n < 40) {
-    figure = s.substr(n);
-    return s.substr(0, end);
+  for (const char c : all.substr(0, from)) letters += uint8_t(c) >= 'A';
+  if (all.find('<') == std::string_view::npos && letters > 2 && from < all.size() && from < 40) {
+    figure = all.substr(from);
+    return text.substr(0, end);
   }
-  figure = s;
-  return letters > 9 || sameWord(s, caption) ? "" : caption;
+  figure = text;
+  return letters > 9 || sameWord(text, caption) ? "" : caption;
 }
 
 Vec2 Captioned::want(float width) {
@@ -114,12 +114,6 @@ void Figure::paint(Painter& to) {
 }
 
 // --- panels
-
-bool Sheet::blank() const {
-  bool empty = true;
-  eachInFlow([&](Box&) { empty = false; });
-  return empty;
-}
 
 float Sheet::height(float width) const {
   float high = 0;

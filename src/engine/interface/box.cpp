@@ -36,6 +36,12 @@ bool Box::reallyShown() const {
   return object().active();
 }
 
+bool Box::noneInFlow() const {
+  bool empty = true;
+  eachInFlow([&](Box&) { empty = false; });
+  return empty;
+}
+
 Vec2 Box::size(float width) {
   if (!shown()) return {};
   Vec2 content;
@@ -93,9 +99,9 @@ Box* Box::hit(Vec2 point) {
   point = point - Vec2{moved.x, -moved.y};
   if (!blocksTouches || !shown() || (clips() && !at.has(point))) return nullptr;
   Box* found = nullptr;
-  for (const int which : {2, 1, 0}) {
+  for (const int depth : {2, 1, 0}) {
     eachChild([&](Box& child) {  // the last one drawn lies on top
-      if ((child.wish.behind ? 0 : child.wish.hung ? 2 : 1) != which) return;
+      if (depthOf(child) != depth) return;
       if (Box* under = child.hit(point)) found = under;
     });
     if (found) return found;
@@ -114,12 +120,7 @@ bool Box::stale() {
 
 // --- rows and columns
 
-bool Flow::blank() const {
-  if (wish.w || wish.h || wish.grow) return false;
-  bool empty = true;
-  eachInFlow([&](Box&) { empty = false; });
-  return empty;
-}
+bool Flow::blank() const { return !wish.w && !wish.h && !wish.grow && noneInFlow(); }
 
 Vec2 Flow::want(float width) {
   const float inner = std::min(wish.w ? wish.w : width, wish.maxW) - left - right;
@@ -188,13 +189,7 @@ void Flow::paint(Painter& to) {
 
 // --- grids and wrapped lines
 
-static bool noneInFlow(const Box& box, bool growing = true) {
-  bool empty = true;
-  box.eachInFlow([&](Box& child) { empty &= !growing && child.wish.grow > 0 && !child.wish.minW; });
-  return empty;
-}
-
-bool Grid::blank() const { return noneInFlow(*this); }
+bool Grid::blank() const { return noneInFlow(); }
 
 Vec2 Grid::cell(float width, int& count) const {
   Vec2 cell;
@@ -227,7 +222,11 @@ void Grid::place(Rect rect) {
   placeHung();
 }
 
-bool Wrap::blank() const { return noneInFlow(*this, false); }
+bool Wrap::blank() const {  // what only fills a line up doesn't count
+  bool empty = true;
+  eachInFlow([&](Box& child) { empty &= child.wish.grow > 0 && !child.wish.minW; });
+  return empty;
+}
 void Wrap::place(Rect rect) {
   at = rect;
   lay(rect.w, true);
@@ -240,14 +239,14 @@ Vec2 Wrap::lay(float width, bool put) {
   float x = 0, y = 0, high = 0, widest = 0;
   const auto end = [&] {
     if (line.empty()) return;
-    float grows = 0, at_ = 0;
+    float grows = 0, from = 0;
     for (const Part& part : line) grows += part.box->wish.grow;
     const float spare = std::max(0.f, width - (x - gapX));
-    if (grows == 0) at_ = spare * along;
+    if (grows == 0) from = spare * along;
     if (put) for (auto& [box, size] : line) {
       if (grows > 0) size.x += spare * box->wish.grow / grows;
-      box->place({at.x + at_, at.y + y + (high - size.y) / 2, size.x, size.y});
-      at_ += size.x + gapX;
+      box->place({at.x + from, at.y + y + (high - size.y) / 2, size.x, size.y});
+      from += size.x + gapX;
     }
     y += high + gapY, widest = std::max(widest, x - gapX), x = high = 0;
     line.clear();

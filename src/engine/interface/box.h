@@ -72,6 +72,7 @@ class Box : public Component {
   template <class Visit> void eachInFlow(Visit visit) const {
     eachChild([&](Box& child) { if (!child.wish.hung && child.shown()) visit(child); });
   }
+  bool noneInFlow() const;
   void paintAll(Painter& to);   // itself, with its alpha, tint and scale
   void paintChildren(Painter& to);
   void placeHung();

@@ -20,7 +20,6 @@ class ListView : public Scroll {
   Ref<SceneObject> shownCell(int index);
   std::vector<Ref<SceneObject>> shownCells();  // by their items
   int itemOf(const SceneObject& cell) const;   // which one it shows; -1: none
-  int firstShown() const { return first; }
   void forgetCells();                    // new ones are made of the template
   float startOf(int line) const;         // where it begins
   void settle();                         // at once what else happens before the next frame is drawn

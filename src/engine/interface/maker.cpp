@@ -5,12 +5,7 @@
 using namespace theme;
 using Strings = std::vector<std::string>;
 
-static Strings& complaints() {
-  static Strings all;
-  return all;
-}
-std::vector<std::string> takeComplaints() { return std::exchange(complaints(), {}); }
-
+std::vector<std::string> takeComplaints() { return std::exchange(Maker::complaints, {}); }
 
 FieldPart* Maker::addPart(const Type& type, const Json& hint, FieldPart* above, const Field* holder) {
   auto made = std::make_unique<FieldPart>();
@@ -18,13 +13,12 @@ FieldPart* Maker::addPart(const Type& type, const Json& hint, FieldPart* above, 
   part->type = &type, part->above = above, part->hint = hint;
   if (holder) part->member = holder->member, part->path = above->path + holder->name + "/";
   own = wordsOf(name);
-  readFields(*part, own, complaints());
+  readFields(*part, own, complaints);
   parts.push_back(std::move(made));
   return part;
 }
 
-// A class that already stands above means that one, not a second of its kind.
-static FieldPart* standsAbove(FieldPart& part, const Type& target) {
+FieldPart* Maker::standsAbove(FieldPart& part, const Type& target) {
   for (FieldPart* at = &part; at; at = at->above)
     if (at->type->is(&target)) return at;
   return nullptr;
@@ -72,9 +66,13 @@ Ref<Button> Maker::button(const Component& in, Field& field, std::string kind, b
   const Type* own = field.member ? componentOf(*field.member) : nullptr;
   const Ref<Button> made = putButton(in, field.name, field.caption, std::move(kind), small, own && own->is(Described<Button>::type) ? own : nullptr);
   field.made = &made->object(), field.used = true;
-  for (Field& label : field.of->fields)
-    if (label.owner == field.name && label.kind == Field::text) label.made = &made->label->object(), label.used = true;
+  ownLabel(field, made->label);
   return made;
+}
+
+void Maker::ownLabel(const Field& owner, const Ref<Text>& label) {
+  for (Field& field : owner.of->fields)
+    if (field.owner == owner.name && field.kind == Field::text) field.made = &label->object(), field.used = true;
 }
 
 Ref<Image> Maker::picture(const Component& in, Field* field, float side) {
@@ -103,47 +101,51 @@ void Maker::bind() {
     }
     if (!part->object->get(*part->type)) part->object->add(*part->type);
   }
-  for (const auto& part : parts) {
-    const Ref<Component> component = part->object->get(*part->type);
-    void* const self = part->type->from(component.get());
-    for (Field& field : part->fields) {
-      const Type* target = field.member ? componentOf(*field.member) : nullptr;
-      if (const FieldPart* meant = field.kind == Field::part && !field.made ? standsAbove(*part, *target) : nullptr) {
-        point(*field.member->kind, field.member->in(self), meant->object->get(*meant->type).get());
-        continue;
-      }
-      if (!field.made && field.member) {  // without a place, but code may rely on it
-        const Ref<SceneObject> hidden = create(field.name, part->object, false);
-        field.made = hidden;
-        if (const auto inner = std::ranges::find_if(parts, [&](const auto& each) { return each->member == field.member && each->above == part.get(); });
-            inner != parts.end())
-          field.made = (*inner)->object;
-        else if (target == Described<SceneObject>::type) hidden->add<Box>();
-        else hidden->add(*target);
-        if (field.kind != Field::object && !field.marks() && field.kind != Field::part && field.owner.empty() && !field.used)
-          complaints().push_back(shortName(*part->type) + "." + field.name + " has no place");
-      }
-      if (field.member && field.member->kind->ref) {
-        Ref<Object> found = field.made;
-        if (target != Described<SceneObject>::type) {
-          Ref<Component> there = field.made->get(*target);
-          if (!there) there = field.made->add(*target);
-          found = there;
-        }
-        point(*field.member->kind, field.member->in(self), found.get());
-      }
-      const Ref<Box> box = field.made->box;
-      if (box && !box->leader && part->object->box && !field.made->below(*part->object)) box->leader = part->object->box;  // it stands elsewhere, and hides with its part
-      if (field.kind == Field::button && !field.click && field.used && field.hint["click"].isNull())
-        complaints().push_back(shortName(*part->type) + "." + field.name + " has no operation");
-      bindClick(field);
+  for (const auto& part : parts) bindPart(*part);
+}
+
+void Maker::bindPart(FieldPart& part) {
+  const Ref<Component> component = part.object->get(*part.type);
+  void* const self = part.type->from(component.get());
+  for (Field& field : part.fields) {
+    const Type* target = field.member ? componentOf(*field.member) : nullptr;
+    if (const FieldPart* meant = field.kind == Field::part && !field.made ? standsAbove(part, *target) : nullptr) {
+      point(*field.member->kind, field.member->in(self), meant->object->get(*meant->type).get());
+      continue;
     }
-    const Ref<Row> row = part->object->get<Row>();
-    for (const char* click : {"OnClick", "onClick", "OnClickThis", "OnClickCell", "onClickCell", "OnClickItem"}) {  // the cell itself is pressed
-      const Member* operation = row && !row->onClick.count() ? part->type->operation(click, 0) : nullptr;
-      if (operation && !operation->arguments) kindOf<Event<>>.bind(&row->onClick, component.get(), *operation, {});
+    if (!field.made && field.member) hide(part, field);
+    if (field.member && field.member->kind->ref) {
+      Ref<Object> found = field.made;
+      if (target != Described<SceneObject>::type) {
+        Ref<Component> there = field.made->get(*target);
+        if (!there) there = field.made->add(*target);
+        found = there;
+      }
+      point(*field.member->kind, field.member->in(self), found.get());
     }
+    const Ref<Box> box = field.made->box;
+    if (box && !box->leader && part.object->box && !field.made->below(*part.object)) box->leader = part.object->box;  // it stands elsewhere, and hides with its part
+    if (field.kind == Field::button && !field.click && field.used && field.hint["click"].isNull())
+      complaints.push_back(shortName(*part.type) + "." + field.name + " has no operation");
+    bindClick(field);
   }
+  const Ref<Row> row = part.object->get<Row>();
+  for (const char* click : {"OnClick", "onClick", "OnClickThis", "OnClickCell", "onClickCell", "OnClickItem"}) {  // the cell itself is pressed
+    const Member* operation = row && !row->onClick.count() ? part.type->operation(click, 0) : nullptr;
+    if (operation && !operation->arguments) kindOf<Event<>>.bind(&row->onClick, component.get(), *operation, {});
+  }
+}
+
+void Maker::hide(const FieldPart& part, Field& field) {
+  const Type* target = componentOf(*field.member);
+  const Ref<SceneObject> hidden = create(field.name, part.object, false);
+  field.made = hidden;
+  if (const auto inner = std::ranges::find_if(parts, [&](const auto& each) { return each->member == field.member && each->above == &part; }); inner != parts.end())
+    field.made = (*inner)->object;
+  else if (target == Described<SceneObject>::type) hidden->add<Box>();
+  else hidden->add(*target);
+  if (field.kind != Field::object && !field.marks() && field.kind != Field::part && field.owner.empty() && !field.used)
+    complaints.push_back(shortName(*part.type) + "." + field.name + " has no place");
 }
 
 Ref<SceneObject> Maker::view(const Ref<SceneObject>& below) {

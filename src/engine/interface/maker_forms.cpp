@@ -9,6 +9,14 @@ static bool isControl(const Field& field) {
   return field.kind == Field::input || field.kind == Field::pick || field.kind == Field::toggle || field.kind == Field::stepper;
 }
 
+// A line that begins with what it is about.
+static Ref<Flow> captionedLine(const Component& in, const Field& field, float high) {
+  const Ref<Flow> line = putRow(in, field.name + ".line", 20);
+  line->wish.minH = high;
+  putText(*line, "caption", theme::text(24, 28, ash), 2, 0, field.caption)->wish.w = 168;
+  return line;
+}
+
 Ref<Box> Maker::control(const Component& in, Field& field) {
   if (field.kind == Field::input) {
     const Ref<InputField> input = widget<InputField>(in, &field);
@@ -20,8 +28,7 @@ Ref<Box> Maker::control(const Component& in, Field& field) {
     const Ref<Toggle> toggle = widget<Toggle>(in, &field);
     toggle->slide = true, toggle->side = .5f;
     toggle->label = putText(*toggle, "text", theme::text(24, 32, ash), 1, 0, as<std::string>(field.hint["note"]));
-    for (Field& label : field.of->fields)
-      if (label.owner == field.name && label.kind == Field::text) label.made = &toggle->label->object(), label.used = true;
+    ownLabel(field, toggle->label);
     return toggle;
   }
   const Ref<Flow> row = putRow(in, field.name + ".steps", 8);  // a figure between minus and plus
@@ -61,9 +68,7 @@ Ref<Box> Maker::form(const Component& in, const Fields& all, bool alone) {
       text(*column, &field, theme::text(22, 30, ash), 0);
       continue;
     }
-    const Ref<Flow> line = putRow(*column, field.name + ".line", 20);
-    line->wish.minH = field.kind == Field::cells ? 84 : field.kind == Field::picture ? 64 : 52;
-    putText(*line, "caption", theme::text(24, 28, ash), 2, 0, field.caption)->wish.w = 168;
+    const Ref<Flow> line = captionedLine(*column, field, field.kind == Field::cells ? 84 : field.kind == Field::picture ? 64 : 52);
     if (field.kind == Field::picture || field.kind == Field::cell) picture(*line, &field, 56);
     else if (field.kind == Field::text) text(*line, &field, number(24, 32))->wish.grow = 1;
     else if (field.kind == Field::cells) widget<Flow>(*line, &field)->gap = 18;
@@ -101,6 +106,31 @@ Ref<Box> Maker::letter(const Component& in, const Fields& all, float tall) {
   return column;
 }
 
+// What a panel begins with, in the middle: picture, name, second line, stars.
+void Maker::heading(const Component& in, const Fields& all) {
+  if (Field* cell = first(all, Field::cell)) {
+    const Ref<Cell> made = widget<Cell>(in, cell);
+    made->side = 120, made->wish.across = .5f;
+  } else if (Field* field = first(all, Field::picture)) picture(in, field, 120)->wish.across = .5f;
+  if (Field* title = first(all, Field::text, "title")) text(in, title, theme::title(30, 38), 2, .5f)->wish.before = 14;
+  if (Field* second = first(all, Field::text, "second")) text(in, second, theme::text(24, 32, ash), 1, .5f);
+  if (Field* stars = first(all, Field::stars)) {
+    const Ref<Stars> made = widget<Stars>(in, stars);
+    made->wish.across = .5f, made->wish.before = 4;
+  }
+}
+
+// Fields that share their first word with a picture are one line. Nothing: this one stands for itself.
+Maker::Fields Maker::pictured(const Fields& all, const Field& field) {
+  if (wordsTable()[field.words[0]].has("as")) return {};
+  Fields line;
+  for (Field* other : all)
+    if (other->free() && !other->marks() && other->words[0] == field.words[0]
+        && (other->kind == Field::text || other->kind == Field::picture || other->kind == Field::cell)) line.push_back(other);
+  const auto texts = std::ranges::count(line, Field::text, &Field::kind);
+  return texts && texts < std::ssize(line) ? line : Fields();
+}
+
 Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alone) {
   int controls = 0;
   for (const Field* field : all) controls += field->free() && isControl(*field);
@@ -108,43 +138,26 @@ Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alo
   const Ref<Sheet> sheet = put<Sheet>(in, "sheet");
   sheet->alone = alone;
   size_t headed = 0;
-  if (head) {  // picture, name, second line, stars: in the middle
-    if (Field* cell = first(all, Field::cell)) {
-      const Ref<Cell> made = widget<Cell>(*sheet, cell);
-      made->side = 120, made->wish.across = .5f;
-    } else if (Field* field = first(all, Field::picture)) picture(*sheet, field, 120)->wish.across = .5f;
-    if (Field* title = first(all, Field::text, "title")) text(*sheet, title, theme::title(30, 38), 2, .5f)->wish.before = 14;
-    if (Field* second = first(all, Field::text, "second")) text(*sheet, second, theme::text(24, 32, ash), 1, .5f);
-    if (Field* stars = first(all, Field::stars)) {
-      const Ref<Stars> made = widget<Stars>(*sheet, stars);
-      made->wish.across = .5f, made->wish.before = 4;
-    }
+  if (head) {
+    heading(*sheet, all);
     headed = sheet->object().children().size();
   }
   bool ruled = false, apart = headed;  // apart: figures keep a little away from what they follow
   Ref<Flow> pictures;
   for (Field* field : all) {
     if (!field->free() || field->marks() || field->kind == Field::object || field->kind == Field::button || field->kind == Field::list) continue;
-    // Fields that share their first word with a picture are one line.
-    Fields group;
-    if (!wordsTable()[field->words[0]].has("as"))
-      for (Field* other : all)
-        if (other->free() && !other->marks() && other->words[0] == field->words[0]
-            && (other->kind == Field::text || other->kind == Field::picture || other->kind == Field::cell)) group.push_back(other);
-    const bool told = std::ranges::any_of(group, [](const Field* each) { return each->kind == Field::text; });
-    const bool pictured = std::ranges::any_of(group, [](const Field* each) { return each->kind != Field::text; });
-    if (field->kind != Field::picture || (told && pictured)) pictures = nullptr;
-    if (told && pictured) {
+    const Fields line = pictured(all, *field);
+    if (field->kind != Field::picture || !line.empty()) pictures = nullptr;
+    if (!line.empty()) {
       const Ref<Row> row = put<Row>(*sheet, field->words[0] + ".row");
       row->plain = true, row->interactable = false;
-      fillRow(*row, group, nullptr, 460);
+      fillRow(*row, line, nullptr, 460);
       row->pad(0, 0, 0, 0), row->wish.h = 72, row->wish.before = 4;
       continue;
     }
     if (isControl(*field)) {
-      const Ref<Flow> line = putRow(*sheet, field->name + ".line", 20);
-      line->wish.minH = 52, line->wish.before = 12;
-      putText(*line, "caption", theme::text(24, 28, ash), 2, 0, field->caption)->wish.w = 168;
+      const Ref<Flow> line = captionedLine(*sheet, *field, 52);
+      line->wish.before = 12;
       control(*line, *field)->wish.grow = 1;
     } else if (field->kind == Field::bar) {
       const Ref<Slider> bar = widget<Slider>(*sheet, field);
@@ -197,15 +210,7 @@ void Maker::popup(FieldPart& part, Box& over) {
   const Ref<Ground> shadow = hang(put<Ground>(*frame, "shadow"), hangFull());
   shadow->kit = "shadow", shadow->alpha = .8f, shadow->wish.behind = true;
 
-  Field* title = first(all, Field::text, "title");
-  if (title || part.hint.has("title")) {
-    const float wide = std::max(320.f, frame->wish.w - (light ? 286 : 200));
-    const Look large = theme::title(44, 52, vellum, 0x4A1010), usual = theme::title(32, 40, vellum, 0x4A1010);
-    const Ref<Ground> ribbon = hang(put<Ground>(*frame, "ribbon"), hangAt(.5f, 0, 0, light ? -14 : -22), wide, light ? 74 : 60);
-    ribbon->kit = "ribbon", ribbon->wish.hang.pivot = {.5f, 0};
-    const Ref<Text> label = hang(text(*ribbon, title, light ? large : usual, 1, .5f), hangWide(0, 44, light ? 4 : 5, 44));
-    label->text = as<std::string>(part.hint["title"]);
-  }
+  ribbon(*frame, first(all, Field::text, "title"), part.hint, light);
   Fields buttons, under;  // under: short lines below the buttons that their hints name
   while (Field* field = first(all, Field::button)) buttons.push_back(field);
   for (Field* field : all)
@@ -213,34 +218,9 @@ void Maker::popup(FieldPart& part, Box& over) {
   int controls = 0, values = 0;
   for (const Field* field : all) controls += field->free() && isControl(*field), values += field->free() && field->kind == Field::text
       && (field->as == "value" || field->as == "cost" || field->as == "time");
-  const bool sentence = controls <= 1 && !values && std::ranges::none_of(all,
+  const bool brief = controls <= 1 && !values && std::ranges::none_of(all,
       [](const Field* field) { return field->free() && (field->kind == Field::list || field->kind == Field::part); });
-  if (sentence) {
-    Ref<Flow> lines;
-    while (Field* field = any(all, {"letter", "note", "second"})) {
-      if (!lines) {
-        const Ref<Scroll> scroll = put<Scroll>(*frame, "said");
-        scroll->wish.maxH = 361;  // the buttons always find their room
-        lines = putColumn(*scroll, "lines");
-      }
-      Look look = theme::text(26, 38);
-      look.even = true;
-      const Ref<Text> label = text(*lines, field, look, 0, .5f);
-      label->wish.maxW = awards ? 600 : 480, label->wish.across = .5f;
-    }
-    while (Field* cells = first(all, Field::cells)) {
-      const Ref<Scroll> scroll = put<Scroll>(*frame, cells->name + ".scroll");  // three rows, and of more the half of a fourth
-      scroll->wish.before = light ? 0 : 20, scroll->wish.maxH = 390;
-      const Ref<Wrap> place = widget<Wrap>(*scroll, cells);
-      place->gapX = place->gapY = 18, place->along = .5f;
-    }
-    while (Field* toggle = first(all, Field::toggle)) {
-      const Ref<Box> made = control(*frame, *toggle);
-      cast<Toggle>(made)->slide = false, made->wish.before = 20, made->wish.across = .5f;
-      if (cast<Toggle>(made)->label->text.empty()) cast<Toggle>(made)->label->text = toggle->caption;
-      cast<Toggle>(made)->label->look.colour = vellum;
-    }
-  }
+  if (brief) sentence(*frame, all, awards, light);
   if (Field* list = first(all, Field::list)) {
     frame->wish.w = 740;
     const Ref<Flow> place = putColumn(*frame, "place");
@@ -252,13 +232,57 @@ void Maker::popup(FieldPart& part, Box& over) {
     if (controls > 1) frame->wish.w = 740;
     const Ref<Scroll> scroll = put<Scroll>(*frame, "scroll");
     scroll->wish.grow = 1;
-    const Ref<Box> told = body(*scroll, all, !sentence, false);
+    const Ref<Box> told = body(*scroll, all, !brief, false);
     if (const Ref<Sheet> sheet = cast<Sheet>(told)) sheet->ground.clear(), sheet->left = sheet->right = sheet->bottom = 0, sheet->top = 6;
     if (const Ref<Flow> form = cast<Flow>(told)) form->ground.clear(), form->pad(0, 0, 0, 0), form->wish.maxW = 1e6;
   }
+  answers(light ? *stand : *frame, std::move(buttons), under, light);
+  leaders(all);
+}
+
+void Maker::ribbon(const Component& frame, Field* title, const Json& hint, bool light) {
+  if (!title && !hint.has("title")) return;
+  const float wide = std::max(320.f, frame.object().box->wish.w - (light ? 286 : 200));
+  const Ref<Ground> ribbon = hang(put<Ground>(frame, "ribbon"), hangAt(.5f, 0, 0, light ? -14 : -22), wide, light ? 74 : 60);
+  ribbon->kit = "ribbon", ribbon->wish.hang.pivot = {.5f, 0};
+  const Look look = light ? theme::title(44, 52, vellum, 0x4A1010) : theme::title(32, 40, vellum, 0x4A1010);
+  const Ref<Text> label = hang(text(*ribbon, title, look, 1, .5f), hangWide(0, 44, light ? 4 : 5, 44));
+  label->text = as<std::string>(hint["title"]);
+}
+
+// What a popup says when it has no more to tell than that: in the middle, with what it gives and a switch.
+void Maker::sentence(const Component& frame, const Fields& all, bool awards, bool light) {
+  Ref<Flow> lines;
+  while (Field* field = any(all, {"letter", "note", "second"})) {
+    if (!lines) {
+      const Ref<Scroll> scroll = put<Scroll>(frame, "said");
+      scroll->wish.maxH = 361;  // the buttons always find their room
+      lines = putColumn(*scroll, "lines");
+    }
+    Look look = theme::text(26, 38);
+    look.even = true;
+    const Ref<Text> label = text(*lines, field, look, 0, .5f);
+    label->wish.maxW = awards ? 600 : 480, label->wish.across = .5f;
+  }
+  while (Field* cells = first(all, Field::cells)) {
+    const Ref<Scroll> scroll = put<Scroll>(frame, cells->name + ".scroll");  // three rows, and of more the half of a fourth
+    scroll->wish.before = light ? 0 : 20, scroll->wish.maxH = 390;
+    const Ref<Wrap> place = widget<Wrap>(*scroll, cells);
+    place->gapX = place->gapY = 18, place->along = .5f;
+  }
+  while (Field* field = first(all, Field::toggle)) {
+    const Ref<Toggle> toggle = cast<Toggle>(control(frame, *field));
+    toggle->slide = false, toggle->wish.before = 20, toggle->wish.across = .5f;
+    if (toggle->label->text.empty()) toggle->label->text = field->caption;
+    toggle->label->look.colour = vellum;
+  }
+}
+
+// A popup's buttons, the main one last: two large ones, or a menu of small ones. Each may have a line below it.
+void Maker::answers(const Component& in, Fields buttons, const Fields& under, bool light) {
   std::ranges::stable_sort(buttons, {}, &Field::main);
-  const bool menu = buttons.size() > 4;  // two large ones, or a menu of small ones
-  const Ref<Grid> grid = put<Grid>(light ? *stand : *frame, "buttons");
+  const bool menu = buttons.size() > 4;
+  const Ref<Grid> grid = put<Grid>(in, "buttons");
   grid->gapX = menu ? 16 : 24, grid->gapY = 12, grid->spread = false, grid->most = menu ? 3 : 2;
   grid->wish.across = .5f, grid->wish.before = light ? 0 : 32;
   for (Field* field : buttons) {
@@ -272,6 +296,5 @@ void Maker::popup(FieldPart& part, Box& over) {
   }
   if (buttons.empty() && !light) putButton(*grid, "close", wordsTable()["close"]["text"].text(), "plain")->wish.minW = 200;
   for (Field* line : under)
-    if (!line->made) text(light ? *stand : *frame, line, outlined(theme::text(24, 32), 3), 1, .5f);  // below all
-  leaders(all);
+    if (!line->made) text(in, line, outlined(theme::text(24, 32), 3), 1, .5f);  // below all
 }

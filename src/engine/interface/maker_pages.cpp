@@ -115,7 +115,7 @@ void Maker::listOf(const Component& in, Field& field, const Fields* beside, bool
   for (const std::string& each : {cellName, std::string(controller->type->name.substr(0, controller->type->name.rfind('.') + 1)) + cellName})
     if (!cellType && !cellName.empty()) cellType = Type::find(each);
   if (!cellType) {
-    complaints().push_back(name + "." + field.name + (cellName.empty() ? " names no cell" : " has an unknown cell " + cellName));
+    complaints.push_back(name + "." + field.name + (cellName.empty() ? " names no cell" : " has an unknown cell " + cellName));
     return;
   }
   FieldPart* part = addPart(*cellType, controller->hint[shortName(*cellType)], controller, nullptr);
@@ -144,16 +144,9 @@ void Maker::leaders(const Fields& all) {
   }
 }
 
-void Maker::page() {
-  const Ref<Ground> ground = hang(put<Ground>(*root, "ground"), hangFull());
-  ground->backdrop = as<std::string>(controller->hint["ground"], "page-plain"), ground->wish.behind = true, ground->stops = true;
-
-  // Parts: "...Info" and "...Detail" tell of the chosen thing; any other that can be closed is a popup; the rest belong to the page.
-  Fields all, right, small, totals, corner;
-  for (Field& field : controller->fields) all.push_back(&field);
-  Field* const list = first(all, Field::list);
-  std::vector<FieldPart*> details;
-  std::vector<Field*> popups;
+// A page's parts: "...Info" and "...Detail" tell of the chosen thing; any other that can be closed is a popup; the rest belong
+// to the page, and their fields stand where the part was declared.
+void Maker::sortParts(Fields& all, bool list, std::vector<FieldPart*>& details, Fields& popups) {
   for (size_t i = 0; i < all.size(); ++i) {
     Field* field = all[i];
     if (field->kind != Field::part || !field->free()) continue;
@@ -168,14 +161,66 @@ void Maker::page() {
       continue;
     }
     FieldPart* part = addPart(type, field->hint, controller, field);
-    if (tells) details.push_back(part);
-    else {  // its fields stand where it was declared
-      const Fields inner = fieldsOf(*part);
-      all.insert(all.begin() + long(i) + 1, inner.begin(), inner.end());
-      i += inner.size();
+    if (tells) {
+      details.push_back(part);
+      continue;
     }
+    const Fields inner = fieldsOf(*part);
+    all.insert(all.begin() + long(i) + 1, inner.begin(), inner.end());
+    i += inner.size();
   }
-  const bool detail = !details.empty();
+}
+
+// The hero himself, between the buttons that turn to his neighbours.
+void Maker::figure(const Component& in, Field& field, const Fields& turns) {
+  const Ref<Figure> made = widget<Figure>(in, &field);
+  made->wish.w = 680;
+  for (Field* turn : turns) {
+    const bool back = turn->words[0] == "left";
+    const Ref<Button> arrow = hang(button(*made, *turn, "plain", true), hangAt(back ? 0 : 1, .5f), 72, 72);
+    arrow->bare = true, arrow->ground = "seal", arrow->pad(0, 0, 0, 0), arrow->label->text = "";
+    const Ref<Symbol> sign = hang(put<Symbol>(*arrow, "sign"), hangAt(.5f, .5f), 36, 36);
+    sign->symbol = "plain-arrow", sign->turn = back ? 90 : -90;
+  }
+}
+
+static Ref<Flow> pageColumn(const Component& content, std::string name) {
+  const Ref<Flow> column = putColumn(content, std::move(name), 16);
+  column->wish.grow = 1, column->bottom = 26;
+  return column;
+}
+
+void Maker::detail(const Component& content, FieldPart& part, const Fields& fields, float tall) {
+  const Ref<Flow> place = pageColumn(content, part.path.substr(0, part.path.size() - 1));
+  part.object = &place->object();
+  const bool paper = std::ranges::any_of(fields, [](const Field* field) { return field->as == "letter"; });
+  (paper ? letter(*place, fields, tall) : body(*place, fields, true, false))->wish.grow = 1;
+  leaders(fields);
+}
+
+// A page without a list tells of one thing.
+void Maker::story(const Component& content, const Fields& all, bool besideFigure) {
+  Field* heading = controller->hint.has("title") ? nullptr : first(all, Field::text, "title");
+  if (heading) heading->used = false;  // it goes into the bar
+  const bool kept = heading && std::exchange(heading->owner, "bar") == "";
+  const Ref<Flow> place = pageColumn(content, "body");
+  const Ref<Box> made = body(*place, all, !besideFigure, !besideFigure);
+  if (besideFigure || made->wish.maxW > 1e5) made->wish.grow = 1;
+  if (kept) heading->owner.clear();
+}
+
+static bool isGrid(const Type* type) { return type && shortName(*type).starts_with("Grid"); }
+
+void Maker::page() {
+  const Ref<Ground> ground = hang(put<Ground>(*root, "ground"), hangFull());
+  ground->backdrop = as<std::string>(controller->hint["ground"], "page-plain"), ground->wish.behind = true, ground->stops = true;
+
+  Fields all, right, small, totals, corner, popups;
+  for (Field& field : controller->fields) all.push_back(&field);
+  Field* const list = first(all, Field::list);
+  std::vector<FieldPart*> details;
+  sortParts(all, list, details, popups);
+  const bool detailed = !details.empty();
   std::vector<Fields> told;
   for (FieldPart* part : details) told.push_back(fieldsOf(*part));
   for (const Fields& fields : told)
@@ -185,34 +230,21 @@ void Maker::page() {
   Field* const tabs = first(all, Field::tabs);
   const bool sideTabs = tabs && pieces(tabs->hint["tabs"]).size() > 3;
   const float top = tabs && !sideTabs ? underTabs : contentTop, left = sideTabs ? screen.side + 208 : screen.side;
-  Field* const figure = first(all, Field::figure);
+  Field* const hero = first(all, Field::figure);
   Fields turns;
   for (Field* field : all)
     if (field->free() && field->kind == Field::turn) turns.push_back(field);
 
   const Ref<Flow> content = hang(putRow(*root, "content", 24, -1), hangFull(left, top, screen.side, 720 - cellsEnd));
-  if (figure) {
-    const Ref<Figure> made = widget<Figure>(*content, figure);
-    made->wish.w = 680;
-    for (Field* turn : turns) {
-      const bool back = turn->words[0] == "left";
-      const Ref<Button> arrow = hang(button(*made, *turn, "plain", true), hangAt(back ? 0 : 1, .5f), 72, 72);
-      arrow->bare = true, arrow->ground = "seal", arrow->pad(0, 0, 0, 0), arrow->label->text = "";
-      const Ref<Symbol> sign = hang(put<Symbol>(*arrow, "sign"), hangAt(.5f, .5f), 36, 36);
-      sign->symbol = "plain-arrow", sign->turn = back ? 90 : -90;
-    }
-  } else {
+  if (hero) figure(*content, *hero, turns);
+  else
     for (Field* turn : turns) turn->caption = turn->words[0] == "left" ? "‹" : "›", turn->used = true, small.push_back(turn);
-  }
 
-  const bool grid = list && (as<bool>(controller->hint["grid"]) || std::ranges::any_of(std::initializer_list<const Type*>{controller->type, *controller->type->base},
-      [](const Type* type) {
-    return type && shortName(*type).starts_with("Grid");
-  }));
+  const bool grid = list && (as<bool>(controller->hint["grid"]) || isGrid(controller->type) || isGrid(*controller->type->base));
   Fields overList = list ? held(all) : Fields();
   for (Field* field : all) {
     if (!field->free()) continue;
-    if (field->kind == Field::button) field->used = true, (detail ? small : right).push_back(field);
+    if (field->kind == Field::button) field->used = true, (detailed ? small : right).push_back(field);
     else if (field->as == "cost" && field->kind == Field::text) field->used = true, totals.push_back(field);
     else if (field->kind == Field::text && list && field->words.back() != "count") field->used = true,
         (field->as == "time" && top > 100 ? corner : totals).push_back(field);
@@ -227,36 +259,15 @@ void Maker::page() {
   if (list) {
     const Ref<Flow> column = putColumn(*content, "left", 16);
     column->bottom = grid ? 0.f : 14.f;  // text must not peep out between the teeth of the wall
-    if (detail) column->wish.w = grid ? 600 : 440;
+    if (detailed) column->wish.w = grid ? 600 : 440;
     else column->wish.grow = 1;
     strip(*column, first(all, Field::input), overList);
     Fields shown;
     for (const Fields& fields : told) shown.insert(shown.end(), fields.begin(), fields.end());
-    listOf(*column, *list, detail ? &shown : nullptr, grid, detail ? 440 : 1560 - left - screen.side);
+    listOf(*column, *list, detailed ? &shown : nullptr, grid, detailed ? 440 : 1560 - left - screen.side);
   }
-  const auto column = [&](std::string called) {
-    const Ref<Flow> made = putColumn(*content, std::move(called), 16);
-    made->wish.grow = 1, made->bottom = 26;
-    return made;
-  };
-  for (size_t i = 0; i < details.size(); ++i) {
-    FieldPart* const part = details[i];
-    const Ref<Flow> place = column(part->path.substr(0, part->path.size() - 1));
-    part->object = &place->object();
-    const Fields& fields = told[i];
-    const bool paper = std::ranges::any_of(fields, [](const Field* field) { return field->as == "letter"; });
-    (paper ? letter(*place, fields, rowsEnd - top) : body(*place, fields, true, false))->wish.grow = 1;
-    leaders(fields);
-  }
-  if (!list) {
-    Field* heading = controller->hint.has("title") ? nullptr : first(all, Field::text, "title");
-    if (heading) heading->used = false;  // it goes into the bar
-    const bool kept = heading && std::exchange(heading->owner, "bar") == "";
-    const Ref<Flow> place = column("body");
-    const Ref<Box> made = body(*place, all, !figure, !figure);
-    if (figure || made->wish.maxW > 1e5) made->wish.grow = 1;
-    if (kept) heading->owner.clear();
-  }
+  for (size_t i = 0; i < details.size(); ++i) detail(*content, *details[i], told[i], rowsEnd - top);
+  if (!list) story(*content, all, hero);
   wall(right, small, totals, all);
   if (tabs) {
     const Ref<Tabs> made = hang(widget<Tabs>(*root, tabs), hangAt(0, 0, sideTabs ? 0 : screen.side, sideTabs ? contentTop : 70));

@@ -6,7 +6,7 @@ namespace theme {
 
 inline constexpr uint32_t night = 0x0B1116, ground = 0x141C23, panel = 0x1E2930, row = 0x2A3841, edge = 0x3D4D58;
 inline constexpr uint32_t vellum = 0xF3E9D2, ash = 0xAEB8B8, brass = 0xD9AC55, brassLight = 0xF6DA94, brassPale = 0xFFF0CC;
-inline constexpr uint32_t cloth = 0xA5332B, clothLight = 0xC64E3E, clothDark = 0x671B1A, good = 0x83C463, bad = 0xEC6A52, enemy = 0xE3463A;
+inline constexpr uint32_t cloth = 0xA5332B, good = 0x83C463, bad = 0xEC6A52, enemy = 0xE3463A;
 inline constexpr uint32_t ink = 0x3A2A18, inkPale = 0x7A6240, off = 0x7C8A91, onGold = 0x3A2408, onRed = 0xFFEBDC, onCloth = 0xFFF3D6;
 
 // Quality colours mean quality only.
@@ -31,6 +31,6 @@ constexpr Look flat(Look look) {
 
 inline constexpr float bar = 72, wall = 100, contentTop = 92, underTabs = 148, rowsEnd = 620, cellsEnd = 634;  // of a page, 720 high
 
-inline constexpr float pressTime = .08f, pageTime = .18f, popupTime = .2f, closeTime = .12f;
+inline constexpr float pageTime = .18f, popupTime = .2f, closeTime = .12f;  // a view's way in, and a popup's out
 
 }  // namespace theme

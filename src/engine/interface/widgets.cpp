@@ -100,7 +100,7 @@ void Image::paint(Painter& to) {
 
 void Button::paint(Painter& to) {
   const Painter::State before = to.now;
-  if (pressed) to.now.move.y += 2 * to.now.scale, to.now.tint = Colour(0xD1D1D1, float(to.now.tint.a) / 255);
+  if (pressed) to.now.move.y += 2 * to.now.scale, darken(to);
   if (bare && !ground.empty()) to.nine(pictures().kit(ground), at, tint, tint2);
   if (!bare) {
     const bool off = !interactable || locked;

@@ -139,8 +139,8 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
   Component& controller = *(made->get(*type) ? made->get(*type) : made->add(*type));
   const Ref<UIView> view = made->getOrAdd<UIView>();
   view->isBack = page;
-  if (page) moves(*view, .18f, {40, 0}, 1);
-  else if (popup) moves(*view, .2f, {}, .92f);
+  if (page) moves(*view, theme::pageTime, {40, 0}, 1);
+  else if (popup) moves(*view, theme::popupTime, {}, .92f);
   else view->m_duration = 0, view->isTweenNoTouch = false;
   std::vector<Fault> faults;
   if (hints.has("view")) fill(*Described<UIView>::type, view.get(), hints["view"], faults);
