@@ -92,8 +92,8 @@ bool Port_RedMessageV2::IsActivityNewRed(int id) const {
 }
 
 bool Port_RedMessageV2::GetRedStatus(int type) {
-  const auto users = port<UserPort>();
-  return users && users->GetUser() && type >= 0 && size_t(type) < users->GetUser()->ListReds().size() && users->GetUser()->ListReds()[size_t(type)] > 0;
+  const Ref<User> user = loadedPlayer();
+  return user && type >= 0 && size_t(type) < user->ListReds().size() && user->ListReds()[size_t(type)] > 0;
 }
 
 bool Port_RedMessageV2::IsTipRed(std::string_view what, const Ref<Object>& data) const {

@@ -10,8 +10,7 @@
 static std::map<std::string, std::string> tempData;
 
 static std::string playerKey(std::string_view name, int uid) {
-  const auto users = uid == -1 ? port<UserPort>() : nullptr;
-  if (users && users->GetUser()) uid = users->GetUser()->uid;
+  if (uid == -1 && loadedPlayer()) uid = loadedPlayer()->uid;
   return text(uid) + "{" + std::string(name) + "}";
 }
 void RedMessageDataManager::Save2Local(std::string_view name, const std::string& data, int uid) { prefs().set(playerKey(name, uid), data); }

@@ -24,7 +24,6 @@ enum { byLevel = 1, byStage = 4 };  // the other kinds: by the main mission line
 enum { closed, open };              // what the server may say
 constexpr int noLevel = 999;
 
-static Ref<User> user() { return port<UserPort>() ? port<UserPort>()->GetUser() : nullptr; }
 static bool refuse(bool tell, const std::string& why) {
   if (tell) ViewSys(why);
   return false;
@@ -42,7 +41,7 @@ int Base_openFunc::BeforStatus() const {
     return needed != -1 && !has(needed);
   };
   const bool hidden = when.has("mid")  ? lacks("mid", [](int mid) { return port<UserPort>()->HasMid(3, mid); })
-                      : when.has("lv") ? lacks("lv", [](int lv) { return user()->lv >= lv; })
+                      : when.has("lv") ? lacks("lv", [](int lv) { return loadedPlayer()->lv >= lv; })
                                        : lacks("cid", [](int cid) { return stagePassed(cid); });
   return hidden ? 3 : beforState;
 }
@@ -88,7 +87,7 @@ static bool opens(const Base_openFunc& row, const User& player) {
 
 bool OpenFunc::IsOpen(int type, Needs* needs) {
   if (needs) *needs = {};
-  const Ref<User> player = user();
+  const Ref<User> player = loadedPlayer();
   if (!player || isOpenServer(type) == closed) return false;
   if (isOpenServer(type) == open) return true;
   const Ref<Base_openFunc> row = GetBaseListTypeID(type);
@@ -107,7 +106,7 @@ bool OpenFunc::IsOpenRow(const Ref<Base_openFunc>& row, bool isOpenTip, const st
   if (server == open) return true;
   if (row->openType == byStage) return stageOpens(row->mid, isOpenTip);
   if (row->openType != byLevel) return port<UserPort>()->IsMissionOpenFun(row->openType, row->mid, isOpenTip);
-  const Ref<User> player = user();
+  const Ref<User> player = loadedPlayer();
   if (!player) return true;  // before the login nothing is locked
   if (isOpenTip && player->lv < row->lv) {
     if (row->vipLv && player->vip >= row->vipLv) return true;
@@ -121,7 +120,7 @@ void OpenFunc::Explain(const Base_openFunc& row) {
   if (row.openType == byStage) stageOpens(row.mid, true);
   else if (row.openType != byLevel) port<UserPort>()->IsMissionOpenFun(row.openType, row.mid, true);
   else if (row.vipLv) ViewSys(say(54, row.vipLv));
-  else if (user() && user()->lv < row.lv) ViewSys(say(67, row.lv));
+  else if (loadedPlayer() && loadedPlayer()->lv < row.lv) ViewSys(say(67, row.lv));
 }
 
 // --- views, some of which stand for several functions
@@ -155,17 +154,17 @@ static int functionOf(const std::string& viewName, const Any& data) {
 
 bool OpenFunc::IsOpen(const std::string& viewName, const Any& data, bool isOpenTip) {
   if ((viewName == "FirstRecharge" || viewName == "Charge") && !GameConfig::canCharge()) return refuse(isOpenTip, say(9));
-  if (viewName == "ActivityFirstImpulse" && (!user() || user()->getFirst || !firstChargeOffered())) return false;
+  if (viewName == "ActivityFirstImpulse" && (!loadedPlayer() || loadedPlayer()->getFirst || !firstChargeOffered())) return false;
   if (viewName == "SignMthPanel" && !(signMonthRuns() && IsOpen(BtnFuncCellType::y运营计划))) return refuse(isOpenTip, say(9));
   if (const int type = functionOf(viewName, data)) return IsOpenRow(GetBaseListTypeID(type), isOpenTip, viewName);
   const Ref<Base_openFunc> row = viewName.empty() ? nullptr : baseList.first([&](const Base_openFunc& each) { return each.viewName == viewName; });
   return row ? IsOpenRow(row, isOpenTip, viewName) : exerciseOpen(viewName, isOpenTip);
 }
 
-std::string OpenFunc::announcementKey() { return "WeakTipCopyIDS" + text(user() ? user()->uid : 0); }
+std::string OpenFunc::announcementKey() { return "WeakTipCopyIDS" + text(loadedPlayer() ? loadedPlayer()->uid : 0); }
 
 bool OpenFunc::CheckOpenFuncLv(int oldLv) {
-  const Ref<User> player = user();
+  const Ref<User> player = loadedPlayer();
   if (!player || oldLv == player->lv) return false;
   const auto opened = [&](const Base_openFunc& row) {
     return row.openType == byLevel && row.weakTip() == 1 && oldLv < row.lv && row.lv <= player->lv;

@@ -1,5 +1,6 @@
 #include "launch/LaunchAnimation.h"
 
+#include "assets/LoadManager.h"
 #include "assets/UpdateTestingUI.h"
 #include "engine/io/device.h"
 #include "engine/io/prefs.h"

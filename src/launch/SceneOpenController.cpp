@@ -78,7 +78,7 @@ void SceneOpenController::PlayAnimationEnd() {
 // What the loading screens tell, by the player's level. From now on it follows him.
 static void tellLoadTips() {
   static const Table<Base_loadInfo> loadInfos{"base_loadInfo"};
-  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  const Ref<User> user = loadedPlayer();
   LoadProgressUI::RoleLv = user ? user->lv : 1;
   LoadProgressUI::loadTip.clear();
   loadInfos.each([](const Base_loadInfo& row) { if (row.openLv <= LoadProgressUI::RoleLv) LoadProgressUI::loadTip.push_back(row.info); });

@@ -102,26 +102,22 @@ void Cover::showLogin() {
 }
 
 void Cover::OnSDKLoginSucceed(const std::string& code, const std::string& uid, const std::string& sessionkey, const std::string& msg) {
-  const bool noKit = code == SDKConnector::LOGIN_WITHOUT_SDK;
-  if (code == SDKConnector::OK && !uid.empty() && !sessionkey.empty()) {
-    hideLoading();
-    GetServers(uid, sessionkey);
-  } else if (code == "-4") {  // the game shows its own
-    hideLoading();
-    ShowLoginTip();
-  } else if (!noKit) {
-    hideLoading();  // the question can be touched
-    const Ref<TipDialogVo> question = make<TipDialogVo>();
-    question->content = msg, question->isAnswer = question->isHidCancel = true;
-    question->onEnter = {this, [] { KestruneSDK::Instance()->login(); }};
-    tip()->ViewDialog(question);
-  } else {
-    hideLoading();
-    const std::string openid = GamePrefs::secret(GamePrefs::OpenId()), key = GamePrefs::secret(GamePrefs::SessionKey());
-    const bool sameWorld = prefs().get("WorldIP") == GameVO::WorldIP() && prefs().get("WorldPort") == text(GameVO::WorldPort());
-    if (KestruneSDK::isLogOut || openid.empty() || key.empty() || !sameWorld) ShowLoginTip();
-    else GetServers(openid, key);
-  }
+  hideLoading();  // what comes next can be touched
+  if (code == SDKConnector::OK && !uid.empty() && !sessionkey.empty()) return GetServers(uid, sessionkey);
+  if (code == SDKConnector::LOGIN_DIALOG) return ShowLoginTip();  // the game shows its own
+  if (code == SDKConnector::LOGIN_WITHOUT_SDK) return logInAsBefore();
+  const Ref<TipDialogVo> question = make<TipDialogVo>();
+  question->content = msg, question->isAnswer = question->isHidCancel = true;
+  question->onEnter = {this, [] { KestruneSDK::Instance()->login(); }};
+  tip()->ViewDialog(question);
+}
+
+// Whoever was logged in on this device stays so, unless he logged out or it was in another world.
+void Cover::logInAsBefore() {
+  const std::string openid = GamePrefs::secret(GamePrefs::OpenId()), key = GamePrefs::secret(GamePrefs::SessionKey());
+  const bool sameWorld = prefs().get("WorldIP") == GameVO::WorldIP() && prefs().get("WorldPort") == text(GameVO::WorldPort());
+  if (KestruneSDK::isLogOut || openid.empty() || key.empty() || !sameWorld) ShowLoginTip();
+  else GetServers(openid, key);
 }
 
 void Cover::showPanel(const char* name, bool over) { UIViewSwitcher::SetState(name, ViewState::Show, {.additional = over, .queued = over}); }

@@ -112,6 +112,7 @@ class Cover : public Component {
   void takeNotice(bool there);
   void showServers(bool over);  // the start panel
   void UpdateUICount();
+  void logInAsBefore();
   void offerLogin();
   void refused(const Json& error);
   void lineFailed(const Json& reply);

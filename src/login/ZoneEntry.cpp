@@ -150,5 +150,5 @@ void ZoneEntry::loadTown(Callback<> then) {
 }
 
 void ZoneEntry::AdjustLogin() {
-  if (port<UserPort>() && port<UserPort>()->GetUser()) KestruneSDK::Instance()->adjust(::AdjustLogin());
+  if (loadedPlayer()) KestruneSDK::Instance()->adjust(::AdjustLogin());
 }

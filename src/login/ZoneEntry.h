@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/core/question.h"
 #include "engine/scene/routine.h"
+#include "engine/scene/scene.h"
 
 class ZoneEntry : public Component {
  public:

@@ -5,7 +5,9 @@
 #include "framework/GlobalData.h"
 #include "native/KestruneSDK.h"
 #include "native/events.h"
+#include "net/SocketServer.h"
 #include "net/service.h"
+#include "services/Language.h"
 #include "ui/tips/TipPort.h"
 
 // --- prices

@@ -2,6 +2,7 @@
 #include "data/player/UserPort.h"
 #include "native/KestruneSDK.h"
 #include "net/SocketServer.h"
+#include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
 

@@ -9,6 +9,7 @@
 #include "engine/scene/loop.h"
 #include "native/DevelopmentStore.h"
 #include "native/OrvelUtil.h"
+#include "native/SDKConnector.h"
 
 void tellGame(std::string_view object, std::string_view operation, const std::string& text) {
   const Ref<SceneObject> listener = loop.find(object);

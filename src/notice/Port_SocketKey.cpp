@@ -54,7 +54,7 @@ void Port_SocketKey::SendUser(const std::string& kind, const Json& push) {
 }
 
 void Port_SocketKey::LoadOthsHofix(const Json& reply) {
-  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  const Ref<User> user = loadedPlayer();
   if (const Json* fund = reply.find("monthlyFundInit"); fund && user) {
     read((*fund)["awardMailDaily"], user->awardMailDaily);
     read((*fund)["validityFund"], user->validityFund);

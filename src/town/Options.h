@@ -1,5 +1,6 @@
 // What the player sets for himself, and the way out for whoever plays next.
 #pragma once
+#include "engine/interface/widgets.h"
 #include "ui/views/UIViewController.h"
 
 class Options : public ViewController {

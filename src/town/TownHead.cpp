@@ -19,7 +19,7 @@ void TownHead::onStart() {
 }
 
 void TownHead::UpdateUI() {
-  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  const Ref<User> user = loadedPlayer();
   if (!user) return;
   const int power = User_pet::UserFightPower();
   setText(txt_fight, shortNumber(power ? power : user->fight));

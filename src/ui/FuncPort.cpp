@@ -41,7 +41,7 @@ void FuncPort::ItemIcon(const Ref<Image>& image, std::string_view entry) { setPi
 void FuncPort::MoneyIcon(const Ref<Image>& image, std::string_view name) { setPicture(image, "icon/money/" + std::string(name == "cristal" ? "spinel" : name)); }
 
 std::string FuncPort::GetPrefsKey(const std::string& key, bool uid) {
-  const Ref<User> user = uid && port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  const Ref<User> user = uid ? loadedPlayer() : nullptr;
   return user ? text(user->uid) + "_" + key : key;
 }
 
@@ -53,7 +53,7 @@ void FuncPort::OnBeforeOpenUI(std::string_view uiViewName) {
 }
 
 Ref<Base_equip> GetRecommonBaseEquip(const std::vector<Ref<User_equip>>& userEquips, int career, int type, int position) {
-  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  const Ref<User> user = loadedPlayer();
   const auto fits = [&](const Base_equip_lv& row) { return row.levelDown <= user->lv && user->lv <= row.levelMax; };
   const Ref<Base_equip_lv> level = user ? EquipPort::ListBaseEquipLv.first(fits) : nullptr;
   if (!level) return nullptr;

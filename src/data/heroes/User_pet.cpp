@@ -19,8 +19,6 @@ Question<Ref<Base_Property>(int id)> fighterRows[5];
 Question<Ref<User_ride>()> equipedRide;
 Question<std::vector<int>(int skin, const User_pet& hero)> siegeCarSkinBuffs;
 
-static Ref<User> loadedPlayer() { return port<UserPort>() ? port<UserPort>()->GetUser() : nullptr; }
-
 // --- loading
 
 // Another player's hero comes with all that he has.

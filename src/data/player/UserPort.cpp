@@ -17,7 +17,7 @@ DESCRIBE("UserPort", UserPort, void, data, Load, LoadUserFirst, LoadAvatar, Load
 Question<bool(const Ref<Object>&, const std::string&, Callback<>)> playPlot;
 
 static const bool answersServices = (player = [] {
-  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  const Ref<User> user = loadedPlayer();
   return user ? PlayerBrief{user->uid, user->lv, user->vip, user->action, user->actionTime} : PlayerBrief();
 }, true);
 

@@ -91,6 +91,8 @@ class UserPort : public Port {
   std::map<std::string, int64_t, std::less<>> timeNoSpeakDic;  // end of a chat ban by channel; -1 for good
   Memo<Ref<User_pet>> roleTown;
 };
+// Who plays; null before the first load, and where there are no ports yet.
+inline Ref<User> loadedPlayer() { return port<UserPort>() ? port<UserPort>()->GetUser() : nullptr; }
 
 extern Question<bool()> mainMissionReceived;  // the award of the current one
 extern Question<Json(int cid)> copyStage;     // what a story stage is called: {"part", "pass"}; null without a row

@@ -3,6 +3,8 @@
 
 #include <algorithm>
 
+#include "engine/interface/screen.h"
+
 using namespace theme;
 
 void Maker::bar(const Fields& all, bool list) {

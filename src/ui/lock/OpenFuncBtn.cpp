@@ -30,7 +30,7 @@ bool OpenFuncBtn::unseen() const {
 }
 
 void OpenFuncBtn::change() {
-  if (!data || !port<UserPort>() || !port<UserPort>()->GetUser()) return;
+  if (!data || !loadedPlayer()) return;
   const int server = OpenFunc::isOpenServer(data->typeID);
   const bool open = isOpen();
   object().setActive(server != 0 && (server == 1 || !unseen()) && (open || data->BeforStatus() != 3));

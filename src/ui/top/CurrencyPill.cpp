@@ -14,7 +14,7 @@ DESCRIBE("PillAmount", PillAmount, void);
 
 static int64_t amountOf(std::string_view code) {
   if (code.starts_with("i_")) return Func::GetUserHasNum(code);
-  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  const Ref<User> user = loadedPlayer();
   const Type* type = user ? Type::of(*user) : nullptr;
   const Member* member = type ? type->member(code) : nullptr;
   return member && member->kind ? as<int64_t>(member->kind->write(*member->kind, member->in(type->from(user.get())))) : ItemPort::GetCoinByCode(code);

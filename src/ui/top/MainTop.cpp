@@ -81,7 +81,7 @@ MainTop::Money MainTop::shown(Entry entry) {
 }
 
 void MainTop::upDataUI() {
-  const Ref<User> user = port<UserPort>() ? port<UserPort>()->GetUser() : nullptr;
+  const Ref<User> user = loadedPlayer();
   if (!user) return;
   struct Place { Entry entry; int hideKey; Ref<Pill> pill; };
   for (const auto& [entry, hideKey, pill] : {Place{Spar, 7, spar}, {Gold, 1, gold}, {Third, 14, third}, {Fourth, 38, fourth}}) {

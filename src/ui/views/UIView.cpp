@@ -10,11 +10,10 @@
 
 DESCRIBE_ENUM("ViewState", ViewState, Show, Hide, ToggleIn, ToggleOut);
 DESCRIBE("ViewStateSettings", ViewStateSettings, void, pos, rot, scale, alpha, propertyname, FirstSelected, callBeforeEnterState, callAfterEnterState,
-    callBeforeLeaveState, callAfterLeaveState);
+         callBeforeLeaveState, callAfterLeaveState);
 DESCRIBE("ViewBackVO", ViewBackVO, void, title, languageKey, evt, evtHelp, evtBlack);
 DESCRIBE("UIView", UIView, void, isMainPanel, isBack, isBackSave, clickBackFunc, m_duration, curveTime, _stateTransform, isTweenNoTouch, m_cacheType, m_cacheTimeAll,
-    m_bg, currstateTransform, keyDownCheck, keyDownHelp,
-         Close, OnClickBar, OnClickHelp);
+         m_bg, currstateTransform, keyDownCheck, keyDownHelp, Close, OnClickBar, OnClickHelp);
 DESCRIBE("ViewController", ViewController, void);
 
 std::string ViewBackVO::TitleLanguage() const { return languageKey.empty() ? title : Language::DebugGet(languageKey); }
@@ -64,22 +63,24 @@ void UIView::OnBeforeShow() {
   UICache::AddCache(this);
 }
 
-void UIView::OnBeforeHideDe() {
-  isHideBefor = true;
+// The back history, the bars and the town do without it.
+void UIView::takeLeave() {
   if (isBack) MainTopBtn::RemoveViewHistory({object().name, isClickTopBack, isBackSave});
   barsFollow(object().name, false, isBack);
   sceneFollows(object().name, false, isBack);
+}
+
+void UIView::OnBeforeHideDe() {
+  isHideBefor = true;
+  takeLeave();
   lendBackground(object().name, false, m_bg, &object());
   UICache::CloseObj(this);
   HideEvent(object().name);
 }
 
 void UIView::onDestroy() {
-  if (!isHideBefor) {
-    if (isBack) MainTopBtn::RemoveViewHistory({object().name, isClickTopBack, isBackSave});
-    barsFollow(object().name, false, isBack);
-    sceneFollows(object().name, false, isBack);
-  } else if (const Ref<TopVO> last = MainTopBtn::GetLastKey(); last && last->viewName == "NoticeAct") OpenUI("NoticeAct");
+  if (!isHideBefor) takeLeave();
+  else if (const Ref<TopVO> last = MainTopBtn::GetLastKey(); last && last->viewName == "NoticeAct") OpenUI("NoticeAct");
   if (const Ref<UIViewManager> manager = UIViewManager::safeInstance()) manager->RemoveViews(object());
   UIViewPipeline::Remove(object().name);
   UIViewLoader::Unload(object().name, false);

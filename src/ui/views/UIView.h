@@ -72,4 +72,5 @@ class UIView : public Component, public ICacheObj {
 
  private:
   void addHistory();
+  void takeLeave();
 };

@@ -103,54 +103,78 @@ static void moves(UIView& view, float seconds, Vec2 from, float scale) {
   hidden.pos = from, hidden.scale = {scale, scale, 1}, hidden.alpha = 0;
 }
 
+namespace {
+// What is known of a view before it is made.
+struct Plan {
+  std::string name, kind;
+  Json hints;  // what its file says, and what follows from its class
+  const Type* type = nullptr;  // null: there is no such view
+  bool built = true;           // else its feature isn't built yet: a page or popup with its name
+  bool page() const { return kind == "page"; }
+  bool popup() const { return kind == "popup"; }
+};
+}  // namespace
+
+static Plan planOf(const std::string& viewName) {
+  Plan plan;
+  plan.name = viewName;
+  Json file = bundledData("ui/views/" + lower(viewName), viewName), &hints = plan.hints;
+  if (file.isNull()) file = packagedData("views/" + viewName);
+  hints = file.isObject() ? file.copy() : Json::members({});
+  const std::string listed = kindOfView(viewName);
+  plan.kind = as<std::string>(hints["kind"], listed.empty() ? "page" : listed);
+  plan.type = Type::find(as<std::string>(hints["class"], viewName));
+  if (file.isNull() && listed.empty() && !plan.type) return plan;
+  plan.built = plan.type && plan.type->component;
+  if (!plan.built) plan.type = Described<ViewController>::type;
+  if (plan.page() && !hints.has("title"))  // called like the button that leads to it
+    if (const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == viewName; })) hints.set("title", function->name2);
+  if (const std::string cell = cellOf(*plan.type); !cell.empty() && !hints.has("cell")) hints.set("cell", cell);
+  hints.set("kind", plan.page() || plan.popup() ? plan.kind : "bare");
+  return plan;
+}
+
+static Ref<SceneObject> widgetsOf(const Plan& plan) {
+  Ref<SceneObject> made;
+  if (plan.hints.has("scene")) {
+    std::vector<Fault> faults;
+    made = build(plan.hints["scene"], shelf, &faults);
+    made->name = plan.name;
+    for (const Fault& fault : faults) logError(plan.name + ": " + fault.place + ": " + fault.text);
+  } else made = makeView(plan.name, *plan.type, plan.hints, shelf), translate(*made);
+  for (const std::string& complaint : takeComplaints()) logInfo("content/views/" + plan.name + ".yaml: " + complaint);
+
+  if (!plan.built && plan.page()) putNothing(*made->box, "stone-crafting", say(9));
+  else if (!plan.built && plan.popup()) putText(*made->child("frame")->box, "text", theme::text(26, 38), 1, .5f, say(9))->object().setIndex(0);
+  if (!made->box) made->add<Box>()->wish.hung = true, made->box->wish.hang = hangFull();
+  return made;
+}
+
 Ref<SceneObject> viewTemplate(const std::string& named) {
   static std::string language;  // that they were made in
   if (language != termLanguage()) language = termLanguage(), forgetTemplates();
   const std::string viewName = fileOfView(named);
   if (const auto found = templates.find(viewName); found != templates.end() && found->second) return found->second;
-  Json file = bundledData("ui/views/" + lower(viewName), viewName);
-  if (file.isNull()) file = packagedData("views/" + viewName);
-  Json hints = file.isObject() ? file.copy() : Json::members({});
-  const std::string listed = kindOfView(viewName), kind = as<std::string>(hints["kind"], listed.empty() ? "page" : listed);
-  const Type* type = Type::find(as<std::string>(hints["class"], viewName));
-  if (file.isNull() && listed.empty() && !type) return nullptr;
-  const bool unknown = !type || !type->component;  // its feature isn't built yet: a page with its name
-  if (unknown) type = Described<ViewController>::type;
+  const Plan plan = planOf(viewName);
+  if (!plan.type) return nullptr;
   if (!shelf) shelf = create("templates", nullptr, false), keep(shelf);
+  const Ref<SceneObject> made = widgetsOf(plan);
 
-  const bool page = kind == "page", popup = kind == "popup";
-  if (page && !hints.has("title"))  // called like the button that leads to it
-    if (const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == viewName; })) hints.set("title", function->name2);
-  if (const std::string cell = cellOf(*type); !cell.empty() && !hints.has("cell")) hints.set("cell", cell);
-  hints.set("kind", page || popup ? kind : "bare");
-  Ref<SceneObject> made;
-  if (hints.has("scene")) {
-    std::vector<Fault> faults;
-    made = build(hints["scene"], shelf, &faults);
-    made->name = viewName;
-    for (const Fault& fault : faults) logError(viewName + ": " + fault.place + ": " + fault.text);
-  } else made = makeView(viewName, *type, hints, shelf), translate(*made);
-  for (const std::string& complaint : takeComplaints()) logInfo("content/views/" + viewName + ".yaml: " + complaint);
-
-  if (unknown && page) putNothing(*made->box, "stone-crafting", say(9));
-  else if (unknown && popup) putText(*made->child("frame")->box, "text", theme::text(26, 38), 1, .5f, say(9))->object().setIndex(0);
-
-  if (!made->box) made->add<Box>()->wish.hung = true, made->box->wish.hang = hangFull();
-  Component& controller = *(made->get(*type) ? made->get(*type) : made->add(*type));
+  Component& controller = *(made->get(*plan.type) ? made->get(*plan.type) : made->add(*plan.type));
   const Ref<UIView> view = made->getOrAdd<UIView>();
-  view->isBack = page;
-  if (page) moves(*view, theme::pageTime, {40, 0}, 1);
-  else if (popup) moves(*view, theme::popupTime, {}, .92f);
+  view->isBack = plan.page();
+  if (plan.page()) moves(*view, theme::pageTime, {40, 0}, 1);
+  else if (plan.popup()) moves(*view, theme::popupTime, {}, .92f);
   else view->m_duration = 0, view->isTweenNoTouch = false;
   std::vector<Fault> faults;
-  if (hints.has("view")) fill(*Described<UIView>::type, view.get(), hints["view"], faults);
+  if (plan.hints.has("view")) fill(*Described<UIView>::type, view.get(), plan.hints["view"], faults);
   if (view->clickBackFunc.title.empty())
     if (const Ref<SceneObject> title = made->child("bar/title")) view->clickBackFunc.title = title->get<Text>()->text;
-  bindStates(*view, controller, *type);
-  bindWayOut(made, *view, controller, *type, popup);
-  if (const Ref<SceneObject> dim = popup ? made->child("dim") : nullptr) dim->box->wish.hang = hangFull(-80, -60, -80, -60);  // still whole while the view grows
+  bindStates(*view, controller, *plan.type);
+  bindWayOut(made, *view, controller, *plan.type, plan.popup());
+  if (const Ref<SceneObject> dim = plan.popup() ? made->child("dim") : nullptr) dim->box->wish.hang = hangFull(-80, -60, -80, -60);  // still whole while the view grows
   for (const Ref<Pill>& pill : made->allBelow<Pill>())
     if (pill->object().name.starts_with("spends_")) pill->object().add<CurrencyPill>()->code = pill->object().name.substr(7);
-  if (kind != "hud") made->getOrAdd<UIViewDestroyer>();
+  if (plan.kind != "hud") made->getOrAdd<UIViewDestroyer>();
   return templates[viewName] = made;
 }
