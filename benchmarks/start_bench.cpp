@@ -24,7 +24,7 @@ static Took startOnce(const Folder& player) {
     dup2(ends[1], 1), close(ends[0]), close(ends[1]);
     if (!std::freopen("/dev/null", "w", stderr)) _exit(1);
     setenv("WALLMARCH_DATA", player.path.c_str(), 1);
-    execl("build/play/wallmarch", "wallmarch", "--headless", "--fresh", "--drive", (player / "cover.drive").c_str(), nullptr);
+    execl("build/play/wallmarch", "wallmarch", "--headless", "--drive", (player / "cover.drive").c_str(), nullptr);
     _exit(1);
   }
   close(ends[1]);
