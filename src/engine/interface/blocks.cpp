@@ -87,32 +87,32 @@ static void cellGround(Painter& to, Rect at, Quality quality) {
 }
 
 void Cell::paint(Painter& to) {
-  const float s = at.w;
-  const Rect r{at.x, at.y, s, s};
-  const auto in = [&](float x, float y, float part) { return Rect{r.x + s * x, r.y + s * y, s * part, s * part}; };
+  const float wide = at.w;
+  const Rect whole{at.x, at.y, wide, wide};
+  const auto in = [&](float x, float y, float part) { return Rect{whole.x + wide * x, whole.y + wide * y, wide * part, wide * part}; };
   const bool bare = state == empty || state == locked || picture.empty();
-  if (bare && !plain) paintKit(to, "field", r);
-  else if (!plain) cellGround(to, r, quality);
+  if (bare && !plain) paintKit(to, "field", whole);
+  else if (!plain) cellGround(to, whole, quality);
   const Painter::State before = to.now;
   if (state == missing) to.now.tint.a = uint8_t(to.now.tint.a * 2 / 5);
   if (!bare) {
     const PictureStyle style{{}, flip};
     const PictureKind kind = pictureKind(picture);
-    paintPicture(to, picture, kind == PictureKind::skill ? r.in(5) : kind == PictureKind::portrait ? r.in(4)
+    paintPicture(to, picture, kind == PictureKind::skill ? whole.in(5) : kind == PictureKind::portrait ? whole.in(4)
         : kind == PictureKind::symbol ? in(.17f, .15f, .66f) : in(.13f, .11f, .74f), style);
   }
   to.now = before;
   if (state == locked) paintSymbol(to, "padlock", in(.29f, .27f, .42f), 0x7E8C93, 0x5B6971);
   if (state == empty) paintSymbol(to, symbol, in(.27f, .27f, .46f), 0x4A5A64, 0x3A4852, false);
-  if (state == taken) to.fill(r.in(3), Colour(night, .66f)), paintSymbol(to, "check-mark", in(.25f, .25f, .5f), 0xDDF7C8, good);
-  if (!bare && !plain) paintKit(to, "cell-line", r, lineOf(quality));
-  if (const int most = std::max(stars, places)) ::stars(to, stars, places, 18, {r.x + (s - starsWide(most, 18)) / 2, r.bottom() - 22});
+  if (state == taken) to.fill(whole.in(3), Colour(night, .66f)), paintSymbol(to, "check-mark", in(.25f, .25f, .5f), 0xDDF7C8, good);
+  if (!bare && !plain) paintKit(to, "cell-line", whole, lineOf(quality));
+  if (const int most = std::max(stars, places)) ::stars(to, stars, places, 18, {whole.x + (wide - starsWide(most, 18)) / 2, whole.bottom() - 22});
   const Look small = outlined(theme::number(20, 24), 2);
   if (!corner.empty()) paintSymbol(to, corner, in(.68f, .05f, .27f));
   else if (rank != theme::Quality::none) paintSymbol(to, "crown", in(.68f, .05f, .27f), nameOf(rank), lineOf(rank));
-  if (count != "1") number.draw(count, small, r.in(4, 0, 9, 5), 1, 1);
-  level_.draw(level, small, r.in(9, 5, 4, 0), 0, 0);
-  if (state == chosen) paintKit(to, "sel", r);
+  if (count != "1") number.draw(count, small, whole.in(4, 0, 9, 5), 1, 1);
+  level_.draw(level, small, whole.in(9, 5, 4, 0), 0, 0);
+  if (state == chosen) paintKit(to, "sel", whole);
   paintChildren(to);
 }
 
@@ -238,13 +238,12 @@ static void paintSign(Painter& to, std::string_view symbol, Rect at, bool locked
 }
 
 void Shield::paint(Painter& to) {
-  const float k = scale;
-  const Rect r{at.x + 4 * k, at.y, 88 * k, 96 * k};
+  const Rect plate{at.x + 4 * scale, at.y, 88 * scale, 96 * scale};
   const Painter::State before = to.now;
   if (pressed) to.now.move.y += 2, darken(to);
-  to.draw(pictures().kit("shield").sprite, r, colour);
-  paintSign(to, symbol, {r.x + 19 * k, r.y + 17 * k, 50 * k, 50 * k}, locked, 0xFFF6DF, 0xF0D49A);
-  to.draw(pictures().kit("shield-rim").sprite, r);
+  to.draw(pictures().kit("shield").sprite, plate, colour);
+  paintSign(to, symbol, {plate.x + 19 * scale, plate.y + 17 * scale, 50 * scale, 50 * scale}, locked, 0xFFF6DF, 0xF0D49A);
+  to.draw(pictures().kit("shield-rim").sprite, plate);
   writing.draw(name, outlined(strong(22, 26), 3), {at.x - 40, at.bottom() - 26, at.w + 80, 26}, .5f, 1);
   to.now = before;
   paintChildren(to);

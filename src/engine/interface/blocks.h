@@ -225,6 +225,7 @@ class Beams : public Box {
 // What the blocks are built of.
 Ref<Text> putText(const Component& in, std::string name, const Look& look, int lines = 1, float align = 0, std::string text = {});
 Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small = false, const Type* type = nullptr);
+void shapeButton(Button& button, std::string text);  // as large as its kind, with its label
 Ref<Flow> putRow(const Component& in, std::string name, float gap = 0, float side = .5f);
 Ref<Flow> putColumn(const Component& in, std::string name, float gap = 0, float side = -1);
 Ref<Flow> putNothing(const Component& in, std::string symbol, std::string text);  // where there is nothing: a pale sign and a line, in the middle

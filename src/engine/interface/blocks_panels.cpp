@@ -40,8 +40,10 @@ std::string Captioned::parted(std::string& figure) const {
 Vec2 Captioned::want(float width) {
   std::string figure;
   const std::string before = parted(figure);
-  const Vec2 a = before.empty() ? Vec2() : caption_.size(before, theme::text(over ? 22 : 24, over ? 28 : 32, ash), width), b = figure_.size(figure, look, width);
-  return over ? Vec2{std::max(a.x, b.x), a.y + b.y} : Vec2{std::ceil(a.x + b.x) + (before.empty() ? 0.f : 12.f), std::max(a.y, look.line)};
+  const Vec2 words = before.empty() ? Vec2() : caption_.size(before, theme::text(over ? 22 : 24, over ? 28 : 32, ash), width);
+  const Vec2 value = figure_.size(figure, look, width);
+  if (over) return {std::max(words.x, value.x), words.y + value.y};
+  return {std::ceil(words.x + value.x) + (before.empty() ? 0.f : 12.f), std::max(words.y, look.line)};
 }
 
 void Captioned::paint(Painter& to) {
@@ -190,10 +192,16 @@ Ref<Button> putButton(const Component& in, std::string name, std::string text, s
   const Ref<Button> button = type ? cast<Button>(create(std::move(name), &in.object())->add(*type)) : put<Button>(in, std::move(name));
   button->kind = std::move(kind), button->small = small;
   button->side = .5f, button->along = .5f, button->gap = 10;
-  button->wish.h = small ? 52 : 64, button->wish.minW = small ? 132 : 168;
-  button->pad(small ? 22 : 28, 0, small ? 22 : 28, small ? 3 : 4);
-  button->label = putText(*button, "text", title(small ? 24 : 28, 32), 1, .5f, std::move(text));
+  shapeButton(*button, std::move(text));
   return button;
+}
+
+void shapeButton(Button& button, std::string text) {
+  const bool small = button.small;
+  if (!button.wish.h) button.wish.h = small ? 52 : 64;
+  button.wish.minW = std::max(button.wish.minW, small ? 132.f : 168.f);
+  button.pad(small ? 22 : 28, 0, small ? 22 : 28, small ? 3 : 4);
+  button.label = putText(button, "text", title(small ? 24 : 28, 32), 1, .5f, std::move(text));
 }
 
 Ref<Flow> putRow(const Component& in, std::string name, float gap, float side) {

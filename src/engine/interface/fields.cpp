@@ -77,12 +77,13 @@ const Type* componentOf(const Member& member) {
 
 // --- operations
 
-// "OnClickBtnIdSort": id, sort. Only what is named after a click and takes nothing can get a button of its own.
-static Strings clickWords(const Member& operation, bool& own) {
+static bool namedAfterClick(const Member& operation) { return lower(operation.name).starts_with("onclick"); }
+
+// "OnClickBtnIdSort": id, sort.
+static Strings clickWords(const Member& operation) {
   const std::string low = lower(operation.name);
-  const size_t prefix = low.starts_with("onclick") ? 7 : low.starts_with("on") && operation.name.size() > 2 && operation.name[2] != low[2] ? 2 : 0;
-  own = prefix == 7 && operation.arguments == 0;
-  const std::string_view rest = operation.name.substr(prefix);
+  const bool when = low.starts_with("on") && operation.name.size() > 2 && operation.name[2] != low[2];
+  const std::string_view rest = operation.name.substr(namedAfterClick(operation) ? 7 : when ? 2 : 0);
   return rest.empty() ? Strings{"this"} : wordsOf(rest);
 }
 
@@ -144,44 +145,65 @@ static void findCopies(std::vector<Field>& all) {
   }
 }
 
-// Each button gets the operation that bears its words; what is left over gets a button of its own.
-static void findClicks(FieldPart& part, const Strings& without) {
-  std::vector<const Member*> operations;
-  bool own;
+using Operations = std::vector<const Member*>;
+
+// What a press may call. What belongs to a button that the view's file leaves out goes with it.
+static Operations operationsOf(const FieldPart& part) {
+  Operations all;
   for (const Member& member : part.type->members()) {
     if (!member.operation || isHook(member) || part.hint[member.name]["as"] == "none") continue;
-    const Strings words = clickWords(member, own);
-    const bool left = std::ranges::any_of(part.type->members(), [&](const Member& field) {  // with the button that the view's file leaves out
+    const Strings words = clickWords(member);
+    const bool left = std::ranges::any_of(part.type->members(), [&](const Member& field) {
       return !field.operation && part.hint[field.name]["as"] == "none" && wordsOf(field.name) == words;
     });
-    if (!left) operations.push_back(&member);
+    if (!left) all.push_back(&member);
   }
-  const auto pressed = [](const Field& field) { return (field.kind == Field::button || field.kind == Field::toggle) && !field.click; };
-  for (Field& field : part.fields)
-    if (pressed(field) && field.hint.has("click")) {
-      const auto named = std::ranges::find(operations, field.hint["click"].text(), [](const Member* operation) { return operation->name; });
-      if (named != operations.end()) field.click = *named, operations.erase(named);
-      else if (const Member* other = part.type->operation(field.hint["click"].text(), 0)) field.click = other;  // several may share one
-    }
-  for (const int loose : {0, 1, 2})  // the same words, then more in the operation, then more in the button
-    for (size_t i = 0; i < operations.size();) {
-      const Strings words = clickWords(*operations[i], own);
+  return all;
+}
+
+static bool awaitsClick(const Field& field) { return (field.kind == Field::button || field.kind == Field::toggle) && !field.click; }
+
+// As the view's file says; several may share one.
+static void giveNamed(FieldPart& part, Operations& operations) {
+  for (Field& field : part.fields) {
+    if (!awaitsClick(field) || !field.hint.has("click")) continue;
+    const std::string name = field.hint["click"].text();
+    const auto named = std::ranges::find(operations, name, [](const Member* operation) { return operation->name; });
+    if (named != operations.end()) field.click = *named, operations.erase(named);
+    else if (const Member* other = part.type->operation(name, 0)) field.click = other;
+  }
+}
+
+// By the same words, then with more in the operation, then with more in the button.
+static void giveByWords(FieldPart& part, Operations& operations) {
+  for (const int loose : {0, 1, 2})
+    std::erase_if(operations, [&](const Member* operation) {
+      const Strings words = clickWords(*operation);
       Field* best = nullptr;
       for (Field& field : part.fields) {
-        if (!pressed(field) || field.hint.has("click")) continue;
+        if (!awaitsClick(field) || field.hint.has("click")) continue;
         const bool fits = loose == 2 ? within(words, field.words) : within(field.words, words) && (loose || within(words, field.words));
         if (fits && (!best || field.words.size() > best->words.size())) best = &field;
       }
-      if (best) best->click = operations[i], operations.erase(operations.begin() + long(i));
-      else ++i;
-    }
+      if (best) best->click = operation;
+      return bool(best);
+    });
+}
+
+// Each button gets the operation that bears its words; what is left over gets a button of its own, if it is named after a click
+// and takes nothing.
+static void findClicks(FieldPart& part, const Strings& without) {
+  Operations operations = operationsOf(part);
+  giveNamed(part, operations);
+  giveByWords(part, operations);
   for (Field& field : part.fields)  // "btn_1" is called what it does
     if (field.kind == Field::button && field.click && !field.hint.has("text") && (field.words[0] == "btn" || (field.words[0][0] >= '0' && field.words[0][0] <= '9')))
-      field.words = clickWords(*field.click, own), understand(field, without);
+      field.words = clickWords(*field.click), understand(field, without);
   for (const Member* operation : operations) {
     Field field;
-    field.words = clickWords(*operation, own);
+    field.words = clickWords(*operation);
     field.hint = part.hint[operation->name];
+    const bool own = namedAfterClick(*operation) && !operation->arguments;
     const bool leaves = std::ranges::any_of(field.words, [](const std::string& word) { return table()[word]["bar"] == "back"; });
     if (((!own || leaves) && !field.hint.has("text")) || field.words.back() == "cell" || field.words.back() == "this") continue;  // the block itself is pressed
     field.name = operation->name;

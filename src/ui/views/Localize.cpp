@@ -14,9 +14,5 @@ void Localize::onEnable() {
 }
 
 void TextButton::onCreate() {
-  if (label) return;
-  if (!wish.h) wish.h = small ? 52 : 64;
-  wish.minW = std::max(wish.minW, small ? 132.f : 168.f);
-  pad(small ? 22 : 28, 0, small ? 22 : 28, small ? 3 : 4);
-  label = putText(*this, "text", theme::title(small ? 24 : 28, 32), 1, .5f, Language::DebugGet(std::string_view(term)));
+  if (!label) shapeButton(*this, Language::DebugGet(std::string_view(term)));
 }
