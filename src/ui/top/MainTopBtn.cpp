@@ -134,42 +134,49 @@ void MainTopBtn::home() {
   port<TipPort>()->StartLoginShowTip();
 }
 
+// What lies below a screen comes back. False: that is the town.
+static bool uncover(const Ref<TopVO>& below, const Ref<TopVO>& entry, UIView& view) {
+  if (isShown(below)) {
+    messages.send("MainBtnBack", entry->viewName);
+    view.keyDownCheck();
+    CloseUI(entry->viewName);
+    return true;
+  }
+  if (backIsTown(entry->data)) return false;
+  messages.send("MainBtnBack", below->viewName);
+  OpenUI(below->viewName, {.data = below->data});
+  if (below->contParent != entry->contParent) CloseUI(entry->viewName);  // in another layer it doesn't make room by itself
+  return true;
+}
+
+// The only screen closes. False: it leaves by itself, and takes itself out.
+static bool closeLast(const Ref<TopVO>& entry, UIView& view) {
+  ViewBackVO& settings = view.clickBackFunc;
+  if (settings.evtBlack.templateCount()) settings.evtBlack();
+  messages.send("MainBtnBack", entry->viewName);
+  if (settings.evt.templateCount()) return settings.evt(), false;
+  CloseUI(entry->viewName);
+  return true;
+}
+
+void MainTopBtn::leave(size_t at, UIView& view) {
+  const Ref<TopVO> entry = listView[at], below = at ? listView[at - 1] : nullptr;
+  if (Singleton::isValue()) prefs().set("BackLiLian", entry->viewName + "," + text(Singleton::curServerTime()));
+  if (below && !uncover(below, entry, view)) return onClickCity();
+  const bool closed = below || closeLast(entry, view);
+  teachNext("MainTopBack");
+  if (!closed) return;
+  std::erase(listView, entry);
+  showTop();
+  if (listView.empty()) home();
+}
+
 void MainTopBtn::back() {
   if (listView.size() == 1 && (listView[0]->viewName == "Manor" || listView[0]->viewName.empty()) && isShown(listView[0])) townEnters();
   for (size_t i = listView.size(); i--;) {
     const Ref<TopVO> entry = listView[i];
     if (!isShown(entry)) continue;
-    if (const Ref<UIView> view = entry->view->get<UIView>()) {
-      if (Singleton::isValue()) prefs().set("BackLiLian", entry->viewName + "," + text(Singleton::curServerTime()));
-      if (i > 0) {
-        const Ref<TopVO> below = listView[i - 1];
-        if (isShown(below)) {
-          messages.send("MainBtnBack", entry->viewName);
-          view->keyDownCheck();
-          CloseUI(entry->viewName);
-        } else if (backIsTown(entry->data)) {
-          return onClickCity();
-        } else {
-          messages.send("MainBtnBack", below->viewName);
-          OpenUI(below->viewName, {.data = below->data});
-          if (below->contParent != entry->contParent) CloseUI(entry->viewName);  // in another layer it doesn't make room by itself
-        }
-      } else {
-        ViewBackVO& settings = view->clickBackFunc;
-        if (settings.evtBlack.templateCount()) settings.evtBlack();
-        messages.send("MainBtnBack", entry->viewName);
-        if (settings.evt.templateCount()) {  // it leaves by itself, and takes itself out
-          settings.evt();
-          return teachNext("MainTopBack");
-        }
-        CloseUI(entry->viewName);
-      }
-      teachNext("MainTopBack");
-      std::erase(listView, entry);
-      showTop();
-      if (listView.empty()) home();
-      return;
-    }
+    if (const Ref<UIView> view = entry->view->get<UIView>()) return leave(i, *view);
     if (const Ref<MainBackView> panel = entry->view->get<MainBackView>()) {
       messages.send("MainBtnBack", entry->view->name);
       panel->keyDownCheck();

@@ -47,6 +47,7 @@ class MainTopBtn : public Component {
   static void show(const Ref<TopVO>& entry);
   static void SetCityBtn();
   void back();
+  void leave(size_t at, UIView& view);
   void toTown();
   void home();  // nothing is open any more
 };
