@@ -136,11 +136,13 @@ TEST_CASE_FIXTURE(Gate, "a form says what it lacks before it asks the server") {
   const Case cases[] = {
       {&Cover::inputsLogin, {"abc", "secret"}, login, 49}, {&Cover::inputsLogin, {"abcd", "short"}, login, 50},
       {&Cover::inputsRegister, {"abc", "secret"}, named, 49}, {&Cover::inputsRegister, {"abcd", "short"}, named, 50},
-      {&Cover::inputsRegister, {"abcd", "secret"}, [](Cover& cover) { cover.OnClickAccountRegister(false); }, 52},
+      {&Cover::inputsRegister, {"abcd", "secret", "secrte"}, named, 56},
+      {&Cover::inputsRegister, {"abcd", "secret", "secret"}, [](Cover& cover) { cover.OnClickAccountRegister(false); }, 52},
       {&Cover::inputsRegister2, {"12012345678", "1234", "secret"}, mobile, 74}, {&Cover::inputsRegister2, {"13012345678", "1234", "short"}, mobile, 50},
-      {&Cover::inputsRegister2, {"13012345678", "123", "secret"}, mobile, 65},
+      {&Cover::inputsRegister2, {"13012345678", "1234", "secret", "secrte"}, mobile, 56}, {&Cover::inputsRegister2, {"13012345678", "123", "secret", "secret"}, mobile, 65},
       {&Cover::inputsForgetPwd, {"abcde", "1234", "secret"}, reset, 64}, {&Cover::inputsForgetPwd, {"abcdef", "12345", "secret"}, reset, 65},
-      {&Cover::inputsForgetPwd, {"abcdef", "1234", "short"}, reset, 50}, {&Cover::boundMobileInputs, {"13012345678", "1234"}, bound, 75},
+      {&Cover::inputsForgetPwd, {"abcdef", "1234", "short"}, reset, 50},
+      {&Cover::inputsForgetPwd, {"abcdef", "1234", "secret", "secrte"}, reset, 56}, {&Cover::boundMobileInputs, {"13012345678", "1234"}, bound, 75},
   };
   for (const Case& each : cases) {
     for (size_t i = 0; i < each.fields.size(); ++i) ((*cover).*each.form)[i]->text = each.fields[i];

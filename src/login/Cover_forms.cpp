@@ -118,6 +118,7 @@ void Cover::OnClickAccountRegister(bool agree) {
   const std::string account = inputsRegister[0]->text, password = inputsRegister[1]->text;
   if (short_(account, leastAccount)) return sys(49);
   if (short_(password, leastPassword)) return sys(50);
+  if (inputsRegister[2]->text != password) return sys(56);
   if (!agree) return sys(52);
   showLoading(.2f);
   SDK::Register(account, password, "", known(account, password), {this, &Cover::requestFailed});
@@ -126,6 +127,7 @@ void Cover::OnClickAccountRegister2(bool agree) {
   const std::string mobile = inputsRegister2[0]->text, code = inputsRegister2[1]->text, password = inputsRegister2[2]->text;
   if (!Func::isMobile(mobile)) return sys(74);
   if (short_(password, leastPassword)) return sys(50);
+  if (inputsRegister2[3]->text != password) return sys(56);
   if (!isCode(code)) return sys(65);
   if (!agree) return sys(52);
   showLoading(.2f);
@@ -172,6 +174,7 @@ void Cover::OnClickSubmitResetPwd() {
   if (short_(account, 6)) return sys(64);
   if (!isCode(code)) return sys(65);
   if (short_(password, leastPassword)) return sys(50);
+  if (inputsForgetPwd[3]->text != password) return sys(56);
   SDK::ResetPassword(account, code, password, {this, [=, this] {
     useAccount(account, password);
     sys(66);
