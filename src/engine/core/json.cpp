@@ -216,7 +216,10 @@ class Reader {
     switch (peek()) {
       case '{': return object();
       case '[': return array();
-      case '"': return string();
+      case '"': {
+        std::string text;
+        return string(text), Json(std::move(text));
+      }
       case 't': return word("true", true);
       case 'f': return word("false", false);
       case 'n': return word("null", nullptr);
@@ -250,7 +253,8 @@ class Reader {
     pairs.reserve(usual);
     if (opens('}')) do {
       if (peek() != '"') fail("missing name");
-      Json& to = pairs.emplace_back(string(), nullptr).second;
+      auto& [name, to] = pairs.emplace_back();
+      string(name);
       if (peek() != ':') fail("missing :");
       ++at;
       to = value();
@@ -276,7 +280,12 @@ class Reader {
       if (at != end && (*at == '+' || *at == '-')) ++at;
       digits();
     }
-    int64_t exact;
+    int64_t exact = 0;
+    if (whole && at - from < 18) {  // nearly all of them
+      const bool minus = *from == '-';
+      for (const char* digit = from + minus; digit != at; ++digit) exact = exact * 10 + (*digit - '0');
+      return minus ? -exact : exact;
+    }
     if (whole && std::from_chars(from, at, exact).ec == std::errc()) return exact;
     double real = 0;
     if (std::from_chars(from, at, real).ec != std::errc()) real = std::strtod(std::string(from, at).c_str(), nullptr);  // next to nothing, or without end
@@ -284,17 +293,16 @@ class Reader {
     return real;
   }
 
-  std::string string() {
+  void string(std::string& all) {  // which is empty
     const char* from = ++at;
     const auto plain = [&] { while (at != end && *at != '"' && *at != '\\' && uint8_t(*at) >= 0x20) ++at; };
     plain();
-    if (at != end && *at == '"') return {from, at++};
-    std::string all;
+    if (at != end && *at == '"') return all.assign(from, at++), void();
     for (;; plain()) {
       all.append(from, at);
       if (at == end) fail("an open string");
       if (uint8_t(*at) < 0x20) fail("a control sign in a string");
-      if (*at++ == '"') return all;
+      if (*at++ == '"') return;
       escape(all);
       from = at;
     }
