@@ -32,8 +32,10 @@ const std::string& longReply() {  // some 2.4 MB: what a rich account's bag is
   static const std::string reply = [] {
     std::string all = R"({"code":1,"user_equip":[)";
     for (int i = 0; all.size() < 2'400'000; ++i)
-      all += (i ? "," : "") + format(R"({"id":{0},"base_id":{1},"lv":{2},"exp":12.5,"name":"Blade of the \u5317 river","gems":[101,102,0,0],)"
-                                     R"("property":{"att":120,"def":0.25},"locked":false,"pid":null})", 70000 + i, 1000 + i % 60, i % 90);
+      all +=
+          (i ? "," : "") + format(R"({"id":{0},"base_id":{1},"lv":{2},"exp":12.5,"name":"Blade of the \u5317 river","gems":[101,102,0,0],)"
+                                  R"("property":{"att":120,"def":0.25},"locked":false,"pid":null})",
+                                  70000 + i, 1000 + i % 60, i % 90);
     return all + "]}";
   }();
   return reply;

@@ -5,7 +5,8 @@
 static void layOutLabel(benchmark::State& state) {  // 20 letters, seen before or not
   Display display(1280, 720, Painter::Target::none);
   int number = 1000000;
-  for (auto _ : state) benchmark::DoNotOptimize(display.texts.lay(state.range(0) ? "The river, " + text(++number) + "." : "Wardens of the river", {}));
+  for (auto _ : state)
+    benchmark::DoNotOptimize(display.texts.lay(state.range(0) ? "The river, " + text(++number) + "." : "Wardens of the river", {}));
 }
 BENCHMARK(layOutLabel)->Arg(0)->Arg(1);
 

@@ -18,8 +18,11 @@ static void fullRoster() {
   for (int i = 0; i < 100; ++i) gems.add({{"id", 201 + i}, {"property", "{\"hp\":41.3,\"pAtk\":9.9}"}});
   for (int i = 0; i < 200; ++i) enchants.add({{"quality_solve", 1 + i / 20}, {"lv", i % 20}, {"attributes", 0.01 * i}});
   for (int i = 0; i < 300; ++i) {
-    equipRows.add({{"id", i + 1}, {"type", i % pieceCount + 1}, {"quality_solve", 1 + i % 10},
-                   {"property", "{\"atk\":55.5,\"hp\":300.3}"}, {"propertyUp", "{\"pAtk\":3.3}"}});
+    equipRows.add({{"id", i + 1},
+                   {"type", i % pieceCount + 1},
+                   {"quality_solve", 1 + i % 10},
+                   {"property", "{\"atk\":55.5,\"hp\":300.3}"},
+                   {"propertyUp", "{\"pAtk\":3.3}"}});
     if (i % pieceCount == 0) {
       std::string ids;
       for (int piece = 0; piece < pieceCount; ++piece) ids += text(i + piece + 1) + ",";
@@ -28,15 +31,32 @@ static void fullRoster() {
   }
   for (int i = 0; i < heroCount; ++i) {
     const int pid = 1001 + i;
-    heroRows.add({{"id", pid}, {"isShow", 1}, {"lead", int(i == 0)}, {"career", 1}, {"hp", 1234.5}, {"Attack", 98.7}, {"hpAdvanceRate", 61.7}, {"AttackUp", 7.3},
+    heroRows.add({{"id", pid},
+                  {"isShow", 1},
+                  {"lead", int(i == 0)},
+                  {"career", 1},
+                  {"hp", 1234.5},
+                  {"Attack", 98.7},
+                  {"hpAdvanceRate", 61.7},
+                  {"AttackUp", 7.3},
                   {"skillProperty", format("1:{0},{1}", 501 + 2 * i, 502 + 2 * i)}});
     heroes.add({{"uid", 7}, {"pid", pid}, {"lv", 60}, {"position", 1}});
     for (int piece = 0; piece < pieceCount; ++piece)
-      equips.add({{"id", i * pieceCount + piece + 1}, {"eid", i % 50 * pieceCount + piece + 1}, {"lv", 40},
-                  {"enchant_lv", 9}, {"position", pid}, {"gem", "201,215,240,299"}});
+      equips.add({{"id", i * pieceCount + piece + 1},
+                  {"eid", i % 50 * pieceCount + piece + 1},
+                  {"lv", 40},
+                  {"enchant_lv", 9},
+                  {"position", pid},
+                  {"gem", "201,215,240,299"}});
   }
-  tables = {{"base_pet", heroRows}, {"base_equip", equipRows}, {"base_gem", gems}, {"base_enchant", enchants}, {"base_equip_suit", suits}, {"base_skill", skills},
-            {"base_game_data", Json::list({{{"name", "propertyCoefficient3"}, {"data", "0.1,1.5,1.2,1.5,1.2,2,2,100,90,12,80,70,60,50"}}})}};
+  tables = {
+      {"base_pet", heroRows},
+      {"base_equip", equipRows},
+      {"base_gem", gems},
+      {"base_enchant", enchants},
+      {"base_equip_suit", suits},
+      {"base_skill", skills},
+      {"base_game_data", Json::list({{{"name", "propertyCoefficient3"}, {"data", "0.1,1.5,1.2,1.5,1.2,2,2,100,90,12,80,70,60,50"}}})}};
   openTables(tables.dump());
   for (const char* name : {"UserPort", "PetPort", "EquipPort", "DressPort"}) DataPort::New(name);
   port<UserPort>()->Load({{"uid", 7}, {"lv", 60}, {"roleId", 1001}});
@@ -54,7 +74,8 @@ static int allPowers() {
 static void heroesFromNothing(benchmark::State& state) {
   fullRoster();
   Json equips;
-  for (const Ref<User_equip> equip : port<EquipPort>()->GetAllUserEquip()) equips.add({{"id", equip->id}, {"eid", equip->eid}, {"lv", equip->lv}});
+  for (const Ref<User_equip> equip : port<EquipPort>()->GetAllUserEquip())
+    equips.add({{"id", equip->id}, {"eid", equip->eid}, {"lv", equip->lv}});
   allPowers();
   for (auto _ : state) {
     state.PauseTiming();

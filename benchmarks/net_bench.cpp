@@ -22,11 +22,25 @@ static const std::string& loginReply() {
     rows.rows("INSERT INTO base_equip SELECT id, id%6+1 FROM base_item WHERE id<500");
     Json items, equips;
     for (int i = 1; i <= 10000; ++i)
-      items.add({{"id", 700000 + i}, {"uid", 4000123}, {"iid", i}, {"num", i % 900 + 1}, {"time", 1790000000 + i}, {"isnew", 0}, {"source", "stage"}});
+      items.add({{"id", 700000 + i},
+                 {"uid", 4000123},
+                 {"iid", i},
+                 {"num", i % 900 + 1},
+                 {"time", 1790000000 + i},
+                 {"isnew", 0},
+                 {"source", "stage"}});
     for (int i = 1; i <= 10000; ++i)
-      equips.add({{"id", 800000 + i}, {"uid", 4000123}, {"eid", i % 499 + 1}, {"lv", i % 60 + 1},
-                  {"position", 0}, {"enchant_lv", i % 9}, {"gem", "201,215,240,299"}, {"growth", ""}});
-    return Json{{"serverTime", 1790000000}, {"user", {{"uid", 4000123}, {"name", "Wat"}, {"lv", 60}}}, {"user_equip", equips}, {"user_item", items}}.dump();
+      equips.add({{"id", 800000 + i},
+                  {"uid", 4000123},
+                  {"eid", i % 499 + 1},
+                  {"lv", i % 60 + 1},
+                  {"position", 0},
+                  {"enchant_lv", i % 9},
+                  {"gem", "201,215,240,299"},
+                  {"growth", ""}});
+    return Json{
+        {"serverTime", 1790000000}, {"user", {{"uid", 4000123}, {"name", "Wat"}, {"lv", 60}}}, {"user_equip", equips}, {"user_item", items}}
+        .dump();
   }();
   return reply;
 }

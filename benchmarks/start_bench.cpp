@@ -11,7 +11,9 @@
 #include "tests/folder.h"
 
 namespace {
-struct Took { double seconds = 0, megabytes = 0; };
+struct Took {
+  double seconds = 0, megabytes = 0;
+};
 }  // namespace
 
 // The game as ./play starts it, until the login's cover can be pressed.
@@ -31,7 +33,8 @@ static Took startOnce(const Folder& player) {
   Took took;
   FILE* const answers = fdopen(ends[0], "r");
   for (char line[1000]; std::fgets(line, sizeof line, answers);)
-    if (!took.seconds && !std::strcmp(line, "ok\n")) took.seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
+    if (!took.seconds && !std::strcmp(line, "ok\n"))
+      took.seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - begun).count();
   std::fclose(answers);
   rusage used{};
   wait4(game, nullptr, 0, &used);

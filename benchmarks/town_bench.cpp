@@ -8,13 +8,15 @@
 #include "engine/scene/scenes.h"
 #include "framework/DataPort.h"
 #include "services/Singleton.h"
+#include "shell/MainController.h"
 #include "tests/content.h"
-#include "town/MainController.h"
 #include "ui/lists/DataListController.h"
 
 namespace {
 
-struct Company : Object { std::string name; };
+struct Company : Object {
+  std::string name;
+};
 class CompanyCell : public UIDataController<Company> {
  public:
   Ref<Text> txtName, txtLv, txtNum;
@@ -51,9 +53,12 @@ static void townFrame(benchmark::State& state) {
   DataPort::CreatPort_DataPort();
   loop.bury();
   Singleton::curServerTime(1700000000);
-  port<UserPort>()->Load({{"uid", 7}, {"name", "Lord Aldwin"}, {"lv", 38}, {"avatar", 1}, {"gold", 128400}, {"fight", 482600}, {"mid", "0|110"}});
+  port<UserPort>()->Load(
+      {{"uid", 7}, {"name", "Lord Aldwin"}, {"lv", 38}, {"avatar", 1}, {"gold", 128400}, {"fight", 482600}, {"mid", "0|110"}});
   for (const char* scene : {"scene_1", "Main"}) scenes.loadNow(scene, bundledData("town/" + lower(scene), scene), scene[0] == 'M');
-  const auto pass = [](double seconds) { for (; seconds > 0; seconds -= .02) loop.step(.02); };
+  const auto pass = [](double seconds) {
+    for (; seconds > 0; seconds -= .02) loop.step(.02);
+  };
   pass(1);
   if (state.range(0)) OpenUI("Companies", {.parent = container(Layer::Top), .isAdd = true}), pass(1);
   shown.pictures.finish();

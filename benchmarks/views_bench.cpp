@@ -39,19 +39,19 @@ struct EmptyScreen {
 
 struct LongForm : ViewController {  // 22 fields, each with its caption, in a page with its bar and buttons: 50 widgets
   Ref<InputField> inputName, inputWord;
-  Ref<Text> txtLv, txtExp, txtFight, txtAtk, txtDef, txtHp, txtSpeed, txtRank, txtScore, txtGrade, txtId, txtNum, txtTime, txtCd, txtValue, txtCount, txtType, txtLeader,
-      txtFrom, txtInfo;
+  Ref<Text> txtLv, txtExp, txtFight, txtAtk, txtDef, txtHp, txtSpeed, txtRank, txtScore, txtGrade, txtId, txtNum, txtTime, txtCd, txtValue,
+      txtCount, txtType, txtLeader, txtFrom, txtInfo;
   void OnBeforeShow() override {
-    for (Ref<Text>* field : {&txtLv, &txtExp, &txtFight, &txtAtk, &txtDef, &txtHp, &txtSpeed, &txtRank, &txtScore, &txtGrade, &txtId, &txtNum, &txtTime, &txtCd,
-        &txtValue, &txtCount, &txtType, &txtLeader, &txtFrom, &txtInfo})
+    for (Ref<Text>* field : {&txtLv, &txtExp, &txtFight, &txtAtk, &txtDef,   &txtHp,    &txtSpeed, &txtRank,   &txtScore, &txtGrade,
+                             &txtId, &txtNum, &txtTime,  &txtCd,  &txtValue, &txtCount, &txtType,  &txtLeader, &txtFrom,  &txtInfo})
       setText(*field, "12,400");
   }
   void OnClickCreate() {}
   void OnClickReset() {}
 };
-DESCRIBE("bench.LongForm", LongForm, ViewController, inputName, inputWord, txtLv, txtExp, txtFight, txtAtk, txtDef, txtHp, txtSpeed, txtRank, txtScore, txtGrade, txtId,
-    txtNum, txtTime, txtCd, txtValue, txtCount, txtType,
-         txtLeader, txtFrom, txtInfo, OnClickCreate, OnClickReset);
+DESCRIBE("bench.LongForm", LongForm, ViewController, inputName, inputWord, txtLv, txtExp, txtFight, txtAtk, txtDef, txtHp, txtSpeed,
+         txtRank, txtScore, txtGrade, txtId, txtNum, txtTime, txtCd, txtValue, txtCount, txtType, txtLeader, txtFrom, txtInfo,
+         OnClickCreate, OnClickReset);
 
 struct Line : Component {
   Ref<Text> txtName, txtInfo;
@@ -77,7 +77,8 @@ static void openView(benchmark::State& state) {  // by its name, its template is
     screen.layout();
   }
   const Ref<SceneObject> view = &UIViewManager::FindPanel("LongForm")->object();
-  state.counters["widgets"] = double(view->allBelow<Text>(false).size() + view->allBelow<InputField>(false).size() + view->allBelow<Button>(false).size());
+  state.counters["widgets"] =
+      double(view->allBelow<Text>(false).size() + view->allBelow<InputField>(false).size() + view->allBelow<Button>(false).size());
 }
 BENCHMARK(openView)->Unit(benchmark::kMillisecond);
 

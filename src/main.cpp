@@ -52,7 +52,9 @@ static Arguments readOptions(int count, char** arguments) {
   Arguments options;
   for (int i = 1; i < count; ++i) {
     const std::string name = arguments[i];
-    const auto value = [&] { return i + 1 < count ? std::string(arguments[++i]) : (std::cerr << name << " needs a value\n", std::exit(2), ""); };
+    const auto value = [&] {
+      return i + 1 < count ? std::string(arguments[++i]) : (std::cerr << name << " needs a value\n", std::exit(2), "");
+    };
     if (name == "--headless") options.headless = true;
     else if (name == "--fast") options.fast = true;
     else if (name == "--fresh") options.fresh = true;
@@ -70,8 +72,13 @@ static Arguments readOptions(int count, char** arguments) {
 static void useFreshFolder() {
   static const struct Folder {
     std::string path = "/tmp/wallmarch.XXXXXX";
-    Folder() { if (!mkdtemp(path.data()) || setenv("WALLMARCH_DATA", path.c_str(), 1)) throw std::runtime_error("--fresh can't make a folder in /tmp"); }
-    ~Folder() { guarded("the fresh folder", [&] { removeFile(path); }); }
+    Folder() {
+      if (!mkdtemp(path.data()) || setenv("WALLMARCH_DATA", path.c_str(), 1))
+        throw std::runtime_error("--fresh can't make a folder in /tmp");
+    }
+    ~Folder() {
+      guarded("the fresh folder", [&] { removeFile(path); });
+    }
   } folder;
 }
 
@@ -98,7 +105,8 @@ static bool nothingTyped() {
 }
 
 int main(int count, char** arguments) try {
-  mallopt(M_TRIM_THRESHOLD, 64 << 20);  // what a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it
+  mallopt(M_TRIM_THRESHOLD,
+          64 << 20);  // what a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it
   const Arguments options = readOptions(count, arguments);
   if (options.fresh) useFreshFolder();
   const bool typed = options.drive == "-";
@@ -128,12 +136,14 @@ int main(int count, char** arguments) try {
   int status = 0;
   if (!options.drive.empty()) {
     if (typed) std::ios::sync_with_stdio(false);  // else nobody knows whether a line is there
-    Drive drive({frame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless, typed ? nothingTyped : nullptr});
+    Drive drive({frame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless,
+                 typed ? nothingTyped : nullptr});
     status = drive.run(typed ? std::cin : script, std::cout);
   } else {
     auto last = std::chrono::steady_clock::now();
     for (bool stays = true; stays;) {
-      std::this_thread::sleep_until(last + std::chrono::duration<double>(.95 / screenState.frameRate));  // a little early: the display keeps the beat
+      std::this_thread::sleep_until(
+          last + std::chrono::duration<double>(.95 / screenState.frameRate));  // a little early: the display keeps the beat
       const auto now = std::chrono::steady_clock::now();
       stays = frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
     }

@@ -1,5 +1,5 @@
-#include <csignal>
 #include <sys/resource.h>
+#include <csignal>
 
 #include "assets/AssetBundleMBController.h"
 #include "assets/LoadProgressUI.h"
@@ -183,7 +183,8 @@ TEST_CASE("a full disk and a dead line are told, and the player decides when to 
   Ready game;
   const auto failing = [&](auto mend) {
     bool told = false, done = false;
-    const Ref<AssetBundleUpdate> update = LoadManager::LoadAssetBundle("d1", {.group = "x", .onCompleted = {forever(), [&] { done = true; }}, .runInBackground = true});
+    const Ref<AssetBundleUpdate> update =
+        LoadManager::LoadAssetBundle("d1", {.group = "x", .onCompleted = {forever(), [&] { done = true; }}, .runInBackground = true});
     update->OnDownloadNetWWWsError.add(forever(), [&](AssetBundleUpdate&) { told = true; });
     CHECK(game.soon([&] { return told; }));
     CHECK_FALSE(done);
@@ -263,7 +264,8 @@ TEST_CASE("scenes change by way of an empty one, and what is built in is shared"
 
   int each = 0, all = 0;
   const LoadManager::Resources how{.key = "k1", .action = {forever(), [&] { ++each; }}, .allCompletedAction = {forever(), [&] { ++all; }}};
-  const auto first = LoadManager::LoadResourcesAsync<DataAsset>({"thing/a"}, how), second = LoadManager::LoadResourcesAsync<DataAsset>({"thing/a", "nothing"}, how);
+  const auto first = LoadManager::LoadResourcesAsync<DataAsset>({"thing/a"}, how),
+             second = LoadManager::LoadResourcesAsync<DataAsset>({"thing/a", "nothing"}, how);
   CHECK(first[0] == second[0]);
   loop.step(.02);
   CHECK(each == 3);
@@ -279,7 +281,11 @@ TEST_CASE("scenes change by way of an empty one, and what is built in is shared"
 TEST_CASE("the player is asked before a large download over mobile data") {
   Phone phone;
   Ready game;
-  const struct { const char* net; int bytes; bool asked; } cases[] = {{"4g", 10 << 20, false}, {"4g", (10 << 20) + 1, true}, {"wifi", 50 << 20, false}};
+  const struct {
+    const char* net;
+    int bytes;
+    bool asked;
+  } cases[] = {{"4g", 10 << 20, false}, {"4g", (10 << 20) + 1, true}, {"wifi", 50 << 20, false}};
   for (const auto& [net, bytes, asked] : cases) {
     phone.net = net;
     const Ref<UpdateTestingUI> screen = create("screen")->add<UpdateTestingUI>();
@@ -311,8 +317,9 @@ TEST_CASE("a battle's download asks nothing, another waits for the answer") {
     const std::string name = asks ? "d2" : "d1";
     AssetBundleManager::assetInfos[name].size = 20 << 20;
     bool done = false;
-    LoadManager::LoadAssetBundle(name, {.group = "battle", .onCompleted = {forever(), [&] { done = true; }},
-                                .onNetRequestDownload = UpdateTestingUI::CreateYesDownloadRequestUI(!asks)});
+    LoadManager::LoadAssetBundle(name, {.group = "battle",
+                                        .onCompleted = {forever(), [&] { done = true; }},
+                                        .onNetRequestDownload = UpdateTestingUI::CreateYesDownloadRequestUI(!asks)});
     if (asks) {
       CHECK(game.soon([&] { return UpdateTestingUI::instance && UpdateTestingUI::instance->tip1->activeSelf(); }));
       CHECK_FALSE(done);

@@ -60,8 +60,14 @@ TEST_CASE_FIXTURE(WayBack, "the town's button closes every screen") {
 }
 
 TEST_CASE_FIXTURE(WayBack, "a screen can say what lies behind it") {
-  struct Case { const char *before, *behind, *after; };
-  for (const Case& each : {Case{"X", "H", "H X "}, {"H Y X", "H", "Y H X "}, {"Y H", "H", "H Y "}, {"", "H", ""}, {"GuildList GuildTownUI", "Bag", "Bag GuildTownUI "}}) {
+  struct Case {
+    const char *before, *behind, *after;
+  };
+  for (const Case& each : {Case{"X", "H", "H X "},
+                           {"H Y X", "H", "Y H X "},
+                           {"Y H", "H", "H Y "},
+                           {"", "H", ""},
+                           {"GuildList GuildTownUI", "Bag", "Bag GuildTownUI "}}) {
     CAPTURE(each.before);
     history(each.before);
     MainTopBtn::AddHistory_Back(each.behind);

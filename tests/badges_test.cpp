@@ -1,8 +1,8 @@
-#include "badges/Port_RedMessageV2.h"
-#include "badges/RedNodeController.h"
 #include "data/items/ItemPort.h"
 #include "framework/DataPort.h"
 #include "tests/stage.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/badges/RedNodeController.h"
 
 namespace {
 
@@ -27,9 +27,17 @@ TEST_CASE("a node is found by its path, and a name stands once below a node") {
   const Ref<Node_Red> hero = root->add("hero"), bag = hero->add("bag");
   CHECK(hero->add("bag") == bag);
   CHECK(bag->GetTotalName() == "root/hero/bag");
-  struct Case { const char* path; Ref<Node_Red> found; };
-  for (const Case& each : {Case{"root", root}, {"root/hero", hero}, {"x/hero", hero}, {"root/hero/bag", bag},
-                           {"", nullptr}, {"root/hero/", nullptr}, {"root/none/bag", nullptr}})
+  struct Case {
+    const char* path;
+    Ref<Node_Red> found;
+  };
+  for (const Case& each : {Case{"root", root},
+                           {"root/hero", hero},
+                           {"x/hero", hero},
+                           {"root/hero/bag", bag},
+                           {"", nullptr},
+                           {"root/hero/", nullptr},
+                           {"root/none/bag", nullptr}})
     CHECK_MESSAGE(root->FindNode(each.path) == each.found, each.path);
   CHECK(hero->FindNode("root/hero/bag") == bag);
   root->add("");
@@ -64,9 +72,15 @@ TEST_CASE("whatever a reply changed is looked at once") {
   redV2()->Init();
   redV2()->ClearRedNode("root");
   for (const char* branch : {"mail", "equip", "hero", "strengthen"}) redV2()->GetNodeRedFromRoot("root")->add<Noted>(branch);
-  struct Case { std::vector<const char*> changes; const char* looked; };
-  for (const Case& each : {Case{{"mail", "mail"}, "mail"}, {{"equip"}, "equip,hero"}, {{"outcast", "hero", "rankingCompetition"}, "strengthen,hero"},
-                           {{"vip"}, ""}, {{"mail", "all", "hero"}, "equip,hero,mail,strengthen"}}) {
+  struct Case {
+    std::vector<const char*> changes;
+    const char* looked;
+  };
+  for (const Case& each : {Case{{"mail", "mail"}, "mail"},
+                           {{"equip"}, "equip,hero"},
+                           {{"outcast", "hero", "rankingCompetition"}, "strengthen,hero"},
+                           {{"vip"}, ""},
+                           {{"mail", "all", "hero"}, "equip,hero,mail,strengthen"}}) {
     lookedAt.clear();
     for (const char* change : each.changes) redV2()->AddCacheUpdate(change);
     redV2()->UpdateDataByCache();
@@ -83,7 +97,8 @@ TEST_CASE("dots follow their node, wherever it comes from") {
   Stage stage;
   DataPort::CreatPort_DataPort();
   // before there is a tree
-  redV2()->SetInitServerStatus(Json::parse(R"([{"key": "seven", "red": 0, "childs": [{"key": "seven_day", "red": "1", "property": {"day": 2}}]}])"));
+  redV2()->SetInitServerStatus(
+      Json::parse(R"([{"key": "seven", "red": 0, "childs": [{"key": "seven_day", "red": "1", "property": {"day": 2}}]}])"));
   redV2()->Init();
   const Ref<Box> button = create("button")->add<Box>();
   const Ref<RedNodeController> dot = redDot(button, "root/seven");
@@ -95,16 +110,26 @@ TEST_CASE("dots follow their node, wherever it comes from") {
   CHECK(!seen());
   dot->UpdateNew(true, true);
   CHECK(seen());
-  redV2()->SetInitServerStatus(Json::parse(R"([{"key": "seven", "red": 0, "childs": [{"key": "seven_day", "red": 0, "property": {"day": 2}}]}])"));
+  redV2()->SetInitServerStatus(
+      Json::parse(R"([{"key": "seven", "red": 0, "childs": [{"key": "seven_day", "red": 0, "property": {"day": 2}}]}])"));
   redV2()->UpdateAll();
   CHECK(!seen());
 }
 
 TEST_CASE("what is new in the bag is new until it has been seen or used up") {
   RedInfoStatus item;
-  struct Case { const char* kind; int count; bool red; };
-  for (const Case& each : {Case{"init", 3, false}, {"zero2One", 5, false}, {"zero2One", 0, false}, {"other", 7, false},
-                           {"zero2One", 2, true}, {"zero2One", 4, true}, {"zero2One", 0, false}}) {
+  struct Case {
+    const char* kind;
+    int count;
+    bool red;
+  };
+  for (const Case& each : {Case{"init", 3, false},
+                           {"zero2One", 5, false},
+                           {"zero2One", 0, false},
+                           {"other", 7, false},
+                           {"zero2One", 2, true},
+                           {"zero2One", 4, true},
+                           {"zero2One", 0, false}}) {
     item.SetData(each.kind, each.count);
     CHECK_MESSAGE(item.isRed == each.red, each.count);
   }

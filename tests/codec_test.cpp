@@ -2,8 +2,8 @@
 
 #include <stdexcept>
 
-#include "engine/io/hash.h"
 #include "engine/core/log.h"
+#include "engine/io/hash.h"
 #include "net/codec.h"
 #include "net/signature.h"
 
@@ -18,7 +18,10 @@ static std::string readFrames(const std::string& bytes, size_t step) {
 
 TEST_CASE("whole messages come out of whatever the line delivers") {
   const std::string one = framed(R"({"a":1})"), two = framed(R"({"b":"ü"})");
-  struct Case { const char* name; std::string bytes, messages; };
+  struct Case {
+    const char* name;
+    std::string bytes, messages;
+  };
   const Case cases[] = {
       {"two frames", one + two, R"({"a":1}{"b":"ü"})"},
       {"stray bytes before a frame", "AB" + one, R"({"a":1})"},
@@ -50,7 +53,7 @@ TEST_CASE("the server reads a request as it was made") {
 }
 
 TEST_CASE("the signature takes the values in the order that both sides know") {
-  const Json parameters{{"zoneid", "z"}, {"RSize", 17}, {"openid", "o"}, {"sessionkey", "s"}, {"_a", nullptr}, {"1", true}, {"id", Json{{"x", 1}}},
-                        {"sig", "t_1"}, {"no_callback", 1}, {"signP", "old"}, {"A", "ß"}, {"a", "ü"}};
+  const Json parameters{{"zoneid", "z"},        {"RSize", 17},  {"openid", "o"},    {"sessionkey", "s"}, {"_a", nullptr}, {"1", true},
+                        {"id", Json{{"x", 1}}}, {"sig", "t_1"}, {"no_callback", 1}, {"signP", "old"},    {"A", "ß"},      {"a", "ü"}};
   CHECK(signP(parameters, "key") == md5("TRUEÜß{}O17SZKEY"));
 }

@@ -13,8 +13,9 @@ struct Configuration {
   Configuration() {
     GlobalData::I()->currentLanguage(LanguageType::en);
     openConfiguration("");
-    execute({"CREATE TABLE base_explain (id INTEGER, eid INTEGER, name TEXT, name_lang_en TEXT, name_lang_kr TEXT, content_lang_en TEXT)",
-             "INSERT INTO base_explain VALUES (1, 11, 'x', 'Rules', '규칙', 'Be kind'), (2, 12, 'y', 'Prizes', '상', NULL), (3, 13, 'z', 'More', '더', 'Play')"});
+    execute(
+        {"CREATE TABLE base_explain (id INTEGER, eid INTEGER, name TEXT, name_lang_en TEXT, name_lang_kr TEXT, content_lang_en TEXT)",
+         "INSERT INTO base_explain VALUES (1, 11, 'x', 'Rules', '규칙', 'Be kind'), (2, 12, 'y', 'Prizes', '상', NULL), (3, 13, 'z', 'More', '더', 'Play')"});
   }
   ~Configuration() {
     openConfiguration("");
@@ -42,9 +43,15 @@ TEST_CASE_FIXTURE(Configuration, "tables are read in the player's language, also
 }
 
 TEST_CASE_FIXTURE(Configuration, "conditions and orders stand as readers write them, texts from outside are bound") {
-  struct Case { const char *condition, *order, *found; };
-  for (const Case& each : {Case{"1", "", "Rules Prizes More "}, {"", "", "Rules Prizes More "}, {"db.eid==12", "", "Prizes "},
-                           {"1 ORDER BY eid DESC", "", "More Prizes Rules "}, {"", " eid DESC limit 0,1", "More "}, {"eid>99", "", ""}}) {
+  struct Case {
+    const char *condition, *order, *found;
+  };
+  for (const Case& each : {Case{"1", "", "Rules Prizes More "},
+                           {"", "", "Rules Prizes More "},
+                           {"db.eid==12", "", "Prizes "},
+                           {"1 ORDER BY eid DESC", "", "More Prizes Rules "},
+                           {"", " eid DESC limit 0,1", "More "},
+                           {"eid>99", "", ""}}) {
     INFO(each.condition, each.order);
     CHECK(names({selectRows(*Described<Base_explain>::type, "base_explain", each.condition, each.order).all}) == each.found);
   }
@@ -76,9 +83,12 @@ TEST_CASE_FIXTURE(Configuration, "rows can be changed in memory") {
 }
 
 TEST_CASE_FIXTURE(Configuration, "a price rises with each purchase") {
-  execute({"CREATE TABLE base_cost_get (id, type, num, cost, props_cost)",
-           "INSERT INTO base_cost_get VALUES (1,1,6,'i_1001:5','spar:9'), (2,1,1,'spar:50',''), (3,1,3,'spar:80',''), (4,2,2,'spar:1','')"});
-  struct Case { int type, bought, spar, item; };
+  execute(
+      {"CREATE TABLE base_cost_get (id, type, num, cost, props_cost)",
+       "INSERT INTO base_cost_get VALUES (1,1,6,'i_1001:5','spar:9'), (2,1,1,'spar:50',''), (3,1,3,'spar:80',''), (4,2,2,'spar:1','')"});
+  struct Case {
+    int type, bought, spar, item;
+  };
   for (const Case& each : {Case{1, 0, 50, -1}, {1, 1, 50, -1}, {1, 2, 80, -1}, {1, 4, 80, -1}, {1, 5, -1, 1001}, {2, 1, 1, -1}}) {
     const Ref<Base_cost_get> step = Base_cost_get::GetBase(each.type, each.bought);
     CHECK(step->costSpar() == each.spar);

@@ -14,7 +14,9 @@
 #include "ui/views/templates.h"
 
 struct PackedContent {
-  static std::string file(const std::string& bundle) { return "build/content/" + (bundle == packageBundle ? "package/" : std::string(platformName) + "/") + bundle; }
+  static std::string file(const std::string& bundle) {
+    return "build/content/" + (bundle == packageBundle ? "package/" : std::string(platformName) + "/") + bundle;
+  }
   static Ref<Bundle> bundle(const std::string& name) {
     static std::map<std::string, Ref<Bundle>> open;
     Ref<Bundle>& found = open[name];
@@ -38,7 +40,8 @@ struct PackedContent {
 
 inline void useContent() {
   static const bool packed = [] {
-    for (const Problem& problem : pack({}).problems) throw std::runtime_error(problem.file + ":" + text(problem.line) + ": " + problem.text);
+    for (const Problem& problem : pack({}).problems)
+      throw std::runtime_error(problem.file + ":" + text(problem.line) + ": " + problem.text);
     return true;
   }();
   (void)packed;

@@ -17,7 +17,10 @@ static std::string errors() {
 struct Hero : Object {
   std::string name;
   Ref<Hero> friendOf;
-  ~Hero() override { Ref<Hero> again = this; trace += "~" + name; }
+  ~Hero() override {
+    Ref<Hero> again = this;
+    trace += "~" + name;
+  }
 };
 
 struct Probe : Component {
@@ -34,7 +37,9 @@ struct Probe : Component {
   void onCreate() override { say("create"); }
   void onEnable() override { say("enable"); }
   void onStart() override { say("start"); }
-  void onUpdate() override { if (on) on(*this, "update"); }
+  void onUpdate() override {
+    if (on) on(*this, "update");
+  }
   void onDisable() override { say("disable"); }
   void onDestroy() override { say("destroy"); }
   void tick() { trace += tag + "tick "; }
@@ -53,7 +58,10 @@ struct Probe : Component {
     trace += tag + "done ";
   }
   Routine nested(std::string text, int times) {
-    struct Mark { Probe* self; ~Mark() { trace += self->tag + "unwound "; } } mark{this};
+    struct Mark {
+      Probe* self;
+      ~Mark() { trace += self->tag + "unwound "; }
+    } mark{this};
     co_await simple(times);
     trace += text + " ";
   }
@@ -67,7 +75,11 @@ struct Probe : Component {
     throw std::runtime_error("broken");
   }
   Routine catches() {
-    try { co_await fails(); } catch (const std::exception& error) { trace += std::string(error.what()) + " "; }
+    try {
+      co_await fails();
+    } catch (const std::exception& error) {
+      trace += std::string(error.what()) + " ";
+    }
   }
   Routine endsItself(bool now) {
     co_await frame();
@@ -108,8 +120,17 @@ static Ref<Probe> probe(std::string tag, Ref<SceneObject> parent = nullptr, bool
 }
 
 struct Clean {
-  Clean() { loop.clear(); taken(); takeErrors(); }
-  ~Clean() { loop.clear(); taken(); CHECK(errors() == ""); CHECK(loop.routines.count() == 0); }
+  Clean() {
+    loop.clear();
+    taken();
+    takeErrors();
+  }
+  ~Clean() {
+    loop.clear();
+    taken();
+    CHECK(errors() == "");
+    CHECK(loop.routines.count() == 0);
+  }
 };
 
 TEST_CASE_FIXTURE(Clean, "a record lives as long as somebody refers to it") {
@@ -138,7 +159,9 @@ TEST_CASE_FIXTURE(Clean, "an object that is asked to go is gone for everyone, bu
   root->on = [&](Probe& self, const std::string& hook) {
     if (hook == "destroy") trace += self.other && self.other->tag == "k" ? "(sees k) " : "(null) ";
   };
-  kid->on = [=](Probe&, const std::string& hook) { if (hook == "destroy") trace += root ? "(sees r) " : "(null) "; };
+  kid->on = [=](Probe&, const std::string& hook) {
+    if (hook == "destroy") trace += root ? "(sees r) " : "(null) ";
+  };
   auto outside = probe("o");
   destroy(Ref<SceneObject>(&root->object()));
   CHECK(!root);
@@ -188,7 +211,9 @@ TEST_CASE_FIXTURE(Clean, "a constructor can use its object, timers and events, a
   worldNews(1);
   loop.step(0.3);
   CHECK(early->seen == "cell! late");
-  struct Broken : Early { Broken() { throw std::runtime_error("no"); } };
+  struct Broken : Early {
+    Broken() { throw std::runtime_error("no"); }
+  };
   CHECK_THROWS(create("b")->add<Broken>());
   worldNews(1);
   loop.step(0.3);
@@ -198,7 +223,9 @@ TEST_CASE_FIXTURE(Clean, "a constructor can use its object, timers and events, a
 TEST_CASE_FIXTURE(Clean, "a hook that throws stops nobody else") {
   auto a = probe("a"), b = probe("b");
   b->on = [](Probe&, const std::string& hook) { trace += "b" + hook + " "; };
-  a->on = [](Probe&, const std::string& hook) { if (hook == "update") throw std::runtime_error("oops"); };
+  a->on = [](Probe&, const std::string& hook) {
+    if (hook == "update") throw std::runtime_error("oops");
+  };
   taken();
   loop.step(0.1);
   CHECK(taken() == "astart bstart bstart bupdate ");
@@ -237,10 +264,16 @@ TEST_CASE_FIXTURE(Clean, "handlers may do anything while an event is raised") {
   event.add(b.get(), [&] { throw std::runtime_error("oops"); });
   event.add(b.get(), [&] { event.remove(c.get(), &Probe::tick); });
   event.add(c.get(), &Probe::tick);
-  event.add(b.get(), [&, once = true]() mutable { if (std::exchange(once, false)) for (int i = 0; i < 100; ++i) event.add(b.get(), &Probe::tick); });
+  event.add(b.get(), [&, once = true]() mutable {
+    if (std::exchange(once, false))
+      for (int i = 0; i < 100; ++i) event.add(b.get(), &Probe::tick);
+  });
   event.add(b.get(), [&] { destroy(Ref<SceneObject>(&c->object())); });
   event.add(c.get(), [&] { trace += "never "; });
-  event.add(a.get(), [&] { event.removeAll(a.get()); trace += "last "; });
+  event.add(a.get(), [&] {
+    event.removeAll(a.get());
+    trace += "last ";
+  });
   event(1);
   CHECK(taken() == "atick last ");
   CHECK(errors() == "event: oops\n");
@@ -267,7 +300,10 @@ TEST_CASE_FIXTURE(Clean, "timed calls run on hidden objects and end with them") 
   auto a = probe("a");
   a->every(1, &Probe::tick, 0);
   a->after(2.5, [&] { trace += "once "; });
-  a->after(0.5, [&] { a->cancel(&Probe::tick); a->every(1, &Probe::tick, 0.2f); });
+  a->after(0.5, [&] {
+    a->cancel(&Probe::tick);
+    a->every(1, &Probe::tick, 0.2f);
+  });
   a->object().setActive(false);
   taken();
   for (int i = 0; i < 14; ++i) loop.step(0.25);
@@ -280,22 +316,35 @@ TEST_CASE_FIXTURE(Clean, "timed calls run on hidden objects and end with them") 
 }
 
 TEST_CASE_FIXTURE(Clean, "routines") {
-  struct Case { const char* name; std::function<void(Ref<Probe> a, Ref<Probe> b)> start, later; const char* expected; };
+  struct Case {
+    const char* name;
+    std::function<void(Ref<Probe> a, Ref<Probe> b)> start, later;
+    const char* expected;
+  };
   const Case cases[] = {
       {"waits frame by frame", [](auto a, auto) { a->run(a->simple(2)); }, {}, "a0 a1 adone "},
       {"awaits another", [](auto a, auto) { a->run(a->nested("text", 1)); }, {}, "a0 adone text aunwound "},
       {"ends with its component inside a nested wait", [](auto a, auto) { a->run(a->nested("text", 9)); },
        [](auto a, auto) { destroy(Ref<SceneObject>(&a->object())); }, "a0 a1 aunwound adisable adestroy "},
-      {"ends with deactivation", [](auto a, auto) { a->run(a->nested("text", 9)); }, [](auto a, auto) { a->object().setActive(false); }, "a0 a1 aunwound adisable "},
+      {"ends with deactivation", [](auto a, auto) { a->run(a->nested("text", 9)); }, [](auto a, auto) { a->object().setActive(false); },
+       "a0 a1 aunwound adisable "},
       {"destroys its object", [](auto a, auto) { a->run(a->endsItself(false)); }, {}, "aafter adisable adestroy "},
       {"destroys its object at once", [](auto a, auto) { a->run(a->endsItself(true)); }, {}, "adisable adestroy aafter "},
       {"hides its object", [](auto a, auto) { a->run(a->hidesItself()); }, {}, "adisable hidden "},
       {"goes on when what it awaits is gone", [](auto a, auto b) { a->run(a->awaits(b)); },
        [](auto, auto b) { destroy(Ref<SceneObject>(&b->object())); }, "b0 b1 bunwound agoes on bdisable bdestroy "},
-      {"a lambda keeps its captures", [](auto a, auto) {
-         a->run([=, text = std::string(50, 'x')]() -> Routine { co_await frame(); trace += text.substr(48) + a->tag + " "; });
-       }, {}, "xxa "},
-      {"temporaries survive", [](auto a, auto) { a->run(a->temporaries()); }, {},
+      {"a lambda keeps its captures",
+       [](auto a, auto) {
+         a->run([=, text = std::string(50, 'x')]() -> Routine {
+           co_await frame();
+           trace += text.substr(48) + a->tag + " ";
+         });
+       },
+       {},
+       "xxa "},
+      {"temporaries survive",
+       [](auto a, auto) { a->run(a->temporaries()); },
+       {},
        "adone qqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrrr aunwound "
        "adone qqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqqq aunwound q a "},
       {"passes errors up", [](auto a, auto) { a->run(a->catches()); }, {}, "broken "},

@@ -6,14 +6,20 @@ static Database heroes() {
   Database base;
   base.open("");
   base.rows("CREATE TABLE base_pet (id, name, power, note)");
-  const struct { Json id, name, power, note; } all[] = {{1, "Aldwin", 1.5, {}}, {2, "Ysolde", int64_t(1) << 40, ""}, {3, "O'Brien; DROP TABLE base_pet", true, "x"}};
+  const struct {
+    Json id, name, power, note;
+  } all[] = {{1, "Aldwin", 1.5, {}}, {2, "Ysolde", int64_t(1) << 40, ""}, {3, "O'Brien; DROP TABLE base_pet", true, "x"}};
   for (const auto& hero : all) base.rows("INSERT INTO base_pet VALUES (?, ?, ?, ?)", {hero.id, hero.name, hero.power, hero.note});
   return base;
 }
 
 TEST_CASE("rows come by column name, values are bound and never part of the text") {
   const Database base = heroes();
-  const struct { std::string sql; std::vector<Json> values; std::string rows; } all[] = {
+  const struct {
+    std::string sql;
+    std::vector<Json> values;
+    std::string rows;
+  } all[] = {
       {"SELECT * FROM base_pet WHERE id=1", {}, R"([{"id":1,"name":"Aldwin","power":1.5}])"},
       {"SELECT power, note FROM base_pet WHERE id==2", {}, R"([{"power":1099511627776,"note":""}])"},
       {"SELECT id FROM base_pet WHERE name=?", {"O'Brien; DROP TABLE base_pet"}, R"([{"id":3}])"},
@@ -48,7 +54,8 @@ TEST_CASE("a database is a copy of its bytes, and other bytes are refused") {
   base.open(bytes);
   base.rows("UPDATE base_pet SET name=? WHERE id=?", {"Changed", 1});
   CHECK(base.rows("SELECT name FROM base_pet")[0]["name"] == "Changed");
-  CHECK_THROWS_WITH(base.open("<html>404</html> and some more of it, as a proxy may send it"), "the database can't be read: file is not a database");
+  CHECK_THROWS_WITH(base.open("<html>404</html> and some more of it, as a proxy may send it"),
+                    "the database can't be read: file is not a database");
   CHECK(base.isOpen());  // the one before stays
   base.open(bytes);
   CHECK(base.rows("SELECT name FROM base_pet")[0]["name"] == "Aldwin");
@@ -58,6 +65,8 @@ TEST_CASE("a database is a copy of its bytes, and other bytes are refused") {
   for (size_t cut = 0; cut < bytes.size(); cut += 997) {  // a broken download may say anything, but harms nobody
     std::string broken = bytes.substr(0, bytes.size() - cut);
     broken[cut % broken.size()] ^= 0x55;
-    try { base.open(broken), base.rows("SELECT * FROM base_pet"); } catch (const std::runtime_error&) {}
+    try {
+      base.open(broken), base.rows("SELECT * FROM base_pet");
+    } catch (const std::runtime_error&) {}
   }
 }

@@ -5,7 +5,10 @@
 
 enum class Tweening { Show, Hide, ToggleIn };
 struct Later;
-struct Award { int kind = 0, id = 0; int64_t count = 0; };
+struct Award {
+  int kind = 0, id = 0;
+  int64_t count = 0;
+};
 struct Base : Object {
   int id = 0;
   std::string name;
@@ -21,7 +24,9 @@ template <class Item> struct ItemList : Base {
 DESCRIBE_TEMPLATE("ItemList", ItemList, Base, dataList, cellHeight, toTop);
 
 namespace game {
-struct Record : Object { int a = 1; };
+struct Record : Object {
+  int a = 1;
+};
 struct Mail : ItemList<Record> {
   using Base::Reload;
   bool on = false;
@@ -47,32 +52,65 @@ bool readPrizes(std::vector<Award>& to, const Json& from) {
   return true;
 }
 DESCRIBE("game.Record", Record, void, a);
-DESCRIBE("game.Letterbox", Mail, ItemList<Record>,
-         on, state, ids, words, awards, record, later, (date_s, "starttime"), (prizes, readPrizes), changed, one, ratio, big,
-         (Reload, overload<void()>), (Reload, overload<void(const std::string&)>), twice, take, wait);
+DESCRIBE("game.Letterbox", Mail, ItemList<Record>, on, state, ids, words, awards, record, later, (date_s, "starttime"),
+         (prizes, readPrizes), changed, one, ratio, big, (Reload, overload<void()>), (Reload, overload<void(const std::string&)>), twice,
+         take, wait);
 }  // namespace game
 DESCRIBE("Award", Award, void, kind, id, count);
 DESCRIBE("Base", Base, void, id, name, sum, (Reload, overload<void(int)>));
 DESCRIBE_ENUM("Tweening", Tweening, Show, Hide, ToggleIn);
 
-struct Pad { virtual ~Pad() = default; int pad[5] = {}; };
-struct Second : Pad, ItemList<Later> { int own = 3; };
+struct Pad {
+  virtual ~Pad() = default;
+  int pad[5] = {};
+};
+struct Second : Pad, ItemList<Later> {
+  int own = 3;
+};
 DESCRIBE("Second", Second, ItemList<Later>, own);
 struct Later : Object {};
 
 TEST_CASE("a field is read by its own type, and stays as it was when it can't be") {
-  struct Case { const char* field; const char* from; const char* to; };
+  struct Case {
+    const char* field;
+    const char* from;
+    const char* to;
+  };
   const Case cases[] = {
-      {"id", "\"12\"", "12"}, {"id", "12.0", "12"}, {"id", "12.5", "0!"}, {"id", "\"\"", "0!"}, {"id", "null", "0!"}, {"id", "3000000000", "0!"}, {"id", "true", "0!"},
-      {"big", "\"3000000000\"", "3000000000"}, {"ratio", "\"2.5\"", "2.5"}, {"ratio", "3", "3.0"},
-      {"name", "5", "\"5\""}, {"name", "[1]", "\"\"!"}, {"name", "false", "\"false\""},
-      {"on", "2", "true"}, {"on", "\"TRUE\"", "true"}, {"on", "\"0\"", "false"}, {"on", "\"yes\"", "false!"},
-      {"state", "2", "2"}, {"state", "\"Hide\"", "1"}, {"state", "\"Gone\"", "0!"},
-      {"ids", "\"3,,4,\"", "[3,4]"}, {"ids", "[1,\"2\"]", "[1,2]"}, {"ids", "7", "[7]"}, {"ids", "\"3,x,5\"", "[3,0,5]!"}, {"words", "\"a,b\"", "[\"a\",\"b\"]"},
-      {"awards", "[{\"id\":\"2\"}]", "[{\"kind\":0,\"id\":2,\"count\":0}]"}, {"awards", "{\"kind\":5}", "[{\"kind\":5,\"id\":0,\"count\":0}]"},
-      {"one", "{\"id\":4}", "{\"kind\":0,\"id\":4,\"count\":0}"}, {"record", "{\"a\":9}", "{\"a\":9}"}, {"later", "{}", "null!"},
-      {"starttime", "\"d\"", "\"d\""}, {"prizes", "\"7\"", "[{\"kind\":1,\"id\":7,\"count\":1}]"},
-      {"cellHeight", "\"7.5\"", "7.5"}, {"dataList", "[{\"a\":3}]", "[{\"a\":3}]"},
+      {"id", "\"12\"", "12"},
+      {"id", "12.0", "12"},
+      {"id", "12.5", "0!"},
+      {"id", "\"\"", "0!"},
+      {"id", "null", "0!"},
+      {"id", "3000000000", "0!"},
+      {"id", "true", "0!"},
+      {"big", "\"3000000000\"", "3000000000"},
+      {"ratio", "\"2.5\"", "2.5"},
+      {"ratio", "3", "3.0"},
+      {"name", "5", "\"5\""},
+      {"name", "[1]", "\"\"!"},
+      {"name", "false", "\"false\""},
+      {"on", "2", "true"},
+      {"on", "\"TRUE\"", "true"},
+      {"on", "\"0\"", "false"},
+      {"on", "\"yes\"", "false!"},
+      {"state", "2", "2"},
+      {"state", "\"Hide\"", "1"},
+      {"state", "\"Gone\"", "0!"},
+      {"ids", "\"3,,4,\"", "[3,4]"},
+      {"ids", "[1,\"2\"]", "[1,2]"},
+      {"ids", "7", "[7]"},
+      {"ids", "\"3,x,5\"", "[3,0,5]!"},
+      {"words", "\"a,b\"", "[\"a\",\"b\"]"},
+      {"awards", "[{\"id\":\"2\"}]", "[{\"kind\":0,\"id\":2,\"count\":0}]"},
+      {"awards", "{\"kind\":5}", "[{\"kind\":5,\"id\":0,\"count\":0}]"},
+      {"one", "{\"id\":4}", "{\"kind\":0,\"id\":4,\"count\":0}"},
+      {"record", "{\"a\":9}", "{\"a\":9}"},
+      {"later", "{}", "null!"},
+      {"starttime", "\"d\"", "\"d\""},
+      {"prizes", "\"7\"", "[{\"kind\":1,\"id\":7,\"count\":1}]"},
+      {"cellHeight", "\"7.5\"", "7.5"},
+      {"dataList", "[{\"a\":3}]", "[{\"a\":3}]"},
       {"unknown", "1", "null"},
   };
   for (const Case& each : cases) {

@@ -18,16 +18,19 @@ static std::string linesOf(std::string_view text, const Words& words) {
 
 TEST_CASE("lines end where a reader of the language expects it") {
   Display display(1280, 720, Painter::Target::none);
-  struct { const char* text; float width; const char* lines; } cases[] = {
-      {"The wall must hold until dawn", 150, "The wall must |hold until |dawn|"},
-      {"Unbreakablewordlongerthanitsline", 150, "Unbreakable|wordlongerth|anitsline|"},
-      {"two\nlines\n", 500, "two\n|lines\n||"},
-      {"two\r\nlines", 500, "two\r\n|lines|"},
-      {"a  blank   at the end    ", 65, "a  |blank   |at the |end    |"},
-      {"守望者守住了城墙，边境安全了。", 195, "守望者守住了城|墙，边境安全了。|"},  // no line begins with a comma or a full stop
-      {"城壁の守り人、夜明けに出発します。", 150, "城壁の守り|人、夜明けに|出発します。|"},
-      {"성벽의 수호자가 새벽에 출발합니다", 150, "성벽의 |수호자가 |새벽에 |출발합니다|"},
-      {"ผู้พิทักษ์กำแพงออกเดินทาง", 150, "ผู้พิทักษ์กำแพง|ออกเดินทาง|"}};
+  struct {
+    const char* text;
+    float width;
+    const char* lines;
+  } cases[] = {{"The wall must hold until dawn", 150, "The wall must |hold until |dawn|"},
+               {"Unbreakablewordlongerthanitsline", 150, "Unbreakable|wordlongerth|anitsline|"},
+               {"two\nlines\n", 500, "two\n|lines\n||"},
+               {"two\r\nlines", 500, "two\r\n|lines|"},
+               {"a  blank   at the end    ", 65, "a  |blank   |at the |end    |"},
+               {"守望者守住了城墙，边境安全了。", 195, "守望者守住了城|墙，边境安全了。|"},  // no line begins with a comma or a full stop
+               {"城壁の守り人、夜明けに出発します。", 150, "城壁の守り|人、夜明けに|出発します。|"},
+               {"성벽의 수호자가 새벽에 출발합니다", 150, "성벽의 |수호자가 |새벽에 |출발합니다|"},
+               {"ผู้พิทักษ์กำแพงออกเดินทาง", 150, "ผู้พิทักษ์กำแพง|ออกเดินทาง|"}};
   for (const auto& each : cases) {
     INFO(each.text);
     const Words words = display.texts.lay(each.text, {}, each.width);
@@ -44,9 +47,16 @@ TEST_CASE("markup") {
   const auto width = [&](const char* text, bool plain = false) { return texts.lay(text, {}, wide, 0, plain).size.x; };
 
   // What is no tag of ours, unclosed or endless is shown as it stands; a player's name always is.
-  struct { const char *text, *same; } cases[] = {
-      {"<b></b>wall", "wall"}, {"< color = red >wall</ color >", "wall"}, {"<color=\"#FF0000\">wall", "wall"}, {"wall</b></size>", "wall"},
-      {"<size=24>wall</size>", "wall"}, {"<size=0>wall", "wall"}, {"<size=x>wall", "wall"}, {"<link=a></link>wall", "wall"}};
+  struct {
+    const char *text, *same;
+  } cases[] = {{"<b></b>wall", "wall"},
+               {"< color = red >wall</ color >", "wall"},
+               {"<color=\"#FF0000\">wall", "wall"},
+               {"wall</b></size>", "wall"},
+               {"<size=24>wall</size>", "wall"},
+               {"<size=0>wall", "wall"},
+               {"<size=x>wall", "wall"},
+               {"<link=a></link>wall", "wall"}};
   for (const auto& each : cases) {
     INFO(each.text);
     CHECK(width(each.text) == width(each.same, true));
@@ -74,9 +84,9 @@ TEST_CASE("broken and endless text hurts nobody") {
   for (int i = 0; i < 256; ++i) every += char(i);
   std::string tags;
   for (int i = 0; i < 50000; ++i) tags += "<b>";
-  for (const std::string& text : {every, std::string("\xE5\xAE"), std::string("\xF0\x9F"), std::string("a\0b", 3),
-                                  std::string(200000, '<'), std::string(200000, ' '), tags,
-                                  std::string("<size=9999999999999>\xFF</size>"), std::string("שלום العربية \u202E abc 😀👩‍👩‍👧")})
+  for (const std::string& text :
+       {every, std::string("\xE5\xAE"), std::string("\xF0\x9F"), std::string("a\0b", 3), std::string(200000, '<'), std::string(200000, ' '),
+        tags, std::string("<size=9999999999999>\xFF</size>"), std::string("שלום العربية \u202E abc 😀👩‍👩‍👧")})
     for (const float width : {-1.f, 0.f, 30.f, 1e6f})
       for (const bool plain : {false, true}) {
         const Words words = display.texts.lay(text, {.outline = 2}, width, 3, plain);
@@ -122,7 +132,10 @@ TEST_CASE("links and characters are found under the finger, the caret before its
 TEST_CASE("a full atlas is filled anew, and what is shown comes back") {
   Display display(1280, 720, Painter::Target::offscreen);
   Painter& painter = display.painter;
-  struct Shown { Sprite sprite; int age; };
+  struct Shown {
+    Sprite sprite;
+    int age;
+  };
   std::vector<Shown> all(50, Shown{{}, 0});  // 50 × 0.7 MB: more than the first atlas holds
   Bitmap red{500, 350, std::vector<uint8_t>(500 * 350 * 4)};
   for (size_t i = 0; i < red.pixels.size(); ++i) red.pixels[i] = i % 4 == 0 || i % 4 == 3 ? 255 : 0;
@@ -170,10 +183,12 @@ TEST_CASE("what is drawn stands where it should") {
     const uint8_t* pixel = &shot.pixels[size_t(y * shot.w + x) * 4];
     return write(Colour(uint32_t(pixel[0] << 16 | pixel[1] << 8 | pixel[2]))).str();
   };
-  struct { int x, y; const char* colour; } cases[] = {
-      {0, 0, "#FF0000"}, {99, 99, "#FF0000"}, {100, 50, "#000000"}, {199, 50, "#000000"}, {200, 50, "#00FF00"}, {249, 50, "#00FF00"},
-      {250, 50, "#000000"}, {250, 150, "#000000"}, {319, 360, "#000000"}, {320, 360, "#0000FF"}, {959, 539, "#0000FF"},
-      {610, 310, "#8080FF"}, {710, 310, "#4040FF"}};
+  struct {
+    int x, y;
+    const char* colour;
+  } cases[] = {{0, 0, "#FF0000"},     {99, 99, "#FF0000"},   {100, 50, "#000000"},  {199, 50, "#000000"},  {200, 50, "#00FF00"},
+               {249, 50, "#00FF00"},  {250, 50, "#000000"},  {250, 150, "#000000"}, {319, 360, "#000000"}, {320, 360, "#0000FF"},
+               {959, 539, "#0000FF"}, {610, 310, "#8080FF"}, {710, 310, "#4040FF"}};
   for (const auto& each : cases) {
     INFO(each.x << "," << each.y);
     CHECK(at(each.x, each.y) == each.colour);
@@ -182,8 +197,15 @@ TEST_CASE("what is drawn stands where it should") {
 
 TEST_CASE("the screen keeps its measure in any window") {
   Painter painter(1280, 720, Painter::Target::none);
-  struct { int w, h; float wide, unit; Vec2 corner; } cases[] = {
-      {1280, 720, 1280, 1, {0, 0}}, {2560, 1440, 1280, 2, {0, 0}}, {3120, 1440, 1560, 2, {0, 0}}, {4000, 1440, 1560, 2, {-220, 0}}, {1280, 960, 1280, 1, {0, -120}}};
+  struct {
+    int w, h;
+    float wide, unit;
+    Vec2 corner;
+  } cases[] = {{1280, 720, 1280, 1, {0, 0}},
+               {2560, 1440, 1280, 2, {0, 0}},
+               {3120, 1440, 1560, 2, {0, 0}},
+               {4000, 1440, 1560, 2, {-220, 0}},
+               {1280, 960, 1280, 1, {0, -120}}};
   for (const auto& each : cases) {
     painter.resize(each.w, each.h);
     CHECK(painter.screen == Vec2{each.wide, 720});

@@ -12,8 +12,8 @@
 #include "framework/FileDebug.h"
 #include "framework/FixedMirrorManager.h"
 #include "framework/GameSetting.h"
-#include "framework/SettingGlobalCamera.h"
 #include "framework/SafeArea.h"
+#include "framework/SettingGlobalCamera.h"
 #include "framework/StateManager.h"
 #include "framework/TimeManager.h"
 #include "framework/Util.h"
@@ -42,12 +42,20 @@ struct Framework {
   }
   std::string heard;
   std::string taken() { return std::exchange(heard, {}); }
-  auto say(std::string text) { return Callback<>(forever(), [this, text] { heard += text + " "; }); }
+  auto say(std::string text) {
+    return Callback<>(forever(), [this, text] { heard += text + " "; });
+  }
 };
 
 TEST_CASE_FIXTURE(Framework, "a pause or a hit pause slows game time, never stops it, and fixed steps keep their pace") {
-  struct Case { float game, hit; bool pause; double scale; float step; };
-  const Case cases[] = {{1, 1, true, 1e-5f, 1 / 30.f}, {2, .1f, false, .2f, .1f / 30}, {1, 0, false, 1e-5f, .0001f / 30}, {2.5f, 1, false, 2.5, 1 / 30.f}};
+  struct Case {
+    float game, hit;
+    bool pause;
+    double scale;
+    float step;
+  };
+  const Case cases[] = {
+      {1, 1, true, 1e-5f, 1 / 30.f}, {2, .1f, false, .2f, .1f / 30}, {1, 0, false, 1e-5f, .0001f / 30}, {2.5f, 1, false, 2.5, 1 / 30.f}};
   for (const Case& each : cases) {
     TimeManager::ResetGameSpeed();
     TimeManager::GameSpeed(each.game);
@@ -87,7 +95,12 @@ TEST_CASE_FIXTURE(Framework, "delayed actions keep to their clock and can be cal
   TimeManager::GamePause(false);
   run(.5);
   CHECK(taken() == "unscaled scaled ");
-  delays.DelayAction({forever(), [&] { heard += "first "; delays.DelayAction(say("later"), .01f, true); }}, .1f, true);
+  delays.DelayAction({forever(),
+                      [&] {
+                        heard += "first ";
+                        delays.DelayAction(say("later"), .01f, true);
+                      }},
+                     .1f, true);
   delays.DelayAction({forever(), [&] { throw std::runtime_error("oops"); }}, .1f, true);
   delays.DelayAction(7, say("never"), .1f, true);
   delays.RemoveDelayAction(7, true);
@@ -195,7 +208,8 @@ TEST_CASE_FIXTURE(Framework, "what the update brings replaces the settings, but 
   before->channelID(7);
   before->SetLaunchData(Json::parse(R"({"bplc": 4, "ep": 0, "download": 3.5})"));
   CHECK(!before->EnemyPool());
-  bundled = Json::parse(R"({"BattlePreLoadCount": 2, "MaxEnemyPreload": 9, "m_channelID": 3, "useLocalConfig": true, "m_photonLobby": "L", "m_punCodeVersion": "7"})");
+  bundled = Json::parse(
+      R"({"BattlePreLoadCount": 2, "MaxEnemyPreload": 9, "m_channelID": 3, "useLocalConfig": true, "m_photonLobby": "L", "m_punCodeVersion": "7"})");
   CHECK(GlobalData::ChangeBundleData());
   const auto now = GlobalData::I();
   CHECK(now != before);
@@ -249,9 +263,13 @@ TEST_CASE_FIXTURE(Framework, "settings belong to an account, and tell when they 
 }
 
 TEST_CASE("the drawn resolution follows the quality within its limits") {
-  struct Case { int width, height; float scale; int w, h; };
-  const Case cases[] = {{2400, 1080, 1, 1920, 864}, {2400, 1080, .9f, 1727, 777}, {2400, 1080, .8f, 1536, 691},
-                        {2400, 1080, .7f, 1344, 604}, {1600, 720, .7f, 1280, 576}, {1280, 720, .7f, 1280, 720}};
+  struct Case {
+    int width, height;
+    float scale;
+    int w, h;
+  };
+  const Case cases[] = {{2400, 1080, 1, 1920, 864},   {2400, 1080, .9f, 1727, 777}, {2400, 1080, .8f, 1536, 691},
+                        {2400, 1080, .7f, 1344, 604}, {1600, 720, .7f, 1280, 576},  {1280, 720, .7f, 1280, 720}};
   const ScreenState before = screenState;
   for (const Case& each : cases) {
     screenState.displayWidth = each.width, screenState.displayHeight = each.height;
@@ -263,12 +281,16 @@ TEST_CASE("the drawn resolution follows the quality within its limits") {
 }
 
 TEST_CASE("the interface keeps clear of notches, and of more width or height than it may have") {
-  struct Case { Rect safe; float w, h, limit; Rect to; };
-  const Case cases[] = {
-      {{0, 0, 2048, 1536}, 2048, 1536, 16 / 9.f, {0, 192, 2048, 1152}}, {{0, 200, 2048, 1336}, 2048, 1536, 16 / 9.f, {0, 200, 2048, 1328}},
-      {{0, 0, 1536, 2048}, 1536, 2048, 9 / 16.f, {192, 0, 1152, 2048}},
-      {{80, 0, 2240, 1080}, 2400, 1080, 16 / 9.f, {80, 0, 2240, 1080}},
-      {{0, 0, 2048, 1536}, 2048, 1536, -1, {0, 0, 2048, 1536}}};
+  struct Case {
+    Rect safe;
+    float w, h, limit;
+    Rect to;
+  };
+  const Case cases[] = {{{0, 0, 2048, 1536}, 2048, 1536, 16 / 9.f, {0, 192, 2048, 1152}},
+                        {{0, 200, 2048, 1336}, 2048, 1536, 16 / 9.f, {0, 200, 2048, 1328}},
+                        {{0, 0, 1536, 2048}, 1536, 2048, 9 / 16.f, {192, 0, 1152, 2048}},
+                        {{80, 0, 2240, 1080}, 2400, 1080, 16 / 9.f, {80, 0, 2240, 1080}},
+                        {{0, 0, 2048, 1536}, 2048, 1536, -1, {0, 0, 2048, 1536}}};
   for (const Case& each : cases) CHECK(SafeArea::within(each.safe, each.w, each.h, each.limit) == each.to);
   const ScreenState before = screenState;
   GameSetting::SetDisplay(2400, 1080);
@@ -338,7 +360,11 @@ TEST_CASE("a dictionary keeps its order, also through a file") {
   CHECK(again.at("d") == 7);
   CHECK_THROWS_AS(all.Add("a", 1), std::invalid_argument);
   CHECK_THROWS_AS(all.at("x"), std::out_of_range);
-  CHECK_THROWS_AS([&] { for (const auto& pair : all) all.Remove(pair.first); }(), std::logic_error);
+  CHECK_THROWS_AS(
+      [&] {
+        for (const auto& pair : all) all.Remove(pair.first);
+      }(),
+      std::logic_error);
 }
 
 TEST_CASE("a list that changes while it is walked shows what it was") {

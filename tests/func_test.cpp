@@ -30,12 +30,20 @@ struct Written {
 }  // namespace
 
 TEST_CASE_FIXTURE(Written, "amounts are short, and never more than they are") {
-  struct Case { double amount; std::string latin, chinese, cut; };
-  for (const auto& [amount, latin, chinese, cut] : {Case{999, "999", "999", "999"}, {1000, "1.00K", "1000", "1000"}, {12345, "12.35K", "1.2×10K", "1.2×10K"},
-      {99950, "99.95K", "10.0×10K", "9.9×10K"}, {20000, "20.00K", "2.0×10K", "2×10K"},
-                                                    {1500000, "1.50M", "150.0×10K", "150×10K"}, {1999999, "2.00M", "200.0×10K", "199.9×10K"},
-                                                        {150000000, "150.00M", "1.5×100M", "1.5×100M"}, {2e12, "2.00T", "20000.0×100M", "20000×100M"},
-                                                        {-5000, "-5000", "-5000", "-5000"}}) {
+  struct Case {
+    double amount;
+    std::string latin, chinese, cut;
+  };
+  for (const auto& [amount, latin, chinese, cut] : {Case{999, "999", "999", "999"},
+                                                    {1000, "1.00K", "1000", "1000"},
+                                                    {12345, "12.35K", "1.2×10K", "1.2×10K"},
+                                                    {99950, "99.95K", "10.0×10K", "9.9×10K"},
+                                                    {20000, "20.00K", "2.0×10K", "2×10K"},
+                                                    {1500000, "1.50M", "150.0×10K", "150×10K"},
+                                                    {1999999, "2.00M", "200.0×10K", "199.9×10K"},
+                                                    {150000000, "150.00M", "1.5×100M", "1.5×100M"},
+                                                    {2e12, "2.00T", "20000.0×100M", "20000×100M"},
+                                                    {-5000, "-5000", "-5000", "-5000"}}) {
     CHECK(Func::NumAddUint(amount) == latin);
     CHECK(Func::NumAddUint(amount, true) == chinese);
     CHECK(Func::NumAddUintComm(amount) == cut);
@@ -54,10 +62,22 @@ TEST_CASE_FIXTURE(Written, "amounts are short, and never more than they are") {
 }
 
 TEST_CASE_FIXTURE(Written, "how long is told in the units that matter") {
-  struct Case { std::string format; int64_t time; std::string text; };
-  for (const auto& [format, time, text] : {Case{"h:m:s", 3725, "01:02:05"}, {"h:m", 3725, "01:02"}, {"xx:xx", 3725, "62:05"}, {"xx", 3725, "3725"},
-      {"h:m:s", 90061, "25:01:01"}, {"d/h/m/s", 90061, "1 d 01:01:01"}, {"", 86399, "23:59:59"},
-                                           {"d/h/m/s", 86400, "1 d 00:00:00"}, {"about", 59, "just now"}, {"about", 60, "1 min ago"}, {"about", 7300, "2 h ago"}})
+  struct Case {
+    std::string format;
+    int64_t time;
+    std::string text;
+  };
+  for (const auto& [format, time, text] : {Case{"h:m:s", 3725, "01:02:05"},
+                                           {"h:m", 3725, "01:02"},
+                                           {"xx:xx", 3725, "62:05"},
+                                           {"xx", 3725, "3725"},
+                                           {"h:m:s", 90061, "25:01:01"},
+                                           {"d/h/m/s", 90061, "1 d 01:01:01"},
+                                           {"", 86399, "23:59:59"},
+                                           {"d/h/m/s", 86400, "1 d 00:00:00"},
+                                           {"about", 59, "just now"},
+                                           {"about", 60, "1 min ago"},
+                                           {"about", 7300, "2 h ago"}})
     CHECK(Func::dateFormat(format, time, false, true) == text);
   CHECK(Func::dateFormat("h:m:s", 90061, true) == "1 d ");
   CHECK(Func::dateFormatDay(59) == "59 s");
@@ -71,7 +91,10 @@ TEST_CASE_FIXTURE(Written, "how long is told in the units that matter") {
 
 TEST_CASE_FIXTURE(Written, "dates are the server's") {
   const int zone = GameConfig::TIMEZONE;
-  struct Case { int zone; DateTime date; };
+  struct Case {
+    int zone;
+    DateTime date;
+  };
   for (const auto& [east, date] : {Case{0, {1970, 1, 1, 0, 0, 0}}, {8, {1970, 1, 1, 8, 0, 0}}, {-5, {1969, 12, 31, 19, 0, 0}}}) {
     GameConfig::TIMEZONE = east;
     CHECK((Func::GetTime(0) == date));
@@ -89,9 +112,11 @@ TEST_CASE_FIXTURE(Written, "dates are the server's") {
 TEST_CASE_FIXTURE(Written, "prices stand beside their icons") {
   CHECK(Func::MoneyItem2Icon("spar") == "<sprite name=spar>");
   CHECK(Func::MoneyItem2Icon("spar:5", 30) == "<size=30><sprite name=spar></size>");
-  CHECK(Func::MoneyItemToIcon("gold:12500,spar:5", 30, " ", true, ";") == "<size=30><sprite name=gold></size> 12.50K;<size=30><sprite name=spar></size> 5;");
+  CHECK(Func::MoneyItemToIcon("gold:12500,spar:5", 30, " ", true, ";") ==
+        "<size=30><sprite name=gold></size> 12.50K;<size=30><sprite name=spar></size> 5;");
   CHECK(Func::StrToIconTxt("gold:5|spar", '|', " and ", 0, true) == "<sprite name=gold>5/12.3×10K and <sprite name=spar>/0");
-  CHECK(Func::GetIconRichText("Pay #gold|30# or #i_1001#, not #5") == "Pay <size=30><sprite name=gold></size> or <sprite name=i_1001>, not #5");
+  CHECK(Func::GetIconRichText("Pay #gold|30# or #i_1001#, not #5") ==
+        "Pay <size=30><sprite name=gold></size> or <sprite name=i_1001>, not #5");
   CHECK(Func::StringToItemString("#gold|30#5") == "gold:5");
 }
 
@@ -105,14 +130,21 @@ TEST_CASE_FIXTURE(Written, "award texts are added up, cut and meant for one") {
 }
 
 TEST_CASE_FIXTURE(Written, "every award has its cell") {
-  struct Case { std::string entry, picture, name, code; int num, quality; bool piece; };
-  for (const auto& [entry, picture, name, code, num, quality, piece] : {
-           Case{"i_1001:5", "icon/item/1001", "Book of drills", "i_1001", 5, 2, false}, {"i_1001::5", "icon/item/1001", "Book of drills", "i_1001", 5, 2, false},
-               {"i_1001", "icon/item/1001", "Book of drills", "i_1001", 0, 2, false},
-           {"gold:20000", "icon/item/1", "Gold", "i_1", 20000, 4, false}, {"e_110102:1", "icon/equip/110102", "Watchman's sword", "e_110102", 1, 2, false},
-               {"ef_110102:3", "icon/equip/110102", "Watchman's sword (piece)", "ef_110102", 3, 2, true},
-           {"d_1_5:1", "icon/dress/5", "Inspector's cloak", "d_5", 1, 3, false}, {"pf_1002:3", "icon/head/1002", "Ysolde", "p_1002", 3, 3, true},
-               {"g_101:2", "icon/gem/101", "", "g_101", 2, 0, false}}) {
+  struct Case {
+    std::string entry, picture, name, code;
+    int num, quality;
+    bool piece;
+  };
+  for (const auto& [entry, picture, name, code, num, quality, piece] :
+       {Case{"i_1001:5", "icon/item/1001", "Book of drills", "i_1001", 5, 2, false},
+        {"i_1001::5", "icon/item/1001", "Book of drills", "i_1001", 5, 2, false},
+        {"i_1001", "icon/item/1001", "Book of drills", "i_1001", 0, 2, false},
+        {"gold:20000", "icon/item/1", "Gold", "i_1", 20000, 4, false},
+        {"e_110102:1", "icon/equip/110102", "Watchman's sword", "e_110102", 1, 2, false},
+        {"ef_110102:3", "icon/equip/110102", "Watchman's sword (piece)", "ef_110102", 3, 2, true},
+        {"d_1_5:1", "icon/dress/5", "Inspector's cloak", "d_5", 1, 3, false},
+        {"pf_1002:3", "icon/head/1002", "Ysolde", "p_1002", 3, 3, true},
+        {"g_101:2", "icon/gem/101", "", "g_101", 2, 0, false}}) {
     const CommonCellData cell{Any(entry)};
     CAPTURE(entry);
     CHECK(cell.picture() == picture);

@@ -42,8 +42,10 @@ struct Heroes {
     })");
     for (const char* name : {"UserPort", "PetPort", "EquipPort", "Port_gem", "DressPort"}) DataPort::New(name);
     loop.bury();
-    port<UserPort>()->Load({{"uid", 7}, {"name", "Ann"}, {"lv", 40}, {"roleId", 1001}, {"fightlv", 5}, {"adventureFormation", "1101,0,1102"}});
-    port<EquipPort>()->Load(Json::parse(R"([{"id": 1, "uid": 7, "eid": 31, "lv": 12, "enchant_lv": 3, "position": 1101, "gem": "201,1,202", "skillLv": 6},
+    port<UserPort>()->Load(
+        {{"uid", 7}, {"name", "Ann"}, {"lv", 40}, {"roleId", 1001}, {"fightlv", 5}, {"adventureFormation", "1101,0,1102"}});
+    port<EquipPort>()->Load(
+        Json::parse(R"([{"id": 1, "uid": 7, "eid": 31, "lv": 12, "enchant_lv": 3, "position": 1101, "gem": "201,1,202", "skillLv": 6},
                                             {"id": 2, "uid": 7, "eid": 32, "lv": 5, "position": 1101, "gem": "201"},
                                             {"id": 3, "uid": 7, "eid": 31, "lv": 2, "position": 1102, "gem": "0"}])"));
     port<DressPort>()->Load(Json::parse(R"([{"did": 62, "isgain": true}, {"did": 61, "isequip": "True"}, {"did": 63, "isgain": 1}])"));
@@ -52,9 +54,7 @@ struct Heroes {
         {"id": 3, "uid": 7, "pid": 1102, "lv": 5}, {"id": 4, "uid": 7, "pid": 1103, "lv": 5}])"));
     refresh();
   }
-  ~Heroes() {
-    CHECK(join(takeErrors(), "; ") == "");
-  }
+  ~Heroes() { CHECK(join(takeErrors(), "; ") == ""); }
   static void refresh() { port<PetPort>()->UpdateRolePet(), port<PetPort>()->KeyWordClear(); }
   static Ref<User_pet> hero(int pid = 1101) { return port<PetPort>()->GetUserPetPID(pid); }
 };
@@ -87,8 +87,18 @@ TEST_CASE_FIXTURE(Heroes, "a hero is exactly as strong as the server thinks he i
   hero()->coe = "1.1,1,1,1,0.9";
   const Property all = hero()->Property();
   // worked out by a program of its own, each step rounded to 32 bits
-  CHECK(record(all) == record(stats({{&V::hp, 4102.66113f}, {&V::energy, 100}, {&V::pAtk, 599.232666f}, {&V::pResis, 0.11f}, {&V::pDef, 161.85289f}, {&V::mAtk, 12.1f},
-                                     {&V::mDef, 102.93f}, {&V::pArP, 1.7f}, {&V::crit, 0.120954998f}, {&V::hit, 0.955200016f}, {&V::mov, 3.3f}, {&V::moveSpd, 3.3f}})));
+  CHECK(record(all) == record(stats({{&V::hp, 4102.66113f},
+                                     {&V::energy, 100},
+                                     {&V::pAtk, 599.232666f},
+                                     {&V::pResis, 0.11f},
+                                     {&V::pDef, 161.85289f},
+                                     {&V::mAtk, 12.1f},
+                                     {&V::mDef, 102.93f},
+                                     {&V::pArP, 1.7f},
+                                     {&V::crit, 0.120954998f},
+                                     {&V::hit, 0.955200016f},
+                                     {&V::mov, 3.3f},
+                                     {&V::moveSpd, 3.3f}})));
   CHECK(all.FightPower() == 1717.81213f);
   CHECK(hero()->FightPower() == 2245);
 }
@@ -123,7 +133,8 @@ TEST_CASE_FIXTURE(Heroes, "equipment that changes hands strengthens its new bear
 }
 
 TEST_CASE_FIXTURE(Heroes, "other players' heroes are as they were told") {
-  const Ref<User_pet> other = make<User_pet>(Json::parse(R"({"uid": 8, "pid": 1101, "lv": 1, "dressid": "0,61", "equips": [{"id": 9, "eid": 32, "lv": 1}]})"));
+  const Ref<User_pet> other =
+      make<User_pet>(Json::parse(R"({"uid": 8, "pid": 1101, "lv": 1, "dressid": "0,61", "equips": [{"id": 9, "eid": 32, "lv": 1}]})"));
   CHECK(!other->IsPlayer());
   CHECK(other->Equips().size() == 1);
   CHECK(other->UserDresses()[0]->did == 61);
@@ -167,12 +178,26 @@ TEST_CASE_FIXTURE(Heroes, "replies bring heroes, announce them and note what cha
 }
 
 TEST_CASE_FIXTURE(Heroes, "bonuses reach their kind of unit") {
-  struct Case { int target; User_pet::DataType kind; int posBuff; bool hit; };
+  struct Case {
+    int target;
+    User_pet::DataType kind;
+    int posBuff;
+    bool hit;
+  };
   using enum User_pet::DataType;
-  for (const auto& [target, kind, posBuff, hit] : {Case{1, SiegeCar, -1, true}, {10, SiegeCar, -1, true}, {2, SiegeCar, -1, false}, {20, DefensiveTower, -1, true},
-                                                   {2, BasePet, -1, true}, {3, BasePet, -1, false},
-                                                   {5, BasePet, -1, true}, {11, BasePet, 39, true}, {12, BasePet, 20, true},
-                                                   {13, BasePet, 10, true}, {13, BasePet, 40, false}, {14, BasePet, 0, false}, {7, BasePet, 10, false}}) {
+  for (const auto& [target, kind, posBuff, hit] : {Case{1, SiegeCar, -1, true},
+                                                   {10, SiegeCar, -1, true},
+                                                   {2, SiegeCar, -1, false},
+                                                   {20, DefensiveTower, -1, true},
+                                                   {2, BasePet, -1, true},
+                                                   {3, BasePet, -1, false},
+                                                   {5, BasePet, -1, true},
+                                                   {11, BasePet, 39, true},
+                                                   {12, BasePet, 20, true},
+                                                   {13, BasePet, 10, true},
+                                                   {13, BasePet, 40, false},
+                                                   {14, BasePet, 0, false},
+                                                   {7, BasePet, 10, false}}) {
     const Ref<User_pet> unit = make<User_pet>(kind);
     unit->pid = 1101;
     unit->posBuff = posBuff;
@@ -195,10 +220,18 @@ TEST_CASE_FIXTURE(Heroes, "skill texts of rows and records") {
 // --- the arithmetic of stats
 
 TEST_CASE_FIXTURE(Heroes, "stats are read from texts") {
-  struct Case { const char* text; StatText how; const char* stats; };
-  for (const auto& [text, how, expected] : {Case{R"({"atk":50,"pAtk":70})", {}, "pAtk 70 "}, {R"({"atk":50,"pAtk":70})", {.herotype = 2}, "pAtk 70 mAtk 50 "},
-                                            {R"({"atk":50,"pAtk":"70"})", {.isEquip = true}, "atk 50 pAtk 70 "}, {R"({"mov":3})", {}, "moveSpd 3 "},
-                                            {R"({"hp%":0.1,"hp":500})", {}, "hp 500 "}, {R"({"hp%":0.1,"hp":500})", {.keySub = "%"}, "hp 0.1 "}, {"", {}, ""}})
+  struct Case {
+    const char* text;
+    StatText how;
+    const char* stats;
+  };
+  for (const auto& [text, how, expected] : {Case{R"({"atk":50,"pAtk":70})", {}, "pAtk 70 "},
+                                            {R"({"atk":50,"pAtk":70})", {.herotype = 2}, "pAtk 70 mAtk 50 "},
+                                            {R"({"atk":50,"pAtk":"70"})", {.isEquip = true}, "atk 50 pAtk 70 "},
+                                            {R"({"mov":3})", {}, "moveSpd 3 "},
+                                            {R"({"hp%":0.1,"hp":500})", {}, "hp 500 "},
+                                            {R"({"hp%":0.1,"hp":500})", {.keySub = "%"}, "hp 0.1 "},
+                                            {"", {}, ""}})
     CHECK(record(Property(text, how)) == expected);
   CHECK(Property(R"({"mov":3})").GetValue("mov") == 0);
 }
@@ -237,9 +270,13 @@ TEST_CASE_FIXTURE(Heroes, "values grow along their curves") {
   CHECK(Formula_ATK(100, 5, 3) == 110);
   CHECK(Formula_ATK2(100, 9, 2) == 300);
   Property skill = stats({{&V::hp, 100.1f}, {&V::crit, 0.3f}, {&V::atkSpeed, 0.5f}, {&V::mov, 2}});
-  CHECK(record(Formula_PRO(skill, 1, 0)) == record(stats({{&V::hp, 40.0400009f}, {&V::crit, 0.120000005f}, {&V::mov, 2}, {&V::atkSpeed, 1.39999998f}})));
+  CHECK(record(Formula_PRO(skill, 1, 0)) ==
+        record(stats({{&V::hp, 40.0400009f}, {&V::crit, 0.120000005f}, {&V::mov, 2}, {&V::atkSpeed, 1.39999998f}})));
   CHECK(skill._isUpRate);
-  CHECK(record(Formula_PRO(skill, 7, 0)) == record(stats({{&V::hp, 53.4760513f}, {&V::crit, 0.160267889f}, {&V::mov, 2}, {&V::atkSpeed, 1.63489592f}})));
-  CHECK(record(Formula_PRO(skill, 7, 1)) == record(stats({{&V::hp, 43.9503708f}, {&V::crit, 0.131719396f}, {&V::mov, 2}, {&V::atkSpeed, 1.46836305f}})));
-  CHECK(record(Formula_equipProperty(stats({{&V::hp, 100.1f}, {&V::crit, 0.3f}}), 33)) == record(stats({{&V::hp, 49.2992477f}, {&V::crit, 0.600000024f}})));
+  CHECK(record(Formula_PRO(skill, 7, 0)) ==
+        record(stats({{&V::hp, 53.4760513f}, {&V::crit, 0.160267889f}, {&V::mov, 2}, {&V::atkSpeed, 1.63489592f}})));
+  CHECK(record(Formula_PRO(skill, 7, 1)) ==
+        record(stats({{&V::hp, 43.9503708f}, {&V::crit, 0.131719396f}, {&V::mov, 2}, {&V::atkSpeed, 1.46836305f}})));
+  CHECK(record(Formula_equipProperty(stats({{&V::hp, 100.1f}, {&V::crit, 0.3f}}), 33)) ==
+        record(stats({{&V::hp, 49.2992477f}, {&V::crit, 0.600000024f}})));
 }

@@ -10,27 +10,28 @@
 
 namespace test {
 
-DESCRIBE("test.Guild_ListCell", Guild_ListCell, void, txt_id, txt_name, txt_num, txt_info, txt_ephor, txt_lv, btn_Apply, txt_btn, select, imgGuildIcon, OnClickApply,
-    OnClickThis);
-DESCRIBE("test.Guild_ApplyInfo", Guild_ApplyInfo, void, txtName, txtLv, txtID, txtInfo, txtSlide, slide, btnApply, txtApply, imgGuildIcon, OnClickApply);
-DESCRIBE("test.Guild_Create", Guild_Create, void, txtName, txtInfo, imgIcon, txtLv, tickAutio, tickHand, txtCreateCost, OnClickCreate, OnClickClose, OnClickNeedLv_Up,
-    OnClickNeedLv_Down, OnClickAutoJoin,
-         OnClickHandJoin, OnClick_Browse, OnClickChangeIco);
-DESCRIBE("test.Guild_List", Guild_List, void, txtID, btnSearchClear, contList, contSearch, viewSearch, guildInfo, _Guild_Create, txt_ColdTime, timeObj, OnClickClose,
-    OnClickCreate, OnClickAllApply, OnClickSearch,
-         onClickSearchClear, OnClickBtnIdSort);
+DESCRIBE("test.Guild_ListCell", Guild_ListCell, void, txt_id, txt_name, txt_num, txt_info, txt_ephor, txt_lv, btn_Apply, txt_btn, select,
+         imgGuildIcon, OnClickApply, OnClickThis);
+DESCRIBE("test.Guild_ApplyInfo", Guild_ApplyInfo, void, txtName, txtLv, txtID, txtInfo, txtSlide, slide, btnApply, txtApply, imgGuildIcon,
+         OnClickApply);
+DESCRIBE("test.Guild_Create", Guild_Create, void, txtName, txtInfo, imgIcon, txtLv, tickAutio, tickHand, txtCreateCost, OnClickCreate,
+         OnClickClose, OnClickNeedLv_Up, OnClickNeedLv_Down, OnClickAutoJoin, OnClickHandJoin, OnClick_Browse, OnClickChangeIco);
+DESCRIBE("test.Guild_List", Guild_List, void, txtID, btnSearchClear, contList, contSearch, viewSearch, guildInfo, _Guild_Create,
+         txt_ColdTime, timeObj, OnClickClose, OnClickCreate, OnClickAllApply, OnClickSearch, onClickSearchClear, OnClickBtnIdSort);
 DESCRIBE("test.EItemCell", EItemCell, void, txtName, txtMoney, txtRank, rankObj, hot, isBuy, payIcon, selectObj, line, cell, OnClick);
-DESCRIBE("test.Exchange", Exchange, void, list, refreshCont, tabCont, RefreshTime, RefreshMoney, RefreshNumTxt, txt_guildSale, txtAsk, txtMoney, moneyType, btn_refresh,
-    btnAD, objAD, onClickBuy, OnBack);
-DESCRIBE("test.Letter", MailItem, void, txt_Time, txt_Title, imgNormal, imgSelect, img_ReadOver, img_ReadCan, img_overdue, objTime, red, onClick);
-DESCRIBE("test.LetterDetail", MailDetail, void, mail, txt_Content, txt_Title, txt_Time, Btn_GetMail, Btn_Del, Btn_DelOneKey, Btn_Jump, imgIsGet, itemCells, OnclickGetBtn,
-    onClickRead, Del, OnClickUrl);
-DESCRIBE("test.Letters", Mail, void, list, noMailTip, obj_btn, btn_AllGet, btn_AllDelect, m_MailDetail, OnClickBack, OneKeyGet, OnClickOneKeyDelete);
+DESCRIBE("test.Exchange", Exchange, void, list, refreshCont, tabCont, RefreshTime, RefreshMoney, RefreshNumTxt, txt_guildSale, txtAsk,
+         txtMoney, moneyType, btn_refresh, btnAD, objAD, onClickBuy, OnBack);
+DESCRIBE("test.Letter", MailItem, void, txt_Time, txt_Title, imgNormal, imgSelect, img_ReadOver, img_ReadCan, img_overdue, objTime, red,
+         onClick);
+DESCRIBE("test.LetterDetail", MailDetail, void, mail, txt_Content, txt_Title, txt_Time, Btn_GetMail, Btn_Del, Btn_DelOneKey, Btn_Jump,
+         imgIsGet, itemCells, OnclickGetBtn, onClickRead, Del, OnClickUrl);
+DESCRIBE("test.Letters", Mail, void, list, noMailTip, obj_btn, btn_AllGet, btn_AllDelect, m_MailDetail, OnClickBack, OneKeyGet,
+         OnClickOneKeyDelete);
 DESCRIBE("test.HeroPanel_PropertyCell", HeroPanel_PropertyCell, void, img, txtName, txtValue);
 DESCRIBE("test.HeroPanelPropertyCTRL", HeroPanelPropertyCTRL, void, cellRes, rectCont);
-DESCRIBE("test.HeroPanel", HeroPanel, void, txt_name, heroModel, txtSSR, txtcurLV, propertyCtrl, txtSlide, slideCard_blue, txtTitle1, txtSkillName, imgSkillIcon,
-    txtSkillType, txtInfo, txtLvCard, txtLvGold, btnReset,
-         OnClickLeft, OnClickRight, OnClickLvUP, OnClickGradeUP, OnClickReset, OnClickBook, OnClickFetter, OnClickMutual);
+DESCRIBE("test.HeroPanel", HeroPanel, void, txt_name, heroModel, txtSSR, txtcurLV, propertyCtrl, txtSlide, slideCard_blue, txtTitle1,
+         txtSkillName, imgSkillIcon, txtSkillType, txtInfo, txtLvCard, txtLvGold, btnReset, OnClickLeft, OnClickRight, OnClickLvUP,
+         OnClickGradeUP, OnClickReset, OnClickBook, OnClickFetter, OnClickMutual);
 DESCRIBE("test.BagCell", BagCell, void, cell, select, OnClick);
 DESCRIBE("test.BagInfo", BagInfo, void, cell, txtName, txtType, txtNum, txtPrice, txtInfo, OnClickUse, OnClickSell);
 DESCRIBE("test.Knapsack", Knapsack, void, list, tabCont, txtCount, bagInfo, OnClickSort);
@@ -57,7 +58,8 @@ struct Made : Stage {
     for (const Ref<Button>& button : top->object().allBelow<Button>()) {
       const Vec2 middle = button->at.middle();
       if (!button->reallyShown() || !button->interactable || button->alpha == 0 || middle.y > 720) continue;
-      if ((button->object().getAbove<Row>() && middle.y > 600) || (cast<Row>(button) && !button->onClick.count())) continue;  // behind the wall
+      if ((button->object().getAbove<Row>() && middle.y > 600) || (cast<Row>(button) && !button->onClick.count()))
+        continue;  // behind the wall
       INFO(button->object().path());
       const std::vector<Ref<Box>> under = screen.hits(middle);
       CHECK(std::ranges::find(under, Ref<Box>(button)) != under.end());
@@ -94,18 +96,25 @@ TEST_CASE("a mailbox that nobody has drawn") {
   Made stage;
   const auto view = stage.open("Mail", *Described<Mail>::type, "{list: {cell: Letter}}");
   const Ref<Mail> mail = view->get<Mail>();
-  struct Item { const char *title, *time; bool chosen, unread; };
-  static const Item items[] = {{"Siege of Hollow Ford", "2 h", true, true}, {"Daily muster pay", "9 h", false, true}, {"A word from Ysolde", "1 d", false, true},
-                               {"Guild: walls are up", "2 d", false, false}, {"Maintenance done", "3 d", false, false}, {"Harvest", "3 d", false, false},
-                                   {"Old news", "5 d", false, false}};
+  struct Item {
+    const char *title, *time;
+    bool chosen, unread;
+  };
+  static const Item items[] = {{"Siege of Hollow Ford", "2 h", true, true},
+                               {"Daily muster pay", "9 h", false, true},
+                               {"A word from Ysolde", "1 d", false, true},
+                               {"Guild: walls are up", "2 d", false, false},
+                               {"Maintenance done", "3 d", false, false},
+                               {"Harvest", "3 d", false, false},
+                               {"Old news", "5 d", false, false}};
   mail->list->rows = 7;
   mail->list->fill = {mail.get(), [](Ref<SceneObject> cell, int i) {
-    const Ref<MailItem> item = cell->get<MailItem>();
-    item->txt_Title->text = items[i].title, item->txt_Time->text = items[i].time;
-    item->imgSelect->object().local.scale.x = items[i].chosen;
-    show(item->img_ReadOver, !items[i].unread), show(item->img_overdue, false), item->red->news = items[i].unread;
-    item->imgNormal->picture = items[i].unread ? "items/chest" : "symbols/envelope";
-  }};
+                        const Ref<MailItem> item = cell->get<MailItem>();
+                        item->txt_Title->text = items[i].title, item->txt_Time->text = items[i].time;
+                        item->imgSelect->object().local.scale.x = items[i].chosen;
+                        show(item->img_ReadOver, !items[i].unread), show(item->img_overdue, false), item->red->news = items[i].unread;
+                        item->imgNormal->picture = items[i].unread ? "items/chest" : "symbols/envelope";
+                      }};
   mail->m_MailDetail->txt_Title->text = "Siege of Hollow Ford";
   mail->m_MailDetail->txt_Time->text = "Kept for 6d 04:12";
   mail->m_MailDetail->txt_Content->text =
@@ -125,61 +134,72 @@ TEST_CASE("a mailbox that nobody has drawn") {
 TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question") {
   Made stage;
   SUBCASE("guilds") {
-    const auto view = stage.open("Guild_List", *Described<Guild_List>::type, "{viewSearch: {cell: Guild_ListCell}, btnSearchClear: {as: none}}");
+    const auto view =
+        stage.open("Guild_List", *Described<Guild_List>::type, "{viewSearch: {cell: Guild_ListCell}, btnSearchClear: {as: none}}");
     const Ref<Guild_List> guilds = view->get<Guild_List>();
     guilds->txt_ColdTime->text = "You may join again in 03:12";
     guilds->viewSearch->rows = 6;
     guilds->viewSearch->fill = {guilds.get(), [](Ref<SceneObject> cell, int i) {
-      static const char* const names[] = {"Wardens of Hollow Ford", "Northroad Carters", "The Last Lantern", "Ironwood", "Salt and Rope", "Fifth Tower"};
-      const Ref<Guild_ListCell> item = cell->get<Guild_ListCell>();
-      item->txt_name->text = names[i], item->txt_ephor->text = "Oda", item->txt_lv->text = text(12 - i), item->txt_num->text = "28/30",
-          item->txt_id->text = text(10024 + i);
-      item->txt_btn->text = "Apply", item->imgGuildIcon->picture = "items/buckler", show(item->select, i == 0);
-      item->txt_info->text = "Level 30<br>Power 120,000";
-    }};
+                                  static const char* const names[] = {"Wardens of Hollow Ford", "Northroad Carters",
+                                                                      "The Last Lantern",       "Ironwood",
+                                                                      "Salt and Rope",          "Fifth Tower"};
+                                  const Ref<Guild_ListCell> item = cell->get<Guild_ListCell>();
+                                  item->txt_name->text = names[i], item->txt_ephor->text = "Oda", item->txt_lv->text = text(12 - i),
+                                  item->txt_num->text = "28/30", item->txt_id->text = text(10024 + i);
+                                  item->txt_btn->text = "Apply", item->imgGuildIcon->picture = "items/buckler", show(item->select, i == 0);
+                                  item->txt_info->text = "Level 30<br>Power 120,000";
+                                }};
     const Ref<Guild_ApplyInfo> info = guilds->guildInfo;
-    info->txtName->text = "Wardens of Hollow Ford", info->txtLv->text = "Level 12", info->txtID->text = "No. 10024", info->txtSlide->text = "Experience 84,200/120,000";
+    info->txtName->text = "Wardens of Hollow Ford", info->txtLv->text = "Level 12", info->txtID->text = "No. 10024",
+    info->txtSlide->text = "Experience 84,200/120,000";
     info->txtInfo->text = "We hold the wall from dusk to dawn. New banners are welcome; bring bread.", info->slide->value = .7f,
-        info->imgGuildIcon->picture = "items/buckler";
+    info->imgGuildIcon->picture = "items/buckler";
     stage.shot("guilds");
   }
   SUBCASE("a new guild") {
     const auto view = stage.open("Guild_Create", *Described<Guild_Create>::type,
-        "{kind: popup, title: New guild, OnClickChangeIco: {as: none}, OnClick_Browse: {text: Choose icon}}");
+                                 "{kind: popup, title: New guild, OnClickChangeIco: {as: none}, OnClick_Browse: {text: Choose icon}}");
     const Ref<Guild_Create> form = view->get<Guild_Create>();
-    form->txtName->text = "Wardens of Hollow Ford", form->imgIcon->picture = "items/buckler", form->txtLv->text = "30", form->txtCreateCost->text = "50,000";
+    form->txtName->text = "Wardens of Hollow Ford", form->imgIcon->picture = "items/buckler", form->txtLv->text = "30",
+    form->txtCreateCost->text = "50,000";
     form->tickAutio->set(true);
     stage.shot("new-guild");
   }
   SUBCASE("a shop") {
-    const auto view = stage.open("Exchange", *Described<Exchange>::type,
+    const auto view = stage.open(
+        "Exchange", *Described<Exchange>::type,
         "{grid: true, spends: [gold, spar], title: Market, list: {cell: EItemCell}, tabCont: {tabs: [Market, Ladder, Guild, Ranking, Hunt, Team]}}");
     const Ref<Exchange> shop = view->get<Exchange>();
     shop->RefreshTime->text = "New goods at 18:00", shop->RefreshMoney->text = "50", shop->RefreshNumTxt->text = "Refreshes left 3/5",
-        shop->txtAsk->text = "Staff of frost", shop->txtMoney->text = "12,000";
+    shop->txtAsk->text = "Staff of frost", shop->txtMoney->text = "12,000";
     shop->moneyType->picture = "items/gold-coins-small";
     shop->list->rows = 11;
     shop->list->fill = {shop.get(), [](Ref<SceneObject> cell, int i) {
-      const Ref<EItemCell> item = cell->get<EItemCell>();
-      item->txtName->text = i % 2 ? "Frostlight staff" : "Healing draught", item->txtMoney->text = "1,200", item->payIcon->picture = "items/gold-coins-small";
-      item->cell->picture = i % 2 ? "items/staff-magic-2" : "items/potion-red", item->cell->quality = theme::Quality(i % 6), item->cell->count = text(i);
-      show(item->selectObj, i == 1), show(item->hot, i == 1), show(item->isBuy, i == 4);
-    }};
+                          const Ref<EItemCell> item = cell->get<EItemCell>();
+                          item->txtName->text = i % 2 ? "Frostlight staff" : "Healing draught", item->txtMoney->text = "1,200",
+                          item->payIcon->picture = "items/gold-coins-small";
+                          item->cell->picture = i % 2 ? "items/staff-magic-2" : "items/potion-red",
+                          item->cell->quality = theme::Quality(i % 6), item->cell->count = text(i);
+                          show(item->selectObj, i == 1), show(item->hot, i == 1), show(item->isBuy, i == 4);
+                        }};
     stage.shot("shop");
   }
   SUBCASE("a hero") {
     const auto view = stage.open("HeroPanel", *Described<HeroPanel>::type, "{}");
     const Ref<HeroPanel> hero = view->get<HeroPanel>();
-    hero->txt_name->text = "Sir Aldwin", hero->txtSSR->text = "SSR", hero->txtcurLV->text = "Level 62/70", hero->txtSlide->text = "Shards 34/50",
-        hero->slideCard_blue->value = .68f;
+    hero->txt_name->text = "Sir Aldwin", hero->txtSSR->text = "SSR", hero->txtcurLV->text = "Level 62/70",
+    hero->txtSlide->text = "Shards 34/50", hero->slideCard_blue->value = .68f;
     hero->txtTitle1->text = "Main skill", hero->txtSkillName->text = "Oath of the wall", hero->txtSkillType->text = "Guard",
-        hero->imgSkillIcon->picture = "skills/heater-shield";
+    hero->imgSkillIcon->picture = "skills/heater-shield";
     hero->txtInfo->text = "He held the north gate for nine days with forty men and a broken portcullis.";
     hero->txtLvCard->text = "50", hero->txtLvGold->text = "12,400", hero->heroModel->who = "icon/head/1002";
-    struct Value { const char *picture, *name, *value; };
-    for (const auto& [picture, name, value] : {Value{"symbols/crossed-swords", "Attack", "8,412"}, {"symbols/hearts", "Health", "61,300"},
-        {"symbols/sprint", "Speed", "118"}}) {
-      const Ref<SceneObject> line = instantiate(Ref<SceneObject>(&hero->propertyCtrl->cellRes->object()), Ref<SceneObject>(&hero->propertyCtrl->rectCont->object()));
+    struct Value {
+      const char *picture, *name, *value;
+    };
+    for (const auto& [picture, name, value] :
+         {Value{"symbols/crossed-swords", "Attack", "8,412"}, {"symbols/hearts", "Health", "61,300"}, {"symbols/sprint", "Speed", "118"}}) {
+      const Ref<SceneObject> line =
+          instantiate(Ref<SceneObject>(&hero->propertyCtrl->cellRes->object()), Ref<SceneObject>(&hero->propertyCtrl->rectCont->object()));
       const Ref<HeroPanel_PropertyCell> cell = line->get<HeroPanel_PropertyCell>();
       cell->img->picture = picture, cell->txtName->text = name, cell->txtValue->text = value;
       line->setActive(true);
@@ -188,39 +208,44 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
   }
   SUBCASE("a bag") {
     const auto view = stage.open("Knapsack", *Described<Knapsack>::type,
-        "{title: Bag, grid: true, list: {cell: BagCell}, tabCont: {tabs: [All, Gear, Supplies, Books, Chests]}}");
+                                 "{title: Bag, grid: true, list: {cell: BagCell}, tabCont: {tabs: [All, Gear, Supplies, Books, Chests]}}");
     const Ref<Knapsack> bag = view->get<Knapsack>();
     bag->txtCount->text = "43 / 120";
     const Ref<BagInfo> info = bag->bagInfo;
     info->txtName->text = "Frostlight staff", info->txtType->text = "Staff", info->txtNum->text = "2", info->txtPrice->text = "1,200",
-        info->txtInfo->text = "It hums in the cold, and the cold hums back.";
+    info->txtInfo->text = "It hums in the cold, and the cold hums back.";
     info->cell->picture = "items/staff-magic-2", info->cell->quality = theme::Quality::purple;
     bag->list->rows = 43;
     bag->list->fill = {bag.get(), [](Ref<SceneObject> cell, int i) {
-      const Ref<BagCell> item = cell->get<BagCell>();
-      item->cell->picture = i % 3 ? "items/potion-red" : "items/staff-magic-2", item->cell->quality = theme::Quality(i % 6), item->cell->count = text(i % 9 + 1);
-      show(item->select, i == 3);
-    }};
+                         const Ref<BagCell> item = cell->get<BagCell>();
+                         item->cell->picture = i % 3 ? "items/potion-red" : "items/staff-magic-2",
+                         item->cell->quality = theme::Quality(i % 6), item->cell->count = text(i % 9 + 1);
+                         show(item->select, i == 3);
+                       }};
     stage.shot("bag");
   }
   SUBCASE("tasks") {
-    const auto view = stage.open("Tasks", *Described<Tasks>::type, "{list: {cell: TaskCell}, spends: [gold, spar], tabCont: {tabs: [Today, This week, Deeds]}}");
+    const auto view = stage.open("Tasks", *Described<Tasks>::type,
+                                 "{list: {cell: TaskCell}, spends: [gold, spar], tabCont: {tabs: [Today, This week, Deeds]}}");
     const Ref<Tasks> tasks = view->get<Tasks>();
     tasks->txtTime->text = "New tasks in 07:41:20", tasks->txtDone->text = "Done today 6/9";
     tasks->list->rows = 7;
     tasks->list->fill = {tasks.get(), [](Ref<SceneObject> cell, int i) {
-      const Ref<TaskCell> task = cell->get<TaskCell>();
-      task->txtName->text = i % 2 ? "Temper any weapon" : "Win two sieges", task->imgIcon->picture = i % 2 ? "symbols/anvil" : "symbols/siege-tower";
-      setPart(task->slider, i % 2 ? 1.f / 3 : 1, i % 2 ? "1/3" : "2/2");
-      show(task->btnGet, i % 2 == 0), show(task->btnGo, i % 2 == 1);
-    }};
+                           const Ref<TaskCell> task = cell->get<TaskCell>();
+                           task->txtName->text = i % 2 ? "Temper any weapon" : "Win two sieges",
+                           task->imgIcon->picture = i % 2 ? "symbols/anvil" : "symbols/siege-tower";
+                           setPart(task->slider, i % 2 ? 1.f / 3 : 1, i % 2 ? "1/3" : "2/2");
+                           show(task->btnGet, i % 2 == 0), show(task->btnGo, i % 2 == 1);
+                         }};
     stage.shot("tasks");
   }
   SUBCASE("a question") {
-    const auto view = stage.open("Question", *Described<Question_>::type, "{kind: popup, btn_cancel: {text: Stay}, btn_enter: {text: Leave, kind: red}}");
+    const auto view =
+        stage.open("Question", *Described<Question_>::type, "{kind: popup, btn_cancel: {text: Stay}, btn_enter: {text: Leave, kind: red}}");
     const Ref<Question_> question = view->get<Question_>();
     question->txt_title->text = "Leave the siege?",
-        question->txt_content->text = "Your wagon will turn back and the camp at Hollow Ford is lost. You keep the spoils you have already taken.";
+    question->txt_content->text =
+        "Your wagon will turn back and the camp at Hollow Ford is lost. You keep the spoils you have already taken.";
     question->toggle->label->text = "Do not ask again today";
     stage.shot("question");
   }

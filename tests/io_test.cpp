@@ -18,7 +18,11 @@
 #include "tests/folder.h"
 
 static std::string whatFails(auto run) {
-  try { run(); } catch (const std::exception& error) { return error.what(); }
+  try {
+    run();
+  } catch (const std::exception& error) {
+    return error.what();
+  }
   return "";
 }
 
@@ -57,7 +61,11 @@ TEST_CASE("a full disk is told, and the old file stays") {
   setrlimit(RLIMIT_FSIZE, &small);
   bool full = false;
   std::string why;
-  try { writeFile(folder / "save", std::string(5000, 'n')); } catch (const FileError& error) { full = error.full, why = error.what(); }
+  try {
+    writeFile(folder / "save", std::string(5000, 'n'));
+  } catch (const FileError& error) {
+    full = error.full, why = error.what();
+  }
   setrlimit(RLIMIT_FSIZE, &limit);
   std::signal(SIGXFSZ, before);
   CHECK(full);
@@ -72,7 +80,8 @@ TEST_CASE("a game killed while it writes loses nothing") {
   writeFile(folder / "save", sides[0]);
   for (int round = 0; round < 10; ++round) {
     const pid_t child = fork();
-    if (!child) for (int i = 0;; ++i) writeFile(folder / "save", sides[i % 2]);
+    if (!child)
+      for (int i = 0;; ++i) writeFile(folder / "save", sides[i % 2]);
     ::usleep(useconds_t(1000 + round * 700));
     ::kill(child, SIGKILL);
     ::waitpid(child, nullptr, 0);
@@ -153,7 +162,10 @@ TEST_CASE("secrets lie encrypted, for this device and this player alone") {
 }
 
 TEST_CASE("digests and packing agree with everyone else's") {
-  const struct { std::string text, md5, sha256, base64; uint32_t crc; } all[] = {
+  const struct {
+    std::string text, md5, sha256, base64;
+    uint32_t crc;
+  } all[] = {
       {"", "d41d8cd98f00b204e9800998ecf8427e", "e3b0c44298fc1c149afbf4c8996fb92427ae41e4649b934ca495991b7852b855", "", 0},
       {"abc", "900150983cd24fb0d6963f7d28e17f72", "ba7816bf8f01cfea414140de5dae2223b00361a396177a9cb410ff61f20015ad", "YWJj", 0x352441c2},
       {std::string(56, 'a'), "3b0c8ac703f828b04c6c197006d17218", "b35439a4ac6f0948b6d6f9e3c6af0f5f590ce20f1bde7090ef7970686ec6738a", "", 0},
@@ -221,14 +233,25 @@ TEST_CASE("the device answers honestly, and opens nothing but web pages") {
   CHECK(readFile(dataFile("device")) == id);
   CHECK(device().cores() > 0);
   CHECK(device().memory() > 100000);
-  for (const std::string& text : {device().version(), device().hardware(), device().software(), device().processor(), device().locale()}) CHECK(text != "");
+  for (const std::string& text : {device().version(), device().hardware(), device().software(), device().processor(), device().locale()})
+    CHECK(text != "");
   CHECK(device().meta("sdkid") == "[sdkid]");
   device().setClipboard("G-4711");
   CHECK(device().clipboard() == "G-4711");
 
-  const struct { std::string address; bool web; } all[] = {
-      {"https://example.org/?a=1", true}, {"HTTP://example.org", true}, {"file:///etc/passwd", false}, {"javascript:alert(1)", false}, {"", false},
-      {"example.org", false}, {"https://a b", false}, {"-https://x", false}, {"http:/x", false}, {"https://x\n--help", false}};
+  const struct {
+    std::string address;
+    bool web;
+  } all[] = {{"https://example.org/?a=1", true},
+             {"HTTP://example.org", true},
+             {"file:///etc/passwd", false},
+             {"javascript:alert(1)", false},
+             {"", false},
+             {"example.org", false},
+             {"https://a b", false},
+             {"-https://x", false},
+             {"http:/x", false},
+             {"https://x\n--help", false}};
   for (const auto& one : all) CHECK(isWebAddress(one.address) == one.web);
   CHECK(!device().open("file:///etc/passwd"));
 

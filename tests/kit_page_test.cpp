@@ -67,7 +67,8 @@ struct KitPage {
     if (now == "new") dot(at.right(), at.y);
   }
 
-  void card(const char* portrait, const char* name, const char* level, const char* role, Colour line, Colour nameColour, int starred, float x, const char* state) {
+  void card(const char* portrait, const char* name, const char* level, const char* role, Colour line, Colour nameColour, int starred,
+            float x, const char* state) {
     const Rect at{x, 280, 144, 184};
     const std::string now = state;
     base(at, line);
@@ -176,8 +177,8 @@ struct KitPage {
     kit("tip", {862, 540, 394, 52});
     text("Not enough gold", {862, 548, 394, 32}, {}, .5f);
 
-    const uint32_t colours[] = {ground, 0x1E2930, 0x2A3841, 0x3D4D58, vellum, ash, brass,
-                                0xA5332B, 0x83C463, 0xEC6A52, 0xC3CCCE, 0x5CB35A, 0x4597DF, 0xA368E6, 0xEE9030, 0xE3463A};
+    const uint32_t colours[] = {ground,   0x1E2930, 0x2A3841, 0x3D4D58, vellum,   ash,      brass,    0xA5332B,
+                                0x83C463, 0xEC6A52, 0xC3CCCE, 0x5CB35A, 0x4597DF, 0xA368E6, 0xEE9030, 0xE3463A};
     for (float x = 24; const uint32_t colour : colours) {
       painter.nine(on.pictures.kit("cell-fill"), {x, 656, 68, 30}, colour, colour);
       text(write(Colour(colour)).str().substr(1).c_str(), {x - 4, 684, 76, 26}, {.size = 20, .line = 26, .colour = ash}, .5f);

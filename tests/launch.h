@@ -21,9 +21,8 @@ struct Started {
   Ref<AssetBundleUpdate> update;
 
   explicit Started(int bundles = 5) {
-    write("texts/cover.csv",
-          "id,th\nCover/102,No service ({0})\nCover/103,No version ({0}) ({1})\n"
-          "Cover/104,Broken version\nCover/107,No list\nCover/112,A bundle is broken\n");
+    write("texts/cover.csv", "id,th\nCover/102,No service ({0})\nCover/103,No version ({0}) ({1})\n"
+                             "Cover/104,Broken version\nCover/107,No list\nCover/112,A bundle is broken\n");
     write("bundles.yaml", "lists: {\"0\": [d1, d2]}\nnew: [d2]\n");
     for (int i = 1; i <= bundles; ++i) bundle(i, text(i));
     write("data/needy.yaml", "all: {first: d1/asset, second: d2/asset}\n");
@@ -46,7 +45,8 @@ struct Started {
   }
   void write(const std::string& file, const std::string& bytes) const { writeFile(folder / "content/" + file, bytes); }
   void bundle(int number, const std::string& value) const {
-    write("data/d" + text(number) + ".yaml", "asset: {value: " + value + ", more: " + std::string(60000, 'a' + number % 26) + text(number) + "}\n");
+    write("data/d" + text(number) + ".yaml",
+          "asset: {value: " + value + ", more: " + std::string(60000, 'a' + number % 26) + text(number) + "}\n");
   }
   void publish() const {
     const PackResult result = pack({folder / "content", folder / "art", folder / "out", folder / "key"});
@@ -58,7 +58,9 @@ struct Started {
     loop.step(0.02);
     std::this_thread::sleep_for(std::chrono::microseconds(200));
   }
-  void pass(int turns = 500) { while (turns--) turn(); }
+  void pass(int turns = 500) {
+    while (turns--) turn();
+  }
   template <class Done> bool soon(Done done) {  // a busy machine takes its time
     for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::minutes(2);)
       if (turn(), done()) return true;
@@ -68,7 +70,9 @@ struct Started {
     update = AssetBundleUpdate::CreateNewUpdate();
     update->object().setActive(true);
   }
-  bool ready() { return soon([&] { return AssetBundleUpdate::IsInitialize || !update->Error.empty(); }) && AssetBundleUpdate::IsInitialize; }
+  bool ready() {
+    return soon([&] { return AssetBundleUpdate::IsInitialize || !update->Error.empty(); }) && AssetBundleUpdate::IsInitialize;
+  }
   void kill() {
     loop.clear();
     loop.bury();

@@ -16,7 +16,7 @@
 #include "launch/PlayNewUserPlot.h"
 #include "launch/SceneOpenController.h"
 #include "launch/managers.h"
-#include "native/KestruneSDK.h"
+#include "platform/KestruneSDK.h"
 #include "tests/launch.h"
 #include "tests/stage.h"
 
@@ -26,7 +26,9 @@ struct Start : Stage {
   Start() {
     setenv("WALLMARCH_DATA", (folder / "player").c_str(), 1);
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
-    web.on("/quillan2/gm/editor/firstApp.php", [this](const HttpCall& call) { return asked += call["deviceid"].empty() ? "?" : "play ", HttpAnswer{status, reply}; });
+    web.on("/quillan2/gm/editor/firstApp.php", [this](const HttpCall& call) {
+      return asked += call["deviceid"].empty() ? "?" : "play ", HttpAnswer{status, reply};
+    });
     web.on("/quillan2/cdn/GG.php", [this](const HttpCall&) { return asked += "where ", HttpAnswer{200, where.dump()}; });
     web.folder("/bundles/", "build/content");
     GlobalData::I()->SetServer(ServerVo(web.url().substr(0, web.url().size() - 1)));
@@ -52,9 +54,13 @@ struct Start : Stage {
     }
     return true;
   }
-  bool asks() { return soon([] { return UIViewManager::HasPanelActiv("TipDialogTop") || UIViewManager::HasPanelActiv("TipDialog"); }); }
+  bool asks() {
+    return soon([] { return UIViewManager::HasPanelActiv("TipDialogTop") || UIViewManager::HasPanelActiv("TipDialog"); });
+  }
   std::string says() { return play("text TipDialogTop"); }
-  bool opens() { return soon([] { return bool(loop.find("Opening")); }); }
+  bool opens() {
+    return soon([] { return bool(loop.find("Opening")); });
+  }
 
   HttpServer web;
   int status = 200;
@@ -65,7 +71,8 @@ struct Start : Stage {
   static void forget() {
     loop.clear();
     loop.bury();
-    Launch::isEnterGame = Launch::CanPlay = KestruneSDK::inited = AssetBundleUpdate::IsInitialize = AssetBundleUpdate::IsInInitialize = false;
+    Launch::isEnterGame = Launch::CanPlay = KestruneSDK::inited = AssetBundleUpdate::IsInitialize = AssetBundleUpdate::IsInInitialize =
+        false;
     Launch::isShowBtnChange = UpdateTestingUI::showLoad = LoadProgressUI::showLoad = true;
     AssetBundleUpdate::downloadURLURLResponse = nullptr;
     AssetBundleUpdate::wwwRefInfoDict.clear();
@@ -168,7 +175,8 @@ TEST_CASE_FIXTURE(Start, "without an opening film nobody waits for its end") {
 }
 
 TEST_CASE_FIXTURE(Start, "a new package is offered, and who may do without it goes on") {
-  const Json offer{{"tipUp", 1}, {"ignoreBtn", 1}, {"title", "A new wall"}, {"content", "Version 2 is out."}, {"urlUp", "https://wall.example"}};
+  const Json offer{
+      {"tipUp", 1}, {"ignoreBtn", 1}, {"title", "A new wall"}, {"content", "Version 2 is out."}, {"urlUp", "https://wall.example"}};
   for (const auto& [key, value] : offer.members()) where.set(key, value);
   begin();
   REQUIRE(soon([] { return bool(loop.findAny<UpdataPackageUI>()); }));

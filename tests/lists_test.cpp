@@ -33,7 +33,6 @@ struct Lines : Stage {
   int count = 0, filled = 0;
 };
 
-
 }  // namespace
 
 TEST_CASE_FIXTURE(Lines, "a list of any length lives on the few cells that are in sight") {
@@ -52,7 +51,10 @@ TEST_CASE_FIXTURE(Lines, "a list of any length lives on the few cells that are i
   rows->scrollTo(20), settle();
   CHECK(filled == before);  // none came in
 
-  struct Case { int start; float at; };
+  struct Case {
+    int start;
+    float at;
+  };
   for (const auto& [start, at] : {Case{3, 300}, {-2, 300}, {9999, 999700}, {12000, 999700}, {0, 0}}) {
     rows->ReloadData(start), settle();
     CHECK(rows->scroll == doctest::Approx(at));
@@ -88,11 +90,16 @@ TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it
   long_->wish.h = 900, long_->wish.w = 400;
   const Ref<TableView> rows = list(50, 100, long_);
   rows->ReloadData(0), settle();
-  struct Case { bool movable, hands; TableView::ScrollType lock; Vec2 by; bool moves; };
+  struct Case {
+    bool movable, hands;
+    TableView::ScrollType lock;
+    Vec2 by;
+    bool moves;
+  };
   for (const auto& [movable, hands, lock, by, moves] : {Case{true, false, TableView::Lock_Vertical, {0, -60}, true},
-      {false, false, TableView::Lock_Vertical, {0, -60}, false},
-                                                       {true, true, TableView::Lock_Vertical, {0, -60}, false},
-                                                           {true, true, TableView::Lock_Horizontal, {5, -60}, true}}) {
+                                                        {false, false, TableView::Lock_Vertical, {0, -60}, false},
+                                                        {true, true, TableView::Lock_Vertical, {0, -60}, false},
+                                                        {true, true, TableView::Lock_Horizontal, {5, -60}, true}}) {
     rows->scrollTo(0), page->scrollTo(0), settle();
     rows->movable = movable, rows->eventToParent = hands, rows->m_ScrollLockType = lock;
     screen.down({200, 200}), screen.move(Vec2{200, 200} + by), screen.up(Vec2{200, 200} + by);
@@ -156,8 +163,8 @@ TEST_CASE_FIXTURE(Lines, "a pager cuts a list into pages") {
   const Ref<Button> left = put<Button>(*canvas, "left"), right = put<Button>(*canvas, "right");
   const Ref<Text> page = put<Text>(*canvas, "page");
   std::string told;
-  const Ref<PageManage<int>> pager = make<PageManage<int>>(PageMaangeVO<int>{left, right, page, 5,
-      {page.get(), [&](const std::vector<int>& items) { told += text(items.size()) + " "; }}});
+  const Ref<PageManage<int>> pager = make<PageManage<int>>(
+      PageMaangeVO<int>{left, right, page, 5, {page.get(), [&](const std::vector<int>& items) { told += text(items.size()) + " "; }}});
   std::vector<int> all(12);
   pager->setData(all, true);
   left->click(), right->click(), right->click(), right->click();
@@ -172,9 +179,15 @@ TEST_CASE_FIXTURE(Lines, "a pager cuts a list into pages") {
 
 TEST_CASE_FIXTURE(Lines, "stars tell a growth by their number and colour") {
   const Ref<StarImageV2> stars = put<Box>(*canvas, "stars")->object().add<StarImageV2>();
-  struct Case { int grow, have; theme::Quality colour; };
-  for (const auto& [grow, have, colour] : {Case{1, 1, theme::Quality::white}, {5, 5, theme::Quality::white}, {6, 1, theme::Quality::green}, {30, 5, theme::Quality::red},
-      {99, 0, theme::Quality::red}}) {
+  struct Case {
+    int grow, have;
+    theme::Quality colour;
+  };
+  for (const auto& [grow, have, colour] : {Case{1, 1, theme::Quality::white},
+                                           {5, 5, theme::Quality::white},
+                                           {6, 1, theme::Quality::green},
+                                           {30, 5, theme::Quality::red},
+                                           {99, 0, theme::Quality::red}}) {
     stars->Grow(grow);
     CHECK(stars->object().get<Stars>()->have == have);
     CHECK(stars->object().get<Stars>()->colour == colour);
@@ -196,5 +209,6 @@ TEST_CASE_FIXTURE(Lines, "a layer follows the way the phone is held") {
 }
 
 TEST_CASE("a control's click has the sound of its name's last part") {
-  for (const auto& [name, sound] : {std::pair("btn_close", "close"), {"btnGet", "C"}, {"a_b_Click3", "Click3"}}) CHECK(UISoundController::soundOf(name) == sound);
+  for (const auto& [name, sound] : {std::pair("btn_close", "close"), {"btnGet", "C"}, {"a_b_Click3", "Click3"}})
+    CHECK(UISoundController::soundOf(name) == sound);
 }

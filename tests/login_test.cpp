@@ -18,8 +18,8 @@
 #include "login/Cover.h"
 #include "login/SDK.h"
 #include "login/ZoneEntry.h"
-#include "native/KestruneSDK.h"
 #include "net/SocketController.h"
+#include "platform/KestruneSDK.h"
 #include "services/ConstUtility.h"
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
@@ -38,7 +38,8 @@ struct Gate : Stage {
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
     prefs().clear();
     GlobalData::I()->currentLanguage(LanguageType::en);
-    for (const std::string& key : {GamePrefs::AccountHistory(), GamePrefs::GameAccount(), GamePrefs::GamePassword(), GamePrefs::OpenId(), GamePrefs::SessionKey()})
+    for (const std::string& key :
+         {GamePrefs::AccountHistory(), GamePrefs::GameAccount(), GamePrefs::GamePassword(), GamePrefs::OpenId(), GamePrefs::SessionKey()})
       secrets().set(key, "");
     startManagers();
     SocketServer::Reset();
@@ -87,7 +88,9 @@ struct Gate : Stage {
 // --- what the device remembers
 
 TEST_CASE_FIXTURE(Gate, "accounts that played here are remembered with their passwords, whatever signs these hold") {
-  struct Case { const char *account, *password; } cases[] = {{"rider", "secret1"}, {"mail@wall.example", "a#b@c"}, {"%40", "100%#"}, {"rider", "secret2"}};
+  struct Case {
+    const char *account, *password;
+  } cases[] = {{"rider", "secret1"}, {"mail@wall.example", "a#b@c"}, {"%40", "100%#"}, {"rider", "secret2"}};
   for (const auto& [account, password] : cases) SDK::addHistory(account, password);
   CHECK(SDK::getHistory() == SDK::History{{"mail@wall.example", "a#b@c"}, {"%40", "100%#"}, {"rider", "secret2"}});
   CHECK(GamePrefs::secret(GamePrefs::GamePassword()) == "secret2");
@@ -102,7 +105,9 @@ TEST_CASE_FIXTURE(Gate, "accounts that played here are remembered with their pas
 
 TEST_CASE_FIXTURE(Gate, "each account accepts the agreement for itself, until somebody changes the account") {
   const Ref<Cover> cover = this->cover();
-  const auto accepts = [&](const char* openid) { return UserVO::openid = openid, cover->UpdateUIToggleConfirm(), cover->toggle_confirm->isOn(); };
+  const auto accepts = [&](const char* openid) {
+    return UserVO::openid = openid, cover->UpdateUIToggleConfirm(), cover->toggle_confirm->isOn();
+  };
   CHECK(!accepts("1"));
   cover->OnClickAgree();
   CHECK(!accepts("2"));
@@ -113,7 +118,8 @@ TEST_CASE_FIXTURE(Gate, "each account accepts the agreement for itself, until so
 }
 
 TEST_CASE_FIXTURE(Gate, "the news are shown in their colours, and not again on a day when the player has ticked them away") {
-  tellPort("NoticePort.Load", {Json::parse(R"({"baseNotice": {"title": "News", "content": "<p>A [color=#EC6A52]red[/color]</p><br /><p> <u>day</u></p>"}})")});
+  tellPort("NoticePort.Load",
+           {Json::parse(R"({"baseNotice": {"title": "News", "content": "<p>A [color=#EC6A52]red[/color]</p><br /><p> <u>day</u></p>"}})")});
   const Ref<SceneObject> board = open("Notice");
   CHECK(play("text Notice/content") == "A red day");
   click("Notice/showToggle");
@@ -127,22 +133,33 @@ TEST_CASE_FIXTURE(Gate, "the news are shown in their colours, and not again on a
 TEST_CASE_FIXTURE(Gate, "a form says what it lacks before it asks the server") {
   const Ref<Cover> cover = this->cover();
   using Form = std::vector<Ref<FormField>> Cover::*;
-  struct Case { Form form; std::vector<const char*> fields; void (*press)(Cover&); int says; };
+  struct Case {
+    Form form;
+    std::vector<const char*> fields;
+    void (*press)(Cover&);
+    int says;
+  };
   const auto login = [](Cover& cover) { cover.OnClickAccountLogin(); };
   const auto named = [](Cover& cover) { cover.OnClickAccountRegister(true); };
   const auto mobile = [](Cover& cover) { cover.OnClickAccountRegister2(true); };
   const auto reset = [](Cover& cover) { cover.OnClickSubmitResetPwd(); };
   const auto bound = [](Cover& cover) { cover.OnClickBoundMobile(); };
   const Case cases[] = {
-      {&Cover::inputsLogin, {"abc", "secret"}, login, 49}, {&Cover::inputsLogin, {"abcd", "short"}, login, 50},
-      {&Cover::inputsRegister, {"abc", "secret"}, named, 49}, {&Cover::inputsRegister, {"abcd", "short"}, named, 50},
+      {&Cover::inputsLogin, {"abc", "secret"}, login, 49},
+      {&Cover::inputsLogin, {"abcd", "short"}, login, 50},
+      {&Cover::inputsRegister, {"abc", "secret"}, named, 49},
+      {&Cover::inputsRegister, {"abcd", "short"}, named, 50},
       {&Cover::inputsRegister, {"abcd", "secret", "secrte"}, named, 56},
       {&Cover::inputsRegister, {"abcd", "secret", "secret"}, [](Cover& cover) { cover.OnClickAccountRegister(false); }, 52},
-      {&Cover::inputsRegister2, {"12012345678", "1234", "secret"}, mobile, 74}, {&Cover::inputsRegister2, {"13012345678", "1234", "short"}, mobile, 50},
-      {&Cover::inputsRegister2, {"13012345678", "1234", "secret", "secrte"}, mobile, 56}, {&Cover::inputsRegister2, {"13012345678", "123", "secret", "secret"}, mobile, 65},
-      {&Cover::inputsForgetPwd, {"abcde", "1234", "secret"}, reset, 64}, {&Cover::inputsForgetPwd, {"abcdef", "12345", "secret"}, reset, 65},
+      {&Cover::inputsRegister2, {"12012345678", "1234", "secret"}, mobile, 74},
+      {&Cover::inputsRegister2, {"13012345678", "1234", "short"}, mobile, 50},
+      {&Cover::inputsRegister2, {"13012345678", "1234", "secret", "secrte"}, mobile, 56},
+      {&Cover::inputsRegister2, {"13012345678", "123", "secret", "secret"}, mobile, 65},
+      {&Cover::inputsForgetPwd, {"abcde", "1234", "secret"}, reset, 64},
+      {&Cover::inputsForgetPwd, {"abcdef", "12345", "secret"}, reset, 65},
       {&Cover::inputsForgetPwd, {"abcdef", "1234", "short"}, reset, 50},
-      {&Cover::inputsForgetPwd, {"abcdef", "1234", "secret", "secrte"}, reset, 56}, {&Cover::boundMobileInputs, {"13012345678", "1234"}, bound, 75},
+      {&Cover::inputsForgetPwd, {"abcdef", "1234", "secret", "secrte"}, reset, 56},
+      {&Cover::boundMobileInputs, {"13012345678", "1234"}, bound, 75},
   };
   for (const Case& each : cases) {
     for (size_t i = 0; i < each.fields.size(); ++i) ((*cover).*each.form)[i]->text = each.fields[i];
@@ -158,7 +175,10 @@ TEST_CASE_FIXTURE(Gate, "who binds a mobile number logs in with it, and with his
   const SDK::Done well{forever(), [&] { done = true; }};
   const Reply badly{forever(), [](const Json& error) { FAIL(error.dump()); }};
   const auto step = [&] { return soon([&] { return std::exchange(done, false); }); };
-  const auto code = [&] { const std::string log = world.command("log"); return log.substr(log.rfind(' ') + 1); };
+  const auto code = [&] {
+    const std::string log = world.command("log");
+    return log.substr(log.rfind(' ') + 1);
+  };
   SDK::Register("m&ra=#@", "p+ss word", "", {forever(), [&](const std::string&, const std::string&) { done = true; }}, badly);
   REQUIRE(step());
   SDK::Login("m&ra=#@", "p+ss word", {forever(), [&](const std::string&, const std::string&) { done = true; }}, badly);
@@ -281,7 +301,9 @@ TEST_CASE_FIXTURE(Gate, "whom a realm turns away at its gate, takes another") {
   click("Account.Servers/tbView/1");
   click("Account.Start/toggle_confirm");
   bool full = false;
-  messages.add(ConstUtility::MESSAGENETWORKSETTING, &*cover, [&](const Message&) { if (!std::exchange(full, true)) world.command("error The realm is full."); });
+  messages.add(ConstUtility::MESSAGENETWORKSETTING, &*cover, [&](const Message&) {
+    if (!std::exchange(full, true)) world.command("error The realm is full.");
+  });
   CHECK(hears([&] { click("Account.Start/Enter"); }) == "The realm is full.");
   CHECK(soon([] { return GameVO::status == GameStatus::InWorld && SocketServer::connected(); }));
   click("Account.Start/startServerCell");

@@ -1,11 +1,11 @@
-#include "mail/MailBLL.h"
+#include "features/mail/MailBLL.h"
 
-#include "badges/Port_RedMessageV2.h"
 #include "engine/io/device.h"
 #include "engine/io/prefs.h"
 #include "services/Singleton.h"
 #include "tests/guest.h"
 #include "tests/stage.h"
+#include "ui/badges/Port_RedMessageV2.h"
 
 namespace {
 
@@ -18,7 +18,9 @@ struct Mailbox : Stage {
     open("Mail");
     pass();
   }
-  void pass() { settle(), guest.until([] { return !SocketServer::isWaiting(); }), settle(); }
+  void pass() {
+    settle(), guest.until([] { return !SocketServer::isWaiting(); }), settle();
+  }
   std::string rows() {
     std::string all;
     for (size_t i = 0; i < mails()->user_mail.size(); ++i) all += play("text Mail/tbView/" + text(i) + "/txt_Title") + ", ";
@@ -46,7 +48,9 @@ struct Port_ {
     answeredOffline = [](const std::string&, const Json&, const Reply& then, bool) { return then(reply), true; };
   }
   ~Port_() { answeredOffline = {}, loop.bury(); }
-  static Json mail(int status, int endtime, int id, const char* prizes = "") { return {{"id", id}, {"status", status}, {"expirationTime", endtime}, {"prizes", prizes}}; }
+  static Json mail(int status, int endtime, int id, const char* prizes = "") {
+    return {{"id", id}, {"status", status}, {"expirationTime", endtime}, {"prizes", prizes}};
+  }
   static void load(std::vector<Json> list) { mails()->GetMails_cb({{"list", Json::list(std::move(list))}}); }
 };
 
@@ -106,14 +110,24 @@ TEST_CASE("all prizes at once, then all read mails are deleted, with a question 
 TEST_CASE("every state of a mail can be told at a glance") {
   Stage stage;
   Port_ mailbox;
-  struct Case { int status, left; const char *prizes, *time, *buttons; };
-  static constexpr Case cases[] = {
-      {0, 3690, "gold:5,i_1101:2", "01:01:", "Btn_GetMail btn_AllGet"}, {0, 86460, "", "1 d", "Btn_Read Btn_Del btn_AllGet"},
-      {1, 172800, "gold:5", "", "Btn_GetMail btn_AllDelect"}, {2, -1, "gold:5", "Expired", "Btn_Del"}, {2, 172799, "", "1 d", "Btn_Del btn_AllDelect"}};
+  struct Case {
+    int status, left;
+    const char *prizes, *time, *buttons;
+  };
+  static constexpr Case cases[] = {{0, 3690, "gold:5,i_1101:2", "01:01:", "Btn_GetMail btn_AllGet"},
+                                   {0, 86460, "", "1 d", "Btn_Read Btn_Del btn_AllGet"},
+                                   {1, 172800, "gold:5", "", "Btn_GetMail btn_AllDelect"},
+                                   {2, -1, "gold:5", "Expired", "Btn_Del"},
+                                   {2, 172799, "", "1 d", "Btn_Del btn_AllDelect"}};
   std::vector<Json> list;
   for (const Case& each : cases)
-    list.push_back({{"id", int(list.size()) + 1}, {"status", each.status}, {"expirationTime", 1000 + each.left}, {"prizes", each.prizes}, {"sname", "Oda"},
-                    {"title", "Letter"}, {"content", "Hello."}});
+    list.push_back({{"id", int(list.size()) + 1},
+                    {"status", each.status},
+                    {"expirationTime", 1000 + each.left},
+                    {"prizes", each.prizes},
+                    {"sname", "Oda"},
+                    {"title", "Letter"},
+                    {"content", "Hello."}});
   Port_::reply = {{"list", Json::list(std::move(list))}};
   stage.open("Mail");
   for (size_t i = 0; i < std::size(cases); ++i) {
@@ -121,7 +135,8 @@ TEST_CASE("every state of a mail can be told at a glance") {
     stage.click(row);
     const auto seen = [](const std::string& path) { return Drive::find(path).object->box->reallyShown(); };
     std::string buttons;
-    for (const char* button : {"m_MailDetail/Btn_GetMail", "m_MailDetail/Btn_Read", "m_MailDetail/Btn_Del", "m_MailDetail/Btn_Jump", "btn_AllGet", "btn_AllDelect"})
+    for (const char* button : {"m_MailDetail/Btn_GetMail", "m_MailDetail/Btn_Read", "m_MailDetail/Btn_Del", "m_MailDetail/Btn_Jump",
+                               "btn_AllGet", "btn_AllDelect"})
       if (seen("Mail/" + std::string(button))) buttons += (buttons.empty() ? "" : " ") + splitAll(button, "/").back();
     CHECK_MESSAGE(buttons == cases[i].buttons, row);
     std::string time = seen(row + "/txt_Time") ? stage.play("text " + row + "/txt_Time") : "";
@@ -208,11 +223,19 @@ TEST_CASE("the line breaks while a prize is collected: it is paid once") {
 }
 
 TEST_CASE_FIXTURE(Port_, "a mail's status follows what the server confirms") {
-  struct Case { void (MailBLL::*ask)(int); const char* reply; int status; };
-  for (const Case& each : {Case{&MailBLL::GetMailPrize, R"({"reason": 1, "awards": {"ok": 1}})", 2}, {&MailBLL::GetMailPrize, R"({"reason": 1, "awards": {"ok": 0}})", 0},
-                           {&MailBLL::GetMailPrize, R"({"reason": "0", "awards": {"ok": 1}})", 0}, {&MailBLL::GetMailPrize, R"({"reason": 1})", 0},
-                           {&MailBLL::ReadMail, R"({"Mail": 1})", 1}, {&MailBLL::ReadMail, "{}", 0},
-                           {&MailBLL::DelMail, R"({"reason": 1})", 3}, {&MailBLL::DelMail, "{}", 0}}) {
+  struct Case {
+    void (MailBLL::*ask)(int);
+    const char* reply;
+    int status;
+  };
+  for (const Case& each : {Case{&MailBLL::GetMailPrize, R"({"reason": 1, "awards": {"ok": 1}})", 2},
+                           {&MailBLL::GetMailPrize, R"({"reason": 1, "awards": {"ok": 0}})", 0},
+                           {&MailBLL::GetMailPrize, R"({"reason": "0", "awards": {"ok": 1}})", 0},
+                           {&MailBLL::GetMailPrize, R"({"reason": 1})", 0},
+                           {&MailBLL::ReadMail, R"({"Mail": 1})", 1},
+                           {&MailBLL::ReadMail, "{}", 0},
+                           {&MailBLL::DelMail, R"({"reason": 1})", 3},
+                           {&MailBLL::DelMail, "{}", 0}}) {
     load({mail(0, 2000, 5)});
     reply = Json::parse(each.reply);
     const Ref<User_mail> held = mails()->user_mail.find(5);
@@ -251,7 +274,8 @@ TEST_CASE_FIXTURE(Port_, "the check of each minute tells of a new mail once") {
 }
 
 TEST_CASE_FIXTURE(Port_, "what mails have in common stands in their template") {
-  mails()->GetMails_cb(Json::parse(R"({"baselist": [{"id": 1, "title": "Festival", "prizes": "gold:5", "endtime": "3000", "url": "https://a"}],
+  mails()->GetMails_cb(
+      Json::parse(R"({"baselist": [{"id": 1, "title": "Festival", "prizes": "gold:5", "endtime": "3000", "url": "https://a"}],
     "list": [{"id": 8, "mid": 1, "title": "", "expirationTime": 5}, {"id": 9, "mid": 2, "title": "Own", "expirationTime": 5}]})"));
   CHECK(mails()->user_mail.find(8)->title == "Festival");
   CHECK(mails()->user_mail.find(8)->endtime == 3000);

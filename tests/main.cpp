@@ -16,8 +16,8 @@
 #include "framework/DataPort.h"
 #include "framework/GlobalData.h"
 #include "framework/VersionInit.h"
-#include "native/SDKConnector.h"
 #include "net/SocketController.h"
+#include "platform/SDKConnector.h"
 #include "services/Singleton.h"
 #include "tests/kept.h"
 
@@ -29,7 +29,8 @@ static const struct PlayerFolder {
     setenv("WALLMARCH_PACKAGE", dataFile("package").c_str(), 1);  // what was packed for the game is nothing to the tests
     writeFile(dataFile("package/resources"), bundleOf({}));
     // The sound device writes what would be heard.
-    writeFile(dataFile("alsoft.conf"), "[general]\ndrivers=wave\nsample-type=int16\nchannels=stereo\nfrequency=44100\n[wave]\nfile=" + dataFile("heard.wav") + "\n");
+    writeFile(dataFile("alsoft.conf"),
+              "[general]\ndrivers=wave\nsample-type=int16\nchannels=stereo\nfrequency=44100\n[wave]\nfile=" + dataFile("heard.wav") + "\n");
     setenv("ALSOFT_CONF", dataFile("alsoft.conf").c_str(), 1);
   }
   ~PlayerFolder() { removeFile(dataFile()); }
@@ -40,9 +41,9 @@ struct Sweeper : doctest::IReporter {
   explicit Sweeper(const doctest::ContextOptions&) {}
   std::optional<Kept> kept;  // what many tests set: the rest is for their fixtures to keep
   void begin() {
-    kept.emplace(pictureAbout, pictureBytes, soundAbout, soundBytes, packagedData, bundledData, GameConfig::TIMEZONE, SDKConnector::ACID, SDKConnector::PT,
-                 SDKConnector::openid, SDKConnector::sessionkey, answeredOffline, tellServer, showTip, showDialog, showSystemError, askRetry, showLoading,
-                 hideLoading, initLoadTip);
+    kept.emplace(pictureAbout, pictureBytes, soundAbout, soundBytes, packagedData, bundledData, GameConfig::TIMEZONE, SDKConnector::ACID,
+                 SDKConnector::PT, SDKConnector::openid, SDKConnector::sessionkey, answeredOffline, tellServer, showTip, showDialog,
+                 showSystemError, askRetry, showLoading, hideLoading, initLoadTip);
   }
   void sweep() {
     loop.clear(), DataPort::End(), loop.bury();
@@ -68,7 +69,7 @@ struct Sweeper : doctest::IReporter {
 REGISTER_LISTENER("sweeper", 1, Sweeper);
 
 int main(int count, char** arguments) {
-  quietLog(true);  // what goes wrong on purpose isn't news
+  quietLog(true);            // what goes wrong on purpose isn't news
   VersionInit::versionVo();  // is read once: here, not in what a test has around it
   return doctest::Context(count, arguments).run();
 }

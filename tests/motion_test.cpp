@@ -26,20 +26,36 @@ struct Lamps {
     takeErrors();
     lamp = create("lamp")->add<Lamp>();
   }
-  ~Lamps() { loop.clear(); CHECK(takeErrors().empty()); }
+  ~Lamps() {
+    loop.clear();
+    CHECK(takeErrors().empty());
+  }
   Ref<Lamp> lamp;
   std::string heard() { return std::exchange(lamp->heard, {}); }
 };
 
 TEST_CASE("changes ease as the design says") {
-  struct Case { EaseType type; float start, end, at, value; };
+  struct Case {
+    EaseType type;
+    float start, end, at, value;
+  };
   const Case cases[] = {
-      {EaseType::linear, 0, 10, 1.5, 10}, {EaseType::easeInQuad, 0, 10, 1.5, 22.5}, {EaseType::easeInOutCubic, 0, 1, .5, .5}, {EaseType::easeOutBounce, 0, 1, 1, 1},
-      {EaseType::easeInBounce, 0, 1, 0, 0}, {EaseType::easeInExpo, 0, 1, 0, 1 / 1024.f},
-      {EaseType::easeOutExpo, 0, 1, 1, 1 - 1 / 1024.f}, {EaseType::easeInElastic, 3, 7, 0, 3},
-      {EaseType::easeInElastic, 3, 7, 1, 7}, {EaseType::easeOutElastic, 0, 1, .075f, 1}, {EaseType::spring, 0, 1, 2, 1}, {EaseType::easeOutSine, 0, 2, .5, 1.4142135f},
-      {EaseType::easeInBack, 0, 1, .5, -.0876975f}, {EaseType::easeOutBack, 0, 1, .5, 1.0876975f},
-      {EaseType::easeInOutBack, 0, 1, .25, -.0996818f}, {EaseType::easeInCirc, 0, 1, .6f, .2f},
+      {EaseType::linear, 0, 10, 1.5, 10},
+      {EaseType::easeInQuad, 0, 10, 1.5, 22.5},
+      {EaseType::easeInOutCubic, 0, 1, .5, .5},
+      {EaseType::easeOutBounce, 0, 1, 1, 1},
+      {EaseType::easeInBounce, 0, 1, 0, 0},
+      {EaseType::easeInExpo, 0, 1, 0, 1 / 1024.f},
+      {EaseType::easeOutExpo, 0, 1, 1, 1 - 1 / 1024.f},
+      {EaseType::easeInElastic, 3, 7, 0, 3},
+      {EaseType::easeInElastic, 3, 7, 1, 7},
+      {EaseType::easeOutElastic, 0, 1, .075f, 1},
+      {EaseType::spring, 0, 1, 2, 1},
+      {EaseType::easeOutSine, 0, 2, .5, 1.4142135f},
+      {EaseType::easeInBack, 0, 1, .5, -.0876975f},
+      {EaseType::easeOutBack, 0, 1, .5, 1.0876975f},
+      {EaseType::easeInOutBack, 0, 1, .25, -.0996818f},
+      {EaseType::easeInCirc, 0, 1, .6f, .2f},
   };
   for (const Case& each : cases) {
     INFO(int(each.type) << " at " << each.at);

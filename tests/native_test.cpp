@@ -10,12 +10,12 @@
 #include "engine/io/httpserver.h"
 #include "engine/io/prefs.h"
 #include "framework/DataPort.h"
-#include "native/BrimletSDK.h"
-#include "native/KestruneSDK.h"
-#include "native/NativeSide.h"
-#include "native/OrvelUtil.h"
-#include "native/events.h"
 #include "net/SocketController.h"
+#include "platform/BrimletSDK.h"
+#include "platform/KestruneSDK.h"
+#include "platform/NativeSide.h"
+#include "platform/OrvelUtil.h"
+#include "platform/events.h"
 #include "services/GameVO.h"
 #include "tests/stage.h"
 #include "ui/tips/TipDialog.h"
@@ -32,7 +32,8 @@ struct Kit : NativeSide {
   std::string last;  // what the last call was given
   Json call(std::string_view, std::string_view method, const NativeArguments& arguments) override {
     std::vector<std::string> words;
-    for (const Any& argument : arguments) words.push_back(argument.json.kind() == Json::string ? argument.json.str() : argument.json.dump());
+    for (const Any& argument : arguments)
+      words.push_back(argument.json.kind() == Json::string ? argument.json.str() : argument.json.dump());
     last = join(words, "|");
     calls += std::string(method) + " ";
     const auto known = answers.find(method);
@@ -61,7 +62,9 @@ struct Bridge : Stage {
     GlobalData::I()->authURL = web.url("/auth"), GlobalData::I()->payURL = web.url("/pay");
     answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) {
       told += api + " ";
-      then(api == "Recharge.execute" ? Json{{"ok", 1}} : Json{{"list", Json::parse(R"([{"id":7,"fpid":"ruby","priceInfo":"$5","price":"4.99","currency":"USD"}])")}});
+      then(api == "Recharge.execute"
+               ? Json{{"ok", 1}}
+               : Json{{"list", Json::parse(R"([{"id":7,"fpid":"ruby","priceInfo":"$5","price":"4.99","currency":"USD"}])")}});
       return true;
     };
     showLoading = [](float) {};
@@ -73,9 +76,10 @@ struct Bridge : Stage {
     setNativeSide(&kit);
     create("bridge")->add<KestruneSDK>();
     sdk = KestruneSDK::Instance();
-    sdk->setLoginCallback({forever(), [](const std::string& code, const std::string& openid, const std::string& key, const std::string& msg) {
-      told += "login:" + join({code, openid, key, msg}) + " ";
-    }});
+    sdk->setLoginCallback(
+        {forever(), [](const std::string& code, const std::string& openid, const std::string& key, const std::string& msg) {
+           told += "login:" + join({code, openid, key, msg}) + " ";
+         }});
     takeErrors();
   }
   ~Bridge() {
@@ -106,7 +110,9 @@ struct Bridge : Stage {
   }
   Ref<Dialog> dialog(const char* name) {
     Ref<Dialog> found;
-    soon([&] { return (found = UIViewManager::FindPanel(name) ? UIViewManager::FindPanel(name)->object().get<Dialog>() : nullptr) && found->Data(); });
+    soon([&] {
+      return (found = UIViewManager::FindPanel(name) ? UIViewManager::FindPanel(name)->object().get<Dialog>() : nullptr) && found->Data();
+    });
     REQUIRE(found);
     return found;
   }
@@ -136,12 +142,16 @@ TEST_CASE_FIXTURE(Bridge, "without the publisher's kit the game runs on its own 
 TEST_CASE_FIXTURE(Bridge, "a login counts once the account service has confirmed it") {
   start(true);
   const char* const good = R"({"code":"0","uid":"u&1","sessionkey":"k","isBind":false})";
-  struct { const char* reply; int status; const char* result; } const cases[] = {
-    {R"({"openid":"77","sessionkey":"fresh"})", 200, "login:0,77,fresh,login success "},
-    {R"({"code":"-1"})", 200, "login:-1,,,Login verification error "},
-    {R"({"err":"no","openid":"77"})", 200, "login:-1,,,Login verification error "},
-    {"<html>", 200, "login:-1,,,Login verification error "},
-    {"", 500, "login:-1,,,Login verification error "},  // asked three times
+  struct {
+    const char* reply;
+    int status;
+    const char* result;
+  } const cases[] = {
+      {R"({"openid":"77","sessionkey":"fresh"})", 200, "login:0,77,fresh,login success "},
+      {R"({"code":"-1"})", 200, "login:-1,,,Login verification error "},
+      {R"({"err":"no","openid":"77"})", 200, "login:-1,,,Login verification error "},
+      {"<html>", 200, "login:-1,,,Login verification error "},
+      {"", 500, "login:-1,,,Login verification error "},  // asked three times
   };
   for (const auto& each : cases) {
     CAPTURE(each.reply);
@@ -241,7 +251,8 @@ TEST_CASE_FIXTURE(Bridge, "all that is sold costs what the store says, and keeps
   SDKConnector::ACID = "9";
   sdk->getSku();
   CHECK(kit.last == "ruby,card");
-  say("OrvelSDKSkuDetailsCallBack", Json{{"details", R"([{"fpid":"ruby","price_info":"6 €","price":"6","currency":"EUR"},{"fpid":"more","price":"x"}])"}}.dump());
+  say("OrvelSDKSkuDetailsCallBack",
+      Json{{"details", R"([{"fpid":"ruby","price_info":"6 €","price":"6","currency":"EUR"},{"fpid":"more","price":"x"}])"}}.dump());
   CHECK(port<Port_Gear>()->GetPrizeBy_ID_PriceInfo(7, "?") == "6 €");
   CHECK(port<Port_Gear>()->ListData.size() == 2);
   CHECK(rows[0]->currency == "EUR");
@@ -271,8 +282,8 @@ TEST_CASE_FIXTURE(Bridge, "the development store asks what becomes of a purchase
 }
 
 TEST_CASE_FIXTURE(Bridge, "what the device tells is asked once, and ends where the plug-in fails") {
-  kit.answers = {{"getSDKData", ""}, {"GetDeviceId", "d1"}, {"GetTelcomOper", "Crow"},
-                 {"GetResolution", "HD|1080*1920"}, {"GetCpuCores", "8"}, {"GetMaxCpuFreq", "fast"}, {"GetCpuModel", "K9"}};
+  kit.answers = {{"getSDKData", ""},   {"GetDeviceId", "d1"},     {"GetTelcomOper", "Crow"}, {"GetResolution", "HD|1080*1920"},
+                 {"GetCpuCores", "8"}, {"GetMaxCpuFreq", "fast"}, {"GetCpuModel", "K9"}};
   const DeviceInfo whole;
   CHECK(whole.deviceid == "d1");
   CHECK(whole.resolution == "HD");
@@ -296,7 +307,8 @@ TEST_CASE_FIXTURE(Bridge, "what the device tells is asked once, and ends where t
   CHECK_THROWS(OrvelUtil::getSdkId());
   OrvelUtil::SetNotification(4, 1, 30, "Siege", "begins", "app", "small", "#ff0000", OrvelUtil::NotificationExecuteMode::Exact);
   CHECK(kit.last == "null|4|1|30000|Siege|begins|begins|app|small|#ff0000|1");
-  OrvelUtil::SetRepeatingNotification(4, 1, 30, 60, "Siege", "begins", "app", "small", "#ff0000", OrvelUtil::NotificationExecuteMode::Exact);
+  OrvelUtil::SetRepeatingNotification(4, 1, 30, 60, "Siege", "begins", "app", "small", "#ff0000",
+                                      OrvelUtil::NotificationExecuteMode::Exact);
   CHECK(kit.last == "null|4|1|30000|Siege|begins|begins|60000|app|small|#ff0000");
 
   setNativeSide(nullptr);  // this machine's own plug-in
@@ -321,7 +333,8 @@ TEST_CASE_FIXTURE(Bridge, "the kit learns who plays and with whom") {
   playerBlocks = [] { return std::vector{12}; };
   about = sdk->createExtendData();
   CHECK(about->partyrolename == "会长");
-  CHECK(about->friendlist == R"([{"roleid":11,"intimacy":0,"nexusid":0,"nexusname":"None"},{"roleid":12,"intimacy":0,"nexusid":0,"nexusname":"None"}])");
+  CHECK(about->friendlist ==
+        R"([{"roleid":11,"intimacy":0,"nexusid":0,"nexusname":"None"},{"roleid":12,"intimacy":0,"nexusid":0,"nexusname":"None"}])");
   CHECK(about->text().starts_with(R"({"Type_FirstOpen":"Type_FirstOpen","Type_CreateRole")"));
   playerGuild = nullptr, playerFriends = nullptr, playerBlocks = nullptr;
 }
@@ -334,9 +347,11 @@ TEST_CASE_FIXTURE(Bridge, "a rewarded film is told of once") {
 }
 
 TEST_CASE_FIXTURE(Bridge, "what was shared is rewarded once") {
-  const BrimletSDK::Shared then{forever(), [](bool success, const Json& reply) { told += (success ? "shared " : reply["meg"].text()) + " "; }};
+  const BrimletSDK::Shared then{forever(),
+                                [](bool success, const Json& reply) { told += (success ? "shared " : reply["meg"].text()) + " "; }};
   for (const auto& [result, expected] : {std::pair{R"({"state":1})", "Share.shareAw shared  "},
-                                         {R"({"state":2,"msg":"no line"})", "no line "}, {R"({"state":3})", "cancel "}}) {
+                                         {R"({"state":2,"msg":"no line"})", "no line "},
+                                         {R"({"state":3})", "cancel "}}) {
     BrimletSDK::Instance()->Share(4, "", "Look!", "http://a/b.png", then);
     for (int i = 0; i < 2; ++i) tellGame("BrimletSDK", "OnShareResultHandler", result);
     CHECK(events().starts_with(expected));
@@ -348,9 +363,19 @@ TEST_CASE_FIXTURE(Bridge, "what was shared is rewarded once") {
 
 TEST_CASE_FIXTURE(Bridge, "each analytics service knows the events by its own names") {
   start(true);
-  struct { int key; const char *firebase, *kochava, *appsflyer; } const cases[] = {
-    {0, "", "Tutorial Complete", "Game_login"}, {3, "level_2", "", "join_group"}, {19, "level_18", "", ""}, {21, "level_20", "", "level_20"},
-    {29, "level_60", "", "vip_1"}, {43, "", "", "vip_15"}, {46, "", "", ""}, {50, "", "", "normal_1_8"}, {72, "", "", "purchase"}, {73, "", "", ""}};
+  struct {
+    int key;
+    const char *firebase, *kochava, *appsflyer;
+  } const cases[] = {{0, "", "Tutorial Complete", "Game_login"},
+                     {3, "level_2", "", "join_group"},
+                     {19, "level_18", "", ""},
+                     {21, "level_20", "", "level_20"},
+                     {29, "level_60", "", "vip_1"},
+                     {43, "", "", "vip_15"},
+                     {46, "", "", ""},
+                     {50, "", "", "normal_1_8"},
+                     {72, "", "", "purchase"},
+                     {73, "", "", ""}};
   for (const auto& each : cases) {
     CAPTURE(each.key);
     CHECK(FirebaseType::GetData(each.key) == each.firebase);

@@ -31,7 +31,9 @@ struct TestLink : Link {
 
   void add(LinkNews event, double after = 0) { coming.emplace_back(loop.realTime + after, std::move(event)); }
   void say(const Json& message) { add({LinkNews::message, message}); }
-  void reply(const Request& request, const Json& content) { add({LinkNews::message, {{"0", 8}, {"1", content}, {"SIG", request.parameters["sig"]}}}, delay); }
+  void reply(const Request& request, const Json& content) {
+    add({LinkNews::message, {{"0", 8}, {"1", content}, {"SIG", request.parameters["sig"]}}}, delay);
+  }
   void cut() {
     if (state == open) add({LinkNews::closed, {}, false});
     state = idle;
@@ -172,24 +174,60 @@ TEST_CASE_FIXTURE(Line, "a request goes out signed, and its reply comes back to 
 }
 
 TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
-  struct Case { const char* name; std::function<void(Line&)> happens; std::string sent, seen; int connects; };
+  struct Case {
+    const char* name;
+    std::function<void(Line&)> happens;
+    std::string sent, seen;
+    int connects;
+  };
   const Case cases[] = {
-      {"a reply just before the time-out", [](Line& line) { line.link->delay = 11.5; line.ask("A.a"); line.pass(14); }, "A.a ", "loading hidden A.a! ", 1},
-      {"a slow one comes twice, as the call did", [](Line& line) { line.link->delay = 13; line.ask("A.a"); line.pass(30); },
+      {"a reply just before the time-out",
+       [](Line& line) {
+         line.link->delay = 11.5;
+         line.ask("A.a");
+         line.pass(14);
+       },
+       "A.a ", "loading hidden A.a! ", 1},
+      {"a slow one comes twice, as the call did",
+       [](Line& line) {
+         line.link->delay = 13;
+         line.ask("A.a");
+         line.pass(30);
+       },
        "A.a A.a ", "loading hidden loading hidden A.a! ", 1},
-      {"a doubled one counts once", [](Line& line) { line.link->doubled = true; line.ask("A.a"); line.pass(1); }, "A.a ", "loading hidden A.a! ", 1},
-      {"none at all: again, over a new line, then the player is asked", [](Line& line) { line.link->silent = true; line.ask("A.a"); line.pass(60); },
+      {"a doubled one counts once",
+       [](Line& line) {
+         line.link->doubled = true;
+         line.ask("A.a");
+         line.pass(1);
+       },
+       "A.a ", "loading hidden A.a! ", 1},
+      {"none at all: again, over a new line, then the player is asked",
+       [](Line& line) {
+         line.link->silent = true;
+         line.ask("A.a");
+         line.pass(60);
+       },
        "A.a A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden loading hidden retry ", 2},
-      {"it speaks again after the new line", [](Line& line) {
+      {"it speaks again after the new line",
+       [](Line& line) {
          line.link->silent = true;
          line.ask("A.a");
          line.pass(24);
          line.link->silent = false;
          line.pass(5);
-       }, "A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden A.a! ", 2},
-      {"the line was cut: the next call brings another", [](Line& line) { line.link->cut(); line.ask("A.a"); line.ask("B.b"); line.pass(4); }, "B.b A.a ",
-       "loading hidden loading hidden B.b! loading hidden A.a! ", 2},
-      {"nobody there", [](Line& line) {
+       },
+       "A.a A.a A.a ", "loading hidden loading hidden loading hidden loading hidden A.a! ", 2},
+      {"the line was cut: the next call brings another",
+       [](Line& line) {
+         line.link->cut();
+         line.ask("A.a");
+         line.ask("B.b");
+         line.pass(4);
+       },
+       "B.b A.a ", "loading hidden loading hidden B.b! loading hidden A.a! ", 2},
+      {"nobody there",
+       [](Line& line) {
          line.link->cut();
          line.link->reachable = false;
          line.ask("A.a");
@@ -197,8 +235,10 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.link->reachable = true;
          SocketServer::ReConnectE();
          line.pass(3);
-       }, "A.a ", "loading hidden retry loading hidden loading hidden A.a! ", 3},
-      {"one asked while the line was sought waits for the player's answer too", [](Line& line) {
+       },
+       "A.a ", "loading hidden retry loading hidden loading hidden A.a! ", 3},
+      {"one asked while the line was sought waits for the player's answer too",
+       [](Line& line) {
          line.link->cut();
          line.link->reachable = false;
          line.ask("A.a");
@@ -207,20 +247,31 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
          line.link->reachable = true;
          SocketServer::ReConnectE();
          line.pass(3);
-       }, "A.a B.b ", "loading hidden retry loading hidden loading hidden A.a! loading hidden B.b! ", 3},
-      {"a poller waits without a sign", [](Line& line) {
+       },
+       "A.a B.b ", "loading hidden retry loading hidden loading hidden A.a! loading hidden B.b! ", 3},
+      {"a poller waits without a sign",
+       [](Line& line) {
          line.link->silent = true;
          api("A.a", {}, {forever(), [](const Json&) {}}, false);
          line.pass(40);
-       }, "A.a ", "", 1},
-      {"a request while the game stands still", [](Line& line) {
+       },
+       "A.a ", "", 1},
+      {"a request while the game stands still",
+       [](Line& line) {
          loop.scale = 0.00001;
          line.link->silent = true;
          line.ask("A.a");
          line.pass(13);
          loop.scale = 1;
-       }, "A.a A.a ", "loading hidden loading ", 1},
-      {"a long load isn't a silent server", [](Line& line) { line.ask("A.a"); line.pass(0.25); loop.step(20); }, "A.a ", "loading hidden A.a! ", 1},
+       },
+       "A.a A.a ", "loading hidden loading ", 1},
+      {"a long load isn't a silent server",
+       [](Line& line) {
+         line.ask("A.a");
+         line.pass(0.25);
+         loop.step(20);
+       },
+       "A.a ", "loading hidden A.a! ", 1},
   };
   for (const Case& each : cases) {
     INFO(each.name);
@@ -287,7 +338,10 @@ TEST_CASE_FIXTURE(Line, "pushes reach who listens, and the server's time is kept
 }
 
 TEST_CASE_FIXTURE(Line, "what the server says is shown, and decides who hears of the reply") {
-  struct Case { Json reply; const char* seen; };
+  struct Case {
+    Json reply;
+    const char* seen;
+  };
   const Case cases[] = {
       {Json::members({}), "yes "},
       {{{"err", "full"}, {"dialog", "x"}}, "dialog:full no:full "},
@@ -300,7 +354,8 @@ TEST_CASE_FIXTURE(Line, "what the server says is shown, and decides who hears of
   for (const Case& each : cases) {
     connect();
     link->answer = [&](const Request&) { return each.reply; };
-    api("A.a", {}, {forever(), [](const Json&) { shown += "yes "; }}, {forever(), [](const Json&, const std::string& error) { shown += "no:" + error + " "; }}, false);
+    api("A.a", {}, {forever(), [](const Json&) { shown += "yes "; }},
+        {forever(), [](const Json&, const std::string& error) { shown += "no:" + error + " "; }}, false);
     pass(0.5);
     CHECK(seen() == each.seen);
   }
@@ -311,7 +366,8 @@ TEST_CASE_FIXTURE(Line, "each key of a reply reaches its owner in the protocol's
   connect();
   SocketController::SetHandler("superSport", {forever(), [](const Json& value) { shown += "handler:" + value.text() + " "; }});
   link->answer = [](const Request&) {
-    return Json::parse(R"({"worldchat": ["{\"text\":\"hi\"}", "{\"text\":\"ho\"}"], "user_maze": {}, "sevenActEndTime": "77", "rechargeFirst": {"init": "3"},
+    return Json::parse(
+        R"({"worldchat": ["{\"text\":\"hi\"}", "{\"text\":\"ho\"}"], "user_maze": {}, "sevenActEndTime": "77", "rechargeFirst": {"init": "3"},
                           "shop_mall": {"tabs": [1]}, "superSport": 5, "serverTime": 4000, "dayZero": 3000, "sessionkey": "secret"})");
   };
   ask("A.a");
@@ -321,7 +377,9 @@ TEST_CASE_FIXTURE(Line, "each key of a reply reaches its owner in the protocol's
   CHECK(Singleton::curServerTime() == 4000);
   CHECK(Singleton::dayZero() == 3000);
 
-  link->answer = [](const Request&) { return Json::parse(R"({"shop_mall": {"tabs": {"bad": 1}}, "sevenActEndTime": 78, "worldchat": ["{"], "superSport": 6})"); };
+  link->answer = [](const Request&) {
+    return Json::parse(R"({"shop_mall": {"tabs": {"bad": 1}}, "sevenActEndTime": 78, "worldchat": ["{"], "superSport": 6})");
+  };
   SocketController::SetHandler("superSport", {forever(), [](const Json&) { throw std::runtime_error("oops"); }});
   takeErrors();
   ask("A.a");
@@ -350,7 +408,8 @@ TEST_CASE_FIXTURE(Line, "the login's reply can wait for the download") {
 }
 
 TEST_CASE("session keys stay out of logs and reports") {
-  CHECK(masked(Json::parse(R"({"a": [{"sessionkey": "x", "b": 1}], "dsessionkey": 5})")).dump() == R"({"a":[{"sessionkey":"***","b":1}],"dsessionkey":"***"})");
+  CHECK(masked(Json::parse(R"({"a": [{"sessionkey": "x", "b": 1}], "dsessionkey": 5})")).dump() ==
+        R"({"a":[{"sessionkey":"***","b":1}],"dsessionkey":"***"})");
 }
 
 TEST_CASE_FIXTURE(Line, "the same over a real line, with a server that breaks off in the middle and one that lies") {
@@ -376,7 +435,8 @@ TEST_CASE_FIXTURE(Line, "the same over a real line, with a server that breaks of
   ask("A.a");
   REQUIRE(until([&] { return messages.size() == 1; }));
   const Scrambling scrambling{GlobalData::I()->token, GlobalData::I()->publicKey};
-  const std::string reply = framed(Json{{"0", 8}, {"1", Json::members({})}, {"SIG", requestFrom(messages[0], scrambling).parameters["sig"]}}.dump());
+  const std::string reply =
+      framed(Json{{"0", 8}, {"1", Json::members({})}, {"SIG", requestFrom(messages[0], scrambling).parameters["sig"]}}.dump());
   line->send(reply.substr(0, 20));
   line->close();
   REQUIRE(until([] { return !SocketServer::connected(); }));

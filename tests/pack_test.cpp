@@ -63,7 +63,8 @@ TEST_CASE("tables, texts and documents reach the game as they were written") {
   CHECK(rows[0].dump() == R"({"id":3,"name_lang_en":"Sword","price":1.5,"code":"i_1:2","text":"5"})");  // in the order of the file
   CHECK(rows[1].dump() == R"({"id":1,"name_lang_en":"Apple"})");
 
-  CHECK(folder.document("Android/texts.zh_cn", "texts").dump() == R"({"5":"剑","Cover/102":"No answer, {0}"})");  // not translated: in the first language
+  CHECK(folder.document("Android/texts.zh_cn", "texts").dump() ==
+        R"({"5":"剑","Cover/102":"No answer, {0}"})");  // not translated: in the first language
   CHECK(folder.document("package/resources", "texts.en").dump() == R"({"Cover/102":"No answer, {0}"})");
   CHECK(folder.document("Android/Android", "AssetBundleManifest")["bundles"]["town/gate"]["dependencies"].dump() == R"(["data/settings"])");
   CHECK(folder.document("Android/bundlerequestlist", "0")["BundleListInfos"]["bundles"].dump() == R"(["db","texts","town/gate"])");
@@ -75,12 +76,16 @@ TEST_CASE("tables, texts and documents reach the game as they were written") {
 }
 
 TEST_CASE("what doesn't fit together is refused with file and line") {
-  const struct { const char *file, *bytes, *problem; } cases[] = {
-      {"tables/base_item.csv", "id,award\n1,i_1:3\n2,\"i_1:1,i_5:2\"\n", "tables/base_item.csv:3: award: the award i_5:2 names nothing in base_item"},
+  const struct {
+    const char *file, *bytes, *problem;
+  } cases[] = {
+      {"tables/base_item.csv", "id,award\n1,i_1:3\n2,\"i_1:1,i_5:2\"\n",
+       "tables/base_item.csv:3: award: the award i_5:2 names nothing in base_item"},
       {"tables/base_item.csv", "id,property\n1,\"{\"\"award\"\":\"\"i_1:2,i_7:1\"\"}\"\n",
        "tables/base_item.csv:2: property: the award i_7:1 names nothing in base_item"},
       {"world/letters.csv", "id,prizes\n1,i_5:2\n", "world/letters.csv:2: prizes: the award i_5:2 names nothing in base_item"},
-      {"world/rules/a.yaml", "Gate.open:\n  - reply ok = 1\n  - require user.lv > 5 else \"World/young\"\n", "world/rules/a.yaml:3: there is no text World/young"},
+      {"world/rules/a.yaml", "Gate.open:\n  - reply ok = 1\n  - require user.lv > 5 else \"World/young\"\n",
+       "world/rules/a.yaml:3: there is no text World/young"},
       {"tables/base_item.csv", "id,name\n1,a\n1,b\n", "tables/base_item.csv:3: the id 1 stands here twice"},
       {"tables/base_item.csv", "id,price\n#int,#int\n1,a\n", "tables/base_item.csv:3: price: \"a\" is no whole number"},
       {"tables/base_item.csv", "id,info\n#int,#term\n1,77\n", "tables/base_item.csv:3: info: there is no text 77"},
@@ -91,7 +96,8 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
       {"views/PackDoor.yaml", "title: Door\nspeed: {text: Fast}\nspede: {text: 1}\n", "views/PackDoor.yaml:3: PackDoor has no spede"},
       {"views/PackDoor.yaml", "speed:\n  click: Open\n", "views/PackDoor.yaml:2: PackDoor has no operation Open"},
       {"views/PackDoor.yaml", "a: 1\na: 2\n", "views/PackDoor.yaml:2: a stands here twice"},
-      {"scenes/a.yaml", "name: A\nchildren:\n  - name: B\n    components:\n      PackDoor: {sped: 1}\n", "scenes/a.yaml:5: PackDoor has no field sped"},
+      {"scenes/a.yaml", "name: A\nchildren:\n  - name: B\n    components:\n      PackDoor: {sped: 1}\n",
+       "scenes/a.yaml:5: PackDoor has no field sped"},
       {"scenes/a.yaml", "components:\n  PackDoor:\n    wall: Nowhere\n", "scenes/a.yaml:3: there is no SceneObject at \"Nowhere\""},
       {"data/a.yaml", "x:\n  class: pack_row\n  quality: red\n", "data/a.yaml:3: it can't be \"red\""},
       {"bundles.yaml", "lists:\n  \"0\":\n    - nothing\n", "bundles.yaml:3: there is no bundle nothing"},
@@ -109,8 +115,9 @@ TEST_CASE("a row that leads to one that isn't there is refused") {
   folder.write("tables/base_copy.csv", "id,nextPass,foes\n101,102,\"1,2\"\n102,103,0\n");
   folder.write("tables/foes.csv", "id,kind\n7,1\n8,3\n");
   folder.write("tables/links.yaml", "base_copy:\n  nextPass: base_copy\n  foes: foes.kind\n  gate: foes\n");
-  CHECK(folder.problems() == "tables/base_copy.csv:3: nextPass: there is no 103 in base_copy\ntables/base_copy.csv:2: foes: there is no 2 in foes.kind\n"
-                             "tables/links.yaml:4: there is no base_copy.gate\n");
+  CHECK(folder.problems() ==
+        "tables/base_copy.csv:3: nextPass: there is no 103 in base_copy\ntables/base_copy.csv:2: foes: there is no 2 in foes.kind\n"
+        "tables/links.yaml:4: there is no base_copy.gate\n");
 }
 
 TEST_CASE("packing again writes only what changed") {
@@ -127,7 +134,8 @@ TEST_CASE("packing again writes only what changed") {
 }
 
 TEST_CASE("a scene stands as its document says") {
-  const Json document = Json::parse(R"({"name": "Gate", "position": [1, 2, 3], "components": {"PackDoor": {"speed": 2, "wall": "Wall/Tower", "others": ["Wall", "/"],
+  const Json document = Json::parse(
+      R"({"name": "Gate", "position": [1, 2, 3], "components": {"PackDoor": {"speed": 2, "wall": "Wall/Tower", "others": ["Wall", "/"],
       "onOpened": [{"call": "Ring", "on": "Wall"}, {"call": "Ring", "on": "Wall", "with": 10}, {"call": "setActive", "on": "Wall/Tower", "with": false}]}},
       "children": [{"name": "Wall", "components": {"PackDoor": {}}, "children": [{"name": "Tower"}]}]})");
   const Ref<SceneObject> gate = build(document);

@@ -48,13 +48,22 @@ struct Market {
   }
   // Nothing, or why it was refused.
   std::string load(const std::string& chunk, const char* name = "mend") {
-    try { loadPatch(name, signPatch(chunk, keys.secret), keys.open); } catch (const std::exception& error) { return error.what(); }
+    try {
+      loadPatch(name, signPatch(chunk, keys.secret), keys.open);
+    } catch (const std::exception& error) {
+      return error.what();
+    }
     return "";
   }
   // What a chunk does with the shop: the replaced operation is called by name.
   std::string run(const std::string& body) {
-    if (const std::string why = load("patch('test.Shop', 'buy', function(self, original, count) " + body + " end)"); !why.empty()) return why;
-    try { return call(*shop, "buy", std::vector<Any>{3}).dump(); } catch (const std::exception& error) { return error.what(); }
+    if (const std::string why = load("patch('test.Shop', 'buy', function(self, original, count) " + body + " end)"); !why.empty())
+      return why;
+    try {
+      return call(*shop, "buy", std::vector<Any>{3}).dump();
+    } catch (const std::exception& error) {
+      return error.what();
+    }
   }
   Ref<SceneObject> stand = create("stand");
   Ref<Shop> shop = stand->add<Shop>();
@@ -99,7 +108,9 @@ TEST_CASE("a replaced operation is reached by name and through callbacks, until 
 
 TEST_CASE("a patch reads and sets described fields and calls described operations") {
   Market market;
-  const struct { std::string body, result; } all[] = {
+  const struct {
+    std::string body, result;
+  } all[] = {
       {"return self.price * count", "30"},
       {"self.price = 7 return original()", "21"},
       {"return self.rate", "0.5"},
@@ -138,14 +149,19 @@ TEST_CASE("what a callback was given reaches the original unchanged, even what L
   asked("music", {&shop, [&](int value) { heard += value; }});
   CHECK(heard == 7);
   CHECK(shop.said == "music ");
-  CHECK(market.load("patch('test.Shop', 'hear', function(self, original) later = original end) patch('test.Shop', 'tick', function() later() end)") == "");
+  CHECK(
+      market.load(
+          "patch('test.Shop', 'hear', function(self, original) later = original end) patch('test.Shop', 'tick', function() later() end)") ==
+      "");
   asked("kept", {});
   CHECK_THROWS_WITH(call(shop, "tick"), "patch mend:1: the call that this stood for is over");
 }
 
 TEST_CASE("a patch has neither files nor processes nor loaders, and only so much time and memory") {
   Market market;
-  const struct { std::string body, result; } all[] = {
+  const struct {
+    std::string body, result;
+  } all[] = {
       {"return {io == nil, os == nil, require == nil, package == nil, debug == nil, "
        "load == nil, loadfile == nil, dofile == nil, loadstring == nil, setmetatable == nil, coroutine == nil}",
        "[true,true,true,true,true,true,true,true,true,true,true]"},
@@ -172,7 +188,9 @@ TEST_CASE("only whole patches with the makers' signature are loaded") {
   const std::string refused = "patch mend isn't signed by the game's makers, or was altered";
   std::string altered = good;
   altered[altered.size() - 8] ^= 1;
-  const struct { std::string bytes, why; } all[] = {
+  const struct {
+    std::string bytes, why;
+  } all[] = {
       {mark, refused},
       {"", refused},
       {"-- ", refused},
@@ -188,7 +206,11 @@ TEST_CASE("only whole patches with the makers' signature are loaded") {
   CHECK(market.load("patch('test.Shop', 'buy', function() return 'older' end)") == "");
   for (const auto& one : all) {
     std::string why;
-    try { loadPatch("mend", one.bytes, keys.open); } catch (const std::exception& error) { why = error.what(); }
+    try {
+      loadPatch("mend", one.bytes, keys.open);
+    } catch (const std::exception& error) {
+      why = error.what();
+    }
     CHECK(why.find(one.why) != std::string::npos);
     CHECK(call(*market.shop, "buy", std::vector<Any>{1}) == "older");  // the last good one stays
   }

@@ -42,15 +42,14 @@ struct Account {
       "base_equip_refine": [{"quality": 5, "rank": 2, "exp": 80, "coe": "0.1|0.2|0.3|0.4|0.5"}],
       "base_gem_hole": [{"hole": 0, "open_lv": 1}, {"hole": 1, "open_lv": 30}, {"hole": 2, "open_lv": 50}]
     })");
-    for (const char* name : {"UserPort", "PetPort", "EquipPort", "Port_gem", "ItemPort", "DressPort", "Port_Formation", "Port_phalanx"}) DataPort::New(name);
+    for (const char* name : {"UserPort", "PetPort", "EquipPort", "Port_gem", "ItemPort", "DressPort", "Port_Formation", "Port_phalanx"})
+      DataPort::New(name);
     loop.bury();
     load(R"({"uid": 7, "lv": 30, "avatar": 3, "gold": 100, "vip": 2, "chip": 1, "reds": "0,1"})");
     user = port<UserPort>()->GetUser();
     heard();
   }
-  ~Account() {
-    CHECK(join(takeErrors(), "; ") == "");
-  }
+  ~Account() { CHECK(join(takeErrors(), "; ") == ""); }
   static void load(const char* json) { port<UserPort>()->Load(Json::parse(json)); }
   Ref<User> user;
 };
@@ -62,14 +61,17 @@ TEST_CASE_FIXTURE(Account, "what changed about the player is told in a fixed ord
   user->onPlvNew.add(forever(), [](const std::string& plv) { told += "plv" + plv + " "; });
   user->OnActionGetNew.add(forever(), [](const std::string& got, int at) { told += "action" + got + text(at) + " "; });
   user->OnDataChange.add(forever(), [](const std::vector<std::string>& keys) { told += "[" + join(keys) + "]"; });
-  struct Case { const char* json; const char* told; };
-  for (const auto& [json, expected] : {
-           Case{R"({"lv": 30, "reds": "0,1", "totalCharge": 0})", ""},
-           {R"({"chip": "5", "vip": 2, "gold": 200, "lv": 31})", "lv100 [gold,vip,chip]"},  // a listener sees the keys before its own
-           {R"({"reds": "1,1,1", "spar": 0, "plv": "1:2"})", "spar reds3 plv1:2 "},
-           {R"({"spar": "900", "actGet": "x", "actGetTime": 4, "exitTime": 3})", "spar actionx4 "},
-           {R"({"adventureFormation": "2#1101,0,0,0", "heavenboxFormation": "1101,0,0|7"})", "[formation,formation]"},
-           {R"({"towerFormation": "1", "getFirst": 1})", "[towerFormation,getFirst]"}}) {
+  struct Case {
+    const char* json;
+    const char* told;
+  };
+  for (const auto& [json, expected] :
+       {Case{R"({"lv": 30, "reds": "0,1", "totalCharge": 0})", ""},
+        {R"({"chip": "5", "vip": 2, "gold": 200, "lv": 31})", "lv100 [gold,vip,chip]"},  // a listener sees the keys before its own
+        {R"({"reds": "1,1,1", "spar": 0, "plv": "1:2"})", "spar reds3 plv1:2 "},
+        {R"({"spar": "900", "actGet": "x", "actGetTime": 4, "exitTime": 3})", "spar actionx4 "},
+        {R"({"adventureFormation": "2#1101,0,0,0", "heavenboxFormation": "1101,0,0|7"})", "[formation,formation]"},
+        {R"({"towerFormation": "1", "getFirst": 1})", "[towerFormation,getFirst]"}}) {
     load(json);
     CHECK(heard() == expected);
   }
@@ -78,14 +80,20 @@ TEST_CASE_FIXTURE(Account, "what changed about the player is told in a fixed ord
 }
 
 TEST_CASE_FIXTURE(Account, "line-ups come with their phalanx and their helpers") {
-  struct Case { const char* json; std::string User::*line; const char* heroes; std::string User::*beside; const char* other; };
-  for (const auto& [json, line, heroes, beside, other] : {
-           Case{R"({"adventureFormation": "2#1101,0"})", &User::adventureFormation, "1101,0", &User::phid_adventureFormation, "2"},
-           {R"({"adventureFormation": "1101,0|1020,0"})", &User::adventureFormation, "1101,0", &User::adventureFormation_AID, "1020,0"},
-           {R"({"adventureFormation": "1101,0"})", &User::adventureFormation, "1101,0", &User::adventureFormation_AID, "0,0"},
-           {R"({"heavenboxFormation": "1101,0,0"})", &User::heavenboxformation, "1101,0,0,0,0", &User::phid_heavenboxformation, "1"},
-           {R"({"mazeFormation": ""})", &User::mazeFormation, "0,0,0,0,0", &User::phid_mazeFormation, "1"},
-           {R"({"towerFormation": "3#1"})", &User::towerFormation, "3#1", &User::phid_towerFormation, ""}}) {
+  struct Case {
+    const char* json;
+    std::string User::*line;
+    const char* heroes;
+    std::string User::*beside;
+    const char* other;
+  };
+  for (const auto& [json, line, heroes, beside, other] :
+       {Case{R"({"adventureFormation": "2#1101,0"})", &User::adventureFormation, "1101,0", &User::phid_adventureFormation, "2"},
+        {R"({"adventureFormation": "1101,0|1020,0"})", &User::adventureFormation, "1101,0", &User::adventureFormation_AID, "1020,0"},
+        {R"({"adventureFormation": "1101,0"})", &User::adventureFormation, "1101,0", &User::adventureFormation_AID, "0,0"},
+        {R"({"heavenboxFormation": "1101,0,0"})", &User::heavenboxformation, "1101,0,0,0,0", &User::phid_heavenboxformation, "1"},
+        {R"({"mazeFormation": ""})", &User::mazeFormation, "0,0,0,0,0", &User::phid_mazeFormation, "1"},
+        {R"({"towerFormation": "3#1"})", &User::towerFormation, "3#1", &User::phid_towerFormation, ""}}) {
     load(json);
     CHECK((*user).*line == heroes);
     CHECK((*user).*beside == other);
@@ -114,7 +122,11 @@ TEST_CASE_FIXTURE(Account, "the head picture follows the player") {
 TEST_CASE_FIXTURE(Account, "who is banned from the chat is told for how long") {
   showTip = [](const std::string&) { told += "tip"; };
   Singleton::curServerTime(1000);
-  struct Case { int64_t until; bool banned; const char* told; };
+  struct Case {
+    int64_t until;
+    bool banned;
+    const char* told;
+  };
   for (const auto& [until, banned, tip] : {Case{0, false, ""}, {-1, true, "tip"}, {900, false, ""}, {5000, true, "tip"}}) {
     port<UserPort>()->SetJinYanData({{"timeEndJY", text(until)}});
     CHECK(port<UserPort>()->IsNoSpeak("world") == banned);
@@ -125,10 +137,21 @@ TEST_CASE_FIXTURE(Account, "who is banned from the chat is told for how long") {
 TEST_CASE_FIXTURE(Account, "functions open along the main mission line") {
   showTip = [](const std::string&) { told += "tip "; };
   copyStage = [](int cid) { return told += "stage" + text(cid) + " ", Json(); };
-  struct Case { const char* line; int opentype, mid; bool open; const char* told; };
-  for (const auto& [line, opentype, mid, open, expected] :
-       {Case{"0|21", 2, 20, true, ""}, {"1|20", 2, 20, true, ""}, {"0|20", 2, 20, false, "tip "}, {"0|20", 3, 20, false, "stage5 tip "}, {"1|20", 3, 20, true, ""},
-        {"0|20", 1, 20, true, ""}, {"0|19", 2, 20, false, "stage5 tip "}, {"", 2, 99, false, "tip "}, {"", 3, 30, false, "tip "}}) {
+  struct Case {
+    const char* line;
+    int opentype, mid;
+    bool open;
+    const char* told;
+  };
+  for (const auto& [line, opentype, mid, open, expected] : {Case{"0|21", 2, 20, true, ""},
+                                                            {"1|20", 2, 20, true, ""},
+                                                            {"0|20", 2, 20, false, "tip "},
+                                                            {"0|20", 3, 20, false, "stage5 tip "},
+                                                            {"1|20", 3, 20, true, ""},
+                                                            {"0|20", 1, 20, true, ""},
+                                                            {"0|19", 2, 20, false, "stage5 tip "},
+                                                            {"", 2, 99, false, "tip "},
+                                                            {"", 3, 30, false, "tip "}}) {
     user->mid = {line};
     CAPTURE(line);
     CHECK(port<UserPort>()->IsMissionOpenFun(opentype, mid, true) == open);
@@ -164,8 +187,13 @@ TEST_CASE_FIXTURE(Account, "a function tells when it opens, and what the server 
   setTermLanguage("zh-CN");
   stageOpenTip = [](int cid, bool isName) { return (isName ? "win " : "pass ") + text(cid); };
   DataPort::New("OpenFunc");
-  struct Case { int type; const char* town; const char* words; };
-  for (const auto& [type, town, words] : {Case{11, "", ""}, {22, "mission at 10", "take 10Fields"}, {33, "pass 5", "win 5"}, {41, "level 40", "level 40"}}) {
+  struct Case {
+    int type;
+    const char* town;
+    const char* words;
+  };
+  for (const auto& [type, town, words] :
+       {Case{11, "", ""}, {22, "mission at 10", "take 10Fields"}, {33, "pass 5", "win 5"}, {41, "level 40", "level 40"}}) {
     CHECK(OpenFunc::GetBaseListTypeID(type)->OpenInfoTipMain() == town);
     CHECK(OpenFunc::GetBaseListTypeID(type)->OpenInfoTip() == words);
   }
@@ -190,7 +218,9 @@ TEST_CASE_FIXTURE(Account, "an account is one day old on the day it was made") {
 
 TEST_CASE_FIXTURE(Account, "items come, grow and go") {
   const Ref<ItemPort> bag = port<ItemPort>();
-  bag->OnItemValueChanged.add(forever(), [](const Ref<Base_item>& row, const Ref<User_item>& now) { told += text(row->id) + (now ? "+" + text(now->num) : "-") + " "; });
+  bag->OnItemValueChanged.add(forever(), [](const Ref<Base_item>& row, const Ref<User_item>& now) {
+    told += text(row->id) + (now ? "+" + text(now->num) : "-") + " ";
+  });
   bag->Load(Json::parse(R"([{"iid": 5, "num": 3}, {"iid": 7, "num": 2}, {"iid": 999, "num": 1}, {"iid": 6, "num": 0}])"));
   CHECK(heard() == "5+3 7+2 ");
   const Ref<User_item> stack = bag->GetUserBag(5);
@@ -238,7 +268,8 @@ TEST_CASE_FIXTURE(Account, "gems and fragments are counted") {
 
 TEST_CASE_FIXTURE(Account, "saved line-ups have all their slots") {
   const Ref<Port_Formation> lineups = port<Port_Formation>();
-  lineups->Load(Json::parse(R"([{"id": 1, "type": 2, "pet_pos": "1101,1020", "part_pos": "", "ride_pos": "0", "used": 1}, {"id": 2, "type": 11, "used": 1}])"));
+  lineups->Load(Json::parse(
+      R"([{"id": 1, "type": 2, "pet_pos": "1101,1020", "part_pos": "", "ride_pos": "0", "used": 1}, {"id": 2, "type": 11, "used": 1}])"));
   const Ref<User_formation> lineup = lineups->GetFormationByType(-1);
   CHECK(lineup->pet_pos == "1101,1020,0,0,0,0,0,0");
   CHECK(lineup->part_pos == "0,0,0,0");
@@ -251,10 +282,15 @@ TEST_CASE_FIXTURE(Account, "saved line-ups have all their slots") {
 // --- texts of stats
 
 TEST_CASE_FIXTURE(Account, "bonuses are aimed at kinds of units") {
-  struct Tower : IPropertyJson { bool IsTargetToProperty(int type) const override { return type == 20; } } tower;
-  struct Hero : IPropertyJson { bool IsTargetToProperty(int type) const override { return type == 1; } } hero;
+  struct Tower : IPropertyJson {
+    bool IsTargetToProperty(int type) const override { return type == 20; }
+  } tower;
+  struct Hero : IPropertyJson {
+    bool IsTargetToProperty(int type) const override { return type == 1; }
+  } hero;
   const Ref<PropertyJson> row = make<PropertyJson>();
-  row->property = R"({"hp":100,"pAtk%":0.1,"crit_20":0.05,"mAtk_1":7,"buffs":[{"id":3,"target":"1"},{"id":"3","target":"2,20"},{"id":4},{"id":0}]})";
+  row->property =
+      R"({"hp":100,"pAtk%":0.1,"crit_20":0.05,"mAtk_1":7,"buffs":[{"id":3,"target":"1"},{"id":"3","target":"2,20"},{"id":4},{"id":0}]})";
   const Property own = row->GetProperty(&tower, nullptr), his = row->GetProperty(&tower, &hero);
   CHECK(own.hp == 100);
   CHECK(own.crit == 0.05f);

@@ -6,7 +6,8 @@
 namespace test {
 
 inline std::string pressed;  // the operations that buttons called
-#define PRESSED(name) void name() { pressed += #name " "; }
+#define PRESSED(name) \
+  void name() { pressed += #name " "; }
 
 struct Guild_ListCell : Component {
   Ref<Text> txt_id, txt_name, txt_num, txt_info, txt_ephor, txt_lv, txt_btn;
@@ -27,8 +28,9 @@ struct Guild_Create : Component {
   Ref<Image> imgIcon;
   Ref<Text> txtLv, txtCreateCost;
   Ref<Toggle> tickAutio, tickHand;
-  PRESSED(OnClickCreate) PRESSED(OnClickClose) PRESSED(OnClickNeedLv_Up) PRESSED(OnClickNeedLv_Down)
-  PRESSED(OnClickAutoJoin) PRESSED(OnClickHandJoin) PRESSED(OnClick_Browse) PRESSED(OnClickChangeIco)
+  PRESSED(OnClickCreate)
+  PRESSED(OnClickClose) PRESSED(OnClickNeedLv_Up) PRESSED(OnClickNeedLv_Down) PRESSED(OnClickAutoJoin) PRESSED(OnClickHandJoin)
+      PRESSED(OnClick_Browse) PRESSED(OnClickChangeIco)
 };
 struct Guild_List : Component {
   Ref<InputField> txtID;
@@ -38,7 +40,8 @@ struct Guild_List : Component {
   Ref<Guild_ApplyInfo> guildInfo;
   Ref<Guild_Create> _Guild_Create;
   Ref<Text> txt_ColdTime;
-  PRESSED(OnClickClose) PRESSED(OnClickCreate) PRESSED(OnClickAllApply) PRESSED(OnClickSearch) PRESSED(onClickSearchClear) PRESSED(OnClickBtnIdSort)
+  PRESSED(OnClickClose)
+  PRESSED(OnClickCreate) PRESSED(OnClickAllApply) PRESSED(OnClickSearch) PRESSED(onClickSearchClear) PRESSED(OnClickBtnIdSort)
 };
 struct EItemCell : Component {
   Ref<Text> txtName, txtMoney, txtRank;
@@ -101,8 +104,9 @@ struct HeroPanel : Component {
   Ref<Slider> slideCard_blue;
   Ref<Image> imgSkillIcon;
   Ref<Button> btnReset;
-  PRESSED(OnClickLeft) PRESSED(OnClickRight) PRESSED(OnClickLvUP) PRESSED(OnClickGradeUP) PRESSED(OnClickReset)
-  PRESSED(OnClickBook) PRESSED(OnClickFetter) PRESSED(OnClickMutual)
+  PRESSED(OnClickLeft)
+  PRESSED(OnClickRight) PRESSED(OnClickLvUP) PRESSED(OnClickGradeUP) PRESSED(OnClickReset) PRESSED(OnClickBook) PRESSED(OnClickFetter)
+      PRESSED(OnClickMutual)
 };
 struct BagCell : Component {
   Ref<Cell> cell;

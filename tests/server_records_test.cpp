@@ -75,7 +75,8 @@ TEST_CASE("a mission's count, and who says what in its talk") {
 
 TEST_CASE("mails of one kind take their words from the template") {
   const Ref<Base_mail> news = makeFrom<Base_mail>({{"id", "5"}, {"title", "News"}, {"prizes", "i_5:1"}, {"endtime", 900}});
-  const Ref<User_mail> mail = makeFrom<User_mail>({{"id", 1}, {"mid", 5}, {"title", "Own"}, {"content", "own"}, {"expirationTime", 100}, {"status", User_mail::Read}});
+  const Ref<User_mail> mail = makeFrom<User_mail>(
+      {{"id", 1}, {"mid", 5}, {"title", "Own"}, {"content", "own"}, {"expirationTime", 100}, {"status", User_mail::Read}});
   CHECK(mail->endtime == 100);
   mail->take(nullptr);
   CHECK(mail->title == "Own");
@@ -93,9 +94,17 @@ TEST_CASE("social records") {
   CHECK(social.fids == "5,112");
   CHECK(social.send_action == 3);
   CHECK(social.fchat == "");
-  struct Case { const char *ids, *id; bool has; const char* rest; };
-  for (const Case& each : {Case{"112,5", "12", false, "112,5"}, {"112,12,5", "12", true, "112,,5"}, {"12", "12", true, ""},
-                           {"", "12", false, ""}, {"5_12,121", "12", true, "5_,121"}, {"1", "", false, "1"}}) {
+  struct Case {
+    const char *ids, *id;
+    bool has;
+    const char* rest;
+  };
+  for (const Case& each : {Case{"112,5", "12", false, "112,5"},
+                           {"112,12,5", "12", true, "112,,5"},
+                           {"12", "12", true, ""},
+                           {"", "12", false, ""},
+                           {"5_12,121", "12", true, "5_,121"},
+                           {"1", "", false, "1"}}) {
     CHECK(hasId(each.ids, each.id) == each.has);
     CHECK(withoutId(each.ids, each.id) == each.rest);
   }

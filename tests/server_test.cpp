@@ -111,7 +111,8 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   visitor.connect(world.worldPort());
   const std::string sig = visitor.send("World.servers");
   const Json servers = visitor.message(sig);
-  CHECK(visitor.message(visitor.send("World.servers", {}, sig))["dsessionkey"] == servers["dsessionkey"].text());  // the first key still counts
+  CHECK(visitor.message(visitor.send("World.servers", {}, sig))["dsessionkey"] ==
+        servers["dsessionkey"].text());  // the first key still counts
   CHECK(servers["lastzone"] == "");
   CHECK(servers["servers"][0]["name"] == "Hollow Ford");
   CHECK(as<int>(servers["servers"][0]["port"]) == world.zonePort());
@@ -200,11 +201,21 @@ TEST_CASE("rules count, compare and choose as they read") {
   world.start();
   Visitor visitor(world);
   visitor.enter();
-  const std::pair<const char*, const char*> cases[] = {
-      {"1 + 2 * 3 - 4 / 2", "5"}, {"(1 + 2) * -3", "-9"}, {"7 % 4 + 0.5", "3.5"}, {"'i_' + 5 + ':' + 2", R"("i_5:2")"}, {"5 / 0", "0"},
-      {"not 1 == 2 and 2 <= 2 or false", "true"}, {"'12' == 12", "true"}, {"has('112,5', 12)", "false"}, {"max(3, '10', 4)", "10"},
-      {"base_item[1001].type", "2"}, {"user_pet[1003].lv + 1", "2"}, {"user_pet[77].lv", "null"}, {"split('a|b', '|')[1]", R"("b")"},
-      {"join(list(1, 2, 3))", R"("1,2,3")"}, {"levels('1:101,102|2:201', 0)", R"("1:0,0#0,0|2:0#0")"}};
+  const std::pair<const char*, const char*> cases[] = {{"1 + 2 * 3 - 4 / 2", "5"},
+                                                       {"(1 + 2) * -3", "-9"},
+                                                       {"7 % 4 + 0.5", "3.5"},
+                                                       {"'i_' + 5 + ':' + 2", R"("i_5:2")"},
+                                                       {"5 / 0", "0"},
+                                                       {"not 1 == 2 and 2 <= 2 or false", "true"},
+                                                       {"'12' == 12", "true"},
+                                                       {"has('112,5', 12)", "false"},
+                                                       {"max(3, '10', 4)", "10"},
+                                                       {"base_item[1001].type", "2"},
+                                                       {"user_pet[1003].lv + 1", "2"},
+                                                       {"user_pet[77].lv", "null"},
+                                                       {"split('a|b', '|')[1]", R"("b")"},
+                                                       {"join(list(1, 2, 3))", R"("1,2,3")"},
+                                                       {"levels('1:101,102|2:201', 0)", R"("1:0,0#0,0|2:0#0")"}};
   for (const auto& [term, value] : cases) CHECK_MESSAGE(world.command(std::string("get ") + term).find(value) != std::string::npos, term);
   CHECK_THROWS_WITH(world.command("get nobody.lv"), "nothing is called \"nobody\"");
   CHECK_THROWS_WITH(world.command("require user.lv > 50 else 'Too young.'"), "Too young.");
@@ -274,7 +285,8 @@ TEST_CASE("the levers push, give, delay, double, close and fail") {
   CHECK(changed["updateUser"].dump() == R"({"lv":30})");
   CHECK(withId(changed["user_item"], "iid", 1010)["num"] == 2);
   CHECK(withId(changed["user_pet"], "pid", 1005)["skillnormal"] == "3:1,1,1#0,0,0");
-  for (const char* wrong : {"give i_1010:-1", "give i_99999:1", "add user_item with iid = 1010", "add user_nothing", "set nonsense", "time soon", "player Nobody"})
+  for (const char* wrong : {"give i_1010:-1", "give i_99999:1", "add user_item with iid = 1010", "add user_nothing", "set nonsense",
+                            "time soon", "player Nobody"})
     CHECK_THROWS_MESSAGE(world.command(wrong), wrong);
 
   const int64_t time = as<int64_t>(visitor.ask("Main.afterLogin")["serverTime"]);
@@ -358,9 +370,11 @@ TEST_CASE("the first missions can be played through, and every reply is one that
   CHECK(withId(visitor.ask("Equip.equip", {{"pid", 1001}, {"eids", sword["id"]}})["user_mission"], "mid", 104)["status"] == 1);
   finish(104);
   CHECK(withId(finish(105)["user_pet"], "pid", 1011)["lv"] == 1);  // Wat joins
-  for (const char* name : {"Mail.OneKeyGetAll", "Chat.getWorldChat", "Action.renew", "Recharge.getProductDetails", "Options.Save", "Teach.skip"}) visitor.ask(name);
-  CHECK(visitor.ask("Formation.SetFormation", {{"keystr", "adventureFormation"}, {"posstr", "1001,1004,1003,0"}})["updateUser"]["adventureFormation"] ==
-        "1001,1004,1003,0");
+  for (const char* name :
+       {"Mail.OneKeyGetAll", "Chat.getWorldChat", "Action.renew", "Recharge.getProductDetails", "Options.Save", "Teach.skip"})
+    visitor.ask(name);
+  CHECK(visitor.ask("Formation.SetFormation", {{"keystr", "adventureFormation"},
+                                               {"posstr", "1001,1004,1003,0"}})["updateUser"]["adventureFormation"] == "1001,1004,1003,0");
   CHECK(visitor.ask("Formation.SetFormation", {{"keystr", "adventureFormation"}, {"posstr", "1001,1001,0,0"}}).has("user_tip"));
   CHECK(takeErrors() == std::vector<std::string>());
 }
@@ -377,7 +391,8 @@ TEST_CASE("the first chapter takes one sitting: hardly a fight comes twice, and 
     visitor.ask("Copy.endFight", {{"cid", stage}, {"win", 1}});
     visitor.ask("Pet.UpPetLv", {{"id", number("user_pet[1003].id")}});
     visitor.ask("Equip.equip", {{"pid", 1001}, {"eids", Json::parse(world.command("get user_equip"))[0]["id"]}});
-    for (const Json& mission : Json::parse(world.command("get user_mission")).items()) visitor.ask("Mission.GetMissionAward", {{"mid", mission["mid"]}});
+    for (const Json& mission : Json::parse(world.command("get user_mission")).items())
+      visitor.ask("Mission.GetMissionAward", {{"mid", mission["mid"]}});
     return ++fights, true;
   };
   for (int stage = 101; stage <= 105; ++stage)

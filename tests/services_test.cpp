@@ -49,7 +49,13 @@ struct Services {
 };
 
 TEST_CASE_FIXTURE(Services, "texts are found by id, filled, and never half filled") {
-  addTerms("en", {{"1", "Hello"}, {"2", "{0} of {1}"}, {"3", "one\\ntwo"}, {"4", "a#b#c"}, {"5", "only {1}"}, {"Cover/47", "{0} MB"}, {"Cover/48", "{1}"}});
+  addTerms("en", {{"1", "Hello"},
+                  {"2", "{0} of {1}"},
+                  {"3", "one\\ntwo"},
+                  {"4", "a#b#c"},
+                  {"5", "only {1}"},
+                  {"Cover/47", "{0} MB"},
+                  {"Cover/48", "{1}"}});
   CHECK(say(1) == "Hello");
   CHECK(say(2) == "{0} of {1}");
   CHECK(say(2, 3, "ten") == "3 of ten");
@@ -58,8 +64,12 @@ TEST_CASE_FIXTURE(Services, "texts are found by id, filled, and never half fille
   CHECK(say(5, 1) == "");
   CHECK(errors() == "<color=red>Error LanguageID:5</color>");
   CHECK(Language::DebugGet("No such id") == "No such id");
-  struct Case { std::vector<std::string> with; const char* text; };
-  for (const Case& each : {Case{{}, "abc"}, {{"1"}, "a1bc"}, {{"1", "2"}, "a1b2c"}, {{"1", "2", "3", "4"}, "a1b2c3"}}) CHECK(Language::Get(4, each.with) == each.text);
+  struct Case {
+    std::vector<std::string> with;
+    const char* text;
+  };
+  for (const Case& each : {Case{{}, "abc"}, {{"1"}, "a1bc"}, {{"1", "2"}, "a1b2c"}, {{"1", "2", "3", "4"}, "a1b2c3"}})
+    CHECK(Language::Get(4, each.with) == each.text);
   CHECK(Language::Get(4) == "a#b#c");
   const std::string size[] = {"12.5"};
   CHECK(Language::GetCover(47) == "{0} MB");
@@ -72,7 +82,9 @@ struct Abroad : Device {
   std::string coin;
   std::string currency() override { return coin; }
   std::string shown;
-  void notify(int id, double seconds, const std::string& title, const std::string&, double) override { shown += text(id) + title + text(seconds) + " "; }
+  void notify(int id, double seconds, const std::string& title, const std::string&, double) override {
+    shown += text(id) + title + text(seconds) + " ";
+  }
   void cancelNotifications() override { shown += "none "; }
 };
 
@@ -81,8 +93,11 @@ TEST_CASE_FIXTURE(Services, "the game begins in the language that the player cho
   setDevice(&abroad);
   const auto build = VersionInit::versionVo();
   build->listVo = {{"English", "en"}, {"中文", "zh-TW"}, {"ไทย", "th", 0, false}};
-  struct Case { const char *coin, *stored, *now; };
-  for (const Case& each : {Case{"TWD", "", "zh-TW"}, {"USD", "zh-TW", "zh-TW"}, {"USD", "", "en"}, {"CHF", "", "zh_CN"}, {"USD", "th", "zh_CN"}}) {
+  struct Case {
+    const char *coin, *stored, *now;
+  };
+  for (const Case& each :
+       {Case{"TWD", "", "zh-TW"}, {"USD", "zh-TW", "zh-TW"}, {"USD", "", "en"}, {"CHF", "", "zh_CN"}, {"USD", "th", "zh_CN"}}) {
     INFO(each.coin << " " << each.stored);
     abroad.coin = each.coin;
     prefs().set(GlobalData::PlayerLanguageKey(), each.stored);
@@ -129,7 +144,8 @@ TEST_CASE_FIXTURE(Services, "leaving and coming back is told, and reminders wait
   Singleton::Instance();
   CHECK(Singleton::Instance() == Singleton::Instance());
   DataPort::New("PushMessage")->Destroy();
-  port<PushMessage>()->LoadPushMessage(Json::parse(R"([[1, 2, 60, "A", "b"], {"id": "3", "ptype": "1", "time": "5", "title": "B", "info": ""}])"));
+  port<PushMessage>()->LoadPushMessage(
+      Json::parse(R"([[1, 2, 60, "A", "b"], {"id": "3", "ptype": "1", "time": "5", "title": "B", "info": ""}])"));
   loop.pause(true);
   loop.pause(false);
   loop.quit();

@@ -24,8 +24,9 @@ static std::string wav(double seconds, int channels = 1) {
     data.append(reinterpret_cast<const char*>(&value), 2);
   }
   const auto number = [](uint32_t value, size_t size) { return std::string(reinterpret_cast<const char*>(&value), size); };
-  return "RIFF" + number(uint32_t(36 + data.size()), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(uint32_t(channels), 2) + number(rate, 4) +
-         number(uint32_t(rate * channels * 2), 4) + number(uint32_t(channels * 2), 2) + number(16, 2) + "data" + number(uint32_t(data.size()), 4) + data;
+  return "RIFF" + number(uint32_t(36 + data.size()), 4) + "WAVEfmt " + number(16, 4) + number(1, 2) + number(uint32_t(channels), 2) +
+         number(rate, 4) + number(uint32_t(rate * channels * 2), 4) + number(uint32_t(channels * 2), 2) + number(16, 2) + "data" +
+         number(uint32_t(data.size()), 4) + data;
 }
 
 static std::string ogg(double seconds) {
@@ -44,7 +45,8 @@ static std::string ogg(double seconds) {
   vorbis_block_init(&state, &block);
   ogg_stream_init(&stream, 1);
   const auto write = [&] {
-    bytes.append(reinterpret_cast<char*>(page.header), size_t(page.header_len)).append(reinterpret_cast<char*>(page.body), size_t(page.body_len));
+    bytes.append(reinterpret_cast<char*>(page.header), size_t(page.header_len))
+        .append(reinterpret_cast<char*>(page.body), size_t(page.body_len));
   };
   vorbis_analysis_headerout(&state, &comment, &packet, &more[0], &more[1]);
   for (ogg_packet* one : {&packet, &more[0], &more[1]}) ogg_stream_packetin(&stream, one);
@@ -77,8 +79,13 @@ static const Json& about() {
   return all;
 }
 static void fillShelf() {
-  if (shelf.empty()) shelf = {{"click", wav(0.1)}, {"hit", wav(1)}, {"town", ogg(10)}, {"battle", ogg(1)}, {"broken", "OggS but no more"}, {"cut", wav(1).substr(0, 30)}};
-  soundBytes = [](std::string_view name) { const auto found = shelf.find(name); return found == shelf.end() ? "" : found->second; };
+  if (shelf.empty())
+    shelf = {{"click", wav(0.1)},          {"hit", wav(1)}, {"town", ogg(10)}, {"battle", ogg(1)}, {"broken", "OggS but no more"},
+             {"cut", wav(1).substr(0, 30)}};
+  soundBytes = [](std::string_view name) {
+    const auto found = shelf.find(name);
+    return found == shelf.end() ? "" : found->second;
+  };
   soundAbout = [](std::string_view name) { return about().find(name); };
 }
 
@@ -93,7 +100,8 @@ TEST_CASE("ogg and wav are decoded in full length, broken ones are refused") {
     for (int i = 5000; i < 40000; ++i) wrong += std::abs(all[size_t(i)] / 32767.f - wave(i)) > 0.05f;
     CHECK(wrong == 0);
   }
-  for (const char* name : {"broken", "cut"}) CHECK_THROWS_AS(Decoder::open(std::make_shared<const std::string>(shelf.find(name)->second)), std::invalid_argument);
+  for (const char* name : {"broken", "cut"})
+    CHECK_THROWS_AS(Decoder::open(std::make_shared<const std::string>(shelf.find(name)->second)), std::invalid_argument);
 }
 
 TEST_CASE("sounds play their time, wait, are stopped and limited, also in silence") {
@@ -101,12 +109,14 @@ TEST_CASE("sounds play their time, wait, are stopped and limited, also in silenc
   Sounds sounds(Sounds::Target::none);
   CHECK(!sounds.play("gone"));
   CHECK(!sounds.play("broken"));
-  const Ref<Sound> click = sounds.play("click"), late = sounds.play("click", {.delay = 0.5}), high = sounds.play("hit", {.pitch = 4}), hit = sounds.play("hit");
+  const Ref<Sound> click = sounds.play("click"), late = sounds.play("click", {.delay = 0.5}), high = sounds.play("hit", {.pitch = 4}),
+                   hit = sounds.play("hit");
   REQUIRE(late);
   CHECK(!sounds.play("hit"));  // as many as may
   CHECK(hit->bus == "FX_Hit");
   const auto playing = [&] {
-    return std::string(click->playing() ? "click " : "") + (late->playing() ? "late " : "") + (high->playing() ? "high " : "") + (hit->playing() ? "hit" : "");
+    return std::string(click->playing() ? "click " : "") + (late->playing() ? "late " : "") + (high->playing() ? "high " : "") +
+           (hit->playing() ? "hit" : "");
   };
   std::string log;
   for (int i = 0; i < 7; ++i) sounds.update(0.1501), log += playing() + "|";
@@ -147,7 +157,8 @@ TEST_CASE("a playlist plays one piece at a time") {
 TEST_CASE("what is heard follows the volumes") {
   fillShelf();
   const auto pass = [](Sounds& sounds, double seconds) {
-    for (const auto start = std::chrono::steady_clock::now(); std::chrono::steady_clock::now() - start < std::chrono::duration<double>(seconds);) {
+    for (const auto start = std::chrono::steady_clock::now();
+         std::chrono::steady_clock::now() - start < std::chrono::duration<double>(seconds);) {
       std::this_thread::sleep_for(std::chrono::milliseconds(5));
       sounds.update(0.005);
     }

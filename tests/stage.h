@@ -1,4 +1,5 @@
-// The player's screen in a test, with the game's own words, texts and tables. It starts no server: what a screen asks for, the test answers.
+// The player's screen in a test, with the game's own words, texts and tables. It starts no server: what a screen asks for, the test
+// answers.
 //   Stage stage;   stage.open("Mail", 5);   stage.play("click Mail/btn_AllGet");   stage.shot("mail");
 // It plays all commands of src/drive/drive.h. WALLMARCH_SHOTS=folder keeps the pictures.
 #pragma once
@@ -43,9 +44,13 @@ class Stage {
     REQUIRE(shown);
     return &shown->object();
   }
-  template <class T> Ref<T> open(const std::string& view, const Any& data = {}, const Opening& how = {}) { return open(view, data, how)->template get<T>(); }
+  template <class T> Ref<T> open(const std::string& view, const Any& data = {}, const Opening& how = {}) {
+    return open(view, data, how)->template get<T>();
+  }
   void close(const std::string& view) { CloseUI(view), wait(.1); }
-  void wait(double seconds) { for (; seconds > 0; seconds -= .02) loop.step(.02); }
+  void wait(double seconds) {
+    for (; seconds > 0; seconds -= .02) loop.step(.02);
+  }
   void settle() { wait(.12); }
 
   std::string play(const std::string& command) { return drive.answer(command); }

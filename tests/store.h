@@ -11,14 +11,14 @@ class Store {
  public:
   explicit Store(std::string folder) : folder(std::move(folder)) {}
   std::string folder;
-  std::map<std::string, int> asked;                       // requests for each file
+  std::map<std::string, int> asked;  // requests for each file
   std::string url() const { return "http://127.0.0.1:" + text(server.port()) + "/"; }
-  std::string reply;                                      // of the service that tells where the store is
-  size_t cutAfter = 0;                                    // bytes of a body, then the line breaks
-  std::map<std::string, std::string> instead;             // what is sent in place of a file
+  std::string reply;                           // of the service that tells where the store is
+  size_t cutAfter = 0;                         // bytes of a body, then the line breaks
+  std::map<std::string, std::string> instead;  // what is sent in place of a file
   std::map<std::string, int> status;
-  int slow = 0;                                           // bytes a call
-  bool silent = false;                                    // takes requests and says nothing
+  int slow = 0;         // bytes a call
+  bool silent = false;  // takes requests and says nothing
 
   void serve() {
     while (auto guest = server.accept()) guests.push_back({std::move(guest)});
@@ -52,7 +52,10 @@ class Store {
     std::string path = request.substr(5, request.find(' ', 5) - 5);
     path = path.substr(0, path.find('?'));
     ++asked[path];
-    std::string body = instead.contains(path) ? instead[path] : path == "where" ? reply : isFile(folder + "/" + path) ? readFile(folder + "/" + path) : "";
+    std::string body = instead.contains(path)        ? instead[path]
+                       : path == "where"             ? reply
+                       : isFile(folder + "/" + path) ? readFile(folder + "/" + path)
+                                                     : "";
     int code = status.contains(path) ? status[path] : body.empty() ? 404 : 200;
     std::string more;
     const size_t range = request.find("Range: bytes=");

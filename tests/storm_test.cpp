@@ -23,13 +23,40 @@ struct Actor : Component {
   void expect(bool right, std::source_location at = std::source_location::current()) {
     if ((!right || text.size() != 40) && !wrong++) FAIL_CHECK(std::string(at.function_name()) << " in state " << state);
   }
-  void onCreate() override { expect(state == none); state = created; anything(); }
-  void onEnable() override { expect(state == created || state == disabled); state = enabled; anything(); }
-  void onStart() override { expect(state == enabled && !started); started = true; anything(); }
-  void onUpdate() override { expect(state == enabled && started && object().active()); ++updates; if (!pick(40)) anything(); }
-  void onDisable() override { expect(state == enabled); state = disabled; anything(); }
-  void onDestroy() override { expect(state == disabled || state == created); state = destroyed; anything(); }
-  void hear(int) { expect(state != destroyed); anything(); }
+  void onCreate() override {
+    expect(state == none);
+    state = created;
+    anything();
+  }
+  void onEnable() override {
+    expect(state == created || state == disabled);
+    state = enabled;
+    anything();
+  }
+  void onStart() override {
+    expect(state == enabled && !started);
+    started = true;
+    anything();
+  }
+  void onUpdate() override {
+    expect(state == enabled && started && object().active());
+    ++updates;
+    if (!pick(40)) anything();
+  }
+  void onDisable() override {
+    expect(state == enabled);
+    state = disabled;
+    anything();
+  }
+  void onDestroy() override {
+    expect(state == disabled || state == created);
+    state = destroyed;
+    anything();
+  }
+  void hear(int) {
+    expect(state != destroyed);
+    anything();
+  }
   Routine live(std::string words) {
     while (pick(6)) {
       if (!pick(4)) co_await live(words);
@@ -49,22 +76,30 @@ static void anything() {
   ++depth;
   const Ref<Actor> one = actors.empty() ? nullptr : actors[size_t(pick(int(actors.size())))];
   const Ref<Actor> other = actors.empty() ? nullptr : actors[size_t(pick(int(actors.size())))];
-  if (!one || !other || actors.size() < 20) actors.push_back(create("a", one ? Ref<SceneObject>(&one->object()) : nullptr, pick(4))->add<Actor>());
+  if (!one || !other || actors.size() < 20)
+    actors.push_back(create("a", one ? Ref<SceneObject>(&one->object()) : nullptr, pick(4))->add<Actor>());
   else switch (pick(14)) {
-    case 0: destroy(Ref<SceneObject>(&one->object())); break;
-    case 1: destroyNow(Ref<SceneObject>(&one->object())); break;
-    case 2: destroy(Ref<Component>(one)); break;
-    case 3: case 4: one->object().setActive(pick(2)); break;
-    case 5: one->enable(pick(2)); break;
-    case 6: actors.push_back(one->object().add<Actor>()); break;
-    case 7: if (!other->object().below(one->object())) one->object().setParent(&other->object(), pick(2)); break;
-    case 8: if (actors.size() < 300) actors.push_back(instantiate(&one->object(), &other->object())->get<Actor>()); break;
-    case 9: news.add(one.get(), &Actor::hear); break;
-    case 10: news.remove(one.get(), &Actor::hear); break;
-    case 11: news(1); break;
-    case 12: one->after(float(pick(3)) / 10, [one = one.get()] { one->hear(1); }); break;
-    case 13: if (one->object().active()) one->run(one->live(std::string(60, 'y'))); break;
-  }
+      case 0: destroy(Ref<SceneObject>(&one->object())); break;
+      case 1: destroyNow(Ref<SceneObject>(&one->object())); break;
+      case 2: destroy(Ref<Component>(one)); break;
+      case 3:
+      case 4: one->object().setActive(pick(2)); break;
+      case 5: one->enable(pick(2)); break;
+      case 6: actors.push_back(one->object().add<Actor>()); break;
+      case 7:
+        if (!other->object().below(one->object())) one->object().setParent(&other->object(), pick(2));
+        break;
+      case 8:
+        if (actors.size() < 300) actors.push_back(instantiate(&one->object(), &other->object())->get<Actor>());
+        break;
+      case 9: news.add(one.get(), &Actor::hear); break;
+      case 10: news.remove(one.get(), &Actor::hear); break;
+      case 11: news(1); break;
+      case 12: one->after(float(pick(3)) / 10, [one = one.get()] { one->hear(1); }); break;
+      case 13:
+        if (one->object().active()) one->run(one->live(std::string(60, 'y')));
+        break;
+    }
   --depth;
 }
 

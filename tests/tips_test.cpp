@@ -13,8 +13,8 @@
 #include "ui/tips/TipDialog.h"
 #include "ui/tips/small.h"
 #include "ui/top/MainTop.h"
-#include "ui/views/UIController.h"
 #include "ui/views/Loader.h"
+#include "ui/views/UIController.h"
 
 struct Popups : Stage {
   Popups() {
@@ -22,7 +22,9 @@ struct Popups : Stage {
     heard.clear();
   }
   static inline std::string heard;
-  static Callback<> hear(const char* word) { return {forever(), [word] { heard += (heard.empty() ? "" : " ") + std::string(word); }}; }
+  static Callback<> hear(const char* word) {
+    return {forever(), [word] { heard += (heard.empty() ? "" : " ") + std::string(word); }};
+  }
   static Ref<TipDialogVo> question(const char* content = "Leave?") {
     const Ref<TipDialogVo> vo = make<TipDialogVo>();
     vo->content = content, vo->isAnswer = true;
@@ -38,19 +40,31 @@ struct Popups : Stage {
 };
 
 TEST_CASE_FIXTURE(Popups, "a dialog closes in the ways that it allows, and tells who should know") {
-  struct Case { std::string name; void (*change)(TipDialogVo&); std::string with, told; bool open; };
+  struct Case {
+    std::string name;
+    void (*change)(TipDialogVo&);
+    std::string with, told;
+    bool open;
+  };
   static constexpr auto plain = [](TipDialogVo&) {};
   static constexpr auto firm = [](TipDialogVo& vo) { vo.isClickBackClose = false; };
   static constexpr auto beside = [](TipDialogVo& vo) { vo.onCancelEmpty = hear("beside"); };
-  for (const Case& each : {Case{"enter", plain, "btnEnter", "enter", false}, {"cancel", plain, "btnCancel", "cancel", false},
-                           {"back key", plain, "back", "cancel", false}, {"beside it", plain, "beside", "cancel", false},
-                           {"beside, told apart", beside, "beside", "beside", false}, {"the button isn't beside", beside, "btnCancel", "cancel", false},
-                           {"back key, firm", firm, "back", "", true}, {"beside it, firm", firm, "beside", "", true},
-                           {"cancel, firm", firm, "btnCancel", "cancel", false},
-                           {"long notice", [](TipDialogVo& vo) {
-                             for (int i = 0; i < 40; ++i) vo.content += " The gate is closed for repairs.";
-                           }, "btnEnter", "enter", false},
-                           {"third button", [](TipDialogVo& vo) { vo.strBtnName3 = "Wait", vo.ActionClick3 = hear("third"); }, "btn3", "third", false}}) {
+  for (const Case& each :
+       {Case{"enter", plain, "btnEnter", "enter", false},
+        {"cancel", plain, "btnCancel", "cancel", false},
+        {"back key", plain, "back", "cancel", false},
+        {"beside it", plain, "beside", "cancel", false},
+        {"beside, told apart", beside, "beside", "beside", false},
+        {"the button isn't beside", beside, "btnCancel", "cancel", false},
+        {"back key, firm", firm, "back", "", true},
+        {"beside it, firm", firm, "beside", "", true},
+        {"cancel, firm", firm, "btnCancel", "cancel", false},
+        {"long notice",
+         [](TipDialogVo& vo) {
+           for (int i = 0; i < 40; ++i) vo.content += " The gate is closed for repairs.";
+         },
+         "btnEnter", "enter", false},
+        {"third button", [](TipDialogVo& vo) { vo.strBtnName3 = "Wait", vo.ActionClick3 = hear("third"); }, "btn3", "third", false}}) {
     CAPTURE(each.name);
     heard.clear();
     const Ref<TipDialogVo> vo = question();
@@ -85,7 +99,8 @@ TEST_CASE_FIXTURE(Popups, "a dialog counts down and tells each second") {
   static std::string seen;
   seen.clear();
   vo->cancelTime = 2;
-  vo->onTimeUpdateCancelContent = {vo.get(), [vo = vo.get()](const Ref<Text>& line) { setText(line, text(vo->cancelTime)), seen += text(vo->cancelTime); }};
+  vo->onTimeUpdateCancelContent = {
+      vo.get(), [vo = vo.get()](const Ref<Text>& line) { setText(line, text(vo->cancelTime)), seen += text(vo->cancelTime); }};
   tip()->ViewDialog(vo);
   wait(2.5);
   CHECK(play("text TipDialog/txt_cancelDownConetent") == "1");
@@ -211,15 +226,28 @@ TEST_CASE_FIXTURE(Popups, "at most ten lines of gains rise") {
 static std::string due, greeted;
 template <char name> static bool isDue() { return due.find(name) != std::string::npos; }
 template <char name> static void greet() { greeted += name; }
-static const LoginPopup notices{"NoticeAct", isDue<'N'>, greet<'N'>}, manor{"ManorAward", isDue<'M'>, greet<'M'>}, sign{"SignSevenDay", isDue<'S'>, greet<'S'>},
-    offer{"HandBuy", isDue<'H'>, greet<'H'>}, first{"ActivityFirstImpulse", isDue<'F'>, greet<'F'>}, card{"MonthCard", isDue<'C'>};
+static const LoginPopup notices{"NoticeAct", isDue<'N'>, greet<'N'>}, manor{"ManorAward", isDue<'M'>, greet<'M'>},
+    sign{"SignSevenDay", isDue<'S'>, greet<'S'>}, offer{"HandBuy", isDue<'H'>, greet<'H'>},
+    first{"ActivityFirstImpulse", isDue<'F'>, greet<'F'>}, card{"MonthCard", isDue<'C'>};
 
 TEST_CASE_FIXTURE(Popups, "one greeting at a time after the login") {
-  struct Case { std::string due, closed, greeted; bool result; };
+  struct Case {
+    std::string due, closed, greeted;
+    bool result;
+  };
   TipPort::listShowViewKey.clear();
-  for (const Case& each : {Case{"NSHF", "", "N", true}, {"NMS", "", "M", true}, {"SHF", "", "S", true}, {"SHF", "SignSevenDay", "H", true}, {"SHF", "", "F", true},
-                           {"SHF", "", "", false}, {"N", "", "N", false}, {"N", "NoticeAct", "", false}, {"M", "HandBuy", "M", false},
-                           {"M", "ActivityFirstImpulse", "", false}, {"M", "Mail", "", false}, {"C", "", "", true}}) {
+  for (const Case& each : {Case{"NSHF", "", "N", true},
+                           {"NMS", "", "M", true},
+                           {"SHF", "", "S", true},
+                           {"SHF", "SignSevenDay", "H", true},
+                           {"SHF", "", "F", true},
+                           {"SHF", "", "", false},
+                           {"N", "", "N", false},
+                           {"N", "NoticeAct", "", false},
+                           {"M", "HandBuy", "M", false},
+                           {"M", "ActivityFirstImpulse", "", false},
+                           {"M", "Mail", "", false},
+                           {"C", "", "", true}}) {
     CAPTURE(each.due);
     CAPTURE(each.closed);
     due = each.due, greeted.clear();
@@ -287,11 +315,17 @@ TEST_CASE_FIXTURE(Popups, "action points are bought at the price of the next pur
 TEST_CASE_FIXTURE(Popups, "the manor's gold waits once its store is full") {
   const Kept kept{manorGold};
   Singleton::curServerTime(1000);
-  struct Case { ManorGold gold; bool full; };
+  struct Case {
+    ManorGold gold;
+    bool full;
+  };
   static ManorGold now;
   manorGold = [] { return now; };
-  for (const Case& each : {Case{{false, 100, 40, 6, 10, 900}, true}, {{false, 101, 40, 6, 10, 900}, false}, {{false, 100, 100, 6, 0, 900}, true},
-                           {{false, 100, 40, 6, 0, 900}, false}, {{true, 100, 100, 6, 10, 900}, false}}) {
+  for (const Case& each : {Case{{false, 100, 40, 6, 10, 900}, true},
+                           {{false, 101, 40, 6, 10, 900}, false},
+                           {{false, 100, 100, 6, 0, 900}, true},
+                           {{false, 100, 40, 6, 0, 900}, false},
+                           {{true, 100, 100, 6, 10, 900}, false}}) {
     now = each.gold;
     CHECK(TipPort::IsOpenManorAward() == each.full);
   }
@@ -300,9 +334,17 @@ TEST_CASE_FIXTURE(Popups, "the manor's gold waits once its store is full") {
 TEST_CASE_FIXTURE(Popups, "a tap on a thing tells of it as what it is") {
   const Ref<Base_pet> leader = make<Base_pet>(), hero = make<Base_pet>();
   leader->lead = 1;
-  struct Case { Any thing; const char* view; };
-  for (const Case& each : {Case{make<Base_item>(), "TipItem"}, {make<Base_equip>(), "EquipInfo"}, {hero, "TipItem"}, {leader, ""}, {std::string("love:5"), "TipItem"},
-                           {make<GoodTipVO>("news"), ""}, {5, ""}}) {
+  struct Case {
+    Any thing;
+    const char* view;
+  };
+  for (const Case& each : {Case{make<Base_item>(), "TipItem"},
+                           {make<Base_equip>(), "EquipInfo"},
+                           {hero, "TipItem"},
+                           {leader, ""},
+                           {std::string("love:5"), "TipItem"},
+                           {make<GoodTipVO>("news"), ""},
+                           {5, ""}}) {
     tip()->ViewData(each.thing);
     wait(.4);
     for (const char* view : {"TipItem", "EquipInfo"}) {

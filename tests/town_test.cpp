@@ -14,11 +14,11 @@
 #include "services/GameVO.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
-#include "town/MainBarShowHide.h"
-#include "town/MainCarScene.h"
-#include "town/MainController.h"
-#include "town/TownMenu.h"
-#include "town/scenery.h"
+#include "shell/MainBarShowHide.h"
+#include "shell/MainCarScene.h"
+#include "shell/MainController.h"
+#include "shell/TownMenu.h"
+#include "shell/scenery.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UIController.h"
@@ -37,12 +37,23 @@ struct Town : Stage {
     loop.bury();
     prefs().clear();
     asked.clear(), answers.clear(), teaching = false;
-    answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) { return asked += api + " ", then(answers[api]), true; };
+    answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) {
+      return asked += api + " ", then(answers[api]), true;
+    };
     isTeach = [] { return teaching; };
     GameVO::channelC = {{"1", 1}};
     Singleton::curServerTime(1700000000);
-    port<UserPort>()->Load({{"uid", 7}, {"name", "Lord Aldwin"}, {"lv", lv}, {"oldLv", lv}, {"avatar", 1}, {"gold", 128400}, {"spar", 2360}, {"iron", 96200},
-                            {"fight", 482600}, {"mid", "0|110"}, {"first_charge_statue", "0,0,0"}});
+    port<UserPort>()->Load({{"uid", 7},
+                            {"name", "Lord Aldwin"},
+                            {"lv", lv},
+                            {"oldLv", lv},
+                            {"avatar", 1},
+                            {"gold", 128400},
+                            {"spar", 2360},
+                            {"iron", 96200},
+                            {"fight", 482600},
+                            {"mid", "0|110"},
+                            {"first_charge_statue", "0,0,0"}});
     port<Port_TipModule>()->LoadData({{"sign", {{"timeEnd", 1700000872}, {"show", true}}}});
     enter();
   }
@@ -51,7 +62,9 @@ struct Town : Stage {
     wait(1.2);
   }
   Ref<MainController> main() const { return MainController::instance; }
-  void pass(double seconds) { for (; seconds > 0; seconds -= .1) loop.step(.1); }
+  void pass(double seconds) {
+    for (; seconds > 0; seconds -= .1) loop.step(.1);
+  }
   void click(const std::string& path, double then = .6) { play("click " + path), pass(then); }
   void open(const char* view, const Any& data = {}) { OpenUI(view, {.data = data}), pass(.6); }
   void back() { backKey(), pass(.6); }
@@ -85,20 +98,43 @@ TEST_CASE("the town at both widths") {
 }
 
 TEST_CASE("whatever is pressed on the main screen opens its view, or says why not") {
-  struct Press { const char *what, *opens, *says = ""; };
-  static constexpr Press all[] = {
-      {"Heroes", "HeroPet"}, {"Army", "FormationNew"}, {"Forge", "Forge"}, {"Bag", "Bag"}, {"Market", "ExchangeTab"}, {"Guild", "GuildList"},
-      {"March", "stages"}, {"Missions", "Mission"}, {"Mail", "Mail"}, {"Trials", "NetBattleEntrance"}, {"Ranking", "RankingEnter"}, {"Summon", "CardDraw"},
-      {"Manor", "Manor"}, {"Gift", "SignSevenDay"}, {"Friends", "Social"}, {"Notices", "NoticeAct"}, {"Muster", "", "Not open yet."}, {"Offers", "HandBuy"},
-      {"Treasure", "", "Not open yet."}, {"FirstRecharge", "FirstRecharge"}, {"Guide", "StrongToJump"}, {"Settings", "Options"},
-      {"Main/Screen/Menu/Head/Task", "Mission"}, {"Main/Screen/Menu/Head/Card/Face/0", "Options"}, {"toChat", "Chat"},
-      {"Main/Screen/Menu/Head/Money/Gold", "Exchange"}, {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
+  struct Press {
+    const char *what, *opens, *says = "";
+  };
+  static constexpr Press all[] = {{"Heroes", "HeroPet"},
+                                  {"Army", "FormationNew"},
+                                  {"Forge", "Forge"},
+                                  {"Bag", "Bag"},
+                                  {"Market", "ExchangeTab"},
+                                  {"Guild", "GuildList"},
+                                  {"March", "stages"},
+                                  {"Missions", "Mission"},
+                                  {"Mail", "Mail"},
+                                  {"Trials", "NetBattleEntrance"},
+                                  {"Ranking", "RankingEnter"},
+                                  {"Summon", "CardDraw"},
+                                  {"Manor", "Manor"},
+                                  {"Gift", "SignSevenDay"},
+                                  {"Friends", "Social"},
+                                  {"Notices", "NoticeAct"},
+                                  {"Muster", "", "Not open yet."},
+                                  {"Offers", "HandBuy"},
+                                  {"Treasure", "", "Not open yet."},
+                                  {"FirstRecharge", "FirstRecharge"},
+                                  {"Guide", "StrongToJump"},
+                                  {"Settings", "Options"},
+                                  {"Main/Screen/Menu/Head/Task", "Mission"},
+                                  {"Main/Screen/Menu/Head/Card/Face/0", "Options"},
+                                  {"toChat", "Chat"},
+                                  {"Main/Screen/Menu/Head/Money/Gold", "Exchange"},
+                                  {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
   Town town;
   for (const Press& each : all) {
     INFO(std::string(each.what));
     const Ref<SceneObject> more = town.main()->menu->more, entry = town.main()->menu->entry(each.what);
     if (entry && entry->parent() == more && !more->active()) town.click("toEvents");
-    town.click((entry ? "to" : "") + std::string(each.what), each.opens == std::string("Manor") || each.opens == std::string("GuildList") ? 2 : .9);
+    town.click((entry ? "to" : "") + std::string(each.what),
+               each.opens == std::string("Manor") || each.opens == std::string("GuildList") ? 2 : .9);
     CHECK(town.opened() == each.opens);
     CHECK(loop.realTime - screen.lastChange > .1);  // an open screen isn't laid out anew in each frame
     CHECK(town.said() == each.says);
@@ -211,17 +247,26 @@ TEST_CASE("the settings show and keep how loud the game is") {
 
 TEST_CASE("the bars follow the views that are open") {
   static std::string joystick, there;
-  struct Open { const char* view; bool back; const char* seen; };
-  static constexpr Open all[] = {
-      {"TipItem", false, "main floor seals walks"}, {"Anything", true, "top floor stands"}, {"HeroPet", true, "top stands"}, {"NpcTalkV2", false, "stands"},
-      {"Options", false, "main floor stands"}, {"Charge", false, "main floor seals stands"}, {"GuildEnemyList", false, "main floor seals stands"}};
+  struct Open {
+    const char* view;
+    bool back;
+    const char* seen;
+  };
+  static constexpr Open all[] = {{"TipItem", false, "main floor seals walks"},
+                                 {"Anything", true, "top floor stands"},
+                                 {"HeroPet", true, "top stands"},
+                                 {"NpcTalkV2", false, "stands"},
+                                 {"Options", false, "main floor stands"},
+                                 {"Charge", false, "main floor seals stands"},
+                                 {"GuildEnemyList", false, "main floor seals stands"}};
   Town town;
   townJoystick = [](bool on) { joystick = on ? "walks" : "stands"; };
   const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
   bars->updateUI();
   const auto seen = [&] {
     std::string all;
-    for (const auto& [name, bar] : {std::pair("main ", bars->bar_Main), {"top ", bars->bar_Top}, {"floor ", bars->bar_Floor}, {"seals ", bars->topBtnsObj}})
+    for (const auto& [name, bar] :
+         {std::pair("main ", bars->bar_Main), {"top ", bars->bar_Top}, {"floor ", bars->bar_Floor}, {"seals ", bars->topBtnsObj}})
       all += bar->active() ? name : "";
     return all + joystick;
   };
@@ -370,10 +415,15 @@ TEST_CASE("clothes that end within a day are named, those that ended are put off
 
 TEST_CASE("what the server offers for a while is there in its window") {
   Town town;
-  struct Window { const char* name; int from, to; bool open, ended; };
-  static constexpr Window all[] = {
-      {"plan", 1700000100, 1700000200, true, false}, {"planBox", 1700000100, 1700000200, false, false}, {"plan_1", 0, 0, false, false},
-      {"plan_13", 0, 1600000000, false, true}};
+  struct Window {
+    const char* name;
+    int from, to;
+    bool open, ended;
+  };
+  static constexpr Window all[] = {{"plan", 1700000100, 1700000200, true, false},
+                                   {"planBox", 1700000100, 1700000200, false, false},
+                                   {"plan_1", 0, 0, false, false},
+                                   {"plan_13", 0, 1600000000, false, true}};
   const Ref<Port_TipModule> modules = port<Port_TipModule>();
   for (const Window& each : all) {
     modules->LoadData({{each.name, {{"timeStart", text(each.from)}, {"timeEnd", text(each.to)}, {"pro", {{"3", 1}}}}}});

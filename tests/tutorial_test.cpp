@@ -15,9 +15,9 @@ struct FirstSteps {
   FirstSteps() {
     NewBieNoServer::newBieUnusedInit = -1;
     openConfiguration("");
-    for (const char* statement : {
-             "CREATE TABLE base_newbie (id INTEGER, step INTEGER, stepForLogin INTEGER, api TEXT, reJson TEXT)",
-             R"(INSERT INTO base_newbie VALUES (1, 0, 0, 'Main.test', '{"user":{"uid":#uid#,"name":"#name#","lv":1,"teachID":0}}'),
+    for (const char* statement :
+         {"CREATE TABLE base_newbie (id INTEGER, step INTEGER, stepForLogin INTEGER, api TEXT, reJson TEXT)",
+          R"(INSERT INTO base_newbie VALUES (1, 0, 0, 'Main.test', '{"user":{"uid":#uid#,"name":"#name#","lv":1,"teachID":0}}'),
                 (2, 1, 0, 'Plot.update', '{"user":{"lv":2}}'), (3, 2, 2, 'Copy.fight', '{"user":{"lv":3},"equip":"#equip1#"}'),
                 (4, 3, 2, 'Copy.getaward', '{"user":{"gold":7},"equip":"#equip1#,#equip2#"}'), (5, 4, 4, 'Teach.last', '{"user":{"teachID":10}}'))"})
       configuration().rows(statement);
@@ -34,7 +34,8 @@ struct FirstSteps {
   }
   Ref<User> user() { return port<UserPort>()->GetUser(); }
   void login(int teachID) {
-    SocketController::before({{"baseInit", Json{{"newBieUnused", 0}}}, {"user", {{"uid", 5001}, {"name", "Wat \"the\" Bold"}, {"lv", 9}, {"teachID", teachID}}}});
+    SocketController::before({{"baseInit", Json{{"newBieUnused", 0}}},
+                              {"user", {{"uid", 5001}, {"name", "Wat \"the\" Bold"}, {"lv", 9}, {"teachID", teachID}}}});
   }
   bool ask(const char* name, Json parameters = {}, bool wait = true) {
     answer = "none";

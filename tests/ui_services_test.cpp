@@ -90,8 +90,11 @@ TEST_CASE("taps that come too fast don't count, but the first one does") {
 }
 
 TEST_CASE("an award's picture follows from its code") {
-  struct Case { const char *award, *picture; };
-  for (const Case& each : {Case{"i_1001:5", "icon/item/1001"}, {"gold:50", "icon/money/gold"}, {"card_7:1", "icon/7"}, {"ue_3", "icon/equip/3"}})
+  struct Case {
+    const char *award, *picture;
+  };
+  for (const Case& each :
+       {Case{"i_1001:5", "icon/item/1001"}, {"gold:50", "icon/money/gold"}, {"card_7:1", "icon/7"}, {"ue_3", "icon/equip/3"}})
     CHECK(FuncPort::AwardIcon(each.award) == each.picture);
 }
 

@@ -57,7 +57,11 @@ TEST_CASE("an update that changes three of five hundred bundles fetches those th
 }
 
 TEST_CASE("a launch that fails says why and can be tried again") {
-  const struct { std::string file, instead; int status; std::string error; } cases[] = {
+  const struct {
+    std::string file, instead;
+    int status;
+    std::string error;
+  } cases[] = {
       {"where", "", 500, "No service (1)code:500"},
       {"where", "rubbish", 200, "?->-_-<-?"},
       {"where", R"({"code": 3, "content": "We are closed."})", 200, "We are closed."},

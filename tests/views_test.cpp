@@ -43,7 +43,8 @@ class MusterRoll : public DataListController<MusterCell> {
   void OnBeforeShow() override {
     told += "before ";
     dataList.clear();
-    for (int i = 0; i < 30; ++i) dataList.push_back(make<Muster>("Company " + text(i + 1), 40 - i, i, "i_" + text(1000 + i % 4) + ":" + text(i + 1)));
+    for (int i = 0; i < 30; ++i)
+      dataList.push_back(make<Muster>("Company " + text(i + 1), 40 - i, i, "i_" + text(1000 + i % 4) + ":" + text(i + 1)));
     setText(txt_num, text(dataList.size()));
     ReloadToTop();
   }
@@ -75,7 +76,8 @@ class MusterOrder : public UIViewController<Order> {  // a popup with something 
   void OnAfterEnter() { told += "entered "; }
   void OnHideBeforeEnter() { throw std::runtime_error("the scribe fell asleep"); }
 };
-DESCRIBE("test.MusterOrder", MusterOrder, ViewController, txtTitle, txtContent, OnClickEnter, OnClickClose, OnAfterEnter, OnHideBeforeEnter);
+DESCRIBE("test.MusterOrder", MusterOrder, ViewController, txtTitle, txtContent, OnClickEnter, OnClickClose, OnAfterEnter,
+         OnHideBeforeEnter);
 
 class MusterNumber : public UIViewController<int> {
  public:
@@ -146,14 +148,19 @@ TEST_CASE("a page opens by its name, tells its controller, shows its list and go
 TEST_CASE("a popup shows what it was given, and is closed by its button, the ground beside it and the back key") {
   Stage stage;
   heard();
-  bundledData = [](std::string_view bundle, std::string_view name) { return name == "MusterOrder"
-      ? Json{{"kind", "popup"}} : PackedContent::document(std::string(bundle), name); };
+  bundledData = [](std::string_view bundle, std::string_view name) {
+    return name == "MusterOrder" ? Json{{"kind", "popup"}} : PackedContent::document(std::string(bundle), name);
+  };
   const Ref<Order> order = make<Order>();
   order->what = "Hold the ford until the carts are over. Then burn the bridge, but not the baker's boat.";
   stage.open("MusterRoll");
   heard();
-  struct Case { const char* how; std::string told; };
-  for (const auto& [how, expected] : {Case{"click MusterOrder/OnClickEnter", "draw entered enter "}, {"empty", "draw entered close "}, {"back", "draw entered close "}}) {
+  struct Case {
+    const char* how;
+    std::string told;
+  };
+  for (const auto& [how, expected] :
+       {Case{"click MusterOrder/OnClickEnter", "draw entered enter "}, {"empty", "draw entered close "}, {"back", "draw entered close "}}) {
     stage.open("MusterOrder", order, {.isAdd = true});
     CHECK(UIViewManager::HasPanelActiv("MusterRoll"));
     if (*how == 'c') stage.shot("order"), stage.play(how);
@@ -167,9 +174,13 @@ TEST_CASE("a popup shows what it was given, and is closed by its button, the gro
 }
 
 TEST_CASE_FIXTURE(Quiet, "a view that is closed while it opens goes, unless it is wanted again") {
-  struct Case { std::vector<ViewState> asked; bool stays; };
-  for (const auto& [asked, stays] : {Case{{ViewState::Hide}, false}, {{ViewState::Hide, ViewState::Show}, true},
-      {{ViewState::Hide, ViewState::Show, ViewState::Hide}, false}}) {
+  struct Case {
+    std::vector<ViewState> asked;
+    bool stays;
+  };
+  for (const auto& [asked, stays] : {Case{{ViewState::Hide}, false},
+                                     {{ViewState::Hide, ViewState::Show}, true},
+                                     {{ViewState::Hide, ViewState::Show, ViewState::Hide}, false}}) {
     UIViewSwitcher::LoadToState("MusterNumber", ViewState::Show, {.parent = container(Layer::Normal)});
     loop.step(.02), loop.step(.02);
     for (const ViewState state : asked) UIViewSwitcher::SetState("MusterNumber", state);
@@ -182,7 +193,10 @@ TEST_CASE_FIXTURE(Quiet, "a view that is closed while it opens goes, unless it i
 TEST_CASE("what a view is given is drawn as what it is, and again when it comes back without anything new") {
   Stage stage;
   heard();
-  struct Case { Any data; std::string told; };
+  struct Case {
+    Any data;
+    std::string told;
+  };
   for (const auto& [data, expected] : {Case{Any(5), "5 "}, {Any("12"), "12 "}, {{}, "none "}, {Any(Ref<Object>(make<Order>())), "none "}}) {
     stage.open("MusterNumber", data);
     CHECK(heard() == expected);
@@ -213,7 +227,8 @@ TEST_CASE("a view that opens takes the place of those beside it, and only of tho
   const Ref<UIView> a = panel("a", place), b = panel("b", place), c = panel("c", other);
   const auto shown = [&] {
     std::string all;
-    for (const Ref<UIView>& view : {a, b, c}) if (view->object().active()) all += view->object().name;
+    for (const Ref<UIView>& view : {a, b, c})
+      if (view->object().active()) all += view->object().name;
     return all;
   };
   const auto show = [&](const char* name, ViewMove how = {}) { UIViewManager::SetPanelState(name, ViewState::Show, how), stage.wait(.5); };
@@ -280,8 +295,8 @@ std::vector<std::string> allViews() {
 TEST_CASE_FIXTURE(Quiet, "a scene's views are known by name, and only its main panels are there from the start") {
   const auto scene = [](const char* names) {
     Json views = Json::list();
-    for (const std::string& name : split(names)) views.add({{"name", name}, {"active", name != "Hidden"},
-        {"components", {{"UIView", {{"isMainPanel", name == "Main"}}}}}});
+    for (const std::string& name : split(names))
+      views.add({{"name", name}, {"active", name != "Hidden"}, {"components", {{"UIView", {{"isMainPanel", name == "Main"}}}}}});
     return Json{{"children", Json::list({Json{{"name", "roof"}, {"components", {{"Canvas", Json::members({})}}}, {"children", views}}})}};
   };
   scenes.loadNow("first", scene("Main,Notice"), false);
@@ -320,7 +335,8 @@ TEST_CASE_FIXTURE(Quiet, "no screen speaks English to a Chinese player") {
     for (const Ref<Text>& text : viewTemplate(name)->allBelow<Text>()) {
       const Ref<Captioned> figure = cast<Captioned>(text);
       for (const std::string& said : {text->text, figure ? figure->caption : ""}) {
-        const bool english = std::ranges::adjacent_find(said, [](char a, char b) { return isalpha(uint8_t(a)) && isalpha(uint8_t(b)); }) != said.end();
+        const bool english =
+            std::ranges::adjacent_find(said, [](char a, char b) { return isalpha(uint8_t(a)) && isalpha(uint8_t(b)); }) != said.end();
         CHECK_MESSAGE(!english, name << " says \"" << said << "\": give it a row in content/texts/captions.csv");
       }
     }

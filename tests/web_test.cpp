@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
+#include <netinet/in.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
-#include <netinet/in.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -28,10 +28,11 @@ static std::string heard(TcpLink& link, const std::string& until) {
   std::string all;
   inTime([&] {
     while (const auto news = link.next())
-      all += news->kind == TcpNews::bytes ? news->text
+      all += news->kind == TcpNews::bytes    ? news->text
              : news->kind == TcpNews::opened ? "<opened>"
              : news->kind == TcpNews::failed ? "<failed: " + news->text + ">"
-             : news->asked ? "<asked>" : "<closed>";
+             : news->asked                   ? "<asked>"
+                                             : "<closed>";
     return all.ends_with(until);
   });
   return all;
@@ -117,7 +118,7 @@ TEST_CASE("how a line ends is told: by whom, and why") {
     CHECK(heard(first, ">") == "<opened>");
     client.connect("127.0.0.1", ntohs(place.sin_port), 1);
     CHECK(client.state() == TcpLink::connecting);  // the game goes on meanwhile
-    client.connect("127.0.0.1", server.port());  // has no effect while it is connecting
+    client.connect("127.0.0.1", server.port());    // has no effect while it is connecting
     CHECK(heard(client, ">") == "<failed: 127.0.0.1:" + std::to_string(ntohs(place.sin_port)) + " doesn't answer>");
     ::close(full);
   }
@@ -160,7 +161,12 @@ TEST_CASE("a web service gets what was meant, and its reply comes back") {
   server.on("/echo/", [](const HttpCall& call) { return HttpAnswer{.body = "below " + call.path}; });
   server.on("/broken", [](const HttpCall&) -> HttpAnswer { throw std::runtime_error("no such player"); });
   const std::string name = "Ünal & Söhne = 100%? +#/";
-  const struct { std::string url; HttpOptions options; int status; std::string body; } all[] = {
+  const struct {
+    std::string url;
+    HttpOptions options;
+    int status;
+    std::string body;
+  } all[] = {
       {withQuery(server.url("/echo"), {{"name", name}, {"b", 2}}), {.headers = {"X-Key: k"}}, 200, "GET " + name + "|2|k"},
       {server.url("/echo"), {.post = formText({{"name", name}})}, 200, "POST " + name + "||"},
       {server.url("/echo/a%20b"), {}, 200, "below /echo/a b"},
@@ -219,7 +225,13 @@ struct BadServer {
 TEST_CASE("no server can hold the game up or fill its memory") {
   const Folder folder;
   const std::string head = "HTTP/1.1 200 OK\r\nContent-Length: ";
-  const struct { const char* what; std::string says; bool cuts; HttpOptions options; std::string error; } all[] = {
+  const struct {
+    const char* what;
+    std::string says;
+    bool cuts;
+    HttpOptions options;
+    std::string error;
+  } all[] = {
       {"silent from the start", "", false, {.silence = 0.2}, "has been silent for 0.2 seconds"},
       {"silent after a while", head + "100\r\n\r\nhalf", false, {.silence = 0.2}, "has been silent for 0.2 seconds"},
       {"slower than one may wait", head + "100\r\n\r\nhalf", false, {.whole = 0.2}, "can't be loaded: Operation timed out"},
@@ -227,7 +239,10 @@ TEST_CASE("no server can hold the game up or fill its memory") {
       {"cuts it at once", "", true, {}, "can't be loaded: Empty reply from server"},
       {"sends too much", "HTTP/1.1 200 OK\r\n\r\n" + std::string(200000, 'x'), false, {.most = 100000}, "sends more than 100000 bytes"},
       {"no web server", "220 mail ready\r\n", true, {}, "can't be loaded: Received HTTP/0.9 when not allowed"},
-      {"leads to the player's files", "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n", true, {},
+      {"leads to the player's files",
+       "HTTP/1.1 302 Found\r\nLocation: file:///etc/hostname\r\nContent-Length: 0\r\n\r\n",
+       true,
+       {},
        "can't be loaded: Protocol \"file\" not supported"},
   };
   for (const auto& one : all) {

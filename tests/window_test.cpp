@@ -29,7 +29,9 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   const auto finger = [&](uint32_t type, SDL_FingerID id, float x, float y) {
     send([&](SDL_Event& event) { event.type = type, event.tfinger.fingerId = id, event.tfinger.x = x, event.tfinger.y = y; });
   };
-  send([](SDL_Event& event) { event.type = SDL_MOUSEBUTTONDOWN, event.button.button = SDL_BUTTON_LEFT, event.button.x = 780, event.button.y = 360; });
+  send([](SDL_Event& event) {
+    event.type = SDL_MOUSEBUTTONDOWN, event.button.button = SDL_BUTTON_LEFT, event.button.x = 780, event.button.y = 360;
+  });
   send([](SDL_Event& event) { event.type = SDL_MOUSEBUTTONDOWN, event.button.button = SDL_BUTTON_RIGHT; });
   finger(SDL_FINGERDOWN, 77, .5f, .5f);
   finger(SDL_FINGERDOWN, 78, 0, 1);
@@ -44,18 +46,21 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
 
   std::string seen;
   const auto note = [&](const InputEvent& event) {
-    seen += std::string(1, "dmuwktrqfp"[event.kind]) + text(event.finger) + " " +
-            text(std::round(event.at.x)) + "," + text(std::round(event.at.y)) + (event.on ? " on " : " ") + event.text + "\n";
+    seen += std::string(1, "dmuwktrqfp"[event.kind]) + text(event.finger) + " " + text(std::round(event.at.x)) + "," +
+            text(std::round(event.at.y)) + (event.on ? " on " : " ") + event.text + "\n";
   };
   CHECK(pump(note));
-  CHECK(seen == "d0 780,360 \nd0 780,360 \nd1 0,720 \nu0 780,360 \nd0 1560,0 \nm1 156,360 \nu1 0,0 \nu0 0,0 \nk0 0,0 on Ctrl+V\nk0 0,0 Escape\nt0 0,0 墙\n");
+  CHECK(
+      seen ==
+      "d0 780,360 \nd0 780,360 \nd1 0,720 \nu0 780,360 \nd0 1560,0 \nm1 156,360 \nu1 0,0 \nu0 0,0 \nk0 0,0 on Ctrl+V\nk0 0,0 Escape\nt0 0,0 墙\n");
   send([](SDL_Event& event) { event.type = SDL_QUIT; });
   CHECK_FALSE(pump(note));
 }
 
 TEST_CASE("a figure's large sheet is read beside the game") {
   WindowStage stage;
-  static const Json about = Json::parse(R"({"size": [1500, 1500], "frames": [[0,0,300,300,150,300],[300,0,300,300,150,300],[600,0,300,300,150,300]]})");
+  static const Json about =
+      Json::parse(R"({"size": [1500, 1500], "frames": [[0,0,300,300,150,300],[300,0,300,300,150,300],[600,0,300,300,150,300]]})");
   pictureAbout = [](std::string_view) { return &about; };
   pictureBytes = [](std::string_view) { return encodePng({1500, 1500, std::vector<uint8_t>(1500 * 1500 * 4, 255)}); };
   Pictures& pictures = display->pictures;

@@ -51,7 +51,11 @@ TEST_CASE("a camera leads from the world to the screen and back") {
 
 TEST_CASE("what is nearer covers what is farther, and each camera sees its layers") {
   WorldStage stage;
-  struct { const char* name; float z; int order, layer; } cases[] = {{"a", 1, 0, 0}, {"b", 3, 0, 0}, {"c", 5, 1, 0}, {"d", 2, 0, 4}, {"e", 1, 0, 0}};
+  struct {
+    const char* name;
+    float z;
+    int order, layer;
+  } cases[] = {{"a", 1, 0, 0}, {"b", 3, 0, 0}, {"c", 5, 1, 0}, {"d", 2, 0, 4}, {"e", 1, 0, 0}};
   for (const auto& each : cases) {
     const Ref<Marked> marked = create(each.name)->add<Marked>();
     marked->object().setPosition({0, 0, each.z});
@@ -108,8 +112,13 @@ TEST_CASE("a figure shows the frame that is due") {
   static const Json knight = Json::parse(R"({"size": [9, 9], "frames": [[0,0,3,9,1,9],[3,0,3,9,1,9],[6,0,3,9,1,9]],
     "play": {"stand": [[0,100]], "move": [[0,100],[1,200]], "attack": [[1,100],[2,100]]}})");
   pictureAbout = [](std::string_view) { return &knight; };
-  struct { const char* state; float time; int frame; bool over; } cases[] = {
-      {"stand", 5, 0, true}, {"move", .15f, 1, false}, {"move", .35f, 0, true}, {"attack", .05f, 1, false}, {"attack", 9, 2, true}, {"die", 0, 0, true}};
+  struct {
+    const char* state;
+    float time;
+    int frame;
+    bool over;
+  } cases[] = {{"stand", 5, 0, true},      {"move", .15f, 1, false}, {"move", .35f, 0, true},
+               {"attack", .05f, 1, false}, {"attack", 9, 2, true},   {"die", 0, 0, true}};
   for (const auto& each : cases) {
     INFO(each.state << " " << each.time);
     bool over = false;

@@ -37,7 +37,19 @@ static bool isPassword(const Json& account, const std::string& password) {
 namespace {
 
 enum Problem {
-  none, noAccount = 1001, wrongPassword, badName, badPassword, badEmail, badMobile, wrongCode, noCode, nameTaken, mobileTaken, noMobile, notVisitor
+  none,
+  noAccount = 1001,
+  wrongPassword,
+  badName,
+  badPassword,
+  badEmail,
+  badMobile,
+  wrongCode,
+  noCode,
+  nameTaken,
+  mobileTaken,
+  noMobile,
+  notVisitor
 };
 
 struct Service {
@@ -87,7 +99,11 @@ struct Service {
   }
 
   Json create(const std::string& name, const std::string& password) {
-    Json account{{"openid", text(realm.nextId())}, {"name", name}, {"password", passwordDigest(password)}, {"zones", Json::members({})}, {"lastzone", ""}};
+    Json account{{"openid", text(realm.nextId())},
+                 {"name", name},
+                 {"password", passwordDigest(password)},
+                 {"zones", Json::members({})},
+                 {"lastzone", ""}};
     return realm.accounts[account["openid"].str()] = account;
   }
   void enter(const Json& account) {
@@ -106,13 +122,17 @@ struct Method {
 };
 
 const Method methods[] = {
-    {"User2.login", [](Service& service, const HttpCall&) {
+    {"User2.login",
+     [](Service& service, const HttpCall&) {
        if (const Json account = service.known(); !account.isNull()) service.enter(account);
      }},
-    {"User2.register", [](Service& service, const HttpCall& call) {
-       if (service.checkName(call["username"]) && service.checkPassword(call["password"])) service.enter(service.create(call["username"], call["password"]));
+    {"User2.register",
+     [](Service& service, const HttpCall& call) {
+       if (service.checkName(call["username"]) && service.checkPassword(call["password"]))
+         service.enter(service.create(call["username"], call["password"]));
      }},
-    {"User2.register2", [](Service& service, const HttpCall& call) {
+    {"User2.register2",
+     [](Service& service, const HttpCall& call) {
        const std::string mobile = call["mobile"];
        if (!service.checkMobile(mobile) || !service.checkFree(mobile)) return;
        if (!service.checkCode(mobile) || !service.checkPassword(call["password"])) return;
@@ -120,7 +140,8 @@ const Method methods[] = {
        account.set("mobile", mobile);
        service.enter(account);
      }},
-    {"User2.register1", [](Service& service, const HttpCall&) {  // a visitor, whose name and password are made up
+    {"User2.register1",
+     [](Service& service, const HttpCall&) {  // a visitor, whose name and password are made up
        const std::string name = "guest" + text(service.realm.nextId()), password = hex(randomBytes(4));
        Json account = service.create(name, password);
        account.set("visitor", true);
@@ -128,20 +149,25 @@ const Method methods[] = {
        service.reply.set("password", password);
      }},
     {"User2.checkName", [](Service& service, const HttpCall& call) { service.checkName(call["username"]); }},
-    {"User2.checkName2", [](Service& service, const HttpCall& call) { service.check(!service.named(call["username"]).isNull(), noAccount); }},
+    {"User2.checkName2",
+     [](Service& service, const HttpCall& call) { service.check(!service.named(call["username"]).isNull(), noAccount); }},
     {"User2.checkMail", [](Service& service, const HttpCall& call) { service.checkEmail(call["email"]); }},
-    {"User2.checkMobile", [](Service& service, const HttpCall& call) {
+    {"User2.checkMobile",
+     [](Service& service, const HttpCall& call) {
        if (service.checkMobile(call["mobile"])) service.checkFree(call["mobile"]);
      }},
     {"User2.checkToken", [](Service& service, const HttpCall& call) { service.checkCode(call["username"]); }},
     {"User2.checkToken2", [](Service& service, const HttpCall& call) { service.checkCode(call["mobile"]); }},
-    {"User2.token", [](Service& service, const HttpCall& call) {
+    {"User2.token",
+     [](Service& service, const HttpCall& call) {
        if (service.check(!service.named(call["username"]).isNull(), noAccount)) service.sendCode(call["username"]);
      }},
-    {"User2.token2", [](Service& service, const HttpCall& call) {
+    {"User2.token2",
+     [](Service& service, const HttpCall& call) {
        if (service.checkMobile(call["mobile"])) service.sendCode(call["mobile"]);
      }},
-    {"User2.resetPass", [](Service& service, const HttpCall& call) {
+    {"User2.resetPass",
+     [](Service& service, const HttpCall& call) {
        Json account = service.named(call["username"]);
        if (service.check(!account.isNull(), noAccount) && service.checkCode(call["username"]) && service.checkPassword(call["password"])) {
          account.set("password", passwordDigest(call["password"]));
@@ -149,10 +175,13 @@ const Method methods[] = {
          service.realm.codes.erase(call["username"]);
        }
      }},
-    {"User2.changePass", [](Service& service, const HttpCall& call) {
-       if (Json account = service.known(); !account.isNull() && service.checkPassword(call["password2"])) account.set("password", passwordDigest(call["password2"]));
+    {"User2.changePass",
+     [](Service& service, const HttpCall& call) {
+       if (Json account = service.known(); !account.isNull() && service.checkPassword(call["password2"]))
+         account.set("password", passwordDigest(call["password2"]));
      }},
-    {"User2.changeName", [](Service& service, const HttpCall& call) {  // a visitor takes a name
+    {"User2.changeName",
+     [](Service& service, const HttpCall& call) {  // a visitor takes a name
        Json account = service.known();
        if (account.isNull() || !service.check(as<bool>(account["visitor"]), notVisitor)) return;
        if (!service.checkName(call["username2"]) || !service.checkPassword(call["password2"])) return;
@@ -160,21 +189,25 @@ const Method methods[] = {
        account.set("password", passwordDigest(call["password2"]));
        account.remove("visitor");
      }},
-    {"User2.boundEmail", [](Service& service, const HttpCall& call) {
+    {"User2.boundEmail",
+     [](Service& service, const HttpCall& call) {
        if (Json account = service.known(); !account.isNull() && service.checkEmail(call["email"])) account.set("email", call["email"]);
      }},
-    {"User2.boundMobile", [](Service& service, const HttpCall& call) {
+    {"User2.boundMobile",
+     [](Service& service, const HttpCall& call) {
        const std::string mobile = call["mobile"];
        Json account = service.known();
        if (account.isNull() || !service.checkMobile(mobile) || !service.checkCode(mobile) || !service.checkFree(mobile)) return;
        account.set("mobile", mobile);
        account.remove("visitor");
      }},
-    {"User2.unBoundMobile", [](Service& service, const HttpCall& call) {
+    {"User2.unBoundMobile",
+     [](Service& service, const HttpCall& call) {
        Json account = service.find("mobile", call["mobile"]);
        if (service.check(!account.isNull(), noMobile) && service.checkCode(call["mobile"])) account.remove("mobile");
      }},
-    {"Client.err", [](Service&, const HttpCall& call) { logInfo("world: the game of " + call["openid"] + " reports " + call["msg"].substr(0, 2000)); }},
+    {"Client.err",
+     [](Service&, const HttpCall& call) { logInfo("world: the game of " + call["openid"] + " reports " + call["msg"].substr(0, 2000)); }},
 };
 
 }  // namespace

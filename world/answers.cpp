@@ -7,7 +7,8 @@
 #include "net/signature.h"
 #include "world/accounts.h"
 
-Answers::Answers(Realm& realm, Json examples, std::string signingKey) : realm(realm), examples(std::move(examples)), signingKey(std::move(signingKey)) {}
+Answers::Answers(Realm& realm, Json examples, std::string signingKey)
+    : realm(realm), examples(std::move(examples)), signingKey(std::move(signingKey)) {}
 
 Json Answers::answer(const Request& request, bool zone) {
   const Json& asked = request.parameters;
@@ -18,7 +19,8 @@ Json Answers::answer(const Request& request, bool zone) {
   const Json account = accountOf(realm, asked);
   const auto found = realm.players.find(as<int>(asked["uid"]));
   const bool his = found != realm.players.end() && account["zones"][asked["zoneid"].text()] == found->first;
-  if (account.isNull() || (zone && !his)) return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
+  if (account.isNull() || (zone && !his))
+    return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
   if (!failure.empty()) return {{"err", std::exchange(failure, "")}};
   Player nobody;
 
@@ -69,17 +71,20 @@ Json Answers::play(Player& player, const Json& account, const Request& request) 
 // A reply that the game can't read would look like a fault of the game's, so it is told here.
 void Answers::check(const std::string& request, const Json& reply) const {
   for (const auto& [key, value] : reply.members()) {
-    const auto kind = std::ranges::find_if(realm.records, [&](const auto& kind) { return kind.first == key || kind.second.changes == key; });
+    const auto kind =
+        std::ranges::find_if(realm.records, [&](const auto& kind) { return kind.first == key || kind.second.changes == key; });
     Json example = examples[request].has(key) ? examples[request][key] : examples[key];
     if (kind != realm.records.end()) {
       example = kind->second.made.copy();
       for (const auto& [field, gone] : kind->second.gone.members()) example.set(field, gone);
       if (value.isArray()) example = Json::list({example});
-      if (!isReplyKey(key)) logError("world: nobody in the game takes " + key + ": it needs a row in src/net/replies.cpp, or \"silent\" in records.yaml");
+      if (!isReplyKey(key))
+        logError("world: nobody in the game takes " + key + ": it needs a row in src/net/replies.cpp, or \"silent\" in records.yaml");
     } else if (example.isNull() && !examples.has(key)) {
       logError("world: the reply to " + request + " carries " + key + ", of which content/world/replies.yaml has no example");
       continue;
     }
-    if (const std::string wrong = misfit(value, example, key); !wrong.empty()) logError("world: the reply to " + request + " doesn't fit: " + wrong);
+    if (const std::string wrong = misfit(value, example, key); !wrong.empty())
+      logError("world: the reply to " + request + " doesn't fit: " + wrong);
   }
 }

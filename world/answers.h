@@ -22,5 +22,5 @@ class Answers {
   const std::string signingKey;
   std::string failure;
   std::map<std::string, std::pair<std::string, Json>> outside;  // by open id: the last request before a zone, and its reply
-  std::set<std::string> unknown;  // requests that no rule answers, told once
+  std::set<std::string> unknown;                                // requests that no rule answers, told once
 };

@@ -8,12 +8,15 @@
 
 #include "engine/core/json.h"
 
-static const char help[] = "world [--address A] [--web PORT] [--world PORT] [--zone PORT] [--saves FOLDER] [--bundles FOLDER] [--content FOLDER]\n";
+static const char help[] =
+    "world [--address A] [--web PORT] [--world PORT] [--zone PORT] [--saves FOLDER] [--bundles FOLDER] [--content FOLDER]\n";
 
 int main(int count, char** arguments) {
   WorldOptions options{.bundles = "build/content", .saves = "build/world", .webPort = 6080, .worldPort = 6001, .zonePort = 7006};
-  const std::map<std::string_view, std::string WorldOptions::*> texts{
-      {"--address", &WorldOptions::address}, {"--saves", &WorldOptions::saves}, {"--bundles", &WorldOptions::bundles}, {"--content", &WorldOptions::content}};
+  const std::map<std::string_view, std::string WorldOptions::*> texts{{"--address", &WorldOptions::address},
+                                                                      {"--saves", &WorldOptions::saves},
+                                                                      {"--bundles", &WorldOptions::bundles},
+                                                                      {"--content", &WorldOptions::content}};
   const std::map<std::string_view, int WorldOptions::*> ports{
       {"--web", &WorldOptions::webPort}, {"--world", &WorldOptions::worldPort}, {"--zone", &WorldOptions::zonePort}};
   for (int i = 1; i < count; i += 2) {
@@ -28,10 +31,10 @@ int main(int count, char** arguments) {
     std::cout << "The world is at " << world.url() << ", lines at " << world.worldPort() << " and " << world.zonePort() << "." << std::endl;
     std::string line;
     while (std::getline(std::cin, line) && line != "quit") try {
-      std::cout << world.command(line) << std::endl;
-    } catch (const std::exception& error) {
-      std::cout << error.what() << std::endl;
-    }
+        std::cout << world.command(line) << std::endl;
+      } catch (const std::exception& error) {
+        std::cout << error.what() << std::endl;
+      }
     if (!std::cin && !isatty(STDIN_FILENO)) pause();  // nobody types: it runs until it is stopped
   } catch (const std::exception& error) {
     return std::cerr << error.what() << "\n", 1;

@@ -12,7 +12,8 @@ std::string misfit(const Json& value, const Json& example, const std::string& na
   std::string wrong;
   if (example.isObject() && value.isObject()) {
     for (const auto& [key, item] : value.members())
-      if (wrong.empty()) wrong = example.has(key) ? misfit(item, example[key], name + "." + key) : name + "." + key + " isn't read by the game";
+      if (wrong.empty())
+        wrong = example.has(key) ? misfit(item, example[key], name + "." + key) : name + "." + key + " isn't read by the game";
     return wrong;
   }
   if (example.isArray() && value.isArray()) {
@@ -21,7 +22,8 @@ std::string misfit(const Json& value, const Json& example, const std::string& na
     return wrong;
   }
   const auto number = [](const Json& json) { return json.kind() == Json::int32 || json.kind() == Json::int64; };
-  if (value.kind() == example.kind() || (number(value) && example.kind() == Json::int64) || (number(value) && example.kind() == Json::real)) return "";
+  if (value.kind() == example.kind() || (number(value) && example.kind() == Json::int64) || (number(value) && example.kind() == Json::real))
+    return "";
   return name + " is " + value.dump().substr(0, 60);
 }
 

@@ -23,7 +23,8 @@ class Parser {
   bool is(std::string_view what) const { return word == what && (kind == sign || kind == name); }
   bool take(std::string_view what) { return is(what) && (next(), true); }
   void need(std::string_view what) {
-    if (!take(what)) throw std::invalid_argument("\"" + std::string(what) + "\" is missing " + (kind == end ? "at the end" : "before \"" + word + "\""));
+    if (!take(what))
+      throw std::invalid_argument("\"" + std::string(what) + "\" is missing " + (kind == end ? "at the end" : "before \"" + word + "\""));
   }
   std::string takeName() {
     if (kind != name) throw std::invalid_argument("a name is missing " + (kind == end ? "at the end" : "before \"" + word + "\""));
@@ -153,13 +154,19 @@ Term parseTerm(std::string_view text) {
 
 // --- lines
 
-// What stands behind each verb: an expression, "name = expression", "name in expression", a name, or nothing; then "field = expression, …" for some.
-struct LineShape { const char* verb; enum Head { term, named, each, name, nothing } head; bool fields; };
+// What stands behind each verb: an expression, "name = expression", "name in expression", a name, or nothing; then "field = expression, …"
+// for some.
+struct LineShape {
+  const char* verb;
+  enum Head { term, named, each, name, nothing } head;
+  bool fields;
+};
 constexpr LineShape shapes[] = {
-    {"require", LineShape::term, false}, {"pay", LineShape::term, false}, {"grant", LineShape::term, false}, {"set", LineShape::nothing, true},
-    {"add", LineShape::name, true}, {"delete", LineShape::term, false}, {"row", LineShape::named, false}, {"list", LineShape::named, false},
-    {"pick", LineShape::named, false}, {"timer", LineShape::name, true}, {"reply", LineShape::nothing, true}, {"push", LineShape::name, true},
-    {"call", LineShape::name, true}, {"if", LineShape::term, false}, {"each", LineShape::each, false}};
+    {"require", LineShape::term, false}, {"pay", LineShape::term, false},     {"grant", LineShape::term, false},
+    {"set", LineShape::nothing, true},   {"add", LineShape::name, true},      {"delete", LineShape::term, false},
+    {"row", LineShape::named, false},    {"list", LineShape::named, false},   {"pick", LineShape::named, false},
+    {"timer", LineShape::name, true},    {"reply", LineShape::nothing, true}, {"push", LineShape::name, true},
+    {"call", LineShape::name, true},     {"if", LineShape::term, false},      {"each", LineShape::each, false}};
 
 static std::vector<Step::Field> parseFields(Parser& parser) {
   std::vector<Step::Field> fields;
@@ -191,7 +198,8 @@ Step parseStep(std::string_view line) {
   else if (shape->head != LineShape::name) step.term = parser.term();
   while (parser.kind == Parser::name) {
     const std::string clause = parser.takeName();
-    if (std::ranges::find(clauseWords, clause) == std::end(clauseWords)) throw std::invalid_argument("\"" + clause + "\" isn't understood here");
+    if (std::ranges::find(clauseWords, clause) == std::end(clauseWords))
+      throw std::invalid_argument("\"" + clause + "\" isn't understood here");
     if (clause == "with" && shape->fields) step.fields = parseFields(parser);
     else step.clauses[clause] = parser.term();
   }

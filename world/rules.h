@@ -22,11 +22,11 @@ struct Term {
 
 struct Step {
   using Field = std::pair<std::string, Term>;  // "awards.ok" = 1
-  std::string verb, name, source;  // source: the line, for whoever has to mend it
+  std::string verb, name, source;              // source: the line, for whoever has to mend it
   Term term;
   std::map<std::string, Term, std::less<>> clauses;  // where, by, most, else, to, in
   std::vector<Field> fields;
-  std::vector<Step> steps, otherwise;  // of "if" and "each"
+  std::vector<Step> steps, otherwise;               // of "if" and "each"
   const Term* clause(std::string_view name) const;  // null: the line has none
 };
 

@@ -22,7 +22,8 @@ void Realm::note(std::string what) {
   notes.push_back(std::move(what));
 }
 
-Turn::Turn(Realm& realm, Player& player, Json account, Json ask) : realm(realm), player(player), account(std::move(account)), ask(std::move(ask)) {}
+Turn::Turn(Realm& realm, Player& player, Json account, Json ask)
+    : realm(realm), player(player), account(std::move(account)), ask(std::move(ask)) {}
 
 void Turn::refuse(const Json& text) const { throw Refusal{{{"user_tip", say(text)}}}; }
 
@@ -131,46 +132,56 @@ static const Function functions[] = {
     {"max", [](Turn&, std::span<const Json> given) { return extreme(given, 1); }},
     {"floor", [](Turn&, std::span<const Json> given) { return numberFrom(std::floor(numberIn(given[0]))); }},
     {"ceil", [](Turn&, std::span<const Json> given) { return numberFrom(std::ceil(numberIn(given[0]))); }},
-    {"random", [](Turn& turn, std::span<const Json> given) {  // both ends can come
+    {"random",
+     [](Turn& turn, std::span<const Json> given) {  // both ends can come
        const int64_t least = int64_t(numberIn(given[0])), most = given.size() > 1 ? int64_t(numberIn(given[1])) : least;
        return Json(std::uniform_int_distribution<int64_t>(least, std::max(least, most))(turn.realm.chance));
      }},
-    {"text", [](Turn& turn, std::span<const Json> given) {
+    {"text",
+     [](Turn& turn, std::span<const Json> given) {
        std::vector<std::string> arguments;
        for (const Json& piece : given.subspan(1)) arguments.push_back(piece.text());
        return Json(given.size() > 1 ? format(turn.say(given[0]), std::span<const std::string>(arguments)) : turn.say(given[0]));
      }},
-    {"split", [](Turn&, std::span<const Json> given) {
+    {"split",
+     [](Turn&, std::span<const Json> given) {
        Json list = Json::list();
        for (const std::string& piece : split(given[0].text(), given.size() > 1 ? given[1].str()[0] : ',')) list.add(piece);
        return list;
      }},
-    {"join", [](Turn&, std::span<const Json> given) {  // join(mails, "id"): the ids with commas
+    {"join",
+     [](Turn&, std::span<const Json> given) {  // join(mails, "id"): the ids with commas
        std::vector<std::string> words;
        for (const Json& item : given[0].items()) words.push_back(given.size() > 1 ? item[given[1].str()].text() : item.text());
        return Json(join(words));
      }},
     {"length", [](Turn&, std::span<const Json> given) { return Json(int(len16(given[0].text()))); }},
-    {"has", [](Turn&, std::span<const Json> given) {  // has("12,5", 5)
+    {"has",
+     [](Turn&, std::span<const Json> given) {  // has("12,5", 5)
        return Json(std::ranges::any_of(pieces(given[0]), [&](const Json& piece) { return piece.text() == given[1].text(); }));
      }},
-    {"sum", [](Turn&, std::span<const Json> given) {
+    {"sum",
+     [](Turn&, std::span<const Json> given) {
        double all = 0;
        for (const Json& item : given[0].items()) all += numberIn(item[given[1].str()]);
        return numberFrom(all);
      }},
-    {"with", [](Turn&, std::span<const Json> given) {  // with(lines, line, 50): one more, and of those the last fifty
+    {"with",
+     [](Turn&, std::span<const Json> given) {  // with(lines, line, 50): one more, and of those the last fifty
        std::vector<Json> all = given[0].items();
        all.push_back(given[1]);
-       if (const size_t most = given.size() > 2 ? size_t(numberIn(given[2])) : all.size(); all.size() > most) all.erase(all.begin(), all.end() - int(most));
+       if (const size_t most = given.size() > 2 ? size_t(numberIn(given[2])) : all.size(); all.size() > most)
+         all.erase(all.begin(), all.end() - int(most));
        return Json::list(std::move(all));
      }},
-    {"only", [](Turn&, std::span<const Json> given) {  // only(user, "uid,name,lv")
+    {"only",
+     [](Turn&, std::span<const Json> given) {  // only(user, "uid,name,lv")
        Json some = Json::members({});
        for (const std::string& field : split(given[1].text())) some.set(field, given[0][field]);
        return some;
      }},
-    {"levels", [](Turn&, std::span<const Json> given) {  // levels("1:101,102|2:201", 1): every skill at level 1, none put on
+    {"levels",
+     [](Turn&, std::span<const Json> given) {  // levels("1:101,102|2:201", 1): every skill at level 1, none put on
        std::vector<std::string> careers;
        for (const std::string& entry : split(given[0].text(), '|')) {
          const std::vector<std::string> parts = split(entry, ':');
@@ -180,11 +191,15 @@ static const Function functions[] = {
        }
        return Json(join(careers, "|"));
      }},
-    {"list", [](Turn&, std::span<const Json> given) { return Json::list({given.begin(), given.end()}); }},
+    {"list",
+     [](Turn&, std::span<const Json> given) {
+       return Json::list({given.begin(), given.end()});
+     }},
     {"json", [](Turn&, std::span<const Json> given) { return given[0].str().empty() ? Json::members({}) : Json::parse(given[0].str()); }},
     {"words", [](Turn&, std::span<const Json> given) { return Json(given[0].dump()); }},  // a document as text
     {"owned", [](Turn& turn, std::span<const Json> given) { return Json(turn.owned(given[0].text())); }},
-    {"player", [](Turn& turn, std::span<const Json> given) {  // another player's document
+    {"player",
+     [](Turn& turn, std::span<const Json> given) {  // another player's document
        const auto found = turn.realm.players.find(as<int>(given[0]));
        return found == turn.realm.players.end() ? Json() : found->second.all;
      }},
@@ -321,9 +336,9 @@ struct Verbs {
 };
 
 static const std::pair<const char*, void (*)(Turn&, const Step&)> verbs[] = {
-    {"require", Verbs::require}, {"pay", Verbs::pay}, {"grant", Verbs::grant}, {"set", Verbs::set}, {"add", Verbs::add}, {"delete", Verbs::remove},
-    {"row", Verbs::row}, {"list", Verbs::list}, {"pick", Verbs::row}, {"timer", Verbs::timer}, {"reply", Verbs::reply}, {"push", Verbs::push},
-    {"call", Verbs::call}, {"if", Verbs::when}, {"each", Verbs::each}};
+    {"require", Verbs::require}, {"pay", Verbs::pay},   {"grant", Verbs::grant}, {"set", Verbs::set},  {"add", Verbs::add},
+    {"delete", Verbs::remove},   {"row", Verbs::row},   {"list", Verbs::list},   {"pick", Verbs::row}, {"timer", Verbs::timer},
+    {"reply", Verbs::reply},     {"push", Verbs::push}, {"call", Verbs::call},   {"if", Verbs::when},  {"each", Verbs::each}};
 
 void Turn::run(const Step& step) {
   try {

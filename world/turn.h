@@ -14,14 +14,14 @@ struct Realm {
   Rules rules;
   RecordKinds records;
   std::map<int, Player> players;
-  std::map<std::string, Json> accounts;         // by open id: name, password and session as digests, the player in each zone
-  std::map<std::string, std::string> codes;     // that were sent to a name or number, never written down
+  std::map<std::string, Json> accounts;                 // by open id: name, password and session as digests, the player in each zone
+  std::map<std::string, std::string> codes;             // that were sent to a name or number, never written down
   Json shared{{"last", 1000}, {"chat", Json::list()}};  // what belongs to nobody; "last": the last number given to anything
-  Json given;                  // further names that rules know: the zone's address and port
-  int64_t ahead = 0;           // seconds by which the clock was moved
+  Json given;                                           // further names that rules know: the zone's address and port
+  int64_t ahead = 0;                                    // seconds by which the clock was moved
   std::mt19937 chance{std::random_device()()};
-  std::vector<std::pair<int, Json>> pushes;     // to whom, and what; 0: to everybody, -5: but player 5
-  std::vector<std::string> notes;               // what happened, for the lever that asks
+  std::vector<std::pair<int, Json>> pushes;  // to whom, and what; 0: to everybody, -5: but player 5
+  std::vector<std::string> notes;            // what happened, for the lever that asks
 
   std::string say(const Json& text, const Json& language) const { return chronicle.text(text, as<int>(language, 2) == 0 ? "zh_CN" : "en"); }
   int64_t now() const;
@@ -47,15 +47,15 @@ class Turn {
 
   // Everything that can be owned, by the codes of costs and awards: "gold", "i_5", "p_1003".
   int64_t owned(std::string_view code);
-  void pay(std::string_view costs);             // all of it or nothing
+  void pay(std::string_view costs);  // all of it or nothing
   void grant(std::string_view awards);
 
   Realm& realm;
   Player& player;
   Json account, ask, reply = Json::members({});
-  Json names = Json::members({});               // what the rule has named
-  std::string gained;                           // all that was granted, as one award text
-  bool login = false;                           // the reply takes everything that the player has
+  Json names = Json::members({});  // what the rule has named
+  std::string gained;              // all that was granted, as one award text
+  bool login = false;              // the reply takes everything that the player has
 
  private:
   friend struct Verbs;
@@ -67,7 +67,7 @@ class Turn {
   void change(std::string_view code, int64_t by);
   void addExperience(int64_t amount);
 
-  std::vector<Json> rows;                       // whose fields a "where" or "by" means
+  std::vector<Json> rows;  // whose fields a "where" or "by" means
   int depth = 0;
 };
 

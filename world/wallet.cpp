@@ -5,12 +5,20 @@
 #include "world/turn.h"
 
 // "i_5:2": the record whose field is 5 has 2 more of the count. Without a count each one is a record of its own.
-struct Goods { const char *kind, *table, *field, *count, *what; };  // what: the table that tells what there is
-static constexpr Goods goods[] = {
-    {"i", "user_item", "iid", "num", "base_item"}, {"g", "user_gem", "gid", "num", "base_gem"}, {"ef", "user_equip_chip", "eid", "num", "base_equip"},
-    {"rf", "user_ride_chip", "rfid", "num", "base_ride"}, {"df", "user_dress_pieces", "did", "num", "base_dress"}, {"pf", "user_pet", "pid", "card", "base_pet"},
-    {"wh", "user_pet", "pid", "wh", "base_pet"}, {"e", "user_equip", "eid", nullptr, "base_equip"}, {"d", "user_dress", "did", nullptr, "base_dress"},
-    {"r", "user_ride", "rid", nullptr, "base_ride"}, {"p", "user_pet", "pid", nullptr, "base_pet"}};
+struct Goods {
+  const char *kind, *table, *field, *count, *what;
+};  // what: the table that tells what there is
+static constexpr Goods goods[] = {{"i", "user_item", "iid", "num", "base_item"},
+                                  {"g", "user_gem", "gid", "num", "base_gem"},
+                                  {"ef", "user_equip_chip", "eid", "num", "base_equip"},
+                                  {"rf", "user_ride_chip", "rfid", "num", "base_ride"},
+                                  {"df", "user_dress_pieces", "did", "num", "base_dress"},
+                                  {"pf", "user_pet", "pid", "card", "base_pet"},
+                                  {"wh", "user_pet", "pid", "wh", "base_pet"},
+                                  {"e", "user_equip", "eid", nullptr, "base_equip"},
+                                  {"d", "user_dress", "did", nullptr, "base_dress"},
+                                  {"r", "user_ride", "rid", nullptr, "base_ride"},
+                                  {"p", "user_pet", "pid", nullptr, "base_pet"}};
 
 struct Code {
   std::string kind;

@@ -72,24 +72,30 @@ struct World::Deep {
   std::vector<std::shared_ptr<Line>> lines;
   std::list<Parcel> parcels;
   Mishaps mishaps;
-  int latest = 0;       // whom a lever is for
+  int latest = 0;  // whom a lever is for
   double tick = 0, saveFrom = 0;
   bool touched = true;  // something may have changed since it was saved
 
-  std::mutex lock;      // whoever holds it may touch all of this
+  std::mutex lock;  // whoever holds it may touch all of this
   std::atomic<bool> ended = false;
   std::thread thread;
 };
 
 World::Deep::Deep(WorldOptions given)
-    : options(std::move(given)), scrambling{options.token, options.publicKey}, saves(options.saves), web(options.webPort, options.address),
-      worldPort(options.worldPort, options.address), zonePort(options.zonePort, options.address) {
+    : options(std::move(given)),
+      scrambling{options.token, options.publicKey},
+      saves(options.saves),
+      web(options.webPort, options.address),
+      worldPort(options.worldPort, options.address),
+      zonePort(options.zonePort, options.address) {
   const std::string folder = options.content + "/world/";
   realm.chronicle.read(options.content);
   realm.rules.read(folder + "rules");
   realm.records = readRecordKinds(parseYaml(readFile(folder + "records.yaml")));
   realm.given = {{"constants", parseYaml(readFile(folder + "constants.yaml"))},
-                 {"zoneAddress", options.address}, {"zonePort", zonePort.port()}, {"web", web.url()}};
+                 {"zoneAddress", options.address},
+                 {"zonePort", zonePort.port()},
+                 {"web", web.url()}};
   answers = std::make_unique<Answers>(realm, parseYaml(readFile(folder + "replies.yaml")), options.signingKey);
   saves.load(realm);
   settle();
@@ -222,10 +228,14 @@ void World::Deep::serveWeb() {
     if (!mishaps.closed.empty()) return json({{"code", "1"}, {"msg", mishaps.closed}});
     return json({{"code", "0"}, {"accountChg", "1"}, {"loadTxt", "1"}});
   });
-  web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall&) { return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}}); });
-  web.on("/auth/amfphp/Services/Orvel.php", [this, json](const HttpCall& call) { return touched = true, json(answerAccount(realm, call)); });
+  web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall&) {
+    return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}});
+  });
+  web.on("/auth/amfphp/Services/Orvel.php",
+         [this, json](const HttpCall& call) { return touched = true, json(answerAccount(realm, call)); });
   web.on("/agreement.html", [this](const HttpCall&) {
-    return page("<!doctype html><meta charset=utf-8><p>" + replaced(realm.say("World/agreement", realm.shared["lang"]), "\n", "<p>"), "text/html");
+    return page("<!doctype html><meta charset=utf-8><p>" + replaced(realm.say("World/agreement", realm.shared["lang"]), "\n", "<p>"),
+                "text/html");
   });
   web.on("/quillan2/payment/GenOrder.php", [this](const HttpCall& call) { return order(call); });
   for (const char* path : {"/quillan2/cdn/Log.php", "/quillan2/recordx/PointLog.php", "/quillan2/payment/GetRemoteNotification.php",
@@ -241,12 +251,14 @@ void World::Deep::serveWeb() {
 HttpAnswer World::Deep::order(const HttpCall& call) {
   if (const std::string paid(call["paid"]); !paid.empty()) {  // the store's own word
     for (auto& [uid, player] : realm.players)
-      if (Json order = player.record(realm.records, "orders", paid); !order.isNull()) return order.set("paid", 1), touched = true, page("{}");
+      if (Json order = player.record(realm.records, "orders", paid); !order.isNull())
+        return order.set("paid", 1), touched = true, page("{}");
     return page(R"({"err":"order","msg":"order"})");
   }
   const auto player = realm.players.find(as<int>(Json(call["uid"])));
   const auto account = player == realm.players.end() ? realm.accounts.end() : realm.accounts.find(player->second.all["openid"].text());
-  if (account == realm.accounts.end() || !isKey(account->second, "worldSession", call["sessionkey"])) return page(R"({"err":"session","msg":"session"})");
+  if (account == realm.accounts.end() || !isKey(account->second, "worldSession", call["sessionkey"]))
+    return page(R"({"err":"session","msg":"session"})");
   const std::string id = text(realm.nextId());
   Json order = player->second.add(realm.records, "orders", 0);
   for (const auto& [field, value] : order.members()) order.set(field, call[field]);

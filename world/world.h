@@ -5,11 +5,11 @@
 #include <string>
 
 struct WorldOptions {
-  std::string content = "content";    // its tables, texts and rules
-  std::string bundles = "";           // what the update serves: the packed content
-  std::string saves = "";             // where players are kept; nothing: only as long as it runs
-  std::string address = "127.0.0.1";  // who can reach it; other machines only when told so
-  int webPort = 0, worldPort = 0, zonePort = 0;  // 0: any free one
+  std::string content = "content";                          // its tables, texts and rules
+  std::string bundles = "";                                 // what the update serves: the packed content
+  std::string saves = "";                                   // where players are kept; nothing: only as long as it runs
+  std::string address = "127.0.0.1";                        // who can reach it; other machines only when told so
+  int webPort = 0, worldPort = 0, zonePort = 0;             // 0: any free one
   std::string signingKey = "", token = "", publicKey = "";  // nothing: those of the game's own settings
 };
 

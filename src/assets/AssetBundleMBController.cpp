@@ -29,7 +29,8 @@ void BundleGroup::LoadAssetBundle(const std::string& bundle, const std::string& 
   };
   const auto opened = [=](const Ref<BundleRecord>& record) { done(bool(record->m_AssetBundle)); };
   const BundlesLoaded loaded{forever(), [=] { LoadManager::WhenOpen(bundle, {forever(), opened}, {.group = group}); }};
-  LoadManager::LoadAssetBundle(bundle, {.group = group, .onCompleted = loaded, .onFailed = {forever(), [=] { done(false); }}, .runInBackground = true});
+  LoadManager::LoadAssetBundle(
+      bundle, {.group = group, .onCompleted = loaded, .onFailed = {forever(), [=] { done(false); }}, .runInBackground = true});
 }
 
 void BundleGroup::finish(const std::string& bundle, bool open) {
@@ -46,9 +47,9 @@ void BundleGroup::finish(const std::string& bundle, bool open) {
 void BundleGroup::SetImageBundleSprite(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack) {
   if (!image) return callBack();
   LoadAssetBundle(bundle, text(image->object().id()), {self(), [=, this] {
-    if (isLoaded(bundle)) setPicture(image, bundle + "/" + asset);
-    callBack();
-  }});
+                                                         if (isLoaded(bundle)) setPicture(image, bundle + "/" + asset);
+                                                         callBack();
+                                                       }});
 }
 
 void BundleGroup::UnloadBundle() {
@@ -62,7 +63,8 @@ void BundleGroup::UnloadBundle() {
 
 // --- what others put on an object
 
-Ref<AssetBundleTrack> AssetBundleTrack::GetOrAddTrack(const Ref<SceneObject>& object, const std::vector<std::string>& keys, bool autoUnloadIfNull) {
+Ref<AssetBundleTrack> AssetBundleTrack::GetOrAddTrack(const Ref<SceneObject>& object, const std::vector<std::string>& keys,
+                                                      bool autoUnloadIfNull) {
   if (!object) {
     if (autoUnloadIfNull && !keys.empty()) LoadManager::UnloadAssetBundleGroup(keys, {});
     return nullptr;
@@ -73,13 +75,15 @@ Ref<AssetBundleTrack> AssetBundleTrack::GetOrAddTrack(const Ref<SceneObject>& ob
   return track;
 }
 
-void AssetBundleTrack::whenLoaded(const Ref<SceneObject>& owner, const std::string& bundle, const std::string& key, Callback<const Ref<AssetBundleTrack>&> then) {
+void AssetBundleTrack::whenLoaded(const Ref<SceneObject>& owner, const std::string& bundle, const std::string& key,
+                                  Callback<const Ref<AssetBundleTrack>&> then) {
   const auto done = [=] { then(GetOrAddBundleTrack(owner, key, true)); };
   const BundlesLoaded open{forever(), [=] { LoadManager::WhenOpen(bundle, {forever(), done}, {.group = key}); }};
   LoadManager::LoadAssetBundle(bundle, {.group = key, .onCompleted = open, .onFailed = {forever(), done}, .runInBackground = true});
 }
 
-void AssetBundleTrack::GetSetImageSprite(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack) {
+void AssetBundleTrack::GetSetImageSprite(const Ref<Image>& image, const std::string& bundle, const std::string& asset,
+                                         Callback<> callBack) {
   if (!image) return guarded("picture", [&] { callBack(); });
   const Ref<SceneObject> object = &image->object();
   const std::string key = text(object->id()), picture = bundle + "/" + asset;

@@ -14,7 +14,8 @@ class BundleGroup {
   void SetRawImageBundleTexture(const Ref<Image>& image, const std::string& bundle, const std::string& asset, Callback<> callBack = {}) {
     SetImageBundleSprite(image, bundle, asset, std::move(callBack));
   }
-  template <class T> Ref<T> GetSetBundleObject(const std::string& key, const std::string& bundle, const std::string& asset, Callback<const Ref<T>&> callBack) {
+  template <class T>
+  Ref<T> GetSetBundleObject(const std::string& key, const std::string& bundle, const std::string& asset, Callback<const Ref<T>&> callBack) {
     Ref<T> now;
     const auto take = [=] { callBack(LoadManager::GetBundleAsset<T>(bundle, asset)); };
     if (isLoaded(bundle)) now = LoadManager::GetBundleAsset<T>(bundle, asset);
@@ -29,7 +30,10 @@ class BundleGroup {
  private:
   bool isLoaded(const std::string& bundle) const { return loadedBundle.contains(bundle); }
   void finish(const std::string& bundle, bool open);
-  struct Waiting { std::string bundle; Callback<> callBack; };
+  struct Waiting {
+    std::string bundle;
+    Callback<> callBack;
+  };
   std::string m_assetID;
   std::set<std::string> loadingBundle, loadedBundle;
   Names<Waiting> waiting;  // by asset key
@@ -54,7 +58,8 @@ class AssetBundleSelectableController : public Button, public BundleGroup {
 // For objects of any kind that show something out of a bundle: put on them when needed, and its groups go with them.
 class AssetBundleTrack : public Component {
  public:
-  static Ref<AssetBundleTrack> GetOrAddTrack(const Ref<SceneObject>& object, const std::vector<std::string>& keys, bool autoUnloadIfNull = false);
+  static Ref<AssetBundleTrack> GetOrAddTrack(const Ref<SceneObject>& object, const std::vector<std::string>& keys,
+                                             bool autoUnloadIfNull = false);
   static Ref<AssetBundleTrack> GetOrAddBundleTrack(const Ref<SceneObject>& object, const std::string& key, bool autoUnloadIfNull = false) {
     return GetOrAddTrack(object, key.empty() ? std::vector<std::string>() : std::vector<std::string>{key}, autoUnloadIfNull);
   }
@@ -70,8 +75,8 @@ class AssetBundleTrack : public Component {
       return now;
     }
     whenLoaded(owner, bundle, key, {forever(), [=](const Ref<AssetBundleTrack>& track) {
-      if (track) callBack(LoadManager::GetBundleAsset<T>(bundle, asset));
-    }});
+                                      if (track) callBack(LoadManager::GetBundleAsset<T>(bundle, asset));
+                                    }});
     return nullptr;
   }
   template <class T> static Ref<T> GetBundleObject(const Ref<SceneObject>& owner, const std::string& bundle, const std::string& asset,
@@ -82,6 +87,7 @@ class AssetBundleTrack : public Component {
   std::vector<std::string> keys;
 
  private:
-  static void whenLoaded(const Ref<SceneObject>& owner, const std::string& bundle, const std::string& key, Callback<const Ref<AssetBundleTrack>&> then);
+  static void whenLoaded(const Ref<SceneObject>& owner, const std::string& bundle, const std::string& key,
+                         Callback<const Ref<AssetBundleTrack>&> then);
   std::string wanted;  // the picture that was asked for last
 };

@@ -58,8 +58,10 @@ Ref<AssetBundleDownloadOperation> AssetBundleManager::open(const std::string& na
     const std::string& path = localAssetMd5Path[name];
     if (copied->second == info.md5) return make<AssetBundleDownloadFromFileOperation>(name, AssetPackInfo{path}, info.crc, how.async);
     const AssetPackInfo shipped = packageAssetHash.contains(name) ? GetPackAssetDownloadFilePath(name) : AssetPackInfo();
-    if (!shipped.path.empty() && useGoogleAssetPackage.value_or(false)) return make<AssetBundleGoogleAssetPackageDownloadOperation>(name, shipped, info.crc, path);
-    return make<AssetBundleDownloadFromWebOperation>(name, Download::toFile(shipped.path.empty() ? GetAssetDownloadURL(name) : shipped.path, path, info.md5));
+    if (!shipped.path.empty() && useGoogleAssetPackage.value_or(false))
+      return make<AssetBundleGoogleAssetPackageDownloadOperation>(name, shipped, info.crc, path);
+    return make<AssetBundleDownloadFromWebOperation>(
+        name, Download::toFile(shipped.path.empty() ? GetAssetDownloadURL(name) : shipped.path, path, info.md5));
   }
   if (how.loadFromeFile) return make<AssetBundleDownloadFromFileOperation>(name, GetPackAssetDownloadFilePath(name), info.crc, how.async);
   const std::string url = how.isLoadingAssetBundleManifest ? GetAssetBundleBaseDownloadingURL(name) + name : GetAssetDownloadURL(name);
@@ -85,7 +87,8 @@ Ref<LoadedAssetBundle> AssetBundleManager::GetLoadedAssetBundle(std::string_view
   return loaded->second;
 }
 
-Ref<AssetBundleLoadAssetOperationFull> AssetBundleManager::LoadAssetAsync(const std::string& bundle, const std::string& asset, const Type* type, How how) {
+Ref<AssetBundleLoadAssetOperationFull> AssetBundleManager::LoadAssetAsync(const std::string& bundle, const std::string& asset,
+                                                                          const Type* type, How how) {
   const auto operation = make<AssetBundleLoadAssetOperationFull>();
   operation->m_AssetBundleName = RemapVariantName(bundle);
   operation->m_AssetName = asset;
@@ -173,7 +176,8 @@ void AssetBundleManager::AsyncLastPreUpdate() {
     ++steps;
     const Ref<AssetBundleLoadOperation> operation = InProgressOperations[next];
     const bool more = step(operation);
-    const size_t at = size_t(std::ranges::find(InProgressOperations, operation) - InProgressOperations.begin());  // others may have come and gone meanwhile
+    const size_t at = size_t(std::ranges::find(InProgressOperations, operation) -
+                             InProgressOperations.begin());  // others may have come and gone meanwhile
     if (more || at == InProgressOperations.size()) next = std::min(more ? at + 1 : next, InProgressOperations.size());
     else take(operation);
   }

@@ -57,12 +57,15 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
   static Ref<LoadedAssetBundle> GetLoadedAssetBundle(std::string_view name, bool loadDependencies, std::string* error = nullptr);
   static bool IsAssetBundleDownloaded(std::string_view name) { return LoadedAssetBundles.contains(name); }
   static bool UnloadAssetBundle(const std::string& name, bool loadDependencies, bool unloadAllLoadedObjects);
-  static Ref<AssetBundleLoadAssetOperationFull> LoadAssetAsync(const std::string& bundle, const std::string& asset, const Type* type, How how);
+  static Ref<AssetBundleLoadAssetOperationFull> LoadAssetAsync(const std::string& bundle, const std::string& asset, const Type* type,
+                                                               How how);
   void ImmediatelyUpdate(const Ref<AssetBundleLoadOperation>& operation);
 
   static void SetAssetVariants(const std::string& fullName);
   static std::string RemapVariantName(const std::string& name);
-  static bool HashAssetBundle(const std::string& name, bool remapVariantName) { return !GetAssetHash128(remapVariantName ? RemapVariantName(name) : name).empty(); }
+  static bool HashAssetBundle(const std::string& name, bool remapVariantName) {
+    return !GetAssetHash128(remapVariantName ? RemapVariantName(name) : name).empty();
+  }
   static void ResetAssetBundleManagerInfo();
   static void UnloadUnusedAssets();  // templates that outlived their bundles and that nobody holds any more
 
@@ -92,7 +95,7 @@ class AssetBundleManager : public BaseISingleton<AssetBundleManager> {
   static void UnloadCacheAsset(const std::string& bundle, bool bundleUnloadAll);
   static void UnloadCacheAsset(const Ref<Object>& asset);
   static void UnloadCacheAsset();  // of all bundles that nobody holds
-  void ForgetCachedAssets();  // a scene has gone
+  void ForgetCachedAssets();       // a scene has gone
   struct RefCountController {
     void AddRefCount(const std::string& value, const std::string& key) { holders[value].insert(key); }
     bool RemoveRefCount(const std::string& value, const std::string& key);  // true: nobody holds it any more

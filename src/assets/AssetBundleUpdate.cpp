@@ -41,7 +41,8 @@ void AssetBundleUpdate::ResetInit(BundleNames activeVariants, const std::string&
   const std::vector<SceneObject*> roots(loop.roots().begin(), loop.roots().end());
   for (SceneObject* root : roots) {  // what the last scene was still loading belongs to the old catalogue
     const Ref<AssetBundleUpdate> other = root->get<AssetBundleUpdate>();
-    if (other && other != this && std::ranges::any_of(other->requestDict, [](const auto& request) { return !request.second.empty(); })) other->GiveUp();
+    if (other && other != this && std::ranges::any_of(other->requestDict, [](const auto& request) { return !request.second.empty(); }))
+      other->GiveUp();
   }
   LoadManager::Destroy();
   if (AssetBundleManager::IsValid()) AssetBundleManager::ResetAssetBundleManagerInfo();
@@ -163,15 +164,27 @@ Routine AssetBundleUpdate::Update(int run) {
 Routine AssetBundleUpdate::RequestURL(int run) {
   State = AssetBundleUpdateState::RequestDownloadURL;
   const SdkAccount account = sdkAccount();
-  const auto idOf = [](const char* key) { return as<int>(Json(device().meta(key))); };  // a package without one answers "[key]", which is none
+  const auto idOf = [](const char* key) {
+    return as<int>(Json(device().meta(key)));
+  };  // a package without one answers "[key]", which is none
   constexpr std::pair<const char*, const char*> platforms[] = {{"Android", "1"}, {"iOS", "2"}, {"Windows", "3"}};
   std::string platform = currentPlatformName;
   for (const auto& [name, number] : platforms)
     if (currentPlatformName == name) platform = number;
-  const Json query{{"channelid", GlobalData::I()->channelID()}, {"version", device().version()}, {"deviceid", device().id()}, {"SystemHardward", device().hardware()},
-                   {"openid", account.openid}, {"type", 1}, {"lang", std::max(0, int(GlobalData::I()->currentLanguage()))}, {"platform", platform},
-                   {"proxyid", idOf("proxyid")}, {"sdkid", idOf("sdkid")}, {"scid", account.subChannel}, {"sdkChannel", account.channel},
-                   {"subSdkChannel", account.subChannel}, {"RSize", int64_t(std::time(nullptr))}};
+  const Json query{{"channelid", GlobalData::I()->channelID()},
+                   {"version", device().version()},
+                   {"deviceid", device().id()},
+                   {"SystemHardward", device().hardware()},
+                   {"openid", account.openid},
+                   {"type", 1},
+                   {"lang", std::max(0, int(GlobalData::I()->currentLanguage()))},
+                   {"platform", platform},
+                   {"proxyid", idOf("proxyid")},
+                   {"sdkid", idOf("sdkid")},
+                   {"scid", account.subChannel},
+                   {"sdkChannel", account.channel},
+                   {"subSdkChannel", account.subChannel},
+                   {"RSize", int64_t(std::time(nullptr))}};
   const std::string url = withQuery(GlobalData::I()->requestDownloadURL, query);
   Ref<HttpRequest> request;
   for (int attempt = 1; attempt <= tries; ++attempt) {
@@ -192,8 +205,7 @@ Routine AssetBundleUpdate::RequestURL(int run) {
   try {
     const Json reply = Json::parse(request->body);
     if (reply.isObject()) downloadURLURLResponse = makeFrom<DownloadURLResponse>(reply);
-  } catch (const std::exception&) {
-  }
+  } catch (const std::exception&) {}
   ended = !downloadURLURLResponse || downloadURLURLResponse->code || downloadURLURLResponse->tipUp;
   if (!downloadURLURLResponse) Error = "?->-_-<-?";
   else if (downloadURLURLResponse->code) logError("Error:" + (Error = downloadURLURLResponse->content));
@@ -227,9 +239,9 @@ Routine AssetBundleUpdate::RequestVersion(int run) {
     const Json items = Json::parse(body);
     for (const Json& item : items.items())
       if (item.kind() == Json::string) version.push_back(item.str());
-  } catch (const std::exception&) {
-  }
-  if (version.size() < 3 || splitAll(version[1], "|").size() < 2 || splitAll(version[2], "|").size() < 2) fail(104, text(int(State)), text(status));
+  } catch (const std::exception&) {}
+  if (version.size() < 3 || splitAll(version[1], "|").size() < 2 || splitAll(version[2], "|").size() < 2)
+    fail(104, text(int(State)), text(status));
   else assetBundleManifestMD5 = version[0];
 }
 
@@ -268,13 +280,15 @@ Routine AssetBundleUpdate::LoadBundleLists(int run) {
   for (int attempt = 1; attempt <= tries; ++attempt) {
     AssetBundleManager::How how;
     how.loadFromeFile = false;
-    const Ref<AssetBundleLoadAssetOperationFull> operation = AssetBundleManager::LoadAssetAsync(name, "0", Described<BundleRequestListAsset>::type, how);
+    const Ref<AssetBundleLoadAssetOperationFull> operation =
+        AssetBundleManager::LoadAssetAsync(name, "0", Described<BundleRequestListAsset>::type, how);
     while (!operation->IsDone() && !over(run)) co_await frame();
     if (over(run)) co_return;
     const Ref<LoadedAssetBundle> loaded = AssetBundleManager::GetLoadedAssetBundle(name, false);
     if (loaded) {
       BundleRequestList.clear();
-      for (const auto& asset : loaded->GetAllAssets(Described<BundleRequestListAsset>::type)) BundleRequestList.push_back(cast<BundleRequestListAsset>(asset));
+      for (const auto& asset : loaded->GetAllAssets(Described<BundleRequestListAsset>::type))
+        BundleRequestList.push_back(cast<BundleRequestListAsset>(asset));
     }
     AssetBundleManager::DownloadingErrors.erase(name);
     AssetBundleManager::UnloadAssetBundle(name, true, false);
@@ -339,7 +353,9 @@ Ref<SceneObject> AssetBundleUpdate::assetBundleUpdatePoolParent() {
   return pool;
 }
 
-Ref<AssetBundleUpdate> AssetBundleUpdate::CreateNewUpdate() { return create("AssetBundleUpdate", nullptr, false)->add<AssetBundleUpdate>(); }
+Ref<AssetBundleUpdate> AssetBundleUpdate::CreateNewUpdate() {
+  return create("AssetBundleUpdate", nullptr, false)->add<AssetBundleUpdate>();
+}
 
 Ref<AssetBundleUpdate> AssetBundleUpdate::CreateUpdate(bool lasting) {
   const Ref<SceneObject> pool = assetBundleUpdatePoolParent();
@@ -352,7 +368,8 @@ Ref<AssetBundleUpdate> AssetBundleUpdate::CreateUpdate(bool lasting) {
   }
   if (!update) update = CreateNewUpdate();
   update->Error = "";
-  update->downloadNetworkYes = update->alreadyDownloadNetworkYesOrNo = update->runInBackground = false;  // what another asked for doesn't count
+  update->downloadNetworkYes = update->alreadyDownloadNetworkYesOrNo = update->runInBackground =
+      false;  // what another asked for doesn't count
   if (lasting) keep(Ref<SceneObject>(&update->object()));
   update->object().setActive(true);
   return update;

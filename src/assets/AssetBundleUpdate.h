@@ -11,8 +11,21 @@ class AssetBundleUpdate;
 using BundleNames = std::vector<std::string>;
 
 enum class AssetBundleUpdateState {
-  None, RequestDownloadURL, RequestBundleVersion, RequestDownloadBundleManifest, LoadAssetBundleInfo, RequestAssetBundleManagerInitialize, LoadBundleList,
-  LoadVersionInfoList, InitAssetCaching, LoadStreamingAssetInfo, StartLoad, StreamingDownload, NetWorkDownload, DownloadCaching, Finsh
+  None,
+  RequestDownloadURL,
+  RequestBundleVersion,
+  RequestDownloadBundleManifest,
+  LoadAssetBundleInfo,
+  RequestAssetBundleManagerInitialize,
+  LoadBundleList,
+  LoadVersionInfoList,
+  InitAssetCaching,
+  LoadStreamingAssetInfo,
+  StartLoad,
+  StreamingDownload,
+  NetWorkDownload,
+  DownloadCaching,
+  Finsh
 };
 
 // The screen that tells the player of a download, and asks him before a large one.
@@ -40,13 +53,15 @@ struct Transfers {
   BundleNames waiting, completed;
   Names<Ref<WWWRefInfo>> running;
   Names<std::string> errors;
-  Names<int> sizes;         // bytes that are here
+  Names<int> sizes;  // bytes that are here
   Names<int> tries;
   Names<double> notBefore;  // real time
 };
 
 // How the player is logged in, as far as the publisher's kit tells.
-struct SdkAccount { std::string openid, channel = "main", subChannel; };
+struct SdkAccount {
+  std::string openid, channel = "main", subChannel;
+};
 extern Question<SdkAccount()> sdkAccount;
 
 class AssetBundleUpdate : public Component {
@@ -101,12 +116,12 @@ class AssetBundleUpdate : public Component {
   void DownloadErrorNetWWWs(bool waits = false);  // tries again what failed
 
   AssetBundleUpdateState State = AssetBundleUpdateState::None;
-  std::string Error;                   // what the player is told
+  std::string Error;  // what the player is told
   bool ignoreInitialize = false, autoDestroy = false, runInBackground = false;
   Names<BundleNames> requestDict;
   using Told = Event<AssetBundleUpdate&, const BundleNames&, const std::string&>;  // the request's names and key
   Told OnDownloadStart, OnDownloadUpdate, OnAutoLoad, OnDownloadCompleted, OnCompleted, OnNetDownloadCancel;
-  Told OnLoadError;  // it ended without its bundles
+  Told OnLoadError;                                  // it ended without its bundles
   Event<AssetBundleUpdate&> OnDownloadNetWWWsError;  // whoever listens sets downloadNetErrorWWWs when it shall go on
   Event<AssetBundleUpdate&> OnStremaingCompletedDownload;
   Names<DownloadQuestion> OnNetRequestDownloadwork;
@@ -118,7 +133,8 @@ class AssetBundleUpdate : public Component {
 
   // --- downloads
   Transfers streaming, net;
-  int streamingTotalDownloadSize = 0, streamingCurrentDownloadSize = 0, currentNetDownloadSize = 0, totalNetDownloadSize = 0, newDownloadFromNetworkSize = 0;
+  int streamingTotalDownloadSize = 0, streamingCurrentDownloadSize = 0, currentNetDownloadSize = 0, totalNetDownloadSize = 0,
+      newDownloadFromNetworkSize = 0;
   float streamingProgress = 0, netProgress = 0;
   int netDownloadSpeed = 0;            // bytes a second
   bool netDownloadSpeedError = false;  // nothing came for ten seconds
@@ -164,10 +180,10 @@ class AssetBundleUpdate : public Component {
   void hold(const std::string& key, bool on);
   void reset(Transfers& all);
 
-  Ref<Bundle> small;          // the list that was fetched last
+  Ref<Bundle> small;  // the list that was fetched last
   std::vector<std::string> version;
   int initRun = 0;
-  bool ended = false;         // this update can't go on
+  bool ended = false;  // this update can't go on
   AsyncUploadTimeSlice slice{0.08};
   Names<int> RequestDownloadAssetSizeDict;
   float m_cacheProgress = 0, fromProgress = 0;

@@ -83,7 +83,8 @@ static Routine AsyncInitCheckAsset(BundleNames names, Cancelled cancelled) {
     current[name] = info.NewHash128();
     begun[DownloadCache::part(name, info.NewHash128())];
   }
-  for (const auto& [name, path] : AssetBundleManager::localAssetMd5Path) begun[DownloadCache::part(path, AssetBundleManager::assetInfos[name].md5)];
+  for (const auto& [name, path] : AssetBundleManager::localAssetMd5Path)
+    begun[DownloadCache::part(path, AssetBundleManager::assetInfos[name].md5)];
   const std::string root = DownloadCache::root();
   std::future<int64_t> tidying = std::async(std::launch::async, [=]() -> int64_t {
     if (root.empty() || !fs::is_directory(root)) return 0;
@@ -142,7 +143,8 @@ BundleNames AssetBundleUpdate::RemoveSameRequest(const BundleNames& names) {
   return once;
 }
 
-void AssetBundleUpdate::GetSizeForDown(const BundleNames& names, bool checkCaching, bool loadDependencies, int& netSize, int& streamingSize) {
+void AssetBundleUpdate::GetSizeForDown(const BundleNames& names, bool checkCaching, bool loadDependencies, int& netSize,
+                                       int& streamingSize) {
   netSize = streamingSize = 0;
   BundleNames all = loadDependencies ? CheckAssetDependencies(names) : RemoveSameRequest(CheckAssetBestVariant(names));
   if (checkCaching) all = CheckAssetBundleVersion(all);
@@ -150,8 +152,8 @@ void AssetBundleUpdate::GetSizeForDown(const BundleNames& names, bool checkCachi
     const auto info = AssetBundleManager::assetInfos.find(name);
     if (info == AssetBundleManager::assetInfos.end()) continue;
     const auto shipped = streamingAssets.find(name);
-    const bool here = useStreamingAssets && shipped != streamingAssets.end() && shipped->second.NewHash128() == info->second.NewHash128()
-        && (checkCaching || !AssetBundleManager::GetAssetCaching(name));
+    const bool here = useStreamingAssets && shipped != streamingAssets.end() && shipped->second.NewHash128() == info->second.NewHash128() &&
+                      (checkCaching || !AssetBundleManager::GetAssetCaching(name));
     (here ? streamingSize : netSize) += info->second.size;
   }
 }

@@ -35,7 +35,8 @@ static Ref<WWWRefInfo> fetch(const std::string& name, bool shipped) {
   record = make<WWWRefInfo>();
   record->bundleName = name;
   record->isStreamingWWW = shipped;
-  const std::string url = shipped ? AssetBundleManager::streamingAssetBundlePath + "/" + name : AssetBundleManager::GetAssetDownloadURL(name);
+  const std::string url =
+      shipped ? AssetBundleManager::streamingAssetBundlePath + "/" + name : AssetBundleManager::GetAssetDownloadURL(name);
   const auto copy = AssetBundleManager::localAssetMd5Path.find(name);
   const AssetInfo& info = AssetBundleManager::assetInfos[name];
   record->www = copy == AssetBundleManager::localAssetMd5Path.end()
@@ -99,7 +100,7 @@ void AssetBundleUpdate::check(Transfers& all, bool shipped) {
       logError(name + " LoadFromNet Asset Bundle is Null");  // whoever opens it tells the player
     } else {
       const char* const words = shipped ? "StreamingAsset Failed downloading bundle {0} from {1}  Error: {2}"
-          : "NetworkAsset Failed downloading bundle {0} from {1}: {2}";
+                                        : "NetworkAsset Failed downloading bundle {0} from {1}: {2}";
       const std::string error = format(words, name, www.url, done ? www.error : "nothing came for ten seconds");
       logError(error);
       all.sizes[name] = done && www.damaged ? 0 : std::min(all.sizes[name], sizeOf(name) - 1);

@@ -21,7 +21,8 @@ BundleNames AssetBundleUpdate::GetRequest(const std::string& key) const {
 
 // While a request runs it holds its bundles, also those that are still on their way.
 void AssetBundleUpdate::hold(const std::string& key, bool on) {
-  for (const std::string& name : GetRequest(key)) on ? LoadedAssetBundle::AddAssetBundleReferenced(name) : LoadedAssetBundle::RemoveAssetBundleReferenced(name);
+  for (const std::string& name : GetRequest(key))
+    on ? LoadedAssetBundle::AddAssetBundleReferenced(name) : LoadedAssetBundle::RemoveAssetBundleReferenced(name);
 }
 
 void AssetBundleUpdate::RemoveRequestDict(const std::string& key) {
@@ -32,7 +33,8 @@ void AssetBundleUpdate::RemoveRequestDict(const std::string& key) {
 }
 
 void AssetBundleUpdate::FinshLoad() {
-  for (Told* event : {&OnDownloadStart, &OnAutoLoad, &OnDownloadCompleted, &OnDownloadUpdate, &OnNetDownloadCancel, &OnLoadError}) *event = {};
+  for (Told* event : {&OnDownloadStart, &OnAutoLoad, &OnDownloadCompleted, &OnDownloadUpdate, &OnNetDownloadCancel, &OnLoadError})
+    *event = {};
   OnDownloadNetWWWsError = {};
   OnNetRequestDownloadwork.clear();
   OnNetCompletedNewRequest.clear();
@@ -92,7 +94,9 @@ Routine AssetBundleUpdate::IELoadAssets(std::string key, BundleNames names, How 
       OnNetCompletedNewRequest.erase(hook);
       names = ask(*this, names, names);
     }
-  requestDict[key] = how.isCheckAsset ? names : how.loadDependencies ? CheckAssetDependencies(names) : CheckAssetBestVariant(RemoveSameRequest(names));
+  requestDict[key] = how.isCheckAsset       ? names
+                     : how.loadDependencies ? CheckAssetDependencies(names)
+                                            : CheckAssetBestVariant(RemoveSameRequest(names));
   watched = true;
   hold(key, true);
 
@@ -138,8 +142,8 @@ void AssetBundleUpdate::sort(const BundleNames& names, bool checkCaching) {
     const auto info = AssetBundleManager::assetInfos.find(name);
     if (info == AssetBundleManager::assetInfos.end()) continue;
     const auto shipped = streamingAssets.find(name);
-    const bool here = useStreamingAssets && shipped != streamingAssets.end() && shipped->second.crc == info->second.crc
-        && (checkCaching || !AssetBundleManager::GetAssetCaching(name));
+    const bool here = useStreamingAssets && shipped != streamingAssets.end() && shipped->second.crc == info->second.crc &&
+                      (checkCaching || !AssetBundleManager::GetAssetCaching(name));
     Transfers& to = here ? streaming : net;
     if (!to.sizes.emplace(name, 0).second) continue;
     if (!here) newDownloadFromNetworkSize += info->second.size;
@@ -225,7 +229,8 @@ bool AssetBundleUpdate::measureLoad() {
     }
     stillLoading = true;
     for (const auto& operation : AssetBundleManager::InProgressOperations)
-      if (const auto web = cast<AssetBundleDownloadFromWebOperation>(operation); web && web->assetBundleName == name && web->www->error.empty())
+      if (const auto web = cast<AssetBundleDownloadFromWebOperation>(operation);
+          web && web->assetBundleName == name && web->www->error.empty())
         bytes = int(web->www->progress() * float(size) * 0.999f);
     cacheCurrentDownloadSize += bytes;
     const auto error = AssetBundleManager::DownloadingErrors.find(name);

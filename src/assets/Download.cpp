@@ -22,7 +22,8 @@ void DownloadCache::clearOthers(const std::string& name, const std::string& vers
   std::error_code error;
   for (const fs::directory_entry& entry : fs::directory_iterator(root() + "/" + name, error)) {
     const std::string other = entry.path().filename();
-    if (other != version && other.size() == 32 && other.find_first_not_of("0123456789abcdef") == std::string::npos) fs::remove_all(entry.path(), error);
+    if (other != version && other.size() == 32 && other.find_first_not_of("0123456789abcdef") == std::string::npos)
+      fs::remove_all(entry.path(), error);
   }
 }
 
@@ -52,7 +53,7 @@ static std::string settle(const std::string& from, const std::string& part, cons
     fs::create_directories(folder.parent_path());
     const std::string home = fs::weakly_canonical(inside), place = fs::weakly_canonical(folder);
     if (!place.starts_with(home + "/")) return "it would lie outside of " + inside;  // a link leads away
-    if (path.ends_with("/__data")) {  // a version appears with its folder
+    if (path.ends_with("/__data")) {                                                 // a version appears with its folder
       fs::remove_all(folder);
       fs::rename(fs::path(part).parent_path(), folder);
     } else {
@@ -94,7 +95,8 @@ bool Download::isDone() {
   if (request && !request->ok()) error = request->error;
   else if (!settling.valid()) {
     const std::string inside = path.ends_with("/__data") ? DownloadCache::root() : dataFile();
-    settling = std::async(std::launch::async, settle, request ? "" : url.substr(url.starts_with("file://") ? 7 : 0), part, path, inside, crc, md5);
+    settling =
+        std::async(std::launch::async, settle, request ? "" : url.substr(url.starts_with("file://") ? 7 : 0), part, path, inside, crc, md5);
     return false;
   } else if (!isReady(settling)) return false;
   else error = settling.get();

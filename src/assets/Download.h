@@ -13,7 +13,9 @@ bool isPlainName(std::string_view name);
 struct DownloadCache {
   static std::string root();
   static std::string file(const std::string& name, const std::string& version) { return root() + "/" + name + "/" + version + "/__data"; }
-  static std::string part(const std::string& name, const std::string& version) { return root() + ".part/" + ::md5(name) + version; }  // while it comes
+  static std::string part(const std::string& name, const std::string& version) {
+    return root() + ".part/" + ::md5(name) + version;
+  }  // while it comes
   static bool has(const std::string& name, const std::string& version);
   static void clearOthers(const std::string& name, const std::string& version);  // all versions but this one
   static int64_t used();
@@ -24,14 +26,15 @@ class Download : public Object {
  public:
   static Ref<Download> toCache(const std::string& url, const std::string& name, const std::string& version, uint32_t crc);
   static Ref<Download> toFile(const std::string& url, const std::string& path, const std::string& md5);  // no md5: not known
-  Download(const std::string& url, const std::string& part, const std::string& path, uint32_t crc, const std::string& md5);  // no part: it is there
+  Download(const std::string& url, const std::string& part, const std::string& path, uint32_t crc,
+           const std::string& md5);  // no part: it is there
   ~Download() override;
   bool isDone();
   float progress() const;
   int64_t received() const { return request ? request->received : 0; }  // bytes, also where the server doesn't tell how many there are
-  std::string url, path;  // from, to
-  std::string error;      // of a finished one
-  bool damaged = false;   // all arrived, but not what was asked for
+  std::string url, path;                                                // from, to
+  std::string error;                                                    // of a finished one
+  bool damaged = false;                                                 // all arrived, but not what was asked for
 
  private:
   Ref<HttpRequest> request;
@@ -42,4 +45,6 @@ class Download : public Object {
 };
 
 // A result that another thread works out. Whoever waits for it looks each frame.
-template <class R> bool isReady(const std::future<R>& result) { return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready; }
+template <class R> bool isReady(const std::future<R>& result) {
+  return result.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+}

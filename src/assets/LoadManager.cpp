@@ -18,8 +18,10 @@ static std::set<std::string> unLoadDependenciesGroup;                           
 void LoadManager::IsLoadLoadManagerAsset(bool on) {
   if (on && AssetBundleUpdate::IsInitialize && AssetBundleManager::HashAssetBundle("texts", true)) {
     const BundlesLoaded read{forever(), [] {
-      WhenOpen("texts", {forever(), [](const Ref<BundleRecord>& record) { if (record->m_AssetBundle) readTexts(*record->m_AssetBundle); }});
-    }};
+                               WhenOpen("texts", {forever(), [](const Ref<BundleRecord>& record) {
+                                                    if (record->m_AssetBundle) readTexts(*record->m_AssetBundle);
+                                                  }});
+                             }};
     LoadAssetBundle("texts", {.onCompleted = read, .runInBackground = true});
   }
   m_isLoadLoadManagerAsset = on;
@@ -69,9 +71,11 @@ void LoadManager::onUpdate() {
 // --- taking bundles
 
 Ref<AssetBundleUpdate> LoadManager::LoadAssetBundle(BundleNames names, BundleLoad how) {
-  if (!how.group.empty()) how.loadDependencies ? void(unLoadDependenciesGroup.erase(how.group)) : void(unLoadDependenciesGroup.insert(how.group));
+  if (!how.group.empty())
+    how.loadDependencies ? void(unLoadDependenciesGroup.erase(how.group)) : void(unLoadDependenciesGroup.insert(how.group));
   if (!how.loadDependencies) names = AssetBundleUpdate::RemoveSameRequest(names);
-  const BundleNames request = how.loadDependencies ? AssetBundleUpdate::CheckAssetDependencies(names) : AssetBundleUpdate::CheckAssetBestVariant(names);
+  const BundleNames request =
+      how.loadDependencies ? AssetBundleUpdate::CheckAssetDependencies(names) : AssetBundleUpdate::CheckAssetBestVariant(names);
   if (std::ranges::all_of(request, [](const std::string& name) { return AssetOperationLoad.contains(name); })) {
     how.onUpdate(nullptr, names);
     for (const std::string& name : request) TryAddBundleGroup(AssetOperationLoad[name], how.group);
@@ -140,7 +144,8 @@ void LoadManager::addGroup(const Ref<BundleRecord>& record, const std::string& g
 
 bool LoadManager::IsInGroup(std::string_view name, const std::string& group) {
   const auto record = AssetOperationLoad.find(name);
-  const auto groups = record == AssetOperationLoad.end() ? groupAssetOperationLoad.end() : groupAssetOperationLoad.find(record->second.get());
+  const auto groups =
+      record == AssetOperationLoad.end() ? groupAssetOperationLoad.end() : groupAssetOperationLoad.find(record->second.get());
   return groups != groupAssetOperationLoad.end() && groups->second.contains(group);
 }
 
@@ -172,7 +177,8 @@ std::vector<Ref<Object>> LoadManager::all(const std::string& bundle, const Type*
   return from->GetAllAssets(type);
 }
 
-Ref<AssetBundleRequest> LoadManager::request(const std::string& bundle, const std::string& asset, const Type* type, const std::string& group) {
+Ref<AssetBundleRequest> LoadManager::request(const std::string& bundle, const std::string& asset, const Type* type,
+                                             const std::string& group) {
   const Ref<BundleRecord> from = record(bundle);
   if (!from || !from->IsDone()) return nullptr;
   const auto request = make<AssetBundleRequest>();
@@ -246,8 +252,10 @@ void LoadManager::UnloadAllAssetBundle(Release how) {
   for (const auto& [name, record] : all) {
     if (!record->IsDone()) continue;
     const auto found = groupAssetOperationLoad.find(record.get());
-    const std::set<std::string> groups = found == groupAssetOperationLoad.end() || found->second.empty() ? std::set<std::string>{""} : found->second;
-    for (const std::string& group : groups) UnloadAssetBundle(name, group, {how.unloadAllLoadedObjects, false, !unLoadDependenciesGroup.contains(group)});
+    const std::set<std::string> groups =
+        found == groupAssetOperationLoad.end() || found->second.empty() ? std::set<std::string>{""} : found->second;
+    for (const std::string& group : groups)
+      UnloadAssetBundle(name, group, {how.unloadAllLoadedObjects, false, !unLoadDependenciesGroup.contains(group)});
   }
   unLoadDependenciesGroup.clear();
   if (how.resourcesUnload) AssetBundleManager::UnloadUnusedAssets();

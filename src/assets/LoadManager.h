@@ -14,8 +14,8 @@ using BundlesLoaded = Callback<const Ref<AssetBundleUpdate>&, const BundleNames&
 struct BundleLoad {
   std::string group = {};
   BundlesLoaded onCompleted = {}, onUpdate = {}, onDownloadCancle = {};
-  BundlesLoaded onFailed = {};    // a bundle can't be had; onCompleted stays silent then
-  bool runInBackground = false;   // without questions and screens
+  BundlesLoaded onFailed = {};   // a bundle can't be had; onCompleted stays silent then
+  bool runInBackground = false;  // without questions and screens
   bool loadDependencies = true, autoDestroy = true, async = true;
   bool useStreamingUI = false;
   TestingUIFactory createStreamingAssetUI = {};
@@ -40,7 +40,7 @@ class LoadManager : public BaseISingleton<LoadManager> {
   // --- its life
   static bool IsLoadLoadManagerAsset() { return AssetBundleUpdate::IsInitialize && m_isLoadLoadManagerAsset; }
   static void IsLoadLoadManagerAsset(bool on);  // its own bundles may be used; the player's language is loaded
-  static void Destroy();  // with all bundles, before the update runs anew
+  static void Destroy();                        // with all bundles, before the update runs anew
   void Reset();
   Ref<LoadProgressUI> LoadSceneUI, LoadResourcesUI;
   Names<Ref<LoadProgressUI>> LoadUiDic;  // others, by their template's name
@@ -51,7 +51,9 @@ class LoadManager : public BaseISingleton<LoadManager> {
 
   // --- bundles
   static Ref<AssetBundleUpdate> LoadAssetBundle(BundleNames names, BundleLoad how = {});
-  static Ref<AssetBundleUpdate> LoadAssetBundle(const std::string& name, BundleLoad how = {}) { return LoadAssetBundle(BundleNames{name}, std::move(how)); }
+  static Ref<AssetBundleUpdate> LoadAssetBundle(const std::string& name, BundleLoad how = {}) {
+    return LoadAssetBundle(BundleNames{name}, std::move(how));
+  }
   static Ref<BundleRecord> LoadAssetBundleAsync(const std::string& name, bool loadDependencies, bool async);
   static Ref<BundleRecord> LoadAssetBundleAsync(const std::string& name, const AssetLoad& how);  // at once, if the bundle is open
   static bool TryAddBundleGroup(const Ref<BundleRecord>& record, const std::string& group);
@@ -64,7 +66,8 @@ class LoadManager : public BaseISingleton<LoadManager> {
   template <class T> static std::vector<Ref<T>> GetBundleAllAsset(const std::string& bundle, const std::string& group = "") {
     return casted<T>(all(bundle, Described<T>::type, group));
   }
-  template <class T> static Ref<AssetBundleRequest> GetBundleAssetAsync(const std::string& bundle, const std::string& asset, const std::string& group = "") {
+  template <class T>
+  static Ref<AssetBundleRequest> GetBundleAssetAsync(const std::string& bundle, const std::string& asset, const std::string& group = "") {
     return request(bundle, asset, Described<T>::type, group);
   }
   // These wait for the bundle, and load it first if need be. Called once; with nothing when it can't be had.
@@ -84,7 +87,9 @@ class LoadManager : public BaseISingleton<LoadManager> {
   static void AddLoadRef(const BundleNames& bundles, const std::string& key) {
     for (const std::string& name : bundles) AssetBundleManager::cacheLoadRef.AddRefCount(name, key);
   }
-  static void UnloadLoadRef(const std::string& bundle, const std::string& key) { AssetBundleManager::cacheLoadRef.RemoveRefCount(bundle, key); }
+  static void UnloadLoadRef(const std::string& bundle, const std::string& key) {
+    AssetBundleManager::cacheLoadRef.RemoveRefCount(bundle, key);
+  }
   static void UnloadLoadRef(const std::string& key) { AssetBundleManager::cacheLoadRef.RemoveRefCount(key); }
   static void UnloadCacheAsset() { AssetBundleManager::UnloadCacheAsset(); }
   template <class T> static std::vector<Ref<T>> AddRefAndLoadAll(const BundleNames& bundles, const std::string& key) {
@@ -96,7 +101,9 @@ class LoadManager : public BaseISingleton<LoadManager> {
   }
 
   // --- letting go
-  struct Release { bool unloadAllLoadedObjects = true, resourcesUnload = false, loadDependencies = true; };
+  struct Release {
+    bool unloadAllLoadedObjects = true, resourcesUnload = false, loadDependencies = true;
+  };
   static void UnloadAssetBundle(const std::string& name, const std::string& group, Release how);
   static void UnloadAssetBundleGroup(const BundleNames& groups, Release how);
   static void UnloadAssetBundleGroup(const std::string& group) { UnloadAssetBundleGroup(BundleNames{group}, Release()); }
@@ -104,7 +111,11 @@ class LoadManager : public BaseISingleton<LoadManager> {
   static void UnloadAllEmptyGroupAssetBundle(Release how);
 
   // --- scenes: built in, by name or by number, or out of a bundle
-  struct Level { Callback<> action = {}; bool isShowUI = true, additive = false; float timeForClosingUI = 0; };
+  struct Level {
+    Callback<> action = {};
+    bool isShowUI = true, additive = false;
+    float timeForClosingUI = 0;
+  };
   static Ref<SceneLoading> LoadLevelAsync(const std::string& levelName, const Level& how);
   static Ref<SceneLoading> LoadLevelAsync(int index, const Level& how) { return LoadLevelAsync(levelName(index), how); }
   static bool LoadBuiltInLevel(const std::string& levelName);  // at once and without anything else: the program's first

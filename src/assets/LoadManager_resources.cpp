@@ -41,13 +41,15 @@ std::vector<Ref<ResourceRequest>> LoadManager::loadResources(const BundleNames& 
       how.action(known);
       continue;
     }
-    const auto shared = std::ranges::find_if(self->loading, [&](const Loading& one) { return one.request->path == path && one.request->type == type; });
+    const auto shared =
+        std::ranges::find_if(self->loading, [&](const Loading& one) { return one.request->path == path && one.request->type == type; });
     Ref<ResourceRequest> request = shared == self->loading.end() ? nullptr : shared->request;
     if (!request) {
       request = make<ResourceRequest>();
       request->path = path;
       request->type = type;
-      if (how.isShowUI && self->LoadResourcesUI) self->LoadResourcesUI->AddHandle(LoadingProgressInfo::Resources)->resourcesRequest = request;
+      if (how.isShowUI && self->LoadResourcesUI)
+        self->LoadResourcesUI->AddHandle(LoadingProgressInfo::Resources)->resourcesRequest = request;
     }
     self->loading.push_back({request, how.key, tag, how.action});
     requests.push_back(request);

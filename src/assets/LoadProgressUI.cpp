@@ -8,8 +8,8 @@
 #include "framework/Util.h"
 #include "services/Language.h"
 
-DESCRIBE("LoadProgressUI", LoadProgressUI, AssetBundleMBController, showIcon, txtContent,
-         ImgProgress, txtPro, hideLoadEffect, hideLoadObjs, lastLvShow, defaultImgUrl, timeForClosingUI, UnActive);
+DESCRIBE("LoadProgressUI", LoadProgressUI, AssetBundleMBController, showIcon, txtContent, ImgProgress, txtPro, hideLoadEffect, hideLoadObjs,
+         lastLvShow, defaultImgUrl, timeForClosingUI, UnActive);
 
 constexpr float hold = 0.00001f;  // of a begin phase: so little that the bar is full without it, and yet not done
 
@@ -33,7 +33,8 @@ void LoadingProgressInfo::SetCustomProgress(float value, float to, float seconds
 void LoadingProgressInfo::Update(LoadProgressUI& screen) {
   if (isDone) return;
   if (Type == Custom && targetProgress > 0) {
-    customProgress = time > 0 ? std::min(customProgress + (targetProgress - fromProgress) / time * loop.delta, targetProgress) : targetProgress;
+    customProgress =
+        time > 0 ? std::min(customProgress + (targetProgress - fromProgress) / time * loop.delta, targetProgress) : targetProgress;
     if (std::abs(customProgress - targetProgress) < 1e-6f) {
       customProgress = targetProgress;
       fromProgress = targetProgress = time = -1;
@@ -51,7 +52,8 @@ void LoadingProgressInfo::Update(LoadProgressUI& screen) {
 // --- the screen
 
 Ref<LoadProgressUI> LoadProgressUI::Create(const std::string& name) {
-  const Ref<LoadedAssetBundle> bundle = AssetBundleManager::GetLoadedAssetBundle(AssetBundleManager::RemapVariantName("loadmanager/resources"), true);
+  const Ref<LoadedAssetBundle> bundle =
+      AssetBundleManager::GetLoadedAssetBundle(AssetBundleManager::RemapVariantName("loadmanager/resources"), true);
   const auto original = bundle ? cast<SceneObject>(bundle->GetAsset(name, Described<SceneObject>::type)) : nullptr;
   if (!original) {
     logError("loadmanager/resources has no " + name);
@@ -63,8 +65,8 @@ Ref<LoadProgressUI> LoadProgressUI::Create(const std::string& name) {
   return screen->get<LoadProgressUI>();
 }
 
-Ref<LoadingProgressInfo> LoadProgressUI::AddHandle(LoadingProgressInfo::ProgressType type,
-    LoadingProgressInfo::Told onUpdate, LoadingProgressInfo::Told onCompleted, float maxProgress) {
+Ref<LoadingProgressInfo> LoadProgressUI::AddHandle(LoadingProgressInfo::ProgressType type, LoadingProgressInfo::Told onUpdate,
+                                                   LoadingProgressInfo::Told onCompleted, float maxProgress) {
   const auto handle = make<LoadingProgressInfo>();
   handle->Type = type;
   handle->onUpdate = std::move(onUpdate);

@@ -12,7 +12,8 @@ static Ref<SceneObject> templates() {  // nothing below it ever runs
   return all;
 }
 
-LoadedAssetBundle::LoadedAssetBundle(std::string name, Ref<Bundle> bundle) : m_AssetBundleName(std::move(name)), m_AssetBundle(std::move(bundle)) {
+LoadedAssetBundle::LoadedAssetBundle(std::string name, Ref<Bundle> bundle)
+    : m_AssetBundleName(std::move(name)), m_AssetBundle(std::move(bundle)) {
   m_referencedCount = m_ReferencedCount() + 1;
 }
 
@@ -96,7 +97,6 @@ std::vector<Ref<Object>> LoadedAssetBundle::GetAllAssets(const Type* type) {
   std::vector<Ref<Object>> all;
   if (!m_AssetBundle) return all;
   for (const BundleAsset& asset : m_AssetBundle->assets())
-    if (isKind(asset, type))
-      guarded(m_AssetBundleName.c_str(), [&] { all.push_back(make(asset, type)); });
+    if (isKind(asset, type)) guarded(m_AssetBundleName.c_str(), [&] { all.push_back(make(asset, type)); });
   return all;
 }

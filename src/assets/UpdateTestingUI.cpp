@@ -12,9 +12,9 @@
 #include "framework/Util.h"
 #include "services/Language.h"
 
-DESCRIBE("UpdateTestingUI", UpdateTestingUI, void, showIcon, downloadTip1, downloadTip2, tip1,
-         downloadTipInfo, tip2, txtContent, tip0, downloadProgress, tip0Text, downloadInfo, cacheDownTip, txtVersion, txtYes, txtNo,
-         updateRoot, hideLoadEffect, hideLoadObjs, isShowTip2, ClickYes, ClickCancel);
+DESCRIBE("UpdateTestingUI", UpdateTestingUI, void, showIcon, downloadTip1, downloadTip2, tip1, downloadTipInfo, tip2, txtContent, tip0,
+         downloadProgress, tip0Text, downloadInfo, cacheDownTip, txtVersion, txtYes, txtNo, updateRoot, hideLoadEffect, hideLoadObjs,
+         isShowTip2, ClickYes, ClickCancel);
 DESCRIBE("UpdataPackageUI", UpdataPackageUI, void, update, txtTitle, txtCont, btnClose, OnClickUpdata, OnClickClose);
 
 constexpr float mega = 1024 * 1024;
@@ -23,7 +23,8 @@ constexpr float mega = 1024 * 1024;
 
 static Ref<ITestingUI> createTesting(const std::string& name) {
   const Ref<LoadedAssetBundle> package = packaged();
-  const auto original = package ? cast<SceneObject>(package->GetAsset("Prefabs/UpdateTesting/" + name, Described<SceneObject>::type)) : nullptr;
+  const auto original =
+      package ? cast<SceneObject>(package->GetAsset("Prefabs/UpdateTesting/" + name, Described<SceneObject>::type)) : nullptr;
   return original ? instantiate(original)->get<UpdateTestingUI>() : nullptr;
 }
 Ref<ITestingUI> UpdateTestingUI::CreateTestingStreamingAssetUI() { return createTesting("UpdateTestingStreamingAssetUI"); }
@@ -38,7 +39,9 @@ static Routine CreateYesUI(Ref<AssetBundleUpdate> update) {
   Routine question = update->testingNetAssetUI->WaitClick(update);
   co_await std::move(question);
 }
-DownloadQuestion UpdateTestingUI::CreateYesDownloadRequestUI(bool downloadYes) { return downloadYes ? DownloadQuestion(CreateYesUI) : nullptr; }
+DownloadQuestion UpdateTestingUI::CreateYesDownloadRequestUI(bool downloadYes) {
+  return downloadYes ? DownloadQuestion(CreateYesUI) : nullptr;
+}
 
 void UpdateTestingUI::onCreate() {
   instance = this;
@@ -136,7 +139,9 @@ Routine UpdateTestingUI::DownloadStreamingAsset(Ref<AssetBundleUpdate> of) {
   while (of && (of->isInStreamingDoloading || !of->streaming.waiting.empty())) {
     if (seenHide != hideLoad || seenShow != showLoad) ProcessHideObject();
     const float part = totalDownloadSize >= 1 ? float(of->streamingCurrentDownloadSize) / float(totalDownloadSize)
-                       : of->streaming.sizes.empty() ? 0 : std::clamp(float(of->streaming.completed.size()) / float(of->streaming.sizes.size()), 0.f, 1.f);
+                       : of->streaming.sizes.empty()
+                           ? 0
+                           : std::clamp(float(of->streaming.completed.size()) / float(of->streaming.sizes.size()), 0.f, 1.f);
     setText(tip0Text, percent(part));
     setText(downloadInfo, decimals(cutPercent(part), 2, 2) + "%");
     ViewLoadTxt(*of);
@@ -158,9 +163,11 @@ Routine UpdateTestingUI::DownloadNetAsset(Ref<AssetBundleUpdate> of) {
   while (of && (of->isInNetDoloading || !of->net.waiting.empty())) {
     if (seenHide != hideLoad || seenShow != showLoad) ProcessHideObject();
     const bool both = totalDownloadSize >= 1;
-    const int done = of->currentNetDownloadSize + (both ? currentDownloadSize : 0), total = both ? totalDownloadSize : of->totalNetDownloadSize;
+    const int done = of->currentNetDownloadSize + (both ? currentDownloadSize : 0),
+              total = both ? totalDownloadSize : of->totalNetDownloadSize;
     const float part = total > 0 ? float(done) / float(total) : 0;
-    setText(downloadInfo, format("{0}：{1}% ({2}K/{3}K)", Language::GetCover(153), decimals(cutPercent(part), 2, 2), done / 1024, total / 1024));
+    setText(downloadInfo,
+            format("{0}：{1}% ({2}K/{3}K)", Language::GetCover(153), decimals(cutPercent(part), 2, 2), done / 1024, total / 1024));
     if (of->netProgress < lastNetProgress) logInfo(format("进度异常>>>>>> 当前:::{0}   上一次:::{1}", of->netProgress, lastNetProgress));
     lastNetProgress = of->netProgress;
     setText(tip0Text, percent(of->netProgress));
@@ -174,7 +181,8 @@ void UpdateTestingUI::ViewLoadTxt(const AssetBundleUpdate& of) {
   const auto megabytes = [](int bytes) { return decimals(float(bytes) / mega, 2, 2); };
   if (of.streamingTotalDownloadSize != of.streamingCurrentDownloadSize) setText(txtContent, Language::GetCover(121));
   else if (of.totalNetDownloadSize)
-    setText(txtContent, format("{0}\n{1}M/{2}M", Language::GetCover(118), megabytes(of.currentNetDownloadSize), megabytes(of.totalNetDownloadSize)));
+    setText(txtContent,
+            format("{0}\n{1}M/{2}M", Language::GetCover(118), megabytes(of.currentNetDownloadSize), megabytes(of.totalNetDownloadSize)));
   else setText(txtContent, "");
 }
 

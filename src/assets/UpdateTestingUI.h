@@ -8,8 +8,8 @@ class UpdateTestingUI : public ITestingUI {
   static Ref<ITestingUI> CreateTestingStreamingAssetUI();
   static Ref<ITestingUI> CreateTestingNetAssetUI();
   static DownloadQuestion CreateYesDownloadRequestUI(bool downloadYes);  // the download's screen without its question
-  static inline bool hideLoad = false, showLoad = true;  // nothing beside the bar while the logo plays; how it looks
-  static inline Ref<UpdateTestingUI> instance;           // the one made last
+  static inline bool hideLoad = false, showLoad = true;                  // nothing beside the bar while the logo plays; how it looks
+  static inline Ref<UpdateTestingUI> instance;                           // the one made last
   static inline Event<> onShowHideChanged;
   static inline Callback<> OnClickYes;
 

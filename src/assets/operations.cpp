@@ -31,7 +31,8 @@ void AssetBundleDownloadOperation::spoiled(const std::string& path) {
   AssetBundleManager::SetAssetCaching(assetBundleName, false);
 }
 
-AssetBundleDownloadFromWebOperation::AssetBundleDownloadFromWebOperation(const std::string& name, Ref<Download> request) : www(std::move(request)) {
+AssetBundleDownloadFromWebOperation::AssetBundleDownloadFromWebOperation(const std::string& name, Ref<Download> request)
+    : www(std::move(request)) {
   assetBundleName = name;
 }
 
@@ -40,7 +41,8 @@ void AssetBundleDownloadFromWebOperation::FinishDownload() {
   else error = www->error;
 }
 
-AssetBundleDownloadFromFileOperation::AssetBundleDownloadFromFileOperation(const std::string& name, const AssetPackInfo& place, uint32_t crc, bool async)
+AssetBundleDownloadFromFileOperation::AssetBundleDownloadFromFileOperation(const std::string& name, const AssetPackInfo& place,
+                                                                           uint32_t crc, bool async)
     : path(place.path), offset(place.offset), size(place.size), crc(crc) {
   assetBundleName = name;
   constexpr int64_t large = 1 << 18;
@@ -57,13 +59,15 @@ void AssetBundleDownloadFromFileOperation::FinishDownload() {
 }
 
 AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name,
-    const AssetPackInfo& from, uint32_t crc, const std::string& fileName)
+                                                                                               const AssetPackInfo& from, uint32_t crc,
+                                                                                               const std::string& fileName)
     : url(from.path), fileName(fileName), crc(crc) {
   assetBundleName = name;
   copying = std::async(std::launch::async, [from, fileName] {  // the pack may be far larger than the bundle
     std::ifstream pack(from.path, std::ios::binary);
     std::string bytes(from.size, '\0');
-    if (!pack.seekg(std::streamoff(from.offset)).read(bytes.data(), std::streamsize(from.size))) throw std::runtime_error(from.path + " can't be read");
+    if (!pack.seekg(std::streamoff(from.offset)).read(bytes.data(), std::streamsize(from.size)))
+      throw std::runtime_error(from.path + " can't be read");
     writeFile(fileName, bytes);
   });
 }
@@ -140,7 +144,8 @@ std::vector<Ref<Object>> AssetBundleLoadAssetOperationLoadManager::GetAllAssets(
 float AssetBundleLoadAssetOperationLoadManager::GetProgress(const std::string& name) const {
   if (AssetBundleManager::IsAssetBundleDownloaded(name)) return 1;
   for (const auto& operation : AssetBundleManager::InProgressOperations)
-    if (const auto web = cast<AssetBundleDownloadFromWebOperation>(operation); web && web->assetBundleName == name && web->www->error.empty())
+    if (const auto web = cast<AssetBundleDownloadFromWebOperation>(operation);
+        web && web->assetBundleName == name && web->www->error.empty())
       return web->www->progress();
   return -1;
 }

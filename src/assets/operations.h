@@ -57,7 +57,8 @@ class AssetBundleDownloadFromFileOperation : public AssetBundleDownloadOperation
 // Copies a bundle out of the store's pack beside the game, then opens the copy.
 class AssetBundleGoogleAssetPackageDownloadOperation : public AssetBundleDownloadOperation {
  public:
-  AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name, const AssetPackInfo& from, uint32_t crc, const std::string& fileName);
+  AssetBundleGoogleAssetPackageDownloadOperation(const std::string& name, const AssetPackInfo& from, uint32_t crc,
+                                                 const std::string& fileName);
   std::string GetSourceURL() const override { return url; }
 
  protected:

@@ -10,7 +10,8 @@
 
 void readTexts(LoadedAssetBundle& from) {
   for (const BundleAsset& asset : from.m_AssetBundle->assets())
-    if (asset.about.has("language")) guarded("texts", [&] { addTerms(asset.about["language"].text(), from.m_AssetBundle->document(asset)); });
+    if (asset.about.has("language"))
+      guarded("texts", [&] { addTerms(asset.about["language"].text(), from.m_AssetBundle->document(asset)); });
 }
 
 Ref<LoadedAssetBundle> packaged() {
@@ -56,11 +57,11 @@ static std::pair<Ref<Bundle>, const BundleAsset*> findMedia(std::string_view nam
       const BundlesLoaded again{forever(), [home] { asked.erase(home); }};
       closeUnseen();
       const BundlesLoaded shown{forever(), [home] {
-        LoadManager::WhenOpen(home, {forever(), [home] {
-          asked.erase(home), shownBundles[home] = loop.realTime;
-          if (display) display->pictures.changed();
-        }});
-      }};
+                                  LoadManager::WhenOpen(home, {forever(), [home] {
+                                                                 asked.erase(home), shownBundles[home] = loop.realTime;
+                                                                 if (display) display->pictures.changed();
+                                                               }});
+                                }};
       LoadManager::LoadAssetBundle(home, {.group = "BundleKey_Shown", .onCompleted = shown, .onFailed = again, .runInBackground = true});
     }
   }

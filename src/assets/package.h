@@ -2,5 +2,5 @@
 #pragma once
 #include "assets/AssetBundleManager.h"
 
-Ref<LoadedAssetBundle> packaged();  // its assets go by their whole path: "Textures/Loading/1"
+Ref<LoadedAssetBundle> packaged();        // its assets go by their whole path: "Textures/Loading/1"
 void readTexts(LoadedAssetBundle& from);  // for screens that come before any text table

@@ -19,7 +19,8 @@ const std::string& AssetInfo::NewHash128() {
 }
 
 AssetInfo assetInfoOf(const Json& from) {
-  AssetInfo info{as<int>(from["size"]), from["md5"].text(), from["hash128"].text(), uint32_t(as<int64_t>(from["crc"])), from["m_newHash128"].text()};
+  AssetInfo info{as<int>(from["size"]), from["md5"].text(), from["hash128"].text(), uint32_t(as<int64_t>(from["crc"])),
+                 from["m_newHash128"].text()};
   info.NewHash128();
   return info;
 }

@@ -8,8 +8,8 @@ template <class T> using Names = std::map<std::string, T, std::less<>>;  // by a
 
 // The catalogue's record of one bundle.
 struct AssetInfo {
-  int size = 0;         // bytes to download
-  std::string md5;      // of its plain copy, for those that are kept so
+  int size = 0;     // bytes to download
+  std::string md5;  // of its plain copy, for those that are kept so
   std::string hash128;
   uint32_t crc = 0;
   std::string m_newHash128;
@@ -17,7 +17,9 @@ struct AssetInfo {
 };
 AssetInfo assetInfoOf(const Json& from);
 
-struct StreamingAssetBundle : AssetInfo { std::string name; };  // a bundle that ships inside the package
+struct StreamingAssetBundle : AssetInfo {
+  std::string name;
+};  // a bundle that ships inside the package
 
 struct AssetBundleManifest : Object {
   struct Entry {
@@ -28,11 +30,11 @@ struct AssetBundleManifest : Object {
 };
 
 struct DownloadURLResponse : Object {
-  int code = 0;              // other than 0: refused, and content says why
-  std::string url;           // root of the bundle store
-  int tipUp = 0;             // 1: a new package is offered
+  int code = 0;     // other than 0: refused, and content says why
+  std::string url;  // root of the bundle store
+  int tipUp = 0;    // 1: a new package is offered
   std::string title, content, urlUp;
-  int ignoreBtn = 1;         // 1: the offer can be closed
+  int ignoreBtn = 1;  // 1: the offer can be closed
 };
 
 struct BundleListInfo {
@@ -44,13 +46,24 @@ struct BundleRequestListAsset : Object {
   std::vector<std::string> GetBundleList(const std::string&) const { return {}; }
 };
 
-struct NewVersionInofList : Object { std::vector<std::string> newVersionList; };
+struct NewVersionInofList : Object {
+  std::vector<std::string> newVersionList;
+};
 
 // Assets as the game holds them. A template is a scene object, a document with a class its record.
-struct TextAsset : Object { std::string name, text; };  // any bytes
-struct DataAsset : Object { std::string name; Json json; };
-struct PictureAsset : Object { std::string name; };     // shown by its name
-struct SoundAsset : Object { std::string name; };       // played by its name
+struct TextAsset : Object {
+  std::string name, text;
+};  // any bytes
+struct DataAsset : Object {
+  std::string name;
+  Json json;
+};
+struct PictureAsset : Object {
+  std::string name;
+};  // shown by its name
+struct SoundAsset : Object {
+  std::string name;
+};  // played by its name
 
 struct AssetPackInfo {  // where a shipped bundle lies
   std::string path;

@@ -17,12 +17,13 @@ template <char... currency> static bool readPrice(std::string& price, const Json
   return true;
 }
 
-DESCRIBE("Base_init", Base_init, void, Init, awards, actionMax, renewActionTime, skillVip, guildCreate, cardOneHero, cardOneEquip, cardTenHero, cardTenEquip,
-         (pokeLove, readPrice<'l', 'o', 'v', 'e'>), (pokeSpar, readPrice<'s', 'p', 'a', 'r'>), (pokeSparTen, "pokeSpar10"), gainSoulSpeed, refreshMonster,
-         monsterRefPrice, actionPro, maxHeroSkill, sevenAct, puzzle, rainCost, ladderPosAdd, activCode, (addthum, "addthumb"), blackNum, nameFreeLv,
-         name_reset_cost, heart_send_award, teamPosAdd, pumpcost, npcheart, cacheUINum, cacheUIDestroy, showDebug, (IsHeroModelQueue, "isHeroModelQueue"),
-         troops_skill_reduction, phalanx_reduction, technology_composite, (recallTime, "guild_leader_leave"), wh_max, openRoleLv, growthlock, growthcost,
-         skill_awake_back, guild_change, cmpntime, box_recoverytime, box_maxlimit, bskOpenLv, furnace_num, cardShareBtn, flour_refresh, experience_shovel,
+DESCRIBE("Base_init", Base_init, void, Init, awards, actionMax, renewActionTime, skillVip, guildCreate, cardOneHero, cardOneEquip,
+         cardTenHero, cardTenEquip, (pokeLove, readPrice<'l', 'o', 'v', 'e'>), (pokeSpar, readPrice<'s', 'p', 'a', 'r'>),
+         (pokeSparTen, "pokeSpar10"), gainSoulSpeed, refreshMonster, monsterRefPrice, actionPro, maxHeroSkill, sevenAct, puzzle, rainCost,
+         ladderPosAdd, activCode, (addthum, "addthumb"), blackNum, nameFreeLv, name_reset_cost, heart_send_award, teamPosAdd, pumpcost,
+         npcheart, cacheUINum, cacheUIDestroy, showDebug, (IsHeroModelQueue, "isHeroModelQueue"), troops_skill_reduction, phalanx_reduction,
+         technology_composite, (recallTime, "guild_leader_leave"), wh_max, openRoleLv, growthlock, growthcost, skill_awake_back,
+         guild_change, cmpntime, box_recoverytime, box_maxlimit, bskOpenLv, furnace_num, cardShareBtn, flour_refresh, experience_shovel,
          maxUserLv, (isShowVip0, "show_vip0"), gold_pointing, gold_pow, gold_equip_coe, thread_red, time_ad_time, first_box, maxCopyId);
 
 Base_init::Base_init() { AddDataBind(DataSources::BaseInit); }

@@ -6,21 +6,24 @@
 
 struct GameConfig {
   static inline int PET_LV_MAX = 90;  // heroes' and the player's level; the server may say another
-  static inline int TIMEZONE = 8;  // hours by which the game's calendar is ahead of UTC
+  static inline int TIMEZONE = 8;     // hours by which the game's calendar is ahead of UTC
   static inline int testServer = 0;
   static inline bool playCoverLogo = true, playCoverFangChenMi = false;
   static constexpr const char* KEY_HERO_EQUP_LIST_FILTER = "Hero.EquipListFilter";
 
-  static constexpr int SKILL_LV_MAX = 20, SKILL_HERO_LV_MAX = 60, EXIT_GUILD_TIME_REFRESH = 24, GAME_FRAMERATE = 30, FORGE_COMPOSE_QUALITY_NUM = 5,
-      FORGE_DECOMPOSE_COIN_COST = 100, EQUIP_LV_MAX = 30, EQUIP_REFINE_LV_MAX = 12, EQUIP_MASTER_STRENGTHEN_LV_MAX = 12, EQUIP_MASTER_STRENGTHEN_RANGE = 10,
-      EQUIP_MASTER_REFINE_LV_MAX = 12, EQUIP_MASTER_REFINE_RANGE = 1, GEMS_COMPOSE_NUM = 2, SOCIAl_ACTION_GET = 3, SOCIAl_ACTION_SEND_CB = 0,
-      SOCIAl_ACTION_GET_NUMMAX = 20, SOCIAl_SEND_FLOWER_NUMMAX = 5, CHAT_SYSTEM_NUM = 20, CHAT_PRIVATE_NUM = 20, CHAT_WORLD_NUM = 50, CHAT_GUILD_NUM = 50,
-      CHAT_ALL = 30, CHEST_OPEN_NUM = 50, ARTIFACTPOINTNUM = 8, TEACH_SHOW_BTN_TIME = 10, PERSON_MODEL_SIZE = 130;
+  static constexpr int SKILL_LV_MAX = 20, SKILL_HERO_LV_MAX = 60, EXIT_GUILD_TIME_REFRESH = 24, GAME_FRAMERATE = 30,
+                       FORGE_COMPOSE_QUALITY_NUM = 5, FORGE_DECOMPOSE_COIN_COST = 100, EQUIP_LV_MAX = 30, EQUIP_REFINE_LV_MAX = 12,
+                       EQUIP_MASTER_STRENGTHEN_LV_MAX = 12, EQUIP_MASTER_STRENGTHEN_RANGE = 10, EQUIP_MASTER_REFINE_LV_MAX = 12,
+                       EQUIP_MASTER_REFINE_RANGE = 1, GEMS_COMPOSE_NUM = 2, SOCIAl_ACTION_GET = 3, SOCIAl_ACTION_SEND_CB = 0,
+                       SOCIAl_ACTION_GET_NUMMAX = 20, SOCIAl_SEND_FLOWER_NUMMAX = 5, CHAT_SYSTEM_NUM = 20, CHAT_PRIVATE_NUM = 20,
+                       CHAT_WORLD_NUM = 50, CHAT_GUILD_NUM = 50, CHAT_ALL = 30, CHEST_OPEN_NUM = 50, ARTIFACTPOINTNUM = 8,
+                       TEACH_SHOW_BTN_TIME = 10, PERSON_MODEL_SIZE = 130;
   static constexpr float heroEulerAngles = 20, FORGE_DECOMPOSE_HERO_COIN_COE = 0.8f, FORGE_DECOMPOSE_HERO_CARD_COE = 0.8f,
-      FORGE_DECOMPOSE_HERO_EXP_COE = 0.75f, FORGE_DECOMPOSE_HERO_STONE_COE = 1, FORGE_DECOMPOSE_EQUIP_COIN_COE = 0.75f,
-      FORGE_DECOMPOSE_EQUIP_DUST_COE = 0.75f, SKILL_BUFF_AT_LEAST_TIME = 2, RATIO_RIDE_PROPERTY = 0.25f, RATIO_ATK2 = 0.8f,
-      RATIO_USER_SKILL_BUFF_START = 0.5f, RATIO_TALENT_BASE_PROPERTY = 0.5f, RATIO_SKILL_LV_PROPERTY = 0.8f, RATIO_PET_BASE_PROPERTY = 0.5f,
-      RATIO_HP_PER = 0.5f, RATIO_ATK_FIGHT = 2.0955f, RATIO2_ATK_FIGHT = 2;
+                         FORGE_DECOMPOSE_HERO_EXP_COE = 0.75f, FORGE_DECOMPOSE_HERO_STONE_COE = 1, FORGE_DECOMPOSE_EQUIP_COIN_COE = 0.75f,
+                         FORGE_DECOMPOSE_EQUIP_DUST_COE = 0.75f, SKILL_BUFF_AT_LEAST_TIME = 2, RATIO_RIDE_PROPERTY = 0.25f,
+                         RATIO_ATK2 = 0.8f, RATIO_USER_SKILL_BUFF_START = 0.5f, RATIO_TALENT_BASE_PROPERTY = 0.5f,
+                         RATIO_SKILL_LV_PROPERTY = 0.8f, RATIO_PET_BASE_PROPERTY = 0.5f, RATIO_HP_PER = 0.5f, RATIO_ATK_FIGHT = 2.0955f,
+                         RATIO2_ATK_FIGHT = 2;
   // By quality, step or slot.
   static constexpr int SORT_EQUIPS[] = {3, 4, 5, 6, 1, 2};
   static constexpr int SORT_EQUIP_ITEM[] = {0, 1, 2, 3, 4, 5, 6};
@@ -53,18 +56,25 @@ struct GameConfig {
 // Rows of "base_game_data" that the game reads.
 struct GameConfigName {
   static constexpr std::string_view RATIO_SKILL_BUFF_DURATION = "ratioSkillBuffDuration", SKILL_BUFF_AT_LEAST_TIME = "skillBuffAtLeastTime",
-      RATIO_SKILL_CD = "ratioSkillCD", RATIO_SKILL_FIGHTPOWER = "ratioSkillFightPower", RATIO_SKILL_FIGHTPOWER_HERO = "ratioSkillFightPowerHero",
-      RATIO_FIGHTPOWER_SKILL = "ratioFightPowerSkill", RATIO_FIGHTPOWER_PROPERTY = "ratioFightPowerProperty", RATIO_ATK_FIGHT = "ratioAtkFight",
-      RATIO2_ATK_FIGHT = "ratio2AtkFight", RATIO_PET_BASE_PROPERTY = "ratioPetBaseProperty", RATIO_SKILL_LV_PROPERTY = "ratioSkillLvProperty",
-      RATIO_ATK2 = "ratioAtk2", RATIO_USER_SKILL_BUFF_START = "ratioUserSkillBuffStart", RATIO_EQUIP = "ratioEquip", RATIO_HP_PER = "ratioHPPer",
-      RATIO_RIDE_PROPERTY = "ratioRideProperty", EQUIP_MASTER_DATA = "equipMasterData", EQUIP_LV_MAX = "equipLvMax", EQUIP_REFINE_LV_MAX = "equipRefineLvMax",
-      RATIO_ADD_PVP = "ratioAddPvp", SKILL_RESET = "skillReset", FORMATION_NUM = "formationNum", RATE_EQUIP_STONE_COMPOSE = "rateEquipStoneCompose",
-      C_POWER = "powerCoef", C_AGILE = "agileCoef", C_STAMINA = "staminaCoef", C_DEFENSE = "defenseCoef", C_TENACITY = "tenacityCoef", C_DODGE = "dodgeCoef",
-      C_BREAK = "brokenCoef", C_ACCURACY = "accuracyCoef", C_CRIT = "critCoef", LadderTimes = "ladderTimes", LadderTimeScores = "ladderTimeScores",
-      LadderLifes = "ladderLifes", LadderLifeScores = "ladderLifeScores", LadderSkillScores = "ladderSkillScores", LadderScores = "ladderScores",
-      LadderScoreIntegrals = "ladderScoreIntegrals", LadderFailureIntegral = "ladderFailureIntegral", PropertyCoefficient1 = "propertyCoefficient1",
-      PropertyCoefficient2 = "propertyCoefficient2", PropertyCoefficient3 = "propertyCoefficient3", PropertyCoefficient6 = "propertyCoefficient6",
-      PropertyCoefficient4 = "propertyCoefficient4", PropertyCoefficient5 = "propertyCoefficient5";
+                                    RATIO_SKILL_CD = "ratioSkillCD", RATIO_SKILL_FIGHTPOWER = "ratioSkillFightPower",
+                                    RATIO_SKILL_FIGHTPOWER_HERO = "ratioSkillFightPowerHero",
+                                    RATIO_FIGHTPOWER_SKILL = "ratioFightPowerSkill", RATIO_FIGHTPOWER_PROPERTY = "ratioFightPowerProperty",
+                                    RATIO_ATK_FIGHT = "ratioAtkFight", RATIO2_ATK_FIGHT = "ratio2AtkFight",
+                                    RATIO_PET_BASE_PROPERTY = "ratioPetBaseProperty", RATIO_SKILL_LV_PROPERTY = "ratioSkillLvProperty",
+                                    RATIO_ATK2 = "ratioAtk2", RATIO_USER_SKILL_BUFF_START = "ratioUserSkillBuffStart",
+                                    RATIO_EQUIP = "ratioEquip", RATIO_HP_PER = "ratioHPPer", RATIO_RIDE_PROPERTY = "ratioRideProperty",
+                                    EQUIP_MASTER_DATA = "equipMasterData", EQUIP_LV_MAX = "equipLvMax",
+                                    EQUIP_REFINE_LV_MAX = "equipRefineLvMax", RATIO_ADD_PVP = "ratioAddPvp", SKILL_RESET = "skillReset",
+                                    FORMATION_NUM = "formationNum", RATE_EQUIP_STONE_COMPOSE = "rateEquipStoneCompose",
+                                    C_POWER = "powerCoef", C_AGILE = "agileCoef", C_STAMINA = "staminaCoef", C_DEFENSE = "defenseCoef",
+                                    C_TENACITY = "tenacityCoef", C_DODGE = "dodgeCoef", C_BREAK = "brokenCoef", C_ACCURACY = "accuracyCoef",
+                                    C_CRIT = "critCoef", LadderTimes = "ladderTimes", LadderTimeScores = "ladderTimeScores",
+                                    LadderLifes = "ladderLifes", LadderLifeScores = "ladderLifeScores",
+                                    LadderSkillScores = "ladderSkillScores", LadderScores = "ladderScores",
+                                    LadderScoreIntegrals = "ladderScoreIntegrals", LadderFailureIntegral = "ladderFailureIntegral",
+                                    PropertyCoefficient1 = "propertyCoefficient1", PropertyCoefficient2 = "propertyCoefficient2",
+                                    PropertyCoefficient3 = "propertyCoefficient3", PropertyCoefficient6 = "propertyCoefficient6",
+                                    PropertyCoefficient4 = "propertyCoefficient4", PropertyCoefficient5 = "propertyCoefficient5";
 };
 
 namespace Port_GameConfig {
@@ -73,7 +83,7 @@ const std::vector<float>& GetFloatData(std::string_view name);  // none for a na
 float GetFloatValue(std::string_view name, size_t index);       // 0 for what isn't there
 int GetIntValue(std::string_view name, size_t index);
 std::vector<std::string> GetNameValue(std::string_view name);
-}
+}  // namespace Port_GameConfig
 
 // One of them, the likelier the heavier.
 int GetIdWeight(const std::vector<float>& weights);

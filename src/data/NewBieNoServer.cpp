@@ -31,9 +31,11 @@ bool NewBieNoServer::newbieEnd() {
 std::string NewBieNoServer::ReplaceJson(std::string json) {
   const int chosen = career(), group = chosen >= 2 && chosen <= 4 ? chosen * 10000 + 100000 : 110000;
   const std::string quotedName = Json(playerName).dump();
-  const std::pair<const char*, std::string> marks[] = {
-      {"#uid#", text(uidTrue)}, {"#equip1#", text(group + 101)}, {"#equip2#", text(group + 901)},
-      {"#name#", quotedName.substr(1, quotedName.size() - 2)}, {"#roleid#", text(roleId)}};
+  const std::pair<const char*, std::string> marks[] = {{"#uid#", text(uidTrue)},
+                                                       {"#equip1#", text(group + 101)},
+                                                       {"#equip2#", text(group + 901)},
+                                                       {"#name#", quotedName.substr(1, quotedName.size() - 2)},
+                                                       {"#roleid#", text(roleId)}};
   for (const auto& [mark, value] : marks) json = replaced(std::move(json), mark, value);
   return json;
 }
@@ -83,8 +85,9 @@ bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Call
   const int step = newbieID() + 1;
   const List<Base_newbie> rows = newbieSteps.where("step>=" + text(step));
   // What the game asks by itself is no step of the player's, unless it is the very next one.
-  constexpr std::string_view byItself[] = {"OnApp.onAppPause", "OnApp.onAppQuit", "NoticeAct.initNoticeAct",
-                                           "LadderHigh.openRank", "Recharge.getProductDetails", "Mail.MyMails"};
+  constexpr std::string_view byItself[] = {"OnApp.onAppPause",           "OnApp.onAppQuit",
+                                           "NoticeAct.initNoticeAct",    "LadderHigh.openRank",
+                                           "Recharge.getProductDetails", "Mail.MyMails"};
   if ((!wait || std::ranges::find(byItself, api) != std::end(byItself)) && (rows.empty() || rows[0]->api != api)) return true;
 
   if (api == "Copy.getaward") career(as<int>(parms["id"], career()));

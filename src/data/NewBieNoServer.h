@@ -19,7 +19,7 @@ struct NewBieNoServer {
   static int career();
   static void career(int id);
 
-  static inline int newBieUnusedInit = -1;     // the server's switch, as this run saw it first; 1: there is no such tutorial
-  static inline bool isServerMode = false;     // every request goes to the server
-  static inline bool firstTrueLogin = false;   // the first login's reply was looked at
+  static inline int newBieUnusedInit = -1;    // the server's switch, as this run saw it first; 1: there is no such tutorial
+  static inline bool isServerMode = false;    // every request goes to the server
+  static inline bool firstTrueLogin = false;  // the first login's reply was looked at
 };

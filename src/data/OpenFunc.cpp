@@ -10,8 +10,9 @@
 #include "engine/io/prefs.h"
 #include "services/Language.h"
 
-DESCRIBE("base_openfunc", Base_openFunc, void, id, typeID, name, name2, openType, mid, lv, vipLv, teachstep, sort, (tipColumn, "tip"), (tipNextColumn, "tipNext"),
-         (weakTipColumn, "weakTip"), beforState, noShowBtn, enterType, tipico, lockico, tweenTo, viewName, ico, info);
+DESCRIBE("base_openfunc", Base_openFunc, void, id, typeID, name, name2, openType, mid, lv, vipLv, teachstep, sort, (tipColumn, "tip"),
+         (tipNextColumn, "tipNext"), (weakTipColumn, "weakTip"), beforState, noShowBtn, enterType, tipico, lockico, tweenTo, viewName, ico,
+         info);
 DESCRIBE("OpenFunc", OpenFunc, void, SetServerOpenFunc);
 
 Question<bool(int, bool)> stageOpens([](int, bool) { return true; });
@@ -135,17 +136,33 @@ static std::string word(const Any& data, const char* field) {
 
 // The function behind a view; 0: the row that names the view.
 static int functionOf(const std::string& viewName, const Any& data) {
-  struct Special { std::string_view view; const char* field; std::string_view word; int type; };
-  static constexpr Special specials[] = {
-      {"DressUp", "", "", 161},
-      {"Mission", "openType", "missionDaily", 211}, {"Mission", "openType", "missionAchieve", 212}, {"Mission", "", "", 201},
-      {"HeroStar", "", "", 231}, {"GoldPointing", "", "", 101},
-      {"", "typePass", "2", 461}, {"", "partType", "2", 461},
-      {"GuildTownUI", "", "", 241}, {"RideDressUpV2", "", "", 221}, {"Activity", "", "", 401}, {"TipFlowerRanking", "", "", 281},
-      {"ExchangeTab", "typeOpen", "ladder", 441}, {"ExchangeTab", "typeOpen", "guild", 261}, {"ExchangeTab", "typeOpen", "ranking", 591},
-      {"ExchangeTab", "typeOpen", "equiptower", 442}, {"ExchangeTab", "", "", 431},
-      {"HeroUpgradeMainRole", "openType", "8", 141}, {"HeroUpgradeMainRole", "openType", "1", 151}, {"HeroUpgradeMainRole", "", "", 131},
-      {"Charge", "", "", 121}};
+  struct Special {
+    std::string_view view;
+    const char* field;
+    std::string_view word;
+    int type;
+  };
+  static constexpr Special specials[] = {{"DressUp", "", "", 161},
+                                         {"Mission", "openType", "missionDaily", 211},
+                                         {"Mission", "openType", "missionAchieve", 212},
+                                         {"Mission", "", "", 201},
+                                         {"HeroStar", "", "", 231},
+                                         {"GoldPointing", "", "", 101},
+                                         {"", "typePass", "2", 461},
+                                         {"", "partType", "2", 461},
+                                         {"GuildTownUI", "", "", 241},
+                                         {"RideDressUpV2", "", "", 221},
+                                         {"Activity", "", "", 401},
+                                         {"TipFlowerRanking", "", "", 281},
+                                         {"ExchangeTab", "typeOpen", "ladder", 441},
+                                         {"ExchangeTab", "typeOpen", "guild", 261},
+                                         {"ExchangeTab", "typeOpen", "ranking", 591},
+                                         {"ExchangeTab", "typeOpen", "equiptower", 442},
+                                         {"ExchangeTab", "", "", 431},
+                                         {"HeroUpgradeMainRole", "openType", "8", 141},
+                                         {"HeroUpgradeMainRole", "openType", "1", 151},
+                                         {"HeroUpgradeMainRole", "", "", 131},
+                                         {"Charge", "", "", 121}};
   if (viewName.empty() && !data.object) return 0;
   for (const Special& each : specials)
     if (each.view == viewName && (!*each.field || word(data, each.field) == each.word)) return each.type;
@@ -157,7 +174,8 @@ bool OpenFunc::IsOpen(const std::string& viewName, const Any& data, bool isOpenT
   if (viewName == "ActivityFirstImpulse" && (!loadedPlayer() || loadedPlayer()->getFirst || !firstChargeOffered())) return false;
   if (viewName == "SignMthPanel" && !(signMonthRuns() && IsOpen(BtnFuncCellType::y运营计划))) return refuse(isOpenTip, say(9));
   if (const int type = functionOf(viewName, data)) return IsOpenRow(GetBaseListTypeID(type), isOpenTip, viewName);
-  const Ref<Base_openFunc> row = viewName.empty() ? nullptr : baseList.first([&](const Base_openFunc& each) { return each.viewName == viewName; });
+  const Ref<Base_openFunc> row =
+      viewName.empty() ? nullptr : baseList.first([&](const Base_openFunc& each) { return each.viewName == viewName; });
   return row ? IsOpenRow(row, isOpenTip, viewName) : exerciseOpen(viewName, isOpenTip);
 }
 

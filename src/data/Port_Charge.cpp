@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-DESCRIBE("Base_charge", Base_charge, void, id, picid, zoneid, channelid, fpid, type, name, price, spar, award, prize,
-         firtPrize, info, isShow, vip, status, showPos, currency, symbolname, symbol, property, sort);
+DESCRIBE("Base_charge", Base_charge, void, id, picid, zoneid, channelid, fpid, type, name, price, spar, award, prize, firtPrize, info,
+         isShow, vip, status, showPos, currency, symbolname, symbol, property, sort);
 DESCRIBE("OrvelSkuDetail", OrvelSkuDetail, void, id, fpid, priceInfo, price, currency);
 DESCRIBE("Port_Charge", Port_Charge, void, Load);
 DESCRIBE("Port_Gear", Port_Gear, void);

@@ -33,9 +33,9 @@ class Port_Charge : public Port {
 
 // A product as the store sells it.
 struct OrvelSkuDetail : Object {
-  int id = 0;  // the game's own id of it, 0: none
+  int id = 0;                                    // the game's own id of it, 0: none
   std::string fpid, priceInfo, price, currency;  // priceInfo: ready to show, "$4.99"
-  void setData(const Json& json);  // as the publisher's kit writes it
+  void setData(const Json& json);                // as the publisher's kit writes it
   Ref<OrvelSkuDetail> Copy() const { return make<OrvelSkuDetail>(*this); }
   template <class Row> bool sells(Row& row) const {  // then it costs what the store says
     if (row.fpid != fpid) return false;

@@ -16,10 +16,10 @@ struct TimeModelDataResult : Object {  // a module as it stands now
 struct TipModuleData : Object {
   std::string nameModule, content;  // content: shown instead of the time that is left
   int64_t timeStart = 0, timeEnd = 0;
-  int time_saw = 5;                 // seconds that the shown time ends early
+  int time_saw = 5;  // seconds that the shown time ends early
   bool show = false;
-  Json pro;                         // flags of its own
-  void SetData(const Json& json);   // keys that are absent leave their fields
+  Json pro;                        // flags of its own
+  void SetData(const Json& json);  // keys that are absent leave their fields
   bool IsOpen() const;
   bool IsTimeEnd() const;
   Ref<TimeModelDataResult> TipDR();

@@ -38,7 +38,8 @@ void InitDB(std::string_view bytes) {
   opened = std::move(digest);
   messages.send("db_init");
 }
-static const bool closesDatabase = (closeDatabase = [] { configuration().close(); }, true);
+static const bool closesDatabase = (
+    closeDatabase = [] { configuration().close(); }, true);
 
 std::string GetLanguageStr() {
   switch (GlobalData::I()->currentLanguage()) {
@@ -63,7 +64,8 @@ static const Columns& columnsOf(const std::string& table) {
   try {
     const std::vector<Json> all = configuration().rows("pragma table_info(" + table + ")");
     for (const Json& column : all)
-      if (const std::string name = column["name"].text(); name.find(language) != std::string::npos) columns.localized[replaced(name, language, "")] = name;
+      if (const std::string name = column["name"].text(); name.find(language) != std::string::npos)
+        columns.localized[replaced(name, language, "")] = name;
     std::vector<std::string> entries;
     for (const Json& column : all) {
       const std::string name = column["name"].text(), plain = replaced(name, language, "");
@@ -121,6 +123,8 @@ void UpdateDB(const std::string& table, const std::string& column, const std::st
     bound.push_back(value);
   }
   for (const auto& pair : values.members()) bound.push_back(pair.first);
-  configuration().rows("UPDATE " + table + " SET " + column + " = CASE " + keyColumn + cases + " END WHERE " + keyColumn + " IN (" + join(places) + ")", bound);
+  configuration().rows(
+      "UPDATE " + table + " SET " + column + " = CASE " + keyColumn + cases + " END WHERE " + keyColumn + " IN (" + join(places) + ")",
+      bound);
   forgetTables();
 }

@@ -7,9 +7,9 @@ void openConfiguration(std::string_view bytes);  // in place of the one that is 
 
 void InitDB(std::string_view bytes);  // what the update brought; nothing happens when that is open already
 
-std::string GetLanguageStr();  // what ends the names of text columns in the player's language: "_lang_en"
+std::string GetLanguageStr();                           // what ends the names of text columns in the player's language: "_lang_en"
 const std::string& GetField(const std::string& table);  // what is selected of a table: `id`,`name_lang_en` as `name`
-bool hasTable(const std::string& table);                 // one that is missing is logged once
+bool hasTable(const std::string& table);                // one that is missing is logged once
 std::string GetFieldLocalization(const std::string& table, const std::string& column);  // the column that stands for a plain one
 
 // Only the copy in memory changes. The columns are plain names, the condition is required.

@@ -2,8 +2,8 @@
 
 DESCRIBE("base_cost_get", Base_cost_get, void, id, type, num, cost, get, getpercent, props_cost);
 DESCRIBE("base_getway", Base_getway, void, id, name, type, iconurl, viewname, data, isShow, view);
-DESCRIBE("base_guide_grade", Base_guide_grade, void, lv, strengthen, roleStarUpgrade, equipStrengthen, equipRefine, roleSkill, heroLevelUpgrade, heroRune,
-         heroStarUpgrade, heroSkill, heroGod, roleGem, heroGem, ride, maid);
+DESCRIBE("base_guide_grade", Base_guide_grade, void, lv, strengthen, roleStarUpgrade, equipStrengthen, equipRefine, roleSkill,
+         heroLevelUpgrade, heroRune, heroStarUpgrade, heroSkill, heroGod, roleGem, heroGem, ride, maid);
 DESCRIBE("base_guide_node", Base_guide_node, void, id, name, orderNum, index, type, sort, parent, info, icon, openid, param, wayTo, isShow);
 DESCRIBE("base_explain", Base_explain, void, id, zoneid, eid, name, content);
 DESCRIBE("base_countries", Base_countries, void, id, name, picUrl);

@@ -9,8 +9,8 @@ struct Base_cost_get : Object {
   std::string cost;               // "spar:50", or an item, "i_1001:5"
   int get = 0, getpercent = 0;
   std::string props_cost;
-  int costIid() const;        // the item's id, or -1
-  int costSpar() const;       // the amount of a currency, or -1
+  int costIid() const;   // the item's id, or -1
+  int costSpar() const;  // the amount of a currency, or -1
   int propsCostSpar() const;
   static Ref<Base_cost_get> GetBase(int type, int currResetNum);  // the step for the next purchase, after that many
 };
@@ -28,7 +28,8 @@ struct Base_getway : Object {
 // What is recommended at a level, for each category of the strengthen guide.
 struct Base_guide_grade : Object {
   int lv = 0, strengthen = 0;
-  std::string roleStarUpgrade, equipStrengthen, equipRefine, roleSkill, heroLevelUpgrade, heroRune, heroStarUpgrade, heroSkill, heroGod, roleGem, heroGem, ride, maid;
+  std::string roleStarUpgrade, equipStrengthen, equipRefine, roleSkill, heroLevelUpgrade, heroRune, heroStarUpgrade, heroSkill, heroGod,
+      roleGem, heroGem, ride, maid;
 };
 struct Base_guide_node : Object {
   int id = 0, orderNum = 0, index = 0, type = 0, sort = 0, parent = 0, openid = 0, isShow = 0;

@@ -3,7 +3,8 @@
 #include "services/Singleton.h"
 
 DESCRIBE("Base_mail", Base_mail, void, id, title, content, prizes, time, startlv, endlv, regtime_s, regtime_e, starttime, endtime, url);
-DESCRIBE("User_mail", User_mail, void, id, mid, sid, sname, savatar, scareer, uid, status, prizes, (endtime, "expirationTime"), content, title);
+DESCRIBE("User_mail", User_mail, void, id, mid, sid, sname, savatar, scareer, uid, status, prizes, (endtime, "expirationTime"), content,
+         title);
 DESCRIBE("Base_note", Base_note, void, id, title, content, breakTime, time_s, time_e, (date_s, "starttime"), (date_e, "endtime"), isSwitch);
 
 void User_mail::take(const Ref<Base_mail>& from) {

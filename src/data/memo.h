@@ -15,7 +15,9 @@ template <class T> class Memo {
     return value;
   }
   void set(T to) { value = static_cast<T&&>(to), known = true; }
-  void drop() { if (known) value = T(), known = false; }
+  void drop() {
+    if (known) value = T(), known = false;
+  }
   explicit operator bool() const { return known; }
   const T& last() const { return value; }
 

@@ -1,10 +1,11 @@
 #include "data/missions.h"
 
-DESCRIBE("base_mission", Base_mission, void, id, name, isMain, type, pre_mission, open_mission, lv, c_id, c_num, property, isturnnpc, jump, open, npc, talk, talkM, talkA,
-         npcEnd, talkEnd, talkEndM, talkEndA, info, award_gold, award_exp, award, isShow, plot1, plot2, plot3);
+DESCRIBE("base_mission", Base_mission, void, id, name, isMain, type, pre_mission, open_mission, lv, c_id, c_num, property, isturnnpc, jump,
+         open, npc, talk, talkM, talkA, npcEnd, talkEnd, talkEndM, talkEndA, info, award_gold, award_exp, award, isShow, plot1, plot2,
+         plot3);
 DESCRIBE("base_mission_daily", Base_mission_daily, void, id, sort, name, c_id, lv, num, jump, award, isShow, info);
-DESCRIBE("base_mission_drama", Base_mission_drama, void, id, name, type, premis, openmis, minlv, maxlv, claim, mtype, num,
-         property, jump, npc, talk, talkM, talkA, npcEnd, talkEnd, talkEndM, talkEndA, info, award, subaward, ratio, isShow);
+DESCRIBE("base_mission_drama", Base_mission_drama, void, id, name, type, premis, openmis, minlv, maxlv, claim, mtype, num, property, jump,
+         npc, talk, talkM, talkA, npcEnd, talkEnd, talkEndM, talkEndA, info, award, subaward, ratio, isShow);
 DESCRIBE("base_mission_lively", Base_mission_lively, void, id, sort, lively, award);
 DESCRIBE("base_mission_typeinfo", Base_mission_typeinfo, void, c_id, info);
 DESCRIBE("base_npc", Base_npc, void, id, name, scene, nid, talkBtnName, urlSwf, talkInfo, viewName, openType, openNeed, isshow, sound);

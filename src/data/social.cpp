@@ -10,15 +10,16 @@ static bool readPortrait(int& dressid, const Json& from) {
   return dressid = dress ? as<int>(dress->head) : 0, true;
 }
 
-DESCRIBE("SocialFriendInfo", SocialFriendInfo, void, uid, lv, vip, name, fight, (iconId, "roleId"), status, flower,
-         timeLogin, tid, (dressid, readPortrait), homelandbelock, avatar);
+DESCRIBE("SocialFriendInfo", SocialFriendInfo, void, uid, lv, vip, name, fight, (iconId, "roleId"), status, flower, timeLogin, tid,
+         (dressid, readPortrait), homelandbelock, avatar);
 DESCRIBE("user_social", user_social, void, fids, sendids, send_action, accept_action, waterNum, firstVisitNum, send_flower, sendflowerfids,
          flowerNum, flowerNum9, rankid, isGet, fchat, sheart, sendheartfids, SEND_ACTION_MAX, ACCEPT_ACTION_MAX, DEFAULT_NUMBEROF_FRIENDS);
 DESCRIBE("user_social_fid_applyfor", user_social_fid_applyfor, void, id, obj_id, apply_id, passtime, avatar);
 DESCRIBE("user_social_action_notice", user_social_action_notice, void, id, fid, fName, lv, passtime, formation);
 DESCRIBE("User_social_action_apply", User_social_action_apply, void, id, fid, fName, lv, isGive, time, formation);
 DESCRIBE("User_social_guild_apply", User_social_guild_apply, void, id, fid, uid, gid, time, tid);
-DESCRIBE("User_social_black", User_social_black, void, id, uid, fid, name, lv, fight, status, (iconId, "roleId"), tid, time, (dressid, readPortrait), avatar);
+DESCRIBE("User_social_black", User_social_black, void, id, uid, fid, name, lv, fight, status, (iconId, "roleId"), tid, time,
+         (dressid, readPortrait), avatar);
 DESCRIBE("User_social_flower", User_social_flower, void, id, uid, fid, flowerid, time);
 DESCRIBE("User_social_flower_log", User_social_flower_log, User_social_flower);
 DESCRIBE("User_violation", User_violation, void, id, uid, num, info);

@@ -17,7 +17,7 @@ struct user_social : Object {
   int waterNum = 0, firstVisitNum = 0, send_flower = 0, flowerNum = 0, flowerNum9 = 0, rankid = 0, sheart = 0;
   bool isGet = false;  // the week's flower prize
   int SEND_ACTION_MAX = 0, ACCEPT_ACTION_MAX = 0, DEFAULT_NUMBEROF_FRIENDS = 0;
-  std::string fchat;   // private chats that the player closed
+  std::string fchat;  // private chats that the player closed
   void setData(const Json& json);
 };
 // An id in a text of ids, compared whole: 12 isn't in "112,5".

@@ -15,7 +15,8 @@ static std::vector<Rows**>& readTables() {
   return tables;
 }
 
-List<Object> selectRows(const Type& type, std::string_view table, std::string_view condition, std::string_view order, std::initializer_list<Json> values) {
+List<Object> selectRows(const Type& type, std::string_view table, std::string_view condition, std::string_view order,
+                        std::initializer_list<Json> values) {
   std::string sql = "SELECT " + GetField(std::string(table)) + " FROM " + std::string(table) + " db";
   if (!condition.empty()) (sql += " WHERE ") += condition;
   if (!order.empty()) (sql += " ORDER BY ") += order;

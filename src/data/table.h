@@ -3,7 +3,8 @@
 #include "engine/core/records.h"
 
 // Texts from outside are bound to the "?" of a condition; numbers and the game's own words may stand in it.
-List<Object> selectRows(const Type& type, std::string_view table, std::string_view condition, std::string_view order, std::initializer_list<Json> values = {});
+List<Object> selectRows(const Type& type, std::string_view table, std::string_view condition, std::string_view order,
+                        std::initializer_list<Json> values = {});
 
 class AnyTable {
  public:
@@ -49,4 +50,4 @@ template <class Row> class Table : AnyTable {
   }
 };
 Json columnDocument(const std::string& column);  // of a text column that holds JSON; null where it is empty
-void forgetTables();  // another database or another language: rows are read again
+void forgetTables();                             // another database or another language: rows are read again

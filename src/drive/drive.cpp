@@ -174,9 +174,22 @@ static double number(const std::string& word) {
   return value;
 }
 
-static const std::map<std::string_view, std::string_view> usages{
-    {"wait", "VIEW [SECONDS]"}, {"open", "VIEW [JSON]"}, {"close", "VIEW"}, {"click", "PATH"}, {"type", "PATH TEXT"}, {"drag", "PATH DX DY"}, {"text", "PATH"}, {"tree", ""},
-    {"call", "TYPE.OPERATION [JSON…]"}, {"get", "TYPE.MEMBER"}, {"expect", "TEXT = COMMAND…"}, {"server", "COMMAND…"}, {"step", "SECONDS"}, {"shot", "FILE.png"}, {"back", ""}, {"quit", ""}};
+static const std::map<std::string_view, std::string_view> usages{{"wait", "VIEW [SECONDS]"},
+                                                                 {"open", "VIEW [JSON]"},
+                                                                 {"close", "VIEW"},
+                                                                 {"click", "PATH"},
+                                                                 {"type", "PATH TEXT"},
+                                                                 {"drag", "PATH DX DY"},
+                                                                 {"text", "PATH"},
+                                                                 {"tree", ""},
+                                                                 {"call", "TYPE.OPERATION [JSON…]"},
+                                                                 {"get", "TYPE.MEMBER"},
+                                                                 {"expect", "TEXT = COMMAND…"},
+                                                                 {"server", "COMMAND…"},
+                                                                 {"step", "SECONDS"},
+                                                                 {"shot", "FILE.png"},
+                                                                 {"back", ""},
+                                                                 {"quit", ""}};
 
 std::string Drive::answer(const std::string& command) {
   std::string rest(trimmed(command));

@@ -10,18 +10,18 @@
 #include "engine/scene/scene.h"
 
 struct DriveOptions {
-  std::function<bool(double seconds)> frame;                  // one frame of the game; false: the player has left it
-  std::function<std::string(const std::string&)> server;      // a lever of the stand-in server
-  bool fast = false;                                          // frames follow one another without waiting for the clock
-  bool unseen = false;                                        // nobody looks on: a "step" doesn't wait for it either
-  std::function<bool()> idle = {};                            // no command is there yet: meanwhile the game goes on
+  std::function<bool(double seconds)> frame;              // one frame of the game; false: the player has left it
+  std::function<std::string(const std::string&)> server;  // a lever of the stand-in server
+  bool fast = false;                                      // frames follow one another without waiting for the clock
+  bool unseen = false;                                    // nobody looks on: a "step" doesn't wait for it either
+  std::function<bool()> idle = {};                        // no command is there yet: meanwhile the game goes on
 };
 
 class Drive {
  public:
   explicit Drive(DriveOptions options) : options(std::move(options)) {}
-  int run(std::istream& commands, std::ostream& answers);     // the program's status
-  std::string answer(const std::string& command);             // throws std::runtime_error with what is wrong
+  int run(std::istream& commands, std::ostream& answers);  // the program's status
+  std::string answer(const std::string& command);          // throws std::runtime_error with what is wrong
 
   struct Place {
     Ref<SceneObject> object;

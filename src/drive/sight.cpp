@@ -21,7 +21,9 @@ static Ref<SceneObject> named(const SceneObject& in, std::string_view name, bool
   return nullptr;
 }
 
-static bool isNumber(const std::string& word) { return !word.empty() && std::ranges::all_of(word, [](char c) { return c >= '0' && c <= '9'; }); }
+static bool isNumber(const std::string& word) {
+  return !word.empty() && std::ranges::all_of(word, [](char c) { return c >= '0' && c <= '9'; });
+}
 
 // A field of one of its components, an item of a list, or whatever bears the name below it.
 static Drive::Place next(const Drive::Place& from, const std::string& step) {
@@ -36,7 +38,8 @@ static Drive::Place next(const Drive::Place& from, const std::string& step) {
     if (auto* part = dynamic_cast<Component*>(found)) return {&part->object(), part};
   }
   if (const Ref<SceneObject> child = from.object->child(step)) return {child, nullptr};
-  if (const auto at = size_t(as<int>(Json(step))); isNumber(step) && at < from.object->children().size()) return {from.object->children()[at], nullptr};
+  if (const auto at = size_t(as<int>(Json(step))); isNumber(step) && at < from.object->children().size())
+    return {from.object->children()[at], nullptr};
   if (const Ref<SceneObject> shown = named(*from.object, step, true)) return {shown, nullptr};
   return {named(*from.object, step, false), nullptr};
 }
@@ -80,7 +83,8 @@ static void gatherText(const SceneObject& object, std::vector<std::string>& to) 
     if (!type || !component->enabled()) continue;
     for (const char* name : {"text", "name", "amount", "count", "time"})
       if (const Member* member = type->member(name); member && member->kind && object.box && component.get() == object.box)
-        if (const std::string words = member->kind->write(*member->kind, member->in(type->from(component.get()))).text(); !words.empty()) to.push_back(withoutMarkup(words));
+        if (const std::string words = member->kind->write(*member->kind, member->in(type->from(component.get()))).text(); !words.empty())
+          to.push_back(withoutMarkup(words));
   }
   for (const SceneObject* child : object.children()) gatherText(*child, to);
 }
@@ -96,12 +100,14 @@ static void describe(std::string& out, const SceneObject& object, int depth, boo
       if (!member.kind || member.kind->ref || member.kind->bind) continue;
       const Json value = member.kind->write(*member.kind, member.in(type->from(component.get())));
       const bool telling = member.name == "text" || member.name == "picture" || member.name == "value" || fields;
-      if (telling && value.plain() && value.text() != "" && !(value == 0) && value.text() != "false") said.push_back(std::string(member.name) + ": " + value.dump());
+      if (telling && value.plain() && value.text() != "" && !(value == 0) && value.text() != "false")
+        said.push_back(std::string(member.name) + ": " + value.dump());
     }
     if (!said.empty()) out += "{" + join(said, ", ") + "}";
   }
   out += "\n";
-  if (depth < 12) for (const SceneObject* child : object.children()) describe(out, *child, depth + 1, false);
+  if (depth < 12)
+    for (const SceneObject* child : object.children()) describe(out, *child, depth + 1, false);
 }
 
 std::string Drive::textOf(const std::string& path) {
@@ -112,7 +118,8 @@ std::string Drive::textOf(const std::string& path) {
 
 std::string Drive::tree(const std::string& path) {
   std::string out;
-  if (path.empty()) for (const SceneObject* root : loop.roots()) describe(out, *root, 0, false);
+  if (path.empty())
+    for (const SceneObject* root : loop.roots()) describe(out, *root, 0, false);
   else describe(out, *there(path).object, 0, true);
   return out.substr(0, out.size() - 1);
 }

@@ -17,7 +17,9 @@ void ApplicationManager::onCreate() {
   SetApplicationTime();
 }
 
-void ApplicationManager::onEnable() { if (std::exchange(isDisable, false)) CheckInstance(); }
+void ApplicationManager::onEnable() {
+  if (std::exchange(isDisable, false)) CheckInstance();
+}
 void ApplicationManager::onDisable() {
   isDisable = true;
   if (isInstance()) SetInstance(nullptr);

@@ -24,7 +24,9 @@ bool DataBindManager::AddDataBind(int key, DataBind* source) {
   return true;
 }
 
-void DataBindManager::RemoveDataBind(int key, const DataBind* source) { if (find(key) == source) RemoveBindData(key); }
+void DataBindManager::RemoveDataBind(int key, const DataBind* source) {
+  if (find(key) == source) RemoveBindData(key);
+}
 void DataBindManager::RemoveBindData(int key) { bindSources().erase(key); }
 
 std::optional<int> DataBindManager::GetBindIntValue(int key, std::string_view name) {

@@ -37,14 +37,16 @@ class BehaviourDataBind : public Component, public DataBind {
 };
 
 struct DataBindManager {
-  static DataBind* find(int key);  // null: nobody has the key
+  static DataBind* find(int key);                      // null: nobody has the key
   static bool AddDataBind(int key, DataBind* source);  // false: another has it
   static void RemoveDataBind(int key, const DataBind* source);
   static void RemoveBindData(int key);
   static std::optional<int> GetBindIntValue(int key, std::string_view name);
   static std::optional<std::string> GetBindStringValue(int key, std::string_view name);
   static std::optional<int> GetBindIntValue(DataSources key, std::string_view name) { return GetBindIntValue(int(key), name); }
-  static std::optional<std::string> GetBindStringValue(DataSources key, std::string_view name) { return GetBindStringValue(int(key), name); }
+  static std::optional<std::string> GetBindStringValue(DataSources key, std::string_view name) {
+    return GetBindStringValue(int(key), name);
+  }
   // The object that a source holds at present; a port, of the source that holds the ports.
   template <class T> static Ref<T> GetBindValue(int key) {
     if (key == int(DataSources::DataPort)) return port<T>();

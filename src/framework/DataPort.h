@@ -5,9 +5,9 @@
 #include "framework/DataBind.h"
 
 struct DataPort {
-  static void CreatPort_DataPort();  // all whose features are built
-  static void Reset();               // the player logged out: nothing of his session stays
-  static void End();                 // none is left, as before the start
+  static void CreatPort_DataPort();             // all whose features are built
+  static void Reset();                          // the player logged out: nothing of his session stays
+  static void End();                            // none is left, as before the start
   static Ref<Port> New(std::string_view name);  // in place of the present one; null where its feature isn't built
 
   static inline int openServerTime = -1;  // days that the server has been open

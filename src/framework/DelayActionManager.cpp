@@ -33,7 +33,9 @@ void DelayActionManager::pass(Actions& actions, float seconds) {
   std::erase_if(actions, [](const auto& entry) { return !entry->on; });
 }
 
-void DelayActionManager::onFixed() { if (!TimeManager::GamePause()) pass(delayedActions, loop.fixedStep); }
+void DelayActionManager::onFixed() {
+  if (!TimeManager::GamePause()) pass(delayedActions, loop.fixedStep);
+}
 void DelayActionManager::onUpdate() {
   pass(delayedUnscaledActionsInGamePause, loop.realDelta);
   if (!TimeManager::GamePause()) pass(delayedUnscaledActions, loop.realDelta);

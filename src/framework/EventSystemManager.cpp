@@ -8,5 +8,8 @@ DESCRIBE("M.Common.EventSystemManager", EventSystemManager, void);
 void EventSystemManager::Clear() { screen.letGo(); }
 
 void EventSystemManager::onCreate() {
-  if (CheckInstance()) scenes.onUnloaded.add(this, [] { if (scenes.open().empty()) Clear(); });  // one that joins the others changes nothing
+  if (CheckInstance())
+    scenes.onUnloaded.add(this, [] {
+      if (scenes.open().empty()) Clear();
+    });  // one that joins the others changes nothing
 }

@@ -27,5 +27,7 @@ void SetLayerRecursively(const Ref<SceneObject>& object, int layer) {
   for (SceneObject* child : object->children()) SetLayerRecursively(child, layer);
 }
 
-void visableScale(const Ref<SceneObject>& object, bool isShow) { if (object) object->local.scale.x = isShow ? 1 : 0; }
+void visableScale(const Ref<SceneObject>& object, bool isShow) {
+  if (object) object->local.scale.x = isShow ? 1 : 0;
+}
 bool GetVisableScale(const Ref<SceneObject>& object) { return object && object->local.scale.x != 0; }

@@ -2,9 +2,10 @@
 #pragma once
 #include "engine/scene/scene.h"
 
-Ref<SceneObject> FindInChildren(const Ref<SceneObject>& root, std::string_view name, bool includeHidden);  // itself first, whatever the case; no name: itself
-Ref<SceneObject> FindDeepChild(const Ref<SceneObject>& parent, std::string_view name);                     // direct children before theirs
-void Clear(const Ref<SceneObject>& parent);  // ends all that stands below it
+Ref<SceneObject> FindInChildren(const Ref<SceneObject>& root, std::string_view name,
+                                bool includeHidden);                                    // itself first, whatever the case; no name: itself
+Ref<SceneObject> FindDeepChild(const Ref<SceneObject>& parent, std::string_view name);  // direct children before theirs
+void Clear(const Ref<SceneObject>& parent);                                             // ends all that stands below it
 void SetLayerRecursively(const Ref<SceneObject>& object, int layer);
 void visableScale(const Ref<SceneObject>& object, bool isShow);  // hidden by its scale, it stays active
 bool GetVisableScale(const Ref<SceneObject>& object);

@@ -45,7 +45,9 @@ static void writeEntry(Writer& writer, const LogOutput& entry) {
   switch (writer.type) {
     case FileType::CSV: writer.file << line(','); break;
     case FileType::TSV: writer.file << line('\t'); break;
-    case FileType::JSON: writer.file << (writer.count ? ",\n" : "") << Json({{"t", entry.t}, {"tm", entry.tm}, {"l", entry.l}, {"s", entry.s}}).dump(); break;
+    case FileType::JSON:
+      writer.file << (writer.count ? ",\n" : "") << Json({{"t", entry.t}, {"tm", entry.tm}, {"l", entry.l}, {"s", entry.s}}).dump();
+      break;
     default: writer.file << "Type: " << entry.t << "\nTime: " << entry.tm << "\nLog: " << entry.l << "\nStack: " << entry.s << "\n";
   }
   writer.file.flush();

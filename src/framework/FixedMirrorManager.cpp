@@ -22,12 +22,15 @@ void FixedMirrorManager::onCreate() {
 
 bool FixedMirrorManager::FixedMirror(const Fighter& owner, const Ref<Animator>& animator, const Options& options) {
   Completed done;
-  if (options.duration > 0) done = {this, [this, owner, animator](const Fighter& whose) { if (whose == owner) ResetFixedMirror(owner, animator); }};
+  if (options.duration > 0)
+    done = {this, [this, owner, animator](const Fighter& whose) {
+              if (whose == owner) ResetFixedMirror(owner, animator);
+            }};
   return DoFixedMirror(owner, {owner}, {animator}, options, done);
 }
 
-bool FixedMirrorManager::DoFixedMirror(const Fighter& owner, const std::vector<Fighter>& with,
-    const std::vector<Ref<Animator>>& animators, const Options& options, Completed action) {
+bool FixedMirrorManager::DoFixedMirror(const Fighter& owner, const std::vector<Fighter>& with, const std::vector<Ref<Animator>>& animators,
+                                       const Options& options, Completed action) {
   if (TimeManager::IsFixedMirror() && (!Owner || Owner != owner)) return false;
   reset(nullptr);
   const float mirror = above0(options.fixedMirrorSpeed);

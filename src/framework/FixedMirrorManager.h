@@ -10,9 +10,9 @@ class FixedMirrorManager : public BaseISingleton<FixedMirrorManager> {
   using Fighter = Ref<SceneObject>;
   using Completed = Callback<const Fighter&>;
   struct Options {
-    float speed = 1;              // the owner's own
-    float fixedMirrorSpeed = 1;   // of everything else
-    float duration = 0;           // real seconds; without an action it lasts until it is reset
+    float speed = 1;               // the owner's own
+    float fixedMirrorSpeed = 1;    // of everything else
+    float duration = 0;            // real seconds; without an action it lasts until it is reset
     bool fixedOwnerEffect = true;  // his effects have a speed of their own
     float fixedEffectSpeed = -1;   // below 0: his
     bool unscaledTime = true;
@@ -24,7 +24,9 @@ class FixedMirrorManager : public BaseISingleton<FixedMirrorManager> {
                      const Options& options, Completed action);
   void AddFixedCompletedAction(const Fighter& owner, Completed action);
   void ResetFixedMirror() { reset(nullptr); }
-  void ResetFixedMirror(const Fighter& owner, const Ref<Animator>& animator = nullptr) { if (owner && owner == Owner) reset(animator); }
+  void ResetFixedMirror(const Fighter& owner, const Ref<Animator>& animator = nullptr) {
+    if (owner && owner == Owner) reset(animator);
+  }
   void ResetFixedMirror(const Ref<Animator>& animator) { reset(animator); }
   void CheckFixedOwnerEffect(const Fighter& owner, const Ref<SceneObject>& effect);  // for each effect that is made
 

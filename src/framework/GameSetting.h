@@ -52,9 +52,12 @@ struct GameSetting {
   static constexpr Stored<bool> IsLock{"playerprefs_11", true, nullptr, true}, AutoMode{"playerprefs_13", false};
   static constexpr Stored<bool> IsFreeDir_UI{"playerprefs_17", false}, IsFreeDir_Fight{"playerprefs_18", false};
   static constexpr Stored<int> ResolutionIndex{"playerprefs_7", 2}, WindowIndex{"playerprefs_8", 0};
-  static constexpr Stored<Vec2> FightDirBtnPos{"playerprefs_19", {0, 0}}, FightSkillBtnPos{"playerprefs_20", {0, 0}}, FightHelpBtnPos{"playerprefs_21", {-388, 0}};
-  static constexpr Stored<float> ModelAngle{"playerprefs_22", 60}, CameraTargetOffY{"playerprefs_23", 0, "m_36"}, CameraOffY{"playerprefs_24", 0, "m_36"};
-  static constexpr Stored<float> CameraRadius{"playerprefs_25", 47, "m_36"}, CameraAngle{"playerprefs_26", 55, "m_36"}, CameraView{"playerprefs_27", 8, "m_36"};
+  static constexpr Stored<Vec2> FightDirBtnPos{"playerprefs_19", {0, 0}}, FightSkillBtnPos{"playerprefs_20", {0, 0}},
+      FightHelpBtnPos{"playerprefs_21", {-388, 0}};
+  static constexpr Stored<float> ModelAngle{"playerprefs_22", 60}, CameraTargetOffY{"playerprefs_23", 0, "m_36"},
+      CameraOffY{"playerprefs_24", 0, "m_36"};
+  static constexpr Stored<float> CameraRadius{"playerprefs_25", 47, "m_36"}, CameraAngle{"playerprefs_26", 55, "m_36"},
+      CameraView{"playerprefs_27", 8, "m_36"};
   static constexpr Stored<float> CameraPosZ{"playerprefs_28", -17, "m_36"};
   static void SetCameraEffect(bool flood, bool depth, bool motion, bool light);
 
@@ -73,7 +76,7 @@ struct GameSetting {
   static void InitWindow() { SetAntiAliasing(AntiAliasingIndex()); }
   static constexpr Stored<int> ScreenQuality{"playerprefs_14", 0, nullptr, true};
   static void SetScreenQuality(int quality);
-  static float SetResolution(float scale);  // the part of the display's resolution that is drawn
+  static float SetResolution(float scale);        // the part of the display's resolution that is drawn
   static void SetDisplay(int width, int height);  // it has another size now, in pixels
   static float GetScreenResolution(int most, int least, float length, float scale);
   static inline int maxResolution = 1920, minResolution = 1280, refreshRate = 60;

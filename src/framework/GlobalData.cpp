@@ -7,19 +7,19 @@
 #include "engine/io/prefs.h"
 
 DESCRIBE_ENUM("LanguageType", LanguageType, None, zh_CN, zh_TW, en, ko, ja, th);
-DESCRIBE("ServerVo", ServerVo, void, name, requestEnterURL, requestDownloadURL, authURL, payURL,
-         remoteNotificationURL, requestErrorURL, pointLogURL, genAdUrl, worldIP, worldPort);
-DESCRIBE("GlobalData", GlobalData, ServerVo,
-         frameRate, fixedRate, timeWait4Server, maxMessage, (channelID, "m_channelID"), k4signP,
-         token, publicKey, unboundPassword, URL_DECLARE, adAppId, adSdkKey, adPlacementId, adScenario, (ServerVos, "ServerVo"),
-         (appIp, "m_appIp"), (appLocalIp, "m_appLocalIp"), (punCodeVersion, "m_punCodeVersion"), (photonAppId, "m_photonAppId"), (photonIP, "m_photonIP"),
-         (photonLocalIP, "m_photonLocalIP"), (masterIP, "m_masterIP"), (masterLocalIP, "m_masterLocalIP"), (appPort, "m_appPort"), (photonPort, "m_photonPort5055"),
-         (masterPort, "m_masterPort"), (matchingLobby, "m_photonMatchingLobby"), (pveLobby, "m_photonPVELobby"), (lobby, "m_photonLobby"),
-         netGamePVP1v1_OfflineMode, netGamePVP1v1_3P_OfflineMode, netGameTeamBoss_OfflineMode, offlineModeWaiteTime, useLocalConfig,
-         BattlePreLoadCount, BattlePreLoadHitCount, BattleHitLimit, BattlePreloadHitNumberCount, BattleHitNumberLimit, MaxEnemyPreload,
-         EFF_POOL_LIMIT_EACH_MAX, EFF_ACTIVE_LIMIT_TOTAL_MAX, EFF_ACTIVE_LIMIT_EACH_MAX, BattleCacheCount, UsePreLoad, EnemyPool, NetPool, DataPool, UseEffectPool,
-         DownSizeTip, hurtFactor, DefalutLanguage,
-         debugDamageFormula, debugCharacterInfo, debugSpawnScriptInfo, debugAIInfo, debugBattleLoadInfo, debugHitInfo, debugAPIInfo);
+DESCRIBE("ServerVo", ServerVo, void, name, requestEnterURL, requestDownloadURL, authURL, payURL, remoteNotificationURL, requestErrorURL,
+         pointLogURL, genAdUrl, worldIP, worldPort);
+DESCRIBE("GlobalData", GlobalData, ServerVo, frameRate, fixedRate, timeWait4Server, maxMessage, (channelID, "m_channelID"), k4signP, token,
+         publicKey, unboundPassword, URL_DECLARE, adAppId, adSdkKey, adPlacementId, adScenario, (ServerVos, "ServerVo"), (appIp, "m_appIp"),
+         (appLocalIp, "m_appLocalIp"), (punCodeVersion, "m_punCodeVersion"), (photonAppId, "m_photonAppId"), (photonIP, "m_photonIP"),
+         (photonLocalIP, "m_photonLocalIP"), (masterIP, "m_masterIP"), (masterLocalIP, "m_masterLocalIP"), (appPort, "m_appPort"),
+         (photonPort, "m_photonPort5055"), (masterPort, "m_masterPort"), (matchingLobby, "m_photonMatchingLobby"),
+         (pveLobby, "m_photonPVELobby"), (lobby, "m_photonLobby"), netGamePVP1v1_OfflineMode, netGamePVP1v1_3P_OfflineMode,
+         netGameTeamBoss_OfflineMode, offlineModeWaiteTime, useLocalConfig, BattlePreLoadCount, BattlePreLoadHitCount, BattleHitLimit,
+         BattlePreloadHitNumberCount, BattleHitNumberLimit, MaxEnemyPreload, EFF_POOL_LIMIT_EACH_MAX, EFF_ACTIVE_LIMIT_TOTAL_MAX,
+         EFF_ACTIVE_LIMIT_EACH_MAX, BattleCacheCount, UsePreLoad, EnemyPool, NetPool, DataPool, UseEffectPool, DownSizeTip, hurtFactor,
+         DefalutLanguage, debugDamageFormula, debugCharacterInfo, debugSpawnScriptInfo, debugAIInfo, debugBattleLoadInfo, debugHitInfo,
+         debugAPIInfo);
 
 Question<Json(std::string_view, std::string_view)> bundledData;
 Question<Json(std::string_view)> packagedData;
@@ -36,10 +36,16 @@ std::optional<LanguageType> languageOf(std::string_view code) {
 }
 
 ServerVo::ServerVo(const std::string& host, std::string world, int port)
-    : requestEnterURL(host + "/quillan2/gm/editor/firstApp.php"), requestDownloadURL(host + "/quillan2/cdn/GG.php"), authURL(host + "/auth/amfphp/Services/Orvel.php"),
-      payURL(host + "/quillan2/payment/GenOrder.php"), remoteNotificationURL(host + "/quillan2/payment/GetRemoteNotification.php"),
+    : requestEnterURL(host + "/quillan2/gm/editor/firstApp.php"),
+      requestDownloadURL(host + "/quillan2/cdn/GG.php"),
+      authURL(host + "/auth/amfphp/Services/Orvel.php"),
+      payURL(host + "/quillan2/payment/GenOrder.php"),
+      remoteNotificationURL(host + "/quillan2/payment/GetRemoteNotification.php"),
       requestErrorURL(host + "/quillan2/cdn/Log.php"),
-      pointLogURL(host + "/quillan2/recordx/PointLog.php"), genAdUrl(host + "/quillan2/payment/GenAd.php"), worldIP(std::move(world)), worldPort(port) {}
+      pointLogURL(host + "/quillan2/recordx/PointLog.php"),
+      genAdUrl(host + "/quillan2/payment/GenAd.php"),
+      worldIP(std::move(world)),
+      worldPort(port) {}
 
 // --- the copy in use
 
@@ -87,14 +93,14 @@ void GlobalData::CopyData(const GlobalData& source) {
   requestErrorURL = errors;
   const auto carry = [&](auto... member) { (((this->*member).now = (source.*member).now), ...); };
   const auto copy = [&](auto... member) { ((this->*member = source.*member), ...); };
-  carry(&GlobalData::channelID, &GlobalData::appIp, &GlobalData::appLocalIp, &GlobalData::appPort,
-        &GlobalData::punCodeVersion, &GlobalData::photonAppId, &GlobalData::photonIP,
-        &GlobalData::photonLocalIP, &GlobalData::photonPort, &GlobalData::masterIP, &GlobalData::masterLocalIP, &GlobalData::masterPort, &GlobalData::BattlePreLoadCount,
-        &GlobalData::BattlePreLoadHitCount, &GlobalData::UsePreLoad, &GlobalData::MaxEnemyPreload, &GlobalData::EnemyPool, &GlobalData::NetPool, &GlobalData::DataPool,
+  carry(&GlobalData::channelID, &GlobalData::appIp, &GlobalData::appLocalIp, &GlobalData::appPort, &GlobalData::punCodeVersion,
+        &GlobalData::photonAppId, &GlobalData::photonIP, &GlobalData::photonLocalIP, &GlobalData::photonPort, &GlobalData::masterIP,
+        &GlobalData::masterLocalIP, &GlobalData::masterPort, &GlobalData::BattlePreLoadCount, &GlobalData::BattlePreLoadHitCount,
+        &GlobalData::UsePreLoad, &GlobalData::MaxEnemyPreload, &GlobalData::EnemyPool, &GlobalData::NetPool, &GlobalData::DataPool,
         &GlobalData::UseEffectPool, &GlobalData::EFF_POOL_LIMIT_EACH_MAX, &GlobalData::EFF_ACTIVE_LIMIT_TOTAL_MAX,
         &GlobalData::EFF_ACTIVE_LIMIT_EACH_MAX, &GlobalData::BattleCacheCount);
   copy(&GlobalData::m_currentLanguage, &GlobalData::netGamePVP1v1_OfflineMode, &GlobalData::netGamePVP1v1_3P_OfflineMode,
-      &GlobalData::netGameTeamBoss_OfflineMode, &GlobalData::DownSizeTip);
+       &GlobalData::netGameTeamBoss_OfflineMode, &GlobalData::DownSizeTip);
 }
 
 void GlobalData::SetLaunchData(const Json& reply) {

@@ -53,15 +53,15 @@ struct ServerCallBackVo {
 
 class GlobalData : public Object, public ServerVo {
  public:
-  static Ref<GlobalData> I();  // the copy in use
-  static bool ChangeBundleData();     // once the update is there; false: it has none
+  static Ref<GlobalData> I();      // the copy in use
+  static bool ChangeBundleData();  // once the update is there; false: it has none
   static bool ChangeResourcesData();
   static std::string PlayerLanguageKey() { return std::string(productName) + "_LanguageKey"; }
 
   void SetData();                           // the chosen preset and language
   void CopyData(const GlobalData& source);  // what was set while the game ran
   void SetServer(const ServerVo& server);
-  void SetLaunchData(const Json& reply);    // tunes what the launch reply names
+  void SetLaunchData(const Json& reply);  // tunes what the launch reply names
 
   int frameRate = 30, fixedRate = 30;
   int timeWait4Server = 12;  // seconds until a request counts as unanswered
@@ -69,7 +69,7 @@ class GlobalData : public Object, public ServerVo {
   Override<int> channelID{1};
   // Shared with the server. These are the values for development; a deployment's settings bring its own.
   std::string k4signP = "wallsign", token = "410275", publicKey = "march7";
-  std::string unboundPassword = "470258";  // kept for an account whose mobile number was taken off
+  std::string unboundPassword = "470258";                            // kept for an account whose mobile number was taken off
   std::string URL_DECLARE = "http://127.0.0.1:6080/agreement.html";  // the user agreement's page
   std::string adAppId, adSdkKey, adPlacementId, adScenario;
   std::vector<ServerVo> ServerVos;
@@ -86,7 +86,8 @@ class GlobalData : public Object, public ServerVo {
   std::vector<int> offlineModeWaiteTime{5, 15};
 
   bool useLocalConfig = false;  // the launch reply tunes nothing
-  Tuned<int> BattlePreLoadCount{1}, BattlePreLoadHitCount{5}, BattleHitLimit{30}, BattlePreloadHitNumberCount{10}, BattleHitNumberLimit{50}, MaxEnemyPreload{5};
+  Tuned<int> BattlePreLoadCount{1}, BattlePreLoadHitCount{5}, BattleHitLimit{30}, BattlePreloadHitNumberCount{10}, BattleHitNumberLimit{50},
+      MaxEnemyPreload{5};
   Tuned<int> EFF_POOL_LIMIT_EACH_MAX{20}, EFF_ACTIVE_LIMIT_TOTAL_MAX{20}, EFF_ACTIVE_LIMIT_EACH_MAX{20}, BattleCacheCount{10};
   Tuned<bool> UsePreLoad{true}, EnemyPool{true}, NetPool{true}, DataPool{true}, UseEffectPool{true};
   float DownSizeTip = 10;  // megabytes; more than that over mobile data asks the player first
@@ -97,7 +98,8 @@ class GlobalData : public Object, public ServerVo {
   void currentLanguage(LanguageType to);  // chosen by the player: kept on the device
   static bool IsCN();
 
-  bool debugDamageFormula = false, debugCharacterInfo = false, debugSpawnScriptInfo = false, debugAIInfo = false, debugBattleLoadInfo = false, debugHitInfo = false;
+  bool debugDamageFormula = false, debugCharacterInfo = false, debugSpawnScriptInfo = false, debugAIInfo = false,
+       debugBattleLoadInfo = false, debugHitInfo = false;
   bool debugAPIInfo = true;
   ServerCallBackVo serverCallBackVo;
 
@@ -110,7 +112,8 @@ class GlobalData : public Object, public ServerVo {
 template <class T> void Tuned<T>::operator()(T to) {
   if (GlobalData::I()->useLocalConfig) return;
   now = to;
-  if constexpr (!std::is_same_v<T, bool>) if (to < 0) now.reset();
+  if constexpr (!std::is_same_v<T, bool>)
+    if (to < 0) now.reset();
 }
 
 template <class T> bool read(const Json& from, Tuned<T>& to) { return read(from, to.byDefault); }

@@ -3,7 +3,9 @@
 #include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
 
-Rect SafeArea::GetSafeArea() { return within(screenState.safeArea, float(screenState.displayWidth), float(screenState.displayHeight), limitAspectRatio); }
+Rect SafeArea::GetSafeArea() {
+  return within(screenState.safeArea, float(screenState.displayWidth), float(screenState.displayHeight), limitAspectRatio);
+}
 
 // What is cut off is the same on both sides; a notch that is larger than that counts for both.
 Rect SafeArea::within(Rect safe, float width, float height, float limit) {
@@ -34,7 +36,8 @@ static Ref<AdaptiveScreenSetting>& screenSetting() {
 }
 
 Ref<AdaptiveScreenSetting> AdaptiveScreenSetting::I() {
-  if (!screenSetting() && !ChangeBundleData()) screenSetting() = makeFrom<AdaptiveScreenSetting>(packagedData("Data/AdaptiveScreenSetting"));
+  if (!screenSetting() && !ChangeBundleData())
+    screenSetting() = makeFrom<AdaptiveScreenSetting>(packagedData("Data/AdaptiveScreenSetting"));
   return screenSetting();
 }
 

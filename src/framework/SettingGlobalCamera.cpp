@@ -10,7 +10,9 @@ DESCRIBE("SettingGlobalCamera", SettingGlobalCamera, BaseSettingGlobal, camera, 
 void BaseSettingGlobal::onEnable() { messages.add("m_003", this, &BaseSettingGlobal::UpdateSetting); }
 void BaseSettingGlobal::onDisable() { messages.remove("m_003", this, &BaseSettingGlobal::UpdateSetting); }
 
-void SettingGlobalCamera::onCreate() { if (!camera) camera = object().get<Camera>(); }
+void SettingGlobalCamera::onCreate() {
+  if (!camera) camera = object().get<Camera>();
+}
 
 void SettingGlobalCamera::onEnable() {
   BaseSettingGlobal::onEnable();

@@ -11,10 +11,10 @@ class BaseSettingGlobal : public Component {
 
 class SettingGlobalCamera : public BaseSettingGlobal {
  public:
-  Ref<Camera> camera;                 // else the one beside it
+  Ref<Camera> camera;  // else the one beside it
   bool processCameraHDR = true;
-  bool regulateViewPort = false;      // never wider or higher than the ratio allows, and within the safe area
-  float m_viewPortAspectRatio = -1;   // width to height; below 0 that of the game counts, 0: any
+  bool regulateViewPort = false;     // never wider or higher than the ratio allows, and within the safe area
+  float m_viewPortAspectRatio = -1;  // width to height; below 0 that of the game counts, 0: any
   void onCreate() override;
   void onEnable() override;
   void UpdateSetting() override;

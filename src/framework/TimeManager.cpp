@@ -34,6 +34,10 @@ void TimeManager::targetFixedFrameRate(int stepsInASecond) {
 // A start-up component, so that the clock runs on from the first frame.
 class TimeManagerCore : public Component {
  public:
-  TimeManagerCore() { loop.onFixed.add(this, [] { if (!TimeManager::GamePause()) TimeManager::unpaused += loop.fixedStep; }); }
+  TimeManagerCore() {
+    loop.onFixed.add(this, [] {
+      if (!TimeManager::GamePause()) TimeManager::unpaused += loop.fixedStep;
+    });
+  }
 };
 DESCRIBE("M.Common.TimeManagerCore", TimeManagerCore, void);

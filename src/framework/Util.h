@@ -7,8 +7,8 @@
 #include "engine/core/math.h"
 #include "engine/scene/scene.h"
 
-std::mt19937& chance();               // the game's shared dice
-int randomBelow(int limit);           // 0 to limit - 1
+std::mt19937& chance();      // the game's shared dice
+int randomBelow(int limit);  // 0 to limit - 1
 inline int randomFrom(int least, int below) { return least + randomBelow(below - least); }
 
 namespace Util {
@@ -25,7 +25,7 @@ template <class List> auto GetRandom(const List& list) {  // an empty list gives
   using Item = std::decay_t<decltype(list[0])>;
   return list.size() ? Item(list[size_t(randomBelow(int(list.size())))]) : Item();
 }
-}
+}  // namespace Random
 }  // namespace Util
 
 // Records that are kept as JSON files.
@@ -37,10 +37,12 @@ template <class T> Ref<T> LoadObjectFromJsonFile(const std::string& path) {
   return nullptr;
 }
 void saveJsonFile(const Json& json, const std::string& path);
-template <class T> void SaveObjectToJsonFile(const Ref<T>& data, const std::string& path) { saveJsonFile(writeAll(*Described<T>::type, data.get()), path); }
+template <class T> void SaveObjectToJsonFile(const Ref<T>& data, const std::string& path) {
+  saveJsonFile(writeAll(*Described<T>::type, data.get()), path);
+}
 
 // --- texts
 
 std::vector<std::string> ToArray(std::string_view text, char key, bool removeEmptyEntries, bool delSpace);  // otherwise split() does it
-std::string CleanRichText(std::string text);  // without its bold, italic, size and colour tags
+std::string CleanRichText(std::string text);     // without its bold, italic, size and colour tags
 Vec2 IntersectionRange(Vec2 range, Vec2 other);  // x: first index, y: the one after the last; returns the first common index and how many

@@ -19,7 +19,8 @@ Ref<VersionVo> VersionInit::versionVo() {
 }
 
 static std::string languageOfDevice() {
-  constexpr std::pair<std::string_view, const char*> languages[] = {{"CNY", "zh-CN"}, {"HKD", "zh-TW"}, {"TWD", "zh-TW"}, {"USD", "en"}, {"KRW", "ko"}, {"JPY", "ja"}};
+  constexpr std::pair<std::string_view, const char*> languages[] = {{"CNY", "zh-CN"}, {"HKD", "zh-TW"}, {"TWD", "zh-TW"},
+                                                                    {"USD", "en"},    {"KRW", "ko"},    {"JPY", "ja"}};
   const std::string currency = device().currency();
   for (const auto& [coin, code] : languages)
     if (currency == coin) return code;

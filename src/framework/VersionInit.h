@@ -5,7 +5,7 @@
 struct LanguageListLabelVo {
   std::string name, key;  // shown; the language's stored code
   int sort = 0;
-  bool isShow = true;     // offered
+  bool isShow = true;  // offered
 };
 
 enum class ServerType { hans };

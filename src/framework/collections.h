@@ -28,7 +28,9 @@ template <class Key, class Value> class UDictionary {
     put(key, std::move(value));
   }
   bool ContainsKey(const Key& key) const { return places.contains(key); }
-  bool ContainsValue(const Value& value) const { return std::ranges::any_of(*this, [&](const Pair& pair) { return pair.second == value; }); }
+  bool ContainsValue(const Value& value) const {
+    return std::ranges::any_of(*this, [&](const Pair& pair) { return pair.second == value; });
+  }
   Pair* find(const Key& key) {
     const auto found = places.find(key);
     return found == places.end() ? nullptr : &*entries[found->second];
@@ -63,7 +65,10 @@ template <class Key, class Value> class UDictionary {
       for (++at; at < in->entries.size() && !in->entries[at]; ++at) {}
       return *this;
     }
-    Iterator operator++(int) { Iterator before = *this; return ++*this, before; }
+    Iterator operator++(int) {
+      Iterator before = *this;
+      return ++*this, before;
+    }
     bool operator==(const Iterator& other) const { return at == other.at || (at >= in->entries.size() && other.at >= in->entries.size()); }
   };
   Iterator begin() const {
@@ -142,7 +147,9 @@ template <class T> class CacheObjectSimpleArray {
     all.push_back(value);
     snapshot.reset();
   }
-  template <class Values> void AddRange(const Values& values) { for (const T& value : values) Add(value); }
+  template <class Values> void AddRange(const Values& values) {
+    for (const T& value : values) Add(value);
+  }
   int Remove(const T& value) {  // its place, or -1
     const int at = int(std::ranges::find(all, value) - all.begin());
     if (at == Length()) return -1;
@@ -153,7 +160,9 @@ template <class T> class CacheObjectSimpleArray {
     all.erase(all.begin() + index);
     snapshot.reset();
   }
-  void RemoveAll(int from) { while (Length() > from) RemoveAt(Length() - 1); }
+  void RemoveAll(int from) {
+    while (Length() > from) RemoveAt(Length() - 1);
+  }
   void Clear() { RemoveAll(0); }
   template <class Match> T Find(Match match) const {
     const auto found = std::ranges::find_if(all, match);

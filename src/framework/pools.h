@@ -70,7 +70,8 @@ template <class T> class PoolManage {
     return item;
   }
   void Push(const T& item) {
-    if (std::ranges::count(listUnUsed, item)) return logError(std::ranges::count(listUsed, item) ? "item is in pool" : "item is in listUnUsed");
+    if (std::ranges::count(listUnUsed, item))
+      return logError(std::ranges::count(listUsed, item) ? "item is in pool" : "item is in listUnUsed");
     if (const auto used = std::ranges::find(listUsed, item); used != listUsed.end()) listUsed.erase(used);
     listUnUsed.push_back(item);
   }
@@ -78,7 +79,9 @@ template <class T> class PoolManage {
     listUnUsed.insert(listUnUsed.end(), listUsed.begin(), listUsed.end());
     listUsed.clear();
   }
-  template <class Do> void Each(bool isUse, Do each) { for (const T& item : std::vector(isUse ? listUsed : listUnUsed)) each(item); }
+  template <class Do> void Each(bool isUse, Do each) {
+    for (const T& item : std::vector(isUse ? listUsed : listUnUsed)) each(item);
+  }
   T GetData() const { return !listUnUsed.empty() ? listUnUsed.front() : !listUsed.empty() ? listUsed.front() : T(); }
 
  private:

@@ -15,9 +15,9 @@
 #include "framework/VersionInit.h"
 #include "launch/LaunchAnimation.h"
 #include "launch/managers.h"
-#include "native/KestruneSDK.h"
-#include "native/Port_PointLog.h"
-#include "native/OrvelUtil.h"
+#include "platform/KestruneSDK.h"
+#include "platform/OrvelUtil.h"
+#include "platform/Port_PointLog.h"
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
@@ -29,7 +29,8 @@ DESCRIBE("M.Launch.Launch", Launch, void, txtVersion, shareSDK, assetBundleUpdat
 void Launch::start() {
   VersionInit::Init();
   startLaunchManagers();
-  if (!LoadManager::LoadBuiltInLevel("Launch")) throw std::runtime_error("there is no launch scene; build/play/pack makes the game's content");
+  if (!LoadManager::LoadBuiltInLevel("Launch"))
+    throw std::runtime_error("there is no launch scene; build/play/pack makes the game's content");
 }
 
 void Launch::onCreate() {
@@ -47,9 +48,13 @@ void Launch::onCreate() {
   if (const auto sdk = KestruneSDK::Instance()) sdk->init({});
 }
 
-void Launch::onDestroy() { if (instance == this) instance = nullptr; }
+void Launch::onDestroy() {
+  if (instance == this) instance = nullptr;
+}
 
-void Launch::ViewVersion(const std::string& version) { setText(txtVersion, Language::GetCover(47) + version + "(" + text(GlobalData::I()->channelID()) + ")"); }
+void Launch::ViewVersion(const std::string& version) {
+  setText(txtVersion, Language::GetCover(47) + version + "(" + text(GlobalData::I()->channelID()) + ")");
+}
 
 // --- may he play?
 
@@ -60,9 +65,17 @@ void Launch::InitStart() {
 
 static std::string stateUrl() {
   const Ref<DeviceInfo> phone = DeviceInfo::deviceInfo();
-  const Json query{{"deviceid", phone->deviceid}, {"SystemHardward", phone->SystemHardward}, {"openid", SDKConnector::openid}, {"SystemSoftware", phone->SystemSoftware},
-                   {"resolution", phone->resolution}, {"network", DeviceInfo::network()}, {"TelcomOper", phone->TelcomOper}, {"clientVersion", device().version()},
-                   {"sdkChannel", SDKConnector::getChannelId()}, {"subSdkChannel", SDKConnector::getSubChannelId()}, {"channelid", GlobalData::I()->channelID()}};
+  const Json query{{"deviceid", phone->deviceid},
+                   {"SystemHardward", phone->SystemHardward},
+                   {"openid", SDKConnector::openid},
+                   {"SystemSoftware", phone->SystemSoftware},
+                   {"resolution", phone->resolution},
+                   {"network", DeviceInfo::network()},
+                   {"TelcomOper", phone->TelcomOper},
+                   {"clientVersion", device().version()},
+                   {"sdkChannel", SDKConnector::getChannelId()},
+                   {"subSdkChannel", SDKConnector::getSubChannelId()},
+                   {"channelid", GlobalData::I()->channelID()}};
   return withQuery(GlobalData::I()->requestEnterURL, query);
 }
 
@@ -99,7 +112,9 @@ void Launch::ViewFailure(int status) {
 
 bool Launch::takeReply(const std::string& body) {
   Json reply;
-  try { reply = Json::parse(body); } catch (const std::exception&) {}
+  try {
+    reply = Json::parse(body);
+  } catch (const std::exception&) {}
   if (!reply.isObject()) return logWarning("launch: the service gave no proper answer"), false;
   ViewVersion(reply.has("vr") ? reply["vr"].text() : device().version());
   if (reply["code"] == "1") return ViewRetry(reply["msg"].text(), {}, Language::GetCover(94), true), true;
@@ -130,11 +145,15 @@ void Launch::SetGameData(const std::string& openid, const std::string& sessionke
 
 // --- dialogs
 
-void Launch::ViewDialogTop(const Ref<TipDialogVo>& vo) { if (instance) tip()->ViewDialogTop(vo); }
+void Launch::ViewDialogTop(const Ref<TipDialogVo>& vo) {
+  if (instance) tip()->ViewDialogTop(vo);
+}
 void Launch::ViewRetry(const std::string& content, Callback<> onEnter, const std::string& btnName, bool isAlwaysShow) {
   if (instance) tip()->ViewRetry(content, std::move(onEnter), btnName, isAlwaysShow);
 }
 void Launch::ViewAnswer(const std::string& content, Callback<> onEnter, Callback<> onCancel, Callback<> onCancelEmpty) {
   if (instance) tip()->ViewAnswer(content, std::move(onEnter), std::move(onCancel), std::move(onCancelEmpty), instance->tipParent);
 }
-void Launch::ViewAnswerVO(const Ref<TipDialogVo>& vo) { if (instance) tip()->ViewAnswerVO(vo); }
+void Launch::ViewAnswerVO(const Ref<TipDialogVo>& vo) {
+  if (instance) tip()->ViewAnswerVO(vo);
+}

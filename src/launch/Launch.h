@@ -10,14 +10,14 @@ class Launch : public Component {
   static void start();  // the program's first scene
   static Ref<Launch> I() { return instance; }
 
-  static inline bool isEnterGame = false;      // the login's cover was there: from now on every launch is a return
-  static inline bool isShowBtnChange = true;   // the cover may offer another account
+  static inline bool isEnterGame = false;     // the login's cover was there: from now on every launch is a return
+  static inline bool isShowBtnChange = true;  // the cover may offer another account
   static inline bool CanPlay = false;
 
   Ref<Text> txtVersion;
   Ref<SceneObject> shareSDK;
   Ref<AssetBundleUpdate> assetBundleUpdate;
-  Ref<SceneObject> tipParent;                  // where questions stand
+  Ref<SceneObject> tipParent;  // where questions stand
 
   void InitStart();
   static void SetGameData(const std::string& openid, const std::string& sessionkey);  // somebody logged in

@@ -7,20 +7,27 @@
 #include "engine/sound/sound.h"
 #include "framework/GlobalData.h"
 #include "launch/Launch.h"
-#include "native/KestruneSDK.h"
-#include "native/Port_PointLog.h"
-#include "native/OrvelUtil.h"
+#include "platform/KestruneSDK.h"
+#include "platform/OrvelUtil.h"
+#include "platform/Port_PointLog.h"
 
-DESCRIBE("M.Launch.LaunchAnimation", LaunchAnimation, void, audioClip, minWaitTime, launch, launchUpdate, skipUIObj, cutsceneRootObj, androidStartShowObj,
-         androidStartHideObj, onCompletedShowGObj, onCompletedHidGObj, loadScene, currentMD5, maxTryTimes, showError, LogoPlayComplete, Cutscene_OnStop);
+DESCRIBE("M.Launch.LaunchAnimation", LaunchAnimation, void, audioClip, minWaitTime, launch, launchUpdate, skipUIObj, cutsceneRootObj,
+         androidStartShowObj, androidStartHideObj, onCompletedShowGObj, onCompletedHidGObj, loadScene, currentMD5, maxTryTimes, showError,
+         LogoPlayComplete, Cutscene_OnStop);
 
-static void showAll(const std::vector<Ref<SceneObject>>& objects, bool on) { for (const auto& one : objects) show(one, on); }
+static void showAll(const std::vector<Ref<SceneObject>>& objects, bool on) {
+  for (const auto& one : objects) show(one, on);
+}
 
 std::string LaunchAnimation::nextBundle() const { return lower(loadScene.substr(0, loadScene.find('|'))); }
 
-void LaunchAnimation::onEnable() { if (!Launch::isEnterGame) UpdateTestingUI::hideLoad = true; }
+void LaunchAnimation::onEnable() {
+  if (!Launch::isEnterGame) UpdateTestingUI::hideLoad = true;
+}
 void LaunchAnimation::onStart() { run(Play()); }
-void LaunchAnimation::onLate() { if (!isEnd && launchUpdate && KestruneSDK::inited) launchUpdate->DoUpdate(showError); }
+void LaunchAnimation::onLate() {
+  if (!isEnd && launchUpdate && KestruneSDK::inited) launchUpdate->DoUpdate(showError);
+}
 
 // --- the way
 

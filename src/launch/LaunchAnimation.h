@@ -4,18 +4,18 @@
 
 class LaunchAnimation : public Component {
  public:
-  static inline bool isEnd = false;     // the logo was shown
-  static inline int skipTime = 9999;    // seconds of the update's check after which the opening film can be left
+  static inline bool isEnd = false;   // the logo was shown
+  static inline int skipTime = 9999;  // seconds of the update's check after which the opening film can be left
 
-  std::string audioClip;                // music, from the logo on
-  float minWaitTime = 3;                // that the first picture stays at least, on a first start
+  std::string audioClip;  // music, from the logo on
+  float minWaitTime = 3;  // that the first picture stays at least, on a first start
   Ref<Launch> launch;
   Ref<LaunchBundleUpdates> launchUpdate;
   Ref<SceneObject> skipUIObj, cutsceneRootObj;
   std::vector<Ref<SceneObject>> androidStartShowObj, androidStartHideObj, onCompletedShowGObj, onCompletedHidGObj;
-  std::string loadScene;                // what comes next: "bundle|scene"
-  std::string currentMD5;               // of a manifest that needs no waiting for
-  int maxTryTimes = 2;                  // how often a failed update begins anew by itself
+  std::string loadScene;   // what comes next: "bundle|scene"
+  std::string currentMD5;  // of a manifest that needs no waiting for
+  int maxTryTimes = 2;     // how often a failed update begins anew by itself
   bool showError = false;
 
   void LogoPlayComplete();

@@ -12,8 +12,8 @@
 #include "framework/SafeArea.h"
 #include "launch/Launch.h"
 #include "launch/LaunchAnimation.h"
-#include "native/KestruneSDK.h"
-#include "native/Port_PointLog.h"
+#include "platform/KestruneSDK.h"
+#include "platform/Port_PointLog.h"
 #include "services/Language.h"
 #include "ui/tips/small.h"
 #include "ui/views/templates.h"
@@ -105,13 +105,15 @@ void LaunchBundleUpdates::Attach() {
   updateTesting->OnNetCompletedNewRequest[updateTestingKey] = needed;
 }
 
-void LaunchBundleUpdates::OnCancelled(AssetBundleUpdate&, const BundleNames&, const std::string& key) { if (key == updateTestingKey) quitGame(); }
+void LaunchBundleUpdates::OnCancelled(AssetBundleUpdate&, const BundleNames&, const std::string& key) {
+  if (key == updateTestingKey) quitGame();
+}
 
 void LaunchBundleUpdates::OnNetError(AssetBundleUpdate&) {
   const Callback<> retry{this, [this] {
-    updateTesting->DownloadErrorNetWWWs();
-    updateTesting->downloadNetErrorWWWs = true;
-  }};
+                           updateTesting->DownloadErrorNetWWWs();
+                           updateTesting->downloadNetErrorWWWs = true;
+                         }};
   bool fits = true;
   guarded("update", [&] { fits = freeSpace(dataFile()) > updateTesting->totalNetDownloadSize - updateTesting->currentNetDownloadSize; });
   Launch::ViewRetry(fits ? Language::GetCover(54) : term("Cover/room"), retry, Language::GetCover(94));
@@ -140,16 +142,17 @@ void LaunchBundleUpdates::HandOver() {
   if (const std::string database = databaseBytes(); !database.empty()) InitDB(database);
   Port_PointLog::ToApiPointLog(1040);
 
-  LoadManager::LoadAssetBundle(AssetBundleUpdate::GetBundleList("sprites"), {.group = "BundleKey_Sprite", .runInBackground = true, .loadDependencies = false});
+  LoadManager::LoadAssetBundle(AssetBundleUpdate::GetBundleList("sprites"),
+                               {.group = "BundleKey_Sprite", .runInBackground = true, .loadDependencies = false});
   const BundlesLoaded login{this, [this] { isLoginAssetOk = true; }};
   LoadManager::LoadAssetBundle(launchAnimation->nextBundle(), {.onCompleted = login, .runInBackground = true});
   BundleNames first = AssetBundleUpdate::GetBundleList("0");
   for (const std::string& name : AssetBundleUpdate::GetBundleList("ununload")) first.push_back(name);
   const BundlesLoaded init{this, [this] {
-    AdaptiveScreenSetting::ChangeBundleData();
-    GlobalData::ChangeBundleData();
-    isInitAssetOk = true;
-  }};
+                             AdaptiveScreenSetting::ChangeBundleData();
+                             GlobalData::ChangeBundleData();
+                             isInitAssetOk = true;
+                           }};
   LoadManager::LoadAssetBundle(first, {.group = "BundleKeyUNUnload", .onCompleted = init});
 }
 

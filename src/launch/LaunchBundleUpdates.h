@@ -11,8 +11,8 @@ class LaunchBundleUpdates : public BaseISingleton<LaunchBundleUpdates> {
 
   Ref<LaunchAnimation> launchAnimation;
   Ref<AssetBundleUpdate> updateTesting;
-  Ref<UpdataPackageUI> updatePackageUI;       // the offer of a new package
-  std::string Error;                          // what the player was told last
+  Ref<UpdataPackageUI> updatePackageUI;  // the offer of a new package
+  std::string Error;                     // what the player was told last
   BundleNames reques;
 
   bool IsOK() const { return isInitAssetOk && isLoginAssetOk; }

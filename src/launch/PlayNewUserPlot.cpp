@@ -3,7 +3,7 @@
 #include "assets/LoadManager.h"
 #include "engine/sound/sound.h"
 #include "framework/ApplicationManager.h"
-#include "native/Port_PointLog.h"
+#include "platform/Port_PointLog.h"
 
 Question<bool(bool)> CoverGoFight;
 Question<bool()> isPreladReady([] { return true; });

@@ -1,4 +1,5 @@
-// The opening film of a new player, before his first hero is made. Who left during his first fight sees it again, and the fight begins anew.
+// The opening film of a new player, before his first hero is made. Who left during his first fight sees it again, and the fight begins
+// anew.
 #pragma once
 #include "engine/core/callback.h"
 #include "engine/core/question.h"
@@ -6,9 +7,11 @@
 void PlayNewUserPlot(bool isNewUser, Callback<> createRole);  // in place of the login's scene
 void GoTeachFight();                                          // as soon as it is prepared
 
-extern Question<bool(bool isGetBool)> CoverGoFight;           // the tutorial's first fight is due; false: and it begins
-extern Question<bool()> isPreladReady;                        // what fights need is loaded
+extern Question<bool(bool isGetBool)> CoverGoFight;  // the tutorial's first fight is due; false: and it begins
+extern Question<bool()> isPreladReady;               // what fights need is loaded
 
 // Films of the bundles for them. Null: there is no such film, or nothing that can show it.
-struct Video : Object { bool isPlaying = true; };
+struct Video : Object {
+  bool isPlaying = true;
+};
 extern Question<Ref<Video>(const std::string& bundle, const std::string& name)> playVideo;

@@ -13,9 +13,9 @@
 #include "ui/views/Loader.h"
 #include "ui/views/UISceneLoader.h"
 
-DESCRIBE("M.Launch.SceneOpenController", SceneOpenController, void, ani, uiSliderController, uiSliderControllerText, uiSliderControllerObj, btnSkip,
-         sceneopenBg1, sceneopenBg2, audioClips, txtLoadContent,
-         PlayAnimation, PlayAnimationEnd, PlayAnimationBg1, PlayAnimationBg2, PlayPointSound, PlayMovie, OnClickSkip, ChangeScene);
+DESCRIBE("M.Launch.SceneOpenController", SceneOpenController, void, ani, uiSliderController, uiSliderControllerText, uiSliderControllerObj,
+         btnSkip, sceneopenBg1, sceneopenBg2, audioClips, txtLoadContent, PlayAnimation, PlayAnimationEnd, PlayAnimationBg1,
+         PlayAnimationBg2, PlayPointSound, PlayMovie, OnClickSkip, ChangeScene);
 
 void SceneOpenController::onCreate() {
   if (!assetBundleUpdate && Launch::I()) assetBundleUpdate = Launch::I()->assetBundleUpdate;
@@ -50,8 +50,10 @@ void SceneOpenController::onUpdate() {
   if (!assetBundleUpdate) return;
   const AssetBundleUpdate& update = *assetBundleUpdate;
   setText(txtLoadContent, whatIsLoaded(update));
-  const int net = update.totalNetDownloadSize ? update.totalNetDownloadSize : AssetBundleUpdate::firstNetSize, all = update.streamingTotalDownloadSize + net;
-  const float part = all ? std::clamp(float(update.currentNetDownloadSize + update.streamingCurrentDownloadSize) / float(all), 0.f, 1.f) : 1;
+  const int net = update.totalNetDownloadSize ? update.totalNetDownloadSize : AssetBundleUpdate::firstNetSize,
+            all = update.streamingTotalDownloadSize + net;
+  const float part =
+      all ? std::clamp(float(update.currentNetDownloadSize + update.streamingCurrentDownloadSize) / float(all), 0.f, 1.f) : 1;
   setPart(uiSliderController, part);
   setText(uiSliderControllerText, decimals(part * 100, 1, 1) + "%");
 }
@@ -81,7 +83,9 @@ static void tellLoadTips() {
   const Ref<User> user = loadedPlayer();
   LoadProgressUI::RoleLv = user ? user->lv : 1;
   LoadProgressUI::loadTip.clear();
-  loadInfos.each([](const Base_loadInfo& row) { if (row.openLv <= LoadProgressUI::RoleLv) LoadProgressUI::loadTip.push_back(row.info); });
+  loadInfos.each([](const Base_loadInfo& row) {
+    if (row.openLv <= LoadProgressUI::RoleLv) LoadProgressUI::loadTip.push_back(row.info);
+  });
 }
 
 void SceneOpenController::ChangeScene() {
@@ -121,12 +125,15 @@ Routine SceneOpenController::Film() {
   PlayAnimationBg1();
 }
 
-static void playSound(const std::string& clip) { if (sounds && !clip.empty()) sounds->play(clip); }
+static void playSound(const std::string& clip) {
+  if (sounds && !clip.empty()) sounds->play(clip);
+}
 void SceneOpenController::PlayAnimationBg1() { playSound(sceneopenBg1); }
 
 void SceneOpenController::PlayPointSound(int index) {
-  static constexpr std::pair<int, int> cues[] = {{101, 0}, {201, 1}, {301, 2}, {401, 3}, {501, 4}, {601, 5}, {601, 6}, {701, 7}, {801, 8}, {802, 13},
-                                                 {803, 14}, {804, 15}, {805, 17}, {806, 18}, {901, 10}, {1001, 9}, {2001, 11}, {2002, 16}, {3001, 12}};
+  static constexpr std::pair<int, int> cues[] = {{101, 0},  {201, 1},  {301, 2},   {401, 3},   {501, 4},  {601, 5},  {601, 6},
+                                                 {701, 7},  {801, 8},  {802, 13},  {803, 14},  {804, 15}, {805, 17}, {806, 18},
+                                                 {901, 10}, {1001, 9}, {2001, 11}, {2002, 16}, {3001, 12}};
   for (const auto& [cue, clip] : cues)
     if (cue == index && size_t(clip) < audioClips.size()) playSound(audioClips[size_t(clip)]);
 }

@@ -6,7 +6,7 @@
 
 class SceneOpenController : public Component {
  public:
-  Ref<Animator> ani;                    // none: there is nothing to see, and nothing waits for it
+  Ref<Animator> ani;  // none: there is nothing to see, and nothing waits for it
   Ref<Slider> uiSliderController;
   Ref<Text> uiSliderControllerText, txtLoadContent;
   Ref<SceneObject> uiSliderControllerObj;

@@ -23,20 +23,24 @@ void startLaunchManagers() {
 
 // --- patches
 
-void HotfixManager::Init() { messages.remove("m_006", this, &HotfixManager::OnReload), messages.add("m_006", this, &HotfixManager::OnReload); }
+void HotfixManager::Init() {
+  messages.remove("m_006", this, &HotfixManager::OnReload), messages.add("m_006", this, &HotfixManager::OnReload);
+}
 
 void HotfixManager::OnReload() {
   for (const std::string& name : std::exchange(patchAssemblys, {})) guarded("patch", [&] { unloadPatch(name); });
   if (!AssetBundleManager::HashAssetBundle("hotfix", true)) return;  // this version needs none
   const BundlesLoaded loaded{this, [this] {
-    const std::string openKey = fromBase64(packagedData("Data/Hotfix")["openKey"].text());  // never from the update: it would vouch for itself
-    for (const Ref<TextAsset>& patch : LoadManager::GetBundleAllAsset<TextAsset>("hotfix"))
-      if (patch) guarded("patch", [&] {
-        const std::string name = patch->name.substr(0, patch->name.find('.'));
-        loadPatch(name, patch->text, openKey);
-        patchAssemblys.push_back(name);
-      });
-  }};
+                               const std::string openKey = fromBase64(
+                                   packagedData("Data/Hotfix")["openKey"].text());  // never from the update: it would vouch for itself
+                               for (const Ref<TextAsset>& patch : LoadManager::GetBundleAllAsset<TextAsset>("hotfix"))
+                                 if (patch)
+                                   guarded("patch", [&] {
+                                     const std::string name = patch->name.substr(0, patch->name.find('.'));
+                                     loadPatch(name, patch->text, openKey);
+                                     patchAssemblys.push_back(name);
+                                   });
+                             }};
   LoadManager::LoadAssetBundle("hotfix", {.onCompleted = loaded, .runInBackground = true});
 }
 
@@ -48,16 +52,26 @@ void JsonLibraryManager::OnLaunchUpdateCompleted() {}
 
 // --- settings of the zone
 
-void NetworkManager::Init() { messages.remove("m_26", this, &NetworkManager::OnNetWorkSetting), messages.add("m_26", this, &NetworkManager::OnNetWorkSetting); }
+void NetworkManager::Init() {
+  messages.remove("m_26", this, &NetworkManager::OnNetWorkSetting), messages.add("m_26", this, &NetworkManager::OnNetWorkSetting);
+}
 
 void NetworkManager::OnNetWorkSetting(const Message& message) {
   const Json& all = message.data.json;
   GlobalData& settings = *GlobalData::I();
-  const std::pair<const char*, Override<std::string>*> texts[] = {{"appIp", &settings.appIp}, {"appLocalIp", &settings.appLocalIp},
-      {"punCodeV", &settings.punCodeVersion}, {"photonAppId", &settings.photonAppId}, {"punLobby", &settings.lobby},
-      {"punMLobby", &settings.matchingLobby}, {"punPVELobby", &settings.pveLobby}, {"photonIP", &settings.photonIP},
-      {"photonLocalIP", &settings.photonLocalIP}, {"masterIP", &settings.masterIP}, {"masterLocalIP", &settings.masterLocalIP}};
-  const std::pair<const char*, Override<int>*> ports[] = {{"appPort", &settings.appPort}, {"photonPort", &settings.photonPort}, {"masterPort", &settings.masterPort}};
+  const std::pair<const char*, Override<std::string>*> texts[] = {{"appIp", &settings.appIp},
+                                                                  {"appLocalIp", &settings.appLocalIp},
+                                                                  {"punCodeV", &settings.punCodeVersion},
+                                                                  {"photonAppId", &settings.photonAppId},
+                                                                  {"punLobby", &settings.lobby},
+                                                                  {"punMLobby", &settings.matchingLobby},
+                                                                  {"punPVELobby", &settings.pveLobby},
+                                                                  {"photonIP", &settings.photonIP},
+                                                                  {"photonLocalIP", &settings.photonLocalIP},
+                                                                  {"masterIP", &settings.masterIP},
+                                                                  {"masterLocalIP", &settings.masterLocalIP}};
+  const std::pair<const char*, Override<int>*> ports[] = {
+      {"appPort", &settings.appPort}, {"photonPort", &settings.photonPort}, {"masterPort", &settings.masterPort}};
   for (const auto& [key, setting] : texts)
     if (all.has(key)) (*setting)(all[key].text());
   for (const auto& [key, setting] : ports)

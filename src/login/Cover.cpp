@@ -11,10 +11,10 @@
 #include "launch/Launch.h"
 #include "login/SDK.h"
 #include "login/ZoneEntry.h"
-#include "native/KestruneSDK.h"
-#include "native/OrvelUtil.h"
-#include "native/Port_PointLog.h"
 #include "net/SocketController.h"
+#include "platform/KestruneSDK.h"
+#include "platform/OrvelUtil.h"
+#include "platform/Port_PointLog.h"
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
@@ -24,20 +24,27 @@
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UIViewSwitcher.h"
 
-DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPressed, btnNote, notePanel, btnChange, btnCloseServers, obj_child, obj_con_ios,
-         obj_con_android, obj_faceBook_and, obj_faceBook_ios, BtnOpenS, toggle_confirm, stxt_user_private, txtTime, txtVersion, UICont, perspective, inputsLogin,
-         dropDownAccount, inputsRegister, inputsRegister2, inputsForgetPwd, boundMobileInputs, registerTabController, registerBg, registerAgree, OnClickToConnectWorld,
-         OnClickSelectServer, OnClickCloseServers, OnClickEnterZone, ChangeAccount, OnClickBtnIOSAccount, OnClickAndroidFacebook, onClickOpenGoogle, OnClickNotice,
-         onDropDownChanged, removeAccount, onClickNote, OnClickCloseNote, OnClickLanguage, OnPause, OnClose, OnClickLogin, OnClickAccountLogin, OnClickVisitorLogin,
-         ShowLoginTip, OnClickRegester2Skip, OnClickAccountRegisterAll, OnClickSendVarificationCode2, OnClickSendVarificationCode, OnClickSendVarificationCode3,
-         OnClickSendVarificationCodeBoundMobile, OnClickSubmitResetPwd, OnClickBoundMobile, OnClickToggleConfirm, OnClickAgree, OnClickShowUserOrPriv,
-         OnClickOpenProUser, OnClickOpenProPri, OnClickOpenChildTip, OnClickCloseChildTip, OnClickOpenDeclare);
+DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPressed, btnNote, notePanel, btnChange, btnCloseServers,
+         obj_child, obj_con_ios, obj_con_android, obj_faceBook_and, obj_faceBook_ios, BtnOpenS, toggle_confirm, stxt_user_private, txtTime,
+         txtVersion, UICont, perspective, inputsLogin, dropDownAccount, inputsRegister, inputsRegister2, inputsForgetPwd, boundMobileInputs,
+         registerTabController, registerBg, registerAgree, OnClickToConnectWorld, OnClickSelectServer, OnClickCloseServers,
+         OnClickEnterZone, ChangeAccount, OnClickBtnIOSAccount, OnClickAndroidFacebook, onClickOpenGoogle, OnClickNotice, onDropDownChanged,
+         removeAccount, onClickNote, OnClickCloseNote, OnClickLanguage, OnPause, OnClose, OnClickLogin, OnClickAccountLogin,
+         OnClickVisitorLogin, ShowLoginTip, OnClickRegester2Skip, OnClickAccountRegisterAll, OnClickSendVarificationCode2,
+         OnClickSendVarificationCode, OnClickSendVarificationCode3, OnClickSendVarificationCodeBoundMobile, OnClickSubmitResetPwd,
+         OnClickBoundMobile, OnClickToggleConfirm, OnClickAgree, OnClickShowUserOrPriv, OnClickOpenProUser, OnClickOpenProPri,
+         OnClickOpenChildTip, OnClickCloseChildTip, OnClickOpenDeclare);
 
 void Cover::onCreate() {
   Launch::isEnterGame = true;
   instance = this;
   try {
-    every(1, [this] { if (Singleton::curServerTime() > 99) setText(txtTime, UserVO::openid); }, 0);
+    every(
+        1,
+        [this] {
+          if (Singleton::curServerTime() > 99) setText(txtTime, UserVO::openid);
+        },
+        0);
     initDropDown();
   } catch (const std::exception& error) {
     SocketServer::ReportErr(error.what());
@@ -60,9 +67,13 @@ void Cover::onStart() {
   UpdateUICount();
 }
 
-void Cover::onDestroy() { if (instance == Ref<Cover>(this)) instance = nullptr; }
+void Cover::onDestroy() {
+  if (instance == Ref<Cover>(this)) instance = nullptr;
+}
 // The kit's own login screen may be gone when the player comes back.
-void Cover::onPause(bool away) { if (!away && !KestruneSDK::isLogin && SDKConnector::IsShowSDKLogin) show(bgPressed, true); }
+void Cover::onPause(bool away) {
+  if (!away && !KestruneSDK::isLogin && SDKConnector::IsShowSDKLogin) show(bgPressed, true);
+}
 
 void Cover::UpdateUICount() {
   const bool ios = device().platform() == "iOS", korean = GlobalData::I()->currentLanguage() == LanguageType::ko;
@@ -89,10 +100,10 @@ void Cover::OnClickToConnectWorld() {
     return showLogin();
   }
   SocketController::connectWorld({this, [this] {
-    show(bgPressed, false);
-    GameVO::status = GameStatus::InWorld;
-    showLogin();
-  }});
+                                    show(bgPressed, false);
+                                    GameVO::status = GameStatus::InWorld;
+                                    showLogin();
+                                  }});
 }
 
 void Cover::showLogin() {
@@ -120,7 +131,9 @@ void Cover::logInAsBefore() {
   else GetServers(openid, key);
 }
 
-void Cover::showPanel(const char* name, bool over) { UIViewSwitcher::SetState(name, ViewState::Show, {.additional = over, .queued = over}); }
+void Cover::showPanel(const char* name, bool over) {
+  UIViewSwitcher::SetState(name, ViewState::Show, {.additional = over, .queued = over});
+}
 void Cover::hidePanel(const char* name) { UIViewSwitcher::SetState(name, ViewState::Hide); }
 
 void Cover::ShowLoginTip() {
@@ -194,7 +207,8 @@ void Cover::takeBinding(const Json& wInit) {
     if (wInit.has("bindList"))
       guarded("bindList", [&] {
         std::vector<AccountBindInfo> all;
-        for (const Json& info : Json::parse(wInit["bindList"].text()).items()) all.push_back({info["type"].text(), info["name"].text(), as<bool>(info["bind"])});
+        for (const Json& info : Json::parse(wInit["bindList"].text()).items())
+          all.push_back({info["type"].text(), info["name"].text(), as<bool>(info["bind"])});
         GameVO::accountBindInfos = std::move(all);
       });
     for (const Json& bound : wInit["binds"].items())
@@ -247,8 +261,12 @@ void Cover::showServers(bool over) {
   show(btnCloseServers, over);  // who has no zone yet takes one
   showPanel("Account.Servers", over);
 }
-void Cover::OnClickSelectServer() { if (!listServer.empty()) showServers(true); }
-void Cover::OnClickCloseServers() { if (btnCloseServers->activeSelf()) hidePanel("Account.Servers"); }  // also the phone's back key
+void Cover::OnClickSelectServer() {
+  if (!listServer.empty()) showServers(true);
+}
+void Cover::OnClickCloseServers() {
+  if (btnCloseServers->activeSelf()) hidePanel("Account.Servers");
+}  // also the phone's back key
 void Cover::OnSelectServer(const Json& server) {
   ZoneEntry::I()->curServer = server;
   startServerCell->SetData(server);

@@ -67,9 +67,9 @@ class Cover : public Component {
   void OnClickVisitorLogin();
 
   // --- registration, a forgotten password, a mobile number
-  std::vector<Ref<FormField>> inputsRegister;    // account, password, password again, e-mail
-  std::vector<Ref<FormField>> inputsRegister2;   // mobile number, code, password, password again
-  std::vector<Ref<FormField>> inputsForgetPwd;   // account, code, new password, new password again
+  std::vector<Ref<FormField>> inputsRegister;     // account, password, password again, e-mail
+  std::vector<Ref<FormField>> inputsRegister2;    // mobile number, code, password, password again
+  std::vector<Ref<FormField>> inputsForgetPwd;    // account, code, new password, new password again
   std::vector<Ref<FormField>> boundMobileInputs;  // mobile number, code
   Ref<TabController> registerTabController;
   Ref<Box> registerBg;

@@ -49,11 +49,11 @@ void Cover::deleteAccount() {
 
 SDK::Entered Cover::known(const std::string& account, const std::string& password) {
   return {this, [=, this](const std::string& uid, const std::string& sessionkey) {
-    SDK::addHistory(account, password);
-    SDK::pwInit = password;
-    initDropDown();
-    GetServers(uid, sessionkey);
-  }};
+            SDK::addHistory(account, password);
+            SDK::pwInit = password;
+            initDropDown();
+            GetServers(uid, sessionkey);
+          }};
 }
 void Cover::refused(const Json& error) {
   hideLoading();
@@ -71,7 +71,7 @@ void Cover::OnClickAccountLogin() {
 
 void Cover::OnClickVisitorLogin() {
   showLoading(.2f);  // one tap, one guest
-  SDK::RegisterVisitor({this, [this](const std::string& uid, const std::string& sessionkey, const std::string& account, const std::string& password) {
-    known(account, password)(uid, sessionkey);
-  }}, {this, &Cover::refused});
+  SDK::RegisterVisitor({this, [this](const std::string& uid, const std::string& sessionkey, const std::string& account,
+                                     const std::string& password) { known(account, password)(uid, sessionkey); }},
+                       {this, &Cover::refused});
 }

@@ -1,11 +1,11 @@
 // The user agreement and the privacy policy. Each account accepts them for itself.
 #include "engine/io/device.h"
 #include "engine/io/prefs.h"
+#include "framework/GlobalData.h"
 #include "login/Cover.h"
 #include "login/SDK.h"
-#include "native/KestruneSDK.h"
+#include "platform/KestruneSDK.h"
 #include "services/GameVO.h"
-#include "framework/GlobalData.h"
 
 constexpr const char* protocol = "protocol";
 static std::string ofPlayer() { return "uid_" + UserVO::openid; }

@@ -35,72 +35,70 @@ static void compare(const Ref<FormField>& again, const Ref<FormField>& password)
 void Cover::prepareForms() {
   using Check = void (*)(Cover&, const std::string&);
   const auto checked = [this](const std::vector<Ref<FormField>>& form, std::initializer_list<Check> checks) {
-    for (size_t i = 0; i < form.size(); ++i) form[i]->onEnd.add(this, [this, check = checks.begin()[i]](const std::string& text) { check(*this, text); });
+    for (size_t i = 0; i < form.size(); ++i)
+      form[i]->onEnd.add(this, [this, check = checks.begin()[i]](const std::string& text) { check(*this, text); });
   };
-  const Check password = [](Cover&, const std::string& text) { if (short_(text, leastPassword)) sys(55); };
+  const Check password = [](Cover&, const std::string& text) {
+    if (short_(text, leastPassword)) sys(55);
+  };
 
-  checked(inputsRegister, {
-    [](Cover& self, const std::string& text) {
-      if (short_(text, leastAccount)) sys(42);
-      else SDK::CheckUserName(text, {}, {&self, &Cover::lineFailed});
-    },
-    password,
-    [](Cover& self, const std::string&) { compare(self.inputsRegister[2], self.inputsRegister[1]); },
-    [](Cover& self, const std::string& text) {
-      const Ref<FormField>& email = self.inputsRegister[3];
-      if (text.empty()) return email->ViewCheck(false), email->remind(cover(57));
-      if (!isEmail(text)) return email->tell(FormField::refused, cover(58));
-      email->tell(FormField::waiting);
-      SDK::CheckMail(text, fieldPasses(email, 59), fieldFails(email));
-    }});
-  checked(inputsRegister2, {
-    [](Cover& self, const std::string& text) {
-      if (!Func::isMobile(text)) return sys(71);
-      self.inputsRegister2[0]->tell(FormField::waiting);
-      SDK::CheckMobile(text, {}, {&self, &Cover::lineFailed});
-    },
-    [](Cover& self, const std::string& text) {
-      if (!isCode(text)) return sys(65);
-      self.inputsRegister2[1]->ViewCheck(true, FormField::waiting);
-      self.inputsRegister2[0]->remind("");
-      SDK::CheckToken2(self.inputsRegister2[0]->text, text, {}, {&self, &Cover::lineFailed});
-    },
-    password,
-    [](Cover& self, const std::string&) { compare(self.inputsRegister2[3], self.inputsRegister2[2]); }});
-  checked(inputsForgetPwd, {
-    [](Cover& self, const std::string& text) {
-      if (short_(text, leastAccount) || len16(text) > 12) return sys(67);
-      self.inputsForgetPwd[0]->ViewCheck(true, FormField::waiting);
-      SDK::CheckUserName2(text, {&self, [] { sys(68); }}, {&self, &Cover::lineFailed});
-    },
-    [](Cover& self, const std::string& text) {
-      if (!isCode(text)) return sys(65);
-      self.inputsForgetPwd[1]->ViewCheck(true, FormField::waiting);
-      self.inputsForgetPwd[0]->remind("");
-      SDK::CheckToken(self.inputsForgetPwd[0]->text, text, {}, {&self, &Cover::lineFailed});
-    },
-    [](Cover& self, const std::string& text) {
-      const bool good = !short_(text, 4);
-      self.inputsForgetPwd[2]->tell(good ? FormField::accepted : FormField::refused, cover(good ? 43 : 55));
-    },
-    [](Cover& self, const std::string&) { compare(self.inputsForgetPwd[3], self.inputsForgetPwd[2]); }});
-  checked(boundMobileInputs, {
-    [](Cover& self, const std::string& text) {
-      const Ref<FormField>& mobile = self.boundMobileInputs[0];
-      if (!Func::isMobile(text)) return mobile->tell(FormField::refused, cover(71));
-      mobile->tell(FormField::waiting);
-      SDK::CheckMobile(text, fieldPasses(mobile, 72), fieldFails(mobile));
-    },
-    [](Cover& self, const std::string& text) {
-      const Ref<FormField>& code = self.boundMobileInputs[1];
-      if (!isCode(text)) return code->tell(FormField::refused, cover(65));
-      code->ViewCheck(true, FormField::waiting);
-      self.boundMobileInputs[0]->remind("");
-      SDK::CheckToken2(self.boundMobileInputs[0]->text, text, fieldPasses(code, 69), fieldFails(code));
-    }});
+  checked(inputsRegister, {[](Cover& self, const std::string& text) {
+                             if (short_(text, leastAccount)) sys(42);
+                             else SDK::CheckUserName(text, {}, {&self, &Cover::lineFailed});
+                           },
+                           password, [](Cover& self, const std::string&) { compare(self.inputsRegister[2], self.inputsRegister[1]); },
+                           [](Cover& self, const std::string& text) {
+                             const Ref<FormField>& email = self.inputsRegister[3];
+                             if (text.empty()) return email->ViewCheck(false), email->remind(cover(57));
+                             if (!isEmail(text)) return email->tell(FormField::refused, cover(58));
+                             email->tell(FormField::waiting);
+                             SDK::CheckMail(text, fieldPasses(email, 59), fieldFails(email));
+                           }});
+  checked(inputsRegister2, {[](Cover& self, const std::string& text) {
+                              if (!Func::isMobile(text)) return sys(71);
+                              self.inputsRegister2[0]->tell(FormField::waiting);
+                              SDK::CheckMobile(text, {}, {&self, &Cover::lineFailed});
+                            },
+                            [](Cover& self, const std::string& text) {
+                              if (!isCode(text)) return sys(65);
+                              self.inputsRegister2[1]->ViewCheck(true, FormField::waiting);
+                              self.inputsRegister2[0]->remind("");
+                              SDK::CheckToken2(self.inputsRegister2[0]->text, text, {}, {&self, &Cover::lineFailed});
+                            },
+                            password, [](Cover& self, const std::string&) { compare(self.inputsRegister2[3], self.inputsRegister2[2]); }});
+  checked(inputsForgetPwd, {[](Cover& self, const std::string& text) {
+                              if (short_(text, leastAccount) || len16(text) > 12) return sys(67);
+                              self.inputsForgetPwd[0]->ViewCheck(true, FormField::waiting);
+                              SDK::CheckUserName2(text, {&self, [] { sys(68); }}, {&self, &Cover::lineFailed});
+                            },
+                            [](Cover& self, const std::string& text) {
+                              if (!isCode(text)) return sys(65);
+                              self.inputsForgetPwd[1]->ViewCheck(true, FormField::waiting);
+                              self.inputsForgetPwd[0]->remind("");
+                              SDK::CheckToken(self.inputsForgetPwd[0]->text, text, {}, {&self, &Cover::lineFailed});
+                            },
+                            [](Cover& self, const std::string& text) {
+                              const bool good = !short_(text, 4);
+                              self.inputsForgetPwd[2]->tell(good ? FormField::accepted : FormField::refused, cover(good ? 43 : 55));
+                            },
+                            [](Cover& self, const std::string&) { compare(self.inputsForgetPwd[3], self.inputsForgetPwd[2]); }});
+  checked(boundMobileInputs, {[](Cover& self, const std::string& text) {
+                                const Ref<FormField>& mobile = self.boundMobileInputs[0];
+                                if (!Func::isMobile(text)) return mobile->tell(FormField::refused, cover(71));
+                                mobile->tell(FormField::waiting);
+                                SDK::CheckMobile(text, fieldPasses(mobile, 72), fieldFails(mobile));
+                              },
+                              [](Cover& self, const std::string& text) {
+                                const Ref<FormField>& code = self.boundMobileInputs[1];
+                                if (!isCode(text)) return code->tell(FormField::refused, cover(65));
+                                code->ViewCheck(true, FormField::waiting);
+                                self.boundMobileInputs[0]->remind("");
+                                SDK::CheckToken2(self.boundMobileInputs[0]->text, text, fieldPasses(code, 69), fieldFails(code));
+                              }});
 
   inputsRegister[3]->remind(cover(57));
-  registerTabController->setNames({Language::DebugGet(std::string_view("Cover/mobile")), Language::DebugGet(std::string_view("Cover/account"))});
+  registerTabController->setNames(
+      {Language::DebugGet(std::string_view("Cover/mobile")), Language::DebugGet(std::string_view("Cover/account"))});
   registerTabController->clickCB = {this, &Cover::OnClickRegisterTab};
   registerTabController->SetShowHide(0, false);  // only accounts with a name can be made
 }
@@ -138,14 +136,19 @@ void Cover::OnClickAccountRegister2(bool agree) {
 
 SDK::Done Cover::sent(const Ref<SceneObject>& button, int text) {
   return {this, [this, button, text] {
-    run(resend(button->get<Button>()));
-    sys(text);
-  }};
+            run(resend(button->get<Button>()));
+            sys(text);
+          }};
 }
 void Cover::OnClickSendVarificationCode2(const Ref<SceneObject>& button) {
   const std::string mobile = inputsRegister2[0]->text;
   if (!Func::isMobile(mobile)) return sys(71);
-  SDK::CheckMobile(mobile, {this, [=, this] { SDK::SendCode2(mobile, sent(button, 73), {this, &Cover::requestFailed}); }}, {this, &Cover::lineFailed});
+  SDK::CheckMobile(mobile,
+                   {this,
+                    [=, this] {
+                      SDK::SendCode2(mobile, sent(button, 73), {this, &Cover::requestFailed});
+                    }},
+                   {this, &Cover::lineFailed});
 }
 void Cover::OnClickSendVarificationCode(const Ref<SceneObject>& button) {
   const std::string account = inputsForgetPwd[0]->text;
@@ -175,10 +178,13 @@ void Cover::OnClickSubmitResetPwd() {
   if (!isCode(code)) return sys(65);
   if (short_(password, leastPassword)) return sys(50);
   if (inputsForgetPwd[3]->text != password) return sys(56);
-  SDK::ResetPassword(account, code, password, {this, [=, this] {
-    useAccount(account, password);
-    sys(66);
-  }}, {this, &Cover::requestFailed});
+  SDK::ResetPassword(account, code, password,
+                     {this,
+                      [=, this] {
+                        useAccount(account, password);
+                        sys(66);
+                      }},
+                     {this, &Cover::requestFailed});
 }
 
 void Cover::OnClickBoundMobile() {
@@ -187,8 +193,11 @@ void Cover::OnClickBoundMobile() {
   if (account.empty() || password.empty()) return sys(75);
   if (!Func::isMobile(mobile)) return sys(74);
   if (!isCode(code)) return sys(65);
-  SDK::BoundMobile(account, password, mobile, code, {this, [=, this] {
-    useAccount(account, password);
-    sys(76);
-  }}, {this, &Cover::requestFailed});
+  SDK::BoundMobile(account, password, mobile, code,
+                   {this,
+                    [=, this] {
+                      useAccount(account, password);
+                      sys(76);
+                    }},
+                   {this, &Cover::requestFailed});
 }

@@ -8,7 +8,7 @@
 #include "framework/GlobalData.h"
 #include "net/SocketServer.h"
 #include "net/service.h"
-#include "native/KestruneSDK.h"
+#include "platform/KestruneSDK.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
 
@@ -31,45 +31,61 @@ static void enter(const Json& reply, bool visitor) {
 static void forgetBound() { SDK::mobile.clear(), SDK::email.clear(); }
 
 void SDK::Login(const std::string& name, const std::string& password, Entered success, Reply fail) {
-  ask("User2.login", {{"username", name}, {"password", password}}, Reply(forever(), [=](const Json& reply) {
-    KestruneSDK::isLogin = true;
-    account = name;
-    enter(reply, reply.has("YK"));
-    read(reply["mobile"], mobile), read(reply["username"], username), read(reply["email"], email);
-    success(uid, sessionKey);
-  }), fail);
+  ask("User2.login", {{"username", name}, {"password", password}},
+      Reply(forever(),
+            [=](const Json& reply) {
+              KestruneSDK::isLogin = true;
+              account = name;
+              enter(reply, reply.has("YK"));
+              read(reply["mobile"], mobile), read(reply["username"], username), read(reply["email"], email);
+              success(uid, sessionKey);
+            }),
+      fail);
 }
 
 void SDK::Register(const std::string& name, const std::string& password, const std::string& mail, Entered success, Reply fail) {
   forgetBound();
-  ask("User2.register", {{"username", name}, {"password", password}, {"email", mail}}, Reply(forever(), [=](const Json& reply) {
-    enter(reply, false);
-    success(uid, sessionKey);
-  }), fail);
+  ask("User2.register", {{"username", name}, {"password", password}, {"email", mail}},
+      Reply(forever(),
+            [=](const Json& reply) {
+              enter(reply, false);
+              success(uid, sessionKey);
+            }),
+      fail);
 }
 
 void SDK::Register2(const std::string& number, const std::string& password, const std::string& token, Entered success, Reply fail) {
   forgetBound();
-  ask("User2.register2", {{"mobile", number}, {"password", password}, {"token", token}}, Reply(forever(), [=](const Json& reply) {
-    enter(reply, false);
-    mobile = number;
-    success(uid, sessionKey);
-  }), fail);
+  ask("User2.register2", {{"mobile", number}, {"password", password}, {"token", token}},
+      Reply(forever(),
+            [=](const Json& reply) {
+              enter(reply, false);
+              mobile = number;
+              success(uid, sessionKey);
+            }),
+      fail);
 }
 
 void SDK::RegisterVisitor(Visitor success, Reply fail) {
   forgetBound();
-  ask("User2.register1", {}, Reply(forever(), [=](const Json& reply) {
-    KestruneSDK::isLogin = true;
-    enter(reply, true);
-    success(uid, sessionKey, reply["username"].text(), reply["password"].text());
-  }), fail);
+  ask("User2.register1", {},
+      Reply(forever(),
+            [=](const Json& reply) {
+              KestruneSDK::isLogin = true;
+              enter(reply, true);
+              success(uid, sessionKey, reply["username"].text(), reply["password"].text());
+            }),
+      fail);
 }
 
 void SDK::CheckUserName(const std::string& name, Done success, Reply fail) { ask("User2.checkName", {{"username", name}}, success, fail); }
-void SDK::CheckUserName2(const std::string& name, Done success, Reply fail) { ask("User2.checkName2", {{"username", name}}, success, fail); }
+void SDK::CheckUserName2(const std::string& name, Done success, Reply fail) {
+  ask("User2.checkName2", {{"username", name}}, success, fail);
+}
 void SDK::CheckMail(const std::string& mail, Done success, Reply fail) { ask("User2.checkMail", {{"email", mail}}, success, fail); }
-void SDK::CheckMobile(const std::string& number, Done success, Reply fail) { ask("User2.checkMobile", {{"mobile", number}}, success, fail); }
+void SDK::CheckMobile(const std::string& number, Done success, Reply fail) {
+  ask("User2.checkMobile", {{"mobile", number}}, success, fail);
+}
 void SDK::SendCode(const std::string& name, Done success, Reply fail) { ask("User2.token", {{"username", name}}, success, fail); }
 void SDK::SendCode2(const std::string& number, Done success, Reply fail) { ask("User2.token2", {{"mobile", number}}, success, fail); }
 void SDK::SendCode3(const std::string& name, Done success, Reply fail) { ask("User2.token3", {{"username", name}}, success, fail); }
@@ -87,38 +103,48 @@ void SDK::ChangePassword(const std::string& oldPwd, const std::string& newPwd, D
   ask("User2.changePass", {{"username", account}, {"password", oldPwd}, {"password2", newPwd}}, success, fail);
 }
 
-void SDK::ChangeName(const std::string& name, const std::string& pwd, const std::string& name2, const std::string& pwd2, const std::string& mail,
-                     Done success, Reply fail) {
-  ask("User2.changeName", {{"username", name}, {"password", pwd}, {"username2", name2}, {"password2", pwd2}, {"email", mail}}, Done(forever(), [=] {
-    isVisitor = false;
-    username = account = name2;
-    email = mail;
-    success();
-  }), fail);
+void SDK::ChangeName(const std::string& name, const std::string& pwd, const std::string& name2, const std::string& pwd2,
+                     const std::string& mail, Done success, Reply fail) {
+  ask("User2.changeName", {{"username", name}, {"password", pwd}, {"username2", name2}, {"password2", pwd2}, {"email", mail}},
+      Done(forever(),
+           [=] {
+             isVisitor = false;
+             username = account = name2;
+             email = mail;
+             success();
+           }),
+      fail);
 }
 
 void SDK::BoundEmail(const std::string& name, const std::string& password, const std::string& mail, Done success, Reply fail) {
   ask("User2.boundEmail", {{"username", name}, {"password", password}, {"email", mail}}, success, fail);
 }
 
-void SDK::BoundMobile(const std::string& name, const std::string& password, const std::string& number, const std::string& token, Done success, Reply fail) {
-  ask("User2.boundMobile", {{"username", name}, {"password", password}, {"mobile", number}, {"token", token}}, Done(forever(), [=] {
-    account = mobile = number;
-    isVisitor = false;
-    addHistory(account, password);
-    success();
-  }), fail);
+void SDK::BoundMobile(const std::string& name, const std::string& password, const std::string& number, const std::string& token,
+                      Done success, Reply fail) {
+  ask("User2.boundMobile", {{"username", name}, {"password", password}, {"mobile", number}, {"token", token}},
+      Done(forever(),
+           [=] {
+             account = mobile = number;
+             isVisitor = false;
+             addHistory(account, password);
+             success();
+           }),
+      fail);
 }
 
 void SDK::UnBoundMobile(const std::string& number, const std::string& token, Done success, Reply fail) {
-  ask("User2.unBoundMobile", {{"mobile", number}, {"token", token}}, Reply(forever(), [=](const Json& reply) {
-    mobile = "0";
-    account = username;
-    isVisitor = reply.has("YK");
-    addHistory(account, GlobalData::I()->unboundPassword);
-    removeHistory(number);
-    success();
-  }), fail);
+  ask("User2.unBoundMobile", {{"mobile", number}, {"token", token}},
+      Reply(forever(),
+            [=](const Json& reply) {
+              mobile = "0";
+              account = username;
+              isVisitor = reply.has("YK");
+              addHistory(account, GlobalData::I()->unboundPassword);
+              removeHistory(number);
+              success();
+            }),
+      fail);
 }
 
 void SDK::LogErr(const std::string& openid, const std::string& msg) { ask("Client.err", {{"openid", openid}, {"msg", msg}}, Done(), {}); }

@@ -10,7 +10,8 @@
 struct SDK {
   using Done = Callback<>;
   using Entered = Callback<const std::string&, const std::string&>;  // account id and session key
-  using Visitor = Callback<const std::string&, const std::string&, const std::string&, const std::string&>;  // and a made-up name and password
+  using Visitor =
+      Callback<const std::string&, const std::string&, const std::string&, const std::string&>;  // and a made-up name and password
 
   // Nothing: not known. Never log the session key.
   static inline std::string account, mobile, email, username, uid, sessionKey;
@@ -38,7 +39,8 @@ struct SDK {
   static void ChangeName(const std::string& username, const std::string& pwd, const std::string& username2, const std::string& pwd2,
                          const std::string& email, Done success, Reply fail);
   static void BoundEmail(const std::string& account, const std::string& password, const std::string& email, Done success, Reply fail);
-  static void BoundMobile(const std::string& account, const std::string& password, const std::string& mobile, const std::string& token, Done success, Reply fail);
+  static void BoundMobile(const std::string& account, const std::string& password, const std::string& mobile, const std::string& token,
+                          Done success, Reply fail);
   static void UnBoundMobile(const std::string& mobile, const std::string& token, Done success, Reply fail);
 
   static void LogErr(const std::string& openid, const std::string& msg);

@@ -8,17 +8,17 @@
 #include "framework/GlobalData.h"
 #include "launch/PlayNewUserPlot.h"
 #include "login/Cover.h"
-#include "native/KestruneSDK.h"
-#include "native/Port_PointLog.h"
-#include "native/OrvelUtil.h"
-#include "native/events.h"
 #include "net/SocketController.h"
+#include "platform/KestruneSDK.h"
+#include "platform/OrvelUtil.h"
+#include "platform/Port_PointLog.h"
+#include "platform/events.h"
 #include "services/ConstUtility.h"
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
 #include "services/ids.h"
-#include "town/MainController.h"
+#include "shell/MainController.h"
 #include "ui/views/Loader.h"
 #include "ui/views/UISceneLoader.h"
 
@@ -33,9 +33,14 @@ Ref<ZoneEntry> ZoneEntry::I() {
 // What every step into the game tells of the device and the channel.
 static Json withDevice(Json parameters) {
   const Ref<DeviceInfo> device = DeviceInfo::deviceInfo();
-  const Json told{{"deviceid", device->deviceid}, {"SystemHardward", device->SystemHardward}, {"SystemSoftware", device->SystemSoftware},
-                  {"resolution", device->resolution}, {"network", DeviceInfo::network()}, {"TelcomOper", device->TelcomOper},
-                  {"sdkChannel", SDKConnector::getChannelId()}, {"subSdkChannel", SDKConnector::getSubChannelId()}};
+  const Json told{{"deviceid", device->deviceid},
+                  {"SystemHardward", device->SystemHardward},
+                  {"SystemSoftware", device->SystemSoftware},
+                  {"resolution", device->resolution},
+                  {"network", DeviceInfo::network()},
+                  {"TelcomOper", device->TelcomOper},
+                  {"sdkChannel", SDKConnector::getChannelId()},
+                  {"subSdkChannel", SDKConnector::getSubChannelId()}};
   for (const auto& [key, value] : told.members()) parameters.set(key, value);
   return parameters;
 }
@@ -59,9 +64,16 @@ void ZoneEntry::entered(const Json& reply) {
   GameVO::Port = as<int>(curServer["port"]);
 
   Json settings{{"appIp", GameVO::IP}, {"appPort", GameVO::Port}};
-  for (const auto& [key, from] : {std::pair{"appLocalIp", "localIp"}, {"photonAppId", "photonAppId"}, {"punCodeV", "punCodeV"}, {"punLobby", "punLobby"},
-                                  {"punMLobby", "punMLobby"}, {"punPVELobby", "punPVELobby"}, {"photonIP", "photonIp"}, {"photonLocalIP", "photonLocalIp"},
-                                  {"masterIP", "masterIp"}, {"masterLocalIP", "masterLocalIp"}})
+  for (const auto& [key, from] : {std::pair{"appLocalIp", "localIp"},
+                                  {"photonAppId", "photonAppId"},
+                                  {"punCodeV", "punCodeV"},
+                                  {"punLobby", "punLobby"},
+                                  {"punMLobby", "punMLobby"},
+                                  {"punPVELobby", "punPVELobby"},
+                                  {"photonIP", "photonIp"},
+                                  {"photonLocalIP", "photonLocalIp"},
+                                  {"masterIP", "masterIp"},
+                                  {"masterLocalIP", "masterLocalIp"}})
     settings.set(key, curServer.has(from) ? Json(curServer[from].text()) : Json());
   for (const char* port : {"photonPort", "masterPort"}) settings.set(port, as<int>(curServer[port], -1));
   messages.send(ConstUtility::MESSAGENETWORKSETTING, settings);
@@ -132,15 +144,16 @@ void ZoneEntry::noSelectHero() {
   // There is no cover any more: who gets no role begins anew.
   const ErrorReply failed{this, [](const Json&, const std::string& why) { showSystemError(why.empty() ? Language::GetCover(164) : why); }};
   const Reply made{this, [this] {
-    api(this, "Main.afterLogin", {}, [] {});
-    inGame(OrvelExtendDataInfo::Type_CreateRole);
-    messages.send(ConstUtility::MESSAGEPRELOADAI);
-    AdjustLogin();
-    KestruneSDK::Instance()->adjust(AdjustCreateRole());
-    if (CoverGoFight(true)) return GoTeachFight();
-    if (const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI) screen->SetActive(true, -1), screen->Begin();
-    loadTown({this, [] { MainController::PlayBGSound(); }});
-  }};
+                     api(this, "Main.afterLogin", {}, [] {});
+                     inGame(OrvelExtendDataInfo::Type_CreateRole);
+                     messages.send(ConstUtility::MESSAGEPRELOADAI);
+                     AdjustLogin();
+                     KestruneSDK::Instance()->adjust(AdjustCreateRole());
+                     if (CoverGoFight(true)) return GoTeachFight();
+                     if (const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI)
+                       screen->SetActive(true, -1), screen->Begin();
+                     loadTown({this, [] { MainController::PlayBGSound(); }});
+                   }};
   api("Main.test", parameters, made, failed, true);
 }
 

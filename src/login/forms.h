@@ -7,9 +7,9 @@
 class FormField : public InputField {
  public:
   enum Status { accepted, refused, waiting };
-  std::string label;     // a text's name
-  float side = 170;      // of the label
-  float room = 0;        // behind the field
+  std::string label;  // a text's name
+  float side = 170;   // of the label
+  float room = 0;     // behind the field
   std::string reminder;
   bool red = false;
 
@@ -27,7 +27,7 @@ class FormField : public InputField {
 // A framed box with its title on a ribbon.
 class Framed : public Flow {
  public:
-  std::string title;     // a text's name, or the text
+  std::string title;  // a text's name, or the text
   void paint(Painter& to) override;
 
  private:

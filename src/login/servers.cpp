@@ -13,7 +13,12 @@ static std::string statusOf(const Json& server) { return server.has("isNew") ? s
 static std::string zoneOf(const Json& server) { return (server.has("o") ? server["o"] : server["id"]).text() + Language::GetCover(87); }
 
 CellServerV2_VO::CellServerV2_VO(const Json& server, std::string lastTimeID, const Roles& accounts, OnSelect onClick)
-    : name(server["name"].text()), status(statusOf(server)), Zone(zoneOf(server)), lastTimeID(std::move(lastTimeID)), onClick(std::move(onClick)), data(server) {
+    : name(server["name"].text()),
+      status(statusOf(server)),
+      Zone(zoneOf(server)),
+      lastTimeID(std::move(lastTimeID)),
+      onClick(std::move(onClick)),
+      data(server) {
   const auto role = accounts.find(as<int>(server["id"]));
   if (role == accounts.end()) return;
   read(role->second["career"], career);
@@ -34,11 +39,14 @@ void CellServerV2::UpdateUI() {
 }
 
 void CellServerV2::SetCurStatus(const std::string& value) {
-  const std::string busy = "<color=#FF9160>" + Language::GetCover(146) + "</color>", fresh = "<color=#BEEC55>" + Language::GetCover(145) + "</color>";
+  const std::string busy = "<color=#FF9160>" + Language::GetCover(146) + "</color>",
+                    fresh = "<color=#BEEC55>" + Language::GetCover(145) + "</color>";
   setText(txt_status, value == "0" ? busy : value == "1" ? fresh : "");
 }
 
-void CellServerV2::OnClick() { if (Data()) Data()->onClick(Data()->data); }
+void CellServerV2::OnClick() {
+  if (Data()) Data()->onClick(Data()->data);
+}
 
 void CellServer::SetData(const Json& server) {
   data = server;

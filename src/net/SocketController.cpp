@@ -65,7 +65,9 @@ void SocketController::Close() {
 
 // What stands below the line speaks through it.
 static const bool answersServices = [] {
-  tellServer = [](const char* request, const Json& parameters, Callback<const Json&> then, bool wait) { api(request, parameters, std::move(then), wait); };
+  tellServer = [](const char* request, const Json& parameters, Callback<const Json&> then, bool wait) {
+    api(request, parameters, std::move(then), wait);
+  };
   reconnect = [] { SocketServer::ReConnectE(); };
   connectLine = [] { SocketServer::Init(); };
   return true;

@@ -45,7 +45,7 @@ struct State {
   double beginTime = 0;          // of the last wait
   int reconnectTimes = 0;        // calls were sent again since the last message
   bool isAutoReConnected = false;
-  bool resend = false;           // when the line stands
+  bool resend = false;  // when the line stands
   Callback<const Json&> connected;
   std::string currentAPI, currentSig, currentCallingAPI;
 };
@@ -90,7 +90,8 @@ static void endWaits() {
 
 std::string SigTime() {
   constexpr int64_t yearOne = 62135596800000;  // milliseconds before 1970
-  const int64_t now = yearOne + std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+  const int64_t now =
+      yearOne + std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
   lastId = std::max(lastId + 1, now);
   return "t_" + text(lastId);
 }
@@ -321,11 +322,13 @@ Json masked(const Json& json) {
   }
   if (!json.isObject()) return json;
   std::vector<Json::Pair> all;
-  for (const auto& [key, value] : json.members()) all.emplace_back(key, key == "sessionkey" || key == "dsessionkey" ? Json("***") : masked(value));
+  for (const auto& [key, value] : json.members())
+    all.emplace_back(key, key == "sessionkey" || key == "dsessionkey" ? Json("***") : masked(value));
   return Json::members(std::move(all));
 }
 
 void SocketServer::ReportErr(const std::string& msg) {
   sendErrorReport(UserVO::openid, join({"Quillan2", UserVO::openid, UserVO::zoneid, text(UserVO::uid), state.currentCallingAPI,
-                                        base64("[currentSig:" + state.currentSig + "]" + msg), device().version()}, "|"));
+                                        base64("[currentSig:" + state.currentSig + "]" + msg), device().version()},
+                                       "|"));
 }

@@ -21,21 +21,21 @@ struct SocketServer {
   static void RemoveAll(const std::string& sig);
 
   static void Call(const std::string& api, Json args, Callback<const Json&> callback, ErrorReply errorCallBack, bool showload);
-  static void Drop(const std::string& api);  // nobody waits for its calls any more
-  static void ReCallApiList();  // all that wait, under their old ids
+  static void Drop(const std::string& api);                                                  // nobody waits for its calls any more
+  static void ReCallApiList();                                                               // all that wait, under their old ids
   static void GameAPI(const std::string& api, const Json& args, const std::string& gameid);  // no reply is expected
   static void DropCalls();  // another account comes: nobody waits any more, and no reply to this one is applied
   static void Reset();      // after a logout nothing is left, the line neither
 
-  static bool isWaiting();            // the player waits for a reply or a line
-  static std::string getCurrentAPI(); // the last call that has no reply yet, for reports
+  static bool isWaiting();             // the player waits for a reply or a line
+  static std::string getCurrentAPI();  // the last call that has no reply yet, for reports
   static void ReportErr(const std::string& msg);
 
   static void Use(std::unique_ptr<Link> link);  // another line, for tests
-  static inline Event<> reconnecting;  // the town lets go of its remote players
+  static inline Event<> reconnecting;           // the town lets go of its remote players
 };
 
-std::string SigTime();  // a request's id: "t_" and the time, never the same one twice
+std::string SigTime();          // a request's id: "t_" and the time, never the same one twice
 Json masked(const Json& json);  // without the session's keys: for logs and reports
 
 // What the player sees of the line. Answered by the interface.

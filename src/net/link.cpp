@@ -34,7 +34,11 @@ class ServerLink : public Link {
     if (event.kind == TcpNews::opened) frames = FrameReader(longest), broken = false;
     if (event.kind == TcpNews::bytes) return broken ? void() : read(event.text);
     if (std::exchange(broken, false) && event.kind == TcpNews::closed) return;  // that was told when it broke
-    add({event.kind == TcpNews::opened ? LinkNews::opened : event.kind == TcpNews::closed ? LinkNews::closed : LinkNews::failed, {}, event.asked});
+    add({event.kind == TcpNews::opened   ? LinkNews::opened
+         : event.kind == TcpNews::closed ? LinkNews::closed
+                                         : LinkNews::failed,
+         {},
+         event.asked});
   }
   void read(const std::string& bytes) {
     std::vector<Json> messages;

@@ -2,7 +2,9 @@
 
 #include <stdexcept>
 
-bool tellPort(std::string_view name, std::initializer_list<Any> arguments) { return tellPort(name, std::span(arguments.begin(), arguments.size())); }
+bool tellPort(std::string_view name, std::initializer_list<Any> arguments) {
+  return tellPort(name, std::span(arguments.begin(), arguments.size()));
+}
 
 bool tellPort(std::string_view name, std::span<const Any> arguments) {
   size_t point = name.find('.');

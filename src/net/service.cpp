@@ -7,7 +7,9 @@ void WWWFinished(const HttpRequest& www, const Reply& success, const Reply& fail
   const bool broken = www.state != HttpRequest::done && (www.status < 300 || www.body.empty());  // an error page may still hold an answer
   if (!www.status || broken) return fail({{"code", -1}});
   Json reply;
-  try { reply = Json::parse(www.body); } catch (const std::exception&) {}
+  try {
+    reply = Json::parse(www.body);
+  } catch (const std::exception&) {}
   if (!reply.isObject()) fail({{"msg", www.body}, {"err", Language::GetCover(124)}, {"code", 0}});
   else if (reply.has("err")) fail(reply);
   else success(reply);

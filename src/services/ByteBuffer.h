@@ -15,7 +15,9 @@ class ByteBuffer {
   void WriteBytes(const Bytes& bytes, int from, int end);  // up to end, not so many
   void WriteBytes(const Bytes& bytes, int length) { WriteBytes(bytes, 0, length); }
   void WriteBytes(const Bytes& bytes) { WriteBytes(bytes, 0, int(bytes.size())); }
-  void Write(const ByteBuffer& other) { if (other.ReadableBytes() > 0) WriteBytes(other.ToArray()); }
+  void Write(const ByteBuffer& other) {
+    if (other.ReadableBytes() > 0) WriteBytes(other.ToArray());
+  }
   void WriteByte(uint8_t value) { number(value, 1); }
   void WriteShort(int16_t value) { number(uint16_t(value), 2); }
   void WriteUshort(uint16_t value) { number(value, 2); }
@@ -35,13 +37,17 @@ class ByteBuffer {
   uint64_t ReadUlong() { return number(8); }
   float ReadFloat() { return std::bit_cast<float>(ReadUint()); }
   double ReadDouble() { return std::bit_cast<double>(ReadUlong()); }
-  void ReadBytes(Bytes& to, int from, int count) { for (int i = 0; i < count; ++i) to.at(size_t(from + i)) = ReadByte(); }
+  void ReadBytes(Bytes& to, int from, int count) {
+    for (int i = 0; i < count; ++i) to.at(size_t(from + i)) = ReadByte();
+  }
 
   int ReadableBytes() const { return writeIndex - readIndex; }
   Bytes ToArray() const { return {buf.begin(), buf.begin() + writeIndex}; }  // all that was written, read or not
   void DiscardReadBytes();
   void Clear();
-  void SetReaderIndex(int index) { if (index >= 0) readIndex = index; }
+  void SetReaderIndex(int index) {
+    if (index >= 0) readIndex = index;
+  }
   void MarkReaderIndex() { markReadIndex = readIndex; }
   void ResetReaderIndex() { readIndex = markReadIndex; }
   void MarkWriterIndex() { markWirteIndex = writeIndex; }

@@ -8,7 +8,8 @@ struct GamePrefs {
     int number;
     std::string operator()() const { return GlobalData::I()->worldIP + "gpf_" + text(number); }
   };
-  static constexpr Key KeepAccount{0}, KeepPassword{1}, NewPet{4}, Notes{5}, GameRunningSpeed{6}, WheelSkin{7}, NoticeShow{8}, NoticeShowNew{9};
+  static constexpr Key KeepAccount{0}, KeepPassword{1}, NewPet{4}, Notes{5}, GameRunningSpeed{6}, WheelSkin{7}, NoticeShow{8},
+      NoticeShowNew{9};
   static constexpr Key NoticeTodayTime{10}, Goddess{11}, AutoTiped{12}, FightAuto{13}, RoleEff{15}, Film{16}, OpenId{17};
   // Secrets, never in plain preferences.
   static constexpr Key GameAccount{2}, GamePassword{3}, AccountHistory{14};

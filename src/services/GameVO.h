@@ -19,14 +19,14 @@ struct GameVO {
   static inline GameStatus status = GameStatus::OutWorld;
   static inline AccountBindType accountBindType = AccountBindType::None;
   static inline std::vector<AccountBindInfo> accountBindInfos;
-  static inline bool firstLogin = true;  // until the main screen was set up
-  static inline bool isLand = false;     // he has just logged in: the main screen greets him
+  static inline bool firstLogin = true;    // until the main screen was set up
+  static inline bool isLand = false;       // he has just logged in: the main screen greets him
   static inline bool isShowNotes = false;  // the notice board opens by itself, once
   static inline bool stopAPI = false;
-  static inline bool isGaming = false;   // requests go to the zone's server, not to the world's
+  static inline bool isGaming = false;         // requests go to the zone's server, not to the world's
   static inline std::string IP = "127.0.0.1";  // of the zone
   static inline int Port = 7006;
-  static inline int64_t LAST_NETWORK_LATENCY = 0;   // seconds
+  static inline int64_t LAST_NETWORK_LATENCY = 0;  // seconds
   static inline int64_t TIME_SERVER_TIMESTAMP = 0;
 
   static std::string WorldIP();

@@ -2,13 +2,24 @@
 #pragma once
 #include <string>
 
-enum class ENumber2String { QUALITY_CH, QUALITY, QUALITY_COLOR, CAREER, GROUP, DRESS_PART, GUILD_DUTY, RANK_LIST_INFO, CAREER_NAME, NATION };
+enum class ENumber2String {
+  QUALITY_CH,
+  QUALITY,
+  QUALITY_COLOR,
+  CAREER,
+  GROUP,
+  DRESS_PART,
+  GUILD_DUTY,
+  RANK_LIST_INFO,
+  CAREER_NAME,
+  NATION
+};
 
 struct Number2String {
   static std::string GetData(ENumber2String what, int index);  // nothing for what has no name
   // Some screens count differently.
-  static std::string QUALITY(int index);      // from 0 on
-  static std::string CAREER(int index);       // the first has none
+  static std::string QUALITY(int index);  // from 0 on
+  static std::string CAREER(int index);   // the first has none
   static std::string CAREER_NAME(int index);
   static std::string NATION(int index);
   static std::string EquipType(int type);

@@ -67,9 +67,12 @@ ObjectPoolManager::Copy ObjectPoolManager::Spawn(const Copy& original, Vec3 at, 
   logInfo("NullReferenceException: obj unspecified");
   return nullptr;
 }
-ObjectPoolManager::Copy ObjectPoolManager::Spawn(int pool, Vec3 at, Quat turned) { return manager()->take(manager()->find(pool), at, turned); }
+ObjectPoolManager::Copy ObjectPoolManager::Spawn(int pool, Vec3 at, Quat turned) {
+  return manager()->take(manager()->find(pool), at, turned);
+}
 
-ObjectPoolManager::Copy ObjectPoolManager::Spawn(const Copy& original, const Copy& parent, Vec3 localPos, Vec3 localScale, float destroyTime) {
+ObjectPoolManager::Copy ObjectPoolManager::Spawn(const Copy& original, const Copy& parent, Vec3 localPos, Vec3 localScale,
+                                                 float destroyTime) {
   const Copy copy = Spawn(original);
   if (!copy) return nullptr;
   copy->setParent(parent, true);

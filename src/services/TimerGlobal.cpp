@@ -33,7 +33,9 @@ void TimerGlobal::settime() {
 
 static std::string coinKey() { return "coinLeaveTime" + text(player().uid); }
 int64_t TimerGlobal::COINLEAVE_TIME() { return player().uid ? prefs().get(coinKey(), int64_t(0)) : 0; }
-void TimerGlobal::COINLEAVE_TIME(int64_t time) { if (player().uid) prefs().set(coinKey(), text(time)); }
+void TimerGlobal::COINLEAVE_TIME(int64_t time) {
+  if (player().uid) prefs().set(coinKey(), text(time));
+}
 
 void TimerGlobal::actionFunc() {
   const PlayerBrief now = player();

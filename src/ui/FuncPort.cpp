@@ -30,15 +30,18 @@ static std::pair<std::string, std::string> entryParts(std::string_view entry) {
 
 std::string FuncPort::AwardIcon(std::string_view award) {
   constexpr std::pair<std::string_view, std::string_view> folders[] = {
-      {"i", "item"}, {"item", "item"}, {"e", "equip"}, {"equip", "equip"}, {"ue", "equip"}, {"p", "head"}, {"pp", "head"}, {"pf", "head"}, {"smallPet", "head"},
-      {"gold", "money"}, {"silver", "money"}, {"spar", "money"}, {"exp", "money"}, {"action", "money"}, {"heart", "money"}, {"skill", "skill"}};
+      {"i", "item"},    {"item", "item"},    {"e", "equip"},       {"equip", "equip"}, {"ue", "equip"},     {"p", "head"},
+      {"pp", "head"},   {"pf", "head"},      {"smallPet", "head"}, {"gold", "money"},  {"silver", "money"}, {"spar", "money"},
+      {"exp", "money"}, {"action", "money"}, {"heart", "money"},   {"skill", "skill"}};
   const auto [kind, name] = entryParts(award);
   const auto folder = std::ranges::find(folders, kind, &std::pair<std::string_view, std::string_view>::first);
   return folder == std::end(folders) ? "icon/" + name : "icon/" + std::string(folder->second) + "/" + name;
 }
 
 void FuncPort::ItemIcon(const Ref<Image>& image, std::string_view entry) { setPicture(image, "icon/item/" + entryParts(entry).second); }
-void FuncPort::MoneyIcon(const Ref<Image>& image, std::string_view name) { setPicture(image, "icon/money/" + std::string(name == "cristal" ? "spinel" : name)); }
+void FuncPort::MoneyIcon(const Ref<Image>& image, std::string_view name) {
+  setPicture(image, "icon/money/" + std::string(name == "cristal" ? "spinel" : name));
+}
 
 std::string FuncPort::GetPrefsKey(const std::string& key, bool uid) {
   const Ref<User> user = uid ? loadedPlayer() : nullptr;
@@ -65,7 +68,8 @@ Ref<Base_equip> GetRecommonBaseEquip(const std::vector<Ref<User_equip>>& userEqu
     if (row->quality >= level->quality && (equip->position == position || equip->position == 0)) return nullptr;
   }
   const int quality = ownsOne ? level->quality : 1;
-  const Ref<Base_equip> found = EquipPort::ListBaseEquip.first([&](const Base_equip& row) { return row.type == type && row.career == career && row.quality == quality; });
+  const Ref<Base_equip> found = EquipPort::ListBaseEquip.first(
+      [&](const Base_equip& row) { return row.type == type && row.career == career && row.quality == quality; });
   if (!found) return nullptr;
   return isFoundInStages(found->compose.substr(0, found->compose.find(':'))) ? found : nullptr;
 }

@@ -23,7 +23,6 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
   if (messagesOf(bytes, size + 1) != messagesOf(bytes, 1 + size % 7)) __builtin_trap();
   try {
     requestFrom(messageFrom(bytes), {"1", "2"});
-  } catch (const std::invalid_argument&) {
-  }
+  } catch (const std::invalid_argument&) {}
   return 0;
 }

@@ -7,7 +7,6 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
   try {
     const std::string once = Json::parse({data, size}).dump();
     if (Json::parse(once).dump() != once) __builtin_trap();
-  } catch (const std::invalid_argument&) {
-  }
+  } catch (const std::invalid_argument&) {}
   return 0;
 }

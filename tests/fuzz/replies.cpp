@@ -26,7 +26,6 @@ extern "C" int LLVMFuzzerTestOneInput(const char* data, size_t size) {
     const Json reply = Json::parse({data, size});
     SocketController::isUpdateBlock = false;
     SocketController::before(reply);
-  } catch (const std::invalid_argument&) {
-  }
+  } catch (const std::invalid_argument&) {}
   return 0;
 }

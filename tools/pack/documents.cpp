@@ -6,15 +6,13 @@
 #include "engine/scene/template.h"
 #include "tools/pack/pack.h"
 
-static bool isTemplate(const Json& document) {
-  return document.has("components") || document.has("children") || document.has("position");
-}
+static bool isTemplate(const Json& document) { return document.has("components") || document.has("children") || document.has("position"); }
 
 static std::string stem(const std::string& file) { return file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1); }
 
 static void checkView(Content& content, const std::string& name, const Yaml& view) {
-  static const std::set<std::string_view> ofTheScreen{"class", "kind", "title", "spends", "tabs", "grid",
-                                                      "ground", "cell", "scene", "view", "packaged", "light"};
+  static const std::set<std::string_view> ofTheScreen{"class",  "kind", "title", "spends", "tabs",     "grid",
+                                                      "ground", "cell", "scene", "view",   "packaged", "light"};
   const Type* type = Type::find(as<std::string>(view.json["class"], name));
   if (!type || !type->component) {
     if (view.json.has("class")) content.wrong(view.file, view.line("class"), "there is no component " + view.json["class"].text());
@@ -85,7 +83,8 @@ void Content::readDocuments() {
 
   // What screens need before any bundle is there.
   for (const std::string& file : files("", ".yaml"))
-    if (file.find('/') == std::string::npos && file != "bundles.yaml") add(packageBundle, {{{stem(file), "data", {}}, yaml(file).json.dump()}, ""});
+    if (file.find('/') == std::string::npos && file != "bundles.yaml")
+      add(packageBundle, {{{stem(file), "data", {}}, yaml(file).json.dump()}, ""});
 
   for (const std::string folder : {"scenes", "data", "resources"})
     for (const std::string& file : files(folder, ".yaml")) readBundle(*this, folder, file);

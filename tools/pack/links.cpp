@@ -5,10 +5,24 @@
 #include "tools/pack/pack.h"
 
 // Which table an award's code speaks of: "i_1001:5" is five of item 1001.
-static const std::map<std::string, std::string> awardTables{
-    {"i", "base_item"}, {"e", "base_equip"}, {"ef", "base_equip"}, {"p", "base_pet"}, {"pf", "base_pet"}, {"wh", "base_pet"}, {"s", "base_skill"}, {"r", "base_ride"},
-    {"rf", "base_ride"}, {"d", "base_dress"}, {"ds", "base_dress"}, {"g", "base_gem"}, {"wt", "base_wartower"}, {"wtf", "base_wartower"},
-    {"sk", "base_tower_building_skin"}, {"se", "base_homeland_statue_equip"}, {"en", "base_enemy"}, {"ei", "base_plan_egg_item"}};
+static const std::map<std::string, std::string> awardTables{{"i", "base_item"},
+                                                            {"e", "base_equip"},
+                                                            {"ef", "base_equip"},
+                                                            {"p", "base_pet"},
+                                                            {"pf", "base_pet"},
+                                                            {"wh", "base_pet"},
+                                                            {"s", "base_skill"},
+                                                            {"r", "base_ride"},
+                                                            {"rf", "base_ride"},
+                                                            {"d", "base_dress"},
+                                                            {"ds", "base_dress"},
+                                                            {"g", "base_gem"},
+                                                            {"wt", "base_wartower"},
+                                                            {"wtf", "base_wartower"},
+                                                            {"sk", "base_tower_building_skin"},
+                                                            {"se", "base_homeland_statue_equip"},
+                                                            {"en", "base_enemy"},
+                                                            {"ei", "base_plan_egg_item"}};
 
 // "1,2|3" and {"award":"i_5:2"}: what stands between the signs.
 static std::vector<std::string> piecesOf(std::string cell) {

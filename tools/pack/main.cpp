@@ -19,7 +19,8 @@ int main(int count, char** words) try {
   }
   const PackResult result = pack(options);
   for (const Problem& problem : result.problems)
-    std::fprintf(stderr, "%s%s\n", problem.file.empty() ? "" : format("{0}/{1}:{2}: ", options.content, problem.file, problem.line).c_str(), problem.text.c_str());
+    std::fprintf(stderr, "%s%s\n", problem.file.empty() ? "" : format("{0}/{1}:{2}: ", options.content, problem.file, problem.line).c_str(),
+                 problem.text.c_str());
   if (!result.written.empty()) std::printf("packed %zu of the game's files anew\n", result.written.size());
   return !result.problems.empty();
 } catch (const std::exception& problem) {

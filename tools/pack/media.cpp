@@ -29,12 +29,15 @@ static void readIndex(Sources& to, const std::string& folder, const std::string&
 // documents name, "**" all there are; a "*" in the bundle gives each a bundle of its own.
 static void take(Content& content, const Csv& csv, const std::string& type, const Sources& sources, const std::string& hint) {
   const int bundleColumn = csv.column("bundle"), nameColumn = csv.column("name"), sourceColumn = csv.column("source");
-  if (bundleColumn < 0 || nameColumn < 0 || sourceColumn < 0) return content.wrong(csv.file, 1, "this table has the columns bundle, name and source");
+  if (bundleColumn < 0 || nameColumn < 0 || sourceColumn < 0)
+    return content.wrong(csv.file, 1, "this table has the columns bundle, name and source");
   for (const Csv::Row& row : csv.rows) {
-    const std::string &bundle = row.cells[size_t(bundleColumn)], &name = row.cells[size_t(nameColumn)], &source = row.cells[size_t(sourceColumn)];
+    const std::string &bundle = row.cells[size_t(bundleColumn)], &name = row.cells[size_t(nameColumn)],
+                      &source = row.cells[size_t(sourceColumn)];
     Json more;
     for (size_t i = 0; i < csv.columns.size(); ++i)
-      if (int(i) != bundleColumn && int(i) != nameColumn && int(i) != sourceColumn && !row.cells[i].empty()) more.set(csv.columns[i], row.cells[i]);
+      if (int(i) != bundleColumn && int(i) != nameColumn && int(i) != sourceColumn && !row.cells[i].empty())
+        more.set(csv.columns[i], row.cells[i]);
     const auto add = [&](const std::string& bundle, const std::string& name, const Source& source) {
       Json about = source.about.copy();
       for (const auto& [key, value] : more.members()) about.set(key, value);
@@ -44,14 +47,17 @@ static void take(Content& content, const Csv& csv, const std::string& type, cons
     if (star == std::string::npos) {
       const auto found = sources.find(source);
       if (found == sources.end()) content.wrong(csv.file, row.line, "there is no " + type + " " + source + hint);
-      else for (const std::string& one : split(name, ' ')) add(bundle, one, found->second);
+      else
+        for (const std::string& one : split(name, ' ')) add(bundle, one, found->second);
       continue;
     }
     const bool all = name.ends_with("**");
     const std::string before = name.substr(0, name.find('*'));
-    for (auto found = sources.lower_bound(source.substr(0, star)); found != sources.end() && found->first.starts_with(source.substr(0, star)); ++found) {
+    for (auto found = sources.lower_bound(source.substr(0, star));
+         found != sources.end() && found->first.starts_with(source.substr(0, star)); ++found) {
       const std::string match = found->first.substr(star), home = replaced(bundle, "*", match);
-      if (!all && !content.words.contains(match) && !content.words.contains(found->first) && !content.words.contains(home + "/" + match)) continue;
+      if (!all && !content.words.contains(match) && !content.words.contains(found->first) && !content.words.contains(home + "/" + match))
+        continue;
       add(home, home == bundle ? before + match : match.substr(match.rfind('/') + 1), found->second);
     }
   }
@@ -62,7 +68,8 @@ void Content::readMedia() {
     Sources pictures;
     readIndex(pictures, options.art, "index.json", "");
     readIndex(pictures, options.content + "/kit", "kit.json", "kit/");
-    take(*this, csv("pictures.csv"), "picture", pictures, isFile(options.art + "/index.json") ? "" : ": the art isn't prepared, tools/art/prepare.sh does it");
+    take(*this, csv("pictures.csv"), "picture", pictures,
+         isFile(options.art + "/index.json") ? "" : ": the art isn't prepared, tools/art/prepare.sh does it");
   }
   if (isFile(options.content + "/sounds.csv")) {
     Sources sounds;

@@ -45,7 +45,9 @@ struct Yaml {
 
 struct Content {
   // An asset is made here, or a file as it stands.
-  struct Piece : NewAsset { std::string file; };
+  struct Piece : NewAsset {
+    std::string file;
+  };
 
   PackOptions options;
   std::vector<Problem> problems;
@@ -53,9 +55,9 @@ struct Content {
   std::map<std::string, std::set<std::string>> needs;  // which bundles a bundle can't do without
   std::map<std::string, std::string> texts;            // where each text id stands
   std::map<std::string, Csv> tables;
-  std::map<std::string, std::set<std::string>> ids;    // of each table
-  std::set<std::string> words;                         // all that tables and documents name
-  Json lists;                                          // content/bundles.yaml
+  std::map<std::string, std::set<std::string>> ids;  // of each table
+  std::set<std::string> words;                       // all that tables and documents name
+  Json lists;                                        // content/bundles.yaml
 
   void wrong(const std::string& file, int line, std::string text) { problems.push_back({file, line, std::move(text)}); }
   Csv csv(const std::string& file);

@@ -13,5 +13,6 @@ void Content::readPatches() {
   if (!isFile(options.key)) writeFile(options.key, base64(randomBytes(32)));
   const SigningKeys keys = makeSigningKeys(fromBase64(readFile(options.key)));
   add(packageBundle, {{{"Data/Hotfix", "data", {}}, Json{{"openKey", base64(keys.open)}}.dump()}, ""});
-  for (const std::string& file : patches) add("hotfix", {{{file.substr(8), "text", {}}, signPatch(readFile(options.content + "/" + file), keys.secret)}, ""});
+  for (const std::string& file : patches)
+    add("hotfix", {{{file.substr(8), "text", {}}, signPatch(readFile(options.content + "/" + file), keys.secret)}, ""});
 }

@@ -26,7 +26,8 @@ Csv Content::csv(const std::string& file) {
   tellingLine(*this, file, [&](const std::string& bytes) {
     for (CsvLine& row : parseCsv(bytes)) {
       if (csv.columns.empty()) csv.columns = row.cells;
-      else if (row.cells.size() != csv.columns.size()) wrong(file, row.line, format("{0} cells for {1} columns", row.cells.size(), csv.columns.size()));
+      else if (row.cells.size() != csv.columns.size())
+        wrong(file, row.line, format("{0} cells for {1} columns", row.cells.size(), csv.columns.size()));
       else csv.rows.push_back(std::move(row));
     }
   });

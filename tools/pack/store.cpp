@@ -207,7 +207,8 @@ PackResult pack(const PackOptions& options) {
   for (const auto& [bundle, pieces] : content.bundles) {
     std::set<std::string> names;
     for (const Content::Piece& piece : pieces)
-      if (!names.insert(lower(piece.name) + ":" + piece.type).second) content.wrong("", 0, "the bundle " + bundle + " has two of the name " + piece.name);
+      if (!names.insert(lower(piece.name) + ":" + piece.type).second)
+        content.wrong("", 0, "the bundle " + bundle + " has two of the name " + piece.name);
   }
   content.findNeeds();
   if (content.problems.empty()) writeStore(content, result);

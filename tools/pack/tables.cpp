@@ -24,7 +24,8 @@ void Content::readTexts() {
       const std::string& name = row.cells[size_t(id)];
       const auto [first, fresh] = texts.emplace(name, file + ":" + text(row.line));
       if (!fresh) wrong(file, row.line, "the text " + name + " stands also in " + first->second);
-      if (std::ranges::count_if(row.cells, [](const std::string& cell) { return !cell.empty(); }) < 2) wrong(file, row.line, "the text " + name + " is empty");
+      if (std::ranges::count_if(row.cells, [](const std::string& cell) { return !cell.empty(); }) < 2)
+        wrong(file, row.line, "the text " + name + " is empty");
       for (size_t i = 0; i < csv.columns.size(); ++i) {
         if (int(i) == id) continue;
         auto& [all, early] = languages[csv.columns[i]];
@@ -103,7 +104,8 @@ class NewDatabase {
  private:
   static std::string quoted(const std::string& name) { return "\"" + replaced(name, "\"", "\"\"") + "\""; }
   void run(const std::string& sql) {
-    if (sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr)) throw std::runtime_error(std::string(sqlite3_errmsg(handle)) + ": " + sql);
+    if (sqlite3_exec(handle, sql.c_str(), nullptr, nullptr, nullptr))
+      throw std::runtime_error(std::string(sqlite3_errmsg(handle)) + ": " + sql);
   }
   sqlite3* handle = nullptr;
 };
@@ -148,7 +150,8 @@ void Content::readTables() {
     columns[name] = columnsOf(*this, csv, Type::find(name));
     const int id = csv.column("id");
     for (const Csv::Row& row : csv.rows)
-      if (id >= 0 && !ids[name].insert(row.cells[size_t(id)]).second) wrong(file, row.line, "the id " + row.cells[size_t(id)] + " stands here twice");
+      if (id >= 0 && !ids[name].insert(row.cells[size_t(id)]).second)
+        wrong(file, row.line, "the id " + row.cells[size_t(id)] + " stands here twice");
   }
 
   NewDatabase database;
@@ -164,7 +167,8 @@ void Content::readTables() {
         if (column.type == "int" && !isWhole(cell)) bad("\"" + cell + "\" is no whole number");
         if (column.type == "real" && !isNumber(cell)) bad("\"" + cell + "\" is no number");
         if (column.type == "term" && !texts.contains(cell)) bad("there is no text " + cell);
-        if (scratch && column.field && !readMember(*column.field, type->from(scratch.get()), cell)) bad("the game can't read \"" + cell + "\" there");
+        if (scratch && column.field && !readMember(*column.field, type->from(scratch.get()), cell))
+          bad("the game can't read \"" + cell + "\" there");
         if (column.type != "text") continue;
         for (const std::string& piece : split(cell)) words.insert(piece);
         checkAwards(csv.file, row.line, column.name, cell);

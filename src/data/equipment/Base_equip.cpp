@@ -6,8 +6,9 @@
 #include "data/heroes/PetPort.h"
 #include "services/Language.h"
 
-DESCRIBE("base_equip", Base_equip, void, id, name, quality, star, strength, putLv, maxlv, evo_id, career, showType, type, star_type, property, propertyUp, info,
-         urlPic, isBox, compose, grade, exp, evoType, skillid, urlswf, cost, cost_equip, disintegration, isshow, same_eid, need, sell, quality_solve, price);
+DESCRIBE("base_equip", Base_equip, void, id, name, quality, star, strength, putLv, maxlv, evo_id, career, showType, type, star_type,
+         property, propertyUp, info, urlPic, isBox, compose, grade, exp, evoType, skillid, urlswf, cost, cost_equip, disintegration, isshow,
+         same_eid, need, sell, quality_solve, price);
 DESCRIBE("base_equip_exp", Base_equip_exp, void, lv, type, star, strength, exp, exp2, gold, addexp, disintegration);
 DESCRIBE("base_equip_lv", Base_equip_lv, void, id, quality, coin, stone, coe, levelDown, levelMax, slot, grow);
 DESCRIBE("base_equip_refine", Base_equip_refine, void, id, quality, rank, exp, exp2, coe, prob, coin);
@@ -63,6 +64,8 @@ std::string Base_equip_suit::SuitInfo(const List<User_equip>* _ues, std::string_
   return lines;
 }
 
-Json Base_equip_master::propertyData() const { return property.empty() || property == "NULL" ? Json(std::initializer_list<Json::Field>{}) : Json::parse(property); }
+Json Base_equip_master::propertyData() const {
+  return property.empty() || property == "NULL" ? Json(std::initializer_list<Json::Field>{}) : Json::parse(property);
+}
 
 Ref<Base_equip> Base_equipChip::BaseEquip() const { return EquipPort::ListBaseEquip.find(eid); }

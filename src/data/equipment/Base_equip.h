@@ -1,23 +1,30 @@
 // What the configuration says about equipment.
 #pragma once
-#include "data/stats/Property.h"
 #include "data/memo.h"
+#include "data/stats/Property.h"
 #include "data/table.h"
 
 struct Base_skill;
 
 struct Base_equip : Object {
-  int id = 0, quality = 0, putLv = 0, maxlv = 0, evo_id = 0, career = 0, type = 0, star_type = 0, isBox = 0, grade = 0, exp = 0, evoType = 0, urlswf = 0,
-      isshow = 0, same_eid = 0, need = 0, quality_solve = 0;
-  std::string name, star, strength, showType, property, propertyUp, info, urlPic, compose, skillid, cost, cost_equip, disintegration, sell, price;
+  int id = 0, quality = 0, putLv = 0, maxlv = 0, evo_id = 0, career = 0, type = 0, star_type = 0, isBox = 0, grade = 0, exp = 0,
+      evoType = 0, urlswf = 0, isshow = 0, same_eid = 0, need = 0, quality_solve = 0;
+  std::string name, star, strength, showType, property, propertyUp, info, urlPic, compose, skillid, cost, cost_equip, disintegration, sell,
+      price;
   const List<Base_skill>& ListSkillID() const;
   std::array<int, 2> getStarBigSort() const { return pair(star); }
   std::array<int, 2> getStarSmallSort() const { return pair(strength); }
 
   // The texts of stats, read once.
-  const Property& BaseStats() const { return base([&] { return Property(property); }); }
-  const Property& BaseStatsAsEquip() const { return asEquip([&] { return Property(property, {.isEquip = true}); }); }
-  const Property& UpStats() const { return up([&] { return Property(propertyUp, {.isUpRate = true, .keepJson = true}); }); }
+  const Property& BaseStats() const {
+    return base([&] { return Property(property); });
+  }
+  const Property& BaseStatsAsEquip() const {
+    return asEquip([&] { return Property(property, {.isEquip = true}); });
+  }
+  const Property& UpStats() const {
+    return up([&] { return Property(propertyUp, {.isUpRate = true, .keepJson = true}); });
+  }
 
  private:
   static std::array<int, 2> pair(const std::string& text);  // "3/2"

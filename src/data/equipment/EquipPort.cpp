@@ -135,7 +135,8 @@ Stats EquipPort::SuitProperty(const List<User_equip>& _ues) {
 Property Port_EquipMaster::GetProperty(const List<User_equip>& listEquips, int lv) {
   if (lv == -1) lv = port<UserPort>()->GetUser()->lv;
   if (listEquips.size() <= 5 || lv <= 6) return {};
-  const int strengthened = EquipPort::GetLowLevelEquip(listEquips, 0)->lv / 10 * 10, refined = EquipPort::GetLowLevelEquip(listEquips, 1)->rank;
+  const int strengthened = EquipPort::GetLowLevelEquip(listEquips, 0)->lv / 10 * 10,
+            refined = EquipPort::GetLowLevelEquip(listEquips, 1)->rank;
   return (strengthened > 0 ? Formula::Formula_equipMasterStrengthenProperty(strengthened) : Property()) +
          (refined > 0 ? Formula::Formula_equipMasterRefineProperty(refined) : Property());
 }

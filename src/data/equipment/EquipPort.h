@@ -56,4 +56,4 @@ class EquipPort : public Port {
 namespace Port_EquipMaster {
 inline const Table<Base_equip_master> ListBaseEquipMaster{"base_equip_master"};
 Property GetProperty(const List<User_equip>& listEquips, int lv);  // lv -1: the player's
-}
+}  // namespace Port_EquipMaster

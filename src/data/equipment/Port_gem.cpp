@@ -21,7 +21,8 @@ bool Base_gem::IsRedCareerCanDress(int career) const {
 std::map<int, GemComposeData> Base_gem_compose::GemComposeData() const {
   std::map<int, ::GemComposeData> all;
   for (const std::string& entry : split(gpoint))
-    if (const std::vector<std::string> parts = split(entry, ':'); parts.size() == 2) all[as<int>(parts[0])] = {as<int>(parts[0]), as<int>(parts[1])};
+    if (const std::vector<std::string> parts = split(entry, ':'); parts.size() == 2)
+      all[as<int>(parts[0])] = {as<int>(parts[0]), as<int>(parts[1])};
   return all;
 }
 

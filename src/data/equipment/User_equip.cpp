@@ -6,7 +6,8 @@
 #include "data/equipment/Port_gem.h"
 #include "data/player/UserPort.h"
 
-DESCRIBE("User_equip", User_equip, void, id, uid, eid, lv, energy, enchant_lv, enchant_exp, rank, position, gem, exp, riselv, skillLv, evolv, growth, growthnew);
+DESCRIBE("User_equip", User_equip, void, id, uid, eid, lv, energy, enchant_lv, enchant_exp, rank, position, gem, exp, riselv, skillLv,
+         evolv, growth, growthnew);
 DESCRIBE("User_equip_chip", User_equip_chip, void, id, uid, eid, num);
 DESCRIBE("User_equip_book", User_equip_book, void, id, uid, eid, isOne);
 
@@ -55,7 +56,8 @@ int User_equip::GemOpenNum() const {
   const std::vector<int> slots = listOf<int>(gem);
   int open = 0;
   for (int i = 0; i < int(slots.size()); ++i) {
-    const Ref<Base_gem_hole> hole = slots[size_t(i)] ? Port_gem::ListGemHole.first([&](const Base_gem_hole& row) { return row.hole == i; }) : nullptr;
+    const Ref<Base_gem_hole> hole =
+        slots[size_t(i)] ? Port_gem::ListGemHole.first([&](const Base_gem_hole& row) { return row.hole == i; }) : nullptr;
     open += hole && level >= hole->open_lv;
   }
   return open;
@@ -88,8 +90,8 @@ Stats User_equip::GemProperty() const {
 
 Stats User_equip::Only_En_Property() const {
   const Ref<Base_equip> base = BaseEquip();
-  const Ref<Base_enchant> enchant =
-      EquipPort::ListBase_enchant.first([&, group = base->quality_solve](const Base_enchant& row) { return row.lv == enchant_lv && row.quality_solve == group; });
+  const Ref<Base_enchant> enchant = EquipPort::ListBase_enchant.first(
+      [&, group = base->quality_solve](const Base_enchant& row) { return row.lv == enchant_lv && row.quality_solve == group; });
   return enchant ? BProperty() * (1 + enchant->attributes) : BaseProperty() + StrengthenProperty();
 }
 
@@ -144,13 +146,15 @@ std::vector<User_equip_grow> User_equip::readRolls(const std::string& text) cons
   std::vector<std::string> pieces = split(text, '|');
   pieces.resize(std::min(pieces.size(), size_t(std::max(0, GetCurGrowPropertyNum()))));
   for (const std::string& piece : pieces)
-    if (const std::vector<int> numbers = listOf<int>(piece); numbers.size() >= 3 && numbers[0] != -1) all.push_back({numbers[0], numbers[1], numbers[2]});
+    if (const std::vector<int> numbers = listOf<int>(piece); numbers.size() >= 3 && numbers[0] != -1)
+      all.push_back({numbers[0], numbers[1], numbers[2]});
   return all;
 }
 
 Stats User_equip_grow::GetProperty() const {
   using V = StatValues;
-  static constexpr float V::*stats[] = {&V::hp, &V::energy, &V::pAtk, &V::pDef, &V::mAtk, &V::mDef, &V::pArP, &V::mArP, &V::crit, &V::tenacity};
+  static constexpr float V::*stats[] = {&V::hp,   &V::energy, &V::pAtk, &V::pDef, &V::mAtk,
+                                        &V::mDef, &V::pArP,   &V::mArP, &V::crit, &V::tenacity};
   Stats rolled;
   if (type >= 0 && size_t(type) < std::size(stats)) rolled.*stats[type] = float(num);
   return rolled;

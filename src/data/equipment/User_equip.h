@@ -15,7 +15,7 @@ struct IEquipStrengthenable : ISell {
   virtual int EquipableId() const = 0;
   virtual bool IsCanSthrengthen() const = 0;
   virtual int EquipStrengthenExp() const = 0;
-  virtual int EquipStrengthenPartType() const = 0;    // the part it favours; 0 all, -1 none
+  virtual int EquipStrengthenPartType() const = 0;     // the part it favours; 0 all, -1 none
   virtual float EquipStrengthenPartExpEx() const = 0;  // times that much for a favoured part
   virtual int EquipStrengthenBaseExp() const = 0;
   virtual int EquipStrengthenType() const = 0;  // 0 equipment, 1 material
@@ -29,7 +29,8 @@ struct User_equip_grow {
 };
 
 struct User_equip : IEquipStrengthenable {
-  int id = 0, uid = 0, eid = 0, lv = 0, energy = 0, enchant_lv = 0, enchant_exp = 0, rank = 0, position = 0, exp = 0, riselv = 0, skillLv = 0, evolv = 0;
+  int id = 0, uid = 0, eid = 0, lv = 0, energy = 0, enchant_lv = 0, enchant_exp = 0, rank = 0, position = 0, exp = 0, riselv = 0,
+      skillLv = 0, evolv = 0;
   std::string gem, growth, growthnew;
   int pid = 0, num = 0, isNew = 0;  // never from the server
 
@@ -52,14 +53,18 @@ struct User_equip : IEquipStrengthenable {
   Stats GrowProperty() const { return {}; }  // rolls don't count
   Stats BProperty() const;
   Stats GemProperty() const;
-  const Stats& Property() const;  // all of it, as the hero adds it up
+  const Stats& Property() const;   // all of it, as the hero adds it up
   Stats Only_En_Property() const;  // without the gems
 
   float RankCoefficient() const;
   int TotalExp() const;
   int SortOrder() const;
-  const std::vector<User_equip_grow>& DicUserEquipGrow() const { return rolls([&] { return readRolls(growth); }); }
-  const std::vector<User_equip_grow>& DicUserEquipGrowNew() const { return newRolls([&] { return readRolls(growthnew); }); }
+  const std::vector<User_equip_grow>& DicUserEquipGrow() const {
+    return rolls([&] { return readRolls(growth); });
+  }
+  const std::vector<User_equip_grow>& DicUserEquipGrowNew() const {
+    return newRolls([&] { return readRolls(growthnew); });
+  }
   int GetCurGrowPropertyNum() const;
 
   int EquipableId() const override { return id; }

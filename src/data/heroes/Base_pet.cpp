@@ -4,10 +4,11 @@
 
 #include "data/heroes/PetPort.h"
 
-DESCRIBE("base_pet", Base_pet, Base_Property, lead, sex, runetype, show_av, convert_card, tpid_list, need, drawnRatio, source, sourceJump, sortId, isShow,
-         fettersid, restraintid, issuit, callpet, info_trait, info_career, info_weapon, fuse, runeChane, skillProperty, skillAoyiProperty, skillAwakeProperty,
-         upgrade, viewDis, focusDis, status, card, type, sourceNum, radar, price, burstneed, burstrequire, bursttime, aoyi, resource, twosuit, foursuit,
-         sixsuit, twosuit_info, foursuit_info, sixsuit_info, sharetype, tacticsSkill, aoyifrom);
+DESCRIBE("base_pet", Base_pet, Base_Property, lead, sex, runetype, show_av, convert_card, tpid_list, need, drawnRatio, source, sourceJump,
+         sortId, isShow, fettersid, restraintid, issuit, callpet, info_trait, info_career, info_weapon, fuse, runeChane, skillProperty,
+         skillAoyiProperty, skillAwakeProperty, upgrade, viewDis, focusDis, status, card, type, sourceNum, radar, price, burstneed,
+         burstrequire, bursttime, aoyi, resource, twosuit, foursuit, sixsuit, twosuit_info, foursuit_info, sixsuit_info, sharetype,
+         tacticsSkill, aoyifrom);
 DESCRIBE("base_pet_grade", Base_pet_grade, void, id, lv, quality, cost, cost_card, grade);
 DESCRIBE("base_exp", Base_exp, void, id, lv, quality, exp, exp2, pexp, pexp2, addAction, maxAction, addExp, cost, cost_card, grade);
 DESCRIBE("base_exp_part", Base_exp_part, void, id, lv, cost, cost_card, b_assetbundle, model, grade);
@@ -15,17 +16,19 @@ DESCRIBE("base_proficiency", Base_proficiency, void, id, lv, name, url_pic);
 DESCRIBE("base_rebirth_init", Base_rebirth_init, void, id, reRatio, lvFree, cost);
 DESCRIBE("base_pet_basis", Base_pet_basis, void, id, quality, decomposition, max_lv);
 DESCRIBE("User_genius", User_genius, void, id, uid, gid, lv, isUse);
-DESCRIBE("base_grow", Base_grow, void, id, grow, pet_lv, pet_limit_lv, star, star_type, phase, lvLimit, material, growUp, advanceRate, rank, addExp, card);
+DESCRIBE("base_grow", Base_grow, void, id, grow, pet_lv, pet_limit_lv, star, star_type, phase, lvLimit, material, growUp, advanceRate, rank,
+         addExp, card);
 DESCRIBE("base_grow_change", Base_grow_change, void, id, pid, phase, cid, MoveSetData, dataUp, buffs);
 DESCRIBE("base_grow_change_info", Base_grow_change_info, void, cid, name, info, property, urlPic);
-DESCRIBE("base_pet_mutual", Base_pet_mutual, void, id, atkname, defname, attack_attribute, defense_attribute, percen, defaultPercen, info, info2);
-DESCRIBE("base_pet_bringup", Base_pet_bringup, void, id, info, lv, quality, pet_lv, base_attributes, grow_attributes, full_attributes, ispercent,
-         info_full_attributes, cost);
+DESCRIBE("base_pet_mutual", Base_pet_mutual, void, id, atkname, defname, attack_attribute, defense_attribute, percen, defaultPercen, info,
+         info2);
+DESCRIBE("base_pet_bringup", Base_pet_bringup, void, id, info, lv, quality, pet_lv, base_attributes, grow_attributes, full_attributes,
+         ispercent, info_full_attributes, cost);
 DESCRIBE("base_career", Base_career, void, id, name, sort, weapon, info, star, isShow, gift);
 DESCRIBE("base_herotype", Base_herotype, void, id, type, upType, upValue, downType, downValue, info);
 DESCRIBE("base_reiki", Base_reiki, void, id, lv, exp, prop, cost, addExp, unlock);
-DESCRIBE("base_pet_refine", Base_pet_refine, void, id, refine_lv, success_rate, add_success_rate, sid_num, fixed_stone, lucky_stone, gold_num, soul_num,
-         add_decomposition);
+DESCRIBE("base_pet_refine", Base_pet_refine, void, id, refine_lv, success_rate, add_success_rate, sid_num, fixed_stone, lucky_stone,
+         gold_num, soul_num, add_decomposition);
 DESCRIBE("base_pet_expend", Base_pet_expend, void, id, card, crystalProperty, material, type, num, needLv, needLvD, needStar, limitLv);
 DESCRIBE("base_fuse", Base_fuse, void, quality, two, three, sixran, four, sixapo);
 DESCRIBE("base_fetters", Base_fetters, void, id, name, prop, prop_up, lvup, hero, info, title, type1, type2, role);
@@ -34,13 +37,21 @@ DESCRIBE("User_fetters", User_fetters, void, id, uid, fid, lv);
 DESCRIBE_ENUM("BuffType", BuffType, Hit, BuffOption, BuffOption_Blind, Passive);
 DESCRIBE("BuffData", BuffData, void, id, bind, type, to);
 
-static std::string piece(const std::vector<std::string>& all, int index) { return index >= 0 && size_t(index) < all.size() ? all[size_t(index)] : ""; }
+static std::string piece(const std::vector<std::string>& all, int index) {
+  return index >= 0 && size_t(index) < all.size() ? all[size_t(index)] : "";
+}
 std::string Base_pet::DefalutURLPic() const { return piece(UrlPicArr(), 0); }
 std::string Base_pet::GetSpineSkin(int index) const { return piece(SpineSkins(), index); }
 
-const SkillsByCareer& Base_pet::ListSkillProperty() const { return normal([&] { return PetPort::GetListAttack(skillProperty, career); }); }
-const SkillsByCareer& Base_pet::ListSkillAoyiProperty() const { return ultimate([&] { return PetPort::GetListAttack(skillAoyiProperty, career); }); }
-const SkillsByCareer& Base_pet::ListSkillAwakeProperty() const { return awakened([&] { return PetPort::GetListAttack(skillAwakeProperty, career); }); }
+const SkillsByCareer& Base_pet::ListSkillProperty() const {
+  return normal([&] { return PetPort::GetListAttack(skillProperty, career); });
+}
+const SkillsByCareer& Base_pet::ListSkillAoyiProperty() const {
+  return ultimate([&] { return PetPort::GetListAttack(skillAoyiProperty, career); });
+}
+const SkillsByCareer& Base_pet::ListSkillAwakeProperty() const {
+  return awakened([&] { return PetPort::GetListAttack(skillAwakeProperty, career); });
+}
 
 static List<Base_skill> ofCareer(const SkillsByCareer& all, int career) {
   const auto found = all.find(career);
@@ -57,7 +68,9 @@ const List<Base_skill_tactics>& Base_pet::TSkills() const {
     return all;
   });
 }
-const HeroesByKey& Base_pet::ListAoyiFrom() const { return sources([&] { return PetPort::GetListAoyiFrom(aoyifrom); }); }
+const HeroesByKey& Base_pet::ListAoyiFrom() const {
+  return sources([&] { return PetPort::GetListAoyiFrom(aoyifrom); });
+}
 
 const List<Base_grow_change_info>& Base_grow_change::ListBaseGrowChangeInfo() const {
   return infos([&] {
@@ -84,7 +97,9 @@ const std::map<std::string, std::vector<BuffData>>& Base_grow_change::blindBuffD
     return all;
   });
 }
-const Ref<User_skill_buff>& BuffData::skillBuff() const { return m_skillBuff([&] { return make<User_skill_buff>(1, id); }); }
+const Ref<User_skill_buff>& BuffData::skillBuff() const {
+  return m_skillBuff([&] { return make<User_skill_buff>(1, id); });
+}
 
 float Base_pet_mutual::GetValue(int targetType) const {
   const std::vector<int> strongAgainst = listTargetType();

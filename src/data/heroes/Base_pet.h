@@ -7,12 +7,12 @@ struct Base_pet;
 using HeroesByKey = std::map<int, List<Base_pet>>;
 
 struct Base_pet : Base_Property {
-  int lead = 0, sex = 0, runetype = 0, show_av = 0, need = 0, sortId = 0, isShow = 0, issuit = 0, callpet = 0, info_career = 0, fuse = 0, upgrade = 0,
-      status = 0, card = 0, type = 0, sourceNum = 0, bursttime = 0, aoyi = 0, sharetype = 0;
+  int lead = 0, sex = 0, runetype = 0, show_av = 0, need = 0, sortId = 0, isShow = 0, issuit = 0, callpet = 0, info_career = 0, fuse = 0,
+      upgrade = 0, status = 0, card = 0, type = 0, sourceNum = 0, bursttime = 0, aoyi = 0, sharetype = 0;
   float drawnRatio = 0, viewDis = 0, focusDis = 0;
-  std::string convert_card, tpid_list, source, sourceJump, fettersid, restraintid, info_trait, info_weapon, runeChane, skillProperty, skillAoyiProperty,
-      skillAwakeProperty, radar, price, burstneed, burstrequire, resource, twosuit, foursuit, sixsuit, twosuit_info, foursuit_info, sixsuit_info, tacticsSkill,
-      aoyifrom;
+  std::string convert_card, tpid_list, source, sourceJump, fettersid, restraintid, info_trait, info_weapon, runeChane, skillProperty,
+      skillAoyiProperty, skillAwakeProperty, radar, price, burstneed, burstrequire, resource, twosuit, foursuit, sixsuit, twosuit_info,
+      foursuit_info, sixsuit_info, tacticsSkill, aoyifrom;
   std::vector<std::string> UrlPicArr() const { return split(urlPic); }  // a portrait for each phase
   std::string DefalutURLPic() const override;
   std::vector<std::string> SpineSkins() const { return split(spineSkin); }
@@ -158,7 +158,8 @@ struct Base_reiki : Object {
 };
 
 struct Base_pet_refine : Object {
-  int id = 0, refine_lv = 0, success_rate = 0, add_success_rate = 0, sid_num = 0, fixed_stone = 0, gold_num = 0, soul_num = 0, add_decomposition = 0;
+  int id = 0, refine_lv = 0, success_rate = 0, add_success_rate = 0, sid_num = 0, fixed_stone = 0, gold_num = 0, soul_num = 0,
+      add_decomposition = 0;
   double lucky_stone = 0;
 };
 

@@ -5,8 +5,9 @@
 #include "data/heroes/PetPort.h"
 #include "services/Language.h"
 
-DESCRIBE("base_skill", Base_skill, void, id, buffIds, damageIds, buffOptionIds, name, name2, state, state_info, type, atk_type, data_type, data, data_up, cd,
-         AttackTargetType, atkDis, cost_sp, fight, urlPic, info, sort, info2, SetLv, parent_id, skill_ride, upneedgold, upneeditem, maxlv, upgetlv, info_num);
+DESCRIBE("base_skill", Base_skill, void, id, buffIds, damageIds, buffOptionIds, name, name2, state, state_info, type, atk_type, data_type,
+         data, data_up, cd, AttackTargetType, atkDis, cost_sp, fight, urlPic, info, sort, info2, SetLv, parent_id, skill_ride, upneedgold,
+         upneeditem, maxlv, upgetlv, info_num);
 DESCRIBE("base_skill_damage", Base_skill_damage, void, id, buffIds, data_type, data, hitRecover_Hit, Percentage);
 DESCRIBE("base_skill_open", Base_skill_open, void, id, lv, type, num, sort, role, position, grow, upgrade);
 DESCRIBE("base_skill_lv", Base_skill_lv, void, lv, sort, pet_lv);
@@ -21,8 +22,8 @@ DESCRIBE("base_wskill_lvup", Base_wskill_lvup, void, id, lv, skillCost, resource
 DESCRIBE("base_pet_skill", Base_pet_skill, void, id, name, info);
 DESCRIBE("base_skill_lvup", Base_skill_lvup, void, lead, career, heroType, quality, type, lv, skillCost, resource, ratio, reviveOp);
 DESCRIBE("base_skill_fight", Base_skill_fight, void, id, hurts);
-DESCRIBE("base_skill_buff", Base_skill_buff, void, id, name, type, isOverride, skill, trigger, ratio, ratio_up, data_type, lv, grade, urlPic, data, data_up, duration,
-         duration_up, freq, freq_up, cd, cd_up, eff1, eff2, eff3, eff4, eff5, eff6, introduce, info);
+DESCRIBE("base_skill_buff", Base_skill_buff, void, id, name, type, isOverride, skill, trigger, ratio, ratio_up, data_type, lv, grade,
+         urlPic, data, data_up, duration, duration_up, freq, freq_up, cd, cd_up, eff1, eff2, eff3, eff4, eff5, eff6, introduce, info);
 
 const std::vector<std::vector<int>>& Base_skill::BuffOptionIdList() const {
   return options([&] {

@@ -6,17 +6,20 @@
 class User_pet;
 
 struct Base_skill : Object {
-  int id = 0, type = 0, atk_type = 0, data_type = 0, cd = 0, AttackTargetType = 0, cost_sp = 0, sort = 0, SetLv = 0, parent_id = 0, skill_ride = 0, maxlv = 0;
+  int id = 0, type = 0, atk_type = 0, data_type = 0, cd = 0, AttackTargetType = 0, cost_sp = 0, sort = 0, SetLv = 0, parent_id = 0,
+      skill_ride = 0, maxlv = 0;
   float atkDis = 0;
-  std::string buffIds, damageIds, buffOptionIds, name, name2, state, state_info, data, data_up, fight, urlPic, info, info2, upneedgold, upneeditem, upgetlv,
-      info_num;
+  std::string buffIds, damageIds, buffOptionIds, name, name2, state, state_info, data, data_up, fight, urlPic, info, info2, upneedgold,
+      upneeditem, upgetlv, info_num;
   Base_skill() { atkDis = -1; }
-  const std::vector<int>& BuffIds() const { return buffIds_([&] { return listOf<int>(buffIds); }); }
+  const std::vector<int>& BuffIds() const {
+    return buffIds_([&] { return listOf<int>(buffIds); });
+  }
   const std::vector<std::vector<int>>& BuffOptionIdList() const;  // "4,5|6"
   int fightBase() const { return fightPart(0); }
   int fightUp() const { return fightPart(1); }
-  int GoldGet(int lv) const;                          // to raise it from this level
-  std::string ResourcesGet(int lv, int pid) const;    // "wh_1005:2,i_7:1"
+  int GoldGet(int lv) const;                        // to raise it from this level
+  std::string ResourcesGet(int lv, int pid) const;  // "wh_1005:2,i_7:1"
   int ExpGet(int lv) const;
 
  private:

@@ -8,9 +8,9 @@
 #include "data/player/UserPort.h"
 
 DESCRIBE("base_power_award", Base_power_award, void, id, lv, award);
-DESCRIBE_ENUM("FormationType", FormationType, NORMAL, TEAM_BOSS, GUILD_ENEMY, GUILDFIGHT, LADDER, RANKING, REWARD, TIAN_TI, PIG, MAID, WORLDBOSS, NORMAL2V2, TOWER,
-              TOWER_EQUIP_1, TOWER_EQUIP_2, TOWER_EQUIP_3, GOLD_SNATCH, HUNTING, GOLD_SNATCH_DEFEND, MANOR_BARRACKS, MANOR_BARRACKS_CAP, MANOR_CAP_OTHER, MANOR_MISSION,
-              HEAVEN_BOX, DART, MAZE, LADDER_SUPER, Null);
+DESCRIBE_ENUM("FormationType", FormationType, NORMAL, TEAM_BOSS, GUILD_ENEMY, GUILDFIGHT, LADDER, RANKING, REWARD, TIAN_TI, PIG, MAID,
+              WORLDBOSS, NORMAL2V2, TOWER, TOWER_EQUIP_1, TOWER_EQUIP_2, TOWER_EQUIP_3, GOLD_SNATCH, HUNTING, GOLD_SNATCH_DEFEND,
+              MANOR_BARRACKS, MANOR_BARRACKS_CAP, MANOR_CAP_OTHER, MANOR_MISSION, HEAVEN_BOX, DART, MAZE, LADDER_SUPER, Null);
 DESCRIBE("PetPort", PetPort, void, Load, CleanQueue, AddKeyWord, KeyWordClear, (UpdateRolePet, overload<void()>));
 
 Question<std::string()> barracksLineup;
@@ -65,8 +65,8 @@ Ref<Base_proficiency> PetPort::GetBaseProficiency(int _lv) {
 
 int PetPort::GetCurrentPhase(const User_pet& hero) {
   if (!hero.IsRole()) return hero.BGrow() ? hero.BGrow()->GetPhaseUI() : 1;
-  const Ref<Base_equip_master> row =
-      Port_EquipMaster::ListBaseEquipMaster.first([&](const Base_equip_master& row) { return row.type == 0 && row.level == hero.equiplv * 10; });
+  const Ref<Base_equip_master> row = Port_EquipMaster::ListBaseEquipMaster.first(
+      [&](const Base_equip_master& row) { return row.type == 0 && row.level == hero.equiplv * 10; });
   return row ? row->phase : 1;
 }
 
@@ -116,7 +116,8 @@ void PetPort::UpdateRolePet(const KeyWords& updateType) {
   User_dress::UpdatePerminentProperty();
   for (const Ref<User_pet> hero : heroes) {
     const std::string pid = text(hero->pid);
-    const bool touched = touchesAll || std::ranges::count(worn, hero->pid) || updateType.contains("pet" + pid) || updateType.contains("skill" + pid);
+    const bool touched =
+        touchesAll || std::ranges::count(worn, hero->pid) || updateType.contains("pet" + pid) || updateType.contains("skill" + pid);
     touched ? hero->UpdateData(updateType) : hero->LeaveFight();
     onValueChanged(hero);
     if (user && hero->pid == user->roleId) OnMainRoleValueChanged(hero);
@@ -156,11 +157,21 @@ const Stats& PetPort::EquipProperty() const {
 
 std::string PetPort::GetFormationValue(FormationType formationType) {
   using enum FormationType;
-  static const std::map<FormationType, std::string User::*> own = {
-      {TEAM_BOSS, &User::nanManFormation}, {GUILDFIGHT, &User::teamWarFormation}, {LADDER, &User::challengeFormation}, {RANKING, &User::rankingFormation},
-      {REWARD, &User::rewardFormation}, {TIAN_TI, &User::tiantiFormation}, {TOWER, &User::towerFormation}, {TOWER_EQUIP_1, &User::equipTowerFormation1},
-      {TOWER_EQUIP_2, &User::equipTowerFormation2}, {TOWER_EQUIP_3, &User::equipTowerFormation3}, {GOLD_SNATCH, &User::oreFormation}, {HUNTING, &User::huntFormation},
-      {HEAVEN_BOX, &User::heavenboxformation}, {DART, &User::dartformation}, {MAZE, &User::mazeFormation}};
+  static const std::map<FormationType, std::string User::*> own = {{TEAM_BOSS, &User::nanManFormation},
+                                                                   {GUILDFIGHT, &User::teamWarFormation},
+                                                                   {LADDER, &User::challengeFormation},
+                                                                   {RANKING, &User::rankingFormation},
+                                                                   {REWARD, &User::rewardFormation},
+                                                                   {TIAN_TI, &User::tiantiFormation},
+                                                                   {TOWER, &User::towerFormation},
+                                                                   {TOWER_EQUIP_1, &User::equipTowerFormation1},
+                                                                   {TOWER_EQUIP_2, &User::equipTowerFormation2},
+                                                                   {TOWER_EQUIP_3, &User::equipTowerFormation3},
+                                                                   {GOLD_SNATCH, &User::oreFormation},
+                                                                   {HUNTING, &User::huntFormation},
+                                                                   {HEAVEN_BOX, &User::heavenboxformation},
+                                                                   {DART, &User::dartformation},
+                                                                   {MAZE, &User::mazeFormation}};
   if (formationType == MANOR_BARRACKS) return barracksLineup();
   const Ref<User> user = port<UserPort>()->GetUser();
   const auto field = own.find(formationType);

@@ -36,8 +36,8 @@ class PetPort : public Port {
 
   static List<Base_pet> ListBase();  // the heroes of the game; the table also has hidden ones
   static Ref<Base_pet> SelectFirstBase(int id);
-  static List<Base_skill> SkillsOf(std::string_view ids);                      // "101,102"
-  static SkillsByCareer GetListAttack(std::string_view data, int career);      // "1:101,102|2:201"; the career of what names none
+  static List<Base_skill> SkillsOf(std::string_view ids);                  // "101,102"
+  static SkillsByCareer GetListAttack(std::string_view data, int career);  // "1:101,102|2:201"; the career of what names none
   static HeroesByKey GetListAoyiFrom(std::string_view data);
   static Ref<Base_proficiency> GetBaseProficiency(int _lv);
   static int GetCurrentPhase(const User_pet& hero);
@@ -51,14 +51,16 @@ class PetPort : public Port {
   void AddKeyWord(const std::string& key, int data) { UpdateKeyWord.emplace(key, data); }
   void KeyWordClear() { UpdateKeyWord.clear(); }
   void UpdateRolePet(const KeyWords& updateType);  // once for each reply: heroes whom the changes touch are worked out anew
-  void UpdateRolePet() { if (!UpdateKeyWord.empty()) UpdateRolePet(UpdateKeyWord); }
+  void UpdateRolePet() {
+    if (!UpdateKeyWord.empty()) UpdateRolePet(UpdateKeyWord);
+  }
 
   const List<User_pet>& GetAllUserPet() const { return heroes; }  // in order of arrival; level 0: only cards
   Ref<User_pet> GetUserPetPID(int pid) const { return heroes.find(pid); }
   List<User_pet> GetAllHeroPet() const;  // owned ones but for the main role
   int GetAllHeroPetFight() const;
   Ref<User_pet> GetRoleMain() const;
-  const Stats& EquipProperty() const;  // of the main role's equipment
+  const Stats& EquipProperty() const;                                         // of the main role's equipment
   const Stats& OldMainRolerProperty() const { return _oldMainRoleProperty; }  // before his latest level
 
   // --- line-ups

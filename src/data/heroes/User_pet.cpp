@@ -11,9 +11,10 @@
 
 DESCRIBE_ENUM("User_pet.DataType", User_pet::DataType, BasePet, BaseEnemy, SiegeCar, Idol, DefensiveTower);
 DESCRIBE("User_ride", User_ride, void, id, uid, rid, lv, equip);
-DESCRIBE("User_pet", User_pet, void, id, uid, pid, lv, grow, upgrade, blood, hunt_blood, pet_upgrade, bringup_lv, bringup_attributes, bringup_attributes2,
-         bringup_activation, card, wh, resetwhnum, skill, position, position2, positionTower, positionPig, positionMaid, positionLadder, addBloodNum, revival, exp,
-         property, tactics, equiplv, aoyistatus, troops, tpid_lv, (skillNormal, "skillnormal"), (skillAoyi, "skillaoyi"), skillawake, aoyiall, dressid, userName);
+DESCRIBE("User_pet", User_pet, void, id, uid, pid, lv, grow, upgrade, blood, hunt_blood, pet_upgrade, bringup_lv, bringup_attributes,
+         bringup_attributes2, bringup_activation, card, wh, resetwhnum, skill, position, position2, positionTower, positionPig,
+         positionMaid, positionLadder, addBloodNum, revival, exp, property, tactics, equiplv, aoyistatus, troops, tpid_lv,
+         (skillNormal, "skillnormal"), (skillAoyi, "skillaoyi"), skillawake, aoyiall, dressid, userName);
 
 Question<Ref<Base_Property>(int id)> fighterRows[5];
 Question<Ref<User_ride>()> equipedRide;
@@ -63,22 +64,48 @@ void User_pet::SetEmptyData(int pid) {
 }
 
 void User_pet::SetFalseData(int pid) {
-  Json data = {{"uid", 101106}, {"id", 133906}, {"lv", 1}, {"grow", 6}, {"upgrade", 0}, {"exp", 0}, {"card", 0}, {"position", 0}, {"position2", 0}, {"positionTower", 0},
-               {"positionPig", 0}, {"positionMaid", 0}, {"positionLadder", 0}, {"userName", "dd"}, {"blood", 100.0}, {"hunt_blood", "100|100"},
-               {"skillnormal", "1:1,1,1,1#0,1,2,3"}, {"skillaoyi", "1:0#3"}, {"skillawake", "1:0,0,0,0#1,2,3,4"},
-               {"aoyiall", "1:0,0,0:-1|2:0,0,0:-1|3:0,0,0:-1|4:0,0,0:-1|5:0,0,0:-1"}, {"dressid", "0,0,0,0"}, {"tactics", "0|0,0,0"}, {"skill", "0,0,0,0,0,0"},
-               {"equiplv", 0}, {"aoyistatus", 0}, {"revival", 0}, {"addBloodNum", 0}, {"wh", 0}, {"resetwhnum", 0}};
+  Json data = {{"uid", 101106},
+               {"id", 133906},
+               {"lv", 1},
+               {"grow", 6},
+               {"upgrade", 0},
+               {"exp", 0},
+               {"card", 0},
+               {"position", 0},
+               {"position2", 0},
+               {"positionTower", 0},
+               {"positionPig", 0},
+               {"positionMaid", 0},
+               {"positionLadder", 0},
+               {"userName", "dd"},
+               {"blood", 100.0},
+               {"hunt_blood", "100|100"},
+               {"skillnormal", "1:1,1,1,1#0,1,2,3"},
+               {"skillaoyi", "1:0#3"},
+               {"skillawake", "1:0,0,0,0#1,2,3,4"},
+               {"aoyiall", "1:0,0,0:-1|2:0,0,0:-1|3:0,0,0:-1|4:0,0,0:-1|5:0,0,0:-1"},
+               {"dressid", "0,0,0,0"},
+               {"tactics", "0|0,0,0"},
+               {"skill", "0,0,0,0,0,0"},
+               {"equiplv", 0},
+               {"aoyistatus", 0},
+               {"revival", 0},
+               {"addBloodNum", 0},
+               {"wh", 0},
+               {"resetwhnum", 0}};
   data.set("pid", pid);
   SetData(data);
 }
 
 Ref<User_pet> User_pet::Copy() const {
   Ref<User_pet> copy = make<User_pet>();
-  for (int User_pet::*field : {&User_pet::id, &User_pet::uid, &User_pet::pid, &User_pet::lv, &User_pet::grow, &User_pet::upgrade, &User_pet::card, &User_pet::wh,
-                               &User_pet::pet_upgrade, &User_pet::position, &User_pet::positionTower, &User_pet::positionPig, &User_pet::positionMaid,
-                               &User_pet::positionLadder, &User_pet::exp, &User_pet::addBloodNum, &User_pet::revival, &User_pet::equiplv, &User_pet::troops})
+  for (int User_pet::*field :
+       {&User_pet::id, &User_pet::uid, &User_pet::pid, &User_pet::lv, &User_pet::grow, &User_pet::upgrade, &User_pet::card, &User_pet::wh,
+        &User_pet::pet_upgrade, &User_pet::position, &User_pet::positionTower, &User_pet::positionPig, &User_pet::positionMaid,
+        &User_pet::positionLadder, &User_pet::exp, &User_pet::addBloodNum, &User_pet::revival, &User_pet::equiplv, &User_pet::troops})
     (*copy).*field = this->*field;
-  for (std::string User_pet::*field : {&User_pet::hunt_blood, &User_pet::skill, &User_pet::property, &User_pet::tactics, &User_pet::coe, &User_pet::dressid})
+  for (std::string User_pet::*field :
+       {&User_pet::hunt_blood, &User_pet::skill, &User_pet::property, &User_pet::tactics, &User_pet::coe, &User_pet::dressid})
     (*copy).*field = this->*field;
   copy->blood = blood;
   for (const Part part : {SciencePersonProperty, SciencePersonPropertyMul}) copy->Set(part, Get(part));
@@ -125,9 +152,12 @@ bool User_pet::IsTargetToProperty(int target) const {
     case 4: return card == 4;
     case 5: return row->career == 2;
     case 6: return row->career == 3;
-    case 11: case 12: case 13: return card == 1 && band == 14 - target;
+    case 11:
+    case 12:
+    case 13: return card == 1 && band == 14 - target;
     case 14: return card == 2 && band == 0;
-    case 15: case 16: return card == 2 && band == 17 - target;
+    case 15:
+    case 16: return card == 2 && band == 17 - target;
     default: return false;
   }
 }
@@ -141,7 +171,9 @@ const Ref<Base_Property>& User_pet::base_Property() const {
     return fighterRows[int(dataType)](pid);
   });
 }
-Ref<Base_pet> User_pet::BasePet() const { return dataType == DataType::BasePet ? Ref<Base_pet>(static_cast<Base_pet*>(base_Property().get())) : nullptr; }
+Ref<Base_pet> User_pet::BasePet() const {
+  return dataType == DataType::BasePet ? Ref<Base_pet>(static_cast<Base_pet*>(base_Property().get())) : nullptr;
+}
 
 const Ref<Base_grow>& User_pet::BGrow() const {
   return growRow.found([&] { return PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; }); });
@@ -278,8 +310,12 @@ template <class Rule> static List<User_skill> some(const List<User_skill>& all, 
     if (skill->lv > 0 && rule(*skill)) chosen.add(skill);
   return chosen;
 }
-List<User_skill> User_pet::EquipedSkills() const { return some(Skills(), [](const User_skill& skill) { return skill.equip >= 1; }); }
-List<User_skill> User_pet::PassiveSkills() const { return some(Skills(), [](const User_skill& skill) { return skill.Type() == 5; }); }
+List<User_skill> User_pet::EquipedSkills() const {
+  return some(Skills(), [](const User_skill& skill) { return skill.equip >= 1; });
+}
+List<User_skill> User_pet::PassiveSkills() const {
+  return some(Skills(), [](const User_skill& skill) { return skill.Type() == 5; });
+}
 List<User_skill> User_pet::AutoReleaseSkill() const {
   return IsRole() ? List<User_skill>() : some(Skills(), [](const User_skill& skill) { return skill.equip == 0 && skill.Type() != 5; });
 }
@@ -304,7 +340,8 @@ bool User_pet::hasOpenAoyi() const {
 }
 
 Ref<Base_skill_awakeopen> User_pet::SkillAwake() const {
-  const Ref<Base_skill_awakeopen> row = PetPort::ListBaseSkillAwakeOpen.first([&](const Base_skill_awakeopen& row) { return row.pid == pid; });
+  const Ref<Base_skill_awakeopen> row =
+      PetPort::ListBaseSkillAwakeOpen.first([&](const Base_skill_awakeopen& row) { return row.pid == pid; });
   if (!row) logWarning("查看一下base_skill_awakeopen有木有pid==" + text(pid) + "的数据");
   return row;
 }

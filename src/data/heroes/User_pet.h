@@ -21,15 +21,16 @@ class User_pet : public Object, public IPropertyJson {
   void SetData(const Json& data);  // drops nothing that was worked out: a reply does that once, at its end
   void SetEmptyData(int pid);      // a hero that the player doesn't have yet
   void SetFalseData(int pid);
-  Ref<User_pet> Copy() const;      // to show what he would be like
+  Ref<User_pet> Copy() const;  // to show what he would be like
 
   int id = 0, uid = 0, pid = 0, lv = 0, grow = 0, pet_upgrade = 0, upgrade = 0, bringup_lv = 0, card = 0, wh = 0, resetwhnum = 0;
-  int position = 0, position2 = 0, positionTower = 0, positionPig = 0, positionMaid = 0, positionLadder = 0;  // slots in line-ups; 0: not in it
-  int posBuff = -1;  // the cell he stands on, for buffs that depend on it
+  int position = 0, position2 = 0, positionTower = 0, positionPig = 0, positionMaid = 0,
+      positionLadder = 0;  // slots in line-ups; 0: not in it
+  int posBuff = -1;        // the cell he stands on, for buffs that depend on it
   int addBloodNum = 0, revival = 0, aoyistatus = 0, exp = 0, equiplv = 0, troops = 0, tpid_lv = 0, townSkinID = -1;
   float blood = 0;
-  std::string hunt_blood, hpPercent, mpPercent, bringup_attributes, bringup_attributes2, bringup_activation, property, tactics, aoyiall, skillNormal, skillAoyi,
-      skillawake, dressid, userName, nameInfo, skill;
+  std::string hunt_blood, hpPercent, mpPercent, bringup_attributes, bringup_attributes2, bringup_activation, property, tactics, aoyiall,
+      skillNormal, skillAoyi, skillawake, dressid, userName, nameInfo, skill;
   std::string coe = "1,1,1,1,1";  // factors of pAtk, mAtk, pDef, mDef, hp
   const DataType dataType = DataType::BasePet;
 
@@ -84,9 +85,32 @@ class User_pet : public Object, public IPropertyJson {
 
   // --- his stats
   enum Part : uint8_t {
-    Baseproperty, LvProperty, EquipProperty, SkillProperty, SciencePersonPropertyMul, DressPerProperty, RideProperty, TitleProperty, BringupProperty, FightLvProperty,
-    EquipPropertySuit, DressProperty, SciencePersonProperty, HeroBookProperty, SkillPassiveProperty, BringupPercentProperty, PctHeroBookProperty, MaidProperty,
-    BuildingProperty, SkillPercentProperty, ArtifactProperty, ArtifactUpgradeProperty, ArtifactDiskProperty, EquipMasterProperty, RideV3Property, partCount
+    Baseproperty,
+    LvProperty,
+    EquipProperty,
+    SkillProperty,
+    SciencePersonPropertyMul,
+    DressPerProperty,
+    RideProperty,
+    TitleProperty,
+    BringupProperty,
+    FightLvProperty,
+    EquipPropertySuit,
+    DressProperty,
+    SciencePersonProperty,
+    HeroBookProperty,
+    SkillPassiveProperty,
+    BringupPercentProperty,
+    PctHeroBookProperty,
+    MaidProperty,
+    BuildingProperty,
+    SkillPercentProperty,
+    ArtifactProperty,
+    ArtifactUpgradeProperty,
+    ArtifactDiskProperty,
+    EquipMasterProperty,
+    RideV3Property,
+    partCount
   };
   Stats Get(Part part) const;        // zeros when it doesn't apply
   void Set(Part part, Stats stats);  // of another player's hero
@@ -145,5 +169,5 @@ extern Question<Property(const Base_Property& row, int addOrMul)> sciencePersonB
 extern Question<Ref<Base_Property>(int id)> fighterRows[5];                            // by kind; heroes answer for themselves
 extern Question<float(int pid, int lv)> siegeCarHp;
 extern Question<float(int lv)> rideAttack;
-extern Question<Ref<User_ride>()> equipedRide;                                   // that the player rides in the normal line-up
+extern Question<Ref<User_ride>()> equipedRide;                                        // that the player rides in the normal line-up
 extern Question<std::vector<int>(int skin, const User_pet& hero)> siegeCarSkinBuffs;  // skin -1: the player's, while that function is open

@@ -14,7 +14,17 @@ Question<float(int pid, int lv)> siegeCarHp;
 Question<float(int lv)> rideAttack;
 
 // What a change can touch. onAny: every change.
-enum Change : unsigned { onHero = 1, onEquip = 2, onTitle = 4, onRide = 8, onMaid = 16, onScience = 32, onArtifact = 64, onAny = 128, everything = 255 };
+enum Change : unsigned {
+  onHero = 1,
+  onEquip = 2,
+  onTitle = 4,
+  onRide = 8,
+  onMaid = 16,
+  onScience = 32,
+  onArtifact = 64,
+  onAny = 128,
+  everything = 255
+};
 
 static Stats rates(Stats stats) { return stats._isUpRate = true, stats; }
 
@@ -35,7 +45,7 @@ struct PartRules {
   struct Rule {
     User_pet::Part part;
     unsigned droppedBy;
-    Own own = nullptr;                                // of the player's heroes; none: zeros
+    Own own = nullptr;                                      // of the player's heroes; none: zeros
     enum { forOwn, forAll, forOwnEachTime } when = forOwn;  // other players' heroes have theirs set
   };
   static const Rule rules[User_pet::partCount];
@@ -62,19 +72,22 @@ struct PartRules {
     Stats sum;
     const int activated = eachFostered(hero, [&](const Base_pet_bringup& node) { sum = sum + node.baseStats(row->heroType); });
     int nodes = 0;
-    if (!hero.bringup_attributes.empty()) PetPort::ListBasePetBringUp.each([&](const Base_pet_bringup& node) { nodes += node.quality == row->quality; });
+    if (!hero.bringup_attributes.empty())
+      PetPort::ListBasePetBringUp.each([&](const Base_pet_bringup& node) { nodes += node.quality == row->quality; });
     if (nodes != activated && !hero.bringup_attributes.empty()) sum = sum + Stats(hero.bringup_attributes, {.herotype = row->heroType});
     if (fullIsFlat()) eachFostered(hero, [&](const Base_pet_bringup& node) { sum = sum + node.fullStats(row->heroType); });
     return sum;
   }
   static Stats fosteringRates(const User_pet& hero) {
     Stats sum;
-    if (!fullIsFlat()) eachFostered(hero, [&](const Base_pet_bringup& node) { sum = sum + node.fullStats(hero.base_Property()->heroType); });
+    if (!fullIsFlat())
+      eachFostered(hero, [&](const Base_pet_bringup& node) { sum = sum + node.fullStats(hero.base_Property()->heroType); });
     return sum;
   }
   static Stats fightLevel(const User_pet&) {
     const Ref<User> user = port<UserPort>()->GetUser();
-    const Ref<Base_power_award> row = PetPort::ListBasePowerAward.first([&](const Base_power_award& row) { return row.lv == user->fightlv; });
+    const Ref<Base_power_award> row =
+        PetPort::ListBasePowerAward.first([&](const Base_power_award& row) { return row.lv == user->fightlv; });
     return row ? Stats(row->award) : Stats();
   }
   static Stats siegeCar(const User_pet& hero) {
@@ -95,7 +108,8 @@ const PartRules::Rule PartRules::rules[User_pet::partCount] = {
     {User_pet::LvProperty, onHero, level, Rule::forAll},
     {User_pet::EquipProperty, onEquip, equipment, Rule::forOwnEachTime},
     {User_pet::SkillProperty, onAny},
-    {User_pet::SciencePersonPropertyMul, onScience, [](const User_pet& hero) { return rates(sciencePersonBonus(*hero.base_Property(), 1)); }, Rule::forOwnEachTime},
+    {User_pet::SciencePersonPropertyMul, onScience,
+     [](const User_pet& hero) { return rates(sciencePersonBonus(*hero.base_Property(), 1)); }, Rule::forOwnEachTime},
     {User_pet::DressPerProperty, 0, dressRates, Rule::forOwnEachTime},
     {User_pet::RideProperty, onRide, [](const User_pet&) { return ridesBonus(); }},
     {User_pet::TitleProperty, onTitle, [](const User_pet&) { return titlesBonus(); }},
@@ -103,7 +117,8 @@ const PartRules::Rule PartRules::rules[User_pet::partCount] = {
     {User_pet::FightLvProperty, onAny, fightLevel},
     {User_pet::EquipPropertySuit, onEquip, [](const User_pet& hero) { return EquipPort::SuitProperty(hero.Equips()); }, Rule::forAll},
     {User_pet::DressProperty, onAny, [](const User_pet&) { return User_dress::PerminentProperty(); }, Rule::forOwnEachTime},
-    {User_pet::SciencePersonProperty, onScience, [](const User_pet& hero) { return rates(sciencePersonBonus(*hero.base_Property(), 0)); }, Rule::forOwnEachTime},
+    {User_pet::SciencePersonProperty, onScience, [](const User_pet& hero) { return rates(sciencePersonBonus(*hero.base_Property(), 0)); },
+     Rule::forOwnEachTime},
     {User_pet::HeroBookProperty, onAny},
     {User_pet::SkillPassiveProperty, onAny, [](const User_pet&) { return rates({}); }, Rule::forAll},
     {User_pet::BringupPercentProperty, onAny, fosteringRates, Rule::forAll},
@@ -114,7 +129,8 @@ const PartRules::Rule PartRules::rules[User_pet::partCount] = {
     {User_pet::ArtifactProperty, onArtifact, [](const User_pet& hero) { return artifactsBonus(hero.IsRole()); }, Rule::forOwnEachTime},
     {User_pet::ArtifactUpgradeProperty, onArtifact, [](const User_pet& hero) { return artifactUpgradeBonus(hero.IsRole()); }},
     {User_pet::ArtifactDiskProperty, onArtifact, [](const User_pet& hero) { return artifactDiskBonus(hero.IsRole()); }},
-    {User_pet::EquipMasterProperty, onEquip, [](const User_pet& hero) { return hero.IsRole() ? Port_EquipMaster::GetProperty(hero.Equips(), hero.lv) : Stats(); }},
+    {User_pet::EquipMasterProperty, onEquip,
+     [](const User_pet& hero) { return hero.IsRole() ? Port_EquipMaster::GetProperty(hero.Equips(), hero.lv) : Stats(); }},
     {User_pet::RideV3Property, 0, idol, Rule::forAll},
 };
 
@@ -142,7 +158,8 @@ Stats User_pet::Property() const {
   Stats sum = Get(Baseproperty);
   if (lv > 0) sum = sum + Get(LvProperty);
   sum = (sum + (Get(EquipProperty) + Get(SkillProperty))) * rates(Get(SciencePersonPropertyMul) + Get(DressPerProperty));
-  for (const Part part : {RideProperty, TitleProperty, BringupProperty, FightLvProperty, EquipPropertySuit, DressProperty, SciencePersonProperty, HeroBookProperty})
+  for (const Part part : {RideProperty, TitleProperty, BringupProperty, FightLvProperty, EquipPropertySuit, DressProperty,
+                          SciencePersonProperty, HeroBookProperty})
     if (part != FightLvProperty || !IsRole()) sum = sum + Get(part);
   return coed(sum * rates(Get(SkillPassiveProperty) + Get(BringupPercentProperty) + Get(PctHeroBookProperty)));
 }
@@ -150,7 +167,8 @@ Stats User_pet::Property() const {
 Stats User_pet::PropertyNoFightLv() const {
   if (!base_Property()) return {};
   Stats sum = (Get(Baseproperty) + Get(LvProperty) + Get(SkillProperty)) * rates(Get(SkillPassiveProperty) + Get(SciencePersonPropertyMul));
-  for (const Part part : {EquipProperty, EquipPropertySuit, RideProperty, TitleProperty, DressProperty, MaidProperty, SciencePersonProperty})
+  for (const Part part :
+       {EquipProperty, EquipPropertySuit, RideProperty, TitleProperty, DressProperty, MaidProperty, SciencePersonProperty})
     if (part != EquipProperty || IsRole()) sum = sum + Get(part);
   return coed(std::move(sum));
 }
@@ -189,9 +207,15 @@ static int powerOf(FormationType lineup) { return powerOf(port<PetPort>()->GetUs
 int User_pet::UserFightPower() {
   return userPower([] { return powerOf(FormationType::NORMAL) + powerOf(port<PetPort>()->GetUserPetsForAID(FormationType::NORMAL)); });
 }
-int User_pet::UserLadderPower() { return ladderPower([] { return powerOf(FormationType::LADDER); }); }
-int User_pet::UserDartPower() { return dartPower([] { return powerOf(FormationType::DART); }); }
-int User_pet::UserFightPowerTower() { return towerPower([] { return powerOf(FormationType::TOWER); }); }
+int User_pet::UserLadderPower() {
+  return ladderPower([] { return powerOf(FormationType::LADDER); });
+}
+int User_pet::UserDartPower() {
+  return dartPower([] { return powerOf(FormationType::DART); });
+}
+int User_pet::UserFightPowerTower() {
+  return towerPower([] { return powerOf(FormationType::TOWER); });
+}
 int User_pet::UserFightPowerBoar() {
   return boarPower([] {
     List<User_pet> heroes;
@@ -221,7 +245,9 @@ template <class Drop> void User_pet::eachMemo(Drop drop) {
 void User_pet::drop(unsigned changes) {
   if (skills)
     for (const Ref<User_skill> skill : skills.last()) skill->UpdateData();
-  eachMemo([&](auto& memo, unsigned droppedBy) { if (droppedBy & changes) memo.drop(); });
+  eachMemo([&](auto& memo, unsigned droppedBy) {
+    if (droppedBy & changes) memo.drop();
+  });
   for (const PartRules::Rule& rule : PartRules::rules)
     if (rule.droppedBy & changes) parts[rule.part].drop();
   LeaveFight();
@@ -233,8 +259,11 @@ void User_pet::LeaveFight() {
 }
 
 void User_pet::UpdateData(const KeyWords& keys) {
-  static constexpr struct { std::string_view key; Change change; } named[] = {{"equip", onEquip}, {"title", onTitle}, {"ride", onRide}, {"maid", onMaid},
-                                                                              {"sciencePerson", onScience}, {"artifact", onArtifact}};
+  static constexpr struct {
+    std::string_view key;
+    Change change;
+  } named[] = {{"equip", onEquip}, {"title", onTitle},           {"ride", onRide},
+               {"maid", onMaid},   {"sciencePerson", onScience}, {"artifact", onArtifact}};
   unsigned changes = onAny;
   if (keys.contains("pet" + text(pid))) changes |= onHero;
   for (const auto& [key, change] : named)
@@ -251,12 +280,24 @@ void User_pet::UpdateData() {
 // --- for whoever looks for a wrong number
 
 std::string User_pet::printed(bool power) const {
-  static constexpr struct { Part part; const char* caption; } captions[] = {
-      {Baseproperty, "基础属性 Baseproperty"}, {SkillPercentProperty, "技能百分比属性 SkillPercentProperty"}, {LvProperty, "等级属性 LvProperty"}, {EquipProperty, "装备属性 EquipProperty"},
-      {SkillProperty, "技能属性 SkillProperty"}, {DressProperty, "时装属性 DressProperty"}, {RideProperty, "坐骑属性 RideProperty"}, {TitleProperty, "称号属性 TitleProperty"},
-      {MaidProperty, "侍女属性 MaidProperty"}, {EquipMasterProperty, "装备大师属性 EquipMasterProperty"}, {SkillPassiveProperty, "被动技能属性 SkillPassiveProperty"},
-      {FightLvProperty, "战力等级属性 FightLvProperty"}, {SciencePersonProperty, "个人科技属性 SciencePersonProperty"},
-      {SciencePersonPropertyMul, "个人科技百分比属性 SciencePersonPropertyMul"}, {ArtifactProperty, "神器属性 ArtifactProperty"}};
+  static constexpr struct {
+    Part part;
+    const char* caption;
+  } captions[] = {{Baseproperty, "基础属性 Baseproperty"},
+                  {SkillPercentProperty, "技能百分比属性 SkillPercentProperty"},
+                  {LvProperty, "等级属性 LvProperty"},
+                  {EquipProperty, "装备属性 EquipProperty"},
+                  {SkillProperty, "技能属性 SkillProperty"},
+                  {DressProperty, "时装属性 DressProperty"},
+                  {RideProperty, "坐骑属性 RideProperty"},
+                  {TitleProperty, "称号属性 TitleProperty"},
+                  {MaidProperty, "侍女属性 MaidProperty"},
+                  {EquipMasterProperty, "装备大师属性 EquipMasterProperty"},
+                  {SkillPassiveProperty, "被动技能属性 SkillPassiveProperty"},
+                  {FightLvProperty, "战力等级属性 FightLvProperty"},
+                  {SciencePersonProperty, "个人科技属性 SciencePersonProperty"},
+                  {SciencePersonPropertyMul, "个人科技百分比属性 SciencePersonPropertyMul"},
+                  {ArtifactProperty, "神器属性 ArtifactProperty"}};
   std::string all;
   for (const auto& [part, caption] : captions) {
     const Stats stats = Get(part);
@@ -264,5 +305,7 @@ std::string User_pet::printed(bool power) const {
   }
   return all;
 }
-std::string User_pet::PrintData() const { return format("petID:{0}\nUid={1}\n{2}总属性 totalProperty:{3}\n", pid, uid, printed(false), Property().Print(false)); }
+std::string User_pet::PrintData() const {
+  return format("petID:{0}\nUid={1}\n{2}总属性 totalProperty:{3}\n", pid, uid, printed(false), Property().Print(false));
+}
 std::string User_pet::PrintFightPower() const { return printed(true) + "总属性 TotalFightPower" + text(FightPower()); }

@@ -45,7 +45,8 @@ std::string User_skill_buff::Info() const { return buffInfo(*this); }
 
 Ref<Base_skill_damage> User_skill_damage::BaseDamage() const { return PetPort::ListBaseSkillDamage.find(bid); }
 
-User_skill_info::User_skill_info(const Json& jd, int lv) : num_org(as<float>(jd["data"])), num_up(as<float>(jd["data_up"])), lv(lv), suffix(jd["suffix"].text()) {}
+User_skill_info::User_skill_info(const Json& jd, int lv)
+    : num_org(as<float>(jd["data"])), num_up(as<float>(jd["data_up"])), lv(lv), suffix(jd["suffix"].text()) {}
 std::string User_skill_info::ToString() const { return coloured(text(GetValue()) + suffix); }
 
 // --- the skill
@@ -125,7 +126,8 @@ const std::string& User_skill::Info() const {
       }
     }
     for (const std::string_view form : {"{info_#%#}", "#%#"})
-      for (const auto& [key, number] : DicUserSkillInfo()) words = replaced(words, replaced(std::string(form), "%", key), number.ToString());
+      for (const auto& [key, number] : DicUserSkillInfo())
+        words = replaced(words, replaced(std::string(form), "%", key), number.ToString());
     return words;
   });
 }
@@ -138,7 +140,8 @@ std::string User_skill::BuffInfo() const {
 
 Ref<Base_skill_open> User_skill::GetBaseOpen(int pos) const {
   const Ref<Base_pet> hero = PetPort::SelectFirstBase(pid);
-  return hero ? PetPort::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.role == hero->lead && row.position == pos; }) : nullptr;
+  return hero ? PetPort::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.role == hero->lead && row.position == pos; })
+              : nullptr;
 }
 std::string User_skill::GetBaseOpenTip(int pos) const {
   const Ref<Base_skill_open> row = GetBaseOpen(pos);
@@ -192,7 +195,8 @@ void SkillStatuVo::SetDataNormal(const User_pet& hero) {
   if (!row) return;
   career = row->career;
   int place = 0;
-  for (const Ref<Base_skill> skill : row->GetListSkills(career)) listUser.add(make<User_skill>(skill->SetLv == 1 ? hero.lv : 1, hero.pid, skill->id, ++place));
+  for (const Ref<Base_skill> skill : row->GetListSkills(career))
+    listUser.add(make<User_skill>(skill->SetLv == 1 ? hero.lv : 1, hero.pid, skill->id, ++place));
 }
 
 void SkillStatuVo::SetData(int type, std::string_view data, const Base_pet& row) {

@@ -57,10 +57,10 @@ class User_skill : public Object {
   void UpdateData();  // what depends on the level is worked out anew, but for Data
 
   int id = 0, uid = 0;
-  int pid = 0;      // the hero
+  int pid = 0;  // the hero
   int skillid = 0, lv = 0;
-  int equip = 0;    // its place in the hero's list, from 1
-  int pos = 0;      // where it is put on
+  int equip = 0;  // its place in the hero's list, from 1
+  int pos = 0;    // where it is put on
   int IsOpen = 0;
   bool useless = false;  // not learned yet
 

@@ -3,12 +3,13 @@
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
 
-DESCRIBE("base_dress", Base_dress, void, id, suitId, name, quality, part, career, sex, property, collectProperty, shopId, achvId, activityId, info, info2,
-         urlpic, urlswf, vip, isopen, isPokedex, head, gain_buy, gain_exchange, gain_merge, expirydays, resolve_pieces, info3, skillid, skill_info);
+DESCRIBE("base_dress", Base_dress, void, id, suitId, name, quality, part, career, sex, property, collectProperty, shopId, achvId,
+         activityId, info, info2, urlpic, urlswf, vip, isopen, isPokedex, head, gain_buy, gain_exchange, gain_merge, expirydays,
+         resolve_pieces, info3, skillid, skill_info);
 DESCRIBE("base_dress_suit", Base_dress_suit, void, id, name, career, upRate);
 DESCRIBE("base_dress_discount", Base_dress_discount, void, id, showpic, discount, showaward, award, price, info, openlv, passTime);
-DESCRIBE("base_dress_new", Base_dress_new, void, id, name, quality, sex, property, gain_buy, gain_exchange, gain_merge, expirydays, resolve_prices, info, info2,
-         info3, urlpic, urlswf, vip, isopen);
+DESCRIBE("base_dress_new", Base_dress_new, void, id, name, quality, sex, property, gain_buy, gain_exchange, gain_merge, expirydays,
+         resolve_prices, info, info2, info3, urlpic, urlswf, vip, isopen);
 DESCRIBE("base_dress_chip", Base_dress_chip, void, id, name, urlPic, quality, info);
 DESCRIBE("User_dress", User_dress, void, id, uid, did, equip, isshow, validtime, isgain, isequip);
 DESCRIBE("User_dress_pieces", User_dress_pieces, void, id, uid, did, num);

@@ -15,7 +15,7 @@ class DressPort : public Port {
   void DelectDress(int did);  // one that has run out
 
   const List<User_dress>& GetUserDresses() const { return lsUserDress; }  // in order of arrival
-  List<User_dress> GetEquipedUserDresses(int pid) const;                 // worn ones that are listed
+  List<User_dress> GetEquipedUserDresses(int pid) const;                  // worn ones that are listed
   Ref<User_dress> GetUserDressId(int did) const { return dictUserDress.find(did); }
   const List<User_dress_suit>& GetUserDressSuits() const { return suits; }
   int GetDressPieces(int did) const;

@@ -3,13 +3,14 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 
-DESCRIBE("base_item", Base_item, void, id, career, cost, name, type, quality, property, maxInBag, info, source, price, urlPic, reviveCost, code, codeType, use,
-         red, property_red);
+DESCRIBE("base_item", Base_item, void, id, career, cost, name, type, quality, property, maxInBag, info, source, price, urlPic, reviveCost,
+         code, codeType, use, red, property_red);
 DESCRIBE("User_item", User_item, void, id, uid, iid, num);
 DESCRIBE("ItemPort", ItemPort, void, Load, CleanQueue);
 
 const Json& Base_item::propertyData() const {
-  return propertyData_([&] { return property.empty() || property == "NULL" ? Json(std::initializer_list<Json::Field>{}) : Json::parse(property); });
+  return propertyData_(
+      [&] { return property.empty() || property == "NULL" ? Json(std::initializer_list<Json::Field>{}) : Json::parse(property); });
 }
 
 User_item::User_item(std::string_view codeid, int num) : num(num) {

@@ -16,7 +16,7 @@ class ItemPort : public Port {
   const List<User_item>& GetAllUserBag() const { return bag; }
   static int64_t GetCoinByCode(std::string_view codeType);  // -1 before there is a player
 
-  Event<Ref<User_item>> onValueChanged;                     // nothing when a stack came or went
+  Event<Ref<User_item>> onValueChanged;                      // nothing when a stack came or went
   Event<Ref<Base_item>, Ref<User_item>> OnItemValueChanged;  // with what was gained of a usable item, else with what there is now
   Event<int> onValueChanged_iid;
   Event<const std::vector<int>&> OnItemValueChange;  // once for each reply

@@ -5,8 +5,8 @@
 #include "data/table.h"
 
 struct Base_dress : Object {
-  int id = 0, suitId = 0, quality = 0, part = 0, career = 0, sex = 0, shopId = 0, achvId = 0, activityId = 0, vip = 0, isopen = 0, isPokedex = 0,
-      gain_exchange = 0, gain_merge = 0, expirydays = 0, resolve_pieces = 0;
+  int id = 0, suitId = 0, quality = 0, part = 0, career = 0, sex = 0, shopId = 0, achvId = 0, activityId = 0, vip = 0, isopen = 0,
+      isPokedex = 0, gain_exchange = 0, gain_merge = 0, expirydays = 0, resolve_pieces = 0;
   std::string name, property, collectProperty, info, info2, urlpic, urlswf, head, gain_buy, info3, skillid, skill_info;
   Json PropertyData() const { return columnDocument(property); }
 };
@@ -27,8 +27,8 @@ struct Base_dress_discount : Object {
 };
 
 struct Base_dress_new : Object {
-  int id = 0, quality = 0, sex = 0, gain_buy = 0, gain_exchange = 0, gain_merge = 0, expirydays = 0, resolve_prices = 0, urlpic = 0, urlswf = 0, vip = 0,
-      isopen = 0;
+  int id = 0, quality = 0, sex = 0, gain_buy = 0, gain_exchange = 0, gain_merge = 0, expirydays = 0, resolve_prices = 0, urlpic = 0,
+      urlswf = 0, vip = 0, isopen = 0;
   std::string name, property, info, info2, info3;
 };
 

@@ -6,7 +6,14 @@ struct Base_item : Object {
   int id = 0, career = 0, type = 0, quality = 0, maxInBag = 0, use = 0, red = 0;
   float reviveCost = 0;
   std::string cost, name, property, info, source, price, urlPic, code, codeType, property_red;
-  enum { Type_UseItem = 1, Type_UseNormal, Type_EquipClip, Type_EquipSpar, Type_HeroSpar, Type_SkillBook = 13 };  // 0: a currency, counted in the player's record
+  enum {
+    Type_UseItem = 1,
+    Type_UseNormal,
+    Type_EquipClip,
+    Type_EquipSpar,
+    Type_HeroSpar,
+    Type_SkillBook = 13
+  };                                 // 0: a currency, counted in the player's record
   const Json& propertyData() const;  // an empty object when there is nothing
   Json PropertyRed() const { return columnDocument(property_red); }
 

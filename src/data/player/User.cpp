@@ -14,27 +14,33 @@ static bool readSplit(std::vector<std::string>& to, const Json& from) {  // empt
 }
 
 // In the order in which the keys of a reply are applied. What they never fill has an empty key.
-DESCRIBE("User", User, void, uid, name, lv, exp, avatar, roleId, town_roleID, action, actionTime, timeLogin, createtime, teachID, fight, fightlv, spar, gold, shovel,
-         isRelicsMsg, goldenNum, vip, spartotal, chargenum, totalCharge, first_charge_statue, numAddAction, (shareNum, readSplit), actionDay, killDragonNum, waveNum,
-         shareCity, (formation, readSplit), adventureFormation, nanManFormation, teamWarFormation, challengeFormation, rankingFormation, rewardFormation,
-         tiantiFormation, towerFormation, equipTowerFormation1, equipTowerFormation2, equipTowerFormation3, (heavenboxformation, "heavenboxFormation"),
-         (dartformation, "dartFormation"), mazeFormation, oreFormation, huntFormation, honor, forgeSk, gift, lively, badge, consCoin, teamCoin, equipcoin, consDis,
-         cristal, jade, stone, wood, ironore, iron, idolbadge, town, getFirst, oldLv, tid, (weakIDString, "weakID"), firstCall, skillCount, skillCountET,
-         buySkillTime, maidNum, touchNum, headoffNum, highNum, conNum, buyHeadoff, food, skillNum2, flower, social, flowerRank, mid, reds, strength, strength2, plv,
-         gid, hitBoss, factor, soul, soulTime, overSoul, saveSoul, love, lostTips, pos, godOriginLv, godOriginExp, reiki, actGet, actGetTime, plotid, exitTime, flock,
-         sevenGet, point, setmid, wishLv, wishTimes, wishFreeTime, haverole, pumpScore, dramaNum, ticket, chip, rankingIcon, country, ChoFurnNum, tower_hpnum,
-         tower_revivalnum, technology, technologyScrap, thumbs, stagenum, winNum, comNum, creditScore, (adventureFormation_AID, ""), (heavenboxFormation_AID, ""),
-         (phid_adventureFormation, ""), (phid_nanManFormation, ""), (phid_teamWarFormation, ""), (phid_challengeFormation, ""), (phid_rankingFormation, ""),
-         (phid_rewardFormation, ""), (phid_tiantiFormation, ""), (phid_towerFormation, ""), (phid_equipTowerFormation1, ""), (phid_equipTowerFormation2, ""),
-         (phid_equipTowerFormation3, ""), (phid_oreFormation, ""), (phid_huntFormation, ""), (phid_heavenboxformation, ""), (phid_dartformation, ""),
-         (phid_mazeFormation, ""), (pet, ""), (ride, ""), (dress, ""), (equip, ""), (awardMailDaily, ""), (pkid, ""), (validityFund, ""), (skillNum, ""), (allwin1, ""),
-         (allwin3, ""), (coinLeaveTime, ""), (free4wave, ""), (firstLoginDay, ""), IsFirstCharg, ListReds, CreateDay, SetData);
+DESCRIBE("User", User, void, uid, name, lv, exp, avatar, roleId, town_roleID, action, actionTime, timeLogin, createtime, teachID, fight,
+         fightlv, spar, gold, shovel, isRelicsMsg, goldenNum, vip, spartotal, chargenum, totalCharge, first_charge_statue, numAddAction,
+         (shareNum, readSplit), actionDay, killDragonNum, waveNum, shareCity, (formation, readSplit), adventureFormation, nanManFormation,
+         teamWarFormation, challengeFormation, rankingFormation, rewardFormation, tiantiFormation, towerFormation, equipTowerFormation1,
+         equipTowerFormation2, equipTowerFormation3, (heavenboxformation, "heavenboxFormation"), (dartformation, "dartFormation"),
+         mazeFormation, oreFormation, huntFormation, honor, forgeSk, gift, lively, badge, consCoin, teamCoin, equipcoin, consDis, cristal,
+         jade, stone, wood, ironore, iron, idolbadge, town, getFirst, oldLv, tid, (weakIDString, "weakID"), firstCall, skillCount,
+         skillCountET, buySkillTime, maidNum, touchNum, headoffNum, highNum, conNum, buyHeadoff, food, skillNum2, flower, social,
+         flowerRank, mid, reds, strength, strength2, plv, gid, hitBoss, factor, soul, soulTime, overSoul, saveSoul, love, lostTips, pos,
+         godOriginLv, godOriginExp, reiki, actGet, actGetTime, plotid, exitTime, flock, sevenGet, point, setmid, wishLv, wishTimes,
+         wishFreeTime, haverole, pumpScore, dramaNum, ticket, chip, rankingIcon, country, ChoFurnNum, tower_hpnum, tower_revivalnum,
+         technology, technologyScrap, thumbs, stagenum, winNum, comNum, creditScore, (adventureFormation_AID, ""),
+         (heavenboxFormation_AID, ""), (phid_adventureFormation, ""), (phid_nanManFormation, ""), (phid_teamWarFormation, ""),
+         (phid_challengeFormation, ""), (phid_rankingFormation, ""), (phid_rewardFormation, ""), (phid_tiantiFormation, ""),
+         (phid_towerFormation, ""), (phid_equipTowerFormation1, ""), (phid_equipTowerFormation2, ""), (phid_equipTowerFormation3, ""),
+         (phid_oreFormation, ""), (phid_huntFormation, ""), (phid_heavenboxformation, ""), (phid_dartformation, ""),
+         (phid_mazeFormation, ""), (pet, ""), (ride, ""), (dress, ""), (equip, ""), (awardMailDaily, ""), (pkid, ""), (validityFund, ""),
+         (skillNum, ""), (allwin1, ""), (allwin3, ""), (coinLeaveTime, ""), (free4wave, ""), (firstLoginDay, ""), IsFirstCharg, ListReds,
+         CreateDay, SetData);
 
 Question<void()> initLoadTip;
 Question<int(int id)> weakSteps;
 Question<bool(int id, int step)> weakCanRun;
 
-WeakTip_VoSave::WeakTip_VoSave(int id, int count) : id(id), numMax(weakSteps(id)) { numCur = count == -1 ? numMax : std::min(count, numMax); }
+WeakTip_VoSave::WeakTip_VoSave(int id, int count) : id(id), numMax(weakSteps(id)) {
+  numCur = count == -1 ? numMax : std::min(count, numMax);
+}
 bool WeakTip_VoSave::CandStep(int step) const { return weakCanRun(id, step); }
 
 // One key of a reply, and what it does beyond filling a field.
@@ -52,7 +58,9 @@ struct UserKey {
     if (now() != old) changes.emplace_back(member.key);
   }
 
-  void money() const { if (value.kind() == Json::int32 || value.kind() == Json::int64) fillAndReport(); }  // not as text
+  void money() const {
+    if (value.kind() == Json::int32 || value.kind() == Json::int64) fillAndReport();
+  }  // not as text
 
   // "2#1101,0,0,0" stands in phalanx 2, without a number in phalanx 1.
   void lineup(std::string User::*line, std::string User::*phalanx, const std::string& from) const {
@@ -61,20 +69,24 @@ struct UserKey {
     user.*phalanx = mark == std::string::npos || parts.empty() ? "1" : parts[0];
     user.*line = mark == std::string::npos ? from : parts.size() > 1 ? parts[1] : "";
   }
-  template <std::string User::*line, std::string User::*phalanx> static void lineup(const UserKey& key) { key.lineup(line, phalanx, key.value.text()); }
+  template <std::string User::*line, std::string User::*phalanx> static void lineup(const UserKey& key) {
+    key.lineup(line, phalanx, key.value.text());
+  }
 
   using Rule = void (*)(const UserKey& key);
   static const std::map<std::string_view, Rule> rules;
 };
 
 const std::map<std::string_view, UserKey::Rule> UserKey::rules = {
-    {"lv", [](const UserKey& key) {
+    {"lv",
+     [](const UserKey& key) {
        const int old = key.user.lv;
        key.fill();
        if (key.user.lv != old) key.user.OnLvChange();
        initLoadTip();
      }},
-    {"town_roleID", [](const UserKey& key) {
+    {"town_roleID",
+     [](const UserKey& key) {
        key.fill();
        if (const Ref<UserPort> service = port<UserPort>()) service->ForgetRoleTown();
      }},
@@ -88,7 +100,8 @@ const std::map<std::string_view, UserKey::Rule> UserKey::rules = {
     {"rankingIcon", [](const UserKey& key) { key.fillAndReport(); }},
     {"lively", [](const UserKey& key) { key.fill(), key.user.OnMissionDailyNew(); }},
 
-    {"adventureFormation", [](const UserKey& key) {
+    {"adventureFormation",
+     [](const UserKey& key) {
        User_pet::UpdateUserFightPower();
        std::string line = key.value.text();
        if (line != key.user.adventureFormation) key.changes.emplace_back("formation");
@@ -99,16 +112,22 @@ const std::map<std::string_view, UserKey::Rule> UserKey::rules = {
        }
        key.lineup(&User::adventureFormation, &User::phid_adventureFormation, line);
      }},
-    {"heavenboxFormation", [](const UserKey& key) {
+    {"heavenboxFormation",
+     [](const UserKey& key) {
        if (key.value.text() != key.user.heavenboxformation) key.changes.emplace_back("formation");
        std::string line = splitAll(key.value.text(), "|")[0];
        if (split(line).size() == 3) line += ",0,0";
        key.lineup(&User::heavenboxformation, &User::phid_heavenboxformation, line);
      }},
-    {"challengeFormation", [](const UserKey& key) { User_pet::UpdateLadderFightPower(), lineup<&User::challengeFormation, &User::phid_challengeFormation>(key); }},
+    {"challengeFormation",
+     [](const UserKey& key) {
+       User_pet::UpdateLadderFightPower(), lineup<&User::challengeFormation, &User::phid_challengeFormation>(key);
+     }},
     {"towerFormation", [](const UserKey& key) { User_pet::UpdateTowerFightPower(), key.fillAndReport(); }},
-    {"dartFormation", [](const UserKey& key) { User_pet::UpdateDartFightPower(), lineup<&User::dartformation, &User::phid_dartformation>(key); }},
-    {"mazeFormation", [](const UserKey& key) {
+    {"dartFormation",
+     [](const UserKey& key) { User_pet::UpdateDartFightPower(), lineup<&User::dartformation, &User::phid_dartformation>(key); }},
+    {"mazeFormation",
+     [](const UserKey& key) {
        User_pet::UpdateDartFightPower();
        key.lineup(&User::mazeFormation, &User::phid_mazeFormation, key.value.text().empty() ? "0,0,0,0,0" : key.value.text());
      }},
@@ -119,22 +138,26 @@ const std::map<std::string_view, UserKey::Rule> UserKey::rules = {
     {"equipTowerFormation3", lineup<&User::equipTowerFormation3, &User::phid_equipTowerFormation3>},
     {"huntFormation", lineup<&User::huntFormation, &User::phid_huntFormation>},
 
-    {"weakID", [](const UserKey& key) {
+    {"weakID",
+     [](const UserKey& key) {
        key.fill();
        if (key.user.weakIDString.empty() || key.user.weakIDString == "-1") return;
        key.user.WeakArr.clear();
        for (const std::string& entry : split(key.user.weakIDString)) {
          const std::vector<std::string> parts = split(entry, ':');
-         if (const int id = parts.empty() ? 0 : as<int>(parts[0])) key.user.WeakArr.emplace_back(id, parts.size() > 1 ? as<int>(parts[1]) : 0);
+         if (const int id = parts.empty() ? 0 : as<int>(parts[0]))
+           key.user.WeakArr.emplace_back(id, parts.size() > 1 ? as<int>(parts[1]) : 0);
        }
      }},
-    {"reds", [](const UserKey& key) {
+    {"reds",
+     [](const UserKey& key) {
        const std::string old = key.user.reds;
        key.fill();
        key.user.listReds.drop();
        if (key.user.reds != old) key.user.OnRedNew(key.user.ListReds());
      }},
-    {"plv", [](const UserKey& key) {
+    {"plv",
+     [](const UserKey& key) {
        key.fill();
        if (const Ref<PetPort> heroes = port<PetPort>()) heroes->AddKeyWord("sciencePerson", 1);
        key.user.onPlvNew(key.user.plv);
@@ -166,9 +189,11 @@ int User::CreateDay() const {
 int64_t User::Count(std::string_view codeType) const {
   // Neither money nor counters: as a currency's code they count for nothing.
   static constexpr std::string_view uncounted[] = {
-      "uid", "name", "lv", "exp", "roleId", "town_roleID", "pet", "ride", "dress", "equip", "avatar", "action", "actionTime", "coinLeaveTime", "timeLogin",
-      "createtime", "teamCoin", "equipcoin", "consDis", "cristal", "gift", "lively", "isRelicsMsg", "reiki", "teachID", "fight", "fightlv", "actionDay", "free4wave",
-      "mid", "thumbs", "stagenum", "winNum", "comNum", "creditScore", "allwin1", "allwin3", "pkid", "firstLoginDay"};
+      "uid",      "name",      "lv",          "exp",       "roleId",     "town_roleID",   "pet",          "ride",
+      "dress",    "equip",     "avatar",      "action",    "actionTime", "coinLeaveTime", "timeLogin",    "createtime",
+      "teamCoin", "equipcoin", "consDis",     "cristal",   "gift",       "lively",        "isRelicsMsg",  "reiki",
+      "teachID",  "fight",     "fightlv",     "actionDay", "free4wave",  "mid",           "thumbs",       "stagenum",
+      "winNum",   "comNum",    "creditScore", "allwin1",   "allwin3",    "pkid",          "firstLoginDay"};
   const Member* member = Described<User>::type->member(codeType);
   if (!member || std::ranges::count(uncounted, codeType)) return 0;
   if (member->operation) return as<int64_t>(member->call(const_cast<User&>(*this)));

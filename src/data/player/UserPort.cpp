@@ -16,10 +16,13 @@ DESCRIBE("UserPort", UserPort, void, data, Load, LoadUserFirst, LoadAvatar, Load
 
 Question<bool(const Ref<Object>&, const std::string&, Callback<>)> playPlot;
 
-static const bool answersServices = (player = [] {
-  const Ref<User> user = loadedPlayer();
-  return user ? PlayerBrief{user->uid, user->lv, user->vip, user->action, user->actionTime} : PlayerBrief();
-}, true);
+static const bool answersServices = (
+    player =
+        [] {
+          const Ref<User> user = loadedPlayer();
+          return user ? PlayerBrief{user->uid, user->lv, user->vip, user->action, user->actionTime} : PlayerBrief();
+        },
+    true);
 
 Ref<Base_avatar> User_avatar::baseData() const { return UserPort::ListBaseAvatar.find(aid); }
 
@@ -30,7 +33,8 @@ void User_first::SetData(const Json& json) {
 
 int User_pk_match::GetExp(int career) const {
   for (const std::string& entry : split(exp))
-    if (const std::vector<std::string> parts = split(entry, ':'); parts.size() == 2 && as<int>(parts[0]) == career) return as<int>(parts[1]);
+    if (const std::vector<std::string> parts = split(entry, ':'); parts.size() == 2 && as<int>(parts[0]) == career)
+      return as<int>(parts[1]);
   return 0;
 }
 
@@ -108,9 +112,9 @@ bool UserPort::IsExistPlotId(std::string_view id) const { return std::ranges::co
 void UserPort::CheckPlayPlot(const Ref<Object>& object, const std::string& plotId, Callback<> onCompleted) {
   const Ref<Base_plot> row = GetBasePlot(plotId);
   const bool plays = row && !IsExistPlotId(text(row->id)) && playPlot(object, plotId, {this, [this, id = row->id, onCompleted] {
-    api(this, "Plot.update", {{"id", id}}, [] {});
-    onCompleted();
-  }});
+                                                                                         api(this, "Plot.update", {{"id", id}}, [] {});
+                                                                                         onCompleted();
+                                                                                       }});
   if (!plays) onCompleted();
 }
 

@@ -49,7 +49,7 @@ class UserPort : public Port {
 
   Ref<Base_avatar> GetBaseAvatarByID(int id) const { return ListBaseAvatar.find(id); }
   Ref<User_avatar> GetUserAvatar(int aid) const { return userAvatar.find(aid); }
-  Ref<User_pk_match> GetExpProficiency(int uid) const;  // -1: the player's own
+  Ref<User_pk_match> GetExpProficiency(int uid) const;     // -1: the player's own
   std::string GetHeadIcon(Ref<Base_avatar> avatar) const;  // null: the player's own
   std::string GetHeadIcon_Sprite(int avatar) const;        // a picture's full name
 
@@ -66,8 +66,8 @@ class UserPort : public Port {
 
   int weakID() const;  // the guide that is to be shown; -1: none
   WeakTip_VoSave CurrWeak() const { return data->WeakArr.empty() ? WeakTip_VoSave() : data->WeakArr.back(); }
-  WeakTip_VoSave* GetWeakByID(int id) const;                // where it stands; null: it isn't under way
-  static std::string WeakTipByTeachstep(int teachstep);     // the functions whose guides begin with this step of the tutorial
+  WeakTip_VoSave* GetWeakByID(int id) const;             // where it stands; null: it isn't under way
+  static std::string WeakTipByTeachstep(int teachstep);  // the functions whose guides begin with this step of the tutorial
   std::string WeakTipToString(const std::string& weakIDArr, int stepNum);  // the progress as the server keeps it
 
   void SetMoney(int64_t gold, int64_t spar);  // -1 leaves it

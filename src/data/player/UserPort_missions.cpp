@@ -16,9 +16,9 @@ static const char* stateFor(int opentype) { return opentype == 3 ? "1" : "0"; }
 
 bool UserPort::HasMid(int opentype, int mid) const {
   return data && std::ranges::any_of(data->mid, [&](const std::string& mark) {
-    const std::vector<std::string> parts = split(mark, '|');
-    return parts.size() > 1 && parts[0] == stateFor(opentype) && parts[1] == text(mid);
-  });
+           const std::vector<std::string> parts = split(mark, '|');
+           return parts.size() > 1 && parts[0] == stateFor(opentype) && parts[1] == text(mid);
+         });
 }
 
 Ref<Base_mission> UserPort::GetOpenCopyMission(Ref<Base_mission> row) {
@@ -43,7 +43,8 @@ bool UserPort::IsMissionOpenFun(int opentype, int mid, bool isOpenTip) const {
   }
   if (!isOpenTip) return false;
   const Ref<Base_mission> stageMission = row && (opentype == 2 || opentype == 3) ? GetOpenCopyMission(row) : nullptr;
-  const Json stage = stageMission && stageMission->idictProperty().has("cid") ? copyStage(as<int>(stageMission->idictProperty()["cid"])) : Json();
+  const Json stage =
+      stageMission && stageMission->idictProperty().has("cid") ? copyStage(as<int>(stageMission->idictProperty()["cid"])) : Json();
   if (!row || (opentype != 2 && opentype != 3)) showTip(say(9));
   else if (!stage.isNull()) showTip(say(4039, stage["part"].text(), stage["pass"].text()));
   else showTip(say(opentype == 2 ? 66 : 65, row->name));

@@ -2,12 +2,13 @@
 
 #include "data/heroes/Base_skill.h"
 
-DESCRIBE("Base_Property", Base_Property, PropertyJson, id, name, career, profession, show_type, card_type, part_type, lvup_type, nation, monster_type, survival_time,
-         survival_time_up, Mobiledescription, spe, Attack_target, Attack_range, atk_type, heroType, attack_attribute, defense_attribute, quality, hp, hpNum, energy,
-         atkHurtType, Attack, mAtk, pResis, mResis, block, pDef, mDef, pArP, mArP, crit, crithurt, bd, blk, hit, evd, tenacity, hpAdvanceRate, AttackUp, mAtkUp,
-         pDefUp, mDefUp, pArPUp, mArPUp, CritUp, tenacityUp, bdUp, blkUp, hitUp, evdUp, hitRecover, hitRecoverTime, mov, randomMov, WalkForwardSpeed,
-         RunForwardSpeed, RunToDashTime, DashForwardSpeed, RotateSpeed, ai, size, SheepSize, info, story1, guide_award, bundleName, urlSwf, skill_icon, urlPic,
-         limitProperty, grow, phase, spineSkin, buffs, uiShowBuffs, summoned, summon, summonednumber);
+DESCRIBE("Base_Property", Base_Property, PropertyJson, id, name, career, profession, show_type, card_type, part_type, lvup_type, nation,
+         monster_type, survival_time, survival_time_up, Mobiledescription, spe, Attack_target, Attack_range, atk_type, heroType,
+         attack_attribute, defense_attribute, quality, hp, hpNum, energy, atkHurtType, Attack, mAtk, pResis, mResis, block, pDef, mDef,
+         pArP, mArP, crit, crithurt, bd, blk, hit, evd, tenacity, hpAdvanceRate, AttackUp, mAtkUp, pDefUp, mDefUp, pArPUp, mArPUp, CritUp,
+         tenacityUp, bdUp, blkUp, hitUp, evdUp, hitRecover, hitRecoverTime, mov, randomMov, WalkForwardSpeed, RunForwardSpeed,
+         RunToDashTime, DashForwardSpeed, RotateSpeed, ai, size, SheepSize, info, story1, guide_award, bundleName, urlSwf, skill_icon,
+         urlPic, limitProperty, grow, phase, spineSkin, buffs, uiShowBuffs, summoned, summon, summonednumber);
 DESCRIBE("base_property_info", Base_property_info, void, id, key, shortName, longName, isPercent);
 
 Question<Ref<Base_Property>(int id)> unitRow;

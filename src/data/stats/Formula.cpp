@@ -44,7 +44,9 @@ Property Formula::Formula_PRO(Property& data, int lv, int roleType) {
   return start * steps(1 / k, roleType == 1 ? e59 : e19, lv - 1);
 }
 
-Property Formula::Formula_equipProperty(const Base_equip& be, int lv) { return Property(be.property) + Property(be.propertyUp) * float(lv); }
+Property Formula::Formula_equipProperty(const Base_equip& be, int lv) {
+  return Property(be.property) + Property(be.propertyUp) * float(lv);
+}
 
 Property Formula::Formula_equipProperty(const Property& data, int lv) {
   const float part = float(lv) / float(Port_GameConfig::GetIntValue("equipLvMax", 0));
@@ -52,7 +54,8 @@ Property Formula::Formula_equipProperty(const Property& data, int lv) {
 }
 
 static Property masterRow(int type, int lv) {
-  const Ref<Base_equip_master> row = Port_EquipMaster::ListBaseEquipMaster.first([&](const Base_equip_master& row) { return row.type == type && row.level == lv; });
+  const Ref<Base_equip_master> row =
+      Port_EquipMaster::ListBaseEquipMaster.first([&](const Base_equip_master& row) { return row.type == type && row.level == lv; });
   return row ? Property(row->property) : Property();
 }
 Property Formula::Formula_equipMasterStrengthenProperty(const Property& data, int lv) { return data * (float(lv) / masterLevels); }

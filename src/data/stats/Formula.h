@@ -17,4 +17,4 @@ Property Formula_equipMasterStrengthenProperty(const Property& data, int lv);
 Property Formula_equipMasterStrengthenProperty(int lv);
 Property Formula_equipMasterRefineProperty(const Property& data, int lv);
 Property Formula_equipMasterRefineProperty(int lv);
-}
+}  // namespace Formula

@@ -7,9 +7,10 @@
 #include "data/stats/Base_Property.h"
 #include "engine/core/log.h"
 
-DESCRIBE("Property", Property, void, hp, energy, atk, pAtk, mAtk, pResis, mResis, block, pDef, mDef, pArP, mArP, crit, tenacity, hit, evd, crithurt, bd, blk, mov,
-         critDamageRate, critReductionRate, hitRecover, cdRate, cd, moveSpd, atkSpeed, hpNum);
-DESCRIBE_ENUM("PropertyField", PropertyField, Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Tenacity, MovSpeed, HitRecover, Atk, Bd, Miss, Hit, Blk);
+DESCRIBE("Property", Property, void, hp, energy, atk, pAtk, mAtk, pResis, mResis, block, pDef, mDef, pArP, mArP, crit, tenacity, hit, evd,
+         crithurt, bd, blk, mov, critDamageRate, critReductionRate, hitRecover, cdRate, cd, moveSpd, atkSpeed, hpNum);
+DESCRIBE_ENUM("PropertyField", PropertyField, Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Tenacity, MovSpeed,
+              HitRecover, Atk, Bd, Miss, Hit, Blk);
 
 using V = StatValues;
 using Row = std::array<float, sizeof(V) / sizeof(float)>;
@@ -20,12 +21,31 @@ struct StatKey {
   std::string_view key;
   float V::*value;
 };
-static constexpr StatKey statKeys[] = {
-    {"hp", &V::hp}, {"energy", &V::energy}, {"pAtk", &V::pAtk}, {"pResis", &V::pResis}, {"mResis", &V::mResis}, {"block", &V::block}, {"pDef", &V::pDef},
-    {"mAtk", &V::mAtk}, {"mDef", &V::mDef}, {"pArP", &V::pArP}, {"mArP", &V::mArP}, {"crit", &V::crit}, {"crithurt", &V::crithurt}, {"bd", &V::bd},
-    {"evd", &V::evd}, {"hit", &V::hit}, {"blk", &V::blk}, {"tenacity", &V::tenacity}, {"critDamageRate", &V::critDamageRate},
-    {"critReductionRate", &V::critReductionRate}, {"hitRecover", &V::hitRecover}, {"cdRate", &V::cdRate}, {"cd", &V::cd}, {"mov", &V::moveSpd},
-    {"atkSpeed", &V::atkSpeed}};
+static constexpr StatKey statKeys[] = {{"hp", &V::hp},
+                                       {"energy", &V::energy},
+                                       {"pAtk", &V::pAtk},
+                                       {"pResis", &V::pResis},
+                                       {"mResis", &V::mResis},
+                                       {"block", &V::block},
+                                       {"pDef", &V::pDef},
+                                       {"mAtk", &V::mAtk},
+                                       {"mDef", &V::mDef},
+                                       {"pArP", &V::pArP},
+                                       {"mArP", &V::mArP},
+                                       {"crit", &V::crit},
+                                       {"crithurt", &V::crithurt},
+                                       {"bd", &V::bd},
+                                       {"evd", &V::evd},
+                                       {"hit", &V::hit},
+                                       {"blk", &V::blk},
+                                       {"tenacity", &V::tenacity},
+                                       {"critDamageRate", &V::critDamageRate},
+                                       {"critReductionRate", &V::critReductionRate},
+                                       {"hitRecover", &V::hitRecover},
+                                       {"cdRate", &V::cdRate},
+                                       {"cd", &V::cd},
+                                       {"mov", &V::moveSpd},
+                                       {"atkSpeed", &V::atkSpeed}};
 
 void Property::InitValueFromJson(const std::string& json, const StatText& how) {
   if (json.empty()) return;
@@ -59,14 +79,19 @@ struct GrowingStat {
   float Base_Property::*base;
   float Base_Property::*up;  // with each level
 };
-static constexpr GrowingStat growingStats[] = {
-    {&V::hp, &Base_Property::hp, &Base_Property::hpAdvanceRate}, {&V::pAtk, &Base_Property::Attack, &Base_Property::AttackUp},
-    {&V::mAtk, &Base_Property::mAtk, &Base_Property::mAtkUp}, {&V::pDef, &Base_Property::pDef, &Base_Property::pDefUp},
-    {&V::mDef, &Base_Property::mDef, &Base_Property::mDefUp}, {&V::pArP, &Base_Property::pArP, &Base_Property::pArPUp},
-    {&V::mArP, &Base_Property::mArP, &Base_Property::mArPUp}, {&V::crit, &Base_Property::crit, &Base_Property::CritUp},
-    {&V::tenacity, &Base_Property::tenacity, &Base_Property::tenacityUp}, {&V::bd, &Base_Property::bd, &Base_Property::bdUp},
-    {&V::blk, &Base_Property::blk, &Base_Property::blkUp}, {&V::hit, &Base_Property::hit, &Base_Property::hitUp},
-    {&V::evd, &Base_Property::evd, &Base_Property::evdUp}};
+static constexpr GrowingStat growingStats[] = {{&V::hp, &Base_Property::hp, &Base_Property::hpAdvanceRate},
+                                               {&V::pAtk, &Base_Property::Attack, &Base_Property::AttackUp},
+                                               {&V::mAtk, &Base_Property::mAtk, &Base_Property::mAtkUp},
+                                               {&V::pDef, &Base_Property::pDef, &Base_Property::pDefUp},
+                                               {&V::mDef, &Base_Property::mDef, &Base_Property::mDefUp},
+                                               {&V::pArP, &Base_Property::pArP, &Base_Property::pArPUp},
+                                               {&V::mArP, &Base_Property::mArP, &Base_Property::mArPUp},
+                                               {&V::crit, &Base_Property::crit, &Base_Property::CritUp},
+                                               {&V::tenacity, &Base_Property::tenacity, &Base_Property::tenacityUp},
+                                               {&V::bd, &Base_Property::bd, &Base_Property::bdUp},
+                                               {&V::blk, &Base_Property::blk, &Base_Property::blkUp},
+                                               {&V::hit, &Base_Property::hit, &Base_Property::hitUp},
+                                               {&V::evd, &Base_Property::evd, &Base_Property::evdUp}};
 
 Property::Property(const Base_Property& row, bool isUpRate) {
   for (const GrowingStat& stat : growingStats) this->*stat.value = row.*(isUpRate ? stat.up : stat.base);
@@ -118,7 +143,8 @@ Property Property::Copy() const {
 
 void Property::SetBase(const Property& other) {
   StatValues values = other;
-  values.hitRecover = hitRecover, values.cdRate = cdRate, values.cd = cd, values.moveSpd = moveSpd, values.atkSpeed = atkSpeed, values.atk = atk;
+  values.hitRecover = hitRecover, values.cdRate = cdRate, values.cd = cd, values.moveSpd = moveSpd, values.atkSpeed = atkSpeed,
+  values.atk = atk;
   static_cast<StatValues&>(*this) = values;
   hpNum = other.hpNum;
 }
@@ -141,11 +167,16 @@ template <class Each> static Property combined(const StatValues& a, const StatVa
   result.atk = 0;
   return result;
 }
-Property operator+(const Property& a, const Property& b) { return combined(a, b, [](float a, float b) { return a + b; }); }
-Property operator-(const Property& a, const Property& b) { return combined(a, b, [](float a, float b) { return a - b; }); }
+Property operator+(const Property& a, const Property& b) {
+  return combined(a, b, [](float a, float b) { return a + b; });
+}
+Property operator-(const Property& a, const Property& b) {
+  return combined(a, b, [](float a, float b) { return a - b; });
+}
 
 Property operator*(const Property& a, const Property& b) {
-  Property result = b._isUpRate ? combined(a, b, [](float a, float b) { return a * (1 + b); }) : combined(a, b, [](float a, float b) { return a * b; });
+  Property result =
+      b._isUpRate ? combined(a, b, [](float a, float b) { return a * (1 + b); }) : combined(a, b, [](float a, float b) { return a * b; });
   result.mov = a.mov, result.hpNum = a.hpNum, result._isUpRate = a._isUpRate, result._isKeepJson = a._isKeepJson, result.jdata = a.jdata;
   return result;
 }
@@ -154,8 +185,8 @@ Property operator*(const Property& a, float factor) {
   Property scaled = a.Copy();
   for (float V::*stat : {&V::hp, &V::pAtk, &V::pResis, &V::mResis, &V::block, &V::pDef, &V::mAtk, &V::mDef}) scaled.*stat *= factor;
   if (!a._isUpRate) return scaled;
-  for (float V::*stat : {&V::pArP, &V::mArP, &V::energy, &V::hitRecover, &V::crit, &V::crithurt, &V::tenacity, &V::critDamageRate, &V::critReductionRate, &V::cdRate,
-                         &V::cd, &V::bd, &V::blk, &V::evd, &V::hit})
+  for (float V::*stat : {&V::pArP, &V::mArP, &V::energy, &V::hitRecover, &V::crit, &V::crithurt, &V::tenacity, &V::critDamageRate,
+                         &V::critReductionRate, &V::cdRate, &V::cd, &V::bd, &V::blk, &V::evd, &V::hit})
     scaled.*stat *= factor;
   scaled.atkSpeed *= factor + 1;
   return scaled;
@@ -168,7 +199,8 @@ static float weighed(const StatValues& stats, std::string_view weights, bool per
   const auto weight = [&](size_t i) { return i < all.size() ? all[i] : 0; };
   float sum = 0;
   size_t i = 0;
-  for (float V::*stat : {&V::hp, &V::pAtk, &V::pDef, &V::mAtk, &V::mDef, &V::pArP, &V::mArP, &V::crit, &V::tenacity}) sum += stats.*stat * weight(i++);
+  for (float V::*stat : {&V::hp, &V::pAtk, &V::pDef, &V::mAtk, &V::mDef, &V::pArP, &V::mArP, &V::crit, &V::tenacity})
+    sum += stats.*stat * weight(i++);
   if (person)
     for (float V::*stat : {&V::bd, &V::blk, &V::hit, &V::evd}) sum += stats.*stat * weight(++i);  // 9 weighs skill levels
   return sum;
@@ -176,11 +208,14 @@ static float weighed(const StatValues& stats, std::string_view weights, bool per
 
 static float once(float& kept, float (*find)(const StatValues&), const StatValues& stats) { return kept == -1 ? kept = find(stats) : kept; }
 float Property::FightPower() const {
-  return std::max(0.f, once(fight_power, [](const V& v) { return weighed(v, "propertyCoefficient3", true); }, *this));
+  return std::max(0.f, once(
+                           fight_power, [](const V& v) { return weighed(v, "propertyCoefficient3", true); }, *this));
 }
 float Property::FightPowerTroops() const {
-  return std::max(0.f, once(fight_powerTroop, [](const V& v) { return weighed(v, "propertyCoefficient6", true); }, *this));
+  return std::max(0.f, once(
+                           fight_powerTroop, [](const V& v) { return weighed(v, "propertyCoefficient6", true); }, *this));
 }
 float Property::FightPowerNonPerson() const {
-  return once(fight_power_nonPerson, [](const V& v) { return weighed(v, "propertyCoefficient3", false); }, *this);
+  return once(
+      fight_power_nonPerson, [](const V& v) { return weighed(v, "propertyCoefficient3", false); }, *this);
 }

@@ -7,13 +7,30 @@
 struct Base_Property;
 
 enum class PropertyField {
-  Hp = 46001, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Tenacity, MovSpeed, HitRecover, Atk, Bd, Miss, Hit, Blk
+  Hp = 46001,
+  Energy,
+  PAtk,
+  PDef,
+  MAtk,
+  MDef,
+  PArP,
+  MArP,
+  Crit,
+  Crithurt,
+  Tenacity,
+  MovSpeed,
+  HitRecover,
+  Atk,
+  Bd,
+  Miss,
+  Hit,
+  Blk
 };
 
 struct StatValues {
-  float hp = 0, energy = 0, atk = 0, pAtk = 0, mAtk = 0, pResis = 0, mResis = 0, block = 0, pDef = 0, mDef = 0, pArP = 0, mArP = 0, crit = 0, tenacity = 0,
-        hit = 0, evd = 0, crithurt = 0, bd = 0, blk = 0, mov = 0, critDamageRate = 0, critReductionRate = 0, hitRecover = 0, cdRate = 0, cd = 0, moveSpd = 0,
-        atkSpeed = 0;
+  float hp = 0, energy = 0, atk = 0, pAtk = 0, mAtk = 0, pResis = 0, mResis = 0, block = 0, pDef = 0, mDef = 0, pArP = 0, mArP = 0,
+        crit = 0, tenacity = 0, hit = 0, evd = 0, crithurt = 0, bd = 0, blk = 0, mov = 0, critDamageRate = 0, critReductionRate = 0,
+        hitRecover = 0, cdRate = 0, cd = 0, moveSpd = 0, atkSpeed = 0;
 };
 
 // How a text of stats is read: {"hp":100,"pAtk%":0.1}

@@ -76,10 +76,18 @@ static Property chosen(const std::vector<PropertyJsonOV>& entries, bool isPer, c
   if (!taken.empty()) property.InitValueFromJson(Json::members(std::move(taken)));
   return property;
 }
-Property PropertyJson::GetProperty(const IPropertyJson* _self, const IPropertyJson* _who) const { return chosen(DicProperty(), false, _self, _who); }
-Property PropertyJson::GetPropertyPer(const IPropertyJson* _self, const IPropertyJson* _who) const { return chosen(DicProperty(), true, _self, _who); }
-Property PropertyJson::GetPropertyUp(const IPropertyJson* _self, const IPropertyJson* _who) const { return chosen(DicPropertyUp(), false, _self, _who); }
-Property PropertyJson::GetPropertyPerUp(const IPropertyJson* _self, const IPropertyJson* _who) const { return chosen(DicPropertyUp(), true, _self, _who); }
+Property PropertyJson::GetProperty(const IPropertyJson* _self, const IPropertyJson* _who) const {
+  return chosen(DicProperty(), false, _self, _who);
+}
+Property PropertyJson::GetPropertyPer(const IPropertyJson* _self, const IPropertyJson* _who) const {
+  return chosen(DicProperty(), true, _self, _who);
+}
+Property PropertyJson::GetPropertyUp(const IPropertyJson* _self, const IPropertyJson* _who) const {
+  return chosen(DicPropertyUp(), false, _self, _who);
+}
+Property PropertyJson::GetPropertyPerUp(const IPropertyJson* _self, const IPropertyJson* _who) const {
+  return chosen(DicPropertyUp(), true, _self, _who);
+}
 
 std::vector<BuffJsonOV> PropertyJson::GetBuff(const IPropertyJson* _self, const IPropertyJson* _who) const {
   std::vector<BuffJsonOV> all = DicBuffs();

@@ -16,7 +16,7 @@ struct PropertyJsonOV {
   std::string NameUI() const;  // of the target, or of the stat when there is none
   std::string nameProperty() const { return Property::GetPropertyNameByString(namePropertyValue); }
 
-  std::string strType;  // "crit_20"
+  std::string strType;            // "crit_20"
   std::string namePropertyValue;  // "crit"
   int targetTo = 0;
   float value = 0;

@@ -14,19 +14,36 @@ struct StatName {
   std::string_view key;
   float StatValues::*value;
 };
-static constexpr StatName statNames[] = {
-    {Hp, 329, "hp", &StatValues::hp}, {Energy, 330, "energy", &StatValues::energy}, {PAtk, 331, "pAtk", &StatValues::pAtk}, {PDef, 332, "pDef", &StatValues::pDef},
-    {MAtk, 334, "mAtk", &StatValues::mAtk}, {MDef, 335, "mDef", &StatValues::mDef}, {PArP, 333, "pArP", &StatValues::pArP}, {MArP, 336, "mArP", &StatValues::mArP},
-    {Crit, 337, "crit", &StatValues::crit}, {Crithurt, 72014, "crithurt", &StatValues::crithurt}, {Tenacity, 338, "tenacity", &StatValues::tenacity},
-    {MovSpeed, 339, "mov", &StatValues::mov}, {HitRecover, 354, "hitRecover", &StatValues::hitRecover}, {Atk, 447, "atk", &StatValues::atk},
-    {Bd, 448, "bd", &StatValues::bd}, {Miss, 1562, "evd", &StatValues::evd}, {Hit, 1561, "hit", &StatValues::hit}, {Blk, 1560, "blk", &StatValues::blk}};
+static constexpr StatName statNames[] = {{Hp, 329, "hp", &StatValues::hp},
+                                         {Energy, 330, "energy", &StatValues::energy},
+                                         {PAtk, 331, "pAtk", &StatValues::pAtk},
+                                         {PDef, 332, "pDef", &StatValues::pDef},
+                                         {MAtk, 334, "mAtk", &StatValues::mAtk},
+                                         {MDef, 335, "mDef", &StatValues::mDef},
+                                         {PArP, 333, "pArP", &StatValues::pArP},
+                                         {MArP, 336, "mArP", &StatValues::mArP},
+                                         {Crit, 337, "crit", &StatValues::crit},
+                                         {Crithurt, 72014, "crithurt", &StatValues::crithurt},
+                                         {Tenacity, 338, "tenacity", &StatValues::tenacity},
+                                         {MovSpeed, 339, "mov", &StatValues::mov},
+                                         {HitRecover, 354, "hitRecover", &StatValues::hitRecover},
+                                         {Atk, 447, "atk", &StatValues::atk},
+                                         {Bd, 448, "bd", &StatValues::bd},
+                                         {Miss, 1562, "evd", &StatValues::evd},
+                                         {Hit, 1561, "hit", &StatValues::hit},
+                                         {Blk, 1560, "blk", &StatValues::blk}};
 
 using Order = std::initializer_list<PropertyField>;
-static constexpr Order lineOrder = {Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Bd, Blk, Miss, Hit, Tenacity, HitRecover};
-static constexpr Order fullOrder = {Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Bd, Blk, Miss, Hit, Tenacity, HitRecover, MovSpeed};
-static constexpr Order shopOrder = {Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Tenacity, HitRecover, MovSpeed, Bd, Blk, Miss, Hit};
-static constexpr Order shopEquipOrder = {Atk, Hp, Energy, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Tenacity, HitRecover, MovSpeed, Bd, Blk, Miss, Hit};
-static constexpr Order typeOrder = {Hp, Energy, Atk, PAtk, PDef, MAtk, MDef, PArP, MArP, Crit, Crithurt, Tenacity, HitRecover, MovSpeed, Bd, Blk, Miss, Hit};
+static constexpr Order lineOrder = {Hp,   Energy,   PAtk, PDef, MAtk, MDef, PArP,     MArP,
+                                    Crit, Crithurt, Bd,   Blk,  Miss, Hit,  Tenacity, HitRecover};
+static constexpr Order fullOrder = {Hp,       Energy, PAtk, PDef, MAtk, MDef,     PArP,       MArP,    Crit,
+                                    Crithurt, Bd,     Blk,  Miss, Hit,  Tenacity, HitRecover, MovSpeed};
+static constexpr Order shopOrder = {Hp,       Energy,   PAtk,       PDef,     MAtk, MDef, PArP, MArP, Crit,
+                                    Crithurt, Tenacity, HitRecover, MovSpeed, Bd,   Blk,  Miss, Hit};
+static constexpr Order shopEquipOrder = {Atk,  Hp,       Energy,   PAtk,       PDef,     MAtk, MDef, PArP, MArP,
+                                         Crit, Crithurt, Tenacity, HitRecover, MovSpeed, Bd,   Blk,  Miss, Hit};
+static constexpr Order typeOrder = {Hp,   Energy,   Atk,      PAtk,       PDef,     MAtk, MDef, PArP, MArP,
+                                    Crit, Crithurt, Tenacity, HitRecover, MovSpeed, Bd,   Blk,  Miss, Hit};
 
 template <class Take> static void eachStat(Order order, Take take) {
   for (const PropertyField field : order) take(*std::ranges::find(statNames, field, &StatName::field));
@@ -59,7 +76,8 @@ std::vector<std::string> Property::GetProBuyEquip(std::string_view strSplit, boo
 std::vector<std::string> Property::ToStringArrayF(std::string_view strSplit, bool isPercent, int f0) const {
   std::vector<std::string> lines;
   eachShown(*this, fullOrder, [&](const StatName& stat, float value) {
-    const bool plainly = !isPercent && (stat.field == Hp || stat.field == PAtk || stat.field == PDef || stat.field == HitRecover || stat.field == MovSpeed);
+    const bool plainly =
+        !isPercent && (stat.field == Hp || stat.field == PAtk || stat.field == PDef || stat.field == HitRecover || stat.field == MovSpeed);
     lines.push_back(GetFieldName(stat.field).append(strSplit) + (plainly ? plain(value, f0) : percent(value)));
   });
   return lines;
@@ -67,7 +85,9 @@ std::vector<std::string> Property::ToStringArrayF(std::string_view strSplit, boo
 
 std::string Property::ToStringArrayValueOnly() const {
   std::string first;
-  eachStat(fullOrder, [&](const StatName& stat) { if (first.empty() && this->*stat.value > 0) first = plain(this->*stat.value); });
+  eachStat(fullOrder, [&](const StatName& stat) {
+    if (first.empty() && this->*stat.value > 0) first = plain(this->*stat.value);
+  });
   return first;
 }
 
@@ -83,13 +103,16 @@ std::vector<std::pair<std::string, std::string>> Property::ToDictionary(bool isP
 
 std::vector<std::pair<std::string, std::string>> Property::ToDictionaryS(bool isPercent) const {
   std::vector<std::pair<std::string, std::string>> all;
-  eachShown(*this, fullOrder, [&](const StatName& stat, float value) { all.emplace_back(std::string(stat.key) + keySub, written(value, isPercent)); });
+  eachShown(*this, fullOrder,
+            [&](const StatName& stat, float value) { all.emplace_back(std::string(stat.key) + keySub, written(value, isPercent)); });
   return all;
 }
 
 static std::vector<std::pair<PropertyField, std::string>> whole(const Property& p, float (*round)(float)) {
   std::vector<std::pair<PropertyField, std::string>> all;
-  eachStat(fullOrder, [&](const StatName& stat) { if (p.*stat.value > 0) all.emplace_back(stat.field, text(toLong(round(p.*stat.value)))); });
+  eachStat(fullOrder, [&](const StatName& stat) {
+    if (p.*stat.value > 0) all.emplace_back(stat.field, text(toLong(round(p.*stat.value))));
+  });
   return all;
 }
 std::vector<std::pair<PropertyField, std::string>> Property::ToFieldDictionary() const { return whole(*this, std::ceil); }
@@ -120,7 +143,8 @@ std::string Property::Print(bool print) const {
 }
 
 std::string Property::PrintDebug(bool print) const {
-  const std::string all = format("\n生命:{0}\n攻击:{1}\n防御:{2}\n\n暴击:{3}\n韧性:{4}\n\n暴伤加成:{5}\n暴伤减免:{6}", hp, pAtk, pDef, crit, tenacity, critDamageRate, critReductionRate);
+  const std::string all = format("\n生命:{0}\n攻击:{1}\n防御:{2}\n\n暴击:{3}\n韧性:{4}\n\n暴伤加成:{5}\n暴伤减免:{6}", hp, pAtk, pDef, crit,
+                                 tenacity, critDamageRate, critReductionRate);
   if (print) logInfo(all);
   return all;
 }

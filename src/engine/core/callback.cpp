@@ -10,8 +10,12 @@ Object* forever() {
   return one.get();
 }
 
-Action::Lambda::Lambda(const Lambda& other) : captured(other.captured) { if (captured) ++captured->refs; }
-Action::Lambda::~Lambda() { if (captured && --captured->refs == 0) captured->end(captured); }
+Action::Lambda::Lambda(const Lambda& other) : captured(other.captured) {
+  if (captured) ++captured->refs;
+}
+Action::Lambda::~Lambda() {
+  if (captured && --captured->refs == 0) captured->end(captured);
+}
 
 struct AnyEvent::Handler {
   Action action;
@@ -53,14 +57,20 @@ bool AnyEvent::has(const Object* owner, Operation function) const {
 }
 
 int AnyEvent::count(bool bound) const {
-  return handlers ? int(std::ranges::count_if(handlers->all, [&](auto& handler) { return handler->on && handler->action && handler->bound >= bound; })) : 0;
+  return handlers ? int(std::ranges::count_if(handlers->all,
+                                              [&](auto& handler) { return handler->on && handler->action && handler->bound >= bound; }))
+                  : 0;
 }
 
 void AnyEvent::raise(void (*call)(const Action&, void* arguments), void* arguments) const {
   const Ref<Handlers> now = handlers;  // a handler may end this very event
   ++now->raised;
   for (size_t i = 0, count = now->all.size(); i < count; ++i)
-    if (const Handler& handler = *now->all[i]; handler.on) try { call(handler.action, arguments); } catch (...) { report("event"); }
+    if (const Handler& handler = *now->all[i]; handler.on) try {
+        call(handler.action, arguments);
+      } catch (...) {
+        report("event");
+      }
   if (--now->raised == 0 && now->dirty) now->clean();
 }
 

@@ -5,11 +5,15 @@
 
 #include "engine/core/ref.h"
 
-void report(const char* where);  // logs the exception being handled
+void report(const char* where);                              // logs the exception being handled
 template <class F> void guarded(const char* where, F run) {  // what goes wrong in there stops nobody else
-  try { run(); } catch (...) { report(where); }
+  try {
+    run();
+  } catch (...) {
+    report(where);
+  }
 }
-Object* forever();               // the owner of what belongs to nobody in particular: it never goes
+Object* forever();  // the owner of what belongs to nobody in particular: it never goes
 
 // "Same operation": an operation of any class, comparable.
 using Operation = void (Object::*)();
@@ -25,7 +29,8 @@ template <class... P> struct Takes {
       if (patched(self, std::bit_cast<Operation>(function), first...)) return;
     (self.*function)(first...);
   }
-  [[gnu::noinline]] static bool patched(Object& self, Operation operation, P... first) {  // copies, so that unpatched calls keep theirs in registers
+  [[gnu::noinline]] static bool patched(Object& self, Operation operation,
+                                        P... first) {  // copies, so that unpatched calls keep theirs in registers
     const void* const arguments[] = {&first..., nullptr};
     return patchedCallback(self, operation, arguments);
   }
@@ -62,7 +67,10 @@ struct Action {
     explicit Lambda(Captured* captured) : captured(captured) {}
     Lambda(const Lambda& other);
     Lambda(Lambda&& other) noexcept : captured(std::exchange(other.captured, nullptr)) {}
-    Lambda& operator=(Lambda other) noexcept { std::swap(captured, other.captured); return *this; }
+    Lambda& operator=(Lambda other) noexcept {
+      std::swap(captured, other.captured);
+      return *this;
+    }
     ~Lambda();
     Captured* captured = nullptr;
   };
@@ -81,7 +89,8 @@ template <class... Args> class Callback : public Action {
   template <class C, class F> Callback(C* object, F function) {
     owner = object;
     if constexpr (Shape<F>::operation) {
-      if constexpr (!std::is_base_of_v<typename Shape<F>::Class, C>) (void)dynamic_cast<typename Shape<F>::Class&>(*object);  // throws when it isn't the owner's
+      if constexpr (!std::is_base_of_v<typename Shape<F>::Class, C>)
+        (void)dynamic_cast<typename Shape<F>::Class&>(*object);  // throws when it isn't the owner's
       same = operation(function);
       code = reinterpret_cast<void (*)()>(&runOperation<typename Shape<F>::Plain>);
     } else {
@@ -111,7 +120,7 @@ template <class... Args> class Callback : public Action {
 class AnyEvent {
  public:
   AnyEvent() = default;
-  AnyEvent(const AnyEvent&) {}  // a copy has no listeners
+  AnyEvent(const AnyEvent&) {}                    // a copy has no listeners
   AnyEvent(AnyEvent&& other) noexcept = default;  // a list of them that grows keeps them
   AnyEvent& operator=(const AnyEvent&) { return *this; }
 

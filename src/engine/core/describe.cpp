@@ -23,7 +23,9 @@ static std::unordered_map<std::type_index, const Type*>& infos() {
 }
 
 TypeEntry::TypeEntry(const Type& type, const std::type_info& info, const Type*& slot) {
-  if (slot) logError("one class is described as " + std::string(slot->name) + " and " + std::string(type.name) + ", or two source files have a class of one name");
+  if (slot)
+    logError("one class is described as " + std::string(slot->name) + " and " + std::string(type.name) +
+             ", or two source files have a class of one name");
   slot = &type;
   infos()[info] = &type;
   if (!names().emplace(type.name, &type).second) logError("two classes are described as " + std::string(type.name));
@@ -64,7 +66,8 @@ const Member* Type::operation(std::string_view name, int arguments) const {
   const Member* best = nullptr;
   for (size_t i = members().size(); i--;) {
     const Member& member = members()[i];
-    if (member.operation && member.name == name && (!best || (best->arguments != arguments && member.arguments == arguments))) best = &member;
+    if (member.operation && member.name == name && (!best || (best->arguments != arguments && member.arguments == arguments)))
+      best = &member;
   }
   return best;
 }
@@ -131,7 +134,8 @@ void copyAll(const Type& type, void* to, const void* from, const Copies& copies)
 Json call(Object& object, std::string_view operation, std::span<const Any> arguments) {
   const Type* type = Type::of(object);
   const Member* member = type ? type->operation(operation, int(arguments.size())) : nullptr;
-  if (!member) throw std::out_of_range((type ? std::string(type->name) : "an object without names") + " has no operation " + std::string(operation));
+  if (!member)
+    throw std::out_of_range((type ? std::string(type->name) : "an object without names") + " has no operation " + std::string(operation));
   return member->call(object, arguments);
 }
 
@@ -152,7 +156,9 @@ bool readRecord(const Kind& kind, void* field, const Json& from) {
   return true;
 }
 Json writeRecord(const Kind& kind, const void* field) { return *kind.target ? writeAll(**kind.target, field) : Json(); }
-void copyRecord(const Kind& kind, void* to, const void* from, const Copies& copies) { if (*kind.target) copyAll(**kind.target, to, from, copies); }
+void copyRecord(const Kind& kind, void* to, const void* from, const Copies& copies) {
+  if (*kind.target) copyAll(**kind.target, to, from, copies);
+}
 
 struct RefAccess {
   static AnyRef& of(void* field) { return *static_cast<AnyRef*>(field); }
@@ -185,7 +191,8 @@ void copyRef(const Kind&, void* to, const void* from, const Copies& copies) {
   const AnyRef& old = RefAccess::of(from);
   const auto copy = copies.find(old.object());
   if (copy == copies.end()) RefAccess::of(to) = old;
-  else RefAccess::set(to, reinterpret_cast<char*>(copy->second) + RefAccess::distance(old), copy->second);  // same class, so the same distance
+  else
+    RefAccess::set(to, reinterpret_cast<char*>(copy->second) + RefAccess::distance(old), copy->second);  // same class, so the same distance
 }
 
 bool readName(const Kind& kind, int64_t& value, const Json& from) {
@@ -210,7 +217,8 @@ Action boundAction(Object* owner, const Member& operation, const Any& fixed, voi
   Action action;
   action.owner = owner;
   action.same = operation.operation;
-  action.lambda = Action::Lambda(new Action::Held<Bound>{{1, [](Action::Captured* captured) { delete static_cast<Action::Held<Bound>*>(captured); }}, {&operation, fixed}});
+  action.lambda = Action::Lambda(new Action::Held<Bound>{
+      {1, [](Action::Captured* captured) { delete static_cast<Action::Held<Bound>*>(captured); }}, {&operation, fixed}});
   action.code = code;
   return action;
 }
@@ -222,10 +230,13 @@ void runBound(const Action& action, Object& self, std::initializer_list<Any> arg
 }
 
 void copyBound(const Kind&, void* to, const void* from, const Copies& copies) {
-  static_cast<AnyEvent*>(to)->copyBound(*static_cast<const AnyEvent*>(from), [](Object* owner, const void* copies) {
-    const auto copy = static_cast<const Copies*>(copies)->find(owner);
-    return copy == static_cast<const Copies*>(copies)->end() ? owner : copy->second;
-  }, &copies);
+  static_cast<AnyEvent*>(to)->copyBound(
+      *static_cast<const AnyEvent*>(from),
+      [](Object* owner, const void* copies) {
+        const auto copy = static_cast<const Copies*>(copies)->find(owner);
+        return copy == static_cast<const Copies*>(copies)->end() ? owner : copy->second;
+      },
+      &copies);
 }
 
 // --- DESCRIBE
@@ -244,7 +255,8 @@ void addValue(std::vector<Member>& to, const char* name, int64_t value) {
   member.offset = size_t(value);
 }
 
-Member& addOperation(std::vector<Member>& to, const char* name, Operation operation, Json (*caller)(Object&, Operation, std::span<const Any>), const Kind* const* takes, int arguments) {
+Member& addOperation(std::vector<Member>& to, const char* name, Operation operation,
+                     Json (*caller)(Object&, Operation, std::span<const Any>), const Kind* const* takes, int arguments) {
   Member& member = to.emplace_back();
   member.name = member.key = name;
   member.operation = operation;

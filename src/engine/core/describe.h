@@ -19,7 +19,8 @@ template <class T> struct Described { static inline const Type* type = nullptr; 
 struct Any {
   Any() = default;
   Any(Json json) : json(std::move(json)) {}
-  template <class T> requires std::constructible_from<Json, T> && (!std::same_as<T, Json>) Any(T value) : json(std::move(value)) {}
+  template <class T>
+  requires std::constructible_from<Json, T> &&(!std::same_as<T, Json>)Any(T value) : json(std::move(value)) {}
   Any(const AnyRef& ref) : object(ref.object()) {}
   bool given() const { return !json.isNull() || object; }
   bool operator==(const Any& other) const { return object == other.object && json.same(other.json); }
@@ -40,8 +41,8 @@ struct Kind {
   const Type* const* target = nullptr;  // what a Ref refers to, or the record's or enumeration's own type
   bool ref = false;
   void (*bind)(void* event, Object* owner, const Member& operation, const Any& argument) = nullptr;  // of an Event
-  const Kind* item = nullptr;               // of a list: its items' kind
-  void* (*grow)(void* list) = nullptr;      // one more item
+  const Kind* item = nullptr;                                                                        // of a list: its items' kind
+  void* (*grow)(void* list) = nullptr;                                                               // one more item
 };
 
 struct Member {
@@ -70,10 +71,10 @@ struct Type {
   void* (*from)(Object* object) = nullptr;  // null if it isn't one of these
   bool owned = false;                       // its owner ends it
   bool component = false;
-  uint8_t hooks = 0;                        // the per-frame hooks that a component has
+  uint8_t hooks = 0;  // the per-frame hooks that a component has
   mutable const std::vector<Member>* all = nullptr;
-  mutable struct Keys* keys = nullptr;      // which member a document's key stands for
-  mutable Object* port = nullptr;           // of a port: the present one
+  mutable struct Keys* keys = nullptr;  // which member a document's key stands for
+  mutable Object* port = nullptr;       // of a port: the present one
 
   static const Type* find(std::string_view name);  // its last part will do where only one type has it
   static const Type* of(const Object& object);
@@ -85,7 +86,7 @@ struct Type {
 
 Ref<Object> makeRecord(const Type& type);
 bool readMember(const Member& member, void* object, const Json& from);  // false: it can't be read, and the field is as it was
-void readAll(const Type& type, void* object, const Json& from);  // keys that are absent leave their fields as they were
+void readAll(const Type& type, void* object, const Json& from);         // keys that are absent leave their fields as they were
 Json writeAll(const Type& type, const void* object);
 void copyAll(const Type& type, void* to, const void* from, const Copies& copies);
 Json call(Object& object, std::string_view operation, std::span<const Any> arguments = {});
@@ -126,7 +127,8 @@ bool readNothing(const Kind& kind, void* field, const Json& from);
 Json writeNothing(const Kind& kind, const void* field);
 void copyNothing(const Kind& kind, void* to, const void* from, const Copies& copies);
 
-template <class F> concept Plain = requires(const Json& from, F& field) {
+template <class F>
+concept Plain = requires(const Json& from, F& field) {
   { read(from, field) } -> std::same_as<bool>;
   { write(field) } -> std::same_as<Json>;
 };
@@ -139,11 +141,14 @@ template <class F> constexpr Kind makeKind() {
               return true;
             },
             [](const Kind&, const void* field) { return Json(int64_t(*static_cast<const F*>(field))); },
-            [](const Kind&, void* to, const void* from, const Copies&) { *static_cast<F*>(to) = *static_cast<const F*>(from); }, &Described<F>::type};
+            [](const Kind&, void* to, const void* from, const Copies&) { *static_cast<F*>(to) = *static_cast<const F*>(from); },
+            &Described<F>::type};
   else if constexpr (std::is_base_of_v<Action, F>) return {&readNothing, &writeNothing, &copyNothing};
   else if constexpr (Plain<F>) return plainKind<F>;
   else if constexpr (std::is_trivially_copyable_v<F>)
-    return {&readRecord, &writeRecord, [](const Kind&, void* to, const void* from, const Copies&) { *static_cast<F*>(to) = *static_cast<const F*>(from); }, &Described<F>::type};
+    return {&readRecord, &writeRecord,
+            [](const Kind&, void* to, const void* from, const Copies&) { *static_cast<F*>(to) = *static_cast<const F*>(from); },
+            &Described<F>::type};
   else return {&readRecord, &writeRecord, &copyRecord, &Described<F>::type};
 }
 template <class F> inline constexpr Kind kindOf = makeKind<F>();
@@ -164,9 +169,14 @@ template <class T> inline constexpr Kind kindOf<std::vector<T>> = {
     },
     [](const Kind&, void* to, const void* from, const Copies& copies) {
       static_cast<std::vector<T>*>(to)->clear();
-      for (const T& item : *static_cast<const std::vector<T>*>(from)) kindOf<T>.copy(kindOf<T>, &static_cast<std::vector<T>*>(to)->emplace_back(), &item, copies);
+      for (const T& item : *static_cast<const std::vector<T>*>(from))
+        kindOf<T>.copy(kindOf<T>, &static_cast<std::vector<T>*>(to)->emplace_back(), &item, copies);
     },
-    nullptr, false, nullptr, &kindOf<T>, [](void* list) -> void* { return &static_cast<std::vector<T>*>(list)->emplace_back(); }};
+    nullptr,
+    false,
+    nullptr,
+    &kindOf<T>,
+    [](void* list) -> void* { return &static_cast<std::vector<T>*>(list)->emplace_back(); }};
 
 void copyBound(const Kind& kind, void* to, const void* from, const Copies& copies);
 
@@ -180,7 +190,8 @@ template <class A> Any anyOf(const A& argument) {
 template <class... A> inline constexpr Kind kindOf<Event<A...>> = {
     &readNothing, &writeNothing, &copyBound, nullptr, false, [](void* event, Object* owner, const Member& operation, const Any& fixed) {
       const auto run = [](const Action& action, Object& self, A... arguments) { runBound(action, self, {anyOf(arguments)...}); };
-      static_cast<AnyEvent*>(static_cast<Event<A...>*>(event))->add(boundAction(owner, operation, fixed, reinterpret_cast<void (*)()>(+run)), true);
+      static_cast<AnyEvent*>(static_cast<Event<A...>*>(event))
+          ->add(boundAction(owner, operation, fixed, reinterpret_cast<void (*)()>(+run)), true);
     }};
 
 // --- how operations are called by name
@@ -190,19 +201,21 @@ template <class A> std::decay_t<A> argument(std::span<const Any> all, size_t ind
     if (index < all.size() && all[index].here) return *static_cast<const std::decay_t<A>*>(all[index].here);
   std::decay_t<A> value{};
   const Kind& kind = kindOf<std::decay_t<A>>;
-  if (index < all.size()) kind.ref && all[index].object ? point(kind, &value, all[index].object.object()) : void(kind.read(kind, &value, all[index].json));
+  if (index < all.size())
+    kind.ref&& all[index].object ? point(kind, &value, all[index].object.object()) : void(kind.read(kind, &value, all[index].json));
   return value;
 }
 
 template <class R, class... A> Json callAs(Object& self, Operation operation, std::span<const Any> all) {
   const auto function = std::bit_cast<R (Object::*)(A...)>(operation);
-  return [&]<size_t... I>(std::index_sequence<I...>) -> Json {
+  return [&]<size_t... I>(std::index_sequence<I...>)->Json {
     if constexpr (std::is_void_v<R>) return (self.*function)(argument<A>(all, I)...), Json();
     else {
       const std::decay_t<R> result = (self.*function)(argument<A>(all, I)...);
       return kindOf<std::decay_t<R>>.write(kindOf<std::decay_t<R>>, &result);
     }
-  }(std::index_sequence_for<A...>());
+  }
+  (std::index_sequence_for<A...>());
 }
 
 template <class... A> inline constexpr const Kind* kindsOf[] = {&kindOf<std::decay_t<A>>..., nullptr};
@@ -217,11 +230,14 @@ template <class Signature> constexpr Overload<Signature> overload{};
 
 Member& addField(std::vector<Member>& to, const char* name, const Kind& kind, size_t offset);
 void addValue(std::vector<Member>& to, const char* name, int64_t value);
-Member& addOperation(std::vector<Member>& to, const char* name, Operation operation, Json (*caller)(Object&, Operation, std::span<const Any>), const Kind* const* takes, int arguments);
+Member& addOperation(std::vector<Member>& to, const char* name, Operation operation,
+                     Json (*caller)(Object&, Operation, std::span<const Any>), const Kind* const* takes, int arguments);
 
 #define INLINED [[gnu::always_inline]] static inline
 template <class T> struct Describing {
-  template <class F> INLINED Member& field(std::vector<Member>& to, const char* name, F T::*member) { return addField(to, name, kindOf<F>, std::bit_cast<size_t>(member)); }
+  template <class F> INLINED Member& field(std::vector<Member>& to, const char* name, F T::*member) {
+    return addField(to, name, kindOf<F>, std::bit_cast<size_t>(member));
+  }
   template <class R, class... A> INLINED Member& operation(std::vector<Member>& to, const char* name, R (T::*member)(A...)) {
     return addOperation(to, name, ::operation(member), &callAs<R, A...>, kindsOf<A...>, sizeof...(A));
   }
@@ -233,13 +249,20 @@ template <class T> struct Describing {
     if constexpr (std::is_function_v<F>) return operation(to, name, static_cast<F T::*>(member));
     else return field(to, name, static_cast<F T::*>(member));
   }
-  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, const char* key) { add(to, name, member).key = key; }
+  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, const char* key) {
+    add(to, name, member).key = key;
+  }
   template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, bool (*function)(F&, const Json&)) {
     Member& made = add(to, name, member);
     made.function = reinterpret_cast<void (*)()>(function);
-    made.readAs = [](void (*function)(), void* field, const Json& from) { return reinterpret_cast<bool (*)(F&, const Json&)>(function)(*static_cast<F*>(field), from); };
+    made.readAs = [](void (*function)(), void* field, const Json& from) {
+      return reinterpret_cast<bool (*)(F&, const Json&)>(function)(*static_cast<F*>(field), from);
+    };
   }
-  template <class Signature> INLINED void add(std::vector<Member>& to, const char* name, std::type_identity_t<Signature> T::*member, Overload<Signature>) { operation(to, name, member); }
+  template <class Signature>
+  INLINED void add(std::vector<Member>& to, const char* name, std::type_identity_t<Signature> T::*member, Overload<Signature>) {
+    operation(to, name, member);
+  }
 };
 #undef INLINED
 
@@ -278,24 +301,31 @@ struct TypeEntry {
 
 #define DESCRIBE(text, T, Base, ...) DESCRIBE_AT_(__COUNTER__, text, T, Base, __VA_ARGS__)
 #define DESCRIBE_AT_(n, ...) DESCRIBE_AS_(n, __VA_ARGS__)
-#define DESCRIBE_AS_(n, text, T, Base, ...)                                                              \
-  static constinit const Type described_##n = typeOf<T, Base>(text, DESCRIBE_LIST_(T, __VA_ARGS__));     \
+#define DESCRIBE_AS_(n, text, T, Base, ...)                                                          \
+  static constinit const Type described_##n = typeOf<T, Base>(text, DESCRIBE_LIST_(T, __VA_ARGS__)); \
   static const TypeEntry entry_##n(described_##n, typeid(T), Described<T>::type)
-#define DESCRIBE_LIST_(T, ...) []([[maybe_unused]] std::vector<Member>& members) { using Self [[maybe_unused]] = T; EACH(DESCRIBE_ONE_, __VA_ARGS__) }
+#define DESCRIBE_LIST_(T, ...)                        \
+  []([[maybe_unused]] std::vector<Member>& members) { \
+    using Self [[maybe_unused]] = T;                  \
+    EACH(DESCRIBE_ONE_, __VA_ARGS__)                  \
+  }
 
 // Names for an enumeration's values: data may hold either.
 #define DESCRIBE_ENUM(text, E, ...) DESCRIBE_ENUM_AT_(__COUNTER__, text, E, __VA_ARGS__)
 #define DESCRIBE_ENUM_AT_(n, ...) DESCRIBE_ENUM_AS_(n, __VA_ARGS__)
-#define DESCRIBE_ENUM_AS_(n, text, E, ...)                                                               \
-  static constinit const Type described_##n = typeOf<E, void>(text, [](std::vector<Member>& members) { using Self = E; EACH(DESCRIBE_VALUE_, __VA_ARGS__) }); \
+#define DESCRIBE_ENUM_AS_(n, text, E, ...)                                                             \
+  static constinit const Type described_##n = typeOf<E, void>(text, [](std::vector<Member>& members) { \
+    using Self = E;                                                                                    \
+    EACH(DESCRIBE_VALUE_, __VA_ARGS__)                                                                 \
+  });                                                                                                  \
   static const TypeEntry entry_##n(described_##n, typeid(E), Described<E>::type)
 #define DESCRIBE_VALUE_(value) addValue(members, #value, int64_t(Self::value));
 
 // The same for a class template, in its header, right after it.
-#define DESCRIBE_TEMPLATE(text, T, Base, ...)                                                            \
-  template <class Item> struct Described<T<Item>> {                                                      \
+#define DESCRIBE_TEMPLATE(text, T, Base, ...)                                                                    \
+  template <class Item> struct Described<T<Item>> {                                                              \
     static constinit inline const Type here = typeOf<T<Item>, Base>(text, DESCRIBE_LIST_(T<Item>, __VA_ARGS__)); \
-    static inline const Type* type = &here;                                                              \
+    static inline const Type* type = &here;                                                                      \
   }
 
 // An entry is a name, or a name with more in brackets.

@@ -7,9 +7,15 @@
 #include <stdexcept>
 #include <unordered_map>
 
-struct Json::Text : Node { std::string value; };
-struct Json::List : Node { std::vector<Json> items; };
-struct Json::Members : Node { std::vector<Pair> pairs; };
+struct Json::Text : Node {
+  std::string value;
+};
+struct Json::List : Node {
+  std::vector<Json> items;
+};
+struct Json::Members : Node {
+  std::vector<Pair> pairs;
+};
 
 static const Json nothing = nullptr;
 
@@ -134,7 +140,8 @@ const std::string& Json::str() const {
 std::string Json::text() const {
   switch (kind_) {
     case boolean: return int_ ? "true" : "false";
-    case int32: case int64: return ::text(int_);
+    case int32:
+    case int64: return ::text(int_);
     case real: return ::text(real_);
     default: return str();
   }
@@ -201,7 +208,9 @@ class Reader {
  private:
   static constexpr int deepest = 500;  // a document ends as deep as it began, on the program's own stack
 
-  [[noreturn]] void fail(const char* what) const { throw std::invalid_argument(std::string(what) + " at byte " + std::to_string(at - begin)); }
+  [[noreturn]] void fail(const char* what) const {
+    throw std::invalid_argument(std::string(what) + " at byte " + std::to_string(at - begin));
+  }
   char peek() {  // the next sign that isn't blank; 0: the end
     while (at != end && (*at == ' ' || *at == '\n' || *at == '\r' || *at == '\t')) ++at;
     if (at != end && !*at) fail("a stray sign");
@@ -242,7 +251,8 @@ class Reader {
     uint8_t& usual = lists[size_t(depth)];
     if (opens(']')) {
       items.reserve(usual);
-      do items.push_back(value()); while (goesOn(']'));
+      do items.push_back(value());
+      while (goesOn(']'));
       usual = uint8_t(std::min(items.size(), size_t(16)));
     }
     return Json::list(std::move(items));
@@ -252,13 +262,13 @@ class Reader {
     uint8_t& usual = sizes[size_t(depth)];
     pairs.reserve(usual);
     if (opens('}')) do {
-      if (peek() != '"') fail("missing name");
-      auto& [name, to] = pairs.emplace_back();
-      string(name);
-      if (peek() != ':') fail("missing :");
-      ++at;
-      to = value();
-    } while (goesOn('}'));
+        if (peek() != '"') fail("missing name");
+        auto& [name, to] = pairs.emplace_back();
+        string(name);
+        if (peek() != ':') fail("missing :");
+        ++at;
+        to = value();
+      } while (goesOn('}'));
     usual = uint8_t(std::min(pairs.size(), size_t(255)));
     return Json::members(std::move(pairs));
   }
@@ -288,14 +298,17 @@ class Reader {
     }
     if (whole && std::from_chars(from, at, exact).ec == std::errc()) return exact;
     double real = 0;
-    if (std::from_chars(from, at, real).ec != std::errc()) real = std::strtod(std::string(from, at).c_str(), nullptr);  // next to nothing, or without end
+    if (std::from_chars(from, at, real).ec != std::errc())
+      real = std::strtod(std::string(from, at).c_str(), nullptr);  // next to nothing, or without end
     if (std::isinf(real)) fail("a number too large");
     return real;
   }
 
   void string(std::string& all) {  // which is empty
     const char* from = ++at;
-    const auto plain = [&] { while (at != end && *at != '"' && *at != '\\' && uint8_t(*at) >= 0x20) ++at; };
+    const auto plain = [&] {
+      while (at != end && *at != '"' && *at != '\\' && uint8_t(*at) >= 0x20) ++at;
+    };
     plain();
     if (at != end && *at == '"') return all.assign(from, at++), void();
     for (;; plain()) {
@@ -403,6 +416,7 @@ std::vector<Json> pieces(const Json& list) {
   if (list.isArray()) return list.items();
   std::vector<Json> all;
   if (list.isObject()) all.push_back(list);
-  else for (std::string& piece : split(list.text())) all.emplace_back(std::move(piece));
+  else
+    for (std::string& piece : split(list.text())) all.emplace_back(std::move(piece));
   return all;
 }

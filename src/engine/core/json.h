@@ -18,7 +18,11 @@ class Json {
 
   Json() = default;
   Json(std::nullptr_t) {}
-  template <std::integral N> Json(N value) : kind_(std::same_as<N, bool> ? boolean : std::in_range<int32_t>(int64_t(value)) ? int32 : int64), int_(int64_t(value)) {}
+  template <std::integral N> Json(N value)
+      : kind_(std::same_as<N, bool>                    ? boolean
+              : std::in_range<int32_t>(int64_t(value)) ? int32
+                                                       : int64),
+        int_(int64_t(value)) {}
   Json(double value) : kind_(real), real_(value) {}
   Json(std::string value);
   Json(std::string_view value);
@@ -28,29 +32,33 @@ class Json {
   static Json members(std::vector<Pair> pairs);  // the last of several with one name counts
   static Json parse(std::string_view text);      // throws std::invalid_argument with the place
 
-  Json(const Json& other) : kind_(other.kind_), int_(other.int_) { if (shared()) ++node_->refs; }
+  Json(const Json& other) : kind_(other.kind_), int_(other.int_) {
+    if (shared()) ++node_->refs;
+  }
   Json(Json&& other) noexcept : kind_(std::exchange(other.kind_, null)), int_(other.int_) {}
   Json& operator=(Json other) noexcept {
     std::swap(kind_, other.kind_);
     std::swap(int_, other.int_);
     return *this;
   }
-  ~Json() { if (shared() && --node_->refs == 0) drop(); }
+  ~Json() {
+    if (shared() && --node_->refs == 0) drop();
+  }
 
   Kind kind() const { return kind_; }
   bool isNull() const { return kind_ == null; }
   bool isObject() const { return kind_ == object; }
   bool isArray() const { return kind_ == array; }
   bool plain() const { return kind_ != null && kind_ < array; }
-  size_t size() const;                                 // of an array or object, else 0
+  size_t size() const;  // of an array or object, else 0
   bool has(std::string_view key) const { return find(key); }
   const Json* find(std::string_view key) const;
   const Json& operator[](std::string_view key) const&;  // a missing member reads as null
   const Json& operator[](const char* key) const& { return (*this)[std::string_view(key)]; }
-  const Json& operator[](int index) const&;             // so does a missing item
-  const Json& at(std::string_view key) const;          // throws when it is missing
-  const std::vector<Json>& items() const&;             // of an array, else none
-  const std::vector<Pair>& members() const&;           // of an object, else none
+  const Json& operator[](int index) const&;    // so does a missing item
+  const Json& at(std::string_view key) const;  // throws when it is missing
+  const std::vector<Json>& items() const&;     // of an array, else none
+  const std::vector<Pair>& members() const&;   // of an object, else none
 
   // Of a document that nobody holds: for (… : Json::parse(text)["rows"].items())
   Json operator[](std::string_view key) && { return std::as_const(*this)[key]; }
@@ -66,16 +74,18 @@ class Json {
   void remove(int index);
   Json copy() const;  // of its own, all the way down
 
-  std::string text() const;  // of a plain value; a string unchanged
+  std::string text() const;        // of a plain value; a string unchanged
   const std::string& str() const;  // of a string, else an empty one; no copy
   std::string dump() const;
   bool same(const Json& other) const;  // the same document, or equal plain values
-  bool operator==(int value) const;  // by the reading rule: 1 and "1" are equal
+  bool operator==(int value) const;    // by the reading rule: 1 and "1" are equal
   bool operator==(std::string_view value) const { return plain() && text() == value; }
   bool operator==(const char* value) const { return *this == std::string_view(value); }
 
  private:
-  struct Node { uint32_t refs = 1; };
+  struct Node {
+    uint32_t refs = 1;
+  };
   struct Text;
   struct List;
   struct Members;

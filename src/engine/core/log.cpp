@@ -28,7 +28,8 @@ static void say(LogLevel level, const std::string& text) {
     const std::lock_guard hold(log.lock);
     const bool said = log.most >= (level == LogLevel::error ? 0 : level == LogLevel::warning ? 2 : 3);
     if (said) sinks = log.sinks;
-    if (said && !log.quiet) std::fprintf(stderr, "%s%s\n", level == LogLevel::error ? "error: " : level == LogLevel::warning ? "warning: " : "", text.c_str());
+    if (said && !log.quiet)
+      std::fprintf(stderr, "%s%s\n", level == LogLevel::error ? "error: " : level == LogLevel::warning ? "warning: " : "", text.c_str());
     if (level == LogLevel::error) {
       if (log.errors.size() >= 200) log.errors.erase(log.errors.begin());
       log.errors.push_back(text);

@@ -16,14 +16,21 @@ Quat Quat::euler(Vec3 d) { return around({0, 1, 0}, d.y) * around({1, 0, 0}, d.x
 Vec3 Quat::euler() const {
   const float up = std::clamp(2 * (w * x - y * z), -1.f, 1.f);
   Vec3 all;
-  if (std::abs(up) > .99999f) all = {std::asin(up), std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z)), 0};  // looking straight up or down
-  else all = {std::asin(up), std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)), std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z))};
-  const auto turn = [](float radians) { const float d = radians / degree; return d < -.0001f ? d + 360 : std::max(d, 0.f); };
+  if (std::abs(up) > .99999f)
+    all = {std::asin(up), std::atan2(2 * (w * y - x * z), 1 - 2 * (y * y + z * z)), 0};  // looking straight up or down
+  else
+    all = {std::asin(up), std::atan2(2 * (w * y + x * z), 1 - 2 * (x * x + y * y)),
+           std::atan2(2 * (w * z + x * y), 1 - 2 * (x * x + z * z))};
+  const auto turn = [](float radians) {
+    const float d = radians / degree;
+    return d < -.0001f ? d + 360 : std::max(d, 0.f);
+  };
   return {turn(all.x), turn(all.y), turn(all.z)};
 }
 
 Quat Quat::operator*(Quat o) const {
-  return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y - x * o.z + y * o.w + z * o.x, w * o.z + x * o.y - y * o.x + z * o.w, w * o.w - x * o.x - y * o.y - z * o.z};
+  return {w * o.x + x * o.w + y * o.z - z * o.y, w * o.y - x * o.z + y * o.w + z * o.x, w * o.z + x * o.y - y * o.x + z * o.w,
+          w * o.w - x * o.x - y * o.y - z * o.z};
 }
 Vec3 Quat::operator*(Vec3 v) const {
   const Vec3 axis{x, y, z}, twice = axis.cross(v) * 2;
@@ -50,7 +57,9 @@ Vec3 Pose::inverse(Vec3 point) const {
 }
 
 Colour mix(Colour p, Colour q, float k) {
-  const auto m = [k](uint8_t a, uint8_t b) { return uint8_t(std::clamp(float(a) + float(b - a) * k + .5f, 0.f, 255.f)); };  // k may go beyond the ends
+  const auto m = [k](uint8_t a, uint8_t b) {
+    return uint8_t(std::clamp(float(a) + float(b - a) * k + .5f, 0.f, 255.f));
+  };  // k may go beyond the ends
   Colour c;
   c.r = m(p.r, q.r), c.g = m(p.g, q.g), c.b = m(p.b, q.b), c.a = m(p.a, q.a);
   return c;
@@ -78,9 +87,13 @@ bool read(const Json& from, Quat& to) {
 }
 
 bool colourFrom(std::string_view text, Colour& to) {
-  struct Name { std::string_view name; uint32_t rgb; };
-  static constexpr Name names[] = {{"red", 0xFF7F6C}, {"green", 0x83C463}, {"blue", 0x7CBEF5}, {"yellow", 0xF6DA94}, {"white", 0xF3E9D2},
-                                   {"orange", 0xFFB35C}, {"purple", 0xC79BFA}, {"grey", 0xAEB8B8}, {"gray", 0xAEB8B8}, {"black", 0x0B1116}};
+  struct Name {
+    std::string_view name;
+    uint32_t rgb;
+  };
+  static constexpr Name names[] = {{"red", 0xFF7F6C},   {"green", 0x83C463},  {"blue", 0x7CBEF5},   {"yellow", 0xF6DA94},
+                                   {"white", 0xF3E9D2}, {"orange", 0xFFB35C}, {"purple", 0xC79BFA}, {"grey", 0xAEB8B8},
+                                   {"gray", 0xAEB8B8},  {"black", 0x0B1116}};
   if (text.size() > 1 && text.front() == '"' && text.back() == '"') text = text.substr(1, text.size() - 2);
   for (const Name& each : names)
     if (sameWord(text, each.name)) return to = each.rgb, true;

@@ -31,7 +31,10 @@ struct Vec3 {
   float dot(Vec3 o) const { return x * o.x + y * o.y + z * o.z; }
   Vec3 cross(Vec3 o) const { return {y * o.z - z * o.y, z * o.x - x * o.z, x * o.y - y * o.x}; }
   float length() const { return std::sqrt(dot(*this)); }
-  Vec3 unit() const { const float l = length(); return l > 1e-5f ? *this / l : Vec3(); }
+  Vec3 unit() const {
+    const float l = length();
+    return l > 1e-5f ? *this / l : Vec3();
+  }
   Vec2 xy() const { return {x, y}; }
   bool operator==(const Vec3&) const = default;
 };
@@ -76,8 +79,13 @@ struct Rect {
 struct Colour {
   uint8_t r = 255, g = 255, b = 255, a = 255;
   constexpr Colour() = default;
-  constexpr Colour(uint32_t rgb, float alpha = 1) : r(uint8_t(rgb >> 16)), g(uint8_t(rgb >> 8)), b(uint8_t(rgb)), a(uint8_t(alpha * 255 + .5f)) {}
-  constexpr Colour at(float alpha) const { Colour c = *this; c.a = uint8_t(float(a) * alpha + .5f); return c; }
+  constexpr Colour(uint32_t rgb, float alpha = 1)
+      : r(uint8_t(rgb >> 16)), g(uint8_t(rgb >> 8)), b(uint8_t(rgb)), a(uint8_t(alpha * 255 + .5f)) {}
+  constexpr Colour at(float alpha) const {
+    Colour c = *this;
+    c.a = uint8_t(float(a) * alpha + .5f);
+    return c;
+  }
   bool operator==(const Colour&) const = default;
 };
 Colour mix(Colour from, Colour to, float part);

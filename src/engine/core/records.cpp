@@ -6,11 +6,14 @@
 
 struct Places : std::unordered_map<int, size_t> {};
 
-AnyRecords::AnyRecords(const Type* const* type, size_t key, std::vector<Ref<Object>>& all) : type(type), key(key), all(all), places(new Places) {}
+AnyRecords::AnyRecords(const Type* const* type, size_t key, std::vector<Ref<Object>>& all)
+    : type(type), key(key), all(all), places(new Places) {}
 AnyRecords::~AnyRecords() { delete places; }
 void AnyRecords::clear() { all.clear(), places->clear(); }
 
-int& AnyRecords::idOf(Object* object) const { return *static_cast<int*>(static_cast<void*>(static_cast<char*>((*type)->from(object)) + key)); }
+int& AnyRecords::idOf(Object* object) const {
+  return *static_cast<int*>(static_cast<void*>(static_cast<char*>((*type)->from(object)) + key));
+}
 
 Object* AnyRecords::find(int id) const {
   const auto found = places->find(id);
@@ -53,7 +56,8 @@ void AnyRecords::sort(bool (*less)(void*, Object*, Object*), void* rule) {
     for (size_t begin = 0; begin < all.size(); begin += 2 * width) {
       size_t a = begin, b = std::min(begin + width, all.size());
       const size_t aEnd = b, bEnd = std::min(b + width, all.size());
-      for (size_t to = begin; to < bEnd; ++to) from[to] = b == bEnd || (a < aEnd && !less(rule, all[b].get(), all[a].get())) ? all[a++] : all[b++];
+      for (size_t to = begin; to < bEnd; ++to)
+        from[to] = b == bEnd || (a < aEnd && !less(rule, all[b].get(), all[a].get())) ? all[a++] : all[b++];
     }
   place();
 }

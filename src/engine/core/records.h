@@ -11,7 +11,10 @@ template <class T> class List {
   struct Iterator {
     const Ref<Object>* at;
     Ref<T> operator*() const { return static_cast<T*>(at->get()); }
-    Iterator& operator++() { ++at; return *this; }
+    Iterator& operator++() {
+      ++at;
+      return *this;
+    }
     bool operator!=(const Iterator& other) const { return at != other.at; }
   };
   void add(Ref<T> record) { all.push_back(std::move(record)); }
@@ -24,14 +27,16 @@ template <class T> class List {
 
 class AnyRecords {
  public:
-  struct Change { std::vector<Ref<Object>> added, changed; };
+  struct Change {
+    std::vector<Ref<Object>> added, changed;
+  };
   AnyRecords(const Type* const* type, size_t key, std::vector<Ref<Object>>& all);
   ~AnyRecords();
   // One object or an array. Records already there are updated in place, as screens hold them; new ones go to the end.
   // An object without the key is logged and left out.
   Change merge(const Json& from);
   Change replace(const Json& from);  // a list that the server sends whole
-  Ref<Object> remove(int id);  // what was removed
+  Ref<Object> remove(int id);        // what was removed
   void clear();
   Object* find(int id) const;
   void sort(bool (*less)(void* rule, Object* a, Object* b), void* rule);  // stable
@@ -58,6 +63,7 @@ template <class T, int T::*idField> class Records : public List<T>, public AnyRe
   Records(const Records&) = delete;
   Ref<T> find(int id) const { return static_cast<T*>(AnyRecords::find(id)); }
   template <class Less> void sort(Less less) {
-    AnyRecords::sort([](void* less, Object* a, Object* b) { return (*static_cast<Less*>(less))(*static_cast<T*>(a), *static_cast<T*>(b)); }, &less);
+    AnyRecords::sort([](void* less, Object* a, Object* b) { return (*static_cast<Less*>(less))(*static_cast<T*>(a), *static_cast<T*>(b)); },
+                     &less);
   }
 };

@@ -29,11 +29,14 @@ void lastRefGone(Life* life) {
 static std::string whereWeAre() {
   static backtrace_state* state = backtrace_create_state(nullptr, 0, nullptr, nullptr);
   std::string place;
-  backtrace_full(state, 0, [](void* to, uintptr_t, const char* file, int line, const char*) {
-    if (!file || std::string_view(file).ends_with("engine/ref.cpp") || std::string_view(file).ends_with("engine/core/ref.h")) return 0;
-    *static_cast<std::string*>(to) = std::string(file) + ":" + std::to_string(line);
-    return 1;
-  }, nullptr, &place);
+  backtrace_full(
+      state, 0,
+      [](void* to, uintptr_t, const char* file, int line, const char*) {
+        if (!file || std::string_view(file).ends_with("engine/ref.cpp") || std::string_view(file).ends_with("engine/core/ref.h")) return 0;
+        *static_cast<std::string*>(to) = std::string(file) + ":" + std::to_string(line);
+        return 1;
+      },
+      nullptr, &place);
   return place;
 }
 

@@ -26,7 +26,10 @@ std::string decimals(double value, int most, int least) {
     size_t i = digits.size();
     while (i-- > 0) {
       if (digits[i] == '.') continue;
-      if (digits[i] != '9') { ++digits[i]; break; }
+      if (digits[i] != '9') {
+        ++digits[i];
+        break;
+      }
       digits[i] = '0';
       if (i == 0) digits.insert(0, 1, '1'), ++point;
     }
@@ -98,7 +101,8 @@ std::string join(const std::vector<std::string>& pieces, std::string_view with) 
 }
 
 std::string replaced(std::string text, std::string_view what, std::string_view with) {
-  for (size_t at = 0; !what.empty() && (at = text.find(what, at)) != std::string::npos; at += with.size()) text.replace(at, what.size(), with);
+  for (size_t at = 0; !what.empty() && (at = text.find(what, at)) != std::string::npos; at += with.size())
+    text.replace(at, what.size(), with);
   return text;
 }
 
@@ -110,12 +114,14 @@ std::string_view trimmed(std::string_view text) {
 
 std::string lower(std::string_view text) {
   std::string out(text);
-  for (char& c : out) if (c >= 'A' && c <= 'Z') c = char(c + 32);
+  for (char& c : out)
+    if (c >= 'A' && c <= 'Z') c = char(c + 32);
   return out;
 }
 std::string upper(std::string_view text) {
   std::string out(text);
-  for (char& c : out) if (c >= 'a' && c <= 'z') c = char(c - 32);
+  for (char& c : out)
+    if (c >= 'a' && c <= 'z') c = char(c - 32);
   return out;
 }
 bool sameWord(std::string_view a, std::string_view b) { return a.size() == b.size() && lower(a) == lower(b); }

@@ -24,7 +24,7 @@ template <class... A> std::string format(std::string_view pattern, const A&... a
   return format(pattern, std::span<const std::string>(all, sizeof...(A)));
 }
 
-std::vector<std::string> split(std::string_view text, char at = ',');      // empty pieces dropped
+std::vector<std::string> split(std::string_view text, char at = ',');           // empty pieces dropped
 std::vector<std::string> splitAll(std::string_view text, std::string_view at);  // empty pieces kept
 std::string join(const std::vector<std::string>& pieces, std::string_view with = ",");
 std::string replaced(std::string text, std::string_view what, std::string_view with);

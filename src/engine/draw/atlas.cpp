@@ -80,5 +80,6 @@ void Atlas::upload(const Spot& spot, int w, int h, const uint8_t* from) {
     std::memcpy(to + bytes + line, row + line - bytes, bytes);
   }
   glActiveTexture(GL_TEXTURE0 + unsigned(unit));
-  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.x, spot.y, spot.page, w + 2, h + 2, 1, unit ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE, all.data());
+  glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, spot.x, spot.y, spot.page, w + 2, h + 2, 1, unit ? GL_RED : GL_RGBA, GL_UNSIGNED_BYTE,
+                  all.data());
 }

@@ -8,10 +8,12 @@ constexpr int pageSize = 1024;
 class Atlas {
  public:
   explicit Atlas(int unit) : unit(unit) {}
-  struct Spot { int page = -1, x = 0, y = 0; };
+  struct Spot {
+    int page = -1, x = 0, y = 0;
+  };
   Spot place(int w, int h, bool drawn);  // drawn: there is a driver, whose texture grows with it
   void upload(const Spot& spot, int w, int h, const uint8_t* from);
-  void makePages();                      // the texture, with nothing in it
+  void makePages();  // the texture, with nothing in it
   void empty() { shelves.clear(), page = next = 0, full = false; }
 
   const int unit;           // the driver's; 0 for pictures, 1 for masks
@@ -19,7 +21,9 @@ class Atlas {
   bool full = false;
 
  private:
-  struct Shelf { int page, y, high, used; };
+  struct Shelf {
+    int page, y, high, used;
+  };
   Spot find(int w, int h);
   void grow(bool drawn);
 

@@ -10,7 +10,9 @@ static constexpr size_t mostPixels = 64 << 20;  // a broken file may claim anyth
 
 // The bitmap belongs to the caller, as an error jumps out of here.
 static void decodeJpeg(std::string_view file, Bitmap& out) {
-  struct Errors : jpeg_error_mgr { jmp_buf out; } errors;
+  struct Errors : jpeg_error_mgr {
+    jmp_buf out;
+  } errors;
   jpeg_decompress_struct jpeg;
   jpeg.err = jpeg_std_error(&errors);
   errors.error_exit = [](j_common_ptr which) { longjmp(static_cast<Errors*>(which->err)->out, 1); };
@@ -75,8 +77,12 @@ std::string encodePng(const Bitmap& picture) {
 
 // --- another size
 
-// Which old pixels a new one mixes, and how much of each: what it covers and a little around it (Mitchell's filter); crisp: only what it covers.
-struct Mixed { int first; std::vector<float> parts; };
+// Which old pixels a new one mixes, and how much of each: what it covers and a little around it (Mitchell's filter); crisp: only what it
+// covers.
+struct Mixed {
+  int first;
+  std::vector<float> parts;
+};
 static std::vector<Mixed> mixedFrom(float start, float length, int count, int limit, bool crisp) {
   const auto soft = [](float x) {
     x = std::fabs(x);
@@ -120,7 +126,8 @@ Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp) {
         const Mixed& beside = columns[size_t(x)];
         const uint8_t* pixel = &from.pixels[(size_t(next) * size_t(from.w) + size_t(beside.first)) * 4];
         Pixel sum{};
-        for (const float part : beside.parts) sum += Pixel{float(pixel[0]), float(pixel[1]), float(pixel[2]), float(pixel[3])} * part, pixel += 4;
+        for (const float part : beside.parts)
+          sum += Pixel{float(pixel[0]), float(pixel[1]), float(pixel[2]), float(pixel[3])} * part, pixel += 4;
         row(next)[x] = sum;
       }
     std::ranges::fill(line, Pixel{});

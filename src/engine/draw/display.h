@@ -4,7 +4,8 @@
 #include "engine/draw/texts.h"
 
 struct Display {
-  Display(int width, int height, Painter::Target target, const std::string& title = "") : painter(width, height, target, title), texts(painter), pictures(painter) {
+  Display(int width, int height, Painter::Target target, const std::string& title = "")
+      : painter(width, height, target, title), texts(painter), pictures(painter) {
     texts.pictures = &pictures;
   }
   Painter painter;

@@ -15,11 +15,14 @@
 #include "engine/core/log.h"
 
 // Where Debian's packages put them. The first four are the faces.
-static constexpr const char* fontFiles[] = {
-    "/usr/share/fonts/truetype/lato/Lato-Regular.ttf",       "/usr/share/fonts/truetype/lato/Lato-Bold.ttf",
-    "/usr/share/fonts/truetype/lato/Lato-Heavy.ttf",         "/usr/share/fonts/truetype/vollkorn/Vollkorn-Bold.ttf",
-    "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc", "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc",
-    "/usr/share/fonts/truetype/tlwg/Loma.ttf",               "/usr/share/fonts/truetype/tlwg/Loma-Bold.ttf"};
+static constexpr const char* fontFiles[] = {"/usr/share/fonts/truetype/lato/Lato-Regular.ttf",
+                                            "/usr/share/fonts/truetype/lato/Lato-Bold.ttf",
+                                            "/usr/share/fonts/truetype/lato/Lato-Heavy.ttf",
+                                            "/usr/share/fonts/truetype/vollkorn/Vollkorn-Bold.ttf",
+                                            "/usr/share/fonts/opentype/noto/NotoSansCJK-Regular.ttc",
+                                            "/usr/share/fonts/opentype/noto/NotoSansCJK-Bold.ttc",
+                                            "/usr/share/fonts/truetype/tlwg/Loma.ttf",
+                                            "/usr/share/fonts/truetype/tlwg/Loma-Bold.ttf"};
 static constexpr int eastern = 4, thai = 6, fontCount = 8;
 static constexpr const char* easternFamily = "Noto Sans CJK SC";  // the file holds several
 
@@ -122,7 +125,8 @@ const std::vector<Fonts::Glyph>& Fonts::shape(int which, std::string_view text, 
   const float em = 1 / font.em;
   out.reserve(count);
   for (unsigned i = 0; i < count; ++i)
-    out.push_back({infos[i].codepoint, infos[i].cluster, float(places[i].x_advance) * em, float(places[i].x_offset) * em, float(places[i].y_offset) * em});
+    out.push_back({infos[i].codepoint, infos[i].cluster, float(places[i].x_advance) * em, float(places[i].x_offset) * em,
+                   float(places[i].y_offset) * em});
   deep->shapedBytes += text.size() + count * sizeof(Glyph);
   return out;
 }
@@ -136,7 +140,8 @@ const Fonts::Letter& Fonts::letter(int which, uint32_t glyph, const Form& form) 
   if (!fresh) return letter;
   const FT_Face face = deep->get(which).face;
   FT_Glyph shape = nullptr;
-  if (FT_Set_Char_Size(face, 0, FT_F26Dot6(form.pixels * 64), 72, 72) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP)) return letter;
+  if (FT_Set_Char_Size(face, 0, FT_F26Dot6(form.pixels * 64), 72, 72) || FT_Load_Glyph(face, glyph, FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP))
+    return letter;
   if (form.slanted) {
     const FT_Matrix slant{0x10000, 0x3333, 0, 0x10000};
     FT_Outline_Transform(&face->glyph->outline, &slant);
@@ -151,7 +156,8 @@ const Fonts::Letter& Fonts::letter(int which, uint32_t glyph, const Form& form) 
     const auto drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
     const FT_Bitmap& bitmap = drawn->bitmap;
     std::vector<uint8_t> cover(size_t(bitmap.width) * bitmap.rows);
-    for (size_t row = 0; row < bitmap.rows; ++row) std::memcpy(&cover[row * bitmap.width], bitmap.buffer + ptrdiff_t(row) * bitmap.pitch, bitmap.width);
+    for (size_t row = 0; row < bitmap.rows; ++row)
+      std::memcpy(&cover[row * bitmap.width], bitmap.buffer + ptrdiff_t(row) * bitmap.pitch, bitmap.width);
     letter = {painter.addMask(int(bitmap.width), int(bitmap.rows), cover.data()), int16_t(drawn->left), int16_t(-drawn->top)};
   }
   FT_Done_Glyph(shape);

@@ -13,11 +13,22 @@ class Fonts {
   float up(int font);  // above and below the base line, as shares of the size
   float down(int font);
 
-  struct Glyph { uint32_t id, byte; float advance, x, y; };  // lengths as shares of the size
+  struct Glyph {
+    uint32_t id, byte;
+    float advance, x, y;
+  };                                                                                              // lengths as shares of the size
   const std::vector<Glyph>& shape(int font, std::string_view text, const std::string& language);  // until the next is shaped
 
-  struct Letter { Sprite sprite; int16_t x = 0, y = 0; };  // its corner, counted in pixels from the pen
-  struct Form { float pixels; int part; float edge; bool slanted; };  // size, quarter of a pixel, width of the outline: 0 for the letter itself
+  struct Letter {
+    Sprite sprite;
+    int16_t x = 0, y = 0;
+  };  // its corner, counted in pixels from the pen
+  struct Form {
+    float pixels;
+    int part;
+    float edge;
+    bool slanted;
+  };  // size, quarter of a pixel, width of the outline: 0 for the letter itself
   const Letter& letter(int font, uint32_t glyph, const Form& form);
 
  private:

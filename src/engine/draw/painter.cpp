@@ -59,11 +59,14 @@ struct Painter::Deep {
   SDL_GLContext context = nullptr;
   unsigned program = 0, vertices = 0, buffer = 0, stage = 0, stageTexture = 0;
   int screenAt = 0;
-  int width = 0, height = 0;                                     // of the stage, which is drawn on
-  int left = 0, top = 0, windowWidth = 0, windowHeight = 0;      // where it lies in the window
+  int width = 0, height = 0;                                 // of the stage, which is drawn on
+  int left = 0, top = 0, windowWidth = 0, windowHeight = 0;  // where it lies in the window
   float detail = 1;
   Atlas pictures{0}, masks{1};
-  struct Large { unsigned texture; int w, h; };
+  struct Large {
+    unsigned texture;
+    int w, h;
+  };
   std::vector<Large> large;
   int frame = 0, emptied = 0;  // the atlas, in which frame
 
@@ -78,7 +81,8 @@ struct Painter::Deep {
     std::vector<Quad> quads;
     std::vector<Call> calls;
     bool operator==(const Frame& other) const {
-      return calls == other.calls && quads.size() == other.quads.size() && (quads.empty() || !std::memcmp(quads.data(), other.quads.data(), quads.size() * sizeof(Quad)));
+      return calls == other.calls && quads.size() == other.quads.size() &&
+             (quads.empty() || !std::memcmp(quads.data(), other.quads.data(), quads.size() * sizeof(Quad)));
     }
   };
   Frame next, drawn;  // what is drawn already isn't drawn again
@@ -117,7 +121,8 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height,
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   context = window ? SDL_GL_CreateContext(window) : nullptr;
   if (!context) throw std::runtime_error(format("the graphics driver can't draw with OpenGL ES 3 ({0})", SDL_GetError()));
   SDL_GL_SetSwapInterval(1);
@@ -143,9 +148,17 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
   glBindVertexArray(vertices);
   glGenBuffers(1, &buffer);
   glBindBuffer(GL_ARRAY_BUFFER, buffer);
-  struct Field { int count; unsigned type; bool share; size_t offset; };
-  const Field fields[] = {{4, GL_FLOAT, false, offsetof(Quad, x)}, {4, GL_FLOAT, false, offsetof(Quad, u0)}, {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, top)},
-                          {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, bottom)}, {4, GL_SHORT, false, offsetof(Quad, page)}};
+  struct Field {
+    int count;
+    unsigned type;
+    bool share;
+    size_t offset;
+  };
+  const Field fields[] = {{4, GL_FLOAT, false, offsetof(Quad, x)},
+                          {4, GL_FLOAT, false, offsetof(Quad, u0)},
+                          {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, top)},
+                          {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, bottom)},
+                          {4, GL_SHORT, false, offsetof(Quad, page)}};
   for (unsigned at = 0; const Field& field : fields) {
     glEnableVertexAttribArray(at);
     glVertexAttribDivisor(at, 1);
@@ -337,7 +350,8 @@ void Painter::present() {
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glClear(GL_COLOR_BUFFER_BIT);
   const int w = int(window.x), h = int(window.y), bottom = deep->windowHeight - deep->top - h;
-  glBlitFramebuffer(0, 0, deep->width, deep->height, deep->left, bottom, deep->left + w, bottom + h, GL_COLOR_BUFFER_BIT, deep->width == w ? GL_NEAREST : GL_LINEAR);
+  glBlitFramebuffer(0, 0, deep->width, deep->height, deep->left, bottom, deep->left + w, bottom + h, GL_COLOR_BUFFER_BIT,
+                    deep->width == w ? GL_NEAREST : GL_LINEAR);
   SDL_GL_SwapWindow(deep->window);
 }
 
@@ -347,7 +361,8 @@ Bitmap Painter::shot() {
   Bitmap out{deep->width, deep->height, std::vector<uint8_t>(line * high)};
   glBindFramebuffer(GL_READ_FRAMEBUFFER, deep->stage);
   glReadPixels(0, 0, deep->width, deep->height, GL_RGBA, GL_UNSIGNED_BYTE, out.pixels.data());
-  for (size_t y = 0; y < high / 2; ++y) std::swap_ranges(&out.pixels[y * line], &out.pixels[y * line] + line, &out.pixels[(high - 1 - y) * line]);
+  for (size_t y = 0; y < high / 2; ++y)
+    std::swap_ranges(&out.pixels[y * line], &out.pixels[y * line] + line, &out.pixels[(high - 1 - y) * line]);
   for (size_t i = 3; i < out.pixels.size(); i += 4) out.pixels[i] = 255;
   return out;
 }
@@ -385,7 +400,9 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
   const Rect& clip = now.clip;
   const float reach = turn == 0 ? 0 : std::hypot(at.w, at.h) / 2;
   const Rect bounds = turn == 0 ? at : Rect{at.middle().x - reach, at.middle().y - reach, reach * 2, reach * 2};
-  if (!sprite || at.w <= 0 || at.h <= 0 || bounds.x >= clip.right() || bounds.y >= clip.bottom() || bounds.right() <= clip.x || bounds.bottom() <= clip.y) return;
+  if (!sprite || at.w <= 0 || at.h <= 0 || bounds.x >= clip.right() || bounds.y >= clip.bottom() || bounds.right() <= clip.x ||
+      bounds.bottom() <= clip.y)
+    return;
 
   float wide = pageSize, high = pageSize;
   if (const int own = sprite.page - firstLarge; own >= 0) {
@@ -421,7 +438,9 @@ void Painter::draw(const Sprite& sprite, Rect at, Colour top, Colour bottom, flo
 void Painter::letter(const Sprite& sprite, float x, float y, Colour colour) {
   deep->put(now, sprite, {x, y, sprite.w * now.scale, sprite.h * now.scale}, colour, colour);
 }
-void Painter::stretch(const Sprite& sprite, Rect pixels, Colour colour, float turn, bool flip) { deep->put(now, sprite, pixels, colour, colour, turn, flip); }
+void Painter::stretch(const Sprite& sprite, Rect pixels, Colour colour, float turn, bool flip) {
+  deep->put(now, sprite, pixels, colour, colour, turn, flip);
+}
 
 void Painter::nine(const Patch& patch, Rect at, Colour top, Colour bottom) {
   const Sprite& whole = patch.sprite;

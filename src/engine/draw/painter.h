@@ -34,11 +34,11 @@ class Painter {
   ~Painter();
   Painter(const Painter&) = delete;
 
-  float unit = 1;  // pixels in a unit
-  Vec2 screen;     // in units
-  Vec2 window;     // what the game fills of it, in its pixels
-  int age = 0;     // grows when every Sprite handed out so far has become invalid: ask again for what is still shown
-  bool unseen = false;  // nobody looks at the frames: everything but the drawing itself is done
+  float unit = 1;                      // pixels in a unit
+  Vec2 screen;                         // in units
+  Vec2 window;                         // what the game fills of it, in its pixels
+  int age = 0;                         // grows when every Sprite handed out so far has become invalid: ask again for what is still shown
+  bool unseen = false;                 // nobody looks at the frames: everything but the drawing itself is done
   void resize(int width, int height);  // of the window
   void detail(float part);             // how much of its resolution is drawn; the rest is stretched
 
@@ -56,7 +56,7 @@ class Painter {
     Vec2 move;
     float scale = 1;
     Colour tint;
-    Rect clip;                      // in pixels
+    Rect clip;                       // in pixels
     bool grey = false, add = false;  // add: light, laid over what is there
   };
   State now;
@@ -70,11 +70,13 @@ class Painter {
   void nine(const Patch& patch, Rect at, Colour top = {}, Colour bottom = {});
   void fill(Rect at, Colour top, Colour bottom) { draw(white, at, top, bottom); }
   void fill(Rect at, Colour colour) { draw(white, at, colour, colour); }
-  void letter(const Sprite& sprite, float x, float y, Colour colour);  // 1:1, placed in whole pixels
+  void letter(const Sprite& sprite, float x, float y, Colour colour);                                 // 1:1, placed in whole pixels
   void stretch(const Sprite& sprite, Rect pixels, Colour colour, float turn = 0, bool flip = false);  // placed in pixels, also between two
 
   Bitmap shot();  // what the player sees
-  struct { int calls = 0, quads = 0; } last;  // of the last frame
+  struct {
+    int calls = 0, quads = 0;
+  } last;  // of the last frame
 
  private:
   void empty();
@@ -83,6 +85,6 @@ class Painter {
   Deep* deep;
 };
 
-Bitmap decode(std::string_view file);  // PNG or JPEG; nothing when it is neither
+Bitmap decode(std::string_view file);                                              // PNG or JPEG; nothing when it is neither
 Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp = false);  // any size; crisp: for thin lines
 std::string encodePng(const Bitmap& picture);

@@ -5,7 +5,10 @@
 #include "engine/draw/pictures.h"
 #include "engine/io/files.h"
 
-struct FolderPicture { Json about; std::string file; };
+struct FolderPicture {
+  Json about;
+  std::string file;
+};
 static std::map<std::string, FolderPicture, std::less<>> folderPictures;
 
 static void addFolder(const std::string& folder, const char* index, const std::string& before) {

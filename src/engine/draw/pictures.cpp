@@ -32,7 +32,9 @@ static Bitmap blank(int w, int h) { return {w, h, std::vector<uint8_t>(size_t(w)
 static void copyInto(Bitmap& to, const Bitmap& from, int left, int top) {
   for (int y = std::max(0, -top); y < std::min(from.h, to.h - top); ++y) {
     const int x = std::max(0, -left), count = std::min(from.w, to.w - left) - x;
-    if (count > 0) std::memcpy(&to.pixels[(size_t(y + top) * size_t(to.w) + size_t(x + left)) * 4], &from.pixels[(size_t(y) * size_t(from.w) + size_t(x)) * 4], size_t(count) * 4);
+    if (count > 0)
+      std::memcpy(&to.pixels[(size_t(y + top) * size_t(to.w) + size_t(x + left)) * 4],
+                  &from.pixels[(size_t(y) * size_t(from.w) + size_t(x)) * 4], size_t(count) * 4);
   }
 }
 
@@ -44,7 +46,8 @@ static std::vector<Bitmap> cutFrames(const std::string& file, const std::vector<
   for (const Rect& frame : frames) {
     Bitmap one = blank(int(frame.w), int(frame.h));
     copyInto(one, sheet, -int(frame.x), -int(frame.y));
-    out.push_back(resample(one, {0, 0, frame.w, frame.h}, std::max(1, int(std::lround(frame.w * pixels))), std::max(1, int(std::lround(frame.h * pixels)))));
+    out.push_back(resample(one, {0, 0, frame.w, frame.h}, std::max(1, int(std::lround(frame.w * pixels))),
+                           std::max(1, int(std::lround(frame.h * pixels)))));
   }
   return out;
 }
@@ -63,9 +66,15 @@ struct Film {
 };
 
 struct Pictures::Deep {
-  struct Kept { Sprite sprite; int age = 0; };
+  struct Kept {
+    Sprite sprite;
+    int age = 0;
+  };
   std::unordered_map<uint64_t, Kept> sprites;
-  struct Texture { Patch patch; int age = 0; };
+  struct Texture {
+    Patch patch;
+    int age = 0;
+  };
   std::map<std::string, Texture, std::less<>> kit;
   std::unordered_map<uint64_t, Film> films;
   size_t filmBytes = 0;
@@ -106,7 +115,8 @@ template <class Make> Sprite Pictures::kept(uint64_t key, Make make) {
   return kept.sprite;
 }
 
-// A crop of a picture, or all of it, in a size of its own. What lies beyond its edge stays empty. Where nothing is drawn only the place counts.
+// A crop of a picture, or all of it, in a size of its own. What lies beyond its edge stays empty. Where nothing is drawn only the place
+// counts.
 Bitmap Pictures::part(std::string_view name, Rect crop, float w, float h, bool crisp) const {
   const int wide = std::max(1, int(std::lround(w * painter.unit))), high = std::max(1, int(std::lround(h * painter.unit)));
   if (painter.target == Painter::Target::none) return {wide, high, {}};
@@ -200,7 +210,8 @@ const Patch& Pictures::kit(std::string_view name) {
   patch.size = sizeOf(*json);
   const Json &slice = (*json)["slice"], &out = (*json)["out"];
   patch.left = as<float>(slice[0]), patch.top = as<float>(slice[1]), patch.right = as<float>(slice[2]), patch.bottom = as<float>(slice[3]);
-  patch.outLeft = as<float>(out[0]), patch.outTop = as<float>(out[1]), patch.outRight = as<float>(out[2]), patch.outBottom = as<float>(out[3]);
+  patch.outLeft = as<float>(out[0]), patch.outTop = as<float>(out[1]), patch.outRight = as<float>(out[2]),
+  patch.outBottom = as<float>(out[3]);
   patch.tile = as<bool>((*json)["tile"]);
   patch.sprite = painter.add(part(full, {}, patch.size.x, patch.size.y, true));
   return patch;
@@ -208,7 +219,9 @@ const Patch& Pictures::kit(std::string_view name) {
 
 // --- figures
 
-Pictures::Frame Pictures::frame(std::string_view name, int number, float scale) { return frame(name, number, scale, painter.target != Painter::Target::window); }
+Pictures::Frame Pictures::frame(std::string_view name, int number, float scale) {
+  return frame(name, number, scale, painter.target != Painter::Target::window);
+}
 
 Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, bool atOnce) {
   const Json* json = pictureAbout(name);
@@ -238,7 +251,8 @@ Pictures::Frame Pictures::frame(std::string_view name, int number, float scale, 
   if (film.frames.empty() && !film.missing && !film.coming.valid()) {
     std::vector<Rect> rects;
     for (const Json& each : frames) rects.push_back(rectOf(each));
-    film.coming = std::async(atOnce || rects.size() < 3 ? std::launch::deferred : std::launch::async, cutFrames, bytesOf(name), std::move(rects), pixels);
+    film.coming = std::async(atOnce || rects.size() < 3 ? std::launch::deferred : std::launch::async, cutFrames, bytesOf(name),
+                             std::move(rects), pixels);
   }
   if (film.coming.valid()) {
     if (!atOnce && film.coming.wait_for(std::chrono::seconds(0)) == std::future_status::timeout) return out;
@@ -275,7 +289,8 @@ int Pictures::frameAt(std::string_view name, std::string_view state, float secon
   for (size_t n = 0; n < count; ++n) all += lasts(n);
   if (all <= 0) return 0;
   if (over) *over = !painted || seconds >= all;
-  const bool again = play.isNull() || !painted || state == "stand" || state == "idle" || state == "move";  // the rest ends with its last frame
+  const bool again =
+      play.isNull() || !painted || state == "stand" || state == "idle" || state == "move";  // the rest ends with its last frame
   float left = again ? std::fmod(seconds, all) : std::min(seconds, all);
   size_t n = 0;
   while (n + 1 < count && left >= lasts(n)) left -= lasts(n++);

@@ -1,12 +1,13 @@
 // Pictures by name, kept in the atlas like letters: each in exactly the size in which it is shown.
-// Names say what kind they are: "items/chest", "skills/lance", "portraits/humans/marshal", "symbols/envelope", "backdrops/town", "scenery/well",
-// "effects/fireball", "units/knight" and "foes/knight" (all frames, in own and in enemy colours), "figures/knight" (only standing).
+// Names say what kind they are: "items/chest", "skills/lance", "portraits/humans/marshal", "symbols/envelope", "backdrops/town",
+// "scenery/well", "effects/fireball", "units/knight" and "foes/knight" (all frames, in own and in enemy colours), "figures/knight" (only
+// standing).
 #pragma once
 #include "engine/core/question.h"
 #include "engine/draw/painter.h"
 
-// Where pictures come from. About: kind (the first part of the names above), size, focus [x, y], frames [[x, y, w, h, anchor x, anchor y]], play {state: [[frame, ms]]}, ms,
-// slice, out, tile. Bytes: a PNG or JPEG. Nothing: not there (yet).
+// Where pictures come from. About: kind (the first part of the names above), size, focus [x, y], frames [[x, y, w, h, anchor x, anchor y]],
+// play {state: [[frame, ms]]}, ms, slice, out, tile. Bytes: a PNG or JPEG. Nothing: not there (yet).
 extern Question<const Json*(std::string_view name)> pictureAbout;
 extern Question<std::string(std::string_view name)> pictureBytes;
 extern Question<std::string(std::string_view name)> pictureInText;  // the whole name of what a text calls "gold" or "i_1001"
@@ -21,17 +22,21 @@ class Pictures {
 
   bool has(std::string_view name) const;
   // Sizes in units. Nothing for a name that isn't there; whoever shows it draws a tinted cell with the name.
-  Sprite picture(std::string_view name, float w, float h);                                  // fitted into it, in its own proportions
-  Sprite bust(std::string_view portrait, float w, float h, float shown, float head);        // cut round the head
-  Sprite backdrop(std::string_view name, float w, float h, float top = 0, float high = 0);  // top: what is cut above. high: of the whole, 0 in proportion
-  Sprite symbol(std::string_view name, float size);                                         // a mask, to be tinted
-  const Patch& kit(std::string_view name);                                                  // the interface's own textures
-  struct Frame { Sprite sprite; Vec2 size, anchor; };                                       // no sprite yet while its sheet is being read
-  Frame frame(std::string_view name, int number, float scale);                              // of a figure, building or effect; units in a pixel
+  Sprite picture(std::string_view name, float w, float h);                            // fitted into it, in its own proportions
+  Sprite bust(std::string_view portrait, float w, float h, float shown, float head);  // cut round the head
+  Sprite backdrop(std::string_view name, float w, float h, float top = 0,
+                  float high = 0);                   // top: what is cut above. high: of the whole, 0 in proportion
+  Sprite symbol(std::string_view name, float size);  // a mask, to be tinted
+  const Patch& kit(std::string_view name);           // the interface's own textures
+  struct Frame {
+    Sprite sprite;
+    Vec2 size, anchor;
+  };                                                            // no sprite yet while its sheet is being read
+  Frame frame(std::string_view name, int number, float scale);  // of a figure, building or effect; units in a pixel
   int frameAt(std::string_view name, std::string_view state, float seconds, bool* over = nullptr);  // which frame is due
-  void changed();  // what was missing may be there now
-  bool busy() const;  // sheets are being read
-  void finish();      // waits for them
+  void changed();                                                                                   // what was missing may be there now
+  bool busy() const;                                                                                // sheets are being read
+  void finish();                                                                                    // waits for them
 
  private:
   Frame frame(std::string_view name, int number, float scale, bool atOnce);

@@ -11,7 +11,7 @@ static constexpr size_t longestText = 60000;  // bytes; nobody reads more at onc
 
 struct Piece {  // a letter, or a picture among them
   uint32_t id, byte;
-  int font;  // -1: a picture
+  int font;             // -1: a picture
   float advance, x, y;  // in units
   const Run* run;
 };
@@ -42,7 +42,9 @@ Texts::~Texts() {
 
 // Stretches of one look and one font are shaped together. A blank or a mark on a letter never changes the font.
 void Texts::Deep::shape(std::string_view text, const std::vector<Run>& runs, const std::string& language, std::vector<Piece>& pieces) {
-  const auto joins = [](uint32_t c) { return c <= ' ' || (c >= 0x300 && c < 0x370) || (c >= 0x200B && c < 0x2010) || (c >= 0xFE00 && c < 0xFE10); };
+  const auto joins = [](uint32_t c) {
+    return c <= ' ' || (c >= 0x300 && c < 0x370) || (c >= 0x200B && c < 0x2010) || (c >= 0xFE00 && c < 0xFE10);
+  };
   for (const Run& run : runs) {
     if (!run.sprite.empty()) {
       pieces.push_back({0, uint32_t(run.from), -1, run.size * 1.3f, 0, 0, &run});
@@ -55,7 +57,8 @@ void Texts::Deep::shape(std::string_view text, const std::vector<Run>& runs, con
         if (const uint32_t c = nextCharacter(text, next); !joins(c) && fonts.of(run.face, c) != font) break;
       at = std::min(at, run.to);
       for (const Fonts::Glyph& g : fonts.shape(font, text.substr(from, at - from), language))
-        if (const char c = text[from + g.byte]; uint8_t(c) >= ' ' || c == '\n') pieces.push_back({g.id, uint32_t(from + g.byte), font, g.advance * run.size, g.x * run.size, g.y * run.size, &run});
+        if (const char c = text[from + g.byte]; uint8_t(c) >= ' ' || c == '\n')
+          pieces.push_back({g.id, uint32_t(from + g.byte), font, g.advance * run.size, g.x * run.size, g.y * run.size, &run});
     }
   }
 }
@@ -171,17 +174,21 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
     if (look.drop > 0) letter(words.edges, 0, look.edge, std::round(look.drop * k));
     letter(words.letters, 0, run.colour, 0);
     if (run.underlined)
-      words.letters.push_back({painter.white, x, base + std::round(run.size * .1f * k), run.colour, true, piece.advance * k + 1, std::max(1.f, std::round(k))});
+      words.letters.push_back(
+          {painter.white, x, base + std::round(run.size * .1f * k), run.colour, true, piece.advance * k + 1, std::max(1.f, std::round(k))});
   };
   const auto putPicture = [&](const Run& run) {
     const float size = run.size * 1.2f;
     Sprite sprite;
     for (const char* kind : {"", "items/", "skills/"})
       if (pictures && !sprite) sprite = pictures->picture(kind + run.sprite, size, size);
-    if (const std::string whole = sprite ? "" : pictureInText(run.sprite); pictures && !whole.empty()) sprite = pictures->picture(whole, size, size);
+    if (const std::string whole = sprite ? "" : pictureInText(run.sprite); pictures && !whole.empty())
+      sprite = pictures->picture(whole, size, size);
     if (!sprite && pictures) sprite = pictures->symbol(run.sprite, size);
     const float x = std::round((at + run.size * .05f + (size - sprite.w / k) / 2) * k);
-    if (sprite) words.letters.push_back({sprite, x, base - std::round(size * k * .8f), sprite.page < 0 ? run.colour : Colour(), true, sprite.w, sprite.h});
+    if (sprite)
+      words.letters.push_back(
+          {sprite, x, base - std::round(size * k * .8f), sprite.page < 0 ? run.colour : Colour(), true, sprite.w, sprite.h});
   };
 
   for (size_t n = 0; n < lines.size(); ++n) {
@@ -206,7 +213,8 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
         nextCharacter(text, next);
       }
       if (run.link.empty()) continue;
-      if (words.links.empty() || words.links.back().name != run.link || words.links.back().box.y != top) words.links.push_back({run.link, {start, top, 0, high}});
+      if (words.links.empty() || words.links.back().name != run.link || words.links.back().box.y != top)
+        words.links.push_back({run.link, {start, top, 0, high}});
       words.links.back().box.w = at - words.links.back().box.x;
     }
     if (line.to < pieces.size() && text[pieces[line.to].byte] == '\n') {  // a place before the line's end too
@@ -237,7 +245,7 @@ static float textTop(const Words& words, Rect box, float down) { return box.y + 
 void Texts::draw(const Words& words, Rect box, float across, float down) {
   const float scale = painter.now.scale;
   const Rect corner = painter.toPixels({box.x, textTop(words, box, down), 0, 0});
-  const auto lines = [&](const std::vector<Words::Letter>& letters, size_t Words::Line::* first) {
+  const auto lines = [&](const std::vector<Words::Letter>& letters, size_t Words::Line::*first) {
     for (size_t n = 0; n < words.lines.size(); ++n) {
       const float left = corner.x + std::round(lineStart(words.lines[n], box, across) * painter.unit * scale);
       const size_t end = n + 1 < words.lines.size() ? words.lines[n + 1].*first : letters.size();

@@ -10,15 +10,30 @@ struct Look {  // of a text; sizes in units
   Colour colour{0xF3E9D2};
   float outline = 0, drop = 0;  // on a picture an outline of 3, on bars and cells 2; on slate a drop of 2. Never both.
   Colour edge{0x0B1116};
-  bool even = false;            // lines of like length: for centred sentences
+  bool even = false;  // lines of like length: for centred sentences
   bool operator==(const Look&) const = default;
 };
 
 struct Words {  // a text laid out for one width
-  struct Letter { Sprite sprite; float x, y; Colour colour; bool picture; float w, h; };
-  struct Line { size_t edge, letter, place; float width, top, high; };  // its first edge, letter and place
-  struct Link { std::string name; Rect box; };
-  struct Place { uint32_t byte; float x, y; };        // of each character, its byte counted in the text as given; the last is the text's end
+  struct Letter {
+    Sprite sprite;
+    float x, y;
+    Colour colour;
+    bool picture;
+    float w, h;
+  };
+  struct Line {
+    size_t edge, letter, place;
+    float width, top, high;
+  };  // its first edge, letter and place
+  struct Link {
+    std::string name;
+    Rect box;
+  };
+  struct Place {
+    uint32_t byte;
+    float x, y;
+  };  // of each character, its byte counted in the text as given; the last is the text's end
   std::vector<Letter> edges, letters;
   std::vector<Line> lines;
   std::vector<Link> links;
@@ -45,7 +60,7 @@ class Texts {
   void draw(const Words& words, Rect box, float across, float down);  // 0 start, .5 middle, 1 end
   const Words::Link* linkAt(const Words& words, Rect box, float across, float down, Vec2 point) const;
   uint32_t byteAt(const Words& words, Rect box, float across, float down, Vec2 point) const;  // of the character that begins nearest to it
-  Rect caret(const Words& words, Rect box, float across, float down, uint32_t byte) const;     // before that character; no width
+  Rect caret(const Words& words, Rect box, float across, float down, uint32_t byte) const;    // before that character; no width
 
  private:
   struct Deep;

@@ -29,7 +29,9 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
     SDL_GL_GetDrawableSize(window, &width, &height);
     SDL_GetWindowSize(window, &windowWidth, &windowHeight);
   }
-  const auto place = [&](float x, float y) { return display->painter.fromWindow({x * float(width), y * float(height)}); };  // shares of the window
+  const auto place = [&](float x, float y) {
+    return display->painter.fromWindow({x * float(width), y * float(height)});
+  };  // shares of the window
   const auto mouse = [&](int x, int y) { return place(float(x) / float(windowWidth), float(y) / float(windowHeight)); };
   switch (from.type) {
     case SDL_MOUSEBUTTONDOWN:

@@ -13,7 +13,7 @@ struct InputEvent {
   std::string text;  // typed: some text; key: "A", "Left", "Return", "Backspace", "Escape" (also a phone's back), "Ctrl+V"
 };
 
-bool nextInput(InputEvent& event);  // false: nothing more for now. A new size of the window has reached the painter already.
+bool nextInput(InputEvent& event);         // false: nothing more for now. A new size of the window has reached the painter already.
 template <class F> bool pump(F handler) {  // false once the player wants to quit
   bool stay = true;
   for (InputEvent event; nextInput(event); handler(static_cast<const InputEvent&>(event))) stay &= event.kind != InputEvent::quit;

@@ -33,8 +33,11 @@ enum class PictureKind { thing, portrait, symbol, skill, landscape };
 static PictureKind pictureKind(std::string_view name) {
   const Json* about = pictureAbout(name);
   const std::string_view kind = about ? std::string_view((*about)["kind"].str()) : std::string_view();
-  return kind == "portraits" ? PictureKind::portrait : kind == "symbols" ? PictureKind::symbol : kind == "skills" ? PictureKind::skill
-         : kind == "backdrops" ? PictureKind::landscape : PictureKind::thing;
+  return kind == "portraits"   ? PictureKind::portrait
+         : kind == "symbols"   ? PictureKind::symbol
+         : kind == "skills"    ? PictureKind::skill
+         : kind == "backdrops" ? PictureKind::landscape
+                               : PictureKind::thing;
 }
 
 void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyle& style) {
@@ -44,9 +47,9 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
     const Rect place{at.x + (at.w - side) / 2, at.y + (at.h - side) / 2, side, side};
     return style.tint == Colour() ? paintSymbol(to, name, place) : paintSymbol(to, name, place, style.tint, style.tint);
   }
-  const Sprite sprite = kind == PictureKind::portrait ? pictures().bust(name, at.w, at.h, style.shown, style.head)
+  const Sprite sprite = kind == PictureKind::portrait                           ? pictures().bust(name, at.w, at.h, style.shown, style.head)
                         : kind == PictureKind::landscape && at.w > at.h * 1.34f ? pictures().backdrop(name, at.w, at.h)  // fills its place
-                        : pictures().picture(name, at.w, at.h);
+                                                                                : pictures().picture(name, at.w, at.h);
   if (sprite) {
     const float w = sprite.w / to.unit, h = sprite.h / to.unit;
     return to.draw(sprite, {at.x + (at.w - w) / 2, at.y + (at.h - h) / 2, w, h}, style.tint, style.tint, 0, style.flip);
@@ -61,7 +64,9 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
 
 // Cut, never rounded up: nobody is told that he has more than he has.
 std::string shortNumber(double value) {
-  const auto cut = [](double value, const char* unit) { return decimals(std::floor(value * 100 + 1e-6) / 100, value < 10 ? 2 : value < 1000 ? 1 : 0) + unit; };
+  const auto cut = [](double value, const char* unit) {
+    return decimals(std::floor(value * 100 + 1e-6) / 100, value < 10 ? 2 : value < 1000 ? 1 : 0) + unit;
+  };
   const double size = std::abs(value);
   if (size >= 1e9) return cut(value / 1e9, "B");
   if (size >= 1e6) return cut(value / 1e6, "M");
@@ -73,12 +78,16 @@ std::string shortNumber(double value) {
 
 // --- news
 
-Vec2 Badge::want(float) { return count.empty() ? Vec2{24, 24} : Vec2{std::max(30.f, writing.size(count, number(20, 28, 0xFFFFFF)).x + 18), 28}; }
+Vec2 Badge::want(float) {
+  return count.empty() ? Vec2{24, 24} : Vec2{std::max(30.f, writing.size(count, number(20, 28, 0xFFFFFF)).x + 18), 28};
+}
 void Badge::paint(Painter& to) {
   paintKit(to, count.empty() ? "dot" : "pill", at);
   writing.draw(count, number(20, 28, 0xFFFFFF), {at.x, at.y - 1, at.w, at.h}, .5f, .5f);
 }
-Ref<Badge> putBadge(const Box& on, float dx, float dy, std::string name) { return hang(put<Badge>(on, std::move(name)), {{1, 0}, {1, 0}, {1, 0}, dx, dy}); }
+Ref<Badge> putBadge(const Box& on, float dx, float dy, std::string name) {
+  return hang(put<Badge>(on, std::move(name)), {{1, 0}, {1, 0}, {1, 0}, dx, dy});
+}
 
 // --- cells
 
@@ -98,15 +107,20 @@ void Cell::paint(Painter& to) {
   if (!bare) {
     const PictureStyle style{{}, flip};
     const PictureKind kind = pictureKind(picture);
-    paintPicture(to, picture, kind == PictureKind::skill ? whole.in(5) : kind == PictureKind::portrait ? whole.in(4)
-        : kind == PictureKind::symbol ? in(.17f, .15f, .66f) : in(.13f, .11f, .74f), style);
+    paintPicture(to, picture,
+                 kind == PictureKind::skill      ? whole.in(5)
+                 : kind == PictureKind::portrait ? whole.in(4)
+                 : kind == PictureKind::symbol   ? in(.17f, .15f, .66f)
+                                                 : in(.13f, .11f, .74f),
+                 style);
   }
   to.now = before;
   if (state == locked) paintSymbol(to, "padlock", in(.29f, .27f, .42f), 0x7E8C93, 0x5B6971);
   if (state == empty) paintSymbol(to, symbol, in(.27f, .27f, .46f), 0x4A5A64, 0x3A4852, false);
   if (state == taken) to.fill(whole.in(3), Colour(night, .66f)), paintSymbol(to, "check-mark", in(.25f, .25f, .5f), 0xDDF7C8, good);
   if (!bare && !plain) paintKit(to, "cell-line", whole, lineOf(quality));
-  if (const int most = std::max(stars, places)) ::stars(to, stars, places, 18, {whole.x + (wide - starsWide(most, 18)) / 2, whole.bottom() - 22});
+  if (const int most = std::max(stars, places))
+    ::stars(to, stars, places, 18, {whole.x + (wide - starsWide(most, 18)) / 2, whole.bottom() - 22});
   const Look small = outlined(theme::number(20, 24), 2);
   if (!corner.empty()) paintSymbol(to, corner, in(.68f, .05f, .27f));
   else if (rank != theme::Quality::none) paintSymbol(to, "crown", in(.68f, .05f, .27f), nameOf(rank), lineOf(rank));
@@ -144,7 +158,9 @@ void Stars::paint(Painter& to) {
 // --- rows
 
 void Row::paint(Painter& to) {
-  const auto any = [](const std::vector<Ref<Box>>& marks) { return std::ranges::any_of(marks, [](const Ref<Box>& mark) { return mark && mark->on(); }); };
+  const auto any = [](const std::vector<Ref<Box>>& marks) {
+    return std::ranges::any_of(marks, [](const Ref<Box>& mark) { return mark && mark->on(); });
+  };
   const bool isChosen = any(chosen), isDone = any(done), isLocked = any(locked);
   const Painter::State before = to.now;
   if (pressed) darken(to);
@@ -152,7 +168,8 @@ void Row::paint(Painter& to) {
   if (title && !tile) title->look.colour = isDone ? ash : vellum, title->look.face = isDone ? Face::text : Face::strong;
   if (face) face->alpha = isDone && !tile ? .55f : isLocked ? .3f : 1;
   paintChildren(to);
-  if (isDone && tile) to.fill(at.in(2), Colour(night, .66f)), paintSymbol(to, "check-mark", {at.x + at.w / 2 - 32, at.y + 40, 64, 64}, 0xDDF7C8, good);
+  if (isDone && tile)
+    to.fill(at.in(2), Colour(night, .66f)), paintSymbol(to, "check-mark", {at.x + at.w / 2 - 32, at.y + 40, 64, 64}, 0xDDF7C8, good);
   if (isLocked && tile) paintSymbol(to, "padlock", {at.x + at.w / 2 - 24, at.y + 40, 48, 48}, 0xE3E8E6, ash);
   if (isChosen && tile) paintKit(to, "sel", at);
   to.now = before;
@@ -195,7 +212,8 @@ void Tabs::setNames(std::vector<std::string> all) {
       tab->onClick.add(this, [this, i] { set(int(i)); });
     }
     tab->label->text = names[i];
-    tab->down = false, tab->side = .5f, tab->wish.h = side ? 64 : 60, tab->wish.minW = side ? 184 + screen.side : 144, tab->along = side ? 0 : .5f;
+    tab->down = false, tab->side = .5f, tab->wish.h = side ? 64 : 60, tab->wish.minW = side ? 184 + screen.side : 144,
+    tab->along = side ? 0 : .5f;
     if (side) tab->pad(screen.side, 0, 8, 0);
     else tab->pad(20, 0, 20, 8);
   }

@@ -31,13 +31,13 @@ Ref<Badge> putBadge(const Box& on, float dx = 8, float dy = -10, std::string nam
 class Cell : public Box {
  public:
   enum State : uint8_t { normal, empty, locked, taken, chosen, missing };  // missing: not owned
-  std::string picture, count, level, symbol = "plain-circle";  // symbol: what belongs into the empty place
-  std::string corner;  // a symbol in the upper right: it is only a piece of it
+  std::string picture, count, level, symbol = "plain-circle";              // symbol: what belongs into the empty place
+  std::string corner;                                                      // a symbol in the upper right: it is only a piece of it
   theme::Quality quality = theme::Quality::white;
   theme::Quality rank = theme::Quality::none;  // a hero's own: a crown in its colour
-  int stars = 0, places = 0;  // places: how many he could have
+  int stars = 0, places = 0;                   // places: how many he could have
   State state = normal;
-  float side = 96;  // 72 in rows, 120 in a detail
+  float side = 96;                   // 72 in rows, 120 in a detail
   bool plain = false, flip = false;  // plain: the picture alone
   Event<> onClick;
 
@@ -46,7 +46,9 @@ class Cell : public Box {
   bool blank() const override { return picture.empty() && state == normal; }
   bool solid() const override { return true; }
   bool takes(Touch::Kind kind) const override { return kind == Touch::click && onClick.count() > 0; }
-  void touched(const Touch& touch) override { if (touch.kind == Touch::click) onClick(); }
+  void touched(const Touch& touch) override {
+    if (touch.kind == Touch::click) onClick();
+  }
 
  private:
   Writing number, level_, name;
@@ -80,7 +82,7 @@ class Row : public Button {
  public:
   std::vector<Ref<Box>> chosen, done, locked;
   Ref<Text> title;
-  Ref<Box> face;  // its picture, pale when it is done
+  Ref<Box> face;                     // its picture, pale when it is done
   bool tile = false, plain = false;  // plain: no ground of its own
   void paint(Painter& to) override;
 };
@@ -105,7 +107,7 @@ class Tabs : public Flow {
   std::vector<std::string> names;
   int chosen = 0;
   Event<int> onChosen;
-  void set(int index);     // told like a press
+  void set(int index);  // told like a press
   void setNames(std::vector<std::string> names);
   Ref<Button> tab(int index) const;
   void paint(Painter& to) override;
@@ -117,8 +119,8 @@ class Tabs : public Flow {
 class Captioned : public Text {
  public:
   std::string caption;
-  bool over = false;     // the caption above the figure, not before it
-  bool spread = false;   // at the two ends of the line
+  bool over = false;    // the caption above the figure, not before it
+  bool spread = false;  // at the two ends of the line
   Vec2 want(float width) override;
   void paint(Painter& to) override;
 
@@ -224,11 +226,13 @@ class Beams : public Box {
 
 // What the blocks are built of.
 Ref<Text> putText(const Component& in, std::string name, const Look& look, int lines = 1, float align = 0, std::string text = {});
-Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small = false, const Type* type = nullptr);
+Ref<Button> putButton(const Component& in, std::string name, std::string text, std::string kind, bool small = false,
+                      const Type* type = nullptr);
 void shapeButton(Button& button, std::string text);  // as large as its kind, with its label
 Ref<Flow> putRow(const Component& in, std::string name, float gap = 0, float side = .5f);
 Ref<Flow> putColumn(const Component& in, std::string name, float gap = 0, float side = -1);
-Ref<Flow> putNothing(const Component& in, std::string symbol, std::string text);  // where there is nothing: a pale sign and a line, in the middle
+Ref<Flow> putNothing(const Component& in, std::string symbol,
+                     std::string text);  // where there is nothing: a pale sign and a line, in the middle
 template <class T> Ref<T> hang(const Ref<T>& box, const Hang& by, float w = 0, float h = 0) {
   box->wish.hung = true, box->wish.hang = by;
   if (w) box->wish.w = w;

@@ -46,7 +46,8 @@ Vec2 Box::size(float width) {
   if (!shown()) return {};
   Vec2 content;
   if (!wish.w || !wish.h) content = want(std::min(wish.w ? wish.w : width, wish.maxW));
-  return {wish.w ? wish.w : std::min(std::max(content.x, wish.minW), wish.maxW), wish.h ? wish.h : std::min(std::max(content.y, wish.minH), wish.maxH)};
+  return {wish.w ? wish.w : std::min(std::max(content.x, wish.minW), wish.maxW),
+          wish.h ? wish.h : std::min(std::max(content.y, wish.minH), wish.maxH)};
 }
 
 void Box::place(Rect rect) {
@@ -61,7 +62,8 @@ void Box::placeHung() {
     const Vec2 size = child.size(at.w), point{at.x + hang.from.x * at.w + hang.left, at.y + hang.from.y * at.h + hang.top};
     const bool wide = hang.from.x != hang.to.x, high = hang.from.y != hang.to.y;
     const float x = wide ? point.x : point.x - hang.pivot.x * size.x, y = high ? point.y : point.y - hang.pivot.y * size.y;
-    child.place({x, y, wide ? at.x + hang.to.x * at.w - hang.right - x : size.x, high ? at.y + hang.to.y * at.h - hang.bottom - y : size.y});
+    child.place(
+        {x, y, wide ? at.x + hang.to.x * at.w - hang.right - x : size.x, high ? at.y + hang.to.y * at.h - hang.bottom - y : size.y});
   });
 }
 
@@ -88,7 +90,10 @@ void paintDepths(const Box& box, Painter& to, int from, int last) {
   bool any[3] = {};
   box.eachChild([&](Box& child) { any[depthOf(child)] = true; });
   for (int depth = from; depth <= last; ++depth)
-    if (any[depth]) box.eachChild([&](Box& child) { if (depthOf(child) == depth && child.shown()) child.paintAll(to); });
+    if (any[depth])
+      box.eachChild([&](Box& child) {
+        if (depthOf(child) == depth && child.shown()) child.paintAll(to);
+      });
 }
 void Box::paintChildren(Painter& to) { paintDepths(*this, to, 0, 2); }
 
@@ -141,13 +146,17 @@ Vec2 Flow::want(float width) {
       if (child.wish.grow > 0) thick = std::max(thick, child.size(std::max(0.f, (inner - fixed - gaps) / float(growing))).y);
     });
   if (whole) return {inner + left + right, (down ? sum : thick) + top + bottom};
-  return down ? Vec2{thick + left + right, sum + top + bottom} : Vec2{std::min(sum, std::max(inner, 0.f)) + left + right, thick + top + bottom};
+  return down ? Vec2{thick + left + right, sum + top + bottom}
+              : Vec2{std::min(sum, std::max(inner, 0.f)) + left + right, thick + top + bottom};
 }
 
 void Flow::place(Rect rect) {
   at = rect;
   const Rect in = rect.in(left, top, right, bottom);
-  struct Part { Box* box; Vec2 size; };
+  struct Part {
+    Box* box;
+    Vec2 size;
+  };
   std::vector<Part> all;
   float sum = 0, grows = 0, texts = 0;
   eachInFlow([&](Box& child) {
@@ -166,7 +175,8 @@ void Flow::place(Rect rect) {
     float& length = down ? size.y : size.x;
     const bool gives = box->wish.grow > 0 || (!down && !box->wish.w);
     if (spare > 0 && grows > 0) length += spare * box->wish.grow / grows;
-    if (spare < 0 && !down && gives && texts > 0) length = std::max(box->wish.minW, length + spare * length / texts);  // too little room: texts give way
+    if (spare < 0 && !down && gives && texts > 0)
+      length = std::max(box->wish.minW, length + spare * length / texts);  // too little room: texts give way
     if (spare < 0 && down && box->wish.grow > 0) length = std::max(0.f, length + spare * box->wish.grow / grows);
     pos += box->wish.before;
     const float align = box->wish.across > -2 ? box->wish.across : side, thick = down ? in.w : in.h;
@@ -200,7 +210,9 @@ Vec2 Grid::cell(float width, int& count) const {
   });
   return cell;
 }
-int Grid::columns(float width, Vec2 cell) const { return std::clamp(int((width + gapX + .5f) / std::max(cell.x + gapX, 1.f)), 1, std::max(most, 1)); }
+int Grid::columns(float width, Vec2 cell) const {
+  return std::clamp(int((width + gapX + .5f) / std::max(cell.x + gapX, 1.f)), 1, std::max(most, 1));
+}
 
 Vec2 Grid::want(float width) {
   int count = 0;
@@ -234,7 +246,10 @@ void Wrap::place(Rect rect) {
 }
 
 Vec2 Wrap::lay(float width, bool put) {
-  struct Part { Box* box; Vec2 size; };
+  struct Part {
+    Box* box;
+    Vec2 size;
+  };
   std::vector<Part> line;
   float x = 0, y = 0, high = 0, widest = 0;
   const auto end = [&] {
@@ -243,11 +258,12 @@ Vec2 Wrap::lay(float width, bool put) {
     for (const Part& part : line) grows += part.box->wish.grow;
     const float spare = std::max(0.f, width - (x - gapX));
     if (grows == 0) from = spare * along;
-    if (put) for (auto& [box, size] : line) {
-      if (grows > 0) size.x += spare * box->wish.grow / grows;
-      box->place({at.x + from, at.y + y + (high - size.y) / 2, size.x, size.y});
-      from += size.x + gapX;
-    }
+    if (put)
+      for (auto& [box, size] : line) {
+        if (grows > 0) size.x += spare * box->wish.grow / grows;
+        box->place({at.x + from, at.y + y + (high - size.y) / 2, size.x, size.y});
+        from += size.x + gapX;
+      }
     y += high + gapY, widest = std::max(widest, x - gapX), x = high = 0;
     line.clear();
   };

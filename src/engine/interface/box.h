@@ -13,17 +13,19 @@ struct Hang {
   bool operator==(const Hang&) const = default;
 };
 constexpr Hang hangAt(float x, float y, float dx = 0, float dy = 0) { return {{x, y}, {x, y}, {x, y}, dx, dy, 0, 0}; }
-constexpr Hang hangFull(float left = 0, float top = 0, float right = 0, float bottom = 0) { return {{0, 0}, {1, 1}, {0, 0}, left, top, right, bottom}; }
+constexpr Hang hangFull(float left = 0, float top = 0, float right = 0, float bottom = 0) {
+  return {{0, 0}, {1, 1}, {0, 0}, left, top, right, bottom};
+}
 constexpr Hang hangWide(float y, float left = 0, float dy = 0, float right = 0) { return {{0, y}, {1, y}, {0, y}, left, dy, right, 0}; }
 
 // What a box wishes for. 0: as large as its content.
 struct Wish {
   float w = 0, h = 0, minW = 0, minH = 0, maxW = 1e6, maxH = 1e6;
-  float grow = 0;      // its share of spare room
-  float across = -2;   // its own alignment across the row or column: -1 stretched, 0 start, .5 middle, 1 end, -2 as the others
-  float before = 0;    // extra room before it
-  bool hung = false;   // placed by its anchors, over what flows
-  bool behind = false; // drawn before the others
+  float grow = 0;       // its share of spare room
+  float across = -2;    // its own alignment across the row or column: -1 stretched, 0 start, .5 middle, 1 end, -2 as the others
+  float before = 0;     // extra room before it
+  bool hung = false;    // placed by its anchors, over what flows
+  bool behind = false;  // drawn before the others
   Hang hang;
   bool operator==(const Wish&) const = default;
 };
@@ -40,44 +42,46 @@ class Box : public Component {
   ~Box() override;
 
   Wish wish;
-  Ref<Box> leader;        // it is hidden with its leader, wherever that stands
+  Ref<Box> leader;  // it is hidden with its leader, wherever that stands
   float alpha = 1;
   bool grey = false;
-  bool greyAlone = false;      // what stands in it keeps its colours
-  bool interactable = true;    // else nothing below it can be pressed
-  bool blocksTouches = true;   // else touches go through it and all below it
-  bool mark = false;           // takes no room: the block it stands in shows it as a state of its own, chosen or done
-  Rect at;                // its place in the canvas, in units
+  bool greyAlone = false;     // what stands in it keeps its colours
+  bool interactable = true;   // else nothing below it can be pressed
+  bool blocksTouches = true;  // else touches go through it and all below it
+  bool mark = false;          // takes no room: the block it stands in shows it as a state of its own, chosen or done
+  Rect at;                    // its place in the canvas, in units
 
   virtual Vec2 want(float) { return {}; }  // in this width
   virtual void place(Rect rect);
   virtual void paint(Painter& to) { paintChildren(to); }
-  virtual bool blank() const { return false; }       // has nothing to show
-  virtual bool changed() { return false; }           // since the last frame, in a way that moves things
-  virtual bool solid() const { return false; }       // stops touches
+  virtual bool blank() const { return false; }  // has nothing to show
+  virtual bool changed() { return false; }      // since the last frame, in a way that moves things
+  virtual bool solid() const { return false; }  // stops touches
   virtual bool takes(Touch::Kind) const { return false; }
   virtual void touched(const Touch&) {}
   virtual bool dragsAlong(Vec2) const { return true; }  // a drag in this direction is for it rather than for what it stands in
-  virtual bool clips() const { return false; }       // what lies outside isn't seen or hit
+  virtual bool clips() const { return false; }          // what lies outside isn't seen or hit
 
-  bool on() const;              // neither it nor its leader is hidden by code
-  bool shown() const;           // and it has something to show: it takes room
-  bool reallyShown() const;     // so do all that it stands in
-  Vec2 size(float width);       // want(), with fixed and least sizes
+  bool on() const;           // neither it nor its leader is hidden by code
+  bool shown() const;        // and it has something to show: it takes room
+  bool reallyShown() const;  // so do all that it stands in
+  Vec2 size(float width);    // want(), with fixed and least sizes
   Box* parentBox() const;
   template <class Visit> void eachChild(Visit visit) const {
     for (SceneObject* child : object().children())
       if (Box* box = child->box; box && lifeOf(box)->here) visit(*box);
   }
   template <class Visit> void eachInFlow(Visit visit) const {
-    eachChild([&](Box& child) { if (!child.wish.hung && child.shown()) visit(child); });
+    eachChild([&](Box& child) {
+      if (!child.wish.hung && child.shown()) visit(child);
+    });
   }
   bool noneInFlow() const;
-  void paintAll(Painter& to);   // itself, with its alpha, tint and scale
+  void paintAll(Painter& to);  // itself, with its alpha, tint and scale
   void paintChildren(Painter& to);
   void placeHung();
-  Box* hit(Vec2 point);         // the topmost solid box there
-  bool stale();                 // something in here changed
+  Box* hit(Vec2 point);  // the topmost solid box there
+  bool stale();          // something in here changed
 
  private:
   friend void paintDepths(const Box& box, Painter& to, int from, int last);
@@ -94,12 +98,12 @@ template <class T> Ref<T> put(const Component& in, std::string name) { return cr
 class Flow : public Box {
  public:
   bool down = false;
-  float gap = 0, side = -1;      // side: alignment across, -1 stretched
-  float along = 0;               // where the content lies when there is room to spare
+  float gap = 0, side = -1;  // side: alignment across, -1 stretched
+  float along = 0;           // where the content lies when there is room to spare
   float left = 0, top = 0, right = 0, bottom = 0;
-  bool spread = false;           // spare room goes into the gaps
-  bool whole = false;            // takes all the width it is offered
-  std::string ground;            // a texture of the kit below it
+  bool spread = false;  // spare room goes into the gaps
+  bool whole = false;   // takes all the width it is offered
+  std::string ground;   // a texture of the kit below it
   Colour tint, tint2;
 
   void pad(float l, float t, float r, float b) { left = l, top = t, right = r, bottom = b; }

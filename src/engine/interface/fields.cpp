@@ -12,18 +12,23 @@ void useWords(const Json& words) { table() = words; }
 const Json& wordsTable() { return table(); }
 
 static bool has(const Strings& all, std::string_view word) { return std::ranges::find(all, word) != all.end(); }
-static bool within(const Strings& a, const Strings& b) { return !a.empty() && std::ranges::all_of(a, [&](const std::string& word) { return has(b, word); }); }
+static bool within(const Strings& a, const Strings& b) {
+  return !a.empty() && std::ranges::all_of(a, [&](const std::string& word) { return has(b, word); });
+}
 
 // --- names
 
 Strings wordsOf(std::string_view name) {
-  static const Strings kinds{"m", "txt", "text", "btn", "button", "img", "image", "icon", "spr", "pic", "obj", "go", "cont", "tra", "trans",
-                             "rect", "slider", "slide", "toggle", "tick", "input", "drop", "cells", "cell", "lab", "label", "tb", "view"};
+  static const Strings kinds{"m",     "txt",  "text",  "btn",  "button", "img",   "image",  "icon",  "spr",    "pic",
+                             "obj",   "go",   "cont",  "tra",  "trans",  "rect",  "slider", "slide", "toggle", "tick",
+                             "input", "drop", "cells", "cell", "lab",    "label", "tb",     "view"};
   const auto big = [](char c) { return c >= 'A' && c <= 'Z'; };
   const auto digit = [](char c) { return c >= '0' && c <= '9'; };
   Strings all;
   std::string word;
-  const auto end = [&] { if (!word.empty()) all.push_back(lower(std::exchange(word, {}))); };
+  const auto end = [&] {
+    if (!word.empty()) all.push_back(lower(std::exchange(word, {})));
+  };
   char last = '_';
   for (const char c : name) {
     if (c == '_') end();
@@ -45,7 +50,8 @@ Strings wordsOf(std::string_view name) {
 
 std::string captionOf(Strings words, const Strings& without) {
   if (const Json& whole = table()[join(words, " ")]["text"]; !whole.isNull()) return whole.text();
-  std::ranges::stable_sort(words, [](const std::string& a, const std::string& b) { return table()[a].has("main") > table()[b].has("main"); });
+  std::ranges::stable_sort(words,
+                           [](const std::string& a, const std::string& b) { return table()[a].has("main") > table()[b].has("main"); });
   Strings said;
   for (const std::string& word : words)
     if (words.size() == 1 || words == without || !has(without, word)) said.push_back(as<std::string>(table()[word]["text"], word));
@@ -57,11 +63,14 @@ std::string captionOf(Strings words, const Strings& without) {
 std::string shortName(const Type& type) { return std::string(type.name.substr(type.name.rfind('.') + 1)); }
 
 Field::Kind kindFor(const Type& type) {
-  struct Name { std::string_view name; Field::Kind kind; };
-  static constexpr Name names[] = {{"text", Field::text}, {"button", Field::button}, {"picture", Field::picture}, {"object", Field::object}, {"bar", Field::bar},
-                                   {"toggle", Field::toggle}, {"input", Field::input}, {"pick", Field::pick}, {"list", Field::list}, {"cells", Field::cells},
-                                   {"cell", Field::cell}, {"tabs", Field::tabs}, {"news", Field::news}, {"figure", Field::figure}, {"stars", Field::stars},
-                                   {"none", Field::none}};
+  struct Name {
+    std::string_view name;
+    Field::Kind kind;
+  };
+  static constexpr Name names[] = {{"text", Field::text}, {"button", Field::button}, {"picture", Field::picture}, {"object", Field::object},
+                                   {"bar", Field::bar},   {"toggle", Field::toggle}, {"input", Field::input},     {"pick", Field::pick},
+                                   {"list", Field::list}, {"cells", Field::cells},   {"cell", Field::cell},       {"tabs", Field::tabs},
+                                   {"news", Field::news}, {"figure", Field::figure}, {"stars", Field::stars},     {"none", Field::none}};
   for (const Type* at = &type; at; at = *at->base)
     if (const Json* kind = table()["kinds"].find(shortName(*at)))
       for (const Name& each : names)
@@ -91,8 +100,8 @@ static Strings clickWords(const Member& operation) {
 static bool isHook(const Member& operation) {
   const std::string low = lower(operation.name);
   const bool when = low.find("before") != std::string::npos || low.find("after") != std::string::npos;
-  return when && (low.find("enter") != std::string::npos || low.find("ent") != std::string::npos || low.find("leave") != std::string::npos
-      || low.find("show") != std::string::npos || low.find("hide") != std::string::npos);
+  return when && (low.find("enter") != std::string::npos || low.find("ent") != std::string::npos ||
+                  low.find("leave") != std::string::npos || low.find("show") != std::string::npos || low.find("hide") != std::string::npos);
 }
 
 // --- understanding
@@ -101,7 +110,8 @@ static void understand(Field& field, const Strings& without) {
   for (const std::string& word : field.words) {  // the last word that means something decides
     const Json& means = table()[word];
     if (field.kind == Field::text && means.has("as")) field.as = means["as"].text();
-    if ((field.kind == Field::picture || field.kind == Field::object) && means.has("mark")) field.as = means["mark"] == "coin" ? "coin" : "mark " + means["mark"].text();
+    if ((field.kind == Field::picture || field.kind == Field::object) && means.has("mark"))
+      field.as = means["mark"] == "coin" ? "coin" : "mark " + means["mark"].text();
     if (field.kind == Field::button && means.has("main")) {
       const int weight = as<int>(means["main"]);
       field.main = weight < 0 || field.main < 0 ? std::min(weight, field.main) : std::max(weight, field.main);
@@ -124,8 +134,8 @@ static void findLabels(std::vector<Field>& all) {
   for (Field& text : all)
     if (text.kind == Field::text)
       for (const Field& owner : all)
-        if ((owner.kind == Field::button || owner.kind == Field::toggle)
-            && (text.words == owner.words || (buttons == 1 && owner.kind == Field::button && text.words.back() == "btn")))
+        if ((owner.kind == Field::button || owner.kind == Field::toggle) &&
+            (text.words == owner.words || (buttons == 1 && owner.kind == Field::button && text.words.back() == "btn")))
           text.owner = owner.name;
 }
 
@@ -134,11 +144,12 @@ static void findCopies(std::vector<Field>& all) {
   for (Field& field : all) {
     if (field.kind != Field::part) continue;
     const bool copied = std::ranges::any_of(Strings{"cell", "Cell", "Res", "Pref", "Template"},
-        [&](const std::string& word) { return field.name.find(word) != std::string::npos; });
+                                            [&](const std::string& word) { return field.name.find(word) != std::string::npos; });
     if (!copied) continue;
     field.kind = Field::copies;
     for (Field& place : all)
-      if (place.kind == Field::object && place.owner.empty() && (place.name.find("Cont") != std::string::npos || place.name.find("arent") != std::string::npos)) {
+      if (place.kind == Field::object && place.owner.empty() &&
+          (place.name.find("Cont") != std::string::npos || place.name.find("arent") != std::string::npos)) {
         field.into = place.name, place.owner = field.name;
         break;
       }
@@ -197,7 +208,8 @@ static void findClicks(FieldPart& part, const Strings& without) {
   giveNamed(part, operations);
   giveByWords(part, operations);
   for (Field& field : part.fields)  // "btn_1" is called what it does
-    if (field.kind == Field::button && field.click && !field.hint.has("text") && (field.words[0] == "btn" || (field.words[0][0] >= '0' && field.words[0][0] <= '9')))
+    if (field.kind == Field::button && field.click && !field.hint.has("text") &&
+        (field.words[0] == "btn" || (field.words[0][0] >= '0' && field.words[0][0] <= '9')))
       field.words = clickWords(*field.click), understand(field, without);
   for (const Member* operation : operations) {
     Field field;
@@ -205,7 +217,8 @@ static void findClicks(FieldPart& part, const Strings& without) {
     field.hint = part.hint[operation->name];
     const bool own = namedAfterClick(*operation) && !operation->arguments;
     const bool leaves = std::ranges::any_of(field.words, [](const std::string& word) { return table()[word]["bar"] == "back"; });
-    if (((!own || leaves) && !field.hint.has("text")) || field.words.back() == "cell" || field.words.back() == "this") continue;  // the block itself is pressed
+    if (((!own || leaves) && !field.hint.has("text")) || field.words.back() == "cell" || field.words.back() == "this")
+      continue;  // the block itself is pressed
     field.name = operation->name;
     field.click = operation;
     field.kind = field.words == Strings{"left"} || field.words == Strings{"right"} ? Field::turn : Field::button;
@@ -220,10 +233,13 @@ static void findSteppers(std::vector<Field>& all) {
     for (Field& down : all) {
       if (up.kind != Field::button || down.kind != Field::button || up.used || up.words.size() != down.words.size()) continue;
       const auto pair = [&](const char* a, const char* b) { return up.words.back() == a && down.words.back() == b; };
-      if (!std::equal(up.words.begin(), up.words.end() - 1, down.words.begin()) || !(pair("up", "down") || pair("add", "sub") || pair("add", "reduce"))) continue;
+      if (!std::equal(up.words.begin(), up.words.end() - 1, down.words.begin()) ||
+          !(pair("up", "down") || pair("add", "sub") || pair("add", "reduce")))
+        continue;
       const Strings of(up.words.begin(), up.words.end() - 1);
       const auto figure = std::ranges::find_if(all, [&](const Field& field) {
-        return field.told() && (of.empty() ? field.words.back() == "num" || field.words.back() == "count" || field.as == "stepper" : within(field.words, of));
+        return field.told() && (of.empty() ? field.words.back() == "num" || field.words.back() == "count" || field.as == "stepper"
+                                           : within(field.words, of));
       });
       if (figure == all.end()) continue;
       figure->kind = Field::stepper, figure->as = "";
@@ -253,5 +269,6 @@ void readFields(FieldPart& part, const Strings& without, Strings& complaints) {
   findSteppers(part.fields);
   for (Field& field : part.fields) field.of = &part;
   for (const auto& [name, hint] : part.hint.members())
-    if (hint.isObject() && !part.type->member(name) && !Type::find(name)) complaints.push_back(shortName(*part.type) + " has no field " + name);
+    if (hint.isObject() && !part.type->member(name) && !Type::find(name))
+      complaints.push_back(shortName(*part.type) + " has no field " + name);
 }

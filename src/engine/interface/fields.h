@@ -10,21 +10,42 @@ const Json& wordsTable();
 struct FieldPart;
 
 struct Field {
-  enum Kind : uint8_t { none, text, button, picture, object, bar, toggle, input, pick, stepper, list, cells, cell, tabs, news, figure, stars, part, copies, turn };
+  enum Kind : uint8_t {
+    none,
+    text,
+    button,
+    picture,
+    object,
+    bar,
+    toggle,
+    input,
+    pick,
+    stepper,
+    list,
+    cells,
+    cell,
+    tabs,
+    news,
+    figure,
+    stars,
+    part,
+    copies,
+    turn
+  };
   std::string name;
   Kind kind = none;
-  std::string as;       // of a text: title, second, letter, note, time, value, cost, state, when; "coin"; "mark chosen", "mark done", …
+  std::string as;  // of a text: title, second, letter, note, time, value, cost, state, when; "coin"; "mark chosen", "mark done", …
   std::string caption, symbol;
-  int main = 0;         // a button's weight: the heaviest is the main action
+  int main = 0;  // a button's weight: the heaviest is the main action
   std::vector<std::string> words;
-  Json hint;            // what the view's file says of it
-  std::string owner;    // the button or switch whose label this is, or the figure whose step
-  std::string into;     // of a template: the object that receives its copies
-  bool used = false;    // it has its place
+  Json hint;          // what the view's file says of it
+  std::string owner;  // the button or switch whose label this is, or the figure whose step
+  std::string into;   // of a template: the object that receives its copies
+  bool used = false;  // it has its place
   FieldPart* of = nullptr;
-  const Member* member = nullptr;     // null for a button that only an operation asks for
+  const Member* member = nullptr;  // null for a button that only an operation asks for
   const Member* click = nullptr;
-  Ref<SceneObject> made;              // its widget
+  Ref<SceneObject> made;  // its widget
 
   bool marks() const { return as.starts_with("mark"); }
   bool free() const { return !used && owner.empty(); }
@@ -34,19 +55,19 @@ struct Field {
 // One class with its fields: the view's controller, a part of it, or a cell.
 struct FieldPart {
   const Type* type = nullptr;
-  std::string path;                   // "m_MailDetail/", empty for the view itself
-  const Member* member = nullptr;     // the field that holds it
+  std::string path;                // "m_MailDetail/", empty for the view itself
+  const Member* member = nullptr;  // the field that holds it
   FieldPart* above = nullptr;
-  Ref<SceneObject> object;            // where its component stands
+  Ref<SceneObject> object;  // where its component stands
   Json hint;
   std::vector<Field> fields;
 };
 
-std::vector<std::string> wordsOf(std::string_view name);              // "m_txtNewTime2": new, time, 2
+std::vector<std::string> wordsOf(std::string_view name);                                              // "m_txtNewTime2": new, time, 2
 std::string captionOf(std::vector<std::string> words, const std::vector<std::string>& without = {});  // verbs first: "Apply all"
-std::string shortName(const Type& type);                              // without its namespace
+std::string shortName(const Type& type);                                                              // without its namespace
 Field::Kind kindFor(const Type& type);
-const Type* componentOf(const Member& member);                        // what a field refers to, when it can stand in a scene
+const Type* componentOf(const Member& member);  // what a field refers to, when it can stand in a scene
 
 // Reads the fields; tells in complaints what the view's file says of names that the class doesn't have.
 void readFields(FieldPart& part, const std::vector<std::string>& without, std::vector<std::string>& complaints);

@@ -33,7 +33,9 @@ Vec2 ListView::measure(float width) {
   }
   return size;
 }
-float ListView::startOf(int line) const { return starts.empty() ? before + float(line) * (high + gap) : starts[size_t(std::clamp(line, 0, int(starts.size()) - 1))]; }
+float ListView::startOf(int line) const {
+  return starts.empty() ? before + float(line) * (high + gap) : starts[size_t(std::clamp(line, 0, int(starts.size()) - 1))];
+}
 int ListView::lineAt(float offset) const {
   const int last = std::max(lines() - 1, 0);
   if (starts.empty()) return std::clamp(int(std::floor((offset - before) / (high + gap))), 0, last);
@@ -54,7 +56,9 @@ void ListView::reload(bool toTop) {
   again = anew = true;
   show(nothing, !rows);
 }
-void ListView::settle() { if (again || laidRows != rows) screen.layout(); }
+void ListView::settle() {
+  if (again || laidRows != rows) screen.layout();
+}
 void ListView::forgetCells() {
   for (const Slot& slot : slots) destroy(slot.object);
   slots.clear();

@@ -39,7 +39,8 @@ Maker::Fields Maker::fieldsOf(FieldPart& part) {
 
 Field* Maker::first(const Fields& all, Field::Kind kind, std::string_view as) {
   for (Field* field : all)
-    if (field->free() && field->kind == kind && (as.empty() ? !field->marks() && field->as != "coin" : field->as == as)) return field->used = true, field;
+    if (field->free() && field->kind == kind && (as.empty() ? !field->marks() && field->as != "coin" : field->as == as))
+      return field->used = true, field;
   return nullptr;
 }
 
@@ -64,7 +65,8 @@ Ref<Captioned> Maker::value(const Component& in, Field& field, const Look& look)
 
 Ref<Button> Maker::button(const Component& in, Field& field, std::string kind, bool small) {
   const Type* own = field.member ? componentOf(*field.member) : nullptr;
-  const Ref<Button> made = putButton(in, field.name, field.caption, std::move(kind), small, own && own->is(Described<Button>::type) ? own : nullptr);
+  const Ref<Button> made =
+      putButton(in, field.name, field.caption, std::move(kind), small, own && own->is(Described<Button>::type) ? own : nullptr);
   field.made = &made->object(), field.used = true;
   ownLabel(field, made->label);
   return made;
@@ -96,7 +98,8 @@ void Maker::bindClick(Field& field) {
 void Maker::bind() {
   for (const auto& part : parts) {
     if (!part->object) {
-      const Ref<Box> lost = hang(put<Box>(*root, part->path.empty() ? shortName(*part->type) : part->path.substr(0, part->path.size() - 1)), {});
+      const Ref<Box> lost =
+          hang(put<Box>(*root, part->path.empty() ? shortName(*part->type) : part->path.substr(0, part->path.size() - 1)), {});
       part->object = &lost->object();
     }
     if (!part->object->get(*part->type)) part->object->add(*part->type);
@@ -124,13 +127,15 @@ void Maker::bindPart(FieldPart& part) {
       point(*field.member->kind, field.member->in(self), found.get());
     }
     const Ref<Box> box = field.made->box;
-    if (box && !box->leader && part.object->box && !field.made->below(*part.object)) box->leader = part.object->box;  // it stands elsewhere, and hides with its part
+    if (box && !box->leader && part.object->box && !field.made->below(*part.object))
+      box->leader = part.object->box;  // it stands elsewhere, and hides with its part
     if (field.kind == Field::button && !field.click && field.used && field.hint["click"].isNull())
       complaints.push_back(shortName(*part.type) + "." + field.name + " has no operation");
     bindClick(field);
   }
   const Ref<Row> row = part.object->get<Row>();
-  for (const char* click : {"OnClick", "onClick", "OnClickThis", "OnClickCell", "onClickCell", "OnClickItem"}) {  // the cell itself is pressed
+  for (const char* click :
+       {"OnClick", "onClick", "OnClickThis", "OnClickCell", "onClickCell", "OnClickItem"}) {  // the cell itself is pressed
     const Member* operation = row && !row->onClick.count() ? part.type->operation(click, 0) : nullptr;
     if (operation && !operation->arguments) kindOf<Event<>>.bind(&row->onClick, component.get(), *operation, {});
   }
@@ -140,7 +145,9 @@ void Maker::hide(const FieldPart& part, Field& field) {
   const Type* target = componentOf(*field.member);
   const Ref<SceneObject> hidden = create(field.name, part.object, false);
   field.made = hidden;
-  if (const auto inner = std::ranges::find_if(parts, [&](const auto& each) { return each->member == field.member && each->above == &part; }); inner != parts.end())
+  if (const auto inner =
+          std::ranges::find_if(parts, [&](const auto& each) { return each->member == field.member && each->above == &part; });
+      inner != parts.end())
     field.made = (*inner)->object;
   else if (target == Described<SceneObject>::type) hidden->add<Box>();
   else hidden->add(*target);
@@ -174,4 +181,6 @@ Ref<SceneObject> Maker::cell(bool grid, const Ref<SceneObject>& below) {
 Ref<SceneObject> makeView(std::string_view name, const Type& type, const Json& hints, const Ref<SceneObject>& below) {
   return Maker(std::string(name), type, hints).view(below);
 }
-Ref<SceneObject> makeCell(const Type& type, const Json& hints, bool grid, const Ref<SceneObject>& below) { return Maker(shortName(type), type, hints).cell(grid, below); }
+Ref<SceneObject> makeCell(const Type& type, const Json& hints, bool grid, const Ref<SceneObject>& below) {
+  return Maker(shortName(type), type, hints).cell(grid, below);
+}

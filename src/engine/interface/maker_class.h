@@ -8,7 +8,9 @@
 
 class Maker {
  public:
-  Maker(std::string name, const Type& type, const Json& hints) : name(std::move(name)) { controller = addPart(type, hints, nullptr, nullptr); }
+  Maker(std::string name, const Type& type, const Json& hints) : name(std::move(name)) {
+    controller = addPart(type, hints, nullptr, nullptr);
+  }
 
   Ref<SceneObject> view(const Ref<SceneObject>& below);
   Ref<SceneObject> cell(bool grid, const Ref<SceneObject>& below);
@@ -27,7 +29,7 @@ class Maker {
   template <class T> Ref<T> widget(const Component& in, Field* field, std::string_view otherwise = "box") {
     const Type* own = field && field->member ? componentOf(*field->member) : nullptr;  // a class of its own may be such a widget too
     const Ref<T> made = own && own->is(Described<T>::type) ? cast<T>(create(field->name, &in.object())->add(*own))
-        : put<T>(in, field ? field->name : std::string(otherwise));
+                                                           : put<T>(in, field ? field->name : std::string(otherwise));
     if (field) field->made = &made->object(), field->used = true;
     return made;
   }

@@ -55,7 +55,8 @@ Ref<Box> Maker::form(const Component& in, const Fields& all, bool alone) {
   panel->ground = "panel", panel->pad(28, 20, 28, 20), panel->wish.across = .5f, panel->whole = true;
   Fields lines;
   for (Field* field : all)
-    if (field->free() && !field->marks() && field->kind != Field::object && field->kind != Field::button && field->kind != Field::part) lines.push_back(field);
+    if (field->free() && !field->marks() && field->kind != Field::object && field->kind != Field::button && field->kind != Field::part)
+      lines.push_back(field);
   const bool two = alone && lines.size() > 6;
   const size_t half = two ? (lines.size() + 1) / 2 : lines.size();
   panel->wish.maxW = two ? 1e6f : 880;
@@ -125,8 +126,9 @@ Maker::Fields Maker::pictured(const Fields& all, const Field& field) {
   if (wordsTable()[field.words[0]].has("as")) return {};
   Fields line;
   for (Field* other : all)
-    if (other->free() && !other->marks() && other->words[0] == field.words[0]
-        && (other->kind == Field::text || other->kind == Field::picture || other->kind == Field::cell)) line.push_back(other);
+    if (other->free() && !other->marks() && other->words[0] == field.words[0] &&
+        (other->kind == Field::text || other->kind == Field::picture || other->kind == Field::cell))
+      line.push_back(other);
   const auto texts = std::ranges::count(line, Field::text, &Field::kind);
   return texts && texts < std::ssize(line) ? line : Fields();
 }
@@ -145,7 +147,8 @@ Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alo
   bool ruled = false, apart = headed;  // apart: figures keep a little away from what they follow
   Ref<Flow> pictures;
   for (Field* field : all) {
-    if (!field->free() || field->marks() || field->kind == Field::object || field->kind == Field::button || field->kind == Field::list) continue;
+    if (!field->free() || field->marks() || field->kind == Field::object || field->kind == Field::button || field->kind == Field::list)
+      continue;
     const Fields line = pictured(all, *field);
     if (field->kind != Field::picture || !line.empty()) pictures = nullptr;
     if (!line.empty()) {
@@ -171,7 +174,8 @@ Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alo
       else picture(*pictures, field, 56);
     } else if (field->kind == Field::copies) copies(*sheet, *field);
     else if (field->kind == Field::stars) widget<Stars>(*sheet, field);
-    else if (field->kind == Field::text && field->as == "title") text(*sheet, field, strong(24, 32, brassLight))->wish.before = 14;  // a heading
+    else if (field->kind == Field::text && field->as == "title")
+      text(*sheet, field, strong(24, 32, brassLight))->wish.before = 14;  // a heading
     else if (field->kind == Field::text && (field->as == "note" || field->as == "letter" || field->as == "second")) {
       if (headed && !std::exchange(ruled, true)) {
         const Ref<Ground> rule = put<Ground>(*sheet, "rule");
@@ -216,10 +220,12 @@ void Maker::popup(FieldPart& part, Box& over) {
   for (Field* field : all)
     if (field->free() && field->kind == Field::text && field->hint.has("under")) field->used = true, under.push_back(field);
   int controls = 0, values = 0;
-  for (const Field* field : all) controls += field->free() && isControl(*field), values += field->free() && field->kind == Field::text
-      && (field->as == "value" || field->as == "cost" || field->as == "time");
-  const bool brief = controls <= 1 && !values && std::ranges::none_of(all,
-      [](const Field* field) { return field->free() && (field->kind == Field::list || field->kind == Field::part); });
+  for (const Field* field : all)
+    controls += field->free() && isControl(*field),
+        values += field->free() && field->kind == Field::text && (field->as == "value" || field->as == "cost" || field->as == "time");
+  const bool brief = controls <= 1 && !values && std::ranges::none_of(all, [](const Field* field) {
+                       return field->free() && (field->kind == Field::list || field->kind == Field::part);
+                     });
   if (brief) sentence(*frame, all, awards, light);
   if (Field* list = first(all, Field::list)) {
     frame->wish.w = 740;
@@ -227,7 +233,8 @@ void Maker::popup(FieldPart& part, Box& over) {
     place->wish.h = 420;
     listOf(*place, *list, nullptr, as<bool>(part.hint["grid"]), 644);
   }
-  const bool more = std::ranges::any_of(all, [](const Field* field) { return field->free() && !field->marks() && field->kind != Field::object; });
+  const bool more =
+      std::ranges::any_of(all, [](const Field* field) { return field->free() && !field->marks() && field->kind != Field::object; });
   if (more) {  // more than a sentence: told like a panel
     if (controls > 1) frame->wish.w = 740;
     const Ref<Scroll> scroll = put<Scroll>(*frame, "scroll");
@@ -288,7 +295,8 @@ void Maker::answers(const Component& in, Fields buttons, const Fields& under, bo
   for (Field* field : buttons) {
     Ref<Box> place = grid;
     if (!under.empty()) place = putColumn(*grid, field->name + ".column", 4);
-    const Ref<Button> made = button(*place, *field, as<std::string>(field->hint["kind"], field == buttons.back() && !menu ? "gold" : "plain"), menu);
+    const Ref<Button> made =
+        button(*place, *field, as<std::string>(field->hint["kind"], field == buttons.back() && !menu ? "gold" : "plain"), menu);
     made->wish.minW = menu ? 170 : 200;
     if (menu) made->wish.maxW = 170;
     for (Field* line : under)

@@ -21,7 +21,8 @@ void Maker::bar(const Fields& all, bool list) {
   const Ref<Symbol> arrow = put<Symbol>(*back, "arrow");
   arrow->symbol = "plain-arrow", arrow->turn = 90, arrow->wish.w = arrow->wish.h = 40;
 
-  Field* heading = list || controller->hint.has("title") ? nullptr : first(all, Field::text, "title");  // a page about one thing bears its name
+  Field* heading =
+      list || controller->hint.has("title") ? nullptr : first(all, Field::text, "title");  // a page about one thing bears its name
   const Ref<Text> title = text(*bar, heading, theme::title(36, 44));
   title->wish.before = -8;
   if (!heading) title->object().name = "title";
@@ -47,7 +48,8 @@ void Maker::wall(const Fields& acting, const Fields& others, const Fields& total
   const Ref<Wall> wall = hang(put<Wall>(*root, "on the wall"), {{0, 1}, {1, 1}, {0, 1}, screen.side, -12, screen.side}, 0, 64);
   Fields right = acting, small = others;
   std::ranges::stable_sort(right, {}, &Field::main);
-  while (right.size() > 3 || (right.size() > 1 && right.front()->main == 0 && right.back()->main > 0)) small.push_back(right.front()), right.erase(right.begin());
+  while (right.size() > 3 || (right.size() > 1 && right.front()->main == 0 && right.back()->main > 0))
+    small.push_back(right.front()), right.erase(right.begin());
   Field* coin = nullptr;
   for (Field* field : all)
     if (field->free() && field->as == "coin") coin = field;
@@ -61,8 +63,9 @@ void Maker::wall(const Fields& acting, const Fields& others, const Fields& total
     } else wall->totals.push_back(value(*wall, *field, number(26, 32)));
   }
   for (Field* field : small) wall->small.push_back(button(*wall, *field, "plain", true));
-  for (Field* field : right) wall->right.push_back(button(*wall, *field,
-      as<std::string>(field->hint["kind"], field == right.back() && field->main >= 0 ? "gold" : "plain"), false));
+  for (Field* field : right)
+    wall->right.push_back(
+        button(*wall, *field, as<std::string>(field->hint["kind"], field == right.back() && field->main >= 0 ? "gold" : "plain"), false));
   wall->more = putButton(*wall, "more", as<std::string>(wordsTable()["more"]["text"], "More"), "plain", true);
   kindOf<Event<>>.bind(&wall->more->onClick, wall.get(), *Described<Wall>::type->operation("toggleMore", 0), {});
 }
@@ -76,7 +79,8 @@ Maker::Fields Maker::held(const Fields& all) {
     if (holder->kind != Field::object || holder->words.size() != 1 || holder->marks()) continue;
     Fields same;
     for (Field* field : all)
-      if (field->free() && (field->kind == Field::text || field->kind == Field::button) && field->words[0] == holder->words[0]) same.push_back(field);
+      if (field->free() && (field->kind == Field::text || field->kind == Field::button) && field->words[0] == holder->words[0])
+        same.push_back(field);
     if (same.size() < least) continue;
     for (Field* field : same) field->used = true, held.push_back(field);
   }
@@ -114,7 +118,8 @@ void Maker::listOf(const Component& in, Field& field, const Fields* beside, bool
   list->wish.grow = 1;
   const std::string cellName = as<std::string>(field.hint["cell"], as<std::string>(controller->hint["cell"]));
   const Type* cellType = nullptr;
-  for (const std::string& each : {cellName, std::string(controller->type->name.substr(0, controller->type->name.rfind('.') + 1)) + cellName})
+  for (const std::string& each :
+       {cellName, std::string(controller->type->name.substr(0, controller->type->name.rfind('.') + 1)) + cellName})
     if (!cellType && !cellName.empty()) cellType = Type::find(each);
   if (!cellType) {
     complaints.push_back(name + "." + field.name + (cellName.empty() ? " names no cell" : " has an unknown cell " + cellName));
@@ -128,7 +133,8 @@ void Maker::listOf(const Component& in, Field& field, const Fields* beside, bool
   if (grid) fillTile(*row, all), list->gap = list->gapX = 18;
   else fillRow(*row, all, beside, wide), list->gap = row->wish.h > 92 ? 12 : 10, list->most = 1;
 
-  list->nothing = putNothing(*in.object().parent()->box, field.symbol, as<std::string>(field.hint["empty"], wordsTable()["nothing"]["text"].text()));
+  list->nothing =
+      putNothing(*in.object().parent()->box, field.symbol, as<std::string>(field.hint["empty"], wordsTable()["nothing"]["text"].text()));
   list->nothing->object().setActive(false);
 }
 
@@ -139,7 +145,9 @@ void Maker::leaders(const Fields& all) {
     Ref<Box> lead;
     for (const Field* field : all) {
       const Ref<Box> box = field->made ? field->made->box : nullptr;
-      if (field->kind == Field::object || !box || box->leader || (field->words[0] != holder->words[0] && field->words.back() != holder->words.back())) continue;
+      if (field->kind == Field::object || !box || box->leader ||
+          (field->words[0] != holder->words[0] && field->words.back() != holder->words.back()))
+        continue;
       if (!lead) lead = hang(widget<Box>(*root, holder), {});
       box->leader = lead;
     }
@@ -156,7 +164,8 @@ void Maker::sortParts(Fields& all, bool list, std::vector<FieldPart*>& details, 
     if (standsAbove(*controller, type)) continue;
     const std::string called = lower(field->name);
     const bool tells = list && (called.find("info") != std::string::npos || called.find("detail") != std::string::npos);
-    const bool closes = std::ranges::any_of(type.members(), [](const Member& member) { return member.operation && member.name.find("lose") != std::string::npos; });
+    const bool closes = std::ranges::any_of(
+        type.members(), [](const Member& member) { return member.operation && member.name.find("lose") != std::string::npos; });
     field->used = true;
     if (closes && !tells && field->hint["kind"] != "part") {
       popups.push_back(field);
@@ -248,8 +257,8 @@ void Maker::page() {
     if (!field->free()) continue;
     if (field->kind == Field::button) field->used = true, (detailed ? small : right).push_back(field);
     else if (field->as == "cost" && field->kind == Field::text) field->used = true, totals.push_back(field);
-    else if (field->kind == Field::text && list && field->words.back() != "count") field->used = true,
-        (field->as == "time" && top > 100 ? corner : totals).push_back(field);
+    else if (field->kind == Field::text && list && field->words.back() != "count")
+      field->used = true, (field->as == "time" && top > 100 ? corner : totals).push_back(field);
   }
 
   if (list && totals.size() > 3) {  // too many for the wall

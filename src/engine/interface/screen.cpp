@@ -36,7 +36,8 @@ void Screen::layout() {
 
 void Screen::frame() {
   std::erase_if(all, [](const Ref<Canvas>& canvas) { return !canvas || !canvas->running(); });
-  if (isDown && !longTold && !dragged && loop.realTime - since > .5) longTold = true, tell(Touch::longPress, listener(under, Touch::longPress));
+  if (isDown && !longTold && !dragged && loop.realTime - since > .5)
+    longTold = true, tell(Touch::longPress, listener(under, Touch::longPress));
   layout();
   if (!display) return;
   do {
@@ -102,7 +103,8 @@ void Screen::tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by) {
   const Touch touch{kind, last, from, by};
   if (box->enabled()) guarded("touch", [&] { box->touched(touch); });  // else only those beside it hear of it: why it is locked
   const Ref<TouchEvents> events = box ? box->object().get<TouchEvents>() : nullptr;
-  if (events) if (const auto* event = events->of(kind)) (*event)(touch);
+  if (events)
+    if (const auto* event = events->of(kind)) (*event)(touch);
 }
 
 void Screen::down(Vec2 at) {
@@ -132,7 +134,8 @@ void Screen::move(Vec2 to) {
 
 Rect seenAt(const Box& box) {
   Rect seen = box.at;
-  for (const SceneObject* each = &box.object(); each; each = each->parent().get()) seen.x += each->local.position.x, seen.y -= each->local.position.y;
+  for (const SceneObject* each = &box.object(); each; each = each->parent().get())
+    seen.x += each->local.position.x, seen.y -= each->local.position.y;
   return seen;
 }
 

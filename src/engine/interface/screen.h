@@ -17,26 +17,26 @@ class Screen {
   void typed(std::string_view text);
   void key(std::string_view name);
 
-  Ref<Box> hit(Vec2 at) const;                  // the topmost one there
-  std::vector<Ref<Box>> hits(Vec2 at) const;    // it, what it stands in, and so on
+  Ref<Box> hit(Vec2 at) const;                // the topmost one there
+  std::vector<Ref<Box>> hits(Vec2 at) const;  // it, what it stands in, and so on
   Ref<Box> pressed() const { return held; }
-  Ref<Box> focus;                               // gets what is typed
+  Ref<Box> focus;  // gets what is typed
   void setFocus(const Ref<Box>& to);
-  void letGo();                                 // a finger that is down counts no more, and nobody is typing
-  Event<std::string> onKey;                     // keys that no field took: "escape" is also a phone's back
+  void letGo();              // a finger that is down counts no more, and nobody is typing
+  Event<std::string> onKey;  // keys that no field took: "escape" is also a phone's back
 
-  Event<> onWorld;                              // draws what lies below the interface
+  Event<> onWorld;  // draws what lies below the interface
 
   float dragDistance = 10;
   float side = 24;        // margin at the sides: wider where the phone has a notch, at most 84
   double lastChange = 0;  // real time at which something was last laid out anew
 
-  void layout();          // now, if something changed
-  void frame();           // layout and drawing, at the end of each frame
+  void layout();  // now, if something changed
+  void frame();   // layout and drawing, at the end of each frame
 
  private:
   friend class Canvas;
-  std::vector<Ref<Canvas>> canvases() const;      // from the lowest to the highest
+  std::vector<Ref<Canvas>> canvases() const;  // from the lowest to the highest
   void tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by = {});
   Ref<Box> listener(Ref<Box> from, Touch::Kind kind, Vec2 by = {}) const;  // the nearest that takes it, from here up
 

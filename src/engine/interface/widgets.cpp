@@ -38,7 +38,8 @@ void Writing::draw(std::string_view text, const Look& look, Rect at, float acros
 void Text::lay(float width) {
   const int now = display->painter.age;
   const bool same = age == now && laidLook == look && seen == text;
-  const bool fits = width == laidWidth || (!words.cut && words.lines.size() <= 1 && words.size.x <= width + .5f && laidWidth >= words.size.x);
+  const bool fits =
+      width == laidWidth || (!words.cut && words.lines.size() <= 1 && words.size.x <= width + .5f && laidWidth >= words.size.x);
   if (same && fits) return;
   words = display->texts.fit(text, look, width + .5f, room && lines ? std::min(room, lines) : room ? room : lines, plain);
   seen = text, laidLook = look, laidWidth = width, age = now;
@@ -107,8 +108,14 @@ void Button::paint(Painter& to) {
     paintKit(to, "btn-" + (off ? "off" : kind) + (small ? "-s" : ""), at);
     if (label) {
       const bool gold = kind == "gold", red = kind == "red";
-      label->look = theme::title(label->look.size, label->look.line, off ? theme::off : gold ? theme::onGold : red ? theme::onRed : theme::vellum,
-                                 gold ? 0xFCE9B8 : red ? 0x3A0D0D : theme::night);
+      label->look = theme::title(label->look.size, label->look.line,
+                                 off    ? theme::off
+                                 : gold ? theme::onGold
+                                 : red  ? theme::onRed
+                                        : theme::vellum,
+                                 gold  ? 0xFCE9B8
+                                 : red ? 0x3A0D0D
+                                       : theme::night);
       label->look.drop = off ? 0.f : gold ? 1.f : 2.f;
     }
   }
@@ -173,7 +180,9 @@ void Slider::touched(const Touch& touch) { set(least + (most - least) * (touch.a
 
 void Slider::paint(Painter& to) {
   paintKit(to, "bar", at);
-  const Colour colour = kind == "enemy" ? theme::enemy : kind == "own" || (kind == "progress" && part() >= 1 && !control) ? theme::good : theme::brass;
+  const Colour colour = kind == "enemy"                                                    ? theme::enemy
+                        : kind == "own" || (kind == "progress" && part() >= 1 && !control) ? theme::good
+                                                                                           : theme::brass;
   if (const float wide = (at.w - 6) * part(); wide >= 1) {  // light from above
     const Rect in{at.x + 3, at.y + 3, wide, at.h - 6};
     const float middle = in.h * .45f;
@@ -199,7 +208,8 @@ void InputField::type(std::string_view more) {
   const std::string before = text;
   for (size_t i = 0; i < more.size();) {
     const uint32_t character = nextCharacter(more, i);
-    bool may = character >= 32 && (!digits || (character >= '0' && character <= '9')) && (!limit || len16(text) + (character < 0x10000 ? 1 : 2) <= limit);
+    bool may = character >= 32 && (!digits || (character >= '0' && character <= '9')) &&
+               (!limit || len16(text) + (character < 0x10000 ? 1 : 2) <= limit);
     if (may) check(character, may);
     if (!may) continue;
     std::string one;
@@ -212,8 +222,15 @@ void InputField::type(std::string_view more) {
 
 void InputField::key(std::string_view name) {
   caret = std::min(caret, text.size());
-  const auto back = [&](size_t from) { do --from; while (from > 0 && (text[from] & 0xC0) == 0x80); return from; };
-  const auto forth = [&](size_t from) { nextCharacter(text, from); return from; };
+  const auto back = [&](size_t from) {
+    do --from;
+    while (from > 0 && (text[from] & 0xC0) == 0x80);
+    return from;
+  };
+  const auto forth = [&](size_t from) {
+    nextCharacter(text, from);
+    return from;
+  };
   const std::string before = text;
   if (name == "backspace" && caret > 0) {
     const size_t from = back(caret);
@@ -245,7 +262,7 @@ void InputField::paint(Painter& to) {
   const Look look = theme::text(24, 32, text.empty() && !typing ? theme::off : theme::vellum);
   const Words words = display->texts.lay(text.empty() && !typing ? hint : shown, look, lines ? in.w : 1e6f, 0, true);
   const std::string_view upTo = secret ? std::string_view(shown).substr(0, size_t(len16(std::string_view(text).substr(0, caret))) * 3)
-      : std::string_view(text).substr(0, caret);
+                                       : std::string_view(text).substr(0, caret);
   const float mark = typing ? display->texts.width(std::string(upTo).empty() ? "" : upTo, look) : 0;
   const float slide = lines ? 0 : std::max(0.f, mark - in.w + 4);
   display->texts.draw(words, {in.x - slide, in.y, in.w, in.h}, 0, lines ? 0 : .5f);
@@ -275,7 +292,9 @@ void Dropdown::paint(Painter& to) {
   paintChildren(to);
 }
 
-void Dropdown::close() { if (over) destroy(Ref<SceneObject>(&over->object())); }
+void Dropdown::close() {
+  if (over) destroy(Ref<SceneObject>(&over->object()));
+}
 
 // The choices lie over everything until one is taken.
 void Dropdown::touched(const Touch& touch) {
@@ -340,11 +359,21 @@ bool TouchEvents::listens(Touch::Kind kind) const {
   return event && event->count() > 0;
 }
 
-void setText(const Ref<Text>& label, std::string text) { if (label) label->text = std::move(text); }
-void setName(const Ref<Text>& label, std::string name) { if (label) label->plain = true, label->text = std::move(name); }
-void setPicture(const Ref<Image>& image, std::string picture) { if (image) image->picture = std::move(picture); }
-void setGrey(const Ref<Box>& box, bool grey) { if (box) box->grey = grey; }
-void setInteractable(const Ref<Box>& box, bool on) { if (box) box->interactable = on; }
+void setText(const Ref<Text>& label, std::string text) {
+  if (label) label->text = std::move(text);
+}
+void setName(const Ref<Text>& label, std::string name) {
+  if (label) label->plain = true, label->text = std::move(name);
+}
+void setPicture(const Ref<Image>& image, std::string picture) {
+  if (image) image->picture = std::move(picture);
+}
+void setGrey(const Ref<Box>& box, bool grey) {
+  if (box) box->grey = grey;
+}
+void setInteractable(const Ref<Box>& box, bool on) {
+  if (box) box->interactable = on;
+}
 void setPart(const Ref<Slider>& bar, float part, std::string text) {
   if (!bar) return;
   bar->set(bar->least + (bar->most - bar->least) * part);

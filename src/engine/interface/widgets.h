@@ -21,10 +21,10 @@ class Text : public Box {
  public:
   std::string text;
   Look look;
-  int lines = 1;        // at most; 0: as many as it takes
-  float align = 0;      // 0 start, .5 middle, 1 end
-  bool plain = false;   // from outside: no markup in it counts
-  bool keep = false;    // keeps its room while it is empty
+  int lines = 1;       // at most; 0: as many as it takes
+  float align = 0;     // 0 start, .5 middle, 1 end
+  bool plain = false;  // from outside: no markup in it counts
+  bool keep = false;   // keeps its room while it is empty
   Event<std::string> onLink;
 
   Vec2 want(float width) override;
@@ -49,12 +49,12 @@ using RichText = Text;
 
 class Image : public Box {
  public:
-  std::string picture;         // "items/chest", "symbols/envelope", "portraits/marshal"
-  std::string symbol;          // what it shows without a picture: the symbol of its name
+  std::string picture;  // "items/chest", "symbols/envelope", "portraits/marshal"
+  std::string symbol;   // what it shows without a picture: the symbol of its name
   Colour tint;
-  float fill = 1;              // the part that is seen, from the left
+  float fill = 1;  // the part that is seen, from the left
   bool flip = false;
-  bool stops = false;          // touches don't go through it
+  bool stops = false;                   // touches don't go through it
   float shownPart = .46f, head = .42f;  // of a portrait: how much of its height, and where the head is
 
   Vec2 want(float) override { return {}; }
@@ -76,19 +76,22 @@ class Symbol : public Box {
 };
 inline Pictures& pictures() { return display->pictures; }
 inline void paintKit(Painter& to, std::string_view name, Rect at, Colour tint = {}) { to.nine(pictures().kit(name), at, tint, tint); }
-inline void darken(Painter& to, uint32_t light = 0xD1D1D1) { to.now.tint = Colour(light, float(to.now.tint.a) / 255); }  // all that is drawn next
-void paintSymbol(Painter& to, std::string_view name, Rect at, Colour top = theme::brassPale, Colour bottom = theme::brass, bool shade = true, float turn = 0);
+inline void darken(Painter& to, uint32_t light = 0xD1D1D1) {
+  to.now.tint = Colour(light, float(to.now.tint.a) / 255);
+}  // all that is drawn next
+void paintSymbol(Painter& to, std::string_view name, Rect at, Colour top = theme::brassPale, Colour bottom = theme::brass,
+                 bool shade = true, float turn = 0);
 
 class Button : public Flow {
  public:
   std::string kind = "plain";  // gold: the one main action; plain: the rest; red: loss
   bool small = false;
-  bool bare = false;           // no button of the kit below it
-  bool locked = false;         // under a padlock: a press only says why
+  bool bare = false;    // no button of the kit below it
+  bool locked = false;  // under a padlock: a press only says why
   Ref<Text> label;
   Event<> onClick, onLocked;
 
-  void click();                // as if it were pressed
+  void click();  // as if it were pressed
   void paint(Painter& to) override;
   bool blank() const override { return false; }
   bool solid() const override { return true; }
@@ -138,7 +141,9 @@ class Slider : public Box {
   Vec2 want(float width) override { return {std::min(width, 300.f), 24}; }
   void paint(Painter& to) override;
   bool solid() const override { return control; }
-  bool takes(Touch::Kind kind) const override { return control && (kind == Touch::down || kind == Touch::drag || kind == Touch::dragStart || kind == Touch::dragEnd); }
+  bool takes(Touch::Kind kind) const override {
+    return control && (kind == Touch::down || kind == Touch::drag || kind == Touch::dragStart || kind == Touch::dragEnd);
+  }
   void touched(const Touch& touch) override;
 
  private:
@@ -148,10 +153,10 @@ class Slider : public Box {
 class InputField : public Box {
  public:
   std::string text, hint;
-  int limit = 0;            // characters as the design counts them; 0: none
-  bool secret = false;      // shown as dots
-  bool digits = false;      // takes only digits
-  bool lines = false;       // Enter makes a new line instead of ending
+  int limit = 0;        // characters as the design counts them; 0: none
+  bool secret = false;  // shown as dots
+  bool digits = false;  // takes only digits
+  bool lines = false;   // Enter makes a new line instead of ending
   Event<std::string> onChange, onEnd;
   Callback<uint32_t, bool&> check;  // for each character: may it be typed?
 
@@ -174,10 +179,10 @@ class Dropdown : public Flow {
   std::vector<std::string> options;
   int value = 0;  // code calls set
   Event<int> onChanged;
-  bool arrowOnly = false;         // beside a field that shows the choice; its list is as wide as that row
-  Event<std::string> onRemove;    // somebody listens: each choice can be put away
+  bool arrowOnly = false;       // beside a field that shows the choice; its list is as wide as that row
+  Event<std::string> onRemove;  // somebody listens: each choice can be put away
   void set(int to);
-  void close();                   // the list of choices
+  void close();  // the list of choices
   Vec2 want(float width) override { return {arrowOnly ? 52 : width, 52}; }
   void paint(Painter& to) override;
   bool blank() const override { return false; }

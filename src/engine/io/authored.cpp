@@ -38,7 +38,9 @@ static Json plainWord(const std::string& word) {
   int64_t whole = 0;
   double real = 0;
   if (const auto [at, error] = std::from_chars(word.data(), end, whole); error == std::errc() && at == end) return whole;
-  if (const auto [at, error] = std::from_chars(word.data(), end, real); error == std::errc() && at == end && word.find_first_of("0123456789") != std::string::npos) return real;
+  if (const auto [at, error] = std::from_chars(word.data(), end, real);
+      error == std::errc() && at == end && word.find_first_of("0123456789") != std::string::npos)
+    return real;
   return word;
 }
 

@@ -55,7 +55,8 @@ Bundle::~Bundle() { zip_discard(archive); }
 
 const BundleAsset* Bundle::find(std::string_view name, std::string_view type) const {
   const std::string key = lower(name);
-  for (auto at = std::ranges::lower_bound(places, key, {}, &std::pair<std::string, size_t>::first); at != places.end() && at->first == key; ++at)
+  for (auto at = std::ranges::lower_bound(places, key, {}, &std::pair<std::string, size_t>::first); at != places.end() && at->first == key;
+       ++at)
     if (type.empty() || all[at->second].type == type) return &all[at->second];
   return nullptr;
 }
@@ -67,7 +68,8 @@ std::string Bundle::bytes(const BundleAsset& asset) const {
   zip_file_t* file = zip_stat_index(archive, entry, 0, &about) || about.size > most ? nullptr : zip_fopen_index(archive, entry, 0);
   std::string bytes(file ? about.size : 0, '\0');
   char none;
-  const bool whole = file && zip_fread(file, bytes.data(), about.size) == zip_int64_t(about.size) && zip_fread(file, &none, 1) == 0;  // its sum is checked at the end
+  const bool whole = file && zip_fread(file, bytes.data(), about.size) == zip_int64_t(about.size) &&
+                     zip_fread(file, &none, 1) == 0;  // its sum is checked at the end
   if (file && zip_fclose(file) == 0 && whole) return bytes;
   throw std::runtime_error(asset.name + " can't be read from its bundle");
 }
@@ -84,13 +86,15 @@ std::string bundleOf(std::span<const NewAsset> assets) {
   zip_t* archive = zip_open_from_source(target, ZIP_TRUNCATE, nullptr);
   zip_source_keep(target);
   const auto add = [&](const std::string& name, const std::string& bytes, bool packed) {
-    const zip_int64_t entry = zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), ZIP_FL_ENC_UTF_8);
+    const zip_int64_t entry =
+        zip_file_add(archive, name.c_str(), zip_source_buffer(archive, bytes.data(), bytes.size(), 0), ZIP_FL_ENC_UTF_8);
     if (entry < 0) throw std::runtime_error(name + " can't be added to a bundle: " + zip_strerror(archive));
     zip_set_file_compression(archive, zip_uint64_t(entry), packed ? ZIP_CM_STORE : ZIP_CM_DEFLATE, 6);
     zip_file_set_mtime(archive, zip_uint64_t(entry), 1 << 29, 0);
   };
   add("index.json", list, false);
-  for (size_t i = 0; i < assets.size(); ++i) add(text(i) + " " + assets[i].name, assets[i].bytes, assets[i].type == "picture" || assets[i].type == "sound");
+  for (size_t i = 0; i < assets.size(); ++i)
+    add(text(i) + " " + assets[i].name, assets[i].bytes, assets[i].type == "picture" || assets[i].type == "sound");
   if (zip_close(archive)) throw std::runtime_error(std::string("a bundle can't be made: ") + zip_strerror(archive));
   zip_stat_t about;
   zip_source_stat(target, &about);

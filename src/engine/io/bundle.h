@@ -19,7 +19,7 @@ class Bundle : public Object {
   ~Bundle() override;
   const std::vector<BundleAsset>& assets() const { return all; }
   const BundleAsset* find(std::string_view name, std::string_view type = {}) const;  // of any type unless told
-  std::string bytes(const BundleAsset& asset) const;  // throws if it is damaged
+  std::string bytes(const BundleAsset& asset) const;                                 // throws if it is damaged
   Json document(const BundleAsset& asset) const { return Json::parse(bytes(asset)); }
 
  private:
@@ -28,7 +28,9 @@ class Bundle : public Object {
   std::vector<std::pair<std::string, size_t>> places;  // by lower-case name
 };
 
-struct NewAsset : BundleAsset { std::string bytes; };
+struct NewAsset : BundleAsset {
+  std::string bytes;
+};
 std::string bundleOf(std::span<const NewAsset> assets);  // the same assets always give the same bytes
 
 uint32_t crcOfFile(const std::string& path, uint64_t offset = 0, uint64_t size = 0);  // throws if it can't be read

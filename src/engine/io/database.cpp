@@ -63,9 +63,11 @@ Database::Rows Database::select(const std::string& sql, std::span<const Json> va
   if (const auto ready = connection->idle.find(sql); ready != connection->idle.end()) {
     statement->handle = ready->second;
     connection->idle.erase(ready);
-  } else if (sqlite3_prepare_v2(connection->handle, sql.c_str(), -1, &statement->handle, nullptr) != SQLITE_OK || !statement->handle) connection->fail(sql);
+  } else if (sqlite3_prepare_v2(connection->handle, sql.c_str(), -1, &statement->handle, nullptr) != SQLITE_OK || !statement->handle)
+    connection->fail(sql);
   sqlite3_stmt* const at = statement->handle;
-  if (sqlite3_bind_parameter_count(at) != int(values.size())) throw std::runtime_error("there are " + text(values.size()) + " values for the ? in: " + sql);
+  if (sqlite3_bind_parameter_count(at) != int(values.size()))
+    throw std::runtime_error("there are " + text(values.size()) + " values for the ? in: " + sql);
   for (int place = 1; const Json& value : values) {
     if (value.kind() == Json::string) sqlite3_bind_text(at, place, value.str().c_str(), int(value.str().size()), SQLITE_TRANSIENT);
     else if (value.kind() == Json::real) sqlite3_bind_double(at, place, as<double>(value));

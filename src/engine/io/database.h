@@ -31,9 +31,13 @@ class Database {
   bool isOpen() const { return bool(connection); }
   // Values are bound to the "?" of the text in order.
   Rows select(const std::string& sql, std::span<const Json> values = {}) const;
-  Rows select(const std::string& sql, std::initializer_list<Json> values) const { return select(sql, std::span(values.begin(), values.size())); }
+  Rows select(const std::string& sql, std::initializer_list<Json> values) const {
+    return select(sql, std::span(values.begin(), values.size()));
+  }
   std::vector<Json> rows(const std::string& sql, std::span<const Json> values = {}) const;  // all at once; what it changes is changed
-  std::vector<Json> rows(const std::string& sql, std::initializer_list<Json> values) const { return rows(sql, std::span(values.begin(), values.size())); }
+  std::vector<Json> rows(const std::string& sql, std::initializer_list<Json> values) const {
+    return rows(sql, std::span(values.begin(), values.size()));
+  }
   std::string bytes() const;  // what open() takes
 
  private:

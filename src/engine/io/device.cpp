@@ -23,10 +23,11 @@ std::string Device::id() {
   static std::string id, from;
   const std::string path = dataFile("device");
   if (std::exchange(from, path) != path) id.clear();
-  if (id.empty()) guarded("device id", [&] {
-    if (isFile(path)) id = readFile(path);
-    if (id.size() != 36) writeFile(path, id = guid());
-  });
+  if (id.empty())
+    guarded("device id", [&] {
+      if (isFile(path)) id = readFile(path);
+      if (id.size() != 36) writeFile(path, id = guid());
+    });
   return id;
 }
 
@@ -37,13 +38,18 @@ static std::string systemValue(const char* path, std::string_view name) {
   try {
     for (const std::string& line : split(readFile(path), '\n')) {
       const size_t at = line.find_first_of(":=");
-      if (at != std::string::npos && trimmed(std::string_view(line).substr(0, at)) == name) return replaced(std::string(trimmed(std::string_view(line).substr(at + 1))), "\"", "");
+      if (at != std::string::npos && trimmed(std::string_view(line).substr(0, at)) == name)
+        return replaced(std::string(trimmed(std::string_view(line).substr(at + 1))), "\"", "");
     }
   } catch (const FileError&) {}
   return "";
 }
 static std::string systemText(const char* path) {
-  try { return std::string(trimmed(readFile(path))); } catch (const FileError&) { return ""; }
+  try {
+    return std::string(trimmed(readFile(path)));
+  } catch (const FileError&) {
+    return "";
+  }
 }
 static utsname systemNames() {
   utsname names{};
@@ -54,7 +60,8 @@ static utsname systemNames() {
 std::string Device::platform() { return SDL_GetPlatform(); }
 
 std::string Device::hardware() {
-  const std::string model = systemText("/sys/devices/virtual/dmi/id/sys_vendor") + " " + systemText("/sys/devices/virtual/dmi/id/product_name");
+  const std::string model =
+      systemText("/sys/devices/virtual/dmi/id/sys_vendor") + " " + systemText("/sys/devices/virtual/dmi/id/product_name");
   return model == " " ? systemNames().machine : std::string(trimmed(model));
 }
 
@@ -88,7 +95,8 @@ std::string Device::locale() {
 }
 
 std::string Device::currency() {
-  static const std::map<std::string, const char*> all = {{"CN", "CNY"}, {"HK", "HKD"}, {"TW", "TWD"}, {"KR", "KRW"}, {"JP", "JPY"}, {"TH", "THB"}, {"GB", "GBP"}};
+  static const std::map<std::string, const char*> all = {{"CN", "CNY"}, {"HK", "HKD"}, {"TW", "TWD"}, {"KR", "KRW"},
+                                                         {"JP", "JPY"}, {"TH", "THB"}, {"GB", "GBP"}};
   const std::string place = locale();
   const auto found = all.find(place.substr(std::min(place.size(), place.find('_') + 1)));
   return found == all.end() ? "USD" : found->second;
@@ -111,7 +119,8 @@ void Device::setClipboard(const std::string& text) {
 
 bool isWebAddress(std::string_view address) {
   const std::string start = lower(address.substr(0, 8));
-  return (start.starts_with("http://") || start.starts_with("https://")) && std::ranges::none_of(address, [](unsigned char c) { return c <= ' ' || c == 127; });
+  return (start.starts_with("http://") || start.starts_with("https://")) &&
+         std::ranges::none_of(address, [](unsigned char c) { return c <= ' ' || c == 127; });
 }
 
 bool Device::open(const std::string& address) {
@@ -131,7 +140,8 @@ static std::vector<Reminder> reminders;
 
 static void keepReminders() {
   Json all = Json::list();
-  for (const Reminder& one : reminders) all.add({{"id", one.id}, {"due", one.due}, {"every", one.every}, {"title", one.title}, {"text", one.text}});
+  for (const Reminder& one : reminders)
+    all.add({{"id", one.id}, {"due", one.due}, {"every", one.every}, {"title", one.title}, {"text", one.text}});
   guarded("notifications", [&] { writeFile(dataFile("notifications.json"), all.dump()); });
 }
 
@@ -169,7 +179,8 @@ void Device::show(const std::string& title, const std::string& text) {
   std::string words[] = {"notify-send", "--", title, text};
   char* arguments[] = {words[0].data(), words[1].data(), words[2].data(), words[3].data(), nullptr};
   pid_t child;
-  if (::posix_spawnp(&child, "notify-send", nullptr, nullptr, arguments, environ) == 0) std::thread([child] { ::waitpid(child, nullptr, 0); }).detach();
+  if (::posix_spawnp(&child, "notify-send", nullptr, nullptr, arguments, environ) == 0)
+    std::thread([child] { ::waitpid(child, nullptr, 0); }).detach();
 }
 
 static Device* chosenDevice = nullptr;
@@ -178,10 +189,12 @@ Device& device() {
   static Device own;
   [[maybe_unused]] static const bool ready = [] {
     const std::string path = dataFile("notifications.json");
-    if (isFile(path)) guarded("notifications", [&] {
-      for (const Json& one : Json::parse(readFile(path)).items())
-        reminders.push_back({as<int>(one["id"]), as<double>(one["due"]), as<double>(one["every"]), one["title"].text(), one["text"].text()});
-    });
+    if (isFile(path))
+      guarded("notifications", [&] {
+        for (const Json& one : Json::parse(readFile(path)).items())
+          reminders.push_back(
+              {as<int>(one["id"]), as<double>(one["due"]), as<double>(one["every"]), one["title"].text(), one["text"].text()});
+      });
     loop.onEnd.add(forever(), [] { showDue(); });
     return true;
   }();

@@ -25,7 +25,9 @@ static FileError fileError(const std::string& path, const char* what, int code) 
 namespace {
 struct OpenFile {
   int handle;
-  ~OpenFile() { if (handle >= 0) ::close(handle); }
+  ~OpenFile() {
+    if (handle >= 0) ::close(handle);
+  }
 };
 }  // namespace
 
@@ -84,8 +86,10 @@ std::vector<std::string> listFiles(const std::string& folder, bool below) {
   const auto add = [&](const fs::directory_entry& entry) {
     if (std::error_code gone; entry.is_regular_file(gone)) names.push_back(entry.path().lexically_relative(folder).string());
   };
-  if (below) for (fs::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error)) add(*at);
-  else for (fs::directory_iterator at(folder, error), end; !error && at != end; at.increment(error)) add(*at);
+  if (below)
+    for (fs::recursive_directory_iterator at(folder, error), end; !error && at != end; at.increment(error)) add(*at);
+  else
+    for (fs::directory_iterator at(folder, error), end; !error && at != end; at.increment(error)) add(*at);
   if (error && error.value() != ENOENT) throw fileError(folder, "listed", error.value());
   std::ranges::sort(names);
   return names;
@@ -115,7 +119,10 @@ int64_t freeSpace(const std::string& folder) {
 std::string dataFile(std::string_view name) {
   for (const std::string& piece : split(name, '/'))
     if (piece == "..") throw FileError(std::string(name) + " leads out of the player's own folder");
-  const auto from = [](const char* variable) { const char* value = std::getenv(variable); return std::string(value ? value : ""); };
+  const auto from = [](const char* variable) {
+    const char* value = std::getenv(variable);
+    return std::string(value ? value : "");
+  };
   std::string folder = from("WALLMARCH_DATA");
   if (folder.empty()) {
     if (folder = from("XDG_DATA_HOME"); folder.empty()) folder = from("HOME") + "/.local/share";

@@ -15,11 +15,12 @@ std::string readFile(const std::string& path);
 // Whoever reads it sees the old file or the new one, also after a crash or on a full disk. Makes the folders it needs.
 void writeFile(const std::string& path, std::string_view bytes, bool secret = false);  // secret: nobody else on the machine may read it
 bool isFile(const std::string& path);
-int64_t fileSize(const std::string& path);                   // -1: not there
-std::vector<std::string> listFiles(const std::string& folder, bool below = false);  // by name, without folders; below: with those in them, as "a/b.png"
+int64_t fileSize(const std::string& path);  // -1: not there
+std::vector<std::string> listFiles(const std::string& folder,
+                                   bool below = false);         // by name, without folders; below: with those in them, as "a/b.png"
 void moveFile(const std::string& from, const std::string& to);  // in place of what is there
-void removeFile(const std::string& path);                    // a folder with all that is in it; nothing there is no error
-int64_t freeSpace(const std::string& folder);                // bytes that the player may still use
+void removeFile(const std::string& path);                       // a folder with all that is in it; nothing there is no error
+int64_t freeSpace(const std::string& folder);                   // bytes that the player may still use
 
 // A file of the player's own: in WALLMARCH_DATA, else where his system keeps such things. "" is the folder itself.
 std::string dataFile(std::string_view name = "");

@@ -64,7 +64,8 @@ std::string hex(std::string_view bytes) {
 std::string fromHex(std::string_view digits) {
   std::string bytes(digits.size() / 2, 0);
   size_t size = 0;
-  if (digits.size() % 2 || sodium_hex2bin(raw(bytes), bytes.size(), digits.data(), digits.size(), nullptr, &size, nullptr) || size != bytes.size())
+  if (digits.size() % 2 || sodium_hex2bin(raw(bytes), bytes.size(), digits.data(), digits.size(), nullptr, &size, nullptr) ||
+      size != bytes.size())
     throw std::invalid_argument("this text isn't made of pairs of hexadecimal digits");
   return bytes;
 }
@@ -100,7 +101,9 @@ std::string gzip(std::string_view bytes) {
 }
 
 std::string gunzip(std::string_view packed, size_t most) {
-  struct Stream : z_stream { ~Stream() { inflateEnd(this); } } stream{};
+  struct Stream : z_stream {
+    ~Stream() { inflateEnd(this); }
+  } stream{};
   if (inflateInit2(&stream, 15 + 32) != Z_OK) throw std::bad_alloc();
   stream.next_in = const_cast<unsigned char*>(raw(packed));
   stream.avail_in = uInt(packed.size());
@@ -114,7 +117,8 @@ std::string gunzip(std::string_view packed, size_t most) {
     state = inflate(&stream, Z_NO_FLUSH);
     bytes.resize(bytes.size() - stream.avail_out);
     if (bytes.size() > most) throw std::length_error("what is packed here is larger than " + std::to_string(most) + " bytes");
-    if (state != Z_OK && state != Z_STREAM_END) throw std::invalid_argument(state == Z_BUF_ERROR ? "what is packed here breaks off" : "this isn't packed with GZIP, or it is broken");
+    if (state != Z_OK && state != Z_STREAM_END)
+      throw std::invalid_argument(state == Z_BUF_ERROR ? "what is packed here breaks off" : "this isn't packed with GZIP, or it is broken");
   }
   return bytes;
 }

@@ -4,8 +4,8 @@
 #include <string>
 #include <string_view>
 
-std::string md5(std::string_view bytes);     // 32 lower-case hexadecimal digits
-std::string sha256(std::string_view bytes);  // 64 of them
+std::string md5(std::string_view bytes);                      // 32 lower-case hexadecimal digits
+std::string sha256(std::string_view bytes);                   // 64 of them
 uint32_t crc32(std::string_view bytes, uint32_t before = 0);  // before: that of what comes before these
 std::string hex(std::string_view bytes);
 std::string fromHex(std::string_view digits);  // this and the next two throw std::invalid_argument for what isn't such a text
@@ -15,8 +15,10 @@ std::string fromBase64(std::string_view text);
 std::string gzip(std::string_view bytes);
 std::string gunzip(std::string_view packed, size_t most = 64 << 20);  // throws when it is broken or unpacks to more
 
-struct SigningKeys { std::string open, secret; };  // raw bytes: 32 and 64
-SigningKeys makeSigningKeys(std::string_view seed = {});  // the same for the same 32 bytes
+struct SigningKeys {
+  std::string open, secret;
+};                                                                          // raw bytes: 32 and 64
+SigningKeys makeSigningKeys(std::string_view seed = {});                    // the same for the same 32 bytes
 std::string signature(std::string_view bytes, std::string_view secretKey);  // 64 bytes
 bool isSigned(std::string_view bytes, std::string_view signature, std::string_view openKey);
 

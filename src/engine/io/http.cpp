@@ -40,10 +40,10 @@ struct Transfer {
   curl_slist* list = nullptr;
   char why[CURL_ERROR_SIZE] = "";
   int file = -1;
-  int64_t from = 0;  // what already lay there
+  int64_t from = 0;                            // what already lay there
   std::chrono::steady_clock::time_point last;  // when a byte came
 
-  std::string part() const { return options.file + ".part"; }  // so that a file under its own name is always whole
+  std::string part() const { return options.file + ".part"; }                   // so that a file under its own name is always whole
   std::string place() const { return url.substr(0, url.find_first_of("?#")); }  // a query may hold secrets
   bool fail(const std::string& text) {
     if (error.empty()) error = place() + " " + text;
@@ -88,13 +88,16 @@ struct Transfer {
   }
 
   bool openPart() {
-    if (status == 206 && !headerIn(headers, "Content-Range").starts_with("bytes " + text(from) + "-")) return fail("sends another piece than was asked for");
+    if (status == 206 && !headerIn(headers, "Content-Range").starts_with("bytes " + text(from) + "-"))
+      return fail("sends another piece than was asked for");
     std::error_code ignored;  // the next line tells
     std::filesystem::create_directories(std::filesystem::path(part()).parent_path(), ignored);
     file = ::open(part().c_str(), O_WRONLY | O_CREAT | O_CLOEXEC | (status == 206 ? O_APPEND : O_TRUNC), 0644);
     return file >= 0 || failToKeep(errno);
   }
-  void closeFile() { if (file >= 0) ::close(std::exchange(file, -1)); }
+  void closeFile() {
+    if (file >= 0) ::close(std::exchange(file, -1));
+  }
 
   void begin(CURLM* all) {
     handle = curl_easy_init();
@@ -113,15 +116,19 @@ struct Transfer {
     set(CURLOPT_ERRORBUFFER, why);
     set(CURLOPT_PRIVATE, this);
     set(CURLOPT_WRITEDATA, this);
-    set(CURLOPT_WRITEFUNCTION, +[](char* bytes, size_t one, size_t count, void* self) { return static_cast<Transfer*>(self)->take(bytes, one * count) ? one * count : 0; });
+    set(
+        CURLOPT_WRITEFUNCTION, +[](char* bytes, size_t one, size_t count, void* self) {
+          return static_cast<Transfer*>(self)->take(bytes, one * count) ? one * count : 0;
+        });
     set(CURLOPT_HEADERDATA, this);
-    set(CURLOPT_HEADERFUNCTION, +[](char* bytes, size_t one, size_t count, void* self) {
-      auto& transfer = *static_cast<Transfer*>(self);
-      if (std::string_view(bytes, one * count).starts_with("HTTP/")) transfer.headers.clear();  // those of a redirect don't count
-      transfer.last = std::chrono::steady_clock::now();
-      transfer.headers.append(bytes, one * count);  // bounded by libcurl
-      return one * count;
-    });
+    set(
+        CURLOPT_HEADERFUNCTION, +[](char* bytes, size_t one, size_t count, void* self) {
+          auto& transfer = *static_cast<Transfer*>(self);
+          if (std::string_view(bytes, one * count).starts_with("HTTP/")) transfer.headers.clear();  // those of a redirect don't count
+          transfer.last = std::chrono::steady_clock::now();
+          transfer.headers.append(bytes, one * count);  // bounded by libcurl
+          return one * count;
+        });
     for (const std::string& header : options.headers) list = curl_slist_append(list, header.c_str());
     if (list) set(CURLOPT_HTTPHEADER, list);
     if (!options.post.empty()) {
@@ -152,7 +159,8 @@ struct Transfer {
   // What it came to. False: it begins anew.
   bool finish(CURLcode code) {
     measure();
-    const bool there = status == 416 && from > 0 && headerIn(headers, "Content-Range") == "bytes */" + text(from);  // all of it lay there already
+    const bool there =
+        status == 416 && from > 0 && headerIn(headers, "Content-Range") == "bytes */" + text(from);  // all of it lay there already
     if (status == 416 && from > 0 && !there) {
       ::unlink(part().c_str());
       body.clear();
@@ -165,7 +173,11 @@ struct Transfer {
     if (!error.empty() || options.file.empty()) return true;
     if (!there && file < 0 && !openPart()) return true;  // an empty one
     if (file >= 0 && ::fsync(file) != 0) failToKeep(errno);
-    else try { moveFile(part(), options.file); } catch (const std::exception& wrong) { fail(wrong.what()); }
+    else try {
+        moveFile(part(), options.file);
+      } catch (const std::exception& wrong) {
+        fail(wrong.what());
+      }
     return true;
   }
 };
@@ -219,7 +231,9 @@ struct Web {
       }
       for (size_t i = running.size(); i--;) {
         Transfer& transfer = *running[i];
-        if (transfer.cancelled || (transfer.silent() && !transfer.fail("has been silent for " + decimals(transfer.options.silence, 1) + " seconds"))) end(transfer);
+        if (transfer.cancelled ||
+            (transfer.silent() && !transfer.fail("has been silent for " + decimals(transfer.options.silence, 1) + " seconds")))
+          end(transfer);
       }
       curl_multi_poll(all, nullptr, 0, running.empty() ? 3600 * 1000 : 100, nullptr);
     }

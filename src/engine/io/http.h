@@ -21,14 +21,14 @@ class HttpRequest : public Object {
  public:
   enum State : uint8_t { running, done, failed, cancelled };
   State state = running;
-  int status = 0;                   // 200 and the like, 0: no reply
-  std::string body, error;          // error: a sentence that says what and where
-  int64_t received = 0, size = -1;  // bytes, with those that lay there already; -1: the server doesn't tell
-  double speed = 0;                 // bytes a second
+  int status = 0;                            // 200 and the like, 0: no reply
+  std::string body, error;                   // error: a sentence that says what and where
+  int64_t received = 0, size = -1;           // bytes, with those that lay there already; -1: the server doesn't tell
+  double speed = 0;                          // bytes a second
   bool ok() const { return state == done; }  // all is here, and the server says it's what was asked for
   std::string header(std::string_view name) const;
-  void cancel();                    // its callback isn't called any more
-  std::string headers;              // as they came
+  void cancel();        // its callback isn't called any more
+  std::string headers;  // as they came
 };
 
 // Goes on whether or not anybody keeps the Ref. http and https only, certificates are checked.
@@ -37,5 +37,5 @@ void updateHttp();  // what a frame's begin does, for programs without frames
 
 std::string percentEncoded(std::string_view text);
 std::string percentDecoded(std::string_view text, bool form = false);  // form: a plus is a blank
-std::string formText(const Json& values);                    // a=1&b=two%20words
-std::string withQuery(std::string url, const Json& values);  // withQuery(url, {{"id", id}})
+std::string formText(const Json& values);                              // a=1&b=two%20words
+std::string withQuery(std::string url, const Json& values);            // withQuery(url, {{"id", id}})

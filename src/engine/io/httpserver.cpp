@@ -15,7 +15,8 @@ static constexpr size_t headMost = 32 << 10, bodyMost = 16 << 20, visitorsMost =
 static void addFields(HttpCall::Pairs& to, std::string_view text) {
   for (const std::string& field : split(text, '&')) {
     const size_t at = field.find('=');
-    to.emplace_back(percentDecoded(field.substr(0, at), true), at == std::string::npos ? "" : percentDecoded(std::string_view(field).substr(at + 1), true));
+    to.emplace_back(percentDecoded(field.substr(0, at), true),
+                    at == std::string::npos ? "" : percentDecoded(std::string_view(field).substr(at + 1), true));
   }
 }
 
@@ -58,24 +59,30 @@ struct HttpServer::Deep {
 
   static void send(Visitor& to, const HttpCall& call, HttpAnswer answer) {
     int64_t size = int64_t(answer.body.size()), first = 0;
-    if (!answer.file.empty() && (size = fileSize(answer.file)) < 0) answer = {404, "nothing is here\n", "text/plain"}, size = int64_t(answer.body.size());
+    if (!answer.file.empty() && (size = fileSize(answer.file)) < 0)
+      answer = {404, "nothing is here\n", "text/plain"}, size = int64_t(answer.body.size());
     const int64_t whole = size;
     std::string more;
-    if (const std::string range = call.header("Range"); answer.status == 200 && range.starts_with("bytes=") && range.find(',') == std::string::npos) {
+    if (const std::string range = call.header("Range");
+        answer.status == 200 && range.starts_with("bytes=") && range.find(',') == std::string::npos) {
       const size_t dash = range.find('-');
       const std::string from = range.substr(6, dash - 6), to = dash == std::string::npos ? "" : range.substr(dash + 1);
       int64_t last = size - 1;
       read(Json(from), first);
       if (from.empty()) first = std::max<int64_t>(0, size - as<int64_t>(Json(to)));
       else if (!to.empty()) last = std::min(last, as<int64_t>(Json(to), last));
-      if (first < 0 || first > last) answer = {416, "", "text/plain"}, first = size = 0, more = "Content-Range: bytes */" + text(whole) + "\r\n";
-      else answer.status = 206, size = last - first + 1, more = "Content-Range: bytes " + text(first) + "-" + text(last) + "/" + text(whole) + "\r\n";
+      if (first < 0 || first > last)
+        answer = {416, "", "text/plain"}, first = size = 0, more = "Content-Range: bytes */" + text(whole) + "\r\n";
+      else
+        answer.status = 206, size = last - first + 1,
+        more = "Content-Range: bytes " + text(first) + "-" + text(last) + "/" + text(whole) + "\r\n";
     }
-    static const std::map<int, const char*> words = {{200, "OK"}, {206, "Partial Content"}, {301, "Moved Permanently"}, {302, "Found"}, {400, "Bad Request"},
-                                                     {403, "Forbidden"}, {404, "Not Found"}, {413, "Content Too Large"}, {416, "Range Not Satisfiable"}};
+    static const std::map<int, const char*> words = {{200, "OK"},        {206, "Partial Content"},   {301, "Moved Permanently"},
+                                                     {302, "Found"},     {400, "Bad Request"},       {403, "Forbidden"},
+                                                     {404, "Not Found"}, {413, "Content Too Large"}, {416, "Range Not Satisfiable"}};
     const auto word = words.find(answer.status);
-    std::string head = "HTTP/1.1 " + text(answer.status) + " " + (word == words.end() ? "Answer" : word->second) + "\r\nContent-Type: " + answer.type +
-                       "\r\nContent-Length: " + text(size) + "\r\nAccept-Ranges: bytes\r\n" + more;
+    std::string head = "HTTP/1.1 " + text(answer.status) + " " + (word == words.end() ? "Answer" : word->second) +
+                       "\r\nContent-Type: " + answer.type + "\r\nContent-Length: " + text(size) + "\r\nAccept-Ranges: bytes\r\n" + more;
     for (const std::string& header : answer.headers) head += header + "\r\n";
     if (to.last) head += "Connection: close\r\n";
     to.link->send(head + "\r\n");
@@ -89,7 +96,8 @@ struct HttpServer::Deep {
   static void sendMore(Visitor& to) {
     while (to.left > 0 && to.link->unsent() < 4 * pieceSize) {
       std::string piece(size_t(std::min<int64_t>(to.left, pieceSize)), 0);
-      if (!to.file.read(piece.data(), std::streamsize(piece.size()))) return to.link->close();  // it got shorter: a cut answer is known as such
+      if (!to.file.read(piece.data(), std::streamsize(piece.size())))
+        return to.link->close();  // it got shorter: a cut answer is known as such
       to.left -= int64_t(piece.size());
       to.link->send(std::move(piece));
     }
@@ -111,10 +119,12 @@ struct HttpServer::Deep {
     if (words.size() != 3 || !words[2].starts_with("HTTP/1.") || !words[1].starts_with('/')) return refuse(400, "this is no request");
     HttpCall call;
     for (size_t i = 1; i < lines.size(); ++i)
-      if (const size_t colon = lines[i].find(':'); colon != std::string::npos) call.headers.emplace_back(lines[i].substr(0, colon), trimmed(std::string_view(lines[i]).substr(colon + 1)));
+      if (const size_t colon = lines[i].find(':'); colon != std::string::npos)
+        call.headers.emplace_back(lines[i].substr(0, colon), trimmed(std::string_view(lines[i]).substr(colon + 1)));
     int64_t size = 0;
     const std::string length = call.header("Content-Length");
-    if (!call.header("Transfer-Encoding").empty() || (!length.empty() && !read(Json(length), size)) || size < 0) return refuse(400, "the length of this request isn't told");
+    if (!call.header("Transfer-Encoding").empty() || (!length.empty() && !read(Json(length), size)) || size < 0)
+      return refuse(400, "the length of this request isn't told");
     if (size > int64_t(bodyMost)) return refuse(413, "this request is too large");
     if (from.in.size() < end + 4 + size_t(size)) return false;
     call.method = words[0];

@@ -7,8 +7,8 @@
 
 struct HttpCall {
   using Pairs = std::vector<std::pair<std::string, std::string>>;
-  std::string method, path, body;  // path: decoded, without the query
-  Pairs query, headers;            // query: with a form's fields
+  std::string method, path, body;                        // path: decoded, without the query
+  Pairs query, headers;                                  // query: with a form's fields
   std::string operator[](std::string_view field) const;  // of the query; nothing when it isn't there
   std::string header(std::string_view name) const;
 };
@@ -26,9 +26,9 @@ class HttpServer {
   int port() const;
   std::string url(std::string_view path = "/") const;
   using Handler = std::function<HttpAnswer(const HttpCall&)>;
-  void on(std::string path, Handler handler);             // "/notice", or "/notice/" for all below it; the longest counts
-  void folder(std::string path, std::string folder);      // the files of a folder, and nothing beside it
-  void serve();                                           // each frame, or in a loop
+  void on(std::string path, Handler handler);         // "/notice", or "/notice/" for all below it; the longest counts
+  void folder(std::string path, std::string folder);  // the files of a folder, and nothing beside it
+  void serve();                                       // each frame, or in a loop
 
  private:
   struct Deep;

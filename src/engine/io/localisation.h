@@ -4,7 +4,7 @@
 
 #include "engine/core/json.h"
 
-std::string term(std::string_view name);  // nothing: it isn't there in this language
+std::string term(std::string_view name);                        // nothing: it isn't there in this language
 void addTerms(const std::string& language, const Json& terms);  // {"Cover/115": "Retry"}; a later one takes an older one's place
-void setTermLanguage(std::string language);  // "en"
+void setTermLanguage(std::string language);                     // "en"
 const std::string& termLanguage();

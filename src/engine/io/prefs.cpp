@@ -6,13 +6,13 @@
 
 Preferences::Preferences(std::string place) : path(std::move(place)), all(Json::members({})) {
   if (isFile(path)) try {
-    Json kept = Json::parse(readFile(path));
-    if (!kept.isObject()) throw std::invalid_argument("it holds no names");
-    all = std::move(kept);
-  } catch (const std::exception& error) {
-    logError("the preferences in " + path + " can't be read and begin anew; the old file is now " + path + ".broken: " + error.what());
-    guarded("preferences", [this] { moveFile(path, path + ".broken"); });
-  }
+      Json kept = Json::parse(readFile(path));
+      if (!kept.isObject()) throw std::invalid_argument("it holds no names");
+      all = std::move(kept);
+    } catch (const std::exception& error) {
+      logError("the preferences in " + path + " can't be read and begin anew; the old file is now " + path + ".broken: " + error.what());
+      guarded("preferences", [this] { moveFile(path, path + ".broken"); });
+    }
 }
 
 Preferences::~Preferences() { save(); }

@@ -22,7 +22,8 @@ Secrets::Secrets(std::string place) : path(std::move(place)), all(Json::members(
     std::string open(bytes.size() < head + tag ? 0 : bytes.size() - head - tag, 0);
     const auto* from = reinterpret_cast<const unsigned char*>(bytes.data());
     if (bytes.size() < head + tag ||
-        crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(open.data()), from + head, bytes.size() - head, from, reinterpret_cast<const unsigned char*>(lock.data())))
+        crypto_secretbox_open_easy(reinterpret_cast<unsigned char*>(open.data()), from + head, bytes.size() - head, from,
+                                   reinterpret_cast<const unsigned char*>(lock.data())))
       throw std::invalid_argument("");
     all = Json::parse(open);
   } catch (const std::exception&) {
@@ -38,7 +39,8 @@ void Secrets::set(std::string_view key, std::string_view secret) {
   std::string bytes = randomBytes(crypto_secretbox_NONCEBYTES);
   bytes.resize(bytes.size() + crypto_secretbox_MACBYTES + open.size());
   auto* to = reinterpret_cast<unsigned char*>(bytes.data());
-  crypto_secretbox_easy(to + crypto_secretbox_NONCEBYTES, reinterpret_cast<const unsigned char*>(open.data()), open.size(), to, reinterpret_cast<const unsigned char*>(lock.data()));
+  crypto_secretbox_easy(to + crypto_secretbox_NONCEBYTES, reinterpret_cast<const unsigned char*>(open.data()), open.size(), to,
+                        reinterpret_cast<const unsigned char*>(lock.data()));
   guarded("secrets", [&] { writeFile(path, bytes, true); });
 }
 

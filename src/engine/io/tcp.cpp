@@ -114,7 +114,9 @@ struct TcpLink::Line {
       std::condition_variable done;
       addrinfo* found = nullptr;
       int state = EAI_INPROGRESS;
-      ~Lookup() { if (found) ::freeaddrinfo(found); }
+      ~Lookup() {
+        if (found) ::freeaddrinfo(found);
+      }
     };
     const auto lookup = std::make_shared<Lookup>();
     std::thread([lookup, host = host, port = std::to_string(port)] {
@@ -128,7 +130,8 @@ struct TcpLink::Line {
     }).detach();
     {
       std::unique_lock hold(lookup->lock);
-      while (lookup->state == EAI_INPROGRESS && secondsTo(until) > 0 && !stopped()) lookup->done.wait_for(hold, std::chrono::milliseconds(50));
+      while (lookup->state == EAI_INPROGRESS && secondsTo(until) > 0 && !stopped())
+        lookup->done.wait_for(hold, std::chrono::milliseconds(50));
       if (lookup->state == EAI_INPROGRESS) return late();
       if (lookup->state) return host + " isn't known: " + ::gai_strerror(lookup->state);
     }
@@ -273,7 +276,8 @@ size_t TcpLink::unsent() const {
 bool TcpLink::flush(double seconds) {
   if (!line) return true;
   std::unique_lock hold(line->lock);
-  return line->sent.wait_until(hold, inSeconds(seconds), [this] { return (line->out.empty() && !line->taken) || line->state != open; }) && line->out.empty() && !line->taken;
+  return line->sent.wait_until(hold, inSeconds(seconds), [this] { return (line->out.empty() && !line->taken) || line->state != open; }) &&
+         line->out.empty() && !line->taken;
 }
 
 void TcpLink::close() {

@@ -8,8 +8,8 @@
 
 struct TcpNews {
   enum Kind : uint8_t { opened, bytes, closed, failed } kind;
-  std::string text;   // the bytes, or why it closed or failed
-  bool asked = false; // closed by this side
+  std::string text;    // the bytes, or why it closed or failed
+  bool asked = false;  // closed by this side
 };
 
 class TcpLink {
@@ -19,16 +19,17 @@ class TcpLink {
   ~TcpLink();  // no news after this
   TcpLink(const TcpLink&) = delete;
 
-  // Who gets the news, in order, mostly on the line's thread: the place to decode. Of this link he may use close() alone. Without him news wait for next().
+  // Who gets the news, in order, mostly on the line's thread: the place to decode. Of this link he may use close() alone. Without him news
+  // wait for next().
   void listen(std::function<void(TcpNews&)> listener);
   std::optional<TcpNews> next();
 
   void connect(const std::string& host, int port, double within = 2);  // ends the line that is open; does nothing while connecting
-  bool send(std::string bytes);  // false: there is no line
-  bool flush(double seconds);    // waits until all has left; false: it hasn't
-  void close();                  // what was sent still leaves
+  bool send(std::string bytes);                                        // false: there is no line
+  bool flush(double seconds);                                          // waits until all has left; false: it hasn't
+  void close();                                                        // what was sent still leaves
   State state() const;
-  size_t unsent() const;         // bytes still waiting to leave
+  size_t unsent() const;  // bytes still waiting to leave
   const std::string& host() const { return host_; }
   int port() const { return port_; }
 

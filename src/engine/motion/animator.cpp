@@ -22,7 +22,8 @@ const AnimationState* Animator::find(std::string_view name) const {
 const AnimationStep* Animator::step(std::string_view on, float value) const {
   if (!animation) return nullptr;
   const auto found = std::ranges::find_if(animation->steps, [&](const AnimationStep& step) {
-    return step.on == on && (step.from.empty() || step.from == now) && (step.above == step.below || value > step.above || value < step.below);
+    return step.on == on && (step.from.empty() || step.from == now) &&
+           (step.above == step.below || value > step.above || value < step.below);
   });
   return found == animation->steps.end() ? nullptr : &*found;
 }
@@ -33,7 +34,9 @@ void Animator::missing(const std::string& what) const {
   if (told.insert(text).second) logWarning(text);
 }
 
-void Animator::onEnable() { if (now.empty() && animation && !animation->start.empty()) Play(animation->start); }
+void Animator::onEnable() {
+  if (now.empty() && animation && !animation->start.empty()) Play(animation->start);
+}
 
 void Animator::play(std::string state, float normalizedTime, Callback<> after) {
   const AnimationState* found = find(state);

@@ -17,7 +17,7 @@ struct AnimationMove {
   float at = 0, seconds = 0;  // 0: all of the state
   EaseType ease = EaseType::easeOutQuad;
 };
-struct AnimationStep {  // to another state, by a trigger or when a number passes a limit
+struct AnimationStep {       // to another state, by a trigger or when a number passes a limit
   std::string from, on, to;  // from nothing: from any
   float above = 0, below = 0;
 };

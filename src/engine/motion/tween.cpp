@@ -69,30 +69,46 @@ int killTweens(const Object* owner, std::string_view id, bool complete) {
 
 // --- of scene objects
 
-template <class Part> static Ref<Tween> tweenPose(const Ref<SceneObject>& object, Part Pose::*part, Part to, double seconds, const TweenOptions& options) {
+template <class Part>
+static Ref<Tween> tweenPose(const Ref<SceneObject>& object, Part Pose::*part, Part to, double seconds, const TweenOptions& options) {
   if (!object) return nullptr;
   SceneObject* const self = object.get();
-  return tween(seconds, {self, [=, from = Part(), begun = false](float done) mutable {
-    if (!std::exchange(begun, true)) from = self->local.*part;
-    if constexpr (std::is_same_v<Part, Quat>) self->local.*part = slerp(from, to, done);
-    else self->local.*part = mix(from, to, done);
-  }}, options);
+  return tween(seconds,
+               {self,
+                [=, from = Part(), begun = false](float done) mutable {
+                  if (!std::exchange(begun, true)) from = self->local.*part;
+                  if constexpr (std::is_same_v<Part, Quat>) self->local.*part = slerp(from, to, done);
+                  else self->local.*part = mix(from, to, done);
+                }},
+               options);
 }
 
-Ref<Tween> move(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options) { return tweenPose(object, &Pose::position, to, seconds, options); }
-Ref<Tween> scale(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options) { return tweenPose(object, &Pose::scale, to, seconds, options); }
-Ref<Tween> turn(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options) { return tweenPose(object, &Pose::rotation, Quat::euler(to), seconds, options); }
+Ref<Tween> move(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options) {
+  return tweenPose(object, &Pose::position, to, seconds, options);
+}
+Ref<Tween> scale(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options) {
+  return tweenPose(object, &Pose::scale, to, seconds, options);
+}
+Ref<Tween> turn(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options) {
+  return tweenPose(object, &Pose::rotation, Quat::euler(to), seconds, options);
+}
 
 // Dies away, and leaves the object where it stood.
 Ref<Tween> shake(const Ref<SceneObject>& object, Vec3 strength, double seconds, const TweenOptions& options) {
   if (!object) return nullptr;
   SceneObject* const self = object.get();
-  return tween(seconds, {self, [=, before = Vec3()](float done) mutable {
-    const float swing = (1 - done) * std::sin(done * 70);
-    const Vec3 now = done >= 1 ? Vec3() : Vec3(strength.x * swing, strength.y * (1 - done) * std::cos(done * 53) * (done > 0 ? 1.f : 0.f), strength.z * swing);
-    self->local.position += now - before;
-    before = now;
-  }}, options);
+  return tween(seconds,
+               {self,
+                [=, before = Vec3()](float done) mutable {
+                  const float swing = (1 - done) * std::sin(done * 70);
+                  const Vec3 now = done >= 1
+                                       ? Vec3()
+                                       : Vec3(strength.x * swing, strength.y * (1 - done) * std::cos(done * 53) * (done > 0 ? 1.f : 0.f),
+                                              strength.z * swing);
+                  self->local.position += now - before;
+                  before = now;
+                }},
+               options);
 }
 
 // --- of described fields
@@ -119,7 +135,8 @@ struct Movable {
   void (*from)(void*, const float*);
 };
 template <class T> constexpr Movable movable{&kindOf<T>, &toNumbers<T>, &fromNumbers<T>};
-constexpr Movable movables[] = {movable<float>, movable<double>, movable<int>, movable<Vec2>, movable<Vec3>, movable<Quat>, movable<Rect>, movable<Colour>};
+constexpr Movable movables[] = {movable<float>, movable<double>, movable<int>,  movable<Vec2>,
+                                movable<Vec3>,  movable<Quat>,   movable<Rect>, movable<Colour>};
 
 FieldMix::FieldMix(Object& object, std::string_view name, const Json& end, const Json& start) {
   const Type* type = Type::of(object);
@@ -153,8 +170,11 @@ void FieldMix::show(float part) const {
 Ref<Tween> tween(const Ref<Component>& component, std::string_view field, const Json& to, double seconds, const TweenOptions& options) {
   if (!component) return nullptr;
   Component* const self = component.get();
-  return tween(seconds, {self, [=, name = std::string(field), mix = FieldMix(), begun = false](float part) mutable {
-    if (!std::exchange(begun, true)) mix = FieldMix(*self, name, to);
-    mix.show(part);
-  }}, options);
+  return tween(seconds,
+               {self,
+                [=, name = std::string(field), mix = FieldMix(), begun = false](float part) mutable {
+                  if (!std::exchange(begun, true)) mix = FieldMix(*self, name, to);
+                  mix.show(part);
+                }},
+               options);
 }

@@ -33,13 +33,15 @@ class Tween : public Object {
   bool on = true;
 };
 
-Ref<Tween> tween(double seconds, Callback<float> change, const TweenOptions& options = {});  // gives the part that is done: 0 at the start, 1 at the end
-template <class T> Ref<Tween> tween(T from, T to, double seconds, std::type_identity_t<Callback<const T&>> change, const TweenOptions& options = {}) {
+Ref<Tween> tween(double seconds, Callback<float> change,
+                 const TweenOptions& options = {});  // gives the part that is done: 0 at the start, 1 at the end
+template <class T>
+Ref<Tween> tween(T from, T to, double seconds, std::type_identity_t<Callback<const T&>> change, const TweenOptions& options = {}) {
   return tween(seconds, {change.owner.get(), [from, to, change](float part) { change(mix(from, to, part)); }}, options);
 }
 // A described field: a number, point, turn or colour. It begins where the field is when the delay is over.
 Ref<Tween> tween(const Ref<Component>& component, std::string_view field, const Json& to, double seconds, const TweenOptions& options = {});
-Ref<Tween> move(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options = {});   // relative to its parent
+Ref<Tween> move(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options = {});  // relative to its parent
 Ref<Tween> scale(const Ref<SceneObject>& object, Vec3 to, double seconds, const TweenOptions& options = {});
 Ref<Tween> turn(const Ref<SceneObject>& object, Vec3 toDegrees, double seconds, const TweenOptions& options = {});
 Ref<Tween> shake(const Ref<SceneObject>& object, Vec3 strength, double seconds, const TweenOptions& options = {});

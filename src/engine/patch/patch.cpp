@@ -25,7 +25,9 @@ struct Chunk {
   lua_State* lua = nullptr;
 
   explicit Chunk(std::string name);
-  ~Chunk() { if (lua) lua_close(lua); }
+  ~Chunk() {
+    if (lua) lua_close(lua);
+  }
   Chunk(const Chunk&) = delete;
   static Chunk& of(lua_State* lua) { return **static_cast<Chunk**>(lua_getextraspace(lua)); }
   void run(void (*what)(lua_State* lua, void* with), void* with);
@@ -146,7 +148,11 @@ std::vector<Any> arguments(lua_State* lua, int from) {
 // The game's errors become Lua's.
 template <class F> int translated(lua_State* lua, F run) {
   std::string why;
-  try { return run(lua); } catch (const std::exception& error) { why = error.what(); }
+  try {
+    return run(lua);
+  } catch (const std::exception& error) {
+    why = error.what();
+  }
   luaL_where(lua, why.starts_with("patch ") ? -1 : 1);  // one that comes from further in knows its place
   lua_pushlstring(lua, why.data(), why.size());
   lua_concat(lua, 2);
@@ -256,7 +262,8 @@ void* allocate(void* chunk, void* old, size_t before, size_t size) {
   if (!old) before = 0;  // then it says what it is for
   if (size > before) {
     if (self.memory + size - before > memoryMost) return nullptr;
-    if ((self.steps -= int64_t(size - before) / 16) < 0 && self.lua) lua_sethook(self.lua, &countSteps, LUA_MASKCOUNT, 1);  // long texts take their time
+    if ((self.steps -= int64_t(size - before) / 16) < 0 && self.lua)
+      lua_sethook(self.lua, &countSteps, LUA_MASKCOUNT, 1);  // long texts take their time
   }
   void* const now = size ? std::realloc(old, size) : (std::free(old), nullptr);
   if (now || !size) self.memory += size - before;
@@ -265,11 +272,16 @@ void* allocate(void* chunk, void* old, size_t before, size_t size) {
 
 // Left out is whatever reaches files, code or other programs, and what runs for ever within a single step: patterns, "move", metatables.
 void openLibraries(lua_State* lua) {
-  static constexpr struct { const char* name; lua_CFunction open; std::string_view allowed; } libraries[] = {
+  static constexpr struct {
+    const char* name;
+    lua_CFunction open;
+    std::string_view allowed;
+  } libraries[] = {
       {"_G", &luaopen_base, " _G _VERSION assert error ipairs next pairs pcall rawequal rawget rawlen select tonumber tostring type "},
       {"string", &luaopen_string, " byte char format len lower rep reverse sub upper "},
       {"table", &luaopen_table, " concat insert pack remove sort unpack "},
-      {"math", &luaopen_math, " abs ceil cos exp floor fmod huge log max maxinteger min mininteger modf pi random sin sqrt tan tointeger type ult "}};
+      {"math", &luaopen_math,
+       " abs ceil cos exp floor fmod huge log max maxinteger min mininteger modf pi random sin sqrt tan tointeger type ult "}};
   for (const auto& library : libraries) {
     luaL_requiref(lua, library.name, library.open, 1);
     for (lua_pushnil(lua); lua_next(lua, -2);) {
@@ -292,7 +304,11 @@ Chunk::Chunk(std::string name) : name(std::move(name)) {
     lua_register(lua, "patch", &called<&addReplacement>);
     lua_register(lua, "port", &called<&findPort>);
     lua_register(lua, "log", &called<&writeLog>);
-    static constexpr luaL_Reg object[] = {{"__index", &called<&readField>}, {"__newindex", &called<&setField>}, {"__eq", &called<&sameObject>}, {"__gc", &forget<Seen>}, {nullptr, nullptr}};
+    static constexpr luaL_Reg object[] = {{"__index", &called<&readField>},
+                                          {"__newindex", &called<&setField>},
+                                          {"__eq", &called<&sameObject>},
+                                          {"__gc", &forget<Seen>},
+                                          {nullptr, nullptr}};
     luaL_newmetatable(lua, "object");
     luaL_setfuncs(lua, object, 0);
     luaL_newmetatable(lua, "original");
@@ -307,7 +323,10 @@ void Chunk::run(void (*what)(lua_State* lua, void* with), void* with) {
     steps = stepsMost;
     lua_sethook(lua, &countSteps, LUA_MASKCOUNT, 1000);
   }
-  struct Task { void (*what)(lua_State*, void*); void* with; } task{what, with};
+  struct Task {
+    void (*what)(lua_State*, void*);
+    void* with;
+  } task{what, with};
   lua_pushcfunction(lua, [](lua_State* lua) {
     return translated(lua, [](lua_State* lua) {
       const Task task = *static_cast<Task*>(lua_touserdata(lua, 1));
@@ -397,7 +416,9 @@ void loadPatch(const std::string& name, std::string_view bytes, std::string_view
   const size_t end = std::min(bytes.find('\n'), bytes.size());
   const std::string_view first = bytes.substr(0, end), text = bytes.substr(std::min(end + 1, bytes.size()));
   std::string signature;
-  if (first.starts_with("-- ")) try { signature = fromBase64(trimmed(first.substr(3))); } catch (const std::invalid_argument&) {}
+  if (first.starts_with("-- ")) try {
+      signature = fromBase64(trimmed(first.substr(3)));
+    } catch (const std::invalid_argument&) {}
   if (!isSigned(text, signature, openKey)) throw std::runtime_error("patch " + name + " isn't signed by the game's makers, or was altered");
   const auto chunk = std::make_shared<Chunk>(name);
   std::vector<Replacement> fresh;
@@ -416,4 +437,6 @@ void loadPatch(const std::string& name, std::string_view bytes, std::string_view
 
 void unloadPatch(const std::string& name) { setReplacements(without(name)); }
 
-std::string signPatch(std::string_view chunk, std::string_view secretKey) { return "-- " + base64(signature(chunk, secretKey)) + "\n" + std::string(chunk); }
+std::string signPatch(std::string_view chunk, std::string_view secretKey) {
+  return "-- " + base64(signature(chunk, secretKey)) + "\n" + std::string(chunk);
+}

@@ -97,7 +97,8 @@ void Loop::runTimers() {
     Timer& timer = *timers[i];
     const double now = timer.clock == Clock::game ? time : realTime;
     if (!timer.on || now < timer.due) continue;
-    if (timer.period > 0) timer.due = std::max(timer.due + timer.period, now - timer.period);  // one that fell far behind doesn't catch up call by call
+    if (timer.period > 0)
+      timer.due = std::max(timer.due + timer.period, now - timer.period);  // one that fell far behind doesn't catch up call by call
     else timer.on = false;
     guarded("timer", [&] { timer.call(); });
   }
@@ -114,13 +115,20 @@ template <class Call> void Loop::tellAll(Call call) {
   for (const Ref<Component>& component : findAll<Component>())
     if (component) guarded("application", [&] { call(*component); });
 }
-void Loop::pause(bool on) { tellAll([on](Component& component) { component.onPause(on); }); }
-void Loop::focus(bool on) { tellAll([on](Component& component) { component.onFocus(on); }); }
-void Loop::quit() { tellAll([](Component& component) { component.onQuit(); }); }
+void Loop::pause(bool on) {
+  tellAll([on](Component& component) { component.onPause(on); });
+}
+void Loop::focus(bool on) {
+  tellAll([on](Component& component) { component.onFocus(on); });
+}
+void Loop::quit() {
+  tellAll([](Component& component) { component.onQuit(); });
+}
 
 Ref<SceneObject> Loop::find(std::string_view path) const {
   const size_t slash = path.find('/');
-  const std::string_view first = path.substr(0, slash), rest = slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
+  const std::string_view first = path.substr(0, slash),
+                         rest = slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
   const auto in = [&](SceneObject* object) -> Ref<SceneObject> {
     if (object->name != first) return nullptr;
     return rest.empty() ? Ref<SceneObject>(object) : object->child(rest);

@@ -5,14 +5,14 @@
 class Loop {
  public:
   // Four clocks: game time (scaled), real time, fixed steps, and the server's, which isn't known here.
-  double scale = 1;        // of game time; a pause is 0.00001, never 0
-  float delta = 0;         // of game time in this frame
+  double scale = 1;  // of game time; a pause is 0.00001, never 0
+  float delta = 0;   // of game time in this frame
   float realDelta = 0;
   double time = 0, realTime = 0, fixedTime = 0;
   float fixedStep = 0.02f;
-  float longest = 1.f / 3;          // a longer frame counts as this long, before it is scaled
+  float longest = 1.f / 3;  // a longer frame counts as this long, before it is scaled
   float longestParticles = 0.03f;
-  int captureRate = 0;              // frames in a second of game time, however long they really take
+  int captureRate = 0;  // frames in a second of game time, however long they really take
   int frame = 0;
 
   Event<> onBegin;   // the server's messages are applied
@@ -22,12 +22,13 @@ class Loop {
   Event<> onEnd;
 
   void step(double seconds);
-  void after(double seconds, Callback<> call, Clock clock = Clock::game, double period = 0);  // what a component waits for, it waits for itself
-  void pause(bool on);  // the player left the game, or came back
+  void after(double seconds, Callback<> call, Clock clock = Clock::game,
+             double period = 0);  // what a component waits for, it waits for itself
+  void pause(bool on);            // the player left the game, or came back
   void focus(bool on);
   void quit();
-  void clear();  // ends everything: the scene, timers, routines
-  void bury();   // ends what waits for the end of the frame
+  void clear();             // ends everything: the scene, timers, routines
+  void bury();              // ends what waits for the end of the frame
   void end(Owned* object);  // for everyone at once, its memory at the end of the frame
 
   Ref<SceneObject> scene;  // the current one; what is made without a parent hangs below it

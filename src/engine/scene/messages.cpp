@@ -10,7 +10,9 @@ void Messages::add(std::string_view id, Callback<const Message&> then, std::stri
   const Operation same = then.same;
   Object* const owner = then.owner.get();
   if (!owner) return;
-  Callback<const Message&> picky(owner, [then = std::move(then), name = std::string(recipient)](const Message& message) { if (message.recipient == name) then(message); });
+  Callback<const Message&> picky(owner, [then = std::move(then), name = std::string(recipient)](const Message& message) {
+    if (message.recipient == name) then(message);
+  });
   picky.same = same;  // so that it is removed like any other
   event.add(std::move(picky));
 }

@@ -14,8 +14,12 @@ struct Message {
 class Messages {
  public:
   void add(std::string_view id, Callback<const Message&> then, std::string_view recipient = {});
-  template <class C, class F> void add(std::string_view id, C* owner, F then, std::string_view recipient = {}) { add(id, Callback<const Message&>(owner, then), recipient); }
-  template <class C, class F> void remove(std::string_view id, C* owner, F then) { if (const auto found = all.find(id); found != all.end()) found->second.remove(owner, then); }
+  template <class C, class F> void add(std::string_view id, C* owner, F then, std::string_view recipient = {}) {
+    add(id, Callback<const Message&>(owner, then), recipient);
+  }
+  template <class C, class F> void remove(std::string_view id, C* owner, F then) {
+    if (const auto found = all.find(id); found != all.end()) found->second.remove(owner, then);
+  }
   bool heard(std::string_view id) const;
 
   void send(Message message, double delay = 0);  // at once, or after so many seconds of game time

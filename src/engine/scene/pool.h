@@ -26,9 +26,11 @@ template <class T> class ObjectPool : public Object {
     destroyed = true;
     for (const T& item : all) each(item);
   }
-  void Destroy() { Destroy([](const T&) {}); }
+  void Destroy() {
+    Destroy([](const T&) {});
+  }
 
-  std::vector<T> items;     // those that are out stand first
+  std::vector<T> items;  // those that are out stand first
   bool destroyed = false;
   bool autoDestroy = false;  // ends when its last item comes back
 
@@ -52,19 +54,19 @@ class TemplatePool : public Object {
   void giveAllBack();
   void fill(int count);  // copies that there are to be, parked and handed out
   int count() const { return int(parked.size() + out.size()); }
-  void clear();          // ends every copy
+  void clear();  // ends every copy
 };
 
 // Pools by name, each with one pool for every template it serves.
 struct SpawnOptions {
   int preload = 1;
-  bool overTime = false;    // spread the making of them over frames
+  bool overTime = false;  // spread the making of them over frames
   int frames = 2;
   double delay = 0;
-  bool limit = false;       // no more than so many at once
+  bool limit = false;  // no more than so many at once
   int most = 100;
   bool oldestFirst = false;  // at the limit the oldest is taken back, else nothing is handed out
-  bool cull = false;        // ends parked copies that nobody needs
+  bool cull = false;         // ends parked copies that nobody needs
   int cullAbove = 50, cullMost = 5;
   double cullDelay = 60;
 };
@@ -85,7 +87,7 @@ class SpawnPool : public Component {
 
   Ref<Served> find(const Ref<SceneObject>& original) const;
   Ref<Served> serve(const Ref<SceneObject>& original, const SpawnOptions& options = {});  // the options count when it is new
-  bool remove(const Ref<SceneObject>& original);  // with all its copies
+  bool remove(const Ref<SceneObject>& original);                                          // with all its copies
   Ref<SceneObject> Spawn(const Ref<SceneObject>& original, Pose at = {}, const Ref<SceneObject>& parent = nullptr);
   void Despawn(const Ref<SceneObject>& copy, double seconds = 0);
   void DespawnAll();

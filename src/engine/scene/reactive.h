@@ -26,7 +26,9 @@ template <class T> class Reactive {
  public:
   Reactive(T value = {}) : value(std::move(value)) {}
   const T& operator()() const { return value; }
-  void operator()(T to) { if (!(to == value)) force(std::move(to)); }
+  void operator()(T to) {
+    if (!(to == value)) force(std::move(to));
+  }
   void force(T to) {  // tells also when nothing differs
     value = std::move(to);
     force();

@@ -61,7 +61,11 @@ void Routines::resume(Task& task) {
   task.running = false;
   if (task.ready || !task.owner) task.over = true;
   if (const std::exception_ptr error = task.over ? std::exchange(task.routine.handle.promise().error, nullptr) : nullptr) {
-    try { std::rethrow_exception(error); } catch (...) { report("routine"); }
+    try {
+      std::rethrow_exception(error);
+    } catch (...) {
+      report("routine");
+    }
   }
   --depth;
   clean();

@@ -37,14 +37,22 @@ class [[nodiscard]] Routine {
   using Handle = std::coroutine_handle<promise_type>;
 
   Routine(Routine&& other) noexcept : handle(std::exchange(other.handle, nullptr)) {}
-  Routine& operator=(Routine other) noexcept { std::swap(handle, other.handle); return *this; }
-  ~Routine() { if (handle) handle.destroy(); }
+  Routine& operator=(Routine other) noexcept {
+    std::swap(handle, other.handle);
+    return *this;
+  }
+  ~Routine() {
+    if (handle) handle.destroy();
+  }
 
   bool await_ready() { return false; }
   template <class Promise> void await_suspend(std::coroutine_handle<Promise> waiting) { suspend(waiting.promise()); }
-  void await_resume() { if (handle.promise().error) std::rethrow_exception(handle.promise().error); }
+  void await_resume() {
+    if (handle.promise().error) std::rethrow_exception(handle.promise().error);
+  }
 
-  // A lambda's captures live in the lambda, so it must outlive its routine: run([this]() -> Routine { … }), not run([this]() -> Routine { … }()).
+  // A lambda's captures live in the lambda, so it must outlive its routine: run([this]() -> Routine { … }), not run([this]() -> Routine { …
+  // }()).
   template <class F> static Routine keep(F function) {
     Routine routine = function();
     co_await std::move(routine);
@@ -64,9 +72,11 @@ struct LambdaPromise : Routine::promise_type {
 // Everything behind a & would dangle at the first wait. (A lambda's own type isn't complete here, which tells it from the rest.)
 template <class Self, class... A> struct std::coroutine_traits<Routine, Self, A...> {
   static constexpr bool whole = requires { sizeof(std::remove_reference_t<Self>); };
-  static_assert(!(std::is_reference_v<A> || ...) && (!std::is_reference_v<Self> || !whole || std::convertible_to<std::remove_reference_t<Self>*, const Object*>),
+  static_assert(!(std::is_reference_v<A> || ...) &&
+                    (!std::is_reference_v<Self> || !whole || std::convertible_to<std::remove_reference_t<Self>*, const Object*>),
                 "a routine takes its arguments by value");
-  static_assert(!((std::is_aggregate_v<A> && !std::is_trivially_destructible_v<A>) || ...), "give this argument's type a constructor, g++ 12 destroys it twice");
+  static_assert(!((std::is_aggregate_v<A> && !std::is_trivially_destructible_v<A>) || ...),
+                "give this argument's type a constructor, g++ 12 destroys it twice");
   using promise_type = std::conditional_t<whole, Routine::promise_type, LambdaPromise>;
 };
 

@@ -74,10 +74,12 @@ Ref<Component> SceneObject::add(const Type& type) {
 
 // All creation hooks run before the first enable hook, parents before children. Any hook may change what comes after it.
 void SceneObject::refresh() {
-  walk([](SceneObject& object) { object.active_ = object.wanted && (!object.parent_ || object.parent_->active_) && lifeOf(&object)->here; });
+  walk(
+      [](SceneObject& object) { object.active_ = object.wanted && (!object.parent_ || object.parent_->active_) && lifeOf(&object)->here; });
   walk([](SceneObject& object) {
     for (size_t i = 0; i < object.components.size() && object.active_; ++i)
-      if (Component* component = object.components[i]; !std::exchange(component->created, true)) guarded("create", [&] { component->onCreate(); });
+      if (Component* component = object.components[i]; !std::exchange(component->created, true))
+        guarded("create", [&] { component->onCreate(); });
   });
   walk([](SceneObject& object) {
     const std::vector<Component*> all = object.components;
@@ -135,7 +137,9 @@ void keep(const Ref<SceneObject>& object) {
 
 void SceneObject::tellParentChanged(SceneObject* before) {
   const auto tell = [](const Ref<SceneObject>& whom, void (Component::*hook)()) {
-    if (whom) for (const auto& component : whom->all()) if (component) guarded("parent", [&] { (component.get()->*hook)(); });
+    if (whom)
+      for (const auto& component : whom->all())
+        if (component) guarded("parent", [&] { (component.get()->*hook)(); });
   };
   const Ref<SceneObject> self = this, old = before, now = parent_;
   tell(self, &Component::onParentChanged);
@@ -183,7 +187,8 @@ void SceneObject::setWorld(const Pose& pose) {
   }
   const Pose above = parent_->world();
   const auto part = [](float value, float by) { return by == 0 ? value : value / by; };
-  local = {above.inverse(pose.position), above.rotation.inverse() * pose.rotation,
+  local = {above.inverse(pose.position),
+           above.rotation.inverse() * pose.rotation,
            {part(pose.scale.x, above.scale.x), part(pose.scale.y, above.scale.y), part(pose.scale.z, above.scale.z)}};
 }
 
@@ -292,9 +297,7 @@ void destroyNow(const Ref<SceneObject>& object) {
 
 // --- timed calls and routines of a component
 
-void Component::timer(double first, double period, Callback<> call, Clock clock) {
-  loop.after(first, std::move(call), clock, period);
-}
+void Component::timer(double first, double period, Callback<> call, Clock clock) { loop.after(first, std::move(call), clock, period); }
 
 void Component::cancelCall(Operation call) {
   for (Loop::Timer* timer : loop.timers)
@@ -317,5 +320,9 @@ void Component::run(Routine routine) {
 
 void Component::stopRoutines() { loop.routines.end(this); }
 
-void show(const Ref<SceneObject>& object, bool on) { if (object) object->setActive(on); }
-void show(const Ref<Component>& component, bool on) { if (component) component->object().setActive(on); }
+void show(const Ref<SceneObject>& object, bool on) {
+  if (object) object->setActive(on);
+}
+void show(const Ref<Component>& component, bool on) {
+  if (component) component->object().setActive(on);
+}

@@ -29,7 +29,7 @@ class Component : public Owned {
   virtual void onPause(bool) {}  // the player left the game, or came back
   virtual void onFocus(bool) {}
   virtual void onQuit() {}
-  virtual void onTaken() {}      // out of a pool
+  virtual void onTaken() {}  // out of a pool
   virtual void onReturned() {}
 
   SceneObject& object() const { return *place; }
@@ -39,13 +39,19 @@ class Component : public Owned {
 
   // Timed calls run on hidden objects too, and end with the component.
   template <class F> void after(double seconds, F call, Clock clock = Clock::game) { timer(seconds, 0, {this, call}, clock); }
-  template <class F> void every(double seconds, F call, double first, Clock clock = Clock::game) { timer(first, seconds, {this, call}, clock); }
+  template <class F> void every(double seconds, F call, double first, Clock clock = Clock::game) {
+    timer(first, seconds, {this, call}, clock);
+  }
   template <class F> void cancel(F call) { cancelCall(operation(call)); }
   template <class F> bool waiting(F call) const { return waitingFor(operation(call)); }
   void cancelAll();
   // Routines end with the component and with its object's deactivation.
   void run(Routine routine);
-  template <class F> requires requires(F routine) { { routine() } -> std::same_as<Routine>; } void run(F routine) { run(Routine::keep(std::move(routine))); }
+  template <class F>
+  requires requires(F routine) {
+    { routine() } -> std::same_as<Routine>;
+  }
+  void run(F routine) { run(Routine::keep(std::move(routine))); }
   void stopRoutines();
 
  private:
@@ -66,15 +72,15 @@ class Component : public Owned {
 class SceneObject : public Owned {
  public:
   std::string name, tag;
-  int layer = 0;  // 0 to 31
-  Pose local;     // relative to its parent
+  int layer = 0;             // 0 to 31
+  Pose local;                // relative to its parent
   class Box* box = nullptr;  // its rect, when it stands in the interface
 
   int id() const { return id_; }  // never used again in this run
   Ref<SceneObject> parent() const { return parent_; }
   const std::vector<SceneObject*>& children() const { return children_; }
   Ref<SceneObject> child(std::string_view path) const;
-  int index() const;            // among its parent's children
+  int index() const;  // among its parent's children
   void setIndex(int index);
   bool activeSelf() const { return wanted; }
   bool active() const { return active_; }
@@ -88,7 +94,9 @@ class SceneObject : public Owned {
   void setWorld(const Pose& pose);
   void setPosition(Vec3 world);
 
-  template <class T> Ref<T> add() { return static_cast<T*>(put([]() -> Component* { return ::new T(); }, hooksOf<T>())); }
+  template <class T> Ref<T> add() {
+    return static_cast<T*>(put([]() -> Component* { return ::new T(); }, hooksOf<T>()));
+  }
   Ref<Component> add(const Type& type);
   std::vector<Ref<Component>> all() const;
   template <class T> Ref<T> get() const {

@@ -27,7 +27,7 @@ void Scenes::loadNow(const std::string& name, const Json& document, bool additiv
   const Ref<SceneObject> before = std::exchange(loop.scene, nullptr);
   Json whole = document.isObject() ? document.copy() : Json::members({});
   whole.set("name", name), whole.set("active", false);  // until it is the current one
-  const Ref<SceneObject> scene = build(whole);  // as one document: any object in it may refer to any
+  const Ref<SceneObject> scene = build(whole);          // as one document: any object in it may refer to any
   std::erase_if(all, [](const Ref<SceneObject>& one) { return !one; });
   all.push_back(scene);
   loop.scene = additive && before ? before : scene;
@@ -37,11 +37,14 @@ void Scenes::loadNow(const std::string& name, const Json& document, bool additiv
 
 Ref<SceneLoading> Scenes::load(const std::string& name, const Json& document, bool additive) {
   const auto loading = make<SceneLoading>();
-  loop.after(0, {forever(), [=, this] {
-    guarded("scene", [&] { loadNow(name, document, additive); });
-    loading->progress = 1;
-    loading->isDone = true;
-  }}, Clock::real);
+  loop.after(0,
+             {forever(),
+              [=, this] {
+                guarded("scene", [&] { loadNow(name, document, additive); });
+                loading->progress = 1;
+                loading->isDone = true;
+              }},
+             Clock::real);
   return loading;
 }
 
@@ -62,6 +65,7 @@ void Scenes::activate(const std::string& name) {
 void Scenes::merge(const std::string& from, const std::string& into) {
   const Ref<SceneObject> old = find(from), target = find(into);
   if (!old || !target || old == target) return;
-  for (const Ref<SceneObject>& child : std::vector<Ref<SceneObject>>(old->children().begin(), old->children().end())) child->setParent(target, true);
+  for (const Ref<SceneObject>& child : std::vector<Ref<SceneObject>>(old->children().begin(), old->children().end()))
+    child->setParent(target, true);
   unload(from);
 }

@@ -12,7 +12,8 @@ class Builder {
   Ref<SceneObject> make(const Json& document, const Ref<SceneObject>& parent) {
     root = create(document["name"].text(), parent, false);
     objects(root, document, "");
-    for (const Part& part : parts) fields(*part.type, part.type->from(part.component.get()), &part.component->object(), *part.document, part.place);
+    for (const Part& part : parts)
+      fields(*part.type, part.type->from(part.component.get()), &part.component->object(), *part.document, part.place);
     for (const Part& part : parts) parted(part);
     return root;
   }
@@ -60,7 +61,9 @@ class Builder {
       else gather(*found, *kind, *type, field);
     }
   }
-  static Object* asked(SceneObject& object, const Type& type) { return type.from(&object) ? &object : static_cast<Object*>(object.get(type).get()); }
+  static Object* asked(SceneObject& object, const Type& type) {
+    return type.from(&object) ? &object : static_cast<Object*>(object.get(type).get());
+  }
   static void gather(SceneObject& in, const Kind& list, const Type& type, void* field) {
     for (SceneObject* child : in.children())
       if (Object* found = asked(*child, type)) point(*list.item, list.grow(field), found);
@@ -102,7 +105,8 @@ class Builder {
   void field(const Kind& kind, void* field, SceneObject* object, const Json& value, const std::string& place) {
     const Type* target = kind.target ? *kind.target : nullptr;
     if (kind.bind) {
-      if (value.isArray()) for (size_t i = 0; i < value.size(); ++i) bind(kind, field, object, value[int(i)], place + "." + text(i));
+      if (value.isArray())
+        for (size_t i = 0; i < value.size(); ++i) bind(kind, field, object, value[int(i)], place + "." + text(i));
       else bind(kind, field, object, value, place);
     } else if (kind.ref && target && target->owned) {
       if (Object* found = find(object, value, *target)) point(kind, field, found);
@@ -139,7 +143,8 @@ class Builder {
     owners.push_back(on);
     for (const auto& owner : owners) {
       const Type* type = Type::of(*owner);
-      if (const Member* operation = type ? type->operation(name, with.given()) : nullptr) return kind.bind(event, owner.get(), *operation, with);
+      if (const Member* operation = type ? type->operation(name, with.given()) : nullptr)
+        return kind.bind(event, owner.get(), *operation, with);
     }
     fault(place, on->name + " has no operation \"" + name + "\"");
   }
@@ -150,7 +155,9 @@ class Builder {
 };
 }  // namespace
 
-void fill(const Type& type, void* record, const Json& document, std::vector<Fault>& faults) { Builder(faults).fields(type, record, nullptr, document, ""); }
+void fill(const Type& type, void* record, const Json& document, std::vector<Fault>& faults) {
+  Builder(faults).fields(type, record, nullptr, document, "");
+}
 
 Ref<SceneObject> build(const Json& document, const Ref<SceneObject>& parent, std::vector<Fault>* faults) {
   std::vector<Fault> own;

@@ -30,7 +30,8 @@ struct Ogg : Decoder {
           return 0;
         },
         nullptr, [](void* self) { return long(static_cast<Ogg*>(self)->at); }};
-    if (ov_open_callbacks(this, &file, nullptr, 0, calls) != 0) throw std::invalid_argument("it isn't an ogg with Vorbis in it, or it is broken");
+    if (ov_open_callbacks(this, &file, nullptr, 0, calls) != 0)
+      throw std::invalid_argument("it isn't an ogg with Vorbis in it, or it is broken");
     const vorbis_info* info = ov_info(&file, -1);
     rate = int(info->rate);
     channels = info->channels;
@@ -42,7 +43,8 @@ struct Ogg : Decoder {
     size_t done = 0;
     while (done < count) {
       int part = 0;
-      const long got = ov_read(&file, reinterpret_cast<char*>(to + done), int(std::min<size_t>((count - done) * 2, 1 << 20)), 0, 2, 1, &part);
+      const long got =
+          ov_read(&file, reinterpret_cast<char*>(to + done), int(std::min<size_t>((count - done) * 2, 1 << 20)), 0, 2, 1, &part);
       if (got == OV_HOLE) continue;  // a damaged piece is left out
       if (got <= 0) break;
       done += size_t(got) / 2;
@@ -72,7 +74,8 @@ struct Wav : Decoder {
         channels = number<uint16_t>(data + 2);
         rate = int(number<uint32_t>(data + 4));
         width = number<uint16_t>(data + 14) / 8;
-        if ((kind != 1 && kind != 0xfffe) || width < 1 || width > 2) throw std::invalid_argument("only wavs with plain samples of 8 or 16 bits can be played");
+        if ((kind != 1 && kind != 0xfffe) || width < 1 || width > 2)
+          throw std::invalid_argument("only wavs with plain samples of 8 or 16 bits can be played");
       } else if (name == "data") start = at = data, end = std::min(bytes->size(), data + size);
       place = data + size + size % 2;
     }
@@ -82,7 +85,8 @@ struct Wav : Decoder {
   }
   size_t read(int16_t* to, size_t count) override {
     count = std::min(count, (end - at) / size_t(width));
-    for (size_t i = 0; i < count; ++i, at += size_t(width)) to[i] = width == 2 ? number<int16_t>(at) : int16_t((uint8_t((*bytes)[at]) - 128) * 256);
+    for (size_t i = 0; i < count; ++i, at += size_t(width))
+      to[i] = width == 2 ? number<int16_t>(at) : int16_t((uint8_t((*bytes)[at]) - 128) * 256);
     return count;
   }
   void rewind() override { at = start; }

@@ -17,9 +17,9 @@ Question<std::string(std::string_view)> soundBytes;
 Question<const Json*(std::string_view)> soundAbout;
 Sounds* sounds = nullptr;
 
-static constexpr double wholeSeconds = 8;   // longer ones are decoded while they play
-static constexpr int queued = 12;           // of a quarter of a second each, so that a slow frame isn't heard
-static constexpr float shortest = 0.05f;    // of a piece of music that another one takes the place of
+static constexpr double wholeSeconds = 8;  // longer ones are decoded while they play
+static constexpr int queued = 12;          // of a quarter of a second each, so that a slow frame isn't heard
+static constexpr float shortest = 0.05f;   // of a piece of music that another one takes the place of
 
 static ALenum formatOf(const Decoder& decoder) { return decoder.channels == 2 ? AL_FORMAT_STEREO16 : AL_FORMAT_MONO16; }
 
@@ -31,7 +31,9 @@ struct Clip {
   std::string bus;
   float volume = 1, pitch = 1;
   int most = 8;
-  ~Clip() { if (buffer) alDeleteBuffers(1, &buffer); }
+  ~Clip() {
+    if (buffer) alDeleteBuffers(1, &buffer);
+  }
 };
 }  // namespace
 
@@ -41,9 +43,9 @@ struct Sound::Voice {
   std::shared_ptr<Clip> clip;
   float delay = 0, fade = 0, level = 1;  // fade: change of level in a second
   bool loop = false, over = false;
-  double at = 0;                         // where a silent one is
+  double at = 0;  // where a silent one is
   ALuint source = 0;
-  std::unique_ptr<Decoder> stream;       // of a long one
+  std::unique_ptr<Decoder> stream;  // of a long one
   ALuint buffers[queued] = {};
 
   void end() {
@@ -144,7 +146,8 @@ struct Sounds::Deep {
     if (!voice.source) return;
     const Sound& sound = *voice.sound;
     const auto bus = buses.find(sound.bus);
-    const float place = sound.playlist.empty() ? sounds.master.gain() * (bus == buses.end() ? 1 : bus->second.gain()) : sounds.playlists.gain();
+    const float place =
+        sound.playlist.empty() ? sounds.master.gain() * (bus == buses.end() ? 1 : bus->second.gain()) : sounds.playlists.gain();
     alSourcef(voice.source, AL_GAIN, std::clamp(sound.volume * voice.clip->volume * voice.level * place, 0.f, 1.f));
     alSourcef(voice.source, AL_PITCH, std::clamp(sound.pitch * voice.clip->pitch, 0.1f, 8.f));
   }
@@ -190,7 +193,8 @@ Bus& Sounds::bus(std::string_view name) { return deep->buses[std::string(name)];
 
 Ref<Sound> Sounds::play(std::string_view name, const PlayOptions& options) {
   const std::shared_ptr<Clip> clip = deep->find(name);
-  if (!clip || std::ranges::count_if(deep->voices, [&](auto& voice) { return !voice->over && voice->clip == clip; }) >= clip->most) return nullptr;
+  if (!clip || std::ranges::count_if(deep->voices, [&](auto& voice) { return !voice->over && voice->clip == clip; }) >= clip->most)
+    return nullptr;
   const Ref<Sound> sound = make<Sound>();
   sound->name = name;
   sound->bus = options.bus.empty() ? clip->bus : options.bus;
@@ -220,12 +224,17 @@ Ref<Sound> Sounds::playMusic(std::string_view playlist, std::string_view name, c
 
 Ref<Sound> Sounds::music(std::string_view playlist) const {
   for (size_t i = deep->voices.size(); i--;)
-    if (const Sound::Voice& voice = *deep->voices[i]; !voice.over && voice.fade >= 0 && voice.sound->playlist == playlist) return voice.sound;
+    if (const Sound::Voice& voice = *deep->voices[i]; !voice.over && voice.fade >= 0 && voice.sound->playlist == playlist)
+      return voice.sound;
   return nullptr;
 }
 
-void Sounds::stopMusic(float fade) { deep->stop([](const Sound& sound) { return !sound.playlist.empty(); }, fade); }
-void Sounds::stopBus(std::string_view name, float fade) { deep->stop([name](const Sound& sound) { return sound.bus == name; }, fade); }
+void Sounds::stopMusic(float fade) {
+  deep->stop([](const Sound& sound) { return !sound.playlist.empty(); }, fade);
+}
+void Sounds::stopBus(std::string_view name, float fade) {
+  deep->stop([name](const Sound& sound) { return sound.bus == name; }, fade);
+}
 
 void Sounds::forget() {
   std::erase_if(deep->clips, [](auto& clip) { return clip.second.use_count() == 1; });

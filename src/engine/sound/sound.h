@@ -13,7 +13,7 @@ extern Question<std::string(std::string_view name)> soundBytes;
 extern Question<const Json*(std::string_view name)> soundAbout;
 
 struct PlayOptions {
-  std::string bus = {};       // empty: the one that the sound itself names, else none: it follows the master volume alone
+  std::string bus = {};  // empty: the one that the sound itself names, else none: it follows the master volume alone
   float volume = 1, pitch = 1;
   float delay = 0, fade = 0;  // seconds until it begins, and from there until it has its full volume
   bool loop = false;
@@ -54,7 +54,7 @@ class Sounds {
   Ref<Sound> music(std::string_view playlist) const;  // what it plays now
   void stopMusic(float fade = 0);                     // of all playlists
   void stopBus(std::string_view name, float fade = 0);
-  void forget();             // the bytes of what is silent: they may have changed, or nobody needs them any more
+  void forget();                // the bytes of what is silent: they may have changed, or nobody needs them any more
   void update(double seconds);  // each frame, in real time
 
  private:

@@ -64,13 +64,18 @@ Vec3 Camera::toLocal(Vec2 screen, const SceneObject& on) const {
 void drawWorld() {
   if (!display) return;
   std::stable_sort(cameras.begin(), cameras.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) { return a->depth < b->depth; });
-  struct Seen { int order; float distance; Visible* what; };
+  struct Seen {
+    int order;
+    float distance;
+    Visible* what;
+  };
   std::vector<Seen> seen;
   for (const Ref<Camera>& camera : cameras) {
     seen.clear();
     for (const Ref<Visible>& each : visibles)
       if (each && camera->sees(each->object())) seen.push_back({each->order, camera->toCamera(each->object().position()).z, each.get()});
-    std::stable_sort(seen.begin(), seen.end(), [](const Seen& a, const Seen& b) { return a.order != b.order ? a.order < b.order : a.distance > b.distance; });
+    std::stable_sort(seen.begin(), seen.end(),
+                     [](const Seen& a, const Seen& b) { return a.order != b.order ? a.order < b.order : a.distance > b.distance; });
     const Painter::State whole = display->painter.now;
     display->painter.clip(camera->area());
     for (const Seen& each : seen) {

@@ -5,22 +5,23 @@
 class Camera : public Component {  // looks along its object's z
  public:
   bool orthographic = true;
-  float size = 3.6f;         // half of the height it sees, when orthographic
-  float fieldOfView = 60;    // from top to bottom, in degrees, when not
+  float size = 3.6f;       // half of the height it sees, when orthographic
+  float fieldOfView = 60;  // from top to bottom, in degrees, when not
   float nearest = 0.3f, farthest = 1000;
-  float depth = 0;           // one of more depth draws over one of less
-  int cullingMask = -1;      // a bit for each layer that it sees
-  Rect viewport{0, 0, 1, 1}; // the part of the screen that it fills, from the upper left
-  bool allowHDR = true;      // light is laid over what it falls on; without it covers, which costs less
+  float depth = 0;            // one of more depth draws over one of less
+  int cullingMask = -1;       // a bit for each layer that it sees
+  Rect viewport{0, 0, 1, 1};  // the part of the screen that it fills, from the upper left
+  bool allowHDR = true;       // light is laid over what it falls on; without it covers, which costs less
 
   bool sees(const SceneObject& object) const { return cullingMask >> object.layer & 1; }
-  float scaleAt(Vec3 world) const;                    // units of the screen in a unit of the world; 0 behind it or too far off
-  Vec2 toScreen(Vec3 world) const;                    // in units of the screen, from its top left
+  float scaleAt(Vec3 world) const;  // units of the screen in a unit of the world; 0 behind it or too far off
+  Vec2 toScreen(Vec3 world) const;  // in units of the screen, from its top left
   Vec3 toWorld(Vec2 screen, float distance) const;
-  Vec3 toLocal(Vec2 screen, const SceneObject& object) const;  // where the ray through that point meets the object's plane, as the object counts
-  Vec3 toCamera(Vec3 world) const;                    // z: how far in front
+  Vec3 toLocal(Vec2 screen,
+               const SceneObject& object) const;  // where the ray through that point meets the object's plane, as the object counts
+  Vec3 toCamera(Vec3 world) const;                // z: how far in front
 
-  Rect area() const;                                  // its viewport, in units of the screen
+  Rect area() const;  // its viewport, in units of the screen
   void onEnable() override;
   void onDisable() override;
 };

@@ -5,7 +5,8 @@
 #include "engine/draw/display.h"
 #include "engine/scene/loop.h"
 
-DESCRIBE("Particles", Particles, Visible, picture, rate, most, life, speed, spread, gravity, area, size, endSize, colour, endColour, spin, additive, emitting, burst);
+DESCRIBE("Particles", Particles, Visible, picture, rate, most, life, speed, spread, gravity, area, size, endSize, colour, endColour, spin,
+         additive, emitting, burst);
 
 static float chance(float from, float to) {  // only for the looks: no rule of the game depends on it
   static std::minstd_rand dice;

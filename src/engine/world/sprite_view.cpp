@@ -34,9 +34,12 @@ void SpriteView::draw(const Camera& camera) {
   const Vec3 up = camera.object().world().rotation.inverse() * (pose.rotation * Vec3(0, 1, 0));
   const float turn = std::atan2(up.x, up.y), c = std::cos(turn), s = std::sin(turn);
   const float k = wanted / kept * painter.now.scale, w = frame.sprite.w * k, h = frame.sprite.h * k;
-  const Vec2 toMiddle{(frame.size.x / 2 - frame.anchor.x) * (mirrored ? -1.f : 1.f) * k * painter.unit, (frame.size.y / 2 - frame.anchor.y) * k * painter.unit};
+  const Vec2 toMiddle{(frame.size.x / 2 - frame.anchor.x) * (mirrored ? -1.f : 1.f) * k * painter.unit,
+                      (frame.size.y / 2 - frame.anchor.y) * k * painter.unit};
   const Vec2 foot = camera.toScreen(pose.position);
-  if (shadow) painter.draw(display->pictures.kit("shade").sprite, {foot.x - 68 * wanted, foot.y - 27 * wanted, 136 * wanted, 44 * wanted}, tint);  // as wide as a painted figure
+  if (shadow)
+    painter.draw(display->pictures.kit("shade").sprite, {foot.x - 68 * wanted, foot.y - 27 * wanted, 136 * wanted, 44 * wanted},
+                 tint);  // as wide as a painted figure
   const Rect place = painter.toPixels({foot.x, foot.y, 0, 0});
   const float x = place.x + c * toMiddle.x - s * toMiddle.y - w / 2, y = place.y + s * toMiddle.x + c * toMiddle.y - h / 2;
   painter.now.grey |= grey, painter.now.add |= additive && camera.allowHDR;

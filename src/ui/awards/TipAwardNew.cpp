@@ -12,10 +12,12 @@
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("TipAwardNewCell", TipAwardNewCell, void, speed);
-DESCRIBE("TipAwardNew", TipAwardNew, ViewController, txt_title, rectCont, btnAgain, txtBtnAgain, btnEnterClose, txtTipClose, delayClose, delayClick, time_begin,
-         timeAll, timeMin, OnClickAgain, OnClickEnterClose, OnClickBack);
+DESCRIBE("TipAwardNew", TipAwardNew, ViewController, txt_title, rectCont, btnAgain, txtBtnAgain, btnEnterClose, txtTipClose, delayClose,
+         delayClick, time_begin, timeAll, timeMin, OnClickAgain, OnClickEnterClose, OnClickBack);
 
-static void ring(const char* sound) { if (sounds) sounds->play(sound, {.bus = "UI"}); }
+static void ring(const char* sound) {
+  if (sounds) sounds->play(sound, {.bus = "UI"});
+}
 
 // --- a cell
 
@@ -23,7 +25,7 @@ void TipAwardNewCell::onCreate() {
   glow = hang(put<Ground>(*object().box, "glow"), hangFull(-44, -44, -44, -44));
   glow->kit = "glow", glow->alpha = 0;
   cell = CommonCell::Create(&object());
-  cell->onPointerClick = {this, [this](Ref<CommonCell>) { isClickItem && bStartShow ? cell->OpenTip() : onTap(); }};
+  cell->onPointerClick = {this, [this](Ref<CommonCell>) { isClickItem&& bStartShow ? cell->OpenTip() : onTap(); }};
 }
 void TipAwardNewCell::SetData(const Ref<CommonCellData>& cellData, bool clickable) {
   isClickItem = clickable;
@@ -49,7 +51,9 @@ void TipAwardNewCell::onUpdate() {
   glow->alpha = 1;
   tween(glow, "alpha", stays, .5, {.unscaled = true});
 }
-void TipAwardNewCell::onDestroy() { if (cell) cell->Clear(); }
+void TipAwardNewCell::onDestroy() {
+  if (cell) cell->Clear();
+}
 
 // --- the list
 
@@ -57,10 +61,15 @@ void TipAwardNew::onCreate() {
   ViewController::onCreate();
   Instance = this;
   announcing(true);
-  if (const Ref<SceneObject> frame = object().child("stand/frame")) frame->getOrAdd<TouchEvents>()->onClick.add(this, &TipAwardNew::OnClickBack);
+  if (const Ref<SceneObject> frame = object().child("stand/frame"))
+    frame->getOrAdd<TouchEvents>()->onClick.add(this, &TipAwardNew::OnClickBack);
   if (const Ref<SceneObject> dim = object().child("dim")) {  // a finger that rests on it keeps it open
-    dim->get<TouchEvents>()->onDown.add(this, [this](const Touch&) { if (!_vo) cancel(&TipAwardNew::CloseUI); });
-    dim->get<TouchEvents>()->onUp.add(this, [this](const Touch&) { if (!_vo && IndexNumber >= tipAwardNewCells.size()) after(3, &TipAwardNew::CloseUI, Clock::real); });
+    dim->get<TouchEvents>()->onDown.add(this, [this](const Touch&) {
+      if (!_vo) cancel(&TipAwardNew::CloseUI);
+    });
+    dim->get<TouchEvents>()->onUp.add(this, [this](const Touch&) {
+      if (!_vo && IndexNumber >= tipAwardNewCells.size()) after(3, &TipAwardNew::CloseUI, Clock::real);
+    });
   }
   FuncPort::onCovered.add(this, [this](bool covered) { object().box->alpha = covered ? 0.f : 1.f; });
 }
@@ -113,7 +122,8 @@ void TipAwardNew::UpdateListPos() {
   while (IndexNumber < tipAwardNewCells.size()) {
     const Ref<TipAwardNewCell> cell = tipAwardNewCells[IndexNumber++];
     cell->Pop();
-    if (scroll && cell->object().box->at.bottom() > scroll->at.bottom()) scroll->scrollTo(scroll->scroll + cell->object().box->at.bottom() - scroll->at.bottom());
+    if (scroll && cell->object().box->at.bottom() > scroll->at.bottom())
+      scroll->scrollTo(scroll->scroll + cell->object().box->at.bottom() - scroll->at.bottom());
     if (InvokeTime > 0) return after(InvokeTime, &TipAwardNew::UpdateListPos, Clock::real);
   }
   tip()->ViewUnblock();
@@ -141,7 +151,9 @@ void TipAwardNew::ShowPet() {
 
 bool TipAwardNew::isClickCanClose() const { return currentEnterTime && loop.realTime - currentEnterTime > delayClick; }
 
-void TipAwardNew::CloseUI() { if (!asksToClose()) OnClickEnterClose(); }
+void TipAwardNew::CloseUI() {
+  if (!asksToClose()) OnClickEnterClose();
+}
 void TipAwardNew::OnClickBack() {
   if (IndexNumber < tipAwardNewCells.size()) {
     InvokeTime = 0;
@@ -177,9 +189,9 @@ void TipAwardNew::onDestroy() {
   onGone();
   if (!tip()) return;
   tip()->AddQueueCB({forever(), [] {
-    if (announceLevelUp()) return;
-    announcing(false);
-    tip()->RunQueueCB();
-  }});
+                       if (announceLevelUp()) return;
+                       announcing(false);
+                       tip()->RunQueueCB();
+                     }});
   tip()->RunQueueCB();
 }

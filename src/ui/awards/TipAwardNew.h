@@ -7,9 +7,9 @@
 class TipAwardNewCell : public Component {  // one of them: it pops up when its turn comes
  public:
   Ref<CommonCell> cell;
-  float speed = 4;          // of the pop, in a second
+  float speed = 4;  // of the pop, in a second
   bool isClickItem = false;
-  Callback<> onTap;         // of one that tells nothing
+  Callback<> onTap;  // of one that tells nothing
   void SetData(const Ref<CommonCellData>& cellData, bool isClickItem);
   void Pop();
   void onCreate() override;
@@ -31,11 +31,11 @@ class TipAwardNew : public ViewController {
   Ref<Button> btnAgain, btnEnterClose;
   float delayClose = 3, delayClick = 1, time_begin = .2f, timeAll = .7f, timeMin = 0;
 
-  void OnBeforeShow() override;             // an award text, or all that a TipAwardNewVo says
+  void OnBeforeShow() override;  // an award text, or all that a TipAwardNewVo says
   void ResetAgain(const Ref<TipAwardNewVo>& vo);
   void OnClickAgain();
   void OnClickEnterClose();
-  void OnClickBack();                       // a tap anywhere: first all the rest at once, then it closes
+  void OnClickBack();  // a tap anywhere: first all the rest at once, then it closes
   bool isClickCanClose() const;
   void onCreate() override;
   void onStart() override;

@@ -7,7 +7,8 @@ DESCRIBE("CellItemList", CellItemList, void, isShowNum, isShowBG, isSortQuality)
 void CellItemList::setData(const std::string& awards) {
   listIcoStrItem = cellsOf(awards);
   for (const Ref<CommonCellData>& cell : listIcoStrItem) cell->hideNum = !isShowNum;
-  if (isSortQuality) std::ranges::stable_sort(listIcoStrItem, std::ranges::greater(), [](const Ref<CommonCellData>& cell) { return cell->quality; });
+  if (isSortQuality)
+    std::ranges::stable_sort(listIcoStrItem, std::ranges::greater(), [](const Ref<CommonCellData>& cell) { return cell->quality; });
   commList = showCells(&object(), listIcoStrItem);
   for (const Ref<CommonCell>& cell : commList) {
     cell->onPointerClick = OnClickCell;

@@ -31,7 +31,8 @@ Ref<CommonCell> CommonCell::Create(const Ref<SceneObject>& parent) {
   Cell& cell = made->cell();
   cell.wish = {};
   const Ref<Box> around = parent ? parent->get<Box>() : nullptr;
-  if (const Ref<Flow> flow = cast<Flow>(around)) cell.side = flow->wish.h > 0 && flow->wish.h < 96 ? flow->wish.h : flow->gap > 0 && flow->gap < 16 ? 72 : 96;
+  if (const Ref<Flow> flow = cast<Flow>(around))
+    cell.side = flow->wish.h > 0 && flow->wish.h < 96 ? flow->wish.h : flow->gap > 0 && flow->gap < 16 ? 72 : 96;
   else if (cast<Wrap>(around) || cast<Grid>(around)) cell.side = 96;
   else hang(Ref<Cell>(&cell), hangFull());
   return made;
@@ -83,7 +84,8 @@ void CommonCell::UpdateUI() {
   else if (shown.lv > 0 && !shown.hideLv) cell.level = (owned ? "+" : "") + text(shown.lv);
   else cell.level.clear();
   cell.stars = shown.isShowEquipGodStar ? shown.equipgodStar : shown.isHideStar ? 0 : shown.star, cell.places = 0;
-  if (const std::vector<int> evo = listOf<int>(replaced(shown.evo, "/", ",")); evo.size() > 1 && !shown.isHideEvo) cell.stars = evo[0], cell.places = evo[1];
+  if (const std::vector<int> evo = listOf<int>(replaced(shown.evo, "/", ",")); evo.size() > 1 && !shown.isHideEvo)
+    cell.stars = evo[0], cell.places = evo[1];
   cell.rank = shown.hideQulaity ? theme::Quality::none : rankOf(shown);
   CB_LoadIconComplete();
 }
@@ -109,7 +111,9 @@ void CommonCell::setGrey(bool grey, bool direct) {
 void CommonCell::SetBorder(float width) { cell().side = cell().wish.w = cell().wish.h = width; }
 void CommonCell::SetDirIcon(int dir) { cell().flip = dir < 0; }
 
-void CommonCell::OpenTip(Callback<const Ref<SceneObject>&> then) { if (data) port<TipPort>()->ViewData(data->originDataGet(), std::move(then)); }
+void CommonCell::OpenTip(Callback<const Ref<SceneObject>&> then) {
+  if (data) port<TipPort>()->ViewData(data->originDataGet(), std::move(then));
+}
 
 void CommonCell::click() {
   if (sounds) sounds->play("ClickItem");
@@ -131,7 +135,9 @@ void CommonCellContainer::SetContent(const Ref<CommonCellData>& content) {
   if (!commonCell) commonCell = CommonCell::Create(&object());
   commonCell->Data(content);
 }
-void CommonCellContainer::onDestroy() { if (commonCell) commonCell->Clear(); }
+void CommonCellContainer::onDestroy() {
+  if (commonCell) commonCell->Clear();
+}
 
 std::vector<Ref<CommonCell>> showCells(const Ref<SceneObject>& place, const std::vector<Ref<CommonCellData>>& cells) {
   std::vector<Ref<CommonCell>> shown;
@@ -145,4 +151,6 @@ std::vector<Ref<CommonCell>> showCells(const Ref<SceneObject>& place, const std:
   for (size_t i = 0; i < cells.size(); ++i) shown[i]->Data(cells[i]);
   return shown;
 }
-std::vector<Ref<CommonCell>> showAwards(const Ref<SceneObject>& place, const std::string& awards) { return showCells(place, cellsOf(awards)); }
+std::vector<Ref<CommonCell>> showAwards(const Ref<SceneObject>& place, const std::string& awards) {
+  return showCells(place, cellsOf(awards));
+}

@@ -1,5 +1,5 @@
-// The square cell in which every reward, cost, bag entry and hero is shown. It stands beside a Cell and turns a record into what that draws.
-// Cells are taken out of a pool, and go back with Clear.
+// The square cell in which every reward, cost, bag entry and hero is shown. It stands beside a Cell and turns a record into what that
+// draws. Cells are taken out of a pool, and go back with Clear.
 #pragma once
 #include "engine/interface/blocks.h"
 #include "ui/cells/CommonCellData.h"
@@ -9,7 +9,8 @@ class CommonCell : public Component {
   static Ref<CommonCell> Create(const Ref<SceneObject>& parent);
   static Ref<CommonCell> Create(const Ref<SceneObject>& parent, const Any& data);  // a record of its own, or what one is made from
 
-  Callback<Ref<CommonCell>> onPointerDown, onPointerUp, onPointerExit, onPointerClick;  // its owner's; without them a tap tells of what it shows
+  Callback<Ref<CommonCell>> onPointerDown, onPointerUp, onPointerExit,
+      onPointerClick;  // its owner's; without them a tap tells of what it shows
   Callback<> CB_LoadIconComplete;
   bool isGrey = false;
 
@@ -18,7 +19,7 @@ class CommonCell : public Component {
   void UpdateUI();
   void Clear(bool isSetDataNull = true);
   void SetDataNull() { data = nullptr; }
-  void setNormal();                   // an empty place
+  void setNormal();                      // an empty place
   void SetOnlyIcon(bool value = false);  // false: without frame and marks
   void setGrey(bool isGrey, bool direct = false);
   void SetBoarder(bool value) { cell().plain = !value; }

@@ -110,10 +110,11 @@ AwardEntry Award2Dict(const std::string& entry) {
 int SystemType2Id(std::string_view itemCode, std::string_view type2) {
   if (const auto row = ItemPort::ListBaseItem.first([&](const Base_item& item) { return item.code == itemCode; })) return row->id;
   static const std::map<std::string_view, int> ids{
-      {"gold", 1}, {"exp", 3}, {"spar", 7}, {"devote", 7}, {"lively", 9}, {"flower", 10}, {"social", 11}, {"gexp", 12}, {"food", 14}, {"action", 14},
-      {"badge", 15}, {"consCoin", 16}, {"factor", 17}, {"soul", 17}, {"chip", 18}, {"ticket", 19}, {"rankingIcon", 20}, {"strength2", 21},
-      {"strength", 22}, {"pflock", 39}, {"shovel", 40},
-      {"point", -1}, {"honor", -1}, {"pumpScore", -1}, {"gift", -1}, {"flock", -1}, {"reiki", -1}, {"love", -1}, {"mof", -1}, {"n", -1}, {"cristal", -1}};
+      {"gold", 1},   {"exp", 3},     {"spar", 7},         {"devote", 7},     {"lively", 9},    {"flower", 10}, {"social", 11},
+      {"gexp", 12},  {"food", 14},   {"action", 14},      {"badge", 15},     {"consCoin", 16}, {"factor", 17}, {"soul", 17},
+      {"chip", 18},  {"ticket", 19}, {"rankingIcon", 20}, {"strength2", 21}, {"strength", 22}, {"pflock", 39}, {"shovel", 40},
+      {"point", -1}, {"honor", -1},  {"pumpScore", -1},   {"gift", -1},      {"flock", -1},    {"reiki", -1},  {"love", -1},
+      {"mof", -1},   {"n", -1},      {"cristal", -1}};
   if (itemCode == "pf") return loadedPlayer() ? loadedPlayer()->roleId : 1;
   if (itemCode == "pool") return type2.empty() || type2 == "100" ? 17001 : type2 == "20" ? 17002 : 1;
   const auto found = ids.find(itemCode);
@@ -130,15 +131,21 @@ class KindTable : AnyTable {
  private:
   const Type* type;
 };
-}
+}  // namespace
 
 Ref<Object> Award2BaseData(std::string_view type, int id) {
-  if (const auto money = ItemPort::ListBaseItem.first([&](const Base_item& item) { return !item.code.empty() && item.code == type; })) return money;
+  if (const auto money = ItemPort::ListBaseItem.first([&](const Base_item& item) { return !item.code.empty() && item.code == type; }))
+    return money;
   static const std::map<std::string_view, KindTable> tables = [] {
     std::map<std::string_view, KindTable> all;
-    for (const auto& [kind, table] : std::initializer_list<std::pair<const char*, const char*>>{
-             {"r", "base_ride"}, {"wt", "base_wartower"}, {"wtf", "base_wartower"}, {"sk", "base_tower_building_skin"}, {"se", "base_homeland_statue_equip"},
-             {"en", "base_enemy"}, {"ei", "base_plan_egg_item"}, {"rf", "base_ride_chip"}})
+    for (const auto& [kind, table] : std::initializer_list<std::pair<const char*, const char*>>{{"r", "base_ride"},
+                                                                                                {"wt", "base_wartower"},
+                                                                                                {"wtf", "base_wartower"},
+                                                                                                {"sk", "base_tower_building_skin"},
+                                                                                                {"se", "base_homeland_statue_equip"},
+                                                                                                {"en", "base_enemy"},
+                                                                                                {"ei", "base_plan_egg_item"},
+                                                                                                {"rf", "base_ride_chip"}})
       all.try_emplace(kind, table);
     return all;
   }();
@@ -252,8 +259,10 @@ Any CommonCellData::originDataGet() const {
 Ref<CommonCellData> CommonCellData::Copy() const {
   const Ref<CommonCellData> copy = make<CommonCellData>();
   copy->num = num, copy->lv = lv, copy->phase = phase, copy->star = star, copy->grow = grow, copy->starPhase = starPhase;
-  copy->quality = quality, copy->grade = grade, copy->baseId = baseId, copy->evo = evo, copy->putLv = putLv, copy->equipGodRuneLv = equipGodRuneLv;
-  copy->fragment = fragment, copy->fragmentRole = fragmentRole, copy->isWTF = isWTF, copy->urlPic = urlPic, copy->urlPicBundle = urlPicBundle;
+  copy->quality = quality, copy->grade = grade, copy->baseId = baseId, copy->evo = evo, copy->putLv = putLv,
+  copy->equipGodRuneLv = equipGodRuneLv;
+  copy->fragment = fragment, copy->fragmentRole = fragmentRole, copy->isWTF = isWTF, copy->urlPic = urlPic,
+  copy->urlPicBundle = urlPicBundle;
   copy->name = name, copy->info = info, copy->award = award, copy->originData = originData, copy->sell = sell;
   return copy;
 }

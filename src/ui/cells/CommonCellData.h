@@ -36,7 +36,7 @@ struct AwardEntry {
   std::string type, id, num = "0", ex, grow, lv;  // id: empty when it can't be used
 };
 AwardEntry Award2Dict(const std::string& entry);
-Ref<Object> Award2BaseData(std::string_view type, int id);  // the row of a kind
+Ref<Object> Award2BaseData(std::string_view type, int id);                  // the row of a kind
 int SystemType2Id(std::string_view itemCode, std::string_view type2 = {});  // the item that stands for a currency
 std::vector<Ref<CommonCellData>> cellsOf(const std::string& awards);        // of a whole award text
 

@@ -27,7 +27,8 @@ void RadialBlur::draw() {
   const Colour light(0xFFFFFF, std::min(blurFactor, 1.f) * .35f);
   const Sprite white = display->pictures.kit("glow").sprite;
   for (int i = 0; i < 40; ++i) {
-    const float turn = float(i) * .157f + std::sin(float(i) * 7) * .06f, wide = 10 + 14 * std::abs(std::sin(float(i) * 3)), half = (far - clear) / 2;
+    const float turn = float(i) * .157f + std::sin(float(i) * 7) * .06f, wide = 10 + 14 * std::abs(std::sin(float(i) * 3)),
+                half = (far - clear) / 2;
     const Vec2 at = middle + Vec2{std::cos(turn), std::sin(turn)} * (clear + half);
     to.draw(white, {at.x - half, at.y - wide / 2, half * 2, wide}, light, light, turn);
   }

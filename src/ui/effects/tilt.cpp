@@ -4,7 +4,8 @@
 
 #include "engine/scene/loop.h"
 
-DESCRIBE("Perspective", Perspective, void, tf, dis, timeShort, timeLong, rangePosX, rangePosY, rangeRotX, rangeRotY, basePosX, basePosY, isInput, used);
+DESCRIBE("Perspective", Perspective, void, tf, dis, timeShort, timeLong, rangePosX, rangePosY, rangeRotX, rangeRotY, basePosX, basePosY,
+         isInput, used);
 DESCRIBE("PerspectiveV2", PerspectiveV2, void, obj, dis, timeShort, timeLong, rangeRotY, rangeRotX);
 
 Question<Vec3()> deviceAcceleration;

@@ -14,11 +14,11 @@ namespace Func {
 // --- numbers
 std::string NumbStr2String(const std::string& value, int dec = -1);  // with so many decimals; -1: as many as it has
 std::string Obj2StringNumber(const Json& value, int dec = -1);
-std::string NumAddUint(double num, bool isCN = false);      // 1.23K; isCN: in ten thousands
-std::string NumAddUintComm(double num);                     // in ten thousands, never rounded up
+std::string NumAddUint(double num, bool isCN = false);  // 1.23K; isCN: in ten thousands
+std::string NumAddUintComm(double num);                 // in ten thousands, never rounded up
 float ToFloat2(float value);
-std::string Shortened(std::string_view text, int most);     // "Siege of..."
-int GetLength(std::string_view text);                       // a name's width: what isn't ASCII counts twice
+std::string Shortened(std::string_view text, int most);  // "Siege of..."
+int GetLength(std::string_view text);                    // a name's width: what isn't ASCII counts twice
 std::string StringReplace(std::string_view text, const std::vector<std::string>& with, char mark = '#');
 std::string StrToMD5(std::string_view text);
 bool isMobile(std::string_view text);
@@ -26,33 +26,35 @@ void CreateText(const std::string& path, const std::string& info, bool add);  //
 Json initAddProperty();
 
 // --- how long
-std::string dateFormat(std::string_view format, int64_t time, bool onlyShowDay = false, bool showBefor = false);  // "h:m:s", "d/h/m/s", "about", …
-std::string dateFormatDay(int64_t time);                    // its two largest units
+std::string dateFormat(std::string_view format, int64_t time, bool onlyShowDay = false,
+                       bool showBefor = false);  // "h:m:s", "d/h/m/s", "about", …
+std::string dateFormatDay(int64_t time);         // its two largest units
 std::string FormatTimeLeast(int64_t timeleast, std::string_view ext = {});
-std::string formationLastDay(int64_t time);                 // how old a record is
-std::string LeaveTip(int64_t timeLogin);                    // when a friend was last here
+std::string formationLastDay(int64_t time);  // how old a record is
+std::string LeaveTip(int64_t timeLogin);     // when a friend was last here
 std::string WeekDayToString(int day);
 inline std::string WeekDayToString(const DateTime& date) { return WeekDayToString(date.weekday()); }
 
 // --- when. The game's calendar is the server's; these say so where they mean the device's.
 DateTime GetTime(int64_t stamp);
-int64_t GetServerUnixTimestamp();       // when the server's day began
-int64_t GetCurDateMonday();             // the start of the coming Monday
-DateTime StampToDateTime(int64_t stamp);          // the device's
-int64_t DateTimeToStamp(const DateTime& time);    // the device's
-int64_t GetCurDateZero();                         // the device's
+int64_t GetServerUnixTimestamp();               // when the server's day began
+int64_t GetCurDateMonday();                     // the start of the coming Monday
+DateTime StampToDateTime(int64_t stamp);        // the device's
+int64_t DateTimeToStamp(const DateTime& time);  // the device's
+int64_t GetCurDateZero();                       // the device's
 int64_t getLocalTimeStamp();
-int64_t GetUnixTimestamp();             // milliseconds
+int64_t GetUnixTimestamp();  // milliseconds
 inline int DayInterval(int64_t t1, int64_t t2) { return toInt(float(t1 - t2) / 86400); }
 
 // --- prices and rewards in texts
 std::string MoneyItem2Icon(std::string_view code, int size = 0);
-std::string MoneyItemToIcon(std::string_view awards, int size = 0, std::string_view mid = {}, bool isChangeNum = false, std::string_view lastEmpty = {});
+std::string MoneyItemToIcon(std::string_view awards, int size = 0, std::string_view mid = {}, bool isChangeNum = false,
+                            std::string_view lastEmpty = {});
 std::string StrToIconTxt(std::string_view items, char split = ',', std::string_view space = {}, int size = 0, bool showHas = false);
-std::string GetIconRichText(std::string_view text);         // "#gold|30#" becomes its icon
+std::string GetIconRichText(std::string_view text);  // "#gold|30#" becomes its icon
 std::string StringToItemString(std::string_view text);
 std::string GetURL_Ico(std::string_view type, std::string_view id);
-int getItemIdByuType(std::string_view type);                // not the ids that award texts use
+int getItemIdByuType(std::string_view type);  // not the ids that award texts use
 int64_t GetUserHasNum(std::string_view code);
 
 // --- award texts
@@ -63,26 +65,27 @@ std::string AwardStringDiscount(std::string_view awards, float discount);
 std::string ConverstOrgAward2CommonCellData(const std::string& awards);  // heroes with their phase and growth
 
 // --- looks
-void SetGrey(const Ref<SceneObject>& object, bool grey);    // with all that stands in it
+void SetGrey(const Ref<SceneObject>& object, bool grey);  // with all that stands in it
 template <class T> void SetGrey(const Ref<T>& widget, bool grey) requires std::is_base_of_v<Component, T> {
   if (widget) SetGrey(Ref<SceneObject>(&widget->object()), grey);
 }
 void SetGreyOnce(const Ref<SceneObject>& object, bool grey);  // itself alone
 void SetColor(const Ref<SceneObject>& object, uint32_t rgba);
 Colour UInt32ToColor(uint32_t rgba);
-Colour Obj2Color(const Json& value);                        // "FF0000FF", also with 0x before it
+Colour Obj2Color(const Json& value);  // "FF0000FF", also with 0x before it
 std::string ColorQuality(int quality);
 std::string ColorQuality(std::string_view text, int quality);
 const std::vector<Colour>& getPetColor();
 const std::vector<Colour>& GotoPetColor();
 
 // --- the screen
-void TweenValueTo(const Ref<SceneObject>& object, float from, float to, float time, float delay, const std::string& update, const std::string& end, EaseType ease);
-void TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told = nullptr, const std::string& start = {},
-    EaseType ease = EaseType::easeOutQuad);
+void TweenValueTo(const Ref<SceneObject>& object, float from, float to, float time, float delay, const std::string& update,
+                  const std::string& end, EaseType ease);
+void TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told = nullptr,
+             const std::string& start = {}, EaseType ease = EaseType::easeOutQuad);
 void SetObjectLayer(const Ref<SceneObject>& object, int layer);
 Vec2 SetCurrTipInfoPosition(Vec2 canvas, Vec2 box, Vec2 wished);  // moved into the canvas; all from its middle
-void closeSceneBG(bool isShow);                             // the town behind a full screen
+void closeSceneBG(bool isShow);                                   // the town behind a full screen
 void PlayBGM2Clip(const std::string& music, const std::string& playlist);
 
 }  // namespace Func
@@ -93,13 +96,14 @@ extern Question<void(bool show)> townBehind;  // the town's scene, people and br
 class Countdown : public Component {
  public:
   int64_t until = 0;
-  std::string format = "h:m:s", pattern;  // pattern: a text around it, with "{0}"
+  std::string format = "h:m:s", pattern;       // pattern: a text around it, with "{0}"
   std::string (*say)(int64_t left) = nullptr;  // or the whole text
   Callback<> over;
   void step();
   void onEnable() override;
 };
-void countdown(const Ref<Text>& label, int64_t until, Callback<> over = {}, std::string format = "h:m:s", std::string pattern = {});  // until 0: ends it
+void countdown(const Ref<Text>& label, int64_t until, Callback<> over = {}, std::string format = "h:m:s",
+               std::string pattern = {});                                                 // until 0: ends it
 void countdown(const Ref<Text>& label, int64_t until, std::string (*say)(int64_t left));  // the last time with 0
 
 // Taps that come too fast are none: if (tooFast(lastTap, 2)) return;

@@ -72,7 +72,11 @@ std::string Func::StringToItemString(std::string_view text) {
 }
 
 std::string Func::GetURL_Ico(std::string_view type, std::string_view id) {
-  const char* folder = type == "i" ? "icon/item/" : type == "e" ? "icon/equip/" : type == "p" || type == "pp" ? "icon/roleHead/" : type == "t" ? "icon/title/" : "";
+  const char* folder = type == "i"                   ? "icon/item/"
+                       : type == "e"                 ? "icon/equip/"
+                       : type == "p" || type == "pp" ? "icon/roleHead/"
+                       : type == "t"                 ? "icon/title/"
+                                                     : "";
   return *folder ? folder + std::string(id) : "";
 }
 int Func::getItemIdByuType(std::string_view type) { return type == "gold" ? 1 : type == "spar" ? 2 : type == "action" ? 5 : 0; }
@@ -120,7 +124,8 @@ std::string Func::List2AwardsString(const std::vector<std::string>& awards, char
   return join(all);
 }
 
-static std::string rewritten(std::string_view awards, const std::function<std::string(const std::string& code, const std::string& count)>& entry) {
+static std::string rewritten(std::string_view awards,
+                             const std::function<std::string(const std::string& code, const std::string& count)>& entry) {
   std::vector<std::string> all;
   for (const std::string& each : splitAll(awards, ",")) {
     const auto [code, count] = parted(each);
@@ -129,7 +134,9 @@ static std::string rewritten(std::string_view awards, const std::function<std::s
   return join(all);
 }
 std::string Func::AwardStringDiscount(std::string_view awards, float discount) {
-  return rewritten(awards, [&](const std::string& code, const std::string& count) { return code + ":" + text(toInt(std::ceil(as<float>(Json(count)) * discount))); });
+  return rewritten(awards, [&](const std::string& code, const std::string& count) {
+    return code + ":" + text(toInt(std::ceil(as<float>(Json(count)) * discount)));
+  });
 }
 
 std::string Func::ConverstOrgAward2CommonCellData(const std::string& awards) {
@@ -139,7 +146,10 @@ std::string Func::ConverstOrgAward2CommonCellData(const std::string& awards) {
     if (code.find("p_") == std::string::npos) return code + ending;
     const std::vector<std::string> pieces = splitAll(code, "_");
     const Ref<Base_pet> hero = pieces.size() == 2 ? PetPort::ListBaseAll.find(as<int>(Json(pieces[1]))) : nullptr;
-    const int grow = std::max(1, pieces.size() > 3 ? as<int>(Json(pieces[3])) : pieces.size() == 3 ? as<int>(Json(pieces[2])) : hero ? hero->grow : 0);
+    const int grow = std::max(1, pieces.size() > 3    ? as<int>(Json(pieces[3]))
+                                 : pieces.size() == 3 ? as<int>(Json(pieces[2]))
+                                 : hero               ? hero->grow
+                                                      : 0);
     const Ref<Base_grow> row = PetPort::ListBaseGrow.first([&](const Base_grow& each) { return each.grow == grow; });
     return pieces[0] + "_" + pieces[1] + "_" + text(row ? row->phase : 1) + "_" + text(grow) + ending;
   });

@@ -7,8 +7,12 @@
 Question<void(bool)> townBehind;
 
 // The box draws all that stands in it in grey.
-void Func::SetGrey(const Ref<SceneObject>& object, bool grey) { if (object && object->box) object->box->grey = grey, object->box->greyAlone = false; }
-void Func::SetGreyOnce(const Ref<SceneObject>& object, bool grey) { if (object && object->box) object->box->grey = object->box->greyAlone = grey; }
+void Func::SetGrey(const Ref<SceneObject>& object, bool grey) {
+  if (object && object->box) object->box->grey = grey, object->box->greyAlone = false;
+}
+void Func::SetGreyOnce(const Ref<SceneObject>& object, bool grey) {
+  if (object && object->box) object->box->grey = object->box->greyAlone = grey;
+}
 
 void Func::SetColor(const Ref<SceneObject>& object, uint32_t rgba) {
   if (!object) return;
@@ -32,7 +36,9 @@ std::string Func::ColorQuality(int quality) {
   static constexpr const char* colours[] = {"#00D201", "#00D201", "#00F3FF", "#F65CF0", "#ffaa45", "#ff4f4f", "#FFCD00"};
   return colours[std::clamp(quality, 0, 6)];
 }
-std::string Func::ColorQuality(std::string_view text, int quality) { return "<color=" + ColorQuality(quality) + ">" + std::string(text) + "</color>"; }
+std::string Func::ColorQuality(std::string_view text, int quality) {
+  return "<color=" + ColorQuality(quality) + ">" + std::string(text) + "</color>";
+}
 const std::vector<Colour>& Func::getPetColor() {
   static const std::vector<Colour> colours{0x115544, 0x115544, 0x3355AA, 0x7711BB, 0xDD5500, 0xFB9997, 0xFB9997};
   return colours;
@@ -44,16 +50,19 @@ const std::vector<Colour>& Func::GotoPetColor() {
 
 // --- motion that reports by names
 
-void Func::TweenValueTo(const Ref<SceneObject>& object, float from, float to, float time, float delay, const std::string& update, const std::string& end, EaseType ease) {
-  const Ref<Tween> made = tween<float>(from, to, time, {object.get(), [object, update](float value) { object->send(update, std::vector<Any>{value}, false); }},
-      {.ease = ease, .delay = delay, .id = text(object->id())});
+void Func::TweenValueTo(const Ref<SceneObject>& object, float from, float to, float time, float delay, const std::string& update,
+                        const std::string& end, EaseType ease) {
+  const Ref<Tween> made =
+      tween<float>(from, to, time, {object.get(), [object, update](float value) { object->send(update, std::vector<Any>{value}, false); }},
+                   {.ease = ease, .delay = delay, .id = text(object->id())});
   made->onComplete.add(object.get(), [object, end] { object->send(end, {}, false); });
 }
-void Func::TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told, const std::string& start,
-    EaseType ease) {
+void Func::TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told,
+                   const std::string& start, EaseType ease) {
   if (!told) told = object;
   if (!start.empty()) loop.after(delay, {told.get(), [told, start] { told->send(start, {}, false); }});
-  const Ref<Tween> made = move(object, {to.x, to.y, object->local.position.z}, time, {.ease = ease, .delay = delay, .id = text(object->id())});
+  const Ref<Tween> made =
+      move(object, {to.x, to.y, object->local.position.z}, time, {.ease = ease, .delay = delay, .id = text(object->id())});
   made->onComplete.add(told.get(), [told, end] { told->send(end, {}, false); });
 }
 
@@ -69,7 +78,9 @@ static float within(float canvas, float box, float wished) {
   if (box / 2 - wished > canvas / 2) return (box - canvas) / 2;
   return canvas / 2 < box / 2 + wished ? (canvas - box) / 2 : wished;
 }
-Vec2 Func::SetCurrTipInfoPosition(Vec2 canvas, Vec2 box, Vec2 wished) { return {within(canvas.x, box.x, wished.x), within(canvas.y, box.y, wished.y)}; }
+Vec2 Func::SetCurrTipInfoPosition(Vec2 canvas, Vec2 box, Vec2 wished) {
+  return {within(canvas.x, box.x, wished.x), within(canvas.y, box.y, wished.y)};
+}
 
 void Func::closeSceneBG(bool isShow) {
   townBehind(isShow);

@@ -17,21 +17,29 @@ std::string Func::NumbStr2String(const std::string& value, int dec) {
   if (dec < 0) dec = point == std::string::npos ? 0 : int(value.size() - point - 1);
   return fixed(number, dec);
 }
-std::string Func::Obj2StringNumber(const Json& value, int dec) { return value.plain() && value.kind() != Json::boolean ? NumbStr2String(value.text(), dec) : ""; }
+std::string Func::Obj2StringNumber(const Json& value, int dec) {
+  return value.plain() && value.kind() != Json::boolean ? NumbStr2String(value.text(), dec) : "";
+}
 
 std::string Func::NumAddUint(double num, bool isCN) {
   if (isCN) {
     if (num >= 1e8) return fixed(num / 1e8, 1) + say(13);
     return num >= 1e4 ? fixed(num / 1e4, 1) + say(12) : text(num);
   }
-  struct Unit { double size; const char* mark; };
+  struct Unit {
+    double size;
+    const char* mark;
+  };
   for (const auto& [size, mark] : {Unit{999999995904., "T"}, {1e9, "B"}, {1e6, "M"}, {1e3, "K"}})
     if (num >= size) return fixed(num / size, 2) + mark;
   return text(num);
 }
 
 std::string Func::NumAddUintComm(double num) {
-  struct Unit { int64_t size; int mark; };
+  struct Unit {
+    int64_t size;
+    int mark;
+  };
   for (const auto& [size, mark] : {Unit{100000000, 13}, {10000, 12}}) {
     if (num < double(size)) continue;
     const int64_t whole = toLong(num), over = whole % (size / 10), cut = whole - over;
@@ -43,7 +51,9 @@ std::string Func::NumAddUintComm(double num) {
 
 float Func::ToFloat2(float value) { return as<float>(Json(decimals(double(value), 2))); }
 
-std::string Func::Shortened(std::string_view text, int most) { return len16(text) > most ? cut16(text, 0, most) + "..." : std::string(text); }
+std::string Func::Shortened(std::string_view text, int most) {
+  return len16(text) > most ? cut16(text, 0, most) + "..." : std::string(text);
+}
 int Func::GetLength(std::string_view text) {
   int width = 0;
   for (size_t at = 0; at < text.size();) {
@@ -71,7 +81,8 @@ void Func::CreateText(const std::string& path, const std::string& info, bool add
 
 Json Func::initAddProperty() {
   Json all = Json::members({});
-  for (const char* name : {"heroAtkAdd", "heroCrit", "heroCritDamage", "towerAtkAdd", "towerAtkSpeedAdd", "fairyAtkAdd", "fairyAtkSpeedAdd", "sparDownChance"})
+  for (const char* name :
+       {"heroAtkAdd", "heroCrit", "heroCritDamage", "towerAtkAdd", "towerAtkSpeedAdd", "fairyAtkAdd", "fairyAtkSpeedAdd", "sparDownChance"})
     all.set(name, 0);
   return all;
 }

@@ -11,12 +11,20 @@
 std::string Func::dateFormat(std::string_view format, int64_t time, bool onlyShowDay, bool showBefor) {
   if (format == "about") {
     if (time < 60) return say(142);
-    const std::string much = time >= 86400 ? text(time / 86400) + say(137) : time >= 3600 ? text(time / 3600) + say(139) : text(time / 60) + say(140);
+    const std::string much = time >= 86400  ? text(time / 86400) + say(137)
+                             : time >= 3600 ? text(time / 3600) + say(139)
+                                            : text(time / 60) + say(140);
     return std::string(trimmed(much)) + (showBefor ? say(138) : "");
   }
-  struct Shown { std::string_view format; bool hours, minutes, seconds; };
-  static constexpr Shown all[] = {{"h:m", true, true, false}, {"h:m:s", true, true, true}, {"xx:xx:xx", true, true, true}, {"xx:xx", false, true, true},
-      {"xx", false, false, true}};
+  struct Shown {
+    std::string_view format;
+    bool hours, minutes, seconds;
+  };
+  static constexpr Shown all[] = {{"h:m", true, true, false},
+                                  {"h:m:s", true, true, true},
+                                  {"xx:xx:xx", true, true, true},
+                                  {"xx:xx", false, true, true},
+                                  {"xx", false, false, true}};
   Shown shown{format, true, true, true};
   bool days = true;
   for (const Shown& each : all)
@@ -38,15 +46,20 @@ std::string Func::dateFormat(std::string_view format, int64_t time, bool onlySho
 }
 
 std::string Func::dateFormatDay(int64_t time) {
-  struct Step { int64_t size; int unit, next; int64_t nextSize; };
+  struct Step {
+    int64_t size;
+    int unit, next;
+    int64_t nextSize;
+  };
   for (const Step& step : {Step{86400, 137, 143, 3600}, {3600, 143, 144, 60}, {60, 144, 145, 1}})
     if (time >= step.size) return text(time / step.size) + say(step.unit) + text(time % step.size / step.nextSize) + say(step.next);
   return text(time) + say(145);
 }
 
 std::string Func::FormatTimeLeast(int64_t timeleast, std::string_view ext) {
-  const std::string left = timeleast < 86400 ? say(904, padded(timeleast / 3600, 2), padded(timeleast / 60 % 60, 2), padded(timeleast % 60, 2))
-      : say(903, timeleast / 86400, timeleast % 86400 / 3600);
+  const std::string left = timeleast < 86400
+                               ? say(904, padded(timeleast / 3600, 2), padded(timeleast / 60 % 60, 2), padded(timeleast % 60, 2))
+                               : say(903, timeleast / 86400, timeleast % 86400 / 3600);
   return ext.empty() ? left : replaced(std::string(ext), "{0}", left);
 }
 
@@ -118,7 +131,9 @@ int64_t Func::GetCurDateZero() {
   return DateTimeToStamp(now);
 }
 int64_t Func::getLocalTimeStamp() { return GetUnixTimestamp() / 1000; }
-int64_t Func::GetUnixTimestamp() { return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count(); }
+int64_t Func::GetUnixTimestamp() {
+  return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+}
 
 // --- texts that count down
 

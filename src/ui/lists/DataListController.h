@@ -13,7 +13,9 @@ class ListOwner {
   virtual float GetHeight(int) { return 0; }  // of a row; 0: as high as its cell
   virtual void OnNewCell(const Ref<SceneObject>&, int) {}
   virtual void OnUpdateCell(const Ref<SceneObject>&, int) {}
-  void Reload(int startIndex = -2) { if (tbView) tbView->ReloadData(startIndex); }
+  void Reload(int startIndex = -2) {
+    if (tbView) tbView->ReloadData(startIndex);
+  }
   void ReloadToTop() { Reload(0); }
   void ReloadToTopWithAnimation() { Reload(-1); }
   void OnReload() { Reload(); }
@@ -36,8 +38,15 @@ class ListOwner {
 std::string cellOf(const Type& controller);  // the class of its list's cells, when it tells
 std::string typeNameOf(const Type* type);
 
-template <class T> struct Listed { using Item = typename Held<T>::Type; static constexpr bool cells = false; };
-template <class T> requires(std::is_base_of_v<Component, T>) struct Listed<T> { using Item = typename T::Value; static constexpr bool cells = true; };
+template <class T> struct Listed {
+  using Item = typename Held<T>::Type;
+  static constexpr bool cells = false;
+};
+template <class T>
+requires(std::is_base_of_v<Component, T>) struct Listed<T> {
+  using Item = typename T::Value;
+  static constexpr bool cells = true;
+};
 
 template <class T> class ListOf : public ListOwner {
  public:
@@ -49,11 +58,13 @@ template <class T> class ListOf : public ListOwner {
   }
   template <class All, class Which> void SetList(const All& all, Which which) {
     dataList.clear();
-    for (const auto& item : all) if (which(*item)) dataList.push_back(item);
+    for (const auto& item : all)
+      if (which(*item)) dataList.push_back(item);
   }
   template <class Which> std::string ids(Which which) const {  // of some, with commas, as requests take them
     std::vector<std::string> all;
-    for (const auto& item : dataList) if (which(*item)) all.push_back(text(item->id));
+    for (const auto& item : dataList)
+      if (which(*item)) all.push_back(text(item->id));
     return join(all);
   }
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
@@ -133,8 +144,12 @@ template <class T> class PageManage : public Object {
     setText(vo.txtPage, text(pageCurr + 1) + "/" + text(std::max(pageMax, 1)));
     vo.updatePage(listCallBack);
   }
-  void onClickLeft() { if (pageCurr > 0) --pageCurr, updataUI(); }
-  void onClickRight() { if (pageCurr < pageMax) ++pageCurr, updataUI(); }  // on the last page: that one again
+  void onClickLeft() {
+    if (pageCurr > 0) --pageCurr, updataUI();
+  }
+  void onClickRight() {
+    if (pageCurr < pageMax) ++pageCurr, updataUI();
+  }  // on the last page: that one again
 
  private:
   PageMaangeVO<T> vo;

@@ -43,7 +43,9 @@ bool TabController::IsShow(int i) const {
 
 // --- press, release, hold
 
-void BtnDownUpEsc::sound(BtnEscSoundType at) const { if (isPlaySound && at == SoundType && sounds) sounds->play(soundName); }
+void BtnDownUpEsc::sound(BtnEscSoundType at) const {
+  if (isPlaySound && at == SoundType && sounds) sounds->play(soundName);
+}
 
 void BtnDownUpEsc::touched(const Touch& touch) {
   if (!interactable) return;

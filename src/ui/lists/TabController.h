@@ -5,17 +5,17 @@
 
 class TabController : public Component {
  public:
-  Ref<Text> txtTitle;                  // bears the chosen tab's name
+  Ref<Text> txtTitle;  // bears the chosen tab's name
   std::vector<Ref<SceneObject>> pannels;
   Callback<int> clickCB;
-  int curIndex = 0;                    // the one that was asked for last, also if it is locked
+  int curIndex = 0;  // the one that was asked for last, also if it is locked
 
   int btnNum() const { return int(tabs().names.size()); }
   void setNames(std::vector<std::string> names) { tabs().setNames(std::move(names)); }
   void OnSwitchTab(int index);
   void SetShowHide(int i, bool isShow) { isShow ? show(i) : hide(i); }
   void show(int i);
-  void hide(int i);                    // and goes to another one
+  void hide(int i);  // and goes to another one
   bool IsShow(int i) const;
   void onCreate() override;
 
@@ -49,8 +49,8 @@ class BtnDownUpEsc : public Button {
   bool isPlaySound = true;
   BtnEscSoundType SoundType = SoundUp;
   std::string soundName = "Click3";
-  float delay = .5f;          // until it counts as held
-  float nextClickTime = 0;    // seconds between two presses; 0: as fast as he can
+  float delay = .5f;        // until it counts as held
+  float nextClickTime = 0;  // seconds between two presses; 0: as fast as he can
   Event<> Down, Up, Esc, LongDown;
   Event<>& Click = onClick;
 
@@ -58,7 +58,9 @@ class BtnDownUpEsc : public Button {
   bool takes(Touch::Kind kind) const override { return kind <= Touch::exit; }
 
  private:
-  void held() { if (isDown) LongDown(); }
+  void held() {
+    if (isDown) LongDown();
+  }
   void sound(BtnEscSoundType at) const;
   bool isDown = false;
   double startDownTime = 0;

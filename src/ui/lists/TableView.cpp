@@ -25,15 +25,15 @@ void ListOwner::SetTableView(Component& self) {
   if (!tbView || tbView->delegateNumberOfCells) return;
   tbView->delegateNumberOfCells = {&self, [this](int& count) { count = itemCount(); }};
   tbView->made = {&self, [this, &self](Ref<SceneObject> cell, int index) {
-    OnNewCell(cell, index);
-    const Ref<Row> row = choosing ? cell->get<Row>() : nullptr;
-    if (row && !row->onClick.count()) row->onClick.add(&self, [this, cell] { choose(tbView->itemOf(*cell)); });
-  }};
+                    OnNewCell(cell, index);
+                    const Ref<Row> row = choosing ? cell->get<Row>() : nullptr;
+                    if (row && !row->onClick.count()) row->onClick.add(&self, [this, cell] { choose(tbView->itemOf(*cell)); });
+                  }};
   tbView->fill = {&self, [this](Ref<SceneObject> cell, int index) {
-    if (index >= itemCount()) return;
-    OnUpdateCell(cell, index);
-    markChosen(*cell, index);
-  }};
+                    if (index >= itemCount()) return;
+                    OnUpdateCell(cell, index);
+                    markChosen(*cell, index);
+                  }};
   if (const int count = columns()) tbView->most = count;
   if (GetHeight(0) > 0) tbView->lengthOf = {&self, [this](int index, float& length) { length = GetHeight(index); }};
 }

@@ -8,8 +8,8 @@
 #include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 
-DESCRIBE("Dialog", Dialog, ViewController, txtTitle1, txtContent, txt_enterDownContent, txt_cancelDownConetent, toggle, txtToggle, btnMore, btn3, txtBtn3, btnCancel,
-         txtCancel, btnEnter, txtEnter, OnEnter, OnCancel, onClickEmpty, OnClickBack, OnClickMore, OnClickBtn3);
+DESCRIBE("Dialog", Dialog, ViewController, txtTitle1, txtContent, txt_enterDownContent, txt_cancelDownConetent, toggle, txtToggle, btnMore,
+         btn3, txtBtn3, btnCancel, txtCancel, btnEnter, txtEnter, OnEnter, OnCancel, onClickEmpty, OnClickBack, OnClickMore, OnClickBtn3);
 DESCRIBE("TipDialog", TipDialog, Dialog);
 DESCRIBE("TipDialogTop", TipDialogTop, Dialog);
 DESCRIBE("TipSeeAD", TipSeeAD, Dialog);
@@ -54,7 +54,8 @@ void Dialog::arrange() {
   const Ref<Grid> grid = btnEnter->object().getAbove<Grid>();
   grid->gapX = count > 2 ? 15 : 24, grid->most = count == 3 ? 3 : 2;
   if (const Ref<SceneObject> frame = object().child("frame")) frame->box->wish.w = count == 3 ? 740 : 640;
-  for (const Ref<Button>& button : {btnMore, btn3, btnCancel, btnEnter}) button->wish.minW = count > 2 ? 168 : 200, button->left = button->right = count > 2 ? 16 : 28;
+  for (const Ref<Button>& button : {btnMore, btn3, btnCancel, btnEnter})
+    button->wish.minW = count > 2 ? 168 : 200, button->left = button->right = count > 2 ? 16 : 28;
 }
 
 void Dialog::UpdateUITIme() {
@@ -77,7 +78,9 @@ void CloseDialog(const Ref<UIView>& view) {
   object->name += " (closed)";
   object->box->blocksTouches = false;
   view->viewState = ViewState::Hide;
-  tween(Ref<Component>(object->box), "alpha", 0, theme::closeTime, {.unscaled = true})->onComplete.add(view.get(), [object] { destroy(object); });
+  tween(Ref<Component>(object->box), "alpha", 0, theme::closeTime, {.unscaled = true})->onComplete.add(view.get(), [object] {
+    destroy(object);
+  });
 }
 
 void Dialog::OnEnter() {
@@ -87,13 +90,17 @@ void Dialog::OnEnter() {
   if (isFull() && !vo->openViewName.empty()) OpenUI(vo->openViewName, {.data = vo->openViewData});
   close(vo->onEnter);
 }
-void Dialog::OnCancel() { if (!stays() && !tooFast(cancelTime, 2)) close(Data()->onCancel); }
+void Dialog::OnCancel() {
+  if (!stays() && !tooFast(cancelTime, 2)) close(Data()->onCancel);
+}
 void Dialog::onClickEmpty() {
   if (stays() || (!isTop() && isTeach()) || tooFast(emptyTime, isTop() ? .2 : 2) || !Data()->isClickBackClose) return;
   if (Data()->onCancelEmpty) close(Data()->onCancelEmpty);
   else OnCancel();
 }
-void Dialog::OnClickBack() { if (!stays() && Data()->isClickBackClose) OnCancel(); }
+void Dialog::OnClickBack() {
+  if (!stays() && Data()->isClickBackClose) OnCancel();
+}
 void Dialog::OnClickMore() {
   if (Data()->evtShowMoreBtn) return Data()->evtShowMoreBtn();
   OpenUI("StrongToJump", {.parent = container(Layer::FrontTop)});

@@ -20,7 +20,8 @@
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
 
-DESCRIBE("TipPort", TipPort, Port, isShowLoginPanel, ViewSys, (ViewDialog, overload<void(const std::string&)>), ViewExplain, ViewTipUp, ViewAwardList_BOX);
+DESCRIBE("TipPort", TipPort, Port, isShowLoginPanel, ViewSys, (ViewDialog, overload<void(const std::string&)>), ViewExplain, ViewTipUp,
+         ViewAwardList_BOX);
 
 Question<void()> startWeekTip;
 Question<ManorGold()> manorGold;
@@ -28,7 +29,12 @@ Question<void(const std::string&, Callback<>)> openBoxes([](const std::string&, 
 Question<void()> forgetShare;
 Question<void(bool)> announcing;
 static const AtReentry forgetGreetings{[] { TipPort::listShowViewKey.clear(); }};
-static const bool answersLowerFloors = (ViewSys = [](const std::string& text) { if (tip()) tip()->ViewSys(text); }, true);
+static const bool answersLowerFloors = (
+    ViewSys =
+        [](const std::string& text) {
+          if (tip()) tip()->ViewSys(text);
+        },
+    true);
 
 TipAwardNewVo::TipAwardNewVo() : title(say(431)) {}
 TipAwardInfoVo::TipAwardInfoVo(std::string info) : info(std::move(info)), title(say(431)) {}
@@ -41,7 +47,10 @@ Ref<SceneObject> TipPort::tipCanvasTeach() { return isTipDialog() ? UIController
 
 void TipPort::open(const char* view, const Any& data, Opening how) {
   if (const Ref<SceneObject> there = tellOpen(view, data)) how.callBack(there);
-  else UIViewSwitcher::LoadToState(view, ViewState::Show, {.parent = how.parent ? how.parent : tipCanvasTf(), .data = data, .additional = true, .loaded = how.callBack});
+  else
+    UIViewSwitcher::LoadToState(
+        view, ViewState::Show,
+        {.parent = how.parent ? how.parent : tipCanvasTf(), .data = data, .additional = true, .loaded = how.callBack});
 }
 
 Ref<SceneObject> tellOpen(std::string_view name, const Any& data) {
@@ -49,7 +58,8 @@ Ref<SceneObject> tellOpen(std::string_view name, const Any& data) {
   const Ref<UIView> view = manager ? UIViewManager::FindPanel(name) : nullptr;
   if (!view || !view->object().active()) return nullptr;
   for (const Ref<UIMovingView>& entry : manager->movingViews)
-    if (entry->panel == view && entry->targetState == ViewState::Hide) return CloseDialog(view), nullptr;  // it is leaving: another one comes
+    if (entry->panel == view && entry->targetState == ViewState::Hide)
+      return CloseDialog(view), nullptr;  // it is leaving: another one comes
   UIViewPipeline::Add(std::string(name), data);
   if (const Ref<ViewController> controller = view->object().get<ViewController>()) controller->OnBeforeShow();
   const Ref<SceneObject> object = &view->object();
@@ -87,19 +97,23 @@ static Ref<TipDialogVo> asked(const std::string& content, Callback<> onEnter, Ca
 }
 
 void TipPort::ViewDialog(const std::string& content) { ViewDialog(said(content)); }
-void TipPort::ViewDialog(const Ref<TipDialogVo>& vo, Loaded loaded) { open("TipDialog", vo, {.parent = tipCanvasTeach(), .callBack = std::move(loaded)}); }
-void TipPort::ViewAnswer(const std::string& content, Callback<> onEnter, Callback<> onCancel, Callback<> onCancelEmpty, const Ref<SceneObject>& cont) {
+void TipPort::ViewDialog(const Ref<TipDialogVo>& vo, Loaded loaded) {
+  open("TipDialog", vo, {.parent = tipCanvasTeach(), .callBack = std::move(loaded)});
+}
+void TipPort::ViewAnswer(const std::string& content, Callback<> onEnter, Callback<> onCancel, Callback<> onCancelEmpty,
+                         const Ref<SceneObject>& cont) {
   const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
   vo->onCancelEmpty = std::move(onCancelEmpty);
   open("TipDialog", vo, {.parent = cont ? cont : tipCanvasTeach()});
 }
-void TipPort::ViewAnswerGo(const std::string& content, const std::string& enterBtnName, Callback<> onEnter, Callback<> onCancel, const std::string& cancelBtnName) {
+void TipPort::ViewAnswerGo(const std::string& content, const std::string& enterBtnName, Callback<> onEnter, Callback<> onCancel,
+                           const std::string& cancelBtnName) {
   const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
   vo->enterBtnName = enterBtnName.empty() ? Language::GetCover(94) : enterBtnName, vo->cancelBtnName = cancelBtnName;
   ViewDialog(vo);
 }
-void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData, bool isShowMoreBtn, Callback<> evtMore,
-                             Callback<> onCancel, const Ref<SceneObject>& cont) {
+void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData,
+                             bool isShowMoreBtn, Callback<> evtMore, Callback<> onCancel, const Ref<SceneObject>& cont) {
   const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
   vo->enterBtnName = say(4), vo->openViewName = jumpName, vo->openViewData = jumpData;
   vo->isShowMoreBtn = isShowMoreBtn, vo->evtShowMoreBtn = std::move(evtMore);
@@ -134,8 +148,9 @@ void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>&
   Any shown = data;
   const char* view = "TipItem";
   if (const Ref<Object>& thing = data.object) {
-    static constexpr std::string_view told[] = {"User_item", "base_item", "base_plan_egg_item", "base_wartower", "User_wartower", "base_tower_building_skin",
-        "base_dress", "base_dress_chip", "User_ride_chip", "base_ride_chip", "base_ride", "base_gem"};
+    static constexpr std::string_view told[] = {
+        "User_item",  "base_item",       "base_plan_egg_item", "base_wartower",  "User_wartower", "base_tower_building_skin",
+        "base_dress", "base_dress_chip", "User_ride_chip",     "base_ride_chip", "base_ride",     "base_gem"};
     const Type* type = Type::of(*thing);
     const auto hero = cast<User_pet>(thing);
     const auto row = hero ? hero->BasePet() : cast<Base_pet>(thing);
@@ -210,8 +225,8 @@ void TipPort::AwardInfo(const std::string& award, const std::string& info, const
 void TipPort::MoveGold(const Any& vo, Callback<> over) {
   if (tellOpen("MoveGold", vo)) return;
   open("MoveGold", vo, {.callBack = {this, [over](const Ref<SceneObject>& object) {
-    object->get<UIView>()->stateTransform(ViewState::Hide).callAfterEnterState.add(over);
-  }}});
+                                       object->get<UIView>()->stateTransform(ViewState::Hide).callAfterEnterState.add(over);
+                                     }}});
 }
 
 // --- one after the other
@@ -230,11 +245,12 @@ void TipPort::RunQueueCB(bool isFirst) {
 
 // --- after the login
 
-const std::vector<std::string> TipPort::listViewArr{"NoticeAct", "TipTeamLvUp", "TipOpenFunc", "ActivityYYPanelSignMth", "SignSevenDay", "HandBuy",
-    "ActivityFirstImpulse"};
+const std::vector<std::string> TipPort::listViewArr{"NoticeAct",    "TipTeamLvUp", "TipOpenFunc",         "ActivityYYPanelSignMth",
+                                                    "SignSevenDay", "HandBuy",     "ActivityFirstImpulse"};
 
 static const LoginPopup* loginPopups = nullptr;
-LoginPopup::LoginPopup(const char* name, bool (*due)(), void (*open)()) : name(name), due(due), open(open), next(std::exchange(loginPopups, this)) {}
+LoginPopup::LoginPopup(const char* name, bool (*due)(), void (*open)())
+    : name(name), due(due), open(open), next(std::exchange(loginPopups, this)) {}
 static const LoginPopup* popupOf(std::string_view name) {
   for (const LoginPopup* each = loginPopups; each; each = each->next)
     if (name == each->name) return each;

@@ -22,7 +22,7 @@ class TipPort : public Port {
   void ViewBriefShow(const Ref<TipBriefVO>& vo);
   void ViewBriefHide();
   void ViewExplain(int eid) { open("TipExplain", eid); }
-  static void ViewBlock();    // nothing can be touched
+  static void ViewBlock();  // nothing can be touched
   static void ViewUnblock();
   static void ViewNoTouchShow();
   static void ViewNoTouchUnLock();
@@ -31,11 +31,15 @@ class TipPort : public Port {
   void ViewDialog(const std::string& content);
   void ViewDialog(const Ref<TipDialogVo>& vo, Loaded loaded = {});
   void ViewAnswerVO(const Ref<TipDialogVo>& vo) { ViewDialog(vo); }
-  void ViewAnswer(const std::string& content, Callback<> onEnter, Callback<> onCancel = {}, Callback<> onCancelEmpty = {}, const Ref<SceneObject>& cont = nullptr);
-  void ViewAnswerGo(const std::string& content, const std::string& enterBtnName, Callback<> onEnter, Callback<> onCancel = {}, const std::string& cancelBtnName = {});
-  void ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData = {}, bool isShowMoreBtn = false,
-                      Callback<> evtMore = {}, Callback<> onCancel = {}, const Ref<SceneObject>& cont = nullptr);
-  void ViewAnswerUnless(const std::string& preference, const std::string& content, Callback<> onEnter);  // the player can have enough of the question: 0 is kept there
+  void ViewAnswer(const std::string& content, Callback<> onEnter, Callback<> onCancel = {}, Callback<> onCancelEmpty = {},
+                  const Ref<SceneObject>& cont = nullptr);
+  void ViewAnswerGo(const std::string& content, const std::string& enterBtnName, Callback<> onEnter, Callback<> onCancel = {},
+                    const std::string& cancelBtnName = {});
+  void ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData = {},
+                      bool isShowMoreBtn = false, Callback<> evtMore = {}, Callback<> onCancel = {},
+                      const Ref<SceneObject>& cont = nullptr);
+  void ViewAnswerUnless(const std::string& preference, const std::string& content,
+                        Callback<> onEnter);  // the player can have enough of the question: 0 is kept there
   void KillViewDialog();
   void ViewDialogTop(const std::string& content);
   void ViewDialogTop(const Ref<TipDialogVo>& vo);
@@ -53,7 +57,7 @@ class TipPort : public Port {
   void ViewBuy(const Any& vo) { open("TipBuy", vo); }
   void ViewCostGet(const Any& vo) { open("TipCostGet", vo); }
   void ViewItem(const Any& data, Loaded callback = {});  // only of the bag's things and of heroes
-  void ViewGetWayTo(const std::string& award);  // where it can be had
+  void ViewGetWayTo(const std::string& award);           // where it can be had
   void ViewSubTimeCD(const Ref<AD_SubCDVO>& vo) { open("TipADSubCD", vo, {.parent = tipCanvasTeach()}); }
 
   // --- players
@@ -72,8 +76,9 @@ class TipPort : public Port {
 
   // --- awards
   void ViewAwardList(const std::string& award, Loaded loaded = {}, Callback<> closeCB = {}, bool isAdd = false);
-  void ViewAwardList_VO(const Ref<TipAwardNewVo>& vo, Loaded loaded = {}, const Ref<SceneObject>& parent = nullptr);  // into the one that is open
-  void ViewAwardList_BOX(const std::string& award);  // boxes are opened
+  void ViewAwardList_VO(const Ref<TipAwardNewVo>& vo, Loaded loaded = {},
+                        const Ref<SceneObject>& parent = nullptr);  // into the one that is open
+  void ViewAwardList_BOX(const std::string& award);                 // boxes are opened
   void ViewAwardListOrg(const std::string& award) { ViewTipUp(award); }
   void ViewAwardListShop(const Any& vo, Loaded loaded = {});
   void AwardInfo(const std::string& award, const std::string& info, const std::string& title = {}, Loaded loaded = {});
@@ -127,6 +132,6 @@ struct ManorGold {
 };
 extern Question<ManorGold()> manorGold;
 extern Question<void(const std::string& boxes, Callback<> then)> openBoxes;
-extern Question<void()> forgetShare;           // what could be shared of the last award
-extern Question<void(bool on)> announcing;     // the tutorial, the weak guide, the joystick and the town's people wait meanwhile
-bool announceLevelUp();                        // true: the player's level rose, and its popups come
+extern Question<void()> forgetShare;        // what could be shared of the last award
+extern Question<void(bool on)> announcing;  // the tutorial, the weak guide, the joystick and the town's people wait meanwhile
+bool announceLevelUp();                     // true: the player's level rose, and its popups come

@@ -9,31 +9,31 @@ enum class TipDialogVoType { NORMAL, RICH };
 // A question, a notice or an error. What is left empty has its default.
 struct TipDialogVo : Object {
   std::string title, content;
-  bool isAnswer = false;             // with an enter button
-  float align = .5f;                 // of the text: 0 at the left
-  Callback<> onEnter, onCancel;      // once the dialog has closed
-  Callback<> onCancelEmpty;          // instead of onCancel, for a tap beside it
+  bool isAnswer = false;         // with an enter button
+  float align = .5f;             // of the text: 0 at the left
+  Callback<> onEnter, onCancel;  // once the dialog has closed
+  Callback<> onCancelEmpty;      // instead of onCancel, for a tap beside it
   std::string enterBtnName, cancelBtnName;
   bool isHidCancel = false;
-  bool isClickBackClose = true;      // by the back key and a tap beside it
-  bool isAlwaysShow = false;         // of the top one: nothing closes it
+  bool isClickBackClose = true;  // by the back key and a tap beside it
+  bool isAlwaysShow = false;     // of the top one: nothing closes it
 
   bool isShowToggle = false, toggleIsOn = false;
   std::string toggleStr;
-  Callback<bool> toggleChange;       // its state, when enter is taken
+  Callback<bool> toggleChange;  // its state, when enter is taken
 
   TipDialogVoType type = TipDialogVoType::NORMAL;  // RICH: the enter button shows what it costs
   std::string enterContent, icon, num;
 
-  std::string strBtnName3;           // a third button, which closes the dialog too
+  std::string strBtnName3;  // a third button, which closes the dialog too
   Callback<> ActionClick3;
   bool isShowMoreBtn = false;
-  Callback<> evtShowMoreBtn;         // leaves the dialog open; without it the strengthen guide opens
-  std::string openViewName;          // opened by enter
+  Callback<> evtShowMoreBtn;  // leaves the dialog open; without it the strengthen guide opens
+  std::string openViewName;   // opened by enter
   Any openViewData;
 
   std::string enterDownContent, cancelDownConetent;  // lines under the buttons
-  int cancelTime = -1;               // a countdown in seconds, told each second with the line under the cancel button
+  int cancelTime = -1;                               // a countdown in seconds, told each second with the line under the cancel button
   Callback<const Ref<Text>&> onTimeUpdateCancelContent;
 };
 
@@ -48,11 +48,12 @@ struct GoodTipVO : Object {  // good news, with a head if there is one
   std::string url, info;
 };
 struct TipBriefVO : Object {
-  TipBriefVO(std::string title, std::string content, Vec2 position) : title(std::move(title)), content(std::move(content)), position(position) {}
+  TipBriefVO(std::string title, std::string content, Vec2 position)
+      : title(std::move(title)), content(std::move(content)), position(position) {}
   std::string title, content;
   Vec2 position;  // what is held down
 };
-struct CardHeroStatusVo : Object {  // what the player has of a hero while awards are shown
+struct CardHeroStatusVo : Object {    // what the player has of a hero while awards are shown
   int pid = -1, card = -1, grow = 0;  // card: shards
   bool hasHero = false;
 };

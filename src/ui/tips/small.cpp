@@ -21,7 +21,8 @@ DESCRIBE("TipManage", TipManage, ViewController);
 DESCRIBE("Tip", Tip, void);
 DESCRIBE("TipSimple", TipSimple, ViewController, txtContent, btnCancel, txtCancel, OnClickCancel, OnClickBack);
 DESCRIBE("TipExplain", TipExplain, ViewController, txtTitle, txtContent);
-DESCRIBE("TipSelectNum", TipSelectNum, ViewController, cell, txtNameHas, txtCurrSelect, slide, OnClickAdd, OnClickSub, OnClickClose, OnClickEnter);
+DESCRIBE("TipSelectNum", TipSelectNum, ViewController, cell, txtNameHas, txtCurrSelect, slide, OnClickAdd, OnClickSub, OnClickClose,
+         OnClickEnter);
 
 static Ref<Flow> tipBox(const Component& in, std::string name) {
   const Ref<Flow> box = putRow(in, std::move(name), 10);
@@ -98,7 +99,8 @@ static Ref<Ground> banner(const Ref<SceneObject>& parent, bool isWin) {
   return ribbon;
 }
 void TipUpImg::ShowTip(const Ref<SceneObject>& parent, TipUpType, bool isWin) {
-  hang(putText(*banner(parent, isWin), "text", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f, Language::DebugGet(isWin ? "ui/won" : "ui/lost")),
+  hang(putText(*banner(parent, isWin), "text", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f,
+               Language::DebugGet(isWin ? "ui/won" : "ui/lost")),
        hangWide(0, 44, 10, 44));
 }
 void TipUpImg::ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin) {
@@ -114,7 +116,8 @@ void TipConfirmPanel::showTip(const std::string& info, Callback<bool> confirmFun
 static Ref<UIView> notice() { return UIViewManager::safeInstance() ? UIViewManager::FindPanel("TipSimple") : nullptr; }
 void TipSimple::Reset(const Ref<TipSimpleVo>& vo) {
   if (tellOpen("TipSimple", vo)) return;
-  UIViewSwitcher::LoadToState("TipSimple", ViewState::Show, {.parent = UIController::canvas("CanvasDialog"), .data = vo, .additional = true});
+  UIViewSwitcher::LoadToState("TipSimple", ViewState::Show,
+                              {.parent = UIController::canvas("CanvasDialog"), .data = vo, .additional = true});
 }
 void TipSimple::Reset(const std::string& content, Callback<> onCancel) {
   const Ref<TipSimpleVo> vo = make<TipSimpleVo>();
@@ -168,7 +171,9 @@ void Tip::ValueUpEnd() {
   onTweenComplete(this);
   destroy(Ref<SceneObject>(&object()));
 }
-void Tip::onDestroy() { if (cell) cell->Clear(); }
+void Tip::onDestroy() {
+  if (cell) cell->Clear();
+}
 
 void TipManage::OnBeforeShow() {
   object().box->blocksTouches = false;
@@ -215,7 +220,8 @@ void TipExplain::UpdateUI() {
   std::string content = row->content;
   if (Data() == 12)
     for (const Ref<Base_point_exchange>& each : exchanges.all())
-      content = replaced(replaced(content, "#num" + text(each->id) + "$", text(each->num)), "#exchange" + text(each->id) + "$", text(each->exchange));
+      content = replaced(replaced(content, "#num" + text(each->id) + "$", text(each->num)), "#exchange" + text(each->id) + "$",
+                         text(each->exchange));
   setText(txtTitle, row->name);
   setText(txtContent, content);
 }

@@ -45,7 +45,9 @@ class TipSimple : public UIViewController<TipSimpleVo> {
   static void UnActive();  // nobody is told
   void UpdateUI() override;
   void OnClickCancel() { Cancel(); }
-  void OnClickBack() { if (!Data()->isHidCancel) Cancel(); }
+  void OnClickBack() {
+    if (!Data()->isHidCancel) Cancel();
+  }
 };
 
 // What is gained, line after line; or one line of good news.

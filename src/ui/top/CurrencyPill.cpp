@@ -17,7 +17,8 @@ static int64_t amountOf(std::string_view code) {
   const Ref<User> user = loadedPlayer();
   const Type* type = user ? Type::of(*user) : nullptr;
   const Member* member = type ? type->member(code) : nullptr;
-  return member && member->kind ? as<int64_t>(member->kind->write(*member->kind, member->in(type->from(user.get())))) : ItemPort::GetCoinByCode(code);
+  return member && member->kind ? as<int64_t>(member->kind->write(*member->kind, member->in(type->from(user.get()))))
+                                : ItemPort::GetCoinByCode(code);
 }
 
 void PillAmount::write() const {

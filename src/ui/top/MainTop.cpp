@@ -15,8 +15,8 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/CurrencyPill.h"
 
-DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, img_Bg, qulaityDropdown, lvLabs,
-         qualityLabs, ClickSpar, ClickAddAction, ClickAddGuild, BuyAction, ClickSortLv, ClickSortQuality2);
+DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, img_Bg,
+         qulaityDropdown, lvLabs, qualityLabs, ClickSpar, ClickAddAction, ClickAddGuild, BuyAction, ClickSortLv, ClickSortQuality2);
 
 Question<bool()> shopOpen, manorOpen([] { return true; });
 Question<void()> dressPieces, shovels, stopWalking;
@@ -28,7 +28,8 @@ struct Base_action_buy : Object {
 };
 DESCRIBE("base_action_buy", Base_action_buy, void, num, action, cost);
 
-static const bool answersTexts = (pictureInText = [](std::string_view name) { return MainTop::pictureFor(name); }, true);
+static const bool answersTexts = (
+    pictureInText = [](std::string_view name) { return MainTop::pictureFor(name); }, true);
 
 // --- who is counted in
 
@@ -59,10 +60,12 @@ struct Shown {
   const char* code;  // of a currency, or a thing in the bag
   bool plus;
 };
-constexpr Shown thirds[] = {{-1, "gift", true}, {14, "action", true}, {17, "soul", true}, {1218, "i_1218", true}, {1217, "i_1217", true}, {18, "chip", true},
-                            {20, "rankingIcon", true}, {1219, "i_1219", true}, {16, "consCoin", false}, {22, "strength", false}, {29, "teamCoin", true},
-                            {50, "equipcoin", true}, {26, "jade", true}, {28, "stone", false}, {0, "iron", true}};
-constexpr Shown fourths[] = {{15, "badge", false}, {25, "wood", false}, {40, "shovel", true}, {21, "strength2", false}, {0, "technology", false}};
+constexpr Shown thirds[] = {{-1, "gift", true},      {14, "action", true},    {17, "soul", true},        {1218, "i_1218", true},
+                            {1217, "i_1217", true},  {18, "chip", true},      {20, "rankingIcon", true}, {1219, "i_1219", true},
+                            {16, "consCoin", false}, {22, "strength", false}, {29, "teamCoin", true},    {50, "equipcoin", true},
+                            {26, "jade", true},      {28, "stone", false},    {0, "iron", true}};
+constexpr Shown fourths[] = {
+    {15, "badge", false}, {25, "wood", false}, {40, "shovel", true}, {21, "strength2", false}, {0, "technology", false}};
 }  // namespace
 
 std::string MainTop::pictureFor(std::string_view code) {
@@ -83,7 +86,11 @@ MainTop::Money MainTop::shown(Entry entry) {
 void MainTop::upDataUI() {
   const Ref<User> user = loadedPlayer();
   if (!user) return;
-  struct Place { Entry entry; int hideKey; Ref<Pill> pill; };
+  struct Place {
+    Entry entry;
+    int hideKey;
+    Ref<Pill> pill;
+  };
   for (const auto& [entry, hideKey, pill] : {Place{Spar, 7, spar}, {Gold, 1, gold}, {Third, 14, third}, {Fourth, 38, fourth}}) {
     if (!pill) continue;
     ::show(pill, GetMoneyShowHideDic(hideKey) < 1 && (entry != Fourth || manorOpen()));
@@ -153,16 +160,25 @@ static void askToLeave(int question, const char* view) {
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
   vo->content = say(question), vo->enterBtnName = say(14002), vo->isAnswer = true;
   vo->onEnter = {forever(), [view] {
-    CloseUI("Exchange", true);
-    OpenUI(view);
-  }};
+                   CloseUI("Exchange", true);
+                   OpenUI(view);
+                 }};
   tip()->ViewDialog(vo);
 }
 
 void MainTop::ClickAddAction() {
-  struct Source { int key, question; const char* view; };
-  static constexpr Source sources[] = {{15, 19098, "Ladder"}, {-1, 0, ""}, {16, 19070, "GuildTownUI"}, {14, 19083, ""}, {18, 0, ""}, {20, 19068, "HuntingV2"},
-                                       {29, 19097, "TeamBoss"}, {50, 19099, "TowerEquip"}};
+  struct Source {
+    int key, question;
+    const char* view;
+  };
+  static constexpr Source sources[] = {{15, 19098, "Ladder"},
+                                       {-1, 0, ""},
+                                       {16, 19070, "GuildTownUI"},
+                                       {14, 19083, ""},
+                                       {18, 0, ""},
+                                       {20, 19068, "HuntingV2"},
+                                       {29, 19097, "TeamBoss"},
+                                       {50, 19099, "TowerEquip"}};
   for (const auto& [key, question, view] : sources) {
     if (GetMoneyTypeDic(key) < 1) continue;
     if (key == 15 && !shopOpen()) return tip()->ViewDialog(ItemPort::Find(15) ? ItemPort::Find(15)->source : "");
@@ -187,11 +203,12 @@ void MainTop::BuyAction() {
   if (made >= allowed || all.empty()) return tip()->ViewSys(say(10043));
   Ref<Base_action_buy> offer = offers.first("num=?", {made + 1});
   if (!offer) offer = all[all.size() - 1];  // from then on it costs as much as the last
-  tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer->cost, 30), offer->action, allowed - made), {this, [this] {
-    api(this, "Action.buy", Json::members({}), [](const Json& reply) {
-      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
-    });
-  }});
+  tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer->cost, 30), offer->action, allowed - made),
+                    {this, [this] {
+                       api(this, "Action.buy", Json::members({}), [](const Json& reply) {
+                         if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+                       });
+                     }});
 }
 
 void MainTop::onCreate() {

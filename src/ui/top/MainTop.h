@@ -3,8 +3,8 @@
 #pragma once
 #include <map>
 
-#include "engine/interface/blocks.h"
 #include "data/player/User.h"
+#include "engine/interface/blocks.h"
 
 class MainTop : public Component {
  public:
@@ -19,7 +19,7 @@ class MainTop : public Component {
   // An entry: what it shows now.
   enum Entry { Spar, Gold, Third, Fourth };
   struct Money {
-    int key = 0;           // the currency that was counted in; 0: the usual one
+    int key = 0;  // the currency that was counted in; 0: the usual one
     std::string code;
     bool plus = true;  // a way to more of it
   };

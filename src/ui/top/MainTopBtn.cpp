@@ -9,7 +9,8 @@
 #include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 
-DESCRIBE("MainTopBtn", MainTopBtn, void, txtTitle, btnHelp, btnCity, btnCityManor, OnClickBack, OnClickBack_First, OnClickHelp, onClickCity);
+DESCRIBE("MainTopBtn", MainTopBtn, void, txtTitle, btnHelp, btnCity, btnCityManor, OnClickBack, OnClickBack_First, OnClickHelp,
+         onClickCity);
 DESCRIBE("MainBackView", MainBackView, void, clickBackFunc, keyDownCheck, keyDownHelp);
 
 Question<bool(Callback<>)> beforeBack, beforeTown;
@@ -24,7 +25,9 @@ static auto named(std::string_view name) {
 }
 static std::string plain(const std::string& name) { return replaced(name, "(Clone)", ""); }
 
-void MainTopBtn::onCreate() { if (!instance) instance = this; }
+void MainTopBtn::onCreate() {
+  if (!instance) instance = this;
+}
 void MainTopBtn::onDestroy() {
   listView.clear();
   instance = nullptr;
@@ -46,7 +49,9 @@ void MainTopBtn::SetCityBtn() {
   ::show(instance->btnCity, listView.size() > 1);
   ::show(instance->btnCityManor, listView.size() > 1);
 }
-void MainTopBtn::SetHomeButton(bool visible) { if (instance) ::show(instance->btnCityManor, visible); }
+void MainTopBtn::SetHomeButton(bool visible) {
+  if (instance) ::show(instance->btnCityManor, visible);
+}
 
 void MainTopBtn::setTitleName(std::string_view viewName, const std::string& title) {
   const auto found = std::ranges::find_if(listView, named(plain(std::string(viewName))));

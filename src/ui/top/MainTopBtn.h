@@ -58,14 +58,16 @@ class MainBackView : public Component {
   ViewBackVO clickBackFunc;
   bool isClickTopBack = false;
   void keyDownCheck();
-  void keyDownHelp() { if (clickBackFunc.evtHelp.templateCount()) clickBackFunc.evtHelp(); }
+  void keyDownHelp() {
+    if (clickBackFunc.evtHelp.templateCount()) clickBackFunc.evtHelp();
+  }
   void onEnable() override;
   void onDisable() override;
 };
 
 // Screens that have something to finish, or to ask, take over and go on by then().
 extern Question<bool(Callback<> then)> beforeBack, beforeTown;
-extern Question<bool()> abroad;                       // he visits somebody else's manor: back does nothing there
-extern Question<bool(const Any& data)> backIsTown;    // a line-up that was opened from the town
-extern Question<bool(Callback<> then)> throughClouds; // false: they fly already
+extern Question<bool()> abroad;                        // he visits somebody else's manor: back does nothing there
+extern Question<bool(const Any& data)> backIsTown;     // a line-up that was opened from the town
+extern Question<bool(Callback<> then)> throughClouds;  // false: they fly already
 extern Question<void()> townEnters, forgetTownPlace;

@@ -11,8 +11,12 @@ void MainTopManor::onCreate() {
   SetContent();
 }
 void MainTopManor::SetContent() {
-  struct Entry { Ref<Pill> pill; const char* code; };
-  for (const auto& [pill, code] : {Entry{goWood, "wood"}, {goStone, "stone"}, {goIronore, "ironore"}, {goCristal, "jade"}, {goGold, "gold"}}) {
+  struct Entry {
+    Ref<Pill> pill;
+    const char* code;
+  };
+  for (const auto& [pill, code] :
+       {Entry{goWood, "wood"}, {goStone, "stone"}, {goIronore, "ironore"}, {goCristal, "jade"}, {goGold, "gold"}}) {
     if (!pill) continue;
     pill->plus = false;
     pill->object().getOrAdd<PillAmount>()->show(code);

@@ -26,7 +26,7 @@ class Turning : public Symbol {
  public:
   void onUpdate() override { turn = float(std::fmod(loop.realTime * 180, 360)); }
 };
-}
+}  // namespace
 DESCRIBE("Turning", Turning, Symbol);
 
 static Ref<SceneObject> spinner(const Box& in, std::string name) {
@@ -44,13 +44,16 @@ void Loader::Show(double delayTime) {
     cover->tint = cover->tint2 = Colour(0, 0), cover->stops = true;
     instance = object->add<Loader>();
     instance->loaderObj = spinner(*cover, "turning");
-    const Ref<Text> words = hang(putText(*instance->loaderObj->box, "text", theme::text(), 1, .5f, Language::GetOriginal("Cover/wait")), hangAt(.5f, .5f, 0, 52));
+    const Ref<Text> words = hang(putText(*instance->loaderObj->box, "text", theme::text(), 1, .5f, Language::GetOriginal("Cover/wait")),
+                                 hangAt(.5f, .5f, 0, 52));
     instance->loaderTextObj = &words->object();
   }
   instance->object().setActive(true);
   instance->setAfterTimeShow(delayTime);
 }
-void Loader::Hide() { if (instance) instance->setLoaderHide(); }
+void Loader::Hide() {
+  if (instance) instance->setLoaderHide();
+}
 void Loader::reset() { Hide(); }
 
 void Loader::setAfterTimeShow(double delayTime) {
@@ -70,7 +73,9 @@ void Loader::setLoaderHide() {
   ::show(loaderObj, true);
   object().setActive(false);
 }
-void Loader::onLate() { if (!isloading && lineConnected()) setLoaderHide(); }  // a hide that waited for the line
+void Loader::onLate() {
+  if (!isloading && lineConnected()) setLoaderHide();
+}  // a hide that waited for the line
 
 void LoaderUI::SetLoaderUIShowHide(bool show) {
   static Ref<SceneObject> object;
@@ -117,7 +122,8 @@ void LoadProgressTeamUI::Iint() {
   if (member.career > 0 && member.career <= int(texture.size())) setPicture(slot.zhiye, texture[size_t(member.career) - 1]);
   setPicture(slot.head, "icon/teamload/" + lower(member.urlPic));
   ::show(slot.wait, true);
-  if (const Ref<Base_grow> row = PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == member.grow; }); row && slot.star)
+  if (const Ref<Base_grow> row = PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == member.grow; });
+      row && slot.star)
     slot.star->have = row->star;
   if (++index == int(roleVos.size())) TimeEnd = true, stopRoutines();
 }

@@ -10,7 +10,8 @@ void Localize::onEnable() {
   const Type* type = object().box ? Type::of(*object().box) : nullptr;
   if (!type) return;
   for (const char* name : {"hint", "name", "text"})
-    if (const Member* member = type->member(name)) return void(readMember(*member, type->from(object().box), Language::DebugGet(std::string_view(term))));
+    if (const Member* member = type->member(name))
+      return void(readMember(*member, type->from(object().box), Language::DebugGet(std::string_view(term))));
 }
 
 void TextButton::onCreate() {

@@ -19,7 +19,9 @@ static ICacheObj& cached(const Ref<Component>& view) { return dynamic_cast<ICach
 static bool isClosed(const Ref<Component>& view) { return !view->object().active() && !view->object().parent(); }
 static bool byTime(CacheType type) { return type == CacheType::Time || type == CacheType::QueueAndTime; }
 static bool byQueue(CacheType type) { return type == CacheType::Queue || type == CacheType::QueueAndTime; }
-static void dropGone(CachedViews& views) { std::erase_if(views, [](const auto& view) { return !view; }); }
+static void dropGone(CachedViews& views) {
+  std::erase_if(views, [](const auto& view) { return !view; });
+}
 
 // These would end the view, or report it as closed.
 static void keepAlive(const Ref<Component>& view) {
@@ -31,7 +33,8 @@ void UICache::onCreate() {
   uiCache = this;
   fill(*this, bundledData("ui/views/uicache", "UICache"));
   if (const auto rows = port<Base_init>(); rows && rows->GetBindIntValue("cacheUINum")) QueueNum = rows->cacheUINum;
-  every(TimeNum, [] { TimeEvent(); }, TimeNum);
+  every(
+      TimeNum, [] { TimeEvent(); }, TimeNum);
 }
 
 void UICache::onDestroy() {
@@ -100,4 +103,9 @@ void UICache::ClearCache(bool isLogout) {
 }
 
 static const AtReentry forgetViews{[] { UICache::ClearCache(false); }, AtReentry::after};
-static const bool answersViews = (keepViews = [](int views) { if (uiCache) uiCache->QueueNum = views; }, true);
+static const bool answersViews = (
+    keepViews =
+        [](int views) {
+          if (uiCache) uiCache->QueueNum = views;
+        },
+    true);

@@ -21,8 +21,8 @@ class ICacheObj {
 
 class UICache : public Component {
  public:
-  int QueueNum = 4;  // closed views that are kept; the server may say another number
-  int TimeNum = 10;  // seconds between two looks at those that are kept for a while
+  int QueueNum = 4;               // closed views that are kept; the server may say another number
+  int TimeNum = 10;               // seconds between two looks at those that are kept for a while
   std::vector<UICacheVo> listVo;  // by view name, above what a view says of itself
 
   static void AddCache(const Ref<Component>& view);  // it is about to show

@@ -28,7 +28,11 @@ Ref<SceneObject> UIController::canvas(const std::string& tag) {
   if (const Ref<SceneObject> there = loop.findTagged(tag); there && there->active()) return there;
   const Ref<SceneObject> made = create(tag);
   made->tag = tag;
-  made->add<Canvas>()->order = tag == "CanvasFront" ? 100 : tag == "CanvasTop" ? 1000 : tag == "CanvasDialog" ? 1050 : tag == "CanvasAlert" ? 1100 : 0;
+  made->add<Canvas>()->order = tag == "CanvasFront"    ? 100
+                               : tag == "CanvasTop"    ? 1000
+                               : tag == "CanvasDialog" ? 1050
+                               : tag == "CanvasAlert"  ? 1100
+                                                       : 0;
   if (tag == "CanvasTop" || tag == "CanvasAlert") keep(made);
   return made;
 }
@@ -55,10 +59,13 @@ void UISoundController::start() {
   onAnyClick.add(forever(), [](Ref<Box> button) {
     if (!sounds) return;
     const Ref<SoundCell> own = button->object().get<SoundCell>();
-    const std::string name = own && !own->soundCellName.empty() ? own->soundCellName : soundOf(replaced(button->object().name, "(Clone)", ""));
+    const std::string name =
+        own && !own->soundCellName.empty() ? own->soundCellName : soundOf(replaced(button->object().name, "(Clone)", ""));
     sounds->play(soundAbout(name) ? name : "C");
   });
-  screen.onKey.add(forever(), [](std::string key) { if (key == "back" || key == "escape") backKey(); });
+  screen.onKey.add(forever(), [](std::string key) {
+    if (key == "back" || key == "escape") backKey();
+  });
 }
 
 Question<void()> backAtHome;
@@ -69,7 +76,8 @@ void backKey() {
   int order = -1;
   if (manager)
     for (const Ref<UIView>& view : manager->managedViews) {
-      if (!view || view->isBack || !view->object().active() || view->viewState != ViewState::Show || !view->clickBackFunc.evt.count()) continue;
+      if (!view || view->isBack || !view->object().active() || view->viewState != ViewState::Show || !view->clickBackFunc.evt.count())
+        continue;
       const Ref<Canvas> canvas = view->object().getAbove<Canvas>();
       const int here = (canvas ? canvas->order : 0) * 1000 + view->object().index();
       if (here >= order) top = view, order = here;

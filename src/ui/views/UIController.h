@@ -14,7 +14,8 @@ class UIController : public Component {
   static bool CheckGuiRaycastByObject(const Ref<SceneObject>& object);   // on it, or it closed itself
 
   // The canvas with a tag: the scene's, else one made now. From the lowest: "CanvasMain", "CanvasFront",
-  // "CanvasTop" for what is being loaded, "CanvasDialog" for questions, "CanvasAlert" for what can't wait. The third and the last outlive their scene.
+  // "CanvasTop" for what is being loaded, "CanvasDialog" for questions, "CanvasAlert" for what can't wait. The third and the last outlive
+  // their scene.
   static Ref<SceneObject> canvas(const std::string& tag);
 
   void onCreate() override;

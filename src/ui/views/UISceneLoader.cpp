@@ -33,11 +33,13 @@ bool UISceneLoader::bundles(float part) {
   for (const UISceneLoadConfig& each : scenes_) {
     if (!each.bundle) continue;
     names.push_back("town/" + lower(each.scene));
-    if (lower(each.scene) == "main") for (const std::string& more : AssetBundleUpdate::GetBundleList("main_ui")) names.push_back(more);
+    if (lower(each.scene) == "main")
+      for (const std::string& more : AssetBundleUpdate::GetBundleList("main_ui")) names.push_back(more);
   }
   if (names.empty()) return false;
   const BundlesLoaded done{this, [this] { loaded = true; }};
-  const BundlesLoaded update{this, [this, part](const Ref<AssetBundleUpdate>& update, const BundleNames&) { glide(part, update ? update->cacheProgress() : 1); }};
+  const BundlesLoaded update{
+      this, [this, part](const Ref<AssetBundleUpdate>& update, const BundleNames&) { glide(part, update ? update->cacheProgress() : 1); }};
   LoadManager::LoadAssetBundle(names, {.group = group, .onCompleted = done, .onUpdate = update, .onFailed = done, .runInBackground = true});
   return true;
 }
@@ -51,7 +53,8 @@ Routine UISceneLoader::load() {
   }
   float full = 0;
   for (const UISceneLoadConfig& each : scenes_) full += each.bundle ? each.progress * ofBundles : 0;
-  if (bundles(full)) while (!loaded) co_await frame();
+  if (bundles(full))
+    while (!loaded) co_await frame();
   glide(full, 1);
 
   const Ref<SceneLoading> empty = LoadManager::LoadLevelAsync("Empty", {.isShowUI = false});

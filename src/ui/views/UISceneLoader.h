@@ -14,9 +14,9 @@ class LoadingProgressInfo;
 class UISceneLoader : public Component {
  public:
   struct How {
-    std::string uiViewName = {};      // opened once they are there
-    bool killLoadingUI = true;        // the loading screen closes at the end
-    float screenAfter = 0;            // seconds until it comes: what is quickly there needs none
+    std::string uiViewName = {};  // opened once they are there
+    bool killLoadingUI = true;    // the loading screen closes at the end
+    float screenAfter = 0;        // seconds until it comes: what is quickly there needs none
     bool unloadLastBundle = true;
     Callback<const Ref<UISceneLoader>&> onComplete = {};
   };

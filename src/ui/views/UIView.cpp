@@ -2,18 +2,18 @@
 
 #include "engine/motion/animator.h"
 #include "services/Language.h"
-#include "ui/top/MainTopBtn.h"
 #include "ui/tips/TipPort.h"
+#include "ui/top/MainTopBtn.h"
 #include "ui/views/UIViewController.h"
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/shell.h"
 
 DESCRIBE_ENUM("ViewState", ViewState, Show, Hide, ToggleIn, ToggleOut);
-DESCRIBE("ViewStateSettings", ViewStateSettings, void, pos, rot, scale, alpha, propertyname, FirstSelected, callBeforeEnterState, callAfterEnterState,
-         callBeforeLeaveState, callAfterLeaveState);
+DESCRIBE("ViewStateSettings", ViewStateSettings, void, pos, rot, scale, alpha, propertyname, FirstSelected, callBeforeEnterState,
+         callAfterEnterState, callBeforeLeaveState, callAfterLeaveState);
 DESCRIBE("ViewBackVO", ViewBackVO, void, title, languageKey, evt, evtHelp, evtBlack);
-DESCRIBE("UIView", UIView, void, isMainPanel, isBack, isBackSave, clickBackFunc, m_duration, curveTime, _stateTransform, isTweenNoTouch, m_cacheType, m_cacheTimeAll,
-         m_bg, currstateTransform, keyDownCheck, keyDownHelp, Close, OnClickBar, OnClickHelp);
+DESCRIBE("UIView", UIView, void, isMainPanel, isBack, isBackSave, clickBackFunc, m_duration, curveTime, _stateTransform, isTweenNoTouch,
+         m_cacheType, m_cacheTimeAll, m_bg, currstateTransform, keyDownCheck, keyDownHelp, Close, OnClickBar, OnClickHelp);
 DESCRIBE("ViewController", ViewController, void);
 
 std::string ViewBackVO::TitleLanguage() const { return languageKey.empty() ? title : Language::DebugGet(languageKey); }

@@ -11,7 +11,7 @@ struct ViewStateSettings {
   Vec2 pos;
   Vec3 rot, scale{1, 1, 1};
   float alpha = 1;
-  std::string propertyname;         // the trigger for the view's animation
+  std::string propertyname;  // the trigger for the view's animation
   Ref<SceneObject> FirstSelected;
   Event<> callBeforeEnterState, callAfterEnterState, callBeforeLeaveState, callAfterLeaveState;
 };
@@ -25,27 +25,27 @@ struct ViewBackVO {
 
 class UIView : public Component, public ICacheObj {
  public:
-  bool isMainPanel = false;   // shown as soon as its scene or its template is there
-  bool isBack = false;        // takes part in the back history; the town rests behind it
-  bool isBackSave = true;     // stays in the history when another view covers it
+  bool isMainPanel = false;  // shown as soon as its scene or its template is there
+  bool isBack = false;       // takes part in the back history; the town rests behind it
+  bool isBackSave = true;    // stays in the history when another view covers it
   ViewBackVO clickBackFunc;
   float m_duration = .3f;
   EaseType curve = EaseType::easeInOutQuad;
-  float curveTime = 1;        // the curve is run through three times as fast as the duration; 3 makes it last to the end
+  float curveTime = 1;  // the curve is run through three times as fast as the duration; 3 makes it last to the end
   std::vector<ViewStateSettings> _stateTransform;
   bool isTweenNoTouch = true;
   CacheType m_cacheType = CacheType::NoCache;
   int m_cacheTimeAll = 60;
-  Ref<SceneObject> m_bg;      // lent to the common background while the view is shown
+  Ref<SceneObject> m_bg;  // lent to the common background while the view is shown
 
   ViewState viewState = ViewState::Show;
-  bool isMoving = false;      // its animation plays
-  float time = 0;             // of its way to another state
+  bool isMoving = false;  // its animation plays
+  float time = 0;         // of its way to another state
   bool isClickTopBack = false, isHideBefor = false, isClear = false;
 
   ViewStateSettings& stateTransform(ViewState state);
   ViewStateSettings currstateTransform;  // for screens that stand in another one and are refreshed by it
-  std::string name() const;  // without "(Clone)"
+  std::string name() const;              // without "(Clone)"
   float& alpha();
   UICacheVo CacheVo() const override { return {name(), m_cacheType, m_cacheTimeAll}; }
   void CacheVo(const UICacheVo& vo) override { m_cacheType = vo.cacheType, m_cacheTimeAll = vo.cacheTime; }
@@ -53,12 +53,12 @@ class UIView : public Component, public ICacheObj {
   void SetState(ViewState state);  // of a view with an animation: fires its trigger
   void Show() { SetState(ViewState::Show); }
   void Hide() { SetState(ViewState::Hide); }
-  void DirectHide();               // at once, and nobody is told
+  void DirectHide();  // at once, and nobody is told
   bool HasFinishedAnimation() const { return time >= m_duration; }
-  void keyDownCheck();             // back
+  void keyDownCheck();  // back
   void keyDownHelp();
   void Close();
-  void OnClickBar();               // the back button that the view shows itself
+  void OnClickBar();  // the back button that the view shows itself
   void OnClickHelp(int eid);
 
   static inline Event<const std::string&> HideEvent;  // any view has left Show; forgotten when any view goes

@@ -22,7 +22,8 @@ template <class T> class DataOwner {
   const Value& Data() const { return _data; }
   void Data(Value value) {
     _data = std::move(value);
-    if constexpr (std::is_base_of_v<AnyRef, Value>) if (!_data) return UpdateUINull();
+    if constexpr (std::is_base_of_v<AnyRef, Value>)
+      if (!_data) return UpdateUINull();
     UpdateUI();
   }
   virtual void UpdateUI() {}

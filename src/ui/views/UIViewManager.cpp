@@ -27,14 +27,17 @@ void UIViewManager::onCreate() {
   SearchViews();
   ShowMainView();
 }
-void UIViewManager::onDestroy() { if (remembered == Ref<UIViewManager>(this)) remembered = nullptr; }
+void UIViewManager::onDestroy() {
+  if (remembered == Ref<UIViewManager>(this)) remembered = nullptr;
+}
 
 // --- who is there
 
 static void enroll(std::vector<Ref<UIView>>& list, const std::vector<Ref<UIView>>& views) {
   std::erase(list, nullptr);
   for (const Ref<UIView>& view : views)
-    if (std::ranges::find(list, view->object().name, [](const Ref<UIView>& each) { return each->object().name; }) == list.end()) list.push_back(view);
+    if (std::ranges::find(list, view->object().name, [](const Ref<UIView>& each) { return each->object().name; }) == list.end())
+      list.push_back(view);
 }
 void UIViewManager::AddAllViews(const std::vector<Ref<UIView>>& views) {
   enroll(managedViews, views);
@@ -77,7 +80,9 @@ void UIViewManager::ShowMainView() {
   for (const Ref<UIView>& view : managedViews) view->DirectHide();
   bool first = true;
   for (const Ref<UIView>& view : std::vector(managedViews))
-    if (view->isMainPanel) SetPanelState(view, ViewState::Show, {.additional = true, .queued = std::exchange(first, false), .instant = showMainPanelInstantOnSceneLoad});
+    if (view->isMainPanel)
+      SetPanelState(view, ViewState::Show,
+                    {.additional = true, .queued = std::exchange(first, false), .instant = showMainPanelInstantOnSceneLoad});
 }
 
 // --- what is asked for
@@ -148,7 +153,9 @@ void UIViewManager::show(const Ref<UIView>& view, ViewState target, ViewMove how
   add(view, target, how, std::min(at, int(movingViews.size())));
 }
 void UIViewManager::ShowPanel(std::string_view name, ViewMove how) { show(FindPanel(name), ViewState::Show, how, -1); }
-void UIViewManager::HidePanel(std::string_view name, ViewMove how, int insertpos) { show(FindPanel(name), ViewState::Hide, how, insertpos); }
+void UIViewManager::HidePanel(std::string_view name, ViewMove how, int insertpos) {
+  show(FindPanel(name), ViewState::Hide, how, insertpos);
+}
 
 void UIViewManager::HideAllPanels(const Ref<UIView>& except, ViewMove how, int insertpos) {
   how.additional = false;
@@ -160,14 +167,17 @@ void UIViewManager::Pause(std::string_view name) {
   for (const Ref<UIMovingView>& entry : movingViews)
     if (entry->panel && (name.empty() || entry->panel->object().name == name)) entry->pausing = true;
 }
-void UIViewManager::Continue() { for (const Ref<UIMovingView>& entry : movingViews) entry->pausing = false; }
+void UIViewManager::Continue() {
+  for (const Ref<UIMovingView>& entry : movingViews) entry->pausing = false;
+}
 
 // --- how a view stands
 
 static void stand(UIView& view, const ViewStateSettings& from, const ViewStateSettings& to, float part) {
   Pose& pose = view.object().local;
   const auto between = [&](float a, float b) { return a + (b - a) * part; };
-  if ((from.pos - to.pos).length() > .1f || part == 1) pose.position = {between(from.pos.x, to.pos.x), between(from.pos.y, to.pos.y), pose.position.z};
+  if ((from.pos - to.pos).length() > .1f || part == 1)
+    pose.position = {between(from.pos.x, to.pos.x), between(from.pos.y, to.pos.y), pose.position.z};
   pose.rotation = slerp(Quat::euler(from.rot), Quat::euler(to.rot), part);
   pose.scale = mix(from.scale, to.scale, part);
   if (from.alpha != to.alpha || part == 1) view.alpha() = between(from.alpha, to.alpha);
@@ -193,9 +203,8 @@ void UIViewManager::Stop(std::string_view name) {
 // --- each frame
 
 void UIViewManager::MovePanels() {
-  const bool untouchable = std::ranges::any_of(movingViews, [](const Ref<UIMovingView>& entry) {
-    return !entry->pausing && entry->panel && entry->panel->isTweenNoTouch;
-  });
+  const bool untouchable = std::ranges::any_of(
+      movingViews, [](const Ref<UIMovingView>& entry) { return !entry->pausing && entry->panel && entry->panel->isTweenNoTouch; });
   untouchable ? TipPort::ViewNoTouchShow() : TipPort::ViewNoTouchUnLock();
   bool busy = false;
   for (size_t i = movingViews.size(); i--;) {  // the newest first; queued ones wait for it
@@ -212,7 +221,8 @@ void UIViewManager::MovePanels() {
 
 bool UIViewManager::makeRoom(const Ref<UIMovingView>& entry, bool instant) {
   if (entry->targetState == ViewState::Hide || entry->additional) return false;
-  HideAllPanels(entry->panel, {.queued = entry->queued, .instant = instant}, int(std::ranges::find(movingViews, entry) - movingViews.begin()));
+  HideAllPanels(entry->panel, {.queued = entry->queued, .instant = instant},
+                int(std::ranges::find(movingViews, entry) - movingViews.begin()));
   return entry->additional = true;
 }
 

@@ -31,18 +31,18 @@ class UIViewManager : public Component {
 
   void Pause(std::string_view name = {});  // no name: all
   void Continue();
-  void Stop(std::string_view name = {});   // where their present state has them; nobody is told
+  void Stop(std::string_view name = {});  // where their present state has them; nobody is told
 
   void AddAllViews(const std::vector<Ref<UIView>>& views);
   std::vector<Ref<UIView>> AddViews(const Ref<SceneObject>& object);  // just made of a template: hidden until it is asked for
   void RemoveViews(const SceneObject& object);
   void HideAllPanels(const Ref<UIView>& except, ViewMove how, int insertpos);  // those beside it
-  void SearchViews();   // in every canvas
+  void SearchViews();                                                          // in every canvas
   void ShowMainView();
 
   bool useFixedDeltaTime = false, showMainPanelInstantOnSceneLoad = true;
   std::vector<Ref<UIView>> managedViews;
-  std::vector<Ref<UIMovingView>> movingViews;  // the oldest first
+  std::vector<Ref<UIMovingView>> movingViews;                 // the oldest first
   static inline std::vector<Ref<UIView>> managedViewsStatic;  // also those that outlive their scene in the cache
 
   void MovePanels();

@@ -10,7 +10,8 @@
 #include "ui/views/Loader.h"
 #include "ui/views/templates.h"
 
-DESCRIBE("UIViewSwitcher", UIViewSwitcher, void, viewName, targetState, toggleState, toggle, additional, queued, instant, load, parent, click);
+DESCRIBE("UIViewSwitcher", UIViewSwitcher, void, viewName, targetState, toggleState, toggle, additional, queued, instant, load, parent,
+         click);
 DESCRIBE("UIViewDestroyer", UIViewDestroyer, void, state);
 
 static ViewMove moveOf(const Loading& how) { return {how.additional, how.queued, how.instant}; }
@@ -114,9 +115,11 @@ void UIViewLoader::Load(const std::string& module, How how) {
   if (showsScreen && !load->shown) load->shown = beginLoadingScreen();
   if (!first) return;
   const std::string group = fileOfView(module), bundle = "ui/views/" + lower(group);
-  if (!AssetBundleUpdate::IsInitialize || !AssetBundleManager::HashAssetBundle(bundle, true)) return arrived(module);  // made of its class alone
+  if (!AssetBundleUpdate::IsInitialize || !AssetBundleManager::HashAssetBundle(bundle, true))
+    return arrived(module);  // made of its class alone
   const Callback<const Ref<BundleRecord>&> open{forever(), [module](const Ref<BundleRecord>&) { arrived(module); }};
-  const BundlesLoaded there{forever(), [=] { LoadManager::WhenOpen(bundle, open, {.group = group}); }}, missing{forever(), [module] { arrived(module); }};
+  const BundlesLoaded there{forever(), [=] { LoadManager::WhenOpen(bundle, open, {.group = group}); }},
+      missing{forever(), [module] { arrived(module); }};
   LoadManager::LoadAssetBundle(bundle, {.group = group, .onCompleted = there, .onFailed = missing, .runInBackground = true});
 }
 void UIViewLoader::Unload(const std::string& module, bool isClear) {

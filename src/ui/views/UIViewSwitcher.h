@@ -5,10 +5,10 @@
 
 struct Loading {
   Ref<SceneObject> parent = {};
-  Any data = {};               // for its controller
+  Any data = {};  // for its controller
   bool additional = false, queued = false, instant = false;
   Callback<const Ref<SceneObject>&> loaded = {};  // with the view's object
-  bool isShowLoading = false;  // behind the loading screen
+  bool isShowLoading = false;                     // behind the loading screen
 };
 
 // Beside a button: it switches one view.

@@ -5,8 +5,12 @@
 
 Question<bool(const std::string&, const Opening&)> mainOpens([](const std::string& viewName, const Opening& how) {
   if (UIViewManager::HasPanelActiv(viewName)) return false;
-  UIViewSwitcher::LoadToState(viewName, ViewState::Show, {.parent = how.parent ? how.parent : container(Layer::Normal), .data = how.data,
-                                                          .additional = how.isAdd, .loaded = how.callBack, .isShowLoading = how.isShowLoading});
+  UIViewSwitcher::LoadToState(viewName, ViewState::Show,
+                              {.parent = how.parent ? how.parent : container(Layer::Normal),
+                               .data = how.data,
+                               .additional = how.isAdd,
+                               .loaded = how.callBack,
+                               .isShowLoading = how.isShowLoading});
   return true;
 });
 Question<void(const std::string&, bool)> mainCloses([](const std::string& viewName, bool isAdd) {

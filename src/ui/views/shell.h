@@ -4,10 +4,10 @@
 #include "engine/scene/scene.h"
 
 struct Opening {
-  Ref<SceneObject> parent = {};  // null: the container that the view belongs into
-  Any data = {};                 // what its controller is given
-  bool isAdd = false;            // over its neighbours, which else are hidden
-  bool isShowLoading = false;    // behind the loading screen
+  Ref<SceneObject> parent = {};                     // null: the container that the view belongs into
+  Any data = {};                                    // what its controller is given
+  bool isAdd = false;                               // over its neighbours, which else are hidden
+  bool isShowLoading = false;                       // behind the loading screen
   Callback<const Ref<SceneObject>&> callBack = {};  // with the view, once it is there
 };
 
@@ -26,10 +26,11 @@ extern Question<Ref<SceneObject>(Layer layer)> mainContainer;
 extern Question<bool()> mainThere;
 
 // Its bars and its town follow the views that are open.
-extern Question<void(const std::string& viewName, bool open, bool isBack)> barsFollow, sceneFollows;
-extern Question<void(const std::string& viewName, bool show, const Ref<SceneObject>& background, const Ref<SceneObject>& view)> lendBackground;
+extern Question<void(const std::string&viewName, bool open, bool isBack)> barsFollow, sceneFollows;
+extern Question<void(const std::string& viewName, bool show, const Ref<SceneObject>& background, const Ref<SceneObject>& view)>
+    lendBackground;
 
 // The tutorial and the weak guide, and what the tutorial changes in the interface.
-extern Question<bool()> isTeach;                         // a forced tutorial runs
-extern Question<bool()> isTipDialog;                     // its dialogs stand over it; true by default
-extern Question<void(const std::string& key)> teachNext, weakNext;
+extern Question<bool()> isTeach;      // a forced tutorial runs
+extern Question<bool()> isTipDialog;  // its dialogs stand over it; true by default
+extern Question<void(const std::string&key)> teachNext, weakNext;

@@ -61,7 +61,9 @@ static void bindStates(UIView& view, Component& controller, const Type& type) {
     const bool enter = has("ent"), leave = has("leave"), before = has("before"), after = has("after");
     if (enter == leave || before == after) continue;
     ViewStateSettings& state = view.stateTransform(low.starts_with("onhide") ? ViewState::Hide : ViewState::Show);
-    Event<>& event = enter ? before ? state.callBeforeEnterState : state.callAfterEnterState : before ? state.callBeforeLeaveState : state.callAfterLeaveState;
+    Event<>& event = enter    ? before ? state.callBeforeEnterState : state.callAfterEnterState
+                     : before ? state.callBeforeLeaveState
+                              : state.callAfterLeaveState;
     plainEvent.bind(&event, &controller, member, {});
   }
 }
@@ -107,7 +109,7 @@ namespace {
 // What is known of a view before it is made.
 struct Plan {
   std::string name, kind;
-  Json hints;  // what its file says, and what follows from its class
+  Json hints;                  // what its file says, and what follows from its class
   const Type* type = nullptr;  // null: there is no such view
   bool built = true;           // else its feature isn't built yet: a page or popup with its name
   bool page() const { return kind == "page"; }
@@ -128,7 +130,8 @@ static Plan planOf(const std::string& viewName) {
   plan.built = plan.type && plan.type->component;
   if (!plan.built) plan.type = Described<ViewController>::type;
   if (plan.page() && !hints.has("title"))  // called like the button that leads to it
-    if (const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == viewName; })) hints.set("title", function->name2);
+    if (const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == viewName; }))
+      hints.set("title", function->name2);
   if (const std::string cell = cellOf(*plan.type); !cell.empty() && !hints.has("cell")) hints.set("cell", cell);
   hints.set("kind", plan.page() || plan.popup() ? plan.kind : "bare");
   return plan;
@@ -145,7 +148,8 @@ static Ref<SceneObject> widgetsOf(const Plan& plan) {
   for (const std::string& complaint : takeComplaints()) logInfo("content/views/" + plan.name + ".yaml: " + complaint);
 
   if (!plan.built && plan.page()) putNothing(*made->box, "stone-crafting", say(9));
-  else if (!plan.built && plan.popup()) putText(*made->child("frame")->box, "text", theme::text(26, 38), 1, .5f, say(9))->object().setIndex(0);
+  else if (!plan.built && plan.popup())
+    putText(*made->child("frame")->box, "text", theme::text(26, 38), 1, .5f, say(9))->object().setIndex(0);
   if (!made->box) made->add<Box>()->wish.hung = true, made->box->wish.hang = hangFull();
   return made;
 }
@@ -172,7 +176,8 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
     if (const Ref<SceneObject> title = made->child("bar/title")) view->clickBackFunc.title = title->get<Text>()->text;
   bindStates(*view, controller, *plan.type);
   bindWayOut(made, *view, controller, *plan.type, plan.popup());
-  if (const Ref<SceneObject> dim = plan.popup() ? made->child("dim") : nullptr) dim->box->wish.hang = hangFull(-80, -60, -80, -60);  // still whole while the view grows
+  if (const Ref<SceneObject> dim = plan.popup() ? made->child("dim") : nullptr)
+    dim->box->wish.hang = hangFull(-80, -60, -80, -60);  // still whole while the view grows
   for (const Ref<Pill>& pill : made->allBelow<Pill>())
     if (pill->object().name.starts_with("spends_")) pill->object().add<CurrencyPill>()->code = pill->object().name.substr(7);
   if (plan.kind != "hud") made->getOrAdd<UIViewDestroyer>();

@@ -1,0 +1,89 @@
+// The mail screen: the list, the chosen mail beside it, and what can be done with it or with all of them.
+#include "engine/io/device.h"
+#include "features/mail/MailBLL.h"
+#include "services/GameVO.h"
+#include "ui/badges/RedNodeController.h"
+#include "ui/screens.h"
+
+class MailItem : public UIDataController<User_mail> {
+ public:
+  Ref<Text> txt_Title, txt_From, txt_Time;
+  Ref<Image> img_ReadCan, img_ReadOver, img_overdue;
+  Ref<RedNodeController> redController;
+
+  void UpdateUI() override {
+    const User_mail& mail = *Data();
+    setText(txt_Title, Func::Shortened(mail.title, 8));
+    setName(txt_From, mail.sname);
+    setPicture(img_ReadCan, mail.prizes.empty() ? "symbols/envelope" : "items/chest");
+    show(img_ReadOver, !mail.unread());
+    show(img_overdue, mail.expired());
+    show(txt_Time, mail.unread() || mail.expired() || (mail.status == User_mail::Collected && mail.prizes.empty()));
+    countdown(txt_Time, mail.endtime, [](int64_t left) {
+      return left >= 86400 ? say(12012, left / 86400) : left > 0 ? say(12011, Func::dateFormat("xx:xx:xx", left)) : say(1530);
+    });
+    redController->SetNodeName("root/mail/m_" + text(mail.id) + "/mgetPrize");
+  }
+};
+DESCRIBE("zelq.ui.mail.MailItem", MailItem, void, txt_Title, txt_From, txt_Time, img_ReadCan, img_ReadOver, img_overdue, redController);
+
+class MailDetail : public UIDataController<User_mail> {
+ public:
+  Ref<Text> txt_Title, txt_From, txt_Content, txt_Time;
+  Ref<CellItemList> itemCells;
+  Ref<Image> imgIsGet;
+  Ref<Button> Btn_GetMail, Btn_Read, Btn_Del, Btn_Jump;
+
+  void UpdateUI() override {
+    const User_mail& mail = *Data();
+    setText(txt_Title, Func::Shortened(mail.title, 12));
+    setName(txt_From, mail.sname);
+    setText(txt_Content, mail.content);
+    itemCells->setData(mail.waits() ? mail.prizes : "");
+    show(imgIsGet, mail.status == User_mail::Collected);
+    show(txt_Time, mail.unread());
+    countdown(txt_Time, mail.endtime,
+              [](int64_t left) { return left > 0 ? say(12013, Func::dateFormat("xx:xx:xx", left, true)) : say(1530); });
+    show(Btn_GetMail, mail.waits());
+    show(Btn_Read, mail.unread() && !mail.waits());
+    show(Btn_Del, !mail.waits());
+    show(Btn_Jump, len16(mail.url) >= 2);
+  }
+  void OnclickGetBtn() { mails()->GetMailPrize(Data()->id); }
+  void onClickRead() { mails()->ReadMail(Data()->id); }
+  void Del() { mails()->DelMail(Data()->id); }
+  void OnClickUrl() { device().open(Data()->url); }
+};
+DESCRIBE("zelq.ui.mail.MailDetail", MailDetail, void, txt_Title, txt_From, txt_Content, txt_Time, itemCells, imgIsGet, Btn_GetMail,
+         Btn_Read, Btn_Del, Btn_Jump, OnclickGetBtn, onClickRead, Del, OnClickUrl);
+
+class Mail : public DataListController<MailItem> {
+ public:
+  Ref<MailDetail> m_MailDetail;
+  Ref<Button> btn_AllGet, btn_AllDelect;
+
+  void OnBeforeShow() override {
+    OnChosen(nullptr);  // until the letters are there
+    mails()->onChanged.addOnce(this, &Mail::resetMail);
+    mails()->GetMails();
+  }
+  void resetMail() {
+    SetList(mails()->user_mail, [](const User_mail& mail) { return mail.status != User_mail::Deleted; });
+    ReloadToTop();
+    choose(0);
+  }
+  void OnChosen(const Ref<User_mail>& mail) override {
+    showData(m_MailDetail, mail);
+    show(btn_AllGet, mail && mail->unread() && !mail->expired());
+    show(btn_AllDelect, mail && !mail->unread() && !mail->expired());
+  }
+
+  void OneKeyGet() { mails()->OneKeyGetMail(); }
+  void OnClickOneKeyDelete() { tip()->ViewAnswerUnless(text(UserVO::uid) + "deleteMail", say(12008), {this, &Mail::OneKeyDelete}); }
+  void OneKeyDelete() {
+    const std::string done = ids([](const User_mail& mail) { return !mail.unread(); });
+    if (done.empty()) tip()->ViewSys(say(12010));
+    else mails()->DelMailBuyIDS(done);
+  }
+};
+DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItem>, m_MailDetail, btn_AllGet, btn_AllDelect, OneKeyGet, OnClickOneKeyDelete);

@@ -1,0 +1,58 @@
+// The day's news: the cover's button opens it, and the first town after the login, unless the player has ticked it away for today.
+#include "engine/io/prefs.h"
+#include "services/GamePrefs.h"
+#include "services/GameVO.h"
+#include "shell/MainController.h"
+#include "ui/screens.h"
+
+namespace {
+
+struct Base_notice : Object {
+  int id = 0, starttime = 0, endtime = 0, time = 0;
+  std::string gmtitle, title, content;
+};
+DESCRIBE("base_notice", Base_notice, void, id, starttime, endtime, gmtitle, title, content, time);
+
+struct NoticePort : Port {
+  Ref<Base_notice> baseNotice;
+  void Load(const Json& reply) {
+    if (!reply.has("baseNotice")) return;
+    baseNotice = make<Base_notice>();
+    fill(*baseNotice, reply["baseNotice"]);
+  }
+};
+DESCRIBE("NoticePort", NoticePort, Port, Load);
+
+std::string without(std::string text, std::string_view tag) {
+  for (size_t at = 0; (at = text.find(tag, at)) != std::string::npos;) text.erase(at, tag.size());
+  return text;
+}
+
+class Notice : public UIViewController<> {
+ public:
+  Ref<Text> titleText, content;
+  Ref<Toggle> showToggle;
+
+  void OnBeforeShow() override {
+    showToggle->on = prefs().get(GamePrefs::NoticeShow(), 0) != 0;
+    const Ref<Base_notice> news = port<NoticePort>()->baseNotice;
+    if (!news) return;
+    setText(titleText, news->title);
+    std::string words = news->content;
+    for (const char* tag : {"<p>", "</p>", "<br />"}) words = without(words, tag);
+    for (char& c : words) c = c == '[' ? '<' : c == ']' ? '>' : c;
+    for (const char* tag : {"<u>", "</u>"}) words = without(words, tag);
+    setText(content, words);
+  }
+  void onClickHide() {
+    prefs().set(GamePrefs::NoticeShow(), int(showToggle->isOn()));
+    CloseUI("Notice", true);
+  }
+};
+DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, showToggle, onClickHide);
+
+const WithMain news{WithMain::there, [] {
+                      if (std::exchange(GameVO::isShowNotes, false)) OpenUI("Notice", {.isAdd = true});
+                    }};
+
+}  // namespace

@@ -1,0 +1,82 @@
+#include "features/notice/Port_SocketKey.h"
+
+#include "data/player/UserPort.h"
+#include "net/api.h"
+#include "net/ports.h"
+#include "platform/OrvelUtil.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/tips/TipPort.h"
+
+DESCRIBE("Port_SocketKey", Port_SocketKey, void, SendUser, LoadOthsHofix);
+
+static void light(int type, const char* path) {
+  if (redV2()) redV2()->SetServerIDStatus(type);
+  updateRed(path);
+}
+static void call(const Json& push) {
+  api(forever(), push["api"].text().c_str(), push, [all = push["api"] == "RedsNew.returnRed"] {
+    if (all) updateRed("root");
+  });
+}
+static void leave(const std::string& why) {
+  tip()->ViewSysErr(why, {forever(), [] { OrvelUtil::Quit(); }});
+}
+
+// Ports whose features aren't built are skipped.
+struct PushKind {
+  std::string_view kind;
+  void (*run)(const Json& push);
+};
+static constexpr PushKind kinds[] = {
+    {"Chat",
+     [](const Json& push) {
+       if (push.has("ChatType")) tellPort("Port_chat.Received", {push["ChatType"], push});
+     }},
+    {"api", call},
+    {"SocialApply", [](const Json&) { light(RedNodeType::Social, "root/social"); }},
+    {"Mail_Get_Red", [](const Json&) { light(RedNodeType::Mail, "root/mail"); }},
+    {"PlanSevenAct", [](const Json&) { light(RedNodeType::Plan, "root/plan"); }},
+    {"Guild_Apply_Red", [](const Json&) { light(RedNodeType::Guild_Info_Duty, "root/guild"); }},
+    {"Maze", [](const Json& push) { tellPort("Port_Maze.TipMazeFightLost", {push}); }},
+    {"flower999", [](const Json& push) { tellPort("SocialBLL.CreateFlower999Tip", {push}); }},
+    {"remindBoss", [](const Json& push) { tellPort("UserPort.Load", {push["updateUser"]}); }},
+    {"ChargeGiftLv", [](const Json& push) { tellPort("Port_HandBuy.SetNeedSee", {push}); }},
+    {"randomReward",
+     [](const Json& push) {
+       if (push.has("show")) tellPort("Port_Activity.SetRandomRewardOpen", {push["show"] == 1});
+     }},
+    {"syserr", [](const Json& push) { leave(push["syserr"].text()); }},
+    {"appQuit", [](const Json& push) { leave(push["info"].text()); }},
+    {"unline", [](const Json& push) { leave(push["info"].text()); }},
+    {"msg", [](const Json& push) { tip()->ViewSysErr(push["info"].text()); }},
+    {"Notable",
+     [](const Json& push) {
+       if (push.has("activeCodeInfo")) tellPort("NotePort.AddNote", {push["activeCodeInfo"]});
+     }},
+    {"radioNotable", [](const Json& push) { tellPort("NotePort.Load", {push["notes"]}); }},
+    {"Wheel",
+     [](const Json& push) {
+       tellPort("Port_ActivityYY.planLuckGameLog.InsertData", {push["wheel_log"], true, "ALL"});
+     }},
+    {"evict", [](const Json&) { tellPort("Port_Guild.LoadOutGuild", {Json()}); }},
+    {"GuildFight", [](const Json& push) { tellPort("Port_GuildFight.LoadRadioData", {push}); }},
+    {"inviteGuildFight", [](const Json& push) { tellPort("Port_GuildFight.InviteGuildFight", {push}); }},
+    {"user_complain", [](const Json& push) { tellPort("UserPort.SetJinYanData", {push["user_complain"]}); }},
+};
+
+void Port_SocketKey::SendUser(const std::string& kind, const Json& push) {
+  for (const PushKind& each : kinds)
+    if (each.kind == kind) each.run(push);
+}
+
+void Port_SocketKey::LoadOthsHofix(const Json& reply) {
+  const Ref<User> user = loadedPlayer();
+  if (const Json* fund = reply.find("monthlyFundInit"); fund && user) {
+    read((*fund)["awardMailDaily"], user->awardMailDaily);
+    read((*fund)["validityFund"], user->validityFund);
+    user->free4wave = as<int>((*fund)["free4wave"]);
+  }
+  if (const Json* ban = reply.find("user_complain")) tellPort("UserPort.SetJinYanData", {*ban});
+  for (const auto& [key, to] : {std::pair("buyNum", "PortBiography.buActionNum"), {"buyMax", "PortBiography.buyMax"}})
+    if (const Json& value = reply["biography"][key]; !value.isNull()) tellPort(to, {value});
+}

@@ -1,0 +1,115 @@
+#include "platform/KestruneSDK.h"
+
+#include "assets/LoadManager.h"
+#include "assets/LoadProgressUI.h"
+#include "net/SocketController.h"
+#include "platform/OrvelUtil.h"
+#include "services/GameVO.h"
+#include "services/PushMessage.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/UICache.h"
+#include "ui/views/UIViewSwitcher.h"
+
+DESCRIBE("KestruneSDK.Product", Product, void, id, fpid, price, productInfo, productName, property);
+DESCRIBE("KestruneSDK", KestruneSDK, KestruneSDKCallBackImpl, logout, pay, getSku, suppleOrder, adCache,
+         (SkuCallback, overload<void(const Json&)>), OrvelSDKRewardedAdStatus, OrvelSDKPauseGameCallBack, OrvelSDKResumeGameCallBack);
+
+// Replies reach it by name, as they do ports.
+Ref<KestruneSDK> KestruneSDK::Instance() { return static_cast<KestruneSDK*>(Described<KestruneSDK>::type->port); }
+
+void KestruneSDK::onCreate() {
+  object().name = "KestruneSDK";  // what the kit says is addressed to it
+  if (Instance()) return destroy(Ref<SceneObject>(&object()));
+  Described<KestruneSDK>::type->port = this;
+  keep(Ref<SceneObject>(&object()));
+  SDKConnect = object().getOrAdd<SDKConnector>();
+  SDKConnect->SetCallBack(this);
+  SDKConnector::serverURL = GameVO::authURL();
+  ::isPaying = [] { return isPaying; };
+  channelAccount = [] { return SDKConnector::ACID; };
+  sdkAccount = [] { return SdkAccount{SDKConnector::openid, SDKConnector::getChannelId(), SDKConnector::getSubChannelId()}; };
+}
+void KestruneSDK::onDestroy() {
+  if (Described<KestruneSDK>::type->port == this) Described<KestruneSDK>::type->port = nullptr;
+}
+
+// --- the account
+
+void KestruneSDK::init(Callback<bool, const std::string&> then) {
+  callBack = std::move(then);
+  SDKConnect->OrvelSDKInit();
+}
+void KestruneSDK::InitCallback(bool success, const std::string& msg) {
+  inited |= success;
+  callBack(success, msg);
+}
+
+void KestruneSDK::login(const std::string& type) {
+  if (inited) SDKConnect->OrvelSDKLogin(type);
+}
+void KestruneSDK::LoginCallback(const std::string& code, const std::string& openid, const std::string& sessionkey, const std::string& msg) {
+  if (code == SDKConnector::OK) {
+    isLogin = true;
+    showFloatView();
+  }
+  loginCallback(code, openid, sessionkey, msg);
+}
+
+void KestruneSDK::logout(bool lCover) {
+  isLogOut = true;
+  loadCover = lCover;
+  UICache::ClearCache(true);
+  SDKConnect->OrvelSDKLogout();
+}
+void KestruneSDK::LogoutCallback(bool success, const std::string&) {
+  if (success) Logout4sdkcb();
+}
+void KestruneSDK::AccountSwitchCallback(const std::string& code, const std::string& msg) {
+  if (code == SDKConnector::OK) Logout4sdkcb();
+  else tip()->ViewDialogTop(msg);
+}
+
+void KestruneSDK::Logout4sdkcb() {
+  isLogin = false;
+  SocketController::Close();
+  onLogout();
+  if (std::exchange(loadCover, true)) return restart();
+  SocketServer::DropCalls();  // the line stays, but what the old account asked for is nothing to the new one
+  UIViewSwitcher::SetState("Account.Start", ViewState::Hide);
+  login();
+}
+
+// From the launch scene on, by way of one with nothing in it, behind the loading screen.
+void KestruneSDK::restart() {
+  constexpr int launchScene = 0, between = 1;
+  const LoadManager::Level quietly{.isShowUI = false};
+  const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI;
+  if (!screen)
+    return void(LoadManager::LoadLevelAsync(between, {{this, [quietly] { LoadManager::LoadLevelAsync(launchScene, quietly); }}, false}));
+  if (!screen->begin() && !screen->IsEnd()) {
+    screen->Begin();
+    screen->StartProgress();
+  }
+  const auto last = screen->AddHandle(LoadingProgressInfo::Level, {}, {this, [screen] {
+                                                                         if (screen) screen->EndBegin();
+                                                                       }});
+  const auto first = screen->AddHandle(LoadingProgressInfo::Level, {},
+                                       {this, [last, quietly] { last->levelAsync = LoadManager::LoadLevelAsync(launchScene, quietly); }});
+  first->levelAsync = LoadManager::LoadLevelAsync(between, quietly);
+}
+
+void KestruneSDK::Exit() { SDKConnect->OrvelSDKShowExitDialog(); }
+void KestruneSDK::ExitCallback() { OrvelUtil::Quit(); }
+
+// A payment's own screen takes the focus or pauses the game, mostly both: only a focus that changes by itself ends it.
+void KestruneSDK::onFocus(bool) {
+  if (!isInStart) return;
+  if (std::exchange(isInPause, false)) return void(isInFocus = false);
+  isInFocus = true;
+  isPaying = false;
+}
+void KestruneSDK::onPause(bool) {
+  if (!isInStart) return;
+  isInPause = !isInFocus;
+  if (!isInPause) isInFocus = false;
+}

@@ -1,0 +1,132 @@
+// Buying: the order service notes what is to be bought, the store takes the money, the game server credits it.
+#include "data/GameConfig.h"
+#include "data/player/UserPort.h"
+#include "engine/io/http.h"
+#include "framework/GlobalData.h"
+#include "net/SocketServer.h"
+#include "net/service.h"
+#include "platform/KestruneSDK.h"
+#include "platform/events.h"
+#include "services/Language.h"
+#include "ui/tips/TipPort.h"
+
+// --- prices
+
+void KestruneSDK::getSku() {
+  std::vector<std::string> ids;
+  for (const auto& row : port<Port_Charge>()->GetListBaseCharge()) ids.push_back(row->fpid);
+  for (const std::string& id : giftProducts()) ids.push_back(id);
+  SDKConnect->OrvelSDKGetSkuDetail(ids);
+}
+
+void KestruneSDK::SkuCallback(const Json& list) {
+  SkuList details;
+  for (const Json& each : list.items()) details.push_back(makeFrom<OrvelSkuDetail>(each));
+  SkuCallback(&details);
+}
+
+void KestruneSDK::SkuCallback(const SkuList* details) {
+  if (!details)
+    return api(this, "Recharge.getProductDetails", {}, [this](const Json& reply) {
+      if (reply.has("list")) SkuCallback(reply["list"]);
+    });
+  port<Port_Gear>()->SetValueList(*details, true);
+  for (const auto& detail : *details) {
+    for (const auto& row : port<Port_Charge>()->GetListBaseCharge())
+      if (detail->sells(*row)) {
+        row->currency = detail->currency;
+        break;
+      }
+    Port_Gear::onPriced(*detail);
+  }
+}
+
+// --- buying
+
+void KestruneSDK::waitBriefly() {
+  showLoading(1.5f);
+  after(
+      1, [] { hideLoading(); }, Clock::real);
+}
+
+void KestruneSDK::pay(const Product& product, Paid callBack, NotPaid callBack2) {
+  payGift(product, std::move(callBack), std::move(callBack2), 0, 0, 0);
+}
+
+void KestruneSDK::payGift(const Product& product, Paid callBack, NotPaid callBack2, int typePayment, int gid, int index) {
+  waitBriefly();
+  payCallBack = std::move(callBack);
+  if (SDKConnector::IsSDK()) order(product, {{"type", typePayment}, {"gid", gid}, {"index", index}, {"params", ""}});
+  else callBack2(false, product.id);
+}
+
+void KestruneSDK::payCommonInt(const Product& product, Paid callBack, int type, const std::string& params) {
+  waitBriefly();
+  payCallBack = std::move(callBack);
+  if (!SDKConnector::IsSDK()) return;
+  Json more = params.starts_with("{") ? Json::parse(params) : Json::members({});
+  more.set("type", type);
+  more.set("id", product.id);
+  order(product, {{"type", -1}, {"gid", 0}, {"index", 0}, {"params", more.dump()}});
+}
+
+void KestruneSDK::order(const Product& product, const Json& kind) {
+  Json query{{"uid", UserVO::uid},
+             {"sessionkey", UserVO::dsessionkey},
+             {"sdkVersion", SDKConnector::SDKVersion},
+             {"fpid", product.fpid},
+             {"channelid", GlobalData::I()->channelID()}};
+  for (const auto& [name, value] : kind.members()) query.set(name, value);
+  http(withQuery(GameVO::payURL(), query), {},
+       {this, [this, product](const HttpRequest& request) {
+          if (!request.status) return tip()->ViewDialog("payerr:" + request.error);
+          WWWFinished(request, {this, [this, &product](const Json& reply) { buy(product, reply["id"].text()); }},
+                      {this, [](const Json& problem) {
+                         if (problem.has("msg")) tip()->ViewDialog("payerr:" + problem["msg"].text());
+                       }});
+        }});
+}
+
+void KestruneSDK::buy(const Product& product, const std::string& order) {
+  const Ref<User> user = port<UserPort>()->GetUser();
+  if (!user) return;  // he has logged out meanwhile
+  isPaying = true;
+  spi = make<OrvelPayInfo>();
+  spi->fpid = product.fpid, spi->price = product.price, spi->productInfo = product.productInfo, spi->productName = product.productName,
+  spi->property = product.property;
+  spi->cporderid = order;
+  spi->openid = SDKConnector::openid;
+  spi->userId = text(user->uid), spi->userLv = text(user->lv), spi->userName = user->name, spi->userSpar = text(user->spar),
+  spi->userVipLv = text(user->vip);
+  spi->userCreateT = text(user->createtime);
+  spi->userServerId = UserVO::zoneid, spi->userServerName = UserVO::zoneName;
+  spi->userPartyName = Language::GetCover(77), spi->sparName = Language::GetCover(78);
+  spi->isTestServer = GameConfig::testServer;
+  SDKConnect->OrvelSDKPay(spi);
+  submitLogin(OrvelExtendDataInfo::Type_CheckoutStart);
+}
+
+// Ends the last purchase that was started. One that is paid without an order known here, as after a restart, is credited all the same.
+void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
+  isPaying = false;
+  const Ref<OrvelPayInfo> paid = std::exchange(spi, nullptr);
+  const Paid then = std::exchange(payCallBack, {});
+  if (success) {
+    api(this, "Recharge.execute", {}, [this, paid, then](const Json& reply) {
+      if (!reply.has("ok")) return then(false, {});
+      if (paid) submitLogin(OrvelExtendDataInfo::Type_Purchase, paid->price.text());
+      tip()->ViewSysErr(Language::GetCover(163), {this, [then, reply] { then(true, reply); }});
+    });
+  } else {
+    tip()->ViewSys(say(19124) + " " + msg);
+    then(false, {});
+  }
+  if (paid) adjust(AdjustPay(*paid, success));
+}
+
+void KestruneSDK::PurchaseCanceledCallback() {
+  isPaying = false;
+  spi = nullptr, payCallBack = {};
+}
+
+void KestruneSDK::suppleOrder(const std::string& order) { excute("suppleOrder", {{"id", order}}); }

@@ -1,0 +1,104 @@
+// The line to the publisher's kit: its calls by name, its answers as records. Without the kit each call is answered on the spot or skipped.
+#pragma once
+#include "data/Port_Charge.h"
+#include "engine/scene/scene.h"
+
+// What is bought, as the kit wants to know it.
+struct OrvelPayInfo : Object {
+  Json cporderid, price, fpid, openid, productName, productInfo, paytype, userId, userName, userLv, userVipLv, userPartyName, userSpar;
+  std::string userServerId = "0", userServerName;
+  Json userCreateT;
+  std::string extra, sparName = "钻石", property;
+  int isTestServer = 0;
+};
+
+// Who plays, as the kit wants to know it.
+struct OrvelExtendDataInfo : Object {
+  static constexpr const char *Type_FirstOpen = "Type_FirstOpen", *Type_CreateRole = "Type_CreateRole", *Type_EnterGame = "Type_EnterGame",
+                              *Type_LvUp = "Type_LvUp", *Type_Tutorial = "Type_Tutorial", *Type_Purchase = "Type_Purchase",
+                              *Type_OpenCharge = "Type_OpenCharge", *Type_CheckoutStart = "Type_CheckoutStart";
+  std::string type, openid, userId, userName = "无", userLv, userServerId, userServerName;
+  Json userSpar, userCreateT;
+  std::string userVipLv = "0";
+  int userPartyId = 0;
+  std::string userPartyName = "无";
+  int64_t power = 0;
+  std::string sparName = "无", gender = "无";
+  int professionid = 0;
+  std::string profession = "无";
+  int partyroleid = 0;
+  std::string partyrolename = "无", friendlist = "无", purchase_price;
+  int isTestServer = 0;
+  std::string text() const;  // one document, with the kinds before the rest
+};
+
+enum class OrvelProviderType { GUEST, APPLE, FACEBOOK, GOOGLE, LINE, TWITTER, HIVE, QQ, WECHAT, OTHER };
+
+// Who hears of the kit's answers.
+class KestruneSDKCallBackImpl : public Component {
+ public:
+  virtual void InitCallback(bool success, const std::string& msg) = 0;
+  virtual void LoginCallback(const std::string& code, const std::string& openid, const std::string& sessionkey, const std::string& msg) = 0;
+  virtual void PurchaseCallback(bool success, const std::string& msg) = 0;
+  virtual void PurchaseCanceledCallback() = 0;
+  virtual void LogoutCallback(bool success, const std::string& msg) = 0;
+  virtual void AccountSwitchCallback(const std::string& code, const std::string& msg) = 0;
+  virtual void ExitCallback() = 0;
+  virtual void SkuCallback(const SkuList* details) = 0;  // null: the kit has no list
+  virtual void OnCallBacks_sm(const std::string& result) = 0;
+};
+
+class SDKConnector : public Component {
+ public:
+  static constexpr const char *OK = "0", *FAIL = "-1", *LOGIN_WITHOUT_SDK = "-2", *CANCEL = "-3", *LOGIN_DIALOG = "-4";
+  static constexpr std::string_view OrvelSDKUtil = "com.vq.quendel.OrvelSDKUtil";  // the kit's own class
+
+  // The account that the kit has logged in; they outlive a logout's restart. Never logged.
+  static inline std::string openid, sessionkey, logintype;
+  static inline std::string serverURL;  // checks a login
+
+  // What the kit said of itself when it was initialised.
+  static inline std::string gameName, ACID = "1", PT, SDKVersion = "v1";
+  static inline bool IsShowSDKLogin = false;  // it has a login screen of its own
+  static bool IsSDK() { return ACID != "1"; }
+
+  void SetCallBack(const Ref<KestruneSDKCallBackImpl>& to) { callback = to; }
+  void OrvelSDKInit();
+  void OrvelSDKLogin(const std::string& type);
+  void OrvelSDKLogout();
+  void OrvelSDKGetSkuDetail(const std::vector<std::string>& ids);
+  void OrvelSDKPay(const Ref<OrvelPayInfo>& info);
+  void OrvelSDKShowFloatView();
+  void OrvelSDKHideFloatView();
+  void OrvelSDKSubmitExtendData(const OrvelExtendDataInfo& info);
+  void OrvelSDKShowExitDialog();
+  std::string OrvelSDKBindInfo();
+  void OrvelSDKBindConnect(OrvelProviderType provider);
+  void OrvelSDKFirstMainUI4Login();
+  void OrvelSDKExcuteOther(const std::string& type, const std::string& json);
+
+  static std::string getChannelId();
+  static std::string getSubChannelId();
+  static std::string ExcuteDataGet(int type, const std::string& json);
+  static Json GetSDKData(const std::string& type, const std::string& json);
+  static bool CanLogout();
+
+  // What the kit says, by name.
+  void OrvelSDKInitCallBack(const std::string& text);
+  void OrvelSDKLoginCallBack(const std::string& text);
+  void OrvelSDKLogoutCallBack(const std::string& text);
+  void OrvelSDKAccountSwitchCallBack(const std::string& text);
+  void OrvelSDKPayCallBack(const std::string& text);
+  void OrvelSDKPayCancelCallBack(const std::string& text);
+  void OrvelSDKDoExitCallBack(const std::string& text);
+  void OrvelSDKSkuDetailsCallBack(const std::string& text);
+  void OrvelSDKCallBacks(const std::string& text);
+
+  void onCreate() override;
+
+ private:
+  void verify(int tries);
+  Ref<KestruneSDKCallBackImpl> callback;
+  Ref<OrvelPayInfo> payInfo;
+  SkuList Details;  // grows with each list that the kit sends
+};

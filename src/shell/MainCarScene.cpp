@@ -1,0 +1,42 @@
+#include "shell/MainCarScene.h"
+
+#include "data/OpenFunc.h"
+#include "engine/scene/loop.h"
+#include "ui/func/Func.h"
+#include "ui/views/openings.h"
+#include "ui/views/shell.h"
+
+DESCRIBE("MainCarScene", MainCarScene, void, QIQIU, leftPos, rightPos, balloonMoveSpeed, audioClip, ClickQiQiu);
+Question<bool()> randomReward;
+
+void MainCarScene::onStart() {
+  instance = this;
+  OnRandomReward();
+  after(.5, &MainCarScene::PlaySceneSound);
+  if (OpenFunc::IsOpen(BtnFuncCellType::q气球)) way = {rightPos, leftPos}, wait = 10;
+}
+
+void MainCarScene::OnRandomReward() { show(QIQIU, randomReward()); }
+
+void MainCarScene::ClickQiQiu() {
+  if (isTeach()) return;
+  const Ref<CityFightVo> vo = make<CityFightVo>();
+  vo->showType = 3;
+  OpenUI("CityFightProfit", {.parent = container(Layer::FrontTop), .data = Any(vo)});
+  if (!way.empty()) way = {leftPos}, wait = 5;
+}
+
+void MainCarScene::PlaySceneSound() {
+  if (!audioClip.empty()) Func::PlayBGM2Clip(audioClip, "PlaylistController");
+}
+
+void MainCarScene::onUpdate() {
+  if (way.empty() || !QIQIU || !QIQIU->activeSelf() || (wait -= loop.delta) > 0) return;
+  Vec3& at = QIQIU->local.position;
+  const Vec2 left = way[0] - Vec2{at.x, at.y};
+  const float step = balloonMoveSpeed * loop.delta;
+  if (left.length() > std::max(.01f, step)) return at.x += left.x * step / left.length(), at.y += left.y * step / left.length(), void();
+  at.x = way[0].x, at.y = way[0].y;
+  way.erase(way.begin());
+  if (way.empty()) QIQIU->setActive(false);
+}

@@ -1,0 +1,204 @@
+// Every screen by its name: where it goes, what speaks against it, and what has to make room.
+#include <algorithm>
+
+#include "data/player/UserPort.h"
+#include "net/SocketServer.h"
+#include "services/Language.h"
+#include "shell/MainController.h"
+#include "ui/FuncPort.h"
+#include "ui/tips/TipPort.h"
+#include "ui/top/MainTop.h"
+#include "ui/top/MainTopBtn.h"
+#include "ui/views/Loader.h"
+#include "ui/views/UIController.h"
+#include "ui/views/UIViewSwitcher.h"
+
+static bool isOneOf(std::string_view name, std::string_view names) {
+  const size_t at = names.find(name);
+  if (name.empty() || at == std::string_view::npos) return false;
+  const bool whole = (!at || names[at - 1] == ' ') && (at + name.size() == names.size() || names[at + name.size()] == ' ');
+  return whole || isOneOf(name, names.substr(at + name.size()));
+}
+
+// Where views go that don't fill the screen, and whether their neighbours stay.
+struct Home {
+  Layer layer;
+  bool isAdd;
+  std::string_view views;
+};
+static constexpr Home homes[] = {
+    {Layer::Top, false,
+     "Menu TipResetFight SelectMap HeroStarReset ActivTurnDisc title GuildFightRank GetAwardEff NpcTalkV2 TipSeletNum ActivityCrazy Chat "
+     "GuildStatueRank GuildDevoteList GuildStatueForge GuildStatueAward GuildScienceAddition HandBuy LimitGift RaidsV2"},
+    {Layer::Top, true, "CallHero CardCollectionEff TimelimitDressTip"},
+    {Layer::FrontTop, true, "TipAwardNew"},
+    {Layer::FrontTop, false,
+     "ResetName GoldPointing ActivitySecondCharge ActivityPanelTreasure MonThCardharge TipBuyAction LuckyTurntable "
+     "ActivityFirstImpulse HeroBook Charge VIP"},
+    {Layer::Middle, true, "WuLingTipBuy FormationV4"},
+    {Layer::Middle, false, "GuildEnemyList"},
+    {Layer::Front, false, "ResetHero Mail NoticeAct WorldBossV2 SignDayPanel ManorAward ActivityYYPanelSignMth"},
+    {Layer::Front, true, "TipTitle FirstRecharge BoundMobile"},
+};
+
+Any MainController::GetOpenData(const std::string& text) {
+  const std::vector<std::string> parts = split(text, '/');
+  if (parts.size() < 2) return {};
+  if (parts[0] == "ExchangeTab") return Any(make<ExchangeOpenVO>(parts[1]));
+  if (parts[0] != "ActivityYY" || parts[1] != "103") return {};
+  const Ref<ActivitYYOpenData> hub = make<ActivitYYOpenData>();
+  hub->activityOpenType = 103;
+  return Any(hub);
+}
+
+static bool inNoGuild() {
+  if (port<UserPort>()->GetUser()->gid >= 1) return false;
+  tip()->ViewSys(say(378));
+  return true;
+}
+
+// Some names stand for another screen, or for none. False: it isn't opened.
+static bool rename(std::string& viewName, Opening& how, Layer& layer) {
+  if (viewName == "RaidsV2" && UIViewManager::FindPanel("DigGems")) how.parent = nullptr, layer = Layer::FrontTop;
+  if ((viewName == "GuildEnemyList" || viewName == "GuildFightPanelRoom") && inNoGuild()) return false;
+  if (viewName == "GuildFightPanelRoom" && how.data.given()) viewName = "GuildFight";
+  if (viewName == "DressUp") viewName = "HeroUpgradeMainRole", how.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::DRESS_UP});
+  if (viewName == "GuildTownUI" || viewName == "GuildNotice") return showGuild(how.data);
+  if (viewName.empty()) how.isShowLoading = false;
+  return true;
+}
+
+bool MainController::OpenUI(const std::string& name, Opening how) {
+  std::string viewName = name;
+  if (const std::vector<std::string> parts = split(name, '/'); !how.data.given() && !parts.empty())
+    how.data = GetOpenData(name), viewName = parts[0];
+  if (viewName == "ToMain") return MainTopBtn::instance ? MainTopBtn::instance->onClickCity() : void(), true;
+  bool answer = true;
+  try {
+    answer = navigate(viewName, how);
+  } catch (const std::exception& error) {
+    LoaderUI::SetLoaderUIShowHide(false);
+    if (viewName == "NpcTalkV2") return true;
+    report("OpenUI");
+    SocketServer::ReportErr(std::string(error.what()) + "   viewName:" + viewName);
+  }
+  return answer;
+}
+
+bool MainController::navigate(std::string viewName, Opening& how) {
+  if (UIViewManager::HasPanelActiv(viewName) || !OpenFunc::IsOpen(viewName, how.data, true)) return false;
+  if (instance) instance->hideActivBtn();
+  onOpening(viewName);
+  Layer layer = Layer::Normal;
+  for (const Home& home : homes)
+    if (isOneOf(viewName, home.views)) layer = home.layer, how.isAdd |= home.isAdd;
+  if (!rename(viewName, how, layer)) return false;
+
+  const Ref<SceneObject> parent = how.parent ? how.parent : container(layer);
+  TipPort::ViewNoTouchShow();
+  FuncPort::OnBeforeOpenUI(viewName);
+  const bool clouds = instance && isShowCloud && isOneOf(viewName, "Manor CityFight");
+  const auto there = [clouds, then = how.callBack](const Ref<SceneObject>& view) {
+    then(view);
+    if (clouds) instance->SetCloudAnim(false);
+  };
+  const auto load = [viewName, how, parent, there] {
+    UIViewSwitcher::LoadToState(
+        viewName, ViewState::Show,
+        {.parent = parent, .data = how.data, .additional = how.isAdd, .loaded = {forever(), there}, .isShowLoading = how.isShowLoading});
+    if (!instance || parent != instance->m_ContainerNormal || !instance->m_ContainerMiddle) return;
+    for (const Ref<UIView>& view : instance->m_ContainerMiddle->allBelow<UIView>(false)) destroy(&view->object());
+  };
+  if (clouds) instance->SetCloudAnim(true, {instance.get(), load});
+  else load();
+  return true;
+}
+
+bool MainController::OpenUIJumpViewName(const std::string& jumpData, Opening how) {
+  if (jumpData.find('{') == std::string::npos) return OpenUI(jumpData, how);
+  const Json jump = Json::parse(jumpData);
+  const std::string name = jump["name"].text(), data = jump["data"].text();
+  if (name.empty()) return false;
+  if (!jump.has("data")) return OpenUI(name, how);
+  if (name == "ExchangeTab") {
+    const bool known = isOneOf(data, "Ladder Guild Rank Hunt");
+    how.data = known ? Any(make<ExchangeOpenVO>(data == "Rank" ? "ranking" : lower(data))) : Any();
+  } else if (name == "ActivityYY" || name == "ActivityYYNew") {
+    how.data = std::stoi(data);
+    if (tellOpen("ActivityYY", how.data) || tellOpen("ActivityYYNew", how.data)) return true;
+  } else if (name == "GuildTownUI" && data == "GuildScienceAddition") how = {.data = data, .isShowLoading = true};
+  return OpenUI(name, how);
+}
+
+void MainController::OpenUI_Jump(const std::string& viewName, const Opening& how) {
+  if (!OpenUI(viewName, how) || !instance) return;
+  for (const Layer layer : {Layer::Middle, Layer::Top, Layer::Front}) CloseCountainerByView(container(layer));
+}
+
+void MainController::directOpen(const std::string& viewName, const Opening& how) {
+  const Ref<SceneObject> parent = how.parent ? how.parent : UIController::canvas("CanvasMain");
+  UIViewSwitcher::LoadToState(viewName, ViewState::Show, {.parent = parent, .data = how.data, .additional = how.isAdd});
+}
+
+// --- closing
+
+void MainController::CloseUIToView(const std::string& viewName, bool isAdd, bool queued, bool instant) {
+  if (UIViewManager::FindPanel(viewName))
+    UIViewSwitcher::SetState(viewName, ViewState::Hide, {.additional = isAdd, .queued = queued, .instant = instant});
+}
+
+void MainController::CloseCountainerByView(const Ref<SceneObject>& container) {
+  if (!container) return;
+  for (const Ref<UIView>& view : container->allBelow<UIView>(false))
+    if (view && view->object().name != "TipUp") UIViewSwitcher::SetState(view->name(), ViewState::Hide);
+}
+
+void MainController::CloseUI(const std::string& viewName, bool isAdd) {
+  const auto there = [](const char* name) { return bool(UIViewManager::FindPanel(name)); };
+  if (viewName == "Mission") return CloseUIToView(viewName, false, false, true);
+  if (isOneOf(
+          viewName,
+          "RankingEnter GoldPointing ladderPlayerInfo FirstRecharge LadderFightRecord TipForgeDecomposeConfirm LadderInstruction HeroBook Charge VIP"))
+    return CloseUIToView(viewName, true, false, true);
+  bool flag = isAdd || (curScene == FARM && isOpenFarmUI);
+  if (viewName == "Chat") FuncPort::OnBeforeCloseUI();
+  if (viewName == "SignDayPanel") remindOfClothes();
+  if (isOneOf(viewName, "ExchangeTab TipMenu")) {
+    flag |= there("HeroUpgradeMainRole") || there("EquipSystem") || there("Ladder");
+    if (there("GuildTownUI")) MainTop::SetMoneyTypeDic(16, true);
+  }
+  CloseUIToView(viewName, flag, false, true);
+  if (!instance || flag || curScene != FARM || isOpenFarmUI) return;
+  UIViewManager::instance()->TogglePanelState(UIViewManager::FindPanel("Farm.Menu"), ViewState::Show, ViewState::Show,
+                                              {.additional = true, .queued = true});
+}
+
+// He has come back on another day: clothes that end today are named before he is seen without them.
+void MainController::remindOfClothes() {
+  const std::string names = FashionIsOutOfDate();
+  if (names.empty() || plotIsDue() || isTeach() || !port<UserPort>()->GetUser()->firstLoginDay) return;
+  const Ref<TipDialogVo> vo = make<TipDialogVo>();
+  vo->title = say(5008), vo->content = say(19025) + "\n<color=#FFEA00>" + names + "</color>";
+  vo->enterBtnName = say(19026), vo->cancelBtnName = say(19027), vo->isAnswer = true;
+  vo->onEnter = {forever(), [] { ::OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::DRESS_UP})}); }};
+  tip()->ViewAnswerVO(vo);
+}
+
+Ref<SceneObject> MainController::containerOf(Layer layer) const {
+  switch (layer) {
+    case Layer::Normal: return m_ContainerNormal;
+    case Layer::Middle: return m_ContainerMiddle;
+    case Layer::Top: return m_ContainerTop;
+    case Layer::FrontTop: return m_ContainerFrontTop;
+    case Layer::Front: break;
+  }
+  return nullptr;
+}
+
+static const bool answersScreens = [] {
+  mainOpens = [](const std::string& viewName, const Opening& how) { return MainController::OpenUI(viewName, how); };
+  mainCloses = [](const std::string& viewName, bool isAdd) { MainController::CloseUI(viewName, isAdd); };
+  mainContainer = [](Layer layer) { return MainController::instance ? MainController::instance->containerOf(layer) : nullptr; };
+  mainThere = [] { return bool(MainController::instance); };
+  return true;
+}();

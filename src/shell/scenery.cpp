@@ -1,0 +1,130 @@
+#include "shell/scenery.h"
+
+#include <cmath>
+
+#include "engine/draw/display.h"
+#include "engine/scene/loop.h"
+
+DESCRIBE("TownStage", TownStage, Visible, picture, land, landTop, horizon, horizonAt);
+DESCRIBE("TownLand", TownLand, Visible, stage);
+DESCRIBE("Clouds", Clouds, Visible, count, wide, high, size, flat, speed, colour);
+DESCRIBE("Banner", Banner, Visible, wide, high, colour, hem);
+DESCRIBE("Walker", Walker, void, path, speed, rest, shrink, hop, round, wait);
+
+constexpr float inUnit = 100;  // the town's camera: units of the screen in one of the world
+
+static void stand(SceneObject& object, Vec2 at) { object.local.position = {at.x, at.y, at.y}; }
+
+// --- the ground
+
+void TownStage::onEnable() {
+  Visible::onEnable();
+  fit();
+  for (SceneObject* each : object().children())
+    if (each->get<SpriteView>()) stand(*each, {each->local.position.x, each->local.position.y});
+}
+
+void TownStage::rest(bool covered) {
+  cancel(&TownStage::sleep);
+  if (covered) after(.3, &TownStage::sleep);
+  else object().setActive(true);
+}
+
+void TownStage::fit() {
+  const Vec2 screen = display ? display->painter.screen : Vec2{1280, 720};
+  stretch.x = screen.x / 1280, stretch.y = std::max(1.f, stretch.x * .9f);
+  object().local.scale = {stretch.x, stretch.y, 1};
+  object().local.position.y = (screen.y / 2 - horizonAt) / inUnit;
+}
+
+// top: where in the whole picture this one begins.
+void TownStage::paint(const std::string& name, float top) const {
+  Painter& painter = display->painter;
+  const Json* about = pictureAbout(name);
+  if (!about) return;
+  const float scale = painter.screen.x / as<float>((*about)["size"][0], 1280) * stretch.y / stretch.x;
+  const float from = horizonAt - horizon * stretch.y + top * scale, whole = as<float>((*about)["size"][1]) * scale;
+  const float y = std::max(0.f, from), cut = y - from, seen = std::min(whole - cut, painter.screen.y - y);
+  painter.draw(display->pictures.backdrop(name, painter.screen.x, seen, cut, whole), {0, y, painter.screen.x, seen});
+}
+void TownStage::draw(const Camera&) { paint(picture, 0); }
+void TownStage::drawLand() { paint(land, landTop); }
+
+// --- the air
+
+static float chance(int seed) {  // always the same for one number
+  const float wild = std::sin(float(seed) * 127.1f + 11.7f) * 43758.547f;
+  return wild - std::floor(wild);
+}
+
+void Clouds::onUpdate() { time += loop.delta; }
+void Clouds::draw(const Camera& camera) {
+  Painter& painter = display->painter;
+  const Sprite soft = display->pictures.kit("glow").sprite;
+  const Pose pose = object().world();
+  for (int i = 0; i < count; ++i) {
+    const float large = size * (.6f + .8f * chance(i * 7 + 1));
+    const float x = std::fmod(chance(i * 7 + 2) * wide + float(time) * speed * (.6f + .8f * chance(i * 7 + 3)), wide) - wide / 2,
+                y = (chance(i * 7 + 4) - .5f) * high;
+    for (int heap = 0; heap < 7; ++heap) {
+      const int seed = i * 31 + heap * 3;
+      const float along = (float(heap) - 3) / 3, r = large * (.95f - .5f * std::abs(along)) * (.8f + .5f * chance(seed));
+      const Vec3 at = pose * Vec3(x + along * large * 1.5f, y + (chance(seed + 1) - .2f) * r * flat * .6f);
+      const Vec2 middle = camera.toScreen(at);
+      const float w = 2 * r * camera.scaleAt(at), h = w * flat;
+      painter.draw(soft, {middle.x - w / 2, middle.y - h / 2, w, h}, colour);
+    }
+  }
+}
+
+void Banner::draw(const Camera& camera) {
+  Painter& painter = display->painter;
+  const Pose pose = object().world();
+  const Vec2 from = camera.toScreen(pose.position);
+  const float k = camera.scaleAt(pose.position) * std::abs(pose.scale.y), w = wide * k, h = high * k;
+  constexpr int strips = 14;
+  painter.fill({from.x - 1.5f, from.y - 3, 2.5f, h + 10}, Colour(0x2A1C12));
+  for (int i = 0; i < strips; ++i) {
+    const float part = float(i) / strips, phase = float(loop.time) * 4.2f - part * 5 + pose.position.x;
+    const float y = from.y + std::sin(phase) * h * .13f * part, light = .82f + .18f * std::cos(phase), tail = h * (1 - part * .35f);
+    const Rect strip{from.x + part * w, y + (h - tail) * .35f, w / strips + .6f, tail};
+    painter.fill(strip, mix(0x000000, colour, light), mix(0x000000, colour, light * .8f));
+    painter.fill({strip.x, strip.bottom() - h * .14f, strip.w, h * .14f}, mix(0x000000, hem, light));
+  }
+}
+
+// --- people
+
+void Walker::onStart() {
+  figure = object().get<SpriteView>();
+  if (!path.empty()) stand(object(), path[0]);
+}
+
+void Walker::idle() {
+  if (figure->state == "move" || (figure->state == "idle" && figure->over())) figure->play("stand");
+  else if (figure->state == "stand" && figure->time > 2) figure->play("idle");
+}
+
+void Walker::onUpdate() {
+  if (!figure) return;
+  if ((wait -= loop.delta) > 0 || path.size() < 2) return idle();
+  if (figure->state != "move") figure->play("move"), hops = figure->over();  // nobody painted him walking
+  Vec3& at = object().local.position;
+  const float size = 1 - shrink * (at.z - path[0].y);
+  object().local.scale = {size, size, 1};
+  const Vec2 here{at.x, at.z}, way = path[next] - here;
+  const float left = way.length(), step = speed * size * loop.delta;
+  if (std::abs(way.x) > .01f) figure->flip = way.x < 0;
+  const bool there = left <= step;
+  stand(object(), there ? path[next] : here + way * (step / left));
+  if (hops && !there) at.y += hop * size * std::abs(std::sin(figure->time * 7));
+  if (there) arrive();
+}
+
+void Walker::arrive() {
+  const bool end = forth ? next + 1 == path.size() : next == 0;
+  if (end) wait = rest;
+  if (end && round) return stand(object(), path[0]), void(next = 1);
+  if (end) forth = !forth;
+  next += forth ? 1 : -1;
+}

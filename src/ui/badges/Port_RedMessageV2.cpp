@@ -1,0 +1,169 @@
+#include "ui/badges/Port_RedMessageV2.h"
+
+#include <algorithm>
+
+#include "data/OpenFunc.h"
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "engine/core/log.h"
+#include "ui/badges/RedNodeController.h"
+
+DESCRIBE("zelq.common.redmessage.Port_RedMessageV2", Port_RedMessageV2, void, AddCacheUpdate, UpdateDataByCache, UpdateAllNode, GetRed,
+         SetServerIDStatus, RemoveServerData, SetServerRedStatus, SetPlanRedStatus, SetInitServerStatus);
+
+Question<bool()> isLoadFight;
+
+static const RedBranch* branches = nullptr;
+RedBranch::RedBranch(Grow grow) : grow(grow), next(std::exchange(branches, this)) {}
+
+bool isRed(const std::string& path) { return redV2() && redV2()->GetRed(path); }
+void updateRed(const std::string& path) {
+  if (redV2()) redV2()->UpdateAllNode(path);
+}
+
+// --- its life
+
+void Port_RedMessageV2::Init() {
+  if (IsInit()) return;
+  redNodeInfo.Init();
+  for (const int id : listOf<int>(_serverRed)) _dicServerRed.insert(id);
+  topRoot = make<Node_Red>("root");
+  for (const RedBranch* branch = branches; branch; branch = branch->next) guarded("badges", [&] { branch->grow(*this, *topRoot); });
+  for (const Json& tree : std::exchange(tempJson, {})) SetInitServerStatus(tree);
+}
+
+void Port_RedMessageV2::Destroy() {
+  OnAfterUpdateNode = {};
+  RedNodeEventManager::RemoveEventAll();
+  if (topRoot) topRoot->Clear();
+  topRoot = nullptr;
+  logInfo("红点系统已经清除了");
+}
+
+// --- looking again
+
+bool Port_RedMessageV2::IsOpen(BtnFuncCellType function) {
+  const auto [known, isNew] = _dicTempOpenFunc.try_emplace(function);
+  if (isNew) known->second = OpenFunc::IsOpen(function);
+  return known->second;
+}
+
+void Port_RedMessageV2::UpdateAllNode(const std::string& path) {
+  const Ref<Node_Red> node = isLoadFight() ? nullptr : GetNodeRedFromRoot(path);
+  if (!node) return;
+  _dicTempOpenFunc.clear();
+  node->UpdateAllNode();
+  OnAfterUpdateNode();
+  node->UpdateAllRed();
+}
+
+// A kind of change, and the branches that it touches. "all": everything, once.
+static constexpr std::pair<std::string_view, std::string_view> touched[] = {{"MonthCard", "monthCard"},
+                                                                            {"item", "bag"},
+                                                                            {"mission", "mission"},
+                                                                            {"ride", "ride"},
+                                                                            {"petStar", "petStar"},
+                                                                            {"book", "book"},
+                                                                            {"social", "social"},
+                                                                            {"copy", "copy"},
+                                                                            {"mail", "mail"},
+                                                                            {"guild", "guild"},
+                                                                            {"outcast", "strengthen"},
+                                                                            {"ladderCompetition", "strengthen"},
+                                                                            {"rankingCompetition", "strengthen"},
+                                                                            {"newRank", "activity"},
+                                                                            {"bank", "activity"},
+                                                                            {"equip", "equip"},
+                                                                            {"equip", "hero"},
+                                                                            {"dress", "role"},
+                                                                            {"hero", "hero"},
+                                                                            {"plan", "plan"},
+                                                                            {"actionGet", "actionGet"},
+                                                                            {"seven", "seven"},
+                                                                            {"chargeCard", "monthCard"},
+                                                                            {"sign", "sign"},
+                                                                            {"box", "box"},
+                                                                            {"teamboss", "teamboss"},
+                                                                            {"exercise", "exercise"},
+                                                                            {"illustration", "illustration"},
+                                                                            {"formation", "formation"},
+                                                                            {"homeland", "homeland"}};
+
+void Port_RedMessageV2::UpdateDataByCache() {
+  const std::vector<std::string> changes = std::exchange(CacheUpdateValue, {});
+  if (std::ranges::find(changes, "all") != changes.end()) return UpdateAll();
+  std::vector<std::string> paths;
+  for (const std::string& change : changes)
+    for (const auto& [kind, branch] : touched)
+      if (const std::string path = "root/" + std::string(branch); kind == change && std::ranges::find(paths, path) == paths.end())
+        paths.push_back(path);
+  for (const std::string& path : paths) UpdateAllNode(path);
+}
+
+// --- answers
+
+bool Port_RedMessageV2::GetRed(const std::string& path) const {
+  const Ref<Node_Red> node = GetNodeRedFromRoot(path);
+  return node && node->isRed;
+}
+bool Port_RedMessageV2::GetRedImmediately(std::string_view path) const {
+  const Ref<Node_Red> node = GetNodeRedFromRoot(path);
+  return node && node->GetSelfRed();
+}
+void Port_RedMessageV2::ClearRedNode(std::string_view path) {
+  if (const Ref<Node_Red> node = GetNodeRedFromRoot(path)) node->Clear();
+}
+
+bool Port_RedMessageV2::IsActivityNewRed(int id) const {
+  return GetRed(id == 3 ? "root/activity/bank" : id == 4 ? "root/activity/signOpen" : id == 19 ? "root/activity/newRank" : "");
+}
+
+bool Port_RedMessageV2::GetRedStatus(int type) {
+  const Ref<User> user = loadedPlayer();
+  return user && type >= 0 && size_t(type) < user->ListReds().size() && user->ListReds()[size_t(type)] > 0;
+}
+
+bool Port_RedMessageV2::IsTipRed(std::string_view what, const Ref<Object>& data) const {
+  const auto any = [](const Ref<User_pet>& hero, auto red) {
+    for (int position = 1; position <= 6 && hero && hero->BasePet(); ++position)
+      if (red("root/hero/p_" + text(hero->BasePet()->id) + "/normal/equip/pos_" + text(position) + "/")) return true;
+    return false;
+  };
+  const Ref<User_pet> hero = cast<User_pet>(data);
+  if (what == "equipOneDress")
+    return any(hero,
+               [&](const std::string& at) { return GetRedImmediately(at + "canDressUp") || GetRedImmediately(at + "mostStrengthen"); });
+  if (what == "equipCanUpgrade") return any(hero, [&](const std::string& at) { return GetRed(at + "equipTotal"); });
+  if (what != "equipDress") return false;
+  const auto dress = [&](const std::string& at) { return GetRed(at + "canDressUp"); };
+  for (const List<User_pet>& heroes :
+       {port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL), port<PetPort>()->GetUserPetsForAID(FormationType::NORMAL)})
+    for (const Ref<User_pet> each : heroes)
+      if (any(each, dress)) return true;
+  return false;
+}
+
+// --- what the server lights
+
+void Port_RedMessageV2::SetPlanRedStatus(const Json& plans) {
+  if (!plans.items().empty()) SetServerIDStatus(RedNodeType::Plan);
+}
+
+// "seven_day" is followed by its day, "seven_day_tab" by its sid, others by their id when they have one.
+static std::string nodeName(const Json& from) {
+  const std::string key = from["key"].text();
+  const Json& property = from["property"];
+  const char* by = key == "seven_day" || key == "seven2_day" ? "day" : key == "seven_day_tab" || key == "seven2_day_tab" ? "sid" : "id";
+  return property.has(by) ? key + "_" + property[by].text() : key;
+}
+static void addServerTree(Node_Red& below, const Json& tree) {
+  for (const Json& from : tree.items()) {
+    const Ref<Node_Red> node = below.add(nodeName(from));
+    node->SetServerRed(from["red"] == 1);
+    addServerTree(*node, from["childs"]);
+  }
+}
+void Port_RedMessageV2::SetInitServerStatus(const Json& tree) {
+  if (topRoot) addServerTree(*topRoot, tree);
+  else if (tree.size()) tempJson.push_back(tree);
+}

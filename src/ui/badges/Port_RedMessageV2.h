@@ -1,0 +1,99 @@
+// What is new to the player, as a tree that the red dots on the screen follow. Whatever a reply changed is looked at once, when all of it
+// is in place.
+//   isRed("root/mail")        updateRed("root/mail"): something changed there        redDot(btn_mail, "root/mail")
+// Each feature hangs its own branch into the tree, and listens to its own ports:
+//   static const RedBranch mails{[](Port_RedMessageV2& reds, Node_Red& root) { root.add<Node_Mail>("mail"); … }};
+#pragma once
+#include <map>
+#include <set>
+
+#include "data/BtnFuncCellType.h"
+#include "engine/core/question.h"
+#include "framework/port.h"
+#include "ui/badges/Node_Red.h"
+#include "ui/badges/RedNodeInfoManager.h"
+
+class Port_RedMessageV2;
+struct RedBranch {
+  using Grow = void (*)(Port_RedMessageV2& reds, Node_Red& root);
+  explicit RedBranch(Grow grow);
+  Grow grow;
+  const RedBranch* next;
+};
+
+// What the server lights by its number.
+struct RedNodeType {
+  enum : int {
+    Mail = 1,
+    Social = 2,
+    Chat = 4,
+    NewAct = 5,
+    NewAct_Sign = 6,
+    NewAct_Rank = 7,
+    NewAct_Bank = 8,
+    Plan = 9,
+    Guild = 11,
+    Guid_Info = 12,
+    Guild_Info_Sign = 13,
+    Guild_Info_Box = 14,
+    Guild_Act = 15,
+    Guild_Act_Enemy = 17,
+    Strength = 40,
+    Strength_Ladder = 41,
+    Guild_Info_Duty = 44
+  };
+};
+
+class Port_RedMessageV2 : public Port {
+ public:
+  void Init();  // when the main screen stands
+  bool IsInit() const { return bool(topRoot); }
+  void Destroy() override;
+
+  void UpdateAllNode(const std::string& path);  // not while a battle runs
+  void UpdateAll() { UpdateAllNode("root"); }
+  void AddCacheUpdate(const std::string& name, const std::string& = {}) { CacheUpdateValue.push_back(name); }  // a kind of change
+  void UpdateDataByCache();                                                                                    // at the end of each reply
+  Event<> OnAfterUpdateNode;                                                                                   // before the dots are told
+
+  Ref<Node_Red> GetNodeRedFromRoot(std::string_view path) const { return topRoot ? topRoot->FindNode(path) : nullptr; }
+  bool GetRed(const std::string& path) const;
+  bool GetRedImmediately(std::string_view path) const;  // by its own rule, now
+  bool IsTipRed(std::string_view what,
+                const Ref<Object>& hero) const;  // of the equipment: "equipDress", "equipOneDress", "equipCanUpgrade"
+  bool IsActivityNewRed(int id) const;
+  static bool GetRedStatus(int type);     // the player's own list of them
+  bool IsOpen(BtnFuncCellType function);  // asked once in each look
+  Ref<Node_Red> RemoveRedNode(std::string_view path, bool needClearAll = true) {
+    return topRoot ? topRoot->RemoveNode(path, needClearAll) : nullptr;
+  }
+  void ClearRedNode(std::string_view path);
+  RedNodeInfoManager& RedNodeInfo() { return redNodeInfo; }
+
+  // --- what the server lights
+  void SetServerIDStatus(int type) { _dicServerRed.insert(type); }
+  void RemoveServerData(int type) { _dicServerRed.erase(type); }
+  bool GetServerIDStatus(int type) const { return _dicServerRed.contains(type); }
+  void SetServerRedStatus(const std::string& ids) { _serverRed = ids; }  // reply key "redspot": counts from the next login on
+  void SetPlanRedStatus(const Json& plans);                              // "redspot2"
+  void SetInitServerStatus(const Json& tree);                            // "redspot3": [{"key": "mail", "red": 1, "childs": […]}]
+
+ private:
+  Ref<Node_Red> topRoot;
+  RedNodeInfoManager redNodeInfo;
+  std::set<int> _dicServerRed;
+  std::string _serverRed;
+  std::vector<Json> tempJson;  // trees that came before ours stood
+  std::vector<std::string> CacheUpdateValue;
+  std::map<BtnFuncCellType, bool> _dicTempOpenFunc;
+};
+inline Ref<Port_RedMessageV2> redV2() { return port<Port_RedMessageV2>(); }
+bool isRed(const std::string& path);  // these two also where there are no badges
+void updateRed(const std::string& path);
+extern Question<bool()> isLoadFight;  // a battle loads or runs
+
+// A rule that counts only while a function is open to the player.
+template <BtnFuncCellType function> struct Node_Of : Node_Red {
+  using Node_Red::Node_Red;
+  bool SetOpenSelf() override { return redV2()->IsOpen(function); }
+};

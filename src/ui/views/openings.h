@@ -1,0 +1,50 @@
+// What screens are opened with, where more than one place opens them.
+#pragma once
+#include "data/OpenFunc.h"
+#include "ui/views/UIViewPipeline.h"
+
+struct ExchangeOpenVO : Object {  // the shop's tabs
+  ExchangeOpenVO() = default;
+  explicit ExchangeOpenVO(std::string typeOpen, bool typeCloseToMain = false)
+      : typeOpen(std::move(typeOpen)), typeCloseToMain(typeCloseToMain) {}
+  std::string typeOpen;
+  bool typeCloseToMain = false;
+};
+
+struct ActivitYYOpenData : Object {  // the hub of events
+  int OpenID = 0, activityOpenType = 0;
+  std::string activityExNeed;
+};
+
+enum class MainRoleOpenType { NONE = -1, EQUIP_BAG, SKILL, DRESS_UP, BAG, EQUIP_UPGRADE, EQUIP_REFINE, EQUIP_STONE, PROPERTY, EQUIP };
+struct MainRoleOpenVo : Object {  // a page of the leading role's screen
+  Any data;
+  MainRoleOpenType openType = MainRoleOpenType::NONE;
+  static Any GetOpenList(const std::vector<MainRoleOpenType>& types, const std::vector<Any>& data = {}) {
+    std::vector<Ref<MainRoleOpenVo>> list;
+    for (size_t i = 0; i < types.size(); ++i) {
+      const Ref<MainRoleOpenVo>& page = list.emplace_back(make<MainRoleOpenVo>());
+      page->openType = types[i];
+      if (i < data.size()) page->data = data[i];
+    }
+    return given(list);
+  }
+};
+
+struct FormationNewOpenVO : Object {
+  int type = -1, index = -1;
+  bool isShowBtn2Tower = false;
+};
+struct CityFightVo : Object {
+  int showType = 0;
+};  // 3: a gift that was found in the town
+struct SignSevenDataOpenVo : Object {
+  Ref<Object> basePlan;
+};
+struct ActivityCarzyCtrl_VO : Object {
+  bool isBigSeven = false;
+};
+struct TipOpenFuncVO : Object {  // functions that have opened, or are about to
+  List<Base_openFunc> list;
+  bool isOpen = true, isHerald = false;
+};
