@@ -26,9 +26,8 @@ struct Start : Stage {
   Start() {
     setenv("WALLMARCH_DATA", (folder / "player").c_str(), 1);
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
-    web.on("/quillan2/gm/editor/firstApp.php", [this](const HttpCall& call) {
-      return asked += call["deviceid"].empty() ? "?" : "play ", HttpAnswer{status, reply};
-    });
+    web.on("/quillan2/gm/editor/firstApp.php",
+           [this](const HttpCall& call) { return asked += call["deviceid"].empty() ? "?" : "play ", HttpAnswer{status, reply}; });
     web.on("/quillan2/cdn/GG.php", [this](const HttpCall&) { return asked += "where ", HttpAnswer{200, where.dump()}; });
     web.folder("/bundles/", "build/content");
     GlobalData::I()->SetServer(ServerVo(web.url().substr(0, web.url().size() - 1)));

@@ -82,9 +82,9 @@ TEST_CASE_FIXTURE(Account, "what changed about the player is told in a fixed ord
 TEST_CASE_FIXTURE(Account, "line-ups come with their phalanx and their helpers") {
   struct Case {
     const char* json;
-    std::string User::*line;
+    std::string User::* line;
     const char* heroes;
-    std::string User::*beside;
+    std::string User::* beside;
     const char* other;
   };
   for (const auto& [json, line, heroes, beside, other] :

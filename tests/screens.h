@@ -29,8 +29,9 @@ struct Guild_Create : Component {
   Ref<Text> txtLv, txtCreateCost;
   Ref<Toggle> tickAutio, tickHand;
   PRESSED(OnClickCreate)
-  PRESSED(OnClickClose) PRESSED(OnClickNeedLv_Up) PRESSED(OnClickNeedLv_Down) PRESSED(OnClickAutoJoin) PRESSED(OnClickHandJoin)
-      PRESSED(OnClick_Browse) PRESSED(OnClickChangeIco)
+  PRESSED(OnClickClose)
+  PRESSED(OnClickNeedLv_Up) PRESSED(OnClickNeedLv_Down) PRESSED(OnClickAutoJoin) PRESSED(OnClickHandJoin) PRESSED(OnClick_Browse)
+      PRESSED(OnClickChangeIco)
 };
 struct Guild_List : Component {
   Ref<InputField> txtID;
@@ -105,8 +106,8 @@ struct HeroPanel : Component {
   Ref<Image> imgSkillIcon;
   Ref<Button> btnReset;
   PRESSED(OnClickLeft)
-  PRESSED(OnClickRight) PRESSED(OnClickLvUP) PRESSED(OnClickGradeUP) PRESSED(OnClickReset) PRESSED(OnClickBook) PRESSED(OnClickFetter)
-      PRESSED(OnClickMutual)
+  PRESSED(OnClickRight)
+  PRESSED(OnClickLvUP) PRESSED(OnClickGradeUP) PRESSED(OnClickReset) PRESSED(OnClickBook) PRESSED(OnClickFetter) PRESSED(OnClickMutual)
 };
 struct BagCell : Component {
   Ref<Cell> cell;

@@ -6,24 +6,40 @@ packages="g++ cmake ninja-build ccache mold pkg-config git
   fonts-lato fonts-vollkorn fonts-noto-cjk fonts-tlwg-loma-ttf imagemagick nodejs npm"
 
 install_missing() {
-  local missing=() package
+  local missing=() package installed
+  installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
   for package in $packages; do
     case $package in nodejs | npm) command -v "${package/nodejs/node}" >/dev/null && continue ;; esac
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+    grep -qxF "$package" <<<"$installed" || missing+=("$package")
   done
   [ ${#missing[@]} = 0 ] && return
   echo "installing ${missing[*]}"
   local root=()
   [ "$(id -u)" = 0 ] || root=(sudo)
   "${root[@]}" apt-get update -qq
-  "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+  "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
 }
 
-# build FOLDER TARGET [CMake options]
+# QUICK=1 is for working on the game: one build serves playing and testing, hardly optimised and without sanitizers.
+played=build/play checked=build/checked
+[ -z "${QUICK-}" ] || played=build/quick checked=build/quick
+
+# configure FOLDER [CMake options]
+configure() {
+  local folder=$1
+  shift
+  case $folder in
+    build/quick) set -- -DQUICK=ON "$@" ;;
+    build/checked) set -- -DCHECKED=ON "$@" ;;
+  esac
+  cmake -GNinja -S . -B "$folder" "$@" >/dev/null
+}
+
+# build FOLDER TARGET…
 build() {
-  local folder=$1 target=$2
-  shift 2
-  [ -f "$folder/build.ninja" ] || cmake -GNinja -S . -B "$folder" "$@" >/dev/null
-  ninja -C "$folder" "$target" 2>&1 | grep -v '^\[\|^ninja: \|^-- ' || true
+  local folder=$1
+  shift
+  [ -f "$folder/build.ninja" ] || configure "$folder"
+  ninja -C "$folder" -k 4 "$@" 2>&1 | sed '/^\[/d; /^ninja: /d; /^-- /d; /\/tools\/compile /d; /^: && /d'
   return "${PIPESTATUS[0]}"
 }

@@ -31,15 +31,16 @@ static std::vector<Json> readRows(const std::string& path) {
 }
 
 void Chronicle::read(const std::string& folder) {
-  for (const char* part : {"/tables", "/world"})
-    for (const std::string& file : listFiles(folder + part)) {
-      if (!file.ends_with(".csv")) continue;
-      Table& table = tables[file.substr(0, file.size() - 4)];
-      table.rows = Json::list(readRows(folder + part + "/" + file));
-      for (int i = 0; i < int(table.rows.size()); ++i) table.places.emplace(table.rows[i]["id"].text(), i);  // the first counts
+  for (const char* part : {"/tables/", "/world/"})
+    for (const std::string& file : authoredFiles(folder + part, ".csv")) {
+      Table& table = tables[stemOf(file)];
+      for (const Json& row : readRows(folder + part + file)) {
+        table.places.emplace(row["id"].text(), int(table.rows.size()));  // the first counts
+        table.rows.add(row);
+      }
     }
-  for (const std::string& file : listFiles(folder + "/texts"))
-    for (const Json& row : file.ends_with(".csv") ? readRows(folder + "/texts/" + file) : std::vector<Json>())
+  for (const std::string& file : authoredFiles(folder + "/texts", ".csv"))
+    for (const Json& row : readRows(folder + "/texts/" + file))
       for (const auto& [language, value] : row.members())
         if (language != "id") texts[row["id"].text()][language] = value.text();
 }
@@ -61,4 +62,20 @@ std::string Chronicle::text(const Json& id, const std::string& language) const {
   if (found == texts.end()) return id.text();
   const auto in = found->second.find(language);
   return replaced(in == found->second.end() ? found->second.at("en") : in->second, "\\n", "\n");
+}
+
+static void mergeInto(Json& all, const Json& more) {
+  for (const auto& [key, value] : more.members())
+    if (Json known = all[key]; known.isObject() && value.isObject()) mergeInto(known, value);
+    else all.set(key, value);
+}
+
+Json readMerged(const std::string& folder) {
+  Json all = Json::members({});
+  for (const std::string& file : authoredFiles(folder, ".yaml")) try {
+      mergeInto(all, parseYaml(readFile(folder + "/" + file)));
+    } catch (const std::invalid_argument& error) {
+      throw std::runtime_error(folder + "/" + file + ", " + error.what());
+    }
+  return all;
 }

@@ -14,9 +14,12 @@ class Chronicle {
 
  private:
   struct Table {
-    Json rows;
+    Json rows = Json::list();
     std::unordered_map<std::string, int> places;
   };
   std::map<std::string, Table, std::less<>> tables;
   std::unordered_map<std::string, std::map<std::string, std::string>> texts;
 };
+
+// The documents of a folder as one: each feature has a file, and may add fields to what another has begun. Throws with file and line.
+Json readMerged(const std::string& folder);

@@ -4,7 +4,7 @@
 
 #include "engine/core/json.h"
 
-// What content/world/records.yaml tells of a table.
+// What content/world/records/ tells of a table.
 struct RecordKind {
   std::string key;      // by which the game merges its records; a table without one is a single record
   Json made;            // a new record, with all its fields

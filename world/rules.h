@@ -5,7 +5,7 @@
 //     - grant mail.prizes
 //     - set mail.status = 2
 //     - reply reason = 1, awards.ok = 1
-// The records that it changed (content/world/records.yaml) go with the reply by themselves. Where nobody has asked, in a timer or for
+// The records that it changed (content/world/records/) go with the reply by themselves. Where nobody has asked, in a timer or for
 // another player, a push makes the game ask:
 //     - push api with api = "Mail.MyMails"
 #pragma once

@@ -191,10 +191,7 @@ static const Function functions[] = {
        }
        return Json(join(careers, "|"));
      }},
-    {"list",
-     [](Turn&, std::span<const Json> given) {
-       return Json::list({given.begin(), given.end()});
-     }},
+    {"list", [](Turn&, std::span<const Json> given) { return Json::list({given.begin(), given.end()}); }},
     {"json", [](Turn&, std::span<const Json> given) { return given[0].str().empty() ? Json::members({}) : Json::parse(given[0].str()); }},
     {"words", [](Turn&, std::span<const Json> given) { return Json(given[0].dump()); }},  // a document as text
     {"owned", [](Turn& turn, std::span<const Json> given) { return Json(turn.owned(given[0].text())); }},

@@ -91,12 +91,12 @@ World::Deep::Deep(WorldOptions given)
   const std::string folder = options.content + "/world/";
   realm.chronicle.read(options.content);
   realm.rules.read(folder + "rules");
-  realm.records = readRecordKinds(parseYaml(readFile(folder + "records.yaml")));
-  realm.given = {{"constants", parseYaml(readFile(folder + "constants.yaml"))},
+  realm.records = readRecordKinds(readMerged(folder + "records"));
+  realm.given = {{"constants", readMerged(folder + "constants")},
                  {"zoneAddress", options.address},
                  {"zonePort", zonePort.port()},
                  {"web", web.url()}};
-  answers = std::make_unique<Answers>(realm, parseYaml(readFile(folder + "replies.yaml")), options.signingKey);
+  answers = std::make_unique<Answers>(realm, readMerged(folder + "replies"), options.signingKey);
   saves.load(realm);
   settle();
   serveWeb();
@@ -228,9 +228,8 @@ void World::Deep::serveWeb() {
     if (!mishaps.closed.empty()) return json({{"code", "1"}, {"msg", mishaps.closed}});
     return json({{"code", "0"}, {"accountChg", "1"}, {"loadTxt", "1"}});
   });
-  web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall&) {
-    return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}});
-  });
+  web.on("/quillan2/cdn/GG.php",
+         [this, json](const HttpCall&) { return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}}); });
   web.on("/auth/amfphp/Services/Orvel.php",
          [this, json](const HttpCall& call) { return touched = true, json(answerAccount(realm, call)); });
   web.on("/agreement.html", [this](const HttpCall&) {

@@ -38,8 +38,7 @@ void InitDB(std::string_view bytes) {
   opened = std::move(digest);
   messages.send("db_init");
 }
-static const bool closesDatabase = (
-    closeDatabase = [] { configuration().close(); }, true);
+static const bool closesDatabase = (closeDatabase = [] { configuration().close(); }, true);
 
 std::string GetLanguageStr() {
   switch (GlobalData::I()->currentLanguage()) {

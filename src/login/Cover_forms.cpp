@@ -143,11 +143,7 @@ SDK::Done Cover::sent(const Ref<SceneObject>& button, int text) {
 void Cover::OnClickSendVarificationCode2(const Ref<SceneObject>& button) {
   const std::string mobile = inputsRegister2[0]->text;
   if (!Func::isMobile(mobile)) return sys(71);
-  SDK::CheckMobile(mobile,
-                   {this,
-                    [=, this] {
-                      SDK::SendCode2(mobile, sent(button, 73), {this, &Cover::requestFailed});
-                    }},
+  SDK::CheckMobile(mobile, {this, [=, this] { SDK::SendCode2(mobile, sent(button, 73), {this, &Cover::requestFailed}); }},
                    {this, &Cover::lineFailed});
 }
 void Cover::OnClickSendVarificationCode(const Ref<SceneObject>& button) {

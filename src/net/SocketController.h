@@ -37,5 +37,5 @@ extern Question<bool(const std::string& api, const Json& parameters, const Reply
 extern Question<bool(const Json& reply)> beginsOffline;  // true: the reply isn't applied, others were in its place
 
 // What the server says to the player. Answered by the interface.
-extern Question<void(const std::string&text)> showDialog, showTip, showSystemError;  // the last one logs him out
-extern Question<std::string()> channelAccount;                                       // of the publisher's kit, "acid"
+extern Question<void(const std::string& text)> showDialog, showTip, showSystemError;  // the last one logs him out
+extern Question<std::string()> channelAccount;                                        // of the publisher's kit, "acid"

@@ -45,8 +45,7 @@ void KestruneSDK::SkuCallback(const SkuList* details) {
 
 void KestruneSDK::waitBriefly() {
   showLoading(1.5f);
-  after(
-      1, [] { hideLoading(); }, Clock::real);
+  after(1, [] { hideLoading(); }, Clock::real);
 }
 
 void KestruneSDK::pay(const Product& product, Paid callBack, NotPaid callBack2) {

@@ -25,8 +25,7 @@ void Singleton::onCreate() {
   if (instance && instance.get() != this) return destroy(Ref<SceneObject>(&object()));
   instance = this;
   // On real time: a paused battle doesn't stop the server's clock.
-  every(
-      1, [] { curServerTime_MainThread = curServerTime(); }, 0, Clock::real);
+  every(1, [] { curServerTime_MainThread = curServerTime(); }, 0, Clock::real);
   curServerTime_MainThread = curServerTime();
   // What watches over the whole game lives here.
   for (const char* name : {"CheckForMailNew", "UICache"})

@@ -2,11 +2,17 @@
 # Prepares the game's art in the folder art/, from two free packages. Does only what is missing, so it can run at every start.
 set -euo pipefail
 cd "$(dirname "$0")/../.."
-made=$(cat tools/art/{art,heads,pixels,png,symbols,units}.mjs | sha1sum)
+made=$(ls tools/art/* | grep -v 'draw-kit\|prepare.sh' | xargs cat | sha1sum | cut -c1-12)
 [ "$(cat art/made 2>/dev/null)" = "$made" ] && exit
 
-packages=build/packages
+# All checkouts of a user share what was fetched and what was made of it.
+packages=${XDG_CACHE_HOME:-$HOME/.cache}/wallmarch
+art=$packages/art-$made
 mkdir -p "$packages"
+exec 9>"$art.lock"
+flock 9
+link() { rm -rf art && ln -s "$art" art; }
+[ -d "$art" ] && link && exit
 
 fetch_figures() {  # needs no root, unless this machine has never asked which packages there are
   download() { (cd "$packages" && apt-get download -qq wesnoth-1.16-data 2>/dev/null); }
@@ -35,8 +41,9 @@ symbols=$packages/node_modules/@iconify-json/game-icons/icons.json
 }
 
 echo "preparing the art"
-rm -rf art.part
-node tools/art/art.mjs "$figures" "$symbols" art.part
-echo "$made" >art.part/made
-rm -rf art
-mv art.part art
+rm -rf "$art.part"
+node tools/art/art.mjs "$figures" "$symbols" "$art.part"
+echo "$made" >"$art.part/made"
+mv "$art.part" "$art"
+link
+find "$packages" -maxdepth 1 -name 'art-*' -mtime +30 -exec rm -rf {} +

@@ -59,7 +59,7 @@ void Content::checkLinks() {
         for (const Csv::Row& row : home->second.rows) known.insert(row.cells[size_t(key)]);
         for (const Csv::Row& row : from->second.rows)
           for (const std::string& id : piecesOf(row.cells[size_t(at)]))
-            if (!known.contains(id)) wrong(from->second.file, row.line, column + ": there is no " + id + " in " + target.text());
+            if (!known.contains(id)) wrong(row.file, row.line, column + ": there is no " + id + " in " + target.text());
       }
   }
 }

@@ -1,4 +1,4 @@
-// Pictures and sounds come from folders of free art; two tables say under which names the game knows them.
+// Pictures and sounds come from folders of free art; the tables in content/pictures and content/sounds say under which names the game knows them.
 #include <algorithm>
 
 #include "engine/core/text.h"
@@ -64,20 +64,14 @@ static void take(Content& content, const Csv& csv, const std::string& type, cons
 }
 
 void Content::readMedia() {
-  if (isFile(options.content + "/pictures.csv")) {
-    Sources pictures;
-    readIndex(pictures, options.art, "index.json", "");
-    readIndex(pictures, options.content + "/kit", "kit.json", "kit/");
-    take(*this, csv("pictures.csv"), "picture", pictures,
-         isFile(options.art + "/index.json") ? "" : ": the art isn't prepared, tools/art/prepare.sh does it");
-  }
-  if (isFile(options.content + "/sounds.csv")) {
-    Sources sounds;
-    for (const std::string folder : {"sounds", "music"})
-      for (const std::string& file : listFiles(options.art + "/" + folder, true)) {
-        const std::string name = folder + "/" + file.substr(0, file.rfind('.'));
-        sounds[name] = {options.art + "/" + folder + "/" + file, Json::members({})};
-      }
-    if (!sounds.empty()) take(*this, csv("sounds.csv"), "sound", sounds, "");  // art from before there were any: the game is silent
-  }
+  Sources pictures, sounds;
+  readIndex(pictures, options.art, "index.json", "");
+  readIndex(pictures, options.content + "/kit", "kit.json", "kit/");
+  const std::string hint = isFile(options.art + "/index.json") ? "" : ": the art isn't prepared, tools/art/prepare.sh does it";
+  for (const std::string& file : files("pictures", ".csv")) take(*this, csv(file), "picture", pictures, hint);
+
+  for (const std::string folder : {"sounds", "music"})
+    for (const std::string& file : listFiles(options.art + "/" + folder, true))
+      sounds[folder + "/" + file.substr(0, file.rfind('.'))] = {options.art + "/" + folder + "/" + file, Json::members({})};
+  for (const std::string& file : files("sounds", ".csv")) take(*this, csv(file), "sound", sounds, hint);
 }

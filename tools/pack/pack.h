@@ -29,11 +29,14 @@ PackResult pack(const PackOptions& options);
 // --- what it is made of
 
 struct Csv {
-  using Row = CsvLine;
+  struct Row : CsvLine {
+    std::string file;
+  };
   std::string file;
   std::vector<std::string> columns;
   std::vector<Row> rows;
   int column(std::string_view name) const;  // -1: there is none
+  void append(const Csv& more);  // by the columns' names; those that are new here stand last
 };
 
 struct Yaml {

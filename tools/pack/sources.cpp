@@ -1,6 +1,5 @@
 // Reads the authors' files and keeps the lines, as every complaint names one.
 #include <algorithm>
-#include <filesystem>
 
 #include "engine/io/files.h"
 #include "tools/pack/pack.h"
@@ -8,6 +7,17 @@
 int Csv::column(std::string_view name) const {
   const auto found = std::ranges::find(columns, name);
   return found == columns.end() ? -1 : int(found - columns.begin());
+}
+
+void Csv::append(const Csv& more) {
+  if (file.empty()) return void(*this = more);
+  for (const std::string& name : more.columns)
+    if (column(name) < 0) columns.push_back(name);
+  for (Row& row : rows) row.cells.resize(columns.size());
+  for (const Row& row : more.rows) {
+    Row& added = rows.emplace_back(CsvLine{row.line, std::vector<std::string>(columns.size())}, row.file);
+    for (size_t i = 0; i < more.columns.size(); ++i) added.cells[size_t(column(more.columns[i]))] = row.cells[i];
+  }
 }
 
 // Both readers say "line 12: what is wrong".
@@ -28,7 +38,7 @@ Csv Content::csv(const std::string& file) {
       if (csv.columns.empty()) csv.columns = row.cells;
       else if (row.cells.size() != csv.columns.size())
         wrong(file, row.line, format("{0} cells for {1} columns", row.cells.size(), csv.columns.size()));
-      else csv.rows.push_back(std::move(row));
+      else csv.rows.push_back({std::move(row), file});
     }
   });
   return csv;
@@ -49,9 +59,6 @@ int Yaml::line(std::string place) const {
 
 std::vector<std::string> Content::files(const std::string& folder, const std::string& ending) {
   std::vector<std::string> all;
-  if (!std::filesystem::is_directory(options.content + "/" + folder)) return all;
-  for (const std::string& file : listFiles(options.content + "/" + folder, true))
-    if (file.ends_with(ending)) all.push_back(folder.empty() ? file : folder + "/" + file);
-  std::ranges::sort(all);
+  for (const std::string& file : authoredFiles(options.content + "/" + folder, ending)) all.push_back(folder.empty() ? file : folder + "/" + file);
   return all;
 }

@@ -12,6 +12,7 @@
 
 void Content::readTexts() {
   std::map<std::string, std::pair<Json, Json>> languages;  // all texts, and those that are needed before any bundle is there
+  std::map<std::string, std::vector<std::string>> wordings;
   for (const std::string& file : files("texts", ".csv")) {
     const Csv csv = this->csv(file);
     const int id = csv.column("id");
@@ -23,7 +24,8 @@ void Content::readTexts() {
     for (const Csv::Row& row : csv.rows) {
       const std::string& name = row.cells[size_t(id)];
       const auto [first, fresh] = texts.emplace(name, file + ":" + text(row.line));
-      if (!fresh) wrong(file, row.line, "the text " + name + " stands also in " + first->second);
+      const bool agrees = wordings.emplace(name, row.cells).first->second == row.cells;  // two features may bring the same caption
+      if (!fresh && !(agrees && name.starts_with("Caption/"))) wrong(file, row.line, "the text " + name + " stands also in " + first->second);
       if (std::ranges::count_if(row.cells, [](const std::string& cell) { return !cell.empty(); }) < 2)
         wrong(file, row.line, "the text " + name + " is empty");
       for (size_t i = 0; i < csv.columns.size(); ++i) {
@@ -120,7 +122,7 @@ static std::string narrowestType(const Csv& csv, size_t column) {
 }
 
 static std::vector<Column> columnsOf(Content& content, Csv& csv, const Type* type) {
-  Csv::Row types{0, std::vector<std::string>(csv.columns.size())};
+  CsvLine types{0, std::vector<std::string>(csv.columns.size())};
   if (!csv.rows.empty() && csv.rows[0].cells[0].starts_with('#')) {  // "#int,#text"
     types = csv.rows[0];
     csv.rows.erase(csv.rows.begin());
@@ -144,14 +146,13 @@ static std::vector<Column> columnsOf(Content& content, Csv& csv, const Type* typ
 
 void Content::readTables() {
   std::map<std::string, std::vector<Column>> columns;
-  for (const std::string& file : files("tables", ".csv")) {
-    const std::string name = file.substr(7, file.size() - 11);
-    Csv& csv = tables[name] = this->csv(file);
+  for (const std::string& file : files("tables", ".csv")) tables[stemOf(file)].append(csv(file));  // a feature's folder adds its rows
+  for (auto& [name, csv] : tables) {
     columns[name] = columnsOf(*this, csv, Type::find(name));
     const int id = csv.column("id");
     for (const Csv::Row& row : csv.rows)
       if (id >= 0 && !ids[name].insert(row.cells[size_t(id)]).second)
-        wrong(file, row.line, "the id " + row.cells[size_t(id)] + " stands here twice");
+        wrong(row.file, row.line, "the id " + row.cells[size_t(id)] + " stands here twice");
   }
 
   NewDatabase database;
@@ -163,7 +164,7 @@ void Content::readTables() {
         const std::string& cell = row.cells[i];
         const Column& column = columns[name][i];
         if (cell.empty()) continue;
-        const auto bad = [&](const std::string& why) { wrong(csv.file, row.line, column.name + ": " + why); };
+        const auto bad = [&](const std::string& why) { wrong(row.file, row.line, column.name + ": " + why); };
         if (column.type == "int" && !isWhole(cell)) bad("\"" + cell + "\" is no whole number");
         if (column.type == "real" && !isNumber(cell)) bad("\"" + cell + "\" is no number");
         if (column.type == "term" && !texts.contains(cell)) bad("there is no text " + cell);
@@ -171,7 +172,7 @@ void Content::readTables() {
           bad("the game can't read \"" + cell + "\" there");
         if (column.type != "text") continue;
         for (const std::string& piece : split(cell)) words.insert(piece);
-        checkAwards(csv.file, row.line, column.name, cell);
+        checkAwards(row.file, row.line, column.name, cell);
       }
     database.add(name, columns[name], csv.rows);
   }

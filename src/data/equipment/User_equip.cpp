@@ -153,8 +153,8 @@ std::vector<User_equip_grow> User_equip::readRolls(const std::string& text) cons
 
 Stats User_equip_grow::GetProperty() const {
   using V = StatValues;
-  static constexpr float V::*stats[] = {&V::hp,   &V::energy, &V::pAtk, &V::pDef, &V::mAtk,
-                                        &V::mDef, &V::pArP,   &V::mArP, &V::crit, &V::tenacity};
+  static constexpr float V::* stats[] = {&V::hp,   &V::energy, &V::pAtk, &V::pDef, &V::mAtk,
+                                         &V::mDef, &V::pArP,   &V::mArP, &V::crit, &V::tenacity};
   Stats rolled;
   if (type >= 0 && size_t(type) < std::size(stats)) rolled.*stats[type] = float(num);
   return rolled;

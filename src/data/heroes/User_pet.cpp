@@ -99,12 +99,12 @@ void User_pet::SetFalseData(int pid) {
 
 Ref<User_pet> User_pet::Copy() const {
   Ref<User_pet> copy = make<User_pet>();
-  for (int User_pet::*field :
+  for (int User_pet::* field :
        {&User_pet::id, &User_pet::uid, &User_pet::pid, &User_pet::lv, &User_pet::grow, &User_pet::upgrade, &User_pet::card, &User_pet::wh,
         &User_pet::pet_upgrade, &User_pet::position, &User_pet::positionTower, &User_pet::positionPig, &User_pet::positionMaid,
         &User_pet::positionLadder, &User_pet::exp, &User_pet::addBloodNum, &User_pet::revival, &User_pet::equiplv, &User_pet::troops})
     (*copy).*field = this->*field;
-  for (std::string User_pet::*field :
+  for (std::string User_pet::* field :
        {&User_pet::hunt_blood, &User_pet::skill, &User_pet::property, &User_pet::tactics, &User_pet::coe, &User_pet::dressid})
     (*copy).*field = this->*field;
   copy->blood = blood;

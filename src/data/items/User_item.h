@@ -13,7 +13,7 @@ struct Base_item : Object {
     Type_EquipSpar,
     Type_HeroSpar,
     Type_SkillBook = 13
-  };                                 // 0: a currency, counted in the player's record
+  };  // 0: a currency, counted in the player's record
   const Json& propertyData() const;  // an empty object when there is nothing
   Json PropertyRed() const { return columnDocument(property_red); }
 

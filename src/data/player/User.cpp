@@ -63,13 +63,13 @@ struct UserKey {
   }  // not as text
 
   // "2#1101,0,0,0" stands in phalanx 2, without a number in phalanx 1.
-  void lineup(std::string User::*line, std::string User::*phalanx, const std::string& from) const {
+  void lineup(std::string User::* line, std::string User::* phalanx, const std::string& from) const {
     const size_t mark = from.find('#');
     const std::vector<std::string> parts = split(from, '#');
     user.*phalanx = mark == std::string::npos || parts.empty() ? "1" : parts[0];
     user.*line = mark == std::string::npos ? from : parts.size() > 1 ? parts[1] : "";
   }
-  template <std::string User::*line, std::string User::*phalanx> static void lineup(const UserKey& key) {
+  template <std::string User::* line, std::string User::* phalanx> static void lineup(const UserKey& key) {
     key.lineup(line, phalanx, key.value.text());
   }
 

@@ -13,7 +13,7 @@ DESCRIBE("base_property_info", Base_property_info, void, id, key, shortName, lon
 
 Question<Ref<Base_Property>(int id)> unitRow;
 
-static std::vector<std::string> ofSummoned(const Base_Property& row, std::string Base_Property::*name) {
+static std::vector<std::string> ofSummoned(const Base_Property& row, std::string Base_Property::* name) {
   std::vector<std::string> names;
   for (const int id : row.summonIds())
     if (const Ref<Base_Property> unit = unitRow(id)) names.push_back((*unit).*name);

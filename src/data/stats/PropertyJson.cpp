@@ -17,7 +17,9 @@ PropertyJsonOV::PropertyJsonOV(std::string_view _str, float _value) : strType(_s
 }
 
 std::string PropertyJsonOV::NameUI() const {
-  static constexpr struct { int from, to, text; } names[] = {{1, 6, 1060}, {10, 10, 1066}, {11, 16, 1067}, {20, 20, 1073}};
+  static constexpr struct {
+    int from, to, text;
+  } names[] = {{1, 6, 1060}, {10, 10, 1066}, {11, 16, 1067}, {20, 20, 1073}};
   if (!targetTo) return nameProperty();
   for (const auto& [from, to, first] : names)
     if (targetTo >= from && targetTo <= to) return say(first + targetTo - from);

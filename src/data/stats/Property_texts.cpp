@@ -12,7 +12,7 @@ struct StatName {
   PropertyField field;
   int text;
   std::string_view key;
-  float StatValues::*value;
+  float StatValues::* value;
 };
 static constexpr StatName statNames[] = {{Hp, 329, "hp", &StatValues::hp},
                                          {Energy, 330, "energy", &StatValues::energy},

@@ -36,7 +36,9 @@ template <class... P> struct Takes {
   }
 };
 
-template <class F> struct Shape : Shape<decltype(&F::operator())> { static constexpr bool operation = false; };  // a lambda
+template <class F> struct Shape : Shape<decltype(&F::operator())> {
+  static constexpr bool operation = false;
+};  // a lambda
 template <class C, class R, class... P> struct Shape<R (C::*)(P...)> : Takes<P...> {
   static constexpr bool operation = true;
   using Class = C;
@@ -61,7 +63,9 @@ struct Action {
     uint32_t refs;
     void (*end)(Captured*);
   };
-  template <class F> struct Held : Captured { F function; };
+  template <class F> struct Held : Captured {
+    F function;
+  };
   struct Lambda {
     Lambda() = default;
     explicit Lambda(Captured* captured) : captured(captured) {}

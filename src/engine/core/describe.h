@@ -13,14 +13,15 @@ struct Type;
 struct Member;
 
 // Set by DESCRIBE, null for a class that isn't described or isn't built yet.
-template <class T> struct Described { static inline const Type* type = nullptr; };
+template <class T> struct Described {
+  static inline const Type* type = nullptr;
+};
 
 // What a call by name or a view's input hands over: plain data, or an object of any class.
 struct Any {
   Any() = default;
   Any(Json json) : json(std::move(json)) {}
-  template <class T>
-  requires std::constructible_from<Json, T> &&(!std::same_as<T, Json>)Any(T value) : json(std::move(value)) {}
+  template <class T> requires std::constructible_from<Json, T> && (!std::same_as<T, Json>)Any(T value) : json(std::move(value)) {}
   Any(const AnyRef& ref) : object(ref.object()) {}
   bool given() const { return !json.isNull() || object; }
   bool operator==(const Any& other) const { return object == other.object && json.same(other.json); }
@@ -127,8 +128,7 @@ bool readNothing(const Kind& kind, void* field, const Json& from);
 Json writeNothing(const Kind& kind, const void* field);
 void copyNothing(const Kind& kind, void* to, const void* from, const Copies& copies);
 
-template <class F>
-concept Plain = requires(const Json& from, F& field) {
+template <class F> concept Plain = requires(const Json& from, F& field) {
   { read(from, field) } -> std::same_as<bool>;
   { write(field) } -> std::same_as<Json>;
 };
@@ -208,14 +208,13 @@ template <class A> std::decay_t<A> argument(std::span<const Any> all, size_t ind
 
 template <class R, class... A> Json callAs(Object& self, Operation operation, std::span<const Any> all) {
   const auto function = std::bit_cast<R (Object::*)(A...)>(operation);
-  return [&]<size_t... I>(std::index_sequence<I...>)->Json {
+  return [&]<size_t... I>(std::index_sequence<I...>) -> Json {
     if constexpr (std::is_void_v<R>) return (self.*function)(argument<A>(all, I)...), Json();
     else {
       const std::decay_t<R> result = (self.*function)(argument<A>(all, I)...);
       return kindOf<std::decay_t<R>>.write(kindOf<std::decay_t<R>>, &result);
     }
-  }
-  (std::index_sequence_for<A...>());
+  }(std::index_sequence_for<A...>());
 }
 
 template <class... A> inline constexpr const Kind* kindsOf[] = {&kindOf<std::decay_t<A>>..., nullptr};
@@ -235,7 +234,7 @@ Member& addOperation(std::vector<Member>& to, const char* name, Operation operat
 
 #define INLINED [[gnu::always_inline]] static inline
 template <class T> struct Describing {
-  template <class F> INLINED Member& field(std::vector<Member>& to, const char* name, F T::*member) {
+  template <class F> INLINED Member& field(std::vector<Member>& to, const char* name, F T::* member) {
     return addField(to, name, kindOf<F>, std::bit_cast<size_t>(member));
   }
   template <class R, class... A> INLINED Member& operation(std::vector<Member>& to, const char* name, R (T::*member)(A...)) {
@@ -245,14 +244,15 @@ template <class T> struct Describing {
     return addOperation(to, name, ::operation(member), &callAs<R, A...>, kindsOf<A...>, sizeof...(A));
   }
 
-  template <class C, class F> INLINED Member& add(std::vector<Member>& to, const char* name, F C::*member) {
+  template <class C, class F> INLINED Member& add(std::vector<Member>& to, const char* name, F C::* member) {
     if constexpr (std::is_function_v<F>) return operation(to, name, static_cast<F T::*>(member));
     else return field(to, name, static_cast<F T::*>(member));
   }
-  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, const char* key) {
+  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::* member, const char* key) {
     add(to, name, member).key = key;
   }
-  template <class C, class F> INLINED void add(std::vector<Member>& to, const char* name, F C::*member, bool (*function)(F&, const Json&)) {
+  template <class C, class F>
+  INLINED void add(std::vector<Member>& to, const char* name, F C::* member, bool (*function)(F&, const Json&)) {
     Member& made = add(to, name, member);
     made.function = reinterpret_cast<void (*)()>(function);
     made.readAs = [](void (*function)(), void* field, const Json& from) {
@@ -260,7 +260,7 @@ template <class T> struct Describing {
     };
   }
   template <class Signature>
-  INLINED void add(std::vector<Member>& to, const char* name, std::type_identity_t<Signature> T::*member, Overload<Signature>) {
+  INLINED void add(std::vector<Member>& to, const char* name, std::type_identity_t<Signature> T::* member, Overload<Signature>) {
     operation(to, name, member);
   }
 };

@@ -53,7 +53,7 @@ class AnyRecords {
   struct Places* places;
 };
 
-template <class T, int T::*idField> class Records : public List<T>, public AnyRecords {
+template <class T, int T::* idField> class Records : public List<T>, public AnyRecords {
  public:
   using AnyRecords::clear;
   using AnyRecords::remove;

@@ -16,7 +16,7 @@ class Fonts {
   struct Glyph {
     uint32_t id, byte;
     float advance, x, y;
-  };                                                                                              // lengths as shares of the size
+  };  // lengths as shares of the size
   const std::vector<Glyph>& shape(int font, std::string_view text, const std::string& language);  // until the next is shaped
 
   struct Letter {

@@ -31,7 +31,7 @@ class Pictures {
   struct Frame {
     Sprite sprite;
     Vec2 size, anchor;
-  };                                                            // no sprite yet while its sheet is being read
+  };  // no sprite yet while its sheet is being read
   Frame frame(std::string_view name, int number, float scale);  // of a figure, building or effect; units in a pixel
   int frameAt(std::string_view name, std::string_view state, float seconds, bool* over = nullptr);  // which frame is due
   void changed();                                                                                   // what was missing may be there now

@@ -3,7 +3,11 @@
 #include <yaml-cpp/yaml.h>
 
 #include <charconv>
+#include <algorithm>
+#include <filesystem>
 #include <stdexcept>
+
+#include "engine/io/files.h"
 
 std::vector<CsvLine> parseCsv(std::string_view text) {
   if (text.starts_with("\xef\xbb\xbf")) text.remove_prefix(3);  // spreadsheets like to begin with it
@@ -74,3 +78,13 @@ Json parseYaml(std::string_view text, std::map<std::string, int>* lines) {
     throw std::invalid_argument("line " + ::text(error.mark.line + 1) + ": " + error.msg);
   }
 }
+
+std::vector<std::string> authoredFiles(const std::string& folder, std::string_view ending) {
+  if (!std::filesystem::is_directory(folder)) return {};
+  std::vector<std::string> all = listFiles(folder, true);
+  std::erase_if(all, [&](const std::string& file) { return !file.ends_with(ending); });
+  std::ranges::sort(all, {}, [](const std::string& file) { return std::pair(file.find('/') != std::string::npos, std::string_view(file)); });
+  return all;
+}
+
+std::string stemOf(std::string_view file) { return std::filesystem::path(file).stem(); }

@@ -4,6 +4,10 @@
 
 #include "engine/core/json.h"
 
+// The files with that ending in a folder, then those in its folders, each by name. None where there is no such folder.
+std::vector<std::string> authoredFiles(const std::string& folder, std::string_view ending);
+std::string stemOf(std::string_view file);  // "shops/base_item.csv" is "base_item"
+
 struct CsvLine {
   int line;  // where it begins, counted from 1
   std::vector<std::string> cells;

@@ -70,7 +70,7 @@ int killTweens(const Object* owner, std::string_view id, bool complete) {
 // --- of scene objects
 
 template <class Part>
-static Ref<Tween> tweenPose(const Ref<SceneObject>& object, Part Pose::*part, Part to, double seconds, const TweenOptions& options) {
+static Ref<Tween> tweenPose(const Ref<SceneObject>& object, Part Pose::* part, Part to, double seconds, const TweenOptions& options) {
   if (!object) return nullptr;
   SceneObject* const self = object.get();
   return tween(seconds,

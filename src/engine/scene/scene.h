@@ -47,11 +47,11 @@ class Component : public Owned {
   void cancelAll();
   // Routines end with the component and with its object's deactivation.
   void run(Routine routine);
-  template <class F>
-  requires requires(F routine) {
+  template <class F> requires requires(F routine) {
     { routine() } -> std::same_as<Routine>;
+  } void run(F routine) {
+    run(Routine::keep(std::move(routine)));
   }
-  void run(F routine) { run(Routine::keep(std::move(routine))); }
   void stopRoutines();
 
  private:

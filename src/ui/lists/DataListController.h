@@ -42,8 +42,7 @@ template <class T> struct Listed {
   using Item = typename Held<T>::Type;
   static constexpr bool cells = false;
 };
-template <class T>
-requires(std::is_base_of_v<Component, T>) struct Listed<T> {
+template <class T> requires(std::is_base_of_v<Component, T>) struct Listed<T> {
   using Item = typename T::Value;
   static constexpr bool cells = true;
 };

@@ -28,8 +28,7 @@ struct Base_action_buy : Object {
 };
 DESCRIBE("base_action_buy", Base_action_buy, void, num, action, cost);
 
-static const bool answersTexts = (
-    pictureInText = [](std::string_view name) { return MainTop::pictureFor(name); }, true);
+static const bool answersTexts = (pictureInText = [](std::string_view name) { return MainTop::pictureFor(name); }, true);
 
 // --- who is counted in
 

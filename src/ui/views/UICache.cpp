@@ -33,8 +33,7 @@ void UICache::onCreate() {
   uiCache = this;
   fill(*this, bundledData("ui/views/uicache", "UICache"));
   if (const auto rows = port<Base_init>(); rows && rows->GetBindIntValue("cacheUINum")) QueueNum = rows->cacheUINum;
-  every(
-      TimeNum, [] { TimeEvent(); }, TimeNum);
+  every(TimeNum, [] { TimeEvent(); }, TimeNum);
 }
 
 void UICache::onDestroy() {

@@ -16,10 +16,10 @@ template <class T> struct Given : Object {
 template <class T> Any given(T value) { return Any(Ref<Object>(make<Given<T>>(std::move(value)))); }
 
 // As which type a controller keeps what it is given: records by reference.
-template <class T> struct Held { using Type = T; };
-template <class T>
-requires std::is_base_of_v<Object, T>
-struct Held<T> {
+template <class T> struct Held {
+  using Type = T;
+};
+template <class T> requires std::is_base_of_v<Object, T> struct Held<T> {
   using Type = Ref<T>;
 };
 

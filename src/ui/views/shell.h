@@ -26,11 +26,11 @@ extern Question<Ref<SceneObject>(Layer layer)> mainContainer;
 extern Question<bool()> mainThere;
 
 // Its bars and its town follow the views that are open.
-extern Question<void(const std::string&viewName, bool open, bool isBack)> barsFollow, sceneFollows;
+extern Question<void(const std::string& viewName, bool open, bool isBack)> barsFollow, sceneFollows;
 extern Question<void(const std::string& viewName, bool show, const Ref<SceneObject>& background, const Ref<SceneObject>& view)>
     lendBackground;
 
 // The tutorial and the weak guide, and what the tutorial changes in the interface.
 extern Question<bool()> isTeach;      // a forced tutorial runs
 extern Question<bool()> isTipDialog;  // its dialogs stand over it; true by default
-extern Question<void(const std::string&key)> teachNext, weakNext;
+extern Question<void(const std::string& key)> teachNext, weakNext;
