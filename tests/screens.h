@@ -30,8 +30,8 @@ struct Guild_Create : Component {
   Ref<Toggle> tickAutio, tickHand;
   PRESSED(OnClickCreate)
   PRESSED(OnClickClose)
-  PRESSED(OnClickNeedLv_Up) PRESSED(OnClickNeedLv_Down) PRESSED(OnClickAutoJoin) PRESSED(OnClickHandJoin) PRESSED(OnClick_Browse)
-      PRESSED(OnClickChangeIco)
+  PRESSED(OnClickNeedLv_Up)
+  PRESSED(OnClickNeedLv_Down) PRESSED(OnClickAutoJoin) PRESSED(OnClickHandJoin) PRESSED(OnClick_Browse) PRESSED(OnClickChangeIco)
 };
 struct Guild_List : Component {
   Ref<InputField> txtID;

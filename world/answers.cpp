@@ -79,7 +79,8 @@ void Answers::check(const std::string& request, const Json& reply) const {
       for (const auto& [field, gone] : kind->second.gone.members()) example.set(field, gone);
       if (value.isArray()) example = Json::list({example});
       if (!isReplyKey(key))
-        logError("world: nobody in the game takes " + key + ": it needs a row in src/net/replies.cpp, or \"silent\" in content/world/records/");
+        logError("world: nobody in the game takes " + key +
+                 ": it needs a row in src/net/replies.cpp, or \"silent\" in content/world/records/");
     } else if (example.isNull() && !examples.has(key)) {
       logError("world: the reply to " + request + " carries " + key + ", of which content/world/replies/ has no example");
       continue;

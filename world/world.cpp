@@ -92,10 +92,8 @@ World::Deep::Deep(WorldOptions given)
   realm.chronicle.read(options.content);
   realm.rules.read(folder + "rules");
   realm.records = readRecordKinds(readMerged(folder + "records"));
-  realm.given = {{"constants", readMerged(folder + "constants")},
-                 {"zoneAddress", options.address},
-                 {"zonePort", zonePort.port()},
-                 {"web", web.url()}};
+  realm.given = {
+      {"constants", readMerged(folder + "constants")}, {"zoneAddress", options.address}, {"zonePort", zonePort.port()}, {"web", web.url()}};
   answers = std::make_unique<Answers>(realm, readMerged(folder + "replies"), options.signingKey);
   saves.load(realm);
   settle();

@@ -1,4 +1,5 @@
-// Pictures and sounds come from folders of free art; the tables in content/pictures and content/sounds say under which names the game knows them.
+// Pictures and sounds come from folders of free art; the tables in content/pictures and content/sounds say under which names the game knows
+// them.
 #include <algorithm>
 
 #include "engine/core/text.h"

@@ -36,7 +36,7 @@ struct Csv {
   std::vector<std::string> columns;
   std::vector<Row> rows;
   int column(std::string_view name) const;  // -1: there is none
-  void append(const Csv& more);  // by the columns' names; those that are new here stand last
+  void append(const Csv& more);             // by the columns' names; those that are new here stand last
 };
 
 struct Yaml {

@@ -59,6 +59,7 @@ int Yaml::line(std::string place) const {
 
 std::vector<std::string> Content::files(const std::string& folder, const std::string& ending) {
   std::vector<std::string> all;
-  for (const std::string& file : authoredFiles(options.content + "/" + folder, ending)) all.push_back(folder.empty() ? file : folder + "/" + file);
+  for (const std::string& file : authoredFiles(options.content + "/" + folder, ending))
+    all.push_back(folder.empty() ? file : folder + "/" + file);
   return all;
 }

@@ -25,7 +25,8 @@ void Content::readTexts() {
       const std::string& name = row.cells[size_t(id)];
       const auto [first, fresh] = texts.emplace(name, file + ":" + text(row.line));
       const bool agrees = wordings.emplace(name, row.cells).first->second == row.cells;  // two features may bring the same caption
-      if (!fresh && !(agrees && name.starts_with("Caption/"))) wrong(file, row.line, "the text " + name + " stands also in " + first->second);
+      if (!fresh && !(agrees && name.starts_with("Caption/")))
+        wrong(file, row.line, "the text " + name + " stands also in " + first->second);
       if (std::ranges::count_if(row.cells, [](const std::string& cell) { return !cell.empty(); }) < 2)
         wrong(file, row.line, "the text " + name + " is empty");
       for (size_t i = 0; i < csv.columns.size(); ++i) {

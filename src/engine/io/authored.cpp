@@ -2,8 +2,8 @@
 
 #include <yaml-cpp/yaml.h>
 
-#include <charconv>
 #include <algorithm>
+#include <charconv>
 #include <filesystem>
 #include <stdexcept>
 
@@ -83,7 +83,8 @@ std::vector<std::string> authoredFiles(const std::string& folder, std::string_vi
   if (!std::filesystem::is_directory(folder)) return {};
   std::vector<std::string> all = listFiles(folder, true);
   std::erase_if(all, [&](const std::string& file) { return !file.ends_with(ending); });
-  std::ranges::sort(all, {}, [](const std::string& file) { return std::pair(file.find('/') != std::string::npos, std::string_view(file)); });
+  std::ranges::sort(all, {},
+                    [](const std::string& file) { return std::pair(file.find('/') != std::string::npos, std::string_view(file)); });
   return all;
 }
 
