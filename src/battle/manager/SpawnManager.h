@@ -1,0 +1,72 @@
+// All spawners of the battle: whoever wants them opened or closed, or wants to know what is still to come, asks here.
+#pragma once
+#include <map>
+
+#include "framework/BaseISingleton.h"
+
+class Character;
+class SmartSpawnEnemyTracker;
+class SmartSpawnScript;
+
+using Spawners = std::vector<Ref<SmartSpawnScript>>;
+
+class SpawnManager : public BaseISingleton<SpawnManager> {
+ public:
+  Spawners allSmartSpawnScript;
+  Spawners spawners() const;  // those that are still there, to be walked while they come and go
+  void AddAllSmartSpawnScript(const Spawners& spawns);
+  void AddSmartSpawnScript(const Ref<SmartSpawnScript>& s);
+  void RemoveSmartSpawnScript(const Ref<SmartSpawnScript>& s);
+  Ref<SmartSpawnScript> GetSmartSpawnScript(int index) const;
+  Ref<SmartSpawnScript> GetSideSpawn(bool isFriend) const;  // "My" or "Op"
+  Ref<SceneObject> GetSpawnRootTrans() const;
+  void CleanItemFromSpawnScript(const Ref<Character>& character);
+
+  Ref<SceneObject> fllowTarget;
+  void SetSpawnFllowTarget(const Ref<SceneObject>& tr);
+  void onLate() override;
+
+  void OpenFirstSpawn();
+  void OpenAllSpawn();
+  void CloseAllSpawn();
+  void CloseAllSpawnImmediate();
+  void OpenSpawnActive(int index);
+  void IsLastWaveUse(bool use);
+  void KillAllEnemy();
+
+  enum Status { Missing = -1, Waiting, Active, Ended };
+  int GetSpawnStatus(int index) const;
+  bool IsSpawnEnd(bool isFriend = false) const;
+  bool IsSpawnEndAny() const { return IsSpawnEnd(true) || IsSpawnEnd(false); }
+  Ref<SmartSpawnScript> GetLastSpawn() const;
+  bool HashLastWaveAndNotSpawn() const { return lastWaveHas(false); }
+  bool HashLastWaveAndSpawn() const { return lastWaveHas(true); }
+  bool HashLastWaveAndActive() const;
+  bool HashLastWaveAndActive(const Ref<SmartSpawnEnemyTracker>& tracker) const;
+  bool HasPlayableDirector() const;
+  bool IsTheLastEnemy(const Ref<SceneObject>&) const { return false; }
+
+  int GetLastTotalAmount() const;
+  int GetLastTotalAmountStric() const;
+  std::map<int, int> TotalEnemyTypeDic;  // how many of each type of enemy
+  const std::map<int, int>& GetEnemyTypeData(const Spawners& sss);
+  const std::map<int, int>& GetEnemyTypeData() { return GetEnemyTypeData(spawners()); }
+  void SetEnemyTypeData(const std::map<int, int>& etd);
+  int GetTotalEnemyNum() const;
+
+  void CleanTempHp() { totalMaxOpHp = totalMaxMyHp = 0; }
+  float GetTotalOpHp();  // the first that was above 0 stays
+  float GetTotalMyHp();
+  float GetCurrentTotalHp(bool isOp) const;
+  float GetCurrentTotalHp_OpCar() const;
+  float GetTotalHp_OpCar() const;
+  static float GetSpawnSiegeCurrentTotalHp(const Ref<SmartSpawnScript>& x);
+
+  std::string GetJsonStrSpawn() const;
+  std::string GetJsonStrLastSpawn() const;
+
+ private:
+  bool lastWaveHas(bool started) const;
+  Ref<Character> opCar() const;
+  float totalMaxOpHp = 0, totalMaxMyHp = 0;
+};

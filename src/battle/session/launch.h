@@ -1,0 +1,38 @@
+// The ways into a battle that features take, and from one battle into the next.
+#pragma once
+#include "battle/session/FightStartPve.h"
+#include "battle/session/FightStartPvp.h"
+
+struct LadderPlayerChallengeVo;
+struct User_copyactivity_campaign;
+struct User_copyactivity_outcast;
+struct User_copyactivity_reward;
+
+namespace BattleLaunch {
+// ft: the server's "FT". Nothing happens while another battle loads or runs.
+void LoadBattleScene(const Ref<User_copy>& copy, int ft);
+void LoadBattleScene(const Ref<User_copyactivity_reward>& reward, int ft);
+void LoadBattleScene(const Ref<User_copyactivity_outcast>& outCast, int ft);
+void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft);
+void LoadBattleScene(const Ref<FightStartHomeland>& data);
+void LoadBattleScene(int tFightMode, const Ref<FightStartDailyCopy>& data);
+void LoadArenaBattleScene(const Ref<FightStartArena>& arena, const Ref<LadderPlayerChallengeVo>& ladderVo);
+void LoadArenaBattleScene(const Ref<FightStartArenaSuper>& arena);
+void LoadPetsBattleScene(const Ref<FightStartPets>& pets, const Ref<LadderPlayerChallengeVo>& ladderVo);
+void LoadEscortBattleScene(const Ref<FightStartEscort>& escort);
+void LoadLadderBattleScene();
+Ref<FightStartCommon> Copy2FightStart(const Ref<User_copy>& copy, int fightId);
+
+// These close the running battle and keep its bundles.
+void ReFight(const Ref<FightStartTypeBase>& data);
+void ReFight(const Ref<User_copy>& copy, int ft);
+void ReFight(const Ref<User_copyactivity_outcast>& outCast, int ft);
+void ReFightNext();
+void ReFightSinta();
+void NextFight(const Ref<FightStartTypeBase>& data);
+void NextTower(const Ref<FightStartTower>& data);
+inline void NextEquipTower(const Ref<FightStartEquipTower>& data) { NextFight(data); }
+
+std::string ChangeJsonStr(const std::string& jsonStr, const std::vector<int>& bossId);  // a wave with a boss waits before it comes
+std::string GetHomelandJsonStr(const std::string& jsonStr, const std::string& key, int index, const Json& values);
+}  // namespace BattleLaunch

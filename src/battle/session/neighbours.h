@@ -1,0 +1,115 @@
+// What a battle tells those who only look on or join in now and then. Where one of them isn't there, the battle goes on without him:
+//   hud().ActiveMainUI(false, 2);      plots().message("OnGameStart");      if (drops().SetFollow()) …
+// Each derives from its class here and answers the question for it.
+#pragma once
+#include <map>
+#include <optional>
+
+#include "engine/core/question.h"
+#include "engine/core/records.h"
+
+class Character;
+class FightStartTypeBase;
+class SceneObject;
+class User_pet;
+struct Base_Property;
+struct PetPosTower;
+struct Property;
+struct User_skill_buff;
+
+class BattleHud {
+ public:
+  virtual ~BattleHud() = default;
+  virtual Ref<SceneObject> hudObject() const;
+  virtual Ref<SceneObject> pauseUI() const;
+  virtual void PauseSet(const Ref<SceneObject>& /*pause*/) {}
+  virtual void InitData() {}  // the fight has begun; the view is locked as the player set it
+  virtual void ActiveMainUI(bool /*show*/, int /*weight*/ = 0) {}
+  virtual void SetAttackInfo() {}
+  virtual void AddGold(int /*gold*/, bool /*halfAward*/) {}
+  virtual void ShowNewEnemyTip() {}
+  virtual void ShowMissions() {}
+  virtual void PlayCrazyTime(bool /*on*/) {}
+  virtual void SetCombo(const Ref<Character>& /*player*/, int /*count*/) {}
+  virtual void ResetCombo(const Ref<Character>& /*player*/) {}
+  virtual int maxCombo() const { return 0; }
+  virtual void ActiveBuffHpInfo(bool /*isMyCar*/, bool /*show*/, float /*totalHp*/) {}
+  virtual void UpdateBuffHpInfo(bool /*isMyCar*/, float /*left*/, float /*total*/) {}
+  virtual void SetKillEffect(bool /*on*/) {}
+  virtual bool IsPlayingKillEffect() const { return false; }
+  virtual void PlayBlackTransition() {}
+  virtual bool IsPlayingBlackTransition() const { return false; }
+  virtual void HideArrows() {}
+  virtual void ForgetArrowCharacter() {}
+  virtual void Refresh() {}                        // as after each frame
+  virtual void FadeControls(float /*seconds*/) {}  // the middle fades, the attack buttons shrink
+  virtual void SetTopBgAlpha(float /*alpha*/) {}
+  virtual void PlayResultSound(bool /*victory*/) {}
+  virtual void ShowFightEndUI(std::optional<bool> win);  // no value: the player gave up. Without a HUD the battle is simply left
+};
+extern Question<BattleHud*()> presentHud;
+BattleHud& hud();
+extern Question<std::vector<Ref<SceneObject>>(const Ref<SceneObject>& hud)> hitNumbersOf;  // its templates; also of the HUD's own template
+
+class BattleDrops {
+ public:
+  virtual ~BattleDrops() = default;
+  virtual void RequestList(std::vector<std::string>& /*bundles*/) {}
+  virtual void Init(int /*dropMode*/, const std::string& /*mobsdrop*/) {}
+  virtual void SetMobsDrop(int /*totalEnemy*/) {}
+  virtual void SpawnBox() {}
+  virtual void FightCopyBoxCB(const Json& /*reply*/) {}
+  virtual void Mobsdrop(const Ref<Character>& /*dead*/) {}  // in a story stage
+  virtual void DropProcess(const Ref<Character>& /*dead*/) {}
+  virtual bool SetFollow() { return false; }  // true: what lies about flies to the player
+  virtual void CloseAllTrap() {}
+};
+extern Question<BattleDrops*()> presentDrops;
+BattleDrops& drops();
+
+class BattlePlots {
+ public:
+  struct Watcher {
+    Callback<> onPlay = {}, onCompleted = {}, onDestroy = {};
+  };
+  virtual ~BattlePlots() = default;
+  virtual void renew(const Ref<SceneObject>& /*manager*/) {}  // another dialogue manager, from this template
+  virtual void message(const std::string& /*text*/) {}
+  virtual void play(const std::string& /*sequence*/, Callback<> finished = {}) { finished(); }
+  virtual std::string actorName(const Ref<SceneObject>& object) const;
+  virtual void setPlayerActor(const std::string& /*name*/, const std::string& /*portrait*/) {}
+  virtual void setAllActorsPlayers(const Ref<Object>& /*database*/, bool /*isPlayer*/) {}
+  virtual void warmUpBarks() {}
+  virtual void wakeDialogueParents() {}
+
+  virtual bool isInPlot() const { return false; }
+  virtual bool hasPlayed(const std::string& /*plot*/) const { return false; }
+  virtual bool watch(const std::string& /*plot*/, Watcher) { return false; }  // false: there is none. No name: the first that plays
+  virtual bool hasDirector(const Ref<SceneObject>& /*root*/) const { return false; }
+
+  virtual bool isConversationActive() const { return false; }
+  virtual void stopConversation() {}
+  virtual bool talkOverLoading(const std::string& /*title*/, const std::string& /*picture*/, Callback<> /*ended*/) { return false; }
+};
+extern Question<BattlePlots*()> presentPlots;
+BattlePlots& plots();
+
+// The fight's end and its screens.
+extern Question<void(FightStartTypeBase& descriptor, std::optional<bool> win)> appearResult;
+extern Question<void()> closeResult;
+
+// What features add to a battle, or want to hear of it.
+extern Question<std::vector<PetPosTower>()> towerWarLineup;
+extern Question<Property(const Ref<User_pet>& hero, bool rates)> towerWarBonus;
+extern Question<std::vector<Ref<User_skill_buff>>(const Ref<User_pet>& hero)> towerWarBuffs;
+extern Question<List<User_pet>()> fightFollowers;
+extern Question<std::vector<Ref<User_skill_buff>>()> manorEquipBuffs;
+extern Question<std::string()> scienceBuffs;  // "id:level,…"
+extern Question<int()> ladderRank;
+extern Question<bool()> ladderTeaches;
+extern Question<void(const Json& ads)> fightAdOffered;
+extern Question<void()> battleBegins;                                             // titles and pointing fingers go
+extern Question<void(const std::string& used, Callback<> then)> reportFightAids;  // "1" auto, "2" the highest speed
+extern Question<bool(int biography, Callback<> then)> refightBiography;           // false: no fights are left
+extern Question<Ref<SceneObject>(const Ref<SceneObject>& parent, const Ref<Object>& opponent)>
+    showCarWithCrew;  // no opponent: the player's
