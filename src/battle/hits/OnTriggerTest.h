@@ -1,0 +1,45 @@
+// A volume of an attack: it keeps track of the colliders in it and reports them to its contact source.
+#pragma once
+#include "battle/hits/IOnTriggerTest.h"
+#include "engine/physics/collider.h"
+#include "engine/scene/layers.h"
+
+enum class OnTriggerType { Default, Hit, Blockable };  // only what a Hit volume touches can be struck
+
+class OnTriggerTest : public Component, public ContactListener {
+ public:
+  Ref<StageObject> owner;
+  Ref<IOnTriggerTest> iOnTriggerTest;
+  OnTriggerType triggerType = OnTriggerType::Default;
+  bool autoSetLayer = true, useCustomLayer = false;
+  LayerMask customLayer;
+  bool useTriggerStayFixed = false, useTriggerStayUpdate = false;  // contacts that stay are reported in each step, each frame
+  bool useTriggerExitFixed = false, useTriggerExitUpdate = false;  // their ends wait for the next step, the next frame
+  Ref<SceneObject> m_centerTransform;
+
+  const std::vector<Ref<Collider>>& getTriggerList() const { return onTriggerList; }
+  void SetTriggerLayer(int layer);
+  void AutoSetLayer();
+  virtual void InitData();  // owner and source that aren't set are the nearest above it
+
+  void onCreate() override;
+  void onEnable() override;
+  void onStart() override;
+  void onFixed() override { report(useTriggerStayFixed, useTriggerExitFixed); }
+  void onUpdate() override { report(useTriggerStayUpdate, useTriggerExitUpdate); }
+  void onDisable() override;
+  void onTriggerEnter(const Contact& contact) override;
+  void onTriggerExit(const Contact& contact) override { leave(contact.other); }
+
+ private:
+  void report(bool stays, bool exits);
+  void leave(const Ref<Collider>& other);
+  void endContact(const Ref<Collider>& other);
+  void UpdateNullOnTriggerEnter();
+  void UpdateOnTriggerStaty();
+  void UpdateOnTriggerExit();
+
+  std::vector<Ref<Collider>> onTriggerList;       // in contact
+  std::vector<Ref<Collider>> onTriggerExitList;   // left, and not yet reported
+  std::vector<Ref<Collider>> nullOnTriggerEnter;  // came while it had no source
+};

@@ -1,0 +1,10 @@
+// Where the ground is.
+#pragma once
+#include "engine/core/math.h"
+
+struct RayHit;
+
+namespace BattleUtility {
+bool OrientToGround(Vec3 start, Vec3 direction, RayHit& ground, float maxDis);
+Vec3 GetGroundPoint(Vec3 position, float maxDis);  // the position itself when there is none below it
+}  // namespace BattleUtility
