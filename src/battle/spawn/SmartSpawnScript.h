@@ -1,0 +1,190 @@
+// Brings the units of a formation onto the stage, step by step and wave by wave. "My" spawns the player's side.
+#pragma once
+#include <deque>
+#include <map>
+#include <optional>
+
+#include "battle/objects/dataPools.h"
+#include "battle/spawn/FormationData.h"
+#include "battle/spawn/points.h"
+
+class AiController;
+class SiegeCar;
+
+class SmartSpawnScript : public Component {
+ public:
+  using Spawners = std::vector<Ref<SmartSpawnScript>>;
+  using Formation = Ref<SmartSpawnScriptableFormation>;
+  using Units = std::vector<Ref<Character>>;
+
+  // --- what it is
+  int spawnIndex = 0, waveIndex = 0;
+  bool isTheFirstSpawn = false, isTheLastWave = false;
+  bool isFriend = false, isInvincible = false;
+  bool isSiege = false;       // its units are a car and its crew; their points are stations
+  Ref<SceneObject> startPos;  // of the car
+  Formation spawnFormation;
+  bool isManualOpenAI = false, isAutoResetAi = true;
+  std::optional<bool> m_isPlayer;
+  bool isPlayer() const { return m_isPlayer.value_or(object().name == "My"); }
+
+  // --- when it begins
+  bool autoActive = false;
+  std::string sequencerActiveCondition;  // a sequence whose end activates it
+  bool useCameraPos = false, waitCameraMoveEnd = false;
+  Ref<SceneObject> cameraPos;
+  float delayCamerMoveTime = -1, cameraMoveTime = 1;
+  bool useConditions = true;
+  float waitStartTime = 1;
+  std::string sequencerCondition, plot, sceneName;  // each is waited for, in this order
+  float delayLoadTime = 0.5f;
+  bool requireExterminateEffect = false, autoLoadScene = true;
+
+  // --- how it spawns
+  float waitFirstSpawnerTime = 1, spawnCountdown = 0, spawnCountdownMax = 0;
+  int spawnCount = 1;         // units in a step
+  float effectWaitTime = -1;  // above 0: each comes with his effect
+  bool trackSpawnedObjects = true;
+  float resetSpawnPointTime = 5;  // a point rests so long after its use
+  bool useRandomPoint = false, useRandomSpawn = false, useOpenSpawnPoints = false;
+  bool useWaveSpawning = false, resetWaveValuesAfterTime = false;
+  int maxWaveCount = 1;  // below 1: without end
+  float waveResetTime = 30;
+  bool useMaxSpawns = false;  // it pauses at the most living units, until no more than the least are left
+  int maxSpawnerSpawns = 0, minSpawnerSpawns = 0;
+
+  // --- how it ends, and whom it tells
+  bool isEndIfAllPointOpen = true, isEndIfAllItemDisable = false, isDestroyOnWaveEnd = true;
+  Spawners beforeSpawnEndCanEnd, nextSpawnList;
+  bool openNextOnStart = false, openNextOnComplete = false, openNextOnEnd = false;
+  float openNextOnStartWaitTime = 0;
+  std::vector<Ref<SceneObject>> EventList;
+  bool UseEventOnStart = true, UseEventOnEnd = true;
+  bool UseWarning = false, WarningOnce = false;
+  int WarningAmount = 0;
+  float WarningPercent = 0, WarningInterval = 0;
+  Ref<SceneObject> GuidePoint;
+  Ref<SmartSpawnGuide> GuideScript;
+
+  // --- where it stands
+  bool isOpen = false, isActive = false, isStartSpawn = false, sceneIsLoad = false, isWarningNextSpawn = false;
+  bool isInitFormation = false, isInitFormationJson = false;
+  Formation runningFormationData;  // of this wave: its amounts count down
+  int currentWave = 0;
+  int tmpSpawnCount = 0;  // spawned and not yet gone
+  Units SpawnItemList, EnemyList;
+  std::map<int, Units> spawnedInfo;  // by entry
+  Ref<SiegeCar> currentSiegeCar;
+  std::vector<Ref<SmartSpawnPointCheck>> spawnChecks;
+
+  // --- set-up
+  void InitSpawnJson(const Json& settings);
+  void InitFormationJson(const Json& units);
+  static void GetFormationDataBundle(const Formation& formation, std::vector<std::string>& requestList);
+  void InitFormation(bool initData);
+  void InitFormationData();  // a wave begins: its entries get their records and templates
+  virtual void PreloadSpawnItem();
+  void CreateGuidePoint();
+  Counts<SceneObject> PreEnemyDic, PreAiDic;
+  std::optional<std::map<int, int>> EnemyTypeDic;
+  void GetPreData();
+  const std::optional<std::map<int, int>>& GetEnemyTypeData();  // as they were when it was first asked
+
+  // --- questions
+  bool isRealLastWave() const;
+  bool isEndSpawn() const;
+  bool isReadyEnd() const;
+  bool HasItem() const;
+  bool IsAllSpawnPointOpen() const;
+  bool IsBeforeSpawnEnd() const;
+  bool GetSpawnResult() const;    // it has ended and all its units are gone
+  int GetLastKeepAmount() const;  // still to come in this wave
+  int GetLastAliveAmount() const { return int(living().size()); }
+  int GetLastTotalAmountStrict() const { return GetLastAliveAmount() + GetLastKeepAmount(); }
+  int GetLastTotalAmount() const { return tmpSpawnCount + GetLastKeepAmount(); }
+  int GetLastTotalAmountAndBefore() const;
+  float GetTotalHp();
+  float GetCurrentTotalHp() const;
+  Ref<SceneObject> GetSpawnPoint(int index) const;
+  Ref<SceneObject> GetSimplePoint(bool random) const;
+  Json GetJsonEnemyData() const { return exportUnits(false); }
+  Json GetJsonLastEnemyData() const { return exportUnits(true); }  // the wounded each by himself
+  Json GetJsonSpawnData() const;
+
+  // --- orders
+  virtual void SpawnItem(int pick, int index);  // the unit of an entry, at a point or station
+  void OpenNextWave();
+  void Close();
+  void CloseImmediate();
+  void KillEnemy();
+  bool ClearItem(const Ref<Character>& unit);
+  void IncreaseSpawnerSpawns() { --tmpSpawnCount; }  // there is room for one more
+  void RemoveSpawnedInfo(int key, const Ref<Character>& unit);
+  void CallEnemysAI(const std::string& eventStr, const std::string& key, const Any& value);
+  void OpenAutoResetAI();
+  void OpenSpawnItemAI(bool openAI);
+  void OpenAutoResetSpawnItemAI();
+  void NetRPC_SetState(int type, bool value);
+
+  void onEnable() override { m_isPlayer.reset(); }
+  void onStart() override;
+  void onUpdate() override;
+  void onDestroy() override;
+
+ private:
+  struct SpawnInfo {
+    int point, dataIndex;
+  };
+  enum class Step { waiting, running, done };
+
+  // Until it spawns.
+  void play(const std::string& sequence, Step& step);
+  bool activates();
+  bool cameraLetsPass(float delta);
+  bool tipLetsPass();
+  bool conditionsHold(float delta);
+  bool plotIsOver();
+  bool sceneIsThere(float delta);
+
+  // The cycle.
+  void cycle(float delta);
+  void refill(float delta);
+  void spawnWhenDue();
+  void Spawn();
+  void SpawnFormation();
+  bool hasRoom();
+  std::optional<SpawnInfo> chooseEntry() const;
+  std::optional<int> GetSpawnData(const FormationData& entry) const;
+  int GetRandomPoint() const;
+  void GetSpawnPoints();
+  void WarningNextWave(float delta);
+  void announce(std::string_view messageId, const std::string& event);
+  void forgetUnits();
+  void retire();
+
+  // One unit.
+  bool prepareEntry(FormationData& entry) const;
+  Ref<SceneObject> placeOf(int pick) const;
+  Ref<SceneObject> makeObject(const FormationData& entry, const Pose& at) const;
+  Ref<FightDataVo> setUp(const Ref<Character>& unit, FormationData& entry, std::optional<int> station, bool preload);
+  void enterPreloaded(const FormationData::PreLoadInfo& waiting, FormationData& entry, int pick, SceneObject& place);
+  void enterFresh(const Ref<Character>& unit, FormationData& entry, int pick, SceneObject& place);
+  void guide(Character& unit, SceneObject& place) const;
+  void switchAI(Character& unit, const FormationData& entry, int pick, bool starts) const;
+  void enlist(const Ref<Character>& unit, int pick, int index, SceneObject& place);
+  void CreateStartEffect(const SpawnInfo& spawn) const;
+  void giveUp(int pick, FormationData& entry);
+
+  const std::vector<Ref<FormationData>>& entries() const;
+  Units living() const;
+  float hpToCome() const;
+  Json exportUnits(bool woundedApart) const;
+
+  std::deque<SpawnInfo> spawnInfoList;
+  Formation tempSpawnFormation;
+  Step activeSequence{}, conditionSequence{}, plotSequence{}, sceneSequence{}, cameraMove{}, warningTip{};
+  float timer = 0, waveTimer = 0, openNextTimer = 0, currentDelayTime = 0, currentDelayCamerMoveTime = 0;
+  float WarningNextTimer = 0, curWarningInterval = 0, spawnCountdownTemp = -1, totalMaxHp = 0;
+  bool m_isEndSpawn = false, isSpawnFirstItem = false, checkMaxSpawns = false;
+  bool isOpenNextSpawn = false, isOpenEventOnStart = false, isOpenEventOnEnd = false;
+};

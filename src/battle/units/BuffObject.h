@@ -1,0 +1,12 @@
+// Stands unseen on the stage, one for each side, only to hold the buffs of that side's idols.
+#pragma once
+#include "battle/objects/BattleStageObject.h"
+
+class BuffObject : public BattleStageObject {
+ public:
+  void InitializeData();
+  using BattleStageObject::IsInvincable;
+  bool IsInvincable() const override { return true; }
+  void CleanData() override;
+  void onCreate() override;
+};

@@ -1,0 +1,256 @@
+// A fighter. He joins the battle's view of an object to the components that move him: controls, move set, physics, animation and AI.
+#pragma once
+#include <map>
+
+#include "battle/objects/BattleStageObject.h"
+
+class AiController;
+class Animator;
+class CharacterController;
+class CharacterHitShineEffect;
+class CharacterHitShineSkeletonEffect;
+class CharacterSkeletonTransparentEffect;
+class ControlsScript;
+class FightHubController;
+class HitBoxAttackTrigger;
+class MecanimControl;
+class MoveSetScript;
+class NavMeshDriver;
+class PhysicsScript;
+class Text;
+
+class Character : public BattleStageObject {
+ public:
+  // --- what his template says
+  Ref<CharacterInfo> originalCharacterInfo;
+  Ref<SceneObject> createEffect, destroyEffect, createEffPos, centerTransform;
+  Ref<CharacterSkeletonTransparentEffect> transparentEffect;
+  Ref<CharacterHitShineSkeletonEffect> hitShineSkeletonEffect;
+  Ref<CharacterHitShineEffect> hitShineEffect;
+  bool combineBlood = false;
+
+  // --- his components
+  Ref<ControlsScript> controlsScript() const { return m_ctroScript; }
+  Ref<MoveSetScript> moveSetScript() const;
+  Ref<PhysicsScript> physicsScript() const;
+  Ref<CharacterController> characterController() const;
+  Ref<MecanimControl> mecanimControl() const;
+  Ref<Animator> animator() const;  // its object is the model
+  Ref<HitBoxesScript> hitBoxesScript() const override;
+  Ref<AiController> AiContrl();
+  Ref<FightHubController> fightHubController;
+  Ref<NavMeshDriver> navMeshDriver;
+  std::vector<Ref<HitBoxAttackTrigger>> hitBoxAttackTriggers;
+
+  // --- set-up, in the order in which the battle calls it
+  bool IsInitialize = false;
+  int quality = 0;
+  void SetComponent();
+  void SetCharacterInfo(const Ref<CharacterInfo>& info);  // he works on a copy
+  void InitSkin(const std::string& skinName);
+  virtual void Initialize();
+  void InitializeBaseDialogue(const std::string& name = {});
+  virtual void InitCharacterProperty(const Ref<FightDataVo>& data);
+  void InitCharacterQuality(const Ref<FightDataVo>& data);
+  virtual void InitBloodInfo();
+  void InitCdIndo();
+  void SetSkillCd();  // every move begins on its cool-down
+
+  void InitFightHubController();
+  void InitOriginalCharacterInfo();
+  virtual void InitCharacterInfo();
+  void InitializePhysicsData();
+  void InitMecanimControl();
+  virtual void ResetData();  // for a new life
+  void InitializeData();
+  void CleanData() override;
+  void ClearCharacterData(bool destroyPool);  // gives back all that he took from pools and managers
+  void SetHide(bool value) override;
+
+  // --- how he is doing
+  std::string StageObjectName() const override;
+  std::string actorName;  // in conversations
+  bool HasRageFull() const;
+  float GetHpPercent() const;
+  float GetMpPercent() const;
+  void CopyProperty(const Ref<Character>& other);  // life, gauge and rage
+
+  // --- his step
+  Event<const Ref<Character>&> OnCharacterUpdate;
+  virtual void DoUpdate(float deltaTime, bool isFixedUpdate, bool updateInput, bool forceUpdate);
+  void UpdateImmediate(float deltaTime) override;  // so that a move that was just set shows in this frame
+
+  // --- input: whoever steers him writes it, his input controller reads it
+  std::map<int, bool> KeyStateDict;
+  Vec3 HorizontaDirection;  // x: left and right, z: forward and back
+  float VerticalDirection = 0, RotateDirection = 0;
+  Vec3 cameraForward{0, 0, 1};
+  bool attactAutoRotateToTarger = false;
+  void SetKeyState(int key, bool value) { KeyStateDict[key] = value; }
+  void SetAllKeyState(bool value);
+  bool GetButton(int name) { return KeyStateDict[name]; }
+  float GetAxis(int name) const;
+  void ResetAxis();
+  void ResetInput();
+  bool InvokeAttack(int inputCode) override;  // presses it for a moment
+  bool InvokeAttackMultiple(const std::vector<std::string>& attackStrs, bool isDown, bool isDelay);
+
+  // --- moves
+  bool SetMove(const std::string& moveName);  // as if its button was pressed
+  void SetMoveTo(const std::string& moveName, Vec3 dir);
+  void SetMoveAppearOrIntro();
+  void SetMoveToIntro(), SetMoveToAppear(), SetMoveToMoing(), SetMoveToMoveEnd();
+  void SetMoveToOutro(), SetMoveToSubstitution(), SetMoveToVictory(), SetMoveToFailure();
+
+  // --- AI and formation
+  bool manualOpenAI = false;
+  std::string currentAiName;
+  int formationOrder = 0;
+  Ref<SceneObject> formationTarget;
+  Vec3 formationTargetPos;
+  void InitAI(const Ref<SceneObject>& obj) override;
+  void ChangeAI(const std::string& aiName) override;
+  void ResetAI() override;
+  void StopAI() override;
+  void DespawnAI() override;
+  bool isStopAi() const;
+  void isStopAi(bool stop);
+  virtual void OpenAutoAI(bool /*isAuto*/) {}
+  void SetFormationOrder(int order, Vec3 target);
+  void SetFormationOrder(int order, const Ref<SceneObject>& target);
+
+  // --- what is seen and heard of him
+  void SetNameUI(const std::string& name);
+  void SetNameUiActive(bool active);
+  void StartConversation(const std::string& conversation, const Ref<SceneObject>& conversant, const std::string& dialogueEntryTitle);
+  void StartConversation(const std::string& conversation, const Ref<SceneObject>& conversant, int initialDialogueEntryID);
+  void WhiteShine() override;
+  void RedShine() override;
+  void SetAlpth(float current, float target, float time);
+  void DoFlashingEffect(float alpha) override;
+  void ClearFlashingEffect() override;
+  void UpdateSubduction(StageObjectTag tag, float subhight);  // his model flies, or swoops down on a target of this height
+  void UpdateSubduction(float seconds);                       // it sinks to the ground
+  Ref<SceneObject> DestroyEffect() const override { return overrideDestroyEffect ? nullptr : destroyEffect; }
+
+  // --- what a peer calls by name
+  void NetRPC_Initialize(const Json& data);
+  void NetRPC_InitCharacterProperty(const Json& data);
+  void NetRPC_InitializeBaseDialogue() { InitializeBaseDialogue(); }
+  void NetRPC_InitAI(int /*viewId*/) {}
+  void NetRPC_ResetAI() { ResetAI(); }
+  void NetRPC_ChangeAI(const std::string& aiName) { ChangeAI(aiName); }
+  void NetRPC_OpenAutoAI(bool value) { OpenAutoAI(value); }
+
+  // --- passed on to the controls
+  bool isInvincable = false;
+  bool IsInvincable() const override;
+  void IsInvincable(bool on) override { isInvincable = on; }
+  Ref<MoveInfo> currentMove() const override;
+  std::string currentMoveName() const override;
+  void currentMoveName(const std::string& name) override;
+  Ref<MoveInfo> currentDiedMove() const override;
+  void currentDiedMove(const Ref<MoveInfo>& move) override;
+  float lastMoveCD() const override;
+  PossibleStates currentState() const override;
+  SubStates currentSubState() const override;
+  void currentSubState(SubStates state) override;
+  BasicMoveReference CurrentBasicMove() const override;
+  float NormalizedDistance() const override;
+  float NormalizedJumpArc() const override;
+  Ref<PullIn> activePullIn() const override;
+  void activePullIn(const Ref<PullIn>& pullIn) override;
+  bool isBlocking() const override;
+  bool blockStunned() const override;
+  float potentialParry() const override;
+  int comboAttack() const override;
+  void comboAttack(int hits) override;
+  float StunTime1() const override;
+  void StunTime1(float seconds) override;
+  float StunTime2() const override;
+  void StunTime2(float seconds) override;
+  float RealStunTime() const override;
+  bool ValidateHit(const Ref<Hit>& hit) override;
+  void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) override;
+  void GetHitParry(const Ref<StageObject>& fromAttack, const HitPayload& data) override;
+  void GetHitBlocking(const Ref<StageObject>& fromAttack, const HitPayload& data) override;
+  void CheckBlocking(bool flag) override;
+  bool TestBlockStances(HitType hitType) override;
+  bool TestParryStances(HitType hitType) override;
+  void HitPause(float speed) override;
+  float GetHitAnimationSpeed(HitStrengh strength) const override;
+  float GetHitFreezingTime(HitStrengh strength) const override;
+  Vec3 GetPosition(BodyPart bodyPart) const override;
+  Ref<SceneObject> GetTransform(BodyPart bodyPart) const override;
+  void CastMove(const Ref<MoveInfo>& move, bool overrideCurrentMove, bool forceGrounded, bool castWarning) override;
+  void KillCurrentMove() override;
+  void AddGauge(const Ref<MoveInfo>& move, float gauge) override;
+  void AddRage(float value) override;
+  void Rotate(Quat by) override;
+  void Move(Vec3 move) override;
+  bool CanControlMovement() const override;
+  bool CanControlRotation() const override;
+  void DoKill(const Ref<Object>& killer, bool immediately = false) override;
+
+  // --- to the move set
+  Ref<MoveInfo> GetMove(const std::string& name) const override;
+  Ref<MoveInfo> GetMove(int nameHashCode) const override;
+  bool ValidateMoveExecution(const std::string& name) override;
+  bool ValidateMoveExecution(const Ref<MoveInfo>& move, const Ref<StageObject>& opponent) override;
+  bool ValidadeConditionRequiredMoveInfo(const PlayerConditions& conditions, const Ref<CharacterInfo>& info) override;
+  bool HasEnoughCD(const std::string& name) const override;
+  bool HasEnoughTimes(const std::string& name) const override;
+
+  // --- to the physics
+  using StageObject::isFixed;
+  void isFixed(bool pinned) override;
+  float airTime() const override;
+  bool freeze() const override;
+  void AddForce(Vec3 force) override;
+  void ResetForces(bool horizontal, bool vertical) override;
+  bool IsGrounded() const override;
+  void ForceGrounded() override;
+  void SetPosition(Vec3 to) override;
+  void SetRotation(Quat to) override;
+  void SetPositionAndRotation(Vec3 position, Quat rotation) override;
+  float BodyRadius() const override;
+  Vec3 centerPosition() const override { return centerTransform ? centerTransform->position() : position(); }
+  Quat centerRotation() const override { return centerTransform ? centerTransform->world().rotation : rotation(); }
+
+  // --- to his definition
+  float friction_C() const override;
+  float weight() const override;
+  float simulatedMass() const override;
+  float airResistance_S() const override;
+  float airResistance_C() const override;
+  float GetMoveGaugeUsage(float gauge) const override;
+  float GetMoveGaugeHit(float gauge) const override;
+  float GetMoveGaugeKill(float gauge) const override;
+  float GetMoveGaugeHurt(float gauge) const override;
+  int hitRecoverAttack() const override { return HitRecoverAttack(); }
+
+  void onCreate() override;
+  void onStart() override;
+  void onFixed() override;
+  void onReturned() override;
+  void onDestroy() override;
+
+ protected:
+  void stopNavigation();
+
+ private:
+  void joinComponents();
+  void addStartingBuffs(FightDataVo& data);
+  Ref<MoveInfo> executableMove(const std::string& moveName);
+  void startMove(const Ref<MoveInfo>& move);
+  void setScriptedMove(const Ref<MoveInfo>& move, void (ControlsScript::*set)());
+  Routine IEAppearMove(int round);
+  void releaseSoon(int inputCode);
+  void tellFormation();
+
+  Ref<ControlsScript> m_ctroScript;
+  Ref<AiController> aiContrl;
+  Ref<CharacterInfo> last_sourcesCharacterInfo;
+  Ref<Text> nameUI;
+  int appearRound = 0;  // an appear routine of an earlier round has been called off
+};

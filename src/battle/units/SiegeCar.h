@@ -1,0 +1,29 @@
+// The car that carries the heroes, on stations that it finds among its children: "Level1_per2", "Level1_Atk", "Level_Shoot".
+#pragma once
+#include "battle/units/Character.h"
+
+class Collider;
+
+struct StationPosStru {
+  int lv = 0;   // from 1; -1 is the shooting station
+  int pos = 0;  // 9 is the level's attack station
+  Ref<SceneObject> tr;
+};
+
+class SiegeCar : public Character {
+ public:
+  int lv = 1;  // how many levels it has
+  std::vector<StationPosStru> stationPos;
+  Ref<Collider> wallCollider;
+
+  void UpdateStationPos();
+  Ref<SceneObject> GetStationPos(int level, int pos) const;
+  Ref<SceneObject> station(int code) const;  // tens: the level, units: the slot; 0 is the shooting station
+
+  void Initialize() override;
+  void InitSiegeCarData();
+  void WhiteShine() override;
+  void RedShine() override;
+  void StopAI() override;
+  void onCreate() override;
+};
