@@ -20,25 +20,32 @@ template <class T> class PoolObjectData : public Object {
     copy->pooled = true;
     return copy;
   }
+  // The same with the values of another copy.
+  Ref<T> Allocate(const T& source, int count) {
+    const Ref<T> copy = Allocate(count);
+    if (&source != original()) copy->Release(source);
+    return copy;
+  }
+  Ref<T> Original() const { return static_cast<T*>(definition.get()); }  // null for a definition
   void AddReferenceCount(int count) { referenceCount += count; }
   // So many users less. With none left it goes back; poolDestroy: all copies go as soon as none is out.
   void TryDestroy(int count, bool poolDestroy) {
     referenceCount -= count;
     T* const from = static_cast<T*>(definition.get());
     const Ref<Pool> pool = pooled && from ? from->copies : nullptr;
-    if (!pool) return;
-    if (poolDestroy) pool->autoDestroy = true;
-    if (referenceCount > 0) return;
+    if (pool && poolDestroy) pool->autoDestroy = true;
+    if (referenceCount > 0 || !copied) return;
     referenceCount = 0;
-    if (pool->destroyed) return;
-    Release(*from);
+    const Ref<T> self = static_cast<T*>(this);
+    self->Release(from ? *from : *make<T>());  // also where no pool takes it: copies may refer to each other
+    if (!pool || pool->destroyed) return;
     pooled = false;
-    pool->Release(static_cast<T*>(this));
+    pool->Release(self);
     if (!pool->autoDestroy || pool->Allocated()) return;
     from->copies = nullptr;
     pool->Destroy();
   }
-  void Release(const T& values) { copyAll(*Described<T>::type, static_cast<T*>(this), &values, {}); }  // takes them over
+  void Release(const T& values) { copyAll(*Described<T>::type, static_cast<T*>(this), &values, {}); }  // takes them over; T may add to it
 
   int referenceCount = 0;
 
@@ -48,12 +55,13 @@ template <class T> class PoolObjectData : public Object {
   static Ref<T> copyOf(T* original) {
     const Ref<T> copy = make<T>();
     copy->definition = original;
+    copy->copied = true;
     copy->Release(*original);
     return copy;
   }
   Watch definition;  // what this is a copy of
   Ref<Pool> copies;  // of this definition
-  bool pooled = false;
+  bool copied = false, pooled = false;
 };
 
 // Records of cells: used ones and free ones.

@@ -197,9 +197,15 @@ void copyRef(const Kind&, void* to, const void* from, const Copies& copies) {
 
 bool readName(const Kind& kind, int64_t& value, const Json& from) {
   if (read(from, value)) return true;
-  const Member* member = *kind.target && from.kind() == Json::string ? (*kind.target)->member(from.text()) : nullptr;
-  if (member) value = int64_t(member->offset);
-  return member;
+  if (!*kind.target || from.kind() != Json::string) return false;
+  const std::vector<std::string> names = split(from.text(), '|');  // flags: "Opponent|NoSelf"
+  value = 0;
+  for (const std::string& name : names) {
+    const Member* member = (*kind.target)->member(name);
+    if (!member) return false;
+    value |= int64_t(member->offset);
+  }
+  return !names.empty();
 }
 
 bool readNothing(const Kind&, void*, const Json&) { return false; }

@@ -1,0 +1,253 @@
+// What a fighter does in each step: turns input into moves, reads the one that plays, takes hits, is stunned, dies.
+#pragma once
+#include <optional>
+
+#include "battle/hits/IHit.h"
+#include "battle/records/enums.h"
+#include "engine/scene/scene.h"
+
+class AbstractInputController;
+class AnimationData;
+class BasicMoveInfo;
+class BattleStageObject;
+class Character;
+class CharacterController;
+class CharacterInfo;
+class FightHubController;
+class HitBox;
+class HitBoxesScript;
+class Material;
+class MoveInfo;
+class MoveSetScript;
+class PhysicsScript;
+class PullIn;
+class Visible;
+enum class InputState;
+struct BasicPlay;
+struct DamageResult;
+struct HitTypeOptions;
+struct SubKnockdownOptions;
+
+class ControlsScript : public Component {
+ public:
+  using Unit = Ref<BattleStageObject>;
+  using MoveEvent = Event<const Ref<CharacterInfo>&, const Ref<MoveInfo>&>;
+
+  Ref<Character> character;
+  Ref<PhysicsScript> m_physicsScript;
+  Ref<MoveSetScript> m_moveSetScript;
+  Ref<HitBoxesScript> m_hitBoxesScript;  // he need not have any
+  Ref<FightHubController> fightHubController;
+  const Ref<PhysicsScript>& physicsScript() const { return m_physicsScript; }
+  const Ref<MoveSetScript>& moveSetScript() const { return m_moveSetScript; }
+  const Ref<HitBoxesScript>& hitBoxesScript() const { return m_hitBoxesScript; }
+  Ref<CharacterInfo> characterInfo() const;
+
+  virtual void SetComponent();
+  virtual void Initialize();
+  virtual void DoFixedUpdate(float deltaTime);
+  void ResetData();                // for a new life
+  void ResetData(bool resetLife);  // for a new round
+  virtual void ClearControlsScriptData();
+  void onDisable() override;
+  void onDestroy() override;
+
+  // --- how he stands
+
+  float deltaTime = 0;
+  PossibleStates currentState = PossibleStates::Stand;
+  SubStates currentSubState = SubStates::Resting;
+  BasicMoveReference currentBasicMove = BasicMoveReference::Idle;  // None while a move plays
+  bool isBlocking = false, blockStunned = false, potentialBlock = false, isMoving = false;
+  float normalizedDistance = 0, normalizedJumpArc = 0, potentialParry = 0, afkTimer = 0;
+  bool applyRootMotion = false, applyBasicMoveRootMotion = false;
+  std::optional<bool> ignoreGravity;  // else the move or the fighter decides
+  Ref<PullIn> activePullIn;
+
+  bool realApplyRootMotion() const { return GetRealApplyRootMotion(currentMove); }
+  bool GetRealApplyRootMotion(const Ref<MoveInfo>& move) const;
+  bool GetIgnoreGravity(const Ref<MoveInfo>& move) const;
+  bool ignoreCollisionMass2() const, realIgnoreCollisionMass() const;
+  void ignoreCollisionMass2(bool ignore);
+  float movementScale() const, rotateScale() const, currentRotateSpeed() const;
+  void movementScale(float to), rotateScale(float to);
+  void PlayIdle(), PlayMoving(), PlayMoveEnd();
+  void PlayIdle2(int clipNum);
+  void PausePlayAnimation(bool pause, float animSpeed = 0);
+  void ProcessFreeze();
+  void HideHitBoxes(bool hide);
+  void HideHitBoxes(const std::vector<Ref<HitBox>>& boxes, bool hide);
+  void AddGauge(const Ref<MoveInfo>& moveInfo, float gaugeGain);
+  void RefillGauge();
+  void AddRage(float rage);
+
+  // --- input
+
+  Vec3 horizontalAxis;
+  virtual void translateInputs(const Ref<AbstractInputController>& controller);
+  bool IsAxisRested(const Ref<AbstractInputController>& controller) const;
+  Ref<MoveInfo> testMoveExecution(ButtonPress button, InputState inputState);
+  virtual Ref<MoveInfo> testMoveExecution(const std::vector<ButtonPress>& buttons, InputState inputState);  // stores what it finds
+  virtual bool CanControlMovement() const;
+  virtual bool CanControlRotation() const;
+  virtual void Move(Vec3 velocity);
+  virtual void Rotate(Quat rotation);
+  virtual bool RotateToTarget(const Ref<SceneObject>& target);  // at once, to the left or the right
+
+  // --- moves: one is stored, becomes current, starts at its first reading, and is ended
+
+  Ref<MoveInfo> currentMove, storedMove, currentDiedMoveInfo;
+  float storedMoveTime = 0, lastMoveCD = 0;
+  std::string currentMoveName, previousvMoveName;
+  MoveEvent OnMoveBeforeEnter, OnMoveEnter, OnMoveUpdate, OnMoveExit;
+  MoveEvent OnNextStateEnter, OnNextMoveEnter, OnCurrentMoveUpdate, OnCurrentMoveExit;  // their listeners go with that move
+
+  virtual void ResolveMove();
+  void ResolveMoveSetMove();
+  virtual void SetStoredMove(Ref<MoveInfo> move);
+  virtual void SetMove(Ref<MoveInfo> move);
+  void SetMoveToMove(Ref<MoveInfo> move);
+  void SetMoveToAppear(), SetMoveToIntro(), SetMoveToOutro(), SetMoveToSubstitution();
+  void SetMoveToVictory(), SetMoveToFailure(), SetMoveToMoing(), SetMoveToMoveEnd();
+  virtual void CastMove(Ref<MoveInfo> move, bool overrideCurrentMove = false, bool forceGrounded = false,
+                        bool castWarning = false);  // a copy of it
+  virtual void ReadMove(Ref<MoveInfo> move);
+  virtual void ReadMoveInitState();
+  void ReadMoveAfterAnimatorDataUpdate(Ref<MoveInfo> move, const Ref<AnimationData>& data);
+  virtual void KillCurrentMove(const Ref<StageObject>& from = {});  // a loop that starts again only loses its effects
+  void KillCurrentRunMove(const Ref<StageObject>& from = {});
+  void KillStoredRunMove();
+  void ReleaseAllowPushBack();
+  void ReleaseCam();
+
+  // --- hits and stun
+
+  float stunTime1 = 0, stunTime2 = 0, invincableTime = 0, diedTime = 0;
+  Ref<Hit> currentHit;
+  std::string currentHitAnimation;
+  float hitAnimationSpeed = 0, hitStunDeceleration = noDeceleration;
+  StandUpOptions standUpOverride = StandUpOptions::None;
+  bool isAirRecovering = false;
+  AirRecoveryType airRecoveryType = AirRecoveryType::AllowMoves;
+  int comboHits = 0, airJuggleHits = 0;  // that he has taken
+  float comboDamage = 0, comboHitDamage = 0, lastComboHitTime = 0, resetComboHitTime = 0.3f;
+  Event<const Ref<CharacterInfo>&, const Ref<CharacterInfo>&> OnHurt, OnHit;  // the attacker and his target
+  Callback<const Ref<Character>&, float&> OnChangeBuffHp;                     // may change the life that a hit takes
+
+  int comboAttack();  // hits that he has dealt in a row
+  void comboAttack(int hits);
+  float realStunTime() const;
+  bool isInvincable() const;
+  void SetInvincable(float time, bool showEffect, int flashTimes);
+  void SetInvincableEffect(float time, int flashTimes);
+  virtual void ApplyStun();
+  void ReleaseStun1(), ReleaseStun2();
+
+  bool ValidateHit(const Ref<Hit>& hit) const;
+  virtual void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data);
+  bool TestBlockStances(HitType hitType) const, TestParryStances(HitType hitType) const;
+  bool DamageMe(float damage, bool doesntKill = false);  // true: he is dead
+  float GetHitAnimationSpeed(HitStrengh strength) const, GetHitFreezingTime(HitStrengh strength) const;
+  float AdjustKnockdownVariables(const SubKnockdownOptions& options);
+  void HighlightOn(const Ref<SceneObject>& target, bool on);
+  void HighlightOff() { HighlightOn(&object(), false); }
+
+  // --- death
+
+  bool isDead() const;
+  void isDead(bool dead);
+  void DoKill(const Ref<BasicMoveInfo>& move, const Unit& owner);
+  void DoKill(const Unit& owner, bool immediately);
+  virtual Routine DiedDestory(Unit die, Unit killer, bool alreadyDead);
+  virtual Routine DiedDestory(Unit die, Unit killer, bool alreadyDead, bool immediately);
+
+  // --- what a peer calls by name
+
+  void NetRPC_PlayIdle() { PlayIdle(); }
+  void NetRPC_PlayIdle2(int clipNum) { PlayIdle2(clipNum); }
+  void NetRPC_ResolveMoveSetMove(int moveId, int startFrame);
+  void NetRPC_KillCurrentMovePlayBasicMove(BasicMoveReference reference);
+
+ protected:
+  static constexpr float noDeceleration = -9999, forGood = 9999;
+  Ref<CharacterController> controller() const;  // null without physics
+  bool grounded() const, frozen() const;
+
+  // The parts of a step.
+  void followRootMotion();
+  bool mayReturnToIdle() const;
+  void playRestingClips();
+  void countDownParry();
+
+  // The parts of a reading. An idol moves its frames on by the step, and reads them with followsClip off.
+  bool startMove(const Ref<MoveInfo>& move);  // false: he can't afford it, and it is ended
+  virtual void playClipOf(const Ref<MoveInfo>& move, float blendingTime);
+  void noticeNextState();
+  void readFrame(const Ref<MoveInfo>& move, bool followsClip);
+
+  // The parts of taking a hit.
+  struct Blow {
+    Unit attacker;
+    Ref<Hit> hit;
+    Ref<MoveInfo> move;  // the attacker's
+    int framesLeft = 0;
+    ContactPoints positions;
+    Ref<HitTypeOptions> effect;
+    bool overridesEffect = true;  // the hit may say where it appears
+    bool armored = false, immune = false, crit = false, dead = false;
+    float damage = 0, typeHurtAdd = 0, lifeLost = 0, stunFactor = 1;
+  };
+  static Blow blowOf(const Ref<StageObject>& fromAttack, const HitPayload& data);
+  void bindDamage(const Blow& blow);
+  void beginPullIn(const Blow& blow);
+  void takeHelp(const Blow& blow);
+  void tellBuffsBefore(const Blow& blow);
+  bool hasBuffArmor(const Hit& hit) const, isImmuneTo(const Hit& hit) const;
+  void miss(Blow& blow);
+  void showHit(const Blow& blow);
+  void countCombos(const Blow& blow);
+  void rewardKill(const Blow& blow);
+  void postHitScore(const Blow& blow);
+  void addHitBuffs(const Blow& blow);
+  void postHitInfo(const Blow& blow, bool missed);
+  void tellBuffsAfter(Blow& blow, float amount);
+  void spare(const Blow& blow);
+  void stopHit(const Blow& blow);
+  float stunSeconds(const Blow& blow) const;
+  BasicPlay reactionPlay(const Hit& hit, const BasicMoveInfo& reaction, float speed) const;
+  void beginDying(const Unit& killer, bool alreadyDead);
+
+ private:
+  void playResting(const Ref<BasicMoveInfo>& basicMove);
+  void regenerate();
+  void dropMoves();
+  void dropMoveListeners();
+  void steer();
+  bool mayAct(bool inWindow) const;
+  void showBodyParts(const Ref<MoveInfo>& move);
+  void enterMove(const Ref<MoveInfo>& move);
+  void readSpeedKeys(const Ref<MoveInfo>& move);
+  void readCurrentMove(const Ref<AnimationData>& data) { ReadMoveAfterAnimatorDataUpdate(currentMove, data); }
+  void endMove(const Ref<StageObject>& from, bool keepsStun);
+  void standUp();
+  void forgetHits();
+  bool isArmoredAgainst(const Hit& hit) const;
+  bool allowsGuard(HitType hitType, bool inAir) const;
+  bool isUnbreakable() const;
+  void land(Blow& blow, const DamageResult& result, float lifeBefore, float poiseBefore);
+  void wearPoise(Blow& blow, const DamageResult& result, float poiseBefore);
+  void interrupt(Blow& blow, bool poiseLeft);
+  void takeDamage(Blow& blow, float lifeBefore);
+  void addPassiveBuffs(const Blow& blow);
+  bool react(const Blow& blow);  // false: his death move takes over
+  float liftOf(const Blow& blow);
+  void push(const Hit& hit, float lift);
+  void markDead();
+  void playDeath(const Ref<BasicMoveInfo>& move);
+  Routine playOutDeath(Unit die, bool immediately);
+
+  int m_comboAttack = 0, lastStateHash = 0;
+  float lastComboAttackTime = 1;
+  bool lastFreeze = false;
+  std::vector<std::pair<Ref<Visible>, Ref<Material>>> unlit;  // while the parry highlight is on
+};

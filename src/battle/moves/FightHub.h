@@ -1,0 +1,48 @@
+// The one hub of all fights: their options, whether one is running, and what fighters tell the battle.
+#pragma once
+#include <optional>
+
+#include "battle/records/GlobalInfo.h"
+#include "engine/core/question.h"
+#include "framework/BaseISingleton.h"
+
+class BattleStageObject;
+class Character;
+
+// What a player may spend on automatic fighting and triple speed.
+struct FightAllowance {
+  bool isInType3 = false, isFree4Auto = false, isAutoFight = false;
+  int currentAutoTimes = 0, currentSpeed3Times = 0;
+  Callback<Callback<>, Callback<>> FightStartUseAuto;  // (blink, complete): the seconds in which he may still decline
+};
+extern Question<std::optional<FightAllowance>()> fightAllowance;
+
+class FightHub : public BaseISingleton<FightHub> {
+ public:
+  Ref<GlobalInfo> FightHub_Config;
+  static inline Ref<GlobalInfo> config;  // null without a hub
+  static inline GameType gameType = GameType::PVE;
+  static inline bool gameRunning = false;
+
+  // For the battle's screen and its manager, while an allowance is about to be spent.
+  static inline Event<float, float, float> onFadeAutoBtn, onFadeFastBtn;  // from, to, seconds
+  static inline Event<bool, bool> onAllowanceUsed;                        // automatic fighting, triple speed
+
+  static void StartFight(GameType type);
+  static void EndGame() { gameRunning = false; }
+  static AIDifficultySettings GetAIDifficulty() { return config->aiOptions.selectedDifficulty; }
+  static const Type* SearchClass(std::string_view theClass) { return Type::find(theClass); }
+
+  using Fighter = const Ref<BattleStageObject>&;
+  static void FireInGameEvent(const Ref<Character>& sender, InGameEvent inGameEvent);
+  static void FireInGameAction(const Ref<Character>& sender, InGameAction& action);
+  static void FireCombo(Fighter character, int combo);
+  static void FireResetCombo(Fighter character, int combo);
+  static void FireOnCharacterDestroy(Fighter character, float delay);
+  static void FireOnCharacterDied(Fighter die, Fighter killer, bool sceneDestroy);
+  static void FireOnCharacterHit(Fighter hit, Fighter hurt, bool isImmunity, MoveType moveType, float hurtValue);
+  static void ShakeCam(Vec3 position, float distance, ShakeType shakeType, float shakeDensity, float time);
+
+  void onCreate() override;
+  void onDestroy() override;
+};

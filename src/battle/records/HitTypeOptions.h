@@ -1,0 +1,55 @@
+// What marks a contact: effect, sound, pause and shake.
+#pragma once
+#include "battle/records/casts.h"
+
+struct HitTypeOptions : Object {
+  Ref<SceneObject> hitParticle;
+  bool checkFixedMirror = true;
+  float killTime = -1;
+  BaseSoundEffect soundEffect;
+  HitEffectSpawnPoint spawnPoint = HitEffectSpawnPoint::StrokeHitBox;
+  Space parent = Space::World;
+  BodyPart bodyPart = BodyPart::none;
+  std::string customBodyPart;
+  bool useHitDirection = true, useOwnerDirection = false;
+  Vec3 eulerAnglesOffset, offset;
+  float freezingTime = 0, animationSpeed = 0.1f;
+  bool autoHitStop = true;
+  float hitStop = 0.1f;
+  bool shakeCharacterOnHit = false, shakeCameraOnHit = false;
+  ShakeType shakeType{-1};
+  float shakeDistance = 10, shakeDensity = 0.2f, shakeTime = 0.15f;
+  int hashCode = newHashCode();
+
+  float spacingBase() const { return autoHitStop ? freezingTime : hitStop; }
+};
+
+// One colour of a material that the flash of a hit drives.
+struct HitShineEffectSettings {
+  bool isAdd = false;
+  Colour hitShineWhiteColor{0, 0}, hitShineRedColor{0, 0};
+  std::string hitShineProperty = "_Color";
+  bool useCurve = true, useAlphCurve = true;
+};
+
+struct CustomHitTypeOption {
+  std::string name;
+  Ref<HitTypeOptions> hitEff;
+};
+
+// The presets that all fighters share.
+struct HitOptions {
+  bool resetAnimationOnHit = true;
+  Ref<HitTypeOptions> weakHit, mediumHit, heavyHit, crumpleHit, customHit1, customHit2, customHit3;
+  Ref<HitTypeOptions> FallDownLowEffect, FallDownHightEffect;
+  std::vector<CustomHitTypeOption> customHitTypeOptions;
+  float FallDownLowEffectMinDistance = 2, FallDownHightEffectMinDistance = 4;
+  std::string hitShineShader;
+  std::vector<HitShineEffectSettings> hitShineEffSettings{{.useCurve = false, .useAlphCurve = false}, {.hitShineProperty = "_Black"}};
+  std::vector<Vec2> hitShinePropertyCurve{{0, 1}, {1, 0}};  // eased from point to point
+  float hitShineCurveTime = 0.35f;
+
+  Ref<HitTypeOptions> of(HitStrengh strength) const;
+  Ref<HitTypeOptions> GetCustomHitEff(std::string_view name) const;
+  float shineAt(float part) const;  // the flash's strength, from 0 to 1 of its time
+};

@@ -1,0 +1,77 @@
+// The moves of one stance of a fighter.
+#pragma once
+#include "battle/records/casts.h"
+#include "framework/pools.h"
+
+struct OverrideCameraSettingProperty;
+
+// What a fighter does when he plays no move: stand, walk, flinch, die.
+class BasicMoveInfo : public PoolObjectData<BasicMoveInfo> {
+ public:
+  std::string name;
+  BasicMoveReference reference = BasicMoveReference::Idle;
+  Ref<AnimationClip> clip1;
+  WrapMode wrapMode{};
+  bool autoSpeed = true;
+  float animationSpeed = 1, restingClipInterval = 6;
+  bool overrideBlendingIn = false, overrideBlendingOut = false;
+  float blendingIn = 0, blendingOut = 0;
+  bool invincible = false, disableHeadLook = false, applyRootMotion = false;
+  std::vector<InvincibleBodyParts> invincibleBodyParts;
+  std::vector<SoundEffect> soundEffects;
+  std::vector<MoveParticleEffect> particleEffects;
+  int currentFrame = 0;
+  // While it plays:
+  std::vector<StartedSound> playSoundEffectsResult;
+
+  bool clipNull() const { return !clip1; }
+  std::string variantName(int number) const { return name + "_" + std::to_string(number); }
+  void DestroySoundEffect() { stopSounds(playSoundEffectsResult, currentFrame); }
+};
+
+struct BasicMoves : Object {
+  Own<BasicMoveInfo> idle = make<BasicMoveInfo>(), moveForward = make<BasicMoveInfo>(), getHitHigh = make<BasicMoveInfo>();
+  Own<BasicMoveInfo> diedFromStanding = make<BasicMoveInfo>(), moveing = make<BasicMoveInfo>(), moveEnd = make<BasicMoveInfo>();
+  bool autoRotateToMoveDirection = true, moveEnabled = true, rotateEnable = true, blockEnabled = true;
+  bool jumpEnabled = true, crouchEnabled = true, parryEnabled = true, canUseInGameEvent = true;
+  bool canUseSlowMotionEffect = true, canUseAlterSceneBackGround = true, canUseCinematicOptions = true;
+
+  // The names of their clips.
+  static constexpr const char *IDLE = "idle", *MOVEFORWARD = "moveForward", *GETHITHIGH = "getHitHigh",
+                              *DIEDFROMSTANDING = "diedFromStanding", *MOVING = "moving", *MOVEEND = "moveEnd",
+                              *FALLSTRAIGHT = "fallStraight";
+};
+
+// A fighter's own effects for the hits and falls that he takes.
+struct HurtEffects {
+  bool useHitRecoverBreakerEffect = false, userHitEffect = false, overrideFalldownEffect = false;
+  Ref<HitTypeOptions> hitRecoverBreakerEffect, hitEffect, FallDownLowEffect, FallDownHightEffect;
+};
+
+class MoveSetDataScriptableObj : public PoolObjectData<MoveSetDataScriptableObj>, public HurtEffects {
+ public:
+  Ref<MoveInfo> appearMoveInfo, cinematicIntro, cinematicOutro, moveingMoveInfo, moveEndMoveInfo, diedMoveInfo, substitution, victory,
+      failure;
+  Own<BasicMoves> basicMoves = make<BasicMoves>();
+  std::vector<Ref<MoveInfo>> attackMoves;
+  Ref<OverrideCameraSettingProperty> overrideaCameraSetting;
+};
+
+// Where the moves of a stance are: the asset itself, or "bundle|asset".
+struct MoveSetData {
+  CombatStances combatStance = CombatStances::Stance1;
+  std::string assetBundle, assetName, moveSetDataPath;
+  Ref<MoveSetDataScriptableObj> moveSetData;
+
+  void ResolveAssetPath();
+  const std::string& AssetBundle();
+  const std::string& AssetName();
+  Ref<MoveSetDataScriptableObj> originalMoveSetData();
+  // This fighter's copy, made on first use: its fields may be changed. Null when the asset can't be had.
+  Ref<MoveSetDataScriptableObj> runtimeMoveSetData();
+  const Ref<MoveSetDataScriptableObj>& safeRuntimeMoveSetData() const { return m_runtimeMoveSetData; }
+  void safeRuntimeMoveSetData(const Ref<MoveSetDataScriptableObj>& copy);
+
+ private:
+  Ref<MoveSetDataScriptableObj> m_runtimeMoveSetData;
+};

@@ -1,0 +1,142 @@
+// The look and feel of a move: effects, sounds, shakes, slow motion, camera, and what it tells the battle.
+#pragma once
+#include "battle/records/windows.h"
+
+class BaseBuff;
+class SceneObject;
+class Sound;
+enum class ShakeType;
+enum class WrapMode;
+struct AnimationClip;
+struct CameraSettingProperty;
+struct TransitionInfo;
+
+// An effect and where it is put.
+struct ParticleInfo {
+  bool isCameraFX = false;
+  Vec3 cameraFxPostion{0, 0, 2}, cameraFxRotation, cameraFxScale{1, 1, 1};
+  int Layer = 1;
+  Ref<SceneObject> prefab;
+  float duration = -1;
+  GetTargetType spawnEffectTargetType = GetTargetType::None;
+  GameObjectBasedUpon basedUpon = GameObjectBasedUpon::Owner, baseUponRotation = GameObjectBasedUpon::Owner,
+                      baseUponPosition = GameObjectBasedUpon::Owner;
+  Space parent = Space::Self, positionOffSetSpace = Space::Self, rotationSpace = Space::Root;
+  Vec3 positionOffSet;
+  Quat rotation;
+  bool stickGround = false, orientToGround = false;
+  std::string customBodyPart;
+  BodyPart bodyPart = BodyPart::none;
+  bool userLocalScale = false;
+};
+
+struct MoveParticleEffect : CastingFrames {
+  ParticleInfo particleEffect;
+  int hashCode = newHashCode();
+};
+
+// An effect that a move has made.
+struct CreatePrefabResult : CastingFrames {
+  Ref<SceneObject> gameobject;
+  std::string key;
+};
+
+struct SlowMoEffect : CastingFrames {
+  float duration = 0;
+  float percentage = 0;        // of everybody's pace
+  float animationSpeed = 100;  // of the owner's
+  bool fixedOwnerEffect = false, checkBeforeFixedEffect = false;
+  float fixedEffectSpeed = 100;
+};
+
+struct ShakeEffect : CastingFrames {
+  Vec3 offset;
+  ShakeType shakeType{-1};
+  float shakeDistance = 10, shakeDensity = 0.2f, shakeTime = 0.15f;
+  int hashCode = newHashCode();
+};
+
+struct CameraMovement : CastingFrames {
+  bool useInitialSetting = true, useSmoothFadeOut = false, overrideUserSetting = false;
+  Ref<CameraSettingProperty> initialSetting, targetSetting;
+  Ref<TransitionInfo> fadeOutTransitionInfo;
+  CinematicType cinematicType = CinematicType::CameraEditor;
+  Ref<AnimationClip> animationClip;
+  Ref<SceneObject> prefab;
+  BodyPart bodyPart = BodyPart::none;
+  float camAnimationSpeed = 1, duration = 0, myAnimationSpeed = 100, opAnimationSpeed = 100, startTime = 0;
+  bool over = false;
+  float time = 0;
+  int hashCode = newHashCode();
+};
+
+struct MoveAlterSceneBackGround : CastingFrames {
+  bool fadeInUseFromColor = false;
+  Colour fadeInFromColor{0, 0}, fadeInToColor{0, 0};
+  float fadeInTransition = 0, fadeInDuration = 0;
+  bool fadeInUnScaleTime = false, fadeOutUseFromColor = false;
+  Colour fadeOutFromColor{0, 0};
+  float fadeOutTransition = 0;
+  bool fadeOutUnScaleTime = false;
+};
+
+// Sounds of which one is chosen, or each by its own chance.
+struct BaseSoundEffect {
+  struct Sounds {
+    Ref<SceneObject> dynamicSound;
+    std::string sound, soundNetAsset, key, busName = "FX";
+    float volume = 1;
+    bool is3D = true, followTr = false;
+    int radio = 100;  // its chance, in percent
+  };
+  bool useRandomSound = false;
+  int maxRandomSoundCount = 1;
+  int nullRadio = 0;  // the chance of silence
+  std::vector<Sounds> sounds;
+
+  std::vector<Sounds> GetSounds() const;
+};
+
+struct SoundEffect : CastingFrames {
+  BaseSoundEffect soundEffect;
+};
+
+// A sound that a move has started.
+struct StartedSound : CastingFrames {
+  Ref<Sound> soundResult;
+};
+void stopSounds(std::vector<StartedSound>& started, int frame);  // those whose window holds the frame; all are forgotten
+
+// Buffs of the fighter's skill that he has while the window is open.
+struct BuffOption : ActiveFrames {
+  std::string buffs;
+  bool removeInEnd = true, removeOnExit = true;
+  bool isCasted = false, isRemoveInEnd = false, isRemoveOnExit = false;
+  // While it plays:
+  std::vector<Ref<BaseBuff>> addBuffs;
+
+  std::vector<int> buffIds() const { return listOf<int>(buffs); }
+};
+
+// What a script tells the battle's screen.
+struct InGameEvent : CastingFrames {
+  enum class EventType { None, ShowIntroduceUI, TextAlert, ShowCinemaFadeInUI, ShowMainUI };
+  Ref<SceneObject> sender;
+  EventType eventType = EventType::None;
+  float floatParameter = 0;
+  int intParameter = 0;
+  std::string stringParameter;
+  bool boolParameter = false;
+  Ref<Object> objectParameter;
+};
+
+struct InGameAction : CastingFrames {
+  enum class EventType { Skill, Spawn };
+  Ref<SceneObject> sender;
+  EventType eventType = EventType::Skill;
+  std::string data;  // "kind:field|field?number"
+  Ref<SceneObject> effect;
+  Vec3 posEffect;
+  Quat rotationEffect;
+  float durationEffect = -1;
+};
