@@ -28,16 +28,22 @@
 static const char help[] = R"(wallmarch [options]
   --headless          without a window
   --size 1560x720     of the window
-  --drive FILE|-      plays by the commands in FILE, or as they are typed; see src/drive/drive.h
+  --drive FILE|-      plays by the commands in FILE, or as they are typed; see docs/driving.md
   --fast              a drive doesn't wait for the clock
   --server URL        a server elsewhere, instead of the one in this process
+  --port 6001         of that server's line
+  --start town        logs in as a new guest; with --level 40 he begins there
+  --start veteran     the same, at the highest level and with some of everything
+  --language zh_CN    instead of the machine's, at the first start
+  --seen FILE         notes there which views a drive has shown
+  --verbose           the console shows all of the log, not only warnings and errors
   --fresh             begins like the first start, and leaves nothing behind
 )";
 
 struct Arguments {
-  bool headless = false, fast = false, fresh = false;
-  int width = 1280, height = 720;
-  std::string drive, server;
+  bool headless = false, fast = false, fresh = false, verbose = false;
+  int width = 1280, height = 720, port = 6001, level = 0;
+  std::string drive, server, start, seen;
 };
 
 // The window says how large it is, the player's settings how much of that is drawn.
@@ -60,11 +66,18 @@ static Arguments readOptions(int count, char** arguments) {
     else if (name == "--fresh") options.fresh = true;
     else if (name == "--drive") options.drive = value();
     else if (name == "--server") options.server = value();
+    else if (name == "--verbose") options.verbose = true;
+    else if (name == "--port") options.port = as<int>(Json(value()));
+    else if (name == "--level") options.level = as<int>(Json(value()));
+    else if (name == "--start") options.start = value(), options.fresh = true;
+    else if (name == "--seen") options.seen = value();
+    else if (name == "--language") setenv("LC_ALL", value().c_str(), 1);
     else if (name == "--size") {
       const std::vector<std::string> size = split(value(), 'x');
       if (size.size() == 2) options.width = as<int>(Json(size[0]), 1280), options.height = as<int>(Json(size[1]), 720);
     } else std::cout << help, std::exit(name == "--help" ? 0 : 2);
   }
+  if (options.start == "veteran" && !options.level) options.level = 60;
   return options;
 }
 
@@ -104,18 +117,61 @@ static bool nothingTyped() {
   return std::cin.rdbuf()->in_avail() <= 0 && ::poll(&typed, 1, 0) == 0;
 }
 
-int main(int count, char** arguments) try {
-  mallopt(M_TRIM_THRESHOLD,
-          64 << 20);  // what a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it
-  const Arguments options = readOptions(count, arguments);
-  if (options.fresh) useFreshFolder();
+static void chooseServer(World& world, const Arguments& options) {
+  if (!options.server.empty()) {
+    const std::vector<std::string> parts = split(options.server, '/');  // "http:", "host:6080"
+    const std::string host = parts.at(parts.size() > 1);
+    return GlobalData::I()->SetServer(ServerVo(options.server, host.substr(0, host.find(':')), options.port));
+  }
+  startWorld(world,
+             {.bundles = "build/content", .saves = dataFile("world"), .level = options.level, .veteran = options.start == "veteran"});
+  GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));
+}
+
+// False: the player has left.
+static bool playFrame(double seconds) {
+  const bool stays = pump([](const InputEvent& event) { screen.input(event); });
+  fitScreen(display->painter);
+  loop.step(seconds);
+  if (sounds) sounds->update(float(seconds));
+  return stays;
+}
+
+static void playByHand() {
+  auto last = std::chrono::steady_clock::now();
+  for (bool stays = true; stays;) {
+    const std::chrono::duration<double> beat(.95 / screenState.frameRate);  // a little early: the display keeps it
+    std::this_thread::sleep_until(last + beat);
+    const auto now = std::chrono::steady_clock::now();
+    stays = playFrame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
+  }
+}
+
+static int playByCommands(World& world, const Arguments& options) {
   const bool typed = options.drive == "-";
   std::istringstream script(options.drive.empty() || typed ? "" : readFile(options.drive));
+  if (typed) std::ios::sync_with_stdio(false);  // else nobody knows whether a line is there
+  Drive drive({playFrame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless,
+               typed ? nothingTyped : nullptr, World::changesRecords});
+  if (options.server.empty())
+    drive.options.joining = {
+        "/proc/self/exe", "--headless",           "--fast", "--start", "town", "--drive", "-", "--server", world.url(""),
+        "--port",         text(world.worldPort())};
+  display->painter.unseen = options.fast;
+  if (!options.start.empty()) drive.answer("login");
+  const int status = drive.run(typed ? std::cin : script, std::cout);
+  if (!options.seen.empty()) writeFile(options.seen, join({drive.seen.begin(), drive.seen.end()}, "\n") + "\n");
+  return status;
+}
+
+int main(int count, char** arguments) try {
+  // What a screen or a reply gave back is soon needed again, and fetching it anew costs more than filling it.
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  const Arguments options = readOptions(count, arguments);
+  consoleShows(options.verbose ? LogLevel::info : LogLevel::warning);
+  if (options.fresh) useFreshFolder();
   World world;
-  if (options.server.empty()) {
-    startWorld(world, {.content = "content", .bundles = "build/content", .saves = dataFile("world")});
-    GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));
-  } else GlobalData::I()->SetServer(ServerVo(options.server));
+  chooseServer(world, options);
 
   Display shown = openDisplay(options);
   display = &shown;
@@ -126,27 +182,13 @@ int main(int count, char** arguments) try {
   screen.start();
   Launch::start();
 
-  const auto frame = [](double seconds) {
-    const bool stays = pump([](const InputEvent& event) { screen.input(event); });
-    fitScreen(display->painter);
-    loop.step(seconds);
-    if (sounds) sounds->update(float(seconds));
-    return stays;
-  };
   int status = 0;
-  if (!options.drive.empty()) {
-    if (typed) std::ios::sync_with_stdio(false);  // else nobody knows whether a line is there
-    Drive drive({frame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless,
-                 typed ? nothingTyped : nullptr});
-    status = drive.run(typed ? std::cin : script, std::cout);
-  } else {
-    auto last = std::chrono::steady_clock::now();
-    for (bool stays = true; stays;) {
-      std::this_thread::sleep_until(
-          last + std::chrono::duration<double>(.95 / screenState.frameRate));  // a little early: the display keeps the beat
-      const auto now = std::chrono::steady_clock::now();
-      stays = frame(std::chrono::duration<double>(now - std::exchange(last, now)).count());
-    }
+  try {
+    if (!options.drive.empty() || !options.start.empty()) status = playByCommands(world, options);
+    if (options.drive.empty()) playByHand();
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << "\n";
+    status = 1;
   }
   loop.quit();
   loop.clear();

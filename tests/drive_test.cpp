@@ -74,6 +74,19 @@ TEST_CASE("the game is played by commands, and the first that fails ends it with
     CHECK(square.run("\nstep 0\n" + std::string(command) + "\nclick Square/bell\n") == "ok\nline 3: " + std::string(why) + "\n1");
 }
 
+TEST_CASE("a logged error ends a drive unless it was announced, and a typo doesn't end a typed one") {
+  Square square;
+  logError("the bell has cracked");
+  CHECK(square.run("step 0\nstep 0\n") == "line 1: an error was logged: the bell has cracked\n1");
+  logError("the bell has cracked");
+  CHECK(square.run("allow cracked\nstep 0\n") == "ok\nok\n0");
+
+  std::istringstream typed("stpe 1\nclick Square/bell\n");
+  std::ostringstream answers;
+  CHECK(Drive({[](double seconds) { return loop.step(seconds), true; }, {}, true, true, [] { return false; }}).run(typed, answers) == 1);
+  CHECK(answers.str() == "line 1: unknown command stpe\nok\n");
+}
+
 TEST_CASE("between typed commands the game goes on, until the player closes it") {
   Square square;
   int frames = 0;

@@ -21,6 +21,7 @@
 #include "framework/pools.h"
 #include "framework/start.h"
 #include "tests/kept.h"
+#include "tests/standin.h"
 
 struct Framework {
   Framework() {
@@ -166,24 +167,29 @@ TEST_CASE_FIXTURE(Framework, "the launch's answers are read by name, and a key t
 // --- ports
 
 static std::string ports;
-struct Port_Guild : Port {
-  Port_Guild() { ports += "+guild "; }
+namespace {
+struct Lodge : Port {
+  Lodge() { ports += "+guild "; }
   void Destroy() override { ports += "-guild "; }
 };
-struct RankingCompetitionPort : Port {};
-struct Port_Endless : ClassDataBind {
+struct Jousts : Port {};
+struct Vigils : ClassDataBind {
   void Reset() override { ports += "endless emptied "; }
 };
-DESCRIBE("Port_Guild", Port_Guild, void);
-DESCRIBE("RankingCompetitionPort", RankingCompetitionPort, void);
-DESCRIBE("zelq.ui.endless.Port_Endless", Port_Endless, void);
+}  // namespace
+DESCRIBE("test.Lodge", Lodge, void);
+DESCRIBE("test.Jousts", Jousts, void);
+DESCRIBE("test.Vigils", Vigils, void);
 static const AtReentry forgetTest{[] { ports += "forgotten "; }};
 
 TEST_CASE_FIXTURE(Framework, "after a logout the next player finds new ports, but for those that stay") {
+  const StandIn<Lodge> lodge{"Port_Guild"};
+  const StandIn<Jousts> jousts{"RankingCompetitionPort"};
+  const StandIn<Vigils> vigils{"Port_Endless"};
   DataPort::CreatPort_DataPort();
-  const auto guild = port<Port_Guild>();
-  const auto ranking = port<RankingCompetitionPort>();
-  const auto endless = port<Port_Endless>();
+  const auto guild = port<Lodge>();
+  const auto ranking = port<Jousts>();
+  const auto endless = port<Vigils>();
   REQUIRE(guild);
   REQUIRE(endless);
   ports.clear();
@@ -191,9 +197,9 @@ TEST_CASE_FIXTURE(Framework, "after a logout the next player finds new ports, bu
   DataPort::Reset();
   CHECK(ports == "endless emptied forgotten -guild +guild ");
   CHECK(!guild);  // what it asked for never arrives
-  CHECK(port<Port_Guild>());
-  CHECK(port<RankingCompetitionPort>() == ranking);
-  CHECK(port<Port_Endless>() == endless);
+  CHECK(port<Lodge>());
+  CHECK(port<Jousts>() == ranking);
+  CHECK(port<Vigils>() == endless);
   CHECK(!DataPort::isFirstLogin);
 }
 

@@ -16,6 +16,7 @@
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
 #include "tests/kept.h"
+#include "tests/standin.h"
 
 namespace {
 // A line that the test can cut, slow and double. It answers each request with what the test says.
@@ -87,31 +88,35 @@ struct TestLink : Link {
 std::string shown;  // what the player saw
 std::string seen() { return std::exchange(shown, {}); }
 
-// Ports of features that aren't built yet. Whoever builds one puts his own in its place here.
-struct Port_Exchange : Port {
+// They stand in for the ports of features, and tell what reaches them.
+struct Pedlars : Port {
   void LoadBaseTD(const Json& tabs) {
     if (tabs["bad"] == 1) throw std::runtime_error("bad tabs");
     shown += "tabs:" + tabs.dump() + " ";
   }
 };
-struct Port_chat : Port {
+struct Heralds : Port {
   void ClearWorldData() { shown += "clear "; }
   void Received(const std::string& channel, const Json& message) { shown += channel + ":" + message["text"].text() + " "; }
 };
-struct Port_Seven : Port {
+struct Fairs : Port {
   int sevenActEndTime = 0;
 };
-struct PortFirstChargeAward : Port {
+struct Tithes : Port {
   void LoadInit(const Json& init) { shown += "init:" + init.text() + " "; }
   void LoadData(const Json&) { shown += "never "; }
 };
 }  // namespace
-DESCRIBE("Port_Exchange", Port_Exchange, void, LoadBaseTD);
-DESCRIBE("Port_chat", Port_chat, void, ClearWorldData, Received);
-DESCRIBE("Port_Seven", Port_Seven, void, sevenActEndTime);
-DESCRIBE("PortFirstChargeAward", PortFirstChargeAward, void, LoadInit, LoadData);
+DESCRIBE("test.Pedlars", Pedlars, void, LoadBaseTD);
+DESCRIBE("test.Heralds", Heralds, void, ClearWorldData, Received);
+DESCRIBE("test.Fairs", Fairs, void, sevenActEndTime);
+DESCRIBE("test.Tithes", Tithes, void, LoadInit, LoadData);
 
 struct Line {
+  const StandIn<Pedlars> pedlars{"Port_Exchange"};
+  const StandIn<Heralds> heralds{"Port_chat"};
+  const StandIn<Fairs> fairs{"Port_Seven"};
+  const StandIn<Tithes> tithes{"PortFirstChargeAward"};
   const Kept kept{showDialog, showTip, showSystemError, askRetry, showLoading, hideLoading, sendErrorReport};
   TestLink* link = new TestLink;
   Line() {
@@ -373,7 +378,7 @@ TEST_CASE_FIXTURE(Line, "each key of a reply reaches its owner in the protocol's
   ask("A.a");
   pass(0.5);
   CHECK(seen() == "loading hidden handler:5 tabs:[1] init:3 clear worldChat:hi worldChat:ho A.a! ");
-  CHECK(port<Port_Seven>()->sevenActEndTime == 77);
+  CHECK(port<Fairs>()->sevenActEndTime == 77);
   CHECK(Singleton::curServerTime() == 4000);
   CHECK(Singleton::dayZero() == 3000);
 
@@ -386,7 +391,7 @@ TEST_CASE_FIXTURE(Line, "each key of a reply reaches its owner in the protocol's
   pass(0.5);
   SocketController::RemoveHandler("superSport");
   CHECK(seen() == "loading hidden clear A.a! report ");
-  CHECK(port<Port_Seven>()->sevenActEndTime == 78);
+  CHECK(port<Fairs>()->sevenActEndTime == 78);
   const std::vector<std::string> errors = takeErrors();
   REQUIRE(errors.size() == 3);
   CHECK(errors[0] == "superSport: oops");
@@ -402,9 +407,9 @@ TEST_CASE_FIXTURE(Line, "the login's reply can wait for the download") {
   ask("Main.test");
   pass(0.5);
   CHECK(seen() == "loading hidden Main.test! ");
-  CHECK(port<Port_Seven>()->sevenActEndTime == 0);
+  CHECK(port<Fairs>()->sevenActEndTime == 0);
   CHECK(SocketController::before(SocketController::updateData).success);
-  CHECK(port<Port_Seven>()->sevenActEndTime == 5);
+  CHECK(port<Fairs>()->sevenActEndTime == 5);
 }
 
 TEST_CASE("session keys stay out of logs and reports") {

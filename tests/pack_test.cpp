@@ -84,7 +84,7 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
       {"tables/base_item.csv", "id,property\n1,\"{\"\"award\"\":\"\"i_1:2,i_7:1\"\"}\"\n",
        "tables/base_item.csv:2: property: the award i_7:1 names nothing in base_item"},
       {"world/letters.csv", "id,prizes\n1,i_5:2\n", "world/letters.csv:2: prizes: the award i_5:2 names nothing in base_item"},
-      {"world/rules/a.yaml", "Gate.open:\n  - reply ok = 1\n  - require user.lv > 5 else \"World/young\"\n",
+      {"world/rules/a.yaml", "Gate.open:\n  - reply ok = 1\n  - require ask.lv > 5 else \"World/young\"\n",
        "world/rules/a.yaml:3: there is no text World/young"},
       {"tables/base_item.csv", "id,name\n1,a\n1,b\n", "tables/base_item.csv:3: the id 1 stands here twice"},
       {"tables/base_item.csv", "id,price\n#int,#int\n1,a\n", "tables/base_item.csv:3: price: \"a\" is no whole number"},

@@ -11,87 +11,10 @@
 #include "net/codec.h"
 #include "net/signature.h"
 #include "tests/folder.h"
-#include "world/turn.h"
+#include "tests/visitor.h"
 #include "world/world.h"
 
 namespace {
-
-bool soon(const std::function<bool()>& done) {
-  for (int i = 0; i < 5000; ++i) {
-    if (done()) return true;
-    updateHttp();
-    std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  }
-  return false;
-}
-
-// Plays by hand what the game's network client does.
-struct Visitor {
-  explicit Visitor(World& world) : world(world) {
-    const Json account = web("/auth/amfphp/Services/Orvel.php", {{"api", "User2.register1"}});
-    common = {{"lang", 2}, {"uid", "0"}, {"openid", account["uid"]}, {"sessionkey", account["sessionkey"]}, {"zoneid", "1"}};
-  }
-
-  Json web(const char* path, const Json& query) {
-    const Ref<HttpRequest> request = http(withQuery(world.url(path), query));
-    soon([&] { return request->state != HttpRequest::running; });
-    return Json::parse(request->body);
-  }
-
-  void connect(int port) {
-    line.connect("127.0.0.1", port);
-    REQUIRE(soon([&] { return listen(), line.state() == TcpLink::open; }));
-  }
-
-  void listen() {
-    while (const std::optional<TcpNews> news = line.next()) {
-      if (news->kind == TcpNews::bytes) reader.read(news->text, messages);
-      if (news->kind == TcpNews::closed) closed = true;
-    }
-  }
-  Json message(const std::string& sig, int wait = 5000) {
-    for (int i = 0; i < wait; ++i, std::this_thread::sleep_for(std::chrono::milliseconds(1))) {
-      listen();
-      for (size_t at = 0; at < messages.size(); ++at)
-        if (messages[at]["SIG"] == sig) {
-          const Json found = messages[at]["1"];
-          messages.erase(messages.begin() + int(at));
-          return found;
-        }
-    }
-    return {};
-  }
-
-  std::string send(const char* name, const Json& own = {}, const std::string& again = "", const char* key = nullptr) {
-    Json parameters = own.isNull() ? Json::members({}) : own.copy();
-    for (const auto& [field, value] : common.members()) parameters.set(field, value);
-    parameters.set("signP", signP(parameters, key ? key : GlobalData::I()->k4signP));
-    const std::string sig = again.empty() ? "t_" + text(++count) : again;
-    parameters.set("sig", sig);
-    line.send(framed(requestMessage(name, parameters, {GlobalData::I()->token, GlobalData::I()->publicKey}).dump()));
-    return sig;
-  }
-  Json ask(const char* name, const Json& own = {}) { return message(send(name, own)); }
-
-  // All the way in, as a new player.
-  Json enter() {
-    connect(world.worldPort());
-    const Json servers = ask("World.servers");
-    common.set("dsessionkey", servers["dsessionkey"]);
-    common.set("uid", ask("World.enterZone")["uid"].text());
-    connect(servers["servers"][0]["port"].isNull() ? 0 : as<int>(servers["servers"][0]["port"]));
-    ask("Main.test", {{"name", "Aldwin"}});
-    return ask("Main.test", {{"name", "Aldwin"}, {"roleId", 1001}});
-  }
-
-  World& world;
-  TcpLink line;
-  FrameReader reader;
-  std::vector<Json> messages;
-  Json common;
-  int count = 0;
-  bool closed = false;
-};
 
 const Json& withId(const Json& records, const char* key, int id) {
   static const Json none;
@@ -268,7 +191,7 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
   CHECK(visitor.ask("Mail.Delete", id)["deleteMails"][0]["id"] == as<int>(welcome["id"]));
   CHECK(visitor.ask("Mail.MyMails")["list"].size() == mails.size() - 1);
   world.command("time +1728000");
-  CHECK(visitor.ask("Mail.OneKeyGetAll").has("user_tip"));  // all expired
+  CHECK(visitor.ask("Mail.OneKeyGetAll")["addWards"] == "gold:5000,i_1000:3");  // the new day's pay; all others have expired
 }
 
 TEST_CASE("the levers push, give, delay, double, close and fail") {

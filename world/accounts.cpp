@@ -7,6 +7,8 @@
 #include "engine/core/log.h"
 #include "engine/io/hash.h"
 
+namespace world {
+
 std::string newKey(Json account, const char* field) {
   const std::string key = hex(randomBytes(16));
   account.set(field, sha256(key));
@@ -223,3 +225,5 @@ Json answerAccount(Realm& realm, const HttpCall& call) {
   const int cover = service.problem - noAccount + 126;
   return {{"err", realm.say("Cover/" + text(cover), realm.shared["lang"])}, {"code", int(service.problem)}};
 }
+
+}  // namespace world

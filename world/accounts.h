@@ -3,6 +3,8 @@
 #include "engine/io/httpserver.h"
 #include "world/turn.h"
 
+namespace world {
+
 // The account service: ?api=User2.login&username=…
 Json answerAccount(Realm& realm, const HttpCall& call);
 // The account whose session this is, else null.
@@ -10,3 +12,5 @@ Json accountOf(Realm& realm, const Json& parameters);
 // A key that only its owner and the server know; what is kept is its digest.
 std::string newKey(Json account, const char* field);
 bool isKey(const Json& account, const char* field, const std::string& key);
+
+}  // namespace world

@@ -6,6 +6,9 @@
 #include "net/ports.h"
 #include "net/signature.h"
 #include "world/accounts.h"
+#include "world/clock.h"
+
+namespace world {
 
 Answers::Answers(Realm& realm, Json examples, std::string signingKey)
     : realm(realm), examples(std::move(examples)), signingKey(std::move(signingKey)) {}
@@ -22,13 +25,12 @@ Json Answers::answer(const Request& request, bool zone) {
   if (account.isNull() || (zone && !his))
     return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
   if (!failure.empty()) return {{"err", std::exchange(failure, "")}};
-  Player nobody;
 
   // The same request again, as its answer got lost: it is answered as before, and does nothing.
   const std::string sig = asked["sig"].text();
   if (!zone) {
     auto& [last, reply] = outside[account["openid"].text()];
-    if (last != sig) reply = play(nobody, account, request), last = sig;
+    if (last != sig) reply = play(0, account, request), last = sig;
     return reply;
   }
   Player& player = found->second;
@@ -38,7 +40,7 @@ Json Answers::answer(const Request& request, bool zone) {
     player.toldAgain(realm.records, reply);
     return reply;
   }
-  const Json reply = play(player, account, request);
+  const Json reply = play(player.uid, account, request);
   Json replies = Json::list(player.all["replies"].items());
   replies.add(Json::list({sig, reply.dump()}));
   if (replies.size() > 20) replies.remove(0);
@@ -46,24 +48,26 @@ Json Answers::answer(const Request& request, bool zone) {
   return reply;
 }
 
-Json Answers::play(Player& player, const Json& account, const Request& request) {
-  const Json before = player.all.copy();
-  Turn turn(realm, player, account, request.parameters);
+Json Answers::play(int uid, const Json& account, const Request& request) {
+  catchUp(realm);
+  if (uid) catchUpPlayer(realm, uid);
+  Json reply;
+  bool login = false;
   try {
-    if (!turn.run(request.name) && unknown.insert(request.name).second) logInfo("world: nothing answers " + request.name + " yet");
+    realm.transact(account, [&] {
+      Player nobody;
+      Turn turn(realm, uid ? realm.touch(uid) : nobody, account, request.parameters);
+      if (!turn.run(request.name)) logError("world: nothing answers " + request.name);
+      reply = turn.reply.copy(), login = turn.login;
+    });
   } catch (const Refusal& refusal) {
-    player.all = before;
-    turn.reply = refusal.reply;
-    turn.login = false;
+    reply = refusal.reply.copy();
   } catch (const std::exception& error) {
-    player.all = before;
-    turn.reply = {{"err", turn.say("World/broken")}};
-    turn.login = false;
+    reply = {{"err", realm.say("World/broken", request.parameters["lang"])}};
     logError("world: " + request.name + ": " + error.what());
   }
-  Json reply = turn.reply.copy();
   reply.set("serverTime", realm.now());
-  if (player.uid) player.tell(realm.records, reply, turn.login);
+  if (uid) realm.players.at(uid).tell(realm.records, reply, login);
   check(request.name, reply);
   return reply;
 }
@@ -81,7 +85,7 @@ void Answers::check(const std::string& request, const Json& reply) const {
       if (!isReplyKey(key))
         logError("world: nobody in the game takes " + key +
                  ": it needs a row in src/net/replies.cpp, or \"silent\" in content/world/records/");
-    } else if (example.isNull() && !examples.has(key)) {
+    } else if (!examples[request].has(key) && !examples.has(key)) {
       logError("world: the reply to " + request + " carries " + key + ", of which content/world/replies/ has no example");
       continue;
     }
@@ -89,3 +93,5 @@ void Answers::check(const std::string& request, const Json& reply) const {
       logError("world: the reply to " + request + " doesn't fit: " + wrong);
   }
 }
+
+}  // namespace world

@@ -1,10 +1,11 @@
 // Requests and their answers: who asks is checked, the rule runs, and whatever it changed is told.
 #pragma once
 #include <map>
-#include <set>
 
 #include "net/codec.h"
 #include "world/turn.h"
+
+namespace world {
 
 class Answers {
  public:
@@ -14,7 +15,7 @@ class Answers {
   void failNext(std::string why) { failure = std::move(why); }
 
  private:
-  Json play(Player& player, const Json& account, const Request& request);
+  Json play(int uid, const Json& account, const Request& request);
   void check(const std::string& request, const Json& reply) const;
 
   Realm& realm;
@@ -22,5 +23,6 @@ class Answers {
   const std::string signingKey;
   std::string failure;
   std::map<std::string, std::pair<std::string, Json>> outside;  // by open id: the last request before a zone, and its reply
-  std::set<std::string> unknown;                                // requests that no rule answers, told once
 };
+
+}  // namespace world

@@ -5,6 +5,8 @@
 #include "engine/io/authored.h"
 #include "engine/io/files.h"
 
+namespace world {
+
 // A cell is a number where it reads as one, as in the database.
 static Json cellValue(const std::string& cell) {
   const Json word = cell;
@@ -37,6 +39,7 @@ void Chronicle::read(const std::string& folder) {
       for (const Json& row : readRows(folder + part + file)) {
         table.places.emplace(row["id"].text(), int(table.rows.size()));  // the first counts
         table.rows.add(row);
+        for (const auto& [column, cell] : row.members()) columns.insert(column);
       }
     }
   for (const std::string& file : authoredFiles(folder + "/texts", ".csv"))
@@ -79,3 +82,5 @@ Json readMerged(const std::string& folder) {
     }
   return all;
 }
+
+}  // namespace world

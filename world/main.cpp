@@ -32,6 +32,7 @@ int main(int count, char** arguments) {
     std::string line;
     while (std::getline(std::cin, line) && line != "quit") try {
         std::cout << world.command(line) << std::endl;
+        if (World::changesRecords(line)) world.command("push api with api = 'OnApp.onAppHold'");
       } catch (const std::exception& error) {
         std::cout << error.what() << std::endl;
       }

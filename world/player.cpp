@@ -1,9 +1,16 @@
 #include "world/player.h"
 
+namespace world {
+
 RecordKinds readRecordKinds(const Json& document) {
   RecordKinds kinds;
   for (const auto& [table, about] : document.members())
-    kinds[table] = {about["key"].text(), about["new"], about["gone"], about["changes"].text(), as<bool>(about["silent"])};
+    kinds[table] = {about["key"].text(),
+                    about["new"],
+                    about["gone"],
+                    about["changes"].text(),
+                    as<bool>(about["silent"]) || as<bool>(about["shared"]),
+                    as<bool>(about["shared"])};
   return kinds;
 }
 
@@ -123,3 +130,5 @@ void Player::toldAgain(const RecordKinds& kinds, const Json& reply) {
         for (const auto& [field, value] : record.members()) Json(records[place]).set(field, value.copy());
   }
 }
+
+}  // namespace world

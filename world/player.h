@@ -4,6 +4,8 @@
 
 #include "engine/core/json.h"
 
+namespace world {
+
 // What content/world/records/ tells of a table.
 struct RecordKind {
   std::string key;      // by which the game merges its records; a table without one is a single record
@@ -11,6 +13,7 @@ struct RecordKind {
   Json gone;            // the fields by which the game is told that a record is gone; a record that has them is
   std::string changes;  // the reply key that takes changed fields alone
   bool silent = false;  // the game isn't told of it
+  bool shared = false;  // there is one for all players; it is silent too
 };
 using RecordKinds = std::map<std::string, RecordKind, std::less<>>;
 RecordKinds readRecordKinds(const Json& document);
@@ -36,3 +39,5 @@ class Player {
  private:
   Json told = Json::members({});
 };
+
+}  // namespace world

@@ -7,11 +7,13 @@
 #include "engine/io/authored.h"
 #include "engine/io/files.h"
 
+namespace world {
+
 // --- expressions
 
 namespace {
 
-constexpr std::string_view clauseWords[] = {"where", "by", "most", "else", "to", "with", "in"};
+constexpr std::string_view clauseWords[] = {"where", "by", "most", "else", "to", "with", "in", "into", "named"};
 
 class Parser {
  public:
@@ -39,6 +41,14 @@ class Parser {
   }
 
   Term term() { return either(); }
+  std::vector<Step::Field> fields() {
+    std::vector<Step::Field> all;
+    do {
+      const std::string path = takePath();
+      all.emplace_back(path, take("=") ? term() : Term{Term::name, path, {}});  // "reply mail" is "reply mail = mail"
+    } while (take(","));
+    return all;
+  }
 
   void next() {
     while (at < text.size() && text[at] == ' ') ++at;
@@ -101,12 +111,20 @@ class Parser {
     }
     return left;
   }
+  Term object() {  // {uid, name = user.name}
+    Term made{Term::object, Json::list(), {}};
+    for (const auto& [path, term] : is("}") ? std::vector<Step::Field>() : fields()) made.word.add(path), made.parts.push_back(term);
+    need("}");
+    return made;
+  }
   Term single() {
     Term made;
     if (take("-")) return Parser::made(Term::sum, "-", {Term{Term::value, 0, {}}, single()});
     if (take("(")) {
       made = either();
       need(")");
+    } else if (take("{")) {
+      made = object();
     } else if (kind == number) {
       made.word = word.find('.') == std::string::npos ? Json(as<int64_t>(Json(word))) : Json(as<double>(Json(word)));
       next();
@@ -158,7 +176,7 @@ Term parseTerm(std::string_view text) {
 // for some.
 struct LineShape {
   const char* verb;
-  enum Head { term, named, each, name, nothing } head;
+  enum Head { term, named, each, name, nothing, bare } head;
   bool fields;
 };
 constexpr LineShape shapes[] = {
@@ -166,16 +184,10 @@ constexpr LineShape shapes[] = {
     {"set", LineShape::nothing, true},   {"add", LineShape::name, true},      {"delete", LineShape::term, false},
     {"row", LineShape::named, false},    {"list", LineShape::named, false},   {"pick", LineShape::named, false},
     {"timer", LineShape::name, true},    {"reply", LineShape::nothing, true}, {"push", LineShape::name, true},
-    {"call", LineShape::name, true},     {"if", LineShape::term, false},      {"each", LineShape::each, false}};
-
-static std::vector<Step::Field> parseFields(Parser& parser) {
-  std::vector<Step::Field> fields;
-  do {
-    const std::string path = parser.takePath();
-    fields.emplace_back(path, parser.take("=") ? parser.term() : Term{Term::name, path, {}});  // "reply mail" is "reply mail = mail"
-  } while (parser.take(","));
-  return fields;
-}
+    {"call", LineShape::name, true},     {"if", LineShape::term, false},      {"each", LineShape::each, false},
+    {"find", LineShape::named, false},   {"rank", LineShape::named, false},   {"as", LineShape::term, false},
+    {"refuse", LineShape::term, false},  {"hasten", LineShape::term, false},  {"cancel", LineShape::term, false},
+    {"stop", LineShape::bare, false}};
 
 const Term* Step::clause(std::string_view name) const {
   const auto found = clauses.find(name);
@@ -194,57 +206,66 @@ Step parseStep(std::string_view line) {
     step.name = parser.takeName();
     parser.need(shape->head == LineShape::named ? "=" : "in");
   }
-  if (shape->head == LineShape::nothing) step.fields = parseFields(parser);
-  else if (shape->head != LineShape::name) step.term = parser.term();
+  if (shape->head == LineShape::nothing) step.fields = parser.fields();
+  else if (shape->head != LineShape::name && shape->head != LineShape::bare) step.term = parser.term();
   while (parser.kind == Parser::name) {
     const std::string clause = parser.takeName();
     if (std::ranges::find(clauseWords, clause) == std::end(clauseWords))
       throw std::invalid_argument("\"" + clause + "\" isn't understood here");
-    if (clause == "with" && shape->fields) step.fields = parseFields(parser);
+    if (clause == "with" && shape->fields) step.fields = parser.fields();
     else step.clauses[clause] = parser.term();
   }
   finished(parser);
   return step;
 }
 
-// A line, or {"if mail.status < 2": [lines], "else": [lines]}.
-static std::vector<Step> parseSteps(const Json& lines, const std::string& path, std::string& at) {
-  std::vector<Step> steps;
-  for (int i = 0; i < int(lines.size()); ++i) {
-    at = path + "." + text(i);
-    const Json& line = lines[i];
-    if (!line.isObject()) {
-      steps.push_back(parseStep(line.text()));
-      continue;
+namespace {
+struct RuleFile {
+  std::string name;
+  std::map<std::string, int> lines = {};
+  std::string at = {};  // the keys that lead to what is being read
+
+  // Each a line, or {"if mail.status < 2": [lines], "else": [lines]}.
+  std::vector<Step> steps(const Json& all, const std::string& path) {
+    std::vector<Step> steps;
+    for (int i = 0; i < int(all.size()); ++i) {
+      const std::string here = at = path + "." + text(i);
+      const std::string head = all[i].isObject() ? all[i].members().at(0).first : all[i].text();
+      Step& step = steps.emplace_back(parseStep(head));
+      step.file = name, step.line = lines[here];
+      step.steps = this->steps(all[i][head], here + "." + head);
+      step.otherwise = this->steps(all[i]["else"], here + ".else");
     }
-    const auto& [head, body] = line.members().at(0);
-    steps.push_back(parseStep(head));
-    const std::string here = at;
-    steps.back().steps = parseSteps(body, here + "." + head, at);
-    steps.back().otherwise = parseSteps(line["else"], here + ".else", at);
+    return steps;
   }
-  return steps;
-}
+};
+}  // namespace
 
 void Rules::read(const std::string& folder) {
-  for (const std::string& file : listFiles(folder)) {
-    if (!file.ends_with(".yaml")) continue;
-    std::map<std::string, int> lines;
-    std::string at;
+  constexpr std::string_view after = "after ";
+  std::set<std::string> told;
+  for (const std::string& name : authoredFiles(folder, ".yaml")) {
+    RuleFile file{name};
     try {
-      const Json document = parseYaml(readFile(folder + "/" + file), &lines);
-      for (const auto& [request, steps] : document.members()) {
-        at = request;
-        if (all.contains(request)) throw std::invalid_argument(request + " is told twice");
-        all[request] = parseSteps(steps, request, at);
+      for (const auto& [title, lines] : parseYaml(readFile(folder + "/" + name), &file.lines).members()) {
+        file.at = title;
+        const bool follows = title.starts_with(after);
+        if (!follows && !told.insert(title).second) throw std::invalid_argument(title + " is told twice");
+        Rule& rule = rules[title.substr(follows ? after.size() : 0)];
+        rule.insert(follows ? rule.end() : rule.begin(), file.steps(lines, title));
       }
     } catch (const std::exception& error) {
-      throw std::runtime_error(folder + "/" + file + (at.empty() ? ", " : ", line " + ::text(lines[at]) + ": ") + error.what());
+      throw std::runtime_error(folder + "/" + name + (file.at.empty() ? ", " : ", line " + ::text(file.lines[file.at]) + ": ") +
+                               error.what());
     }
   }
+  for (const auto& [title, rule] : rules)
+    if (!told.contains(title)) throw std::runtime_error(folder + ": something is to run after " + title + ", which is no rule");
 }
 
-const std::vector<Step>* Rules::find(std::string_view request) const {
-  const auto found = all.find(request);
-  return found == all.end() ? nullptr : &found->second;
+const Rule* Rules::find(std::string_view name) const {
+  const auto found = rules.find(name);
+  return found == rules.end() ? nullptr : &found->second;
 }
+
+}  // namespace world

@@ -4,6 +4,8 @@
 #include "engine/core/log.h"
 #include "engine/io/files.h"
 
+namespace world {
+
 void Saves::load(Realm& realm) {
   if (folder.empty()) return;
   for (const std::string& path : listFiles(folder, true)) {
@@ -31,7 +33,9 @@ void Saves::write(const std::string& path, const Json& document) {
 
 void Saves::save(const Realm& realm) {
   if (folder.empty()) return;
+  write("shared.json", realm.shared);  // first: should the rest be lost, no number is given out twice
   for (const auto& [uid, player] : realm.players) write("players/" + text(uid) + ".json", player.all);
   for (const auto& [openid, account] : realm.accounts) write("accounts/" + openid + ".json", account);
-  write("shared.json", realm.shared);
 }
+
+}  // namespace world

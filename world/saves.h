@@ -2,6 +2,8 @@
 #pragma once
 #include "world/turn.h"
 
+namespace world {
+
 class Saves {
  public:
   explicit Saves(std::string folder) : folder(std::move(folder)) {}  // none: nothing is kept
@@ -13,3 +15,5 @@ class Saves {
   std::string folder;
   std::map<std::string, std::string> written;  // what lies in each file
 };
+
+}  // namespace world

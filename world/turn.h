@@ -1,34 +1,10 @@
 // One request at work: its rule's lines run for one player, and what they say becomes the reply.
 #pragma once
-#include <functional>
-#include <random>
 #include <span>
 
-#include "world/chronicle.h"
-#include "world/player.h"
-#include "world/rules.h"
+#include "world/realm.h"
 
-// What all players share.
-struct Realm {
-  Chronicle chronicle;
-  Rules rules;
-  RecordKinds records;
-  std::map<int, Player> players;
-  std::map<std::string, Json> accounts;                 // by open id: name, password and session as digests, the player in each zone
-  std::map<std::string, std::string> codes;             // that were sent to a name or number, never written down
-  Json shared{{"last", 1000}, {"chat", Json::list()}};  // what belongs to nobody; "last": the last number given to anything
-  Json given;                                           // further names that rules know: the zone's address and port
-  int64_t ahead = 0;                                    // seconds by which the clock was moved
-  std::mt19937 chance{std::random_device()()};
-  std::vector<std::pair<int, Json>> pushes;  // to whom, and what; 0: to everybody, -5: but player 5
-  std::vector<std::string> notes;            // what happened, for the lever that asks
-
-  std::string say(const Json& text, const Json& language) const { return chronicle.text(text, as<int>(language, 2) == 0 ? "zh_CN" : "en"); }
-  int64_t now() const;
-  int nextId();
-  void note(std::string what);
-  int64_t today() const { return now() / 86400 * 86400; }  // the server's day begins at midnight, world time
-};
+namespace world {
 
 // The rule can't go on: nothing has changed, and the reply says why.
 struct Refusal {
@@ -38,17 +14,25 @@ struct Refusal {
 class Turn {
  public:
   Turn(Realm& realm, Player& player, Json account, Json ask);
-  bool run(std::string_view rule);  // false: there is none
+  bool run(std::string_view rule);  // and all that were written to run after it. False: there is none
   void run(const std::vector<Step>& steps);
   void run(const Step& step);
   Json value(const Term& term);
   std::string say(const Json& text) const { return realm.say(text, ask["lang"]); }
-  [[noreturn]] void refuse(const Json& text) const;
+  [[noreturn]] void refuse(const Json& why) const;  // a text's id, or the reply's own keys
 
   // Everything that can be owned, by the codes of costs and awards: "gold", "i_5", "p_1003".
   int64_t owned(std::string_view code);
-  void pay(std::string_view costs);  // all of it or nothing
+  bool canPay(std::string_view costs);
+  void pay(std::string_view costs);
   void grant(std::string_view awards);
+
+  // A table's records, the player's own or those that all share.
+  Json records(const std::string& table);
+  Json record(const std::string& table, const Json& key);  // null when there is none
+  Json add(const std::string& table);
+
+  static bool isBuiltIn(std::string_view name);
 
   Realm& realm;
   Player& player;
@@ -62,15 +46,38 @@ class Turn {
   Json named(const std::string& name);
   Json item(const Term& term);
   Json call(const Term& term);
-  std::vector<Json> chosen(const Step& step);
+  Json object(const Term& term);
+  Json valueFor(const Json& row, const Term& term);
   void assign(const std::string& path, const Json& value);
   void change(std::string_view code, int64_t by);
   void addExperience(int64_t amount);
 
-  std::vector<Json> rows;  // whose fields a "where" or "by" means
+  std::vector<Json> rows;  // whose fields a "where", "by" or "into" means
   int depth = 0;
+  bool stopped = false;  // the rule at work has said "stop"
 };
 
-// What rules reach with "call" and no other rule does; arguments stand in turn.names.
-using Native = void (*)(Turn& turn);
-Native findNative(std::string_view name);
+// What rules can't say for themselves. Each registers from its own file:
+//   static const Native shuffle{"Dig.shuffle", [](Turn& turn) { … }};                       for "call"; arguments stand in turn.names
+//   static const Function twice{"twice", 1, [](Turn&, Given given) { return Json(…); }};    in expressions
+using Given = std::span<const Json>;
+struct Native {
+  Native(const char* name, void (*run)(Turn& turn));
+  static const Native* find(std::string_view name);
+  void (*run)(Turn& turn);
+};
+struct Function {
+  Function(const char* name, size_t least, Json (*run)(Turn& turn, Given given));
+  static const Function* find(std::string_view name);
+  size_t least;  // of arguments
+  Json (*run)(Turn& turn, Given given);
+};
+
+// How rules read values.
+Json numberFrom(double value);
+double numberIn(const Json& value);
+bool isTrue(const Json& value);
+int compared(const Json& a, const Json& b);                                     // lists item by item
+void setPath(Json root, std::span<const std::string> path, const Json& value);  // "awards.ok": what isn't there yet is made
+
+}  // namespace world

@@ -4,21 +4,13 @@
 
 #include "world/turn.h"
 
-// "i_5:2": the record whose field is 5 has 2 more of the count. Without a count each one is a record of its own.
+namespace world {
+
+// A row of content/world/goods.csv. "i_5:2": the record of the table whose field is 5 has 2 more of the count. Without a count each one
+// is a record of its own. what: the table that tells what there is; then: the rule that a new record is handed to, as "got".
 struct Goods {
-  const char *kind, *table, *field, *count, *what;
-};  // what: the table that tells what there is
-static constexpr Goods goods[] = {{"i", "user_item", "iid", "num", "base_item"},
-                                  {"g", "user_gem", "gid", "num", "base_gem"},
-                                  {"ef", "user_equip_chip", "eid", "num", "base_equip"},
-                                  {"rf", "user_ride_chip", "rfid", "num", "base_ride"},
-                                  {"df", "user_dress_pieces", "did", "num", "base_dress"},
-                                  {"pf", "user_pet", "pid", "card", "base_pet"},
-                                  {"wh", "user_pet", "pid", "wh", "base_pet"},
-                                  {"e", "user_equip", "eid", nullptr, "base_equip"},
-                                  {"d", "user_dress", "did", nullptr, "base_dress"},
-                                  {"r", "user_ride", "rid", nullptr, "base_ride"},
-                                  {"p", "user_pet", "pid", nullptr, "base_pet"}};
+  std::string table, field, count, what, then;
+};
 
 struct Code {
   std::string kind;
@@ -47,17 +39,23 @@ static Json recordOf(const Json& all, const Goods& kind, int id) {
   return {};
 }
 
-static const Goods& goodsOf(std::string_view kind) {
-  const Goods* found = std::ranges::find(goods, kind, [](const Goods& goods) { return std::string_view(goods.kind); });
-  if (found == std::end(goods)) throw std::invalid_argument("nobody can own \"" + std::string(kind) + "\"");
-  return *found;
+static Goods goodsOf(const Chronicle& content, const std::string& kind) {
+  const Json row = content.row("goods", kind);
+  if (row.isNull()) throw std::invalid_argument("nobody can own \"" + kind + "\"");
+  return {row["table"].text(), row["field"].text(), row["count"].text(), row["what"].text(), row["then"].text()};
+}
+
+static void welcome(Turn& turn, const Goods& kind, const Json& record) {
+  const Json names = std::exchange(turn.names, {{"got", record}, {"hero", record}});
+  turn.run(kind.then);
+  turn.names = names;
 }
 
 int64_t Turn::owned(std::string_view text) {
   const Code code = parted(text);
   if (const std::string field = moneyField(realm.chronicle, code); !field.empty()) return as<int64_t>(player.all["user"][field]);
-  const Goods& kind = goodsOf(code.kind);
-  if (kind.count) return as<int64_t>(recordOf(player.all, kind, code.id)[kind.count]);
+  const Goods kind = goodsOf(realm.chronicle, code.kind);
+  if (!kind.count.empty()) return as<int64_t>(recordOf(player.all, kind, code.id)[kind.count]);
   return std::ranges::count_if(player.all[kind.table].items(), [&](const Json& record) { return record[kind.field] == code.id; });
 }
 
@@ -72,7 +70,10 @@ void Turn::addExperience(int64_t amount) {
       if (as<int64_t>(row["exp2"]) <= experience) level = std::max(level, as<int>(row["lv"]));
   Json(user).set("exp", experience);
   Json(user).set("lv", level);
-  if (level > before) run("Main.levelUp");
+  if (level == before) return;
+  const Json outer = std::exchange(names, Json::members({}));
+  run("Main.levelUp");
+  names = outer;
 }
 
 // Each one is a record of its own. A hero who is here already brings his cards instead.
@@ -85,13 +86,11 @@ static void changeEach(Turn& turn, const Goods& kind, const Code& code, int64_t 
       record.set("card", as<int>(record["card"]) + as<int>(turn.realm.chronicle.row("base_pet", code.id)["need"]));
       continue;
     }
-    if (record.isNull()) record = turn.player.add(turn.realm.records, kind.table, turn.realm.nextId());
+    if (record.isNull()) record = turn.add(kind.table);
     record.set(kind.field, code.id);
-    if (isHero) {
-      record.set("lv", 1);
-      turn.names.set("hero", record);
-      turn.run("Pet.joined");
-    } else record = {};
+    if (isHero) record.set("lv", 1);
+    welcome(turn, kind, record);
+    if (!isHero) record = {};
   }
 }
 
@@ -100,15 +99,16 @@ void Turn::change(std::string_view text, int64_t by) {
   if (const std::string field = moneyField(realm.chronicle, code); field == "exp") return addExperience(by);
   else if (!field.empty()) return Json(player.all["user"]).set(field, as<int64_t>(player.all["user"][field]) + by);
 
-  const Goods& kind = goodsOf(code.kind);
+  const Goods kind = goodsOf(realm.chronicle, code.kind);
   if (by > 0 && realm.chronicle.row(kind.what, code.id).isNull())
     throw std::invalid_argument(std::string(text) + " names nothing in " + kind.what);
-  if (!kind.count) return changeEach(*this, kind, code, by);
+  if (kind.count.empty()) return changeEach(*this, kind, code, by);
   Json record = recordOf(player.all, kind, code.id);
   if (record.isNull()) {
-    record = player.add(realm.records, kind.table, realm.nextId());
+    record = add(kind.table);
     record.set(kind.field, code.id);
-    if (code.kind == "pf") record.set("lv", 0);  // known by his cards alone
+    if (kind.table == "user_pet") record.set("lv", 0);  // known by his cards alone
+    welcome(*this, kind, record);
   }
   record.set(kind.count, as<int64_t>(record[kind.count]) + by);
 }
@@ -119,6 +119,16 @@ static std::pair<std::string, int64_t> counted(const Turn& turn, const std::stri
   const int64_t count = words.size() > 1 ? as<int64_t>(Json(words[1]), -1) : 1;
   if (count < 0) turn.refuse("World/refused");
   return {words[0], count};
+}
+
+bool Turn::canPay(std::string_view costs) {
+  std::map<std::string, int64_t> needed;
+  for (const std::string& cost : split(costs)) {
+    const auto [code, count] = counted(*this, cost);
+    if (owned(code) - needed[code] < count) return false;
+    needed[code] += count;
+  }
+  return true;
 }
 
 void Turn::pay(std::string_view costs) {
@@ -136,3 +146,5 @@ void Turn::grant(std::string_view awards) {
     gained += (gained.empty() ? "" : ",") + award;
   }
 }
+
+}  // namespace world

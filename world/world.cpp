@@ -11,7 +11,10 @@
 #include "framework/GlobalData.h"
 #include "world/accounts.h"
 #include "world/answers.h"
+#include "world/clock.h"
 #include "world/saves.h"
+
+using namespace world;
 
 namespace {
 
@@ -61,12 +64,13 @@ struct World::Deep {
   void serveWeb();
   HttpAnswer order(const HttpCall& call);
   std::string lever(const std::string& word, const std::string& rest);
+  std::string runLine(const std::string& word, const std::string& rest);
 
   WorldOptions options;
   Scrambling scrambling;
   Realm realm;
   std::unique_ptr<Answers> answers;
-  Saves saves;
+  world::Saves saves;
   HttpServer web;
   TcpServer worldPort, zonePort;
   std::vector<std::shared_ptr<Line>> lines;
@@ -89,11 +93,11 @@ World::Deep::Deep(WorldOptions given)
       worldPort(options.worldPort, options.address),
       zonePort(options.zonePort, options.address) {
   const std::string folder = options.content + "/world/";
-  realm.chronicle.read(options.content);
-  realm.rules.read(folder + "rules");
-  realm.records = readRecordKinds(readMerged(folder + "records"));
-  realm.given = {
-      {"constants", readMerged(folder + "constants")}, {"zoneAddress", options.address}, {"zonePort", zonePort.port()}, {"web", web.url()}};
+  realm.read(options.content);
+  realm.given.set("zoneAddress", options.address);
+  realm.given.set("zonePort", zonePort.port());
+  realm.given.set("web", web.url());
+  realm.given.set("start", {{"level", options.level}, {"veteran", options.veteran}});
   answers = std::make_unique<Answers>(realm, readMerged(folder + "replies"), options.signingKey);
   saves.load(realm);
   settle();
@@ -189,33 +193,17 @@ void World::Deep::sendPushes() {
 }
 
 void World::Deep::runTimers() {
-  for (auto& [uid, player] : realm.players) {
-    const Json later = player.all["later"];
-    for (int i = 0; i < int(later.size());) {
-      const Json timer = later[i];
-      if (as<int64_t>(timer["at"]) > realm.now()) {
-        ++i;
-        continue;
-      }
-      Json(later).remove(i);
-      touched = true;
-      Turn turn(realm, player, {}, {});
-      turn.names = timer["with"].copy();
-      guarded("world, a timer", [&] { turn.run(timer["rule"].str()); });
-    }
-  }
+  touched |= catchUp(realm);
   sendPushes();
 }
 
-// Those who live here without being played.
+// Those who live here without being played, and what they have built before the first player comes.
 void World::Deep::settle() {
-  for (const Json& bot : realm.chronicle.table("bots")->items()) {
-    const int uid = as<int>(bot["id"]);
-    if (realm.players.contains(uid)) continue;
-    Turn turn(realm, realm.players[uid] = Player(uid), {}, {});
-    turn.names = bot.copy();
-    turn.run("Bot.begin");
-  }
+  if (!realm.shared.has("opened")) realm.shared.set("opened", realm.today());
+  for (const Json& bot : realm.chronicle.table("bots")->items())
+    if (const int uid = as<int>(bot["id"]); !realm.players.contains(uid)) happen(realm, uid, "Bot.begin", bot);
+  happen(realm, 0, "Realm.start");
+  realm.pushes.clear();
 }
 
 // --- the web services
@@ -280,22 +268,29 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   else if (word == "duplicate") mishaps.doubled = int(number(0, 1));
   else if (word == "error") answers->failNext(rest.empty() ? realm.say("World/broken", realm.shared["lang"]) : rest);
   else if (word == "maintenance") mishaps.closed = rest;
+  else if (word == "seed") realm.chance.seed(unsigned(number(0, 0)));
   else if (word == "close") lines.clear();
   else if (word == "log") return join(std::exchange(realm.notes, {}), "\n");
   else if (word == "player") {
     for (const auto& [uid, player] : realm.players)
       if (player.all["user"]["name"] == rest || text(uid) == rest) return latest = uid, "ok";
     throw std::runtime_error("nobody is called " + rest);
-  } else {  // a line of a rule: give i_5:2, set user.lv = 30, push Mail_Get_Red, call Mail.send with title = "Hello"
-    const auto player = realm.players.find(latest);
-    if (player == realm.players.end()) throw std::runtime_error("nobody has played yet");
-    Turn turn(realm, player->second, {}, {{"lang", realm.shared["lang"]}});
-    if (word == "give") turn.grant(rest);
-    else if (word == "get") return turn.value(parseTerm(rest)).dump();
-    else turn.run(parseStep(word + " " + rest));
-    sendPushes();
-  }
+  } else return runLine(word, rest);
   return "ok";
+}
+
+// A line of a rule: give i_5:2, set user.lv = 30, push Mail_Get_Red, call Mail.send with title = "Hello"
+std::string World::Deep::runLine(const std::string& word, const std::string& rest) {
+  if (!realm.players.contains(latest)) throw std::runtime_error("nobody has played yet");
+  std::string answer = "ok";
+  realm.transact({}, [&] {
+    Turn turn(realm, realm.touch(latest), {}, {{"lang", realm.shared["lang"]}});
+    if (word == "give") turn.grant(rest);
+    else if (word == "get") answer = turn.value(parseTerm(rest)).dump();
+    else turn.run(parseStep(word + " " + rest));
+  });
+  sendPushes();
+  return answer;
 }
 
 // --- from outside
@@ -321,6 +316,11 @@ std::string World::command(std::string_view line) {
   try {
     return deep->lever(word, std::string(trimmed(line.substr(word.size()))));
   } catch (const Refusal& refusal) {
-    throw std::runtime_error(refusal.reply["user_tip"].text());
+    throw std::runtime_error(refusal.reply.has("user_tip") ? refusal.reply["user_tip"].text() : refusal.reply.dump());
   }
+}
+
+bool World::changesRecords(std::string_view line) {
+  constexpr std::string_view words[] = {"give", "grant", "pay", "set", "add", "delete", "call", "time", "hasten"};
+  return std::ranges::count(words, line.substr(0, line.find(' ')));
 }

@@ -11,6 +11,8 @@ struct WorldOptions {
   std::string address = "127.0.0.1";                        // who can reach it; other machines only when told so
   int webPort = 0, worldPort = 0, zonePort = 0;             // 0: any free one
   std::string signingKey = "", token = "", publicKey = "";  // nothing: those of the game's own settings
+  int level = 0;                                            // at which new players begin, for trying things out
+  bool veteran = false;                                     // they have some of everything
 };
 
 class World {
@@ -27,9 +29,10 @@ class World {
   // A lever, answered when it is done; throws std::runtime_error with what is wrong:
   //   give AWARDS · set user.lv = 30 · push KIND field = value, … · time +3600 · error [TEXT] · delay SECONDS [COUNT]
   //   drop [COUNT] · duplicate [COUNT] · close · maintenance [TEXT] · log · player NAME (whom the others are for; else who played last)
-  //   get user.gold · call Mail.send with letter = letters[1]
+  //   seed N · get user.gold · call Mail.send with letter = letters[1]
   // The game hears of changed records with its next reply.
   std::string command(std::string_view line);
+  static bool changesRecords(std::string_view line);  // then the game should ask, to hear of it at once
 
  private:
   struct Deep;

@@ -1,20 +1,25 @@
-// Plays the game by commands, one a line, each answered with a line. The first that fails ends the run.
-//   wait VIEW [SECONDS]    open VIEW [JSON]    close VIEW    click PATH    type PATH TEXT    drag PATH DX DY
-//   text PATH    tree [PATH]    call TYPE.OPERATION [JSON…]    get TYPE.MEMBER    expect TEXT = COMMAND…
-//   server COMMAND…    step SECONDS    shot FILE.png    back (the phone's key)    quit
+// Plays the game by commands, one a line, each answered with a line; docs/driving.md lists them, and so does "help".
+// The first that fails ends the run, and so does an error in the log that no "allow" has announced.
 // A path begins with a view and goes on by its controller's fields, then by names: Mail/m_MailDetail/Btn_GetMail, Mail/tbView/0.
 #pragma once
 #include <functional>
 #include <iosfwd>
+#include <optional>
+#include <set>
 
 #include "engine/scene/scene.h"
+
+class Box;
+class UIView;
 
 struct DriveOptions {
   std::function<bool(double seconds)> frame;              // one frame of the game; false: the player has left it
   std::function<std::string(const std::string&)> server;  // a lever of the stand-in server
   bool fast = false;                                      // frames follow one another without waiting for the clock
   bool unseen = false;                                    // nobody looks on: a "step" doesn't wait for it either
-  std::function<bool()> idle = {};                        // no command is there yet: meanwhile the game goes on
+  std::function<bool()> idle = {};                        // commands are typed, and none is there yet: meanwhile the game goes on
+  std::function<bool(std::string_view lever)> changesRecords = {};
+  std::vector<std::string> joining = {};  // the program and the arguments with which a second player joins this world
 };
 
 class Drive {
@@ -29,18 +34,40 @@ class Drive {
   };
   static Place find(const std::string& path);
   static Place there(const std::string& path);  // throws when it isn't
-
- private:
   static std::string textOf(const std::string& path);
   static std::string tree(const std::string& path);
-  bool goOn();   // a frame. False: the player has left
-  void frame();  // throws then
-  std::string open(const std::string& view, const std::string& data);
-  std::string type(const std::string& path, const std::string& words);
-  std::string wait(const std::string& view, double seconds);
-  std::string click(const std::string& path);
-  std::string drag(const std::string& path, float x, float y);
+  static std::vector<std::string> flaws();  // texts in sight that are cut, lie outside their place or are in the wrong language
+  static std::optional<Vec2> touchPoint(const Box& box);  // where a finger reaches it
+
+  void frame();                                                   // throws when the player has left
+  void step(double seconds);                                      // of game time
+  bool until(const std::function<bool()>& done, double seconds);  // of real time. False: it never was so
+  bool isStill() const;                                           // nothing moves or loads, and no reply is owed
+  void tap(Vec2 at);
+  void hearErrors();  // throws with those that weren't allowed
 
   DriveOptions options;
-  bool left = false, steps = false;
+  std::vector<std::string> allowed;  // pieces of errors that are expected
+  std::set<std::string> seen;        // the views that have been shown
+  bool left = false;
+
+ private:
+  bool goOn();  // a frame. False: the player has left
+  bool steps = false;
+};
+
+// What stands behind a command's name.
+struct DriveWords {
+  std::string rest;
+  std::string word();  // takes the next one
+  double number();
+  double number(double otherwise) { return rest.empty() ? otherwise : number(); }
+};
+
+// Commands register from any file:   static const DriveCommand ring{"ring", "TIMES", [](Drive& drive, DriveWords& words) { … }};
+// A usage that begins with "[" or is empty needs nothing. What it returns is the answer; it throws std::runtime_error with what is wrong.
+struct DriveCommand {
+  DriveCommand(const char* name, const char* usage, std::string (*run)(Drive& drive, DriveWords& words));
+  std::string_view usage;
+  std::string (*run)(Drive& drive, DriveWords& words);
 };

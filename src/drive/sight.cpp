@@ -4,6 +4,7 @@
 #include "drive/drive.h"
 #include "engine/interface/list.h"
 #include "engine/interface/screen.h"
+#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 
 // --- what a path names
@@ -122,4 +123,51 @@ std::string Drive::tree(const std::string& path) {
     for (const SceneObject* root : loop.roots()) describe(out, *root, 0, false);
   else describe(out, *there(path).object, 0, true);
   return out.substr(0, out.size() - 1);
+}
+
+// --- what a finger reaches, and what would catch the eye
+
+// In the middle, else wherever it can be reached.
+std::optional<Vec2> Drive::touchPoint(const Box& box) {
+  const Rect all = seenAt(box);
+  for (const float y : {.5f, .1f, .9f})
+    for (const float x : {.5f, .1f, .9f}) {
+      const Vec2 at{all.x + all.w * x, all.y + all.h * y};
+      const Ref<Box> top = Rect{0, 0, display->painter.screen.x, 720}.has(at) ? screen.hit(at) : nullptr;
+      if (top && (top->object().below(box.object()) || box.object().below(top->object()))) return at;
+    }
+  return std::nullopt;
+}
+
+static bool hasEnglishWord(const std::string& said) {
+  int small = 0;
+  for (const char c : said)
+    if ((small = c >= 'a' && c <= 'z' ? small + 1 : 0) == 3) return true;
+  return false;
+}
+
+// What players have written is theirs: any language, any length.
+static const char* flawOf(const Text& text, bool scrolls) {
+  if (text.plain) return nullptr;
+  if (text.cut()) return "is cut";
+  const Vec2 size = text.laid().size;
+  if (size.x > text.at.w + 2 || size.y > text.at.h + 12) return "is larger than its box";
+  if (!scrolls && (text.at.x < -2 || text.at.x + size.x > display->painter.screen.x + 2 || text.at.y + size.y > 732))
+    return "lies outside the screen";
+  if (termLanguage().starts_with("zh") && hasEnglishWord(withoutMarkup(text.text))) return "is English";
+  return nullptr;
+}
+
+static void gatherFlaws(const SceneObject& object, bool scrolls, std::vector<std::string>& to) {
+  if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
+  if (const auto* text = dynamic_cast<const Text*>(object.box))
+    if (const char* flaw = flawOf(*text, scrolls)) to.push_back(object.path() + " " + flaw + ": " + withoutMarkup(text->text));
+  for (const SceneObject* child : object.children()) gatherFlaws(*child, scrolls || (object.box && object.box->clips()), to);
+}
+
+std::vector<std::string> Drive::flaws() {
+  std::vector<std::string> all;
+  screen.layout();
+  for (const SceneObject* root : loop.roots()) gatherFlaws(*root, false, all);
+  return all;
 }

@@ -23,8 +23,12 @@ static bool fits(std::string_view pattern, size_t arguments) {
   return true;
 }
 
+// Other keys may be the words themselves.
+static bool isWholeNumber(std::string_view key) { return !key.empty() && key != "0" && key.find_first_not_of("0123456789") == key.npos; }
+
 std::string Language::DebugGet(std::string_view key, const TextArguments* arguments) {
   const std::string found = replaced(term(key), "\\n", "\n");
+  if (found.empty() && isWholeNumber(key) && hasTerms()) logError("there is no text " + std::string(key));
   if (!arguments || found.empty()) return found;
   if (fits(found, arguments->size())) return format(found, *arguments);
   logError("<color=red>Error LanguageID:" + std::string(key) + "</color>");

@@ -1,8 +1,10 @@
 // What tables and rules say of other tables and of texts has to be there.
 #include <algorithm>
+#include <stdexcept>
 
 #include "engine/core/text.h"
 #include "tools/pack/pack.h"
+#include "world/checks.h"
 
 // Which table an award's code speaks of: "i_1001:5" is five of item 1001.
 static const std::map<std::string, std::string> awardTables{{"i", "base_item"},
@@ -64,6 +66,14 @@ void Content::checkLinks() {
   }
 }
 
+static void checkRuleNames(Content& content) try {
+  world::Realm realm;
+  realm.read(content.options.content);
+  for (const auto& [file, line, text] : world::checkRules(realm)) content.wrong("world/rules/" + file, line, text);
+} catch (const std::runtime_error& error) {
+  content.wrong("", 0, error.what());
+}
+
 // The server's own tables and rules aren't packed, but they speak of the same things: awards, and texts as "World/refused".
 void Content::checkWorld() {
   const auto checkText = [&](const std::string& file, int line, const std::string& word) {
@@ -79,6 +89,7 @@ void Content::checkWorld() {
         checkText(file, row.line, row.cells[i]);
       }
   }
+  if (!files("world/rules", ".yaml").empty()) checkRuleNames(*this);
   for (const std::string& file : files("world", ".yaml")) {
     const Yaml rules = yaml(file);
     eachText(rules.json, "", [&](const std::string& line, const std::string& place) {

@@ -13,8 +13,8 @@ static std::map<std::string_view, const Type*>& names() {
   static std::map<std::string_view, const Type*> names;
   return names;
 }
-static std::map<std::string_view, const Type*>& lastNames() {  // "Mail" of "zelq.ui.mail.Mail"
-  static std::map<std::string_view, const Type*> names;
+static std::map<std::string_view, std::vector<const Type*>>& lastNames() {  // "Mail" of "zelq.ui.mail.Mail"
+  static std::map<std::string_view, std::vector<const Type*>> names;
   return names;
 }
 static std::unordered_map<std::type_index, const Type*>& infos() {
@@ -29,14 +29,28 @@ TypeEntry::TypeEntry(const Type& type, const std::type_info& info, const Type*& 
   slot = &type;
   infos()[info] = &type;
   if (!names().emplace(type.name, &type).second) logError("two classes are described as " + std::string(type.name));
-  const auto [first, fresh] = lastNames().emplace(type.name.substr(type.name.rfind('.') + 1), &type);
-  if (!fresh) first->second = nullptr;
+  lastNames()[type.name.substr(type.name.rfind('.') + 1)].push_back(&type);
 }
 
 const Type* Type::find(std::string_view name) {
   if (const auto found = names().find(name); found != names().end()) return found->second;
   const auto found = lastNames().find(name);
-  return found == lastNames().end() ? nullptr : found->second;
+  if (found == lastNames().end()) return nullptr;
+  if (found->second.size() == 1) return found->second[0];
+  logError(format("{0} may mean {1} or {2}", name, found->second[0]->name, found->second[1]->name));
+  return nullptr;
+}
+
+const Type* Type::answerTo(std::string_view name, const Type* type) {
+  const Type* before = std::exchange(names()[name], type);
+  if (!type) names().erase(name);
+  return before;
+}
+
+std::vector<const Type*> Type::every() {
+  std::vector<const Type*> all;
+  for (const auto& [name, type] : names()) all.push_back(type);
+  return all;
 }
 
 const Type* Type::of(const Object& object) {

@@ -77,7 +77,9 @@ struct Type {
   mutable struct Keys* keys = nullptr;  // which member a document's key stands for
   mutable Object* port = nullptr;       // of a port: the present one
 
-  static const Type* find(std::string_view name);  // its last part will do where only one type has it
+  static const Type* find(std::string_view name);                        // its last part will do where only one type has it
+  static const Type* answerTo(std::string_view name, const Type* type);  // lets it stand in for the one so named; returns who did before
+  static std::vector<const Type*> every();
   static const Type* of(const Object& object);
   const std::vector<Member>& members() const;  // the base's first
   const Member* member(std::string_view name) const;

@@ -13,6 +13,7 @@ struct Log {
   std::vector<LogSink> sinks;
   std::vector<std::string> errors;
   bool quiet = false;
+  LogLevel shown = LogLevel::info;
   int most = 3;
 };
 
@@ -28,7 +29,7 @@ static void say(LogLevel level, const std::string& text) {
     const std::lock_guard hold(log.lock);
     const bool said = log.most >= (level == LogLevel::error ? 0 : level == LogLevel::warning ? 2 : 3);
     if (said) sinks = log.sinks;
-    if (said && !log.quiet)
+    if (said && !log.quiet && level >= log.shown)
       std::fprintf(stderr, "%s%s\n", level == LogLevel::error ? "error: " : level == LogLevel::warning ? "warning: " : "", text.c_str());
     if (level == LogLevel::error) {
       if (log.errors.size() >= 200) log.errors.erase(log.errors.begin());
@@ -50,6 +51,11 @@ void addLogSink(LogSink sink) {
 void quietLog(bool quiet) {
   const std::lock_guard hold(theLog().lock);
   theLog().quiet = quiet;
+}
+
+void consoleShows(LogLevel least) {
+  const std::lock_guard hold(theLog().lock);
+  theLog().shown = least;
 }
 
 void limitLog(int kind) {

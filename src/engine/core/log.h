@@ -13,6 +13,7 @@ void logError(std::string text);
 using LogSink = void (*)(LogLevel level, const std::string& text);
 void addLogSink(LogSink sink);
 void quietLog(bool quiet);  // nothing to the console
-void limitLog(int kind);    // to nobody: 0 leaves errors, 2 warnings too, 3 everything, -1 nothing
+void consoleShows(LogLevel least);
+void limitLog(int kind);  // to nobody: 0 leaves errors, 2 warnings too, 3 everything, -1 nothing
 
 std::vector<std::string> takeErrors();  // the last two hundred, for tests and for drives

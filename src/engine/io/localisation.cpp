@@ -11,6 +11,8 @@ std::string term(std::string_view name) {
   return found == known.end() ? "" : found->second;
 }
 
+bool hasTerms() { return !term("Caption/Confirm").empty(); }
+
 void addTerms(const std::string& language, const Json& added) {
   for (const auto& [name, text] : added.members()) allTerms[language][name] = text.text();
 }

@@ -1,0 +1,265 @@
+// The commands of every drive: what a finger does, what an eye reads, and calls by name.
+#include <algorithm>
+
+#include "drive/drive.h"
+#include "engine/core/log.h"
+#include "engine/interface/screen.h"
+#include "engine/io/files.h"
+#include "engine/scene/loop.h"
+#include "framework/port.h"
+#include "net/api.h"
+#include "services/GameVO.h"
+#include "ui/views/UIController.h"
+#include "ui/views/UIViewManager.h"
+#include "ui/views/shell.h"
+#include "ui/views/templates.h"
+
+[[noreturn]] static void fail(const std::string& why) { throw std::runtime_error(why); }
+
+// --- what a finger does
+
+static Vec2 pressable(const std::string& path) {
+  const Ref<Box> box = Drive::there(path).object->box;
+  if (!box) fail(path + " is nothing on the screen");
+  screen.layout();
+  if (!box->reallyShown()) fail(path + " is hidden");
+  if (const std::optional<Vec2> at = Drive::touchPoint(*box)) return *at;
+  const Rect all = seenAt(*box);
+  const Vec2 middle{all.x + all.w / 2, all.y + all.h / 2};
+  if (!Rect{0, 0, display->painter.screen.x, 720}.has(middle)) fail(path + " is out of sight");
+  if (const Ref<Box> over = screen.hit(middle)) fail("a tap on " + path + " reaches " + over->object().path());
+  fail(path + " can't be touched");
+}
+
+static std::string click(Drive& drive, DriveWords& words) { return drive.tap(pressable(words.rest)), "ok"; }
+
+static std::string tapPoint(Drive& drive, DriveWords& words) {
+  const float x = float(words.number()), y = float(words.number());
+  return drive.tap({x, y}), "ok";
+}
+
+static std::string hold(Drive& drive, DriveWords& words) {
+  const Vec2 at = pressable(words.word());
+  screen.down(at);
+  drive.step(words.number(1));
+  screen.up(at);
+  return drive.frame(), "ok";
+}
+
+static std::string dragBy(Drive& drive, Vec2 from, Vec2 by) {
+  screen.down(from);
+  for (int i = 1; i <= 8; ++i) {
+    drive.frame();
+    screen.move(from + by * (float(i) / 8));
+  }
+  drive.frame();
+  screen.up(from + by);
+  return drive.frame(), "ok";
+}
+
+static std::string drag(Drive& drive, DriveWords& words) {
+  const Vec2 from = pressable(words.word());
+  const float x = float(words.number()), y = float(words.number());
+  return dragBy(drive, from, {x, y});
+}
+
+static std::string dragOnto(Drive& drive, DriveWords& words) {
+  const Vec2 from = pressable(words.word());
+  const Ref<Box> onto = Drive::there(words.rest).object->box;
+  if (!onto) fail(words.rest + " is nothing on the screen");
+  const Rect to = seenAt(*onto);
+  return dragBy(drive, from, Vec2{to.x + to.w / 2, to.y + to.h / 2} - from);
+}
+
+static std::string typeInto(Drive& drive, DriveWords& words) {
+  const std::string path = words.word();
+  const Ref<InputField> field = Drive::there(path).object->getBelow<InputField>();
+  if (!field) fail(path + " takes no text");
+  drive.tap(pressable(path));
+  field->set("");
+  screen.setFocus(field);
+  screen.typed(words.rest);
+  return drive.frame(), "ok";
+}
+
+// --- views
+
+static std::string openView(Drive& drive, DriveWords& words) {
+  const std::string view = words.word(), name = fileOfView(view.substr(0, view.find('/')));
+  if (!isView(name) && !Type::find(name) && name != "ToMain") fail("there is no view " + name);
+  if (!OpenUI(view, {.data = words.rest.empty() ? Any() : Any(Json::parse(words.rest))})) fail(view + " was refused");
+  return drive.frame(), "ok";
+}
+
+static std::string closeView(Drive& drive, DriveWords& words) {
+  Drive::there(words.rest);
+  CloseUI(words.rest);
+  return drive.frame(), "ok";
+}
+
+static bool isThere(const std::string& path) {
+  const Ref<SceneObject> object = Drive::find(path).object;
+  return object && object->active() && (!object->box || object->box->reallyShown());
+}
+
+// A screen that never comes to rest, such as a battle's, counts as still after a second.
+static std::string waitFor(Drive& drive, DriveWords& words) {
+  const std::string path = words.word();
+  const double seconds = words.number(20);
+  double since = loop.realTime;
+  const auto takesTaps = [&] {
+    const Ref<UIViewManager> views = UIViewManager::safeInstance();
+    if (!isThere(path) || UIViewNoTouch::isOn() || (views && !views->movingViews.empty())) return since = loop.realTime, false;
+    return loop.realTime - screen.lastChange > .1 || loop.realTime - since > 1;
+  };
+  if (!drive.until(takesTaps, seconds)) fail(path + " didn't open in " + text(seconds) + " seconds");
+  return "ok";
+}
+
+static std::string waitUntilGone(Drive& drive, DriveWords& words) {
+  const std::string path = words.word();
+  const double seconds = words.number(20);
+  if (!drive.until([&] { return !isThere(path) && !UIViewNoTouch::isOn(); }, seconds))
+    fail(path + " is still there after " + text(seconds) + " seconds");
+  return "ok";
+}
+
+static std::string shot(Drive& drive, DriveWords& words) {
+  display->painter.unseen = false;
+  drive.frame();
+  display->pictures.finish();
+  drive.frame();
+  display->painter.unseen = drive.options.fast;
+  writeFile(words.rest, encodePng(display->painter.shot()));
+  for (const std::string& flaw : Drive::flaws()) logWarning(flaw);
+  return words.rest;
+}
+
+// --- calls by name
+
+static Ref<Object> objectOf(const std::string& name) {
+  const Type* type = Type::find(name);
+  if (!type) fail("there is no " + name);
+  if (type->port) return type->port;
+  for (const Ref<Component>& component : loop.findAll<Component>(true))
+    if (component && type->from(component.get())) return component;
+  fail("no " + name + " stands in the scene");
+}
+
+static std::string answerOf(const Json& value) { return value.isNull() ? "ok" : value.plain() ? value.text() : value.dump(); }
+
+// Documents side by side: 3 "a word" [1, 2]
+static Json sideBySide(const std::string& text) {
+  std::string list = "[";
+  int depth = 0;
+  bool quoted = false;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const char c = text[i];
+    if (c == '"' && (!quoted || text[i - 1] != '\\')) quoted = !quoted;
+    if (!quoted) depth += (c == '[' || c == '{') - (c == ']' || c == '}');
+    if (c != ' ' || quoted || depth) list += c;
+    else if (list.back() != ',') list += ',';
+  }
+  return Json::parse(list + "]");
+}
+
+static std::string callNamed(Drive&, DriveWords& words) {
+  const std::string target = words.word();
+  const size_t dot = target.rfind('.');
+  if (dot == std::string::npos) fail("call TYPE.OPERATION [JSON…]");
+  std::vector<Any> arguments;
+  for (const Json& argument : sideBySide(words.rest).items()) arguments.emplace_back(argument);
+  return answerOf(call(*objectOf(target.substr(0, dot)), target.substr(dot + 1), arguments));
+}
+
+static std::string getNamed(Drive&, DriveWords& words) {
+  const std::string& target = words.rest;
+  const size_t dot = target.rfind('.');
+  if (dot == std::string::npos) fail("get TYPE.MEMBER");
+  const Ref<Object> object = objectOf(target.substr(0, dot));
+  const Type* type = Type::of(*object);
+  const Member* member = type->member(target.substr(dot + 1));
+  if (!member || !member->kind) fail(std::string(type->name) + " has no " + target.substr(dot + 1));
+  return answerOf(member->kind->write(*member->kind, member->in(type->from(object.get()))));
+}
+
+// --- claims
+
+// "TEXT = COMMAND…" in its two halves; nothing may be what is expected.
+static std::pair<std::string, std::string> claimIn(const DriveWords& words, const std::string& verb) {
+  const std::string all = " " + words.rest;
+  const size_t equals = all.find(" = ");
+  if (equals == std::string::npos) fail(verb + " TEXT = COMMAND…");
+  return {std::string(trimmed(all.substr(0, equals))), all.substr(equals + 3)};
+}
+
+static std::string expect(Drive& drive, DriveWords& words) {
+  const auto [wanted, command] = claimIn(words, "expect");
+  if (const std::string got = drive.answer(command); got != wanted) fail("expected " + wanted + ", but it is " + got);
+  return "ok";
+}
+
+static std::string expectSoon(Drive& drive, DriveWords& words) {
+  const auto [wanted, command] = claimIn(words, "soon");
+  drive.until([&, &wanted = wanted, &command = command] { return drive.answer(command) == wanted; }, 20);
+  return expect(drive, words);
+}
+
+static std::string expectPiece(Drive& drive, DriveWords& words) {
+  const auto [wanted, command] = claimIn(words, "within");
+  if (const std::string got = drive.answer(command); got.find(wanted) == std::string::npos) fail("expected " + wanted + " within " + got);
+  return "ok";
+}
+
+// --- the server
+
+// What a lever changes comes with the next reply, so something is asked.
+static std::string pullLever(Drive& drive, DriveWords& words) {
+  if (!drive.options.server) fail("this server takes no commands");
+  const std::string answer = drive.options.server(words.rest);
+  if (GameVO::isGaming && drive.options.changesRecords && drive.options.changesRecords(words.rest)) {
+    static bool told;
+    told = false;
+    api("OnApp.onAppHold", Json::members({}), {forever(), [](const Json&) { told = true; }});
+    drive.until([] { return told; }, 20);
+  }
+  return answer;
+}
+
+static std::string enterTown(Drive& drive, DriveWords&) {
+  for (const char* command :
+       {"wait Account.Select 120", "click Account.Select/Guest", "wait Account.Servers", "click Account.Servers/tbView/0",
+        "wait Account.Start", "click Account.Start/toggle_confirm", "click Account.Start/Enter", "wait Main/Main 120"})
+    drive.answer(command);
+  drive.step(1);
+  return drive.until([&] { return drive.isStill(); }, 20), "ok";
+}
+
+static const DriveCommand everyDrive[] = {
+    {"click", "PATH", click},
+    {"tap", "X Y", tapPoint},
+    {"hold", "PATH [SECONDS]", hold},
+    {"drag", "PATH DX DY", drag},
+    {"drop", "PATH ONTO", dragOnto},
+    {"type", "PATH TEXT", typeInto},
+    {"key", "NAME", [](Drive& drive, DriveWords& words) -> std::string { return screen.key(words.rest), drive.frame(), "ok"; }},
+    {"back", "", [](Drive&, DriveWords&) -> std::string { return backKey(), "ok"; }},
+    {"open", "VIEW [JSON]", openView},
+    {"close", "VIEW", closeView},
+    {"wait", "VIEW [SECONDS]", waitFor},
+    {"gone", "VIEW [SECONDS]", waitUntilGone},
+    {"step", "SECONDS", [](Drive& drive, DriveWords& words) -> std::string { return drive.step(words.number()), "ok"; }},
+    {"shot", "FILE.png", shot},
+    {"text", "PATH", [](Drive&, DriveWords& words) { return Drive::textOf(words.rest); }},
+    {"shown", "PATH", [](Drive&, DriveWords& words) -> std::string { return isThere(words.rest) ? "true" : "false"; }},
+    {"tree", "[PATH]", [](Drive&, DriveWords& words) { return Drive::tree(words.rest); }},
+    {"call", "TYPE.OPERATION [JSON…]", callNamed},
+    {"get", "TYPE.MEMBER", getNamed},
+    {"expect", "TEXT = COMMAND…", expect},
+    {"soon", "TEXT = COMMAND…", expectSoon},
+    {"within", "TEXT = COMMAND…", expectPiece},
+    {"allow", "PIECE OF AN ERROR",
+     [](Drive& drive, DriveWords& words) -> std::string { return drive.allowed.push_back(words.rest), "ok"; }},
+    {"server", "COMMAND…", pullLever},
+    {"login", "", enterTown},
+    {"quit", "", [](Drive& drive, DriveWords&) -> std::string { return drive.left = true, "ok"; }}};

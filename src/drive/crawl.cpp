@@ -1,0 +1,158 @@
+// Goes through the game by its own buttons, presses everything once, and tells what a player would stumble over.
+#include <algorithm>
+#include <map>
+
+#include "drive/drive.h"
+#include "engine/core/log.h"
+#include "engine/interface/list.h"
+#include "engine/interface/screen.h"
+#include "engine/io/hash.h"
+#include "engine/scene/loop.h"
+#include "ui/views/UIController.h"
+#include "ui/views/UIViewManager.h"
+
+namespace {
+
+constexpr int mostRows = 2;          // of a list: the others are of the same kind
+constexpr double longestWait = 300;  // seconds for which a screen may offer no way out: a fight that must be fought
+
+std::vector<std::string> avoided;  // pieces of paths that no crawl presses
+
+struct Pressable {
+  std::string view, path;
+  Vec2 at;
+  bool leaves;  // it is the way out, so it comes last
+};
+
+bool takesTaps(Box& box) {
+  const Ref<TouchEvents> events = box.object().get<TouchEvents>();
+  return !dynamic_cast<InputField*>(&box) && !dynamic_cast<Dropdown*>(&box) &&
+         (box.takes(Touch::click) || (events && events->listens(Touch::click)));
+}
+
+// Children of one name are told apart by their number.
+void gather(const SceneObject& object, std::string view, std::string path, std::vector<Pressable>& to) {
+  if (!object.activeSelf() || (object.box && (!object.box->shown() || !object.box->interactable))) return;
+  if (const Ref<UIView> own = object.get<UIView>()) view = path = own->name();
+  if (object.box && takesTaps(*object.box))
+    if (const std::optional<Vec2> at = Drive::touchPoint(*object.box)) {
+      const std::string name = lower(object.name);
+      to.push_back({view, path, *at, name == "back" || name == "dim" || name.ends_with("close") || name.ends_with("cancel")});
+    }
+  std::map<std::string, int> namesakes;
+  const bool isList = bool(object.get<ListView>());
+  int rows = 0;
+  for (const SceneObject* child : object.children()) {
+    if (isList && child->activeSelf() && ++rows > mostRows) break;
+    const int number = namesakes[child->name]++;
+    gather(*child, view, path + "/" + child->name + (number ? text(number) : ""), to);
+  }
+}
+
+class Crawl {
+ public:
+  Crawl(Drive& drive, int share, int shares) : drive(drive), share(share), shares(shares) {}
+
+  std::string run() {
+    look();
+    home = here;
+    for (;; look()) {
+      if (const Pressable* next = choose()) press(*next);
+      else if (here == home) break;
+      else leave();
+    }
+    if (!problems.empty()) throw std::runtime_error(join({problems.begin(), problems.end()}, "\n"));
+    return format("pressed {0} things in {1} views", done.size(), offers.size());
+  }
+
+ private:
+  // What can be pressed now; the view that offers the last of it is the one on top.
+  void look() {
+    drive.step(.15);
+    if (!drive.until([&] { return drive.isStill(); }, 60)) throw std::runtime_error("the game hangs after " + last);
+    screen.layout();
+    inSight.clear();
+    for (const SceneObject* root : loop.roots()) gather(*root, "", root->name, inSight);
+    std::erase_if(inSight, [](const Pressable& one) {
+      return std::ranges::any_of(avoided, [&](const std::string& piece) { return one.path.find(piece) != std::string::npos; });
+    });
+    here.clear();
+    for (const Pressable& one : inSight) {
+      here.insert(one.view);
+      if (!one.leaves && offers[one.view].insert(one.path).second && !opener.contains(one.view)) opener[one.view] = last;
+    }
+    for (const std::string& flaw : Drive::flaws()) problems.insert(flaw);
+    for (bool heard = false; !heard;) try {
+        drive.hearErrors(), heard = true;
+      } catch (const std::runtime_error& error) {
+        problems.insert("after " + last + ", " + error.what());
+      }
+  }
+
+  // What was never pressed, and what leads to a view in which something never was, as long as going there again brings something.
+  bool isWanted(const std::string& path, int depth = 0) const {
+    const auto pressed = done.find(path);
+    if (pressed == done.end()) return true;
+    if (depth > 6 || pressed->second == done.size()) return false;
+    for (const auto& [view, from] : opener)
+      if (from == path && !spent.contains(path))
+        if (std::ranges::any_of(offers.at(view), [&](const std::string& inner) { return isWanted(inner, depth + 1); })) return true;
+    return false;
+  }
+
+  const Pressable* choose() {
+    for (auto one = inSight.rbegin(); one != inSight.rend(); ++one) {
+      const bool isOthers = home.contains(one->view) && int(crc32(one->path) % uint32_t(shares)) != share;
+      if (!one->leaves && !isOthers && isWanted(one->path)) return &*one;
+    }
+    return nullptr;
+  }
+
+  void press(const Pressable& what) {
+    logInfo("crawl: " + what.path);
+    if (++presses[what.path] > 25) spent.insert(what.path);
+    done[what.path];
+    done[what.path] = done.size();
+    last = what.path;
+    drive.tap(what.at);
+  }
+
+  // By the phone's key, by whatever button it has, or by waiting.
+  void leave() {
+    const std::set<std::string> before = here;
+    const auto hasLeft = [&] { return look(), here != before || choose(); };
+    last = "going back from " + join({before.begin(), before.end()});
+    if (++departures[last] > 200) throw std::runtime_error(last + " leads in a circle");
+    backKey();
+    if (hasLeft()) return;
+    std::vector<Pressable> ways = inSight;
+    std::ranges::stable_partition(ways, &Pressable::leaves);
+    for (const Pressable& way : ways)
+      if (drive.tap(way.at), hasLeft()) return;
+    for (const double end = loop.realTime + longestWait; loop.realTime < end; drive.step(1))
+      if (drive.tap({640, 300}), hasLeft()) return;
+    throw std::runtime_error(join({before.begin(), before.end()}) + " has no way out");
+  }
+
+  Drive& drive;
+  const int share, shares;
+  std::vector<Pressable> inSight;
+  std::set<std::string> here, home;                     // the views that take taps now, and at the beginning
+  std::map<std::string, std::set<std::string>> offers;  // of each view, all that it ever offered
+  std::map<std::string, std::string> opener;            // and what first led to it
+  std::map<std::string, size_t> done;                   // what was pressed, with how many had been by then
+  std::map<std::string, int> presses, departures;
+  std::set<std::string> spent, problems;
+  std::string last = "the start";
+};
+
+}  // namespace
+
+// "crawl 2 4": the second quarter of the ways that lead from this screen, so that several can crawl side by side.
+static const DriveCommand crawlCommands[] = {
+    {"crawl", "[SHARE SHARES]",
+     [](Drive& drive, DriveWords& words) {
+       const int share = int(words.number(1)), shares = int(words.number(1));
+       return Crawl(drive, share - 1, std::max(shares, 1)).run();
+     }},
+    {"avoid", "PIECE OF A PATH", [](Drive&, DriveWords& words) -> std::string { return avoided.push_back(words.rest), "ok"; }}};

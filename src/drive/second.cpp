@@ -1,0 +1,64 @@
+// A second player: another run of this program in the same world, played by the same commands.
+#include <poll.h>
+#include <spawn.h>
+#include <sys/socket.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
+#include <memory>
+#include <stdexcept>
+
+#include "drive/drive.h"
+
+namespace {
+class SecondGame {
+ public:
+  explicit SecondGame(std::vector<std::string> words) {
+    int ends[2];
+    if (words.empty() || socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends)) throw std::runtime_error("nobody can join this world");
+    line = ends[0];
+    std::vector<char*> arguments;
+    for (std::string& word : words) arguments.push_back(word.data());
+    arguments.push_back(nullptr);
+    posix_spawn_file_actions_t actions;
+    posix_spawn_file_actions_init(&actions);
+    for (const int stream : {STDIN_FILENO, STDOUT_FILENO}) posix_spawn_file_actions_adddup2(&actions, ends[1], stream);
+    const int failed = posix_spawn(&process, arguments[0], &actions, nullptr, arguments.data(), environ);
+    posix_spawn_file_actions_destroy(&actions);
+    ::close(ends[1]);
+    if (failed) throw std::runtime_error("the second game can't be started");
+  }
+  ~SecondGame() {  // without commands it ends
+    ::close(line);
+    waitpid(process, nullptr, 0);
+  }
+
+  // The first game goes on meanwhile.
+  std::string ask(Drive& first, const std::string& command) {
+    ::send(line, (command + "\n").data(), command.size() + 1, MSG_NOSIGNAL);
+    std::string answer;
+    while (!answer.ends_with('\n')) {
+      pollfd news{line, POLLIN, 0};
+      char piece[4096];
+      if (::poll(&news, 1, 16) == 0) first.frame();
+      else if (const ssize_t size = ::read(line, piece, sizeof piece); size > 0) answer.append(piece, size_t(size));
+      else throw std::runtime_error("the second game has ended");
+    }
+    answer.pop_back();
+    if (answer.starts_with("line ")) throw std::runtime_error("the second game, " + answer);
+    return answer;
+  }
+
+ private:
+  int line = -1;
+  pid_t process = 0;
+};
+}  // namespace
+
+static const DriveCommand secondCommand{"second", "COMMAND…", [](Drive& drive, DriveWords& words) {
+                                          static std::unique_ptr<SecondGame> second;
+                                          if (!second) second = std::make_unique<SecondGame>(drive.options.joining);
+                                          const std::string answer = second->ask(drive, words.rest);
+                                          if (words.rest == "quit") second.reset();
+                                          return answer;
+                                        }};

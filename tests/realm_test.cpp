@@ -1,0 +1,133 @@
+// A world for many: what one player's request does to others, to shared things and to the clock.
+#include <doctest/doctest.h>
+
+#include <algorithm>
+#include <filesystem>
+
+#include "engine/core/log.h"
+#include "engine/io/files.h"
+#include "tests/folder.h"
+#include "tests/visitor.h"
+#include "world/checks.h"
+
+namespace {
+
+constexpr char tourneyRules[] = R"(
+Tourney.strike:
+  - find mine = tourney where uid == me
+  - if not mine:
+      - add tourney
+      - set mine = added
+  - set mine.points = mine.points + ask.points, shared.blows = shared.blows + 1
+  - as ask.at:
+      - grant "gold:7"
+      - push Struck with by = ask.uid
+  - timer Tourney.rest in 100 named "rest" with prize = ask.points
+  - pay "spar:" + ask.fee else {noMoney = 1}
+  - rank board = tourney by -points into {uid, points}
+  - reply board
+
+Tourney.rest:
+  - grant "iron:" + prize
+  - require prize < 50
+
+after Main.newDay:
+  - set user.flower = user.flower + 1
+after Main.newWeek:
+  - set user.flower = user.flower + 100
+after Realm.newDay:
+  - delete tourney
+)";
+
+struct Tourney {
+  Folder content;
+  World world;
+  std::optional<Visitor> ann, bob;
+
+  Tourney() {
+    for (const char* part : {"tables", "texts", "world"})
+      std::filesystem::copy(std::string("content/") + part, content / part, std::filesystem::copy_options::recursive);
+    writeFile(content / "world/rules/tourney.yaml", tourneyRules);
+    writeFile(content / "world/records/tourney.yaml", "tourney: {key: id, shared: true, new: {id: 0, uid: 0, points: 0}}\n");
+    writeFile(content / "world/replies/tourney.yaml", "Tourney.strike: {board: ~, noMoney: 1}\n");
+    world.start({.content = content.path});
+    ann.emplace(world).enter(), bob.emplace(world).enter();
+    takeErrors();
+  }
+  Json strike(Visitor& who, Visitor& whom, int points, int fee = 0) {
+    return who.ask("Tourney.strike", {{"at", whom.common["uid"]}, {"points", points}, {"fee", fee}});
+  }
+  int get(Visitor& whose, const std::string& term) {
+    world.command("player " + whose.common["uid"].text());
+    return as<int>(Json(world.command("get " + term)));
+  }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Tourney, "two players stand in one ranking, and what one does to the other reaches him") {
+  const int gold = get(*bob, "user.gold");
+  strike(*ann, *bob, 5);
+  const Json reply = strike(*bob, *ann, 9);
+  CHECK(reply["updateUser"]["gold"] == gold + 7);
+  CHECK(reply["board"].dump() == format(R"([{{"uid":{0},"points":9,"rank":1}},{{"uid":{1},"points":5,"rank":2}}])",
+                                        bob->common["uid"].text(), ann->common["uid"].text()));
+  CHECK(std::ranges::any_of(bob->messages, [](const Json& message) { return message["1"]["sigType"] == "Struck"; }));
+  CHECK(takeErrors().empty());
+}
+
+TEST_CASE_FIXTURE(Tourney, "a refused request has changed nothing for anybody, and tells nobody") {
+  const int gold = get(*bob, "user.gold");
+  CHECK(strike(*ann, *bob, 5, 99999999)["noMoney"] == 1);
+  CHECK(get(*bob, "user.gold") == gold);
+  CHECK(get(*ann, "count(tourney) + shared.blows + left('rest')") == 0);
+  bob->ask("OnApp.onAppHold");
+  for (const Json& message : bob->messages) CHECK(message["1"]["sigType"].text() != "Struck");
+}
+
+TEST_CASE_FIXTURE(Tourney, "a named timer is there once, and can be shortened, cancelled and refused") {
+  const int iron = get(*ann, "user.iron");
+  strike(*ann, *bob, 1), strike(*ann, *bob, 2);
+  CHECK(get(*ann, "left('rest')") >= 90);
+  world.command("hasten 'rest' by 100");
+  CHECK(get(*ann, "user.iron") == iron + 2);
+  strike(*ann, *bob, 3);
+  world.command("cancel 'rest'");
+  world.command("time +200");
+  strike(*ann, *bob, 60);  // its rule grants, then refuses
+  world.command("time +200");
+  CHECK(get(*ann, "user.iron") == iron + 2);
+}
+
+TEST_CASE_FIXTURE(Tourney, "days and weeks turn once, also while the player is there") {
+  strike(*ann, *bob, 1);
+  const int flowers = get(*ann, "user.flower");
+  world.command("time +604800");
+  ann->ask("OnApp.onAppHold"), ann->ask("OnApp.onAppHold");
+  CHECK(get(*ann, "user.flower") == flowers + 101);
+  CHECK(get(*ann, "count(tourney)") == 0);
+}
+
+TEST_CASE_FIXTURE(Tourney, "a request that no rule answers is an error") {
+  ann->ask("Tourney.yield");
+  CHECK(join(takeErrors()) == "world: nothing answers Tourney.yield");
+}
+
+TEST_CASE("names in rules that nothing bears are found without running them") {
+  const Folder content;
+  writeFile(content / "world/records/user.yaml", "user: {new: {gold: 0}}\n");
+  const std::pair<const char*, const char*> cases[] = {{"set user.glod = 1", "user has no field \"glod\""},
+                                                       {"require usr.gold", "nothing is called \"usr\""},
+                                                       {"call Gate.shut", "there is nothing to call \"Gate.shut\""},
+                                                       {"reply a = twice(2)", "there is no function \"twice\""},
+                                                       {"add user with silver = 1", "user has no field \"silver\""}};
+  for (const auto& [line, problem] : cases) {
+    writeFile(content / "world/rules/gate.yaml", "Gate.open:\n  - set user.gold = 1\n  - " + std::string(line) + "\n");
+    world::Realm realm;
+    realm.read(content.path);
+    const std::vector<world::RuleProblem> found = world::checkRules(realm);
+    REQUIRE_MESSAGE(found.size() == 1, line);
+    CHECK(found[0].text == problem);
+    CHECK(found[0].line == 3);
+  }
+}

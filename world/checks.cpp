@@ -1,0 +1,101 @@
+#include "world/checks.h"
+
+#include <set>
+
+#include "world/turn.h"
+
+namespace world {
+
+namespace {
+
+void eachStep(const std::vector<Step>& steps, const std::function<void(const Step&)>& visit) {
+  for (const Step& step : steps) visit(step), eachStep(step.steps, visit), eachStep(step.otherwise, visit);
+}
+
+void eachTerm(const Term& term, const std::function<void(const Term&)>& visit) {
+  visit(term);
+  for (const Term& part : term.parts) eachTerm(part, visit);
+}
+
+void eachTerm(const Step& step, const std::function<void(const Term&)>& visit) {
+  eachTerm(step.term, visit);
+  for (const auto& [word, term] : step.clauses) eachTerm(term, visit);
+  for (const auto& [field, term] : step.fields) eachTerm(term, visit);
+}
+
+class Checker {
+ public:
+  explicit Checker(const Realm& realm) : realm(realm) {
+    for (const auto& [table, kind] : realm.records)
+      for (const auto& [field, value] : kind.made.members()) known.insert(field);
+    eachLine([&](const Step& step) { learn(step); });
+    eachLine([&](const Step& step) { check(step); });
+  }
+  std::vector<RuleProblem> problems;
+
+ private:
+  void eachLine(const std::function<void(const Step&)>& visit) const {
+    for (const auto& [name, rule] : realm.rules.all())
+      for (const std::vector<Step>& steps : rule) eachStep(steps, visit);
+  }
+
+  // Names are handed down to what is called, and rows lend theirs: so any that some rule gives counts.
+  void learn(const Step& step) {
+    const auto learnPath = [&](const std::string& path) {
+      const std::vector<std::string> words = split(path, '.');
+      known.insert(words.begin() + (words.size() > 1), words.end());
+    };
+    known.insert(step.name);
+    for (const auto& [path, term] : step.fields) learnPath(path);
+    eachTerm(step, [&](const Term& term) {
+      if (term.kind == Term::object)
+        for (const Json& path : term.word.items()) learnPath(path.str());
+    });
+  }
+
+  void check(const Step& step) {
+    at = &step;
+    const bool names = step.verb == "call" || step.verb == "timer";
+    if (names && !realm.rules.find(step.name) && !Native::find(step.name)) wrong("there is nothing to call \"" + step.name + "\"");
+    if (step.verb == "add" && !realm.records.contains(step.name)) wrong("there is no table \"" + step.name + "\"");
+    for (const auto& [path, term] : step.fields) {
+      const std::vector<std::string> words = split(path, '.');
+      if (step.verb == "add") checkField(step.name, words[0]);
+      if (step.verb == "set" && words.size() > 1) checkName(words[0]), checkField(words[0], words[1]);
+    }
+    eachTerm(step, [&](const Term& term) { check(term); });
+  }
+
+  void check(const Term& term) {
+    const std::string& word = term.word.str();
+    if (term.kind == Term::name) checkName(word);
+    if (term.kind == Term::call && word != "when" && !Function::find(word)) wrong("there is no function \"" + word + "\"");
+    if (term.kind != Term::member) return;
+    const Term& whole = term.parts[0].kind == Term::item ? term.parts[0].parts[0] : term.parts[0];
+    if (whole.kind == Term::name) checkField(whole.word.str(), word);
+  }
+
+  void checkName(const std::string& name) {
+    if (known.contains(name) || Turn::isBuiltIn(name) || realm.given.has(name) || realm.records.contains(name)) return;
+    if (!realm.chronicle.table(name) && !realm.chronicle.isColumn(name)) wrong("nothing is called \"" + name + "\"");
+  }
+
+  void checkField(const std::string& table, const std::string& field) {
+    const auto kind = realm.records.find(table);
+    const bool lacks = kind != realm.records.end() ? !kind->second.made.has(field) && !kind->second.gone.has(field)
+                                                   : table == "constants" && !realm.given[table].has(field);
+    if (lacks) wrong(table + " has no field \"" + field + "\"");
+  }
+
+  void wrong(std::string text) { problems.push_back({at->file, at->line, std::move(text)}); }
+
+  const Realm& realm;
+  std::set<std::string> known{"result", "added", "rank", "hero", "got"};
+  const Step* at = nullptr;
+};
+
+}  // namespace
+
+std::vector<RuleProblem> checkRules(const Realm& realm) { return Checker(realm).problems; }
+
+}  // namespace world

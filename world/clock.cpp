@@ -1,0 +1,99 @@
+#include "world/clock.h"
+
+#include <algorithm>
+
+#include "engine/core/log.h"
+
+namespace world {
+
+Timers::Timers(Turn& turn) : turn(turn) {
+  Json holder = turn.player.uid ? turn.player.all : turn.realm.shared;
+  if (!holder["later"].isArray()) holder.set("later", Json::list());
+  all = holder["later"];
+}
+
+int Timers::placeOf(const std::string& name) const {
+  for (int i = 0; i < int(all.size()) && !name.empty(); ++i)
+    if (all[i]["name"] == name) return i;
+  return -1;
+}
+
+void Timers::start(const std::string& rule, const std::string& name, int64_t seconds, const Json& with) {
+  cancel(name);
+  all.add({{"at", turn.realm.now() + seconds}, {"rule", rule}, {"name", name}, {"with", with.copy()}});
+}
+
+void Timers::hasten(const std::string& name, int64_t seconds) {
+  Json timer = all[placeOf(name)];
+  if (timer.isNull()) return;
+  timer.set("at", as<int64_t>(timer["at"]) - seconds);
+  if (left(name) > 0) return;
+  cancel(name);
+  const Json names = std::exchange(turn.names, timer["with"]);
+  turn.run(timer["rule"].str());
+  turn.names = names;
+}
+
+void Timers::cancel(const std::string& name) {
+  if (const int place = placeOf(name); place >= 0) all.remove(place);
+}
+
+int64_t Timers::left(const std::string& name) const {
+  return std::max<int64_t>(0, as<int64_t>(all[placeOf(name)]["at"]) - turn.realm.now());
+}
+
+static const Function timeLeft{"left", 1, [](Turn& turn, Given given) { return Json(Timers(turn).left(given[0].text())); }};
+
+void happen(Realm& realm, int uid, std::string_view rule, const Json& with) {
+  try {
+    realm.transact({}, [&] {
+      Player nobody;
+      Turn turn(realm, uid ? realm.touch(uid) : nobody, {}, {{"lang", realm.shared["lang"]}});
+      turn.names = with.copy();
+      turn.run(rule);
+    });
+  } catch (const Refusal&) {  // the rule found that there is nothing to do
+  } catch (const std::exception& error) {
+    logError("world: " + std::string(rule) + ": " + error.what());
+  }
+}
+
+// The earliest first. One that a timer starts waits for the next time, so none can hold the world up.
+static bool runTimers(Realm& realm, int uid, const Json& holder) {
+  const auto dueAt = [](const Json& timer) { return as<int64_t>(timer["at"]); };
+  size_t run = 0;
+  for (const size_t most = holder["later"].size(); run < most && holder["later"].size(); ++run) {
+    Json later = holder["later"];
+    const auto first = std::ranges::min_element(later.items(), {}, dueAt);
+    const Json timer = *first;
+    if (dueAt(timer) > realm.now()) break;
+    later.remove(int(first - later.items().begin()));
+    happen(realm, uid, timer["rule"].str(), timer["with"]);
+  }
+  return run;
+}
+
+// Notes the day or week in the document, and tells whether it knew an earlier one.
+static bool turned(Json document, const char* field, int64_t now) {
+  const int64_t before = as<int64_t>(document[field], now);
+  document.set(field, now);
+  return before < now;
+}
+
+bool catchUp(Realm& realm) {
+  const bool newDay = turned(realm.shared, "day", realm.today());
+  if (newDay) happen(realm, 0, "Realm.newDay");
+  if (turned(realm.shared, "week", realm.monday())) happen(realm, 0, "Realm.newWeek");
+  bool any = runTimers(realm, 0, realm.shared);
+  for (const auto& [uid, player] : realm.players) any |= runTimers(realm, uid, player.all);
+  return any || newDay;
+}
+
+void catchUpPlayer(Realm& realm, int uid) {
+  const Json all = realm.players.at(uid).all;
+  if (!all["user"].size()) return;
+  if (as<int64_t>(all["user"]["actionDay"]) < realm.today()) happen(realm, uid, "Main.newDay");
+  if (turned(all, "week", realm.monday())) happen(realm, uid, "Main.newWeek");
+}
+
+}  // namespace world
