@@ -16,6 +16,7 @@
 #include "engine/interface/screen.h"
 #include "engine/io/files.h"
 #include "engine/io/prefs.h"
+#include "engine/scene/layers.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
 #include "framework/GameSetting.h"
@@ -178,6 +179,7 @@ int main(int count, char** arguments) try {
   Sounds heard(options.headless ? Sounds::Target::none : Sounds::Target::device);
   sounds = &heard;
   useWords(packagedData("words"));
+  layers::use(packagedData("layers"));
   startManagers();
   screen.start();
   Launch::start();

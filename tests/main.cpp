@@ -9,8 +9,10 @@
 #include "data/player/User.h"
 #include "engine/core/log.h"
 #include "engine/draw/pictures.h"
+#include "engine/io/authored.h"
 #include "engine/io/bundle.h"
 #include "engine/io/files.h"
+#include "engine/scene/layers.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
 #include "framework/DataPort.h"
@@ -71,5 +73,6 @@ REGISTER_LISTENER("sweeper", 1, Sweeper);
 int main(int count, char** arguments) {
   quietLog(true);            // what goes wrong on purpose isn't news
   VersionInit::versionVo();  // is read once: here, not in what a test has around it
+  layers::use(parseYaml(readFile("content/layers.yaml")));
   return doctest::Context(count, arguments).run();
 }

@@ -3,13 +3,16 @@
 #include "assets/LoadManager.h"
 #include "engine/core/log.h"
 #include "engine/io/hash.h"
+#include "engine/navigation/navigation.h"
 #include "engine/patch/patch.h"
 #include "engine/scene/messages.h"
 #include "framework/GlobalData.h"
+#include "stage/sound/SoundManager.h"
 
 DESCRIBE("M.P.Managers.HotfixManager", HotfixManager, void, patchAssemblys);
 DESCRIBE("M.P.Managers.JsonLibraryManager", JsonLibraryManager, void, OnLaunchUpdateCompleted);
 DESCRIBE("M.P.Managers.CacheManager", CacheManager, void);
+DESCRIBE("M.Common.PhysicsManager", PhysicsManager, void);
 DESCRIBE("M.Common.NetworkManager", NetworkManager, void);
 
 Question<void()> ClearBattleCacheData;
@@ -18,7 +21,9 @@ void startLaunchManagers() {
   HotfixManager::CreateInstance(true);
   JsonLibraryManager::CreateInstance(true);
   CacheManager::CreateInstance(true);
+  PhysicsManager::CreateInstance(true);
   NetworkManager::CreateInstance(true);
+  SoundManager::CreateSoundManager();
 }
 
 // --- patches
@@ -77,6 +82,14 @@ void NetworkManager::OnNetWorkSetting(const Message& message) {
   for (const auto& [key, setting] : ports)
     if (all.has(key)) (*setting)(as<int>(all[key]));
 }
+
+// --- each scene
+
+void PhysicsManager::Init() {
+  object().name = "FixedManager";
+  scenes.onLoaded.addOnce(this, &PhysicsManager::OnSceneLoaded);
+}
+void PhysicsManager::OnSceneLoaded() { navigation::forget(); }
 
 // --- each frame
 

@@ -28,6 +28,13 @@ class NetworkManager : public BaseISingleton<NetworkManager> {
   void OnNetWorkSetting(const Message& message);
 };
 
+// What is known of the ground goes with its scene.
+class PhysicsManager : public BaseISingleton<PhysicsManager> {
+ public:
+  void Init() override;
+  void OnSceneLoaded();
+};
+
 // What battles look up is kept for one frame.
 class CacheManager : public BaseISingleton<CacheManager> {
  public:

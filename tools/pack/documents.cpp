@@ -2,6 +2,8 @@
 #include <algorithm>
 
 #include "engine/core/text.h"
+#include "engine/io/files.h"
+#include "engine/scene/layers.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/template.h"
 #include "tools/pack/pack.h"
@@ -50,6 +52,14 @@ static std::vector<Fault> faultsOf(const Json& document) {
   return faults;
 }
 
+void Content::addDocument(const std::string& bundle, const std::string& name, const Json& document, const Complaint& complain) {
+  for (const Fault& fault : faultsOf(document)) complain(fault.place, fault.text);
+  Json about;
+  if (document.has("class")) about = {{"class", document["class"]}};
+  add(bundle, {{{name, isTemplate(document) ? "template" : "data", about}, document.dump()}, ""});
+  eachText(document, "", [&](const std::string& word, const std::string&) { words.insert(word); });
+}
+
 // A file is a bundle. It holds one document, or several by name.
 static void readBundle(Content& content, const std::string& folder, const std::string& file) {
   const Yaml all = content.yaml(file);
@@ -61,17 +71,14 @@ static void readBundle(Content& content, const std::string& folder, const std::s
   else documents = all.json;
   for (const auto& [name, document] : documents.members()) {
     const std::string above = one ? "" : name + ".";
-    for (const Fault& fault : faultsOf(document)) content.wrong(file, all.line(above + fault.place), fault.text);
-    const std::string kind = isTemplate(document) ? "template" : "data";
-    Json about;
-    if (document.has("class")) about = {{"class", document["class"]}};
-    if (folder == "resources") content.add(packageBundle, {{{one ? bundle : bundle + "/" + name, kind, about}, document.dump()}, ""});
-    else content.add(bundle, {{{name, kind, about}, document.dump()}, ""});
+    const auto complain = [&](const std::string& place, const std::string& text) { content.wrong(file, all.line(above + place), text); };
+    if (folder == "resources") content.addDocument(packageBundle, one ? bundle : bundle + "/" + name, document, complain);
+    else content.addDocument(bundle, name, document, complain);
   }
-  eachText(all.json, "", [&](const std::string& word, const std::string&) { content.words.insert(word); });
 }
 
 void Content::readDocuments() {
+  if (isFile(options.content + "/layers.yaml")) layers::use(yaml("layers.yaml").json);
   for (const std::string& file : files("views", ".yaml")) {
     const Yaml view = yaml(file);
     const std::string name = stem(file);
@@ -88,6 +95,7 @@ void Content::readDocuments() {
 
   for (const std::string folder : {"scenes", "data", "resources"})
     for (const std::string& file : files(folder, ".yaml")) readBundle(*this, folder, file);
+  readPatterns();
 }
 
 // A document that names a picture, sound or template of another bundle needs that bundle.

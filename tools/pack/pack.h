@@ -1,5 +1,6 @@
 // Turns content/ into what the game downloads: bundles, manifests, lists and the version file.
 #pragma once
+#include <functional>
 #include <map>
 #include <set>
 #include <string>
@@ -74,7 +75,10 @@ struct Content {
   void checkLinks();
   void checkWorld();
   void readDocuments();  // views, scenes and data
-  void readMedia();      // pictures and sounds
+  void readPatterns();
+  using Complaint = std::function<void(const std::string& place, const std::string& text)>;
+  void addDocument(const std::string& bundle, const std::string& name, const Json& document, const Complaint& complain);
+  void readMedia();  // pictures and sounds
   void readPatches();
   void findNeeds();
 };

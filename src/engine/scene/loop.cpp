@@ -20,6 +20,8 @@ void Loop::step(double seconds) {
     delta = fixedStep;
     onFixed();
     each(0, [](Component* component) { component->onFixed(); });
+    onFixedMotion();
+    onPhysics();
     routines.run(Phase::fixed);
   }
   delta = float(length);

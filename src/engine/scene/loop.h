@@ -15,10 +15,12 @@ class Loop {
   int captureRate = 0;  // frames in a second of game time, however long they really take
   int frame = 0;
 
-  Event<> onBegin;   // the server's messages are applied
-  Event<> onFixed;   // each fixed step, before the fixed hooks
-  Event<> onMotion;  // after update hooks, routines and timers: tweens and animation
-  Event<> onDraw;    // layout and drawing
+  Event<> onBegin;        // the server's messages are applied
+  Event<> onFixed;        // each fixed step, before the fixed hooks
+  Event<> onFixedMotion;  // after them: what is animated step by step
+  Event<> onPhysics;      // then bodies move, and contacts are told
+  Event<> onMotion;       // after update hooks, routines and timers: tweens and animation
+  Event<> onDraw;         // layout and drawing
   Event<> onEnd;
 
   void step(double seconds);

@@ -2,6 +2,7 @@
 
 #include "engine/core/log.h"
 #include "engine/core/text.h"
+#include "engine/scene/layers.h"
 
 namespace {
 class Builder {
@@ -79,7 +80,7 @@ class Builder {
       if (key == "name") good = value.plain();
       else if (key == "active") good = value.kind() == Json::boolean;
       else if (key == "tag") good = read(value, object->tag);
-      else if (key == "layer") good = read(value, object->layer) && object->layer >= 0 && object->layer < 32;
+      else if (key == "layer") good = layers::read(value, object->layer);
       else if (key == "position") good = read(value, object->local.position);
       else if (key == "rotation") good = read(value, object->local.rotation);
       else if (key == "scale") good = read(value, object->local.scale);

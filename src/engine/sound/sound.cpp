@@ -149,6 +149,7 @@ struct Sounds::Deep {
     const float place =
         sound.playlist.empty() ? sounds.master.gain() * (bus == buses.end() ? 1 : bus->second.gain()) : sounds.playlists.gain();
     alSourcef(voice.source, AL_GAIN, std::clamp(sound.volume * voice.clip->volume * voice.level * place, 0.f, 1.f));
+    alSource3f(voice.source, AL_POSITION, sound.pan * 0.5f, 0, sound.pan ? -0.8f : 0);
     alSourcef(voice.source, AL_PITCH, std::clamp(sound.pitch * voice.clip->pitch, 0.1f, 8.f));
   }
 

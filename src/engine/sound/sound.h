@@ -24,6 +24,7 @@ class Sound : public Object {
  public:
   std::string name, bus, playlist;        // playlist: of music
   float volume = 1, pitch = 1;            // may be changed while it plays
+  float pan = 0;                          // -1 left to 1 right; a sound of two channels stays where it is
   bool playing() const { return voice; }  // or waiting for its delay
   void stop(float fade = 0);
 

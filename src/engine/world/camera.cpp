@@ -18,6 +18,7 @@ void Camera::onEnable() {
   cameras.push_back(this);
 }
 void Camera::onDisable() { leave(cameras, this); }
+const std::vector<Ref<Camera>>& Camera::all() { return cameras; }
 void Visible::onEnable() { visibles.push_back(this); }
 void Visible::onDisable() { leave(visibles, this); }
 

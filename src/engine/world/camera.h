@@ -21,7 +21,8 @@ class Camera : public Component {  // looks along its object's z
                const SceneObject& object) const;  // where the ray through that point meets the object's plane, as the object counts
   Vec3 toCamera(Vec3 world) const;                // z: how far in front
 
-  Rect area() const;  // its viewport, in units of the screen
+  static const std::vector<Ref<Camera>>& all();  // that run
+  Rect area() const;                             // its viewport, in units of the screen
   void onEnable() override;
   void onDisable() override;
 };

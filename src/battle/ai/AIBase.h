@@ -1,0 +1,104 @@
+// The AI that fights without a tree: it picks a move and a target for it, walks until the move reaches, and casts it.
+#pragma once
+#include <optional>
+#include <set>
+
+#include "battle/ai/AIData.h"
+#include "battle/records/enums.h"
+
+class AiController;
+struct Message;
+class NavMeshDriver;
+class TargetController;
+
+class AIBase : public Component {
+ public:
+  // --- what its template says
+  bool aiStop = false;
+  std::string BehaviorName, FriendlyName;
+  std::vector<std::string> skills{"Skill1", "Skill2", "Skill3"},
+      normalAttacks{"Attack1", "Attack2", "AttackOver"};  // the last that can be cast
+  bool storeReduceHp = true;
+  float ownerScale = 1, atkdis = 0;  // a move's reach is multiplied by the one and shortened by the other
+  float selectTargetUpdateSpacing = 2, skillUpdateSpacing = 2;
+  bool isSiegeCarSpawner = false, isSkillTargetToSelf = false, seeCanAttack = false;
+  GetTargetType targetType = GetTargetType(2061);
+
+  Ref<AIData> aiData;
+  Ref<Character> character;
+  Ref<TargetController> targetController;
+  Ref<AiController> aiCtrl;
+  Ref<NavMeshDriver> navMeshDriver;
+  Ref<MoveInfo> currentMove;  // the one to cast next
+  Ref<BattleStageObject> currentAttackTarget;
+  Ref<SceneObject> currentAttackTargetTr;
+  Vec2 attackArea{1, 1};  // ahead and sideways; (1, 1): not worked out
+  bool isEnable = false;
+
+  void Init(const Ref<Character>& unit);
+  void DoUpdate() { OnUpdate(); }
+  void EnableBehavior() { isEnable = true; }
+  void DisableBehavior();
+  void ResetAI();
+  void ResetTarget();
+  Vec3 GetTargetPos(bool ignoreTime);  // where to stand to reach the target
+  virtual bool SetDestination(Vec3 destination, float speed = -1);
+  // A unit's formation order tells its AI where to be; a tree may listen.
+  void SetVariableValue(const std::string& name, Vec3 position) { onVariable(name, Any(write(position))); }
+  void SetVariableValue(const std::string& name, const Ref<SceneObject>& object) { onVariable(name, Any(object)); }
+  Event<const std::string&, const Any&> onVariable;
+
+  static GetTargetType GetMoveTargetType(const MoveInfo& move);
+  static Ref<BattleStageObject> CanSeeAttack(AIData& aiData, Vec3 from, const TargetController& targetController,
+                                             const Ref<MoveInfo>& move);
+
+  void onEnable() override;
+  void onDisable() override;
+  void onReturned() override { CleanUp(); }
+  void onDestroy() override { CleanUp(); }
+
+ protected:
+  virtual bool AutoUseSkill() const { return true; }
+  virtual bool IsInCurrentBattleScreenArea() const;
+  virtual void SetNavMeshDriverEnable(bool on);
+  virtual void SetRotate(Vec3 position);
+  virtual void UseSkill(const Ref<MoveInfo>& move);
+  virtual void CleanUp();
+  void aimAt(const Ref<BattleStageObject>& target);
+
+ private:
+  // A choice that is made only now and then.
+  struct Pace {
+    float last = -999, spacing = 0;
+    float since() const;
+    void restart();
+    void soon();
+  };
+
+  void OnUpdate();
+  void OnMoveEnd();
+  void OnCharacterHit(const Message& message);
+  void CheckAttackTargetValid();
+  void SelectSkill();
+  bool pickLast(const std::vector<std::string>& names, const Ref<BattleStageObject>& against);
+  void SelectAttackTarget();
+  void SelectAttackTarget(const Ref<MoveInfo>& move);
+  bool MoveToAttackTargetToAttack();
+  void faceTarget();
+  void engage();
+  void returnToScreen();
+  void SetTarget(const Ref<BattleStageObject>& target);
+  void GetAttackArea(const Ref<MoveInfo>& move, float targetRadius);
+  bool InAttackArea(Vec3 position) const;
+  Vec3 approachPoint(Vec3 target) const;
+  bool isBusy() const;
+
+  Ref<MoveInfo> lastMove;
+  std::set<std::string> currentInValidateMove;  // found no target at their last try
+  Pace skillPace, targetPace;
+  bool needTarget = true, isDoMoveToSceneCenter = false, isMoveSceneCenter = false;
+  Ref<BattleStageObject> lastAttackTargetTr;  // for whom these two were drawn
+  float attackPosRandomX = 1, attackPosRandomY = 1;
+  float lastSeekTime = -1000;
+  std::optional<Vec3> lastSeekPos;
+};

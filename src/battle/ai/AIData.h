@@ -1,0 +1,72 @@
+// What a unit's AI knows: whom it sees, ignores and hates, where it patrols, and what its row of base_ai changes in its tree.
+#pragma once
+#include <map>
+
+#include "engine/scene/scene.h"
+
+class BattleStageObject;
+class Character;
+class CharacterInfo;
+class HateData;
+class MoveInfo;
+
+// The unit's moves of one mode.
+struct AIActionData : Object {
+  std::vector<Ref<MoveInfo>> moveList;
+  std::vector<std::string> moveNameList, buttons;
+  float pressTime = 0;
+  bool autoLoop = false;
+  Ref<MoveInfo> selectMove;
+  bool autoSeek = false, autoRotate = false, waitCurrentMove = false;
+  void Clean();
+};
+
+struct AIMoveData {
+  std::string name, button;
+  float distance = 0, aniLength = 0, chance = 0;
+  int id = 0;
+  std::string idStr, chainIdStr;
+  int beginFrame = 0, endFrame = 0;
+};
+
+class AIData : public Object {
+ public:
+  using Seen = std::vector<Ref<BattleStageObject>>;
+
+  Ref<SceneObject> myObj;
+  Ref<Character> myCharacter;
+  float bodyRadius = 0;
+  std::string message;               // of its spawn entry
+  std::map<float, float> damageDic;  // what it has dealt, by the time of the hit
+  std::map<std::string, Ref<AIActionData>> ActionDic;
+  std::vector<AIMoveData> AttackList, SkillList;
+  Seen SeeObjectList, SeeSimilarList;
+  std::vector<Ref<SceneObject>> IgnoreObjectList;
+  void CleanIgnoreList();
+  int AttackIndex(const std::string& id) const;
+  int AttackIndex(const Ref<MoveInfo>& move) const;
+  bool IsComplete() const { return !AttackList.empty() || !SkillList.empty(); }
+  void Close();
+
+  // --- values for the nodes of its tree, by their names
+  Json jsonData;
+  std::map<std::string, std::string> jsonDataDic;
+  void InitJson(const std::string& text);  // once, until jsonData is emptied; throws what can't be read
+
+  // --- patrols
+  std::vector<Vec3> guidePosList;
+  bool isForward = true;
+  Vec3 GetRandomGuidePos() const;
+  Vec3 GetNextGuidePos(Vec3 position);  // there and back again
+
+  // --- who hurt it
+  std::vector<Ref<HateData>> hateDataList;
+  bool isHurt = false;
+  void InitHateData();  // an entry for each that it sees
+  Ref<HateData> GetHateData(const Ref<SceneObject>& object) const;
+  Ref<HateData> GetHateData(const Ref<Character>& character) const;
+  void UpdateHateData(const Ref<CharacterInfo>& from, const Ref<CharacterInfo>& to);
+  void CleanHateData(const Ref<SceneObject>& object = nullptr);  // the dead and gone, and that one
+  void SortDistance();
+  void SortDamageTimes();
+};

@@ -1,0 +1,164 @@
+#include "engine/navigation/navigation.h"
+
+#include "engine/core/space.h"
+#include "engine/navigation/mesh.h"
+#include "engine/physics/world.h"
+#include "engine/scene/loop.h"
+
+DESCRIBE("NavObstacle", NavObstacle, void, center, size);
+DESCRIBE("NavAgent", NavAgent, void, speed, angularSpeed, stoppingDistance, radius, height, updatePosition, updateRotation, isStopped);
+
+static bool operator==(const Volume& a, const Volume& b) {
+  return space::distance(a.center, b.center) < 0.05f && space::same(a.half, b.half) && a.rotation == b.rotation;
+}
+
+namespace {
+// The mesh of the world as it stands.
+struct Land {
+  std::vector<NavObstacle*> obstacles;
+  std::vector<Volume> grounds, walls;
+  std::unique_ptr<NavMesh> made;
+  int number = 0;  // of the mesh
+  int checkedFrame = -1, checkedChanges = 0;
+
+  const NavMesh& mesh() {
+    const int changes = PhysicsWorld::one().changes;
+    if (!made || checkedFrame != loop.frame || checkedChanges != changes) survey();
+    checkedFrame = loop.frame, checkedChanges = changes;
+    return *made;
+  }
+
+  void survey() {
+    std::vector<Volume> groundsNow, wallsNow;
+    const int ground = layers::index("Ground"), wall = layers::index("Wall");
+    for (const Collider* collider : physics::colliders())
+      if ((collider->layer() == ground || collider->layer() == wall) && !collider->isTrigger && dynamic_cast<const BoxCollider*>(collider))
+        (collider->layer() == ground ? groundsNow : wallsNow).push_back(collider->volume());
+    for (const NavObstacle* obstacle : obstacles) {
+      const Pose pose = obstacle->object().world();
+      wallsNow.push_back(Volume::box(pose * obstacle->center, obstacle->size.times(pose.scale) / 2, pose.rotation));
+    }
+    if (made && groundsNow == grounds && wallsNow == walls) return;
+    grounds = groundsNow, walls = wallsNow;
+    made = std::make_unique<NavMesh>(grounds, walls);
+    ++number;
+  }
+
+  // The mesh floats a little above the ground.
+  Vec3 onGround(Vec3 point) const {
+    float height = -FLT_MAX;
+    for (const Volume& ground : grounds) {
+      const Vec3 up = ground.rotation * space::up, top = ground.center + up * ground.half.y;
+      const float there = point.y - (point - top).dot(up) / up.y;
+      if (std::abs(there - point.y) < std::min(0.2f, std::abs(height - point.y))) height = there;
+    }
+    return {point.x, height == -FLT_MAX ? point.y : height, point.z};
+  }
+};
+
+Land& land() {
+  static Land& one = *new Land;  // outlives the last scene
+  return one;
+}
+
+const Vec3 underfoot{1, 1, 1};  // one who stands so near the mesh is on it
+}  // namespace
+
+float NavPath::length() const {
+  float all = 0;
+  for (size_t i = 1; i < corners.size(); ++i) all += space::distance(corners[i - 1], corners[i]);
+  return all;
+}
+
+std::optional<Vec3> navigation::nearest(Vec3 to, float within) {
+  within = std::min(within, physics::farthest);
+  const std::optional<Vec3> found = land().mesh().nearest(to, {within, within + 0.2f, within});
+  if (!found || space::distance(land().onGround(*found), to) > within) return std::nullopt;
+  return land().onGround(*found);
+}
+
+NavPath navigation::path(Vec3 from, Vec3 to) {
+  NavPath found = land().mesh().path(from, to, underfoot);
+  for (Vec3& corner : found.corners) corner = land().onGround(corner);
+  return found;
+}
+
+void navigation::forget() { land().made = nullptr; }
+
+void NavObstacle::onEnable() {
+  land().obstacles.push_back(this);
+  land().checkedFrame = -1;
+}
+
+void NavObstacle::onDisable() {
+  std::erase(land().obstacles, this);
+  land().checkedFrame = -1;
+}
+
+// --- agents
+
+void NavAgent::onEnable() { warp(object().position()); }
+
+bool NavAgent::isOnNavMesh() const { return running() && land().mesh().nearest(nextPosition(), underfoot); }
+
+Vec3 NavAgent::nextPosition() const { return goal ? at : object().position(); }
+
+void NavAgent::nextPosition(Vec3 to) {
+  if (to != at) plannedOn = -1;
+  at = to;
+  led = true;
+}
+
+bool NavAgent::warp(Vec3 to) {
+  resetPath();
+  at = before = to;
+  if (updatePosition && to != object().position()) object().setPosition(to);
+  return isOnNavMesh();
+}
+
+bool NavAgent::setDestination(Vec3 to) {
+  if (!isOnNavMesh() || !land().mesh().nearest(to, underfoot)) return false;
+  if (!goal) at = before = nextPosition();
+  goal = to;
+  plannedOn = -1;
+  return true;
+}
+
+void NavAgent::resetPath() {
+  goal.reset();
+  way = {};
+  pace = {};
+}
+
+const NavPath& NavAgent::path() const {
+  if (!goal) return way;
+  land().mesh();
+  if (std::exchange(plannedOn, land().number) != land().number) way = navigation::path(at, *goal);
+  return way;
+}
+
+// A corner that he stands on is behind him.
+Vec3 NavAgent::steeringTarget() const {
+  const std::vector<Vec3>& corners = path().corners;
+  for (size_t i = 1; i + 1 < corners.size(); ++i)
+    if (space::flat(corners[i] - at).length() > 0.05f) return corners[i];
+  return corners.empty() ? nextPosition() : corners.back();
+}
+
+void NavAgent::onFixed() {
+  if (!std::exchange(led, false) && goal && !isStopped) walk(std::min(speed * loop.fixedStep, remainingDistance() - stoppingDistance));
+  pace = goal ? (at - before) / loop.fixedStep : Vec3();
+  before = at;
+}
+
+void NavAgent::walk(float distance) {
+  const Vec3 ahead = steeringTarget() - at;
+  if (distance <= 0 || space::zero(ahead)) return;
+  at += ahead.length() <= distance ? ahead : ahead.unit() * distance;
+  plannedOn = -1;
+  Pose pose = object().world();
+  if (updatePosition) pose.position = at;
+  if (const float off = space::angle(pose.rotation * space::forward, space::flat(ahead)); updateRotation && off > 0)
+    pose.rotation = slerp(pose.rotation, space::looking(space::flat(ahead)), std::min(1.f, angularSpeed * loop.fixedStep / off));
+  if (updatePosition || updateRotation) object().setWorld(pose);
+}

@@ -1,0 +1,87 @@
+#include "engine/physics/gap.h"
+
+#include <BulletCollision/CollisionShapes/btBoxShape.h>
+#include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
+
+#include "engine/core/space.h"
+
+static btVector3 toBullet(Vec3 v) { return {v.x, v.y, v.z}; }
+static Vec3 fromBullet(const btVector3& v) { return {float(v.x()), float(v.y()), float(v.z())}; }
+
+namespace {
+// A volume without its radius. Measured so, round shapes come out exact.
+struct Core {
+  explicit Core(const Volume& volume)
+      : shape(toBullet(volume.half)),
+        place({volume.rotation.x, volume.rotation.y, volume.rotation.z, volume.rotation.w}, toBullet(volume.center)) {
+    shape.setMargin(0);
+  }
+  btBoxShape shape;
+  btTransform place;
+};
+}  // namespace
+
+static float reachAlong(const Volume& volume, Vec3 axis) {
+  const Vec3 own = volume.rotation.inverse() * axis;
+  return std::abs(own.x) * volume.half.x + std::abs(own.y) * volume.half.y + std::abs(own.z) * volume.half.z + volume.radius;
+}
+
+// Of two whose very cores overlap: the shortest way out through a side of the second.
+static Gap wayOut(const Volume& one, const Volume& other) {
+  Gap best{-FLT_MAX, {}, one.center};
+  for (const Vec3 side : {space::right, space::up, space::forward}) {
+    const Vec3 axis = other.rotation * side;
+    const float apart = (one.center - other.center).dot(axis);
+    const float distance = std::min(0.f, std::abs(apart) - reachAlong(one, axis) - reachAlong(other, axis));
+    if (distance > best.distance) best = {distance, apart < 0 ? -axis : axis, one.center};
+  }
+  return best;
+}
+
+Gap gapBetween(const Volume& one, const Volume& other) {
+  const Core a(one), b(other);
+  btGjkEpaSolver2::sResults found;
+  if (!btGjkEpaSolver2::Distance(&a.shape, a.place, &b.shape, b.place, {1, 0, 0}, found)) return wayOut(one, other);
+  const btVector3 between = found.witnesses[0] - found.witnesses[1];
+  const double length = between.length();
+  if (length < 1e-7) return wayOut(one, other);
+  const Vec3 normal = fromBullet(between / length);
+  return {float(length) - one.radius - other.radius, normal, fromBullet(found.witnesses[1]) + normal * other.radius};
+}
+
+// Each stride goes as far as the plane between the two, which convex shapes never reach beyond.
+std::optional<Gap> meeting(Volume moving, Vec3 direction, float distance, const Volume& other) {
+  constexpr float near = 2e-4f, grazing = 1e-4f;
+  const Vec3 start = moving.center;
+  float gone = 0;
+  for (int stride = 0; stride < 32; ++stride) {
+    const Gap gap = gapBetween(moving, other);
+    const float closing = -direction.dot(gap.normal);
+    if (closing < grazing) return std::nullopt;
+    if (gap.distance < near) return Gap{std::min(distance, gone + std::max(0.f, gap.distance)), gap.normal, gap.point};
+    gone += (gap.distance - near / 2) / closing;
+    if (gone > distance) return std::nullopt;
+    moving.center = start + direction * gone;
+  }
+  return std::nullopt;
+}
+
+Bounds sweptBounds(const Volume& volume, Vec3 way, float margin) {
+  const Bounds still = volume.bounds();
+  const Vec3 back{std::min(way.x, 0.f), std::min(way.y, 0.f), std::min(way.z, 0.f)}, around{margin, margin, margin};
+  return {still.min + back - around, still.max + (way - back) + around};
+}
+
+Bounds Volume::bounds() const {
+  Vec3 reach{radius, radius, radius};
+  for (const Vec3 side : {Vec3(half.x, 0, 0), Vec3(0, half.y, 0), Vec3(0, 0, half.z)}) {
+    if (side == Vec3()) continue;
+    const Vec3 turned = rotation * side;
+    reach += {std::abs(turned.x), std::abs(turned.y), std::abs(turned.z)};
+  }
+  return {center - reach, center + reach};
+}
+
+Volume Volume::capsule(Vec3 from, Vec3 to, float radius) {
+  return {(from + to) / 2, space::looking(to - from), {0, 0, space::distance(from, to) / 2}, radius};
+}

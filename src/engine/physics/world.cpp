@@ -1,0 +1,111 @@
+#include "engine/physics/world.h"
+
+#include <algorithm>
+
+#include "engine/physics/body.h"
+#include "engine/scene/loop.h"
+
+PhysicsWorld& PhysicsWorld::one() {
+  static PhysicsWorld& world = *new PhysicsWorld;  // outlives the last scene
+  return world;
+}
+
+PhysicsWorld::PhysicsWorld() {
+  loop.onPhysics.add(forever(), [this] { step(); });
+  loop.onMotion.add(forever(), [this] {
+    for (Body* body : bodies) body->showBetween(float((loop.time - loop.fixedTime) / loop.fixedStep));
+  });
+  loop.onEnd.add(forever(), [this] {
+    for (Body* body : bodies) body->showTrue();
+  });
+}
+
+void PhysicsWorld::add(Collider& collider) {
+  colliders.insert(std::ranges::upper_bound(colliders, collider.id(), {}, &Collider::id), &collider);
+  changes += !collider.isTrigger;
+}
+
+void PhysicsWorld::remove(Collider& collider) {
+  const auto has = [id = collider.id()](std::pair<int, int> ids) { return ids.first == id || ids.second == id; };
+  std::erase(colliders, &collider);
+  std::erase_if(ignored, has);
+  for (Touch& touch : touches) touch.broken |= has(touch.ids);
+  changes += !collider.isTrigger;
+}
+
+bool PhysicsWorld::stops(const Collider& moving, const Collider& other) {
+  return !other.isTrigger && layers::touchedBy(moving.layer()).has(other.layer()) && !other.object().below(moving.object()) &&
+         !physics::ignored(moving, other);
+}
+
+std::vector<PhysicsWorld::Touch> PhysicsWorld::findTouches() const {
+  struct Placed {
+    Collider* collider;
+    LayerMask touched;
+    Volume volume;
+    Bounds bounds;
+  };
+  int used = 0, triggered = 0;
+  for (const Collider* collider : colliders) {
+    used |= 1 << collider->layer();
+    triggered |= int(collider->isTrigger) << collider->layer();
+  }
+  std::vector<Placed> all;
+  for (Collider* collider : colliders) {
+    const LayerMask touched = layers::touchedBy(collider->layer()) & (collider->isTrigger ? used : triggered);
+    if (!touched) continue;
+    const Volume volume = collider->volume();
+    all.push_back({collider, touched, volume, volume.bounds()});
+  }
+  std::ranges::sort(all, {}, [](const Placed& one) { return one.bounds.min.x; });
+
+  std::vector<Touch> found;
+  for (const Placed *a = all.data(), *end = a + all.size(); a != end; ++a)
+    for (const Placed* b = a + 1; b != end && b->bounds.min.x <= a->bounds.max.x; ++b) {
+      if (!a->touched.has(b->collider->layer()) || !(a->collider->isTrigger || b->collider->isTrigger)) continue;
+      if (!a->bounds.meets(b->bounds) || physics::ignored(*a->collider, *b->collider)) continue;
+      const auto [older, newer] =
+          std::minmax({a, b}, [](const Placed* x, const Placed* y) { return x->collider->id() < y->collider->id(); });
+      if (physics::touching(older->volume, newer->volume))
+        found.push_back({pairOf(*a->collider, *b->collider), older->collider, newer->collider});
+    }
+  std::ranges::sort(found, {}, &Touch::ids);
+  return found;
+}
+
+template <class Call> static void eachListener(const Collider& collider, Call call) {
+  std::vector<Ref<Component>> all = collider.object().all();
+  if (const Ref<Body> body = collider.body(); body && &body->object() != &collider.object())
+    for (const Ref<Component>& component : body->object().all()) all.push_back(component);
+  for (const Ref<Component>& component : all)
+    if (auto* listener = dynamic_cast<ContactListener*>(component.get())) guarded("contact", [&] { call(*listener); });
+}
+
+void PhysicsWorld::tellCollision(const Collider& collider, const RayHit& hit) {
+  eachListener(collider, [&](ContactListener& listener) { listener.onCollision(hit); });
+}
+
+void PhysicsWorld::tell(const Touch& touch, Notice notice) {
+  const ContactListener::Contact sides[] = {{touch.first, touch.second, touch.ids.second}, {touch.second, touch.first, touch.ids.first}};
+  for (const ContactListener::Contact& contact : sides)
+    if (contact.own && (contact.other || notice == &ContactListener::onTriggerExit))
+      eachListener(*contact.own, [&](ContactListener& listener) { (listener.*notice)(contact); });
+}
+
+void PhysicsWorld::step() {
+  for (const Ref<Body>& body : std::vector<Ref<Body>>(bodies.begin(), bodies.end()))
+    if (body && body->running()) body->step(loop.fixedStep);
+
+  std::vector<Touch> ended;
+  for (Touch& touch : std::exchange(touches, findTouches())) {
+    const auto now = std::ranges::lower_bound(touches, touch.ids, {}, &Touch::ids);
+    if (!touch.broken && now != touches.end() && now->ids == touch.ids) now->begun = touch.begun;
+    else if (touch.begun) ended.push_back(std::move(touch));
+  }
+  // Listeners may switch off, move and destroy anything; the list itself changes only in the next step.
+  for (const Touch& touch : ended) tell(touch, &ContactListener::onTriggerExit);
+  for (Touch& touch : touches)
+    if (!touch.broken && !std::exchange(touch.begun, true)) tell(touch, &ContactListener::onTriggerEnter);
+  for (const Touch& touch : touches)
+    if (!touch.broken) tell(touch, &ContactListener::onTriggerStay);
+}

@@ -1,0 +1,38 @@
+// All colliders and bodies that run, and the contacts between them. It steps with the loop.
+#pragma once
+#include <set>
+
+#include "engine/physics/physics.h"
+
+class PhysicsWorld {
+ public:
+  static PhysicsWorld& one();
+
+  std::vector<Collider*> colliders;  // by id
+  std::set<std::pair<int, int>> ignored;
+  int changes = 0;  // counts what is solid and has come or gone
+
+  void add(Collider& collider);
+  void remove(Collider& collider);
+  void add(Body& body) { bodies.push_back(&body); }
+  void remove(Body& body) { std::erase(bodies, &body); }
+  static std::pair<int, int> pairOf(const Collider& a, const Collider& b) { return std::minmax({a.id(), b.id()}); }
+  static bool stops(const Collider& moving, const Collider& other);
+  static void tellCollision(const Collider& collider, const RayHit& hit);
+
+ private:
+  struct Touch {
+    std::pair<int, int> ids;
+    Ref<Collider> first, second;
+    bool begun = false, broken = false;  // broken: one of the two was switched off since
+  };
+  using Notice = void (ContactListener::*)(const ContactListener::Contact&);
+
+  PhysicsWorld();
+  void step();
+  std::vector<Touch> findTouches() const;
+  static void tell(const Touch& touch, Notice notice);
+
+  std::vector<Body*> bodies;
+  std::vector<Touch> touches;  // by ids
+};
