@@ -1,8 +1,37 @@
 #include "data/FightProperty.h"
 
+#include "data/FightStartTypeEnum.h"
+#include "data/guild/User_guild.h"
 #include "data/heroes/PetPort.h"
 
 DESCRIBE("FightProperty", FightProperty, void);
+
+static FightStartTypeEnum kindForSciences(FightPropetyType type) {
+  if (type == FightPropetyType::Ladder) return FightStartTypeEnum::Ladder;
+  return type == FightPropetyType::BossGuild ? FightStartTypeEnum::BossGuild : FightStartTypeEnum::Common;
+}
+
+Property FightBasePropertyData::withSciences(const User_pet& hero) const {
+  const Ref<GivenStats> given = data.as<GivenStats>();
+  const Property stats = given ? given->prop : hero.Property();
+  const Ref<Base_Property> row = hero.base_Property();
+  if (!data.json.has("plv") || !row) return stats;
+  const User_sciencePerson sciences(as<std::string>(data.json["plv"]));
+  const int kind = int(kindForSciences(fightType));
+  return (stats + sciences.GetFightProperty(*row, kind, 0)) * sciences.GetFightProperty(*row, kind, 1);
+}
+
+void FightCommonPropertyData::Work(const Ref<User_pet>& hero) {
+  if (roleType != "Enemy") FightBasePropertyData::Work(hero);
+}
+
+void FightGuildBossPropertyData::Work(const Ref<User_pet>& hero) {
+  Property rates;
+  rates._isUpRate = true;
+  const Ref<User_guild_science> courage = ownGuild() ? ownGuild()->GetUserGuildScience(GuildScienceType::COURAGE) : nullptr;
+  if (courage && hero->base_Property()) (hero->base_Property()->heroType == 1 ? rates.pAtk : rates.mAtk) = float(courage->Count()) / 100;
+  hero->FightProperty(withSciences(*hero) * rates);
+}
 
 FightProperty::Builder FightProperty::Get(std::string_view roleType, int fightType) const {
   const auto role = dictFightData.find(roleType);
@@ -18,6 +47,7 @@ void FightProperty::Clear(std::string_view roleType, int fightType) {
 
 void FightProperty::SetData(const Ref<User_pet>& hero, std::string_view roleType, int fightType) const {
   if (!hero) return;
+  hero->ForgetFightProperty();
   const Builder known = Get(roleType, fightType);
   (known ? known : make<FightBasePropertyData>())->Work(hero);
 }

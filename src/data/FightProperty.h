@@ -5,13 +5,40 @@
 #include "data/heroes/User_pet.h"
 #include "framework/port.h"
 
+enum class FightPropetyType { Others, Common, Ladder, Tower, Maid, Bay, Mine, Wild, BossGuild };
+
+// Stats to fight with in place of the hero's own.
+struct GivenStats : Object {
+  Property prop;
+};
+
+// Gives a hero his stats for a fight. Its data may have the levels of the player's sciences, {"plv": "3,0,5"}, and GivenStats as its
+// object.
 class FightBasePropertyData : public Object {
  public:
   std::string roleType = "Role";
+  FightPropetyType fightType = FightPropetyType::Others;
   Any data;
   virtual void SetData(Any to) { data = std::move(to); }
-  virtual void Work(const Ref<User_pet>& hero) { hero->FightProperty(hero->Property()); }
+  virtual void Work(const Ref<User_pet>& hero) { hero->FightProperty(withSciences(*hero)); }
   void Destroy() { data = {}; }
+
+ protected:
+  Property withSciences(const User_pet& hero) const;
+};
+
+struct FightCommonPropertyData : FightBasePropertyData {
+  FightCommonPropertyData() { fightType = FightPropetyType::Common; }
+  void Work(const Ref<User_pet>& hero) override;  // leaves enemies alone
+};
+
+struct FightLadderPropertyData : FightBasePropertyData {
+  FightLadderPropertyData() { fightType = FightPropetyType::Ladder; }
+};
+
+struct FightGuildBossPropertyData : FightBasePropertyData {
+  FightGuildBossPropertyData() { fightType = FightPropetyType::BossGuild; }
+  void Work(const Ref<User_pet>& hero) override;  // the guild's courage raises his attack
 };
 
 class FightProperty : public Port {

@@ -10,7 +10,7 @@ DESCRIBE("base_countries", Base_countries, void, id, name, picUrl);
 DESCRIBE("base_game_data", Base_game_data, void, id, name, keyValue, data, dataFormat, info);
 DESCRIBE("base_name", Base_name, void, id, name1, name2, name3);
 DESCRIBE("base_name_filter", Base_name_filter, void, id, fname);
-DESCRIBE("base_action_init", Base_action_init, void, id, actionMax, renewActionTime);
+DESCRIBE("base_action_init", Base_action_init, void, id, actionMax, renewActionTime, buyMax, buyAction);
 DESCRIBE("base_count", Base_count, void, count);
 DESCRIBE("base_loadInfo", Base_loadInfo, void, id, info, openLv);
 DESCRIBE("base_loadscene", Base_loadScene, void, pic, name);

@@ -58,7 +58,7 @@ struct Base_name_filter : Object {
   std::string fname;
 };
 struct Base_action_init : Object {
-  int id = 0, actionMax = 0, renewActionTime = 0;
+  int id = 0, actionMax = 0, renewActionTime = 0, buyMax = 0, buyAction = 0;
 };
 struct Base_count : Object {
   int count = 0;

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
+#include "data/columns.h"
 #include "data/heroes/PetPort.h"
 
-DESCRIBE("base_pet", Base_pet, Base_Property, lead, sex, runetype, show_av, convert_card, tpid_list, need, drawnRatio, source, sourceJump,
+DESCRIBE("CardUnit", CardUnit, Base_Property, lead, sex, runetype, show_av, convert_card, tpid_list, need, drawnRatio, source, sourceJump,
          sortId, isShow, fettersid, restraintid, issuit, callpet, info_trait, info_career, info_weapon, fuse, runeChane, skillProperty,
-         skillAoyiProperty, skillAwakeProperty, upgrade, viewDis, focusDis, status, card, type, sourceNum, radar, price, burstneed,
-         burstrequire, bursttime, aoyi, resource, twosuit, foursuit, sixsuit, twosuit_info, foursuit_info, sixsuit_info, sharetype,
-         tacticsSkill, aoyifrom);
+         skillAoyiProperty, skillAwakeProperty, viewDis, focusDis, card, sourceNum, tacticsSkill, aoyifrom);
+DESCRIBE("base_pet", Base_pet, CardUnit, upgrade, status, type, radar, price, burstneed, burstrequire, bursttime, aoyi, resource, twosuit,
+         foursuit, sixsuit, twosuit_info, foursuit_info, sixsuit_info, sharetype);
 DESCRIBE("base_pet_grade", Base_pet_grade, void, id, lv, quality, cost, cost_card, grade);
 DESCRIBE("base_exp", Base_exp, void, id, lv, quality, exp, exp2, pexp, pexp2, addAction, maxAction, addExp, cost, cost_card, grade);
 DESCRIBE("base_exp_part", Base_exp_part, void, id, lv, cost, cost_card, b_assetbundle, model, grade);
@@ -37,19 +38,16 @@ DESCRIBE("User_fetters", User_fetters, void, id, uid, fid, lv);
 DESCRIBE_ENUM("BuffType", BuffType, Hit, BuffOption, BuffOption_Blind, Passive);
 DESCRIBE("BuffData", BuffData, void, id, bind, type, to);
 
-static std::string piece(const std::vector<std::string>& all, int index) {
-  return index >= 0 && size_t(index) < all.size() ? all[size_t(index)] : "";
-}
-std::string Base_pet::DefalutURLPic() const { return piece(UrlPicArr(), 0); }
-std::string Base_pet::GetSpineSkin(int index) const { return piece(SpineSkins(), index); }
+std::string CardUnit::DefalutURLPic() const { return pieceOf(urlPic, 0); }
+std::string CardUnit::GetSpineSkin(int index) const { return pieceOf(spineSkin, index); }
 
-const SkillsByCareer& Base_pet::ListSkillProperty() const {
+const SkillsByCareer& CardUnit::ListSkillProperty() const {
   return normal([&] { return PetPort::GetListAttack(skillProperty, career); });
 }
-const SkillsByCareer& Base_pet::ListSkillAoyiProperty() const {
+const SkillsByCareer& CardUnit::ListSkillAoyiProperty() const {
   return ultimate([&] { return PetPort::GetListAttack(skillAoyiProperty, career); });
 }
-const SkillsByCareer& Base_pet::ListSkillAwakeProperty() const {
+const SkillsByCareer& CardUnit::ListSkillAwakeProperty() const {
   return awakened([&] { return PetPort::GetListAttack(skillAwakeProperty, career); });
 }
 
@@ -57,10 +55,10 @@ static List<Base_skill> ofCareer(const SkillsByCareer& all, int career) {
   const auto found = all.find(career);
   return found == all.end() ? List<Base_skill>() : found->second;
 }
-List<Base_skill> Base_pet::GetListSkills(int career) const { return ofCareer(ListSkillProperty(), career); }
-List<Base_skill> Base_pet::GetListAoyi(int career) const { return ofCareer(ListSkillAoyiProperty(), career); }
+List<Base_skill> CardUnit::GetListSkills(int career) const { return ofCareer(ListSkillProperty(), career); }
+List<Base_skill> CardUnit::GetListAoyi(int career) const { return ofCareer(ListSkillAoyiProperty(), career); }
 
-const List<Base_skill_tactics>& Base_pet::TSkills() const {
+const List<Base_skill_tactics>& CardUnit::TSkills() const {
   return tactics([&] {
     List<Base_skill_tactics> all;
     for (const int id : listOf<int>(tacticsSkill))
@@ -68,7 +66,7 @@ const List<Base_skill_tactics>& Base_pet::TSkills() const {
     return all;
   });
 }
-const HeroesByKey& Base_pet::ListAoyiFrom() const {
+const HeroesByKey& CardUnit::ListAoyiFrom() const {
   return sources([&] { return PetPort::GetListAoyiFrom(aoyifrom); });
 }
 

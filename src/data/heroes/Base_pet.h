@@ -6,13 +6,13 @@
 struct Base_pet;
 using HeroesByKey = std::map<int, List<Base_pet>>;
 
-struct Base_pet : Base_Property {
+// A unit that the player collects as cards: a hero or a holy tower.
+struct CardUnit : Base_Property {
   int lead = 0, sex = 0, runetype = 0, show_av = 0, need = 0, sortId = 0, isShow = 0, issuit = 0, callpet = 0, info_career = 0, fuse = 0,
-      upgrade = 0, status = 0, card = 0, type = 0, sourceNum = 0, bursttime = 0, aoyi = 0, sharetype = 0;
+      card = 0, sourceNum = 0;
   float drawnRatio = 0, viewDis = 0, focusDis = 0;
   std::string convert_card, tpid_list, source, sourceJump, fettersid, restraintid, info_trait, info_weapon, runeChane, skillProperty,
-      skillAoyiProperty, skillAwakeProperty, radar, price, burstneed, burstrequire, resource, twosuit, foursuit, sixsuit, twosuit_info,
-      foursuit_info, sixsuit_info, tacticsSkill, aoyifrom;
+      skillAoyiProperty, skillAwakeProperty, tacticsSkill, aoyifrom;
   std::vector<std::string> UrlPicArr() const { return split(urlPic); }  // a portrait for each phase
   std::string DefalutURLPic() const override;
   std::vector<std::string> SpineSkins() const { return split(spineSkin); }
@@ -30,6 +30,11 @@ struct Base_pet : Base_Property {
   Memo<SkillsByCareer> normal, ultimate, awakened;
   Memo<List<Base_skill_tactics>> tactics;
   Memo<HeroesByKey> sources;
+};
+
+struct Base_pet : CardUnit {
+  int upgrade = 0, status = 0, type = 0, bursttime = 0, aoyi = 0, sharetype = 0;
+  std::string radar, price, burstneed, burstrequire, resource, twosuit, foursuit, sixsuit, twosuit_info, foursuit_info, sixsuit_info;
 };
 
 struct Base_pet_grade : Object {

@@ -7,7 +7,7 @@
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 
-DESCRIBE("base_power_award", Base_power_award, void, id, lv, award);
+DESCRIBE("base_power_award", Base_power_award, void, id, lv, fight, award);
 DESCRIBE_ENUM("FormationType", FormationType, NORMAL, TEAM_BOSS, GUILD_ENEMY, GUILDFIGHT, LADDER, RANKING, REWARD, TIAN_TI, PIG, MAID,
               WORLDBOSS, NORMAL2V2, TOWER, TOWER_EQUIP_1, TOWER_EQUIP_2, TOWER_EQUIP_3, GOLD_SNATCH, HUNTING, GOLD_SNATCH_DEFEND,
               MANOR_BARRACKS, MANOR_BARRACKS_CAP, MANOR_CAP_OTHER, MANOR_MISSION, HEAVEN_BOX, DART, MAZE, LADDER_SUPER, Null);

@@ -6,7 +6,9 @@
 
 struct Base_power_award : Object {
   int id = 0, lv = 0;
+  int fight = 0;  // the power of all heroes that this fight level needs
   std::string award;
+  Json AwardData() const { return columnDocument(award); }
 };
 
 class PetPort : public Port {

@@ -6,11 +6,11 @@
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
+#include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 
 DESCRIBE_ENUM("User_pet.DataType", User_pet::DataType, BasePet, BaseEnemy, SiegeCar, Idol, DefensiveTower);
-DESCRIBE("User_ride", User_ride, void, id, uid, rid, lv, equip);
 DESCRIBE("User_pet", User_pet, void, id, uid, pid, lv, grow, upgrade, blood, hunt_blood, pet_upgrade, bringup_lv, bringup_attributes,
          bringup_attributes2, bringup_activation, card, wh, resetwhnum, skill, position, position2, positionTower, positionPig,
          positionMaid, positionLadder, addBloodNum, revival, exp, property, tactics, equiplv, aoyistatus, troops, tpid_lv,

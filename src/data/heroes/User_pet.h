@@ -7,10 +7,7 @@
 
 using KeyWords = std::map<std::string, int, std::less<>>;  // what a reply changed: "pet1020", "equip", "title", …
 
-// What a hero must know of his mount.
-struct User_ride : Object {
-  int id = 0, uid = 0, rid = 0, lv = 0, equip = 0;
-};
+struct User_ride;
 
 class User_pet : public Object, public IPropertyJson {
  public:
@@ -119,6 +116,7 @@ class User_pet : public Object, public IPropertyJson {
   Stats PropertyNoFightLv() const;
   Stats FightProperty() const { return fight ? fight.last() : Property(); }
   void FightProperty(Stats given) { fight.set(std::move(given)); }
+  void ForgetFightProperty() { fight.drop(); }
   std::string PrintData() const;
   std::string PrintFightPower() const;
 
@@ -166,7 +164,7 @@ class User_pet : public Object, public IPropertyJson {
 extern Question<Property()> ridesBonus, titlesBonus;
 extern Question<Property(bool mainRole)> maidsBonus, artifactsBonus, artifactUpgradeBonus, artifactDiskBonus;
 extern Question<Property(const Base_Property& row, int addOrMul)> sciencePersonBonus;  // 0 flat, 1 as rates
-extern Question<Ref<Base_Property>(int id)> fighterRows[5];                            // by kind; heroes answer for themselves
+extern Question<Ref<Base_Property>(int id)> fighterRows[5];                            // by kind; the rows answer
 extern Question<float(int pid, int lv)> siegeCarHp;
 extern Question<float(int lv)> rideAttack;
 extern Question<Ref<User_ride>()> equipedRide;                                        // that the player rides in the normal line-up

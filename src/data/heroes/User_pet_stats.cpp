@@ -45,8 +45,8 @@ struct PartRules {
   struct Rule {
     User_pet::Part part;
     unsigned droppedBy;
-    Own own = nullptr;                                      // of the player's heroes; none: zeros
-    enum { forOwn, forAll, forOwnEachTime } when = forOwn;  // other players' heroes have theirs set
+    Own own = nullptr;                                                      // of the player's heroes; none: zeros
+    enum { forOwn, forAll, forOwnEachTime, forAllEachTime } when = forOwn;  // other players' heroes have theirs set
   };
   static const Rule rules[User_pet::partCount];
 
@@ -124,20 +124,21 @@ const PartRules::Rule PartRules::rules[User_pet::partCount] = {
     {User_pet::BringupPercentProperty, onAny, fosteringRates, Rule::forAll},
     {User_pet::PctHeroBookProperty, 0},
     {User_pet::MaidProperty, onMaid, [](const User_pet& hero) { return maidsBonus(hero.IsRole()); }},
-    {User_pet::BuildingProperty, 0, siegeCar, Rule::forAll},
+    {User_pet::BuildingProperty, 0, siegeCar, Rule::forAllEachTime},
     {User_pet::SkillPercentProperty, onAny, [](const User_pet&) { return rates({}); }, Rule::forAll},
     {User_pet::ArtifactProperty, onArtifact, [](const User_pet& hero) { return artifactsBonus(hero.IsRole()); }, Rule::forOwnEachTime},
     {User_pet::ArtifactUpgradeProperty, onArtifact, [](const User_pet& hero) { return artifactUpgradeBonus(hero.IsRole()); }},
     {User_pet::ArtifactDiskProperty, onArtifact, [](const User_pet& hero) { return artifactDiskBonus(hero.IsRole()); }},
     {User_pet::EquipMasterProperty, onEquip,
      [](const User_pet& hero) { return hero.IsRole() ? Port_EquipMaster::GetProperty(hero.Equips(), hero.lv) : Stats(); }},
-    {User_pet::RideV3Property, 0, idol, Rule::forAll},
+    {User_pet::RideV3Property, 0, idol, Rule::forAllEachTime},
 };
 
 Stats User_pet::Get(Part part) const {
   const PartRules::Rule& rule = PartRules::rules[part];
   const Memo<Stats>& memo = parts[part];
   if (part == EquipProperty && lv == 0) return {};
+  if (rule.when == rule.forAllEachTime) return rule.own(*this);
   if (!rule.own || (rule.when != rule.forAll && !IsPlayer())) return memo.last();
   if (rule.when == rule.forOwnEachTime) return rule.own(*this);
   if (part == FightLvProperty && !memo && (IsRole() || !IsFormation())) return {};  // he may join a line-up yet

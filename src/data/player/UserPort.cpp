@@ -11,7 +11,6 @@
 
 DESCRIBE("base_avatar", Base_avatar, void, id, name, open, open_lv, pid, level, vip, info);
 DESCRIBE("User_avatar", User_avatar, void, id, uid, aid);
-DESCRIBE("User_pk_match", User_pk_match, void, uid, win, totalnum, exp);
 DESCRIBE("UserPort", UserPort, void, data, Load, LoadUserFirst, LoadAvatar, LoadProficencyEXP, SetJinYanData);
 
 Question<bool(const Ref<Object>&, const std::string&, Callback<>)> playPlot;
@@ -29,13 +28,6 @@ Ref<Base_avatar> User_avatar::baseData() const { return UserPort::ListBaseAvatar
 void User_first::SetData(const Json& json) {
   for (const auto& [key, value] : json.members()) objData.set(key, value);
   read(json["replaceName"], replaceName);
-}
-
-int User_pk_match::GetExp(int career) const {
-  for (const std::string& entry : split(exp))
-    if (const std::vector<std::string> parts = split(entry, ':'); parts.size() == 2 && as<int>(parts[0]) == career)
-      return as<int>(parts[1]);
-  return 0;
 }
 
 // --- what replies bring

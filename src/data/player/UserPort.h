@@ -1,5 +1,6 @@
 // The logged-in player: his record and the small stores beside it.
 #pragma once
+#include "data/contests/matching.h"
 #include "data/general.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/User.h"
@@ -22,13 +23,6 @@ struct User_first : Object {
   void SetData(const Json& json);
   int replaceName = 0;
   Json objData;
-};
-
-// How well a player fights with each career: "1:250,2:0".
-struct User_pk_match : Object {
-  int uid = 0;
-  std::string win, totalnum, exp;
-  int GetExp(int career) const;
 };
 
 class UserPort : public Port {

@@ -131,6 +131,7 @@ void readAll(const Type& type, void* object, const Json& from) {
       if (!done) logError(std::string(type.name) + "." + key + " can't be read from " + value.dump().substr(0, 60));
     }
   }
+  if (type.afterRead) type.afterRead(object, from);
 }
 
 Json writeAll(const Type& type, const void* object) {

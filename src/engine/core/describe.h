@@ -2,6 +2,7 @@
 //   DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItemVO>, noMailTip, btn_AllGet, OneKeyGet);
 // An entry can say more in brackets: (date_s, "starttime") another key in data, (awards, readAwards) a function of its own
 // that reads it, (Reload, overload<void(int)>) which of several operations of one name.
+// A class that works something out from what was read has "void afterRead(const Json& from)": whatever fills it calls that last.
 #pragma once
 #include <span>
 
@@ -70,7 +71,8 @@ struct Type {
   size_t (*baseOffset)() = nullptr;
   Object* (*make)() = nullptr;              // null for what can't be made by name
   void* (*from)(Object* object) = nullptr;  // null if it isn't one of these
-  bool owned = false;                       // its owner ends it
+  void (*afterRead)(void* object, const Json& from) = nullptr;
+  bool owned = false;  // its owner ends it
   bool component = false;
   uint8_t hooks = 0;  // the per-frame hooks that a component has
   mutable const std::vector<Member>* all = nullptr;
@@ -287,6 +289,8 @@ template <class T, class Base> constexpr Type typeOf(std::string_view name, void
   Type type{name, &Described<Base>::type, list};
   if constexpr (!std::is_void_v<Base>)
     type.baseOffset = [] { return std::bit_cast<size_t>(static_cast<char T::*>(std::bit_cast<char Base::*>(size_t(0)))); };
+  if constexpr (requires { &T::afterRead; })
+    type.afterRead = [](void* object, const Json& from) { static_cast<T*>(object)->afterRead(from); };
   if constexpr (std::is_base_of_v<Object, T>) {
     if constexpr (std::is_default_constructible_v<T>) type.make = []() -> Object* { return ::new T(); };
     type.from = [](Object* object) -> void* { return dynamic_cast<T*>(object); };

@@ -29,7 +29,7 @@ constexpr RowRule rowRules[] = {
     {"base_wartower", "icon/head", "", "wt_"},
     {"base_tower_building_skin", "icon/head", "iconurl", "sk_"},
     {"base_equip", "icon/equip", "urlPic", "e_"},
-    {"base_ride_chip", "icon/ridechip", "urlPic", "rf_", "rfid"},
+    {"base_ride_chip", "icon/ridechip", "urlpic", "rf_", "rfid"},
     {"base_item", "icon/item", "urlPic", "i_"},
     {"base_gem", "icon/gem", "urlPic", "g_"},
     {"base_dress", "icon/dress", "urlpic", "d_"},

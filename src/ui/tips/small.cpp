@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/general.h"
+#include "data/shops/goods.h"
 #include "data/table.h"
 #include "engine/interface/screen.h"
 #include "engine/motion/tween.h"
@@ -207,19 +208,13 @@ void TipManage::SetData(const Ref<GoodTipVO>& vo) {
 
 // --- explanations
 
-struct Base_point_exchange : Object {
-  int id = 0, num = 0, exchange = 0;
-};
-DESCRIBE("base_point_exchange", Base_point_exchange, void, id, num, exchange);
-
 void TipExplain::UpdateUI() {
   static const Table<Base_explain> explanations{"base_explain"};
-  static const Table<Base_point_exchange> exchanges{"base_point_exchange"};
   const Ref<Base_explain> row = explanations.first([&](const Base_explain& each) { return each.eid == Data(); });
   if (!row) return;
   std::string content = row->content;
   if (Data() == 12)
-    for (const Ref<Base_point_exchange>& each : exchanges.all())
+    for (const Ref<Base_point_exchange>& each : Base_point_exchange::table.all())
       content = replaced(replaced(content, "#num" + text(each->id) + "$", text(each->num)), "#exchange" + text(each->id) + "$",
                          text(each->exchange));
   setText(txtTitle, row->name);

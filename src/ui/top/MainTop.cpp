@@ -6,6 +6,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
+#include "data/player/stamina.h"
 #include "engine/interface/fields.h"
 #include "engine/motion/tween.h"
 #include "net/api.h"
@@ -21,12 +22,6 @@ DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_Fi
 Question<bool()> shopOpen, manorOpen([] { return true; });
 Question<void()> dressPieces, shovels, stopWalking;
 Question<ActionPurchases()> actionPurchases;
-
-struct Base_action_buy : Object {
-  int num = 0, action = 0;  // the how manieth of a day, and what it gives
-  std::string cost;
-};
-DESCRIBE("base_action_buy", Base_action_buy, void, num, action, cost);
 
 static const bool answersTexts = (pictureInText = [](std::string_view name) { return MainTop::pictureFor(name); }, true);
 
@@ -196,11 +191,10 @@ void MainTop::ClickAddGuild() {
 }
 
 void MainTop::BuyAction() {
-  static const Table<Base_action_buy> offers{"base_action_buy"};
   const auto [made, allowed] = actionPurchases();
-  const List<Base_action_buy> all = offers.all();
+  const List<Base_action_buy> all = Base_action_buy::table.all();
   if (made >= allowed || all.empty()) return tip()->ViewSys(say(10043));
-  Ref<Base_action_buy> offer = offers.first("num=?", {made + 1});
+  Ref<Base_action_buy> offer = Base_action_buy::table.first("num=?", {made + 1});
   if (!offer) offer = all[all.size() - 1];  // from then on it costs as much as the last
   tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer->cost, 30), offer->action, allowed - made),
                     {this, [this] {

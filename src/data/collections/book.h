@@ -1,0 +1,35 @@
+// The book of heroes: each has an entry with its own level, and all entries together raise the book's.
+#pragma once
+#include "data/stats/Property.h"
+#include "data/table.h"
+
+// A level of the entries of one quality.
+struct Base_pet_illustration : Object {
+  static inline const Table<Base_pet_illustration> table{"base_pet_illustration"};
+  int id = 0, quality = 0, lv = 0, plv = 0;
+  int grow = 0;  // that the hero needs for the next level
+  int num = 0;   // points for the book
+  std::string cost, property;
+  static Ref<Base_pet_illustration> of(int lv, int quality);
+  static Property totalOf(int lv, int quality);  // the stats of all levels up to this one
+};
+
+struct Base_pet_illustration_lv : Object {
+  static inline const Table<Base_pet_illustration_lv> table{"base_pet_illustration_lv"};
+  int id = 0, lv = 0;
+  int schedule = 0;  // the points that it needs
+  std::string property;
+  static Ref<Base_pet_illustration_lv> reachedBy(int points);  // null below the first
+};
+
+struct User_pet_illustration : Object {
+  int pid = 0, bexp = 0, gets = 0;
+  int lv = 0;  // 0: not activated
+};
+
+// An entry of another player's book.
+struct User_HeroBook : Object {
+  int pid = 0, quality = 0, lv = 0, num = 0;
+  Property property;
+  void afterRead(const Json&);
+};

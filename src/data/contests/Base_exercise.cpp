@@ -1,0 +1,45 @@
+#include "data/contests/Base_exercise.h"
+
+#include <cmath>
+
+#include "data/GameConfig.h"
+#include "data/OpenFunc.h"
+#include "data/player/UserPort.h"
+#include "data/tips.h"
+#include "services/Language.h"
+#include "services/Singleton.h"
+
+DESCRIBE("base_exercise", Base_exercise, void, id, name, sort, week, starttime, endtime, info, info2, show, url, jump, showType, sign_red);
+
+static int64_t secondsOnGameClock() { return int64_t(Singleton::curServerTime()) + GameConfig::TIMEZONE * 3600; }
+
+bool Base_exercise::isOpenWeek() const {
+  constexpr int thursday = 4;  // the clock's first day
+  const int today = weekDay(int((secondsOnGameClock() / 86400 + thursday) % 7));
+  return show == 1 && week.find(text(today)) != std::string::npos;
+}
+
+bool Base_exercise::isOpenTime() const {
+  if (show != 1) return false;
+  const int64_t minute = secondsOnGameClock() % 86400 / 60, now = minute / 60 * 100 + minute % 60;  // 14:05 is 1405
+  const std::vector<double> starts = listOf<double>(starttime), ends = listOf<double>(endtime);
+  for (size_t i = 0; i < std::min(starts.size(), ends.size()); ++i) {
+    const int64_t from = std::lround(starts[i] * 100), to = std::lround(ends[i] * 100);
+    if (from < to ? from <= now && now <= to : now >= from || now <= to) return true;
+  }
+  return false;
+}
+
+bool Base_exercise::isOpen(bool isTip) const {
+  constexpr int byLevel = 1, byStage = 4, grey = 2;
+  const auto lock = OpenFunc::baseList.first([&](const Base_openFunc& row) { return !jump.empty() && row.viewName == jump; });
+  if (lock && lock->BeforStatus() == grey && !OpenFunc::IsOpen(lock->typeID)) {
+    if (lock->openType == byStage) return stageOpens(lock->mid, isTip);
+    if (lock->openType != byLevel) return port<UserPort>()->IsMissionOpenFun(lock->openType, lock->mid, isTip);
+    if (isTip) ViewSys(say(67, lock->lv));
+    return false;
+  }
+  const bool open = !jump.empty() && isOpenTime() && isOpenWeek();
+  if (!open && isTip) ViewSys(say(397));
+  return open;
+}

@@ -1,0 +1,18 @@
+// An entry of the hub of trials, open on certain days and hours.
+#pragma once
+#include "data/table.h"
+
+struct Base_exercise : Object {
+  static inline const Table<Base_exercise> table{"base_exercise", "sort"};
+  int id = 0, sort = 0, show = 0, sign_red = 0;
+  std::string name, endtime, info, info2, url, showType;
+  std::string week;       // 1 Monday to 7 Sunday
+  std::string starttime;  // "9.05,14.30", each with its endtime
+  std::string jump;       // the view that it opens
+  static List<Base_exercise> baseList() { return table.all(); }
+  static int weekDay(int day) { return day == 0 ? 7 : day; }  // from a week that begins with Sunday, 0
+  std::string URL() const { return "ExerciseList_" + url; }
+  bool isOpenWeek() const;
+  bool isOpenTime() const;
+  bool isOpen(bool isTip) const;
+};

@@ -1,0 +1,62 @@
+// The season of matched fights, and how practised a player is with each career.
+#pragma once
+#include "data/table.h"
+
+struct User_matching : Object {
+  int uid = 0, zoneid = 0, history_victory = 0, victoryTimes = 0, showScore = 0, battleBreak = 0, seasontime = 0, IsProtect = 0;
+  int consVictory = 0;  // his run of wins
+  int matchLv = 0;      // the lvId of his tier
+  int seasonReset = 0;  // when the season ends
+  std::string seasonReward, seasonWinReward;
+};
+
+// A tier.
+struct Base_matching : Object {
+  static inline const Table<Base_matching> table{"base_matching"};
+  int Lv = 0, showCount = 0, IsProtect = 0, winGetCount = 0, lossCutCount = 0, realCount = 0, lvId = 0;
+  std::string LvName, winReward, lossReward, winTimesReward, seasonReward;
+};
+
+struct Base_matching_add : Object {
+  static inline const Table<Base_matching_add> table{"base_matching_add"};
+  int winCount = 0, fightTime = 0, seasonReset = 0, seasonResetTime = 0;
+};
+
+// The bonus of a run of wins.
+struct Base_matching_consVitory : Object {
+  static inline const Table<Base_matching_consVitory> table{"base_matching_consVitory"};
+  int cons = 0, addCount = 0;
+};
+
+struct Base_compete_room : Object {
+  static inline const Table<Base_compete_room> table{"base_compete_room"};
+  int id = 0, type = 0, open_lv = 0, expTeam = 0;
+  std::string name, scene, preview_img, map_img, sort, price, conditions, expHero, gold;
+};
+
+struct User_competition : Object {
+  int count = 0, score = 0, rank = 0, time = 0, winCount = 0, failCount = 0, lastRank = 0, addCount = 0, isNew = 0;
+  std::string uid, challenge, missionPrizeFlag;
+};
+
+struct Base_pk_match_exp : Object {
+  static inline const Table<Base_pk_match_exp> table{"base_pk_match_exp", "lv"};
+  int lv = 0;
+  int exp = 0;  // at which the level begins
+  std::string pic;
+};
+
+// Its texts have an entry for each career: "1:250,2:0".
+struct User_pk_match : Object {
+  int id = 0, uid = 0;
+  std::string win, totalnum, exp;
+  int GetWin(int career) const;
+  int GetTotalNum(int career) const;
+  int GetExp(int career) const;
+  Ref<Base_pk_match_exp> CurrBaseByCareer(int career) const;
+
+  struct ExpInfo {
+    int lv = 0, cur = 0, max = 0;  // cur: since the level began; max: the total at which it ends
+  };
+  static ExpInfo GetExpInfo(int cur);
+};

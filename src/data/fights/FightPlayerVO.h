@@ -1,0 +1,52 @@
+// Another player, or a robot in his place, as one side of a fight.
+#pragma once
+#include "data/FightStartTypeEnum.h"
+#include "data/heroes/FormationType.h"
+#include "data/heroes/User_pet.h"
+#include "data/heroes/lineup.h"
+
+struct FightPlayerVO : Object {
+  int uid = 0, country = -1, fightRobot = 0, fightLv = 0, homeland_p_tower_lv = 1, homeland_m_tower_lv = 1, homeland_cap_lv = 1,
+      homeland_cap_outtime = 20, lv = 1, skinID = -1, phid = 1, phid_lv = 1, goldSnatchPlayerUID = 0, goldSnatchGoldID = 0,
+      homelandFightType = 0, homelandmuid = -1, homelandpkuid = -1;
+  int fight = 0;  // the side's power
+  std::string name, urlIcon, homeland_urlswf_p_tower, homeland_urlswf_m_tower, homeland_urlswf_camp, phalanx, formation, formation2,
+      restrain, formation_str_my;
+  std::string coe = "1,1,1,1,1";               // a robot's factors of pAtk, mAtk, pDef, mDef, hp
+  List<User_pet> listUserPets, listUserPets2;  // the second team is the super ladder's
+  List<User_pet> UserRide_Pet;                 // his mount, as a fighter
+  List<User_skill_buff> GodEquipBuffs;         // of what his statue wears
+  FormationType formationType = FormationType::NORMAL;
+  std::vector<PetPosSoldier> petpossoldier;
+
+  FightPlayerVO() = default;
+  explicit FightPlayerVO(const Json& data) { readSide(data, false); }
+  void SetData(const Json& data, FightStartTypeEnum fightstartType);  // a second time it adds to formation and fight
+  void Clear();
+  std::string Getrestrain() const;
+  std::vector<PetPosSoldier> GetPetStateSoldierFormation() const;
+  std::vector<int> GetUserPetsPhalanx() const;  // the places that are taken
+
+ private:
+  void readSide(const Json& data, bool twoTeams);
+  void readManor(const Json& buildings);
+  void readStatue(const Json& equipment);
+  void readHeroes(const Json& data, bool twoTeams);
+  void readIdentity(const Json& data);
+};
+
+// How one fighter looks.
+struct FightPlayerInfo : Object {
+  int career = 0, phase = 0;
+  std::string dressHead;
+  Ref<Base_equip> eid;
+  Ref<User_skill> equipSkill;
+  List<Base_dress> listDress;
+  List<User_skill> rideSkills;
+  std::string dressURL[5];
+  std::string DebugData() const { return format("当前职业为:{0}\n阶数为:{1}", career, phase); }
+};
+
+// Another player's heroes with all that strengthens them. data: his whole side, with "equips", "dresses", "rides", "plv", "illustration";
+// side: has his fightLv, coe and skinID. Unanswered, they come bare.
+extern Question<List<User_pet>(const Json& pets, const Json& data, const FightPlayerVO& side)> GetUserPetsFromJson;

@@ -1,0 +1,73 @@
+// The manor's buildings, and what they earn.
+#pragma once
+#include "data/memo.h"
+#include "data/table.h"
+
+struct Base_homeland : Object {
+  static inline const Table<Base_homeland> table{"base_homeland"};
+  int id = 0, type = 0, max_lv = 0, open_userlv = 0, ishow = 0;
+  std::string name, info;
+  std::string open_lv;  // "3|5": building 3 at level 5 opens it; "0": nothing
+};
+
+struct Base_homeland_lv : Object {
+  static inline const Table<Base_homeland_lv> table{"base_homeland_lv"};
+  int id = 0, hid = 0, lv = 0;
+  std::string property, urlPic, urlSwf, onhook_award;
+  std::string upgrade;  // what the next level needs of other buildings, "3|5,4|2"
+  std::string cost;     // of the next level, in gold
+  std::string cost2;    // the same in spar
+  static Ref<Base_homeland_lv> of(int hid, int lv);
+  const Json& propertyData() const {  // "goldMax", "goldRate", "timeOut", ...
+    return values([&] { return columnDocument(property); });
+  }
+
+ private:
+  Memo<Json> values;
+};
+
+struct Base_homeland_init : Object {
+  static inline const Table<Base_homeland_init> table{"base_homeland_init"};
+  int id = 0;
+  std::string technology_reset_cost;
+};
+
+struct Base_homeland_explore : Object {
+  static inline const Table<Base_homeland_explore> table{"base_homeland_explore"};
+  int id = 0, num = 0;
+  std::string cost;
+};
+
+struct Base_homeland_onhook_award : Object {
+  static inline const Table<Base_homeland_onhook_award> table{"base_homeland_onhook_award"};
+  int id = 0, lv = 0, time = 0;
+  std::string award;
+};
+
+struct User_homeland : Object {
+  int id = 0, uid = 0, lv = 0;
+  int hid = 0;               // which building
+  int64_t upgrade_time = 0;  // when the work on it ends
+};
+
+struct User_homeland_hall : Object {
+  int id = 0, uid = 0, hid = 0, rate = 0, harvest_time = 0, total_food = 0, total_factor = 0, quick_reward = 0;
+  int total = 0;    // earned until harvest_time
+  int be_lock = 0;  // the player who holds the manor; 0: it is free
+  std::string onhook_award;
+};
+
+// The server may send these two as the first of a list.
+struct User_homeland_goldore : Object {
+  int id = 0, uid = 0, hid = 0, harvest_time = 0, change_time = 0, total = 0;
+  void afterRead(const Json& from) {
+    if (from.isArray()) fill(*this, from[0]);
+  }
+};
+
+struct User_homeland_warehouse : Object {
+  int id = 0, uid = 0, total_gold = 0;
+  void afterRead(const Json& from) {
+    if (from.isArray()) fill(*this, from[0]);
+  }
+};

@@ -1,0 +1,84 @@
+// Mounts: what the configuration says about them, and the player's own, with their souls and chips.
+#pragma once
+#include "data/mounts/Base_mount.h"
+
+class User_pet;
+class User_skill;
+
+struct Base_ride : MountRow {
+  static inline const Table<Base_ride> table{"base_ride"};
+  std::string skillBgUrl;
+  static Ref<Base_ride> shown(int id);  // null for one that isn't in the game
+  int skillId() const;                  // "205L3" is 205
+  const SkillsByCareer& ListSkillProperty() const override;
+
+ private:
+  Memo<SkillsByCareer> attacks;
+};
+
+struct Base_ride_exp : MountStep {
+  static inline const Table<Base_ride_exp> table{"base_ride_exp"};
+  int id = 0;
+  int attack = 0;  // of the mount as a fighter
+};
+
+struct User_ride : Object {
+  int id = 0, uid = 0, rid = 0, equip = 0, exp = 0, grade = 0, star = 0, equipGuild = 0, revival = 0, hatchTime = 0, cooling_time = 0,
+      equipFs = 0;
+  int lv = 0;       // 0: it hasn't hatched
+  int starAdd = 0;  // grade-ups taken
+  int grow = 0;     // steps taken
+  bool status = false, equipTower = false, equipPig = false, equipMaid = false, equipLadder = false;
+  bool isUsed = false;  // it has fought in the climbing tower
+  std::string skill;
+  Ref<Base_ride> BaseRide() const { return Base_ride::shown(rid); }
+  bool IsHatching() const { return lv == 0 && hatchTime > 0; }
+  Ref<User_ride> Copy() const;  // to show what it would be like
+  Stats Property() const;
+  Stats PropertyNextLV() const;  // after its next step
+  Stats PropertyCollect() const;
+  Ref<User_skill> UserSkill() const;
+  Ref<User_pet> UserRide2UserPet() const;  // as a fighter
+
+  static Stats PerminentProperty();                             // what owning all of his gives the player
+  static Ref<User_pet> GetUserRideFromJson(const Json& rides);  // another player's first hatched one, as a fighter
+};
+
+extern Question<List<User_ride>()> playerRides;
+
+struct Base_ride_beast : MountSoulRow {
+  static inline const Table<Base_ride_beast> table{"base_ride_beast"};
+};
+
+struct User_ride_beast : MountSoul {
+  Ref<Base_ride_beast> BaseData() const { return Base_ride_beast::table.find(bid); }
+};
+
+struct Base_ride_chip : MountChipRow {
+  static inline const Table<Base_ride_chip> table{"base_ride_chip"};
+  Ref<Base_ride> BaseRide() const { return Base_ride::shown(rfid); }
+};
+
+// The chips of one mount, as they are shown.
+struct Base_RideChip : MountChipRow {
+  int id = 0, rid = 0;
+  explicit Base_RideChip(int rid = 0);
+  Ref<Base_ride> BaseRide() const { return Base_ride::shown(rfid); }
+};
+
+struct User_ride_chip : Object {
+  int id = 0, uid = 0, rfid = 0, num = 0;
+  Ref<Base_ride> BaseRide() const;  // the first whose steps cost such chips
+};
+
+struct User_ride_challenge : MountChallenge {};
+
+struct User_ride_challenge_record : Object {
+  int id = 0, uid = 0, ouid = 0, lv = 0, fight = 0, avatar = 0, ladder_rank = 0, iswin = 0, time = 0;
+  std::string name, formation, info;
+};
+
+struct User_riding : Object {
+  int id = 0, iid = 0, slv = 0, card = 0;
+  std::string uid;
+};

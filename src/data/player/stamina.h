@@ -1,0 +1,21 @@
+// Stamina that is bought, or handed out at meal times.
+#pragma once
+#include "data/table.h"
+
+struct Base_action_buy : Object {
+  static inline const Table<Base_action_buy> table{"base_action_buy"};
+  int action = 0;
+  int num = 0;  // the how manieth of a day
+  std::string cost;
+};
+
+struct Base_actionGet : Object {
+  std::string property;
+  Json propertyData() const;  // "0", "1", ...: {"timeS", "timeE", "awards"}; "cost": of a meal that he has missed
+};
+
+struct User_actionGet : Object {
+  int id = 0, uid = 0, lastTime = 0;
+  std::vector<std::string> status;  // of each meal
+  void Load(std::string_view actGet, int actGetTime);
+};

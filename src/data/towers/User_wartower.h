@@ -1,0 +1,43 @@
+// A holy tower of the player's: what it is worth itself, and what it gives to heroes, the car and other towers.
+#pragma once
+#include "data/heroes/User_skill.h"
+#include "data/towers/Base_wartower.h"
+
+struct User_gem;
+
+struct User_wartower : Object, IPropertyJson {
+  int id = 0, uid = 0, tid = 0, card = 0, star = 0;
+  int lv = 0;   // 0: he doesn't have it yet
+  int pos = 0;  // its place, 1 to 4; 0: none
+  std::string gem, pro;
+  bool IsTargetToProperty(int type) const override { return type == 20; }
+  Ref<Base_wartower> BaseData() const { return Base_wartower::table.find(tid); }
+  Ref<Base_wartower_star> BaseStar() const;
+  std::vector<std::string> GemData() const;   // six holes: "0" closed, "1" empty, else the gem
+  std::map<int, Ref<User_gem>> Gems() const;  // by hole
+
+  Stats Baseproperty() const;
+  Stats LvProperty() const;
+  Stats Property() const;  // with its gems, its stars and what the other placed towers give
+
+  // What it gives to somebody; null: to itself. Each flat, or in rates.
+  using Who = const IPropertyJson*;
+  Stats IP_Baseproperty(Who who, bool isPer) const;
+  Stats IP_LvProperty(Who who, bool isPer) const;
+  Stats IP_GemProperty(Who who, bool isPer = false) const;
+  Stats IP_StarProperty(Who who, bool isPer = false) const;
+  Stats IPOut_AllProperty(Who who, bool isPer = false) const;
+  Stats IPOut_AllPropertyPer(Who who) const { return IPOut_AllProperty(who, true); }
+  std::vector<BuffJsonOV> IP_GemBuffS(Who who) const;
+  List<User_skill_buff> IPOut_AllBuff(Who who) const;
+
+  // Lines for the screens, those of one key added up. isTargetAll: also those that name no target.
+  std::vector<PropertyJsonOV> UI_GetProperty(bool isTargetAll) const;
+  std::vector<PropertyJsonOV> UI_GetPropertyStar(bool isTargetAll) const;
+
+ private:
+  List<PropertyJson> gemRows() const;
+  Stats given(const Ref<PropertyJson>& row, Who who, bool isPer) const;
+};
+
+extern Question<List<User_wartower>()> playerTowers;
