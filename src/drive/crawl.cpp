@@ -10,6 +10,7 @@
 #include "engine/scene/loop.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
+#include "ui/views/templates.h"
 
 namespace {
 
@@ -33,7 +34,7 @@ bool takesTaps(Box& box) {
 // Children of one name are told apart by their number.
 void gather(const SceneObject& object, std::string view, std::string path, std::vector<Pressable>& to) {
   if (!object.activeSelf() || (object.box && (!object.box->shown() || !object.box->interactable))) return;
-  if (const Ref<UIView> own = object.get<UIView>()) view = path = own->name();
+  if (const Ref<UIView> own = object.get<UIView>()) view = path = fileOfView(own->name());
   if (object.box && takesTaps(*object.box))
     if (const std::optional<Vec2> at = Drive::touchPoint(*object.box)) {
       const std::string name = lower(object.name);
@@ -72,7 +73,7 @@ class Crawl {
     if (!drive.until([&] { return drive.isStill(); }, 60)) throw std::runtime_error("the game hangs after " + last);
     screen.layout();
     inSight.clear();
-    for (const SceneObject* root : loop.roots()) gather(*root, "", root->name, inSight);
+    for (const SceneObject* root : loop.roots()) gather(*root, root->name, root->name, inSight);
     std::erase_if(inSight, [](const Pressable& one) {
       return std::ranges::any_of(avoided, [&](const std::string& piece) { return one.path.find(piece) != std::string::npos; });
     });

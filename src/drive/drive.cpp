@@ -12,6 +12,7 @@
 #include "net/SocketServer.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
+#include "ui/views/templates.h"
 #include "ui/views/UIViewSwitcher.h"
 
 // --- frames
@@ -26,7 +27,7 @@ bool Drive::goOn() {
   left |= !options.frame(step);
   if (const Ref<UIViewManager> views = UIViewManager::safeInstance())
     for (const Ref<UIView>& view : views->managedViews)
-      if (view && view->object().active() && view->viewState == ViewState::Show) seen.insert(view->name());
+      if (view && view->object().active() && view->viewState == ViewState::Show) seen.insert(fileOfView(view->name()));
   // The server and the loaders live on real time, also when frames don't. What the server owes would be given up too soon.
   const bool hurries = (options.fast || steps) && !SocketServer::isWaiting();
   const auto rest = std::chrono::duration<double>(hurries ? .002 : step) - (std::chrono::steady_clock::now() - begin);
