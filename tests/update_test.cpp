@@ -22,6 +22,20 @@ TEST_CASE("the game learns what is new and fetches what is asked for") {
   CHECK(game.store.asked["Android/d1"] == 1);  // it lies in the cache
 }
 
+TEST_CASE("a manifest that was damaged on this device is fetched anew, a whole one isn't") {
+  Started game;
+  const auto startAgain = [&] { return game.kill(), game.start(), game.ready(); };
+  REQUIRE(startAgain());
+  REQUIRE(startAgain());
+  CHECK(game.store.asked["Android/Android"] == 1);
+  const std::string copy = DownloadCache::file("Android", AssetBundleManager::assetInfos["Android"].NewHash128());
+  std::string bytes = readFile(copy);
+  writeFile(copy, bytes.replace(bytes.size() / 2, 4, "XXXX"));
+  CHECK(startAgain());
+  CHECK(game.store.asked["Android/Android"] == 2);
+  CHECK(game.load({"d1"}));
+}
+
 TEST_CASE("an update that changes three of five hundred bundles fetches those that are asked for, and the small lists") {
   Started game(500);
   game.start();

@@ -103,6 +103,12 @@ static BundleNames namesInManifests() {
   return names;
 }
 
+// Manifests have no checksum of their own, so a damaged copy would be believed at every start. The version file has their digests.
+static void dropDamagedManifest(const std::string& name, const std::string& digest) {
+  const std::string copy = DownloadCache::file(name, AssetBundleManager::assetInfos[name].NewHash128());
+  if (isFile(copy) && md5(readFile(copy)) != digest) removeFile(std::filesystem::path(copy).parent_path());
+}
+
 Routine AssetBundleUpdate::Update(int run) {
   ended = false;
   AssetBundleManager::CreateInstance(true);
@@ -133,6 +139,8 @@ Routine AssetBundleUpdate::Update(int run) {
   if (plainToo) infos[currentPlatformName + "_uc"].hash128 = Utility::GetMd5Hash(manifests[1]);
 
   State = AssetBundleUpdateState::RequestAssetBundleManagerInitialize;
+  dropDamagedManifest(currentPlatformName, manifests[0]);
+  if (plainToo) dropDamagedManifest(currentPlatformName + "_uc", manifests[1]);
   co_await LoadManifest(run, currentPlatformName);
   if (plainToo && !over(run)) co_await LoadManifest(run, currentPlatformName + "_uc");
   if (over(run)) co_return;

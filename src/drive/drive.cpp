@@ -12,8 +12,8 @@
 #include "net/SocketServer.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
-#include "ui/views/templates.h"
 #include "ui/views/UIViewSwitcher.h"
+#include "ui/views/templates.h"
 
 // --- frames
 

@@ -87,7 +87,7 @@ void FileDebug::Init(std::string name, bool absolute, FileType type) {
   path = absolute ? absolutePath + "/" + file : dataFile(file);
   auto* made = new Writer{type, {}};
   try {
-    writeFile(path, beginnings[int(type)]);
+    writeFile(path, beginnings[int(type)], true);
     made->file.open(path, std::ios::app | std::ios::binary);
   } catch (const FileError& error) {
     logWarning(std::string("there is no log file: ") + error.what());

@@ -1,4 +1,4 @@
-// pack [--content DIR] [--art DIR] [--out DIR] [--key FILE]
+// pack [--content DIR] [--art DIR] [--out DIR] [--key FILE] [--sources DIR]
 #include <cstdio>
 #include <exception>
 
@@ -6,13 +6,16 @@
 #include "tools/pack/pack.h"
 
 int main(int count, char** words) try {
-  static const std::map<std::string_view, std::string PackOptions::*> names{
-      {"--content", &PackOptions::content}, {"--art", &PackOptions::art}, {"--out", &PackOptions::out}, {"--key", &PackOptions::key}};
-  PackOptions options;
+  static const std::map<std::string_view, std::string PackOptions::*> names{{"--content", &PackOptions::content},
+                                                                            {"--art", &PackOptions::art},
+                                                                            {"--out", &PackOptions::out},
+                                                                            {"--key", &PackOptions::key},
+                                                                            {"--sources", &PackOptions::sources}};
+  PackOptions options{.sources = "src"};
   for (int i = 1; i < count; i += 2) {
     const auto name = names.find(words[i]);
     if (name == names.end() || i + 1 == count) {
-      std::fputs("pack [--content DIR] [--art DIR] [--out DIR] [--key FILE]\n", stderr);
+      std::fputs("pack [--content DIR] [--art DIR] [--out DIR] [--key FILE] [--sources DIR]\n", stderr);
       return 2;
     }
     options.*name->second = words[i + 1];

@@ -11,7 +11,8 @@
 
 struct PackOptions {
   std::string content = "content", art = "art", out = "build/content";
-  std::string key = {};  // the file of the makers' key, made where there is none; only patches need it
+  std::string key = {};      // the file of the makers' key, made where there is none; only patches need it
+  std::string sources = {};  // the game's code, to be held against the content
 };
 
 struct Problem {
@@ -74,6 +75,7 @@ struct Content {
   void checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell);
   void checkLinks();
   void checkWorld();
+  void checkLiterals();
   void readDocuments();  // views, scenes and data
   void readPatterns();
   using Complaint = std::function<void(const std::string& place, const std::string& text)>;

@@ -211,6 +211,7 @@ PackResult pack(const PackOptions& options) {
         content.wrong("", 0, "the bundle " + bundle + " has two of the name " + piece.name);
   }
   content.findNeeds();
+  content.checkLiterals();
   if (content.problems.empty()) writeStore(content, result);
   result.problems = content.problems;
   return result;
