@@ -10,34 +10,36 @@
 
 namespace test {
 
-DESCRIBE("test.Guild_ListCell", Guild_ListCell, void, txt_id, txt_name, txt_num, txt_info, txt_ephor, txt_lv, btn_Apply, txt_btn, select,
-         imgGuildIcon, OnClickApply, OnClickThis);
-DESCRIBE("test.Guild_ApplyInfo", Guild_ApplyInfo, void, txtName, txtLv, txtID, txtInfo, txtSlide, slide, btnApply, txtApply, imgGuildIcon,
-         OnClickApply);
-DESCRIBE("test.Guild_Create", Guild_Create, void, txtName, txtInfo, imgIcon, txtLv, tickAutio, tickHand, txtCreateCost, OnClickCreate,
-         OnClickClose, OnClickNeedLv_Up, OnClickNeedLv_Down, OnClickAutoJoin, OnClickHandJoin, OnClick_Browse, OnClickChangeIco);
-DESCRIBE("test.Guild_List", Guild_List, void, txtID, btnSearchClear, contList, contSearch, viewSearch, guildInfo, _Guild_Create,
+DESCRIBE("test.GuessedGuild_ListCell", Guild_ListCell, void, txt_id, txt_name, txt_num, txt_info, txt_ephor, txt_lv, btn_Apply, txt_btn,
+         select, imgGuildIcon, OnClickApply, OnClickThis);
+DESCRIBE("test.GuessedGuild_ApplyInfo", Guild_ApplyInfo, void, txtName, txtLv, txtID, txtInfo, txtSlide, slide, btnApply, txtApply,
+         imgGuildIcon, OnClickApply);
+DESCRIBE("test.GuessedGuild_Create", Guild_Create, void, txtName, txtInfo, imgIcon, txtLv, tickAutio, tickHand, txtCreateCost,
+         OnClickCreate, OnClickClose, OnClickNeedLv_Up, OnClickNeedLv_Down, OnClickAutoJoin, OnClickHandJoin, OnClick_Browse,
+         OnClickChangeIco);
+DESCRIBE("test.GuessedGuild_List", Guild_List, void, txtID, btnSearchClear, contList, contSearch, viewSearch, guildInfo, _Guild_Create,
          txt_ColdTime, timeObj, OnClickClose, OnClickCreate, OnClickAllApply, OnClickSearch, onClickSearchClear, OnClickBtnIdSort);
-DESCRIBE("test.EItemCell", EItemCell, void, txtName, txtMoney, txtRank, rankObj, hot, isBuy, payIcon, selectObj, line, cell, OnClick);
-DESCRIBE("test.Exchange", Exchange, void, list, refreshCont, tabCont, RefreshTime, RefreshMoney, RefreshNumTxt, txt_guildSale, txtAsk,
-         txtMoney, moneyType, btn_refresh, btnAD, objAD, onClickBuy, OnBack);
-DESCRIBE("test.Letter", MailItem, void, txt_Time, txt_Title, imgNormal, imgSelect, img_ReadOver, img_ReadCan, img_overdue, objTime, red,
-         onClick);
-DESCRIBE("test.LetterDetail", MailDetail, void, mail, txt_Content, txt_Title, txt_Time, Btn_GetMail, Btn_Del, Btn_DelOneKey, Btn_Jump,
-         imgIsGet, itemCells, OnclickGetBtn, onClickRead, Del, OnClickUrl);
-DESCRIBE("test.Letters", Mail, void, list, noMailTip, obj_btn, btn_AllGet, btn_AllDelect, m_MailDetail, OnClickBack, OneKeyGet,
+DESCRIBE("test.GuessedEItemCell", EItemCell, void, txtName, txtMoney, txtRank, rankObj, hot, isBuy, payIcon, selectObj, line, cell,
+         OnClick);
+DESCRIBE("test.GuessedExchange", Exchange, void, list, refreshCont, tabCont, RefreshTime, RefreshMoney, RefreshNumTxt, txt_guildSale,
+         txtAsk, txtMoney, moneyType, btn_refresh, btnAD, objAD, onClickBuy, OnBack);
+DESCRIBE("test.GuessedLetter", MailItem, void, txt_Time, txt_Title, imgNormal, imgSelect, img_ReadOver, img_ReadCan, img_overdue, objTime,
+         red, onClick);
+DESCRIBE("test.GuessedLetterDetail", MailDetail, void, mail, txt_Content, txt_Title, txt_Time, Btn_GetMail, Btn_Del, Btn_DelOneKey,
+         Btn_Jump, imgIsGet, itemCells, OnclickGetBtn, onClickRead, Del, OnClickUrl);
+DESCRIBE("test.GuessedLetters", Mail, void, list, noMailTip, obj_btn, btn_AllGet, btn_AllDelect, m_MailDetail, OnClickBack, OneKeyGet,
          OnClickOneKeyDelete);
-DESCRIBE("test.HeroPanel_PropertyCell", HeroPanel_PropertyCell, void, img, txtName, txtValue);
-DESCRIBE("test.HeroPanelPropertyCTRL", HeroPanelPropertyCTRL, void, cellRes, rectCont);
-DESCRIBE("test.HeroPanel", HeroPanel, void, txt_name, heroModel, txtSSR, txtcurLV, propertyCtrl, txtSlide, slideCard_blue, txtTitle1,
+DESCRIBE("test.GuessedHeroPanel_PropertyCell", HeroPanel_PropertyCell, void, img, txtName, txtValue);
+DESCRIBE("test.GuessedHeroPanelPropertyCTRL", HeroPanelPropertyCTRL, void, cellRes, rectCont);
+DESCRIBE("test.GuessedHeroPanel", HeroPanel, void, txt_name, heroModel, txtSSR, txtcurLV, propertyCtrl, txtSlide, slideCard_blue, txtTitle1,
          txtSkillName, imgSkillIcon, txtSkillType, txtInfo, txtLvCard, txtLvGold, btnReset, OnClickLeft, OnClickRight, OnClickLvUP,
          OnClickGradeUP, OnClickReset, OnClickBook, OnClickFetter, OnClickMutual);
-DESCRIBE("test.BagCell", BagCell, void, cell, select, OnClick);
-DESCRIBE("test.BagInfo", BagInfo, void, cell, txtName, txtType, txtNum, txtPrice, txtInfo, OnClickUse, OnClickSell);
-DESCRIBE("test.Knapsack", Knapsack, void, list, tabCont, txtCount, bagInfo, OnClickSort);
-DESCRIBE("test.TaskCell", TaskCell, void, imgIcon, txtName, txtGot, slider, btnGet, btnGo, OnClickGet, OnClickGo);
-DESCRIBE("test.Tasks", Tasks, void, list, tabCont, txtTime, txtDone, OnClickAllGet);
-DESCRIBE("test.Question", Question_, void, txt_title, txt_content, toggle, btn_cancel, btn_enter, OnClickCancel, OnClickEnter);
+DESCRIBE("test.GuessedBagCell", BagCell, void, cell, select, OnClick);
+DESCRIBE("test.GuessedBagInfo", BagInfo, void, cell, txtName, txtType, txtNum, txtPrice, txtInfo, OnClickUse, OnClickSell);
+DESCRIBE("test.GuessedKnapsack", Knapsack, void, list, tabCont, txtCount, bagInfo, OnClickSort);
+DESCRIBE("test.GuessedTaskCell", TaskCell, void, imgIcon, txtName, txtGot, slider, btnGet, btnGo, OnClickGet, OnClickGo);
+DESCRIBE("test.GuessedTasks", Tasks, void, list, tabCont, txtTime, txtDone, OnClickAllGet);
+DESCRIBE("test.GuessedQuestion", Question_, void, txt_title, txt_content, toggle, btn_cancel, btn_enter, OnClickCancel, OnClickEnter);
 
 }  // namespace test
 
@@ -94,7 +96,7 @@ TEST_CASE("a finger that is down when another scene comes presses nothing in it"
 
 TEST_CASE("a mailbox that nobody has drawn") {
   Made stage;
-  const auto view = stage.open("Mail", *Described<Mail>::type, "{list: {cell: Letter}}");
+  const auto view = stage.open("Mail", *Described<Mail>::type, "{list: {cell: GuessedLetter}}");
   const Ref<Mail> mail = view->get<Mail>();
   struct Item {
     const char *title, *time;
@@ -122,7 +124,9 @@ TEST_CASE("a mailbox that nobody has drawn") {
       "Take your share of the spoils, and rest the horses.";
   show(mail->m_MailDetail->Btn_DelOneKey, false), show(mail->m_MailDetail->Btn_Jump, false);
   stage.shot("mail");
-  CHECK(join(takeComplaints(), "\n") == "LetterDetail.Btn_DelOneKey has no operation\nLetterDetail.Btn_Jump has no operation");
+  std::vector<std::string> complaints;
+  for (const Complaint& complaint : takeComplaints()) complaints.push_back(complaint.text);
+  CHECK(join(complaints, "\n") == "GuessedLetterDetail.Btn_DelOneKey has no operation\nGuessedLetterDetail.Btn_Jump has no operation");
   stage.pressAll();
   show(mail->m_MailDetail, false);  // what stands on the wall for the detail goes with it
   stage.settle();
@@ -135,7 +139,7 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
   Made stage;
   SUBCASE("guilds") {
     const auto view =
-        stage.open("Guild_List", *Described<Guild_List>::type, "{viewSearch: {cell: Guild_ListCell}, btnSearchClear: {as: none}}");
+        stage.open("Guild_List", *Described<Guild_List>::type, "{viewSearch: {cell: GuessedGuild_ListCell}, btnSearchClear: {as: none}}");
     const Ref<Guild_List> guilds = view->get<Guild_List>();
     guilds->txt_ColdTime->text = "You may join again in 03:12";
     guilds->viewSearch->rows = 6;
@@ -168,7 +172,7 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
   SUBCASE("a shop") {
     const auto view = stage.open(
         "Exchange", *Described<Exchange>::type,
-        "{grid: true, spends: [gold, spar], title: Market, list: {cell: EItemCell}, tabCont: {tabs: [Market, Ladder, Guild, Ranking, Hunt, Team]}}");
+        "{grid: true, spends: [gold, spar], title: Market, list: {cell: GuessedEItemCell}, tabCont: {tabs: [Market, Ladder, Guild, Ranking, Hunt, Team]}}");
     const Ref<Exchange> shop = view->get<Exchange>();
     shop->RefreshTime->text = "New goods at 18:00", shop->RefreshMoney->text = "50", shop->RefreshNumTxt->text = "Refreshes left 3/5",
     shop->txtAsk->text = "Staff of frost", shop->txtMoney->text = "12,000";
@@ -207,8 +211,9 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
     stage.shot("hero");
   }
   SUBCASE("a bag") {
-    const auto view = stage.open("Knapsack", *Described<Knapsack>::type,
-                                 "{title: Bag, grid: true, list: {cell: BagCell}, tabCont: {tabs: [All, Gear, Supplies, Books, Chests]}}");
+    const auto view =
+        stage.open("Knapsack", *Described<Knapsack>::type,
+                   "{title: Bag, grid: true, list: {cell: GuessedBagCell}, tabCont: {tabs: [All, Gear, Supplies, Books, Chests]}}");
     const Ref<Knapsack> bag = view->get<Knapsack>();
     bag->txtCount->text = "43 / 120";
     const Ref<BagInfo> info = bag->bagInfo;
@@ -226,7 +231,7 @@ TEST_CASE("a guild list with a detail, a form in a popup, a shop and a question"
   }
   SUBCASE("tasks") {
     const auto view = stage.open("Tasks", *Described<Tasks>::type,
-                                 "{list: {cell: TaskCell}, spends: [gold, spar], tabCont: {tabs: [Today, This week, Deeds]}}");
+                                 "{list: {cell: GuessedTaskCell}, spends: [gold, spar], tabCont: {tabs: [Today, This week, Deeds]}}");
     const Ref<Tasks> tasks = view->get<Tasks>();
     tasks->txtTime->text = "New tasks in 07:41:20", tasks->txtDone->text = "Done today 6/9";
     tasks->list->rows = 7;

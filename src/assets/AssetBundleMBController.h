@@ -41,6 +41,7 @@ class BundleGroup {
 
 class AssetBundleMBController : public Component, public BundleGroup {
  public:
+  ~AssetBundleMBController() override { UnloadBundle(); }  // also where a class's own hook forgets this one
   void onDestroy() override { UnloadBundle(); }
 
  protected:

@@ -12,24 +12,6 @@ static bool isTemplate(const Json& document) { return document.has("components")
 
 static std::string stem(const std::string& file) { return file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1); }
 
-static void checkView(Content& content, const std::string& name, const Yaml& view) {
-  static const std::set<std::string_view> ofTheScreen{"class",  "kind", "title", "spends", "tabs",     "grid",
-                                                      "ground", "cell", "scene", "view",   "packaged", "light"};
-  const Type* type = Type::find(as<std::string>(view.json["class"], name));
-  if (!type || !type->component) {
-    if (view.json.has("class")) content.wrong(view.file, view.line("class"), "there is no component " + view.json["class"].text());
-    return;  // else its feature isn't built yet
-  }
-  const auto lacks = [&](const std::string& what, const std::string& place) {
-    content.wrong(view.file, view.line(place), std::string(type->name) + " has no " + what);
-  };
-  for (const auto& [key, about] : view.json.members()) {
-    if (!type->member(key) && !ofTheScreen.contains(key)) lacks(key, key);
-    const std::string click = about["click"].text();
-    if (about.has("click") && !type->operation(click, 0)) lacks("operation " + click, key + ".click");
-  }
-}
-
 // What the game couldn't read of a record, or build of a template.
 static std::vector<Fault> faultsOf(const Json& document) {
   std::vector<Fault> faults;
@@ -79,18 +61,11 @@ static void readBundle(Content& content, const std::string& folder, const std::s
 
 void Content::readDocuments() {
   if (isFile(options.content + "/layers.yaml")) layers::use(yaml("layers.yaml").json);
-  for (const std::string& file : files("views", ".yaml")) {
-    const Yaml view = yaml(file);
-    const std::string name = stem(file);
-    checkView(*this, name, view);
-    const bool packaged = as<bool>(view.json["packaged"]);
-    add(packaged ? packageBundle : "ui/views/" + lower(name), {{{packaged ? "views/" + name : name, "view", {}}, view.json.dump()}, ""});
-    eachText(view.json, "", [&](const std::string& word, const std::string&) { words.insert(word); });
-  }
+  readViews();
 
   // What screens need before any bundle is there.
   for (const std::string& file : files("", ".yaml"))
-    if (file.find('/') == std::string::npos && file != "bundles.yaml")
+    if (file.find('/') == std::string::npos && file != "bundles.yaml" && file != "views.yaml")
       add(packageBundle, {{{stem(file), "data", {}}, yaml(file).json.dump()}, ""});
 
   for (const std::string folder : {"scenes", "data", "resources"})

@@ -77,6 +77,7 @@ struct Content {
   void checkWorld();
   void checkLiterals();
   void readDocuments();  // views, scenes and data
+  void readViews();
   void readPatterns();
   using Complaint = std::function<void(const std::string& place, const std::string& text)>;
   void addDocument(const std::string& bundle, const std::string& name, const Json& document, const Complaint& complain);

@@ -12,7 +12,7 @@ DESCRIBE("HeroCard", HeroCard, Button, portrait, name, level, role, quality, sta
 DESCRIBE("Stars", Stars, Box, have, most, side);
 DESCRIBE("Row", Row, Button, chosen, done, locked, title, face, tile, plain);
 DESCRIBE("Pill", Pill, Button, picture, amount);
-DESCRIBE("Tabs", Tabs, Flow, names, chosen, onChosen, set);
+DESCRIBE("Tabs", Tabs, Flow, names, panels, style, chosen, onChosen, set);
 DESCRIBE("Shield", Shield, Button, symbol, name, colour, scale);
 DESCRIBE("Seal", Seal, Button, symbol, name, time);
 DESCRIBE("LevelBadge", LevelBadge, Text);
@@ -89,6 +89,13 @@ Ref<Badge> putBadge(const Box& on, float dx, float dy, std::string name) {
   return hang(put<Badge>(on, std::move(name)), {{1, 0}, {1, 0}, {1, 0}, dx, dy});
 }
 
+Ref<Badge> dotOn(const Box& on, std::string name) {
+  if (const Ref<SceneObject> own = on.object().child("news"); own && own->get<Badge>()) return own->get<Badge>();
+  const Ref<Row> row = on.object().get<Row>();
+  if (row && !row->tile) return putBadge(on, -14, 14, std::move(name));
+  return on.object().get<Seal>() ? putBadge(on, -2, -4, std::move(name)) : putBadge(on, 8, -10, std::move(name));
+}
+
 // --- cells
 
 static void cellGround(Painter& to, Rect at, Quality quality) {
@@ -142,7 +149,7 @@ void HeroCard::paint(Painter& to) {
   ::stars(to, stars, 0, 24, {at.x + (at.w - starsWide(stars, 24)) / 2, at.bottom() - 60});
   name_.draw(name, flat(theme::title(22, 28, theme::qualityName[int(quality)])), {at.x + 4, at.bottom() - 35, at.w - 8, 28}, .5f, .5f);
   paintKit(to, "cell-line", at, lineOf(quality));
-  paintKit(to, "badge", {at.x - 4, at.y - 6, 40, 44});
+  if (!level.empty()) paintKit(to, "badge", {at.x - 4, at.y - 6, 40, 44});
   level_.draw(level, number(20, 24, onCloth), {at.x - 4, at.y + 1, 40, 24}, .5f, .5f);
   if (!role.empty()) paintSymbol(to, role, {at.right() - 38, at.y + 8, 30, 30});
   if (state == Cell::locked) paintSymbol(to, "padlock", {at.x + 60, at.y + 60, 56, 56}, 0xE3E8E6, ash);
@@ -198,8 +205,9 @@ void Pill::touched(const Touch& touch) {
 
 void Tabs::setNames(std::vector<std::string> all) {
   names = std::move(all);
-  const bool side = names.size() > 3;
+  const bool side = style.empty() ? names.size() > 3 : style == "side", chips = style == "chips";
   down = side, gap = 8, this->side = -1;
+  if (side) along = 0;
   const std::vector<SceneObject*> old = object().children();
   for (size_t i = old.size(); i-- > names.size();) destroy(Ref<SceneObject>(old[i]));
   for (size_t i = 0; i < names.size(); ++i) {
@@ -208,14 +216,15 @@ void Tabs::setNames(std::vector<std::string> all) {
       tab = put<Button>(*this, ::text(i));
       tab->bare = true;
       tab->label = putText(*tab, "text", flat(title(side ? 26 : 24, 32, ash)));
-      putBadge(*tab, side ? -30 : -2, side ? 18 : 0);
-      tab->onClick.add(this, [this, i] { set(int(i)); });
+      putBadge(*tab, side ? -26 : chips ? 6 : -2, side ? 20 : chips ? -6 : 0);
     }
+    tab->onClick.removeAll(this);
+    tab->onClick.add(this, [this, i] { set(int(i)); });
     tab->label->text = names[i];
-    tab->down = false, tab->side = .5f, tab->wish.h = side ? 64 : 60, tab->wish.minW = side ? 184 + screen.side : 144,
-    tab->along = side ? 0 : .5f;
-    if (side) tab->pad(screen.side, 0, 8, 0);
-    else tab->pad(20, 0, 20, 8);
+    tab->down = false, tab->side = .5f, tab->along = side ? 0 : .5f;
+    tab->wish.h = side ? 64 : chips ? 48 : 60, tab->wish.minW = side ? 184 + screen.side : chips ? 96 : 144;
+    if (side) tab->pad(screen.side, 0, 30, 0);
+    else tab->pad(20, 0, 20, chips ? 2 : 8);
   }
 }
 
@@ -227,6 +236,12 @@ Ref<Button> Tabs::tab(int index) const {
 void Tabs::set(int index) {
   chosen = index;
   onChosen(index);
+  showPanel(chosen);  // a listener may have refused
+}
+
+void Tabs::showPanel(int index) {
+  const Ref<SceneObject> wanted = index >= 0 && index < std::ssize(panels) ? panels[size_t(index)] : nullptr;
+  for (const Ref<SceneObject>& panel : panels) show(panel, panel == wanted);
 }
 
 bool Tabs::blank() const {
@@ -240,9 +255,12 @@ void Tabs::paint(Painter& to) {
   for (int i = 0; i < int(names.size()); ++i) {
     const Ref<Button> tab = this->tab(i);
     if (!tab || !tab->shown()) continue;
-    if (i == chosen) paintKit(to, atSide ? "tab-side" : "tab-top", tab->at);
-    const Look look = title(atSide ? 26 : 24, 32, i == chosen ? onCloth : ash, 0x4A1010);
+    if (style == "chips") paintKit(to, i == chosen ? "row-on" : "row", tab->at);
+    else if (i == chosen) paintKit(to, atSide ? "tab-side" : "tab-top", tab->at);
+    const Look look = title(atSide ? 26 : 24, 32, i == chosen ? onCloth : tab->locked ? off : ash, 0x4A1010);
     tab->label->look = i == chosen ? look : flat(look);
+    const Rect lock = atSide ? Rect{tab->at.right() - 50, tab->at.y + 20, 24, 24} : Rect{tab->at.right() - 24, tab->at.y + 2, 22, 22};
+    if (tab->locked) paintSymbol(to, "padlock", lock, ash, off);
   }
   paintChildren(to);
 }

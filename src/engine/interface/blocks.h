@@ -26,6 +26,7 @@ class Badge : public Box {
   Writing writing;
 };
 Ref<Badge> putBadge(const Box& on, float dx = 8, float dy = -10, std::string name = "news");
+Ref<Badge> dotOn(const Box& on, std::string name = "news");  // the one that it has, else a new one where such a block bears it
 
 // An item, a skill, a hero's head, or an empty place for one.
 class Cell : public Box {
@@ -105,9 +106,12 @@ class Pill : public Button {
 class Tabs : public Flow {
  public:
   std::vector<std::string> names;
+  std::vector<Ref<SceneObject>> panels;  // the chosen tab's is shown
+  std::string style;                     // side, top or chips; empty: by their number
   int chosen = 0;
   Event<int> onChosen;
   void set(int index);  // told like a press
+  void showPanel(int index);
   void setNames(std::vector<std::string> names);
   Ref<Button> tab(int index) const;
   void paint(Painter& to) override;
@@ -150,6 +154,7 @@ class Wall : public Box {
 class Figure : public Box {
  public:
   std::string who;
+  float sinks = 0;  // how far he reaches below his place, behind the wall
   void paint(Painter& to) override;
   bool blank() const override { return false; }
 };

@@ -5,7 +5,7 @@ using namespace theme;
 
 DESCRIBE("Captioned", Captioned, Text, caption, over, spread);
 DESCRIBE("Wall", Wall, Box, right, totals, small, more, toggleMore);
-DESCRIBE("Figure", Figure, Box, who);
+DESCRIBE("Figure", Figure, Box, who, sinks);
 DESCRIBE("Sheet", Sheet, Scroll, alone, ground, left, top, right, bottom);
 DESCRIBE("Beams", Beams, Box, turn);
 DESCRIBE("Ground", Ground, Box, kit, backdrop, tint, tint2, sideways, stops);
@@ -109,10 +109,11 @@ void Figure::paint(Painter& to) {
   to.now.add = true;
   to.draw(pictures().kit("glow").sprite, {at.x + at.w / 2 - 320, at.y - 32, 640, 640}, Colour(0xEE9030, .28f));
   to.now.add = false;
-  to.clip(at);
-  if (!who.empty()) paintPicture(to, who, at, {{}, false, .99f, .2f});
+  const Rect whole = at.in(0, 0, 0, -sinks);
+  to.clip(whole);
+  if (!who.empty()) paintPicture(to, who, whole, {{}, false, .99f, .2f});
   to.now = before;
-  to.fill({0, at.bottom() - 222, to.screen.x, 230}, Colour(0x0D1318, 0), Colour(0x0D1318, .94f));
+  if (whole.bottom() >= rowsEnd) to.fill({0, whole.bottom() - 222, to.screen.x, 230}, Colour(0x0D1318, 0), Colour(0x0D1318, .94f));
   paintChildren(to);
 }
 

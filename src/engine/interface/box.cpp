@@ -6,10 +6,10 @@
 DESCRIBE("Hang", Hang, void, from, to, pivot, left, top, right, bottom);
 DESCRIBE("Wish", Wish, void, w, h, minW, minH, maxW, maxH, grow, across, before, hung, behind, hang);
 DESCRIBE("Box", Box, void, wish, leader, alpha, grey, interactable, blocksTouches, mark);
-DESCRIBE("Flow", Flow, Box, down, gap, side, along, left, top, right, bottom, spread, whole, ground, tint, tint2);
-DESCRIBE("Grid", Grid, Box, gapX, gapY, most, spread);
-DESCRIBE("Wrap", Wrap, Box, gapX, gapY, along);
-DESCRIBE("Scroll", Scroll, Box, sideways, onScroll);
+DESCRIBE("Flow", Flow, Box, down, gap, side, along, left, top, right, bottom, spread, whole, shares, ground, tint, tint2);
+DESCRIBE("Grid", Grid, Box, gapX, gapY, most, spread, shares);
+DESCRIBE("Wrap", Wrap, Box, gapX, gapY, along, cells);
+DESCRIBE("Scroll", Scroll, Box, sideways, loose, sinks, onScroll);
 DESCRIBE("Canvas", Canvas, Box, order, takesAll);
 
 Box::Box() { object().box = this; }
@@ -129,21 +129,22 @@ bool Flow::blank() const { return !wish.w && !wish.h && !wish.grow && noneInFlow
 
 Vec2 Flow::want(float width) {
   const float inner = std::min(wish.w ? wish.w : width, wish.maxW) - left - right;
-  float sum = 0, fixed = 0, thick = 0;
+  float sum = 0, fixed = 0, thick = 0, grows = 0;
   int count = 0, growing = 0;
   eachInFlow([&](Box& child) {
     const Vec2 size = child.size(inner);
     ++count;
     sum += (down ? size.y : size.x) + child.wish.before;
     thick = std::max(thick, down ? size.x : size.y);
-    if (!down && child.wish.grow > 0) ++growing;
+    if (!down && child.wish.grow > 0) ++growing, grows += child.wish.grow;
     else fixed += size.x + child.wish.before;
   });
   const float gaps = float(std::max(0, count - 1)) * gap;
   sum += gaps;
-  if (!down && growing && sum > inner)  // texts that must wrap are asked again for what is left to them
+  if (!down && growing && (shares || sum > inner))  // texts that must wrap are asked again for what is left to them
     eachInFlow([&](Box& child) {
-      if (child.wish.grow > 0) thick = std::max(thick, child.size(std::max(0.f, (inner - fixed - gaps) / float(growing))).y);
+      const float share = shares ? child.wish.grow / grows : 1 / float(growing);
+      if (child.wish.grow > 0) thick = std::max(thick, child.size(std::max(0.f, (inner - fixed - gaps) * share)).y);
     });
   if (whole) return {inner + left + right, (down ? sum : thick) + top + bottom};
   return down ? Vec2{thick + left + right, sum + top + bottom}
@@ -160,7 +161,8 @@ void Flow::place(Rect rect) {
   std::vector<Part> all;
   float sum = 0, grows = 0, texts = 0;
   eachInFlow([&](Box& child) {
-    const Vec2 size = child.size(down ? in.w : child.wish.grow > 0 ? 1e6f : in.w);
+    Vec2 size = child.size(down || shares || child.wish.grow <= 0 ? in.w : 1e6f);
+    if (shares && child.wish.grow > 0) (down ? size.y : size.x) = 0;
     all.push_back({&child, size});
     sum += (down ? size.y : size.x) + child.wish.before;
     grows += child.wish.grow;
@@ -203,9 +205,10 @@ bool Grid::blank() const { return noneInFlow(); }
 
 Vec2 Grid::cell(float width, int& count) const {
   Vec2 cell;
+  if (shares) cell.x = width = std::floor((width + gapX) / float(std::max(most, 1)) - gapX);
   eachInFlow([&](Box& child) {
     const Vec2 size = child.size(width);
-    cell = {std::max(cell.x, size.x), std::max(cell.y, size.y)};
+    cell = {shares ? width : std::max(cell.x, size.x), std::max(cell.y, size.y)};
     ++count;
   });
   return cell;
@@ -299,7 +302,8 @@ void Scroll::place(Rect rect) {
 
 void Scroll::paint(Painter& to) {
   const Painter::State before = to.now;
-  if (furthest() > .5f || scroll != 0) to.clip(at.in(-9, -9, -9, 0));  // marks that stand out a little are seen at the sides
+  if (furthest() > .5f || scroll != 0)
+    to.clip(at.in(-9, -9, -9, sideways ? -9 : -sinks));  // marks that stand out a little are seen at the sides
   paintChildren(to);
   to.now = before;
 }

@@ -103,6 +103,7 @@ class Flow : public Box {
   float left = 0, top = 0, right = 0, bottom = 0;
   bool spread = false;  // spare room goes into the gaps
   bool whole = false;   // takes all the width it is offered
+  bool shares = false;  // those that grow share what the others leave, whatever their content
   std::string ground;   // a texture of the kit below it
   Colour tint, tint2;
 
@@ -120,6 +121,7 @@ class Grid : public Box {
   float gapX = 18, gapY = 18;
   int most = 99;
   bool spread = true;
+  bool shares = false;  // exactly so many columns share its width
   Vec2 want(float width) override;
   void place(Rect rect) override;
   bool blank() const override;
@@ -133,7 +135,8 @@ class Grid : public Box {
 class Wrap : public Box {
  public:
   float gapX = 24, gapY = 8;
-  float along = 0;  // where a line lies when there is room to spare
+  float along = 0;   // where a line lies when there is room to spare
+  float cells = 96;  // the side of the cells that code puts into it
   Vec2 want(float width) override { return lay(width, false); }
   void place(Rect rect) override;
   bool blank() const override;
@@ -147,6 +150,8 @@ class Scroll : public Box {
  public:
   float scroll = 0;
   bool sideways = false;
+  bool loose = false;  // while all fits it is as if it weren't there
+  float sinks = 0;     // how far below its place it is still seen: behind the teeth of the wall
   Event<float> onScroll;
   virtual float length() const { return full; }
   float furthest() const { return std::max(0.f, length() - (sideways ? at.w : at.h)); }
@@ -156,9 +161,10 @@ class Scroll : public Box {
   void place(Rect rect) override;
   void paint(Painter& to) override;
   bool changed() override;
-  bool clips() const override { return true; }
-  bool solid() const override { return true; }
-  bool takes(Touch::Kind kind) const override { return kind >= Touch::dragStart && kind <= Touch::wheel; }
+  bool blank() const override { return loose && noneInFlow(); }
+  bool clips() const override { return !loose || furthest() > .5f || scroll != 0; }
+  bool solid() const override { return clips(); }
+  bool takes(Touch::Kind kind) const override { return clips() && kind >= Touch::dragStart && kind <= Touch::wheel; }
   void touched(const Touch& touch) override;
   bool dragsAlong(Vec2 by) const override { return sideways == (std::abs(by.x) > std::abs(by.y)); }
   void onUpdate() override;  // goes on by its own weight, and back from beyond its ends

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/interface/box.h"
+#include "engine/interface/tree.h"
+
 using Strings = std::vector<std::string>;
 
 static Json& table() {
@@ -75,7 +78,7 @@ Field::Kind kindFor(const Type& type) {
     if (const Json* kind = table()["kinds"].find(shortName(*at)))
       for (const Name& each : names)
         if (*kind == each.name) return each.kind;
-  return Field::part;
+  return type.component ? Field::part : Field::object;
 }
 
 const Type* componentOf(const Member& member) {
@@ -84,7 +87,18 @@ const Type* componentOf(const Member& member) {
   return target && target->owned && (target->component || target == Described<SceneObject>::type) ? target : nullptr;
 }
 
+bool hasWidgets(const Type& type) {
+  if (!type.is(Described<Box>::type)) return std::ranges::any_of(type.members(), componentOf);
+  return type.is(Described<Flow>::type) && std::ranges::count_if(type.members(), componentOf) > 1;  // every box has a leader
+}
+
 // --- operations
+
+const Member* ownClick(const Type& type) {
+  for (const char* name : {"OnClick", "onClick", "OnClickThis", "OnClickCell", "onClickCell", "OnClickItem"})
+    if (const Member* operation = type.operation(name, 0); operation && !operation->arguments) return operation;
+  return nullptr;
+}
 
 static bool namedAfterClick(const Member& operation) { return lower(operation.name).starts_with("onclick"); }
 
@@ -123,16 +137,23 @@ static void understand(Field& field, const Strings& without) {
   if (field.kind == Field::text && field.as.empty()) field.as = "value";
   if (field.kind == Field::news) field.as = "mark news";
   read(field.hint["as"], field.as);
+  if (field.as == "chosen" || field.as == "done" || field.as == "locked" || field.as == "news") field.as = "mark " + field.as;
   read(field.hint["text"], field.caption);
   read(field.hint["main"], field.main);
   read(field.hint["symbol"], field.symbol);
+}
+
+void understandOperation(Field& button, const Member& operation, const Strings& without) {
+  button.words = clickWords(operation), button.click = &operation;
+  button.kind = button.words == Strings{"left"} || button.words == Strings{"right"} ? Field::turn : Field::button;
+  understand(button, without);
 }
 
 // A text named like a button or switch is its label; "txt_btn" is that of the only one.
 static void findLabels(std::vector<Field>& all) {
   const auto buttons = std::ranges::count(all, Field::button, &Field::kind);
   for (Field& text : all)
-    if (text.kind == Field::text)
+    if (text.kind == Field::text && !text.placed)
       for (const Field& owner : all)
         if ((owner.kind == Field::button || owner.kind == Field::toggle) &&
             (text.words == owner.words || (buttons == 1 && owner.kind == Field::button && text.words.back() == "btn")))
@@ -142,7 +163,7 @@ static void findLabels(std::vector<Field>& all) {
 // "cellRes" with "rectCont": a template and the place of its copies.
 static void findCopies(std::vector<Field>& all) {
   for (Field& field : all) {
-    if (field.kind != Field::part) continue;
+    if (field.kind != Field::part || !field.free()) continue;
     const bool copied = std::ranges::any_of(Strings{"cell", "Cell", "Res", "Pref", "Template"},
                                             [&](const std::string& word) { return field.name.find(word) != std::string::npos; });
     if (!copied) continue;
@@ -162,10 +183,10 @@ using Operations = std::vector<const Member*>;
 static Operations operationsOf(const FieldPart& part) {
   Operations all;
   for (const Member& member : part.type->members()) {
-    if (!member.operation || isHook(member) || part.hint[member.name]["as"] == "none") continue;
+    if (!member.operation || isHook(member) || part.said[member.name]["as"] == "none" || part.said[member.name].has("placed")) continue;
     const Strings words = clickWords(member);
     const bool left = std::ranges::any_of(part.type->members(), [&](const Member& field) {
-      return !field.operation && part.hint[field.name]["as"] == "none" && wordsOf(field.name) == words;
+      return !field.operation && part.said[field.name]["as"] == "none" && wordsOf(field.name) == words;
     });
     if (!left) all.push_back(&member);
   }
@@ -214,15 +235,13 @@ static void findClicks(FieldPart& part, const Strings& without) {
   for (const Member* operation : operations) {
     Field field;
     field.words = clickWords(*operation);
-    field.hint = part.hint[operation->name];
+    field.hint = part.said[operation->name];
     const bool own = namedAfterClick(*operation) && !operation->arguments;
     const bool leaves = std::ranges::any_of(field.words, [](const std::string& word) { return table()[word]["bar"] == "back"; });
     if (((!own || leaves) && !field.hint.has("text")) || field.words.back() == "cell" || field.words.back() == "this")
       continue;  // the block itself is pressed
     field.name = operation->name;
-    field.click = operation;
-    field.kind = field.words == Strings{"left"} || field.words == Strings{"right"} ? Field::turn : Field::button;
-    understand(field, without);
+    understandOperation(field, *operation, without);
     part.fields.push_back(std::move(field));
   }
 }
@@ -250,25 +269,33 @@ static void findSteppers(std::vector<Field>& all) {
     }
 }
 
-void readFields(FieldPart& part, const Strings& without, Strings& complaints) {
+// A class that is a widget itself leaves that widget's own references alone.
+static bool isWidgets(const Type& type, const Member& member) {
+  return type.is(Described<Box>::type) &&
+         has({"leader", "label", "group", "chosen", "done", "locked", "title", "face", "cell", "nothing", "panels"}, member.name) &&
+         (*type.base)->member(member.name);
+}
+
+void readFields(FieldPart& part, const Strings& without) {
+  part.said = saidOfMembers(*part.type, part.hint);
   for (const Member& member : part.type->members()) {
     const Type* target = componentOf(member);
-    if (!target) continue;
+    if (!target || isWidgets(*part.type, member)) continue;
     Field field;
     field.name = member.name, field.member = &member;
-    field.hint = part.hint[member.name];
+    field.hint = part.said[member.name];
+    field.placed = field.hint.has("placed");
     field.kind = kindFor(*target);
     field.words = wordsOf(member.name);
+    if (field.kind == Field::none && field.placed) field.kind = Field::object;
     if (field.kind == Field::none || field.hint["as"] == "none") continue;
     understand(field, without);
     part.fields.push_back(std::move(field));
   }
+  const bool guessed = !part.hint.has("layout");
   findLabels(part.fields);
-  findCopies(part.fields);
+  if (guessed) findCopies(part.fields);
   findClicks(part, without);
-  findSteppers(part.fields);
+  if (guessed) findSteppers(part.fields);
   for (Field& field : part.fields) field.of = &part;
-  for (const auto& [name, hint] : part.hint.members())
-    if (hint.isObject() && !part.type->member(name) && !Type::find(name))
-      complaints.push_back(shortName(*part.type) + " has no field " + name);
 }

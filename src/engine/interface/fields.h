@@ -38,28 +38,33 @@ struct Field {
   std::string caption, symbol;
   int main = 0;  // a button's weight: the heaviest is the main action
   std::vector<std::string> words;
-  Json hint;          // what the view's file says of it
-  std::string owner;  // the button or switch whose label this is, or the figure whose step
-  std::string into;   // of a template: the object that receives its copies
-  bool used = false;  // it has its place
+  Json hint;                   // what the view's file says of it
+  std::string owner;           // the button or switch whose label this is, or the figure whose step
+  std::string into;            // of a template: the object that receives its copies
+  bool used = false;           // it has its place
+  bool placed = false;         // the view's file gives it one: it isn't guessed at
+  bool optional = false;       // a button that may do without an operation
+  int index = -1;              // in its array
+  std::vector<Field*> items;   // of an array
+  FieldPart* inner = nullptr;  // of a part, once it is read
   FieldPart* of = nullptr;
   const Member* member = nullptr;  // null for a button that only an operation asks for
   const Member* click = nullptr;
   Ref<SceneObject> made;  // its widget
 
   bool marks() const { return as.starts_with("mark"); }
-  bool free() const { return !used && owner.empty(); }
+  bool free() const { return !used && !placed && owner.empty() && !(member && member->kind->item); }
   bool told() const { return kind == text && owner.empty(); }
 };
 
 // One class with its fields: the view's controller, a part of it, or a cell.
 struct FieldPart {
   const Type* type = nullptr;
-  std::string path;                // "m_MailDetail/", empty for the view itself
   const Member* member = nullptr;  // the field that holds it
   FieldPart* above = nullptr;
   Ref<SceneObject> object;  // where its component stands
-  Json hint;
+  Json hint;                // its file
+  Json said;                // what that says of each member
   std::vector<Field> fields;
 };
 
@@ -69,5 +74,8 @@ std::string shortName(const Type& type);                                        
 Field::Kind kindFor(const Type& type);
 const Type* componentOf(const Member& member);  // what a field refers to, when it can stand in a scene
 
-// Reads the fields; tells in complaints what the view's file says of names that the class doesn't have.
-void readFields(FieldPart& part, const std::vector<std::string>& without, std::vector<std::string>& complaints);
+bool hasWidgets(const Type& type);         // fields that a view fills, beyond those of the widget that it is
+const Member* ownClick(const Type& type);  // the operation for a press on the cell itself
+
+void readFields(FieldPart& part, const std::vector<std::string>& without);
+void understandOperation(Field& button, const Member& operation, const std::vector<std::string>& without);

@@ -16,22 +16,34 @@ Vec2 ListView::measure(float width) {
   const Vec2 size = sideways ? Vec2{box && box->wish.w ? box->wish.w : 96, box && box->wish.h ? box->wish.h : width}
                              : Vec2{box && box->wish.w ? box->wish.w : width, box ? box->wish.h : 92};
   high = sideways ? size.x : size.y, across = sideways ? size.y : size.x;
-  columns = std::clamp(int((width + gapX + .5f) / (across + gapX)), 1, std::max(most, 1));
-  if (std::exchange(anew, false)) {
-    starts.clear();
-    if (lengthOf) {
-      starts.reserve(size_t(rows) + 1);
-      float at = before;
-      for (int i = 0; i < rows; ++i) {
-        float own = high;
-        lengthOf(i, own);
-        starts.push_back(at);
-        at += own + gap;
-      }
-      starts.push_back(at);
-    }
-  }
+  const int fitting = std::clamp(int((width + gapX + .5f) / (across + gapX)), 1, std::max(most, 1));
+  anew |= std::exchange(columns, fitting) != fitting || (!firsts.empty() && firsts.back() != rows);
+  if (std::exchange(anew, false)) breakLines();
   return size;
+}
+
+static constexpr float titleRoom = 44;
+
+void ListView::breakLines() {
+  starts.clear(), lengths.clear(), firsts.clear();
+  if (!rows || (!lengthOf && sections.empty())) return;
+  float at = before;
+  size_t section = 0;
+  for (int item = 0; item < rows;) {
+    bool titled = false;
+    while (section < sections.size() && sections[section].first <= item) titled = !sections[section++].title.empty();
+    if (titled) at += titleRoom;
+    float own = high;
+    lengthOf(item, own);
+    starts.push_back(at), lengths.push_back(own), firsts.push_back(item);
+    at += own + gap;
+    item = std::min(item + columns, section < sections.size() ? sections[section].first : rows);
+  }
+  starts.push_back(at), firsts.push_back(rows);
+}
+int ListView::firstOf(int line) const { return firsts.empty() ? line * columns : firsts[size_t(std::clamp(line, 0, lines()))]; }
+int ListView::lineOf(int item) const {
+  return firsts.empty() ? item / columns : int(std::ranges::upper_bound(firsts, item) - firsts.begin()) - 1;
 }
 float ListView::startOf(int line) const {
   return starts.empty() ? before + float(line) * (high + gap) : starts[size_t(std::clamp(line, 0, int(starts.size()) - 1))];
@@ -66,8 +78,8 @@ void ListView::forgetCells() {
 
 void ListView::showItem(int index) {
   settle();
-  const int line = index / columns;
-  const float from = startOf(line), to = startOf(line + 1) - gap, room = sideways ? at.w : at.h;
+  const int line = lineOf(index);
+  const float from = startOf(line), to = from + lengthOfLine(line), room = sideways ? at.w : at.h;
   if (from < scroll) scrollTo(from);
   else if (to > scroll + room) scrollTo(to - room);
 }
@@ -115,8 +127,8 @@ void ListView::place(Rect rect) {
   const Vec2 size = measure(sideways ? rect.h : rect.w);
   const float room = sideways ? rect.w : rect.h, wide = sideways ? rect.h : rect.w;
   const float apart = columns > 1 ? std::max(gapX, (wide - middle - float(columns) * across) / float(columns - 1)) : 0;
-  first = std::max(0, lineAt(scroll) - spare) * columns;
-  const int last = std::min(rows, (lineAt(scroll + room) + 1 + spare) * columns);
+  first = firstOf(std::max(0, lineAt(scroll) - spare));
+  const int last = std::min(rows, firstOf(lineAt(scroll + room) + 1 + spare));
   for (int i = first; i < last && i < rows; ++i) {
     Slot& slot = slotFor(i, last);
     const Ref<SceneObject> object = slot.object;
@@ -126,12 +138,31 @@ void ListView::place(Rect rect) {
     }
     Box* const box = boxOf(object);
     if (!box) continue;
-    const int line = i / columns, column = i % columns;
-    const float along = startOf(line) - scroll, own = starts.empty() ? high : startOf(line + 1) - gap - startOf(line);
+    const int line = lineOf(i), column = i - firstOf(line);
+    const float along = startOf(line) - scroll, own = lengthOfLine(line);
     const float beside = float(column) * (across + apart) + (column >= (columns + 1) / 2 && columns > 1 ? middle : 0);
     box->place(sideways ? Rect{rect.x + along, rect.y + beside, own, size.y} : Rect{rect.x + beside, rect.y + along, size.x, own});
   }
   for (Slot& slot : slots)
     if (slot.item < first || slot.item >= last) slot.item = -1, show(slot.object, false);
   placing = false;
+  placeHung();
+}
+
+void ListView::paint(Painter& to) {
+  Scroll::paint(to);
+  if (sideways || starts.empty()) return;
+  const Painter::State before = to.now;
+  to.clip(at);
+  titles.resize(sections.size());
+  for (size_t i = 0; i < sections.size(); ++i) {
+    const auto& [item, title] = sections[i];
+    if (item >= rows || title.empty() || (i + 1 < sections.size() && sections[i + 1].first <= item)) continue;
+    const Rect place{at.x, at.y + startOf(lineOf(item)) - scroll - titleRoom - 4, at.w, 32};
+    const Look look = theme::strong(24, 32, theme::brassLight);
+    const float end = titles[i].size(title, look, at.w).x + 16;
+    titles[i].draw(title, look, place, 0, .5f);
+    to.fill({place.x + end, place.y + 16, place.w - end, 2}, theme::edge);
+  }
+  to.now = before;
 }

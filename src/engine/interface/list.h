@@ -1,6 +1,6 @@
 // A list of any length on a dozen cells: those that leave on one side come back in on the other.
 #pragma once
-#include "engine/interface/box.h"
+#include "engine/interface/widgets.h"
 
 class ListView : public Scroll {
  public:
@@ -14,6 +14,11 @@ class ListView : public Scroll {
   Callback<Ref<SceneObject>, int> fill;                           // writes an item into a cell, before it is shown
   Callback<int, float&> lengthOf;                                 // of an item's line, when they differ; in a list with one column
   Callback<int, std::string&> groupOf;                            // a cell serves only items of its group
+  struct Section {
+    int first;  // item
+    std::string title;
+  };
+  std::vector<Section> sections;  // each begins a new line under its title; in the order of their items, counted from the next reload
 
   void reload(bool toTop = false);  // fills all that is shown again
   void showItem(int index);         // scrolls until it is in sight
@@ -26,6 +31,7 @@ class ListView : public Scroll {
 
   Vec2 want(float width) override;
   void place(Rect rect) override;
+  void paint(Painter& to) override;
   float length() const override;
   bool changed() override;
   bool blank() const override { return false; }
@@ -38,10 +44,16 @@ class ListView : public Scroll {
   };
   Vec2 measure(float width);
   int lineAt(float offset) const;
-  int lines() const { return (rows + columns - 1) / columns; }
+  void breakLines();
+  int lines() const { return starts.empty() ? (rows + columns - 1) / columns : int(lengths.size()); }
+  int firstOf(int line) const;  // its first item
+  int lineOf(int item) const;
+  float lengthOfLine(int line) const { return starts.empty() ? high : lengths[size_t(std::clamp(line, 0, lines() - 1))]; }
   Slot& slotFor(int item, int last);
   std::vector<Slot> slots;
-  std::vector<float> starts;  // of lines that differ in length, and where the last one ends
+  std::vector<float> starts, lengths;  // of lines that differ, and where the last one ends
+  std::vector<int> firsts;
+  std::vector<Writing> titles;
   int columns = 1, first = 0, laidRows = -1;
   float high = 0, across = 0;
   bool again = false, anew = true, placing = false;

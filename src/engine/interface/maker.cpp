@@ -2,20 +2,72 @@
 
 #include <algorithm>
 
+#include "engine/interface/screen.h"
+#include "engine/interface/tree.h"
+
 using namespace theme;
 using Strings = std::vector<std::string>;
 
-std::vector<std::string> takeComplaints() { return std::exchange(Maker::complaints, {}); }
+Question<Json(const std::string&)> fileOfClass;
+Question<std::string(const Type&)> cellOfList;
+
+std::vector<Complaint> takeComplaints() { return std::exchange(Maker::complaints, {}); }
+
+void Maker::complain(const FieldPart& part, std::string word, std::string text) {
+  if (std::ranges::find(complaints, text, &Complaint::text) == complaints.end())  // each item of an array finds the same
+    complaints.push_back({shortName(*part.type), std::move(word), std::move(text)});
+}
+
+void Maker::checkKeys(const FieldPart& part, const Json& says) {
+  for (const auto& [key, value] : says.members())
+    if (!isNodeKey(key)) complain(part, key, "nothing in a view file is called " + key);
+}
+
+void Maker::checkFile(const FieldPart& part) {
+  const auto lacks = [&](const std::string& name) { complain(part, name, shortName(*part.type) + " has no " + name); };
+  for (const auto& [key, says] : part.hint.members()) {
+    const Member* member = says.isObject() ? part.type->member(key) : nullptr;
+    const Type* target = member ? componentOf(*member) : nullptr;
+    if (member && key != "layout" && !(target && kindFor(*target) == Field::part)) checkKeys(part, says);
+    if (member && says["click"].plain() && says["click"] != "code" && !part.type->operation(says["click"].text(), 0))
+      complain(part, says["click"].text(), shortName(*part.type) + " has no operation " + says["click"].text());
+    if (!member && !isFileKey(key) && !(part.member && isNodeKey(key)) && !(says.isObject() && Type::find(key))) lacks(key);
+  }
+  for (const Json& name : part.hint["unseen"].items())
+    if (!part.type->member(name.text())) lacks(name.text());
+}
+
+Json Maker::fileOf(const Type& type) {
+  for (const Type* at = &type; at && at != Described<Box>::type; at = *at->base) {
+    const std::string called = shortName(*at);
+    for (const Json& found : {file["parts"][called], parts.front()->type->member(called) ? Json() : file[called]})
+      if (found.isObject()) return found;
+    if (const Json own = fileOfClass(called); own.isObject()) return own;
+  }
+  return {};
+}
 
 FieldPart* Maker::addPart(const Type& type, const Json& hint, FieldPart* above, const Field* holder) {
-  auto made = std::make_unique<FieldPart>();
-  FieldPart* part = made.get();
-  part->type = &type, part->above = above, part->hint = hint;
-  if (holder) part->member = holder->member, part->path = above->path + holder->name + "/";
+  FieldPart* part = parts.emplace_back(std::make_unique<FieldPart>()).get();
+  part->type = &type, part->above = above, part->hint = above ? merged(fileOf(type), hint) : hint;
+  if (holder) part->member = holder->member;
   own = wordsOf(name);
-  readFields(*part, own, complaints);
-  parts.push_back(std::move(made));
+  readFields(*part, own);
+  checkFile(*part);
   return part;
+}
+
+Maker::Fields Maker::ownFields(FieldPart& part) {
+  Fields all;
+  for (Field& field : part.fields) all.push_back(&field);
+  return all;
+}
+
+// The field that its file names as the title; without any title there, the one that is called like one.
+Field* Maker::titleOf(FieldPart& part, const Fields& all) {
+  if (!part.hint["title"].plain()) return first(all, Field::text, "title");
+  const auto named = std::ranges::find(part.fields, part.hint["title"].text(), &Field::name);
+  return named != part.fields.end() && named->kind == Field::text ? &*named : nullptr;
 }
 
 FieldPart* Maker::standsAbove(FieldPart& part, const Type& target) {
@@ -30,8 +82,9 @@ Maker::Fields Maker::fieldsOf(FieldPart& part) {
     all.push_back(&field);
     const Type* type = field.kind == Field::part && field.free() ? componentOf(*field.member) : nullptr;
     if (!type || standsAbove(part, *type)) continue;
-    field.used = true;
-    const Fields inner = fieldsOf(*addPart(*type, field.hint, &part, &field));
+    if (isPopup(field)) partOf(field), popups.push_back(&field);
+    if (field.used || hasLayout(field)) continue;
+    const Fields inner = fieldsOf(partOf(field));
     all.insert(all.end(), inner.begin(), inner.end());
   }
   return all;
@@ -84,95 +137,39 @@ Ref<Image> Maker::picture(const Component& in, Field* field, float side) {
   return made;
 }
 
-// --- components, references and clicks
-
-void Maker::bindClick(Field& field) {
-  if (!field.click || !field.made) return;
-  Component* component = field.of->object->get(*field.of->type).get();
-  const Any with = field.hint["with"];
-  const Member* operation = field.of->type->operation(field.click->name, with.given() ? 1 : 0);
-  if (const Ref<Toggle> toggle = field.made->get<Toggle>()) kindOf<Event<bool>>.bind(&toggle->onChanged, component, *operation, with);
-  else if (const Ref<Button> button = field.made->get<Button>()) kindOf<Event<>>.bind(&button->onClick, component, *operation, with);
-}
-
-void Maker::bind() {
-  for (const auto& part : parts) {
-    if (!part->object) {
-      const Ref<Box> lost =
-          hang(put<Box>(*root, part->path.empty() ? shortName(*part->type) : part->path.substr(0, part->path.size() - 1)), {});
-      part->object = &lost->object();
-    }
-    if (!part->object->get(*part->type)) part->object->add(*part->type);
-  }
-  for (const auto& part : parts) bindPart(*part);
-}
-
-void Maker::bindPart(FieldPart& part) {
-  const Ref<Component> component = part.object->get(*part.type);
-  void* const self = part.type->from(component.get());
-  for (Field& field : part.fields) {
-    const Type* target = field.member ? componentOf(*field.member) : nullptr;
-    if (const FieldPart* meant = field.kind == Field::part && !field.made ? standsAbove(part, *target) : nullptr) {
-      point(*field.member->kind, field.member->in(self), meant->object->get(*meant->type).get());
-      continue;
-    }
-    if (!field.made && field.member) hide(part, field);
-    if (field.member && field.member->kind->ref) {
-      Ref<Object> found = field.made;
-      if (target != Described<SceneObject>::type) {
-        Ref<Component> there = field.made->get(*target);
-        if (!there) there = field.made->add(*target);
-        found = there;
-      }
-      point(*field.member->kind, field.member->in(self), found.get());
-    }
-    const Ref<Box> box = field.made->box;
-    if (box && !box->leader && part.object->box && !field.made->below(*part.object))
-      box->leader = part.object->box;  // it stands elsewhere, and hides with its part
-    if (field.kind == Field::button && !field.click && field.used && field.hint["click"].isNull())
-      complaints.push_back(shortName(*part.type) + "." + field.name + " has no operation");
-    bindClick(field);
-  }
-  const Ref<Row> row = part.object->get<Row>();
-  for (const char* click :
-       {"OnClick", "onClick", "OnClickThis", "OnClickCell", "onClickCell", "OnClickItem"}) {  // the cell itself is pressed
-    const Member* operation = row && !row->onClick.count() ? part.type->operation(click, 0) : nullptr;
-    if (operation && !operation->arguments) kindOf<Event<>>.bind(&row->onClick, component.get(), *operation, {});
-  }
-}
-
-void Maker::hide(const FieldPart& part, Field& field) {
-  const Type* target = componentOf(*field.member);
-  const Ref<SceneObject> hidden = create(field.name, part.object, false);
-  field.made = hidden;
-  if (const auto inner =
-          std::ranges::find_if(parts, [&](const auto& each) { return each->member == field.member && each->above == &part; });
-      inner != parts.end())
-    field.made = (*inner)->object;
-  else if (target == Described<SceneObject>::type) hidden->add<Box>();
-  else hidden->add(*target);
-  if (field.kind != Field::object && !field.marks() && field.kind != Field::part && field.owner.empty() && !field.used)
-    complaints.push_back(shortName(*part.type) + "." + field.name + " has no place");
-}
+// --- whole things
 
 Ref<SceneObject> Maker::view(const Ref<SceneObject>& below) {
+  if (controller->hint["kind"] == "part" || controller->hint["kind"] == "cell") return cell(false, below);
   const Ref<SceneObject> object = create(name, below, false);
   root = hang(object->add<Box>(), hangFull());
   controller->object = object;
   const Json& kind = controller->hint["kind"];
   if (kind == "popup") popup(*controller, *root);
-  else if (kind == "part") body(*root, fieldsOf(*controller), true, false);
-  else if (kind != "bare") page();
+  else if (kind == "bare" && controller->hint.has("layout")) {
+    const Ref<Flow> all = hang(putColumn(*root, "content"), hangFull(screen.side, 16, screen.side, 16));
+    all->shares = true;
+    if (const Shape made = node({.part = controller, .in = all.get(), .onPicture = true}, controller->hint["layout"]); made.box)
+      made.box->wish.grow = !made.box->wish.h;
+  } else if (kind != "bare") page();
   bind();
   return object;
 }
 
 Ref<SceneObject> Maker::cell(bool grid, const Ref<SceneObject>& below) {
   const Ref<SceneObject> object = create(name, below, false);
-  const Ref<Row> row = object->add<Row>();
-  root = row;
+  const Type& type = *controller->type;
+  const Json& hint = controller->hint;
+  const bool piece = hint["kind"] == "part" && !hint.has("look") && !hint.has("click") && !ownClick(type);
+  const Ref<Flow> box = cast<Flow>(object->add(type.is(Described<Flow>::type) ? type
+                                               : piece                        ? *Described<Flow>::type
+                                                                              : *Described<Row>::type));
+  const Ref<Row> row = cast<Row>(box);
+  root = box;
   controller->object = object;
-  if (grid) fillTile(*row, fieldsOf(*controller));
+  if (hint["kind"] == "part" || !row) content({}, *controller, *box, as<std::string>(hint["look"], "plain"));
+  else if (hint.has("layout")) cellContent(*controller, *row, grid);
+  else if (grid) fillTile(*row, fieldsOf(*controller));
   else fillRow(*row, fieldsOf(*controller), nullptr, 1200);
   bind();
   return object;

@@ -1,5 +1,6 @@
 // How a view is made: one object for each, gone when the view is there.
 #pragma once
+#include <deque>
 #include <memory>
 
 #include "engine/interface/fields.h"
@@ -8,13 +9,13 @@
 
 class Maker {
  public:
-  Maker(std::string name, const Type& type, const Json& hints) : name(std::move(name)) {
+  Maker(std::string name, const Type& type, const Json& hints) : name(std::move(name)), file(hints) {
     controller = addPart(type, hints, nullptr, nullptr);
   }
 
   Ref<SceneObject> view(const Ref<SceneObject>& below);
   Ref<SceneObject> cell(bool grid, const Ref<SceneObject>& below);
-  static inline std::vector<std::string> complaints;  // since they were last taken
+  static inline std::vector<Complaint> complaints;  // since they were last taken
 
  private:
   using Strings = std::vector<std::string>;
@@ -39,10 +40,87 @@ class Maker {
   static void ownLabel(const Field& owner, const Ref<Text>& label);  // the text that its class has for it
   Ref<Image> picture(const Component& in, Field* field, float side);
   Ref<Box> control(const Component& in, Field& field);
+  Json fileOf(const Type& type);  // its own, or that of a base
+  void complain(const FieldPart& part, std::string word, std::string text);
+  void checkKeys(const FieldPart& part, const Json& says);
+  void checkFile(const FieldPart& part);
+  static std::string path(const Field& field) { return shortName(*field.of->type) + "." + field.name; }
+  static Fields ownFields(FieldPart& part);
+  static int depthOf(const FieldPart& part) { return part.above ? depthOf(*part.above) + 1 : 0; }
+
+  // --- joining them to their classes
   void bind();
+  void dress(Field& field);
+  void dressTabs(Field& field, Tabs& tabs);
+  void putDot(Field& on, const std::string& name);
+  void addComponent(Field& on, const std::string& name, const Json& values);
+  void setValues(const FieldPart& part, Component& component, const Json& values);
   void bindPart(FieldPart& part);
-  void hide(const FieldPart& part, Field& field);  // what has no place, but code may rely on it
+  void bindItems(Field& array, void* list);
+  Ref<Object> bindField(Field& field);
+  void hide(Field& field);
   void bindClick(Field& field);
+  void bindRow(FieldPart& part);
+  void innerPopup(Field& field);
+
+  // --- a file's tree
+  enum class Way { row, column, over, loose };
+  struct Spot {  // where a node stands, and what follows from that
+    FieldPart* part = nullptr;
+    Box* in = nullptr;
+    Way way = Way::column;
+    float align = 0;
+    bool first = false;                              // among its siblings
+    bool top = false, left = false, bottom = false;  // at that edge of a page's content
+    bool onPicture = false, onPaper = false, inCell = false, inPopup = false;
+    bool pressable = false;            // something around it takes presses
+    bool large = false, gold = false;  // of a button
+  };
+  struct Shape {  // what was made, and what room it likes
+    Ref<Box> box = {};
+    bool tall = false, wide = false;  // takes the height, the width that is left
+    bool stretches = false;           // as wide as its column
+    bool holds = false, panel = false;
+    bool sized = false;  // "size" is its width and height
+  };
+  Field& extra(FieldPart& part, std::string name, Field::Kind kind);  // one that its class doesn't have
+  Field& itemOf(Field& array, size_t index);
+  Field* resolve(FieldPart& part, const std::string& path);
+  FieldPart& partOf(Field& field);
+  bool isPart(const Field& field);
+  bool isPopup(const Field& field);
+  bool hasLayout(const Field& field);
+  Shape node(const Spot& spot, const Json& written);
+  Shape items(const Spot& spot, Field& array);
+  Shape one(const Spot& spot, Field& field);
+  static void fit(const Spot& spot, Shape& made, const Json& says);
+  template <class T> Ref<T> holder(const Component& in, Field& field);
+  Shape children(Spot spot, Box& in, Way way, const Json& all);
+  Shape group(Spot spot, Field& field);
+  Shape flow(Spot spot, Flow& box, const std::string& word, const Json& says);
+  Shape scroll(Spot spot, Field& field);
+  Shape nested(Spot spot, Field& field);
+  Shape content(Spot spot, FieldPart& part, Flow& box, const std::string& look);
+  void cellContent(FieldPart& part, Row& row, bool grid);
+  Shape wholeTree(Spot spot, Flow& in);
+  std::vector<Ref<Box>> line(Spot spot, Box& in, std::span<const Json> all, bool gold);
+  Fields leftOver(FieldPart& part);
+  void laidWall(Wall& wall);
+  void laidPage();
+  void laidPopup(FieldPart& part, Flow& frame, Box& below, bool light);
+
+  // --- its leaves
+  static const Type& widgetFor(const Field& field);
+  Ref<Box> boxOf(const Component& in, Field& field, const Type& wanted);
+  Shape leaf(const Spot& spot, Field& field);
+  Shape textLeaf(const Spot& spot, Field& field, const Type& type);
+  Shape buttonLeaf(const Spot& spot, Field& field, const Type& type);
+  Shape controlLeaf(const Spot& spot, Field& field, const Type& type);
+  Shape blockLeaf(const Spot& spot, Field& field, const Type& type);
+  Shape listLeaf(const Spot& spot, Field& field);
+  Shape tabsLeaf(const Spot& spot, Field& field);
+  const Type* cellTypeOf(const Field& list);
+  void cellsOf(ListView& list, Field& field, const Fields* beside, bool grid, float wide);
 
   // --- blocks
   void marks(const Fields& all, Row& row);
@@ -58,7 +136,9 @@ class Maker {
 
   // --- whole views
   void page();
-  void sortParts(Fields& all, bool list, std::vector<FieldPart*>& details, Fields& popups);
+  void sortParts(Fields& all, bool list, std::vector<FieldPart*>& details);
+  static bool isGrid(const FieldPart& part);
+  Field* titleOf(FieldPart& part, const Fields& all);
   void figure(const Component& in, Field& field, const Fields& turns);
   void detail(const Component& in, FieldPart& part, const Fields& fields, float tall);
   void story(const Component& content, const Fields& all, bool besideFigure);
@@ -67,13 +147,17 @@ class Maker {
   void sentence(const Component& frame, const Fields& all, bool awards, bool light);
   void answers(const Component& in, Fields buttons, const Fields& under, bool light);
   void bar(const Fields& all, bool list);
-  void wall(const Fields& right, const Fields& small, const Fields& totals, const Fields& all);
+  Wall& emptyWall();
+  void fillWall(Wall& wall, const Fields& right, const Fields& small, const Fields& totals, const Fields& all);
   static Fields held(const Fields& all);
   void strip(const Component& in, Field* input, const Fields& held);
   void listOf(const Component& in, Field& field, const Fields* beside, bool grid, float wide);
   void leaders(const Fields& all);
 
   std::string name;
+  Json file;                 // the view's, with those of its cells and parts by their classes' names
+  std::deque<Field> extras;  // items of arrays, and what only the file knows of
+  Fields popups;             // parts that lie over the view
   FieldPart* controller = nullptr;
   std::vector<std::unique_ptr<FieldPart>> parts;
   Ref<Box> root;

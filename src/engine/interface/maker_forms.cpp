@@ -172,6 +172,8 @@ Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alo
       if (!pictures) pictures = putRow(*sheet, "pictures", 12), pictures->wish.before = 8;
       if (field->kind == Field::cell) widget<Cell>(*pictures, field)->side = 72;
       else picture(*pictures, field, 56);
+    } else if (field->kind == Field::part && !standsAbove(*field->of, *componentOf(*field->member))) {
+      one({.part = field->of, .in = sheet.get()}, *field);
     } else if (field->kind == Field::copies) copies(*sheet, *field);
     else if (field->kind == Field::stars) widget<Stars>(*sheet, field);
     else if (field->kind == Field::text && field->as == "title")
@@ -199,7 +201,8 @@ void Maker::popup(FieldPart& part, Box& over) {
   const bool light = as<bool>(part.hint["light"]);
   dim->tint = dim->tint2 = Colour(0x070B0E, light ? .74f : .66f), dim->stops = true;
   dim->object().add<TouchEvents>();
-  const Fields all = fieldsOf(part);
+  const bool laid = part.hint.has("layout");
+  const Fields all = laid ? Fields() : fieldsOf(part);
   const bool awards = std::ranges::any_of(all, [](const Field* field) { return field->kind == Field::cells; });
   Ref<Box> stand = &over;
   if (light) {
@@ -213,8 +216,10 @@ void Maker::popup(FieldPart& part, Box& over) {
   frame->wish.w = awards ? 740 : 640, frame->wish.maxH = 648;
   const Ref<Ground> shadow = hang(put<Ground>(*frame, "shadow"), hangFull());
   shadow->kit = "shadow", shadow->alpha = .8f, shadow->wish.behind = true;
+  if (laid) return laidPopup(part, *frame, light ? *stand : *frame, light);
 
-  ribbon(*frame, first(all, Field::text, "title"), part.hint, light);
+  Field* const title = titleOf(part, all);
+  ribbon(*frame, title ? title : first(all, Field::text, "title"), part.hint, light);
   Fields buttons, under;  // under: short lines below the buttons that their hints name
   while (Field* field = first(all, Field::button)) buttons.push_back(field);
   for (Field* field : all)
@@ -249,12 +254,12 @@ void Maker::popup(FieldPart& part, Box& over) {
 
 void Maker::ribbon(const Component& frame, Field* title, const Json& hint, bool light) {
   if (!title && !hint.has("title")) return;
-  const float wide = std::max(320.f, frame.object().box->wish.w - (light ? 286 : 200));
+  const float wide = std::clamp(frame.object().box->wish.w - (light ? 286 : 200), 320.f, 600.f);
   const Ref<Ground> ribbon = hang(put<Ground>(frame, "ribbon"), hangAt(.5f, 0, 0, light ? -14 : -22), wide, light ? 74 : 60);
   ribbon->kit = "ribbon", ribbon->wish.hang.pivot = {.5f, 0};
   const Look look = light ? theme::title(44, 52, vellum, 0x4A1010) : theme::title(32, 40, vellum, 0x4A1010);
   const Ref<Text> label = hang(text(*ribbon, title, look, 1, .5f), hangWide(0, 44, light ? 4 : 5, 44));
-  label->text = as<std::string>(hint["title"]);
+  if (!title || hint["title"] != title->name) label->text = as<std::string>(hint["title"]);
 }
 
 // What a popup says when it has no more to tell than that: in the middle, with what it gives and a switch.

@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "engine/interface/screen.h"
+#include "engine/interface/tree.h"
 
 using namespace theme;
 
@@ -21,19 +22,28 @@ void Maker::bar(const Fields& all, bool list) {
   const Ref<Symbol> arrow = put<Symbol>(*back, "arrow");
   arrow->symbol = "plain-arrow", arrow->turn = 90, arrow->wish.w = arrow->wish.h = 40;
 
-  Field* heading =
-      list || controller->hint.has("title") ? nullptr : first(all, Field::text, "title");  // a page about one thing bears its name
+  const Json& hint = controller->hint;
+  Field* heading = list && !hint.has("title") ? nullptr : titleOf(*controller, all);  // a page about one thing bears its name
   const Ref<Text> title = text(*bar, heading, theme::title(36, 44));
   title->wish.before = -8;
   if (!heading) title->object().name = "title";
   Strings called;
   for (const std::string& word : own)
     if (word != "controller" && word != "panel" && word != "ui" && word != "ctrl") called.push_back(word);
-  title->text = as<std::string>(controller->hint["title"], captionOf(called));
+  if (!heading || !hint.has("title")) title->text = as<std::string>(hint["title"], captionOf(called));
   Field* count = nullptr;
   for (Field* field : all)
     if (field->free() && field->kind == Field::text && field->words.back() == "count") count = field;
   text(*bar, count, theme::text(24, 32, ash))->wish.before = 8;
+  for (const Ref<Box>& box : line({.part = controller}, *bar, hint["bar"].items(), false)) box->wish.before = 8;
+  Field* help = nullptr;
+  for (Field* field : all)
+    if (field->free() && field->kind == Field::button && field->words == Strings{"help"}) help = field;
+  if (help || hint["help"].plain()) {
+    Field& button = help ? *help : extra(*controller, "help", Field::none);
+    button.hint = merged(button.hint, {{"style", "round"}, {"symbol", "help"}, {"size", 48}});
+    buttonLeaf({.part = controller, .in = bar.get()}, button, *Described<Button>::type);
+  }
   const Ref<Box> gap = put<Box>(*bar, "gap");
   gap->wish.grow = 1, gap->wish.h = 1;
   for (const Json& currency : controller->hint["spends"].items()) {
@@ -42,10 +52,14 @@ void Maker::bar(const Fields& all, bool list) {
   }
 }
 
-void Maker::wall(const Fields& acting, const Fields& others, const Fields& totals, const Fields& all) {
+Wall& Maker::emptyWall() {
   hang(put<Ground>(*root, "wall"), hangWide(1), 0, theme::wall)->kit = "wall";
   root->object().child("wall")->get<Ground>()->stops = true;
-  const Ref<Wall> wall = hang(put<Wall>(*root, "on the wall"), {{0, 1}, {1, 1}, {0, 1}, screen.side, -12, screen.side}, 0, 64);
+  return *hang(put<Wall>(*root, "on the wall"), {{0, 1}, {1, 1}, {0, 1}, screen.side, -12, screen.side}, 0, 64);
+}
+
+void Maker::fillWall(Wall& made, const Fields& acting, const Fields& others, const Fields& totals, const Fields& all) {
+  const Ref<Wall> wall = &made;
   Fields right = acting, small = others;
   std::ranges::stable_sort(right, {}, &Field::main);
   while (right.size() > 3 || (right.size() > 1 && right.front()->main == 0 && right.back()->main > 0))
@@ -116,23 +130,7 @@ void Maker::listOf(const Component& in, Field& field, const Fields* beside, bool
   const Ref<ListView> list = cast<ListView>(made);
   field.made = object, field.used = true;
   list->wish.grow = 1;
-  const std::string cellName = as<std::string>(field.hint["cell"], as<std::string>(controller->hint["cell"]));
-  const Type* cellType = nullptr;
-  for (const std::string& each :
-       {cellName, std::string(controller->type->name.substr(0, controller->type->name.rfind('.') + 1)) + cellName})
-    if (!cellType && !cellName.empty()) cellType = Type::find(each);
-  if (!cellType) {
-    complaints.push_back(name + "." + field.name + (cellName.empty() ? " names no cell" : " has an unknown cell " + cellName));
-    return;
-  }
-  FieldPart* part = addPart(*cellType, controller->hint[shortName(*cellType)], controller, nullptr);
-  const Fields all = fieldsOf(*part);
-  const Ref<Row> row = put<Row>(*list, "cell");
-  row->object().setActive(false);
-  part->object = list->cell = &row->object();
-  if (grid) fillTile(*row, all), list->gap = list->gapX = 18;
-  else fillRow(*row, all, beside, wide), list->gap = row->wish.h > 92 ? 12 : 10, list->most = 1;
-
+  cellsOf(*list, field, beside, grid, wide);
   list->nothing =
       putNothing(*in.object().parent()->box, field.symbol, as<std::string>(field.hint["empty"], wordsTable()["nothing"]["text"].text()));
   list->nothing->object().setActive(false);
@@ -156,7 +154,7 @@ void Maker::leaders(const Fields& all) {
 
 // A page's parts: "...Info" and "...Detail" tell of the chosen thing; any other that can be closed is a popup; the rest belong
 // to the page, and their fields stand where the part was declared.
-void Maker::sortParts(Fields& all, bool list, std::vector<FieldPart*>& details, Fields& popups) {
+void Maker::sortParts(Fields& all, bool list, std::vector<FieldPart*>& details) {
   for (size_t i = 0; i < all.size(); ++i) {
     Field* field = all[i];
     if (field->kind != Field::part || !field->free()) continue;
@@ -166,12 +164,10 @@ void Maker::sortParts(Fields& all, bool list, std::vector<FieldPart*>& details, 
     const bool tells = list && (called.find("info") != std::string::npos || called.find("detail") != std::string::npos);
     const bool closes = std::ranges::any_of(
         type.members(), [](const Member& member) { return member.operation && member.name.find("lose") != std::string::npos; });
-    field->used = true;
-    if (closes && !tells && field->hint["kind"] != "part") {
-      popups.push_back(field);
-      continue;
-    }
-    FieldPart* part = addPart(type, field->hint, controller, field);
+    const bool over = isPopup(*field) || (closes && !tells && field->hint["kind"] != "part" && !hasLayout(*field));
+    if (over) field->used = true, popups.push_back(field);
+    if (over || hasLayout(*field)) continue;
+    FieldPart* part = &partOf(*field);
     if (tells) {
       details.push_back(part);
       continue;
@@ -202,7 +198,7 @@ static Ref<Flow> pageColumn(const Component& content, std::string name) {
 }
 
 void Maker::detail(const Component& content, FieldPart& part, const Fields& fields, float tall) {
-  const Ref<Flow> place = pageColumn(content, part.path.substr(0, part.path.size() - 1));
+  const Ref<Flow> place = pageColumn(content, std::string(part.member->name));
   part.object = &place->object();
   const bool paper = std::ranges::any_of(fields, [](const Field* field) { return field->as == "letter"; });
   (paper ? letter(*place, fields, tall) : body(*place, fields, true, false))->wish.grow = 1;
@@ -220,17 +216,21 @@ void Maker::story(const Component& content, const Fields& all, bool besideFigure
   if (kept) heading->owner.clear();
 }
 
-static bool isGrid(const Type* type) { return type && shortName(*type).starts_with("Grid"); }
+bool Maker::isGrid(const FieldPart& part) {
+  for (const Type* type = part.type; type; type = *type->base)
+    if (shortName(*type).starts_with("Grid")) return true;
+  return as<bool>(part.hint["grid"]);
+}
 
 void Maker::page() {
   const Ref<Ground> ground = hang(put<Ground>(*root, "ground"), hangFull());
   ground->backdrop = as<std::string>(controller->hint["ground"], "page-plain"), ground->wish.behind = true, ground->stops = true;
+  if (controller->hint.has("layout")) return laidPage();
 
-  Fields all, right, small, totals, corner, popups;
-  for (Field& field : controller->fields) all.push_back(&field);
+  Fields all = ownFields(*controller), right, small, totals, corner;
   Field* const list = first(all, Field::list);
   std::vector<FieldPart*> details;
-  sortParts(all, list, details, popups);
+  sortParts(all, list, details);
   const bool detailed = !details.empty();
   std::vector<Fields> told;
   for (FieldPart* part : details) told.push_back(fieldsOf(*part));
@@ -251,7 +251,7 @@ void Maker::page() {
   else
     for (Field* turn : turns) turn->caption = turn->words[0] == "left" ? "‹" : "›", turn->used = true, small.push_back(turn);
 
-  const bool grid = list && (as<bool>(controller->hint["grid"]) || isGrid(controller->type) || isGrid(*controller->type->base));
+  const bool grid = list && isGrid(*controller);
   Fields overList = list ? held(all) : Fields();
   for (Field* field : all) {
     if (!field->free()) continue;
@@ -278,8 +278,11 @@ void Maker::page() {
     listOf(*column, *list, detailed ? &shown : nullptr, grid, detailed ? 440 : 1560 - left - screen.side);
   }
   for (size_t i = 0; i < details.size(); ++i) detail(*content, *details[i], told[i], rowsEnd - top);
+  while (Field* part = list ? first(all, Field::part) : nullptr)  // one with a layout of its own
+    if (!standsAbove(*controller, *componentOf(*part->member)))
+      one({.part = controller, .in = pageColumn(*content, part->name + ".place").get()}, *part);
   if (!list) story(*content, all, hero);
-  wall(right, small, totals, all);
+  fillWall(emptyWall(), right, small, totals, all);
   if (tabs) {
     const Ref<Tabs> made = hang(widget<Tabs>(*root, tabs), hangAt(0, 0, sideTabs ? 0 : screen.side, sideTabs ? contentTop : 70));
     for (const Json& one : pieces(tabs->hint["tabs"])) made->names.push_back(one.text());
@@ -287,11 +290,4 @@ void Maker::page() {
   for (Field* field : corner) hang(value(*root, *field, number(24, 36)), {{1, 0}, {1, 0}, {1, 0}, -screen.side, 84});
   bar(all, list);
   leaders(all);
-  for (Field* field : popups) {
-    FieldPart* part = addPart(*componentOf(*field->member), field->hint, controller, field);
-    const Ref<Box> over = hang(widget<Box>(*root, field), hangFull());
-    over->object().setActive(false);
-    part->object = &over->object();
-    popup(*part, *over);
-  }
 }

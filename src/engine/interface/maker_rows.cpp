@@ -9,14 +9,19 @@ void Maker::marks(const Fields& all, Row& row) {
   for (Field* field : all) {
     if (!field->free() || !field->marks()) continue;
     const std::string_view what = std::string_view(field->as).substr(5);
-    if (field->kind == Field::news || what == "news") {
-      const Ref<Badge> badge = hang(widget<Badge>(row, field), {{1, 0}, {1, 0}, {1, 0}, -14, 14});
+    if (field->kind == Field::news || (what == "news" && field->kind != Field::picture)) {
+      const Ref<Badge> badge = hang(widget<Badge>(row, field), {{1, 0}, {1, 0}, {1, 0}, row.tile ? 8.f : -14.f, row.tile ? -10.f : 14.f});
       badge->news = true;
+      if (field->kind == Field::object) show(badge, false);
       continue;
     }
     const Ref<Image> mark = widget<Image>(row, field);
     mark->mark = true;
     if (field->kind == Field::object) show(mark, false);  // until its controller shows it
+    if (what == "news") {
+      const Ref<Badge> badge = dotOn(row);
+      badge->news = true, badge->leader = mark;
+    }
     if (what == "chosen") row.chosen.push_back(mark);
     if (what == "done") row.done.push_back(mark);
     if (what == "locked") row.locked.push_back(mark);
@@ -136,7 +141,7 @@ void Maker::fillLine(Flow& line, const Fields& all) {
 }
 
 void Maker::copies(const Component& in, Field& field) {
-  FieldPart* part = addPart(*componentOf(*field.member), field.hint, field.of, &field);
+  FieldPart* part = &partOf(field);
   const Fields all = fieldsOf(*part);
   const bool told = std::ranges::any_of(all, [](const Field* each) { return each->told() && each->as == "title"; });
   const auto place = std::ranges::find(field.of->fields, field.into, &Field::name);

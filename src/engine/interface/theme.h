@@ -34,6 +34,7 @@ constexpr Look flat(Look look) {
 }
 
 inline constexpr float bar = 72, wall = 100, contentTop = 92, underTabs = 148, rowsEnd = 620, cellsEnd = 634;  // of a page, 720 high
+inline constexpr float panelsEnd = 608;
 
 inline constexpr float pageTime = .18f, popupTime = .2f, closeTime = .12f;  // a view's way in, and a popup's out
 

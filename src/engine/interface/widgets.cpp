@@ -101,7 +101,7 @@ void Image::paint(Painter& to) {
 
 void Button::paint(Painter& to) {
   const Painter::State before = to.now;
-  if (pressed) to.now.move.y += 2 * to.now.scale, darken(to);
+  if (pressed || held) to.now.move.y += 2 * to.now.scale, darken(to);
   if (bare && !ground.empty()) to.nine(pictures().kit(ground), at, tint, tint2);
   if (!bare) {
     const bool off = !interactable || locked;
@@ -131,7 +131,7 @@ void Button::touched(const Touch& touch) {
 }
 
 void Button::click() {
-  if (!interactable) return;
+  if (!interactable || held) return;
   const Ref<Button> self = this;
   onAnyClick(self);
   if (self) locked ? onLocked() : onClick();

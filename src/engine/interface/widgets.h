@@ -88,6 +88,7 @@ class Button : public Flow {
   bool small = false;
   bool bare = false;    // no button of the kit below it
   bool locked = false;  // under a padlock: a press only says why
+  bool held = false;    // its request is under way: presses don't count
   Ref<Text> label;
   Event<> onClick, onLocked;
 

@@ -26,7 +26,7 @@ void RedNodeController::onEnable() { SetNodeName(std::string(nodeName)); }
 
 Badge& RedNodeController::badge() {
   if (!img) img = object().get<Badge>();
-  if (!img) img = object().get<Seal>() ? putBadge(*object().box, -2, -4) : putBadge(*object().box);
+  if (!img) img = object().box ? dotOn(*object().box) : object().add<Badge>();
   return *img;
 }
 void RedNodeController::SetRed(bool visible) { badge().news = visible && _curOpen; }

@@ -33,7 +33,8 @@ Ref<CommonCell> CommonCell::Create(const Ref<SceneObject>& parent) {
   const Ref<Box> around = parent ? parent->get<Box>() : nullptr;
   if (const Ref<Flow> flow = cast<Flow>(around))
     cell.side = flow->wish.h > 0 && flow->wish.h < 96 ? flow->wish.h : flow->gap > 0 && flow->gap < 16 ? 72 : 96;
-  else if (cast<Wrap>(around) || cast<Grid>(around)) cell.side = 96;
+  else if (const Ref<Wrap> wrap = cast<Wrap>(around)) cell.side = wrap->cells;
+  else if (cast<Grid>(around)) cell.side = 96;
   else hang(Ref<Cell>(&cell), hangFull());
   return made;
 }

@@ -24,7 +24,7 @@ class ListOwner {
 
   virtual int itemCount() const = 0;
   virtual std::string cellName() const { return {}; }
-  virtual int columns() const { return 1; }  // 0: as many as fit
+  virtual int columns() const { return 0; }  // 0: as its view file says, else as many as fit
 
  protected:
   ~ListOwner() = default;

@@ -25,6 +25,7 @@ void TabController::OnSwitchTab(int index) {
     return;
   }
   tabs().chosen = shown = index;
+  tabs().showPanel(index);
   setText(txtTitle, tabs().names[size_t(index)]);
   for (size_t i = 0; i < pannels.size(); ++i)
     if (int(i) != index) ::show(pannels[i], false);

@@ -35,7 +35,9 @@ void ListOwner::SetTableView(Component& self) {
                     markChosen(*cell, index);
                   }};
   if (const int count = columns()) tbView->most = count;
-  if (GetHeight(0) > 0) tbView->lengthOf = {&self, [this](int index, float& length) { length = GetHeight(index); }};
+  tbView->lengthOf = {&self, [this](int index, float& length) {
+                        if (const float own = index < itemCount() ? GetHeight(index) : 0; own > 0) length = own;
+                      }};
 }
 
 void ListOwner::choose(int index) {

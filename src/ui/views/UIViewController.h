@@ -1,9 +1,10 @@
 // What stands behind a screen. It is told when its view comes and goes, and draws what the view was given.
 #pragma once
+#include "assets/AssetBundleMBController.h"
 #include "ui/views/UIView.h"
 #include "ui/views/UIViewPipeline.h"
 
-class ViewController : public Component {
+class ViewController : public AssetBundleMBController {
  public:
   Ref<UIView> view;
   virtual void OnBeforeShow() {}
@@ -39,15 +40,16 @@ template <class T = void> class UIViewController : public ViewController, public
  public:
   void OnBeforeShow() override {
     typename DataOwner<T>::Value value{};
-    if (take(GetPinelineData(), value) || std::is_base_of_v<AnyRef, decltype(value)>) this->Data(std::move(value));
-    else this->UpdateUINull();
+    if (take(GetPinelineData(), value) || std::is_base_of_v<AnyRef, decltype(value)>) return this->Data(std::move(value));
+    this->_data = {};
+    this->UpdateUINull();
   }
 };
 template <> class UIViewController<void> : public ViewController {};
 DESCRIBE_TEMPLATE("UIViewController", UIViewController, ViewController);
 
 // A cell, or a piece of a screen.
-template <class T> class UIDataController : public Component, public DataOwner<T> {
+template <class T> class UIDataController : public AssetBundleMBController, public DataOwner<T> {
  public:
   virtual Any GetOther() { return {}; }
 };

@@ -27,7 +27,7 @@ void forgetTemplates() {
   templates.clear();
   shelf = nullptr, catalogue = {};
 }
-// What content/views.yaml says of a view: its kind. Nothing: it isn't named there.
+// What its file or content/views.yaml says of a view: its kind. Nothing: neither knows it.
 static std::string kindOfView(std::string_view viewName) {
   if (catalogue.isNull()) {
     catalogue = Json::members({});
@@ -36,17 +36,43 @@ static std::string kindOfView(std::string_view viewName) {
   }
   return catalogue[viewName].text();
 }
-bool isView(std::string_view viewName) { return !kindOfView(viewName).empty(); }
+bool isView(std::string_view viewName) {
+  if (!kindOfView(viewName).empty()) return true;
+  const Type* type = Type::find(viewName);
+  return type && type->is(Described<ViewController>::type);
+}
 
-// Captions are made in English; content/texts/captions.csv has them in the other languages.
-static void translate(const SceneObject& view) {
-  const auto say = [](std::string& caption) {
-    if (const std::string said = caption.empty() ? "" : term("Caption/" + caption); !said.empty()) caption = said;
-  };
-  for (const Ref<Text>& text : view.allBelow<Text>()) {
-    say(text->text);
-    if (const Ref<Captioned> figure = cast<Captioned>(text)) say(figure->caption);
+// --- captions
+
+void eachCaption(const SceneObject& view, const Callback<std::string&, const Component&>& visit) {
+  for (const Ref<Box>& box : view.allBelow<Box>()) {
+    const Type& type = *Type::of(*box);
+    for (const char* name : {"text", "caption", "name", "hint", "names", "options"}) {
+      const Member* member = type.member(name);
+      void* const field = member && member->kind ? member->in(type.from(box.get())) : nullptr;
+      if (field && member->kind == &kindOf<std::string>) visit(*static_cast<std::string*>(field), *box);
+      if (field && member->kind == &kindOf<std::vector<std::string>>)
+        for (std::string& one : *static_cast<std::vector<std::string>*>(field)) visit(one, *box);
+    }
   }
+}
+
+std::string ownCaption(const Json& file, const std::string& language, const std::string& caption) {
+  if (const Json& own = file[language][caption]; own.plain()) return own.text();
+  for (const auto& [name, part] : file["parts"].members())
+    if (const Json& own = part[language][caption]; own.plain()) return own.text();
+  return {};
+}
+
+// Captions are made in English; the view's file or the texts called Caption/… have them in the other languages.
+static void translate(const SceneObject& view, const Json& file) {
+  const std::string language = replaced(termLanguage(), "-", "_");
+  eachCaption(view, {forever(), [&](std::string& caption) {
+                       if (caption.empty()) return;
+                       std::string said = caption.starts_with("say ") ? term(caption.substr(4)) : ownCaption(file, language, caption);
+                       if (said.empty()) said = term("Caption/" + caption);
+                       if (!said.empty()) caption = said;
+                     }});
 }
 
 // --- events by names
@@ -85,9 +111,10 @@ static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& 
     plainEvent.bind(&view.clickBackFunc.evtHelp, &controller, *help, {});
   if (const Ref<SceneObject> button = object->child("bar/back"))
     plainEvent.bind(&button->get<Button>()->onClick, &view, *Described<UIView>::type->operation("OnClickBar", 0), {});
-  if (const Ref<SceneObject> button = object->child("frame/buttons/close")) {
-    if (back) plainEvent.bind(&button->get<Button>()->onClick, &controller, *back, {});
-    else plainEvent.bind(&button->get<Button>()->onClick, &view, close, {});
+  for (const Ref<Button>& button : object->allBelow<Button>()) {
+    if (button->object().name != "close" || button->onClick.count()) continue;
+    if (back) plainEvent.bind(&button->onClick, &controller, *back, {});
+    else plainEvent.bind(&button->onClick, &view, close, {});
   }
   const Ref<SceneObject> dim = popup ? object->child("dim") : nullptr;
   if (!dim) return;
@@ -113,6 +140,7 @@ struct Plan {
   const Type* type = nullptr;  // null: there is no such view
   bool built = true;           // else its feature isn't built yet: a page or popup with its name
   bool page() const { return kind == "page"; }
+  bool piece() const { return kind == "part" || kind == "cell"; }  // no view: others place it
   bool popup() const { return kind == "popup"; }
 };
 }  // namespace
@@ -132,20 +160,28 @@ static Plan planOf(const std::string& viewName) {
   if (plan.page() && !hints.has("title"))  // called like the button that leads to it
     if (const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == viewName; }))
       hints.set("title", function->name2);
-  if (const std::string cell = cellOf(*plan.type); !cell.empty() && !hints.has("cell")) hints.set("cell", cell);
-  hints.set("kind", plan.page() || plan.popup() ? plan.kind : "bare");
   return plan;
 }
 
+static const bool answersLists = (cellOfList = cellOf, true);
+
+Ref<SceneObject> widgetsOfView(const std::string& name, const Type& type, const std::string& kind, const Json& file,
+                               const Ref<SceneObject>& below) {
+  if (file.has("scene")) {
+    const Ref<SceneObject> made = build(file["scene"], below);
+    made->name = name;
+    return made;
+  }
+  Json hints = Json::members(file.members());
+  hints.set("kind", kind == "float" || kind == "hud" ? "bare" : kind);
+  return makeView(name, type, hints, below);
+}
+
 static Ref<SceneObject> widgetsOf(const Plan& plan) {
-  Ref<SceneObject> made;
-  if (plan.hints.has("scene")) {
-    std::vector<Fault> faults;
-    made = build(plan.hints["scene"], shelf, &faults);
-    made->name = plan.name;
-    for (const Fault& fault : faults) logError(plan.name + ": " + fault.place + ": " + fault.text);
-  } else made = makeView(plan.name, *plan.type, plan.hints, shelf), translate(*made);
-  for (const std::string& complaint : takeComplaints()) logInfo("content/views/" + plan.name + ".yaml: " + complaint);
+  const Ref<SceneObject> made = widgetsOfView(plan.name, *plan.type, plan.kind, plan.hints, shelf);
+  if (!plan.hints.has("scene")) translate(*made, plan.hints);
+  for (const Complaint& complaint : takeComplaints())
+    if (plan.built && !plan.piece()) logError("the view " + plan.name + ": " + complaint.text);
 
   if (!plan.built && plan.page()) putNothing(*made->box, "stone-crafting", say(9));
   else if (!plan.built && plan.popup())
@@ -163,6 +199,7 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
   if (!plan.type) return nullptr;
   if (!shelf) shelf = create("templates", nullptr, false), keep(shelf);
   const Ref<SceneObject> made = widgetsOf(plan);
+  if (plan.piece()) return templates[viewName] = made;
 
   Component& controller = *(made->get(*plan.type) ? made->get(*plan.type) : made->add(*plan.type));
   const Ref<UIView> view = made->getOrAdd<UIView>();
@@ -176,10 +213,20 @@ Ref<SceneObject> viewTemplate(const std::string& named) {
     if (const Ref<SceneObject> title = made->child("bar/title")) view->clickBackFunc.title = title->get<Text>()->text;
   bindStates(*view, controller, *plan.type);
   bindWayOut(made, *view, controller, *plan.type, plan.popup());
+  if (const Ref<SceneObject> help = plan.hints["help"].plain() ? made->child("bar/help") : nullptr)
+    plainEvent.bind(&help->get<Button>()->onClick, view.get(), *Described<UIView>::type->operation("OnClickHelp", 1), plan.hints["help"]);
   if (const Ref<SceneObject> dim = plan.popup() ? made->child("dim") : nullptr)
     dim->box->wish.hang = hangFull(-80, -60, -80, -60);  // still whole while the view grows
   for (const Ref<Pill>& pill : made->allBelow<Pill>())
     if (pill->object().name.starts_with("spends_")) pill->object().add<CurrencyPill>()->code = pill->object().name.substr(7);
   if (plan.kind != "hud") made->getOrAdd<UIViewDestroyer>();
   return templates[viewName] = made;
+}
+
+Ref<SceneObject> putPart(const Type& type, const Ref<SceneObject>& parent) {
+  const Ref<SceneObject> original = viewTemplate(shortName(type));
+  const Ref<SceneObject> made = instantiate(original, parent);
+  made->name = original->name;
+  made->setActive(true);
+  return made;
 }

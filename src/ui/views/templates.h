@@ -1,7 +1,5 @@
 // The templates of views: made of what their classes declare and their files say, once, and copied at each opening.
-// content/views.yaml names all views by their kind, content/views/NAME.yaml says what else is known of one ("class" where its
-// controller has another name, "kind", "title", "spends", "tabs", "grid", "packaged" for one that is there before any bundle is, its
-// fields):
+// docs/views.md tells how a file is written. A view's kind stands there, or in content/views.yaml for those that were known first:
 //   page   fills the screen, takes part in the back history, the town rests behind it
 //   popup  a framed box over a darkened screen
 //   float  nothing but its own pieces, which may be placed by a "scene" in its file; it lets touches through
@@ -14,6 +12,17 @@
 Ref<SceneObject> viewTemplate(const std::string& viewName);  // hidden; null: nobody knows such a view
 void forgetTemplates();                                      // another language, another version of the files
 bool isView(std::string_view viewName);
+
+// One more of a class whose file says "kind: part" or "kind: cell", for code that makes its own: putPart<HeroHead>(place).
+Ref<SceneObject> putPart(const Type& type, const Ref<SceneObject>& parent);
+template <class T> Ref<T> putPart(const Ref<SceneObject>& parent) { return putPart(*Described<T>::type, parent)->template get<T>(); }
+
+// For the packer, which makes each view once.
+Ref<SceneObject> widgetsOfView(const std::string& name, const Type& type, const std::string& kind, const Json& file,
+                               const Ref<SceneObject>& below);
+void eachCaption(const SceneObject& view, const Callback<std::string&, const Component&>& visit);
+std::string ownCaption(const Json& file, const std::string& language, const std::string& caption);  // of the file or its parts
+
 inline std::string fileOfView(const std::string& viewName) {
   return viewName.empty() ? "SelectCopy" : viewName;
 }  // the map of stages has no name

@@ -1,0 +1,162 @@
+#include "engine/interface/arrangements.h"
+
+#include "engine/scene/loop.h"
+
+using namespace theme;
+
+DESCRIBE("Overlay", Overlay, Box);
+DESCRIBE("CaptionLine", CaptionLine, Flow);
+DESCRIBE("MapBox", MapBox, Box, picture, path, links, reached, step);
+DESCRIBE("FigurePlace", FigurePlace, Box, glow);
+DESCRIBE("Carousel", Carousel, Box, chosen, every, onChosen, set);
+
+static Vec2 largestIn(const Box& box, float width) {
+  Vec2 most;
+  box.eachInFlow([&](Box& child) {
+    const Vec2 size = child.size(width);
+    most = {std::max(most.x, size.x), std::max(most.y, size.y)};
+  });
+  return most;
+}
+
+Vec2 Overlay::want(float width) { return largestIn(*this, width); }
+void Overlay::place(Rect rect) {
+  eachInFlow([&](Box& child) { child.place(rect); });
+  Box::place(rect);
+}
+bool Overlay::blank() const {
+  bool empty = !wish.w && !wish.h && !wish.grow;
+  eachChild([&](Box& child) { empty &= !child.shown(); });
+  return empty;
+}
+
+// --- maps
+
+void MapBox::put(const Ref<Component>& place, Vec2 percent) {
+  Box* const box = place ? place->object().box : nullptr;
+  if (!box) return;
+  const Vec2 share = percent * .01f;
+  box->wish.hung = true, box->wish.hang = {share, share, {.5f, .5f}};
+}
+
+Vec2 MapBox::want(float) {
+  int winding = 0;
+  eachInFlow([&](Box&) { ++winding; });
+  return {step * float(winding + 1) - step / 2, 240};
+}
+
+void MapBox::place(Rect rect) {
+  int count = 0, index = 0;
+  eachInFlow([&](Box&) { ++count; });
+  eachInFlow([&](Box& child) {
+    const Vec2 size = child.size(step);
+    const float swing = std::max(0.f, rect.h - size.y - 48) / 2, along = (float(index) + .75f) / (float(count) + .5f);
+    const Vec2 middle{rect.x + rect.w * along, rect.middle().y + swing * .8f * std::cos(float(index++) * 1.9f)};
+    child.place({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y});
+  });
+  Box::place(rect);
+}
+
+std::vector<Vec2> MapBox::places() const {
+  std::vector<Vec2> all;
+  eachChild([&](Box& child) {
+    if (child.shown()) all.push_back(child.at.middle());
+  });
+  return all;
+}
+
+static void paintWay(Painter& to, Vec2 from, Vec2 end, Colour colour) {
+  const Vec2 way = end - from;
+  const int dashes = std::max(1, int(way.length() / 24));
+  const float turn = std::atan2(way.y, way.x);
+  for (int i = 0; i < dashes; ++i) {
+    const Vec2 middle = from + way * ((float(i) + .5f) / float(dashes));
+    to.draw(to.white, {middle.x - 9, middle.y - 5, 18, 10}, Colour(night, .8f), Colour(night, .8f), turn);
+    to.draw(to.white, {middle.x - 7, middle.y - 3, 14, 6}, colour, colour, turn);
+  }
+}
+
+void MapBox::paint(Painter& to) {
+  if (!picture.empty()) {
+    to.draw(pictures().backdrop(picture, at.w, at.h), at);
+    paintKit(to, "cell-line", at.in(-2), edge);
+  }
+  const std::vector<Vec2> all = places();
+  const auto join = [&](int a, int b) {
+    if (std::min(a, b) >= 0 && std::max(a, b) < std::ssize(all))
+      paintWay(to, all[size_t(a)], all[size_t(b)], std::max(a, b) <= reached ? brassLight : ash);
+  };
+  for (int i = 1; path && i < std::ssize(all); ++i) join(i - 1, i);
+  for (size_t i = 1; i < links.size(); i += 2) join(links[i - 1], links[i]);
+  paintChildren(to);
+}
+
+void FigurePlace::paint(Painter& to) {
+  const float side = std::min(at.w, at.h) * 1.2f;
+  const bool light = std::exchange(to.now.add, true);
+  to.draw(pictures().kit("glow").sprite, {at.middle().x - side / 2, at.middle().y - side / 2, side, side}, glow);
+  to.now.add = light;
+  to.draw(pictures().kit("shade").sprite, {foot().x - side * .25f, foot().y - side * .05f, side * .5f, side * .1f});
+  paintChildren(to);
+}
+
+// --- carousels
+
+static constexpr float arrowRoom = 56, dotsRoom = 24;
+
+int Carousel::pages() const {
+  int count = 0;
+  eachInFlow([&](Box&) { ++count; });
+  return count;
+}
+
+void Carousel::set(int index) {
+  const int count = std::max(pages(), 1);
+  index = (index % count + count) % count;
+  rested = 0;
+  if (std::exchange(chosen, index) != index) onChosen(index);
+}
+
+Vec2 Carousel::want(float width) { return largestIn(*this, width - 2 * arrowRoom) + Vec2{2 * arrowRoom, dotsRoom}; }
+
+void Carousel::place(Rect rect) {
+  float page = -offset;
+  eachInFlow([&](Box& child) {
+    const Rect room = Rect{rect.x + rect.w * page++, rect.y, rect.w, rect.h}.in(arrowRoom, 0, arrowRoom, dotsRoom);
+    const Vec2 size = child.wish.across == -1 ? Vec2{room.w, room.h} : child.size(room.w);
+    child.place({room.middle().x - size.x / 2, room.middle().y - size.y / 2, size.x, size.y});
+  });
+  Box::place(rect);
+}
+
+void Carousel::paint(Painter& to) {
+  const Painter::State before = to.now;
+  to.clip(at.in(0, -9, 0, 0));
+  paintChildren(to);
+  to.now = before;
+  const int count = pages();
+  if (count < 2) return;
+  const float y = at.middle().y - dotsRoom / 2 - 18;
+  paintSymbol(to, "plain-arrow", {at.x + 8, y, 36, 36}, brassPale, brass, true, 90);
+  paintSymbol(to, "plain-arrow", {at.right() - 44, y, 36, 36}, brassPale, brass, true, -90);
+  for (int i = 0; i < count; ++i) {
+    const Colour colour = i == chosen ? brassLight : edge;
+    paintSymbol(to, "plain-circle", {at.middle().x + (float(i) - float(count) / 2) * 22 + 4, at.bottom() - 14, 14, 14}, colour, colour);
+  }
+}
+
+void Carousel::touched(const Touch& touch) {
+  if (touch.kind == Touch::click && touch.at.x < at.x + arrowRoom) set(chosen - 1);
+  if (touch.kind == Touch::click && touch.at.x > at.right() - arrowRoom) set(chosen + 1);
+  held = touch.kind == Touch::dragStart || touch.kind == Touch::drag;
+  if (touch.kind == Touch::drag) offset -= touch.by.x / std::max(at.w, 1.f);
+  const float swiped = touch.start.x - touch.at.x;
+  if (touch.kind == Touch::dragEnd && std::abs(swiped) > 60) set(std::clamp(chosen + (swiped > 0 ? 1 : -1), 0, std::max(pages() - 1, 0)));
+}
+
+void Carousel::onUpdate() {
+  if (held) return;
+  if (every > 0 && (rested += loop.realDelta) >= every) set(chosen + 1);
+  offset = mix(offset, float(chosen), std::min(1.f, loop.realDelta * 12));
+  if (std::abs(offset - float(chosen)) < .002f) offset = float(chosen);
+}

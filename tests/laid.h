@@ -1,0 +1,25 @@
+// A view made of a class and a file's text, copied as the game copies it, without the floors above the maker.
+#pragma once
+#include "engine/interface/fields.h"
+#include "engine/interface/maker.h"
+#include "engine/io/authored.h"
+#include "tests/stage.h"
+
+inline std::string complaints() {
+  std::vector<std::string> all;
+  for (const Complaint& complaint : takeComplaints()) all.push_back(complaint.text);
+  return join(all, "\n");
+}
+
+struct Laid : Stage {
+  Laid() : top(create("top")->add<Canvas>()) { usePictureFolder(); }  // all the art, also what no content names
+  template <class T> Ref<T> lay(std::string_view file) {
+    const std::string name = shortName(*Described<T>::type);
+    const Ref<SceneObject> original = makeView(name, *Described<T>::type, parseYaml(file), nullptr);
+    CHECK(complaints() == "");
+    const Ref<SceneObject> view = instantiate(original, &top->object());
+    view->setActive(true);
+    return view->get<T>();
+  }
+  Ref<Canvas> top;
+};

@@ -1,0 +1,211 @@
+// Screens that are told how they look, by the tree in their file.
+#include "engine/interface/arrangements.h"
+#include "tests/laid.h"
+#include "ui/screens.h"
+
+namespace {
+struct Champion {
+  const char *name, *portrait, *role;
+  int level, quality, stars;
+};
+constexpr Champion champions[] = {
+    {"Sir Aldwin", "humans/marshal", "crossed-swords", 62, 4, 5}, {"Ysolde", "elves/sorceress", "fairy-wand", 58, 3, 4},
+    {"Corvane", "humans/mage-arch", "fairy-wand", 55, 4, 5},      {"Torven Oak", "dwarves/lord", "shield", 54, 3, 4},
+    {"Baron Kest", "humans/paladin", "shield", 51, 5, 5},         {"Joss Reed", "humans/longbowman", "bowman", 47, 3, 3},
+    {"Elowin", "elves/captain", "crossed-swords", 44, 2, 3},      {"Sister Ide", "humans/mage-white+female", "fairy-wand", 40, 2, 3},
+    {"Bertran", "humans/heavy-infantry", "shield", 38, 2, 2},     {"Orm Flint", "dwarves/fighter", "bowman", 31, 1, 2},
+    {"Wat", "humans/thug", "crossed-swords", 24, 1, 1},           {"Perrin", "humans/knight", "crossed-swords", 1, 4, 1}};
+
+std::string calls;
+struct MusterCard : UIDataController<Champion> {
+  Ref<HeroCard> card;
+  Ref<SceneObject> red;
+  void UpdateUI() override {
+    card->name = Data().name, card->portrait = std::string("portraits/") + Data().portrait, card->role = Data().role;
+    card->level = text(Data().level), card->quality = theme::Quality(Data().quality), card->stars = Data().stars;
+    show(red, Data().level % 7 == 2);
+  }
+  void OnClick() { calls += Data().name; }
+};
+struct Muster : Component {
+  Ref<TabController> careers;
+  Ref<TableView> cards;
+  Ref<Text> txtCount, txtPower;
+  Ref<RedNodeController> redSummon;
+  std::vector<Ref<SceneObject>> redTabs;
+  void OnClickCareer(int career) { calls += "career " + text(career); }
+  void OnClickSort() { calls += "sort"; }
+  void OnClickSummon() { calls += "summon"; }
+};
+constexpr const char* musterFile = R"(
+title: Heroes
+spends: [gold, spar]
+bar: [{txtCount: {style: label}}]
+layout:
+  row:
+    - careers: {tabs: [All, Knights, Archers, Mages, Guards], click: OnClickCareer, with: [-1, 1, 2, 3, 4], dots: redTabs}
+    - cards: {cell: MusterCard}
+wall: [{txtPower: {text: All heroes, colour: brass}}, {OnClickSort: Sort}, {OnClickSummon: {text: Summon, dot: redSummon}}]
+parts: {MusterCard: {layout: card}}
+)";
+
+struct ChampionStat : Component {
+  Ref<Image> sign;
+  Ref<Text> txtName, txtValue, txtGain;
+};
+struct ChampionTale : Component {
+  Ref<Text> txtStory;
+};
+struct ChampionPage : Component {
+  Ref<Text> txtName, txtPower, txtLevel, txtExp, txtNote, txtGold, txtBooks, txtOld;
+  Ref<Figure> figure;
+  Ref<Stars> stars;
+  std::vector<Ref<Cell>> gear, skills;
+  Ref<Tabs> tabs;
+  Ref<SceneObject> statsPanel;
+  Ref<ChampionTale> tale;
+  Ref<ChampionStat> stat;
+  Ref<Slider> exp;
+  Ref<Button> btnPromote, btnLevel;
+  void OnClickGear(int slot) { calls += "gear " + text(slot); }
+  void OnClickPromote() {}
+  void OnClickLevel() {}
+};
+constexpr const char* championFile = R"(
+title: txtName
+spends: [gold, card]
+layout:
+  row:
+    - over:
+        - figure
+        - gear: {count: 6, around: true, symbol: boots, click: OnClickGear}
+        - {column: [{stars: {size: 40}}, {txtPower: {style: big, symbol: crossed-swords}}], pin: bottom, align: middle, gap: 12}
+    - column:
+        - tabs: {tabs: [Stats, Skills, Story], panels: [statsPanel, lessons, tale]}
+        - statsPanel:
+            - panel:
+                - row: [txtLevel, space, {txtExp: {style: label}}]
+                - exp
+                - stat: {row: [{sign: {size: 30}}, {txtName: {style: label}}, space, txtValue, {txtGain: {style: good, w: 72, align: end}}], h: 40}
+            - row: [{skills: {count: 5, size: 92}}]
+              gap: 15
+            - txtNote: {align: end}
+        - {panel: [{heading: Lessons}], name: lessons}
+        - tale: {paper: [txtStory]}
+      w: 520
+wall: [{txtGold: {picture: items/gold-coins-small}}, {txtBooks: {picture: items/book5}}, {btnPromote: Promote}, {btnLevel: Level up}]
+unseen: [txtOld]
+)";
+
+struct Bare : Component {
+  Ref<Text> txtNote;
+  Ref<Button> btnGo;
+  Ref<RedNodeController> red;
+  std::vector<Ref<Image>> marks;
+  void Leave() {}
+};
+}  // namespace
+DESCRIBE("test.MusterCard", MusterCard, void, card, red, OnClick);
+DESCRIBE("test.Muster", Muster, void, careers, cards, txtCount, txtPower, redSummon, redTabs, OnClickCareer, OnClickSort, OnClickSummon);
+DESCRIBE("test.ChampionStat", ChampionStat, void, sign, txtName, txtValue, txtGain);
+DESCRIBE("test.ChampionTale", ChampionTale, void, txtStory);
+DESCRIBE("test.ChampionPage", ChampionPage, void, txtName, txtPower, txtLevel, txtExp, txtNote, txtGold, txtBooks, txtOld, figure, stars,
+         gear, skills, tabs, statsPanel, tale, stat, exp, btnPromote, btnLevel, OnClickGear, OnClickPromote, OnClickLevel);
+DESCRIBE("test.Bare", Bare, void, txtNote, btnGo, red, marks, Leave);
+
+TEST_CASE("a roster: tabs at the side, cards in a grid, dots, and a wall") {
+  Laid stage;
+  const Ref<Muster> view = stage.lay<Muster>(musterFile);
+  showList<MusterCard>(view->cards, champions);
+  setText(view->txtCount, "12 / 36"), setText(view->txtPower, "482,600");
+  view->redSummon->SetRed(true), show(view->redTabs.at(1), true);
+  stage.shot("layout-heroes");
+
+  const auto card = [&](int index) { return view->cards->shownCell(index)->box->at; };
+  CHECK(card(4).y == card(0).y);
+  CHECK(card(5).x == card(0).x);
+  CHECK(card(4).right() == doctest::Approx(1256));
+  CHECK(view->careers->object().box->at.x == 0);
+  calls.clear();
+  for (const char* path : {"cards/6", "careers/2", "OnClickSummon"}) stage.click(std::string("Muster/") + path);
+  CHECK(calls == "Elowincareer 2summon");
+
+  view->cards->sections = {{0, "Yours"}, {3, "Still to be found"}};
+  view->cards->reload();
+  stage.shot("layout-sections");
+  CHECK(card(3).x == card(0).x);
+  CHECK(card(3).y > card(0).bottom() + 40);
+}
+
+TEST_CASE("a hero's page: a figure between his gear, tabs with their panels, copies of a line") {
+  Laid stage;
+  const Ref<ChampionPage> view = stage.lay<ChampionPage>(championFile);
+  REQUIRE(view->gear.size() == 6);
+  view->figure->who = "portraits/humans/marshal", view->stars->have = 5, view->stars->most = 6;
+  for (const auto& [label, words] : {std::pair{view->txtName, "Sir Aldwin"},
+                                     {view->txtPower, "96,420"},
+                                     {view->txtLevel, "Level 62"},
+                                     {view->txtExp, "14,200 / 20,000"},
+                                     {view->txtNote, "Fifth skill opens at 6 stars"},
+                                     {view->txtGold, "12,400"},
+                                     {view->txtBooks, "800"},
+                                     {view->txtOld, "never seen"}})
+    setText(label, words);
+  setPart(view->exp, .71f);
+  size_t at = 0;
+  for (const char* thing : {"flame-sword", "armor-golden", "buckler", "ankh-necklace", "ring-gold"}) {
+    Cell& cell = *view->gear[at++];
+    cell.picture = std::string("items/") + thing, cell.state = Cell::normal, cell.level = "+" + text(14 - at * 2);
+    cell.quality = theme::Quality(5 - at % 4), cell.stars = int(5 - at);
+  }
+  at = 0;
+  for (const char* skill : {"sword-holy", "heater-shield", "lance", "morning-star"})
+    view->skills[at++]->picture = std::string("skills/") + skill;
+  view->skills[4]->state = Cell::locked, view->btnPromote->interactable = false;
+  using Stat = std::array<const char*, 4>;
+  const std::vector<Stat> stats{{"crossed-swords", "Attack", "8,412", "+136"},
+                                {"shield", "Defence", "5,960", "+92"},
+                                {"hearts", "Health", "61,300", "+940"},
+                                {"sprint", "Speed", "118", " "}};
+  const auto lines = showCopies(view->stat, stats, [](ChampionStat& line, const Stat& stat, int) {
+    line.sign->symbol = stat[0], setText(line.txtName, stat[1]), setText(line.txtValue, stat[2]), setText(line.txtGain, stat[3]);
+  });
+  show(view->txtOld, true);
+  stage.shot("layout-hero");
+
+  CHECK(lines[3]->txtName->at.y > lines[2]->txtName->at.y);
+  CHECK(view->gear[0]->at.x == 24);
+  CHECK(view->gear[3]->at.right() == view->figure->at.right());
+  CHECK_FALSE(view->txtOld->reallyShown());
+  CHECK_FALSE(view->tale->object().active());
+  calls.clear();
+  stage.click("ChampionPage/gear.4");
+  CHECK(calls == "gear 4");
+  setText(view->tale->txtStory, "He held the ford for three days.");
+  stage.click("ChampionPage/tabs/2");
+  CHECK(view->tale->txtStory->reallyShown());
+  CHECK_FALSE(view->statsPanel->active());
+}
+
+TEST_CASE("what a view file gets wrong is told") {
+  Laid stage;
+  const std::string rest = "unseen: [red, marks], btnGo: {click: Leave}";
+  const std::pair<std::string, const char*> cases[] = {
+      {"layout: [txtNote], " + rest, ""},
+      {"layout: [txtNote], kind: popup, buttons: [close, btnGo], " + rest, ""},
+      {"layout: [txtNote, txtNot], " + rest, "Bare has no txtNot (is it in its DESCRIBE?)"},
+      {"layout: [txtNote, txtNote], " + rest, "txtNote has two places"},
+      {"layout: [{txtNote: {stile: big}}], " + rest, "nothing in a view file is called stile"},
+      {"layout: [{txtNote: {style: bog}}], " + rest, "there is no text style bog"},
+      {"layout: [{txtNote: {click: Stay}}], " + rest, "Bare has no operation Stay"},
+      {"layout: [rule], " + rest, "Bare.txtNote has no place"},
+      {"layout: [txtNote], titel: Bare, " + rest, "Bare has no titel"},
+      {"layout: [txtNote], unseen: [red, marks]", "Bare.btnGo has no operation"},
+      {"layout: [txtNote, marks], unseen: [red, btnGo]", "marks is an array: it needs a count or each"},
+      {"unseen: [marks, btnGo]", "Bare.red has no place: say whose dot it is"}};
+  for (const auto& [file, complaint] : cases) {
+    CAPTURE(file);
+    makeView("Bare", *Described<Bare>::type, parseYaml("{" + file + "}"), &stage.top->object())->setActive(true);
+    CHECK(complaints() == complaint);
+  }
+}

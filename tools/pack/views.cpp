@@ -1,0 +1,137 @@
+// View files. Every view whose class is built is made once here, so that what the game would complain of is found with its line.
+#include <algorithm>
+
+#include "engine/interface/fields.h"
+#include "engine/interface/maker.h"
+#include "engine/io/files.h"
+#include "engine/scene/loop.h"
+#include "engine/scene/template.h"
+#include "tools/pack/pack.h"
+#include "ui/views/templates.h"
+
+namespace {
+class ViewPacker {
+ public:
+  explicit ViewPacker(Content& content) : content(content), words(wordsTable()) {
+    useWords(optional("words.yaml"));
+    catalogue = optional("views.yaml");
+    for (const auto& [kinds, names] : catalogue.members())
+      for (const Json& name : names.items()) listed[name.text()] = kinds.substr(0, kinds.size() - 1);
+    for (const std::string& file : content.files("views", ".yaml")) readFileOfView(file);
+    present = this;
+    fileOfClass = [](const std::string& className) { return present->lend(className); };
+  }
+  ~ViewPacker() {
+    fileOfClass = nullptr;
+    useWords(words);
+  }
+
+  void packAll() {
+    for (const auto& [name, view] : files)
+      if (!isPiece(view.json)) packView(name);
+    for (const auto& [name, kind] : listed)
+      if (!files.contains(name)) packView(name);
+    for (const auto& [name, view] : files)
+      if (isPiece(view.json)) packView(name);
+    if (catalogue.size()) content.add(packageBundle, {{{"views", "data", {}}, catalogue.dump()}, ""});
+  }
+
+ private:
+  static bool isPiece(const Json& file) { return file["kind"] == "part" || file["kind"] == "cell"; }
+  Json optional(const std::string& file) {
+    return isFile(content.options.content + "/" + file) ? content.yaml(file).json : Json::members({});
+  }
+
+  void readFileOfView(const std::string& file) {
+    const std::string name = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
+    const auto [first, fresh] = files.emplace(name, content.yaml(file));
+    if (!fresh) content.wrong(file, 1, "the view " + name + " has a file already: " + first->second.file);
+    eachText(first->second.json, "", [&](const std::string& word, const std::string&) { content.words.insert(word); });
+  }
+
+  // A cell's or a part's file goes with every view that it stands in.
+  Json lend(const std::string& className) {
+    const auto found = files.find(className);
+    if (found == files.end() || found->second.json.has("scene")) return {};
+    lent.set(className, found->second.json), standInViews.insert(className);
+    return found->second.json;
+  }
+
+  void packView(const std::string& name) {
+    const auto found = files.find(name);
+    Json document = found != files.end() && found->second.json.isObject() ? found->second.json.copy() : Json::members({});
+    const std::string kind = as<std::string>(document["kind"], listed.contains(name) ? listed[name] : "page");
+    const bool judged = standInViews.contains(name) && isPiece(document);
+    lent = document["parts"].isObject() ? document["parts"] : Json::members({});
+    for (const Complaint& complaint : make(name, kind, document))
+      if (!judged) tell(name, complaint);
+    if (lent.size()) document.set("parts", lent);
+    if (found == files.end() && !lent.size()) return;
+
+    if (!listed.contains(name) && !isPiece(document)) {
+      if (!catalogue.has(kind + "s")) catalogue.set(kind + "s", Json::list());
+      Json(catalogue[kind + "s"]).add(name);
+    }
+    const bool packaged = as<bool>(document["packaged"]) || isPiece(document);
+    content.add(packaged ? packageBundle : "ui/views/" + lower(name),
+                {{{packaged ? "views/" + name : name, "view", {}}, document.dump()}, ""});
+  }
+
+  std::vector<Complaint> make(const std::string& name, const std::string& kind, const Json& document) {
+    static const std::set<std::string> kinds{"page", "popup", "float", "hud", "part", "cell"};
+    if (!kinds.contains(kind)) return {{name, "kind", "there is no kind of view called " + kind}};
+    const Type* type = Type::find(as<std::string>(document["class"], name));
+    if (!type || !type->component) {  // without more than a title its feature isn't built yet
+      if (!document.has("class") && !document.has("layout")) return {};
+      return {{name, "class", "there is no component " + as<std::string>(document["class"], name)}};
+    }
+    const Ref<SceneObject> asleep = create("", nullptr, false);  // its hooks don't run
+    const Ref<SceneObject> made = widgetsOfView(name, *type, kind, document, asleep);
+    std::vector<Complaint> complaints = takeComplaints();
+    if (!document.has("scene") && complaints.empty()) checkCaptions(*made, name, document, complaints);
+    destroyNow(asleep);
+    loop.bury();
+    return complaints;
+  }
+
+  void checkCaptions(const SceneObject& view, const std::string& name, Json document, std::vector<Complaint>& complaints) {
+    document = document.copy(), document.set("parts", lent);
+    const bool named = document.has("title");  // else a page is called like the button that leads to it
+    eachCaption(view, {forever(), [&](std::string& caption, const Component& on) {
+                         if (!named && on.object().name == "title") return;
+                         const bool numbered = caption.starts_with("say ");
+                         const bool known = content.texts.contains(numbered ? caption.substr(4) : "Caption/" + caption);
+                         const bool worded = std::ranges::count_if(caption, [](char c) { return uint8_t(c) < 128 && std::isalpha(c); }) > 1;
+                         if (numbered && !known) complaints.push_back({name, caption, "there is no text " + caption.substr(4)});
+                         else if (worded && !known && ownCaption(document, "zh_CN", caption).empty())
+                           complaints.push_back({name, caption, "\"" + caption + "\" has no Chinese: add it under zh_CN"});
+                       }});
+  }
+
+  // At the first line that has the word: in the file of the class concerned, else in the view's, else in those of its parts.
+  void tell(const std::string& view, const Complaint& complaint) {
+    std::vector<std::string> homes{complaint.about, view};
+    for (const auto& [name, file] : lent.members()) homes.push_back(name);
+    std::erase_if(homes, [&](const std::string& name) { return !files.contains(name); });
+    for (const std::string& home : homes) {
+      const std::string bytes = readFile(content.options.content + "/" + files[home].file);
+      if (const size_t at = bytes.find(complaint.word); at != std::string::npos)
+        return once(files[home].file, int(std::count(bytes.begin(), bytes.begin() + long(at), '\n')) + 1, complaint.text);
+    }
+    once(homes.empty() ? "views/" + view + ".yaml" : files[homes[0]].file, 1, complaint.text);
+  }
+  void once(const std::string& file, int line, const std::string& text) {
+    if (told.insert(file + text).second) content.wrong(file, line, text);
+  }
+
+  static inline ViewPacker* present = nullptr;
+  Content& content;
+  Json words;  // as they were
+  Json catalogue, lent;
+  std::map<std::string, Yaml> files;
+  std::map<std::string, std::string> listed;
+  std::set<std::string> standInViews, told;
+};
+}  // namespace
+
+void Content::readViews() { ViewPacker(*this).packAll(); }
