@@ -12,7 +12,10 @@ inline std::string complaints() {
 }
 
 struct Laid : Stage {
-  Laid() : top(create("top")->add<Canvas>()) { usePictureFolder(); }  // all the art, also what no content names
+  enum Art { packed, all };  // all: also what no content names
+  explicit Laid(Art art = packed) : top(create("top")->add<Canvas>()) {
+    if (art == all) usePictureFolder();
+  }
   template <class T> Ref<T> lay(std::string_view file) {
     const std::string name = shortName(*Described<T>::type);
     const Ref<SceneObject> original = makeView(name, *Described<T>::type, parseYaml(file), nullptr);

@@ -102,6 +102,7 @@ struct Bare : Component {
   Ref<Button> btnGo;
   Ref<RedNodeController> red;
   std::vector<Ref<Image>> marks;
+  Ref<Carousel> pages;
   void Leave() {}
 };
 }  // namespace
@@ -111,10 +112,10 @@ DESCRIBE("test.ChampionStat", ChampionStat, void, sign, txtName, txtValue, txtGa
 DESCRIBE("test.ChampionTale", ChampionTale, void, txtStory);
 DESCRIBE("test.ChampionPage", ChampionPage, void, txtName, txtPower, txtLevel, txtExp, txtNote, txtGold, txtBooks, txtOld, figure, stars,
          gear, skills, tabs, statsPanel, tale, stat, exp, btnPromote, btnLevel, OnClickGear, OnClickPromote, OnClickLevel);
-DESCRIBE("test.Bare", Bare, void, txtNote, btnGo, red, marks, Leave);
+DESCRIBE("test.Bare", Bare, void, txtNote, btnGo, red, marks, pages, Leave);
 
 TEST_CASE("a roster: tabs at the side, cards in a grid, dots, and a wall") {
-  Laid stage;
+  Laid stage(Laid::all);
   const Ref<Muster> view = stage.lay<Muster>(musterFile);
   showList<MusterCard>(view->cards, champions);
   setText(view->txtCount, "12 / 36"), setText(view->txtPower, "482,600");
@@ -138,7 +139,7 @@ TEST_CASE("a roster: tabs at the side, cards in a grid, dots, and a wall") {
 }
 
 TEST_CASE("a hero's page: a figure between his gear, tabs with their panels, copies of a line") {
-  Laid stage;
+  Laid stage(Laid::all);
   const Ref<ChampionPage> view = stage.lay<ChampionPage>(championFile);
   REQUIRE(view->gear.size() == 6);
   view->figure->who = "portraits/humans/marshal", view->stars->have = 5, view->stars->most = 6;
@@ -189,7 +190,7 @@ TEST_CASE("a hero's page: a figure between his gear, tabs with their panels, cop
 
 TEST_CASE("what a view file gets wrong is told") {
   Laid stage;
-  const std::string rest = "unseen: [red, marks], btnGo: {click: Leave}";
+  const std::string rest = "unseen: [red, marks, pages], btnGo: {click: Leave}";
   const std::pair<std::string, const char*> cases[] = {
       {"layout: [txtNote], " + rest, ""},
       {"layout: [txtNote], kind: popup, buttons: [close, btnGo], " + rest, ""},
@@ -200,8 +201,9 @@ TEST_CASE("what a view file gets wrong is told") {
       {"layout: [{txtNote: {click: Stay}}], " + rest, "Bare has no operation Stay"},
       {"layout: [rule], " + rest, "Bare.txtNote has no place"},
       {"layout: [txtNote], titel: Bare, " + rest, "Bare has no titel"},
-      {"layout: [txtNote], unseen: [red, marks]", "Bare.btnGo has no operation"},
-      {"layout: [txtNote, marks], unseen: [red, btnGo]", "marks is an array: it needs a count or each"},
+      {"layout: [txtNote], unseen: [red, marks, pages]", "Bare.btnGo has no operation"},
+      {"layout: [txtNote, marks], unseen: [red, btnGo, pages]", "marks is an array: it needs a count or each"},
+      {"layout: [txtNote], unseen: [red, marks, btnGo]", "Bare.pages has no place"},
       {"unseen: [marks, btnGo]", "Bare.red has no place: say whose dot it is"}};
   for (const auto& [file, complaint] : cases) {
     CAPTURE(file);

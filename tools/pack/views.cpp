@@ -22,7 +22,7 @@ class ViewPacker {
     fileOfClass = [](const std::string& className) { return present->lend(className); };
   }
   ~ViewPacker() {
-    fileOfClass = nullptr;
+    fileOfClass = lender;
     useWords(words);
   }
 
@@ -126,7 +126,8 @@ class ViewPacker {
 
   static inline ViewPacker* present = nullptr;
   Content& content;
-  Json words;  // as they were
+  Json words;  // these two as they were
+  decltype(fileOfClass) lender = fileOfClass;
   Json catalogue, lent;
   std::map<std::string, Yaml> files;
   std::map<std::string, std::string> listed;

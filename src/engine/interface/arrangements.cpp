@@ -76,9 +76,21 @@ static void paintWay(Painter& to, Vec2 from, Vec2 end, Colour colour) {
   }
 }
 
+// A landscape covers its place; a long map repeats it, mirrored each time so that the edges meet.
+static void paintLand(Painter& to, std::string_view picture, Rect at) {
+  const float wide = std::ceil(std::max(at.h * 16 / 9, std::min(at.w, 1560.f))), above = std::floor((wide * 9 / 16 - at.h) * .7f);
+  const Sprite land = pictures().backdrop(picture, wide, at.h, std::max(above, 0.f));
+  const Painter::State before = to.now;
+  to.clip(at);
+  bool mirrored = false;
+  for (float x = at.x + std::min(0.f, at.w - wide) / 2; x < at.right(); x += wide, mirrored = !mirrored)
+    to.draw(land, {x, at.y, wide, at.h}, Colour(0xD8D8D8), Colour(0xB8B8B8), 0, mirrored);
+  to.now = before;
+}
+
 void MapBox::paint(Painter& to) {
   if (!picture.empty()) {
-    to.draw(pictures().backdrop(picture, at.w, at.h), at);
+    paintLand(to, picture, at);
     paintKit(to, "cell-line", at.in(-2), edge);
   }
   const std::vector<Vec2> all = places();

@@ -87,6 +87,11 @@ const Type* componentOf(const Member& member) {
   return target && target->owned && (target->component || target == Described<SceneObject>::type) ? target : nullptr;
 }
 
+bool Field::isBlock() const {
+  const Type* type = member ? componentOf(*member) : nullptr;
+  return kind == object && type && type->is(Described<Box>::type) && type != Described<Box>::type && type != Described<Flow>::type;
+}
+
 bool hasWidgets(const Type& type) {
   if (!type.is(Described<Box>::type)) return std::ranges::any_of(type.members(), componentOf);
   return type.is(Described<Flow>::type) && std::ranges::count_if(type.members(), componentOf) > 1;  // every box has a leader
@@ -124,7 +129,7 @@ static void understand(Field& field, const Strings& without) {
   for (const std::string& word : field.words) {  // the last word that means something decides
     const Json& means = table()[word];
     if (field.kind == Field::text && means.has("as")) field.as = means["as"].text();
-    if ((field.kind == Field::picture || field.kind == Field::object) && means.has("mark"))
+    if ((field.kind == Field::picture || field.kind == Field::object) && !field.isBlock() && means.has("mark"))
       field.as = means["mark"] == "coin" ? "coin" : "mark " + means["mark"].text();
     if (field.kind == Field::button && means.has("main")) {
       const int weight = as<int>(means["main"]);

@@ -54,6 +54,7 @@ struct Field {
 
   bool marks() const { return as.starts_with("mark"); }
   bool free() const { return !used && !placed && owner.empty() && !(member && member->kind->item); }
+  bool isBlock() const;  // a widget that draws itself and that no word knows of
   bool told() const { return kind == text && owner.empty(); }
 };
 

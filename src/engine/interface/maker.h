@@ -19,6 +19,6 @@ struct Complaint {
 };
 std::vector<Complaint> takeComplaints();  // unknown names and keys, fields without a place, buttons without an operation
 
-// The file of a cell or part, when the view's own doesn't hold it under "parts". The packer answers, and puts it there.
+// The file of a cell or part, when the view's own doesn't hold it under "parts". The packer puts it there.
 extern Question<Json(const std::string& className)> fileOfClass;
 extern Question<std::string(const Type& owner)> cellOfList;  // the class of its list's cells, when it tells

@@ -81,7 +81,7 @@ FieldPart& Maker::partOf(Field& field) {
 // --- nodes
 
 Maker::Shape Maker::node(const Spot& spot, const Json& written) {
-  const TreeNode node(written);
+  const TreeNode node(written, spot.part->type);
   FieldPart& part = *spot.part;
   Field* field = node.head.empty() ? nullptr : resolve(part, node.head);
   if (!field && !node.head.empty() && node.head != "space" && node.head != "rule" && node.head != "close") {

@@ -33,14 +33,19 @@ Json merged(const Json& below, const Json& above) {
   return all;
 }
 
-TreeNode::TreeNode(const Json& written) : says(Json::members({})) {
+TreeNode::TreeNode(const Json& written, const Type* in) : says(Json::members({})) {
   if (written.isArray()) says.set("column", written);
   else if (written.plain()) head = written.text();
   if (written.members().empty()) return;
 
   const auto& [key, value] = written.members().front();
   says = merged(written, {});
-  if ((value.isArray() && among(arrangements, key)) || (value.plain() && among(literals, key))) return;
+  if (value.plain() && among(literals, key)) return;
+  if (value.isArray() && among(arrangements, key)) {
+    const Member* member = in && (key == "carousel" || key == "scroll") ? in->member(key) : nullptr;
+    if (member && componentOf(*member)) head = key;
+    return;
+  }
   head = key;
   says.remove(key);
   says = merged(value.isArray() ? Json{{"column", value}} : value.plain() ? Json{{"text", value}} : value, says);
@@ -68,7 +73,7 @@ class Gatherer {
     for (const Json& one : says["each"].items()) claims(one);
   }
   void visit(const Json& written) {
-    const TreeNode node(written);
+    const TreeNode node(written, &type);
     place(node.head);
     const Member* member = type.member(node.head);
     if (member && !member->operation && node.says.has("click")) note(node.head, {{"click", node.says["click"]}});

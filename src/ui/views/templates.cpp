@@ -163,7 +163,11 @@ static Plan planOf(const std::string& viewName) {
   return plan;
 }
 
-static const bool answersLists = (cellOfList = cellOf, true);
+static const bool answersMaker = [] {
+  cellOfList = cellOf;
+  fileOfClass = [](const std::string& className) { return packagedData("views/" + className); };
+  return true;
+}();
 
 Ref<SceneObject> widgetsOfView(const std::string& name, const Type& type, const std::string& kind, const Json& file,
                                const Ref<SceneObject>& below) {

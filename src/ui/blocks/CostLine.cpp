@@ -1,0 +1,86 @@
+#include "ui/blocks/CostLine.h"
+
+#include <algorithm>
+
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "ui/cells/CommonCellData.h"
+#include "ui/func/Func.h"
+#include "ui/tips/TipPort.h"
+#include "ui/top/MainTop.h"
+
+DESCRIBE("CostLine", CostLine, Box, caption, owned);
+
+using Amounts = std::vector<std::pair<std::string, int64_t>>;
+
+// A code that stands twice is added up.
+static Amounts amountsOf(const std::string& costs) {
+  Amounts all;
+  for (const std::string& entry : split(costs)) {
+    const std::vector<std::string> halves = split(entry, ':');
+    if (halves.size() < 2) continue;
+    const auto known = std::ranges::find(all, halves[0], &Amounts::value_type::first);
+    (known == all.end() ? all.emplace_back(halves[0], 0) : *known).second += toLong(as<double>(Json(halves[1])));
+  }
+  return all;
+}
+
+static bool holds(const std::string& code, int64_t need, bool tell) {
+  if (Func::GetUserHasNum(code) >= need) return true;
+  if (tell && tip()) tip()->ViewSys(format(term("Blocks/lacks"), CommonCellData(Any(code + ":1")).name));
+  return false;
+}
+
+bool canPay(const std::string& costs, bool tell) {
+  return std::ranges::all_of(amountsOf(costs), [tell](const auto& amount) { return holds(amount.first, amount.second, tell); });
+}
+bool CostLine::canPay(bool tell) const {
+  return std::ranges::all_of(entries, [tell](const Entry& entry) { return holds(entry.code, entry.need, tell); });
+}
+
+void CostLine::set(const std::string& costs, int times) {
+  entries.clear();
+  for (const auto& [code, need] : amountsOf(costs)) {
+    Entry& entry = entries.emplace_back();
+    entry.code = code, entry.picture = MainTop::pictureFor(code), entry.need = need * times;
+  }
+  recount();
+}
+
+void CostLine::recount() {
+  for (Entry& entry : entries) {
+    const int64_t has = Func::GetUserHasNum(entry.code);
+    entry.enough = has >= entry.need;
+    entry.shown = (owned ? shortNumber(double(has)) + "/" : "") + shortNumber(double(entry.need));
+  }
+  fresh = true;
+}
+
+void CostLine::onEnable() {
+  if (port<UserPort>()) port<UserPort>()->onValueChanged.addOnce(this, &CostLine::recount);
+  if (port<ItemPort>()) port<ItemPort>()->onValueChanged.addOnce(this, &CostLine::recount);
+  recount();
+}
+
+static constexpr Look costCaption = theme::text(24, 32, theme::ash);
+static Look costFigure(bool enough) { return theme::outlined(theme::number(26, 32, enough ? theme::vellum : theme::bad), 2); }
+
+Vec2 CostLine::want(float) {
+  float wide = caption.empty() ? 0 : caption_.size(caption, costCaption).x + 12;
+  for (Entry& entry : entries) wide += 42 + entry.writing.size(entry.shown, costFigure(entry.enough)).x + 20;
+  return {std::ceil(wide - 20), 36};
+}
+
+void CostLine::paint(Painter& to) {
+  Rect next{at.x, at.y, 1e6, at.h};
+  caption_.draw(caption, costCaption, next, 0, .5f);
+  if (!caption.empty()) next.x += caption_.size(caption, costCaption).x + 12;
+  for (Entry& entry : entries) {
+    paintPicture(to, entry.picture, {next.x, at.middle().y - 18, 36, 36});
+    next.x += 42;
+    entry.writing.draw(entry.shown, costFigure(entry.enough), next, 0, .5f);
+    next.x += entry.writing.size(entry.shown, costFigure(entry.enough)).x + 20;
+  }
+  paintChildren(to);
+}

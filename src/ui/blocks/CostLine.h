@@ -1,0 +1,32 @@
+// What something costs: each amount behind its picture, red while the player lacks it. It follows his purse by itself.
+//   cost->set("gold:500,i_1101:2");   …   if (!cost->canPay()) return;
+#pragma once
+#include "engine/interface/blocks.h"
+
+class CostLine : public Box {
+ public:
+  std::string caption;
+  bool owned = false;  // also what he has: 12/5
+
+  void set(const std::string& costs, int times = 1);  // nothing: it is hidden
+  bool canPay(bool tell = true) const;
+  Vec2 want(float width) override;
+  void paint(Painter& to) override;
+  bool blank() const override { return entries.empty(); }
+  bool changed() override { return std::exchange(fresh, false); }
+  void onEnable() override;
+
+ private:
+  struct Entry {
+    std::string code, picture, shown;
+    int64_t need = 0;
+    bool enough = true;
+    Writing writing;
+  };
+  void recount();
+  std::vector<Entry> entries;
+  Writing caption_;
+  bool fresh = false;
+};
+
+bool canPay(const std::string& costs, bool tell = true);  // tell: a tip names what he lacks

@@ -1,0 +1,41 @@
+#include "ui/blocks/waiting.h"
+
+#include "net/SocketServer.h"
+#include "ui/func/Func.h"
+
+namespace {
+class AnswerAwaited : public Component {
+ public:
+  void onUpdate() override {
+    if (!SocketServer::isWaiting()) enable(false);
+  }
+  void onDisable() override {
+    if (const Ref<Button> button = object().get<Button>()) button->held = false;
+  }
+};
+
+class AskAtEnd : public Component {
+ public:
+  int64_t until = 0, asked = 0;
+  Callback<> ask;
+  void ended() {  // a moment later, so that the server's clock has got there too
+    if (std::exchange(asked, until) != until) after(1, &AskAtEnd::askNow, Clock::real);
+  }
+  void askNow() { Callback<>{ask}(); }
+};
+}  // namespace
+DESCRIBE("AnswerAwaited", AnswerAwaited, void);
+DESCRIBE("AskAtEnd", AskAtEnd, void);
+
+void holdUntilAnswered(const Ref<Button>& button) {
+  if (!button || !button->object().active() || !SocketServer::isWaiting()) return;
+  button->object().getOrAdd<AnswerAwaited>()->enable(true);
+  button->held = true;
+}
+
+void countdownThenAsk(const Ref<Text>& label, int64_t until, Callback<> ask, std::string format, std::string pattern) {
+  if (!label) return;
+  const Ref<AskAtEnd> end = label->object().getOrAdd<AskAtEnd>();
+  end->until = until, end->ask = std::move(ask);
+  countdown(label, until, {end.get(), &AskAtEnd::ended}, std::move(format), std::move(pattern));
+}
