@@ -84,10 +84,21 @@ static std::string typeInto(Drive& drive, DriveWords& words) {
 
 // --- views
 
+// {"$type": "GetAwardEffVo", …} is a record of that type.
+static Any dataForView(const std::string& written) {
+  const Json data = written.empty() ? Json() : Json::parse(written);
+  if (!data.has("$type")) return data;
+  const Type* type = Type::find(data["$type"].text());
+  if (!type || !type->make || type->owned) fail("there is no record " + data["$type"].text());
+  const Ref<Object> record = makeRecord(*type);
+  readAll(*type, type->from(record.get()), data);
+  return record;
+}
+
 static std::string openView(Drive& drive, DriveWords& words) {
   const std::string view = words.word(), name = fileOfView(view.substr(0, view.find('/')));
   if (!isView(name) && !Type::find(name) && name != "ToMain") fail("there is no view " + name);
-  if (!OpenUI(view, {.data = words.rest.empty() ? Any() : Any(Json::parse(words.rest))})) fail(view + " was refused");
+  if (!OpenUI(view, {.data = dataForView(words.rest)})) fail(view + " was refused");
   return drive.frame(), "ok";
 }
 

@@ -164,6 +164,12 @@ template <class T> class CacheObjectSimpleArray {
     while (Length() > from) RemoveAt(Length() - 1);
   }
   void Clear() { RemoveAll(0); }
+  void Resize(int size, bool keep) {  // its room; what doesn't fit is lost
+    RemoveAll(keep ? size : 0);
+    all.reserve(size_t(size));
+    if (most >= 0) most = size;
+  }
+  void AsyncResize(int size, bool keep) { Resize(size, keep); }  // too quick to be worth a worker
   template <class Match> T Find(Match match) const {
     const auto found = std::ranges::find_if(all, match);
     return found == all.end() ? T() : *found;

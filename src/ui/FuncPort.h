@@ -36,6 +36,12 @@ class FuncPort : public Port {
   std::map<std::string, double, std::less<>> timeDic;
 };
 
+// What is to be done once the dress-up view has hidden. IsHas keeps nothing, so its caller acts at once.
+inline Callback<const Any&> saveCallBack;
+inline Any saveCallBackObj;
+inline bool IsHas(const Callback<const Any&>&, const Any&) { return false; }
+inline void clesrCB() { saveCallBack = {}, saveCallBackObj = {}; }
+
 // What to get for an empty place; null: it is well filled, or nothing is to be had.
 Ref<Base_equip> GetRecommonBaseEquip(const std::vector<Ref<User_equip>>& userEquips, int career, int type, int position);
 extern Question<bool(const std::string& item)> isFoundInStages;  // a story stage that is open gives it

@@ -11,6 +11,16 @@
 
 DESCRIBE("base_exercise", Base_exercise, void, id, name, sort, week, starttime, endtime, info, info2, show, url, jump, showType, sign_red);
 
+// A view that entries lead to is open while they all are, and their hub.
+static bool exercisesOpen(const std::string& viewName, bool isOpenTip) {
+  static const std::string hub = "NetBattleEntrance";
+  return !Base_exercise::table.first([&](const Base_exercise& entry) {
+    if (viewName.empty() || entry.jump != viewName) return false;
+    return (viewName != hub && !OpenFunc::IsOpen(hub, isOpenTip, false)) || !entry.isOpen(isOpenTip);
+  });
+}
+static const bool answersExercises = (exerciseOpen = exercisesOpen, true);
+
 static int64_t secondsOnGameClock() { return int64_t(Singleton::curServerTime()) + GameConfig::TIMEZONE * 3600; }
 
 bool Base_exercise::isOpenWeek() const {

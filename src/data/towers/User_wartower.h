@@ -26,6 +26,8 @@ struct User_wartower : Object, IPropertyJson {
   Stats IP_LvProperty(Who who, bool isPer) const;
   Stats IP_GemProperty(Who who, bool isPer = false) const;
   Stats IP_StarProperty(Who who, bool isPer = false) const;
+  Stats IP_GemPropertyPer(Who who) const { return IP_GemProperty(who, true); }
+  Stats IP_StarPropertyPer(Who who) const { return IP_StarProperty(who, true); }
   Stats IPOut_AllProperty(Who who, bool isPer = false) const;
   Stats IPOut_AllPropertyPer(Who who) const { return IPOut_AllProperty(who, true); }
   std::vector<BuffJsonOV> IP_GemBuffS(Who who) const;

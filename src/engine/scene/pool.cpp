@@ -125,6 +125,10 @@ void SpawnPool::DespawnAll() {
 
 void SpawnPool::preload(const Ref<Served>& pool) { run(fill(pool)); }
 
+void SpawnPool::PreloadAgain() {
+  for (const Ref<Served>& pool : std::vector(pools)) preload(pool);
+}
+
 Routine SpawnPool::fill(Ref<Served> pool) {
   pool->target = std::max(pool->target, pool->options.preload);
   if (pool->options.delay > 0) co_await seconds(pool->options.delay);

@@ -92,6 +92,7 @@ class SpawnPool : public Component {
   void Despawn(const Ref<SceneObject>& copy, double seconds = 0);
   void DespawnAll();
   void preload(const Ref<Served>& pool);  // fills it up to its target, one after the other, over frames
+  void PreloadAgain();                    // all of them
 
   void onDestroy() override;
 

@@ -4,6 +4,10 @@
 #include <string>
 #include <string_view>
 
+#include "engine/core/math.h"
+
 struct GameConstData {
   static std::string picture(std::string_view list, int index);  // past the end the last one
+  static Colour colour(std::string_view list, int index);
+  static std::string GetPropertyIcon() { return picture("propertyImage", 0); }  // all stats share one
 };

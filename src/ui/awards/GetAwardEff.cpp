@@ -1,0 +1,75 @@
+#include "ui/awards/GetAwardEff.h"
+
+#include "data/equipment/Base_equip.h"
+#include "data/mounts/Base_mount.h"
+#include "engine/io/localisation.h"
+#include "ui/views/shell.h"
+
+DESCRIBE("GetAwardEffVo", GetAwardEffVo, void, type, base_Ride, base_Equip);
+DESCRIBE("GetAwardEff", GetAwardEff, ViewController, OnClickClose);
+
+void GetAwardEff::onCreate() {
+  UIViewController::onCreate();
+  const Ref<Button> ground = hang(put<Button>(*this, "close"), hangFull());
+  ground->bare = true;
+  ground->onClick.add(this, &GetAwardEff::OnClickClose);
+  const Ref<Ground> dim = hang(put<Ground>(*ground, "dim"), hangFull());
+  dim->tint = dim->tint2 = Colour(theme::night, .94f);
+  const Hang middle = hangAt(.5f, .5f, 0, -40);
+  fx_SpecialAdd_Weaspon = hang(put<Beams>(*ground, "flash"), middle, 900, 900);
+  fx_SpecialAdd_Weaspon->alpha = .6f;
+  obj_eff = hang(put<Ground>(*ground, "glow"), middle, 520, 520);
+  obj_eff->kit = "glow";
+  icon = hang(put<Flow>(*ground, "icon"), middle);
+  icon->blocksTouches = false;
+  icon->object().local.scale = {1.6f, 1.6f, 1};
+  model = hang(put<Image>(*ground, "model"), middle, 240, 240);
+  txtName = hang(putText(*ground, "name", theme::title(40, 48), 1, .5f, ""), hangAt(.5f, .5f, 0, 140));
+  hang(putText(*ground, "tip", theme::text(), 1, .5f, term("ui/tapToClose")), hangAt(.5f, 1, 0, -48));
+}
+
+void GetAwardEff::UpdateUINull() {
+  cancelAll();
+  for (const Ref<Box>& piece : std::initializer_list<Ref<Box>>{obj_eff, fx_SpecialAdd_Weaspon, icon, model, txtName}) show(piece, false);
+}
+
+void GetAwardEff::UpdateUI() {
+  UpdateUINull();
+  const int type = Data()->type;
+  const Ref<MountRow> mount = Data()->base_Ride;
+  const Ref<Base_equip> equip = Data()->base_Equip;
+  if (type == GetAwardEffVo::mountModel && mount) {
+    setPicture(model, "icon/ride/" + mount->urlPic);
+    DelayHandle(mount->quality, mount->name);
+  } else if (type == GetAwardEffVo::equipModel && equip && equip->career != 0) {
+    setPicture(model, "icon/equip/" + equip->urlPic);
+    DelayHandle(equip->quality, equip->name);
+  } else if (type == GetAwardEffVo::equipIcon && equip) {
+    if (!cell) cell = CommonCell::Create(&icon->object());
+    cell->Data(make<CommonCellData>(equip));
+    DelayHandle(equip->quality, equip->name);
+  }
+}
+
+void GetAwardEff::DelayHandle(int quality, const std::string& name) {
+  const auto grade = theme::Quality(std::clamp(quality, 0, 5));
+  obj_eff->tint = obj_eff->tint2 = theme::lineOf(grade);
+  show(obj_eff, quality >= 3);
+  setText(txtName, name);
+  txtName->look.colour = theme::nameOf(grade);
+  after(Data()->type == GetAwardEffVo::equipIcon ? 1 : .5, &GetAwardEff::reveal);
+}
+
+void GetAwardEff::reveal() {
+  const bool asIcon = Data()->type == GetAwardEffVo::equipIcon;
+  show(icon, asIcon);
+  show(model, !asIcon);
+  show(fx_SpecialAdd_Weaspon, !asIcon);
+  show(txtName, true);
+}
+
+void GetAwardEff::OnClickClose() { CloseUI("GetAwardEff"); }
+
+void GetAwardEff::onDestroy() {
+  if (cell) cell->Clear();
+}
