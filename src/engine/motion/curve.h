@@ -1,0 +1,19 @@
+// A value over time, through keys: [[time, value], …], or [time, value, slope in, slope out] where it isn't to ease.
+#pragma once
+#include <vector>
+
+#include "engine/core/json.h"
+
+struct AnimationCurve {
+  struct Key {
+    float time = 0, value = 0, in = 0, out = 0;
+  };
+  std::vector<Key> keys;
+
+  static AnimationCurve EaseInOut(float begin, float from, float end, float to) { return {{{begin, from}, {end, to}}}; }
+  static AnimationCurve Linear(float begin, float from, float end, float to);
+  float Evaluate(float time) const;  // before the first key and after the last it stays; 0 without keys
+};
+
+bool read(const Json& from, AnimationCurve& to);
+Json write(const AnimationCurve& curve);
