@@ -28,6 +28,7 @@ class LoadedAssetBundle : public Object {
   Ref<Object> make(const BundleAsset& asset, const Type* type);
   int m_referencedCount = 0;
   std::map<const BundleAsset*, Ref<Object>> made;  // templates and records: the same one each time
+  std::vector<Ref<Object>> entangled;              // records that may stand in a ring: they are emptied when it goes
 };
 
 extern Question<AssetPackInfo(const std::string& asset)> storePack;  // the store's install-time pack; by default there is none

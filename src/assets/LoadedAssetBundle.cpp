@@ -1,4 +1,6 @@
 #include "assets/AssetBundleManager.h"
+#include "engine/core/asset_reference.h"
+#include "engine/core/copies.h"
 #include "engine/core/log.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/template.h"
@@ -25,10 +27,23 @@ int& LoadedAssetBundle::m_ReferencedCount() {
   return m_referencedCount;
 }
 
+static bool refersToAssets(const Json& json) {
+  return isAssetReference(json) || std::ranges::any_of(json.items(), refersToAssets) ||
+         std::ranges::any_of(json.members(), [](const Json::Pair& member) { return refersToAssets(member.second); });
+}
+
+static void empty(Object& record) {
+  const Type& type = *Type::of(record);
+  const Ref<Object> fresh = makeRecord(type);
+  copyAll(type, type.from(&record), type.from(fresh.get()), {});
+}
+
 void LoadedAssetBundle::OnUnload(bool unloadAllLoadedObjects) {
   for (auto& [asset, object] : made)
     if (asset->type == "template") unloadAllLoadedObjects ? destroy(cast<SceneObject>(object)) : leftTemplates.push_back(object);
   made.clear();
+  for (const Ref<Object>& record : std::exchange(entangled, {}))
+    if (unloadAllLoadedObjects) empty(*record);
   m_AssetBundle = nullptr;
   AssetBundleManager::UnloadCacheAsset(m_AssetBundleName, unloadAllLoadedObjects);
   const Event<> told = std::exchange(unload, {});
@@ -70,7 +85,7 @@ Ref<Object> LoadedAssetBundle::make(const BundleAsset& asset, const Type* type) 
   Ref<Object>& object = made[&asset];
   if (object && !plain) return object;
   const Json document = m_AssetBundle->document(asset);
-  if (asset.type == "template") return object = build(document, templates());
+  if (asset.type == "template") return build(document, templates(), nullptr, &object);
   const Type* own = asset.about.has("class") ? Type::find(asset.about["class"].text()) : type;
   if (plain || !own || !own->make) {
     const auto data = named(::make<DataAsset>(), asset.name);
@@ -78,6 +93,7 @@ Ref<Object> LoadedAssetBundle::make(const BundleAsset& asset, const Type* type) 
     return data;
   }
   object = makeRecord(*own);
+  if (refersToAssets(document)) entangled.push_back(object);
   readAll(*own, own->from(object.get()), document);
   return object;
 }

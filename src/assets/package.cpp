@@ -1,6 +1,7 @@
 #include "assets/package.h"
 
 #include "assets/LoadManager.h"
+#include "engine/core/asset_reference.h"
 #include "engine/core/log.h"
 #include "engine/draw/display.h"
 #include "engine/io/files.h"
@@ -84,7 +85,23 @@ static Json documentIn(const Ref<LoadedAssetBundle>& bundle, std::string_view na
   return data ? data->json : Json();
 }
 
+// The bundle is open, as that of whoever refers to it needs it. A component is the one on a template.
+static Ref<Object> referredAsset(const std::string& path, const Type& type) {
+  const Type* stored = type.component ? Described<SceneObject>::type : &type;
+  const size_t slash = path.rfind('/');
+  Ref<Object> found;
+  for (const std::string& bundle : {path.substr(0, slash), path})
+    if (const auto loaded = AssetBundleManager::GetLoadedAssetBundle(AssetBundleManager::RemapVariantName(lower(bundle)), false);
+        loaded && !found)
+      found = loaded->GetAsset(path.substr(slash + 1), stored);
+  if (!found && packaged()) found = packaged()->GetAsset(path, stored);
+  if (found && type.component) found = cast<SceneObject>(found)->get(type);
+  if (!found) logError(format("no open bundle has the {0} {1}", type.name, path));
+  return found;
+}
+
 static const bool answers = [] {
+  assetNamed = referredAsset;
   chooseVariants = [](const std::vector<std::string>& variants) { AssetBundleManager::ActiveVariants = variants; };
   pictureAbout = [](std::string_view name) { return aboutMedia(name, "picture"); };
   pictureBytes = [](std::string_view name) { return bytesOfMedia(name, "picture"); };

@@ -154,6 +154,8 @@ function tasks() {
   add('backdrops', 'war-bridge', { from: land('bridge_sun') });
   add('backdrops', 'war-plain', { from: land('plain') });
   add('backdrops', 'war-battlefield', { from: land('battlefield_nohumans') });
+  for (const name of ['coast', 'hills-01', 'mountains-01', 'mountains-03', 'mountains-04', 'mountains-05'])
+    add('backdrops', `war-${name}`, { from: land(name) });
   for (const name of ['castle', 'bridge', 'plain', 'battlefield_nohumans', 'coast', 'hills-01',
     'mountains-01', 'mountains-03', 'mountains-04', 'mountains-05'])
     add('backdrops', `page-${name.replace('_nohumans', '')}`, { from: land(name), change: dim });

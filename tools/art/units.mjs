@@ -88,6 +88,11 @@ export function readUnits(data) {
     });
   };
 
+  const soundOf = node => { // the first that is heard when the blow lands
+    const own = node.is.sound && path.basename(frames(node.is.sound)[0]?.[0] ?? '').replace(/\.\w+$/, '');
+    return own || node.has.filter(fits).map(soundOf).find(name => name);
+  };
+
   const STATES = {
     standing_anim: 'stand', idle_anim: 'idle', movement_anim: 'move', defend: 'defend', death: 'die',
     leading_anim: 'lead', healing_anim: 'heal',
@@ -104,7 +109,7 @@ export function readUnits(data) {
     const offer = (state, part) => {
       const found = film(part), kinds = new Set(found.map(([file]) => file));
       if (kinds.size === 1 && kinds.has(picture)) return;
-      if (kinds.size > (best[state]?.kinds || 0)) best[state] = { kinds: kinds.size, found };
+      if (kinds.size > (best[state]?.kinds || 0)) best[state] = { kinds: kinds.size, found, part };
     };
     for (const part of node.has) if (fits(part) && !part.is.terrain_type && !part.is.submerge) {
       if (STATES[part.tag]) offer(STATES[part.tag], part);
@@ -122,7 +127,14 @@ export function readUnits(data) {
     const portrait = /^portraits\/(.*)\.png/.exec(node.is.profile || parent.is.profile)?.[1];
     for (const state in best)
       play[state] = best[state].found.map(([file, ms]) => [from.indexOf(file), ms < 20 ? 60 : ms]);
-    units.push({ name, from, play, portrait, attacks });
+    const blows = {}, sounds = {}; // an attack begins so many milliseconds before its blow
+    for (const state in best) if (state.startsWith('attack')) {
+      const { part } = best[state], lead = -part.is.start_time, length = play[state].reduce((sum, [, ms]) => sum + ms, 0);
+      if (lead > 0 && lead <= length) blows[state] = lead;
+      sounds[state] = soundOf(part);
+    }
+    sounds.die = soundOf({ is: { sound: node.is.die_sound || parent.is.die_sound }, has: [] });
+    units.push({ name, from, play, blows, sounds, portrait, attacks });
   };
 
   const slug = text => text.toLowerCase().replace(/[^a-z0-9]+/g, '-');

@@ -1,6 +1,7 @@
 // Views, scenes and data assets. What the game would not understand is found here, with its line.
 #include <algorithm>
 
+#include "engine/core/asset_reference.h"
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 #include "engine/scene/layers.h"
@@ -12,8 +13,16 @@ static bool isTemplate(const Json& document) { return document.has("components")
 
 static std::string stem(const std::string& file) { return file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1); }
 
+namespace {
+struct NoAssets {  // no bundle is open here: what is referred to is looked for once all are known
+  decltype(assetNamed) before = std::exchange(assetNamed, decltype(assetNamed)());
+  ~NoAssets() { assetNamed = before; }
+};
+}  // namespace
+
 // What the game couldn't read of a record, or build of a template.
 static std::vector<Fault> faultsOf(const Json& document) {
+  const NoAssets unlinked;
   std::vector<Fault> faults;
   if (document.has("class")) {
     const Type* type = Type::find(document["class"].text());

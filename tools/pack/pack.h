@@ -84,6 +84,7 @@ struct Content {
   void readMedia();  // pictures and sounds
   void readPatches();
   void findNeeds();
+  void linkAssets();
 };
 
 bool isWhole(std::string_view word);

@@ -212,6 +212,7 @@ PackResult pack(const PackOptions& options) {
   }
   content.findNeeds();
   content.checkLiterals();
+  content.linkAssets();
   if (content.problems.empty()) writeStore(content, result);
   result.problems = content.problems;
   return result;

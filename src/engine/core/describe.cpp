@@ -4,6 +4,7 @@
 #include <stdexcept>
 #include <typeindex>
 
+#include "engine/core/asset_reference.h"
 #include "engine/core/copies.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
@@ -187,8 +188,12 @@ void point(const Kind& kind, void* ref, Object* at) {
   RefAccess::set(ref, to, to ? at : nullptr);
 }
 
+Question<Ref<Object>(const std::string&, const Type&)> assetNamed;
+
 bool readRef(const Kind& kind, void* field, const Json& from) {
   const Type* type = *kind.target;
+  if (type && isAssetReference(from)) return point(kind, field, assetNamed(from["asset"].str(), *type).get()), true;
+  if (const Type* own = type && from.has("class") ? Type::find(from["class"].text()) : nullptr; own && own->is(type)) type = own;
   if (!type || type->owned || !type->make || from.kind() != Json::object) return false;
   const Ref<Object> record = makeRecord(*type);
   readAll(*type, type->from(record.get()), from);

@@ -16,3 +16,11 @@ Quat space::looking(Vec3 direction) {
   const float pitch = -std::atan2(direction.y, flat(direction).length()), yaw = std::atan2(direction.x, direction.z);
   return Quat::euler({pitch * degreesInRadian, yaw * degreesInRadian, 0});
 }
+
+Quat space::fromTo(Vec3 from, Vec3 to) {
+  const Vec3 axis = from.unit().cross(to.unit());
+  if (!zero(axis)) return Quat::around(axis, angle(from, to));
+  if (from.dot(to) >= 0) return {};
+  const Vec3 upright = across(up, from);
+  return Quat::around(zero(upright) ? right : upright, 180);
+}

@@ -16,4 +16,5 @@ Vec3 along(Vec3 v, Vec3 axis);                                            // its
 inline Vec3 across(Vec3 v, Vec3 normal) { return v - along(v, normal); }  // its part in the plane
 float angle(Vec3 a, Vec3 b);                                              // in degrees, 0 to 180
 Quat looking(Vec3 direction);                                             // turns z that way, without a roll
+Quat fromTo(Vec3 from, Vec3 to);                                          // the shortest turn
 }  // namespace space

@@ -15,14 +15,18 @@ layout(location=1) in vec4 texels;
 layout(location=2) in vec4 top;
 layout(location=3) in vec4 bottom;
 layout(location=4) in vec4 more;  // page, turn, grey, add
+layout(location=5) in vec4 lower;
+layout(location=6) in vec4 light;  // its cover tells a quad by corners: the upper two in rect, the others in lower
 uniform vec2 screen;
 out vec2 at;
 out vec4 colour;
-flat out vec3 kind;
+flat out vec3 kind, lit;
 void main() {
   vec2 corner = vec2(gl_VertexID & 1, gl_VertexID >> 1), p = (corner - .5) * rect.zw;
   float turn = more.y / 10000., c = cos(turn), s = sin(turn);
   p = rect.xy + rect.zw * .5 + vec2(c * p.x - s * p.y, s * p.x + c * p.y);
+  if (light.a > 0.) p = mix(mix(rect.xy, rect.zw, corner.x), mix(lower.xy, lower.zw, corner.x), corner.y);
+  lit = light.rgb;
   gl_Position = vec4(p.x / screen.x * 2. - 1., 1. - p.y / screen.y * 2., 0, 1);
   at = mix(texels.xy, texels.zw, corner);
   colour = mix(top, bottom, corner.y);
@@ -34,7 +38,7 @@ precision mediump float;
 precision mediump sampler2DArray;
 in highp vec2 at;
 in vec4 colour;
-flat in vec3 kind;
+flat in vec3 kind, lit;
 uniform sampler2DArray pictures, masks;
 uniform sampler2D large;
 out vec4 result;
@@ -42,6 +46,7 @@ void main() {
   vec4 c = kind.x < 0. ? vec4(texture(masks, vec3(at, -1. - kind.x)).r)
          : kind.x < 99. ? texture(pictures, vec3(at, kind.x)) : texture(large, at);
   c *= colour;
+  c.rgb += lit * (c.a - c.rgb);
   if (kind.y > 0.) c.rgb = vec3(dot(c.rgb, vec3(.3, .59, .11)));
   result = vec4(c.rgb, c.a * (1. - kind.z));  // light has colour but covers nothing
 })";
@@ -52,12 +57,14 @@ struct Quad {
   float x, y, w, h, u0, v0, u1, v1;
   Colour top, bottom;
   int16_t page, turn, grey, add;
+  Vec2 lowerLeft = {}, lowerRight = {};
+  Colour light;
 };
 
 struct Painter::Deep {
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
-  unsigned program = 0, vertices = 0, buffer = 0, stage = 0, stageTexture = 0;
+  unsigned program = 0, vertices = 0, buffer = 0, stage = 0, stageTexture = 0, stageCopy = 0;
   int screenAt = 0;
   int width = 0, height = 0;                                 // of the stage, which is drawn on
   int left = 0, top = 0, windowWidth = 0, windowHeight = 0;  // where it lies in the window
@@ -75,6 +82,7 @@ struct Painter::Deep {
     size_t end = 0;
     int large = -1;
     Rect within = {};
+    bool ofStage = false;  // its large picture is what has been drawn so far
     bool operator==(const Call&) const = default;
   };
   struct Frame {
@@ -94,6 +102,8 @@ struct Painter::Deep {
   bool refills(const Atlas& atlas) const;
   void close(Rect within = {});
   void send();
+  void copyStage();
+  bool texelsOf(const Sprite& sprite, Vec2& size);
   void put(const State& now, const Sprite& sprite, Rect pixels, Colour top, Colour bottom, float turn = 0, bool flip = false);
 };
 
@@ -154,11 +164,10 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
     bool share;
     size_t offset;
   };
-  const Field fields[] = {{4, GL_FLOAT, false, offsetof(Quad, x)},
-                          {4, GL_FLOAT, false, offsetof(Quad, u0)},
-                          {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, top)},
-                          {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, bottom)},
-                          {4, GL_SHORT, false, offsetof(Quad, page)}};
+  const Field fields[] = {{4, GL_FLOAT, false, offsetof(Quad, x)},           {4, GL_FLOAT, false, offsetof(Quad, u0)},
+                          {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, top)},  {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, bottom)},
+                          {4, GL_SHORT, false, offsetof(Quad, page)},        {4, GL_FLOAT, false, offsetof(Quad, lowerLeft)},
+                          {4, GL_UNSIGNED_BYTE, true, offsetof(Quad, light)}};
   for (unsigned at = 0; const Field& field : fields) {
     glEnableVertexAttribArray(at);
     glVertexAttribDivisor(at, 1);
@@ -171,6 +180,8 @@ void Painter::Deep::open(int width, int height, Target target, const std::string
 
 void Painter::Deep::makeStage() {
   glDeleteTextures(1, &stageTexture);
+  glDeleteTextures(1, &stageCopy);
+  stageCopy = 0;
   if (!stage) glGenFramebuffers(1, &stage);
   glActiveTexture(GL_TEXTURE2);
   glGenTextures(1, &stageTexture);
@@ -251,6 +262,10 @@ void Painter::empty() {
   white = {white.page, white.x + 1, white.y + 1, 2, 2};
 }
 
+void Painter::makeRoom(int pages) {
+  deep->pictures.room = std::clamp(int(std::ceil(float(pages) * std::max(1.f, unit * unit))), deep->pictures.room, mostPages);
+}
+
 Vec2 Painter::fromWindow(Vec2 pixels) const { return (pixels - Vec2{float(deep->left), float(deep->top)}) * (720 / window.y); }
 
 Sprite Painter::add(const Bitmap& picture) {
@@ -311,6 +326,14 @@ void Painter::Deep::close(Rect within) {
   if (call.end > (next.calls.empty() ? 0 : next.calls.back().end)) next.calls.push_back(call);
 }
 
+void Painter::Deep::copyStage() {
+  const bool fresh = !stageCopy;
+  if (fresh) glGenTextures(1, &stageCopy);
+  glBindTexture(GL_TEXTURE_2D, stageCopy);
+  if (fresh) glTexStorage2D(GL_TEXTURE_2D, 1, GL_RGB8, width, height), soften(GL_TEXTURE_2D);
+  glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width, height);
+}
+
 void Painter::Deep::send() {
   glBindFramebuffer(GL_FRAMEBUFFER, stage);
   glViewport(0, 0, width, height);
@@ -320,7 +343,8 @@ void Painter::Deep::send() {
   glActiveTexture(GL_TEXTURE2);
   size_t from = 0;
   for (const Call& call : next.calls) {
-    if (call.large >= 0) glBindTexture(GL_TEXTURE_2D, large[size_t(call.large)].texture);
+    if (call.ofStage) copyStage();
+    else if (call.large >= 0) glBindTexture(GL_TEXTURE_2D, large[size_t(call.large)].texture);
     if (call.within.w > 0) {
       glEnable(GL_SCISSOR_TEST);
       glScissor(int(call.within.x), height - int(call.within.bottom()), int(call.within.w), int(call.within.h));
@@ -386,14 +410,29 @@ bool Painter::seen(Rect units) const {
   return left.w > 0 && left.h > 0;
 }
 
-static Colour ready(Colour colour, Colour tint) {  // tinted, and multiplied by its cover
+Colour times(Colour colour, Colour tint) {
   const auto by = [](int a, int b) { return uint8_t((a * b + 127) / 255); };
-  Colour out;
-  out.a = by(colour.a, tint.a);
-  out.r = by(by(colour.r, tint.r), out.a);
-  out.g = by(by(colour.g, tint.g), out.a);
-  out.b = by(by(colour.b, tint.b), out.a);
-  return out;
+  colour.r = by(colour.r, tint.r), colour.g = by(colour.g, tint.g), colour.b = by(colour.b, tint.b), colour.a = by(colour.a, tint.a);
+  return colour;
+}
+
+static Colour ready(Colour colour, Colour tint) {  // tinted, and multiplied by its cover
+  const Colour tinted = times(colour, tint);
+  Colour cover;
+  cover.r = cover.g = cover.b = tinted.a;
+  return times(tinted, cover);
+}
+
+// The size of the texture that a sprite lies in, which the call being filled then draws from.
+bool Painter::Deep::texelsOf(const Sprite& sprite, Vec2& size) {
+  size = {pageSize, pageSize};
+  const int own = sprite.page - firstLarge;
+  if (own < 0) return true;
+  if (size_t(own) >= large.size()) return false;  // handed out before the atlas was emptied
+  size = {float(large[size_t(own)].w), float(large[size_t(own)].h)};
+  if (call.large >= 0 && call.large != own) close();
+  call.large = own;
+  return true;
 }
 
 void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour top, Colour bottom, float turn, bool flip) {
@@ -404,14 +443,9 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
       bounds.bottom() <= clip.y)
     return;
 
-  float wide = pageSize, high = pageSize;
-  if (const int own = sprite.page - firstLarge; own >= 0) {
-    if (size_t(own) >= large.size()) return;  // handed out before the atlas was emptied
-    wide = float(large[size_t(own)].w), high = float(large[size_t(own)].h);
-    if (call.large >= 0 && call.large != own) close();
-    call.large = own;
-  }
-
+  Vec2 texels;
+  if (!texelsOf(sprite, texels)) return;
+  const auto [wide, high] = texels;
   top = ready(top, now.tint), bottom = ready(bottom, now.tint);
   float u0 = sprite.x, v0 = sprite.y, u1 = sprite.x + sprite.w, v1 = sprite.y + sprite.h;
   if (flip) std::swap(u0, u1);
@@ -427,8 +461,23 @@ void Painter::Deep::put(const State& now, const Sprite& sprite, Rect at, Colour 
   }
   const bool scissors = crosses && turn != 0 && !(clip == Rect{0, 0, float(width), float(height)});
   if (scissors) close();
-  next.quads.push_back({at.x, at.y, at.w, at.h, u0 / wide, v0 / high, u1 / wide, v1 / high, top, bottom, sprite.page,
-                        int16_t(std::remainder(turn, 6.2831853f) * 10000), now.grey, now.add});
+  next.quads.push_back({at.x,
+                        at.y,
+                        at.w,
+                        at.h,
+                        u0 / wide,
+                        v0 / high,
+                        u1 / wide,
+                        v1 / high,
+                        top,
+                        bottom,
+                        sprite.page,
+                        int16_t(std::remainder(turn, 6.2831853f) * 10000),
+                        now.grey,
+                        now.add,
+                        {},
+                        {},
+                        now.light.at(0)});
   if (scissors) close(clip);
 }
 
@@ -440,6 +489,57 @@ void Painter::letter(const Sprite& sprite, float x, float y, Colour colour) {
 }
 void Painter::stretch(const Sprite& sprite, Rect pixels, Colour colour, float turn, bool flip) {
   deep->put(now, sprite, pixels, colour, colour, turn, flip);
+}
+
+void Painter::corners(const Sprite& sprite, const std::array<Vec2, 4>& at, Colour top, Colour bottom) {
+  std::array<Vec2, 4> pixels;
+  Vec2 least{1e9f, 1e9f}, most{-1e9f, -1e9f}, texels;
+  for (size_t i = 0; i < 4; ++i) {
+    const Vec2 one = pixels[i] = (at[i] * now.scale + now.move) * unit;
+    least = {std::min(least.x, one.x), std::min(least.y, one.y)}, most = {std::max(most.x, one.x), std::max(most.y, one.y)};
+  }
+  const Rect bounds{least.x, least.y, most.x - least.x, most.y - least.y}, left = bounds.meet(now.clip);
+  if (!sprite || left.w <= 0 || left.h <= 0 || !deep->texelsOf(sprite, texels)) return;
+  const bool cut = left.w < bounds.w - .5f || left.h < bounds.h - .5f;
+  const bool scissors = cut && !(now.clip == Rect{0, 0, float(deep->width), float(deep->height)});
+  if (scissors) deep->close();
+  Colour light = now.light;
+  light.a = 255;
+  deep->next.quads.push_back({pixels[0].x, pixels[0].y, pixels[1].x, pixels[1].y, sprite.x / texels.x, sprite.y / texels.y,
+                              (sprite.x + sprite.w) / texels.x, (sprite.y + sprite.h) / texels.y, ready(top, now.tint),
+                              ready(bottom, now.tint), sprite.page, 0, now.grey, now.add, pixels[2], pixels[3], light});
+  if (scissors) deep->close(now.clip);
+}
+
+// Copies of the picture, each a little larger and fainter than the last, so that all count alike.
+void Painter::rush(Vec2 from, float part) {
+  constexpr int copies = 6;
+  deep->close();
+  deep->call.ofStage = true;
+  for (int i = 1; i <= copies; ++i) {
+    const float more = part * float(i) / copies;
+    const Vec2 corner = from * (-more * unit);
+    const Colour faint = ready(Colour().at(1.f / float(i + 1)), {});
+    deep->next.quads.push_back({corner.x,
+                                corner.y,
+                                float(deep->width) * (1 + more),
+                                float(deep->height) * (1 + more),
+                                0,
+                                1,
+                                1,
+                                0,
+                                faint,
+                                faint,
+                                firstLarge,
+                                0,
+                                0,
+                                0,
+                                {},
+                                {},
+                                Colour(0, 0)});
+  }
+  deep->close();
+  deep->call = {};
 }
 
 void Painter::nine(const Patch& patch, Rect at, Colour top, Colour bottom) {

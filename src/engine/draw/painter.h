@@ -2,6 +2,7 @@
 // (letters, symbols), so a whole screen is one draw call; only a picture too large for the atlas adds one.
 // Everything above it is measured in units: the screen is 720 high and 1280 to 1560 wide; what a window has beyond that stays black.
 #pragma once
+#include <array>
 #include <string>
 #include <vector>
 
@@ -44,7 +45,8 @@ class Painter {
 
   Sprite add(const Bitmap& picture);  // into the atlas, or a texture of its own when large
   Sprite addMask(int w, int h, const uint8_t* cover);
-  Sprite white;  // a mask texel of full cover
+  void makeRoom(int pages);  // for pictures, before many come at once
+  Sprite white;              // a mask texel of full cover
 
   void begin();
   bool end();      // sends what was drawn. False: the atlas was full and something is missing; draw the frame once more
@@ -56,6 +58,7 @@ class Painter {
     Vec2 move;
     float scale = 1;
     Colour tint;
+    Colour light{0};                 // added under a picture's cover, the more the darker it is there: a flash
     Rect clip;                       // in pixels
     bool grey = false, add = false;  // add: light, laid over what is there
   };
@@ -72,6 +75,9 @@ class Painter {
   void fill(Rect at, Colour colour) { draw(white, at, colour, colour); }
   void letter(const Sprite& sprite, float x, float y, Colour colour);                                 // 1:1, placed in whole pixels
   void stretch(const Sprite& sprite, Rect pixels, Colour colour, float turn = 0, bool flip = false);  // placed in pixels, also between two
+  // By its corners, in units: upper left, upper right, lower left, lower right.
+  void corners(const Sprite& sprite, const std::array<Vec2, 4>& at, Colour top, Colour bottom);
+  void rush(Vec2 from, float part);  // all that is drawn so far is smeared outwards from a spot, by that part of its distance
 
   Bitmap shot();  // what the player sees
   struct {
@@ -85,6 +91,7 @@ class Painter {
   Deep* deep;
 };
 
+Colour times(Colour colour, Colour tint);
 Bitmap decode(std::string_view file);                                              // PNG or JPEG; nothing when it is neither
 Bitmap resample(const Bitmap& from, Rect crop, int w, int h, bool crisp = false);  // any size; crisp: for thin lines
 std::string encodePng(const Bitmap& picture);

@@ -1,5 +1,7 @@
 #include "engine/interface/box.h"
 
+#include "engine/interface/screen.h"
+
 #include "engine/interface/widgets.h"
 #include "engine/scene/loop.h"
 
@@ -69,10 +71,18 @@ void Box::placeHung() {
 
 // --- drawing
 
+Question<void(const Box&, Painter&)> paintModels;
+
+static void paintWithModels(Box& box, Painter& to) {
+  box.paint(to);
+  if (std::ranges::any_of(box.object().children(), [](const SceneObject* child) { return !child->box && child->active(); }))
+    paintModels(box, to);
+}
+
 void Box::paintAll(Painter& to) {
   const Pose& pose = object().local;
   const bool plain = alpha >= 1 && !grey && pose.scale.x == 1 && pose.position == Vec3();
-  if (plain) return paint(to);
+  if (plain) return paintWithModels(*this, to);
   if (alpha <= 0) return;
   const Painter::State before = to.now;
   to.now.tint.a = uint8_t(float(to.now.tint.a) * std::min(alpha, 1.f) + .5f);
@@ -80,7 +90,7 @@ void Box::paintAll(Painter& to) {
   to.now.grey |= grey;
   to.now.move = to.now.move + Vec2{pose.position.x, -pose.position.y} * to.now.scale;
   if (pose.scale.x != 1) to.zoom(pose.scale.x, at.middle());
-  paint(to);
+  paintWithModels(*this, to);
   to.now = before;
 }
 

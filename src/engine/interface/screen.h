@@ -50,3 +50,4 @@ class Screen {
 };
 Rect seenAt(const Box& box);  // where it is now, also while it moves
 extern Screen screen;
+extern Question<void(const Box& box, Painter& to)> paintModels;  // what of the world stands below a box

@@ -135,7 +135,9 @@ float Animator::GetFloat(std::string_view name) const {
   return animation && name == animation->speedParameter ? 1 : 0;
 }
 
-float Animator::pace() const { return animation && !animation->speedParameter.empty() ? speed * GetFloat(animation->speedParameter) : speed; }
+float Animator::pace() const {
+  return animation && !animation->speedParameter.empty() ? speed * GetFloat(animation->speedParameter) : speed;
+}
 
 void Animator::SetLayerWeight(int layer, float weight) {
   if (layer >= 0 && layer < layerCount()) weights[layer] = weight;

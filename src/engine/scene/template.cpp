@@ -1,5 +1,6 @@
 #include "engine/scene/template.h"
 
+#include "engine/core/asset_reference.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"
 #include "engine/scene/layers.h"
@@ -10,9 +11,10 @@ class Builder {
   explicit Builder(std::vector<Fault>& faults) : faults(faults) {}
 
   // All objects stand before the first field is read, as any may refer to any. None is active until all is done.
-  Ref<SceneObject> make(const Json& document, const Ref<SceneObject>& parent) {
+  Ref<SceneObject> make(const Json& document, const Ref<SceneObject>& parent, Ref<Object>* entry) {
     root = create(document["name"].text(), parent, false);
     objects(root, document, "");
+    if (entry) *entry = root;
     for (const Part& part : parts)
       fields(*part.type, part.type->from(part.component.get()), &part.component->object(), *part.document, part.place);
     for (const Part& part : parts) parted(part);
@@ -109,6 +111,10 @@ class Builder {
       if (value.isArray())
         for (size_t i = 0; i < value.size(); ++i) bind(kind, field, object, value[int(i)], place + "." + text(i));
       else bind(kind, field, object, value, place);
+    } else if (kind.ref && target && isAssetReference(value)) {
+      kind.read(kind, field, value);
+    } else if (kind.ref && target && !target->owned && value.isObject()) {
+      record(kind, field, object, value, place);
     } else if (kind.ref && target && target->owned) {
       if (Object* found = find(object, value, *target)) point(kind, field, found);
       else if (!value.isNull()) fault(place, "there is no " + std::string(target->name) + " at " + value.dump());
@@ -120,6 +126,19 @@ class Builder {
     } else if (!kind.read(kind, field, value)) {
       fault(place, "it can't be " + value.dump());
     }
+  }
+
+  void record(const Kind& kind, void* field, SceneObject* object, Json document, const std::string& place) {
+    const Type* type = *kind.target;
+    if (document.has("class") && !type->member("class")) {
+      type = Type::find(document["class"].text());
+      document = document.copy();
+      document.remove("class");
+    }
+    if (!type || !type->make || !type->is(*kind.target)) return fault(place, "it can't be made a " + std::string((*kind.target)->name));
+    const Ref<Object> made = makeRecord(*type);
+    fields(*type, type->from(made.get()), object, document, place + ".");
+    point(kind, field, made.get());
   }
 
   Ref<SceneObject> at(const Ref<SceneObject>& object, const std::string& path) const {
@@ -160,9 +179,9 @@ void fill(const Type& type, void* record, const Json& document, std::vector<Faul
   Builder(faults).fields(type, record, nullptr, document, "");
 }
 
-Ref<SceneObject> build(const Json& document, const Ref<SceneObject>& parent, std::vector<Fault>* faults) {
+Ref<SceneObject> build(const Json& document, const Ref<SceneObject>& parent, std::vector<Fault>* faults, Ref<Object>* entry) {
   std::vector<Fault> own;
-  const Ref<SceneObject> made = Builder(faults ? *faults : own).make(document, parent);
+  const Ref<SceneObject> made = Builder(faults ? *faults : own).make(document, parent, entry);
   for (const Fault& fault : own) logError(document["name"].text() + ": " + fault.place + ": " + fault.text);
   made->setActive(as<bool>(document["active"], true));
   return made;

@@ -8,6 +8,7 @@
 // A field that refers to an object or component takes a path: from the document's root, "." for the object itself, "./Hinge"
 // below it, "/" for the root; without one it takes the object below that bears the field's own name, and a list takes all
 // of its kind below that object. An event takes one call or a list of them; without "with" the operation gets the event's own values.
+// {asset: bundle/name} refers to a record, clip or template that stands by itself; a record in place may name its `class`.
 #pragma once
 #include "engine/scene/scene.h"
 
@@ -17,4 +18,6 @@ struct Fault {
 
 // What is wrong is told in faults, else logged, and left out; the rest stands.
 void fill(const Type& type, void* record, const Json& document, std::vector<Fault>& faults);
-Ref<SceneObject> build(const Json& document, const Ref<SceneObject>& parent = nullptr, std::vector<Fault>* faults = nullptr);
+// entry: is given the root before any field is read, for what leads back to it.
+Ref<SceneObject> build(const Json& document, const Ref<SceneObject>& parent = nullptr, std::vector<Fault>* faults = nullptr,
+                       Ref<Object>* entry = nullptr);

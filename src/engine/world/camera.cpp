@@ -2,9 +2,10 @@
 
 #include "engine/draw/display.h"
 #include "engine/interface/screen.h"
+#include "engine/world/material.h"
 
 DESCRIBE("Camera", Camera, void, orthographic, size, fieldOfView, nearest, farthest, depth, cullingMask, viewport, allowHDR);
-DESCRIBE("Visible", Visible, void, order);
+DESCRIBE("Visible", Visible, void, order, materials);
 
 static std::vector<Ref<Camera>> cameras;
 static std::vector<Ref<Visible>> visibles;
@@ -19,6 +20,7 @@ void Camera::onEnable() {
 }
 void Camera::onDisable() { leave(cameras, this); }
 const std::vector<Ref<Camera>>& Camera::all() { return cameras; }
+Visible::Visible() : materials{Material::plain()} {}
 void Visible::onEnable() { visibles.push_back(this); }
 void Visible::onDisable() { leave(visibles, this); }
 
@@ -62,28 +64,81 @@ Vec3 Camera::toLocal(Vec2 screen, const SceneObject& on) const {
   return along == 0 ? from : from + (to - from) * (from.z / along);
 }
 
-void drawWorld() {
-  if (!display) return;
-  std::stable_sort(cameras.begin(), cameras.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) { return a->depth < b->depth; });
+namespace {
+// What one camera sees, in the order in which it is drawn.
+class Sight {
+ public:
+  explicit Sight(const Camera& camera) : camera(camera) {}
+  void add(Visible& what) {
+    const float distance = camera.toCamera(what.object().position()).z;
+    all.push_back({what.order, distance, &what, false});
+    if (const float nearer = what.frontBy(); nearer > 0) all.push_back({what.order, distance - nearer, &what, true});
+  }
+  void addBelow(const SceneObject& object) {
+    if (!object.active() || object.box) return;
+    for (const Ref<Component>& component : object.all())
+      if (Visible* what = dynamic_cast<Visible*>(component.get()); what && what->running()) add(*what);
+    for (const SceneObject* child : object.children()) addBelow(*child);
+  }
+  void draw(Painter& painter) {
+    std::ranges::stable_sort(all,
+                             [](const Seen& a, const Seen& b) { return a.order != b.order ? a.order < b.order : a.distance > b.distance; });
+    const Painter::State before = painter.now;
+    for (const Seen& each : all) {
+      for (const Ref<Material>& material : each.what->materials)
+        if (material) material->applyTo(painter);
+      each.front ? each.what->drawFront(camera) : each.what->draw(camera);
+      painter.now = before;
+    }
+  }
+
+ private:
   struct Seen {
     int order;
     float distance;
     Visible* what;
+    bool front;
   };
-  std::vector<Seen> seen;
+  const Camera& camera;
+  std::vector<Seen> all;
+};
+}  // namespace
+
+static bool inInterface(const SceneObject& object) {
+  for (const SceneObject* above = object.parent().get(); above; above = above->parent().get())
+    if (above->box) return true;
+  return false;
+}
+
+void drawWorld() {
+  if (!display) return;
+  std::stable_sort(cameras.begin(), cameras.end(), [](const Ref<Camera>& a, const Ref<Camera>& b) { return a->depth < b->depth; });
   for (const Ref<Camera>& camera : cameras) {
-    seen.clear();
+    if (!camera) continue;
+    Sight sight(*camera);
     for (const Ref<Visible>& each : visibles)
-      if (each && camera->sees(each->object())) seen.push_back({each->order, camera->toCamera(each->object().position()).z, each.get()});
-    std::stable_sort(seen.begin(), seen.end(),
-                     [](const Seen& a, const Seen& b) { return a.order != b.order ? a.order < b.order : a.distance > b.distance; });
+      if (each && camera->sees(each->object()) && !inInterface(each->object())) sight.add(*each);
     const Painter::State whole = display->painter.now;
     display->painter.clip(camera->area());
-    for (const Seen& each : seen) {
-      const Painter::State before = display->painter.now;
-      each.what->draw(*camera);
-      display->painter.now = before;
-    }
+    sight.draw(display->painter);
     display->painter.now = whole;
   }
 }
+
+// A camera that never runs is put where the box is. The box's own shift and scale are the painter's business.
+static void drawInBox(const Box& box, Painter& painter) {
+  static Ref<Camera> camera;
+  if (!camera) {
+    camera = create("Interface camera", nullptr, false)->add<Camera>();
+    keep(&camera->object());
+    camera->nearest = -1e6f, camera->farthest = 1e6f;
+  }
+  const Pose pose = box.object().world();
+  camera->object().local = {pose.position, pose.rotation};
+  camera->size = painter.screen.y / 2 * pose.scale.y;
+  camera->viewport = {box.at.middle().x / painter.screen.x - .5f, box.at.middle().y / painter.screen.y - .5f, 1, 1};
+  Sight sight(*camera);
+  for (const SceneObject* child : box.object().children()) sight.addBelow(*child);
+  sight.draw(painter);
+}
+static const bool boxesShowModels = (paintModels = drawInBox, true);

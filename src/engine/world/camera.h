@@ -2,6 +2,8 @@
 #pragma once
 #include "engine/scene/scene.h"
 
+class Material;
+
 class Camera : public Component {  // looks along its object's z
  public:
   bool orthographic = true;
@@ -28,12 +30,18 @@ class Camera : public Component {  // looks along its object's z
 };
 
 // Whatever a camera draws. Higher order lies on top; within one, what is nearer.
+// Below a box it is drawn by the interface instead, around that box's middle, a unit of its own to a unit of the screen.
 class Visible : public Component {
  public:
+  Visible();
   int order = 0;
+  std::vector<Ref<Material>> materials;  // all count, one after the other
   void onEnable() override;
   void onDisable() override;
   virtual void draw(const Camera& camera) = 0;
+  virtual float frontBy() const { return 0; }  // it has a front that lies so much nearer: what stands between is drawn between
+  virtual void drawFront(const Camera&) {}
+  virtual Vec3 extent() const { return {}; }  // half of its size
 };
 
 void drawWorld();  // through all cameras; the screen does it below the interface

@@ -17,7 +17,9 @@ template <class V> inline constexpr Kind kindOf<Properties<V>> = {
       for (const auto& [name, value] : *static_cast<const Properties<V>*>(field)) all.set(name, write(value));
       return all;
     },
-    [](const Kind&, void* to, const void* from, const Copies&) { *static_cast<Properties<V>*>(to) = *static_cast<const Properties<V>*>(from); }};
+    [](const Kind&, void* to, const void* from, const Copies&) {
+      *static_cast<Properties<V>*>(to) = *static_cast<const Properties<V>*>(from);
+    }};
 
 DESCRIBE("Material", Material, void, name, shader, texture, colours, numbers);
 

@@ -6,7 +6,7 @@
 #include "engine/scene/loop.h"
 
 DESCRIBE("Particles", Particles, Visible, picture, rate, most, life, speed, spread, gravity, area, size, endSize, colour, endColour, spin,
-         additive, emitting, burst);
+         additive, emitting, loop, duration, startDelay, first, drag, scaled, follows, useUnscaledTime, burst, Play, Stop, Clear);
 
 static float chance(float from, float to) {  // only for the looks: no rule of the game depends on it
   static std::minstd_rand dice;
@@ -19,20 +19,38 @@ void Particles::burst(int count) {
   for (int i = 0; i < count; ++i) {
     const Quat off = Quat::around({0, 1, 0}, chance(0, 360)) * Quat::around({1, 0, 0}, chance(0, spread));
     const Vec3 from = Vec3(chance(-1, 1), chance(-1, 1), chance(-1, 1)).unit() * chance(0, area);
-    all.push_back({pose.position + from, pose.rotation * (off * Vec3(0, speed, 0)), 0, chance(0, 360)});
+    const float pace = drag > 0 ? speed * chance(.4f, 1) : speed;  // or a burst would be a ring
+    all.push_back({(follows ? Vec3() : pose.position) + from * growth(), pose.rotation * (off * Vec3(0, pace, 0)), 0, chance(0, 360)});
   }
 }
 
+float Particles::growth() const { return scaled ? std::abs(object().world().scale.y) : 1; }
+
+void Particles::Restart() {
+  Clear();
+  time = due = 0;
+  begun = false;
+  Play();
+}
+
 void Particles::onUpdate() {
-  const float delta = std::min(loop.delta, loop.longestParticles);
+  if (!paused)
+    Simulate(std::min(useUnscaledTime ? ::loop.realDelta : ::loop.delta, ::loop.longestParticles * std::max(1.f, float(::loop.scale))));
+}
+
+void Particles::Simulate(float delta) {
+  const float grown = growth();
   for (Particle& each : all) {
-    each.speed += gravity * delta;
-    each.at += each.speed * delta;
+    each.speed = (each.speed + gravity * delta) * std::max(0.f, 1 - drag * delta);
+    each.at += each.speed * (delta * grown);
     each.age += delta;
     each.turn += spin * delta;
   }
   std::erase_if(all, [this](const Particle& each) { return each.age >= life; });
-  due = emitting ? due + rate * delta : 0;
+  time += delta;
+  if (time < startDelay) return;
+  if (emitting && !std::exchange(begun, true)) burst(first);
+  due = emitting && !over() ? due + rate * delta : 0;
   if (due < 1) return;
   burst(int(due));
   due -= std::floor(due);
@@ -41,12 +59,14 @@ void Particles::onUpdate() {
 void Particles::draw(const Camera& camera) {
   Painter& painter = display->painter;
   painter.now.add |= additive && camera.allowHDR;
+  const Vec3 origin = follows ? object().position() : Vec3();
+  const float grown = growth();
   for (const Particle& each : all) {
-    const float part = each.age / life, wide = mix(size, endSize, part) * camera.scaleAt(each.at);
+    const float part = each.age / life, wide = mix(size, endSize, part) * grown * camera.scaleAt(origin + each.at);
     if (wide <= 0) continue;
     const float kept = std::exp2(std::ceil(std::log2(wide)));  // few sizes, stretched
     const Sprite sprite = picture.empty() ? display->pictures.kit("glow").sprite : display->pictures.picture(picture, kept, kept);
-    const Vec2 middle = camera.toScreen(each.at);
+    const Vec2 middle = camera.toScreen(origin + each.at);
     const Colour now = mix(colour, endColour, part);
     painter.draw(sprite, {middle.x - wide / 2, middle.y - wide / 2, wide, wide}, now, now, each.turn * 3.14159265f / 180);
   }

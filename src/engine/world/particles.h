@@ -18,9 +18,24 @@ class Particles : public Visible {
   Colour colour, endColour{0xFFFFFF, 0};
   float spin = 0;  // degrees in a second
   bool additive = false, emitting = true;
+  bool loop = true;                    // else it emits for its duration
+  float duration = 1, startDelay = 0;  // seconds
+  int first = 0;                       // born at once when it begins
+  float drag = 0;                      // the part of their speed that they lose in a second
+  bool scaled = false;                 // they grow with their object
+  bool follows = false;                // and move with it
+  bool useUnscaledTime = false;
 
   void burst(int count);
-  bool alive() const { return emitting || !all.empty(); }
+  bool alive() const { return (emitting && !over()) || !all.empty(); }
+  int count() const { return int(all.size()); }
+  void Play() { emitting = true, paused = false; }
+  void Pause() { paused = true; }
+  bool isPaused() const { return paused; }
+  void Stop() { emitting = false; }
+  void Clear() { all.clear(); }
+  void Restart();
+  void Simulate(float seconds);  // by hand, also while it is paused
   void onUpdate() override;
   void onReturned() override { all.clear(); }
   void draw(const Camera& camera) override;
@@ -31,5 +46,8 @@ class Particles : public Visible {
     float age, turn;
   };
   std::vector<Particle> all;
-  float due = 0;
+  bool over() const { return !loop && time > startDelay + duration; }
+  float growth() const;
+  float due = 0, time = 0;
+  bool paused = false, begun = false;
 };

@@ -9,14 +9,14 @@ class Animator;
 
 struct SkeletonSlot {
   std::string name;
-  std::string picture;  // "units/knight" plays the clip's film; any other stands still. None: the slot is empty
-  Vec2 at;              // of its anchor; a picture without one hangs by its middle
-  Vec2 size;            // in the world; else that of a figure's pixels
-  float depth = 0;      // further back is drawn first; below 0 it lies in front of what stands on the figure too
-  float turn = 0;       // degrees
-  float roll = 0;       // a wheel: its radius
-  float from = 0;       // what lies lower than this above its anchor isn't shown: a rider's legs
-  Colour tint;
+  std::string picture = {};  // "units/knight" plays the clip's film; any other stands still. None: the slot is empty
+  Vec2 at = {};              // of its anchor; a picture without one hangs by its middle
+  float width = 0;           // in the world; else its pixels are as large as a figure's
+  float depth = 0;           // slots are drawn in their order; below 0 it lies in front of what stands on the figure too
+  float turn = 0;            // degrees
+  float roll = 0;            // a wheel: its radius
+  float from = 0;            // what lies lower than this above its anchor isn't shown: a rider's legs
+  Colour tint = {};
 };
 
 struct SkeletonSkin {
@@ -28,8 +28,8 @@ class SkeletonData : public Object {
  public:
   std::vector<SkeletonSlot> slots;
   std::vector<SkeletonSkin> skins;
-  float shadow = .62f;   // how wide the oval below it is
-  float agility = 1;     // how much of a clip's postures it follows: a tower hardly leans
+  float shadow = .62f;  // how wide the oval below it is
+  float agility = 1;    // how much of a clip's postures it follows: a tower hardly leans
   const SkeletonSlot* attachment(std::string_view skin, std::string_view slot) const;
 };
 
@@ -42,7 +42,7 @@ class Skeleton : public Visible {
   float lift = 0;  // above its shadow: a flier, a rider
   Colour tint;
   bool applyRootMotion = false;
-  Ref<Animator> animator;                    // else the one beside it
+  Ref<Animator> animator;                   // else the one beside it
   std::vector<Ref<Skeleton>> synchronised;  // play what this one plays
 
   // A skin of its data, else a painted unit of that name for its body; "default" and what it doesn't know are its own looks.
@@ -62,17 +62,19 @@ class Skeleton : public Visible {
 
   void draw(const Camera& camera) override { drawSlots(camera, false); }
   float frontBy() const override;
+  Vec3 extent() const override;
   void drawFront(const Camera& camera) override { drawSlots(camera, true); }
 
  private:
   struct Stand;
   std::vector<SkeletonSlot> setupPose() const;
+  std::string inColours(std::string picture) const;
   bool askForPictures();
   Stand stand(const Camera& camera) const;
   void drawSlots(const Camera& camera, bool front);
   void drawSlot(const SkeletonSlot& slot, const Stand& stand) const;
 
-  std::string skin, dressedAs;
+  std::string skin;
   std::vector<SkeletonSlot> worn;
   Ref<Animator> leader;
   double waitsUntil = 0;

@@ -3,7 +3,9 @@
 #include "engine/draw/display.h"
 #include "engine/scene/loop.h"
 
-DESCRIBE("SpriteView", SpriteView, Visible, picture, state, pixel, speed, tint, flip, grey, additive, shadow, time, play);
+DESCRIBE_ENUM("SpriteView.Aim", SpriteView::Aim, upright, facing, flight);
+DESCRIBE("SpriteView", SpriteView, Visible, picture, state, pixel, speed, tint, flip, grey, additive, shadow, time, progress, aim, spin,
+         squash, play);
 
 void SpriteView::play(std::string_view name) { state = name, time = 0; }
 void SpriteView::onUpdate() { time += loop.delta * speed; }
@@ -21,21 +23,44 @@ static float keptScale(float wanted) {
   return natural * std::exp2(std::ceil(std::log2(wanted / natural) * 4 - .02f) / 4);
 }
 
+void SpriteView::onDisable() {
+  Visible::onDisable();
+  last = heading = {};
+}
+
+int SpriteView::frameDue() const {
+  const Json* about = progress >= 0 ? pictureAbout(picture) : nullptr;
+  return about ? toInt(progress * float((*about)["frames"].size())) : display->pictures.frameAt(picture, state, time);
+}
+
+float SpriteView::turnOnScreen(const Camera& camera, const Pose& pose) {
+  Vec3 top = aim == Aim::facing ? Vec3(0, 1, 0) : pose.rotation * Vec3(0, 1, 0);
+  if (aim == Aim::flight) {
+    if (last && (pose.position - *last).length() > .001f) heading = pose.position - *last;
+    last = pose.position;
+    top = heading.value_or(pose.rotation * Vec3(0, 0, 1));
+  }
+  const Vec3 seen = camera.object().world().rotation.inverse() * top;
+  return std::atan2(seen.x, seen.y) + spin * time * 3.14159265f / 180;
+}
+
 void SpriteView::draw(const Camera& camera) {
+  if (progress >= 1) return;
   const Pose pose = object().world();
   const float wanted = pixel * std::abs(pose.scale.y) * camera.scaleAt(pose.position);
   if (wanted < .01f) return;
   Painter& painter = display->painter;
-  const float kept = keptScale(wanted);
-  const Pictures::Frame frame = display->pictures.frame(picture, display->pictures.frameAt(picture, state, time), kept);
+  const bool film = progress >= 0 || aim != Aim::upright;  // an effect comes in any size, and is cut for none
+  const float kept = film ? 1 : keptScale(wanted);
+  const Pictures::Frame frame = display->pictures.frame(picture, frameDue(), kept);
   if (!frame.sprite) return;
 
-  const bool mirrored = flip != (pose.scale.x < 0);
-  const Vec3 up = camera.object().world().rotation.inverse() * (pose.rotation * Vec3(0, 1, 0));
-  const float turn = std::atan2(up.x, up.y), c = std::cos(turn), s = std::sin(turn);
-  const float k = wanted / kept * painter.now.scale, w = frame.sprite.w * k, h = frame.sprite.h * k;
+  const bool facesLeft = aim == Aim::facing && (camera.object().world().rotation.inverse() * (pose.rotation * Vec3(0, 0, 1))).x < -.01f;
+  const bool mirrored = (flip != (pose.scale.x < 0)) != facesLeft;
+  const float turn = turnOnScreen(camera, pose), c = std::cos(turn), s = std::sin(turn);
+  const float k = wanted / kept * painter.now.scale, w = frame.sprite.w * k, h = frame.sprite.h * k * squash;
   const Vec2 toMiddle{(frame.size.x / 2 - frame.anchor.x) * (mirrored ? -1.f : 1.f) * k * painter.unit,
-                      (frame.size.y / 2 - frame.anchor.y) * k * painter.unit};
+                      (frame.size.y / 2 - frame.anchor.y) * k * painter.unit * squash};
   const Vec2 foot = camera.toScreen(pose.position);
   if (shadow)
     painter.draw(display->pictures.kit("shade").sprite, {foot.x - 68 * wanted, foot.y - 27 * wanted, 136 * wanted, 44 * wanted},

@@ -12,7 +12,7 @@ void Trail::onDisable() {
 
 void Trail::follow() {
   std::erase_if(points, [this](const Point& point) { return loop.time - point.time > seconds; });
-  const Vec3 here = shownPose().position;
+  const Vec3 here = object().position();
   if (points.empty() || (points.back().at - here).length() > .02f) points.push_back({here, loop.time});
 }
 

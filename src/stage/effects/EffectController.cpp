@@ -178,7 +178,8 @@ void EffectController::onLate() {
 void EffectController::UpdateEffect(float deltaTime) {
   float extra = 0;
   if (unScaleTime && timeScale != 1) extra = (timeScale - 1) * deltaTime;
-  else if (isFixedMirror && fixedSpeed != 1) extra = TimeManager::targetFixedDeltaTime() * TimeManager::CurrentGameSpeed() * fixedSpeed - deltaTime;
+  else if (isFixedMirror && fixedSpeed != 1)
+    extra = TimeManager::targetFixedDeltaTime() * TimeManager::CurrentGameSpeed() * fixedSpeed - deltaTime;
   timer += deltaTime + extra;
   timeCounter -= deltaTime + extra;
   for (const Ref<Particles>& each : particles)
@@ -222,7 +223,8 @@ void EffectController::onDisable() {
 }
 
 void EffectController::onEnable() {
-  if (disableFrame == loop.frame && EffectManager::IsValid()) std::erase(EffectManager::I()->EffectOnDisableRemove, Ref<EffectController>(this));
+  if (disableFrame == loop.frame && EffectManager::IsValid())
+    std::erase(EffectManager::I()->EffectOnDisableRemove, Ref<EffectController>(this));
 }
 
 void EffectController::OnDisableRemove() {

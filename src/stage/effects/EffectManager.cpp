@@ -102,7 +102,8 @@ Effect EffectManager::Create(Key key, int id, Vec3 at, Quat turn, float scaleRat
   return effect;
 }
 
-Effect EffectManager::Create(Key key, int id, Place parent, Vec3 at, Quat turn, float scaleRate, float duration, int layer, BoolEnum flags) {
+Effect EffectManager::Create(Key key, int id, Place parent, Vec3 at, Quat turn, float scaleRate, float duration, int layer,
+                             BoolEnum flags) {
   const Effect effect = Create(key, id, at, turn, scaleRate, duration, layer, flags);
   if (parent && IsEffectEnable(id)) effect->object().setParent(parent, true);
   return effect;
@@ -195,7 +196,8 @@ void EffectManager::CollectionEffect(Place target) {
 }
 
 void EffectManager::UnregisterEffectObject(const Effect& effect) {
-  if (const auto pool = effect ? m_EffectPool.find(effect->Id) : m_EffectPool.end(); pool != m_EffectPool.end()) std::erase(pool->second, effect);
+  if (const auto pool = effect ? m_EffectPool.find(effect->Id) : m_EffectPool.end(); pool != m_EffectPool.end())
+    std::erase(pool->second, effect);
 }
 
 void EffectManager::UnregisterEffectObject(Place object) {
@@ -212,7 +214,8 @@ void EffectManager::destroyInstances(int id) {
 void EffectManager::DestroyAllEffects(const Keys& keepKey) {
   const auto kept = [&](int id) {
     const auto original = m_EffectAssetPool.find(id);
-    const auto owners = original != m_EffectAssetPool.end() && original->second ? effectOwnerKey.find(original->second->id()) : effectOwnerKey.end();
+    const auto owners =
+        original != m_EffectAssetPool.end() && original->second ? effectOwnerKey.find(original->second->id()) : effectOwnerKey.end();
     return owners != effectOwnerKey.end() && std::ranges::any_of(keepKey, [&](Key key) { return owners->second.contains(key); });
   };
   for (const auto& [id, instances] : std::map(m_EffectPool)) kept(id) ? DestroyEffects(id) : destroyInstances(id);

@@ -1,5 +1,6 @@
 #include "stage/models/HitShine.h"
 
+#include "engine/draw/painter.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
 #include "engine/world/material.h"
@@ -62,7 +63,7 @@ Ref<Material> CharacterHitShineSkeletonEffect::copyOf(const Ref<Material>& sourc
   return copy;
 }
 
-void CharacterHitShineSkeletonEffect::ShowEffect(Colour HitShineTint::*colour) {
+void CharacterHitShineSkeletonEffect::ShowEffect(Colour HitShineTint::* colour) {
   if (settings.shader.empty()) return;
   if (!std::exchange(isInEffect, true))
     renderMaterialDict.swap([this](Materials materials) {
@@ -81,7 +82,8 @@ static Colour added(Colour a, Colour b) {
 }
 
 void CharacterHitShineSkeletonEffect::ProcessMaterialColor() {
-  const float strength = std::clamp(settings.propertyCurve.Evaluate(settings.curveTime > 0 ? currentDuration / settings.curveTime : 1), 0.f, 1.f);
+  const float strength =
+      std::clamp(settings.propertyCurve.Evaluate(settings.curveTime > 0 ? currentDuration / settings.curveTime : 1), 0.f, 1.f);
   for (const HitShineTint& each : settings.tints) {
     const Colour full = each.*currentColor;
     Colour tint = each.useCurve ? mix(Colour(0, 0), full, strength) : full;

@@ -64,12 +64,12 @@ class CharacterHitShineSkeletonEffect : public HitShine {
 
  private:
   Routine InitHitShineMaterial();
-  void ShowEffect(Colour HitShineTint::*colour);
+  void ShowEffect(Colour HitShineTint::* colour);
   void ProcessMaterialColor();
   Ref<Material> copyOf(const Ref<Material>& source);
 
   std::vector<std::pair<Ref<Material>, Ref<Material>>> copyMaterialDict;
-  Colour HitShineTint::*currentColor = &HitShineTint::redColor;
+  Colour HitShineTint::* currentColor = &HitShineTint::redColor;
   float currentDuration = 0;
   bool isInitHitShineMaterial = false;
 };

@@ -5,8 +5,8 @@
 #include "engine/world/skeleton.h"
 #include "stage/models/ModelController.h"
 
-DESCRIBE("M.AnimationData", AnimationData, void, clip, clipName, speed, transitionDuration, wrapMode, applyRootMotion, length, originalSpeed,
-         stateName);
+DESCRIBE("M.AnimationData", AnimationData, void, clip, clipName, speed, transitionDuration, wrapMode, applyRootMotion, length,
+         originalSpeed, stateName);
 DESCRIBE("M.MecanimControl", MecanimControl, void, defaultAnimation, alwaysPlay, applyRootMotion, overrideAnimatorUpdate,
          defaultTransitionDuration, defaultWrapMode, animator, useSpine, skeletonMecanim, useMC_Controller, SetSpineSkin, SetFreezeSpeed);
 
@@ -50,7 +50,9 @@ void MecanimControl::DoFixedUpdate(bool sendUpdateEvent) {
   if (!isDoAwake) DoAwake(), DoStart();
   if (!animator) return;
   const AnimatorUpdateMode mode = animator->updateMode;
-  deltaTime = mode == AnimatorUpdateMode::AnimatePhysics ? loop.fixedStep : mode == AnimatorUpdateMode::Normal ? loop.delta : loop.realDelta;
+  deltaTime = mode == AnimatorUpdateMode::AnimatePhysics ? loop.fixedStep
+              : mode == AnimatorUpdateMode::Normal       ? loop.delta
+                                                         : loop.realDelta;
   if (overrideAnimatorUpdate) {
     animator->enable(false);
     animator->advance(deltaTime);
@@ -144,7 +146,8 @@ void MecanimControl::Play(Data given, float blendingTime, float normalizedTime, 
   if (!target || !target->clip || !animator) return;
   const bool wasMirror = std::exchange(currentMirror, mirror);
   const std::string state = stateFor(target);
-  if (blendingTime == -1) blendingTime = before && before->transitionDuration != -1 ? before->transitionDuration : defaultTransitionDuration;
+  if (blendingTime == -1)
+    blendingTime = before && before->transitionDuration != -1 ? before->transitionDuration : defaultTransitionDuration;
   const float pace = std::abs(target->originalSpeed);
   animator->applyRootMotion = applyRootMotion;
   SetSpeed(pace);

@@ -64,7 +64,9 @@ class MecanimControl : public Component {
 
   // --- the table
   void AddClip(Clip clip, Name newName, float speed, WrapMode wrapMode, float length);
-  void AddClip(Clip clip, Name newName, float speed, WrapMode wrapMode) { AddClip(clip, newName, speed, wrapMode, clip ? clip->length : -1); }
+  void AddClip(Clip clip, Name newName, float speed, WrapMode wrapMode) {
+    AddClip(clip, newName, speed, wrapMode, clip ? clip->length : -1);
+  }
   void AddClip(Clip clip, Name newName) { AddClip(clip, newName, 1, defaultWrapMode); }
   void RemoveClip(Name name);
   Ref<AnimationData> GetAnimationData(Name clipName) const;
@@ -73,7 +75,9 @@ class MecanimControl : public Component {
 
   // --- playing
   void Play(Data data, float blendingTime, float normalizedTime, bool mirror);
-  void Play(Name name, float blendingTime, float normalizedTime, bool mirror) { Play(GetAnimationData(name), blendingTime, normalizedTime, mirror); }
+  void Play(Name name, float blendingTime, float normalizedTime, bool mirror) {
+    Play(GetAnimationData(name), blendingTime, normalizedTime, mirror);
+  }
   void Play(Name name, bool mirror) { Play(name, 0, 0, mirror); }
   void Play(Name name) { Play(name, currentMirror); }
   void Play(Data data, bool mirror) { Play(data, data ? data->transitionDuration : 0, 0, mirror); }

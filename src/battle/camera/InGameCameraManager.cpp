@@ -1,0 +1,285 @@
+#include "battle/camera/InGameCameraManager.h"
+
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/moves/FightHub.h"
+#include "battle/moves/MoveSetScript.h"
+#include "battle/records/CharacterInfo.h"
+#include "battle/records/GlobalInfo.h"
+#include "battle/records/MoveSetData.h"
+#include "battle/records/casts.h"
+#include "battle/units/kinds.h"
+#include "engine/core/space.h"
+#include "engine/draw/display.h"
+#include "engine/motion/smooth.h"
+#include "engine/motion/tween.h"
+#include "engine/scene/messages.h"
+#include "framework/DelayActionManager.h"
+#include "framework/Extensions.h"
+#include "stage/models/HitShine.h"
+#include "stage/models/ModelController.h"
+#include "stage/sound/SoundManager.h"
+
+DESCRIBE("M.Battle.InGameCameraManager", InGameCameraManager, void, orbitRig, ui_Camera, cinemaTarget, moveArea_left, moveArea_right,
+         moveSpeedFinger, moveTargetSpeed, ShakeCamera, NetRPC_ShakeCamera);
+
+enum CameraOrder { ofMoveSet = 9998, ofFighter = 9999, ofTarget = 10000 };
+
+// --- its life
+
+void InGameCameraManager::onCreate() {
+  if (CheckInstance()) show(ui_Camera, false);
+}
+
+void InGameCameraManager::onEnable() {
+  messages.add("m_37", this, &InGameCameraManager::ShowScaleEffect);
+  if (display) display->painter.makeRoom(12);  // for the frames of some forty fighters
+}
+
+void InGameCameraManager::onDisable() { messages.remove("m_37", this, &InGameCameraManager::ShowScaleEffect); }
+
+void InGameCameraManager::onStart() {
+  cameraFXParent = FindDeepChild(&object(), "FX");
+  scaleFxTr = cameraFXParent ? cameraFXParent->child("scaleEffect") : nullptr;
+}
+
+void InGameCameraManager::onReturned() {
+  fixedOwner = cinematicOwner = nullptr;
+  doCameraTargetMoveTo(false);
+  moveFromTargetPos.reset();
+  onMoveTargetToAreaCompleted = {};
+}
+
+Vec3 InGameCameraManager::mainCameraForward() const {
+  return mainCamera() ? mainCamera()->object().world().rotation * space::forward : space::forward;
+}
+Vec3 InGameCameraManager::mainCameraRight() const {
+  return mainCamera() ? mainCamera()->object().world().rotation * space::right : space::right;
+}
+
+void InGameCameraManager::onLate() {
+  if (cameraTarget) cameraTarget->cameraForward = mainCameraForward();
+  const bool lastBlow = orbitRig->cameraType & OrbitRig::EndKill;
+  const bool atRest = !lastBlow && !doMoveTargetToArea() && !dragging && orbitRig->cameraType == OrbitRig::User;
+  orbitRig->useAnchorSafeArea = lastBlow || atRest;
+  if (atRest && moveTarget) moveTarget->setPosition(original_moveToTargetPos);
+  if (!lastBlow && doMoveTargetToArea()) moveToArea();
+  else if (!lastBlow && dragging) moveDragged();
+
+  if (!orbitRig->Anchor) return SoundManager::SetFollowTarget(nullptr, {}, {}, -1);
+  SoundManager::SetFollowTarget(orbitRig->Anchor, space::looking(space::flat(mainCameraForward())), {0, 0, -.5f}, 5);
+}
+
+// --- following
+
+void InGameCameraManager::SetCameraTarget(const Ref<SceneObject>& target) {
+  orbitRig->SetTarget(target, ofTarget);
+  orbitRig->RemoveOverrideSetting(ofFighter);
+  orbitRig->RemoveOverrideSetting(ofMoveSet);
+}
+
+void InGameCameraManager::SetCameraTarget(const Ref<Character>& target) {
+  cameraTarget = target;
+  if (!target) return SetCameraTarget(Ref<SceneObject>());
+  orbitRig->SetTarget(&target->object(), ofTarget);
+  if (!target->characterInfo) return;
+  const auto push = [this](const OrbitRig::Override& setting, int order) {
+    setting ? orbitRig->AddOverrideSetting(setting, nullptr, order) : orbitRig->RemoveOverrideSetting(order);
+  };
+  const Ref<MoveSetScript> moves = target->moveSetScript();
+  push(target->characterInfo->overrideaCameraSetting, ofFighter);
+  push(moves && moves->moveSetData ? OrbitRig::Override(moves->moveSetData->overrideaCameraSetting) : nullptr, ofMoveSet);
+}
+
+void InGameCameraManager::FrameForceToCameraAnchor() {
+  orbitRig->FrameForceToCameraAnchor(true);
+  orbitRig->RigLateUpdate(.02f);
+}
+
+// --- dragged by the player
+
+void InGameCameraManager::SetCameraMoveTarget(const Ref<SceneObject>& target) {
+  moveTarget = target;
+  moveToTargetPos = original_moveToTargetPos = target->position();
+  const auto shifted = [this](Vec3 seen, float widths) { return orbitRig->fromViewport(seen + Vec3(widths, 0)).x; };
+  const Vec3 home = orbitRig->toViewport(moveToTargetPos);
+  moveLimit = {shifted(home, -moveArea_left / 100), shifted(home, moveArea_right / 100)};
+  if (const Ref<SceneObject> marker = loop.find("rootBg/Plane/Scene_PointRight")) {
+    const Vec3 end = orbitRig->toViewport(marker->position());
+    moveLimit.xMax = end.x > 1 ? shifted(end, -.5f) : 0;
+  }
+  dragging = false;
+}
+
+void InGameCameraManager::doCameraTargetMoveTo(bool on) {
+  if (!on && moveTarget) moveToTargetPos = moveTarget->position();
+  dragging = on;
+}
+
+void InGameCameraManager::MoveCameraTargetTo(float deltaX) {
+  if (orbitRig->currentSetting.target != moveTarget || doMoveTargetToArea()) return;
+  dragging = true;
+  const Camera& camera = *mainCamera();
+  moveToTargetPos =
+      camera.toWorld(camera.toScreen(moveToTargetPos) + Vec2{moveSpeedFinger * deltaX, 0}, camera.toCamera(moveToTargetPos).z);
+  float& x = moveToTargetPos.x;
+  x = x < moveLimit.xMin ? moveLimit.xMin : std::min(x, moveLimit.xMax);
+}
+
+void InGameCameraManager::moveDragged() {
+  if (!moveTarget || orbitRig->currentSetting.target != moveTarget) return;
+  moveTarget->setPosition(smooth::towards(moveTarget->position(), moveToTargetPos, moveTargetSpeed));
+  if (space::distance(moveTarget->position(), moveToTargetPos) <= .0001f) doCameraTargetMoveTo(false);
+}
+
+// --- carried to another place
+
+void InGameCameraManager::MoveCameraTargetToArea(Vec3 startPos, Vec3 endPos, float time, Arrived onCompleted) {
+  if (!cameraAreaTarget) return;
+  doCameraTargetMoveTo(false);
+  moveFromTargetPos = startPos;
+  moveToTargetPos = endPos;
+  moveTargetToAreaTime = time, moveTargetToAreaTime_current = 0;
+  onMoveTargetToAreaCompleted = std::move(onCompleted);
+}
+
+void InGameCameraManager::moveToArea() {
+  if (!cameraAreaTarget) return;
+  moveTargetToAreaTime_current += loop.delta;
+  const float part = moveTargetToAreaTime > 0 ? std::min(moveTargetToAreaTime_current / moveTargetToAreaTime, 1.f) : 1;
+  cameraAreaTarget->setPosition(mix(*moveFromTargetPos, moveToTargetPos, part));
+  if (part < 1) return;
+  moveFromTargetPos.reset();
+  std::exchange(onMoveTargetToAreaCompleted, {})(this, cameraAreaTarget);
+}
+
+// --- cinematics
+
+// While there is a player, only he and bosses.
+static bool mayMoveCamera(const Ref<StageObject>& who) {
+  return !InGameManager_Base::I()->player || (who && (who->stageObjectTag() == StageObjectTag::Player || who->object().tag == "Boss"));
+}
+
+CameraSettingProperty InGameCameraManager::aimed(CameraSettingProperty setting, const Ref<SceneObject>& target) const {
+  setting.target = target;
+  setting.cameraEulerAngles = orbitRig->userSetting.cameraEulerAngles;
+  return setting;
+}
+
+bool InGameCameraManager::MoveCameraToLocation(const Ref<Object>& send, const Ref<SceneObject>& owner, int movementOwner,
+                                               const Ref<SceneObject>& target, const CameraMovement& movement) {
+  if (!InGameManager_Base::IsValid() || !mayMoveCamera(cast<StageObject>(send)) || (cinematicOwner && cinematicOwner != owner))
+    return false;
+  cinematicMovement = movementOwner;
+  cinematicOwner = owner;
+  overrideUserSetting = movement.overrideUserSetting;
+  fadeOutTransitionInfo.reset();
+  if (movement.useSmoothFadeOut)
+    fadeOutTransitionInfo = movement.fadeOutTransitionInfo ? *movement.fadeOutTransitionInfo : TransitionInfo();
+
+  OrbitRig& rig = *orbitRig;
+  if (movement.useInitialSetting && movement.initialSetting) {
+    CameraSettingProperty first = rig.currentSetting;
+    first.takeFlagged(*movement.initialSetting);
+    rig.CinematicFadeInUpdate(aimed(first, target));
+    static_cast<CameraSmoothing&>(rig.targetSetting) = rig.userSetting;
+    rig.targetSetting.useITweenPosition = rig.userSetting.useITweenPosition;
+    rig.targetSetting.useITweenEulerAngles = rig.userSetting.useITweenEulerAngles;
+  }
+  const CameraSettingProperty goal = aimed(movement.targetSetting ? *movement.targetSetting : rig.userSetting, target);
+  const bool tweened = (goal.overrideFieldOfViewSmooth && goal.useFieldOfViewITween) || (goal.overrideMoveSmooth && goal.useMoveITween) ||
+                       (goal.overrideTurnSmooth && goal.useTurnITween) || (goal.overrideAnchorFollowSmooth && goal.useAnchorFollowITween);
+  if (tweened && target) {
+    rig.iTweenSetting.ResetTime();
+    rig.iTweenSetting.fromeSetting = rig.currentSetting;
+    rig.iTweenSetting.toSetting = goal;
+    rig.iTweenSetting.CalculateCameraPosition(target->position());
+    rig.iTweenSetting.CalculateanchorFollowPosition(target->position());
+  }
+  rig.cinematicSetting = goal;
+  rig.ResetRefVelocity();
+  rig.cameraType = OrbitRig::Cinematic;
+  return true;
+}
+
+bool InGameCameraManager::ResetCameraCinematic(const Ref<SceneObject>& owner) {
+  if (!InGameManager_Base::IsValid() || (!cinematicOwner && !cinematicOwner.gone()) || owner != cinematicOwner) return false;
+  cinematicMovement = fixedMovement = 0;
+  cinematicOwner = fixedOwner = nullptr;
+  OrbitRig& rig = *orbitRig;
+  rig.cameraType = OrbitRig::User;
+  if (std::exchange(overrideUserSetting, false)) rig.userSetting.cameraEulerAngles = rig.OverrideUserSettingEulerAngles();
+  if (!fadeOutTransitionInfo) return rig.FrameForceToCameraAnchor(true), true;
+  rig.transitionInfo = *fadeOutTransitionInfo;
+  if (rig.transitionInfo.tweened()) rig.iTweenSetting.ResetTime();
+  return true;
+}
+
+// --- shakes and the skills' flourish
+
+void InGameCameraManager::ShakeCamera(ShakeType shakeType, float shakeDensity, float time) {
+  if (shakeType == ShakeType::None || shakeDensity <= 0 || m_CameraShaking || !mainCamera()) return;
+  struct Shake {
+    float seconds, strength;
+  };
+  static constexpr Shake presets[] = {{.1f, .1f}, {.15f, .4f}, {.1f, .1f}, {.15f, .4f}, {.05f, .06f}, {.1f, .2f}};
+  const Shake chosen = shakeType == ShakeType::Other            ? Shake{time, 2 * shakeDensity}
+                       : size_t(shakeType) < std::size(presets) ? presets[size_t(shakeType)]
+                                                                : Shake{0, 2};
+  const Ref<SceneObject> holder = mainCamera()->object().parent();
+  m_CameraShaking = true;
+  shake(holder, {chosen.strength, chosen.strength, 0}, chosen.seconds, {.id = "itweenShakeCamera"})->onComplete.add(this, [this, holder] {
+    m_CameraShaking = false;
+    holder->local.position = {};
+  });
+}
+
+void InGameCameraManager::NetRPC_ShakeCamera(Vec3 position, float distance, ShakeType shakeType, float shakeDensity, float time) {
+  if (space::distance(position, orbitRig->object().position()) < distance) ShakeCamera(shakeType, shakeDensity, time);
+}
+
+void InGameCameraManager::ShowScaleEffect(const Message& message) {
+  if (!DelayActionManager::IsValid()) return;
+  show(scaleFxTr, true);
+  DelayActionManager::I()->RemoveDelayAction(DelayedActionType::ScaleFx, true);
+  DelayActionManager::I()->DelayAction(DelayedActionType::ScaleFx, {this, &InGameCameraManager::DealyCloseScaleEffect},
+                                       as<float>(message.data.json[0]), true);
+}
+
+// --- what the stage asks of a battle
+
+static Ref<InGameCameraManager> shownCamera() {
+  return InGameCameraManager::IsValid() && InGameCameraManager::I()->running() ? InGameCameraManager::I() : nullptr;
+}
+static Ref<Player> fightingPlayer() { return InGameManager_Base::IsValid() ? InGameManager_Base::I()->player : nullptr; }
+
+static rigs::WallTest testCameraWalls(Vec3 from, Vec3& to, Vec3& anchor) {
+  rigs::WallTest test;
+  if (InGameManager_Base::IsValid() && InGameManager_Base::I()->CheckCameraOutWall(from))
+    test.entered = InGameManager_Base::I()->CheckCameraByWall(from, to, test.changeWall, test.lockActorPos, anchor);
+  return test;
+}
+
+static std::optional<HitShineSettings> shineOfBattle() {
+  if (!FightHub::config) return {};
+  const HitOptions& options = FightHub::config->hitOptions;
+  HitShineSettings settings{options.hitShineShader, {}, {}, options.hitShineCurveTime};
+  for (const HitShineEffectSettings& each : options.hitShineEffSettings)
+    settings.tints.push_back(
+        {each.hitShineProperty, each.hitShineWhiteColor, each.hitShineRedColor, each.useCurve, each.useAlphCurve, each.isAdd});
+  for (const Vec2 key : options.hitShinePropertyCurve) settings.propertyCurve.keys.push_back({key.x, key.y});
+  return settings;
+}
+
+static const bool stageIsAnswered = [] {
+  battleCameraForward = [] { return shownCamera() ? shownCamera()->mainCameraForward() : space::forward; };
+  battleHitShine = shineOfBattle;
+  rigs::ofBattle = [] { return shownCamera() ? shownCamera()->orbitRig : nullptr; };
+  rigs::battlePlayer = []() -> Ref<SceneObject> { return fightingPlayer() ? &fightingPlayer()->object() : nullptr; };
+  rigs::lockTarget = []() -> Ref<SceneObject> {
+    const auto locked = fightingPlayer() ? fightingPlayer()->GetCurrentLockTarget() : std::vector<Ref<StageObject>>();
+    return !locked.empty() && locked[0] ? &locked[0]->object() : nullptr;
+  };
+  rigs::inArea = [](Vec3& position) { return !InGameManager_Base::IsValid() || InGameManager_Base::I()->IsInAreaLimitPosition(position); };
+  rigs::byWall = testCameraWalls;
+  return true;
+}();

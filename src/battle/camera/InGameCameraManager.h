@@ -1,0 +1,80 @@
+// The battle's camera: whom it follows, how far it may be dragged, who has it for a cinematic, and its shakes.
+#pragma once
+#include <optional>
+
+#include "framework/BaseISingleton.h"
+#include "stage/camera/OrbitRig.h"
+
+class Character;
+struct CameraMovement;
+struct Message;
+
+class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
+ public:
+  Ref<OrbitRig> orbitRig;
+  Ref<Camera> ui_Camera;            // switched off
+  Ref<SceneObject> cinemaTarget;    // while there is one, skills can't be aimed
+  Ref<SceneObject> cameraFXParent;  // for effects that move with the camera
+  Ref<Camera> mainCamera() const { return orbitRig->camera; }
+  Vec3 mainCameraForward() const;
+  Vec3 mainCameraRight() const;
+
+  // --- following
+  Ref<Character> cameraTarget;
+  void SetCameraTarget(const Ref<Character>& target);  // with his own wishes for the camera
+  void SetCameraTarget(const Ref<SceneObject>& target);
+  void ResetCameraTarget() { SetCameraTarget(cameraTarget); }
+  void FrameForceToCameraAnchor();
+
+  // --- dragged by the player, along x
+  Ref<SceneObject> moveTarget;
+  Vec3 moveToTargetPos, original_moveToTargetPos;
+  struct {
+    float xMin = 0, xMax = 0;
+  } moveLimit;
+  float moveArea_left = 0, moveArea_right = 50;  // percent of the view's width
+  float moveSpeedFinger = 1, moveTargetSpeed = 1;
+  void SetCameraMoveTarget(const Ref<SceneObject>& target);
+  void MoveCameraTargetTo(float deltaX);  // in units of the screen
+  bool doCameraTargetMoveTo() const { return dragging; }
+  void doCameraTargetMoveTo(bool on);
+
+  // --- carried to another place, for a wave
+  using Arrived = Callback<const Ref<InGameCameraManager>&, const Ref<SceneObject>&>;
+  std::optional<Vec3> moveFromTargetPos;  // while it is on its way
+  void SetCameraAreaTarget(const Ref<SceneObject>& target) { cameraAreaTarget = target; }
+  void MoveCameraTargetToArea(Vec3 startPos, Vec3 endPos, float time, Arrived onCompleted);
+  bool doMoveTargetToArea() const { return moveFromTargetPos.has_value(); }
+
+  // --- cinematics: one owner at a time
+  Ref<SceneObject> cinematicOwner, fixedOwner;
+  int cinematicMovement = 0, fixedMovement = 0;
+  bool isIncinematic() const { return orbitRig->cameraType == OrbitRig::Cinematic; }
+  bool MoveCameraToLocation(const Ref<Object>& send, const Ref<SceneObject>& owner, int movementOwner, const Ref<SceneObject>& target,
+                            const CameraMovement& movement);
+  bool ResetCameraCinematic() { return ResetCameraCinematic(cinematicOwner); }
+  bool ResetCameraCinematic(const Ref<SceneObject>& owner);
+
+  void ShakeCamera(ShakeType shakeType, float shakeDensity, float time);  // not while it shakes
+  void NetRPC_ShakeCamera(Vec3 position, float distance, ShakeType shakeType, float shakeDensity, float time);
+  void ShowScaleEffect(const Message& message);
+  void DealyCloseScaleEffect() { show(scaleFxTr, false); }
+
+  void onCreate() override;
+  void onEnable() override;
+  void onDisable() override;
+  void onStart() override;
+  void onLate() override;
+  void onReturned() override;
+
+ private:
+  void moveToArea();
+  void moveDragged();
+  CameraSettingProperty aimed(CameraSettingProperty setting, const Ref<SceneObject>& target) const;
+
+  Ref<SceneObject> scaleFxTr, cameraAreaTarget;
+  std::optional<TransitionInfo> fadeOutTransitionInfo = TransitionInfo();  // none: the rig snaps back
+  Arrived onMoveTargetToAreaCompleted;
+  float moveTargetToAreaTime = 0, moveTargetToAreaTime_current = 0;
+  bool overrideUserSetting = false, m_CameraShaking = false, dragging = false;
+};

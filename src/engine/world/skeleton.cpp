@@ -1,0 +1,226 @@
+#include "engine/world/skeleton.h"
+
+#include "engine/draw/display.h"
+#include "engine/motion/animator.h"
+#include "engine/scene/loop.h"
+#include "engine/world/film.h"
+
+DESCRIBE("SkeletonSlot", SkeletonSlot, void, name, picture, at, width, depth, turn, roll, from, tint);
+DESCRIBE("SkeletonSkin", SkeletonSkin, void, name, slots);
+DESCRIBE("SkeletonData", SkeletonData, void, slots, skins, shadow, agility);
+DESCRIBE("Skeleton", Skeleton, Visible, art, data, foe, shadow, lift, tint, applyRootMotion, animator, SetSkin, SetSlotsToSetupPose);
+
+static constexpr float figurePixel = .0045f;  // in the world: a man is one unit high
+static constexpr float toRadians = 3.14159265f / 180;
+static constexpr std::string_view bodySlot = "body_2";
+
+// --- what it wears
+
+const SkeletonSlot* SkeletonData::attachment(std::string_view skin, std::string_view slot) const {
+  const auto known = std::ranges::find(skins, skin, &SkeletonSkin::name);
+  if (known == skins.end()) return nullptr;
+  const auto found = std::ranges::find(known->slots, slot, &SkeletonSlot::name);
+  return found == known->slots.end() ? nullptr : &*found;
+}
+
+std::vector<SkeletonSlot> Skeleton::setupPose() const {
+  static const std::vector<SkeletonSlot> ofAMan{
+      {.name = "back_3"}, {.name = std::string(bodySlot)}, {.name = "head_1"}, {.name = "weapon_4"}};
+  std::vector<SkeletonSlot> all = data && !data->slots.empty() ? data->slots : ofAMan;
+  for (SkeletonSlot& slot : all) {
+    if (slot.name == bodySlot && !art.empty()) slot.picture = "units/" + art;
+    if (const SkeletonSlot* ofSkin = data ? data->attachment(skin, slot.name) : nullptr) slot = *ofSkin;
+  }
+  return all;
+}
+
+void Skeleton::SetSlotsToSetupPose() { worn = setupPose(); }
+
+const std::vector<SkeletonSlot>& Skeleton::slots() {
+  if (worn.empty()) SetSlotsToSetupPose();
+  return worn;
+}
+
+void Skeleton::SetAttachment(const std::string& slot, const SkeletonSlot& attachment) {
+  slots();
+  const auto found = std::ranges::find(worn, slot, &SkeletonSlot::name);
+  if (found == worn.end()) return;
+  *found = attachment;
+  found->name = slot;
+}
+
+void Skeleton::SetSlotToSetupPose(std::string_view name) {
+  for (const SkeletonSlot& slot : setupPose())
+    if (slot.name == name) SetAttachment(slot.name, slot);
+}
+
+std::string Skeleton::inColours(std::string picture) const {
+  if (!foe) return picture;
+  return picture.starts_with("units/") ? picture.replace(0, 5, "foes") : replaced(std::move(picture), "-own-", "-foe-");
+}
+
+std::string Skeleton::pictureOf(const SkeletonSlot& slot) const {
+  const bool otherUnit = slot.name == bodySlot && !skin.empty() && skin != "default" && !art.empty() && slot.picture == "units/" + art;
+  if (std::string other = otherUnit ? inColours("units/" + skin) : ""; otherUnit && pictureAbout(other)) return other;
+  return inColours(slot.picture);
+}
+
+std::string Skeleton::blowSound(const AnimationClip& clip) {
+  for (const SkeletonSlot& slot : slots())
+    if (const Json* about = slot.name == bodySlot ? pictureAbout(pictureOf(slot)) : nullptr)
+      return (*about)["sounds"][paintedFilm(*about, clip)].str();
+  return {};
+}
+
+// --- getting ready
+
+// All frames are cut once, in one of two sizes, and stretched.
+static float cutFor(float shown) { return shown < .65f ? .5f : 1; }
+
+bool Skeleton::askForPictures() {
+  bool all = true;
+  for (const SkeletonSlot& slot : slots()) {
+    if (!display || slot.picture.empty()) continue;
+    const std::string picture = pictureOf(slot);
+    const Json* about = pictureAbout(picture);
+    const bool isCut = about && about->has("play") && display->painter.target == Painter::Target::window;
+    all &= about && (!isCut || display->pictures.frame(picture, 0, cutFor(0)).sprite);
+  }
+  return all;
+}
+
+void Skeleton::Initialize(bool overwrite) {
+  if (overwrite) SetSlotsToSetupPose();
+  if (!askForPictures()) waitsUntil = loop.realTime + 1;
+}
+
+bool Skeleton::initializing() {
+  if (loop.realTime < waitsUntil && askForPictures()) waitsUntil = 0;
+  return loop.realTime < waitsUntil;
+}
+
+void Skeleton::onEnable() {
+  Visible::onEnable();
+  if (!animator) animator = object().get<Animator>();
+  askForPictures();
+}
+
+void Skeleton::onLate() {
+  for (const Ref<Skeleton>& follower : synchronised)
+    if (follower) follower->leader = animator;
+}
+
+// --- drawing
+
+static Vec2 turnedBy(Vec2 point, float radians) {  // clockwise
+  const float c = std::cos(radians), s = std::sin(radians);
+  return {c * point.x + s * point.y, c * point.y - s * point.x};
+}
+
+// Where and how the whole figure stands in this frame.
+struct Skeleton::Stand {
+  Animator::Moment moment;
+  Posture posture;
+  Vec2 foot;    // on the screen
+  float scale;  // units of the screen in one of its own
+  float side;   // -1: mirrored
+  float roll;
+  float travelled;  // forwards, for its wheels
+
+  Vec2 onScreen(Vec2 point) const {
+    point = turnedBy({point.x * posture.stretch.x, point.y * posture.stretch.y}, posture.lean * toRadians) + posture.shift;
+    point = turnedBy({point.x * side, point.y}, roll);
+    return foot + Vec2{point.x, -point.y} * scale;
+  }
+};
+
+static Posture postureOf(const Animator::Moment& moment, const Json* body) {
+  if (!moment.clip) return {};
+  const AnimationClip& clip = *moment.clip;
+  const bool unpainted = !clip.unpainted.empty() && body && paintedFilm(*body, clip).empty();
+  return postureAt(unpainted ? clip.unpainted : clip.postures,
+                   clip.loop && clip.length > 0 ? std::fmod(moment.seconds, clip.length) : moment.seconds);
+}
+
+Skeleton::Stand Skeleton::stand(const Camera& camera) const {
+  const Pose pose = object().world();
+  const Quat seen = camera.object().world().rotation.inverse() * pose.rotation;
+  const Vec3 up = seen * Vec3(0, 1, 0);
+  Stand stand{};
+  stand.foot = camera.toScreen(pose.position);
+  stand.scale = camera.scaleAt(pose.position) * std::abs(pose.scale.y);
+  stand.side = (seen * Vec3(pose.scale.x, 0, 0)).x < -1e-4f ? -1 : 1;
+  stand.roll = std::atan2(up.x, std::abs(up.y));
+  stand.travelled = pose.position.x * stand.side;
+
+  if (const Ref<Animator>& played = leader ? leader : animator) {
+    const auto body = std::ranges::find(worn, bodySlot, &SkeletonSlot::name);
+    const Json* about = body == worn.end() ? nullptr : pictureAbout(pictureOf(*body));
+    stand.moment = played->shown();
+    if (stand.moment.clip && stand.moment.clip->loop) stand.moment.seconds += float(object().id() % 17) * .13f;  // no two breathe as one
+    stand.posture = postureOf(stand.moment, about);
+    if (played->IsInTransition()) stand.posture = mix(postureOf(played->fading(), about), stand.posture, played->weight());
+  }
+  const float alpha = stand.posture.alpha;
+  stand.posture = mix(Posture(), stand.posture, data ? data->agility : 1);
+  stand.posture.alpha = alpha;
+  stand.posture.shift.y += lift;
+  return stand;
+}
+
+float Skeleton::frontBy() const {
+  float nearest = 0;
+  for (const SkeletonSlot& slot : worn) nearest = std::max(nearest, -slot.depth);
+  return nearest * std::abs(object().world().scale.y);
+}
+
+Vec3 Skeleton::extent() const {
+  const float half = std::max(.5f, data ? data->shadow / 2 : 0) * std::abs(object().world().scale.y);
+  return {half, half, 0};
+}
+
+void Skeleton::drawSlots(const Camera& camera, bool front) {
+  Painter& painter = display->painter;
+  if (painter.unseen) return void(askForPictures());
+  slots();
+  const Stand now = stand(camera);
+  if (now.scale <= 0 || now.posture.alpha <= 0) return;
+  painter.now.tint = times(painter.now.tint, tint.at(std::min(now.posture.alpha, 1.f)));
+  if (!front) {
+    const Painter::State before = painter.now;
+    painter.now.light = Colour(0);
+    const float wide = (data ? data->shadow : .62f) * now.scale, high = std::min(wide * .32f, now.scale * .4f);
+    const Vec2 below = now.foot + Vec2{now.posture.shift.x * now.side * now.scale, 0};
+    if (shadow) painter.draw(display->pictures.kit("shade").sprite, {below.x - wide / 2, below.y - high * .6f, wide, high});
+    painter.now.add = true;
+    const Vec2 chest = now.onScreen({0, .5f});
+    if (now.posture.glow > 0)
+      painter.draw(display->pictures.kit("glow").sprite, {chest.x - now.scale, chest.y - now.scale, now.scale * 2, now.scale * 2},
+                   Colour(0xFFD98A, std::min(now.posture.glow, 1.f)));
+    painter.now = before;
+  }
+  for (const SkeletonSlot& slot : worn)
+    if (!slot.picture.empty() && (slot.depth < 0) == front) drawSlot(slot, now);
+}
+
+void Skeleton::drawSlot(const SkeletonSlot& slot, const Stand& stand) const {
+  Pictures& pictures = display->pictures;
+  const std::string picture = pictureOf(slot);
+  const Json* about = pictureAbout(picture);
+  if (!about) return;
+  const float wide = as<float>((*about)["frames"][0][2], as<Vec2>((*about)["size"], {1, 1}).x);
+  const float pixel = slot.width > 0 ? slot.width / wide : figurePixel;
+  const float cut = cutFor(pixel * stand.scale);
+  const int number = stand.moment.clip ? filmFrame(picture, *about, *stand.moment.clip, stand.moment.seconds) : 0;
+  Pictures::Frame frame = pictures.frame(picture, number, cut);
+  if (!frame.sprite) return;
+
+  const float unit = pixel / cut;
+  const float left = -frame.anchor.x * unit, right = left + frame.size.x * unit, top = frame.anchor.y * unit;
+  const float lowest = top - frame.size.y * unit, bottom = slot.from > 0 ? std::clamp(slot.from, lowest, top) : lowest;
+  frame.sprite.h *= (top - bottom) / (top - lowest);
+  const float turn = slot.turn * toRadians + (slot.roll > 0 ? stand.travelled / slot.roll : 0);
+  const auto corner = [&](float x, float y) { return stand.onScreen(slot.at + turnedBy({x, y}, turn)); };
+  display->painter.corners(frame.sprite, {corner(left, top), corner(right, top), corner(left, bottom), corner(right, bottom)}, slot.tint,
+                           slot.tint);
+}

@@ -1,0 +1,121 @@
+// The camera rig of battles and the town. A smoothed point follows the anchor, and the rig stands on a sphere around that point.
+// Each step it makes a goal of the player's setting, with its stack of overrides, or of a cinematic's, and moves towards it.
+#pragma once
+#include "engine/core/question.h"
+#include "stage/camera/BaseCameraRig.h"
+#include "stage/camera/OrbiRigITween.h"
+
+class OrbitRig;
+
+// What only a battle, or the town, can tell a rig.
+namespace rigs {
+extern Question<Ref<OrbitRig>()> ofBattle, ofTown;
+extern Question<Ref<SceneObject>()> battlePlayer, townPlayer;
+extern Question<Ref<SceneObject>()> lockTarget;  // whom the player has locked on
+extern Question<bool(Vec3& position)> inArea;    // false: it was moved to the area's edge
+struct WallTest {
+  bool entered = false, changeWall = false, lockActorPos = false;
+};
+extern Question<WallTest(Vec3 from, Vec3& to, Vec3& anchor)> byWall;
+Ref<OrbitRig> current();
+Ref<SceneObject> player();
+}  // namespace rigs
+
+class OrbitRig : public BaseCameraRig {
+ public:
+  enum CameraType : int { User = 1, Cinematic = 2, EndKill = 1024 };
+  using Override = Ref<OverrideCameraSettingProperty>;
+  using Transition = const TransitionInfo*;  // null: none
+  static constexpr float MIN_PITCH = 10, MAX_PITCH = 170;
+
+  int cameraType = User;
+  CameraSettingProperty originalSetting, userSetting, forceToFollowAnchorSetting, cinematicSetting, currentSetting, targetSetting;
+  CinematicGameObjectProperty cinematicGameObject;
+  OrbiRigITween iTweenSetting;
+  TransitionInfo transitionInfo;
+  bool m_AutoTargetPlayer = false;
+  bool fixedUserType = false;  // it stands still, unless a cinematic moves it
+  bool ForceToFollowAnchor = false, cameraResetImmediate = false, freeCameraEulearY = true;
+  Vec3 anchorPosition, cameraVelocity, anchorVelocity;
+
+  // --- the player's hand
+  float ViewX = 0, ViewY = 0;  // dragged in this frame
+  float RotationSpeed = 120;
+  bool InvertPitch = true;
+  bool IsViewingActivated() const { return ViewX != 0 || ViewY != 0; }
+  bool lockPlayerTarget = false, UseAttackLock = false, attackLock = false;
+  float lockPlayerViewSmoothTime = .15f, attackLockSmoothTime = .15f, refLockViewStartVelocity = 1, trackX = .2f;
+
+  // --- seen from the side: its yaw and its z are fixed
+  bool is2DMode = false;
+  float anchorFollowSmoothTime = .8f, anchorFollowSpeed = 60;  // outside the area
+  void Set2DModeOriginalData();
+  virtual void UpdateTransformTargetPosRot();
+
+  // --- the middle of the screen, in which the anchor may move without being followed
+  bool useAnchorSafeArea = true;
+  float anchorSafeAreaFollowSmooth = 1, anchorSafeAreaFollowSpeed = 10;
+  float anchorSafeAreaHL = -.1f, anchorSafeAreaHR = .1f, anchorSafeAreaVT = .5f, anchorSafeAreaVB = -.5f;
+
+  // --- no smoothing, for so many steps
+  int frameForceToCameraAnchorFrameCount = 0;
+  bool FrameForceToCameraAnchor() const { return snaps; }
+  void FrameForceToCameraAnchor(bool on);
+
+  // --- overrides
+  std::vector<Override> overrideSetting;  // by order; the first has the last word
+  virtual void SetTarget(const Ref<SceneObject>& target, int order);
+  void FindAndTargetPlayer();
+  void AddOverrideSetting(const Override& setting, Transition transition, int order);  // below -1: applied, but not kept
+  void RemoveOverrideSetting(const Override& setting, Transition transition = nullptr);
+  void RemoveOverrideSetting(int order, Transition transition = nullptr);
+  void UseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
+  void ReleaseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
+  virtual void OnCameraOptionChange();
+
+  // --- cinematics
+  void CinematicFadeInUpdate(const CameraSettingProperty& to);  // it is there at once
+  Vec3 OverrideUserSettingEulerAngles() const;
+  void ResetRefVelocity();
+
+  Vec3 toViewport(Vec3 world) const;  // from the lower left, 0 to 1; z: how far in front
+  Vec3 fromViewport(Vec3 viewport) const;
+  bool IsOutOfScreenX(Vec3 position) const;
+
+  void RigLateUpdate(float deltaTime) override;
+  void onCreate() override;
+  void onEnable() override;
+  void onDisable() override;
+  void onStart() override;
+  void onFixed() override;
+  void onLate() override;
+  void onReturned() override { fixedUserType = false; }
+
+ private:
+  void applyOverrides(Transition ofFirst);
+  bool chooseGoal(float deltaTime);
+  void runRamps(float deltaTime);
+  void prepareTween(float deltaTime);
+  void takeInput();
+  void followAnchor(Vec3& point, float deltaTime);
+  bool lockOn();
+  bool turnBehindAnchor(Vec3 point);
+  void turn(bool byHand, float deltaTime);
+  void settle();
+  Vec3 orbitPosition();
+  Vec3 movedPosition(float deltaTime);
+  Quat turnedRotation(Vec3 position);
+  void zoom(float deltaTime);
+  void showCinematicObject(float deltaTime);
+  float alignedYaw() const;
+  float lockYaw(Vec3 direction) const;
+  bool outOfSafeArea(Vec3 position) const;
+
+  Quat mTilt, m_TransformTargetRot;
+  Vec3 m_transfromTargetPos, lastActorPosition, lastNewActorPosition;
+  Vec3 refTurnVelocity, refMoveVelocity, refFollowAnchorVelocity;
+  float refFieldOfViewVelocity = 0, refLockViewVelocity = 0;
+  float lockEulerAnglesY = 0, cameraOrginalPositionZ = 0;
+  bool snaps = false, isSetOriginalPosition = false, doOverrideEulerAnglesY = false, isEnterRoom = false, isInTransition = false;
+  bool currentFreeCameraEulearY = true;
+};

@@ -1,0 +1,34 @@
+// Pushes one override onto the present rig: while it is enabled, or from when a trigger says so until somebody leaves or time is up.
+#pragma once
+#include "engine/physics/collider.h"
+#include "stage/camera/settings.h"
+
+class OverrideCameraSetting : public Component, public ContactListener {
+ public:
+  bool OverrideOnEnable = false;
+  bool overrideSetting = true;         // it acts at all
+  bool conditionTriggerPlayer = true;  // only the player begins and ends it
+  bool removeOnTriggerExit = false;
+  float autoRemoveTime = -1;
+  float removeTime = -100;  // how long it waits when whoever began it is no longer the player
+  bool useAddTransition = false, useRemoveTransition = false;
+  TransitionInfo addTransitionInfo, removeTransitionInfo;
+  Ref<OverrideCameraSettingProperty> overrideCameraProperty = make<OverrideCameraSettingProperty>();
+
+  bool OverrideSetting();  // false: there is no rig
+  void OverrideSetting(const Ref<SceneObject>& by);
+  void RemoveOverrideSetting();
+  void RemoveOverrideSetting(const Ref<SceneObject>& by);
+
+  void onCreate() override;
+  void onEnable() override;
+  void onDisable() override;
+  void onFixed() override;
+  void onTriggerExit(const Contact& contact) override;
+
+ private:
+  void checkDeferred();
+  Ref<SceneObject> overrideSettingTr, overrideSettingRemoveTr;
+  bool hasRemoveTr = false, isDoOverride = false;
+  float delayRemoveTime = 0, currentAutoRemoveTime = 0;
+};
