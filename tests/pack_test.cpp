@@ -163,3 +163,48 @@ TEST_CASE("a scene stands as its document says") {
   CHECK(join(takeErrors()) == "Gate: children.0.components.PackDoor.speed: it can't be \"fast\"");
   loop.bury();
 }
+
+TEST_CASE("rows fill the holes of patterns") {
+  const Packing folder;
+  folder.write("battle/troops.csv", "model,height,art\norc,2,grunt\n");
+  folder.write("battle/troops/default.yaml", R"(
+$asset: troops/$model
+blows: [first, {$each: {blows: {model: $model}}, $as: "${model}_$blow"}]
+voice: $dieSound
+)");
+  writeFile(folder.path + "/art/index.json", R"({"units/grunt": {"dieSound": "ugh"}})");
+  folder.write("battle/blows.csv", "model,blow,pattern,at,effect\norc,Cut,slash,,spark\norc,Hew,heavy,30,\n");
+  folder.write("battle/blows/slash.yaml", R"(
+$asset: blows/$model/$blow
+$defaults: {at: 24, reach: $height*0.75}
+$from: {troops: {model: $model}}
+window: [$at, $at+4]
+effect: {name: fx/$effect}
+box: {$use: box, $with: {size: $reach}, side: left}
+)");
+  folder.write("battle/blows/box.yaml", "{$defaults: {size: 1}, size: $size, side: right}");
+  folder.write("battle/blows/heavy.yaml", "{$use: slash, $with: {reach: 3}, box: {side: both}, price: $$5}");
+  REQUIRE(folder.problems() == "");
+  CHECK(folder.document("Android/troops", "orc").dump() == R"({"blows":["first","orc_Cut","orc_Hew"],"voice":"ugh"})");
+  CHECK(folder.document("Android/blows/orc", "Cut").dump() ==
+        R"({"window":[24,28],"effect":{"name":"fx/spark"},"box":{"size":1.5,"side":"left"}})");
+  CHECK(folder.document("Android/blows/orc", "Hew").dump() == R"({"window":[30,34],"box":{"size":3,"side":"both"},"price":"$5"})");
+}
+
+TEST_CASE("a pattern that doesn't fit is told with its row") {
+  for (const auto& [pattern, problem] :
+       {std::pair{"{$asset: a/$id, x: $typo}", "nothing fills $typo"},
+        {"{$use: default}", "stands on itself"},
+        {"{$asset: a/$id, $defaults: {x: $x}, y: $x}", "$x stands on itself"},
+        {"{$asset: a/$id, $from: {rows: {id: 8}}}", "rows has no row"},
+        {"{x: 1}", "neither $asset nor $assets"},
+        {"{$asset: a/$id, class: pack_row, size: $id}", "default.yaml: size: pack_row has no field size"}}) {
+    const Packing folder;
+    folder.write("battle/rows.csv", "id\n7\n");
+    folder.write("battle/rows/default.yaml", pattern);
+    const std::string told = folder.problems();
+    CAPTURE(told);
+    CHECK(told.starts_with("battle/rows.csv:2: "));
+    CHECK(told.find(problem) != std::string::npos);
+  }
+}

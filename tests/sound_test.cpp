@@ -9,9 +9,18 @@
 
 #include "engine/core/json.h"
 #include "engine/core/log.h"
+#include "engine/io/authored.h"
 #include "engine/io/files.h"
+#include "engine/scene/template.h"
 #include "engine/sound/decoder.h"
 #include "engine/sound/sound.h"
+#include "engine/world/camera.h"
+#include "framework/GameSetting.h"
+#include "stage/sound/SoundManager.h"
+#include "stage/sound/tracks.h"
+#include "tests/kept.h"
+#include "ui/func/Func.h"
+#include "ui/func/music.h"
 
 static constexpr int rate = 44100;
 static float wave(int i) { return 0.5f * std::sin(float(i) * 2 * 3.14159265f * 441 / rate); }
@@ -194,4 +203,103 @@ TEST_CASE("what is heard follows the volumes") {
   CHECK(levels[0] >= 5);
   CHECK(levels[1] >= 5);
   CHECK(levels[2] + levels[4] + levels[5] + levels[7] <= 6);
+}
+
+namespace {
+struct Listening {
+  Sounds silent{Sounds::Target::none};
+  Kept kept{sounds, playBackground};
+  Listening() {
+    fillShelf();
+    sounds = &silent;
+    SoundManager::CreateSoundManager();
+  }
+  ~Listening() { loop.clear(); }
+  void pass(double seconds) {
+    for (; seconds > 0; seconds -= 0.05) silent.update(0.05), loop.step(0.05);
+  }
+};
+}  // namespace
+
+TEST_CASE_FIXTURE(Listening, "a sound's object waits in its pool when the sound is over") {
+  const Ref<SceneObject> original = create("Own", nullptr, false);
+  const PlaySoundResult first = SoundManager::PlayKeySound2D("click", {.dynamicSound = original});
+  const PlaySoundResult second = SoundManager::PlayKeySound2D("click", {.dynamicSound = original});
+  CHECK(first.dynamicObject != second.dynamicObject);
+  pass(0.3);
+  CHECK(!first.dynamicObject->active());
+  const PlaySoundResult third = SoundManager::PlayKeySound2D("hit", {.busName = "FX", .dynamicSound = original});
+  CHECK(third.dynamicObject == first.dynamicObject);
+  CHECK(third.soundResult->bus == "FX");
+  third.dynamicObject->setActive(false);
+  CHECK(!third.soundResult->playing());
+
+  CHECK(!SoundManager::PlayKeySound2D("").dynamicObject);
+  CHECK(!SoundManager::PlayKeySound2D("gone").dynamicObject->active());
+  original->add<DynamicSoundGroupTrack>()->clip = "click";
+  const PlaySoundResult fixed = AudioExtensions::PlayKeySound2D("", {.dynamicSound = instantiate(original)});
+  CHECK(fixed.soundResult->playing());
+  pass(0.3);
+  CHECK(!fixed.dynamicObject);  // one with a clip of its own isn't pooled
+}
+
+TEST_CASE_FIXTURE(Listening, "a placed sound is heard from the topmost camera, or from what the listener follows") {
+  const auto camera = [](float depth, float x) {
+    const Ref<SceneObject> made = create("Camera");
+    made->add<Camera>()->depth = depth;
+    made->local.position.x = x;
+    return made->add<AudioListener>();
+  };
+  const Ref<AudioListener> first = camera(1, -100), later = camera(1, 0), low = camera(0, 100);
+  const Ref<SceneObject> archer = create("Archer");
+  archer->local.position.x = 5;
+  const Ref<Sound> shot =
+      SoundManager::FightHub_PlayKeySound({.clip = "hit", .is3D = true, .followTr = true, .sourceTrans = archer}).soundResult;
+  pass(0.05);
+  CHECK(SoundManager::I()->listener() == later);
+  CHECK(!first->enabled());
+  CHECK(shot->pan == doctest::Approx(0.5));
+  archer->local.position.x = -25;
+  pass(0.05);
+  CHECK(shot->volume == doctest::Approx(0.5));
+  SoundManager::SetFollowTarget(archer, {}, {0, 0, -0.5f}, 5);
+  pass(0.05);
+  CHECK(!later->enabled());
+  CHECK(shot->volume == 1);
+}
+
+TEST_CASE_FIXTURE(Listening, "background music takes the place of the last, goes on when asked for again, and waits for its bundle") {
+  static bool arrived;
+  arrived = false;
+  soundAbout = [](std::string_view name) { return name == "town" || arrived ? &about() : nullptr; };
+  Func::PlayBGM2Clip("town", "Town");
+  const Ref<Sound> town = silent.music("Town");
+  REQUIRE(town);
+  Func::PlayBGM2Clip("town", "Town");
+  CHECK(silent.music("Town") == town);
+
+  build(parseYaml("components: {InGameSoundManager: {bgSound: battle}}"));
+  SoundManager::SendPlayBGSoundEvent("BGSType_Town");
+  pass(1);
+  CHECK(town->playing());
+  SoundManager::SendPlayBGSoundEvent("BGSType_Battle");
+  pass(1);
+  CHECK(!town->playing());
+  arrived = true;
+  pass(3);
+  CHECK(silent.music("BattleBgMusicPlayer"));
+  SoundManager::StopCurrentBg(0);
+  CHECK(!silent.music("BattleBgMusicPlayer"));
+  CHECK(!SoundManager::currentBg.dynamicObject);
+}
+
+TEST_CASE_FIXTURE(Listening, "music stays at half until the last speaker is done") {
+  const float full = GameSetting::MusicVolume();
+  SoundManager::ResetDialogueSetMusicVolume();
+  SoundManager::SetDialogueSetMusicVolume();
+  SoundManager::SetDialogueSetMusicVolume();
+  SoundManager::ResetDialogueSetMusicVolume();
+  CHECK(silent.playlists.volume == full / 2);
+  SoundManager::ResetDialogueSetMusicVolume();
+  CHECK(silent.playlists.volume == full);
 }

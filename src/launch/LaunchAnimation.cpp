@@ -4,12 +4,12 @@
 #include "assets/UpdateTestingUI.h"
 #include "engine/io/device.h"
 #include "engine/io/prefs.h"
-#include "engine/sound/sound.h"
 #include "framework/GlobalData.h"
 #include "launch/Launch.h"
 #include "platform/KestruneSDK.h"
 #include "platform/OrvelUtil.h"
 #include "platform/Port_PointLog.h"
+#include "stage/sound/SoundManager.h"
 
 DESCRIBE("M.Launch.LaunchAnimation", LaunchAnimation, void, audioClip, minWaitTime, launch, launchUpdate, skipUIObj, cutsceneRootObj,
          androidStartShowObj, androidStartHideObj, onCompletedShowGObj, onCompletedHidGObj, loadScene, currentMD5, maxTryTimes, showError,
@@ -95,7 +95,7 @@ void LaunchAnimation::LogoPlayComplete() {
   showAll(onCompletedShowGObj, true);
   showAll(onCompletedHidGObj, false);
   run(OnCompletedLoadScene());
-  if (sounds && !audioClip.empty()) sounds->playMusic("PlaylistController", audioClip);
+  if (!audioClip.empty()) SoundManager::PlayBg(audioClip, {.playListName = "PlaylistController"});
 }
 
 Routine LaunchAnimation::OnCompletedLoadScene() {

@@ -1,9 +1,9 @@
 #include "launch/PlayNewUserPlot.h"
 
 #include "assets/LoadManager.h"
-#include "engine/sound/sound.h"
 #include "framework/ApplicationManager.h"
 #include "platform/Port_PointLog.h"
+#include "stage/sound/SoundManager.h"
 
 Question<bool(bool)> CoverGoFight;
 Question<bool()> isPreladReady([] { return true; });
@@ -21,7 +21,7 @@ static Routine newUserPlot(bool isNewUser, Callback<> createRole) {
   const BundleNames kept(1, "Empty");
   co_await LoadManager::UnloadCurrentSceneAsync(kept);
   scenes.activate("Empty");
-  if (sounds) sounds->stopMusic();
+  SoundManager::StopCurrentBg(0);
   co_await frame();
 
   const std::string bundle = AssetBundleManager::RemapVariantName("videoclips/storeopen");

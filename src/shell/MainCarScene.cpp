@@ -2,6 +2,8 @@
 
 #include "data/OpenFunc.h"
 #include "engine/scene/loop.h"
+#include "engine/scene/messages.h"
+#include "services/ConstUtility.h"
 #include "ui/func/Func.h"
 #include "ui/views/openings.h"
 #include "ui/views/shell.h"
@@ -11,6 +13,9 @@ Question<bool()> randomReward;
 
 void MainCarScene::onStart() {
   instance = this;
+  messages.add("m_004", this, [this](const Message& message) {
+    if (message.data.json == ConstUtility::BGSTYPETOWN) PlaySceneSound();
+  });
   OnRandomReward();
   after(.5, &MainCarScene::PlaySceneSound);
   if (OpenFunc::IsOpen(BtnFuncCellType::q气球)) way = {rightPos, leftPos}, wait = 10;

@@ -88,10 +88,13 @@ export function readUnits(data) {
     });
   };
 
-  const soundOf = node => { // the first that is heard when the blow lands
-    const own = node.is.sound && path.basename(frames(node.is.sound)[0]?.[0] ?? '').replace(/\.\w+$/, '');
-    return own || node.has.filter(fits).map(soundOf).find(name => name);
+  // The first of a list of sounds, as the game names it; that of an animation when its blow lands.
+  const sound = text => {
+    const file = text && frames(text)[0]?.[0].trim();
+    return file && fs.existsSync(`${data}/sounds/${file}`) ? `sounds/${file.replace(/\.\w+$/, '')}` : undefined;
   };
+  const soundOf = node => [node, ...inside(node)].flatMap(({ is }) => [is.sound, is.attack_sound_sound]).map(sound)
+    .find(name => name && !/miss/.test(name.replace('missile', '')));
 
   const STATES = {
     standing_anim: 'stand', idle_anim: 'idle', movement_anim: 'move', defend: 'defend', death: 'die',
@@ -105,6 +108,7 @@ export function readUnits(data) {
       name: is.name, range: is.range, type: is.type,
       skill: /^attacks\/(?!blank)(.*?)\.png/.exec(is.icon || `attacks/${is.name}.png`)?.[1],
     }));
+    const sounds = { dieSound: sound(node.is.die_sound || parent.is.die_sound) };
     const best = {}; // of several animations for one state the richest; none if it only shows the picture itself
     const offer = (state, part) => {
       const found = film(part), kinds = new Set(found.map(([file]) => file));
@@ -113,10 +117,12 @@ export function readUnits(data) {
     };
     for (const part of node.has) if (fits(part) && !part.is.terrain_type && !part.is.submerge) {
       if (STATES[part.tag]) offer(STATES[part.tag], part);
+      if (part.tag === 'defend') sounds.hitSound ??= soundOf(part);
       if (part.tag === 'attack_anim') attacks.forEach((attack, n) => {
         const wants = part.has.find(p => p.tag === 'filter_attack')?.is || {};
         if (!['name', 'range', 'type'].every(k => !wants[k] || wants[k].split(',').includes(attack[k]))) return;
         offer(`attack${n ? n + 1 : ''}`, part);
+        sounds[attack.range === 'ranged' ? 'shotSound' : 'attackSound'] ??= soundOf(part);
         const shots = inside(part).filter(p => p.tag === 'missile_frame').map(p => p.is.image || p.is.halo);
         const shot = shots.find(file => /^(projectiles|halo)/.test(file));
         if (shot) attack.shot ??= path.basename(stem(frames(shot)[0][0])).replace(/-(ne|nw|s|se|sw)$/, '-n');
@@ -127,14 +133,12 @@ export function readUnits(data) {
     const portrait = /^portraits\/(.*)\.png/.exec(node.is.profile || parent.is.profile)?.[1];
     for (const state in best)
       play[state] = best[state].found.map(([file, ms]) => [from.indexOf(file), ms < 20 ? 60 : ms]);
-    const blows = {}, sounds = {}; // an attack begins so many milliseconds before its blow
+    const blows = {}; // an attack begins so many milliseconds before its blow
     for (const state in best) if (state.startsWith('attack')) {
       const { part } = best[state], lead = -part.is.start_time, length = play[state].reduce((sum, [, ms]) => sum + ms, 0);
       if (lead > 0 && lead <= length) blows[state] = lead;
-      sounds[state] = soundOf(part);
     }
-    sounds.die = soundOf({ is: { sound: node.is.die_sound || parent.is.die_sound }, has: [] });
-    units.push({ name, from, play, blows, sounds, portrait, attacks });
+    units.push({ name, from, play, blows, portrait, attacks, ...sounds });
   };
 
   const slug = text => text.toLowerCase().replace(/[^a-z0-9]+/g, '-');

@@ -69,4 +69,7 @@ class AIData : public Object {
   void CleanHateData(const Ref<SceneObject>& object = nullptr);  // the dead and gone, and that one
   void SortDistance();
   void SortDamageTimes();
+
+ private:
+  HateData& hateOf(const Ref<SceneObject>& object);
 };

@@ -5,7 +5,8 @@
 
 #include "battle/buffs/Buff_ConstEnum.h"
 #include "battle/buffs/modifiers.h"
-#include "battle/objects/messages.h"
+#include "engine/core/callback.h"
+#include "engine/core/math.h"
 
 class BaseBuff;
 class BattleStageObject;
@@ -16,8 +17,7 @@ class MoveInfo;
 class SceneObject;
 struct Base_skill_buff;
 struct User_skill_buff;
-
-using HurtNumberType = HitInfoMessage::HurtNumberType;
+enum class HurtNumberType;
 
 // A shield: life that is lost before the unit's own.
 struct HpAdd {

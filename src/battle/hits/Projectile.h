@@ -23,7 +23,7 @@ struct ProjectileSoundEffect : CastingTimes {
 
 struct ProjectileShakeEffect : CastingTimes {
   Vec3 offset;
-  ShakeType shakeType = ShakeType::None;
+  ShakeType shakeType{-1};  // none
   float shakeDistance = 10, shakeDensity = 0.2f, shakeTime = 0.15f;
 };
 

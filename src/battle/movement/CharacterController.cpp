@@ -12,8 +12,6 @@ DESCRIBE("CharacterController", CharacterController, void, m_isFixed, autoDoFixe
          GroundingStartOffset, ignoreOtherController, AllowPushback, AllowOtherPushBack, PushBackWeights, ignoredColliders,
          originalIgnoredColliders);
 
-static constexpr float weightOfMass = 35;
-
 Motor& CharacterController::motor() const {
   if (!motor_) motor_ = object().getOrAdd<Motor>();
   return *motor_;

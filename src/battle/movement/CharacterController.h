@@ -6,6 +6,7 @@
 
 class CharacterController : public Component, public MotorLogic {
  public:
+  static constexpr float weightOfMass = 35;
   struct Force {
     enum Mode { Continuous, Impulse } Type;
     Vec3 Value;

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/navigation/navigation.h"
 
+class Animator;
 class Character;
 class CharacterController;
 
@@ -63,8 +64,10 @@ class NavMeshDriver : public Component {
   Vec3 mWaypoint, mAgentDestination;
 
  private:
-  void setUpAgent();
-  void dropTarget();
+  bool hasFighter() const;
+  void halt();
   void standStill();
-  void steer();
+  Vec3 nextStep();
+  void moveEnded() { OnCharacterControllerMoveEnd(); }
+  Ref<Animator> mAnimator;
 };

@@ -7,6 +7,9 @@ class CharacterController;
 class ControlsScript;
 class MoveInfo;
 class MoveSetScript;
+struct PhysicsData;
+class PullIn;
+struct RayHit;
 
 class PhysicsScript : public Component {
  public:
@@ -59,17 +62,22 @@ class PhysicsScript : public Component {
   void DoCCtroUpdate(float deltaTime, bool isFixedUpdate);
 
  private:
+  const PhysicsData& physicData() const;
+  bool stunned() const;
+  bool turnsByItself() const;
+  RayHit groundBelow() const;
   void resetMovement();
+  void walkWith(Vec3 velocity);
   void updateModelView();
-  void measureJumpArc();
+  float jumpArc() const;
   void weighGravity(const Ref<MoveInfo>& move);
-  void pullIn(const Ref<MoveInfo>& move, float seconds);
-  void pull(float seconds);
+  void pullIn(const Ref<MoveInfo>& move);
+  bool drag(PullIn& pull);
   bool confirmLanding(float push);
   bool land();
   void playWalk(const Ref<MoveInfo>& move, Vec3 step);
-  void fly(const Ref<MoveInfo>& move, float seconds);
-  void playThrown(float seconds, float mark);
+  void fly(const Ref<MoveInfo>& move);
+  bool playThrown(float seconds, float mark);
 
   Ref<ControlsScript> m_ctroScript;
   Ref<MoveSetScript> m_moveSetScript;

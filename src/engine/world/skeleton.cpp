@@ -65,13 +65,6 @@ std::string Skeleton::pictureOf(const SkeletonSlot& slot) const {
   return inColours(slot.picture);
 }
 
-std::string Skeleton::blowSound(const AnimationClip& clip) {
-  for (const SkeletonSlot& slot : slots())
-    if (const Json* about = slot.name == bodySlot ? pictureAbout(pictureOf(slot)) : nullptr)
-      return (*about)["sounds"][paintedFilm(*about, clip)].str();
-  return {};
-}
-
 // --- getting ready
 
 // All frames are cut once, in one of two sizes, and stretched.

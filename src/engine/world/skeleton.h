@@ -53,7 +53,6 @@ class Skeleton : public Visible {
   void SetAttachment(const std::string& slot, const SkeletonSlot& attachment);
   const std::vector<SkeletonSlot>& slots();
   std::string pictureOf(const SkeletonSlot& slot) const;  // in its side's colours
-  std::string blowSound(const AnimationClip& clip);       // how the art says that it sounds; may be none
 
   void Initialize(bool overwrite);  // asks for its pictures; overwrite: it is dressed anew
   bool initializing();              // until they are there, for a second at most

@@ -61,7 +61,7 @@ PlaySoundResult playSound(const std::string& clip, const SoundPlay& how, std::op
       .bus = how.busName, .volume = how.volumePercentage, .pitch = how.pitch.value_or(1), .delay = how.delaySoundTime, .loop = track.loop};
   track.sound = sounds && !name.empty() ? sounds->play(name, options) : nullptr;
   track.volume = how.volumePercentage;
-  track.isMusic = false;
+  track.song.reset();
   track.isPlaced = place.has_value();
   track.followed = followed;
   track.object().setPosition(place.value_or(Vec3()));
@@ -97,11 +97,10 @@ PlaySoundResult AudioExtensions::PlayKeySound3DFollowTransform(const std::string
 PlaySoundResult AudioExtensions::PlayKeyList(const std::string& clip, const MusicPlay& how) {
   if (clip.empty() && !how.dynamicList) return {};
   DynamicSoundGroupTrack& track = takeTrack(how.dynamicList ? how.dynamicList : usualTemplate(MPL), how);
-  const std::string player = how.playListName.empty() ? "DefaultMusicPlayer" : how.playListName;
-  const PlayOptions options{.fade = .05f, .loop = how.isLoop.value_or(track.loop)};
-  track.sound = sounds ? sounds->playMusic(player, clip.empty() ? track.clip : clip, options) : nullptr;
-  track.isMusic = true;
+  track.song = {clip.empty() ? track.clip : clip, how.playListName.empty() ? "DefaultMusicPlayer" : how.playListName,
+                how.isLoop.value_or(track.loop)};
   track.isPlaced = false;
+  track.beginSong();
   follow(track, how.parent);
   return {&track.object(), nullptr};
 }
@@ -143,9 +142,16 @@ void AudioExtensions::poll(const Pose& listener) {
 // --- one play
 
 bool DynamicSoundGroupTrack::DoUpdate() {
-  if (isRuning && running() && (isMusic || (sound && sound->playing()))) return true;
-  EndTrack(false);
-  return false;
+  const bool goesOn = isRuning && running() && (song || (sound && sound->playing()));
+  if (goesOn) beginSong();
+  else EndTrack(false);
+  return goesOn;
+}
+
+// Music lies in bundles of its own, and begins when its bundle has come.
+void DynamicSoundGroupTrack::beginSong() {
+  if (song && !sound && sounds && soundAbout(song->clip))
+    sound = sounds->playMusic(song->player, song->clip, {.fade = .3f, .loop = song->loop});
 }
 
 void DynamicSoundGroupTrack::hearFrom(const Pose& listener) {
@@ -157,7 +163,7 @@ void DynamicSoundGroupTrack::hearFrom(const Pose& listener) {
 }
 
 void DynamicSoundGroupTrack::onDisable() {
-  if (const Ref<Sound> now = std::exchange(sound, nullptr)) now->stop(isMusic ? .3f : 0);
+  if (const Ref<Sound> now = std::exchange(sound, nullptr)) now->stop(song ? .3f : 0);
   EndTrack(true);
 }
 
@@ -169,4 +175,6 @@ void DynamicSoundGroupTrack::EndTrack(bool isDisable) {
   else if (!isDisable) AudioExtensions::addToPool(hashcode, &object());
 }
 
-bool DynamicSoundGroupTrack::plays(const std::string& name) const { return sound && sound->playing() && sound->name == name; }
+bool DynamicSoundGroupTrack::plays(const std::string& name) const {
+  return running() && song && song->clip == name && (!sound || sound->playing());
+}

@@ -5,7 +5,7 @@ namespace {
 // A battle scene's music. It begins when the battle asks for it.
 class InGameSoundManager : public BaseISingleton<InGameSoundManager> {
  public:
-  std::string bgSound = "BattleMusic", bgPlayListController = "BattleBgMusicPlayer";
+  std::string bgSound = "music/battle", bgPlayListController = "BattleBgMusicPlayer";
 
   void onEnable() override { messages.add("m_004", this, &InGameSoundManager::OnMessage); }
   void onDisable() override { messages.remove("m_004", this, &InGameSoundManager::OnMessage); }

@@ -4,11 +4,15 @@
 #include "engine/world/camera.h"
 #include "framework/GameSetting.h"
 #include "stage/sound/tracks.h"
+#include "ui/func/music.h"
 
 DESCRIBE("AudioListener", AudioListener, void);
 DESCRIBE("M.Common.SoundManager", SoundManager, void, followTarget, rotation, offset, depth);
 
-void SoundManager::CreateSoundManager() { CreateInstance(true); }
+void SoundManager::CreateSoundManager() {
+  CreateInstance(true);
+  playBackground = [](const std::string& music, const std::string& playlist) { PlayBg(music, {.playListName = playlist}); };
+}
 
 void SoundManager::onCreate() {
   if (!isInstance() && IsValid()) return BaseISingleton::onCreate();

@@ -12,13 +12,19 @@ class DynamicSoundGroupTrack : public Component {
 
   std::string key;  // of this play
   bool isRuning = false, usePool = false;
-  bool isMusic = false, isPlaced = false;
-  int hashcode = -1;  // of its template
+  bool isPlaced = false;
+  struct Song {
+    std::string clip, player;
+    bool loop;
+  };
+  std::optional<Song> song;  // of music
+  int hashcode = -1;         // of its template
   Ref<Sound> sound;
   Ref<SceneObject> followed;
   float volume = 1;
 
   bool plays(const std::string& name) const;
+  void beginSong();
   bool DoUpdate();  // false: it is over
   void EndTrack(bool isDisable);
   void hearFrom(const Pose& listener);

@@ -1,7 +1,7 @@
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
-#include "engine/sound/sound.h"
 #include "ui/func/Func.h"
+#include "ui/func/music.h"
 #include "ui/views/UIController.h"
 
 Question<void(bool)> townBehind;
@@ -87,8 +87,8 @@ void Func::closeSceneBG(bool isShow) {
   UIController::SetShowHide(isShow);
 }
 
+Question<void(const std::string&, const std::string&)> playBackground;
+
 void Func::PlayBGM2Clip(const std::string& music, const std::string& playlist) {
-  if (!sounds || music.empty()) return;
-  if (const Ref<Sound> now = sounds->music(playlist); now && now->playing() && now->name == music) return;
-  sounds->playMusic(playlist, music, {.fade = .05f, .loop = true});
+  if (!music.empty()) playBackground(music, playlist);
 }

@@ -1,0 +1,119 @@
+// The kinds that an AI template can carry.
+#include "assets/LoadManager.h"
+#include "battle/ai/AIBase.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/moves/P_Utility.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/dice.h"
+#include "battle/records/CharacterInfo.h"
+#include "battle/records/MoveInfo.h"
+#include "battle/spawn/SmartSpawnScript.h"
+#include "battle/units/Character.h"
+#include "framework/GameSetting.h"
+
+namespace {
+// What a move's first in-game action says: "spawner:bundle|template|petId?0", or "skill:?1" for one that is aimed.
+struct MoveAction {
+  explicit MoveAction(const MoveInfo& move) {
+    const std::string& data = move.inGameAction.front().data;
+    const size_t colon = data.find(':'), mark = data.rfind('?');
+    kind = lower(data.substr(0, colon));
+    if (colon != std::string::npos) arguments = splitAll(data.substr(colon + 1, mark - colon - 1), "|");
+    if (mark != std::string::npos) number = as<int>(Json(data.substr(mark + 1)));
+  }
+  std::string kind;
+  std::vector<std::string> arguments;
+  int number = 0;
+};
+
+class AIEnemy : public AIBase {};
+DESCRIBE("AIEnemy", AIEnemy, AIBase);
+
+// It fights wherever it stands.
+class AIDefTower : public AIBase {
+ protected:
+  bool IsInCurrentBattleScreenArea() const override { return true; }
+};
+DESCRIBE("AIDefTower", AIDefTower, AIBase);
+
+// Its moves may summon troops or be aimed at a place.
+class AICommander : public AIDefTower {
+ protected:
+  virtual bool isOwnSide() const = 0;
+  virtual bool aim(const Ref<MoveInfo>& move, int number) = 0;  // false: it isn't cast
+
+  void UseSkill(const Ref<MoveInfo>& move) override {
+    if (move->inGameAction.empty()) return AIBase::UseSkill(move);
+    const MoveAction action(*move);
+    const bool summons = action.kind == "spawner";
+    if (summons) summon(action.arguments);
+    else if (action.kind != "skill" || (action.number != 0 && !aim(move, action.number))) return;
+    character->CastMove(move, true, false, false);
+    if (summons) character->characterInfo->UseMove(move->moveName);
+  }
+
+  void chooseTarget(const Ref<MoveInfo>& move) { aimAt(CanSeeAttack(*aiData, object().position(), *targetController, move)); }
+
+ private:
+  void summon(const std::vector<std::string>& what) {
+    const Ref<SmartSpawnScript> spawner = SpawnManager::I()->GetSideSpawn(isOwnSide());
+    const Ref<SceneObject> point = spawner ? spawner->GetSpawnPoint(Dice::below(3)) : nullptr;
+    if (!point || what.size() < 3) return;
+    const Ref<FightDataVo> record = character->FightRoleVo();
+    InGameManager_Base::I()->SpawnCharacter({.master = character,
+                                             .obj = LoadManager::GetBundleAsset<SceneObject>(lower(what[0]), what[1]),
+                                             .position = point->position(),
+                                             .rotation = point->world().rotation,
+                                             .petId = as<int>(Json(what[2])),
+                                             .lv = character->characterInfo->lv(),
+                                             .isFriend = character->stageObjectTag() == StageObjectTag::Friend,
+                                             .num = record ? record->summonnum() : 1,
+                                             .upgrade = character->characterInfo->Upgrade()});
+  }
+};
+
+// The player's units: their skills are his to cast, until he lets them fight by themselves.
+class AIPlayer : public AICommander {
+  bool AutoUseSkill() const override { return GameSetting::IsAutoAI(); }
+  bool isOwnSide() const override { return true; }
+  bool aim(const Ref<MoveInfo>& move, int) override {
+    chooseTarget(move);
+    character->currentMovePosition = {move->moveName, currentAttackTarget ? currentAttackTarget->position() : character->position()};
+    return true;
+  }
+};
+DESCRIBE("AIPlayer", AIPlayer, AIBase);
+
+class AIAutoSiegeCar : public AICommander {
+  bool isOwnSide() const override { return false; }
+  bool aim(const Ref<MoveInfo>& move, int number) override {
+    if (number != 1) return false;
+    chooseTarget(move);
+    if (currentAttackTarget) character->currentMovePosition = {move->moveName, currentAttackTarget->position()};
+    return bool(currentAttackTarget);
+  }
+};
+DESCRIBE("AIAutoSiegeCar", AIAutoSiegeCar, AIBase);
+
+// An idol neither walks nor turns, and casts by pressing its own buttons.
+class AIIdolPlayer : public AIDefTower {
+  bool AutoUseSkill() const override { return GameSetting::IsAutoAI(); }
+  bool SetDestination(Vec3, float) override { return true; }
+  void SetRotate(Vec3) override {}
+  void SetNavMeshDriverEnable(bool) override {}
+  void UseSkill(const Ref<MoveInfo>& move) override {
+    if (move->inGameAction.empty()) return AIBase::UseSkill(move);
+    const int number = MoveAction(*move).number;
+    if (number == 1 && currentAttackTarget) character->currentMovePosition = {move->moveName, currentAttackTarget->centerPosition()};
+    else if (number != 0) return;
+    character->InvokeAttack(P_Utility::GetInputKeyCode(move->moveName));
+  }
+};
+DESCRIBE("AIIdolPlayer", AIIdolPlayer, AIBase);
+
+class AIIdolEnemy : public AIIdolPlayer {
+  bool AutoUseSkill() const override { return true; }
+};
+DESCRIBE("AIIdolEnemy", AIIdolEnemy, AIIdolPlayer);
+}  // namespace

@@ -1,0 +1,37 @@
+// Whom a unit sees, and whom it may attack.
+#pragma once
+#include "battle/ai/AIData.h"
+#include "battle/objects/tags.h"
+#include "battle/records/enums.h"
+#include "engine/scene/layers.h"
+
+class TargetController;
+
+namespace AIUtility {
+bool TargetCanAttack(const TagMark& mark);
+bool TargetCanAttack(const TargetController& controller);  // its first locked target
+bool Privacy(const TagMark& mark);                         // a buff hides him
+AIData::Seen GetTargetType(const TagMark& viewer, ::GetTargetType targetType, bool seeCanAttack, bool livingOnly = true);
+
+// Somebody's eyes. Angles are those of the whole cone, in degrees.
+struct Sight {
+  Ref<SceneObject> transform;
+  Vec3 positionOffset = {}, targetOffset = {};
+  float fieldOfViewAngle = 90, viewDistance = 1000;
+  float bestFieldOfViewAngle = 0;  // a narrower cone that is searched first
+  float bestViewDistance = 0;      // distances that differ by no more count as equal
+  bool usePhysics2D = false;
+  float angleOffset2D = 0;
+  LayerMask ignoreLayerMask = 0;  // what blocks a line of sight
+  bool noSight = false;
+};
+struct Sighting {
+  Ref<SceneObject> object;  // null: it isn't seen
+  float distance = 0, angle = 0;
+};
+
+Sighting WithinSight(const Sight& sight, const Ref<SceneObject>& targetObject);
+Ref<SceneObject> WithinSight(const Sight& sight, const Ref<TagMark>& viewer, ::GetTargetType targetType, bool seeCanAttack);
+Ref<SceneObject> WithinSight(const Sight& sight, LayerMask objectLayerMask);
+Ref<SceneObject> LineOfSight(const Sight& sight, const Ref<SceneObject>& targetObject);
+}  // namespace AIUtility
