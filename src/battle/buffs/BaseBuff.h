@@ -105,6 +105,7 @@ class BaseBuff : public Object {
  protected:
   bool answers(UpdateType event) const { return shares(updateType, event); }
   bool roll() const;
+  static void endEffect(Ref<SceneObject>& live);
   bool triggerIsDue();  // and then the next one is set
   template <class F> void onEnter(F action) { onEnterBuffAction = {this, action}; }
   template <class F> void onTick(F action) { onUpdateBuffAction = {this, action}; }

@@ -3,10 +3,11 @@
 #include "battle/hits/IOnTriggerTest.h"
 #include "battle/hits/Projectile.h"
 #include "battle/hits/Striker.h"
+#include "stage/effects/EffectController.h"
 
 class Body;
 
-class ProjectileMoveScript : public IOnTriggerTest, public HitConfirm, Striker {
+class ProjectileMoveScript : public IOnTriggerTest, public HitConfirm, public IResetDataBeforePool, Striker {
  public:
   // --- its template's
   std::vector<Ref<Projectile>> P2PData;  // what it launches in its turn
@@ -24,7 +25,7 @@ class ProjectileMoveScript : public IOnTriggerTest, public HitConfirm, Striker {
   float scale = 1;
   void Initialize(const Ref<StageObject>& launcher, const Ref<MoveInfo>& of, const Projectile& entry);
 
-  void ResetDataBeforePool();
+  void ResetDataBeforePool() override;
   void OnTriggerTestEnter(OnTriggerTest& tester, const Ref<Collider>& other) override;
   void OnTriggerTestExit(OnTriggerTest& tester, const Ref<Collider>& other) override;
   void onCreate() override;

@@ -3,6 +3,7 @@
 #include "battle/hits/IHit.h"
 #include "battle/records/enums.h"
 
+struct BaseSoundEffect;
 class EffectController;
 struct HitTypeOptions;
 class MoveInfo;
@@ -11,6 +12,18 @@ struct ParticleInfo;
 class SceneObject;
 
 namespace BattleUtility {
+
+struct EffectShow {
+  Pose pose;
+  Ref<SceneObject> parent = {};
+  float scale = 1;
+  float duration = -1;  // 0 or less: its own
+  bool limited = true;  // it may be pushed out by newer ones
+  Ref<StageObject> keepsPaceOf = {};  // in his hit pause
+  std::string key = {};
+};
+Ref<EffectController> showEffect(const Ref<SceneObject>& effect, const EffectShow& how);  // from the pool; it goes back by itself
+void playSounds(const BaseSoundEffect& sounds, const Ref<SceneObject>& at);
 
 void CreateHitEffect(const Ref<StageObject>& from, const Ref<StageObject>& to, const Hit& hit, const ContactPoints& location,
                      const HitTypeOptions& options, bool useHitOverrideEffect);

@@ -43,7 +43,6 @@ class Place {
 // Whom it could be placed on: those locked on, if either query asks for them, else whom the first one finds.
 TagMarks spawnCandidates(const StageObject& owner, GetTargetType spawnType, GetTargetType hitType = {});
 bool asksLockedTargets(GetTargetType type);
-bool asks(GetTargetType type, GetTargetType flag);
 
 Ref<SceneObject> markBelow(SceneObject& root, std::string_view name, bool hidden = true);  // null without a name
 Quat turnFromTo(Vec3 from, Vec3 to);

@@ -1,9 +1,10 @@
-// From a volume that touches somebody to the blow that he takes. Moves, hit triggers and projectiles all strike this way.
+// How a move strikes.
 #pragma once
 #include "battle/hits/IHit.h"
 #include "battle/records/enums.h"
 
 class HitBoxesScript;
+class HitStageObjectInfo;
 class MoveInfo;
 
 namespace BattleUtility {
@@ -15,6 +16,7 @@ void DestroyHitTrigger(Hit& hit);  // triggers with a duration of their own live
 // One tick of an open window: the triggers that last as long as the hit strike, then its hurt boxes.
 void strikeWithMove(const Ref<Hit>& hit, const Ref<MoveInfo>& move, const Ref<StageObject>& owner, HitBoxesScript& body);
 
+Ref<HitStageObjectInfo> bookOf(MoveInfo& move);  // whom its hits have struck
 void ProcessTestTrigger(const Ref<Hit>& hit, const ContactPoints& positions, const Ref<StageObject>& attacker, const Ref<IHit>& target);
 
 }  // namespace BattleUtility

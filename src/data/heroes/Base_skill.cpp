@@ -24,6 +24,7 @@ DESCRIBE("base_skill_lvup", Base_skill_lvup, void, lead, career, heroType, quali
 DESCRIBE("base_skill_fight", Base_skill_fight, void, id, hurts);
 DESCRIBE("base_skill_buff", Base_skill_buff, void, id, name, type, isOverride, skill, trigger, ratio, ratio_up, data_type, lv, grade,
          urlPic, data, data_up, duration, duration_up, freq, freq_up, cd, cd_up, eff1, eff2, eff3, eff4, eff5, eff6, introduce, info);
+DESCRIBE("base_skill_bufftype", Base_skill_bufftype, void, id, name, type, state, type_describe, urlPic, info);
 
 const std::vector<std::vector<int>>& Base_skill::BuffOptionIdList() const {
   return options([&] {

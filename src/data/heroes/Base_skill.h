@@ -4,6 +4,8 @@
 #include "data/table.h"
 
 class User_pet;
+struct Base_pet;
+struct Base_ride;
 
 struct Base_skill : Object {
   int id = 0, type = 0, atk_type = 0, data_type = 0, cd = 0, AttackTargetType = 0, cost_sp = 0, sort = 0, SetLv = 0, parent_id = 0,
@@ -106,6 +108,19 @@ struct Base_skill_buff : Object {
   int id = 0, type = 0, isOverride = 0, trigger = 0, data_type = 0, lv = 0, grade = 0;
   float ratio = 0, ratio_up = 0, cd = 0, cd_up = 0;
   std::string name, skill, urlPic, data, data_up, duration, duration_up, freq, freq_up, eff1, eff2, eff3, eff4, eff5, eff6, introduce, info;
+
+  // Its description with the numbers filled in; for a hero or a mount, those of their attack too.
+  std::string GetIntroduce() const;
+  std::string GetIntroduce(const Base_pet& pet) const;
+  std::string GetIntroduce(const Base_pet& pet, const std::string& pattern, const User_pet& hero) const;
+  std::string GetIntroduce(const Ref<Base_ride>& ride, const std::string& pattern, int level) const;
+};
+
+// A kind of buff.
+struct Base_skill_bufftype : Object {
+  int id = 0, type = 0;
+  int state = 0;  // 1 beneficial, 0 harmful
+  std::string name, type_describe, urlPic, info;
 };
 
 // Needs of a hero's own kind are written with his id: "wh:2" becomes "wh_1005:2".

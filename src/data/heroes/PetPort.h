@@ -27,6 +27,7 @@ class PetPort : public Port {
   static inline const Table<Base_skill> ListBaseSkill{"base_skill"};
   static inline const Table<Base_skill_damage> ListBaseSkillDamage{"base_skill_damage"};
   static inline const Table<Base_skill_buff> ListBaseSkillBuffs{"base_skill_buff"};
+  static inline const Table<Base_skill_bufftype> ListBaseSkillBuffTypes{"base_skill_bufftype"};
   static inline const Table<Base_skill_lv> ListBaseSkillLv{"base_skill_lv"};
   static inline const Table<Base_skill_open> ListBaseSkillOpen{"base_skill_open"};
   static inline const Table<Base_skill_point> ListBaseSkillPoint{"base_skill_point"};

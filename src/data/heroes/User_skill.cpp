@@ -8,38 +8,7 @@
 
 DESCRIBE("User_skill", User_skill, void, id, uid, skillid, lv);
 
-Question<Json(const Base_skill_buff&, int)> buffValues;
-Question<std::string(const User_skill_buff&)> buffInfo;
-
 static std::string coloured(std::string_view text) { return format("<color=#FF6400FF>{0}</color>", text); }
-
-// --- buffs
-
-Ref<Base_skill_buff> User_skill_buff::BaseSkillBuff() const { return PetPort::ListBaseSkillBuffs.find(bid); }
-
-float User_skill_buff::Ratio() const {
-  const Ref<Base_skill_buff> row = BaseSkillBuff();
-  return ratio >= 0 || !row ? ratio : row->ratio + row->ratio_up * float(std::max(0, lv - 1));
-}
-float User_skill_buff::CD() const {
-  const Ref<Base_skill_buff> row = BaseSkillBuff();
-  return cd >= 0 || !row ? cd : row->cd + row->cd_up * float(std::max(0, lv - 1));
-}
-float User_skill_buff::rising(float set, std::string_view base, std::string_view up) const {
-  return set >= 0 || base.empty() ? set : as<float>(base) + as<float>(up) * float(std::max(0, lv - 1));
-}
-float User_skill_buff::Duration() const {
-  const Ref<Base_skill_buff> row = BaseSkillBuff();
-  return row ? rising(duration, row->duration, row->duration_up) : duration;
-}
-float User_skill_buff::Frequence() const {
-  const Ref<Base_skill_buff> row = BaseSkillBuff();
-  return row ? rising(frequence, row->freq, row->freq_up) : frequence;
-}
-const Json& User_skill_buff::Values() const {
-  return values([&] { return BaseSkillBuff() ? buffValues(*BaseSkillBuff(), lv) : Json(); });
-}
-std::string User_skill_buff::Info() const { return buffInfo(*this); }
 
 // --- damage, placeholders
 

@@ -1,28 +1,8 @@
 // Skills as a hero has them: at a level, with their buffs, damage and filled-in description.
 #pragma once
 #include "data/heroes/Base_skill.h"
+#include "data/heroes/User_skill_buff.h"
 #include "data/stats/Property.h"
-
-// A buff at a level. Its numbers come from its row unless they were set.
-struct User_skill_buff : Object {
-  explicit User_skill_buff(int lv = 0, int bid = 0) : lv(lv), bid(bid) {}
-  int lv, bid;
-  float ratio = -1, cd = -1, duration = -1, frequence = -1;  // what was set; below 0: nothing
-
-  Ref<Base_skill_buff> BaseSkillBuff() const;
-  float Ratio() const;
-  float CD() const;
-  float Duration() const;  // -1: no end
-  float Frequence() const;
-  const Json& Values() const;  // its parameters at this level
-  std::string Info() const;
-
- private:
-  float rising(float set, std::string_view base, std::string_view up) const;
-  Memo<Json> values;
-};
-extern Question<Json(const Base_skill_buff& row, int lv)> buffValues;  // battles know how parameters grow
-extern Question<std::string(const User_skill_buff& buff)> buffInfo;
 
 struct User_skill_damage : Object {
   explicit User_skill_damage(int bid = 0, int atkType = 0) : bid(bid), atkType(atkType) {}

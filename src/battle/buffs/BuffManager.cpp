@@ -1,0 +1,42 @@
+#include "battle/buffs/BuffManager.h"
+
+#include "battle/buffs/BuffController.h"
+#include "battle/moves/FightHub.h"
+#include "battle/objects/BattleStageObject.h"
+
+DESCRIBE("BuffManager", BuffManager, void);
+
+Ref<BuffController> BuffManager::AddBuffController(const Ref<BattleStageObject>& owner) {
+  return AddBuffController(make<BuffController>(owner));
+}
+
+Ref<BuffController> BuffManager::AddBuffController(const Ref<BuffController>& controller) {
+  if (controller && !std::ranges::count(buffControllers, controller)) buffControllers.push_back(controller);
+  return controller;
+}
+
+void BuffManager::RemoveBuffController(const Ref<BuffController>& controller) {
+  const Ref<BuffController> leaving = controller;
+  if (leaving && std::erase(buffControllers, leaving)) leaving->RemoveBuff(false);
+}
+
+void BuffManager::RemoveBuffController(const Ref<BattleStageObject>& owner) {
+  std::erase_if(buffControllers, [&](const Ref<BuffController>& holder) { return holder->owner == owner; });
+}
+
+void BuffManager::OnBattleStageObjCreate(const Ref<BattleStageObject>& unit) {
+  for (const Ref<BuffController>& holder : std::vector(buffControllers)) holder->OnBattleStageObjCreate(unit);
+}
+
+void BuffManager::OnBattleStageObjDestroy(const Ref<BattleStageObject>& unit) {
+  for (const Ref<BuffController>& holder : std::vector(buffControllers)) holder->OnBattleStageObjDestroy(unit);
+}
+
+// Everybody's modifiers are cleared before anybody's buffs write them: an aura reaches those after it and those before it alike.
+void BuffManager::step() {
+  if (!FightHub::gameRunning) return;
+  std::erase_if(buffControllers, [](const Ref<BuffController>& holder) { return !holder->owner; });
+  const std::vector<Ref<BuffController>> holders = buffControllers;
+  for (const auto pass : {&BuffController::BeforeUpdate, &BuffController::Update, &BuffController::AfterUpdate})
+    for (const Ref<BuffController>& holder : holders) guarded("buffs", [&] { (*holder.*pass)(); });
+}

@@ -1,0 +1,68 @@
+// Buffs that act when something happens to their owner, or that hand buffs to others.
+#pragma once
+#include "battle/buffs/BaseBuff.h"
+
+// Fires on the events in its updateType, as often as its cooldown and chance allow.
+class Buff_PassiveToOwner : public BaseBuff {
+ public:
+  BuffAction passiveExit;  // in each step once the window after a firing is over
+
+  bool HasEnoughCD() const;
+  bool Update() override;
+  bool BeforeHitUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo) override;
+  bool AfterHitUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo, bool isDied, float damage) override;
+  bool HurtUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo, bool& isDied, float damage) override;
+  bool CritUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo, bool isDied, float damage) override;
+  bool HPChangeUpdate(const Unit& unit) override;
+
+ protected:
+  virtual void OnBeforeHitAction(const Unit&, const Unit&, const Hit&) {}
+  virtual void OnAfterHitAction(const Unit&, const Unit&, const Hit&, bool, float) {}
+  virtual void OnHurtAction(const Unit&, const Unit&, const Hit&, bool&, float) {}
+  virtual void OnCritAction(const Unit&, const Unit&, const Hit&, bool, float) {}
+  virtual void OnHPChangeAction(const Unit&) {}
+  virtual void BeforeActionUpdate() {}
+  virtual void AfterActionUpdate() {}
+
+ private:
+  bool firesOn(UpdateType event, const Hit& hitInfo) const;
+  template <class Act> bool fire(Act action);
+  float lastTriggerTime = -9999;
+};
+
+// Hands out children that are made from its own parameters.
+class Buff_PassiveToOther : public BaseBuff {
+ public:
+  // Those that are set become the children's.
+  BuffAction onEnterPassiveBuffAction, onUpdatePassiveBuffAction, onExitPassiveBuffAction;
+  EffectCreated onEnterPassiveEffectCreate, onUpdatePassiveEffectCreate, onExitPassiveEffectCreate, onHitPassiveEffectCreate,
+      onTriggerPassiveEffectCreate, onTriggerLoopPassiveEffectCreate;
+
+  bool Update() override { return answers(UpdateType::Update) ? BaseBuff::Update() : currentTime() < duration; }
+  bool OnPassiveUpdate(SourceType type, UpdateType events, int childType2, const Unit& target);  // if a trigger is due
+
+ protected:
+  virtual void OnUpdateBuffAction(SourceType type, UpdateType events, int childType2, const Unit& target);
+
+ private:
+  void handOverCallbacks(BaseBuff& child) const;
+};
+
+// While its owner plays a certain move, he has another buff.
+class Buff_ExistsMove : public BaseBuff {
+ public:
+  Buff_ExistsMove() { updateType = updateType | UpdateType::MoveUpdate; }
+  bool OnMoveUpdate(const Ref<Character>& character, const Ref<MoveInfo>& move) override;
+
+ protected:
+  virtual void DoOnMoveUpdate(BuffController& holder, const MoveInfo& move);
+  std::vector<Ref<BaseBuff>> addBuffs;
+};
+
+// Acts before a hit on somebody who has one of certain buffs.
+class Buff_ExistsBuff_BeforeHit : public BaseBuff {
+ public:
+  Buff_ExistsBuff_BeforeHit() { updateType = UpdateType::BeforeHitUpdate; }
+  Callback<const Unit&, const Unit&> beforeHitAction;
+  bool BeforeHitUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo) override;
+};

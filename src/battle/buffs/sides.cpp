@@ -1,0 +1,43 @@
+#include "battle/buffs/sides.h"
+
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/units/Character.h"
+#include "battle/units/SiegeCar.h"
+#include "data/stats/Base_Property.h"
+
+namespace BuffRules {
+
+template <class List> static Side::Units listed(const Side& side, List InGameManager_Base::*mine, List InGameManager_Base::*theirs) {
+  Side::Units all;
+  if (!InGameManager_Base::IsValid()) return all;
+  for (const auto& unit : *InGameManager_Base::I().*(side.mine ? mine : theirs))
+    if (unit) all.push_back(unit);
+  return all;
+}
+
+Side Side::of(const BattleStageObject& unit) { return {unit.mainObjTag != StageObjectTag::Opponent}; }
+Side::Units Side::fighters() const { return listed(*this, &InGameManager_Base::myCharacterList, &InGameManager_Base::opCharacterList); }
+Side::Units Side::summons() const { return listed(*this, &InGameManager_Base::myCall, &InGameManager_Base::opCall); }
+Side::Units Side::cars() const { return listed(*this, &InGameManager_Base::mySiegeCar, &InGameManager_Base::opSiegeCar); }
+
+Ref<Character> Side::currentCar() const {
+  if (!InGameManager_Base::IsValid()) return nullptr;
+  return mine ? InGameManager_Base::I()->currentMySiegeCar() : InGameManager_Base::I()->currentOpSiegeCar();
+}
+
+float Side::attackOf(int heroId) const {
+  for (const Ref<Character>& fighter : fighters())
+    if (const Ref<FightDataVo> record = fighter->FightRoleVo(); record && record->base_property() && record->base_property()->id == heroId)
+      return fighter->currentAttack();
+  return 0;
+}
+
+int cardType(const BattleStageObject& unit) {
+  const Ref<FightDataVo> record = unit.FightRoleVo();
+  return record && record->base_property() ? record->base_property()->card_type : 0;
+}
+
+bool isSiege(const BattleStageObject& unit) { return unit.FightRoleVo() && unit.FightRoleVo()->isSiege; }
+
+}  // namespace BuffRules
