@@ -78,7 +78,7 @@ bool BuffController::passesCooldown(const BaseBuff& buff, int sid) {
 static bool upgradeAllows(const Json& values, const Ref<BattleStageObject>& releaser) {
   if (!values.has("petUpgrade")) return true;
   const Ref<FightDataVo> record = releaser ? releaser->FightRoleVo() : nullptr;
-  return record && record->userPet && values["petUpgrade"] == record->userPet->upgrade;
+  return record && record->userPet && values["petUpgrade"] == record->userPet->pet_upgrade;
 }
 
 static void fillBuff(BaseBuff& buff, const BuffDataInfo& data) {

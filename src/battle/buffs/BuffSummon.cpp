@@ -9,7 +9,7 @@
 #include "battle/session/GameInfo.h"
 #include "battle/units/Character.h"
 #include "data/heroes/PetPort.h"
-#include "data/stages/Base_enemy.h"
+#include "data/fights/Base_enemy.h"
 #include "engine/scene/pool.h"
 
 struct BuffSummon::Batch : Object {

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "data/heroes/PetPort.h"
-#include "data/mounts/Base_ride.h"
+#include "data/mounts/Base_mount.h"
 #include "engine/core/log.h"
 
 static std::string inColour(std::string_view colour, std::string_view words) { return format("<color=#{0}>{1}</color>", colour, words); }
