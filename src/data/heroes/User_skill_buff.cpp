@@ -13,7 +13,7 @@ static bool isNumber(const Json& value) { return value.plain() && value.kind() !
 static Json grownNumber(const Json& value, const Json& increment, int steps, float precision) {
   float step;
   if (!read(increment, step)) throw std::invalid_argument("a buff's increment is no number: " + increment.dump());
-  return std::nearbyint((as<float>(value) + step * float(steps)) * precision) / precision;
+  return write(std::nearbyint((as<float>(value) + step * float(steps)) * precision) / precision);
 }
 
 static Json grownValues(const Json& data, const Json& up, int steps);
