@@ -1,7 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "data/heroes/PetPort.h"
-#include "data/mounts/Base_mount.h"
+#include "data/mounts/User_ride.h"
 #include "tests/content.h"
 #include "tests/tables.h"
 
@@ -15,7 +15,8 @@ TEST_CASE("a buff's parameters grow with its level") {
       {R"({"a":true,"b":null,"l":[]})", "", 1, "{}"},
       {R"({"n":5,"t":"x","l":[1,2]})", "", 4, R"({"n":5,"t":"x","l":[1,2]})"},
       {R"({"x":0.31416})", R"({"x":0})", 1, R"({"x":0.3142})"},
-      {R"({"atk":10,"rate":[1.5,2],"data":{"hp":100}})", R"({"atk":2,"rate":[0.125,0.1]})", 3, R"({"atk":16.0,"rate":[1.88,2.3],"data":{"hp":100}})"},
+      {R"({"atk":10,"rate":[1.5,2],"data":{"hp":100}})", R"({"atk":2,"rate":[0.125,0.1]})", 3,
+       R"({"atk":16.0,"rate":[1.88,2.3],"data":{"hp":100}})"},
       {R"({"all":[{"hp":1},{"hp":2}]})", R"({"all":[{"hp":0.5},{}]})", 3, R"({"all":[{"hp":2.5},{"hp":2}]})"},
   };
   for (const auto& each : cases) CHECK(SetBuffDataValues(each.data, each.up, each.steps).dump() == Json::parse(each.expected).dump());
@@ -50,8 +51,8 @@ TEST_CASE("a buff's numbers come from its row at its level, unless they were set
 TEST_CASE("a buff's description works out its placeholders") {
   openBuffTables();
   const User_skill_buff buff(1, 1);
-  const std::pair<const char*, const char*> cases[] = {{"#ratio#", "35"},     {"#cd,FU0#", "3"}, {"#hp,*,100,FD1#", "25.6"}, {"#n,*,100#", "5"},
-                                                       {"#deep,/,8#", "0.5"}, {"#nothing#", "0"}};
+  const std::pair<const char*, const char*> cases[] = {{"#ratio#", "35"},  {"#cd,FU0#", "3"},     {"#hp,*,100,FD1#", "25.6"},
+                                                       {"#n,*,100#", "5"}, {"#deep,/,8#", "0.5"}, {"#nothing#", "0"}};
   for (const auto& [placeholder, expected] : cases) {
     buff.BaseSkillBuff()->info = format("No. # 1: {0}!", placeholder);
     CHECK(buff.Info() == format("No. # 1: <color=#FF6400FF>{0}</color>!", expected));

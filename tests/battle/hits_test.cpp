@@ -92,17 +92,17 @@ struct Range {
     BattleUtility::DestroyHitTrigger(*of);
   }
 
-  static Ref<SceneObject> original(std::string_view document) {
-    return build(Json::parse(document), create("templates", nullptr, false));
-  }
+  static Ref<SceneObject> original(std::string_view document) { return build(Json::parse(document), create("templates", nullptr, false)); }
   static Ref<Projectile> missile(std::string_view fields) {
-    const Ref<Projectile> entry = makeFrom<Projectile>(
-        Json::parse(R"({"bodyPart": "upperTorso", "speed": [0, 0, 6], "duration": 3, "hurtBox": {"radius": 0.15}, "spawnProjectileTargetType": 5})"));
+    const Ref<Projectile> entry = makeFrom<Projectile>(Json::parse(
+        R"({"bodyPart": "upperTorso", "speed": [0, 0, 6], "duration": 3, "hurtBox": {"radius": 0.15}, "spawnProjectileTargetType": 5})"));
     fill(*entry, Json::parse(fields));
     entry->projectilePrefab = original(R"({"name": "missile", "components": {"ProjectileMoveScript": {}}})");
     return entry;
   }
-  Ref<EffectController> shoot(const Ref<Projectile>& entry) { return BattleUtility::CreateProjectile(attacker, attacker->m_transform, *entry, move); }
+  Ref<EffectController> shoot(const Ref<Projectile>& entry) {
+    return BattleUtility::CreateProjectile(attacker, attacker->m_transform, *entry, move);
+  }
   static int flying() { return int(loop.findAll<ProjectileMoveScript>().size()); }
 
   Ref<Straw> attacker;
@@ -174,9 +174,11 @@ TEST_CASE("hidden boxes and units that don't take part are not struck, and cost 
 TEST_CASE("a hit trigger is placed on its target, waits for its delay and outlives the hit's window") {
   Range range;
   const Ref<Straw> target = range.stand(6);
-  const Ref<Hit> hit = range.hit(R"({"hurtBoxes": [], "hitTriggers": [{"basedUpon": "Target", "spawnTriggerTargetType": 5, "stickGround": true,
+  const Ref<Hit> hit =
+      range.hit(R"({"hurtBoxes": [], "hitTriggers": [{"basedUpon": "Target", "spawnTriggerTargetType": 5, "stickGround": true,
                                                                         "delayHit": 0.2, "duration": 0.5}]})");
-  hit->hitTriggers[0]->triggerPrefab = range.original(R"({"components": {"HitTriggerController": {}, "OnTriggerTest": {"triggerType": "Hit"},
+  hit->hitTriggers[0]->triggerPrefab =
+      range.original(R"({"components": {"HitTriggerController": {}, "OnTriggerTest": {"triggerType": "Hit"},
                                                                          "SphereCollider": {"radius": 1, "isTrigger": true}}})");
   range.swing(hit, 4);
   const Ref<HitTriggerController> trigger = hit->hitTriggers[0]->hitTriggerController;
@@ -212,7 +214,9 @@ TEST_CASE("a missile finds its way") {
       {R"({"moveToTarget": true, "angleSpeed": 5})", {4, 2, 1}, 0},
       {R"({"ignoreGravity": false})", {6, 0, 0}, 0},
       {R"({"ignoreGravity": false, "moveToPosition": true, "useParabola": true})", {6, 0, 1}, 1},
-      {R"({"ignoreGravity": false, "moveToPosition": true, "useParabola": true, "overrideGravity": true, "gravityMultiples": 0.5})", {6, 0, 0}, 1},
+      {R"({"ignoreGravity": false, "moveToPosition": true, "useParabola": true, "overrideGravity": true, "gravityMultiples": 0.5})",
+       {6, 0, 0},
+       1},
       {R"({"moveToPosition": true, "useParabola": true, "speed": [0, 0, 0]})", {6, 0, 0}, 0},
       {R"({"delayHit": 1})", {2, 0, 0}, 0},
       {R"({"hitDuration": 0.3})", {4, 0, 0}, 0},
@@ -248,8 +252,10 @@ TEST_CASE("a missile ends with its last strike, and flies as new out of the pool
 
 TEST_CASE("the ground stops a missile, or ends it") {
   Range range;
-  const Ref<EffectController> stuck = range.shoot(range.missile(R"({"ignoreGravity": false, "obstaclesLayers": "Ground", "overgoObstacles": false})"));
-  const Ref<EffectController> burst = range.shoot(range.missile(R"({"ignoreGravity": false, "obstaclesLayers": "Ground", "destroyOnHitObstacles": true})"));
+  const Ref<EffectController> stuck =
+      range.shoot(range.missile(R"({"ignoreGravity": false, "obstaclesLayers": "Ground", "overgoObstacles": false})"));
+  const Ref<EffectController> burst =
+      range.shoot(range.missile(R"({"ignoreGravity": false, "obstaclesLayers": "Ground", "destroyOnHitObstacles": true})"));
   range.step(40);
   CHECK(std::abs(stuck->object().position().y) < 0.2f);
   CHECK(!burst->object().active());

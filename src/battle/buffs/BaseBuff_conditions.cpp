@@ -66,7 +66,8 @@ BaseBuff::Units BaseBuff::AllTargetCondition(StageObjectTag side) const {
     return found;
   }
   for (const Ref<TagMark>& mark : TagManager::I()->GetTargets(side))
-    if (const Ref<Character> fighter = mark ? cast<Character>(mark->owner) : nullptr; fighter && filter.passes(*fighter)) found.push_back(fighter);
+    if (const Ref<Character> fighter = mark ? cast<Character>(mark->owner) : nullptr; fighter && filter.passes(*fighter))
+      found.push_back(fighter);
   return found;
 }
 

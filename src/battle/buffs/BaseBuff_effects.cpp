@@ -32,12 +32,14 @@ Ref<SceneObject> BaseBuff::effectAnchor(const Unit& target) const {
 Ref<SceneObject> BaseBuff::showEffect(const Ref<SceneObject>& effect, const Ref<SceneObject>& at, const EffectCreated& tell) {
   const Ref<SceneObject> node = at ? at : owner()->m_transform;
   const Pose pose{GetEffectPos(*effect, *node), node->world().rotation};
-  const Ref<SceneObject> shown = &BattleUtility::showEffect(effect, {.pose = pose, .parent = GetEffectParent(*effect, node), .limited = false})->object();
+  const Ref<SceneObject> shown =
+      &BattleUtility::showEffect(effect, {.pose = pose, .parent = GetEffectParent(*effect, node), .limited = false})->object();
   tell(*this, shown);
   return shown;
 }
 
-void BaseBuff::showLoop(const Ref<SceneObject>& effect, const Ref<SceneObject>& node, const EffectCreated& tell, Ref<SceneObject> BaseBuff::*held) {
+void BaseBuff::showLoop(const Ref<SceneObject>& effect, const Ref<SceneObject>& node, const EffectCreated& tell,
+                        Ref<SceneObject> BaseBuff::* held) {
   this->*held = showEffect(effect, node, tell);
   if (!(this->*held)) return;
   const Ref<EffectController> controller = (this->*held)->get<EffectController>();
@@ -58,7 +60,8 @@ void BaseBuff::CreateTriggerEff(const Ref<SceneObject>& node) {
 }
 
 void BaseBuff::CreateUpdateEff(const Unit& target) {
-  if (!currentUpdateEffect && canShow(updateEffect)) showLoop(updateEffect, effectAnchor(target), onUpdateEffectCreate, &BaseBuff::currentUpdateEffect);
+  if (!currentUpdateEffect && canShow(updateEffect))
+    showLoop(updateEffect, effectAnchor(target), onUpdateEffectCreate, &BaseBuff::currentUpdateEffect);
 }
 
 void BaseBuff::CreateTriggerLoopEffect(const Ref<SceneObject>& node) {

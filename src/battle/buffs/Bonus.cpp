@@ -14,17 +14,22 @@ struct KeyTriple {
 };
 }  // namespace
 
-static BonusKeys forAttackAndSkill(KeyTriple keys, Modifier StepModifiers::*attack, Modifier StepModifiers::*skill, BonusKey::Reading reading) {
-  return {{keys.both, attack, reading}, {keys.both, skill, reading}, {keys.attack, attack, reading, keys.both}, {keys.skill, skill, reading, keys.both}};
+static BonusKeys forAttackAndSkill(KeyTriple keys, Modifier StepModifiers::* attack, Modifier StepModifiers::* skill,
+                                   BonusKey::Reading reading) {
+  return {{keys.both, attack, reading},
+          {keys.both, skill, reading},
+          {keys.attack, attack, reading, keys.both},
+          {keys.skill, skill, reading, keys.both}};
 }
 
-static BonusKeys flatAndPercent(KeyTriple flatKeys, KeyTriple percentKeys, Modifier StepModifiers::*attack, Modifier StepModifiers::*skill,
-                                BonusKey::Reading flat) {
+static BonusKeys flatAndPercent(KeyTriple flatKeys, KeyTriple percentKeys, Modifier StepModifiers::* attack,
+                                Modifier StepModifiers::* skill, BonusKey::Reading flat) {
   return forAttackAndSkill(flatKeys, attack, skill, flat) + forAttackAndSkill(percentKeys, attack, skill, BonusKey::percent);
 }
 
 BonusKeys BonusKeys::damage(BonusKey::Reading flat) {
-  return flatAndPercent({"hurtAll", "hurt", "hurtSkill"}, {"hurtAllM", "hurtM", "hurtSkillM"}, &Modifiers::hurt, &Modifiers::hurtSkill, flat);
+  return flatAndPercent({"hurtAll", "hurt", "hurtSkill"}, {"hurtAllM", "hurtM", "hurtSkillM"}, &Modifiers::hurt, &Modifiers::hurtSkill,
+                        flat);
 }
 
 BonusKeys BonusKeys::finalDamage(BonusKey::Reading flat) {

@@ -102,7 +102,8 @@ static void fillBuff(BaseBuff& buff, const BuffDataInfo& data) {
   buff.triggerLoopEffect = BuffController::AddEff(data.eff6);
 }
 
-Ref<BaseBuff> BuffController::CreateBuff(const Unit& releaser, SourceType sourceType, const BuffDataInfo& data, const Ref<Base_skill_buff>& row) {
+Ref<BaseBuff> BuffController::CreateBuff(const Unit& releaser, SourceType sourceType, const BuffDataInfo& data,
+                                         const Ref<Base_skill_buff>& row) {
   const int kind = BaseBuff::kindOf(data.id);
   if (!upgradeAllows(data.value, releaser) || IsInvalidTarget(data.id) || Immunity(kind, data.type2.value_or(-1))) return nullptr;
   const Ref<BaseBuff> buff = Buff_Produce::CreateBuff(kind, *this);

@@ -18,7 +18,8 @@ static Vec3 aboutTheChest(const Ref<BattleStageObject>& unit) {
   return BattleUtility::GetBodyPartPosition(unit, BodyPart::upperTorso) + Vec3(aside, aside, 0);
 }
 
-void BuffController::AddHurtShow(HurtNumberType type, int number, const Unit& unit, std::optional<Vec3> position, const BaseBuff* effectOf) {
+void BuffController::AddHurtShow(HurtNumberType type, int number, const Unit& unit, std::optional<Vec3> position,
+                                 const BaseBuff* effectOf) {
   if (number == 0 || !unit || !unit->object().activeSelf()) return;
   const Ref<HitInfoMessage> message = make<HitInfoMessage>();
   message->hurt = number;

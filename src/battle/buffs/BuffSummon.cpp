@@ -8,8 +8,8 @@
 #include "battle/session/FightStartType.h"
 #include "battle/session/GameInfo.h"
 #include "battle/units/Character.h"
-#include "data/heroes/PetPort.h"
 #include "data/fights/Base_enemy.h"
+#include "data/heroes/PetPort.h"
 #include "engine/scene/pool.h"
 
 struct BuffSummon::Batch : Object {
@@ -56,13 +56,22 @@ Routine BuffSummon::InitSummon(Ref<BuffSummon> self) {
   }
 }
 
-// Each stat is "fix" plus "per" times the master's, where that is above 0, else the row's; then "add" and "mul" times the master's come on top.
+// Each stat is "fix" plus "per" times the master's, where that is above 0, else the row's; then "add" and "mul" times the master's come on
+// top.
 static Property summonedStats(Property stats, const Property& master, const Json& data) {
-  static constexpr std::pair<const char*, float StatValues::*> fields[] = {
-      {"Hp", &Property::hp},         {"Mp", &Property::energy},   {"AtkP", &Property::pAtk}, {"ResisP", &Property::pResis},
-      {"ResisM", &Property::mResis}, {"Block", &Property::block}, {"AtkM", &Property::mAtk}, {"DefP", &Property::pDef},
-      {"DefM", &Property::mDef},     {"PenP", &Property::pArP},   {"PenM", &Property::mArP}, {"Crit", &Property::crit},
-      {"Tenacity", &Property::tenacity}};
+  static constexpr std::pair<const char*, float StatValues::*> fields[] = {{"Hp", &Property::hp},
+                                                                           {"Mp", &Property::energy},
+                                                                           {"AtkP", &Property::pAtk},
+                                                                           {"ResisP", &Property::pResis},
+                                                                           {"ResisM", &Property::mResis},
+                                                                           {"Block", &Property::block},
+                                                                           {"AtkM", &Property::mAtk},
+                                                                           {"DefP", &Property::pDef},
+                                                                           {"DefM", &Property::mDef},
+                                                                           {"PenP", &Property::pArP},
+                                                                           {"PenM", &Property::mArP},
+                                                                           {"Crit", &Property::crit},
+                                                                           {"Tenacity", &Property::tenacity}};
   for (const auto& field : fields) {
     const auto term = [&](const std::string& prefix) { return as<float>(data[prefix + field.first]); };
     const float masters = master.*field.second, replacement = term("fix") + masters * term("per");
@@ -86,13 +95,14 @@ Ref<FightDataVo> BuffSummon::recordFor(const Json& data) const {
   const int level = as<int>(buff->valueDict["lv"], as<int>(data["lv"], 1)), keep = as<int>(data["keep"]);
   const bool isFriend = master->IsTag(StageObjectTag::Friend);
   const Property stats = summonedStats(Property(*row, level, {}), masters ? masters->property : Property(), data);
-  const Ref<FightDataVo> record = InGameManager_Base::I()->GetFightData({.id = row->id,
-                                                                         .lv = level,
-                                                                         .roleType = data.has("eid") ? "Enemy" : "Role",
-                                                                         .isFriend = isFriend,
-                                                                         .summon = true,
-                                                                         .ignoreSuppress = isFriend ? GameInfo::IsMySuppress : GameInfo::IsOpSuppress,
-                                                                         .externalPro = &stats});
+  const Ref<FightDataVo> record =
+      InGameManager_Base::I()->GetFightData({.id = row->id,
+                                             .lv = level,
+                                             .roleType = data.has("eid") ? "Enemy" : "Role",
+                                             .isFriend = isFriend,
+                                             .summon = true,
+                                             .ignoreSuppress = isFriend ? GameInfo::IsMySuppress : GameInfo::IsOpSuppress,
+                                             .externalPro = &stats});
   if (masters && keep >= 1 && keep <= 3) record->phase = masters->phase;
   record->SetSummonerDate(make<SummonData>());
   if (record->aiName().empty()) record->aiName("Player1");
@@ -126,8 +136,8 @@ void BuffSummon::spawn(const Batch& batch) {
   const Ref<SceneObject> object = pool ? pool->Spawn(batch.unit, batch.at) : instantiate(batch.unit);
   const bool isFriend = master->IsTag(StageObjectTag::Player) || master->IsTag(StageObjectTag::Friend);
   const Ref<InGameManager_Base> manager = InGameManager_Base::I();
-  manager->InitSummoner(master->m_transform, object, batch.record->Clone(), batch.ai, isFriend ? StageObjectTag::Friend : StageObjectTag::Opponent,
-                        as<int>(batch.data["keep"]));
+  manager->InitSummoner(master->m_transform, object, batch.record->Clone(), batch.ai,
+                        isFriend ? StageObjectTag::Friend : StageObjectTag::Opponent, as<int>(batch.data["keep"]));
   const Ref<Character> unit = object->get<Character>();
   GameInfo::BuffSummonEnemyList.push_back(unit);
 
@@ -140,7 +150,8 @@ void BuffSummon::spawn(const Batch& batch) {
 
 // Before its side's car, unless a projectile has named the place. Heights count from 2.8 below the ground.
 Vec3 BuffSummon::placeFor(const Character& unit, Vec3 offset, Vec3 wanted) const {
-  if (const Ref<FightDataVo> record = master->FightRoleVo(); record && record->summonData) return std::exchange(record->summonData, nullptr)->pos;
+  if (const Ref<FightDataVo> record = master->FightRoleVo(); record && record->summonData)
+    return std::exchange(record->summonData, nullptr)->pos;
   float front = BuffRules::cardType(*master) == BuffRules::carPart ? -2 : -4;
   if (GameInfo::kind().isArena() || GameInfo::kind().isArenaSuper()) front = -2.5f;
   if (unit.IsTag(StageObjectTag::Opponent)) front = 5;

@@ -7,7 +7,9 @@
 
 // --- to the owner
 
-bool Buff_PassiveToOwner::HasEnoughCD() const { return cd <= 0 || lastTriggerTime <= 0 || TimeManager::fixedTimeUnPause() - lastTriggerTime >= cd; }
+bool Buff_PassiveToOwner::HasEnoughCD() const {
+  return cd <= 0 || lastTriggerTime <= 0 || TimeManager::fixedTimeUnPause() - lastTriggerTime >= cd;
+}
 
 bool Buff_PassiveToOwner::Update() {
   if (lastTriggerTime > 0 && TimeManager::fixedTimeUnPause() - lastTriggerTime > number("duration")) {

@@ -8,7 +8,7 @@
 
 namespace BuffRules {
 
-template <class List> static Side::Units listed(const Side& side, List InGameManager_Base::*mine, List InGameManager_Base::*theirs) {
+template <class List> static Side::Units listed(const Side& side, List InGameManager_Base::* mine, List InGameManager_Base::* theirs) {
   Side::Units all;
   if (!InGameManager_Base::IsValid()) return all;
   for (const auto& unit : *InGameManager_Base::I().*(side.mine ? mine : theirs))

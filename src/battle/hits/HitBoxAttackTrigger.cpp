@@ -27,7 +27,8 @@ void HitBoxAttackTrigger::onEnable() {
 }
 
 void HitBoxAttackTrigger::onTriggerEnter(const Contact& contact) {
-  if (&contact.other->object() != hurtTrans.get() && !std::ranges::count(onTriggerList, contact.other)) onTriggerList.push_back(contact.other);
+  if (&contact.other->object() != hurtTrans.get() && !std::ranges::count(onTriggerList, contact.other))
+    onTriggerList.push_back(contact.other);
 }
 
 void HitBoxAttackTrigger::UpdateHit() {

@@ -5,8 +5,8 @@
 #include "engine/core/space.h"
 
 DESCRIBE_ENUM("CollisionType", CollisionType, bodyCollider, hitCollider, noCollider, throwCollider, weapon);
-DESCRIBE("HitBox", HitBox, void, defaultVisibility, customPart, bodyPart, type, shape, radius, size, offSet, rotation, collisionType, position,
-         state, hide, visibility);
+DESCRIBE("HitBox", HitBox, void, defaultVisibility, customPart, bodyPart, type, shape, radius, size, offSet, rotation, collisionType,
+         position, state, hide, visibility);
 DESCRIBE("BlockArea", BlockArea, void, activeFramesBegin, activeFramesEnds, customPart, bodyPart, shape, size, radius, offSet, rotation,
          delayTime, position);
 DESCRIBE("HitBoxesScript", HitBoxesScript, IOnTriggerTest, hitBoxes, hitConfirmType, stageObject, previewInvertRotation);

@@ -9,8 +9,8 @@
 #include "engine/scene/loop.h"
 
 DESCRIBE("HitTriggerInfo", HitTriggerInfo, void, triggerPrefab, spawnTriggerTargetType, duration, bodyPart, customBodyPart, castingOffSet,
-         castingOffSetSpace, rotationSpace, rotation, basedUpon, baseUponRotation, baseUponPosition, parent, delayHit, forceSpace, stickGround,
-         orientToGround);
+         castingOffSetSpace, rotationSpace, rotation, basedUpon, baseUponRotation, baseUponPosition, parent, delayHit, forceSpace,
+         stickGround, orientToGround);
 DESCRIBE("HitTriggerController", HitTriggerController, IOnTriggerTest, centerTr);
 
 void HitTriggerController::serve(const Ref<Hit>& of, const Ref<HitTriggerInfo>& info, const Ref<StageObject>& attacker) {

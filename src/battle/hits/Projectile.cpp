@@ -25,8 +25,9 @@ DESCRIBE("Projectile", Projectile, void, useConditions, onStrike, onBlock, onPar
          speedAdd, keepSpeed, useParabola, rotateBySpeed, angleSpeed, moveToTarget, moveToPosition, followTarget, followRotation,
          randomMoveToPos, moveToBodyPart, obstaclesLayers, destroyOnHitObstacles, overgoObstacles, hurtBox, hitBox, blockableArea, delayHit,
          hitDuration, destroyOnHitOver, projectileCollision, unblockable, moveLinkOnStrike, moveLinkOnBlock, moveLinkOnParry, forceGrounded,
-         damageType, damageOnHit, damageOnBlock, hitRecoverOnHit, hitRecoverOnBlock, damageScaling, usePushForceDirPosOffset, p2pTriggerType,
-         castingTimes, p2pCastingTimes, p2pTimesTrigger, p2pDelayTriggerTime, p2pSpawnInHitPosition, triggerTimeBuffId, HIT_FIELDS);
+         damageType, damageOnHit, damageOnBlock, hitRecoverOnHit, hitRecoverOnBlock, damageScaling, usePushForceDirPosOffset,
+         p2pTriggerType, castingTimes, p2pCastingTimes, p2pTimesTrigger, p2pDelayTriggerTime, p2pSpawnInHitPosition, triggerTimeBuffId,
+         HIT_FIELDS);
 
 Ref<Hit> Projectile::makeHit() const {
   const Ref<Hit> hit = make<Hit>();

@@ -152,7 +152,8 @@ void ProjectileMoveScript::playTimedEffects() {
     if (fires(sound)) BattleUtility::playSounds(sound.soundEffect, &object());
   for (ProjectileShakeEffect& shake : pData->shakeEffects)
     if (fires(shake))
-      FightHub::ShakeCam(projectileCenter->world() * shake.offset, shake.shakeDistance, shake.shakeType, shake.shakeDensity, shake.shakeTime);
+      FightHub::ShakeCam(projectileCenter->world() * shake.offset, shake.shakeDistance, shake.shakeType, shake.shakeDensity,
+                         shake.shakeTime);
 }
 
 void ProjectileMoveScript::fly(float seconds) {

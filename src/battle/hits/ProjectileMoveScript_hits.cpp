@@ -86,7 +86,8 @@ void ProjectileMoveScript::OnTriggerTestExit(OnTriggerTest& tester, const Ref<Co
 // Only what lies ahead of it stops it.
 void ProjectileMoveScript::CheckHitObstacles() {
   hitObstacles = std::ranges::any_of(hitColliderList, [this](const Ref<Collider>& obstacle) {
-    return obstacle && (obstacle->closestPoint(projectileCenter->position()) - beforeHitObstaclesPosition).dot(beforeHitObstaclesVelocity) > 0;
+    return obstacle &&
+           (obstacle->closestPoint(projectileCenter->position()) - beforeHitObstaclesPosition).dot(beforeHitObstaclesVelocity) > 0;
   });
 }
 

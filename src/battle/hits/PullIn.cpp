@@ -27,13 +27,15 @@ static Ref<PullIn> startPull(const PullIn& pull, StageObject& moving, BodyPart p
   return running;
 }
 
-void BattleUtility::ProcessPullSelfIn(Ref<PullIn>& activePullIn, const PullIn& pull, IHit& myHit, bool lockMove, int moveHashCode, IHit& target) {
+void BattleUtility::ProcessPullSelfIn(Ref<PullIn>& activePullIn, const PullIn& pull, IHit& myHit, bool lockMove, int moveHashCode,
+                                      IHit& target) {
   if (!namesBothParts(pull)) return;
   const Vec3 meet = meetingPoint(pull, target, pull.enemyBodyPart);
   if (!space::same(meet, space::nowhere)) activePullIn = startPull(pull, myHit, pull.characterBodyPart, meet, lockMove, moveHashCode);
 }
 
-void BattleUtility::ProcessPullEnemyIn(Ref<PullIn>& activePullIn, const PullIn& pull, IHit& myHit, bool lockMove, int moveHashCode, IHit& target) {
+void BattleUtility::ProcessPullEnemyIn(Ref<PullIn>& activePullIn, const PullIn& pull, IHit& myHit, bool lockMove, int moveHashCode,
+                                       IHit& target) {
   if (!namesBothParts(pull) || space::same(myHit.GetPosition(pull.enemyBodyPart), space::nowhere)) return;
   activePullIn = startPull(pull, myHit, pull.enemyBodyPart, meetingPoint(pull, target, pull.characterBodyPart), lockMove, moveHashCode);
 }

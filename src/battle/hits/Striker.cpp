@@ -114,9 +114,10 @@ void Striker::turnForces(const StageObject& target) {
   const Quat turn = frame ? frame->world().rotation : Quat();
   hit->realAppliedForce = turn * hit->appliedForce;
   hit->realGroundBouncePushForce = turn * hit->groundBouncePushForce;
-  hit->realPushForce = !frame ? hit->pushForce
-                              : PhysicsScript::TransformForceDirection(frame, target.m_transform, hit->pushForce, hit->pushForceDirPosOffset,
-                                                                       hit->usePushForceDirection, hit->keepPushForceDirY);
+  hit->realPushForce = !frame
+                           ? hit->pushForce
+                           : PhysicsScript::TransformForceDirection(frame, target.m_transform, hit->pushForce, hit->pushForceDirPosOffset,
+                                                                    hit->usePushForceDirection, hit->keepPushForceDirY);
 }
 
 void Striker::deliver(const Ref<StageObject>& target, const ContactPoints& points) {

@@ -43,9 +43,11 @@ static DamageSteps attackSteps(const BattleStageObject& by, const BattleStageObj
 }
 
 static DamageSteps skillSteps(const BattleStageObject& by, const BattleStageObject& on) {
-  return {{by.currentCritHurtSkillMultiply(), on.currentBearCritHurtSkillMultiply(), by.currentCritHurtSkill(), on.currentBearCritHurtSkill()},
-          {by.currentHurtSkillMultiply(), on.currentBearHurtSkillMultiply(), by.currentHurtSkill(), on.currentBearHurtSkill()},
-          {by.currentHurtFinalSkillMultiply(), on.currentBearHurtFinalSkillMultiply(), by.currentHurtFinalSkill(), on.currentBearHurtFinalSkill()}};
+  return {
+      {by.currentCritHurtSkillMultiply(), on.currentBearCritHurtSkillMultiply(), by.currentCritHurtSkill(), on.currentBearCritHurtSkill()},
+      {by.currentHurtSkillMultiply(), on.currentBearHurtSkillMultiply(), by.currentHurtSkill(), on.currentBearHurtSkill()},
+      {by.currentHurtFinalSkillMultiply(), on.currentBearHurtFinalSkillMultiply(), by.currentHurtFinalSkill(),
+       on.currentBearHurtFinalSkill()}};
 }
 
 static float careerFactor(const Ref<FightDataVo>& by, const Ref<FightDataVo>& on) {
@@ -83,7 +85,8 @@ static DamageResult damageInPoints(const Hit& hit, const BattleStageObject& atta
           .typeHurtAdd = piercing < 1 ? piercing * unresisted - unresisted : advantage};
 }
 
-DamageResult BattleUtility::GetHurt3(const Hit& hit, const Ref<BattleStageObject>& attacker, const Ref<BattleStageObject>& target, bool isCrit) {
+DamageResult BattleUtility::GetHurt3(const Hit& hit, const Ref<BattleStageObject>& attacker, const Ref<BattleStageObject>& target,
+                                     bool isCrit) {
   if (!attacker || !target) return {};
   switch (hit.damageValue.damageType) {
     case DamageType::Percentage: return {.damage = target->LifePoints() * hit.damageValue.damageOnHit / 100};

@@ -61,7 +61,8 @@ static BattleUtility::EffectShow atContact(HitEffectSpawnPoint point, const Ref<
 static BattleUtility::EffectShow onUnit(const StageObject& unit, const ContactPoints& location, const HitTypeOptions& options) {
   const bool plain = options.customBodyPart.empty() && options.bodyPart == BodyPart::none;
   Ref<SceneObject> part;
-  if (!plain) part = options.customBodyPart.empty() ? unit.GetTransform(options.bodyPart) : FindDeepChild(unit.m_transform, options.customBodyPart);
+  if (!plain)
+    part = options.customBodyPart.empty() ? unit.GetTransform(options.bodyPart) : FindDeepChild(unit.m_transform, options.customBodyPart);
   if (!part) part = unit.m_transform;
 
   BattleUtility::EffectShow how{.pose = {part->position()}};
@@ -103,7 +104,8 @@ void BattleUtility::HitEffectShakeCamera(const Ref<StageObject>& from, const Ref
 
 void BattleUtility::playSounds(const BaseSoundEffect& sounds, const Ref<SceneObject>& at) {
   for (const BaseSoundEffect::Sounds& each : sounds.GetSounds())
-    SoundManager::FightHub_PlayKeySound({each.dynamicSound, each.sound, each.busName, each.is3D, at->position(), each.followTr, at, each.key, each.volume});
+    SoundManager::FightHub_PlayKeySound(
+        {each.dynamicSound, each.sound, each.busName, each.is3D, at->position(), each.followTr, at, each.key, each.volume});
 }
 
 void BattleUtility::PlayHitEffectSound(const HitTypeOptions& options, const Ref<SceneObject>& at) { playSounds(options.soundEffect, at); }
@@ -120,7 +122,8 @@ static void hangOnCamera(SceneObject& effect, const ParticleInfo& info) {
   effect.local = {info.cameraFxPostion, Quat::euler(info.cameraFxRotation), info.cameraFxScale};
 }
 
-static Ref<EffectController> showParticles(const Ref<StageObject>& owner, const ParticleInfo& info, bool ownSettings, const std::string& key) {
+static Ref<EffectController> showParticles(const Ref<StageObject>& owner, const ParticleInfo& info, bool ownSettings,
+                                           const std::string& key) {
   const Placement how = info.isCameraFX ? Placement() : Placement::of(info, info.positionOffSet, info.positionOffSetSpace);
   const Ref<StageObject> target = how.needsTarget() ? firstStanding(spawnCandidates(*owner, info.spawnEffectTargetType)) : nullptr;
   const Place place(how, *owner, owner->m_transform, target);

@@ -17,8 +17,8 @@ struct EffectShow {
   Pose pose;
   Ref<SceneObject> parent = {};
   float scale = 1;
-  float duration = -1;  // 0 or less: its own
-  bool limited = true;  // it may be pushed out by newer ones
+  float duration = -1;                // 0 or less: its own
+  bool limited = true;                // it may be pushed out by newer ones
   Ref<StageObject> keepsPaceOf = {};  // in his hit pause
   std::string key = {};
 };

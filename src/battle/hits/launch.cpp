@@ -33,7 +33,8 @@ class ProjectileLaunch {
     const Place place(how, *owner, from, target);
     const Pose pose = startPose(how, place);
     const Ref<EffectController> effect = BattleUtility::showEffect(
-        entry.projectilePrefab, {.pose = pose, .scale = owner->scale(), .duration = entry.duration, .limited = false, .keepsPaceOf = owner});
+        entry.projectilePrefab,
+        {.pose = pose, .scale = owner->scale(), .duration = entry.duration, .limited = false, .keepsPaceOf = owner});
 
     const Ref<ProjectileMoveScript> script = effect->object().getOrAdd<ProjectileMoveScript>();
     script->ResetDataBeforePool();
@@ -48,7 +49,9 @@ class ProjectileLaunch {
  private:
   bool asksFor(GetTargetType flag) const { return has(entry.spawnProjectileTargetType, flag); }
   bool homes() const { return entry.moveToTarget || entry.followTarget || entry.followRotation; }
-  std::optional<Vec3> chosenPoint() const { return !parent && move->movePosition ? std::optional(move->movePosition->position) : std::nullopt; }
+  std::optional<Vec3> chosenPoint() const {
+    return !parent && move->movePosition ? std::optional(move->movePosition->position) : std::nullopt;
+  }
   std::optional<Vec3>& lastPosition() const { return parent ? parent->lastProjectileTargetPosition : move->lastProjectileTargetPosition; }
   std::optional<Quat>& lastRotation() const { return parent ? parent->lastProjectileTargetRotation : move->lastProjectileTargetRotation; }
 
@@ -80,7 +83,8 @@ class ProjectileLaunch {
     if (!parent && asksFor(GetTargetType::SelectPosition)) return true;
     const TagMarks marks = candidates();
     if (how.needsTarget() || homes() || entry.lookAtTarget || entry.moveToPosition)
-      if (const auto found = std::ranges::find_if(marks, [this](const auto& mark) { return mark && suits(mark->owner); }); found != marks.end())
+      if (const auto found = std::ranges::find_if(marks, [this](const auto& mark) { return mark && suits(mark->owner); });
+          found != marks.end())
         target = (*found)->owner;
     return !marks.empty() || !asksFor(GetTargetType::ReturnIfNoTarget);
   }
@@ -112,7 +116,8 @@ class ProjectileLaunch {
     if (!homes() && !entry.moveToPosition) return {};
     ProjectileMoveScript::Guidance way;
     if (target) way = towardsTarget();
-    else if (lastPosition()) way = {.p_moveToPosition = true, .moveToPosition = *lastPosition(), .moveToRotation = lastRotation().value_or(Quat())};
+    else if (lastPosition())
+      way = {.p_moveToPosition = true, .moveToPosition = *lastPosition(), .moveToRotation = lastRotation().value_or(Quat())};
     if (entry.moveToPosition && chosenPoint()) {
       way.p_moveToPosition = true;
       way.moveToPosition = *chosenPoint();
@@ -127,7 +132,8 @@ class ProjectileLaunch {
     lastPosition() = part.position;
     lastRotation() = part.rotation;
     if (!entry.moveToPosition && parent) part.position += spreadWithin(entry.randomMoveToPos);
-    return {homes() ? target : nullptr, entry.moveToTarget, entry.followTarget, entry.followRotation, entry.moveToPosition, part.position, part.rotation};
+    return {homes() ? target : nullptr, entry.moveToTarget, entry.followTarget, entry.followRotation,
+            entry.moveToPosition,       part.position,      part.rotation};
   }
 
   const Ref<StageObject> owner;
@@ -140,7 +146,8 @@ class ProjectileLaunch {
 };
 }  // namespace
 
-void BattleUtility::castProjectile(Projectile& entry, const Ref<MoveInfo>& move, const Ref<StageObject>& owner, const Ref<IOnTriggerTest>& body) {
+void BattleUtility::castProjectile(Projectile& entry, const Ref<MoveInfo>& move, const Ref<StageObject>& owner,
+                                   const Ref<IOnTriggerTest>& body) {
   if (!std::exchange(entry.firstCast, true)) {
     entry.casting = true;
     entry.casted.assign(entry.castingFrames.size(), false);

@@ -30,7 +30,8 @@ static std::vector<std::string> buttonNames(const std::vector<ButtonPress>& butt
   const auto& inputs = FightHub::config->player1_Inputs;
   std::vector<std::string> names;
   for (const ButtonPress button : buttons)
-    if (const auto input = std::ranges::find_if(inputs, [&](const auto& each) { return each->engineRelatedButton == button; }); input != inputs.end())
+    if (const auto input = std::ranges::find_if(inputs, [&](const auto& each) { return each->engineRelatedButton == button; });
+        input != inputs.end())
       names.push_back((*input)->inputButtonName);
   return names;
 }
@@ -43,7 +44,9 @@ std::string BattleUtility::GetInputKey(const std::vector<ButtonPress>& execution
   return key;
 }
 
-std::string BattleUtility::GetMoveInfoState(std::string_view state) { return std::string(state.starts_with("W_Skill") ? "W_Skill" : state); }
+std::string BattleUtility::GetMoveInfoState(std::string_view state) {
+  return std::string(state.starts_with("W_Skill") ? "W_Skill" : state);
+}
 
 // --- moves from elsewhere
 
@@ -74,7 +77,8 @@ void BattleUtility::ChangeExternalMoves(CharacterInfo& info, CombatStances stanc
     if (!data) continue;
     MergedMoves merged;
     for (const Ref<MoveInfo>& old : data->attackMoves) {
-      const auto successor = std::ranges::find_if(newMoves, [&](const Ref<MoveInfo>& move) { return old && move->moveName == old->moveName; });
+      const auto successor =
+          std::ranges::find_if(newMoves, [&](const Ref<MoveInfo>& move) { return old && move->moveName == old->moveName; });
       merged.add(successor == newMoves.end() ? old : *successor);
     }
     for (const Ref<MoveInfo>& move : newMoves) {
@@ -99,7 +103,8 @@ bool BattleUtility::AddGrowChangeBuff(const Ref<BattleStageObject>& from, const 
   const Ref<FightDataVo> record = from ? from->FightRoleVo() : nullptr;
   if (!record || !record->currentGrowChange()) return false;
   const auto& byKey = record->currentGrowChange()->blindBuffDic();
-  const std::vector<std::string> keys = buffType == BuffType::Passive ? std::vector<std::string>{"Passive"} : std::vector{move->moveName, move->CurrentDataID1()};
+  const std::vector<std::string> keys =
+      buffType == BuffType::Passive ? std::vector<std::string>{"Passive"} : std::vector{move->moveName, move->CurrentDataID1()};
   const int attackType = move ? int(move->moveType) : 0;
   bool any = false;
   for (const std::string& key : keys) {
@@ -169,7 +174,8 @@ static void shareGauge(CharacterInfo& info, const std::string& move, bool mine) 
   const Ref<GlobalInfo> options = FightHub::config;
   info.SetGaugePointsPublicFun(move, [=] { return options->GetMaxPublicGauge(); }, true);
   info.SetGetCurrentGaugePointsPublicFun(move, [=] { return mine ? options->GetMyPublicGauge() : options->GetOpPublicGauge(); }, true);
-  info.SetSetCurrentGaugePointsPublicFun(move, [=](float to) { mine ? options->SetMyPublicGauge(to) : options->SetOpPublicGauge(to); }, true);
+  info.SetSetCurrentGaugePointsPublicFun(
+      move, [=](float to) { mine ? options->SetMyPublicGauge(to) : options->SetOpPublicGauge(to); }, true);
 }
 
 static void shareCooldown(CharacterInfo& info, const std::string& move, bool mine) {

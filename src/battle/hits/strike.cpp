@@ -16,7 +16,7 @@
 static Ref<StageObject> triggerTarget(const Hit& hit, GetTargetType type, const StageObject& owner, const HitBoxesScript& body) {
   const StageObjects touched = body.hitTargets();
   const TagMarks marks = has(type, GetTargetType::Trigger) ? TagManager::I()->GetHitTargets(owner.m_targetController, &touched, type)
-                                                            : spawnCandidates(owner, type, hit.getTargetType);
+                                                           : spawnCandidates(owner, type, hit.getTargetType);
   for (const Ref<TagMark>& mark : marks)
     if (mark && mark->owner && !TagManager::IsRemoveInvalidTarget(*mark->owner, type)) return mark->owner;
   return nullptr;

@@ -2,7 +2,7 @@
 #include <cmath>
 
 #include "data/heroes/PetPort.h"
-#include "data/mounts/Base_mount.h"
+#include "data/mounts/User_ride.h"
 #include "engine/core/log.h"
 
 static std::string inColour(std::string_view colour, std::string_view words) { return format("<color=#{0}>{1}</color>", colour, words); }
@@ -22,7 +22,9 @@ std::string Base_skill_buff::GetIntroduce() const {
   return replaced(words, "#duration#", inGreen(duration));
 }
 
-std::string Base_skill_buff::GetIntroduce(const Base_pet& pet) const { return replaced(GetIntroduce(), "#s_atk#", inGreen(text(pet.Attack))); }
+std::string Base_skill_buff::GetIntroduce(const Base_pet& pet) const {
+  return replaced(GetIntroduce(), "#s_atk#", inGreen(text(pet.Attack)));
+}
 
 namespace {
 struct DescribedAttack {
@@ -43,7 +45,8 @@ static std::string withAttack(std::string words, const DescribedAttack& attack) 
     logError(format("Skill {0} has no whole damage for a buff's description", attack.skillId));
     return words;
   }
-  return replaced(words, "#percentage#", inGreen(text(damage->Percentage * (attack.base + attack.growth * float(attack.steps)) * float(times))));
+  return replaced(words, "#percentage#",
+                  inGreen(text(damage->Percentage * (attack.base + attack.growth * float(attack.steps)) * float(times))));
 }
 
 static std::string withRow(std::string words, const Base_skill_buff& row, float ratio) {

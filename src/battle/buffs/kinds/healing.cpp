@@ -13,7 +13,8 @@ using namespace BuffRules;
 struct Buff_1006 : LifeBuff {
   Buff_1006() {
     onEnter([this] {
-      for (const Ref<Character>& car : has("returnhp") ? Side::of(*owner()).cars() : Units()) heal(car, car->LifePoints() * number("returnhp") / 100);
+      for (const Ref<Character>& car : has("returnhp") ? Side::of(*owner()).cars() : Units())
+        heal(car, car->LifePoints() * number("returnhp") / 100);
     });
   }
 };
@@ -120,13 +121,14 @@ class Buff_1028 : public LifeBuff {
 
  private:
   std::vector<Unit> patients() const {
-    if (const std::optional<int> car = TryGetValue<int>("toCar")) return {car == 1 || car == 2 ? Side{.mine = car == 1}.currentCar() : nullptr};
+    if (const std::optional<int> car = TryGetValue<int>("toCar"))
+      return {car == 1 || car == 2 ? Side{.mine = car == 1}.currentCar() : nullptr};
     if (!has("target")) return {owner()};
     const Ref<TagManager> tags = TagManager::I();
     const Areas* area = releaser ? &releaser->area() : nullptr;
     std::vector<Unit> found;
-    for (const Ref<TagMark>& mark : tags->GetTargets(TagManager::GetNewTag(owner()->m_tags()), GetTargetType(GetValue<int>("target")), owner(),
-                                                     area, TryGetValue<float>("dis").value_or(FLT_MAX), true))
+    for (const Ref<TagMark>& mark : tags->GetTargets(TagManager::GetNewTag(owner()->m_tags()), GetTargetType(GetValue<int>("target")),
+                                                     owner(), area, TryGetValue<float>("dis").value_or(FLT_MAX), true))
       if (mark) found.push_back(cast<BattleStageObject>(mark->owner));
     return found;
   }

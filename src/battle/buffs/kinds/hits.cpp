@@ -37,7 +37,9 @@ bool attacksAs(const BaseBuff& buff, std::string_view key, const BattleStageObje
 bool hurtsAs(const BaseBuff& buff, std::string_view key, const BattleStageObject& unit) {
   return !buff.has(key) || (unit.FightRoleVo() && int(unit.FightRoleVo()->iAttackHurtType()) == buff.GetValue<int>(key));
 }
-bool isAskedSkill(const BaseBuff& buff, const Hit& hit) { return !buff.has("skillType") || buff.GetValue<int>("skillType") == hit.buffSkillType; }
+bool isAskedSkill(const BaseBuff& buff, const Hit& hit) {
+  return !buff.has("skillType") || buff.GetValue<int>("skillType") == hit.buffSkillType;
+}
 
 // --- hits on the owner
 

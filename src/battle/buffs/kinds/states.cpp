@@ -7,7 +7,7 @@ namespace {
 using namespace BuffRules;
 
 // Sets a flag in each step. Siege cars are spared.
-template <bool StepModifiers::*flag> struct FlagBuff : BaseBuff {
+template <bool StepModifiers::* flag> struct FlagBuff : BaseBuff {
   FlagBuff() {
     onTick([this] {
       if (!isSiege(*owner())) *buffValue().*flag = true;

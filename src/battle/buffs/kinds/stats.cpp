@@ -70,7 +70,8 @@ struct Buff_1041 : StatBuff {
                            {"hpM", &Modifiers::maxHp, BonusKey::percent},
                            {"critR", &Modifiers::critRate, BonusKey::whole},
                            {"critRM", &Modifiers::critRate, BonusKey::percent}} +
-                 BonusKeys::damage(BonusKey::whole) + BonusKeys::finalDamage(BonusKey::whole) + BonusKeys::damageTaken(BonusKey::whole) + BonusKeys::finalDamageTaken()) {}
+                 BonusKeys::damage(BonusKey::whole) + BonusKeys::finalDamage(BonusKey::whole) + BonusKeys::damageTaken(BonusKey::whole) +
+                 BonusKeys::finalDamageTaken()) {}
   bool GetRandomResult() override {
     removeOnEnterProbability = true;
     const std::optional<int> career = TryGetValue<int>("career");

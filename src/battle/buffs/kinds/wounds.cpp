@@ -136,7 +136,8 @@ class ZoneBuff : public LifeBuff {
     TagMarks marks = TagManager::I()->GetHitTargets(owner()->m_targetController, &touched, foes);
     std::vector<Unit> found;
     for (const Ref<TagMark>& mark : TagManager::SortByDistance(&triggerTest->object(), marks))
-      if (const Unit unit = cast<BattleStageObject>(mark->owner); unit && !unit->IsDied && !std::ranges::count(found, unit)) found.push_back(unit);
+      if (const Unit unit = cast<BattleStageObject>(mark->owner); unit && !unit->IsDied && !std::ranges::count(found, unit))
+        found.push_back(unit);
     return found;
   }
   Ref<IOnTriggerTest> triggerTest;
@@ -224,7 +225,8 @@ class Buff_1043 : public LifeBuff {
   Buff_1043() { updateType = UpdateType::HurtUpdate | UpdateType::Update; }
   bool HurtUpdate(const Unit& hit, const Unit& hurt, const Hit& hitInfo, bool& isDied, float damage) override {
     if (!LifeBuff::HurtUpdate(hit, hurt, hitInfo, isDied, damage)) return false;
-    const float share = valueFor(hitInfo, "inHurtAllM", "inHurtM", "inHurtSkillM"), flat = valueFor(hitInfo, "inHurtAll", "inHurt", "inHurtSkill");
+    const float share = valueFor(hitInfo, "inHurtAllM", "inHurtM", "inHurtSkillM"),
+                flat = valueFor(hitInfo, "inHurtAll", "inHurt", "inHurtSkill");
     if (damage > 0 && (share != 0 || flat != 0)) reflect(hit, share * damage / 100 + flat, attackTypeFor(hitInfo));
     return true;
   }
