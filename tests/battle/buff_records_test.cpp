@@ -67,7 +67,7 @@ TEST_CASE("a row's description names the attack of the hero or mount that has it
   const Ref<Base_ride> ride = make<Base_ride>();
   ride->mAtk = 10.5f;
   ride->mAtkUp = 2.5f;
-  ride->skillId = "7";
+  ride->skillid = "7L1";
   CHECK(row->GetIntroduce(ride, "#s_atk# #percentage#", 3) == "<color=#57A64A>28</color> <color=#57A64A>93</color>");
   CHECK(row->GetIntroduce(ride, "#s_atk#", 0) == row->GetIntroduce(ride, "#s_atk#", 1));
 }

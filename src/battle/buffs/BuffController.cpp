@@ -6,6 +6,7 @@
 #include "battle/objects/BattleStageObject.h"
 #include "battle/objects/FightDataVo.h"
 #include "data/heroes/User_pet.h"
+#include "engine/core/log.h"
 #include "framework/TimeManager.h"
 
 // --- adding

@@ -73,10 +73,10 @@ static Property summonedStats(Property stats, const Property& master, const Json
                                                                            {"Crit", &Property::crit},
                                                                            {"Tenacity", &Property::tenacity}};
   for (const auto& field : fields) {
-    const auto term = [&](const std::string& prefix) { return as<float>(data[prefix + field.first]); };
-    const float masters = master.*field.second, replacement = term("fix") + masters * term("per");
+    const auto stated = [&](const std::string& prefix) { return as<float>(data[prefix + field.first]); };
+    const float masters = master.*field.second, replacement = stated("fix") + masters * stated("per");
     if (replacement > 0) stats.*field.second = replacement;
-    stats.*field.second += term("add") + masters * term("mul");
+    stats.*field.second += stated("add") + masters * stated("mul");
   }
   return stats;
 }

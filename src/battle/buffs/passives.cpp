@@ -70,7 +70,8 @@ static BuffDataInfo childOf(const BaseBuff& buff) {
           .eff2 = effect("eff2"),
           .eff3 = effect("eff3"),
           .eff4 = effect("eff4"),
-          .eff5 = effect("eff5")};
+          .eff5 = effect("eff5"),
+          .eff6 = {}};
 }
 
 bool Buff_PassiveToOther::OnPassiveUpdate(SourceType type, UpdateType events, int childType2, const Unit& target) {

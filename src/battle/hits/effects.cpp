@@ -65,7 +65,7 @@ static BattleUtility::EffectShow onUnit(const StageObject& unit, const ContactPo
     part = options.customBodyPart.empty() ? unit.GetTransform(options.bodyPart) : FindDeepChild(unit.m_transform, options.customBodyPart);
   if (!part) part = unit.m_transform;
 
-  BattleUtility::EffectShow how{.pose = {part->position()}};
+  BattleUtility::EffectShow how{.pose = {part->position(), {}}};
   if (options.parent != Space::World) how.parent = options.parent == Space::Root ? unit.GetTransform(BodyPart::root) : part;
   if (plain) return how;
   if (options.useHitDirection) how.pose.rotation = hitDirection(location);

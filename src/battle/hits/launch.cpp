@@ -97,7 +97,7 @@ class ProjectileLaunch {
   }
 
   Pose startPose(const Placement& how, const Place& place) const {
-    Pose pose{how.grounded({basePoint(place)}).position + place.offset(), place.rotation()};
+    Pose pose{how.grounded({basePoint(place), {}}).position + place.offset(), place.rotation()};
     const std::optional<Vec3> aim = entry.lookAtTarget ? aimPoint() : std::nullopt;
     if (!aim) return pose;
     const Quat facing = from->world().rotation;
@@ -117,7 +117,10 @@ class ProjectileLaunch {
     ProjectileMoveScript::Guidance way;
     if (target) way = towardsTarget();
     else if (lastPosition())
-      way = {.p_moveToPosition = true, .moveToPosition = *lastPosition(), .moveToRotation = lastRotation().value_or(Quat())};
+      way = {.moveToTarget = {},
+             .p_moveToPosition = true,
+             .moveToPosition = *lastPosition(),
+             .moveToRotation = lastRotation().value_or(Quat())};
     if (entry.moveToPosition && chosenPoint()) {
       way.p_moveToPosition = true;
       way.moveToPosition = *chosenPoint();

@@ -68,7 +68,7 @@ std::string Base_skill_buff::GetIntroduce(const Ref<Base_ride>& ride, const std:
   if (!ride || pattern.empty()) return pattern;
   const bool magic = ride->Attack <= 0;
   const DescribedAttack attack{magic ? ride->mAtk : ride->Attack, magic ? ride->mAtkUp : ride->AttackUp, std::max(level, 1) - 1,
-                               as<int>(ride->skillId)};
+                               ride->skillId()};
   return withAttack(withRow(pattern, *this, ratio * 100), attack);
 }
 
