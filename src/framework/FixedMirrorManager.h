@@ -28,6 +28,7 @@ class FixedMirrorManager : public BaseISingleton<FixedMirrorManager> {
     if (owner && owner == Owner) reset(animator);
   }
   void ResetFixedMirror(const Ref<Animator>& animator) { reset(animator); }
+  bool isFreeFor(const Fighter& who) const { return !Owner || (who && std::ranges::count(owners, who)); }
   void CheckFixedOwnerEffect(const Fighter& owner, const Ref<SceneObject>& effect);  // for each effect that is made
 
   void onCreate() override;

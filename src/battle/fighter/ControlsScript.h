@@ -23,10 +23,12 @@ class PhysicsScript;
 class PullIn;
 class Visible;
 enum class InputState;
+enum class SourceType;
 struct BasicPlay;
 struct DamageResult;
 struct HitTypeOptions;
 struct SubKnockdownOptions;
+struct User_skill_buff;
 
 class ControlsScript : public Component {
  public:
@@ -75,6 +77,7 @@ class ControlsScript : public Component {
   void PlayIdle2(int clipNum);
   void PausePlayAnimation(bool pause, float animSpeed = 0);
   void ProcessFreeze();
+  void showBodyParts(const Ref<MoveInfo>& move);  // as they are by default, and as this move begins
   void HideHitBoxes(bool hide);
   void HideHitBoxes(const std::vector<Ref<HitBox>>& boxes, bool hide);
   void AddGauge(const Ref<MoveInfo>& moveInfo, float gaugeGain);
@@ -174,6 +177,7 @@ class ControlsScript : public Component {
   bool grounded() const, frozen() const;
 
   // The parts of a step.
+  virtual void listenToClips();  // so that each tick of a move is read
   void followRootMotion();
   bool mayReturnToIdle() const;
   void playRestingClips();
@@ -204,10 +208,12 @@ class ControlsScript : public Component {
   void tellBuffsBefore(const Blow& blow);
   bool hasBuffArmor(const Hit& hit) const, isImmuneTo(const Hit& hit) const;
   void miss(Blow& blow);
-  void showHit(const Blow& blow);
+  void showHit(const Blow& blow, bool mayShake = true);
   void countCombos(const Blow& blow);
   void rewardKill(const Blow& blow);
   void postHitScore(const Blow& blow);
+  void addBuff(const Blow& blow, const Ref<User_skill_buff>& buff, SourceType source, bool isCheckUpGrade = false);
+  void addSkillBuffs(const Blow& blow);
   void addHitBuffs(const Blow& blow);
   void postHitInfo(const Blow& blow, bool missed);
   void tellBuffsAfter(Blow& blow, float amount);
@@ -216,38 +222,47 @@ class ControlsScript : public Component {
   float stunSeconds(const Blow& blow) const;
   BasicPlay reactionPlay(const Hit& hit, const BasicMoveInfo& reaction, float speed) const;
   void beginDying(const Unit& killer, bool alreadyDead);
+  bool buffsSave(const Unit& die);  // then he lives
 
  private:
   void playResting(const Ref<BasicMoveInfo>& basicMove);
   void regenerate();
+  static void dropListeners(AnyEvent& event) { const AnyEvent dropped = std::move(event); }
   void dropMoves();
   void dropMoveListeners();
-  void steer();
+  void startAtLink();
   bool mayAct(bool inWindow) const;
-  void showBodyParts(const Ref<MoveInfo>& move);
   void enterMove(const Ref<MoveInfo>& move);
   void readSpeedKeys(const Ref<MoveInfo>& move);
   void readCurrentMove(const Ref<AnimationData>& data) { ReadMoveAfterAnimatorDataUpdate(currentMove, data); }
-  void endMove(const Ref<StageObject>& from, bool keepsStun);
+  void announceTargets();
+  void restoreBody(MoveInfo& move);
   void standUp();
   void forgetHits();
   bool isArmoredAgainst(const Hit& hit) const;
   bool allowsGuard(HitType hitType, bool inAir) const;
   bool isUnbreakable() const;
   void land(Blow& blow, const DamageResult& result, float lifeBefore, float poiseBefore);
-  void wearPoise(Blow& blow, const DamageResult& result, float poiseBefore);
+  bool wearPoise(Blow& blow, const DamageResult& result, float poiseBefore);
   void interrupt(Blow& blow, bool poiseLeft);
   void takeDamage(Blow& blow, float lifeBefore);
   void addPassiveBuffs(const Blow& blow);
   bool react(const Blow& blow);  // false: his death move takes over
   float liftOf(const Blow& blow);
   void push(const Hit& hit, float lift);
+  void weighForJuggle(const Hit& hit);
+  void flyHelplessly(const Hit& hit, const Ref<BasicMoveInfo>& reaction, float lift);
+  void stagger(const Hit& hit, const Ref<BasicMoveInfo>& reaction, float seconds);
+  void recover(bool toHisFeet);
   void markDead();
   void playDeath(const Ref<BasicMoveInfo>& move);
-  Routine playOutDeath(Unit die, bool immediately);
+  void announceDeath(const Unit& die, const Unit& killer);
+  Routine playDeathMove(Unit die, bool immediately);
+  Routine lieDown(Unit die, bool immediately);
 
   int m_comboAttack = 0, lastStateHash = 0;
   float lastComboAttackTime = 1;
   bool lastFreeze = false;
+  Ref<MoveInfo> leavingMove;  // while its end is being told
   std::vector<std::pair<Ref<Visible>, Ref<Material>>> unlit;  // while the parry highlight is on
 };

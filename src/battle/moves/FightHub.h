@@ -24,10 +24,6 @@ class FightHub : public BaseISingleton<FightHub> {
   static inline GameType gameType = GameType::PVE;
   static inline bool gameRunning = false;
 
-  // For the battle's screen and its manager, while an allowance is about to be spent.
-  static inline Event<float, float, float> onFadeAutoBtn, onFadeFastBtn;  // from, to, seconds
-  static inline Event<bool, bool> onAllowanceUsed;                        // automatic fighting, triple speed
-
   static void StartFight(GameType type);
   static void EndGame() { gameRunning = false; }
   static AIDifficultySettings GetAIDifficulty() { return config->aiOptions.selectedDifficulty; }

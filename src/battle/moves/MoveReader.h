@@ -9,13 +9,28 @@ class BattleStageObject;
 class CharacterController;
 class HitBoxesScript;
 class StageObject;
+struct User_skill_buff;
+
+// While it lives a playing move doesn't go back to its pool, though it may end.
+class MoveHold {
+ public:
+  explicit MoveHold(const Ref<MoveInfo>& playing) : move(playing && playing->referenceCount > 0 ? playing : nullptr) {
+    if (move) move->AddReferenceCount(1);
+  }
+  MoveHold(const MoveHold&) = delete;
+  ~MoveHold() {
+    if (move) move->TryDestroy(1, false);
+  }
+
+ private:
+  const Ref<MoveInfo> move;
+};
 
 class MoveReader {
  public:
-  // While it lives the move doesn't go back to its pool, though whatever it sets off may end it.
   MoveReader(Ref<BattleStageObject> owner, Ref<MoveInfo> move, float deltaTime);
-  MoveReader(const MoveReader&) = delete;
-  ~MoveReader();
+
+  bool ended() const;  // since this reading began
 
   void framePart();
   void control();  // may he walk and turn, and how fast
@@ -46,12 +61,13 @@ class MoveReader {
   void startCinematic(const CameraMovement& movement, const Ref<Animator>& animator);
   void endCinematic(const CameraMovement& movement, const Ref<Animator>& animator);
   void takeOver(const OpponentOverride& entry, const Ref<StageObject>& opponent);
-  void refillTargets();
+  bool refillTargets();  // true: he has some
   void giveBuffs(BuffOption& option, size_t index);
-  bool ended() const;
+  bool may(bool CharacterInfo::* allowed) const;
 
   const Ref<BattleStageObject> owner;
   const Ref<MoveInfo> move;
+  const MoveHold hold{move};
   const Ref<HitBoxesScript> body;
   const float deltaTime;
   const int frame;
@@ -60,8 +76,10 @@ class MoveReader {
 
 // Whether a cast is for this kind of fighter; one that acts once in a life is used up by asking.
 bool actsFor(ActiveType type, StageObject& owner, int oneLifeKey = 0);
-// These three serve basic moves too.
+// These serve basic moves too, which wait for no outcome.
+inline constexpr HitConfirm anyOutcome{true, true, true, true};
 void castSounds(std::vector<SoundEffect>& entries, int frame, const HitConfirm& outcome, StageObject& owner,
                 std::vector<StartedSound>& started);
 bool castsParticle(MoveParticleEffect& entry, int frame, const HitConfirm& outcome, StageObject& owner);
 void readInvincibility(InvincibleBodyParts& window, int frame, StageObject& owner, bool mayEnd = true);
+Ref<User_skill_buff> buffOfSkill(const Ref<MoveInfo>& move, int id);  // at the level of the skill that plays it

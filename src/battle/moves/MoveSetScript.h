@@ -160,7 +160,7 @@ class MoveSetScript : public Component {
   bool follows(const MoveInfo& move, const Move& currentMove) const;
   bool meetsConditions(const MoveInfo& move, const Ref<StageObject>& target, bool bypassCrouchStance) const;
   void startBasicMove(const Basic& basicMove, const BasicPlay& how);
-  void followCopyOf(const Basic& basicMove);  // null: none any more
+  void followCopyOf(Basic basicMove);  // null: none any more
   void readBasicMove(BasicMoveInfo& move);
 
   std::vector<Basic> basicMoveList;

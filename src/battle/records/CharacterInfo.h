@@ -11,6 +11,7 @@ class Character;
 class CharacterBattleData;
 class FightDataVo;
 class BuffController;
+struct Modifiers;
 
 struct AIInstructionsSet {
   Ref<Object> aiInfo;
@@ -180,6 +181,7 @@ class CharacterInfo : public PoolObjectData<CharacterInfo>, public CharacterValu
     std::function<void(float)> setGauge;
     std::function<void()> use;
   };
+  const Modifiers& buffs() const;  // neutral ones without a holder
   MoveClock& clock(MoveKey move) { return clocks[{currentCombatStance, move.hash}]; }
   Charges baseCharges(MoveKey move);
   const Shared& sharedFor(int move) const;

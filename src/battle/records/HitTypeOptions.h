@@ -51,5 +51,4 @@ struct HitOptions {
 
   Ref<HitTypeOptions> of(HitStrengh strength) const;
   Ref<HitTypeOptions> GetCustomHitEff(std::string_view name) const;
-  float shineAt(float part) const;  // the flash's strength, from 0 to 1 of its time
 };

@@ -119,7 +119,7 @@ struct BuffOption : ActiveFrames {
 };
 
 // What a script tells the battle's screen.
-struct InGameEvent : CastingFrames {
+struct InGameEvent : Object, CastingFrames {
   enum class EventType { None, ShowIntroduceUI, TextAlert, ShowCinemaFadeInUI, ShowMainUI };
   Ref<SceneObject> sender;
   EventType eventType = EventType::None;

@@ -43,6 +43,9 @@ class BattleHud {
   virtual void ForgetArrowCharacter() {}
   virtual void Refresh() {}                        // as after each frame
   virtual void FadeControls(float /*seconds*/) {}  // the middle fades, the attack buttons shrink
+  virtual void FadeAutoBtn(float /*from*/, float /*to*/, float /*seconds*/) {}
+  virtual void FadeFastBtn(float /*from*/, float /*to*/, float /*seconds*/) {}
+  virtual void FadeAutoAndFastButton(float /*from*/, float /*to*/, float /*seconds*/) {}  // below 0 seconds: at once
   virtual void SetTopBgAlpha(float /*alpha*/) {}
   virtual void PlayResultSound(bool /*victory*/) {}
   virtual void ShowFightEndUI(std::optional<bool> win);  // no value: the player gave up. Without a HUD the battle is simply left

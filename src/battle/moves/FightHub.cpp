@@ -1,0 +1,140 @@
+#include "battle/moves/FightHub.h"
+
+#include "battle/buffs/BuffManager.h"
+#include "battle/camera/InGameCameraManager.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/objects/messages.h"
+#include "battle/session/neighbours.h"
+#include "battle/units/Character.h"
+#include "framework/GameSetting.h"
+
+DESCRIBE("FightHub", FightHub, void, FightHub_Config);
+
+Question<std::optional<FightAllowance>()> fightAllowance;
+
+void FightHub::onCreate() {
+  if (!CheckInstance()) return;
+  config = FightHub_Config ? Clone(FightHub_Config) : make<GlobalInfo>();
+  config->lockInputs = config->lockMovements = true;
+  if (config->fps > 0) loop.scale = config->gameSpeed;
+}
+
+void FightHub::onDestroy() {
+  if (isInstance()) {
+    config = nullptr;
+    gameRunning = false;
+  }
+  BaseISingleton::onDestroy();
+}
+
+// --- the start
+
+namespace {
+
+// The buttons of what is about to be spent blink until it is, or the player declines.
+struct AllowanceWindow : Object {
+  bool isAuto = false, isSpeed3 = false, dimmed = false;
+
+  void blink() {
+    const float from = dimmed ? 0.5f : 1, to = dimmed ? 1 : 0.5f;
+    if (isAuto) hud().FadeAutoBtn(from, to, 0.4f);
+    if (isSpeed3) hud().FadeFastBtn(from, to, 0.4f);
+    dimmed = !dimmed;
+  }
+  void complete() const {
+    if (InGameManager_Base::IsValid()) {
+      InGameManager_Base::I()->isAutoUsed |= isAuto;
+      InGameManager_Base::I()->isSpeed3Used |= isSpeed3;
+    }
+    hud().FadeAutoAndFastButton(0, 1, -1);
+  }
+};
+
+void spendAllowance(const FightAllowance& left) {
+  constexpr float tripleFrom = 2.49f, ordinarySpeed = 1.5f;
+  const bool wantsAuto = GameSetting::AutoAiMode() > 0, wantsSpeed3 = GameSetting::GameSpeed() > tripleFrom;
+  if (left.isInType3 || !(wantsAuto || wantsSpeed3)) return;
+  if ((left.isFree4Auto || left.currentAutoTimes <= 0) && left.currentSpeed3Times < 1) {
+    if (!left.isFree4Auto) GameSetting::AutoAiMode(0);
+    if (wantsSpeed3) GameSetting::GameSpeed(ordinarySpeed);
+    return;
+  }
+  const auto window = make<AllowanceWindow>();
+  window->isAuto = wantsAuto && (left.isAutoFight || left.currentAutoTimes >= 1);
+  window->isSpeed3 = wantsSpeed3 && left.currentSpeed3Times >= 1;
+  if (wantsAuto && !window->isAuto) GameSetting::AutoAiMode(0);
+  if (wantsSpeed3 && !window->isSpeed3) GameSetting::GameSpeed(ordinarySpeed);
+  left.FightStartUseAuto({forever(), [window] { window->blink(); }}, {forever(), [window] { window->complete(); }});
+}
+
+}  // namespace
+
+void FightHub::StartFight(GameType type) {
+  if (const std::optional<FightAllowance> left = fightAllowance()) spendAllowance(*left);
+  gameType = type;
+  config->lockInputs = config->lockMovements = false;
+  gameRunning = true;
+  config->myPublicGauge = config->opPublicGauge = float(config->maxPublicGauge / 2);
+  config->UseMyPublicSkill();
+  config->UseOpPublicSkill();
+}
+
+// --- what fighters tell the battle
+
+template <class E> static std::string nameOfValue(E value) {
+  for (const Member& member : Described<E>::type->members())
+    if (member.offset == size_t(value)) return std::string(member.name);
+  return {};
+}
+
+void FightHub::FireInGameEvent(const Ref<Character>& sender, InGameEvent inGameEvent) {
+  if (!inGameEvent.sender && sender) inGameEvent.sender = &sender->object();
+  const auto told = make<InGameEventMessage>();
+  told->ingameEvent = make<InGameEvent>(inGameEvent);
+  messages.send({std::string(ConstUtility::MESSAGEINGAMEEVENT), told, sender, nameOfValue(inGameEvent.eventType)});
+}
+
+void FightHub::FireInGameAction(const Ref<Character>& sender, InGameAction& action) {
+  if (!action.sender && sender) action.sender = &sender->object();
+  messages.send({std::string(ConstUtility::MESSAGEINGAMEACTION), action.data, sender, nameOfValue(action.eventType)});
+}
+
+static Ref<ComboMessage> comboMessage(FightHub::Fighter character, int combo) {
+  const auto told = make<ComboMessage>();
+  told->character = character;
+  told->combo = combo;
+  return told;
+}
+void FightHub::FireCombo(Fighter character, int combo) { messages.send(ConstUtility::MESSAGECOMBO, comboMessage(character, combo)); }
+void FightHub::FireResetCombo(Fighter character, int combo) { messages.send(ConstUtility::MESSAGERESETCOMBO, comboMessage(character, combo)); }
+
+void FightHub::FireOnCharacterDestroy(Fighter character, float delay) {
+  if (BuffManager::IsValid()) BuffManager::I()->OnBattleStageObjDestroy(character);
+  const auto told = make<CharacterDestroyMessage>();
+  told->object = character;
+  messages.send(ConstUtility::MESSAGEONCHARACTERDESTROY, told, delay);
+}
+
+void FightHub::FireOnCharacterDied(Fighter die, Fighter killer, bool sceneDestroy) {
+  const auto told = make<CharacterDiedEveneMessage>();
+  told->died = die;
+  told->killer = killer;
+  told->sceneDestroy = sceneDestroy;
+  messages.send(ConstUtility::MESSAGECHARACTERDIED, told);
+}
+
+void FightHub::FireOnCharacterHit(Fighter hit, Fighter hurt, bool isImmunity, MoveType moveType, float hurtValue) {
+  const auto told = make<CharacterOnHitEveneMessage>();
+  told->hit = hit;
+  told->hurt = hurt;
+  told->isImmunity = isImmunity;
+  told->moveType = moveType;
+  told->hurtValue = hurtValue;
+  messages.send(ConstUtility::MESSAGECHARACTERHIT, told);
+}
+
+void FightHub::ShakeCam(Vec3 position, float distance, ShakeType shakeType, float shakeDensity, float time) {
+  if (!InGameCameraManager::IsValid()) return;
+  const Ref<InGameCameraManager> camera = InGameCameraManager::I();
+  if (camera->rig && (camera->rig->object().position() - position).length() < distance) camera->ShakeCamera(shakeType, shakeDensity, time);
+}
