@@ -262,11 +262,10 @@ static rigs::WallTest testCameraWalls(Vec3 from, Vec3& to, Vec3& anchor) {
 static std::optional<HitShineSettings> shineOfBattle() {
   if (!FightHub::config) return {};
   const HitOptions& options = FightHub::config->hitOptions;
-  HitShineSettings settings{options.hitShineShader, {}, {}, options.hitShineCurveTime};
+  HitShineSettings settings{options.hitShineShader, {}, options.hitShinePropertyCurve, options.hitShineCurveTime};
   for (const HitShineEffectSettings& each : options.hitShineEffSettings)
     settings.tints.push_back(
         {each.hitShineProperty, each.hitShineWhiteColor, each.hitShineRedColor, each.useCurve, each.useAlphCurve, each.isAdd});
-  for (const Vec2 key : options.hitShinePropertyCurve) settings.propertyCurve.keys.push_back({key.x, key.y});
   return settings;
 }
 

@@ -14,6 +14,8 @@
 #include "battle/records/CharacterInfo.h"
 #include "battle/units/Character.h"
 #include "engine/core/space.h"
+#include "engine/world/camera.h"
+#include "engine/world/material.h"
 #include "stage/models/MecanimControl.h"
 #include "stage/models/ModelController.h"
 
@@ -40,7 +42,8 @@ void ControlsScript::Initialize() {
 }
 
 void ControlsScript::listenToClips() {
-  if (m_moveSetScript->mecanimControl) m_moveSetScript->mecanimControl->OnAnimationDataUpdate.addOnce(this, &ControlsScript::readCurrentMove);
+  if (m_moveSetScript->mecanimControl)
+    m_moveSetScript->mecanimControl->OnAnimationDataUpdate.addOnce(this, &ControlsScript::readCurrentMove);
 }
 
 void ControlsScript::ResetData() {
@@ -204,6 +207,16 @@ void ControlsScript::PausePlayAnimation(bool pause, float animSpeed) {
   else m_moveSetScript->RestoreAnimationSpeed();
 }
 
+void ControlsScript::HighlightOn(const Ref<SceneObject>& target, bool on) {
+  for (const auto& [renderer, own] : std::exchange(unlit, {}))
+    if (renderer) renderer->materials = own;
+  if (!on || !target) return;
+  const auto lit = make<Material>();
+  lit->shader = "VertexLit";
+  lit->SetColor("_Color", FightHub::config->blockOptions.parryColor);
+  for (const Ref<Visible>& renderer : target->allBelow<Visible>()) unlit.emplace_back(renderer, std::exchange(renderer->materials, {lit}));
+}
+
 // --- resting
 
 bool ControlsScript::mayReturnToIdle() const {
@@ -306,7 +319,8 @@ bool ControlsScript::CanControlMovement() const {
 
 bool ControlsScript::CanControlRotation() const {
   const Ref<BasicMoves>& basicMoves = m_moveSetScript->basicMoves;
-  return basicMoves && basicMoves->rotateEnable && !characterInfo()->physics.stopRotate && mayAct(MoveInfo::IsCanControlRotation(currentMove));
+  return basicMoves && basicMoves->rotateEnable && !characterInfo()->physics.stopRotate &&
+         mayAct(MoveInfo::IsCanControlRotation(currentMove));
 }
 
 void ControlsScript::Move(Vec3 velocity) {

@@ -263,6 +263,6 @@ class ControlsScript : public Component {
   int m_comboAttack = 0, lastStateHash = 0;
   float lastComboAttackTime = 1;
   bool lastFreeze = false;
-  Ref<MoveInfo> leavingMove;  // while its end is being told
-  std::vector<std::pair<Ref<Visible>, Ref<Material>>> unlit;  // while the parry highlight is on
+  Ref<MoveInfo> leavingMove;                                               // while its end is being told
+  std::vector<std::pair<Ref<Visible>, std::vector<Ref<Material>>>> unlit;  // while the parry highlight is on
 };

@@ -72,7 +72,8 @@ Routine ControlsScript::DiedDestory(Unit die, Unit killer, bool alreadyDead, boo
   if (!currentDiedMoveInfo) currentDiedMoveInfo = m_moveSetScript->diedMove;
   if (!immediately) co_await seconds(breath);
   const Ref<AnimationData> clip = m_moveSetScript->GetCurrentAnimationData();
-  if (clip && (character->IsTag(StageObjectTag::Fly) || character->IsTag(StageObjectTag::FlyToFloor))) character->UpdateSubduction(clip->normalizedTime);
+  if (clip && (character->IsTag(StageObjectTag::Fly) || character->IsTag(StageObjectTag::FlyToFloor)))
+    character->UpdateSubduction(clip->normalizedTime);
   if (currentDiedMoveInfo) co_await playDeathMove(die, immediately);
   else co_await lieDown(die, immediately);
   if (!immediately) co_await seconds(breath);
@@ -101,7 +102,9 @@ Routine ControlsScript::playDeathMove(Unit die, bool immediately) {
   currentDiedMoveInfo = nullptr;
 }
 
-static bool isPlayedOut(const Ref<AnimationData>& clip) { return !clip || !clip->clip || clip->timesPlayed >= 1 || clip->normalizedTime >= 0.98f; }
+static bool isPlayedOut(const Ref<AnimationData>& clip) {
+  return !clip || !clip->clip || clip->timesPlayed >= 1 || clip->normalizedTime >= 0.98f;
+}
 
 Routine ControlsScript::lieDown(Unit die, bool immediately) {
   while (!immediately && !grounded() && !character->isFixed()) co_await frame();

@@ -85,7 +85,8 @@ bool ControlsScript::isArmoredAgainst(const Hit& hit) const {
 
 bool ControlsScript::hasBuffArmor(const Hit& hit) const {
   const auto kind = AttackHurtType(hit.damageValue.atkType);
-  return (kind == AttackHurtType::Physical && character->buff->physicalArmor) || (kind == AttackHurtType::Magic && character->buff->magicArmor);
+  return (kind == AttackHurtType::Physical && character->buff->physicalArmor) ||
+         (kind == AttackHurtType::Magic && character->buff->magicArmor);
 }
 
 bool ControlsScript::isImmuneTo(const Hit& hit) const {
@@ -213,7 +214,8 @@ void ControlsScript::land(Blow& blow, const DamageResult& result, float lifeBefo
   hit.reduceHp += blow.lifeLost;
   info->lastDamageValue = blow.damage;
   if (attackers) OnHurt(attackers, info);
-  if (const auto fighter = cast<Character>(blow.attacker); fighter && fighter->controlsScript()) fighter->controlsScript()->OnHit(attackers, info);
+  if (const auto fighter = cast<Character>(blow.attacker); fighter && fighter->controlsScript())
+    fighter->controlsScript()->OnHit(attackers, info);
   spare(blow);
   if (killedMeanwhile || isDead() != blow.dead || !characterInfo()) return;
 
@@ -281,7 +283,8 @@ void ControlsScript::takeDamage(Blow& blow, float lifeBefore) {
 
   if (blow.damage > 0) {
     const Ref<CharacterInfo> info = characterInfo();
-    if (info && info->characterBattleData && blow.attacker->characterInfo) info->characterBattleData->SetHurt(blow.dead, blow.attacker->FightRoleVo());
+    if (info && info->characterBattleData && blow.attacker->characterInfo)
+      info->characterBattleData->SetHurt(blow.dead, blow.attacker->FightRoleVo());
     if (info) AddRage(info->rageOnHurt);
     postHitScore(blow);
     addHitBuffs(blow);

@@ -122,7 +122,7 @@ void ControlsScript::showBodyParts(const Ref<MoveInfo>& move) {
 void ControlsScript::SetMoveToMove(Ref<MoveInfo> move) {
   if (!move) return;
   if (storedMove == move && move != currentMove) storedMove = nullptr;  // it waits no longer
-  if (move == currentMove) MoveReader::clearEffects(*move);  // another round of a loop
+  if (move == currentMove) MoveReader::clearEffects(*move);             // another round of a loop
   else KillCurrentMove();
   SetMove(move);
   move->currentFrame = 0;
@@ -205,7 +205,8 @@ void ControlsScript::ReadMoveAfterAnimatorDataUpdate(Ref<MoveInfo> move, const R
   if (move->lastTick == data->currentTick) return;
   move->lastTick = move->currentTick = data->currentTick;
   move->currentFrame = data->currentFrame;
-  const bool clipStopped = data->wrapMode == WrapMode::Once && data->timesPlayed > 0;  // rounding may leave it a hair short of its last frame
+  const bool clipStopped =
+      data->wrapMode == WrapMode::Once && data->timesPlayed > 0;  // rounding may leave it a hair short of its last frame
   if (clipStopped) move->currentFrame = std::max(move->currentFrame, move->totalFrames);
   readFrame(move, true);
 }

@@ -134,7 +134,8 @@ void ControlsScript::stagger(const Hit& hit, const Ref<BasicMoveInfo>& reaction,
   if (seconds > 0 && hit.overrideHitAcceleration) hitStunDeceleration = hitAnimationSpeed / 3;
   stunTime2 = 0;
   KillCurrentMove();
-  if (!isMoving || reaction->name == BasicMoves::DIEDFROMSTANDING) m_moveSetScript->PlayBasicMove(reaction, reactionPlay(hit, *reaction, hitAnimationSpeed));
+  if (!isMoving || reaction->name == BasicMoves::DIEDFROMSTANDING)
+    m_moveSetScript->PlayBasicMove(reaction, reactionPlay(hit, *reaction, hitAnimationSpeed));
 }
 
 float ControlsScript::AdjustKnockdownVariables(const SubKnockdownOptions& options) {

@@ -106,7 +106,9 @@ static Ref<ComboMessage> comboMessage(FightHub::Fighter character, int combo) {
   return told;
 }
 void FightHub::FireCombo(Fighter character, int combo) { messages.send(ConstUtility::MESSAGECOMBO, comboMessage(character, combo)); }
-void FightHub::FireResetCombo(Fighter character, int combo) { messages.send(ConstUtility::MESSAGERESETCOMBO, comboMessage(character, combo)); }
+void FightHub::FireResetCombo(Fighter character, int combo) {
+  messages.send(ConstUtility::MESSAGERESETCOMBO, comboMessage(character, combo));
+}
 
 void FightHub::FireOnCharacterDestroy(Fighter character, float delay) {
   if (BuffManager::IsValid()) BuffManager::I()->OnBattleStageObjDestroy(character);
@@ -136,5 +138,6 @@ void FightHub::FireOnCharacterHit(Fighter hit, Fighter hurt, bool isImmunity, Mo
 void FightHub::ShakeCam(Vec3 position, float distance, ShakeType shakeType, float shakeDensity, float time) {
   if (!InGameCameraManager::IsValid()) return;
   const Ref<InGameCameraManager> camera = InGameCameraManager::I();
-  if (camera->rig && (camera->rig->object().position() - position).length() < distance) camera->ShakeCamera(shakeType, shakeDensity, time);
+  if (camera->orbitRig && (camera->orbitRig->object().position() - position).length() < distance)
+    camera->ShakeCamera(shakeType, shakeDensity, time);
 }

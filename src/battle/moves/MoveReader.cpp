@@ -16,7 +16,11 @@
 #include "battle/objects/TargetController.h"
 
 MoveReader::MoveReader(Ref<BattleStageObject> performer, Ref<MoveInfo> playing, float deltaTime)
-    : owner(std::move(performer)), move(std::move(playing)), body(owner->hitBoxesScript()), deltaTime(deltaTime), frame(move->currentFrame),
+    : owner(std::move(performer)),
+      move(std::move(playing)),
+      body(owner->hitBoxesScript()),
+      deltaTime(deltaTime),
+      frame(move->currentFrame),
       wasCurrent(owner->currentMove() == move) {}
 
 bool MoveReader::ended() const { return !owner || (wasCurrent && owner->currentMove() != move); }
@@ -270,6 +274,6 @@ void MoveReader::rearm(MoveInfo& move) {
   const auto again = [](auto&... lists) { (std::ranges::for_each(lists, [](CastingFrames& entry) { entry.casted = false; }), ...); };
   again(move.slowMoEffects, move.cameraMovements, move.alterSceneBackGround, move.particleEffects, move.appliedForces,
         move.bodyPartVisibilityChanges, move.soundEffects, move.stanceChanges, move.opponentOverride);
-  for (const Ref<Projectile>& entry : move.projectiles) std::ranges::fill(entry->casted, 0);
+  for (const Ref<Projectile>& entry : move.projectiles) entry->casted.assign(entry->casted.size(), false);
   for (FrameLink& link : move.frameLinks) link.cancelable = false;
 }

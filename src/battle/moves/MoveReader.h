@@ -3,6 +3,7 @@
 //   MoveReader reader(owner, move, deltaTime);  reader.projectiles();  reader.particles();  reader.hits();
 #pragma once
 #include "battle/records/MoveInfo.h"
+#include "engine/core/question.h"
 
 class Animator;
 class BattleStageObject;
@@ -73,6 +74,8 @@ class MoveReader {
   const int frame;
   const bool wasCurrent;
 };
+
+extern Question<void(const Ref<SceneObject>& owner, const MoveAlterSceneBackGround& change)> alterSceneBackGround;  // of scenes that can
 
 // Whether a cast is for this kind of fighter; one that acts once in a life is used up by asking.
 bool actsFor(ActiveType type, StageObject& owner, int oneLifeKey = 0);

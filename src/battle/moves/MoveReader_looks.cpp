@@ -12,6 +12,8 @@
 #include "framework/FixedMirrorManager.h"
 #include "stage/sound/SoundManager.h"
 
+Question<void(const Ref<SceneObject>& owner, const MoveAlterSceneBackGround& change)> alterSceneBackGround;
+
 bool castsParticle(MoveParticleEffect& entry, int frame, const HitConfirm& outcome, StageObject& owner) {
   const Ref<SceneObject>& effect = entry.particleEffect.prefab;
   return effect && entry.casts(frame, outcome) && actsFor(entry.activeType, owner, effect->id());
@@ -41,13 +43,16 @@ static bool isHeardFrom(const SoundEffect& entry, StageObject& owner) {
   return actsFor(entry.activeType, owner, first);
 }
 
-void castSounds(std::vector<SoundEffect>& entries, int frame, const HitConfirm& outcome, StageObject& owner, std::vector<StartedSound>& started) {
+void castSounds(std::vector<SoundEffect>& entries, int frame, const HitConfirm& outcome, StageObject& owner,
+                std::vector<StartedSound>& started) {
   for (SoundEffect& entry : entries) {
     if (!entry.casts(frame, outcome) || !isHeardFrom(entry, owner)) continue;
     for (const BaseSoundEffect::Sounds& sound : entry.soundEffect.GetSounds()) {
-      const PlaySoundResult played = SoundManager::FightHub_PlayKeySound(
-          {sound.dynamicSound, sound.sound, sound.busName, sound.is3D, owner.position(), sound.followTr, &owner.object(), sound.key, sound.volume});
-      if (played.soundResult && entry.lasting()) started.push_back({{.castingFrame = frame, .endFrame = entry.endFrame}, played.soundResult});
+      const PlaySoundResult played =
+          SoundManager::FightHub_PlayKeySound({sound.dynamicSound, sound.sound, sound.busName, sound.is3D, owner.position(), sound.followTr,
+                                               &owner.object(), sound.key, sound.volume});
+      if (played.soundResult && entry.lasting())
+        started.push_back({{.castingFrame = frame, .endFrame = entry.endFrame}, played.soundResult});
     }
   }
 }

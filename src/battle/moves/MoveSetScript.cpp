@@ -214,7 +214,8 @@ void MoveSetScript::attachButtons(const MoveInfo& move) {
   for (const auto* buttons : {&move.buttonSequence, &move.buttonExecution})
     for (const ButtonPress button : *buttons) {
       if (button <= Down || button == RotateLeft || button == RotateRight) continue;
-      if (const Ref<InputReferences> input = P_Utility::GetInputReference(button)) m_ctroScript->fightHubController->AddNewInput(Clone(input));
+      if (const Ref<InputReferences> input = P_Utility::GetInputReference(button))
+        m_ctroScript->fightHubController->AddNewInput(Clone(input));
       else logError(format("{0}: button {1} of {2} is missing from the hub's inputs", object().name, int(button), move.moveName));
     }
 }

@@ -9,7 +9,9 @@
 #include "engine/motion/animator.h"
 #include "stage/models/MecanimControl.h"
 
-Ref<AnimationData> MoveSetScript::GetCurrentAnimationData() const { return mecanimControl ? mecanimControl->GetCurrentAnimationData() : nullptr; }
+Ref<AnimationData> MoveSetScript::GetCurrentAnimationData() const {
+  return mecanimControl ? mecanimControl->GetCurrentAnimationData() : nullptr;
+}
 
 AnimatorStateInfo MoveSetScript::GetCurrentAnimatorStateInfo(int layer) const {
   return animator ? animator->GetCurrentAnimatorStateInfo(layer) : AnimatorStateInfo();
@@ -32,7 +34,9 @@ void MoveSetScript::SetAnimationPosition(float normalizedTime) { mecanimControl-
 float MoveSetScript::GetCurrentClipPosition() const { return mecanimControl->GetCurrentClipPosition(); }
 Vec3 MoveSetScript::GetDeltaPosition() const { return mecanimControl->GetDeltaPosition(); }
 Quat MoveSetScript::GetDeltaRotation() const { return mecanimControl->GetDeltaRotation(); }
-void MoveSetScript::SetMecanimMirror(bool toggle) { mecanimControl->SetMirror(toggle, FightHub::config->characterRotationOptions.mirrorBlending, true); }
+void MoveSetScript::SetMecanimMirror(bool toggle) {
+  mecanimControl->SetMirror(toggle, FightHub::config->characterRotationOptions.mirrorBlending, true);
+}
 
 float MoveSetScript::GetAnimationTime(int animFrame, const Move& move) {
   if (!move) return 0;
@@ -66,7 +70,7 @@ void MoveSetScript::SetAnimationSpeed(float speed) {
 
 void MoveSetScript::SetAnimatorSpeed(float speed) {
   animationPaused |= speed < 1;
-  animator->speed = speed;
+  mecanimControl->SetAnimatorSpeed(speed);
 }
 
 void MoveSetScript::RestoreAnimationSpeed() {
@@ -162,7 +166,8 @@ void MoveSetScript::UpdateCurrentBasicMove() {
 void MoveSetScript::readBasicMove(BasicMoveInfo& move) {
   const Ref<Character> owner = character();
   for (InvincibleBodyParts& window : move.invincibleBodyParts)
-    if (actsFor(window.activeType, *owner)) readInvincibility(window, move.currentFrame, *owner, !has(window.activeType, ActiveType::NoEnd));
+    if (actsFor(window.activeType, *owner))
+      readInvincibility(window, move.currentFrame, *owner, !has(window.activeType, ActiveType::NoEnd));
   castSounds(move.soundEffects, move.currentFrame, anyOutcome, *owner, move.playSoundEffectsResult);
   for (MoveParticleEffect& entry : move.particleEffects)
     if (castsParticle(entry, move.currentFrame, anyOutcome, *owner)) BattleUtility::CreateParticleEffect(owner, entry.particleEffect);

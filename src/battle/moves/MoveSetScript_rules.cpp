@@ -191,7 +191,8 @@ Ref<MoveInfo> MoveSetScript::GetNextMove(const Move& currentMove) const {
   for (const FrameLink& link : currentMove->frameLinks) {
     if (!link.cancelable && !link.counterCancelable) continue;
     for (const Move& next : link.linkableMoves)
-      if (IsValidMove(next) && (next->buttonExecution.empty() || link.ignoreInputs)) return InstantiateMove(currentMove, GetMove(next->moveName));
+      if (IsValidMove(next) && (next->buttonExecution.empty() || link.ignoreInputs))
+        return InstantiateMove(currentMove, GetMove(next->moveName));
   }
   return nullptr;
 }

@@ -1,6 +1,7 @@
 #include "battle/moves/P_Utility.h"
 
 #include "battle/moves/FightHub.h"
+#include "engine/world/skeleton.h"
 
 static constexpr std::pair<std::string_view, int> keyCodes[] = {{"attack1", 10}, {"skill1", 20}, {"skill10", 30}, {"AoYi1", 40}};
 
@@ -11,6 +12,12 @@ template <class Field, class Value> static Ref<InputReferences> inputWith(Field 
   return nullptr;
 }
 static ButtonPress buttonOf(const Ref<InputReferences>& input) { return input ? input->engineRelatedButton : ButtonPress::None; }
+
+// Of whatever kind it is asked for, a figure's shadow is the oval under its feet.
+void P_Utility::SetShadow(const Ref<SceneObject>& model, bool useFs_Shadow, int runtimeShadow, bool useShadowLOD) {
+  if (!model) return;
+  for (const Ref<Skeleton>& figure : model->allBelow<Skeleton>()) figure->shadow = useFs_Shadow || useShadowLOD || runtimeShadow != 0;
+}
 
 int P_Utility::GetInputKeyCode(std::string_view name) {
   for (const auto& [key, code] : keyCodes)

@@ -4,10 +4,21 @@
 #include "battle/records/CharacterBattleData.h"
 #include "battle/units/Character.h"
 
-DESCRIBE("PhysicsData", PhysicsData, void, runForwardSpeed, runToDashTime, dashForwardSpeed, autoRotateToMoveDirection, stopRotate, rotateSpeed, useHorizontalAxisFB, useHorizontalAxisLR, canCrouch, canJump, crouchDelay, standingDelay, jumpDelay, multiJumps, jumpForce, jumpDistance, landingDelay, ignoreForce, ignoreGravity, cumulativeForce, fixJuggleWeight, friction_C, weight, simulatedMass, airResistance_S, airResistance_C, groundingStartOffset, groundingDistance, minSlopeAngle, maxSlopeAngle, stepUpSpeed, stepDownSpeed, maxStepHeight, allowPushBack, allowOtherPushBack, pushBackWeights);
-DESCRIBE("CharacterValues", CharacterValues, HurtEffects, portraitName, lifePoints, m_lifeTime, hpNumber, m_attack, m_attackHurtType, m_resistancePhy, m_resistanceMag, m_block, m_critRate, m_critHurt, m_hitRate, m_dodgeRate, m_hitRecoverMax, hitRecoverTime, maxGaugePoints, maxRagePoint, _lv, _upGrade, physics, m_currentLifePoints, m_currentGaugePoints, m_currentHitRecover);
+DESCRIBE("PhysicsData", PhysicsData, void, runForwardSpeed, runToDashTime, dashForwardSpeed, autoRotateToMoveDirection, stopRotate,
+         rotateSpeed, useHorizontalAxisFB, useHorizontalAxisLR, canCrouch, canJump, crouchDelay, standingDelay, jumpDelay, multiJumps,
+         jumpForce, jumpDistance, landingDelay, ignoreForce, ignoreGravity, cumulativeForce, fixJuggleWeight, friction_C, weight,
+         simulatedMass, airResistance_S, airResistance_C, groundingStartOffset, groundingDistance, minSlopeAngle, maxSlopeAngle,
+         stepUpSpeed, stepDownSpeed, maxStepHeight, allowPushBack, allowOtherPushBack, pushBackWeights);
+DESCRIBE("CharacterValues", CharacterValues, HurtEffects, portraitName, lifePoints, m_lifeTime, hpNumber, m_attack, m_attackHurtType,
+         m_resistancePhy, m_resistanceMag, m_block, m_critRate, m_critHurt, m_hitRate, m_dodgeRate, m_hitRecoverMax, hitRecoverTime,
+         maxGaugePoints, maxRagePoint, _lv, _upGrade, physics, m_currentLifePoints, m_currentGaugePoints, m_currentHitRecover);
 DESCRIBE("AIInstructionsSet", AIInstructionsSet, void, aiInfo, behavior);
-DESCRIBE("CharacterInfo", CharacterInfo, CharacterValues, name, dataId, characterName, characterDescription, militaryRank, bloodType, quality, star, age, job, gender, height, aBreak, armored, hitRecoverAttack, gaugeRecover, rageRecover, rageOnHurt, executionTiming, blendingTime, landingMinDistanceFromAir, possibleAirMoves, avatar, originalDialogueDatabase, dialogueDatabase, applyRootMotion, animationFlow, combatStance, currentCombatStance, moves, aiInstructionsSet, overrideaCameraSetting, canUseSlowMotionEffect, canUseAlterSceneBackGround, canUseCinematicOptions, currentRagePoint, currentHitRecoverAttack, lastHitRecoverTime, lastDamageValue, movementScale, rotateScale);
+DESCRIBE("CharacterInfo", CharacterInfo, CharacterValues, name, dataId, characterName, characterDescription, militaryRank, bloodType,
+         quality, star, age, job, gender, height, aBreak, armored, hitRecoverAttack, gaugeRecover, rageRecover, rageOnHurt, executionTiming,
+         blendingTime, landingMinDistanceFromAir, possibleAirMoves, avatar, originalDialogueDatabase, dialogueDatabase, applyRootMotion,
+         animationFlow, combatStance, currentCombatStance, moves, aiInstructionsSet, overrideaCameraSetting, canUseSlowMotionEffect,
+         canUseAlterSceneBackGround, canUseCinematicOptions, currentRagePoint, currentHitRecoverAttack, lastHitRecoverTime, lastDamageValue,
+         movementScale, rotateScale);
 
 Question<Ref<Object>(const Ref<Object>& source, const std::string& name)> registerDialogueCopy;
 Question<void(const Ref<Object>& copy)> removeDialogueCopy;

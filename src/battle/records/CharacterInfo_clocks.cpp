@@ -106,7 +106,9 @@ void CharacterInfo::SetSetCurrentGaugePointsPublicFun(std::string_view moveName,
   hookUp(shared[nameHash(moveName)].setGauge, std::move(tell), overrideFun);
 }
 
-void CharacterInfo::SetMoveCDPublicFun(MoveKey move, Ask ask, bool overrideFun) { hookUp(shared[move.hash].cd, std::move(ask), overrideFun); }
+void CharacterInfo::SetMoveCDPublicFun(MoveKey move, Ask ask, bool overrideFun) {
+  hookUp(shared[move.hash].cd, std::move(ask), overrideFun);
+}
 
 void CharacterInfo::SetMoveUseTimePublicFun(MoveKey move, Ask ask, bool overrideFun) {
   hookUp(shared[move.hash].usedTime, std::move(ask), overrideFun);

@@ -1,6 +1,7 @@
 // What marks a contact: effect, sound, pause and shake.
 #pragma once
 #include "battle/records/casts.h"
+#include "engine/motion/curve.h"
 
 struct HitTypeOptions : Object {
   Ref<SceneObject> hitParticle;
@@ -17,7 +18,7 @@ struct HitTypeOptions : Object {
   bool autoHitStop = true;
   float hitStop = 0.1f;
   bool shakeCharacterOnHit = false, shakeCameraOnHit = false;
-  ShakeType shakeType{-1};
+  ShakeType shakeType = ShakeType::None;
   float shakeDistance = 10, shakeDensity = 0.2f, shakeTime = 0.15f;
   int hashCode = newHashCode();
 
@@ -46,7 +47,7 @@ struct HitOptions {
   float FallDownLowEffectMinDistance = 2, FallDownHightEffectMinDistance = 4;
   std::string hitShineShader;
   std::vector<HitShineEffectSettings> hitShineEffSettings{{.useCurve = false, .useAlphCurve = false}, {.hitShineProperty = "_Black"}};
-  std::vector<Vec2> hitShinePropertyCurve{{0, 1}, {1, 0}};  // eased from point to point
+  AnimationCurve hitShinePropertyCurve = AnimationCurve::EaseInOut(0, 1, 1, 0);
   float hitShineCurveTime = 0.35f;
 
   Ref<HitTypeOptions> of(HitStrengh strength) const;

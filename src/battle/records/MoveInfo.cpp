@@ -5,7 +5,20 @@
 #include "battle/records/Hit.h"
 #include "engine/motion/clip.h"
 
-DESCRIBE("MoveInfo", MoveInfo, void, name, moveName, dataId, m_currentDataID1, moveIconName, description, moveType, attackTargetType, moveClassification, animationClip, wrapMode, fps, totalFrames, startUpFrames, activeFrames, recoveryFrames, cancelableFrame, length, animationSpeed, fixedSpeed, applyRootMotion, forceGrounded, hitAnimationOverride, rootMotionNode, overrideBlendingIn, overrideBlendingOut, blendingIn, blendingOut, standUpOptions, canMovementBeforeInMove, canRotationBeforeInMove, canLoopMove, useGravityByCurve, ignoreGravity, ignoreFriction, cancelMoveWheLanding, autoSetAttackLockTarget, useLastAttackLockTarget, times, timesCD, cdOnUsage, ignoreSqlCd, ignoreSqlMp, gaugeUsage, gaugeReduce, gaugeGainOnMiss, gaugeGainOnHit, gaugeGainOnBlock, gaugeGainOnKill, opGaugeGainOnBlock, opGaugeGainOnParry, opGaugeGainOnHit, rageOnHit, rageOnKill, effectiveScore, judgmentMove, moveMode, attackDistance, attackDisWidth, autoSeek, autoRotate, lastAttak, buttonSequence, buttonExecution, simulatedInputs, onButtonUpExecution, onButtonDownExecution, onButtonExecution, chargeMove, allowInputLeniency, allowNegativeEdge, chargeTiming, buttonValidTiming, leniencyBuffer, previousMoves, possibleStates, possibleMoveStates, opponentConditions, selfConditions, controlMovementFrames, controlRotationFrames, autoSetAttackLockTargetFrame, autoRotateToTargetFrames, animSpeedKeyFrame, slowMoEffects, cameraMovements, alterSceneBackGround, projectiles, particleEffects, shakeEffects, appliedForces, bodyPartVisibilityChanges, soundEffects, inGameAction, stanceChanges, opponentOverride, invincibleBodyParts, allowPushBack, frameLinks, hits, blockableArea, armorOptions, buffOption_GrowChange, buffOptions);
+DESCRIBE("MoveInfo", MoveInfo, void, name, moveName, dataId, m_currentDataID1, moveIconName, description, moveType, attackTargetType,
+         moveClassification, animationClip, wrapMode, fps, totalFrames, startUpFrames, activeFrames, recoveryFrames, cancelableFrame,
+         length, animationSpeed, fixedSpeed, applyRootMotion, forceGrounded, hitAnimationOverride, rootMotionNode, overrideBlendingIn,
+         overrideBlendingOut, blendingIn, blendingOut, standUpOptions, canMovementBeforeInMove, canRotationBeforeInMove, canLoopMove,
+         useGravityByCurve, ignoreGravity, ignoreFriction, cancelMoveWheLanding, autoSetAttackLockTarget, useLastAttackLockTarget, times,
+         timesCD, cdOnUsage, ignoreSqlCd, ignoreSqlMp, gaugeUsage, gaugeReduce, gaugeGainOnMiss, gaugeGainOnHit, gaugeGainOnBlock,
+         gaugeGainOnKill, opGaugeGainOnBlock, opGaugeGainOnParry, opGaugeGainOnHit, rageOnHit, rageOnKill, effectiveScore, judgmentMove,
+         moveMode, attackDistance, attackDisWidth, autoSeek, autoRotate, lastAttak, buttonSequence, buttonExecution, simulatedInputs,
+         onButtonUpExecution, onButtonDownExecution, onButtonExecution, chargeMove, allowInputLeniency, allowNegativeEdge, chargeTiming,
+         buttonValidTiming, leniencyBuffer, previousMoves, possibleStates, possibleMoveStates, opponentConditions, selfConditions,
+         controlMovementFrames, controlRotationFrames, autoSetAttackLockTargetFrame, autoRotateToTargetFrames, animSpeedKeyFrame,
+         slowMoEffects, cameraMovements, alterSceneBackGround, projectiles, particleEffects, shakeEffects, appliedForces,
+         bodyPartVisibilityChanges, soundEffects, inGameAction, stanceChanges, opponentOverride, invincibleBodyParts, allowPushBack,
+         frameLinks, hits, blockableArea, armorOptions, buffOption_GrowChange, buffOptions);
 
 void MoveInfo::Release(const MoveInfo& source) {
   PoolObjectData::Release(source);
@@ -28,7 +41,8 @@ std::string MoveInfo::inputKey() const { return BattleUtility::GetInputKey(butto
 float MoveInfo::moveLength() const { return length > 0 || !animationClip ? length : animationClip->length; }
 
 bool MoveInfo::IsThrow(bool techable) const {
-  return std::ranges::any_of(hits, [&](const Ref<Hit>& hit) { return hit->hitConfirmType == HitConfirmType::Throw && hit->techable == techable; });
+  return std::ranges::any_of(
+      hits, [&](const Ref<Hit>& hit) { return hit->hitConfirmType == HitConfirmType::Throw && hit->techable == techable; });
 }
 
 Ref<MoveInfo> MoveInfo::GetTechMove() const {
@@ -37,7 +51,9 @@ Ref<MoveInfo> MoveInfo::GetTechMove() const {
   return nullptr;
 }
 
-bool MoveInfo::IsInCancelableFrame(const Ref<MoveInfo>& move) { return !move || move->cancelable() || move->currentFrame >= move->totalFrames; }
+bool MoveInfo::IsInCancelableFrame(const Ref<MoveInfo>& move) {
+  return !move || move->cancelable() || move->currentFrame >= move->totalFrames;
+}
 
 bool MoveInfo::IsCanControlMovement(const Ref<MoveInfo>& move) {
   return !move || (!move->isInMove && move->canMovementBeforeInMove) || move->isCanControlMovement;

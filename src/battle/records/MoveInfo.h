@@ -43,7 +43,7 @@ class MoveInfo : public PoolObjectData<MoveInfo>, public MoveProgress {
 
   // Clip and frames.
   Ref<AnimationClip> animationClip;
-  WrapMode wrapMode{};
+  WrapMode wrapMode = WrapMode::Default;
   int fps = 60, totalFrames = 15, startUpFrames = 0, activeFrames = 1, recoveryFrames = 2, cancelableFrame = -1;
   float length = 0, animationSpeed = 1;
   bool fixedSpeed = true, applyRootMotion = false, forceGrounded = false, hitAnimationOverride = false;

@@ -2,10 +2,16 @@
 
 #include "assets/LoadManager.h"
 
-DESCRIBE("BasicMoveInfo", BasicMoveInfo, void, name, reference, clip1, wrapMode, autoSpeed, animationSpeed, restingClipInterval, overrideBlendingIn, overrideBlendingOut, blendingIn, blendingOut, invincible, disableHeadLook, applyRootMotion, invincibleBodyParts, soundEffects, particleEffects, currentFrame);
-DESCRIBE("BasicMoves", BasicMoves, void, idle, moveForward, getHitHigh, diedFromStanding, moveing, moveEnd, autoRotateToMoveDirection, moveEnabled, rotateEnable, blockEnabled, jumpEnabled, crouchEnabled, parryEnabled, canUseInGameEvent, canUseSlowMotionEffect, canUseAlterSceneBackGround, canUseCinematicOptions);
-DESCRIBE("HurtEffects", HurtEffects, void, useHitRecoverBreakerEffect, userHitEffect, overrideFalldownEffect, hitRecoverBreakerEffect, hitEffect, FallDownLowEffect, FallDownHightEffect);
-DESCRIBE("MoveSetDataScriptableObj", MoveSetDataScriptableObj, HurtEffects, appearMoveInfo, cinematicIntro, cinematicOutro, moveingMoveInfo, moveEndMoveInfo, diedMoveInfo, substitution, victory, failure, basicMoves, attackMoves, overrideaCameraSetting);
+DESCRIBE("BasicMoveInfo", BasicMoveInfo, void, name, reference, clip1, wrapMode, autoSpeed, animationSpeed, restingClipInterval,
+         overrideBlendingIn, overrideBlendingOut, blendingIn, blendingOut, invincible, disableHeadLook, applyRootMotion,
+         invincibleBodyParts, soundEffects, particleEffects, currentFrame);
+DESCRIBE("BasicMoves", BasicMoves, void, idle, moveForward, getHitHigh, diedFromStanding, moveing, moveEnd, autoRotateToMoveDirection,
+         moveEnabled, rotateEnable, blockEnabled, jumpEnabled, crouchEnabled, parryEnabled, canUseInGameEvent, canUseSlowMotionEffect,
+         canUseAlterSceneBackGround, canUseCinematicOptions);
+DESCRIBE("HurtEffects", HurtEffects, void, useHitRecoverBreakerEffect, userHitEffect, overrideFalldownEffect, hitRecoverBreakerEffect,
+         hitEffect, FallDownLowEffect, FallDownHightEffect);
+DESCRIBE("MoveSetDataScriptableObj", MoveSetDataScriptableObj, HurtEffects, appearMoveInfo, cinematicIntro, cinematicOutro, moveingMoveInfo,
+         moveEndMoveInfo, diedMoveInfo, substitution, victory, failure, basicMoves, attackMoves, overrideaCameraSetting);
 DESCRIBE("MoveSetData", MoveSetData, void, combatStance, assetBundle, assetName, moveSetDataPath, moveSetData);
 
 void MoveSetData::ResolveAssetPath() {

@@ -3,15 +3,13 @@
 #include "battle/records/casts.h"
 #include "framework/pools.h"
 
-struct OverrideCameraSettingProperty;
-
 // What a fighter does when he plays no move: stand, walk, flinch, die.
 class BasicMoveInfo : public PoolObjectData<BasicMoveInfo> {
  public:
   std::string name;
   BasicMoveReference reference = BasicMoveReference::Idle;
   Ref<AnimationClip> clip1;
-  WrapMode wrapMode{};
+  WrapMode wrapMode = WrapMode::Default;
   bool autoSpeed = true;
   float animationSpeed = 1, restingClipInterval = 6;
   bool overrideBlendingIn = false, overrideBlendingOut = false;

@@ -5,17 +5,25 @@
 
 DESCRIBE_ENUM("InGameEvent.EventType", InGameEvent::EventType, None, ShowIntroduceUI, TextAlert, ShowCinemaFadeInUI, ShowMainUI);
 DESCRIBE_ENUM("InGameAction.EventType", InGameAction::EventType, Skill, Spawn);
-DESCRIBE("BaseSoundEffect.Sounds", BaseSoundEffect::Sounds, void, dynamicSound, sound, soundNetAsset, key, busName, volume, is3D, followTr, radio);
-DESCRIBE("ParticleInfo", ParticleInfo, void, isCameraFX, cameraFxPostion, cameraFxRotation, cameraFxScale, Layer, prefab, duration, spawnEffectTargetType, basedUpon, baseUponRotation, baseUponPosition, parent, positionOffSetSpace, rotationSpace, positionOffSet, rotation, stickGround, orientToGround, customBodyPart, bodyPart, userLocalScale);
+DESCRIBE("BaseSoundEffect.Sounds", BaseSoundEffect::Sounds, void, dynamicSound, sound, soundNetAsset, key, busName, volume, is3D, followTr,
+         radio);
+DESCRIBE("ParticleInfo", ParticleInfo, void, isCameraFX, cameraFxPostion, cameraFxRotation, cameraFxScale, Layer, prefab, duration,
+         spawnEffectTargetType, basedUpon, baseUponRotation, baseUponPosition, parent, positionOffSetSpace, rotationSpace, positionOffSet,
+         rotation, stickGround, orientToGround, customBodyPart, bodyPart, userLocalScale);
 DESCRIBE("MoveParticleEffect", MoveParticleEffect, CastingFrames, particleEffect, hashCode);
-DESCRIBE("SlowMoEffect", SlowMoEffect, CastingFrames, duration, percentage, animationSpeed, fixedOwnerEffect, checkBeforeFixedEffect, fixedEffectSpeed);
+DESCRIBE("SlowMoEffect", SlowMoEffect, CastingFrames, duration, percentage, animationSpeed, fixedOwnerEffect, checkBeforeFixedEffect,
+         fixedEffectSpeed);
 DESCRIBE("ShakeEffect", ShakeEffect, CastingFrames, offset, shakeType, shakeDistance, shakeDensity, shakeTime, hashCode);
-DESCRIBE("CameraMovement", CameraMovement, CastingFrames, useInitialSetting, useSmoothFadeOut, overrideUserSetting, initialSetting, targetSetting, fadeOutTransitionInfo, cinematicType, animationClip, prefab, bodyPart, camAnimationSpeed, duration, myAnimationSpeed, opAnimationSpeed, startTime, over, time, hashCode);
-DESCRIBE("MoveAlterSceneBackGround", MoveAlterSceneBackGround, CastingFrames, fadeInUseFromColor, fadeInFromColor, fadeInToColor, fadeInTransition, fadeInDuration, fadeInUnScaleTime, fadeOutUseFromColor, fadeOutFromColor, fadeOutTransition, fadeOutUnScaleTime);
+DESCRIBE("CameraMovement", CameraMovement, CastingFrames, useInitialSetting, useSmoothFadeOut, overrideUserSetting, initialSetting,
+         targetSetting, fadeOutTransitionInfo, cinematicType, animationClip, prefab, bodyPart, camAnimationSpeed, duration,
+         myAnimationSpeed, opAnimationSpeed, startTime, over, time, hashCode);
+DESCRIBE("MoveAlterSceneBackGround", MoveAlterSceneBackGround, CastingFrames, fadeInUseFromColor, fadeInFromColor, fadeInToColor,
+         fadeInTransition, fadeInDuration, fadeInUnScaleTime, fadeOutUseFromColor, fadeOutFromColor, fadeOutTransition, fadeOutUnScaleTime);
 DESCRIBE("BaseSoundEffect", BaseSoundEffect, void, useRandomSound, maxRandomSoundCount, nullRadio, sounds);
 DESCRIBE("SoundEffect", SoundEffect, CastingFrames, soundEffect);
 DESCRIBE("BuffOption", BuffOption, ActiveFrames, buffs, removeInEnd, removeOnExit, isCasted, isRemoveInEnd, isRemoveOnExit);
-DESCRIBE("InGameEvent", InGameEvent, CastingFrames, sender, eventType, floatParameter, intParameter, stringParameter, boolParameter, objectParameter);
+DESCRIBE("InGameEvent", InGameEvent, CastingFrames, sender, eventType, floatParameter, intParameter, stringParameter, boolParameter,
+         objectParameter);
 DESCRIBE("InGameAction", InGameAction, CastingFrames, sender, eventType, data, effect, posEffect, rotationEffect, durationEffect);
 
 std::vector<BaseSoundEffect::Sounds> BaseSoundEffect::GetSounds() const {

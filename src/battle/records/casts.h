@@ -1,15 +1,12 @@
 // The look and feel of a move: effects, sounds, shakes, slow motion, camera, and what it tells the battle.
 #pragma once
 #include "battle/records/windows.h"
+#include "engine/motion/clip.h"
+#include "stage/camera/settings.h"
 
 class BaseBuff;
 class SceneObject;
 class Sound;
-enum class ShakeType;
-enum class WrapMode;
-struct AnimationClip;
-struct CameraSettingProperty;
-struct TransitionInfo;
 
 // An effect and where it is put.
 struct ParticleInfo {
@@ -51,7 +48,7 @@ struct SlowMoEffect : CastingFrames {
 
 struct ShakeEffect : CastingFrames {
   Vec3 offset;
-  ShakeType shakeType{-1};
+  ShakeType shakeType = ShakeType::None;
   float shakeDistance = 10, shakeDensity = 0.2f, shakeTime = 0.15f;
   int hashCode = newHashCode();
 };

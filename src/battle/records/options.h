@@ -63,7 +63,7 @@ struct BounceOptions {
   Ref<SceneObject> bouncePrefab, dynamicSound;
   float bounceKillTime = 2, minimumBounceForce = 30, maximumBounces = 2;
   bool bounceHitBoxes = true, shakeCamOnBounce = true;
-  ShakeType shakeType{-1};
+  ShakeType shakeType = ShakeType::None;
   float shakeDistance = 10, shakeDensity = 0.6f, shakeTime = 0.15f;
   std::string bounceSound, key, busName = "FX";
   float volume = 1;

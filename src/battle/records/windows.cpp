@@ -10,21 +10,29 @@ DESCRIBE("CastingTimes", CastingTimes, void, castingTime, endTime, activeConditi
 DESCRIBE("ControllerMovementFrames", ControllerMovementFrames, ActiveFrames, movementScale);
 DESCRIBE("ControllerRotateFrames", ControllerRotateFrames, ActiveFrames, rotateScale);
 DESCRIBE("AutoRotateToTargetFrames", AutoRotateToTargetFrames, ActiveFrames, oneTimes, speed, isCasted);
-DESCRIBE("AutoSetAttackLockTargetFrame", AutoSetAttackLockTargetFrame, ActiveFrames, oneTimes, everyFrameNew, autoSetUntilSuccess, isSetSuccess, isCasted);
-DESCRIBE("FrameLink", FrameLink, ActiveFrames, linkType, allowBuffer, onStrike, onBlock, onParry, onTestTrigger, counterMoveType, counterMoveFilterName, disableHitImpact, anyHitStrength, anyStrokeHitBox, anyHitType, hitStrength, hitBoxType, hitType, ignoreInputs, ignorePlayerConditions, nextMoveStartupFrame, linkableMoves, cancelable, counterCancelable);
-DESCRIBE("InvincibleBodyParts", InvincibleBodyParts, ActiveFrames, bodyParts, completelyInvincible, ignoreBodyColliders, ignoreColliderLayer, hitBoxes, ignoringLayer);
+DESCRIBE("AutoSetAttackLockTargetFrame", AutoSetAttackLockTargetFrame, ActiveFrames, oneTimes, everyFrameNew, autoSetUntilSuccess,
+         isSetSuccess, isCasted);
+DESCRIBE("FrameLink", FrameLink, ActiveFrames, linkType, allowBuffer, onStrike, onBlock, onParry, onTestTrigger, counterMoveType,
+         counterMoveFilterName, disableHitImpact, anyHitStrength, anyStrokeHitBox, anyHitType, hitStrength, hitBoxType, hitType,
+         ignoreInputs, ignorePlayerConditions, nextMoveStartupFrame, linkableMoves, cancelable, counterCancelable);
+DESCRIBE("InvincibleBodyParts", InvincibleBodyParts, ActiveFrames, bodyParts, completelyInvincible, ignoreBodyColliders,
+         ignoreColliderLayer, hitBoxes, ignoringLayer);
 DESCRIBE("AllowPushBack", AllowPushBack, ActiveFrames, allowPushBack, allowOtherPushBack, pushWeights);
 DESCRIBE("ArmorOptions", ArmorOptions, ActiveFrames, overrideHitEffects, hitEffects, hitAbsorption, damageAbsorption, nonAffectedBodyParts);
 DESCRIBE("AnimSpeedKeyFrame", AnimSpeedKeyFrame, CastingFrames, speed);
 DESCRIBE("StanceChange", StanceChange, CastingFrames, newStance);
 DESCRIBE("BodyPartVisibilityChange", BodyPartVisibilityChange, CastingFrames, bodyPart, visible);
 DESCRIBE("CharacterSpecificMoves", CharacterSpecificMoves, void, move, characterName);
-DESCRIBE("OpponentOverride", OpponentOverride, CastingFrames, position, blendSpeed, stun, stunTime, overrideHitAnimations, resetAppliedForces, standUpOptions, characterSpecific, move, characterSpecificMoves);
+DESCRIBE("OpponentOverride", OpponentOverride, CastingFrames, position, blendSpeed, stun, stunTime, overrideHitAnimations,
+         resetAppliedForces, standUpOptions, characterSpecific, move, characterSpecificMoves);
 DESCRIBE("AppliedForce", AppliedForce, CastingFrames, resetPreviousVertical, resetPreviousHorizontal, force);
-DESCRIBE("PossibleMoveStates", PossibleMoveStates, void, possibleState, jumpArc, jumpArcBegins, jumpArcEnds, opponentDistance, proximityRangeBegins, proximityRangeEnds, movingForward, movingBack, standBy, blocking, stunned);
-DESCRIBE("PlayerConditionsRequiredMoveInfo", PlayerConditionsRequiredMoveInfo, void, moveInfo, conditionAfterUse, afterUseActiveTimeBegin, afterUseActiveTimeEnd, conditionActiveWinInCD, conditionAfterCD);
+DESCRIBE("PossibleMoveStates", PossibleMoveStates, void, possibleState, jumpArc, jumpArcBegins, jumpArcEnds, opponentDistance,
+         proximityRangeBegins, proximityRangeEnds, movingForward, movingBack, standBy, blocking, stunned);
+DESCRIBE("PlayerConditionsRequiredMoveInfo", PlayerConditionsRequiredMoveInfo, void, moveInfo, conditionAfterUse, afterUseActiveTimeBegin,
+         afterUseActiveTimeEnd, conditionActiveWinInCD, conditionAfterCD);
 DESCRIBE("PlayerConditions", PlayerConditions, void, basicMoveLimitation, possibleMoveStates, requiredMoveInfo, requiredTarget);
-DESCRIBE("MoveClassification", MoveClassification, void, attackType, hitType, startupSpeed, recoverySpeed, hitConfirmType, preferableDistance, gaugeUsage, anyAttackType, anyHitType, anyHitConfirmType);
+DESCRIBE("MoveClassification", MoveClassification, void, attackType, hitType, startupSpeed, recoverySpeed, hitConfirmType,
+         preferableDistance, gaugeUsage, anyAttackType, anyHitType, anyHitConfirmType);
 
 bool HitConfirm::meets(ActiveCondition condition) const {
   using enum ActiveCondition;
