@@ -155,7 +155,7 @@ void AIBase::SetTarget(const Ref<BattleStageObject>& target) {
 }
 
 void AIBase::UseSkill(const Ref<MoveInfo>& move) {
-  character->controlsScript()->SetMove(MoveSetScript::InstantiateMove(character->currentMove(), move));
+  character->controlsScript()->SetMoveToMove(MoveSetScript::InstantiateMove(character->currentMove(), move));
 }
 
 void AIBase::OnMoveEnd() {
