@@ -1,5 +1,6 @@
 // Screens that are told how they look, by the tree in their file.
 #include "engine/interface/arrangements.h"
+#include "engine/io/device.h"
 #include "tests/laid.h"
 #include "ui/screens.h"
 
@@ -210,4 +211,96 @@ TEST_CASE("what a view file gets wrong is told") {
     makeView("Bare", *Described<Bare>::type, parseYaml("{" + file + "}"), &stage.top->object())->setActive(true);
     CHECK(complaints() == complaint);
   }
+}
+
+// --- an event's screen and its shop: what is nested, and what stands in arrays
+
+namespace {
+struct FairDay : Component {
+  Ref<Text> txtDay;
+  Ref<SceneObject> cover, objSelect;
+  int day = 0;
+  void OnClick() { calls += "day " + text(day); }
+};
+struct FairWare : UIDataController<int> {
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtPrice;
+  Ref<Button> btnBuy;
+  Ref<SceneObject> objSoldOut;
+  void UpdateUI() override {
+    cell->Data(make<CommonCellData>(Any("gold:" + text(Data() * 100))));
+    setText(txtName, "A purse of the quartermaster"), setText(txtPrice, text(Data() * 20)), show(objSoldOut, Data() == 2);
+  }
+  void OnClickBuy() { calls += "buy " + text(Data()); }
+};
+struct FairStall : TableViewList<FairWare> {};
+struct FairLine : UIDataController<int> {
+  Ref<Text> txtName;
+  void UpdateUI() override { setText(txtName, "Line " + text(Data())); }
+};
+struct FairLog : TableViewList<FairLine> {
+  float GetHeight(int index) override { return float(dataList.at(size_t(index))); }
+};
+struct Fair : Component {
+  std::vector<Ref<FairDay>> days;
+  Ref<TabController> tabs;
+  Ref<FairStall> stall;
+  Ref<FairLog> log;
+  Ref<Text> txtTime, txtInfo;
+  Ref<Image> imgBg;
+  Ref<InputField> first, second;
+  void OnClickOk() { calls += first->text + "|" + second->text; }
+};
+constexpr const char* fairFile = R"(
+title: Fair
+layout:
+  row:
+    - column:
+        - days: {each: [{set: {day: 1}}, {set: {day: 2}}, {set: {day: 3}}], look: row, h: 72, row: [txtDay, space, {cover: {symbol: padlock}}]}
+        - panel: [first, second, {OnClickOk: {text: Confirm, kind: gold}}]
+      w: 260
+    - column:
+        - over:
+            - imgBg: {picture: backdrops/war-bridge, h: 110}
+            - txtInfo: {pin: left, shift: [24, 0], style: title}
+            - txtTime: {text: Ends in, pin: bottom-right, shift: [-16, -8]}
+        - tabs: {tabs: [Stall, Log], panels: [stall, log]}
+        - stall
+        - log
+parts:
+  FairWare:
+    look: tile
+    h: 264
+    layout: [cell, {txtName: {style: small, lines: 2}}, {txtPrice: {picture: items/ball-magenta}}, {btnBuy: Buy}]
+    objSoldOut: {as: done}
+)";
+}  // namespace
+DESCRIBE("test.FairDay", FairDay, void, txtDay, cover, objSelect, day, OnClick);
+DESCRIBE("test.FairWare", FairWare, void, cell, txtName, txtPrice, btnBuy, objSoldOut, OnClickBuy);
+DESCRIBE("test.FairStall", FairStall, TableViewList<FairWare>);
+DESCRIBE("test.FairLine", FairLine, void, txtName);
+DESCRIBE("test.FairLog", FairLog, TableViewList<FairLine>);
+DESCRIBE("test.Fair", Fair, void, days, tabs, stall, log, txtTime, txtInfo, imgBg, first, second, OnClickOk);
+
+TEST_CASE("an event: parts in an array, lists that are classes, rows of their own heights, and a form") {
+  Laid stage;
+  const Ref<Fair> view = stage.lay<Fair>(fairFile);
+  for (const Ref<FairDay>& day : view->days) setText(day->txtDay, "Day " + text(day->day)), show(day->cover, day->day > 2);
+  show(view->days.at(0)->objSelect, true);
+  setText(view->txtInfo, "Seven days of plenty"), setText(view->txtTime, "6d 04:12");
+  view->stall->dataList = {1, 2, 3, 4, 5, 6}, view->stall->Reload();
+  stage.shot("layout-fair");
+  calls.clear();
+  for (const char* path : {"days.1", "stall/tbView/2/btnBuy", "tabs/1"}) stage.click(std::string("Fair/") + path);
+  CHECK(calls == "day 2buy 3");
+
+  view->log->dataList = {60, 120, 80}, view->log->Reload();
+  stage.settle();
+  for (const int index : {0, 1, 2}) CHECK(view->log->tbView->shownCell(index)->box->at.h == view->log->dataList[size_t(index)]);
+
+  calls.clear();
+  device().setClipboard("pasted\n");
+  stage.click("Fair/first");
+  screen.typed("name"), screen.key("tab"), screen.key("ctrl+v"), screen.key("enter");
+  CHECK(calls == "name|pasted");
 }

@@ -232,6 +232,8 @@ TEST_CASE_FIXTURE(Port_, "a mail's status follows what the server confirms") {
                            {&MailBLL::GetMailPrize, R"({"reason": 1, "awards": {"ok": 0}})", 0},
                            {&MailBLL::GetMailPrize, R"({"reason": "0", "awards": {"ok": 1}})", 0},
                            {&MailBLL::GetMailPrize, R"({"reason": 1})", 0},
+                           {&MailBLL::GetMailPrize, R"({"deleteMails": [{"id": 5}]})", 0},
+                           {&MailBLL::GetMailPrize, R"({"reason": 1, "awards": {"ok": 1}, "deleteMails": [{"id": 5}]})", 3},
                            {&MailBLL::ReadMail, R"({"Mail": 1})", 1},
                            {&MailBLL::ReadMail, "{}", 0},
                            {&MailBLL::DelMail, R"({"reason": 1})", 3},

@@ -122,7 +122,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
                                   {"Treasure", "", "Not open yet."},
                                   {"FirstRecharge", "FirstRecharge"},
                                   {"Guide", "StrongToJump"},
-                                  {"Settings", "Options"},
+                                  {"toSettings", "Options"},
                                   {"Main/Screen/Menu/Head/Task", "Mission"},
                                   {"Main/Screen/Menu/Head/Card/Face/0", "Options"},
                                   {"toChat", "Chat"},

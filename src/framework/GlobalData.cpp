@@ -8,9 +8,9 @@
 
 DESCRIBE_ENUM("LanguageType", LanguageType, None, zh_CN, zh_TW, en, ko, ja, th);
 DESCRIBE("ServerVo", ServerVo, void, name, requestEnterURL, requestDownloadURL, authURL, payURL, remoteNotificationURL, requestErrorURL,
-         pointLogURL, genAdUrl, worldIP, worldPort);
+         pointLogURL, genAdUrl, URL_DECLARE, worldIP, worldPort);
 DESCRIBE("GlobalData", GlobalData, ServerVo, frameRate, fixedRate, timeWait4Server, maxMessage, (channelID, "m_channelID"), k4signP, token,
-         publicKey, unboundPassword, URL_DECLARE, adAppId, adSdkKey, adPlacementId, adScenario, (ServerVos, "ServerVo"), (appIp, "m_appIp"),
+         publicKey, unboundPassword, adAppId, adSdkKey, adPlacementId, adScenario, (ServerVos, "ServerVo"), (appIp, "m_appIp"),
          (appLocalIp, "m_appLocalIp"), (punCodeVersion, "m_punCodeVersion"), (photonAppId, "m_photonAppId"), (photonIP, "m_photonIP"),
          (photonLocalIP, "m_photonLocalIP"), (masterIP, "m_masterIP"), (masterLocalIP, "m_masterLocalIP"), (appPort, "m_appPort"),
          (photonPort, "m_photonPort5055"), (masterPort, "m_masterPort"), (matchingLobby, "m_photonMatchingLobby"),
@@ -44,6 +44,7 @@ ServerVo::ServerVo(const std::string& host, std::string world, int port)
       requestErrorURL(host + "/quillan2/cdn/Log.php"),
       pointLogURL(host + "/quillan2/recordx/PointLog.php"),
       genAdUrl(host + "/quillan2/payment/GenAd.php"),
+      URL_DECLARE(host + "/agreement.html"),
       worldIP(std::move(world)),
       worldPort(port) {}
 

@@ -18,6 +18,7 @@ struct ServerVo {
   explicit ServerVo(const std::string& host = "http://127.0.0.1:6080", std::string world = "127.0.0.1", int port = 6001);
   std::string name;
   std::string requestEnterURL, requestDownloadURL, authURL, payURL, remoteNotificationURL, requestErrorURL, pointLogURL, genAdUrl;
+  std::string URL_DECLARE;  // the user agreement's page
   std::string worldIP;
   int worldPort;
 };
@@ -70,7 +71,6 @@ class GlobalData : public Object, public ServerVo {
   // Shared with the server. These are the values for development; a deployment's settings bring its own.
   std::string k4signP = "wallsign", token = "410275", publicKey = "march7";
   std::string unboundPassword = "470258";                            // kept for an account whose mobile number was taken off
-  std::string URL_DECLARE = "http://127.0.0.1:6080/agreement.html";  // the user agreement's page
   std::string adAppId, adSdkKey, adPlacementId, adScenario;
   std::vector<ServerVo> ServerVos;
 

@@ -29,6 +29,7 @@ class Framed : public Flow {
  public:
   std::string title;  // a text's name, or the text
   void paint(Painter& to) override;
+  bool solid() const override { return true; }
 
  private:
   Writing title_;

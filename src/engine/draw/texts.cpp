@@ -162,6 +162,7 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
   const float k = painter.unit;
   const int main = fonts.of(look.face);
   const float up = std::round(fonts.up(main) * look.size * k), down = std::round(fonts.down(main) * look.size * k);
+  const bool signs = std::ranges::any_of(text, [](char c) { return uint8_t(c) >= 0xE3 && uint8_t(c) <= 0xED; });  // Chinese and its kin
   float top = 0, base = 0, at = 0;
 
   const auto put = [&](const Piece& piece, const Run& run) {
@@ -196,6 +197,7 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
     float high = look.line;
     for (size_t i = line.from; i < line.to; ++i) high = std::max(high, look.line * pieces[i].run->size / look.size);
     base = std::round(top * k) + std::floor((high * k - up - down) / 2) + up;
+    if (signs && look.face == Face::title) base += std::round(look.size * k * .1f);  // they stand higher than the title face's letters
     at = 0;
     words.lines.push_back({words.edges.size(), words.letters.size(), words.places.size(), line.width, top, high});
     for (size_t i = line.from; i < line.to;) {

@@ -134,7 +134,7 @@ Ref<Object> Maker::bindField(Field& field) {
 void Maker::hide(Field& field) {
   if (field.inner) return void(field.made = field.inner->object);
   const bool laid = field.of->hint.has("layout"), meant = field.used || field.placed || !field.owner.empty();
-  const bool harmless = (field.kind == Field::object && !(laid && field.isBlock())) || (field.marks() && field.kind != Field::news) ||
+  const bool harmless = (field.kind == Field::object && !field.isBlock()) || (field.marks() && field.kind != Field::news) ||
                         (field.kind == Field::part && !laid);
   if (!meant && !harmless)
     complain(*field.of, field.name, path(field) + " has no place" + (field.kind == Field::news ? ": say whose dot it is" : ""));

@@ -147,6 +147,7 @@ Ref<Box> Maker::body(const Component& in, const Fields& all, bool head, bool alo
   bool ruled = false, apart = headed;  // apart: figures keep a little away from what they follow
   Ref<Flow> pictures;
   for (Field* field : all) {
+    if (field->free() && field->isBlock()) one({.part = field->of, .in = sheet.get()}, *field).box->wish.before = 8;
     if (!field->free() || field->marks() || field->kind == Field::object || field->kind == Field::button || field->kind == Field::list)
       continue;
     const Fields line = pictured(all, *field);
@@ -239,7 +240,7 @@ void Maker::popup(FieldPart& part, Box& over) {
     listOf(*place, *list, nullptr, as<bool>(part.hint["grid"]), 644);
   }
   const bool more =
-      std::ranges::any_of(all, [](const Field* field) { return field->free() && !field->marks() && field->kind != Field::object; });
+      std::ranges::any_of(all, [](const Field* field) { return field->free() && !field->marks() && (field->kind != Field::object || field->isBlock()); });
   if (more) {  // more than a sentence: told like a panel
     if (controls > 1) frame->wish.w = 740;
     const Ref<Scroll> scroll = put<Scroll>(*frame, "scroll");

@@ -165,7 +165,7 @@ void Screen::wheel(Vec2 at, float by) {
 
 void Screen::setFocus(const Ref<Box>& to) {
   const Ref<Box> before = std::exchange(focus, to);
-  if (display && to && !before) startTyping(to->at);
+  if (display && to && to != before) startTyping(to->at);
   if (display && !to && before) stopTyping();
   if (const Ref<InputField> field = cast<InputField>(before); field && before != to) field->onEnd(field->text);
 }

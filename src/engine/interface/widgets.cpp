@@ -2,6 +2,7 @@
 
 #include "engine/interface/blocks.h"
 #include "engine/interface/screen.h"
+#include "engine/io/device.h"
 #include "engine/scene/loop.h"
 
 DESCRIBE_ENUM("Face", Face, text, strong, heavy, title);
@@ -220,6 +221,32 @@ void InputField::type(std::string_view more) {
   if (text != before) onChange(text);
 }
 
+// The frame or panel that a field stands in.
+static Ref<Box> formOf(const Box& field) {
+  for (Box* above = field.parentBox(); above; above = above->parentBox())
+    if (dynamic_cast<Flow*>(above) && above->solid()) return above;
+  return nullptr;
+}
+
+// After the last one the first.
+static Ref<Box> nextField(InputField& field) {
+  const Ref<Box> form = formOf(field);
+  std::vector<Ref<InputField>> all = (form ? form : field.parentBox())->object().allBelow<InputField>(false);
+  std::erase_if(all, [](const Ref<InputField>& each) { return !each->reallyShown() || !each->interactable; });
+  const auto here = std::ranges::find(all, Ref<InputField>(&field));
+  if (here == all.end()) return &field;
+  return here + 1 == all.end() ? all.front() : here[1];
+}
+
+// Ends the typing and presses the form's golden button, unless the end of typing has an operation of its own.
+static void confirm(InputField& field) {
+  const Ref<Box> form = field.onEnd.templateCount() ? nullptr : formOf(field);
+  screen.setFocus(nullptr);
+  if (!form) return;
+  for (const Ref<Button>& button : form->object().allBelow<Button>(false))
+    if (button->kind == "gold" && button->reallyShown() && !button->object().getAbove<Row>()) return button->click();
+}
+
 void InputField::key(std::string_view name) {
   caret = std::min(caret, text.size());
   const auto back = [&](size_t from) {
@@ -241,7 +268,10 @@ void InputField::key(std::string_view name) {
   else if (name == "home") caret = 0;
   else if (name == "end") caret = text.size();
   else if (name == "enter" && lines) text.insert(caret++, 1, '\n');
-  else if (name == "enter" || name == "escape") screen.setFocus(nullptr);
+  else if (name == "ctrl+v") return type(device().clipboard());
+  else if (name == "tab") return screen.setFocus(nextField(*this));
+  else if (name == "enter") return confirm(*this);
+  else if (name == "escape") screen.setFocus(nullptr);
   if (text != before) onChange(text);
 }
 

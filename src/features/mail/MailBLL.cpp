@@ -2,9 +2,15 @@
 
 #include "net/api.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("zelq.ui.port.mail.MailBLL", MailBLL, void, GetMails_cb);
+
+// What several mails held of one thing is shown once.
+static void showPrizes(const Json& reply) {
+  if (const std::string prizes = reply["addWards"].text(); !prizes.empty()) tip()->ViewAwardList(Func::List2AwardsString({prizes}));
+}
 
 void MailBLL::GetMails() { api(this, "Mail.MyMails", {}, &MailBLL::GetMails_cb); }
 
@@ -15,9 +21,10 @@ void MailBLL::ReadMail(int id) {
 }
 void MailBLL::GetMailPrize(int id) {
   api(this, "Mail.GetPrize", {{"id", text(id)}}, [this, id](const Json& reply) {
+    if (!reply.has("reason") || !reply.has("awards")) return;
     if (reply["reason"] == 1 && reply["awards"]["ok"] == 1) {
       UpdataStatus({id}, User_mail::Collected);
-      tip()->ViewAwardList(reply["addWards"].text());
+      showPrizes(reply);
     }
     if (reply.has("deleteMails")) UpdataStatus({id}, User_mail::Deleted);
   });
@@ -31,7 +38,7 @@ void MailBLL::DelMail(int id) {
 void MailBLL::OneKeyGetMail() { api(this, "Mail.OneKeyGetAll", {}, &MailBLL::takeSeveral); }
 void MailBLL::DelMailBuyIDS(const std::string& ids) { api(this, "Mail.Delete", {{"id", ids}}, &MailBLL::takeSeveral); }
 void MailBLL::takeSeveral(const Json& reply) {
-  if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+  showPrizes(reply);
   std::vector<int> gone;
   for (const Json& mail : reply["deleteMails"].items()) gone.push_back(as<int>(mail["id"]));
   UpdataStatus(gone, User_mail::Deleted);

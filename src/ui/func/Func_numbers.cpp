@@ -42,9 +42,8 @@ std::string Func::NumAddUintComm(double num) {
   };
   for (const auto& [size, mark] : {Unit{100000000, 13}, {10000, 12}}) {
     if (num < double(size)) continue;
-    const int64_t whole = toLong(num), over = whole % (size / 10), cut = whole - over;
-    const double rest = num - double(over);
-    return (cut % size ? fixed(rest / double(size), 1) : text(rest / double(size))) + say(mark);
+    const int64_t whole = toLong(num), cut = whole - whole % (size / 10);
+    return (cut % size ? fixed(double(cut) / double(size), 1) : text(cut / size)) + say(mark);
   }
   return text(num);
 }

@@ -99,9 +99,13 @@ static Ref<Ground> banner(const Ref<SceneObject>& parent, bool isWin) {
   place->object().add<SpriteEff>();
   return ribbon;
 }
-void TipUpImg::ShowTip(const Ref<SceneObject>& parent, TipUpType, bool isWin) {
+void TipUpImg::ShowTip(const Ref<SceneObject>& parent, TipUpType type, bool isWin) {
+  const char* const said = type == TipUpType::GemPunching_Success ? "ui/socketOpened"
+                           : type == TipUpType::GemPunching_Fall  ? "ui/socketFailed"
+                           : isWin                                ? "ui/won"
+                                                                  : "ui/lost";
   hang(putText(*banner(parent, isWin), "text", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f,
-               Language::DebugGet(isWin ? "ui/won" : "ui/lost")),
+               Language::DebugGet(said)),
        hangWide(0, 44, 10, 44));
 }
 void TipUpImg::ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin) {
