@@ -4,6 +4,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
+#include "net/SocketServer.h"
 #include "services/Singleton.h"
 #include "tests/laid.h"
 #include "ui/screens.h"
@@ -200,4 +201,17 @@ TEST_CASE("maps: places that wind and places that are told, and a popup of the p
   stage.shot("blocks-popup");
   stage.click("MapSheet/note/close");
   CHECK_FALSE(view->note->object().active());
+}
+
+TEST_CASE("a goal's button, made by code, is held until the server has answered") {
+  Laid stage;
+  const Ref<GoalRow> row = putPart<GoalRow>(&stage.top->object());
+  int asked = 0;
+  row->Data(
+      {.title = "Hold the ford",
+       .claim = {forever(), [&asked] { ++asked, SocketServer::Call("Ford.claim", Json::members({}), {forever(), [] {}}, {}, true); }}});
+  for (int press = 0; press < 3; ++press) row->btnClaim->click(), stage.settle();
+  CHECK(asked == 1);
+  SocketServer::Reset(), stage.settle();
+  CHECK_FALSE(row->btnClaim->held);
 }

@@ -48,6 +48,7 @@ TEST_CASE_FIXTURE(Written, "amounts are short, and never more than they are") {
     CHECK(Func::NumAddUint(amount, true) == chinese);
     CHECK(Func::NumAddUintComm(amount) == cut);
   }
+  CHECK(Func::NumAddUintComm(10999.5) == "1×10K");
   CHECK(Func::NumbStr2String("1,234", 2) == "1,234");
   CHECK(Func::NumbStr2String("3.14159") == "3.14159");
   CHECK(Func::NumbStr2String("3.14159", 2) == "3.14");

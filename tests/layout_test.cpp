@@ -200,6 +200,7 @@ TEST_CASE("what a view file gets wrong is told") {
       {"layout: [{txtNote: {stile: big}}], " + rest, "nothing in a view file is called stile"},
       {"layout: [{txtNote: {style: bog}}], " + rest, "there is no text style bog"},
       {"layout: [{txtNote: {click: Stay}}], " + rest, "Bare has no operation Stay"},
+      {"layout: [{txtNote: {align: midle}}], " + rest, "align can't be midle"},
       {"layout: [rule], " + rest, "Bare.txtNote has no place"},
       {"layout: [txtNote], titel: Bare, " + rest, "Bare has no titel"},
       {"layout: [txtNote], unseen: [red, marks, pages]", "Bare.btnGo has no operation"},
@@ -303,4 +304,13 @@ TEST_CASE("an event: parts in an array, lists that are classes, rows of their ow
   stage.click("Fair/first");
   screen.typed("name"), screen.key("tab"), screen.key("ctrl+v"), screen.key("enter");
   CHECK(calls == "name|pasted");
+}
+
+TEST_CASE("a view that opens without its number doesn't keep the last one") {
+  Laid stage;
+  struct Counter : UIViewController<int> {};
+  const Ref<Counter> view = create("Counter")->add<Counter>();
+  view->Data(7);
+  view->OnBeforeShow();
+  CHECK(view->Data() == 0);
 }

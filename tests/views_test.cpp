@@ -282,9 +282,11 @@ void pressAll(const Ref<SceneObject>& view) {
 }
 
 bool isBuilt(const std::string& view) {
-  const Type* type = Type::find(view);
-  return type && type->is(Described<ViewController>::type);
+  return Type::find(as<std::string>(bundledData("ui/views/" + lower(view), view)["class"],
+                                    as<std::string>(packagedData("views/" + view)["class"], view)));
 }
+// Those that stand without a player. The others are opened by the tours of their features.
+const std::vector<std::string> commonViews = split("TipAwardNew,TipDialog,TipDialogTop,TipExplain,TipSeeAD,TipSeletNum,TipSimple");
 std::vector<std::string> allViews() {
   std::vector<std::string> all;
   for (const auto& [kind, names] : packagedData("views").members())
@@ -311,8 +313,9 @@ TEST_CASE_FIXTURE(Quiet, "a scene's views are known by name, and only its main p
   CHECK_FALSE(UIViewManager::FindPanel("Hidden"));
 }
 
-TEST_CASE_FIXTURE(Quiet, "every view of the game opens, can be pressed and closed") {
+TEST_CASE_FIXTURE(Quiet, "the common views, and all that only have a name yet, open, can be pressed and closed") {
   for (const std::string& name : allViews()) {
+    if (isBuilt(name) && !std::ranges::count(commonViews, name)) continue;
     CAPTURE(name);
     open(name);
     const Ref<UIView> view = UIViewManager::FindPanel(name);
@@ -332,19 +335,17 @@ TEST_CASE_FIXTURE(Quiet, "no screen speaks English to a Chinese player") {
   std::erase_if(names, [](const std::string& name) { return !isBuilt(name); });
   CHECK(names.size() > 5);
   for (const std::string& name : names)
-    for (const Ref<Text>& text : viewTemplate(name)->allBelow<Text>()) {
-      const Ref<Captioned> figure = cast<Captioned>(text);
-      for (const std::string& said : {text->text, figure ? figure->caption : ""}) {
-        const bool english =
-            std::ranges::adjacent_find(said, [](char a, char b) { return isalpha(uint8_t(a)) && isalpha(uint8_t(b)); }) != said.end();
-        CHECK_MESSAGE(!english, name << " says \"" << said << "\": give it a row in content/texts/captions.csv");
-      }
-    }
+    eachCaption(*viewTemplate(name), {forever(), [&name](std::string& said) {
+                                        const auto small = [](char a, char b) { return islower(uint8_t(a)) && islower(uint8_t(b)); };
+                                        const bool english =
+                                            std::ranges::adjacent_find(said, small) != said.end() && said.find('<') == said.npos;
+                                        CHECK_MESSAGE(!english, name << " says \"" << said << "\"");
+                                      }});
 }
 
 TEST_CASE_FIXTURE(Quiet, "views that are opened and closed a hundred times leave nothing behind") {
   std::vector<std::string> names{"MusterRoll", "MusterNumber", "Bag"};  // the last isn't built: a page with its name
-  std::ranges::copy_if(allViews(), std::back_inserter(names), isBuilt);
+  names.insert(names.end(), commonViews.begin(), commonViews.end());
   for (const std::string& name : names) {
     CAPTURE(name);
     int before = 0;

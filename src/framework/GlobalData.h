@@ -70,7 +70,7 @@ class GlobalData : public Object, public ServerVo {
   Override<int> channelID{1};
   // Shared with the server. These are the values for development; a deployment's settings bring its own.
   std::string k4signP = "wallsign", token = "410275", publicKey = "march7";
-  std::string unboundPassword = "470258";                            // kept for an account whose mobile number was taken off
+  std::string unboundPassword = "470258";  // kept for an account whose mobile number was taken off
   std::string adAppId, adSdkKey, adPlacementId, adScenario;
   std::vector<ServerVo> ServerVos;
 

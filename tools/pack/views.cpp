@@ -46,7 +46,11 @@ class ViewPacker {
     const std::string name = file.substr(file.rfind('/') + 1, file.rfind('.') - file.rfind('/') - 1);
     const auto [first, fresh] = files.emplace(name, content.yaml(file));
     if (!fresh) content.wrong(file, 1, "the view " + name + " has a file already: " + first->second.file);
-    eachText(first->second.json, "", [&](const std::string& word, const std::string&) { content.words.insert(word); });
+    eachText(first->second.json, "", [&, &view = first->second](const std::string& word, const std::string& place) {
+      content.words.insert(word);
+      if (place.ends_with("symbol") && !word.empty() && !isFile(content.options.art + "/symbols/" + word + ".png"))
+        content.wrong(file, view.line(place), "there is no symbol " + word);
+    });
   }
 
   // A cell's or a part's file goes with every view that it stands in.

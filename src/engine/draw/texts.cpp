@@ -2,6 +2,7 @@
 
 #include <unicode/ubrk.h>
 #include <unicode/utext.h>
+#include <algorithm>
 
 #include "engine/draw/fonts.h"
 #include "engine/draw/markup.h"

@@ -47,9 +47,11 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
     const Rect place{at.x + (at.w - side) / 2, at.y + (at.h - side) / 2, side, side};
     return style.tint == Colour() ? paintSymbol(to, name, place) : paintSymbol(to, name, place, style.tint, style.tint);
   }
-  const Sprite sprite = kind == PictureKind::portrait                           ? pictures().bust(name, at.w, at.h, style.shown, style.head)
-                        : kind == PictureKind::landscape && at.w > at.h * 1.34f ? pictures().backdrop(name, at.w, at.h)  // fills its place
-                                                                                : pictures().picture(name, at.w, at.h);
+  const float sky = at.w > at.h * 2.4f ? std::floor((at.w * 9 / 16 - at.h) * .55f) : 0;  // what a banner leaves out above
+  const Sprite sprite = kind == PictureKind::portrait ? pictures().bust(name, at.w, at.h, style.shown, style.head)
+                        : kind == PictureKind::landscape && at.w > at.h * 1.34f
+                            ? pictures().backdrop(name, at.w, at.h, sky)  // fills its place
+                            : pictures().picture(name, at.w, at.h);
   if (sprite) {
     const float w = sprite.w / to.unit, h = sprite.h / to.unit;
     return to.draw(sprite, {at.x + (at.w - w) / 2, at.y + (at.h - h) / 2, w, h}, style.tint, style.tint, 0, style.flip);

@@ -21,6 +21,7 @@ void Maker::complain(const FieldPart& part, std::string word, std::string text) 
 void Maker::checkKeys(const FieldPart& part, const Json& says) {
   for (const auto& [key, value] : says.members())
     if (!isNodeKey(key)) complain(part, key, "nothing in a view file is called " + key);
+    else if (!mayBe(key, value)) complain(part, key + ": " + value.text(), key + " can't be " + value.text());
 }
 
 void Maker::checkFile(const FieldPart& part) {

@@ -239,8 +239,8 @@ void Maker::popup(FieldPart& part, Box& over) {
     place->wish.h = 420;
     listOf(*place, *list, nullptr, as<bool>(part.hint["grid"]), 644);
   }
-  const bool more =
-      std::ranges::any_of(all, [](const Field* field) { return field->free() && !field->marks() && (field->kind != Field::object || field->isBlock()); });
+  const bool more = std::ranges::any_of(
+      all, [](const Field* field) { return field->free() && !field->marks() && (field->kind != Field::object || field->isBlock()); });
   if (more) {  // more than a sentence: told like a panel
     if (controls > 1) frame->wish.w = 740;
     const Ref<Scroll> scroll = put<Scroll>(*frame, "scroll");

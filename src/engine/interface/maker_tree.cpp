@@ -155,7 +155,9 @@ void Maker::fit(const Spot& spot, Shape& made, const Json& says) {
   } else if (spot.way == Way::column) {
     wish.grow = as<float>(says["grow"], made.tall);
     made.tall = wish.grow > 0;
-    wish.across = made.stretches ? -1 : spot.align;
+    const Ref<Button> button = cast<Button>(made.box);
+    const bool centred = button && button->label && spot.align == 0 && !says.has("align");
+    wish.across = made.stretches ? -1 : centred ? .5f : spot.align;
   } else if (says.has("xy")) {
     const Vec2 share{as<float>(says["xy"][0]) / 100, as<float>(says["xy"][1]) / 100};
     hang(made.box, {share, share, {.5f, .5f}});

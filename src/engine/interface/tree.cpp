@@ -20,6 +20,18 @@ static bool among(std::span<const std::string_view> all, std::string_view word) 
 bool isNodeKey(std::string_view key) { return among(nodeKeys, key) || among(arrangements, key) || among(literals, key); }
 bool isFileKey(std::string_view key) { return among(fileKeys, key); }
 
+bool mayBe(std::string_view key, const Json& value) {
+  static constexpr std::pair<std::string_view, std::string_view> choices[] = {
+      {"align", "start left middle centre end right fill"},
+      {"valign", "start top middle centre end bottom fill"},
+      {"pin", "top-left top top-right left middle right bottom-left bottom bottom-right fill"},
+      {"look", "row tile plain"},
+      {"colour", "vellum ash brass good bad red blue green purple grey amber"}};
+  for (const auto& [name, words] : choices)
+    if (key == name && value.plain()) return std::ranges::count(split(words, ' '), value.text());
+  return true;
+}
+
 std::string arrangementOf(const Json& says) {
   for (const std::string_view word : arrangements)
     if (says[word].isArray()) return std::string(word);

@@ -13,6 +13,7 @@ std::string arrangementOf(const Json& says);  // "row", "panel", …; empty for 
 Json merged(const Json& below, const Json& above);
 
 bool isNodeKey(std::string_view key);
+bool mayBe(std::string_view key, const Json& value);  // false: the key takes one of a few words, and this is none of them
 bool isFileKey(std::string_view key);
 
 // What a class's file says of each of its members, at its top and in its trees. Those that a tree names are "placed".

@@ -104,8 +104,7 @@ void TipUpImg::ShowTip(const Ref<SceneObject>& parent, TipUpType type, bool isWi
                            : type == TipUpType::GemPunching_Fall  ? "ui/socketFailed"
                            : isWin                                ? "ui/won"
                                                                   : "ui/lost";
-  hang(putText(*banner(parent, isWin), "text", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f,
-               Language::DebugGet(said)),
+  hang(putText(*banner(parent, isWin), "text", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f, Language::DebugGet(said)),
        hangWide(0, 44, 10, 44));
 }
 void TipUpImg::ShowTip(const Ref<SceneObject>& parent, const std::string& picture, bool isWin) {
