@@ -30,6 +30,7 @@ class FixedMirrorManager : public BaseISingleton<FixedMirrorManager> {
   void ResetFixedMirror(const Ref<Animator>& animator) { reset(animator); }
   bool isFreeFor(const Fighter& who) const { return !Owner || (who && std::ranges::count(owners, who)); }
   void CheckFixedOwnerEffect(const Fighter& owner, const Ref<SceneObject>& effect);  // for each effect that is made
+  bool isOwner(const Fighter& fighter) const { return std::ranges::count(owners, fighter); }
 
   void onCreate() override;
 

@@ -27,6 +27,7 @@ template <class T> class PoolObjectData : public Object {
     return copy;
   }
   Ref<T> Original() const { return static_cast<T*>(definition.get()); }  // null for a definition
+  int poolLength() const { return copies && !copies->destroyed ? int(copies->items.size()) : 0; }
   void AddReferenceCount(int count) { referenceCount += count; }
   // So many users less. With none left it goes back; poolDestroy: all copies go as soon as none is out.
   void TryDestroy(int count, bool poolDestroy) {

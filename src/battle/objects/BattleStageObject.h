@@ -141,10 +141,10 @@ class BattleStageObject : public StageObject {
  private:
   Ref<SceneObject> anchor(Ref<SceneObject>& known, std::string_view name);
   void setDrawingOrder(int order);
-  Routine ageLocks();
+  Routine ageLocks(int round);
   Routine blink(float time, int times);
   Ref<BattleStageObject> m_master;
   Ref<SceneObject> m_bloodTr, m_headTr, m_cdTr;
   int m_comboAttack = 0;
-  bool agingLocks = false;
+  int enabledTimes = 0;
 };

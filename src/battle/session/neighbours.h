@@ -92,6 +92,15 @@ class BattlePlots {
 
   virtual bool isConversationActive() const { return false; }
   virtual void stopConversation() {}
+  struct Line {
+    int id = 0;
+    bool isSpoken = false;   // at this moment
+    std::string audioFiles;  // "[first;second]"
+  };
+  virtual std::optional<Line> findLine(const std::string& /*conversation*/, const std::string& /*title*/) const { return {}; }
+  virtual void startConversation(const std::string&, const Ref<SceneObject>& /*actor*/, const Ref<SceneObject>& /*conversant*/,
+                                 int /*line*/) {}
+  virtual std::string firstActor(const Ref<Object>& /*database*/) const { return {}; }
   virtual bool talkOverLoading(const std::string& /*title*/, const std::string& /*picture*/, Callback<> /*ended*/) { return false; }
 };
 extern Question<BattlePlots*()> presentPlots;

@@ -120,7 +120,7 @@ class SmartSpawnScript : public Component {
   bool ClearItem(const Ref<Character>& unit);
   void IncreaseSpawnerSpawns() { --tmpSpawnCount; }  // there is room for one more
   void RemoveSpawnedInfo(int key, const Ref<Character>& unit);
-  void CallEnemysAI(const std::string& eventStr, const std::string& key, const Any& value);
+  void CallEnemysAI(const std::string& eventStr, const std::string& key, const std::string& value);
   void OpenAutoResetAI();
   void OpenSpawnItemAI(bool openAI);
   void OpenAutoResetSpawnItemAI();
@@ -139,7 +139,9 @@ class SmartSpawnScript : public Component {
 
   // Until it spawns.
   void play(const std::string& sequence, Step& step);
+  Callback<> finishing(Step& step);
   bool activates();
+  void moveCamera();
   bool cameraLetsPass(float delta);
   bool tipLetsPass();
   bool conditionsHold(float delta);
@@ -148,6 +150,7 @@ class SmartSpawnScript : public Component {
 
   // The cycle.
   void cycle(float delta);
+  bool hasMoreWaves() const { return useWaveSpawning && (maxWaveCount < 1 || currentWave < maxWaveCount); }
   void refill(float delta);
   void spawnWhenDue();
   void Spawn();
@@ -159,21 +162,21 @@ class SmartSpawnScript : public Component {
   void GetSpawnPoints();
   void WarningNextWave(float delta);
   void announce(std::string_view messageId, const std::string& event);
+  void tellListeners(std::string_view event) const;
   void forgetUnits();
   void retire();
 
   // One unit.
-  bool prepareEntry(FormationData& entry) const;
+  void findTemplates(FormationData& entry) const;
   Ref<SceneObject> placeOf(int pick) const;
-  Ref<SceneObject> makeObject(const FormationData& entry, const Pose& at) const;
   Ref<FightDataVo> setUp(const Ref<Character>& unit, FormationData& entry, std::optional<int> station, bool preload);
-  void enterPreloaded(const FormationData::PreLoadInfo& waiting, FormationData& entry, int pick, SceneObject& place);
-  void enterFresh(const Ref<Character>& unit, FormationData& entry, int pick, SceneObject& place);
-  void guide(Character& unit, SceneObject& place) const;
+  Ref<Character> enterPreloaded(FormationData& entry, int pick, SceneObject& place);
+  Ref<Character> enterFresh(FormationData& entry, int pick, SceneObject& place);
+  void put(Character& unit, int pick, SceneObject& place) const;
   void switchAI(Character& unit, const FormationData& entry, int pick, bool starts) const;
   void enlist(const Ref<Character>& unit, int pick, int index, SceneObject& place);
   void CreateStartEffect(const SpawnInfo& spawn) const;
-  void giveUp(int pick, FormationData& entry);
+  void giveUp(int pick);
 
   const std::vector<Ref<FormationData>>& entries() const;
   Units living() const;
@@ -184,7 +187,7 @@ class SmartSpawnScript : public Component {
   Formation tempSpawnFormation;
   Step activeSequence{}, conditionSequence{}, plotSequence{}, sceneSequence{}, cameraMove{}, warningTip{};
   float timer = 0, waveTimer = 0, openNextTimer = 0, currentDelayTime = 0, currentDelayCamerMoveTime = 0;
-  float WarningNextTimer = 0, curWarningInterval = 0, spawnCountdownTemp = -1, totalMaxHp = 0;
+  float WarningNextTimer = 0, spawnCountdownTemp = -1, totalMaxHp = 0;
   bool m_isEndSpawn = false, isSpawnFirstItem = false, checkMaxSpawns = false;
   bool isOpenNextSpawn = false, isOpenEventOnStart = false, isOpenEventOnEnd = false;
 };

@@ -65,7 +65,6 @@ class Character : public BattleStageObject {
   void InitializeData();
   void CleanData() override;
   void ClearCharacterData(bool destroyPool);  // gives back all that he took from pools and managers
-  void SetHide(bool value) override;
 
   // --- how he is doing
   std::string StageObjectName() const override;
@@ -172,12 +171,8 @@ class Character : public BattleStageObject {
   float RealStunTime() const override;
   bool ValidateHit(const Ref<Hit>& hit) override;
   void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) override;
-  void GetHitParry(const Ref<StageObject>& fromAttack, const HitPayload& data) override;
-  void GetHitBlocking(const Ref<StageObject>& fromAttack, const HitPayload& data) override;
-  void CheckBlocking(bool flag) override;
   bool TestBlockStances(HitType hitType) override;
   bool TestParryStances(HitType hitType) override;
-  void HitPause(float speed) override;
   float GetHitAnimationSpeed(HitStrengh strength) const override;
   float GetHitFreezingTime(HitStrengh strength) const override;
   Vec3 GetPosition(BodyPart bodyPart) const override;
@@ -237,6 +232,7 @@ class Character : public BattleStageObject {
 
  protected:
   void stopNavigation();
+  void flashMesh(bool red);  // besides his skeleton
 
  private:
   void joinComponents();
@@ -252,5 +248,6 @@ class Character : public BattleStageObject {
   Ref<AiController> aiContrl;
   Ref<CharacterInfo> last_sourcesCharacterInfo;
   Ref<Text> nameUI;
-  int appearRound = 0;  // an appear routine of an earlier round has been called off
+  StageObjectTags presetTags;  // the secondary ones of his template
+  int appearRound = 0;         // an appear routine of an earlier round has been called off
 };

@@ -30,8 +30,9 @@ class LieutenantGeneral : public Enemy {
 };
 
 // Only his moves may change the backdrop, slow the game and move the camera.
-class Boss : public LieutenantGeneral {
+class Boss : public Enemy {
  public:
+  void InitEnemyData() override;
   void InitCharacterInfo() override;
   void WhiteShine() override;
   void RedShine() override;

@@ -131,6 +131,7 @@ class AnyEvent {
   template <class C, class F> void remove(C* owner, F function) { remove(static_cast<const Object*>(owner), operation(function)); }
   void remove(const Object* owner, Operation function);
   void removeAll(const Object* owner);
+  void clear() { handlers = nullptr; }  // whoever listens; if it is being raised, they hear that out
   bool has(const Object* owner, Operation function) const;
   int count() const { return count(false); }
   int templateCount() const { return count(true); }  // set by a template: copied with the object, unlike those added by code

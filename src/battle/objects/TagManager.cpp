@@ -1,0 +1,201 @@
+#include "battle/objects/TagManager.h"
+
+#include "battle/objects/StageObject.h"
+#include "battle/objects/dice.h"
+
+DESCRIBE("M.BaseClass.TagManager", TagManager, Component);
+
+namespace {
+
+// The lists that a mark of this tag stands in, its own first. Only the four side tags are listed at all.
+StageObjectTags listsOf(StageObjectTag tag) {
+  using enum StageObjectTag;
+  switch (tag) {
+    case Opponent: return {Opponent, OpponentAll, All, AllNoObstacles};
+    case Friend: return {Friend, FriendAll, All, AllNoObstacles};
+    case FriendlyObstacles: return {FriendlyObstacles, FriendAll, FriendObstacleAll, All, AllObstacles};
+    case OpponentObstacles: return {OpponentObstacles, OpponentAll, OpponentObstacleAll, All, AllObstacles};
+    default: return {};
+  }
+}
+
+bool asks(GetTargetType type, GetTargetType flag) { return int(type) & int(flag); }
+
+// Null: the question names no side.
+StageObjectTag candidateList(StageObjectTag asker, GetTargetType type) {
+  using enum StageObjectTag;
+  if (asker == All) return asks(type, GetTargetType::Obstacles) ? AllObstacles : All;
+  const bool ownSide = asks(type, GetTargetType::Friend);
+  if (!ownSide && !asks(type, GetTargetType::Opponent)) return Null;
+  const bool friends = (asker == Friend) == ownSide;
+  if (asks(type, GetTargetType::Member)) return friends ? FriendMemberAll : OpponentMemberAll;
+  if (asks(type, GetTargetType::Leader)) return friends ? FriendLeaderAll : OpponentLeaderAll;
+  return friends ? Friend : Opponent;
+}
+
+float sideDistance(Vec3 from, const StageObject& to) { return (to.position() - from).xy().length(); }
+
+bool isCandidate(const Ref<TagMark>& mark, const TargetController& asker, GetTargetType type) {
+  const StageObject& owner = *mark->owner;
+  return !TagManager::IsRemoveStaticAndInvincable(owner) && !TagManager::IsRemoveInvalidTarget(owner, type) &&
+         TagManager::IsInArea(&owner.area(), &asker.area) && BattleUtility::IsAttackTarget(asker.owner, mark->owner);
+}
+
+void dropGone(TagMarks& marks) {
+  std::erase_if(marks, [](const Ref<TagMark>& mark) { return !mark || !mark->owner; });
+}
+
+// Whom he has locked on, when that is asked for; else those given or those of a side, the nearest first.
+TagMarks candidatesOf(TargetController& asker, GetTargetType type, const TagMarks* given) {
+  TagMarks marks;
+  if (asks(type, GetTargetType::AttackLockTarget)) marks = asker.currentAttackLockTargets;
+  else if (asks(type, GetTargetType::LockTarget)) marks = asker.lockTargets;
+  else {
+    if (asks(type, GetTargetType::Opponent)) type = GetTargetType(int(type) | int(GetTargetType::Obstacles));
+    marks = given ? *given : asker.GetCacheTargets(type);
+    if (!asks(type, GetTargetType::RandomTarget) && !asks(type, GetTargetType::NoSortDistance))
+      TagManager::SortByDistance(&asker.object(), marks);
+  }
+  dropGone(marks);
+  return marks;
+}
+
+TagMarks passingThenAll(const TagMarks& candidates, const TargetController& asker, GetTargetType type) {
+  TagMarks answer;
+  answer.reserve(2 * candidates.size());
+  for (const Ref<TagMark>& mark : candidates)
+    if (isCandidate(mark, asker, type)) answer.push_back(mark);
+  answer.insert(answer.end(), candidates.begin(), candidates.end());
+  return answer;
+}
+
+}  // namespace
+
+void TagManager::onEnable() { loop.onBegin.add(this, &TagManager::beginFrame); }
+void TagManager::onDisable() { loop.onBegin.remove(this, &TagManager::beginFrame); }
+
+void TagManager::SetTag(const Ref<TagMark>& owner, StageObjectTag tag) {
+  const StageObjectTags lists = listsOf(tag);
+  if (lists.empty() || std::ranges::count(Tags[tag], owner)) return;
+  for (const StageObjectTag list : lists) Tags[list].push_back(owner);
+  OnTagChangeAction(int(tag));
+}
+
+void TagManager::RemoveTarget(const Ref<TagMark>& owner, StageObjectTag tag) {
+  bool changed = false;
+  for (const StageObjectTag list : listsOf(tag)) changed |= std::erase(Tags[list], owner) > 0;
+  if (changed) OnTagChangeAction(int(tag));
+}
+
+const TagMarks& TagManager::GetTargets(StageObjectTag tag) const {
+  static const TagMarks nullTag;
+  const auto found = Tags.find(tag);
+  return found == Tags.end() ? nullTag : found->second;
+}
+
+TagMarks TagManager::GetTargets(StageObjectTag tag, GetTargetType type, const Ref<StageObject>& owner, const Areas* area, float dis,
+                                bool useCondition) const {
+  const auto meetsConditions = [&](const StageObject& other) {
+    if (!IsInArea(area, &other.area()) || IsRemoveInvalidTarget(other, type) || IsRemoveStaticTarget(other, type)) return false;
+    return dis == FLT_MAX || !owner || sideDistance(owner->position(), other) <= dis;
+  };
+  TagMarks answer;
+  bool selfFound = false;
+  for (const Ref<TagMark>& mark : GetTargets(candidateList(tag, type))) {
+    if (!mark || !mark->owner) continue;
+    if (mark->owner == owner) {
+      if (asks(type, GetTargetType::NoSelf)) continue;
+      selfFound = true;
+    }
+    if (!useCondition || meetsConditions(*mark->owner)) answer.push_back(mark);
+  }
+  if (asks(type, GetTargetType::Self) && !selfFound && owner) answer.push_back(owner->m_targetController->CurrentTag());
+  return answer;
+}
+
+TagMarks TagManager::GetTargets(const TagMarks& owner, GetTargetType type) const {
+  if (owner.empty()) return {};
+  return GetTargets(owner.size() > 1 ? GetNewTag(owner) : owner.front()->Tag(), type, owner.front()->owner);
+}
+
+TagMarks TagManager::GetTargets(const Ref<TagMark>& owner, GetTargetType type) const {
+  return owner ? GetTargets(owner->Tag(), type, owner->owner) : TagMarks();
+}
+
+TagMarks TagManager::GetTargets(const StageObjectTags& tags, GetTargetType type) const {
+  TagMarks answer;
+  for (const StageObjectTag tag : tags)
+    for (const Ref<TagMark>& mark : GetTargets(tag, type, nullptr))
+      if (!ContinesSelf(answer, mark)) answer.push_back(mark);
+  return answer;
+}
+
+TagMarks TagManager::GetSpawnTargets(const Ref<TargetController>& targetController, GetTargetType type) const {
+  if (!asks(type, GetTargetType::AttackLockTarget) && !asks(type, GetTargetType::LockTarget) && !asks(type, GetTargetType::Target))
+    return {};
+  TagMarks answer = passingThenAll(candidatesOf(*targetController, type, nullptr), *targetController, type);
+  if (asks(type, GetTargetType::RandomTarget)) RandomTargets(answer);
+  return answer;
+}
+
+TagMarks TagManager::GetHitTargets(const Ref<TargetController>& targetController, const StageObjects* touched, GetTargetType type,
+                                   const TagMarks* targets) const {
+  const bool onlyTouched = touched && asks(type, GetTargetType::Trigger);
+  if (!targetController || (onlyTouched ? touched->empty() : !asks(type, GetTargetType::Target))) return {};
+  TagMarks answer = candidatesOf(*targetController, type, targets);
+  const auto missed = [&](const Ref<TagMark>& mark) {
+    return !std::ranges::count(*touched, mark->owner) || !isCandidate(mark, *targetController, type);
+  };
+  if (onlyTouched) std::erase_if(answer, missed);
+  else answer = passingThenAll(answer, *targetController, type);
+  if (asks(type, GetTargetType::RandomTarget)) RandomTargets(answer);
+  return answer;
+}
+
+StageObjectTag TagManager::GetNewTag(const TagMarks& owner) {
+  using enum StageObjectTag;
+  if (!ContinesSelf(owner, Friend, FriendlyObstacles)) return Opponent;
+  return ContinesSelf(owner, Opponent, OpponentObstacles) ? All : Friend;
+}
+
+bool TagManager::IsInArea(const Areas* area, const Areas* target) {
+  if (!area || !target) return !area;
+  return (area->empty() && target->empty()) || std::ranges::any_of(*target, [&](int id) { return area->contains(id); });
+}
+
+bool TagManager::IsRemoveInvalidTarget(const StageObject& owner, GetTargetType type) {
+  return (asks(type, GetTargetType::RemoveInvalidTarget) && (!owner.isActivated || owner.IsDied)) ||
+         (asks(type, GetTargetType::NoStatic) && owner.isStatic) || (asks(type, GetTargetType::NoCar) && owner.isSiege());
+}
+
+bool TagManager::IsRemoveStaticTarget(const StageObject& owner, GetTargetType type) {
+  return !asks(type, GetTargetType::Static) && owner.isStatic;
+}
+
+bool TagManager::IsRemoveStaticAndInvincable(const StageObject& owner) { return owner.isStatic && owner.IsInvincable(); }
+
+TagMarks& TagManager::SortByDistance(const Ref<SceneObject>& tr, TagMarks& targets) {
+  if (!tr) return targets;
+  dropGone(targets);
+  const Vec3 from = tr->position();
+  std::vector<std::pair<float, size_t>> order;  // of equally near ones the earlier comes first
+  order.reserve(targets.size());
+  for (const Ref<TagMark>& mark : targets) order.emplace_back(sideDistance(from, *mark->owner), order.size());
+  std::ranges::sort(order);
+  TagMarks sorted;
+  sorted.reserve(order.size());
+  for (const auto& [distance, index] : order) sorted.push_back(std::move(targets[index]));
+  return targets = std::move(sorted);
+}
+
+TagMarks& TagManager::RandomTargets(TagMarks& targets) {
+  if (targets.size() < 2) return targets;
+  for (Ref<TagMark>& mark : targets) std::swap(mark, targets[size_t(Dice::below(int(targets.size())))]);
+  return targets;
+}
+
+bool TagManager::ContinesSelf(const TagMarks& tagMarks, const Ref<TagMark>& owner) { return std::ranges::count(tagMarks, owner); }
+
+bool TagManager::ContinesSelf(const TagMarks& tagMarks, StageObjectTag tag1, StageObjectTag tag2) {
+  return std::ranges::any_of(tagMarks, [&](const Ref<TagMark>& mark) { return mark && (mark->Tag() == tag1 || mark->Tag() == tag2); });
+}

@@ -1,0 +1,29 @@
+// An orb that rolls across the stage. A hero kicks it aside, a wall sends it back, any blow sets it off; left alone it fades.
+#pragma once
+#include "battle/units/kinds.h"
+#include "engine/physics/collider.h"
+
+class Visible;
+
+class BallZhu : public Enemy, public ContactListener {
+ public:
+  Ref<Visible> meshRender;
+  float _force = 1;                     // how fast it rolls
+  Ref<MoveInfo> skillMove, attackMove;  // its explosion and the kick
+  bool IsTrigger = false, isMove = true;
+  Vec3 force{0, 0, 1};
+
+  void InitEnemyData() override;
+  void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) override;
+  void onUpdate() override;
+  void onTriggerEnter(const Contact& contact) override;
+
+ private:
+  bool plays(const Ref<MoveInfo>& move) const;
+  void play(const Ref<MoveInfo>& move);
+  void kickedBy(const SceneObject& hero);
+  void BallBoom();
+  Routine KillOrb();
+  void vanish() { destroy(m_transform); }
+  float wait = 0;  // since when it rests
+};
