@@ -95,7 +95,7 @@ struct Range {
   static Ref<SceneObject> original(std::string_view document) { return build(Json::parse(document), create("templates", nullptr, false)); }
   static Ref<Projectile> missile(std::string_view fields) {
     const Ref<Projectile> entry = makeFrom<Projectile>(Json::parse(
-        R"({"bodyPart": "upperTorso", "speed": [0, 0, 6], "duration": 3, "hurtBox": {"radius": 0.15}, "spawnProjectileTargetType": 5})"));
+        R"({"bodyPart": "upperTorso", "speed": [0, 0, 6], "duration": 3, "hurtBox": {"radius": 0.15}, "spawnProjectileTargetType": 13})"));
     fill(*entry, Json::parse(fields));
     entry->projectilePrefab = original(R"({"name": "missile", "components": {"ProjectileMoveScript": {}}})");
     return entry;
@@ -127,7 +127,7 @@ TEST_CASE("a hit strikes the nearest first, as often as its budgets, its spacing
       {R"({"totalAllHits": 9, "hurtBoxes": [{"bodyPart": "upperTorso", "shape": "box", "offSet": [0, 0, 2]}]})", {0, 1, 0}},
   };
   for (const auto& each : cases) {
-    CAPTURE(each.hit);
+    INFO(std::string(each.hit));
     Range range;
     const Ref<Straw> far = range.stand(3), near = range.stand(1), middle = range.stand(2), beyond = range.stand(5);
     const Ref<Straw> comrade = range.stand(1, StageObjectTag::Friend);
@@ -175,7 +175,7 @@ TEST_CASE("a hit trigger is placed on its target, waits for its delay and outliv
   Range range;
   const Ref<Straw> target = range.stand(6);
   const Ref<Hit> hit =
-      range.hit(R"({"hurtBoxes": [], "hitTriggers": [{"basedUpon": "Target", "spawnTriggerTargetType": 5, "stickGround": true,
+      range.hit(R"({"hurtBoxes": [], "hitTriggers": [{"basedUpon": "Target", "spawnTriggerTargetType": 13, "stickGround": true,
                                                                         "delayHit": 0.2, "duration": 0.5}]})");
   hit->hitTriggers[0]->triggerPrefab =
       range.original(R"({"components": {"HitTriggerController": {}, "OnTriggerTest": {"triggerType": "Hit"},
@@ -224,7 +224,7 @@ TEST_CASE("a missile finds its way") {
       {R"({"basedUpon": "Target", "positionOffSet": [0, 3, 0], "speedSpace": "World", "speed": [0, -6, 0]})", {9, 0, 1}, 1},
   };
   for (const auto& each : cases) {
-    CAPTURE(each.missile);
+    INFO(std::string(each.missile));
     Range range;
     const Ref<Straw> target = range.stand(0);
     target->SetPosition(each.target);
@@ -263,7 +263,7 @@ TEST_CASE("the ground stops a missile, or ends it") {
 
 TEST_CASE("a missile that needs a target stays at home without one") {
   Range range;
-  CHECK(!range.shoot(range.missile(R"({"spawnProjectileTargetType": 1029})")));
+  CHECK(!range.shoot(range.missile(R"({"spawnProjectileTargetType": 1037})")));
 }
 
 TEST_CASE("a missile launches its children") {
@@ -279,7 +279,7 @@ TEST_CASE("a missile launches its children") {
       {R"({"p2pTriggerType": "Delay", "useConditions": true, "onStrike": false})", 0},
   };
   for (const auto& each : cases) {
-    CAPTURE(each.child);
+    INFO(std::string(each.child));
     Range range;
     for (const float x : {1.f, 2.f, 3.f}) range.stand(x);
     const Ref<Projectile> parent = range.missile(R"({"totalAllHits": 3})"), child = range.missile(each.child);

@@ -17,7 +17,7 @@ class Buff_1000 : public BaseBuff {
   }
   bool OnMoveUpdate(const Ref<Character>& character, const Ref<MoveInfo>& move) override {
     if (!move || move->moveName != "AttackOver" || move->currentFrame < move->totalFrames - 1 || character->currentDiedMove()) return true;
-    const AnyEvent dismissed = std::move(character->OnCharacterUpdate);
+    character->OnCharacterUpdate.clear();
     character->DoKill(nullptr);
     return true;
   }
