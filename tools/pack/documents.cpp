@@ -45,6 +45,7 @@ static std::vector<Fault> faultsOf(const Json& document) {
 
 void Content::addDocument(const std::string& bundle, const std::string& name, const Json& document, const Complaint& complain) {
   for (const Fault& fault : faultsOf(document)) complain(fault.place, fault.text);
+  if (document["class"] == "MoveInfo") checkMove(document, complain);
   Json about;
   if (document.has("class")) about = {{"class", document["class"]}};
   add(bundle, {{{name, isTemplate(document) ? "template" : "data", about}, document.dump()}, ""});
@@ -80,6 +81,7 @@ void Content::readDocuments() {
   for (const std::string folder : {"scenes", "data", "resources"})
     for (const std::string& file : files(folder, ".yaml")) readBundle(*this, folder, file);
   readPatterns();
+  checkSkills();
 }
 
 // A document that names a picture, sound or template of another bundle needs that bundle.

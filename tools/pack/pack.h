@@ -79,6 +79,7 @@ struct Content {
   void readDocuments();  // views, scenes and data
   void readViews();
   void readPatterns();
+  void checkSkills();  // each has a move
   using Complaint = std::function<void(const std::string& place, const std::string& text)>;
   void addDocument(const std::string& bundle, const std::string& name, const Json& document, const Complaint& complain);
   void readMedia();  // pictures and sounds
@@ -87,6 +88,7 @@ struct Content {
   void linkAssets();
 };
 
+void checkMove(const Json& move, const Content::Complaint& complain);
 bool isWhole(std::string_view word);
 // All texts in a document, each with the keys that lead there.
 template <class Visit> void eachText(const Json& json, const std::string& place, Visit visit) {

@@ -89,10 +89,10 @@ class Patterns {
     depth = 0;
     const Json cells = valuesOfRow(sheet, row);
     const std::string name = as<std::string>(cells["pattern"], as<std::string>(cells["body"], "default"));
-    const Json whole = pattern(name);
+    const Json whole = pattern(name, {cells});
     const Values values = valuesFor(whole, {cells});
-    Json assets = whole["$assets"];
-    if (whole.has("$asset")) assets = Json::members({{whole["$asset"].text(), documentOf(whole)}});
+    Json assets = Json::members(whole["$assets"].members());
+    if (whole.has("$asset")) assets.set(whole["$asset"].text(), documentOf(whole));
     if (!assets.size()) throw Unfit{folder + name + ".yaml has neither $asset nor $assets"};
 
     for (const auto& [place, document] : assets.members()) {
@@ -109,14 +109,15 @@ class Patterns {
   static Json documentOf(const Json& pattern) { return without(pattern, {"$asset", "$assets", "$defaults", "$from"}); }
 
   // With what it uses at its top laid below it.
-  Json pattern(const std::string& name) {
+  Json pattern(const std::string& name, const Values& values) {
     const std::string file = folder + name + ".yaml";
     if (!isFile(content.options.content + "/" + file)) throw Unfit{"there is no pattern " + file};
     if (!patterns.contains(file)) patterns[file] = content.yaml(file).json;
     const Json own = patterns[file];
     if (!own.has("$use")) return own;
     const Deeper deeper(depth, file);
-    const Json below = laidOver(pattern(own["$use"].text()), Json{{"$defaults", own.has("$with") ? own["$with"] : Json::members({})}});
+    const Json used = pattern(filled(own["$use"], values).text(), values);
+    const Json below = laidOver(used, Json{{"$defaults", own.has("$with") ? own["$with"] : Json::members({})}});
     Json whole = laidOver(below, without(own, {"$use", "$with"}));
     for (const auto& [hole, value] : own["$defaults"].members())
       if (value.isNull()) Json(whole["$defaults"]).set(hole, value);  // empty, but known
@@ -189,7 +190,7 @@ class Patterns {
   Json filledMap(const Json& map, const Values& values) {
     if (map.has("$use")) {
       const Deeper deeper(depth, map["$use"].text());
-      const Json used = pattern(filled(map["$use"], values).text());
+      const Json used = pattern(filled(map["$use"], values).text(), values);
       const Values inner = valuesFor(used, before(filled(map["$with"], values), values));
       return filled(laidOver(documentOf(used), without(map, {"$use", "$with"})), inner);
     }
