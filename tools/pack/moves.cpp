@@ -25,7 +25,8 @@ void checkMove(const Json& move, const Content::Complaint& complain) {
     if (end - begin < framesInAStep) complain("hits." + text(i), "its window is shorter than a step");
     if (end > frames) complain("hits." + text(i), "its window lies beyond its clip");
   }
-  for (int i = 0; i < int(move["projectiles"].size()); ++i) checkMissile(move["projectiles"][i], frames, "projectiles." + text(i), complain);
+  for (int i = 0; i < int(move["projectiles"].size()); ++i)
+    checkMissile(move["projectiles"][i], frames, "projectiles." + text(i), complain);
 }
 
 static std::string cellOf(const Csv& sheet, const Csv::Row& row, std::string_view column) {
@@ -51,7 +52,9 @@ void Content::checkSkills() {
     for (const Csv::Row& fighter : fighters.rows)
       for (const std::string& id : skillsOf(fighters, fighter)) {
         const std::string model = cellOf(fighters, fighter, "urlSwf");
-        const auto plays = [&](const Csv::Row& move) { return cellOf(moves, move, "model") == model && cellOf(moves, move, "move").starts_with(states.at(id)); };
+        const auto plays = [&](const Csv::Row& move) {
+          return cellOf(moves, move, "model") == model && cellOf(moves, move, "move").starts_with(states.at(id));
+        };
         if (states.contains(id) && std::ranges::none_of(moves.rows, plays))
           wrong(fighter.file, fighter.line, format("skill {0} needs a move {1} of {2} in battle/moves.csv", id, states.at(id), model));
       }
