@@ -62,7 +62,6 @@ struct ChampionPage : Component {
   Ref<Figure> figure;
   Ref<Stars> stars;
   std::vector<Ref<Cell>> gear, skills;
-  Ref<Tabs> tabs;
   Ref<SceneObject> statsPanel;
   Ref<ChampionTale> tale;
   Ref<ChampionStat> stat;
@@ -82,7 +81,7 @@ layout:
         - gear: {count: 6, around: true, symbol: boots, click: OnClickGear}
         - {column: [{stars: {size: 40}}, {txtPower: {style: big, symbol: crossed-swords}}], pin: bottom, align: middle, gap: 12}
     - column:
-        - tabs: {tabs: [Stats, Skills, Story], panels: [statsPanel, lessons, tale]}
+        - {tabs: [Stats, Skills, Story], panels: [statsPanel, lessons, tale]}
         - statsPanel:
             - panel:
                 - row: [txtLevel, space, {txtExp: {style: label}}]
@@ -112,7 +111,7 @@ DESCRIBE("test.Muster", Muster, void, careers, cards, txtCount, txtPower, redSum
 DESCRIBE("test.ChampionStat", ChampionStat, void, sign, txtName, txtValue, txtGain);
 DESCRIBE("test.ChampionTale", ChampionTale, void, txtStory);
 DESCRIBE("test.ChampionPage", ChampionPage, void, txtName, txtPower, txtLevel, txtExp, txtNote, txtGold, txtBooks, txtOld, figure, stars,
-         gear, skills, tabs, statsPanel, tale, stat, exp, btnPromote, btnLevel, OnClickGear, OnClickPromote, OnClickLevel);
+         gear, skills, statsPanel, tale, stat, exp, btnPromote, btnLevel, OnClickGear, OnClickPromote, OnClickLevel);
 DESCRIBE("test.Bare", Bare, void, txtNote, btnGo, red, marks, pages, Leave);
 
 TEST_CASE("a roster: tabs at the side, cards in a grid, dots, and a wall") {

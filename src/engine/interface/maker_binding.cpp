@@ -33,7 +33,7 @@ void Maker::bind() {
 void Maker::dress(Field& field) {
   if (!field.made || !field.made->box) return;
   const Json says = field.hint;
-  if (const Ref<Tabs> tabs = field.kind == Field::tabs ? field.made->get<Tabs>() : nullptr) dressTabs(field, *tabs);
+  if (const Ref<Tabs> tabs = says.has("tabs") || field.kind == Field::tabs ? field.made->get<Tabs>() : nullptr) dressTabs(field, *tabs);
   if (says["dot"].plain()) putDot(field, says["dot"].text());
   if (says["lock"].plain()) addComponent(field, "OpenFuncBtn", {{"btnFuncType", says["lock"]}});
   for (const auto& [name, values] : says["add"].members()) addComponent(field, name, values);
@@ -156,7 +156,7 @@ static bool bindEvent(const SceneObject& on, E W::* event, Component* to, const 
 void Maker::bindClick(Field& field) {
   const Type& type = *field.of->type;
   const Json& named = field.hint["click"];
-  if (named == "code" || (field.kind == Field::tabs && field.hint["with"].isArray())) return;
+  if (named == "code" || field.hint["with"].isArray()) return;
   const std::string name = named.plain() ? named.text() : field.click ? std::string(field.click->name) : "";
   if (name.empty()) {
     if (field.kind == Field::button && !field.optional && !field.inner) complain(*field.of, field.name, path(field) + " has no operation");

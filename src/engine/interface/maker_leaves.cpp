@@ -81,6 +81,7 @@ const Type& Maker::widgetFor(const Field& field) {
     case Field::stars: return *Described<Stars>::type;
     default: break;
   }
+  if (says.has("tabs")) return *Described<Tabs>::type;
   if (says.has("click") && (says.has("text") || says.has("symbol"))) return *Described<Button>::type;
   if (says.has("text") || says.has("heading") || says.has("note")) return *Described<Text>::type;
   return says.has("symbol") || says.has("picture") ? *Described<Image>::type : *Described<Flow>::type;

@@ -89,7 +89,10 @@ Maker::Shape Maker::node(const Spot& spot, const Json& written) {
     return {};
   }
   if (!field) {
-    const std::string arranged = arrangementOf(node.says), name = !node.head.empty() ? node.head : arranged.empty() ? "fixed" : arranged;
+    const std::string arranged = arrangementOf(node.says), name = !node.head.empty()      ? node.head
+                                                                  : !arranged.empty()     ? arranged
+                                                                  : node.says.has("tabs") ? "tabs"
+                                                                                          : "fixed";
     field = &extra(part, as<std::string>(node.says["name"], name), Field::none);
   }
   if (field->made || !field->items.empty()) {

@@ -53,8 +53,8 @@ TreeNode::TreeNode(const Json& written, const Type* in) : says(Json::members({})
   const auto& [key, value] = written.members().front();
   says = merged(written, {});
   if (value.plain() && among(literals, key)) return;
-  if (value.isArray() && among(arrangements, key)) {
-    const Member* member = in && (key == "carousel" || key == "scroll") ? in->member(key) : nullptr;
+  if (value.isArray() && (among(arrangements, key) || key == "tabs")) {
+    const Member* member = in && (key == "carousel" || key == "scroll" || key == "tabs") ? in->member(key) : nullptr;
     if (member && componentOf(*member)) head = key;
     return;
   }

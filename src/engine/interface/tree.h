@@ -4,7 +4,7 @@
 
 // One entry of the tree, whichever of its short forms was used.
 struct TreeNode {
-  explicit TreeNode(const Json& written, const Type* in = nullptr);  // in: its field "carousel" or "scroll" is that one
+  explicit TreeNode(const Json& written, const Type* in = nullptr);  // in: its field "carousel", "scroll" or "tabs" is that one
   std::string head;  // a field, "part.field", "array.2" or an operation; empty for what the class doesn't know of
   Json says;         // all its options, with its children under the word of their arrangement
 };
