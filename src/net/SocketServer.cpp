@@ -64,6 +64,8 @@ void SocketServer::Use(std::unique_ptr<Link> other) { line = std::move(other); }
 bool SocketServer::connected() { return link().connected(); }
 bool SocketServer::connecting() { return link().connecting(); }
 bool SocketServer::isWaiting() { return !state.waits.empty(); }
+std::string SocketServer::lastCall() { return state.currentSig; }
+bool SocketServer::unanswered(const std::string& sig) { return std::ranges::count(state.listApi, sig, &APICMD::sig); }
 std::string SocketServer::getCurrentAPI() { return state.currentAPI; }
 Event<const Json&>& SocketServer::handlers(const std::string& sig) { return named[sig]; }
 void SocketServer::RemoveAll(const std::string& sig) { named.erase(sig); }

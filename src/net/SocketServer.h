@@ -29,6 +29,8 @@ struct SocketServer {
 
   static bool isWaiting();             // the player waits for a reply or a line
   static std::string getCurrentAPI();  // the last call that has no reply yet, for reports
+  static std::string lastCall();       // its id
+  static bool unanswered(const std::string& sig);
   static void ReportErr(const std::string& msg);
 
   static void Use(std::unique_ptr<Link> link);  // another line, for tests

@@ -6,8 +6,9 @@
 namespace {
 class AnswerAwaited : public Component {
  public:
+  std::string call;
   void onUpdate() override {
-    if (!SocketServer::isWaiting()) enable(false);
+    if (!SocketServer::unanswered(call)) enable(false);
   }
   void onDisable() override {
     if (const Ref<Button> button = object().get<Button>()) button->held = false;
@@ -28,8 +29,10 @@ DESCRIBE("AnswerAwaited", AnswerAwaited, void);
 DESCRIBE("AskAtEnd", AskAtEnd, void);
 
 void holdUntilAnswered(const Ref<Button>& button) {
-  if (!button || !button->object().active() || !SocketServer::isWaiting()) return;
-  button->object().getOrAdd<AnswerAwaited>()->enable(true);
+  if (!button || !button->object().active() || !SocketServer::unanswered(SocketServer::lastCall())) return;
+  const Ref<AnswerAwaited> awaited = button->object().getOrAdd<AnswerAwaited>();
+  awaited->call = SocketServer::lastCall();
+  awaited->enable(true);
   button->held = true;
 }
 
