@@ -62,12 +62,13 @@ class Motor::Move {
         if ((other.collider->layer() == own.layer()) != characters) continue;
         const Gap gap = gapBetween(volume(), other.volume);
         if (gap.distance > -sunk) continue;
-        motor.at -= (characters ? sidewaysFrom(other) : gap.normal) * gap.distance;
+        motor.at -= (characters ? sidewaysFrom(other, gap) : gap.normal) * gap.distance;
       }
   }
 
-  Vec3 sidewaysFrom(const Neighbour& other) const {
-    const Vec3 away = space::flat(volume().center - other.volume.center).unit();
+  Vec3 sidewaysFrom(const Neighbour& other, const Gap& gap) const {
+    const bool atSideOfBox = other.volume.radius == 0 && std::abs(gap.normal.y) < 0.5f;
+    const Vec3 away = space::flat(atSideOfBox ? gap.normal : volume().center - other.volume.center).unit();
     if (!space::zero(away)) return away;
     return own.id() > other.collider->id() ? space::right : -space::right;
   }
