@@ -138,8 +138,16 @@ class Patterns {
     }
     const Values known = withDefaults();
     if (std::ranges::any_of(known, [](const Json& some) { return some.has("art"); }))
-      values.push_back(std::as_const(art)["units/" + valueOf("art", known).text()]);
+      values.push_back(valuesOfArt(valueOf("art", known).text()));
     return withDefaults();
+  }
+
+  // Its sounds and its portrait; the places of its frames are nothing to a pattern.
+  Json valuesOfArt(const std::string& unit) const {
+    Json values;
+    for (const auto& [name, value] : art["units/" + unit].members())
+      if (value.plain()) values.set(name, value);
+    return values;
   }
 
   std::vector<Json> rowsOf(const std::string& name, const Json& keys) const {

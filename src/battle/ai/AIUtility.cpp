@@ -114,7 +114,8 @@ Ref<SceneObject> AIUtility::WithinHearingRange(const Ref<SceneObject>& transform
                                                float hearingRadius, LayerMask objectLayerMask) {
   Ref<SceneObject> loudest;
   float best = 0;
-  for (const Ref<Collider>& collider : physics::overlap(Volume::sphere(transform->world() * positionOffset, hearingRadius), {objectLayerMask}))
+  for (const Ref<Collider>& collider :
+       physics::overlap(Volume::sphere(transform->world() * positionOffset, hearingRadius), {objectLayerMask}))
     if (const float heard = Audibility(transform, audibilityThreshold, &collider->object()); heard > best)
       loudest = &collider->object(), best = heard;
   return loudest;
