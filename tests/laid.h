@@ -13,7 +13,7 @@ inline std::string complaints() {
 
 struct Laid : Stage {
   enum Art { packed, all };  // all: also what no content names
-  explicit Laid(Art art = packed) : top(create("top")->add<Canvas>()) {
+  explicit Laid(Art art = packed, int width = 1280) : Stage(width), top(create("top")->add<Canvas>()) {
     if (art == all) usePictureFolder();
   }
   template <class T> Ref<T> lay(std::string_view file) {

@@ -313,3 +313,46 @@ TEST_CASE("a view that opens without its number doesn't keep the last one") {
   view->OnBeforeShow();
   CHECK(view->Data() == 0);
 }
+
+namespace {
+struct Caravan : Component {
+  Ref<TableView> wares, lines;
+  Ref<FairLine> stop;
+  Ref<Text> txtInfo;
+  void OnClickLeft() {}
+  void OnClickGo() { calls += "go"; }
+};
+}  // namespace
+DESCRIBE("test.Caravan", Caravan, void, wares, lines, stop, txtInfo, OnClickLeft, OnClickGo);
+
+TEST_CASE("the same tree in a wide page, a popup and a float: lists keep their room, and what is long scrolls sideways") {
+  const std::string rest = R"(
+layout:
+  - row: [OnClickLeft, {wares: {cell: FairWare, sideways: true}}]
+  - row:
+      - lines: {cell: FairLine, w: 300}
+      - {scroll: [{at: [stop], picture: backdrops/war-plain, path: true}], sideways: true}
+  - row: [txtInfo, OnClickGo]
+parts:
+  FairWare: {layout: {cell: {size: 72}}, unseen: [txtName, txtPrice, btnBuy]}
+  FairLine: {layout: txtName, h: 56}
+)";
+  for (const std::string kind : {"page", "popup", "bare"}) {
+    CAPTURE(kind);
+    Laid stage(Laid::packed, 1560);
+    const Ref<Caravan> view = stage.lay<Caravan>("kind: " + kind + rest);
+    const std::vector<int> many(30, 3);
+    showList<FairWare>(view->wares, many), showList<FairLine>(view->lines, many);
+    const auto stops = showCopies(view->stop, many);
+    setText(view->txtInfo, "The caravan leaves at dawn, with or without its escort.");
+    stage.shot("layout-" + kind);
+    CHECK(view->wares->at.h == 72);
+    CHECK(view->wares->furthest() > 1000);
+    CHECK(view->lines->at.h > 200);
+    CHECK(view->txtInfo->at.y >= view->lines->at.bottom());
+    CHECK(stops[0]->object().getAbove<Scroll>()->furthest() > 3000);
+    calls.clear();
+    stage.click("Caravan/OnClickGo");
+    CHECK(calls == "go");
+  }
+}
