@@ -1,6 +1,7 @@
 // How one unit is brought into the battle, and the orders that reach all of a spawner's units.
 #include "assets/LoadManager.h"
 #include "battle/ai/AiController.h"
+#include "battle/hits/effects.h"
 #include "battle/hits/moves.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/moves/FightHub.h"
@@ -13,7 +14,7 @@
 #include "data/fights/Base_ai.h"
 #include "engine/scene/pool.h"
 #include "framework/GameSetting.h"
-#include "stage/effects/EffectManager.h"
+#include "stage/effects/EffectController.h"
 
 namespace {
 
@@ -42,19 +43,12 @@ void tagOpponent(SceneObject& unit, const std::string& called, FightDataVo& reco
   else tagUnlessTagged(unit, ConstUtility::TagEnemy);
 }
 
-Ref<SceneObject> showEffect(const Ref<SceneObject>& original, const Pose& at, float scale, const Ref<SceneObject>& parent) {
-  BoolEnum flags = BoolEnum::AutoInit | BoolEnum::AutoDestroy;
-  if (GlobalData::I()->UseEffectPool()) flags |= BoolEnum::Pool;
-  EffectManager::I()->RegisterAssetPool(original, "");
-  return &EffectManager::I()->Create(original->id(), parent, at.position, at.rotation, scale, -1, 0, flags)->object();
-}
-
 void addAiEffect(Character& unit, const FightDataVo& record) {
   const Ref<AiController> ai = unit.AiContrl();
   const std::string name = record.aiData ? record.aiData->effect : "";
   if (!ai || name.empty() || ai->effectDic[name]) return;
   const Ref<SceneObject> original = LoadManager::GetBundleAsset<SceneObject>("battle/ai", name);
-  if (original) ai->effectDic[name] = showEffect(original, unit.object().world(), 1, &unit.object());
+  if (original) ai->effectDic[name] = &BattleUtility::showEffect(original, {.pose = unit.object().world(), .parent = &unit.object(), .limited = false})->object();
 }
 
 void guideFrom(SceneObject& point, Character& unit) {
@@ -197,7 +191,7 @@ void SmartSpawnScript::enlist(const Ref<Character>& unit, int pick, int index, S
 void SmartSpawnScript::CreateStartEffect(const SpawnInfo& spawn) const {
   const Ref<Character> original = entries()[size_t(spawn.dataIndex)]->mPrefab->get<Character>();
   const Ref<SceneObject> place = isSiege ? nullptr : placeOf(spawn.point);
-  if (place && original && original->createEffect) showEffect(original->createEffect, place->world(), original->scale(), nullptr);
+  if (place && original && original->createEffect) BattleUtility::showEffect(original->createEffect, {.pose = place->world(), .scale = original->scale(), .limited = false});
 }
 
 void SmartSpawnScript::KillEnemy() {
