@@ -48,7 +48,9 @@ void addAiEffect(Character& unit, const FightDataVo& record) {
   const std::string name = record.aiData ? record.aiData->effect : "";
   if (!ai || name.empty() || ai->effectDic[name]) return;
   const Ref<SceneObject> original = LoadManager::GetBundleAsset<SceneObject>("battle/ai", name);
-  if (original) ai->effectDic[name] = &BattleUtility::showEffect(original, {.pose = unit.object().world(), .parent = &unit.object(), .limited = false})->object();
+  if (original)
+    ai->effectDic[name] =
+        &BattleUtility::showEffect(original, {.pose = unit.object().world(), .parent = &unit.object(), .limited = false})->object();
 }
 
 void guideFrom(SceneObject& point, Character& unit) {
@@ -191,7 +193,8 @@ void SmartSpawnScript::enlist(const Ref<Character>& unit, int pick, int index, S
 void SmartSpawnScript::CreateStartEffect(const SpawnInfo& spawn) const {
   const Ref<Character> original = entries()[size_t(spawn.dataIndex)]->mPrefab->get<Character>();
   const Ref<SceneObject> place = isSiege ? nullptr : placeOf(spawn.point);
-  if (place && original && original->createEffect) BattleUtility::showEffect(original->createEffect, {.pose = place->world(), .scale = original->scale(), .limited = false});
+  if (place && original && original->createEffect)
+    BattleUtility::showEffect(original->createEffect, {.pose = place->world(), .scale = original->scale(), .limited = false});
 }
 
 void SmartSpawnScript::KillEnemy() {
