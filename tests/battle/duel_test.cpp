@@ -1,0 +1,74 @@
+#include "tests/battle/duel.h"
+
+#include "battle/records/CharacterBattleData.h"
+
+TEST_CASE_FIXTURE(Duel, "two fighters walk up to each other and fight to the death") {
+  const Ref<Character> bandit = ally("bandit", -3, {200061}), goblin = foe("goblin-spearman", 3, {200011});
+  bandit->AddlockTarget(goblin);
+  goblin->AddlockTarget(bandit);
+  const auto steer = [](Character& fighter, const Character& other) {
+    const float way = other.position().x - fighter.position().x;
+    fighter.HorizontaDirection.z = std::abs(way) > 0.8f ? std::copysign(1.f, way) : 0;
+    fighter.SetKeyState(10, std::abs(way) <= 0.8f && loop.frame % 2);
+  };
+  int step = 0;
+  for (; step < 1800 && heard.empty(); ++step) {
+    steer(*bandit, *goblin);
+    steer(*goblin, *bandit);
+    steps(1);
+  }
+  REQUIRE(heard == "m_8 m_9 ");
+  CHECK(bandit->IsDied);  // the goblin strikes twice as often
+  CHECK(bandit->currentLifePoints() == 0);
+  CHECK(bandit->characterInfo->characterBattleData->countHurt == 10);
+  CHECK(goblin->currentLifePoints() < 1000);
+  CHECK(!goblin->IsDied);
+
+  goblin->ResetInput();
+  steps(20);
+  CHECK(bandit->moveSetScript()->IsAnimationPlaying("diedFromStanding"));
+  steps(40);
+  CHECK(heard == "m_8 m_9 m_1 m_12 ");
+  CHECK(!bandit->isActivated);
+  CHECK(goblin->moveSetScript()->IsAnimationPlaying("idle"));
+}
+
+TEST_CASE("every move of every fighter does what it is for, from where he stands, to either side") {
+  const std::vector<CsvLine> sheet = parseCsv(readFile("content/battle/moves.csv"));
+  const auto column = [&](const char* name) { return size_t(std::ranges::find(sheet[0].cells, name) - sheet[0].cells.begin()); };
+  Duel duel;
+  for (size_t row = 1; row < sheet.size(); ++row) {
+    const std::vector<std::string>& cells = sheet[row].cells;
+    const std::string &model = cells[column("model")], &name = cells[column("move")];
+    CAPTURE(model);
+    CAPTURE(name);
+    const float way = row % 3 ? 1 : -1;
+    const auto own = way > 0 ? StageObjectTag::Friend : StageObjectTag::Opponent, other = way > 0 ? StageObjectTag::Opponent : StageObjectTag::Friend;
+    const Ref<Character> caster = duel.enter(model, {}, own, {as<int>(cells[column("skill")])});
+    const Ref<MoveInfo> move = caster->GetMove(name);
+    REQUIRE(move);
+    if (move->attackDistance > 6) {  // on a station
+      caster->isFixed(true);
+      caster->SetPosition({0, 1.6f, 0.4f});
+    }
+    const Ref<Character> target = duel.enter("goblin-spearman", {way * move->attackDistance * 0.9f, 0, -0.3f}, other);
+    caster->AddlockTarget(target);
+    duel.steps(2);
+    REQUIRE(caster->SetMove(name));
+    bool helped = false;
+    caster->controlsScript()->OnMoveUpdate.add(forever(), [&helped](const Ref<CharacterInfo>&, const Ref<MoveInfo>& playing) {
+      helped |= !playing->buffOptions.empty() && !playing->buffOptions[0].addBuffs.empty();
+    });
+    duel.steps(2);
+    const float promised = 100 * caster->currentMove()->skillData->us->Data();
+    for (int i = 0; i < 7; ++i) {
+      duel.steps(10);
+      if (i > 1 && i < 5) duel.shot(model + "-" + name + "-" + text(i));
+    }
+    CHECK(!caster->currentMove());
+    if (move->buffOptions.empty()) CHECK(1000 - target->currentLifePoints() == doctest::Approx(promised).epsilon(0.01));
+    else CHECK(helped);
+    destroy(Ref<SceneObject>(&caster->object()));
+    destroy(Ref<SceneObject>(&target->object()));
+  }
+}

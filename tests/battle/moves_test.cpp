@@ -1,0 +1,280 @@
+#include "battle/hits/HitBoxesScript.h"
+#include "battle/hits/HitStageObjectInfo.h"
+#include "battle/movement/CharacterController.h"
+#include "battle/moves/inputs.h"
+#include "battle/objects/TargetController.h"
+#include "framework/GameSetting.h"
+#include "tests/battle/duel.h"
+
+namespace {
+// A bandit whose moves the test writes, and a goblin before him.
+struct Dojo : Duel {
+  const Ref<Character> fighter = ally("bandit", 0), partner = foe("goblin-spearman", 2);
+  ControlsScript& controls = *fighter->controlsScript();
+  CharacterInfo& info = *fighter->characterInfo;
+  MoveSetScript& moveSet = *fighter->moveSetScript();
+  std::string entered;
+
+  Dojo() {
+    controls.OnMoveEnter.add(ear.get(), [this](const Ref<CharacterInfo>&, const Ref<MoveInfo>& move) { entered += move->moveName + " "; });
+    steps(2);
+  }
+
+  static Ref<MoveInfo> move(const std::string& name, const std::string& fields = "") {
+    const auto made = makeFrom<MoveInfo>(parseYaml("{animationClip: {asset: clips/attack}, totalFrames: 48, buttonExecution: [Button1]}"));
+    fill(*made, parseYaml("{" + fields + "}"));
+    made->moveName = name;
+    return made;
+  }
+  void teach(const std::vector<Ref<MoveInfo>>& moves) {
+    info.moves[0].runtimeMoveSetData()->attackMoves = moves;
+    moveSet.Initialize();
+  }
+  void press() {
+    fighter->SetKeyState(10, true);
+    steps(1);
+    fighter->SetKeyState(10, false);
+    steps(2);
+  }
+  // Without a skill it takes damageOnHit times the goblin's 100.
+  void strike(const std::string& fields = "", int framesLeft = 0) {
+    const auto hit = makeFrom<Hit>(parseYaml("{" + fields + "}"));
+    hit->owner = partner;
+    hit->currentMoveInfo = make<MoveInfo>();
+    hit->realPushForce = hit->pushForce;
+    if (fighter->ValidateHit(hit)) fighter->GetHit(partner, {hit, framesLeft, {}});
+  }
+  bool stunned() const { return controls.currentSubState == SubStates::Stunned; }
+};
+}  // namespace
+
+TEST_CASE_FIXTURE(Dojo, "a button that is held starts its move once, and each start is as new") {
+  teach({move("Cut", "gaugeUsage: 4, hits: [{activeFramesBegin: 4, activeFramesEnd: 8}]")});
+  info.fightRoleVo->maxEnergy = info.fightRoleVo->energy = 9;
+  info.gaugeRecover = 0;
+  fighter->SetKeyState(10, true);
+  steps(60);
+  CHECK(entered == "Cut ");
+  CHECK(info.currentGaugePoints() == 5);
+
+  fighter->SetKeyState(10, false);
+  steps(2);
+  press();
+  REQUIRE(controls.currentMove);
+  CHECK(!controls.currentMove->hits[0]->isFramesEnd);
+  CHECK(!moveSet.GetMove("Cut")->hits[0]->owner);
+  steps(30);
+  press();
+  CHECK(entered == "Cut Cut ");  // he can't afford a third
+}
+
+TEST_CASE_FIXTURE(Dojo, "a button follows a move up only within its link, and from the frame that the link names") {
+  const Ref<MoveInfo> first = move("First", "frameLinks: [{activeFramesBegin: 24, activeFramesEnd: 40, nextMoveStartupFrame: 13}]");
+  const Ref<MoveInfo> second = move("Second");
+  first->frameLinks[0].linkableMoves = {second};
+  second->previousMoves = {first};
+  teach({second, first});
+  press();
+  press();
+  steps(30);
+  CHECK(entered == "First ");
+
+  press();
+  steps(12);
+  press();
+  CHECK(entered == "First First Second ");
+  CHECK(controls.currentMove->currentFrame >= 12);
+  second->previousMoves.clear();
+}
+
+TEST_CASE_FIXTURE(Dojo, "a move that links to itself loops on one payment, and one that is cast without force waits its turn") {
+  const Ref<MoveInfo> spin = move("Spin", "canLoopMove: true, gaugeUsage: 1, frameLinks: [{activeFramesBegin: 20, activeFramesEnd: 30, ignoreInputs: true}]");
+  spin->frameLinks[0].linkableMoves = {spin};
+  teach({spin, move("Bow", "buttonExecution: []")});
+  info.fightRoleVo->maxEnergy = info.fightRoleVo->energy = 9;
+  info.gaugeRecover = 0;
+  press();
+  const Ref<MoveInfo> playing = controls.currentMove;
+  steps(100);
+  CHECK(controls.currentMove == playing);
+  CHECK(info.currentGaugePoints() == 8);
+
+  controls.KillCurrentRunMove();
+  controls.CastMove(moveSet.GetMove("Bow"), true);
+  controls.CastMove(moveSet.GetMove("Bow"));
+  steps(20);
+  CHECK(entered == "Spin Bow ");
+  steps(10);
+  CHECK(entered == "Spin Bow Bow ");
+  spin->frameLinks.clear();
+}
+
+TEST_CASE_FIXTURE(Dojo, "cool-downs and charges come back with time, by the stance in which they were used") {
+  teach({move("Slow", "cdOnUsage: 8"), move("Dart", "times: 3, timesCD: 10"), move("Never", "times: 2, timesCD: 0")});
+  CHECK(info.GetLaveCD("Slow") == 0);
+  CHECK(info.GetLaveCD("Unknown") == -1);
+  CHECK(info.GetCurrentMoveTimes("Never") == 0);
+  CHECK(info.GetCurrentMoveTimes("Dart") == 3);
+  for (const char* name : {"Slow", "Dart", "Dart"}) info.UseMove(name);
+  steps(150);
+  CHECK(info.GetLaveCD("Slow") == doctest::Approx(3).epsilon(0.01));
+  CHECK(info.GetCurrentMoveTimes("Dart") == 1);
+  CHECK(info.GetCurrentMoveTimesCD("Dart") == doctest::Approx(5).epsilon(0.01));
+
+  MoveSetData& other = info.moves.emplace_back();
+  other.combatStance = CombatStances::Stance2;
+  other.moveSetData = Clone(info.moves[0].runtimeMoveSetData());
+  moveSet.ChangeMoveStances(CombatStances::Stance2);
+  CHECK(moveSet.HasEnoughCD("Slow"));
+  moveSet.ChangeMoveStances(CombatStances::Stance1);
+  CHECK(!moveSet.HasEnoughCD("Slow"));
+  fighter->buff->cd = {.flat = -2, .multiply = -0.25f};
+  CHECK(info.GetCD("Slow") == 4);
+  steps(153);
+  CHECK(info.GetCurrentMoveTimes("Dart") == 2);
+}
+
+TEST_CASE_FIXTURE(Dojo, "a window of invincibility hides his body while it is open, and he stays on the ground") {
+  teach({move("Roll", "invincibleBodyParts: [{activeFramesBegin: 10, activeFramesEnd: 30, ignoreColliderLayer: 8}]")});
+  const auto hidden = [this] { return fighter->hitBoxesScript()->triggerBoxes[0]->hide; };
+  press();
+  CHECK(!hidden());
+  steps(8);
+  CHECK(hidden());
+  steps(8);
+  CHECK(!hidden());
+  CHECK(fighter->position().y == doctest::Approx(0).epsilon(0.05));
+}
+
+TEST_CASE("a hit stuns for as long as it says, within the least stun") {
+  const struct {
+    const char* hit;
+    int framesLeft;
+    float seconds;
+  } cases[] = {
+      {"", 0, 0.5f},
+      {"hitStunOnHit: 0.05", 0, 0.2f},
+      {"hitStunType: Frames, hitStunOnHit: 45", 0, 0.75f},
+      {"hitStunType: Frames, hitStunOnHit: 6", 0, 0.2f},
+      {"hitStunType: FrameAdvantage, frameAdvantageOnHit: 6", 18, 0.4f},
+  };
+  for (const auto& each : cases) {
+    CAPTURE(each.hit);
+    Dojo dojo;
+    dojo.strike("resetPreviousHitStun: true, " + std::string(each.hit), each.framesLeft);
+    CHECK(dojo.controls.stunTime1 == doctest::Approx(each.seconds));
+    CHECK(!dojo.controls.CanControlMovement());
+    dojo.steps(toInt(each.seconds * 30) + 3);
+    CHECK(!dojo.stunned());
+    CHECK(dojo.moveSet.IsAnimationPlaying("idle"));
+  }
+}
+
+TEST_CASE_FIXTURE(Dojo, "armour and poise keep his move going; a hit in its wind-up stuns half as long again") {
+  teach({move("Cut", "startUpFrames: 24, armorOptions: {activeFramesEnd: 48, hitAbsorption: 1}")});
+  press();
+  strike();
+  CHECK(controls.currentMove);
+  info.fightRoleVo->hitRecover = 80;
+  strike();
+  CHECK(controls.currentMove);
+  CHECK(!stunned());
+  strike("resetPreviousHitStun: true");
+  CHECK(!controls.currentMove);
+  CHECK(controls.stunTime1 == doctest::Approx(0.75));
+  CHECK(fighter->currentLifePoints() == 700);
+  CHECK(partner->comboAttack() == 3);
+  steps(60);
+  CHECK(partner->comboAttack() == 0);
+}
+
+TEST_CASE_FIXTURE(Dojo, "shields are used up first, immunity takes nothing, and what doesn't kill leaves one life") {
+  fighter->buff->AddHPAdd(1, 150, TimeManager::fixedTimeUnPause(), 99);
+  strike();
+  CHECK(info.fightRoleVo->hp == 1000);
+  strike();
+  CHECK(info.fightRoleVo->hp == 950);
+  fighter->buff->purelyImmunity = true;
+  strike();
+  CHECK(info.fightRoleVo->hp == 950);
+  fighter->buff->purelyImmunity = false;
+  strike("doesntKill: true, damageValue: {damageOnHit: 50}");
+  CHECK(fighter->currentLifePoints() == 1);
+  CHECK(heard == "");
+}
+
+TEST_CASE_FIXTURE(Dojo, "whoever is thrown up lands and fights on; killed in the air he leaves only after landing") {
+  strike("pushForce: [0, 280, 0]");
+  steps(8);
+  CHECK(fighter->position().y > 0.4f);
+  steps(70);
+  CHECK(!stunned());
+  CHECK(controls.CanControlMovement());
+
+  strike("pushForce: [0, 350, 0], damageValue: {damageOnHit: 50}");
+  strike();
+  steps(15);
+  CHECK(heard == "m_8 m_9 ");
+  CHECK(fighter->isActivated);
+  steps(90);
+  CHECK(heard == "m_8 m_9 m_1 m_12 ");
+}
+
+TEST_CASE_FIXTURE(Dojo, "a death move is played to its end, and an immediate kill tells everything at once") {
+  info.moves[0].runtimeMoveSetData()->diedMoveInfo = move("Last words");
+  teach({move("Stubborn", "hitAnimationOverride: true")});
+  press();
+  strike("damageValue: {damageOnHit: 50}");
+  steps(20);
+  CHECK(entered == "Stubborn DiedMove ");
+  CHECK(heard == "m_8 m_9 ");
+  steps(20);
+  CHECK(heard == "m_8 m_9 m_1 m_12 ");
+
+  heard.clear();
+  partner->DoKill(nullptr, true);
+  partner->DoKill(nullptr, true);
+  CHECK(heard == "m_8 m_9 m_1 m_12 ");
+}
+
+TEST_CASE_FIXTURE(Dojo, "listeners may end a move, set the next or kill the fighter while it is read") {
+  teach({move("Cut", "hits: [{activeFramesBegin: 2, activeFramesEnd: 20, hurtBoxes: [{bodyPart: root, radius: 4}]}]"), move("Bow", "buttonExecution: []")});
+  controls.OnHit.add(ear.get(), [this] {
+    controls.OnCurrentMoveExit.add(ear.get(), [this] { controls.CastMove(moveSet.GetMove("Bow"), true); });
+    controls.KillCurrentMove();
+  });
+  press();
+  steps(6);
+  CHECK(entered == "Cut Bow ");
+  CHECK(partner->currentLifePoints() == 900);
+  controls.OnMoveUpdate.add(ear.get(), [this] { fighter->DoKill(nullptr, false); });
+  steps(70);
+  CHECK(heard == "m_8 m_9 m_1 m_12 ");
+}
+
+TEST_CASE_FIXTURE(Duel, "a fight begins with what the player may still spend on automatic fighting and speed") {
+  static FightAllowance left;
+  static int windows;
+  const struct {
+    int autoTimes, speed3Times, autoMode;
+    float speed;
+    int windows;
+  } cases[] = {{0, 0, 0, 1.5f, 0}, {1, 0, 1, 1.5f, 1}, {0, 1, 0, 3, 1}, {1, 1, 1, 3, 1}};
+  const auto before = fightAllowance;
+  fightAllowance = [] { return std::optional(left); };
+  for (const auto& each : cases) {
+    left = {.currentAutoTimes = each.autoTimes, .currentSpeed3Times = each.speed3Times, .FightStartUseAuto = {forever(), [] { ++windows; }}};
+    windows = 0;
+    GameSetting::AutoAiMode(1);
+    GameSetting::GameSpeed(3);
+    FightHub::StartFight(GameType::PVP);
+    CHECK(GameSetting::AutoAiMode() == each.autoMode);
+    CHECK(GameSetting::GameSpeed() == each.speed);
+    CHECK(windows == each.windows);
+  }
+  CHECK(FightHub::gameType == GameType::PVP);
+  CHECK(FightHub::config->myPublicGauge == 4);
+  fightAllowance = before;
+  GameSetting::AutoAiMode(0);
+  GameSetting::GameSpeed(1);
+}
