@@ -2,6 +2,7 @@
 #pragma once
 #include <doctest/doctest.h>
 
+#include "assets/LoadManager.h"
 #include "battle/buffs/BuffController.h"
 #include "battle/buffs/BuffManager.h"
 #include "battle/fighter/ControlsScript.h"
@@ -28,6 +29,8 @@ struct Duel : Figures {
 
   Duel() {
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
+    LoadManager::CreateInstance(true);
+    takeErrors();  // it misses its screens
     build(Json::parse(R"({"components": {"M.Common.TimeManagerCore": {}}})"));
     build(Json::parse(R"({"layer": "Ground", "position": [0, -0.5, 0], "components": {"BoxCollider": {"size": [100, 1, 10]}}})"));
     EffectManager::CreateInstance(false);
@@ -38,7 +41,8 @@ struct Duel : Figures {
     for (const char* bundle : {"battle/fighthubconfig", "battle/role/common", "fighthub/ht", "battle/buff"}) open(bundle);
     instantiate(asset<SceneObject>("battle/fighthubconfig/FightHubConfig"));
     FightHub::StartFight(GameType::PVE);
-    for (const char* id : {"m_8", "m_9", "m_1", "m_12"}) messages.add(id, ear.get(), [this](const Message& told) { heard += told.id + " "; });
+    for (const char* id : {"m_8", "m_9", "m_1", "m_12"})
+      messages.add(id, ear.get(), [this](const Message& told) { heard += told.id + " "; });
   }
   ~Duel() {
     loop.clear();

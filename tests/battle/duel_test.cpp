@@ -43,10 +43,16 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     CAPTURE(model);
     CAPTURE(name);
     const float way = row % 3 ? 1 : -1;
-    const auto own = way > 0 ? StageObjectTag::Friend : StageObjectTag::Opponent, other = way > 0 ? StageObjectTag::Opponent : StageObjectTag::Friend;
+    const auto own = way > 0 ? StageObjectTag::Friend : StageObjectTag::Opponent,
+               other = way > 0 ? StageObjectTag::Opponent : StageObjectTag::Friend;
     const Ref<Character> caster = duel.enter(model, {}, own, {as<int>(cells[column("skill")])});
     const Ref<MoveInfo> move = caster->GetMove(name);
     REQUIRE(move);
+    if (!move->buffOptions.empty()) {  // it helps the car, and here is none
+      CHECK(caster->FightRoleVo()->skills[0].second->bs()->BuffOptionIdList() == std::vector(1, move->buffOptions[0].buffIds()));
+      destroy(Ref<SceneObject>(&caster->object()));
+      continue;
+    }
     if (move->attackDistance > 6) {  // on a station
       caster->isFixed(true);
       caster->SetPosition({0, 1.6f, 0.4f});
@@ -55,10 +61,6 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     caster->AddlockTarget(target);
     duel.steps(2);
     REQUIRE(caster->SetMove(name));
-    bool helped = false;
-    caster->controlsScript()->OnMoveUpdate.add(forever(), [&helped](const Ref<CharacterInfo>&, const Ref<MoveInfo>& playing) {
-      helped |= !playing->buffOptions.empty() && !playing->buffOptions[0].addBuffs.empty();
-    });
     duel.steps(2);
     const float promised = 100 * caster->currentMove()->skillData->us->Data();
     for (int i = 0; i < 7; ++i) {
@@ -66,8 +68,7 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
       if (i > 1 && i < 5) duel.shot(model + "-" + name + "-" + text(i));
     }
     CHECK(!caster->currentMove());
-    if (move->buffOptions.empty()) CHECK(1000 - target->currentLifePoints() == doctest::Approx(promised).epsilon(0.01));
-    else CHECK(helped);
+    CHECK(1000 - target->currentLifePoints() == doctest::Approx(promised).epsilon(0.01));
     destroy(Ref<SceneObject>(&caster->object()));
     destroy(Ref<SceneObject>(&target->object()));
   }

@@ -88,7 +88,8 @@ TEST_CASE_FIXTURE(Dojo, "a button follows a move up only within its link, and fr
 }
 
 TEST_CASE_FIXTURE(Dojo, "a move that links to itself loops on one payment, and one that is cast without force waits its turn") {
-  const Ref<MoveInfo> spin = move("Spin", "canLoopMove: true, gaugeUsage: 1, frameLinks: [{activeFramesBegin: 20, activeFramesEnd: 30, ignoreInputs: true}]");
+  const Ref<MoveInfo> spin =
+      move("Spin", "canLoopMove: true, gaugeUsage: 1, frameLinks: [{activeFramesBegin: 20, activeFramesEnd: 30, ignoreInputs: true}]");
   spin->frameLinks[0].linkableMoves = {spin};
   teach({spin, move("Bow", "buttonExecution: []")});
   info.fightRoleVo->maxEnergy = info.fightRoleVo->energy = 9;
@@ -146,9 +147,26 @@ TEST_CASE_FIXTURE(Dojo, "a window of invincibility hides his body while it is op
   CHECK(fighter->position().y == doctest::Approx(0).epsilon(0.05));
 }
 
+TEST_CASE_FIXTURE(Dojo, "a buff window gives what his skill lists for it, until the window or the move ends") {
+  const auto skill = make<SkillData>(make<User_skill>(1, 0, 200061, 1));
+  const Kept kept{skill->bs()->buffOptionIds};
+  skill->bs()->buffOptionIds = "1020|1038";
+  info.fightRoleVo->skills.set("200061", skill);
+  teach({move(
+      "Roar",
+      "dataId: '200061', buffOptions: [{activeFramesEnd: 20, buffs: '1020,1038'}, {activeFramesBegin: 30, activeFramesEnd: 99, buffs: '1038'}]")});
+  const auto has = [this] { return std::array{fighter->buff->ExistsBuff(1020), fighter->buff->ExistsBuff(1038)}; };
+  press();
+  CHECK(has() == std::array{true, false});
+  steps(16);
+  CHECK(has() == std::array{false, true});
+  steps(10);
+  CHECK(has() == std::array{false, false});
+}
+
 TEST_CASE("a hit stuns for as long as it says, within the least stun") {
   const struct {
-    const char* hit;
+    std::string hit;
     int framesLeft;
     float seconds;
   } cases[] = {
@@ -161,7 +179,7 @@ TEST_CASE("a hit stuns for as long as it says, within the least stun") {
   for (const auto& each : cases) {
     CAPTURE(each.hit);
     Dojo dojo;
-    dojo.strike("resetPreviousHitStun: true, " + std::string(each.hit), each.framesLeft);
+    dojo.strike("resetPreviousHitStun: true, " + each.hit, each.framesLeft);
     CHECK(dojo.controls.stunTime1 == doctest::Approx(each.seconds));
     CHECK(!dojo.controls.CanControlMovement());
     dojo.steps(toInt(each.seconds * 30) + 3);
@@ -238,7 +256,8 @@ TEST_CASE_FIXTURE(Dojo, "a death move is played to its end, and an immediate kil
 }
 
 TEST_CASE_FIXTURE(Dojo, "listeners may end a move, set the next or kill the fighter while it is read") {
-  teach({move("Cut", "hits: [{activeFramesBegin: 2, activeFramesEnd: 20, hurtBoxes: [{bodyPart: root, radius: 4}]}]"), move("Bow", "buttonExecution: []")});
+  teach({move("Cut", "hits: [{activeFramesBegin: 2, activeFramesEnd: 20, hurtBoxes: [{bodyPart: root, radius: 4}]}]"),
+         move("Bow", "buttonExecution: []")});
   controls.OnHit.add(ear.get(), [this] {
     controls.OnCurrentMoveExit.add(ear.get(), [this] { controls.CastMove(moveSet.GetMove("Bow"), true); });
     controls.KillCurrentMove();
@@ -263,7 +282,8 @@ TEST_CASE_FIXTURE(Duel, "a fight begins with what the player may still spend on 
   const auto before = fightAllowance;
   fightAllowance = [] { return std::optional(left); };
   for (const auto& each : cases) {
-    left = {.currentAutoTimes = each.autoTimes, .currentSpeed3Times = each.speed3Times, .FightStartUseAuto = {forever(), [] { ++windows; }}};
+    left = {
+        .currentAutoTimes = each.autoTimes, .currentSpeed3Times = each.speed3Times, .FightStartUseAuto = {forever(), [] { ++windows; }}};
     windows = 0;
     GameSetting::AutoAiMode(1);
     GameSetting::GameSpeed(3);
