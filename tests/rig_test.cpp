@@ -1,0 +1,77 @@
+#include "stage/camera/OrbitRig.h"
+#include "tests/figures.h"
+
+namespace {
+struct Rigged : Figures {
+  Ref<OrbitRig> rig = build(PackedContent::document("battle/camera", "camera")["children"][0].copy(), nullptr, &faults)->get<OrbitRig>();
+  Ref<SceneObject> hero = create("hero");
+  static inline std::vector<Fault> faults;  // its paths lead from the manager, which isn't here
+  Rigged() {
+    rig->SetTarget(hero, 10000);
+    rig->FrameForceToCameraAnchor(true);
+    steps(1);
+  }
+  OrbitRig::Override push(float radius, int order, const TransitionInfo* transition = nullptr) {
+    const auto setting = makeFrom<OverrideCameraSettingProperty>({{"overrideRadius", true}, {"radius", double(radius)}});
+    rig->AddOverrideSetting(setting, transition, order);
+    return setting;
+  }
+  Vec2 seen() const { return rig->camera->toScreen(hero->position()); }
+};
+}  // namespace
+
+TEST_CASE_FIXTURE(Rigged, "what the battle's rig follows stands on the ground line, and may stray a little before it is followed") {
+  CHECK(seen().x == doctest::Approx(640));
+  CHECK(seen().y == doctest::Approx(598));
+  hero->setPosition({1, 0, 0});
+  steps(60);
+  CHECK(seen().x == doctest::Approx(740));
+  hero->setPosition({6, 0, 0});
+  steps(200);
+  CHECK(seen().x < 770);
+  rig->fixedUserType = true;
+  hero->setPosition({20, 0, 0});
+  steps(60);
+  CHECK(seen().x > 2000);
+}
+
+TEST_CASE_FIXTURE(Rigged, "the override of the lowest order has the last word, and only its transition counts") {
+  TransitionInfo slow;
+  slow.moveDuration = 5;
+  push(7, 1);
+  const auto second = push(8, 2, &slow);
+  CHECK(rig->userSetting.radius == 7);
+  CHECK(rig->transitionInfo.moveDuration == 0);
+  push(9, 1);
+  CHECK(rig->overrideSetting.size() == 3);
+  rig->RemoveOverrideSetting(1, &slow);
+  CHECK(rig->userSetting.radius == 8);
+  CHECK(rig->transitionInfo.moveDuration == 5);
+  rig->RemoveOverrideSetting(second);
+  CHECK(rig->userSetting.radius == 20);
+  push(3, -2);
+  CHECK(rig->userSetting.radius == 3);
+  CHECK(rig->overrideSetting.size() == 1);
+}
+
+TEST_CASE_FIXTURE(Rigged, "a ramp blends into the goal's own speed and is used up; a turn takes the shorter way") {
+  rig->transitionInfo.turnDuration = .25f;
+  for (const float speed : {60.f, 120.f, 120.f}) {
+    rig->RigLateUpdate(.125f);
+    CHECK(rig->targetSetting.turnSmoothSpeed == doctest::Approx(speed));
+  }
+  CHECK(rig->transitionInfo.turnDuration == 0);
+  CHECK(OrbiRigITween::ApplyEulerAngles(EaseType::linear, {0, 350, 0}, {0, 10, 0}, .25f).y == doctest::Approx(355));
+}
+
+TEST_CASE_FIXTURE(Rigged, "a cinematic begins without blending, and the player's view comes back after it") {
+  CameraSettingProperty close = rig->userSetting;
+  close.fieldOfView = 2;
+  rig->CinematicFadeInUpdate(close);
+  CHECK(rig->camera->size == 2);
+  rig->cameraType = OrbitRig::User;
+  steps(2);
+  CHECK(rig->camera->size < 3.5f);
+  steps(60);
+  CHECK(rig->camera->size == doctest::Approx(3.6f));
+}
