@@ -12,11 +12,9 @@ struct Figures {
   Figures() {
     loop.fixedStep = 1.f / 30, loop.scale = 1;
     loop.fixedTime = loop.time;
-    for (const std::string name : {"clips", "fx"})
-      AssetBundleManager::LoadedAssetBundles[name] = make<LoadedAssetBundle>(name, PackedContent::bundle(name));
+    PackedModels::open("clips"), PackedModels::open("fx");
     build(Json::parse(R"({"name": "camera", "rotation": [15, 0, 0], "position": [0, 7.475, -18.7], "components": {"Camera": {}}})"));
   }
-  ~Figures() { AssetBundleManager::LoadedAssetBundles.clear(); }
 
   template <class T> static Ref<T> asset(const std::string& path) { return cast<T>(assetNamed(path, *Described<T>::type)); }
   static Ref<AnimationClip> clip(const std::string& name) { return asset<AnimationClip>("clips/" + name); }

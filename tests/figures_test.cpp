@@ -1,10 +1,10 @@
+#include "tests/figures.h"
 #include "engine/core/asset_reference.h"
 #include "engine/world/material.h"
 #include "engine/world/skeleton.h"
 #include "stage/models/HitShine.h"
 #include "stage/models/MecanimControl.h"
 #include "stage/models/ModelController.h"
-#include "tests/figures.h"
 
 namespace {
 struct Driven : Figures {
@@ -77,7 +77,7 @@ TEST_CASE_FIXTURE(Figures, "a model faces the camera whichever way its fighter l
     steps(1);
     const Pose model = fighter->child("model")->world();
     CHECK((model * Vec3(1, 0, 0)).x == doctest::Approx(yaw == 90 ? 1 : -1));
-    CHECK((model * Vec3(0, 0, -1)).z == doctest::Approx(-.9659f));
+    CHECK((model * Vec3(0, 0, -1)).z == doctest::Approx(-.965926f));
   }
 }
 
@@ -98,7 +98,8 @@ TEST_CASE_FIXTURE(Figures, "a second hit turns a flash red and begins it anew; t
 }
 
 TEST_CASE_FIXTURE(Figures, "every clip shows a figure in another pose at its blow") {
-  const std::vector<std::string> names{"attack", "shoot", "combo", "sweep", "charge", "volley", "skill", "heal", "die", "win", "hit", "run"};
+  const std::vector<std::string> names{"attack", "shoot", "combo", "sweep", "charge", "volley",
+                                       "skill",  "heal",  "die",   "win",   "hit",    "run"};
   const Ref<SceneObject> car = figure("", -3.9f);
   car->getBelow<Skeleton>()->data = asset<SkeletonData>("clips/car");
   car->getBelow<Skeleton>()->SetSlotsToSetupPose();

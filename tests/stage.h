@@ -12,11 +12,13 @@
 #include "engine/scene/loop.h"
 #include "tests/content.h"
 #include "tests/kept.h"
+#include "tests/models.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 
 class Stage {
   const Kept kept{pictureAbout, pictureBytes, packagedData, bundledData};
+  const PackedModels models;
 
  public:
   // Without a target (Painter::Target::none) it is quicker and takes no pictures.

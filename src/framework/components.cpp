@@ -11,8 +11,6 @@ DESCRIBE("FindGameObjectMark", FindGameObjectMark, void);
 DESCRIBE("AssetLink", AssetLink, void, sceneAssetLink, assetLink);
 DESCRIBE("NavigationController", NavigationController, void, replaceSceneNavMeshData, sceneNavMeshData, navMesheDatas);
 DESCRIBE("OpenURL", OpenURL, void, url, Open);
-DESCRIBE("M_MountPoints", M_MountPoints, void, points);
-DESCRIBE("M_SkinItem", M_SkinItem, void, skinItemName);
 DESCRIBE("SpriteArraySObject", SpriteArraySObject, void, value);
 DESCRIBE("MonBehaviour_Data", MonBehaviour_Data, void, key_name, temp_str, temp_spr, temp_texture, temp_audioclip, temp_material,
          temp_gameObject);
@@ -41,12 +39,6 @@ void NavigationController::onDisable() {
 
 void OpenURL::Open() {
   if (isWebAddress(url)) device().open(url);
-}
-
-bool M_MountPoints::attach(const Ref<SceneObject>& item, std::string_view point) const {
-  const auto found = std::ranges::find_if(points, [&](const Ref<SceneObject>& each) { return each && each->name == point; });
-  if (found != points.end()) item->setParent(*found);
-  return found != points.end();
 }
 
 const MonBehaviour_Data* Behaviour_Base::GetFixData(std::string_view key) const {

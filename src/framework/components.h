@@ -39,17 +39,6 @@ class OpenURL : public Component {
   void Open();  // in the browser; only web addresses, as the server may have sent it
 };
 
-// The points of a figure at which things are worn, and what is worn there.
-class M_MountPoints : public Component {
- public:
-  std::vector<Ref<SceneObject>> points;
-  bool attach(const Ref<SceneObject>& item, std::string_view point) const;  // false: it has none of that name
-};
-class M_SkinItem : public Component {
- public:
-  std::string skinItemName;
-};
-
 struct SpriteArraySObject : Object {
   std::vector<std::string> value;  // pictures
 };

@@ -1,4 +1,5 @@
-// What documents refer to by {asset: bundle/name} must exist, and its bundle is opened with theirs. So are a skeleton's pictures.
+// What documents refer to by {asset: bundle/name} must exist, and its bundle is opened with theirs. So are the pictures
+// of a figure that has a bundle to itself; those of many in one come when they are shown.
 #include "engine/core/asset_reference.h"
 #include "tools/pack/pack.h"
 
@@ -26,7 +27,8 @@ void Content::linkAssets() {
       };
       eachMap(Json::parse(piece.bytes), [&](const Json& map) {
         if (isAssetReference(map)) need(map["asset"].str());
-        if (const std::string& art = map["Skeleton"]["art"].str(); !art.empty()) need("units/" + art), need("foes/" + art);
+        if (const std::string& art = map["Skeleton"]["art"].str(); !art.empty() && bundle.ends_with("/" + lower(piece.name)))
+          need("units/" + art), need("foes/" + art);
       });
     }
 }

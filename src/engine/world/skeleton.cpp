@@ -5,10 +5,10 @@
 #include "engine/scene/loop.h"
 #include "engine/world/film.h"
 
-DESCRIBE("SkeletonSlot", SkeletonSlot, void, name, picture, at, width, depth, turn, roll, from, tint);
+DESCRIBE("SkeletonSlot", SkeletonSlot, void, name, picture, at, width, depth, turn, roll, tint);
 DESCRIBE("SkeletonSkin", SkeletonSkin, void, name, slots);
 DESCRIBE("SkeletonData", SkeletonData, void, slots, skins, shadow, agility);
-DESCRIBE("Skeleton", Skeleton, Visible, art, data, foe, shadow, lift, tint, applyRootMotion, animator, SetSkin, SetSlotsToSetupPose);
+DESCRIBE("Skeleton", Skeleton, Visible, art, data, foe, shadow, tint, applyRootMotion, animator, SetSkin, SetSlotsToSetupPose);
 
 static constexpr float figurePixel = .0045f;  // in the world: a man is one unit high
 static constexpr float toRadians = 3.14159265f / 180;
@@ -47,6 +47,7 @@ void Skeleton::SetAttachment(const std::string& slot, const SkeletonSlot& attach
   if (found == worn.end()) return;
   *found = attachment;
   found->name = slot;
+  std::ranges::stable_sort(worn, std::greater(), &SkeletonSlot::depth);
 }
 
 void Skeleton::SetSlotToSetupPose(std::string_view name) {
@@ -157,7 +158,7 @@ Skeleton::Stand Skeleton::stand(const Camera& camera) const {
   const float alpha = stand.posture.alpha;
   stand.posture = mix(Posture(), stand.posture, data ? data->agility : 1);
   stand.posture.alpha = alpha;
-  stand.posture.shift.y += lift;
+  if (seat) stand.posture = {.shift = stand.posture.shift * .5f + *seat - Vec2{0, hips}, .lean = stand.posture.lean * .3f, .alpha = alpha};
   return stand;
 }
 
@@ -165,6 +166,16 @@ float Skeleton::frontBy() const {
   float nearest = 0;
   for (const SkeletonSlot& slot : worn) nearest = std::max(nearest, -slot.depth);
   return nearest * std::abs(object().world().scale.y);
+}
+
+Vec2 Skeleton::room() const {
+  Vec2 room{1.1f, 1.25f};
+  for (const SkeletonSlot& slot : worn) {
+    const Json* about = slot.name == bodySlot && slot.width == 0 ? pictureAbout(pictureOf(slot)) : nullptr;
+    const Vec2 painted = about ? Vec2{as<float>((*about)["frames"][0][2]), as<float>((*about)["frames"][0][5])} * figurePixel : Vec2();
+    room = {std::max({room.x, slot.width, painted.x}), std::max({room.y, slot.at.y * 2, painted.y + .1f})};
+  }
+  return seat ? room + Vec2{.3f, seat->y - hips} : room;
 }
 
 Vec3 Skeleton::extent() const {
@@ -210,7 +221,7 @@ void Skeleton::drawSlot(const SkeletonSlot& slot, const Stand& stand) const {
 
   const float unit = pixel / cut;
   const float left = -frame.anchor.x * unit, right = left + frame.size.x * unit, top = frame.anchor.y * unit;
-  const float lowest = top - frame.size.y * unit, bottom = slot.from > 0 ? std::clamp(slot.from, lowest, top) : lowest;
+  const float lowest = top - frame.size.y * unit, bottom = seat ? std::clamp(hips - slot.at.y, lowest, top) : lowest;
   frame.sprite.h *= (top - bottom) / (top - lowest);
   const float turn = slot.turn * toRadians + (slot.roll > 0 ? stand.travelled / slot.roll : 0);
   const auto corner = [&](float x, float y) { return stand.onScreen(slot.at + turnedBy({x, y}, turn)); };

@@ -2,6 +2,8 @@
 //   Skeleton: {art: general}                       a body and nothing else
 //   Skeleton: {data: {asset: clips/car}}
 #pragma once
+#include <optional>
+
 #include "engine/motion/clip.h"
 #include "engine/world/camera.h"
 
@@ -12,10 +14,9 @@ struct SkeletonSlot {
   std::string picture = {};  // "units/knight" plays the clip's film; any other stands still. None: the slot is empty
   Vec2 at = {};              // of its anchor; a picture without one hangs by its middle
   float width = 0;           // in the world; else its pixels are as large as a figure's
-  float depth = 0;           // slots are drawn in their order; below 0 it lies in front of what stands on the figure too
+  float depth = 0;           // further back is drawn first; below 0 it lies in front of what stands on the figure too
   float turn = 0;            // degrees
   float roll = 0;            // a wheel: its radius
-  float from = 0;            // what lies lower than this above its anchor isn't shown: a rider's legs
   Colour tint = {};
 };
 
@@ -39,7 +40,8 @@ class Skeleton : public Visible {
   Ref<SkeletonData> data;  // else the slots of a man: back, body, head, weapon
   bool foe = false;        // in the other side's colours
   bool shadow = true;
-  float lift = 0;  // above its shadow: a flier, a rider
+  static constexpr float hips = .3f;
+  std::optional<Vec2> seat;  // of a rider: he shows from his hips up, and they are here
   Colour tint;
   bool applyRootMotion = false;
   Ref<Animator> animator;                   // else the one beside it
@@ -53,6 +55,8 @@ class Skeleton : public Visible {
   void SetAttachment(const std::string& slot, const SkeletonSlot& attachment);
   const std::vector<SkeletonSlot>& slots();
   std::string pictureOf(const SkeletonSlot& slot) const;  // in its side's colours
+
+  Vec2 room() const;  // how wide and high it stands, in its own units
 
   void Initialize(bool overwrite);  // asks for its pictures; overwrite: it is dressed anew
   bool initializing();              // until they are there, for a second at most

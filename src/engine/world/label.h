@@ -1,0 +1,18 @@
+// Words that stand in the world, of one size on the screen however far off they are. Always shown as text, never as markup.
+#pragma once
+#include "engine/draw/texts.h"
+#include "engine/world/camera.h"
+
+class Label : public Visible {
+ public:
+  std::string text;
+  float size = 20;
+  Colour colour{0xF3E9D2};
+  void draw(const Camera& camera) override;
+
+ private:
+  Words words;
+  std::string laidText;
+  Look laidLook;
+  int laidAge = 0;
+};

@@ -1,0 +1,155 @@
+// The root of every character's model outside of battles: in a screen, or walking through the town.
+#pragma once
+#include "engine/motion/animator.h"
+#include "stage/sound/AudioExtensions.h"
+
+class Label;
+class PersonModel;
+class RidingAPetModel;
+class Skeleton;
+class SkeletonChangeDress;
+class User_pet;
+struct Base_avatar;
+struct Base_dress;
+struct Base_enemy;
+struct Base_equip;
+struct Base_pet;
+struct User_wartower;
+
+enum class PersonModelAction : int { IDLE, IDLE2, ATK1, ATK2, WIN, START };
+
+struct PersonModelSoundVO {
+  bool isActivity = true;
+  float delayTime = 0;
+  std::string soundClip;
+  PersonModelAction m_actionName = PersonModelAction::IDLE;
+  std::string actionName() const;
+};
+
+// A model with its parts, by folders and names.
+struct IHeroModelLoadVoData {
+  std::string path_asset_model, path_model, path_asset_equip, path_equip, path_asset_dress, path_dress, path_asset_head, path_head;
+  int loadCareer = -1;
+};
+
+struct PersonModelLoadVO : Object {
+  PersonModelLoadVO() = default;
+  explicit PersonModelLoadVO(const User_wartower& tower);
+  explicit PersonModelLoadVO(const User_pet& hero);
+  explicit PersonModelLoadVO(const IHeroModelLoadVoData& load);
+  std::string moduleUrl, moduleName;
+  std::string dressHead, dressDress, dressBack, dressEquip;
+  std::string dressURL_Dress, dressURL_Head, dressURL_Back, dressURL_Equip;
+  int career = -1, id = 0;
+  std::vector<std::string> Data2ListURL() const;  // always five: model, weapon, dress, head, back
+};
+
+using PersonMade = Callback<const Ref<PersonModel>&>;  // in a later frame; null when there is no such model
+
+class PersonModel : public Component {
+ public:
+  using Place = const Ref<SceneObject>&;
+  using Name = const std::string&;
+  using Completed = Callback<const Ref<PersonModel>&, const Ref<Animator>&>;
+  static constexpr const char *RUN = "Run", *IDLE = "Idle", *IDLE2 = "Idle2", *ATK1 = "Atk1", *ATK2 = "Atk2", *WIN = "Win",
+                              *START = "Start_UI", *TRANS = "Transparent", *WORK = "Work";
+
+  // --- making one. loadIds: "model" or "model_skin"; a ride of "" or "0" is none; a career of -1 the row's.
+  static void CreatePersonModel(const Ref<PersonModelLoadVO>& vo, Place layer, PersonMade onComplete, Name group = "");
+  static void CreatePersonModel(Name loadIds, Name loadRideId, bool isUI, Place layer, PersonMade onComplete, bool isToArray = true,
+                                int career = -1);
+  static void CreatePersonModel(const Ref<Base_pet>& basePet, int skinLv, Place layer, PersonMade onComplete);
+  static void CreatePersonModel(const Ref<User_pet>& userPet, Place layer, bool isUI, PersonMade onComplete, bool isShowRide = false);
+  static void CreatePersonModelDirect(Name assetKeyId, const Ref<User_pet>& userPet, Place layer, bool isUI, PersonMade onComplete,
+                                      bool isShowRide = false);
+  static void CreateEnemyPersonModel(const Ref<Base_enemy>& baseEnemy, Place layer, PersonMade onComplete, int career = -1,
+                                     Name group = "");
+  static void CreateModelUrl(Name urlTitle, Name urlSwf, Place layer, PersonMade onComplete, int career = -1, Name group = "");
+  static void CreateHorseModel(Name urlSwf, Name spineSkin, Place layer, PersonMade onComplete, int career = -1);
+  static void CreatePersonModelWalk(const Ref<Base_avatar>& baseAvatar, Place layer, PersonMade onComplete);
+  static void CreatePersonModelWalk(const Ref<User_pet>& userPet, Place layer, PersonMade onComplete, bool isShowRide = false);
+  static void CreatePersonModelWalk(Name loadIds, Name loadRideId, bool isUI, Place layer, PersonMade onComplete, int career = -1);
+  static void DeleteRemotes();  // all that weren't made of a hero's record or an avatar
+
+  // --- from its template
+  Ref<Animator> animator;
+  Ref<SkeletonChangeDress> skeletonChangeDress;
+  std::vector<PersonModelSoundVO> soundList;
+  std::vector<Ref<SceneObject>> Level_person, Level_atk, Level_godstatue;  // places on a car
+  Ref<SceneObject> shadow, topPro, topProC, title, autoMove;
+  Ref<Label> nameTxt;
+  bool mounted = false;  // painted in the saddle: a mount goes beside him
+
+  // --- whom it shows
+  Ref<User_pet> userPet;
+  Ref<Base_pet> basePet;
+  Ref<PersonModelLoadVO> Data;
+  std::string assetKeyId;  // the group of its bundles
+  bool isClearRes = true;  // which goes with it
+  bool isUI = true;
+  int UID = 0;
+  int career() const;
+  void career(int value) { m_career = value; }
+
+  // --- actions. isAction: also when it plays already. Its completion is told in every frame of the last tenth, until it is replaced.
+  void SetAction(Name action, bool isAction = false, Completed onComplete = {}, int career = -1, bool update = false);
+  void setCurAction(Name action);
+  std::string curAction;
+  Completed AnimationComplete;
+  std::string mountsAction() const { return personRiding ? m_mountsAction : ""; }
+  void mountsAction(Name prefix) { m_mountsAction = prefix; }
+  std::string CurrentAction() const { return stateOf(curAction); }
+  void PlaySound(Name actionName);
+  void StopSound();
+
+  // --- what he wears and rides
+  void SetBodyDress(Name listDress = "");  // ids of dresses; none: what his hero wears
+  void SetShowDress(const Ref<Base_dress>& dress);
+  void SetShowDress(int part);  // takes it off
+  void SetShowEquip(const Ref<Base_equip>& equip);
+  void ChangeRideModel(Name loadId, Callback<> onComplete = {});
+  void SetMounts(const Ref<RidingAPetModel>& mount);
+  Ref<RidingAPetModel> personRiding;
+  bool isUpRide = false;
+  Ref<SceneObject> currentTransform() const { return &object(); }  // his mount goes with him
+
+  // --- over his head and below his feet
+  void SetPersonTtile(Name titleId);
+  void SetPersonTopProperty(Name name, int uid);
+  void SetTopProShowHide(bool show);
+  void SetTopProDir();
+  Vec3 GetTopProPosition() const { return (topPro ? *topPro : object()).position(); }
+  void DelayTopProPos();
+  void SetShowAutoMove(bool on) { show(autoMove, on); }
+  void CheckShadow();
+  void SetShadow(bool on) { show(shadow, on); }
+  void SetShadowUILayer(int layer, int incrementSortingOrder);
+  void SetSpineOrderInLayer(int layer);
+
+  // --- in the town
+  void SetStopMove() { object().send("StopMove", {}, false); }  // to whatever walks him
+  void standStill();                                            // in a screen: nothing walks him, nothing touches him
+  bool stopRecordLocation = false;
+  Vec3 lastLeavePosition;
+  Quat lastLeaveRotation;
+  static int getRoleId(Name role);
+  static std::string getRoleUrl(int roleId) { return roleId == 1 ? "Male" : roleId == 2 ? "Girl" : ""; }
+  static std::string getRolePic(int roleId) { return getRoleUrl(roleId); }
+
+  void onCreate() override;
+  void onEnable() override { SetAction(IDLE, true, {}, career(), true); }
+  void onUpdate() override;
+  void onLate() override;
+  void onDestroy() override;
+
+ private:
+  std::string stateOf(Name action) const { return mountsAction().empty() ? action : mountsAction() + "_" + action; }
+  int layerFor(int career);
+  void wear(int part, Name dress);
+
+  std::string m_mountsAction, titleEffUrl;
+  Ref<SceneObject> titleEff;
+  PlaySoundResult audioObj;
+  int m_career = -1, actCareer = -1, mountsAskedFor = 0;
+  bool isSetHideTopPro = false, shadowSorted = false;
+};

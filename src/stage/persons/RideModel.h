@@ -1,0 +1,56 @@
+// Mounts: the model itself, a place that shows one in a screen, and a list's cell with such a place.
+#pragma once
+#include "data/mounts/User_animal.h"
+#include "engine/motion/animator.h"
+#include "ui/views/UIViewController.h"
+
+class RidingAPetModel : public Component {
+ public:
+  static constexpr const char *RUN = "Run", *IDLE = "Idle", *IDLE2 = "Idle2";
+  Ref<SceneObject> person;  // outside of screens it doesn't stay without one
+  Ref<Animator> animator;
+  Vec2 seat{0, .6f};
+  float size = 1;  // under a rider
+  bool isUI = false;
+
+  // In a later frame; with null when there is no such mount. isStopAni: it doesn't move.
+  static void CreateRidingAPet(const std::string& loadId, const Ref<SceneObject>& layer, Callback<const Ref<RidingAPetModel>&> onComplete,
+                               bool isStopAni, bool isUI);
+  void SetAction(const std::string& action, bool update);  // what plays already goes on
+  void setGrey(bool grey);
+  void onLate() override;
+
+ private:
+  int idleTimes = 0;
+};
+
+class RideModel : public UIDataController<Base_animal> {
+ public:
+  Ref<SceneObject> modelContainer;  // else a stand of its own
+  Ref<RidingAPetModel> ride;
+  float size = 80;
+  bool isStopAnimation = false;
+  Callback<> LoadComplete;
+
+  void UpdateUI() override;
+  void UpdateUI(const std::string& urlSwf);
+  void UpdateUINull() override;
+  void setGrey(bool grey);
+
+ private:
+  int asked = 0;
+  bool isGrey = false;
+};
+
+class RideActiveCell : public UIDataController<Base_animal> {
+ public:
+  Ref<RideModel> rideModel;
+  Ref<SceneObject> right, active;  // chosen; not the player's
+  Callback<const Ref<Base_animal>&> OnClickRide;
+  bool IsNotActive = false;
+
+  void UpdateUI() override;
+  void UpdateData();
+  void UpdateUINull() override { rideModel->Data(nullptr); }
+  void OnClick();
+};
