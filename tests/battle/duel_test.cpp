@@ -45,7 +45,7 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     const float way = row % 3 ? 1 : -1;
     const auto own = way > 0 ? StageObjectTag::Friend : StageObjectTag::Opponent,
                other = way > 0 ? StageObjectTag::Opponent : StageObjectTag::Friend;
-    const Ref<Character> caster = duel.enter(model, {}, own, {as<int>(cells[column("skill")])});
+    const Ref<Character> caster = duel.enter(model, {way * -4.6f, 0, 0}, own, {as<int>(cells[column("skill")])});
     const Ref<MoveInfo> move = caster->GetMove(name);
     REQUIRE(move);
     if (!move->buffOptions.empty()) {  // it helps the car, and here is none
@@ -55,17 +55,17 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     }
     if (move->attackDistance > 6) {  // on a station
       caster->isFixed(true);
-      caster->SetPosition({0, 1.6f, 0.4f});
+      caster->SetPosition({way * -4.6f, 1.6f, 0.4f});
     }
-    const Ref<Character> target = duel.enter("goblin-spearman", {way * move->attackDistance * 0.9f, 0, -0.3f}, other);
+    const Ref<Character> target = duel.enter("goblin-spearman", {way * (move->attackDistance * 0.9f - 4.6f), 0, -0.3f}, other);
     caster->AddlockTarget(target);
     duel.steps(2);
     REQUIRE(caster->SetMove(name));
     duel.steps(2);
     const float promised = 100 * caster->currentMove()->skillData->us->Data();
-    for (int i = 0; i < 7; ++i) {
-      duel.steps(10);
-      if (i > 1 && i < 5) duel.shot(model + "-" + name + "-" + text(i));
+    for (int step = 0; step < 70; ++step) {
+      duel.steps(1);
+      if (std::getenv("WALLMARCH_SHOTS") && move->isSkill() && step % 6 == 5) duel.shot(format("{0}-{1}", model, step));
     }
     CHECK(!caster->currentMove());
     CHECK(1000 - target->currentLifePoints() == doctest::Approx(promised).epsilon(0.01));
