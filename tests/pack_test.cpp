@@ -208,3 +208,21 @@ TEST_CASE("a pattern that doesn't fit is told with its row") {
     CHECK(told.find(problem) != std::string::npos);
   }
 }
+
+TEST_CASE("a move that could never land, and a skill without its move, are refused") {
+  for (const auto& [fields, problem] : {std::pair{"hits: [{activeFramesBegin: 4, activeFramesEnd: 5}]", "shorter than a step"},
+                                        {"hits: [{activeFramesBegin: 4, activeFramesEnd: 16}]", "beyond its clip"},
+                                        {"projectiles: [{speed: [0, 0, 20], hurtBox: {radius: 0.2}}]", "passes through its target"},
+                                        {"totalFrames: 20", "skill 2 needs a move Skill1 of orc"}}) {
+    const Packing folder;
+    folder.write("tables/base_skill.csv", "id,type,state\n1,0,Attack\n2,1,Skill1\n3,5,Passive\n");
+    folder.write("tables/base_enemy.csv", "id,urlSwf,attacks,skill\n20001,orc,1,\"2,3\"\n");
+    folder.write("battle/moves.csv", "model,move\norc,Attack1\n");
+    folder.write("battle/moves/default.yaml", "{$asset: moves/$model/$move, class: MoveInfo, " + std::string(fields) + "}");
+    const std::string told = folder.problems();
+    CAPTURE(told);
+    CHECK(told.find(problem) != std::string::npos);
+    CHECK(told.find("skill 1") == std::string::npos);
+    CHECK(told.find("skill 3") == std::string::npos);
+  }
+}

@@ -298,3 +298,43 @@ TEST_CASE_FIXTURE(Duel, "a fight begins with what the player may still spend on 
   GameSetting::AutoAiMode(0);
   GameSetting::GameSpeed(1);
 }
+
+TEST_CASE_FIXTURE(Duel, "a storm: whatever fighters hear, they cast, stagger, buff and kill each other at random, and all who die leave") {
+  static std::vector<Ref<Character>> all;
+  static int depth;
+  const auto stir = [] {
+    const Ref<Character> one = all[size_t(Dice::below(int(all.size())))];
+    if (depth > 2 || one->IsDied) return;
+    ++depth;
+    switch (Dice::below(60)) {
+      case 0: one->CastMove(one->GetMove("Skill1"), Dice::below(2), false, false); break;
+      case 1: one->SetMove("Attack1"); break;
+      case 2: one->KillCurrentMove(); break;
+      case 3: one->controlsScript()->PlayIdle(); break;
+      case 4: one->buff->AddBuff(all[0], 0, SourceType::Hit, make<User_skill_buff>(1, Dice::below(2) ? 1001 : 1043)); break;
+      case 5: one->SetDoKillInfo(nullptr, Dice::below(2)); break;
+      case 6: one->DoKill(all[0], Dice::below(2)); break;
+    }
+    --depth;
+  };
+  const auto join = [&](int i) {
+    const Ref<Character> one = i % 2 ? foe("revenant", 0.5f, {201031, 201032}) : ally("dark-sorcerer-female", -0.5f, {201021, 201022});
+    one->SetPosition(one->position() + Vec3(0, 0, Dice::between(-1, 1)));
+    for (const Ref<MoveInfo>& move : one->moveSetScript()->moves) move->cdOnUsage = 0;
+    ControlsScript& controls = *one->controlsScript();
+    for (auto* event : {&controls.OnMoveBeforeEnter, &controls.OnMoveEnter, &controls.OnMoveExit}) event->add(ear.get(), stir);
+    for (auto* event : {&controls.OnHurt, &controls.OnHit}) event->add(ear.get(), stir);
+    all.push_back(one);
+  };
+  for (const char* id : {"m_3", "m_8", "m_16", "m_19"}) messages.add(id, ear.get(), stir);
+  for (int step = 0; step < 900; ++step) {
+    if (step % 30 == 0) join(step / 30);
+    for (const Ref<Character>& one : std::vector(all))
+      if (!one->IsDied && !one->currentMove() && Dice::below(8) == 0) one->SetMove(Dice::below(2) ? "Attack1" : "Skill1");
+    steps(1);
+  }
+  for (const Ref<Character>& one : all) one->DoKill(nullptr, false);
+  steps(150);
+  for (const char* id : {"m_8", "m_12"}) CHECK(std::ranges::count(split(heard, ' '), id) == 30);
+  all.clear();
+}

@@ -78,8 +78,8 @@ void ControlsScript::ClearControlsScriptData() {
   currentState = PossibleStates::Stand;
   currentSubState = SubStates::Resting;
   dropMoveListeners();
-  dropListeners(OnHurt);
-  dropListeners(OnHit);
+  OnHurt.clear();
+  OnHit.clear();
 }
 
 void ControlsScript::onDisable() {
@@ -103,7 +103,7 @@ void ControlsScript::dropMoves() {
 void ControlsScript::dropMoveListeners() {
   for (MoveEvent* event : {&OnMoveBeforeEnter, &OnMoveEnter, &OnMoveUpdate, &OnMoveExit, &OnNextStateEnter, &OnNextMoveEnter,
                            &OnCurrentMoveUpdate, &OnCurrentMoveExit})
-    dropListeners(*event);
+    event->clear();
 }
 
 // --- what he is asked

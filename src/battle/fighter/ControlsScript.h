@@ -227,7 +227,6 @@ class ControlsScript : public Component {
  private:
   void playResting(const Ref<BasicMoveInfo>& basicMove);
   void regenerate();
-  static void dropListeners(AnyEvent& event) { const AnyEvent dropped = std::move(event); }
   void dropMoves();
   void dropMoveListeners();
   void startAtLink();

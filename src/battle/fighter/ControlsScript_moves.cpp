@@ -302,7 +302,7 @@ void ControlsScript::KillCurrentRunMove(const Ref<StageObject>& from) {
     if (currentMove != move) return;
   }
   leavingMove = nullptr;
-  dropListeners(OnCurrentMoveUpdate);
+  OnCurrentMoveUpdate.clear();
   MoveReader::clearEffects(*move);
   if (character) restoreBody(*move);
   const BlockType block = FightHub::config ? FightHub::config->blockOptions.blockType : BlockType::None;
