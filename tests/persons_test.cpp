@@ -127,7 +127,9 @@ TEST_CASE_FIXTURE(Shelf, "every mount can be ridden, and enemies, cars and portr
 }
 
 TEST_CASE_FIXTURE(Shelf, "a mount's cell shows its model, and takes no tap while the player lacks it") {
-  const Ref<RideActiveCell> tile = putPart<RideActiveCell>(&put<Grid>(*canvas, "grid")->object());
+  const Ref<Grid> grid = put<Grid>(*canvas, "grid");
+  grid->wish = {.hung = true, .hang = hangFull()};
+  const Ref<RideActiveCell> tile = putPart<RideActiveCell>(&grid->object());
   int taps = 0;
   tile->OnClickRide = {tile.get(), [&] { ++taps; }};
   tile->Data(makeFrom<Base_animal>({{"id", 987}, {"urlSwf", "gryphon"}}));

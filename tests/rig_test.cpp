@@ -1,5 +1,7 @@
+#include "battle/camera/InGameCameraManager.h"
 #include "stage/camera/OrbitRig.h"
 #include "tests/figures.h"
+#include "ui/effects/RadialBlur.h"
 
 namespace {
 struct Rigged : Figures {
@@ -74,4 +76,46 @@ TEST_CASE_FIXTURE(Rigged, "a cinematic begins without blending, and the player's
   CHECK(rig->camera->size < 3.5f);
   steps(60);
   CHECK(rig->camera->size == doctest::Approx(3.6f));
+}
+
+TEST_CASE_FIXTURE(Figures, "the battle's camera is dragged within its limits, carried to a wave's place, and at rest after a shake") {
+  const Ref<InGameCameraManager> camera = build(PackedContent::document("battle/camera", "camera"))->get<InGameCameraManager>();
+  const Ref<SceneObject> marker = create("marker");
+  camera->SetCameraTarget(marker);
+  camera->FrameForceToCameraAnchor();
+  camera->SetCameraAreaTarget(marker);
+  camera->SetCameraMoveTarget(marker);
+  camera->MoveCameraTargetTo(5000);
+  CHECK(camera->moveToTargetPos.x == doctest::Approx(6.4f));
+  steps(10);
+  CHECK(marker->position().x == 0);
+
+  int arrivals = 0;
+  camera->MoveCameraTargetToArea({}, {9, 0, 0}, 1, {camera.get(), [&] { ++arrivals, camera->SetCameraMoveTarget(marker); }});
+  camera->MoveCameraTargetTo(100);
+  CHECK_FALSE(camera->doCameraTargetMoveTo());
+  steps(40);
+  CHECK(arrivals == 1);
+  CHECK(marker->position().x == doctest::Approx(9));
+
+  const Pose& shaken = camera->mainCamera()->object().parent()->local;
+  camera->ShakeCamera(ShakeType::BlowAttack, 1, 0);
+  steps(2);
+  CHECK(shaken.position.length() > 0);
+  steps(6);
+  CHECK(shaken.position == Vec3());
+}
+
+TEST_CASE_FIXTURE(Figures, "a radial blur smears what lies far from its middle outwards") {
+  figure("general", 4);
+  const auto covered = [this] {
+    shot("rig-blur");
+    const Bitmap picture = stage.own.painter.shot();
+    int count = 0;
+    for (size_t i = 0; i < picture.pixels.size(); i += 4) count += picture.pixels[i] > 6;
+    return count;
+  };
+  const int sharp = covered();
+  create("blur")->add<RadialBlur>()->blurFactor = 1;
+  CHECK(covered() > sharp * 3 / 2);
 }
