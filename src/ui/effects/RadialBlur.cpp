@@ -20,5 +20,5 @@ void RadialBlur::draw() {
   if (!display || blurFactor <= 0) return;
   Painter& to = display->painter;
   const float clear = std::clamp(blurHole, 0.f, .9f);  // a wide hole leaves little to be smeared
-  to.rush({to.screen.x * blurCenter.x, to.screen.y * blurCenter.y}, std::min(blurFactor, 1.f) * .16f * (1 - clear));
+  to.rush({to.screen.x * blurCenter.x, to.screen.y * blurCenter.y}, std::min(blurFactor, 1.f) * .11f * (1 - clear));
 }
