@@ -22,7 +22,8 @@ TEST_CASE("a model brings the bundles that it refers to; rings close, copies sha
   game.start();
   REQUIRE(game.ready());
   Ref<SceneObject> post;
-  const std::string group = models::instance({"rope/Post", "Post"}, nullptr, {forever(), [&](const Ref<SceneObject>& made) { post = made; }});
+  const std::string group =
+      models::instance({"rope/Post", "Post"}, nullptr, {forever(), [&](const Ref<SceneObject>& made) { post = made; }});
   REQUIRE(game.soon([&] { return bool(post); }));
   const Ref<Knot> knot = post->get<Tied>()->knot;
   REQUIRE(knot);

@@ -190,7 +190,7 @@ void ProjectileMoveScript::steer(Vec3 towards, float seconds) {
     return;
   }
   const float angle = space::zero(towards) ? 0 : space::angle(velocity, towards), most = pData->angleSpeed * seconds;
-  const Quat whole = turnFromTo(velocity, towards);
+  const Quat whole = space::fromTo(velocity, towards);
   Vec3 angles = space::looking((angle <= most ? whole : slerp({}, whole, most / angle)) * velocity).euler();
   if (pData->isFreezeRotationX) angles.x = 0;
   if (pData->isFreezeRotationY) angles.y = 0;

@@ -101,7 +101,7 @@ class ProjectileLaunch {
     const std::optional<Vec3> aim = entry.lookAtTarget ? aimPoint() : std::nullopt;
     if (!aim) return pose;
     const Quat facing = from->world().rotation;
-    pose.rotation = turnFromTo(facing * space::forward, *aim - pose.position) * (parent ? Quat() : facing);
+    pose.rotation = space::fromTo(facing * space::forward, *aim - pose.position) * (parent ? Quat() : facing);
     return pose;
   }
 

@@ -20,14 +20,6 @@ Vec3 BattleUtility::GetGroundPoint(Vec3 position, float maxDis) {
   return OrientToGround(justAbove(position), space::down, ground, maxDis) ? ground.point : position;
 }
 
-Quat turnFromTo(Vec3 from, Vec3 to) {
-  const Vec3 axis = from.unit().cross(to.unit());
-  if (!space::zero(axis)) return Quat::around(axis.unit(), space::angle(from, to));
-  if (from.dot(to) >= 0) return {};
-  const Vec3 upright = space::across(space::up, from);
-  return Quat::around(space::zero(upright) ? space::right : upright.unit(), 180);
-}
-
 Ref<SceneObject> markBelow(SceneObject& root, std::string_view name, bool hidden) {
   return name.empty() ? nullptr : FindInChildren(&root, name, hidden);
 }
@@ -51,7 +43,7 @@ Pose Placement::grounded(Pose pose) const {
   if (!stickGround && !orientToGround) return pose;
   if (!BattleUtility::OrientToGround(justAbove(pose.position), space::down, ground, physics::farthest)) return pose;
   if (stickGround) pose.position.y = ground.point.y + 0.001f;
-  if (orientToGround) pose.rotation = turnFromTo(pose.rotation * space::up, ground.normal) * pose.rotation;
+  if (orientToGround) pose.rotation = space::fromTo(pose.rotation * space::up, ground.normal) * pose.rotation;
   return pose;
 }
 

@@ -45,4 +45,3 @@ TagMarks spawnCandidates(const StageObject& owner, GetTargetType spawnType, GetT
 bool asksLockedTargets(GetTargetType type);
 
 Ref<SceneObject> markBelow(SceneObject& root, std::string_view name, bool hidden = true);  // null without a name
-Quat turnFromTo(Vec3 from, Vec3 to);
