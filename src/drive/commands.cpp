@@ -135,13 +135,17 @@ static std::string waitUntilGone(Drive& drive, DriveWords& words) {
   return "ok";
 }
 
-static std::string shot(Drive& drive, DriveWords& words) {
+Bitmap Drive::shoot() {
   display->painter.unseen = false;
-  drive.frame();
+  frame();
   display->pictures.finish();
-  drive.frame();
-  display->painter.unseen = drive.options.fast;
-  writeFile(words.rest, encodePng(display->painter.shot()));
+  frame();
+  display->painter.unseen = options.fast;
+  return display->painter.shot();
+}
+
+static std::string shot(Drive& drive, DriveWords& words) {
+  writeFile(words.rest, encodePng(drive.shoot()));
   for (const std::string& flaw : Drive::flaws()) logWarning(flaw);
   return words.rest;
 }

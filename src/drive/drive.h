@@ -9,6 +9,7 @@
 
 #include "engine/scene/scene.h"
 
+struct Bitmap;
 class Box;
 class UIView;
 
@@ -44,6 +45,7 @@ class Drive {
   bool until(const std::function<bool()>& done, double seconds);  // of real time. False: it never was so
   bool isStill() const;                                           // nothing moves or loads, and no reply is owed
   void tap(Vec2 at);
+  Bitmap shoot();     // takes two frames
   void hearErrors();  // throws with those that weren't allowed
 
   DriveOptions options;

@@ -35,6 +35,7 @@ struct TimeManager {
   static float targetFixedDeltaTime() { return 1.f / float(rate); }
   static void UpdateMaximumDeltaTime();
   static float fixedTimeUnPause() { return unpaused; }  // fixed steps' time, but for pauses
+  static void RewindFixedTime() { unpaused = 0; }
 
   static inline ServerClock<int> CurrentServerTime;
   static inline Value<int> ServerDayZero;  // when the server's day began

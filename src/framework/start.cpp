@@ -8,7 +8,7 @@
 // In this order; what isn't built is skipped.
 constexpr std::string_view managers =
     "M.Common.TimeManagerCore M.Common.DelayActionManager M.Common.ApplicationManager M.Common.EventSystemManager M.Common.ObjectRefManager M.Common.SpriteAtlasManager "
-    "M.Common.SkeletonAnimationManager M.Common.RichTextManager";
+    "M.Common.SkeletonAnimationManager M.Common.RichTextManager M.Battle.PreLoadAssetManager";
 
 void startManagers() {
   for (const std::string& name : split(managers, ' ')) {

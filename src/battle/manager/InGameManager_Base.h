@@ -22,9 +22,8 @@ class Player;
 class SiegeCar;
 class StageObject;
 class TagArea;
-class Tween;
 struct FighterOrder;
-struct FormationData;
+class FormationData;
 struct User_skill_buff;
 enum class StageObjectTag : int;
 
@@ -128,6 +127,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   virtual void UpdatePlayerDialogue(const Ref<Player>& player);
 
   // --- the clock
+  bool isPlacingUnits = false;  // until then the fighters' time stands at 0
   void SetGameTime(int countDown);
   virtual void GameTimeProcess();
   float GameRunTime = 0, GameShowTime = 0, GameCountDown = 0;
@@ -158,6 +158,8 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   virtual void SetMainCameraSize(const Ref<SceneObject>& father);
   virtual void InitCameraPosition();
   bool SetPlayerAndCameraPosRot(const Ref<SceneObject>& playerTr, const Ref<SceneObject>& cameraTr);
+  void PlacePlayer(const SceneObject& marker);
+  static void SnapCamera();
   virtual bool IsInBattleArea(const std::set<int>& area);
 
   // --- warp points and the walls of the camera's rooms
@@ -203,7 +205,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
                             Vec3 wantPos = {});
   void InitSummon(Routine routine);
   void Summon(Routine routine);
-  void StopSummonSoroutie();  // the last of each
+  void StopSummonSoroutie();
   Routine SpawnTower(AsyncUploadTimeSlice* timeSlice);
   virtual Ref<Character> InitTower(const Ref<Character>& character, const Ref<FightDataVo>& property, const SceneObjects& friendAi);
   virtual void InitMyAndOpBuffObject();
@@ -218,7 +220,6 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   virtual void OnSkillMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move);
   virtual void ShowSkillScaleEffect(const Ref<Character>& /*unit*/, const Ref<MoveInfo>& /*move*/, bool /*member*/) {}
   virtual void OnRollMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move);
-  void SetNearTransparent(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move);
 
   // --- the shield over a side's cars
   struct Shield {
@@ -287,10 +288,14 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
 
  protected:
   // Steps that the modes take as they are, or in another order.
+  virtual void AddLoadingState();
+  void PrepareStart();
   Routine BringInCars();
   Routine OpenFight();
+  virtual bool IsTeachingFight() const;
   void AnnounceStart();
-  void AddOvertimeBuffs(const Ref<Character>& unit);
+  static void AddSceneBuff(const Ref<Character>& unit, int id, int lv = 1);
+  static void AddOvertimeBuffs(const Ref<Character>& unit);
   void ApplyTechnology(const Ref<Character>& unit, const std::string& buffs, bool isCar);
   void LimitLifeTime(const Ref<Character>& unit, const Ref<FightDataVo>& property);
   Ref<Character> TakeFromPool(const Ref<SceneObject>& original, Pose at);
@@ -299,6 +304,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   void DropFor(const Ref<Character>& dead);
   virtual bool AreAllEnemiesDead() const;
   Routine WaitForTheDead();
+  Routine WaitForConversations();
   Routine WaitForPlayersMove();
 
  private:
@@ -311,7 +317,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   Routine PlayFirstWavePlot(Callback<> onStart, bool endShowUI);
   void AppendNewMarkers();
   void ReadCameraWalls(const SceneObjects& cameraMarkers);
-  void PointCamera(const Ref<SceneObject>& from, const Ref<SceneObject>& at);
+  void DressUp(const Ref<Character>& unit, const Ref<FightDataVo>& property);
   void ListenToMoves(const Ref<Character>& unit);
   void AddOwnSceneBuffs(const Ref<Character>& unit);
   void EnterLane(const Ref<Character>& unit);
@@ -319,6 +325,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   void ShieldCar(const Ref<SiegeCar>& car);
   void RemoveUnit(const Ref<BattleStageObject>& unit);
   void FrameLastKill(const Ref<SceneObject>& focus);
+  void SlowDown();
   void EndLastKill();
 
   bool m_isReadyStartShowUI = false, m_bossAppearHideUI = false;

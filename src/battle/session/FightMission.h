@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/core/ref.h"
+#include "engine/core/records.h"
 
 struct CopyMission_Vo;
 
@@ -15,10 +15,10 @@ struct FightMissionVo {
 
 struct FightMission {
   static inline std::vector<FightMissionVo> listData;
-  static void InitData(const std::vector<Ref<CopyMission_Vo>>& list);
+  static void InitData(const List<CopyMission_Vo>& list);
   static void Destroy() { listData.clear(); }
-  static std::vector<Ref<CopyMission_Vo>> starMissionDefault();
-  static std::vector<Ref<CopyMission_Vo>> starMissionOnly();
+  static List<CopyMission_Vo> starMissionDefault();
+  static List<CopyMission_Vo> starMissionOnly();
 
   static void OnFightEnd(bool win);  // judges them all, as often as it is asked
   static bool HasPassAll();

@@ -29,7 +29,7 @@ class FightStartTypeBase : public Object {
   Any data;      // the launching feature's record, which the result screens read back
   int time = 0;  // seconds; 0: no limit
   int fightEndType = FightEndRule::BeatAll;
-  std::vector<Ref<CopyMission_Vo>> listStarMission;
+  List<CopyMission_Vo> listStarMission;
   std::vector<bool> lastPassMission;
 
   // --- where, and how it looks
@@ -83,7 +83,7 @@ class FightStartTypeBase : public Object {
   virtual std::vector<PetPosSoldier> GetPetStateSoldierFormation() { return {}; }
 
   // --- fighting it
-  virtual std::string refusal() const { return ""; }  // why it can't be fought, for the player
+  virtual std::string refusal() const;  // why it can't be fought, for the player
   virtual void LoadBattleScene();
   virtual void SetUserFightPower() {}
   virtual void SetSiegeCarHP();
@@ -97,7 +97,7 @@ class FightStartTypeBase : public Object {
  protected:
   void InitFollowers();
   void BeginStatistics() const;
-  void LoadManager(std::string_view manager) const;
+  void StartManager(std::string_view manager) const;
 
  private:
   void BuildOwnSide();

@@ -13,7 +13,7 @@ struct Base_ai;
 struct Base_enemy;
 struct Base_pet;
 struct CareerRestraint;
-struct FormationData;
+class FormationData;
 struct Property;
 
 enum class FightProcessType { Result, Other };
@@ -45,9 +45,10 @@ struct GameInfo {
   };
 
   // --- its life; launch.h has the ways in of single features
-  static void LoadBattleScene(const Ref<FightStartTypeBase>& data);  // nothing while another battle loads or runs
-  static void CloseBattleScene(bool isReFight = false);              // not for a re-fight: back to town
-  static void LoadFailed();                                          // closes it, and tells the player
+  // False: another battle loads or runs, or this one is refused. showFirst: seconds for which its screen only stands there.
+  static bool LoadBattleScene(const Ref<FightStartTypeBase>& data, double showFirst = 0);
+  static void CloseBattleScene(bool isReFight = false);  // not for a re-fight: back to town
+  static void LoadFailed();                              // closes it, and tells the player
   static void Init();
   static void run(Routine routine);  // until the battle closes; one that throws fails the loading
 
@@ -76,7 +77,7 @@ struct GameInfo {
   static bool showMission() { return descriptor().showMission; }
   static bool hasAutoAi() { return descriptor().autoAi; }
   static bool frontData() { return descriptor().frontData.empty(); }  // true: the line-up fights as it is
-  static std::vector<Ref<CopyMission_Vo>> listStarMission();
+  static List<CopyMission_Vo> listStarMission();
 
   static int AutoFightCid();  // the stage that opens auto battle, or -1
   static bool IsOpenAutoFight(bool hasEqual);
@@ -88,6 +89,7 @@ struct GameInfo {
   static inline float opSiegeCarHpCoefficient = 0;
   static inline std::map<int, std::string> dicOpPetCoefficient;  // by row: "attack_life"
   static inline int enemyCountryId = 0;
+  static constexpr int idolStation = 41;
   static inline std::vector<Ref<Character>> BuffSummonEnemyList;
   static void BuffSummonKillAllEnemy();
   static inline std::map<int, std::vector<Ref<User_pet>>> netUserPet;  // by actor
@@ -97,7 +99,7 @@ struct GameInfo {
   static constexpr int myFight = 0, enemyFight = 0;
   static constexpr bool outFight = false, IsMySuppress = false, IsOpSuppress = false;
 
-  static inline std::vector<Ref<CareerRestraint>> listCareerRestraint;
+  static std::vector<CareerRestraint> listCareerRestraint;
   static void InitCareerRestraint();
   static void ClearCareerRestraint();
   static float GetHeroTypeValue(int attCarrer, int tarCarrer, int selfId, int tarId);
@@ -147,7 +149,7 @@ struct GameInfo {
   static void AddPreparationRole(const std::string& assetBundle, const std::string& asset);
   static void InitPreLoadRole();
   static void ClearPreLoadRole();
-  static void PreLoadRole(const Ref<SceneObject>& obj, bool isRole, int amount, const Ref<FightDataVo>& frv);
+  static void PreLoadRole(const Ref<SceneObject>& obj, int amount, const Ref<FightDataVo>& frv);
   static inline std::string PreRoleName;
   static std::string GetAudioPath(const std::string& name);  // the bundle of what a fighter says
   static std::string GetAudioPath(const Ref<SceneObject>& obj);

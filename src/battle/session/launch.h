@@ -3,10 +3,16 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/FightStartPvp.h"
 
-struct LadderPlayerChallengeVo;
 struct User_copyactivity_campaign;
 struct User_copyactivity_outcast;
 struct User_copyactivity_reward;
+
+// The other player, as the screen before a duel shows him.
+struct Challenger {
+  std::string name;
+  int rank = 0, countries = 0;
+  Ref<Object> record = {};  // from which his car and crew are built
+};
 
 namespace BattleLaunch {
 // ft: the server's "FT". Nothing happens while another battle loads or runs.
@@ -16,9 +22,9 @@ void LoadBattleScene(const Ref<User_copyactivity_outcast>& outCast, int ft);
 void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft);
 void LoadBattleScene(const Ref<FightStartHomeland>& data);
 void LoadBattleScene(int tFightMode, const Ref<FightStartDailyCopy>& data);
-void LoadArenaBattleScene(const Ref<FightStartArena>& arena, const Ref<LadderPlayerChallengeVo>& ladderVo);
+void LoadArenaBattleScene(const Ref<FightStartArena>& arena, const Challenger& opponent);
 void LoadArenaBattleScene(const Ref<FightStartArenaSuper>& arena);
-void LoadPetsBattleScene(const Ref<FightStartPets>& pets, const Ref<LadderPlayerChallengeVo>& ladderVo);
+void LoadPetsBattleScene(const Ref<FightStartPets>& pets, const Challenger& opponent);
 void LoadEscortBattleScene(const Ref<FightStartEscort>& escort);
 void LoadLadderBattleScene();
 Ref<FightStartCommon> Copy2FightStart(const Ref<User_copy>& copy, int fightId);

@@ -106,6 +106,8 @@ class BattlePlots {
 extern Question<BattlePlots*()> presentPlots;
 BattlePlots& plots();
 
+extern Question<void(bool on)> showSceneDecoration;  // it goes for the last kill
+
 // The fight's end and its screens.
 extern Question<void(FightStartTypeBase& descriptor, std::optional<bool> win)> appearResult;
 extern Question<void()> closeResult;

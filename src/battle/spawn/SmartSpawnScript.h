@@ -91,6 +91,8 @@ class SmartSpawnScript : public Component {
   const std::optional<std::map<int, int>>& GetEnemyTypeData();  // as they were when it was first asked
 
   // --- questions
+  bool plotIsPlayed() const { return plotSequence == Step::done; }
+  void plotIsPlayed(bool played) { plotSequence = played ? Step::done : Step::waiting; }
   bool isRealLastWave() const;
   bool isEndSpawn() const;
   bool isReadyEnd() const;

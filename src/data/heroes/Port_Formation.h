@@ -2,6 +2,7 @@
 #pragma once
 #include <set>
 
+#include "data/heroes/lineup.h"
 #include "data/table.h"
 #include "framework/port.h"
 
@@ -35,10 +36,29 @@ struct Base_formation_open : Object {
   std::string type;
 };
 
+struct User_tower_building;
+
+// One of the player's two cars in the super ladder.
+struct LadderSuperForamtionFVO {
+  Ref<User_formation> userFormation;
+  Ref<User_tower_building> userTowerBuilding;
+  List<User_pet> listUserPet;  // of each station; null where nobody stands
+  std::vector<PetPosTower> listPetPosTower;
+};
+
 class Port_Formation : public Port {
  public:
   void Load(const Json& json);
   Ref<User_formation> GetFormationByType(int index) const;  // -1: the current one
+
+  bool CheckFormation(bool IsTip, int type = -1) const;  // a hero stands in it
+  std::vector<LadderSuperForamtionFVO> GetFormationLadderSuper() const;
+
+  // All stations of a line-up, the empty ones too: heroes first, then parts.
+  std::vector<PetPosTower> GetPetPosTowers(int formationType) const;
+  static std::vector<PetPosTower> GetEmenyPosTowers(std::string_view tPet, std::string_view tPart, const List<User_pet>& user_Pets);
+  static std::vector<PetPosTower> GetEmenyPosTowers2(std::string_view tPet, std::string_view tPart, const List<Base_Property>& enemyList);
+  static constexpr int PetPos[] = {11, 12, 21, 22, 31, 13, 32, 41}, PartPos[] = {0, 19, 29, 39};
 
   static constexpr int fTypeN1 = 1, fTypeN2 = 2, fTypeLS1 = 11, fTypeLS2 = 12;  // two ordinary ones, two of the super ladder
   int CurFormation_type = fTypeN1;

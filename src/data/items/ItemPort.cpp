@@ -1,5 +1,8 @@
 #include "data/items/ItemPort.h"
 
+#include <algorithm>
+
+#include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 
@@ -57,4 +60,13 @@ int64_t ItemPort::GetCoinByCode(std::string_view codeType) {
   const Ref<User> user = port<UserPort>()->GetUser();
   if (!user) return logWarning("no player to count " + std::string(codeType)), -1;
   return user->Count(codeType);
+}
+
+bool ItemPort::Holds(std::string_view cost) const {
+  const auto owned = [this](const std::string& code) -> int64_t {
+    if (!code.starts_with("i_")) return GetCoinByCode(code);
+    const Ref<User_item> stack = GetUserBag(as<int>(code.substr(2)));
+    return stack ? stack->num : 0;
+  };
+  return std::ranges::all_of(split(cost), [&](const std::string& entry) { return owned(kindOfEntry(entry)) >= countOfEntry(entry); });
 }

@@ -14,6 +14,7 @@ class ItemPort : public Port {
 
   Ref<User_item> GetUserBag(int iid) const;  // of a currency: a fresh record of what the player has
   const List<User_item>& GetAllUserBag() const { return bag; }
+  bool Holds(std::string_view cost) const;                  // all of "gold:5,i_1001:2"
   static int64_t GetCoinByCode(std::string_view codeType);  // -1 before there is a player
 
   Event<Ref<User_item>> onValueChanged;                      // nothing when a stack came or went

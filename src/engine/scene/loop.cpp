@@ -144,13 +144,19 @@ Ref<SceneObject> Loop::find(std::string_view path) const {
 }
 
 Ref<SceneObject> Loop::findTagged(std::string_view tag) const {
+  const std::vector<Ref<SceneObject>> all = findAllTagged(tag);
+  return all.empty() ? nullptr : all[0];
+}
+
+std::vector<Ref<SceneObject>> Loop::findAllTagged(std::string_view tag) const {
+  std::vector<Ref<SceneObject>> found;
   std::vector<SceneObject*> all = roots_;
   for (size_t i = 0; i < all.size(); ++i) {
     if (!all[i]->active()) continue;
-    if (all[i]->tag == tag) return all[i];
+    if (all[i]->tag == tag) found.push_back(all[i]);
     all.insert(all.end(), all[i]->children().begin(), all[i]->children().end());
   }
-  return nullptr;
+  return found;
 }
 
 // --- the end

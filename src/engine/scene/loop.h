@@ -37,6 +37,7 @@ class Loop {
   const std::vector<SceneObject*>& roots() const { return roots_; }
   Ref<SceneObject> find(std::string_view path) const;  // through all scenes
   Ref<SceneObject> findTagged(std::string_view tag) const;
+  std::vector<Ref<SceneObject>> findAllTagged(std::string_view tag) const;  // the active ones, the upper first
   template <class T> Ref<T> findAny(bool hidden = false) const {
     for (SceneObject* root : roots_)
       if (Ref<T> found = root->getBelow<T>(hidden)) return found;

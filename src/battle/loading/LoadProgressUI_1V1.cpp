@@ -1,0 +1,43 @@
+#include "battle/loading/LoadProgressUI_1V1.h"
+
+#include "battle/session/launch.h"
+#include "battle/session/neighbours.h"
+#include "data/general.h"
+#include "data/player/UserPort.h"
+#include "services/Language.h"
+
+DESCRIBE("LoadProgressUI_1V1", LoadProgressUI_1V1, LoadProgressUI, txtRankMy, txtRankOp, txtNameMy, txtNameOp, parentModel, parentModel2,
+         imgCountryMy, imgCountryOp);
+
+Ref<LoadProgressUI_1V1> LoadProgressUI_1V1::Show(const Challenger& opponent, bool showRank) {
+  const Ref<LoadProgressUI_1V1> screen = cast<LoadProgressUI_1V1>(Create("LoadScene1V1"));
+  if (!screen) return nullptr;
+  screen->SetActive(true, 0);
+  screen->SetData(opponent, showRank);
+  return screen;
+}
+
+void LoadProgressUI_1V1::SetData(const Challenger& opponent, bool showRank) {
+  isShowRank = showRank;
+  showCarWithCrew(parentModel, nullptr);
+  setText(txtNameMy, loadedPlayer()->name);
+  setText(txtRankMy, rankText(ladderRank()));
+  SetCountryIcon(imgCountryMy, loadedPlayer()->country);
+  SetEnemyInfo(opponent);
+}
+
+void LoadProgressUI_1V1::SetEnemyInfo(const Challenger& opponent) {
+  destroy(carEnemyOBJ);
+  if (opponent.record) carEnemyOBJ = showCarWithCrew(parentModel2, opponent.record);
+  setText(txtNameOp, opponent.name);
+  setText(txtRankOp, rankText(opponent.rank));
+  SetCountryIcon(imgCountryOp, opponent.countries);
+}
+
+std::string LoadProgressUI_1V1::rankText(int rank) const { return isShowRank ? say(63069) + " " + text(rank) : ""; }
+
+void LoadProgressUI_1V1::SetCountryIcon(const Ref<Image>& icon, int id) {
+  static const Table<Base_countries> countries{"base_countries"};
+  if (const Ref<Base_countries> country = countries.find(id))
+    AssetBundleTrack::GetSetImageSprite(icon, "icon/country", country->picUrl, {});
+}

@@ -1,0 +1,22 @@
+// The loading screen of a duel: both players face each other, with car and crew.
+#pragma once
+#include "assets/LoadProgressUI.h"
+
+struct Challenger;
+
+class LoadProgressUI_1V1 : public LoadProgressUI {
+ public:
+  static Ref<LoadProgressUI_1V1> Show(const Challenger& opponent, bool showRank);
+  void SetData(const Challenger& opponent, bool showRank);
+  void SetEnemyInfo(const Challenger& opponent);
+
+  Ref<Text> txtRankMy, txtRankOp, txtNameMy, txtNameOp;
+  Ref<SceneObject> parentModel, parentModel2;
+  Ref<Image> imgCountryMy, imgCountryOp;
+
+ private:
+  std::string rankText(int rank) const;
+  static void SetCountryIcon(const Ref<Image>& icon, int id);
+  bool isShowRank = false;
+  Ref<SceneObject> carEnemyOBJ;
+};

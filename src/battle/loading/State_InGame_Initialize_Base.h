@@ -1,0 +1,31 @@
+// The manager's first state: it loads the battle, and hands over to the fight. A mode's own derives from it and replaces single steps.
+#pragma once
+#include "battle/loading/loading.h"
+#include "battle/manager/InGameManager_Base.h"
+
+class State_InGame_Initialize_Base : public State<InGameManager_Base> {
+ public:
+  void OnEnter() override;
+  Ref<SceneObject> battleDataObj, battleDataObjPrefab;
+
+ protected:
+  virtual Routine LoadAsset();
+  virtual Routine LoadStage();
+  virtual void SetUpStage();
+  virtual Routine ProcessBattleData();
+  virtual Routine LoadBattleJsonDataAndBundle();
+  virtual void PrecessSpawnsData(SmartSpawnScript& spawn);  // the line-ups take the free entries of "My" and "Op"
+  virtual Ref<GetPreLoadData> GetPreloadData();
+  virtual Routine PreloadBattleEenemy(Ref<GetPreLoadData> plan);
+  virtual Routine MakeUnits();
+  virtual Routine PlaceFirstUnits();
+  virtual Routine Open();
+
+  BattleUtility::Spawners spawns;
+  BundleNames requestList;
+  AsyncUploadTimeSlice slice{0.1};
+
+ private:
+  void ShowBackground() const;
+  void StartMusicAndBattle() const;
+};

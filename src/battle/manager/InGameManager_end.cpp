@@ -1,0 +1,248 @@
+// Whether the fight is over, how it ends, and how it is begun anew.
+#include "battle/camera/InGameCameraManager.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/manager/sides.h"
+#include "battle/moves/FightHub.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/TagManager.h"
+#include "battle/records/MoveInfo.h"
+#include "battle/session/FightMission.h"
+#include "battle/session/GameInfo.h"
+#include "battle/session/Patience.h"
+#include "battle/session/launch.h"
+#include "battle/session/neighbours.h"
+#include "battle/units/SiegeCar.h"
+#include "battle/units/kinds.h"
+#include "data/stages/Port_copy.h"
+#include "engine/motion/tween.h"
+#include "framework/FixedMirrorManager.h"
+#include "framework/TimeManager.h"
+#include "services/Language.h"
+
+// --- the check
+
+void InGameManager_Base::WaitFightEndCheck(EndCheck check) {
+  if (isGameEnd) return;
+  waitFightEndList.push_back(std::move(check));
+  if (!isInWaitFightEndCheck) run(RunEndChecks());
+}
+
+Routine InGameManager_Base::RunEndChecks() {
+  isInWaitFightEndCheck = true;
+  while (!isGameEnd && !waitFightEndList.empty()) {
+    const EndCheck check = waitFightEndList.front();
+    waitFightEndList.erase(waitFightEndList.begin());
+    co_await FightEndCheck(check);
+  }
+  isInWaitFightEndCheck = false;
+}
+
+static bool lostFor(int cause) {
+  GameInfo::failureCause = say(cause);
+  return false;
+}
+
+static bool hasClearedAWave() {
+  const Ref<FightStartReward> bounty = GameInfo::kind().as<FightStartReward>();
+  const int waves = bounty ? int(split(bounty->indexStr).size()) : 0;
+  for (int index = 1; index <= waves; ++index)
+    if (SpawnManager::I()->GetSpawnStatus(index) == SpawnManager::Ended) return true;
+  return false;
+}
+
+InGameManager_Base::Win InGameManager_Base::JudgeFightEnd(const EndCheck& check) {
+  constexpr int wardFell = 22060, carFell = 22061, timeRanOut = 22062, missionFailed = 22063;
+  const bool enemyCarFell = cast<SiegeCar>(check.bSObj) && !isOwnSide(*check.bSObj);
+  const bool isWard = check.bSObj && check.bSObj->IsTag(StageObjectTag::FinalTarget);
+  if (!enemyCarFell && !isWard && !check.isPlayer && !check.timeEnd && !SpawnManager::I()->IsSpawnEndAny()) return {};
+
+  switch (const int rule = GameInfo::descriptor().fightEndType) {
+    case FightEndRule::BeatAll:
+    case FightEndRule::Survive:
+      if (enemyCarFell || (check.timeEnd && rule == FightEndRule::Survive)) return true;
+      if (check.isPlayer || isWard) return lostFor(isTimeEnd ? timeRanOut : isWard ? wardFell : carFell);
+      return SpawnManager::I()->IsSpawnEnd() || lostFor(timeRanOut);
+    case FightEndRule::AlwaysWon: return true;
+    case FightEndRule::ClearAWave: return hasClearedAWave();
+    case FightEndRule::PassMissions: FightMission::OnFightEnd(true); return FightMission::HasPassAll() || lostFor(missionFailed);
+    default: return false;
+  }
+}
+
+static void holdCamera() {
+  if (InGameCameraManager::IsValid()) InGameCameraManager::I()->orbitRig->fixedUserType = true;
+}
+
+Routine InGameManager_Base::FightEndCheck(EndCheck check) {
+  const Win win = JudgeFightEnd(check);
+  if (!win) co_return;
+  hud().Refresh();
+  isGameEnd = true;
+  SpawnManager::I()->CloseAllSpawn();
+  co_await WaitForTheDead();
+  FightHub::EndGame();
+  disabledButton = true;
+
+  const bool clearedForPlot = plots().isInPlot() && SpawnManager::I()->IsSpawnEndAny();
+  if (clearedForPlot) {
+    hud().HideArrows();
+    CleanOtherStageObject(player, true);
+  }
+  while (plots().isInPlot()) co_await frame();
+  co_await FightEndImmediate(win, clearedForPlot);
+}
+
+Routine InGameManager_Base::WaitForTheDead() {
+  if (doEndFixedMirror) {
+    const Patience patience(10, "the last kill's slow motion");
+    while (TimeManager::IsFixedMirror() && patience.lasts()) co_await frame();
+    holdCamera();
+    co_return;
+  }
+  const auto stillThere = [](const Ref<BattleStageObject>& unit) { return unit && unit->object().active(); };
+  for (float waited = 0; waited < 10 && std::ranges::any_of(waitDestroyObject, stillThere); waited += loop.delta) co_await frame();
+}
+
+// --- the end
+
+void InGameManager_Base::OnFightEnd(const Message& m) {
+  if (isGameEnd || !m.data.given()) return;
+  reactiveDisposable.clear();
+  run(FightEndImmediate(as<bool>(m.data.json), false));
+}
+
+void InGameManager_Base::FightFailureImmediate() {
+  if (!isGameEnd) run(FightEndImmediate({}, false));
+}
+
+void InGameManager_Base::ProcessFightEndData() { FightHub::EndGame(); }
+
+// A move that stands still isn't waited for long.
+Routine InGameManager_Base::WaitForPlayersMove() {
+  int budget = 90, lastFrame = -1;
+  while (budget >= 0 && player && player->currentMove() && !player->currentMove()->canLoopMove) {
+    if (std::exchange(lastFrame, player->currentMove()->currentFrame) == player->currentMove()->currentFrame) --budget;
+    co_await frame();
+  }
+}
+
+Routine InGameManager_Base::WaitForConversations() {
+  for (int i = 0; i < 3; ++i) co_await frame();  // until those that the end sets off have begun
+  while (plots().isConversationActive()) co_await frame();
+}
+
+Routine InGameManager_Base::FightEndImmediate(Win win, bool doClean) {
+  const bool victory = win == true;
+  isGameEnd = true;
+  ProcessFightEndData();
+  TimeManager::GameSpeed(1);
+  CheckGameRunInfo(true);
+  if (!doClean) {
+    hud().HideArrows();
+    SpawnManager::I()->CloseAllSpawn();
+  }
+  SetAllAI(false);
+  holdCamera();
+  SpawnManager::I()->KillAllEnemy();
+  GameInfo::BuffSummonKillAllEnemy();
+  StopSummonSoroutie();
+  co_await frame();
+  co_await WaitForPlayersMove();
+
+  plots().message("OnGameEnd");
+  plots().message(victory ? "OnGameEnd:1" : "OnGameEnd:0");
+  co_await WaitForConversations();
+  hud().FadeControls(0.5f);
+  if (victory && drops().SetFollow()) co_await seconds(2);
+  const bool flashes = victory && hud().hudObject();
+  if (flashes) co_await FighteEndWhiteEffect(0, 1, 0.5f);
+
+  CleanBattle();
+  killTweens(this);
+  FixedMirrorManager::I()->ResetFixedMirror();
+  plots().stopConversation();
+  hud().ActiveMainUI(false);
+  if (flashes) run(FighteEndWhiteEffect(1, 0, 0.3f));
+  hud().PlayResultSound(victory);
+  if (!doClean) CleanOtherStageObject(nullptr, !victory);
+  hud().ShowFightEndUI(win);
+}
+
+Routine InGameManager_Base::FighteEndWhiteEffect(float from, float to, float time) {
+  for (float gone = 0; gone < time;) {
+    gone = std::min(time, gone + loop.delta);
+    hud().SetTopBgAlpha(mix(from, to, gone / time));
+    co_await frame();
+  }
+}
+
+// --- clearing up
+
+void InGameManager_Base::CleanBattle() {
+  if (SpawnManager::IsValid()) SpawnManager::I()->CloseAllSpawnImmediate();
+  for (const Ref<Character>& tower : std::exchange(myTowers, {})) {
+    if (!tower) continue;
+    tower->StopAI();
+    destroy(&tower->object());
+  }
+}
+
+void InGameManager_Base::CleanPlayer() {
+  for (Characters* units : {&allList, &myCharacterList, &opCharacterList, &summonerOpList, &summonerMyList}) units->clear();
+  AllBattleData.clear();
+  countedEnemies.clear();
+  totalEnemyCount = killEnemyCount = 0;
+  killEmenyHp = 0;
+  if (player) destroy(&player->object());
+}
+
+void InGameManager_Base::CleanCharacter(const Ref<Character>& character) {
+  if (!character) return;
+  if (countedEnemies.erase(character->hashCode())) ++killEnemyCount;
+  for (Characters* units : {&allList, &myCharacterList, &opCharacterList, &summonerOpList, &summonerMyList, &myCall, &opCall})
+    std::erase(*units, character);
+  if (SpawnManager::IsValid()) SpawnManager::I()->CleanItemFromSpawnScript(character);
+}
+
+static bool isCarOrPart(const Ref<StageObject>& unit) {
+  constexpr int partCard = 2;
+  const Ref<Character> fighter = cast<Character>(unit);
+  const Ref<FightDataVo> record = fighter ? fighter->FightRoleVo() : nullptr;
+  return record && (record->isSiege || record->base_property()->card_type == partCard);
+}
+
+void InGameManager_Base::CleanOtherStageObject(const Ref<StageObject>& ignoreStageObj, bool cleanMyTeam) {
+  const auto hide = [&](StageObjectTag side, bool carsStay) {
+    for (const Ref<TagMark>& mark : TagMarks(TagManager::I()->GetTargets(side)))
+      if (const Ref<StageObject> unit = mark ? mark->owner : nullptr; unit && unit != ignoreStageObj && !(carsStay && isCarOrPart(unit)))
+        unit->object().setActive(false);
+  };
+  drops().CloseAllTrap();
+  hide(StageObjectTag::Player, false);
+  hide(StageObjectTag::Opponent, true);
+  if (cleanMyTeam) hide(StageObjectTag::Friend, true);
+}
+
+// --- once more
+
+void InGameManager_Base::ReStartBattle(Callback<> onStartLoad) {
+  const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
+  if (!stage || !Port_copy::isCanFight(stage->id, {.isTip = true, .isAction = true})) return;
+  std::vector<std::string> used;
+  if (isAutoUsed) used.push_back("1");
+  if (isSpeed3Used) used.push_back("2");
+  reportFightAids(join(used), {this, [this, cid = stage->id, onStartLoad] { RestartTheFight(cid, onStartLoad); }});
+}
+
+void InGameManager_Base::RestartTheFight(int cid, Callback<> onStartLoad) {
+  TimeManager::GameSpeed(1);
+  port<Port_copy>()->GoFightApi(cid, false, {this, [this, cid, onStartLoad](const Json& reply) {
+                                               onStartLoad();
+                                               FightHub::EndGame();
+                                               SpawnManager::I()->CloseAllSpawn();
+                                               drops().FightCopyBoxCB(reply);
+                                               CleanBattle();
+                                               BattleLaunch::ReFight(port<Port_copy>()->GetSection(cid), as<int>(reply["FT"]));
+                                             }});
+}

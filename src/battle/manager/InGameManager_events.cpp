@@ -1,0 +1,213 @@
+// What the manager makes of hits, spawns and deaths.
+#include "battle/fighter/ControlsScript.h"
+#include "battle/manager/InGameDataStatsManager.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/manager/sides.h"
+#include "battle/moves/FightHub.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/messages.h"
+#include "battle/records/CharacterInfo.h"
+#include "battle/records/MoveInfo.h"
+#include "battle/session/GameInfo.h"
+#include "battle/session/Patience.h"
+#include "battle/session/neighbours.h"
+#include "battle/spawn/SmartSpawnScript.h"
+#include "battle/units/SiegeCar.h"
+#include "battle/units/kinds.h"
+
+// A death is booked before it is judged.
+constexpr std::pair<std::string_view, void (InGameManager_Base::*)(const Message&)> fightHandlers[] = {
+    {ConstUtility::MESSAGECOMBO, &InGameManager_Base::Combo},
+    {ConstUtility::MESSAGERESETCOMBO, &InGameManager_Base::ResetCombo},
+    {ConstUtility::MESSAGEONCHARACTERDESTROY, &InGameManager_Base::OnCharacterDestroy},
+    {ConstUtility::MESSAGESPAWNITEM, &InGameManager_Base::OnSpawnItem},
+    {ConstUtility::MESSAGECHARACTERDIED, &InGameManager_Base::OnCharacterDied},
+    {ConstUtility::MESSAGECHARACTERDIED, &InGameManager_Base::OnCharacterDiedCheckGameEnd},
+    {ConstUtility::MESSAGECHARACTERSTARTDIED, &InGameManager_Base::OnCharacterStartDied},
+    {ConstUtility::MESSAGECHARACTERHIT, &InGameManager_Base::OnCharacterHit},
+    {ConstUtility::MESSAGEHITINFO, &InGameManager_Base::OnHitInfo},
+    {ConstUtility::MESSAGEFIGHTEND, &InGameManager_Base::OnFightEnd}};
+
+void InGameManager_Base::InitFightHubEvent() {
+  for (const auto& [id, handler] : fightHandlers) messages.add(id, this, handler);
+}
+
+void InGameManager_Base::RemoveFightHubEvent() {
+  for (const auto& [id, handler] : fightHandlers) messages.remove(id, this, handler);
+}
+
+static Ref<BattleStageObject> masterOf(const Ref<BattleStageObject>& unit) { return unit ? unit->master() : nullptr; }
+
+// --- hits
+
+void InGameManager_Base::OnCharacterHit(const Message& m) {
+  const auto blow = m.data.as<CharacterOnHitEveneMessage>();
+  if (blow->hurtValue != 0) BattleUtility::CountGameHitData(masterOf(blow->hit), masterOf(blow->hurt), blow->moveType, blow->hurtValue);
+  const Ref<GameBattleInfo> record = InGameDataStatsManager::runRecord();
+  const Ref<Character> hit = cast<Character>(blow->hit), hurt = cast<Character>(blow->hurt);
+  if (!record || !hit || !hurt) return;
+  if (hit->IsTag(StageObjectTag::Friend) && hurt->IsTag(StageObjectTag::Opponent))
+    record->CheckHurtMaxs(GameRunTime, hit, hurt, blow->isImmunity, toInt(blow->hurtValue));
+  else if (hurt->IsTag(StageObjectTag::Friend) && hit->IsTag(StageObjectTag::Opponent))
+    record->CheckHurtMins(GameRunTime, hit, hurt, blow->isImmunity, toInt(blow->hurtValue));
+}
+
+void InGameManager_Base::OnHitInfo(const Message& m) {
+  const auto number = m.data.as<HitInfoMessage>();
+  if (number && number->obj && number->obj->mainObjTag == StageObjectTag::Friend) totalDamage = toInt(double(totalDamage) + number->hurt);
+}
+
+static bool combosShow(ComboDisplayMode when) { return FightHub::config->comboOptions.comboDisplayMode == when; }
+
+void InGameManager_Base::Combo(const Message& m) {
+  const auto combo = m.data.as<ComboMessage>();
+  if (player && combo->character.object() == player.object() && combo->combo > 0 && combosShow(ComboDisplayMode::ShowDuringComboExecution))
+    hud().SetCombo(player, combo->combo);
+}
+
+void InGameManager_Base::ResetCombo(const Message& m) {
+  const auto combo = m.data.as<ComboMessage>();
+  if (player && combo->character.object() == player.object() && combo->combo > 1 && combosShow(ComboDisplayMode::ShowAfterComboExecution))
+    hud().ResetCombo(player);
+}
+
+// --- spawns
+
+void InGameManager_Base::OnSpawnItem(const Message& m) {
+  const Ref<SceneObject> spawned = m.data.as<SpawnItemMessage>()->gameObject;
+  if (!spawned) return;
+  if (spawned->tag == ConstUtility::TagBoss) run(BossAppear(spawned->get<Enemy>()));
+  if (isCrazyTime) AddOvertimeBuffs(spawned->get<Character>());
+}
+
+Routine InGameManager_Base::BossAppear(Ref<Character> boss) {
+  co_await frame();
+  if (!boss) co_return;
+  boss->SetMoveToIntro();
+  const Ref<MoveInfo> intro = boss->currentMove();
+  if (!intro) co_return;
+
+  const bool hudWasShown = isReadyStart && m_isReadyStartShowUI;
+  if (!hudWasShown) m_bossAppearHideUI = true;
+  showCinemaFrame(boss, true);
+  showMainUI(boss, false);
+  showIntroduction(boss, true);
+  const Patience patience(15, "a boss's entry");
+  while (boss && boss->currentMove() == intro && patience.lasts()) {
+    showMainUI(boss, false);
+    co_await frame();
+  }
+  co_await frame();
+
+  showCinemaFrame(boss, false);
+  m_bossAppearHideUI = false;
+  if (hudWasShown) showMainUI(boss, true);
+  else hud().ActiveMainUI(true, 2);
+  showIntroduction(boss, false);
+  if (boss) boss->SetNameUiActive(true);
+}
+
+// --- deaths
+
+static void wipeCrewOf(const Ref<BattleStageObject>& car) {
+  const Ref<SmartSpawnEnemyTracker> tracker = car->object().get<SmartSpawnEnemyTracker>();
+  if (!tracker || !tracker->spawner) return;
+  for (const Ref<Character>& unit : Characters(tracker->spawner->SpawnItemList)) {
+    if (unit && unit.object() != car.object()) unit->DoKill(nullptr, true);
+    if (unit) unit->StopAI();
+  }
+}
+
+void InGameManager_Base::OnCharacterDied(const Message& m) {
+  const auto death = m.data.as<CharacterDiedEveneMessage>();
+  const Ref<BattleStageObject> died = death->died, killer = masterOf(death->killer);
+  if (!died || died->hasMaster()) return;
+  if (countedEnemies.contains(died->hashCode())) killEmenyHp += died->LifePoints() - died->currentLifePoints();
+  if (cast<SiegeCar>(died)) wipeCrewOf(died);
+  died->object().send("ReleasePoint", {}, false);
+
+  const std::string actor = plots().actorName(&died->object());
+  plots().message(actor + "_died");
+  if (died->characterInfo) plots().message(died->characterInfo->militaryRank + "_" + actor + "_died");
+
+  if (!killer) return;
+  const int kills = ++killerDict[killer->hashCode()];
+  if (killBarkSetting.killNumber > 0 && kills % killBarkSetting.killNumber == 0)
+    messages.send({std::string(ConstUtility::MESSAGEGAMEUIBARK), {}, killer, {}});
+}
+
+Ref<Character> InGameManager_Base::NoteDeath(const Ref<BattleStageObject>& died) {
+  if (!died) return nullptr;
+  if (!isGameEnd) enlist(waitDestroyObject, died);
+  const Ref<Character> fighter = cast<Character>(died);
+  if (!fighter) return nullptr;
+  fighter->controlsScript()->OnMoveEnter.remove(this, &InGameManager_Base::OnSkillMoveEnter);
+  CleanCharacter(fighter);
+  return fighter->hasMaster() ? nullptr : fighter;
+}
+
+void InGameManager_Base::DropFor(const Ref<Character>& dead) {
+  if (GameInfo::kind().isCopy()) drops().Mobsdrop(dead);
+  else drops().DropProcess(dead);
+}
+
+// What the enemy has called or summoned needn't be beaten.
+bool InGameManager_Base::AreAllEnemiesDead() const {
+  const auto counts = [&](const Ref<Character>& unit) {
+    if (!isLivingOpponent(unit)) return false;
+    return GameInfo::kind().isBossWorld() ? !unit->leader : !isAmong(opCall, unit) && !isAmong(summonerOpList, unit);
+  };
+  return std::ranges::none_of(allList, counts);
+}
+
+void InGameManager_Base::OnCharacterDiedCheckGameEnd(const Message& m) {
+  const auto death = m.data.as<CharacterDiedEveneMessage>();
+  const Ref<Character> dead = NoteDeath(death->died);
+  if (!dead || isGameEnd) return;
+  const bool own = isOwnSide(*dead);
+  if (!own) DropFor(dead);
+  if (cast<SiegeCar>(dead) || (!own && AreAllEnemiesDead() && SpawnManager::I()->IsSpawnEnd()))
+    WaitFightEndCheck(EndCheck(dead, own, false, death->sceneDestroy));
+}
+
+// The parts of a car stay on its wreck.
+static bool staysOnItsCar(const BattleStageObject& unit) {
+  const Ref<FightDataVo> record = unit.FightRoleVo();
+  if (!record || !unit.IsTag(StageObjectTag::SiegeCarItem)) return false;
+  const int slot = record->pos % 10;
+  return slot != -1 && (slot < 1 || slot > 8);
+}
+
+void InGameManager_Base::OnCharacterDestroy(const Message& m) {
+  const Ref<BattleStageObject> gone = m.data.as<CharacterDestroyMessage>()->object;
+  std::erase_if(waitDestroyObject, [&](const Ref<BattleStageObject>& unit) { return !unit || unit == gone; });
+  if (!gone) return;
+  if (!gone->hasMaster()) {
+    if (!isGameEnd) showEffectAt(gone->DestroyEffect(), gone->object().world(), gone->scale());
+    if (staysOnItsCar(*gone)) return;
+  }
+  RemoveUnit(gone);
+}
+
+void InGameManager_Base::RemoveUnit(const Ref<BattleStageObject>& unit) {
+  const bool pooled = GlobalData::I()->EnemyPool() || unit->hasMaster() || isOwnSide(*unit);
+  const Ref<SpawnPool> pool = pooled ? SpawnPool::named(ConstUtility::POOLENEMYPOOL, false) : nullptr;
+  if (pool) pool->Despawn(&unit->object());
+  else destroy(&unit->object());
+}
+
+// --- moves
+
+void InGameManager_Base::OnSkillMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move) {
+  const Ref<Character> unit = info->character;
+  if (unit && move->moveType == MoveType::AoYi && unit->IsTag(StageObjectTag::PlayerController))
+    ShowSkillScaleEffect(unit, move, unit->IsTag(StageObjectTag::Member));
+}
+
+void InGameManager_Base::OnRollMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move) {
+  constexpr int flashes = 3;
+  const Ref<Player> hero = cast<Player>(info->character);
+  if (hero && hero->controlsScript() && move->isDodge())
+    hero->controlsScript()->SetInvincable(FightHub::config->rollInvincableTime, FightHub::config->showRollInvincableEffect, flashes);
+}

@@ -1,0 +1,327 @@
+// A scene object and a fighter's record become a unit of one side.
+#include "assets/LoadManager.h"
+#include "battle/buffs/BuffController.h"
+#include "battle/buffs/BuffManager.h"
+#include "battle/fighter/ControlsScript.h"
+#include "battle/hits/moves.h"
+#include "battle/loading/loading.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/manager/sides.h"
+#include "battle/movement/CharacterController.h"
+#include "battle/moves/MoveSetScript.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/dice.h"
+#include "battle/objects/space.h"
+#include "battle/records/CharacterBattleData.h"
+#include "battle/records/CharacterInfo.h"
+#include "battle/records/MoveInfo.h"
+#include "battle/session/GameInfo.h"
+#include "battle/session/neighbours.h"
+#include "battle/spawn/SmartSpawnScript.h"
+#include "battle/units/SiegeCar.h"
+#include "battle/units/kinds.h"
+#include "engine/motion/animator.h"
+#include "framework/GameSetting.h"
+#include "services/ConstUtility.h"
+
+using UnitTag = StageObjectTag;
+
+static void joinSide(Character& unit, UnitTag side) {
+  unit.mainObjTag = side;
+  unit.stageObjectTag(side);
+}
+
+static void addBuff(const Ref<Character>& unit, const Ref<User_skill_buff>& buff, SourceType source) {
+  unit->buff->AddBuff(nullptr, -1, source, buff);
+}
+
+void InGameManager_Base::AddSceneBuff(const Ref<Character>& unit, int id, int lv) {
+  addBuff(unit, make<User_skill_buff>(lv, id), SourceType::Scene);
+}
+
+// --- what both sides share
+
+void InGameManager_Base::DressUp(const Ref<Character>& unit, const Ref<FightDataVo>& property) {
+  unit->SetCharacterInfo(unit->originalCharacterInfo);
+  unit->scale(property->size);
+  unit->characterInfo->combatStance = CombatStances(property->moveStances());
+  unit->InitSkin(property->spineSkin);
+  unit->Initialize();
+  unit->InitializeBaseDialogue();
+  if (unit->moveSetScript()) BattleUtility::SetInValidMove(*unit->moveSetScript(), property);
+}
+
+// The crew can't be hurt: their car takes the blows.
+void InGameManager_Base::InitStation(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege) {
+  if (isSiege) {
+    const int slot = property->pos % 10;
+    property->isSiege = slot < 0;
+    if (slot >= 0) {
+      unit->IsInvincable(true);
+      unit->isStatic = true;
+      unit->secondaryObjTags = {UnitTag::IgnoreAISearch, UnitTag::SiegeCarItem};
+      if (slot >= 1 && slot <= 8) unit->secondaryObjTags = {UnitTag::IgnoreAISearch, UnitTag::PlayerController, UnitTag::SiegeCarItem};
+    }
+    showNoBar(*unit);
+    unit->isFixed(true);
+  }
+  BattleUtility::SetSecondaryObjTagsByMonsterType(unit, property);
+  unit->SetTags();
+}
+
+void InGameManager_Base::ListenToMoves(const Ref<Character>& unit) {
+  unit->controlsScript()->OnMoveEnter.addOnce(this, &InGameManager_Base::OnSkillMoveEnter);
+}
+
+// He comes from behind the walls, and walks through the enemy's car.
+void InGameManager_Base::EnterLane(const Ref<Character>& unit) {
+  if (const Ref<CharacterController> controller = unit->characterController()) {
+    if (const Ref<SiegeCar> car = currentOpSiegeCar(); car && car->wallCollider) controller->IgnoreCollision(car->wallCollider, true);
+    if (const Ref<SceneObject> centre = initializeInfo.battleSceneCenterTr)
+      BattleUtility::IgnoreCollideUntilThrough(controller, centre->position(), uint32_t(layers::mask("Wall").bits));
+  }
+  unit->SetMoveAppearOrIntro();
+}
+
+void InGameManager_Base::AddSiegeCar(const Ref<Character>& unit, bool isFriend) {
+  const Ref<SiegeCar> car = cast<SiegeCar>(unit);
+  if (!car) return;
+  enlist(isFriend ? mySiegeCar : opSiegeCar, car);
+  if ((isFriend ? myShield : opShield).laid) ShieldCar(car);
+}
+
+static void announceUnit(const Ref<Character>& unit) {
+  BuffManager::CreateInstance(true)->OnBattleStageObjCreate(unit);
+  if (const Ref<Animator> model = unit->animator()) unit->FlyHight = model->object().local.position.y;
+}
+
+// "3:2,5:1". The first three belong to buildings, the third of them to the car.
+void InGameManager_Base::ApplyTechnology(const Ref<Character>& unit, const std::string& buffs, bool isCar) {
+  constexpr int ofCar = 3;
+  for (const std::string& entry : split(buffs)) {
+    const std::vector<std::string> parts = split(entry, ':');
+    const int id = parts.size() == 2 ? as<int>(parts[0]) : 0;
+    if (isCar ? id != ofCar : id <= ofCar) continue;
+    AddSceneBuff(unit, id, as<int>(parts[1]));
+    if (isCar) return;
+  }
+}
+
+// --- the player's side
+
+Ref<Character> InGameManager_Base::InitFriend(const Ref<Character>& unit, const Ref<FightDataVo>& property, const SceneObjects& friendAi,
+                                              bool isSiege, bool isPreload) {
+  if (!unit) return nullptr;
+  unit->SetComponent();
+  property->isSiege = isSiege && property->pos % 10 < 0;
+  joinSide(*unit, UnitTag::Friend);
+  unit->object().tag = ConstUtility::TagFriend;
+  if (!isPreload) InitStation(unit, property, isSiege);
+  unit->isActivated = true;
+  DressUp(unit, property);
+  for (const Ref<SceneObject>& ai : friendAi)
+    if (ai) unit->InitAI(ai);
+  unit->StopAI();
+  if (!isPreload) InitFriendData_2(unit, property, isSiege);
+  return unit;
+}
+
+void InGameManager_Base::InitFriendData(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege) {
+  InitStation(unit, property, isSiege);
+  InitFriendData_2(unit, property, isSiege);
+}
+
+void InGameManager_Base::AddOwnSceneBuffs(const Ref<Character>& unit) {
+  for (const int id : listOf<int>(GameInfo::descriptor().Buffs_self)) AddSceneBuff(unit, id);
+  for (const Ref<User_skill_buff>& buff : GameInfo::descriptor().userSkillBuff_self) addBuff(unit, buff, SourceType::Scene);
+}
+
+void InGameManager_Base::InitFriendData_2(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege) {
+  unit->InitCharacterProperty(property);
+  ListenToMoves(unit);
+  const bool isCar = property->pos < 0;
+  if (!isCar || (isSiege && !isAmong(mySiegeCar, unit))) ApplyTechnology(unit, GameInfo::descriptor().Buffs_technology, isCar);
+  if (isCar) AddSiegeCar(unit, true);
+  enlist(allList, unit);
+  if (isSiege) enlist(myCharacterList, unit);
+  else EnterLane(unit);
+  if (const Ref<Player> hero = cast<Player>(unit); hero && (property->mainRole || property->changeRole)) {
+    lastPlayer = std::exchange(player, hero);
+    mainPlayer = hero;
+  }
+
+  AddOwnSceneBuffs(unit);
+  for (const Ref<FightDataVo>& idol : GameInfo::my_idols)
+    for (const Ref<User_skill_buff> buff : idol->passiveBuffs) addBuff(unit, buff, SourceType::Passive);
+  announceUnit(unit);
+  if (!isSiege) unit->currentAiName = GameSetting::AutoAiModeName();
+}
+
+// --- the other side
+
+Ref<Character> InGameManager_Base::InitOpponent(const Ref<Character>& unit, const Ref<FightDataVo>& property,
+                                                const Ref<SceneObject>& enemyAi, bool isSiege, bool isInvincible, bool preLoad) {
+  if (!unit) return nullptr;
+  unit->SetComponent();
+  joinSide(*unit, UnitTag::Opponent);
+  property->isSiege = isSiege && property->pos % 10 < 0;
+  if (!preLoad) InitStation(unit, property, isSiege);
+  DressUp(unit, property);
+  if (enemyAi) unit->InitAI(enemyAi);
+  unit->StopAI();
+  if (!preLoad) InitOpponent_2(unit, property, isSiege, isInvincible);
+  return unit;
+}
+
+void InGameManager_Base::InitOpponentData(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege, bool isInvincible) {
+  InitStation(unit, property, isSiege);
+  InitOpponent_2(unit, property, isSiege, isInvincible);
+}
+
+void InGameManager_Base::InitOpponent_2(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege, bool isInvincible) {
+  unit->InitCharacterProperty(property);
+  unit->isActivated = !isInvincible;
+  ListenToMoves(unit);
+  if (const Ref<CharacterBattleData> record = unit->characterInfo->characterBattleData) AllBattleData.push_back(record);
+  enlist(allList, unit);
+  if (isSiege) {
+    enlist(opCharacterList, unit);
+    if (property->pos < 0) AddSiegeCar(unit, false);
+  } else {
+    countedEnemies.insert(unit->hashCode());
+    ++totalEnemyCount;
+    totalEnemyHp += unit->LifePoints();
+    EnterLane(unit);
+  }
+
+  const FightStartTypeBase& fight = GameInfo::descriptor();
+  const std::string& rank = unit->object().tag;
+  if (rank == ConstUtility::TagBoss || rank == ConstUtility::TagEnemy)
+    for (const int id : listOf<int>(rank == ConstUtility::TagBoss ? fight.Buffs_boss : fight.Buffs_enemy)) AddSceneBuff(unit, id);
+  announceUnit(unit);
+}
+
+// --- called by a skill
+
+Ref<FightDataVo> InGameManager_Base::GetFightData(const FighterOrder& order) { return GameInfo::GetFightData(order); }
+
+Ref<FightDataVo> InGameManager_Base::GetFightData(const FormationData& entry, int fIndex, const std::string& roleType, bool ignoreSuppress,
+                                                  bool isFriend) {
+  return GetFightData(GameInfo::OrderOf(entry, fIndex, roleType, ignoreSuppress, isFriend));
+}
+
+Ref<Character> InGameManager_Base::TakeFromPool(const Ref<SceneObject>& original, Pose at) {
+  const Ref<SceneObject> copy = SpawnPool::named(ConstUtility::POOLENEMYPOOL)->Spawn(original, at);
+  const Ref<Character> unit = copy ? copy->get<Character>() : nullptr;
+  if (unit) unit->SetPositionAndRotation(at.position, at.rotation);
+  return unit;
+}
+
+void InGameManager_Base::LimitLifeTime(const Ref<Character>& unit, const Ref<FightDataVo>& property) {
+  constexpr int lifeTimeBuff = 1000;
+  if (property->survival_time <= 0) return;
+  property->SetLifeTime(property->survival_time);
+  const auto buff = make<User_skill_buff>(1, lifeTimeBuff);
+  buff->ratio = 100;
+  buff->duration = property->survival_time;
+  buff->cd = buff->frequence = 0;
+  addBuff(unit, buff, SourceType::Forever);
+}
+
+void InGameManager_Base::EnterCalled(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isFriend) {
+  const Ref<SceneObject> ai = BattleUtility::GetTemplate("battle/ai", "Player1");
+  property->enemyType = 0;
+  if (isFriend) {
+    InitFriend(unit, property, {ai}, false);
+    showEffectAt(unit->createEffect, (unit->createEffPos ? *unit->createEffPos : unit->object()).world(), unit->scale());
+  } else {
+    InitOpponent(unit, property, ai, false, false);
+    unit->object().tag = ConstUtility::TagEnemy;
+  }
+  enlist(isFriend ? myCall : opCall, unit);
+  unit->SetTag(UnitTag::Summon, true);
+  unit->InitBloodInfo();
+  LimitLifeTime(unit, property);
+}
+
+void InGameManager_Base::SpawnCharacter(const SpawnOrder& order) {
+  FighterOrder fighter{.id = order.petId,
+                       .lv = order.lv,
+                       .sIndex = order.sIndex,
+                       .fIndex = order.fIndex,
+                       .roleType = order.roleType,
+                       .isFriend = order.isFriend,
+                       .summon = order.summon,
+                       .ignoreSuppress = order.ignoreSuppress,
+                       .upgrade = order.upgrade};
+  if (!order.isFriend) GameInfo::ApplyCoefficient(fighter);
+  const Ref<SmartSpawnScript> side = SpawnManager::I()->GetSideSpawn(order.isFriend);
+  for (int i = 0; i < order.num; ++i) {
+    Vec3 at = order.position;
+    if (const Ref<SceneObject> point = i && side ? side->GetSpawnPoint(Dice::below(3)) : nullptr)
+      at = {at.x, point->position().y, point->position().z};
+    const Ref<FightDataVo> property = GetFightData(fighter);
+    const Ref<Character> unit = property ? TakeFromPool(order.obj, {at, order.rotation}) : nullptr;
+    if (!unit) return logError(format("the unit {0} can't be called", order.petId));
+
+    const int career = property->career;
+    if (order.master) {  // he is set up as one of his master's kind
+      unit->master(order.master);
+      property->career = int(order.master->characterInfo->job);
+    }
+    EnterCalled(unit, property, order.isFriend);
+    property->career = career;
+    unit->ResetAI();
+  }
+}
+
+// --- finding and steering them
+
+int InGameManager_Base::GetPlayerIndex(const Ref<Character>& c) const {
+  const auto found = std::ranges::find(myCharacterList, c ? c : Ref<Character>(player));
+  return found == myCharacterList.end() ? -1 : int(found - myCharacterList.begin());
+}
+
+static Ref<Character> firstWith(const Characters& units, int FightDataVo::* field, int value) {
+  for (const Ref<Character>& unit : units)
+    if (unit && unit->FightRoleVo() && (*unit->FightRoleVo()).*field == value) return unit;
+  return nullptr;
+}
+Ref<Character> InGameManager_Base::GetEnemyById(int id) const { return firstWith(opCharacterList, &FightDataVo::eid, id); }
+Ref<Character> InGameManager_Base::GetEnemyByType(int enemyType) const {
+  return firstWith(opCharacterList, &FightDataVo::enemyType, enemyType);
+}
+
+static void switchAI(const Characters units, bool on) {
+  for (const Ref<Character>& unit : units)
+    if (unit) on ? unit->ResetAI() : unit->StopAI();
+}
+void InGameManager_Base::SetAllAI(bool value) { switchAI(allList, value); }
+void InGameManager_Base::SetEnemyAI(bool value) { switchAI(opCharacterList, value); }
+
+void InGameManager_Base::UpdatePlayerUI() {
+  hud().SetAttackInfo();
+  hud().AddGold(0, GameInfo::descriptor().halfAward);
+}
+
+// A skill move goes to its skill's button; one without a skill that he has learned can't be used.
+static void placeSkillMove(MoveSetScript& moves, const std::string& moveName, const FightDataVo& property) {
+  bool usable = false;
+  for (const auto& [id, skill] : property.skills) {
+    const std::string state = skill->us ? BattleUtility::GetMoveInfoState(skill->state) : "";
+    if (!skill->us || !moveName.starts_with(state)) continue;
+    usable = !skill->useless;
+    if (state == moveName) moves.slotDict[moveName] = skill->us->pos;
+  }
+  if (!usable) moves.invalidMoveHashSet.insert(moveName);
+}
+
+void InGameManager_Base::SkillSkillMoveSlot(const Ref<FightDataVo>& property, const Ref<Player>& curPlayer, int curStances) {
+  for (MoveSetData& stance : curPlayer->characterInfo->moves) {
+    const Ref<MoveSetDataScriptableObj> data = int(stance.combatStance) == curStances ? stance.originalMoveSetData() : nullptr;
+    if (!data) continue;
+    for (const Ref<MoveInfo>& move : data->attackMoves)
+      if (move && move->isSkill()) placeSkillMove(*curPlayer->moveSetScript(), move->moveName, *property);
+  }
+}

@@ -1,0 +1,22 @@
+// Small questions about units that the manager and the modes ask all the time.
+#pragma once
+#include "battle/units/Character.h"
+
+inline bool isOwnSide(const StageObject& unit) { return unit.IsTag(StageObjectTag::Friend) || unit.IsTag(StageObjectTag::Player); }
+inline bool isLivingOpponent(const Ref<Character>& unit) { return unit && !unit->IsDied && unit->IsTag(StageObjectTag::Opponent); }
+
+template <class T, class U> bool isAmong(const std::vector<Ref<T>>& units, const Ref<U>& unit) {
+  return unit && std::ranges::any_of(units, [&](const Ref<T>& each) { return each.object() == unit.object(); });
+}
+template <class T> void enlist(std::vector<Ref<T>>& units, const std::type_identity_t<Ref<T>>& unit) {
+  if (!isAmong(units, unit)) units.push_back(unit);
+}
+
+void showNoBar(Character& unit);  // the HUD isn't asked for one
+
+// The frame of a film around somebody who is introduced, in place of the HUD.
+void showCinemaFrame(const Ref<Character>& unit, bool on);
+void showMainUI(const Ref<Character>& unit, bool on);
+void showIntroduction(const Ref<Character>& unit, bool on);
+
+void showEffectAt(const Ref<SceneObject>& effect, const Pose& at, float scale);  // of a template; none: nothing

@@ -1,0 +1,245 @@
+// A battle begins and closes.
+#include "battle/session/GameInfo.h"
+
+#include "assets/LoadProgressUI.h"
+#include "battle/hits/damage.h"
+#include "battle/hits/moves.h"
+#include "battle/loading/LoadProgressUI_1V1.h"
+#include "battle/loading/PreLoadAssetManager.h"
+#include "battle/manager/InGameDataStatsManager.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/moves/FightHub.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/dice.h"
+#include "battle/session/FightMission.h"
+#include "battle/session/neighbours.h"
+#include "battle/spawn/SmartSpawnScript.h"
+#include "battle/units/Character.h"
+#include "data/OpenFunc.h"
+#include "data/stages/Port_copy.h"
+#include "data/tips.h"
+#include "engine/io/localisation.h"
+#include "framework/ApplicationManager.h"
+#include "framework/DataPort.h"
+#include "framework/EventSystemManager.h"
+#include "framework/FixedMirrorManager.h"
+#include "framework/TimeManager.h"
+#include "framework/Util.h"
+#include "services/ConstUtility.h"
+#include "shell/MainController.h"
+
+std::vector<CareerRestraint> GameInfo::listCareerRestraint;
+
+static Ref<Object> thisBattle;  // what runs for it ends with it
+
+FightStartTypeBase& GameInfo::descriptor() {
+  if (fightSType && fightSType->fightStartType) return *fightSType->fightStartType;
+  static const Ref<FightStartTypeBase> none = [] {
+    const auto plain = make<FightStartTypeBase>();
+    plain->ui_Pause = ConstUtility::ASSETGAMESETTING;
+    plain->battleData = "";
+    plain->listStarMission.clear();
+    return plain;
+  }();
+  return *none;
+}
+
+const FightStartType& GameInfo::kind() {
+  static const Ref<FightStartType> none = make<FightStartType>();
+  return fightSType ? *fightSType : *none;
+}
+
+List<CopyMission_Vo> GameInfo::listStarMission() { return isDailyCopy ? List<CopyMission_Vo>() : descriptor().listStarMission; }
+
+// --- beginning
+
+static Routine failingLoudly(Routine step) {
+  try {
+    co_await std::move(step);
+  } catch (...) {
+    report("loading a battle");
+    GameInfo::LoadFailed();
+  }
+}
+
+void GameInfo::run(Routine routine) { loop.routines.start(thisBattle.get(), failingLoudly(std::move(routine))); }
+
+static void forgetSides() {
+  for (Fighters* side :
+       {&GameInfo::listMyVo, &GameInfo::listOpVo, &GameInfo::my_idols, &GameInfo::op_idols, &GameInfo::defensiveTowerVoList})
+    side->clear();
+  GameInfo::mySiegeCarVo = GameInfo::opSiegeCarVo = nullptr;
+  GameInfo::my_siegeCarList.clear();
+  GameInfo::op_siegeCarList.clear();
+  GameInfo::BuffSummonEnemyList.clear();
+  GameInfo::resourcesOthers.clear();
+  GameInfo::resourcesPreparation.clear();
+  GameInfo::resourcesPreparationRole.clear();
+  GameInfo::adInfo = nullptr;
+  GameInfo::hasAddWards = false;
+  GameInfo::curProcessType = FightProcessType::Other;
+}
+
+void GameInfo::Init() {
+  battleBegins();
+  thisBattle = make<Object>();
+  Dice::seed(std::exchange(nextSeed, {}).value_or(uint32_t(chance()())));
+  isLoadFight = true;
+  isStartFight = isFirstLost = isDailyCopy = false;
+  isWin.reset();
+  failureCause.clear();
+  worth = diamond = 0;
+  awardsNum.clear();
+  awardsNumDic.clear();
+  fightSType = make<FightStartType>();
+  forgetSides();
+}
+
+static Routine loadBehindScreen(Ref<FightStartTypeBase> data, double showFirst) {
+  if (showFirst > 0) co_await seconds(showFirst);
+  co_await InGameManager_Base::RaiseLoadUI();
+  data->LoadBattleScene();
+}
+
+bool GameInfo::LoadBattleScene(const Ref<FightStartTypeBase>& data, double showFirst) {
+  if (isLoadFight) return false;
+  if (const std::string why = data->refusal(); !why.empty()) {
+    ViewSys(why);
+    return false;
+  }
+  Init();
+  fightSType->Init(data);
+  run(loadBehindScreen(data, showFirst));
+  return true;
+}
+
+// --- closing
+
+static void remove(const Ref<SceneObject>& object) {
+  show(object, false);
+  destroy(object);
+}
+
+static void despawnAll(std::string_view poolName) {
+  if (const Ref<SpawnPool> pool = SpawnPool::named(poolName, false)) pool->DespawnAll();
+}
+
+static void removeSpawners() {
+  if (!SpawnManager::IsValid()) return;
+  const Ref<SpawnManager> spawns = SpawnManager::I();
+  remove(spawns->GetSpawnRootTrans());
+  remove(&spawns->object());
+}
+
+static void clearTheField() {
+  FightHub::EndGame();
+  closeResult();
+  if (InGameDataStatsManager::IsValid()) remove(&InGameDataStatsManager::I()->object());
+  if (InGameManager_Base::IsValid()) {
+    InGameManager_Base::I()->CleanPlayer();
+    remove(&InGameManager_Base::I()->object());
+  }
+  despawnAll(ConstUtility::POOLENEMYPOOL);
+  PreLoadAssetManager::CreateInstance(true)->ClearPreloadRoleAndEffect();
+  despawnAll(ConstUtility::POOLINGAMEPOOL);
+  remove(hud().hudObject());
+  if (FixedMirrorManager::IsValid()) FixedMirrorManager::I()->ResetFixedMirror();
+  removeSpawners();
+}
+
+static void dropLoadingScreen() {
+  const Ref<LoadProgressUI> screen = std::exchange(InGameManager_Base::loadProgressUI, nullptr);
+  InGameManager_Base::loadProgressInfo = nullptr;
+  if (cast<LoadProgressUI_1V1>(screen)) destroy(&screen->object());
+  else if (screen) screen->Cancel();
+}
+
+static void forgetBattle() {
+  thisBattle = nullptr;
+  GameInfo::isLoadFight = InGameManager_Base::isInLoadPlot_00 = false;
+  forgetSides();
+  GameInfo::fightReturnVo = nullptr;
+  FightMission::Destroy();
+  GameInfo::descriptor().Destroy();
+  GameInfo::fightSType = nullptr;
+  GameInfo::ClearCareerRestraint();
+  dropLoadingScreen();
+}
+
+// A logout takes the scenes and bundles with it.
+static const AtReentry leaveBattle{[] {
+  if (GameInfo::isLoadFight) GameInfo::CloseBattleScene(true);
+  FightStartType::fightStartTypeLast = nullptr;
+}};
+
+void GameInfo::CloseBattleScene(bool isReFight) {
+  TimeManager::GameSpeed(1);
+  if (!isLoadFight) return;
+  TimeManager::GamePause(false);
+  clearTheField();
+  const Ref<FightReturnVo> back = fightReturnVo ? fightReturnVo : make<FightReturnVo>();
+  forgetBattle();
+  if (!isReFight) {
+    ApplicationManager::SetApplicationTime();
+    MainController::loadMainSceneF(back->viewName, back->data, InCityType::FIGHT);
+    EventSystemManager::Clear();
+    LoadManager::UnloadAssetBundleGroup(std::string(ConstUtility::BUNDLEKEY_BATTLEASSET));
+  }
+  LoadManager::UnloadAllEmptyGroupAssetBundle({});
+}
+
+void GameInfo::LoadFailed() {
+  CloseBattleScene();
+  ViewSys(term("Battle/loadFailed"));
+}
+
+// --- what others ask
+
+int GameInfo::AutoFightCid() {
+  constexpr int autoFight = 452, byStage = 4;
+  const Ref<Base_openFunc> row = OpenFunc::GetBaseListTypeID(autoFight);
+  return row && row->openType == byStage ? row->mid : -1;
+}
+
+bool GameInfo::IsOpenAutoFight(bool hasEqual) {
+  const int cid = AutoFightCid();
+  const Ref<User_copy> last = cid == -1 ? nullptr : port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false);
+  return last && (hasEqual ? last->copyID >= cid : last->copyID > cid);
+}
+
+void GameInfo::BuffSummonKillAllEnemy() {
+  const bool over = InGameManager_Base::IsValid() && InGameManager_Base::I()->isGameEnd;
+  for (const Ref<Character>& unit : std::exchange(BuffSummonEnemyList, {}))
+    if (over && unit && !unit->IsDied && unit->stageObjectTag() == StageObjectTag::Opponent) BattleUtility::ToKillCharacter(unit);
+}
+
+void GameInfo::SetNetUserPet(int actorNumber, int index, const Ref<User_pet>& pet) {
+  if (index < 0) return;
+  std::vector<Ref<User_pet>>& pets = netUserPet[actorNumber];
+  pets.resize(std::max(pets.size(), size_t(index) + 1));
+  pets[size_t(index)] = pet;
+}
+
+void GameInfo::InitCareerRestraint() { BattleUtility::CareerRestraint = &GetHeroTypeValue; }
+void GameInfo::ClearCareerRestraint() { BattleUtility::CareerRestraint = nullptr; }
+
+float GameInfo::GetHeroTypeValue(int attCarrer, int tarCarrer, int selfId, int tarId) {
+  for (const CareerRestraint& rule : listCareerRestraint)
+    if ((tarId == rule.myId && attCarrer == rule.targetCareer) || (selfId == rule.myId && tarCarrer == rule.targetCareer))
+      return rule._percen;
+  return 1;
+}
+
+GameInfo::AdBtnInfo::AdBtnInfo(const Json& data) {
+  if (data.isNull()) return;
+  fill(*this, data);
+  fightAdOffered(data);
+}
+DESCRIBE("AdBtnInfo", GameInfo::AdBtnInfo, void, open, needAd, ratio, type, sdkId, txt, pic);
+
+void FightTypeFights::OnLoadBattleScene(int fight, int most) {
+  curFightId = fight;
+  maxFight = most;
+  if (fight == 0) rage = 0;
+}

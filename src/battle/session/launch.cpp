@@ -1,0 +1,223 @@
+#include "battle/session/launch.h"
+
+#include "assets/LoadProgressUI.h"
+#include "battle/loading/LoadProgressUI_1V1.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/session/GameInfo.h"
+#include "battle/session/neighbours.h"
+#include "data/manor/buildings.h"
+#include "data/manor/raids.h"
+#include "data/stages/Port_copy.h"
+#include "data/stages/activity.h"
+#include "data/stages/campaign.h"
+#include "data/stages/wanted.h"
+#include "data/tips.h"
+#include "framework/Util.h"
+#include "net/api.h"
+#include "services/Language.h"
+
+namespace BattleLaunch {
+
+// --- story stages and their like
+
+Ref<FightStartCommon> Copy2FightStart(const Ref<User_copy>& copy, int fightId) { return make<FightStartCommon>(copy, fightId); }
+
+static Ref<FightStartCommon> stageFight(const Ref<User_copy>& copy, int ft) {
+  const Ref<FightStartCommon> fight = Copy2FightStart(copy, 0);
+  fight->ft = ft;
+  return fight;
+}
+
+// A descriptor tells the session its coefficients as it is made, so none is made while another battle needs its own.
+void LoadBattleScene(const Ref<User_copy>& copy, int ft) {
+  if (!GameInfo::isLoadFight) GameInfo::LoadBattleScene(stageFight(copy, ft));
+}
+
+static const bool startsStages = (startStage = [](const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward) {
+  GameInfo::listAwards = halfAward;
+  LoadBattleScene(copy, ft);
+}, true);
+
+static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>& outCast, int ft) {
+  const Base_copyactivity_outcast& row = *outCast->baseData();
+  const auto fight = make<FightStartGaiden>();
+  fight->ft = ft;
+  fight->data = outCast;
+  fight->id = row.id;
+  fight->isPass = outCast->isPass;
+  fight->name = fight->pauseTitle = row.name;
+  fight->conditionInfo = row.conditionInfo;
+  fight->nextPass = row.nextPass;
+  fight->listStarMission = row.listStarMission();
+  fight->SetLastPassMission(outCast->starMissionStatus);
+  fight->battleData = row.battleData;
+  fight->battleLv = row.battleLv;
+  fight->battleDataSetting = row.battleDataSetting;
+  fight->battleBgm = row.BGM;
+  fight->time = row.passTime;
+  fight->gold = row.gold;
+  fight->dropMode = row.dropMode;
+  fight->fightEndTips = row.FightEndTipList();
+  return fight;
+}
+
+void LoadBattleScene(const Ref<User_copyactivity_outcast>& outCast, int ft) {
+  if (!GameInfo::isLoadFight) GameInfo::LoadBattleScene(sideStoryFight(outCast, ft));
+}
+
+void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft) {
+  if (GameInfo::isLoadFight) return;
+  const Base_copyactivity_campaign& row = *campaign->baseData();
+  if (!row.halfway.empty()) GameInfo::listAwards = split(row.halfway, '&');
+  const auto fight = make<FightStartCampaign>(row.chapter);
+  fight->ft = ft;
+  fight->data = campaign;
+  fight->id = row.id;
+  fight->name = "Campaign" + text(row.chapter);
+  fight->describeInfo = row.info;
+  fight->listStarMission = row.listStarMission();
+  fight->battleData = row.battleData;
+  fight->battleLv = row.battleLv;
+  fight->battleDataSetting = row.battleDataSetting;
+  fight->battleBgm = row.BGM;
+  fight->time = row.passTime;
+  fight->goldTotal = row.goldNum;
+  fight->goldRatio = row.goldDrop;
+  fight->dropMode = row.dropMode;
+
+  InGameManager_Base::SetLoadUI("LoadSceneCampaign");
+  if (const Ref<LoadProgressUI> screen = InGameManager_Base::loadProgressUI) {
+    screen->SetIconImg(fight->name);
+    screen->SetLoadInfo(fight->describeInfo);
+  }
+  GameInfo::LoadBattleScene(fight);
+}
+
+void LoadBattleScene(int tFightMode, const Ref<FightStartDailyCopy>& data) {
+  data->listStarMission.clear();
+  data->fightMode = tFightMode;
+  if (GameInfo::LoadBattleScene(data)) GameInfo::isDailyCopy = true;
+}
+
+// --- bounties and manors
+
+std::string ChangeJsonStr(const std::string& jsonStr, const std::vector<int>& bossId) {
+  if (jsonStr.empty()) return jsonStr;
+  const Json waves = Json::parse(jsonStr);
+  Json changed = waves.copy();
+  const auto isBoss = [&](const Json& unit) { return std::ranges::count(bossId, as<int>(unit["id"])) > 0; };
+  for (const auto& [key, units] : waves.members())
+    if (int index; read(Json(key), index) && std::ranges::any_of(units.items(), isBoss)) changed.set("s" + key, {{"startWait", 1}});
+  return changed.dump();
+}
+
+void LoadBattleScene(const Ref<User_copyactivity_reward>& reward, int ft) {
+  if (GameInfo::isLoadFight) return;
+  const auto fight = make<FightStartReward>();
+  fight->ft = ft;
+  fight->data = reward;
+  fight->indexStr = reward->indexStr();
+  if (const Ref<Base_rewardorder_fight> row = reward->battlefight()) {
+    fight->name = row->name;
+    fight->conditionInfo = row->conditionInfo;
+    fight->time = row->passTime;
+    fight->battleLv = row->battleLv;
+    fight->battleData = "Chapter_Reward" + row->RandomBattleData();
+  }
+  fight->LoadEnemyJsonData(ChangeJsonStr(reward->enemyDataJsonStr(), GameInfo::AllBossId));
+  fight->battleDataSetting = reward->battleDataSetting();
+  GameInfo::LoadBattleScene(fight);
+}
+
+std::string GetHomelandJsonStr(const std::string& jsonStr, const std::string& key, int index, const Json& values) {
+  const Json waves = columnDocument(jsonStr);
+  if (!waves.has(key)) return jsonStr;
+  for (Json unit : waves[key].items()) {
+    if (unit["index"] != index) continue;
+    for (const auto& [name, value] : values.members()) unit.set(name, value);
+    break;
+  }
+  return waves.dump();
+}
+
+void LoadBattleScene(const Ref<FightStartHomeland>& data) {
+  if (GameInfo::isLoadFight) return;
+  constexpr size_t places = 4;
+  for (size_t i = 0; i < std::min(places, data->listUserDef.size()); ++i) {
+    const Ref<User_homeland_defense> defender = data->listUserDef[i];
+    data->LoadEnemyJsonData(GetHomelandJsonStr(data->jsonData, "2", int(i), {{"id", defender->did}, {"lv", defender->lv}}));
+  }
+  GameInfo::LoadBattleScene(data);
+}
+
+// --- against other players
+
+static void faceToFace(const Ref<FightStartTypeBase>& fight, const Challenger& opponent, bool showRank) {
+  constexpr double timeToLook = 2;
+  fight->SetUserFightPower();
+  const bool shows = !InGameManager_Base::loadProgressUI && fight->refusal().empty();
+  if (shows) InGameManager_Base::loadProgressUI = LoadProgressUI_1V1::Show(opponent, showRank);
+  GameInfo::LoadBattleScene(fight, shows ? timeToLook : 0);
+}
+
+void LoadArenaBattleScene(const Ref<FightStartArena>& arena, const Challenger& opponent) {
+  if (GameInfo::isLoadFight) return;
+  arena->mRank = ladderRank();
+  GameInfo::enemyCountryId = opponent.countries;
+  faceToFace(arena, opponent, true);
+}
+
+void LoadPetsBattleScene(const Ref<FightStartPets>& pets, const Challenger& opponent) {
+  if (!GameInfo::isLoadFight) faceToFace(pets, opponent, false);
+}
+
+void LoadArenaBattleScene(const Ref<FightStartArenaSuper>& arena) {
+  if (GameInfo::isLoadFight) return;
+  arena->mRank = ladderRank();
+  GameInfo::enemyCountryId = arena->country;
+  GameInfo::LoadBattleScene(arena);
+}
+
+void LoadEscortBattleScene(const Ref<FightStartEscort>& escort) { GameInfo::LoadBattleScene(escort); }
+
+// The server is told, and the fight is noted as the last one; it has no battlefield.
+void LoadLadderBattleScene() {
+  if (GameInfo::isLoadFight) return;
+  api(forever(), "LadderHigh.battleBegin", Json::members({}), [] { make<FightStartType>()->Init(make<FightStartLadder>()); });
+}
+
+// --- from one battle into the next
+
+void NextFight(const Ref<FightStartTypeBase>& data) {
+  constexpr double untilTheLastIsGone = 0.1;
+  if (const std::string why = data->refusal(); !why.empty()) return ViewSys(why);
+  const bool wasDaily = GameInfo::isDailyCopy && GameInfo::kind().fightStartType == data;
+  const Ref<FightStartTypeBase> next = data;  // closing lets go of the descriptor
+  GameInfo::CloseBattleScene(true);
+  LoadManager::SetLoadUISetActive(true, 0);
+  GameInfo::LoadBattleScene(next, untilTheLastIsGone);
+  GameInfo::isDailyCopy = wasDaily;
+}
+
+void ReFight(const Ref<FightStartTypeBase>& data) {
+  data->ReFight();
+  NextFight(data);
+}
+
+void ReFight(const Ref<User_copy>& copy, int ft) { ReFight(stageFight(copy, ft)); }
+void ReFight(const Ref<User_copyactivity_outcast>& outCast, int ft) { NextFight(sideStoryFight(outCast, ft)); }
+void NextTower(const Ref<FightStartTower>& data) { NextFight(data); }
+
+void ReFightNext() {
+  const Ref<FightStartTypeBase> last = FightStartType::fightStartTypeLast;
+  if (!last) return;
+  ++last->fightId;
+  NextFight(last);
+}
+
+void ReFightSinta() {
+  const Ref<FightStartSanta> fight = GameInfo::kind().as<FightStartSanta>();
+  if (fight && !refightBiography(fight->santaBId, {forever(), [fight] { ReFight(fight); }})) ViewSys(say(7020));
+}
+
+}  // namespace BattleLaunch

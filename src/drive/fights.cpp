@@ -1,0 +1,114 @@
+// Commands for battles.
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/Trace.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/session/GameInfo.h"
+#include "battle/units/Character.h"
+#include "data/stages/Port_copy.h"
+#include "drive/drive.h"
+#include "engine/draw/painter.h"
+#include "engine/io/files.h"
+#include "engine/scene/loop.h"
+
+namespace {
+
+InGameManager_Base& runningBattle() {
+  if (!InGameManager_Base::IsValid()) throw std::runtime_error("there is no battle");
+  return *InGameManager_Base::I();
+}
+
+bool fightHasBegun() { return InGameManager_Base::IsValid() && InGameManager_Base::I()->isReadyStart; }
+
+Ref<Trace> traced;  // of the latest "fight"
+
+const DriveCommand seedCommand{"seed", "NUMBER", [](Drive&, DriveWords& words) {
+                                 GameInfo::nextSeed = uint32_t(words.number());
+                                 return std::string("ok");
+                               }};
+
+const DriveCommand fightCommand{"fight", "STAGE", [](Drive& drive, DriveWords& words) {
+                                  const int stage = int(words.number());
+                                  const Ref<Port_copy> stages = port<Port_copy>();
+                                  const auto refusal = std::make_shared<std::string>();
+                                  traced = make<Trace>();
+                                  Port_copy::GoFightApi(
+                                      stage, false, {stages.get(), [stages, stage](const Json& reply) { stages->ToFightCB(reply, stage); }},
+                                      {stages.get(), [refusal](const Json&, const std::string& why) { *refusal = "refused: " + why; }});
+                                  const auto settled = [&] {
+                                    drive.hearErrors();
+                                    return fightHasBegun() || !refusal->empty();
+                                  };
+                                  if (!drive.until(settled, 60)) throw std::runtime_error("the fight doesn't begin");
+                                  if (!refusal->empty()) throw std::runtime_error(*refusal);
+                                  return std::string("ok");
+                                }};
+
+const DriveCommand unitsCommand{"units", "", [](Drive&, DriveWords&) {
+                                  std::vector<std::string> lines;
+                                  for (const Ref<Character>& unit : runningBattle().allList)
+                                    if (unit) lines.push_back(Trace::describe(*unit));
+                                  return join(lines, "\n");
+                                }};
+
+const DriveCommand castCommand{"cast", "UNIT MOVE", [](Drive&, DriveWords& words) {
+                                 const std::string name = words.word(), move = words.word();
+                                 const Characters& all = runningBattle().allList;
+                                 const auto found = std::ranges::find_if(all, [&](const Ref<Character>& unit) {
+                                   return unit && !unit->IsDied && Trace::nameOf(*unit) == name;
+                                 });
+                                 if (found == all.end()) throw std::runtime_error("no " + name + " is alive");
+                                 const Ref<MoveInfo> wanted = (*found)->GetMove(move);
+                                 if (!wanted) throw std::runtime_error(name + " has no move " + move);
+                                 (*found)->CastMove(wanted, true, false, false);
+                                 return std::string("ok");
+                               }};
+
+const DriveCommand untilCommand{"until", "MESSAGE [SECONDS]", [](Drive& drive, DriveWords& words) {
+                                  const std::string id = words.word();
+                                  const double end = loop.realTime + words.number(300);
+                                  const auto listener = make<Object>();
+                                  bool heard = false;
+                                  messages.add(id, {listener.get(), [&heard] { heard = true; }});
+                                  while (!heard && loop.realTime < end) drive.step(1. / 60);
+                                  if (!heard) throw std::runtime_error("nobody has sent " + id);
+                                  return std::string("ok");
+                                }};
+
+const DriveCommand outcomeCommand{"outcome", "[SECONDS]", [](Drive& drive, DriveWords& words) -> std::string {
+                                    const double end = loop.realTime + words.number(300);
+                                    while (GameInfo::isLoadFight && !GameInfo::isFightEnd() && loop.realTime < end) drive.step(1. / 60);
+                                    if (GameInfo::isFightEnd()) return *GameInfo::isWin ? "won" : "lost";
+                                    return GameInfo::isLoadFight ? "undecided" : "left";
+                                  }};
+
+const DriveCommand traceCommand{"trace", "FILE", [](Drive&, DriveWords& words) {
+                                  if (!traced) throw std::runtime_error("there has been no fight");
+                                  writeFile(words.word(), join(traced->lines, "\n") + "\n");
+                                  return format("{0} lines", int(traced->lines.size()));
+                                }};
+
+// Every third pixel of every third line.
+void pasteSmall(const Bitmap& shot, Bitmap& sheet, int left, int top) {
+  for (int y = 0; y < shot.h / 3; ++y)
+    for (int x = 0; x < shot.w / 3; ++x)
+      std::copy_n(&shot.pixels[size_t(y * 3 * shot.w + x * 3) * 4], 4, &sheet.pixels[size_t((top + y) * sheet.w + left + x) * 4]);
+}
+
+const DriveCommand filmCommand{"film", "FILE.png SECONDS", [](Drive& drive, DriveWords& words) {
+                                 constexpr int across = 4, shots = across * across;
+                                 const std::string file = words.word();
+                                 const double between = words.number() / shots;
+                                 Bitmap sheet;
+                                 for (int i = 0; i < shots; ++i) {
+                                   const double next = loop.realTime + between;
+                                   const Bitmap shot = drive.shoot();
+                                   const int w = shot.w / 3, h = shot.h / 3;
+                                   if (!sheet) sheet = {w * across, h * across, std::vector<uint8_t>(size_t(w * h * shots * 4))};
+                                   pasteSmall(shot, sheet, i % across * w, i / across * h);
+                                   drive.step(next - loop.realTime);
+                                 }
+                                 writeFile(file, encodePng(sheet));
+                                 return file;
+                               }};
+
+}  // namespace

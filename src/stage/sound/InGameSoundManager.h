@@ -1,0 +1,17 @@
+// Knows a battle's music, and plays it when the battle's music is asked for.
+#pragma once
+#include "framework/BaseISingleton.h"
+
+struct Message;
+
+class InGameSoundManager : public BaseISingleton<InGameSoundManager> {
+ public:
+  std::string bgSound, bgPlayListController = "BattleBgMusicPlayer";
+  void PlayBgSound();
+
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  void OnMessage(const Message& message);
+};
