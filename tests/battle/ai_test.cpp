@@ -64,7 +64,7 @@ struct Skirmish : Duel {
     unit->ResetAI();
     return unit;
   }
-  static Ref<Character> grunt(float x) { return driven(foe("orcish-grunt", x, {200031}), "Enemy"); }
+  static Ref<Character> grunt(float x) { return driven(foe("orcish-grunt", x, {200031}), "DefTower"); }  // bound to no battle screen
 
   // False: it didn't come about in that time.
   static bool until(float seconds, auto done) {
@@ -89,7 +89,7 @@ TEST_CASE_FIXTURE(Skirmish, "a foe walks around what is in his way to the neares
   CHECK(until(12, [&] { return behind->currentLifePoints() < 1000; }));
 }
 
-TEST_CASE_FIXTURE(Skirmish, "a crowd spreads out, so that those behind strike too") {
+TEST_CASE_FIXTURE(Skirmish, "one who comes later steps beside the first and strikes too, and nobody is shoved") {
   const Ref<Character> hero = ally("Male", 0);
   hero->armored(true);
   hero->ignoreForce(true);
@@ -97,7 +97,9 @@ TEST_CASE_FIXTURE(Skirmish, "a crowd spreads out, so that those behind strike to
   std::vector<Ref<Character>> orcs;
   for (int i = 0; i < 3; ++i) orcs.push_back(grunt(4 + float(i)));
   const auto struck = [](const Ref<Character>& orc) { return !orc->AiContrl()->CurBehaviorTree->aiData->damageDic.empty(); };
-  CHECK(until(12, [&] { return std::ranges::all_of(orcs, struck); }));
+  CHECK(until(12, [&] { return std::ranges::count_if(orcs, struck) >= 2; }));
+  pass(3);
+  CHECK(std::abs(hero->position().x) < 0.01f);
 }
 
 TEST_CASE_FIXTURE(Skirmish, "a hero attacks by himself, and casts his skill only on auto") {

@@ -16,6 +16,7 @@ namespace {
 // The mesh of the world as it stands.
 struct Land {
   std::vector<NavObstacle*> obstacles;
+  std::vector<NavAgent*> agents;
   std::vector<Volume> grounds, walls;
   std::unique_ptr<NavMesh> made;
   int number = 0;  // of the mesh
@@ -97,11 +98,20 @@ void NavObstacle::onDisable() {
 
 // --- agents
 
-void NavAgent::onEnable() { warp(object().position()); }
+void NavAgent::onEnable() {
+  land().agents.push_back(this);
+  before = object().position();
+  resetPath();
+}
+
+void NavAgent::onDisable() {
+  std::erase(land().agents, this);
+  resetPath();
+}
 
 bool NavAgent::isOnNavMesh() const { return running() && land().mesh().nearest(nextPosition(), underfoot); }
 
-Vec3 NavAgent::nextPosition() const { return goal ? at : object().position(); }
+Vec3 NavAgent::nextPosition() const { return goal && !isStopped ? at : object().position(); }
 
 void NavAgent::nextPosition(Vec3 to) {
   if (to != at) plannedOn = -1;
@@ -111,14 +121,15 @@ void NavAgent::nextPosition(Vec3 to) {
 
 bool NavAgent::warp(Vec3 to) {
   resetPath();
-  at = before = to;
+  if (space::distance(to, before) > speed) before = to;  // a jump is no pace
+  at = to;
   if (updatePosition && to != object().position()) object().setPosition(to);
   return isOnNavMesh();
 }
 
 bool NavAgent::setDestination(Vec3 to) {
   if (!isOnNavMesh() || !land().mesh().nearest(to, underfoot)) return false;
-  if (!goal) at = before = nextPosition();
+  at = nextPosition();
   goal = to;
   plannedOn = -1;
   return true;
@@ -127,7 +138,6 @@ bool NavAgent::setDestination(Vec3 to) {
 void NavAgent::resetPath() {
   goal.reset();
   way = {};
-  pace = {};
 }
 
 const NavPath& NavAgent::path() const {
@@ -138,17 +148,51 @@ const NavPath& NavAgent::path() const {
 }
 
 // A corner that he stands on is behind him.
-Vec3 NavAgent::steeringTarget() const {
+Vec3 NavAgent::nextCorner() const {
   const std::vector<Vec3>& corners = path().corners;
   for (size_t i = 1; i + 1 < corners.size(); ++i)
     if (space::flat(corners[i] - at).length() > 0.05f) return corners[i];
   return corners.empty() ? nextPosition() : corners.back();
 }
 
+// He passes on the side that he is on already, else on the other. With room on neither he waits behind.
+Vec3 NavAgent::steeringTarget() const {
+  const Vec3 corner = nextCorner();
+  const NavAgent* other = goal ? firstInTheWay(corner) : nullptr;
+  if (!other) return corner;
+  const Vec3 there = other->nextPosition(), side = space::up.cross(corner - at).unit();
+  const float wide = ((at - there).dot(side) < 0 ? -1.f : 1.f) * (radius + other->radius + 0.03f);
+  for (const Vec3 place : {there + side * wide, there - side * wide})
+    if (hasRoomAt(place)) return place;
+  return corner;
+}
+
+// One who walks on ahead isn't in the way.
+const NavAgent* NavAgent::firstInTheWay(Vec3 corner) const {
+  constexpr float foresight = 1.2f;
+  const Vec3 heading = space::flat(corner - at).unit();
+  float nearest = std::min(foresight, space::distance(corner, at) + radius);
+  const NavAgent* first = nullptr;
+  for (const NavAgent* other : land().agents) {
+    if (other == this || (!other->isStopped && other->pace.dot(heading) > 0.8f * speed)) continue;
+    const Vec3 off = other->nextPosition() - at;
+    const float ahead = off.dot(heading);
+    if (ahead > 0.05f && ahead < nearest && space::across(off, heading).length() < radius + other->radius) nearest = ahead, first = other;
+  }
+  return first;
+}
+
+bool NavAgent::hasRoomAt(Vec3 place) const {
+  const auto takes = [&](const NavAgent* other) {
+    return other != this && space::distance(other->nextPosition(), place) < 0.8f * (radius + other->radius);
+  };
+  return navigation::nearest(place, radius) && std::ranges::none_of(land().agents, takes);
+}
+
 void NavAgent::onFixed() {
   if (!std::exchange(led, false) && goal && !isStopped) walk(std::min(speed * loop.fixedStep, remainingDistance() - stoppingDistance));
-  pace = goal ? (at - before) / loop.fixedStep : Vec3();
-  before = at;
+  const Vec3 now = nextPosition();
+  pace = (now - std::exchange(before, now)) / loop.fixedStep;
 }
 
 void NavAgent::walk(float distance) {

@@ -37,7 +37,7 @@ class NavAgent : public Component {
 
   bool isOnNavMesh() const;
   bool warp(Vec3 to);         // forgets its way; false: there is no ground to stand on
-  Vec3 nextPosition() const;  // without a destination, where its object is
+  Vec3 nextPosition() const;  // while it goes nowhere, where its object is
   void nextPosition(Vec3 to);
 
   bool setDestination(Vec3 to);  // planned at once; false: it is nowhere near the mesh
@@ -46,15 +46,18 @@ class NavAgent : public Component {
   bool hasPath() const { return !path().corners.empty(); }
   const NavPath& path() const;  // from where it is now
   PathStatus pathStatus() const { return path().status; }
-  Vec3 steeringTarget() const;  // the next corner
+  Vec3 steeringTarget() const;  // the next corner, or a place beside another agent who stands in the way
   float remainingDistance() const { return path().length(); }
   Vec3 velocity() const { return pace; }
 
   void onEnable() override;
-  void onDisable() override { resetPath(); }
+  void onDisable() override;
   void onFixed() override;
 
  private:
+  Vec3 nextCorner() const;
+  const NavAgent* firstInTheWay(Vec3 corner) const;
+  bool hasRoomAt(Vec3 place) const;
   void walk(float distance);
   Vec3 at, before, pace;
   std::optional<Vec3> goal;
