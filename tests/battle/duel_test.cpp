@@ -58,7 +58,6 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
       caster->SetPosition({way * -4.6f, 1.6f, 0.4f});
     }
     const Ref<Character> target = duel.enter("goblin-spearman", {way * (move->attackDistance * 0.9f - 4.6f), 0, -0.3f}, other);
-    caster->AddlockTarget(target);
     duel.steps(2);
     REQUIRE(caster->SetMove(name));
     duel.steps(2);
