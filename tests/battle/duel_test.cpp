@@ -57,7 +57,7 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
       caster->isFixed(true);
       caster->SetPosition({way * -4.6f, 1.6f, 0.4f});
     }
-    const Ref<Character> target = duel.enter("goblin-spearman", {way * (move->attackDistance * 0.9f - 4.6f), 0, -0.3f}, other);
+    const Ref<Character> target = duel.enter("goblin-spearman", {way * (move->attackDistance - 4.6f), 0, -0.3f}, other);
     duel.steps(2);
     REQUIRE(caster->SetMove(name));
     duel.steps(2);
