@@ -64,9 +64,10 @@ struct Duel : Figures {
     record->RunForwardSpeed = 2;
     for (const int id : skills) record->skills.set(text(id), make<SkillData>(make<User_skill>(1, 0, id, 1)));
 
-    open("battle/role/" + lower(model));
+    const std::string bundle = (model.starts_with("SiegeCar") ? "battle/siegecar/" : "battle/role/") + lower(model);
+    open(bundle);
     if (PackedContent::bundle("moves/" + lower(model))) open("moves/" + lower(model));
-    const Ref<Character> fighter = instantiate(asset<SceneObject>("battle/role/" + lower(model) + "/" + model))->get<Character>();
+    const Ref<Character> fighter = instantiate(asset<SceneObject>(bundle + "/" + model))->get<Character>();
     fighter->SetComponent();
     fighter->mainObjTag = side;
     fighter->isActivated = true;

@@ -33,11 +33,11 @@ struct BuffDataInfo {
   bool isOverride = false;
   int trigger = 0;
   float duration = 0, spacing = 0, cd = 0, callerCD = 0;
-  std::optional<int> type2;  // 1 beneficial, 0 harmful
+  std::optional<int> type2 = {};  // 1 beneficial, 0 harmful
   float probability = 0;
-  Json value;
+  Json value = {};
   int lv = 0;
-  std::string eff1, eff2, eff3, eff4, eff5, eff6;
+  std::string eff1 = {}, eff2 = {}, eff3 = {}, eff4 = {}, eff5 = {}, eff6 = {};
 };
 
 class BuffController : public Object, public Modifiers {
