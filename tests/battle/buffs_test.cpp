@@ -1,6 +1,8 @@
 #include <set>
 
 #include "battle/buffs/Buff_Produce.h"
+#include "battle/buffs/passives.h"
+#include "battle/buffs/unlisted.h"
 #include "battle/hits/HitStageObjectInfo.h"
 #include "battle/hits/IHit.h"
 #include "battle/hits/damage.h"
@@ -20,12 +22,14 @@ struct Skirmish : Duel {
   Unit goblin = foe("goblin-spearman", 2), orc = foe("orcish-grunt", 4);
 
   Skirmish() {
+    open("battle/ai");
     manager->enable(false);  // it only keeps the lists
     manager->myCharacterList = {car, hero, mate};
     manager->myCall = {summon};
     manager->mySiegeCar = {cast<SiegeCar>(car)};
     hero->FightRoleVo()->base_property(PetPort::ListBaseAll.find(1002));
     hero->FightRoleVo()->pos = 11;
+    hero->FightRoleVo()->property.hp = 1000;
     hero->characterInfo->job = Job::Archer;
     car->FightRoleVo()->isSiege = true;
     car->SetTag(StageObjectTag::SiegeCar, true);
@@ -242,6 +246,8 @@ TEST_CASE_FIXTURE(Skirmish, "a hexed fighter is an animal until the hex ends") {
   CHECK(!give(orc, 1015));
   for (const auto& [unit, row] : {std::pair(hero, 1020), {mate, 1044}, {summon, 20018}, {goblin, 1001}, {goblin, 1013}}) give(unit, row);
   steps(20);
+  shot();  // asks for the pictures
+  stage.own.pictures.finish();
   shot("buffs");
   CHECK(looks() == "piglet");
   steps(105);
@@ -281,6 +287,21 @@ TEST_CASE_FIXTURE(Skirmish, "wounds without a duration take no life") {
   give(goblin, 1004, R"({"pid": 1002, "atk": 50})", {.duration = -1});
   give(goblin, 2209, "{}");
   CHECK(lifeAfter(goblin, 2) == 500);
+}
+
+TEST_CASE_FIXTURE(Skirmish, "kinds that no row names work when they are handed over") {
+  const auto handOver = [](const Unit& bearer, const Ref<BaseBuff>& buff, float duration, std::string_view values) {
+    buff->probability = 100;
+    buff->duration = duration;
+    buff->valueDict = Json::parse(values);
+    bearer->buff->AddBuff(buff, 1, 0);
+  };
+  handOver(goblin, make<Buff_1024>(), 0, R"({"all": 1, "SummontimeM": -50})");
+  handOver(mate, make<Buff_ExistsMove>(), 9, R"({"existsMove": "Attack1", "buffId": 1038, "speed": 1})");
+  mate->SetMove("Attack1");
+  steps(5);
+  CHECK(summon->buff->lifeTime.multiply == -0.5f);
+  CHECK(mate->buff->moveSpeed.flat == 1);
 }
 
 TEST_CASE_FIXTURE(Skirmish, "shields are used up before life, the shortest first") {

@@ -7,15 +7,19 @@
 #include "battle/hits/ProjectileMoveScript.h"
 #include "battle/hits/PullIn.h"
 #include "battle/hits/launch.h"
+#include "battle/hits/moves.h"
 #include "battle/hits/strike.h"
 #include "battle/hits/triggers.h"
+#include "battle/objects/FightDataVo.h"
 #include "battle/objects/StageObject.h"
+#include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveInfo.h"
 #include "engine/core/space.h"
 #include "engine/scene/template.h"
 #include "framework/DelayActionManager.h"
 #include "framework/TimeManager.h"
 #include "stage/effects/EffectManager.h"
+#include "tests/tables.h"
 
 namespace {
 
@@ -330,4 +334,35 @@ TEST_CASE("a pull brings two body parts together, beside the one who stays") {
   recipe.enemyBodyPart = BodyPart::head;
   BattleUtility::ProcessPullSelfIn(pull = nullptr, recipe, *range.attacker, true, 7, *target);
   CHECK(!pull);
+}
+
+TEST_CASE("a move's damage is bound to its skill's rows, also through missiles that launch one another") {
+  Range range;
+  openTables(R"({"base_skill": [{"id": 1, "damageIds": "10,11,12"}], "base_skill_damage": [{"id": 10}, {"id": 11}, {"id": 12}]})");
+  for (const char* value : {R"({"damagePos": 2})", R"({"damagePos": 5, "damageId": 11})", R"({"damageId": 99})"})
+    range.move->hits.push_back(range.hit(std::string(R"({"damageValue": )") + value + "}"));
+  const Ref<Projectile> first = range.missile("{}"), second = range.missile(R"({"damageValue": {"damagePos": 1}})");
+  first->projectilePrefab->get<ProjectileMoveScript>()->P2PData = {second};
+  second->projectilePrefab->get<ProjectileMoveScript>()->P2PData = {first};
+  range.move->projectiles.push_back(first);
+
+  BattleUtility::ProcessMoveInfoDamageValue(*range.move, make<SkillData>(make<User_skill>(1, 0, 1, 1)));
+  std::vector<int> rows;
+  for (const Ref<Hit>& hit : std::exchange(range.move->hits, {})) rows.push_back(hit->damageValue.damageId);
+  CHECK(rows == std::vector{12, 11, 10});
+  CHECK(second->damageValue.damageId == 11);
+}
+
+TEST_CASE("a move from elsewhere takes the place of its namesake, and brings what it leads to") {
+  const auto named = [](const char* name) { return makeFrom<MoveInfo>({{"moveName", name}}); };
+  const Ref<MoveInfo> old = named("Slash"), jab = named("Jab"), slash = named("Slash"), finish = named("Finish");
+  slash->frameLinks.emplace_back().linkableMoves = {finish, named("Jab")};
+  finish->previousMoves = {old};
+  const Ref<CharacterInfo> info = make<CharacterInfo>();
+  MoveSetData& set = info->moves.emplace_back();
+  set.moveSetData = make<MoveSetDataScriptableObj>();
+  set.moveSetData->attackMoves = {old, jab};
+
+  BattleUtility::ChangeExternalMoves(*info, CombatStances::Stance1, {slash});
+  CHECK(set.runtimeMoveSetData()->attackMoves == std::vector{slash, jab, finish});
 }

@@ -1,11 +1,11 @@
 #include "battle/buffs/BuffController.h"
 
-#include "assets/LoadManager.h"
 #include "battle/buffs/Buff_Produce.h"
 #include "battle/buffs/sides.h"
 #include "battle/objects/BattleStageObject.h"
 #include "battle/objects/FightDataVo.h"
 #include "data/heroes/User_pet.h"
+#include "engine/core/asset_reference.h"
 #include "engine/core/log.h"
 #include "framework/TimeManager.h"
 
@@ -137,8 +137,8 @@ bool BuffController::Immunity(int kind, int state) const {
 Ref<SceneObject> BuffController::AddEff(std::string_view name) {
   if (name.empty()) return nullptr;
   const std::vector<std::string> parts = splitAll(name, "|");
-  return parts.size() > 1 ? LoadManager::GetBundleAsset<SceneObject>(parts[0], parts[1])
-                          : LoadManager::GetBundleAsset<SceneObject>("battle/buff", parts[0]);
+  const std::string path = parts.size() > 1 ? parts[0] + "/" + parts[1] : "battle/buff/" + parts[0];
+  return cast<SceneObject>(assetNamed(path, *Described<SceneObject>::type));
 }
 
 // --- finding and removing

@@ -1,6 +1,5 @@
 #include "battle/buffs/BuffSummon.h"
 
-#include "assets/LoadManager.h"
 #include "battle/buffs/sides.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/moves/MoveSetScript.h"
@@ -10,6 +9,7 @@
 #include "battle/units/Character.h"
 #include "data/fights/Base_enemy.h"
 #include "data/heroes/PetPort.h"
+#include "engine/core/asset_reference.h"
 #include "engine/scene/pool.h"
 
 struct BuffSummon::Batch : Object {
@@ -109,14 +109,16 @@ Ref<FightDataVo> BuffSummon::recordFor(const Json& data) const {
   return record;
 }
 
+static Ref<SceneObject> templateNamed(const std::string& path) { return cast<SceneObject>(assetNamed(path, *Described<SceneObject>::type)); }
+
 void BuffSummon::CreateSummon(const Json& data) {
   const Ref<FightDataVo> record = IsDied() ? nullptr : recordFor(data);
   if (!record) return;
   const Ref<Batch> batch = make<Batch>();
   batch->data = data;
   batch->record = record;
-  batch->unit = LoadManager::GetBundleAsset<SceneObject>(lower(record->assetBundle), record->name);
-  batch->ai = LoadManager::GetBundleAsset<SceneObject>("battle/ai", record->aiName());
+  batch->unit = templateNamed(record->assetBundle + "/" + record->name);
+  batch->ai = templateNamed("battle/ai/" + record->aiName());
   batch->at = {master->position(), master->rotation()};
   if (batch->unit) InGameManager_Base::I()->Summon(RefreshSummon(this, batch));
 }
