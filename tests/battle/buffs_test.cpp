@@ -80,7 +80,7 @@ struct Skirmish : Duel {
 
 struct KindCase {
   int kind;
-  Skirmish::Unit Skirmish::*bearer;
+  Skirmish::Unit Skirmish::* bearer;
   float (*look)(Skirmish&);  // one step after he got it
   float expected;
 };
@@ -105,7 +105,8 @@ const KindCase kindCases[] = {
     {1010, &Skirmish::goblin, LOOK(f.goblin->buff->isFreeze), true},
     {1011, &Skirmish::hero, LOOK(f.loss(f.goblin, f.summon)), 0},
     {1012, &Skirmish::goblin, LOOK(f.loss(f.goblin, f.car)), 0},
-    {1013, &Skirmish::summon, LOOK(f.goblin->SetPosition({0, 0, 0}), f.steps(60), f.summon->DoKill(nullptr), f.lifeAfter(f.goblin, 0.8f)), 460},
+    {1013, &Skirmish::summon, LOOK(f.goblin->SetPosition({0, 0, 0}), f.steps(60), f.summon->DoKill(nullptr), f.lifeAfter(f.goblin, 0.8f)),
+     460},
     {1014, &Skirmish::mate, LOOK(f.hero->buff->critRate.flat - f.mate->buff->critRate.flat), 0.1f},
     {1015, &Skirmish::goblin, LOOK(f.goblin->buff->canNormalAttack + f.goblin->currentRunForwardSpeed()), 1},
     {1016, &Skirmish::goblin, LOOK(f.goblin->IsTag(StageObjectTag::Friend) * f.goblin->currentAttack()), 120},
@@ -244,7 +245,7 @@ TEST_CASE_FIXTURE(Skirmish, "a hexed fighter is an animal until the hex ends") {
   };
   give(orc, 1015);
   CHECK(!give(orc, 1015));
-  for (const auto& [unit, row] : {std::pair(hero, 1020), {mate, 1044}, {summon, 20018}, {goblin, 1001}, {goblin, 1013}}) give(unit, row);
+  for (const auto& [unit, row] : {std::pair(hero, 1020), {mate, 1044}, {summon, 2001801}, {goblin, 1001}, {goblin, 1013}}) give(unit, row);
   steps(20);
   shot();  // asks for the pictures
   stage.own.pictures.finish();
@@ -268,7 +269,7 @@ TEST_CASE_FIXTURE(Skirmish, "a passive keeps its cooldown, and lets excluded hit
 TEST_CASE_FIXTURE(Skirmish, "a buff's conditions choose among the units of a side") {
   mate->FightRoleVo()->pos = 22;
   const std::pair<const char*, BaseBuff::Units> cases[] = {
-      {"{}", {hero, mate, summon, car}}, {R"({"pos": 1})", {hero}},    {R"({"pos": "22,a"})", {mate}},  {R"({"pos": "1,2"})", {}},
+      {"{}", {hero, mate, summon, car}}, {R"({"pos": 1})", {hero}},     {R"({"pos": "22,a"})", {mate}}, {R"({"pos": "1,2"})", {}},
       {R"({"career": 2})", {hero}},      {R"({"career": -1})", {mate}}, {R"({"career": 5})", {summon}}, {R"({"atkType": 9})", {}}};
   for (const auto& each : cases) {
     INFO(std::string(each.first));

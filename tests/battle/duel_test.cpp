@@ -1,5 +1,6 @@
 #include "tests/battle/duel.h"
 
+#include "battle/hits/HitBoxAttackTrigger.h"
 #include "battle/records/CharacterBattleData.h"
 
 TEST_CASE_FIXTURE(Duel, "two fighters walk up to each other and fight to the death") {
@@ -71,4 +72,19 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     destroy(Ref<SceneObject>(&caster->object()));
     destroy(Ref<SceneObject>(&target->object()));
   }
+}
+
+TEST_CASE_FIXTURE(Duel, "an enemy who hurts by touch waits a second, and only answers the player's side") {
+  const Ref<Character> goblin = foe("goblin-spearman", 0, {200011}), comrade = foe("bandit", 0.7f), bandit = ally("bandit", -5);
+  goblin->moveSetScript()->moveDict[nameHash("Attack_Trigger")] = goblin->GetMove("Attack1");
+  const Ref<SceneObject> sensor = build(Json::parse(R"({"layer": "Hit", "components": {"HitBoxAttackTrigger": {},
+                                                        "SphereCollider": {"radius": 1, "isTrigger": true}}})"));
+  sensor->get<HitBoxAttackTrigger>()->SetData(goblin, nullptr);
+  steps(45);
+  CHECK(!goblin->currentMove());
+  bandit->SetPosition({-0.8f, 0, 0});
+  steps(28);
+  CHECK(!goblin->currentMove());
+  steps(5);
+  CHECK(goblin->currentMove());
 }

@@ -109,7 +109,9 @@ Ref<FightDataVo> BuffSummon::recordFor(const Json& data) const {
   return record;
 }
 
-static Ref<SceneObject> templateNamed(const std::string& path) { return cast<SceneObject>(assetNamed(path, *Described<SceneObject>::type)); }
+static Ref<SceneObject> templateNamed(const std::string& path) {
+  return cast<SceneObject>(assetNamed(path, *Described<SceneObject>::type));
+}
 
 void BuffSummon::CreateSummon(const Json& data) {
   const Ref<FightDataVo> record = IsDied() ? nullptr : recordFor(data);
