@@ -71,7 +71,9 @@ bool BuffController::AddBuff(const Ref<BaseBuff>& buff, int id, int sid) {
 bool BuffController::passesCooldown(const BaseBuff& buff, int sid) {
   if (sid <= 0 || buff.cd <= 0) return true;
   const float now = TimeManager::fixedTimeUnPause();
-  if (const auto last = buffCdDic.find(sid); last != buffCdDic.end() && now - last->second < buff.cd) return false;
+  const auto last = buffCdDic.find(sid);
+  const bool inThisBattle = last != buffCdDic.end() && last->second <= now;  // the clock starts anew with each
+  if (inThisBattle && now - last->second < buff.cd) return false;
   buffCdDic[sid] = now;
   return true;
 }
