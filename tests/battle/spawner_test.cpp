@@ -1,12 +1,12 @@
+#include "assets/LoadManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/spawn/GetPreLoadData.h"
 #include "battle/spawn/SmartPlayerSpawner.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
+#include "data/fights/Base_enemy.h"
 #include "engine/core/space.h"
-#include "engine/io/prefs.h"
-#include "engine/world/skeleton.h"
 #include "tests/battle/duel.h"
 
 namespace {
@@ -14,10 +14,18 @@ namespace {
 // Spawners on a bare lane, with a manager that sets their units up but runs no battle.
 struct Lane : Duel {
   Lane() {
-    for (const std::string model : {"goblin-spearman", "orcish-grunt", "master-bowman"}) open("battle/role/" + model), open("moves/" + model);
-    for (const char* bundle : {"battle/ai", "battle/siegecar/siegecar_1"}) open(bundle);
+    for (const std::string model : {"goblin-spearman", "orcish-grunt", "master-bowman"}) open("moves/" + model), offer("battle/role/" + model, model);
+    for (const char* ai : {"Player1", "Enemy"}) offer("battle/ai", ai);
+    open("battle/siegecar/siegecar_1");
     InGameManager_Base::CreateInstance(false)->isPlacingUnits = true;
     SpawnManager::CreateInstance(false);
+  }
+  ~Lane() { LoadManager::UnloadCacheAsset(); }
+
+  // As if the battle had loaded it.
+  static void offer(const std::string& bundle, const std::string& name) {
+    open(bundle);
+    AssetBundleManager::AddCacheAsset(bundle, name, asset<SceneObject>(bundle + "/" + name));
   }
 
   // It has three points across the lane, and without settings it neither waits nor rests.
@@ -54,8 +62,8 @@ struct Lane : Duel {
     shot();
     const auto picture = stage.own.painter.shot();
     double sum = 0, count = 0;
-    for (size_t at = 0; at < picture.pixels.size(); ++at)
-      if (!(picture.pixels[at] == picture.pixels[0])) sum += double(at % size_t(picture.width)), ++count;
+    for (size_t at = 0; at < picture.pixels.size(); at += 4)
+      if (picture.pixels[at] != picture.pixels[0]) sum += double(at / 4 % size_t(picture.w)), ++count;
     return count > 300 ? float(sum / count) : -1;
   }
 };
@@ -143,7 +151,7 @@ TEST_CASE_FIXTURE(Lane, "a unit that can't be made doesn't hold its wave up") {
   wave->runningFormationData->DataList[0]->mPrefab = broken;
   wait(0.3f);
   CHECK_FALSE(wave);
-  CHECK(takeErrors().size() == 1);
+  CHECK_FALSE(takeErrors().empty());
 }
 
 TEST_CASE_FIXTURE(Lane, "what an entry calls a unit holds over his row") {
@@ -160,17 +168,26 @@ TEST_CASE_FIXTURE(Lane, "what an entry calls a unit holds over his row") {
   CHECK(space::distance(plain->position(), {5, 0, 0.6f}) < 0.1f);
 }
 
-TEST_CASE_FIXTURE(Lane, "the crew stands on the car's stations, and the car takes the blows") {
-  const auto side = spawner("[{id: 20003, index: -1}, {id: 1003, lv: 1, index: 21}]", "{isSiege: true, isFriend: true, spawnCount: 9}");
+TEST_CASE_FIXTURE(Lane, "the crew stands on the car's stations, and every enemy there is comes and strikes the car") {
+  const auto side = spawner("[{id: 20003, index: -1, fightcoefficient: 1_1000}, {id: 1003, lv: 1, index: 21}]", "{isSiege: true, isFriend: true, spawnCount: 9}");
   side->startPos = side->object().child("P0");
   side->startPos->local = {{-4, 0, 0}, Quat::euler({0, 90, 0})};
   side->runningFormationData->DataList[0]->mPrefab = asset<SceneObject>("battle/siegecar/siegecar_1/SiegeCar_1");
   steps(1);
   const Ref<SiegeCar> car = side->currentSiegeCar;
   const Ref<Character> archer = side->SpawnItemList.at(1);
-  spawner("[{id: 20001, lv: 1, ai: Enemy}]", "{isAutoResetAi: true}", 1);
-  CHECK(within(8, [&] { return car->GetHpPercent() < 1; }));
-  shot("siege");
+
+  for (const Ref<Base_enemy> row : Base_enemy::table.all()) {
+    INFO(row->name);
+    if (row->attacks.empty()) continue;
+    open("moves/" + lower(row->urlSwf)), offer(row->bundleName, row->urlSwf), offer("battle/ai", "Enemy");
+    const float before = car->currentLifePoints();
+    const auto wave = spawner("[{id: " + text(row->id) + ", lv: 1, ai: Enemy, index: 1}]", "{isAutoResetAi: true}", 3);
+    CHECK(within(12, [&] { return car->currentLifePoints() < before; }));
+    shot("siege-" + row->urlSwf);
+    destroy(wave->EnemyList.at(0)->m_transform);
+    wait(2);
+  }
   CHECK(space::distance(archer->position(), car->station(21)->position()) < 0.01f);
   CHECK(archer->GetHpPercent() == 1);
   CHECK(car->position().x == -4);

@@ -76,6 +76,9 @@ void SmartSpawnScript::SpawnItem(int pick, int index) {
   else guarded("spawn", [&] { unit = preloaded ? enterPreloaded(*entry, pick, *place) : enterFresh(*entry, pick, *place); });
   if (!unit) return giveUp(pick);
 
+  // Not earlier: as he enters, a unit loses the tags that aren't his own.
+  if (entry->finalTarget) unit->SetTag(StageObjectTag::FinalTarget, true);
+  if (entry->firstHurtMessage) unit->SetTag(StageObjectTag::FirstHurtMessage, true);
   switchAI(*unit, *entry, pick, isAutoResetAi && (preloaded || !isManualOpenAI));
   enlist(unit, pick, index, *place);
   plots().message("OnItemSpawn:" + unit->characterInfo->militaryRank + "_" + plots().actorName(&unit->object()));
@@ -145,8 +148,6 @@ Ref<FightDataVo> SmartSpawnScript::setUp(const Ref<Character>& unit, FormationDa
   if (isFriend) InGameManager_Base::I()->InitFriend(unit, record, ai ? SceneObjects{ai} : SceneObjects(), isSiege, preload);
   else InGameManager_Base::I()->InitOpponent(unit, record, ai, isSiege, isInvincible, preload);
 
-  if (entry.finalTarget) unit->SetTag(StageObjectTag::FinalTarget, true);
-  if (entry.firstHurtMessage) unit->SetTag(StageObjectTag::FirstHurtMessage, true);
   if (!entry.mName.empty()) unit->characterInfo->characterName = entry.mName;
   if (!entry.mRank.empty()) unit->characterInfo->militaryRank = entry.mRank;
   unit->InitializeBaseDialogue(entry.mName);

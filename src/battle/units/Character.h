@@ -13,11 +13,12 @@ class CharacterSkeletonTransparentEffect;
 class ControlsScript;
 class FightHubController;
 class HitBoxAttackTrigger;
+class Label;
 class MecanimControl;
 class MoveSetScript;
 class NavMeshDriver;
 class PhysicsScript;
-class Text;
+
 
 class Character : public BattleStageObject {
  public:
@@ -247,7 +248,7 @@ class Character : public BattleStageObject {
   Ref<ControlsScript> m_ctroScript;
   Ref<AiController> aiContrl;
   Ref<CharacterInfo> last_sourcesCharacterInfo;
-  Ref<Text> nameUI;
+  Ref<Label> nameUI;
   StageObjectTags presetTags;  // the secondary ones of his template
   int appearRound = 0;         // an appear routine of an earlier round has been called off
 };

@@ -8,8 +8,8 @@
 #include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
 #include "engine/core/log.h"
-#include "engine/interface/widgets.h"
 #include "engine/io/hash.h"
+#include "engine/world/label.h"
 
 void Character::InitCharacterProperty(const Ref<FightDataVo>& data) {
   guid = ::guid();
@@ -52,9 +52,8 @@ void Character::SetSkillCd() {
 
 void Character::SetNameUI(const std::string& name) {
   if (name.empty()) return;
-  if (!nameUI) nameUI = object().getBelow<Text>();
+  if (!nameUI) nameUI = object().getBelow<Label>();
   if (!nameUI) return;
-  nameUI->plain = true;
   nameUI->text = name;
   SetNameUiActive(false);
 }
