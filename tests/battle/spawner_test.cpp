@@ -14,7 +14,8 @@ namespace {
 // Spawners on a bare lane, with a manager that sets their units up but runs no battle.
 struct Lane : Duel {
   Lane() {
-    for (const std::string model : {"goblin-spearman", "orcish-grunt", "master-bowman"}) open("moves/" + model), offer("battle/role/" + model, model);
+    for (const std::string model : {"goblin-spearman", "orcish-grunt", "master-bowman"})
+      open("moves/" + model), offer("battle/role/" + model, model);
     for (const char* ai : {"Player1", "Enemy"}) offer("battle/ai", ai);
     open("battle/siegecar/siegecar_1");
     InGameManager_Base::CreateInstance(false)->isPlacingUnits = true;
@@ -37,7 +38,8 @@ struct Lane : Duel {
       point->add<SmartSpawnPointCheck>()->pointIndex = index;
     }
     const Ref<SmartSpawnScript> made = object->add<SmartSpawnScript>();
-    fill(*made, parseYaml("{autoActive: true, useConditions: false, waitFirstSpawnerTime: 0, resetSpawnPointTime: 0, isAutoResetAi: false}"));
+    fill(*made,
+         parseYaml("{autoActive: true, useConditions: false, waitFirstSpawnerTime: 0, resetSpawnPointTime: 0, isAutoResetAi: false}"));
     fill(*made, parseYaml(settings));
     made->InitFormationJson(parseYaml(units));
     made->InitFormationData();
@@ -169,7 +171,8 @@ TEST_CASE_FIXTURE(Lane, "what an entry calls a unit holds over his row") {
 }
 
 TEST_CASE_FIXTURE(Lane, "the crew stands on the car's stations, and every enemy there is comes and strikes the car") {
-  const auto side = spawner("[{id: 20003, index: -1, fightcoefficient: 1_1000}, {id: 1003, lv: 1, index: 21}]", "{isSiege: true, isFriend: true, spawnCount: 9}");
+  const auto side = spawner("[{id: 20003, index: -1, fightcoefficient: 1_1000}, {id: 1003, lv: 1, index: 21}]",
+                            "{isSiege: true, isFriend: true, spawnCount: 9}");
   side->startPos = side->object().child("P0");
   side->startPos->local = {{-4, 0, 0}, Quat::euler({0, 90, 0})};
   side->runningFormationData->DataList[0]->mPrefab = asset<SceneObject>("battle/siegecar/siegecar_1/SiegeCar_1");

@@ -19,7 +19,6 @@ class MoveSetScript;
 class NavMeshDriver;
 class PhysicsScript;
 
-
 class Character : public BattleStageObject {
  public:
   // --- what his template says
