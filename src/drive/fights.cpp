@@ -1,4 +1,5 @@
 // Commands for battles.
+#include "battle/hud/panels/NewEnemyTipController.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/Trace.h"
 #include "battle/objects/FightDataVo.h"
@@ -26,8 +27,9 @@ const DriveCommand seedCommand{"seed", "NUMBER", [](Drive&, DriveWords& words) {
                                  return std::string("ok");
                                }};
 
-const DriveCommand fightCommand{"fight", "STAGE", [](Drive& drive, DriveWords& words) {
+const DriveCommand fightCommand{"fight", "STAGE [cards]", [](Drive& drive, DriveWords& words) {
                                   const int stage = int(words.number());
+                                  const bool cards = words.word() == "cards";
                                   const Ref<Port_copy> stages = port<Port_copy>();
                                   const auto refusal = std::make_shared<std::string>();
                                   traced = make<Trace>();
@@ -36,7 +38,8 @@ const DriveCommand fightCommand{"fight", "STAGE", [](Drive& drive, DriveWords& w
                                       {stages.get(), [refusal](const Json&, const std::string& why) { *refusal = "refused: " + why; }});
                                   const auto settled = [&] {
                                     drive.hearErrors();
-                                    return fightHasBegun() || !refusal->empty();
+                                    if (!cards) NewEnemyTipController::Dismiss();
+                                    return fightHasBegun() || (cards && loop.findAny<NewEnemyTipController>()) || !refusal->empty();
                                   };
                                   if (!drive.until(settled, 60)) throw std::runtime_error("the fight doesn't begin");
                                   if (!refusal->empty()) throw std::runtime_error(*refusal);

@@ -151,8 +151,9 @@ static const char* flawOf(const Text& text, bool scrolls) {
   if (text.plain) return nullptr;
   if (text.cut()) return "is cut";
   const Vec2 size = text.laid().size;
+  const Rect seen = seenAt(text);
   if (size.x > text.at.w + 2 || size.y > text.at.h + 12) return "is larger than its box";
-  if (!scrolls && (text.at.x < -2 || text.at.x + size.x > display->painter.screen.x + 2 || text.at.y + size.y > 732))
+  if (!scrolls && (seen.x < -2 || seen.x + size.x > display->painter.screen.x + 2 || seen.y + size.y > 732))
     return "lies outside the screen";
   if (termLanguage().starts_with("zh") && hasEnglishWord(withoutMarkup(text.text))) return "is English";
   return nullptr;

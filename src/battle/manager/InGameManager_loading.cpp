@@ -91,6 +91,7 @@ void InGameManager_Base::GetBundleRequestAsset(BundleNames& list) {
   for (const std::string_view name :
        {ConstUtility::BUNDLEBUFFOBJECT, ConstUtility::BUNDLE_AUDIOS_BARKDIALOGUE, ConstUtility::BUNDLEUIEND, ConstUtility::BUNDLEBUFF})
     list.emplace_back(name);
+  for (const char* icons : {"icon/head", "icon/skill"}) list.emplace_back(icons);
   drops().RequestList(list);
 }
 

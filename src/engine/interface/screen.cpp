@@ -112,6 +112,7 @@ void Screen::down(Vec2 at) {
   from = last = at;
   isDown = true, longTold = false, since = loop.realTime;
   dragged = nullptr;
+  onFinger({Touch::down, at, at, {}});
   under = hit(at);
   if (focus && (!under || under != focus)) setFocus(nullptr);
   held = listener(under, Touch::click);
@@ -123,6 +124,7 @@ void Screen::move(Vec2 to) {
   const Vec2 by = to - last;
   last = to;
   if (!isDown) return;
+  onFinger({Touch::drag, to, from, by});
   if (!dragged && (to - from).length() >= dragDistance) {
     dragged = listener(under, Touch::drag, to - from);
     if (dragged && held && dragged != held) tell(Touch::exit, std::exchange(held, nullptr));
@@ -142,6 +144,7 @@ Rect seenAt(const Box& box) {
 void Screen::up(Vec2 at) {
   if (!std::exchange(isDown, false)) return;
   last = at;
+  onFinger({Touch::up, at, from, {}});
   const Ref<Box> box = std::exchange(held, nullptr), moved = std::exchange(dragged, nullptr);
   tell(Touch::dragEnd, moved);
   tell(Touch::up, box);
@@ -154,6 +157,7 @@ void Screen::up(Vec2 at) {
 void Screen::letGo() {
   setFocus(nullptr);
   if (!std::exchange(isDown, false)) return;
+  onFinger({Touch::up, last, from, {}});
   tell(Touch::dragEnd, std::exchange(dragged, nullptr));
   tell(Touch::exit, std::exchange(held, nullptr));
 }

@@ -14,6 +14,8 @@ class Screen {
   void up(Vec2 at);
   void wheel(Vec2 at, float by);
   Vec2 pointer() const { return last; }  // where it was last
+  bool touching() const { return isDown; }
+  Event<const Touch&> onFinger;  // down, drag and up, whatever lies under it; before the boxes hear of it
   void typed(std::string_view text);
   void key(std::string_view name);
 

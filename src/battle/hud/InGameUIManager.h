@@ -1,0 +1,246 @@
+// The battle's screen, and the way by which the battle, its fighters and its tutorial reach it. It builds its widgets when it is
+// created; a mode's HUD derives from it and adds its own in Furnish. Any widget may be missing.
+#pragma once
+#include "battle/hud/widgets.h"
+#include "battle/session/neighbours.h"
+#include "engine/scene/messages.h"
+#include "framework/BaseISingleton.h"
+
+class AutoAndSpeedController;
+class BossBloodInfoController;
+class GameDataStatsUIController;
+class InGameUI_SkillSelectController;
+class M_TouchButton;
+class M_TouchJoystick;
+class MoveInfo;
+class SiegeCar;
+class StageObject;
+class TouchAttackInvoke;
+
+class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud {
+ public:
+  struct GameRunningTimeInfo {
+    Ref<SceneObject> root;
+    Ref<Text> gameRunningTimeText;
+  };
+  // The clock, and the opponent's corner.
+  struct LevelInfo {
+    Ref<Text> levelNameText, levelText, opAllHpText, opPercentText, txtHpBuff, waveText;
+    Ref<Image> iconImage;
+    Ref<Slider> opAllHpSlider, hpBuffSlider;
+    std::vector<GameRunningTimeInfo> gameRunningTimeInfos;
+    bool showGamePingFPS = false;
+    Ref<Text> gameFPSText, warningTipText;
+    Ref<SceneObject> warningTip;
+  };
+  // The panel of one car.
+  struct RoleInfo {
+    bool enable = false;
+    int roleIndex = -1, preRoleIndex = -1;  // whom it is for, and whose name it bears
+    Ref<SceneObject> root;
+    Ref<Image> iconImage;
+    Ref<Text> lvText, nameText, hpText, percentText, buffHpText;
+    Ref<Slider> hpSlider, buffHpSlider;
+  };
+  // One skill button.
+  struct AttackButtonInfo {
+    Ref<Character> character;
+    bool isEnabled = true, isShow = true, isShowRotation = false;
+    Ref<SceneObject> root, eft_bg;
+    Ref<M_TouchButton> touchButton;
+    Ref<TouchAttackInvoke> touchAttackInvoke;
+    Ref<Image> cdImage;
+    Ref<Text> cdText;
+    Ref<Animator> cdOverEffect;
+    Ref<TurningImage> eft_img;
+    void SetRoot(bool value) const { show(root, value); }
+    void Set_2dxFX_GrayScales(bool value) const;
+  };
+  struct BloodUIInfo {
+    Ref<SceneObject> parent, normalBloodTemplate, normalSummonBloodTemplate, friendBloodTemplate, friendSummonBloodTemplate;
+  };
+  struct CdUIInfo {
+    Ref<SceneObject> parent, cdTemplate;
+  };
+  struct HitNumberInfo {
+    Ref<SceneObject> parent, critHit, physicHitMember, magicHitMember, normalHitMember, normalHitTypeAdd, normalHitTypeReduce, miss, addHp,
+        Bloodsucking, Poisoning, bleed;
+    std::vector<Ref<SceneObject>> templates() const;
+  };
+  using Buttons = std::vector<AttackButtonInfo>;
+  using Panels = std::vector<RoleInfo>;
+  using Unit = const Ref<Character>&;
+
+  static Ref<InGameUIManager> present() { return instance; }  // null between battles
+
+  // --- its layers, from the back
+  Ref<Box> backCanvas, centerCanvas, frontCanvas;
+  Ref<SceneObject> MainUI, TopUI, TipUI;  // the controls, their upper row, and the numbers
+  Ref<SceneObject> FightResultUI, PauseUI;
+
+  Ref<SceneObject> hudObject() const override { return &object(); }
+  Ref<SceneObject> pauseUI() const override { return PauseUI; }
+  void InitData() override;
+  void Refresh() override;
+  void ActiveMainUI(bool value, int weights = 0) override;  // what was hidden with a weight is shown only by as great a one
+  void ShowMainUI(const Message& message);
+  bool isRun = true;
+
+  void onCreate() override;
+  void onStart() override;
+  void onEnable() override;
+  void onDisable() override;
+  void onLate() override { Refresh(); }
+  void onTaken() override;
+  void onReturned() override;
+
+  // --- skills
+  Buttons attackInfos;
+  AttackButtonInfo petSkillInfo, rollInfo;
+  Ref<Image> petSkillBg;
+  Ref<InGameUI_SkillSelectController> skillSelectController;
+  Ref<SceneObject> skillEffect;
+  std::vector<std::string> nation;  // a picture for each country
+  Callback<const Ref<Character>&, const Ref<MoveInfo>&> skillInvokeCallBack;
+
+  void SetAttackInfo() override;
+  virtual void SetAttackInfo(const Ref<SiegeCar>& siegeCar, const std::vector<Ref<Character>>& characters, Buttons& buttons,
+                             bool enableButton);
+  void SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonInfo& button, Unit character, const std::string& skillName,
+                     bool enableButton);
+  virtual void UpdateSkillButton();
+  void UpdateSkillButton(AttackButtonInfo& button);
+  void UpdateSkillButton(AttackButtonInfo& button, float cd, float laveCd);
+  virtual void CleanAttackInfo();
+  bool CanUseMove(const Ref<StageObject>& stageObject, const std::string& moveName) const;
+  void InvokeAttack(Unit character, int slot, const std::string& moveName);
+  void InvokePetSkill(Unit character, const std::string& moveName);
+  void ShowSkillInfoUI(const Message& message);
+  void SetCombo(Unit unit, int combo) override;
+  void ResetCombo(Unit unit) override;
+  int maxCombo() const override;
+
+  // --- over the fighters
+  HitNumberInfo hitNumberInfo;
+  BloodUIInfo bloodUIInfo;
+  CdUIInfo cduiinfo;
+  Ref<BossBloodInfoController> bossBloodUI;  // of the boss who was hurt last
+  virtual void OnHitNumber(const Message& message);
+  virtual void OnBloodCreate(const Message& message);
+  virtual void OnCdCreate(const Message& message);
+
+  // --- the clock and the panels
+  LevelInfo gameInfo;
+  int remainingTimeCount = 10;  // in so many last seconds the clock beats
+  Panels roleInfoBig, enemyInfoBig;
+  Ref<SceneObject> goldParent;
+  Ref<Slider> rallyBar;
+  virtual void InitUIOriginalInfo();
+  virtual void ShowGameTime();
+  virtual void ProgerssTimeWarningTip();
+  virtual void ShowGamePingAndFPS();
+  virtual void UpdateLevelInfo();
+  virtual void SetRoleInfoProcess(Panels& panels);
+  virtual void SetRoleInfoBig(Panels& panels, Unit unit, int index);
+  virtual void SetLieutenantInfo(RoleInfo& panel, Unit player);
+  virtual void SetHeadImage(const Ref<Image>& image, Unit character, const std::string& assetBundle, bool oneSet);
+  void ActiveBuffHpInfo(bool isMyCar, bool isActive, float buffHp) override;
+  void UpdateBuffHpInfo(bool isMyCar, float current, float total) override;
+  void AddGold(int num, bool shown) override;
+
+  // --- controls
+  Ref<Button> btnPause, autoObj, fastFightObj;
+  Ref<SceneObject> m_autoTip, skillBtnsRect, helpBtnsRect;
+  Ref<M_TouchJoystick> joystick;
+  Ref<AutoAndSpeedController> autoAndSpeedController;
+  Ref<GameDataStatsUIController> gameDataStatsUIController;
+  Ref<Symbol> arrowPath;
+  bool disabledPause = false;
+  void PauseSet(const Ref<SceneObject>& panel) override;
+  virtual void PauseClick();
+  virtual void InitAutoBtn();
+  virtual void ClickAutoBtn();
+  virtual void ShowAutoAndSpeedUI();
+  void SetAutoBtn(int aiMode);
+  virtual void InitFastFightBtn();
+  void ClickFastClick();
+  void SetFastFightBtn(float speed);
+  void FadeAutoBtn(float startAlpha, float alpha, float duration) override;  // no duration: at once
+  void FadeFastBtn(float startAlpha, float alpha, float duration) override;
+  void FadeAutoAndFastButton(float startAlpha, float alpha, float duration) override;
+  void SetJoystick(bool value);
+  void SetJoystickDir(bool dynamic);
+  void SetSkillBtnActivity(bool value);
+  void SetDirBtnsPos();
+  void CareteDirBtnsPos();
+  void SetArrowActive(bool active) { show(arrowPath, active); }
+  void SetArrowAngle(float angleZ);
+  void OnCameraDrag(const Touch& touch);
+  void ShowMissions() override;
+  virtual void ShowGameDataStatsUI(bool value);
+
+  // --- banners
+  Ref<SceneObject> warningTipUI, cinemaUI, finalKillEffect;
+  Ref<Animator> exterminateUI, animCrazyTime, blackTransitionUI;
+  Ref<Box> topBg;
+  virtual void OnWarningTip(const Message& message);
+  virtual void OnExterminate(const Message& message);
+  virtual void ShowCinemaUI(const Message& message);
+  virtual void ShowStartGameInfoUI(const Message& message);
+  void ShowStartGameUI(const Message& message);
+  void ShowNewEnemyTip() override;
+  virtual void OnNewEnemyTip(const Message& message);
+  void SetNewEnemyTip(const std::string& idList);
+  void PlayCrazyTime(bool isPlay) override;
+  void SetKillEffect(bool active) override;
+  bool IsPlayingKillEffect() const override;
+  void PlayBlackTransition() override;
+  bool IsPlayingBlackTransition() const override;
+  void SetTopBgAlpha(float alpha) override;
+
+  // --- the end
+  std::string soundVictory, soundFailure;
+  void FadeControls(float seconds) override;
+  void PlayResultSound(bool isWin) override;
+  void ShowFightEndUI(std::optional<bool> isWin) override;
+  void SetFightResultUI(bool active) { show(FightResultUI, active); }
+
+ protected:
+  bool CheckInstance() override;
+  virtual void Furnish();
+  virtual Ref<InGameUI_SkillSelectController> putSkillSelector(const Box& in);
+  static RoleInfo putRoleInfo(const Box& in, std::string name, const Hang& where, bool isEnemy);
+  static AttackButtonInfo putSkillButton(const Box& in, std::string name, float size, int slot);
+  static void PlayUIAnimator(const Ref<Animator>& animator, const std::string& state);
+  static void showLife(const RoleInfo& panel, float current, float full);
+
+ private:
+  void furnishBack();
+  void furnishTop(const Box& top);
+  void furnishWall(const Box& wall);
+  void furnishBanners(const Box& layer);
+  void bindIcon(AttackButtonInfo& button, const MoveInfo& move, bool enableButton);
+  void showRally();
+  void showWave();
+  void closeAutoAndSpeed(bool autoChosen, bool speed3Chosen);
+  void restoreMusic();
+  Routine AsyncInvokeAttack(Ref<Character> character, int slot, Ref<MoveInfo> move);
+  Routine AsyncInvokePetAttack(Ref<Character> pet, Ref<MoveInfo> move);
+  Routine awaitAim();
+  Routine watchWarning(Callback<> then);
+  Routine watchExterminate(Callback<> then);
+  Routine watchCinema(std::string state);
+  Routine dipMusic(Ref<class Sound> jingle);
+
+  std::vector<Look> timeLooks;  // of the clock's labels as they were made
+  int remainingTimeCountTemp = 0, currentActiveMainUIWeigths = -1, lastFrameCount = 0, waves = 0;
+  double lastFrameTime = 0;
+  bool lieutenantInit = false;
+  std::optional<float> musicBeforeDip;
+};
+
+// "m_37": a skill is announced.
+struct SkillInfoMessage : Object {
+  std::string text;
+  Ref<Character> unit;
+};

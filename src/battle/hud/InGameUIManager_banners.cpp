@@ -1,0 +1,128 @@
+// Banners. The battle waits for some of them, so whatever is missing lets it go on at once.
+#include "battle/camera/InGameCameraManager.h"
+#include "battle/hud/InGameUIManager.h"
+#include "battle/hud/panels/NewEnemyTipController.h"
+#include "battle/hud/touch/InGameCharacterControlManager.h"
+#include "battle/objects/messages.h"
+#include "battle/records/casts.h"
+#include "battle/session/GameInfo.h"
+#include "engine/motion/animator.h"
+#include "services/Language.h"
+#include "stage/sound/SoundManager.h"
+
+void InGameUIManager::PlayUIAnimator(const Ref<Animator>& animator, const std::string& state) {
+  if (!animator) return;
+  show(animator, true);
+  animator->Play(state);
+  animator->advance(0);
+}
+
+static bool isPlaying(const Ref<Animator>& animator) { return animator && animator->object().active() && animator->normalizedTime() < 1; }
+
+// It is called once, whoever else hears the message.
+static Callback<> takeContinuation(const Message& message) {
+  const Ref<BannerMessage> banner = message.data.as<BannerMessage>();
+  return banner ? std::exchange(banner->then, {}) : Callback<>();
+}
+
+static void allowSteering(bool allowed) {
+  if (InGameCharacterControlManager::IsValid()) InGameCharacterControlManager::I()->canUseInput = allowed;
+}
+
+// --- those that the battle waits for
+
+void InGameUIManager::OnWarningTip(const Message& message) {
+  if (!message.data.as<BannerMessage>()) return;
+  const Callback<> then = takeContinuation(message);
+  if (warningTipUI && !isOn(gameInfo.warningTip)) return run(watchWarning(then));
+  then();
+  ActiveMainUI(true);
+}
+
+Routine InGameUIManager::watchWarning(Callback<> then) {
+  const Ref<Animator> animator = warningTipUI->get<Animator>();
+  setText(warningTipUI->getBelow<Text>(), GameInfo::warnTip().empty() ? term("Hud/warning") : Language::DebugGet(GameInfo::warnTip()));
+  show(warningTipUI, true);
+  SoundManager::PlayKeySound2D("WaveWarning", {.busName = "UI"});
+  if (animator) {
+    PlayUIAnimator(animator, "Start");
+    allowSteering(false);
+    co_await playedThrough(animator, "Start");
+    allowSteering(true);
+  } else {
+    co_await seconds(2);
+  }
+  show(warningTipUI, false);
+  then();
+}
+
+void InGameUIManager::OnExterminate(const Message& message) {
+  if (message.data.as<BannerMessage>()) run(watchExterminate(takeContinuation(message)));
+}
+
+Routine InGameUIManager::watchExterminate(Callback<> then) {
+  if (exterminateUI) {
+    ActiveMainUI(false);
+    PlayUIAnimator(exterminateUI, "Start");
+    co_await playedThrough(exterminateUI, "Start");
+    show(exterminateUI, false);
+  }
+  then();
+  ActiveMainUI(true);
+}
+
+void InGameUIManager::ShowStartGameInfoUI(const Message& message) { takeContinuation(message)(); }
+void InGameUIManager::ShowStartGameUI(const Message& message) { takeContinuation(message)(); }
+
+// --- a move's cinematic
+
+void InGameUIManager::ShowCinemaUI(const Message& message) {
+  const Ref<InGameEventMessage> told = message.data.as<InGameEventMessage>();
+  const Ref<InGameEvent> event = told ? told->ingameEvent : nullptr;
+  if (!event || !event->sender || !cinemaUI) return;
+  const Ref<SceneObject> owner = InGameCameraManager::IsValid() ? InGameCameraManager::I()->cinematicOwner : nullptr;
+  if (owner && owner != event->sender) return;
+  const Ref<Animator> animator = cinemaUI->getBelow<Animator>();
+  show(cinemaUI, bool(animator));
+  if (!animator || (!event->boolParameter && !animator->HasState(event->stringParameter))) return;
+  PlayUIAnimator(animator, event->boolParameter ? "Start" : event->stringParameter);
+  run(watchCinema(event->stringParameter));
+}
+
+Routine InGameUIManager::watchCinema(std::string state) {
+  co_await frame(Phase::late);
+  co_await playedThrough(cinemaUI->getBelow<Animator>(), state);
+  show(cinemaUI, false);
+}
+
+// --- new enemies
+
+void InGameUIManager::ShowNewEnemyTip() {
+  const bool known = GameInfo::descriptor().isPass == 1;
+  if (!known && !GameInfo::newEnemysTip().empty()) messages.send(ConstUtility::MESSAGENEWENEMY, GameInfo::newEnemysTip());
+}
+
+void InGameUIManager::OnNewEnemyTip(const Message& message) {
+  if (const std::string list = message.data.json.text(); !list.empty()) SetNewEnemyTip(list);
+}
+
+void InGameUIManager::SetNewEnemyTip(const std::string& idList) { NewEnemyTipController::Init(FightResultUI->parent(), idList); }
+
+// --- overtime, the last blow, a change of place
+
+void InGameUIManager::PlayCrazyTime(bool isPlay) {
+  PlayUIAnimator(animCrazyTime, isPlay ? "加时赛_开启" : "加时赛");
+  if (isPlay) SoundManager::PlayKeySound2D("Overtime", {.busName = "UI"});
+}
+
+void InGameUIManager::SetKillEffect(bool active) {
+  if (finalKillEffect && (active || isOn(finalKillEffect))) PlayUIAnimator(finalKillEffect->getBelow<Animator>(), active ? "open" : "out");
+}
+
+bool InGameUIManager::IsPlayingKillEffect() const { return finalKillEffect && isPlaying(finalKillEffect->getBelow<Animator>()); }
+void InGameUIManager::PlayBlackTransition() { PlayUIAnimator(blackTransitionUI, "Start"); }
+bool InGameUIManager::IsPlayingBlackTransition() const { return isPlaying(blackTransitionUI); }
+
+void InGameUIManager::SetTopBgAlpha(float alpha) {
+  if (topBg) topBg->alpha = alpha;
+}

@@ -1,0 +1,102 @@
+// What floats over the fighters: numbers and bars.
+#include "battle/hud/InGameUIManager.h"
+#include "battle/hud/bars/BloodInfoController.h"
+#include "battle/hud/bars/HitNumberController.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/messages.h"
+#include "battle/units/Character.h"
+#include "framework/Util.h"
+#include "services/Language.h"
+#include "stage/effects/EffectManager.h"
+
+using NumberTemplates = InGameUIManager::HitNumberInfo;
+
+std::vector<Ref<SceneObject>> NumberTemplates::templates() const {
+  std::vector all{critHit,      physicHitMember, magicHitMember, normalHitMember, normalHitTypeAdd, normalHitTypeReduce, miss, addHp,
+                  Bloodsucking, Poisoning,       bleed};
+  std::erase(all, nullptr);
+  return all;
+}
+
+namespace {
+struct Wording {
+  Ref<SceneObject> original;
+  std::string prefix, number, endfix = {};
+};
+}  // namespace
+
+static std::string smallWord(const std::string& word) { return "<size=22>" + word + "</size>"; }
+
+static Wording wordingOf(const HitInfoMessage& hit, const NumberTemplates& of) {
+  using Type = HurtNumberType;
+  const std::string amount = text(hit.hurt);
+  const auto below = [](const std::string& word) { return "<br>" + smallWord(word); };
+  if (hit.numberType == Type::Bloodsucking) return {of.Poisoning, "<color=orange>-", amount, below(say(71521)) + "</color>"};
+  if (hit.numberType == Type::Poisoning) return {of.Poisoning, "-", amount, below(say(22075))};
+  if (hit.numberType == Type::bleed) return {of.bleed, "", amount, below(say(22074))};
+  if (hit.numberType == Type::addHp) return {of.addHp, "+", amount};
+  if (hit.numberType >= Type::Player && hit.numberType < Type::Physic) return {of.Bloodsucking, "", amount};
+  if (hit.miss) return {of.miss, "", term("Hud/miss")};
+  if (hit.crit) return {of.critHit, smallWord(term("Hud/critical")) + "<br>", amount};
+  if (hit.typeHurtAdd > 0) return {of.normalHitTypeAdd, "-", amount, below(say(22078))};
+
+  const bool physical = hit.numberType == Type::Physic, magical = hit.numberType == Type::Magic;
+  const Ref<SceneObject> resisted = physical ? of.physicHitMember : magical ? of.magicHitMember : of.normalHitMember;
+  const std::string shield = physical ? "shield" : magical ? "magic-shield" : "shield-echoes";
+  if (hit.isImmunity) return {resisted, "", say(328)};
+  if (hit.typeHurtAdd < 0) return {resisted, "<sprite name=symbols/" + shield + ">-", amount};
+  return {of.normalHitMember, "-", amount};
+}
+
+// Away from whoever struck.
+static float driftOver(const Ref<BattleStageObject>& target) {
+  const float share = float(randomBelow(1001)) / 1000;
+  if (!target) return mix(-1, 1, share);
+  const bool own = target->IsTag(StageObjectTag::Friend) || target->IsTag(StageObjectTag::Player);
+  return mix(.5f, 1, share) * (own ? -1 : 1);
+}
+
+void InGameUIManager::OnHitNumber(const Message& message) {
+  const Ref<HitInfoMessage> hit = message.data.as<HitInfoMessage>();
+  if (!hit || !hitNumberInfo.parent->active() || !EffectManager::IsValid()) return;
+  const Wording words = wordingOf(*hit, hitNumberInfo);
+  if (!words.original) return;
+  EffectManager::I()->RegisterAssetPool(words.original, "");
+  const Ref<EffectController> effect = EffectManager::I()->Create(words.original->id(), EffectManager::CONST_BOOL_DEFAULT_LIMIT_UNINIT);
+  const Ref<HitNumberController> number = effect->object().get<HitNumberController>();
+  if (!number) return;
+  effect->Init();
+  effect->SetLifeTime(HitNumberController::lifeTime);
+  effect->SetUnScaleTime(true, 1);  // it can be read at any speed
+  number->SetHitInfoPosition2D(words.prefix, words.endfix, words.number, driftOver(hit->hurtObj), battleCamera(), hitNumberInfo.parent,
+                               hit->position);
+}
+
+static Ref<BloodInfoController> hangOver(const CreateBloodMessage& request, const Ref<SceneObject>& original,
+                                         const Ref<SceneObject>& parent) {
+  const Ref<SceneObject> copy = takeFromBattlePool(original, parent);
+  const Ref<BloodInfoController> bar = copy ? copy->get<BloodInfoController>() : nullptr;
+  if (bar) bar->SetFollowTransform(request.owner, parent, request.followTransform ? request.followTransform : objectOf(request.owner));
+  return bar;
+}
+
+void InGameUIManager::OnBloodCreate(const Message& message) {
+  const Ref<CreateBloodMessage> request = message.data.as<CreateBloodMessage>();
+  const Ref<Character> owner = request ? request->owner : nullptr;
+  if (!owner || !owner->running() || !owner->FightRoleVo() || owner->FightRoleVo()->isSiege) return;
+  const bool temporary = owner->IsTag(StageObjectTag::Summon) || owner->currentLiftTime() > 0;
+  const BloodUIInfo& bars = bloodUIInfo;
+  Ref<SceneObject> original = temporary ? bars.normalSummonBloodTemplate : bars.normalBloodTemplate;
+  if (owner->IsTag(StageObjectTag::Friend)) original = temporary ? bars.friendSummonBloodTemplate : nullptr;
+  else if (owner->IsTag(StageObjectTag::Player)) original = temporary ? bars.friendSummonBloodTemplate : bars.friendBloodTemplate;
+  const Ref<BloodInfoController> bar = hangOver(*request, original, bars.parent);
+  if (!bar) return;
+  bar->ShowBlood();
+  owner->bloodInfo = bar;
+}
+
+void InGameUIManager::OnCdCreate(const Message& message) {
+  const Ref<CreateCdMessage> request = message.data.as<CreateCdMessage>();
+  if (request && request->owner && request->owner->running() && request->owner->IsTag(StageObjectTag::Friend))
+    request->owner->cdLiseInfo = hangOver(*request, cduiinfo.cdTemplate, cduiinfo.parent);
+}

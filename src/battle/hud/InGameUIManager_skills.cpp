@@ -1,0 +1,303 @@
+// Skill buttons: whose they are, how they cool down, and what a press casts.
+#include "assets/LoadManager.h"
+#include "battle/hud/InGameUIManager.h"
+#include "battle/hud/touch/InGameCharacterControlManager.h"
+#include "battle/hud/touch/InGameUI_SkillSelectController.h"
+#include "battle/hud/touch/TouchAttackInvoke.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/moves/FightHub.h"
+#include "battle/moves/P_Utility.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/dice.h"
+#include "battle/records/CharacterInfo.h"
+#include "battle/records/MoveInfo.h"
+#include "battle/spawn/SmartSpawnScript.h"
+#include "battle/units/SiegeCar.h"
+#include "battle/units/kinds.h"
+#include "engine/motion/animator.h"
+#include "framework/Extensions.h"
+#include "stage/effects/EffectManager.h"
+#include "ui/effects/WorldPointToRectangleController.h"
+#include "ui/touch/M_TouchButton.h"
+
+using SkillButton = InGameUIManager::AttackButtonInfo;
+static constexpr int petPosition = 41;
+static constexpr float overStation = 1.46f;  // a button's middle, in the world
+
+namespace {
+// What a move's first action says: "skill:?1", "spawner:bundle|asset|id|count?0".
+struct CastOrder {
+  explicit CastOrder(const MoveInfo& move) {
+    if (move.inGameAction.empty()) return;
+    const std::string& data = move.inGameAction[0].data;
+    const size_t colon = data.find(':'), mark = data.rfind('?');
+    if (colon == std::string::npos || mark == std::string::npos || mark < colon) return;
+    kind = lower(data.substr(0, colon));
+    fields = splitAll(data.substr(colon + 1, mark - colon - 1), "|");
+    aimed = trimmed(data.substr(mark + 1)) == "1";
+  }
+  int number(size_t field) const { return field < fields.size() ? as<int>(Json(fields[field]), 0) : 0; }
+  std::string kind;
+  std::vector<std::string> fields;
+  bool aimed = false;
+};
+}  // namespace
+
+static int positionOf(const Ref<Character>& unit) { return unit && unit->FightRoleVo() ? unit->FightRoleVo()->pos : 0; }
+static Ref<SceneObject> areaOf(const Ref<Component>& part) { return part ? part->object().parent() : nullptr; }
+
+// --- binding
+
+void SkillButton::Set_2dxFX_GrayScales(bool value) const {
+  if (root) root->box->grey = value;
+}
+
+void InGameUIManager::SetAttackInfo() {
+  const Ref<InGameManager_Base> battle = battleManager();
+  if (!battle) return;
+  SetAttackInfo(battle->currentMySiegeCar(), battle->myCharacterList, attackInfos, true);
+  if (joystick) show(areaOf(joystick), battle->player && !battle->player->isFixed() && !battle->currentMySiegeCar());
+
+  const auto found = std::ranges::find(battle->myCharacterList, petPosition, positionOf);
+  if (found == battle->myCharacterList.end() || !petSkillInfo.root) return petSkillInfo.SetRoot(false);
+  const Ref<Character> pet = petSkillInfo.character = *found;
+  petSkillInfo.root->local.scale = {1, 1, 1};
+  SetAttackInfo(nullptr, petSkillInfo, pet, petSkillInfo.touchAttackInvoke->attackStr, true);
+  if (const std::string& picture = pet->FightRoleVo()->skillBgUrl; !picture.empty()) setPicture(petSkillBg, "icon/ride/" + picture);
+}
+
+void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, const std::vector<Ref<Character>>& characters, Buttons& buttons,
+                                    bool enableButton) {
+  auto button = buttons.begin();
+  for (const Ref<Character>& hero : characters) {
+    const int position = positionOf(hero), slot = position % 10;
+    if (slot < 1 || slot > 8 || position == petPosition || button == buttons.end()) continue;
+    button->character = hero;
+    SetAttackInfo(siegeCar, *button, hero, "Skill1", enableButton);
+    if (button->isEnabled) ++button;
+  }
+  for (; button != buttons.end(); ++button) {
+    button->character = nullptr, button->isEnabled = false;
+    button->SetRoot(false);
+  }
+}
+
+static void showIcon(SkillButton& button, const std::string& picture) {
+  const std::string shown = pictureAbout(picture) ? picture : button.touchAttackInvoke->defaultTexture;
+  button.touchButton->normalSprite = button.touchButton->pressedSprite = shown;
+  button.touchButton->ApllyState();
+  setPicture(button.cdImage, shown);
+  setPicture(button.eft_img, shown);
+}
+
+void InGameUIManager::bindIcon(AttackButtonInfo& button, const MoveInfo& move, bool enableButton) {
+  if (!button.touchAttackInvoke->useMoveIcon) return showIcon(button, "");
+  const Ref<FightDataVo> record = button.character->FightRoleVo();
+  const Ref<SkillData> skill = record ? record->skills.find(move.CurrentDataID1()) : nullptr;
+  button.isEnabled = bool(skill);
+  if (!skill) return;
+  showIcon(button, "icon/skill/" + (skill->bs() ? skill->bs()->urlPic : move.moveIconName));
+  button.isShowRotation = enableButton && button.eft_img && !CastOrder(move).aimed;
+}
+
+void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonInfo& button, Unit character, const std::string& skillName,
+                                    bool enableButton) {
+  TouchAttackInvoke& trigger = *button.touchAttackInvoke;
+  const Ref<MoveInfo> move = character->GetMove(skillName);
+  button.character = character, button.isShow = enableButton, button.isEnabled = bool(move);
+  button.touchButton->activated(enableButton);
+  show(button.eft_bg, false);
+  if (move) bindIcon(button, *move, enableButton);
+
+  const Ref<FightDataVo> record = character->FightRoleVo();
+  const Ref<SkillData> skill = record ? record->skills.find(record->GetSkilIdByMoveName(skillName)) : nullptr;
+  const bool useless = skill && skill->useless;
+  button.Set_2dxFX_GrayScales(useless);
+  trigger.tipInfo = useless ? skill->tipInfo : "";
+
+  if (button.isEnabled) trigger.character = character, trigger.attackStr = move->moveName;
+  if (button.isEnabled && &button != &petSkillInfo) {
+    const Ref<SceneObject> station = siegeCar ? siegeCar->station(positionOf(character)) : nullptr;
+    const Ref<WorldPointToRectangleController> follower = button.root->getOrAdd<WorldPointToRectangleController>();
+    follower->positionOffset = {0, overStation, 0};
+    follower->SetPosition(battleCamera(), nullptr, station ? station : objectOf(character));
+  }
+  button.SetRoot(button.isEnabled && button.isShow);
+}
+
+void InGameUIManager::CleanAttackInfo() {
+  for (AttackButtonInfo& button : attackInfos) {
+    button.isEnabled = false, button.isShow = true;
+    button.SetRoot(false);
+  }
+}
+
+// --- cooling down
+
+void InGameUIManager::UpdateSkillButton() {
+  for (AttackButtonInfo& button : attackInfos)
+    if (button.isEnabled) UpdateSkillButton(button);
+  if (petSkillInfo.character && petSkillInfo.root) UpdateSkillButton(petSkillInfo);
+}
+
+void InGameUIManager::UpdateSkillButton(AttackButtonInfo& button) {
+  const std::string& name = button.touchAttackInvoke->attackStr;
+  const Ref<CharacterInfo> info = button.character ? button.character->characterInfo : nullptr;
+  if (info && button.character->GetMove(name)) UpdateSkillButton(button, info->GetCD(name), info->GetLaveCD(name));
+  else UpdateSkillButton(button, -1, 0);
+}
+
+// The picture whirls up out of the button and fades.
+static void spin(const SkillButton& button) {
+  const auto whirl = [around = button.eft_bg, picture = button.eft_img](float part) {
+    picture->turn = 360 * part, picture->alpha = 1 - part * part;
+    around->local.scale = Vec3(1, 1, 1) * mix(1, 2.5f, part);
+    show(around, part < 1);
+  };
+  tween(.5, {button.eft_img.get(), whirl}, {.unscaled = true});
+}
+
+void InGameUIManager::UpdateSkillButton(AttackButtonInfo& button, float cd, float laveCd) {
+  const bool usable = button.isEnabled && button.isShow && cd >= -.001f, cooling = laveCd > 0, useCd = button.touchAttackInvoke->useCd;
+  button.SetRoot(usable);
+  if (!usable) return;
+  const Ref<SceneObject> pressArea = areaOf(button.touchButton), cdArea = areaOf(button.cdImage);
+  if (cooling && isOn(pressArea) && button.isShowRotation && cd - laveCd < 1) spin(button);
+  if (!cooling && isOn(cdArea)) PlayUIAnimator(button.cdOverEffect, "Play");
+  show(pressArea, !cooling);
+  show(cdArea, cooling && useCd);
+  if (!cooling) return;
+  button.cdImage->fill = (cd - laveCd) / cd;
+  setText(button.cdText, text(toInt(std::ceil(laveCd))));
+}
+
+// The gauge that the side shares is shown when one of its buttons draws on it.
+void InGameUIManager::showRally() {
+  const auto drawsOnIt = [](const AttackButtonInfo& button) {
+    const Ref<MoveInfo> move =
+        button.isEnabled && button.character ? button.character->GetMove(button.touchAttackInvoke->attackStr) : nullptr;
+    return move && move->gaugeUsage > 0 && button.character->GetGaugePointsPublic(move) != button.character->gaugePointsMax();
+  };
+  const bool used = FightHub::config && (drawsOnIt(petSkillInfo) || std::ranges::any_of(attackInfos, drawsOnIt));
+  show(rallyBar, used);
+  if (!used) return;
+  const float have = FightHub::config->GetMyPublicGauge(), most = FightHub::config->GetMaxPublicGauge();
+  setPart(rallyBar, have / most, format("{0} / {1}", toInt(have), toInt(most)));
+}
+
+// --- casting
+
+bool InGameUIManager::CanUseMove(const Ref<StageObject>& stageObject, const std::string& moveName) const {
+  if (!stageObject || !stageObject->GetMove(moveName) || !stageObject->HasEnoughCD(moveName)) return false;
+  const Ref<MoveInfo> current = stageObject->currentMove();
+  return !current || current->isAttack() || current->cancelable();
+}
+
+void InGameUIManager::InvokeAttack(Unit character, int slot, const std::string& moveName) {
+  if (const Ref<MoveInfo> move = character ? character->GetMove(moveName) : nullptr) run(AsyncInvokeAttack(character, slot, move));
+}
+
+void InGameUIManager::InvokePetSkill(Unit character, const std::string& moveName) {
+  if (const Ref<MoveInfo> move = character && battleManager() ? character->GetMove(moveName) : nullptr)
+    run(AsyncInvokePetAttack(character, move));
+}
+
+Routine InGameUIManager::awaitAim() {
+  while (skillSelectController->isShow) co_await frame();
+}
+
+static void callTroop(const Ref<Character>& master, const CastOrder& order, const Pose& at, int upgrade) {
+  if (order.fields.size() < 3) return;
+  const int count = master->FightRoleVo() ? master->FightRoleVo()->summonnum() : 1;
+  battleManager()->SpawnCharacter({.master = master,
+                                   .obj = LoadManager::GetBundleAsset<SceneObject>(lower(order.fields[0]), order.fields[1]),
+                                   .position = at.position,
+                                   .rotation = at.rotation,
+                                   .petId = order.number(2),
+                                   .lv = master->characterInfo->lv(),
+                                   .isFriend = true,
+                                   .num = count,
+                                   .upgrade = upgrade});
+}
+
+static void showArrival(const InGameAction& action, Vec3 at) {
+  if (!action.effect) return;
+  EffectManager::I()->RegisterAssetPool(action.effect, "");
+  EffectManager::I()->Create(action.effect->id(), at, action.rotationEffect, 1, action.durationEffect, 0,
+                             EffectManager::CONST_BOOL_DEFAULT);
+}
+
+// They enter at one of the side's three points, or side by side at the place that was chosen.
+static void callTroops(const Ref<Character>& master, const MoveInfo& move, std::optional<Vec3> chosen) {
+  const Ref<SmartSpawnScript> spawner = SpawnManager::IsValid() ? SpawnManager::I()->GetSideSpawn(true) : nullptr;
+  const CastOrder order(move);
+  for (int i = 0; spawner && i < (chosen ? order.number(3) : 1); ++i) {
+    const Ref<SceneObject> point = spawner->GetSpawnPoint(chosen ? i : Dice::below(3));
+    if (!point) continue;
+    Pose at = point->world();
+    if (chosen) at.position.x = chosen->x;
+    else showArrival(move.inGameAction[0], at.position);
+    callTroop(master, order, at, chosen ? 1 : master->characterInfo->Upgrade());
+  }
+}
+
+Routine InGameUIManager::AsyncInvokeAttack(Ref<Character> character, int slot, Ref<MoveInfo> move) {
+  const CastOrder order(*move);
+  const bool calls = order.kind == "spawner";
+  if (!calls && order.kind != "skill") co_return;
+  std::optional<Vec3> point;
+  if (order.aimed) {
+    skillSelectController->Show(slot, size_t(slot) < attackInfos.size() ? attackInfos[size_t(slot)].touchButton->normalSprite : "");
+    co_await awaitAim();
+    point = skillSelectController->skillPos3d;
+    if (!point || !character || !battleManager()) co_return;
+  }
+  if (calls) callTroops(character, *move, point);
+  else if (point) character->currentMovePosition = MovePosition{move->moveName, *point};
+  character->CastMove(move, true, false, false);
+  if (calls || point) skillInvokeCallBack(character, move);
+}
+
+Routine InGameUIManager::AsyncInvokePetAttack(Ref<Character> pet, Ref<MoveInfo> move) {
+  const bool aimed = CastOrder(*move).aimed;
+  if (aimed) {
+    skillSelectController->ShowPet(petSkillInfo.touchButton->normalSprite);
+    co_await awaitAim();
+    if (!skillSelectController->skillPos3d || !pet) co_return;
+    pet->currentMovePosition = MovePosition{move->moveName, *skillSelectController->skillPos3d};
+  }
+  pet->InvokeAttack(P_Utility::GetInputKeyCode(move->inputKey()));
+}
+
+// --- what is told of it
+
+void InGameUIManager::ShowSkillInfoUI(const Message& message) {
+  const Ref<SkillInfoMessage> told = message.data.as<SkillInfoMessage>();
+  const Ref<Character> unit = told ? told->unit : nullptr;
+  if (!unit || !unit->IsTag(StageObjectTag::PlayerController) || !unit->IsTag(StageObjectTag::Leader)) return;
+  if (!skillEffect || isOn(skillEffect)) return;
+  setText(skillEffect->getBelow<Text>(), told->text);
+  if (const Ref<FightDataVo> record = unit->FightRoleVo()) {
+    setPicture(SearchComponent<Image>(skillEffect, "Nation", true),
+               size_t(record->nation) < nation.size() ? nation[size_t(record->nation)] : "");
+    setPicture(SearchComponent<Image>(skillEffect, "Icon", true), "icon/herobighead/" + record->urlPic);
+  }
+  show(skillEffect, true);
+  skillEffect->get<Animator>()->Play("Start", {this, [this] { show(skillEffect, false); }});
+}
+
+void InGameUIManager::SetCombo(Unit unit, int combo) {
+  if (!InGameComboManager::IsValid()) return;
+  InGameComboManager& counter = *InGameComboManager::I();
+  if (counter.owner.get() != unit.get()) counter.owner = unit, counter.comboTimes = combo;
+  counter.SetCombo();
+}
+
+void InGameUIManager::ResetCombo(Unit unit) {
+  if (!InGameComboManager::IsValid() || InGameComboManager::I()->owner.get() != unit.get()) return;
+  InGameComboManager::I()->comboTimes = 0;
+  InGameComboManager::I()->owner = nullptr;
+}
+
+int InGameUIManager::maxCombo() const { return InGameComboManager::IsValid() ? InGameComboManager::I()->maxCombo : 0; }

@@ -1,0 +1,164 @@
+// The clock, the life of both sides, their shields and the gold.
+#include "battle/hud/InGameUIManager.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/spawn/SmartSpawnScript.h"
+#include "battle/units/SiegeCar.h"
+#include "data/OpenFunc.h"
+#include "engine/motion/animator.h"
+#include "services/Language.h"
+
+// --- the clock
+
+void InGameUIManager::InitUIOriginalInfo() {
+  remainingTimeCountTemp = remainingTimeCount, waves = 0;
+  const auto& clocks = gameInfo.gameRunningTimeInfos;
+  for (size_t i = 0; i < clocks.size(); ++i) {
+    const Ref<Text>& label = clocks[i].gameRunningTimeText;
+    if (i == timeLooks.size()) timeLooks.push_back(label ? label->look : Look());
+    else if (label) label->look = timeLooks[i];
+  }
+  show(gameInfo.warningTip, false);
+}
+
+static void beat(const Ref<Text>& label) {
+  if (!label) return;
+  label->look = theme::outlined(label->look, 2);
+  label->look.colour = theme::bad;
+  killTweens(&label->object());
+  label->object().local.scale = {1, 1, 1};
+  scale(objectOf(label), {1.3f, 1.3f, 1}, .4, {.loops = 2, .back = true});
+}
+
+void InGameUIManager::ShowGameTime() {
+  const Ref<InGameManager_Base> battle = battleManager();
+  const bool limited = battle->GameCountDown > 0;
+  for (const GameRunningTimeInfo& clock : gameInfo.gameRunningTimeInfos) show(clock.root, limited);
+  if (!limited) return show(gameInfo.warningTip, false);
+  const bool beats = battle->GameTimeRemaining() < float(remainingTimeCountTemp);
+  const int seconds = toInt(battle->GameShowTime);
+  for (const GameRunningTimeInfo& clock : gameInfo.gameRunningTimeInfos) {
+    setText(clock.gameRunningTimeText, text(seconds / 60) + ":" + padded(seconds % 60, 2));
+    if (beats) beat(clock.gameRunningTimeText);
+  }
+  if (!beats) return;
+  --remainingTimeCountTemp;
+  ProgerssTimeWarningTip();
+}
+
+void InGameUIManager::ProgerssTimeWarningTip() {
+  if (gameInfo.warningTip && !isOn(gameInfo.warningTip) && !isOn(warningTipUI)) {
+    show(gameInfo.warningTip, true);
+    const Ref<Animator> banner = gameInfo.warningTip->getBelow<Animator>();
+    show(banner, true);
+    if (banner) banner->Play("Start", {this, [banner] { show(banner, false); }});
+  }
+  if (!gameInfo.warningTipText) return;
+  setText(gameInfo.warningTipText, text(toInt(battleManager()->GameTimeRemaining())));
+  PlayUIAnimator(gameInfo.warningTipText->object().getAbove<Animator>(), "Start");
+}
+
+void InGameUIManager::ShowGamePingAndFPS() {
+  show(gameInfo.gameFPSText, gameInfo.showGamePingFPS);
+  if (!gameInfo.showGamePingFPS) return;
+  ++lastFrameCount;
+  if (loop.realTime - lastFrameTime <= .5) return;
+  setText(gameInfo.gameFPSText, "FPS:" + decimals(lastFrameCount / (loop.realTime - lastFrameTime), 2, 2));
+  lastFrameTime = loop.realTime, lastFrameCount = 0;
+}
+
+// Spawners that have retired are gone, so the count is the highest that was seen.
+void InGameUIManager::showWave() {
+  if (!SpawnManager::IsValid()) return;
+  int waiting = 0, all = 0;
+  for (const Ref<SmartSpawnScript>& spawner : SpawnManager::I()->spawners())
+    if (!spawner->isFriend && !spawner->isSiege) ++all, waiting += !spawner->isStartSpawn && !spawner->isEndSpawn();
+  waves = std::max(waves, all);
+  setText(gameInfo.waveText, waves > 0 ? format(term("Hud/wave"), std::max(waves - waiting, 1), waves) : "");
+}
+
+// --- life
+
+void InGameUIManager::showLife(const RoleInfo& panel, float current, float full) {
+  if (full > 0) setPart(panel.hpSlider, current / full);
+  setText(panel.hpText, lifeText(current, full));
+  setText(panel.percentText, full > 0 ? text(toInt(std::ceil(std::clamp(current / full, 0.f, 1.f) * 100))) + "%" : "");
+}
+
+void InGameUIManager::UpdateLevelInfo() {
+  RoleInfo corner;
+  corner.hpSlider = gameInfo.opAllHpSlider, corner.hpText = gameInfo.opAllHpText, corner.percentText = gameInfo.opPercentText;
+  if (!SpawnManager::IsValid()) return setPart(corner.hpSlider, 0), setText(corner.hpText, "");
+  SpawnManager& spawns = *SpawnManager::I();
+  if (battleManager() && battleManager()->currentOpSiegeCar())
+    showLife(corner, spawns.GetCurrentTotalHp_OpCar(), spawns.GetTotalHp_OpCar());
+  else showLife(corner, spawns.GetCurrentTotalHp(true), spawns.GetTotalOpHp());
+}
+
+void InGameUIManager::SetRoleInfoProcess(Panels& panels) {
+  int index = 0;
+  for (const Ref<SiegeCar>& car : battleManager()->mySiegeCar) SetRoleInfoBig(panels, car, index++);
+  for (const RoleInfo& panel : panels)
+    if (!panel.enable) show(panel.root, false);
+}
+
+static void introduce(const InGameUIManager::RoleInfo& panel, const FightDataVo& record) {
+  const std::string& head = record.userUrlPic.empty() ? record.urlPic : record.userUrlPic;
+  setText(panel.lvText, "Lv" + text(record.lv));
+  setName(panel.nameText, record.userName.empty() ? record.nameInfo : record.userName);
+  if (head.empty()) return;
+  setPicture(panel.iconImage, "icon/head/" + head);
+  show(panel.iconImage, true);
+}
+
+void InGameUIManager::SetRoleInfoBig(Panels& panels, Unit unit, int index) {
+  for (size_t i = 0; i < panels.size(); ++i)
+    if (panels[i].roleIndex < 0) panels[i].roleIndex = int(i);
+  const auto panel = std::ranges::find(panels, index, &RoleInfo::roleIndex);
+  if (panel == panels.end() || !unit) return;
+  panel->enable = true;
+  show(panel->root, true);
+  show(panel->hpSlider, true);
+  if (unit->FightRoleVo() && std::exchange(panel->preRoleIndex, index) != index) introduce(*panel, *unit->FightRoleVo());
+  showLife(*panel, unit->currentLifePoints(), unit->LifePoints());
+}
+
+void InGameUIManager::SetLieutenantInfo(RoleInfo& panel, Unit player) {
+  constexpr int lieutenantFunction = 901;
+  if (!std::exchange(lieutenantInit, true)) {
+    const bool open = OpenFunc::IsOpen(lieutenantFunction), there = open && player;
+    if (const Ref<Symbol> empty = panel.root->getBelow<Symbol>()) empty->symbol = open ? "health-normal" : "padlock";
+    show(panel.hpSlider, there);
+    show(panel.iconImage, there);
+    if (there) SetHeadImage(panel.iconImage, player, "icon/head", false);
+  }
+  if (player) showLife(panel, player->currentLifePoints(), player->LifePoints());
+}
+
+void InGameUIManager::SetHeadImage(const Ref<Image>& image, Unit character, const std::string& assetBundle, bool oneSet) {
+  const Ref<FightDataVo> record = character ? character->FightRoleVo() : nullptr;
+  if (image && record && !record->urlPic.empty() && (image->picture.empty() || !oneSet))
+    image->picture = assetBundle + "/" + record->urlPic;
+}
+
+// --- shields and gold
+
+void InGameUIManager::ActiveBuffHpInfo(bool isMyCar, bool isActive, float buffHp) {
+  if (isMyCar && roleInfoBig.empty()) return;
+  show(isMyCar ? roleInfoBig[0].buffHpSlider : gameInfo.hpBuffSlider, isActive);
+  if (isActive) UpdateBuffHpInfo(isMyCar, buffHp, buffHp);
+}
+
+void InGameUIManager::UpdateBuffHpInfo(bool isMyCar, float current, float total) {
+  if (isMyCar && roleInfoBig.empty()) return;
+  setPart(isMyCar ? roleInfoBig[0].buffHpSlider : gameInfo.hpBuffSlider, total > 0 ? current / total : 0);
+  setText(isMyCar ? roleInfoBig[0].buffHpText : gameInfo.txtHpBuff, decimals(current, 0));
+}
+
+void InGameUIManager::AddGold(int num, bool shown) {
+  if (!goldParent) return;
+  setText(goldParent->getBelow<Text>(), text(num));
+  if (shown || num > 0) PlayUIAnimator(goldParent->get<Animator>(), "Start");
+  else show(goldParent, false);
+}

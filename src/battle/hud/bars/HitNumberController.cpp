@@ -1,0 +1,65 @@
+#include "battle/hud/bars/HitNumberController.h"
+
+#include "engine/motion/ease.h"
+
+DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleController, numberText, pop);
+
+void HitNumberController::SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number,
+                                               float xValue, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos) {
+  setText(numberText, prefix + number + endfix);
+  drift = xValue, aside = {};
+  object().local = {};
+  SetPosition(camera, parent, worldPos);
+  size = numberText && display ? numberText->want(1e6) : Vec2();
+  avoidOthers();
+}
+
+void HitNumberController::SetHitInfoPosition3D(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos) {
+  SetHitInfoPosition2D("", "", text(toInt(number)), 0, camera, parent, worldPos);
+}
+
+void HitNumberController::SetHitInfoPosition(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent,
+                                             const Ref<SceneObject>& worldTr) {
+  SetHitInfoPosition3D(number, camera, parent, worldTr->position());
+}
+
+void HitNumberController::SetColor(Colour color) {
+  if (numberText) numberText->look.colour = color;
+}
+
+float HitNumberController::age() const {
+  const Ref<EffectController> effect = object().get<EffectController>();
+  return effect ? effect->timer : 0;
+}
+
+Rect HitNumberController::room() const {
+  const Vec3& middle = object().local.position;
+  return {middle.x - size.x / 2 - 4, -middle.y - size.y / 2, size.x + 8, size.y};
+}
+
+// It takes the first free place around the hit; in a crowd, the last one.
+void HitNumberController::avoidOthers() {
+  constexpr Vec2 places[] = {{0, 0}, {0, -1}, {1, 0}, {-1, 0}, {1, -1}, {-1, -1}, {0, 1}, {1, 1}, {-1, 1}, {0, 2}};
+  const std::vector<Ref<HitNumberController>> all = object().parent()->allBelow<HitNumberController>(false);
+  const auto isInTheWay = [this](const Ref<HitNumberController>& other) {
+    const Rect shared = room().meet(other->room());
+    return other.get() != this && other->age() < lifeTime - .2f && shared.w > 0 && shared.h > 6;
+  };
+  for (const Vec2 place : places) {
+    aside = {place.x * (size.x + 10), place.y * 30};
+    UpdatePosition();
+    if (std::ranges::none_of(all, isInTheWay)) return;
+  }
+}
+
+void HitNumberController::UpdatePosition() {
+  if (!m_camera || worldPosition == space::nowhere) return;
+  WorldPointToRectangleController::UpdatePosition();
+  const auto after = [age = age()](float begin, float seconds) { return std::clamp((age - begin) / seconds, 0.f, 1.f); };
+  const float way = easing(EaseType::easeOutCubic)(0, 1, after(0, .7f)), zoom = mix(pop, 1, after(0, .12f));
+  object().local.position += Vec3(aside.x + drift * 26 * way, aside.y + 70 * way);
+  if (const float half = size.x / 2 + 12; display && 2 * half < display->painter.screen.x)  // all of it is seen
+    object().local.position.x = std::clamp(object().local.position.x, half, display->painter.screen.x - half);
+  object().local.scale = {zoom, zoom, 1};
+  if (Box* box = object().box) box->alpha = 1 - after(lifeTime - .25f, .25f);
+}

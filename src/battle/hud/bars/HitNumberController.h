@@ -1,0 +1,29 @@
+// A number that springs from a hit, rises and fades. It is an effect: the pool of effects hands it out and takes it back.
+#pragma once
+#include "engine/interface/widgets.h"
+#include "stage/effects/EffectController.h"
+#include "ui/effects/WorldPointToRectangleController.h"
+
+class HitNumberController : public WorldPointToRectangleController, public IResetDataBeforePool {
+ public:
+  static constexpr float lifeTime = .9f;
+  Ref<Text> numberText;
+  float pop = 1.3f;  // its size at the start
+
+  // xValue, -1 to 1: to which side it drifts.
+  void SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number, float xValue,
+                            const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos);
+  void SetHitInfoPosition3D(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos);
+  void SetHitInfoPosition(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr);
+  void SetColor(Colour color);
+  void UpdatePosition() override;
+  void ResetDataBeforePool() override { Reset(); }
+
+ private:
+  float age() const;
+  Rect room() const;
+  void avoidOthers();
+  float drift = 0;
+  Vec2 aside;  // from the hit, so that it lies on no other number
+  Vec2 size;
+};

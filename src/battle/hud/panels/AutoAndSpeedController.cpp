@@ -1,0 +1,137 @@
+#include "battle/hud/panels/AutoAndSpeedController.h"
+
+#include "battle/hud/InGameUIManager.h"
+#include "data/player/UserPort.h"
+#include "framework/Extensions.h"
+#include "framework/GameSetting.h"
+#include "framework/TimeManager.h"
+#include "services/Language.h"
+#include "ui/func/Func.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/shell.h"
+
+DESCRIBE("M.Battle.UI.AutoAndSpeed.AutoAndSpeedController", AutoAndSpeedController, Box, speeds, textSpeed3Times, textAutoTimes, autoTip,
+         buttonOk, buttonClose, OnClick_Ok, OnClick_Close);
+
+Question<std::vector<PrivilegeOffer>()> privileges::offers;
+Question<void(int, Callback<>)> privileges::buy;
+Question<void()> privileges::cancelAutoUse;
+
+int speedStepOf(float speed) {
+  return int(std::ranges::count_if(battleSpeeds, [speed](float step) { return speed > step - .01f; })) - 1;
+}
+
+FightAllowance presentAllowance() { return fightAllowance().value_or(FightAllowance{true, true, true, -1, -1, {}}); }
+
+// --- how it is made
+
+void AutoAndSpeedController::onCreate() {
+  const Modal modal = putModal(*this, "root", term("Hud/pace"), 780);
+  root = modal.dim;
+  const auto putLine = [&](std::string name, std::string caption) {
+    const Ref<Flow> line = putRow(*modal.body, std::move(name), 16);
+    putText(*line, "caption", theme::text(24, 32, theme::ash), 1, 0, std::move(caption))->wish.w = 140;
+    return line;
+  };
+  const Ref<Flow> speedLine = putLine("speed", term("Hud/speed")), autoLine = putLine("auto", term("Hud/autoBattle"));
+  speeds = put<Tabs>(*speedLine, "speeds");
+  speeds->style = "chips";
+  speeds->setNames({"×1", "×1.5", "×2.5"});
+  speeds->onChosen.add(this, [this](int) { speedChosen = true; });
+  textSpeed3Times = putText(*speedLine, "textSpeed3Times", theme::number(22, 28, theme::brassLight), 1, 1);
+  autoTip = putText(*autoLine, "autoTip", theme::text(22, 28));
+  textAutoTimes = putText(*autoLine, "textAutoTimes", theme::number(22, 28, theme::brassLight), 1, 1);
+  textSpeed3Times->wish.grow = textAutoTimes->wish.grow = 1;
+  list = putColumn(*modal.body, "offers", 8);
+
+  const Ref<Flow> buttons = putRow(*modal.body, "buttons", 24);
+  buttons->along = .5f;
+  buttonClose = putButton(*buttons, "buttonClose", term("Hud/continue"), "plain");
+  buttonClose->onClick.add(this, &AutoAndSpeedController::OnClick_Close);
+  buttonOk = putButton(*buttons, "buttonOk", say(71014), "gold");
+  buttonOk->onClick.add(this, &AutoAndSpeedController::OnClick_Ok);
+  privileges::onChanged.add(this, &AutoAndSpeedController::OnDataChange);
+  show(root, false);
+}
+
+void AutoAndSpeedController::putOffer(const PrivilegeOffer& offer, bool needless) {
+  const Ref<Flow> line = putRow(*list, "offer" + text(offer.type), 16);
+  line->ground = "row", line->wish.h = 72;
+  line->pad(16, 0, 10, 0);
+  putText(*line, "text_info", theme::text(22, 28), 2, 0, offer.info)->wish.grow = 1;
+  const Ref<Button> button = putButton(*line, "button", offer.pic.empty() ? say(53) : Func::GetIconRichText(offer.pic), "plain", true);
+  const bool waits = TimeManager::CurrentServerTime() < offer.nextBuyTime;
+  if (waits) countdown(button->label, offer.nextBuyTime, {this, &AutoAndSpeedController::OnDataChange}, "d:h:m:s");
+  button->interactable = !needless && !waits;
+  button->onClick.add(this, [this, offer] { OnCellClick(offer); });
+}
+
+// --- what it shows
+
+bool AutoAndSpeedController::isOpen() const { return isOn(objectOf(root)); }
+
+void AutoAndSpeedController::Open(bool autoUsed, bool speed3Used, Callback<bool, bool> then) {
+  isAutoUsed = autoUsed, isSpeed3Used = speed3Used, onClose = std::move(then);
+  autoAiMode = GameSetting::AutoAiMode();
+  const int step = speedStepOf(GameSetting::GameSpeed());
+  speeds->set(std::max(step, 0));
+  speedChosen = step >= 0;
+  show(root, true);
+  if (InGameUIManager::present()) InGameUIManager::present()->FadeAutoAndFastButton(0, 1, -1);
+  privileges::cancelAutoUse();
+  OnDataChange();
+}
+
+bool AutoAndSpeedController::mayUseAuto() const {
+  const FightAllowance left = presentAllowance();
+  return left.isAutoFight || isAutoUsed || left.currentAutoTimes >= 1;
+}
+
+void AutoAndSpeedController::OnDataChange() {
+  if (!isOpen()) return;
+  const FightAllowance left = presentAllowance();
+  const auto uses = [](bool endless, int count) { return format(term("Hud/usesLeft"), endless ? "∞" : text(std::max(count, 0))); };
+  setText(textAutoTimes, uses(left.currentAutoTimes < 0 || left.isFree4Auto, GetCurrentAutoTimes(left.currentAutoTimes)));
+  setText(textSpeed3Times, uses(left.currentSpeed3Times < 0, GetCurrentSpeed3Tiems(left.currentSpeed3Times)));
+  const Json freeFrom = loadedPlayer() ? loadedPlayer()->free4wave : Json();
+  setText(autoTip, left.isFree4Auto || freeFrom.isNull() ? "" : say(42010, freeFrom.text()));
+
+  Clear(objectOf(list));
+  for (const PrivilegeOffer& offer : privileges::offers()) putOffer(offer, left.isInType3 || (left.isFree4Auto && offer.type == 1));
+  setText(buttonOk->label, autoAiMode ? say(71015) : say(71014));
+  buttonOk->interactable = mayUseAuto() || autoAiMode;
+  const bool highest = left.isInType3 || isSpeed3Used || left.currentSpeed3Times >= 1;
+  speeds->tab(2)->interactable = highest, speeds->tab(2)->alpha = highest ? 1 : .4f;
+}
+
+// --- what the player does
+
+void AutoAndSpeedController::OnClick_Ok() {
+  if (mayUseAuto() || autoAiMode) autoAiMode = !autoAiMode;
+  if (autoAiMode) OnClick_Close();
+  else OnDataChange();
+}
+
+void AutoAndSpeedController::ApplySetting() {
+  show(root, false);
+  if (speedChosen) GameSetting::GameSpeed(battleSpeeds[speeds->chosen]);
+  isSpeed3Used |= speedChosen && speeds->chosen == 2;
+  GameSetting::AutoAiMode(autoAiMode);
+  isAutoUsed |= GameSetting::IsAutoAI();
+  std::exchange(onClose, {})(isAutoUsed, isSpeed3Used);
+}
+
+static bool ownsAll(const std::string& cost) {
+  return std::ranges::all_of(split(cost), [](const std::string& entry) {
+    const std::vector<std::string> parts = split(entry, ':');
+    return parts.size() < 2 || Func::GetUserHasNum(parts[0]) >= as<int>(Json(parts[1]), 0);
+  });
+}
+
+void AutoAndSpeedController::OnCellClick(const PrivilegeOffer& offer) {
+  const int wait = offer.nextBuyTime - TimeManager::CurrentServerTime();
+  if (wait > 0) return tip()->ViewSys(say(63507, Func::dateFormat("d:h:m:s", wait)));
+  if (!ownsAll(offer.cost)) return tip()->ViewSys(say(172));
+  if (offer.type == 3) OpenUI("Charge", {.parent = object().parent(), .isAdd = true});
+  else privileges::buy(offer.type, {this, [] { tip()->ViewSys(say(17)); }});
+}

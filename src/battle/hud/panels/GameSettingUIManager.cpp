@@ -1,0 +1,172 @@
+#include "battle/hud/panels/GameSettingUIManager.h"
+
+#include "battle/hud/InGameUIManager.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/session/FightMission.h"
+#include "battle/session/GameInfo.h"
+#include "data/stages/CopyMission_Vo.h"
+#include "engine/interface/screen.h"
+#include "framework/Extensions.h"
+#include "framework/GameSetting.h"
+#include "framework/TimeManager.h"
+#include "platform/KestruneSDK.h"
+#include "services/Language.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/shell.h"
+
+using PausePanel = GameSettingUIManager;
+DESCRIBE("M.Battle.GameSettingUIManager", GameSettingUIManager, void, root, goBtnAgain, goBtnExit, panelSetting, tableCtrl, toggleHDR,
+         attackAutoRotateToTarget, musicVolume, soundVolume, ignoreTimeScale, PauseClick, BattleClose, SetSettingVisable, onClickSetting,
+         onClickCopyInfo, OnClick_ReFight, BattleExit, BattleExitImmediate, onClickLogOut);
+
+// --- how it is made
+
+bool PausePanel::CheckInstance() {
+  SetInstance(this);  // the one that was handed out last is the battle's
+  return true;
+}
+
+void PausePanel::onReturned() {
+  if (isInstance()) SetInstance(nullptr);
+  show(root, false);
+}
+
+void PausePanel::onCreate() {
+  CheckInstance();
+  const Modal modal = putModal(*hang(object().getOrAdd<Box>(), hangFull()), "root", "", 740);
+  root = objectOf(modal.dim), title = modal.title;
+  tableCtrl = put<Tabs>(*modal.body, "tableCtrl");
+  tableCtrl->style = "chips", tableCtrl->wish.across = .5f;
+  tableCtrl->setNames({term("Hud/goals"), term("Hud/settings")});
+  goals = putColumn(*modal.body, "goals", 8);
+  const Ref<Flow> settings = putColumn(*modal.body, "panelSetting", 12);
+  goals->wish.h = settings->wish.h = 250, goals->along = .5f;
+  panelSetting = objectOf(settings);
+  tableCtrl->panels = {objectOf(goals), panelSetting};
+  putSettings(*settings);
+
+  const Ref<Flow> buttons = putRow(*modal.body, "buttons", 24);
+  buttons->along = .5f;
+  goBtnExit = putButton(*buttons, "goBtnExit", term("Hud/retreat"), "red");
+  goBtnExit->onClick.add(this, &PausePanel::BattleExit);
+  goBtnAgain = putButton(*buttons, "goBtnAgain", term("Hud/again"), "plain");
+  goBtnAgain->onClick.add(this, &PausePanel::OnClick_ReFight);
+  putButton(*buttons, "btnContinue", term("Hud/continue"), "gold")->onClick.add(this, &PausePanel::BattleClose);
+  screen.onKey.add(this, &PausePanel::onKey);
+  show(root, false);
+}
+
+void PausePanel::putSettings(const Flow& page) {
+  const auto putVolume = [&](const std::string& name, std::string caption) {
+    const Ref<Flow> line = putRow(page, name + "Line", 16);
+    line->wish.h = 48;
+    putText(*line, "caption", theme::text(24, 32, theme::ash), 1, 0, std::move(caption))->wish.w = 168;
+    const Ref<Slider> slider = put<Slider>(*line, name);
+    slider->control = true, slider->wish.grow = 1;
+    return slider;
+  };
+  musicVolume = putVolume("musicVolume", term("Hud/music"));
+  soundVolume = putVolume("soundVolume", term("Hud/sound"));
+  const Ref<Flow> switches = putRow(page, "switches", 32);
+  switches->wish.h = 52;
+  toggleHDR = putToggle(*switches, "toggleHDR", term("Hud/hdr"), GameSetting::IsHDR());
+  attackAutoRotateToTarget =
+      putToggle(*switches, "attackAutoRotateToTarget", term("Hud/autoRotate"), GameSetting::AttackAutoRotateToTarget());
+  const Ref<Flow> more = putRow(page, "more", 16);
+  putButton(*more, "btnLayout", term("Hud/layout"), "plain", true)->onClick.add(this, &PausePanel::OnClickLayout);
+  putButton(*more, "btnLogOut", term("Hud/logOut"), "plain", true)->onClick.add(this, &PausePanel::onClickLogOut);
+
+  musicVolume->onChanged.add(this, [this](float) { ChangeMusicVolume(); });
+  soundVolume->onChanged.add(this, [this](float) { ChangeSoundVolume(); });
+  toggleHDR->onChanged.add(this, [this](bool) { onChangHDR(); });
+  attackAutoRotateToTarget->onChanged.add(this, [this](bool) { OnAttackAutoRotateTargetChange(); });
+}
+
+void PausePanel::showGoals(const Flow& list) {
+  const FightStartTypeBase& fight = GameInfo::descriptor();
+  putText(list, "name", theme::title(28, 36, theme::brassLight), 1, .5f, fight.name);
+  FightMission::OnFightEnd(false);
+  for (const FightMissionVo& mission : FightMission::listData) {
+    const Ref<Flow> line = putRow(list, "goal", 12);
+    line->ground = "row", line->wish.h = 56;
+    line->pad(16, 0, 20, 0);
+    const Ref<Stars> star = put<Stars>(*line, "star");
+    star->have = mission.isPass, star->most = 1, star->side = 32;
+    putText(*line, "info", theme::text(), 1, 0, mission.missionVo ? mission.missionVo->info : "")->wish.grow = 1;
+    putText(*line, "extra", theme::number(24, 32, theme::brassLight), 1, 1, mission.extraInfo);
+  }
+  if (FightMission::listData.empty())
+    putText(list, "condition", theme::text(26, 38), 3, .5f, fight.conditionInfo.empty() ? term("Hud/beatAll") : fight.conditionInfo);
+}
+
+// --- opening and closing
+
+void PausePanel::onKey(std::string key) {
+  const Ref<InGameUIManager> hud = InGameUIManager::present();
+  if (key == "escape" && hud && isOn(hud->MainUI) && (isOn(root) || !TimeManager::GamePause())) hud->PauseClick();
+}
+
+void PausePanel::PauseClick() { isOn(root) ? BattleClose() : BattleOpen(); }
+
+static void offerControls(bool on) {
+  const Ref<InGameUIManager> hud = InGameUIManager::present();
+  if (hud) hud->SetJoystick(on), hud->SetSkillBtnActivity(on);
+}
+
+void PausePanel::BattleOpen() {
+  show(goBtnAgain, !GameInfo::fightSType || GameInfo::kind().isCopy());
+  show(goBtnExit, !(GameInfo::kind().isArena() && isTeach()));
+  show(root, true);
+  offerControls(false);
+  if (!ignoreTimeScale) TimeManager::GamePause(true);
+  InitUI();
+}
+
+void PausePanel::InitUI() {
+  setText(title, GameInfo::descriptor().pauseTitle.empty() ? term("Hud/paused") : GameInfo::descriptor().pauseTitle);
+  Clear(objectOf(goals));
+  showGoals(*goals);
+  onClickCopyInfo();
+  tableCtrl->showPanel(0);
+  SetMusicVolume(GameSetting::MusicVolume());
+  SetSoundVolume(GameSetting::SoundVolume());
+}
+
+void PausePanel::BattleClose() {
+  offerControls(true);
+  if (!ignoreTimeScale) TimeManager::GamePause(false);
+  show(root, false);
+}
+
+// --- what it offers
+
+void PausePanel::ChangeMusicVolume() { GameSetting::SetMusicVolume(musicVolume->value, true); }
+void PausePanel::ChangeSoundVolume() { GameSetting::SetSoundVolume(soundVolume->value, true); }
+void PausePanel::onChangHDR() { GameSetting::IsHDR(toggleHDR->isOn()); }
+void PausePanel::OnAttackAutoRotateTargetChange() { GameSetting::AttackAutoRotateToTarget(attackAutoRotateToTarget->isOn()); }
+
+void PausePanel::OnClickLayout() {
+  SetSettingVisable(false);
+  InGameUIManager::I()->CareteDirBtnsPos();
+}
+
+void PausePanel::OnClick_ReFight() {
+  if (battleManager()) battleManager()->ReStartBattle({this, &PausePanel::BattleClose});
+}
+
+void PausePanel::BattleExit() {
+  BattleClose();
+  TimeManager::GamePause(false);
+  if (battleManager()) battleManager()->FightFailureImmediate();
+}
+
+void PausePanel::onClickLogOut() {
+  const auto leave = [this] {
+    BattleClose();
+    for (const char* name : {"AssetBundleUpdates.AssetBundleUpdate", "ShareSDK"}) destroy(loop.find(name));
+    onBattleLogout();
+    GameInfo::CloseBattleScene(true);
+    KestruneSDK::Instance()->logout(true);
+  };
+  tip()->ViewAnswer(say(8028), {this, leave});
+}

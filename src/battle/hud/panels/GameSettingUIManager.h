@@ -1,0 +1,50 @@
+// The pause panel: what the battle is about, the sound, and the ways out of it.
+#pragma once
+#include "engine/interface/blocks.h"
+#include "framework/BaseISingleton.h"
+
+class GameSettingUIManager : public BaseISingleton<GameSettingUIManager> {
+ public:
+  Ref<SceneObject> root, panelSetting;
+  Ref<Button> goBtnAgain, goBtnExit;
+  Ref<Tabs> tableCtrl;
+  Ref<Toggle> toggleHDR, attackAutoRotateToTarget;
+  Ref<Slider> musicVolume, soundVolume;
+  bool ignoreTimeScale = false;  // the battle goes on behind it
+
+  void PauseClick();
+  void BattleOpen();
+  virtual void BattleClose();
+  void SetSettingVisable(bool value) { show(root, value); }
+  void InitUI();
+  void onClickSetting() { tableCtrl->set(1); }
+  void onClickCopyInfo() { tableCtrl->set(0); }
+  void SetMusicVolume(float volume) { musicVolume->set(volume), ChangeMusicVolume(); }
+  void SetSoundVolume(float volume) { soundVolume->set(volume), ChangeSoundVolume(); }
+  void ChangeMusicVolume();
+  void ChangeSoundVolume();
+  void onChangHDR();
+  void OnAttackAutoRotateTargetChange();
+  void OnClickLayout();
+  void OnClick_ReFight();
+  void BattleExit();
+  void BattleExitImmediate() { BattleExit(); }
+  void onClickLogOut();
+
+  void onCreate() override;
+  void onTaken() override { CheckInstance(); }
+  void onReturned() override;
+
+ protected:
+  bool CheckInstance() override;
+  virtual void showGoals(const Flow& list);
+
+ private:
+  void putSettings(const Flow& page);
+  void onKey(std::string key);
+  Ref<Flow> goals;
+  Ref<Text> title;
+};
+
+// The player leaves his account from a battle: what is shown once for each login may be shown again.
+inline Event<> onBattleLogout;

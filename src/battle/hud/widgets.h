@@ -1,0 +1,96 @@
+// What the battle's screen is built of, beside the blocks of the kit.
+#pragma once
+#include "engine/interface/blocks.h"
+#include "engine/io/localisation.h"
+
+class Animator;
+class Camera;
+class InGameManager_Base;
+
+// Something that makes an entrance and an exit. The animator beside it moves enter and leave from 0 to 1.
+class Cue : public Box {
+ public:
+  float enter = 1, leave = 0;
+  float zoom = 1;   // its size as it begins to enter
+  Vec2 from, away;  // where it comes from, and where it goes
+  void paint(Painter& to) override;
+};
+
+// A life bar on which what was just lost stays lit for a moment.
+class LifeBar : public Slider {
+ public:
+  void paint(Painter& to) override;
+  void onEnable() override { trail = 0; }
+  void onUpdate() override;
+
+ private:
+  float trail = 0;
+};
+
+// The cloth that the clock hangs on.
+class Pennant : public Box {
+ public:
+  void paint(Painter& to) override;
+};
+
+// A skill that can't be used yet: a curtain of night shrinks upwards over its picture as fill goes to 1.
+class CoolingImage : public Image {
+ public:
+  void paint(Painter& to) override;
+};
+
+// A picture that can be turned.
+class TurningImage : public Image {
+ public:
+  float turn = 0;  // degrees
+  void paint(Painter& to) override;
+};
+
+// The mark around what is ready to be pressed.
+class ReadyMark : public Box {
+ public:
+  void paint(Painter& to) override;
+};
+
+// Colour that seeps in from the edges of its place.
+class Vignette : public Box {
+ public:
+  Colour colour{theme::enemy, .5f};
+  void paint(Painter& to) override;
+};
+
+inline constexpr const char* hudBundle = "battle/ui/hud";
+Ref<SceneObject> hudTemplate(const std::string& name);
+Ref<SceneObject> takeFromBattlePool(const Ref<SceneObject>& original, const Ref<SceneObject>& parent);
+void returnToBattlePool(const Ref<SceneObject>& copy);  // it is destroyed when no pool takes it
+Ref<Camera> battleCamera();                             // null outside a battle
+Ref<InGameManager_Base> battleManager();                // likewise
+
+inline Ref<SceneObject> objectOf(const Ref<Component>& part) { return part ? &part->object() : nullptr; }
+inline bool isOn(const Ref<SceneObject>& object) { return object && object->activeSelf(); }
+constexpr Look overScene(Look look) { return theme::outlined(look, 3); }
+
+Ref<Box> putLayer(const Component& in, std::string name);  // covers it
+Ref<Ground> putGround(const Component& in, std::string name, std::string kit, Colour tint = {});
+Ref<Symbol> putSymbol(const Component& in, std::string symbol, float size);
+Ref<Button> putBareButton(const Component& in, std::string name);
+Ref<Toggle> putToggle(const Component& in, std::string name, std::string caption, bool on);
+Ref<Image> putHead(const Component& in, std::string name, const Hang& where, float size, Colour line, std::string emptySymbol);
+Ref<Text> putLabel(const Component& in, std::string name, const Look& look, const Hang& where, std::string text = {});
+
+// Hidden until it is played. motion: the name of an animation of the HUD's bundle; it runs on real time.
+Ref<Cue> putCue(const Component& in, std::string name, const std::string& motion);
+Ref<Animator> animate(const Component& part, const std::string& motion);
+Ref<Cue> putBanner(const Component& in, std::string name, std::string words, uint32_t colour);  // a band across the screen
+Routine playedThrough(Ref<Animator> animator, std::string state);                               // or left, hidden or gone
+
+// A framed box over a darkened screen: dim is what to show and hide, body what to fill.
+struct Modal {
+  Ref<Ground> dim;
+  Ref<Flow> body;
+  Ref<Text> title;
+};
+Modal putModal(const Component& in, std::string name, std::string title, float width);
+
+std::string lifeText(float left, float full);  // "1001/2000"
+void fade(const Ref<Box>& box, float to, float seconds, bool unscaled = true);

@@ -1,0 +1,40 @@
+#include "ui/effects/WorldPointToRectangleController.h"
+
+#include "engine/interface/screen.h"
+#include "engine/world/camera.h"
+
+DESCRIBE("WorldPointToRectangleController", WorldPointToRectangleController, void, worldTransform, positionOffset);
+
+void WorldPointToRectangleController::enter(const Ref<Camera>& camera, const Ref<SceneObject>& parent) {
+  m_camera = camera;
+  if (parent) object().setParent(parent);
+  if (Box* box = object().box) box->wish.hung = true, box->wish.hang = {.from = {}, .to = {}, .pivot = {.5f, .5f}};
+  UpdatePosition();
+}
+
+void WorldPointToRectangleController::SetPosition(const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 point) {
+  worldTransform = nullptr;
+  worldPosition = point;
+  enter(camera, parent);
+}
+
+void WorldPointToRectangleController::SetPosition(const Ref<Camera>& camera, const Ref<SceneObject>& parent,
+                                                  const Ref<SceneObject>& followed) {
+  worldTransform = followed;
+  enter(camera, parent);
+}
+
+void WorldPointToRectangleController::UpdatePosition() {
+  if (worldTransform) worldPosition = worldTransform->position();
+  if (!m_camera || worldPosition == space::nowhere) return;
+  const Box* around = object().box ? object().box->parentBox() : nullptr;
+  const Rect area = around ? seenAt(*around) : Rect();
+  const Vec2 point = m_camera->toScreen(worldPosition + positionOffset);
+  object().local.position = {point.x - area.x, area.y - point.y};
+}
+
+void WorldPointToRectangleController::Reset() {
+  m_camera = nullptr;
+  worldTransform = nullptr;
+  worldPosition = space::nowhere;
+}

@@ -1,0 +1,34 @@
+// A button that acts when it goes down, and tells for as long as it is held.
+#pragma once
+#include "ui/touch/TouchControl.h"
+
+class M_TouchButton : public TouchControl {
+ public:
+  Event<> onDown, onPressed, onUp;
+  Event<float> onPressedValue;
+  TouchAxis axis;
+  Ref<Image> rawImage;  // its face; else the first below it
+  std::string normalSprite, pressedSprite;
+  Colour normalColor, pressedColor{0xB4B4B4};
+  bool isSwipeIn = false;   // a finger that slides onto it presses it
+  bool isSwipeOut = false;  // one that slides off it still holds it
+  bool isOnPress = false, isOnTouch = false;
+
+  void ApllyState();
+  bool takes(Touch::Kind kind) const override { return kind <= Touch::exit; }
+  void touched(const Touch& touch) override;
+  void onCreate() override;
+  void onDisable() override;
+
+ protected:
+  void UpdateControlState() override;
+  void DoActionBeforeEndOfFrame() override { axis.DoGravity(); }
+  void SetVisible() override;
+  void SetActivated() override;
+  void fingered(const Touch& touch) override;
+
+ private:
+  void press();
+  void release();
+  void followKey();
+};

@@ -1,0 +1,67 @@
+#include "ui/touch/TouchControl.h"
+
+#include "engine/interface/screen.h"
+#include "engine/physics/motor.h"
+#include "engine/scene/loop.h"
+
+DESCRIBE("TouchAxis", TouchAxis, void, name, enable, inverted, deadValue, threshold, speed, inertia, actionOnPress, lockInJump,
+         directTransform, directAxis, gravity);
+DESCRIBE("TouchArea", TouchArea, Box, isTouchPad);
+
+float heldInputOf(std::string_view name) {
+  const auto found = heldInput.find(name);
+  return found == heldInput.end() ? 0 : found->second;
+}
+
+// --- axes
+
+float TouchAxis::speedValue() const { return value * speed * loop.delta; }
+
+void TouchAxis::UpdateAxis(float offset) {
+  const float pushed = enable ? std::clamp(Remap(std::abs(offset), deadValue, 1, 0, 1), 0.f, 1.f) : 0;
+  const float goal = pushed == 0 ? 0 : std::copysign(pushed, inverted ? -offset : offset);
+  const float most = inertia > 0 ? loop.delta / inertia : 2;
+  value = std::abs(goal - value) <= most ? goal : value + std::copysign(most, goal - value);
+}
+
+void TouchAxis::UpdateButton() {
+  if (state != Down && state != Press) return ResetAxis();
+  UpdateAxis(1);
+  if (actionOnPress || state == Down) DoDirectAction();
+}
+
+bool TouchAxis::airborne() const {
+  const Ref<Motor> motor = directTransform ? directTransform->get<Motor>() : nullptr;
+  return motor && !motor->landed();
+}
+
+void TouchAxis::DoDirectAction() const {
+  if (directTransform) directTransform->local.position += directTransform->local.rotation * directAxis * speedValue();
+}
+
+void TouchAxis::DoGravity() const {
+  if (gravity != 0 && airborne()) directTransform->local.position.y -= gravity * loop.delta;
+}
+
+// --- controls
+
+void TouchControl::visible(bool on) {
+  if (std::exchange(m_visible, on) != on) SetVisible();
+}
+
+void TouchControl::activated(bool on) {
+  if (std::exchange(m_activated, on) != on) SetActivated();
+}
+
+Vec2 TouchControl::middle() const { return seenAt(*this).middle(); }
+
+void TouchControl::onEnable() { screen.onFinger.add(this, &TouchControl::hear); }
+void TouchControl::onDisable() { screen.onFinger.remove(this, &TouchControl::hear); }
+
+void TouchControl::onUpdate() {
+  if (!useFixedUpdate) UpdateControlState();
+}
+
+void TouchControl::onFixed() {
+  if (useFixedUpdate) UpdateControlState();
+}

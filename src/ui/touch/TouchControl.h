@@ -1,0 +1,72 @@
+// What sticks and press-and-hold buttons share. Their directions count upwards, as the world does.
+#pragma once
+#include <map>
+
+#include "engine/interface/widgets.h"
+
+// What keys or a pad hold at present, by the names of axes and buttons. Controls that simulate keys read it.
+inline std::map<std::string, float, std::less<>> heldInput;
+float heldInputOf(std::string_view name);
+
+// Turns how far a control is pushed along one direction into a value, and may move something by it.
+struct TouchAxis {
+  enum State { None, Down, Press, Up, DownUp, DownDown, DownLeft, DownRight, PressUp, PressDown, PressLeft, PressRight };
+  std::string name;
+  bool enable = true, inverted = false;
+  float deadValue = .1f, threshold = .5f, speed = 15;
+  float inertia = 0;  // seconds that the value takes to follow
+  bool actionOnPress = true, lockInJump = false;
+  Ref<SceneObject> directTransform;
+  Vec3 directAxis{1, 0, 0};  // along which it moves that, as that one faces
+  float gravity = 0;
+
+  State state = None;
+  float value = 0;
+  float speedValue() const;
+  void UpdateAxis(float offset);
+  void UpdateButton();
+  void ResetAxis() { value = 0; }
+  bool airborne() const;  // what it moves has a motor, and no ground under it
+  void DoDirectAction() const;
+  void DoGravity() const;
+};
+
+class TouchControl : public Box {
+ public:
+  bool enableKeySimulation = false, useFixedUpdate = false;
+
+  bool visible() const { return m_visible; }
+  void visible(bool on);
+  bool activated() const { return m_activated; }
+  void activated(bool on);
+
+  bool solid() const override { return m_visible && m_activated; }
+  void onEnable() override;
+  void onDisable() override;
+  void onUpdate() override;
+  void onFixed() override;
+  void onLate() override { DoActionBeforeEndOfFrame(); }
+
+ protected:
+  virtual void UpdateControlState() = 0;
+  virtual void DoActionBeforeEndOfFrame() {}
+  virtual void SetVisible() {}
+  virtual void SetActivated() {}
+  virtual void fingered(const Touch&) {}  // anywhere on the screen
+  Vec2 middle() const;                    // where it is seen
+
+ private:
+  void hear(const Touch& touch) { fingered(touch); }
+  bool m_visible = true, m_activated = true;
+};
+
+// A surface of the interface on which a floating stick may still appear.
+class TouchArea : public Box {
+ public:
+  bool isTouchPad = false;  // only sticks that are allowed over pads
+  bool solid() const override { return true; }
+};
+
+constexpr float Remap(float value, float from1, float to1, float from2, float to2) {
+  return (value - from1) / (to1 - from1) * (to2 - from2) + from2;
+}
