@@ -33,3 +33,10 @@ void User_HeroBook::afterRead(const Json&) {
   num = level ? level->num : 0;
   property = Base_pet_illustration::totalOf(lv, quality);
 }
+
+Property Base_pet_illustration_lv::rates() const {
+  Property rates(property, {.keySub = "%", .isUpRate = true});
+  for (float* stat : {&rates.hp, &rates.pAtk, &rates.mAtk, &rates.pResis, &rates.mResis, &rates.block, &rates.pDef, &rates.mDef})
+    *stat *= .01f;
+  return rates;
+}

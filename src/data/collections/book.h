@@ -19,6 +19,7 @@ struct Base_pet_illustration_lv : Object {
   int id = 0, lv = 0;
   int schedule = 0;  // the points that it needs
   std::string property;
+  Property rates() const;                                      // its percents, as fractions
   static Ref<Base_pet_illustration_lv> reachedBy(int points);  // null below the first
 };
 

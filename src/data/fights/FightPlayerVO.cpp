@@ -15,19 +15,6 @@ DESCRIBE("FightPlayerVO", FightPlayerVO, void, uid, name, urlIcon, country, figh
          homelandFightType, homelandmuid, homelandpkuid);
 DESCRIBE("FightPlayerInfo", FightPlayerInfo, void, career, phase, dressHead);
 
-static List<User_pet> bareHeroes(const Json& pets, const Json&, const FightPlayerVO& side) {
-  List<User_pet> heroes;
-  for (const Json& each : pets.items()) {
-    if (!PetPort::SelectFirstBase(as<int>(each["pid"]))) continue;
-    const Ref<User_pet> hero = make<User_pet>(each);
-    hero->townSkinID = side.skinID;
-    hero->coe = side.coe;
-    heroes.add(hero);
-  }
-  return heroes;
-}
-Question<List<User_pet>(const Json&, const Json&, const FightPlayerVO&)> GetUserPetsFromJson(bareHeroes);
-
 void FightPlayerVO::SetData(const Json& data, FightStartTypeEnum fightstartType) {
   readSide(data, fightstartType == FightStartTypeEnum::LadderSuper);
 }

@@ -48,5 +48,5 @@ struct FightPlayerInfo : Object {
 };
 
 // Another player's heroes with all that strengthens them. data: his whole side, with "equips", "dresses", "rides", "plv", "illustration";
-// side: has his fightLv, coe and skinID. Unanswered, they come bare.
-extern Question<List<User_pet>(const Json& pets, const Json& data, const FightPlayerVO& side)> GetUserPetsFromJson;
+// side: has his fightLv, coe and skinID.
+List<User_pet> GetUserPetsFromJson(const Json& pets, const Json& data, const FightPlayerVO& side);

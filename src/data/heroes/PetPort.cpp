@@ -1,19 +1,19 @@
 #include "data/heroes/PetPort.h"
 
 #include <algorithm>
+#include <array>
 
 #include "data/GameConfig.h"
 #include "data/equipment/EquipPort.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
+#include "services/Language.h"
 
 DESCRIBE("base_power_award", Base_power_award, void, id, lv, fight, award);
 DESCRIBE_ENUM("FormationType", FormationType, NORMAL, TEAM_BOSS, GUILD_ENEMY, GUILDFIGHT, LADDER, RANKING, REWARD, TIAN_TI, PIG, MAID,
               WORLDBOSS, NORMAL2V2, TOWER, TOWER_EQUIP_1, TOWER_EQUIP_2, TOWER_EQUIP_3, GOLD_SNATCH, HUNTING, GOLD_SNATCH_DEFEND,
               MANOR_BARRACKS, MANOR_BARRACKS_CAP, MANOR_CAP_OTHER, MANOR_MISSION, HEAVEN_BOX, DART, MAZE, LADDER_SUPER, Null);
 DESCRIBE("PetPort", PetPort, void, Load, CleanQueue, AddKeyWord, KeyWordClear, (UpdateRolePet, overload<void()>));
-
-Question<std::string()> barracksLineup;
 
 // --- rows
 
@@ -23,6 +23,41 @@ List<Base_pet> PetPort::ListBase() {
 Ref<Base_pet> PetPort::SelectFirstBase(int id) {
   const Ref<Base_pet> row = ListBaseAll.find(id);
   return row && row->isShow == 1 ? row : nullptr;
+}
+
+Ref<Base_pet> PetPort::SelectFirstBase(std::string_view urlSwf) {
+  return ListBaseAll.first([&](const Base_pet& row) { return row.isShow == 1 && row.urlSwf == urlSwf; });
+}
+
+List<Base_pet> PetPort::GetListBasePetByString(std::string_view ids) {
+  List<Base_pet> rows;
+  for (const int id : listOf<int>(ids))
+    if (const Ref<Base_pet> row = SelectFirstBase(id)) rows.add(row);
+  return rows;
+}
+
+Ref<Base_pet_grade> PetPort::GetPetGrade(int upgrade, int quality) {
+  return ListBaseGrade.first([&](const Base_pet_grade& row) { return row.grade == upgrade && row.quality == quality; });
+}
+Ref<Base_exp> PetPort::GetBaseExp(int lv, int quality) {
+  return ListBaseExp.first([&](const Base_exp& row) { return row.lv == lv && (row.quality == quality || row.quality == 0); });
+}
+Ref<Base_exp_part> PetPort::GetBaseExpPart(int lv) {
+  return ListBaseExpPart.first([&](const Base_exp_part& row) { return row.lv == lv; });
+}
+Ref<Base_grow> PetPort::GetBaseGrow(int grow) {
+  return ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; });
+}
+
+InitPropertyMax PetPort::GetInitPropertyMax() {
+  InitPropertyMax best;
+  for (const Ref<Base_pet> row : ListBase()) {
+    best.initHpMax = std::max(best.initHpMax, row->hp);
+    best.initAttackMax = std::max(best.initAttackMax, row->Attack);
+    best.initPDefMax = std::max(best.initPDefMax, row->pDef);
+    best.initEnergyMax = std::max(best.initEnergyMax, row->energy);
+  }
+  return best;
 }
 
 List<Base_skill> PetPort::SkillsOf(std::string_view ids) {
@@ -47,9 +82,7 @@ HeroesByKey PetPort::GetListAoyiFrom(std::string_view data) {
   for (const std::string& group : split(data, '|')) {
     const std::vector<std::string> parts = split(group, ':');
     if (parts.size() < 2) continue;
-    List<Base_pet>& heroes = all[as<int>(parts[0])] = {};
-    for (const int id : listOf<int>(parts[1]))
-      if (const Ref<Base_pet> row = SelectFirstBase(id)) heroes.add(row);
+    all[as<int>(parts[0])] = GetListBasePetByString(parts[1]);
   }
   return all;
 }
@@ -82,6 +115,21 @@ std::string PetPort::GetDressIconByDressID(const Ref<Base_pet>& bp, int dressid)
   return dress ? dress->head : bp->DefalutURLPic();
 }
 
+int PetPort::GetCareerByDressUrlSwf(std::string_view swf) {
+  const Ref<Base_equip> row = EquipPort::ListBaseEquip.first([&](const Base_equip& row) { return format("{0}", row.urlswf) == swf; });
+  return row && !swf.empty() ? row->career : 1;
+}
+
+std::string PetPort::GetStarInfo(std::string_view grow) {
+  const Ref<Base_grow> row = GetBaseGrow(as<int>(grow));
+  return row ? say(357 + std::clamp(row->phase, 1, 4)) + text(row->star) + say(19020) : "";
+}
+
+std::string PetPort::GetSkillType(std::string_view kind) {
+  const int number = as<int>(kind);
+  return number >= 1 && number <= 4 ? say(1043 + number) : "";
+}
+
 // --- what replies bring
 
 void PetPort::Load(const Json& json) {
@@ -96,6 +144,7 @@ void PetPort::AddUserPet(const Json& json) {
   if (const Ref<User_pet> held = heroes.find(pid)) {
     const int old = held->lv;
     if (old < as<int>(json["lv"]) && held->IsRole()) _oldMainRoleProperty = held->Property().Copy();
+    CheckForUserPetAction(held, json);
     held->SetData(json);
     if (old == 0 && held->lv >= 1) onPetNewChanged();
   } else {
@@ -128,11 +177,30 @@ void PetPort::UpdateRolePet(const KeyWords& updateType) {
 
 // --- who is there
 
-List<User_pet> PetPort::GetAllHeroPet() const {
-  List<User_pet> owned;
+template <class Rule> static List<User_pet> those(const List<User_pet>& heroes, Rule rule) {
+  List<User_pet> chosen;
   for (const Ref<User_pet> hero : heroes)
-    if (hero->lv > 0 && !hero->IsRole()) owned.add(hero);
-  return owned;
+    if (rule(*hero)) chosen.add(hero);
+  return chosen;
+}
+static Ref<User_pet> firstOf(const List<User_pet>& heroes) { return heroes.empty() ? nullptr : heroes[0]; }
+
+List<User_pet> PetPort::GetAllUserPetCalled(bool haseRole) const {
+  return those(heroes, [&](const User_pet& hero) { return hero.lv > 0 && (haseRole || !hero.IsRole()); });
+}
+List<User_pet> PetPort::GetUserPetsWithQuality(int quality) const {
+  return those(heroes, [&](const User_pet& hero) { return hero.BasePet()->quality == quality; });
+}
+List<User_pet> PetPort::GetUserPetStone() const {
+  return those(heroes, [](const User_pet& hero) { return hero.card > 0; });
+}
+Ref<User_pet> PetPort::GetUserPet() const { return firstOf(GetAllHeroPet()); }
+Ref<User_pet> PetPort::GetUserPetName(std::string_view name) const {
+  return firstOf(those(heroes, [&](const User_pet& hero) { return hero.BasePet()->name == name; }));
+}
+
+void PetPort::setUserName(const std::string& name) {
+  for (const Ref<User_pet> hero : heroes) hero->userName = name;
 }
 
 int PetPort::GetAllHeroPetFight() const {
@@ -153,42 +221,66 @@ const Stats& PetPort::EquipProperty() const {
   return equipProperty([&] { return GetRoleMain() ? GetRoleMain()->Get(User_pet::EquipProperty) : Stats(); });
 }
 
-// --- line-ups
-
-std::string PetPort::GetFormationValue(FormationType formationType) {
-  using enum FormationType;
-  static const std::map<FormationType, std::string User::*> own = {{TEAM_BOSS, &User::nanManFormation},
-                                                                   {GUILDFIGHT, &User::teamWarFormation},
-                                                                   {LADDER, &User::challengeFormation},
-                                                                   {RANKING, &User::rankingFormation},
-                                                                   {REWARD, &User::rewardFormation},
-                                                                   {TIAN_TI, &User::tiantiFormation},
-                                                                   {TOWER, &User::towerFormation},
-                                                                   {TOWER_EQUIP_1, &User::equipTowerFormation1},
-                                                                   {TOWER_EQUIP_2, &User::equipTowerFormation2},
-                                                                   {TOWER_EQUIP_3, &User::equipTowerFormation3},
-                                                                   {GOLD_SNATCH, &User::oreFormation},
-                                                                   {HUNTING, &User::huntFormation},
-                                                                   {HEAVEN_BOX, &User::heavenboxformation},
-                                                                   {DART, &User::dartformation},
-                                                                   {MAZE, &User::mazeFormation}};
-  if (formationType == MANOR_BARRACKS) return barracksLineup();
-  const Ref<User> user = port<UserPort>()->GetUser();
-  const auto field = own.find(formationType);
-  return !user ? "" : (*user).*(field == own.end() ? &User::adventureFormation : field->second);
+Ref<User_pet> PetPort::GetMainRoleByList(const List<User_pet>& heroes, bool isUser) {
+  const int roleId = loadedPlayer() ? loadedPlayer()->roleId : 0;
+  return firstOf(those(heroes, [&](const User_pet& hero) { return hero.IsRole() && (!isUser || hero.pid == roleId); }));
 }
 
-std::string PetPort::GetFormationValue_AID(FormationType formationType) {
-  using enum FormationType;
-  const Ref<User> user = port<UserPort>()->GetUser();
-  if (!user) return "";
-  if (formationType == HEAVEN_BOX) return user->heavenboxFormation_AID;
-  return formationType == NORMAL || formationType == GUILD_ENEMY || formationType == WORLDBOSS ? user->adventureFormation_AID : "0,0";
+int PetPort::GetMainRolePosition(int petID) {
+  const std::vector<int> roles = listOf<int>(loadedPlayer() ? loadedPlayer()->haverole : "");
+  const auto found = std::ranges::find(roles, petID);
+  return found == roles.end() ? -1 : int(found - roles.begin());
+}
+int PetPort::GetCurrentRolePosition() { return loadedPlayer() ? GetMainRolePosition(loadedPlayer()->roleId) : -1; }
+
+static Ref<Base_dress> hatOf(const Ref<User_pet>& role) {
+  if (!role) return nullptr;
+  for (const Ref<User_dress> dress : role->UserDresses())
+    if (dress->isequip && dress->BaseDress() && dress->BaseDress()->part == 2) return dress->BaseDress();
+  return nullptr;
+}
+std::string PetPort::getMainRoleHeadIconName() const {
+  const Ref<User_pet> role = GetRoleMain();
+  return hatOf(role) ? hatOf(role)->head : role ? role->BasePet()->DefalutURLPic() : "";
+}
+std::string PetPort::getMainRoleHeadIcon() const {
+  const Ref<Base_dress> hat = hatOf(GetRoleMain());
+  return "icon/head/" + (hat ? hat->head : port<UserPort>()->GetHeadIcon(nullptr));
 }
 
-List<User_pet> PetPort::heroesOf(std::string_view lineup) const {
-  List<User_pet> placed;
-  for (const int pid : listOf<int>(lineup))
-    if (const Ref<User_pet> hero = pid ? heroes.find(pid) : nullptr) placed.add(hero);
-  return placed;
+// --- pickers
+
+static HeroPetCardSort cardOf(const Ref<Base_pet>& row, const Ref<User_pet>& hero, std::string_view lineup) {
+  HeroPetCardSort card{.sortId = row->sortId + 4, .sortQuality = row->quality, .sortBaseId = row->id, .userPet = hero, .basePet = row};
+  if (!hero) return card;
+  card.sortCard = hero->card;
+  if (card.owned()) {
+    card.sortId = 1, card.sortCall = 2, card.sortStar = hero->grow, card.sortLV = hero->lv;
+    card.sortFormation = PetPort::IsPetInFormation(row->id, lineup);
+  } else if (hero->card >= row->need) {
+    card.sortId = 2, card.sortCall = 1;
+  }
+  return card;
+}
+
+std::vector<HeroPetCardSort> PetPort::GetPetSortList(int career, int heroType, bool lvUp, bool qualityUp, std::string_view lineup) const {
+  std::vector<HeroPetCardSort> cards;
+  for (const Ref<Base_pet> row : ListBase()) {
+    if (row->lead || (career && row->career != career) || (heroType && row->heroType != heroType)) continue;
+    cards.push_back(cardOf(row, heroes.find(row->id), lineup));
+    if (qualityUp) cards.back().sortQuality = 6 - row->quality;
+  }
+  const auto place = [lvUp](const HeroPetCardSort& card) {
+    return card.owned() ? std::array{0, -card.sortFormation, lvUp ? card.sortLV : -card.sortLV, -card.sortQuality, -card.sortStar}
+                        : std::array{1, -card.sortCard, -card.sortCall, card.sortQuality, 0};
+  };
+  std::ranges::stable_sort(cards, {}, place);
+  return cards;
+}
+
+std::vector<HeroPetCardSort> PetPort::GetPetSort(int career, int heroType, bool lvUp, bool qualityUp, FormationType formationType) const {
+  using enum FormationType;
+  std::string lineup = formationType == Null ? "" : GetFormationValue(formationType);
+  if (formationType == NORMAL || formationType == HEAVEN_BOX) lineup += "," + GetFormationValue_AID(formationType);
+  return GetPetSortList(career, heroType, lvUp, qualityUp, lineup);
 }

@@ -2,14 +2,17 @@
 #pragma once
 #include <set>
 
+#include "data/heroes/FormationType.h"
 #include "data/heroes/lineup.h"
 #include "data/table.h"
+#include "engine/core/math.h"
 #include "framework/port.h"
 
 struct User_formation : Object {
   int id = 0, uid = 0, type = 0, tower_skin = 0, used = 0;
   std::string pet_pos, part_pos, turret_pos, ride_pos, animal_pos;
   void setData(const Json& json);
+  std::string line(int PanelIndex) const;  // 1 heroes, 2 parts, 3 turrets
   bool IsInFormation(int pid) const { return ids.contains(pid); }
 
  private:
@@ -60,6 +63,26 @@ class Port_Formation : public Port {
   static std::vector<PetPosTower> GetEmenyPosTowers2(std::string_view tPet, std::string_view tPart, const List<Base_Property>& enemyList);
   static constexpr int PetPos[] = {11, 12, 21, 22, 31, 13, 32, 41}, PartPos[] = {0, 19, 29, 39};
 
+  static std::vector<PetPosTower> GetPetPosTowers(const User_formation& lineup,
+                                                  const List<User_pet>& user_Pets);  // leaves them as they are
+  std::vector<PetPosTower> GetTowers2(int type) const;                               // the turrets
+
+  // --- for whoever fills the car. PanelIndex, like a card's type: 1 heroes, 2 parts, 3 turrets.
+  static bool CheckTopOpen();
+  bool CheckFormationAnimal(int aid, int type = -1) const;
+  bool FormationHavePos(int PanelIndex, int part_type, int type = -1) const;  // one of his cards would find a free slot
+  int GetIndexByPid(int pid, int PanelIndex, int type) const;
+  static std::string GetStrByOnFight(std::string_view line, int pid, int index);
+  static std::string SortPart(std::string_view formation_part);
+  static constexpr int partTypeOfSlot[] = {1, 3, 2, 2};
+
+  // --- by the number of a car's model
+  static float GetSizeByIndex(int index);
+  static float GetSizeByIndex2(int index);
+  static float GetSizeMainSceneByInidex(int index);
+  static Vec3 GetTheCarSizeByIndex(int index);    // where the town's tip stands over it
+  static Vec3 GetPosMainSceneByIndex(int index);  // and its label
+
   static constexpr int fTypeN1 = 1, fTypeN2 = 2, fTypeLS1 = 11, fTypeLS2 = 12;  // two ordinary ones, two of the super ladder
   int CurFormation_type = fTypeN1;
   Event<Ref<User_formation>> onValueChanged;  // one in use arrived
@@ -75,6 +98,8 @@ class Port_phalanx : public Port {
   static inline const Table<Base_phalanx_lv> ListBase_phalanxlv{"base_phalanx_lv"};
 
   void Load(const Json& json);
+  static std::vector<int> GetUserPetsPhalanx(FormationType formationType);  // the places that are taken
+  static std::vector<int> placesOf(int phid, std::string_view lineup);
   Ref<User_phalanx> u_Phalanx = make<User_phalanx>();  // the one in use
 
  private:

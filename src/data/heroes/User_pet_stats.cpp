@@ -4,6 +4,7 @@
 #include "data/GameConfig.h"
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
+#include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
 

@@ -110,10 +110,10 @@ AwardEntry Award2Dict(const std::string& entry) {
 int SystemType2Id(std::string_view itemCode, std::string_view type2) {
   if (const auto row = ItemPort::ListBaseItem.first([&](const Base_item& item) { return item.code == itemCode; })) return row->id;
   static const std::map<std::string_view, int> ids{
-      {"gold", 1},   {"exp", 3},     {"spar", 7},         {"devote", 7},     {"lively", 9},    {"flower", 10}, {"social", 11},
-      {"gexp", 12},  {"food", 14},   {"action", 14},      {"badge", 15},     {"consCoin", 16}, {"factor", 17}, {"soul", 17},
-      {"chip", 18},  {"ticket", 19}, {"rankingIcon", 20}, {"strength2", 21}, {"strength", 22}, {"pflock", 39}, {"shovel", 40},
-      {"point", -1}, {"honor", -1},  {"pumpScore", -1},   {"gift", -1},      {"flock", -1},    {"reiki", -1},  {"love", -1},
+      {"gold", 1},   {"exp", 3},     {"spar", 7},         {"devote", 7},     {"lively", 9},    {"flower", 10},   {"social", 11},
+      {"gexp", 12},  {"food", 14},   {"action", 14},      {"badge", 15},     {"consCoin", 16}, {"factor", 2110}, {"soul", 17},
+      {"chip", 18},  {"ticket", 19}, {"rankingIcon", 20}, {"strength2", 21}, {"strength", 22}, {"pflock", 39},   {"shovel", 40},
+      {"point", -1}, {"honor", -1},  {"pumpScore", -1},   {"gift", -1},      {"flock", -1},    {"reiki", -1},    {"love", -1},
       {"mof", -1},   {"n", -1},      {"cristal", -1}};
   if (itemCode == "pf") return loadedPlayer() ? loadedPlayer()->roleId : 1;
   if (itemCode == "pool") return type2.empty() || type2 == "100" ? 17001 : type2 == "20" ? 17002 : 1;

@@ -32,7 +32,9 @@ struct MainRoleOpenVo : Object {  // a page of the leading role's screen
 };
 
 struct FormationNewOpenVO : Object {
-  int type = -1, index = -1;
+  explicit FormationNewOpenVO(int type = -1, int team = -1) : type(type), team(team) {}
+  int type;  // the cards shown first: 1 heroes, else parts
+  int team;  // which line-up; -1: the current one
   bool isShowBtn2Tower = false;
 };
 struct CityFightVo : Object {

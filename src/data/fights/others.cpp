@@ -1,0 +1,100 @@
+// Another player's heroes, with all that strengthens them.
+#include "data/collections/book.h"
+#include "data/fights/FightPlayerVO.h"
+#include "data/guild/science.h"
+#include "data/heroes/PetPort.h"
+#include "data/mounts/User_ride.h"
+
+namespace {
+
+// What all heroes of a player have in common.
+struct Belongings {
+  Belongings(const Json& data, int fightLv) {
+    for (const Json& each : data["equips"].items()) {
+      const Ref<User_equip> piece = make<User_equip>();
+      piece->SetData(each);
+      equips.add(piece);
+    }
+    readBook(data["illustration"]);
+    readDresses(data["dresses"]);
+    readRides(data["rides"]);
+    if (const auto row = PetPort::ListBasePowerAward.first([&](const Base_power_award& row) { return row.lv == fightLv; }))
+      fightLevel = Stats(row->award);
+    if (data["plv"].plain()) sciences = make<User_sciencePerson>(data["plv"].text());
+  }
+
+  void readBook(const Json& entries) {
+    int points = 0;
+    for (const Json& each : entries.items())
+      if (const auto entry = makeFrom<User_HeroBook>(each); entry->lv > 0) book = book + entry->property, points += entry->num;
+    const Ref<Base_pet_illustration_lv> level = Base_pet_illustration_lv::reachedBy(points);
+    if (!level || level->lv <= 0) return;
+    book = book + Stats(level->property);
+    bookRates = level->rates();
+  }
+
+  void readDresses(const Json& rows) {
+    for (const Json& each : rows.items()) {
+      const Ref<User_dress> one = make<User_dress>(each);
+      if (!one->BaseDress()) continue;
+      if (one->isequip && worn.empty()) {
+        dress = dress + one->Property();
+        dressRates = Stats(one->BaseDress()->property, {.keySub = "%", .isUpRate = true});
+      }
+      if (one->isequip) worn.add(one);
+      if (one->isgain && one->BaseDress()->expirydays == -1) dress = dress + one->PropertyCollect();
+    }
+  }
+
+  void readRides(const Json& rows) {
+    bool rides = false;
+    for (const Json& each : rows.items()) {
+      const Ref<User_ride> one = makeFrom<User_ride>(each);
+      ride = ride + one->PropertyCollect();
+      if (one->equip > 0 && !mount) mount = one;
+      if (one->equip > 0 && one->lv > 0 && !std::exchange(rides, true)) ride = ride + one->Property();
+    }
+  }
+
+  void arm(User_pet& hero) const {
+    List<User_equip> own;
+    Stats sum;
+    for (const Ref<User_equip> piece : equips)
+      if (piece->position == hero.pid) own.add(piece), sum = sum + piece->Property();
+    hero.Equips(own);
+    hero.Set(User_pet::EquipProperty, sum);
+  }
+
+  void giveTo(User_pet& hero) const {
+    arm(hero);
+    hero.Set(User_pet::DressProperty, dress), hero.Set(User_pet::DressPerProperty, dressRates);
+    hero.Set(User_pet::HeroBookProperty, book), hero.Set(User_pet::PctHeroBookProperty, bookRates);
+    hero.Set(User_pet::RideProperty, ride);
+    hero.Set(User_pet::SciencePersonProperty, sciences ? sciences->GetProperty(*hero.base_Property(), 0) : Stats());
+    hero.Set(User_pet::SciencePersonPropertyMul, sciences ? sciences->GetProperty(*hero.base_Property(), 1) : Stats());
+    if (hero.IsRole()) hero.UserDresses(worn), hero.UserRide(mount);
+    else hero.Set(User_pet::FightLvProperty, fightLevel);
+  }
+
+  List<User_equip> equips;
+  List<User_dress> worn;
+  Ref<User_ride> mount;
+  Ref<User_sciencePerson> sciences;
+  Stats book, bookRates, dress, dressRates, ride, fightLevel;
+};
+
+}  // namespace
+
+List<User_pet> GetUserPetsFromJson(const Json& pets, const Json& data, const FightPlayerVO& side) {
+  const Belongings belongings(data, side.fightLv);
+  List<User_pet> heroes;
+  for (const Json& each : pets.items()) {
+    if (!PetPort::SelectFirstBase(as<int>(each["pid"]))) continue;
+    const Ref<User_pet> hero = make<User_pet>(each);
+    hero->townSkinID = side.skinID;
+    hero->coe = side.coe;
+    belongings.giveTo(*hero);
+    heroes.add(hero);
+  }
+  return heroes;
+}

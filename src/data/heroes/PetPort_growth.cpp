@@ -1,0 +1,147 @@
+// Whether a hero can grow, in each of the ways there are. All of it is silent.
+#include <algorithm>
+
+#include "data/GameConfig.h"
+#include "data/columns.h"
+#include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+
+// --- levels
+
+static Ref<Base_exp> levelRow(int lv) {
+  return PetPort::ListBaseExp.first([&](const Base_exp& row) { return row.lv == lv; });
+}
+
+PetPort::LevelState PetPort::CheckMaxLv(const User_pet& hero) {
+  const int quality = hero.base_Property()->quality;
+  const Ref<Base_pet_grade> grade = GetPetGrade(hero.pet_upgrade, quality);
+  if (hero.lv == 0 || !grade || hero.lv != grade->lv) return canRise;
+  return GetPetGrade(hero.pet_upgrade + 1, quality) ? needsGrade : highest;
+}
+
+int PetPort::GetAchieveLvExp(int lv, bool isRole) {
+  const Ref<Base_exp> row = levelRow(lv);
+  return !row ? 0 : isRole ? row->exp2 : row->pexp2;
+}
+
+std::optional<ExpInfo> PetPort::GetExpInfo(int total, bool role) {
+  const auto reach = role ? &Base_exp::exp2 : &Base_exp::pexp2, span = role ? &Base_exp::exp : &Base_exp::pexp;
+  Ref<Base_exp> next = ListBaseExp.first([&](const Base_exp& row) { return row.*reach > total; });
+  if (!next) next = ListBaseExp.first([&](const Base_exp& row) { return row.*reach >= total; });
+  if (!next) return {};
+  if (const Ref<Base_exp> top = levelRow(GameConfig::PET_LV_MAX + 1); top && next->lv > top->lv)
+    return ExpInfo{(*top).*span, (*top).*span, GameConfig::PET_LV_MAX};
+  return ExpInfo{total - GetAchieveLvExp(next->lv - 1, role), (*next).*span, next->lv - 1};
+}
+
+std::optional<std::string> PetPort::costOfLevel(const User_pet& hero, int lv) {
+  const Base_Property& row = *hero.base_Property();
+  if (const Ref<Base_exp_part> level = row.lvup_type != 0 ? GetBaseExpPart(lv) : nullptr) return level->cost;
+  if (const Ref<Base_exp> level = row.lvup_type == 0 ? GetBaseExp(lv, row.quality) : nullptr) return level->cost;
+  return {};
+}
+
+bool PetPort::IsHeroCanLvUp(const User_pet& hero) {
+  const int next = hero.lv + 1;
+  const Ref<Base_pet_grade> grade = GetPetGrade(hero.pet_upgrade, hero.base_Property()->quality);
+  if (next > GameConfig::PET_LV_MAX || (grade && grade->lv < next)) return false;
+  return port<ItemPort>()->Holds(costOfLevel(hero, next).value_or(""));
+}
+
+// A level with a single cost asks it of every career.
+static std::string costForCareer(int career, const Base_exp& level) {
+  return level.Cost().size() == 1 ? level.cost : pieceOf(level.cost, career - 1, '|');
+}
+
+int PetPort::IsHeroExpCostEnough(int career, const Base_exp& level) {
+  for (const std::string& entry : split(costForCareer(career, level)))
+    if (!port<ItemPort>()->Holds(entry)) return entry.find("gold") == std::string::npos ? 1 : 0;
+  return -1;
+}
+
+bool PetPort::IsHeroCanAddExp(const User_pet& hero, bool hasBottles) {
+  const Ref<User_pet> role = port<UserPort>()->Role();
+  const Ref<Base_exp> next = levelRow(hero.lv + 1);
+  if (hero.position <= 0 || !role || role->lv - hero.lv <= 4 || hero.lv >= GameConfig::PET_LV_MAX || !next) return false;
+  const int career = hero.base_Property()->career;
+  return costForCareer(career, *next) == "0" ? hasBottles : IsHeroExpCostEnough(career, *next) == -1;
+}
+
+bool PetPort::IsPetCanUpgrade(const User_pet& hero) { return hero.lv > 0 && !hero.IsRole() && hero.lv < loadedPlayer()->lv; }
+
+bool PetPort::IsPetInit(const User_pet& hero) {
+  const int first = numberOf(hero.skill, 0);
+  return hero.exp == 0 && hero.lv == 1 && hero.grow == 0 && first <= 1 && sumOfList(hero.skill) == first;
+}
+
+// --- summoning and stars
+
+bool PetPort::IsPetCanCallUp(const Ref<User_pet>& hero) {
+  return hero && hero->lv == 0 && !hero->IsRole() && hero->card >= hero->BasePet()->need;
+}
+
+bool PetPort::IsUserPetCanCallUp(int pid, const List<User_pet>& among) const {
+  const List<User_pet> found = GetListUserPetByString(text(pid), among);
+  return !found.empty() && IsPetCanCallUp(found[0]);
+}
+
+bool PetPort::IsHasCanCallHero() const {
+  for (const Ref<User_pet> hero : heroes)
+    if (IsPetCanCallUp(hero)) return true;
+  return false;
+}
+
+static bool isShards(std::string_view entry) { return entry.find("pf") != std::string_view::npos; }
+
+bool PetPort::IsPetCanRiseUp2(const User_pet& hero) {
+  const Ref<Base_grow> next = GetBaseGrow(hero.grow + 1);
+  if (!next || hero.lv < next->lvLimit) return false;
+  int gold = 0, shards = 0, stones = 0;
+  for (const std::string& entry : split(pieceOf(next->material, hero.base_Property()->quality - 1, '|'))) {
+    if (isShards(entry)) shards += countOfEntry(entry);
+    else if (kindOfEntry(entry) == "gold") gold += countOfEntry(entry);
+    else if (kindOfEntry(entry) == "i_1010") stones += countOfEntry(entry);
+  }
+  const Ref<User_item> held = port<ItemPort>()->GetUserBag(1010);
+  return loadedPlayer()->gold >= gold && (held ? held->num : 0) >= stones && hero.card >= shards;
+}
+
+int PetPort::GetCurUpStarNeedNum(const User_pet& hero) {
+  for (const std::string& entry : split(hero.BGrow() ? replaced(hero.BGrow()->material, "|", ",") : ""))
+    if (isShards(entry)) return countOfEntry(entry);
+  return 0;
+}
+
+// --- skills
+
+static bool roleReaches(const User_pet& role, const User_skill& skill) {
+  const Ref<Base_skill_lv> next = PetPort::ListBaseSkillLv.first(
+      [&](const Base_skill_lv& row) { return skill.BSkill() && row.sort == skill.BSkill()->sort && row.lv == skill.lv + 1; });
+  return next && role.lv >= next->pet_lv && PetPort::GetMainRolePosition(role.pid) > 0;
+}
+
+static bool heroCanRaise(const User_pet& hero, const User_skill& skill, int64_t gold) {
+  const Ref<Base_skill_open> opens = PetPort::ListBaseSkillOpen.first(
+      [&](const Base_skill_open& row) { return skill.BSkill() && row.sort == skill.BSkill()->sort && row.type == 1; });
+  return opens && skill.lv < GameConfig::SKILL_HERO_LV_MAX && hero.grow >= opens->lv &&
+         (gold == -1 || skill.BSkill()->GoldGet(skill.lv) <= gold);
+}
+
+bool PetPort::IsPetCanUpgradeSkills(const User_pet& hero, int64_t gold) {
+  for (const Ref<User_skill> skill : hero.Skills()) {
+    if (skill->lv < 1) continue;
+    if (hero.IsRole() ? skill->lv < GameConfig::SKILL_LV_MAX && roleReaches(hero, *skill) : heroCanRaise(hero, *skill, gold)) return true;
+  }
+  return false;
+}
+
+bool PetPort::IsPetCanStudySkill(const User_pet& hero) {
+  for (const Ref<User_skill> skill : hero.Skills())
+    if (hero.IsRole() && skill->lv == 0 && roleReaches(hero, *skill)) return true;
+  return false;
+}
+
+bool PetPort::IsRoleMainSkillFull() { return Base_vip::ofPlayer() && loadedPlayer()->skillCount >= Base_vip::ofPlayer()->skillMaxTime; }
+int PetPort::GetCurrentSkillNumByIndex(int position) { return numberOf(loadedPlayer()->skillNum2, position); }

@@ -1,0 +1,163 @@
+// The line-ups that the player keeps for each kind of battle, as texts: "1101,0,1102".
+#include <algorithm>
+
+#include "data/Base_init.h"
+#include "data/columns.h"
+#include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
+#include "data/mounts/User_ride.h"
+#include "data/player/UserPort.h"
+#include "framework/Util.h"
+
+Question<std::string()> barracksLineup, barracksPhalanx;
+
+namespace {
+struct KeptLineup {
+  FormationType type;
+  const char* key;
+  std::string User::* heroes;
+  std::string User::* phalanx = &User::phid_adventureFormation;
+};
+}  // namespace
+
+// A kind that has none of its own shares the first.
+static const KeptLineup& keptFor(FormationType type) {
+  using enum FormationType;
+  static constexpr KeptLineup all[] = {
+      {NORMAL, "adventureFormation", &User::adventureFormation},
+      {TEAM_BOSS, "nanManFormation", &User::nanManFormation, &User::phid_nanManFormation},
+      {GUILDFIGHT, "teamWarFormation", &User::teamWarFormation, &User::phid_teamWarFormation},
+      {LADDER, "challengeFormation", &User::challengeFormation, &User::phid_challengeFormation},
+      {RANKING, "rankingFormation", &User::rankingFormation},
+      {REWARD, "rewardFormation", &User::rewardFormation, &User::phid_rewardFormation},
+      {TIAN_TI, "tiantiFormation", &User::tiantiFormation},
+      {TOWER, "towerFormation", &User::towerFormation},
+      {TOWER_EQUIP_1, "equipTowerFormation1", &User::equipTowerFormation1, &User::phid_equipTowerFormation1},
+      {TOWER_EQUIP_2, "equipTowerFormation2", &User::equipTowerFormation2, &User::phid_equipTowerFormation2},
+      {TOWER_EQUIP_3, "equipTowerFormation3", &User::equipTowerFormation3, &User::phid_equipTowerFormation3},
+      {GOLD_SNATCH, "oreFormation", &User::oreFormation},
+      {HUNTING, "huntFormation", &User::huntFormation, &User::phid_huntFormation},
+      {HEAVEN_BOX, "heavenboxFormation", &User::heavenboxformation, &User::phid_heavenboxformation},
+      {DART, "dartFormation", &User::dartformation, &User::phid_dartformation},
+      {MAZE, "mazeFormation", &User::mazeFormation, &User::phid_mazeFormation}};
+  const KeptLineup* own = std::ranges::find(all, type, &KeptLineup::type);
+  return own == std::end(all) ? all[0] : *own;
+}
+
+static std::string playersText(std::string User::* field) { return loadedPlayer() ? (*loadedPlayer()).*field : ""; }
+static int placedIn(std::string_view lineup) { return int(std::ranges::count_if(listOf<int>(lineup), std::identity())); }
+
+// --- texts
+
+std::string PetPort::FormationType2String(FormationType formationType) {
+  return formationType == FormationType::MANOR_BARRACKS ? "manorBarracksFormation" : keptFor(formationType).key;
+}
+std::string PetPort::GetFormationValue(FormationType formationType) {
+  return formationType == FormationType::MANOR_BARRACKS ? barracksLineup() : playersText(keptFor(formationType).heroes);
+}
+std::string PetPort::GetFormationPhid(FormationType formationType) {
+  return formationType == FormationType::MANOR_BARRACKS ? barracksPhalanx() : playersText(keptFor(formationType).phalanx);
+}
+
+std::string PetPort::GetFormationValue_AID(FormationType formationType) {
+  using enum FormationType;
+  if (formationType == HEAVEN_BOX) return playersText(&User::heavenboxFormation_AID);
+  const bool helped = formationType == NORMAL || formationType == GUILD_ENEMY || formationType == WORLDBOSS;
+  return helped ? playersText(&User::adventureFormation_AID) : "0,0";
+}
+
+std::string PetPort::GetFormationValueAID(FormationType formationType) {
+  using enum FormationType;
+  if (formationType == NORMAL || formationType == HEAVEN_BOX) return GetFormationValue_AID(formationType);
+  return GetFormationValue(formationType == DART || formationType == MAZE ? NORMAL : formationType);
+}
+
+// --- who stands in them
+
+List<User_pet> PetPort::heroesOf(std::string_view lineup) const {
+  List<User_pet> placed;
+  for (const int pid : listOf<int>(lineup))
+    if (const Ref<User_pet> hero = pid ? heroes.find(pid) : nullptr) placed.add(hero);
+  return placed;
+}
+
+List<User_pet> PetPort::GetListUserPetByString(std::string_view ids, const List<User_pet>& among) const {
+  if (among.empty()) return heroesOf(ids);
+  List<User_pet> found;
+  for (const int pid : listOf<int>(ids))
+    for (const Ref<User_pet> hero : among) {
+      if (pid == 0 || hero->pid != pid) continue;
+      found.add(hero);
+      break;
+    }
+  return found;
+}
+
+List<User_pet> PetPort::GetUserPetsForFight(FormationType formationType) const {
+  List<User_pet> placed = GetUserPetsInPosition(formationType);
+  if (placed.empty() && GetRoleMain()) placed.add(GetRoleMain());
+  return placed;
+}
+
+List<User_pet> PetPort::GetUserPetsForFight(const List<User_pet>& pets, bool position0) {
+  List<User_pet> placed;
+  for (const Ref<User_pet> hero : pets)
+    if (!position0 || hero->position > 0) placed.add(hero);
+  std::ranges::stable_sort(placed.all, {}, [](const Ref<Object>& hero) { return cast<User_pet>(hero)->position; });
+  return placed;
+}
+
+List<User_pet> PetPort::GetFormationFuJiang() {
+  List<User_pet> deputies;
+  const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
+  for (const int rid : listOf<int>(car ? car->ride_pos : ""))
+    for (const Ref<User_ride> mount : playerRides()) {
+      if (mount->rid != rid || mount->IsHatching()) continue;
+      deputies.add(mount->UserRide2UserPet());
+      break;
+    }
+  return deputies;
+}
+
+int PetPort::GetFightNumFormation(FormationType formationType) const {
+  int sum = 0;
+  for (const Ref<User_pet> hero : GetUserPetsInPosition(formationType)) sum += hero->FightPower();
+  return sum;
+}
+
+std::vector<PetPosSoldier> PetPort::GetPetStateSoldierFormation(const List<User_pet>& heroes) {
+  std::vector<PetPosSoldier> places;
+  for (const Ref<User_pet> hero : heroes) places.push_back({.pet = hero});
+  return places;
+}
+
+std::vector<int> PetPort::GetUserPetsPhalanx(std::string_view formation) {
+  const Ref<Base_phalanx> drawn = Util::Random::GetRandom(Port_phalanx::ListBase_phalanx.all());
+  return Port_phalanx::placesOf(drawn ? drawn->id : 0, formation);
+}
+
+bool PetPort::IsPetInFormation(int pid, std::string_view formation) { return std::ranges::count(split(formation), text(pid)) > 0; }
+bool PetPort::HasPetInFormation(FormationType formationType, int num) { return placedIn(GetFormationValue(formationType)) >= num; }
+bool PetPort::HasPetInFormation_TD(int num) {
+  const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
+  return placedIn(car ? car->pet_pos : "") >= num;
+}
+
+int PetPort::FormationPosOpenLv(int index) { return numberOf(port<Base_init>()->teamPosAdd, index - 4); }
+
+std::string PetPort::GetFormationCampOneKey() const {
+  List<User_pet> best = GetAllHeroPet();
+  std::ranges::stable_sort(best.all, std::greater(), [](const Ref<Object>& each) {
+    const Ref<User_pet> hero = cast<User_pet>(each);
+    return std::pair(hero->lv, hero->FightPower());
+  });
+  std::vector<std::string> slots(6, "0");
+  for (size_t i = 0; i < std::min<size_t>(5, best.size()); ++i) slots[i] = text(best[i]->pid);
+  return join(slots);
+}
+
+void PetPort::UpdateFightlv() {
+  for (const Ref<User_pet> hero : GetUserPetsInPosition(FormationType::NORMAL)) hero->UpdateData();
+  User_pet::UpdateTowerFightPower(), User_pet::UpdateUserFightPower(), User_pet::UpdateLadderFightPower();
+  onUpdateUserFightPower();
+}

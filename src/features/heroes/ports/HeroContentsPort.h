@@ -1,0 +1,26 @@
+// The trial of the famous heroes: who is to be fought on which day, and how often the player has.
+#pragma once
+#include "data/stages/famous.h"
+#include "framework/port.h"
+
+class HeroContentsPort : public Port {
+ public:
+  void Load(const Json& json);
+  void LoadShow(const Json& json);
+
+  static Ref<Base_copyactivity_famous> GetBaseCopyCctivityFamous(int id);
+  Ref<User_copyactivity_famous_show> GetUserCopyActivityFamousShow(int cid) const;
+  Ref<User_copyactivity_famous> GetUserCopyActivityFamous(int cid) const { return records.find(cid); }
+
+  // Today's; null when the schedule has no entry for it.
+  Ref<User_copyactivity_famous_show> GetNowUserCopyActivityFamousShow() const;
+  Ref<Base_copyactivity_famous> BaseCopyCctivityFamous() const { return GetBaseCopyCctivityFamous(todays()); }
+  Ref<User_copyactivity_famous> GetNowUserCopyActivityFamous() const { return records.find(todays()); }
+
+  std::vector<Ref<User_copyactivity_famous_show>> UserCopyActivityFamousShow;
+  Event<Ref<User_copyactivity_famous>> onValueChanged;
+
+ private:
+  int todays() const;
+  Records<User_copyactivity_famous, &User_copyactivity_famous::cid> records;
+};

@@ -1,0 +1,122 @@
+#include "features/heroes/requests.h"
+
+#include "data/OpenFunc.h"
+#include "data/columns.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "features/heroes/openings.h"
+#include "net/ports.h"
+#include "ui/screens.h"
+
+namespace heroes {
+
+HeroPanelOf heroSkillsPanel, roleEquipPanel, roleSkillsPanel, roleDressUpPanel;
+
+// --- levels
+
+bool TipBuyJump(const std::string& cost, Callback<> unpaid) {
+  constexpr int market = 431;
+  for (const std::string& entry : split(cost)) {
+    if (port<ItemPort>()->Holds(entry)) continue;
+    unpaid();
+    const Ref<CommonCellData> lacking = make<CommonCellData>(Any(entry));
+    tellPort("Port_HandBuy.ApiUseMaterial", {Any(lacking)});
+    if (OpenFunc::IsOpen(market)) tip()->ViewAnswerJump(say(1051, lacking->name), {}, "Exchange", {}, true);
+    else tip()->ViewSys(say(59020));
+    return true;
+  }
+  return false;
+}
+
+void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid) {
+  const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
+  if (state == PetPort::highest) return tip()->ViewSys(say(376));
+  const std::optional<std::string> cost = PetPort::costOfLevel(hero, hero.lv + 1);
+  if (!cost && hero.base_Property()->lvup_type == 0) return;
+  if (cost && state == PetPort::needsGrade) tip()->ViewSys(say(1050));
+  if (cost && state == PetPort::canRise && TipBuyJump(*cost, unpaid)) return;
+  api("Pet.UpPetLv", {{"id", hero.id}}, std::move(then));
+}
+
+void ToApiLvUpMax(const User_pet& hero, Reply then) { api("Pet.UpPetLvMax", {{"id", hero.id}}, std::move(then)); }
+
+std::optional<LevelLeap> IsCandLvUpNum(const User_pet& hero) {
+  const Ref<Base_pet_grade> grade = PetPort::GetPetGrade(hero.pet_upgrade, hero.base_Property()->quality);
+  if (!grade || grade->lv - hero.lv <= 4 || loadedPlayer()->lv < grade->lv) return {};
+  std::vector<std::string> costs;
+  for (int lv = hero.lv + 1; lv <= grade->lv; ++lv) costs.push_back(PetPort::costOfLevel(hero, lv).value_or(""));
+  const std::string cost = Func::List2AwardsString(costs);
+  if (!port<ItemPort>()->Holds(cost)) return {};
+  return LevelLeap{hero.lv, grade->lv, cost};
+}
+
+// --- more heroes
+
+void CallPetToAPI(int pid, Reply then) {
+  const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid);
+  if (hero && hero->lv == 0 && hero->card >= hero->BasePet()->need) api("Composite.SynthesisPet", {{"pid", pid}}, std::move(then));
+}
+
+static void payForHero(const Base_pet& row, Callback<> then) {
+  const std::string money = kindOfEntry(row.price);
+  const int price = countOfEntry(row.price);
+  if (money == "gold" && price >= loadedPlayer()->gold) return tip()->ViewSys(say(62));
+  if (money == "spar" && price >= loadedPlayer()->spar) return tip()->ViewAnswerGo(say(8), say(4), {tip().get(), [] { OpenUI("VIP"); }});
+  api(tip().get(), "Pet.buyPet", {{"pid", row.id}}, [then](const Json& reply) {
+    tip()->ViewAwardList(reply["addWards"].text());
+    then();
+  });
+}
+
+void BuyPet(const Ref<Base_pet>& row, Callback<> then) {
+  if (!row || row->price.empty()) return;
+  tip()->ViewAnswer(kindOfEntry(row->price) == "gold" ? say(19016) : say(19017), {tip().get(), [row, then] { payForHero(*row, then); }});
+}
+
+std::map<int, Ref<CardHeroStatusVo>> GetInitCardHeroStatus(const List<User_pet>& heroes) {
+  std::map<int, Ref<CardHeroStatusVo>> all;
+  for (const Ref<User_pet> hero : heroes) {
+    const Ref<CardHeroStatusVo> status = make<CardHeroStatusVo>();
+    status->pid = hero->pid, status->card = hero->card, status->hasHero = hero->lv > 0, status->grow = hero->lv > 0 ? hero->grow : 0;
+    all.emplace(hero->pid, status);
+  }
+  return all;
+}
+
+// --- line-ups
+
+void FormationSaveToApi(FormationType formationType, const std::string& posStr, Reply then) {
+  api("Formation.SetFormation", {{"keystr", PetPort::FormationType2String(formationType)}, {"posstr", posStr}}, std::move(then));
+}
+void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then) {
+  api("ExperienceOre.setFormation", {{"keystr", PetPort::FormationType2String(formationType)}, {"posstr", posStr}}, std::move(then));
+}
+
+bool StartFightCheckFormation(FormationType formationType, Callback<> enter, Callback<> cancel) {
+  const size_t placed = port<PetPort>()->GetUserPetsInPosition(formationType).size();
+  if (placed > 2 || placed >= port<PetPort>()->GetAllUserPetCalled(true).size()) return false;
+  tip()->ViewAnswerGo(say(19018), say(6), std::move(enter), std::move(cancel), say(19019));
+  return true;
+}
+
+// --- other players
+
+static void askForFighter(const char* request, const Json& parameters, Callback<const Ref<FightPlayerVO>&> then) {
+  api(port<PetPort>().get(), request, parameters, [then](const Json& reply) {
+    const Ref<FightPlayerVO> side = make<FightPlayerVO>();
+    side->SetData(reply["player"].isArray() ? reply["player"][0] : reply["player"], FightStartTypeEnum::Ladder);
+    if (!side->listUserPets.empty()) then(side);
+  });
+}
+
+static void askForHero(const char* request, int fid, int pid, Callback<const Ref<User_pet>&> then) {
+  askForFighter(request, {{"fid", fid}, {"pid", pid}},
+                {port<PetPort>().get(), [then](const Ref<FightPlayerVO>& side) { then(side->listUserPets[0]); }});
+}
+
+void GetRobotsNum(int num, Reply then) { api("PK.getRobotData", {{"type", 0}, {"num", num}}, std::move(then)); }
+void GetRobotPlayer(Callback<const Ref<FightPlayerVO>&> then) { askForFighter("PK.getRobotData", {{"type", 0}}, std::move(then)); }
+void GetFighertUserPets(int fid, int pid, Callback<const Ref<User_pet>&> then) { askForHero("PK.getPlayersData", fid, pid, then); }
+void GetFighertUserPets2(int fid, int pid, Callback<const Ref<User_pet>&> then) { askForHero("PK.getPvPPlayersData", fid, pid, then); }
+
+}  // namespace heroes
