@@ -217,6 +217,7 @@ TEST_CASE_FIXTURE(Account, "an account is one day old on the day it was made") {
 // --- the bag
 
 TEST_CASE_FIXTURE(Account, "items come, grow and go") {
+  DataPort::isFirstLogin = true;
   const Ref<ItemPort> bag = port<ItemPort>();
   bag->OnItemValueChanged.add(forever(), [](const Ref<Base_item>& row, const Ref<User_item>& now) {
     told += text(row->id) + (now ? "+" + text(now->num) : "-") + " ";

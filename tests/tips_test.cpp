@@ -342,7 +342,7 @@ TEST_CASE_FIXTURE(Popups, "a tap on a thing tells of it as what it is") {
                            {make<Base_equip>(), "EquipInfo"},
                            {hero, "TipItem"},
                            {leader, ""},
-                           {std::string("love:5"), "TipItem"},
+                           {std::string("gold:5"), "TipItem"},
                            {make<GoodTipVO>("news"), ""},
                            {5, ""}}) {
     tip()->ViewData(each.thing);

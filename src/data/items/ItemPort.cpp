@@ -2,14 +2,24 @@
 
 #include <algorithm>
 
+#include <algorithm>
 #include "data/columns.h"
+
+#include "data/equipment/EquipPort.h"
+#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
+#include "framework/DataPort.h"
+#include "services/ids.h"
 
 DESCRIBE("base_item", Base_item, void, id, career, cost, name, type, quality, property, maxInBag, info, source, price, urlPic, reviveCost,
          code, codeType, use, red, property_red);
 DESCRIBE("User_item", User_item, void, id, uid, iid, num);
 DESCRIBE("ItemPort", ItemPort, void, Load, CleanQueue);
+
+Question<int(int)> rideChipsHeld;
+Question<bool(const std::string&)> offerShortfall;
+Question<void(const std::string&)> tellShortfall, reportShortfall;
 
 const Json& Base_item::propertyData() const {
   return propertyData_(
@@ -26,6 +36,13 @@ void ItemPort::Load(const Json& json) {
   ItemChangNum.clear();
   for (const Json& each : pieces(json)) AddUserBag(each);
   OnItemValueChange(ItemChangNum);
+  _FightEndCheck();
+  if (!DataPort::isFirstLogin) _Items.clear();
+  isContrastItem = true;
+}
+
+void ItemPort::_FightEndCheck() {
+  if (isContrastItem && OnContrastItemEvent) OnContrastItemEvent(std::exchange(_Items.all, {}), TipType::item);
 }
 
 void ItemPort::AddUserBag(const Json& json) {
@@ -48,25 +65,123 @@ void ItemPort::AddUserBag(const Json& json) {
   onValueChanged_iid(iid);
 }
 
+void ItemPort::RemoveUserBag(int iid, int num) {
+  if (const Ref<User_item> held = bag.find(iid); held && (held->num -= num) < 1) bag.remove(iid);
+}
+
+// --- stacks
+
+static std::optional<int64_t> amountOf(User& user, std::string_view field) {
+  const Member* amount = Described<User>::type->member(field);
+  if (!amount || !amount->kind) return {};
+  return as<int64_t>(amount->kind->write(*amount->kind, amount->in(&user)));
+}
+
 Ref<User_item> ItemPort::GetUserBag(int iid) const {
   if (const Ref<User_item> held = bag.find(iid)) return held;
   const Ref<Base_item> row = Find(iid);
-  const Ref<User> user = port<UserPort>()->GetUser();
-  const Member* amount = row && row->type == 0 && user ? Described<User>::type->member(row->codeType) : nullptr;
-  return amount && amount->kind ? make<User_item>(iid, as<int>(amount->kind->write(*amount->kind, amount->in(user.get())))) : nullptr;
+  if (!row || !row->isCurrency() || !loadedPlayer()) return nullptr;
+  const std::optional<int64_t> amount = amountOf(*loadedPlayer(), row->codeType);
+  return amount ? make<User_item>(iid, toInt(double(*amount))) : nullptr;
 }
 
+List<User_item> ItemPort::GetAllUserByType(const std::vector<int>& types) const {
+  List<User_item> found;
+  for (const Ref<User_item> stack : bag)
+    for (const int type : types)
+      if (stack->BaseItem()->type == type) found.add(stack);
+  return found;
+}
+
+List<User_item> ItemPort::GetAllItemsInSet(std::span<const int> idSet) const {
+  List<User_item> found;
+  for (const int iid : idSet)
+    if (const Ref<User_item> stack = bag.find(iid)) found.add(stack);
+  return found;
+}
+List<User_item> ItemPort::GetAllExpBottle() const { return GetAllItemsInSet(BaseIDSet::ITEM_EXP_BOTTLE); }
+List<User_item> ItemPort::GetAllUpEnchant() const { return GetAllItemsInSet(BaseIDSet::ITEM_UP_ENCHANT); }
+List<User_item> ItemPort::GetAllEquipRefineDust() const { return GetAllItemsInSet(BaseIDSet::ITEM_EQUIP_REFINE_DUST); }
+List<User_item> ItemPort::GetAllLuckyPaper() const { return GetAllItemsInSet(BaseIDSet::ITEM_LUCKY_PAPER); }
+
+List<User_item> ItemPort::GetAllItemsOpen(std::string_view open) const {
+  List<User_item> found;
+  for (const Ref<User_item> stack : bag)
+    if (stack->BaseItem()->propertyData()["open"] == open) found.add(stack);
+  return found;
+}
+
+Ref<User_item> ItemPort::GetUserItemByUID(int uid) const {
+  for (const Ref<User_item> stack : GetAllUserByType({Base_item::Type_HeroSpar}))
+    if (stack->uid == uid) return stack;
+  return nullptr;
+}
+
+void ItemPort::ItemSort(List<User_item>& list) {
+  std::ranges::stable_sort(list.all, {}, [](const Ref<Object>& each) {
+    const Ref<Base_item> row = static_cast<User_item&>(*each).BaseItem();
+    return std::pair(-row->type, row->id);
+  });
+}
+
+// --- counting
+
+// Whatever a currency's row names can be counted.
 int64_t ItemPort::GetCoinByCode(std::string_view codeType) {
-  const Ref<User> user = port<UserPort>()->GetUser();
+  const Ref<User> user = loadedPlayer();
   if (!user) return logWarning("no player to count " + std::string(codeType)), -1;
-  return user->Count(codeType);
+  if (const int64_t count = user->Count(codeType)) return count;
+  const bool named = bool(ListBaseItem.first([&](const Base_item& row) { return row.isCurrency() && row.codeType == codeType; }));
+  return named ? amountOf(*user, codeType).value_or(0) : 0;
 }
 
-bool ItemPort::Holds(std::string_view cost) const {
-  const auto owned = [this](const std::string& code) -> int64_t {
-    if (!code.starts_with("i_")) return GetCoinByCode(code);
-    const Ref<User_item> stack = GetUserBag(as<int>(code.substr(2)));
-    return stack ? stack->num : 0;
-  };
-  return std::ranges::all_of(split(cost), [&](const std::string& entry) { return owned(kindOfEntry(entry)) >= countOfEntry(entry); });
+static int64_t heldOfRow(const Base_item& row) {
+  if (row.isCurrency()) return ItemPort::GetCoinByCode(row.codeType);
+  const Ref<User_item> stack = port<ItemPort>() ? port<ItemPort>()->GetUserBag(row.id) : nullptr;
+  return stack ? stack->num : 0;
+}
+
+// Some currencies have no row: their word is their field.
+static int64_t heldOfWord(const std::string& word) {
+  const Ref<Base_item> row = ItemPort::ListBaseItem.first([&](const Base_item& each) { return each.code == word; });
+  return ItemPort::GetCoinByCode(row ? row->codeType : word);
+}
+
+static int64_t heldOfCode(std::string_view entry) {
+  const std::vector<std::string> code = split(entry.substr(0, entry.find(':')), '_');
+  if (code.size() < 2) return code.empty() ? 0 : heldOfWord(code[0]);
+  const std::string& kind = code[0];
+  const int id = as<int>(Json(code[1]));
+  if (kind == "i") return ItemPort::Find(id) ? heldOfRow(*ItemPort::Find(id)) : 0;
+  if (kind == "rf") return rideChipsHeld(id);
+  if (kind == "e" && port<EquipPort>()) {
+    int64_t count = 0;
+    for (const Ref<User_equip> equip : port<EquipPort>()->GetAllUserEquip()) count += equip->eid == id;
+    return count;
+  }
+  if (!loadedPlayer() || !port<PetPort>()) return 0;
+  if (const Ref<User_pet> hero = kind == "wh" ? port<PetPort>()->GetUserPetPID(id) : nullptr) return hero->wh;
+  const Ref<User_pet> role = kind == "pf" ? port<UserPort>()->Role() : nullptr;
+  return role ? role->card : 0;
+}
+
+int64_t ItemPort::GetUserHasNum(const Any& data) {
+  if (const Ref<Base_item> row = data.as<Base_item>()) return heldOfRow(*row);
+  if (const Ref<User_item> stack = data.as<User_item>())
+    return stack->BaseItem()->isCurrency() ? heldOfRow(*stack->BaseItem()) : stack->num;
+  return std::max<int64_t>(0, heldOfCode(data.json.str()));
+}
+
+bool ItemPort::GetUserIsHasNum(const std::string& str, bool isTip, bool isTipShopBuy) {
+  for (const std::string& entry : split(str)) {
+    const std::vector<std::string> halves = split(entry, ':');
+    if (halves.size() < 2 || double(GetUserHasNum(entry)) >= as<double>(Json(halves[1]))) continue;
+    if (isTipShopBuy && offerShortfall(entry)) return false;
+    if (isTip) {
+      tellShortfall(entry);
+      reportShortfall(entry);
+    }
+    return false;
+  }
+  return true;
 }

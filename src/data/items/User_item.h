@@ -12,9 +12,14 @@ struct Base_item : Object {
     Type_EquipClip,
     Type_EquipSpar,
     Type_HeroSpar,
-    Type_SkillBook = 13
-  };  // 0: a currency, counted in the player's record
-  const Json& propertyData() const;  // an empty object when there is nothing
+    Type_EquipBall,
+    Type_Uncounted = 8,
+    Type_SkillBook = 13,
+    Type_Box = 15,
+    Type_OptionalBox  // one of its contents is chosen
+  };
+  bool isCurrency() const { return type == 0; }  // counted in the player's record
+  const Json& propertyData() const;              // an empty object when there is nothing
   Json PropertyRed() const { return columnDocument(property_red); }
 
  private:

@@ -23,8 +23,10 @@ class DragHandle : public Box {
   void touched(const Touch& touch) override;
   void onDisable() override { putDown(); }
 
+ protected:
+  virtual Ref<Box> targetAt(Vec2 point) const;
+
  private:
-  Ref<Box> targetAt(Vec2 point) const;
   void putDown();
   Ref<class Likeness> likeness;
 };

@@ -5,7 +5,7 @@
 using namespace theme;
 
 DESCRIBE("StatLine", StatLine, Box, symbol, caption, now, next);
-DESCRIBE("Stepper", Stepper, Box, least, most, value, leap, onChanged, set);
+DESCRIBE("Stepper", Stepper, Box, least, most, value, leap, snaps, onChanged, set);
 DESCRIBE("Medal", Medal, Box, rank);
 DESCRIBE("ChestBar", ChestBar, Box, onClick);
 
@@ -47,7 +47,10 @@ void Stepper::putStep(std::string name, int by, float x) {
   hang(step, hangAt(by < 0 ? 0 : 1, .5f, by < 0 ? x : -x), one ? 64 : 80);
   step->pad(0, 0, 0, one ? 7 : 3);
   if (one) step->label->look.size = 40;
-  step->onClick.add(this, [this, by] { set(value + by); });
+  step->onClick.add(this, [this, by, one] {
+    const int beyond = snaps && !one ? value % leap : 0;
+    set(by < 0 && beyond ? value - beyond : value - beyond + by);
+  });
   steps.emplace_back(step, by);
 }
 

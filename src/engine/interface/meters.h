@@ -22,6 +22,7 @@ class Stepper : public Box {
  public:
   int least = 1, most = 99, value = 1;  // code calls set and setRange
   int leap = 0;                         // more than 1: two more buttons go so far
+  bool snaps = false;                   // and stop at its multiples: 1, 10, 20
   Event<int> onChanged;                 // also of changes made by code
 
   void set(int to);

@@ -10,6 +10,7 @@
 #include "ui/FuncPort.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
+#include "ui/tips/chain.h"
 
 DESCRIBE("TipAwardNewCell", TipAwardNewCell, void, speed);
 DESCRIBE("TipAwardNew", TipAwardNew, ViewController, txt_title, rectCont, btnAgain, txtBtnAgain, btnEnterClose, txtTipClose, delayClose,
@@ -60,7 +61,7 @@ void TipAwardNewCell::onDestroy() {
 void TipAwardNew::onCreate() {
   ViewController::onCreate();
   Instance = this;
-  announcing(true);
+  holdBack(*this);
   if (const Ref<SceneObject> frame = object().child("stand/frame"))
     frame->getOrAdd<TouchEvents>()->onClick.add(this, &TipAwardNew::OnClickBack);
   if (const Ref<SceneObject> dim = object().child("dim")) {  // a finger that rests on it keeps it open
@@ -74,10 +75,7 @@ void TipAwardNew::onCreate() {
   FuncPort::onCovered.add(this, [this](bool covered) { object().box->alpha = covered ? 0.f : 1.f; });
 }
 void TipAwardNew::onStart() { after(.3, &TipAwardNew::AfterEnter, Clock::real); }
-void TipAwardNew::AfterEnter() {
-  announcing(true);
-  currentEnterTime = loop.realTime;
-}
+void TipAwardNew::AfterEnter() { currentEnterTime = loop.realTime; }
 
 void TipAwardNew::OnBeforeShow() {
   const Any given = GetPinelineData();
@@ -177,7 +175,7 @@ void TipAwardNew::OnClickEnterClose() {
   std::string boxes;
   for (const std::string& entry : stra) {
     const Ref<Base_item> item = make<CommonCellData>(Any(entry))->originData.as<Base_item>();
-    if (item && item->type == 15) boxes += (boxes.empty() ? "" : ",") + entry;
+    if (item && item->type == Base_item::Type_Box) boxes += (boxes.empty() ? "" : ",") + entry;
   }
   const Callback<> then = _vo ? _vo->CloseCB : Callback<>();
   boxes.empty() ? then() : openBoxes(boxes, then);
@@ -187,11 +185,5 @@ void TipAwardNew::onDestroy() {
   Instance = nullptr;
   FuncPort::OnBeforeCloseUI();
   onGone();
-  if (!tip()) return;
-  tip()->AddQueueCB({forever(), [] {
-                       if (announceLevelUp()) return;
-                       announcing(false);
-                       tip()->RunQueueCB();
-                     }});
-  tip()->RunQueueCB();
+  afterAwards();
 }

@@ -5,9 +5,10 @@
 class CellItemList : public Component {
  public:
   std::vector<Ref<CommonCell>> commList;
-  Callback<Ref<CommonCell>> OnClickCell;  // without it a tap tells what it is
-  bool isShowNum = true, isShowBG = true, isGrey = false, isSortQuality = false;
-  void setData(const std::string& awards);
+  Callback<Ref<CommonCell>> OnClickCell;              // without it a tap tells what it is
+  Callback<int, Ref<CommonCell>> OnUpdateCommonCell;  // after each is filled
+  bool isShowNum = true, isShowBG = true, isShowBoarder = true, isShowStar = true, isGrey = false, isSortQuality = false;
+  void setData(const std::string& awards, char at = ',');
   void setGrey(bool grey);
 
  private:

@@ -1,7 +1,6 @@
 #include <algorithm>
 #include <functional>
 
-#include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "services/Language.h"
@@ -32,7 +31,7 @@ std::string Func::MoneyItemToIcon(std::string_view awards, int size, std::string
     const auto [code, count] = parted(entry);
     const bool counted = entry.find(':') != std::string::npos;
     all += sprite(code, size, counted) + std::string(mid);
-    if (counted) all += isChangeNum ? NumAddUint(as<int>(Json(count))) : text(as<int>(Json(count)));
+    if (counted) all += isChangeNum ? NumAddUint(as<double>(Json(count))) : text(as<int64_t>(Json(count)));
     all += lastEmpty;
   }
   return all;
@@ -81,18 +80,7 @@ std::string Func::GetURL_Ico(std::string_view type, std::string_view id) {
 }
 int Func::getItemIdByuType(std::string_view type) { return type == "gold" ? 1 : type == "spar" ? 2 : type == "action" ? 5 : 0; }
 
-int64_t Func::GetUserHasNum(std::string_view code) {
-  const AwardEntry entry = Award2Dict(std::string(code));
-  const int id = as<int>(Json(entry.id));
-  if (entry.type == "e" && port<EquipPort>()) {
-    int64_t count = 0;
-    for (const Ref<User_equip>& equip : port<EquipPort>()->GetAllUserEquip()) count += equip->eid == id;
-    return count;
-  }
-  if (entry.type != "i" && code.find('_') == std::string_view::npos) return std::max<int64_t>(0, ItemPort::GetCoinByCode(entry.type));
-  const Ref<User_item> stack = entry.type == "i" && port<ItemPort>() ? port<ItemPort>()->GetUserBag(id) : nullptr;
-  return stack ? stack->num : 0;
-}
+int64_t Func::GetUserHasNum(std::string_view code) { return ItemPort::GetUserHasNum(code); }
 
 // --- award texts
 

@@ -14,8 +14,10 @@
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
+#include "ui/popups/buying.h"
 #include "ui/tips/TipDialog.h"
 #include "ui/tips/TipLevelUp.h"
+#include "ui/tips/chain.h"
 #include "ui/tips/small.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
@@ -27,14 +29,13 @@ Question<void()> startWeekTip;
 Question<ManorGold()> manorGold;
 Question<void(const std::string&, Callback<>)> openBoxes([](const std::string&, Callback<> then) { then(); });
 Question<void()> forgetShare;
-Question<void(bool)> announcing;
 static const AtReentry forgetGreetings{[] { TipPort::listShowViewKey.clear(); }};
 static const bool answersLowerFloors = (
     ViewSys =
         [](const std::string& text) {
           if (tip()) tip()->ViewSys(text);
         },
-    true);
+    tellShortfall = [](const std::string& entry) { ViewSys(say(395, CommonCellData(Any(entry)).name)); }, true);
 
 TipAwardNewVo::TipAwardNewVo() : title(say(431)) {}
 TipAwardInfoVo::TipAwardInfoVo(std::string info) : info(std::move(info)), title(say(431)) {}
@@ -149,8 +150,9 @@ void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>&
   const char* view = "TipItem";
   if (const Ref<Object>& thing = data.object) {
     static constexpr std::string_view told[] = {
-        "User_item",  "base_item",       "base_plan_egg_item", "base_wartower",  "User_wartower", "base_tower_building_skin",
-        "base_dress", "base_dress_chip", "User_ride_chip",     "base_ride_chip", "base_ride",     "base_gem"};
+        "User_item",  "base_item",       "base_plan_egg_item", "base_wartower", "User_wartower",  "base_tower_building_skin",
+        "base_dress", "base_dress_chip", "User_ride_chip",     "Base_RideChip", "base_ride_chip", "base_ride",
+        "base_gem"};
     const Type* type = Type::of(*thing);
     const auto hero = cast<User_pet>(thing);
     const auto row = hero ? hero->BasePet() : cast<Base_pet>(thing);
@@ -172,6 +174,12 @@ void TipPort::ShowTipAll(const Any& data) { data.as<Base_equip>() || data.as<Use
 void TipPort::ViewGetWayTo(const std::string& award) {
   if (tellOpen("GetWayTo", award)) CloseUI("RaidsV2", true);
   else open("GetWayTo", award);
+}
+void TipPort::ViewBuy(const Any& vo) { open(vo.as<TipBuyVO>() ? "TipBuy" : "TipBuyExchange", vo); }
+void TipPort::ViewGoto(const Any& vo) { open("TipGoto", vo, {.parent = UIController::canvas("CanvasMain")}); }
+bool TipPort::ViewSysAgreement(Callback<> callBack) {
+  open("TipAgreement", given(std::move(callBack)), {.parent = UIController::canvas("CanvasDialog")});
+  return true;
 }
 
 // --- players
@@ -261,7 +269,6 @@ static bool isDue(std::string_view name) {
   const LoginPopup* popup = popupOf(name);
   return popup && popup->due();
 }
-bool announceLevelUp() { return isDue("TipTeamLvUp"); }
 
 bool TipPort::StartLoginShowTip(const std::string& destroyName) {
   const auto over = [] { return startWeekTip(), false; };
@@ -272,7 +279,7 @@ bool TipPort::StartLoginShowTip(const std::string& destroyName) {
   std::string_view chosen;
   const auto mayCome = [&](std::string_view name) { return chosen.empty() && placeOf(name) >= from; };
   if (mayCome("NoticeAct") && isDue("NoticeAct")) chosen = "NoticeAct";
-  if (mayCome("TipTeamLvUp") && announceLevelUp()) return false;  // it goes on from there when its popups close
+  if (mayCome("TipTeamLvUp") && CheckOldLvUp()) return false;  // it goes on from there when its popups close
   if (isDue("ManorAward")) chosen = "ManorAward";
   for (const std::string_view name : {"SignSevenDay", "HandBuy", "ActivityFirstImpulse"})
     if (mayCome(name) && !std::ranges::count(listShowViewKey, name) && isDue(name)) chosen = name;

@@ -4,6 +4,7 @@
 #include "framework/port.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/tips/records.h"
+#include "ui/views/UIViewPipeline.h"
 #include "ui/views/shell.h"
 
 using Loaded = Callback<const Ref<SceneObject>&>;
@@ -54,11 +55,15 @@ class TipPort : public Port {
   void ViewGetOrUse(const Any& vo) { open("TipUseGet", vo); }
   void ViewTipEquipCompare(const Any& vo) { open("TipEquipCompare", vo); }
   void ViewTipEquipComparePlayer(const Any& vo) { open("TipEquipComparePlayer", vo); }
-  void ViewBuy(const Any& vo) { open("TipBuy", vo); }
+  void ViewBuy(const Any& vo);  // a TipBuyExchangeVo, or a TipBuyVO
   void ViewCostGet(const Any& vo) { open("TipCostGet", vo); }
   void ViewItem(const Any& data, Loaded callback = {});  // only of the bag's things and of heroes
   void ViewGetWayTo(const std::string& award);           // where it can be had
   void ViewSubTimeCD(const Ref<AD_SubCDVO>& vo) { open("TipADSubCD", vo, {.parent = tipCanvasTeach()}); }
+  void ViewSeeADSubItem(Callback<bool> CB_L_R) { open("TipADSeeSubItem", given(std::move(CB_L_R)), {.parent = tipCanvasTeach()}); }
+  void ShowPreviewLook(const Any& vo, Loaded LoadAfter = {}) { open("TipPreviewLook", vo, {.callBack = std::move(LoadAfter)}); }
+  void ViewGoto(const Any& vo);
+  bool ViewSysAgreement(Callback<> callBack);
 
   // --- players
   void ViewTipMenu(const Any& vo) { open("TipMenu", vo); }
@@ -132,6 +137,4 @@ struct ManorGold {
 };
 extern Question<ManorGold()> manorGold;
 extern Question<void(const std::string& boxes, Callback<> then)> openBoxes;
-extern Question<void()> forgetShare;        // what could be shared of the last award
-extern Question<void(bool on)> announcing;  // the tutorial, the weak guide, the joystick and the town's people wait meanwhile
-bool announceLevelUp();                     // true: the player's level rose, and its popups come
+extern Question<void()> forgetShare;  // what could be shared of the last award

@@ -71,7 +71,9 @@ struct TipAwardNewVo : Object {
 struct TipAwardInfoVo : Object {
   explicit TipAwardInfoVo(std::string info);
   std::string info, title;
-  int layer = 5;
+  bool isTitleLight = false;
+  Callback<> CloseCB, OnDestroyA;
+  std::map<int, Ref<CardHeroStatusVo>> dicCardHeroStatus;
   void award(const std::string& awards);  // heroes with their growth
   const std::string& award() const { return award_; }
 
@@ -84,6 +86,7 @@ struct TipUserInfoOpenVO : Object {  // a player's card
 };
 struct Tip_TeamLvUpVO : Object {
   int oldLv = 0;
+  int mid = -1;  // what this mission opens is told too
 };
 struct TipSelectNumVO : Object {
   Any itemObj;

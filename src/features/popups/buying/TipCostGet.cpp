@@ -1,0 +1,122 @@
+// More attempts of a daily mode: bought for rubies, as far as his VIP level allows, or for items that he holds.
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "net/api.h"
+#include "ui/blocks.h"
+#include "ui/popups/buying.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace popups {
+namespace {
+
+// The next VIP level that allows more purchases of this kind; nothing when none does.
+std::string vipHint(int type) {
+  const std::string_view column = Base_vip::columnOfCost(type);
+  const Ref<Base_vip> own = column.empty() ? nullptr : Base_vip::ofPlayer();
+  if (!own) return {};
+  const int allowed = own->privilege(column);
+  const Ref<Base_vip> next =
+      Base_vip::table.first([&](const Base_vip& row) { return row.lv > own->lv && row.privilege(column) > allowed; });
+  return next ? " " + say(59003, next->lv, next->privilege(column) - allowed) : "";
+}
+
+int64_t priceOfAttempts(int type, int count) {
+  static const Table<Base_cost_get> steps{"base_cost_get"};
+  int64_t sum = 0;
+  steps.each([&](const Base_cost_get& step) {
+    if (step.type == type && step.num >= 1 && step.num <= count) sum += std::max(0, step.propsCostSpar());
+  });
+  return sum;
+}
+
+class TipCostGet : public UIViewController<TipCostGetVo> {
+ public:
+  Ref<Text> txtTitle, txtName, txtGain, txtHas, txtBuyNum, txtPrice;
+  Ref<CommonCell> commonCell;
+  Ref<Stepper> count;
+  Ref<Toggle> useAtOnce;
+  Ref<Button> btnOpenUse, btnOpenBuy, btnConfirm;
+
+  void UpdateUI() override;
+  void OnClickOpenBuy();
+  void OnClickOpenUse();
+  void OnCount();
+  void OnClickBuyOrUse();
+  void OnClickClose();
+
+ private:
+  const Base_cost_get& step() const { return *Data()->baseCostGet; }
+  int userNum() const { return toInt(double(ItemPort::GetUserHasNum(ItemPort::Find(step().costIid())))); }
+  void showPage(int to);
+  int page = TipCostGetVo::overview;
+};
+
+void TipCostGet::UpdateUI() {
+  const Ref<CommonCellData> shown = showSubject(commonCell, step().cost);
+  showName(txtName, shown->name, shown->quality);
+  const Ref<Base_item> item = ItemPort::Find(step().costIid());
+  const int gainText = item ? as<int>(item->propertyData()["language_key"]) : 0;
+  setText(txtGain, gainText ? say(gainText, step().get) : shown->info);
+  showPage(TipCostGetVo::overview);
+  if (Data()->status == TipCostGetVo::buying) OnClickOpenBuy();
+  if (Data()->status == TipCostGetVo::using_) OnClickOpenUse();
+}
+
+void TipCostGet::showPage(int to) {
+  page = to;
+  const bool first = page == TipCostGetVo::overview, isBuy = page == TipCostGetVo::buying;
+  setText(txtTitle, say(first ? 3 : isBuy ? 59019 : 59018));
+  setText(txtHas, say(59002, userNum()));
+  setText(txtBuyNum, first || isBuy ? say(59001, Data()->canBuyNum) + (isBuy ? vipHint(step().type) : "") : "");
+  show(btnOpenUse, first);
+  show(btnOpenBuy, first);
+  show(btnConfirm, !first);
+  setText(btnConfirm->label, say(isBuy ? 3 : 114));
+  show(count, !first);
+  show(useAtOnce, isBuy);
+  count->setRange(1, isBuy ? Data()->canBuyNum : userNum());
+  OnCount();
+}
+
+void TipCostGet::OnCount() {
+  const std::string price = "<sprite name=spar>" + text(priceOfAttempts(step().type, count->value));
+  setText(txtPrice, page == TipCostGetVo::buying ? say(59004, price, Func::NumAddUint(double(loadedPlayer()->spar))) : "");
+}
+
+void TipCostGet::OnClickOpenBuy() {
+  if (Data()->canBuyNum < 1) return tip()->ViewSys(say(59008) + vipHint(step().type));
+  showPage(TipCostGetVo::buying);
+}
+
+void TipCostGet::OnClickOpenUse() {
+  if (userNum() < 1) return tip()->ViewSys(say(59009, commonCell->Data()->name));
+  showPage(TipCostGetVo::using_);
+}
+
+void TipCostGet::OnClickBuyOrUse() {
+  const bool buys = page == TipCostGetVo::buying, uses = !buys || useAtOnce->isOn();
+  if (buys && loadedPlayer()->spar < priceOfAttempts(step().type, count->value)) return askToCharge();
+  Json ask{{"isbuy", int(buys)}, {"isuse", int(uses)}, {"iid", uses ? step().costIid() : 0}, {"num", count->value}, {"type", step().type}};
+  if (Data()->dcid != -1) ask.set("dcid", Data()->dcid);
+  const Callback<> close{view.get(), &UIView::Close};
+  api(tip().get(), "Item.buyOrUsePropsAddNum", ask, [vo = Data(), buys, uses, close](const Json& reply) {
+    if (uses) tip()->ViewSys(say(buys ? 59005 : 59006));
+    else showGained(reply);
+    vo->onSuccess();
+    close();
+  });
+}
+
+void TipCostGet::OnClickClose() {
+  if (Data()) Data()->onCancel();
+  view->Close();
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.tip.TipCostGet", TipCostGet, ViewController, txtTitle, commonCell, txtName, txtGain, txtHas, txtBuyNum, count, txtPrice,
+         useAtOnce, btnOpenUse, btnOpenBuy, btnConfirm, OnClickOpenBuy, OnClickOpenUse, OnCount, OnClickBuyOrUse, OnClickClose);
+
+}  // namespace popups

@@ -1,0 +1,101 @@
+// The popups in which he chooses how many: to buy, and to sell.
+#include "data/items/ItemPort.h"
+#include "net/api.h"
+#include "ui/blocks.h"
+#include "ui/popups/buying.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace popups {
+namespace {
+
+// "spar:50" three times is "spar:150". A bare amount is gold.
+std::string timesPrice(const std::string& price, int count) {
+  const std::vector<std::string> halves = split(price, ':');
+  if (halves.empty()) return {};
+  return (halves.size() > 1 ? halves[0] : "gold") + ":" + text(as<int64_t>(Json(halves.back())) * count);
+}
+
+class TipBuy : public UIViewController<TipBuyVO> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtInfo, txtUnits;
+  Ref<Stepper> count;
+  Ref<CostLine> price;
+
+  void UpdateUI() override;
+  void OnCount();
+  void OnClickBuy();
+  void OnClickClose();
+};
+
+void TipBuy::UpdateUI() {
+  const TipBuyVO& vo = *Data();
+  const Ref<CommonCellData> shown = showSubject(cell, vo.originData.as<CommonCellData>() ? vo.originData : Any(vo.item));
+  showName(txtName, vo.name.empty() ? shown->name : vo.name, shown->quality);
+  setText(txtInfo, vo.info.empty() ? shown->info : vo.info);
+  count->interactable = vo.isChangeNum, count->grey = !vo.isChangeNum;
+  count->setRange(1, vo.numMax);
+  OnCount();
+}
+
+void TipBuy::OnCount() {
+  setText(txtUnits, Data()->isShowItemNum ? "×" + text(int64_t(cell->Data()->num) * count->value) : "");
+  price->set(timesPrice(Data()->price, count->value));
+  Data()->CB_ChangeNum(count->value);
+}
+
+void TipBuy::OnClickBuy() {
+  if (Data()->isTipNoBuy && !ItemPort::GetUserIsHasNum(timesPrice(Data()->price, count->value), true)) return;
+  Data()->CB_Buy(count->value);
+  view->Close();
+}
+
+void TipBuy::OnClickClose() {
+  view->Close();
+  if (Data()) Data()->CB_Close();
+}
+
+class TipSellItem : public UIViewController<Any> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtHas, txtMoney;
+  Ref<Stepper> count;
+
+  void UpdateUI() override;
+  void OnCount();
+  void onClickMax() { count->set(count->most); }
+  void onClickSell();
+  void onClickClose() { view->Close(); }
+};
+
+void TipSellItem::UpdateUI() {
+  const Ref<CommonCellData> shown = showSubject(cell, Data());
+  showName(txtName, shown->name, shown->quality);
+  count->setRange(1, std::max(1, shown->num));
+  setText(txtHas, say(102, count->most));
+  OnCount();
+}
+
+void TipSellItem::OnCount() {
+  const std::string money = timesPrice(cell->Data()->sell, count->value);
+  setText(txtMoney, money.empty() ? "" : say(50022) + Func::MoneyItemToIcon(money, 34, " "));
+}
+
+void TipSellItem::onClickSell() {
+  const Ref<ISell> goods = Data().as<ISell>();
+  if (!goods) return onClickClose();
+  const Callback<> close{this, &TipSellItem::onClickClose};
+  api(tip().get(), "Item.sell", {{"ids", goods->sellValue() + ":" + text(count->value)}}, [close](const Json& reply) {
+    showGained(reply);
+    close();
+  });
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.tip.TipBuy", TipBuy, ViewController, cell, txtName, txtInfo, txtUnits, count, price, OnCount, OnClickBuy, OnClickClose);
+DESCRIBE("zelq.ui.tip.TipSellItem", TipSellItem, ViewController, cell, txtName, txtHas, txtMoney, count, OnCount, onClickMax, onClickSell,
+         onClickClose);
+
+}  // namespace popups

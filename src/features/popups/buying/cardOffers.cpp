@@ -1,0 +1,147 @@
+// Offers that bring a hero nearer to his next grade: of the mall, and for universal shards.
+#include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
+#include "data/shops/goods.h"
+#include "features/popups/cards.h"
+#include "net/api.h"
+#include "ui/blocks.h"
+#include "ui/blocks/CountingBar.h"
+#include "ui/popups/buying.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace popups {
+namespace {
+
+class TipShopShow : public UIViewController<TipShopVo> {
+ public:
+  Ref<Text> txtTitle, txtCount, txtInfo, txtPrice, txtBought;
+  Ref<HeroCard> card;
+  Ref<CommonCell> cell;
+  Ref<CountingBar> bar;
+  Ref<CostLine> price;
+  Ref<Button> btnEnter;
+
+  void UpdateUI() override;
+  void OnClickItem() { tip()->ViewData(cell->Data()->originDataGet()); }
+  void ClickBtnEnter();
+  void OnClickClose() { view->Close(); }
+
+ private:
+  void showPrice(const Base_shop_mall& offer);
+  void showProgress(const Ref<Base_pet>& row, int added);
+  void playCards();
+};
+
+int countShown(const TipShopVo& vo, const CommonCellData& award) {
+  const Ref<Base_item> item = award.originData.as<Base_item>();
+  const bool batchOfBoxes = item && item->type == Base_item::Type_Box && award.num > 1;
+  return vo.onEnterObj.json.kind() == Json::int32 && !batchOfBoxes ? as<int>(vo.onEnterObj.json) : award.num;
+}
+
+void TipShopShow::UpdateUI() {
+  const Base_shop_mall& offer = *Data()->shopmall;
+  const Ref<CommonCellData> shown = showSubject(cell, offer.award.substr(0, offer.award.find(',')));
+  cell->onPointerClick = {this, &TipShopShow::OnClickItem};
+  shown->num = countShown(*Data(), *shown);
+  const Ref<Base_pet> hero = Data()->ShowType == TipShopVo::heroCard ? shown->originData.as<Base_pet>() : nullptr;
+  setText(txtTitle, offer.info.empty() ? shown->name : offer.info);
+  setText(txtCount, "×" + text(shown->num));
+  setText(txtInfo, shown->info);
+  show(cell, !hero);
+  showOwnCard(card, hero);
+  show(bar, bool(hero));
+  if (hero) showProgress(hero, shown->num);
+  showPrice(offer);
+  show(btnEnter, true);
+  show(txtBought, false);
+}
+
+void TipShopShow::showPrice(const Base_shop_mall& offer) {
+  const bool forMoney = !offer.fpid.empty();
+  const bool isFree = !forMoney && as<int64_t>(Json(offer.price.substr(offer.price.find(':') + 1))) == 0;
+  price->set(forMoney || isFree ? "" : offer.price);
+  setText(txtPrice, forMoney ? offer.price : isFree ? say(53) : "");
+}
+
+void TipShopShow::showProgress(const Ref<Base_pet>& row, int added) {
+  const Ref<User_pet> owned = port<PetPort>()->GetUserPetPID(row->id);
+  bar->SetData(added, owned ? owned->card : 0, cardsOfGrade(owned ? owned->pet_upgrade + 1 : 1, row->quality));
+}
+
+void TipShopShow::ClickBtnEnter() {
+  const Ref<TipShopVo> vo = Data();
+  if (vo->shopmall->fpid.empty() && !ItemPort::GetUserIsHasNum(vo->shopmall->price, true)) {
+    if (vo->shopmall->price.find("spar") != std::string::npos) OpenUI("Charge");
+    return;
+  }
+  vo->onEnter(vo->onEnterObj);
+  vo->shopmall->isCard() ? playCards() : OnClickClose();
+}
+
+void TipShopShow::playCards() {
+  constexpr int mostCards = 5;
+  flyCards(card, bar, cell->Data()->picture(), std::min(cell->Data()->num, mostCards));
+  bar->Play();
+  price->set("");
+  setText(txtPrice, "");
+  show(btnEnter, false);
+  show(txtBought, true);
+}
+
+class TipCardpShow : public UIViewController<TipCardpShowVo> {
+ public:
+  Ref<Text> txtTitle, txtCount, txtHas, txtMax;
+  Ref<CommonCell> shards;
+  Ref<HeroCard> card;
+  Ref<CountingBar> bar;
+  Ref<Button> btnEnter;
+  int curTabIndex = 0;  // 0: into this hero's cards
+
+  void UpdateUI() override;
+  void UpdateUINull() override { after(0, &TipCardpShow::OnClickClose, Clock::real); }
+  void ClickBtnEnter();
+  void OnClickClose() { view->Close(); }
+
+ private:
+  int64_t shardsHeld() const { return ItemPort::GetUserHasNum(Data()->bItem); }
+  int nowRequired = 0;
+};
+
+void TipCardpShow::UpdateUI() {
+  const TipCardpShowVo& vo = *Data();
+  if (!vo.pet || !vo.bItem) return UpdateUINull();
+  const int currHold = vo.uPet ? vo.uPet->card : 0;
+  const Ref<Base_pet_grade> next = vo.uPet ? gradeRow(std::max(vo.uPet->pet_upgrade, 1) + 1, vo.pet->quality) : nullptr;
+  const int upgradeNum = next ? next->cost_card : 0;
+  nowRequired = std::clamp(upgradeNum - currHold, 0, upgradeNum);
+  setText(txtTitle, vo.pet->name);
+  showSubject(shards, vo.bItem);
+  showOwnCard(card, vo.pet);
+  setText(txtCount, "×" + text(nowRequired));
+  setText(txtHas, say(102, shardsHeld()));
+  bar->SetData(nowRequired, currHold, upgradeNum);
+  show(btnEnter, bool(next));
+  setText(txtMax, next ? "" : say(364));
+}
+
+void TipCardpShow::ClickBtnEnter() {
+  if (shardsHeld() < nowRequired) return tip()->ViewSys(say(395, Data()->bItem->name));
+  Json ask{{"type", curTabIndex}, {"num", nowRequired}};
+  if (curTabIndex == 0) ask.set("pid", Data()->uPet->pid);
+  api("Pet.convertOrSynthesisPetChips", ask, {});
+  constexpr int mostCards = 4;
+  flyCards(shards->object().box, card, shards->Data()->picture(), std::min(nowRequired, mostCards));
+  bar->Play();
+  setInteractable(btnEnter, false);
+  after(1.2, &TipCardpShow::OnClickClose, Clock::real);
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.tip.TipShopShow", TipShopShow, ViewController, txtTitle, card, cell, txtCount, txtInfo, bar, price, txtPrice, txtBought,
+         btnEnter, OnClickItem, ClickBtnEnter, OnClickClose);
+DESCRIBE("zelq.ui.tip.TipCardpShow", TipCardpShow, ViewController, txtTitle, shards, card, txtCount, txtHas, bar, txtMax, btnEnter,
+         curTabIndex, ClickBtnEnter, OnClickClose);
+
+}  // namespace popups

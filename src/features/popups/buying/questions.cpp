@@ -1,0 +1,68 @@
+// Two questions of the heroes' screens: more skill points, and several levels at once.
+#include "data/Base_init.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "ui/blocks.h"
+#include "ui/popups/buying.h"
+#include "ui/screens.h"
+
+namespace popups {
+namespace {
+
+class TipBuySkillDialog : public UIViewController<TipBuySkillDialogVo> {
+ public:
+  Ref<Text> txtContent;
+  Ref<Button> btnVip, btnBuy;
+
+  void UpdateUI() override;
+  void OnClickVip();
+  void OnClickBuySkillNum();
+
+ private:
+  int cost = 0;
+};
+
+void TipBuySkillDialog::UpdateUI() {
+  constexpr int leastVip = 2, skillPoints = 3;
+  const User& player = *loadedPlayer();
+  const Ref<Base_vip> vip = player.vip < leastVip ? nullptr : Base_vip::ofPlayer();
+  const int allowance = vip ? vip->skillTimes : 0, left = std::max(0, allowance - player.buySkillTime);
+  const Ref<Base_cost_get> step = Base_cost_get::GetBase(skillPoints, player.buySkillTime);
+  cost = step ? step->costSpar() : 0;
+  show(btnVip, left < 1);
+  show(btnBuy, left > 0);
+  setText(txtContent, vip ? say(12114, cost, port<Base_init>()->maxHeroSkill, left, allowance) : say(12113));
+}
+
+void TipBuySkillDialog::OnClickVip() {
+  view->Close();
+  Data()->OnClickVIP();
+}
+
+void TipBuySkillDialog::OnClickBuySkillNum() {
+  view->Close();
+  if (loadedPlayer()->spar < cost) return tip()->ViewSys(say(245));
+  Data()->OnClickBuySkill();
+}
+
+class TipLvUp : public UIViewController<TipLvUpVO> {
+ public:
+  Ref<Text> txtLvL, txtLvR, txtCost;
+
+  void UpdateUI() override {
+    setText(txtLvL, say(340, Data()->lvL));
+    setText(txtLvR, say(340, Data()->lvR));
+    setText(txtCost, Data()->strCost);
+  }
+  void OnClickEnter() {
+    Data()->CB_Enter();
+    view->Close();
+  }
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.tip.TipBuySkillDialog", TipBuySkillDialog, ViewController, txtContent, btnVip, btnBuy, OnClickVip, OnClickBuySkillNum);
+DESCRIBE("zelq.ui.tip.TipLvUp", TipLvUp, ViewController, txtLvL, txtLvR, txtCost, OnClickEnter);
+
+}  // namespace popups

@@ -1,0 +1,152 @@
+// A new level, and the pages of what has opened.
+#include "data/player/UserPort.h"
+#include "engine/scene/loop.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks.h"
+#include "ui/popups/functions.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+#include "ui/tips/chain.h"
+#include "ui/views/openings.h"
+
+namespace popups {
+namespace {
+
+constexpr double unskippable = 1;  // seconds in which a tap that was meant for something else closes nothing
+
+class OpenFuncLvUpCellV2 : public Component {
+ public:
+  Ref<Cell> icon;
+  Ref<Text> txtName, txtCondition;
+  void setData(const Base_openFunc& data, bool isNowOpen);
+};
+
+std::string conditionInShort(const Base_openFunc& row) {
+  if (row.openType == 1 || row.mid == 0) return row.lv < 1 ? "" : say(400, row.lv);
+  if (row.openType == 4) return stageOpenTip(row.mid, false);
+  const std::string mission = missionOpening(row);
+  return mission.empty() || row.openType == 0 ? "" : say(row.openType == 3 ? 65 : 66, mission);
+}
+
+void OpenFuncLvUpCellV2::setData(const Base_openFunc& data, bool isNowOpen) {
+  showFunction(icon, data, isNowOpen);
+  setText(txtName, data.name2);
+  setText(txtCondition, isNowOpen ? say(7074) : conditionInShort(data));
+  txtCondition->look.colour = isNowOpen ? theme::good : theme::ash;
+  sparkle(icon, isNowOpen);
+}
+
+class Tip_TeamLvUp : public UIViewController<Tip_TeamLvUpVO> {
+ public:
+  Ref<Text> txtOldLv, txtNewLv;
+  Ref<OpenFuncLvUpCellV2> funcCell;
+
+  void onCreate() override;
+  void UpdateUI() override;
+  void OnClose();
+  void onDestroy() override;
+
+ private:
+  List<Base_openFunc> list;
+  double shownAt = 0;
+  bool closed = false, handedOn = false;
+};
+
+void Tip_TeamLvUp::onCreate() {
+  UIViewController::onCreate();
+  holdBack(*this);
+}
+
+void Tip_TeamLvUp::UpdateUI() {
+  constexpr size_t places = 3;
+  for (const Ref<Base_openFunc> row : functionsOpened(Data()->oldLv, Data()->mid)) list.add(row);  // a further level adds its own
+  setText(txtOldLv, say(452) + text(Data()->oldLv));
+  setText(txtNewLv, text(loadedPlayer()->lv));
+  List<Base_openFunc> shown = list;
+  for (const Ref<Base_openFunc> row : functionsToCome(places)) shown.add(row);
+  shown.all.resize(std::min(shown.size(), places));
+  showCopies(funcCell, shown, [this](OpenFuncLvUpCellV2& cell, const Ref<Base_openFunc>& row, int index) {
+    cell.setData(*row, size_t(index) < list.size());
+    popIn(&cell, .3 + .12 * index);
+  });
+  popIn(txtNewLv, .1);
+  playKeySound("MissionOK");
+  tip()->ViewUnblock();
+  shownAt = loop.realTime;
+}
+
+void Tip_TeamLvUp::OnClose() {
+  if (loop.realTime - shownAt < unskippable || std::exchange(closed, true)) return;
+  view->Close();
+  handedOn = announceFunctions(list);
+  if (!handedOn) LevelUpChain::finish("TipTeamLvUp");
+}
+
+void Tip_TeamLvUp::onDestroy() {
+  if (tip() && !handedOn) tip()->RunQueueCB();
+}
+
+class TipOpenFunc : public UIViewController<TipOpenFuncVO> {
+ public:
+  Ref<Text> txtTitle, txtName, txtInfo, txtCondition;
+  Ref<Cell> icon;
+
+  void onCreate() override;
+  void UpdateUI() override;
+  void OnClickClose();
+  void onDestroy() override;
+
+ private:
+  void showBtn();
+  double readyAt = 0;
+  bool finished = false;
+};
+
+void TipOpenFunc::onCreate() {
+  UIViewController::onCreate();
+  holdBack(*this);
+}
+
+void TipOpenFunc::UpdateUI() {
+  setText(txtTitle, say(Data()->isHerald || !Data()->isOpen ? 71542 : 133));
+  if (!Data()->list.empty()) showBtn();
+}
+
+void TipOpenFunc::showBtn() {
+  TipOpenFuncVO& vo = *Data();
+  const Ref<Base_openFunc> row = vo.list[0];
+  vo.list.all.erase(vo.list.all.begin());
+  const bool isHis = vo.isOpen && !vo.isHerald;
+  showFunction(icon, *row, isHis);
+  setText(txtName, row->name2);
+  setText(txtInfo, row->info);
+  setText(txtCondition, isHis ? "" : conditionInShort(*row));
+  if (!vo.isOpen) return;
+  playKeySound("FuncOpen");
+  popIn(icon);
+  burst(icon);
+  readyAt = loop.realTime + .5;
+}
+
+void TipOpenFunc::OnClickClose() {
+  if (!Data() || !Data()->isOpen) return view->Close();
+  if (loop.realTime < readyAt) return;
+  if (!Data()->list.empty()) return showBtn();
+  if (std::exchange(finished, true)) return;
+  if (redV2()) redV2()->UpdateAll();
+  view->Close();
+  LevelUpChain::finish("TipOpenFunc");
+}
+
+void TipOpenFunc::onDestroy() {
+  LevelUpChain::isShowPower = true;
+  if (tip()) tip()->RunQueueCB();
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.tip.OpenFuncLvUpCellV2", OpenFuncLvUpCellV2, void, icon, txtName, txtCondition);
+DESCRIBE("zelq.ui.tip.Tip_TeamLvUp", Tip_TeamLvUp, ViewController, txtOldLv, txtNewLv, funcCell, OnClose);
+DESCRIBE("zelq.ui.tip.TipOpenFunc", TipOpenFunc, ViewController, txtTitle, icon, txtName, txtInfo, txtCondition, OnClickClose);
+
+}  // namespace popups

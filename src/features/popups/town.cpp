@@ -1,0 +1,42 @@
+// What the popups do in the town.
+#include "platform/KestruneSDK.h"
+#include "platform/SDKConnector.h"
+#include "shell/MainController.h"
+#include "ui/popups/TipGetNewItem.h"
+#include "ui/tips/chain.h"
+#include "ui/views/templates.h"
+
+namespace popups {
+namespace {
+
+// It stands in the town's menu and is hidden with it; what comes while a page is open is that page's to show.
+void putNewItemCard() {
+  const Ref<MainController> town = MainController::instance;
+  if (!town->m_mainMenu || !town->m_mainMenu->box) return;
+  const Ref<TipGetNewItem> card = putPart<TipGetNewItem>(town->m_mainMenu);
+  hang(Ref<Box>(card->object().box), hangAt(1, 1, -240, -150));
+  card->listen();
+}
+
+void pointAtWhatOpened() {
+  const Ref<MainController> town = MainController::instance;
+  if (!town || !town->m_mainMenu || !town->m_mainMenu->active() || weakShows()) return;
+  weakReset();
+  weakNext("Main");
+}
+
+void tellPublisherOfLevel() {
+  if (KestruneSDK::Instance()) KestruneSDK::Instance()->submitLogin(OrvelExtendDataInfo::Type_LvUp, "");
+}
+
+const WithMain offersNewItems{WithMain::gains, putNewItemCard};
+
+const bool followsLevels = [] {
+  pendingLevelUp = [] { return CheckOldLvUp(); };
+  LevelUpChain::onReported.add(forever(), [] { tellPublisherOfLevel(), pointAtWhatOpened(); });
+  LevelUpChain::onFinished.add(forever(), [] { pointAtWhatOpened(); });
+  return true;
+}();
+
+}  // namespace
+}  // namespace popups

@@ -1,0 +1,37 @@
+// Bars that count up.
+#pragma once
+#include "engine/interface/widgets.h"
+
+// What he has against what he needs, "8/10"; green once it is more.
+//   bar->SetData(5, 8, 10);   bar->Play();
+class CountingBar : public Slider {
+ public:
+  float _animTime = 1.5f;     // the count never takes longer
+  float _animStopTime = .5f;  // it rests at its end
+
+  void SetData(int tAddNum, int tOldNum, int tNeed);
+  void Play();
+  void StopAnimFinish();
+  bool IsFinsh() const;
+  void SetSlider(int cur, int target);  // target 0: full, with the count alone
+  void onUpdate() override;
+
+ private:
+  float countTime() const;
+  int countOld = 0, countAdd = 0, need = 0;
+  float played = 0;
+  bool isPlay = false;
+};
+
+// Fills a bar several times over, for experience that brings levels. CB is told each part, at last endValue.
+class SlideUpLV : public Component {
+ public:
+  void setData(float numTotal, float curr, float secondsPerBar, float endValue, Callback<float> CB, Callback<> Complete = {});
+  void onUpdate() override;
+
+ private:
+  float numTotal = 0, numCurrCB = 0, time = 1, endValue = 0;
+  bool filling = false;
+  Callback<float> CB;
+  Callback<> Complete;
+};

@@ -1,0 +1,161 @@
+// What is told of each kind of thing.
+#include "data/activities/games.h"
+#include "data/equipment/EquipPort.h"
+#include "data/equipment/Port_gem.h"
+#include "data/heroes/PetPort.h"
+#include "data/items/DressPort.h"
+#include "data/items/ItemPort.h"
+#include "data/manor/statue.h"
+#include "data/mounts/User_ride.h"
+#include "data/player/UserPort.h"
+#include "data/towers/User_wartower.h"
+#include "data/towers/siege_car.h"
+#include "services/Language.h"
+#include "services/Number2String.h"
+#include "services/ids.h"
+#include "ui/func/Func.h"
+#include "ui/popups/ItemInfo.h"
+#include "ui/popups/neighbours.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/UIViewManager.h"
+
+static std::string inStock(int64_t count) { return say(102, Func::NumAddUint(double(count))); }
+static std::string ownedLine(bool owned) { return say(owned ? 70510 : 2055); }
+
+// Beside a ranking the heroes and towers are other players'.
+static std::string ownedUnlessRanked(bool owned) {
+  const bool ranking =
+      UIViewManager::safeInstance() && (UIViewManager::FindPanel("RankingEnterList") || UIViewManager::FindPanel("Ranking"));
+  return ranking ? "" : ownedLine(owned);
+}
+
+// --- items
+
+static std::string kindOfItem(int type) {
+  if (type >= Base_item::Type_UseNormal && type <= Base_item::Type_EquipBall) return say(60);
+  return type == Base_item::Type_UseItem || type == 10 || type == 11 || type == Base_item::Type_OptionalBox ? say(22) : "";
+}
+
+static ItemFacts itemFacts(const Ref<Base_item>& row, int64_t count) {
+  ItemFacts facts{.name = row->name, .count = inStock(count), .kind = kindOfItem(row->type), .info = row->info};
+  if (row->type == Base_item::Type_OptionalBox) facts.box = row, facts.info.clear();
+  return facts;
+}
+
+static ItemFacts tell(User_item& stack) {
+  ItemFacts facts = itemFacts(stack.BaseItem(), stack.num);
+  facts.uses = stack.BaseItem()->propertyData().has("open");
+  return facts;
+}
+
+static int64_t ownedOf(Base_item& row) {
+  if (!loadedPlayer() || row.id == BaseIDSet::ITEM_POOL_100 || row.id == BaseIDSet::ITEM_POOL_20) return 0;
+  return row.id == BaseIDSet::ITEM_GIFT ? loadedPlayer()->gift : ItemPort::GetUserHasNum(Ref<Base_item>(&row));
+}
+
+static ItemFacts tell(Base_item& row) {
+  ItemFacts facts = itemFacts(&row, ownedOf(row));
+  if (row.type == Base_item::Type_Uncounted) facts.count.clear();
+  return facts;
+}
+
+// --- shards
+
+static ItemFacts rideShards(const Ref<Base_ride>& ride, int count) {
+  if (!ride) return tip()->ViewSys(say(16035)), ItemFacts();
+  return {.name = say(2056, ride->name), .count = inStock(count), .kind = say(60), .info = say(2060, ride->synnum)};
+}
+static ItemFacts tell(User_ride_chip& chips) {
+  ItemFacts facts = rideShards(chips.BaseRide(), chips.num);
+  facts.composes = chips.BaseRide() && chips.num >= chips.BaseRide()->synnum;
+  return facts;
+}
+static ItemFacts tell(Base_RideChip& row) { return rideShards(Base_ride::table.find(row.rid), rideChipsHeld(row.rid)); }
+static ItemFacts tell(Base_ride_chip& row) {
+  return {.name = row.name, .count = inStock(rideChipsHeld(row.rfid)), .kind = say(60), .info = row.info};
+}
+
+static ItemFacts equipShards(const Base_equip& whole, int count) {
+  const std::string info = say(2092, Number2String::GetData(ENumber2String::CAREER, whole.career), whole.need, whole.putLv, whole.name);
+  return {.name = say(2056, whole.name), .count = inStock(count), .kind = say(60), .info = info};
+}
+static ItemFacts tell(User_equip_chip& chips) {
+  ItemFacts facts = equipShards(*chips.BaseEquip(), chips.num);
+  facts.composes = facts.composesAll = chips.num >= chips.BaseEquip()->need;
+  return facts;
+}
+static ItemFacts tell(Base_equipChip& row) {
+  return equipShards(*EquipPort::ListBaseEquip.find(row.eid), port<EquipPort>()->GetEquipChipNum(row.eid));
+}
+
+static ItemFacts heroShards(const Base_pet& row, bool souls) {
+  const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row.id);
+  const int held = !hero ? 0 : souls ? hero->wh : hero->card;
+  const std::string named = Func::ColorQuality(row.name, row.quality - 1);
+  ItemFacts facts{.name = say(souls ? 2094 : 2056, row.name), .info = souls ? say(2059, named) : say(2058, row.need, named, named, named)};
+  (held ? facts.count : facts.kind) = held ? say(2057, held) : say(2055);
+  return facts;
+}
+
+// --- heroes and towers
+
+static ItemFacts tell(Base_pet& row) {
+  const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row.id);
+  return {.name = row.name, .kind = ownedUnlessRanked(hero && hero->lv != 0), .info = row.info, .hero = &row};
+}
+static ItemFacts tell(User_pet& hero) {
+  return {.name = hero.BasePet()->name, .kind = ownedUnlessRanked(hero.lv != 0), .info = hero.BasePet()->info};
+}
+static ItemFacts tell(User_wartower& tower) {
+  return {.name = tower.BaseData()->name, .kind = ownedUnlessRanked(tower.lv != 0), .info = tower.BaseData()->info};
+}
+static ItemFacts tell(Base_wartower& row) {
+  for (const Ref<User_wartower> tower : playerTowers())
+    if (tower->tid == row.id) return tell(*tower);
+  return {.name = row.name, .kind = ownedUnlessRanked(false), .info = row.info};
+}
+static ItemFacts tell(Base_tower_building_skin& row) {
+  return {.name = row.name, .kind = ownedLine(ownsCarSkin(row.id)), .info = row.info};
+}
+static ItemFacts tell(User_tower_building_skin& skin) {
+  return {.name = skin.baseData()->name, .kind = ownedLine(skin.isget == 1), .info = skin.baseData()->info};
+}
+
+// --- the rest
+
+static ItemFacts tell(Base_dress& row) {
+  return {.name = row.name,
+          .count = say(port<DressPort>()->GetUserDressId(row.id) ? 116 : 117),
+          .kind = row.expirydays == -1 ? say(2063) : say(208, row.expirydays),
+          .info = row.info};
+}
+static ItemFacts tell(Base_dress_chip& row) {
+  return {.name = row.name, .count = inStock(port<DressPort>()->GetDressPieces(row.id)), .kind = say(2064), .info = row.info};
+}
+static ItemFacts tell(Base_ride& row) {
+  bool owned = false;
+  for (const Ref<User_ride> ride : playerRides()) owned |= ride->rid == row.id;
+  return {.name = row.name, .count = owned ? say(116) : "<color=#EC6A52>" + say(117) + "</color>", .info = row.info};
+}
+static ItemFacts tell(Base_equip& row) { return {.name = row.name, .info = row.info}; }
+static ItemFacts tell(Base_homeland_statue_equip& row) { return {.name = row.name, .info = row.info}; }
+static ItemFacts tell(Base_gem& row) {
+  const Ref<User_gem> gems = port<Port_gem>()->GetUserGemByGid(row.id);
+  return {.name = row.name, .count = inStock(gems ? gems->num : 0), .info = row.info};
+}
+static ItemFacts tell(Base_plan_egg_item& row) { return {.name = row.name, .count = inStock(0), .info = row.info}; }
+
+template <class... Kinds> static ItemFacts tellByKind(Object& thing) {
+  ItemFacts facts;
+  (void)((typeid(thing) == typeid(Kinds) && (facts = tell(static_cast<Kinds&>(thing)), true)) || ...);
+  return facts;
+}
+
+ItemFacts factsOf(const Any& thing, const CommonCellData& shown) {
+  const Ref<Object> known = thing.object ? thing.object : shown.originData.object;  // of a code: its row
+  if (!known) return {};
+  if (shown.fragmentRole || shown.isWuhun) return heroShards(*cast<Base_pet>(known), shown.isWuhun);
+  return tellByKind<User_item, Base_item, User_ride_chip, Base_RideChip, Base_ride_chip, User_equip_chip, Base_equipChip, Base_pet,
+                    User_pet, Base_wartower, User_wartower, Base_tower_building_skin, User_tower_building_skin, Base_dress, Base_dress_chip,
+                    Base_ride, Base_equip, Base_homeland_statue_equip, Base_gem, Base_plan_egg_item>(*known);
+}

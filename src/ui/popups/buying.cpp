@@ -1,0 +1,17 @@
+#include "ui/popups/buying.h"
+
+#include "data/general.h"
+#include "data/heroes/User_pet.h"
+#include "data/items/User_item.h"
+#include "data/shops/goods.h"
+
+static bool readOffer(Any& to, const Json& award) { return to = award, true; }
+
+DESCRIBE("TipBuyVO", TipBuyVO, void, name, info, price, numMax, item, isShowItemNum, isChangeNum, isTipNoBuy);
+DESCRIBE("TipBuyExchangeVo", TipBuyExchangeVo, void, isShowToggle, name, price, isPrice_X_num, moneyType, (originData, readOffer), baseId,
+         tableType, showAwardList);
+DESCRIBE("TipCostGetVo", TipCostGetVo, void, baseCostGet, status, canBuyNum, buyNum, dcid);
+DESCRIBE("TipShopVo", TipShopVo, void, ShowType, shopmall);
+DESCRIBE("TipCardpShowVo", TipCardpShowVo, void, pet, bItem, uPet);
+DESCRIBE("TipBuySkillDialogVo", TipBuySkillDialogVo, void);
+DESCRIBE("TipLvUpVO", TipLvUpVO, void, lvL, lvR, strCost);

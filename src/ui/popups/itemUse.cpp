@@ -1,0 +1,44 @@
+#include "ui/popups/itemUse.h"
+
+#include "data/items/User_item.h"
+#include "net/api.h"
+#include "services/Language.h"
+#include "ui/popups/pieces.h"
+#include "ui/tips/TipPort.h"
+
+static void useStack(const char* request, int id, const Callback<>& then) {
+  api(tip().get(), request, {{"id", id}}, [then](const Json& reply) {
+    TipAwardCard(reply["addWards"].text());
+    then();
+  });
+}
+void UseItemOneBox(int id, Callback<> then) { useStack("Item.UseOne", id, then); }
+void UseItemOneKey(int id, Callback<> then) { useStack("Item.UseMax", id, then); }
+
+void TipAwardCard(const std::string& award) {
+  std::vector<std::string> things;
+  for (const std::string& entry : split(award)) {
+    if (entry.find("mcard") != std::string::npos) tip()->ViewSys(say(10012));
+    else if (entry.find("ecard") != std::string::npos) tip()->ViewSys(say(10013));
+    else things.push_back(entry);
+  }
+  if (!things.empty()) tip()->ViewAwardList(join(things));
+}
+
+bool canOpen(const User_item& stack, int lackText) {
+  const Json& property = stack.BaseItem()->propertyData();
+  if (!property.has("open")) return property["useType"] == "box";
+  if (property["useType"] != "compose" || stack.num >= as<int>(property["neednum"])) return true;
+  tip()->ViewSys(say(lackText));
+  return false;
+}
+
+static void putTogether(const char* request, const Json& parameters, const Callback<>& then) {
+  api(tip().get(), request, parameters, [then](const Json& reply) {
+    if (showGained(reply)) then();
+  });
+}
+void composeEquip(int eid, bool all, Callback<> then) {
+  putTogether("Composite.SynthesisEquip", {{"eid", eid}, {"type", all ? 1 : 0}}, then);
+}
+void composeRide(int rid, Callback<> then) { putTogether("Ride.rideSynthetic", {{"rid", rid}}, then); }

@@ -1,0 +1,23 @@
+// What the popups of things must know of features above them.
+#pragma once
+#include "engine/core/question.h"
+#include "engine/scene/scene.h"
+
+struct Base_item;
+
+// Where a thing can be had. code: "i_1001", "pf_1003". subject: a record, a row, or "pf_1003:0".
+extern Question<bool(const std::string& code)> offersWayTo;  // its popup shows a button for that
+extern Question<bool(const std::string& code)> knowsWayTo;   // there is a source at all
+extern Question<void(const Any& subject, bool byItself)> showWayTo;
+extern Question<std::string()> sweptFor;  // what the sweep screen is after, "i_1046:5"
+
+extern Question<std::string(const Ref<Base_item>& box)> choicesOfBox;  // as an award text
+extern Question<bool(int id)> ownsCarSkin;
+
+// A rewarded ad, by its mode's name.
+struct AdOffer {
+  bool open = false;
+  std::string txt;
+};
+extern Question<AdOffer(const std::string& mode)> adOffer;
+extern Question<void(const std::string& mode, const Json& parameters, Callback<const Json&> granted)> watchAd;

@@ -1,0 +1,41 @@
+#include "ui/popups/pieces.h"
+
+#include "engine/motion/tween.h"
+#include "engine/sound/sound.h"
+#include "services/Language.h"
+#include "ui/tips/TipPort.h"
+
+Ref<CommonCellData> showSubject(const Ref<CommonCell>& cell, const Any& thing, bool withCount) {
+  const Ref<CommonCellData> shown = thing.as<CommonCellData>() ? thing.as<CommonCellData>() : make<CommonCellData>(thing);
+  if (!withCount) shown->hideNum = true;
+  cell->Data(shown);
+  cell->onPointerClick = {cell.get(), [] {}};
+  return shown;
+}
+
+void showName(const Ref<Text>& label, std::string name, int quality) {
+  if (!label) return;
+  label->text = std::move(name);
+  label->look.colour = theme::nameOf(theme::Quality(std::clamp(quality, 0, 5)));
+}
+
+bool showGained(const Json& reply) {
+  if (reply["addWards"].text().empty()) return false;
+  tip()->ViewAwardList(reply["addWards"].text());
+  return true;
+}
+
+void askToCharge() {
+  tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("Charge"); }});
+}
+
+void playKeySound(std::string_view name) {
+  if (sounds) sounds->play(name, {.bus = "UI"});
+}
+
+void popIn(const Ref<Component>& widget, double delay) {
+  const Ref<SceneObject> object = &widget->object();
+  killTweens(object.get());
+  object->local.scale = {.01f, .01f, 1};
+  scale(object, {1, 1, 1}, .3, {.ease = EaseType::easeOutBack, .delay = delay, .unscaled = true});
+}
