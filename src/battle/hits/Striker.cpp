@@ -80,7 +80,8 @@ void Striker::strikeAll(const TagMarks& targets) {
 }
 
 bool Striker::mayStrike(const Ref<StageObject>& target) const {
-  if (!owner || !target || target->IsLockHitOwner(hit)) return false;
+  if (!owner || !owner->object().active()) return false;  // he has left the field while his missile flew
+  if (!target || target->IsLockHitOwner(hit)) return false;
   const HitStageObjectInfo& book = *hit->hitGameObjectInfo;
   if (!hit->continuousHit && book.GetHitTimesInfo(*hit, target).currentHits < 1) return false;
   return !book.GetHitInfo(*hit, target) && target->ValidateHit(hit);

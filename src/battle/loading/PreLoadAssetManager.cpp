@@ -168,16 +168,24 @@ void PreLoadAssetManager::PreLoadBattleAsset(Callback<> onCompleted) {
   LoadManager::LoadAssetBundle(wanted, {.group = currentBundleKey, .onCompleted = {this, loaded}, .runInBackground = true});
 }
 
-void PreLoadAssetManager::ClearPreloadRoleAndEffect() {
-  EffectManager::Keys kept(preloadEffectKey.begin(), preloadEffectKey.end());
-  kept.push_back(forGood);
-  if (EffectManager::IsValid()) EffectManager::I()->DestroyAllAssetEffect(kept);
-
-  const Ref<SpawnPool> units = SpawnPool::named(ConstUtility::POOLENEMYPOOL, false);
-  if (!units) return;
-  std::erase_if(units->pools, [this](const Ref<SpawnPool::Served>& pool) {
-    const bool stays = pool->original && preloadRoleKey.has(pool->original->name);
+static void emptyPool(std::string_view name, const RecentKeys& kept) {
+  const Ref<SpawnPool> all = SpawnPool::named(name, false);
+  if (!all) return;
+  std::erase_if(all->pools, [&](const Ref<SpawnPool::Served>& pool) {
+    const bool stays = pool->original && kept.has(pool->original->name);
     if (!stays) pool->clear();
     return !stays;
   });
+}
+
+void PreLoadAssetManager::ClearPreloadRoleAndEffect() {
+  EffectManager::Keys kept(preloadEffectKey.begin(), preloadEffectKey.end());
+  kept.push_back(forGood);
+  if (EffectManager::IsValid()) {
+    EffectManager::I()->DestroyAllActiveEffects();
+    EffectManager::I()->DestroyAllAssetEffect(kept);
+  }
+
+  emptyPool(ConstUtility::POOLENEMYPOOL, preloadRoleKey);
+  emptyPool(ConstUtility::AI_POOL, {});  // an AI would remember times of the last battle's clock
 }

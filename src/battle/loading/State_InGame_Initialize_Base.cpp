@@ -145,6 +145,8 @@ Routine State_InGame_Initialize_Base::PlaceFirstUnits() {
   while (BattleUtility::LoadProgress() < 100 && patience.lasts()) co_await frame();
   while (InGameManager_Base::isInLoadPlot_00) co_await frame();
   Owner->isPlacingUnits = true;
+  TimeManager::RewindFixedTime();
+  loop.alignSteps();
   hud().ActiveMainUI(false, 2);
   co_await BattleUtility::OpenFirstSpawnAndSpawn();
   show(Owner->currentMySiegeCar(), false);

@@ -1,6 +1,7 @@
 // The manager's states, and the way from its set-up into the fight.
 #include "battle/manager/InGameManager_Base.h"
 
+#include "battle/buffs/BuffManager.h"
 #include "battle/loading/State_InGame_Initialize_Base.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/manager/states.h"
@@ -77,6 +78,7 @@ void InGameManager_Base::InitBattle() {
   TagManager::CreateInstance(true);
   DelayActionManager::CreateInstance(true);
   FixedMirrorManager::CreateInstance(true);
+  BuffManager::CreateInstance(true);
   SetApplicationTimeInfo();
   initializeInfo.currentIndex = 0;
   GetSceneInfo(false);

@@ -92,7 +92,7 @@ void InGameManager_Base::AddSiegeCar(const Ref<Character>& unit, bool isFriend) 
 }
 
 static void announceUnit(const Ref<Character>& unit) {
-  BuffManager::CreateInstance(true)->OnBattleStageObjCreate(unit);
+  BuffManager::I()->OnBattleStageObjCreate(unit);
   if (const Ref<Animator> model = unit->animator()) unit->FlyHight = model->object().local.position.y;
 }
 

@@ -10,7 +10,7 @@
 #include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
 #include "data/stages/CopyMission_Vo.h"
-#include "framework/TimeManager.h"
+#include "engine/scene/loop.h"
 
 namespace {
 // One mission while it is judged. What a rule can't tell yet, it leaves as it was.
@@ -46,7 +46,7 @@ void winShowingTime(const Trial& trial) {
 void killQuickly(const Trial& trial) {
   const Ref<CharacterBattleData> enemy = trial.battle.GetBattleData(trial.n());
   if (enemy && enemy->isDied) trial.pass(enemy->TimeDied - enemy->TimeBorn < float(trial.m()));
-  const int gone = enemy ? toInt(TimeManager::fixedTimeUnPause() - enemy->TimeBorn) : 0;
+  const int gone = enemy ? toInt(float(loop.time) - enemy->TimeBorn) : 0;
   trial.progress(std::max(0, trial.m() - gone), trial.m());
 }
 

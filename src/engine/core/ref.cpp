@@ -32,7 +32,8 @@ static std::string whereWeAre() {
   backtrace_full(
       state, 0,
       [](void* to, uintptr_t, const char* file, int line, const char*) {
-        if (!file || std::string_view(file).ends_with("engine/ref.cpp") || std::string_view(file).ends_with("engine/core/ref.h")) return 0;
+        if (!file || std::string_view(file).ends_with("engine/core/ref.cpp") || std::string_view(file).ends_with("engine/core/ref.h"))
+          return 0;
         *static_cast<std::string*>(to) = std::string(file) + ":" + std::to_string(line);
         return 1;
       },

@@ -24,6 +24,7 @@ class Loop {
   Event<> onEnd;
 
   void step(double seconds);
+  void alignSteps() { fixedTime = time - fixedStep / 4; }  // from now on the same frames hold the same fixed steps
   void after(double seconds, Callback<> call, Clock clock = Clock::game,
              double period = 0);  // what a component waits for, it waits for itself
   void pause(bool on);            // the player left the game, or came back

@@ -1,0 +1,74 @@
+// A battle in the whole game, by its real launch, and then one fixed step a frame.
+//   Battle fight({.stage = 101, .seed = 7});   CHECK(fight.outcome() == true);   fight.leave();   fight.begin({.stage = 101});
+// A mode gives its own way in: {.launch = [] { GameInfo::LoadBattleScene(make<FightStartHunt>()); }}
+#pragma once
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/Trace.h"
+#include "battle/session/GameInfo.h"
+#include "battle/session/launch.h"
+#include "battle/units/SiegeCar.h"
+#include "data/stages/Port_copy.h"
+#include "framework/GameSetting.h"
+#include "tests/game.h"
+
+struct BattleOptions {
+  int stage = 101;
+  uint32_t seed = 7;
+  std::string heroes = {};  // on the car's stations, "1003,0,1004"; nothing: as they stand
+  bool onAuto = false;      // they use their skills by themselves
+  std::function<void()> launch = {};
+  GameOptions player = {};
+};
+
+class Battle : public Game {
+ public:
+  Ref<Trace> trace;
+
+  explicit Battle(const BattleOptions& options) : Game(options.player) { begin(options); }
+
+  // Over when the fight has begun.
+  void begin(const BattleOptions& options) {
+    if (!options.heroes.empty()) play("server call Start.crew with heroes = \"" + options.heroes + "\"");
+    GameSetting::AutoAiMode(options.onAuto);
+    GameInfo::nextSeed = options.seed;
+    trace = make<Trace>();
+    if (options.launch) options.launch();
+    else launchStage(options.stage);
+    REQUIRE(drive.until([this] { return drive.hearErrors(), InGameManager_Base::IsValid() && manager().isReadyStart; }, 120));
+  }
+
+  static InGameManager_Base& manager() { return *InGameManager_Base::I(); }
+  static Ref<Character> unit(std::string_view model) {  // the first that lives
+    for (const Ref<Character>& each : manager().allList)
+      if (each && !each->IsDied && Trace::nameOf(*each) == model) return each;
+    return nullptr;
+  }
+
+  bool until(const std::function<bool()>& done, double seconds) {
+    for (const double end = loop.realTime + seconds; !done(); loop.step(loop.fixedStep))
+      if (loop.realTime >= end) return false;
+    return true;
+  }
+  void run(double seconds) {
+    until([] { return false; }, seconds);
+  }
+  std::optional<bool> outcome(double seconds = 400) {
+    until([] { return GameInfo::isFightEnd() || !GameInfo::isLoadFight; }, seconds);
+    return GameInfo::isWin;
+  }
+
+  void leave() {
+    GameInfo::CloseBattleScene();
+    play("wait Main/Main 120");
+    drive.until([this] { return drive.isStill(); }, 20);
+  }
+
+ private:
+  // Any stage, whether he has reached it or not.
+  void launchStage(int stage) {
+    if (!port<Port_copy>()->GetSection(stage))
+      play(format("server add user_copy with copyID = {0}, chapter = base_copy[{0}].part, num = 99", stage));
+    play(format("server add fight with cid = {0}, at = now", stage));
+    port<Port_copy>()->ToFightCB(Json::members({}), stage);
+  }
+};

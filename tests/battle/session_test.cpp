@@ -1,0 +1,175 @@
+// Battles from their launch to the town again.
+#include "battle/hits/moves.h"
+#include "battle/loading/LoadProgressUI_1V1.h"
+#include "battle/loading/loading.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/session/FightMission.h"
+#include "battle/session/neighbours.h"
+#include "framework/TimeManager.h"
+#include "services/Language.h"
+#include "tests/battle/battle.h"
+
+namespace {
+
+size_t objectsInAllScenes() {
+  std::vector<SceneObject*> all = loop.roots();
+  for (size_t i = 0; i < all.size(); ++i) all.insert(all.end(), all[i]->children().begin(), all[i]->children().end());
+  return all.size();
+}
+
+// The first stage, changed.
+std::function<void()> firstStage(std::function<void(FightStartCommon&)> change) {
+  return [change] {
+    const Ref<FightStartCommon> fight = BattleLaunch::Copy2FightStart(port<Port_copy>()->GetSection(101), 0);
+    change(*fight);
+    GameInfo::LoadBattleScene(fight);
+  };
+}
+
+}  // namespace
+
+TEST_CASE("the first stage is loaded, fought, won and left, and the same dice give the same fight") {
+  Battle fight({.stage = 101, .seed = 7, .heroes = "1003"});
+  CHECK(fight.manager().myCharacterList.size() == 2);
+  CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartCommon>()));
+  REQUIRE(fight.until([] { return loop.scale < 0.25; }, 60));  // the last goblin falls slowly
+  CHECK(fight.outcome() == true);
+  CHECK(fight.trace->count("dies goblin-spearman") == 3);
+  const std::string first = join(fight.trace->lines, "\n");
+  fight.leave();
+  CHECK_FALSE(InGameManager_Base::IsValid());
+  CHECK(loop.scale == 1);
+
+  std::vector<size_t> objects;
+  for (const uint32_t seed : {7, 8, 7}) {
+    fight.begin({.stage = 101, .seed = seed});
+    CHECK(fight.outcome() == true);
+    CHECK((join(fight.trace->lines, "\n") == first) == (seed == 7));
+    fight.leave();
+    objects.push_back(objectsInAllScenes());
+  }
+  CHECK(objects[2] <= objects[0]);
+}
+
+TEST_CASE("every stage of the first chapters is won by heroes of the level at which it opens") {
+  Battle fight({});
+  for (const Ref<Base_copy> stage : Base_copy::table.all()) {
+    if (stage->part > 3) continue;
+    fight.leave();
+    fight.play(format("server call Start.level with level = {0}", stage->openLv));
+    fight.play(format("server call Start.heroes with level = {0}", stage->openLv));
+    fight.begin({.stage = stage->id, .onAuto = true});
+    CHECK_MESSAGE(fight.outcome() == true, stage->id);
+  }
+}
+
+TEST_CASE("a fight ends by its rule") {
+  const auto shortFight = [](int rule) {
+    return firstStage([rule](FightStartCommon& stage) { stage.time = 2, stage.fightEndType = rule; });
+  };
+  Battle fight({.launch = shortFight(FightEndRule::BeatAll)});
+  CHECK(fight.outcome() == false);
+  CHECK(GameInfo::failureCause == say(22062));
+
+  fight.leave();
+  fight.begin({.launch = shortFight(FightEndRule::Survive)});
+  CHECK(fight.outcome() == true);
+
+  fight.leave();
+  fight.begin({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
+  CHECK(fight.outcome() == false);
+  CHECK(GameInfo::failureCause == say(22061));
+  CHECK(fight.trace->count("dies SiegeCar_1") == 1);
+
+  fight.leave();
+  fight.begin({});
+  fight.manager().FightFailureImmediate();
+  CHECK(fight.outcome(10) != true);
+}
+
+TEST_CASE("a shield over the car takes blows first, the clock stands in a pause, and a re-fight begins anew") {
+  Battle fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
+  bool usedUp = false;
+  fight.manager().InitBuffHp(true, 300, {forever(), [&] { usedUp = true; }});
+  const Ref<SiegeCar> car = fight.manager().currentMySiegeCar();
+  REQUIRE(fight.until([&] { return fight.manager().myShield.curBuffHp < 300; }, 30));
+  CHECK((usedUp || car->currentLifePoints() == car->LifePoints()));
+  REQUIRE(fight.until([&] { return car->currentLifePoints() < car->LifePoints(); }, 30));
+  CHECK(usedUp);
+
+  fight.manager().isGamePause(true);
+  const float paused = fight.manager().GameRunTime;
+  fight.run(2);
+  CHECK(fight.manager().GameRunTime == doctest::Approx(paused).epsilon(0.01));
+
+  fight.begin({.launch = [] { BattleLaunch::ReFight(port<Port_copy>()->GetSection(101), 0); }});
+  CHECK(fight.manager().currentMySiegeCar()->GetHpPercent() == 1);
+  CHECK(fight.outcome() == true);
+}
+
+TEST_CASE("two cars fight, close in when time runs short, and the fall of one ends it") {
+  Battle fight({.onAuto = true, .launch = [] {
+                  const auto duel = make<FightStartCommon>(port<Port_copy>()->GetSection(101), 0);
+                  duel->LoadEnemyJsonData(
+                      R"({"tower_building": {"lv": 1, "fightcoefficient": "1_2"}, "user_formation": {"pet_pos": "20004,20007"},
+                                "pets": [{"pid": 20004, "fightcoefficient": "0.1_1"}, {"pid": 20007, "fightcoefficient": "0.1_1"}], "enmeydata": {}})");
+                  duel->time = 63;
+                  struct ByThePlainManager : FightStartCommon {
+                    explicit ByThePlainManager(const FightStartCommon& from) : FightStartCommon(from) {}
+                    void StartLoadBattleScene() override { StartManager("InGameManager"); }
+                  };
+                  GameInfo::LoadBattleScene(make<ByThePlainManager>(*duel));
+                }});
+  const Ref<SiegeCar> other = fight.manager().currentOpSiegeCar();
+  REQUIRE(other);
+  CHECK(other->LifePoints() == 2 * fight.manager().currentMySiegeCar()->LifePoints());
+  const float before = other->position().x;
+  fight.run(7);
+  fight.shot("two_cars");
+  CHECK(fight.manager().isCrazyTime);
+  CHECK(other->position().x < before - 0.5f);
+  CHECK(fight.outcome() == true);
+}
+
+TEST_CASE("a battle that can't be loaded leads back to the town, and the next one can") {
+  Battle fight({});
+  fight.leave();
+  firstStage([](FightStartCommon& stage) { stage.battleData = "Nowhere"; })();
+  fight.play("allow there is no battle data Nowhere");
+  REQUIRE(fight.drive.until([] { return !GameInfo::isLoadFight; }, 60));
+  fight.leave();
+
+  const auto screen = InGameManager_Base::loadProgressUI = LoadProgressUI_1V1::Show({.name = "Grushak", .rank = 12, .countries = 1}, true);
+  CHECK(cast<LoadProgressUI_1V1>(screen)->txtRankOp->text == "Rank 12");
+  fight.shot("versus");
+  fight.begin({});
+  CHECK(fight.outcome() == true);
+}
+
+TEST_CASE("markers are chosen by their prefix and ordered by their last number") {
+  const auto manager = create("manager")->add<InGameManager_Base>();
+  const auto chosen = [&](std::string_view prefix) {
+    SceneObjects markers;
+    for (const char* name : {"OPITr_2_3", "OPITr_10", "OPITr_2", "start", "OPITr_2_1"}) markers.push_back(create(name));
+    std::string names;
+    for (const Ref<SceneObject>& marker : manager->GetInitializeTr(markers, prefix)) names += marker->name + " ";
+    return names;
+  };
+  CHECK(chosen("OPITr_2") == "OPITr_2_1 OPITr_2 OPITr_2_3 ");
+  CHECK(chosen("OPITr_6") == "start OPITr_2_1 OPITr_2 OPITr_2_3 OPITr_10 ");
+  CHECK(manager->IsInBattleArea({}));
+  CHECK_FALSE(manager->IsInBattleArea({1}));
+  CHECK(BattleUtility::GetMoveInGameActionAsset("bg:fx/hit_01|Hit_01?ab") == "fx/hit_01");
+  CHECK(BattleUtility::GetMoveInGameActionAsset("bg:fx/hit_01") == "");
+}
+
+TEST_CASE("a stage's setting makes enemies stronger: all, a spawner's, or one entry's") {
+  Battle fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleDataSetting = "2_2,3_3|1,|2|1:5_5"; })});
+  const auto life = [](int spawner, int entry) { return GameInfo::GetFightData({.id = 20001, .sIndex = spawner, .fIndex = entry})->maxHp; };
+  const float plain = life(-1, 0);
+  CHECK(life(3, 0) == doctest::Approx(2 * plain));
+  CHECK(life(1, 0) == doctest::Approx(3 * plain));
+  CHECK(life(2, 0) == doctest::Approx(2 * plain));
+  CHECK(life(2, 1) == doctest::Approx(5 * plain));
+}

@@ -1,0 +1,66 @@
+// The whole game in a test: launched, updated and logged in as a new guest, who stands in his town.
+//   Game game({.level = 20});   game.play("server give gold:5");   game.play("click toHeroes");
+#pragma once
+#include <chrono>
+#include <thread>
+
+#include "assets/LoadManager.h"
+#include "engine/io/prefs.h"
+#include "engine/io/secrets.h"
+#include "framework/DataPort.h"
+#include "framework/start.h"
+#include "launch/Launch.h"
+#include "net/SocketController.h"
+#include "platform/KestruneSDK.h"
+#include "services/GamePrefs.h"
+#include "services/GameVO.h"
+#include "tests/stage.h"
+#include "world/world.h"
+
+struct GameOptions {
+  int level = 0;
+  bool veteran = false;  // he has some of everything
+};
+
+class Game : public Stage {
+ public:
+  World world;
+
+  explicit Game(const GameOptions& options = {}) {
+    setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
+    forgetPlayer();
+    world.start({.bundles = "build/content", .level = options.level, .veteran = options.veteran});
+    GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));
+    drive.options.server = [this](const std::string& lever) { return world.command(lever); };
+    drive.options.changesRecords = World::changesRecords;
+    startManagers();
+    Launch::start();
+    play("login");
+  }
+  ~Game() {
+    DataPort::Reset();
+    SocketServer::Reset();
+    LoadManager::Destroy();
+    loop.clear();
+    forgetPlayer();
+    loop.scale = 1;
+    setenv("WALLMARCH_PACKAGE", packageBefore.c_str(), 1);
+  }
+
+ private:
+  static void forgetPlayer() {
+    prefs().clear();
+    GlobalData::I()->currentLanguage(LanguageType::en);
+    for (const std::string& key :
+         {GamePrefs::AccountHistory(), GamePrefs::GameAccount(), GamePrefs::GamePassword(), GamePrefs::OpenId(), GamePrefs::SessionKey()})
+      secrets().set(key, "");
+    Launch::isEnterGame = Launch::CanPlay = GameVO::isGaming = false;
+    KestruneSDK::inited = KestruneSDK::isLogin = KestruneSDK::isLogOut = false;
+    AssetBundleUpdate::IsInitialize = AssetBundleUpdate::IsInInitialize = false;
+    AssetBundleUpdate::downloadURLURLResponse = nullptr;
+    AssetBundleUpdate::wwwRefInfoDict.clear();
+    LoadedAssetBundle::ReferencedDict.clear();
+    AssetBundleManager::assetInfos.clear();
+  }
+  const std::string packageBefore = getenv("WALLMARCH_PACKAGE");
+};
