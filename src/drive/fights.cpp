@@ -62,6 +62,7 @@ const DriveCommand castCommand{"cast", "UNIT MOVE", [](Drive&, DriveWords& words
                                  if (found == all.end()) throw std::runtime_error("no " + name + " is alive");
                                  const Ref<MoveInfo> wanted = (*found)->GetMove(move);
                                  if (!wanted) throw std::runtime_error(name + " has no move " + move);
+                                 if (!(*found)->HasEnoughCD(move)) throw std::runtime_error(move + " is cooling down");
                                  (*found)->CastMove(wanted, true, false, false);
                                  return std::string("ok");
                                }};

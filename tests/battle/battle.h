@@ -2,6 +2,7 @@
 //   Battle fight({.stage = 101, .seed = 7});   CHECK(fight.outcome() == true);   fight.leave();   fight.begin({.stage = 101});
 // A mode gives its own way in: {.launch = [] { GameInfo::LoadBattleScene(make<FightStartHunt>()); }}
 #pragma once
+#include "battle/hud/panels/NewEnemyTipController.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/Trace.h"
 #include "battle/session/GameInfo.h"
@@ -34,7 +35,12 @@ class Battle : public Game {
     trace = make<Trace>();
     if (options.launch) options.launch();
     else launchStage(options.stage);
-    REQUIRE(drive.until([this] { return drive.hearErrors(), InGameManager_Base::IsValid() && manager().isReadyStart; }, 120));
+    const auto hasBegun = [this] {
+      drive.hearErrors();
+      NewEnemyTipController::Dismiss();
+      return InGameManager_Base::IsValid() && manager().isReadyStart;
+    };
+    REQUIRE(drive.until(hasBegun, 120));
   }
 
   static InGameManager_Base& manager() { return *InGameManager_Base::I(); }

@@ -187,5 +187,6 @@ void PreLoadAssetManager::ClearPreloadRoleAndEffect() {
   }
 
   emptyPool(ConstUtility::POOLENEMYPOOL, preloadRoleKey);
-  emptyPool(ConstUtility::AI_POOL, {});  // an AI would remember times of the last battle's clock
+  emptyPool(ConstUtility::POOLINGAMEPOOL, {});  // its templates go with the battle's bundles
+  emptyPool(ConstUtility::AI_POOL, {});         // an AI would remember times of the last battle's clock
 }

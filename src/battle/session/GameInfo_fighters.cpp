@@ -22,7 +22,8 @@ List<Base_enemy> GameInfo::AllBaseEnemy() { return Base_enemy::table.all(); }
 
 static User_pet::DataType kindOfRow(int id) {
   if ((id >= 100 && id < 200) || (id >= 20000 && id < 200000)) return User_pet::DataType::BaseEnemy;
-  return id >= 3000 && id < 4000 ? User_pet::DataType::DefensiveTower : User_pet::DataType::BasePet;
+  const bool isTower = id >= 3000 && id < 4000 && !PetPort::ListBaseAll.find(id);  // the second leader is 3000
+  return isTower ? User_pet::DataType::DefensiveTower : User_pet::DataType::BasePet;
 }
 
 static const bool answersUnitRow = (unitRow = [](int id) { return GetFightBaseVo(id, kindOfRow(id)); }, true);
