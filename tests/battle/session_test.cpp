@@ -33,6 +33,8 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   Battle fight({.stage = 101, .seed = 7, .heroes = "1003"});
   CHECK(fight.manager().myCharacterList.size() == 2);
   CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartCommon>()));
+  REQUIRE(fight.until([&] { return fight.trace->count("dies") == 1; }, 30));
+  CHECK(SpawnManager::I()->GetCurrentTotalHp(true) > 0);
   REQUIRE(fight.until([] { return loop.scale < 0.25; }, 60));  // the last goblin falls slowly
   CHECK(fight.outcome() == true);
   CHECK(fight.trace->count("dies goblin-spearman") == 3);
