@@ -5,10 +5,10 @@
 #include "data/items/User_item.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
-#include "engine/sound/sound.h"
 #include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/func/Func.h"
+#include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
 
@@ -16,14 +16,18 @@ DESCRIBE("TipAwardNewCell", TipAwardNewCell, void, speed);
 DESCRIBE("TipAwardNew", TipAwardNew, ViewController, txt_title, rectCont, btnAgain, txtBtnAgain, btnEnterClose, txtTipClose, delayClose,
          delayClick, time_begin, timeAll, timeMin, OnClickAgain, OnClickEnterClose, OnClickBack);
 
-static void ring(const char* sound) {
-  if (sounds) sounds->play(sound, {.bus = "UI"});
-}
-
 // --- a cell
 
+Ref<TipAwardNewCell> TipAwardNewCell::put(const Component& in, const std::string& entry, bool isClickItem) {
+  const Ref<Box> place = ::put<Box>(in, "award");
+  place->wish.w = place->wish.h = 96;
+  const Ref<TipAwardNewCell> made = place->object().add<TipAwardNewCell>();
+  made->SetData(make<CommonCellData>(Any(entry)), isClickItem);
+  return made;
+}
+
 void TipAwardNewCell::onCreate() {
-  glow = hang(put<Ground>(*object().box, "glow"), hangFull(-44, -44, -44, -44));
+  glow = hang(::put<Ground>(*object().box, "glow"), hangFull(-44, -44, -44, -44));
   glow->kit = "glow", glow->alpha = 0;
   cell = CommonCell::Create(&object());
   cell->onPointerClick = {this, [this](Ref<CommonCell>) { isClickItem&& bStartShow ? cell->OpenTip() : onTap(); }};
@@ -47,7 +51,7 @@ void TipAwardNewCell::onUpdate() {
   const float size = std::max(.05f, easing(EaseType::easeOutBack)(0, 1, time));
   cell->object().local.scale = {size, size, 1};
   if (lit || time < .5f) return;
-  ring("AwardCell");
+  playKeySound("AwardCell");
   const float stays = cell->Data()->quality >= int(theme::Quality::purple) ? .6f : 0.f;  // what is rare goes on shining
   glow->alpha = 1;
   tween(glow, "alpha", stays, .5, {.unscaled = true});
@@ -102,16 +106,13 @@ void TipAwardNew::show(const std::string& awards) {
   setText(txtBtnAgain, _vo ? _vo->strAgain : "");
   setText(txt_title, _vo && !_vo->title.empty() ? _vo->title : say(431));
   for (const std::string& entry : stra) {
-    const Ref<Box> place = put<Box>(*rectCont, "award");
-    place->wish.w = place->wish.h = 96;
-    const Ref<TipAwardNewCell> cell = tipAwardNewCells.emplace_back(place->object().add<TipAwardNewCell>());
-    cell->SetData(make<CommonCellData>(Any(entry)), _vo && _vo->isClickItem);
+    const Ref<TipAwardNewCell> cell = tipAwardNewCells.emplace_back(TipAwardNewCell::put(*rectCont, entry, _vo && _vo->isClickItem));
     cell->onTap = {this, &TipAwardNew::OnClickBack};
   }
   InvokeTime = std::max(timeMin, timeAll / float(std::max<size_t>(1, stra.size())));
   if (time_begin > 0) after(time_begin, &TipAwardNew::UpdateListPos, Clock::real);
   else UpdateListPos();
-  ring("AwardOpen");
+  playKeySound("AwardOpen");
 }
 
 // The next one, or all that are left.
@@ -125,21 +126,22 @@ void TipAwardNew::UpdateListPos() {
     if (InvokeTime > 0) return after(InvokeTime, &TipAwardNew::UpdateListPos, Clock::real);
   }
   tip()->ViewUnblock();
-  if (std::ranges::any_of(stra, [](const std::string& entry) { return entry.find("p_") != std::string::npos; })) ShowPet();
+  if (_vo) tallyHeroes(stra, _vo->dicCardHeroStatus);
   after(delayClose, &TipAwardNew::CloseUI, Clock::real);
 }
 
 // Whoever opened it may want to know afterwards which heroes and shards there were.
-void TipAwardNew::ShowPet() {
-  if (!_vo) return;
-  for (const std::string& entry : stra) {
+void tallyHeroes(const std::vector<std::string>& entries, std::map<int, Ref<CardHeroStatusVo>>& tally) {
+  const auto namesHero = [](const std::string& entry) { return entry.find("p_") != std::string::npos; };
+  if (std::ranges::none_of(entries, namesHero)) return;
+  for (const std::string& entry : entries) {
     const std::vector<std::string> halves = split(entry, ':'), code = split(halves[0], '_');
     if (code.size() < 2) continue;
     const int pid = as<int>(Json(code[1])), count = halves.size() > 1 ? as<int>(Json(halves[1])) : 0;
-    const auto known = _vo->dicCardHeroStatus.find(pid);
-    if (code[0] == "p" && known != _vo->dicCardHeroStatus.end()) known->second->hasHero = true;
+    const auto known = tally.find(pid);
+    if (code[0] == "p" && known != tally.end()) known->second->hasHero = true;
     if (code[0] != "pf") continue;
-    Ref<CardHeroStatusVo>& status = _vo->dicCardHeroStatus[pid];
+    Ref<CardHeroStatusVo>& status = tally[pid];
     if (!status) status = make<CardHeroStatusVo>(), status->pid = pid;
     status->card += count;
   }

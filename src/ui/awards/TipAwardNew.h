@@ -6,6 +6,7 @@
 
 class TipAwardNewCell : public Component {  // one of them: it pops up when its turn comes
  public:
+  static Ref<TipAwardNewCell> put(const Component& in, const std::string& entry, bool isClickItem);
   Ref<CommonCell> cell;
   float speed = 4;  // of the pop, in a second
   bool isClickItem = false;
@@ -21,6 +22,8 @@ class TipAwardNewCell : public Component {  // one of them: it pops up when its 
   float time = 0;
   bool bStartShow = false;
 };
+
+void tallyHeroes(const std::vector<std::string>& entries, std::map<int, Ref<CardHeroStatusVo>>& tally);
 
 class TipAwardNew : public ViewController {
  public:
@@ -44,7 +47,6 @@ class TipAwardNew : public ViewController {
  private:
   void show(const std::string& awards);
   void UpdateListPos();
-  void ShowPet();
   void CloseUI();
   void AfterEnter();
   bool asksToClose() const { return _vo && _vo->isShowCloseBtn; }

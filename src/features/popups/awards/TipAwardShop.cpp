@@ -1,0 +1,234 @@
+// A box of hero cards opens: the cards come out one by one, and at last lie side by side.
+#include "data/items/ItemPort.h"
+#include "engine/motion/tween.h"
+#include "engine/sound/sound.h"
+#include "features/popups/cards.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/FuncPort.h"
+#include "ui/awards/TipAwardNew.h"
+#include "ui/blocks.h"
+#include "ui/blocks/CountingBar.h"
+#include "ui/popups/awards.h"
+#include "ui/popups/neighbours.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+#include "ui/tips/chain.h"
+
+namespace popups {
+namespace {
+
+class TipAwardShopCell : public UIDataController<TipAwardShopCellVo> {
+ public:
+  Ref<HeroCard> card;
+  Ref<Text> txtCount;
+  Ref<SceneObject> newTip;
+  Ref<CountingBar> _expSlider;
+
+  void UpdateUI() override;
+  void reveal();
+  void SkipOver();
+  bool OverAnim() const { return _expSlider->IsFinsh(); }
+};
+
+void TipAwardShopCell::UpdateUI() {
+  const TipAwardShopCellVo& vo = *Data();
+  const int quality = vo.basePet->quality, grade = vo.userPet->pet_upgrade;
+  showOwnCard(card, vo.basePet);
+  setText(txtCount, "×" + text(vo.num));
+  show(newTip, vo.isNew);
+  _expSlider->SetData(vo.num, vo.oldNum, cardsOfGrade(gradeRow(grade + 1, quality) ? grade + 1 : grade, quality));
+}
+
+void TipAwardShopCell::reveal() {
+  object().box->alpha = 1;
+  popIn(this);
+  burst(card);
+  sparkle(card, card->quality >= theme::Quality::orange);
+  playKeySound("AwardCell");
+  if (Data()->isPlayCardAnim) _expSlider->Play();
+}
+
+void TipAwardShopCell::SkipOver() {
+  if (object().box->alpha < 1) reveal();
+  if (Data()->isPlayCardAnim) _expSlider->StopAnimFinish();
+}
+
+class TipAwardShop : public UIViewController<TipAwardShopVo> {
+ public:
+  Ref<Cell> box;
+  Ref<TipAwardShopCell> m_cell;
+  Ref<Text> txtCount, txtChangeNum;
+  Ref<Button> btnSkip, btnChangeCard, btnKeep, btnClose, btnAgain5, btnAgain;
+
+  void onCreate() override;
+  void UpdateUI() override;
+  void OnClickSkip();
+  void OnClick_Close();
+  void OnClick_AD();
+  void ToApiAgain() { buyAgain(1); }
+  void ToApiAgainMany() { buyAgain(Data()->numAgain5); }
+  void OnClickClose();
+  void onDestroy() override;
+
+ private:
+  enum class Stage { revealing, changing, settled };
+  void enter(Stage next);
+  Routine IE_ShowAward();
+  void offerChange();
+  void UpdataTime();
+  void buyAgain(int num);
+  void OpenBoxAward(int iid, int num);
+  std::vector<Ref<TipAwardShopCell>> listCell;
+  Stage stage = Stage::settled;
+  std::string oldAClip;
+};
+
+constexpr const char *changeAd = "chargeCard", *townMusic = "PlaylistController";
+
+void TipAwardShop::onCreate() {
+  UIViewController::onCreate();
+  holdBack(*this);
+  if (const Ref<Sound> playing = sounds ? sounds->music(townMusic) : nullptr) oldAClip = playing->name;
+  if (!oldAClip.empty()) Func::PlayBGM2Clip("music/hero", townMusic);
+  every(1, &TipAwardShop::UpdataTime, 1, Clock::real);
+}
+
+void TipAwardShop::UpdateUI() {
+  stopRoutines();
+  listCell = showCopies(m_cell, Data()->listVo);
+  for (const Ref<TipAwardShopCell>& cell : listCell) {
+    cell->object().box->alpha = 0;
+    show(cell, false);
+  }
+  const Ref<Base_item> item = ItemPort::Find(Data()->boxId);
+  box->picture = item ? CommonCellData(Any(item)).picture() : "items/chest";
+  box->plain = true;
+  show(box, true);
+  setText(txtCount, "");
+  enter(Stage::revealing);
+  run(IE_ShowAward());
+}
+
+void TipAwardShop::enter(Stage next) {
+  stage = next;
+  const TipAwardShopVo& vo = *Data();
+  const bool again = stage == Stage::settled && !vo.isShowCloseBtn && !vo.txt_again.empty();
+  show(btnSkip, stage == Stage::revealing);
+  show(btnChangeCard, stage == Stage::changing);
+  show(btnKeep, stage == Stage::changing);
+  setText(txtChangeNum, stage == Stage::changing ? text(vo.totalNum - vo.curNum) + "/" + text(vo.totalNum) : "");
+  show(btnClose, stage == Stage::settled);
+  btnClose->kind = again ? "plain" : "gold";
+  btnClose->label->look = (again ? btnSkip : btnAgain)->label->look;
+  show(btnAgain, again);
+  show(btnAgain5, again && !vo.txt_again5.empty());
+  setText(btnAgain5->label, Func::GetIconRichText(vo.txt_again5));
+  UpdataTime();
+  if (stage == Stage::settled) tip()->ViewUnblock();
+}
+
+Routine TipAwardShop::IE_ShowAward() {
+  popIn(box);
+  co_await realSeconds(.4);
+  shake(&box->object(), {10, 4, 0}, .5, {.unscaled = true});
+  co_await realSeconds(.6);
+  playKeySound("AwardOpen");
+  show(box, false);
+  for (const Ref<TipAwardShopCell>& cell : listCell) show(cell, true);
+  for (size_t i = 0; i < listCell.size(); ++i) {
+    listCell[i]->reveal();
+    setText(txtCount, text(listCell.size() - 1 - i));
+    co_await realSeconds(.5);
+    while (!listCell[i]->OverAnim()) co_await frame();
+  }
+  offerChange();
+}
+
+void TipAwardShop::OnClickSkip() {
+  if (stage != Stage::revealing) return;
+  stopRoutines();
+  show(box, false);
+  for (const Ref<TipAwardShopCell>& cell : listCell) {
+    show(cell, true);
+    cell->SkipOver();
+  }
+  offerChange();
+}
+
+void TipAwardShop::offerChange() {
+  const AdOffer ad = adOffer(changeAd);
+  setText(txtCount, "");
+  if (!ad.txt.empty()) setText(btnChangeCard->label, ad.txt);
+  enter(Data()->isChange && ad.open && Data()->curNum < Data()->totalNum ? Stage::changing : Stage::settled);
+}
+
+void TipAwardShop::OnClick_Close() {
+  api(this, "Item.getBoxAward", {{"id", Data()->boxId}}, [this](const Json&) { enter(Stage::settled); });
+}
+
+void TipAwardShop::OnClick_AD() {
+  const auto changed = [this](const Json& reply) {
+    for (const Ref<TipAwardShopCellVo>& drawn : drawnCards(reply["award"].text(), false))
+      for (const Ref<TipAwardShopCell>& cell : listCell) {
+        if (cell->Data()->basePet->id != drawn->basePet->id) continue;
+        cell->Data(drawn);
+        cell->reveal();
+      }
+    enter(Stage::settled);
+  };
+  watchAd(changeAd, {{"id", Data()->boxId}}, {this, changed});
+}
+
+void TipAwardShop::UpdataTime() {
+  if (!Data() || !btnAgain->object().activeSelf()) return;
+  const TipAwardShopVo& vo = *Data();
+  const int64_t now = Singleton::curServerTime();
+  if (vo.hasOffer && vo.te >= now) return show(btnAgain, false), show(btnAgain5, false);
+  const bool waits = vo.hasOffer && vo.teAd > now;
+  setText(btnAgain->label, waits ? say(63507, Func::dateFormat("d/h/m/s", vo.teAd - now)) : Func::GetIconRichText(vo.txt_again));
+}
+
+void TipAwardShop::buyAgain(int num) {
+  if (port<FuncPort>()->NoTimeToNext("shopToBuy", 1.2f)) return;
+  if (Data()->CB_BUY) return Data()->CB_BUY(num);
+  api(this, "ShopMall.buy", {{"id", Data()->CellId}, {"num", num}}, [this, num](const Json& reply) {
+    for (const Json& stack : pieces(reply["user_item"])) {
+      const Ref<Base_item> item = ItemPort::Find(as<int>(stack["iid"]));
+      if (item && item->type == Base_item::Type_Box && item->propertyData()["open"] == "pump") return OpenBoxAward(item->id, num);
+    }
+  });
+}
+
+void TipAwardShop::OpenBoxAward(int iid, int num) {
+  api(this, "Item.openBox", {{"id", iid}, {"num", num}}, [this, iid, num](const Json& reply) {
+    const Ref<TipAwardShopVo> vo = make<TipAwardShopVo>(*Data());
+    vo->listVo = drawnCards(reply["awards"].text());
+    vo->totalNum = as<int>(reply["totalNum"]), vo->curNum = as<int>(reply["curNum"]);
+    vo->boxId = iid, vo->boxType = std::max(0, ItemPort::Find(iid)->quality);
+    if (num == 1 && !vo->listVo.empty()) return Data(vo);
+    enter(Stage::settled);
+    OnClickClose();
+    tip()->ViewAwardList(reply["awards"].text());
+  });
+}
+
+// The back key and a tap beside it first skip; a draw that may still be changed has to be kept.
+void TipAwardShop::OnClickClose() {
+  if (stage != Stage::settled) return OnClickSkip();
+  view->Close();
+  if (Data()) std::exchange(Data()->closeCB, {})();
+}
+
+void TipAwardShop::onDestroy() {
+  Func::PlayBGM2Clip(oldAClip, townMusic);
+  TipAwardNew::onGone();
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.tip.TipAwardShopCell", TipAwardShopCell, void, card, txtCount, newTip, _expSlider);
+DESCRIBE("zelq.ui.tip.TipAwardShop", TipAwardShop, ViewController, box, m_cell, txtCount, txtChangeNum, btnSkip, btnChangeCard, btnKeep,
+         btnClose, btnAgain5, btnAgain, OnClickSkip, OnClick_Close, OnClick_AD, ToApiAgain, ToApiAgainMany, OnClickClose);
+
+}  // namespace popups

@@ -1,0 +1,54 @@
+#include "ui/panels/TipHeroChip.h"
+
+#include "data/items/ItemPort.h"
+#include "services/Language.h"
+#include "ui/popups/pieces.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/UIView.h"
+
+DESCRIBE("TipHeroChipVo", TipHeroChipVo, void, title, info, info2, cdA, cdB, numStep, isChangeNum);
+DESCRIBE("TipHeroChip", TipHeroChip, void, txtTitle, txtInfo, txtInfo2, cellA, txtNumLeft, cellB, txtNumRighe, count, btn_max, OnCount,
+         OnClickMax, OnEnter, OnClose);
+
+// It may also be opened by its name.
+void TipHeroChip::onStart() {
+  if (const Ref<TipHeroChipVo> given = vo ? nullptr : UIViewPipeline::Get("TipHeroChip").as<TipHeroChipVo>()) SetData(given);
+}
+
+void TipHeroChip::hide() {
+  if (const Ref<UIView> view = object().get<UIView>()) view->Close();
+  else object().setActive(false);
+}
+
+void TipHeroChip::SetData(const Ref<TipHeroChipVo>& given) {
+  vo = given;
+  numHas = ItemPort::GetUserHasNum(vo->cdA);
+  setText(txtTitle, vo->title);
+  setText(txtInfo, vo->info);
+  setText(txtInfo2, vo->info2);
+  showSubject(cellA, vo->cdA);
+  showSubject(cellB, vo->cdB);
+  count->interactable = vo->isChangeNum, count->grey = !vo->isChangeNum;
+  show(btn_max, vo->isChangeNum);
+  count->setRange(1, vo->numStep > 0 ? toInt(double(numHas / vo->numStep)) : 1);
+  OnCount();
+}
+
+void TipHeroChip::OnCount() {
+  const int64_t cost = int64_t(vo->numStep) * count->value;
+  setText(txtNumLeft, text(cost) + "/" + text(numHas));
+  txtNumLeft->look.colour = cost > numHas ? theme::bad : theme::vellum;
+  setText(txtNumRighe, text(count->value));
+  vo->OnNumberChange(count->value);
+}
+
+void TipHeroChip::OnEnter() {
+  if (numHas < int64_t(vo->numStep) * count->value) return tip()->ViewSys(say(348));
+  vo->onEnter(count->value);
+  hide();
+}
+
+void TipHeroChip::OnClose() {
+  hide();
+  if (vo) vo->onClose();
+}

@@ -1,0 +1,47 @@
+// Small panels that tell of skills. Screens have them as parts.
+#pragma once
+#include "data/heroes/User_pet.h"
+#include "ui/lists/TableView.h"
+#include "ui/views/UIViewController.h"
+
+void hangAbove(const Ref<Box>& bubble, Vec2 point);  // as near as the screen's edges allow
+
+// A bubble with a title and one or two texts. A tap closes it.
+class SimpleSkillTip : public Component {
+ public:
+  Ref<Text> txt_title, txt_content, txt_content2;
+  void setInfo(std::string title, std::string content, std::string content2 = {});
+  void hidden() { object().setActive(false); }
+};
+
+class Tip_Skill : public SimpleSkillTip {
+ public:
+  void display(const Base_skill& bSkill) { setInfo(bSkill.name, bSkill.info); }
+};
+
+class SkillInfoController : public SimpleSkillTip {
+ public:
+  void Show(const User_skill& us, Vec2 above);
+  void Hide() { hidden(); }
+};
+
+// With what the next level brings and needs.
+class TipSkillInfo : public SimpleSkillTip {
+ public:
+  void Show(const User_skill& uSkill, Vec2 above);
+  void Hide() { hidden(); }
+};
+
+class TipPetHeroSkillCell : public UIDataController<Any> {  // of a User_skill or a Base_skill
+ public:
+  Ref<Image> img_skillIcon;
+  Ref<Text> txt_name, txt_info;
+  void UpdateUI() override;
+};
+
+class TipPetSkillInfo : public UIDataController<Base_pet> {  // all of a hero's, as they will be at their best
+ public:
+  Ref<TableView> tableView;
+  void UpdateUI() override;
+  void UpdateUINull() override { UpdateUI(); }
+};

@@ -1,0 +1,68 @@
+// What the popups that show and list awards are opened with.
+#pragma once
+#include "ui/cells/CommonCell.h"
+
+struct Base_pet;
+class User_pet;
+
+struct TipAwardShopCellVo : Object {  // one hero's cards out of a box
+  Ref<Base_pet> basePet;
+  Ref<User_pet> userPet;
+  int num = 0, oldNum = 0;  // drawn, and held before
+  int index = 0;            // in the award text
+  bool isPlayCardAnim = true, isNew = false;
+};
+// Of the heroes in an award text. alreadyHis: the reply has added the cards to his record.
+std::vector<Ref<TipAwardShopCellVo>> drawnCards(const std::string& awards, bool alreadyHis = true);
+
+// "TipAwardShop": a box opens, and its cards come out one by one.
+struct TipAwardShopVo : Object {
+  std::vector<Ref<TipAwardShopCellVo>> listVo;
+  int boxType = 0;  // its quality
+  Callback<> closeCB;
+  int totalNum = 0, curNum = 0;       // changes of the draw: allowed, and made
+  int boxId = 0, CellId = 0;          // the item, and the shop's offer
+  std::string txt_again, txt_again5;  // empty: no such button
+  int numAgain5 = 5;
+  bool hasOffer = false;     // it came from a shop, whose times count:
+  int64_t te = 0, teAd = 0;  // until then it can't be bought again; nor had for an ad
+  Callback<int> CB_BUY;
+  bool isChange = true, isShowCloseBtn = false;
+};
+
+// "TipInBag": awards of which some are still locked.
+struct TipInBagVO : Object {
+  explicit TipInBagVO(std::string award = {}, std::string awardLock = {}, std::string info = {})
+      : award(std::move(award)), awardLock(std::move(awardLock)), info(std::move(info)) {}
+  std::string award, awardLock, info;
+  bool isGained = false;  // the popup of awards follows
+  Callback<> closeCB;
+};
+
+// "TipItemBag": awards, and a question about them.
+struct TipItemBagVO : Object {
+  explicit TipItemBagVO(std::string award = {}, std::string info = {}) : award(std::move(award)), info(std::move(info)) {}
+  std::string award, info;
+  std::string strBtnEnter, strBtnBack, strBtnEnterTip;         // without strBtnBack there is no such button
+  Callback<Ref<Text>, Ref<CommonCell>, int> actionUpdataCell;  // with the line below the cell
+  Callback<> actionClose, actionEnter;
+  int panelType = 0;  // 1: of gems
+  bool isShowNum = true;
+};
+
+// "TipAwardsDrop" and "TipAwardsDropV2": pieces of an award fly to the bar of currencies.
+struct TipAwardsDropVO : Object {
+  std::string awards;
+  Ref<SceneObject> transSpawn, transGround;
+  float heighSpawnMax = 50, heighSpawnMin = 42, velocitySpawn = 15, gravityScale = 20;  // of pieces that are thrown
+  float flyingSpeed = 40, flyingDelay = 2;
+  int dropPosType = 0;           // 1: to the main screen's bar
+  int goldLow = 3, goldMax = 5;  // pieces: at least, and fewer than
+  bool randFlyingSpeed = false, randTime = false, randCreate = false, isPlayOverAnim = false;
+  int startSound = -1, overSound = -1;
+};
+
+void showBoxContents(const std::string& award, const std::string& info);  // of a chest that isn't his yet
+void showInBag(const Any& data, Callback<> closeCB = {});                 // an award text, or a TipInBagVO
+void showItemBag(const Ref<TipItemBagVO>& vo);
+void showMonsterAward(const std::string& award);

@@ -1,0 +1,74 @@
+// What the popups of heroes and their equipment are opened with.
+#pragma once
+#include "engine/scene/scene.h"
+
+struct Base_grow_change;
+struct Base_pet;
+struct User_equip;
+struct User_wartower;
+class User_pet;
+
+// "TipHeroGet": a hero or a holy tower has joined.
+struct TipHeroGetVo : Object {
+  TipHeroGetVo() = default;
+  explicit TipHeroGetVo(const Ref<User_pet>& hero, Callback<> closeCallback = {});
+  explicit TipHeroGetVo(const Ref<User_wartower>& tower, Callback<> closeCallback = {});
+  enum { hero, holyTower };
+  std::string urlPic, name, info;
+  int career = 0, quality = 0, lv = 1, cardHas = 0;
+  int lvup_type = 0;  // not 0: it grows like a part of the car
+  int starTowerGroup = 0;
+  int type = hero;
+  Callback<> closeCallback;
+};
+
+// "TipHeroUpGrade" after a level, "TipHeroUpGrade2" after a grade.
+struct TipHeroUpGradeVo : Object {
+  enum { level = 1, grade };
+  Ref<Base_pet> basePet;
+  Ref<User_pet> userPet;  // as he is now
+  Callback<> closeCallback;
+  int Type = level;
+};
+
+// "TipGrowChangeInfo": what a phase of a hero's stars changes.
+struct TipGrowChangeInfoVo : Object {
+  int type = 0;  // 1: it isn't told whether he has reached it
+  Ref<Base_grow_change> bgc;
+  Ref<User_pet> up;
+  int index = 0;         // among the row's changes
+  Ref<SceneObject> at;   // it stands above this; null: in the middle
+  bool isShowBg = true;  // a tap beside it closes it
+};
+void showGrowChange(const Ref<TipGrowChangeInfoVo>& vo);
+
+// "TipEquipCompare" and "TipEquipComparePlayer"
+struct TipEquipCompareVo : Object {
+  int from = 0;  // 1: beside what the hero wears in its place
+  Ref<User_equip> ue;
+  Ref<User_pet> up;
+  Callback<Ref<User_equip>, Ref<User_pet>, int> OnAfterClose;  // it was put on; with the hero's career
+  int fromType = 0;                                            // 1: it can be put on here
+};
+
+// "TipEquipEvo": equipment that the evolution of another piece uses up.
+struct EquipEvoMatCellVo : Object {
+  std::string cost;  // its id and least level, "110101_30"
+  Ref<User_equip> data;
+  bool isUseEquip = false;
+};
+
+struct TipEquipResolveResultVo : Object {  // "TipEquipResolveResult"
+  std::vector<Ref<User_equip>> listUserEquip;
+};
+
+struct TacticsCellVo : Object {
+  Ref<User_pet> up;
+  int index = 0;  // among his tactics
+};
+
+struct PlayerInfoViewVo : Object {  // "PlayerInfoView"
+  Ref<User_pet> uPet;
+  std::string guildName;
+  std::vector<Ref<User_pet>> u_troops;
+};
