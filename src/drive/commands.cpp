@@ -156,8 +156,9 @@ static Ref<Object> objectOf(const std::string& name) {
   const Type* type = Type::find(name);
   if (!type) fail("there is no " + name);
   if (type->port) return type->port;
-  for (const Ref<Component>& component : loop.findAll<Component>(true))
-    if (component && type->from(component.get())) return component;
+  for (const bool hiddenToo : {false, true})  // one that runs before its template
+    for (const Ref<Component>& component : loop.findAll<Component>(hiddenToo))
+      if (component && type->from(component.get())) return component;
   fail("no " + name + " stands in the scene");
 }
 

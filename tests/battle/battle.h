@@ -41,6 +41,7 @@ class Battle : public Game {
       return InGameManager_Base::IsValid() && manager().isReadyStart;
     };
     REQUIRE(drive.until(hasBegun, 120));
+    GameSetting::AutoAiMode(options.onAuto);  // also where the HUD doesn't offer it yet
   }
 
   static InGameManager_Base& manager() { return *InGameManager_Base::I(); }

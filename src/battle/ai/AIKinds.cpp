@@ -7,26 +7,12 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/dice.h"
 #include "battle/records/CharacterInfo.h"
-#include "battle/records/MoveInfo.h"
+#include "battle/records/MoveAction.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/Character.h"
 #include "framework/GameSetting.h"
 
 namespace {
-// What a move's first in-game action says: "spawner:bundle|template|petId?0", or "skill:?1" for one that is aimed.
-struct MoveAction {
-  explicit MoveAction(const MoveInfo& move) {
-    const std::string& data = move.inGameAction.front().data;
-    const size_t colon = data.find(':'), mark = data.rfind('?');
-    kind = lower(data.substr(0, colon));
-    if (colon != std::string::npos) arguments = splitAll(data.substr(colon + 1, mark - colon - 1), "|");
-    if (mark != std::string::npos) number = as<int>(Json(data.substr(mark + 1)));
-  }
-  std::string kind;
-  std::vector<std::string> arguments;
-  int number = 0;
-};
-
 class AIEnemy : public AIBase {};
 DESCRIBE("AIEnemy", AIEnemy, AIBase);
 

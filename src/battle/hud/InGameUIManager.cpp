@@ -1,6 +1,7 @@
 // The HUD's life: from battle to battle, and from frame to frame.
 #include "battle/hud/InGameUIManager.h"
 
+#include "battle/hud/BattleWatcher.h"
 #include "battle/hud/bars/HitNumberController.h"
 #include "battle/hud/touch/InGameCharacterControlManager.h"
 #include "battle/manager/InGameManager_Base.h"
@@ -130,6 +131,7 @@ void Hud::InitData() {
   SetJoystickDir(GameSetting::IsFreeDir_Fight());
   centerCanvas->alpha = 1;
   InitUIOriginalInfo();
+  if (const Ref<BattleWatcher> watcher = object().get<BattleWatcher>()) watcher->begin();
 }
 
 void Hud::Refresh() {

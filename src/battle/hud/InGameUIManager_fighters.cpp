@@ -4,7 +4,7 @@
 #include "battle/hud/bars/HitNumberController.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/messages.h"
-#include "battle/units/Character.h"
+#include "battle/units/kinds.h"
 #include "framework/Util.h"
 #include "services/Language.h"
 #include "stage/effects/EffectManager.h"
@@ -87,6 +87,7 @@ void InGameUIManager::OnBloodCreate(const Message& message) {
   const bool temporary = owner->IsTag(StageObjectTag::Summon) || owner->currentLiftTime() > 0;
   const BloodUIInfo& bars = bloodUIInfo;
   Ref<SceneObject> original = temporary ? bars.normalSummonBloodTemplate : bars.normalBloodTemplate;
+  if (cast<LieutenantGeneral>(owner) && !cast<Boss>(owner) && !temporary) original = hudTemplate("lieutenantBlood");
   if (owner->IsTag(StageObjectTag::Friend)) original = temporary ? bars.friendSummonBloodTemplate : nullptr;
   else if (owner->IsTag(StageObjectTag::Player)) original = temporary ? bars.friendSummonBloodTemplate : bars.friendBloodTemplate;
   const Ref<BloodInfoController> bar = hangOver(*request, original, bars.parent);

@@ -1,5 +1,7 @@
 // Where everything stands: the two sides in the upper corners with the clock between them, skills over their heroes, the rest on the wall.
+#include "battle/hud/BattleWatcher.h"
 #include "battle/hud/InGameUIManager.h"
+#include "battle/hud/bars/BossBloodInfoController.h"
 #include "battle/hud/panels/AutoAndSpeedController.h"
 #include "battle/hud/panels/GameDataStatsUIController.h"
 #include "battle/hud/touch/InGameCharacterControlManager.h"
@@ -42,6 +44,10 @@ void InGameUIManager::Furnish() {
   const Ref<Cue> black = putCue(*frontCanvas, "blackTransitionUI", "blink");
   putGround(*black, "black", "", theme::night);
   blackTransitionUI = black->object().get<Animator>();
+
+  const Ref<BattleWatcher> watcher = object().add<BattleWatcher>();
+  watcher->furnish(*this);
+  backCanvas->object().getBelow<TouchEvents>()->onClick.add(watcher.get(), &BattleWatcher::select);
 }
 
 Ref<InGameUI_SkillSelectController> InGameUIManager::putSkillSelector(const Box& in) {
@@ -109,17 +115,17 @@ void InGameUIManager::furnishTop(const Box& top) {
   putSymbol(*btnPause, "pause-button", 34);
   btnPause->onClick.add(this, &InGameUIManager::PauseClick);
 
-  const Ref<Cue> gold = hang(putCue(top, "Gold", "pop"), hangAt(1, 0, -168, 90), 150, 36);
+  const Ref<Cue> gold = hang(putCue(top, "Gold", "pop"), hangAt(0, 0, 234, 90), 150, 36);
   gold->zoom = 1.25f;
   putLabel(*gold, "goldTxt", overScene(theme::number(26, 32, theme::brassLight)), hangAt(1, .5f, -38, 0));
   hang(put<Image>(*gold, "coin"), hangAt(1, .5f), 32, 32)->picture = pictureInText("gold");
   goldParent = objectOf(gold);
 
   const Ref<InGameComboManager> combo = object().add<InGameComboManager>();
-  const Ref<Cue> counter = hang(putCue(top, "Combo", "pop"), hangAt(.5f, 0, -150, 96), 110, 72);
+  const Ref<Cue> counter = hang(putCue(top, "Combo", "pop"), hangAt(0, 0, 0, 132), 100, 66);
   counter->zoom = 1.35f;
   combo->animator = counter->object().get<Animator>();
-  combo->text = putLabel(*counter, "count", overScene(theme::number(44, 48, theme::brassLight)), hangAt(.5f, 0));
+  combo->text = putLabel(*counter, "count", overScene(theme::number(40, 44, theme::brassLight)), hangAt(.5f, 0));
   putLabel(*counter, "word", overScene(theme::strong(20, 24)), hangAt(.5f, 1), term("Hud/combo"));
 
   arrowPath = hang(putSymbol(top, "plain-arrow", 64), hangAt(.5f, .35f));
@@ -195,6 +201,8 @@ void InGameUIManager::furnishWall(const Box& wall) {
   joystick->onMoveStart.add(steering.get(), &InGameCharacterControlManager::OnMoveStart);
   joystick->onMoveSpeed.add(steering.get(), &InGameCharacterControlManager::OnMoveSpeed);
   joystick->onMoveEnd.add(steering.get(), &InGameCharacterControlManager::OnMoveEnd);
+  const Ref<SelectTipController> marker = put<Box>(*stickPlace, "SelectTip")->object().add<SelectTipController>();
+  marker->effect = objectOf(putSymbol(*marker, "plain-arrow", 28));
   show(stickPlace, false);
 }
 

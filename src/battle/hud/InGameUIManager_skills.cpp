@@ -11,7 +11,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/dice.h"
 #include "battle/records/CharacterInfo.h"
-#include "battle/records/MoveInfo.h"
+#include "battle/records/MoveAction.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
@@ -24,25 +24,6 @@
 using SkillButton = InGameUIManager::AttackButtonInfo;
 static constexpr int petPosition = 41;
 static constexpr float overStation = 1.46f;  // a button's middle, in the world
-
-namespace {
-// What a move's first action says: "skill:?1", "spawner:bundle|asset|id|count?0".
-struct CastOrder {
-  explicit CastOrder(const MoveInfo& move) {
-    if (move.inGameAction.empty()) return;
-    const std::string& data = move.inGameAction[0].data;
-    const size_t colon = data.find(':'), mark = data.rfind('?');
-    if (colon == std::string::npos || mark == std::string::npos || mark < colon) return;
-    kind = lower(data.substr(0, colon));
-    fields = splitAll(data.substr(colon + 1, mark - colon - 1), "|");
-    aimed = trimmed(data.substr(mark + 1)) == "1";
-  }
-  int number(size_t field) const { return field < fields.size() ? as<int>(Json(fields[field]), 0) : 0; }
-  std::string kind;
-  std::vector<std::string> fields;
-  bool aimed = false;
-};
-}  // namespace
 
 static int positionOf(const Ref<Character>& unit) { return unit && unit->FightRoleVo() ? unit->FightRoleVo()->pos : 0; }
 static Ref<SceneObject> areaOf(const Ref<Component>& part) { return part ? part->object().parent() : nullptr; }
@@ -98,7 +79,7 @@ void InGameUIManager::bindIcon(AttackButtonInfo& button, const MoveInfo& move, b
   button.isEnabled = bool(skill);
   if (!skill) return;
   showIcon(button, "icon/skill/" + (skill->bs() ? skill->bs()->urlPic : move.moveIconName));
-  button.isShowRotation = enableButton && button.eft_img && !CastOrder(move).aimed;
+  button.isShowRotation = enableButton && button.eft_img && !MoveAction(move).aimed();
 }
 
 void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonInfo& button, Unit character, const std::string& skillName,
@@ -207,14 +188,14 @@ Routine InGameUIManager::awaitAim() {
   while (skillSelectController->isShow) co_await frame();
 }
 
-static void callTroop(const Ref<Character>& master, const CastOrder& order, const Pose& at, int upgrade) {
-  if (order.fields.size() < 3) return;
+static void callTroop(const Ref<Character>& master, const MoveAction& order, const Pose& at, int upgrade) {
+  if (order.arguments.size() < 3) return;
   const int count = master->FightRoleVo() ? master->FightRoleVo()->summonnum() : 1;
   battleManager()->SpawnCharacter({.master = master,
-                                   .obj = LoadManager::GetBundleAsset<SceneObject>(lower(order.fields[0]), order.fields[1]),
+                                   .obj = LoadManager::GetBundleAsset<SceneObject>(lower(order.arguments[0]), order.arguments[1]),
                                    .position = at.position,
                                    .rotation = at.rotation,
-                                   .petId = order.number(2),
+                                   .petId = order.argument(2),
                                    .lv = master->characterInfo->lv(),
                                    .isFriend = true,
                                    .num = count,
@@ -231,8 +212,8 @@ static void showArrival(const InGameAction& action, Vec3 at) {
 // They enter at one of the side's three points, or side by side at the place that was chosen.
 static void callTroops(const Ref<Character>& master, const MoveInfo& move, std::optional<Vec3> chosen) {
   const Ref<SmartSpawnScript> spawner = SpawnManager::IsValid() ? SpawnManager::I()->GetSideSpawn(true) : nullptr;
-  const CastOrder order(move);
-  for (int i = 0; spawner && i < (chosen ? order.number(3) : 1); ++i) {
+  const MoveAction order(move);
+  for (int i = 0; spawner && i < (chosen ? order.argument(3) : 1); ++i) {
     const Ref<SceneObject> point = spawner->GetSpawnPoint(chosen ? i : Dice::below(3));
     if (!point) continue;
     Pose at = point->world();
@@ -243,11 +224,11 @@ static void callTroops(const Ref<Character>& master, const MoveInfo& move, std::
 }
 
 Routine InGameUIManager::AsyncInvokeAttack(Ref<Character> character, int slot, Ref<MoveInfo> move) {
-  const CastOrder order(*move);
+  const MoveAction order(*move);
   const bool calls = order.kind == "spawner";
   if (!calls && order.kind != "skill") co_return;
   std::optional<Vec3> point;
-  if (order.aimed) {
+  if (order.aimed()) {
     skillSelectController->Show(slot, size_t(slot) < attackInfos.size() ? attackInfos[size_t(slot)].touchButton->normalSprite : "");
     co_await awaitAim();
     point = skillSelectController->skillPos3d;
@@ -260,7 +241,7 @@ Routine InGameUIManager::AsyncInvokeAttack(Ref<Character> character, int slot, R
 }
 
 Routine InGameUIManager::AsyncInvokePetAttack(Ref<Character> pet, Ref<MoveInfo> move) {
-  const bool aimed = CastOrder(*move).aimed;
+  const bool aimed = MoveAction(*move).aimed();
   if (aimed) {
     skillSelectController->ShowPet(petSkillInfo.touchButton->normalSprite);
     co_await awaitAim();

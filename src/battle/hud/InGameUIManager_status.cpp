@@ -25,7 +25,7 @@ void InGameUIManager::InitUIOriginalInfo() {
 static void beat(const Ref<Text>& label) {
   if (!label) return;
   label->look = theme::outlined(label->look, 2);
-  label->look.colour = theme::bad;
+  label->look.colour = 0xFFA08C;  // a red that can be read on the cloth
   killTweens(&label->object());
   label->object().local.scale = {1, 1, 1};
   scale(objectOf(label), {1.3f, 1.3f, 1}, .4, {.loops = 2, .back = true});

@@ -34,8 +34,10 @@ void LifeBar::onUpdate() {
 
 void LifeBar::paint(Painter& to) {
   Slider::paint(to);
+  if (trail <= part()) return;
   const Rect in = at.in(3);
-  if (trail > part()) to.fill({in.x + in.w * part(), in.y, in.w * (trail - part()), in.h}, Colour(theme::brassPale, .85f));
+  to.fill({in.x + in.w * part(), in.y, in.w * (trail - part()), in.h}, Colour(theme::brassPale, .85f));
+  paintChildren(to);
 }
 
 void Pennant::paint(Painter& to) {
@@ -54,8 +56,8 @@ void Pennant::paint(Painter& to) {
 
 void CoolingImage::paint(Painter& to) {
   paintPicture(to, picture, at);
-  to.fill(at, Colour(theme::night, .25f));
-  to.fill({at.x, at.y, at.w, at.h * (1 - std::clamp(fill, 0.f, 1.f))}, Colour(theme::night, .7f));
+  to.fill(at, Colour(theme::night, .15f));
+  to.fill({at.x, at.y, at.w, at.h * (1 - std::clamp(fill, 0.f, 1.f))}, Colour(theme::night, .6f));
 }
 
 void TurningImage::paint(Painter& to) { to.draw(pictures().picture(picture, at.w, at.h), at, tint, tint, turn * .0174533f); }
@@ -143,16 +145,22 @@ Ref<Cue> putCue(const Component& in, std::string name, const std::string& motion
   return cue;
 }
 
+// Across its place, and fading towards both ends.
+static void putBand(const Box& in, float top, float bottom, Colour tint) {
+  constexpr float stops[] = {0, .3f, .7f, 1};
+  for (size_t i = 0; i < 3; ++i) {
+    const Ref<Ground> piece = hang(putGround(in, "band", "", tint), {{stops[i], 0}, {stops[i + 1], 1}, {}, 0, top, 0, bottom});
+    piece->sideways = true;
+    if (i != 1) (i == 0 ? piece->tint : piece->tint2) = tint.at(0);
+  }
+}
+
 Ref<Cue> putBanner(const Component& in, std::string name, std::string words, uint32_t colour) {
   const Ref<Cue> banner = hang(putCue(in, std::move(name), "banner"), hangWide(0, 0, 156), 0, 84);
   banner->zoom = 1.4f, banner->away = {0, -24};
-  for (const float side : {0.f, .5f}) {  // the band fades towards both ends
-    for (const auto& [top, bottom, tint] : {std::tuple{0.f, 0.f, Colour(theme::night, .85f)}, {0.f, 82.f, colour}, {82.f, 0.f, colour}}) {
-      const Ref<Ground> half = hang(putGround(*banner, "band", "", tint), {{side, 0}, {side + .5f, 1}, {}, 0, top, 0, bottom});
-      half->sideways = true;
-      (side == 0 ? half->tint : half->tint2) = tint.at(0);
-    }
-  }
+  putBand(*banner, 0, 0, Colour(theme::night, .88f));
+  putBand(*banner, 0, 82, colour);
+  putBand(*banner, 82, 0, colour);
   putLabel(*banner, "text", overScene(theme::title(44, 52, colour)), hangAt(.5f, .5f), std::move(words));
   return banner;
 }

@@ -1,7 +1,5 @@
 #include "battle/hud/bars/HitNumberController.h"
 
-#include "engine/motion/ease.h"
-
 DESCRIBE("HitNumberController", HitNumberController, WorldPointToRectangleController, numberText, pop);
 
 void HitNumberController::SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number,
@@ -39,14 +37,15 @@ Rect HitNumberController::room() const {
 
 // It takes the first free place around the hit; in a crowd, the last one.
 void HitNumberController::avoidOthers() {
-  constexpr Vec2 places[] = {{0, 0}, {0, -1}, {1, 0}, {-1, 0}, {1, -1}, {-1, -1}, {0, 1}, {1, 1}, {-1, 1}, {0, 2}};
+  constexpr Vec2 places[] = {{0, 0}, {0, -1}, {1, 0},  {-1, 0}, {1, -1}, {-1, -1}, {0, 1},  {1, 1}, {-1, 1},
+                             {0, 2}, {2, 0},  {-2, 0}, {1, 2},  {-1, 2}, {2, 1},   {-2, 1}, {0, 3}};
   const std::vector<Ref<HitNumberController>> all = object().parent()->allBelow<HitNumberController>(false);
   const auto isInTheWay = [this](const Ref<HitNumberController>& other) {
     const Rect shared = room().meet(other->room());
     return other.get() != this && other->age() < lifeTime - .2f && shared.w > 0 && shared.h > 6;
   };
   for (const Vec2 place : places) {
-    aside = {place.x * (size.x + 10), place.y * 30};
+    aside = {place.x * std::max(size.x + 10, 90.f), place.y * 34};
     UpdatePosition();
     if (std::ranges::none_of(all, isInTheWay)) return;
   }
@@ -56,8 +55,9 @@ void HitNumberController::UpdatePosition() {
   if (!m_camera || worldPosition == space::nowhere) return;
   WorldPointToRectangleController::UpdatePosition();
   const auto after = [age = age()](float begin, float seconds) { return std::clamp((age - begin) / seconds, 0.f, 1.f); };
-  const float way = easing(EaseType::easeOutCubic)(0, 1, after(0, .7f)), zoom = mix(pop, 1, after(0, .12f));
-  object().local.position += Vec3(aside.x + drift * 26 * way, aside.y + 70 * way);
+  const float way = age() / .7f;  // at an even pace, so that none catches up with another
+  const float zoom = mix(pop, 1, after(0, .12f));
+  object().local.position += Vec3(aside.x + drift * 20 * way, aside.y + 70 * way);
   if (const float half = size.x / 2 + 12; display && 2 * half < display->painter.screen.x)  // all of it is seen
     object().local.position.x = std::clamp(object().local.position.x, half, display->painter.screen.x - half);
   object().local.scale = {zoom, zoom, 1};

@@ -17,7 +17,7 @@ void FightMissionUIController::SetData() {
   destroy(objectOf(moveTrans));
   lines.clear();
   if (GameInfo::listStarMission().empty()) return;
-  moveTrans = hang(putBareButton(*this, "moveTrans"), hangAt(1, 0, 0, 132), 400);
+  moveTrans = hang(putBareButton(*this, "moveTrans"), hangAt(1, 0, 0, 220), 400);
   moveTrans->down = true, moveTrans->ground = "tip";
   moveTrans->pad(12, 8, 16, 8);
   moveTrans->object().local.position.x = startPos;

@@ -33,7 +33,6 @@ void NewEnemyTipController::Init(const Ref<SceneObject>& uiParent, const std::st
   Dismiss();
   const Ref<NewEnemyTipController> tips = openTips = hang(put<NewEnemyTipController>(*uiParent->box, "NewEnemyTip"), hangFull());
   tips->listCid = EnemyTip::rowsOf(cidList);
-  if (TimeManager::GameSpeed() > .0001f) TimeManager::GameSpeed(.00001f);
   if (!tips->showNext()) tips->Exit();
 }
 
@@ -54,6 +53,11 @@ void NewEnemyTipController::onCreate() {
   button->onClick.add(this, &NewEnemyTipController::ButtonClick);
 }
 
+// The battle sets its own speed as it begins, behind the card.
+void NewEnemyTipController::onLate() {
+  if (TimeManager::GameSpeed() > .0001f) TimeManager::GameSpeed(.00001f);
+}
+
 bool NewEnemyTipController::showNext() {
   while (curIndex < listCid.size())
     if (SetModel(*listCid[curIndex++])) return true;
@@ -72,7 +76,7 @@ bool NewEnemyTipController::SetModel(const Base_enemy& enemy) {
 
   Clear(objectOf(target));
   const Ref<SceneObject> model = create("newEnemyObj", objectOf(target), false);
-  model->local.position = {0, -104}, model->local.scale = {190, 190, 190};
+  model->local.position = {0, -104}, model->local.scale = {220, 220, 220};
   model->local.rotation = Quat::around({0, 1, 0}, 180);
   const Ref<Skeleton> figure = model->add<Skeleton>();
   figure->art = looks->art, figure->data = looks->data, figure->foe = true;

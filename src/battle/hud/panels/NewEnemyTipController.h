@@ -12,6 +12,7 @@ class NewEnemyTipController : public Box {
   Ref<Text> txtName, txtInfo;
   void ButtonClick();
   void onCreate() override;
+  void onLate() override;
 
  private:
   bool showNext();  // false: nobody is left

@@ -1,0 +1,120 @@
+#include "battle/hud/BattleWatcher.h"
+
+#include "battle/hud/InGameUIManager.h"
+#include "battle/hud/bars/BossBloodInfoController.h"
+#include "battle/hud/guides/ArrowUIController.h"
+#include "battle/hud/guides/MiniMap.h"
+#include "battle/hud/panels/BuffUIController.h"
+#include "battle/hud/panels/notices.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/messages.h"
+#include "battle/records/casts.h"
+#include "battle/session/GameInfo.h"
+#include "battle/units/SiegeCar.h"
+#include "battle/units/kinds.h"
+#include "engine/world/camera.h"
+#include "stage/sound/SoundManager.h"
+
+DESCRIBE("BattleWatcher", BattleWatcher, void, target, ownBuffs, targetBuffs, kills, killCounter, topInfo, map);
+
+void BattleWatcher::furnish(InGameUIManager& hud) {
+  const Box &top = *hud.TopUI->box, &wall = *hud.MainUI->child("Wall")->box;
+  hang(put<FlashRedUIController>(*hud.backCanvas, "FlashRed"), hangFull());
+  hang(put<ArrowUIController>(*hud.MainUI->box, "Arrows"), hangFull());
+  introduction = hang(put<IntroduceUIController>(*hud.frontCanvas->object().child("Banners")->box, "Introduce"), hangFull());
+  bossPlace = objectOf(hang(put<Box>(top, "BossPlace"), hangAt(.5f, 0, 0, 100), 440, 68));
+  topInfo = hang(put<FUITopInfo>(top, "TopInfo"), hangAt(.5f, 0, 0, 176));
+  kills = hang(put<killTip>(top, "Kills"), hangAt(0, 0, 120, 142));
+  ownBuffs = hang(put<BuffUIController>(top, "OwnBuffs"), hangAt(0, 0, 0, 94));
+
+  const Ref<Box> panel = hang(put<Box>(top, "Target"), hangAt(1, 0, -84, 100), 296, 68);
+  target = panel->object().add<SelectTargetInfoController>();
+  targetBuffs = hang(put<BuffUIController>(*panel, "Buffs"), hangAt(0, 0, 0, 74));
+
+  const Ref<Ground> lane = hang(putGround(wall, "MiniMap", "field"), hangAt(1, 1, -124, -24), 240, 48);
+  map = lane->object().add<MiniMapManager>();
+  killCounter = hang(put<KillInfoTipUI>(wall, "KillCounter"), hangAt(.5f, 1, 0, -32));
+}
+
+void BattleWatcher::begin() {
+  show(map, bool(loop.findTagged("MiniAnchor")));
+  if (!GameInfo::descriptor().conditionInfo.empty() && !GameInfo::kind().isCopy()) topInfo->Init(GameInfo::descriptor().conditionInfo);
+  if (battleManager()) killCounter->Init(GameInfo::killTip(), battleManager()->totalEnemyCount);
+}
+
+void BattleWatcher::onEnable() {
+  messages.add(ConstUtility::MESSAGESPAWNITEM, this, &BattleWatcher::onSpawn);
+  messages.add(ConstUtility::MESSAGECHARACTERDIED, this, &BattleWatcher::onDeath);
+  messages.add(ConstUtility::MESSAGEINGAMEEVENT, this, &BattleWatcher::onIntroduce, "ShowIntroduceUI");
+}
+
+void BattleWatcher::onDisable() {
+  messages.remove(ConstUtility::MESSAGESPAWNITEM, this, &BattleWatcher::onSpawn);
+  messages.remove(ConstUtility::MESSAGECHARACTERDIED, this, &BattleWatcher::onDeath);
+  messages.remove(ConstUtility::MESSAGEINGAMEEVENT, this, &BattleWatcher::onIntroduce);
+}
+
+void BattleWatcher::onUpdate() {
+  const Ref<InGameManager_Base> battle = battleManager();
+  if (!battle) return;
+  const Ref<Character> car = battle->currentMySiegeCar(), chosen = target->targetStateObject();
+  ownBuffs->SetData(car ? car->buff : nullptr);
+  targetBuffs->SetData(chosen ? chosen->buff : nullptr);
+  killCounter->SetValue(battle->killEnemyCount);
+}
+
+// --- who comes
+
+void BattleWatcher::onSpawn(const Message& message) {
+  const Ref<SpawnItemMessage> told = message.data.as<SpawnItemMessage>();
+  const Ref<Character> unit = told && told->gameObject ? told->gameObject->get<Character>() : nullptr;
+  if (!unit) return;
+  const bool enemy = unit->IsTag(StageObjectTag::Opponent), boss = enemy && cast<Boss>(unit);
+  if (boss) welcomeBoss(unit);
+  if (cast<SiegeCar>(unit)) map->CreateIcon(enemy ? "EnemyCar" : "Car", told->gameObject);
+  else if (!unit->isFixed()) map->CreateIcon(boss ? "Boss" : enemy ? "Enemy" : "Friend", told->gameObject);
+}
+
+void BattleWatcher::welcomeBoss(const Ref<Character>& boss) {
+  const bool joins = boss->combineBlood && isOn(objectOf(bossCombineBloodUI));
+  const Ref<SceneObject> bar = joins ? objectOf(bossCombineBloodUI)
+                                     : takeFromBattlePool(hudTemplate(boss->combineBlood ? "bossCombineBlood" : "bossBlood"), bossPlace);
+  if (!bar) return;
+  if (boss->combineBlood) bossCombineBloodUI = bar->get<BossCombineBloodInfoController>();
+  bar->get<PanelBloodInfo>()->SetFollowTransform(boss, bossPlace, nullptr);
+  if (introduction->StartIntroduce(boss, IntroduceUIController::untilItEnds, {}))
+    SoundManager::PlayKeySound2D("BossComes", {.busName = "UI"});
+}
+
+void BattleWatcher::onIntroduce(const Message& message) {
+  const Ref<InGameEventMessage> told = message.data.as<InGameEventMessage>();
+  const Ref<InGameEvent> event = told ? told->ingameEvent : nullptr;
+  if (const Ref<Character> unit = event && event->sender ? event->sender->get<Character>() : nullptr)
+    introduction->StartIntroduce(unit, event->floatParameter > 0 ? event->floatParameter : IntroduceUIController::untilItEnds, {});
+}
+
+// --- who goes: only those of rank are worth a line
+
+void BattleWatcher::onDeath(const Message& message) {
+  const Ref<CharacterDiedEveneMessage> told = message.data.as<CharacterDiedEveneMessage>();
+  if (!told || !told->killer || !(cast<LieutenantGeneral>(told->died) || cast<Player>(told->died))) return;
+  const Ref<FightDataVo> victim = told->died->FightRoleVo(), killer = told->killer->FightRoleVo();
+  const auto sideOf = [](const Ref<BattleStageObject>& unit) {
+    return unit->IsTag(StageObjectTag::Opponent) ? killTip::enemy : killTip::own;
+  };
+  if (victim && killer && told->killer != told->died)
+    kills->AddObject(victim->nameInfo, sideOf(told->died), killer->nameInfo, sideOf(told->killer));
+}
+
+// --- whom the player asks about
+
+void BattleWatcher::select(const Touch& tap) {
+  if (!battleManager() || !battleCamera()) return;
+  float nearest = 90;
+  for (const Ref<Character>& unit : battleManager()->allList) {
+    if (!unit || unit->IsDied || !unit->IsTag(StageObjectTag::Opponent)) continue;
+    const float distance = (battleCamera()->toScreen(unit->position() + Vec3(0, .4f, 0)) - tap.at).length();
+    if (distance < nearest) nearest = distance, target->targetStateObject(unit);
+  }
+}

@@ -1,0 +1,27 @@
+// A great value as a stack of bars of different colours, of which the top one drains. What is lost leaves a fading trail.
+#pragma once
+#include "engine/interface/widgets.h"
+
+class SliderValues : public Box {
+ public:
+  std::vector<Colour> colors{0xA368E6, 0x4597DF, 0xEE9030, 0xE3463A};  // the last is always the last bar's
+  int numBarCur = 1, numBarMax = 1;
+  float valueCur = 0, valueMax = 0;
+  struct WhiteVo {
+    float widthStart, widthEnd;
+    double since;
+  };
+  std::vector<WhiteVo> trails;
+
+  void Init(float valueMax, int numBarMax);
+  void SetValue(float value, bool useColor);
+  float valueEach() const { return valueMax / float(numBarMax); }
+  float fill() const;           // of the top bar
+  int colourOf(int bar) const;  // its index; -1 below the last bar
+  void paint(Painter& to) override;
+
+ private:
+  void InitLast2Id();
+  int last2Id = 0;
+  Writing txtNum;
+};

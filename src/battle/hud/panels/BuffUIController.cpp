@@ -1,0 +1,84 @@
+#include "battle/hud/panels/BuffUIController.h"
+
+#include "battle/buffs/BaseBuff.h"
+#include "battle/buffs/BuffController.h"
+#include "battle/hud/widgets.h"
+#include "data/heroes/PetPort.h"
+#include "engine/scene/loop.h"
+
+DESCRIBE("BuffUIItem", BuffUIItem, Cell);
+DESCRIBE("BuffUITip", BuffUITip, Flow);
+DESCRIBE("BuffUIController", BuffUIController, Flow, tipDuration);
+
+int BuffUIItem::BuffId() const { return buff ? buff->id : -1; }
+
+void BuffUIItem::SetData(const Ref<Base_skill_buff>& row, const Base_skill_bufftype& type) {
+  buff = row;
+  side = 40;
+  picture = "skills/" + type.urlPic;
+  quality = type.state ? theme::Quality::green : theme::Quality::red;
+}
+
+void BuffUITip::onCreate() {
+  down = true, ground = "tip", blocksTouches = false;
+  pad(16, 10, 16, 12);
+  buffName = putText(*this, "buffName", theme::strong(22, 28, theme::brassLight));
+  buffInfo = putText(*this, "buffInfo", theme::text(20, 26), 0);
+}
+
+void BuffUITip::SetData(const BuffUIItem& item, float time) {
+  const bool ends = time < BuffDataInfo::forever / 2;
+  setText(buffName, item.buff->name);
+  setText(buffInfo, std::string(trimmed(item.buff->info + (ends ? " " + format(term("Hud/secondsLeft"), toInt(time)) : ""))));
+}
+
+void BuffUIController::onCreate() {
+  gap = 4;
+  tip = hang(put<BuffUITip>(*this, "tip"), hangAt(0, 0, 0, 48), 300);
+  show(tip, false);
+}
+
+Ref<BuffUIItem> BuffUIController::ContainsItem(int buffId) const {
+  const auto found = std::ranges::find(useItemList, buffId, [](const Ref<BuffUIItem>& item) { return item->BuffId(); });
+  return found == useItemList.end() ? nullptr : *found;
+}
+
+Ref<BuffUIItem> BuffUIController::CreateItem(int buffId) {
+  const Ref<Base_skill_buff> row = PetPort::ListBaseSkillBuffs.find(buffId);
+  const Ref<Base_skill_bufftype> type = row ? PetPort::ListBaseSkillBuffTypes.find(row->type) : nullptr;
+  if (!type || type->urlPic.empty()) return nullptr;
+  if (spareItemList.empty()) {
+    const Ref<BuffUIItem> made = spareItemList.emplace_back(put<BuffUIItem>(*this, "item"));
+    made->onClick.add(this, [this, made] { ShowTip(made); });
+  }
+  const Ref<BuffUIItem> item = useItemList.emplace_back(spareItemList.back());
+  spareItemList.pop_back();
+  item->SetData(row, *type);
+  item->object().setIndex(int(object().children().size()) - 1);
+  show(item, true);
+  return item;
+}
+
+void BuffUIController::RemoveItem(const Ref<BuffUIItem>& item) {
+  std::erase(useItemList, item);
+  spareItemList.push_back(item);
+  show(item, false);
+  if (item == tipItem) tipItem = nullptr;
+}
+
+void BuffUIController::ShowTip(const Ref<BuffUIItem>& item) { tipItem = item, tipStartTime = loop.time; }
+
+void BuffUIController::SetData(const Ref<BuffController>& buffs) {
+  std::vector<Ref<BuffUIItem>> ended = useItemList;
+  for (size_t i = 0; buffs && i < buffs->buffs.size(); ++i) {
+    const Ref<BaseBuff> buff = buffs->buffs[i];
+    if (!buff || buff->lessTime() < .001f) continue;
+    Ref<BuffUIItem> item = ContainsItem(buff->sId);
+    if (!item) item = CreateItem(buff->sId);
+    std::erase(ended, item);
+    if (item && item == tipItem) tip->SetData(*item, buff->lessTime());
+  }
+  for (const Ref<BuffUIItem>& item : ended) RemoveItem(item);
+  if (loop.time - tipStartTime >= tipDuration) tipItem = nullptr;
+  show(tip, bool(tipItem));
+}

@@ -1,0 +1,112 @@
+// The three tutorials that a battle may carry, and what completes their steps from outside.
+#pragma once
+#include "battle/hud/tutorial/TutorialSteps.h"
+#include "engine/physics/collider.h"
+
+// Of a story stage that hasn't been passed yet.
+class TutorialController : public TutorialSteps {
+ public:
+  static inline Ref<TutorialController> present;
+  int GetAttackInfoIndex(int slot) const override { return slot > 0 ? TutorialSteps::GetAttackInfoIndex(slot) : -1; }
+  void onCreate() override { present = this; }
+  void onStart() override;
+
+ protected:
+  bool watch(Step& step, const TutorialStepFlags& before) override;
+};
+
+// The newcomer's first battle: a guide and his hero talk, and the controls are handed to him one by one.
+class TutorialController_XinShou : public TutorialSteps {
+ public:
+  static inline Ref<TutorialController_XinShou> present;
+  Ref<SceneObject> npcTemplate, playerTemplate;
+  std::vector<Ref<SceneObject>> sharedTemplates;  // all steps use the same copy of these
+  float defaultEnterTime = .5f, defaultWaitTime = 3;
+  std::vector<std::string> initHideObjects, limitedMoves;
+
+  void StepEnd() override;
+  void onCreate() override { present = this; }
+  void onStart() override;
+  void onUpdate() override;
+
+ protected:
+  bool mayStart() const override;
+  bool accepts(int) const override { return true; }
+  void StepInit(Step& step, int index) override;
+  Ref<TutorialItem> makeItem(const TutorialEffectInfo& effect) override;
+  bool isDue(Step& step) override;
+  void open(Step& step) override;
+  bool watch(Step& step, const TutorialStepFlags& before) override;
+  void close(Step& step) override;
+
+ private:
+  void InstInit();
+  bool talk(Step& step);  // false while a line is still being read
+  void handOver(const Step& step) const;
+  Ref<TutorialItem> npcItem, playerItem;
+  std::vector<Ref<TutorialItem>> sharedItems;
+};
+
+// Times what its own template shows, and notes that the player has seen it.
+class TutorialUIController : public TutorialSteps {
+ public:
+  bool AutoDestroy = false;
+  void SetData(int step, const std::string& key);
+  void SetData(int step, const Ref<Button>& btn);
+  int GetAttackInfoIndex(int) const override { return -1; }
+  void Pause(bool canPause, bool isPause) override;
+  void StepEnd() override;
+
+ protected:
+  Ref<TutorialItem> makeItem(const TutorialEffectInfo& effect) override;
+  void open(Step& step) override;
+  bool watch(Step& step, const TutorialStepFlags& before) override;
+  double clockBetweenSteps() const override;
+
+ private:
+  bool paused = false;
+};
+
+// Decides once whether this player is to see a tutorial, and starts it.
+class TutorialProcess : public Component {
+ public:
+  std::string key;
+  int stepIndex = 0;  // the step at which it counts as seen
+  Ref<SceneObject> obj;
+  int playerIndex = -1, playerHeroType = -1;  // a hero that he must have with him
+  int openFunType = 0;                        // with isCheckOpenFun: a function that must be open
+  bool onceKey = true, isWaitGameRunning = false, isCheckCopyType = false, isCheckOpenFun = false;
+  void onUpdate() override;
+
+ private:
+  bool hasHero() const;
+  void launch() const;
+};
+
+class TutorialCompleter : public Component {
+ public:
+  int step = 0;
+  bool autoInit = false, autoDestory = false, isComplete = false;
+
+ protected:
+  void complete(bool isEnd);
+};
+
+// On an event object of a spawner.
+class TutorialEvent : public TutorialCompleter {
+ public:
+  float waitTime = 0;
+  bool onBegin = false, onEnd = false, isEnd = false;
+  void OnSpawnBegin() { onEvent(onBegin); }
+  void OnSpawnEnd() { onEvent(onEnd); }
+  void enter() { complete(isEnd); }
+
+ private:
+  void onEvent(bool wanted);
+};
+
+// On a zone that the player's hero is to walk into.
+class TutorialTrigger : public TutorialCompleter, public ContactListener {
+ public:
+  void onTriggerEnter(const Contact& contact) override;
+};

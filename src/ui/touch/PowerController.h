@@ -1,0 +1,31 @@
+// What is seen of a floating stick: the pad where the finger landed, and a knob that follows it. Places count from the middle, y up.
+#pragma once
+#include "engine/interface/widgets.h"
+
+class SlimeController;
+
+class PowerController : public Box {
+ public:
+  Ref<SceneObject> m_RotateObj;
+  Ref<Image> m_FingerLight;
+  Ref<SlimeController> slimeController;  // these three it makes itself, unless its template has them
+  float crushAnimScale = 1.3f, moveToOrigPosWaitTime = 1.5f;
+  Vec2 BasePos, ToPos;
+
+  bool isFixed() const;  // it stays where it stands, and only its knob moves
+  void StartController(Vec2 position);
+  void MoveController(Vec2 position);
+  void EndController(bool isCrushAnimation);
+  void SetVisible(bool isVisible);
+  float GetStickDistance() const { return (ToPos - BasePos).length(); }
+  void SetFingerIcon(std::string picture) { m_FingerLight->picture = std::move(picture); }
+  void onCreate() override;
+  void onStart() override;
+
+ private:
+  void IEMoveToOriginalPos();
+  void lightKnob(float opacity);
+  float m_FingerLightScale = 1;
+  Vec2 m_originalPos, m_BasePosOffset;
+  bool isStartController = false;
+};

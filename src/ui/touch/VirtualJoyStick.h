@@ -1,0 +1,91 @@
+// The floating stick: a finger on free ground is its middle, and what it does from there becomes gestures.
+//   const auto stick = layer->object().add<VirtualJoyStick>();     beside a box that covers the screen
+//   stick->launcher->OnControlMove.add(this, &Walker::walk);
+#pragma once
+#include "engine/interface/box.h"
+#include "framework/BaseISingleton.h"
+
+class Animator;
+class PowerController;
+class VirtualJoyStick;
+
+struct Gesture {
+  int fingerIndex = 0;
+  Vec2 position;  // on the screen
+};
+
+// Tells a move from a tap, a flick and a hold. Its times grow by one fixed step for each frame that the finger is down.
+class SkillLauncher : public Component {
+ public:
+  float EnableSwiftMoveTime = .3f, EnableTapTime = .5f, enableChargeTime = .5f;
+  float zeroMinDistance = 20, swiftMoveDistance = 35;
+  Ref<VirtualJoyStick> virtualStick;
+
+  Event<const Gesture&> OnControlTouchDown, OnControlTouch, OnControlTap, OnControlTouchUp;  // up is always the last
+  Event<> OnControlTouchMinRoundingOffMagnitude, OnResetControllerUpData;                    // the first: held in the dead zone
+  Event<const Gesture&, Vec3, bool> OnControlMove;                                           // its direction, y up; whether it is charged
+  Event<const Gesture&, Vec3> OnControlSwiftMove;
+  Event<float> OnChargeDown, OnCharge, OnChargeUp;  // seconds beyond enableChargeTime
+  Callback<> InvokeSkillAction;                     // a charged finger was lifted over "Skill1" to "Skill4"
+
+  void ControlOnTouchDown(const Gesture& gesture);
+  void ControlOnTouch(const Gesture& gesture);
+  void ControlOnTouchUp(const Gesture& gesture);
+  void ControlInvokeSkill(Vec2 position);
+  Vec3 GetMoveVector() const;
+  void ResetCharge();
+  void ResetControllerUpData() { OnResetControllerUpData(); }
+
+ private:
+  void Move(const Gesture& gesture);
+  void tellRelease(const Gesture& gesture);
+  float touchTime = 0;
+  bool isChargeDone = false, isDoMove = false;
+};
+
+class VirtualJoyStick : public BaseISingleton<VirtualJoyStick> {
+ public:
+  static constexpr int EMPTY_FINGER_ID = -1;
+  static constexpr float stickMaxRadius = 250;
+  std::vector<Ref<SceneObject>> ignoreOverDownUI;  // what doesn't keep a finger from starting it
+  Ref<PowerController> powerController;
+  Ref<SkillLauncher> launcher;
+  Vec2 StickPosition, stickDirection;  // where the finger landed, and how far it is from there
+  bool IsDispVirtualStick = false, IsCharging = false;
+
+  bool isPressing() const { return powerControllFingerId != EMPTY_FINGER_ID; }
+  float GetStickDistance() const { return stickDirection.length(); }
+  Vec2 TouchPointToScreenPosition(Vec2 position) const;  // from the middle of its box, y up
+  void SetVirtualStickDisp(bool on);
+  void UpdatePowerStick();
+  void OnTouchDown(const Gesture& gesture);
+  void OnTouch(const Gesture& gesture);
+  void OnTouchUp(const Gesture& gesture);
+  void ResetTouch() { OnTouchUp({}); }
+
+  void onCreate() override;
+  void onEnable() override;
+  void onStart() override { SetVirtualStickDisp(false); }
+  void onUpdate() override;
+  void onDisable() override;
+
+ private:
+  void hear(const Touch& touch);
+  bool mayStartAt(Vec2 position) const;
+  void release();
+  Vec2 movedPosition;
+  int powerControllFingerId = EMPTY_FINGER_ID;
+  bool isDoTouch = false;
+};
+
+// An overlay of the stick that leaves by its animation when the key goes up.
+class VirtualUI : public BaseISingleton<VirtualUI> {
+ public:
+  Ref<SceneObject> bg, sprint;
+  static void KeyUp();
+  void onCreate() override;
+  void onDisable() override;
+
+ private:
+  Ref<Animator> anBg, anSprint;
+};

@@ -1,0 +1,243 @@
+// The battle's screen, in a real fight.
+#include "battle/hud/InGameUIManager.h"
+#include "battle/hud/bars/BloodInfoController.h"
+#include "battle/hud/bars/BossBloodInfoController.h"
+#include "battle/hud/bars/HitNumberController.h"
+#include "battle/hud/panels/AutoAndSpeedController.h"
+#include "battle/hud/panels/TeamBossUIController.h"
+#include "battle/hud/panels/notices.h"
+#include "battle/hud/touch/InGameUI_SkillSelectController.h"
+#include "battle/hud/tutorial/TutorialController.h"
+#include "battle/objects/messages.h"
+#include "battle/records/CharacterInfo.h"
+#include "battle/records/MoveInfo.h"
+#include "battle/units/kinds.h"
+#include "engine/scene/template.h"
+#include "engine/world/camera.h"
+#include "framework/TimeManager.h"
+#include "tests/battle/battle.h"
+#include "ui/touch/M_TouchButton.h"
+
+namespace {
+
+InGameUIManager& battleHud() { return *InGameUIManager::present(); }
+
+// The path of his button, once it can be pressed.
+std::string readyButtonOf(Battle& fight, std::string_view model) {
+  const auto button = std::ranges::find(battleHud().attackInfos, fight.unit(model), &InGameUIManager::AttackButtonInfo::character);
+  REQUIRE(button != battleHud().attackInfos.end());
+  REQUIRE(fight.until([&] { return button->touchButton->object().active() && !button->character->currentMove(); }, 30));
+  return "InGameUI_New/" + button->root->name + "/button";
+}
+
+Ref<Character> firstOfTheEnemy(Battle& fight) {
+  Ref<Character> found;
+  const auto isThere = [&] {
+    for (const Ref<Character>& unit : fight.manager().allList)
+      if (unit && !found && unit->IsTag(StageObjectTag::Opponent)) found = unit;
+    return bool(found);
+  };
+  REQUIRE(fight.until(isThere, 20));
+  return found;
+}
+
+}  // namespace
+
+TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its place, or is called off") {
+  Battle fight({.stage = 102, .heroes = "1001,1003,1004"});
+  const Ref<Character> archer = fight.unit("master-bowman"), dwarf = fight.unit("dwarvish-fighter");
+  const std::string volley = readyButtonOf(fight, "master-bowman");
+  fight.play("click " + volley);
+  fight.run(.2);
+  CHECK(archer->currentMoveName() == "Skill1");
+  CHECK(fight.play("shown " + volley) == "false");
+
+  const std::string lob = readyButtonOf(fight, "dwarvish-fighter");
+  fight.play("click " + lob);
+  CHECK(TimeManager::GameSpeed() == .01f);
+  fight.play("click SkillSelect/buttonClose");
+  fight.run(.2);
+  CHECK(TimeManager::GameSpeed() == 1);
+  CHECK(dwarf->HasEnoughCD("Skill1"));
+
+  fight.play("click " + readyButtonOf(fight, "dwarvish-fighter"));
+  fight.shot("hud_aim");
+  fight.play("tap 900 400");
+  fight.run(.2);
+  REQUIRE(dwarf->currentMoveName() == "Skill1");
+  REQUIRE(dwarf->currentMove()->movePosition);
+  CHECK(battleCamera()->toScreen(dwarf->currentMove()->movePosition->position).x == doctest::Approx(900).epsilon(.01));
+}
+
+TEST_CASE("a hit's number says what kind of hit it was, and none lies on another") {
+  Battle fight({});
+  fight.run(.1);
+  using Type = HurtNumberType;
+  const struct {
+    Type type;
+    bool crit, miss, immune;
+    float modifier;
+    const char *original, *words;
+  } cases[] = {{Type::Poisoning, true, false, false, 0, "Poisoning", "-25<br><size=22>Poisoned</size>"},
+               {Type::addHp, false, false, false, 0, "addHp", "+25"},
+               {Type::Magic, true, true, false, 0, "miss", "Miss"},
+               {Type::Physic, true, false, false, 1, "critHit", "<size=22>Critical</size><br>25"},
+               {Type::Physic, false, false, false, 0, "normalHitMember", "-25"},
+               {Type::Magic, false, false, false, -1, "magicHitMember", "<sprite name=symbols/magic-shield>-25"},
+               {Type::Purely, false, false, true, 0, "normalHitMember", "Immune"}};
+  std::vector<Vec3> places;
+  for (const auto& each : cases) {
+    const auto hit = make<HitInfoMessage>();
+    hit->hurt = 25, hit->numberType = each.type, hit->typeHurtAdd = each.modifier, hit->position = {2, 1.5f, 0};
+    hit->crit = each.crit, hit->miss = each.miss, hit->isImmunity = each.immune;
+    messages.send(ConstUtility::MESSAGEHITINFO, hit);
+    const Ref<HitNumberController> number = battleHud().TipUI->allBelow<HitNumberController>(false).back();
+    CHECK(number->object().name == each.original);
+    CHECK(number->numberText->text == each.words);
+    CHECK(!std::ranges::count(places, number->object().local.position));
+    places.push_back(number->object().local.position);
+  }
+  fight.run(.2);
+  fight.shot("hud_numbers");
+  fight.run(1);
+  CHECK(battleHud().TipUI->allBelow<HitNumberController>(false).empty());
+}
+
+TEST_CASE("a life bar follows its fighter's life, leaves with him, and serves the next one as new") {
+  Battle fight({.stage = 102});
+  for (int round = 0; round < 2; ++round) {
+    const Ref<Character> foe = firstOfTheEnemy(fight);
+    const Ref<BloodInfoController> bar = cast<BloodInfoController>(foe->bloodInfo);
+    REQUIRE(bar);
+    foe->currentLifePoints(foe->LifePoints() / 4);
+    fight.run(.1);
+    CHECK(bar->hpSlider->part() <= .25f);
+    CHECK(bar->hpSlider->object().active());
+    foe->DoKill(nullptr);
+    CHECK(fight.until([&] { return bar->Owner != foe; }, .7));
+    fight.until([&] { return !std::ranges::count(fight.manager().allList, foe); }, 3);
+  }
+}
+
+TEST_CASE("controls hidden with a weight come back only by as great a one, and banners let the battle go on") {
+  Battle fight({.stage = 102});
+  fight.run(.1);
+  InGameUIManager& hud = battleHud();
+  hud.ActiveMainUI(false, 5);
+  hud.ActiveMainUI(true);
+  CHECK(!hud.MainUI->active());
+  hud.ActiveMainUI(true, 5);
+  CHECK(hud.MainUI->active());
+
+  for (const std::string_view id : {ConstUtility::MESSAGEWARNINGIP, ConstUtility::MESSAGEEXTERMINATE}) {
+    int calls = 0;
+    const auto banner = make<BannerMessage>();
+    banner->then = {banner.get(), [&] { ++calls; }};
+    messages.send(id, banner);
+    fight.run(1);
+    CHECK(calls == 0);
+    fight.shot("hud_banner_" + std::string(id));
+    fight.run(1);
+    CHECK(calls == 1);
+    CHECK(hud.MainUI->active());
+  }
+
+  fight.manager().GameRunTime = fight.manager().GameCountDown - 9.95f;
+  fight.manager().currentMySiegeCar()->currentLifePoints(fight.manager().currentMySiegeCar()->LifePoints() / 4);
+  hud.ActiveBuffHpInfo(true, true, 800);
+  const Ref<TeamBossUIController> party = hang(put<TeamBossUIController>(*hud.frontCanvas, "Party"), hangFull());
+  party->InitUI(0, "");
+  party->SetData(4, {{7, "1001", "Ann", 300}, {9, "1002", "Bo", 1200}, {4, "1003", "Cy", 800}});
+  fight.run(.4);
+  fight.shot("hud_last_seconds");
+  CHECK(hud.gameInfo.gameRunningTimeInfos[0].gameRunningTimeText->text == "0:09");
+  CHECK(hud.gameInfo.warningTipText->text == "9");
+  CHECK(hud.object().getBelow<FlashRedUIController>()->state == 1);
+  CHECK(fight.play("text Party/infos") == "Bo 1200 Cy 800 Ann 300");
+}
+
+TEST_CASE("auto and the highest speed are offered as far as the player has them") {
+  const Kept kept{fightAllowance, privileges::offers};
+  Battle fight({.stage = 102});
+  fightAllowance = [] { return std::optional(FightAllowance{false, false, false, 1, 0, {}}); };
+  privileges::offers = [] { return std::vector<PrivilegeOffer>{{1, "Ten more battles on auto", "gold:5", "", 0}}; };
+  fight.run(.1);
+  for (const float speed : {1.5f, 1.f}) {
+    fight.play("click InGameUI_New/fastFightObj");
+    CHECK(GameSetting::GameSpeed() == speed);
+  }
+  battleHud().ClickAutoBtn();
+  CHECK(TimeManager::GamePause());
+  fight.shot("hud_auto");
+  fight.play("click AutoAndSpeed/buttonOk");
+  CHECK(!TimeManager::GamePause());
+  CHECK(GameSetting::IsAutoAI());
+  CHECK(fight.manager().isAutoUsed);
+
+  battleHud().ClickAutoBtn();
+  CHECK(fight.play("text AutoAndSpeed/textAutoTimes") == "0 left");
+  fight.play("click AutoAndSpeed/buttonOk");
+  CHECK(battleHud().autoAndSpeedController->isOpen());
+  fight.play("click AutoAndSpeed/buttonClose");
+  CHECK(!GameSetting::IsAutoAI());
+}
+
+TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
+  Battle fight({.stage = 105, .heroes = "1001,1003,1004,1005,1009", .onAuto = true, .player = {.level = 10}});
+  const auto bossHasBar = [&] {
+    fight.manager().currentMySiegeCar()->currentLifePoints(fight.manager().currentMySiegeCar()->LifePoints());
+    return bool(battleHud().bossBloodUI);
+  };
+  REQUIRE(fight.until(bossHasBar, 170));
+  const Ref<BossBloodInfoController> bar = battleHud().bossBloodUI;
+  const Ref<Character> boss = bar->Owner;
+  fight.run(.6);
+  fight.shot("hud_boss_comes");
+  CHECK(battleHud().object().getBelow<IntroduceUIController>()->IsPlaying());
+  fight.run(6);
+  const Vec2 chest = battleCamera()->toScreen(boss->position() + Vec3(0, .4f, 0));
+  fight.play(format("tap {0} {1}", chest.x, chest.y));
+  fight.shot("hud_boss");
+  CHECK(bar->hpText->text == format("{0}/{1}", toInt(boss->currentLifePoints()), toInt(boss->LifePoints())));
+  CHECK(battleHud().object().getBelow<SelectTargetInfoController>()->targetStateObject());
+  battleHud().ShowGameDataStatsUI(true);
+  fight.shot("hud_statistics");
+  battleHud().ShowGameDataStatsUI(false);
+  boss->DoKill(nullptr);
+  fight.run(.2);
+  CHECK(!bar->object().active());
+}
+
+TEST_CASE("a tutorial holds the battle for its step, and lets go of it when the hero dies") {
+  Battle fight({.stage = 102});
+  const Ref<TutorialSteps> steps = build(Json::parse(R"({"components": {"TutorialController_XinShou": {"AutoStart": true,
+      "limitedMoves": ["Skill1"], "stepInfos": [
+        {"stepInt": 1, "slot": -1, "pauseTime": true, "resumeTime": true, "autoComplete": true,
+         "dialogues": [{"info": "Look"}, {"info": "I see", "isPlayer": true, "enter": 1}]},
+        {"stepInt": 2, "slot": -1, "pauseTime": true, "disableButton": true, "lastStep": true}]}}})"))
+                                       ->get<TutorialSteps>();
+  fight.run(4.3);
+  CHECK(steps->CurrentStep == 1);
+  CHECK(loop.scale < .001);
+  fight.run(.5);
+  CHECK(steps->CurrentStep == 2);
+  CHECK(battleHud().disabledPause);
+
+  fight.manager().player->IsDied = true;
+  fight.run(.1);
+  CHECK(!steps->enabled());
+  CHECK(loop.scale == 1);
+  CHECK(!battleHud().disabledPause);
+  CHECK(battleHud().attackInfos[0].touchButton->activated());
+}
+
+TEST_CASE("the lesson of the skills is given once") {
+  Battle fight({.stage = 102, .heroes = "1001,1003,1004"});
+  fight.run(9.6);
+  CHECK(fight.play("text InGameUI_New/hint") == "Tap a skill when it lights up");
+  fight.shot("hud_lesson");
+  fight.leave();
+  fight.begin({.stage = 102});
+  fight.run(1);
+  CHECK(!TutorialController::present);
+}

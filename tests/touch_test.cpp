@@ -1,0 +1,77 @@
+// Sticks, and the layered bar.
+#include "battle/hud/bars/SliderValues.h"
+#include "engine/interface/blocks.h"
+#include "tests/stage.h"
+#include "ui/touch/M_TouchJoystick.h"
+#include "ui/touch/VirtualJoyStick.h"
+
+namespace {
+Ref<Canvas> newCanvas() { return create("canvas")->add<Canvas>(); }
+}  // namespace
+
+TEST_CASE("the floating stick tells a tap, a flick, a walk and a hold apart") {
+  const struct {
+    float distance;
+    int frames;
+    const char* told;
+  } cases[] = {{5, 3, "tap up"}, {5, 0, "tap up"}, {80, 5, "flick up"}, {28, 5, "up"}, {400, 30, "up"}, {5, 40, "charged up"}};
+  Stage stage;
+  loop.fixedStep = .02f;
+  const Ref<VirtualJoyStick> stick = hang(put<Box>(*newCanvas(), "stick"), hangFull())->object().add<VirtualJoyStick>();
+  std::vector<std::string> told;
+  stick->launcher->OnControlTap.add(stick.get(), [&] { told.push_back("tap"); });
+  stick->launcher->OnControlSwiftMove.add(stick.get(), [&] { told.push_back("flick"); });
+  stick->launcher->OnChargeUp.add(stick.get(), [&] { told.push_back("charged"); });
+  stick->launcher->OnControlTouchUp.add(stick.get(), [&] { told.push_back("up"); });
+  stage.settle();
+  for (const auto& each : cases) {
+    told.clear();
+    screen.down({400, 400});
+    screen.move({400 + each.distance, 400});
+    for (int i = 0; i < each.frames; ++i) loop.step(.02);
+    if (each.frames) CHECK(stick->GetStickDistance() == doctest::Approx(std::min(each.distance, 250.f)));
+    if (each.distance == 400) stage.shot("floating_stick");
+    screen.up({400 + each.distance, 400});
+    CHECK(join(told, " ") == each.told);
+  }
+}
+
+TEST_CASE("a dynamic stick comes to a finger in its area, and tells where it is pushed") {
+  Stage stage;
+  const Ref<M_TouchJoystick> stick = hang(put<M_TouchJoystick>(*newCanvas(), "stick"), hangAt(0, 1), 200, 200);
+  stick->joystickType = M_TouchJoystick::Dynamic, stick->joystickArea = M_TouchJoystick::Left;
+  int crossings = 0, held = 0, ends = 0;
+  stick->OnDownRight.add(stick.get(), [&] { ++crossings; });
+  stick->OnPressRight.add(stick.get(), [&] { ++held; });
+  stick->onMoveEnd.add(stick.get(), [&] { ++ends; });
+  stage.settle();
+  screen.down({900, 300});
+  CHECK(!stick->visible());
+  screen.up({900, 300});
+
+  screen.down({300, 300});
+  CHECK(seenAt(*stick).middle() == Vec2{300, 300});
+  screen.move({550, 300});
+  for (int i = 0; i < 3; ++i) loop.step(.02);
+  CHECK(stick->thumbPosition == Vec2{100, 0});
+  screen.up({550, 300});
+  stage.settle();
+  CHECK(std::tuple(crossings, held, ends) == std::tuple(1, 2, 1));
+  CHECK(!stick->visible());
+}
+
+TEST_CASE("a layered bar counts its bars, and no two neighbours share a colour") {
+  Stage stage;
+  const Ref<SliderValues> bar = put<SliderValues>(*newCanvas(), "bar");
+  bar->colors.resize(3);
+  bar->Init(1000, 5);
+  for (const auto& [value, bars, fill] : {std::tuple{999.f, 5, .995f}, {800.f, 4, 1.f}, {0.f, 1, 0.f}}) {
+    bar->SetValue(value, true);
+    CHECK(bar->numBarCur == bars);
+    CHECK(bar->fill() == doctest::Approx(fill));
+  }
+  for (int bars = 2; bars < 9; ++bars) {
+    bar->Init(1000, bars);
+    for (int each = 2; each <= bars; ++each) CHECK(bar->colourOf(each) != bar->colourOf(each - 1));
+  }
+}
