@@ -2,7 +2,7 @@
 packages="g++ cmake ninja-build ccache mold pkg-config git
   libsdl2-dev libgles-dev libegl-dev libgl1-mesa-dri libfreetype-dev libharfbuzz-dev libicu-dev libpng-dev libjpeg-dev
   libopenal-dev libvorbis-dev libcurl4-openssl-dev libsqlite3-dev libzip-dev zlib1g-dev libsodium-dev liblua5.4-dev libyaml-cpp-dev
-  libbullet-dev librecast-dev
+  libbullet-dev librecast-dev libtheora-dev
   doctest-dev libbenchmark-dev nlohmann-json3-dev
   fonts-lato fonts-vollkorn fonts-noto-cjk fonts-tlwg-loma-ttf imagemagick nodejs npm"
 

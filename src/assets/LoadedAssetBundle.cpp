@@ -4,6 +4,7 @@
 #include "engine/core/log.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/template.h"
+#include "engine/video/clip.h"
 
 // What stays when a bundle goes without its objects, until nobody holds it any more.
 static std::vector<Ref<Object>> leftTemplates;
@@ -66,6 +67,7 @@ static bool isKind(const BundleAsset& asset, const Type* type) {
   if (type == Described<TextAsset>::type) return asset.type == "text" || asset.type == "database";
   if (type == Described<PictureAsset>::type) return asset.type == "picture";
   if (type == Described<SoundAsset>::type) return asset.type == "sound";
+  if (type == Described<VideoClip>::type) return asset.type == "video";
   if (type == Described<DataAsset>::type) return asset.type == "data" || asset.type == "view" || asset.type == "manifest";
   const Type* own = Type::find(asset.about["class"].text());
   return asset.type == "data" && (own ? own->is(type) : !asset.about.has("class") && type->make && !type->owned);
@@ -76,6 +78,11 @@ Ref<Object> LoadedAssetBundle::make(const BundleAsset& asset, const Type* type) 
   const std::string path = m_AssetBundleName + "/" + asset.name;
   if (asset.type == "picture") return named(::make<PictureAsset>(), path);
   if (asset.type == "sound") return named(::make<SoundAsset>(), path);
+  if (asset.type == "video") {
+    const Ref<VideoClip> clip = makeFrom<VideoClip>(asset.about);
+    clip->bytes = m_AssetBundle->bytes(asset);
+    return clip;
+  }
   if (asset.type == "text" || asset.type == "database") {
     const auto text = named(::make<TextAsset>(), asset.name);
     text->text = m_AssetBundle->bytes(asset);

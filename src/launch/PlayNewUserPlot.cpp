@@ -1,13 +1,14 @@
 #include "launch/PlayNewUserPlot.h"
 
 #include "assets/LoadManager.h"
+#include "engine/sequence/sequencer.h"
 #include "framework/ApplicationManager.h"
 #include "platform/Port_PointLog.h"
 #include "stage/sound/SoundManager.h"
+#include "stage/video/VideoPlayerController.h"
 
 Question<bool(bool)> CoverGoFight;
 Question<bool()> isPreladReady([] { return true; });
-Question<Ref<Video>(const std::string&, const std::string&)> playVideo;
 
 static Routine teachFight() {
   while (!isPreladReady()) co_await frame();
@@ -25,8 +26,10 @@ static Routine newUserPlot(bool isNewUser, Callback<> createRole) {
   co_await frame();
 
   const std::string bundle = AssetBundleManager::RemapVariantName("videoclips/storeopen");
-  if (AssetBundleManager::HashAssetBundle(bundle, false))
-    for (const Ref<Video> film = playVideo(bundle, "StoreOpen"); film && film->isPlaying;) co_await frame();
+  Ref<VideoPlayerController> film;
+  if (!skipStories && AssetBundleManager::HashAssetBundle(bundle, false))
+    film = VideoPlayerController::PlayVideo(bundle, "StoreOpen", VideoFades(true, 1, false, 0));
+  while (film && film->isPlaying) co_await frame();
   Port_PointLog::ToApiPointLogSocket(2011);
   if (isNewUser) createRole();
   else if (CoverGoFight(true)) GoTeachFight();

@@ -9,9 +9,3 @@ void GoTeachFight();                                          // as soon as it i
 
 extern Question<bool(bool isGetBool)> CoverGoFight;  // the tutorial's first fight is due; false: and it begins
 extern Question<bool()> isPreladReady;               // what fights need is loaded
-
-// Films of the bundles for them. Null: there is no such film, or nothing that can show it.
-struct Video : Object {
-  bool isPlaying = true;
-};
-extern Question<Ref<Video>(const std::string& bundle, const std::string& name)> playVideo;

@@ -8,8 +8,8 @@
 #include "engine/sound/sound.h"
 #include "launch/Launch.h"
 #include "launch/LaunchBundleUpdates.h"
-#include "launch/PlayNewUserPlot.h"
 #include "services/Language.h"
+#include "stage/video/VideoPlayerController.h"
 #include "ui/views/Loader.h"
 #include "ui/views/UISceneLoader.h"
 
@@ -119,7 +119,7 @@ void SceneOpenController::PlayMovie() {
   run(Film());
 }
 Routine SceneOpenController::Film() {
-  const Ref<Video> film = playVideo("", "StoreOpen");
+  const Ref<VideoPlayerController> film = VideoPlayerController::PlayVideo("videoclips/storeopen", "StoreOpen", VideoFades(false));
   while (film && film->isPlaying) co_await frame(Phase::end);
   if (ani) ani->speed = 1;
   PlayAnimationBg1();

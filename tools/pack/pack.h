@@ -83,6 +83,7 @@ struct Content {
   using Complaint = std::function<void(const std::string& place, const std::string& text)>;
   void addDocument(const std::string& bundle, const std::string& name, const Json& document, const Complaint& complain);
   void readMedia();  // pictures and sounds
+  void readFilms();
   void readPatches();
   void findNeeds();
   void linkAssets();

@@ -202,6 +202,7 @@ PackResult pack(const PackOptions& options) {
   content.readTables();
   content.checkWorld();
   content.readDocuments();
+  content.readFilms();
   content.readMedia();
   content.readPatches();
   for (const auto& [bundle, pieces] : content.bundles) {

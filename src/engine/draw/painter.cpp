@@ -103,6 +103,7 @@ struct Painter::Deep {
   void close(Rect within = {});
   void send();
   void copyStage();
+  void putStage(Rect pixels, Colour colour, const State& state);
   bool texelsOf(const Sprite& sprite, Vec2& size);
   void put(const State& now, const Sprite& sprite, Rect pixels, Colour top, Colour bottom, float turn = 0, bool flip = false);
 };
@@ -277,6 +278,11 @@ Sprite Painter::add(const Bitmap& picture) {
       return {int16_t(spot.page), float(spot.x + 1), float(spot.y + 1), float(w), float(h)};
     }
   }  // where the atlas is full it gets a texture of its own for this once
+  return addChanging(picture);
+}
+
+Sprite Painter::addChanging(const Bitmap& picture) {
+  const int w = picture.w, h = picture.h;
   if (deep->large.size() > 1000) return {};
   Deep::Large own{0, w, h};
   if (deep->context) {
@@ -289,6 +295,22 @@ Sprite Painter::add(const Bitmap& picture) {
   }
   deep->large.push_back(own);
   return {int16_t(firstLarge + deep->large.size() - 1), 0, 0, float(w), float(h)};
+}
+
+void Painter::change(const Sprite& own, const Bitmap& picture) {
+  const size_t index = size_t(own.page - firstLarge);
+  if (!deep->context || index >= deep->large.size()) return;
+  glActiveTexture(GL_TEXTURE2);
+  glBindTexture(GL_TEXTURE_2D, deep->large[index].texture);
+  glTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, picture.w, picture.h, GL_RGBA, GL_UNSIGNED_BYTE, picture.pixels.data());
+  deep->stale = true;
+}
+
+void Painter::forget(const Sprite& own) {
+  const size_t index = size_t(own.page - firstLarge);
+  if (!deep->context || index >= deep->large.size()) return;
+  glDeleteTextures(1, &deep->large[index].texture);
+  deep->large[index].texture = 0;
 }
 
 Sprite Painter::addMask(int w, int h, const uint8_t* cover) {
@@ -511,6 +533,11 @@ void Painter::corners(const Sprite& sprite, const std::array<Vec2, 4>& at, Colou
   if (scissors) deep->close(now.clip);
 }
 
+void Painter::Deep::putStage(Rect pixels, Colour colour, const State& state) {
+  next.quads.push_back({pixels.x, pixels.y, pixels.w, pixels.h, 0, 1, 1, 0, colour, colour, firstLarge, 0, state.grey, state.add, {}, {},
+                        state.light.at(0)});
+}
+
 // Copies of the picture, each a little larger and fainter than the last, so that all count alike.
 void Painter::rush(Vec2 from, float part) {
   constexpr int copies = 6;
@@ -520,24 +547,16 @@ void Painter::rush(Vec2 from, float part) {
     const float more = part * float(i) / copies;
     const Vec2 corner = from * (-more * unit);
     const Colour faint = ready(Colour().at(1.f / float(i + 1)), {});
-    deep->next.quads.push_back({corner.x,
-                                corner.y,
-                                float(deep->width) * (1 + more),
-                                float(deep->height) * (1 + more),
-                                0,
-                                1,
-                                1,
-                                0,
-                                faint,
-                                faint,
-                                firstLarge,
-                                0,
-                                0,
-                                0,
-                                {},
-                                {},
-                                Colour(0, 0)});
+    deep->putStage({corner.x, corner.y, float(deep->width) * (1 + more), float(deep->height) * (1 + more)}, faint, {});
   }
+  deep->close();
+  deep->call = {};
+}
+
+void Painter::again() {
+  deep->close();
+  deep->call.ofStage = true;
+  deep->putStage({0, 0, float(deep->width), float(deep->height)}, ready({}, now.tint), now);
   deep->close();
   deep->call = {};
 }

@@ -44,6 +44,9 @@ class Painter {
   void detail(float part);             // how much of its resolution is drawn; the rest is stretched
 
   Sprite add(const Bitmap& picture);  // into the atlas, or a texture of its own when large
+  Sprite addChanging(const Bitmap& picture);               // always a texture of its own: a film's
+  void change(const Sprite& own, const Bitmap& picture);  // of the same size
+  void forget(const Sprite& own);
   Sprite addMask(int w, int h, const uint8_t* cover);
   void makeRoom(int pages);  // for pictures, before many come at once
   Sprite white;              // a mask texel of full cover
@@ -78,6 +81,7 @@ class Painter {
   // By its corners, in units: upper left, upper right, lower left, lower right.
   void corners(const Sprite& sprite, const std::array<Vec2, 4>& at, Colour top, Colour bottom);
   void rush(Vec2 from, float part);  // all that is drawn so far is smeared outwards from a spot, by that part of its distance
+  void again();                      // all that is drawn so far is drawn over itself, in the present state
 
   Bitmap shot();  // what the player sees
   struct {

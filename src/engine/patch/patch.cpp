@@ -10,6 +10,7 @@
 #include "engine/core/describe.h"
 #include "engine/core/log.h"
 #include "engine/io/hash.h"
+#include "engine/patch/script.h"
 
 static constexpr int64_t stepsMost = 5'000'000;  // less than a tenth of a second, for one call from the game
 static constexpr size_t memoryMost = 16 << 20;
@@ -439,4 +440,48 @@ void unloadPatch(const std::string& name) { setReplacements(without(name)); }
 
 std::string signPatch(std::string_view chunk, std::string_view secretKey) {
   return "-- " + base64(signature(chunk, secretKey)) + "\n" + std::string(chunk);
+}
+
+// --- scripts
+
+struct Script::Deep : Chunk {
+  using Chunk::Chunk;
+};
+
+Script::Script(std::string name) : deep(::new Deep(std::move(name))) { run("patch, port = nil"); }
+Script::~Script() { delete deep; }
+
+Json Script::run(const std::string& code) {
+  Json result;
+  deep->run([&](lua_State* lua) {
+    if (luaL_loadbufferx(lua, code.data(), code.size(), "=script", "t") != LUA_OK) lua_error(lua);
+    lua_call(lua, 0, 1);
+    result = toJson(lua, -1);
+  });
+  return result;
+}
+
+// Leaves the table that holds the path's last key on the stack, and that key above it.
+static void walkTo(lua_State* lua, const Script::Path& path) {
+  lua_pushglobaltable(lua);
+  for (size_t i = 0; i + 1 < path.size(); ++i) luaL_getsubtable(lua, -1, path[i].c_str());
+  lua_pushstring(lua, path.back().c_str());
+}
+
+void Script::set(const Path& path, const Json& value) {
+  deep->run([&](lua_State* lua) {
+    walkTo(lua, path);
+    push(lua, value);
+    lua_rawset(lua, -3);
+  });
+}
+
+Json Script::get(const Path& path) {
+  Json result;
+  deep->run([&](lua_State* lua) {
+    walkTo(lua, path);
+    lua_rawget(lua, -2);
+    result = toJson(lua, -1);
+  });
+  return result;
 }

@@ -4,7 +4,7 @@
 #include "engine/interface/screen.h"
 #include "engine/world/material.h"
 
-DESCRIBE("Camera", Camera, void, orthographic, size, fieldOfView, nearest, farthest, depth, cullingMask, viewport, allowHDR);
+DESCRIBE("Camera", Camera, void, orthographic, size, fieldOfView, nearest, farthest, depth, cullingMask, viewport, allowHDR, filter);
 DESCRIBE("Visible", Visible, void, order, materials);
 
 static std::vector<Ref<Camera>> cameras;
@@ -20,6 +20,10 @@ void Camera::onEnable() {
 }
 void Camera::onDisable() { leave(cameras, this); }
 const std::vector<Ref<Camera>>& Camera::all() { return cameras; }
+Ref<Camera> Camera::main() {
+  const auto tagged = std::ranges::find_if(cameras, [](const Ref<Camera>& one) { return one && one->object().tag == "MainCamera"; });
+  return tagged != cameras.end() ? *tagged : cameras.empty() ? nullptr : cameras.front();
+}
 Visible::Visible() : materials{Material::plain()} {}
 void Visible::onEnable() { visibles.push_back(this); }
 void Visible::onDisable() { leave(visibles, this); }
@@ -37,7 +41,7 @@ static float scaleOf(const Camera& camera, float distance) {
 
 Vec3 Camera::toCamera(Vec3 world) const {
   const Pose pose = object().world();
-  return pose.rotation.inverse() * (world - pose.position);
+  return shaken * (pose.rotation.inverse() * (world - pose.position));
 }
 
 float Camera::scaleAt(Vec3 world) const {
@@ -121,6 +125,10 @@ void drawWorld() {
     const Painter::State whole = display->painter.now;
     display->painter.clip(camera->area());
     sight.draw(display->painter);
+    if (camera->filter) {
+      camera->filter->applyTo(display->painter);
+      display->painter.again();
+    }
     display->painter.now = whole;
   }
 }

@@ -14,7 +14,10 @@ class Camera : public Component {  // looks along its object's z
   int cullingMask = -1;       // a bit for each layer that it sees
   Rect viewport{0, 0, 1, 1};  // the part of the screen that it fills, from the upper left
   bool allowHDR = true;       // light is laid over what it falls on; without it covers, which costs less
+  Pose shaken;                // lies on its view, and leaves its object where it is
+  Ref<Material> filter;       // what it and those before it have drawn is drawn once more, through this
 
+  static Ref<Camera> main();  // the one that is tagged so, else the first that runs
   bool sees(const SceneObject& object) const { return cullingMask >> object.layer & 1; }
   float scaleAt(Vec3 world) const;  // units of the screen in a unit of the world; 0 behind it or too far off
   Vec2 toScreen(Vec3 world) const;  // in units of the screen, from its top left

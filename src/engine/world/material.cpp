@@ -21,7 +21,7 @@ template <class V> inline constexpr Kind kindOf<Properties<V>> = {
       *static_cast<Properties<V>*>(to) = *static_cast<const Properties<V>*>(from);
     }};
 
-DESCRIBE("Material", Material, void, name, shader, texture, colours, numbers);
+DESCRIBE("Material", Material, void, name, shader, texture, mainTextureScale, mainTextureOffset, colours, numbers);
 
 Ref<Material> Material::plain() {
   static const Ref<Material> shared = [] {
@@ -50,6 +50,7 @@ void Material::applyTo(Painter& painter) const {
     return;
   }
   now.tint = times(now.tint, colour.at(std::clamp(GetFloat("_Alpha", 1), 0.f, 1.f)));
+  now.tint = times(now.tint, GetColor("_TintColor")).at(1 - std::clamp(GetFloat("_Dissolution"), 0.f, 1.f));
   if (colours.contains("_Black")) now.light = GetColor("_Black");
   now.add |= shader == "Additive";
   now.grey |= shader == "Grey";

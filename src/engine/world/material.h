@@ -12,6 +12,7 @@ class Material : public Object {
  public:
   std::string name, shader = "Sprite";  // Sprite, Tint, Transparent, Additive, Grey, Shine; any other draws like Sprite
   std::string texture;
+  Vec2 mainTextureScale{1, 1}, mainTextureOffset;  // how often it repeats on a mesh, and how far it has moved
   std::map<std::string, Colour, std::less<>> colours;
   std::map<std::string, float, std::less<>> numbers;
 

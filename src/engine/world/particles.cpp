@@ -6,7 +6,7 @@
 #include "engine/scene/loop.h"
 
 DESCRIBE("Particles", Particles, Visible, picture, rate, most, life, speed, spread, gravity, area, size, endSize, colour, endColour, spin,
-         additive, emitting, loop, duration, startDelay, first, drag, scaled, follows, useUnscaledTime, burst, Play, Stop, Clear);
+         additive, emitting, loop, duration, startDelay, first, drag, scaled, follows, useUnscaledTime, onFigure, shape, burst, Play, Stop, Clear);
 
 static float chance(float from, float to) {  // only for the looks: no rule of the game depends on it
   static std::minstd_rand dice;
@@ -18,9 +18,11 @@ void Particles::burst(int count) {
   count = std::min(count, most - int(all.size()));
   for (int i = 0; i < count; ++i) {
     const Quat off = Quat::around({0, 1, 0}, chance(0, 360)) * Quat::around({1, 0, 0}, chance(0, spread));
-    const Vec3 from = Vec3(chance(-1, 1), chance(-1, 1), chance(-1, 1)).unit() * chance(0, area);
+    const Vec3 way(chance(-1, 1), chance(-1, 1), chance(-1, 1));
+    const Vec3 from = onFigure && shape ? shape->object().position() - pose.position + shape->extent().times(way + Vec3(0, 1, 0))
+                                        : way.unit() * chance(0, area);
     const float pace = drag > 0 ? speed * chance(.4f, 1) : speed;  // or a burst would be a ring
-    all.push_back({(follows ? Vec3() : pose.position) + from * growth(), pose.rotation * (off * Vec3(0, pace, 0)), 0, chance(0, 360)});
+    all.push_back({(follows ? Vec3() : pose.position) + from * growth(), pose.rotation * (off * Vec3(0, pace, 0)), 0, startTurn.value_or(chance(0, 360))});
   }
 }
 

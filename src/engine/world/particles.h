@@ -1,5 +1,6 @@
 // Sparks, smoke, snow: many small pictures that are born, fly and fade.
 #pragma once
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -40,12 +41,16 @@ class Particles : public Visible {
   void onReturned() override { all.clear(); }
   void draw(const Camera& camera) override;
 
- private:
   struct Particle {
     Vec3 at, speed;
     float age, turn;
   };
   std::vector<Particle> all;
+  std::optional<float> startTurn;  // degrees; else any
+  bool onFigure = false;           // they are born all over their shape
+  Ref<Visible> shape;
+
+ private:
   bool over() const { return !loop && time > startDelay + duration; }
   float growth() const;
   float due = 0, time = 0;

@@ -1,0 +1,61 @@
+// A scripted scene: what moves when, and which sequences are played at which moment.
+//   PlayableDirector:
+//     playableAsset:
+//       duration: 6
+//       moves: [{part: Stage/Knight, field: position, to: [200, 0, 0], at: 1, seconds: 2}]
+//       cues: [{at: 1, sequence: "AnimatorPlay(Run,Knight)"}]
+// A move's field is "position", "scale", or a described one of a component there; it begins from where that is.
+#pragma once
+#include "engine/motion/clip.h"
+#include "engine/motion/tween.h"
+
+class Sequencer;
+
+struct TimelineCue {
+  float at = 0;
+  std::string sequence;  // its speaker is the director's object
+};
+
+struct Timeline : Object {
+  float duration = 0;
+  std::vector<AnimationMove> moves;
+  std::vector<TimelineCue> cues;
+};
+
+enum class DirectorWrapMode : int { Hold, Loop, None };
+
+class PlayableDirector : public Component {
+ public:
+  Ref<Timeline> playableAsset;
+  DirectorWrapMode extrapolationMode = DirectorWrapMode::None;
+  bool playOnAwake = false;
+  Event<const Ref<PlayableDirector>&> stopped;
+
+  void Play();  // from its beginning, on real time
+  void Stop();  // with the sequences that it has begun
+  bool isPlaying() const { return playing; }
+  double time() const { return now; }
+  double duration() const { return playableAsset ? playableAsset->duration : 0; }
+
+  void onStart() override;
+  void onUpdate() override;
+  void onDisable() override { closeSequences(); }
+
+ private:
+  struct Moving {
+    bool begun = false, done = false;
+    Ref<SceneObject> part;
+    Vec3 Pose::* ofPose = nullptr;
+    Vec3 from;
+    FieldMix field;
+  };
+  void rewind();
+  void bind(const AnimationMove& move, Moving& state) const;
+  void show(const AnimationMove& move, Moving& state) const;
+  void closeSequences();
+
+  std::vector<Moving> moving;
+  std::vector<Ref<Sequencer>> sequences;
+  double now = 0, cuedUntil = 0;
+  bool playing = false;
+};

@@ -1,0 +1,19 @@
+// A film as it comes out of its bundle. Its words aren't in the pictures, so that one film serves all languages.
+#pragma once
+#include "engine/core/describe.h"
+
+struct VideoCaption {
+  float at = 0, until = 0;
+  std::string text;  // its id
+};
+
+struct VideoSound {
+  float at = 0;
+  std::string name;
+};
+
+struct VideoClip : Object {
+  std::string bytes;
+  std::vector<VideoCaption> captions;
+  std::vector<VideoSound> track;  // in their order
+};

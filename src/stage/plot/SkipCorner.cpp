@@ -1,0 +1,13 @@
+#include "stage/plot/SkipCorner.h"
+
+#include "engine/interface/blocks.h"
+#include "engine/interface/screen.h"
+#include "engine/io/localisation.h"
+
+DESCRIBE("SkipCorner", SkipCorner, Button);
+
+void SkipCorner::onCreate() {
+  small = true;
+  shapeButton(*this, term("Plot/skip"));
+  hang(Ref<Box>(this), hangAt(1, 0, -screen.side, 16));
+}

@@ -1,0 +1,8 @@
+// The way out of a film, plot or conversation, in the upper right corner.
+#pragma once
+#include "engine/interface/widgets.h"
+
+class SkipCorner : public Button {
+ public:
+  void onCreate() override;
+};

@@ -1,0 +1,56 @@
+#include "stage/plot/TalkBox.h"
+
+#include "engine/interface/blocks.h"
+#include "engine/io/localisation.h"
+#include "engine/scene/loop.h"
+#include "engine/world/label.h"
+
+DESCRIBE("TalkBox", TalkBox, Box, portrait, speaker, words);
+DESCRIBE("BarkUI", BarkUI, void, Bark);
+
+std::string spoken(const std::string& idOrText) {
+  const std::string known = term(idOrText);
+  return known.empty() ? idOrText : known;
+}
+
+// By its bytes: a Chinese sign takes three, and about as long to read as three letters.
+float readingTime(const std::string& text) { return 2 + float(text.size()) / 22; }
+
+void TalkBox::onCreate() {
+  hang(Ref<Box>(this), hangAt(.5f, 1, 0, -20), 1040, 148);
+  blocksTouches = false;
+  panel = hang(putColumn(*this, "Panel", 4), hangFull());
+  panel->ground = "panel";
+  speaker = putText(*panel, "speaker", theme::title(26, 32, theme::brassLight));
+  speaker->plain = true;
+  words = putText(*panel, "words", theme::text(26, 34), 2);
+  more = hang(put<Symbol>(*this, "more"), hangAt(1, 1), 24, 24);
+  more->symbol = "play-button";
+  portrait = put<Image>(*this, "portrait");
+  portrait->shownPart = .8f, portrait->head = .24f;
+}
+
+void TalkBox::Show(const DialogueActor& actor, const std::string& text) {
+  constexpr float side = 260, margin = 32;
+  const bool left = actor.isPlayer;
+  const float room = actor.portrait.empty() ? margin : side + 20;
+  setText(speaker, spoken(actor.shownAs));
+  setText(words, text);
+  setPicture(portrait, actor.portrait);
+  portrait->flip = !left;
+  hang(portrait, hangAt(left ? 0 : 1, 1, left ? 6 : -6, -5), side, side);
+  hang(more, hangAt(1, 1, left ? -20 : -room, -14));
+  panel->pad(left ? room : margin, 18, left ? margin + 20 : room + 20, 14);
+}
+
+void TalkBox::onUpdate() { more->alpha = .65f + .35f * float(std::sin(loop.realTime * 5)); }
+
+void BarkUI::Bark(const std::string& text) {
+  const Ref<Label> label = object().getOrAdd<Label>();
+  label->text = text;
+  label->order = 30;
+  cancel(&BarkUI::hide);
+  after(readingTime(text), &BarkUI::hide, Clock::real);
+}
+
+void BarkUI::hide() { object().get<Label>()->text.clear(); }

@@ -1,0 +1,30 @@
+// One spoken line at the foot of the screen, with the speaker's picture beside it.
+#pragma once
+#include "engine/interface/widgets.h"
+#include "engine/sequence/conversation.h"
+
+class TalkBox : public Box {
+ public:
+  Ref<Image> portrait;
+  Ref<Text> speaker, words;
+  Ref<Symbol> more;  // a tap leads on
+
+  void Show(const DialogueActor& actor, const std::string& text);
+  void onCreate() override;
+  void onUpdate() override;
+
+ private:
+  Ref<Flow> panel;
+};
+
+// Words over a head. Whoever barks has one on him or below him.
+class BarkUI : public Component {
+ public:
+  void Bark(const std::string& text);
+
+ private:
+  void hide();
+};
+
+std::string spoken(const std::string& idOrText);  // in the player's language
+float readingTime(const std::string& text);       // seconds

@@ -1,0 +1,45 @@
+// The commands of sequences that are heard or read.
+#include "engine/sequence/sequencer.h"
+#include "engine/sound/sound.h"
+#include "framework/GameSetting.h"
+#include "stage/plot/DialogueManager.h"
+#include "stage/plot/TalkBox.h"
+
+namespace {
+// (actor, text, seconds): a line below the speaker's box, which no tap hurries.
+class Subtitle : public SequencerCommand {
+ public:
+  void begin() override {
+    const std::string words = spoken(GetParameter(1));
+    box = create("Talk", sequencer->how.speaker)->add<TalkBox>();
+    box->Show(DialogueManager::I()->GetActor(GetParameter(0)), words);
+    show(box->more, false);
+    after(GetParameterAs(2, readingTime(words)), &Subtitle::Stop, Clock::real);
+  }
+  void onDestroy() override {
+    if (box) destroy(Ref<SceneObject>(&box->object()));
+  }
+
+ private:
+  Ref<TalkBox> box;
+};
+
+// (title): until it is over.
+class Talk : public SequencerCommand {
+ public:
+  void begin() override { DialogueManager::I()->StartConversation(GetParameter(0), sequencer->how.speaker, sequencer->how.listener); }
+  void onUpdate() override {
+    if (!DialogueManager::I()->isConversationActive()) Stop();
+  }
+};
+
+// (sound, volume): heard also while a plot has muted the game, but not louder than the player wants.
+void playAudio(SequencerCommand& command) {
+  const float volume = GameSetting::SoundVolume() * command.GetParameterAs(1, 1.f);
+  if (sounds) sounds->play(command.GetParameter(0), {.volume = volume, .apart = true});
+}
+
+const SequencerCommand::Entry talkCommands[] = {SequencerCommand::named<Subtitle>("Subtitle"),
+                                                SequencerCommand::named<Talk>("Conversation"),
+                                                {"Audio", playAudio}};
+}  // namespace

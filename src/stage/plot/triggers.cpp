@@ -1,0 +1,100 @@
+#include "stage/plot/triggers.h"
+
+#include "engine/core/log.h"
+#include "engine/motion/animator.h"
+#include "stage/plot/TalkBox.h"
+
+DESCRIBE("SetActiveAction", M_AdvancedTrigger::SetActiveAction, void, target, state);
+DESCRIBE("SetEnabledAction", M_AdvancedTrigger::SetEnabledAction, void, target, state);
+DESCRIBE("AnimatorStateAction", M_AdvancedTrigger::AnimatorStateAction, void, target, stateName, crossFadeDuration);
+DESCRIBE("M.Common.Trigger.M_AdvancedTrigger", M_AdvancedTrigger, DialogueTrigger, setActiveActions, setEnabledActions,
+         setAnimatorStateActions, onExecuteFirst, onExecute, onExecuteFirstOnce, onExecuteOnce, DestroyThis, DestroySceneObject,
+         DestroyGivenObject);
+DESCRIBE("M_CustomAdvancedTrigger", M_CustomAdvancedTrigger, DialogueTrigger, once, cacheBarkLines, sendEvent);
+
+void M_AdvancedTrigger::conditionSequenceEnded() {
+  if (condition.IsTrue(actor)) Fire(actor);
+  else run(PlayAgain());
+}
+
+Routine M_AdvancedTrigger::PlayAgain() {
+  co_await frame(Phase::end);
+  TryStartSequence(actor);
+}
+
+static void raiseOnce(Event<const Ref<SceneObject>&>& event, bool once, const Ref<SceneObject>& by) {
+  event(by);
+  if (once && event.templateCount()) event.clear();
+}
+
+void M_AdvancedTrigger::Fire(Who by) {
+  tempActor = by;
+  raiseOnce(onExecuteFirst, onExecuteFirstOnce, by);
+  doFirstDeeds(by);
+  doSpokenDeeds(by);
+  switchThings(by);
+  raiseOnce(onExecute, onExecuteOnce, by);
+  DialogueManager::I()->OnUpdateTracker();
+  tempActor = nullptr;
+}
+
+void M_AdvancedTrigger::switchThings(Who by) const {
+  for (const SetActiveAction& action : setActiveActions) show(action.target ? action.target : by, action.state);
+  for (const SetEnabledAction& action : setEnabledActions)
+    if (action.target) action.target->enable(action.state);
+  for (const AnimatorStateAction& action : setAnimatorStateActions) {
+    const Ref<SceneObject> whose = action.target ? action.target : by;
+    if (const Ref<Animator> animator = whose ? whose->getBelow<Animator>() : nullptr)
+      animator->CrossFade(action.stateName, action.crossFadeDuration);
+  }
+}
+
+void M_AdvancedTrigger::DestroyGivenObject(Who given) {
+  if (given) destroy(given);
+}
+
+void M_CustomAdvancedTrigger::conditionSequenceEnded() {
+  if (condition.IsTrue(actor)) Fire(actor);
+}
+
+void M_CustomAdvancedTrigger::Fire(Who by) {
+  tempActor = by;
+  doFirstDeeds(by);
+  sendEvent();
+  doSpokenDeeds(by);
+  DialogueManager::I()->OnUpdateTracker();
+  if (once) destroy(Ref<Component>(this));
+  tempActor = nullptr;
+}
+
+void M_CustomAdvancedTrigger::bark(Who listener) {
+  if (cacheBarkLines) BarkCachedLine(GetBarker(), listener);
+  else DialogueTrigger::bark(listener);
+}
+
+void M_CustomAdvancedTrigger::BarkCachedLine(Who speaker, Who listener) {
+  if (!barkUI && speaker) barkUI = speaker->getBelow<BarkUI>();
+  if (!cachedState) PopulateCache(speaker, listener);
+  BarkNextCachedLine(speaker, listener);
+}
+
+static void tellOfBark(bool wanted, const Ref<SceneObject>& speaker, const Ref<SceneObject>& listener, const std::string& what) {
+  if (!wanted) return;
+  logInfo(format("{0}: Bark (speaker={1}, listener={2}): {3}", DialogueManager::logPrefix, DialogueManager::GetActorName(speaker),
+                 DialogueManager::GetActorName(listener), what));
+}
+
+void M_CustomAdvancedTrigger::PopulateCache(Who speaker, Who listener) {
+  const auto warn = [&](const std::string& what) { tellOfBark(DialogueManager::logsWarnings, speaker, listener, what); };
+  if (barkConversation.empty()) warn("conversation title is blank");
+  if (!DialogueManager::I()->GetConversation(barkConversation)) return warn("'" + barkConversation + "' has no START entry");
+  cachedState = DialogueManager::I()->GetValidLines(barkConversation);
+  if (cachedState->empty()) warn("'" + barkConversation + "' has no valid bark lines");
+}
+
+void M_CustomAdvancedTrigger::BarkNextCachedLine(Who speaker, Who listener) {
+  if (!barkUI || !cachedState || cachedState->empty()) return;
+  const DialogueEntry line = (*cachedState)[size_t(barkHistory.GetNextIndex(int(cachedState->size())))];
+  tellOfBark(DialogueManager::logsInfo, speaker, listener, "'" + line.text + "'");
+  DialogueManager::I()->Bark(line, speaker, listener, barkUI);
+}

@@ -1,0 +1,37 @@
+// Makes a film of shots: a view wanders over a backdrop, on which painted figures play. Nothing in here is shared, so several can be made at once.
+#pragma once
+#include "engine/core/math.h"
+
+namespace studio {
+struct Frame {
+  Rect crop;    // in its sheet
+  Vec2 anchor;  // its feet
+  float seconds = 0;
+};
+
+// Places are parts of the backdrop, from its upper left.
+struct Actor {
+  std::string file;
+  std::vector<Frame> frames;  // one after the other, and again
+  Vec2 from, to;
+  float size = 1, begins = 0;
+  bool mirrored = false, walks = false;
+  bool stands = false;  // on the ground, with a shadow; else an effect, shown once
+};
+
+struct Shot {
+  std::string backdrop;
+  float seconds = 0;
+  Vec3 from, to;  // the middle of the view, and how many times it is magnified
+  Colour light;
+  std::vector<Actor> cast;
+};
+
+struct Film {
+  int width = 0, height = 0;
+  std::vector<Shot> shots;
+};
+
+constexpr int edition = 1;  // grows when the same shots are to look different
+std::string shoot(const Film& film);
+}  // namespace studio

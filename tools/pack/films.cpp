@@ -1,0 +1,124 @@
+// The rows of content/films are shots. A film is made once for what its rows say and kept with the art; nothing else is made anew for it.
+#include <future>
+
+#include "engine/io/files.h"
+#include "engine/io/hash.h"
+#include "tools/films/studio.h"
+#include "tools/pack/pack.h"
+
+namespace {
+struct Production {
+  studio::Film film{.width = 640, .height = 368, .shots = {}};
+  std::string print = text(studio::edition);  // of all that has a say in its pictures
+  Json captions = Json::list(), track = Json::list();
+  float seconds = 0;
+};
+
+class ShotReader {
+ public:
+  explicit ShotReader(Content& content) : content(content), index(Json::parse(readFile(content.options.art + "/index.json"))) {}
+
+  void read(const Csv& csv, const Csv::Row& row) {
+    const auto cell = [&](std::string_view name) { return csv.column(name) < 0 ? "" : row.cells[size_t(csv.column(name))]; };
+    Production& made = all[cell("film")];
+    if (cell("size") == "screen") made.film.width = 960, made.film.height = 544;
+    studio::Shot& shot = made.film.shots.emplace_back();
+    shot.backdrop = fileOf("backdrops/" + cell("backdrop"));
+    shot.seconds = as<float>(Json(cell("seconds")));
+    if (shot.seconds < 1) throw std::invalid_argument("a shot lasts a second at least");
+    shot.from = viewOf(cell("from"), {.5f, .5f, 1});
+    shot.to = viewOf(cell("to"), shot.from);
+    colourFrom(cell("light"), shot.light);
+    for (const std::string& one : split(cell("cast"), ';')) shot.cast.push_back(actorOf(split(one, ' ')));
+    for (const char* column : {"size", "seconds", "backdrop", "from", "to", "light", "cast"}) made.print += "|" + cell(column);
+
+    addWords(made, cell("words"), shot.seconds);
+    for (const std::string& sound : split(cell("sounds"), ';')) addSound(cell("film"), made, split(sound, ' '));
+    made.seconds += shot.seconds;
+  }
+
+  std::map<std::string, Production> all;
+
+ private:
+  std::string fileOf(const std::string& picture) const {
+    if (!index.has(picture)) throw std::invalid_argument("there is no picture " + picture);
+    return content.options.art + "/" + index[picture]["file"].text();
+  }
+
+  static Vec3 viewOf(const std::string& cell, Vec3 otherwise) { return cell.empty() ? otherwise : as<Vec3>(Json(replaced(cell, " ", ","))); }
+
+  // Whoever strikes rests between two blows.
+  static std::vector<studio::Frame> framesOf(const Json& about, const std::string& state) {
+    std::vector<studio::Frame> frames;
+    const auto add = [&](const Json& number, float ms) {
+      const std::vector<float> n = listOf<float>(about["frames"][as<int>(number)]);
+      if (n.size() == 6) frames.push_back({{n[0], n[1], n[2], n[3]}, {n[4], n[5]}, ms / 1000});
+    };
+    const Json& play = about["play"];
+    for (size_t i = 0; play.isNull() && i < about["frames"].size(); ++i) add(i, as<float>(about["ms"], 110));
+    for (const Json& step : play[play.has(state) ? state : "stand"].items()) add(step[0], as<float>(step[1]));
+    if (!play.isNull() && state != "stand" && state != "move") add(play["stand"][0][0], 700);
+    if (frames.empty()) throw std::invalid_argument(about["file"].text() + " has no frames");
+    return frames;
+  }
+
+  // PICTURE STATE X[>X] Y [SIZE [BEGINS]]
+  studio::Actor actorOf(const std::vector<std::string>& words) const {
+    if (words.size() < 4) throw std::invalid_argument("one of the cast is a picture, a state, x and y");
+    const auto number = [&](size_t i, float otherwise) { return i < words.size() ? as<float>(Json(words[i]), otherwise) : otherwise; };
+    const std::vector<std::string> way = split(words[2], '>');
+    studio::Actor actor;
+    actor.file = fileOf(words[0]);
+    actor.frames = framesOf(index[words[0]], words[1]);
+    actor.from = {as<float>(Json(way.at(0))), number(3, 0)};
+    actor.to = {as<float>(Json(way.back())), number(3, 0)};
+    actor.size = number(4, 1), actor.begins = number(5, 0);
+    actor.mirrored = words[0].starts_with("foes/");
+    actor.stands = !words[0].starts_with("effects/");
+    actor.walks = words[1] == "move" && !index[words[0]]["play"].has("move");
+    return actor;
+  }
+
+  void addWords(Production& made, const std::string& id, float seconds) const {
+    if (id.empty()) return;
+    if (!content.texts.contains(id)) throw std::invalid_argument("there is no text " + id);
+    made.captions.add({{"at", made.seconds + .3}, {"until", made.seconds + seconds - .2}, {"text", id}});
+  }
+
+  // SOUND [BEGINS]. It travels in the film's bundle.
+  void addSound(const std::string& film, Production& made, const std::vector<std::string>& words) {
+    const std::string bundle = "videoclips/" + lower(film), name = replaced(words.at(0), "/", "-"), file = content.options.art + "/" + words[0];
+    const std::string found = isFile(file + ".ogg") ? file + ".ogg" : file + ".wav";
+    if (!isFile(found)) throw std::invalid_argument("there is no sound " + words[0]);
+    if (taken.insert(bundle + name).second) content.add(bundle, {{{name, "sound", Json::members({})}, ""}, found});
+    made.track.add({{"at", made.seconds + (words.size() > 1 ? as<float>(Json(words[1])) : 0)}, {"name", bundle + "/" + name}});
+  }
+
+  Content& content;
+  const Json index;
+  std::set<std::string> taken;
+};
+}  // namespace
+
+void Content::readFilms() {
+  const std::vector<std::string> sheets = files("films", ".csv");
+  if (sheets.empty() || !isFile(options.art + "/index.json")) return;
+  ShotReader reader(*this);
+  for (const std::string& file : sheets) {
+    const Csv shots = csv(file);
+    for (const Csv::Row& row : shots.rows) try {
+        reader.read(shots, row);
+      } catch (const std::logic_error& problem) {
+        wrong(file, row.line, problem.what());
+      }
+  }
+  if (!problems.empty()) return;
+
+  std::vector<std::future<void>> shooting;
+  for (const auto& [name, made] : reader.all) {
+    const std::string file = options.art + "/films/" + md5(made.print) + ".ogv";
+    if (!isFile(file)) shooting.push_back(std::async(std::launch::async, [file, film = made.film] { writeFile(file, studio::shoot(film)); }));
+    add("videoclips/" + lower(name), {{{name, "video", {{"captions", made.captions}, {"track", made.track}}}, ""}, file});
+  }
+  for (std::future<void>& one : shooting) one.get();
+}
