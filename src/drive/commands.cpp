@@ -6,6 +6,7 @@
 #include "engine/interface/screen.h"
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
+#include "engine/sequence/sequencer.h"
 #include "framework/port.h"
 #include "net/api.h"
 #include "services/GameVO.h"
@@ -243,6 +244,7 @@ static std::string pullLever(Drive& drive, DriveWords& words) {
 }
 
 static std::string enterTown(Drive& drive, DriveWords&) {
+  skipStories = true;
   for (const char* command :
        {"wait Account.Select 120", "click Account.Select/Guest", "wait Account.Servers", "click Account.Servers/tbView/0",
         "wait Account.Start", "click Account.Start/toggle_confirm", "click Account.Start/Enter", "wait Main/Main 120"})
@@ -278,4 +280,6 @@ static const DriveCommand everyDrive[] = {
      [](Drive& drive, DriveWords& words) -> std::string { return drive.allowed.push_back(words.rest), "ok"; }},
     {"server", "COMMAND…", pullLever},
     {"login", "", enterTown},
+    {"sequence", "TEXT", [](Drive&, DriveWords& words) -> std::string { return Sequencer::Play(words.rest()), "ok"; }},
+    {"stories", "on|off", [](Drive&, DriveWords& words) -> std::string { return skipStories = words.word() != "on", "ok"; }},
     {"quit", "", [](Drive& drive, DriveWords&) -> std::string { return drive.left = true, "ok"; }}};

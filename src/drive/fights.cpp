@@ -4,6 +4,7 @@
 #include "battle/manager/Trace.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
 #include "data/stages/Port_copy.h"
 #include "drive/drive.h"
@@ -19,6 +20,8 @@ InGameManager_Base& runningBattle() {
 }
 
 bool fightHasBegun() { return InGameManager_Base::IsValid() && InGameManager_Base::I()->isReadyStart; }
+
+bool playerIsAddressed() { return loop.findAny<NewEnemyTipController>() || plots().isInPlot() || plots().isConversationActive(); }
 
 Ref<Trace> traced;  // of the latest "fight"
 
@@ -39,7 +42,7 @@ const DriveCommand fightCommand{"fight", "STAGE [cards]", [](Drive& drive, Drive
                                   const auto settled = [&] {
                                     drive.hearErrors();
                                     if (!cards) NewEnemyTipController::Dismiss();
-                                    return fightHasBegun() || (cards && loop.findAny<NewEnemyTipController>()) || !refusal->empty();
+                                    return fightHasBegun() || (cards && playerIsAddressed()) || !refusal->empty();
                                   };
                                   if (!drive.until(settled, 60)) throw std::runtime_error("the fight doesn't begin");
                                   if (!refusal->empty()) throw std::runtime_error(*refusal);

@@ -84,6 +84,7 @@ void InGameManager_Base::OnSpawnItem(const Message& m) {
 Routine InGameManager_Base::BossAppear(Ref<Character> boss) {
   co_await frame();
   if (!boss) co_return;
+  plots().bossAppears(boss);
   boss->SetMoveToIntro();
   const Ref<MoveInfo> intro = boss->currentMove();
   if (!intro) co_return;

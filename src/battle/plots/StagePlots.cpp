@@ -15,6 +15,8 @@
 #include "stage/plot/Plot.h"
 
 namespace {
+constexpr float bossWalksIn = 2.5f;  // seconds until he is seen
+
 DialogueManager& dialogue() { return *DialogueManager::I(); }
 
 std::string portraitOf(const Character& unit) {
@@ -34,10 +36,9 @@ class StagePlots : public BattlePlots {
     DialogueManager::Renew(manager);
     const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
     const int id = stage && !skipStories ? stage->id : 0;
-    const Ref<User_copy> record = id ? port<Port_copy>()->GetUserCopy(id) : nullptr;
     dialogue().script.set({"Variable", "Stage"}, id);
     dialogue().script.set({"Variable", "Chapter"}, id / 100);
-    dialogue().script.set({"Variable", "FirstTime"}, id && !(record && record->isPass()));
+    dialogue().script.set({"Variable", "FirstTime"}, id && !port<Port_copy>()->isOpenCopyID(id));
   }
 
   void message(const std::string& text) override { Sequencer::Message(text); }
@@ -60,7 +61,7 @@ class StagePlots : public BattlePlots {
 
   void bossAppears(const Ref<Character>& boss) override {
     castAs("Boss", *boss, false);
-    message("OnBossAppear");
+    boss->after(bossWalksIn, [] { Sequencer::Message("OnBossAppear"); });
   }
 
   void setAllActorsPlayers(const Ref<Object>& database, bool isPlayer) override {
@@ -138,6 +139,9 @@ void loadNewScene(SequencerCommand& command) {  // (scene)
   battle->m_StateManager.Change(key);
 }
 const SequencerCommand::Entry SequencerCommandBattleLoadNewScene("BattleLoadNewScene", loadNewScene);
+
+// In answer to "OnPlotStart_0": the battle waits for the plot that begins with this.
+const SequencerCommand::Entry holdBattleCommand("HoldBattleForPlot", [](SequencerCommand&) { InGameManager_Base::I()->isInPlotStart_0 = true; });
 
 const bool battlesHavePlots = [] {
   static StagePlots all;

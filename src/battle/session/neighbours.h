@@ -82,6 +82,7 @@ class BattlePlots {
   virtual std::string actorName(const Ref<SceneObject>& object) const;
   virtual void setPlayerActor(const std::string& /*name*/, const std::string& /*portrait*/) {}
   virtual void setAllActorsPlayers(const Ref<Object>& /*database*/, bool /*isPlayer*/) {}
+  virtual void bossAppears(const Ref<Character>& /*boss*/) {}
   virtual void warmUpBarks() {}
   virtual void wakeDialogueParents() {}
 

@@ -147,7 +147,7 @@ struct Sounds::Deep {
     const Sound& sound = *voice.sound;
     const auto bus = buses.find(sound.bus);
     const float place =
-        sound.playlist.empty() ? sounds.master.gain() * (bus == buses.end() ? 1 : bus->second.gain()) : sounds.playlists.gain();
+        sound.apart ? 1 : sound.playlist.empty() ? sounds.master.gain() * (bus == buses.end() ? 1 : bus->second.gain()) : sounds.playlists.gain();
     alSourcef(voice.source, AL_GAIN, std::clamp(sound.volume * voice.clip->volume * voice.level * place, 0.f, 1.f));
     alSource3f(voice.source, AL_POSITION, sound.pan * 0.5f, 0, sound.pan ? -0.8f : 0);
     alSourcef(voice.source, AL_PITCH, std::clamp(sound.pitch * voice.clip->pitch, 0.1f, 8.f));
@@ -201,6 +201,7 @@ Ref<Sound> Sounds::play(std::string_view name, const PlayOptions& options) {
   sound->bus = options.bus.empty() ? clip->bus : options.bus;
   sound->volume = options.volume;
   sound->pitch = options.pitch;
+  sound->apart = options.apart;
   auto voice = std::make_unique<Sound::Voice>();
   voice->sound = sound;
   voice->clip = clip;

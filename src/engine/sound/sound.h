@@ -17,6 +17,7 @@ struct PlayOptions {
   float volume = 1, pitch = 1;
   float delay = 0, fade = 0;  // seconds until it begins, and from there until it has its full volume
   bool loop = false;
+  bool apart = false;  // no master volume and no bus has a say in it
 };
 
 // A sound that was started. It can be kept as long as one likes.
@@ -25,6 +26,7 @@ class Sound : public Object {
   std::string name, bus, playlist;        // playlist: of music
   float volume = 1, pitch = 1;            // may be changed while it plays
   float pan = 0;                          // -1 left to 1 right; a sound of two channels stays where it is
+  bool apart = false;
   bool playing() const { return voice; }  // or waiting for its delay
   void stop(float fade = 0);
 
