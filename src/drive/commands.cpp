@@ -280,6 +280,6 @@ static const DriveCommand everyDrive[] = {
      [](Drive& drive, DriveWords& words) -> std::string { return drive.allowed.push_back(words.rest), "ok"; }},
     {"server", "COMMAND…", pullLever},
     {"login", "", enterTown},
-    {"sequence", "TEXT", [](Drive&, DriveWords& words) -> std::string { return Sequencer::Play(words.rest()), "ok"; }},
+    {"sequence", "TEXT", [](Drive&, DriveWords& words) -> std::string { return Sequencer::Play(words.rest), "ok"; }},
     {"stories", "on|off", [](Drive&, DriveWords& words) -> std::string { return skipStories = words.word() != "on", "ok"; }},
     {"quit", "", [](Drive& drive, DriveWords&) -> std::string { return drive.left = true, "ok"; }}};

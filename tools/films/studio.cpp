@@ -7,7 +7,7 @@
 
 namespace studio {
 static constexpr int frameRate = 24;
-static constexpr float dip = .35f;       // seconds through black, on both sides of a cut
+static constexpr float dip = .35f;         // seconds through black, on both sides of a cut
 static constexpr float figureShare = .5f;  // pixels of the backdrop in one of a figure
 
 // Smoothly, also between two pixels.
@@ -99,7 +99,8 @@ class Set {
     const Vec2 foot = Vec2{place.x * whole.x - view.x, place.y * whole.y - view.y} * zoom;
     const float hop = actor.walks ? std::abs(std::sin(seconds * 8 + actor.from.x * 90)) * 10 * scale : 0;
     const float before = actor.mirrored ? frame->crop.w - frame->anchor.x : frame->anchor.x;
-    if (actor.stands) drawOver(picture, shadow, {0, 0, 32, 32}, {foot.x - 75 * scale, foot.y - 24 * scale, 150 * scale, 44 * scale}, false, {});
+    if (actor.stands)
+      drawOver(picture, shadow, {0, 0, 32, 32}, {foot.x - 75 * scale, foot.y - 24 * scale, 150 * scale, 44 * scale}, false, {});
     const Rect at{foot.x - before * scale, foot.y - frame->anchor.y * scale - hop, frame->crop.w * scale, frame->crop.h * scale};
     drawOver(picture, sheet(actor.file), frame->crop, at, actor.mirrored, light);
   }

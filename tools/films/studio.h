@@ -1,4 +1,5 @@
-// Makes a film of shots: a view wanders over a backdrop, on which painted figures play. Nothing in here is shared, so several can be made at once.
+// Makes a film of shots: a view wanders over a backdrop, on which painted figures play. Nothing in here is shared, so several can be made
+// at once.
 #pragma once
 #include "engine/core/math.h"
 

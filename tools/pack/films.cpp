@@ -45,7 +45,9 @@ class ShotReader {
     return content.options.art + "/" + index[picture]["file"].text();
   }
 
-  static Vec3 viewOf(const std::string& cell, Vec3 otherwise) { return cell.empty() ? otherwise : as<Vec3>(Json(replaced(cell, " ", ","))); }
+  static Vec3 viewOf(const std::string& cell, Vec3 otherwise) {
+    return cell.empty() ? otherwise : as<Vec3>(Json(replaced(cell, " ", ",")));
+  }
 
   // Whoever strikes rests between two blows.
   static std::vector<studio::Frame> framesOf(const Json& about, const std::string& state) {
@@ -87,7 +89,8 @@ class ShotReader {
 
   // SOUND [BEGINS]. It travels in the film's bundle.
   void addSound(const std::string& film, Production& made, const std::vector<std::string>& words) {
-    const std::string bundle = "videoclips/" + lower(film), name = replaced(words.at(0), "/", "-"), file = content.options.art + "/" + words[0];
+    const std::string bundle = "videoclips/" + lower(film), name = replaced(words.at(0), "/", "-"),
+                      file = content.options.art + "/" + words[0];
     const std::string found = isFile(file + ".ogg") ? file + ".ogg" : file + ".wav";
     if (!isFile(found)) throw std::invalid_argument("there is no sound " + words[0]);
     if (taken.insert(bundle + name).second) content.add(bundle, {{{name, "sound", Json::members({})}, ""}, found});
@@ -117,7 +120,8 @@ void Content::readFilms() {
   std::vector<std::future<void>> shooting;
   for (const auto& [name, made] : reader.all) {
     const std::string file = options.art + "/films/" + md5(made.print) + ".ogv";
-    if (!isFile(file)) shooting.push_back(std::async(std::launch::async, [file, film = made.film] { writeFile(file, studio::shoot(film)); }));
+    if (!isFile(file))
+      shooting.push_back(std::async(std::launch::async, [file, film = made.film] { writeFile(file, studio::shoot(film)); }));
     add("videoclips/" + lower(name), {{{name, "video", {{"captions", made.captions}, {"track", made.track}}}, ""}, file});
   }
   for (std::future<void>& one : shooting) one.get();

@@ -141,7 +141,8 @@ void loadNewScene(SequencerCommand& command) {  // (scene)
 const SequencerCommand::Entry SequencerCommandBattleLoadNewScene("BattleLoadNewScene", loadNewScene);
 
 // In answer to "OnPlotStart_0": the battle waits for the plot that begins with this.
-const SequencerCommand::Entry holdBattleCommand("HoldBattleForPlot", [](SequencerCommand&) { InGameManager_Base::I()->isInPlotStart_0 = true; });
+const SequencerCommand::Entry holdBattleCommand("HoldBattleForPlot",
+                                                [](SequencerCommand&) { InGameManager_Base::I()->isInPlotStart_0 = true; });
 
 const bool battlesHavePlots = [] {
   static StagePlots all;

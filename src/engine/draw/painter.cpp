@@ -534,7 +534,22 @@ void Painter::corners(const Sprite& sprite, const std::array<Vec2, 4>& at, Colou
 }
 
 void Painter::Deep::putStage(Rect pixels, Colour colour, const State& state) {
-  next.quads.push_back({pixels.x, pixels.y, pixels.w, pixels.h, 0, 1, 1, 0, colour, colour, firstLarge, 0, state.grey, state.add, {}, {},
+  next.quads.push_back({pixels.x,
+                        pixels.y,
+                        pixels.w,
+                        pixels.h,
+                        0,
+                        1,
+                        1,
+                        0,
+                        colour,
+                        colour,
+                        firstLarge,
+                        0,
+                        state.grey,
+                        state.add,
+                        {},
+                        {},
                         state.light.at(0)});
 }
 

@@ -43,8 +43,8 @@ class Painter {
   void resize(int width, int height);  // of the window
   void detail(float part);             // how much of its resolution is drawn; the rest is stretched
 
-  Sprite add(const Bitmap& picture);  // into the atlas, or a texture of its own when large
-  Sprite addChanging(const Bitmap& picture);               // always a texture of its own: a film's
+  Sprite add(const Bitmap& picture);                      // into the atlas, or a texture of its own when large
+  Sprite addChanging(const Bitmap& picture);              // always a texture of its own: a film's
   void change(const Sprite& own, const Bitmap& picture);  // of the same size
   void forget(const Sprite& own);
   Sprite addMask(int w, int h, const uint8_t* cover);

@@ -3,16 +3,16 @@
 #include "engine/core/describe.h"
 
 struct DialogueActor {
-  std::string name;            // as lines call him
-  std::string shownAs;         // a text's id, or a text
+  std::string name;     // as lines call him
+  std::string shownAs;  // a text's id, or a text
   std::string portrait;
   bool isPlayer = false;  // he stands on the left
 };
 
 struct DialogueEntry {
-  std::string title;  // for those who begin here
-  std::string actor;  // "Player" is whoever leads; none: a narrator
-  std::string text;   // a text's id, or a text
+  std::string title;              // for those who begin here
+  std::string actor;              // "Player" is whoever leads; none: a narrator
+  std::string text;               // a text's id, or a text
   std::string condition, script;  // Lua
   std::string sequence;           // played with it
   std::string audioFiles;         // "[first;second]": the first is heard
@@ -21,7 +21,7 @@ struct DialogueEntry {
 struct Conversation {
   std::string title;
   bool pausesGame = false;
-  std::vector<DialogueEntry> lines;  // their ids count from 1
+  std::vector<DialogueEntry> lines;        // their ids count from 1
   int idOf(std::string_view title) const;  // 0: there is none
 };
 

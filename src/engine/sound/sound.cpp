@@ -146,8 +146,9 @@ struct Sounds::Deep {
     if (!voice.source) return;
     const Sound& sound = *voice.sound;
     const auto bus = buses.find(sound.bus);
-    const float place =
-        sound.apart ? 1 : sound.playlist.empty() ? sounds.master.gain() * (bus == buses.end() ? 1 : bus->second.gain()) : sounds.playlists.gain();
+    const float place = sound.apart              ? 1
+                        : sound.playlist.empty() ? sounds.master.gain() * (bus == buses.end() ? 1 : bus->second.gain())
+                                                 : sounds.playlists.gain();
     alSourcef(voice.source, AL_GAIN, std::clamp(sound.volume * voice.clip->volume * voice.level * place, 0.f, 1.f));
     alSource3f(voice.source, AL_POSITION, sound.pan * 0.5f, 0, sound.pan ? -0.8f : 0);
     alSourcef(voice.source, AL_PITCH, std::clamp(sound.pitch * voice.clip->pitch, 0.1f, 8.f));

@@ -23,9 +23,9 @@ struct PlayOptions {
 // A sound that was started. It can be kept as long as one likes.
 class Sound : public Object {
  public:
-  std::string name, bus, playlist;        // playlist: of music
-  float volume = 1, pitch = 1;            // may be changed while it plays
-  float pan = 0;                          // -1 left to 1 right; a sound of two channels stays where it is
+  std::string name, bus, playlist;  // playlist: of music
+  float volume = 1, pitch = 1;      // may be changed while it plays
+  float pan = 0;                    // -1 left to 1 right; a sound of two channels stays where it is
   bool apart = false;
   bool playing() const { return voice; }  // or waiting for its delay
   void stop(float fade = 0);

@@ -6,7 +6,8 @@
 #include "engine/scene/loop.h"
 
 DESCRIBE("Particles", Particles, Visible, picture, rate, most, life, speed, spread, gravity, area, size, endSize, colour, endColour, spin,
-         additive, emitting, loop, duration, startDelay, first, drag, scaled, follows, useUnscaledTime, onFigure, shape, burst, Play, Stop, Clear);
+         additive, emitting, loop, duration, startDelay, first, drag, scaled, follows, useUnscaledTime, onFigure, shape, burst, Play, Stop,
+         Clear);
 
 static float chance(float from, float to) {  // only for the looks: no rule of the game depends on it
   static std::minstd_rand dice;
@@ -22,7 +23,8 @@ void Particles::burst(int count) {
     const Vec3 from = onFigure && shape ? shape->object().position() - pose.position + shape->extent().times(way + Vec3(0, 1, 0))
                                         : way.unit() * chance(0, area);
     const float pace = drag > 0 ? speed * chance(.4f, 1) : speed;  // or a burst would be a ring
-    all.push_back({(follows ? Vec3() : pose.position) + from * growth(), pose.rotation * (off * Vec3(0, pace, 0)), 0, startTurn.value_or(chance(0, 360))});
+    all.push_back({(follows ? Vec3() : pose.position) + from * growth(), pose.rotation * (off * Vec3(0, pace, 0)), 0,
+                   startTurn.value_or(chance(0, 360))});
   }
 }
 

@@ -193,7 +193,8 @@ Ref<Sequencer> DialogueManager::perform(const DialogueEntry& line, Who speaker, 
 
 void DialogueManager::Bark(Name title, Who speaker, Who listener, BarkHistory& history) {
   const Lines lines = GetValidLines(title);
-  if (speaker && !lines.empty()) Bark(lines[size_t(history.GetNextIndex(int(lines.size())))], speaker, listener, speaker->getBelow<BarkUI>());
+  if (speaker && !lines.empty())
+    Bark(lines[size_t(history.GetNextIndex(int(lines.size())))], speaker, listener, speaker->getBelow<BarkUI>());
 }
 
 void DialogueManager::Bark(const DialogueEntry& line, Who speaker, Who listener, const Ref<BarkUI>& barkUI) {

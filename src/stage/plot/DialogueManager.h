@@ -1,5 +1,6 @@
 // Conversations, barks and alerts, and what their scripts remember: the Lua tables Variable, Quest and Actor.
 #pragma once
+#include "engine/core/question.h"
 #include "engine/patch/script.h"
 #include "engine/sequence/conversation.h"
 #include "framework/BaseISingleton.h"

@@ -102,7 +102,8 @@ void DialogueTrigger::doFirstDeeds(Who by) {
   if (!questName.empty() && setQuestEntryState) manager->SetQuestEntryState(questName, questEntryNumber, questEntryState);
   manager->Run(luaCode);
   if (!sequence.empty())
-    Sequencer::Play(sequence, {sequenceSpeaker ? sequenceSpeaker : &object(), sequenceListener ? sequenceListener : by, {}, true, useCamera});
+    Sequencer::Play(sequence,
+                    {sequenceSpeaker ? sequenceSpeaker : &object(), sequenceListener ? sequenceListener : by, {}, true, useCamera});
   if (!alertMessage.empty()) alertDuration > 1e-6f ? manager->ShowAlert(alertMessage, alertDuration) : manager->ShowAlert(alertMessage);
   for (const SendMessageAction& action : sendMessages) {
     const Any argument[] = {action.parameter};
@@ -124,7 +125,8 @@ void DialogueTrigger::bark(Who listener) { DialogueManager::I()->Bark(barkConver
 
 void DialogueTrigger::startConversation(Who by) {
   const Ref<DialogueManager> manager = DialogueManager::I();
-  const bool skipped = (skipIfNoValidEntries && manager->GetValidLines(conversation).empty()) || (exclusive && manager->isConversationActive());
+  const bool skipped =
+      (skipIfNoValidEntries && manager->GetValidLines(conversation).empty()) || (exclusive && manager->isConversationActive());
   if (!skipped)
     manager->StartConversation(conversation, conversationActor ? conversationActor : by,
                                conversationConversant ? conversationConversant : &object());

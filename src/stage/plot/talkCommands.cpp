@@ -39,7 +39,6 @@ void playAudio(SequencerCommand& command) {
   if (sounds) sounds->play(command.GetParameter(0), {.volume = volume, .apart = true});
 }
 
-const SequencerCommand::Entry talkCommands[] = {SequencerCommand::named<Subtitle>("Subtitle"),
-                                                SequencerCommand::named<Talk>("Conversation"),
-                                                {"Audio", playAudio}};
+const SequencerCommand::Entry talkCommands[] = {
+    SequencerCommand::named<Subtitle>("Subtitle"), SequencerCommand::named<Talk>("Conversation"), {"Audio", playAudio}};
 }  // namespace
