@@ -1,5 +1,7 @@
 // What the drive finds by a path, and what it reads there.
 #include <algorithm>
+#include "ui/views/UIViewManager.h"
+#include "ui/views/templates.h"
 
 #include "drive/drive.h"
 #include "engine/interface/list.h"
@@ -49,6 +51,9 @@ Drive::Place Drive::find(const std::string& path) {
   const std::vector<std::string> steps = split(path, '/');
   if (steps.empty()) return {};
   Place at;
+  if (const Ref<UIViewManager> views = steps[0] == fileOfView("") ? UIViewManager::safeInstance() : nullptr)
+    for (const Ref<UIView>& view : views->managedViews)
+      if (view && view->name().empty()) at.object = &view->object();
   for (const bool shownOnly : {true, false})
     for (SceneObject* root : loop.roots()) {
       if (at.object) break;

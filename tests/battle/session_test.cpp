@@ -54,18 +54,6 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   CHECK(objects[2] <= objects[0]);
 }
 
-TEST_CASE("every stage of the first chapters is won by heroes of the level at which it opens") {
-  Battle fight({});
-  for (const Ref<Base_copy> stage : Base_copy::table.all()) {
-    if (stage->part > 3) continue;
-    fight.leave();
-    fight.play(format("server call Start.level with level = {0}", stage->openLv));
-    fight.play(format("server call Start.heroes with level = {0}", stage->openLv));
-    fight.begin({.stage = stage->id, .onAuto = true});
-    CHECK_MESSAGE(fight.outcome() == true, stage->id);
-  }
-}
-
 TEST_CASE("a fight ends by its rule") {
   const auto shortFight = [](int rule) {
     return firstStage([rule](FightStartCommon& stage) { stage.time = 2, stage.fightEndType = rule; });

@@ -4,6 +4,8 @@
 #include "framework/port.h"
 #include "net/SocketController.h"
 
+struct Base_openFunc;
+
 struct FightCheck {
   bool isFrenzy = false;
   bool isTip = false;      // the player is told what is missing
@@ -20,21 +22,59 @@ class Port_copy : public Port {
   Ref<User_copy> GetCopyBuyID(int cid) const { return queue.find(cid); }
   Ref<User_copy> hasTeachCopyByID(int id) const { return TeachCopyList.find(id); }
   Ref<User_copy> GetSection(int cid) const { return queue.find(cid) ? queue.find(cid) : TeachCopyList.find(cid); }
-  Ref<User_copy> getLastCopy(int copyType, bool isComplete) const;  // the furthest that his level allows
 
-  bool isOpenCopyID(int cid) const;  // he has passed it, or a later one
+  // --- rows
+  static List<Base_copy> ListCopyChapterData();  // those that name their chapter's map
+  static List<Base_copy> rowsOf(int chapter, int copyType);
+  static Ref<Base_copy> GetBaseByCID(int cid);
+  static Ref<Base_copy> GetMapDataInfoByChapter(int chapter, int copyType);
+  static Ref<Base_copy> GetLastByChapter(int chapter, int copyType);
+  static List<Base_copy> GetNextNumCopy(int currCid, int num);
+  static bool IsLastInPart(int cid);
+  static std::vector<Ref<FightEnemy>> GetEnemysInCopy(const Base_copy& row);
+
+  // --- how far he is
+  Ref<User_copy> getLastCopy(int copyType, bool isComplete) const;  // the furthest that his level allows
+  Ref<User_copy> getLastCopyBuyChapter(int chapter, int copyType, bool isComplete) const;
+  Ref<User_copy> getCopyBuyChapterPass(int chapter, int pass, int copyType) const;
+  Ref<User_copy> GetFirstByChapter(int chapter, int copyType) const;
+  Ref<User_copy> getLastPass() const;
+  int GetAllStar(int chapter, int copyType) const;
+  bool isOpenCopyID(int cid) const;  // he has passed it, or one with a higher id, of whatever kind
   bool isPassCopyID(int cid, bool isOpenTip) const;
+  bool isOpenChapterID(int chapter, int copyType) const;
+  bool isPassChapterID(int chapter, int copyType) const;
+  bool isPassAll(int chapter, int copyType) const;  // its final stage
+
+  // --- what he is told
   static std::string GetOpenTip(int cid);
   static std::string GetOpenTipV2(int cid);  // by its name
   static std::string GetOpenTipV3(int cid);  // by its numbers
+  static std::string GetOpenTipV4(int cid);
+  static void TipNoOpenCopy(int cid);  // which stage comes first
 
+  // --- functions that stages open
+  static std::string HasWeakTip(int cid);  // their ids, with commas
+  List<Base_openFunc> GetOpenFuncNext() const;
+  List<Base_openFunc> GetOpenFuncNextV2(int totaNum) const;
+  static bool hasOpenFunc(int oldLv);
+  bool hasOpenFuncCid(int cid, bool weakTipOrTip) const;
+
+  // --- requests
   static bool isCanFight(int cid, FightCheck how);
   static void GoFightApi(int cid, bool frenzy, Reply then, ErrorReply orElse = {});
   void ToFightCB(const Json& reply, int id) const;  // the battle begins
+  static void SweepToJava(int times, int cid, Reply then);
+  static void ResetFightNumToJava(int cid, Reply then);
+  static void ToApiGetRank(const Json& parameters, Reply then);
 
  private:
+  List<User_copy> recordsOf(int chapter, int copyType) const;
   Records<User_copy, &User_copy::copyID> queue, TeachCopyList;
 };
 
 extern Question<void(const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward)> startStage;
 extern Question<void()> offerProvisions;
+extern Question<int()> finishedMission;  // the id of the main mission under way, once it is fulfilled; else 0
+
+void registerRoleForFight();  // the leader's stats, which every fight of a stage reads

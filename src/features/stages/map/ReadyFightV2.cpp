@@ -1,0 +1,231 @@
+#include "features/stages/map/ReadyFightV2.h"
+
+#include "battle/session/GameInfo.h"
+#include "battle/session/launch.h"
+#include "battle/session/neighbours.h"
+#include "data/Base_init.h"
+#include "data/general.h"
+#include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "data/stages/Port_copy.h"
+#include "engine/interface/sparks.h"
+#include "features/stages/enemies.h"
+#include "services/Singleton.h"
+#include "ui/screens.h"
+
+using namespace story;
+
+DESCRIBE("ReadyFightV2", ReadyFightV2, void, txtCopyName, txtScore, text_Fight_number, txtFightMy, missionTip, emenyView, itemView,
+         objTipFormation, tog_FrenzyMode, g_explain, text_explain_info, txtFightNum, sweepPanel, txtNoOpen, btnFight, txtAction,
+         clickFight2, OnClickFormation, EffectHandle, ExplainHandle);
+DESCRIBE("zelq.ui.copy.BtnGoFight", BtnGoFight, void, currentChapter, bossBackground, objTipItem, iconTipItem, txtItemNum, OnClickFight);
+
+// --- what both ways into a fight share
+
+static const bool offersProvisions = (offerProvisions = [] {
+  static const Table<Base_vip> limits{"base_lv_limit"};
+  const Ref<Base_vip> limit = limits.first("lv <= ? ORDER BY lv DESC", {loadedPlayer()->lv});
+  if (limit && limit->buyPhyT > loadedPlayer()->numAddAction) OpenUI("TipBuyAction");
+}, true);
+
+static bool secondHasPassed(int64_t& since) {
+  if (Singleton::curServerTime() - since <= 1) return false;
+  since = Singleton::curServerTime();
+  return true;
+}
+
+static void tellOfRefusedFrenzy(const Json& error) {
+  if (error["frenzy"] == 0) tip()->ViewSys(say(7066));
+}
+
+static void beginBattle(const Json& reply, int cid) {
+  registerRoleForFight();
+  drops().FightCopyBoxCB(reply);
+  BattleLaunch::LoadBattleScene(port<Port_copy>()->GetCopyBuyID(cid), as<int>(reply["FT"]));
+}
+
+// --- the panel
+
+void ReadyFightV2::onCreate() {
+  port<UserPort>()->onValueChanged.add(this, &ReadyFightV2::updateChageValue);
+  port<Port_copy>()->onValueChanged.add(this, &ReadyFightV2::updateChageValue);
+}
+
+void ReadyFightV2::updateChageValue() {
+  if (isTeach() || GameInfo::isLoadFight) return;
+  cancel(&ReadyFightV2::updateUI);
+  after(.1, &ReadyFightV2::updateUI);
+}
+
+void ReadyFightV2::setData(const Ref<CopySelectChapterVO>& stage) {
+  constexpr int frenzyRules = 16;
+  static const Table<Base_explain> explanations{"base_explain"};
+  data = stage;
+  object().setActive(true);
+  tog_FrenzyMode->set(false);
+  show(g_explain, false);
+  if (const Ref<Base_explain> rules = explanations.first("eid=?", {frenzyRules})) setText(text_explain_info, rules->content);
+  emenyView->SetData(enemiesNamed(row().eid));
+  updateUI();
+}
+
+void ReadyFightV2::updateUI() {
+  if (!data) return;
+  data->SetDataCopy(data->dataBase_Copy, nullptr);
+  const Ref<User_copy> mine = data->dataUser_Copy;
+  setText(txtCopyName, row().label() + "  " + row().name);
+  setText(txtScore, mine && mine->score ? text(mine->score) : "");
+  setText(txtAction, Func::MoneyItem2Icon("action", 30) + text(row().needAction));
+  setText(txtFightNum, say(7023, format("{0}/{1}", mine ? mine->num : row().num, row().num)));
+  missionTip->setData(*data);
+  showPrizes(itemView, row().awardShow);
+  sweepPanel->SetData(make<CopySweepBtnStatusVO>(mine));
+  show(sweepPanel, data->isPass);
+  tog_FrenzyMode->alpha = mayRage() ? 1 : .5f;
+  UpdateFight();
+
+  const bool tooYoung = loadedPlayer()->lv < row().openLv;
+  setText(txtNoOpen, tooYoung ? say(78, row().openLv) : "");
+  show(btnFight, !tooYoung);
+  setInteractable(btnFight, true);
+  SetFightFinger();
+}
+
+static int openPlacesInLineup() {
+  static const Table<Base_formation_open> places{"base_formation_open"};
+  int open = 0;
+  for (const int position : {1, 2, 3, 11, 12}) {
+    const auto place = places.first([&](const Base_formation_open& row) { return row.type.empty() && row.position == position; });
+    open += place && place->openlv <= loadedPlayer()->lv;
+  }
+  return open;
+}
+
+void ReadyFightV2::UpdateFight() {
+  const int power = User_pet::UserFightPower();
+  setText(text_Fight_number, shortNumber(row().fightAdvice));
+  setText(txtFightMy, shortNumber(power));
+  txtFightMy->look.colour = power < row().fightAdvice ? theme::bad : theme::good;
+
+  const Ref<PetPort> heroes = port<PetPort>();
+  const size_t placed =
+      heroes->GetUserPetsInPosition(FormationType::NORMAL).size() + heroes->GetUserPetsForAID(FormationType::NORMAL).size();
+  show(objTipFormation, int(placed) < openPlacesInLineup() && placed < heroes->GetAllHeroPet().size());
+}
+
+// A newcomer is shown where to press, when nothing stands in his way.
+void ReadyFightV2::SetFightFinger() {
+  constexpr int lastNewcomerLevel = 19;
+  const Ref<User> player = loadedPlayer();
+  const Ref<User_copy> mine = data->dataUser_Copy;
+  const bool isGuided = player->lv <= lastNewcomerLevel && !isTeach() && !objTipFormation->activeSelf();
+  const bool isDue = mine && !mine->isPass && mine->num >= 1 && player->action >= row().needAction;
+  sparkle(btnFight, isGuided && isDue && User_pet::UserFightPower() >= row().fightAdvice);
+}
+
+void ReadyFightV2::OnClickFormation() { OpenUI("FormationNew", {.parent = container(Layer::Normal), .isAdd = true}); }
+
+// --- frenzy: a paid fight of a stage that he has mastered
+
+bool ReadyFightV2::mayRage() const {
+  return data->starNum >= 3 && std::max(loadedPlayer()->fight, User_pet::UserFightPower()) >= row().fightAdvice;
+}
+
+void ReadyFightV2::EffectHandle() {
+  sparkle(tog_FrenzyMode, false);
+  if (!isFrenzy()) return;
+  const Callback<> switchOff{this, [this] { tog_FrenzyMode->set(false); }};
+  if (!mayRage()) return switchOff(), tip()->ViewSys(say(7026));
+
+  std::string cost;
+  for (const Ref<CommonCellData>& entry : cellsOf(row().frenzy)) cost += format("{0}X{1} ", entry->name, entry->num);
+  const auto confirm = [this, switchOff] {
+    if (ItemPort::GetUserIsHasNum(row().frenzy, true)) sparkle(tog_FrenzyMode, true);
+    else switchOff();
+  };
+  tip()->ViewAnswer(say(7025, cost), {this, confirm}, switchOff, switchOff);
+}
+
+// --- the fight
+
+void ReadyFightV2::clickFight2() {
+  if (!port<Port_Formation>()->CheckFormation(true)) return;
+  const FightCheck check{.isFrenzy = isFrenzy(), .isTip = true, .isTipOpen = true, .isAction = true};
+  if (Port_copy::isCanFight(row().id, check) && secondHasPassed(currTime)) GoFight();
+}
+
+void ReadyFightV2::GoFight() {
+  setInteractable(btnFight, false);
+  const auto refused = [this](const Json& error) {
+    setInteractable(btnFight, true);
+    tellOfRefusedFrenzy(error);
+  };
+  Port_copy::GoFightApi(row().id, isFrenzy(), {this, &ReadyFightV2::goFightCB}, {this, refused});
+}
+
+void ReadyFightV2::goFightCB(const Json& reply) {
+  if (as<int>(reply["ok"], 1) != 1) return setInteractable(btnFight, true);
+  weakNext(format("GoFight{0}_{1}", row().part, row().pass));
+  GameInfo::listAwards = split(as<std::string>(reply["halfAward"]), '&');
+  beginBattle(reply, row().id);
+}
+
+// --- the town's button
+
+static Ref<User_copy> nextStage() { return port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false); }
+
+void BtnGoFight::onStart() {
+  instance = this;
+  GetCurrentCheckpoint();
+  port<Port_copy>()->onValueChanged.add(this, &BtnGoFight::GetCurrentCheckpoint);
+}
+
+void BtnGoFight::GetCurrentCheckpoint() {
+  show(objTipItem, false);
+  const Ref<User_copy> next = nextStage(), passed = port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, true);
+  if (!next) return;
+  const Base_copy& row = *next->baseData();
+  SetIcon(row);
+  islast = passed && passed->baseData()->cid >= port<Base_init>()->maxCopyId;
+  setText(currentChapter, islast ? "" : row.name);
+  show(bossBackground, !islast && row.isBoss == 1);
+  Func::SetGrey(Ref<SceneObject>(&object()), islast);
+}
+
+void BtnGoFight::SetIcon(const Base_copy& row) {
+  const std::vector<Ref<CommonCellData>> prizes = cellsOf(row.first_award);
+  if (prizes.empty() || prizes[0]->picture().empty()) return;
+  show(objTipItem, true);
+  setPicture(iconTipItem, prizes[0]->picture());
+  setText(txtItemNum, prizes[0]->num >= 1 ? text(prizes[0]->num) : "");
+}
+
+void BtnGoFight::OnClickFight() {
+  if (islast) return tip()->ViewSys(say(71000));
+  if (!port<Port_Formation>()->CheckFormation(true)) return;
+  const Ref<User_copy> next = nextStage();
+  if (next && Port_copy::isCanFight(next->copyID, {.isTip = true, .isTipOpen = true}) && secondHasPassed(currTime)) GoFight(next);
+}
+
+void BtnGoFight::GoFight(const Ref<User_copy>& stage) {
+  Object* const owner = port<Port_copy>().get();
+  Port_copy::GoFightApi(stage->copyID, false, {owner, [cid = stage->copyID](const Json& reply) { goFightCB(reply, cid); }},
+                        {owner, [](const Json& error) { tellOfRefusedFrenzy(error); }});
+}
+
+// The server may correct the stage's row before the fight.
+void BtnGoFight::goFightCB(const Json& reply, int cid) {
+  if (as<int>(reply["ok"], 1) != 1) return;
+  if (reply.has("base_copy")) fill(*Base_copy::table.find(cid), reply["base_copy"]);
+  beginBattle(reply, cid);
+}
+
+bool BtnGoFight::CoverGoFight(bool isGetBool) {
+  constexpr int firstStageLesson = 3;
+  const Ref<User_copy> next = isTeach() && loadedPlayer()->teachID == firstStageLesson ? nextStage() : nullptr;
+  if (next && !isGetBool) GoFight(next);
+  return bool(next);
+}

@@ -1,0 +1,66 @@
+// What the player sees of a stage of the story before he fights it.
+#pragma once
+#include "ui/blocks/CostLine.h"
+#include "ui/cells/holders.h"
+#include "ui/stages/CopySweepBtnStatus.h"
+#include "ui/stages/StarGoals.h"
+
+namespace story {
+
+class ReadyFightV2 : public Component {
+ public:
+  Ref<Text> txtCopyName, txtScore, txtAction, txtFightMy, text_Fight_number, txtFightNum, txtNoOpen, text_explain_info;
+  Ref<Cell_TipCopyMission> missionTip;
+  Ref<CellItemList> itemView;
+  Ref<CellEmenyList> emenyView;
+  Ref<CopySweepBtnStatus> sweepPanel;
+  Ref<Button> btnFight;
+  Ref<Toggle> tog_FrenzyMode;
+  Ref<SceneObject> objTipFormation, g_explain;
+
+  void onCreate() override;
+  void setData(const Ref<CopySelectChapterVO>& stage);
+  void updateUI();
+  void Close() { object().setActive(false); }
+
+  void clickFight2();
+  void OnClickFormation();
+  void EffectHandle();  // the switch of the frenzy has moved
+  void ExplainHandle() { show(g_explain, !g_explain->activeSelf()); }
+  bool isFrenzy() const { return tog_FrenzyMode->isOn(); }
+
+ private:
+  const Base_copy& row() const { return *data->dataBase_Copy; }
+  void updateChageValue();
+  void UpdateFight();
+  void SetFightFinger();
+  bool mayRage() const;
+  void GoFight();
+  void goFightCB(const Json& reply);
+
+  Ref<CopySelectChapterVO> data;
+  int64_t currTime = 0;
+};
+
+// The town's way into the next stage, in one tap.
+class BtnGoFight : public Component {
+ public:
+  static inline Ref<BtnGoFight> instance;
+  Ref<Text> currentChapter, txtItemNum;
+  Ref<Image> iconTipItem;
+  Ref<SceneObject> bossBackground, objTipItem;
+
+  void onStart() override;
+  void GetCurrentCheckpoint();
+  void OnClickFight();
+  static void GoFight(const Ref<User_copy>& stage);
+  static bool CoverGoFight(bool isGetBool);  // of the tutorial's third step; isGetBool: only asks whether there is a stage
+
+ private:
+  void SetIcon(const Base_copy& row);
+  static void goFightCB(const Json& reply, int cid);
+  int64_t currTime = 0;
+  bool islast = false;  // he has passed the whole story
+};
+
+}  // namespace story

@@ -1,0 +1,79 @@
+#include "features/stages/map/chapters.h"
+
+#include "data/player/UserPort.h"
+#include "data/stages/Port_copy.h"
+#include "engine/io/localisation.h"
+#include "features/stages/enemies.h"
+#include "features/stages/map/badges.h"
+
+using namespace story;
+
+DESCRIBE("zelq.ui.copy.ISelectChapterCell", ISelectChapterCell, void, rnode, onClick);
+DESCRIBE("zelq.ui.copy.SelectChapterCell", SelectChapterCell, ISelectChapterCell, objRect, loadBG, txt_number, textName, normalX, selectX,
+         TweenEndUpdate);
+DESCRIBE("zelq.ui.copy.Cell_ChapterSelect", Cell_ChapterSelect, ISelectChapterCell, img_load, cellEmy, txtName, txt_star, txtPassName,
+         obj_lock, obj_new, obj_pass, obj_select);
+DESCRIBE("zelq.ui.copy.CopyChapterView", CopyChapterView, void, tabView);
+
+void ISelectChapterCell::setData(const Ref<CopySelectChapterVO>& first, ChapterCellType type, bool typeButton) {
+  data = first, typeCurr = type, _typeButton = typeButton;
+  UpdateUI();
+}
+
+std::string ISelectChapterCell::picture() const {
+  return "icon/copyselect/" + std::string(data->chapter > 9 ? "" : "0") + text(data->chapter);
+}
+std::string ISelectChapterCell::redPath() const { return redOfKind(data->dataBase_Copy->type); }
+bool ISelectChapterCell::isOpen() const { return data->hasUser && loadedPlayer()->lv >= data->dataBase_Copy->openLv; }
+
+void ISelectChapterCell::onClick() {
+  if (typeCurr == ChapterCellType::pass) return;
+  if (_typeButton) return onChosen(data, true);
+  if (!data || !data->hasUser) return tip()->ViewSys(say(7067));
+  if (!isOpen()) return tip()->ViewSys(say(7068, data->dataBase_Copy->openLv));
+  if (!data->isSelectChapter) weakNext("CopyChapter" + text(data->chapter));
+  onChosen(data, false);
+}
+
+void SelectChapterCell::UpdateUI() {
+  TweenEndUpdate(float(normalX));
+  if (data->isSelectChapter && std::abs(selectX - normalX) > 5)
+    Func::TweenValueTo(&object(), float(normalX), float(selectX), .3f, 0, "TweenEndUpdate", "", EaseType::linear);
+  setText(textName, data->dataBase_Copy->chapterName);
+  setText(txt_number, say(7069, data->chapter));
+  setPicture(loadBG, picture());
+  setGrey(loadBG, !isOpen());
+  rnode->SetNodeName(_typeButton ? redPath() : format("{0}/copy_{1}/prize", redPath(), data->chapter));
+}
+
+void Cell_ChapterSelect::UpdateUI() {
+  const Base_copy& row = *data->dataBase_Copy;
+  const Ref<User_copy> furthest = port<Port_copy>()->getLastCopyBuyChapter(row.part, row.type, false);
+  setText(txtName, row.chapterName);
+  setPicture(img_load, picture());
+  setGrey(img_load, !furthest);
+  showEnemy(cellEmy, firstEnemy(row.partHead));
+  cellEmy->onPointerClick = {this, &Cell_ChapterSelect::onClick};
+  show(obj_lock, !furthest);
+  show(obj_new, furthest && !furthest->isPass);
+  show(obj_pass, furthest && furthest->isPass);
+  show(obj_select, data->isSelectChapter);
+  setText(txtPassName, furthest || row.part == 1 ? "" : format(term("Stage/afterChapter"), row.part - 1));
+  const int most = 3 * int(Port_copy::rowsOf(row.part, row.type).size());
+  setText(txt_star, format("{0}/{1}", port<Port_copy>()->GetAllStar(row.part, row.type), most));
+  rnode->SetNodeName(_typeButton ? redPath() : format("{0}/copy_{1}", redPath(), row.part));
+}
+
+void CopyChapterView::setData(int copyType, int chapter) {
+  std::vector<Ref<CopySelectChapterVO>> listData;
+  int marked = 0;
+  for (const Ref<Base_copy> row : Base_copy::table.where("part!=0 and pass=1 and type=?", {copyType})) {
+    if (row->part == chapter) marked = int(listData.size());
+    listData.emplace_back(make<CopySelectChapterVO>(row))->isSelectChapter = row->part == chapter;
+  }
+  showList<Cell_ChapterSelect>(tabView, listData, [choose = onChosen](Cell_ChapterSelect& cell, const auto& first, int) {
+    cell.onChosen = choose;
+    cell.setData(first, ChapterCellType::chapter, false);
+  });
+  tabView->showItem(marked);
+}

@@ -1,0 +1,60 @@
+// The chapters to choose from: their list, and the two cells that show one.
+#pragma once
+#include "data/stages/selection.h"
+#include "ui/screens.h"
+
+namespace story {
+
+enum class ChapterCellType { chapter = 1, pass };
+
+// Its record is the chapter's first stage.
+class ISelectChapterCell : public Component {
+ public:
+  Ref<RedNodeController> rnode;
+  Callback<const Ref<CopySelectChapterVO>&, bool> onChosen;  // true: he asks for the list of chapters
+  void setData(const Ref<CopySelectChapterVO>& first, ChapterCellType type, bool typeButton);
+  void onClick();
+
+ protected:
+  virtual void UpdateUI() {}
+  std::string picture() const;
+  std::string redPath() const;  // of its kind of stages
+  bool isOpen() const;
+  Ref<CopySelectChapterVO> data;
+  ChapterCellType typeCurr = ChapterCellType::chapter;
+  bool _typeButton = false;
+};
+
+// A strip with the chapter's number and name, which slides aside when it is chosen.
+class SelectChapterCell : public ISelectChapterCell {
+ public:
+  Ref<Box> objRect;
+  Ref<Image> loadBG;
+  Ref<Text> textName, txt_number;
+  int normalX = 0, selectX = 16;
+  void TweenEndUpdate(float x) { objRect->object().local.position.x = x; }
+
+ private:
+  void UpdateUI() override;
+};
+
+// A card with the chapter's land, boss and stars.
+class Cell_ChapterSelect : public ISelectChapterCell {
+ public:
+  Ref<Image> img_load;
+  Ref<Text> txtName, txtPassName, txt_star;
+  Ref<SceneObject> obj_lock, obj_new, obj_pass, obj_select;
+  Ref<CommonCell> cellEmy;
+
+ private:
+  void UpdateUI() override;
+};
+
+class CopyChapterView : public Component {
+ public:
+  Ref<TableView> tabView;
+  Callback<const Ref<CopySelectChapterVO>&, bool> onChosen;
+  void setData(int copyType, int chapter);
+};
+
+}  // namespace story

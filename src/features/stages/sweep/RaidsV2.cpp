@@ -1,0 +1,214 @@
+// The sweep window: what a stage gives, its sweep and reset buttons, and what each fight of a sweep has brought, one after the other.
+#include "data/Base_init.h"
+#include "data/OpenFunc.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "features/stages/sweep/RaidsPort.h"
+#include "ui/popups/neighbours.h"
+#include "ui/screens.h"
+#include "ui/stages/sweep.h"
+#include "ui/tips/chain.h"
+#include "ui/top/MainTopBtn.h"
+
+namespace {
+
+class RaidsCellV2 : public Component {
+ public:
+  Ref<Text> txtNum;
+  Ref<CellItemList> listCell;
+  void SetData(int num, const std::string& award) {
+    setText(txtNum, say(7060, num));
+    listCell->setData(story::inOrderOfRank(award));
+  }
+};
+
+class RaidsV2 : public UIViewController<RaidsV2VO> {
+ public:
+  Ref<TableView> tbView;
+  Ref<SceneObject> objGetAward, objJinduPanel;
+  Ref<Text> txtGetExp, txtGetGold, txtFightNum, txtAction, txtTick, txtBtnMax, txt_One_item1, txt_Max_item1, txtName;
+  Ref<CellItemList> itemListGet;
+  Ref<CommonCell> itemCell;
+  Ref<Button> btnReset, btnSweepOne, btnSweepMax;
+
+  void onStart() override;
+  void onDestroy() override;
+  void UpdateUI() override;
+
+  void OnClickSweepOne() { sweep(1); }
+  void OnClickSweepMax() { sweep(sweepVO->sweepMax); }
+  void OnClickReset();
+  void OnClickAction() { leaveFor("TipBuyAction"); }
+  void OnClickAddSweep();
+  void OnClickClose() { CloseUI("RaidsV2", true); }
+
+ private:
+  void showWanted();
+  void showSweepPanel();
+  void sweep(int times);
+  void StarShowAward(std::vector<std::string> awards);
+  void ShowAward();
+  void endReveal();
+  void leaveFor(const std::string& viewName);
+
+  Ref<CopySweepBtnStatusVO> sweepVO;
+  std::vector<std::string> dataList, dataListOld;  // shown, and still to come
+  bool hasRevealed = false;
+  int oldLv = loadedPlayer() ? loadedPlayer()->lv : 0;
+};
+
+class TipResetFight : public UIViewController<TipResetFightVO> {
+ public:
+  Ref<Text> txtTitle, txtInfo, txtBtnEnter;
+  Ref<Button> btnEnter;
+  void UpdateUI() override {
+    setText(txtInfo, Data()->strInfo);
+    setText(txtTitle, Data()->strTitle.empty() ? say(35) : Data()->strTitle);
+    setText(txtBtnEnter, Data()->enterBtnInfo.empty() ? say(351) : Data()->enterBtnInfo);
+  }
+  void OnClickEnter() {
+    if (Data()) Data()->EnterCB();
+    OnClickClose();
+  }
+  void OnClickClose() { CloseUI("TipResetFight", true); }
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.raids.RaidsCellV2", RaidsCellV2, void, txtNum, listCell);
+DESCRIBE("zelq.ui.raids.RaidsV2", RaidsV2, UIViewController<RaidsV2VO>, tbView, objGetAward, txtGetExp, txtGetGold, itemListGet,
+         objJinduPanel, itemCell, txtName, txtFightNum, txtAction, txtTick, btnReset, btnSweepOne, txt_One_item1, btnSweepMax, txtBtnMax,
+         txt_Max_item1, OnClickSweepOne, OnClickSweepMax, OnClickReset, OnClickAction, OnClickAddSweep, OnClickClose);
+DESCRIBE("zelq.ui.tip.TipResetFight", TipResetFight, UIViewController<TipResetFightVO>, txtTitle, txtInfo, btnEnter, txtBtnEnter,
+         OnClickEnter, OnClickClose);
+
+static const bool tellsWanted = (sweptFor = [] { return RaidsV2VO::wanted; }, true);
+
+void RaidsV2::onStart() {
+  port<ItemPort>()->onValueChanged_iid.add(this, [this](int item) {
+    if (item == CopySweepBtnStatusVO::ticket && Data() && Data()->openType == RaidsV2VO::toSweep) showSweepPanel();
+  });
+}
+
+void RaidsV2::onDestroy() {
+  UIViewController::onDestroy();
+  RaidsV2VO::wanted.clear();
+  if (!dataListOld.empty()) TipPort::ViewUnblock();
+  if (loadedPlayer()) CheckOldLvUp();
+}
+
+void RaidsV2::UpdateUI() {
+  showWanted();
+  showSweepPanel();
+  if (!Data()->awardShowArr.empty()) StarShowAward(std::exchange(Data()->awardShowArr, {}));
+}
+
+void RaidsV2::showWanted() {
+  const bool isPiece = Data()->awardNeed.find("f_") != std::string::npos;
+  show(objJinduPanel, isPiece);
+  if (!isPiece) return;
+  const auto wanted = make<CommonCellData>(Data()->awardNeed);
+  wanted->hideNum = true;
+  itemCell->Data(wanted);
+  setText(txtName, wanted->name);
+}
+
+void RaidsV2::showSweepPanel() {
+  setText(txtGetExp, text(Data()->exp));
+  setText(txtGetGold, shortNumber(Data()->gold));
+  itemListGet->setData(Data()->award);
+  show(objGetAward, !hasRevealed);
+  show(tbView, hasRevealed);
+
+  sweepVO = make<CopySweepBtnStatusVO>(Data()->cid, Data()->dataType);
+  const std::string ticket = "i_" + text(CopySweepBtnStatusVO::ticket);
+  setText(txtFightNum, say(7023, format("{0}/{1}", sweepVO->fightNum, sweepVO->fightNumMax)));
+  setText(txtAction, format("{0}/{1}", loadedPlayer()->action, port<Base_init>()->actionMax));
+  setText(txtTick, text(Func::GetUserHasNum(ticket)));
+  show(btnReset, sweepVO->fightNum == 0 && sweepVO->resetNumToday > 0);
+
+  const bool allowed = sweepVO->status == CopySweepBtnStatusVO::allowed;
+  const auto costOf = [&](int times) {
+    return allowed ? Func::MoneyItemToIcon(format("action:{0},{1}:{2}", sweepVO->needAction * times, ticket, times), 28, "", false, "  ")
+                   : "";
+  };
+  setGrey(btnSweepOne, !allowed);
+  setGrey(btnSweepMax, !allowed);
+  setText(txtBtnMax, say(7027, allowed ? sweepVO->sweepMax : 0));
+  setText(txt_One_item1, costOf(1));
+  setText(txt_Max_item1, costOf(sweepVO->sweepMax));
+}
+
+void RaidsV2::sweep(int times) {
+  if (sweepVO->status != CopySweepBtnStatusVO::allowed) return sweepVO->TipSys();
+  oldLv = loadedPlayer()->lv;
+  sweepVO->sweep(times, {this, [this](const Json& reply) {
+                           if (!reply.has("raidsAwards")) return;
+                           Data()->openType = RaidsV2VO::showResults;
+                           StarShowAward(RaidsV2VO::awardsOf(reply));
+                         }});
+}
+
+// --- one row after the other
+
+void RaidsV2::StarShowAward(std::vector<std::string> awards) {
+  constexpr double betweenRows = .2;
+  hasRevealed = true;
+  dataListOld = std::move(awards);
+  dataList.clear();
+  showSweepPanel();
+  TipPort::ViewBlock();
+  cancel(&RaidsV2::ShowAward);
+  every(betweenRows, &RaidsV2::ShowAward, 0);
+}
+
+void RaidsV2::ShowAward() {
+  if (!dataListOld.empty()) {
+    dataList.push_back(dataListOld.front());
+    dataListOld.erase(dataListOld.begin());
+  }
+  showList<RaidsCellV2>(tbView, dataList, [](RaidsCellV2& row, const std::string& award, int index) { row.SetData(index + 1, award); });
+  if (!dataList.empty()) tbView->showItem(int(dataList.size()) - 1);
+  if (dataListOld.empty()) endReveal();
+}
+
+// What his new level has opened is announced in the town.
+void RaidsV2::endReveal() {
+  cancel(&RaidsV2::ShowAward);
+  TipPort::ViewUnblock();
+  if (isTeach() || !OpenFunc::CheckOpenFuncLv(oldLv)) return;
+  if (MainTopBtn::instance) MainTopBtn::instance->onClickCity();
+  OnClickClose();
+}
+
+// --- more fights
+
+void RaidsV2::leaveFor(const std::string& viewName) {
+  OnClickClose();
+  OpenUI(viewName);
+}
+
+void RaidsV2::OnClickReset() {
+  using Status = CopySweepBtnStatusVO;
+  if (sweepVO->status == Status::noProvisions) return sweepVO->TipSys(), OnClickAction();
+  if (sweepVO->status == Status::noTicket || sweepVO->resetNumToday <= 0) return sweepVO->TipSys();
+  const auto isReset = [this] {
+    tip()->ViewSys(say(346));
+    UpdateUI();
+  };
+  const auto question = make<TipResetFightVO>();
+  question->enterBtnInfo = Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost);
+  question->strInfo = say(7033, question->enterBtnInfo);
+  question->EnterCB = {this, [this, isReset] { sweepVO->reset({this, isReset}); }};
+  OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
+}
+
+void RaidsV2::OnClickAddSweep() {
+  const auto question = make<TipDialogVo>();
+  question->content = say(7079), question->enterBtnName = say(7080), question->cancelBtnName = say(7081);
+  question->isAnswer = true;
+  question->onEnter = {this, [this] { leaveFor("MonThCardharge"); }};
+  question->onCancel = {this, [this] { leaveFor(""); }};
+  question->onCancelEmpty = {this, [] {}};
+  tip()->ViewDialog(question);
+}

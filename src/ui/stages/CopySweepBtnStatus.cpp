@@ -1,0 +1,35 @@
+#include "ui/stages/CopySweepBtnStatus.h"
+
+#include "ui/screens.h"
+
+DESCRIBE("zelq.ui.copy.CopySweepBtnStatus", CopySweepBtnStatus, void, objSweep, btnStatus, contSweepBtns, btnSweepOne, btnSweepMax,
+         txtBtnMax, objReset, btnReset, txtCost, txtResetNum, OnClickShowSweepBtn, OnClickSweepOne, OnClickSweepMax, OnClickReset);
+
+void CopySweepBtnStatus::SetData(const Ref<CopySweepBtnStatusVO>& status) {
+  if (!data || data->cid != status->cid) OnClickCloseSweepBtns();
+  data = status;
+  const bool resets = data->status == CopySweepBtnStatusVO::canReset;
+  show(objReset, resets);
+  show(objSweep, !resets);
+  setText(txtBtnMax, say(7027, data->sweepMax));
+  setText(txtCost, say(45507, Func::MoneyItem2Icon("spar", 30) + text(data->resetCost)));
+  setText(txtResetNum, say(45500, data->resetNumToday));
+  for (const Ref<Button>& button : {btnSweepOne, btnSweepMax}) setGrey(button, data->status != CopySweepBtnStatusVO::allowed);
+}
+
+void CopySweepBtnStatus::sweep(int times) {
+  OnClickCloseSweepBtns();
+  if (data->status != CopySweepBtnStatusVO::allowed) return data->TipSys();
+  const auto showResults = [stage = data->data](const Json& reply) {
+    if (!reply.has("raidsAwards")) return;
+    const auto swept = make<RaidsV2VO>(RaidsV2VO::showResults, stage);
+    swept->awardShowArr = RaidsV2VO::awardsOf(reply);
+    OpenUI("RaidsV2", {.parent = container(Layer::Top), .data = swept, .isAdd = true});
+  };
+  data->sweep(times, {this, showResults});
+}
+
+void CopySweepBtnStatus::OnClickReset() {
+  if (data->resetNumToday < 1) return data->TipSys();
+  if (hasRubiesOrAsk(data->resetCost)) data->reset({this, [] { tip()->ViewSys(say(346)); }});
+}

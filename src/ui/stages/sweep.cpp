@@ -1,0 +1,132 @@
+#include "ui/stages/sweep.h"
+
+#include "data/OpenFunc.h"
+#include "data/general.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "data/stages/PortBiography.h"
+#include "data/stages/Port_copy.h"
+#include "data/stages/campaign.h"
+#include "services/Language.h"
+#include "ui/tips/TipPort.h"
+
+DESCRIBE("RaidsV2VO", RaidsV2VO, void, dataType, cid, openType, exp, gold, awardShowArr, award, awardNeed);
+DESCRIBE("TipResetFightVO", TipResetFightVO, void, strTitle, strInfo, enterBtnInfo);
+
+Question<Ref<User_copyactivity_outcast>(int)> sideStoryRecord;
+
+// --- the counters
+
+static int resetsByVip() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->resetEliteT : 0; }
+
+CopySweepBtnStatusVO::CopySweepBtnStatusVO(int cid, int dataType) {
+  if (dataType == biographyStage) take(port<PortBiography>()->GetPassVoBuyCID(cid));
+  else if (dataType == sideStoryStage) take(sideStoryRecord(cid));
+  else take(port<Port_copy>()->GetCopyBuyID(cid));
+}
+
+void CopySweepBtnStatusVO::take(const Ref<User_copy>& record) {
+  if ((data = record)) {
+    cid = record->copyID, starNum = record->starNum, needAction = record->baseData()->needAction;
+    fightNumMax = record->baseData()->num, fightNum = record->num;
+    resetNum = record->resetNum, resetNumMax = resetsByVip();
+  }
+  SetData();
+}
+
+void CopySweepBtnStatusVO::take(const Ref<User_copyactivity_outcast>& record) {
+  dataType = sideStoryStage;
+  if ((data = record)) {
+    cid = record->cid, starNum = record->starNum, needAction = record->baseData()->needAction;
+    fightNumMax = record->baseData()->num, fightNum = fightNumMax - record->num;
+    resetNum = record->resetNum, resetNumMax = resetsByVip();
+  }
+  SetData();
+}
+
+void CopySweepBtnStatusVO::take(const Ref<BiographyPassVo>& pass) {
+  dataType = biographyStage;
+  if (pass) {
+    data = pass->baseData;
+    cid = pass->bioid, starNum = pass->starNum(), needAction = pass->baseData->needAction;
+    fightNumMax = pass->baseData->num, fightNum = pass->fightsLeft();
+    resetNum = pass->reset_num, resetNumMax = Base_biography_reset::mostADay();
+  }
+  SetData();
+}
+
+// --- the status
+
+static int priceOfReset(int dataType, int boughtToday) {
+  constexpr int stageResets = 4;
+  if (dataType == biographyStage) return Base_biography_reset::priceAfter(boughtToday);
+  const Ref<Base_cost_get> step = Base_cost_get::GetBase(stageResets, boughtToday);
+  return step ? step->costSpar() : 0;
+}
+
+void CopySweepBtnStatusVO::SetData() {
+  constexpr int sweeping = 601;
+  resetNumToday = resetNumMax - resetNum;
+  tickHasNum = fightNum;
+  status = locked;
+  if (!data || (dataType != biographyStage && !OpenFunc::IsOpen(sweeping))) return;
+
+  const int paidFor = needAction > 0 ? loadedPlayer()->action / needAction : INT32_MAX;
+  sweepMax = std::min(fightNum, paidFor);
+  status = noProvisions;
+  if (paidFor == 0) return;
+
+  if (fightNum == 0) status = resetNumToday >= 1 ? canReset : usedUp;
+  else status = starNum > 2 ? allowed : notMastered;
+  resetCost = priceOfReset(dataType, resetNum);
+}
+
+void CopySweepBtnStatusVO::TipSys() const {
+  switch (status) {
+    case locked: return void(OpenFunc::IsOpen("RaidsV2", {}, true));
+    case notMastered: return tip()->ViewSys(say(7029));
+    case noProvisions: return tip()->ViewSys(say(388));
+    case noTicket: return tip()->ViewSys(say(7030));
+    case usedUp: return tip()->ViewSys(say(7031));
+    case canReset: return tip()->ViewSys(say(7032));
+  }
+}
+
+// --- requests
+
+void CopySweepBtnStatusVO::sweep(int times, Reply then) const {
+  if (dataType == storyStage) Port_copy::SweepToJava(times, cid, then);
+  else if (dataType == biographyStage) PortBiography::SweepToJava(times, cid, then);
+  else api("CopyActivityCombat.outCcastSwept", {{"modifiedNum", times}, {"cid", cid}}, then);
+}
+
+void CopySweepBtnStatusVO::reset(Reply then) const {
+  if (dataType == storyStage) Port_copy::ResetFightNumToJava(cid, then);
+  else if (dataType == biographyStage) PortBiography::ResetFightNumToJava(cid, then);
+  else api("CopyActivityCombat.resetChallenge", {{"cid", cid}}, then);
+}
+
+// --- the window
+
+RaidsV2VO::RaidsV2VO(int openType, const Ref<Object>& source, std::string wanted) : openType(openType), awardNeed(std::move(wanted)) {
+  const auto take = [this](SweptKind kind, const auto& row) {
+    dataType = kind, cid = row.id, exp = toInt(float(row.expTeam)), gold = row.gold, award = row.awardShow;
+  };
+  if (const auto story = cast<User_copy>(source)) take(storyStage, *story->baseData());
+  else if (const auto side = cast<User_copyactivity_outcast>(source)) take(sideStoryStage, *side->baseData());
+  else if (const auto biography = cast<Base_biography>(source)) take(biographyStage, *biography);
+}
+
+std::vector<std::string> RaidsV2VO::awardsOf(const Json& reply) {
+  const Json& awards = reply["raidsAwards"];
+  if (awards.plain()) return {awards.text()};
+  std::vector<std::string> texts;
+  for (const Json& fight : awards.items()) texts.push_back(fight.text());
+  return texts;
+}
+
+bool hasRubiesOrAsk(int price) {
+  if (loadedPlayer()->spar >= price) return true;
+  tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("Charge"); }});
+  return false;
+}

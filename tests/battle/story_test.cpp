@@ -1,0 +1,38 @@
+// The story's difficulty: who keeps up with it wins, who doesn't is stopped.
+#include "tests/battle/battle.h"
+
+namespace {
+// Those whom a player has without paying, at that level: Wat joins at the ford, Ysolde in the Greywood. They wear nothing.
+void train(Battle& fight, int level) {
+  const char* crew = level <= 5 ? "1001,1003,1004" : level <= 10 ? "1001,1003,1004,1011" : "1001,1003,1004,1011,1002";
+  fight.play(format("server call Start.level with level = {0}", level));
+  fight.play(format("server call Start.crew with heroes = \"{0}\"", crew));
+  fight.play(format("server call Start.heroes with level = {0}", level));
+}
+
+bool wins(Battle& fight, int stage) {
+  fight.begin({.stage = stage, .onAuto = true});
+  return fight.outcome() == true;
+}
+
+void fightAllOf(int copyType) {
+  Battle fight({});
+  for (const Ref<Base_copy> stage : Base_copy::table.where("type=?", {copyType})) {
+    fight.leave();
+    train(fight, stage->battleLv);
+    CHECK_MESSAGE(wins(fight, stage->id), stage->id);
+  }
+}
+}  // namespace
+
+TEST_CASE("every stage of the story is won on auto at its level") { fightAllOf(Base_copy::TYPE_MAIN); }
+TEST_CASE("every elite stage is won on auto at its level") { fightAllOf(Base_copy::TYPE_ELITE); }
+TEST_CASE("every hard stage is won on auto at its level") { fightAllOf(Base_copy::TYPE_HARD); }
+
+TEST_CASE("who never trains his heroes is stopped by the second chapter's boss") {
+  Battle fight({});
+  fight.leave();
+  CHECK(wins(fight, 102));
+  fight.leave();
+  CHECK_FALSE(wins(fight, 208));
+}
