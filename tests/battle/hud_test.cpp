@@ -4,6 +4,7 @@
 #include "battle/hud/bars/BossBloodInfoController.h"
 #include "battle/hud/bars/HitNumberController.h"
 #include "battle/hud/panels/AutoAndSpeedController.h"
+#include "battle/hud/panels/FightMissionUIController.h"
 #include "battle/hud/panels/TeamBossUIController.h"
 #include "battle/hud/panels/notices.h"
 #include "battle/hud/touch/InGameUI_SkillSelectController.h"
@@ -12,6 +13,7 @@
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/units/kinds.h"
+#include "data/stages/CopyMission_Vo.h"
 #include "engine/scene/template.h"
 #include "engine/world/camera.h"
 #include "framework/TimeManager.h"
@@ -156,6 +158,23 @@ TEST_CASE("controls hidden with a weight come back only by as great a one, and b
   CHECK(fight.play("text Party/infos") == "Bo 1200 Cy 800 Ann 300");
 }
 
+TEST_CASE("the button for auto comes with its stage") {
+  Battle fight({.stage = 103, .player = {.level = 10}});
+  fight.run(.1);
+  CHECK(!battleHud().autoObj->object().active());
+  fight.leave();
+  fight.begin({.stage = GameInfo::AutoFightCid()});
+  fight.run(.1);
+  fight.play("click InGameUI_New/autoObj");
+  CHECK(GameSetting::IsAutoAI());
+  battleHud().ShowMissions();
+  fight.run(14);
+  battleHud().object().getBelow<FightMissionUIController>()->OnClick();
+  fight.run(.5);
+  fight.shot("hud_on_auto");
+  CHECK(fight.play("text InGameUI_New/Missions").starts_with(GameInfo::listStarMission()[0]->info));
+}
+
 TEST_CASE("auto and the highest speed are offered as far as the player has them") {
   const Kept kept{fightAllowance, privileges::offers};
   Battle fight({.stage = 102});
@@ -183,7 +202,7 @@ TEST_CASE("auto and the highest speed are offered as far as the player has them"
 }
 
 TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
-  Battle fight({.stage = 105, .heroes = "1001,1003,1004,1005,1009", .onAuto = true, .player = {.level = 10}});
+  Battle fight({.stage = 108, .heroes = "1001,1003,1004,1005,1009", .onAuto = true, .player = {.level = 10}});
   const auto bossHasBar = [&] {
     fight.manager().currentMySiegeCar()->currentLifePoints(fight.manager().currentMySiegeCar()->LifePoints());
     return bool(battleHud().bossBloodUI);

@@ -7,7 +7,6 @@
 #include "battle/records/casts.h"
 #include "battle/session/GameInfo.h"
 #include "engine/motion/animator.h"
-#include "services/Language.h"
 #include "stage/sound/SoundManager.h"
 
 void InGameUIManager::PlayUIAnimator(const Ref<Animator>& animator, const std::string& state) {
@@ -41,7 +40,6 @@ void InGameUIManager::OnWarningTip(const Message& message) {
 
 Routine InGameUIManager::watchWarning(Callback<> then) {
   const Ref<Animator> animator = warningTipUI->get<Animator>();
-  setText(warningTipUI->getBelow<Text>(), GameInfo::warnTip().empty() ? term("Hud/warning") : Language::DebugGet(GameInfo::warnTip()));
   show(warningTipUI, true);
   SoundManager::PlayKeySound2D("WaveWarning", {.busName = "UI"});
   if (animator) {
