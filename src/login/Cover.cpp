@@ -20,6 +20,7 @@
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
+#include "ui/effects/motions.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UIViewSwitcher.h"
@@ -36,6 +37,7 @@ DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPr
          OnClickOpenChildTip, OnClickCloseChildTip, OnClickOpenDeclare);
 
 void Cover::onCreate() {
+  ClickEffGlobal::Show();
   Launch::isEnterGame = true;
   instance = this;
   try {

@@ -138,6 +138,7 @@ void FollowObjRes::goHome() {
   object().setParent(&curTarget->object());
   object().local = {};
   hang(Ref<Box>(object().box), hangAt(.5f, .5f))->alpha = 1;
+  curTarget->object().box->placeHung();
 }
 
 void FollowObjRes::letGo(const Ref<FollowObjTarget>& over) {

@@ -70,7 +70,7 @@ void FlyingAwards::add(Piece piece) {
 
 Vec2 FlyingAwards::targetOf(const Piece& piece) const {
   const Vec2 corner{display->painter.screen.x - 200, 36};
-  return MainTop::instances ? middleOf(MainTop::instances->GetTransByT(piece.itemId), corner) : corner;
+  return MainTop::instances ? middleOf(MainTop::instances->GetTransByT(piece.itemId == BaseIDSet::ITEM_SPAR), corner) : corner;
 }
 
 bool FlyingAwards::advance(Piece& piece, float seconds) {

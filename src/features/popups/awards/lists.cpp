@@ -32,7 +32,7 @@ class TipInBag : public UIViewController<TipInBagVO> {
 void TipInBag::UpdateUI() {
   setText(txtInfo, Data()->info);
   cellAwardList->OnUpdateCommonCell = {this, [locked = int(split(Data()->awardLock).size())](int index, Ref<CommonCell> cell) {
-                                         if (index < locked) cell->object().get<Cell>()->state = Cell::locked;
+                                         if (index < locked) cell->object().get<Cell>()->corner = "padlock";
                                        }};
   cellAwardList->setData(Data()->awardLock + "," + Data()->award);
 }

@@ -183,10 +183,12 @@ void TipGrowChangeInfoController::UpdateUI() {
   if (!obj_close) {
     obj_close = hang(put<Button>(*object().box, "close"), hangFull());
     obj_close->bare = true;
+    trans_bg->object().setParent(&object());
     obj_close->onClick.add(this, &TipGrowChangeInfoController::OnClickClose);
   }
   show(obj_close, vo.isShowBg);
   object().box->blocksTouches = vo.isShowBg;
+  hang(trans_bg, hangAt(.5f, .5f));
   screen.layout();
   if (vo.at && vo.at->box) hangAbove(trans_bg, seenAt(*vo.at->box).middle());
 }

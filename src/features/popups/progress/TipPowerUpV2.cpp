@@ -31,7 +31,8 @@ void TipPowerUpV2::UpdateUI() {
   object().box->blocksTouches = false;
   stopRoutines();
   killTweens(this), killTweens(banner.get());
-  banner->alpha = 1;
+  banner->object().setParent(&object());
+  hang(banner, hangAt(.5f, 0, 0, 96))->alpha = 1;
   showLeft(Data()->powerAdd);
   run(play());
 }

@@ -1,0 +1,60 @@
+// Small pieces that effects and scenes carry for one job each.
+#pragma once
+#include "engine/world/camera.h"
+
+class DestroyScript : public Component {
+ public:
+  float destroyTime = .5f;
+  void onStart() override;
+};
+
+class LookAt : public Component {
+ public:
+  Ref<SceneObject> target;  // none: the camera
+  bool lockY = false;       // it stays upright
+  void onUpdate() override;
+};
+
+// Beside particles: they are born turned like their object.
+class FixRotation : public Component {
+ public:
+  Vec3 rotation, randomize;  // degrees more, and up to so many more or fewer; flat particles turn only around z
+  void onLate() override;
+};
+
+// Beside particles: they whirl around an axis through their object.
+class Vortex : public Component {
+ public:
+  Vec3 direction{0, 0, 1};
+  float strength = 1;
+  bool useCurve = false;
+  float strengthAtEnd = 0;  // with the curve: the part of it that is left at the end of their lives
+  void onLate() override;
+};
+
+// Particles that are born all over parts of a figure, found by pieces of their names.
+class DynamicParticleShapeSet : public Component {
+ public:
+  std::vector<std::string> renderNames;
+  std::vector<Ref<class Particles>> particleSystems;  // one for each name
+  void ParticleShapeSet(const Ref<SceneObject>& parent);
+};
+
+// A shadow that is there only while what casts it is.
+class ProjectorShadowLOD : public Component {
+ public:
+  Ref<SceneObject> shadow;
+  std::vector<Ref<Visible>> linkRenders;
+  void onLate() override;
+};
+
+// Beside a camera: on any screen it sees as wide as on one of 16:9.
+class CameraResolution : public Component {
+ public:
+  static float SizeForLandscape(float size);
+  void onCreate() override;
+  void onLate() override;
+
+ private:
+  float initfleldOfView = 0, initOrthographicSize = 0;
+};

@@ -1,0 +1,176 @@
+// The bag's counts, the popups of things and purchases, and the chain that follows a new level.
+#include "data/equipment/EquipPort.h"
+#include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/prefs.h"
+#include "framework/DataPort.h"
+#include "tests/game.h"
+#include "ui/popups/ItemInfo.h"
+#include "ui/popups/TipGetNewItem.h"
+#include "ui/popups/awards.h"
+#include "ui/popups/buying.h"
+#include "ui/tips/TipPort.h"
+#include "ui/tips/chain.h"
+#include "ui/views/templates.h"
+
+namespace {
+
+struct Owner : Stage {
+  Owner() {
+    DataPort::CreatPort_DataPort();
+    port<UserPort>()->Load({{"uid", 7}, {"lv", 9}, {"oldLv", 9}, {"roleId", 1001}, {"gold", 5'000'000'000}, {"spar", 99}, {"action", 40}});
+    port<PetPort>()->Load(
+        Json::parse(R"([{"id": 1, "pid": 1001, "lv": 1, "card": 3}, {"id": 2, "pid": 1003, "lv": 1, "card": 9, "wh": 4}])"));
+    port<EquipPort>()->Load(Json::parse(R"([{"id": 1, "eid": 110101, "lv": 1}, {"id": 2, "eid": 110101, "lv": 1}])"));
+    stack(1000, 5);
+  }
+  static void stack(int iid, int num) { port<ItemPort>()->Load({{"id", iid}, {"uid", 7}, {"iid", iid}, {"num", num}}); }
+  static bool isOpen(std::string_view view) {
+    const Ref<UIView> found = UIViewManager::FindPanel(view);
+    return found && found->viewState == ViewState::Show;
+  }
+};
+
+TEST_CASE_FIXTURE(Owner, "everything that he owns is counted by its code") {
+  const std::pair<const char*, int64_t> cases[] = {{"i_1000:5", 5},        {"i_1001", 0},  {"gold:100", 5'000'000'000},
+                                                   {"i_1", 5'000'000'000}, {"food", 40},   {"e_110101:2", 2},
+                                                   {"wh_1003", 4},         {"wh_1005", 0}, {"pf_0:3", 3},
+                                                   {"p_1003:1", 0},        {"x_7:1", 0},   {"", 0}};
+  for (const auto& [code, count] : cases) {
+    const std::string asked = code;
+    CAPTURE(asked);
+    CHECK(ItemPort::GetUserHasNum(asked) == count);
+  }
+  CHECK(port<ItemPort>()->GetUserBag(1)->num == INT32_MAX);
+}
+
+TEST_CASE_FIXTURE(Owner, "a cost is checked entry by entry, and the first that he lacks is told") {
+  for (const char* held : {"", "i_1001", "i_1000:5,spar:99", "gold:4000000000"}) CHECK(ItemPort::GetUserIsHasNum(held));
+  CHECK(!ItemPort::GetUserIsHasNum("gold:6000000000"));
+  settle();
+  CHECK(!isOpen("TipSys"));
+  CHECK(!ItemPort::GetUserIsHasNum("i_1000:5,spar:100,i_1001:1", true));
+  settle();
+  CHECK(play("tree TipSys").find("Ruby") != std::string::npos);
+}
+
+TEST_CASE_FIXTURE(Owner, "stacks are listed by set and type, and sorted") {
+  for (const int iid : {1003, 1051, 1001, 1301}) stack(iid, 1);
+  const auto ids = [](const List<User_item>& stacks) {
+    std::vector<int> all;
+    for (const Ref<User_item> each : stacks) all.push_back(each->iid);
+    return all;
+  };
+  CHECK(ids(port<ItemPort>()->GetAllExpBottle()) == std::vector{1000, 1001, 1003});
+  CHECK(ids(port<ItemPort>()->GetAllEquipBalls()) == std::vector{1051});
+  List<User_item> all = port<ItemPort>()->GetAllUserBag();
+  ItemPort::ItemSort(all);
+  CHECK(ids(all) == std::vector{1301, 1051, 1000, 1001, 1003});
+  port<ItemPort>()->RemoveUserBag(1000, 5);
+  CHECK(!port<ItemPort>()->GetUserBag(1000));
+}
+
+TEST_CASE_FIXTURE(Owner, "each kind of thing is told in its own way") {
+  const auto shards = [](int num) { return makeFrom<User_equip_chip>({{"eid", 110101}, {"num", num}}); };
+  struct Case {
+    Any thing;
+    std::string count, kind;
+    bool acts = false;
+  };
+  for (const Case& each : {Case{"i_1000:1", "In stock: 5", "Material"},
+                           {"food:1", "In stock: 40", ""},
+                           {make<User_item>(1201, 2), "In stock: 2", "Can be used", true},
+                           {ItemPort::Find(1201), "In stock: 0", "Can be used"},
+                           {"pf_1003:0", "Owned: 9", ""},
+                           {"pf_1005:0", "", "Not yours yet"},
+                           {"wh_1003:0", "Owned: 4", ""},
+                           {"p_1003:1", "", "Yours"},
+                           {"d_1:1", "Not owned", "Never wears out"},
+                           {shards(9), "In stock: 9", "Material"},
+                           {shards(10), "In stock: 10", "Material", true}}) {
+    const ItemFacts facts = factsOf(each.thing, CommonCellData(each.thing));
+    CAPTURE(facts.name);
+    CHECK(facts.count == each.count);
+    CHECK(facts.kind == each.kind);
+    CHECK((facts.uses || facts.composes) == each.acts);
+  }
+}
+
+TEST_CASE_FIXTURE(Owner, "new items are offered one at a time, and more of one joins it") {
+  const Ref<TipGetNewItem> card = putPart<TipGetNewItem>(container(Layer::Front));
+  card->listen();
+  stack(1201, 3), stack(1202, 1), stack(1101, 4), stack(1201, 5);
+  CHECK(card->cell->Data()->num == 5);
+  card->OnClickCloseUI();
+  CHECK(card->txt_name->text == "Pay chest");
+  card->OnClickCloseUI();
+  CHECK(!card->obj->activeSelf());
+  stack(1202, 2);
+  CHECK(card->cell->Data()->num == 1);
+  TipGetNewItem::ClearData();
+  CHECK(!card->obj->activeSelf());
+}
+
+TEST_CASE_FIXTURE(Owner, "the count of a purchase snaps to tens, and a total beyond 32 bits is still too dear") {
+  static int bought;
+  bought = 0;
+  const Ref<TipBuyVO> vo = make<TipBuyVO>();
+  vo->item = "i_1101:1", vo->price = "spar:1073741824", vo->numMax = 25;
+  vo->CB_Buy = {forever(), [](int count) { bought = count; }};
+  open("TipBuy", vo);
+  const std::pair<const char*, const char*> steps[] = {{"muchMore", "×10"}, {"muchMore", "×20"}, {"muchMore", "×25"}, {"muchLess", "×20"}};
+  for (const auto& [button, units] : steps) {
+    click(std::string("TipBuy/count/") + button);
+    CHECK(play("text TipBuy/txtUnits") == units);
+  }
+  click("TipBuy/OnClickBuy");  // 20 of them are 0 in 32 bits
+  CHECK(bought == 0);
+  vo->isTipNoBuy = false;
+  click("TipBuy/OnClickBuy");
+  CHECK(bought == 20);
+}
+
+TEST_CASE_FIXTURE(Owner, "of a draw only heroes get cards, with what he had before") {
+  const auto cards = drawnCards("gold:5,p_1003:4,pf_1003:2,p_1005:1");
+  REQUIRE(cards.size() == 2);
+  CHECK(std::tuple(cards[0]->index, cards[0]->oldNum, cards[0]->isNew) == std::tuple(1, 5, false));
+  CHECK(std::tuple(cards[1]->index, cards[1]->oldNum, cards[1]->isNew) == std::tuple(3, 0, true));
+}
+
+struct NinthLevel : Game {
+  NinthLevel() : Game({.level = 9}) {}
+};
+
+TEST_CASE_FIXTURE(NinthLevel, "a new level is celebrated once, tells what it opens, and only then lets the others go on") {
+  static std::string heard;
+  heard.clear();
+  const auto hear = [](const char* word) { return Callback<>(forever(), [word] { heard += word; }); };
+  CHECK(!CheckOldLvUp(hear("never ")));
+  play("server set user.lv = 10");
+  prefs().set(OpenFunc::announcementKey(), "1045,99999");
+  const size_t pages =
+      OpenFunc::baseList.where([](const Base_openFunc& row) { return row.lv == 10 && row.openType == 1 && row.tip(); }).size() + 1;
+  tip()->AddQueueCB(hear("next"));
+  CHECK(CheckOldLvUp(hear("caller ")));
+  CHECK(!CheckOldLvUp());  // the server hasn't answered yet
+  play("wait TipTeamLvUp/OnClose 5");
+  click("TipTeamLvUp/OnClose");
+  CHECK(isLevelUpShown());
+  CHECK(PopupHold::any());
+  wait(1);
+  click("TipTeamLvUp/OnClose");
+  for (size_t page = 0; page < pages; ++page) {
+    play("wait TipOpenFunc/OnClickClose 5");
+    wait(.7);
+    CHECK(heard == "");
+    click("TipOpenFunc/OnClickClose");
+  }
+  wait(.5);
+  CHECK(heard == "caller next");
+  CHECK(!PopupHold::any());
+  CHECK(play("server get user.oldLv") == "10");
+  CHECK(prefs().get(OpenFunc::announcementKey()).empty());
+}
+
+}  // namespace
