@@ -3,6 +3,7 @@
 
 #include "engine/interface/fields.h"
 #include "engine/interface/maker.h"
+#include "engine/interface/tree.h"
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
 #include "engine/scene/template.h"
@@ -18,6 +19,7 @@ class ViewPacker {
     for (const auto& [kinds, names] : catalogue.members())
       for (const Json& name : names.items()) listed[name.text()] = kinds.substr(0, kinds.size() - 1);
     for (const std::string& file : content.files("views", ".yaml")) readFileOfView(file);
+    for (auto& [name, view] : files) takeOver(view);
     present = this;
     fileOfClass = [](const std::string& className) { return present->lend(className); };
   }
@@ -51,6 +53,16 @@ class ViewPacker {
       if (place.ends_with("symbol") && !word.empty() && !isFile(content.options.art + "/symbols/" + word + ".png"))
         content.wrong(file, view.line(place), "there is no symbol " + word);
     });
+  }
+
+  // "like: Other" begins with all that the other's file says.
+  void takeOver(Yaml& view) {
+    if (!view.json.has("like")) return;
+    const auto other = files.find(view.json["like"].text());
+    if (other == files.end()) return content.wrong(view.file, view.line("like"), "there is no view " + view.json["like"].text());
+    view.json.remove("like");
+    takeOver(other->second);
+    view.json = merged(other->second.json, view.json);
   }
 
   // A cell's or a part's file goes with every view that it stands in.

@@ -177,7 +177,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   void SetArrowAngle(float angleZ);
   void OnCameraDrag(const Touch& touch);
   void ShowMissions() override;
-  virtual void ShowGameDataStatsUI(bool value);
+  void ShowGameDataStatsUI(bool value) override;
 
   // --- banners
   Ref<SceneObject> warningTipUI, cinemaUI, finalKillEffect;
@@ -203,6 +203,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   void FadeControls(float seconds) override;
   void PlayResultSound(bool isWin) override;
   void ShowFightEndUI(std::optional<bool> isWin) override;
+  Ref<SceneObject> resultNode() const override { return FightResultUI; }
   void SetFightResultUI(bool active) { show(FightResultUI, active); }
 
  protected:

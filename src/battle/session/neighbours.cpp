@@ -1,6 +1,6 @@
 #include "battle/session/neighbours.h"
 
-#include "battle/session/FightMission.h"
+#include "battle/results/FightEndManager.h"
 #include "battle/session/GameInfo.h"
 #include "data/heroes/User_pet.h"
 #include "engine/scene/scene.h"
@@ -40,10 +40,7 @@ BattlePlots& plots() { return orNobody(presentPlots()); }
 Ref<SceneObject> BattleHud::hudObject() const { return nullptr; }
 Ref<SceneObject> BattleHud::pauseUI() const { return nullptr; }
 
-void BattleHud::ShowFightEndUI(std::optional<bool> win) {
-  GameInfo::isWin = win;
-  FightMission::OnFightEnd(win == true);
-  GameInfo::CloseBattleScene();
-}
+Ref<SceneObject> BattleHud::resultNode() const { return nullptr; }
+void BattleHud::ShowFightEndUI(std::optional<bool> win) { FightEndManager::I()->FightEnd(win); }
 
 std::string BattlePlots::actorName(const Ref<SceneObject>& object) const { return object->name; }

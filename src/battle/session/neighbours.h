@@ -48,7 +48,9 @@ class BattleHud {
   virtual void FadeAutoAndFastButton(float /*from*/, float /*to*/, float /*seconds*/) {}  // below 0 seconds: at once
   virtual void SetTopBgAlpha(float /*alpha*/) {}
   virtual void PlayResultSound(bool /*victory*/) {}
-  virtual void ShowFightEndUI(std::optional<bool> win);  // no value: the player gave up. Without a HUD the battle is simply left
+  virtual void ShowFightEndUI(std::optional<bool> win);  // no value: the player gave up
+  virtual Ref<SceneObject> resultNode() const;
+  virtual void ShowGameDataStatsUI(bool /*show*/) {}
 };
 extern Question<BattleHud*()> presentHud;
 BattleHud& hud();
@@ -66,6 +68,8 @@ class BattleDrops {
   virtual void DropProcess(const Ref<Character>& /*dead*/) {}
   virtual bool SetFollow() { return false; }  // true: what lies about flies to the player
   virtual void CloseAllTrap() {}
+  virtual std::vector<int> openedBoxes() const { return {}; }
+  virtual std::vector<std::string> Aawards(std::vector<std::string> awards) const { return awards; }  // with what those held
 };
 extern Question<BattleDrops*()> presentDrops;
 BattleDrops& drops();

@@ -37,6 +37,10 @@ struct FormationNewOpenVO : Object {
   int team;  // which line-up; -1: the current one
   bool isShowBtn2Tower = false;
 };
+struct TowerEquipOpenVo : Object {
+  explicit TowerEquipOpenVo(int openType = 0) : openType(openType) {}
+  int openType;  // 1: after one of its battles
+};
 struct CityFightVo : Object {
   int showType = 0;
 };  // 3: a gift that was found in the town

@@ -1,0 +1,30 @@
+// How a battle ends: its result screen opens at once, the server is told, and the reply completes the screen.
+#pragma once
+#include "battle/results/FightEndVo.h"
+#include "battle/results/reporting.h"
+#include "battle/results/screen/FRBase.h"
+#include "framework/BaseISingleton.h"
+
+class FightEndManager : public BaseISingleton<FightEndManager> {
+ public:
+  using Win = std::optional<bool>;  // no value: the player gave up
+
+  // Made when it is first needed. It goes with the battle, so that a late reply never reaches the next one.
+  static Ref<FightEndManager> I() { return CreateInstance(false); }
+
+  void FightEnd(Win win, bool passNextFight = false);  // once
+  void AppearResult(Win win);
+  void ViewResult(Win win);
+  static void ViewResult(const Ref<FightEndVo>& vo, const Ref<SceneObject>& parent, bool isInit);
+  static std::optional<ResultViews> GetViewResultUIName(FightResultWinType kind, const Ref<FightEndVo>& vo);
+  static Ref<SceneObject> centerTrans();
+  Routine FightNext();
+
+  static FightReport Report(Win win);  // of the running kind of fight
+  void FightEndApi(Win win);
+  void FightEndApiCommonCallback(const Json& reply);
+  Ref<FightEndVo> FinalRecord(const Json& reply, const FightAwards& awards) const;
+
+  int lostTips = 0, lastExp = 0, lv = 1;  // the player's, before the reply
+  static inline Ref<FRBase> frBase;       // while it waits for the final record
+};

@@ -1,0 +1,34 @@
+// What the buttons of a result screen are called, and what they do.
+#pragma once
+#include "engine/core/describe.h"
+
+class Button;
+class FRBtnCommon;
+
+// clang-format off
+enum class ResultBtnState : int {
+  ToTownNoData, ToTown, ToCopy, NextCopy, ReFight, ToArena, ToArenaSuper, ToEndless, ToHunt, ToRobGold,
+  WorldBoss, BossGuild, ReFightBossGuild, Wulin, Reward, Tower, NextTower, ToLadder, Rank, TeamBoss,
+  Guild, GuildTrain, ToChest, ToCamp, ToProtect, ToEquipTower, NextEquipTower, ToHomeland, ToEscort, ToBiographies,
+  ToMaze, ToPrison, ToCityFight, ToCityFightTimeLimitBoss, ToPets, Equip, Rider, Skill, Share, Card,
+  Hero, Rune, God, Pet, Shop, Grey, ActiveCopy, ActiveList, TeamNext, ShowAD,
+  GoOnAD, BreakOutAD, OverADGetDown, GetDownNoAD, GetDownAD, TowerPanel, FormationNew, ToRide, ReTower, Gaiden,
+  GaidenReFight, GaidenNextCopy, Famous, Campaign, Maid, Bay, Wild, Mine, Stats, Endless,
+  ToEnterFightUI, ToNextFight
+};
+// clang-format on
+
+struct BtnData {
+  Ref<Button> btn;
+  ResultBtnState state;
+  bool grey = false;  // a press only says why not
+  bool isShow = true;
+};
+
+namespace FightResult {
+std::string State2Str(ResultBtnState state);
+void TipInGrey(const BtnData& data);
+void OnResultBtn(const Ref<FRBtnCommon>& frbtn, ResultBtnState state);
+void LeaveTo(const std::string& viewName, const Any& data = {});  // closes the battle; no name and no data: the town
+bool IsOfferOpen();                                               // of an advertisement for more awards
+}  // namespace FightResult

@@ -1,0 +1,30 @@
+// The victory of most kinds of fight: stars, awards and the player's level. A mode derives from it and says where it leads back to.
+#pragma once
+#include "battle/results/panels/AwardPanel.h"
+
+class FEMainExp;
+
+class FEVictoryCommon : public AwardPanel {
+ public:
+  Ref<FEStar> starCtrl;
+  Ref<SceneObject> goAwardList;
+  Ref<FEMainExp> mainExp;
+  Ref<Text> txt_gold;  // the player's; what he has won flies there
+  bool delayBtn = false, fullStar = false;
+
+  void Init(const Ref<FightEndVo>& record) override;
+  void Reset(const Ref<FightEndVo>& record) override;
+  void MoveY_ItemCell(Callback<> onComplete);  // the cells slide away, boxes are opened, gold flies
+  void InvokeOverBtn() override;
+
+ protected:
+  void Collect(bool) override;
+
+ private:
+  Routine viewAwake();
+  void OpenBox(Callback<> onComplete);
+  void MoveGold(Callback<> onComplete);
+  void goldVOcb();
+  Ref<FightEndCommonVo> commonVo;
+  enum { Waiting, Collecting, Collected } progress = Waiting;
+};

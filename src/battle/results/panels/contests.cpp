@@ -1,0 +1,125 @@
+// The panels of fights for rank and points.
+#include "battle/results/FightResult.h"
+#include "battle/results/screen/FEExp.h"
+#include "battle/results/screen/FRBase.h"
+#include "battle/results/screen/widgets.h"
+#include "battle/session/FightStartPvp.h"
+#include "battle/session/GameInfo.h"
+#include "ui/screens.h"
+
+namespace {
+std::string withSign(int number, int plusFrom = 1) { return (number >= plusFrom ? "+" : "") + text(number); }
+
+class FEVictoryArena : public ResultPanel<FightEndArenaVo> {
+ public:
+  Ref<FEStar> starCtrl;
+  Ref<SceneObject> animeAward;
+  Ref<CellItemList> itemCtrl;
+  Ref<Text> textBestRank, textCurRank, textBadge, textSpar;
+  Ref<FEExp> heroShow;
+
+ private:
+  void View() override {
+    reveal(animeAward);
+    ShowStars(starCtrl, record->star);
+    itemCtrl->setData(record->awards);
+    setText(textBadge, "x" + text(record->honor));
+    setText(textSpar, record->spar ? "x" + text(record->spar) : "");
+    heroShow->SetData(GameInfo::listMyVo, 0, 0, false);
+    heroShow->StartRun();
+    if (record->curRank == -1) return;
+    setText(textBestRank, say(7048, record->bestRank));
+    setText(textCurRank, say(7049, record->curRank) + RankChange());
+  }
+
+  std::string RankChange() const {
+    const Ref<FightStartArena> arena = GameInfo::kind().as<FightStartArena>();
+    const int climbed = arena ? arena->mRank - record->curRank : 0;
+    if (!climbed) return "";
+    return (climbed > 0 ? "(<color=#FF6400FF>↑" : "(<color=#FF5A00FF>↓") + text(std::abs(climbed)) + "</color>)";
+  }
+};
+
+class FEVictoryArenaSuper : public ResultPanel<FightEndArenaSuperVo> {
+ public:
+  Ref<Text> textPoint, textPointC;
+
+ private:
+  void View() override {
+    setText(textPoint, text(record->point));
+    setText(textPointC, withSign(record->pointC, 0));
+    frBase->ResetBtn();
+  }
+
+  // Its awards are in the bag already: there is nothing to slide away.
+  void GetDownNoAD() override { FightResult::OnResultBtn(nullptr, ResultBtnState::ToArenaSuper); }
+};
+
+class FEVictoryLadder : public ResultPanel<FightEndLadderVo> {
+ public:
+  Ref<FEStar> starCtrl;
+  Ref<SceneObject> animeAward;
+  Ref<Text> scoreUp, scoreTotal;
+
+ private:
+  void View() override {
+    reveal(animeAward);
+    ShowStars(starCtrl, 3);
+    setText(scoreUp, say(13533, withSign(record->deltaScore)));
+    setText(scoreTotal, say(7051, record->totalscore));
+  }
+};
+
+class FEVictoryNetRank : public ResultPanel<FightEndVo_Rank> {
+ public:
+  Ref<FEStar> starCtrl;
+  Ref<SceneObject> animeAward;
+  Ref<Text> score1, score2, score3, coin;
+
+ private:
+  void View() override {
+    const std::string ratio = format("({0}/{1})", record->currentScore, record->scoreMax);
+    reveal(animeAward);
+    ShowStars(starCtrl, 3);
+    setText(score1, withSign(record->score));
+    setText(score2, record->data ? say(7053, record->data) : ratio);
+    setText(score3, record->data ? ratio : "");
+    setText(coin, "x" + record->award);
+  }
+};
+
+class FEVictoryNetBoss : public ResultPanel<FightEndVo_Boss> {
+ public:
+  Ref<FEStar> starCtrl;
+  Ref<SceneObject> animeInfo;
+  Ref<CellItemList> itemCtrl;
+  Ref<FEInfoItem> plate;
+  Ref<Text> coinText, coin2Text, scoreText;
+
+ private:
+  void View() override {
+    reveal(animeInfo);
+    ShowStars(starCtrl, 3);
+    itemCtrl->setData(record->award);
+    for (int i = 0; i < std::ssize(itemCtrl->commList); ++i) itemCtrl->commList[size_t(i)]->object().get<Cell>()->level = TagOf(i);
+    showCopies(plate, record->playerList, [this](FEInfoItem& item, const FightEndVo_Boss::PlayerInfo& player, int) {
+      item.SetData(player.icon, player.name, record->valueNazme + ":" + player.value, "", player.isMPV ? say(7052) : "");
+    });
+    setText(coinText, "x" + text(record->gold));
+    setText(coin2Text, "x" + text(record->gold2));
+    setText(scoreText, "+" + text(record->score));
+  }
+
+  std::string TagOf(int award) const {
+    if (award < record->mvpStartIndex) return say(7052);
+    return award < record->extraStartIndex ? say(18404) : "";
+  }
+};
+}  // namespace
+
+DESCRIBE("M.Battle.UI.FEVictoryArena", FEVictoryArena, FRContent, starCtrl, animeAward, itemCtrl, textBestRank, textCurRank, textBadge,
+         textSpar, heroShow);
+DESCRIBE("M.Battle.UI.FEVictoryArenaSuper", FEVictoryArenaSuper, FRContent, textPoint, textPointC);
+DESCRIBE("M.Battle.UI.FEVictoryLadder", FEVictoryLadder, FRContent, starCtrl, animeAward, scoreUp, scoreTotal);
+DESCRIBE("M.Battle.UI.FEVictoryNetRank", FEVictoryNetRank, FRContent, starCtrl, animeAward, score1, score2, score3, coin);
+DESCRIBE("M.Battle.UI.FEVictoryNetBoss", FEVictoryNetBoss, FRContent, starCtrl, animeInfo, itemCtrl, plate, coinText, coin2Text, scoreText);

@@ -1,0 +1,192 @@
+// The panels of the side modes: robberies, hunts, towers, daily stages, bosses and the endless fight.
+#include "battle/results/FightResult.h"
+#include "battle/results/panels/AwardPanel.h"
+#include "battle/results/questions.h"
+#include "battle/results/screen/FEExp.h"
+#include "battle/results/screen/widgets.h"
+#include "battle/session/GameInfo.h"
+#include "engine/io/localisation.h"
+#include "ui/screens.h"
+
+namespace {
+// Three stars and a line of awards.
+class LootPanel : public ResultPanel<FightEndCommonVo> {
+ public:
+  Ref<FEStar> starCtrl;
+  Ref<CellItemList> itemCtrl;
+
+ protected:
+  void View() override {
+    ShowStars(starCtrl, 3);
+    itemCtrl->setData(record->awards);
+    reveal(&itemCtrl->object());
+  }
+};
+
+class FEVictoryEscort : public LootPanel {};
+class FEVictoryEquipTower : public LootPanel {};
+
+class FEVictoryGold : public LootPanel {
+ public:
+  Ref<SceneObject> goTipTxt;  // a manor's lord is taken prisoner
+
+ private:
+  void View() override {
+    if (cast<FightEndHomelandVo>(record)) reveal(goTipTxt);
+    else LootPanel::View();
+  }
+};
+
+class FEVictoryHunt : public LootPanel {
+ public:
+  Ref<FEExp> expCtrl;
+
+ private:
+  void View() override {
+    LootPanel::View();
+    expCtrl->SetData(GameInfo::listMyVo, record->expRole, record->expRole, true);
+    expCtrl->HideAllExp(false);
+    expCtrl->SetAllShadow(true, false);
+  }
+};
+class FEVictoryMaze : public FEVictoryHunt {};
+
+class FEVictoryReward : public ResultPanel<FightEndRewardVo> {
+ public:
+  Ref<FEStar> starCtrl;
+  Ref<SceneObject> animeAward;
+  Ref<Image> iconImg;
+  Ref<Text> goldText;
+
+ private:
+  void View() override {
+    reveal(animeAward);
+    ShowStars(starCtrl, 3);
+    if (!record->iconUrl.empty()) setPicture(iconImg, "icon/head/" + record->iconUrl);
+    setText(goldText, text(record->gold));
+  }
+};
+
+class FEVictoryTower : public ResultPanel<FightEndTowerVo> {
+ public:
+  Ref<SceneObject> animeInfo, partObj;
+  Ref<CellItemList> itemCtrl;
+  Ref<Text> coinText, foodText, infoTip;
+  Ref<FEInfoItem> plate;
+  int countDown = 5;
+
+  void Close() override { stopRoutines(); }
+
+ private:
+  void View() override {
+    reveal(animeInfo);
+    show(partObj, record->isBoss);
+    itemCtrl->setData(record->awards);
+    if (record->gold > 0) setText(coinText, "x" + text(record->gold));
+    if (record->food > 0) setText(foodText, "x" + text(record->food));
+    showCopies(plate, record->icons,
+               [this](FEInfoItem& item, const std::string& icon, int index) { item.SetData(icon, "", record->values.at(size_t(index))); });
+    if (!record->allDead && towerHasNextLayer()) run(CountDown());
+  }
+
+  Routine CountDown() {
+    for (int left = countDown; left > 0; --left) {
+      setText(infoTip, say(17024, left));
+      co_await seconds(1);
+    }
+    setText(infoTip, say(17024, 0));
+    towerNextFight();
+  }
+};
+
+class FEVictoryDailyCopy : public ResultPanel<FightEndDailyCopyVo> {
+ public:
+  Ref<FEStar> starCtrl;
+  Ref<SceneObject> animePass, animeAward;
+  Ref<FEMission> missionCtrl;
+  Ref<CellItemList> itemCtrl;
+  Ref<Text> txtCurFightmode, txtFightmode;
+  float waitPass = 2, waitAward = 1;
+  bool delayBtn = false, fullStar = false;
+
+  void Init(const Ref<FightEndVo>& early) override {
+    vo = early;
+    if (delayBtn) frBase->hideBtn = true;
+  }
+
+ private:
+  void View() override { run(Reveal()); }
+
+  Routine Reveal() {
+    co_await seconds(1);
+    ShowStars(starCtrl, fullStar ? 3 : record->star);
+    missionCtrl->SetData(GameInfo::listStarMission(), record->starStr);
+    itemCtrl->setData(record->award);
+    ShowMode();
+    reveal(animePass);
+    co_await seconds(waitPass);
+    show(animePass, false);
+    reveal(animeAward);
+    co_await seconds(waitAward);
+    if (!delayBtn) co_return;
+    showTeachInFight();
+    frBase->ResetBtn();
+  }
+
+  void ShowMode() {
+    if (record->fightMode != 1 && record->fightMode != 2) return;
+    const std::string earned = decimals(record->awardPercen * 100, 2) + "%";
+    setText(txtCurFightmode, record->fightMode == 1 ? say(60020, earned) : say(60022, earned));
+    setText(txtFightmode, record->fightMode == 1 ? say(60021) : say(60023));
+  }
+};
+
+void leaveToGuild() { FightResult::LeaveTo("GuildNotice", 1); }
+
+class FEVictoryBossWorld : public AwardPanel {
+ public:
+  Ref<Text> rankText, damageText;
+
+  void Reset(const Ref<FightEndVo>& record) override {
+    vo = record;
+    const Ref<FightEndBossWorldVo> boss = cast<FightEndBossWorldVo>(record);
+    if (!boss) return;
+    setText(rankText, format(term("16014"), boss->rank));
+    setText(damageText, format(term("18421"), boss->damage));
+    ShowAwards();
+  }
+  void InvokeOverBtn() override { leaveToGuild(); }
+};
+
+class FEVictoryEndless : public ResultPanel<FightEndEndlessVo> {
+ public:
+  Ref<Text> textMaxWave, textWave, textTime;
+
+  void RefreshReward(const Json&) override { SetNextTwoBtn(); }
+  void NextBtn() override { frBase->SetNextBtn(); }
+  void OverBtn() override { DropOverBtn(); }
+  void GetDownAD() override { leaveToGuild(); }
+  void GetDownNoAD() override { leaveToGuild(); }
+
+ private:
+  void View() override {
+    setText(textMaxWave, format(term("72011"), record->maxWave));
+    setText(textWave, format(term("72012"), record->wave));
+    setText(textTime, format(term("72013"), record->time));
+  }
+};
+}  // namespace
+
+DESCRIBE("LootPanel", LootPanel, FRContent, starCtrl, itemCtrl);
+DESCRIBE("M.Battle.UI.FEVictoryEscort", FEVictoryEscort, LootPanel);
+DESCRIBE("M.Battle.UI.FEVictoryEquipTower", FEVictoryEquipTower, LootPanel);
+DESCRIBE("M.Battle.UI.FEVictoryGold", FEVictoryGold, LootPanel, goTipTxt);
+DESCRIBE("M.Battle.UI.FEVictoryHunt", FEVictoryHunt, LootPanel, expCtrl);
+DESCRIBE("M.Battle.UI.FEVictoryMaze", FEVictoryMaze, FEVictoryHunt);
+DESCRIBE("M.Battle.UI.FEVictoryReward", FEVictoryReward, FRContent, starCtrl, animeAward, iconImg, goldText);
+DESCRIBE("M.Battle.UI.FEVictoryTower", FEVictoryTower, FRContent, animeInfo, partObj, itemCtrl, coinText, foodText, infoTip, plate,
+         countDown);
+DESCRIBE("M.Battle.UI.FEVictoryDailyCopy", FEVictoryDailyCopy, FRContent, starCtrl, animePass, animeAward, missionCtrl, itemCtrl,
+         txtCurFightmode, txtFightmode, waitPass, waitAward, delayBtn, fullStar);
+DESCRIBE("M.Battle.UI.FEVictoryBossWorld", FEVictoryBossWorld, AwardPanel, rankText, damageText);
+DESCRIBE("M.Battle.UI.FEVictoryEndless", FEVictoryEndless, FRContent, textMaxWave, textWave, textTime);

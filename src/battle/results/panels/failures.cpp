@@ -1,0 +1,61 @@
+// The panels of a defeat: why it came, and how to grow stronger.
+#include "battle/results/FightResult.h"
+#include "battle/results/panels/AwardPanel.h"
+#include "battle/results/screen/FightEndCellItemList.h"
+#include "battle/results/screen/widgets.h"
+#include "battle/session/GameInfo.h"
+#include "data/OpenFunc.h"
+
+namespace {
+class FEFailureCommon : public AwardPanel {
+ public:
+  Ref<Text> failText;
+  Ref<SceneObject> goTip, failureTipRoot;
+  int showFailureTipLevel = -1;  // the first stage whose defeat has suggestions
+
+  void Init(const Ref<FightEndVo>& record) override {
+    AwardPanel::Init(record);
+    if (!vo->failureCause.empty()) setText(failText, vo->failureCause);
+  }
+
+  void Reset(const Ref<FightEndVo>& record) override {
+    vo = record;
+    const Ref<FightEndCommonVo> common = cast<FightEndCommonVo>(vo);
+    if (common && common->showUpgradeTip() && (!common->useCopyLvToUpgradeTip() || common->currentCopyLv >= showFailureTipLevel))
+      reveal(failureTipRoot);
+    ShowAwards();
+    show(goTip, !vo->awards.empty());
+  }
+
+  void InvokeOverBtn() override { FightResult::LeaveTo(""); }
+  void OnClickFormationNew() { Suggest("FormationNew", "FormationNew"); }
+  void OnClickTowerPanel() { Suggest("TowerPanel", "TowerPanel"); }
+  void OnClickHeroPet() { Suggest("HeroPet", "HeroPet"); }
+  void OnClickExchange() { Suggest("Exchange", "Exchange"); }
+  void OnClickSanta() { Suggest("HeroPet", "TowerWarController"); }
+
+ private:
+  static void Suggest(const std::string& mustBeOpen, const std::string& viewName) {
+    if (OpenFunc::IsOpen(mustBeOpen, {}, true)) FightResult::LeaveTo(viewName);
+  }
+};
+
+class FEFailureSanta : public FEFailureCommon {};
+
+class FEFailureCampaign : public ResultPanel<FightEndCampaignVo> {
+ public:
+  Ref<SceneObject> animePass;
+  Ref<FEMission> missionCtrl;
+
+ private:
+  void View() override {
+    reveal(animePass);
+    missionCtrl->SetData(GameInfo::listStarMission(), record->starStr);
+  }
+};
+}  // namespace
+
+DESCRIBE("M.Battle.UI.FEFailureCommon", FEFailureCommon, AwardPanel, failText, goTip, failureTipRoot, showFailureTipLevel,
+         OnClickFormationNew, OnClickTowerPanel, OnClickHeroPet, OnClickExchange, OnClickSanta);
+DESCRIBE("M.Battle.UI.FEFailureSanta", FEFailureSanta, FEFailureCommon);
+DESCRIBE("M.Battle.UI.FEFailureCampaign", FEFailureCampaign, FRContent, animePass, missionCtrl);

@@ -1,0 +1,134 @@
+#include "battle/results/screen/FRBtnCommon.h"
+
+#include "battle/results/questions.h"
+#include "battle/session/FightStartPvp.h"
+#include "battle/session/GameInfo.h"
+#include "battle/session/neighbours.h"
+#include "data/player/UserPort.h"
+#include "services/Language.h"
+#include "ui/cells/CommonCellData.h"
+#include "ui/func/Func.h"
+#include "ui/views/shell.h"
+
+DESCRIBE("M.Battle.UI.FRBtnCommon", FRBtnCommon, void, btnStats, btnLeft, btnMiddleLeft, btnMiddleRight, btnRight, imgBoxBox);
+
+void FRBtnCommon::onCreate() {
+  for (const Ref<Button>& button : {btnStats, btnLeft, btnMiddleLeft, btnMiddleRight, btnRight})
+    button->onClick.add(this, [this, button] { OnClick(button); });
+  btnRight->object().name = "R1";  // as the guides call them
+  btnMiddleRight->object().name = "Y2";
+  HideButtons();
+}
+
+void FRBtnCommon::HideButtons() {
+  for (const Ref<Button>& button : {btnLeft, btnMiddleLeft, btnMiddleRight, btnRight}) show(button, false);
+}
+
+void FRBtnCommon::Init(const Ref<FightEndVo>& record) {
+  vo = record;
+  listBtnData = {{btnStats, ResultBtnState::Stats}};
+  run(NextSecond());
+}
+
+Routine FRBtnCommon::NextSecond() {
+  if (frBase->hideBtn) co_await seconds(1);
+  listBtnData.push_back({btnRight, ResultBtnState::ToTownNoData, true});
+  ViewOnceBtn(listBtnData.back());
+  for (int left = TIME_HOLD; left >= 0; --left) {
+    setText(btnRight->label, say(217, left));
+    co_await seconds(1);
+  }
+  listBtnData.back().grey = false;
+  ViewOnceBtn(listBtnData.back());
+  GildMainButton();
+}
+
+void FRBtnCommon::Reset(const Ref<FightEndVo>& record) {
+  vo = record;
+  stopRoutines();
+  if (frBase->hideBtn) HideButtons();
+  else ResetBtn();
+}
+
+// --- showing them
+
+void FRBtnCommon::ViewBtn(Buttons buttons) {
+  stopRoutines();
+  HideButtons();
+  listBtnData = std::move(buttons);
+  for (const BtnData& data : listBtnData) ViewOnceBtn(data);
+  listBtnData.insert(listBtnData.begin(), {btnStats, ResultBtnState::Stats});
+  GildMainButton();
+  ViewTip();
+}
+
+static bool watchesAd(const BtnData& data) { return data.state == ResultBtnState::ShowAD || data.state == ResultBtnState::GetDownAD; }
+
+void FRBtnCommon::ViewOnceBtn(const BtnData& data) {
+  SceneObject& button = data.btn->object();
+  button.setIndex(int(button.parent()->children().size()) - 1);
+  button.setActive(data.isShow);
+  setText(data.btn->label, GetButtonName(data.state));
+  Func::SetGrey(data.btn, data.grey);
+  if (!imgBoxBox || !imgBoxBox->object().below(button)) return;
+  const bool pictured = watchesAd(data) && GameInfo::adInfo && GameInfo::adInfo->pic != "-1" && !GameInfo::adInfo->pic.empty();
+  show(imgBoxBox, pictured);
+  if (pictured) setPicture(imgBoxBox, CommonCellData(Any(GameInfo::adInfo->pic + ":1")).picture());
+}
+
+// The last one, unless that leads to an advertisement.
+void FRBtnCommon::GildMainButton() {
+  Ref<Button> main;
+  for (const BtnData& data : listBtnData) {
+    data.btn->kind = "plain";
+    if (data.isShow && data.btn != btnStats && !watchesAd(data)) main = data.btn;
+  }
+  if (main) main->kind = "gold";
+}
+
+void FRBtnCommon::ViewTip() {
+  constexpr int arenaGuide = 0, stepsLeft = 2;
+  const Ref<FightStartArena> arena = GameInfo::kind().as<FightStartArena>();
+  if (!arena || !arena->isWeakTip) return;
+  if (!port<UserPort>()->GetWeakByID(arenaGuide)) loadedPlayer()->WeakArr.emplace_back(arenaGuide, stepsLeft);
+  guideAfterArena(&object());
+}
+
+FRBtnCommon::Buttons::iterator FRBtnCommon::FindShown(ResultBtnState state) {
+  return std::ranges::find_if(listBtnData, [&](const BtnData& data) { return data.state == state && data.btn->object().activeSelf(); });
+}
+
+void FRBtnCommon::SubBtn(ResultBtnState state) {
+  const auto found = FindShown(state);
+  if (found == listBtnData.end()) return;
+  show(found->btn, false);
+  listBtnData.erase(found);
+}
+
+void FRBtnCommon::RemakeNameBtn(ResultBtnState state, const std::string& newName) {
+  if (const auto found = FindShown(state); found != listBtnData.end()) setText(found->btn->label, newName);
+}
+
+// --- pressing them
+
+void FRBtnCommon::PressByKey(const Ref<Button>& button) {
+  if (button->object().active() && button->interactable) OnClick(button);
+}
+
+void FRBtnCommon::OnClick(const Ref<Button>& button) {
+  constexpr double betweenPresses = 2;
+  if (!std::exchange(isCanClickFight, false)) return;
+  after(betweenPresses, [this] { isCanClickFight = true; });
+  const auto found = std::ranges::find(listBtnData, button, &BtnData::btn);
+  if (found == listBtnData.end()) return;
+
+  const BtnData pressed = *found;
+  if (pressed.state == ResultBtnState::ToEnterFightUI) return ToEnterFightUI();
+  if (pressed.state == ResultBtnState::ToNextFight) return ToNextFight();
+  if (pressed.state == ResultBtnState::Stats) return hud().ShowGameDataStatsUI(true);
+  if (pressed.grey) return FightResult::TipInGrey(pressed);
+  weakNext("FightNextBtn");
+  teachNext("FightGoOn");
+  frBase->Close();
+  FightResult::OnResultBtn(this, pressed.state);
+}

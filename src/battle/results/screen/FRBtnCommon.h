@@ -1,0 +1,50 @@
+// The buttons under a result. Until the server has answered there is only a countdown, which ends in a way back to town.
+#pragma once
+#include "battle/results/FightResult.h"
+#include "battle/results/screen/FRBase.h"
+
+class FRBtnCommon : public FRBtn {
+ public:
+  using Buttons = std::vector<BtnData>;
+  static constexpr int TIME_HOLD = 10;
+  Ref<Button> btnStats, btnLeft, btnMiddleLeft, btnMiddleRight, btnRight;
+  Ref<Image> imgBoxBox;  // on the button of an advertisement: what it brings
+  Buttons listBtnData;
+
+  void Init(const Ref<FightEndVo>& record) override;
+  void Reset(const Ref<FightEndVo>& record) override;
+  void ResetBtn() override { ViewBtn(ConfigBtn()); }
+  void SetNextBtn() override { ViewBtn(ADConfigBtn()); }
+  void SetNextTwoBtn() override { ViewBtn(ADOver()); }
+  void SubBtn(ResultBtnState state);
+  void RemakeNameBtn(ResultBtnState state, const std::string& newName);
+
+  void OnClick(const Ref<Button>& button);
+  void onKeyDownEnter() { PressByKey(btnLeft); }
+  void onKeyDownEsc() { PressByKey(btnMiddleLeft); }
+  void onKeyDownSpace() { PressByKey(btnRight); }
+  void onCreate() override;
+
+  // Which there are, beside the statistics: as a rule, before an advertisement, and after it.
+  virtual Buttons ConfigBtn();
+  virtual Buttons ADConfigBtn();
+  virtual Buttons ADOver();
+
+ protected:
+  virtual void ViewTip();
+  virtual std::string GetButtonName(ResultBtnState state) const { return FightResult::State2Str(state); }
+  virtual void ToEnterFightUI() {}
+  virtual void ToNextFight() {}
+
+ private:
+  Buttons CollectOr(ResultBtnState back, bool offersAd) const;
+  Buttons StageButtons() const;
+  void HideButtons();
+  void ViewBtn(Buttons buttons);
+  void ViewOnceBtn(const BtnData& data);
+  void GildMainButton();
+  Routine NextSecond();
+  void PressByKey(const Ref<Button>& button);
+  Buttons::iterator FindShown(ResultBtnState state);
+  bool isCanClickFight = true;
+};

@@ -1,0 +1,72 @@
+#include "battle/results/screen/FightEndCellItemList.h"
+
+#include "data/columns.h"
+#include "data/heroes/PetPort.h"
+#include "data/items/User_dress.h"
+#include "engine/interface/sparks.h"
+#include "engine/motion/tween.h"
+#include "services/Language.h"
+#include "ui/lists/showList.h"
+
+DESCRIBE("FightEndCell", FightEndCell, void, prefa, txtNum, txtTip, bgTip, newBg);
+DESCRIBE("zelq.ui.common.FightEndCellItemList", FightEndCellItemList, void, cellParent, isSortQuality);
+
+void FightEndCell::Show(const std::string& award, const std::string& tag, bool isAdded) {
+  entry = award;
+  const auto data = make<CommonCellData>(Any(award));
+  data->hideNum = true;
+  prefa->Data(data);
+  setText(txtNum, text(data->num));
+  setText(txtTip, tag);
+  show(bgTip, !tag.empty());
+  show(newBg, isAdded);
+  sparkle(prefa, isAdded);
+}
+
+// A dress names one id for each kind of body: the main role's counts.
+static std::vector<std::string> entriesShownFor(const std::string& entry) {
+  if (entry.find(':') == std::string::npos) return {entry + ":1"};
+  const std::vector<std::string> code = split(kindOfEntry(entry), '_');
+  if (code.empty() || (code[0] != "d" && code[0] != "df")) return {entry};
+  std::vector<std::string> fitting;
+  for (size_t i = 1; i < code.size(); ++i) {
+    const std::string candidate = format("{0}_{1}:{2}", code[0], code[i], countOfEntry(entry));
+    const Ref<Base_dress> dress = CommonCellData(Any(candidate)).originData.as<Base_dress>();
+    if (!dress || dress->sex == port<PetPort>()->GetRoleMain()->BasePet()->sex) fitting.push_back(candidate);
+  }
+  return fitting;
+}
+
+void FightEndCellItemList::SetData_First(const std::string& awards, const std::string& firstKill, const std::string& extra) {
+  awardLength_first = int(split(awards).size());
+  if (!firstKill.empty()) firstKillAwards = split(firstKill);
+  if (!extra.empty()) extraAwards = split(extra);
+  setData(awards);
+}
+
+std::string FightEndCellItemList::TagOf(const std::string& entry) const {
+  if (std::ranges::count(firstKillAwards, entry)) return say(71017);
+  return std::ranges::count(extraAwards, entry) ? say(71019) : "";
+}
+
+void FightEndCellItemList::setData(const std::string& awards) {
+  std::vector<std::string> entries;
+  for (const std::string& entry : split(awards)) std::ranges::copy(entriesShownFor(entry), std::back_inserter(entries));
+  if (isSortQuality)
+    std::ranges::stable_sort(entries, std::ranges::greater(), [](const std::string& entry) { return CommonCellData(Any(entry)).quality; });
+  _list = showCopies(cellParent, entries, [this](FightEndCell& cell, const std::string& entry, int index) {
+    cell.Show(entry, TagOf(entry), index >= awardLength_first);
+  });
+}
+
+void FightEndCellItemList::MoveY(int num, Callback<> then) {
+  constexpr float down = 60;
+  Ref<Tween> last;
+  for (int i = 0; i < std::min(num, int(_list.size())); ++i) {
+    SceneObject& cell = _list[size_t(i)]->object();
+    last = move(&cell, cell.local.position - Vec3{0, down, 0}, 0.3, {.ease = EaseType::easeOutExpo, .delay = i * 0.05});
+    tween(Ref<Component>(cell.box), "alpha", 0, 0.3, {.delay = i * 0.05});
+  }
+  if (last) last->onComplete.add(then);
+  else then();
+}

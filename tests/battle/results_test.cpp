@@ -1,0 +1,248 @@
+#include "battle/results/FightEndBase.h"
+#include "battle/results/FightEndManager.h"
+#include "battle/results/questions.h"
+#include "battle/results/screen/FRBtnCommon.h"
+#include "battle/results/screen/FightEndCellItemList.h"
+#include "battle/session/FightMission.h"
+#include "battle/session/neighbours.h"
+#include "tests/battle/battle.h"
+
+namespace {
+using Press = ResultBtnState;
+using Descriptor = Ref<FightStartTypeBase>;
+
+template <class T, class Change> Descriptor fightOf(Change change) {
+  const auto fight = make<T>();
+  change(*fight);
+  fight->winResultVo = fight->policy().result;
+  return fight;
+}
+template <class T> Descriptor fightOf() {
+  return fightOf<T>([](T&) {});
+}
+
+// The running battle is taken for one of another kind.
+void pretend(const Descriptor& fight, std::optional<bool> win) {
+  GameInfo::fightSType->Init(fight);
+  GameInfo::isWin = win;
+  GameInfo::adInfo = nullptr;
+}
+
+std::string keysOf(const FightReport& report) {
+  std::vector<std::string> keys;
+  for (const auto& [key, value] : report.parameters.members())
+    if (key == "fightTime") keys.push_back("…");
+    else if (key != "gameRunInfo" && key != "battleStatsInfo" && key != "fightpro") keys.push_back(key + "=" + value.dump());
+  return std::string(report.request ? report.request : "nothing") + " " + join(keys, " ");
+}
+
+Ref<ResultFrame> openResult() {
+  const auto early = make<FightEndCommonVo>();
+  early->fightWinType = GameInfo::descriptor().winResultVo;
+  early->win = GameInfo::isWin == true;
+  FightEndManager::ViewResult(early, FightEndManager::centerTrans(), true);
+  return cast<ResultFrame>(FightEndManager::frBase);
+}
+
+Ref<ResultFrame> answer(Battle& battle, const std::string& reply, double seconds = 1.2) {
+  const Ref<ResultFrame> frame = openResult();
+  FightEndManager::I()->FightEndApiCommonCallback(Json::parse(reply));
+  battle.run(seconds);
+  return frame;
+}
+
+std::vector<Press> shownButtons(const Ref<ResultFrame>& frame) {
+  std::vector<Press> states;
+  for (const BtnData& data : cast<FRBtnCommon>(frame->btnCell())->listBtnData)
+    if (data.btn->object().activeSelf() && data.state != Press::Stats) states.push_back(data.state);
+  return states;
+}
+
+// Nobody strikes, so the battle stays open.
+struct HeldBattle : Battle {
+  HeldBattle() : Battle({.heroes = "1003,1004", .player = {.veteran = true}}) {
+    run(1);
+    manager().isGameEnd = true;
+    manager().SetAllAI(false);
+    hud().ActiveMainUI(false);
+  }
+  std::string said() { return drive.textOf("FightResult"); }
+};
+}  // namespace
+
+TEST_CASE("each kind of fight reports by its own request, with its keys in their order") {
+  HeldBattle battle;
+  GameInfo::worth = 200, GameInfo::diamond = 5;
+  battle.manager().isAutoUsed = battle.manager().isSpeed3Used = true;
+  GameInfo::isWin = true;
+  CHECK(keysOf(FightEndManager::Report(false)).starts_with(R"(Copy.endFight typesFv="1,2" realLost=1 cid=101 star=")"));
+  CHECK(keysOf(FightEndManager::Report({})).find(R"(realLost=0)") != std::string::npos);
+  CHECK(keysOf(FightEndManager::Report({})).find(R"(awards="" win=-1 pass=)") != std::string::npos);
+  CHECK(keysOf(FightEndManager::Report(false)).ends_with(R"(box_open="" dropitem="gold:200,spar:5" …)"));
+  GameInfo::descriptor().isPass = 0;
+  CHECK(FightEndManager::Report(true).parameters.members().back().first == "weakID");
+  const std::string statistics = FightEndManager::Report(true).parameters["battleStatsInfo"].text();
+  CHECK(Json::parse("[" + statistics.substr(1) + "]")[0][0]["输出"][0].has("总伤害百分比"));
+
+  battle.manager().isAutoUsed = battle.manager().isSpeed3Used = false;
+  GameInfo::worth = 0;
+  const std::pair<Descriptor, std::string> cases[] = {
+      {fightOf<FightStartArena>([](auto& f) { f.puid = "7"; }), R"(Ladder.fightEnd puid="7" isWin=1 …)"},
+      {fightOf<FightStartArenaSuper>(), "SuperSport.endFight win=1 …"},
+      {fightOf<FightStartHunt>([](auto& f) { f.hId = 3; }),
+       R"(ExperienceHunt.endFight ehid=3 win=1 uid_pet="" uid_info="" ouid_info="" …)"},
+      {fightOf<FightStartRobGold>([](auto& f) { f.ouid = 4, f.eoid = 5; }), "ExperienceOre.endfight win=1 ouid=4 eoid=5 …"},
+      {fightOf<FightStartBossWorldHelp>([](auto& f) { f.difId = 2; }), "WorldBoss.fightEnd id=2 win=1 …"},
+      {fightOf<FightStartReward>([](auto& f) { f.indexStr = "4"; }), R"(RewardOrder.endFight isWin="0" formation="4" …)"},
+      {fightOf<FightStartHomeland>([](auto& f) { f.otherUid = 8, f.battleType = 0; }), "Homeland.endfight win=1 ouid=8 …"},
+      {fightOf<FightStartHomeland>([](auto& f) { f.battleType = 2, f.otherHostUid = 9; }),
+       "Homeland.helpEndFight win=1 ouid=0 type=2 otherHost=9 …"},
+      {fightOf<FightStartSanta>([](auto& f) { f.santaBId = 6; }), R"(Biography.endfight win=1 bioid=6 star="1,1,1" dropitem="spar:5")"},
+      {fightOf<FightStartMaze>([](auto& f) { f.enterIndex = 2; }), "Maze.endfight index=2 win=1"},
+      {fightOf<FightStartEscort>([](auto& f) { f.E_type = 1, f.hId = 3; }), "Dart.endFightTote ouid=0 did=3 win=1"},
+      {fightOf<FightStartEscort>([](auto& f) { f.E_type = 2; }), "Dart.endFightRobber ouid=0 win=1"},
+      {fightOf<FightStartCityFight>([](auto& f) { f.cfId = 12; }), "Siege.endfight sid=12 win=1 …"},
+      {fightOf<FightStartPets>([](auto& f) { f.puid = "3"; }), R"(Ride.endfight ouid="3" win=1 …)"},
+      {fightOf<FightStartEquipTower>([](auto& f) { f.etid = 4; }), "EquipTower.endFight win=1 etid=4 …"},
+      {fightOf<FightStartChest>(), "nothing "},
+  };
+  FightMission::Destroy();
+  for (const auto& [fight, report] : cases) {
+    pretend(fight, true);
+    CHECK(keysOf(FightEndManager::Report(true)) == report);
+  }
+  CHECK(keysOf(FightEndSiegeCarChallenge(3, 4).Report(false)) == "PlanFight.endFight realLost=1 win=0 … pid=3 sortId=4");
+
+  battle.manager().totalEnemyCount = 10, battle.manager().killEnemyCount = 7;
+  battle.manager().totalEnemyHp = 300, battle.manager().killEmenyHp = 200;
+  CHECK(reporting::earnedShare(2) == 0);
+  CHECK(reporting::earnedShare(1) == 0.67);
+}
+
+TEST_CASE("a reply's awards: first clearing, extra and common ones, else the added ones; experience apart") {
+  const FightAwards all(
+      Json::parse(R"({"awardEx": "i_2:1", "awardFirst": "spar:5", "awardCom": "pexp_1:30,exp:9", "addWards": "gold:1"})"));
+  CHECK(join(all.all) == "spar:5,i_2:1,pexp_1:30,exp:9");
+  CHECK(join(all.drops()) == "spar:5,i_2:1");
+  CHECK(all.expRole == 30);
+  CHECK(all.expPet == 9);
+  CHECK(join(FightAwards(Json::parse(R"({"addAwards": "gold:2", "addWards": "gold:1"})")).all) == "gold:1");
+}
+
+TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
+  HeldBattle battle;
+  const std::string loot = R"("awardCom": "gold:500,i_1000:2,i_1051:3,pexp:40")";
+  struct Case {
+    const char* picture;
+    Descriptor fight;
+    bool won;
+    std::string reply, says;
+    std::vector<Press> buttons;
+    double seconds = 1.2;
+  };
+  const Case cases[] = {
+      {"arena", fightOf<FightStartArena>(), true, R"("addWards": "spar:20", "data": "1,12,0,0,9")", "20", {Press::GetDownNoAD}},
+      {"super", fightOf<FightStartArenaSuper>(), false, R"("sSportEndFight": {"point": 980, "pointC": -12})", "-12", {Press::ToArenaSuper}},
+      {"hunt", fightOf<FightStartHunt>(), true, loot, "500", {Press::ToTown, Press::ToHunt}},
+      {"maze", fightOf<FightStartMaze>(), true, R"("end_awards": "gold:77")", "77", {Press::ToTown, Press::ToMaze}},
+      {"robbery", fightOf<FightStartRobGold>(), false, loot, "Battle over", {Press::ToTown, Press::ToRobGold}},
+      {"bounty", fightOf<FightStartReward>(), true, loot, "500", {Press::Reward}},
+      {"escort", fightOf<FightStartEscort>(), true, loot, "500", {Press::ToTownNoData, Press::ToEscort}},
+      {"manor", fightOf<FightStartHomeland>(), true, loot, "prison", {Press::ToTown, Press::ToPrison}},
+      {"tower", fightOf<FightStartTower>(), true, loot, "x500", {Press::Tower}},
+      {"armoury", fightOf<FightStartEquipTower>(), true, loot, "500", {Press::ToEquipTower}},
+      {"guild_boss", fightOf<FightStartBossGuild>(), true, loot + R"(, "rank": 4)", "Rank: 4", {Press::GetDownNoAD}},
+      {"endless", fightOf<FightStartEndless>(), false, R"("wave": 14)", "wave 14", {Press::ToEndless}},
+      {"daily", fightOf<FightStartDailyCopy>([](auto& f) { f.fightMode = 1; }), true, loot, "life taken", {Press::ToTown}, 4.5},
+      {"biography", fightOf<FightStartSanta>(), false, loot, "saved", {Press::GetDownNoAD}},
+      {"ladder", fightOf<FightStartLadder>(), true, R"("ok": 1)", "Victory", {Press::ToTown, Press::ToLadder}},
+  };
+  for (const Case& each : cases) {
+    INFO(each.picture);
+    pretend(each.fight, each.won);
+    const Ref<ResultFrame> frame = answer(battle, "{" + each.reply + "}", each.seconds);
+    battle.shot(std::string("result_") + each.picture);
+    CHECK_MESSAGE(battle.said().find(each.says) != std::string::npos, battle.said());
+    CHECK(shownButtons(frame) == each.buttons);
+  }
+}
+
+TEST_CASE("the panels of ranks and of fights between several players") {
+  HeldBattle battle;
+  pretend(fightOf<FightStartArena>([](auto& f) { f.mRank = 15; }), true);
+  const auto show = [&](const char* panel, const Ref<FightEndVo>& record) {
+    record->win = true;
+    ResultFrame::Open<FightResultCommon>({panel, "", "FRBtnConnent"}, record, FightEndManager::centerTrans())->Reset(record);
+    battle.run(1.2);
+    battle.shot(std::string("result_") + panel);
+    return battle.said();
+  };
+  const auto arena = make<FightEndArenaVo>();
+  arena->curRank = 12, arena->bestRank = 9, arena->honor = 30, arena->star = 2, arena->awards = "gold:100";
+  CHECK(show("FEVictoryArena", arena).find("Rank: 12(↑3)") != std::string::npos);
+  const auto rank = make<FightEndVo_Rank>();
+  rank->score = 5, rank->currentScore = 40, rank->scoreMax = 100, rank->data = 2, rank->award = "300";
+  CHECK(show("FEVictoryNetRank", rank).find("+5 Winning streak: 2 (40/100)") != std::string::npos);
+  const auto boss = make<FightEndVo_Boss>();
+  boss->playerList = {{"Wat", "", "900", true}, {"<b>Hob", "", "300"}};
+  boss->valueNazme = "Damage", boss->award = "gold:5,spar:5,i_1000:1", boss->mvpStartIndex = 1, boss->gold = boss->gold2 = boss->score = 7;
+  CHECK(show("FEVictoryNetBoss", boss).find("MVP Wat Damage:900") != std::string::npos);
+}
+
+TEST_CASE("an advertisement adds its awards as a second part, and collecting leaves the battle") {
+  HeldBattle battle;
+  pretend(fightOf<FightStartCityFight>(), true);
+  GameInfo::adInfo = make<GameInfo::AdBtnInfo>(Json{{"open", 1}, {"txt", "Twice"}, {"pic", "gold"}});
+  seeFightAd = [](Reply watched) { watched(Json{{"addWards", "spar:7,pexp:3"}}); };
+  const Ref<ResultFrame> frame = answer(battle, R"({"awardCom": "gold:500"})");
+  CHECK(shownButtons(frame) == std::vector{Press::GetDownNoAD, Press::GetDownAD});
+  battle.shot("result_offer");
+
+  battle.play("click FightResult/btnMiddleLeft");
+  const Ref<FightEndCellItemList> cells = frame->content()->object().getBelow<FightEndCellItemList>();
+  REQUIRE(cells->listCell().size() == 2);
+  CHECK(cells->indexFirst() == 1);
+  CHECK(cells->listCell()[1]->entry == "spar:7");
+  CHECK(shownButtons(frame) == std::vector{Press::OverADGetDown});
+
+  battle.play("click FightResult/R1");
+  battle.run(1.5);
+  CHECK(GameInfo::isLoadFight);  // that press came too soon after the last
+  battle.run(1);
+  battle.play("click FightResult/R1");
+  CHECK(battle.until([] { return !GameInfo::isLoadFight; }, 3));
+  seeFightAd = nullptr;
+}
+
+TEST_CASE("a defeat that brings only experience can be left, and without a reply the countdown ends in a way out") {
+  HeldBattle battle;
+  GameInfo::isWin = false;
+  const Ref<ResultFrame> frame = openResult();
+  battle.run(2.5);
+  CHECK(battle.drive.textOf("FightResult/R1") == "8 s");
+  battle.play("click FightResult/R1");
+  CHECK(GameInfo::isLoadFight);
+  battle.run(9);
+  CHECK(battle.drive.textOf("FightResult/R1") == "To town");
+
+  FightEndManager::I()->FightEndApiCommonCallback(Json{{"awardCom", "pexp:5"}});
+  CHECK(shownButtons(frame) == std::vector{Press::GetDownNoAD});
+  battle.play("click FightResult/R1");
+  CHECK(battle.until([] { return !GameInfo::isLoadFight; }, 1));
+}
+
+TEST_CASE("a team's chests: who doesn't pick gets the first that is left, and his own award") {
+  HeldBattle battle;
+  pretend(fightOf<FightStartTeam>([](auto& f) { f.otherAward = "gold:11,spar:33,gold:22"; }), true);
+  answer(battle, R"({"awardCom": "pexp:40,exp:20,i_1000:1", "settle_award": "spar:33"})", 2);
+  battle.shot("result_team");
+  battle.play("click FightResult/btnNext");
+  battle.run(10.5);
+  battle.shot("result_chests");
+  CHECK(battle.said().find("(You) 33") != std::string::npos);
+  battle.play("click FightResult/okbut");
+  battle.run(0.5);
+  CHECK(battle.drive.textOf("FightResult/myAward") == "33");
+  battle.play("click FightResult/backBut");
+  CHECK_FALSE(GameInfo::isLoadFight);
+}
