@@ -1,0 +1,264 @@
+#include "features/heroes/growth/experience.h"
+
+#include "data/items/ItemPort.h"
+#include "net/api.h"
+#include "services/ids.h"
+
+namespace heroes {
+
+DESCRIBE("zelq.ui.hero.HeroExpProg", HeroExpProg, void, txtLv, txtExpProg, sldExp);
+DESCRIBE("zelq.ui.hero.HeroUpExpBottle", HeroUpExpBottle, void, cell, txtCount);
+DESCRIBE("zelq.ui.common.HeroUpExpController", HeroUpExpController, void, expProg, expBottles, btnOneKey, OneKeyLvUp);
+DESCRIBE("zelq.ui.hero.HeroUpLv", HeroUpLv, void, txtTip, btnLvAll, OneKeyLvUp, OnClickOpenBreakDown);
+
+static int booksHeld(int itemId) { return int(Func::GetUserHasNum("i_" + text(itemId))); }
+static Json bookProperty(int itemId, const char* key) { return ItemPort::Find(itemId) ? columnDocument(ItemPort::Find(itemId)->property)[key] : Json(); }
+static void tellOfBook(int itemId) { tip()->ViewData(Any(ItemPort::Find(itemId))); }
+
+// --- the bar
+
+static int totalExp(const User_pet& hero) { return hero.exp + PetPort::GetAchieveLvExp(hero.lv, hero.IsRole()); }
+
+int HeroExpProg::MaxLV(const User_pet& hero) {
+  if (hero.IsRole() || !hero.BGrow()) return GameConfig::PET_LV_MAX;
+  const Ref<Base_pet_grade> grade = PetPort::GetPetGrade(hero.pet_upgrade, hero.base_Property()->quality);
+  return std::min(hero.BGrow()->pet_limit_lv, grade ? grade->lv : GameConfig::PET_LV_MAX);
+}
+
+int HeroExpProg::GetCurLv(const User_pet& hero) {
+  const std::optional<ExpInfo> reached = PetPort::GetExpInfo(totalExp(hero), hero.IsRole());
+  return std::min(reached ? reached->lv : GameConfig::PET_LV_MAX, MaxLV(hero));
+}
+
+void HeroExpProg::UpdateUI() {
+  const User_pet& hero = *Data();
+  const int cap = std::max(hero.lv, hero.IsRole() ? MaxLV(hero) : std::min(MaxLV(hero), loadedPlayer()->lv));
+  const int beyond = PetPort::GetAchieveLvExp(cap + 1, hero.IsRole());
+  tarExp = std::min(totalExp(hero), beyond ? beyond - 1 : PetPort::GetAchieveLvExp(cap, hero.IsRole()));
+  if (std::exchange(shownHero, hero.pid) != hero.pid || !running() || curExp > tarExp) curExp = tarExp;
+  draw();
+}
+
+void HeroExpProg::onUpdate() {
+  const std::optional<ExpInfo> now = isAnimating() ? PetPort::GetExpInfo(curExp, Data()->IsRole()) : std::nullopt;
+  if (!now) return;
+  const int step = std::min(std::max(now->max / 10, 1), tarExp - curExp);
+  curExp += step;
+  if (now->exp + step >= now->max) playSound("HeroExpUp"), burst(txtLv);
+  draw();
+  if (!isAnimating()) UpLvComplete();
+}
+
+void HeroExpProg::draw() {
+  const int cap = MaxLV(*Data());
+  const ExpInfo now = PetPort::GetExpInfo(curExp, Data()->IsRole()).value_or(ExpInfo{0, 0, cap});
+  const bool full = now.lv >= cap || now.max == 0;
+  const float part = full ? 1 : float(now.exp) / float(now.max);
+  setText(txtLv, say(204, now.lv));
+  setText(txtExpProg, !full ? text(toInt(part * 100)) + "%" : "");
+  setPart(sldExp, part, full ? say(61) : format("{0}/{1}", now.exp, now.max));
+}
+
+// --- books
+
+void HeroUpExpBottle::SetData(int itemId, int count, Callback<bool&> feed, Callback<> getMore) {
+  showHead(cell, Any(ItemPort::Find(itemId)), {this, [count, getMore] {
+                                                 if (count < 1) getMore();
+                                               }});
+  cell->setGrey(count < 1);
+  setText(txtCount, text(count));
+  feed_ = std::move(feed);
+  cell->onPointerDown = {this, &HeroUpExpBottle::OnStartAddExp};
+  cell->onPointerUp = {this, &HeroUpExpBottle::OnEndAddExp};
+}
+
+void HeroUpExpBottle::OnStartAddExp() {
+  isDelayAdd = false;
+  after(.35, &HeroUpExpBottle::goOn);
+  teachNext("AddEXP");
+}
+
+void HeroUpExpBottle::goOn() {
+  bool taken = false;
+  isDelayAdd = true;
+  feed_(taken);
+  if (taken) after(.05, &HeroUpExpBottle::goOn);
+}
+
+void HeroUpExpBottle::OnEndAddExp() {
+  if (!isDelayAdd) goOn();
+  cancelAll();
+  weakNext("ExpWater");
+}
+
+void HeroUpExpController::onCreate() { port<ItemPort>()->OnItemValueChange.add(this, &HeroUpExpController::updataUI); }
+
+void HeroUpExpController::setData(const Ref<User_pet>& hero) {
+  if (data && data->pid != hero->pid) HasLvUp();
+  data = hero;
+  updataUI();
+}
+
+int HeroUpExpController::left(int itemId) const { return booksHeld(itemId) - (pending.contains(itemId) ? pending.at(itemId) : 0); }
+
+Ref<User_pet> HeroUpExpController::fed() const {
+  const Ref<User_pet> copy = data->Copy();
+  for (const auto& [itemId, count] : pending) copy->exp += count * as<int>(bookProperty(itemId, "pexp"));
+  return copy;
+}
+
+void HeroUpExpController::updataUI() {
+  if (!data) return;
+  showData(expProg, data->lv > 0 ? fed() : nullptr);
+  setGrey(btnOneKey, data->lv < 1);
+  for (size_t slot = 0; slot < expBottles.size(); ++slot) {
+    const int itemId = BaseIDSet::ITEM_EXP_BOTTLE[slot];
+    expBottles[slot]->SetData(itemId, left(itemId), {this, [this, itemId](bool& taken) { taken = feed(itemId); }},
+                              {this, [this, slot] { OnOpenGetWay(int(slot)); }});
+  }
+}
+
+bool HeroUpExpController::mayFeed() const {
+  const int lv = HeroExpProg::GetCurLv(*fed());
+  const int refusal = data->lv == 0 ? 1010 : lv >= loadedPlayer()->lv ? 1016 : lv >= HeroExpProg::MaxLV(*data) ? 37031 : 0;
+  if (refusal) tip()->ViewSys(say(refusal));
+  return !refusal;
+}
+
+bool HeroUpExpController::feed(int itemId) {
+  if (left(itemId) < 1 || !mayFeed()) return false;
+  ++pending[itemId];
+  updataUI();
+  playSound("HeroExping");
+  return true;
+}
+
+void HeroUpExpController::OneKeyLvUp() {
+  if (!mayFeed() || expProg->isAnimating()) return;
+  const int olv = HeroExpProg::GetCurLv(*fed());
+  for (const int itemId : BaseIDSet::ITEM_EXP_BOTTLE)
+    while (left(itemId) > 0 && HeroExpProg::GetCurLv(*fed()) == olv) ++pending[itemId];
+  updataUI();
+}
+
+void HeroUpExpController::HasLvUp(Callback<> then) {
+  if (pending.empty()) return then();
+  std::vector<std::string> items, counts;
+  for (const auto& [itemId, count] : std::exchange(pending, {})) items.push_back(text(itemId)), counts.push_back(text(count));
+  api(port<PetPort>().get(), "Pet.UpPetLv", {{"id", data->id}, {"iid", join(items)}, {"num", join(counts)}}, [then] {
+    then();
+    teachNext("");
+  });
+  updataUI();  // as he is, until the server says otherwise
+}
+
+void HeroUpExpController::OnOpenGetWay(int slot) {
+  HasLvUp({this, [slot] { tellOfBook(BaseIDSet::ITEM_EXP_BOTTLE[slot]); }});
+}
+
+// --- paying
+
+void HeroUpLv::SetData(const Ref<User_pet>& hero) {
+  data = hero;
+  const bool capped = hero->lv >= HeroExpProg::MaxLV(*hero);
+  setText(txtTip, capped && PetPort::costOfLevel(*hero, hero->lv + 1) ? say(37031) : "");
+  setGrey(btnLvAll, capped || hero->lv == 0);
+}
+
+bool HeroUpLv::CandLvUp(bool isTip) const {
+  const std::optional<std::string> cost = PetPort::costOfLevel(*data, data->lv + 1);
+  const int refusal = data->lv == 0                                 ? 1010
+                      : data->lv >= GameConfig::PET_LV_MAX || !cost ? 376
+                      : data->lv >= loadedPlayer()->lv              ? 1016
+                      : data->lv >= HeroExpProg::MaxLV(*data)       ? 37031
+                                                                    : 0;
+  if (refusal && isTip) tip()->ViewSys(say(refusal));
+  if (refusal) return false;
+  for (const std::string& entry : split(*cost)) {
+    const bool isEssence = kindOfEntry(entry) == "factor";
+    if (canPay(entry, isTip && !isEssence)) continue;
+    if (isTip && isEssence) OpenUI("BreakDownEXP", {.parent = container(Layer::FrontTop), .isAdd = true});
+    return false;
+  }
+  return true;
+}
+
+void HeroUpLv::OneKeyLvUp() { settled({this, &HeroUpLv::offerLevels}); }
+
+void HeroUpLv::offerLevels() {
+  if (!CandLvUp(true)) return;
+  std::string total;
+  int lv = data->lv;
+  for (; lv < std::min(loadedPlayer()->lv, HeroExpProg::MaxLV(*data)); ++lv) {
+    const std::string more = Func::List2AwardsString({total, PetPort::costOfLevel(*data, lv + 1).value_or("")});
+    if (!canPay(more, false)) break;
+    total = more;
+  }
+  tip()->ViewAnswer(say(37026, Func::StrToIconTxt(total, ',', "  "), lv), {this, [this, lv] { riseTo(lv); }});
+}
+
+void HeroUpLv::riseTo(int lv) {
+  api(this, "Pet.UpPetLv", {{"type", 1}, {"id", data->id}}, [this, lv, hero = data] {
+    if (hero == data && hero->lv < lv) return riseTo(lv);
+    playSound("HeroExpUp");
+    teachNext("AddEXP");
+  });
+}
+
+// --- books become essence
+
+namespace {
+class HeroBreakDownExp : public ViewController {
+ public:
+  Ref<Text> txtNum;
+  std::vector<Ref<HeroUpExpBottle>> cellArr;
+
+  void OnBeforeShow() override {
+    port<ItemPort>()->OnItemValueChange.addOnce(this, &HeroBreakDownExp::UpdateUI);
+    UpdateUI();
+  }
+  void OnBeforeHide() override { send(); }
+
+  void OnBreakDownAll() {
+    if (tooFast(lastAll, 2)) return;
+    for (const int itemId : BaseIDSet::ITEM_EXP_BOTTLE)
+      if (booksHeld(itemId) > 0) taken[itemId] = booksHeld(itemId);
+    taken.empty() ? tip()->ViewSys(say(37035)) : send();
+  }
+
+ private:
+  void UpdateUI() {
+    int essence = loadedPlayer()->factor;
+    for (size_t slot = 0; slot < cellArr.size(); ++slot) {
+      const int itemId = BaseIDSet::ITEM_EXP_BOTTLE[slot], count = taken.contains(itemId) ? taken[itemId] : 0;
+      essence += count * countOfEntry(bookProperty(itemId, "decomposition").text());
+      cellArr[slot]->SetData(itemId, booksHeld(itemId) - count, {this, [this, itemId](bool& more) { more = take(itemId); }},
+                             {this, [itemId] { tellOfBook(itemId); }});
+    }
+    setText(txtNum, shortNumber(essence));
+  }
+
+  // What one press takes goes in one request.
+  bool take(int itemId) {
+    if (booksHeld(itemId) <= (taken.contains(itemId) ? taken[itemId] : 0)) return false;
+    ++taken[itemId];
+    UpdateUI();
+    cancel(&HeroBreakDownExp::send);
+    after(.2, &HeroBreakDownExp::send);
+    return true;
+  }
+
+  void send() {
+    std::vector<std::string> items;
+    for (const auto& [itemId, count] : std::exchange(taken, {})) items.push_back(format("i_{0}:{1}", itemId, count));
+    if (items.empty()) return;
+    api(this, "Item.decomposition", {{"items", join(items)}}, [this] { UpdateUI(), burst(txtNum), playSound("HeroExpUp"); });
+  }
+
+  std::map<int, int> taken;
+  double lastAll = -2;
+};
+DESCRIBE("zelq.ui.hero.HeroBreakDownExp", HeroBreakDownExp, ViewController, txtNum, cellArr, OnBreakDownAll);
+}  // namespace
+
+}  // namespace heroes

@@ -1,0 +1,81 @@
+// The two ways to levels beside the hero's page's own button: books of experience, and paying for as many levels as can be had.
+#pragma once
+#include "features/heroes/pieces.h"
+
+namespace heroes {
+
+// A hero's experience. The bar runs up to what he has gained, level after level.
+class HeroExpProg : public UIDataController<User_pet> {
+ public:
+  Ref<Text> txtLv, txtExpProg;
+  Ref<Slider> sldExp;
+  Callback<> UpLvComplete;
+
+  void UpdateUI() override;
+  void onUpdate() override;
+  bool isAnimating() const { return curExp < tarExp; }
+  static int MaxLV(const User_pet& hero);     // until his next star or grade
+  static int GetCurLv(const User_pet& hero);  // with all experience that his record holds
+
+ private:
+  void draw();
+  int shownHero = 0, curExp = 0, tarExp = 0;
+};
+
+// One kind of book. A tap feeds one; held, it goes on.
+class HeroUpExpBottle : public Component {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtCount;
+  void SetData(int itemId, int count, Callback<bool&> feed, Callback<> getMore);
+  void onDisable() override { cancelAll(); }
+
+ private:
+  void OnStartAddExp();
+  void OnEndAddExp();
+  void goOn();
+  Callback<bool&> feed_;
+  bool isDelayAdd = false;
+};
+
+// Feeding is shown at once, on a copy of the hero. All that was fed is sent together, when the player turns to something else.
+class HeroUpExpController : public Component {
+ public:
+  Ref<HeroExpProg> expProg;
+  std::vector<Ref<HeroUpExpBottle>> expBottles;
+  Ref<Button> btnOneKey;
+
+  void setData(const Ref<User_pet>& hero);
+  void HasLvUp(Callback<> then = {});  // sends what is pending first
+  void OneKeyLvUp();
+  void OnOpenGetWay(int slot);
+  void onCreate() override;
+  void onDisable() override { HasLvUp(); }
+
+ private:
+  bool feed(int itemId);
+  bool mayFeed() const;
+  int left(int itemId) const;
+  Ref<User_pet> fed() const;
+  void updataUI();
+  Ref<User_pet> data;
+  std::map<int, int> pending;  // by item
+};
+
+class HeroUpLv : public Component {
+ public:
+  Ref<Text> txtTip;
+  Ref<Button> btnLvAll;
+  void SetData(const Ref<User_pet>& hero);
+  bool CandLvUp(bool isTip) const;
+  void OneKeyLvUp();
+  void OnClickOpenBreakDown() { OpenUI("BreakDownEXP", {.parent = container(Layer::FrontTop), .isAdd = true}); }
+  Callback<Callback<>> settled;  // whatever else is under way with the hero comes first
+
+ private:
+  void offerLevels();
+  void riseTo(int lv);
+  Ref<User_pet> data;
+};
+
+}  // namespace heroes

@@ -1,0 +1,289 @@
+// A hero's stars: the next one, the question before a new phase, what it has brought, and how he looks in each phase.
+#include "data/equipment/EquipPort.h"
+#include "features/heroes/pieces.h"
+#include "features/heroes/requests.h"
+#include "framework/Util.h"
+#include "services/Number2String.h"
+
+namespace heroes {
+namespace {
+
+struct Ability {
+  Ref<Base_grow_change_info> info;
+  int phase = 0;  // with which it comes
+};
+
+std::vector<Ability> abilitiesOf(int pid, int phase = 0) {  // 0: of all phases
+  std::vector<Ability> all;
+  for (const Ref<Base_grow_change> row : PetPort::ListBaseGrowChange.all())
+    if (row->pid == pid && (phase == 0 || row->phase == phase))
+      for (const Ref<Base_grow_change_info> info : row->ListBaseGrowChangeInfo()) all.push_back({info, row->phase});
+  std::ranges::stable_sort(all, {}, &Ability::phase);
+  return all;
+}
+
+class CellGrowChange : public Component {
+ public:
+  Ref<Cell> cell;
+  Ref<Text> txtName, txtInfo;
+};
+DESCRIBE("zelq.ui.hero.CellGrowChange", CellGrowChange, void, cell, txtName, txtInfo);
+
+void showAbilities(const Ref<CellGrowChange>& line, const std::vector<Ability>& abilities, int phase) {
+  showCopies(line, abilities, [phase](CellGrowChange& copy, const Ability& ability, int) {
+    copy.cell->picture = "icon/growchange/" + ability.info->urlPic;
+    copy.cell->state = phase < ability.phase ? Cell::locked : Cell::normal;
+    setText(copy.txtName, ability.info->name), setText(copy.txtInfo, ability.info->info);
+  });
+}
+
+// What the step from one row to the next does to a hero.
+std::vector<Fact> stepFacts(const User_pet& hero, const Base_grow& from, const Ref<Base_grow>& to) {
+  const Property rates(*hero.base_Property(), true);
+  std::vector<Fact> facts = {{term("Heroes/levelCap"), text(from.pet_limit_lv), to ? text(to->pet_limit_lv) : "", "upgrade"}};
+  const float growth[] = {attackOf(rates, *hero.base_Property()), rates.hp, rates.pDef, rates.mDef};
+  for (size_t i = 0; const Fact& stat : mainStats(rates, *hero.base_Property())) {
+    facts.push_back({stat.caption + say(11015), decimals(growth[i] * from.growUp, 1, 1), to ? decimals(growth[i] * to->growUp, 1, 1) : "", stat.symbol});
+    ++i;
+  }
+  return facts;
+}
+
+// After a star. The leader's is a view of its own.
+class HeroPanel_RisingStarUp : public Overlaid {
+ public:
+  Ref<HeroModel> heroModel;
+  Ref<Text> txt_name, txtSkill;
+  Ref<Stars> stars;
+  Ref<StatLine> line;
+  Ref<CellGrowChange> ability;
+  Ref<SceneObject> img_max;
+  Callback<> closed;
+
+  void SetData(const Ref<User_pet>& hero) {
+    open();
+    const Ref<Base_grow> now = hero->BGrow(), before = PetPort::GetBaseGrow(std::max(hero->grow - 1, 1));
+    heroModel->Data(hero);
+    setText(txt_name, Func::ColorQuality(hero->BasePet()->name + (hero->upgrade > 0 ? "  +" + text(hero->upgrade) : ""), now->star_type));
+    show(img_max, !PetPort::GetBaseGrow(hero->grow + 1));
+    showFacts(line, stepFacts(*hero, *before, now));
+    showAbilities(ability, before->phase < now->phase ? abilitiesOf(hero->pid, now->phase) : std::vector<Ability>(), now->phase);
+    showOpenedSkill(*hero);
+    showGrow(stars, hero->grow);
+    --stars->have;
+    cancelAll();
+    after(1, [this] { ++stars->have, burst(stars), heroModel->Play(PersonModel::WIN); });
+    playSound("StarUp");
+  }
+  void OnClickClose() override { Overlaid::OnClickClose(), closed(); }
+
+ private:
+  void showOpenedSkill(const User_pet& hero) {
+    const auto opens = PetPort::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.lv == hero.grow && row.type == 1; });
+    const bool any = opens && !hero.IsRole() && opens->sort >= 1 && size_t(opens->sort) <= hero.Skills().size();
+    setText(txtSkill, any ? format(term("Heroes/newSkill"), hero.Skills()[size_t(opens->sort - 1)]->BSkill()->name) : "");
+  }
+};
+DESCRIBE("zelq.ui.hero.HeroPanel_RisingStarUp", HeroPanel_RisingStarUp, Overlaid, heroModel, txt_name, txtSkill, stars, line, ability, img_max);
+
+class HeroUpFosterSucceed : public UIViewController<User_pet> {
+ public:
+  Ref<HeroPanel_RisingStarUp> result;
+  void UpdateUI() override {
+    result->closed = {this, [] { CloseUI("HeroUpFosterSucceed"); }};
+    result->SetData(Data());
+  }
+};
+DESCRIBE("zelq.ui.hero.HeroUpFosterSucceed", HeroUpFosterSucceed, UIViewController<User_pet>, result);
+
+// --- a new phase
+
+struct HeroPetStarUpConfirmVo : Object {
+  HeroPetStarUpConfirmVo(Ref<User_pet> up, Callback<> confirm) : up(std::move(up)), OnClickHeroConfirm(std::move(confirm)) {}
+  Ref<User_pet> up;
+  Callback<> OnClickHeroConfirm;
+};
+
+class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConfirmVo> {
+ public:
+  Ref<HeroModel> heroModel_before, heroModel_after;
+  Ref<Stars> starImage_before, starImage_after;
+  Ref<Text> txt_soul;
+  Ref<CostLine> cost;
+
+  void UpdateUI() override {
+    const User_pet& hero = *Data()->up;
+    const StarCost price(hero.BGrow(), hero);
+    setText(txt_soul, text(price.shards));
+    cost->set(price.others);
+    showGrow(starImage_before, hero.grow), showGrow(starImage_after, hero.grow + 1);
+    heroModel_before->UpdateUI(hero.BasePet(), hero.curPhase()), heroModel_after->UpdateUI(hero.BasePet(), hero.curPhase() + 1);
+  }
+  void OnClickBtnEvo() {
+    if (!Data() || !cost->canPay()) return;
+    if (Data()->up->card < StarCost(Data()->up->BGrow(), *Data()->up).shards) return tip()->ViewSys(say(37023));
+    Data()->OnClickHeroConfirm();
+    CloseUI("HeroPetStarUpConfirm");
+  }
+};
+DESCRIBE("zelq.ui.petstar.HeroPetStarUpConfirmController", HeroPetStarUpConfirmController, ViewController, heroModel_before, heroModel_after,
+         starImage_before, starImage_after, txt_soul, cost, OnClickBtnEvo);
+
+// His old looks give way to the new; a second page tells what comes with them.
+class HeroPetStarUpShowController : public UIViewController<User_pet> {
+ public:
+  Ref<HeroModel> heroModel;
+  Ref<Text> txt_evo, txt_fight;
+  Ref<HeroCard> card_hero;
+  Ref<CellGrowChange> ability;
+  Ref<SceneObject> obj_succeed, obj_grow;
+
+  void UpdateUI() override {
+    show(obj_succeed, true), show(obj_grow, false);
+    setText(txt_evo, say(37024, Data()->curPhase()));
+    setText(txt_fight, shortNumber(Data()->FightPower()));
+    showHero(card_hero, Data());
+    showAbilities(ability, abilitiesOf(Data()->pid, Data()->curPhase()), Data()->curPhase());
+    heroModel->UpdateUI(Data()->BasePet(), std::max(Data()->curPhase() - 1, 1));
+    cancelAll();
+    after(1, &HeroPetStarUpShowController::changeHero);
+  }
+  void OnClickBtnConfirm() {
+    if (obj_grow->activeSelf()) return CloseUI("HeroPetStarUpShow");
+    show(obj_succeed, false), show(obj_grow, true);
+  }
+
+ private:
+  void changeHero() {
+    burst(heroModel);
+    heroModel->UpdateUI(Data()->BasePet(), Data()->curPhase(), nullptr, {this, &HeroPetStarUpShowController::cheer});
+  }
+  void cheer() {
+    heroModel->Play(PersonModel::WIN, true);
+    after(randomFrom(30, 51) / 10., &HeroPetStarUpShowController::cheer);
+  }
+};
+DESCRIBE("zelq.ui.hero.HeroPetStarUpShowController", HeroPetStarUpShowController, UIViewController<User_pet>, heroModel, txt_evo, txt_fight,
+         card_hero, ability, obj_succeed, obj_grow, OnClickBtnConfirm);
+
+class HeroPetEvolution : public UIViewController<User_pet> {
+ public:
+  std::vector<Ref<HeroModel>> model;
+  std::vector<Ref<Text>> txtHero;
+  Ref<Text> txtInfo;
+
+  void UpdateUI() override {
+    const bool leads = Data()->BasePet()->lead == 1;
+    setText(txtInfo, leads ? say(13065) : say(13066));
+    for (size_t i = 0; i < model.size(); ++i) {
+      const int phase = int(i) + 1;
+      model[i]->UpdateUI(Data()->BasePet(), phase);
+      setText(txtHero[i], leads ? say(13064, masteryOf(phase)) : stepsOf(phase) + say(164));
+    }
+  }
+
+ private:
+  static std::string span(const std::vector<int>& all) { return all.empty() ? "-" : format("{0}-{1}", all.front(), all.back()); }
+  static std::string stepsOf(int phase) {
+    std::vector<int> steps;
+    for (const Ref<Base_grow> row : PetPort::ListBaseGrow.all())
+      if (row->phase == phase) steps.push_back(row->grow);
+    return span(steps);
+  }
+  static std::string masteryOf(int phase) {
+    std::vector<int> levels(phase == 1);
+    for (const Ref<Base_equip_master> row : Port_EquipMaster::ListBaseEquipMaster.all())
+      if (row->type == 0 && row->phase == phase) levels.push_back(row->id);
+    return span(levels);
+  }
+};
+DESCRIBE("zelq.ui.hero.HeroPetEvolution", HeroPetEvolution, UIViewController<User_pet>, model, txtHero, txtInfo);
+
+// --- the next star
+
+class HeroPanel_RisingStar : public UIViewController<User_pet> {
+ public:
+  Ref<HeroModel> heroModel;
+  Ref<Text> txtName, txt_info;
+  Ref<Stars> starsNow, starsNext;
+  Ref<SceneObject> contNext;
+  Ref<StatLine> line;
+  Ref<Slider> shards;
+  Ref<CellGrowChange> ability;
+  Ref<CostLine> cost;
+  Ref<Button> btnRise;
+  Ref<HeroPanel_RisingStarUp> result;
+
+  void OnBeforeShow() override {
+    UIViewController::OnBeforeShow();
+    port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel_RisingStar::ChangeUser);
+    result->closed = {this, &HeroPanel_RisingStar::CloseCallBack};
+    teachNext("OpenRisingStar");
+  }
+  void OnBeforeHide() override {
+    port<PetPort>()->onValueChanged.removeAll(this);
+    teachNext("CloseRisingStar");
+  }
+
+  void UpdateUI() override {
+    const User_pet& hero = *Data();
+    heroModel->Data(Data());
+    setText(txtName, hero.BasePet()->name);
+    showGrow(starsNow, hero.grow), showGrow(starsNext, hero.grow + 1);
+    show(contNext, bool(next()));
+    showFacts(line, stepFacts(hero, *hero.BGrow(), next()));
+    showShards(shards, hero.card, next() ? price().shards : 0);
+    showAbilities(ability, abilitiesOf(hero.pid), hero.curPhase());
+    cost->set(next() ? price().others : "");
+    setText(txt_info, outlook());
+    setGrey(btnRise, !refusal().empty());
+  }
+
+  void OnClickRisingStar() {
+    if (!refusal().empty()) return tip()->ViewSys(refusal());
+    if (!cost->canPay()) return;
+    if (next()->phase == Data()->curPhase()) return DirectUpgradeStar();
+    const Callback<> confirm{this, &HeroPanel_RisingStar::DirectUpgradeStar};
+    OpenUI("HeroPetStarUpConfirm", {.data = Any(make<HeroPetStarUpConfirmVo>(Data(), confirm))});
+  }
+  void OnClickGetRoad() { tip()->ViewData(Any(make<CommonCellData>(Any("pf_" + text(Data()->pid) + ":1")))); }
+  void OnClickShowAv() { OpenUI("HeroPetEvolution", {.data = Any(Data())}); }
+  void ClickAllClip() {
+    if (price().shards >= 1 && Data()->card >= price().shards) return tip()->ViewSys(say(1582));
+    if (!Data()->BasePet()->convert_card.empty()) offerShardExchange(Data(), price().shards - Data()->card);
+  }
+
+ private:
+  Ref<Base_grow> next() const { return PetPort::GetBaseGrow(Data()->grow + 1); }
+  StarCost price() const { return StarCost(Data()->BGrow(), *Data()); }
+
+  std::string refusal() const {
+    if (Data()->lv == 0) return say(1010);
+    if (Data()->lv < Data()->BGrow()->pet_lv) return say(1041, Data()->BGrow()->pet_lv);
+    return !next() ? say(1042) : Data()->card < price().shards ? say(1043) : "";
+  }
+
+  std::string outlook() const {
+    if (!next()) return say(1039);
+    const int colour = Data()->BGrow()->star_type + 1;
+    const bool comes = bool(PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.star_type == colour; }));
+    return comes ? say(37004, Port_Number2String::GetData(ENumber2String::QUALITY, colour)) : "";
+  }
+
+  void DirectUpgradeStar() {
+    api(this, "Pet.Upgrow", {{"pid", Data()->pid}}, [this] { result->SetData(Data()); });
+    holdUntilAnswered(btnRise);
+  }
+  void ChangeUser(const Ref<User_pet>& hero) {
+    if (Data() && hero->pid == Data()->pid) Data(ownOrEmpty(hero->pid));
+  }
+  void CloseCallBack() {
+    if (!next()) CloseUI("HeroPanel_RisingStar");
+    teachNext("");
+  }
+};
+DESCRIBE("zelq.ui.hero.HeroPanel_RisingStar", HeroPanel_RisingStar, UIViewController<User_pet>, heroModel, txtName, txt_info, starsNow,
+         starsNext, contNext, line, shards, ability, cost, btnRise, result, OnClickRisingStar, OnClickGetRoad, OnClickShowAv, ClickAllClip);
+
+}  // namespace
+}  // namespace heroes

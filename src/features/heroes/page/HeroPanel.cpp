@@ -1,0 +1,217 @@
+// A hero's page: who he is, what he can do, and the ways in which he grows.
+#include "data/OpenFunc.h"
+#include "data/items/ItemPort.h"
+#include "features/heroes/growth/experience.h"
+#include "features/heroes/openings.h"
+#include "features/heroes/page/facts.h"
+#include "features/heroes/page/widgets.h"
+#include "features/heroes/ports/HeroBookPort.h"
+#include "features/heroes/requests.h"
+#include "net/ports.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/func/GameConstData.h"
+#include "ui/top/MainTopBtn.h"
+
+namespace heroes {
+namespace {
+
+class HeroPanel : public ViewController {
+ public:
+  Ref<Text> txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName, txtSkillType, txtSkillInfo;
+  Ref<Figure> portrait;
+  Ref<HeroModel> heroModel;
+  Ref<Stars> stars;
+  Ref<Slider> slideCard;
+  Ref<Image> imgCareer, imgSkillIcon;
+  Ref<CostLine> cost;
+  Ref<TabController> tabs;
+  Ref<SceneObject> statsPage, skillsPage, trainPage, storyPage, ownSkill, skillsPlace, redBook, redGrade;
+  Ref<Button> btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy, btnSummon;
+  Ref<HeroPropertyInfoController> stats;
+  Ref<HeroPanelPropertyCTRL> propertyCtrl;
+  Ref<HeroPanel_SkillBuffInfo> buffcell;
+  Ref<HeroUpExpController> books;
+  Ref<HeroUpLv> levels;
+  Ref<HeroRadar> radar;
+  Ref<HeroPetHeadListV2> headList;
+  Ref<HeroPanelSkillPanel> skillPanel;
+  Ref<HeroMutual> heroMutual;
+  Ref<TipPropertyInfo> tipInfo;
+  Ref<HeroNewTip> newTip;
+
+  void OnBeforeShow() override {
+    const Any given = GetPinelineData();
+    const Ref<HeroAmongOthers> among = given.as<HeroAmongOthers>();
+    const Ref<HeroPanelJumpVO> jump = given.as<HeroPanelJumpVO>();
+    const Ref<User_pet> first = among ? among->hero : jump ? jump->up : given.as<User_pet>();
+    listPetSort = among ? among->cards : std::vector<HeroPetCardSort>();
+    levels->settled = {books.get(), &HeroUpExpController::HasLvUp};
+    port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel::ChangValuePet);
+    port<UserPort>()->onValueChanged.addOnce(this, &HeroPanel::showButtons);
+    UpdateData(first ? first : hero ? hero : port<PetPort>()->GetRoleMain());
+    if (!jump) weakNext("HeroPanelOpen");
+  }
+  void OnBeforeHide() override {
+    port<PetPort>()->onValueChanged.removeAll(this), port<UserPort>()->onValueChanged.removeAll(this);
+    books->HasLvUp();
+  }
+
+  // --- growing
+
+  void OnClickLvUP() { books->HasLvUp({this, &HeroPanel::ToApiOneLvUp}); }
+  void ToApiLvMax() {
+    books->HasLvUp({this, [this] { ToApiLvUpMax(*hero, {this, &HeroPanel::CB_ToApiLvUp}); }});
+  }
+  void OnClickGradeUP() { books->HasLvUp({this, &HeroPanel::promote}); }
+  void OnClickSummon() {
+    if (!PetPort::IsPetCanCallUp(hero)) return tip()->ViewGetWayTo("pf_" + text(hero->pid) + ":1");
+    CallPetToAPI(hero->pid, {this, [this] { newTip->setData(hero->BasePet()); }});
+  }
+  void OnClickBuy() { BuyPet(hero->BasePet(), {}); }
+  void UseUniversalShard() {
+    const Ref<Base_item> shard = universalShard();
+    if (Func::GetUserHasNum("i_" + text(shard->id)) < 1) return tip()->ViewSys(say(395, shard->name));
+    offerUniversalShards(hero, shard);
+  }
+
+  // --- other screens
+
+  void OnClickStars() { openWithHero("HeroPanel_RisingStar"); }
+  void OnClickFoster() { hero->lv > 0 ? openWithHero("HeroFoster") : tip()->ViewSys(say(1010)); }
+  void OnClickFetter() { openWithHero("HeroPanel_Fetter"); }
+  void OnClickBook() { openWithHero("IllustratedBook"); }
+  void OnClickReset() { openWithHero("ResetHero"); }
+  void OnClickMutual() { heroMutual->SetShow(); }
+  void ClickOpenInfo() { tipInfo->SetData(hero->Property(), *hero->BasePet()); }
+  void OnClick_SkillInfo() {
+    weakNext("ClickSkill");
+    skillPanel->open();
+    skillPanel->SetData(mainSkillOf(hero->BasePet()->skillProperty), skillLevel(), hero->BasePet()->summoned);
+  }
+  void OnDoubleClickPlay() {
+    if (!tooFast(doubleTime, .3)) heroModel->PlaySound(PersonModel::IDLE2), heroModel->Play(PersonModel::IDLE2, true);
+  }
+
+ private:
+  void UpdateData(const Ref<User_pet>& shown) {
+    const bool another = !hero || hero->pid != shown->pid;
+    hero = ownOrEmpty(shown->pid);
+    MainTopBtn::AddVoToBackView("HeroPanel", Any(make<HeroAmongOthers>(listPetSort, hero)));
+    showPerson(), showLevel(), showSkills(), showButtons(), showOthers();
+    books->setData(hero);
+    levels->SetData(hero);
+    if (another && hero->lv > 0) tellPort("Port_RedMessageV2.OnClickNewPetOneTime", {hero->pid}), updateRed("root/hero");
+  }
+  void ChangValuePet(const Ref<User_pet>& changed) {
+    if (changed->pid == hero->pid) UpdateData(changed);
+  }
+
+  void showPerson() {
+    const Base_pet& row = *hero->BasePet();
+    setText(txt_name, row.name);
+    setText(txtSSR, Base_career::GetName(row.career));
+    setText(txtInfo, row.story1);
+    setText(txtPower, shortNumber(hero->FightPower()));
+    setPicture(imgCareer, row.card_type == 2 ? GameConstData::picture("cardPart_type", row.part_type)
+                                             : GameConstData::picture("cardCareer", row.career - 1));
+    portrait->who = CommonCellData(Any(hero)).picture();
+    portrait->alpha = hero->lv > 0 ? 1 : .6f;
+    heroModel->Data(hero);
+    showGrow(stars, hero->grow);
+    radar->Data(hero->BasePet());
+    propertyCtrl->SetData(HeroPanel_PropertyCellVO(*hero));
+  }
+
+  Ref<Base_pet_grade> grade(int ahead) const { return PetPort::GetPetGrade(hero->pet_upgrade + ahead, hero->BasePet()->quality); }
+  std::optional<std::string> nextCost() const {
+    return hero->lv > 0 && hero->lv < GameConfig::PET_LV_MAX ? PetPort::costOfLevel(*hero, hero->lv + 1) : std::nullopt;
+  }
+
+  void showLevel() {
+    const bool owned = hero->lv > 0;
+    setText(txtcurLV, owned ? say(204, format("{0} / {1}", hero->lv, HeroExpProg::MaxLV(*hero))) : term("Heroes/notYet"));
+    setText(txtGrade, !owned ? "" : grade(1) ? say(57003, hero->pet_upgrade) : say(1055));
+    showShards(slideCard, hero->card, !owned ? hero->BasePet()->need : grade(1) ? grade(1)->cost_card : 0);
+    stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost() ? Property(*hero->BasePet(), true) : Property());
+  }
+
+  int skillLevel() const {
+    const Ref<Base_skill> own = mainSkillOf(hero->BasePet()->skillProperty);
+    for (const Ref<User_skill> skill : hero->Skills())
+      if (own && skill->skillid == own->id) return std::max(skill->lv, 1);
+    return 1;
+  }
+
+  void showSkills() {
+    const Ref<Base_skill> skill = mainSkillOf(hero->BasePet()->skillProperty);
+    show(ownSkill, bool(skill));
+    show(skillsPlace, heroSkillsPanel(skillsPlace, hero));
+    showCopies(buffcell, talentsOf(*hero->BasePet()),
+               [this](HeroPanel_SkillBuffInfo& cell, const Ref<Base_skill_buff>& talent, int) { cell.SetData(talent, hero->pet_upgrade); });
+    if (!skill) return;
+    setPicture(imgSkillIcon, "icon/skill/" + skill->urlPic);
+    setText(txtSkillName, skill->name);
+    setText(txtSkillType, PetPort::GetSkillType(skill->name2));
+    setText(txtSkillInfo, make<User_skill>(skillLevel(), hero->pid, skill->id, 0)->Info());
+  }
+
+  void showButtons() {
+    constexpr int resetting = 1115;
+    const bool owned = hero->lv > 0, ripe = PetPort::CheckMaxLv(*hero) == PetPort::needsGrade;
+    cost->set(owned ? nextCost().value_or("") : hero->BasePet()->price);
+    show(btnLvUp, bool(nextCost())), setGrey(btnLvUp, ripe);
+    show(btnLvMax, owned && IsCandLvUpNum(*hero));
+    show(btnGradeUp, owned && grade(1)), setGrey(btnGradeUp, !ripe);
+    show(redGrade, ripe && hero->card >= grade(1)->cost_card);
+    show(btnSummon, !owned), show(btnBuy, !owned && !hero->BasePet()->price.empty());
+    show(btnReset, hero->lv > 1 && OpenFunc::IsOpen(resetting));
+    show(BtnChangeCard, owned && universalShard());
+    show(redBook, port<HeroBookPort>()->firstAwardWaits(hero->pid));
+  }
+
+  // He steps among those whom he has, or among those whom he hasn't.
+  void showOthers() {
+    std::vector<Ref<User_pet>> others;
+    for (const HeroPetCardSort& card : listPetSort)
+      if (const Ref<User_pet> other = ownOrEmpty(card.basePet->id); (other->lv > 0) == (hero->lv > 0)) others.push_back(other);
+    show(headList, others.size() > 1);
+    headList->SetData(hero, others, {this, &HeroPanel::UpdateData});
+  }
+
+  Ref<Base_item> universalShard() const {
+    return ItemPort::ListBaseItem.first([&](const Base_item& item) { return item.type == 18 && item.quality == hero->BasePet()->quality; });
+  }
+
+  void ToApiOneLvUp() {
+    if (PetPort::CheckMaxLv(*hero) == PetPort::needsGrade) return tip()->ViewSys(say(1050));
+    ToApiLVUP(*hero, {this, &HeroPanel::CB_ToApiLvUp}, {this, [] { weakNext("HeroLvUpC"); }});
+  }
+  void CB_ToApiLvUp() {
+    burst(heroModel), heroModel->Play(PersonModel::WIN, true), playSound("HeroExpUp");
+    teachNext(""), weakNext("HeroLvUpC");
+  }
+
+  void promote() {
+    if (!grade(1)) return tip()->ViewSys(say(1055));
+    if (grade(0) && grade(0)->lv == hero->lv && hero->card < grade(1)->cost_card)
+      return tip()->ViewAnswerJump(say(1051, say(2056, hero->BasePet()->name)), {}, "Exchange", {}, true);
+    api(this, "Pet.petUpGrade", {{"id", hero->id}}, [promoted = hero] { showGradeGained(promoted); });
+  }
+
+  void openWithHero(const char* view) {
+    books->HasLvUp({this, [this, view] { OpenUI(view, {.data = Any(hero)}); }});
+  }
+
+  Ref<User_pet> hero;
+  std::vector<HeroPetCardSort> listPetSort;
+  double doubleTime = -2;
+};
+DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
+         txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, imgCareer, imgSkillIcon, cost, tabs, statsPage, skillsPage,
+         trainPage, storyPage, ownSkill, skillsPlace, redBook, redGrade, btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy,
+         btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel, heroMutual, tipInfo, newTip, OnClickLvUP,
+         ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars, OnClickFoster, OnClickFetter, OnClickBook,
+         OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);
+
+}  // namespace
+}  // namespace heroes

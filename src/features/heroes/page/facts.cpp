@@ -1,0 +1,133 @@
+#include "features/heroes/page/facts.h"
+
+#include "data/towers/User_wartower.h"
+#include "ui/func/GameConstData.h"
+
+namespace heroes {
+
+DESCRIBE("zelq.ui.hero.HeroPanelPropertyCTRL", HeroPanelPropertyCTRL, void, cellRes, objnone);
+DESCRIBE("zelq.ui.hero.HeroPanelSkillPanel", HeroPanelSkillPanel, Overlaid, icon, txtName, txtLv, txtSkillType, txtInfo, line);
+DESCRIBE("zelq.ui.hero.HeroPanel_SkillBuffInfo", HeroPanel_SkillBuffInfo, void, cell, txtName, txtLv, txtIntroduce);
+DESCRIBE("zelq.ui.hero.HeroMutual", HeroMutual, Overlaid, cell);
+
+HeroPanel_PropertyCellVO::HeroPanel_PropertyCellVO(const Ref<Base_Property>& unit, int level) : row(unit), lv(std::max(level, 1)) {
+  Attack = float(toInt(row->Attack) + (lv - 1) * toInt(row->AttackUp));
+  hp = row->hp + row->hpAdvanceRate * float(lv - 1);
+}
+HeroPanel_PropertyCellVO::HeroPanel_PropertyCellVO(const User_pet& hero) : HeroPanel_PropertyCellVO(hero.base_Property(), hero.lv) {
+  hp = hero.Property().hp;
+  skillProperty = hero.BasePet()->skillProperty;
+}
+HeroPanel_PropertyCellVO::HeroPanel_PropertyCellVO(const User_wartower& tower)
+    : row(tower.BaseData()), skillProperty(tower.BaseData()->skillProperty), lv(tower.lv), Attack(tower.Property().pAtk),
+      hp(tower.Property().hp), isTower(true) {}
+
+// --- facts
+
+static std::string paceName(int pace) { return pace == 1 ? say(1023) : pace == 2 ? say(1022) : pace == 3 ? say(1024) : ""; }
+static std::string reachName(int reach) { return reach == 1 ? say(1033) : reach == 2 ? say(1032) : reach == 3 ? say(1048) : ""; }
+static std::string aboveZero(float value) { return value >= 1 ? shortNumber(toInt(value)) : ""; }
+
+static std::string targetNames(std::string_view classes) {
+  static constexpr int names[] = {1020, 1019, 1021, 1036, 66517};
+  std::vector<std::string> all;
+  for (const int target : listOf<int>(classes))
+    if (target >= 1 && target <= 5) all.push_back(say(names[target - 1]));
+  return join(all, " ");
+}
+
+static Fact factOf(HeroPanelPropertyCTRL::Kind kind, const HeroPanel_PropertyCellVO& vo, bool IsSummon) {
+  using enum HeroPanelPropertyCTRL::Kind;
+  const Base_Property& row = *vo.row;
+  const std::string whose = IsSummon ? say(1018) : "";
+  const Ref<Base_skill> skill = row.card_type != 2 ? mainSkillOf(vo.skillProperty) : nullptr;
+  switch (kind) {
+    case attack: return {IsSummon ? whose + term("Caption/Attack") : Property::GetAtkTypeName(row.atkHurtType), aboveZero(vo.Attack)};
+    case cooldown: return {say(1008), skill && skill->cd ? text(skill->cd) + "s" : ""};
+    case attackKind: return {say(1009), row.atk_type == 1 ? say(1030) : row.atk_type == 2 ? say(1031) : ""};
+    case attackSpeed: return {say(1011), paceName(row.spe)};
+    case targets: return {whose + say(1013), targetNames(row.Attack_target)};
+    case moveSpeed: return {say(1012), vo.isTower ? "" : paceName(row.Mobiledescription)};
+    case range: return {term("Heroes/range"), reachName(row.Attack_range)};
+    case health: return {whose + say(329), aboveZero(vo.hp)};
+  }
+  return {};
+}
+
+void HeroPanelPropertyCTRL::SetData(const HeroPanel_PropertyCellVO& figures) {
+  vo = figures;
+  facts.clear();
+  UpdataUI();
+  facts.resize(std::min<size_t>(facts.size(), 6));
+  showFacts(cellRes, facts);
+  show(objnone, facts.empty());
+}
+
+void HeroPanelPropertyCTRL::UpdataUI() {
+  const int shows = vo.row->show_type;
+  for (const Kind kind : {attack, cooldown, attackKind, attackSpeed, targets, moveSpeed, range, health})
+    if (shows == 3 || (kind != moveSpeed && (kind != health || shows == 0))) AddCell(kind, shows == 3);
+}
+
+void HeroPanelPropertyCTRL::AddCell(Kind kind, bool IsSummon, const std::string& targetName) {
+  const Ref<Base_pet> unit = IsSummon && kind != cooldown && kind != attackKind ? PetPort::GetBasePetByID(as<int>(vo.row->summoned)) : nullptr;
+  Fact fact = factOf(kind, unit ? HeroPanel_PropertyCellVO(unit, vo.lv) : vo, IsSummon);
+  if (targetName != fact.caption) fact.caption = targetName + fact.caption;
+  if (!fact.now.empty()) facts.push_back(fact);
+}
+
+// --- skills and talents
+
+static std::vector<Fact> summonedFacts(const Ref<Base_pet>& unit, int lv) {
+  using enum HeroPanelPropertyCTRL::Kind;
+  HeroPanel_PropertyCellVO figures(unit, lv);
+  const Ref<Base_skill> blow = mainSkillOf(unit->skillProperty);
+  if (const Ref<Base_skill_damage> damage = blow ? PetPort::ListBaseSkillDamage.find(numberOf(blow->damageIds, 0)) : nullptr)
+    figures.Attack *= as<float>(damage->data, 1);
+  int called = 0;
+  for (const std::string& step : split(unit->summonednumber))
+    if (numberOf(step, 0, ':') <= lv) called = countOfEntry(step);
+  const int stays = unit->survival_time + lv * unit->survival_time_up;
+  std::vector<Fact> facts = {{term("Heroes/stays"), stays ? text(stays) + "s" : ""}, {term("Heroes/called"), called ? text(called) : ""}};
+  for (const auto kind : {health, attack, targets, attackSpeed, moveSpeed, range}) facts.push_back(factOf(kind, figures, false));
+  return facts;
+}
+
+void HeroPanelSkillPanel::SetData(const Ref<Base_skill>& skill, int lv, std::string_view summoned) {
+  lv = std::max(lv, 1);
+  const Ref<Base_pet> unit = PetPort::GetBasePetByID(as<int>(summoned));
+  setPicture(icon, "icon/skill/" + skill->urlPic);
+  setText(txtName, skill->name);
+  setText(txtLv, say(204, lv));
+  setText(txtSkillType, unit ? PetPort::GetSkillType(skill->name2) : say(68007));
+  setText(txtInfo, make<User_skill>(lv, loadedPlayer()->roleId, skill->id, 0)->Info());
+  showFacts(line, unit ? summonedFacts(unit, lv) : std::vector<Fact>{{say(1008), skill->cd ? text(skill->cd) + "s" : ""}});
+}
+
+void HeroPanel_SkillBuffInfo::SetData(const Ref<Base_skill_buff>& talent, int grade) {
+  const bool locked = grade < talent->grade;
+  cell->picture = "icon/skillbuff/" + talent->urlPic;
+  cell->state = locked ? Cell::locked : Cell::normal;
+  setText(txtName, talent->name);
+  setText(txtLv, locked ? say(57003, talent->grade) : "");
+  setText(txtIntroduce, talent->GetIntroduce());
+}
+
+std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row) {
+  std::vector<Ref<Base_skill_buff>> talents;
+  for (const int id : listOf<int>(row.uiShowBuffs))
+    if (const Ref<Base_skill_buff> talent = PetPort::ListBaseSkillBuffs.find(id)) talents.push_back(talent);
+  std::ranges::stable_sort(talents, {}, [](const Ref<Base_skill_buff>& talent) { return talent->grade; });
+  return talents;
+}
+
+void HeroMutual::SetShow() {
+  std::vector<Fact> pairs;
+  for (const Ref<Base_pet_mutual> row : PetPort::ListBaseMutual.all())
+    pairs.push_back({format(term("Heroes/against"), row->atkname, row->defname), decimals((row->GetPercen() + 1) * 100, 1) + "%", "",
+                     replaced(GameConstData::picture("attack_attribute", row->attack_attribute - 1), "symbols/", "")});
+  open();
+  showFacts(cell, pairs);
+}
+
+}  // namespace heroes

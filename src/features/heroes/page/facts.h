@@ -1,0 +1,62 @@
+// What there is to tell of a hero or a tower beside his stats: how he fights, his skill, his talents, whom he beats.
+#pragma once
+#include "features/heroes/pieces.h"
+
+struct User_wartower;
+
+namespace heroes {
+
+// The figures that a list of facts is made of.
+struct HeroPanel_PropertyCellVO {
+  HeroPanel_PropertyCellVO() = default;
+  explicit HeroPanel_PropertyCellVO(const User_pet& hero);
+  explicit HeroPanel_PropertyCellVO(const User_wartower& tower);
+  HeroPanel_PropertyCellVO(const Ref<Base_Property>& unit, int lv);  // one that is summoned
+
+  Ref<Base_Property> row;
+  std::string skillProperty;
+  int lv = 1;
+  float Attack = 0, hp = 0;
+  bool isTower = false;
+};
+
+class HeroPanelPropertyCTRL : public Component {
+ public:
+  enum Kind { attack, cooldown = 2, attackKind = 4, attackSpeed, targets, moveSpeed, range, health };
+  Ref<StatLine> cellRes;
+  Ref<SceneObject> objnone;
+  virtual void SetData(const HeroPanel_PropertyCellVO& figures);
+
+ protected:
+  virtual void UpdataUI();
+  void AddCell(Kind kind, bool IsSummon, const std::string& targetName = {});  // unless there is nothing to say
+  HeroPanel_PropertyCellVO vo;
+  std::vector<Fact> facts;
+};
+
+// A skill in full; of one that summons, also the unit's figures.
+class HeroPanelSkillPanel : public Overlaid {
+ public:
+  Ref<Image> icon;
+  Ref<Text> txtName, txtLv, txtSkillType, txtInfo;
+  Ref<StatLine> line;
+  void SetData(const Ref<Base_skill>& skill, int lv, std::string_view summoned = {});
+};
+
+// A talent that comes with a grade.
+class HeroPanel_SkillBuffInfo : public Component {
+ public:
+  Ref<Cell> cell;
+  Ref<Text> txtName, txtLv, txtIntroduce;
+  void SetData(const Ref<Base_skill_buff>& talent, int grade);
+};
+std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row);  // in the order in which they come
+
+// Which class beats which.
+class HeroMutual : public Overlaid {
+ public:
+  Ref<StatLine> cell;
+  void SetShow();
+};
+
+}  // namespace heroes

@@ -1,0 +1,47 @@
+// What most screens of heroes show.
+#pragma once
+#include "data/GameConfig.h"
+#include "data/columns.h"
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "stage/persons/HeroModel.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace heroes {
+
+struct Fact {
+  std::string caption, now, next = {}, symbol = {};
+};
+std::vector<Ref<StatLine>> showFacts(const Ref<StatLine>& line, const std::vector<Fact>& facts);  // as copies of the line
+std::string figure(float stat);                                                                   // rounded up
+std::string gain(float by);                                                                       // "+136"; nothing of none
+float attackOf(const Property& stats, const Base_Property& hero);
+std::vector<Fact> mainStats(const Property& stats, const Base_Property& hero, const Property& gains = {});
+std::vector<Fact> allStats(const Property& stats, const Base_Property& hero);
+
+void showGrow(const Ref<Stars>& stars, int grow);
+void showHead(const Ref<CommonCell>& cell, const Any& hero, Callback<> pressed = {});
+void showShards(const Ref<Slider>& bar, int have, int need);
+void playSound(const std::string& name);
+
+Ref<User_pet> ownOrEmpty(int pid);  // one whom the player doesn't have is of level 0
+int shardsOf(int pid);
+Ref<Base_skill> mainSkillOf(std::string_view skillProperty);
+
+// What a step of stars costs a hero.
+struct StarCost {
+  StarCost(const Ref<Base_grow>& step, const User_pet& hero);
+  int shards = 0;
+  std::string others;
+};
+
+// A piece that lies over its screen until it is closed.
+class Overlaid : public Component {
+ public:
+  void open() { object().setActive(true); }
+  virtual void OnClickClose() { object().setActive(false); }
+};
+
+}  // namespace heroes

@@ -1,0 +1,159 @@
+// The roster: every hero of the game on his card, the player's own first.
+#include "data/heroes/Port_Formation.h"
+#include "engine/core/sorting.h"
+#include "features/heroes/openings.h"
+#include "features/heroes/pieces.h"
+#include "features/heroes/requests.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/func/GameConstData.h"
+#include "ui/top/MainTopBtn.h"
+
+namespace heroes {
+namespace {
+
+class HeroPetCard : public UIDataController<HeroPetCardSort> {
+ public:
+  Ref<HeroCard> card;
+  Ref<Slider> progressCard;
+  Ref<Text> text_NotUsed;
+  Ref<SceneObject> objOut, objBtn;
+  Ref<Button> btnEnter, btnLvUp;
+  Ref<RedNodeController> redNodeCtr;
+  Callback<const HeroPetCardSort&> onClickCard;
+
+  void UpdateUI() override {
+    const Base_pet& row = *Data().basePet;
+    showHero(card, Data().owned() ? Ref<Object>(Data().userPet) : Ref<Object>(Data().basePet));
+    if (row.card_type == 2) card->role = replaced(GameConstData::picture("cardPart_type", row.part_type), "symbols/", "");
+    show(objOut, Data().owned() && Data().sortFormation);
+    show(objBtn, false);
+    setText(text_NotUsed, !Data().owned() && loadedPlayer()->lv < row.sourceNum ? row.source : "");
+    showProgress();
+    redNodeCtr->SetNodeName(format("root/hero/type_{0}/p_{1}", row.card_type, row.id));
+  }
+
+  void OnClickCard() {
+    weakNext("Hero1102Click1");
+    if (isTeach() && !Data().owned()) return;
+    if (!isClickShowBtn) return BtnEnterHero();
+    show(objBtn, !objBtn->activeSelf());
+    teachNext("HeroCardShowLvUpBtn");
+  }
+  void BtnEnterHero() { onClickCard(Data()); }
+  void BtnLvUp() {
+    ToApiLVUP(*Data().userPet, {tip().get(), [hero = Data().userPet] { showLevelGained(hero); }});
+  }
+
+ private:
+  // Towards his next grade, or towards having him at all.
+  void showProgress() {
+    const Ref<User_pet> hero = Data().userPet;
+    const Ref<Base_pet_grade> next = Data().owned() ? PetPort::GetPetGrade(hero->pet_upgrade + 1, Data().basePet->quality) : nullptr;
+    const bool grows = !Data().owned() || hero->lv < GameConfig::PET_LV_MAX;
+    show(progressCard, grows);
+    showShards(progressCard, hero ? hero->card : 0, !Data().owned() ? Data().basePet->need : next ? next->cost_card : 0);
+    isClickShowBtn = grows && next && hero->card >= next->cost_card;
+  }
+  bool isClickShowBtn = false;
+};
+DESCRIBE("zelq.ui.hero.HeroPetCard", HeroPetCard, void, card, progressCard, text_NotUsed, objOut, objBtn, btnEnter, btnLvUp, redNodeCtr,
+         OnClickCard, BtnEnterHero, BtnLvUp);
+
+class HeroPetController : public DataListController<HeroPetCard> {
+ public:
+  Ref<TabController> tb1, tb2, tb3;  // careers, kinds of card, kinds of part
+  Ref<Text> txtCount, txtPower;
+  Ref<SceneObject> redSummon;
+
+  void OnBeforeShow() override {
+    const Any given = UIViewPipeline::Get("HeroPet", true);
+    filter = given.as<HeroPetData>() ? given.as<HeroPetData>() : make<HeroPetData>();
+    const HeroPetData wanted = *filter;
+    tb1->OnSwitchTab(std::max(wanted.career, 0)), tb3->OnSwitchTab(std::max(wanted.partType, 0));
+    tb2->OnSwitchTab(std::max(wanted.cardType - 1, 0));
+    port<PetPort>()->onUpdateUserFightPower.addOnce(this, &HeroPetController::refresh);
+    UpdateUI(true);
+    teachNext("OpenHeroPetList"), weakNext("HeroPetAwake");
+    followGuide(given.json.str());
+  }
+  void OnBeforeHide() override { port<PetPort>()->onUpdateUserFightPower.removeAll(this); }
+
+  void OnClickCareer(int career) { choose(filter->career, career); }
+  void OnClickNation(int cardType) { choose(filter->cardType, cardType); }
+  void OnClickPartType(int partType) { choose(filter->partType, partType); }
+  void OpenShop() { OpenUI("Exchange"); }
+  void OnClickLeader() { OpenUI("HeroUpgradeMainRole"); }
+  void OnClickBook() { OpenUI("HeroBook"); }
+  void OnClickFusion() { OpenUI("Forge"); }
+  void OnClickSummon() {
+    for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet())
+      if (PetPort::IsPetCanCallUp(hero)) return openPage(hero->pid);
+    OpenUI("CardDraw");
+  }
+
+  void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
+    cell->get<HeroPetCard>()->onClickCard = {this, &HeroPetController::OnClickCard};
+    DataListController::OnUpdateCell(cell, index);
+  }
+
+ private:
+  void choose(int& which, int value) {
+    if (std::exchange(which, value) != value) UpdateUI(true);
+  }
+  void refresh() { UpdateUI(false); }
+
+  bool passes(const Base_pet& row) const {
+    if (filter->cardType == -1) return row.card_type != 4;
+    if (row.card_type != filter->cardType) return false;
+    if (row.card_type == 1) return filter->career == -1 || row.career == filter->career;
+    return row.card_type != 2 || filter->partType == -1 || row.part_type == filter->partType;
+  }
+
+  void UpdateUI(bool fromTop) {
+    dataList = port<PetPort>()->GetPetSort(0, 0, false, false, FormationType::Null);
+    std::erase_if(dataList, [this](const HeroPetCardSort& card) { return !passes(*card.basePet); });
+    const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
+    for (HeroPetCardSort& card : dataList) card.sortFormation = car && car->IsInFormation(card.basePet->id);
+    const auto place = [](const HeroPetCardSort& card) { return std::tuple(card.owned(), card.sortFormation, card.sortQuality, card.sortLV); };
+    sortBy(dataList, [&](const HeroPetCardSort& a, const HeroPetCardSort& b) { return place(a) > place(b); });
+
+    const int owned = int(std::ranges::count_if(dataList, &HeroPetCardSort::owned));
+    tbView->sections.clear();
+    if (owned < itemCount()) tbView->sections.push_back({owned, term("Heroes/notYet")});
+    tbView->movable = !isTeach();
+    fromTop ? ReloadToTop() : Reload();
+    show(tb1, filter->cardType == 1), show(tb3, filter->cardType == 2);
+    setText(txtCount, format("{0} / {1}", owned, itemCount()));
+    int power = 0;
+    for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPetCalled(true)) power += hero->FightPower();
+    setText(txtPower, shortNumber(power));
+    show(redSummon, port<PetPort>()->IsHasCanCallHero());
+    updateRed("root/hero");
+  }
+
+  void OnClickCard(const HeroPetCardSort& card) {
+    teachNext("ClickPetCard" + text(card.basePet->id));
+    openPage(card.basePet->id);
+  }
+  void openPage(int pid) {
+    MainTopBtn::AddVoToBackView("HeroPet", Any(filter));
+    OpenUI("HeroPanel", {.data = Any(make<HeroAmongOthers>(dataList, ownOrEmpty(pid)))});
+  }
+
+  // After a lost battle the player may be led to his heroes' levels.
+  void followGuide(const std::string& data) {
+    if (data.find("toGuide") == std::string::npos) return;
+    for (const Json& each : pieces(documentIn(data))) {
+      if (!each.has("toGuide")) continue;
+      hintAtLevels(each["toGuide"].text());
+      return weakNext("HeroPetOpen");
+    }
+  }
+
+  Ref<HeroPetData> filter = make<HeroPetData>();
+};
+DESCRIBE("zelq.ui.hero.HeroPetController", HeroPetController, DataListController<HeroPetCard>, tb1, tb2, tb3, txtCount, txtPower, redSummon,
+         OnClickCareer, OnClickNation, OnClickPartType, OpenShop, OnClickLeader, OnClickBook, OnClickFusion, OnClickSummon);
+
+}  // namespace
+}  // namespace heroes
