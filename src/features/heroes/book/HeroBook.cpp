@@ -1,0 +1,226 @@
+// The book of heroes: a card for each, the levels of his entry, what the whole book gives, and a hero's own page in it.
+#include "features/heroes/pieces.h"
+#include "features/heroes/ports/HeroBookPort.h"
+#include "net/api.h"
+#include "ui/popups/neighbours.h"
+#include "ui/popups/pieces.h"
+
+namespace heroes {
+namespace {
+
+Ref<HeroBookPort> book() { return port<HeroBookPort>(); }
+
+constexpr struct {
+  float StatValues::* stat;
+  PropertyField field;
+  int entry;  // its text in a line of bonuses
+} bookStats[] = {{&StatValues::hp, PropertyField::Hp, 56525},
+                 {&StatValues::pAtk, PropertyField::PAtk, 56526},
+                 {&StatValues::mAtk, PropertyField::MAtk, 56527},
+                 {&StatValues::pDef, PropertyField::PDef, 56528},
+                 {&StatValues::mDef, PropertyField::MDef, 56529}};
+
+std::string bonusText(const Property& percents, const Property& flat) {
+  std::vector<std::string> entries;
+  for (const Property* stats : {&percents, &flat})
+    for (const auto& each : bookStats)
+      if (stats->*each.stat > 0) entries.push_back(say(each.entry, stats->*each.stat) + (stats == &percents ? "%" : ""));
+  return entries.empty() ? say(56549) : join(entries, "  ");
+}
+Property percentsIn(const std::string& property) { return Property(property, {.keySub = "%", .isUpRate = true}); }
+
+// An entry at one level, and at the next if there is one.
+std::vector<Fact> entryFacts(int quality, int lv) {
+  const Ref<Base_pet_illustration> now = Base_pet_illustration::of(lv, quality), next = Base_pet_illustration::of(lv + 1, quality);
+  const Property from = Base_pet_illustration::totalOf(lv, quality), to = Base_pet_illustration::totalOf(lv + 1, quality);
+  std::vector<Fact> facts = {{term("Caption/Level"), text(lv), next ? text(lv + 1) : ""},
+                             {term("Heroes/bookPoints"), text(now->num), next ? text(next->num) : ""}};
+  for (const auto& each : bookStats) facts.push_back({Property::GetFieldName(each.field), figure(from.*each.stat), next ? figure(to.*each.stat) : ""});
+  return facts;
+}
+
+class HeroBook_CardCell : public UIDataController<HeroBookCardSort> {
+ public:
+  Ref<HeroCard> card;
+  Ref<Text> txt_lv_ill;
+  Ref<SceneObject> arrStateTip;
+  Callback<const HeroBookCardSort&> m_ac;
+
+  void UpdateUI() override {
+    const HeroBookCardSort& entry = Data();
+    showHero(card, entry.activeState != entry.cannot ? Ref<Object>(entry.m_userPet) : Ref<Object>(entry.m_basePet));
+    card->level = entry.lv > 0 ? text(entry.lv) : "";
+    setText(txt_lv_ill, entry.lv > 0 ? say(56510, entry.bexp) : entry.activeState == entry.canActivate ? term("Heroes/enter") : " ");
+    show(arrStateTip, entry.activeState == entry.canActivate || entry.gradeState);
+  }
+  void OnClickCard() { m_ac(Data()); }
+};
+DESCRIBE("zelq.ui.herobook.HeroBook_CardCell", HeroBook_CardCell, void, card, txt_lv_ill, arrStateTip, OnClickCard);
+
+// What a new entry, or its new level, has brought.
+class HeroBookGradeSuccess : public Overlaid {
+ public:
+  Ref<Text> txtTitle;
+  Ref<HeroBook_CardCell> card;
+  Ref<StatLine> line;
+  void Show(const HeroBookCardSort& entry) {
+    open();
+    setText(txtTitle, entry.lv == 1 ? term("Heroes/entered") : say(56509, entry.lv));
+    card->Data(entry);
+    showFacts(line, entryFacts(entry.m_basePet->quality, entry.lv - 1));
+  }
+};
+DESCRIBE("zelq.ui.herobook.HeroBookGradeSuccess", HeroBookGradeSuccess, Overlaid, txtTitle, card, line);
+
+class HeroBook_GradeTip : public Overlaid {
+ public:
+  Ref<HeroCard> card;
+  Ref<StatLine> line;
+  Ref<SceneObject> tfomCondition;
+  Ref<Stars> starsNeeded;
+  Ref<CostLine> cost;
+  Ref<Button> btnUp;
+
+  void Show(Callback<int> raise, const HeroBookCardSort& shown) {
+    open();
+    raise_ = std::move(raise), entry = shown;
+    const bool full = entry.noGradeReason == entry.atTheTop;
+    const Ref<Base_pet_illustration> level = Base_pet_illustration::of(entry.lv, entry.m_basePet->quality);
+    showHero(card, entry.m_userPet);
+    showFacts(line, entryFacts(entry.m_basePet->quality, entry.lv));
+    show(tfomCondition, !full);
+    showGrow(starsNeeded, level->grow);
+    cost->set(level->cost);
+    setText(btnUp->label, full ? say(56550) : say(56518));
+    setGrey(btnUp, !entry.gradeState);
+  }
+  void OnClickUpGrade() {
+    if (entry.gradeState) return raise_(entry.m_basePet->id);
+    if (entry.noGradeReason != entry.atTheTop) tip()->ViewSys(entry.noGradeReason == entry.tooPoor ? say(56548) : say(56547));
+  }
+
+ private:
+  Callback<int> raise_;
+  HeroBookCardSort entry;
+};
+DESCRIBE("zelq.ui.herobook.HeroBook_GradeTip", HeroBook_GradeTip, Overlaid, card, line, tfomCondition, starsNeeded, cost, btnUp, OnClickUpGrade);
+
+class HeroBook_TotalAddition : public Overlaid {
+ public:
+  Ref<StatLine> line;
+  void Show(int points) {
+    open();
+    std::vector<Fact> levels;
+    for (const HeroBookTotalAdditionSort& level : HeroBookPort::GetAdditionSort())
+      levels.push_back({say(56510, level.schedule), bonusText(level.pPct, level.pNum), "", points >= level.schedule ? "check-mark" : "padlock"});
+    showFacts(line, levels);
+  }
+};
+DESCRIBE("zelq.ui.herobook.HeroBook_TotalAddition", HeroBook_TotalAddition, Overlaid, line);
+
+class HeroBook_AdditionResult : public Overlaid {
+ public:
+  Ref<Text> txtHeroes, txt_reslut;
+  void Show(int points) {
+    open();
+    Property percents, flat;
+    for (const Ref<Base_pet_illustration_lv> level : HeroBookPort::GetList_BPI_lv(points))
+      percents = percents + percentsIn(level->property), flat = flat + Property(level->property);
+    setText(txtHeroes, bonusText({}, book()->AllHeroIllustrationProperty()));
+    setText(txt_reslut, bonusText(percents, flat));
+  }
+};
+DESCRIBE("zelq.ui.herobook.HeroBook_AdditionResult", HeroBook_AdditionResult, Overlaid, txtHeroes, txt_reslut);
+
+class HeroBookController : public DataListController<HeroBook_CardCell> {
+ public:
+  Ref<Text> txt_Collect, txtTip_targetProperty;
+  Ref<Slider> schedule;
+  Ref<HeroBook_GradeTip> goGradeTip;
+  Ref<HeroBookGradeSuccess> goGradeSuccess;
+  Ref<HeroBook_TotalAddition> goAddition;
+  Ref<HeroBook_AdditionResult> goAddReslut;
+
+  void OnBeforeShow() override {
+    UpdateUI(), ReloadToTop();
+    api(this, "PetBook.init", Json::members({}), [this] { UpdateUI(); });
+  }
+  void ShowCardType(int nation) { nCurNation = nation, UpdateUI(); }
+  void ShowAdditionInfo() { goAddition->Show(book()->TotalSchedule()); }
+  void ShowAdditionReslut() { goAddReslut->Show(book()->TotalSchedule()); }
+  void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
+    cell->get<HeroBook_CardCell>()->m_ac = {this, &HeroBookController::OnClickCard};
+    DataListController::OnUpdateCell(cell, index);
+  }
+
+ private:
+  void UpdateUI() {
+    dataList = book()->GetBookSortList();
+    setText(txt_Collect, format("{0} / {1}", std::ranges::count(dataList, HeroBookCardSort::activated, &HeroBookCardSort::activeState), itemCount()));
+    std::erase_if(dataList, [this](const HeroBookCardSort& card) { return nCurNation != -1 && card.m_basePet->nation != nCurNation; });
+    std::ranges::sort(dataList, std::greater(), [](const HeroBookCardSort& card) {
+      return std::tuple(card.activeState == card.canActivate, card.gradeState, card.lv > 0, card.m_basePet->quality, card.lv, card.m_basePet->id);
+    });
+    Reload();
+    SetSchedule();
+  }
+
+  void SetSchedule() {
+    const int points = book()->TotalSchedule(), from = HeroBookPort::GetCurrSchedule(points), to = HeroBookPort::GetNextSchedule(points);
+    const std::string next = book()->GetBook_Property(true);
+    if (to == -1) setPart(schedule, 1, say(56510, points));
+    else setPart(schedule, float(points - from) / float(to - from), format("{0}/{1}", points, to));
+    setText(txtTip_targetProperty, to == -1 ? say(56550) : bonusText(percentsIn(next), Property(next)));
+  }
+
+  void OnClickCard(const HeroBookCardSort& card) {
+    if (card.activeState == card.canActivate) return UpGrade(card.m_basePet->id);
+    if (card.activeState == card.activated) return goGradeTip->Show({this, &HeroBookController::UpGrade}, card);
+    tip()->ViewData(Any(card.m_basePet));
+    tip()->ViewSys(say(56551));
+  }
+
+  void UpGrade(int pid) {
+    api(this, "PetBook.upgrade", {{"pid", pid}}, [this, pid] {
+      const HeroBookCardSort card = book()->cardOf(PetPort::SelectFirstBase(pid));
+      playSound("HeroExpUp");
+      UpdateUI();
+      if (card.lv > 1) OnClickCard(card);
+      goGradeSuccess->Show(card);
+    });
+  }
+
+  int nCurNation = -1;
+};
+DESCRIBE("zelq.ui.herobook.HeroBookController", HeroBookController, DataListController<HeroBook_CardCell>, txt_Collect, txtTip_targetProperty,
+         schedule, goGradeTip, goGradeSuccess, goAddition, goAddReslut, ShowCardType, ShowAdditionInfo, ShowAdditionReslut);
+
+class IllustratedBook : public UIViewController<User_pet> {
+ public:
+  Ref<Text> txt_name, txt_info, txt_left;
+  Ref<Figure> portrait;
+  Ref<SceneObject> CellObj;
+  Ref<CellItemList> award;
+  Ref<Button> btnGet, btnAD;
+
+  void UpdateUI() override {
+    const Base_pet& row = *Data()->BasePet();
+    const bool waits = book()->firstAwardWaits(row.id);
+    const AdOffer ad = adOffer("book");
+    setText(txt_name, row.name), setText(txt_info, row.info), setText(txt_left, row.story1);
+    portrait->who = CommonCellData(Any(Data()->BasePet())).picture();
+    award->setData(row.guide_award);
+    show(CellObj, waits), show(btnGet, waits), show(btnAD, waits && ad.open);
+    setText(btnAD->label, ad.txt.empty() ? say(45099) : ad.txt);
+  }
+  void OnGetAward() { api("PetBook.getFirstAward", {{"pid", Data()->pid}}, {this, &IllustratedBook::granted}); }
+  void OnGetAward_AD() { watchAd("book", {{"pid", Data()->pid}}, {this, &IllustratedBook::granted}); }
+
+ private:
+  void granted(const Json& reply) { showGained(reply), UpdateUI(); }
+};
+DESCRIBE("zelq.ui.herobook.IllustratedBook", IllustratedBook, UIViewController<User_pet>, txt_name, txt_info, txt_left, portrait, CellObj, award,
+         btnGet, btnAD, OnGetAward, OnGetAward_AD);
+
+}  // namespace
+}  // namespace heroes

@@ -1,0 +1,220 @@
+// The furnace: spare shards of heroes become shards of others, slot by slot or a whole quality at once.
+#include "data/player/vip.h"
+#include "features/heroes/pieces.h"
+#include "net/api.h"
+#include "ui/popups/pieces.h"
+
+namespace heroes {
+namespace {
+
+constexpr int byChance = -1, highestQuality = 5, slotCount = 6;
+
+int qualityOf(int pid) { return PetPort::SelectFirstBase(pid)->quality; }
+int choicesADay() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->melting_num : 0; }
+int choicesLeft() { return std::max(0, choicesADay() - loadedPlayer()->ChoFurnNum); }
+
+// Those of whom the player has shards, the plainest first. Quality 0: any.
+std::vector<int> heroesWithShards(int quality = 0) {
+  std::vector<int> all;
+  for (const Ref<User_pet> hero : port<PetPort>()->GetUserPetStone())
+    if (!hero->BasePet()->lead && (quality == 0 || hero->BasePet()->quality == quality)) all.push_back(hero->pid);
+  std::ranges::sort(all, {}, [](int pid) { return std::pair(qualityOf(pid), pid); });
+  return all;
+}
+
+std::string priceOf(int quality, int shards, int result, int times) {
+  const Ref<Base_fuse> row = PetPort::BaseFusesArray.first([&](const Base_fuse& row) { return row.quality == quality; });
+  if (!row) return "";
+  const int each[] = {0, 0, row->two, row->three, row->four, 0, result == byChance ? row->sixran : row->sixapo};
+  return each[shards] * times > 0 ? "gold:" + text(each[shards] * times) : "";
+}
+
+// Six at a time, of all the shards of some heroes.
+struct QuickFusion {
+  QuickFusion(const std::vector<int>& heroes, int quality, int result) {
+    for (const int pid : heroes) shards += shardsOf(pid);
+    count = quality < highestQuality ? shards / slotCount : 0;
+    if (result != byChance) count = std::min(count, choicesLeft());
+    price = priceOf(quality, slotCount, result, count);
+    summary = say(11012, format("{0}/{1}", count, result == byChance ? "∞" : text(choicesLeft())));
+  }
+  int shards = 0, count = 0;
+  std::string price, summary;
+};
+
+// A hero's head with a number; without a hero, chance.
+class ForgeCell : public Component {
+ public:
+  Ref<Cell> cell;
+  Ref<Text> txt_number;
+  void SetData(int pid, std::string below, Cell::State state, Callback<> pressed) {
+    const Ref<Base_pet> row = PetPort::SelectFirstBase(pid);
+    cell->picture = row ? CommonCellData(Any(row)).picture() : pid == byChance ? "symbols/perspective-dice-six-faces-random" : "";
+    cell->quality = row ? theme::Quality(std::clamp(row->quality - 1, 0, 5)) : theme::Quality::none;
+    cell->state = state;
+    setText(txt_number, std::move(below));
+    pressed_ = std::move(pressed);
+  }
+  void OnClick() { pressed_(); }
+
+ private:
+  Callback<> pressed_;
+};
+DESCRIBE("zelq.ui.forge.ForgeCell", ForgeCell, void, cell, txt_number, OnClick);
+
+// Before a quick fusion: whose shards may be used.
+class ForgeOneKey : public Overlaid {
+ public:
+  Ref<TableView> tbView;
+  Ref<ForgeCell> dataCell;
+  Ref<Text> txtNum;
+  Ref<CostLine> cost;
+
+  void SetData(int picked, int wanted) {
+    open();
+    quality = picked, result = wanted, nowvs = heroesWithShards(quality);
+    dataCell->SetData(result, "", Cell::normal, {});
+    EWf();
+  }
+  void OnClickFuse() {
+    if (nowvs.empty() || tooFast(pressedAt, 2)) return;
+    std::vector<std::string> ids;
+    for (const int pid : nowvs) ids.push_back(text(pid));
+    api(this, "FurnaceNew.fastFuse", {{"cardlist", join(ids)}, {"assignation", std::max(result, 0)}}, [this](const Json& reply) {
+      if (showGained(reply)) OnClickClose();
+    });
+  }
+
+ private:
+  void EWf() {
+    showList<ForgeCell>(tbView, heroesWithShards(quality), [this](ForgeCell& cell, int pid, int) {
+      cell.SetData(pid, text(shardsOf(pid)), std::ranges::count(nowvs, pid) ? Cell::chosen : Cell::missing, {this, [this, pid] { toggle(pid); }});
+    });
+    const QuickFusion fusion(nowvs, quality, result);
+    setText(txtNum, fusion.summary);
+    cost->set(fusion.price);
+  }
+  void toggle(int pid) {
+    if (std::erase(nowvs, pid) == 0) nowvs.push_back(pid);
+    EWf();
+  }
+
+  std::vector<int> nowvs;
+  int quality = 1, result = byChance;
+  double pressedAt = -2;
+};
+DESCRIBE("zelq.ui.forge.ForgeOneKey", ForgeOneKey, Overlaid, tbView, dataCell, txtNum, cost, OnClickFuse);
+
+class Forge : public ViewController {
+ public:
+  Ref<TableView> tbView, forgeSlideList;
+  Ref<TabController> modes, obj_toggle3;
+  std::vector<Ref<ForgeCell>> tar_icon;
+  Ref<SceneObject> slotRow, resultGroup;
+  Ref<Stepper> obj_toggle2;
+  Ref<Text> txt_day_max, txt_forgemax_number, txtRule;
+  Ref<CostLine> cost;
+  Ref<ForgeOneKey> forgeOneKey;
+
+  void OnBeforeShow() override {
+    port<PetPort>()->onValueChangedPetOne.addOnce(this, &Forge::onChangePet);
+    port<UserPort>()->onValueChanged.addOnce(this, &Forge::UpdateUI);
+    modes->OnSwitchTab(0);
+    OnClickMode(0);
+  }
+  void OnBeforeHide() override { port<PetPort>()->onValueChangedPetOne.removeAll(this), port<UserPort>()->onValueChanged.removeAll(this); }
+
+  void OnClickMode(int mode) { isQuick = mode == 1, pidList.clear(), UpdateUI(); }
+  void OnClickQuality(int quality) { targetQuality = quality, UpdateUI(); }
+  void FreeForgeExpense() {
+    if (!isQuick) cost->set(priceOf(lowestQuality(), int(pidList.size()), SelectNumber, times()));
+  }
+
+  void OnClickForge() {
+    if (isQuick) return quick().count > 0 ? forgeOneKey->SetData(targetQuality, SelectNumber) : tip()->ViewSys(say(348));
+    if (const int refusal = whyNot()) return tip()->ViewSys(say(refusal));
+    if (tooFast(pressedAt, 2)) return;
+    std::vector<std::string> cardlist;
+    for (const int pid : pidList) cardlist.push_back(text(pid) + ":1");
+    api(this, "FurnaceNew.ordinaryFuse", {{"cardlist", join(cardlist)}, {"num", times()}, {"assignation", std::max(SelectNumber, 0)}},
+        [](const Json& reply) { showGained(reply); });
+  }
+
+ private:
+  int slotted(int pid) const { return int(std::ranges::count(pidList, pid)); }
+  int times() const { return SelectNumber == byChance ? std::max(obj_toggle2->value, 1) : obj_toggle2->value; }
+  QuickFusion quick() const { return QuickFusion(heroesWithShards(targetQuality), targetQuality, SelectNumber); }
+  int lowestQuality() const { return pidList.empty() ? 0 : qualityOf(std::ranges::min(pidList, {}, qualityOf)); }
+
+  int whyNot() const {
+    if (pidList.empty()) return 11013;
+    if (results().empty() || (pidList.size() == slotCount && lowestQuality() >= highestQuality)) return 11014;
+    if (times() == 0) return 11026;
+    return std::ranges::any_of(pidList, [this](int pid) { return shardsOf(pid) < times() * slotted(pid); }) ? 348 : 0;
+  }
+
+  // Two or three shards: chance. Four: a choice. Six: either, of the next quality.
+  std::vector<int> results() const {
+    const size_t shards = isQuick ? slotCount : pidList.size();
+    const int from = isQuick ? targetQuality : lowestQuality(), quality = shards == slotCount ? std::min(from + 1, highestQuality) : from;
+    std::vector<int> all;
+    for (const Ref<Base_pet> row : PetPort::ListBase())
+      if (row->quality == quality && row->lead != 1 && row->fuse == 1 && !slotted(row->id)) all.push_back(row->id);
+    if (all.empty() || shards < 2 || shards == 5) return {};
+    if (shards < 4) all.clear();
+    if (shards != 4) all.insert(all.begin(), byChance);
+    return all;
+  }
+
+  void UpdateUI() {
+    showList<ForgeCell>(tbView, heroesWithShards(), [this](ForgeCell& cell, int pid, int) {
+      const bool pale = isQuick ? qualityOf(pid) != targetQuality : shardsOf(pid) <= slotted(pid);
+      cell.SetData(pid, text(shardsOf(pid) - slotted(pid)), pale ? Cell::missing : Cell::normal, {this, [this, pid] { putIn(pid); }});
+    });
+    for (size_t i = 0; i < tar_icon.size(); ++i)
+      tar_icon[i]->SetData(i < pidList.size() ? pidList[i] : 0, "", i < pidList.size() ? Cell::normal : Cell::empty, {this, [this, i] { takeOut(i); }});
+    showResults();
+    show(slotRow, !isQuick), show(obj_toggle2, !isQuick), show(obj_toggle3, isQuick);
+    setText(txtRule, isQuick ? say(11031) : say(11030));
+    setText(txt_day_max, say(11025, format("{0}/{1}", choicesLeft(), choicesADay())));
+    setText(txt_forgemax_number, isQuick ? quick().summary : "");
+    obj_toggle2->setRange(std::min(1, choicesLeft()), choicesLeft());
+    isQuick ? cost->set(quick().price) : FreeForgeExpense();
+  }
+
+  void showResults() {
+    const std::vector<int> offered = results();
+    if (!std::ranges::count(offered, SelectNumber)) SelectNumber = offered.empty() ? byChance : offered[0];
+    show(resultGroup, !offered.empty());
+    showList<ForgeCell>(forgeSlideList, offered, [this](ForgeCell& cell, int pid, int) {
+      cell.SetData(pid, "", pid == SelectNumber ? Cell::chosen : Cell::normal, {this, [this, pid] { SelectNumber = pid, UpdateUI(); }});
+    });
+  }
+
+  void putIn(int pid) {
+    if (isQuick || pidList.size() == slotCount) return;
+    if (shardsOf(pid) <= slotted(pid)) return tip()->ViewSys(say(1043));
+    pidList.push_back(pid);
+    UpdateUI();
+  }
+  void takeOut(size_t slot) {
+    if (slot < pidList.size()) pidList.erase(pidList.begin() + long(slot));
+    UpdateUI();
+  }
+  // Shards that are gone leave their slots, the last first.
+  void onChangePet() {
+    for (size_t slot = pidList.size(); slot-- > 0;)
+      if (shardsOf(pidList[slot]) < slotted(pidList[slot])) pidList.erase(pidList.begin() + long(slot));
+    UpdateUI();
+  }
+
+  std::vector<int> pidList;
+  bool isQuick = false;
+  int targetQuality = 2, SelectNumber = byChance;
+  double pressedAt = -2;
+};
+DESCRIBE("zelq.ui.forge.Forge", Forge, ViewController, tbView, forgeSlideList, modes, obj_toggle3, tar_icon, slotRow, resultGroup, obj_toggle2,
+         txt_day_max, txt_forgemax_number, txtRule, cost, forgeOneKey, OnClickMode, OnClickQuality, FreeForgeExpense, OnClickForge);
+
+}  // namespace
+}  // namespace heroes

@@ -1,0 +1,159 @@
+// The leader's own screen: his figure beside pages for his gear, his skills, his wardrobe and himself.
+#include "features/heroes/leader/LeaderScreen.h"
+#include "features/heroes/openings.h"
+#include "features/heroes/page/widgets.h"
+#include "framework/Util.h"
+#include "net/api.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/views/openings.h"
+
+namespace heroes {
+namespace {
+
+// He follows one of the tactics that he knows.
+class TacticsController_MainRole : public Component {
+ public:
+  Ref<Cell> preCell;
+  Ref<Text> txtName, txtInfo;
+  Ref<Button> btnlock;
+
+  void SetBaseData(const Ref<User_pet>& role) {
+    pet = role;
+    const List<Base_skill_tactics>& known = role->BasePet()->TSkills();
+    show(Ref<SceneObject>(&object()), !known.empty());
+    if (known.empty()) return;
+    tipPostion = std::min(tipPostion, known.size() - 1);
+    cells = showCopies(preCell, known, [this](Cell& cell, const Ref<Base_skill_tactics>& tactic, int index) {
+      cell.picture = "icon/tacticsskill/" + tactic->urlPic, cell.corner = tactic->id == followed() ? "check-mark" : "";
+      cell.state = size_t(index) == tipPostion ? Cell::chosen : Cell::normal;
+      cell.onClick.removeAll(this);
+      cell.onClick.add(this, [this, index] { tipPostion = size_t(index), SetBaseData(pet); });
+    });
+    setText(txtName, known[tipPostion]->name);
+    setText(txtInfo, make<User_skill_tactics>(role->pid, known[tipPostion]->id)->Info());
+    show(btnlock, known[tipPostion]->id != followed());
+  }
+
+  void OnClickBtnLockTactics() {
+    const int index = int(tipPostion), pos = PetPort::GetMainRolePosition(pet->pid);
+    const auto opens = PetPort::ListBaseSkillTacticsOpen.first([&](const Base_skill_tactics_open& row) { return row.pos == pos && row.index == index; });
+    if (opens && pet->lv < opens->openlv) return tip()->ViewSys(say(236));
+    api(this, "Skill.selectTactics", {{"pid", pet->pid}, {"id", pet->BasePet()->TSkills()[tipPostion]->id}, {"index", index}},
+        [this, index] { burst(cells[size_t(index)]), playSound("HeroExpUp"); });
+  }
+
+ private:
+  int followed() const { return numberOf(pet->tactics, 0, '|'); }
+  Ref<User_pet> pet;
+  std::vector<Ref<Cell>> cells;
+  size_t tipPostion = 0;
+};
+DESCRIBE("zelq.ui.hero.TacticsController_MainRole", TacticsController_MainRole, void, preCell, txtName, txtInfo, btnlock, OnClickBtnLockTactics);
+
+class HeroPropertyController_MainRole : public UIDataController<User_pet> {
+ public:
+  Ref<Text> txtlv;
+  Ref<HeroPropertyInfoController> heroPropertyInfoController;
+  Ref<TacticsController_MainRole> tacticsController;
+  Ref<Slider> slider_card;
+
+  void UpdateUI() override {
+    const Ref<Base_grow> next = PetPort::GetBaseGrow(Data()->grow + 1);
+    setText(txtlv, say(12118) + text(std::min(Data()->lv, GameConfig::PET_LV_MAX)));
+    heroPropertyInfoController->UpdateUI(Data()->Property(), *Data()->BasePet());
+    showShards(slider_card, Data()->card, StarCost(next, *Data()).shards);
+    tacticsController->SetBaseData(Data());
+  }
+
+  void OnClickOpenHeroUpgradeFoster() {
+    const Ref<Base_grow> next = PetPort::GetBaseGrow(Data()->grow + 1);
+    const int refusal = !next ? 12117 : Data()->lv < next->lvLimit ? 12029 : !PetPort::IsPetCanRiseUp2(*Data()) ? 12030 : 0;
+    if (refusal) return tip()->ViewSys(say(refusal));
+    api(this, "Pet.Upgrow", {{"pid", Data()->pid}}, [this] { OpenUI("HeroUpFosterSucceed", {container(Layer::Front), Any(Data()), true}); });
+  }
+};
+DESCRIBE("zelq.ui.hero.HeroPropertyController_MainRole", HeroPropertyController_MainRole, void, txtlv, heroPropertyInfoController,
+         tacticsController, slider_card, OnClickOpenHeroUpgradeFoster);
+
+class HeroUpgrade_MainRole : public ViewController {
+ public:
+  enum Page { gear, skills, wardrobe, himself };
+  Ref<Text> txtName, txtFight;
+  Ref<HeroModel> heroModel;
+  Ref<Stars> star;
+  Ref<TabController> tabController;
+  std::vector<Ref<SceneObject>> pages;
+  Ref<HeroPropertyController_MainRole> property;
+  Ref<TipPropertyInfo> tipInfo;
+
+  void OnBeforeShow() override {
+    std::vector<Ref<MainRoleOpenVo>> asked;
+    take(UIViewPipeline::Get("HeroUpgradeMainRole", true), asked);
+    const MainRoleOpenType type = asked.empty() ? MainRoleOpenType::NONE : asked[0]->openType;
+    LeaderScreen::heroModel = heroModel;
+    port<PetPort>()->OnMainRoleValueChanged.addOnce(this, &HeroUpgrade_MainRole::UpdateProperty);
+    port<UserPort>()->onValueChanged.addOnce(this, &HeroUpgrade_MainRole::UpdateProperty);
+    OnClickAfterSwitchPage(type == MainRoleOpenType::SKILL ? skills : type == MainRoleOpenType::DRESS_UP ? wardrobe : gear);
+    cancel(&HeroUpgrade_MainRole::idle), after(2, &HeroUpgrade_MainRole::idle);
+    teachNext("MainRoleStart");
+  }
+  void OnAfterShow() override { updateRed("root/role"), weakNext("MainRole"); }
+  void OnBeforeHide() override {
+    LeaderScreen::heroModel = nullptr;
+    port<PetPort>()->OnMainRoleValueChanged.removeAll(this), port<UserPort>()->onValueChanged.removeAll(this);
+    cancelAll();
+    teachNext("");
+  }
+
+  void SwitchPage(int page) {
+    if (page == _curPage) return;
+    unlessUnsaved({this, [this, page] {
+               OnClickAfterSwitchPage(page);
+               if (page == skills) teachNext("RoleSkillBtn");
+             }});
+  }
+  void OnClickChangeRole() {
+    LeaderScreen::before();
+    unlessUnsaved({this, [] { OpenUI("ChangeMainRole"); }});
+  }
+  void OnClickTrain() { OpenUI("HeroPanel", {.data = Any(role())}); }
+  void OnClickOpenRole() { OpenUI("HeroPetEvolution", {.data = Any(role())}); }
+  void OpenPropertyDetailView() { tipInfo->SetData(role()->Property(), *role()->BasePet()); }
+  void OnClickOpenTitle() { OpenUI("title", {.data = "special"}); }
+  void OnClickOpenRide() { OpenUI("RideDressUpV2"); }
+  void OnClickOpenBag() { OpenUI("Bag"); }
+
+ private:
+  static Ref<User_pet> role() { return port<PetPort>()->GetRoleMain(); }
+
+  static void unlessUnsaved(Callback<> then) {
+    bool waits = false;
+    LeaderScreen::beforeChange(then, waits);
+    if (!waits) then();
+  }
+
+  void OnClickAfterSwitchPage(int page) {
+    const HeroPanelOf* const fillers[] = {&roleEquipPanel, &roleSkillsPanel, &roleDressUpPanel};
+    _curPage = page < himself && (*fillers[page])(pages[size_t(page)], role()) ? page : himself;
+    for (int i = gear; i < himself; ++i) show(pages[size_t(i)], i == _curPage);
+    showData(property, _curPage == himself ? role() : nullptr);
+    if (tabController->curIndex != _curPage) tabController->OnSwitchTab(_curPage);
+    heroModel->Data(role());
+    showGrow(star, role()->grow);
+    setText(txtName, role()->BasePet()->name), setText(txtFight, shortNumber(role()->FightPower()));
+  }
+  void UpdateProperty() { OnClickAfterSwitchPage(_curPage); }
+
+  void idle() {
+    heroModel->Play(randomBelow(100) < 35 ? PersonModel::IDLE : PersonModel::IDLE2, true);
+    after(randomFrom(80, 131) / 10., &HeroUpgrade_MainRole::idle);
+  }
+
+  int _curPage = -1;
+};
+DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, heroModel, star, tabController, pages,
+         property, tipInfo, SwitchPage, OnClickChangeRole, OnClickTrain, OnClickOpenRole, OpenPropertyDetailView, OnClickOpenTitle,
+         OnClickOpenRide, OnClickOpenBag);
+
+}  // namespace
+}  // namespace heroes

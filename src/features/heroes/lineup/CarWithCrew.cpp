@@ -1,0 +1,97 @@
+#include "features/heroes/lineup/CarWithCrew.h"
+
+#include "battle/session/neighbours.h"
+#include "data/contests/rankings.h"
+#include "data/heroes/PetPort.h"
+#include "data/mounts/User_ride.h"
+#include "data/towers/Port_TowerBuild.h"
+#include "stage/persons/ModelStand.h"
+
+namespace heroes {
+
+DESCRIBE("zelq.ui.formation.CarWithCrew", CarWithCrew, void);
+
+static Ref<SceneObject> carForVersus(const Ref<SceneObject>& parent, const Ref<Object>& opponent) {
+  const Ref<CarWithCrew> car = CarWithCrew::in(parent);
+  const Ref<RankingVo> other = cast<RankingVo>(opponent);
+  if (!opponent) car->CreateTowerHaveHero();
+  if (other && other->user_formation) car->CreateEnemyTowerHaveHero(other->skin, *other->user_formation, other->lv, other->listPets);
+  return &car->object();
+}
+[[maybe_unused]] static const bool carsAnswer = (showCarWithCrew = carForVersus, true);
+
+Ref<CarWithCrew> CarWithCrew::in(const Ref<SceneObject>& place) {
+  if (const Ref<CarWithCrew> there = place->getBelow<CarWithCrew>()) return there;
+  return create("car", place->box ? ModelStand::below(*place) : place)->add<CarWithCrew>();
+}
+
+void CarWithCrew::CreateTowerHaveHero(int formationType) {
+  const Ref<User_tower_building> own = port<Port_TowerBuild>()->user_Tower_Building;
+  const Ref<User_formation> lineup = port<Port_Formation>()->GetFormationByType(formationType);
+  if (own && own->BaseData()) build(own->SkinModeUrl(), own->lv, *(lineup ? lineup : make<User_formation>()), port<PetPort>()->GetAllUserPet());
+}
+
+void CarWithCrew::CreateEnemyTowerHaveHero(int skinID, const User_formation& lineup, int lv, const List<User_pet>& pets) {
+  const Ref<Base_tower_building> level = Base_tower_building::ofLevel(lv);
+  const Ref<Base_tower_building_skin> skin = skinID == -1 ? nullptr : Base_tower_building_skin::table.find(skinID);
+  if (level) build(skin ? skin->model : level->urlSwf, lv, lineup, pets);
+}
+
+void CarWithCrew::build(const std::string& model, int lv, const User_formation& lineup, const List<User_pet>& pets) {
+  seats.clear();
+  for (const int cardType : {1, 2})
+    for (int index = 0; index < numberOf(Base_tower_building::ofLevel(lv)->modelNum, cardType - 1); ++index) {
+      const List<User_pet> found = port<PetPort>()->GetListUserPetByString(pieceOf(lineup.line(cardType), index), pets);
+      seats.push_back({cardType, index, found.empty() ? nullptr : found[0]});
+    }
+  mount = as<int>(lineup.ride_pos);
+  if (std::exchange(shownModel, model) == model) return takeSeats();
+  PersonModel::CreateModelUrl("ui/person", model, &object(), {this, [this, model](const Ref<PersonModel>& made) {
+                                                               const Ref<PersonModel> old = model == shownModel ? std::exchange(car, made) : made;
+                                                               if (old) destroy(Ref<SceneObject>(&old->object()));
+                                                               if (made) ModelStand::put(made->object(), {1, 1, 1}, 0, object().layer);
+                                                               takeSeats();
+                                                             }});
+}
+
+Ref<SceneObject> CarWithCrew::station(int cardType, int index) const {
+  if (!car || cardType > 2) return nullptr;
+  const std::vector<Ref<SceneObject>>& all = cardType == 1 ? car->Level_person : car->Level_atk;
+  return size_t(index) < all.size() ? all[size_t(index)] : nullptr;
+}
+
+static void vacate(const SceneObject& station) {
+  for (const Ref<PersonModel>& figure : station.allBelow<PersonModel>()) destroy(Ref<SceneObject>(&figure->object()));
+}
+
+// Those who stay where they are aren't made anew.
+void CarWithCrew::takeSeats() {
+  if (!car) return;
+  for (const Seat& seat : seats) {
+    const Ref<SceneObject> place = station(seat.cardType, seat.index);
+    const int pid = seat.card ? seat.card->pid : 0;
+    if (!place || std::exchange(seated[place->id()], pid) == pid) continue;
+    vacate(*place);
+    if (!seat.card) continue;
+    PersonModel::CreatePersonModel(seat.card, place, true, {this, [this, place, pid](const Ref<PersonModel>& figure) {
+                                                              if (!figure) return;
+                                                              if (!place || seated[place->id()] != pid) return destroy(Ref<SceneObject>(&figure->object()));
+                                                              ModelStand::put(figure->object(), {1, 1, 1}, 0, object().layer);
+                                                              figure->standStill(), figure->SetTopProShowHide(false), figure->SetShadow(false);
+                                                            }});
+  }
+  LoadGod();
+  onComplete();
+}
+
+void CarWithCrew::LoadGod() {
+  const Ref<SceneObject> place = car->Level_godstatue.empty() ? nullptr : car->Level_godstatue[0];
+  if (!place || std::exchange(seated[place->id()], mount) == mount) return;
+  vacate(*place);
+  if (const Ref<Base_ride> row = mount ? Base_ride::table.find(mount) : nullptr)
+    PersonModel::CreateHorseModel(row->urlSwf, row->spineSkin, place, {this, [this](const Ref<PersonModel>& statue) {
+                                                                         if (statue) ModelStand::put(statue->object(), {1, 1, 1}, 0, object().layer);
+                                                                       }});
+}
+
+}  // namespace heroes

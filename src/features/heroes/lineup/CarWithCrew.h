@@ -1,0 +1,37 @@
+// A siege car with its line-up standing on it, in a screen or in the town.
+//   CarWithCrew::in(place)->CreateTowerHaveHero();
+#pragma once
+#include "data/heroes/Port_Formation.h"
+#include "data/heroes/User_pet.h"
+#include "stage/persons/PersonModel.h"
+
+namespace heroes {
+
+class CarWithCrew : public Component {
+ public:
+  static Ref<CarWithCrew> in(const Ref<SceneObject>& place);  // the one that is there, else a new one; a box fits it into itself
+
+  void CreateTowerHaveHero(int formationType = -1);
+  // skinID -1: the model of its level
+  void CreateEnemyTowerHaveHero(int skinID, const User_formation& lineup, int lv, const List<User_pet>& pets);
+
+  Ref<SceneObject> station(int cardType, int index) const;  // null while the car isn't there, and for turrets
+  Callback<> onComplete;
+
+ private:
+  struct Seat {
+    int cardType, index;
+    Ref<User_pet> card;
+  };
+  void build(const std::string& model, int lv, const User_formation& lineup, const List<User_pet>& pets);
+  void takeSeats();
+  void LoadGod();
+
+  Ref<PersonModel> car;
+  std::string shownModel;
+  std::vector<Seat> seats;
+  std::map<int, int> seated;  // cards, by the id of their station
+  int mount = 0;
+};
+
+}  // namespace heroes

@@ -1,0 +1,281 @@
+// The line-up of the siege car. Cards are tapped or dragged onto its slots; every change goes to the server, whose answer is drawn.
+#include "data/OpenFunc.h"
+#include "data/mounts/User_ride.h"
+#include "data/towers/Port_TowerBuild.h"
+#include "engine/core/sorting.h"
+#include "features/heroes/lineup/CarWithCrew.h"
+#include "features/heroes/lineup/slots.h"
+#include "features/heroes/openings.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/top/MainTopBtn.h"
+#include "ui/views/openings.h"
+#include "ui/views/templates.h"
+
+namespace heroes {
+namespace {
+
+enum CardType { heroCard = 1, partCard, turretCard };
+
+// A card is dropped only where its kind belongs.
+std::string groupOf(int cardType, int partType) { return format("{0}/{1}", cardType, cardType == partCard ? partType : 0); }
+
+void onLift(const Ref<Component>& carried, Callback<> lifted) {
+  const Ref<TouchEvents> touches = carried->object().child("handle")->getOrAdd<TouchEvents>();
+  touches->onDragStart.clear();
+  touches->onDragStart.add(carried.get(), [lifted] { lifted(); });
+}
+
+class FormationHeroCell : public UIDataController<HeroPetCardSort> {
+ public:
+  Ref<Cell> card;
+  Ref<Text> txt_name;
+  Ref<SceneObject> objOut;
+  Callback<> OnClickCB;
+
+  void UpdateUI() override {
+    const CommonCellData shown{Any(Data().userPet)};
+    card->picture = shown.picture(), card->level = text(Data().userPet->lv), card->stars = shown.star;
+    card->quality = theme::Quality(std::clamp(shown.quality, 0, 5));
+    setText(txt_name, shown.name);
+    show(objOut, Data().sortFormation);
+  }
+  void OnClickThisCard() { OnClickCB(); }
+};
+DESCRIBE("zelq.ui.formation.FormationHeroCell", FormationHeroCell, void, card, txt_name, objOut, OnClickThisCard);
+
+class FormationNew : public ViewController {
+ public:
+  Ref<TabController> tabCtrl, tabsSuper, tabCtrlTop;  // which line-up, also of the super ladder; which kind of card
+  Ref<Dropdown> tb1, tb2;                             // careers, kinds of part
+  Ref<TableView> cards;
+  Ref<FigurePlace> heromodelPos;
+  Ref<SceneObject> turretPos, retreatcont;
+  Ref<Text> txtPower, txtHint;
+  Ref<Button> btn2Tower, btnInfo, btnOn, btnOff;
+
+  void OnBeforeShow() override {
+    openVo = GetPinelineData().as<FormationNewOpenVO>() ? GetPinelineData().as<FormationNewOpenVO>() : make<FormationNewOpenVO>();
+    type = openVo->team == -1 ? port<Port_Formation>()->CurFormation_type : openVo->team;
+    show(tabCtrl, !isSuper()), show(tabsSuper, isSuper()), show(btn2Tower, openVo->isShowBtn2Tower);
+    (isSuper() ? tabsSuper : tabCtrl)->OnSwitchTab((type - 1) % 10);
+    CreateObj();
+    const int first = openVo->type == -1 ? heroCard : std::clamp(openVo->type, 1, 3);
+    tabCtrlTop->OnSwitchTab(first - 1);
+    OnClickTopBtns(first);
+    port<Port_Formation>()->onValueChangedAll.addOnce(this, &FormationNew::UpdateUI);
+    teachNext("OpenFormation");
+  }
+  void OnBeforeHide() override { port<Port_Formation>()->onValueChangedAll.removeAll(this); }
+  void onLate() override;
+
+  void OnClickTopBtns(int cardType) {
+    PanelIndex = openVo->type = cardType;
+    MainTopBtn::AddVoToBackView("FormationNew", Any(openVo));
+    show(tb1, cardType == heroCard), show(tb2, cardType == partCard);
+    UpdateUI();
+    if (cardType == partCard) teachNext("");
+  }
+  // The one that is chosen is the one that fights.
+  void OnClickLeftBtns(int formationType) {
+    if (std::exchange(type, formationType) == formationType) return;
+    openVo->team = type;
+    UpdateUI();
+    SaveToApi(line(PanelIndex));
+  }
+  void OnClickFilter() {
+    if (PanelIndex == partCard && tb2->value == 1) teachNext("FormationMiddleType_0");
+    UpdateUI();
+  }
+
+  void OnClickON();
+  void OnClickOFF() { PutOnFormation(port<Port_Formation>()->GetIndexByPid(curVo->id, PanelIndex, type), 0); }
+  void OnClickInfo() { OpenUI("HeroPanel", {.data = Any(make<HeroAmongOthers>(listed, ownOrEmpty(curVo->id)))}); }
+  void OnClickToTower() { OpenUI("TowerPanel"); }
+  void OnClickOpenStatueFormation() {
+    constexpr int statues = 1003;
+    if (OpenFunc::Needs needs; !OpenFunc::IsOpen(statues, &needs)) return tip()->ViewSys(say(67, needs.lv));
+    OpenUI("TipRideFormation", {.parent = container(Layer::FrontTop)});
+  }
+
+ private:
+  bool isSuper() const { return type >= Port_Formation::fTypeLS1; }
+  Ref<User_formation> row(int formationType) const {
+    if (const Ref<User_formation> kept = port<Port_Formation>()->GetFormationByType(formationType)) return kept;
+    const Ref<User_formation> empty = make<User_formation>();
+    empty->setData(Json::members({}));
+    return empty;
+  }
+  std::string line(int cardType) const { return row(type)->line(cardType); }
+  bool isPlaced(int pid) const {
+    return isSuper() ? row(Port_Formation::fTypeLS1)->IsInFormation(pid) || row(Port_Formation::fTypeLS2)->IsInFormation(pid)
+                     : row(type)->IsInFormation(pid);
+  }
+
+  void CreateObj();
+  void UpdateUI();
+  void showSlot(const Ref<PrefTowerCell>& slot);
+  void GetHeroPetCardSort();
+  void showCard(FormationHeroCell& cell, const HeroPetCardSort& card);
+  void choose(const Ref<Base_pet>& card);
+  void markSlots(const Ref<Base_pet>& card);
+  void pressSlot(PrefTowerCell& slot);
+  void dropSlot(const Ref<PrefTowerCell>& from, const Ref<SceneObject>& target);
+  void dropCard(int pid, const Ref<SceneObject>& target);
+  void PutOnFormation(int index, int pid);
+  void SaveToApi(const std::string& edited);
+
+  Ref<FormationNewOpenVO> openVo = make<FormationNewOpenVO>();
+  Ref<CarWithCrew> car;
+  std::vector<Ref<PrefTowerCell>> slots;
+  std::vector<HeroPetCardSort> listed;
+  Ref<Base_pet> curVo;  // the card that is chosen
+  int type = 1, PanelIndex = heroCard;
+};
+DESCRIBE("zelq.ui.formation.FormationNew", FormationNew, ViewController, tabCtrl, tabsSuper, tabCtrlTop, tb1, tb2, cards, heromodelPos,
+         turretPos, retreatcont, txtPower, txtHint, btn2Tower, btnInfo, btnOn, btnOff, OnClickTopBtns, OnClickLeftBtns, OnClickFilter,
+         OnClickON, OnClickOFF, OnClickInfo, OnClickToTower, OnClickOpenStatueFormation);
+
+// --- the car
+
+void FormationNew::CreateObj() {
+  for (const Ref<PrefTowerCell>& slot : std::exchange(slots, {})) destroy(Ref<SceneObject>(&slot->object()));
+  car = CarWithCrew::in(&heromodelPos->object());
+  const Ref<User_tower_building> own = port<Port_TowerBuild>()->user_Tower_Building;
+  if (!own || !own->BaseData()) return;
+  for (const int cardType : {heroCard, partCard, turretCard}) {
+    const int count = std::min(numberOf(own->BaseData()->modelNum, cardType - 1), int(split(line(cardType)).size()));
+    for (int index = 0; index < count; ++index) {
+      const Ref<PrefTowerCell> slot = putPart<PrefTowerCell>(cardType == turretCard ? turretPos : Ref<SceneObject>(&heromodelPos->object()));
+      slot->object().name = format("slot{0}_{1}", cardType, index);
+      slot->VoType = cardType, slot->index = index, slot->pressed = {this, &FormationNew::pressSlot};
+      slots.push_back(slot);
+    }
+  }
+}
+
+// Slots follow their stations, as the car is fitted into its place.
+void FormationNew::onLate() {
+  for (const Ref<PrefTowerCell>& slot : slots) {
+    if (slot->VoType == turretCard) continue;
+    const Ref<SceneObject> station = car->station(slot->VoType, slot->index);
+    show(slot, station && slot->VoType == PanelIndex);
+    if (!station) continue;
+    const Pose& stand = car->object().parent()->local;
+    const Vec3 at = station->local.position;
+    Wish& wish = slot->object().box->wish;
+    wish.hung = true;
+    wish.hang = hangAt(.5f, .5f, stand.position.x + at.x * stand.scale.x, -stand.position.y - (at.y + .6f) * stand.scale.y);
+  }
+}
+
+void FormationNew::UpdateUI() {
+  if (!car) return;
+  car->CreateTowerHaveHero(type);
+  for (const Ref<PrefTowerCell>& slot : slots) showSlot(slot);
+  int power = 0;
+  for (const int cardType : {heroCard, partCard, turretCard})
+    for (const Ref<User_pet> card : port<PetPort>()->GetListUserPetByString(line(cardType))) power += card->FightPower();
+  setText(txtPower, shortNumber(power));
+  show(retreatcont, false), show(turretPos, PanelIndex == turretCard);
+  GetHeroPetCardSort();
+  choose(nullptr);
+  updateRed("root/formation");
+}
+
+void FormationNew::showSlot(const Ref<PrefTowerCell>& slot) {
+  const Ref<User_pet> card = port<PetPort>()->GetUserPetPID(numberOf(line(slot->VoType), slot->index));
+  if (card && slot->up != card && slot->object().active()) burst(slot);
+  slot->SetData(card);
+  const std::string group = groupOf(slot->VoType, slot->VoType == partCard ? Port_Formation::partTypeOfSlot[slot->index] : 0);
+  dropTarget(slot, slot->isOpen() ? group : "closed");
+  const Dropped dropped{this, [this, slot](Ref<SceneObject>, Ref<SceneObject> target) { dropSlot(slot, target); }};
+  draggable(slot, card ? dropped : Dropped(), group);
+  onLift(slot, {this, [this, slot, group] {
+                  if (!slot->up) return;
+                  slot->setCarried(true), markSlots(slot->up->BasePet());
+                  show(retreatcont, true), dropTarget(retreatcont->box, group);
+                }});
+}
+
+// --- the cards
+
+void FormationNew::GetHeroPetCardSort() {
+  listed = port<PetPort>()->GetPetSort(0, 0, false, false, FormationType::Null);
+  if (const Ref<User_pet> leader = port<PetPort>()->GetRoleMain()) listed.insert(listed.begin(), {.userPet = leader, .basePet = leader->BasePet()});
+  const int only = PanelIndex == heroCard ? tb1->value : PanelIndex == partCard ? tb2->value : 0;
+  std::erase_if(listed, [&](const HeroPetCardSort& card) {
+    const Base_pet& kind = *card.basePet;
+    return !card.owned() || kind.card_type != PanelIndex || (only != 0 && only != (PanelIndex == heroCard ? kind.career : kind.part_type));
+  });
+  for (HeroPetCardSort& card : listed) card.sortFormation = isPlaced(card.basePet->id);
+  sortBy(listed, [](const HeroPetCardSort& a, const HeroPetCardSort& b) {
+    return std::pair(a.sortFormation, a.basePet->quality) > std::pair(b.sortFormation, b.basePet->quality);
+  });
+}
+
+void FormationNew::showCard(FormationHeroCell& cell, const HeroPetCardSort& card) {
+  const Ref<Base_pet> kind = card.basePet;
+  cell.Data(card);
+  cell.card->state = kind == curVo ? Cell::chosen : Cell::normal;
+  cell.OnClickCB = {this, [this, kind] {
+                      if (!isTeach()) choose(kind);
+                    }};
+  const Dropped dropped{this, [this, kind](Ref<SceneObject>, Ref<SceneObject> target) { dropCard(kind->id, target); }};
+  draggable(&cell, card.sortFormation ? Dropped() : dropped, groupOf(kind->card_type, kind->part_type));
+  onLift(&cell, {this, [this, kind] { playSound("ClickItem"), markSlots(kind); }});
+}
+
+void FormationNew::choose(const Ref<Base_pet>& card) {
+  curVo = card;
+  const bool placed = card && isPlaced(card->id);
+  markSlots(placed ? nullptr : card);
+  show(btnInfo, bool(card)), show(btnOn, card && !placed), show(btnOff, card && row(type)->IsInFormation(card->id));
+  show(txtHint, !card);
+  showList<FormationHeroCell>(cards, listed, [this](FormationHeroCell& cell, const HeroPetCardSort& each, int) { showCard(cell, each); });
+}
+
+void FormationNew::markSlots(const Ref<Base_pet>& card) {
+  for (const Ref<PrefTowerCell>& slot : slots) slot->PutOnOff(card && slot->takes(*card) && !(slot->up && slot->up->pid == card->id));
+}
+
+// --- placing
+
+void FormationNew::OnClickON() {
+  for (const Ref<PrefTowerCell>& slot : slots)
+    if (!slot->up && slot->takes(*curVo)) return PutOnFormation(slot->index, curVo->id);
+  const bool any = std::ranges::any_of(slots, [this](const Ref<PrefTowerCell>& slot) { return slot->takes(*curVo); });
+  tip()->ViewSys(any ? say(66011) : say(268));
+}
+
+void FormationNew::pressSlot(PrefTowerCell& slot) {
+  if (curVo && !isPlaced(curVo->id) && slot.takes(*curVo)) return PutOnFormation(slot.index, curVo->id);
+  if (slot.up) PutOnFormation(slot.index, 0);
+}
+
+void FormationNew::dropCard(int pid, const Ref<SceneObject>& target) {
+  markSlots(nullptr);
+  if (const Ref<PrefTowerCell> slot = target ? target->get<PrefTowerCell>() : nullptr) PutOnFormation(slot->index, pid);
+}
+
+void FormationNew::dropSlot(const Ref<PrefTowerCell>& from, const Ref<SceneObject>& target) {
+  from->setCarried(false), markSlots(nullptr), show(retreatcont, false);
+  if (!target) return;
+  const Ref<PrefTowerCell> to = target->get<PrefTowerCell>();
+  if (!to) return PutOnFormation(from->index, 0);
+  const std::string moved = Port_Formation::GetStrByOnFight(line(PanelIndex), from->up->pid, to->index);
+  SaveToApi(Port_Formation::GetStrByOnFight(moved, to->up ? to->up->pid : 0, from->index));
+}
+
+void FormationNew::PutOnFormation(int index, int pid) {
+  if (index >= 0) SaveToApi(Port_Formation::GetStrByOnFight(line(PanelIndex), pid, index));
+}
+
+// edited: the line of the kind that is shown
+void FormationNew::SaveToApi(const std::string& edited) {
+  const auto sent = [&](int cardType) { return cardType == PanelIndex ? edited : line(cardType); };
+  const Json lineup = {{"pidpos", sent(heroCard)}, {"partpos", sent(partCard)}, {"turretpos", sent(turretCard)}, {"type", type}};
+  api(this, "Formation.towerFormation", lineup, [] { playSound("AwardCell"), teachNext("FormationSave"); });
+}
+
+}  // namespace
+}  // namespace heroes

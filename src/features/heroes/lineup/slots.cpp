@@ -1,0 +1,45 @@
+#include "features/heroes/lineup/slots.h"
+
+#include "data/heroes/Port_Formation.h"
+#include "data/towers/User_wartower.h"
+
+namespace heroes {
+
+DESCRIBE("zelq.ui.formation.PrefTowerCell", PrefTowerCell, void, token, txt_lv, objTipLvUp, BtnClick);
+DESCRIBE("zelq.ui.formation.PrefTowerWarCell", PrefTowerWarCell, void, heromodel, objAdd, txtLock, OnClickOpenFromation);
+
+void PrefTowerCell::SetData(const Ref<User_pet>& card) {
+  up = card;
+  token->picture = card ? CommonCellData(Any(card)).picture() : "";
+  token->quality = theme::Quality(card ? std::clamp(card->BasePet()->quality - 1, 0, 5) : 0);
+  token->state = card ? Cell::normal : isOpen() ? Cell::empty : Cell::locked;
+  setText(txt_lv, card ? say(68, card->lv) : "");
+  show(objTipLvUp, card && PetPort::IsHeroCanLvUp(*card) && card->lv < loadedPlayer()->lv);
+  setCarried(false);
+}
+
+void PrefTowerCell::PutOnOff(bool value) { sparkle(token, value), sparkle(txt_lv, value && up); }
+void PrefTowerCell::setCarried(bool carried) { show(token, carried || !up || VoType == 3); }
+bool PrefTowerCell::isOpen() const { return VoType != 2 || index != 0 || Port_Formation::CheckTopOpen(); }
+bool PrefTowerCell::takes(const Base_pet& card) const {
+  return isOpen() && card.card_type == VoType && (VoType != 2 || card.part_type == Port_Formation::partTypeOfSlot[index]);
+}
+
+void PrefTowerWarCell::SetData(int at, int tid) {
+  pos = at;
+  const Ref<Base_wartower_pos> row = Base_wartower_pos::table.find(pos + 1);
+  const bool locked = row && loadedPlayer()->lv < row->lvUnlock;
+  Ref<PersonModelLoadVO> model;
+  for (const Ref<User_wartower> tower : playerTowers())
+    if (!locked && tower->BaseData()->id == tid) model = make<PersonModelLoadVO>(*tower);
+  setText(txtLock, locked ? say(69, row->lvUnlock) : "");
+  show(objAdd, !locked && !model);
+  heromodel->Data(model);
+}
+
+void PrefTowerWarCell::OnClickOpenFromation() {
+  if (txtLock->text.empty()) OpenUI("TowerWarFormation", {.data = pos});
+  else tip()->ViewSys(txtLock->text);
+}
+
+}  // namespace heroes
