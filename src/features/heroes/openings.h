@@ -29,4 +29,6 @@ using HeroPanelOf = Question<bool(const Ref<SceneObject>& place, const Ref<User_
 extern HeroPanelOf heroSkillsPanel;                                    // a tab of the hero's page
 extern HeroPanelOf roleEquipPanel, roleSkillsPanel, roleDressUpPanel;  // the tabs of "HeroUpgradeMainRole"
 
+extern Question<void(int pid)> heroSeen;  // his page was opened: he is no news any more
+
 }  // namespace heroes

@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "stage/sound/SoundManager.h"
+#include "ui/popups/heroes.h"
 
 namespace heroes {
 
@@ -58,7 +58,11 @@ void showShards(const Ref<Slider>& bar, int have, int need) {
   else setPart(bar, 1, text(have));
 }
 
-void playSound(const std::string& name) { SoundManager::PlayKeySound2D(name, {.busName = "UI"}); }
+Any gainOf(const Ref<User_pet>& hero, bool isGrade) {
+  const Ref<TipHeroUpGradeVo> gained = make<TipHeroUpGradeVo>();
+  gained->basePet = hero->BasePet(), gained->userPet = hero, gained->Type = isGrade ? TipHeroUpGradeVo::grade : TipHeroUpGradeVo::level;
+  return Any(gained);
+}
 
 Ref<User_pet> ownOrEmpty(int pid) {
   if (const Ref<User_pet> own = port<PetPort>()->GetUserPetPID(pid); PetPort::IsPetUserHave(own)) return own;

@@ -7,6 +7,7 @@
 #include "engine/io/localisation.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace heroes {
@@ -24,7 +25,7 @@ std::vector<Fact> allStats(const Property& stats, const Base_Property& hero);
 void showGrow(const Ref<Stars>& stars, int grow);
 void showHead(const Ref<CommonCell>& cell, const Any& hero, Callback<> pressed = {});
 void showShards(const Ref<Slider>& bar, int have, int need);
-void playSound(const std::string& name);
+Any gainOf(const Ref<User_pet>& hero, bool isGrade);  // for the popups of a new level and a new grade
 
 Ref<User_pet> ownOrEmpty(int pid);  // one whom the player doesn't have is of level 0
 int shardsOf(int pid);

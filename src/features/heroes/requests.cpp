@@ -11,6 +11,7 @@
 namespace heroes {
 
 HeroPanelOf heroSkillsPanel, roleEquipPanel, roleSkillsPanel, roleDressUpPanel;
+Question<void(int pid)> heroSeen;
 
 // --- levels
 

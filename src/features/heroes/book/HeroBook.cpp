@@ -3,7 +3,6 @@
 #include "features/heroes/ports/HeroBookPort.h"
 #include "net/api.h"
 #include "ui/popups/neighbours.h"
-#include "ui/popups/pieces.h"
 
 namespace heroes {
 namespace {
@@ -20,12 +19,12 @@ constexpr struct {
                  {&StatValues::pDef, PropertyField::PDef, 56528},
                  {&StatValues::mDef, PropertyField::MDef, 56529}};
 
-std::string bonusText(const Property& percents, const Property& flat) {
+std::string bonusText(const Property& percents, const Property& flat, std::string_view between = "  ") {
   std::vector<std::string> entries;
   for (const Property* stats : {&percents, &flat})
     for (const auto& each : bookStats)
       if (stats->*each.stat > 0) entries.push_back(say(each.entry, stats->*each.stat) + (stats == &percents ? "%" : ""));
-  return entries.empty() ? say(56549) : join(entries, "  ");
+  return entries.empty() ? say(56549) : join(entries, between);
 }
 Property percentsIn(const std::string& property) { return Property(property, {.keySub = "%", .isUpRate = true}); }
 
@@ -126,8 +125,8 @@ class HeroBook_AdditionResult : public Overlaid {
     Property percents, flat;
     for (const Ref<Base_pet_illustration_lv> level : HeroBookPort::GetList_BPI_lv(points))
       percents = percents + percentsIn(level->property), flat = flat + Property(level->property);
-    setText(txtHeroes, bonusText({}, book()->AllHeroIllustrationProperty()));
-    setText(txt_reslut, bonusText(percents, flat));
+    setText(txtHeroes, bonusText({}, book()->AllHeroIllustrationProperty(), "\n"));
+    setText(txt_reslut, bonusText(percents, flat, "\n"));
   }
 };
 DESCRIBE("zelq.ui.herobook.HeroBook_AdditionResult", HeroBook_AdditionResult, Overlaid, txtHeroes, txt_reslut);
@@ -183,7 +182,7 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
   void UpGrade(int pid) {
     api(this, "PetBook.upgrade", {{"pid", pid}}, [this, pid] {
       const HeroBookCardSort card = book()->cardOf(PetPort::SelectFirstBase(pid));
-      playSound("HeroExpUp");
+      playKeySound("HeroExpUp");
       UpdateUI();
       if (card.lv > 1) OnClickCard(card);
       goGradeSuccess->Show(card);

@@ -2,7 +2,6 @@
 #include "data/player/vip.h"
 #include "features/heroes/pieces.h"
 #include "net/api.h"
-#include "ui/popups/pieces.h"
 
 namespace heroes {
 namespace {

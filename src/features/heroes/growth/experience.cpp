@@ -44,7 +44,7 @@ void HeroExpProg::onUpdate() {
   if (!now) return;
   const int step = std::min(std::max(now->max / 10, 1), tarExp - curExp);
   curExp += step;
-  if (now->exp + step >= now->max) playSound("HeroExpUp"), burst(txtLv);
+  if (now->exp + step >= now->max) playKeySound("HeroExpUp"), burst(txtLv);
   draw();
   if (!isAnimating()) UpLvComplete();
 }
@@ -129,7 +129,7 @@ bool HeroUpExpController::feed(int itemId) {
   if (left(itemId) < 1 || !mayFeed()) return false;
   ++pending[itemId];
   updataUI();
-  playSound("HeroExping");
+  playKeySound("HeroExping");
   return true;
 }
 
@@ -158,6 +158,8 @@ void HeroUpExpController::OnOpenGetWay(int slot) {
 
 // --- paying
 
+static void openBreakDown() { OpenUI("BreakDownEXP", {.parent = container(Layer::FrontTop), .isAdd = true}); }
+
 void HeroUpLv::SetData(const Ref<User_pet>& hero) {
   data = hero;
   const bool capped = hero->lv >= HeroExpProg::MaxLV(*hero);
@@ -177,13 +179,16 @@ bool HeroUpLv::CandLvUp(bool isTip) const {
   for (const std::string& entry : split(*cost)) {
     const bool isEssence = kindOfEntry(entry) == "factor";
     if (canPay(entry, isTip && !isEssence)) continue;
-    if (isTip && isEssence) OpenUI("BreakDownEXP", {.parent = container(Layer::FrontTop), .isAdd = true});
+    if (isTip && isEssence) openBreakDown();
     return false;
   }
   return true;
 }
 
 void HeroUpLv::OneKeyLvUp() { settled({this, &HeroUpLv::offerLevels}); }
+void HeroUpLv::OnClickOpenBreakDown() {
+  settled({this, [] { openBreakDown(); }});
+}
 
 void HeroUpLv::offerLevels() {
   if (!CandLvUp(true)) return;
@@ -200,7 +205,7 @@ void HeroUpLv::offerLevels() {
 void HeroUpLv::riseTo(int lv) {
   api(this, "Pet.UpPetLv", {{"type", 1}, {"id", data->id}}, [this, lv, hero = data] {
     if (hero == data && hero->lv < lv) return riseTo(lv);
-    playSound("HeroExpUp");
+    playKeySound("HeroExpUp");
     teachNext("AddEXP");
   });
 }
@@ -252,7 +257,7 @@ class HeroBreakDownExp : public ViewController {
     std::vector<std::string> items;
     for (const auto& [itemId, count] : std::exchange(taken, {})) items.push_back(format("i_{0}:{1}", itemId, count));
     if (items.empty()) return;
-    api(this, "Item.decomposition", {{"items", join(items)}}, [this] { UpdateUI(), burst(txtNum), playSound("HeroExpUp"); });
+    api(this, "Item.decomposition", {{"items", join(items)}}, [this] { UpdateUI(), burst(txtNum), playKeySound("HeroExpUp"); });
   }
 
   std::map<int, int> taken;

@@ -69,7 +69,7 @@ class HeroUpLv : public Component {
   void SetData(const Ref<User_pet>& hero);
   bool CandLvUp(bool isTip) const;
   void OneKeyLvUp();
-  void OnClickOpenBreakDown() { OpenUI("BreakDownEXP", {.parent = container(Layer::FrontTop), .isAdd = true}); }
+  void OnClickOpenBreakDown();
   Callback<Callback<>> settled;  // whatever else is under way with the hero comes first
 
  private:

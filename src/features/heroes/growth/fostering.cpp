@@ -88,7 +88,7 @@ class HeroFosterController : public UIViewController<User_pet> {
   void OnClickAct() {
     if (justSaved()) return;
     api(this, "Pet.activateBringUp", {{"pid", Data()->pid}}, [this] {
-      burst(heroModel), playSound("HeroExpUp");
+      burst(heroModel), playKeySound("HeroExpUp");
       after(.8, &HeroFosterController::OnClickOpenInfoPanel);
     });
   }

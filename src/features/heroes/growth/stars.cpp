@@ -4,6 +4,7 @@
 #include "features/heroes/requests.h"
 #include "framework/Util.h"
 #include "services/Number2String.h"
+#include "ui/panels/TipHeroChip.h"
 
 namespace heroes {
 namespace {
@@ -64,7 +65,7 @@ class HeroPanel_RisingStarUp : public Overlaid {
     open();
     const Ref<Base_grow> now = hero->BGrow(), before = PetPort::GetBaseGrow(std::max(hero->grow - 1, 1));
     heroModel->Data(hero);
-    setText(txt_name, Func::ColorQuality(hero->BasePet()->name + (hero->upgrade > 0 ? "  +" + text(hero->upgrade) : ""), now->star_type));
+    setText(txt_name, Func::ColorQuality(hero->BasePet()->name + (hero->upgrade > 0 ? "  +" + text(hero->upgrade) : ""), now->star_type - 1));
     show(img_max, !PetPort::GetBaseGrow(hero->grow + 1));
     showFacts(line, stepFacts(*hero, *before, now));
     showAbilities(ability, before->phase < now->phase ? abilitiesOf(hero->pid, now->phase) : std::vector<Ability>(), now->phase);
@@ -73,7 +74,7 @@ class HeroPanel_RisingStarUp : public Overlaid {
     --stars->have;
     cancelAll();
     after(1, [this] { ++stars->have, burst(stars), heroModel->Play(PersonModel::WIN); });
-    playSound("StarUp");
+    playKeySound("StarUp");
   }
   void OnClickClose() override { Overlaid::OnClickClose(), closed(); }
 
@@ -212,6 +213,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   Ref<CellGrowChange> ability;
   Ref<CostLine> cost;
   Ref<Button> btnRise;
+  Ref<TipHeroChip> chip;
   Ref<HeroPanel_RisingStarUp> result;
 
   void OnBeforeShow() override {
@@ -250,7 +252,11 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   void OnClickShowAv() { OpenUI("HeroPetEvolution", {.data = Any(Data())}); }
   void ClickAllClip() {
     if (price().shards >= 1 && Data()->card >= price().shards) return tip()->ViewSys(say(1582));
-    if (!Data()->BasePet()->convert_card.empty()) offerShardExchange(Data(), price().shards - Data()->card);
+    const Ref<TipHeroChipVo> offer = make<TipHeroChipVo>();
+    offer->title = say(1583), offer->info = say(1580), offer->info2 = say(1584, price().shards - Data()->card);
+    offer->cdA = Data()->BasePet()->convert_card, offer->cdB = "pf_" + text(Data()->pid) + ":1", offer->numStep = countOfEntry(offer->cdA);
+    offer->onEnter = {this, &HeroPanel_RisingStar::ToAPIChip};
+    if (!offer->cdA.empty()) chip->SetData(offer), show(chip, true);
   }
 
  private:
@@ -267,12 +273,15 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     if (!next()) return say(1039);
     const int colour = Data()->BGrow()->star_type + 1;
     const bool comes = bool(PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.star_type == colour; }));
-    return comes ? say(37004, Port_Number2String::GetData(ENumber2String::QUALITY, colour)) : "";
+    return comes ? say(37004, Number2String::GetData(ENumber2String::QUALITY, colour)) : "";
   }
 
   void DirectUpgradeStar() {
     api(this, "Pet.Upgrow", {{"pid", Data()->pid}}, [this] { result->SetData(Data()); });
     holdUntilAnswered(btnRise);
+  }
+  void ToAPIChip(int num) {
+    api(this, "Pet.convert", {{"pid", Data()->pid}, {"num", num}}, [this](const Json& reply) { show(chip, false), showGained(reply); });
   }
   void ChangeUser(const Ref<User_pet>& hero) {
     if (Data() && hero->pid == Data()->pid) Data(ownOrEmpty(hero->pid));
@@ -283,7 +292,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPanel_RisingStar", HeroPanel_RisingStar, UIViewController<User_pet>, heroModel, txtName, txt_info, starsNow,
-         starsNext, contNext, line, shards, ability, cost, btnRise, result, OnClickRisingStar, OnClickGetRoad, OnClickShowAv, ClickAllClip);
+         starsNext, contNext, line, shards, ability, cost, btnRise, chip, result, OnClickRisingStar, OnClickGetRoad, OnClickShowAv, ClickAllClip);
 
 }  // namespace
 }  // namespace heroes

@@ -39,7 +39,7 @@ class TacticsController_MainRole : public Component {
     const auto opens = PetPort::ListBaseSkillTacticsOpen.first([&](const Base_skill_tactics_open& row) { return row.pos == pos && row.index == index; });
     if (opens && pet->lv < opens->openlv) return tip()->ViewSys(say(236));
     api(this, "Skill.selectTactics", {{"pid", pet->pid}, {"id", pet->BasePet()->TSkills()[tipPostion]->id}, {"index", index}},
-        [this, index] { burst(cells[size_t(index)]), playSound("HeroExpUp"); });
+        [this, index] { burst(cells[size_t(index)]), playKeySound("HeroExpUp"); });
   }
 
  private:

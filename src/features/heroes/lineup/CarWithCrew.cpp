@@ -1,7 +1,6 @@
 #include "features/heroes/lineup/CarWithCrew.h"
 
 #include "battle/session/neighbours.h"
-#include "data/contests/rankings.h"
 #include "data/heroes/PetPort.h"
 #include "data/mounts/User_ride.h"
 #include "data/towers/Port_TowerBuild.h"
@@ -13,9 +12,9 @@ DESCRIBE("zelq.ui.formation.CarWithCrew", CarWithCrew, void);
 
 static Ref<SceneObject> carForVersus(const Ref<SceneObject>& parent, const Ref<Object>& opponent) {
   const Ref<CarWithCrew> car = CarWithCrew::in(parent);
-  const Ref<RankingVo> other = cast<RankingVo>(opponent);
+  const Ref<OpponentCar> other = cast<OpponentCar>(opponent);
   if (!opponent) car->CreateTowerHaveHero();
-  if (other && other->user_formation) car->CreateEnemyTowerHaveHero(other->skin, *other->user_formation, other->lv, other->listPets);
+  if (other) car->CreateEnemyTowerHaveHero(*other);
   return &car->object();
 }
 [[maybe_unused]] static const bool carsAnswer = (showCarWithCrew = carForVersus, true);
@@ -31,10 +30,10 @@ void CarWithCrew::CreateTowerHaveHero(int formationType) {
   if (own && own->BaseData()) build(own->SkinModeUrl(), own->lv, *(lineup ? lineup : make<User_formation>()), port<PetPort>()->GetAllUserPet());
 }
 
-void CarWithCrew::CreateEnemyTowerHaveHero(int skinID, const User_formation& lineup, int lv, const List<User_pet>& pets) {
-  const Ref<Base_tower_building> level = Base_tower_building::ofLevel(lv);
-  const Ref<Base_tower_building_skin> skin = skinID == -1 ? nullptr : Base_tower_building_skin::table.find(skinID);
-  if (level) build(skin ? skin->model : level->urlSwf, lv, lineup, pets);
+void CarWithCrew::CreateEnemyTowerHaveHero(const OpponentCar& other) {
+  const Ref<Base_tower_building> level = Base_tower_building::ofLevel(other.lv);
+  const Ref<Base_tower_building_skin> skin = other.skin == -1 ? nullptr : Base_tower_building_skin::table.find(other.skin);
+  if (level && other.user_formation) build(skin ? skin->model : level->urlSwf, other.lv, *other.user_formation, other.listPets);
 }
 
 void CarWithCrew::build(const std::string& model, int lv, const User_formation& lineup, const List<User_pet>& pets) {

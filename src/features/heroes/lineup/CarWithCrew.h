@@ -7,13 +7,19 @@
 
 namespace heroes {
 
+// What an entry of a ranking tells of its car. The screen before a duel takes one too.
+struct OpponentCar : Object {
+  Ref<User_formation> user_formation;
+  int lv = 1, skin = -1;  // -1: the model of its level
+  List<User_pet> listPets;
+};
+
 class CarWithCrew : public Component {
  public:
   static Ref<CarWithCrew> in(const Ref<SceneObject>& place);  // the one that is there, else a new one; a box fits it into itself
 
   void CreateTowerHaveHero(int formationType = -1);
-  // skinID -1: the model of its level
-  void CreateEnemyTowerHaveHero(int skinID, const User_formation& lineup, int lv, const List<User_pet>& pets);
+  void CreateEnemyTowerHaveHero(const OpponentCar& other);
 
   Ref<SceneObject> station(int cardType, int index) const;  // null while the car isn't there, and for turrets
   Callback<> onComplete;

@@ -126,6 +126,7 @@ class FormationNew : public ViewController {
 
   Ref<FormationNewOpenVO> openVo = make<FormationNewOpenVO>();
   Ref<CarWithCrew> car;
+  Ref<SceneObject> stations;  // over the car, which is drawn over all that stands in its own place
   std::vector<Ref<PrefTowerCell>> slots;
   std::vector<HeroPetCardSort> listed;
   Ref<Base_pet> curVo;  // the card that is chosen
@@ -140,12 +141,13 @@ DESCRIBE("zelq.ui.formation.FormationNew", FormationNew, ViewController, tabCtrl
 void FormationNew::CreateObj() {
   for (const Ref<PrefTowerCell>& slot : std::exchange(slots, {})) destroy(Ref<SceneObject>(&slot->object()));
   car = CarWithCrew::in(&heromodelPos->object());
+  if (!stations) stations = &hang(put<Box>(*heromodelPos->parentBox(), "stations"), hangFull())->object();
   const Ref<User_tower_building> own = port<Port_TowerBuild>()->user_Tower_Building;
   if (!own || !own->BaseData()) return;
   for (const int cardType : {heroCard, partCard, turretCard}) {
     const int count = std::min(numberOf(own->BaseData()->modelNum, cardType - 1), int(split(line(cardType)).size()));
     for (int index = 0; index < count; ++index) {
-      const Ref<PrefTowerCell> slot = putPart<PrefTowerCell>(cardType == turretCard ? turretPos : Ref<SceneObject>(&heromodelPos->object()));
+      const Ref<PrefTowerCell> slot = putPart<PrefTowerCell>(cardType == turretCard ? turretPos : stations);
       slot->object().name = format("slot{0}_{1}", cardType, index);
       slot->VoType = cardType, slot->index = index, slot->pressed = {this, &FormationNew::pressSlot};
       slots.push_back(slot);
@@ -222,7 +224,7 @@ void FormationNew::showCard(FormationHeroCell& cell, const HeroPetCardSort& card
                     }};
   const Dropped dropped{this, [this, kind](Ref<SceneObject>, Ref<SceneObject> target) { dropCard(kind->id, target); }};
   draggable(&cell, card.sortFormation ? Dropped() : dropped, groupOf(kind->card_type, kind->part_type));
-  onLift(&cell, {this, [this, kind] { playSound("ClickItem"), markSlots(kind); }});
+  onLift(&cell, {this, [this, kind] { playKeySound("ClickItem"), markSlots(kind); }});
 }
 
 void FormationNew::choose(const Ref<Base_pet>& card) {
@@ -274,7 +276,7 @@ void FormationNew::PutOnFormation(int index, int pid) {
 void FormationNew::SaveToApi(const std::string& edited) {
   const auto sent = [&](int cardType) { return cardType == PanelIndex ? edited : line(cardType); };
   const Json lineup = {{"pidpos", sent(heroCard)}, {"partpos", sent(partCard)}, {"turretpos", sent(turretCard)}, {"type", type}};
-  api(this, "Formation.towerFormation", lineup, [] { playSound("AwardCell"), teachNext("FormationSave"); });
+  api(this, "Formation.towerFormation", lineup, [] { playKeySound("AwardCell"), teachNext("FormationSave"); });
 }
 
 }  // namespace

@@ -7,9 +7,9 @@
 #include "features/heroes/page/widgets.h"
 #include "features/heroes/ports/HeroBookPort.h"
 #include "features/heroes/requests.h"
-#include "net/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/func/GameConstData.h"
+#include "ui/popups/buying.h"
 #include "ui/top/MainTopBtn.h"
 
 namespace heroes {
@@ -71,7 +71,9 @@ class HeroPanel : public ViewController {
   void UseUniversalShard() {
     const Ref<Base_item> shard = universalShard();
     if (Func::GetUserHasNum("i_" + text(shard->id)) < 1) return tip()->ViewSys(say(395, shard->name));
-    offerUniversalShards(hero, shard);
+    const Ref<TipCardpShowVo> offer = make<TipCardpShowVo>();
+    offer->uPet = hero, offer->pet = hero->BasePet(), offer->bItem = shard;
+    OpenUI("TipCardpShow", {.parent = container(Layer::FrontTop), .data = Any(offer)});
   }
 
   // --- other screens
@@ -100,7 +102,7 @@ class HeroPanel : public ViewController {
     showPerson(), showLevel(), showSkills(), showButtons(), showOthers();
     books->setData(hero);
     levels->SetData(hero);
-    if (another && hero->lv > 0) tellPort("Port_RedMessageV2.OnClickNewPetOneTime", {hero->pid}), updateRed("root/hero");
+    if (another && hero->lv > 0) heroSeen(hero->pid), updateRed("root/hero");
   }
   void ChangValuePet(const Ref<User_pet>& changed) {
     if (changed->pid == hero->pid) UpdateData(changed);
@@ -130,7 +132,7 @@ class HeroPanel : public ViewController {
   void showLevel() {
     const bool owned = hero->lv > 0;
     setText(txtcurLV, owned ? say(204, format("{0} / {1}", hero->lv, HeroExpProg::MaxLV(*hero))) : term("Heroes/notYet"));
-    setText(txtGrade, !owned ? "" : grade(1) ? say(57003, hero->pet_upgrade) : say(1055));
+    setText(txtGrade, !owned ? "" : grade(1) ? say(57003, hero->pet_upgrade) : term("Heroes/highestGrade"));
     showShards(slideCard, hero->card, !owned ? hero->BasePet()->need : grade(1) ? grade(1)->cost_card : 0);
     stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost() ? Property(*hero->BasePet(), true) : Property());
   }
@@ -187,15 +189,15 @@ class HeroPanel : public ViewController {
     ToApiLVUP(*hero, {this, &HeroPanel::CB_ToApiLvUp}, {this, [] { weakNext("HeroLvUpC"); }});
   }
   void CB_ToApiLvUp() {
-    burst(heroModel), heroModel->Play(PersonModel::WIN, true), playSound("HeroExpUp");
+    burst(heroModel), heroModel->Play(PersonModel::WIN, true), playKeySound("HeroExpUp");
     teachNext(""), weakNext("HeroLvUpC");
   }
 
   void promote() {
-    if (!grade(1)) return tip()->ViewSys(say(1055));
+    if (!grade(1)) return tip()->ViewSys(term("Heroes/highestGrade"));
     if (grade(0) && grade(0)->lv == hero->lv && hero->card < grade(1)->cost_card)
       return tip()->ViewAnswerJump(say(1051, say(2056, hero->BasePet()->name)), {}, "Exchange", {}, true);
-    api(this, "Pet.petUpGrade", {{"id", hero->id}}, [promoted = hero] { showGradeGained(promoted); });
+    api(this, "Pet.petUpGrade", {{"id", hero->id}}, [promoted = hero] { tip()->ViewHeroUpGarde2(gainOf(promoted, true)); });
   }
 
   void openWithHero(const char* view) {

@@ -79,9 +79,10 @@ void HeroRadar::paint(Painter& to) {
     return at.middle() + Vec2{std::sin(turn), -std::cos(turn)} * (part * (std::min(at.w, at.h) / 2 - 34));
   };
   const auto corner = [&](size_t axis) { return along(axis, std::clamp(profile[axis % 5], 0.f, 1.f)); };
+  const auto wedge = [&](Vec2 a, Vec2 b, Colour colour) { to.corners(to.white, {a, b, at.middle(), at.middle()}, colour, colour); };
   for (size_t i = 0; i < 5; ++i) {
-    to.triangle(at.middle(), along(i, 1), along(i + 1, 1), Colour(theme::night, .6f));
-    to.triangle(at.middle(), corner(i), corner(i + 1), Colour(theme::brass, .8f));
+    wedge(along(i, 1), along(i + 1, 1), Colour(theme::night, .6f));
+    wedge(corner(i), corner(i + 1), Colour(theme::brass, .8f));
     paintSymbol(to, axes[i], {along(i, 1.25f).x - 13, along(i, 1.25f).y - 13, 26, 26});
   }
 }
@@ -98,7 +99,7 @@ void HeroNewTip::setData(const Ref<Base_pet>& hero) {
     if (skills.size() < 2) skills.push_back({skill->name, text(skill->cd) + "s"});
   showFacts(skillLine, skills);
   heroModel->UpdateUI(hero, 1, nullptr, {this, [this] { heroModel->Play(PersonModel::START); }});
-  playSound("StarUp");
+  playKeySound("StarUp");
 }
 
 void HeroNewTip::OnClickClose() {

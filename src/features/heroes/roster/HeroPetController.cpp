@@ -4,6 +4,7 @@
 #include "features/heroes/openings.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/requests.h"
+#include "framework/GameSetting.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/func/GameConstData.h"
 #include "ui/top/MainTopBtn.h"
@@ -41,7 +42,7 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
   }
   void BtnEnterHero() { onClickCard(Data()); }
   void BtnLvUp() {
-    ToApiLVUP(*Data().userPet, {tip().get(), [hero = Data().userPet] { showLevelGained(hero); }});
+    ToApiLVUP(*Data().userPet, {tip().get(), [hero = Data().userPet] { tip()->ViewHeroUpGarde(gainOf(hero, false)); }});
   }
 
  private:
@@ -145,7 +146,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
     if (data.find("toGuide") == std::string::npos) return;
     for (const Json& each : pieces(documentIn(data))) {
       if (!each.has("toGuide")) continue;
-      hintAtLevels(each["toGuide"].text());
+      prefs().set(GameSetting::key() + "_" + each["toGuide"].text(), 1);
       return weakNext("HeroPetOpen");
     }
   }
