@@ -21,7 +21,8 @@ float attackOf(const Property& stats, const Base_Property& hero) { return hero.h
 
 std::vector<Fact> mainStats(const Property& stats, const Base_Property& hero, const Property& gains) {
   using enum PropertyField;
-  return {{Property::GetFieldName(hero.heroType == 1 ? PAtk : MAtk), figure(attackOf(stats, hero)), gain(attackOf(gains, hero)), "crossed-swords"},
+  return {{Property::GetFieldName(hero.heroType == 1 ? PAtk : MAtk), figure(attackOf(stats, hero)), gain(attackOf(gains, hero)),
+           "crossed-swords"},
           {Property::GetFieldName(Hp), figure(stats.hp), gain(gains.hp), "hearts"},
           {Property::GetFieldName(PDef), figure(stats.pDef), gain(gains.pDef), "shield"},
           {Property::GetFieldName(MDef), figure(stats.mDef), gain(gains.mDef), "magic-shield"}};
@@ -30,9 +31,17 @@ std::vector<Fact> mainStats(const Property& stats, const Base_Property& hero, co
 std::vector<Fact> allStats(const Property& stats, const Base_Property& hero) {
   using enum PropertyField;
   std::vector<Fact> facts = mainStats(stats, hero);
-  const std::pair<PropertyField, float> others[] = {{MovSpeed, stats.mov}, {Energy, stats.energy}, {PArP, stats.pArP}, {MArP, stats.mArP},
-                                                    {Crit, stats.crit},    {Crithurt, stats.crithurt}, {Tenacity, stats.tenacity},
-                                                    {Hit, stats.hit},      {Miss, stats.evd},      {Bd, stats.bd},     {Blk, stats.blk}};
+  const std::pair<PropertyField, float> others[] = {{MovSpeed, stats.mov},
+                                                    {Energy, stats.energy},
+                                                    {PArP, stats.pArP},
+                                                    {MArP, stats.mArP},
+                                                    {Crit, stats.crit},
+                                                    {Crithurt, stats.crithurt},
+                                                    {Tenacity, stats.tenacity},
+                                                    {Hit, stats.hit},
+                                                    {Miss, stats.evd},
+                                                    {Bd, stats.bd},
+                                                    {Blk, stats.blk}};
   for (const auto& [field, value] : others) {
     const bool isRate = value > 0 && value < 5 && value != std::floor(value);
     facts.push_back({Property::GetFieldName(field), isRate ? decimals(value * 100, 1) + "%" : figure(value)});

@@ -27,6 +27,8 @@ void showHead(const Ref<CommonCell>& cell, const Any& hero, Callback<> pressed =
 void showShards(const Ref<Slider>& bar, int have, int need);
 Any gainOf(const Ref<User_pet>& hero, bool isGrade);  // for the popups of a new level and a new grade
 
+inline void openPopup(const std::string& view, const Any& data = {}) { OpenUI(view, {container(Layer::Front), data, true}); }
+
 Ref<User_pet> ownOrEmpty(int pid);  // one whom the player doesn't have is of level 0
 int shardsOf(int pid);
 Ref<Base_skill> mainSkillOf(std::string_view skillProperty);

@@ -34,7 +34,8 @@ std::vector<Fact> entryFacts(int quality, int lv) {
   const Property from = Base_pet_illustration::totalOf(lv, quality), to = Base_pet_illustration::totalOf(lv + 1, quality);
   std::vector<Fact> facts = {{term("Caption/Level"), text(lv), next ? text(lv + 1) : ""},
                              {term("Heroes/bookPoints"), text(now->num), next ? text(next->num) : ""}};
-  for (const auto& each : bookStats) facts.push_back({Property::GetFieldName(each.field), figure(from.*each.stat), next ? figure(to.*each.stat) : ""});
+  for (const auto& each : bookStats)
+    facts.push_back({Property::GetFieldName(each.field), figure(from.*each.stat), next ? figure(to.*each.stat) : ""});
   return facts;
 }
 
@@ -102,7 +103,8 @@ class HeroBook_GradeTip : public Overlaid {
   Callback<int> raise_;
   HeroBookCardSort entry;
 };
-DESCRIBE("zelq.ui.herobook.HeroBook_GradeTip", HeroBook_GradeTip, Overlaid, card, line, tfomCondition, starsNeeded, cost, btnUp, OnClickUpGrade);
+DESCRIBE("zelq.ui.herobook.HeroBook_GradeTip", HeroBook_GradeTip, Overlaid, card, line, tfomCondition, starsNeeded, cost, btnUp,
+         OnClickUpGrade);
 
 class HeroBook_TotalAddition : public Overlaid {
  public:
@@ -111,7 +113,8 @@ class HeroBook_TotalAddition : public Overlaid {
     open();
     std::vector<Fact> levels;
     for (const HeroBookTotalAdditionSort& level : HeroBookPort::GetAdditionSort())
-      levels.push_back({say(56510, level.schedule), bonusText(level.pPct, level.pNum), "", points >= level.schedule ? "check-mark" : "padlock"});
+      levels.push_back(
+          {say(56510, level.schedule), bonusText(level.pPct, level.pNum), "", points >= level.schedule ? "check-mark" : "padlock"});
     showFacts(line, levels);
   }
 };
@@ -155,10 +158,12 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
  private:
   void UpdateUI() {
     dataList = book()->GetBookSortList();
-    setText(txt_Collect, format("{0} / {1}", std::ranges::count(dataList, HeroBookCardSort::activated, &HeroBookCardSort::activeState), itemCount()));
+    setText(txt_Collect,
+            format("{0} / {1}", std::ranges::count(dataList, HeroBookCardSort::activated, &HeroBookCardSort::activeState), itemCount()));
     std::erase_if(dataList, [this](const HeroBookCardSort& card) { return nCurNation != -1 && card.m_basePet->nation != nCurNation; });
     std::ranges::sort(dataList, std::greater(), [](const HeroBookCardSort& card) {
-      return std::tuple(card.activeState == card.canActivate, card.gradeState, card.lv > 0, card.m_basePet->quality, card.lv, card.m_basePet->id);
+      return std::tuple(card.activeState == card.canActivate, card.gradeState, card.lv > 0, card.m_basePet->quality, card.lv,
+                        card.m_basePet->id);
     });
     Reload();
     SetSchedule();
@@ -191,8 +196,9 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
 
   int nCurNation = -1;
 };
-DESCRIBE("zelq.ui.herobook.HeroBookController", HeroBookController, DataListController<HeroBook_CardCell>, txt_Collect, txtTip_targetProperty,
-         schedule, goGradeTip, goGradeSuccess, goAddition, goAddReslut, ShowCardType, ShowAdditionInfo, ShowAdditionReslut);
+DESCRIBE("zelq.ui.herobook.HeroBookController", HeroBookController, DataListController<HeroBook_CardCell>, txt_Collect,
+         txtTip_targetProperty, schedule, goGradeTip, goGradeSuccess, goAddition, goAddReslut, ShowCardType, ShowAdditionInfo,
+         ShowAdditionReslut);
 
 class IllustratedBook : public UIViewController<User_pet> {
  public:
@@ -218,8 +224,8 @@ class IllustratedBook : public UIViewController<User_pet> {
  private:
   void granted(const Json& reply) { showGained(reply), UpdateUI(); }
 };
-DESCRIBE("zelq.ui.herobook.IllustratedBook", IllustratedBook, UIViewController<User_pet>, txt_name, txt_info, txt_left, portrait, CellObj, award,
-         btnGet, btnAD, OnGetAward, OnGetAward_AD);
+DESCRIBE("zelq.ui.herobook.IllustratedBook", IllustratedBook, UIViewController<User_pet>, txt_name, txt_info, txt_left, portrait, CellObj,
+         award, btnGet, btnAD, OnGetAward, OnGetAward_AD);
 
 }  // namespace
 }  // namespace heroes

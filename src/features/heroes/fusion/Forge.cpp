@@ -87,7 +87,8 @@ class ForgeOneKey : public Overlaid {
  private:
   void EWf() {
     showList<ForgeCell>(tbView, heroesWithShards(quality), [this](ForgeCell& cell, int pid, int) {
-      cell.SetData(pid, text(shardsOf(pid)), std::ranges::count(nowvs, pid) ? Cell::chosen : Cell::missing, {this, [this, pid] { toggle(pid); }});
+      cell.SetData(pid, text(shardsOf(pid)), std::ranges::count(nowvs, pid) ? Cell::chosen : Cell::missing,
+                   {this, [this, pid] { toggle(pid); }});
     });
     const QuickFusion fusion(nowvs, quality, result);
     setText(txtNum, fusion.summary);
@@ -171,7 +172,8 @@ class Forge : public ViewController {
       cell.SetData(pid, text(shardsOf(pid) - slotted(pid)), pale ? Cell::missing : Cell::normal, {this, [this, pid] { putIn(pid); }});
     });
     for (size_t i = 0; i < tar_icon.size(); ++i)
-      tar_icon[i]->SetData(i < pidList.size() ? pidList[i] : 0, "", i < pidList.size() ? Cell::normal : Cell::empty, {this, [this, i] { takeOut(i); }});
+      tar_icon[i]->SetData(i < pidList.size() ? pidList[i] : 0, "", i < pidList.size() ? Cell::normal : Cell::empty,
+                           {this, [this, i] { takeOut(i); }});
     showResults();
     show(slotRow, !isQuick), show(obj_toggle2, !isQuick), show(obj_toggle3, isQuick);
     setText(txtRule, isQuick ? say(11031) : say(11030));
@@ -212,8 +214,9 @@ class Forge : public ViewController {
   int targetQuality = 2, SelectNumber = byChance;
   double pressedAt = -2;
 };
-DESCRIBE("zelq.ui.forge.Forge", Forge, ViewController, tbView, forgeSlideList, modes, obj_toggle3, tar_icon, slotRow, resultGroup, obj_toggle2,
-         txt_day_max, txt_forgemax_number, txtRule, cost, forgeOneKey, OnClickMode, OnClickQuality, FreeForgeExpense, OnClickForge);
+DESCRIBE("zelq.ui.forge.Forge", Forge, ViewController, tbView, forgeSlideList, modes, obj_toggle3, tar_icon, slotRow, resultGroup,
+         obj_toggle2, txt_day_max, txt_forgemax_number, txtRule, cost, forgeOneKey, OnClickMode, OnClickQuality, FreeForgeExpense,
+         OnClickForge);
 
 }  // namespace
 }  // namespace heroes

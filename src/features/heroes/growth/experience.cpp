@@ -12,7 +12,9 @@ DESCRIBE("zelq.ui.common.HeroUpExpController", HeroUpExpController, void, expPro
 DESCRIBE("zelq.ui.hero.HeroUpLv", HeroUpLv, void, txtTip, btnLvAll, OneKeyLvUp, OnClickOpenBreakDown);
 
 static int booksHeld(int itemId) { return int(Func::GetUserHasNum("i_" + text(itemId))); }
-static Json bookProperty(int itemId, const char* key) { return ItemPort::Find(itemId) ? columnDocument(ItemPort::Find(itemId)->property)[key] : Json(); }
+static Json bookProperty(int itemId, const char* key) {
+  return ItemPort::Find(itemId) ? columnDocument(ItemPort::Find(itemId)->property)[key] : Json();
+}
 static void tellOfBook(int itemId) { tip()->ViewData(Any(ItemPort::Find(itemId))); }
 
 // --- the bar
@@ -158,8 +160,6 @@ void HeroUpExpController::OnOpenGetWay(int slot) {
 
 // --- paying
 
-static void openBreakDown() { OpenUI("BreakDownEXP", {.parent = container(Layer::FrontTop), .isAdd = true}); }
-
 void HeroUpLv::SetData(const Ref<User_pet>& hero) {
   data = hero;
   const bool capped = hero->lv >= HeroExpProg::MaxLV(*hero);
@@ -179,7 +179,7 @@ bool HeroUpLv::CandLvUp(bool isTip) const {
   for (const std::string& entry : split(*cost)) {
     const bool isEssence = kindOfEntry(entry) == "factor";
     if (canPay(entry, isTip && !isEssence)) continue;
-    if (isTip && isEssence) openBreakDown();
+    if (isTip && isEssence) openPopup("BreakDownEXP");
     return false;
   }
   return true;
@@ -187,7 +187,7 @@ bool HeroUpLv::CandLvUp(bool isTip) const {
 
 void HeroUpLv::OneKeyLvUp() { settled({this, &HeroUpLv::offerLevels}); }
 void HeroUpLv::OnClickOpenBreakDown() {
-  settled({this, [] { openBreakDown(); }});
+  settled({this, [] { openPopup("BreakDownEXP"); }});
 }
 
 void HeroUpLv::offerLevels() {

@@ -36,7 +36,10 @@ class HeroFosterInfoPanel : public Overlaid {
     std::vector<Fact> stages;
     for (const Ref<Base_pet_bringup> row : stagesOf(hero)) {
       const bool done = PetPort::IsPetInFormation(row->id, hero.bringup_activation);
-      stages.push_back({row->info, row->info_full_attributes, "", done ? "check-mark" : row->lv == hero.bringup_lv ? "muscle-up" : "padlock"});
+      stages.push_back({row->info, row->info_full_attributes, "",
+                        done                         ? "check-mark"
+                        : row->lv == hero.bringup_lv ? "muscle-up"
+                                                     : "padlock"});
     }
     showFacts(line, stages);
   }
@@ -106,7 +109,8 @@ class HeroFosterController : public UIViewController<User_pet> {
 
   Standing showValues() {
     const bool rolled = !Data()->bringup_attributes2.empty(), glides = std::exchange(shownStage, stage->id) == stage->id;
-    const auto caps = valuesIn(stage->base_attributes), now = valuesIn(Data()->bringup_attributes), next = valuesIn(Data()->bringup_attributes2);
+    const auto caps = valuesIn(stage->base_attributes), now = valuesIn(Data()->bringup_attributes),
+               next = valuesIn(Data()->bringup_attributes2);
     const std::vector<Fact> names = mainStats({}, *Data()->BasePet());
     float sum = 0, most = 0;
     bool allBetter = rolled;

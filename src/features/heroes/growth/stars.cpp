@@ -44,7 +44,8 @@ std::vector<Fact> stepFacts(const User_pet& hero, const Base_grow& from, const R
   std::vector<Fact> facts = {{term("Heroes/levelCap"), text(from.pet_limit_lv), to ? text(to->pet_limit_lv) : "", "upgrade"}};
   const float growth[] = {attackOf(rates, *hero.base_Property()), rates.hp, rates.pDef, rates.mDef};
   for (size_t i = 0; const Fact& stat : mainStats(rates, *hero.base_Property())) {
-    facts.push_back({stat.caption + say(11015), decimals(growth[i] * from.growUp, 1, 1), to ? decimals(growth[i] * to->growUp, 1, 1) : "", stat.symbol});
+    facts.push_back({stat.caption + say(11015), decimals(growth[i] * from.growUp, 1, 1), to ? decimals(growth[i] * to->growUp, 1, 1) : "",
+                     stat.symbol});
     ++i;
   }
   return facts;
@@ -65,7 +66,7 @@ class HeroPanel_RisingStarUp : public Overlaid {
     open();
     const Ref<Base_grow> now = hero->BGrow(), before = PetPort::GetBaseGrow(std::max(hero->grow - 1, 1));
     heroModel->Data(hero);
-    setText(txt_name, Func::ColorQuality(hero->BasePet()->name + (hero->upgrade > 0 ? "  +" + text(hero->upgrade) : ""), now->star_type - 1));
+    showName(txt_name, hero->BasePet()->name + (hero->upgrade > 0 ? "  +" + text(hero->upgrade) : ""), now->star_type - 1);
     show(img_max, !PetPort::GetBaseGrow(hero->grow + 1));
     showFacts(line, stepFacts(*hero, *before, now));
     showAbilities(ability, before->phase < now->phase ? abilitiesOf(hero->pid, now->phase) : std::vector<Ability>(), now->phase);
@@ -85,7 +86,8 @@ class HeroPanel_RisingStarUp : public Overlaid {
     setText(txtSkill, any ? format(term("Heroes/newSkill"), hero.Skills()[size_t(opens->sort - 1)]->BSkill()->name) : "");
   }
 };
-DESCRIBE("zelq.ui.hero.HeroPanel_RisingStarUp", HeroPanel_RisingStarUp, Overlaid, heroModel, txt_name, txtSkill, stars, line, ability, img_max);
+DESCRIBE("zelq.ui.hero.HeroPanel_RisingStarUp", HeroPanel_RisingStarUp, Overlaid, heroModel, txt_name, txtSkill, stars, line, ability,
+         img_max);
 
 class HeroUpFosterSucceed : public UIViewController<User_pet> {
  public:
@@ -127,8 +129,8 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
     CloseUI("HeroPetStarUpConfirm");
   }
 };
-DESCRIBE("zelq.ui.petstar.HeroPetStarUpConfirmController", HeroPetStarUpConfirmController, ViewController, heroModel_before, heroModel_after,
-         starImage_before, starImage_after, txt_soul, cost, OnClickBtnEvo);
+DESCRIBE("zelq.ui.petstar.HeroPetStarUpConfirmController", HeroPetStarUpConfirmController, ViewController, heroModel_before,
+         heroModel_after, starImage_before, starImage_after, txt_soul, cost, OnClickBtnEvo);
 
 // His old looks give way to the new; a second page tells what comes with them.
 class HeroPetStarUpShowController : public UIViewController<User_pet> {
@@ -246,10 +248,10 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     if (!cost->canPay()) return;
     if (next()->phase == Data()->curPhase()) return DirectUpgradeStar();
     const Callback<> confirm{this, &HeroPanel_RisingStar::DirectUpgradeStar};
-    OpenUI("HeroPetStarUpConfirm", {.data = Any(make<HeroPetStarUpConfirmVo>(Data(), confirm))});
+    openPopup("HeroPetStarUpConfirm", Any(make<HeroPetStarUpConfirmVo>(Data(), confirm)));
   }
   void OnClickGetRoad() { tip()->ViewData(Any(make<CommonCellData>(Any("pf_" + text(Data()->pid) + ":1")))); }
-  void OnClickShowAv() { OpenUI("HeroPetEvolution", {.data = Any(Data())}); }
+  void OnClickShowAv() { openPopup("HeroPetEvolution", Any(Data())); }
   void ClickAllClip() {
     if (price().shards >= 1 && Data()->card >= price().shards) return tip()->ViewSys(say(1582));
     const Ref<TipHeroChipVo> offer = make<TipHeroChipVo>();
@@ -292,7 +294,8 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPanel_RisingStar", HeroPanel_RisingStar, UIViewController<User_pet>, heroModel, txtName, txt_info, starsNow,
-         starsNext, contNext, line, shards, ability, cost, btnRise, chip, result, OnClickRisingStar, OnClickGetRoad, OnClickShowAv, ClickAllClip);
+         starsNext, contNext, line, shards, ability, cost, btnRise, chip, result, OnClickRisingStar, OnClickGetRoad, OnClickShowAv,
+         ClickAllClip);
 
 }  // namespace
 }  // namespace heroes

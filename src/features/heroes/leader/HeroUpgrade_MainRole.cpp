@@ -36,7 +36,8 @@ class TacticsController_MainRole : public Component {
 
   void OnClickBtnLockTactics() {
     const int index = int(tipPostion), pos = PetPort::GetMainRolePosition(pet->pid);
-    const auto opens = PetPort::ListBaseSkillTacticsOpen.first([&](const Base_skill_tactics_open& row) { return row.pos == pos && row.index == index; });
+    const auto opens =
+        PetPort::ListBaseSkillTacticsOpen.first([&](const Base_skill_tactics_open& row) { return row.pos == pos && row.index == index; });
     if (opens && pet->lv < opens->openlv) return tip()->ViewSys(say(236));
     api(this, "Skill.selectTactics", {{"pid", pet->pid}, {"id", pet->BasePet()->TSkills()[tipPostion]->id}, {"index", index}},
         [this, index] { burst(cells[size_t(index)]), playKeySound("HeroExpUp"); });
@@ -48,7 +49,8 @@ class TacticsController_MainRole : public Component {
   std::vector<Ref<Cell>> cells;
   size_t tipPostion = 0;
 };
-DESCRIBE("zelq.ui.hero.TacticsController_MainRole", TacticsController_MainRole, void, preCell, txtName, txtInfo, btnlock, OnClickBtnLockTactics);
+DESCRIBE("zelq.ui.hero.TacticsController_MainRole", TacticsController_MainRole, void, preCell, txtName, txtInfo, btnlock,
+         OnClickBtnLockTactics);
 
 class HeroPropertyController_MainRole : public UIDataController<User_pet> {
  public:
@@ -69,7 +71,7 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
     const Ref<Base_grow> next = PetPort::GetBaseGrow(Data()->grow + 1);
     const int refusal = !next ? 12117 : Data()->lv < next->lvLimit ? 12029 : !PetPort::IsPetCanRiseUp2(*Data()) ? 12030 : 0;
     if (refusal) return tip()->ViewSys(say(refusal));
-    api(this, "Pet.Upgrow", {{"pid", Data()->pid}}, [this] { OpenUI("HeroUpFosterSucceed", {container(Layer::Front), Any(Data()), true}); });
+    api(this, "Pet.Upgrow", {{"pid", Data()->pid}}, [this] { openPopup("HeroUpFosterSucceed", Any(Data())); });
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPropertyController_MainRole", HeroPropertyController_MainRole, void, txtlv, heroPropertyInfoController,
@@ -108,16 +110,16 @@ class HeroUpgrade_MainRole : public ViewController {
   void SwitchPage(int page) {
     if (page == _curPage) return;
     unlessUnsaved({this, [this, page] {
-               OnClickAfterSwitchPage(page);
-               if (page == skills) teachNext("RoleSkillBtn");
-             }});
+                     OnClickAfterSwitchPage(page);
+                     if (page == skills) teachNext("RoleSkillBtn");
+                   }});
   }
   void OnClickChangeRole() {
     LeaderScreen::before();
     unlessUnsaved({this, [] { OpenUI("ChangeMainRole"); }});
   }
   void OnClickTrain() { OpenUI("HeroPanel", {.data = Any(role())}); }
-  void OnClickOpenRole() { OpenUI("HeroPetEvolution", {.data = Any(role())}); }
+  void OnClickOpenRole() { openPopup("HeroPetEvolution", Any(role())); }
   void OpenPropertyDetailView() { tipInfo->SetData(role()->Property(), *role()->BasePet()); }
   void OnClickOpenTitle() { OpenUI("title", {.data = "special"}); }
   void OnClickOpenRide() { OpenUI("RideDressUpV2"); }
@@ -151,8 +153,8 @@ class HeroUpgrade_MainRole : public ViewController {
 
   int _curPage = -1;
 };
-DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, heroModel, star, tabController, pages,
-         property, tipInfo, SwitchPage, OnClickChangeRole, OnClickTrain, OnClickOpenRole, OpenPropertyDetailView, OnClickOpenTitle,
+DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, heroModel, star, tabController,
+         pages, property, tipInfo, SwitchPage, OnClickChangeRole, OnClickTrain, OnClickOpenRole, OpenPropertyDetailView, OnClickOpenTitle,
          OnClickOpenRide, OnClickOpenBag);
 
 }  // namespace

@@ -27,7 +27,8 @@ Ref<CarWithCrew> CarWithCrew::in(const Ref<SceneObject>& place) {
 void CarWithCrew::CreateTowerHaveHero(int formationType) {
   const Ref<User_tower_building> own = port<Port_TowerBuild>()->user_Tower_Building;
   const Ref<User_formation> lineup = port<Port_Formation>()->GetFormationByType(formationType);
-  if (own && own->BaseData()) build(own->SkinModeUrl(), own->lv, *(lineup ? lineup : make<User_formation>()), port<PetPort>()->GetAllUserPet());
+  if (own && own->BaseData())
+    build(own->SkinModeUrl(), own->lv, *(lineup ? lineup : make<User_formation>()), port<PetPort>()->GetAllUserPet());
 }
 
 void CarWithCrew::CreateEnemyTowerHaveHero(const OpponentCar& other) {
@@ -46,11 +47,12 @@ void CarWithCrew::build(const std::string& model, int lv, const User_formation& 
   mount = as<int>(lineup.ride_pos);
   if (std::exchange(shownModel, model) == model) return takeSeats();
   PersonModel::CreateModelUrl("ui/person", model, &object(), {this, [this, model](const Ref<PersonModel>& made) {
-                                                               const Ref<PersonModel> old = model == shownModel ? std::exchange(car, made) : made;
-                                                               if (old) destroy(Ref<SceneObject>(&old->object()));
-                                                               if (made) ModelStand::put(made->object(), {1, 1, 1}, 0, object().layer);
-                                                               takeSeats();
-                                                             }});
+                                                                const Ref<PersonModel> old =
+                                                                    model == shownModel ? std::exchange(car, made) : made;
+                                                                if (old) destroy(Ref<SceneObject>(&old->object()));
+                                                                if (made) ModelStand::put(made->object(), {1, 1, 1}, 0, object().layer);
+                                                                takeSeats();
+                                                              }});
 }
 
 Ref<SceneObject> CarWithCrew::station(int cardType, int index) const {
@@ -74,9 +76,11 @@ void CarWithCrew::takeSeats() {
     if (!seat.card) continue;
     PersonModel::CreatePersonModel(seat.card, place, true, {this, [this, place, pid](const Ref<PersonModel>& figure) {
                                                               if (!figure) return;
-                                                              if (!place || seated[place->id()] != pid) return destroy(Ref<SceneObject>(&figure->object()));
+                                                              if (!place || seated[place->id()] != pid)
+                                                                return destroy(Ref<SceneObject>(&figure->object()));
                                                               ModelStand::put(figure->object(), {1, 1, 1}, 0, object().layer);
-                                                              figure->standStill(), figure->SetTopProShowHide(false), figure->SetShadow(false);
+                                                              figure->standStill(), figure->SetTopProShowHide(false),
+                                                                  figure->SetShadow(false);
                                                             }});
   }
   LoadGod();
@@ -89,7 +93,8 @@ void CarWithCrew::LoadGod() {
   vacate(*place);
   if (const Ref<Base_ride> row = mount ? Base_ride::table.find(mount) : nullptr)
     PersonModel::CreateHorseModel(row->urlSwf, row->spineSkin, place, {this, [this](const Ref<PersonModel>& statue) {
-                                                                         if (statue) ModelStand::put(statue->object(), {1, 1, 1}, 0, object().layer);
+                                                                         if (statue)
+                                                                           ModelStand::put(statue->object(), {1, 1, 1}, 0, object().layer);
                                                                        }});
 }
 

@@ -203,7 +203,8 @@ void FormationNew::showSlot(const Ref<PrefTowerCell>& slot) {
 
 void FormationNew::GetHeroPetCardSort() {
   listed = port<PetPort>()->GetPetSort(0, 0, false, false, FormationType::Null);
-  if (const Ref<User_pet> leader = port<PetPort>()->GetRoleMain()) listed.insert(listed.begin(), {.userPet = leader, .basePet = leader->BasePet()});
+  if (const Ref<User_pet> leader = port<PetPort>()->GetRoleMain())
+    listed.insert(listed.begin(), {.userPet = leader, .basePet = leader->BasePet()});
   const int only = PanelIndex == heroCard ? tb1->value : PanelIndex == partCard ? tb2->value : 0;
   std::erase_if(listed, [&](const HeroPetCardSort& card) {
     const Base_pet& kind = *card.basePet;

@@ -82,7 +82,9 @@ class HeroPanel : public ViewController {
   void OnClickFoster() { hero->lv > 0 ? openWithHero("HeroFoster") : tip()->ViewSys(say(1010)); }
   void OnClickFetter() { openWithHero("HeroPanel_Fetter"); }
   void OnClickBook() { openWithHero("IllustratedBook"); }
-  void OnClickReset() { openWithHero("ResetHero"); }
+  void OnClickReset() {
+    books->HasLvUp({this, [this] { openPopup("ResetHero", Any(hero)); }});
+  }
   void OnClickMutual() { heroMutual->SetShow(); }
   void ClickOpenInfo() { tipInfo->SetData(hero->Property(), *hero->BasePet()); }
   void OnClick_SkillInfo() {

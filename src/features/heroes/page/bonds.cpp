@@ -29,10 +29,11 @@ class HeroPanel_FetterCell : public UIDataController<Base_fetters> {
   static std::string colourOf(const Base_grow& step) { return step.star_type <= 5 ? say(357 + step.star_type) : term("Heroes/red"); }
 
   void showBonus(const Property& now, const Property& next) {
-    const auto later = next.ToDictionaryS(false);
+    const auto later = next.ToFieldDictionary();
     std::vector<Fact> facts;
-    for (const auto& [name, value] : now.ToDictionaryS(false))
-      if (const size_t i = facts.size(); i < 2) facts.push_back({name, value, i < later.size() ? later[i].second : ""});
+    for (const auto& [field, value] : now.ToFieldDictionary())
+      if (const size_t i = facts.size(); i < 2)
+        facts.push_back({Property::GetFieldName(field), value, i < later.size() ? later[i].second : ""});
     showFacts(line, facts);
   }
 
@@ -40,7 +41,8 @@ class HeroPanel_FetterCell : public UIDataController<Base_fetters> {
     const List<Base_pet> members = PetPort::GetListBasePetByString(Data()->hero);
     std::vector<Ref<CommonCellData>> heads;
     for (const Ref<Base_pet> member : members) heads.push_back(make<CommonCellData>(Any(member)));
-    for (size_t i = 0; const Ref<CommonCell>& head : showCells(cells, heads)) head->setGrey(!active && ownOrEmpty(members[i++]->id)->lv == 0);
+    for (size_t i = 0; const Ref<CommonCell>& head : showCells(cells, heads))
+      head->setGrey(!active && ownOrEmpty(members[i++]->id)->lv == 0);
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPanel_FetterCell", HeroPanel_FetterCell, void, txt_name, txt_lv, txt_info, txt_info2, line, cells);

@@ -19,8 +19,12 @@ HeroPanel_PropertyCellVO::HeroPanel_PropertyCellVO(const User_pet& hero) : HeroP
   skillProperty = hero.BasePet()->skillProperty;
 }
 HeroPanel_PropertyCellVO::HeroPanel_PropertyCellVO(const User_wartower& tower)
-    : row(tower.BaseData()), skillProperty(tower.BaseData()->skillProperty), lv(tower.lv), Attack(tower.Property().pAtk),
-      hp(tower.Property().hp), isTower(true) {}
+    : row(tower.BaseData()),
+      skillProperty(tower.BaseData()->skillProperty),
+      lv(tower.lv),
+      Attack(tower.Property().pAtk),
+      hp(tower.Property().hp),
+      isTower(true) {}
 
 // --- facts
 
@@ -70,7 +74,8 @@ void HeroPanelPropertyCTRL::UpdataUI() {
 }
 
 void HeroPanelPropertyCTRL::AddCell(Kind kind, bool IsSummon, const std::string& targetName) {
-  const Ref<Base_pet> unit = IsSummon && kind != cooldown && kind != attackKind ? PetPort::GetBasePetByID(as<int>(vo.row->summoned)) : nullptr;
+  const Ref<Base_pet> unit =
+      IsSummon && kind != cooldown && kind != attackKind ? PetPort::GetBasePetByID(as<int>(vo.row->summoned)) : nullptr;
   Fact fact = factOf(kind, unit ? HeroPanel_PropertyCellVO(unit, vo.lv) : vo, IsSummon);
   if (targetName != fact.caption) fact.caption = targetName + fact.caption;
   if (!fact.now.empty()) facts.push_back(fact);

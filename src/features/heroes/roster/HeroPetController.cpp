@@ -115,7 +115,9 @@ class HeroPetController : public DataListController<HeroPetCard> {
     std::erase_if(dataList, [this](const HeroPetCardSort& card) { return !passes(*card.basePet); });
     const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
     for (HeroPetCardSort& card : dataList) card.sortFormation = car && car->IsInFormation(card.basePet->id);
-    const auto place = [](const HeroPetCardSort& card) { return std::tuple(card.owned(), card.sortFormation, card.sortQuality, card.sortLV); };
+    const auto place = [](const HeroPetCardSort& card) {
+      return std::tuple(card.owned(), card.sortFormation, card.sortQuality, card.sortLV);
+    };
     sortBy(dataList, [&](const HeroPetCardSort& a, const HeroPetCardSort& b) { return place(a) > place(b); });
 
     const int owned = int(std::ranges::count_if(dataList, &HeroPetCardSort::owned));

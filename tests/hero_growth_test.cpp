@@ -1,0 +1,146 @@
+// The services of heroes, on the game's own tables and against the world's rules.
+#include "data/heroes/Port_Formation.h"
+#include "data/heroes/restraints.h"
+#include "data/player/UserPort.h"
+#include "engine/core/sorting.h"
+#include "features/heroes/ports/HeroBookPort.h"
+#include "features/heroes/ports/Port_Fetter.h"
+#include "features/heroes/ports/Port_Maid.h"
+#include "features/heroes/ports/SkillPort.h"
+#include "features/heroes/requests.h"
+#include "tests/content.h"
+#include "tests/guest.h"
+
+namespace {
+
+struct Commander {
+  const bool packed = (useContent(), true);
+  Guest guest;
+  explicit Commander(int level = 30) { pull("call Start.level with level = " + text(level)); }
+  void pull(const std::string& lever) {
+    REQUIRE(guest.world.command(lever) == "ok");
+    guest.ask("PetBook.init");
+  }
+  void become(int pid, int level, int step, int shards) {
+    pull(format("call Start.hero with pid = {0}, level = {1}, step = {2}, many = {3}", pid, level, step, shards));
+  }
+  bool refused(const char* request, const Json& parameters) {
+    const std::string before = guest.world.command("get list(user_pet, user_item, user_formation, user.gold)");
+
+    api(request, parameters, Reply());
+    guest.ask("PetBook.init");
+    return before == guest.world.command("get list(user_pet, user_item, user_formation, user.gold)");
+  }
+  static Ref<User_pet> hero(int pid = 1003) { return port<PetPort>()->GetUserPetPID(pid); }
+};
+
+}  // namespace
+
+TEST_CASE("sorting keeps the order of equals and loses nothing to a rule that contradicts itself") {
+  std::vector<int> all = {31, 12, 35, 11, 20};
+  sortBy(all, [](int a, int b) { return a / 10 < b / 10; });
+  CHECK(all == std::vector{12, 11, 20, 31, 35});
+  sortBy(all, [](int, int) { return true; });
+  CHECK(std::ranges::is_permutation(all, std::vector{11, 12, 20, 31, 35}));
+}
+
+TEST_CASE("books take a hero to the cap of his grade and no further; a promotion needs that cap and his shards") {
+  Commander player;
+  player.pull("give i_1003:2");
+  const Json him = {{"id", player.hero()->id}};
+  player.become(1003, 1, 16, 9);
+  CHECK(player.refused("Pet.petUpGrade", him));
+  CHECK(player.refused("Pet.UpPetLv", {{"id", player.hero()->id}, {"iid", "1000,1003"}, {"num", "1,3"}}));
+  player.guest.ask("Pet.UpPetLv", {{"id", player.hero()->id}, {"iid", "1000,1003"}, {"num", "1,2"}});
+  CHECK(player.hero()->lv == 10);
+  CHECK(PetPort::CheckMaxLv(*player.hero()) == PetPort::needsGrade);
+  CHECK(player.refused("Pet.UpPetLv", him));
+  CHECK(!heroes::IsCandLvUpNum(*player.hero()));
+
+  player.guest.ask("Pet.petUpGrade", him);
+  player.pull("set user.gold = 1000000");
+  CHECK(player.hero()->card == 4);
+  const std::optional<heroes::LevelLeap> leap = heroes::IsCandLvUpNum(*player.hero());
+  REQUIRE(leap);
+  player.guest.ask("Pet.UpPetLvMax", him);
+  CHECK(player.hero()->lv == 20);
+  CHECK("gold:" + text(1000000 - loadedPlayer()->gold) == leap->cost);
+}
+
+TEST_CASE("the car takes each of the player's heroes once, on the slots that it has") {
+  Commander player;
+  const auto lineup = [](const char* heroes, const char* parts = "0,0,0,0") {
+    return Json{{"pidpos", heroes}, {"partpos", parts}, {"turretpos", "0,0,0,0"}, {"type", 2}};
+  };
+  for (const char* wrong : {"1003,1003,0,0,0,0,0,0", "1007,0,0,0,0,0,0,0", "0,0,0,0,0,0,0,1003"})
+    CHECK_MESSAGE(player.refused("Formation.towerFormation", lineup(wrong)), wrong);
+  CHECK(player.refused("Formation.towerFormation", lineup("1003,0,0,0,0,0,0,0", "1004,0,0,0")));
+
+  player.guest.ask("Formation.towerFormation", lineup("0,1004,0,0,0,0,0,0"));
+  const Ref<Port_Formation> cars = port<Port_Formation>();
+  CHECK(cars->CurFormation_type == 2);
+  CHECK(cars->GetIndexByPid(1004, 1, -1) == 1);
+  CHECK(cars->FormationHavePos(1, 0));
+  CHECK(!cars->FormationHavePos(1, 0, 1));
+  CHECK(User_pet::UserFightPower() == player.hero(1004)->FightPower());
+  CHECK(!PetPort::InFormationBuyPID(100, FormationType::PIG));
+  CHECK(port<PetPort>()->GetPetSort(0, 0, false, false, FormationType::NORMAL)[0].sortBaseId == 1004);
+  CHECK(port<PetPort>()->GetUserPetsForFight(FormationType::RANKING)[0]->pid == 1001);
+}
+
+TEST_CASE("a bond has the level of its least hero, and the book counts who is entered") {
+  Commander player;
+  player.become(1004, 20, 10, 20);
+  player.pull("give gold:100000,i_1010:9");
+  CHECK(port<Port_Fetter>()->GetUserFetterLv(1) == 1);
+  CHECK(port<Port_Fetter>()->GetUserFetterLv(2) == 0);
+  player.guest.ask("Pet.Upgrow", {{"pid", 1004}});
+  CHECK(Port_Fetter::GetFetterProperty(*player.hero(1004), port<Port_Fetter>()->Fetteres()).hp == 200 + 2 * 80);
+
+  CHECK(port<HeroBookPort>()->IsCanActive());
+  player.guest.ask("PetBook.upgrade", {{"pid", 1004}});
+  CHECK(port<HeroBookPort>()->TotalSchedule() == 10);
+  CHECK(port<HeroBookPort>()->cardOf(player.hero(1004)->BasePet()).noGradeReason == HeroBookCardSort::tooPoor);
+  CHECK(port<HeroBookPort>()->GetPetIllustration(1003));
+}
+
+TEST_CASE("another player's heroes wear only their own equipment") {
+  Commander player;
+  const Json pets = Json::parse(R"([{"uid": 99, "pid": 1003, "lv": 5}, {"uid": 99, "pid": 77}, {"uid": 99, "pid": 1004, "lv": 5}])");
+  const Json side = Json::parse(R"({"equips": [{"id": 1, "eid": 110101, "lv": 1, "position": 1003}]})");
+  const List<User_pet> heroes = GetUserPetsFromJson(pets, side, FightPlayerVO());
+  REQUIRE(heroes.size() == 2);
+  CHECK(heroes[0]->Get(User_pet::EquipProperty).FightPower() > 0);
+  CHECK(heroes[1]->Get(User_pet::EquipProperty).FightPower() == 0);
+}
+
+TEST_CASE("a restraint is applied once, to whom its rule names") {
+  Commander player;
+  const Ref<Base_pet> row = player.hero()->BasePet();
+  const std::string own = std::exchange(row->restraintid, "1");
+  const List<User_pet> foes = GetUserPetsFromJson(Json::parse(R"([{"pid": 1006}, {"pid": 1008}])"), {}, FightPlayerVO());
+  const List<User_pet> crew = port<PetPort>()->GetListUserPetByString("1003,1004");
+  restraints::Bonuses bonuses = restraints::GetLadderPosAddProperty(crew, foes);
+  CHECK(bonuses["L1004"].pDef == doctest::Approx(.05));
+  CHECK(restraints::GetRestraint(crew, foes)["L"] == std::vector<std::string>{"1003,1006,1008"});
+  row->restraintid = own;
+}
+
+TEST_CASE("maids: only a new level touches the heroes, and the log keeps the newest fifty") {
+  Commander player;
+  const Ref<Port_Maid> maids = port<Port_Maid>();
+  for (const auto& [lv, touches] : {std::pair(1, true), {1, false}, {2, true}}) {
+    maids->Load({{"id", 4}, {"lv", lv}});
+    CHECK(port<PetPort>()->UpdateKeyWord.contains("maid") == touches);
+    port<PetPort>()->KeyWordClear();
+  }
+  for (int id = 1; id <= 60; ++id) maids->LoadLog({{"id", id}});
+  CHECK(maids->GetDataAllLog().size() == 50);
+  CHECK(maids->GetDataAllLog()[49]->id == 11);
+  CHECK(Port_Maid::getAward("gold:10,gift:5,i_7:1") == std::array<std::string, 4>{"10", "5", "1", "i_7:1"});
+
+  SkillPort skills;
+  skills.Load(Json::parse(R"([{"skillid": 5, "lv": 1}, {"skillid": 5, "lv": 2}])"));
+  REQUIRE(skills.GetAllUserSkills().size() == 1);
+  CHECK(skills.GetAllUserSkills()[0]->lv == 2);
+}
