@@ -63,12 +63,15 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     REQUIRE(caster->SetMove(name));
     duel.steps(2);
     const float promised = 100 * caster->currentMove()->skillData->us->Data();
+    bool wounds = false;  // they go on hurting
+    for (const Ref<User_skill_buff> buff : caster->currentMove()->skillData->us->UserSkillBuffs()) wounds |= buff->Type() / 10 == 606;
     for (int step = 0; step < 70; ++step) {
       duel.steps(1);
       if (std::getenv("WALLMARCH_SHOTS") && move->isSkill() && step % 6 == 5) duel.shot(format("{0}-{1}", model, step));
     }
     CHECK(!caster->currentMove());
-    CHECK(1000 - target->currentLifePoints() == doctest::Approx(promised).epsilon(0.01));
+    if (wounds) CHECK(1000 - target->currentLifePoints() > promised * 1.05f);
+    else CHECK(1000 - target->currentLifePoints() == doctest::Approx(promised).epsilon(0.01));
     destroy(Ref<SceneObject>(&caster->object()));
     destroy(Ref<SceneObject>(&target->object()));
   }

@@ -387,7 +387,7 @@ std::string User_pet::CurUrlSwf() const {
   const Ref<Base_Property> row = base_Property();
   if (!row) return "";
   const Ref<Base_exp_part> look = row->card_type == 2 && row->lvup_type == 1 && dataType != DataType::SiegeCar ? lookOfLevel(lv) : nullptr;
-  return look ? look->model : row->urlSwf;
+  return look && !look->model.empty() ? look->model : row->urlSwf;
 }
 
 int User_pet::LvExp() const { return PetPort::GetFormatPetExp(*this, GameConfig::PET_LV_MAX).first; }
