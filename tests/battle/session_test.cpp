@@ -113,7 +113,7 @@ TEST_CASE("two cars fight, close in when time runs short, and the fall of one en
                 }});
   const Ref<SiegeCar> other = fight.manager().currentOpSiegeCar();
   REQUIRE(other);
-  CHECK(other->LifePoints() == 2 * fight.manager().currentMySiegeCar()->LifePoints());
+  CHECK(other->LifePoints() == 2 * fight.manager().currentMySiegeCar()->FightRoleVo()->property.hp);  // before his crew braces it
   const float before = other->position().x;
   fight.run(7);
   fight.shot("two_cars");

@@ -159,5 +159,5 @@ Vec3 BuffSummon::placeFor(const Character& unit, Vec3 offset, Vec3 wanted) const
   float front = BuffRules::cardType(*master) == BuffRules::carPart ? -2 : -4;
   if (GameInfo::kind().isArena() || GameInfo::kind().isArenaSuper()) front = -2.5f;
   if (unit.IsTag(StageObjectTag::Opponent)) front = 5;
-  return {offset.x + front, offset.y - 2.8f, wanted.z + offset.z};
+  return {offset.x + front, offset.y - 2.8f, std::clamp(wanted.z + offset.z, -1.f, 1.f)};  // on the lane
 }
