@@ -66,9 +66,7 @@ void AIBase::onEnable() {
 void AIBase::onDisable() { messages.remove(ConstUtility::MESSAGECHARACTERHIT, this, &AIBase::OnCharacterHit); }
 
 void AIBase::OnCharacterHit(const Message& message) {
-  const Ref<CharacterOnHitEveneMessage> hit = message.data.as<CharacterOnHitEveneMessage>();
-  if (hit && aiData && character && hit->hit.get() == character.get() && hit->hurtValue > 0)
-    aiData->damageDic.emplace(float(loop.fixedTime), hit->hurtValue);
+  if (aiData) aiData->noteDamage(message, character);
 }
 
 // --- each step
@@ -200,16 +198,7 @@ Vec3 AIBase::approachPoint(Vec3 target) const {
   return navigation::nearest(target + off.times({attackPosRandomX, 0, attackPosRandomY}), 1).value_or(target + off);
 }
 
-bool AIBase::SetDestination(Vec3 destination, float speed) {
-  if (destination == space::nowhere || !navMeshDriver || !navMeshDriver->NavMeshAgent()) return false;
-  if (navMeshDriver->character && !navMeshDriver->character->CanControlMovement()) return false;
-  SetNavMeshDriverEnable(true);
-  if (!navMeshDriver->NavMeshAgent()->isOnNavMesh()) return false;
-  navMeshDriver->overrideMovementSpeed = speed;
-  if (!navMeshDriver->IsTargetSet() || !space::same(navMeshDriver->TargetPosition(), destination))
-    navMeshDriver->TargetPosition(destination);
-  return true;
-}
+bool AIBase::SetDestination(Vec3 destination, float speed) { return navMeshDriver && navMeshDriver->walkTo(destination, speed); }
 
 void AIBase::SetNavMeshDriverEnable(bool on) {
   if (navMeshDriver) navMeshDriver->IsEnabled(on);

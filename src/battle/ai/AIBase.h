@@ -35,10 +35,10 @@ class AIBase : public Component {
   Vec2 attackArea{1, 1};  // ahead and sideways; (1, 1): not worked out
   bool isEnable = false;
 
-  void Init(const Ref<Character>& unit);
-  void DoUpdate() { OnUpdate(); }
-  void EnableBehavior() { isEnable = true; }
-  void DisableBehavior();
+  virtual void Init(const Ref<Character>& unit);
+  virtual void DoUpdate() { OnUpdate(); }
+  virtual void EnableBehavior() { isEnable = true; }
+  virtual void DisableBehavior();
   void ResetAI();
   void ResetTarget();
   Vec3 GetTargetPos(bool ignoreTime);  // where to stand to reach the target

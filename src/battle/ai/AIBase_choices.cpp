@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "battle/ai/AIBase.h"
-#include "battle/ai/AIUtility.h"
 #include "battle/hits/Projectile.h"
 #include "battle/objects/TargetController.h"
 #include "battle/objects/dice.h"
@@ -92,10 +91,7 @@ Ref<BattleStageObject> AIBase::CanSeeAttack(AIData& aiData, Vec3 from, const Tar
   using enum GetTargetType;
   const GetTargetType kind = move && namesSomebody(GetMoveTargetType(*move)) ? GetMoveTargetType(*move) : Opponent | NoSelf | Target;
   if (targetController.tags.empty()) return nullptr;
-  AIData::Seen& seen = aiData.SeeObjectList = AIUtility::GetTargetType(*targetController.tags.front(), kind | RemoveInvalidTarget, true);
-  aiData.CleanIgnoreList();
-  for (const Ref<SceneObject>& ignored : aiData.IgnoreObjectList)
-    std::erase_if(seen, [&](const Ref<BattleStageObject>& one) { return &one->object() == ignored.get(); });
+  AIData::Seen& seen = aiData.see(*targetController.tags.front(), kind, true);
   if (seen.empty()) return nullptr;
   if (has(kind, RandomTarget)) return seen[size_t(Dice::below(int(seen.size())))];
   std::ranges::stable_sort(seen, {}, [&](const Ref<BattleStageObject>& one) { return space::distance(one->position(), from); });

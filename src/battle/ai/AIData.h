@@ -8,7 +8,10 @@ class BattleStageObject;
 class Character;
 class CharacterInfo;
 class HateData;
+struct Message;
 class MoveInfo;
+class TagMark;
+enum class GetTargetType : int;
 
 // The unit's moves of one mode.
 struct AIActionData : Object {
@@ -43,6 +46,8 @@ class AIData : public Object {
   Seen SeeObjectList, SeeSimilarList;
   std::vector<Ref<SceneObject>> IgnoreObjectList;
   void CleanIgnoreList();
+  Seen& see(const TagMark& viewer, GetTargetType kind, bool seeCanAttack);  // anew, without the ignored
+  void noteDamage(const Message& hit, const Ref<Character>& unit);  // if it was he who dealt it
   int AttackIndex(const std::string& id) const;
   int AttackIndex(const Ref<MoveInfo>& move) const;
   bool IsComplete() const { return !AttackList.empty() || !SkillList.empty(); }

@@ -93,7 +93,7 @@ class AIIdolPlayer : public AIDefTower {
     const int number = MoveAction(*move).number;
     if (number == 1 && currentAttackTarget) character->currentMovePosition = {move->moveName, currentAttackTarget->centerPosition()};
     else if (number != 0) return;
-    character->InvokeAttack(P_Utility::GetInputKeyCode(move->moveName));
+    character->InvokeAttack(P_Utility::GetInputKeyCode(move->inputKey()));
   }
 };
 DESCRIBE("AIIdolPlayer", AIIdolPlayer, AIBase);

@@ -89,6 +89,15 @@ void NavMeshDriver::TargetPosition(Vec3 point) {
   halt();
 }
 
+bool NavMeshDriver::walkTo(Vec3 destination, float speed) {
+  if (destination == space::nowhere || !mNavMeshAgent || (character && !character->CanControlMovement())) return false;
+  IsEnabled(true);
+  if (!mNavMeshAgent->isOnNavMesh()) return false;
+  overrideMovementSpeed = speed;
+  if (!mIsTargetSet || !space::same(_TargetPosition, destination)) TargetPosition(destination);
+  return true;
+}
+
 void NavMeshDriver::ClearTarget(bool clearAll) {
   if (ClearTargetOnStop || clearAll) {
     _Target = nullptr;

@@ -46,7 +46,7 @@ void Character::SetComponent() {
   m_ctroScript = object().getOrAdd<ControlsScript>();
   m_ctroScript->SetComponent();
   moveSetScript()->SetComponent();
-  physicsScript()->SetComponent();
+  if (physicsScript()) physicsScript()->SetComponent();
 }
 
 void Character::Initialize() {
