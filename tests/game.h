@@ -20,13 +20,14 @@
 struct GameOptions {
   int level = 0;
   bool veteran = false;  // he has some of everything
+  Painter::Target target = Painter::Target::offscreen;
 };
 
 class Game : public Stage {
  public:
   World world;
 
-  explicit Game(const GameOptions& options = {}) {
+  explicit Game(const GameOptions& options = {}) : Stage(1280, 720, options.target) {
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
     forgetPlayer();
     world.start({.bundles = "build/content", .level = options.level, .veteran = options.veteran});

@@ -47,6 +47,7 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     const auto own = way > 0 ? StageObjectTag::Friend : StageObjectTag::Opponent,
                other = way > 0 ? StageObjectTag::Opponent : StageObjectTag::Friend;
     const Ref<Character> caster = duel.enter(model, {way * -4.6f, 0, 0}, own, {as<int>(cells[column("skill")])});
+    caster->stageObjectTag(own);  // an orb takes a side only when it is set off
     const Ref<MoveInfo> move = caster->GetMove(name);
     REQUIRE(move);
     if (!move->buffOptions.empty()) {  // it helps the car, and here is none

@@ -93,7 +93,8 @@ class AIIdolPlayer : public AIDefTower {
     const int number = MoveAction(*move).number;
     if (number == 1 && currentAttackTarget) character->currentMovePosition = {move->moveName, currentAttackTarget->centerPosition()};
     else if (number != 0) return;
-    character->InvokeAttack(P_Utility::GetInputKeyCode(move->inputKey()));
+    if (!move->buttonExecution.empty())
+      character->InvokeAttack(P_Utility::GetInputKeyCode(P_Utility::GetInputButtonName(move->buttonExecution.front())));
   }
 };
 DESCRIBE("AIIdolPlayer", AIIdolPlayer, AIBase);

@@ -214,7 +214,9 @@ Ref<FightDataVo> InGameManager_Base::GetFightData(const FormationData& entry, in
 Ref<Character> InGameManager_Base::TakeFromPool(const Ref<SceneObject>& original, Pose at) {
   const Ref<SceneObject> copy = SpawnPool::named(ConstUtility::POOLENEMYPOOL)->Spawn(original, at);
   const Ref<Character> unit = copy ? copy->get<Character>() : nullptr;
-  if (unit) unit->SetPositionAndRotation(at.position, at.rotation);
+  if (!unit) return nullptr;
+  unit->SetComponent();
+  unit->SetPositionAndRotation(at.position, at.rotation);
   return unit;
 }
 

@@ -8,6 +8,7 @@
 class NavMeshDriver;
 
 namespace tasks {
+using behaviour::Task;
 using SharedGameObject = Shared<Ref<SceneObject>>;
 using SharedCharacter = Shared<Ref<Character>>;
 using SharedIntArray = Shared<std::vector<int>>;

@@ -73,7 +73,7 @@ class FindSpawn : public AiTask {
       if (filtered && (spawner->isStartSpawn != checkStart || spawner->isEndSpawn())) continue;
       if (spawner->spawnIndex < (next ? next->spawnIndex : noWave)) next = spawner;
     }
-    if (!next || next->spawnPoints.empty() || !next->GuidePoint) return nullptr;
+    if (!next || next->spawnChecks.empty() || !next->GuidePoint) return nullptr;
     const NavPath path = navigation::path(position(), next->GuidePoint->position());
     return path.corners.size() >= 2 && path.length() > distanceTo(next->GuidePoint->position()) - 0.3f ? next->GuidePoint : nullptr;
   }
@@ -105,8 +105,9 @@ class CheckSpawn : public AiTask {
     SceneObjects points;
     for (const Ref<SmartSpawnScript>& spawner : allSpawners()) {
       if (wanted ? spawner != wanted : !spawner->isOpen || spawner->isActive || spawner->isEndSpawn()) continue;
-      const SceneObjects& own = spawner->spawnPoints;
-      if (const Ref<SceneObject> point = own.empty() ? spawner->GuidePoint : own[randomPoint ? anyIndex(own.size()) : 0]) points.push_back(point);
+      const size_t count = spawner->spawnChecks.size();
+      const Ref<SceneObject> point = count ? spawner->GetSpawnPoint(randomPoint ? int(anyIndex(count)) : 0) : spawner->GuidePoint;
+      if (point) points.push_back(point);
     }
     if (points.empty()) return nullptr;
     if (randomSpawn) return points[anyIndex(points.size())];

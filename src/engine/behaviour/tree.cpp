@@ -3,10 +3,11 @@
 #include "engine/core/asset_reference.h"
 #include "engine/core/log.h"
 
-DESCRIBE("behaviour.Task", Task, void, name);
+DESCRIBE("behaviour.Task", behaviour::Task, void, name);
 DESCRIBE("BehaviourPlan", BehaviourPlan, void, root, variables, given);
 DESCRIBE("BehaviourTree", BehaviourTree, void, plan, group);
 
+namespace behaviour {
 SceneObject& Task::object() const { return owner->object(); }
 float Task::now() const { return float(owner->time); }
 
@@ -34,6 +35,7 @@ bool Task::hasChanged() {
   const TaskStatus answer = onUpdate();
   return answer != Running && answer != status;
 }
+}  // namespace behaviour
 
 // --- building
 
@@ -41,7 +43,7 @@ static const Type* taskNamed(std::string_view name) {
   static const std::map<std::string_view, const Type*> kinds = [] {
     std::map<std::string_view, const Type*> found;
     for (const Type* type : Type::every())
-      if (type->make && type->is(Described<Task>::type)) found[type->name.substr(type->name.rfind('.') + 1)] = type;
+      if (type->make && type->is(Described<behaviour::Task>::type)) found[type->name.substr(type->name.rfind('.') + 1)] = type;
     return found;
   }();
   const auto found = kinds.find(name);
@@ -62,7 +64,7 @@ void BehaviourTree::build() {
 }
 
 // Its first key is its kind and holds its parameters, or for a branch its children; a branch's parameters stand beside it.
-Ref<Task> BehaviourTree::makeTask(const Json& node) {
+Ref<behaviour::Task> BehaviourTree::makeTask(const Json& node) {
   if (isAssetReference(node)) {
     const Ref<BehaviourPlan> branch = cast<BehaviourPlan>(assetNamed(node["asset"].str(), *Described<BehaviourPlan>::type));
     return branch ? makeTask(branch->root) : nullptr;

@@ -9,6 +9,7 @@
 class BehaviourTree;
 enum class TaskStatus { Inactive, Failure, Success, Running };
 
+namespace behaviour {
 class Task : public Object {
  public:
   using enum TaskStatus;
@@ -34,11 +35,12 @@ class Task : public Object {
   float now() const;  // the tree's clock, which stands still while it isn't ticked
 
  private:
-  friend class BehaviourTree;
+  friend class ::BehaviourTree;
   BehaviourTree* owner = nullptr;
   TaskStatus status = Inactive;
   int startedIn = -1;
 };
+}  // namespace behaviour
 
 // A tree as it is written.
 struct BehaviourPlan : Object {
@@ -49,6 +51,7 @@ struct BehaviourPlan : Object {
 
 class BehaviourTree : public Component {
  public:
+  using Task = behaviour::Task;
   Ref<BehaviourPlan> plan;
   int group = 0;  // tells several trees of one object apart
 
@@ -74,7 +77,7 @@ class BehaviourTree : public Component {
   void onDisable() override { stop(); }
 
  private:
-  friend class Task;
+  friend Task;
   template <class T> friend class Shared;
   Ref<Task> makeTask(const Json& node);
   void configure(Task& task, const Json& parameters, bool mustKnowAll);

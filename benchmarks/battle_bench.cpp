@@ -1,0 +1,125 @@
+// The tests' battle, whose checks only run here.
+#define DOCTEST_CONFIG_DISABLE
+#define DOCTEST_CONFIG_EVALUATE_ASSERTS_EVEN_WHEN_DISABLED
+#include <benchmark/benchmark.h>
+
+#include "battle/hits/ProjectileMoveScript.h"
+#include "battle/hits/launch.h"
+#include "battle/objects/dice.h"
+#include "battle/records/MoveInfo.h"
+#include "engine/io/authored.h"
+#include "engine/io/files.h"
+#include "engine/scene/layers.h"
+#include "tests/battle/battlefield.h"
+
+namespace {
+using Watchful = std::chrono::steady_clock;
+double secondsSince(Watchful::time_point start) { return std::chrono::duration<double>(Watchful::now() - start).count(); }
+
+// A player of its own, who sees no picture: the processor's part is what is measured.
+struct BattleBench {
+  BattleBench() {
+    quietLog(true);
+    setenv("WALLMARCH_DATA", mkdtemp(folder), 1);
+    setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
+    layers::use(parseYaml(readFile("content/layers.yaml")));
+  }
+  ~BattleBench() { removeFile(folder); }
+  char folder[32] = "/tmp/wallmarch_bench.XXXXXX";
+};
+BattleOptions unpainted(BattleOptions options = {}) {
+  static const BattleBench once;
+  options.player.target = Painter::Target::none;
+  return options;
+}
+
+// Two lines of swordsmen with archers behind them, who can't kill one another. Half of them are led by trees.
+class Crowd : public Battlefield {
+ public:
+  explicit Crowd(int fighters) : Battlefield(unpainted()), missiles(fighters * 5 / 2) {
+    for (int i = 0; i < fighters; ++i) {
+      const bool isFriend = i % 2, shoots = i / 2 % 2, hasTree = i / 4 % 2;
+      const float out = (shoots ? 2.6f : 0.5f) + Dice::between(0, 1.4f);
+      const Vec3 at{2.8f + (isFriend ? -out : out), 0, Dice::between(-1.2f, 1.2f)};
+      const char* ai = !hasTree ? "Enemy" : shoots ? "Skirmisher" : "Brute";
+      const Ref<Character> unit = toughen(enter(shoots ? 20004 : 20003, ai, at, isFriend));
+      unit->armored(true);
+      if (shoots) archers.push_back(unit);
+    }
+    loop.onMotion.add(ear.get(), [this] { moved = Watchful::now(); });
+    own.painter.unseen = false;
+    for (int i = 0; i < 90; ++i) frame(), own.pictures.finish();
+  }
+
+  struct Times {
+    double step, drawing;
+    int flying;
+  };
+  Times frame() {
+    const int flying = topUp();
+    const Watchful::time_point start = Watchful::now();
+    loop.step(loop.fixedStep);
+    const double drawing = secondsSince(moved);
+    return {secondsSince(start) - drawing, drawing, flying};
+  }
+
+ private:
+  // Archers who are drawing their bows let go as many more arrows as are missing.
+  int topUp() {
+    int flying = int(loop.findAll<ProjectileMoveScript>().size());
+    for (int tries = 0; flying < missiles && tries < missiles * 4; ++tries) {
+      const Ref<Character> archer = archers[size_t(Dice::below(int(archers.size())))];
+      if (const Ref<MoveInfo> move = archer->currentMove(); move && move->isInMove && !move->projectiles.empty())
+        flying += bool(BattleUtility::CreateProjectile(archer, &archer->object(), *move->projectiles.front(), move));
+    }
+    return flying;
+  }
+
+  const int missiles;
+  const Ref<Object> ear = make<Object>();
+  Characters archers;
+  Watchful::time_point moved;
+};
+}  // namespace
+
+// With so many fighters and two and a half times as many missiles. The aims for 40: a step 2 ms, its draw list 1 ms, no frame over 33.
+static void battle_step(benchmark::State& state) {
+  Crowd crowd(int(state.range(0)));
+  double drawing = 0, longest = 0, flying = 0;
+  for (auto _ : state) {
+    const Crowd::Times times = crowd.frame();
+    state.SetIterationTime(times.step);
+    drawing += times.drawing, flying += times.flying;
+    longest = std::max(longest, times.step + times.drawing);
+  }
+  state.counters["draw_ms"] = {drawing * 1000, benchmark::Counter::kAvgIterations};
+  state.counters["missiles"] = {flying, benchmark::Counter::kAvgIterations};
+  state.counters["longest_ms"] = longest * 1000;
+}
+BENCHMARK(battle_step)->Arg(40)->Arg(80)->Iterations(600)->UseManualTime()->Unit(benchmark::kMillisecond);
+
+// A minute of a story stage that nobody watches. The aim is 1 s.
+static void battle_minute(benchmark::State& state) {
+  Battle fight(unpainted({.stage = 108, .heroes = "1002,1003,1004,1005", .onAuto = true}));
+  Battlefield::toughen(Battlefield::car());
+  for (auto _ : state) fight.run(60);
+  if (GameInfo::isFightEnd()) state.SkipWithError("the fight was over before the minute");
+}
+BENCHMARK(battle_minute)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+// From the tap to the first step of the first battle after a login, with its downloads. The aim is 2 s.
+// "waited_s" is what the game's own clock shows, with the pauses that the loading screen and the cars' entrance make on purpose.
+static void battle_start(benchmark::State& state) {
+  for (auto _ : state) {
+    Watchful::time_point tapped;
+    double tappedAt = 0;
+    const auto tap = [&] {
+      tapped = Watchful::now(), tappedAt = loop.realTime;
+      port<Port_copy>()->ToFightCB(Json::members({}), 101);
+    };
+    const Battle fight(unpainted({.launch = tap}));
+    state.SetIterationTime(secondsSince(tapped));
+    state.counters["waited_s"] = loop.realTime - tappedAt;
+  }
+}
+BENCHMARK(battle_start)->Iterations(1)->UseManualTime()->Unit(benchmark::kMillisecond);

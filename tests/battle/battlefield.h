@@ -1,0 +1,61 @@
+// A real battle that doesn't end by itself, into which a test sends whom it likes: the crew holds its fire, the car takes anything,
+// and the stage's own foes are parked behind it.
+#pragma once
+#include "battle/ai/AiController.h"
+#include "battle/objects/FightDataVo.h"
+#include "data/fights/Base_ai.h"
+#include "tests/battle/battle.h"
+
+class Battlefield : public Battle {
+ public:
+  explicit Battlefield(const BattleOptions& options = {}) : Battle(options) {
+    for (int second = 0; second < 5; ++second) {
+      run(1);
+      for (const Ref<Character>& unit : manager().allList) {
+        unit->StopAI();
+        if (unit->stageObjectTag() == StageObjectTag::Opponent) park(*unit);
+      }
+    }
+    toughen(car());
+  }
+
+  static Ref<Character> car() { return manager().mySiegeCar.front(); }
+  static Ref<Character> toughen(const Ref<Character>& unit) {
+    unit->LifePoints(1e7f);
+    unit->currentLifePoints(1e7f);
+    return unit;
+  }
+
+  Ref<SceneObject> templateOf(const FightDataVo& record) {
+    if (!AssetBundleManager::LoadedAssetBundles.contains(record.assetBundle)) {
+      const Ref<Object> loader = make<Object>();
+      bool loaded = false;
+      LoadManager::LoadAssetBundle({record.assetBundle}, {.onCompleted = {loader.get(), [&] { loaded = true; }}, .runInBackground = true});
+      REQUIRE(drive.until([&] { return loaded; }, 30));
+    }
+    return LoadManager::GetBundleAsset<SceneObject>(record.assetBundle, record.name);
+  }
+
+  // A row of base_enemy, led by the AI of that name; without one he stands still. "overrides" are those of a row of base_ai.
+  Ref<Character> enter(int id, const std::string& ai, Vec3 at, bool isFriend, const std::string& overrides = "") {
+    const Ref<FightDataVo> record = GameInfo::GetFightData({.id = id, .ignoreSuppress = true});
+    record->aiData = makeFrom<Base_ai>({{"name", ai}, {"data", overrides}});
+    const Ref<Character> unit = instantiate(templateOf(*record))->get<Character>();
+    const Ref<SceneObject> mind = ai.empty() ? nullptr : LoadManager::GetBundleAsset<SceneObject>("battle/ai", ai);
+    unit->SetComponent();
+    unit->SetPositionAndRotation(at, Quat::euler({0, isFriend ? 90.f : 270.f, 0}));
+    if (isFriend) manager().InitFriend(unit, record, {mind}, false);
+    else manager().InitOpponent(unit, record, mind, false, false);
+    unit->ResetAI();
+    return unit;
+  }
+  Ref<Character> foe(int id, const std::string& ai, Vec3 at, const std::string& overrides = "") { return enter(id, ai, at, false, overrides); }
+  Ref<Character> ally(int id, const std::string& ai, Vec3 at) { return enter(id, ai, at, true); }
+
+ private:
+  static void park(Character& unit) {
+    unit.IsInvincable(true);
+    unit.SetPosition({-8, 0, unit.position().z});
+    unit.isFixed(true);
+  }
+};

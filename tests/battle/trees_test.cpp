@@ -1,0 +1,100 @@
+#include <set>
+
+#include "battle/ai/AIBase.h"
+#include "battle/fighter/ControlsScript.h"
+#include "battle/tasks/AiTask.h"
+#include "data/fights/Base_enemy.h"
+#include "tests/battle/battlefield.h"
+
+namespace {
+constexpr int goblin = 20001, wolf = 20002, grunt = 20003, archer = 20004, ferryman = 20101, hemlock = 20102;
+
+Ref<BehaviourTree> treeOf(const Ref<Character>& unit) { return unit->object().getBelow<BehaviourTree>(); }
+bool hasStruck(const Ref<Character>& unit) { return !unit->AiContrl()->CurBehaviorTree->aiData->damageDic.empty(); }
+void wound(const Ref<Character>& unit, float shareLeft) { unit->currentLifePoints(unit->LifePoints() * shareLeft); }
+}  // namespace
+
+TEST_CASE("foes with a character of their own") {
+  Battlefield field;
+  const auto begins = [&](const Ref<Character>& unit, const std::string& move, double seconds) {
+    return field.until([&] { return unit->currentMoveName() == move; }, seconds);
+  };
+
+  SUBCASE("each of them reaches the car and strikes it, and every task stands in one of their trees") {
+    std::set<const Type*> used;
+    for (const Ref<Base_ai> row : Base_ai::table.all()) {
+      if (!LoadManager::GetBundleAsset<SceneObject>("battle/ai", row->name)->get<BehaviourTree>()) continue;
+      INFO(row->name);
+      const Ref<Character> unit = field.foe(row->name == "Sorcerer" ? hemlock : wolf, row->name, {7, 0, 0.5f}, row->data);
+      for (const auto& task : treeOf(unit)->tasks()) used.insert(Type::of(*task));
+      const bool struck = field.until([&] { return hasStruck(unit); }, 20);
+      CHECK_MESSAGE(struck, field.play("units"));
+      unit->DoKill(nullptr, true);
+    }
+    for (const Type* type : Type::every()) {
+      const bool isBase = std::ranges::any_of(Type::every(), [&](const Type* other) { return *other->base == type; });
+      if (!isBase && type->is(Described<tasks::AiTask>::type)) CHECK_MESSAGE(used.contains(type), std::string(type->name));
+    }
+  }
+
+  SUBCASE("a skirmisher backs away from a foe who is nearer than his row allows") {
+    const Ref<Character> post = Battlefield::toughen(field.ally(grunt, "", {1, 0, 0}));
+    const Ref<Character> shy = field.foe(archer, "Skirmisher", {2.5f, 0, 0.6f});
+    const Ref<Character> bold = field.foe(archer, "Skirmisher", {2.5f, 0, -0.6f}, R"({"Distance": 1})");
+    REQUIRE(field.until([&] { return hasStruck(shy) && hasStruck(bold); }, 6));
+    CHECK(shy->position().x > 3.3f);
+    CHECK(bold->position().x < 2.6f);
+  }
+
+  SUBCASE("a pack keeps its ranks behind the leader until it is called, and scatters when he has fallen") {
+    const Ref<Character> leader = field.foe(grunt, "PackLeader", {7, 0, 0});
+    const Characters pack = {field.foe(wolf, "Pack", {8, 0, 0.7f}), field.foe(wolf, "Pack", {8.5f, 0, -0.7f})};
+    REQUIRE(field.until([&] { return leader->position().x < 2.5f; }, 12));
+    for (const Ref<Character>& follower : pack) {
+      CHECK(follower->position().x - leader->position().x > 0.2f);  // though they are the faster
+      CHECK(follower->position().x - leader->position().x < 1.6f);
+    }
+    const float before = pack[0]->position().x;
+    pack[0]->AiContrl()->CallOwnAI("pack", "order", "2");
+    field.run(0.9);
+    CHECK(pack[0]->position().x > before + 0.5f);
+    leader->DoKill(nullptr, true);
+    CHECK(field.until([&] { return hasStruck(pack[0]) && hasStruck(pack[1]); }, 12));
+  }
+
+  SUBCASE("a flanker runs past a troop in the middle of the lane") {
+    Battlefield::toughen(field.ally(grunt, "", {3, 0, 0}));
+    const Ref<Character> flanker = field.foe(wolf, "Flanker", {8, 0, 0});
+    REQUIRE(field.until([&] { return hasStruck(flanker); }, 10));
+    CHECK(flanker->position().x < 3);
+  }
+
+  SUBCASE("a brute leaves the nearest for the one who shoots at him") {
+    const Ref<Character> nearest = Battlefield::toughen(field.ally(grunt, "", {5, 0, 0.8f}));
+    const Ref<Character> brute = Battlefield::toughen(field.foe(grunt, "Brute", {6, 0, 0.8f}));
+    REQUIRE(field.until([&] { return hasStruck(brute); }, 4));
+    const Ref<Character> shooter = Battlefield::toughen(field.ally(archer, "DefTower", {9, 0, 0.8f}));
+    CHECK(field.until([&] { return shooter->currentLifePoints() < 1e7f; }, 10));
+  }
+
+  SUBCASE("a bodyguard stays with the one whom his row names") {
+    const Ref<Character> ward = field.foe(ferryman, "", {5, 0, 0});
+    const Ref<Character> guard = field.foe(wolf, "Bodyguard", {8, 0, 0}, R"({"Ward": 20101})");
+    field.run(5);
+    CHECK(space::distance(guard->position(), ward->position()) < 1.2f);
+  }
+
+  SUBCASE("a boss keeps his great move for his second phase") {
+    for (const auto& [id, ai] : {std::pair(ferryman, "Warlord"), std::pair(hemlock, "Sorcerer")}) {
+      INFO(std::string(ai));
+      const Ref<Character> boss = field.foe(id, ai, {0, 0, 0});
+      CHECK(!begins(boss, "Skill1", 12));
+      wound(boss, 0.5f);
+      CHECK(begins(boss, "Skill1", 8));
+      wound(boss, 0.2f);
+      CHECK(field.until([&] { return *treeOf(boss)->variable<int>("phase") == 3; }, 6));
+      CHECK(begins(boss, "Attack1", 8));
+      boss->DoKill(nullptr, true);
+    }
+  }
+}
