@@ -49,7 +49,9 @@ class Battlefield : public Battle {
     unit->ResetAI();
     return unit;
   }
-  Ref<Character> foe(int id, const std::string& ai, Vec3 at, const std::string& overrides = "") { return enter(id, ai, at, false, overrides); }
+  Ref<Character> foe(int id, const std::string& ai, Vec3 at, const std::string& overrides = "") {
+    return enter(id, ai, at, false, overrides);
+  }
   Ref<Character> ally(int id, const std::string& ai, Vec3 at) { return enter(id, ai, at, true); }
 
  private:

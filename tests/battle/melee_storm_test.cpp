@@ -35,7 +35,8 @@ struct Storm : Object {
   void summon(const Ref<Character>& master) {
     const int row = anyOf(rows);
     const Ref<SceneObject> model = field.templateOf(*GameInfo::GetFightData({.id = row}));
-    Battlefield::manager().SpawnCharacter({.master = master, .obj = model, .position = anywhere(), .rotation = {}, .petId = row, .isFriend = Dice::below(2) > 0});
+    Battlefield::manager().SpawnCharacter(
+        {.master = master, .obj = model, .position = anywhere(), .rotation = {}, .petId = row, .isFriend = Dice::below(2) > 0});
   }
 
   void stir() {

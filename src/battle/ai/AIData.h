@@ -47,7 +47,7 @@ class AIData : public Object {
   std::vector<Ref<SceneObject>> IgnoreObjectList;
   void CleanIgnoreList();
   Seen& see(const TagMark& viewer, GetTargetType kind, bool seeCanAttack);  // anew, without the ignored
-  void noteDamage(const Message& hit, const Ref<Character>& unit);  // if it was he who dealt it
+  void noteDamage(const Message& hit, const Ref<Character>& unit);          // if it was he who dealt it
   int AttackIndex(const std::string& id) const;
   int AttackIndex(const Ref<MoveInfo>& move) const;
   bool IsComplete() const { return !AttackList.empty() || !SkillList.empty(); }

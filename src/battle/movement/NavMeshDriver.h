@@ -24,7 +24,7 @@ class NavMeshDriver : public Component {
   Ref<SceneObject> Target() const { return _Target; }
   virtual void Target(const Ref<SceneObject>& target);
   Vec3 TargetPosition() const { return _TargetPosition; }
-  virtual void TargetPosition(Vec3 point);  // space::nowhere: none
+  virtual void TargetPosition(Vec3 point);     // space::nowhere: none
   bool walkTo(Vec3 destination, float speed);  // switches it on; false: he can't walk now
   virtual void ClearTarget(bool clearAll);
   virtual void SetDestination(Vec3 destination) { SetAgentDestination(destination); }

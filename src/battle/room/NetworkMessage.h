@@ -1,4 +1,5 @@
-// A message between the players of a room: its kind in one byte, the player in four, the frame in eight, lowest byte first, then its payload.
+// A message between the players of a room: its kind in one byte, the player in four, the frame in eight, lowest byte first, then its
+// payload.
 #pragma once
 #include <cstdint>
 

@@ -46,14 +46,17 @@ Ref<RoomNetStringID> RoomNetStringID::I() {
   return shared;
 }
 
-static const bool answersRoomNetString = (roomNetString = [](int id) { return RoomNetStringID::I() ? RoomNetStringID::I()->GetKey(id) : ""; }, true);
+static const bool answersRoomNetString =
+    (roomNetString = [](int id) { return RoomNetStringID::I() ? RoomNetStringID::I()->GetKey(id) : ""; }, true);
 
 int16_t RoomNetStringID::idIn(const std::vector<std::string>& names, const std::string& name) {
   const auto found = std::ranges::find(names, name);
   return found == names.end() ? -1 : int16_t(found - names.begin());
 }
 
-std::string RoomNetStringID::nameIn(const std::vector<std::string>& names, int id) { return size_t(id) < names.size() ? names[size_t(id)] : ""; }
+std::string RoomNetStringID::nameIn(const std::vector<std::string>& names, int id) {
+  return size_t(id) < names.size() ? names[size_t(id)] : "";
+}
 
 std::string RoomNetStringID::GetRoomNetAssetID(const std::string& type, const std::string& asset, bool useRef) const {
   const std::string pool = type.empty() || useRef ? "-" : text(int(GetPoolKey(type)));

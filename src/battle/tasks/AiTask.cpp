@@ -70,7 +70,9 @@ void NavMeshDriverMovement::Close() {
   navMeshDriver = nullptr;
 }
 
-bool NavMeshDriverMovement::SetDestination(Vec3 destination, float speed) { return navMeshDriver && navMeshDriver->walkTo(destination, speed); }
+bool NavMeshDriverMovement::SetDestination(Vec3 destination, float speed) {
+  return navMeshDriver && navMeshDriver->walkTo(destination, speed);
+}
 bool NavMeshDriverMovement::HasArrived() const { return navMeshDriver && navMeshDriver->HasArrived(); }
 bool NavMeshDriverMovement::HasPath() const { return navMeshDriver->NavMeshAgent()->remainingDistance() > *ArriveDistance; }
 Vec3 NavMeshDriverMovement::Velocity() const { return navMeshDriver->NavMeshAgent()->velocity(); }

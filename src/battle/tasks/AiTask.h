@@ -24,14 +24,14 @@ class AiTask : public Task {
  protected:
   // Before its first start in a run: what the unit's row of base_ai says under the task's name.
   virtual void InitJson(const Json& /*entry*/) {}
-  virtual void Init() {}  // at each start
+  virtual void Init() {}   // at each start
   virtual void Close() {}  // when the tree is over
 
   // An override that isn't there changes nothing, nor does one that can't be read, which is logged.
   template <class T> void take(const Json& value, T& field) const {
     if (!value.isNull() && !read(value, field)) refuse(value);
   }
-  void take(const Json& value, bool& flag) const;  // 1 is true
+  void take(const Json& value, bool& flag) const;   // 1 is true
   void take(const Json& value, Vec3& point) const;  // zero unless it has three parts
   void refuse(const Json& value) const;
 

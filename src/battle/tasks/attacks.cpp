@@ -121,9 +121,9 @@ class AttackNormal : public AttackTask {
     if (!*myCharacter || !aad || !canStart) return Failure;
     curMove = me().currentMove();
     using Phase = TaskStatus (AttackNormal::*)();
-    for (const Phase phase : std::initializer_list<Phase>{&AttackNormal::getReady, &AttackNormal::approach, &AttackNormal::turn,
-                                                          &AttackNormal::press, &AttackNormal::judge, &AttackNormal::awaitMove,
-                                                          &AttackNormal::awaitDamage, &AttackNormal::linger})
+    for (const Phase phase :
+         std::initializer_list<Phase>{&AttackNormal::getReady, &AttackNormal::approach, &AttackNormal::turn, &AttackNormal::press,
+                                      &AttackNormal::judge, &AttackNormal::awaitMove, &AttackNormal::awaitDamage, &AttackNormal::linger})
       if (const TaskStatus outcome = (this->*phase)(); outcome != Success) return outcome;
     return verdict(result);
   }
@@ -219,7 +219,8 @@ class AttackNormal : public AttackTask {
   }
 
   TaskStatus turn() {
-    if (!autoRotate || std::exchange(rotateEnd, true) || !aad->autoRotate || !*target || !me().controlsScript() || !mayTurn()) return Success;
+    if (!autoRotate || std::exchange(rotateEnd, true) || !aad->autoRotate || !*target || !me().controlsScript() || !mayTurn())
+      return Success;
     AutoRotate();
     return Running;
   }

@@ -93,7 +93,8 @@ class CheckSpawn : public AiTask {
   void InitJson(const Json& entry) override { take(entry["index"], spawnIndex); }
 
   TaskStatus onUpdate() override {
-    const Ref<SmartSpawnScript> wanted = spawnIndex >= 0 && SpawnManager::IsValid() ? SpawnManager::I()->GetSmartSpawnScript(spawnIndex) : nullptr;
+    const Ref<SmartSpawnScript> wanted =
+        spawnIndex >= 0 && SpawnManager::IsValid() ? SpawnManager::I()->GetSmartSpawnScript(spawnIndex) : nullptr;
     const bool counted = getSpawnAmount && wanted;
     if (counted) *spawnItemAmount = wanted->GetLastTotalAmount();
     const Ref<SceneObject> point = getSpawnPoint ? pickPoint(wanted) : nullptr;

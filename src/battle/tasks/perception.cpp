@@ -23,7 +23,9 @@ class Looking : public AiCondition {
     canSee = UpdateInterval <= 0 || now() - intervalTime > UpdateInterval + jitter;
     if (canSee) intervalTime = now();
   }
-  Ref<TagMark> viewer() const { return *targetController && !(*targetController)->tags.empty() ? (*targetController)->tags.front() : nullptr; }
+  Ref<TagMark> viewer() const {
+    return *targetController && !(*targetController)->tags.empty() ? (*targetController)->tags.front() : nullptr;
+  }
   bool canSee = true;
 
  private:
@@ -107,7 +109,8 @@ class CanSeeObjectList : public Looking {
     std::ranges::stable_sort(seen, {}, distance);
     seen.resize(std::min<size_t>(seen.size(), 10));
     if (useTypeSearch) std::ranges::stable_sort(seen, {}, [&](const Unit& unit) { return bool(unit->leader) != bool(me->leader); });
-    if (useSameSpawnIndex) std::ranges::stable_sort(seen, {}, [&](const Unit& unit) { return std::abs(me->formationPos - unit->formationPos); });
+    if (useSameSpawnIndex)
+      std::ranges::stable_sort(seen, {}, [&](const Unit& unit) { return std::abs(me->formationPos - unit->formationPos); });
     if (useNearest) std::ranges::stable_sort(seen, {}, distance);
     if (!useBestViewAngle) return;
     for (size_t pass = 0; pass < seen.size(); ++pass)  // depths that are all but equal keep their order, which is no rule for a sort
@@ -118,7 +121,8 @@ class CanSeeObjectList : public Looking {
   void Close() override { lastReturnObj = nullptr; }
   Unit lastReturnObj;
 };
-DESCRIBE("Battle.AI.CanSeeObjectList", CanSeeObjectList, Looking, useTypeSearch, useSameSpawnIndex, useNearest, useBestViewAngle, cleanIgnore);
+DESCRIBE("Battle.AI.CanSeeObjectList", CanSeeObjectList, Looking, useTypeSearch, useSameSpawnIndex, useNearest, useBestViewAngle,
+         cleanIgnore);
 
 class BetweenInDistance : public AiCondition {
  public:
@@ -177,7 +181,8 @@ class WithinArea : public AiCondition {
     return verdict(objects.empty() && targetPosition.bound() && !space::zero(*targetPosition) && isInside(*targetPosition));
   }
   bool isInside(Vec3 point) const {
-    const Vec3 off = useWorldPos ? Quat::euler(*boxEulerAngle).inverse() * (point - *boxCenter) : object().world().inverse(point) - *boxCenter;
+    const Vec3 off =
+        useWorldPos ? Quat::euler(*boxEulerAngle).inverse() * (point - *boxCenter) : object().world().inverse(point) - *boxCenter;
     const Vec3 half = *boxSize / 2;
     return std::abs(off.x) < half.x && std::abs(off.y) < half.y && std::abs(off.z) < half.z;
   }

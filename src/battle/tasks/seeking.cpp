@@ -178,8 +178,9 @@ class SeekRetreat : public SeekPlace {
   float realDistance = 0;
   bool canStart = false;
 };
-DESCRIBE("Battle.AI.SeekRetreat", SeekRetreat, SeekPlace, targetPosition, origPosition, myCharacter, retreatCount, retreatDistance, maxAngle,
-         relativeDistance, ensureAngle, waitTime, maxRaycasts, relativeTarget, updateOrigPos, ensureRetreat, useWaitTime, checkIsGround);
+DESCRIBE("Battle.AI.SeekRetreat", SeekRetreat, SeekPlace, targetPosition, origPosition, myCharacter, retreatCount, retreatDistance,
+         maxAngle, relativeDistance, ensureAngle, waitTime, maxRaycasts, relativeTarget, updateOrigPos, ensureRetreat, useWaitTime,
+         checkIsGround);
 
 // Behind the target and to one side of him.
 class SeekPoint : public SeekPlace {

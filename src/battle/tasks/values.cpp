@@ -78,7 +78,8 @@ class ExternalAICall : public AiTask {
   void InitJson(const Json& entry) override {
     callDatas.clear();
     for (const std::string& call : splitAll(entry.text(), "|"))
-      if (const std::vector<std::string> parts = listOf<std::string>(call); parts.size() == 3) callDatas.push_back({parts[0], parts[1], parts[2]});
+      if (const std::vector<std::string> parts = listOf<std::string>(call); parts.size() == 3)
+        callDatas.push_back({parts[0], parts[1], parts[2]});
   }
   void Init() override {
     const Ref<AiController> controller = *myCharacter ? (*myCharacter)->AiContrl() : nullptr;

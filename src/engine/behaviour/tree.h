@@ -1,4 +1,5 @@
-// Behaviour trees: tasks that are run in the order that their branches give, one tick at a time. docs/behaviour.md tells how one is written.
+// Behaviour trees: tasks that are run in the order that their branches give, one tick at a time. docs/behaviour.md tells how one is
+// written.
 #pragma once
 #include <any>
 #include <map>
