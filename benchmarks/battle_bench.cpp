@@ -1,7 +1,7 @@
-// The tests' battle, whose checks only run here.
-#define DOCTEST_CONFIG_DISABLE
-#define DOCTEST_CONFIG_EVALUATE_ASSERTS_EVEN_WHEN_DISABLED
+// They use the tests' battle, and so its checks.
+#define DOCTEST_CONFIG_IMPLEMENT
 #include <benchmark/benchmark.h>
+#include <doctest/doctest.h>
 
 #include "battle/hits/ProjectileMoveScript.h"
 #include "battle/hits/launch.h"
@@ -20,11 +20,16 @@ double secondsSince(Watchful::time_point start) { return std::chrono::duration<d
 struct BattleBench {
   BattleBench() {
     quietLog(true);
+    checks.setAsDefaultForAssertsOutOfTestCases();
+    checks.setAssertHandler([](const doctest::AssertData& check) {
+      if (check.m_failed) fprintf(stderr, "%s:%d: %s\n", check.m_file, check.m_line, check.m_decomp.c_str());
+    });
     setenv("WALLMARCH_DATA", mkdtemp(folder), 1);
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
     layers::use(parseYaml(readFile("content/layers.yaml")));
   }
   ~BattleBench() { removeFile(folder); }
+  doctest::Context checks;
   char folder[32] = "/tmp/wallmarch_bench.XXXXXX";
 };
 BattleOptions unpainted(BattleOptions options = {}) {

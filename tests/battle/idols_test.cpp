@@ -6,7 +6,13 @@
 #include "data/mounts/User_ride.h"
 #include "tests/battle/battlefield.h"
 
-static Ref<User_pet> idolOf(int row) { return makeFrom<User_ride>({{"rid", row}, {"lv", 1}})->UserRide2UserPet(); }
+static Ref<User_pet> idolOf(int row) {
+  const Ref<User_pet> idol = makeFrom<User_ride>({{"rid", row}, {"lv", 1}})->UserRide2UserPet();
+  List<User_skill> skills;
+  skills.add(make<User_skill>(1, 0, Base_ride::table.find(row)->skillId(), 0));  // a row that isn't on show brings none by itself
+  idol->Skills(skills);
+  return idol;
+}
 static bool isHurt(const Ref<Character>& unit) { return unit->currentLifePoints() < unit->LifePoints(); }
 
 TEST_CASE("an idol rides on the car, and casts when it is told to or, on auto, by itself") {
@@ -26,7 +32,8 @@ TEST_CASE("an idol rides on the car, and casts when it is told to or, on auto, b
   CHECK(!field.until([&] { return bool(idol->currentMove()); }, 16));
 
   CHECK(!idol->InvokeAttack(30));
-  REQUIRE(idol->InvokeAttack(20));
+  field.play("click PetSkill");
+  REQUIRE(field.until([&] { return bool(idol->currentMove()); }, 1));
   CHECK(idol->currentMoveName() == "Skill1");
   field.run(0.9);
   field.shot("idol");

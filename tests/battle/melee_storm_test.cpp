@@ -64,6 +64,7 @@ struct Storm : Object {
 TEST_CASE("a storm in a real battle: casts, kills, summons and buffs from inside handlers, and the player still gets home") {
   Battlefield field;
   for (const int row : Storm::rows) field.templateOf(*GameInfo::GetFightData({.id = row}));
+  Dice::seed(7);  // however long the loading took
   const Ref<Storm> storm = make<Storm>(field);
   for (const char* id : {"m_1", "m_3", "m_8", "m_9", "m_12", "m_16", "m_19", "m_33"}) messages.add(id, storm.get(), &Storm::stir);
 

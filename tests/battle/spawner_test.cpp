@@ -182,7 +182,7 @@ TEST_CASE_FIXTURE(Lane, "the crew stands on the car's stations, and every enemy 
 
   for (const Ref<Base_enemy> row : Base_enemy::table.all()) {
     INFO(row->name);
-    if (row->attacks.empty()) continue;
+    if (row->attacks.empty() || row->urlSwf == "powder-keg") continue;  // it only rolls
     open("moves/" + lower(row->urlSwf)), offer(row->bundleName, row->urlSwf), offer("battle/ai", "Enemy");
     const float before = car->currentLifePoints();
     const auto wave = spawner("[{id: " + text(row->id) + ", lv: 1, ai: Enemy, index: 1}]", "{isAutoResetAi: true}", 3);

@@ -101,8 +101,16 @@ void Character::isFixed(bool pinned) {
 
 float Character::airTime() const { return physicsScript() ? physicsScript()->airTime : 0; }
 bool Character::freeze() const { return physicsScript() && physicsScript()->freeze(); }
-void Character::AddForce(Vec3 force) { physicsScript()->AddForce(force); }
-void Character::ResetForces(bool horizontal, bool vertical) { physicsScript()->ResetForces(horizontal, vertical); }
+
+// His own blow may have ended him before it throws him back.
+void Character::AddForce(Vec3 force) {
+  if (characterInfo && physicsScript()) physicsScript()->AddForce(force);
+}
+
+void Character::ResetForces(bool horizontal, bool vertical) {
+  if (characterInfo && physicsScript()) physicsScript()->ResetForces(horizontal, vertical);
+}
+
 bool Character::IsGrounded() const { return physicsScript()->IsGrounded(); }
 void Character::ForceGrounded() { physicsScript()->ForceGrounded(); }
 void Character::SetPosition(Vec3 to) { characterController()->SetPosition(to); }

@@ -34,7 +34,8 @@ void Character::DoUpdate(float deltaTime, bool isFixedUpdate, bool updateInput, 
     }
   }
   mecanimControl()->DoFixedUpdate(false);
-  m_ctroScript->DoFixedUpdate(deltaTime);
+  if (characterInfo && m_ctroScript) m_ctroScript->DoFixedUpdate(deltaTime);
+  if (!characterInfo || !m_ctroScript) return;  // what his move set off has taken him from the stage
   physicsScript()->DoCCtroUpdate(deltaTime, isFixedUpdate);
   if (const std::optional<DoKillInfo> kill = std::exchange(doKillInfo, {})) DoKill(kill->killer, kill->immediately);
   OnCharacterUpdate(this);
