@@ -9,7 +9,7 @@
 namespace popups {
 namespace {
 
-// It stands in the town's menu and is hidden with it; what comes while a page is open is that page's to show.
+// It stands in the town's menu: what comes while a page is open is offered when he is back.
 void putNewItemCard() {
   const Ref<MainController> town = MainController::instance;
   if (!town->m_mainMenu || !town->m_mainMenu->box) return;
