@@ -30,24 +30,26 @@ const DriveCommand seedCommand{"seed", "NUMBER", [](Drive&, DriveWords& words) {
                                  return std::string("ok");
                                }};
 
-const DriveCommand fightCommand{"fight", "STAGE [cards]", [](Drive& drive, DriveWords& words) {
-                                  const int stage = int(words.number());
-                                  const bool cards = words.word() == "cards";
-                                  const Ref<Port_copy> stages = port<Port_copy>();
-                                  const auto refusal = std::make_shared<std::string>();
-                                  traced = make<Trace>();
-                                  Port_copy::GoFightApi(
-                                      stage, false, {stages.get(), [stages, stage](const Json& reply) { stages->ToFightCB(reply, stage); }},
-                                      {stages.get(), [refusal](const Json&, const std::string& why) { *refusal = "refused: " + why; }});
-                                  const auto settled = [&] {
-                                    drive.hearErrors();
-                                    if (!cards) NewEnemyTipController::Dismiss();
-                                    return fightHasBegun() || (cards && playerIsAddressed()) || !refusal->empty();
-                                  };
-                                  if (!drive.until(settled, 60)) throw std::runtime_error("the fight doesn't begin");
-                                  if (!refusal->empty()) throw std::runtime_error(*refusal);
-                                  return std::string("ok");
-                                }};
+const DriveCommand fightCommand{
+    "fight", "STAGE [cards]", [](Drive& drive, DriveWords& words) {
+      const int stage = int(words.number());
+      const bool cards = words.word() == "cards";
+      const Ref<Port_copy> stages = port<Port_copy>();
+      const auto refusal = std::make_shared<std::string>();
+      traced = make<Trace>();
+      Port_copy::GoFightApi(
+          stage, false,
+          {stages.get(), [stages, stage](const Json& reply) { drops().FightCopyBoxCB(reply), stages->ToFightCB(reply, stage); }},
+          {stages.get(), [refusal](const Json&, const std::string& why) { *refusal = "refused: " + why; }});
+      const auto settled = [&] {
+        drive.hearErrors();
+        if (!cards) NewEnemyTipController::Dismiss();
+        return fightHasBegun() || (cards && playerIsAddressed()) || !refusal->empty();
+      };
+      if (!drive.until(settled, 60)) throw std::runtime_error("the fight doesn't begin");
+      if (!refusal->empty()) throw std::runtime_error(*refusal);
+      return std::string("ok");
+    }};
 
 const DriveCommand unitsCommand{"units", "", [](Drive&, DriveWords&) {
                                   std::vector<std::string> lines;

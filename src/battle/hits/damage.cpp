@@ -21,6 +21,8 @@ DamageResult BattleUtility::CalculateTheDamage(const Hit& hit, BattleStageObject
   const MoveInfo& move = *hit.currentMoveInfo;
   if (move.skillData && move.fightRoleVo && target.FightRoleVo()) return GetHurt3(hit, attacker, &target, isCrit);
   const DamageValue& value = hit.damageValue;
+  const bool isTrap = attacker && !attacker->characterInfo;  // it has no attack to multiply
+  if (isTrap && value.damageType != DamageType::Points) return GetHurt3(hit, attacker, &target, isCrit);
   const float base = attacker ? value.damageOnHit * attacker->currentAttack() : 1;
   return {.damage = base * value.damagePercentage, .hitRecover = value.hitRecoverOnHit};
 }

@@ -22,7 +22,8 @@
 
 void InGameManager_Base::InitSummoner(const Ref<SceneObject>& master, const Ref<SceneObject>& summoned, const Ref<FightDataVo>& property,
                                       const Ref<SceneObject>& summonerAi, StageObjectTag tag, int) {
-  const Ref<Character> caller = master ? master->get<Character>() : nullptr, unit = summoned ? summoned->get<Character>() : nullptr;
+  const Ref<BattleStageObject> caller = master ? master->get<BattleStageObject>() : nullptr;
+  const Ref<Character> unit = summoned ? summoned->get<Character>() : nullptr;
   if (!caller || !unit) return;
   unit->SetComponent();
   unit->mainObjTag = tag;

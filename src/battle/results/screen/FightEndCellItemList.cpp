@@ -54,7 +54,8 @@ void FightEndCellItemList::setData(const std::string& awards) {
   for (const std::string& entry : split(awards)) std::ranges::copy(entriesShownFor(entry), std::back_inserter(entries));
   if (isSortQuality)
     std::ranges::stable_sort(entries, std::ranges::greater(), [](const std::string& entry) { return CommonCellData(Any(entry)).quality; });
-  _list = showCopies(cellParent, entries, [this](FightEndCell& cell, const std::string& entry, int index) {
+  _list = showCopies(cellParent, entries, [&](FightEndCell& cell, const std::string& entry, int index) {
+    cell.prefa->object().get<Cell>()->side = entries.size() > 6 ? 80 : 96;
     cell.Show(entry, TagOf(entry), index >= awardLength_first);
   });
 }

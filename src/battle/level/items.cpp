@@ -1,0 +1,167 @@
+#include "battle/level/items.h"
+
+#include <numeric>
+
+#include "battle/buffs/BuffController.h"
+#include "battle/hits/effects.h"
+#include "battle/level/DropManager.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/dice.h"
+#include "battle/session/GameInfo.h"
+#include "battle/units/kinds.h"
+#include "engine/core/space.h"
+#include "engine/physics/body.h"
+#include "framework/TimeManager.h"
+#include "stage/sound/SoundManager.h"
+
+DESCRIBE("M.Battle.Item.ItemSpawn", ItemSpawn, void, item, Clear);
+DESCRIBE("M.Battle.Item.BaseItem", BaseItem, BattleStageObject, randomSpawn, itemSpawns, SpawnItem);
+DESCRIBE("M.Battle.Item.DropCommonItem", DropCommonItem, BaseItem, recycleTime, delay, followDistance, applyDistance, followMaxDuration,
+         followDurationOffset, minVelocity, maxVelocity, minBounceSpeed, groundLayer, effectLifeTime, effectFollow, sound, IsAnimator);
+DESCRIBE("M.Battle.Item.OrbItem", OrbItem, void, eid, orb);
+
+bool ItemSpawn::Spawn(const Ref<SceneObject>& thing) {
+  if (item || !thing) return false;
+  item = thing;
+  item->setWorld({object().position(), object().world().rotation, item->world().scale});
+  return true;
+}
+
+void BaseItem::SpawnItem() {
+  std::vector<Ref<ItemSpawn>> free = itemSpawns;
+  std::erase_if(free, [](const Ref<ItemSpawn>& spot) { return !spot || !spot->isEmpty(); });
+  if (free.empty()) return;
+  currentSpawn = free[randomSpawn ? size_t(Dice::below(int(free.size()))) : 0];
+  currentSpawn->Spawn(&object());
+}
+
+// --- a pick-up jumps
+
+static bool inStoryStage() { return GameInfo::kind().isCopy(); }
+
+void DropCommonItem::Init(const Ref<BattleStageObject>& dropper, const Ref<SceneObject>& particle, int buff, std::vector<int> recalls) {
+  if (!dropper) return;
+  creater = dropper, createrId = dropper->hashCode();
+  effect = particle, buffId = buff, recycles = std::move(recalls);
+  delaytime = TimeManager::fixedTimeUnPause();
+  followRealDistance = followDistance, flightSeconds = followMaxDuration, flightOffset = followDurationOffset;
+  recycleDeltaTime = followDeltaTime = 0;
+  isFollow = isApply = jumpEnd = false;
+  isRun = true;
+  if ((mRigidBody = object().get<Body>())) Launch();
+  if (IsAnimator) PlaySound(.8f);
+}
+
+void DropCommonItem::Launch() {
+  Vec3 velocity;
+  velocity.x = Dice::between(minVelocity.x, maxVelocity.x);
+  velocity.y = Dice::between(minVelocity.y, maxVelocity.y);
+  velocity.z = Dice::between(minVelocity.z, maxVelocity.z);
+  bounceAbove = minBounceSpeed;
+  if (inStoryStage()) {
+    if (std::abs(velocity.x) < .5f) velocity.x = std::copysign(Dice::between(.5f, 1), velocity.x);
+    velocity.y = IsAnimator ? 0 : 5;
+    bounceAbove += Dice::between(-.2f, .5f);
+  }
+  mRigidBody->isKinematic = false;
+  mRigidBody->velocity = rigidBodyVelocity = velocity;
+}
+
+void DropCommonItem::PlaySound(float after) {
+  if (std::exchange(IsSound, false)) SoundManager::PlayKeySound2D(sound, {.busName = "UI", .delaySoundTime = after});
+}
+
+void DropCommonItem::onFixed() {
+  if (!mRigidBody) return;
+  rigidBodyVelocity = mRigidBody->velocity;
+  jumpEnd |= space::zero(rigidBodyVelocity);
+}
+
+void DropCommonItem::onCollision(const RayHit& contact) {
+  if (!mRigidBody) return;
+  PlaySound(0);
+  if (rigidBodyVelocity.length() > bounceAbove) {
+    const Vec3 reflected = rigidBodyVelocity - space::along(rigidBodyVelocity, contact.normal) * 2;
+    mRigidBody->velocity = reflected.times({.75f, inStoryStage() ? .8f : .5f, .5f});
+    return;
+  }
+  mRigidBody->velocity = {0, mRigidBody->velocity.y, 0};
+  mRigidBody->isKinematic = groundLayer.has(contact.collider->layer());
+  jumpEnd = true;
+}
+
+// --- and is taken
+
+void DropCommonItem::SetFollow(float duration, float offset) {
+  flightSeconds = duration, flightOffset = offset;
+  followRealDistance = FLT_MAX;
+}
+
+void DropCommonItem::DoUpdate(float deltaTime) {
+  constexpr float lostBeyond = 100;
+  const Ref<InGameManager_Base> battle = InGameManager_Base::IsValid() ? InGameManager_Base::I() : nullptr;
+  if (!isRun || !battle || !battle->player) return;
+  const bool isDue = TimeManager::fixedTimeUnPause() - delaytime > delay && (jumpEnd || !inStoryStage());
+  if (!isDue && !battle->isGameEnd) return;  // what is still bouncing must arrive before the report goes
+  if (HasRecycle(AfterItsTime) && (recycleDeltaTime += deltaTime) > recycleTime) Recall();
+
+  const Vec3 target = battle->player->position() + space::up * .5f;
+  if (std::abs(target.y - position().y) > lostBeyond) return Close();
+  Follow(target, deltaTime);
+  if (space::distance(position(), target) >= applyDistance) return;
+  const bool diamond = object().name.find("蓝宝石") != std::string::npos;
+  (diamond ? GameInfo::diamond : GameInfo::worth) += std::exchange(worth, 0);
+  Apply(battle->player);
+  Close();
+}
+
+void DropCommonItem::Follow(Vec3 target, float deltaTime) {
+  if (!isFollow) {
+    const float distance = space::distance(position(), target), beyond = distance - followDistance;
+    if (distance >= followRealDistance) return;
+    isFollow = true;
+    followRealDuration = flightSeconds + flightOffset * (beyond / (2 * followDistance + std::abs(beyond)) - 1);
+    if (mRigidBody) mRigidBody->velocity = {}, mRigidBody->isKinematic = true;
+  }
+  followDeltaTime += deltaTime;
+  SetPosition(mix(position(), target, std::clamp(followDeltaTime / followRealDuration, 0.f, 1.f)));
+}
+
+void DropCommonItem::Apply(const Ref<Character>& character) {
+  if (!character || std::exchange(isApply, true)) return;
+  if (buffId) return void(character->buff->AddBuff(nullptr, 1, SourceType::Item, make<User_skill_buff>(1, buffId)));
+  if (DropManager::IsValid()) DropManager::I()->AddAward(createrId, creater);
+  if (!effect) return;
+  const Ref<SceneObject> at = effectFollow ? &character->object() : &object();
+  BattleUtility::showEffect(
+      effect, {.pose = {at->position(), at->world().rotation}, .parent = effectFollow ? at : nullptr, .duration = effectLifeTime});
+}
+
+void DropCommonItem::Close() {
+  isRun = false;
+  creater = nullptr, effect = nullptr;
+  if (DropManager::IsValid()) DropManager::I()->Despawn(this);
+  else destroy(m_transform);
+}
+
+// --- orbs
+
+size_t OrbItem::Choose(const std::string& dropZhuInfo) {
+  std::vector<int> weights;
+  for (const std::string& word : split(dropZhuInfo))
+    if (int weight; read(Json(word), weight)) weights.push_back(weight);
+  if (weights.size() < 2) return 0;
+  const int roll = Dice::below(std::accumulate(weights.begin(), weights.end(), 0));
+  return roll < weights[0] ? 0 : roll < weights[0] + weights[1] ? 1 : 2;
+}
+
+void OrbItem::DropOrb(const std::string& dropZhuInfo, const std::vector<OrbItem>& orbItems, const Ref<BattleStageObject>& master) {
+  if (dropZhuInfo.empty() || !InGameManager_Base::IsValid()) return;
+  const size_t chosen = Choose(dropZhuInfo);
+  const Ref<FightDataVo> record = chosen < orbItems.size() ? InGameManager_Base::I()->GetFightData({.id = orbItems[chosen].eid}) : nullptr;
+  if (!record || !orbItems[chosen].orb) return;
+  const Ref<SceneObject> made = instantiate(orbItems[chosen].orb);
+  made->setWorld({master->position(), master->rotation() * Quat::around(space::up, 90), made->local.scale});
+  InGameManager_Base::I()->InitSummoner(&master->object(), made, record->Clone(), nullptr, StageObjectTag::OpponentObstacles);
+}

@@ -1,0 +1,26 @@
+#include "battle/level/props.h"
+
+#include "battle/loading/loading.h"
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "engine/scene/loop.h"
+
+DESCRIBE("base_copy_prop", StageProp, void, id, stage, prop, x, z);
+
+List<StageProp> StageProp::OfRunningFight() {
+  const Ref<FightStartCommon> fight = GameInfo::kind().as<FightStartCommon>();
+  return table.where([&](const StageProp& row) { return fight && !fight->isAct && row.stage == fight->id; });
+}
+
+void StageProp::PlaceAll() {
+  for (const Ref<StageProp> row : OfRunningFight()) Place(row->prop, row->x, row->z);
+}
+
+Ref<SceneObject> StageProp::Place(const std::string& prop, float x, float z) {
+  const Ref<SceneObject> original = BattleUtility::GetTemplate(bundle, prop);
+  if (!original) throw std::runtime_error("there is no prop " + prop);
+  const Ref<SceneObject> made = instantiate(original, loop.find("root"));
+  made->name = prop;
+  made->setPosition({x, 0, z});
+  return made;
+}

@@ -1,0 +1,15 @@
+// What stands on a story stage's lane beside its fighters: a row names a template of content/battle/props.csv, and its place.
+#pragma once
+#include "data/table.h"
+
+struct StageProp : Object {
+  static inline const Table<StageProp> table{"base_copy_prop"};
+  static constexpr const char* bundle = "battle/props";
+  int id = 0, stage = 0;
+  std::string prop;
+  float x = 0, z = 0;
+
+  static List<StageProp> OfRunningFight();
+  static void PlaceAll();
+  static Ref<class SceneObject> Place(const std::string& prop, float x, float z);
+};

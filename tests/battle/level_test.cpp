@@ -1,0 +1,156 @@
+#include <numeric>
+
+#include "battle/level/BaseTrap.h"
+#include "battle/level/BoxDropManager.h"
+#include "battle/level/DropManager.h"
+#include "battle/level/obstacles.h"
+#include "battle/level/props.h"
+#include "battle/level/volumes.h"
+#include "battle/objects/dice.h"
+#include "battle/records/Hit.h"
+#include "engine/physics/body.h"
+#include "tests/battle/battle.h"
+
+namespace {
+template <class T> Ref<T> partOf(const char* prop) { return loop.find("root")->child(prop)->getBelow<T>(); }
+
+// The crew holds still, so that whatever happens to the enemy is the lane's doing.
+struct Lane : Battle {
+  explicit Lane(int stage) : Battle({.stage = stage}) {
+    for (const Ref<Character>& own : manager().myCharacterList) own->DespawnAI();
+  }
+  static int foesHurt() {
+    return int(std::ranges::count_if(manager().allList, [](const Ref<Character>& unit) {
+      return unit && unit->IsTag(StageObjectTag::Opponent) && unit->GetHpPercent() < 1;
+    }));
+  }
+  void strike(const Ref<StageObject>& target, int blows) {
+    for (int i = 0; i < blows; ++i) target->GetHit(manager().currentMySiegeCar(), {make<Hit>(), 0, {}});
+  }
+};
+
+class Tally : public BaseTriggerAction {
+ public:
+  int entries = 0, exits = 0;
+  void OnEachEnterAction(Target) override { ++entries; }
+  void OnEachExitAction(Target) override { ++exits; }
+};
+}  // namespace
+
+TEST_CASE("a stage's gold is split without loss, and orbs come by their weights") {
+  Dice::seed(3);
+  int orbs[3] = {};
+  for (int i = 0; i < 2000; ++i) {
+    const std::vector<int> parts = DropManager::GetIntList(100, 4);
+    REQUIRE(std::accumulate(parts.begin(), parts.end(), 0) == 100);
+    REQUIRE(std::ranges::min(parts) >= 0);
+    ++orbs[OrbItem::Choose("50,x,30,20")];
+  }
+  CHECK(std::abs(orbs[0] - 1000) < 90);
+  CHECK(std::abs(orbs[2] - 400) < 70);
+}
+
+TEST_CASE("all the gold that the fallen drop has reached the player when the report goes") {
+  Battle fight({.stage = 102});
+  REQUIRE(fight.until([] { return !DropManager::I()->dropList.empty(); }, 60));
+  fight.run(0.4);
+  fight.shot("level_coins");
+  CHECK(fight.outcome() == true);
+  CHECK(GameInfo::worth == Base_copy::table.find(102)->gold / 5);
+}
+
+TEST_CASE("only the boxes that are broken add their awards, and none survives into the next fight") {
+  BoxDropManager::ResolveBox({{"box_type", "1|1"}, {"box_award", "spar:9|gold:50,i_1000:2"}});
+  Lane lane(102);
+  const auto boxes = loop.find("root")->allBelow<BaseObstacles>();
+  REQUIRE(boxes.size() == 2);
+  CHECK(boxes[0]->position() != boxes[1]->position());
+  lane.shot("level_boxes");
+  lane.strike(boxes[1], 1);
+  CHECK(BoxDropManager::I()->IsOpen.empty());
+  lane.strike(boxes[1], 5);
+  CHECK(BoxDropManager::I()->IsOpen == std::vector{1});
+  CHECK(DropManager::I()->dropList.size() == 2);
+  CHECK(join(BoxDropManager::Aawards({"gold:100"})) == "gold:150,i_1000:2");
+
+  const Ref<BaseObstacles> crate = StageProp::Place("Crate", 1, 0)->get<BaseObstacles>();
+  lane.run(0.1);
+  lane.strike(crate, 2);
+  CHECK(DropManager::I()->dropList.size() == 3);
+  CHECK(BoxDropManager::I()->IsOpen == std::vector{1});
+  CHECK(lane.until([] { return DropManager::I()->dropList.empty(); }, 8));
+
+  BoxDropManager::FightCopyBoxCB(Json::members({}));
+  CHECK(BoxDropManager::boxDatas.empty());
+}
+
+TEST_CASE("the enemy must break a fence, and an alarm raises a barricade") {
+  Lane lane(103);
+  const Ref<BaseObstacles> fence = partOf<BaseObstacles>("Bales");
+  REQUIRE(lane.until([&] { return fence->currentTimes < 7; }, 30));
+  lane.shot("level_fence");
+  CHECK(lane.until([&] { return !fence; }, 30));
+  CHECK(lane.until([&] { return lane.manager().currentMySiegeCar()->GetHpPercent() < 1; }, 30));
+
+  lane.leave();
+  lane.begin({.stage = 108});
+  const Ref<BaseObstacles> gate = partOf<BaseObstacles>("Barricade");
+  CHECK_FALSE(gate->isActivated);
+  CHECK(lane.until([&] { return gate->isActivated; }, 30));
+  lane.run(0.5);
+  lane.shot("level_barricade");
+  CHECK(gate->currentTimes == 10);
+}
+
+TEST_CASE("traps hurt the enemy and spare the player") {
+  const std::pair<int, const char*> traps[] = {{104, "Keg"}, {105, "Runes"}, {107, "Boulder"}};
+  for (const auto& [stage, prop] : traps) {
+    INFO(prop);
+    Lane lane(stage);
+    const Ref<BaseTrap> trap = partOf<BaseTrap>(prop);
+    const auto isNear = [&](const Ref<Character>& unit) { return unit && unit->IsTag(StageObjectTag::Opponent) && unit->position().x < 4; };
+    REQUIRE(lane.until([&] { return std::ranges::any_of(lane.manager().allList, isNear); }, 30));
+    CHECK(lane.foesHurt() == 0);
+    if (cast<ObstaclesBoom>(trap)) lane.strike(trap, 3);
+    CHECK(lane.until([&] { return lane.foesHurt() > 0; }, 6));
+    lane.run(0.1);
+    lane.shot(std::string("level_") + prop);
+    CHECK(lane.manager().currentMySiegeCar()->GetHpPercent() == 1);
+    if (cast<ObstaclesBoom>(trap)) CHECK(lane.until([&] { return !trap; }, 2.1));
+  }
+}
+
+TEST_CASE("a cage holds who walks in, until it falls apart") {
+  Lane lane(106);
+  const Ref<BaseInGameTrigger> cage = partOf<BaseInGameTrigger>("Cage");
+  REQUIRE(lane.until([&] { return cage->isTrigger; }, 30));
+  lane.run(2);
+  lane.shot("level_cage");
+  const auto inside = [&](const Ref<Character>& unit) { return unit && std::abs(unit->position().x - cage->object().position().x) < .75f; };
+  const auto found = std::ranges::find_if(lane.manager().allList, inside);
+  REQUIRE(found != lane.manager().allList.end());
+  const Ref<Character> caught = *found;
+  lane.run(1.5);
+  CHECK(inside(caught));
+  CHECK(lane.until([&] { return caught->position().x < 0.5f; }, 5));
+}
+
+TEST_CASE("a volume counts somebody with two colliders once, until both have left") {
+  Lane lane(101);
+  const Ref<SceneObject> place = create("volume"), walker = create("walker");
+  place->layer = layers::index("GameEventTrigger"), place->local.position = walker->local.position = {0, 50, 0};
+  place->add<BoxCollider>()->isTrigger = true;
+  const Ref<Tally> tally = place->add<Tally>();
+  const Ref<BaseInGameTrigger> volume = place->add<BaseInGameTrigger>();
+  walker->add<BattleStageObject>();
+  const Ref<Collider> first = walker->add<SphereCollider>(), second = walker->add<SphereCollider>();
+  lane.run(0.2);
+  CHECK(tally->entries == 1);
+  first->enable(false);
+  lane.run(0.2);
+  CHECK(volume->isTrigger);
+  second->enable(false);
+  lane.run(0.2);
+  CHECK(tally->exits == 1);
+  CHECK_FALSE(volume->isTrigger);
+}
