@@ -2,9 +2,14 @@
 
 #include <algorithm>
 
+#include "data/GameConfig.h"
+#include "data/items/DressPort.h"
+#include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/stats/Formula.h"
 #include "engine/core/log.h"
+#include "engine/core/sorting.h"
+#include "framework/DataPort.h"
 
 DESCRIBE("EquipPort", EquipPort, void, Load, LoadChip, LoadBook, CleanQueue, CleanBookQueue);
 
@@ -14,6 +19,13 @@ void EquipPort::Load(const Json& json) {
   _Equips.clear();
   for (const Json& each : pieces(json)) AddUserEquip(each);
   OnValueChange();
+  _FightEndCheck();
+  if (!DataPort::isFirstLogin) _Equips.clear();
+  isContrastEquip = true;
+}
+
+void EquipPort::_FightEndCheck() {
+  if (isContrastEquip && OnContrastEquipEvent) OnContrastEquipEvent(std::exchange(_Equips.all, {}), TipType::equip);
 }
 
 void EquipPort::AddUserEquip(const Json& json) {
@@ -33,13 +45,23 @@ void EquipPort::AddUserEquip(const Json& json) {
 }
 
 void EquipPort::RemoveEquip(int id) {
-  if (const Ref<Object> gone = equips.remove(id)) changedHeroes.push_back(cast<User_equip>(gone)->position);
+  const Ref<Object> gone = equips.remove(id);
+  if (!gone) return;
+  changedHeroes.push_back(cast<User_equip>(gone)->position);
+  onEquipRemoved(id);
 }
 
 void EquipPort::LoadChip(const Json& json) {
   _Equip_Chips.clear();
   for (const Json& each : pieces(json)) AddUserChip(each);
   OnValueChangeChip();
+  _FightEndChipCheck();
+  if (!DataPort::isFirstLogin) _Equip_Chips.clear();
+  isContrastEquipChip = true;
+}
+
+void EquipPort::_FightEndChipCheck() {
+  if (isContrastEquipChip && OnContrastEquipChipEvent) OnContrastEquipChipEvent(std::exchange(_Equip_Chips.all, {}), TipType::equip_chip);
 }
 
 void EquipPort::AddUserChip(const Json& json) {
@@ -77,6 +99,60 @@ List<User_equip> EquipPort::GetUserEquipList(int position) const {
   for (const Ref<Object>& equip : equips.all)
     if (static_cast<const User_equip&>(*equip).position == position) worn.all.push_back(equip);
   return worn;
+}
+
+Ref<User_equip> EquipPort::GetUserEquipList(int position, int career, int type) const {
+  for (const Ref<User_equip> equip : GetUserEquipList(career, type, true))
+    if (equip->position == position) return equip;
+  return nullptr;
+}
+
+List<User_equip> EquipPort::GetUserEquipList(int career, int type, bool includeEquiped) const {
+  List<User_equip> found;
+  for (const Ref<User_equip> equip : equips)
+    if (equip->BaseEquip()->career == career && equip->BaseEquip()->type == type && (includeEquiped || equip->position == 0))
+      found.add(equip);
+  return found;
+}
+
+List<User_equip> EquipPort::GetUserEqlipListOrderByFightPower(int career, int type, bool includeEquiped) const {
+  List<User_equip> found = GetUserEquipList(career, type, includeEquiped);
+  sortBy(found.all,
+         [](const Ref<Object>& a, const Ref<Object>& b) { return cast<User_equip>(a)->SortOrder() > cast<User_equip>(b)->SortOrder(); });
+  return found;
+}
+
+Ref<User_equip> EquipPort::GetMostPowerfulEquip(int career, int type, bool includeEquiped) const {
+  const List<User_equip> best = GetUserEqlipListOrderByFightPower(career, type, includeEquiped);
+  return best.empty() ? nullptr : best[0];
+}
+
+Ref<User_equip> EquipPort::GeUserEquipByEid(int eid) const {
+  for (const Ref<User_equip> equip : equips)
+    if (equip->eid == eid) return equip;
+  return nullptr;
+}
+
+std::string EquipPort::BasePropertyStr(const Base_equip& row, int lv) {
+  return join(Formula::Formula_equipProperty(row, lv).ToStringArray(":", false), "\n");
+}
+
+Ref<Base_dress> EquipPort::GetUrlSwfByBaseEquip(const Base_equip& row) { return DressPort::ListBaseDress.find(row.urlswf); }
+
+int EquipPort::FindIndex(const User_equip& ue, int gid) {
+  const std::array<int, 4> holes = ue.GemData();
+  const auto found = std::ranges::find(holes, gid);
+  return found == holes.end() ? -1 : int(found - holes.begin());
+}
+
+int EquipPort::FindIndex(int id, int gid) const {
+  const Ref<User_equip> equip = equips.find(id);
+  return equip ? FindIndex(*equip, gid) : -1;
+}
+
+std::string EquipPort::GetGrowPropColor(int per) {
+  if (per < 0 || per > 100) return "ffffffff";
+  return per < 40 ? "b5ff1cff" : per < 70 ? "00deffff" : per < 100 ? "ed71ffff" : "ffe50aff";
 }
 
 List<User_equip_chip> EquipPort::GetAllUserEquipChip() const {
@@ -132,11 +208,19 @@ Stats EquipPort::SuitProperty(const List<User_equip>& _ues) {
   return bonus;
 }
 
+int Port_EquipMaster::GetLowStrengthenEquipLv(const List<User_equip>& worn) {
+  return worn.empty() ? -1 : EquipPort::GetLowLevelEquip(worn, 0)->lv;
+}
+int Port_EquipMaster::GetLowRefineEquipRank(const List<User_equip>& worn) {
+  return worn.empty() ? -1 : EquipPort::GetLowLevelEquip(worn, 1)->rank;
+}
+
 Property Port_EquipMaster::GetProperty(const List<User_equip>& listEquips, int lv) {
   if (lv == -1) lv = port<UserPort>()->GetUser()->lv;
-  if (listEquips.size() <= 5 || lv <= 6) return {};
-  const int strengthened = EquipPort::GetLowLevelEquip(listEquips, 0)->lv / 10 * 10,
-            refined = EquipPort::GetLowLevelEquip(listEquips, 1)->rank;
+  if (!IsEquipsEnough(listEquips) || !IsLvOpen(lv)) return {};
+  const auto floored = [](int value, int step) { return value / step * step; };
+  const int strengthened = floored(GetLowStrengthenEquipLv(listEquips), GameConfig::EQUIP_MASTER_STRENGTHEN_RANGE);
+  const int refined = floored(GetLowRefineEquipRank(listEquips), GameConfig::EQUIP_MASTER_REFINE_RANGE);
   return (strengthened > 0 ? Formula::Formula_equipMasterStrengthenProperty(strengthened) : Property()) +
          (refined > 0 ? Formula::Formula_equipMasterRefineProperty(refined) : Property());
 }

@@ -19,10 +19,12 @@ void TipGetNewItem::onCreate() {
 void TipGetNewItem::listen() {
   port<ItemPort>()->OnContrastItemEvent = {this, &TipGetNewItem::ContrastGetItem};
   port<ItemPort>()->_FightEndCheck();
-  port<EquipPort>()->OnValueChangeChip.addOnce(this, &TipGetNewItem::offerEquipShards);
+  const Ref<EquipPort> equipment = port<EquipPort>();
+  equipment->isContrastEquip = equipment->isContrastEquipChip = true;
+  equipment->OnContrastEquipChipEvent = {this, &TipGetNewItem::ContrastGetItem};
+  equipment->_FightEndCheck();
+  equipment->_FightEndChipCheck();
 }
-
-void TipGetNewItem::offerEquipShards() { ContrastGetItem(std::exchange(port<EquipPort>()->_Equip_Chips.all, {}), TipType::equip_chip); }
 
 void TipGetNewItem::ClearData() {
   if (!instance) return;

@@ -30,7 +30,6 @@ class TipGetNewItem : public Component {
   bool joinsStack(const User_item& gained, const Line& line);
   void showNext();
   void draw();
-  void offerEquipShards();
   std::vector<Line> lines;  // in the order in which their kinds first came
   Ref<Object> nowData;
 };

@@ -60,6 +60,7 @@ struct EquipEvoMatCellVo : Object {
 
 struct TipEquipResolveResultVo : Object {  // "TipEquipResolveResult"
   std::vector<Ref<User_equip>> listUserEquip;
+  Callback<> ApiCB;  // they are gone
 };
 
 struct TacticsCellVo : Object {

@@ -90,6 +90,7 @@ void TipEquipCompareController::OnClickEquipUnDress() {
 void TipEquipCompareController::OnClickEquipResolve() {
   const Ref<TipEquipResolveResultVo> vo = make<TipEquipResolveResultVo>();
   vo->listUserEquip = {Data()->ue};
+  vo->ApiCB = {this, [this] { view->Close(); }};
   OpenUI("TipEquipResolveResult", {.parent = TipPort::tipCanvasTf(), .data = vo});
 }
 

@@ -1,0 +1,19 @@
+#include "features/equipment/openings.h"
+
+#include "data/equipment/EquipPort.h"
+#include "ui/badges/Port_RedMessageV2.h"
+
+namespace equipment {
+
+DESCRIBE("zelq.ui.equip.EquipOpenVo", EquipOpenVo, void, isGem, uEquip, up);
+DESCRIBE("zelq.ui.equip.EquipSystemVo", EquipSystemVo, void, openChild, uEquip);
+DESCRIBE("zelq.ui.bag.EquipBagSelectCellVo", EquipBagSelectCellVo, void, ue, up, type);
+
+Question<bool(const Ref<SceneObject>&, const Ref<User_equip>&)> gemPanel;
+Question<List<User_homeland_statue_equip>()> statueEquipment;
+
+static const RedBranch dotsOfGonePieces{[](Port_RedMessageV2& reds, Node_Red&) {
+  port<EquipPort>()->onEquipRemoved.add(&reds, [](int id) { redV2()->RemoveRedNode("root/equip/ue_" + text(id)); });
+}};
+
+}  // namespace equipment
