@@ -26,6 +26,7 @@ template <class T> class Stored {
   constexpr Stored(const char* name, T otherwise, const char* message = nullptr, bool ofDevice = false)
       : name(name), otherwise(otherwise), message(message), ofDevice(ofDevice) {}
   T operator()() const { return prefs().get(key(), otherwise); }
+  T byDefault() const { return otherwise; }
   void operator()(T to) const {
     const bool differs = !(to == (*this)());
     if constexpr (std::is_same_v<T, Vec2>) prefs().set(key(), text(to.x) + "," + text(to.y));

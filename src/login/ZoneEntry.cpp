@@ -139,6 +139,10 @@ void ZoneEntry::OnDownloadCompleted() {
   }
 }
 
+static void showTownForTheFirstTime() {
+  port<UserPort>()->CheckPlayPlot(nullptr, "plot/scene_1/Plot_scene_1", {forever(), [] { MainController::PlayBGSound(); }});
+}
+
 void ZoneEntry::noSelectHero() {
   const Json parameters = withDevice({{"name", Language::GetCover(162)}, {"roleId", BaseIDSet::MAIN_ROLE[0]}});
   // There is no cover any more: who gets no role begins anew.
@@ -152,7 +156,7 @@ void ZoneEntry::noSelectHero() {
                      if (CoverGoFight(true)) return GoTeachFight();
                      if (const Ref<LoadProgressUI> screen = LoadManager::CreateInstance(true)->LoadSceneUI)
                        screen->SetActive(true, -1), screen->Begin();
-                     loadTown({this, [] { MainController::PlayBGSound(); }});
+                     loadTown({this, [] { showTownForTheFirstTime(); }});
                    }};
   api("Main.test", parameters, made, failed, true);
 }

@@ -9,6 +9,7 @@
 #include "battle/objects/messages.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveInfo.h"
+#include "battle/scenery/CharacterTransparentEffect.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/Patience.h"
 #include "battle/session/neighbours.h"
@@ -202,6 +203,7 @@ void InGameManager_Base::RemoveUnit(const Ref<BattleStageObject>& unit) {
 
 void InGameManager_Base::OnSkillMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move) {
   const Ref<Character> unit = info->character;
+  CharacterTransparentEffect::useNearDistance = lower(move->moveName).find("skill") != std::string::npos;
   if (unit && move->moveType == MoveType::AoYi && unit->IsTag(StageObjectTag::PlayerController))
     ShowSkillScaleEffect(unit, move, unit->IsTag(StageObjectTag::Member));
 }

@@ -6,28 +6,25 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
 #include "battle/units/kinds.h"
+#include "data/columns.h"
 #include "data/stages/Port_copy.h"
 #include "engine/draw/pictures.h"
 #include "engine/sequence/sequencer.h"
-#include "engine/world/skeleton.h"
 #include "services/ConstUtility.h"
 #include "stage/plot/DialogueManager.h"
 #include "stage/plot/Plot.h"
 
 namespace {
-constexpr float bossWalksIn = 2.5f;  // seconds until he is seen
+constexpr float bossWalksIn = 3.5f;  // seconds until he is seen
 
 DialogueManager& dialogue() { return *DialogueManager::I(); }
 
-std::string portraitOf(const Character& unit) {
-  const Ref<Skeleton> figure = unit.object().getBelow<Skeleton>();
-  const Json* about = figure ? pictureAbout("units/" + figure->art) : nullptr;
-  return about && about->has("portrait") ? "portraits/" + (*about)["portrait"].text() : "";
-}
-
+// His picture is asked for now, so that it is there when he speaks.
 void castAs(const std::string& part, const Character& unit, bool isPlayer) {
-  const std::string portrait = portraitOf(unit);
-  dialogue().SetActor({part, unit.FightRoleVo() ? unit.FightRoleVo()->nameInfo : unit.actorName, portrait, isPlayer});
+  const Ref<FightDataVo> record = unit.FightRoleVo();
+  const std::string portrait = record ? "icon/head/" + pieceOf(record->urlPic, 0) : "";
+  if (record) pictureAbout(portrait);
+  dialogue().SetActor({part, record ? record->nameInfo : unit.actorName, portrait, isPlayer});
 }
 
 class StagePlots : public BattlePlots {

@@ -107,6 +107,10 @@ void Screen::tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by) {
     if (const auto* event = events->of(kind)) (*event)(touch);
 }
 
+void Screen::tellWorld(Touch::Kind kind, Vec2 by) const {
+  if (onNothing) onWorldTouch({kind, last, from, by});
+}
+
 void Screen::down(Vec2 at) {
   layout();
   from = last = at;
@@ -118,12 +122,16 @@ void Screen::down(Vec2 at) {
   held = listener(under, Touch::click);
   if (!held) held = listener(under, Touch::down);
   tell(Touch::down, held);
+  onNothing = !under, worldDragged = false;
+  tellWorld(Touch::down);
 }
 
 void Screen::move(Vec2 to) {
   const Vec2 by = to - last;
   last = to;
   if (!isDown) return;
+  if (!worldDragged && (worldDragged = (to - from).length() >= dragDistance)) tellWorld(Touch::dragStart);
+  if (worldDragged) tellWorld(Touch::drag, by);
   onFinger({Touch::drag, to, from, by});
   if (!dragged && (to - from).length() >= dragDistance) {
     dragged = listener(under, Touch::drag, to - from);
@@ -146,6 +154,8 @@ void Screen::up(Vec2 at) {
   last = at;
   onFinger({Touch::up, at, from, {}});
   const Ref<Box> box = std::exchange(held, nullptr), moved = std::exchange(dragged, nullptr);
+  tellWorld(Touch::up);
+  tellWorld(worldDragged ? Touch::dragEnd : Touch::click);
   tell(Touch::dragEnd, moved);
   tell(Touch::up, box);
   if (!box || moved || longTold) return;

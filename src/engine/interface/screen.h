@@ -27,6 +27,7 @@ class Screen {
   void letGo();              // a finger that is down counts no more, and nobody is typing
   Event<std::string> onKey;  // keys that no field took: "escape" is also a phone's back
 
+  Event<const Touch&> onWorldTouch;  // of a finger that came down on no box
   Event<> onWorld;  // draws what lies below the interface
 
   float dragDistance = 10;
@@ -40,13 +41,14 @@ class Screen {
   friend class Canvas;
   std::vector<Ref<Canvas>> canvases() const;  // from the lowest to the highest
   void tell(Touch::Kind kind, const Ref<Box>& box, Vec2 by = {});
+  void tellWorld(Touch::Kind kind, Vec2 by = {}) const;
   Ref<Box> listener(Ref<Box> from, Touch::Kind kind, Vec2 by = {}) const;  // the nearest that takes it, from here up
 
   std::vector<Ref<Canvas>> all;
   Ref<Box> held, dragged, under;
   Vec2 from, last;
   double since = 0;
-  bool started = false, isDown = false, longTold = false;
+  bool started = false, isDown = false, longTold = false, onNothing = false, worldDragged = false;
   Vec2 laidFor;
   int age = -1;
 };

@@ -74,6 +74,7 @@ void OrbitRig::onStart() {
 void OrbitRig::onLate() {
   if (TimeManager::GamePause() || IsInternalUpdateEnabled == TimeManager::IsFixedMirror()) return;
   OnControllerLateUpdate(IsInternalUpdateEnabled ? loop.delta : loop.realDelta);
+  DoProtectCameraClipUpdate();
 }
 
 void OrbitRig::onFixed() {
@@ -101,13 +102,18 @@ void OrbitRig::ResetRefVelocity() {
   refFieldOfViewVelocity = 0;
 }
 
+// The stored options serve rigs of any size: at their defaults a rig is as its scene made it.
 void OrbitRig::OnCameraOptionChange() {
+  const auto plus = [](const Stored<float>& option) { return option() - option.byDefault(); };
+  const auto times = [](const Stored<float>& option) { return std::max(.1f, option() / option.byDefault()); };
+  const auto before = std::exchange(tuning, {plus(GameSetting::CameraTargetOffY), plus(GameSetting::CameraOffY), plus(GameSetting::CameraAngle),
+                                             times(GameSetting::CameraRadius), times(GameSetting::CameraView)});
   for (CameraSettingProperty* setting : {&originalSetting, &userSetting}) {
-    setting->targetOffset.y = GameSetting::CameraTargetOffY();
-    setting->cameraOffset.y = GameSetting::CameraOffY();
-    setting->radius = GameSetting::CameraRadius();
-    setting->cameraEulerAngles.x = GameSetting::CameraAngle();
-    setting->fieldOfView = GameSetting::CameraView();
+    setting->targetOffset.y += tuning.targetOffY - before.targetOffY;
+    setting->cameraOffset.y += tuning.offY - before.offY;
+    setting->cameraEulerAngles.x += tuning.pitch - before.pitch;
+    setting->radius *= tuning.radius / before.radius;
+    setting->fieldOfView *= tuning.view / before.view;
   }
 }
 

@@ -72,6 +72,7 @@ class OrbitRig : public BaseCameraRig {
   void UseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
   void ReleaseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
   virtual void OnCameraOptionChange();
+  void DoProtectCameraClipUpdate();  // with a ProtectCameraClip beside it
 
   // --- cinematics
   void CinematicFadeInUpdate(const CameraSettingProperty& to);  // it is there at once
@@ -111,6 +112,9 @@ class OrbitRig : public BaseCameraRig {
   float lockYaw(Vec3 direction) const;
   bool outOfSafeArea(Vec3 position) const;
 
+  struct {
+    float targetOffY = 0, offY = 0, pitch = 0, radius = 1, view = 1;
+  } tuning;  // what the stored options have added, or multiplied by
   Quat mTilt, m_TransformTargetRot;
   Vec3 m_transfromTargetPos, lastActorPosition, lastNewActorPosition;
   Vec3 refTurnVelocity, refMoveVelocity, refFollowAnchorVelocity;

@@ -1,6 +1,6 @@
 #include "stage/camera/lenses.h"
 
-DESCRIBE("M.Battle.Cameras.TargetFieldOfView", TargetFieldOfView, void, m_ZoomAmountMultiplier, SetTarget);
+DESCRIBE("M.Battle.Cameras.TargetFieldOfView", TargetFieldOfView, AbstractTargetFollower, m_ZoomAmountMultiplier);
 DESCRIBE("AutoCameraAttributeClone", AutoCameraAttributeClone, void, F_Camera, M_Camera, autoDoLateUpdate, clonePosition, cloneRotation,
          cloneFieldOfView, cloneClippingPlanes, cloneViewportRect, cloneProjection, cloneCullingMask, cloneDepth, cloneHDR, fadeInTime,
          fadeDeltaTime);
@@ -24,7 +24,7 @@ void TargetFieldOfView::SetTarget(const Ref<SceneObject>& target) {
   m_BoundSize = target ? MaxBoundsExtent(*target) : 0;
 }
 
-void TargetFieldOfView::Update(float) {
+void TargetFieldOfView::FollowTarget(float) {
   if (m_Target)
     fieldOfView = std::atan2(m_BoundSize, (m_Target->position() - object().position()).length()) * 57.29578f * m_ZoomAmountMultiplier;
 }

@@ -3,20 +3,24 @@
 #include <optional>
 
 #include "engine/world/camera.h"
+#include "stage/camera/AbstractTargetFollower.h"
 
 // The angle at which a target fills the view.
-class TargetFieldOfView : public Component {
+class TargetFieldOfView : public AbstractTargetFollower {
  public:
   float m_ZoomAmountMultiplier = 2;
   float fieldOfView = 60;
 
-  void SetTarget(const Ref<SceneObject>& target);
-  void Update(float deltaTime);
+  void SetTarget(const Ref<SceneObject>& target) override;
+  void FollowTarget(float deltaTime) override;
+  void Update(float deltaTime) { FollowTarget(deltaTime); }
   static float MaxBoundsExtent(const SceneObject& object);
+  void onStart() override { SetTarget(m_Target); }
+  void onFixed() override {}  // its rig drives it
+  void onLate() override {}
   void onDisable() override { m_Target = nullptr; }
 
  private:
-  Ref<SceneObject> m_Target;
   float m_BoundSize = 0;
 };
 

@@ -5,22 +5,24 @@
 
 #include "engine/core/space.h"
 #include "engine/draw/display.h"
+#include "engine/scene/loop.h"
 #include "engine/world/particles.h"
 
 DESCRIBE("DestroyScript", DestroyScript, void, destroyTime);
 DESCRIBE("LookAt", LookAt, void, target, lockY);
 DESCRIBE("FixRotation", FixRotation, void, rotation, randomize);
-DESCRIBE("Vortex", Vortex, void, direction, strength, useCurve, strengthAtEnd);
-DESCRIBE("DynamicParticleShapeSet", DynamicParticleShapeSet, void, renderNames, particleSystems);
+DESCRIBE("Vortex", Vortex, void, direction, strength, useCurve, vortexOverLifetime);
+DESCRIBE("DynamicParticleShapeSet", DynamicParticleShapeSet, void, renderNames, particleSystems, ParticleShapeSet);
 DESCRIBE("ProjectorShadowLOD", ProjectorShadowLOD, void, shadow, linkRenders);
 DESCRIBE("CameraResolution", CameraResolution, void);
+DESCRIBE("Edge", Edge, void, blackImg, setActiveObj, startDelay);
 
 void DestroyScript::onStart() {
   after(destroyTime, [this] { destroy(Ref<SceneObject>(&object())); });
 }
 
 void LookAt::onUpdate() {
-  if (!target && !Camera::all().empty() && Camera::all()[0]) target = &Camera::all()[0]->object();
+  if (!target && Camera::main()) target = &Camera::main()->object();
   if (!target) return;
   Pose pose = object().world();
   Vec3 way = target->position() - pose.position;
@@ -43,7 +45,7 @@ void Vortex::onLate() {
   for (Particles::Particle& particle : particles->all) {
     const Vec3 out = particle.at - middle;
     if (space::zero(out)) continue;
-    const float left = useCurve ? 1 + (strengthAtEnd - 1) * particle.age / particles->life : 1;
+    const float left = useCurve ? vortexOverLifetime.Evaluate(particle.age / particles->life) : 1;
     particle.speed = axis * axis.dot(particle.speed) + out.cross(axis).unit() * (strength * out.length() * left);
   }
 }
@@ -58,9 +60,16 @@ void DynamicParticleShapeSet::ParticleShapeSet(const Ref<SceneObject>& parent) {
   }
 }
 
-void ProjectorShadowLOD::onLate() {
-  show(shadow, std::ranges::any_of(linkRenders, [](const Ref<Visible>& caster) { return caster && caster->running(); }));
+static bool isSeen(const Ref<Visible>& renderer) {
+  if (!renderer || !renderer->running()) return false;
+  const Vec3 at = renderer->object().position();
+  return std::ranges::any_of(Camera::all(), [&](const Ref<Camera>& camera) {
+    const float scale = camera && camera->sees(renderer->object()) ? camera->scaleAt(at) : 0;
+    return scale > 0 && camera->area().in(-renderer->extent().length() * scale).has(camera->toScreen(at));
+  });
 }
+
+void ProjectorShadowLOD::onLate() { show(shadow, std::ranges::any_of(linkRenders, isSeen)); }
 
 float CameraResolution::SizeForLandscape(float size) {
   return display ? size * (16.f / 9) * display->painter.screen.y / display->painter.screen.x : size;
@@ -75,4 +84,10 @@ void CameraResolution::onCreate() {
 void CameraResolution::onLate() {
   const Ref<Camera> camera = object().get<Camera>();
   camera->fieldOfView = SizeForLandscape(initfleldOfView), camera->size = SizeForLandscape(initOrthographicSize);
+}
+
+Ref<Edge> Edge::Instance() {
+  static Ref<Edge> known;
+  if (const Ref<SceneObject> found = known ? nullptr : loop.find("edge")) known = found->get<Edge>();
+  return known;
 }

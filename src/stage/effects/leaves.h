@@ -1,5 +1,6 @@
 // Small pieces that effects and scenes carry for one job each.
 #pragma once
+#include "engine/motion/curve.h"
 #include "engine/world/camera.h"
 
 class DestroyScript : public Component {
@@ -28,7 +29,7 @@ class Vortex : public Component {
   Vec3 direction{0, 0, 1};
   float strength = 1;
   bool useCurve = false;
-  float strengthAtEnd = 0;  // with the curve: the part of it that is left at the end of their lives
+  AnimationCurve vortexOverLifetime;
   void onLate() override;
 };
 
@@ -40,7 +41,7 @@ class DynamicParticleShapeSet : public Component {
   void ParticleShapeSet(const Ref<SceneObject>& parent);
 };
 
-// A shadow that is there only while what casts it is.
+// A shadow that is there only while a camera sees what casts it.
 class ProjectorShadowLOD : public Component {
  public:
   Ref<SceneObject> shadow;
@@ -57,4 +58,14 @@ class CameraResolution : public Component {
 
  private:
   float initfleldOfView = 0, initOrthographicSize = 0;
+};
+
+// The black cover on a scene's object "edge".
+class Edge : public Component {
+ public:
+  Ref<SceneObject> blackImg;
+  static Ref<Edge> Instance();
+  void setActiveObj(bool on) { show(blackImg, on); }
+  void startDelay() { after(.1, &Edge::endDelay); }
+  void endDelay() { setActiveObj(false); }
 };

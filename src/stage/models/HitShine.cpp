@@ -20,9 +20,14 @@ Question<std::optional<HitShineSettings>()> battleHitShine;
 using Materials = std::vector<Ref<Material>>;
 
 void OwnMaterials::record(const SceneObject& object) {
+  std::vector<Ref<Visible>> renderers = object.allBelow<Visible>();
+  std::erase_if(renderers, [](const Ref<Visible>& one) { return bool(cast<Particles>(one)); });
+  record(renderers);
+}
+
+void OwnMaterials::record(const std::vector<Ref<Visible>>& renderers) {
   all.clear();
-  for (const Ref<Visible>& renderer : object.allBelow<Visible>())
-    if (!cast<Particles>(renderer)) all.emplace_back(renderer, renderer->materials);
+  for (const Ref<Visible>& renderer : renderers) all.emplace_back(renderer, renderer->materials);
 }
 
 void OwnMaterials::restore() const {

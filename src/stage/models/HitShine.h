@@ -14,6 +14,7 @@ class SpriteView;
 class OwnMaterials {
  public:
   void record(const SceneObject& object);  // all but particles
+  void record(const std::vector<Ref<Visible>>& renderers);
   void restore() const;
   template <class Change> void swap(Change change) const {
     for (const auto& [renderer, own] : all)

@@ -5,12 +5,7 @@
 
 DESCRIBE("CharacterSkeletonTransparentEffect", CharacterSkeletonTransparentEffect, Component, Init, SetAlpha);
 
-void CharacterSkeletonTransparentEffect::Init() {
-  if (std::exchange(isInit, true)) SetOriginal();
-  else OriginalRenderer.record(object());
-}
-
-Ref<Material> CharacterSkeletonTransparentEffect::GetMaterial(const Ref<Material>& own) {
+Ref<Material> SeeThrough::GetMaterial(const Ref<Material>& own) {
   if (!own) return nullptr;
   for (const auto& [known, copy] : OrigToTrans)
     if (known == own) return copy;
@@ -19,27 +14,37 @@ Ref<Material> CharacterSkeletonTransparentEffect::GetMaterial(const Ref<Material
   return OrigToTrans.emplace_back(own, copy).second;
 }
 
-bool CharacterSkeletonTransparentEffect::SetTransparent(float cAlpha, float alpha) {
+bool SeeThrough::turnTransparent(float alpha) {
   if (!isInit || std::exchange(isTransparent, true)) return false;
-  startAlphaValue = cAlpha;
-  targetAlphaValue = alpha;
   OriginalRenderer.swap([this](std::vector<Ref<Material>> materials) {
     if (materials.empty()) materials.push_back(Material::plain());
     for (Ref<Material>& material : materials) material = GetMaterial(material);
     return materials;
   });
-  SetMaterial(cAlpha);
+  SetMaterial(alpha);
   return true;
 }
 
-void CharacterSkeletonTransparentEffect::SetMaterial(float alpha) {
+void SeeThrough::SetMaterial(float alpha) {
   if (!isInit) return;
   CurrentAlphaValue = alpha;
   for (const auto& [own, copy] : OrigToTrans) copy->SetColor("_Color", Colour().at(std::clamp(alpha, 0.f, 1.f)));
 }
 
-void CharacterSkeletonTransparentEffect::SetOriginal() {
+void SeeThrough::SetOriginal() {
   if (std::exchange(isTransparent, false)) OriginalRenderer.restore();
+}
+
+void CharacterSkeletonTransparentEffect::Init() {
+  if (std::exchange(isInit, true)) SetOriginal();
+  else OriginalRenderer.record(object());
+}
+
+bool CharacterSkeletonTransparentEffect::SetTransparent(float cAlpha, float alpha) {
+  if (!turnTransparent(cAlpha)) return false;
+  startAlphaValue = cAlpha;
+  targetAlphaValue = alpha;
+  return true;
 }
 
 void CharacterSkeletonTransparentEffect::SetAlpha(float current, float target, float time) {

@@ -29,6 +29,7 @@ struct PersonModelSoundVO {
 // A model with its parts, by folders and names.
 struct IHeroModelLoadVoData {
   std::string path_asset_model, path_model, path_asset_equip, path_equip, path_asset_dress, path_dress, path_asset_head, path_head;
+  std::string path_asset_face, path_face, skinColor;
   int loadCareer = -1;
 };
 

@@ -4,6 +4,7 @@
 
 #include "engine/core/log.h"
 #include "engine/interface/blocks.h"
+#include "engine/interface/screen.h"
 #include "engine/sequence/sequencer.h"
 #include "framework/TimeManager.h"
 #include "stage/plot/SkipCorner.h"
@@ -128,7 +129,14 @@ void DialogueManager::makeScreen() {
   anywhere->bare = true;
   anywhere->onClick.add(this, &DialogueManager::Continue);
   box = put<TalkBox>(*canvas, "Talk");
-  put<SkipCorner>(*canvas, "Skip")->onClick.add(this, &DialogueManager::StopConversation);
+  const Ref<SkipCorner> skip = put<SkipCorner>(*canvas, "Skip");
+  skip->onClick.add(this, &DialogueManager::StopConversation);
+  if (!talk.pausesGame) return;
+
+  // The fighters stand low on the screen, and stay in sight.
+  std::swap(background->tint, background->tint2);
+  hang(box, hangAt(.5f, 0, 0, 196));
+  hang(skip, hangAt(1, 1, -screen.side, -16));
 }
 
 void DialogueManager::SetBackground(Name picture) {

@@ -8,6 +8,7 @@ DESCRIBE("SkipCorner", SkipCorner, Button);
 
 void SkipCorner::onCreate() {
   small = true;
+  along = .5f;
   shapeButton(*this, term("Plot/skip"));
   hang(Ref<Box>(this), hangAt(1, 0, -screen.side, 16));
 }

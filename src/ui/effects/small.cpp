@@ -5,7 +5,7 @@
 #include "engine/world/camera.h"
 
 DESCRIBE("SpriteEff", SpriteEff, void, delayTime, isDestroy);
-DESCRIBE("AnimEventCommon", AnimEventCommon, void, evt, EventIndex, PlayEnd, EventIndexHandle, EndType);
+DESCRIBE("AnimEventCommon", AnimEventCommon, void, evt, (Events, "Event"), EventIndex, PlayEnd, EventHandle, EventIndexHandle, EndType);
 DESCRIBE("FlyingObject", FlyingObject, void, objectDestroy);
 DESCRIBE("RectOverlay", RectOverlay, void, target, posTargetOff, posRectOff);
 DESCRIBE("TweenTxt", TweenTxt, void);
@@ -25,6 +25,10 @@ void SpriteEff::delay() {
   cancelAll();
   if (isDestroy) destroy(Ref<SceneObject>(&object()));
   else object().setActive(false);
+}
+
+void AnimEventCommon::EventHandle() {
+  for (const Event<>& each : Events) each();
 }
 
 void AnimEventCommon::EventIndexHandle() {

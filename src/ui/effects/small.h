@@ -19,10 +19,11 @@ class SpriteEff : public Component {
 class AnimEventCommon : public Component {
  public:
   Event<> evt;
-  std::vector<Event<>> EventIndex;
+  std::vector<Event<>> Events, EventIndex;
   Callback<const std::string&> actionType;
   int index = 0;
   void PlayEnd() { evt(); }
+  void EventHandle();       // all at once
   void EventIndexHandle();  // one after the other
   void EndType(const std::string& type) { actionType(type); }
   void onEnable() override { index = 0; }

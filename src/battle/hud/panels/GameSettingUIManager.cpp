@@ -1,5 +1,6 @@
 #include "battle/hud/panels/GameSettingUIManager.h"
 
+#include "battle/camera/CamerOptionSetting.h"
 #include "battle/hud/InGameUIManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/session/FightMission.h"
@@ -74,6 +75,10 @@ void PausePanel::putSettings(const Flow& page) {
       putToggle(*switches, "attackAutoRotateToTarget", term("Hud/autoRotate"), GameSetting::AttackAutoRotateToTarget());
   const Ref<Flow> more = putRow(page, "more", 16);
   putButton(*more, "btnLayout", term("Hud/layout"), "plain", true)->onClick.add(this, &PausePanel::OnClickLayout);
+  putButton(*more, "btnCamera", term("Camera/title"), "plain", true)->onClick.add(this, [this] {
+    BattleClose();  // a paused camera wouldn't follow
+    CamerOptionSetting::toggleOn(&InGameUIManager::I()->object());
+  });
   putButton(*more, "btnLogOut", term("Hud/logOut"), "plain", true)->onClick.add(this, &PausePanel::onClickLogOut);
 
   musicVolume->onChanged.add(this, [this](float) { ChangeMusicVolume(); });

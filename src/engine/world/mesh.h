@@ -1,0 +1,22 @@
+// Flat pieces that lie as they are turned, unlike sprites: water, a banner, a mark on the ground. Their picture is their material's.
+#pragma once
+#include <array>
+
+#include "engine/world/camera.h"
+
+struct Mesh : Object {
+  using Quad = std::array<Vec3, 4>;  // upper left, upper right, lower left, lower right
+  std::string name;
+  std::vector<Quad> quads{{Vec3(-.5f, .5f), Vec3(.5f, .5f), Vec3(-.5f, -.5f), Vec3(.5f, -.5f)}};
+};
+
+class MeshRenderer : public Visible {
+ public:
+  Ref<Mesh> mesh = make<Mesh>();
+  int lightmapIndex = -1, realtimeLightmapIndex = -1;  // kept with it; painted art brings its own light
+  Rect lightmapScaleOffset, realtimeLightmapScaleOffset;
+
+  void draw(const Camera& camera) override;
+};
+
+Ref<Material> ownMaterial(Visible& renderer);  // its first, from now on a copy that nobody shares

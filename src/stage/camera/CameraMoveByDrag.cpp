@@ -1,0 +1,136 @@
+#include "stage/camera/CameraMoveByDrag.h"
+
+#include "data/player/UserPort.h"
+#include "engine/core/space.h"
+#include "engine/interface/screen.h"
+#include "engine/physics/physics.h"
+#include "engine/scene/loop.h"
+#include "stage/persons/PersonModel.h"
+#include "ui/tips/chain.h"
+
+DESCRIBE("CameraMoveByDrag", CameraMoveByDrag, void, MinDistance, MaxDistance, MoveSpeed, BoundaryX, BoundaryZ, On_SwipeCamera, SetTargetPOS,
+         InitWorldCamera, OnPinchIn, OnPinchOut, OnPinchEnd);
+DESCRIBE("CameraPlayerInfo", CameraPlayerInfo, void, personUID, isClick);
+
+Ref<SceneObject> CameraMoveByDrag::CameraRoot() { return root ? root : root = loop.find("MainCamera_pos"); }
+
+Ref<Camera> CameraMoveByDrag::WorldCamera() {
+  for (const Ref<Camera>& each : camera ? std::vector<Ref<Camera>>() : loop.findAll<Camera>())
+    if (each->object().name == "WorldCamera") camera = each;
+  return camera;
+}
+
+float CameraMoveByDrag::GetCameraDistance() {
+  return CameraRoot() && WorldCamera() ? space::distance(root->position(), camera->object().position()) : 0;
+}
+
+void CameraMoveByDrag::onCreate() {
+  Instance = this;
+  OriginDistance = GetCameraDistance();
+  screen.onWorldTouch.add(this, &CameraMoveByDrag::touched);
+  InitWorldCamera();
+}
+
+void CameraMoveByDrag::InitWorldCamera() {
+  TargetPos = {3, 0, 0};
+  EulerAngles = {};
+  BoundX = BoundaryX, BoundZ = BoundaryZ;
+  if (CameraRoot()) root->setWorld({TargetPos, {}, root->world().scale});
+}
+
+void CameraMoveByDrag::MoveCameraToPosition(Vec3 pos, Callback<> callback) {
+  SetTargetPOS({std::clamp(pos.x, BoundX.x, BoundX.y), 0, std::clamp(pos.z, BoundZ.x, BoundZ.y)});
+  if (callback) updateCamera.add(std::move(callback));
+}
+
+void CameraMoveByDrag::onFixed() {
+  constexpr float near = .1f, degreesASecond = 50;
+  if (!CameraRoot()) return;
+  Pose pose = root->world();
+  const bool arrived = space::distance(pose.position, TargetPos) <= near;
+  if (!arrived) pose.position = mix(pose.position, TargetPos, std::min(1.f, loop.fixedStep * 10));
+  const Quat goal = Quat::euler(EulerAngles);
+  const float off = 2 * std::acos(std::min(1.f, std::abs((pose.rotation.inverse() * goal).w))) * 57.29578f;
+  if (off > near) pose.rotation = slerp(pose.rotation, goal, std::min(1.f, degreesASecond * loop.fixedStep / off));
+  root->setWorld(pose);
+  if (!arrived) return On_SwipeCamera();
+  const Event<> waiting(std::move(updateCamera));
+  waiting();
+}
+
+// --- fingers
+
+void CameraMoveByDrag::touched(const Touch& touch) {
+  if (!touchActive) return;
+  const CameraGesture gesture{{touch.by.x, -touch.by.y}};
+  if (touch.kind == Touch::dragStart) On_SwipeStart(gesture);
+  if (touch.kind == Touch::drag) OnSwipe(gesture);
+  if (touch.kind == Touch::click) On_SimpleTap(gesture);
+  if (touch.kind == Touch::up) On_TouchUp(gesture);
+}
+
+void CameraMoveByDrag::OnSwipe(const CameraGesture& gesture) {
+  if (!WorldCamera() || !CameraRoot()) return;
+  bool may = true;
+  CheckCameraCanDrag(gesture, may);
+  if (!may) return On_Swipe(gesture);
+  const Rect area = camera->area();
+  const Pose pose = root->world();
+  const Vec3 share(gesture.deltaPosition.x / area.w, 0, gesture.deltaPosition.y / area.h);
+  const Vec3 to = pose.position - pose.rotation * share * (MoveSpeed * GetCameraDistance());
+  if (to.x > BoundX.x && to.x < BoundX.y) TargetPos = {to.x, to.y, std::clamp(to.z, BoundZ.x, BoundZ.y)};
+}
+
+void CameraMoveByDrag::OnPinch(const CameraGesture& gesture) {
+  if (!pinches || !WorldCamera() || !CameraRoot()) return;
+  twists = false;
+  const Pose eye = camera->object().world();
+  const Vec3 to = eye.position + eye.rotation * space::forward * (gesture.deltaPinch * loop.delta * 10 * camera->area().h / camera->area().w);
+  const float distance = space::distance(to, root->position());
+  if (distance < MinDistance || distance > MaxDistance) return;
+  camera->size = distance;
+  camera->object().setPosition(to);
+  On_Pinch(gesture);
+}
+
+void CameraMoveByDrag::OnPinchIn() {
+  twists = false;
+  if (!WorldCamera() || camera->size >= 30) return;
+  const float more = (++camera->size / 10 - 1) * 5;
+  BoundX = {-20 - more, 20 + more}, BoundZ = {-15 - more, 15 + more};
+}
+
+void CameraMoveByDrag::OnPinchOut() {
+  twists = false;
+  if (WorldCamera() && camera->size > 10) --camera->size;
+}
+
+void CameraMoveByDrag::OnTwist(const CameraGesture& gesture) {
+  if (!twists || !CameraRoot()) return;
+  pinches = false;
+  root->local.rotation = root->local.rotation * Quat::around(space::up, gesture.twistAngle);
+  On_Twist(gesture);
+}
+
+// --- other players
+
+void CameraPlayerInfo::onStart() {
+  isClick = true;
+  Instance = this;
+  PopupHold::onChanged.add(this, [this](bool held) { isClick = !held; });
+  screen.onWorldTouch.add(this, &CameraPlayerInfo::touched);
+}
+
+void CameraPlayerInfo::touched(const Touch& touch) {
+  constexpr LayerMask figures = 1 << 19;
+  constexpr size_t most = 10;
+  if (touch.kind != Touch::down || !running() || !isClick || personUID.size() >= most) return;
+  const Ref<Camera> camera = object().get<Camera>();
+  const Vec3 from = camera->toWorld(touch.at, camera->nearest), way = camera->toWorld(touch.at, camera->nearest + 1) - from;
+  const int own = loadedPlayer() ? loadedPlayer()->uid : -1;
+  for (const RayHit& hit : physics::raycastAll(from, way, 500, {figures})) {
+    const Ref<PersonModel> person = hit.collider->object().get<PersonModel>();
+    if (person && person->UID != own && person->UID != -1 && !std::ranges::count(personUID, person->UID)) personUID.push_back(person->UID);
+  }
+  if (!personUID.empty()) isClick = false;
+}

@@ -1,0 +1,23 @@
+// Merges the still meshes of a piece of scene, once: one for each lightmap and material, below a root that shows and hides them all.
+#pragma once
+#include "engine/world/mesh.h"
+
+class CombineMesh : public Component {
+ public:
+  bool autoStart = true;
+  Ref<SceneObject> rootObj;
+  std::vector<Ref<SceneObject>> hideObjs;  // once it is done
+
+  void Init();
+  void SetRoot(bool active) { show(rootObj, active); }
+  void SetHideObj(bool active);
+  void Clean();
+  void onStart() override;
+  void onDestroy() override { Clean(); }
+
+ private:
+  void merge(MeshRenderer& renderer);
+  Ref<MeshRenderer> CreateSubMesh(int lightMapIndex, const Ref<Material>& material);
+  std::vector<Ref<MeshRenderer>> combined;
+  bool isInit = false;
+};

@@ -1,0 +1,185 @@
+#include "engine/interface/blocks.h"
+#include "engine/io/authored.h"
+#include "engine/scene/template.h"
+#include "engine/sequence/sequencer.h"
+#include "engine/sound/sound.h"
+#include "engine/world/label.h"
+#include "stage/plot/PlayPlotCommand.h"
+#include "stage/plot/Plot.h"
+#include "stage/plot/ScreenFadeCommand.h"
+#include "stage/plot/TalkBox.h"
+#include "stage/plot/triggers.h"
+#include "stage/video/VideoPlayerController.h"
+#include "tests/stage.h"
+
+namespace {
+std::string told;
+const SequencerCommand::Entry tellCommand("Tell", [](SequencerCommand& command) { told += command.GetParameter(0, "nothing") + " "; });
+std::string heard() { return std::exchange(told, {}); }
+
+struct Theatre : Stage {
+  const Kept kept{skipStories};
+  Theatre() : Stage(1280, 720, Painter::Target::none) { skipStories = false, told.clear(); }
+  float cover() const { return ScreenFadeCommand::bg ? ScreenFadeCommand::bg->alpha : -1; }
+  template <class T> Ref<T> put(std::string_view yaml) { return build(parseYaml(yaml))->template getBelow<T>(); }
+};
+
+Ref<VideoClip> greyingFilm(int frames) {
+  VideoWriter writer(32, 32, 10);
+  for (int i = 0; i < frames; ++i) writer.add({32, 32, std::vector<uint8_t>(32 * 32 * 4, uint8_t(i * 2))}, i == frames - 1);
+  const Ref<VideoClip> clip = make<VideoClip>();
+  clip->bytes = writer.bytes();
+  return clip;
+}
+}  // namespace
+
+TEST_CASE("a sequence's commands begin at their times and messages, and required ones also when it is closed") {
+  Theatre theatre;
+  const Callback<> finished{forever(), [] { told += "finished"; }};
+  Sequencer::Play("Tell(,b); Tell(late)@1; Delay(0.5)->Message(rested); Tell(woken)@Message(rested); Tell(called)@Message(Level a Load)",
+                  {.finished = finished});
+  CHECK(heard() == "nothing ");
+  theatre.wait(1.2);
+  CHECK(heard() == "woken late ");
+  Sequencer::Message("Level a Load");
+  CHECK(heard() == "called finished");
+
+  Sequencer::Play("Tell(never)@5; required Tell(anyway)@5", {.finished = finished})->Close();
+  CHECK(heard() == "anyway finished");
+
+  for (const char* wrong : {"Tell(a", "Nobody()", "Tell(a)@soon"}) {
+    Sequencer::Play(wrong, {.finished = finished});
+    theatre.settle();
+    CHECK(takeErrors().size() == 1);
+    CHECK(heard() == "finished");
+  }
+}
+
+TEST_CASE("fades go on from one another, and the last one clears the screen") {
+  Theatre theatre;
+  Sequencer::Play("M_Fade(out,1,#000000,true)");
+  theatre.wait(.52);
+  CHECK(theatre.cover() == doctest::Approx(.5).epsilon(.05));
+  Sequencer::Play("M_Fade(in,1,#000000,true)");
+  theatre.wait(.52);
+  CHECK(theatre.cover() == doctest::Approx(.25).epsilon(.05));
+  theatre.wait(2);
+  CHECK(theatre.cover() == 0);
+  Sequencer::Play("M_Fade(in,0.05)");
+  theatre.settle();
+  CHECK(theatre.cover() == -1);
+}
+
+TEST_CASE("however a plot ends, screen, sound and scene come back") {
+  const Kept before{sounds};
+  Sounds silent(Sounds::Target::none);
+  sounds = &silent;
+  Theatre theatre;
+  const Kept kept{plotScenes::putBattleAway, plotScenes::bringBattleBack};
+  plotScenes::putBattleAway = [](bool) { told += format("away at {0} ", sounds->master.volume); };
+  plotScenes::bringBattleBack = [](bool shown) { told += shown ? "back" : "hidden"; };
+  silent.master.volume = .7f;
+
+  std::string expected = "away at 0 back";
+  SUBCASE("its template is missing") { PlotManager::I()->GetOrCreatePlot("a"); }
+  SUBCASE("it has no timeline") {
+    const Ref<Plot> plot = PlotManager::I()->GetOrCreatePlot("a");
+    models::hasBundle = [](const std::string&) { return true; };
+    models::load = [](const models::Source&, const Type&, models::Fetched then) { then(create("bare")); };
+  }
+  SUBCASE("it plays to its end") {
+    theatre.put<Plot>("{components: {Plot: {plotID: a, plot: scene}}, children: [{name: scene, components: {PlayableDirector: "
+                      "{playableAsset: {duration: 2, cues: [{at: 1, sequence: Tell(cue)}]}}}}]}");
+    expected = "away at 0 cue back";
+  }
+  const Ref<Sequencer> playing = Sequencer::Play("PlayPlot(a,1)");
+  theatre.wait(6);
+  CHECK(heard() == expected);
+  CHECK_FALSE(playing);
+  CHECK_FALSE(PlotManager::I()->playing());
+  CHECK_FALSE(PlotManager::I()->GetPlot("a")->plot);
+  CHECK(theatre.cover() == -1);
+  CHECK(silent.master.volume == .7f);
+}
+
+TEST_CASE("a trigger waits for the manager, then for its sequence") {
+  Theatre theatre;
+  const auto trigger = theatre.put<M_CustomAdvancedTrigger>("{components: {M_CustomAdvancedTrigger: {sequence: Tell(fired), once: true}}}");
+  trigger->OnUse(nullptr), trigger->OnUse(nullptr);
+  Sequencer::Message("message");
+  DialogueManager::I();
+  theatre.settle();
+  CHECK(heard() == "");
+  Sequencer::Message("message");
+  CHECK(heard() == "fired ");
+  CHECK_FALSE(trigger);
+}
+
+TEST_CASE("only the advanced trigger asks again until its condition holds") {
+  Theatre theatre;
+  DialogueManager::I()->Run("Variable.open = true");
+  const char* const both = "{{components: {{{0}: {{sequence: Tell({0}), condition: {{luaConditions: [Variable.open]}}}}}}}}";
+  for (const char* kind : {"M_AdvancedTrigger", "M_CustomAdvancedTrigger"}) theatre.put<DialogueTrigger>(format(both, kind))->OnUse(nullptr);
+  DialogueManager::I()->Run("Variable.open = false");
+  Sequencer::Message("message");
+  theatre.settle();
+  DialogueManager::I()->Run("Variable.open = true");
+  Sequencer::Message("message");
+  CHECK(heard() == "M_AdvancedTrigger ");
+}
+
+TEST_CASE("barks go on in their order after a save, and scripts reach nothing outside") {
+  Theatre theatre;
+  const Ref<DialogueManager> manager = DialogueManager::I();
+  manager->databases.push_back(makeFrom<DialogueDatabase>(
+      parseYaml("conversations: [{title: Calls, lines: [{text: one}, {text: never, condition: 1 > 2}, {text: two}, {text: three}]}]")));
+  const auto guard = theatre.put<DialogueTrigger>("{name: Guard, components: {BarkUI: {}, M_CustomAdvancedTrigger: {conditionSequence: '', "
+                                                  "barkConversation: Calls, barkOrder: Sequential, cacheBarkLines: true}}}");
+  const auto bark = [&] { return guard->OnUse(nullptr), guard->object().get<Label>()->text; };
+  CHECK(bark() == "one");
+  const Json saved = manager->GetSaveData();
+  CHECK(bark() == "two");
+  manager->ApplySaveData(saved);
+  CHECK(bark() == "two");
+
+  CHECK(manager->IsTrue("not (io or os or load or require or dofile or port)"));
+  manager->Run("while true do end");
+  CHECK(takeErrors().size() == 1);
+}
+
+TEST_CASE("a film's frames can be read in any order") {
+  VideoReader reader(greyingFilm(100)->bytes);
+  CHECK(reader.frameCount() == 100);
+  for (const int number : {0, 1, 90, 20, 99}) CHECK(std::abs(reader.frame(number).pixels[0] - number * 2) <= 6);
+}
+
+TEST_CASE("a film is covered at its end, and its player goes when the cover has lifted") {
+  Theatre theatre;
+  const auto film = theatre.put<VideoPlayerController>(PackedContent::document(packageBundle, "VideoPlayer").dump());
+  SUBCASE("played through") {
+    film->Play(greyingFilm(30));
+    theatre.wait(1.2);
+    film->Pause();
+    theatre.wait(5);
+    film->Pause();
+    film->SetPlayerPercent(.5f);
+    theatre.wait(1.44);
+    CHECK(film->isPlaying);
+    CHECK(film->fadeInOutImage->alpha > .8f);
+    theatre.wait(.2);
+  }
+  SUBCASE("damaged") {
+    const Ref<VideoClip> clip = greyingFilm(3);
+    clip->bytes.resize(60);
+    film->Play(clip, VideoFades(false, 0, true, 1));
+    CHECK(takeErrors() == std::vector<std::string>{"this film can't be read"});
+  }
+  SUBCASE("missing") {
+    film->Play("videoclips/none", "None");
+    theatre.wait(.7);
+  }
+  REQUIRE(film);
+  CHECK_FALSE(film->isPlaying);
+  theatre.wait(1.2);
+  CHECK_FALSE(film);
+}
