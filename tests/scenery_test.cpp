@@ -41,8 +41,10 @@ TEST_CASE("segments leap over one another, and a third joins their ring") {
   gate->local.position.x = -10;
   std::vector<Ref<SceneController>> ring;
   for (int i = 0; i < 3; ++i) {
-    const auto segment = set("{components: {SceneController: {speed: 5, direction: [-1, 0, 0], frontToBack: true, stopCheckSize: [0.4, 1, 1]}},"
-                             " children: [{name: frontPoint, position: [10, 0, 0]}]}")->get<SceneController>();
+    const auto segment =
+        set("{components: {SceneController: {speed: 5, direction: [-1, 0, 0], frontToBack: true, stopCheckSize: [0.4, 1, 1]}},"
+            " children: [{name: frontPoint, position: [10, 0, 0]}]}")
+            ->get<SceneController>();
     segment->index = i, segment->isActive = i < 2, segment->frontIndex = segment->backIndex = 1 - i;
     segment->stopPoint = gate;
     segment->object().local.position.x = 10.f * float(i);
@@ -122,8 +124,9 @@ TEST_CASE("merged meshes look as they did, and a camera's filter reaches the who
   Stage stage;
   stage.own.painter.unseen = false;
   const Ref<Camera> camera = set("{position: [0, 0, -5], components: {Camera: {}}}")->get<Camera>();
-  const auto piece = set("{components: {CombineMesh: {autoStart: false}}, children: [{position: [-2, 0, 0], components: {MeshRenderer: {}}},"
-                         " {position: [2, 1, 0], components: {MeshRenderer: {}}}, {components: {MeshRenderer: {lightmapIndex: 1}}}]}");
+  const auto piece =
+      set("{components: {CombineMesh: {autoStart: false}}, children: [{position: [-2, 0, 0], components: {MeshRenderer: {}}},"
+          " {position: [2, 1, 0], components: {MeshRenderer: {}}}, {components: {MeshRenderer: {lightmapIndex: 1}}}]}");
   const auto pixels = [&] { return stage.settle(), stage.own.painter.shot().pixels; };
   const std::vector<uint8_t> before = pixels();
   piece->get<CombineMesh>()->Init();

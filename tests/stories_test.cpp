@@ -119,7 +119,8 @@ TEST_CASE("only the advanced trigger asks again until its condition holds") {
   Theatre theatre;
   DialogueManager::I()->Run("Variable.open = true");
   const char* const both = "{{components: {{{0}: {{sequence: Tell({0}), condition: {{luaConditions: [Variable.open]}}}}}}}}";
-  for (const char* kind : {"M_AdvancedTrigger", "M_CustomAdvancedTrigger"}) theatre.put<DialogueTrigger>(format(both, kind))->OnUse(nullptr);
+  for (const char* kind : {"M_AdvancedTrigger", "M_CustomAdvancedTrigger"})
+    theatre.put<DialogueTrigger>(format(both, kind))->OnUse(nullptr);
   DialogueManager::I()->Run("Variable.open = false");
   Sequencer::Message("message");
   theatre.settle();

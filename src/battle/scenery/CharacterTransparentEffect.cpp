@@ -10,7 +10,8 @@ DESCRIBE("CharacterTransparentEffect", CharacterTransparentEffect, void, nearDis
 
 void CharacterTransparentEffect::Init() {
   if (std::exchange(isInit, true)) return;
-  if (InGameCameraManager::IsValid() && InGameCameraManager::I()->mainCamera()) cameraTrans = &InGameCameraManager::I()->mainCamera()->object();
+  if (InGameCameraManager::IsValid() && InGameCameraManager::I()->mainCamera())
+    cameraTrans = &InGameCameraManager::I()->mainCamera()->object();
   OriginalRenderer.record(object());
 }
 

@@ -6,9 +6,9 @@
 #include "stage/scenery/CombineMesh.h"
 
 DESCRIBE("SceneController.partInfo", SceneController::partInfo, void, InfoName, InfoObjs);
-DESCRIBE("M.Battle.Scene.SceneController", SceneController, void, isActive, index, frontIndex, backIndex, insertIndex, insertTime, insertLoop,
-         speed, direction, frontToBack, stopPoint, stopCheckCenter, stopCheckSize, frontPoint, backPoint, PartList, hideInActive, combineMesh,
-         SetControllerActive, SetAllPart, SetPart);
+DESCRIBE("M.Battle.Scene.SceneController", SceneController, void, isActive, index, frontIndex, backIndex, insertIndex, insertTime,
+         insertLoop, speed, direction, frontToBack, stopPoint, stopCheckCenter, stopCheckSize, frontPoint, backPoint, PartList,
+         hideInActive, combineMesh, SetControllerActive, SetAllPart, SetPart);
 DESCRIBE("M.Battle.Scene.SceneControllerManager", SceneControllerManager, void, isRun, SetSceneLink, SetInsertScene, SetSceneObjActive,
          SetAllControllerActive, SetControllerActive, SetSceneUpdateStart, SetSceneUpdateStop);
 DESCRIBE("M.Battle.Scene.SceneControllerSimple", SceneControllerSimple, void, autoStart, waitGameRunning, autoStartWaitTime, autoStop,
@@ -92,7 +92,8 @@ void SceneControllerManager::AddSceneController(const Ref<SceneController>& segm
 }
 
 int SceneControllerManager::GetSceneControllerListIndex(int index) const {
-  const auto found = std::ranges::find_if(sceneControllerList, [index](const Ref<SceneController>& one) { return one && one->index == index; });
+  const auto found =
+      std::ranges::find_if(sceneControllerList, [index](const Ref<SceneController>& one) { return one && one->index == index; });
   return found == sceneControllerList.end() ? -1 : int(found - sceneControllerList.begin());
 }
 

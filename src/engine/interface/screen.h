@@ -28,7 +28,7 @@ class Screen {
   Event<std::string> onKey;  // keys that no field took: "escape" is also a phone's back
 
   Event<const Touch&> onWorldTouch;  // of a finger that came down on no box
-  Event<> onWorld;  // draws what lies below the interface
+  Event<> onWorld;                   // draws what lies below the interface
 
   float dragDistance = 10;
   float side = 24;        // margin at the sides: wider where the phone has a notch, at most 84

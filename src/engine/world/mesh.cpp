@@ -18,7 +18,7 @@ Ref<Material> ownMaterial(Visible& renderer) {
 
 namespace {
 struct Stripe {
-  float from, to;    // of the quad
+  float from, to;     // of the quad
   float first, last;  // of the picture
 };
 }  // namespace
@@ -39,7 +39,8 @@ void MeshRenderer::draw(const Camera& camera) {
   constexpr float sharpness = 512;
   if (!mesh || materials.empty() || !materials.front()) return;
   const Material& material = *materials.front();
-  const Sprite whole = material.texture.empty() ? display->painter.white : display->pictures.picture(material.texture, sharpness, sharpness);
+  const Sprite whole =
+      material.texture.empty() ? display->painter.white : display->pictures.picture(material.texture, sharpness, sharpness);
   const std::vector<Stripe> columns = stripesOf(material.mainTextureScale.x, material.mainTextureOffset.x),
                             rows = stripesOf(material.mainTextureScale.y, -material.mainTextureOffset.y);
   const Pose pose = object().world();

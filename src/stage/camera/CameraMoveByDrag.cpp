@@ -8,8 +8,8 @@
 #include "stage/persons/PersonModel.h"
 #include "ui/tips/chain.h"
 
-DESCRIBE("CameraMoveByDrag", CameraMoveByDrag, void, MinDistance, MaxDistance, MoveSpeed, BoundaryX, BoundaryZ, On_SwipeCamera, SetTargetPOS,
-         InitWorldCamera, OnPinchIn, OnPinchOut, OnPinchEnd);
+DESCRIBE("CameraMoveByDrag", CameraMoveByDrag, void, MinDistance, MaxDistance, MoveSpeed, BoundaryX, BoundaryZ, On_SwipeCamera,
+         SetTargetPOS, InitWorldCamera, OnPinchIn, OnPinchOut, OnPinchEnd);
 DESCRIBE("CameraPlayerInfo", CameraPlayerInfo, void, personUID, isClick);
 
 Ref<SceneObject> CameraMoveByDrag::CameraRoot() { return root ? root : root = loop.find("MainCamera_pos"); }
@@ -85,7 +85,8 @@ void CameraMoveByDrag::OnPinch(const CameraGesture& gesture) {
   if (!pinches || !WorldCamera() || !CameraRoot()) return;
   twists = false;
   const Pose eye = camera->object().world();
-  const Vec3 to = eye.position + eye.rotation * space::forward * (gesture.deltaPinch * loop.delta * 10 * camera->area().h / camera->area().w);
+  const Vec3 to =
+      eye.position + eye.rotation * space::forward * (gesture.deltaPinch * loop.delta * 10 * camera->area().h / camera->area().w);
   const float distance = space::distance(to, root->position());
   if (distance < MinDistance || distance > MaxDistance) return;
   camera->size = distance;

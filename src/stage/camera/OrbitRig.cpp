@@ -106,8 +106,9 @@ void OrbitRig::ResetRefVelocity() {
 void OrbitRig::OnCameraOptionChange() {
   const auto plus = [](const Stored<float>& option) { return option() - option.byDefault(); };
   const auto times = [](const Stored<float>& option) { return std::max(.1f, option() / option.byDefault()); };
-  const auto before = std::exchange(tuning, {plus(GameSetting::CameraTargetOffY), plus(GameSetting::CameraOffY), plus(GameSetting::CameraAngle),
-                                             times(GameSetting::CameraRadius), times(GameSetting::CameraView)});
+  const auto before =
+      std::exchange(tuning, {plus(GameSetting::CameraTargetOffY), plus(GameSetting::CameraOffY), plus(GameSetting::CameraAngle),
+                             times(GameSetting::CameraRadius), times(GameSetting::CameraView)});
   for (CameraSettingProperty* setting : {&originalSetting, &userSetting}) {
     setting->targetOffset.y += tuning.targetOffY - before.targetOffY;
     setting->cameraOffset.y += tuning.offY - before.offY;

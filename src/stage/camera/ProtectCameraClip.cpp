@@ -37,7 +37,8 @@ void ProtectCameraClip::DoUpdate(Vec3 offset, float closest) {
   const float goal = doProtectCameraClip ? freeDistance(look, forward) : m_OriginalDist;
   if (doProtectCameraClip && (lastProtecting |= protecting)) {
     const float time = m_CurrentDist > goal ? clipMoveTime : returnTime;
-    m_CurrentDist = std::clamp(smooth::damp(m_CurrentDist, goal, m_MoveVelocity, time, smooth::unlimited, loop.delta), closest, m_OriginalDist);
+    m_CurrentDist =
+        std::clamp(smooth::damp(m_CurrentDist, goal, m_MoveVelocity, time, smooth::unlimited, loop.delta), closest, m_OriginalDist);
     if (std::abs(m_CurrentDist - goal) < 1e-4f) lastProtecting = protecting;
   } else {
     m_CurrentDist = goal;

@@ -5,7 +5,7 @@
 class SetMainCameraProperty : public Component {
  public:
   Ref<Camera> m_camera;
-  Ref<Camera> GetCamera() const;                      // its own, else the battle's, else the main one
+  Ref<Camera> GetCamera() const;                     // its own, else the battle's, else the main one
   void SetClippingPlanes(const std::string& value);  // "near,far,seconds,1 if they are factors"; 0 leaves a plane as it is
 
  private:

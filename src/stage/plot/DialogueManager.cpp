@@ -142,9 +142,7 @@ void DialogueManager::makeScreen() {
 void DialogueManager::SetBackground(Name picture) {
   if (!canvas) return;
   canvas->order = overLoadingOrder;
-  if (picture.empty()) return;
-  background->backdrop = "backdrops/" + picture;
-  background->tint = background->tint2 = {};
+  background->backdrop = picture;
 }
 
 void DialogueManager::StartConversation(Name title, Who by, Who with, int line) {

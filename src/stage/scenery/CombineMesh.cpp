@@ -29,8 +29,9 @@ void CombineMesh::Init() {
 
 void CombineMesh::merge(MeshRenderer& piece) {
   const Ref<Material> material = piece.materials.front();
-  const auto found = std::ranges::find_if(
-      combined, [&](const Ref<MeshRenderer>& one) { return one->lightmapIndex == piece.lightmapIndex && one->materials.front() == material; });
+  const auto found = std::ranges::find_if(combined, [&](const Ref<MeshRenderer>& one) {
+    return one->lightmapIndex == piece.lightmapIndex && one->materials.front() == material;
+  });
   const Ref<MeshRenderer> into = found == combined.end() ? CreateSubMesh(piece.lightmapIndex, material) : *found;
   const Pose from = piece.object().world(), to = object().world();
   for (Mesh::Quad quad : piece.mesh->quads) {
@@ -42,7 +43,8 @@ void CombineMesh::merge(MeshRenderer& piece) {
 }
 
 Ref<MeshRenderer> CombineMesh::CreateSubMesh(int lightMapIndex, const Ref<Material>& material) {
-  const Ref<MeshRenderer> made = create(format("lightMapIndex_{0}_combine_{1}", lightMapIndex, material->name), rootObj)->add<MeshRenderer>();
+  const Ref<MeshRenderer> made =
+      create(format("lightMapIndex_{0}_combine_{1}", lightMapIndex, material->name), rootObj)->add<MeshRenderer>();
   made->mesh->name = format("lightMapIndex_{0}_combineMesh_{1}", lightMapIndex, material->name);
   made->mesh->quads.clear();
   made->materials = {material};

@@ -1,6 +1,7 @@
 #include "stage/scenery/EnvironmentTransparentEffect.h"
 
-DESCRIBE("M.Effect.EnvironmentTransparentEffect", EnvironmentTransparentEffect, void, alpha, rendererList, Init, SetTransparent, SetOriginal);
+DESCRIBE("M.Effect.EnvironmentTransparentEffect", EnvironmentTransparentEffect, void, alpha, rendererList, Init, SetTransparent,
+         SetOriginal);
 
 void EnvironmentTransparentEffect::Init() {
   if (std::exchange(isInit, true)) return;

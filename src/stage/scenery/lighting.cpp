@@ -3,7 +3,8 @@
 #include "engine/world/material.h"
 
 DESCRIBE("SceneLightMapData", SceneLightMapData, void, lightmapFar, lightmapNear);
-DESCRIBE("LightmapInfo", LightmapInfo, void, render, lightmapIndex, lightmapScaleOffset, realtimeLightmapIndex, realtimeLightmapScaleOffset);
+DESCRIBE("LightmapInfo", LightmapInfo, void, render, lightmapIndex, lightmapScaleOffset, realtimeLightmapIndex,
+         realtimeLightmapScaleOffset);
 DESCRIBE("SceneLightMapInfo", SceneLightMapInfo, void, lightmapInfos, sceneLightMaps, lightmapsMode, lightProbes, ambientEquatorColor,
          ambientGroundColor, ambientIntensity, ambientLight, ambientMode, ambientProbe, ambientSkyColor, customReflection,
          defaultReflectionMode, defaultReflectionResolution, flareFadeSpeed, flareStrength, fog, fogColor, fogDensity, fogEndDistance,
@@ -52,7 +53,8 @@ void SceneLightMapInfo::RemoveAddLightmaps() const {
   if (lightmapStartIndex == -1) return;
   std::vector<SceneLightMapData>& all = lighting().lightmaps;
   all.resize(all.size() - std::min(all.size(), sceneLightMaps.size()));
-  for (size_t i = size_t(lightmapStartIndex); i < std::min(all.size(), size_t(lightmapStartIndex) + sceneLightMaps.size()); ++i) all[i] = {};
+  for (size_t i = size_t(lightmapStartIndex); i < std::min(all.size(), size_t(lightmapStartIndex) + sceneLightMaps.size()); ++i)
+    all[i] = {};
 }
 
 void LoadSceneLightMapInfo::onCreate() {
