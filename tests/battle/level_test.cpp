@@ -154,3 +154,14 @@ TEST_CASE("a volume counts somebody with two colliders once, until both have lef
   CHECK(tally->exits == 1);
   CHECK_FALSE(volume->isTrigger);
 }
+
+TEST_CASE("an enemy can't be struck in a thicket, and comes out of it") {
+  Lane lane(151);
+  REQUIRE(lane.until([] { return bool(Lane::unit("goblin-spearman")); }, 30));
+  const Ref<Character> first = Lane::unit("goblin-spearman");
+  REQUIRE(lane.until([&] { return first->position().x < 4.2f; }, 30));
+  lane.shot("level_thicket");
+  CHECK_FALSE(first->isActivated);
+  CHECK(lane.until([&] { return first->position().x < 2; }, 10));
+  CHECK(first->isActivated);
+}

@@ -223,7 +223,7 @@ TEST_CASE("a defeat that brings only experience can be left, and without a reply
   battle.play("click FightResult/R1");
   CHECK(GameInfo::isLoadFight);
   battle.run(9);
-  CHECK(battle.drive.textOf("FightResult/R1") == "To town");
+  CHECK(battle.drive.textOf("FRBtnConnent/R1") == "To town");
 
   FightEndManager::I()->FightEndApiCommonCallback(Json{{"awardCom", "pexp:5"}});
   CHECK(shownButtons(frame) == std::vector{Press::GetDownNoAD});

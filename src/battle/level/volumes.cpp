@@ -160,7 +160,8 @@ class SetActivatedTrigger : public Component, public ContactListener {
  private:
   void SetActivated(const Ref<Collider>& other, bool isActivated) const {
     if (!other || other->object().tag != object().tag) return;
-    if (const Ref<Character> fighter = other->object().getAbove<Character>()) fighter->isActivated = isActivated;
+    if (const Ref<Character> fighter = other->object().getAbove<Character>(); fighter && !fighter->IsDied)
+      fighter->isActivated = isActivated;
   }
 };
 

@@ -124,6 +124,7 @@ void ResultFrame::Init(const Ref<FightEndVo>& record) {
 void ResultFrame::Reset(const Ref<FightEndVo>& record) {
   vo = record;
   if (!m_content || !btns) return;
+  btns->object().setParent(&object());
   m_content->Reset(vo);
   btns->Reset(vo);
 }
@@ -133,6 +134,13 @@ void ResultFrame::ResetBtn() {
 }
 
 void ResultFrame::SetNextBtn() { btns->SetNextBtn(); }
+
+void ResultFrame::RaiseBar() {
+  constexpr int justAboveLoader = 1010;
+  overLoader = create("OverLoader");
+  overLoader->add<Canvas>()->order = justAboveLoader;
+  btns->object().setParent(overLoader);
+}
 
 void ResultFrame::Close() {
   if (!m_content || !btns) return;

@@ -21,7 +21,8 @@ class FRBase : public Component {
   virtual void Reset(const Ref<FightEndVo>& record) { vo = record; }
   virtual void ResetBtn() {}
   virtual void SetNextBtn() {}
-  virtual void Close() {}  // a button was pressed
+  virtual void RaiseBar() {}  // over the cover that takes every press while the line still asks
+  virtual void Close() {}     // a button was pressed
 };
 
 class FRContent : public Component {
@@ -90,7 +91,9 @@ class ResultFrame : public FRBase {
   void Reset(const Ref<FightEndVo>& record) override;
   void ResetBtn() override;
   void SetNextBtn() override;
+  void RaiseBar() override;
   void Close() override;
+  void onDestroy() override { destroy(overLoader); }
 
  private:
   static Ref<SceneObject> NewObject(const Ref<SceneObject>& parent);
@@ -100,6 +103,7 @@ class ResultFrame : public FRBase {
   void PutBar();
   Ref<FRContent> m_content;
   Ref<FRBtn> btns;
+  Ref<SceneObject> overLoader;
 };
 
 class FightResultCommon : public ResultFrame {};

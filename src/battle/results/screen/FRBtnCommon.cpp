@@ -41,6 +41,7 @@ Routine FRBtnCommon::NextSecond() {
   listBtnData.back().grey = false;
   ViewOnceBtn(listBtnData.back());
   GildMainButton();
+  frBase->RaiseBar();
 }
 
 void FRBtnCommon::Reset(const Ref<FightEndVo>& record) {
