@@ -5,6 +5,7 @@
 
 #include "battle/hits/ProjectileMoveScript.h"
 #include "battle/hits/launch.h"
+#include "battle/moves/FightHub.h"
 #include "battle/objects/dice.h"
 #include "battle/records/MoveInfo.h"
 #include "engine/io/authored.h"
@@ -30,10 +31,19 @@ struct BattleBench {
   }
   ~BattleBench() { removeFile(folder); }
   doctest::Context checks;
+  const decltype(pictureAbout) about = pictureAbout;  // the game's own, which a test's stage replaces
+  const decltype(pictureBytes) bytes = pictureBytes;
   char folder[32] = "/tmp/wallmarch_bench.XXXXXX";
 };
-BattleOptions unpainted(BattleOptions options = {}) {
+const BattleBench& battleBench() {
   static const BattleBench once;
+  return once;
+}
+
+void useTheGamesPictures() { pictureAbout = battleBench().about, pictureBytes = battleBench().bytes; }
+
+BattleOptions unpainted(BattleOptions options = {}) {
+  battleBench();
   options.player.target = Painter::Target::none;
   return options;
 }
@@ -52,6 +62,7 @@ class Crowd : public Battlefield {
       if (shoots) archers.push_back(unit);
     }
     loop.onMotion.add(ear.get(), [this] { moved = Watchful::now(); });
+    useTheGamesPictures();
     own.painter.unseen = false;
     for (int i = 0; i < 90; ++i) frame(), own.pictures.finish();
   }
@@ -105,10 +116,10 @@ BENCHMARK(battle_step)->Arg(40)->Arg(80)->Iterations(600)->UseManualTime()->Unit
 
 // A minute of a story stage that nobody watches. The aim is 1 s.
 static void battle_minute(benchmark::State& state) {
-  Battle fight(unpainted({.stage = 108, .heroes = "1002,1003,1004,1005", .onAuto = true}));
-  Battlefield::toughen(Battlefield::car());
-  for (auto _ : state) fight.run(60);
-  if (GameInfo::isFightEnd()) state.SkipWithError("the fight was over before the minute");
+  Battle fight(unpainted({.stage = 608, .heroes = "1002,1003,1004,1005", .onAuto = true}));
+  useTheGamesPictures();
+  for (auto _ : state) fight.until([] { return Battlefield::toughen(Battlefield::car()), GameInfo::isFightEnd(); }, 60);
+  if (GameInfo::isFightEnd()) state.SkipWithError(("the fight was over before the minute: " + fight.trace->lines.back()).c_str());
 }
 BENCHMARK(battle_minute)->Iterations(1)->Unit(benchmark::kMillisecond);
 
@@ -122,7 +133,8 @@ static void battle_start(benchmark::State& state) {
       tapped = Watchful::now(), tappedAt = loop.realTime;
       port<Port_copy>()->ToFightCB(Json::members({}), 101);
     };
-    const Battle fight(unpainted({.launch = tap}));
+    Battle fight(unpainted({.launch = tap}));
+    fight.until([] { return FightHub::gameRunning; }, 30);
     state.SetIterationTime(secondsSince(tapped));
     state.counters["waited_s"] = loop.realTime - tappedAt;
   }

@@ -62,6 +62,13 @@ TEST_CASE("foes with a character of their own") {
     CHECK(field.until([&] { return hasStruck(pack[0]) && hasStruck(pack[1]); }, 12));
   }
 
+  SUBCASE("one who comes when his leader is fighting already doesn't wait for orders") {
+    const Ref<Character> leader = field.foe(grunt, "PackLeader", {0, 0, 1});
+    REQUIRE(field.until([&] { return hasStruck(leader); }, 4));
+    const Ref<Character> late = field.foe(wolf, "Pack", {7, 0, -0.5f});
+    CHECK(field.until([&] { return hasStruck(late); }, 6));
+  }
+
   SUBCASE("a flanker runs past a troop in the middle of the lane") {
     Battlefield::toughen(field.ally(grunt, "", {3, 0, 0}));
     const Ref<Character> flanker = field.foe(wolf, "Flanker", {8, 0, 0});
@@ -97,4 +104,18 @@ TEST_CASE("foes with a character of their own") {
       boss->DoKill(nullptr, true);
     }
   }
+}
+
+TEST_CASE("a boss of the story is seen to rage when he has a third of his life left") {
+  Battle fight({.stage = 108});
+  const auto bossHasCome = [] { return Battlefield::toughen(Battlefield::car()), bool(Battle::unit("orcish-warrior")); };
+  REQUIRE(fight.until(bossHasCome, 90));
+  const Ref<Character> boss = Battle::unit("orcish-warrior");
+  const Ref<SceneObject> fury = boss->AiContrl()->effectDic["Fury"];
+  fight.run(4);
+  CHECK(!fury->active());
+  wound(boss, 0.3f);
+  CHECK(fight.until([&] { return fury->active(); }, 8));
+  fight.run(0.5);
+  fight.shot("fury");
 }

@@ -46,17 +46,15 @@ void dropGone(TagMarks& marks) {
 }
 
 // Whom he has locked on, when that is asked for; else those given or those of a side, the nearest first.
-TagMarks candidatesOf(TargetController& asker, GetTargetType type, const TagMarks* given) {
+TagMarks candidatesOf(TargetController& asker, GetTargetType type, const TagMarks* given, const StageObjects* among = nullptr) {
+  using enum GetTargetType;
+  const bool locked = asks(type, AttackLockTarget) || asks(type, LockTarget);
   TagMarks marks;
-  if (asks(type, GetTargetType::AttackLockTarget)) marks = asker.currentAttackLockTargets;
-  else if (asks(type, GetTargetType::LockTarget)) marks = asker.lockTargets;
-  else {
-    if (asks(type, GetTargetType::Opponent)) type = GetTargetType(int(type) | int(GetTargetType::Obstacles));
-    marks = given ? *given : asker.GetCacheTargets(type);
-    if (!asks(type, GetTargetType::RandomTarget) && !asks(type, GetTargetType::NoSortDistance))
-      TagManager::SortByDistance(&asker.object(), marks);
-  }
+  if (locked) marks = asks(type, AttackLockTarget) ? asker.currentAttackLockTargets : asker.lockTargets;
+  else marks = given ? *given : asker.GetCacheTargets(asks(type, Opponent) ? GetTargetType(int(type) | int(Obstacles)) : type);
   dropGone(marks);
+  if (among) std::erase_if(marks, [&](const Ref<TagMark>& mark) { return !std::ranges::count(*among, mark->owner); });
+  if (!locked && !asks(type, RandomTarget) && !asks(type, NoSortDistance)) TagManager::SortByDistance(&asker.object(), marks);
   return marks;
 }
 
@@ -142,11 +140,8 @@ TagMarks TagManager::GetHitTargets(const Ref<TargetController>& targetController
                                    const TagMarks* targets) const {
   const bool onlyTouched = touched && asks(type, GetTargetType::Trigger);
   if (!targetController || (onlyTouched ? touched->empty() : !asks(type, GetTargetType::Target))) return {};
-  TagMarks answer = candidatesOf(*targetController, type, targets);
-  const auto missed = [&](const Ref<TagMark>& mark) {
-    return !std::ranges::count(*touched, mark->owner) || !isCandidate(mark, *targetController, type);
-  };
-  if (onlyTouched) std::erase_if(answer, missed);
+  TagMarks answer = candidatesOf(*targetController, type, targets, onlyTouched ? touched : nullptr);
+  if (onlyTouched) std::erase_if(answer, [&](const Ref<TagMark>& mark) { return !isCandidate(mark, *targetController, type); });
   else answer = passingThenAll(answer, *targetController, type);
   if (asks(type, GetTargetType::RandomTarget)) RandomTargets(answer);
   return answer;

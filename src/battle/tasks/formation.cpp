@@ -103,11 +103,8 @@ class NavMeshFormationGroup : public AiTask {
   void UpdateLeader() {
     EndFormation();
     prevLeader = *leader;
-    if (!*leader) {
-      AddAgentToGroup(&tree(), 0);
-      startsAt = now() + *waitTime;
-      return;
-    }
+    startsAt = now() + *waitTime;
+    if (!*leader) return AddAgentToGroup(&tree(), 0);
     const std::vector<Ref<BehaviourTree>> trees = (*leader)->allBelow<BehaviourTree>();
     for (const Ref<BehaviourTree>& his : trees)
       if (!leaderTree && (trees.size() == 1 || (his->group == *leaderGroupIndex && his->running() && his->status() == Running)))
@@ -238,8 +235,14 @@ class Grid : public NavMeshFormationGroup {
     if (!*leader) {
       if (now() >= startsAt) lead();
     } else if (formationIndex >= 0) follow();
-    else if (leaderTree) leaderTree->send("StartListeningForOrders", Ref<BehaviourTree>(&tree()));
+    else if (leaderTree) askToJoin();
     return runStatus;
+  }
+
+  // A leader who doesn't answer has left off marching.
+  void askToJoin() {
+    leaderTree->send("StartListeningForOrders", Ref<BehaviourTree>(&tree()));
+    if (formationIndex < 0 && now() > startsAt + 0.3f) runStatus = Failure;
   }
 
   void follow() {

@@ -38,7 +38,29 @@ static Gap wayOut(const Volume& one, const Volume& other) {
   return best;
 }
 
+// A ball's needs no search.
+static Gap gapFromBall(const Volume& ball, const Volume& other) {
+  const Vec3 own = other.rotation.inverse() * (ball.center - other.center), &half = other.half;
+  const Vec3 nearest{std::clamp(own.x, -half.x, half.x), std::clamp(own.y, -half.y, half.y), std::clamp(own.z, -half.z, half.z)};
+  const float length = space::distance(own, nearest);
+  if (length < 1e-7f) return wayOut(ball, other);
+  const Vec3 normal = other.rotation * ((own - nearest) / length);
+  return {length - ball.radius - other.radius, normal, other.center + other.rotation * nearest + normal * other.radius};
+}
+
+// Half the length of an upright capsule's core.
+static std::optional<float> uprightHalf(const Volume& volume) {
+  const bool isRod = (volume.half.x == 0) + (volume.half.y == 0) + (volume.half.z == 0) == 2;
+  const Vec3 axis = isRod ? volume.rotation * volume.half : space::right;
+  return space::zero(space::flat(axis)) ? std::optional(std::abs(axis.y)) : std::nullopt;
+}
+
 Gap gapBetween(const Volume& one, const Volume& other) {
+  if (const std::optional<float> half = uprightHalf(one); half && uprightHalf(other)) {  // two who stand: only the nearest height counts
+    const float height = std::clamp(other.center.y, one.center.y - *half, one.center.y + *half);
+    return gapFromBall(Volume::sphere({one.center.x, height, one.center.z}, one.radius), other);
+  }
+  if (one.half == Vec3()) return gapFromBall(one, other);
   const Core a(one), b(other);
   btGjkEpaSolver2::sResults found;
   if (!btGjkEpaSolver2::Distance(&a.shape, a.place, &b.shape, b.place, {1, 0, 0}, found)) return wayOut(one, other);

@@ -1,6 +1,7 @@
 #include "engine/physics/world.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 #include "engine/physics/body.h"
 #include "engine/scene/loop.h"
@@ -73,23 +74,47 @@ std::vector<PhysicsWorld::Touch> PhysicsWorld::findTouches() const {
   return found;
 }
 
-template <class Call> static void eachListener(const Collider& collider, Call call) {
-  std::vector<Ref<Component>> all = collider.object().all();
-  if (const Ref<Body> body = collider.body(); body && &body->object() != &collider.object())
+// Asked of every component at every contact, and finding that a class is none is slow.
+static bool listens(const Component& component) {
+  static std::unordered_map<const std::type_info*, bool> classes;
+  const auto [known, fresh] = classes.try_emplace(&typeid(component));
+  if (fresh) known->second = dynamic_cast<const ContactListener*>(&component);
+  return known->second;
+}
+
+static std::vector<Ref<Component>> listenersOf(const Collider* collider) {
+  if (!collider) return {};
+  std::vector<Ref<Component>> all = collider->object().all();
+  if (const Ref<Body> body = collider->body(); body && &body->object() != &collider->object())
     for (const Ref<Component>& component : body->object().all()) all.push_back(component);
-  for (const Ref<Component>& component : all)
-    if (auto* listener = dynamic_cast<ContactListener*>(component.get())) guarded("contact", [&] { call(*listener); });
+  std::erase_if(all, [](const Ref<Component>& component) { return !component || !listens(*component); });
+  return all;
+}
+
+template <class Call> static void eachOf(const std::vector<Ref<Component>>& listeners, Call call) {
+  for (const Ref<Component>& component : listeners)
+    if (component) guarded("contact", [&] { call(dynamic_cast<ContactListener&>(*component)); });
 }
 
 void PhysicsWorld::tellCollision(const Collider& collider, const RayHit& hit) {
-  eachListener(collider, [&](ContactListener& listener) { listener.onCollision(hit); });
+  eachOf(listenersOf(&collider), [&](ContactListener& listener) { listener.onCollision(hit); });
+}
+
+void PhysicsWorld::begin(Touch& touch, std::map<int, Listeners>& known) {
+  const auto of = [&](int id, const Ref<Collider>& collider) {
+    const auto [entry, fresh] = known.try_emplace(id);
+    return fresh ? entry->second = listenersOf(collider.get()) : entry->second;
+  };
+  touch.begun = true;
+  touch.listeners = {of(touch.ids.first, touch.first), of(touch.ids.second, touch.second)};
+  tell(touch, &ContactListener::onTriggerEnter);
 }
 
 void PhysicsWorld::tell(const Touch& touch, Notice notice) {
   const ContactListener::Contact sides[] = {{touch.first, touch.second, touch.ids.second}, {touch.second, touch.first, touch.ids.first}};
-  for (const ContactListener::Contact& contact : sides)
-    if (contact.own && (contact.other || notice == &ContactListener::onTriggerExit))
-      eachListener(*contact.own, [&](ContactListener& listener) { (listener.*notice)(contact); });
+  for (const size_t side : {0u, 1u})
+    if (const ContactListener::Contact& contact = sides[side]; contact.own && (contact.other || notice == &ContactListener::onTriggerExit))
+      eachOf(touch.listeners[side], [&](ContactListener& listener) { (listener.*notice)(contact); });
 }
 
 void PhysicsWorld::step() {
@@ -99,13 +124,14 @@ void PhysicsWorld::step() {
   std::vector<Touch> ended;
   for (Touch& touch : std::exchange(touches, findTouches())) {
     const auto now = std::ranges::lower_bound(touches, touch.ids, {}, &Touch::ids);
-    if (!touch.broken && now != touches.end() && now->ids == touch.ids) now->begun = touch.begun;
+    if (!touch.broken && now != touches.end() && now->ids == touch.ids) *now = std::move(touch);
     else if (touch.begun) ended.push_back(std::move(touch));
   }
   // Listeners may switch off, move and destroy anything; the list itself changes only in the next step.
   for (const Touch& touch : ended) tell(touch, &ContactListener::onTriggerExit);
+  std::map<int, Listeners> known;  // in a crowd one collider begins many contacts at once
   for (Touch& touch : touches)
-    if (!touch.broken && !std::exchange(touch.begun, true)) tell(touch, &ContactListener::onTriggerEnter);
+    if (!touch.broken && !touch.begun) begin(touch, known);
   for (const Touch& touch : touches)
     if (!touch.broken) tell(touch, &ContactListener::onTriggerStay);
 }

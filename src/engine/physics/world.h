@@ -1,5 +1,7 @@
 // All colliders and bodies that run, and the contacts between them. It steps with the loop.
 #pragma once
+#include <array>
+#include <map>
 #include <set>
 
 #include "engine/physics/physics.h"
@@ -21,16 +23,19 @@ class PhysicsWorld {
   static void tellCollision(const Collider& collider, const RayHit& hit);
 
  private:
+  using Listeners = std::vector<Ref<Component>>;
   struct Touch {
     std::pair<int, int> ids;
     Ref<Collider> first, second;
-    bool begun = false, broken = false;  // broken: one of the two was switched off since
+    bool begun = false, broken = false;       // broken: one of the two was switched off since
+    std::array<Listeners, 2> listeners = {};  // of either side, as it began
   };
   using Notice = void (ContactListener::*)(const ContactListener::Contact&);
 
   PhysicsWorld();
   void step();
   std::vector<Touch> findTouches() const;
+  static void begin(Touch& touch, std::map<int, Listeners>& known);
   static void tell(const Touch& touch, Notice notice);
 
   std::vector<Body*> bodies;

@@ -87,9 +87,10 @@ void Routines::run(Phase phase) {
 }
 
 void Routines::end(const Object* owner) {
-  for (Task*& task : tasks)
-    if (task->owner.get() == owner || !task->owner) task->over = true;
-  clean();
+  bool any = false;
+  for (Task* task : tasks)
+    if (const Object* his = task->owner.get(); his == owner || !his) any = task->over = true;
+  if (any) clean();
 }
 
 // A frame that is still running can't be destroyed: it goes when it next waits.

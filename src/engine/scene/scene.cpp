@@ -178,7 +178,13 @@ Ref<SceneObject> SceneObject::child(std::string_view path) const {
   return const_cast<SceneObject*>(at);
 }
 
-Pose SceneObject::world() const { return parent_ ? parent_->world() * local : local; }
+Pose SceneObject::world() const {
+  if (!parent_) return local;
+  const Pose above = parent_->world();
+  const Vec3 way = above.scale.times(local.position), scale = above.scale.times(local.scale);
+  if (above.rotation == Quat()) return {above.position + way, local.rotation, scale};  // most aren't turned, and turning is dear
+  return {above.position + above.rotation * way, local.rotation == Quat() ? above.rotation : above.rotation * local.rotation, scale};
+}
 
 void SceneObject::setWorld(const Pose& pose) {
   if (!parent_) {
