@@ -110,7 +110,7 @@ TEST_CASE("a boss of the story is seen to rage when he has a third of his life l
   Battle fight({.stage = 108});
   const auto bossHasCome = [] { return Battlefield::toughen(Battlefield::car()), bool(Battle::unit("orcish-warrior")); };
   REQUIRE(fight.until(bossHasCome, 90));
-  const Ref<Character> boss = Battle::unit("orcish-warrior");
+  const Ref<Character> boss = Battlefield::toughen(Battle::unit("orcish-warrior"));
   const Ref<SceneObject> fury = boss->AiContrl()->effectDic["Fury"];
   fight.run(4);
   CHECK(!fury->active());

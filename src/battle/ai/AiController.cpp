@@ -4,7 +4,6 @@
 #include "battle/spawn/SmartSpawnScript.h"
 #include "engine/core/log.h"
 #include "engine/scene/pool.h"
-#include "stage/effects/EffectManager.h"
 
 DESCRIBE("AiController", AiController, void);
 
@@ -66,8 +65,7 @@ void AiController::DespawnAI() {
   StopAI();
   CurBehaviorTree = nullptr;
   for (const Ref<AIBase>& ai : std::exchange(PlayerAiList, {})) giveBack(ai);
-  for (const auto& [name, effect] : std::exchange(effectDic, {}))
-    if (effect && EffectManager::IsValid()) EffectManager::I()->DestroyEffect(effect);
+  for (const auto& [name, effect] : std::exchange(effectDic, {})) destroy(effect);
   for (const callData& call : std::exchange(despawnCallDatas, {})) CallWaveAI(call.aiEvent, call.aiKey, call.aiValue);
 }
 

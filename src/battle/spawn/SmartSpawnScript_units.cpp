@@ -48,9 +48,7 @@ void addAiEffect(Character& unit, const FightDataVo& record) {
   const std::string name = record.aiData ? record.aiData->effect : "";
   if (!ai || name.empty() || ai->effectDic[name]) return;
   const Ref<SceneObject> original = LoadManager::GetBundleAsset<SceneObject>("battle/ai", name);
-  if (original)
-    ai->effectDic[name] =
-        &BattleUtility::showEffect(original, {.pose = unit.object().world(), .parent = &unit.object(), .limited = false})->object();
+  if (original) ai->effectDic[name] = instantiate(original, &unit.object());  // a pool would take it back when it is switched off
 }
 
 void guideFrom(SceneObject& point, Character& unit) {
