@@ -87,8 +87,8 @@ void SmartSpawnScript::findTemplates(FormationData& entry) const {
     logError(format("{0}: unit {1} has no model \"{2}\" in {3}", object().name, entry.mId, record.name, record.assetBundle));
 
   entry.sqlAiPrefab = runningFormationData->FormationAiPrefab;
-  if (!entry.sqlAiPrefab)
-    entry.sqlAiPrefab = LoadManager::GetBundleAsset<SceneObject>("battle/ai", entry.aiName.empty() ? "Player1" : entry.aiName);
+  const std::string ai = entry.aiName.empty() && !isSiege ? record.aiName() : entry.aiName;  // in the lane he acts as his row says
+  if (!entry.sqlAiPrefab) entry.sqlAiPrefab = LoadManager::GetBundleAsset<SceneObject>("battle/ai", ai.empty() ? "Player1" : ai);
   if (!entry.aiName.empty()) record.aiData = Base_ai::table.first([&](const Base_ai& row) { return row.name == entry.aiName; });
 }
 
