@@ -58,7 +58,8 @@ struct Guest {
   Json ask(const char* name, const Json& parameters = Json::members({})) {
     Json answer;
     bool came = false;
-    api(name, parameters, {forever(), [&](const Json& reply) { answer = reply, came = true; }});
+    const auto keep = [&](const Json& reply) { answer = reply, came = true; };
+    api(name, parameters, {forever(), keep}, {forever(), keep}, true);  // a refusal is an answer too
     REQUIRE_MESSAGE(until([&] { return came; }), name);
     return answer;
   }

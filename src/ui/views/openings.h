@@ -54,3 +54,14 @@ struct TipOpenFuncVO : Object {  // functions that have opened, or are about to
   List<Base_openFunc> list;
   bool isOpen = true, isHerald = false;
 };
+struct GuildJumpVo : Object {  // a screen of the guild, opened by way of its town
+  explicit GuildJumpVo(std::string viewName = {}, Any data = {}) : viewName(std::move(viewName)), data(std::move(data)) {}
+  std::string viewName;
+  Any data;
+};
+struct EquipsSolveAllVo : Object {
+  Callback<> ApiCB;  // once pieces were resolved
+};
+struct VipSelectType : Object {
+  int selectVip = 0;
+};

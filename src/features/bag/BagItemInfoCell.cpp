@@ -1,0 +1,59 @@
+#include "features/bag/BagItemInfoCell.h"
+
+#include "data/items/User_item.h"
+#include "ui/popups/TipGetNewItem.h"
+#include "ui/popups/itemUse.h"
+#include "ui/popups/neighbours.h"
+#include "ui/popups/pieces.h"
+#include "ui/views/UIViewManager.h"
+
+namespace bag {
+
+DESCRIBE("zelq.ui.bag.BagItemInfoCell", BagItemInfoCell, void, cell, txt_name, txt_num, txt_info, btn_OneKeyUse, btn_Use, btn_Get, btn_Sell,
+         ClickUse, ClickOneKeyUse, ClickGet, onClickSell);
+DESCRIBE("zelq.ui.bag.TipBagItemInfo", TipBagItemInfo, BagItemInfoCell);
+
+Json BagItemInfoCell::uses() const {
+  const Ref<User_item> stack = Data().as<User_item>();
+  return stack && isUsable(stack->BaseItem()->type) ? stack->BaseItem()->propertyData() : Json();
+}
+
+void BagItemInfoCell::UpdateUI() {
+  const auto counted = make<CommonCellData>(Data());
+  const Ref<CommonCellData> thing = showSubject(cell, Data());
+  const Ref<Base_item> row = thing->originData.as<Base_item>();
+  code = thing->strType == "pf" ? "pf_" + text(thing->baseId) : thing->award;
+  showName(txt_name, thing->name, thing->quality);
+  setText(txt_info, thing->info);
+  setText(txt_num, row && row->type == Base_item::Type_Uncounted ? "" : say(102, std::max(1, counted->num)));
+
+  const Json about = uses();
+  const bool isBox = about.has("open") || about["useType"] == "box";
+  show(btn_OneKeyUse, isBox);
+  show(btn_Use, isBox || (!about.has("useType") && about.has("jump")));
+  show(btn_Get, mainThere() && knowsWayTo(code));
+  show(btn_Sell, OnClickSell && !thing->sell.empty() && thing->sell != "0");
+}
+
+bool BagItemInfoCell::opens() const {
+  if (uses().isNull() || !canOpen(*Data().as<User_item>(), 151)) return false;
+  return TipGetNewItem::ClearData(), true;
+}
+
+void BagItemInfoCell::ClickUse() {
+  const Json about = uses();
+  if (opens()) UseItemOneBox(Data().as<User_item>()->id);
+  else if (!about.has("open") && !about.has("useType") && about["jump"] == "exp") OpenUI("HeroPet");
+}
+
+void BagItemInfoCell::ClickOneKeyUse() {
+  if (opens()) UseItemOneKey(Data().as<User_item>()->id);
+}
+
+void BagItemInfoCell::ClickGet() {
+  showWayTo(code, false);
+  for (const char* view : {"HeroUpExp", "HeroPetFoster"})
+    if (UIViewManager::HasPanelActiv(view)) CloseUI(view, true);
+}
+
+}  // namespace bag

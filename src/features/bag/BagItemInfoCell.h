@@ -1,0 +1,37 @@
+// One thing of the bag beside its grid, with what can be done with it.
+#pragma once
+#include "ui/screens.h"
+
+struct User_item;
+
+namespace bag {
+
+class BagItemInfoCell : public UIDataController<Any> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txt_name, txt_num, txt_info;
+  Ref<Button> btn_OneKeyUse, btn_Use, btn_Get, btn_Sell;
+  Callback<const Any&> OnClickSell;  // without it nothing can be sold from here
+
+  void UpdateUI() override;
+  void ClickUse();
+  void ClickOneKeyUse();
+  void ClickGet();
+  void onClickSell() { OnClickSell(Data()); }
+
+ protected:
+  virtual bool isUsable(int itemType) const { return itemType == 1; }
+
+ private:
+  Json uses() const;  // its properties, where it is a stack that can be used
+  bool opens() const;
+  std::string code;
+};
+
+// The same beside the bag of the equipment screen.
+class TipBagItemInfo : public BagItemInfoCell {
+ protected:
+  bool isUsable(int itemType) const override { return itemType == 1 || itemType == 10 || itemType == 11; }
+};
+
+}  // namespace bag

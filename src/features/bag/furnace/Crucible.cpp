@@ -1,0 +1,90 @@
+#include "features/bag/furnace/Crucible.h"
+
+#include <algorithm>
+
+#include "data/equipment/EquipPort.h"
+#include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "features/bag/furnace/CompositeBLL.h"
+
+namespace bag {
+
+constexpr int slotsOfFurnace = 4;
+
+static int qualityOf(const Crucible::Material& shards) { return cast<User_pet>(shards)->BasePet()->quality; }
+static Ref<Base_composite> ruleFor(const Crucible::Material& shards) {
+  return CompositeBLL::getBaseByQualityAndType(CompositeBLL::soulStones, qualityOf(shards));
+}
+
+std::vector<Crucible::Material> Crucible::candidates() const {
+  std::vector<Material> all;
+  if (composes) {
+    for (const Ref<User_pet> hero : port<PetPort>()->GetUserPetStone())
+      if (ruleFor(hero)) all.push_back(hero);
+  } else {
+    for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserByType({2, 3, 4, 5, 6}))
+      if (!stack->price().empty()) all.push_back(stack);
+    for (const Ref<User_equip> piece : port<EquipPort>()->GetUserEquipList(0)) all.push_back(piece);
+  }
+  std::erase_if(all, [&](const Material& material) { return left(material) < 1; });
+  return all;
+}
+
+int Crucible::left(const Material& material) const {
+  const Ref<User_pet> hero = cast<User_pet>(material);
+  const Ref<User_item> stack = cast<User_item>(material);
+  return (hero ? hero->card : stack ? stack->num : 1) - int(std::ranges::count(chosen, material));
+}
+
+bool Crucible::matches(const Material& material) const {
+  return !composes || chosen.empty() || qualityOf(material) == qualityOf(chosen[0]);
+}
+Ref<Base_composite> Crucible::rule() const { return composes && !chosen.empty() ? ruleFor(chosen[0]) : nullptr; }
+int Crucible::room() const { return rule() ? rule()->materialNum : slotsOfFurnace; }
+
+bool Crucible::add(const Material& material) {
+  if (int(chosen.size()) >= room() || left(material) < 1 || !matches(material) || (composes && !ruleFor(material))) return false;
+  return chosen.push_back(material), true;
+}
+
+void Crucible::takeOut(size_t slot) {
+  if (slot < chosen.size()) chosen.erase(chosen.begin() + long(slot));
+}
+
+// Equipment is never broken down unasked. An empty crucible takes the first quality of which there are shards enough.
+void Crucible::fillUp() {
+  const auto addAll = [&] {
+    for (const Material& material : candidates())
+      while (!cast<User_equip>(material) && add(material)) {}
+  };
+  if (!composes || !chosen.empty()) return addAll();
+  for (const Material& first : candidates()) {
+    add(first), addAll();
+    if (int(chosen.size()) == room()) return;
+    chosen.clear();
+  }
+}
+
+bool Crucible::isReady() const {
+  if (!composes) return !chosen.empty();
+  return rule() && int(chosen.size()) == room() && loadedPlayer()->gold >= rule()->need_gold;
+}
+
+std::string Crucible::request() const {
+  std::vector<std::string> all;
+  for (const Material& material : chosen) {
+    if (const Ref<User_pet> hero = cast<User_pet>(material)) all.push_back(text(hero->id));
+    if (const Ref<User_equip> piece = cast<User_equip>(material)) all.push_back("ue_" + text(piece->id) + ":1");
+    if (const Ref<User_item> stack = cast<User_item>(material)) all.push_back("i_" + text(stack->iid) + ":1");
+  }
+  return join(all);
+}
+
+Any Crucible::subjectOf(const Material& material, int count) {
+  if (const Ref<User_pet> hero = cast<User_pet>(material)) return "pf_" + text(hero->pid) + ":" + text(count);
+  if (const Ref<User_item> stack = cast<User_item>(material)) return "i_" + text(stack->iid) + ":" + text(count);
+  return material;
+}
+
+}  // namespace bag

@@ -1,0 +1,124 @@
+// The furnace: shards become rarer ones, and what is left over is broken down. The crucible stands beside what can go into it.
+#include "engine/io/localisation.h"
+#include "features/bag/furnace/CompositeBLL.h"
+#include "features/bag/furnace/Crucible.h"
+#include "ui/blocks.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+#include "ui/widgets/buttonGroups.h"
+
+namespace bag {
+namespace {
+
+class Furnace_Material : public Component {
+ public:
+  Ref<CommonCell> itemcell;
+};
+DESCRIBE("zelq.ui.common.Furnace_Material", Furnace_Material, void, itemcell);
+
+std::string rulesOfFurnace(bool composes) {
+  if (!composes) return say(11018);
+  std::string all = say(11021) + "\n";
+  for (const Ref<Base_composite> rule : CompositeBLL::getBaseByType(CompositeBLL::soulStones))
+    all += say(11022, rule->materialNum, text(rule->rate) + "%", Func::ColorQuality(say(11019), rule->need_q)) + "\n";
+  return all + say(11023);
+}
+
+class Furnace : public UIViewController<> {
+ public:
+  Ref<TabController> tabs;
+  Ref<TableView> materials;
+  std::vector<Ref<CommonCell>> topMaterialList;
+  Ref<CommonCell> result;
+  Ref<Image> fire;
+  Ref<Text> txt_cost, txt_suc, Txt_instructions;
+  Ref<CostLine> txt_gold;
+  Ref<Button> btn_oneKeyAdd, btn_composite;
+
+  void OnBeforeShow() override {
+    port<CompositeBLL>()->GetCompositeBase({this, &Furnace::redraw});
+    FurnaceSys::isOperating = false;
+    tabs->OnSwitchTab(0);
+    Init(0);
+  }
+  void Init(int tab) {
+    if (FurnaceSys::isOperating) return;
+    crucible = make<Crucible>(tab == 0);
+    redraw();
+  }
+  void oneKeyAdd() {
+    change([&] { crucible->fillUp(); });
+  }
+  void showRule() {
+    const auto rules = make<TipDialogVo>();
+    rules->title = crucible->composes ? say(11016) : say(11017), rules->content = rulesOfFurnace(crucible->composes), rules->align = 0;
+    tip()->ViewDialog(rules);
+  }
+  void composite() {
+    if (FurnaceSys::isOperating || (crucible->rule() && !txt_gold->canPay()) || !crucible->isReady()) return;
+    const Reply then{this, &Furnace::answered};
+    crucible->composes ? CompositeBLL::Composite(CompositeBLL::soulStones, crucible->request(), then)
+                       : CompositeBLL::Decomposite(crucible->request(), then);
+    holdUntilAnswered(btn_composite);  // which ends with a refusal or a time-out too
+  }
+
+ private:
+  template <class Change> void change(Change change) {
+    if (!FurnaceSys::isOperating) change(), redraw();
+  }
+
+  void redraw() {
+    showSlots();
+    showList<Furnace_Material>(materials, crucible->candidates(), [this](Furnace_Material& cell, const Crucible::Material& material, int) {
+      showSubject(cell.itemcell, Crucible::subjectOf(material, crucible->left(material)), true);
+      cell.itemcell->setGrey(!crucible->matches(material));
+      cell.itemcell->onPointerClick = {this, [this, material] { change([&] { crucible->add(material); }); }};
+    });
+    const Ref<Base_composite> rule = crucible->rule();
+    setText(txt_cost, text(crucible->chosen.size()) + "/" + text(crucible->room()));
+    setText(txt_suc, rule ? text(rule->rate) + "%" : "");
+    txt_gold->set(rule ? "gold:" + text(rule->need_gold) : "");
+    setText(Txt_instructions, crucible->composes ? term("Furnace/oneQuality")
+                                                 : term("Furnace/luck") + text(port<CompositeBLL>()->LuckTotal(crucible->chosen)));
+    setText(btn_composite->label, crucible->composes ? term("Furnace/compose") : term("Furnace/decompose"));
+    show(result, false), show(fire, true);
+  }
+
+  void showSlots() {
+    for (size_t i = 0; i < topMaterialList.size(); ++i) {
+      const Ref<CommonCell>& slot = topMaterialList[i];
+      show(slot, int(i) < crucible->room());
+      if (i < crucible->chosen.size()) showSubject(slot, Crucible::subjectOf(crucible->chosen[i], 1));
+      else slot->setNormal();
+      slot->onPointerClick = {this, [this, i] { change([&] { crucible->takeOut(i); }); }};
+    }
+  }
+
+  void answered(const Json& reply) {
+    if (reply["reason"] == 1 && reply.has("addWards")) return run(burn(reply["addWards"].text()));
+    if (crucible->composes) crucible->chosen.clear(), tip()->ViewSys(term("Furnace/failed"));
+    redraw();
+  }
+
+  Routine burn(std::string award) {
+    FurnaceSys::isOperating = true;
+    for (size_t i = 0; i < crucible->chosen.size(); ++i) burst(topMaterialList[i]);
+    co_await seconds(.5);
+    crucible->chosen.clear();
+    redraw();
+    if (const std::vector<std::string> gained = split(award); !gained.empty()) {
+      show(fire, false), show(result, true);
+      showSubject(result, gained[0], true);
+      burst(result);
+      tip()->ViewTipUp(award);
+    }
+    FurnaceSys::isOperating = false;
+  }
+
+  Ref<Crucible> crucible;
+};
+DESCRIBE("zelq.ui.common.Furnace", Furnace, ViewController, tabs, materials, topMaterialList, result, fire, txt_cost, txt_suc,
+         Txt_instructions, txt_gold, btn_oneKeyAdd, btn_composite, Init, oneKeyAdd, showRule, composite);
+
+}  // namespace
+}  // namespace bag

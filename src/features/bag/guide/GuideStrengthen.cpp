@@ -1,0 +1,131 @@
+// The player's power against that of his level; beside a tree of topics, his weakest areas or advice on one of them.
+#include "data/OpenFunc.h"
+#include "data/heroes/User_pet.h"
+#include "data/player/UserPort.h"
+#include "engine/core/sorting.h"
+#include "engine/io/localisation.h"
+#include "features/bag/guide/Port_guideStrengthen.h"
+#include "ui/screens.h"
+
+namespace bag {
+namespace {
+
+using Guide = Port_guideStrengthen;
+enum NodeType { category, subCategory, entry };
+constexpr int progressCategory = 1;
+
+bool isOpen(const Base_guide_node& node) { return node.openid < 0 || OpenFunc::IsOpen(node.openid); }
+
+std::vector<Ref<Base_guide_node>> nodesBelow(int type, int parent) {
+  static const Table<Base_guide_node> nodes{"base_guide_node"};
+  std::vector<Ref<Base_guide_node>> all;
+  for (const Ref<Base_guide_node> node : nodes.all())
+    if (node->isShow == 1 && node->type == type && (type == category || node->parent == parent) &&
+        (node->orderNum == progressCategory || isOpen(*node)))
+      all.push_back(node);
+  return all;
+}
+
+GuideStrengthenType areaOf(const Base_guide_node& node) {
+  GuideStrengthenType area{};
+  kindOf<GuideStrengthenType>.read(kindOf<GuideStrengthenType>, &area, columnDocument(node.param)["key"]);
+  return area;
+}
+
+float GetPer(const Base_guide_node& node) {
+  return Guide::ratio(Guide::GetPower(areaOf(node)), Guide::GetRecommendGradePower(areaOf(node), loadedPlayer()->lv));
+}
+
+std::string gradeText(int grade) {
+  constexpr const char* colours[] = {"#ff8484ff", "#ffba5fff", "#81e25bff", "#fff09cff", "#fff09cff"};
+  return "<color=" + std::string(colours[grade]) + ">" + (grade < 4 ? say(18209 + grade) : term("Guide/peerless")) + "</color>";
+}
+
+class GuideStrengthenOpenCell : public UIDataController<Base_guide_node> {
+ public:
+  Ref<Text> txt_info;
+  Ref<SceneObject> obj_select, down;
+  Callback<const Ref<Base_guide_node>&> OnClickNonCell;
+
+  void UpdateUI() override {
+    setText(txt_info, Data()->type == subCategory ? "  · " + Data()->name : Data()->name);
+    show(down, Data()->type == category && !nodesBelow(subCategory, Data()->orderNum).empty());
+  }
+  void OnClickCell() { OnClickNonCell(Data()); }
+};
+DESCRIBE("zelq.ui.guidestrength.GuideStrengthenOpenCell", GuideStrengthenOpenCell, void, txt_info, obj_select, down, OnClickCell);
+
+// An area with its bar, or a piece of advice.
+class GuideStrengthenGoToCell : public UIDataController<Base_guide_node> {
+ public:
+  Ref<Image> img_icon;
+  Ref<Text> txt_name, txt_info, txt_progress;
+  Ref<Slider> slider;
+  Ref<Button> btn_wayTo;
+
+  void UpdateUI() override {
+    const Base_guide_node& node = *Data();
+    const bool measures = node.parent == progressCategory;
+    setPicture(img_icon, "icon/guide/" + node.icon);
+    setText(txt_name, node.name);
+    setText(txt_info, measures ? "" : node.info);
+    setText(txt_progress, measures ? gradeText(Guide::GetGrade(areaOf(node), loadedPlayer()->lv)) : "");
+    show(slider, measures);
+    if (measures) setPart(slider, std::clamp(GetPer(node), 0.f, 1.f));
+    show(btn_wayTo, !node.wayTo.empty() && node.wayTo != "none");
+  }
+  void OnClickGoTo() { isOpen(*Data()) ? Guide::WayToView(*Data()) : tip()->ViewSys(say(9)); }
+};
+DESCRIBE("zelq.ui.guidestrength.GuideStrengthenGoToCell", GuideStrengthenGoToCell, void, img_icon, txt_name, txt_info, txt_progress, slider,
+         btn_wayTo, OnClickGoTo);
+
+class GuideStrengthenController : public UIViewController<> {
+ public:
+  Ref<Text> txt_myFight, txt_fight, txt_lv, txt_rank;
+  Ref<TableView> tableViewSelect, tableViewGoTo;
+
+  void OnBeforeShow() override {
+    const int lv = loadedPlayer()->lv;
+    setText(txt_myFight, text(User_pet::UserFightPower()));
+    setText(txt_lv, say(18219, lv));
+    setText(txt_fight, text(toInt(Guide::GetRecommendGradePower(GuideStrengthenType::strengthen, lv))));
+    setText(txt_rank, gradeText(Guide::GetGrade(GuideStrengthenType::strengthen, lv)));
+    if (const auto all = nodesBelow(category, 0); !all.empty()) OnClickNonCell(all[0]);
+  }
+
+ private:
+  void OnClickNonCell(const Ref<Base_guide_node>& node) {
+    const auto below = nodesBelow(subCategory, node->orderNum);
+    curSelectIndex = node->type == category ? node->orderNum : node->parent;
+    curDownSelectIndex = below.empty() ? node->orderNum : below[0]->orderNum;
+    auto entries = nodesBelow(entry, curDownSelectIndex);
+    if (curSelectIndex == progressCategory) sortBy(entries, [](const auto& a, const auto& b) { return GetPer(*a) < GetPer(*b); });
+    showList<GuideStrengthenGoToCell>(tableViewGoTo, entries, GiveData(), true);
+    showList<GuideStrengthenOpenCell>(tableViewSelect, topics(),
+                                      [this](GuideStrengthenOpenCell& cell, const Ref<Base_guide_node>& topic, int) {
+                                        cell.Data(topic);
+                                        cell.OnClickNonCell = {this, &GuideStrengthenController::OnClickNonCell};
+                                        show(cell.obj_select, topic->orderNum == curDownSelectIndex);
+                                      });
+  }
+
+  // The categories, the chosen one unfolded.
+  std::vector<Ref<Base_guide_node>> topics() const {
+    std::vector<Ref<Base_guide_node>> all;
+    for (const Ref<Base_guide_node>& node : nodesBelow(category, 0)) {
+      all.push_back(node);
+      if (node->orderNum != curSelectIndex) continue;
+      auto below = nodesBelow(subCategory, node->orderNum);
+      sortBy(below, [](const auto& a, const auto& b) { return a->sort < b->sort; });
+      all.insert(all.end(), below.begin(), below.end());
+    }
+    return all;
+  }
+
+  int curSelectIndex = -1, curDownSelectIndex = -1;  // the chosen category, and the topic whose entries show
+};
+DESCRIBE("zelq.ui.guidestrength.GuideStrengthenController", GuideStrengthenController, ViewController, txt_myFight, txt_fight, txt_lv,
+         txt_rank, tableViewSelect, tableViewGoTo);
+
+}  // namespace
+}  // namespace bag

@@ -1,0 +1,35 @@
+// How strong the player is for his level, area by area, and where he can grow.
+#pragma once
+#include "data/general.h"
+#include "framework/port.h"
+
+namespace bag {
+
+enum class GuideStrengthenType {
+  strengthen,
+  roleStarUpgrade,
+  equipStrengthen,
+  equipRefine,
+  roleSkill,
+  heroLevelUpgrade,
+  heroRune,
+  heroStarUpgrade,
+  heroSkill,
+  roleGem,
+  heroGem,
+  ride,
+  maid
+};
+
+class Port_guideStrengthen : public Port {
+ public:
+  static inline const Table<Base_guide_grade> ListBaseGuideGrade{"base_guide_grade"};
+  static float GetPower(GuideStrengthenType type);
+  static float GetRecommendGradePower(GuideStrengthenType type, int lv);              // 0: the table doesn't tell
+  static float ratio(float power, float recommended);                                 // to two decimals; 0 where nothing is recommended
+  static int GetGrade(GuideStrengthenType type, float power, float recommonedPower);  // from 0 to 3; of the whole line-up to 4
+  static int GetGrade(GuideStrengthenType type, int lv) { return GetGrade(type, GetPower(type), GetRecommendGradePower(type, lv)); }
+  static void WayToView(const Base_guide_node& node);
+};
+
+}  // namespace bag

@@ -1,0 +1,11 @@
+// What each page of the bag lists, in its order.
+#pragma once
+#include "engine/core/describe.h"
+
+namespace bag {
+
+enum BagPage { everything, giftsPage, itemsPage, shardsPage, materialsPage };
+std::vector<Ref<Object>> entriesOf(int page);        // stacks, pieces of equipment, and heroes of whom there are shards
+bool makesEquipment(const struct User_item& stack);  // shards, and enough of them
+
+}  // namespace bag

@@ -1,0 +1,116 @@
+// Two panels for what a screen lacks: the stages that drop it, and a tile for each of its sources.
+#include "data/OpenFunc.h"
+#include "data/items/ItemPort.h"
+#include "data/stages/Port_copy.h"
+#include "features/bag/sources/StageWay.h"
+#include "ui/popups/pieces.h"
+#include "ui/views/openings.h"
+
+namespace bag {
+namespace {
+
+void leavePanelFor(const char* view) { CloseUI("GetWayPanel"), OpenUI(view); }
+
+class GetWayPanelCellItem : public StageWay {
+ public:
+  Ref<CellItemList> viewAward;
+
+  void UpdateUI() override {
+    StageWay::UpdateUI();
+    viewAward->setData(GetWayPortV2::filterEquip(Base_copy::table.find(Data()->copyID)->awardShow));
+    show(btnSweep, Allstar->have == 3);
+    show(btnGoto, btnGoto->object().activeSelf() && Allstar->have < 3);
+  }
+
+ private:
+  void left() override { CloseUI("GetWayPanel"); }
+  void refused(int status) override {
+    if (status == CopySweepBtnStatusVO::noProvisions) OpenUI("TipBuyAction");
+    if (status != CopySweepBtnStatusVO::noTicket) return;
+    const auto question = make<TipDialogVo>();
+    question->content = say(7079), question->enterBtnName = say(7080), question->cancelBtnName = say(7081);
+    question->isAnswer = true;
+    question->onEnter = {this, [] { leavePanelFor("MonThCardharge"); }};
+    question->onCancel = {this, [] { leavePanelFor(""); }};
+    question->onCancelEmpty = {this, [] {}};
+    tip()->ViewDialog(question);
+  }
+};
+DESCRIBE("zelq.ui.getway.GetWayPanelCellItem", GetWayPanelCellItem, StageWay, viewAward);
+
+class GetWayPanelController : public UIViewController<std::string> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtItemName, txtItemNeed, txtItemInfo, txtsdItemNum;
+  Ref<TableView> list;
+
+  void UpdateUI() override {
+    const Ref<CommonCellData> thing = showSubject(cell, Data());
+    showName(txtItemName, thing->name, thing->quality);
+    setText(txtItemNeed, say(53501) + text(ItemPort::GetUserHasNum(Data())) + "/" + Award2Dict(Data()).num);
+    setText(txtItemInfo, thing->info);
+    const std::string ticket = "i_" + text(CopySweepBtnStatusVO::ticket);
+    setText(txtsdItemNum, say(2057, Func::MoneyItemToIcon(ticket + ":" + text(ItemPort::GetUserHasNum(ticket)), 30)));
+    const Ways* ways = getWay()->GetData(Data());
+    showList<GetWayPanelCellItem>(list, StageWay::inOrder(ways ? ways->all(GoToType::Copy) : std::vector<Ref<GetWayToVo>>()));
+  }
+  void OnClickHelp() {
+    const Ref<Base_explain> rule = Table<Base_explain>("base_explain").first("eid=45");
+    tip()->ViewAnswerGo(rule ? rule->content : "", say(45024), {this, [] { OpenUI("MonThCardharge"); }});
+  }
+  void OnClickClose() { CloseUI("GetWayPanel"); }
+};
+DESCRIBE("zelq.ui.getway.GetWayPanelController", GetWayPanelController, ViewController, cell, txtItemName, txtItemNeed, txtItemInfo,
+         txtsdItemNum, list, OnClickHelp, OnClickClose);
+
+class GetWaypanelCellV2 : public UIDataController<GetWayToVo> {
+ public:
+  Ref<Image> icon;
+  Ref<Text> txtName;
+
+  void UpdateUI() override {
+    setPicture(icon, Data()->picture());
+    setText(txtName, Data()->baseData ? Data()->baseData->name : Data()->name());
+  }
+  void onClickTo() {
+    const Ref<Base_getway> row = Data()->baseData;
+    const std::string view = Data()->viewName(), tab = row ? row->GetData() : "";
+    if (!OpenFunc::IsOpen(view, {}, true)) return;
+    CloseUI("GetWayPanelV2");
+    CloseUI("RideDressUpV3");
+    if (row && row->view == 1) OpenUI(view, {.parent = container(Layer::Top), .isAdd = true});
+    else OpenUI(view, {.data = view == "ExchangeTab" && !tab.empty() ? Any(make<ExchangeOpenVO>(tab, true)) : Any()});
+  }
+};
+DESCRIBE("zelq.ui.getway.GetWaypanelCellV2", GetWaypanelCellV2, void, icon, txtName, onClickTo);
+
+class GetWayPanelV2 : public UIViewController<std::string> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtItemName, txt_ItemNum;
+  Ref<TableView> list;
+
+  void UpdateUI() override {
+    const std::string code = withoutItemKind(Data());
+    const Ref<CommonCellData> thing = showSubject(cell, code);
+    showName(txtItemName, thing->name, thing->quality);
+    setText(txt_ItemNum, say(2057, Func::NumAddUint(double(ItemPort::GetUserHasNum(code)))));
+    std::vector<Ref<GetWayToVo>> tiles;
+    if (const Ways* all = getWay()->GetData(Data()))
+      for (const auto& [kind, ways] : *all)
+        if (!ways.empty()) tiles.push_back(ways[0]);
+    showList<GetWaypanelCellV2>(list, tiles);
+  }
+  void OnClickClose() { CloseUI("GetWayPanelV2"); }
+
+ private:
+  static std::string withoutItemKind(const std::string& code) {  // currencies are filed as "i_food"
+    for (const char* currency : {"food", "wood", "ironore", "stone", "gold"})
+      if (code.find(currency) != std::string::npos) return code.substr(code.find('_') + 1);
+    return code;
+  }
+};
+DESCRIBE("zelq.ui.getway.GetWayPanelV2", GetWayPanelV2, ViewController, cell, txtItemName, txt_ItemNum, list, OnClickClose);
+
+}  // namespace
+}  // namespace bag

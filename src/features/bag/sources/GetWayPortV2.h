@@ -1,0 +1,124 @@
+// Where things can be had: for each code its ways, by the kind of source; and the jump to one of them.
+#pragma once
+#include <map>
+
+#include "data/general.h"
+#include "data/shops/goods.h"
+#include "framework/port.h"
+
+namespace bag {
+
+enum class GoToType {
+  Shop = 1,
+  Vip,
+  Copy,
+  ActivityCopy,
+  LadderShop,
+  Sign7,
+  Maid = 9,
+  LadderCompetition,
+  TeamBoss,
+  HeroContents,
+  GuildEnemyList,
+  Gulf,
+  Monster,
+  MonsterChange,
+  CardPokedex,
+  GuildShop,
+  GuildFight,
+  WorldBoss,
+  Ladder,
+  CopySword,
+  CopyCampaign,
+  Famous,
+  RankingShop,
+  RewardOrder,
+  Mission,
+  Tower,
+  GoldDown,
+  CampingDown,
+  ProectedMag,
+  TowerEquip,
+  Hunt,
+  DigGem,
+  GoldSnatch,
+  Manor,
+  WuLing,
+  Maze,
+  Hook,
+  Escort,
+  EquipResolve
+};
+
+struct GetWayToVo : Object {
+  explicit GetWayToVo(GoToType gotoType = GoToType::Shop, int copyID = -1, Ref<Base_getway> baseData = nullptr);
+  GoToType gotoType;
+  int copyID;  // of a stage
+  Ref<Base_getway> baseData;
+  std::string _name;
+  int copyType = 1, vipLv = 0;
+  std::vector<int> vipLvs;  // of the one entry that stands for all levels of VIP
+
+  std::string name() const { return _name.empty() && baseData ? baseData->name : _name; }
+  std::string viewName() const { return baseData ? baseData->viewname : GoToTypeToViewName(gotoType); }
+  std::string kindName() const;
+  std::string picture() const { return baseData ? "icon/func/" + baseData->iconurl : "symbols/plain-arrow"; }
+  static std::string GoToTypeToViewName(GoToType kind);
+};
+
+// Kinds and their ways, each in the order in which it was found.
+struct WaysOfKind {
+  GoToType kind;
+  std::vector<Ref<GetWayToVo>> ways;
+};
+struct Ways : std::vector<WaysOfKind> {
+  std::vector<Ref<GetWayToVo>>& of(GoToType kind);  // begins the kind when it is new
+  std::vector<Ref<GetWayToVo>> all(GoToType kind) const;
+};
+
+class GetWayPortV2 : public Port {
+ public:
+  static inline const Table<Base_getway> baseGetWay{"base_getway"};
+  static Ref<Base_getway> GetBaseWay(std::string_view viewName, std::string_view data = {}, int type = 2);
+  static bool GetWayIsOpen(int type, std::string_view viewName, std::string_view data);
+  static std::string filterEquip(std::string_view awards);  // what suits the leader's career
+
+  void Load(const Json& reply);  // makes the index anew
+  void LoadPointShop(const Json& list);
+  void LoadData(std::string_view awards, GoToType kind, const Ref<GetWayToVo>& way = nullptr);
+  // Sources that the game doesn't offer at present.
+  void LoadVipData();
+  void LoadGuildFightData();
+  void WuLing();
+  void LoadSignData(const Json& list);
+
+  const Ways* GetData(std::string_view code) const;  // "i_1001", with a count or without; null: there is no way
+  bool IsHaveWay(std::string_view code) const { return GetData(code); }
+  bool GetDataOpenCopy(std::string_view key) const { return hasReachedStage(key, 0); }
+  bool GetOpenCopy3Star(std::string_view key) const { return hasReachedStage(key, 3); }
+  bool ShowGetWayBtn(std::string_view award) const;
+  Ref<Base_point_shop> GetPointShop(std::string_view award) const;
+  List<Base_point_shop> GetPointShopShow() const;
+
+  static void ToSys(const GetWayToVo& way);  // opens the source, or tells why not
+  static bool jumptoTower();
+  static void CloseTip();
+  static void closeReadyFight();
+  static void closeVIP();
+
+ private:
+  void loadShops(const Json& reply);
+  void LoadCopyData();
+  void loadTable(const struct SourceTable& source);
+  void loadHeroesAndScrap();
+  bool hasReachedStage(std::string_view key, int stars) const;
+
+  std::map<std::string, Ways, std::less<>> data;
+  List<Base_point_shop> pointShopArray;
+};
+inline Ref<GetWayPortV2> getWay() { return port<GetWayPortV2>(); }
+
+extern Question<bool(int vipLv)> vipGiftTaken;
+extern Question<Any(int cid)> reachedSideStory, reachedCampaign;  // the player's record of such a stage, once it is open to him
+
+}  // namespace bag

@@ -1,0 +1,101 @@
+// From a way to its source. Each jump answers whether it opened anything.
+#include <algorithm>
+
+#include "data/player/UserPort.h"
+#include "data/stages/Port_copy.h"
+#include "data/stages/selection.h"
+#include "features/bag/sources/GetWayPortV2.h"
+#include "services/Language.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/UIViewManager.h"
+#include "ui/views/openings.h"
+
+namespace bag {
+
+Question<bool(int)> vipGiftTaken;
+Question<Any(int)> reachedSideStory, reachedCampaign;
+
+static bool isOnScreen(std::string_view view) { return UIViewManager::HasPanelActiv(view); }
+static bool refuseWith(int textId) { return tip()->ViewSys(say(textId)), false; }
+static bool isInGuild() { return loadedPlayer()->gid > 0; }
+
+static void closeThoseOpen(std::initializer_list<const char*> views) {
+  for (const char* view : views)
+    if (isOnScreen(view)) CloseUI(view, true);
+}
+
+static bool jumpNormal(const GetWayToVo& way) { return OpenFunc::IsOpen(way.viewName(), {}, true) && OpenUI(way.viewName()); }
+
+static bool jumpToShop(const std::string& tab) {
+  if (isOnScreen("Exchange")) return refuseWith(19010);
+  return OpenUI("Exchange", {.data = tab.empty() ? Any() : Any(make<ExchangeOpenVO>(tab, true))});
+}
+
+static bool jumpCopy(const GetWayToVo& way) {
+  if (isOnScreen("") || isOnScreen("ReadyFightV2")) return refuseWith(19014);
+  if (!port<Port_copy>()->isOpenCopyID(way.copyID) && !port<Port_copy>()->GetSection(way.copyID)) return refuseWith(7014);
+  return OpenUI("", {.data = way.copyID < 0 ? Any() : Any(make<Vo_CopySelect>(way.copyID)), .isShowLoading = true});
+}
+
+static bool jumpToStageOf(const char* view, const Any& record) {
+  if (isOnScreen("Swordsman")) return refuseWith(19014);
+  return record.given() ? OpenUI(view, {.data = record}) : refuseWith(7014);
+}
+
+static bool jumpToVip(const GetWayToVo& way) {
+  if (isOnScreen("VIP")) return refuseWith(19015);
+  const auto waiting = std::ranges::find_if(way.vipLvs, [](int lv) { return !vipGiftTaken(lv); });
+  const auto page = make<VipSelectType>();
+  page->selectVip = waiting != way.vipLvs.end() ? *waiting : way.vipLvs.empty() ? way.vipLv : way.vipLvs[0];
+  return OpenUI("VIP", {.data = page});
+}
+
+static bool jumptoGuildFight() {
+  if (isOnScreen("GuildFight")) return refuseWith(19013);
+  return isInGuild() ? OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildFight")}) : refuseWith(378);
+}
+
+static bool jumptoWorldBoss() {
+  if (isOnScreen("WorldBoss")) return refuseWith(19011);
+  if (!OpenFunc::IsOpen(BtnFuncCellType::l历练世界首领)) return refuseWith(9);
+  closeThoseOpen({"GuildTownUI"});
+  return OpenUI("WorldBoss");
+}
+
+static bool jump(const GetWayToVo& way) {
+  const std::string tab = way.baseData ? way.baseData->GetData() : "";
+  switch (way.gotoType) {
+    using enum GoToType;
+    case Shop: return jumpToShop(tab);
+    case LadderShop: return jumpToShop("ladder");
+    case GuildShop: return jumpToShop("guild");
+    case RankingShop: return jumpToShop("ranking");
+    case Vip: return jumpToVip(way);
+    case Copy: return jumpCopy(way);
+    case CopySword: return jumpToStageOf("Swordsman", reachedSideStory(way.copyID));
+    case CopyCampaign: return jumpToStageOf("Campaign", reachedCampaign(way.copyID));
+    case ActivityCopy:
+    case Sign7:
+    case Maid: return false;
+    case CardPokedex: return !OpenFunc::IsOpen(BtnFuncCellType::z召唤) && refuseWith(9);
+    case GuildEnemyList: return isInGuild() ? jumpNormal(way) : refuseWith(378);
+    case GuildFight: return jumptoGuildFight();
+    case WorldBoss: return jumptoWorldBoss();
+    case Mission: return OpenUI("Mission", {.data = tab.empty() ? Any() : Any(tab)});
+    case EquipResolve: return OpenUI("EquipsSolveAll", {container(Layer::Front), make<EquipsSolveAllVo>(), true});
+    default: return jumpNormal(way);
+  }
+}
+
+void GetWayPortV2::ToSys(const GetWayToVo& way) {
+  if (!jump(way)) return;
+  CloseTip();
+  closeThoseOpen({"TowerEquipShop"});
+}
+
+bool GetWayPortV2::jumptoTower() { return OpenUI("TowerPanel"); }
+void GetWayPortV2::CloseTip() { closeThoseOpen({"GetWayTo", "TipUseGet", "TipItem", "TipItemBag"}); }
+void GetWayPortV2::closeReadyFight() { closeThoseOpen({"TowerFormation", "HeroPet", "TipTowerRanking", "TipTowerUnLock"}); }
+void GetWayPortV2::closeVIP() { closeThoseOpen({"VIP"}); }
+
+}  // namespace bag

@@ -1,0 +1,102 @@
+// The popup that lists where a thing can be had: a row for each kind of source, and the stages in a group that folds.
+#include "data/OpenFunc.h"
+#include "engine/core/sorting.h"
+#include "features/bag/sources/StageWay.h"
+#include "ui/popups/neighbours.h"
+#include "ui/popups/pieces.h"
+#include "ui/views/UIViewManager.h"
+
+namespace bag {
+namespace {
+
+class GetWayCellTo : public UIDataController<GetWayToVo> {
+ public:
+  Ref<Image> icon;
+  Ref<Text> txt_name;
+  Ref<Button> btnTo;
+  Ref<SceneObject> lockObj;
+
+  void UpdateUI() override {
+    const bool isOpen = OpenFunc::IsOpen(Data()->viewName(), {}, false);
+    setPicture(icon, Data()->picture());
+    setText(txt_name, Data()->name());
+    show(lockObj, !isOpen);
+    show(btnTo, isOpen);
+  }
+  void onClickTo() {
+    weakNext("GetWayTo" + Data()->kindName());
+    GetWayPortV2::ToSys(*Data());
+  }
+  void onClickToRecharge() {
+    if (UIViewManager::HasPanelActiv("Charge")) return tip()->ViewSys(say(19071));
+    OpenUI("Charge");
+    weakNext("GetWayTo" + Data()->kindName());
+  }
+};
+DESCRIBE("zelq.ui.getway.GetWayCellTo", GetWayCellTo, void, icon, txt_name, btnTo, lockObj, onClickTo, onClickToRecharge);
+
+class GetWayCellToCopyBtn : public StageWay {};
+DESCRIBE("zelq.ui.getway.GetWayCellToCopyBtn", GetWayCellToCopyBtn, StageWay);
+
+// A hero's cards are also had wherever the hero himself is.
+Ways waysTo(const CommonCellData& thing) {
+  const bool isCard = thing.strType == "pf";
+  const Ways* own = getWay()->GetData(isCard ? "pf_" + text(thing.baseId) : thing.award);
+  Ways all = own ? *own : Ways();
+  if (const Ways* hero = isCard ? getWay()->GetData("p_" + text(thing.baseId)) : nullptr)
+    for (const auto& [kind, ways] : *hero)
+      if (auto& known = all.of(kind); known.empty() || kind == GoToType::Vip) known.insert(known.end(), ways.begin(), ways.end());
+  return all;
+}
+
+std::vector<Ref<GetWayToVo>> oneForEachKind(const Ways& all) {
+  std::vector<Ref<GetWayToVo>> rows;
+  for (const auto& [kind, ways] : all) {
+    if (kind == GoToType::Copy || kind == GoToType::GuildFight || kind == GoToType::Monster || ways.empty()) continue;
+    rows.push_back(kind == GoToType::Vip ? make<GetWayToVo>(kind) : ways[0]);
+    if (kind != GoToType::Vip) continue;
+    rows.back()->_name = say(16);
+    for (const Ref<GetWayToVo>& way : ways) rows.back()->vipLvs.push_back(way->vipLv);
+  }
+  sortBy(rows, [](const Ref<GetWayToVo>& a, const Ref<GetWayToVo>& b) {
+    return a->baseData && (!b->baseData || a->baseData->id < b->baseData->id);
+  });
+  return rows;
+}
+
+class GetWayTo : public UIViewController<Any> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtNone, txtStages;
+  Ref<GetWayCellTo> cellToRes;
+  Ref<GetWayCellToCopyBtn> cellToCopyRes;
+  Ref<SceneObject> stages, stageList;
+
+  void UpdateUI() override {
+    const bool lacksCount = Data().json.kind() == Json::string && Data().json.str().find(':') == std::string::npos;
+    const Ref<CommonCellData> thing = showSubject(cell, lacksCount ? Any(Data().json.str() + ":0") : Data());
+    showName(txtName, thing->name, thing->quality);
+    const Ways all = waysTo(*thing);
+    const std::vector<Ref<GetWayToVo>> rows = oneForEachKind(all), fights = StageWay::inOrder(all.all(GoToType::Copy));
+    showCopies(cellToRes, rows);
+    showCopies(cellToCopyRes, fights);
+    show(stages, !fights.empty());
+    show(stageList, true);
+    show(txtNone, rows.empty() && fights.empty());
+    if (!fights.empty()) setText(txtStages, fights[0]->baseData->name);
+  }
+  void onClickShowHide() { show(stageList, !stageList->activeSelf()); }
+  void OnClickClose() { CloseUI("GetWayTo", true); }
+};
+DESCRIBE("zelq.ui.getway.GetWayTo", GetWayTo, ViewController, cell, txtName, txtNone, txtStages, cellToRes, cellToCopyRes, stages,
+         stageList, onClickShowHide, OnClickClose);
+
+// The button of an item's popup shows and hides it in turn.
+void toggleSources(const Any& subject, bool byItself) {
+  if (!UIViewManager::HasPanelActiv("GetWayTo")) OpenUI("GetWayTo", {TipPort::tipCanvasTf(), subject, true});
+  else if (!byItself) CloseUI("GetWayTo", true);
+}
+const bool showsWays = (showWayTo = toggleSources, true);
+
+}  // namespace
+}  // namespace bag

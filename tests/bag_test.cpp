@@ -1,0 +1,95 @@
+// The bag's orders, boxes, the furnace, the sources of things and the guide's grades, against the world.
+#include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
+#include "features/bag/boxes/opening.h"
+#include "features/bag/furnace/Crucible.h"
+#include "features/bag/guide/Port_guideStrengthen.h"
+#include "features/bag/pages.h"
+#include "features/bag/sources/GetWayPortV2.h"
+#include "tests/content.h"
+#include "tests/guest.h"
+#include "ui/cells/CommonCellData.h"
+
+using namespace bag;
+
+namespace {
+struct WithContent {
+  WithContent() { useContent(); }
+};
+struct Keeper : WithContent, Guest {
+  void give(const std::string& awards) { world.command("give " + awards), ask("OnApp.onAppHold"); }
+  int64_t has(const char* code) { return ItemPort::GetUserHasNum(code); }
+  ~Keeper() { CHECK(join(takeErrors()) == ""); }
+};
+}  // namespace
+
+TEST_CASE_FIXTURE(Keeper, "whoever can be recruited stands first among the shards, then the rarest") {
+  give("pf_1011:200");
+  const std::vector<Ref<Object>> shards = entriesOf(shardsPage);
+  REQUIRE(shards.size() == 2);
+  CHECK(cast<User_pet>(shards[0])->pid == 1011);
+  CHECK(cast<User_pet>(shards[0])->BasePet()->quality < cast<User_pet>(shards[1])->BasePet()->quality);
+}
+
+TEST_CASE_FIXTURE(Keeper, "a choose-one box gives what was chosen, and nothing that it doesn't offer") {
+  give("i_2001:3,i_2002:1");
+  const auto open = [&](int iid, int num, int index) { return ask("Item.oneClick", {{"iid", iid}, {"num", num}, {"index", index}}); };
+  CHECK(open(2001, 2, 3)["addWards"] == "i_1052:20");
+  CHECK(open(2001, 1, 4).has("user_tip"));
+  CHECK(open(2001, 2, 0).has("user_tip"));
+  CHECK(open(2002, 1, 1011).has("user_tip"));  // he is of another quality
+  const Ref<OptionalBoxSelectCellVO> hero = choicesOf(*ItemPort::Find(2002)).at(0);
+  CHECK(open(2002, 1, hero->index)["addWards"] == hero->userData);
+  CHECK(has("i_2001") + has("i_2002") == 1);
+}
+
+TEST_CASE_FIXTURE(Keeper, "a box of cards is opened once and its cards are the player's") {
+  give("i_2003:1");
+  const std::vector<std::string> cards = split(ask("Item.openBox", {{"id", 2003}, {"num", 1}})["awards"].text());
+  REQUIRE(cards.size() == 3);
+  const AwardEntry first = Award2Dict(cards[0]);
+  CHECK(port<PetPort>()->GetUserPetPID(as<int>(Json(first.id)))->card >= as<int>(Json(first.num)));
+  CHECK(ask("Item.openBox", {{"id", 2003}, {"num", 1}}).has("user_tip"));
+}
+
+TEST_CASE_FIXTURE(Keeper, "the crucible takes shards of one quality, no more than he has, and never fills itself with equipment") {
+  const Ref<Object> common = port<PetPort>()->GetUserPetPID(1011), rare = port<PetPort>()->GetUserPetPID(1002);
+  Crucible shards(true);
+  CHECK(shards.add(common));
+  CHECK_FALSE(shards.add(rare));
+  CHECK_FALSE(shards.isReady());
+  shards.fillUp();
+  CHECK(shards.left(common) == 1);
+  REQUIRE(shards.isReady());
+  const int64_t gold = has("gold");
+  CHECK(ask("Composite.Composite", {{"type", "0"}, {"sub", shards.request()}})["reason"] == 1);
+  CHECK(cast<User_pet>(common)->card == 1);
+  CHECK(has("gold") == gold - shards.rule()->need_gold);
+  CHECK(ask("Composite.Composite", {{"type", "0"}, {"sub", shards.request()}}).has("user_tip"));
+
+  Crucible scrap(false);
+  scrap.fillUp();
+  CHECK(scrap.chosen.size() == 4);
+  CHECK(scrap.request().find("ue_") == std::string::npos);
+}
+
+TEST_CASE_FIXTURE(Keeper, "a second list of sources doubles no way, and a career's prize is only his") {
+  const size_t stages = getWay()->GetData("i_1051:3")->all(GoToType::Copy).size();
+  CHECK(stages > 0);
+  const Json shops = Json::parse(R"({"way_silver": [{"award": "i_1051:5,pf_0:1"}]})");
+  getWay()->Load(shops), getWay()->Load(shops);
+  CHECK(getWay()->GetData("i_1051")->all(GoToType::Copy).size() == stages);
+  CHECK(getWay()->GetData("i_1051")->all(GoToType::Shop).size() == 1);
+  CHECK(getWay()->IsHaveWay("pf_1001"));
+  CHECK_FALSE(getWay()->IsHaveWay("i_1111"));
+  CHECK(GetWayPortV2::filterEquip("e_1:1-1,e_2:1-2,i_3:1") == "e_1:1,i_3:1");
+}
+
+TEST_CASE("grades go by the ratio at two decimals, and only the whole line-up reaches the fifth") {
+  using enum GuideStrengthenType;
+  const std::tuple<GuideStrengthenType, float, float, int> cases[] = {
+      {ride, 59, 100, 0},        {ride, 596, 1000, 1},      {ride, 95, 100, 3}, {ride, 200, 100, 3},
+      {strengthen, 109, 100, 3}, {strengthen, 110, 100, 4}, {ride, 5, 0, 0}};
+  for (const auto& [area, power, recommended, grade] : cases) CHECK(Port_guideStrengthen::GetGrade(area, power, recommended) == grade);
+  CHECK(offerPrice("#spar|30#50") == "spar:50");
+}
