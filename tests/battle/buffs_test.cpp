@@ -22,7 +22,7 @@ struct Skirmish : Duel {
   Unit goblin = foe("goblin-spearman", 2), orc = foe("orcish-grunt", 4);
 
   Skirmish() {
-    open("battle/ai");
+    open("battle/ai"), open("battle/trees");
     manager->enable(false);  // it only keeps the lists
     manager->myCharacterList = {car, hero, mate};
     manager->myCall = {summon};
