@@ -69,6 +69,7 @@ void Content::checkLinks() {
 static void checkRuleNames(Content& content) try {
   world::Realm realm;
   realm.read(content.options.content);
+  for (const auto& [name, rule] : realm.rules.all()) content.rules.insert(name);
   for (const auto& [file, line, text] : world::checkRules(realm)) content.wrong("world/rules/" + file, line, text);
 } catch (const std::runtime_error& error) {
   content.wrong("", 0, error.what());

@@ -1,4 +1,4 @@
-// The texts that the code names word for word have to be there.
+// The texts, requests, tables and views that the code names word for word have to be there.
 #include <algorithm>
 
 #include "engine/core/text.h"
@@ -31,6 +31,26 @@ struct SourceLine {
 };
 }  // namespace
 
+// The first text in quotes after the call.
+static std::string quotedAfter(const SourceLine& line, std::string_view call) {
+  const size_t at = line.text.find(call);
+  const std::vector<std::string> pieces = at == std::string_view::npos ? std::vector<std::string>() : splitAll(line.text.substr(at), "\"");
+  return pieces.size() > 2 ? pieces[1] : "";
+}
+
+static void checkNamesIn(Content& content, const SourceLine& line, const std::set<std::string>& awaited) {
+  const auto need = [&](const std::string& name, bool isThere, const char* what) {
+    if (!isThere && !awaited.contains(name)) content.wrong(line.file, line.number, what + name);
+  };
+  if (const std::string request = quotedAfter(line, " api("); request.find('.') != std::string::npos)
+    need(request, content.rules.contains(request), "no rule of the world answers ");
+  for (const std::string& view : line.quotedArguments("OpenUI("))
+    need(view, view.empty() || view == "ToMain" || content.views.contains(view.substr(0, view.find('/'))), "there is no view ");
+  // Records name their tables before any feature has rows for them.
+  if (const std::string table = quotedAfter(line, "Table<"); table.starts_with("base_") && line.file.find("/data/") == std::string::npos)
+    need(table, std::ranges::any_of(content.tables, [&](const auto& known) { return sameWord(known.first, table); }), "there is no table ");
+}
+
 static void checkTextsIn(Content& content, const SourceLine& line) {
   std::vector<std::string> ids = line.quotedArguments("term(");
   for (const char* call : {"say(", "DebugGet(", "Language::Get("})
@@ -41,10 +61,16 @@ static void checkTextsIn(Content& content, const SourceLine& line) {
 }
 
 void Content::checkLiterals() {
-  for (const std::string& file : options.sources.empty() ? std::vector<std::string>() : listFiles(options.sources, true)) {
+  if (options.sources.empty()) return;
+  std::set<std::string> awaited;
+  for (const std::string& file : files("awaited", ".yaml"))
+    eachText(yaml(file).json, "", [&](const std::string& name, const std::string&) { awaited.insert(name); });
+  for (const std::string& file : listFiles(options.sources, true)) {
     const std::string source = readFile(options.sources + "/" + file);
     int number = 0;
-    for (const std::string& text : splitAll(source, "\n"))
-      if (++number; !trimmed(text).starts_with("//")) checkTextsIn(*this, {"../" + options.sources + "/" + file, number, text});
+    for (const std::string& text : splitAll(source, "\n")) {
+      const SourceLine line{"../" + options.sources + "/" + file, ++number, text};
+      if (!trimmed(text).starts_with("//")) checkTextsIn(*this, line), checkNamesIn(*this, line, awaited);
+    }
   }
 }

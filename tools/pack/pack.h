@@ -62,6 +62,8 @@ struct Content {
   std::map<std::string, Csv> tables;
   std::map<std::string, std::set<std::string>> ids;  // of each table
   std::set<std::string> words;                       // all that tables and documents name
+  std::set<std::string> views, rules;                // the names of all views, and of all that the world answers
+  std::string builtViews;                            // those that have a file and a class, one a line: each is to be shown by a tour
   Json lists;                                        // content/bundles.yaml
 
   void wrong(const std::string& file, int line, std::string text) { problems.push_back({file, line, std::move(text)}); }

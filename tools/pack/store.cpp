@@ -187,6 +187,7 @@ void writeStore(Content& content, PackResult& result) {
   for (const std::string& file : store.files) files.add(file);
   for (const Json& file : before["files"].items())
     if (!store.files.contains(file.str())) removeFile(out + "/" + file.str());
+  writeFile(out + "/built-views.txt", content.builtViews);
   writeFile(known, Json{{"of", stampOfAll(content.options)}, {"files", files}, {"bundles", store.now}}.dump());
 }
 
@@ -197,7 +198,8 @@ PackResult pack(const PackOptions& options) {
     result.fresh = true;
     return result;
   }
-  Content content{options, {}, {}, {}, {}, {}, {}, {}, {}};
+  Content content;
+  content.options = options;
   content.readTexts();
   content.readTables();
   content.checkWorld();

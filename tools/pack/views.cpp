@@ -29,6 +29,8 @@ class ViewPacker {
   }
 
   void packAll() {
+    for (const auto& [name, view] : files) content.views.insert(name);
+    for (const auto& [name, kind] : listed) content.views.insert(name);
     for (const auto& [name, view] : files)
       if (!isPiece(view.json)) packView(name);
     for (const auto& [name, kind] : listed)
@@ -84,6 +86,7 @@ class ViewPacker {
     if (lent.size()) document.set("parts", lent);
     if (found == files.end() && !lent.size()) return;
 
+    if (!isPiece(document) && Type::find(as<std::string>(document["class"], name))) content.builtViews += name + "\n";
     if (!listed.contains(name) && !isPiece(document)) {
       if (!catalogue.has(kind + "s")) catalogue.set(kind + "s", Json::list());
       Json(catalogue[kind + "s"]).add(name);
