@@ -18,7 +18,7 @@ bool wins(Battle& fight, int stage) {
 void fightAllOf(int copyType) {
   Battle fight({});
   for (const Ref<Base_copy> stage : Base_copy::table.where("type=?", {copyType})) {
-    fight.leave();
+    GameInfo::CloseBattleScene(true);
     train(fight, stage->battleLv);
     CHECK_MESSAGE(wins(fight, stage->id), stage->id);
   }

@@ -23,7 +23,8 @@ static bool leadsBack(State state) {
   using enum ResultBtnState;
   constexpr std::pair<State, State> ranges[] = {{ToCopy, ToCopy},         {ToArena, BossGuild},     {Wulin, Tower},
                                                 {ToLadder, Guild},        {ToChest, ToEquipTower},  {ToHomeland, ToPets},
-                                                {ActiveCopy, ActiveList}, {BreakOutAD, BreakOutAD}, {ToEnterFightUI, ToEnterFightUI}};
+                                                {ActiveCopy, ActiveList}, {BreakOutAD, BreakOutAD}, {ToEnterFightUI, ToEnterFightUI},
+                                                {Campaign, Campaign}};
   return std::ranges::any_of(ranges, [&](const auto& range) { return range.first <= state && state <= range.second; });
 }
 

@@ -38,6 +38,20 @@ static const bool startsStages = (startStage = [](const Ref<User_copy>& copy, in
   LoadBattleScene(copy, ft);
 }, true);
 
+// A row without waves of its own has those of its battle definition, before that one's backdrop.
+static void takeDefinition(FightStartPve& fight, const StageRow& row) {
+  const Ref<Base_fight> battle = row.fData();
+  if (!battle || battle->jData()->listFights.empty()) return;
+  Json waves = Json::members({});
+  for (const Ref<FightWave>& wave : battle->jData()->listFights[0]->listWave) {
+    Json units = Json::list();
+    for (const Ref<FightEnemy>& enemy : wave->listEnemy) units.add({{"id", enemy->eid}, {"amount", enemy->num}});
+    waves.set(text(waves.size() + 1), units);
+  }
+  fight.LoadEnemyJsonData(waves.dump());
+  fight.battleBg = battle->backgroundPic;
+}
+
 static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>& outCast, int ft) {
   const Base_copyactivity_outcast& row = *outCast->baseData();
   const auto fight = make<FightStartGaiden>();
@@ -58,6 +72,7 @@ static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>
   fight->gold = row.gold;
   fight->dropMode = row.dropMode;
   fight->fightEndTips = row.FightEndTipList();
+  takeDefinition(*fight, row);
   return fight;
 }
 
@@ -83,6 +98,7 @@ void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft) {
   fight->time = row.passTime;
   fight->goldTotal = row.goldNum;
   fight->goldRatio = row.goldDrop;
+  takeDefinition(*fight, row);
   fight->dropMode = row.dropMode;
 
   InGameManager_Base::SetLoadUI("LoadSceneCampaign");

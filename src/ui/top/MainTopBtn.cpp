@@ -241,6 +241,6 @@ void MainBackView::onEnable() {
 void MainBackView::onDisable() { MainTopBtn::RemoveViewHistory({object().name, isClickTopBack, true}); }
 void MainBackView::keyDownCheck() {
   isClickTopBack = true;
-  if (clickBackFunc.evt.templateCount()) clickBackFunc.evt();
+  if (clickBackFunc.evt.count()) clickBackFunc.evt();
   else destroy(Ref<SceneObject>(&object()));
 }

@@ -145,11 +145,19 @@ struct Plan {
 };
 }  // namespace
 
+// A part or cell without a file is laid out as its base is.
+static Json fileOfBase(const Type* type) {
+  for (; type; type = type->base ? *type->base : nullptr)
+    if (const Json file = packagedData("views/" + shortName(*type)); file["kind"] == "part" || file["kind"] == "cell") return file;
+  return {};
+}
+
 static Plan planOf(const std::string& viewName) {
   Plan plan;
   plan.name = viewName;
   Json file = bundledData("ui/views/" + lower(viewName), viewName), &hints = plan.hints;
   if (file.isNull()) file = packagedData("views/" + viewName);
+  if (file.isNull() && kindOfView(viewName).empty()) file = fileOfBase(Type::find(viewName));
   hints = file.isObject() ? file.copy() : Json::members({});
   const std::string listed = kindOfView(viewName);
   plan.kind = as<std::string>(hints["kind"], listed.empty() ? "page" : listed);

@@ -76,6 +76,7 @@ FRBtnCommon::Buttons FRBtnCommon::ConfigBtn() {
     case Kind::TeamBoss: return townOr(TeamBoss);
     case Kind::Guild: return townOr(Guild);
     case Kind::TentCamp: return townOr(ToCamp);
+    case Kind::Campaign: return townOr(Campaign);
     case Kind::Wulin: return {{btnLeft, Wulin}};
     case Kind::Reward: return {{btnLeft, Reward}};
     case Kind::Chest: return {{btnLeft, ToChest}};

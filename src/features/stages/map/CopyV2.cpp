@@ -6,6 +6,7 @@
 #include "engine/io/localisation.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/tips/chain.h"
+#include "ui/top/MainTopBtn.h"
 
 using namespace story;
 
@@ -23,6 +24,7 @@ void CopyV2::onCreate() {
   single = this;
   currMapObj->onClickPass = {this, &CopyV2::onClickPass};
   chapterView->onChosen = selectChaptercell->onChosen = {this, &CopyV2::onClickSelectChapter};
+  childPanel0->add<MainBackView>()->clickBackFunc.evt.add(this, [this] { showChapterList(false); });
   const Ref<TouchEvents> fingers = currMapObj->object().add<TouchEvents>();
   fingers->onDrag.add(this, [] {});  // only who follows a drag hears of its end
   fingers->onDragEnd.add(this, &CopyV2::swiped);

@@ -13,8 +13,10 @@
 #include "data/stages/Port_copy.h"
 #include "engine/interface/sparks.h"
 #include "features/stages/enemies.h"
+#include "launch/PlayNewUserPlot.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
+#include "ui/views/templates.h"
 
 using namespace story;
 
@@ -52,6 +54,7 @@ static void beginBattle(const Json& reply, int cid) {
 void ReadyFightV2::onCreate() {
   port<UserPort>()->onValueChanged.add(this, &ReadyFightV2::updateChageValue);
   port<Port_copy>()->onValueChanged.add(this, &ReadyFightV2::updateChageValue);
+  port<Port_Formation>()->onValueChangedAll.add(this, &ReadyFightV2::updateChageValue);
 }
 
 void ReadyFightV2::updateChageValue() {
@@ -177,10 +180,22 @@ void ReadyFightV2::goFightCB(const Json& reply) {
 
 static Ref<User_copy> nextStage() { return port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false); }
 
+namespace {
+// Where the town's screen has room for it.
+class BtnGoFightPlace : public Flow {
+ public:
+  void onStart() override { putPart<BtnGoFight>(&object()); }
+};
+}  // namespace
+DESCRIBE("BtnGoFightPlace", BtnGoFightPlace, Flow);
+
+static const bool startsFirstFight = (::CoverGoFight = BtnGoFight::CoverGoFight, true);
+
 void BtnGoFight::onStart() {
   instance = this;
   GetCurrentCheckpoint();
   port<Port_copy>()->onValueChanged.add(this, &BtnGoFight::GetCurrentCheckpoint);
+  port<UserPort>()->onValueChanged.add(this, &BtnGoFight::GetCurrentCheckpoint);
 }
 
 void BtnGoFight::GetCurrentCheckpoint() {

@@ -1,0 +1,84 @@
+#include "features/stages/biographies/BiographiesReadyFight.h"
+
+#include "battle/level/BoxDropManager.h"
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "battle/session/neighbours.h"
+#include "data/heroes/Port_Formation.h"
+#include "data/player/UserPort.h"
+#include "features/stages/enemies.h"
+#include "ui/screens.h"
+
+using namespace story;
+
+namespace {
+// The panel by itself, opened with the id of a pass.
+class LieZhuanReadyFight : public UIViewController<int> {
+ public:
+  Ref<BiographiesReadyFight> readyFv;
+  void UpdateUI() override { readyFv->setData(Data()); }
+};
+}  // namespace
+
+DESCRIBE("zelq.ui.biographies.BiographiesReadyFight", BiographiesReadyFight, void, txtCopyName, missionTip, emenyView, imgFirst, itemView,
+         objTipFormation, txtFightNum, sweepPanel, btnFight, txtAction, OnClickFight, OnClickFormation);
+DESCRIBE("LieZhuanReadyFight", LieZhuanReadyFight, UIViewController<int>, readyFv);
+
+static const bool refightsBiographies = (refightBiography = [](int pass, Callback<> then) {
+  const Ref<PortBiography> biographies = port<PortBiography>();
+  if (!biographies->CanFightCount(pass)) return false;
+  biographies->GoFightApi(pass, {biographies.get(), [then] { then(); }});
+  return true;
+}, true);
+
+void BiographiesReadyFight::onCreate() {
+  port<PortBiography>()->onValueChanged.add(this, &BiographiesReadyFight::updateChageValue);
+  port<UserPort>()->onValueChanged.add(this, &BiographiesReadyFight::updateChageValue);
+}
+
+void BiographiesReadyFight::updateChageValue() {
+  cancel(&BiographiesReadyFight::UpdateUI);
+  after(.1, &BiographiesReadyFight::UpdateUI);
+}
+
+void BiographiesReadyFight::setData(int pass) {
+  cid = pass;
+  object().setActive(true);
+  UpdateUI();
+  if (m_vo) emenyView->SetData(enemiesNamed(m_vo->baseData->eid));
+}
+
+void BiographiesReadyFight::UpdateUI() {
+  m_vo = port<PortBiography>()->GetPassVoBuyCID(cid);
+  if (!m_vo) return;
+  const Base_biography& row = *m_vo->baseData;
+  sweepVo = make<CopySweepBtnStatusVO>(m_vo);
+  sweepPanel->SetData(sweepVo);
+  setText(txtCopyName, row.name);
+  setText(txtAction, Func::MoneyItem2Icon("action", 30) + text(row.needAction));
+  setText(txtFightNum, say(9094, sweepVo->fightNum));
+  missionTip->setData(StarMissionVO(*m_vo));
+  show(objTipFormation, !port<Port_Formation>()->CheckFormation(false));
+
+  const bool isFirst = !m_vo->isPass && !row.first_award.empty();
+  show(imgFirst, isFirst);
+  showPrizes(itemView, isFirst ? row.first_award : row.awardShow);
+
+  const bool sweeps = m_vo->starNum() > 2 || sweepVo->status == CopySweepBtnStatusVO::canReset;
+  show(sweepPanel, sweeps);
+  show(btnFight, !sweeps);
+  setGrey(btnFight, sweepVo->status == CopySweepBtnStatusVO::usedUp);
+}
+
+void BiographiesReadyFight::OnClickFight() {
+  if (!m_vo) return;
+  if (sweepVo->status == CopySweepBtnStatusVO::usedUp) return sweepVo->TipSys();
+  port<PortBiography>()->GoFightApi(cid, {this, &BiographiesReadyFight::GoFighting});
+}
+
+void BiographiesReadyFight::GoFighting(const Json& reply) {
+  BoxDropManager::FightBiographiesBoxCB(reply);
+  GameInfo::LoadBattleScene(make<FightStartSanta>(m_vo, m_vo->baseData));
+}
+
+void BiographiesReadyFight::OnClickFormation() { OpenUI("FormationNew", {.parent = container(Layer::Normal), .isAdd = true}); }

@@ -1,0 +1,107 @@
+// The campaigns: their list, the stages of the chosen one, and the tickets that they are fought for.
+#include "data/Base_init.h"
+#include "data/player/UserPort.h"
+#include "features/stages/campaign/CampaignPassView.h"
+#include "features/stages/trials/attempts.h"
+#include "features/stages/trials/hub.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+
+using namespace story;
+
+namespace {
+
+// Its row is the chapter's first stage.
+class CampaignChapterCell : public UIDataController<Base_copyactivity_campaign> {
+ public:
+  Ref<Image> loadBG;
+  Ref<Text> textName;
+  Ref<SceneObject> selectEff;
+  Callback<int> onChosen;
+
+  void UpdateUI() override {
+    setText(textName, isOpen() ? Data()->name : say(78, Data()->openLv));
+    setPicture(loadBG, "icon/campaign/campaign_S_" + text(Data()->chapter));
+    setGrey(loadBG, !isOpen());
+  }
+  void onClick() {
+    if (!isOpen()) return tip()->ViewSys(say(78, Data()->openLv));
+    if (selectEff->activeSelf()) return;
+    weakNext("ClickCampaignChapter" + text(Data()->chapter));
+    onChosen(Data()->chapter);
+  }
+
+ private:
+  bool isOpen() const { return loadedPlayer()->lv >= Data()->openLv; }
+};
+
+class Campaign : public ViewController {
+ public:
+  Ref<TableView> chapters;
+  Ref<Image> loadBG;
+  Ref<Text> txtInfo, txtTicket, txtCoolTime;
+  Ref<CampaignPassView> passView;
+  Ref<Button> btnBuy;
+
+  void onStart() override;
+  void OnBeforeShow() override;
+  void OnClickBuy() { port<CopyActivNumProt>()->tipBuy("Campaign", {this, &Campaign::updateInfo}); }
+
+ private:
+  void updateSelect(int chapter);
+  void updateInfo();
+  void updateTime();
+  int orderedChapter = 0;  // of the stage that it was last opened with
+  bool isToApi = false;    // the new tickets have been asked for
+};
+
+List<Base_copyactivity_campaign> firstStages() { return Base_copyactivity_campaign::table.where("pass=1 and type=0"); }
+
+}  // namespace
+
+DESCRIBE("zelq.ui.campaign.CampaignChapterCell", CampaignChapterCell, UIDataController<Base_copyactivity_campaign>, loadBG, textName,
+         selectEff, onClick);
+DESCRIBE("zelq.ui.campaign.Campaign", Campaign, ViewController, chapters, loadBG, txtInfo, passView, txtTicket, txtCoolTime, btnBuy,
+         OnClickBuy);
+
+void Campaign::onStart() {
+  backLeadsToHub(*this);
+  port<UserPort>()->onValueChanged.add(this, &Campaign::updateInfo);
+  every(1, &Campaign::updateTime, 0);
+}
+
+void Campaign::OnBeforeShow() {
+  if (const auto stage = GetPinelineData().as<User_copyactivity_campaign>()) orderedChapter = stage->chapter;
+  if (const List<Base_copyactivity_campaign> all = firstStages(); !all.empty())
+    updateSelect(orderedChapter ? orderedChapter : all[0]->chapter);
+  updateInfo();
+}
+
+void Campaign::updateSelect(int chapter) {
+  showList<CampaignChapterCell>(chapters, firstStages(), [this, chapter](CampaignChapterCell& cell, const auto& first, int) {
+    cell.onChosen = {this, &Campaign::updateSelect};
+    cell.Data(first);
+    show(cell.selectEff, first->chapter == chapter);
+  });
+  for (const Ref<Base_copyactivity_campaign> first : firstStages())
+    if (first->chapter == chapter) setText(txtInfo, first->info);
+  setPicture(loadBG, "icon/campaign/campaign_BG_" + text(chapter));
+  passView->setData(chapter);
+}
+
+void Campaign::updateInfo() {
+  constexpr int fewTickets = 2;
+  setText(txtTicket, text(loadedPlayer()->ticket));
+  show(btnBuy, loadedPlayer()->ticket <= fewTickets && port<CopyActivNumProt>()->mayBuy("Campaign"));
+}
+
+void Campaign::updateTime() {
+  constexpr int grace = 5;
+  if (isToApi) return;
+  const DateTime now = Func::GetTime(Singleton::curServerTime());
+  const int due = port<Base_init>()->cmpntime, late = now.hour * 3600 + now.minute * 60 + now.second - due;
+  setText(txtCoolTime, say(19079, Func::dateFormat("h:m:s", due)));
+  if (late < 0 || late > grace) return;
+  isToApi = true;
+  api(this, "CopyActivityCombat.resetTicket", {}, &Campaign::updateInfo);
+}

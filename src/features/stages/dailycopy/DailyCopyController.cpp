@@ -1,0 +1,188 @@
+// The daily stages: which are open today, their foes and difficulties, fought or swept.
+#include "data/heroes/User_pet.h"
+#include "engine/io/localisation.h"
+#include "features/stages/dailycopy/DailyCopyPort.h"
+#include "features/stages/enemies.h"
+#include "features/stages/trials/attempts.h"
+#include "net/api.h"
+#include "stage/persons/HeroModel.h"
+#include "ui/screens.h"
+
+using namespace story;
+
+namespace {
+
+bool isOpenToday(const DcButtonVo& copy) { return copy.isOpenOn(Func::StampToDateTime(Func::getLocalTimeStamp()).weekday()); }
+
+class DailyCopy_ButtonCell : public UIDataController<DcButtonVo> {
+ public:
+  Ref<Text> _txt, _txtClose1;
+  Ref<SceneObject> imgLock, goSelect;
+  Callback<const Ref<DcButtonVo>&> onChosen;
+
+  void UpdateUI() override {
+    setText(_txt, Data()->row->name);
+    setText(_txtClose1, Data()->row->weekInfo);
+    show(imgLock, !isOpenToday(*Data()));
+    object().box->alpha = isOpenToday(*Data()) ? 1 : .55f;
+  }
+  void OnClick() {
+    if (isOpenToday(*Data())) onChosen(Data());
+  }
+};
+
+class DailyCopy_DifficultyItem : public UIDataController<DailyCopy_DifficultySort> {
+ public:
+  Ref<Text> txtLayer, _txtClose, _txtOk;
+  Ref<SceneObject> goSelect;
+  Callback<const Ref<DailyCopy_DifficultySort>&> onChosen;
+
+  void UpdateUI() override {
+    const bool isLocked = Data()->btnState == DifficultyState::Lock;
+    setText(txtLayer, Data()->row->layer_info);
+    setText(_txtClose, isLocked ? say(60011, Data()->row->open_lv) : "");
+    show(_txtOk, Data()->btnState == DifficultyState::Pass);
+    object().box->alpha = isLocked ? .55f : 1;
+  }
+  void OnClick_Difficulty() { onChosen(Data()); }
+};
+
+class DailyCopy_DifficultyPanel : public Component {
+ public:
+  Ref<Text> txtTitle, txtExp, txtDifficultyTarget, txtDifficultyMy, txtAward;
+  Ref<DailyCopy_DifficultyItem> arrBtn;
+  Ref<CommonCell> cell;
+
+  void OnChangeConfigure(const Base_Copy_Daily_Fight& layer) {
+    const auto prize = make<CommonCellData>(layer.awards);
+    prize->hideNum = true;
+    cell->Data(prize);
+    setText(txtAward, say(60017, shortNumber(prize->num)));
+    setText(txtDifficultyTarget, say(60015, shortNumber(layer.fight)));
+    setText(txtDifficultyMy, say(60016, shortNumber(User_pet::UserFightPower())));
+  }
+};
+
+class DailyCopyController : public ViewController {
+ public:
+  Ref<TableView> tfomParent;
+  std::vector<Ref<HeroModelEnemy>> arrHeroModel;
+  Ref<DailyCopy_DifficultyPanel> m_difficultyPanel;
+  Ref<Text> txtFightCount;
+  Ref<Button> btnTotalFight;
+
+  void CallBeforEnterState();
+  void OnClick_Fight();
+  void OnClick_Sweep();
+  void OnClick_BuyNum();
+  void OnBeforeShow() override { CallBeforEnterState(); }
+
+ private:
+  void OnClick_Btn(const Ref<DcButtonVo>& copy);
+  void showButtons();
+  void showCopy();
+  void OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>& layer);
+  void UpdateFightNum();
+  bool hasChoice() const;
+
+  std::vector<Ref<DcButtonVo>> listBtnCell;
+  std::vector<Ref<DailyCopy_DifficultySort>> listSort;
+  Ref<DcButtonVo> curBtn;
+  Ref<DailyCopy_DifficultySort> curDifficulty;
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.dailycopy.DailyCopy_ButtonCell", DailyCopy_ButtonCell, UIDataController<DcButtonVo>, _txt, _txtClose1, imgLock, goSelect,
+         OnClick);
+DESCRIBE("zelq.ui.dailycopy.DailyCopy_DifficultyItem", DailyCopy_DifficultyItem, UIDataController<DailyCopy_DifficultySort>, txtLayer,
+         _txtClose, _txtOk, goSelect, OnClick_Difficulty);
+DESCRIBE("zelq.ui.dailycopy.DailyCopy_DifficultyPanel", DailyCopy_DifficultyPanel, void, txtTitle, txtExp, arrBtn, cell, txtAward,
+         txtDifficultyTarget, txtDifficultyMy);
+DESCRIBE("zelq.ui.dailycopy.DailyCopyController", DailyCopyController, ViewController, tfomParent, arrHeroModel, m_difficultyPanel,
+         txtFightCount, btnTotalFight, OnClick_BuyNum, OnClick_Sweep, OnClick_Fight);
+
+void DailyCopyController::CallBeforEnterState() {
+  curBtn = nullptr;
+  listBtnCell = DailyCopyPort::GetBtnSetting();
+  std::erase_if(listBtnCell, [](const Ref<DcButtonVo>& copy) { return !copy->isShow; });
+  showButtons();
+  const auto first = std::ranges::find_if(listBtnCell, [](const Ref<DcButtonVo>& copy) { return isOpenToday(*copy); });
+  show(m_difficultyPanel, first != listBtnCell.end());
+  if (first != listBtnCell.end()) OnClick_Btn(*first);
+}
+
+void DailyCopyController::showButtons() {
+  showList<DailyCopy_ButtonCell>(tfomParent, listBtnCell, [this](DailyCopy_ButtonCell& button, const Ref<DcButtonVo>& copy, int) {
+    button.onChosen = {this, &DailyCopyController::OnClick_Btn};
+    button.Data(copy);
+    show(button.goSelect, copy == curBtn);
+  });
+}
+
+void DailyCopyController::OnClick_Btn(const Ref<DcButtonVo>& copy) {
+  if (copy == curBtn) return;
+  curBtn = copy, curDifficulty = nullptr;
+  api(this, "CopyDaily.init", {{"dcid", copy->row->id}}, &DailyCopyController::showCopy);
+}
+
+// The hardest difficulty that is open to him is chosen.
+void DailyCopyController::showCopy() {
+  showButtons();
+  UpdateFightNum();
+  setText(m_difficultyPanel->txtTitle, curBtn->row->name);
+  setText(m_difficultyPanel->txtExp, curBtn->row->fightInfo);
+  const std::vector<Ref<Base_enemy>> foes = enemiesNamed(curBtn->row->eid);
+  for (size_t i = 0; i < arrHeroModel.size(); ++i) {
+    show(arrHeroModel[i], i < foes.size());
+    if (i < foes.size()) arrHeroModel[i]->Data(foes[i]);
+  }
+  listSort = port<DailyCopyPort>()->GetListDCFight(curBtn->row->id);
+  Ref<DailyCopy_DifficultySort> hardest;
+  for (const Ref<DailyCopy_DifficultySort>& layer : listSort)
+    if (layer->btnState != DifficultyState::Lock) hardest = layer;
+  OnChangeDifficulty(hardest);
+}
+
+void DailyCopyController::OnChangeDifficulty(const Ref<DailyCopy_DifficultySort>& layer) {
+  if (layer && layer->btnState == DifficultyState::Lock) return tip()->ViewSys(say(60011, layer->row->open_lv));
+  curDifficulty = layer;
+  showCopies(m_difficultyPanel->arrBtn, listSort, [this](DailyCopy_DifficultyItem& item, const auto& each, int) {
+    item.onChosen = {this, &DailyCopyController::OnChangeDifficulty};
+    item.Data(each);
+    show(item.goSelect, each == curDifficulty);
+  });
+  setGrey(btnTotalFight, !layer || layer->btnState != DifficultyState::Pass);
+  if (layer) m_difficultyPanel->OnChangeConfigure(*layer->row);
+}
+
+void DailyCopyController::UpdateFightNum() {
+  const int dcid = curBtn->row->id;
+  setText(txtFightCount, say(60014, format("{0}/{1}", port<DailyCopyPort>()->canFight(dcid), DailyCopyPort::dayFight(dcid))));
+}
+
+bool DailyCopyController::hasChoice() const {
+  if (!curDifficulty) tip()->ViewSys(curBtn ? say(5011) : term("Stage/closedToday"));
+  return bool(curDifficulty);
+}
+
+void DailyCopyController::OnClick_Fight() {
+  if (!hasChoice()) return;
+  if (port<DailyCopyPort>()->canFight(curBtn->row->id) < 1) return OnClick_BuyNum();
+  port<DailyCopyPort>()->StartFight(curDifficulty->row->id);
+}
+
+void DailyCopyController::OnClick_Sweep() {
+  if (!hasChoice()) return;
+  if (curDifficulty->btnState != DifficultyState::Pass) return tip()->ViewSys(say(60019));
+  if (port<DailyCopyPort>()->canFight(curBtn->row->id) < 1) return OnClick_BuyNum();
+  port<DailyCopyPort>()->StartSweep(curDifficulty->row->id, {this, &DailyCopyController::UpdateFightNum});
+}
+
+void DailyCopyController::OnClick_BuyNum() {
+  if (!hasChoice()) return;
+  offerAttempts({.costType = curBtn->row->cgid,
+                 .bought = port<DailyCopyPort>()->buyNum(curBtn->row->id),
+                 .dcid = curBtn->row->id,
+                 .onSuccess = {this, &DailyCopyController::UpdateFightNum}});
+}

@@ -1,0 +1,153 @@
+// The hub of trials: a card for each mode beside the story.
+#include "data/OpenFunc.h"
+#include "data/Port_TipModule.h"
+#include "data/contests/Base_exercise.h"
+#include "engine/io/prefs.h"
+#include "features/stages/trials/Port_experience.h"
+#include "features/stages/trials/hub.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/screens.h"
+#include "ui/top/MainTopBtn.h"
+
+using namespace story;
+
+Question<int()> story::ladderAttemptsLeft, story::worldBossAttemptsLeft;
+Question<int64_t()> story::equipTowerShopCloses;
+
+namespace {
+
+enum Card { ladder = 1, worldBoss = 5, goldDown = 12, campingDown = 13, horseProtect = 14, equipTower = 16, timed = 17 };
+
+class NetBattleEntranceCell : public UIDataController<Base_exercise> {
+ public:
+  Ref<Image> loadBG;
+  Ref<Text> txtName, txtInfo2, txtInfo, txt_times, txtOpens, txt_equipTowerShopTime, txtModuleTime;
+  Ref<SceneObject> obj_num, obj_equipTowerShop;
+  Ref<RedNodeController> redNode;
+
+  void UpdateUI() override;
+  void OnClickOpenUI();
+  void OnClickOpenTowerEquipShop() { OpenUI("TowerEquipShop", {.parent = container(Layer::Top), .isAdd = true}); }
+
+ private:
+  int attemptsLeft() const;
+  void UpdateUITowerEquip();
+  void showModuleTime();
+};
+
+class NetBattleEntrance : public GridDataListController<NetBattleEntranceCell> {
+ public:
+  void OnBeforeEnter() { api(this, "Main.cityCopyBtn", {}, &NetBattleEntrance::UpdateUI); }
+  void OnClickOpenUI(const std::string& viewName) { OpenUI(viewName); }
+
+ private:
+  void UpdateUI();
+  void returnToLastCard();
+};
+
+Ref<Base_openFunc> lockOf(const Base_exercise& card) {
+  return OpenFunc::baseList.first([&](const Base_openFunc& row) { return !row.viewName.empty() && row.viewName == card.jump; });
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.copyactivity.NetBattleEntranceCell", NetBattleEntranceCell, UIDataController<Base_exercise>, loadBG, txtName, txtInfo2,
+         txtInfo, obj_num, txt_times, txtOpens, obj_equipTowerShop, txt_equipTowerShopTime, txtModuleTime, redNode, OnClickOpenUI,
+         OnClickOpenTowerEquipShop);
+DESCRIBE("zelq.ui.copyactivity.NetBattleEntrance", NetBattleEntrance, GridDataListController<NetBattleEntranceCell>, OnBeforeEnter,
+         OnClickOpenUI);
+
+// --- a card
+
+void NetBattleEntranceCell::UpdateUI() {
+  const Base_exercise& card = *Data();
+  const bool isOpen = card.isOpen(false);
+  const Ref<Base_openFunc> lock = lockOf(card);
+  setText(txtName, card.name);
+  setText(txtInfo2, card.info2);
+  setText(txtInfo, card.info);
+  setPicture(loadBG, "icon/enterfunc/" + card.URL());
+  setGrey(object().box, !isOpen);
+  setText(txtOpens, isOpen ? "" : lock && !OpenFunc::IsOpen(lock->typeID) ? lock->OpenInfoTip() : say(397));
+
+  const int attempts = isOpen ? attemptsLeft() : 0;
+  show(obj_num, attempts != 0);
+  setText(txt_times, say(38503, attempts));
+
+  const bool hasDot = card.sign_red == ladder || card.sign_red == worldBoss;
+  show(redNode, hasDot);
+  if (hasDot) redNode->SetNodeName(card.sign_red == ladder ? "root/cp/cp_tab_ladder" : "root/cp/cp_tab_worldboss");
+
+  cancel(&NetBattleEntranceCell::UpdateUITowerEquip);
+  if (card.id == equipTower) every(1, &NetBattleEntranceCell::UpdateUITowerEquip, 1);
+  UpdateUITowerEquip();
+  showModuleTime();
+}
+
+int NetBattleEntranceCell::attemptsLeft() const {
+  const int id = Data()->id;
+  if (id == ladder) return ladderAttemptsLeft();
+  if (id == worldBoss) return worldBossAttemptsLeft();
+  return id >= goldDown && id <= horseProtect ? port<Port_experience>()->GetLeastNumByType(id - goldDown + 1) : 0;
+}
+
+void NetBattleEntranceCell::UpdateUITowerEquip() {
+  const int64_t left = Data()->id == equipTower ? equipTowerShopCloses() - Singleton::curServerTime() : 0;
+  show(obj_equipTowerShop, left > 0);
+  if (left > 0) setText(txt_equipTowerShopTime, Func::dateFormatDay(left));
+}
+
+// The module is named after the card's view.
+void NetBattleEntranceCell::showModuleTime() {
+  setText(txtModuleTime, "");
+  if (Data()->id != timed) return;
+  const TipModules& modules = port<Port_TipModule>()->TimeCheckOpen();
+  if (const auto found = modules.find(Data()->jump); found != modules.end() && found->second->show)
+    setText(txtModuleTime, Func::dateFormatDay(found->second->curTimeLeast));
+}
+
+void NetBattleEntranceCell::OnClickOpenUI() {
+  if (!Data()->isOpen(true)) return;
+  teachNext("NetOpen" + Data()->jump);
+  weakNext("NetOpen" + Data()->jump);
+  OpenUI(Data()->jump);
+}
+
+// --- the hub
+
+void NetBattleEntrance::UpdateUI() {
+  constexpr int hiddenWhileLocked = 3;
+  SetList(Base_exercise::baseList(), [](const Base_exercise& card) {
+    const Ref<Base_openFunc> lock = lockOf(card);
+    return card.show == 1 && !(lock && lock->BeforStatus() == hiddenWhileLocked && !OpenFunc::IsOpen(lock->typeID));
+  });
+  std::ranges::stable_partition(dataList, [](const Ref<Base_exercise>& card) { return card->isOpen(false); });
+  tbView->movable = !isTeach();
+  Reload();
+  if (!isTeach()) returnToLastCard();
+  updateRed("root/strengthen");
+  teachNext("OpenLiLian");
+}
+
+// The top bar notes which view he has left, and when.
+void NetBattleEntrance::returnToLastCard() {
+  const std::vector<std::string> left = split(prefs().get("BackLiLian"));
+  if (left.size() != 2 || Singleton::curServerTime() - as<int64_t>(left[1]) > 1) return;
+  for (size_t i = 0; i < dataList.size(); ++i)
+    if (dataList[i]->jump == left[0]) tbView->showItem(int(i));
+}
+
+void story::SetBackName(const Component& controller) {
+  const Ref<UIView> view = controller.object().get<UIView>();
+  const auto card = Base_exercise::table.first([&](const Base_exercise& row) { return view && row.jump == view->name(); });
+  if (!card) return;
+  view->clickBackFunc.title = card->name;
+  MainTopBtn::setTitleName(view->name(), card->name);
+}
+
+void story::backLeadsToHub(const Component& view) {
+  MainTopBtn::AddHistory_Back("NetBattleEntrance");
+  SetBackName(view);
+}

@@ -1,0 +1,110 @@
+#include "features/stages/trials/Port_experience.h"
+
+#include "battle/results/FightEndManager.h"
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
+#include "data/manor/buildings.h"
+#include "data/player/UserPort.h"
+#include "data/stages/search.h"
+#include "features/stages/trials/attempts.h"
+#include "net/api.h"
+#include "services/Language.h"
+
+using namespace story;
+
+DESCRIBE("zelq.ui.port.experience.Port_experience", Port_experience, void, LoadUserExperience, LoadUserExperienceNum);
+
+Question<int(int)> story::manorBuildingLevel;
+
+void Port_experience::LoadUserExperience(const Json& json) {
+  listUserExperience.merge(json);
+  OnChangedValue();
+}
+
+void Port_experience::LoadUserExperienceNum(const Json& json) {
+  dicUserExperienceNum.merge(json);
+  OnChangedValueNum();
+}
+
+int Port_experience::GetLeastNumByType(int type) const {
+  const Ref<User_experience_num> attempts = GetUserExperienceNumByType(type);
+  return attempts ? attempts->num : 0;
+}
+
+List<User_experience> Port_experience::GetListUserExperienceByType(int type) const {
+  return allWhere(listUserExperience, [&](const User_experience& stage) { return stage.type == type; });
+}
+
+bool Port_experience::hasPassed(int exid) const { return listUserExperience.find(exid) && listUserExperience.find(exid)->ispass; }
+
+std::vector<Ref<ExperienceSelectCellVo>> Port_experience::ladderOf(int type) const {
+  std::vector<Ref<ExperienceSelectCellVo>> ladder;
+  for (const Ref<User_experience> stage : GetListUserExperienceByType(type))
+    if (stage->BaseExp() && stage->BaseExp()->open_lv <= loadedPlayer()->lv)
+      ladder.push_back(make<ExperienceSelectCellVo>(stage->BaseExp(), false));
+  std::ranges::stable_sort(ladder, {}, [](const Ref<ExperienceSelectCellVo>& step) { return step->baseData->sort; });
+  if (const auto next = ladder.empty() ? nullptr : Base_experience::table.find(ladder.back()->baseData->next_pass))
+    ladder.push_back(make<ExperienceSelectCellVo>(next, true));
+  return ladder;
+}
+
+std::string Port_experience::whyNotToFight(const Ref<Base_experience>& row) const {
+  if (!row) return say(5011);
+  if (port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL).empty()) return say(412);
+  if (row->last_pass && !hasPassed(row->last_pass)) return say(38505);
+  if (loadedPlayer()->lv < row->open_lv) return say(38504, row->open_lv);
+  const std::vector<std::string> manor = split(row->open_homeland, '|');
+  if (manor.size() != 2) return "";
+  const int building = as<int>(manor[0]), needed = as<int>(manor[1]), level = manorBuildingLevel(building);
+  return level > 0 && level < needed ? say(45036, Base_homeland::table.find(building)->name, needed) : "";
+}
+
+// --- attempts
+
+std::string Port_experience::sweepCost(int type) {
+  const auto row = Base_experience_type::table.first([&](const Base_experience_type& each) { return each.type == type; });
+  return row ? row->sweep_cost : "";
+}
+
+bool Port_experience::GetSweepCostEnough(int type) { return ItemPort::GetUserIsHasNum(sweepCost(type)); }
+
+void Port_experience::BuyNumTip(int type, Callback<> then, bool isNum) const {
+  constexpr int firstCostType = 8;
+  const Ref<User_experience_num> attempts = GetUserExperienceNumByType(type);
+  offerAttempts({.costType = type >= 1 && type <= 3 ? firstCostType + type - 1 : 0,
+                 .bought = attempts ? attempts->buy_num : 0,
+                 .hasAttempts = isNum || !attempts,
+                 .onSuccess = then});
+}
+
+// --- the fight
+
+static Ref<FightStartPve> descriptorFor(const Base_experience& row) {
+  if (row.GetExperienceType() == ExperienceType::HorseProtect) return make<FightStartProtectionCarriage>();
+  if (row.GetExperienceType() == ExperienceType::CampingDown) return make<FightStartTentCamp>();
+  if (row.GetExperienceType() != ExperienceType::GoldDown) return nullptr;
+  const auto chests = make<FightStartChest>();
+  chests->ids = row.EnemyIds();
+  chests->time = row.passTime;
+  return chests;
+}
+
+Ref<FightStartPve> Port_experience::fightOf(const Base_experience& row) {
+  const Ref<FightStartPve> fight = descriptorFor(row);
+  if (!fight) return nullptr;
+  fight->fightId = row.id, fight->name = row.name, fight->conditionInfo = row.conditionInfo;
+  fight->battleData = row.battleData, fight->battleLv = row.battleLv, fight->battleDataSetting = row.battleDataSetting;
+  fight->dropMode = row.dropMode;
+  fight->LoadEnemyJsonData(row.enemyData);
+  return fight;
+}
+
+void Port_experience::OnFight(const Ref<Base_experience>& row) {
+  if (!row) return;
+  api(this, "Experience.startfight", {{"exid", row->id}}, [row](const Json& reply) {
+    FightEndManager::paidAtStart = as<std::string>(reply["awardCom"]);
+    if (const Ref<FightStartPve> fight = fightOf(*row)) GameInfo::LoadBattleScene(fight);
+  });
+}

@@ -1,0 +1,50 @@
+// The three trials that are ladders of stages with a few attempts a day: gold down, camping down and horse protect.
+#pragma once
+#include "data/stages/experience.h"
+#include "engine/core/question.h"
+#include "framework/port.h"
+
+class FightStartPve;
+
+namespace story {
+
+struct ExperienceSelectCellVo : Object {
+  ExperienceSelectCellVo(Ref<Base_experience> row, bool isLock) : baseData(std::move(row)), isLock(isLock) {}
+  Ref<Base_experience> baseData;
+  bool isLock;  // the one after those that he has reached
+  bool isSelect = false;
+};
+
+struct ExperienceFormationCellVo : Object {
+  int pid = -1;  // -1: nobody
+};
+
+class Port_experience : public Port {
+ public:
+  void LoadUserExperience(const Json& json);
+  void LoadUserExperienceNum(const Json& json);
+  void Destroy() override { listUserExperience.clear(), dicUserExperienceNum.clear(); }
+  Event<> OnChangedValue, OnChangedValueNum;
+
+  Ref<User_experience_num> GetUserExperienceNumByType(int type) const { return dicUserExperienceNum.find(type); }
+  int GetLeastNumByType(int type) const;
+  List<User_experience> GetListUserExperienceByType(int type) const;
+  bool hasPassed(int exid) const;
+  std::vector<Ref<ExperienceSelectCellVo>> ladderOf(int type) const;  // what his level has reached, in order, and the next
+  std::string whyNotToFight(const Ref<Base_experience>& row) const;   // attempts aside; empty: he may
+
+  static std::string sweepCost(int type);
+  static bool GetSweepCostEnough(int type);
+  void BuyNumTip(int type, Callback<> then, bool isNum) const;  // isNum: he has attempts left
+  void OnFight(int exid) { OnFight(Base_experience::table.find(exid)); }
+  void OnFight(const Ref<Base_experience>& row);
+  static Ref<FightStartPve> fightOf(const Base_experience& row);  // null: of no known type
+
+ private:
+  Records<User_experience, &User_experience::exid> listUserExperience;
+  Records<User_experience_num, &User_experience_num::type> dicUserExperienceNum;
+};
+
+extern Question<int(int building)> manorBuildingLevel;  // 0: he has none
+
+}  // namespace story

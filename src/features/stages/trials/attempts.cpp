@@ -1,0 +1,93 @@
+#include "features/stages/trials/attempts.h"
+
+#include "data/contests/Base_exercise.h"
+#include "data/general.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "net/api.h"
+#include "services/Language.h"
+#include "ui/popups/buying.h"
+#include "ui/tips/TipPort.h"
+
+using namespace story;
+
+DESCRIBE("zelq.ui.port.copyactivnum.CopyActivNumProt", CopyActivNumProt, void, LoadBase, LoadUser);
+
+static void offerHigherVip(std::string_view column, int limit) {
+  const auto raisesIt = [&](const Base_vip& row) { return row.lv > loadedPlayer()->vip && row.privilege(column) > limit; };
+  const Ref<Base_vip> next = column.empty() ? nullptr : Base_vip::table.first(raisesIt);
+  const std::string content = next ? say(441, next->lv, next->privilege(column) - limit) : say(10016, loadedPlayer()->vip);
+  tip()->ViewAnswerGo(content, say(10021), {forever(), [] { OpenUI("VIP"); }});
+}
+
+void story::offerAttempts(const AttemptOffer& offer) {
+  const std::string_view column = Base_vip::columnOfCost(offer.costType);
+  const int limit = !column.empty() && Base_vip::ofPlayer() ? Base_vip::ofPlayer()->privilege(column) : 0;
+  const Ref<Base_cost_get> price = Base_cost_get::GetBase(offer.costType, offer.bought);
+  const Ref<User_item> item = price ? port<ItemPort>()->GetUserBag(price->costIid()) : nullptr;
+  const bool mustBuy = !offer.hasAttempts && !(item && item->num > 0);
+  if (!price || (mustBuy && offer.bought >= limit)) return offerHigherVip(column, limit);
+
+  const auto popup = make<TipCostGetVo>();
+  popup->baseCostGet = price;
+  popup->status = mustBuy ? TipCostGetVo::buying : TipCostGetVo::overview;
+  popup->buyNum = offer.bought, popup->canBuyNum = limit - offer.bought;
+  popup->dcid = offer.dcid;
+  popup->onSuccess = offer.onSuccess;
+  tip()->ViewCostGet(popup);
+}
+
+template <class Record> static void mergeByMode(std::map<std::string, Ref<Record>>& known, const Json& json) {
+  for (const Json& each : pieces(json)) {
+    Ref<Record>& record = known[each["type"].text()];
+    if (!record) record = make<Record>();
+    fill(*record, each);
+  }
+}
+
+void CopyActivNumProt::LoadBase(const Json& json) {
+  mergeByMode(queueBase, json);
+  OnValueChangeBase();
+}
+
+void CopyActivNumProt::LoadUser(const Json& json) {
+  mergeByMode(queueUser, json);
+  OnValueChangeUser();
+}
+
+Ref<Base_copyactivity_num> CopyActivNumProt::GetBaseByType(const std::string& viewName) const {
+  return queueBase.contains(viewName) ? queueBase.at(viewName) : nullptr;
+}
+
+Ref<User_copyactivity_num> CopyActivNumProt::GetUserByType(const std::string& viewName) const {
+  return queueUser.contains(viewName) ? queueUser.at(viewName) : nullptr;
+}
+
+int CopyActivNumProt::bought(const std::string& viewName) const { return GetUserByType(viewName) ? GetUserByType(viewName)->buynum : 0; }
+
+bool CopyActivNumProt::mayBuy(const std::string& viewName) const {
+  return GetBaseByType(viewName) && bought(viewName) < GetBaseByType(viewName)->buynum;
+}
+
+void CopyActivNumProt::tipBuy(const std::string& viewName, Callback<> then, int cid, const std::string& name) {
+  const Ref<Base_copyactivity_num> prices = GetBaseByType(viewName);
+  if (!prices) return;
+  const Ref<Base_exercise> card = Base_exercise::table.first("jump=?", {viewName});
+  Json parameters{{"type", prices->type}};
+  if (cid != -1) parameters.set("cid", cid);
+  const auto isBought = [then] {
+    tip()->ViewSys(say(17));
+    then();
+  };
+
+  const auto question = make<TipDialogVo>();
+  question->content = say(19088, card ? card->name : name);
+  question->isAnswer = true;
+  question->enterBtnName = say(1);
+  question->type = TipDialogVoType::RICH;
+  question->icon = prices->moneyType(bought(viewName));
+  question->num = text(prices->moneyNum(bought(viewName)));
+  question->onEnter = {this, [this, parameters, isBought] { api(this, "CopyActivityCombat.buy", parameters, isBought); }};
+  tip()->ViewAnswerVO(question);
+}

@@ -1,0 +1,15 @@
+// What the modes behind the hub of trials have to do with it. A mode's card is a row of base_exercise whose "jump" names its view.
+#pragma once
+#include "engine/core/question.h"
+#include "engine/scene/scene.h"
+
+namespace story {
+
+// For a mode's view, once it is shown: it bears its card's name. The second also makes back lead to the hub.
+void SetBackName(const Component& view);
+void backLeadsToHub(const Component& view);
+
+extern Question<int()> ladderAttemptsLeft, worldBossAttemptsLeft;
+extern Question<int64_t()> equipTowerShopCloses;  // server time; 0: it isn't open
+
+}  // namespace story

@@ -1,0 +1,163 @@
+// The rules of stages, against the world.
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "data/stages/PortBiography.h"
+#include "data/stages/Port_copy.h"
+#include "data/stages/StarBoxPort.h"
+#include "features/stages/campaign/Port_copyCampaign.h"
+#include "features/stages/entries/BiographiesChoosePass.h"
+#include "features/stages/entries/CopyChapterMap.h"
+#include "features/stages/entries/entries.h"
+#include "features/stages/sweep/RaidsPort.h"
+#include "features/stages/sweep/widgets.h"
+#include "tests/game.h"
+#include "ui/stages/sweep.h"
+#include "ui/views/templates.h"
+
+namespace {
+// True: the world took the request.
+bool granted(Game& game, const char* request, const Json& parameters) {
+  const auto answer = std::make_shared<std::optional<bool>>();
+  api(request, parameters, {forever(), [answer] { *answer = true; }}, {forever(), [answer] { *answer = false; }}, true);
+  REQUIRE(game.drive.until([&] { return answer->has_value(); }, 20));
+  return **answer;
+}
+
+bool win(Game& game, int stage, const char* stars) {
+  return granted(game, "Copy.goFight", {{"cid", stage}, {"frenzy", 0}}) &&
+         granted(game, "Copy.endFight", {{"cid", stage}, {"win", 1}, {"star", stars}});
+}
+}  // namespace
+
+TEST_CASE("first victories alone carry a player through the story, and open the elite side chapter by chapter") {
+  Game game;
+  const Ref<Port_copy> story = port<Port_copy>();
+  CHECK_FALSE(win(game, 102, "1,1,1"));
+  for (const Ref<Base_copy> stage : Port_copy::GetNextNumCopy(101, 99)) {
+    game.play("server set user.action = 100, user.oldLv = 60");
+    CHECK(bool(story->GetCopyBuyID(151)) == (stage->part > 1));
+    REQUIRE_MESSAGE(win(game, stage->id, "1,0,1"), stage->id);
+  }
+  CHECK(story->getLastCopy(Base_copy::TYPE_MAIN, true)->copyID == 608);
+  CHECK(story->getLastCopy(Base_copy::TYPE_ELITE, false)->copyID == 151);
+  CHECK((story->isPassChapterID(3, Base_copy::TYPE_MAIN) && story->isPassAll(6, Base_copy::TYPE_MAIN)));
+  CHECK_FALSE(story->isPassAll(1, Base_copy::TYPE_ELITE));
+  CHECK(story->isOpenCopyID(158));  // a lower id, of whatever kind
+  CHECK((Port_copy::IsLastInPart(108) && Port_copy::IsLastInPart(608) && !Port_copy::IsLastInPart(107)));
+
+  game.play("server set user.lv = 5");
+  CHECK(story->getLastCopy(Base_copy::TYPE_MAIN, false)->chapter <= 2);
+}
+
+TEST_CASE("stars stay, and each prize for them is paid once") {
+  Game game({.level = 10});
+  const Json firstBox{{"index", 1}, {"chapter", 1}, {"copyType", 1}};
+  for (const int stage : {101, 102, 103}) REQUIRE(win(game, stage, "1,0,1"));
+  CHECK_FALSE(port<StarBoxPort>()->HasGetStarBox(1, 1));
+  CHECK_FALSE(granted(game, "Copy.GetBoxPrize", firstBox));
+  CHECK_FALSE(granted(game, "Raids.StartRaids", {{"cid", 101}, {"modifiedNum", 1}}));
+
+  REQUIRE(win(game, 104, "1,1,0"));
+  CHECK_FALSE(granted(game, "Copy.getStarAward", {{"cid", 104}}));
+  REQUIRE(win(game, 104, "1,0,1"));
+  CHECK(port<Port_copy>()->GetAllStar(1, 1) == 9);
+  CHECK(port<StarBoxPort>()->HasGetStarBox(1, 1));
+  for (const bool isFirst : {true, false}) {
+    CHECK(granted(game, "Copy.getStarAward", {{"cid", 104}}) == isFirst);
+    CHECK(granted(game, "Copy.GetBoxPrize", firstBox) == isFirst);
+  }
+  CHECK_FALSE(port<StarBoxPort>()->HasGetStarBox(1, 1));
+  CHECK_FALSE(granted(game, "Raids.StartRaids", {{"cid", 104}, {"modifiedNum", 9}}));  // eight fights are left
+  CHECK(granted(game, "Raids.StartRaids", {{"cid", 104}, {"modifiedNum", 2}}));
+  CHECK(port<Port_copy>()->GetCopyBuyID(104)->num == 6);
+}
+
+TEST_CASE("what stands in the way of a sweep") {
+  using Sweep = CopySweepBtnStatusVO;
+  struct Case {
+    int stars, provisions, cost, fights, resets, status, most;
+  };
+  static constexpr Case all[] = {{3, 12, 5, 9, 0, Sweep::allowed, 2},     {3, 0, 0, 9, 0, Sweep::allowed, 9},
+                                 {2, 50, 5, 9, 0, Sweep::notMastered, 9}, {2, 4, 5, 9, 0, Sweep::noProvisions, 0},
+                                 {2, 50, 5, 0, 0, Sweep::canReset, 0},    {3, 50, 5, 0, 1, Sweep::usedUp, 0}};
+  Game game({.level = 10});
+  Sweep sweep(101, storyStage);
+  for (const Case& each : all) {
+    loadedPlayer()->action = each.provisions;
+    sweep.starNum = each.stars, sweep.needAction = each.cost, sweep.fightNum = each.fights, sweep.resetNum = each.resets;
+    sweep.SetData();
+    CHECK(sweep.status == each.status);
+    CHECK(sweep.sweepMax == each.most);
+  }
+  CHECK(Sweep(102, storyStage).status == Sweep::locked);
+  game.play("server set user.lv = 9, user.action = 50");
+  CHECK(Sweep(101, storyStage).status == Sweep::locked);
+  CHECK(Sweep(101, biographyStage).status == Sweep::notMastered);
+  CHECK(story::inOrderOfRank("pexp_7:10,i_1000:2,g_101:1,gold:50,pf_1003:1,exp:5") == "exp:5,gold:50,pf_1003:1,g_101:1,i_1000:2");
+}
+
+TEST_CASE("the trials count their attempts, and sell a few more") {
+  Game game({.level = 40, .veteran = true});
+  const Json daily{{"cid", 41}}, dailyPass{{"type", 19}, {"num", 1}, {"isbuy", 1}, {"isuse", 1}, {"dcid", 4}};
+  for (const bool isLeft : {true, true, false}) CHECK(granted(game, "CopyDaily.sweep", daily) == isLeft);
+  CHECK(granted(game, "Item.buyOrUsePropsAddNum", dailyPass));
+  CHECK(granted(game, "CopyDaily.sweep", daily));
+  CHECK_FALSE(granted(game, "CopyDaily.sweep", {{"cid", 31}}));  // not won yet
+
+  game.play("server set user.ticket = 0");
+  CHECK_FALSE(story::Port_copyCampaign::isCanFight(101, false, false));
+  for (const bool isSold : {true, true, true, true, false})
+    CHECK(granted(game, "CopyActivityCombat.buy", {{"type", "Campaign"}}) == isSold);
+  CHECK(story::Port_copyCampaign::isCanFight(101, false, false));
+  CHECK_FALSE(granted(game, "CopyActivityCombat.start", {{"cid", 102}, {"type", 2}}));
+
+  const Ref<PortBiography> biographies = port<PortBiography>();
+  CHECK(biographies->getLastCopy(false)->bioid == 201);
+  CHECK(biographies->getLastCopy(true)->bioid == 105);
+  CHECK(granted(game, "Biography.raids", {{"bioid", 101}, {"modifiedNum", 3}}));
+  CHECK_FALSE(biographies->CanFightCount(101));
+  CHECK(granted(game, "Biography.buyReset", {{"bioid", 101}}));
+  CHECK(biographies->CanFightCount(101));
+}
+
+TEST_CASE("the older pieces of stage screens show what they are given") {
+  using namespace story;
+  Game game({.level = 40, .veteran = true});
+  const Ref<SceneObject> place = container(Layer::Top);
+  const auto passed = make<Vo_CellCopy>(101, false);
+
+  const Ref<Cell_CopyInfo> entry = putPart<Cell_CopyInfo>(place);
+  entry->setData(passed, false);
+  CHECK(entry->stars->have == 3);
+  entry->setData(make<Vo_CellCopy>(Base_copy::table.find(683)), false);
+  CHECK(entry->txt_lockTip->text == "Needs level 57");
+
+  const Ref<Cell_CopyStarMission> goals = putPart<Cell_CopyStarMission>(place);
+  goals->setData(*passed, false);
+  CHECK(goals->goals->texts[0]->text == "Win the fight");
+
+  const Ref<CopyChapterMap> map = putPart<CopyChapterMap>(place);
+  map->setData(Base_copy::TYPE_MAIN, 3);
+  CHECK(map->lineOpen->reached == 3);
+
+  int chosen = 0;
+  const Ref<Cell_CopyFormat> slot = putPart<Cell_CopyFormat>(place);
+  slot->setData(make<Cell_CopyFormatVO>(nullptr, 1, PetPort::ListBaseAll.find(1007)), {forever(), [&chosen] { ++chosen; }});
+  slot->onClickCell();
+  CHECK((chosen == 0 && slot->imgLock->activeSelf()));
+
+  const Ref<BiographiesChoosePass> passes = putPart<BiographiesChoosePass>(place);
+  passes->SetData(*port<PortBiography>()->GetIndexVO(1), {});
+  CHECK((passes->tbView->rows == 5 && passes->imgSchedule->text == "100% done"));
+
+  const Ref<RaidsInfoCell> line = putPart<RaidsInfoCell>(place);
+  line->Show(2, "gold:5,spar:5,i_1000:1");
+  CHECK((line->listCell->commList.size() == 1 && line->txtMoney->text.ends_with("x5")));
+
+  const Ref<RaidsHeroExp> heroes = putPart<RaidsHeroExp>(place);
+  game.play("step 0.1");
+  heroes->UpdatUI({"pexp_1003:10,i_1000:1", "pexp_1003:5"});
+  REQUIRE(heroes->listCell.size() >= 2);
+  CHECK(heroes->listCell[0]->txtAddExp->text == "");
+  CHECK(heroes->listCell[1]->txtAddExp->text == "Exp +15");
+}
