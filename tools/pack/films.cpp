@@ -103,6 +103,20 @@ class ShotReader {
 };
 }  // namespace
 
+// A skill's film is also downloaded as one file, with the game's own sounds.
+static void addLooseFilm(Content& content, const std::string& name, const Json& track, const std::string& file) {
+  if (!content.tables.contains("base_skill_aoyiopen")) return;
+  const Csv& arts = content.tables.at("base_skill_aoyiopen");
+  if (std::ranges::none_of(arts.rows, [&](const Csv::Row& row) { return std::ranges::count(row.cells, name); })) return;
+  Json cues = Json::list();
+  for (const Json& cue : track.items()) {
+    const std::string sound = replaced(split(cue["name"].text(), '/').back(), "sounds-", "sounds/");
+    content.words.insert(sound);
+    cues.add({{"at", cue["at"]}, {"name", sound}});
+  }
+  content.looseFilms[name] = {{{name, "video", {{"track", cues}}}, ""}, file};
+}
+
 void Content::readFilms() {
   const std::vector<std::string> sheets = files("films", ".csv");
   if (sheets.empty() || !isFile(options.art + "/index.json")) return;
@@ -123,6 +137,7 @@ void Content::readFilms() {
     if (!isFile(file))
       shooting.push_back(std::async(std::launch::async, [file, film = made.film] { writeFile(file, studio::shoot(film)); }));
     add("videoclips/" + lower(name), {{{name, "video", {{"captions", made.captions}, {"track", made.track}}}, ""}, file});
+    addLooseFilm(*this, name, made.track, file);
   }
   for (std::future<void>& one : shooting) one.get();
 }

@@ -57,6 +57,7 @@ struct Content {
   PackOptions options;
   std::vector<Problem> problems;
   std::map<std::string, std::vector<Piece>> bundles;
+  std::map<std::string, Piece> looseFilms;             // served as files of their own, by name
   std::map<std::string, std::set<std::string>> needs;  // which bundles a bundle can't do without
   std::map<std::string, std::string> texts;            // where each text id stands
   std::map<std::string, Csv> tables;

@@ -179,6 +179,8 @@ void writeStore(Content& content, PackResult& result) {
   const Json list = store.textBundle(store.place("assetbundleinfo"), "assetbundleinfo", catalogue);
   const Json newest = store.textBundle(store.place("newversionlist"), "newversionlist", {{"newVersionList", fresh}});
 
+  for (const auto& [name, film] : content.looseFilms)
+    store.write(store.place(name + ".mp4"), film.about.dump() + "\n" + readFile(film.file));
   if (shipped.size()) store.ship(shipped, catalogue);
 
   // Last, as from then on the game looks for the new ones.

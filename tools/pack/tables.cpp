@@ -150,7 +150,7 @@ void Content::readTables() {
   for (const std::string& file : files("tables", ".csv")) tables[stemOf(file)].append(csv(file));  // a feature's folder adds its rows
   for (auto& [name, csv] : tables) {
     columns[name] = columnsOf(*this, csv, Type::find(name));
-    const int id = csv.column("id");
+    const int id = name == "base_wskill_lvup" ? -1 : csv.column("id");  // there it is the skill's, once for each level
     for (const Csv::Row& row : csv.rows)
       if (id >= 0 && !ids[name].insert(row.cells[size_t(id)]).second)
         wrong(row.file, row.line, "the id " + row.cells[size_t(id)] + " stands here twice");

@@ -270,6 +270,17 @@ static void takeLooks(FightDataVo& vo, const User_pet& pet, bool isMy) {
   vo.phase = pet.BGrow()->phase;
 }
 
+// His secret art, what he has awakened and his weapon's skill have no moves: they hold all the time.
+static void takeLastingSkills(FightDataVo& vo, const User_pet& pet) {
+  for (const auto* states : {&pet.DicSkillAoyi(), &pet.DicSkillAwake()})
+    if (const auto state = states->find(vo.career); state != states->end())
+      for (const Ref<User_skill> skill : state->second.listUser)
+        if (skill->lv > 0) addBuffsOf(vo, *skill);
+  if (const Ref<User_equip> weapon = pet.GetWeapon())
+    for (const Ref<Base_skill> skill : weapon->BaseEquip()->ListSkillID())
+      addBuffsOf(vo, User_skill(weapon->skillLv, pet.pid, skill->id, 0));
+}
+
 static void takeOwnSkills(FightDataVo& vo, const User_pet& pet) {
   for (const Ref<User_skill> skill : pet.Skills()) {
     if (!skill->BSkill() || skill->Type() == ultimateSkill) continue;
@@ -311,6 +322,7 @@ Ref<FightDataVo> GameInfo::GetFightData(const Ref<User_pet>& pet, bool toDoSuppr
     return vo;
   }
   takeOwnSkills(*vo, *pet);
+  takeLastingSkills(*vo, *pet);
   if (towersHelp)
     for (const Ref<User_skill_buff>& buff : towerWarBuffs(pet)) vo->passiveBuffs.add(buff);
   return vo;

@@ -14,7 +14,7 @@ DESCRIBE_ENUM("User_pet.DataType", User_pet::DataType, BasePet, BaseEnemy, Siege
 DESCRIBE("User_pet", User_pet, void, id, uid, pid, lv, grow, upgrade, blood, hunt_blood, pet_upgrade, bringup_lv, bringup_attributes,
          bringup_attributes2, bringup_activation, card, wh, resetwhnum, skill, position, position2, positionTower, positionPig,
          positionMaid, positionLadder, addBloodNum, revival, exp, property, tactics, equiplv, aoyistatus, troops, tpid_lv,
-         (skillNormal, "skillnormal"), (skillAoyi, "skillaoyi"), skillawake, aoyiall, dressid, userName);
+         (skillNormal, "skillnormal"), (skillAoyi, "skillaoyi"), skillawake, (awakeIds, "skillawakeid"), aoyiall, dressid, userName);
 
 Question<Ref<Base_Property>(int id)> fighterRows[5];
 Question<Ref<User_ride>()> equipedRide;
@@ -104,8 +104,8 @@ Ref<User_pet> User_pet::Copy() const {
         &User_pet::pet_upgrade, &User_pet::position, &User_pet::positionTower, &User_pet::positionPig, &User_pet::positionMaid,
         &User_pet::positionLadder, &User_pet::exp, &User_pet::addBloodNum, &User_pet::revival, &User_pet::equiplv, &User_pet::troops})
     (*copy).*field = this->*field;
-  for (std::string User_pet::* field :
-       {&User_pet::hunt_blood, &User_pet::skill, &User_pet::property, &User_pet::tactics, &User_pet::coe, &User_pet::dressid})
+  for (std::string User_pet::* field : {&User_pet::hunt_blood, &User_pet::skill, &User_pet::skillNormal, &User_pet::property,
+                                        &User_pet::tactics, &User_pet::coe, &User_pet::dressid})
     (*copy).*field = this->*field;
   copy->blood = blood;
   for (const Part part : {SciencePersonProperty, SciencePersonPropertyMul}) copy->Set(part, Get(part));
@@ -261,6 +261,12 @@ const std::map<int, SkillStatuVo>& User_pet::DicSkillNormal() const {
     if (dataType == DataType::SiegeCar) return all;
     SkillStatuVo state;
     state.SetDataNormal(*this);
+    if (const Ref<Base_pet> row = BasePet())
+      for (const std::string& entry : split(skillNormal, '|')) {
+        SkillStatuVo raised;
+        raised.SetData(1, entry, *row);
+        state.takeLevels(raised);
+      }
     all[state.career] = std::move(state);
     return all;
   });
@@ -273,6 +279,7 @@ static std::map<int, SkillStatuVo> skillStates(const User_pet& hero, int type, c
   for (const std::string& entry : split(text, '|')) {
     SkillStatuVo state;
     state.SetData(type, entry, *row);
+    if (type == 5) state.SetAwakeSkillData(entry, *row, hero.skillawakeid());
     if (everyCareer || state.career == row->career) all[state.career] = std::move(state);
   }
   return all;
@@ -321,6 +328,7 @@ List<User_skill> User_pet::AutoReleaseSkill() const {
 }
 
 std::string User_pet::skillawakeid() const {
+  if (!awakeIds.empty()) return awakeIds;
   const std::vector<std::string> parts = split(BasePet() ? BasePet()->skillAwakeProperty : "", ':');
   return parts.empty() ? "" : parts[parts.size() > 1 ? 1 : 0];
 }
@@ -328,7 +336,7 @@ std::string User_pet::skillawakeid() const {
 std::string User_pet::aoyiCurrID() const {
   const auto state = DicSkillAoyi().find(curCareer());
   if (state == DicSkillAoyi().end()) return "";
-  const auto& [career, putOns, skills] = state->second;
+  const auto& [career, putOns, skills, slots] = state->second;
   for (size_t i = 0; i < std::min(putOns.size(), skills.size()); ++i)
     if (putOns[i] == "1") return text(skills[i]->skillid);
   return "";

@@ -28,6 +28,7 @@ class User_pet : public Object, public IPropertyJson {
   float blood = 0;
   std::string hunt_blood, hpPercent, mpPercent, bringup_attributes, bringup_attributes2, bringup_activation, property, tactics, aoyiall,
       skillNormal, skillAoyi, skillawake, dressid, userName, nameInfo, skill;
+  std::string awakeIds;           // the skill in each awakening slot, 0: none
   std::string coe = "1,1,1,1,1";  // factors of pAtk, mAtk, pDef, mDef, hp
   const DataType dataType = DataType::BasePet;
 

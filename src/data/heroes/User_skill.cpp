@@ -4,6 +4,7 @@
 
 #include "data/heroes/PetPort.h"
 #include "data/stats/Formula.h"
+#include "engine/core/log.h"
 #include "services/Language.h"
 
 DESCRIBE("User_skill", User_skill, void, id, uid, skillid, lv);
@@ -181,5 +182,30 @@ void SkillStatuVo::SetData(int type, std::string_view data, const Base_pet& row)
     const Ref<User_skill> skill = make<User_skill>(levels[i], row.id, skills->second[i]->id, int(i) + 1);
     if (i < putOns.size()) skill->pos = as<int>(putOns[i]);
     listUser.add(skill);
+  }
+}
+
+void SkillStatuVo::takeLevels(const SkillStatuVo& raised) {
+  if (raised.career != career) return;
+  putOns = raised.putOns;
+  for (size_t i = 0; i < std::min(listUser.size(), raised.listUser.size()); ++i) {
+    listUser[i]->pos = raised.listUser[i]->pos;
+    if (listUser[i]->BSkill()->SetLv != 1) listUser[i]->lv = std::max(1, raised.listUser[i]->lv);
+  }
+}
+
+Ref<Base_skill> SkillAwakeVo::BSkill() const { return PetPort::ListBaseSkill.find(skillid); }
+
+// What he has studied into a slot takes the place of the skill that his row suggests for it.
+void SkillStatuVo::SetAwakeSkillData(std::string_view data, const Base_pet& row, std::string_view skillAwakeid) {
+  Clear();
+  const std::vector<std::string> parts = split(data, ':'), lists = split(parts.size() > 1 ? parts[1] : "", '#');
+  if (lists.size() < 2) return;
+  career = as<int>(parts[0]);
+  const std::vector<int> levels = listOf<int>(lists[0]), places = listOf<int>(lists[1]), ids = listOf<int>(skillAwakeid);
+  if (levels.size() != ids.size()) logError("技能等级长度与服务端字段skillawakeid长度不一");
+  for (size_t i = 0; i < std::min({levels.size(), places.size(), ids.size()}); ++i) {
+    listAwake.push_back({places[i], ids[i], levels[i], row.id});
+    if (i < listUser.size() && ids[i]) listUser[i]->skillid = ids[i];
   }
 }

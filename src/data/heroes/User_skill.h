@@ -115,11 +115,23 @@ struct AoyiStatus {
   std::vector<int> status;
 };
 
+// One of a hero's awakening slots.
+struct SkillAwakeVo {
+  int pos = -1;  // from 1
+  int skillid = 0, lv = 0, pid = 0;
+  Ref<User_skill> USkill() const { return lv && skillid ? make<User_skill>(lv, pid, skillid, pos) : nullptr; }
+  Ref<Base_skill> BSkill() const;
+};
+
 // A hero's skills of one kind and career, with those that are put on: "1:5,5,1#0,1,2".
 struct SkillStatuVo {
   void SetDataNormal(const User_pet& hero);
   void SetData(int type, std::string_view data, const struct Base_pet& row);  // 0, 1, 6 normal, 3 ultimate, 5 awakened
+  void takeLevels(const SkillStatuVo& raised);                                // of the same skills, but for those that grow with the hero
+  void SetAwakeSkillData(std::string_view data, const Base_pet& row, std::string_view skillAwakeid);
+  void Clear() { listAwake.clear(); }
   int career = 0;
   std::vector<std::string> putOns;
   List<User_skill> listUser;
+  std::vector<SkillAwakeVo> listAwake;
 };

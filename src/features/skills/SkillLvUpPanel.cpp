@@ -1,0 +1,82 @@
+#include "features/skills/SkillLvUpPanel.h"
+
+#include "engine/io/localisation.h"
+#include "features/skills/HeroPetMovieController.h"
+#include "features/skills/raising.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace skills {
+
+DESCRIBE("zelq.ui.hero.SkillLvUpPanel", SkillLvUpPanel, void, skillIcon, txtName, txtLV, txtCD, txtMP, txtInfo, txtNextTip, txtInfoNext,
+         txtAddExp, txtBtn, cost, btnLvUp, btnPut, btnBack, ClickLeUp, ClickPutOn, ClickBack);
+
+void SkillLvUpPanel::open(const Ref<SkillSystemCellVo>& skill) {
+  OpenUI("SkillLvUp", {container(Layer::Front), Any(skill), true});
+  teachNext("OpenSkillLvUp");
+}
+
+void SkillLvUpPanel::setData(const Ref<SkillSystemCellVo>& skill) {
+  vo = skill;
+  port<PetPort>()->onValueChanged.addOnce(this, &SkillLvUpPanel::follow);
+  updateUI();
+}
+
+void SkillLvUpPanel::follow() {
+  if (const Ref<SkillSystemCellVo> now = vo->fresh()) vo = now;
+  updateUI();
+}
+
+void SkillLvUpPanel::updateUI() {
+  const Base_skill& skill = *vo->bs;
+  const int lv = vo->skillLv, gain = vo->up->IsRole() ? 0 : skill.ExpGet(lv);
+  const bool atTop = lv == topLevelOf(*vo), closed = skill.type == ultimateSkill && lv == 0;
+  const Ref<Base_skill_aoyiopen> rule = closed ? ultimateRuleOf(vo->up->pid) : nullptr;
+  skillIcon->picture = iconOf(skill);
+  setText(txtName, skill.name);
+  setText(txtLV, atTop ? say(61) : rule ? rule->infoGet() : say(340, lv));
+  setText(txtCD, skill.cd ? format(term("Skills/cooldown"), skill.cd) : "");
+  setText(txtMP, skill.cost_sp ? say(1034, skill.cost_sp) : "");
+  setText(txtInfo, lv ? vo->skillUser->Info() : say(268));
+  setText(txtNextTip, atTop ? say(1035) : term("Skills/next"));
+  setText(txtInfoNext, atTop ? "" : User_skill(lv + 1, vo->up->pid, skill.id, 1).Info());
+  setText(txtAddExp, gain > 0 && !atTop ? format(term("Skills/gain"), gain) : "");
+  setText(txtBtn, say(skill.type == passiveSkill && lv == 0 ? 234 : 31));
+  cost->set(priceOf(*vo).all());
+  setInteractable(btnLvUp, !atTop);
+  setGrey(btnLvUp, closed || vo->up->lv == 0);
+  show(btnPut, skill.type == ultimateSkill && lv > 0 && !vo->isPutOn());
+  show(btnBack, bool(onBack));
+}
+
+void SkillLvUpPanel::ClickLeUp() {
+  if (!mayRaise(*vo)) return;
+  raise(*vo, {this, [this](const Json& reply) {
+                follow();
+                if (celebrate(reply)) burst(skillIcon), burst(cost), burst(btnLvUp);
+              }});
+  holdUntilAnswered(btnLvUp);
+}
+
+void SkillLvUpPanel::ClickPutOn() {
+  if (vo->isPutOn()) return;
+  api(this, "Skill.equipAoyi", {{"career", vo->career}, {"skillid", vo->bs->id}}, [] { tip()->ViewSys(say(353)); });
+}
+
+namespace {
+
+class SkillLvUp : public UIViewController<SkillSystemCellVo> {
+ public:
+  Ref<HeroPetMovieController> videoPlay;
+  Ref<SkillLvUpPanel> details;
+
+  void UpdateUI() override {
+    const Ref<Base_skill_aoyiopen> film = ultimateRuleOf(Data()->up->pid);
+    videoPlay->SetData(film, film && !film->video.empty());
+    details->setData(Data());
+  }
+};
+DESCRIBE("zelq.ui.hero.SkillLvUp", SkillLvUp, ViewController, videoPlay, details);
+
+}  // namespace
+}  // namespace skills

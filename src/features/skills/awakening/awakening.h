@@ -1,0 +1,76 @@
+// A hero's awakening slots: he studies a book into one, raises the skill with his souls, and forgets it again.
+#pragma once
+#include "features/skills/records.h"
+#include "ui/blocks/CostLine.h"
+#include "ui/screens.h"
+
+namespace skills {
+
+using SlotLocks = std::array<bool, 4>;  // by position: its skill stays when the others are forgotten
+
+struct HeroSkillAwakeStudyOpenVo : Object {
+  HeroSkillAwakeStudyOpenVo(int index, Ref<User_pet> up) : index(index), up(std::move(up)) {}
+  int index;  // the slot, from 0
+  Ref<User_pet> up;
+};
+
+struct HeroSkillAwakeForgetVo : Object {
+  HeroSkillAwakeForgetVo(Ref<User_pet> up, SlotLocks locks) : up(std::move(up)), curLockSkill(locks) {}
+  Ref<User_pet> up;
+  SlotLocks curLockSkill;
+};
+
+Ref<Base_skill_awake_back> forgetTermsOf(int lv);
+
+struct HeroSkillAwakeCellVo {
+  SkillAwakeVo slot;
+  Ref<User_pet> up;
+  bool forgetting = false, isLock = false;
+  int position() const { return slot.pos - 1; }
+};
+
+class HeroSkillAwakeCell : public UIDataController<HeroSkillAwakeCellVo> {
+ public:
+  Ref<Cell> img_skill;
+  Ref<Text> txt_skillName, txt_skillLv, txt_openlv, txtLock;
+  Ref<CostLine> cost;
+  Ref<Button> btnUpgrade, btnStudy, btnLock;
+  Callback<int> OnClickLockSkill;
+
+  void UpdateUI() override;
+  void OnClickBtnStudy();
+  void OnClickBtnUpgrade();
+  void OnClickIconLvUp();
+  void OnClickBtnLockSkill() { OnClickLockSkill(Data().position()); }
+
+ private:
+  std::string whyClosed() const;
+  Ref<SkillSystemCellVo> skill() const;
+};
+
+class HeroSkillAwakeController : public Component {
+ public:
+  Ref<HeroSkillAwakeCell> obj_pref;
+  Ref<SceneObject> obj_normal, obj_forget;
+  Ref<CommonCell> cell_cost, cell_forget, cell_lock;
+  Ref<Text> txt_num;
+  Ref<Button> btn_reset;
+  std::string str_forget = "forget", str_lock = "keep";  // the codes of the two materials
+
+  void SetData(const Ref<User_pet>& hero);
+  void OnClickResetSkill();
+  void OnClickCancel();
+  void OnClickConfirm2ResetSkills();
+
+ private:
+  void UpdateUI();
+  void UpdateUIForget();
+  void changeValue(const Ref<User_pet>& hero);
+  void OnclickLockSkill(int position);
+  int learned() const;
+  Ref<User_pet> up;
+  bool forgetting = false;
+  SlotLocks lockSkill{};
+};
+
+}  // namespace skills

@@ -1,0 +1,145 @@
+#include "features/skills/hero/SkillPanelV5.h"
+
+#include "data/Base_init.h"
+#include "data/general.h"
+#include "data/player/vip.h"
+#include "engine/io/localisation.h"
+#include "features/skills/SkillLvUpPanel.h"
+#include "features/skills/raising.h"
+#include "ui/blocks.h"
+
+namespace skills {
+
+DESCRIBE("zelq.ui.hero.SkillPanelV5_Cell", SkillPanelV5_Cell, void, skillIcon, txtName, txt_skillType, txtLv, txtNoSkillTip, txtBtn, cost,
+         btnLvUp, ClickIconLvUp, ClickBtnLvUp);
+DESCRIBE("zelq.ui.hero.SkillPanelV5", SkillPanelV5, void, tabController, redNodeControllers, cellRes, cellAoYi, wuHunCellObj, commonWuHun,
+         txtWuHunNum, txtWuHunMaxTip, OnClickChangePage, OnClickReset);
+
+// --- a row
+
+static std::string kindLabel(const SkillPanelV5_CellVO& row) {
+  if (row.type == ultimateSkill) return say(37007);
+  if (row.type == weaponSkill) return say(37008);
+  if (row.type == passiveSkill) return say(1554);
+  return row.svo->bs->type == passiveSkill ? say(1056) : row.svo->bs->type == attackSkill ? term("Skills/attack") : say(110);
+}
+
+std::string SkillPanelV5_Cell::whyClosed() const {
+  const auto& [skill, kind] = std::pair(Data()->svo, Data()->type);
+  if (!skill) return say(1025);
+  if (kind == ultimateSkill && skill->skillLv == 0)
+    return ultimateRuleOf(skill->up->pid) ? ultimateRuleOf(skill->up->pid)->infoGet() : say(1026);
+  if (!Data()->isLockBD) return "";
+  return kind == passiveSkill ? say(1027, port<Base_init>()->bskOpenLv) : skill->skillUser->GetBaseOpenTip(skill->putPos);
+}
+
+void SkillPanelV5_Cell::UpdateUI() {
+  const Ref<SkillSystemCellVo> skill = Data()->svo;
+  const bool learned = skill && (skill->skillLv > 0 || Data()->type == passiveSkill),
+             rises = learned && skill->skillLv < topLevelOf(*skill);
+  skillIcon->picture = skill ? iconOf(*skill->bs) : "";
+  skillIcon->state = !skill ? Cell::empty : Data()->isLockBD || !learned ? Cell::locked : Cell::normal;
+  skillIcon->quality = Data()->type == activeSkill ? theme::Quality::white : theme::Quality::purple;
+  setText(txtName, skill ? skill->bs->name : term("Skills/noWeaponSkill"));
+  setText(txt_skillType, kindLabel(*Data()));
+  setText(txtLv, learned ? say(347, skill->skillLv, topLevelOf(*skill)) : "");
+  setText(txtNoSkillTip, whyClosed());
+  cost->set(rises && !Data()->isLockBD ? priceOf(*skill).all() : "");
+  show(btnLvUp, rises);
+  setText(txtBtn, say(skill && skill->skillLv == 0 ? 234 : 31));
+  setGrey(btnLvUp, Data()->isLockBD || (skill && skill->up->lv == 0));
+}
+
+void SkillPanelV5_Cell::ClickIconLvUp() {
+  if (Data()->svo) SkillLvUpPanel::open(Data()->svo);
+  else refuse(say(1026));
+}
+
+void SkillPanelV5_Cell::ClickBtnLvUp() {
+  const Ref<SkillSystemCellVo> skill = Data()->svo;
+  if (Data()->isLockBD && Data()->type == activeSkill) return void(refuse(whyClosed()));
+  if (skill->up->lv == 0) return void(refuse(say(1010)));
+  if (Data()->type == passiveSkill) return Data()->isLockBD ? void(refuse(whyClosed())) : ClickIconLvUp();
+  if (!holdsMaterials(*skill) || !mayRaise(*skill)) return;
+  raise(*skill, {this, [this](const Json& reply) {
+                   if (celebrate(reply)) burst(skillIcon), burst(btnLvUp);
+                 }});
+  holdUntilAnswered(btnLvUp);
+}
+
+// --- the panel
+
+void SkillPanelV5::SetData(const Ref<SkillPanelV5_VO>& data, bool isSwitch) {
+  if (isSwitch) curCareer = 0;
+  Data(data);
+}
+
+void SkillPanelV5::onDisable() {
+  if (port<PetPort>()) port<PetPort>()->onValueChanged.removeAll(this);
+}
+
+void SkillPanelV5::changeValue(const Ref<User_pet>& hero) {
+  if (Data() && hero == Data()->up) UpdateUI();
+}
+
+void SkillPanelV5::UpdateUI() {
+  const User_pet& hero = *Data()->up;
+  const bool awakening = Data()->type == SkillPanelV5_VO::JueXing, chooses = !awakening && hasSeveralCareers(hero);
+  if (!chooses || curCareer == 0) curCareer = careerOf(hero);
+  show(tabController, chooses);
+  if (chooses && tabController->curIndex != curCareer - 1) tabController->OnSwitchTab(curCareer - 1);
+  for (size_t i = 0; i < redNodeControllers.size(); ++i)
+    redNodeControllers[i]->SetNodeName(hero.IsRole() ? format("root/hero/p_{0}/normal/skill/career_{1}", hero.pid, i + 1) : "none");
+  show(wuHunCellObj, awakening);
+  dataList.clear();
+  awakening ? listAwakenings() : listSkills();
+  showCopies(cellRes, dataList);
+}
+
+void SkillPanelV5::listSkills() {
+  const Ref<User_pet> hero = Data()->up;
+  for (const Ref<SkillSystemCellVo>& skill : normalSkillsOf(hero, curCareer)) {
+    if (skill->bs->parent_id) continue;
+    dataList.push_back(make<SkillPanelV5_CellVO>(skill, activeSkill, skill->skillLv == 0));
+    skill->skillLv = std::max(skill->skillLv, 1);
+  }
+  const SkillCells arts = ultimatesOf(hero, curCareer);
+  if (hero->IsRole()) showData(cellAoYi, make<SkillPanelV5_CellVO>(equipSkillOf(hero, curCareer), weaponSkill));
+  else showData(cellAoYi, arts.empty() ? nullptr : make<SkillPanelV5_CellVO>(arts.back(), arts.back()->bs->type));
+}
+
+// Each opens when the one before it is high enough.
+void SkillPanelV5::listAwakenings() {
+  const Ref<User_pet> hero = Data()->up;
+  const Base_init& constants = *port<Base_init>();
+  for (const Ref<SkillSystemCellVo>& skill : awakeningsOf(hero, curCareer))
+    if (skill->bs->type == passiveSkill && !skill->bs->parent_id)
+      dataList.push_back(
+          make<SkillPanelV5_CellVO>(skill, passiveSkill, !dataList.empty() && dataList.back()->svo->skillLv < constants.bskOpenLv));
+  show(cellAoYi, false);
+  const auto soul = make<CommonCellData>(Any(format("wh_{0}:1", hero->pid)));
+  soul->hideNum = true;
+  commonWuHun->Data(soul);
+  setText(txtWuHunNum, format("{0}/{1}", hero->wh, constants.wh_max));
+  setText(txtWuHunMaxTip, format(term("Skills/soulsAtMost"), constants.wh_max));
+}
+
+void SkillPanelV5::OnClickChangePage(int page) {
+  if (Data() && std::exchange(curCareer, page + 1) != page + 1) UpdateUI();
+}
+
+void SkillPanelV5::OnClickReset() {
+  constexpr int awakeningResets = 5;
+  const Ref<User_pet> hero = Data()->up;
+  if (std::ranges::none_of(dataList, [](const auto& row) { return row->svo->skillLv > 0; })) return void(refuse(say(43509)));
+  const Ref<Base_vip> vip = Base_vip::ofPlayer();
+  const Ref<Base_cost_get> step = Base_cost_get::GetBase(awakeningResets, hero->resetwhnum);
+  if (!vip || !step || vip->wh_restTimes <= hero->resetwhnum) return void(refuse(term("Skills/noResets")));
+  const int price = step->costSpar(), pid = hero->pid;
+  const auto reset = [this, price, pid] {
+    if (hasRubies(price)) api(this, "Skill.ResetAwakeSkillNum", {{"pid", pid}}, [] { tip()->ViewSys(term("Skills/wasReset")); });
+  };
+  tip()->ViewAnswer(format(term("Skills/askReset"), Func::MoneyItemToIcon("spar:" + text(price), 40, {}, true)), {this, reset});
+}
+
+}  // namespace skills

@@ -1,0 +1,48 @@
+// A hero's skills in rows, each with its price and its button; or his awakening skills, with his souls.
+#pragma once
+#include "features/skills/records.h"
+#include "ui/blocks/CostLine.h"
+#include "ui/screens.h"
+
+namespace skills {
+
+class SkillPanelV5_Cell : public UIDataController<SkillPanelV5_CellVO> {
+ public:
+  Ref<Cell> skillIcon;
+  Ref<Text> txtName, txt_skillType, txtLv, txtNoSkillTip, txtBtn;
+  Ref<CostLine> cost;
+  Ref<Button> btnLvUp;
+
+  void UpdateUI() override;
+  void ClickIconLvUp();
+  void ClickBtnLvUp();
+
+ private:
+  std::string whyClosed() const;
+};
+
+class SkillPanelV5 : public UIDataController<SkillPanelV5_VO> {
+ public:
+  Ref<TabController> tabController;
+  std::vector<Ref<RedNodeController>> redNodeControllers;
+  Ref<SkillPanelV5_Cell> cellRes, cellAoYi;
+  Ref<SceneObject> wuHunCellObj;
+  Ref<CommonCell> commonWuHun;
+  Ref<Text> txtWuHunNum, txtWuHunMaxTip;
+
+  void SetData(const Ref<SkillPanelV5_VO>& data, bool isSwitch);
+  void UpdateUI() override;
+  void OnClickChangePage(int page);
+  void OnClickReset();
+  void onEnable() override { port<PetPort>()->onValueChanged.addOnce(this, &SkillPanelV5::changeValue); }
+  void onDisable() override;
+
+ private:
+  void changeValue(const Ref<User_pet>& hero);
+  void listSkills();
+  void listAwakenings();
+  std::vector<Ref<SkillPanelV5_CellVO>> dataList;
+  int curCareer = 0;
+};
+
+}  // namespace skills

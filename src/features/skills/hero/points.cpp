@@ -1,0 +1,89 @@
+#include "features/skills/hero/points.h"
+
+#include "data/Base_init.h"
+#include "data/GameConfig.h"
+#include "data/player/UserPort.h"
+#include "features/skills/raising.h"
+#include "services/Singleton.h"
+#include "ui/popups/buying.h"
+#include "ui/screens.h"
+
+namespace skills {
+
+DESCRIBE("zelq.ui.hero.HeroSkillReNew", HeroSkillReNew, void, UpdateTime);
+
+static bool poolFills(const User& player) { return player.skillCountET > 0 && player.skillCount < port<Base_init>()->maxHeroSkill; }
+
+void HeroSkillReNew::AddCompAction() {
+  if (instance) return;
+  const Ref<SceneObject> home = create("HeroSkillReNew");
+  keep(home);
+  instance = home->add<HeroSkillReNew>();
+}
+
+void HeroSkillReNew::UpdateTime() {
+  if (!port<Base_init>() || !port<UserPort>()) return;
+  timeAction(), OnActionCall();
+  const Ref<User> player = port<UserPort>()->GetUser();
+  if (!player || !mainThere() || port<Base_init>()->renewActionTime == -1) return;
+  if (poolFills(*player) && Singleton::curServerTime() >= player->skillCountET) toSeverAction();
+}
+
+void HeroSkillReNew::toSeverAction() {
+  if (Singleton::curServerTime() - toJavaTime < 60) return;
+  toJavaTime = Singleton::curServerTime();
+  api(this, "Skill.Restroe", Json::members({}), [this] { OnActionCall(); }, false);
+}
+
+std::string poolLabel() {
+  const User& player = *loadedPlayer();
+  const int64_t left = std::max<int64_t>(0, player.skillCountET - Singleton::curServerTime());
+  return format("{0}<color=#{1}>{2}</color> ({3})", say(13018), player.skillCount > 0 ? "ffe50aFF" : "d70028FF", player.skillCount,
+                poolFills(player) ? Func::dateFormat("xx:xx", left) : say(13019));
+}
+
+std::string rolePointsLabel(const User_pet& role) {
+  const int points = PetPort::GetCurrentSkillNumByPetID(role.pid);
+  return say(1534, points > 0 ? "00ff00ff" : "ffffffff", points);
+}
+
+static void askThen(const char* request, const Callback<>& then) {
+  api(forever(), request, Json::members({}), [then] { then(); });
+}
+
+void offerPoolPoints(Callback<> bought) {
+  const auto dialog = make<TipBuySkillDialogVo>();
+  dialog->OnClickVIP = {tip().get(), [] { OpenUI("VIP"); }};
+  dialog->OnClickBuySkill = {tip().get(), [bought] {
+                               if (loadedPlayer()->skillCount < 1) askThen("Skill.BuyNum", bought);
+                             }};
+  OpenUI("TipBuySkillDialog", {container(Layer::Front), Any(dialog), true});
+}
+
+static void askPlayer(int title, const std::string& content, const std::string& enter, Callback<> then) {
+  const auto dialog = make<TipDialogVo>();
+  dialog->title = say(title), dialog->content = content, dialog->enterBtnName = enter;
+  dialog->isAnswer = true, dialog->onEnter = std::move(then);
+  tip()->ViewDialog(dialog);
+}
+
+void offerPointsToLeader(Component& panel) {
+  const User& player = *loadedPlayer();
+  const int leastVip = Port_GameConfig::GetIntValue("skillReset", 1);
+  if (player.vip < leastVip)
+    return askPlayer(12043, say(12045, leastVip), say(12044),
+                     {&panel, [] { OpenUI("VIP", {.parent = container(Layer::Front), .isAdd = true}); }});
+  if (player.skillCount > 0) return;
+  const int price = GameConfig::SKILL_BUY_COST[std::clamp(player.buySkillTime, 0, int(std::size(GameConfig::SKILL_BUY_COST)) - 1)];
+  askPlayer(12043, say(12047, price), say(12046), {&panel, [] { askThen("Skill.BuyNum", {}); }});
+}
+
+void offerPointReset(Callback<> done) {
+  const int price = Port_GameConfig::GetIntValue("skillReset", 0);
+  askPlayer(12040, say(12041, price), "", {tip().get(), [price, done] {
+                                             if (loadedPlayer()->spar < price) refuse(say(12042));
+                                             else askThen("Skill.ResetSkillNum", done);
+                                           }});
+}
+
+}  // namespace skills

@@ -1,0 +1,67 @@
+#include "features/skills/leader/cells.h"
+
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "features/skills/raising.h"
+
+namespace skills {
+
+DESCRIBE("zelq.ui.hero.SkillSystemCell_MainRole", SkillSystemCell_MainRole, void, rimg_icon, txt_skillName, txtLv, txt_skillInfo, lvUpTip,
+         OnClickBtnCell);
+
+Question<std::string()> teachTarget;
+Question<bool(int, int, int)> roleSkillLooked;
+
+void SkillSystemCell_MainRole::UpdateUI() {
+  const SkillSystemCellVo& skill = *Data();
+  if (!skill.bs) return showMaster();
+  const int lv = skill.skillLv;
+  const bool atTop = lv >= topLevelOf(skill);
+  const Ref<Base_skill_aoyiopen> rule = lv == 0 ? ultimateRuleOf(skill.up->pid) : nullptr;
+  rimg_icon->picture = iconOf(*skill.bs);
+  rimg_icon->state = lv == 0 ? Cell::locked : skill.isSelect ? Cell::chosen : Cell::normal;
+  rimg_icon->quality = skill.bs->type == ultimateSkill ? theme::Quality::purple : theme::Quality::white;
+  if (dragsToSlots) offerDrag(*rimg_icon, skill.skillUser, pageDragTag, lv > 0 && !skill.isPutOn());
+  setText(txt_skillName, skill.bs->name);
+  setText(txtLv, rule ? rule->infoGet() : atTop ? say(61) : say(340, lv));
+  setText(txt_skillInfo, "");
+  show(lvUpTip, lv > 0 && !atTop && lv != loadedPlayer()->lv);
+}
+
+// He teaches his own secret art.
+void SkillSystemCell_MainRole::showMaster() {
+  const SkillSystemCellVo& master = *Data();
+  const Ref<Base_skill> art = PetPort::ListBaseSkill.find(master.bp->aoyi);
+  if (!art || master.up->BasePet()->aoyi == 0) return UpdateUINull();
+  const auto& states = master.up->DicAoyiStatus();
+  const AoyiStatus status = states.contains(master.career) ? states.at(master.career) : AoyiStatus();
+  rimg_icon->picture = iconOf(*art);
+  rimg_icon->state = status.GetCurStatus(master.pos) == 0 ? Cell::locked : status.pos == master.pos ? Cell::chosen : Cell::normal;
+  setText(txt_skillName, art->name), setText(txtLv, "");
+  setText(txt_skillInfo, format(term("Skills/master"), master.bp->name));
+  show(lvUpTip, false);
+}
+
+void SkillSystemCell_MainRole::UpdateUINull() {
+  rimg_icon->picture = "", rimg_icon->state = Cell::empty, rimg_icon->symbol = "padlock";
+  if (dragsToSlots) offerDrag(*rimg_icon, nullptr, pageDragTag, false);
+  for (const Ref<Text>& label : {txt_skillName, txtLv, txt_skillInfo}) setText(label, "");
+  show(lvUpTip, false);
+}
+
+void SkillSystemCell_MainRole::OnClickBtnCell() {
+  const Ref<SkillSystemCellVo> skill = Data();
+  if (!skill) return;
+  if (isTeach() && (skill->type != SkillSystemCellVo::ultimate || teachTarget() != "skillCont/SkillCellInfoAoyi")) return;
+  if (!skill->bs) return OnClickCell(skill);
+  if (skill->skillLv == 0) {
+    const Ref<Base_skill_aoyiopen> rule = ultimateRuleOf(skill->bp->id);
+    const std::string why = rule ? rule->infoGet() : say(1026);
+    return onClickLockSkill ? onClickLockSkill(why) : tip()->ViewSys(why);
+  }
+  if (loadedPlayer()->teachID == 0) return;
+  OnClickCell(skill);
+  teachNext("ClickSkill");
+}
+
+}  // namespace skills

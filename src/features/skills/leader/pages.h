@@ -1,0 +1,122 @@
+// A leader's skills, one career at a time, in four ways. His screen shows the last one.
+#pragma once
+#include "features/skills/SkillLvUpPanel.h"
+#include "features/skills/leader/cells.h"
+
+namespace skills {
+
+class RoleSkillPage : public UIDataController<User_pet> {
+ public:
+  using Cells = std::vector<Ref<SkillSystemCell_MainRole>>;
+  Ref<TabController> tabController;
+  Cells aoyiSkillCells;
+
+  void UpdateUI() final;
+  virtual void resetUI();
+  void OnClickChangePage(int page);
+  void UpdateAoyiUI();  // his masters, in aoyiSkillCells
+  void onEnable() override { port<PetPort>()->onValueChanged.addOnce(this, &RoleSkillPage::changeValue); }
+  void onDisable() override;
+
+ protected:
+  virtual void showSkills() = 0;
+  virtual void onClickSkill(const Ref<SkillSystemCellVo>&) {}
+  virtual void careerChanged() {}
+  void fill(const Cells& cells, const SkillCells& skills);  // those that are left over stand empty
+  static void RedOnClickFunc(const SkillSystemCellVo& skill);
+  int career = 0;
+
+ private:
+  void changeValue();
+  void OnClickChangeCell(const Ref<SkillSystemCellVo>& master);
+};
+
+// His attack and two skills, above his masters.
+class SkillSystemController_MainRole : public RoleSkillPage {
+ public:
+  Ref<Image> rimg_normalAttack;
+  Cells normalSkillCells;
+
+ private:
+  void showSkills() override;
+};
+
+// A skill that is tapped takes the place of all.
+class RoleSkillPageWithPanel : public RoleSkillPage {
+ public:
+  Ref<SceneObject> panelSkill;
+  Ref<SkillLvUpPanel> panelLvUp;
+  void resetUI() override;
+
+ protected:
+  void onClickSkill(const Ref<SkillSystemCellVo>& skill) override;
+  void onClickSkillBack() { show(panelSkill, true), show(panelLvUp, false); }
+};
+
+// Passes the events of an animation on.
+class SkillUIAnimEvent : public Component {
+ public:
+  Callback<> skillEndCB, aoyiEndCB, bgAlphaCB;
+  void skillEnd() { skillEndCB(); }
+  void aoyiEnd() { aoyiEndCB(); }
+  void bgAlphaEvent() { bgAlphaCB(); }
+};
+
+// It turns from his skills to his secret arts and back.
+class SkillSystemRoleV2 : public RoleSkillPageWithPanel {
+ public:
+  Ref<Image> bgload;
+  Ref<SceneObject> animRun, contSkillNormal, contSkillAoyi;
+  Ref<Text> txtTipOpen;
+  Cells normalSkillCells;
+
+  void resetUI() override;
+  void onClickChangSkillAoyi();
+  void onDisable() override;
+
+ private:
+  void showSkills() override;
+  void careerChanged() override { loadBG(); }
+  void loadBG();
+  void settle();
+  void onClickLockSkill(const std::string& why);
+  void tipOpenHide() { setText(txtTipOpen, ""); }
+  bool showsArts = false, turning = false;
+};
+
+// With slots to drag them into.
+class SkillSystemRoleV3 : public RoleSkillPageWithPanel {
+ public:
+  std::vector<Ref<Cell>> skillPuts;
+  void onClickDownAllSkill();
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  void showSkills() override;
+  void onClickSkill(const Ref<SkillSystemCellVo>& skill) override;
+  Ref<SkillPutCell> slot(size_t index) const { return SkillPutCell::of(*skillPuts[index], pageDragTag, int(index) + 1); }
+  void initSkillPut();
+  void toApi();
+  void toApi2();
+  SkillCells listVo;
+  double ctTime = 0;
+};
+
+// One is chosen, and told of below them.
+class SkillSystemRoleV4 : public RoleSkillPage {
+ public:
+  Ref<SkillSystemCell_MainRole> aoyiIconCell;
+  Ref<Text> txtName, txtLv, txtInfo, txtInfo2;
+  Ref<CostLine> cost;
+  void OnClickSkillLvUp();
+
+ private:
+  void showSkills() override;
+  void onClickSkill(const Ref<SkillSystemCellVo>& skill) override;
+  void careerChanged() override { currSelectSkill = nullptr; }
+  void setTextInfo();
+  Ref<SkillSystemCellVo> currSelectSkill;
+};
+
+}  // namespace skills

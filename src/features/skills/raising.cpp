@@ -1,0 +1,85 @@
+#include "features/skills/raising.h"
+
+#include "data/columns.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace skills {
+
+bool refuse(const std::string& why) {
+  tip()->ViewSys(why);
+  return false;
+}
+
+bool hasRubies(int64_t price) {
+  if (loadedPlayer()->spar >= price) return true;
+  tip()->ViewAnswerGo(say(8), say(4), {tip().get(), [] { OpenUI("VIP"); }});
+  return false;
+}
+
+std::string SkillPrice::all() const {
+  std::vector<std::string> entries;
+  if (gold > 0) entries.push_back("gold:" + text(gold));
+  if (spar > 0) entries.push_back("spar:" + text(spar));
+  if (!materials.empty()) entries.push_back(materials);
+  return join(entries);
+}
+
+int topLevelOf(const SkillSystemCellVo& skill) {
+  if (skill.bs->type != weaponSkill) return skill.bs->maxlv;
+  return skill.MaxLV_Equip() ? skill.MaxLV_Equip()->lv : skill.skillLv;
+}
+
+SkillPrice priceOf(const SkillSystemCellVo& skill) {
+  if (skill.skillLv == topLevelOf(skill)) return {};
+  if (skill.bs->type != weaponSkill) return {skill.bs->GoldGet(skill.skillLv), 0, skill.bs->ResourcesGet(skill.skillLv, skill.up->pid)};
+  const Ref<Base_wskill_lvup> step = skill.BaseLvUp_Equip();
+  if (!step) return {};
+  SkillPrice price{.materials = step->Resource(skill.up->pid)};
+  for (const std::string& entry : split(step->skillCost)) {
+    if (entry.starts_with("gold:")) price.gold += numberOf(entry, 1, ':');
+    if (entry.starts_with("spar:")) price.spar += numberOf(entry, 1, ':');
+  }
+  return price;
+}
+
+bool holdsMaterials(const SkillSystemCellVo& skill) {
+  const std::string materials = priceOf(skill).materials;
+  return materials.empty() || ItemPort::Holds(materials) || refuse(say(348));
+}
+
+bool mayRaise(const SkillSystemCellVo& skill) {
+  const int heroLv = skill.up->lv;
+  if (skill.bs->type == ultimateSkill && skill.skillLv == 0) return refuse(say(1026));
+  if (heroLv == 0) return refuse(say(1010));
+  if (skill.skillLv >= topLevelOf(skill)) return refuse(say(1028));
+  if (skill.skillLv >= heroLv) return refuse(say(1029));
+  const auto gate = PetPort::ListBaseSkillLv.first([&](const Base_skill_lv& row) { return row.lv == skill.skillLv; });
+  if (gate && gate->pet_lv > heroLv) return refuse(format(term("Skills/needsLevel"), gate->pet_lv));
+  const SkillPrice price = priceOf(skill);
+  if (!hasRubies(price.spar)) return false;
+  if (loadedPlayer()->gold < price.gold) return refuse(say(62));
+  return holdsMaterials(skill);
+}
+
+void raise(const SkillSystemCellVo& skill, Reply then) {
+  static const std::map<int, int> lists{{attackSkill, 0}, {activeSkill, 0}, {extraSkill, 0}, {ultimateSkill, 1}, {passiveSkill, 2}};
+  Json ask{{"career", skill.career}, {"pid", skill.up->pid}, {"skillid", skill.bs->id}};
+  if (lists.contains(skill.bs->type)) ask.set("type", lists.at(skill.bs->type));
+  if (skill.bs->type != weaponSkill) return api("Skill.UpdateSkillLv", ask, std::move(then));
+  ask.set("id", skill.eid), ask.set("esid", skill.bs->id);
+  api("Skill.UpdateWeapenSkillLv", ask, std::move(then));
+}
+
+bool celebrate(const Json& reply) {
+  if (reply["success"].text() == "0") return refuse(say(350));
+  if (reply.has("success")) tip()->ViewSys(say(349));
+  playKeySound("SkillUp");
+  teachNext("SkillLvUp");
+  return true;
+}
+
+}  // namespace skills

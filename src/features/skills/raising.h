@@ -1,0 +1,24 @@
+// What a skill's next level costs, what stands in its way, and the request. All panels raise by these rules.
+#pragma once
+#include "features/skills/records.h"
+#include "net/api.h"
+
+namespace skills {
+
+struct SkillPrice {
+  int gold = 0, spar = 0;
+  std::string materials;
+  std::string all() const;  // as a list of costs
+};
+
+int topLevelOf(const SkillSystemCellVo& skill);
+SkillPrice priceOf(const SkillSystemCellVo& skill);  // nothing at the top level
+bool mayRaise(const SkillSystemCellVo& skill);       // else the player is told the first reason
+bool holdsMaterials(const SkillSystemCellVo& skill);
+void raise(const SkillSystemCellVo& skill, Reply then);
+bool celebrate(const Json& reply);  // tip, sound and the tutorial's next step; false: it has failed
+
+bool refuse(const std::string& why);  // tells it; always false
+bool hasRubies(int64_t price);        // else he is offered the store
+
+}  // namespace skills

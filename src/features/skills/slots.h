@@ -1,0 +1,40 @@
+// Skills that are dragged into slots, and the icons that stand for them there.
+#pragma once
+#include "engine/interface/blocks.h"
+#include "features/skills/records.h"
+#include "ui/drag/FollowObj.h"
+
+namespace skills {
+
+// Beside a Cell.
+class HeroSkillIcon : public Component {
+ public:
+  Callback<Ref<HeroSkillIcon>> onPointerDownIcon, onPointerUpIcon;
+  const Ref<User_skill>& UserSkill() const { return uSkill; }
+  void UserSkill(const Ref<User_skill>& skill);
+  void SetSelect(bool visable, float alpha = 1);
+  void HideBackground(bool hide) { cell().plain = hide; }
+  void CanDrag(bool drag) { object().getOrAdd<FollowObjRes>()->dragEnable = drag; }
+  void onCreate() override;
+
+ private:
+  Cell& cell() const { return *object().get<Cell>(); }
+  Ref<User_skill> uSkill;
+};
+
+// Beside the Cell of a slot.
+class SkillPutCell : public Component {
+ public:
+  static Ref<SkillPutCell> of(Cell& slot, int tag, int number);
+  Ref<FollowObjTarget> target() const { return object().get<FollowObjTarget>(); }
+  Ref<HeroSkillIcon> addFollow(const Ref<User_skill>& skill);
+  Ref<User_skill> skill() const;  // null: it is empty
+  bool removeFollow();            // false: it was empty
+};
+
+// The skill can be dragged out of this cell. Whoever listens to the tag takes fillsDragged as its onNewRes.
+void offerDrag(Cell& from, const Ref<User_skill>& skill, int tag, bool allowed);
+Callback<Ref<FollowObjDrag>, Ref<FollowObjRes>> fillsDragged(Component& listener);
+inline Ref<HeroSkillIcon> skillIconOf(const Ref<FollowObjRes>& res) { return res->object().get<HeroSkillIcon>(); }
+
+}  // namespace skills
