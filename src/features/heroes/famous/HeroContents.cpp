@@ -1,0 +1,113 @@
+// The trial of the famous heroes: each day another one waits on his own car.
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "features/heroes/pieces.h"
+#include "features/heroes/ports/HeroContentsPort.h"
+#include "features/stages/trials/attempts.h"
+#include "net/api.h"
+
+namespace heroes {
+namespace {
+
+using Day = User_copyactivity_famous_show;
+constexpr const char* mode = "HeroContents";
+
+Ref<HeroContentsPort> famous() { return port<HeroContentsPort>(); }
+Ref<Base_pet> heroOf(const Day& day) { return PetPort::GetBasePetByID(HeroContentsPort::GetBaseCopyCctivityFamous(day.cid)->pid); }
+int fightsMade(int cid) { return famous()->GetUserCopyActivityFamous(cid) ? famous()->GetUserCopyActivityFamous(cid)->num : 0; }
+
+// He is a little below the player's own level.
+void fight(const Base_copyactivity_famous& row, int ft) {
+  const auto trial = make<FightStartFamous>();
+  trial->ft = ft, trial->cid = row.id, trial->pid = row.pid, trial->name = PetPort::GetBasePetByID(row.pid)->name;
+  trial->battleLv = trial->pLv = std::max(1, loadedPlayer()->lv * 3 / 4);
+  trial->battleData = row.battleData, trial->ui_Battle = "InGameUI_CopyArena", trial->time = 180;
+  const Json car = {{"lv", trial->pLv}}, lineup = {{"pet_pos", text(row.pid)}}, hero = {{"pid", row.pid}};
+  trial->LoadEnemyJsonData(
+      Json{{"tower_building", car}, {"user_formation", lineup}, {"pets", Json::list({hero})}, {"enmeydata", Json::members({})}}.dump());
+  trial->Init();
+  GameInfo::LoadBattleScene(trial);
+}
+
+class HeroCustomsPass : public Component {
+ public:
+  Ref<Cell> img_hero;
+  Ref<Text> txt_status;
+  void SetData(const Ref<Day>& day, bool chosen, Callback<const Ref<Day>&> pressed) {
+    shown = day, HeroHandle = std::move(pressed);
+    img_hero->picture = CommonCellData(Any(heroOf(*day))).picture();
+    img_hero->quality = theme::Quality(std::clamp(heroOf(*day)->quality - 1, 0, 5));
+    img_hero->state = chosen                    ? Cell::chosen
+                      : day->days > day->nowday ? Cell::locked
+                      : day->days < day->nowday ? Cell::missing
+                                                : Cell::normal;
+    setText(txt_status, day->days >= day->nowday ? heroOf(*day)->name : fightsMade(day->cid) > 0 ? term("已挑战") : term("已过期"));
+  }
+  void OnClickBtn() {
+    if (shown->days != shown->nowday)
+      tip()->ViewSys(shown->days > shown->nowday ? term("无法挑战非今日名将录英雄！") : term("本轮该英雄已无法挑战！"));
+    HeroHandle(shown);
+  }
+
+ private:
+  Ref<Day> shown;
+  Callback<const Ref<Day>&> HeroHandle;
+};
+DESCRIBE("zelq.ui.hero.HeroCustomsPass", HeroCustomsPass, void, img_hero, txt_status, OnClickBtn);
+
+class HeroContents : public ViewController {
+ public:
+  Ref<HeroModel> heroModel;
+  Ref<Text> txt_hero_tip, txtInfo, txt_number;
+  Ref<HeroCustomsPass> HeroCustomsPassArray;
+  Ref<CellItemList> awards;
+  Ref<CostLine> cost;
+  Ref<Button> obj_btn_fight, btnBuy;
+
+  void OnBeforeShow() override {
+    api(this, "CopyActivityCombat.init", Json::members({}), [this] { SetData(); });
+  }
+  void clickFight2() {
+    const Ref<Base_copyactivity_famous> row = famous()->BaseCopyCctivityFamous();
+    if (!row || tooFast(pressedAt, 1)) return;
+    if (loadedPlayer()->action < countOfEntry(row->cost)) return tip()->ViewSys(term("体力不足"));
+    if (left() < 1) return OnClickBtnBuy();
+    api(this, "CopyActivityCombat.start", {{"cid", row->id}, {"type", 1}}, [row](const Json& reply) { fight(*row, as<int>(reply["FT"])); });
+  }
+  void OnClickBtnBuy() {
+    if (!port<story::CopyActivNumProt>()->mayBuy(mode)) return tip()->ViewSys(term("今天挑战次数已用完"));
+    port<story::CopyActivNumProt>()->tipBuy(mode, {this, &HeroContents::SetData});
+  }
+
+ private:
+  static int attempts() { return port<story::CopyActivNumProt>()->GetBaseByType(mode)->num; }
+  static int left() { return attempts() - fightsMade(famous()->BaseCopyCctivityFamous()->id); }
+
+  void SetData() {
+    const Ref<Day> today = famous()->GetNowUserCopyActivityFamousShow();
+    if (!today) return;
+    setText(txt_hero_tip, format(term("今日名将录英雄  --  {0}"), heroOf(*today)->name));
+    setText(txt_number, format(term("剩余次数:   {0}/{1}"), left(), attempts()));
+    cost->set(famous()->BaseCopyCctivityFamous()->cost);
+    show(btnBuy, left() < 1);
+    std::ranges::sort(famous()->UserCopyActivityFamousShow, {}, [](const Ref<Day>& day) { return day->days; });
+    HeroOnClickHandle(today);
+  }
+
+  void HeroOnClickHandle(const Ref<Day>& chosen) {
+    heroModel->UpdateUI(heroOf(*chosen), 1);
+    setText(txtInfo, heroOf(*chosen)->info);
+    awards->setData(HeroContentsPort::GetBaseCopyCctivityFamous(chosen->cid)->awardshow);
+    show(obj_btn_fight, chosen->days == chosen->nowday);
+    showCopies(HeroCustomsPassArray, famous()->UserCopyActivityFamousShow, [&](HeroCustomsPass& tile, const Ref<Day>& day, int) {
+      tile.SetData(day, day == chosen, {this, &HeroContents::HeroOnClickHandle});
+    });
+  }
+
+  double pressedAt = -1;
+};
+DESCRIBE("zelq.ui.hero.HeroContents", HeroContents, ViewController, heroModel, txt_hero_tip, txtInfo, txt_number, HeroCustomsPassArray,
+         awards, cost, obj_btn_fight, btnBuy, clickFight2, OnClickBtnBuy);
+
+}  // namespace
+}  // namespace heroes
