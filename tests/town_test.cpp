@@ -141,7 +141,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
     town.goHome();
     CHECK(town.opened() == "");
   }
-  CHECK(asked == "Mail.MyMails RechargePack.open Plan.open ");
+  CHECK(asked == "Mail.MyMails Main.cityCopyBtn RechargePack.open Plan.open ");
 }
 
 TEST_CASE("what a beginner hasn't reached yet tells when it opens") {
