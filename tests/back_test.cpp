@@ -34,29 +34,29 @@ struct WayBack : Stage {
 };
 
 TEST_CASE_FIXTURE(WayBack, "back leads through the screens in the order in which they came") {
-  open("Bag", 7), open("Forge"), open("Hero");
-  CHECK(names() == "Bag Forge Hero ");
+  open("Bag", 7), open("Farm"), open("Hero");
+  CHECK(names() == "Bag Farm Hero ");
   CHECK(!isOpen("Bag"));
   back();
-  CHECK(names() == "Bag Forge ");
-  CHECK(isOpen("Forge"));
+  CHECK(names() == "Bag Farm ");
+  CHECK(isOpen("Farm"));
   open("Bag");  // it comes to the top instead of standing twice
-  CHECK(names() == "Forge Bag ");
+  CHECK(names() == "Farm Bag ");
   back(), back();
   CHECK(names() == "");
-  CHECK(!isOpen("Forge"));
-  CHECK(told == "Forge Forge Forge ");
+  CHECK(!isOpen("Farm"));
+  CHECK(told == "Farm Farm Farm ");
   back();  // nothing to go back from
-  CHECK(told == "Forge Forge Forge ");
+  CHECK(told == "Farm Farm Farm ");
 }
 
 TEST_CASE_FIXTURE(WayBack, "the town's button closes every screen") {
-  open("Bag"), open("Forge");
+  open("Bag"), open("Farm");
   title->onClickCity();
   wait(.3);
   CHECK(names() == "");
   CHECK(!isOpen("Bag"));
-  CHECK(!isOpen("Forge"));
+  CHECK(!isOpen("Farm"));
 }
 
 TEST_CASE_FIXTURE(WayBack, "a screen can say what lies behind it") {
@@ -73,8 +73,8 @@ TEST_CASE_FIXTURE(WayBack, "a screen can say what lies behind it") {
     MainTopBtn::AddHistory_Back(each.behind);
     CHECK(names() == each.after);
   }
-  history("Bag Forge");
-  MainTopBtn::RemoveViewHistory({"Forge(Clone)", false, false});
+  history("Bag Farm");
+  MainTopBtn::RemoveViewHistory({"Farm(Clone)", false, false});
   CHECK(names() == "Bag ");
   MainTopBtn::RemoveViewHistory({"Bag", false, true});
   CHECK(names() == "");

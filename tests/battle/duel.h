@@ -38,7 +38,7 @@ struct Duel : Figures {
     BuffManager::CreateInstance(false);
     TimeManager::targetFixedFrameRate(30);
     Dice::seed(7);
-    for (const char* bundle : {"battle/fighthubconfig", "battle/role/common", "fighthub/ht", "battle/buff"}) open(bundle);
+    for (const char* bundle : {"battle/fighthubconfig", "battle/role/common", "fighthub/ht", "battle/buff", "battle/trees"}) open(bundle);
     instantiate(asset<SceneObject>("battle/fighthubconfig/FightHubConfig"));
     FightHub::StartFight(GameType::PVE);
     for (const char* id : {"m_8", "m_9", "m_1", "m_12"})
