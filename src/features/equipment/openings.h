@@ -34,7 +34,7 @@ struct EquipBagSelectCellVo : Object {
   bool isSelect = false;
 };
 
-// "EquipInfo" takes one of these, a piece, or the row of one.
+// "EquipInfoPanel", and that panel as a part of other screens.
 struct EquipInfoData : Object {
   enum From { slot, list };
   enum FromType { plain, toWear, picker };

@@ -66,3 +66,10 @@ void showBoxContents(const std::string& award, const std::string& info);  // of 
 void showInBag(const Any& data, Callback<> closeCB = {});                 // an award text, or a TipInBagVO
 void showItemBag(const Ref<TipItemBagVO>& vo);
 void showMonsterAward(const std::string& award);
+
+// "TipAwardAsk": what he would get, and whether he wants to.
+struct TipAwardAskVO : Object {
+  std::string title1, title2, award, btnBackName, btnEnterName;
+  Callback<> cb_ClickBack, cb_ClickEnter;
+  bool isShowHas = true;
+};

@@ -1,0 +1,76 @@
+// Lists of equipment that are narrowed by tabs, or by a dropdown.
+#pragma once
+#include "features/equipment/wearing/slots.h"
+
+namespace equipment {
+
+class EquipChooser : public ViewController {
+ public:
+  Ref<TabController> tabController;
+  Ref<Dropdown> dropDown;
+  bool isShowTabCtrl = false;
+  Callback<Ref<EquipBagSelectCellVo>> OnClickBageEquipCell;
+  Callback<Ref<User_equip>, Ref<User_pet>, int> OnEquipNewWeapon;
+
+  void setType(bool showTabs);
+  virtual void OnClickSelectEquips(int part);
+  void onChangDropDown(int value);
+  void SelectEquipShowHandle(int part);
+  virtual void UpdateCurStatus() = 0;
+  void onEnable() override { SelectEquipEvent.addOnce(this, &EquipChooser::SelectEquipShowHandle); }
+  void onDisable() override { SelectEquipEvent.removeAll(this); }
+
+ protected:
+  int curSelectType = allSlots, currSortType = 0, curPage = 0;
+  bool isInitSort = false;
+};
+
+struct EquipBagSelectVo : Object {
+  Ref<EquipDataListController> equipList;
+  Ref<User_pet> up;
+  Ref<EquipSystemVo> orderVO;  // a piece to turn to
+};
+
+// What nobody wears, in pages. It is a part of other screens.
+class EquipBagSelectController : public EquipChooser, public DataOwner<EquipBagSelectVo> {
+ public:
+  static constexpr int pageEquipNum = 24;
+  Ref<EquipBagSelectCell> pref_cell;
+  Ref<Text> txt_page;
+
+  EquipBagSelectController() { isShowTabCtrl = true; }
+  void onCreate() override {}
+  void UpdateUI() override;
+  void UpdateCurStatus() override;
+  void InitPage() { curPage = 0, UpdateCurStatus(); }
+  void OnClickPage(int direction);
+  void OnClickEquipsSolve() { openStatueResolve(); }
+
+ protected:
+  virtual Listing SetListData() const;
+  virtual void SetLIstInfo(const CellRecords&) {}  // the page, before it is drawn
+  virtual void OnClickBagEquipCell(const Ref<EquipBagSelectCellVo>& vo) { OnClickBageEquipCell(vo); }
+  void SetCurPageEquips();
+
+ private:
+  Ref<User_pet> hero() const { return Data() ? Data()->up : nullptr; }
+  int maxPage() const { return (int(listInfoBase.size()) + pageEquipNum - 1) / pageEquipNum; }
+  void turnTo(const User_equip& piece);
+  Listing listInfoBase;
+};
+
+// All that he owns, what is worn first, with one piece chosen.
+class EquipMainSelectController : public EquipBagSelectController {
+ public:
+  Callback<Ref<User_equip>> OnUpdateInfo;  // the first of a list that was just entered, or nothing
+  void OnClickSelectEquips(int part) override { firstEnter = false, EquipBagSelectController::OnClickSelectEquips(part); }
+
+ private:
+  Listing SetListData() const override;
+  void SetLIstInfo(const CellRecords& page) override;
+  void OnClickBagEquipCell(const Ref<EquipBagSelectCellVo>& vo) override;
+  int selectEquip = -1;
+  bool firstEnter = false;
+};
+
+}  // namespace equipment

@@ -1,0 +1,46 @@
+// What both bags beside the leader's gear have in common: their tabs, what each lists, and the cell.
+#pragma once
+#include "features/equipment/pieces.h"
+
+namespace equipment {
+
+struct BagSelectItemCellVo : Object {
+  BagSelectItemCellVo() = default;  // an empty place
+  BagSelectItemCellVo(const Ref<Object>& obj, int curTab);
+  Ref<Object> obj;
+  Ref<CommonCellData> cd;
+  std::string idObj;  // finds it again in a new list
+  bool isSelect = false, isRed = false, isComposeRed = false;
+};
+using ItemRecords = std::vector<Ref<BagSelectItemCellVo>>;
+
+class BagSelectItemCell : public UIDataController<BagSelectItemCellVo> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<SceneObject> obj_new;
+  Callback<Ref<BagSelectItemCellVo>> tapped;
+  void UpdateUI() override;
+};
+
+class TabbedBag : public ViewController {
+ public:
+  enum Tab { itemsTab, equipmentTab, materialsTab, chipsTab };
+  enum ListType { everything, items, materials, chips, statueGear };
+  Ref<TabController> tabCtrl;
+
+  void onCreate() override;
+  void OnBeforeShow() override;  // it may be given the tab to begin with
+  void OnBeforeHide() override { RedOnClickFunc(); }
+  void OnClickTab(int tab);
+
+ protected:
+  virtual void funcBag(bool toTop) = 0;
+  std::vector<Ref<Object>> listed() const;  // in the order of their services
+  ListType type() const { return curTab == materialsTab ? materials : curTab == chipsTab ? chips : items; }
+  int curTab = itemsTab;
+
+ private:
+  void RedOnClickFunc();
+};
+
+}  // namespace equipment

@@ -1,0 +1,66 @@
+#include "features/equipment/costs.h"
+
+#include "features/equipment/pieces.h"
+#include "ui/stages/sweep.h"
+
+namespace equipment {
+
+DESCRIBE("zelq.ui.equip.StockCell", StockCell, void, cell, txtNum);
+DESCRIBE("zelq.ui.furnace.MaterialExpend", MaterialExpend, StockCell);
+DESCRIBE("zelq.ui.equip.EquipEvoMatCell", EquipEvoMatCell, StockCell);
+DESCRIBE("zelq.ui.equip.EquipRiseStoneCell", EquipRiseStoneCell, StockCell);
+DESCRIBE("zelq.ui.equip.EquipRiseStoneListController", EquipRiseStoneListController, TableViewList<EquipRiseStoneCell>);
+
+Ref<CommonCellData> StockCell::showEntry(const std::string& entry, Callback<> tapped) {
+  const Ref<CommonCellData> shown = showSubject(cell, Any(entry));
+  needNum = shown->num;
+  cell->onPointerClick = {this, [this, tapped] { tapped ? tapped() : cell->OpenTip(); }};
+  return shown;
+}
+
+void MaterialExpend::UpdateUI() {
+  const bool isShards = Data().starts_with("pf_");
+  const Ref<CommonCellData> shown = showEntry(Data(), isShards ? Callback<>{this, &MaterialExpend::onClickPF} : Callback<>());
+  if (shown->originData.as<Base_item>()) shown->num = toInt(double(ItemPort::GetUserHasNum(shown->originData)));
+  else if (const Ref<Base_pet> hero = shown->originData.as<Base_pet>()) shown->num = toInt(double(Func::GetUserHasNum("pf_" + text(hero->id))));
+  isNumEnough = shown->num >= needNum;
+  setText(txtNum, format(isNumEnough ? "{0}/{1}" : "<color=red>{0}</color>/{1}", shown->num, needNum));
+}
+
+void MaterialExpend::onClickPF() { tip()->ShowTipAll(Any(format("pf_{0}:{1}", cell->Data()->baseId, cell->Data()->num))); }
+
+void EquipEvoMatCell::UpdateUI() {
+  const EquipEvoMatCellVo& vo = *Data();
+  const std::vector<int> asked = vo.isUseEquip ? listOf<int>(replaced(vo.cost, "_", ",")) : std::vector<int>();
+  const Ref<CommonCellData> shown = showEntry(asked.empty() ? vo.cost : format("e_{0}:1", asked[0]), {this, &EquipEvoMatCell::tapped});
+  int64_t num = 0;
+  if (!asked.empty())
+    num = std::ssize(ownedPieces([&](const User_equip& piece) { return piece.eid == asked[0] && piece.id != vo.data->id && piece.lv >= asked.back(); }));
+  else if (const Ref<Base_equip> row = shown->originData.as<Base_equip>()) num = gear()->HasEquipMatNum(*vo.data, row->id);
+  else num = ItemPort::GetUserHasNum(Any(vo.cost));
+  isNumEnough = num >= needNum;
+  cell->setGrey(vo.isUseEquip && !isNumEnough);
+  setText(txtNum, format("<color=#{0}>{1}/{2}</color>", isNumEnough ? "1BFF00" : "FFD92BFF", isNumEnough && num > 999 ? "999+" : text(num), needNum));
+}
+
+void EquipEvoMatCell::tapped() {
+  if (Data()->isUseEquip) return openOver("TipEquipEvo", Any(Data()));
+  RaidsV2VO::wanted = cell->Data()->award + ":" + text(needNum);
+  cell->OpenTip();
+}
+
+void EquipRiseStoneCell::UpdateUI() {
+  const Ref<Base_item> item = showEntry(Data()->item, {this, &EquipRiseStoneCell::tapped})->originData.as<Base_item>();
+  if (!item || !Data()->item.starts_with("i_")) return;
+  const int64_t num = item->type == Base_item::Type_HeroSpar ? ItemPort::GetUserHasNum(Any(item)) : 0;
+  isNumEnough = num >= needNum;
+  setText(txtNum, format(isNumEnough ? "{0}/{1}" : "<color=#ff0000ff>{0}</color>/{1}", isNumEnough && num > 99 ? "99+" : text(num), needNum));
+}
+
+void EquipRiseStoneCell::tapped() {
+  weakNext("TipEquipMaterial");
+  cell->OpenTip();
+  RaidsV2VO::wanted = Data()->item;
+}
+
+}  // namespace equipment

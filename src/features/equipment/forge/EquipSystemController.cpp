@@ -1,0 +1,103 @@
+// The armoury: all that the player owns in pages, the chosen piece beside them, and a panel for each kind of work on it.
+#include "features/equipment/bags/choosers.h"
+#include "features/equipment/growth/panels.h"
+#include "features/equipment/info/sections.h"
+#include "services/Number2String.h"
+
+namespace equipment {
+namespace {
+
+class EquipMainInfoController : public UIDataController<User_equip> {
+ public:
+  Ref<PieceSheet> obj_have;
+  Ref<SceneObject> obj_non;
+
+  void UpdateUI() override {
+    show(obj_non, false), show(obj_have, true);
+    obj_have->SetData(Data(), wearerOf(*Data()), Number2String::EquipEvoType(Data()->BaseEquip()->evoType), Data()->position > 0);
+  }
+  void UpdateUINull() override { show(obj_non, true), show(obj_have, false); }
+};
+
+class EquipSystemController : public UIViewController<EquipSystemVo> {
+ public:
+  Ref<EquipMainSelectController> equipBag;
+  Ref<EquipMainInfoController> equipMainInfo;
+  Ref<EquipUpgradeStrengthenController> equipStrengthen;
+  Ref<EquipEvoController> equipEvo;
+  Ref<EquipWashPanel> equipWash;
+  Ref<SceneObject> equipStone;
+  Ref<Button> btnList, btnWash, btnStone, btnEvo, btnStar;
+
+  void onCreate() override {
+    UIViewController::onCreate();
+    equipBag->OnClickBageEquipCell = {this, [this](const Ref<EquipBagSelectCellVo>& record) { OnUpdateInfoFunc(record->ue); }};
+    equipBag->OnUpdateInfo = {this, &EquipSystemController::OnUpdateInfoFunc};
+    equipEvo->onBack = {this, &EquipSystemController::onClickPanelBack};
+    watch(*this, ofEquipment, {this, &EquipSystemController::redraw});
+    teachNext("MainEquip");
+  }
+
+  void UpdateUINull() override { UpdateUI(); }
+  void UpdateUI() override {
+    const Ref<EquipSystemVo> order = std::exchange(_data, nullptr);
+    const Ref<EquipBagSelectVo> listed = make<EquipBagSelectVo>();
+    listed->orderVO = order;
+    CloseOtherPanel(nullptr);
+    equipBag->Data(listed);
+    const int child = order ? std::exchange(order->openChild, EquipSystemVo::none) : EquipSystemVo::none;
+    if (child == EquipSystemVo::strengthen) OnClickOpenStrengthen();
+    if (child == EquipSystemVo::evolution) OnClickOpenEvo();
+    if (child == EquipSystemVo::gems) OnClickOpenStone();
+  }
+
+  void OnClickOpenStrengthen() { open(equipStrengthen), teachNext("EquipStrong"); }
+  void OnClickOpenEvo() { open(equipEvo); }
+  void OnClickOpenWash() { open(equipWash); }
+  void OnClickOpenStone() {
+    if (!piece()) return refuse(3018);
+    CloseOtherPanel(equipStone);
+    gemPanel(equipStone, piece());
+  }
+  void onClickPanelBack() { CloseOtherPanel(nullptr), redraw(); }
+
+ private:
+  Ref<User_equip> piece() const { return equipMainInfo->Data(); }
+
+  void open(const Ref<WorkPanel>& panel) {
+    if (!piece()) return refuse(3018);
+    CloseOtherPanel(&panel->object());
+    panel->Data(piece());
+  }
+
+  // The list stays beside the gems, without its tabs.
+  void CloseOtherPanel(const Ref<SceneObject>& shown) {
+    for (SceneObject* panel : {&equipStrengthen->object(), &equipEvo->object(), &equipWash->object(), equipStone.get()}) panel->setActive(panel == shown.get());
+    show(equipBag, !shown || shown == equipStone), show(equipBag->tabController, !shown);
+    show(equipMainInfo, !shown), show(btnList, bool(shown));
+    for (const Ref<Button>& button : {btnWash, btnStone, btnEvo, btnStar}) show(button, !shown);
+  }
+
+  void OnUpdateInfoFunc(const Ref<User_equip>& chosen) {
+    const bool isFull = chosen && isAtCap(*chosen);
+    equipMainInfo->Data(chosen);
+    setGrey(btnStar, isFull), setInteractable(btnStar, !isFull);
+    for (const auto& [button, way] : {std::pair(btnStar, "strengthen"), std::pair(btnEvo, "evo"), std::pair(btnStone, "stone")})
+      redDot(button, chosen ? format("root/equip/ue_{0}/ue_{0}_{1}", chosen->id, way) : "none");
+    if (equipStone->activeSelf()) gemPanel(equipStone, chosen);
+  }
+
+  void redraw() {
+    equipBag->UpdateCurStatus();
+    OnUpdateInfoFunc(piece());
+  }
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.equip.EquipMainInfoController", EquipMainInfoController, void, obj_have, obj_non);
+DESCRIBE("zelq.ui.equip.EquipSystemController", EquipSystemController, ViewController, equipBag, equipMainInfo, equipStrengthen, equipEvo, equipWash,
+         equipStone, btnList, btnWash, btnStone, btnEvo, btnStar, onClickPanelBack, OnClickOpenWash, OnClickOpenStone, OnClickOpenEvo,
+         OnClickOpenStrengthen);
+
+}  // namespace equipment

@@ -1,0 +1,85 @@
+// Bars of experience that run through every level on their way. The first two draw nothing: they tell their owner.
+#pragma once
+#include "data/equipment/EquipPort.h"
+#include "ui/screens.h"
+
+namespace equipment {
+
+// A tenth of a level in each frame.
+class EquipExpProg : public Component {
+ public:
+  Callback<int> OnLevelUp;  // its owner sets the new level's span there
+  Callback<> OnLevelComplete;
+  Callback<int, int, int> OnProgress;  // level, experience, span
+  float tween = .1f;
+  int _curExp = 0, _curExpTotal = 0, _targetLv = 0, _curLv = 0, _targetExp = 0;
+
+  void SetData(int curLv, int curExp, int curExpTotal, int targetExp, int targetLv);
+  void Play() { stopRoutines(), run(steps()); }
+  void ToDebug() const;
+
+ private:
+  Routine steps();
+};
+
+struct ExpProgVo {
+  int startExp = 0, startLv = 0, endLv = 0, endExp = 0;
+  Ref<Base_equip> row = {};  // whose levels they are
+};
+struct ExpProgProgressVo {
+  int curExp = 0, curLv = 0, curTotalExp = 0, curIndexExp = 0;
+};
+
+// In a fixed time, however far it goes.
+class ExpProgController : public Component {
+ public:
+  Callback<const ExpProgProgressVo&> OnExpStart, OnExpProg, OnExpComplete;
+  bool isAnimation = false;
+  float time = 1;
+
+  virtual void SetData(const ExpProgVo& vo) { _curVo = vo, CheckForAddExpData(); }
+  virtual void CheckForAddExpData() { tAddExp = 0; }
+  virtual void Play();
+
+ protected:
+  virtual void complete() { OnExpComplete(progressVo), isAnimation = false; }
+  ExpProgVo _curVo;
+  int tAddExp = 0;
+  ExpProgProgressVo progressVo;
+};
+
+class ExpProgEquipController : public ExpProgController {
+ public:
+  void CheckForAddExpData() override;
+  void Play() override;
+  void Stop();
+
+ private:
+  void reach(float part);
+  void complete() override;
+};
+
+int spanOf(const Base_equip& row, int lv);                 // what fills the bar at this level
+void showExp(const Ref<Slider>& bar, int exp, int span);  // "40/100"
+
+// The bar of enchanting. It counts in experience since the very beginning.
+class EnchantUpProg : public UIDataController<User_equip> {
+ public:
+  Ref<Slider> img_Fill;
+  Ref<LevelBadge> txtLv;
+  bool isAnimating = false;
+  bool IsAddExp = false;                     // the next redraw runs there instead of jumping
+  Callback<int> UpLvCallBack, UpLvComplete;  // the level reached; the experience within the last one
+
+  void UpdateUI() override;
+  void onDisable() override { end(); }
+
+ private:
+  void showLevel();
+  Routine steps();
+  void end();
+  int curExp = -1, tarExp = -1, expcurr = 0;
+  Ref<Base_enchant> bExp, bExpNext;
+};
+
+}  // namespace equipment

@@ -1,0 +1,142 @@
+// Enchanting: a tap on a stone feeds one, holding it feeds ever more. The server hears of each press once.
+#include "features/equipment/growth/panels.h"
+#include "net/SocketServer.h"
+#include "services/Singleton.h"
+#include "services/ids.h"
+#include "ui/badges/Port_RedMessageV2.h"
+
+namespace equipment {
+
+using StoneCell = EnchantUpExpCellDatav;
+
+DESCRIBE("zelq.ui.equip.EnchantUpExpCellDatav", EnchantUpExpCellDatav, void, cell, txt_AddExps);
+DESCRIBE("zelq.ui.equip.EnchantPanelController", EnchantPanelController, WorkPanel, objPiece, txtLevel, txtLeft, txtRight, expProg, proCell,
+         item_cells, notice);
+
+static int expOfStone(int stone) { return as<int>(ItemPort::Find(stone)->propertyData()["enchantExp"]); }
+
+// --- a stone
+
+int StoneCell::stock() const { return std::max(0, toInt(double(Func::GetUserHasNum("i_" + text(itemid)))) - eaten - reported); }
+
+void StoneCell::SetData(int stone) {
+  itemid = stone;
+  object().setActive(bool(ItemPort::Find(stone)));
+  if (!ItemPort::Find(stone)) return;
+  cell->Data(make<CommonCellData>(Any(ItemPort::Find(stone)), stock()));
+  cell->setGrey(stock() == 0);
+  cell->onPointerDown = {this, &StoneCell::press};
+  cell->onPointerUp = cell->onPointerExit = {this, &StoneCell::release};
+  setText(txt_AddExps, say(7047, expOfStone(stone)));
+}
+
+void StoneCell::press() {
+  cell->onPointerClick = {};
+  if (stock() == 0) {
+    cell->onPointerClick = {this, &StoneCell::OnOpenGetWay};
+    return;
+  }
+  isDown = true, curServerTime = Singleton::curServerTime();
+  every(.03, &StoneCell::hold, .3, Clock::real);
+}
+
+void StoneCell::hold() {
+  isDelayAdd = true;
+  feed();
+}
+
+void StoneCell::feed() {
+  if (panel->isAni()) return;
+  if (panel->isAtTop()) return refuse(364), report();
+  const int count = std::min(std::clamp(Singleton::curServerTime() - curServerTime, 1, 5), stock());
+  eaten += count;
+  SetData(itemid);
+  panel->OnAddExp(count * expOfStone(itemid));
+  if (stock() == 0) report();
+}
+
+void StoneCell::release() {
+  if (isDown && !isDelayAdd && running()) feed();
+  if (isDown) report();
+}
+
+void StoneCell::report() {
+  cancel(&StoneCell::hold);
+  isDown = isDelayAdd = false;
+  if (eaten == 0 || !panel) return panel ? panel->settle() : void();
+  const int count = std::exchange(eaten, 0);
+  reported += count;
+  api(this, "Equip.enchant", {{"items", format("i_{0}:{1}", itemid, count)}, {"eid", panel->fedId()}}, [] {});
+  updateRed("root/equip");
+  awaitAnswer(SocketServer::lastCall(), count);
+}
+
+// Taken or refused: either way the records tell how it is.
+void StoneCell::awaitAnswer(const std::string& call, int count) {
+  if (SocketServer::unanswered(call)) return after(0, [this, call, count] { awaitAnswer(call, count); }, Clock::real);
+  reported -= count;
+  panel->settle();
+}
+
+void StoneCell::OnOpenGetWay() const {
+  const int buylv = levelToBuy("i_" + text(itemid));
+  if (buylv > player()->lv) return tip()->ViewSys(format(term("Equipment/soldFrom"), buylv));
+  tip()->ViewData(Any(ItemPort::Find(itemid)));
+}
+
+// --- the panel
+
+void EnchantPanelController::onCreate() {
+  expProg->UpLvCallBack = {this, [this](int lv) { fed->enchant_lv = lv, playKeySound("EquipEnchant"); }};
+  expProg->UpLvComplete = {this, [this](int exp) { fed->enchant_exp = exp, showLevel(), settle(); }};
+  watch(*this, ofBag, {this, &EnchantPanelController::settle});
+}
+
+void EnchantPanelController::UpdateUI() {
+  show(objPiece, true), show(notice, false);
+  fed = Data()->Copy();
+  head->currUI(Data());
+  showLevel();
+  showStones();
+  expProg->IsAddExp = false;
+  expProg->Data(fed);
+}
+
+void EnchantPanelController::UpdateUINull() {
+  show(objPiece, false);
+  notice->offer(selectUserPet, bool(selectUserPet));
+}
+
+void EnchantPanelController::showLevel() {
+  const Base_equip& row = *fed->BaseEquip();
+  const int lv = fed->enchant_lv;
+  const Ref<Base_enchant> NextBe = EquipPort::enchantRow(row, lv + 1);
+  setText(txtLeft, say(55501, lv));
+  setText(txtRight, NextBe ? say(55501, lv + 1) : say(55504));
+  setText(txtLevel, say(55502, lv, EquipPort::EquipEnchantMaxLV(row.quality_solve)));
+  showCopies(proCell, statRows(fed->Only_En_Property(), statsAt(row, fed->lv, NextBe ? lv + 1 : lv)),
+             [&](Equip_PropertyCell& cell, Equip_PropertyCellVO stat, int) {
+               if (!NextBe) stat.next = say(41505);
+               cell.SetData(stat, NextBe ? NextBe->attributes : 0);
+             });
+}
+
+void EnchantPanelController::showStones() {
+  for (size_t i = 0; i < item_cells.size(); ++i) {
+    item_cells[i]->panel = this;
+    item_cells[i]->SetData(BaseIDSet::ITEM_UP_ENCHANT[i]);
+  }
+}
+
+void EnchantPanelController::OnAddExp(int addexp) {
+  fed->enchant_exp += addexp;
+  expProg->Data(fed);
+}
+
+void EnchantPanelController::settle() {
+  if (!Data()) return;
+  const bool underWay = isAni() || std::ranges::any_of(item_cells, [](const Ref<StoneCell>& stone) { return stone->isBusy(); });
+  underWay ? showStones() : UpdateUI();
+}
+
+}  // namespace equipment

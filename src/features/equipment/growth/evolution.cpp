@@ -1,0 +1,71 @@
+// A piece at its highest level becomes the next of its line.
+#include "features/equipment/growth/panels.h"
+#include "ui/stages/sweep.h"
+
+namespace equipment {
+
+DESCRIBE("zelq.ui.equip.EquipEvoController", EquipEvoController, WorkPanel, objTarget, cell_evo, txtNameEvo, obj_full, contProperty, resProCell,
+         materialView, objEvo, txt_gold, btnObj, btnEvo, OnClickBtnEvo);
+
+void EquipEvoController::UpdateUI() {
+  if (isPlayAnim || !Data()) return;
+  const User_equip& piece = *Data();
+  const Base_equip& row = *piece.BaseEquip();
+  const Ref<Base_equip> next = target();
+  const bool evolves = row.evo_id != 0, now = next && isAtCap(piece) && next->name != row.name;
+  head->currUI(Data());
+  show(obj_full, !evolves), show(contProperty, evolves), show(objEvo, evolves), show(objTarget, bool(next));
+  show(btnEvo, now), show(btnObj, !now);
+  if (!evolves) return;
+  if (next) showName(txtNameEvo, next->name, showSubject(cell_evo, Any(next))->quality);
+  showStatRows(resProCell, statRows(piece.Only_En_Property(), statsAt(next ? *next : row, piece.lv, piece.enchant_lv)));
+  showCosts();
+}
+
+// The first entry of its cost is the gold.
+void EquipEvoController::showCosts() {
+  const std::vector<std::string> costs = split(Data()->BaseEquip()->cost);
+  std::vector<Ref<EquipEvoMatCellVo>> materials;
+  const auto add = [&](const std::string& entry, bool isUseEquip) {
+    const Ref<EquipEvoMatCellVo>& vo = materials.emplace_back(make<EquipEvoMatCellVo>());
+    vo->cost = entry, vo->data = Data(), vo->isUseEquip = isUseEquip;
+  };
+  for (const std::string& entry : split(Data()->BaseEquip()->cost_equip)) add(entry, true);
+  for (size_t i = 1; i < costs.size(); ++i) add(costs[i], false);
+  showCopies(materialView, materials);
+
+  const int64_t gold = costs.empty() ? 0 : as<int64_t>(Json(Award2Dict(costs[0]).num));
+  setText(txt_gold, format(player()->gold < gold ? "<color=red>{0}</color>" : "{0}", Func::NumAddUint(double(gold))));
+}
+
+void EquipEvoController::OnClickBtnEvo() {
+  if (isPlayAnim) return;
+  const Ref<User_equip> piece = Data();
+  const Ref<Base_equip> row = piece->BaseEquip(), next = target();
+  if (!isAtCap(*piece)) return refuse(2024);
+  if (row->evo_id == 0) return;
+  if (const Ref<User_pet> hero = wearerOf(*piece); hero && next && next->name != row->name && hero->lv < next->putLv) return refuse(2089);
+  if (const EquipPort::Lack lack = gear()->EvoMatEnough(row->cost, piece); lack != EquipPort::nothing)
+    return refuse(lack == EquipPort::lacksGold ? 62 : 348);
+  api(this, "Equip.RiseLv", {{"id", piece->id}}, [this, piece, row] {
+    isPlayAnim = true;
+    burst(head->cell), playKeySound("EquipEvolve");
+    after(.6, [this, piece, row] { TipAnimComplete(piece, row); });
+  });
+}
+
+void EquipEvoController::TipAnimComplete(const Ref<User_equip>& piece, const Ref<Base_equip>& before) {
+  isPlayAnim = false;
+  const Ref<TipEquipLvUpEffVo> result = make<TipEquipLvUpEffVo>();
+  result->ue = piece, result->beBefore = before, result->onBack = onBack;
+  onGrown ? onGrown() : UpdateUI();
+  openOver("TipEquipLvUpEff", Any(result));
+}
+
+void EquipEvoController::onDisable() {
+  RaidsV2VO::wanted.clear();
+  isPlayAnim = false;
+  cancelAll();
+}
+
+}  // namespace equipment

@@ -1,0 +1,204 @@
+// The panels in which a piece grows. Their host gives them the piece, or nothing.
+#pragma once
+#include "features/equipment/costs.h"
+#include "features/equipment/growth/bars.h"
+#include "features/equipment/growth/materials.h"
+#include "features/equipment/pieces.h"
+
+namespace equipment {
+
+// Instead of a piece: where he puts one on, or where he finds some.
+class NoPieceNotice : public Component {
+ public:
+  Ref<SceneObject> objWear, objFind;
+  Ref<User_pet> selectUserPet;
+  void offer(const Ref<User_pet>& hero, bool canWear);
+  void OnClickJump() { OpenUI("TowerEquip"); }
+  void OnClickJumpToPut() { openGearOf(selectUserPet); }
+};
+
+class WorkPanel : public UIDataController<User_equip> {
+ public:
+  Ref<PieceHead> head;
+  Ref<User_pet> selectUserPet;  // whose equipment the host lists
+  Callback<> onGrown;           // the piece may belong into another panel now
+  Callback<> onBack;            // nothing more is to be done here
+};
+
+class EquipStrengthenMatCell : public UIDataController<EquipStrengthenMatCellVo> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Button> btnClear;
+  Callback<Ref<EquipStrengthenMatCellVo>> OnClickClear;
+  Callback<> OnClickNon;
+
+  void UpdateUI() override;
+  void UpdateUINull() override;
+  void OnClickBtnNon();
+  void OnClickBtnClear();
+};
+
+class EquipUpgradeStrengthenController : public WorkPanel {
+ public:
+  enum { steppedBar, tweenedBar };
+  Ref<SceneObject> objPiece, objUpgrade;
+  Ref<NoPieceNotice> notice;
+  Ref<StatLine> level, proCell;
+  Ref<Slider> sliderExp;
+  Ref<Text> txt_max, txt_gold;
+  std::vector<Ref<EquipStrengthenMatCell>> listCellMats;
+  Ref<Button> btnOneKey, btnLvUp;
+  int expVersion = tweenedBar;
+
+  void UpdateUI() override;
+  void UpdateUINull() override;
+  void OnClickOneKeyAdd();
+  void OnEquipLvUpClick(int time);
+
+ private:
+  void UpdateMatSelect();
+  void UpdateSliderExp();
+  void OnClickNonFunc();
+  void BeforeAddEquipList(const Materials& selection, const Ref<EquipStrengthenMatCellVo>& added, bool& allowed);
+  void EquipLvUpClickCallForApply(int time);
+  void strengthened(const Ref<User_equip>& before, const Json& reply);
+  void runBar(const User_equip& before, const User_equip& after, Callback<> done);
+  void stopBar();
+
+  Materials listMaterial;
+  int curTime = -1, cost = 0;
+};
+
+class EquipEvoController : public WorkPanel {
+ public:
+  Ref<CommonCell> cell_evo;
+  Ref<Text> txtNameEvo, txt_gold;
+  Ref<SceneObject> objTarget, obj_full, contProperty, objEvo;
+  Ref<StatLine> resProCell;
+  Ref<EquipEvoMatCell> materialView;
+  Ref<Button> btnObj, btnEvo;
+
+  void onCreate() override { watch(*this, ofBag | ofPurse | ofEquipment, {this, &EquipEvoController::UpdateUI}); }
+  void onDisable() override;
+  void UpdateUI() override;
+  void OnClickBtnEvo();
+
+ private:
+  Ref<Base_equip> target() const { return EquipPort::ListBaseEquip.find(Data()->BaseEquip()->evo_id); }
+  void showCosts();
+  void TipAnimComplete(const Ref<User_equip>& piece, const Ref<Base_equip>& before);
+  bool isPlayAnim = false;
+};
+
+// One kind of enchant stone. What a press eats is only counted here until the server has taken it.
+class EnchantUpExpCellDatav : public Component {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txt_AddExps;
+  Ref<class EnchantPanelController> panel;
+
+  void SetData(int stone);
+  void onDisable() override { release(); }
+
+ private:
+  int stock() const;
+  void press();
+  void hold();
+  void feed();
+  void release();
+  void report();
+  void OnOpenGetWay() const;
+  Routine untilAnswered(std::string call, int count);
+
+  int itemid = 0, curServerTime = 0;
+  int eaten = 0, reported = 0;  // by this press; by those whose request is under way
+  bool isDown = false, isDelayAdd = false;
+
+  friend class EnchantPanelController;
+};
+
+class EnchantPanelController : public WorkPanel {
+ public:
+  Ref<SceneObject> objPiece;
+  Ref<NoPieceNotice> notice;
+  Ref<Text> txtLevel, txtLeft, txtRight;
+  Ref<EnchantUpProg> expProg;
+  Ref<Equip_PropertyCell> proCell;
+  std::vector<Ref<EnchantUpExpCellDatav>> item_cells;
+
+  void onCreate() override;
+  void UpdateUI() override;
+  void UpdateUINull() override;
+
+  // --- for its stones
+  bool isAni() const { return expProg->isAnimating; }
+  bool isAtTop() const { return !EquipPort::enchantRow(*fed->BaseEquip(), fed->enchant_lv + 1); }
+  void OnAddExp(int addexp);
+  void settle();  // back to what the server says, once nothing is under way
+
+ private:
+  void showLevel();
+  void showStones();
+  Ref<User_equip> fed;  // a copy, which is ahead of the server while he feeds it
+};
+
+class EquipBtnLock : public Component {
+ public:
+  Ref<SceneObject> statusNormal, statusSelect;
+  Callback<> pressed;
+  bool isSelect() const { return _isSelect; }
+  void isSelect(bool to) { _isSelect = to, show(statusNormal, !to), show(statusSelect, to); }
+  void interactable(bool on) { setInteractable(object().get<Box>(), on); }
+  void OnClick() { pressed(); }
+
+ private:
+  bool _isSelect = false;
+};
+
+class WashLine : public Component {
+ public:
+  Ref<Text> txt_propName, txt_propNum, txt_propMax;
+  Ref<EquipBtnLock> btnLock;
+};
+
+class EquipWashPanel : public WorkPanel {
+ public:
+  Ref<EvoStar> evoStar;
+  Ref<Text> txtLv, txtHint;
+  Ref<WashLine> oldLine, newLine;
+  Ref<CostLine> lockPrice, washPrice;
+  Ref<Button> btnOldSave, btnNewSave, btnWash;
+
+  void onCreate() override { watch(*this, ofEquipment, {this, &EquipWashPanel::UpdateUI}); }
+  void UpdateUI() override;
+  void onClickWash();
+  void onClickSaveOld() { keep(0); }
+  void onClickSaveNew() { keep(1); }
+
+ private:
+  std::vector<Ref<WashLine>> showRolls(const Ref<WashLine>& line, const std::vector<User_equip_grow>& rolls, bool choosing);
+  int lockCount() const;
+  void onClickLock(const Ref<EquipBtnLock>& lock);
+  void mathLockSpart();
+  void keep(int type);
+
+  std::vector<Ref<WashLine>> inForce;
+  int lockMoney = 0, washMoney = 0, washGold = 0;
+};
+
+// "EquipUpLvSucceed"
+struct EquipUpLvSucceedVo : Object {
+  Ref<User_equip> user_equip_pre, user_equip;
+  Json json;  // the reply
+};
+
+// "TipEquipLvUpEff": after an evolution, or else after a strengthening with these materials.
+struct TipEquipLvUpEffVo : Object {
+  Ref<User_equip> ue;
+  Ref<Base_equip> beBefore;  // what it evolved from
+  Materials itemArray;
+  int beforeLv = 0, beforeExp = 0;
+  Callback<> onBack;  // of its opener, when nothing more is to be done there
+};
+
+}  // namespace equipment

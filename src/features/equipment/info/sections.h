@@ -1,0 +1,96 @@
+// What is told of a piece, section by section. Each hides itself when it has nothing to tell.
+#pragma once
+#include "features/equipment/pieces.h"
+
+namespace equipment {
+
+class EquipMainInfoCell : public Component {
+ public:
+  void SetData(const Ref<User_equip>& shown, const Ref<User_pet>& wearer);
+
+ protected:
+  virtual bool draw() = 0;  // false: there is nothing
+  Ref<User_equip> piece;
+  Ref<User_pet> hero;
+};
+
+// The head of a piece over the sections that its file names.
+class PieceSheet : public Component {
+ public:
+  Ref<PieceHead> head;
+  Ref<Text> txt_type;
+  Ref<SceneObject> obj_equip;
+  Ref<class EquipMainInfoCell_Strengthen> progress;
+  Ref<class EquipMainInfoCell_Base> stats;
+  Ref<class EquipMainInfoCell_Grow> growth;
+  Ref<class EquipTipGemMain> gems;
+  Ref<class EquipMainInfoCell_Skill> skill;
+  Ref<class EquipMainInfoCell_Add> secondSkill;
+  Ref<class EquipTipSuit> suit;
+  Ref<class EquipMainInfoCell_Info> info;
+
+  void SetData(const Ref<User_equip>& piece, const Ref<User_pet>& hero, std::string kind, bool isWorn);
+};
+
+class EquipMainInfoCell_Strengthen : public EquipMainInfoCell {
+ public:
+  Ref<Text> txt_lv;
+  Ref<Slider> slide;
+  bool draw() override;
+};
+
+class EquipMainInfoCell_Base : public EquipMainInfoCell {
+ public:
+  Ref<StatLine> txt_prop;
+  bool draw() override;
+};
+
+class EquipMainInfoCell_Grow : public EquipMainInfoCell {
+ public:
+  Ref<Text> txt_info;
+  bool draw() override;
+};
+
+// A hole: 0 closed, 1 open and empty, else its gem.
+class EquipTipGemCell : public UIDataController<int> {
+ public:
+  Ref<CommonCell> icon;
+  Ref<Text> txtInfo;
+  void UpdateUI() override;
+};
+
+class EquipTipGemMain : public EquipMainInfoCell {
+ public:
+  Ref<EquipTipGemCell> cells;
+  bool draw() override;
+};
+
+class EquipMainInfoCell_Skill : public EquipMainInfoCell {
+ public:
+  Ref<Image> rimg_skill;
+  Ref<Text> txt_name, txt_info;
+  bool draw() override;
+  void OnClickBtnSkillIcon();
+};
+
+class EquipMainInfoCell_Add : public EquipMainInfoCell {
+ public:
+  Ref<Text> txt_info;
+  bool draw() override;
+};
+
+class EquipTipSuit : public EquipMainInfoCell {
+ public:
+  Ref<Text> txt_info;
+  bool draw() override;
+};
+
+class EquipMainInfoCell_Info : public EquipMainInfoCell {
+ public:
+  Ref<Text> txt_info;
+  bool draw() override;
+};
+
+Ref<Base_skill> skillOf(const Ref<User_equip>& piece);
+
+}  // namespace equipment

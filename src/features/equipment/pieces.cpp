@@ -1,0 +1,192 @@
+#include "features/equipment/pieces.h"
+
+#include "data/equipment/Port_gem.h"
+#include "features/heroes/openings.h"
+#include "ui/popups/heroes.h"
+#include "ui/top/MainTopBtn.h"
+#include "ui/views/openings.h"
+
+namespace equipment {
+namespace {
+
+class ChangeWatcher : public Component {
+ public:
+  Callback<> then;
+  void changed() {
+    reset = true;
+    if (!waiting(&ChangeWatcher::tell)) after(0, &ChangeWatcher::tell, Clock::real);
+  }
+  void onEnable() override { tell(); }
+
+ private:
+  void tell() {
+    if (running() && std::exchange(reset, false)) then();
+  }
+  bool reset = false;
+};
+
+class HoldRepeater : public Component {
+ public:
+  Callback<> action;
+  void onCreate() override {
+    const Ref<TouchEvents> touches = object().getOrAdd<TouchEvents>();
+    touches->onDown.add(this, [this] { stop(), every(.1, &HoldRepeater::again, 1, Clock::real); });
+    touches->onUp.add(this, &HoldRepeater::stop);
+    touches->onExit.add(this, &HoldRepeater::stop);
+  }
+  void onDisable() override { stop(); }
+
+ private:
+  void again() { action(); }
+  void stop() { cancelAll(); }
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.equip.ChangeWatcher", ChangeWatcher, void);
+DESCRIBE("zelq.ui.equip.HoldRepeater", HoldRepeater, void);
+DESCRIBE("zelq.ui.equip.EquipStar", EquipStar, void, objBig, objSmall);
+DESCRIBE("zelq.ui.equip.EvoStar", EvoStar, void, imgArr, isTypeHide);
+DESCRIBE("zelq.ui.equip.EquipEvoPropertyCell", EquipEvoPropertyCell, void, cell, txtName, equipStar, txtPutLv);
+DESCRIBE("zelq.ui.equip.Equip_PropertyCell", Equip_PropertyCell, void, line, txtPercent);
+DESCRIBE("zelq.ui.bag.EquipBagSelectCell", EquipBagSelectCell, void, cell);
+
+void watch(Component& owner, int changes, Callback<> then) {
+  const Ref<ChangeWatcher> watcher = owner.object().add<ChangeWatcher>();
+  watcher->then = std::move(then);
+  const auto listen = [&](Changes kind, auto& event) {
+    if (changes & kind) event.add(watcher.get(), &ChangeWatcher::changed);
+  };
+  listen(ofEquipment, gear()->OnValueChange);
+  listen(ofBag, gear()->OnValueChangeChip);
+  listen(ofBag, port<ItemPort>()->onValueChanged);
+  listen(ofHeroes, port<PetPort>()->onValueChanged);
+  listen(ofPurse, port<UserPort>()->onValueChanged);
+}
+
+void repeatWhileHeld(const Ref<Component>& widget, Callback<> action) { widget->object().getOrAdd<HoldRepeater>()->action = std::move(action); }
+
+// --- ways to other screens
+
+void openForge(bool isGem, const Ref<User_equip>& piece, const Ref<User_pet>& hero) {
+  OpenUI("EquipSystem", {.data = Any(make<EquipOpenVo>(isGem, piece, piece && piece->position == 0 ? nullptr : hero))});
+}
+
+void openGearOf(const Ref<User_pet>& hero) {
+  if (hero && !hero->IsRole()) OpenUI("HeroPanel", {.data = Any(make<heroes::HeroPanelJumpVO>(hero))});
+  else OpenUI("HeroUpgradeMainRole");
+}
+
+void comeBackToGearOf(const Ref<User_pet>& hero) {
+  if (hero) MainTopBtn::AddVoToBackView("HeroPanel", Any(make<heroes::HeroPanelJumpVO>(hero)));
+}
+
+void openComparison(int from, int fromType, const Ref<User_equip>& piece, const Ref<User_pet>& hero,
+                    Callback<Ref<User_equip>, Ref<User_pet>, int> worn) {
+  const Ref<TipEquipCompareVo> vo = make<TipEquipCompareVo>();
+  vo->from = from, vo->fromType = fromType, vo->ue = piece, vo->up = hero, vo->OnAfterClose = std::move(worn);
+  if (piece) tip()->ViewTipEquipCompare(Any(vo));
+}
+
+void openResolve(const Ref<User_equip>& piece, Callback<> gone) {
+  const Ref<TipEquipResolveResultVo> vo = make<TipEquipResolveResultVo>();
+  vo->listUserEquip = {piece}, vo->ApiCB = std::move(gone);
+  openOver("TipEquipResolveResult", Any(vo));
+}
+
+void openStatueResolve(Callback<> done) {
+  const Ref<EquipsSolveAllVo> vo = make<EquipsSolveAllVo>();
+  vo->ApiCB = std::move(done);
+  openOver("EquipsSolveAll", Any(vo));
+}
+
+// --- small widgets
+
+void EquipStar::SetImageShow(const Base_equip& data) {
+  const auto draw = [](Stars& row, std::array<int, 2> grade) { row.have = grade[0], row.most = grade[1]; };
+  draw(*objBig, data.getStarBigSort());
+  draw(*objSmall, data.getStarSmallSort());
+}
+
+void EquipEvoPropertyCell::currUI(const Ref<User_equip>& piece) {
+  const Base_equip& row = *piece->BaseEquip();
+  showName(txtName, row.name, showSubject(cell, Any(piece))->quality);
+  setText(txtPutLv, say(41504, row.putLv));
+  equipStar->SetImageShow(row);
+}
+
+void Equip_PropertyCell::Data(const Equip_PropertyCellVO& vo) {
+  line->symbol = SetTipLogo(vo.proType);
+  line->set(vo.name, vo.curr, vo.next);
+  setText(txtPercent, "");
+}
+
+void Equip_PropertyCell::SetData(const Equip_PropertyCellVO& vo, float percent) {
+  Data(vo);
+  setText(txtPercent, percent == 0 ? say(45045) : decimals(percent * 100, 2) + "%");
+}
+
+// --- grids
+
+bool holdsGems() { return !port<Port_gem>()->GetAllUserGem().empty(); }
+
+bool canStrengthen(const User_equip& piece) {
+  if (!OpenFunc::IsOpen(Function::z装备强化) || isAtCap(piece)) return false;
+  return !port<ItemPort>()->GetAllEquipBalls().empty() || sparePieces().size() > (piece.position == 0 ? 1 : 0);
+}
+
+EquipBagSelectCell::Page EquipBagSelectCell::SetWhichPage(const Ref<User_equip>& piece) {
+  if (!piece) return noPiece;
+  if (piece->position < 1) return unworn;
+  if (canStrengthen(*piece)) return strengthen;
+  if (OpenFunc::IsOpen(Function::z装备进化) && gear()->IsEquipCanEvo(piece)) return evolve;
+  if (!OpenFunc::IsOpen(Function::b宝石)) return settled;
+  const std::array<int, 4> holes = piece->GemData();
+  if (holdsGems() && std::ranges::count(holes, 1)) return inlay;
+  static const Table<Base_gem_punching> borings{"base_gem_punching"};
+  const int bored = int(holes.size()) - int(std::ranges::count(holes, 0));
+  const auto next = borings.first([&](const Base_gem_punching& row) { return row.quality == piece->BaseEquip()->quality && row.pos == bored; });
+  return next && ItemPort::Holds(next->cost) ? bore : settled;
+}
+
+void EquipBagSelectCell::UpdateUI() {
+  static constexpr const char* slotSigns[] = {"plain-circle", "broadsword", "breastplate", "checked-shield", "gem-pendant", "diamond-ring", "boots"};
+  static constexpr const char* stepSigns[] = {"cut-diamond", "hammer-drop", "anvil", "sparkles", "check-mark"};
+  const EquipBagSelectCellVo& vo = *Data();
+  Cell& look = *cell->object().get<Cell>();
+  cell->Data(vo.ue ? make<CommonCellData>(Any(vo.ue)) : nullptr);
+  cell->onPointerClick = {this, &EquipBagSelectCell::OnClickBtn};
+  look.symbol = slotSigns[vo.ue ? 0 : std::clamp(vo.type, 0, slotCount)];
+  if (!vo.ue) return;
+  if (vo.isSelect) look.state = Cell::chosen;
+  if (const Page next = SetWhichPage(vo.ue); next >= inlay) look.corner = stepSigns[next];
+  else if (vo.up && vo.type == EquipsDisplayInfo::better) look.corner = "upgrade";
+}
+
+CellRecords recordsOf(const Listing& entries, const Ref<User_pet>& hero) {
+  CellRecords records;
+  for (const EquipsDisplayInfo& entry : entries) records.push_back(make<EquipBagSelectCellVo>(entry.ue, hero, entry.type));
+  return records;
+}
+
+Ref<EquipBagSelectCellVo> selectPiece(const CellRecords& records, const Ref<User_equip>& piece) {
+  Ref<EquipBagSelectCellVo> chosen;
+  for (const Ref<EquipBagSelectCellVo>& record : records) {
+    record->isSelect = false;
+    if (record->ue && (!chosen || (piece && record->ue->id == piece->id))) chosen = record;
+  }
+  if (chosen) chosen->isSelect = true;
+  return chosen;
+}
+
+void showPieces(const Ref<TableView>& grid, CellRecords records, Callback<Ref<EquipBagSelectCellVo>> tapped, bool toTop) {
+  const auto draw = [tapped](EquipBagSelectCell& cell, const Ref<EquipBagSelectCellVo>& record, int) {
+    cell.OnClickEquip = tapped;
+    cell.Data(record ? record : make<EquipBagSelectCellVo>());
+  };
+  showList<EquipBagSelectCell>(grid, records, draw, toTop);
+}
+
+size_t filledUp(size_t count, size_t columns, size_t rows) { return std::max(rows, (count + columns - 1) / columns) * columns; }
+
+}  // namespace equipment

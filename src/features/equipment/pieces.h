@@ -1,0 +1,99 @@
+// What most screens of equipment need.
+#pragma once
+#include "data/OpenFunc.h"
+#include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "features/equipment/openings.h"
+#include "features/equipment/ordering.h"
+#include "features/equipment/stats.h"
+#include "net/api.h"
+#include "ui/blocks.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace equipment {
+
+using Function = BtnFuncCellType;
+
+inline Ref<EquipPort> gear() { return port<EquipPort>(); }
+inline Ref<User> player() { return port<UserPort>()->GetUser(); }
+inline Ref<User_pet> wearerOf(const User_equip& piece) { return port<PetPort>()->GetUserPetPID(piece.position); }
+inline bool isAtCap(const User_equip& piece) { return piece.lv >= piece.BaseEquip()->maxlv; }
+inline bool isRipe(const User_equip& piece) { return isAtCap(piece) && piece.BaseEquip()->evo_id != 0; }  // its next step is to evolve
+inline void refuse(int textId) { tip()->ViewSys(say(textId)); }
+template <class... A> std::string marked(int textId, const A&... values) {  // a text whose places are marked by "#"
+  const std::string all[] = {text(values)...};
+  return Language::Get(textId, all);
+}
+
+inline void openOver(const std::string& view, const Any& data = {}) { OpenUI(view, {container(Layer::Front), data, true}); }
+void openForge(bool isGem, const Ref<User_equip>& piece, const Ref<User_pet>& hero);
+void openGearOf(const Ref<User_pet>& hero);  // his page, where he is dressed
+void comeBackToGearOf(const Ref<User_pet>& hero);
+void openComparison(int from, int fromType, const Ref<User_equip>& piece, const Ref<User_pet>& hero,
+                    Callback<Ref<User_equip>, Ref<User_pet>, int> worn = {});
+void openResolve(const Ref<User_equip>& piece, Callback<> gone = {});
+void openStatueResolve(Callback<> done = {});
+
+// Tells once after a reply has changed any of these. While its owner is hidden that waits until he is shown.
+enum Changes { ofEquipment = 1, ofBag = 2, ofHeroes = 4, ofPurse = 8 };
+void watch(Component& owner, int changes, Callback<> then);
+
+// While a finger stays on it: after a second, and then ten times in each.
+void repeatWhileHeld(const Ref<Component>& widget, Callback<> action);
+
+// The two grades of a piece.
+class EquipStar : public Component {
+ public:
+  Ref<Stars> objBig, objSmall;
+  void SetImageShow(const Base_equip& data);
+};
+
+class EvoStar : public Component {
+ public:
+  Ref<Stars> imgArr;
+  bool isTypeHide = true;  // stars that it hasn't reached aren't shown
+  void Evo(int evo) { imgArr->have = evo, imgArr->most = isTypeHide ? 0 : 5; }
+};
+
+// The piece that a panel is about.
+class EquipEvoPropertyCell : public Component {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtPutLv;
+  Ref<EquipStar> equipStar;
+  void currUI(const Ref<User_equip>& piece);
+};
+using PieceHead = EquipEvoPropertyCell;
+
+class Equip_PropertyCell : public Component {
+ public:
+  Ref<StatLine> line;
+  Ref<Text> txtPercent;
+  void Data(const Equip_PropertyCellVO& vo);
+  void SetData(const Equip_PropertyCellVO& vo, float percent);  // with the bonus that the next step has
+};
+
+// A piece in a grid, or a slot of a hero. A worn one bears the sign of what can be done with it next.
+class EquipBagSelectCell : public UIDataController<EquipBagSelectCellVo> {
+ public:
+  enum Page { noPiece = -1, unworn = -2, inlay = 0, bore, strengthen, evolve, settled };
+  static Page SetWhichPage(const Ref<User_equip>& piece);
+
+  Ref<CommonCell> cell;
+  Callback<Ref<EquipBagSelectCellVo>> OnClickEquip, OnClickEmpty;
+  void UpdateUI() override;
+  void OnClickBtn() { Data()->ue ? OnClickEquip(Data()) : OnClickEmpty(Data()); }
+};
+
+using CellRecords = std::vector<Ref<EquipBagSelectCellVo>>;
+CellRecords recordsOf(const Listing& entries, const Ref<User_pet>& hero = nullptr);
+Ref<EquipBagSelectCellVo> selectPiece(const CellRecords& records, const Ref<User_equip>& piece);  // it, else the first, else nothing
+void showPieces(const Ref<TableView>& grid, CellRecords records, Callback<Ref<EquipBagSelectCellVo>> tapped, bool toTop = false);
+size_t filledUp(size_t count, size_t columns, size_t rows);  // how many places a grid has for so many
+bool canStrengthen(const User_equip& piece);
+bool holdsGems();
+
+}  // namespace equipment

@@ -1,0 +1,83 @@
+// The pages of gear on a hero's screen and on the leader's.
+#include "features/equipment/info/sections.h"
+#include "features/equipment/wearing/slots.h"
+#include "features/heroes/openings.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/views/templates.h"
+
+namespace equipment {
+namespace {
+
+// The leader's weapon, and the skill that his equipment carries.
+class HeroEquipMainSkill : public Component {
+ public:
+  Ref<CommonCell> cell;
+  Ref<SceneObject> obj_skillIcon;
+  Ref<Image> skillIcon, img_skillstate;
+
+  void setData(const Ref<User_pet>& role) {
+    const Ref<User_equip> weapon = wornIn(role, weaponSlot);
+    show(cell, bool(weapon));
+    if (weapon) showSubject(cell, Any(weapon));
+    cell->onPointerClick = {this, [weapon, role] { openComparison(EquipInfoData::slot, EquipInfoData::plain, weapon, role); }};
+
+    uWeaponSkillEquip = nullptr;
+    for (const Ref<User_equip> piece : role->Equips())
+      if (!uWeaponSkillEquip && !piece->BaseEquip()->skillid.empty()) uWeaponSkillEquip = piece;
+    const Ref<Base_skill> skill = skillOf(uWeaponSkillEquip);
+    show(obj_skillIcon, skill && !skill->urlPic.empty());
+    if (!skill || skill->urlPic.empty()) return;
+    setPicture(skillIcon, "icon/skill/" + skill->urlPic);
+    setPicture(img_skillstate, skill->state.empty() ? "symbols/laurel-crown" : "symbols/sparkles");
+  }
+
+  void OnClickBtnSkillIcon() {
+    if (uWeaponSkillEquip) openOver("HeroEquipSkillInfo", Any(make<HeroEquipSkillInfoVo>(uWeaponSkillEquip)));
+  }
+
+ private:
+  Ref<User_equip> uWeaponSkillEquip;
+};
+
+class HeroEquipsSelectController : public UIDataController<User_pet> {
+ public:
+  Ref<HeroEquipsPutDown> slots;
+  Ref<HeroEquipMainSkill> weapon;
+  Ref<Text> txt_fightpower;
+
+  void onCreate() override { watch(*this, ofHeroes | ofEquipment, {this, &HeroEquipsSelectController::UpdateUI}); }
+
+  void UpdateUI() override {
+    if (!Data()) return;
+    slots->Data(Data());
+    weapon->setData(Data());
+    setText(txt_fightpower, Func::Obj2StringNumber(User_pet::UserFightPower()));
+    updateRed("root/role/equip");
+  }
+
+  void OnClickMaster() {
+    if (!Port_EquipMaster::IsLvOpen(Data()->lv)) return tip()->ViewSys(format(term("Equipment/masterFrom"), Port_EquipMaster::OPEN_LV));
+    if (!Port_EquipMaster::IsEquipsEnough(Data()->Equips())) return tip()->ViewSys(term("Equipment/masterNeeds"));
+    openOver("EquipMaster", given(Data()->Equips()));
+  }
+  void OnClickSpare() { OpenUI("BagSelectPanelV2", {.data = 1}); }
+};
+
+template <class Page> bool putPage(const Ref<SceneObject>& place, const Ref<User_pet>& hero) {
+  const Ref<Page> there = place->getBelow<Page>();
+  (there ? there : putPart<Page>(place))->Data(hero);
+  return true;
+}
+
+const bool pagesOffered = [] {
+  heroes::roleEquipPanel = putPage<HeroEquipsSelectController>;
+  heroes::heroEquipPanel = putPage<HeroEquipsPutDown>;
+  return true;
+}();
+
+}  // namespace
+
+DESCRIBE("zelq.ui.hero.HeroEquipMainSkill", HeroEquipMainSkill, void, cell, obj_skillIcon, skillIcon, img_skillstate, OnClickBtnSkillIcon);
+DESCRIBE("zelq.ui.equip.HeroEquipsSelectController", HeroEquipsSelectController, void, slots, weapon, txt_fightpower, OnClickMaster, OnClickSpare);
+
+}  // namespace equipment
