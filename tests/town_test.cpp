@@ -103,7 +103,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
   };
   static constexpr Press all[] = {{"Heroes", "HeroPet"},
                                   {"Army", "FormationNew"},
-                                  {"Forge", "Forge"},
+                                  {"Forge", "EquipSystem"},
                                   {"Bag", "Bag"},
                                   {"Market", "ExchangeTab"},
                                   {"Guild", "GuildList"},

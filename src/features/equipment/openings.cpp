@@ -8,9 +8,12 @@ namespace equipment {
 DESCRIBE("zelq.ui.equip.EquipOpenVo", EquipOpenVo, void, isGem, uEquip, up);
 DESCRIBE("zelq.ui.equip.EquipSystemVo", EquipSystemVo, void, openChild, uEquip);
 DESCRIBE("zelq.ui.bag.EquipBagSelectCellVo", EquipBagSelectCellVo, void, ue, up, type);
+DESCRIBE("zelq.ui.hero.HeroEquipSkillInfoVo", HeroEquipSkillInfoVo, void, ue);
 
 Question<bool(const Ref<SceneObject>&, const Ref<User_equip>&)> gemPanel;
 Question<List<User_homeland_statue_equip>()> statueEquipment;
+Question<List<User_ride_chip>()> mountShards;
+Question<int(const std::string&)> levelToBuy;
 
 static const RedBranch dotsOfGonePieces{[](Port_RedMessageV2& reds, Node_Red&) {
   port<EquipPort>()->onEquipRemoved.add(&reds, [](int id) { redV2()->RemoveRedNode("root/equip/ue_" + text(id)); });

@@ -4,6 +4,7 @@
 #include "engine/scene/scene.h"
 
 struct User_homeland_statue_equip;
+struct User_ride_chip;
 
 namespace equipment {
 
@@ -60,5 +61,8 @@ extern Question<bool(const Ref<SceneObject>& place, const Ref<User_equip>& piece
 // What the manor's statue could wear, for "EquipsSolveAll".
 extern Question<List<User_homeland_statue_equip>()> statueEquipment;
 inline Event<> statueEquipmentChanged;
+
+extern Question<List<User_ride_chip>()> mountShards;
+extern Question<int(const std::string& code)> levelToBuy;  // from which on the shop sells "i_2181"
 
 }  // namespace equipment

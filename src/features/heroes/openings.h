@@ -13,7 +13,8 @@ struct HeroPetData : Object {
 
 // "HeroPanel", a hero's page, takes his record, or one of these.
 struct HeroPanelJumpVO : Object {
-  explicit HeroPanelJumpVO(Ref<User_pet> up, int btnType = 5) : up(std::move(up)), btnType(btnType) {}
+  enum { gear = 5 };
+  explicit HeroPanelJumpVO(Ref<User_pet> up, int btnType = gear) : up(std::move(up)), btnType(btnType) {}
   Ref<User_pet> up;
   int btnType;
 };
@@ -26,7 +27,7 @@ struct HeroAmongOthers : Object {  // the player steps from him to them
 // A panel of another feature, about 520 wide. It is asked whenever its page is shown or its hero changes, so it looks whether it is
 // there already: place->getBelow<X>(), else putPart<X>(place). True: it has one.
 using HeroPanelOf = Question<bool(const Ref<SceneObject>& place, const Ref<User_pet>& hero)>;
-extern HeroPanelOf heroSkillsPanel;                                    // a tab of the hero's page
+extern HeroPanelOf heroSkillsPanel, heroEquipPanel;                    // tabs of the hero's page
 extern HeroPanelOf roleEquipPanel, roleSkillsPanel, roleDressUpPanel;  // the tabs of "HeroUpgradeMainRole"
 
 extern Question<void(int pid)> heroSeen;  // his page was opened: he is no news any more

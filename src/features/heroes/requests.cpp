@@ -10,7 +10,7 @@
 
 namespace heroes {
 
-HeroPanelOf heroSkillsPanel, roleEquipPanel, roleSkillsPanel, roleDressUpPanel;
+HeroPanelOf heroSkillsPanel, heroEquipPanel, roleEquipPanel, roleSkillsPanel, roleDressUpPanel;
 Question<void(int pid)> heroSeen;
 
 // --- levels

@@ -4,6 +4,8 @@
 
 namespace equipment {
 
+std::vector<std::string> slotOptions();  // of a dropdown: all, then each slot in the order of the bags
+
 class EquipChooser : public ViewController {
  public:
   Ref<TabController> tabController;

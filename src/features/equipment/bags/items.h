@@ -25,7 +25,7 @@ class BagSelectItemCell : public UIDataController<BagSelectItemCellVo> {
 class TabbedBag : public ViewController {
  public:
   enum Tab { itemsTab, equipmentTab, materialsTab, chipsTab };
-  enum ListType { everything, items, materials, chips, statueGear };
+  enum ListType { items = 1, materials, chips };
   Ref<TabController> tabCtrl;
 
   void onCreate() override;

@@ -90,14 +90,17 @@ class EquipEvoController : public WorkPanel {
   bool isPlayAnim = false;
 };
 
+class EnchantPanelController;
+
 // One kind of enchant stone. What a press eats is only counted here until the server has taken it.
 class EnchantUpExpCellDatav : public Component {
  public:
   Ref<CommonCell> cell;
   Ref<Text> txt_AddExps;
-  Ref<class EnchantPanelController> panel;
+  Ref<EnchantPanelController> panel;
 
   void SetData(int stone);
+  bool isBusy() const { return isDown || reported > 0; }
   void onDisable() override { release(); }
 
  private:
@@ -108,13 +111,11 @@ class EnchantUpExpCellDatav : public Component {
   void release();
   void report();
   void OnOpenGetWay() const;
-  Routine untilAnswered(std::string call, int count);
+  void awaitAnswer(const std::string& call, int count);
 
   int itemid = 0, curServerTime = 0;
   int eaten = 0, reported = 0;  // by this press; by those whose request is under way
   bool isDown = false, isDelayAdd = false;
-
-  friend class EnchantPanelController;
 };
 
 class EnchantPanelController : public WorkPanel {
@@ -131,6 +132,7 @@ class EnchantPanelController : public WorkPanel {
   void UpdateUINull() override;
 
   // --- for its stones
+  int fedId() const { return fed->id; }
   bool isAni() const { return expProg->isAnimating; }
   bool isAtTop() const { return !EquipPort::enchantRow(*fed->BaseEquip(), fed->enchant_lv + 1); }
   void OnAddExp(int addexp);

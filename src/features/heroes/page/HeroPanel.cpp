@@ -25,7 +25,7 @@ class HeroPanel : public ViewController {
   Ref<Image> imgCareer, imgSkillIcon;
   Ref<CostLine> cost;
   Ref<TabController> tabs;
-  Ref<SceneObject> statsPage, skillsPage, trainPage, storyPage, ownSkill, skillsPlace, redBook, redGrade;
+  Ref<SceneObject> statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redBook, redGrade;
   Ref<Button> btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy, btnSummon;
   Ref<HeroPropertyInfoController> stats;
   Ref<HeroPanelPropertyCTRL> propertyCtrl;
@@ -49,6 +49,7 @@ class HeroPanel : public ViewController {
     port<PetPort>()->onValueChanged.addOnce(this, &HeroPanel::ChangValuePet);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroPanel::showButtons);
     UpdateData(first ? first : hero ? hero : port<PetPort>()->GetRoleMain());
+    if (jump && jump->btnType == HeroPanelJumpVO::gear && tabs->IsShow(gearTab)) tabs->OnSwitchTab(gearTab);
     if (!jump) weakNext("HeroPanelOpen");
   }
   void OnBeforeHide() override {
@@ -101,7 +102,7 @@ class HeroPanel : public ViewController {
     const bool another = !hero || hero->pid != shown->pid;
     hero = ownOrEmpty(shown->pid);
     MainTopBtn::AddVoToBackView("HeroPanel", Any(make<HeroAmongOthers>(listPetSort, hero)));
-    showPerson(), showLevel(), showSkills(), showButtons(), showOthers();
+    showPerson(), showLevel(), showSkills(), showGear(), showButtons(), showOthers();
     books->setData(hero);
     levels->SetData(hero);
     if (another && hero->lv > 0) heroSeen(hero->pid), updateRed("root/hero");
@@ -159,6 +160,12 @@ class HeroPanel : public ViewController {
     setText(txtSkillInfo, make<User_skill>(skillLevel(), hero->pid, skill->id, 0)->Info());
   }
 
+  void showGear() {
+    const bool wears = hero->lv > 0 && hero->BasePet()->card_type == 1 && heroEquipPanel(gearPage, hero);
+    if (!wears && tabs->curIndex == gearTab) tabs->OnSwitchTab(0);
+    show(tabs->object().get<Tabs>()->tab(gearTab), wears);
+  }
+
   void showButtons() {
     constexpr int resetting = 1115;
     const bool owned = hero->lv > 0, ripe = PetPort::CheckMaxLv(*hero) == PetPort::needsGrade;
@@ -206,13 +213,14 @@ class HeroPanel : public ViewController {
     books->HasLvUp({this, [this, view] { OpenUI(view, {.data = Any(hero)}); }});
   }
 
+  static constexpr int gearTab = 4;
   Ref<User_pet> hero;
   std::vector<HeroPetCardSort> listPetSort;
   double doubleTime = -2;
 };
 DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
          txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, imgCareer, imgSkillIcon, cost, tabs, statsPage, skillsPage,
-         trainPage, storyPage, ownSkill, skillsPlace, redBook, redGrade, btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy,
+         trainPage, storyPage, gearPage, ownSkill, skillsPlace, redBook, redGrade, btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy,
          btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel, heroMutual, tipInfo, newTip, OnClickLvUP,
          ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars, OnClickFoster, OnClickFetter, OnClickBook,
          OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);
