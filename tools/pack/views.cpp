@@ -67,10 +67,13 @@ class ViewPacker {
     view.json = merged(other->second.json, view.json);
   }
 
-  // A cell's or a part's file goes with every view that it stands in.
+  // A cell's or a part's file goes with every view that it stands in, and so do the parts that it holds.
   Json lend(const std::string& className) {
     const auto found = files.find(className);
-    if (found == files.end() || found->second.json.has("scene")) return {};
+    if (found == files.end()) return lent[className];
+    if (found->second.json.has("scene")) return {};
+    for (const auto& [name, part] : found->second.json["parts"].members())
+      if (!lent.has(name) && !files.contains(std::string(name))) lent.set(name, part);
     lent.set(className, found->second.json), standInViews.insert(className);
     return found->second.json;
   }

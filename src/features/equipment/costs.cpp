@@ -22,7 +22,8 @@ void MaterialExpend::UpdateUI() {
   const bool isShards = Data().starts_with("pf_");
   const Ref<CommonCellData> shown = showEntry(Data(), isShards ? Callback<>{this, &MaterialExpend::onClickPF} : Callback<>());
   if (shown->originData.as<Base_item>()) shown->num = toInt(double(ItemPort::GetUserHasNum(shown->originData)));
-  else if (const Ref<Base_pet> hero = shown->originData.as<Base_pet>()) shown->num = toInt(double(Func::GetUserHasNum("pf_" + text(hero->id))));
+  else if (const Ref<Base_pet> hero = shown->originData.as<Base_pet>())
+    shown->num = toInt(double(Func::GetUserHasNum("pf_" + text(hero->id))));
   isNumEnough = shown->num >= needNum;
   setText(txtNum, format(isNumEnough ? "{0}/{1}" : "<color=red>{0}</color>/{1}", shown->num, needNum));
 }
@@ -35,12 +36,14 @@ void EquipEvoMatCell::UpdateUI() {
   const Ref<CommonCellData> shown = showEntry(asked.empty() ? vo.cost : format("e_{0}:1", asked[0]), {this, &EquipEvoMatCell::tapped});
   int64_t num = 0;
   if (!asked.empty())
-    num = std::ssize(ownedPieces([&](const User_equip& piece) { return piece.eid == asked[0] && piece.id != vo.data->id && piece.lv >= asked.back(); }));
+    num = std::ssize(
+        ownedPieces([&](const User_equip& piece) { return piece.eid == asked[0] && piece.id != vo.data->id && piece.lv >= asked.back(); }));
   else if (const Ref<Base_equip> row = shown->originData.as<Base_equip>()) num = gear()->HasEquipMatNum(*vo.data, row->id);
   else num = ItemPort::GetUserHasNum(Any(vo.cost));
   isNumEnough = num >= needNum;
   cell->setGrey(vo.isUseEquip && !isNumEnough);
-  setText(txtNum, format("<color=#{0}>{1}/{2}</color>", isNumEnough ? "1BFF00" : "FFD92BFF", isNumEnough && num > 999 ? "999+" : text(num), needNum));
+  setText(txtNum, format("<color=#{0}>{1}/{2}</color>", isNumEnough ? "1BFF00" : "FFD92BFF", isNumEnough && num > 999 ? "999+" : text(num),
+                         needNum));
 }
 
 void EquipEvoMatCell::tapped() {
@@ -54,7 +57,8 @@ void EquipRiseStoneCell::UpdateUI() {
   if (!item || !Data()->item.starts_with("i_")) return;
   const int64_t num = item->type == Base_item::Type_HeroSpar ? ItemPort::GetUserHasNum(Any(item)) : 0;
   isNumEnough = num >= needNum;
-  setText(txtNum, format(isNumEnough ? "{0}/{1}" : "<color=#ff0000ff>{0}</color>/{1}", isNumEnough && num > 99 ? "99+" : text(num), needNum));
+  setText(txtNum,
+          format(isNumEnough ? "{0}/{1}" : "<color=#ff0000ff>{0}</color>/{1}", isNumEnough && num > 99 ? "99+" : text(num), needNum));
 }
 
 void EquipRiseStoneCell::tapped() {

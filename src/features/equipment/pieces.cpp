@@ -64,7 +64,9 @@ void watch(Component& owner, int changes, Callback<> then) {
   listen(ofPurse, port<UserPort>()->onValueChanged);
 }
 
-void repeatWhileHeld(const Ref<Component>& widget, Callback<> action) { widget->object().getOrAdd<HoldRepeater>()->action = std::move(action); }
+void repeatWhileHeld(const Ref<Component>& widget, Callback<> action) {
+  widget->object().getOrAdd<HoldRepeater>()->action = std::move(action);
+}
 
 // --- ways to other screens
 
@@ -145,12 +147,14 @@ EquipBagSelectCell::Page EquipBagSelectCell::SetWhichPage(const Ref<User_equip>&
   if (holdsGems() && std::ranges::count(holes, 1)) return inlay;
   static const Table<Base_gem_punching> borings{"base_gem_punching"};
   const int bored = int(holes.size()) - int(std::ranges::count(holes, 0));
-  const auto next = borings.first([&](const Base_gem_punching& row) { return row.quality == piece->BaseEquip()->quality && row.pos == bored; });
+  const auto next =
+      borings.first([&](const Base_gem_punching& row) { return row.quality == piece->BaseEquip()->quality && row.pos == bored; });
   return next && ItemPort::Holds(next->cost) ? bore : settled;
 }
 
 void EquipBagSelectCell::UpdateUI() {
-  static constexpr const char* slotSigns[] = {"plain-circle", "broadsword", "breastplate", "checked-shield", "gem-pendant", "diamond-ring", "boots"};
+  static constexpr const char* slotSigns[] = {"plain-circle", "broadsword",   "breastplate", "checked-shield",
+                                              "gem-pendant",  "diamond-ring", "boots"};
   static constexpr const char* stepSigns[] = {"cut-diamond", "hammer-drop", "anvil", "sparkles", "check-mark"};
   const EquipBagSelectCellVo& vo = *Data();
   Cell& look = *cell->object().get<Cell>();

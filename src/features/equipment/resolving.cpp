@@ -108,7 +108,8 @@ class EquipsSolveAllController : public UIViewController<EquipsSolveAllVo> {
   void OnClickBtnResolve() {
     if (listVoRight.empty()) return refuse(166);
     std::vector<std::string> awards, ids;
-    for (const Ref<EquipsSolveCellVo>& entry : listVoRight) awards.push_back(entry->ue->BaseData()->smelt_award), ids.push_back(text(entry->ue->id));
+    for (const Ref<EquipsSolveCellVo>& entry : listVoRight)
+      awards.push_back(entry->ue->BaseData()->smelt_award), ids.push_back(text(entry->ue->id));
     const Ref<TipAwardAskVO> question = make<TipAwardAskVO>();
     question->award = Func::List2AwardsString(split(join(awards)));
     question->title2 = say(72520), question->isShowHas = false;

@@ -13,7 +13,8 @@ struct ShownStat {
 };
 using enum PropertyField;
 using V = StatValues;
-constexpr ShownStat shownStats[] = {{"pAtk", PAtk, &V::pAtk, "crossed-swords"},
+constexpr ShownStat shownStats[] = {{"atk", Atk, &V::atk, "crossed-swords"},
+                                    {"pAtk", PAtk, &V::pAtk, "crossed-swords"},
                                     {"mAtk", MAtk, &V::mAtk, "bolt-spell-cast"},
                                     {"hp", Hp, &V::hp, "hearts"},
                                     {"energy", Energy, &V::energy, ""},
@@ -64,7 +65,7 @@ Stats statsAt(const Base_equip& row, int lv, int enchant_lv) {
 }
 
 std::string SetTipLogo(std::string_view proType) {
-  const auto* stat = std::ranges::find(shownStats, proType == "atk" ? "pAtk" : proType, &ShownStat::key);
+  const auto* stat = std::ranges::find(shownStats, proType, &ShownStat::key);
   return stat == std::end(shownStats) ? "" : stat->symbol;
 }
 

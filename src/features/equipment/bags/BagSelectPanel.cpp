@@ -45,7 +45,9 @@ class BagSelectPanel : public TabbedBag {
 
   std::vector<Ref<Object>> sortedItems() const {
     std::vector<Ref<Object>> stacks = listed();
-    const auto key = [this](const User_item& stack) { return std::pair(dropDownItem->value == 0 ? 0 : -stack.BaseItem()->quality, stack.iid); };
+    const auto key = [this](const User_item& stack) {
+      return std::pair(dropDownItem->value == 0 ? 0 : -stack.BaseItem()->quality, stack.iid);
+    };
     sortAs<User_item>(stacks, [&](const User_item& a, const User_item& b) { return key(a) < key(b); });
     return stacks;
   }
@@ -83,7 +85,7 @@ class BagSelectPanel : public TabbedBag {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.common.BagSelectPanel", BagSelectPanel, TabbedBag, contEquip, contItem, pref_itemCell, dropDownItem, dropDownEquipClip, txtPage,
-         OnChangDropDown, onClickLeft, onClickRight);
+DESCRIBE("zelq.ui.common.BagSelectPanel", BagSelectPanel, TabbedBag, contEquip, contItem, pref_itemCell, dropDownItem, dropDownEquipClip,
+         txtPage, OnChangDropDown, onClickLeft, onClickRight);
 
 }  // namespace equipment

@@ -50,7 +50,8 @@ class ItemBagSelectController : public Component {
   // Shards stay chosen only for as long as they can be put together.
   void SetData(ItemRecords listItem, int pageType, bool isReloadToTop) {
     dataList = std::move(listItem);
-    const auto kept = std::ranges::find_if(dataList, [this](const auto& record) { return currSelect && record->idObj == currSelect->idObj; });
+    const auto kept =
+        std::ranges::find_if(dataList, [this](const auto& record) { return currSelect && record->idObj == currSelect->idObj; });
     const bool stays = kept != dataList.end() && (pageType != TabbedBag::chips || (*kept)->isComposeRed);
     OnClickBagCell(stays ? *kept : dataList.empty() ? nullptr : dataList[0], isReloadToTop);
   }
@@ -95,7 +96,9 @@ class BagSelectPanelV2 : public TabbedBag {
     if (curTab == equipmentTab) return contEquip->InitPage(toTop);
     ItemRecords records;
     for (const Ref<Object>& thing : listed()) records.push_back(make<BagSelectItemCellVo>(thing, curTab));
-    const auto key = [](const Ref<BagSelectItemCellVo>& record) { return std::tuple(!record->isComposeRed, -record->cd->quality, record->idObj); };
+    const auto key = [](const Ref<BagSelectItemCellVo>& record) {
+      return std::tuple(!record->isComposeRed, -record->cd->quality, record->idObj);
+    };
     if (type() == chips) sortBy(records, [&](const auto& a, const auto& b) { return key(a) < key(b); });
     contItem->SetData(std::move(records), type(), toTop);
   }

@@ -37,8 +37,9 @@ class EquipBagCell : public UIDataController<EquipBagSelectCellVo> {
   void SetInfo() {
     std::vector<std::string> stats;
     for (const Equip_PropertyCellVO& stat : gainRows(Data()->ue->BaseProperty(), Data()->ue->BProperty()))
-      stats.push_back(format(stat.next.empty() ? "{0}<color=#FF6400>:{1}</color>" : "{0}<color=#FF6400>:{1}</color><color=green>({2})</color>", stat.name,
-                             stat.curr, stat.next));
+      stats.push_back(
+          format(stat.next.empty() ? "{0}<color=#FF6400>:{1}</color>" : "{0}<color=#FF6400>:{1}</color><color=green>({2})</color>",
+                 stat.name, stat.curr, stat.next));
     setText(txtProperty, join(stats, "   "));
   }
 
@@ -117,6 +118,7 @@ class EquipBagForHero : public EquipChooser, public DataOwner<EquipBagSelectCell
 
 DESCRIBE("zelq.ui.bag.EquipBagCell", EquipBagCell, void, cell, txtName, txtProperty, heroIcon, btnPut, btnChange, OnClickEquipDress,
          OnClickEquipReplace);
-DESCRIBE("zelq.ui.equip.EquipBagForHero", EquipBagForHero, EquipChooser, toggle, tabView, isOnInit, ChangeToggle, OnClickStong, OnClickOneKeyPut);
+DESCRIBE("zelq.ui.equip.EquipBagForHero", EquipBagForHero, EquipChooser, toggle, tabView, isOnInit, ChangeToggle, OnClickStong,
+         OnClickOneKeyPut);
 
 }  // namespace equipment

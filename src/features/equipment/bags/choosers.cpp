@@ -4,8 +4,10 @@
 
 namespace equipment {
 
-DESCRIBE("zelq.ui.equip.EquipChooser", EquipChooser, ViewController, tabController, dropDown, OnClickSelectEquips, onChangDropDown, setType);
-DESCRIBE("zelq.ui.equip.EquipBagSelectController", EquipBagSelectController, EquipChooser, pref_cell, txt_page, OnClickPage, OnClickEquipsSolve);
+DESCRIBE("zelq.ui.equip.EquipChooser", EquipChooser, ViewController, tabController, dropDown, OnClickSelectEquips, onChangDropDown,
+         setType);
+DESCRIBE("zelq.ui.equip.EquipBagSelectController", EquipBagSelectController, EquipChooser, pref_cell, txt_page, OnClickPage,
+         OnClickEquipsSolve);
 DESCRIBE("zelq.ui.equip.EquipMainSelectController", EquipMainSelectController, EquipBagSelectController);
 
 std::vector<std::string> slotOptions() {
@@ -49,8 +51,9 @@ void EquipChooser::SelectEquipShowHandle(int part) {
 
 void EquipBagSelectController::UpdateUI() {
   if (Data()->equipList)
-    Data()->equipList->onClickEquipCell = {
-        this, [this](const Ref<User_equip>& piece) { openComparison(EquipInfoData::slot, EquipInfoData::plain, piece, hero(), OnEquipNewWeapon); }};
+    Data()->equipList->onClickEquipCell = {this, [this](const Ref<User_equip>& piece) {
+                                             openComparison(EquipInfoData::slot, EquipInfoData::plain, piece, hero(), OnEquipNewWeapon);
+                                           }};
   UpdateCurStatus();
   if (const Ref<EquipSystemVo> order = std::exchange(Data()->orderVO, nullptr); order && order->uEquip) turnTo(*order->uEquip);
 }
@@ -98,8 +101,9 @@ void EquipBagSelectController::turnTo(const User_equip& piece) {
 // --- all that he owns
 
 Listing EquipMainSelectController::SetListData() const {
-  Pieces owned = ownedPieces(
-      [this](const User_equip& piece) { return piece.position >= 0 && (curSelectType == allSlots || piece.BaseEquip()->type == curSelectType); });
+  Pieces owned = ownedPieces([this](const User_equip& piece) {
+    return piece.position >= 0 && (curSelectType == allSlots || piece.BaseEquip()->type == curSelectType);
+  });
   sortBy(owned, [](const Ref<User_equip>& a, const Ref<User_equip>& b) {
     if ((a->position > 0) != (b->position > 0)) return a->position > 0;
     return a->position > 0 ? a->BaseEquip()->type < b->BaseEquip()->type : SortUser(*a, *b);

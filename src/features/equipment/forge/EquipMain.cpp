@@ -74,7 +74,8 @@ class EquipMain : public UIViewController<EquipOpenVo> {
   void UpdateRedMessage() {
     static constexpr const char* ways[] = {"upgrade", "gem", "enchant"};
     for (size_t i = 0; i < reds.size(); ++i)
-      reds[i]->SetNodeName(currSelect ? format("root/equip/p_{0}/position_{1}/{2}", currSelect->position, currSelect->BaseEquip()->type, ways[i]) : "none");
+      reds[i]->SetNodeName(
+          currSelect ? format("root/equip/p_{0}/position_{1}/{2}", currSelect->position, currSelect->BaseEquip()->type, ways[i]) : "none");
   }
 
   int curIndex = strengthenTab;

@@ -72,7 +72,8 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
 
   // The list stays beside the gems, without its tabs.
   void CloseOtherPanel(const Ref<SceneObject>& shown) {
-    for (SceneObject* panel : {&equipStrengthen->object(), &equipEvo->object(), &equipWash->object(), equipStone.get()}) panel->setActive(panel == shown.get());
+    for (SceneObject* panel : {&equipStrengthen->object(), &equipEvo->object(), &equipWash->object(), equipStone.get()})
+      panel->setActive(panel == shown.get());
     show(equipBag, !shown || shown == equipStone), show(equipBag->tabController, !shown);
     show(equipMainInfo, !shown), show(btnList, bool(shown));
     for (const Ref<Button>& button : {btnWash, btnStone, btnEvo, btnStar}) show(button, !shown);
@@ -96,8 +97,8 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
 }  // namespace
 
 DESCRIBE("zelq.ui.equip.EquipMainInfoController", EquipMainInfoController, void, obj_have, obj_non);
-DESCRIBE("zelq.ui.equip.EquipSystemController", EquipSystemController, ViewController, equipBag, equipMainInfo, equipStrengthen, equipEvo, equipWash,
-         equipStone, btnList, btnWash, btnStone, btnEvo, btnStar, onClickPanelBack, OnClickOpenWash, OnClickOpenStone, OnClickOpenEvo,
-         OnClickOpenStrengthen);
+DESCRIBE("zelq.ui.equip.EquipSystemController", EquipSystemController, ViewController, equipBag, equipMainInfo, equipStrengthen, equipEvo,
+         equipWash, equipStone, btnList, btnWash, btnStone, btnEvo, btnStar, onClickPanelBack, OnClickOpenWash, OnClickOpenStone,
+         OnClickOpenEvo, OnClickOpenStrengthen);
 
 }  // namespace equipment

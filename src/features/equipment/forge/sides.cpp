@@ -65,7 +65,8 @@ void Equip_PanelHeadList::UpDataSelectUI(const Ref<Equip_CellVO_HeroBag>& vo) {
 void PieceChoice::SetData(const Ref<Equip_CellVO_HeroBag>& entry) {
   vo = entry;
   records = listPieces();
-  const bool isThere = vo->userE && std::ranges::any_of(records, [this](const auto& record) { return record->ue && record->ue->id == vo->userE->id; });
+  const bool isThere =
+      vo->userE && std::ranges::any_of(records, [this](const auto& record) { return record->ue && record->ue->id == vo->userE->id; });
   choose(isThere ? vo->userE : suggestion());
   draw(true);
   OnSelectEquip(currSelect);

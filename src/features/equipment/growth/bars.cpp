@@ -46,7 +46,8 @@ Routine EquipExpProg::steps() {
 }
 
 void EquipExpProg::ToDebug() const {
-  logInfo(format("_curExp:{0}     _curExpTotal{1}_targetLv{2}     _curLv{3}     _targetExp{4}     ", _curExp, _curExpTotal, _targetLv, _curLv, _targetExp));
+  logInfo(format("_curExp:{0}     _curExpTotal{1}_targetLv{2}     _curLv{3}     _targetExp{4}     ", _curExp, _curExpTotal, _targetLv,
+                 _curLv, _targetExp));
 }
 
 // --- in a fixed time
@@ -108,7 +109,8 @@ void EnchantUpProg::UpdateUI() {
 
 void EnchantUpProg::showLevel() {
   const Base_equip& row = *Data()->BaseEquip();
-  bExpNext = EquipPort::ListBase_enchant.first([&](const Base_enchant& level) { return level.quality_solve == row.quality_solve && level.exp2 > curExp; });
+  bExpNext = EquipPort::ListBase_enchant.first(
+      [&](const Base_enchant& level) { return level.quality_solve == row.quality_solve && level.exp2 > curExp; });
   bExp = bExpNext ? EquipPort::enchantRow(row, bExpNext->lv - 1) : nullptr;
   expcurr = bExp ? bExp->exp + curExp - bExpNext->exp2 : 0;
   setText(txtLv, text(bExp ? bExp->lv : EquipPort::EquipEnchantMaxLV(row.quality_solve)));

@@ -59,7 +59,7 @@ class ExpProgEquipController : public ExpProgController {
   void complete() override;
 };
 
-int spanOf(const Base_equip& row, int lv);                 // what fills the bar at this level
+int spanOf(const Base_equip& row, int lv);                // what fills the bar at this level
 void showExp(const Ref<Slider>& bar, int exp, int span);  // "40/100"
 
 // The bar of enchanting. It counts in experience since the very beginning.

@@ -52,7 +52,8 @@ class EquipStrengthenController : public Component {
  private:
   Stats bonusAt(int level) const {
     if (level == 0) return {};
-    return emt == EquipMasterType::refine ? Formula::Formula_equipMasterRefineProperty(level) : Formula::Formula_equipMasterStrengthenProperty(level);
+    return emt == EquipMasterType::refine ? Formula::Formula_equipMasterRefineProperty(level)
+                                          : Formula::Formula_equipMasterStrengthenProperty(level);
   }
 };
 
@@ -78,8 +79,8 @@ class EquipMasterController : public ViewController {
 }  // namespace
 
 DESCRIBE("zelq.ui.equip.EquipStrengthenCell", EquipStrengthenCell, void, cell, slider);
-DESCRIBE("zelq.ui.equip.EquipStrengthenController", EquipStrengthenController, void, txtCurrentStrengerEquip, pref, txtMin, txtCurrentEquipLv,
-         obj_next, txtNextEquipLv, line, propComplete);
+DESCRIBE("zelq.ui.equip.EquipStrengthenController", EquipStrengthenController, void, txtCurrentStrengerEquip, pref, txtMin,
+         txtCurrentEquipLv, obj_next, txtNextEquipLv, line, propComplete);
 DESCRIBE("zelq.ui.equip.EquipRefineController", EquipRefineController, EquipStrengthenController);
 DESCRIBE("zelq.ui.equip.EquipMasterController", EquipMasterController, ViewController, tabController, StrengeContent, RefineContent);
 

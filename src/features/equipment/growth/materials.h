@@ -1,5 +1,7 @@
 // What is fed into a piece to strengthen it, and what that comes to.
 #pragma once
+#include <optional>
+
 #include "data/equipment/EquipPort.h"
 #include "data/items/User_item.h"
 

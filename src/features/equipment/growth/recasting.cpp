@@ -6,13 +6,14 @@ namespace equipment {
 
 DESCRIBE("zelq.ui.equip.EquipBtnLock", EquipBtnLock, void, statusNormal, statusSelect, OnClick);
 DESCRIBE("zelq.ui.equip.WashLine", WashLine, void, btnLock, txt_propName, txt_propNum, txt_propMax);
-DESCRIBE("zelq.ui.equip.EquipWashPanel", EquipWashPanel, WorkPanel, evoStar, txtLv, oldLine, newLine, txtHint, lockPrice, washPrice, btnOldSave,
-         btnNewSave, btnWash, onClickSaveOld, onClickSaveNew, onClickWash);
+DESCRIBE("zelq.ui.equip.EquipWashPanel", EquipWashPanel, WorkPanel, evoStar, txtLv, oldLine, newLine, txtHint, lockPrice, washPrice,
+         btnOldSave, btnNewSave, btnWash, onClickSaveOld, onClickSaveNew, onClickWash);
 
 static int amountIn(const std::string& costs, std::string_view kind = {}) {
   int sum = 0;
   for (const std::string& entry : split(costs))
-    if (const std::vector<std::string> halves = split(entry, ':'); halves.size() == 2 && (kind.empty() || halves[0] == kind)) sum += as<int>(halves[1]);
+    if (const std::vector<std::string> halves = split(entry, ':'); halves.size() == 2 && (kind.empty() || halves[0] == kind))
+      sum += as<int>(halves[1]);
   return sum;
 }
 

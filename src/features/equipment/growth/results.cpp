@@ -56,12 +56,14 @@ class TipEquipLvUpEff : public UIViewController<TipEquipLvUpEffVo> {
   }
 
   Routine rollIn(Cells materials) {
-    const std::vector<Ref<CommonCell>> cells = showCopies(item_cell, materials, [](CommonCell& cell, const Ref<CommonCellData>& material, int) {
-      showSubject(&cell, Any(material), true);
-      popIn(&cell);
-    });
+    const std::vector<Ref<CommonCell>> cells =
+        showCopies(item_cell, materials, [](CommonCell& cell, const Ref<CommonCellData>& material, int) {
+          showSubject(&cell, Any(material), true);
+          popIn(&cell);
+        });
     co_await realSeconds(2);
-    for (const Ref<CommonCell>& cell : cells) scale(&cell->object(), {.01f, .01f, 1}, 1.5, {.ease = EaseType::easeInBack, .unscaled = true});
+    for (const Ref<CommonCell>& cell : cells)
+      scale(&cell->object(), {.01f, .01f, 1}, 1.5, {.ease = EaseType::easeInBack, .unscaled = true});
     sparkle(Equip_cell);
     co_await realSeconds(1.5);
     copiesOf(&item_cell->object(), 0);

@@ -54,7 +54,8 @@ void Strengthening::UpdateUI() {
   for (const Ref<EquipStrengthenMatCell>& place : listCellMats) {
     place->cell->setGrey(atCap);
     place->OnClickNon = {this, &Strengthening::OnClickNonFunc};
-    place->OnClickClear = {this, [this](const Ref<EquipStrengthenMatCellVo>& entry) { takeOneOut(listMaterial, entry->mid()), UpdateMatSelect(); }};
+    place->OnClickClear = {
+        this, [this](const Ref<EquipStrengthenMatCellVo>& entry) { takeOneOut(listMaterial, entry->mid()), UpdateMatSelect(); }};
   }
   listMaterial.clear();
   UpdateMatSelect();
@@ -157,12 +158,13 @@ void Strengthening::strengthened(const Ref<User_equip>& before, const Json& repl
   UpdateUI();
   burst(head->cell), playKeySound("EquipUpgrade");
   runBar(*before, *Data(), {this, [this, result] {
-           weakNext("XXOOa");
-           if (listMaterial.empty()) onGrown ? onGrown() : UpdateUI();
-           else UpdateSliderExp();
-           teachNext("ClickEquipLvUp");
-           if (result->user_equip->lv > result->user_equip_pre->lv && running()) openOver("EquipUpLvSucceed", Any(result));
-         }});
+                              weakNext("XXOOa");
+                              if (listMaterial.empty()) onGrown ? onGrown() : UpdateUI();
+                              else UpdateSliderExp();
+                              teachNext("ClickEquipLvUp");
+                              if (result->user_equip->lv > result->user_equip_pre->lv && running())
+                                openOver("EquipUpLvSucceed", Any(result));
+                            }});
 }
 
 void Strengthening::runBar(const User_equip& before, const User_equip& after, Callback<> done) {

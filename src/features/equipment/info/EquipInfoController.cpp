@@ -16,9 +16,9 @@ class EquipInfoPanel : public UIViewController<EquipInfoData> {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.equip.EquipInfoController", EquipInfoController, void, sheet, gridObj, btn_Sell, btn_resolve, btn_unDress, btn_replace, btn_dress,
-         btnGem, btnEvo, btnStrong, OnClickSell, OnClickBtnResolve, OnClickBtnUnDress, OnClickBtnReplace, OnClickBtnDress, OnClickBtnGem,
-         OnClickBtnEvo, OnClickBtnStrong);
+DESCRIBE("zelq.ui.equip.EquipInfoController", EquipInfoController, void, sheet, gridObj, btn_Sell, btn_resolve, btn_unDress, btn_replace,
+         btn_dress, btnGem, btnEvo, btnStrong, OnClickSell, OnClickBtnResolve, OnClickBtnUnDress, OnClickBtnReplace, OnClickBtnDress,
+         OnClickBtnGem, OnClickBtnEvo, OnClickBtnStrong);
 DESCRIBE("zelq.ui.equip.EquipInfoPanel", EquipInfoPanel, ViewController, equipTip);
 
 void EquipInfoController::UpdateUI() {
@@ -55,7 +55,8 @@ void EquipInfoController::OnClickSell() {
   api(this, "Equip.sellEquip", {{"id", Data()->ue->id}, {"issell", 0}}, [this, id = Data()->ue->id](const Json& reply) {
     if (!reply.has("addawards_string")) return;
     std::vector<std::string> proceeds;
-    for (const Ref<CommonCellData>& award : cellsOf(reply["addawards_string"].text())) proceeds.push_back(format("{0}*{1}", award->name, award->num));
+    for (const Ref<CommonCellData>& award : cellsOf(reply["addawards_string"].text()))
+      proceeds.push_back(format("{0}*{1}", award->name, award->num));
     tip()->ViewAnswer(say(2087, join(proceeds, "  ")), {this, [this, id] { sell(id); }});
   });
 }

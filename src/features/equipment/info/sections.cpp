@@ -5,7 +5,8 @@
 
 namespace equipment {
 
-DESCRIBE("zelq.ui.equip.PieceSheet", PieceSheet, void, head, txt_type, obj_equip, progress, stats, growth, gems, skill, secondSkill, suit, info);
+DESCRIBE("zelq.ui.equip.PieceSheet", PieceSheet, void, head, txt_type, obj_equip, progress, stats, growth, gems, skill, secondSkill, suit,
+         info);
 DESCRIBE("zelq.ui.equip.EquipMainInfoCell_Strengthen", EquipMainInfoCell_Strengthen, void, txt_lv, slide);
 DESCRIBE("zelq.ui.equip.EquipMainInfoCell_Base", EquipMainInfoCell_Base, void, txt_prop);
 DESCRIBE("zelq.ui.equip.EquipMainInfoCell_Grow", EquipMainInfoCell_Grow, void, txt_info);
@@ -81,7 +82,8 @@ static bool showSkill(const Ref<User_equip>& piece, const Ref<Image>& icon, cons
   int highest = 0;
   levels.each([&](const Base_wskill_lvup& level) { highest = level.id == skill->id ? std::max(highest, level.lv) : highest; });
   setPicture(icon, skill->urlPic.empty() ? "" : "icon/skill/" + skill->urlPic);
-  setText(name, format("{0} <color=#B1FE00>{1}</color>", skill->name, highest > 0 ? say(175, piece->skillLv, highest) : say(204, piece->skillLv)));
+  setText(name, format("{0} <color=#B1FE00>{1}</color>", skill->name,
+                       highest > 0 ? say(175, piece->skillLv, highest) : say(204, piece->skillLv)));
   setText(info, make<User_skill>(piece->skillLv, player()->roleId, skill->id, 0)->Info());
   return true;
 }

@@ -78,6 +78,7 @@ const bool pagesOffered = [] {
 }  // namespace
 
 DESCRIBE("zelq.ui.hero.HeroEquipMainSkill", HeroEquipMainSkill, void, cell, obj_skillIcon, skillIcon, img_skillstate, OnClickBtnSkillIcon);
-DESCRIBE("zelq.ui.equip.HeroEquipsSelectController", HeroEquipsSelectController, void, slots, weapon, txt_fightpower, OnClickMaster, OnClickSpare);
+DESCRIBE("zelq.ui.equip.HeroEquipsSelectController", HeroEquipsSelectController, void, slots, weapon, txt_fightpower, OnClickMaster,
+         OnClickSpare);
 
 }  // namespace equipment

@@ -6,7 +6,9 @@ DESCRIBE("zelq.ui.equip.EquipDataListController", EquipDataListController, void,
 DESCRIBE("zelq.ui.hero.HeroEquipsPutDown", HeroEquipsPutDown, void, edlc, line, txtNone, OnClickOneKeyUninstall, OnClickOneKeyPut,
          OnClickSelectEquipShowHandle);
 
-void openSlotBag(const Ref<User_pet>& hero, int slot) { openOver("EquipBagSelectPanel", Any(make<EquipBagSelectCellVo>(nullptr, hero, slot))); }
+void openSlotBag(const Ref<User_pet>& hero, int slot) {
+  openOver("EquipBagSelectPanel", Any(make<EquipBagSelectCellVo>(nullptr, hero, slot)));
+}
 
 void wearTheBest(const User_pet& hero) {
   api(gear().get(), "Equip.oneKeyEquip", {{"pid", hero.pid}}, [](const Json& reply) {
@@ -63,7 +65,8 @@ void HeroEquipsPutDown::onCreate() {
 void HeroEquipsPutDown::UpdateUI() {
   if (!Data()) return;
   edlc->Data(Data());
-  StatRows rows = statRows(Data()->Get(User_pet::EquipProperty) + Data()->Get(User_pet::EquipPropertySuit) + Data()->Get(User_pet::EquipMasterProperty));
+  StatRows rows = statRows(Data()->Get(User_pet::EquipProperty) + Data()->Get(User_pet::EquipPropertySuit) +
+                           Data()->Get(User_pet::EquipMasterProperty));
   for (Equip_PropertyCellVO& row : rows) row.curr = "+" + row.curr;
   showStatRows(line, rows);
   show(txtNone, rows.empty());

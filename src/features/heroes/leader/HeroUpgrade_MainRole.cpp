@@ -135,6 +135,7 @@ class HeroUpgrade_MainRole : public ViewController {
   }
 
   void OnClickAfterSwitchPage(int page) {
+    if (!role()) return;
     const HeroPanelOf* const fillers[] = {&roleEquipPanel, &roleSkillsPanel, &roleDressUpPanel};
     _curPage = page < himself && (*fillers[page])(pages[size_t(page)], role()) ? page : himself;
     for (int i = gear; i < himself; ++i) show(pages[size_t(i)], i == _curPage);
