@@ -75,6 +75,18 @@ TEST_CASE("a bundle that was damaged on this device is fetched anew") {
   CHECK(takeErrors().size() == 1);  // which names the file
 }
 
+TEST_CASE("two who fetch the same bundle at once both get it") {
+  Ready game;
+  const std::string source = dataFile("source"), version(32, 'a');
+  writeFile(source, "bundle");
+  const Ref<Download> first = Download::toCache(source, "twice", version, 0), second = Download::toCache(source, "twice", version, 0);
+  while (!first->isDone()) continue;
+  removeFile(source);  // it isn't needed again
+  while (!second->isDone()) continue;
+  CHECK(first->error + second->error == "");
+  CHECK(readFile(DownloadCache::file("twice", version)) == "bundle");
+}
+
 TEST_CASE("an asset that was read a moment ago is there without its bundle") {
   Ready game;
   REQUIRE(game.load({"d1"}, "a"));

@@ -23,18 +23,10 @@ class Stage {
  public:
   // Without a target (Painter::Target::none) it is quicker and takes no pictures.
   explicit Stage(int width = 1280, int height = 720, Painter::Target target = Painter::Target::offscreen) : own(width, height, target) {
-    loop.clear();
-    display = &own;
     own.painter.unseen = true;  // but for the shots
     useContent();
     screen.start();
     takeErrors();
-  }
-  ~Stage() {
-    loop.clear();
-    forgetTemplates();
-    display = nullptr;
-    CHECK(join(takeErrors(), "\n") == "");
   }
 
   // Opens a view and waits until it stands.
@@ -69,4 +61,19 @@ class Stage {
   }
   Display own;
   Drive drive{{[](double seconds) { return loop.step(seconds), true; }, {}, true}};
+
+ private:
+  // A member, so that a stage whose making throws leaves nothing to the next test.
+  struct Tenancy {
+    explicit Tenancy(Display& own) {
+      loop.clear();
+      display = &own;
+    }
+    ~Tenancy() {
+      loop.clear();
+      forgetTemplates();
+      display = nullptr;
+      CHECK(join(takeErrors(), "\n") == "");
+    }
+  } tenancy{own};
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <filesystem>
+#include <map>
 
 #include "engine/core/text.h"
 #include "engine/io/files.h"
@@ -77,16 +78,28 @@ Download::Download(const std::string& url, const std::string& part, const std::s
   request = http(url, options);
 }
 
+// Two who want the same file share its download: each would write into the other's part, and take it away when he is done.
+static std::map<std::string, Download*> underWay;  // by their parts
+
+static Ref<Download> joinOrBegin(const std::string& url, const std::string& part, const std::string& path, uint32_t crc,
+                                 const std::string& md5) {
+  if (const auto begun = underWay.find(part); begun != underWay.end()) return begun->second;
+  const Ref<Download> download = make<Download>(url, part, path, crc, md5);
+  if (!part.empty()) underWay[part] = &*download;
+  return download;
+}
+
 Ref<Download> Download::toCache(const std::string& url, const std::string& name, const std::string& version, uint32_t crc) {
   const std::string part = DownloadCache::has(name, version) ? "" : DownloadCache::part(name, version) + "/__data";
-  return make<Download>(url, part, DownloadCache::file(name, version), crc, "");
+  return joinOrBegin(url, part, DownloadCache::file(name, version), crc, "");
 }
 
 Ref<Download> Download::toFile(const std::string& url, const std::string& path, const std::string& md5) {
-  return make<Download>(url, DownloadCache::part(path, md5), path, 0, md5);
+  return joinOrBegin(url, DownloadCache::part(path, md5), path, 0, md5);
 }
 
 Download::~Download() {
+  if (!done) underWay.erase(part);
   if (request && request->state == HttpRequest::running) request->cancel();
 }
 
@@ -102,6 +115,7 @@ bool Download::isDone() {
   else error = settling.get();
   damaged = error.starts_with('!');
   if (damaged) error.erase(0, 1);
+  underWay.erase(part);
   return done = true;
 }
 

@@ -7,6 +7,9 @@
 #include "services/Singleton.h"
 #include "ui/views/shell.h"
 
+namespace mail {
+namespace {
+
 class CheckForMailNew : public Component {
  public:
   int toJavaTime = 0;  // of the last request
@@ -21,3 +24,6 @@ class CheckForMailNew : public Component {
   }
 };
 DESCRIBE("zelq.common.CheckForMailNew", CheckForMailNew, void, UpdateTime);
+
+}  // namespace
+}  // namespace mail

@@ -5,6 +5,9 @@
 #include "ui/badges/RedNodeController.h"
 #include "ui/screens.h"
 
+namespace mail {
+namespace {
+
 class MailItem : public UIDataController<User_mail> {
  public:
   Ref<Text> txt_Title, txt_From, txt_Time;
@@ -87,3 +90,6 @@ class Mail : public DataListController<MailItem> {
   }
 };
 DESCRIBE("zelq.ui.mail.Mail", Mail, DataListController<MailItem>, m_MailDetail, btn_AllGet, btn_AllDelect, OneKeyGet, OnClickOneKeyDelete);
+
+}  // namespace
+}  // namespace mail

@@ -2,6 +2,9 @@
 #include "features/mail/MailBLL.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
+namespace mail {
+namespace {
+
 struct Node_Mail : Node_Of<BtnFuncCellType::y邮件> {
   using Node_Of::Node_Of;
   bool GetSelfRed() override { return serverRed || redV2()->GetServerIDStatus(RedNodeType::Mail); }
@@ -12,7 +15,7 @@ struct Node_MailCanGetPrize : Node_Of<BtnFuncCellType::y邮件> {
   bool GetSelfRed() override { return MailBLL::IsMailRed(mails()->user_mail.find(mid)); }
 };
 
-static const RedBranch mailDots{[](Port_RedMessageV2& reds, Node_Red& root) {
+const RedBranch mailDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   const Ref<Node_Red> box = root.add<Node_Mail>("mail");
   const auto add = [box](const Ref<User_mail>& mail) { box->add("m_" + text(mail->id))->add<Node_MailCanGetPrize>("mgetPrize", mail->id); };
   for (const Ref<User_mail> mail : mails()->user_mail) add(mail);
@@ -27,3 +30,6 @@ static const RedBranch mailDots{[](Port_RedMessageV2& reds, Node_Red& root) {
     updateRed("root/mail");
   });
 }};
+
+}  // namespace
+}  // namespace mail

@@ -8,6 +8,7 @@
 #include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 
+DESCRIBE("TipDialogVo", TipDialogVo, void, title, content, isAnswer);
 DESCRIBE("Dialog", Dialog, ViewController, txtTitle1, txtContent, txt_enterDownContent, txt_cancelDownConetent, toggle, txtToggle, btnMore,
          btn3, txtBtn3, btnCancel, txtCancel, btnEnter, txtEnter, OnEnter, OnCancel, onClickEmpty, OnClickBack, OnClickMore, OnClickBtn3);
 DESCRIBE("TipDialog", TipDialog, Dialog);

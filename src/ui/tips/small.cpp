@@ -17,6 +17,9 @@
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
 
+DESCRIBE("TipSimpleVo", TipSimpleVo, void, content, isHidCancel);
+static bool readAwardCode(Any& to, const Json& code) { return to = code.text(), true; }
+DESCRIBE("TipSelectNumVO", TipSelectNumVO, void, (itemObj, readAwardCode), currNum, maxNum);
 DESCRIBE("TipSys_p2d", TipSys_p2d, ViewController);
 DESCRIBE("TipManage", TipManage, ViewController);
 DESCRIBE("Tip", Tip, void);
