@@ -1,5 +1,6 @@
 // Sticks, and the layered bar.
 #include "battle/hud/bars/SliderValues.h"
+#include "engine/draw/window.h"
 #include "engine/interface/blocks.h"
 #include "tests/stage.h"
 #include "ui/touch/M_TouchJoystick.h"
@@ -58,6 +59,25 @@ TEST_CASE("a dynamic stick comes to a finger in its area, and tells where it is 
   stage.settle();
   CHECK(std::tuple(crossings, held, ends) == std::tuple(1, 2, 1));
   CHECK(!stick->visible());
+}
+
+TEST_CASE("keys push a stick until the window loses the focus, and its camera keeps to what it moves") {
+  Stage stage;
+  const Ref<M_TouchJoystick> stick = hang(put<M_TouchJoystick>(*newCanvas(), "stick"), hangAt(0, 1), 200, 200);
+  const Ref<SceneObject> walker = stick->axisX.directTransform = create("walker"), camera = stick->followCamera.camera = create("camera");
+  stick->enableKeySimulation = true;
+  stick->SetDynamic(true);
+  stage.settle();
+  screen.input({InputEvent::key, 0, {}, {}, true, "Left"});
+  for (int i = 0; i < 5; ++i) loop.step(.02);
+  CHECK(walker->position().x == doctest::Approx(-1.5));
+  CHECK(camera->position() == walker->position() + Vec3(0, 6, -6));
+
+  screen.input({InputEvent::focus, 0, {}, {}, true, ""});
+  stick->followCamera.behind = true;
+  loop.step(.02);
+  CHECK(walker->position().x == doctest::Approx(-1.5));
+  CHECK(camera->position() == walker->position() + Vec3(0, 5, -10));
 }
 
 TEST_CASE("a layered bar counts its bars, and no two neighbours share a colour") {

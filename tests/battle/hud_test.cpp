@@ -1,5 +1,6 @@
 // The battle's screen, in a real fight.
 #include "battle/hud/InGameUIManager.h"
+#include "battle/hud/bars/BarkOnIdle.h"
 #include "battle/hud/bars/BloodInfoController.h"
 #include "battle/hud/bars/BossBloodInfoController.h"
 #include "battle/hud/bars/HitNumberController.h"
@@ -8,6 +9,7 @@
 #include "battle/hud/panels/TeamBossUIController.h"
 #include "battle/hud/panels/notices.h"
 #include "battle/hud/touch/InGameUI_SkillSelectController.h"
+#include "battle/hud/touch/TouchAttackInvoke.h"
 #include "battle/hud/tutorial/TutorialController.h"
 #include "battle/objects/messages.h"
 #include "battle/records/CharacterInfo.h"
@@ -16,6 +18,7 @@
 #include "data/stages/CopyMission_Vo.h"
 #include "engine/scene/template.h"
 #include "engine/world/camera.h"
+#include "engine/world/label.h"
 #include "framework/TimeManager.h"
 #include "tests/battle/battle.h"
 #include "ui/touch/M_TouchButton.h"
@@ -69,6 +72,35 @@ TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its 
   REQUIRE(dwarf->currentMoveName() == "Skill1");
   REQUIRE(dwarf->currentMove()->movePosition);
   CHECK(battleCamera()->toScreen(dwarf->currentMove()->movePosition->position).x == doctest::Approx(900).epsilon(.01));
+}
+
+TEST_CASE("a key casts a skill, but not through the pause; a hero without a car gets the stick and the roll") {
+  Battle fight({.stage = 102});
+  const Ref<Character> hero = fight.manager().player;
+  const auto coolsDown = [&] { return hero->characterInfo->GetLaveCD("Skill1") > 0; };
+  REQUIRE(battleHud().attackInfos[0].character == hero);
+  readyButtonOf(fight, Trace::nameOf(*hero));
+  fight.play("key escape");
+  fight.play("press 1 0.1");
+  CHECK(!coolsDown());
+  fight.play("key escape");
+  fight.play("press 1 0.2");
+  CHECK(coolsDown());
+  CHECK(!battleHud().attackInfos[0].touchAttackInvoke->IsDown);
+
+  battleHud().rollInfo.touchAttackInvoke->attackStr = "Skill1";  // nobody in the story rolls
+  battleHud().SetAttackInfo();
+  CHECK(!battleHud().rollInfo.root->active());
+  const auto cars = std::exchange(fight.manager().mySiegeCar, {});
+  hero->isFixed(false);
+  battleHud().SetAttackInfo();
+  fight.manager().mySiegeCar = cars;
+  hero->isFixed(true);
+  REQUIRE(fight.until([&] { return !coolsDown() && !hero->currentMove(); }, 15));
+  fight.shot("hud_on_foot");
+  fight.play("click InGameUI_New/Roll/button");
+  fight.run(.2);
+  CHECK(coolsDown());
 }
 
 TEST_CASE("a hit's number says what kind of hit it was, and none lies on another") {
@@ -213,7 +245,11 @@ TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
   fight.run(.6);
   fight.shot("hud_boss_comes");
   CHECK(battleHud().object().getBelow<IntroduceUIController>()->IsPlaying());
-  fight.run(6);
+  const Ref<BarkOnIdle> voice = boss->object().getBelow<BarkOnIdle>();
+  REQUIRE(voice);
+  REQUIRE(fight.until([&] { return !voice->object().get<Label>()->text.empty(); }, 20));
+  fight.shot("hud_bark");
+  fight.run(3);
   const Vec2 chest = battleCamera()->toScreen(boss->position() + Vec3(0, .4f, 0));
   fight.play(format("tap {0} {1}", chest.x, chest.y));
   fight.shot("hud_boss");
@@ -225,6 +261,7 @@ TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
   boss->DoKill(nullptr);
   fight.run(.2);
   CHECK(!bar->object().active());
+  CHECK(!voice);
 }
 
 TEST_CASE("a tutorial holds the battle for its step, and lets go of it when the hero dies") {

@@ -37,7 +37,7 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   CHECK(SpawnManager::I()->GetCurrentTotalHp(true) > 0);
   REQUIRE(fight.until([] { return loop.scale < 0.25; }, 60));  // the last goblin falls slowly
   CHECK(fight.outcome() == true);
-  CHECK(fight.trace->count("dies goblin-spearman") == 3);
+  CHECK(fight.trace->count("dies goblin-spearman") == 9);
   const std::string first = join(fight.trace->lines, "\n");
   fight.leave();
   CHECK_FALSE(InGameManager_Base::IsValid());

@@ -56,7 +56,9 @@ Ref<InGameUI_SkillSelectController> InGameUIManager::putSkillSelector(const Box&
 
 void InGameUIManager::furnishBack() {
   const Ref<TouchArea> field = hang(put<TouchArea>(*backCanvas, "field"), hangFull());
-  field->object().add<TouchEvents>()->onDrag.add(this, &InGameUIManager::OnCameraDrag);
+  const Ref<TouchEvents> touches = field->object().add<TouchEvents>();
+  touches->onDrag.add(this, &InGameUIManager::OnCameraDrag);
+  object().add<InGameCharacterControlManager>()->listenTo(*touches);
   const Ref<Ground> shade = hang(putGround(*backCanvas, "shade", "", Colour(theme::night, .55f)), hangWide(0), 0, 150);
   shade->tint2 = Colour(theme::night, 0);
   hang(putGround(*backCanvas, "wall", "wall"), hangWide(1), 0, 102);
@@ -135,6 +137,7 @@ void InGameUIManager::furnishTop(const Box& top) {
 // --- skills, and the wall
 
 InGameUIManager::AttackButtonInfo InGameUIManager::putSkillButton(const Box& in, std::string name, float size, int slot) {
+  const std::string key = slot < 0 ? name : text(slot + 1);
   const Ref<Box> root = hang(put<Box>(in, std::move(name)), hangAt(0, 0), size, size);
   const Hang inside = hangFull(4, 4, 4, 4);
   AttackButtonInfo button;
@@ -148,6 +151,7 @@ InGameUIManager::AttackButtonInfo InGameUIManager::putSkillButton(const Box& in,
   show(cooling, false);
 
   button.touchButton = hang(put<M_TouchButton>(*putLayer(*root, "press"), "button"), hangFull());
+  button.touchButton->enableKeySimulation = true, button.touchButton->axis.name = key;
   putGround(*button.touchButton, "ground", "field");
   button.touchButton->rawImage = hang(put<Image>(*button.touchButton, "icon"), inside);
   putGround(*button.touchButton, "line", "cell-line", theme::brass);
@@ -193,8 +197,12 @@ void InGameUIManager::furnishWall(const Box& wall) {
   petSkillInfo = putSkillButton(*skills, "PetSkill", 96, -1);
   petSkillInfo.touchAttackInvoke->isPetSkill = true;
   petSkillBg = hang(put<Image>(*petSkillInfo.root->box, "petSkillBg"), hangAt(0, 1, -84, 0), 76, 76);
+  rollInfo = putSkillButton(*skills, "Roll", 80, -1);
+  rollInfo.root->box->wish.hang = hangAt(1, 0, 0, -96);
+  rollInfo.touchAttackInvoke->attackStr = "Roll", rollInfo.touchAttackInvoke->useMoveIcon = false;
+  rollInfo.touchAttackInvoke->defaultTexture = "symbols/dodging";
 
-  const Ref<InGameCharacterControlManager> steering = object().add<InGameCharacterControlManager>();
+  const Ref<InGameCharacterControlManager> steering = object().get<InGameCharacterControlManager>();
   const Ref<Box> stickPlace = hang(put<Box>(wall, "Stick"), hangAt(0, 1, 24, -116), 168, 168);
   joystick = hang(put<M_TouchJoystick>(*stickPlace, "joystick"), hangFull());
   joystick->joystickArea = M_TouchJoystick::Left, joystick->enableKeySimulation = true;

@@ -38,7 +38,10 @@ void InGameUIManager::SetAttackInfo() {
   const Ref<InGameManager_Base> battle = battleManager();
   if (!battle) return;
   SetAttackInfo(battle->currentMySiegeCar(), battle->myCharacterList, attackInfos, true);
-  if (joystick) show(areaOf(joystick), battle->player && !battle->player->isFixed() && !battle->currentMySiegeCar());
+  const bool onFoot = InGameCharacterControlManager::isHeroOnFoot();
+  if (joystick) show(areaOf(joystick), onFoot);
+  rollInfo.SetRoot(false);
+  if (onFoot && rollInfo.root) SetAttackInfo(nullptr, rollInfo, battle->player, rollInfo.touchAttackInvoke->attackStr, true);
 
   const auto found = std::ranges::find(battle->myCharacterList, petPosition, positionOf);
   if (found == battle->myCharacterList.end() || !petSkillInfo.root) return petSkillInfo.SetRoot(false);
@@ -98,7 +101,7 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonI
   trigger.tipInfo = useless ? skill->tipInfo : "";
 
   if (button.isEnabled) trigger.character = character, trigger.attackStr = move->moveName;
-  if (button.isEnabled && &button != &petSkillInfo) {
+  if (button.isEnabled && trigger.Slot >= 0) {
     const Ref<SceneObject> station = siegeCar ? siegeCar->station(positionOf(character)) : nullptr;
     const Ref<WorldPointToRectangleController> follower = button.root->getOrAdd<WorldPointToRectangleController>();
     follower->positionOffset = {0, overStation, 0};
@@ -119,7 +122,8 @@ void InGameUIManager::CleanAttackInfo() {
 void InGameUIManager::UpdateSkillButton() {
   for (AttackButtonInfo& button : attackInfos)
     if (button.isEnabled) UpdateSkillButton(button);
-  if (petSkillInfo.character && petSkillInfo.root) UpdateSkillButton(petSkillInfo);
+  for (AttackButtonInfo* button : {&petSkillInfo, &rollInfo})
+    if (button->character && button->root) UpdateSkillButton(*button);
 }
 
 void InGameUIManager::UpdateSkillButton(AttackButtonInfo& button) {

@@ -181,6 +181,14 @@ Modal putModal(const Component& in, std::string name, std::string title, float w
   return {dim, body, label};
 }
 
+void showLettering(const Ref<Image>& picture, const Ref<Text>& words, const std::string& characterName) {
+  const std::string lettering = "textures/names/" + characterName;
+  const bool drawn = bool(pictureAbout(lettering));
+  setPicture(picture, drawn ? lettering : "");
+  show(picture, drawn);
+  show(words, !drawn);
+}
+
 std::string lifeText(float left, float full) { return format("{0}/{1}", toInt(std::ceil(std::max(left, 0.f))), toInt(std::ceil(full))); }
 
 void fade(const Ref<Box>& box, float to, float seconds, bool unscaled) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/interface/keys.h"
 #include "engine/scene/loop.h"
 
 Screen screen;
@@ -51,16 +52,27 @@ void Screen::frame() {
 
 // --- touches
 
+static std::string nameOfKey(const InputEvent& event) { return event.text == "Return" ? "enter" : lower(event.text); }
+
+// A window that has lost the focus never hears that its keys went up.
+static void noteHeldKeys(const InputEvent& event, bool typing) {
+  if (event.kind == InputEvent::focus || event.kind == InputEvent::pause) heldKeys.clear();
+  if (event.kind != InputEvent::key) return;
+  if (event.on && !typing) heldKeys.insert(nameOfKey(event));
+  else heldKeys.erase(nameOfKey(event));
+}
+
 void Screen::input(const InputEvent& event) {
   using Kind = InputEvent;
   if (event.finger) return;
+  noteHeldKeys(event, bool(cast<InputField>(focus)));
   switch (event.kind) {
     case Kind::down: return down(event.at);
     case Kind::move: return move(event.at);
     case Kind::up: return up(event.at);
     case Kind::wheel: return wheel(event.at, event.by.y * 60);
     case Kind::typed: return typed(event.text);
-    case Kind::key: return event.on ? key(event.text == "Return" ? "enter" : lower(event.text)) : void();
+    case Kind::key: return event.on ? key(nameOfKey(event)) : void();
     case Kind::focus: return loop.focus(event.on);
     case Kind::pause: return loop.pause(event.on);
     default: return;

@@ -11,7 +11,7 @@ void M_TouchButton::onCreate() {
 
 void M_TouchButton::onDisable() {
   TouchControl::onDisable();
-  if (isOnTouch) release();
+  if (axis.state == TouchAxis::Down || axis.state == TouchAxis::Press) release();
 }
 
 void M_TouchButton::touched(const Touch& touch) {
@@ -54,7 +54,7 @@ void M_TouchButton::UpdateControlState() {
 
 void M_TouchButton::followKey() {
   const bool held = heldInputOf(axis.name) != 0;
-  if (held && axis.state == TouchAxis::None) press(), isOnTouch = false;
+  if (held && axis.state == TouchAxis::None && isUncovered(*this)) press(), isOnTouch = false;
   else if (!held && axis.state == TouchAxis::Press) release();
 }
 

@@ -7,7 +7,7 @@ DESCRIBE("M_TouchJoystick", M_TouchJoystick, Box, onMoveStart, onMove, onMoveSpe
          OnDownDown, OnDownLeft, OnDownRight, OnPressUp, OnPressDown, OnPressLeft, OnPressRight, axisX, axisY, joystickType, joystickArea,
          radiusBase, radiusBaseValue, userArea, visibleInDynamic, visibleAlpha, visibleInDynamicAlpha, followMove,
          allowJoystickOverTouchPad, isNoReturnThumb, isNoOffsetThumb, isRotateUI, visibleRotateUIOnMove, rotateRectTransform, isTurnAndMove,
-         tmLockInJump, tmSpeed, tmAdditionnalRotation, tmMoveCurve, enableKeySimulation, useFixedUpdate);
+         tmLockInJump, tmSpeed, tmAdditionnalRotation, tmMoveCurve, followCamera, enableKeySimulation, useFixedUpdate);
 
 static constexpr float degreesInRadian = 57.29578f;
 static Vec2 upwards(Vec2 onScreen) { return {onScreen.x, -onScreen.y}; }
@@ -53,6 +53,7 @@ void M_TouchJoystick::SetActivated() {
 
 void M_TouchJoystick::onStart() {
   if (joystickType == Dynamic) visible(false);
+  leadCamera();
 }
 
 void M_TouchJoystick::onDisable() {
@@ -127,6 +128,15 @@ void M_TouchJoystick::OnUp(bool real) {
 
 // --- each frame
 
+void M_TouchJoystick::leadCamera() {
+  followCamera.Follow(axisX.directTransform || isTurnAndMove ? axisX.directTransform : axisY.directTransform);
+}
+
+void M_TouchJoystick::DoActionBeforeEndOfFrame() {
+  axisX.DoGravity(), axisY.DoGravity();
+  leadCamera();
+}
+
 void M_TouchJoystick::followKeys() {
   if (!isNoReturnThumb) thumbPosition = {};
   if (const float x = heldInputOf(axisX.name); x != 0) thumbPosition.x = x * GetRadius();
@@ -150,8 +160,10 @@ static void tellDirection(TouchAxis& axis, float before, const Way& forth, const
 }
 
 void M_TouchJoystick::UpdateControlState() {
-  if (!visible() || GetRadius() <= 0) return;
-  if (enableKeySimulation && !isOnTouch && activated()) followKeys();
+  const bool byKeys = enableKeySimulation && !isOnTouch && activated();
+  const bool seen = visible() || (joystickType == Dynamic && visibleInDynamic);
+  if (!seen || GetRadius() <= 0) return;
+  if (byKeys) followKeys();
   axisX.UpdateAxis(thumbPosition.x / GetRadius());
   axisY.UpdateAxis(thumbPosition.y / GetRadius());
   tellMove();

@@ -1,6 +1,7 @@
 // The move stick of battles and the town. A static one stays where it is laid out; a dynamic one comes to the finger.
 #pragma once
 #include "engine/motion/curve.h"
+#include "ui/touch/FollowCamera.h"
 #include "ui/touch/TouchControl.h"
 
 class M_TouchJoystick : public TouchControl {
@@ -31,6 +32,8 @@ class M_TouchJoystick : public TouchControl {
   float tmSpeed = 10, tmAdditionnalRotation = 0;
   AnimationCurve tmMoveCurve = AnimationCurve::EaseInOut(0, 0, 1, 1);
 
+  FollowCamera followCamera;
+
   Vec2 thumbPosition;
   bool isOnTouch = false;
   float GetRadius() const;
@@ -46,7 +49,7 @@ class M_TouchJoystick : public TouchControl {
 
  protected:
   void UpdateControlState() override;
-  void DoActionBeforeEndOfFrame() override { axisX.DoGravity(), axisY.DoGravity(); }
+  void DoActionBeforeEndOfFrame() override;
   void SetVisible() override;
   void SetActivated() override;
   void fingered(const Touch& touch) override;
@@ -58,6 +61,7 @@ class M_TouchJoystick : public TouchControl {
   void drag(Vec2 to);
   void OnUp(bool real);
   void followKeys();
+  void leadCamera();
   void tellMove();
   void actDirectly(bool moving);
   void DoTurnAndMove();

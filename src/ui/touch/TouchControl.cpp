@@ -1,5 +1,6 @@
 #include "ui/touch/TouchControl.h"
 
+#include "engine/interface/keys.h"
 #include "engine/interface/screen.h"
 #include "engine/physics/motor.h"
 #include "engine/scene/loop.h"
@@ -8,9 +9,27 @@ DESCRIBE("TouchAxis", TouchAxis, void, name, enable, inverted, deadValue, thresh
          directTransform, directAxis, gravity);
 DESCRIBE("TouchArea", TouchArea, Box, isTouchPad);
 
+// --- keys
+
+namespace {
+struct KeyBinding {
+  std::string_view input, key;
+  float push = 1;
+};
+constexpr KeyBinding keyBindings[] = {{"Horizontal", "d"}, {"Horizontal", "right"}, {"Horizontal", "a", -1}, {"Horizontal", "left", -1},
+                                      {"Vertical", "w"},   {"Vertical", "up"},      {"Vertical", "s", -1},   {"Vertical", "down", -1},
+                                      {"PetSkill", "q"},   {"Roll", "left shift"},  {"CameraReset", "c"}};
+}  // namespace
+
 float heldInputOf(std::string_view name) {
-  const auto found = heldInput.find(name);
-  return found == heldInput.end() ? 0 : found->second;
+  float pushed = heldKeys.contains(name);
+  for (const KeyBinding& each : keyBindings)
+    if (each.input == name && heldKeys.contains(each.key)) pushed += each.push;
+  return std::clamp(pushed, -1.f, 1.f);
+}
+
+bool isUncovered(const Box& control) {
+  return std::ranges::any_of(screen.hits(seenAt(control).middle()), [&](const Ref<Box>& box) { return box.get() == &control; });
 }
 
 // --- axes

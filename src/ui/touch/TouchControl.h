@@ -1,12 +1,10 @@
 // What sticks and press-and-hold buttons share. Their directions count upwards, as the world does.
 #pragma once
-#include <map>
-
 #include "engine/interface/widgets.h"
 
-// What keys or a pad hold at present, by the names of axes and buttons. Controls that simulate keys read it.
-inline std::map<std::string, float, std::less<>> heldInput;
+// How far keys push the axis or button of that name, -1 to 1. A name that is bound to none is a key's own.
 float heldInputOf(std::string_view name);
+bool isUncovered(const Box& control);  // a finger could press it, so a key may
 
 // Turns how far a control is pushed along one direction into a value, and may move something by it.
 struct TouchAxis {

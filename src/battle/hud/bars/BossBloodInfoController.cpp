@@ -1,6 +1,7 @@
 #include "battle/hud/bars/BossBloodInfoController.h"
 
 #include "battle/hud/InGameUIManager.h"
+#include "battle/hud/bars/BarkOnIdle.h"
 #include "battle/hud/bars/SliderValues.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/objects/FightDataVo.h"
@@ -21,6 +22,7 @@ void PanelBloodInfo::onCreate() {
   root = objectOf(all);
   icon = putHead(*all, "icon", hangAt(0, 0), 68, theme::enemy, "death-skull");
   nameText = putLabel(*all, "nameText", overScene(theme::title(22, 28)), hangAt(0, 0, 76, 0));
+  nameImg = hang(put<Image>(*all, "nameImg"), hangAt(0, 0, 76, 0), 200, 28);
   hpValueBar = hang(put<SliderValues>(*all, "hpValueBar"), hangWide(0, 76, 30), 0, 26);
   hpText = putLabel(*hpValueBar, "hpText", theme::outlined(theme::number(20, 24), 2), hangWide(.5f));
   hitRecover = hang(put<Slider>(*all, "hitRecover"), hangWide(0, 76, 57), 0, 11);
@@ -32,6 +34,7 @@ void PanelBloodInfo::showWho(const Character& fighter, float life, int layersWit
   setPicture(icon, "icon/head/" + (fighter.characterInfo ? fighter.characterInfo->PortraitName() : ""));
   show(icon, pictureAbout(icon->picture));
   setName(nameText, nameOf(fighter));
+  showLettering(nameImg, nameText, fighter.currentCharacterName());
   hpValueBar->Init(life, record ? record->hpNum : layersWithoutRecord);
 }
 
@@ -57,6 +60,7 @@ void BossBloodInfoController::SetFollowTransform(const Ref<Character>& owner, co
                                                  const Ref<SceneObject>& worldTr) {
   BaseBloodInfo::SetFollowTransform(owner, parent, worldTr);
   showWho(*owner, owner->LifePoints(), 1);
+  BarkOnIdle::GiveTo(owner);
   OnGetHit();
 }
 
@@ -82,6 +86,7 @@ void BossCombineBloodInfoController::SetFollowTransform(const Ref<Character>& ow
   if (!std::ranges::count(ownerList, owner)) ownerList.push_back(owner);
   if (parent) object().setParent(parent);
   showWho(*owner, totalHp(), 1);
+  BarkOnIdle::GiveTo(owner);
 }
 
 bool BossCombineBloodInfoController::isAlive() const {

@@ -9,7 +9,7 @@ class SliderValues;
 class PanelBloodInfo : public BaseBloodInfo {
  public:
   Ref<SceneObject> root;
-  Ref<Image> icon;
+  Ref<Image> icon, nameImg;
   Ref<Text> nameText, hpText;
   Ref<SliderValues> hpValueBar;
   Ref<Slider> hitRecover;

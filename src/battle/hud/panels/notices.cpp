@@ -98,7 +98,8 @@ void IntroduceUIController::onCreate() {
     const Ref<Cue> band = IntroduceUI.emplace_back(putBanner(*this, "introduce", "", colour));
     band->wish.hang.top += 24, band->zoom = 1, band->from = {colour == theme::bad ? 240.f : -240.f, 0};
     band->object().child("text")->box->wish.hang = {{.5f, .5f}, {.5f, .5f}, {0, .5f}, -110};
-    putHead(*band, "Name_N", hangAt(.5f, .5f, -180, 0), 100, colour, "crown");
+    putHead(*band, "Name_T", hangAt(.5f, .5f, -180, 0), 100, colour, "crown");
+    hang(put<Image>(*band, "Name_N"), hangAt(.5f, .5f, 70, 0), 360, 64);
   }
 }
 
@@ -110,6 +111,7 @@ bool IntroduceUIController::StartIntroduce(const Ref<Character>& owner, float du
   SceneObject& band = currentIntroduceUI->object();
   setName(band.getBelow<Text>(), record ? record->nameInfo : owner->currentCharacterName());
   setPicture(band.getBelow<Image>(), record ? "icon/head/" + record->urlPic : "");
+  showLettering(band.child("Name_N")->get<Image>(), band.getBelow<Text>(), owner->currentCharacterName());
   band.setActive(true);
   band.get<Animator>()->Play(duration == untilItEnds ? "Start" : "open");
   timeCounter = duration, onCompleted = std::move(then);

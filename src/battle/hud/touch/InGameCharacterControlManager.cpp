@@ -10,6 +10,7 @@
 #include "battle/moves/MoveSetScript.h"
 #include "battle/moves/P_Utility.h"
 #include "battle/objects/messages.h"
+#include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
 #include "engine/core/space.h"
 #include "engine/motion/animator.h"
@@ -40,6 +41,11 @@ void ControlManager::onReturned() {
 
 bool ControlManager::steers() const { return controller && InGameCameraManager::IsValid() && !InGameCameraManager::I()->cinemaTarget; }
 bool ControlManager::takesGestures() const { return isInstance() && steers() && battleManager() && !battleManager()->disabledButton; }
+
+bool ControlManager::isHeroOnFoot() {
+  const Ref<InGameManager_Base> battle = battleManager();
+  return battle && battle->player && !battle->player->isFixed() && !battle->currentMySiegeCar();
+}
 
 // --- the stick
 
@@ -78,6 +84,21 @@ void ControlManager::ReleaseInput() {
 }
 
 // --- gestures and buttons
+
+void ControlManager::listenTo(TouchEvents& field) {
+  field.onClick.add(this, [this] {
+    if (isHeroOnFoot()) SkillLauncher_OnControlTap();
+  });
+  field.onDragStart.add(this, [this] { dragBegan = loop.realTime; });
+  field.onDragEnd.add(this, &ControlManager::dragEnded);
+}
+
+void ControlManager::dragEnded(const Touch& touch) {
+  constexpr float flickTime = .3f, flickDistance = 35;
+  const Vec2 way = touch.at - touch.start;
+  if (isHeroOnFoot() && loop.realTime - dragBegan < flickTime && way.length() > flickDistance)
+    SkillLauncher_OnControlSwiftMove({way.x, -way.y, 0});
+}
 
 void ControlManager::tap(const std::string& attack) {
   InvokeAttack(attack, "", true);

@@ -8,6 +8,8 @@ class Character;
 class CharacterInfo;
 class MoveInfo;
 class Text;
+class TouchEvents;
+struct Touch;
 
 class InGameCharacterControlManager : public BaseISingleton<InGameCharacterControlManager> {
  public:
@@ -16,6 +18,9 @@ class InGameCharacterControlManager : public BaseISingleton<InGameCharacterContr
   bool canUseInput = true;
   bool IsMoveEnd() const { return moveEnd; }
   int autoDelayType() const { return object().id() + 100; }
+
+  static bool isHeroOnFoot();         // on a car he can't be steered
+  void listenTo(TouchEvents& field);  // a tap on it strikes, a flick rolls
 
   void OnMoveStart();
   void OnMove(Vec2 value, bool normalize);
@@ -44,6 +49,8 @@ class InGameCharacterControlManager : public BaseISingleton<InGameCharacterContr
   bool steers() const;
   bool takesGestures() const;
   void tap(const std::string& attack);
+  void dragEnded(const Touch& touch);
+  double dragBegan = 0;
   bool moveEnd = true, resetHeld = false;
   Vec3 rollDir;
 };

@@ -5,9 +5,11 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
 #include "data/player/UserPort.h"
+#include "engine/interface/screen.h"
 #include "services/Language.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/func/Func.h"
+#include "ui/touch/TouchControl.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("M.Battle.UI.FRBtnCommon", FRBtnCommon, void, btnStats, btnLeft, btnMiddleLeft, btnMiddleRight, btnRight, imgBoxBox);
@@ -18,6 +20,7 @@ void FRBtnCommon::onCreate() {
   btnRight->object().name = "R1";  // as the guides call them
   btnMiddleRight->object().name = "Y2";
   HideButtons();
+  screen.onKey.add(this, &FRBtnCommon::onKey);
 }
 
 void FRBtnCommon::HideButtons() {
@@ -112,8 +115,15 @@ void FRBtnCommon::RemakeNameBtn(ResultBtnState state, const std::string& newName
 
 // --- pressing them
 
+// Escape is also a phone's back, which must not start an advertisement.
+void FRBtnCommon::onKey(std::string key) {
+  if (key == "enter") onKeyDownEnter();
+  if (key == "space") onKeyDownSpace();
+  if (key == "escape" && std::ranges::none_of(listBtnData, watchesAd)) onKeyDownEsc();
+}
+
 void FRBtnCommon::PressByKey(const Ref<Button>& button) {
-  if (button->object().active() && button->interactable) OnClick(button);
+  if (button->object().active() && button->interactable && isUncovered(*button)) OnClick(button);
 }
 
 void FRBtnCommon::OnClick(const Ref<Button>& button) {

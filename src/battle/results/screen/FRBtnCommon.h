@@ -44,6 +44,7 @@ class FRBtnCommon : public FRBtn {
   void ViewOnceBtn(const BtnData& data);
   void GildMainButton();
   Routine NextSecond();
+  void onKey(std::string key);
   void PressByKey(const Ref<Button>& button);
   Buttons::iterator FindShown(ResultBtnState state);
   bool isCanClickFight = true;

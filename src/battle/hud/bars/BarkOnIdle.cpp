@@ -1,0 +1,38 @@
+#include "battle/hud/bars/BarkOnIdle.h"
+
+#include "battle/hud/widgets.h"
+#include "battle/records/CharacterInfo.h"
+#include "battle/session/GameInfo.h"
+#include "battle/units/Character.h"
+#include "engine/world/label.h"
+#include "framework/Util.h"
+#include "stage/plot/DialogueManager.h"
+
+DESCRIBE("BarkOnIdle", BarkOnIdle, BarkUI);
+
+void BarkOnIdle::GiveTo(const Ref<Character>& fighter) {
+  if (!fighter->characterInfo || !fighter->boodTr() || fighter->object().getBelow<BarkOnIdle>()) return;
+  const std::string conversation = "bark_idle_" + fighter->characterInfo->dataId;
+  if (!DialogueManager::I()->GetConversation(conversation)) return;
+  const Ref<SceneObject> place = create("bark", fighter->boodTr());
+  place->setPosition(fighter->boodTr()->position() + Vec3(0, .3f, 0));
+  const Ref<Label> words = place->add<Label>();
+  words->size = 24, words->colour = theme::brassLight;
+  const Ref<BarkOnIdle> voice = place->add<BarkOnIdle>();
+  voice->speaker = fighter, voice->conversation = conversation;
+}
+
+void BarkOnIdle::onUpdate() {
+  if (!speaker || speaker->IsDied || GameInfo::isFightEnd()) return destroy(objectOf(this));
+  silence -= loop.delta;
+  if (silence <= 0) bark();
+}
+
+// The body goes back to its pool without him.
+void BarkOnIdle::onDisable() { destroy(objectOf(this)); }
+
+void BarkOnIdle::bark() {
+  silence = float(randomFrom(7, 12));
+  const Ref<DialogueManager> talks = DialogueManager::I();
+  if (!talks->isConversationActive()) talks->Bark(conversation, objectOf(speaker), nullptr, history);
+}

@@ -1,0 +1,20 @@
+// Now and then a boss says a line of his conversation "bark_idle_ID", over his head, for as long as he stands.
+#pragma once
+#include "engine/sequence/conversation.h"
+#include "stage/plot/TalkBox.h"
+
+class Character;
+
+class BarkOnIdle : public BarkUI {
+ public:
+  static void GiveTo(const Ref<Character>& fighter);  // unless he has nothing to say
+  void onUpdate() override;
+  void onDisable() override;
+
+ private:
+  void bark();
+  Ref<Character> speaker;
+  std::string conversation;
+  BarkHistory history;
+  float silence = 3;  // seconds until his next line
+};
