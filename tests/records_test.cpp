@@ -39,6 +39,7 @@
 #include "data/towers/siege_car.h"
 #include "engine/core/log.h"
 #include "framework/DataPort.h"
+#include "framework/Util.h"
 #include "services/Singleton.h"
 #include "tests/kept.h"
 #include "tests/tables.h"
@@ -118,7 +119,7 @@ TEST_CASE("drops keep to their chances and counts") {
   std::set<int> counts;
   for (int i = 0; i < 300; ++i) {
     REQUIRE((!never->CanDrop() && always->CanDrop()));
-    counts.insert(gold->rand());
+    counts.insert(gold->rand(randomFrom));
   }
   CHECK(counts == std::set{2, 3, 4});
   CHECK(never->GetDropIndexByEid(9) == Numbers{0, 1});

@@ -75,7 +75,7 @@ TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its 
 }
 
 TEST_CASE("a key casts a skill, but not through the pause; a hero without a car gets the stick and the roll") {
-  Battle fight({.stage = 102});
+  Battle fight({.stage = 108});
   const Ref<Character> hero = fight.manager().player;
   const auto coolsDown = [&] { return hero->characterInfo->GetLaveCD("Skill1") > 0; };
   REQUIRE(battleHud().attackInfos[0].character == hero);

@@ -117,11 +117,12 @@ Ref<Base_mobsdrop_mode> DropManager::GoldRowFor(int worth) const {
 
 void DropManager::Mobsdrop(Source character) {
   const Ref<FightDataVo> record = character ? character->FightRoleVo() : nullptr;
-  if (record && EidBaseMM && std::ranges::count(StrEid, record->eid)) return DropCreate(character, *EidBaseMM, EidBaseMM->rand(), 1);
+  if (record && EidBaseMM && std::ranges::count(StrEid, record->eid))
+    return DropCreate(character, *EidBaseMM, EidBaseMM->rand(Dice::from), 1);
   if (base_Mobsdrop.empty() || !std::ranges::count(dropenmey, currentDieIndex++)) return;
   const int worth = worthlist[crrentWorthIndex++];
   const Ref<Base_mobsdrop_mode> row = GoldRowFor(worth);
-  DropCreate(character, *row, row->rand(), worth);
+  DropCreate(character, *row, row->rand(Dice::from), worth);
 }
 
 // --- making them

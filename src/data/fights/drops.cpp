@@ -44,10 +44,10 @@ Ref<Base_drop_item> Base_drop_mode::GetDropItemById(int id) const {
   return places.empty() ? nullptr : GetDropItemByIndex(places[0]);
 }
 
-int Base_mobsdrop_mode::rand() const {
+int Base_mobsdrop_mode::rand(int (&roll)(int, int)) const {
   const std::vector<int> range = listOf<int>(num);
   if (range.empty()) return 0;
-  return range.size() > 1 && range[1] > range[0] ? randomFrom(range[0], range[1]) : range[0];
+  return range.size() > 1 && range[1] > range[0] ? roll(range[0], range[1]) : range[0];
 }
 
 std::vector<float> Base_mobsdrop_mode::pro() const {

@@ -42,8 +42,8 @@ struct Base_mobsdrop_mode : Object {
   static inline const Table<Base_mobsdrop_mode> table{"base_mobsdrop_mode"};
   int id = 0, mode = 0;
   std::string prefab, name, num, proportion, particle;
-  int rand() const;                // how many pickups: "2,5" is 2, 3 or 4
-  std::vector<float> pro() const;  // the lowest and the highest share that the row is for
+  int rand(int (&roll)(int least, int below)) const;  // how many pickups: "2,5" is 2, 3 or 4
+  std::vector<float> pro() const;                     // the lowest and the highest share that the row is for
 };
 
 struct Base_copy_box : Object {

@@ -4,6 +4,7 @@
 #include "battle/records/CharacterInfo.h"
 #include "battle/session/GameInfo.h"
 #include "battle/units/Character.h"
+#include "engine/world/camera.h"
 #include "engine/world/label.h"
 #include "framework/Util.h"
 #include "stage/plot/DialogueManager.h"
@@ -15,7 +16,6 @@ void BarkOnIdle::GiveTo(const Ref<Character>& fighter) {
   const std::string conversation = "bark_idle_" + fighter->characterInfo->dataId;
   if (!DialogueManager::I()->GetConversation(conversation)) return;
   const Ref<SceneObject> place = create("bark", fighter->boodTr());
-  place->setPosition(fighter->boodTr()->position() + Vec3(0, .3f, 0));
   const Ref<Label> words = place->add<Label>();
   words->size = 24, words->colour = theme::brassLight;
   const Ref<BarkOnIdle> voice = place->add<BarkOnIdle>();
@@ -26,6 +26,17 @@ void BarkOnIdle::onUpdate() {
   if (!speaker || speaker->IsDied || GameInfo::isFightEnd()) return destroy(objectOf(this));
   silence -= loop.delta;
   if (silence <= 0) bark();
+}
+
+// Over his bar, but never so near an edge that the words are cut.
+void BarkOnIdle::onLate() {
+  constexpr float halfLine = 140;
+  const Ref<Camera> camera = battleCamera();
+  if (!camera || camera->area().w < 2 * halfLine) return;
+  const Vec3 head = object().parent()->position() + Vec3(0, .2f, 0);
+  Vec2 seen = camera->toScreen(head);
+  seen.x = std::clamp(seen.x, camera->area().x + halfLine, camera->area().right() - halfLine);
+  object().setPosition(camera->toWorld(seen, camera->toCamera(head).z));
 }
 
 // The body goes back to its pool without him.

@@ -9,6 +9,7 @@ class BarkOnIdle : public BarkUI {
  public:
   static void GiveTo(const Ref<Character>& fighter);  // unless he has nothing to say
   void onUpdate() override;
+  void onLate() override;
   void onDisable() override;
 
  private:
