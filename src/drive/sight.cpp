@@ -105,7 +105,7 @@ static void describe(std::string& out, const SceneObject& object, int depth, boo
     for (const Member& member : type->members()) {
       if (!member.kind || member.kind->ref || member.kind->bind) continue;
       const Json value = member.kind->write(*member.kind, member.in(type->from(component.get())));
-      const bool telling = member.name == "text" || member.name == "picture" || member.name == "value" || fields;
+      const bool telling = member.name == "text" || member.name == "now" || member.name == "picture" || member.name == "value" || fields;
       if (telling && value.plain() && value.text() != "" && !(value == 0) && value.text() != "false")
         said.push_back(std::string(member.name) + ": " + value.dump());
     }

@@ -37,7 +37,7 @@ ExpPreview EquipPort::GetInfoAddExp(const User_equip& ue, int add) {
 
   // What goes beyond the highest level costs nothing.
   if (!ahead || ahead->lv > row.maxlv) {
-    const Ref<Base_equip_exp> top = ahead ? expRow(row, row.maxlv) : lastExpRow(row);
+    const Ref<Base_equip_exp> highest = expRow(row, row.maxlv), top = highest ? highest : lastExpRow(row);
     const int full = ahead && top ? top->exp : 0;
     return {true, row.maxlv, full, full, top ? goldFor(top->exp2 - had) : 0};
   }

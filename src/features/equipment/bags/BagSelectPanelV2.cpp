@@ -8,7 +8,7 @@
 namespace equipment {
 namespace {
 
-constexpr size_t gridColumns = 6, gridRows = 6;
+constexpr size_t gridColumns = 5, gridRows = 6;
 
 class EquipBagSelectControllerV2 : public Component {
  public:

@@ -75,8 +75,7 @@ class EquipSystemController : public UIViewController<EquipSystemVo> {
     for (SceneObject* panel : {&equipStrengthen->object(), &equipEvo->object(), &equipWash->object(), equipStone.get()})
       panel->setActive(panel == shown.get());
     show(equipBag, !shown || shown == equipStone), show(equipBag->tabController, !shown);
-    show(equipMainInfo, !shown), show(btnList, bool(shown));
-    for (const Ref<Button>& button : {btnWash, btnStone, btnEvo, btnStar}) show(button, !shown);
+    show(equipMainInfo, !shown), show(btnList, bool(shown)), show(btnStar, !shown);
   }
 
   void OnUpdateInfoFunc(const Ref<User_equip>& chosen) {

@@ -4,7 +4,7 @@
 
 namespace equipment {
 
-DESCRIBE("zelq.ui.equip.EquipEvoController", EquipEvoController, WorkPanel, objTarget, cell_evo, txtNameEvo, obj_full, contProperty,
+DESCRIBE("zelq.ui.equip.EquipEvoController", EquipEvoController, WorkPanel, objTarget, cell_evo, txtNameEvo, obj_full, txtUnripe, contProperty,
          resProCell, materialView, objEvo, txt_gold, btnObj, btnEvo, OnClickBtnEvo);
 
 void EquipEvoController::UpdateUI() {
@@ -15,7 +15,7 @@ void EquipEvoController::UpdateUI() {
   const bool evolves = row.evo_id != 0, now = next && isAtCap(piece) && next->name != row.name;
   head->currUI(Data());
   show(obj_full, !evolves), show(contProperty, evolves), show(objEvo, evolves), show(objTarget, bool(next));
-  show(btnEvo, now), show(btnObj, !now);
+  show(btnEvo, now), show(btnObj, !now), show(txtUnripe, evolves && !isAtCap(piece));
   if (!evolves) return;
   if (next) showName(txtNameEvo, next->name, showSubject(cell_evo, Any(next))->quality);
   showStatRows(resProCell, statRows(piece.Only_En_Property(), statsAt(next ? *next : row, piece.lv, piece.enchant_lv)));

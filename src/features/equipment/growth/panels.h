@@ -72,7 +72,7 @@ class EquipUpgradeStrengthenController : public WorkPanel {
 class EquipEvoController : public WorkPanel {
  public:
   Ref<CommonCell> cell_evo;
-  Ref<Text> txtNameEvo, txt_gold;
+  Ref<Text> txtNameEvo, txtUnripe, txt_gold;
   Ref<SceneObject> objTarget, obj_full, contProperty, objEvo;
   Ref<StatLine> resProCell;
   Ref<EquipEvoMatCell> materialView;

@@ -159,11 +159,11 @@ void Strengthening::strengthened(const Ref<User_equip>& before, const Json& repl
   burst(head->cell), playKeySound("EquipUpgrade");
   runBar(*before, *Data(), {this, [this, result] {
                               weakNext("XXOOa");
+                              if (result->user_equip->lv > result->user_equip_pre->lv && running())
+                                openOver("EquipUpLvSucceed", Any(result));
                               if (listMaterial.empty()) onGrown ? onGrown() : UpdateUI();
                               else UpdateSliderExp();
                               teachNext("ClickEquipLvUp");
-                              if (result->user_equip->lv > result->user_equip_pre->lv && running())
-                                openOver("EquipUpLvSucceed", Any(result));
                             }});
 }
 
