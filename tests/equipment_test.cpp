@@ -90,20 +90,19 @@ TEST_CASE_FIXTURE(Smith, "a piece, its enchantment, its set and the mastery reac
 TEST_CASE_FIXTURE(Smith, "the world refuses what the rules forbid, and takes nothing for it") {
   const Ref<User_equip> worn = gets(110101), ripe = gets(110104, "lv = 48"), bow = gets(120101);
   REQUIRE(wears(worn));
-  const std::pair<const char*, Json> forbidden[] = {
-      {"Equip.equip", {{"pid", 1001}, {"eids", bow->id}}},
-      {"Equip.RiseLv", {{"id", worn->id}}},
-      {"Equip.RiseLv", {{"id", ripe->id}}},
-      {"Equip.UpdateLv", {{"id", ripe->id}, {"num", 1}, {"useid", "i_1051:1"}}},
-      {"Equip.UpdateLv", {{"id", worn->id}, {"num", 1}, {"useid", "i_1051:-5"}}},
-      {"Equip.UpdateLv", {{"id", worn->id}, {"num", 1}, {"useid", "i_1051:999"}}},
-      {"Equip.UpdateLv", {{"id", bow->id}, {"num", 1}, {"stuffid", text(worn->id) + ":1"}}},
-      {"Equip.enchant", {{"eid", worn->id}, {"items", "i_1051:1"}}},
-      {"Equip.Recast", {{"id", ripe->id}, {"lock", "1,1,1,1"}}},
-      {"Equip.updateGrowth", {{"id", ripe->id}, {"type", 1}}},
-      {"Equip.sellEquip", {{"id", worn->id}, {"issell", 1}}},
-      {"Equip.disintegration", {{"id", format("{0},{1}", bow->id, worn->id)}}},
-      {"Composite.SynthesisEquip", {{"eid", 110105}, {"type", 0}}}};
+  const std::pair<const char*, Json> forbidden[] = {{"Equip.equip", {{"pid", 1001}, {"eids", bow->id}}},
+                                                    {"Equip.RiseLv", {{"id", worn->id}}},
+                                                    {"Equip.RiseLv", {{"id", ripe->id}}},
+                                                    {"Equip.UpdateLv", {{"id", ripe->id}, {"num", 1}, {"useid", "i_1051:1"}}},
+                                                    {"Equip.UpdateLv", {{"id", worn->id}, {"num", 1}, {"useid", "i_1051:-5"}}},
+                                                    {"Equip.UpdateLv", {{"id", worn->id}, {"num", 1}, {"useid", "i_1051:999"}}},
+                                                    {"Equip.UpdateLv", {{"id", bow->id}, {"num", 1}, {"stuffid", text(worn->id) + ":1"}}},
+                                                    {"Equip.enchant", {{"eid", worn->id}, {"items", "i_1051:1"}}},
+                                                    {"Equip.Recast", {{"id", ripe->id}, {"lock", "1,1,1,1"}}},
+                                                    {"Equip.updateGrowth", {{"id", ripe->id}, {"type", 1}}},
+                                                    {"Equip.sellEquip", {{"id", worn->id}, {"issell", 1}}},
+                                                    {"Equip.disintegration", {{"id", format("{0},{1}", bow->id, worn->id)}}},
+                                                    {"Composite.SynthesisEquip", {{"eid", 110105}, {"type", 0}}}};
   const int64_t had = player()->gold;
   for (const auto& [request, parameters] : forbidden) {
     CAPTURE(request + parameters.dump());

@@ -4,8 +4,8 @@
 
 namespace equipment {
 
-DESCRIBE("zelq.ui.equip.EquipEvoController", EquipEvoController, WorkPanel, objTarget, cell_evo, txtNameEvo, obj_full, txtUnripe, contProperty,
-         resProCell, materialView, objEvo, txt_gold, btnObj, btnEvo, OnClickBtnEvo);
+DESCRIBE("zelq.ui.equip.EquipEvoController", EquipEvoController, WorkPanel, objTarget, cell_evo, txtNameEvo, obj_full, txtUnripe,
+         contProperty, resProCell, materialView, objEvo, txt_gold, btnObj, btnEvo, OnClickBtnEvo);
 
 void EquipEvoController::UpdateUI() {
   if (isPlayAnim || !Data()) return;
