@@ -224,7 +224,7 @@ void Tabs::setNames(std::vector<std::string> all) {
     tab->onClick.add(this, [this, i] { set(int(i)); });
     tab->label->text = names[i];
     tab->down = false, tab->side = .5f, tab->along = side ? 0 : .5f;
-    tab->wish.h = side ? 64 : chips ? 48 : 60, tab->wish.minW = side ? 184 + screen.side : chips ? 96 : 144;
+    tab->wish.h = side ? 64 : chips ? 48 : 60, tab->wish.minW = side ? 184 + screen.side : chips ? 96 : names.size() > 4 ? 108 : 144;
     if (side) tab->pad(screen.side, 0, 30, 0);
     else tab->pad(20, 0, 20, chips ? 2 : 8);
   }
