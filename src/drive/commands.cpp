@@ -145,8 +145,16 @@ Bitmap Drive::shoot() {
   return display->painter.shot();
 }
 
+// A popup that is a part of another view counts as shown once it is on a picture.
+static void noteOpenParts(Drive& drive) {
+  for (const SceneObject* root : loop.roots())
+    for (const Ref<Component>& part : root->allBelow<Component>(false))
+      if (const Type* type = Type::of(*part)) drive.seen.emplace(type->name.substr(type->name.rfind('.') + 1));
+}
+
 static std::string shot(Drive& drive, DriveWords& words) {
   writeFile(words.rest, encodePng(drive.shoot()));
+  noteOpenParts(drive);
   for (const std::string& flaw : Drive::flaws()) logWarning(flaw);
   return words.rest;
 }
