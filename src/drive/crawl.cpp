@@ -131,8 +131,14 @@ class Crawl {
     for (const Pressable& way : ways)
       if (drive.tap(way.at), hasLeft()) return;
     for (const double end = loop.realTime + longestWait; loop.realTime < end; drive.step(1))
-      if (drive.tap({640, 300}), hasLeft()) return;
+      if (drive.tap(wayOn()), hasLeft()) return;
     throw std::runtime_error(join({before.begin(), before.end()}) + " has no way out");
+  }
+
+  // A fight that was paused on the way never ends by itself.
+  Vec2 wayOn() const {
+    const auto resume = std::ranges::find_if(inSight, [](const Pressable& one) { return one.path.ends_with("/btnContinue"); });
+    return resume != inSight.end() ? resume->at : Vec2{640, 300};
   }
 
   Drive& drive;
