@@ -135,9 +135,10 @@ class Crawl {
     throw std::runtime_error(join({before.begin(), before.end()}) + " has no way out");
   }
 
-  // A fight that was paused on the way never ends by itself.
+  // A fight that was paused on the way, or lies under a panel, never ends by itself.
   Vec2 wayOn() const {
-    const auto resume = std::ranges::find_if(inSight, [](const Pressable& one) { return one.path.ends_with("/btnContinue"); });
+    const auto resume =
+        std::ranges::find_if(inSight, [](const Pressable& one) { return one.leaves || one.path.ends_with("/btnContinue"); });
     return resume != inSight.end() ? resume->at : Vec2{640, 300};
   }
 
