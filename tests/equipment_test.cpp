@@ -165,3 +165,9 @@ TEST_CASE_FIXTURE(Smith, "a cost's cell tells the stock against the need") {
   stone->Data(make<EquipRiseStoneCellVo>("i_2201:5"));
   CHECK(stone->txtNum->text == "99+/5");
 }
+
+TEST_CASE_FIXTURE(Smith, "a record whose row is missing is left out, and the others arrive") {
+  gear()->Load(Json::parse(R"([{"id": 1, "eid": 7, "lv": 1}, {"id": 2, "eid": 110101, "lv": 1}])"));
+  REQUIRE(sparePieces().size() == 1);
+  CHECK(sparePieces()[0]->id == 2);
+}

@@ -1,5 +1,7 @@
 #include "data/equipment/EquipPort.h"
 
+#include <set>
+
 #include <algorithm>
 
 #include "data/GameConfig.h"
@@ -14,6 +16,15 @@
 DESCRIBE("EquipPort", EquipPort, void, Load, LoadChip, LoadBook, CleanQueue, CleanBookQueue);
 
 // --- what replies bring
+
+// A record without a row is left out, which is told once for each kind.
+static Ref<Base_equip> rowOfRecord(const Json& record) {
+  static std::set<int> told;
+  const int eid = as<int>(record["eid"]);
+  const Ref<Base_equip> row = EquipPort::ListBaseEquip.find(eid);
+  if (!row && told.insert(eid).second) logWarning("the equipment " + text(eid) + " has no row");
+  return row;
+}
 
 void EquipPort::Load(const Json& json) {
   _Equips.clear();
@@ -31,7 +42,7 @@ void EquipPort::_FightEndCheck() {
 void EquipPort::AddUserEquip(const Json& json) {
   const int id = as<int>(json["id"]);
   if (json.has("remove")) return RemoveEquip(id);
-  if (as<int>(json["lv"]) == 0 || !ListBaseEquip.find(as<int>(json["eid"]))) return;
+  if (as<int>(json["lv"]) == 0 || !rowOfRecord(json)) return;
   Ref<User_equip> equip = equips.find(id);
   const bool fresh = !equip;
   if (fresh) equip = make<User_equip>();
@@ -65,7 +76,7 @@ void EquipPort::_FightEndChipCheck() {
 }
 
 void EquipPort::AddUserChip(const Json& json) {
-  const Ref<Base_equip> row = ListBaseEquip.find(as<int>(json["eid"]));
+  const Ref<Base_equip> row = rowOfRecord(json);
   if (!row) return;
   if (json.has("remove")) return void(queueChip.remove(as<int>(json["id"])));
   queueChip.merge(json);
@@ -78,7 +89,7 @@ void EquipPort::LoadBook(const Json& json) {
 }
 
 void EquipPort::AddEquipBook(const Json& json) {
-  if (!ListBaseEquip.find(as<int>(json["eid"]))) return logWarning("the equipment book names " + json["eid"].text() + ", which has no row");
+  if (!rowOfRecord(json)) return;
   for (const Ref<Object>& added : user_Equip_Books.merge(json).added) OnEquipBookNewGet(cast<User_equip_book>(added));
 }
 
