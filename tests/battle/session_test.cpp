@@ -8,6 +8,7 @@
 #include "battle/session/neighbours.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
+#include "features/heroes/lineup/CarWithCrew.h"
 #include "tests/battle/battle.h"
 
 namespace {
@@ -130,7 +131,12 @@ TEST_CASE("a battle that can't be loaded leads back to the town, and the next on
   REQUIRE(fight.drive.until([] { return !GameInfo::isLoadFight; }, 60));
   fight.leave();
 
-  const auto screen = InGameManager_Base::loadProgressUI = LoadProgressUI_1V1::Show({.name = "Grushak", .rank = 12, .countries = 1}, true);
+  const auto car = make<heroes::OpponentCar>();
+  car->user_formation = make<User_formation>();
+  Challenger other{.name = "Grushak", .rank = 12, .countries = 1};
+  other.record = car;
+  const auto screen = InGameManager_Base::loadProgressUI = LoadProgressUI_1V1::Show(other, true);
+  CHECK(screen->object().allBelow<heroes::CarWithCrew>().size() == 2);
   CHECK(cast<LoadProgressUI_1V1>(screen)->txtRankOp->text == "Rank 12");
   fight.shot("versus");
   fight.begin({});

@@ -29,6 +29,17 @@ TEST_CASE("every stage of the story is won on auto at its level") { fightAllOf(B
 TEST_CASE("every elite stage is won on auto at its level") { fightAllOf(Base_copy::TYPE_ELITE); }
 TEST_CASE("every hard stage is won on auto at its level") { fightAllOf(Base_copy::TYPE_HARD); }
 
+TEST_CASE("the first chapter's boss is beaten by skills, not by looking on") {
+  Battle fight({});
+  for (const uint32_t seed : {1, 2})
+    for (const bool usesSkills : {false, true}) {
+      GameInfo::CloseBattleScene(true);
+      train(fight, 5);
+      fight.begin({.stage = 108, .seed = seed, .onAuto = usesSkills});
+      CHECK(fight.outcome() == usesSkills);
+    }
+}
+
 TEST_CASE("who never trains his heroes is stopped by the second chapter's boss") {
   Battle fight({});
   fight.leave();
