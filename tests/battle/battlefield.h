@@ -1,14 +1,17 @@
 // A real battle that doesn't end by itself, into which a test sends whom it likes: the crew holds its fire, the car takes anything,
-// and the stage's own foes are parked behind it.
+// and the foes of the stage's first wave are parked behind it.
 #pragma once
 #include "battle/ai/AiController.h"
+#include "battle/manager/SpawnManager.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/spawn/SmartSpawnScript.h"
 #include "data/fights/Base_ai.h"
 #include "tests/battle/battle.h"
 
 class Battlefield : public Battle {
  public:
   explicit Battlefield(const BattleOptions& options = {}) : Battle(options) {
+    for (const Ref<SmartSpawnScript>& wave : SpawnManager::I()->spawners()) wave->openNextOnComplete = wave->openNextOnEnd = false;
     for (int second = 0; second < 5; ++second) {
       run(1);
       for (const Ref<Character>& unit : manager().allList) {

@@ -6,9 +6,9 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/neighbours.h"
+#include "features/heroes/lineup/CarWithCrew.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
-#include "features/heroes/lineup/CarWithCrew.h"
 #include "tests/battle/battle.h"
 
 namespace {

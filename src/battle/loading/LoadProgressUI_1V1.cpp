@@ -34,7 +34,7 @@ void LoadProgressUI_1V1::SetEnemyInfo(const Challenger& opponent) {
   SetCountryIcon(imgCountryOp, opponent.countries);
 }
 
-std::string LoadProgressUI_1V1::rankText(int rank) const { return isShowRank ? say(63069) + " " + text(rank) : ""; }
+std::string LoadProgressUI_1V1::rankText(int rank) const { return isShowRank && rank > 0 ? say(63069) + " " + text(rank) : ""; }
 
 void LoadProgressUI_1V1::SetCountryIcon(const Ref<Image>& icon, int id) {
   static const Table<Base_countries> countries{"base_countries"};

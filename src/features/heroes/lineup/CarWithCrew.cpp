@@ -4,17 +4,26 @@
 #include "data/heroes/PetPort.h"
 #include "data/mounts/User_ride.h"
 #include "data/towers/Port_TowerBuild.h"
+#include "engine/world/skeleton.h"
 #include "stage/persons/ModelStand.h"
 
 namespace heroes {
 
 DESCRIBE("zelq.ui.formation.CarWithCrew", CarWithCrew, void);
 
+// It faces the player's, in the other side's colours.
+static void turnHostile(CarWithCrew& car) {
+  if (const Ref<ModelStand> stand = car.object().getAbove<ModelStand>()) stand->facing = -1;
+  car.onComplete = {&car, [&car] {
+                      for (const Ref<Skeleton>& part : car.object().allBelow<Skeleton>()) part->foe = true;
+                    }};
+}
+
 static Ref<SceneObject> carForVersus(const Ref<SceneObject>& parent, const Ref<Object>& opponent) {
   const Ref<CarWithCrew> car = CarWithCrew::in(parent);
   const Ref<OpponentCar> other = cast<OpponentCar>(opponent);
   if (!opponent) car->CreateTowerHaveHero();
-  if (other) car->CreateEnemyTowerHaveHero(*other);
+  if (other) turnHostile(*car), car->CreateEnemyTowerHaveHero(*other);
   return &car->object();
 }
 [[maybe_unused]] static const bool carsAnswer = (showCarWithCrew = carForVersus, true);
