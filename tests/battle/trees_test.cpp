@@ -59,7 +59,8 @@ TEST_CASE("foes with a character of their own") {
     field.run(0.9);
     CHECK(pack[0]->position().x > before + 0.5f);
     leader->DoKill(nullptr, true);
-    CHECK(field.until([&] { return hasStruck(pack[0]) && hasStruck(pack[1]); }, 12));
+    const bool struck = field.until([&] { return hasStruck(pack[0]) && hasStruck(pack[1]); }, 12);
+    CHECK_MESSAGE(struck, field.play("units"));
   }
 
   SUBCASE("one who comes when his leader is fighting already doesn't wait for orders") {
