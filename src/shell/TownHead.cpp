@@ -1,20 +1,18 @@
 #include "shell/TownHead.h"
 
 #include "data/heroes/PetPort.h"
-#include "data/missions.h"
+#include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/blocks.h"
-#include "engine/io/localisation.h"
+#include "services/Language.h"
 
 DESCRIBE("TownHead", TownHead, void, txt_fight, txt_mission, txt_chat, missionBar, mission, UpdateUI);
-Question<int(int)> missionProgress;
-
-static const Table<Base_mission> missions{"base_mission"};
 
 void TownHead::onStart() {
   if (txt_chat && txt_chat->text.empty()) setText(txt_chat, term("Town/chat"));
   if (port<UserPort>()) port<UserPort>()->onValueChanged.add(this, &TownHead::UpdateUI);
   if (port<PetPort>()) port<PetPort>()->onUpdateUserFightPower.add(this, &TownHead::UpdateUI);
+  if (port<Port_mission>()) port<Port_mission>()->onValueChanged.add(this, &TownHead::UpdateUI);
   UpdateUI();
 }
 
@@ -23,11 +21,14 @@ void TownHead::UpdateUI() {
   if (!user) return;
   const int power = User_pet::UserFightPower();
   setText(txt_fight, shortNumber(power ? power : user->fight));
-  const std::vector<std::string> line = split(user->mid.empty() ? "" : user->mid[0], '|');  // "0|1203": its state and number
-  const Ref<Base_mission> row = line.size() > 1 ? missions.find(as<int>(Json(line[1]))) : nullptr;
-  show(mission, bool(row));
-  if (!row) return;
-  const int all = std::max(1, row->C_Num()), done = line[0] == "1" ? all : std::min(all, missionProgress(row->id));
+  const Ref<User_mission> followed = port<Port_mission>() ? port<Port_mission>()->currentMain() : nullptr;
+  show(mission, bool(followed));
+  if (!followed) return;
+  const Ref<Base_mission> row = followed->BaseMission();
+  const int all = std::max(1, row->C_Num()), done = std::min(all, followed->progress);
   setText(txt_mission, row->name);
-  setPart(missionBar, float(done) / float(all), text(done) + " / " + text(all));
+  if (!isReached(*followed)) setPart(missionBar, 0, say(78, row->lv));
+  else if (!followed->isReceive) setPart(missionBar, 0, term("Mission/new"));
+  else setPart(missionBar, float(done) / float(all), text(done) + " / " + text(all));
+  if (mission) dotOn(*mission)->news = isReached(*followed) && (!followed->isReceive || followed->status == MissionStatus::fulfilled);
 }

@@ -11,4 +11,3 @@ class TownHead : public Component {
   void UpdateUI();
   void onStart() override;
 };
-extern Question<int(int mid)> missionProgress;

@@ -1,0 +1,18 @@
+#include "features/missions/neighbours.h"
+
+namespace missions {
+
+Question<void(int, Callback<>)> gotoNpc([](int, Callback<> arrived) { arrived(); });
+Question<int()> npcCopy;
+Question<void()> saveTownPlace;
+Question<void(int)> hushTown;
+Question<void(bool)> wakeTown, showTeach;
+Question<void(const Ref<SceneObject>&, Callback<>)> askForName([](const Ref<SceneObject>&, Callback<> renamed) { renamed(); });
+
+Question<int(int, MissionStage)> weakGuideOfMission([](int, MissionStage) { return -1; });
+Question<void(int)> startWeakGuide;
+Question<bool(const Ref<User_mission>&)> weakGuideTakesOver;
+Question<void(const std::string&)> weakStep;
+Question<bool()> dressUpgradeWaits;
+
+}  // namespace missions

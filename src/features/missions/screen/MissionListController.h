@@ -1,0 +1,29 @@
+// The list that the pages of missions, feats and daily missions share.
+#pragma once
+#include "features/missions/screen/cells.h"
+
+namespace missions {
+
+class MissionListController : public Component {
+ public:
+  enum pagingType { Mission_paging, MissionAchieve_paging, MissionDaily_paging, other_paging };
+  Ref<class DayMissionCell> dayMissionObj;
+  Ref<TableView> tbView;
+
+  void changePaging(pagingType type);
+  void reset();
+  void OnSelectedBagTbCell(const Ref<MissionCellViewPresenter>& row);
+  void onCreate() override;
+
+ private:
+  template <class Mission> void list(const std::vector<Ref<Mission>>& missions);
+  pagingType curPaging = other_paging;
+  bool isNewPage = true;
+  int64_t currTime = 0;
+};
+
+// What he can reach before what he can't, what is done before what isn't; all of the main line first.
+std::vector<Ref<User_mission>> sortMissionFunc(const List<User_mission>& missions);
+std::vector<Ref<User_mission_daily>> sortMissionDailyFunc(const List<User_mission_daily>& missions);  // done, open, collected
+
+}  // namespace missions

@@ -1,0 +1,76 @@
+#include "features/missions/screen/cells.h"
+
+#include "features/missions/actions.h"
+
+namespace missions {
+
+DESCRIBE("zelq.ui.mission.MissionRow", MissionRow, void, imgMain, imgZhiXian, imgAchieve, imgOther, btn_y, btn_r, finish, txtType, info,
+         limitP, progress, awardCell);
+DESCRIBE("zelq.ui.mission.MissionCellViewPresenter", MissionCellViewPresenter, MissionRow, OnClick);
+DESCRIBE("zelq.ui.mission.MissionAwardCellViewPresenter", MissionAwardCellViewPresenter, void, cell, num);
+
+void MissionRow::drawHead(const Ref<SceneObject>& sign, const std::string& name, const std::string& condition, const std::string& award) {
+  for (const Ref<SceneObject>& each : {imgMain, imgZhiXian, imgAchieve, imgOther}) show(each, each == sign);
+  setText(txtType, name);
+  setText(info, condition);
+  setText(limitP, "");
+  awardCell->setData(Func::GetAwardSubEquipString(replaced(award, "|", ",")));
+}
+
+void MissionRow::drawProgress(int have, int need) {
+  show(progress, true);
+  setPart(progress, float(have) / float(std::max(need, 1)), say(4002) + Func::NumAddUintComm(have) + "/" + Func::NumAddUintComm(need));
+}
+
+void MissionRow::offer(Offer what) {
+  show(btn_r, what == Offer::go);
+  show(btn_y, what == Offer::claim);
+  show(finish, what == Offer::done);
+  awardCell->setGrey(what == Offer::done);
+  if (what == Offer::done) show(progress, false);
+}
+
+void MissionRow::drawMission(const User_mission& mission, int shownProgress, bool canClaim, int lockText) {
+  const Ref<Base_mission> row = mission.BaseMission();
+  const Ref<SceneObject> sign = row->isMain == MissionLine::branch ? imgZhiXian : row->isMain == MissionLine::achievement ? imgAchieve : imgMain;
+  drawHead(sign, row->name, conditionText(*row), row->award);
+  drawProgress(shownProgress, row->C_Num());
+  if (mission.status > MissionStatus::fulfilled) return offer(Offer::done);
+  if (isReached(mission)) return offer(canClaim ? Offer::claim : Offer::go);
+  offer(Offer::nothing);
+  setText(limitP, say(lockText, row->lv));
+}
+
+void MissionCellViewPresenter::Data(const Ref<User_mission>& mission) {
+  uMission = mission, uMissionDaily = nullptr;
+  drawMission(*mission, mission->progress, isClaimable(*mission), 4001);
+}
+
+void MissionCellViewPresenter::Data(const Ref<User_mission_daily>& mission) {
+  uMission = nullptr, uMissionDaily = mission;
+  const Ref<Base_mission_daily> row = mission->BaseMissionDaily();
+  drawHead(imgOther, row->name, row->info, row->award);
+  drawProgress(mission->progress, row->num);
+  offer(mission->status > MissionStatus::fulfilled ? Offer::done : isClaimable(*mission) ? Offer::claim : Offer::go);
+}
+
+void MissionCellViewPresenter::OnClick() {
+  if (finish->activeSelf()) return;
+  if (!limitP->text.empty()) return tip()->ViewSys(limitP->text);
+  weakNext("ClickMission");
+  if (uMission && uMission->BaseMission()->isMain == MissionLine::main && handsIn(uMission)) return;
+  delegateOnSelected(this);
+}
+
+void MissionAwardCellViewPresenter::init(const std::string& award, const Ref<SceneObject>& parent) {
+  constexpr int lastCurrency = 10, tenThousand = 10000;
+  const auto data = make<CommonCellData>(Any(award));
+  const int count = std::exchange(data->num, 0);
+  cell->Data(data);
+  cell->SetBoarder(data->baseId > lastCurrency);
+  cell->onPointerClick = {this, [] {}};
+  setText(num, "x" + (count < tenThousand ? text(count) : Func::NumAddUintComm(count / tenThousand * tenThousand)));
+  object().setParent(parent);
+}
+
+}  // namespace missions

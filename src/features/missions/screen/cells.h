@@ -1,0 +1,44 @@
+// The rows of the screen of missions.
+#pragma once
+#include "data/missions/Port_missionDaily.h"
+#include "ui/screens.h"
+
+namespace missions {
+
+// What all rows have: the kind's sign, name, condition, progress, prizes, and one thing to press.
+class MissionRow : public Component {
+ public:
+  Ref<SceneObject> imgMain, imgZhiXian, imgAchieve, imgOther, finish;
+  Ref<Button> btn_y, btn_r;  // collects; leads there
+  Ref<Text> txtType, info, limitP;                                                   // limitP: the level that it needs
+  Ref<Slider> progress;
+  Ref<CellItemList> awardCell;
+
+ protected:
+  enum class Offer { nothing, go, claim, done };
+  void drawMission(const User_mission& mission, int shownProgress, bool canClaim, int lockText);
+  void drawHead(const Ref<SceneObject>& sign, const std::string& name, const std::string& condition, const std::string& award);
+  void drawProgress(int have, int need);
+  void offer(Offer what);
+};
+
+class MissionCellViewPresenter : public MissionRow {
+ public:
+  Callback<Ref<MissionCellViewPresenter>> delegateOnSelected;
+  Ref<User_mission> uMission;  // one of the two
+  Ref<User_mission_daily> uMissionDaily;
+
+  void Data(const Ref<User_mission>& mission);
+  void Data(const Ref<User_mission_daily>& mission);
+  void OnClick();
+};
+
+// One prize, with its count beside it.
+class MissionAwardCellViewPresenter : public Component {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> num;
+  void init(const std::string& award, const Ref<SceneObject>& parent);
+};
+
+}  // namespace missions

@@ -1,0 +1,62 @@
+#include "features/missions/screen/liveness.h"
+
+#include <algorithm>
+
+#include "data/player/UserPort.h"
+#include "features/missions/actions.h"
+#include "services/Singleton.h"
+#include "ui/popups/awards.h"
+#include "ui/screens.h"
+
+namespace missions {
+
+DESCRIBE("zelq.ui.mission.DayMissionCell", DayMissionCell, void, txt_lively, boxIcons, onClickBox);
+DESCRIBE("zelq.ui.mission.DayMissionBox", DayMissionBox, void, txt_lively, boxImg, boxIsGet, slide, onClickBox);
+
+static void claimChest(const Base_mission_lively& row, int64_t& lastTime, void (*showIt)(const Json&)) {
+  constexpr int seconds = 3;
+  if (Singleton::curServerTime() - lastTime < seconds) return;
+  lastTime = Singleton::curServerTime();
+  api(port<Port_missionDaily>().get(), "Mission.GetLivelyAward", {{"sort", row.sort}}, [showIt](const Json& reply) { showIt(reply); });
+}
+
+void DayMissionCell::onStart() {
+  port<UserPort>()->onValueChanged.add(this, &DayMissionCell::draw);
+  port<Port_missionDaily>()->onValueChangedBox.add(this, &DayMissionCell::draw);
+  draw();
+}
+
+void DayMissionCell::draw() {
+  std::vector<ChestBar::Step> steps;
+  for (const Ref<Base_mission_lively> row : Port_missionDaily::ListBaseMissionLively.all())
+    steps.push_back({double(row->lively), port<Port_missionDaily>()->isBoxTaken(steps.size())});
+  currTime.resize(steps.size());
+  boxIcons->set(loadedPlayer()->lively, std::move(steps));
+  setText(txt_lively, text(loadedPlayer()->lively) + "/120");
+}
+
+void DayMissionCell::onClickBox(int index) {
+  const Ref<Base_mission_lively> row = Port_missionDaily::ListBaseMissionLively.all()[size_t(index)];
+  if (boxIcons->ready(index)) claimChest(*row, currTime[size_t(index)], openOrShowPrize);
+  else tip()->ViewData(CommonCellData(Any(row->award)).originDataGet());
+}
+
+bool DayMissionBox::isReady() const { return !isGet && loadedPlayer()->lively >= vo->lively; }
+
+void DayMissionBox::setData(const Ref<Base_mission_lively>& row, const std::string& status, int segment) {
+  vo = row, isGet = status == "1";
+  if (!vo) return;
+  show(boxIsGet, isGet);
+  Func::SetGrey(boxImg, isGet);
+  sparkle(boxImg, isReady());
+  setText(txt_lively, text(vo->lively));
+  setPart(slide, std::clamp(float(segment - vo->lively + loadedPlayer()->lively) / float(std::max(segment, 1)), 0.f, 1.f));
+}
+
+void DayMissionBox::onClickBox() {
+  if (!vo) return;
+  if (isReady()) return claimChest(*vo, currTime, showPrize);
+  showBoxContents(vo->award, say(4015, format("<color=#ff0000>{0}</color>/{1}", loadedPlayer()->lively, vo->lively)));
+}
+
+}  // namespace missions

@@ -1,0 +1,116 @@
+#include "features/missions/talk/NpcTalkEndCell.h"
+
+#include "data/missions/Port_missionDrama.h"
+#include "data/player/UserPort.h"
+#include "features/missions/actions.h"
+#include "shell/MainController.h"
+
+namespace missions {
+
+DESCRIBE("zelq.ui.npc.NpcTalkAwardCell", NpcTalkAwardCell, void, cell, txtName, select, onClickSelect);
+DESCRIBE("zelq.ui.npc.NpcTalkEndCell", NpcTalkEndCell, void, txt_Name, txt_info, txt_btnGo, awardCont, awardContDrama, btn_Go, btn_Reject,
+         cellPrentRes, awardCell1, awardCell2, chosen1, chosen2, onClickBtn, OnClickFirstPrizes, OnClickSecondPrizes, OnClickReject);
+
+void NpcTalkAwardCell::UpdateUI() {
+  cell->Data(make<CommonCellData>(Any(Data()->award)));
+  if (Data()->CB) cell->onPointerClick = {this, &NpcTalkAwardCell::onClickSelect};
+  setText(txtName, cell->Data()->name);
+  show(select, Data()->isSelect);
+}
+
+void NpcTalkAwardCell::onClickSelect() { Callback<int>{Data()->CB}(Data()->index); }
+
+void NpcTalkEndCell::setKind(Kind kind) {
+  btnType = kind == visit && !npcVo ? close : kind;
+  setText(txt_btnGo, btnType == visit ? npcVo->talkBtnName : say(btnType == accept ? 4024 : btnType == claim ? 4025 : 4026));
+}
+
+void NpcTalkEndCell::setData(const Ref<Base_npc>& npc) {
+  currTime = 0, npcVo = npc;
+  if (!npc) return;
+  setKind(visit);
+  setText(txt_Name, npc->name);
+  setText(txt_info, npc->talkInfo);
+  show(awardCont, false), show(awardContDrama, false), show(btn_Reject, false);
+  show(btn_Go, npc->viewName != "none");
+}
+
+void NpcTalkEndCell::setData(const Ref<NpcMissionVO>& talk) {
+  currTime = 0, isCloseIng = false, Vo = talk;
+  if (!Vo) return;
+  groups = split(Vo->award, '|');
+  setKind(Vo->isComplete() ? claim : accept);
+  setText(txt_Name, Vo->speaker() ? Vo->speaker()->name : Vo->nameNpc);
+  setText(txt_info, awaitsChoice() ? term("Mission/choose") : Vo->info);
+  show(btn_Reject, Vo->userMissionDrama && btnType == accept);
+  show(btn_Go, true);
+  listAwards();
+  teachNext("1");
+  if (!awaitsChoice()) onClickBtn();
+}
+
+void NpcTalkEndCell::listAwards() {
+  const bool twoRows = Vo->userMissionDrama && groups.size() > 1;
+  show(awardContDrama, twoRows), show(awardCont, !twoRows);
+  listAward.clear();
+  if (twoRows) {
+    awardCell1->setData(Func::GetAwardSubEquipString(groups[0]));
+    awardCell2->setData(Func::GetAwardSubEquipString(groups[1]));
+    return OnClickSelectPrizes(0);
+  }
+  for (size_t group = 0; group < groups.size(); ++group)
+    for (const std::string& entry : Func::GetAwardSubEquipList(groups[group])) {
+      const Ref<NpcTalkAwardCellVO> cell = listAward.emplace_back(make<NpcTalkAwardCellVO>());
+      cell->award = entry, cell->index = int(group);
+      if (groups.size() == 1) continue;
+      cell->CB = {this, &NpcTalkEndCell::clickCell};
+      break;  // its first entry stands for a group
+    }
+  showCopies(cellPrentRes, listAward);
+}
+
+void NpcTalkEndCell::clickCell(int index) {
+  for (const Ref<NpcTalkAwardCellVO>& cell : listAward) cell->isSelect = cell->index == index;
+  showCopies(cellPrentRes, listAward);
+}
+
+void NpcTalkEndCell::OnClickSelectPrizes(int index) {
+  selectPrizeIndex = index;
+  chosen1->on = index == 0, chosen2->on = index == 1;
+}
+
+void NpcTalkEndCell::onClickBtn() {
+  if (btnType == accept) return OnClickGo();
+  if (btnType == claim) return OnClickGet();
+  if (btnType == close) return OnClickClose();
+  MainController::CloseUIToView("NpcTalkV2", true);
+  OpenUI(npcVo->viewName);
+}
+
+// --- refusing and leaving
+
+void NpcTalkEndCell::OnClickReject() {
+  if (!Vo || !Vo->userMissionDrama) return;
+  if (hasDramaRefusalsLeft()) return OnCancel();
+  tip()->ViewAnswer(say(Vo->userMissionDrama->type ? 4028 : 4027), {this, &NpcTalkEndCell::OnCancel});
+}
+
+void NpcTalkEndCell::OnCancel() {
+  api(this, "Mission.refuseDramaMission", {{"mid", Vo->userMissionDrama->mid}, {"mtype", 0}}, [this] { CloseNpcTalk(true); });
+}
+
+void NpcTalkEndCell::OnClickClose() {
+  if (btnType == visit || btnType == close) CloseUI("NpcTalkV2");
+}
+
+void NpcTalkEndCell::CloseNpcTalk(bool isCloseDirect) {
+  if (isCloseIng) return;
+  const Ref<User_mission> next = port<Port_mission>()->currentMain();
+  const bool hasMoreToSay = next && next->status == MissionStatus::fulfilled && isReached(*next) && Vo && Vo->baseNpcEnd &&
+                            next->BaseMission()->npc == Vo->baseNpcEnd->nid;
+  if (!isCloseDirect && hasMoreToSay) return;
+  isCloseIng = true;
+  CloseUI("NpcTalkV2", true);
+}
+
+}  // namespace missions
