@@ -4,6 +4,7 @@
 #include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/blocks.h"
+#include "engine/io/localisation.h"
 #include "services/Language.h"
 
 DESCRIBE("TownHead", TownHead, void, txt_fight, txt_mission, txt_chat, missionBar, mission, UpdateUI);

@@ -4,6 +4,7 @@
 #include "data/player/vip.h"
 #include "engine/core/log.h"
 #include "engine/io/prefs.h"
+#include "engine/sequence/sequencer.h"
 #include "features/bag/boxes/opening.h"
 #include "features/missions/neighbours.h"
 #include "features/missions/talk/NpcTalkV2.h"
@@ -11,7 +12,7 @@
 #include "services/Singleton.h"
 #include "shell/MainBarShowHide.h"
 #include "shell/MainController.h"
-#include "stage/plot/PlayPlotCommand.h"
+
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"

@@ -1,5 +1,6 @@
 #include "features/missions/screen/drama.h"
 
+#include "engine/io/localisation.h"
 #include "features/missions/actions.h"
 #include "services/Singleton.h"
 

@@ -2,6 +2,7 @@
 
 #include "data/missions/Port_missionDrama.h"
 #include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
 #include "features/missions/actions.h"
 #include "shell/MainController.h"
 

@@ -2,6 +2,7 @@
 
 #include "data/missions/Port_missionDaily.h"
 #include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
 #include "features/missions/actions.h"
 #include "shell/MainController.h"
 #include "ui/screens.h"

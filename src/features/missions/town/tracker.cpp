@@ -4,6 +4,7 @@
 
 #include "data/player/UserPort.h"
 #include "data/stages/Base_copy.h"
+#include "engine/io/localisation.h"
 #include "features/missions/actions.h"
 #include "features/missions/neighbours.h"
 #include "features/missions/town/buttons.h"

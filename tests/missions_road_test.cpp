@@ -1,0 +1,108 @@
+// The main line played out, fights and all, with nothing but what it pays.
+#include "data/heroes/PetPort.h"
+#include "data/missions/Port_missionDaily.h"
+#include "data/player/UserPort.h"
+#include "tests/battle/battle.h"
+#include "ui/func/Func.h"
+
+namespace {
+class Road : public Battle {
+ public:
+  explicit Road(bool grows) : Battle({.player = {.target = Painter::Target::none}}), grows(grows) { leave(); }
+
+  // The mission at which he can't go on; null: he has done them all.
+  Ref<Base_mission> follow() {
+    while (const Ref<User_mission> mission = port<Port_mission>()->currentMain()) {
+      const Ref<Base_mission> row = mission->BaseMission();
+      ask("Mission.ReceiveMission", {{"mid", row->id}});
+      if (mission->status == MissionStatus::open) work(*row);
+      if (!ask("Mission.GetMissionAward", {{"mid", row->id}}).has("delectMissions")) return row;
+    }
+    return nullptr;
+  }
+
+ private:
+  Json ask(const char* name, const Json& parameters) {
+    const auto answer = std::make_shared<Json>();
+    api(forever(), name, parameters, [answer](const Json& reply) { *answer = reply; }, false);
+    REQUIRE_MESSAGE(drive.until([&] { return !answer->isNull(); }, 10), name);
+    return *answer;
+  }
+  static Ref<User_pet> hero(int pid) { return port<PetPort>()->GetUserPetPID(pid); }
+  static std::vector<int> crew() {
+    std::vector<int> joined;
+    for (const int pid : {1001, 1003, 1004, 1011, 1002})
+      if (hero(pid) && hero(pid)->lv) joined.push_back(pid);
+    return joined;
+  }
+
+  // One who doesn't grow his heroes does what a mission asks, and only to one of them.
+  void work(const Base_mission& row) {
+    const int first = hero(1003)->id;
+    switch (row.c_id) {
+      case Mission_Copy: return fightThrough(as<int>(row.idictProperty()["cid"]));
+      case Mission_Elite: return fightThrough(151);
+      case Mission_HeroQuality: return grow();
+      case Mission_HeroGrow: return void(ask("Pet.Upgrow", {{"pid", 1004}}));
+      case Mission_StarBox: return void(ask("Copy.GetBoxPrize", {{"chapter", 1}, {"copyType", 1}, {"index", 1}}));
+      case Mission_AddUpRaids: return void(ask("Raids.StartRaids", {{"cid", 101}, {"modifiedNum", 1}}));
+      case Mission_AddUpEquip: return void(ask("Equip.equip", {{"pid", 1001}, {"eids", Json::parse(world.command("get user_equip"))[0]["id"]}}));
+      case raiseLevel: return grows ? grow() : void(ask("Pet.UpPetLv", {{"id", first}}));
+      case finishDaily: return void(ask("Mission.GetMissionDailyAward", {{"mid", 1}}));
+      case changeCrew: return seatCrew();
+      case bookPrize: return ask("PetBook.init", {}), void(ask("PetBook.getFirstAward", {{"pid", 1003}}));
+      default: FAIL("nobody knows how to do mission ", row.id);
+    }
+  }
+
+  void seatCrew() {
+    std::vector<std::string> seats;
+    for (const int pid : crew()) seats.push_back(text(pid));
+    seats.resize(8, "0");
+    ask("Formation.towerFormation", {{"type", 1}, {"pidpos", join(seats)}, {"partpos", "0,0,0,0"}, {"turretpos", "0,0,0,0"}});
+  }
+
+  // The lowest first, with books while they last and then with gold.
+  void grow() {
+    std::vector<int> rising = crew();
+    while (!rising.empty()) {
+      const int pid = std::ranges::min(rising, {}, [](int each) { return hero(each)->lv; });
+      if (hero(pid)->lv >= loadedPlayer()->lv || !raise(*hero(pid))) std::erase(rising, pid);
+    }
+  }
+  bool raise(const User_pet& one) {
+    if (one.lv >= one.pet_upgrade * 10) return !ask("Pet.petUpGrade", {{"id", one.id}}).has("user_tip");
+    for (const int book : {1002, 1001, 1000})
+      if (Func::GetUserHasNum("i_" + text(book))) return !ask("Pet.UpPetLv", {{"id", one.id}, {"iid", book}, {"num", 1}}).has("user_tip");
+    return !ask("Pet.UpPetLv", {{"id", one.id}}).has("user_tip");
+  }
+
+  void fightThrough(int cid) {
+    if (grows) grow();
+    const Json started = ask("Copy.goFight", {{"cid", cid}, {"frenzy", 0}});
+    if (started.has("user_tip")) return;
+    begin({.onAuto = true, .launch = [&] { port<Port_copy>()->ToFightCB(started, cid); }});
+    const bool won = outcome() == true;
+    if (won) drive.until([cid] { return port<Port_copy>()->GetCopyBuyID(cid)->isPass == 1; }, 30);
+    MESSAGE(cid, " ", won, " lv ", loadedPlayer()->lv, " gold ", loadedPlayer()->gold, " act ", loadedPlayer()->action, " h ", hero(1001)->lv, " ", hero(1003)->lv, " ", hero(1004)->lv);
+    leave();
+  }
+
+  enum { raiseLevel = 14, finishDaily = 30, changeCrew, bookPrize };
+  const bool grows;
+};
+}  // namespace
+
+TEST_CASE("who follows the missions and grows his heroes with what he wins is never stuck") {
+  Road road(true);
+  const Ref<Base_mission> stuckAt = road.follow();
+  CHECK((stuckAt ? stuckAt->name : "") == "");
+  CHECK(port<Port_copy>()->isPassAll(6, Base_copy::TYPE_MAIN));
+}
+
+TEST_CASE("who doesn't grow them is stopped by the second chapter's boss") {
+  Road road(false);
+  const Ref<Base_mission> stuckAt = road.follow();
+  REQUIRE(stuckAt);
+  CHECK(as<int>(stuckAt->idictProperty()["cid"]) == 208);
+}
