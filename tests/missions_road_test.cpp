@@ -24,11 +24,13 @@ class Road : public Battle {
  private:
   Json ask(const char* name, const Json& parameters) {
     const auto answer = std::make_shared<Json>();
-    api(forever(), name, parameters, [answer](const Json& reply) { *answer = reply; }, false);
-    REQUIRE_MESSAGE(drive.until([&] { return !answer->isNull(); }, 10), name);
+    api(name, parameters, {forever(), [answer](const Json& reply) { *answer = reply; }},
+        {forever(), [answer] { *answer = {{"user_tip", "refused"}}; }}, false);
+    REQUIRE_MESSAGE(drive.until([&] { return !answer->isNull(); }, 10), std::string(name));
     return *answer;
   }
   static Ref<User_pet> hero(int pid) { return port<PetPort>()->GetUserPetPID(pid); }
+  static std::string firstSkillOf(const User_pet& one) { return split(split(split(one.BasePet()->skillProperty, '|')[0], ':')[1])[0]; }
   static std::vector<int> crew() {
     std::vector<int> joined;
     for (const int pid : {1001, 1003, 1004, 1011, 1002})
@@ -47,6 +49,7 @@ class Road : public Battle {
       case Mission_StarBox: return void(ask("Copy.GetBoxPrize", {{"chapter", 1}, {"copyType", 1}, {"index", 1}}));
       case Mission_AddUpRaids: return void(ask("Raids.StartRaids", {{"cid", 101}, {"modifiedNum", 1}}));
       case Mission_AddUpEquip: return void(ask("Equip.equip", {{"pid", 1001}, {"eids", Json::parse(world.command("get user_equip"))[0]["id"]}}));
+      case Mission_UpSkillLv: return void(ask("Skill.UpdateSkillLv", {{"pid", 1003}, {"skillid", firstSkillOf(*hero(1003))}}));
       case raiseLevel: return grows ? grow() : void(ask("Pet.UpPetLv", {{"id", first}}));
       case finishDaily: return void(ask("Mission.GetMissionDailyAward", {{"mid", 1}}));
       case changeCrew: return seatCrew();
@@ -58,6 +61,7 @@ class Road : public Battle {
   void seatCrew() {
     std::vector<std::string> seats;
     for (const int pid : crew()) seats.push_back(text(pid));
+    seats.resize(std::min(seats.size(), size_t(world.command("get number(split(base_tower_building[tower_building.lv].modelNum)[0])")[0] - '0')));
     seats.resize(8, "0");
     ask("Formation.towerFormation", {{"type", 1}, {"pidpos", join(seats)}, {"partpos", "0,0,0,0"}, {"turretpos", "0,0,0,0"}});
   }
@@ -78,7 +82,7 @@ class Road : public Battle {
   }
 
   void fightThrough(int cid) {
-    if (grows) grow();
+    if (grows) seatCrew(), grow();
     const Json started = ask("Copy.goFight", {{"cid", cid}, {"frenzy", 0}});
     if (started.has("user_tip")) return;
     begin({.onAuto = true, .launch = [&] { port<Port_copy>()->ToFightCB(started, cid); }});

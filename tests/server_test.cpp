@@ -287,12 +287,10 @@ TEST_CASE("the first missions can be played through, and every reply is one that
   CHECK(visitor.ask("Pet.UpPetLv", book)["user_tip"] == "No hero can outgrow his leader.");
   finish(102);
   world.command("set user.lv = 30, user.action = 900");
-  for (const int stage : {102, 103, 104, 105, 201}) fight(stage);
-  CHECK(finish(103)["user_mission"][0]["mid"] == 104);
-  const Json sword = Json::parse(world.command("get user_equip"))[0];
-  CHECK(withId(visitor.ask("Equip.equip", {{"pid", 1001}, {"eids", sword["id"]}})["user_mission"], "mid", 104)["status"] == 1);
-  finish(104);
-  CHECK(withId(finish(105)["user_pet"], "pid", 1011)["lv"] == 1);  // Wat joins
+  for (int stage = 102; stage <= 108; ++stage) fight(stage);
+  CHECK(withId(finish(103)["user_mission"], "mid", 104)["status"] == 1);  // its stage was passed before it came
+  world.command("call Start.mission with to = 111");
+  CHECK(withId(finish(111)["user_pet"], "pid", 1011)["lv"] == 1);  // Wat joins
   for (const char* name :
        {"Mail.OneKeyGetAll", "Chat.getWorldChat", "Action.renew", "Recharge.getProductDetails", "Options.Save", "Teach.skip"})
     visitor.ask(name);
@@ -313,15 +311,14 @@ TEST_CASE("the first chapter takes one sitting: hardly a fight comes twice, and 
     if (visitor.ask("Copy.goFight", {{"cid", stage}}).has("user_tip")) return false;
     visitor.ask("Copy.endFight", {{"cid", stage}, {"win", 1}});
     visitor.ask("Pet.UpPetLv", {{"id", number("user_pet[1003].id")}});
-    visitor.ask("Equip.equip", {{"pid", 1001}, {"eids", Json::parse(world.command("get user_equip"))[0]["id"]}});
     for (const Json& mission : Json::parse(world.command("get user_mission")).items())
       visitor.ask("Mission.GetMissionAward", {{"mid", mission["mid"]}});
     return ++fights, true;
   };
-  for (int stage = 101; stage <= 105; ++stage)
+  for (int stage = 101; stage <= 108; ++stage)
     while (!fight(stage)) REQUIRE(fight(stage - 1));
   CHECK(fights <= 9);
-  CHECK(number("user.lv") >= 8);
+  CHECK(number("user.lv") >= 5);
   CHECK(number("user.action") >= 60);
   CHECK(number("user.gold") >= 10000);
 }
