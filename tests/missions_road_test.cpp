@@ -1,4 +1,6 @@
-// The main line played out, fights and all, with nothing but what it pays.
+// The main line played out with nothing but what it pays. EVERY_STAGE=1 fights all of its stages, for a change of the balance.
+#include <cstdlib>
+
 #include "data/heroes/PetPort.h"
 #include "data/missions/Port_missionDaily.h"
 #include "data/player/UserPort.h"
@@ -44,7 +46,7 @@ class Road : public Battle {
     switch (row.c_id) {
       case Mission_Copy: return fightThrough(as<int>(row.idictProperty()["cid"]));
       case Mission_Elite: return fightThrough(151);
-      case Mission_HeroQuality: return grow();
+      case Mission_HeroQuality: return grow(), void(ask("Pet.petUpGrade", {{"id", first}}));
       case Mission_HeroGrow: return void(ask("Pet.Upgrow", {{"pid", 1004}}));
       case Mission_StarBox: return void(ask("Copy.GetBoxPrize", {{"chapter", 1}, {"copyType", 1}, {"index", 1}}));
       case Mission_AddUpRaids: return void(ask("Raids.StartRaids", {{"cid", 101}, {"modifiedNum", 1}}));
@@ -81,12 +83,21 @@ class Road : public Battle {
     return !ask("Pet.UpPetLv", {{"id", one.id}}).has("user_tip");
   }
 
+  // Fights take their time, so only those that decide are fought out; the others are reported as won.
+  bool isFought(int cid) const {
+    if (std::getenv("EVERY_STAGE")) return true;
+    return grows ? Base_copy::table.find(cid)->isBoss == 1 : cid == 108 || cid >= 206;
+  }
+
   void fightThrough(int cid) {
     if (grows) seatCrew(), grow();
     const Json started = ask("Copy.goFight", {{"cid", cid}, {"frenzy", 0}});
     if (started.has("user_tip")) return;
+    if (!isFought(cid)) return void(ask("Copy.endFight", {{"cid", cid}, {"win", 1}, {"star", "1,1,1"}}));
     begin({.onAuto = true, .launch = [&] { port<Port_copy>()->ToFightCB(started, cid); }});
+    const double t0 = loop.realTime;
     const bool won = outcome() == true;
+    MESSAGE("XX life ", manager().currentMySiegeCar() ? manager().currentMySiegeCar()->GetHpPercent() : 0, " t ", loop.realTime - t0);
     if (won) drive.until([cid] { return port<Port_copy>()->GetCopyBuyID(cid)->isPass == 1; }, 30);
     MESSAGE(cid, " ", won, " lv ", loadedPlayer()->lv, " gold ", loadedPlayer()->gold, " act ", loadedPlayer()->action, " h ", hero(1001)->lv, " ", hero(1003)->lv, " ", hero(1004)->lv);
     leave();

@@ -117,8 +117,7 @@ TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there
   play("server call Start.story with to = 108");
   for (const auto& [jump, view] : {std::pair{"Skill", "HeroPet"}, {"Copy", ""}, {"CopyElite", ""}, {"CopyOpenMap", ""}, {"Bag", "Bag"}}) {
     jumpToStr(jump);
-    wait(.6);
-    CHECK_MESSAGE(UIViewManager::HasPanelActiv(view), jump);
+    CHECK_MESSAGE(drive.until([&] { return UIViewManager::HasPanelActiv(view) && drive.isStill(); }, 10), std::string(jump));
     close(view);
   }
   CHECK(getCopyLastVO("CopyElite", false)->typePass == 2);
