@@ -50,7 +50,8 @@ class Road : public Battle {
       case Mission_HeroGrow: return void(ask("Pet.Upgrow", {{"pid", 1004}}));
       case Mission_StarBox: return void(ask("Copy.GetBoxPrize", {{"chapter", 1}, {"copyType", 1}, {"index", 1}}));
       case Mission_AddUpRaids: return void(ask("Raids.StartRaids", {{"cid", 101}, {"modifiedNum", 1}}));
-      case Mission_AddUpEquip: return void(ask("Equip.equip", {{"pid", 1001}, {"eids", Json::parse(world.command("get user_equip"))[0]["id"]}}));
+      case Mission_AddUpEquip:
+        return void(ask("Equip.equip", {{"pid", 1001}, {"eids", Json::parse(world.command("get user_equip"))[0]["id"]}}));
       case Mission_UpSkillLv: return void(ask("Skill.UpdateSkillLv", {{"pid", 1003}, {"skillid", firstSkillOf(*hero(1003))}}));
       case raiseLevel: return grows ? grow() : void(ask("Pet.UpPetLv", {{"id", first}}));
       case finishDaily: return void(ask("Mission.GetMissionDailyAward", {{"mid", 1}}));
@@ -63,7 +64,8 @@ class Road : public Battle {
   void seatCrew() {
     std::vector<std::string> seats;
     for (const int pid : crew()) seats.push_back(text(pid));
-    seats.resize(std::min(seats.size(), size_t(world.command("get number(split(base_tower_building[tower_building.lv].modelNum)[0])")[0] - '0')));
+    seats.resize(
+        std::min(seats.size(), size_t(world.command("get number(split(base_tower_building[tower_building.lv].modelNum)[0])")[0] - '0')));
     seats.resize(8, "0");
     ask("Formation.towerFormation", {{"type", 1}, {"pidpos", join(seats)}, {"partpos", "0,0,0,0"}, {"turretpos", "0,0,0,0"}});
   }
@@ -95,11 +97,8 @@ class Road : public Battle {
     if (started.has("user_tip")) return;
     if (!isFought(cid)) return void(ask("Copy.endFight", {{"cid", cid}, {"win", 1}, {"star", "1,1,1"}}));
     begin({.onAuto = true, .launch = [&] { port<Port_copy>()->ToFightCB(started, cid); }});
-    const double t0 = loop.realTime;
     const bool won = outcome() == true;
-    MESSAGE("XX life ", manager().currentMySiegeCar() ? manager().currentMySiegeCar()->GetHpPercent() : 0, " t ", loop.realTime - t0);
     if (won) drive.until([cid] { return port<Port_copy>()->GetCopyBuyID(cid)->isPass == 1; }, 30);
-    MESSAGE(cid, " ", won, " lv ", loadedPlayer()->lv, " gold ", loadedPlayer()->gold, " act ", loadedPlayer()->action, " h ", hero(1001)->lv, " ", hero(1003)->lv, " ", hero(1004)->lv);
     leave();
   }
 

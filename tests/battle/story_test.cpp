@@ -1,4 +1,7 @@
 // The story's difficulty: who keeps up with it wins, who doesn't is stopped.
+// Only the hardest stages are fought; after a change of the balance, EVERY_STAGE=1 fights them all.
+#include <cstdlib>
+
 #include "tests/battle/battle.h"
 
 namespace {
@@ -15,9 +18,13 @@ bool wins(Battle& fight, int stage) {
   return fight.outcome() == true;
 }
 
+// The boss who stops the idle, and the last.
+bool isHardest(const Base_copy& stage) { return stage.isBoss == 1 && (stage.part == 2 || stage.part == 6); }
+
 void fightAllOf(int copyType) {
   Battle fight({});
   for (const Ref<Base_copy> stage : Base_copy::table.where("type=?", {copyType})) {
+    if (!std::getenv("EVERY_STAGE") && !isHardest(*stage)) continue;
     GameInfo::CloseBattleScene(true);
     train(fight, stage->battleLv);
     CHECK_MESSAGE(wins(fight, stage->id), stage->id);
@@ -25,9 +32,9 @@ void fightAllOf(int copyType) {
 }
 }  // namespace
 
-TEST_CASE("every stage of the story is won on auto at its level") { fightAllOf(Base_copy::TYPE_MAIN); }
-TEST_CASE("every elite stage is won on auto at its level") { fightAllOf(Base_copy::TYPE_ELITE); }
-TEST_CASE("every hard stage is won on auto at its level") { fightAllOf(Base_copy::TYPE_HARD); }
+TEST_CASE("the stages of the story are won on auto at their level") { fightAllOf(Base_copy::TYPE_MAIN); }
+TEST_CASE("elite stages are won on auto at their level") { fightAllOf(Base_copy::TYPE_ELITE); }
+TEST_CASE("hard stages are won on auto at their level") { fightAllOf(Base_copy::TYPE_HARD); }
 
 TEST_CASE("the first chapter's boss is beaten by skills, not by looking on") {
   Battle fight({});

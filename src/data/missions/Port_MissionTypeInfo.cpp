@@ -51,8 +51,8 @@ bool Port_MissionTypeInfo::IsCompleteAll_Json(const Json& conditions) {
 std::string Port_MissionTypeInfo::Get_Info(const Json& condition) {
   const std::optional<HeroCount> count = heroCountOf(condition);
   if (!count) return "";
-  return format("<color={0}>{1}({2}/{3})</color>", count->have < count->num ? "red" : "green", format(count->pattern, count->num, count->lv),
-                std::min(count->have, count->num), count->num);
+  return format("<color={0}>{1}({2}/{3})</color>", count->have < count->num ? "red" : "green",
+                format(count->pattern, count->num, count->lv), std::min(count->have, count->num), count->num);
 }
 
 std::string Port_MissionTypeInfo::GetInfo_JD(const Json& conditions, std::string_view line) {

@@ -12,7 +12,9 @@ class Port_MissionTypeInfo : public Port {
   static bool IsCompleteAll_Json(const Json& conditions);
   static bool IsComplete(const Json& condition);
 
-  static std::string GetInfo_Str(const std::string& conditions, std::string_view line) { return GetInfo_JD(columnDocument(conditions), line); }
+  static std::string GetInfo_Str(const std::string& conditions, std::string_view line) {
+    return GetInfo_JD(columnDocument(conditions), line);
+  }
   static std::string GetInfo_JD(const Json& conditions, std::string_view line);  // line: what stands between two
   static std::string Get_Info(const Json& condition);                            // red until it is met, then green
 

@@ -47,15 +47,18 @@ List<User_mission> Port_mission::GetAllUserMission(int line) const {
 }
 
 List<User_mission> Port_mission::GetAllMissionBuyType(int line) const {
-  return those(
-      [line](const User_mission& mission, const Base_mission& row) { return mission.status <= MissionStatus::fulfilled && row.isMain == line; });
+  return those([line](const User_mission& mission, const Base_mission& row) {
+    return mission.status <= MissionStatus::fulfilled && row.isMain == line;
+  });
 }
 
 Ref<User_mission> Port_mission::currentMain() const { return firstMissionOf(GetAllMissionBuyType(MissionLine::main)); }
 
 Ref<User_mission> Port_mission::GetCurrDoMission() const {
   if (const int line = loadedPlayer() ? loadedPlayer()->setmid : 0) {
-    const auto onThatLine = [line](const User_mission& mission, const Base_mission& row) { return row.isMain == line && isReached(mission); };
+    const auto onThatLine = [line](const User_mission& mission, const Base_mission& row) {
+      return row.isMain == line && isReached(mission);
+    };
     if (const Ref<User_mission> pointedAt = firstMissionOf(those(onThatLine))) return pointedAt;
   }
   return firstMissionOf(those([](const User_mission&, const Base_mission& row) { return row.isMain == MissionLine::main; }));
@@ -67,7 +70,8 @@ bool Port_mission::isHaveNew() const {
 
 List<Base_mission> Port_mission::GetNextMissionNum(int currID, int num) {
   List<Base_mission> chain;
-  for (Ref<Base_mission> row = ListBase.find(currID); row && int(chain.size()) < num; row = ListBase.find(row->open_mission)) chain.add(row);
+  for (Ref<Base_mission> row = ListBase.find(currID); row && int(chain.size()) < num; row = ListBase.find(row->open_mission))
+    chain.add(row);
   return chain;
 }
 

@@ -35,7 +35,8 @@ void Port_missionDaily::AddUserMissionBox(const Json& data) {
 List<User_mission_daily> Port_missionDaily::GetMissionDaily() const {
   List<User_mission_daily> shown;
   for (const Ref<User_mission_daily> mission : queue)
-    if (const Ref<Base_mission_daily> row = mission->BaseMissionDaily(); row->isShow == 1 && row->lv <= loadedPlayer()->lv) shown.add(mission);
+    if (const Ref<Base_mission_daily> row = mission->BaseMissionDaily(); row->isShow == 1 && row->lv <= loadedPlayer()->lv)
+      shown.add(mission);
   return shown;
 }
 

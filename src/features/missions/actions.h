@@ -11,7 +11,7 @@ namespace missions {
 // mission null: the current one. isTalkEnd: he comes straight from a talk.
 void ToMainMission(Ref<User_mission> mission = nullptr, bool isTalkEnd = false);
 void ToDramaMission(const Ref<User_mission_drama>& mission);
-void pursue(const Ref<User_mission>& mission);  // from a list, of any line, while it can't be claimed
+void pursue(const Ref<User_mission>& mission);   // from a list, of any line, while it can't be claimed
 bool handsIn(const Ref<User_mission>& mission);  // true: it is done and somebody waits for it, to whom he now goes
 void talkTo(const Ref<Base_npc>& npc);           // walks up to him: about the main mission if it is his, else for his greeting
 
@@ -26,7 +26,7 @@ void closeOtherPanel();                                                    // th
 // --- pay
 void toGetPrize(const User_mission& mission, Reply then = {});  // without then, the award is shown
 void toGetDramaPrize(const User_mission_drama& mission, int index);
-bool isFirstThisSecond(int64_t& lastClaim);                     // a list sends one claim in a second of the server
+bool isFirstThisSecond(int64_t& lastClaim);  // a list sends one claim in a second of the server
 void showPrize(const Json& reply);
 void openOrShowPrize(const Json& reply);  // a box is opened at once
 

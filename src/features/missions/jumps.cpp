@@ -13,10 +13,16 @@
 namespace missions {
 
 // Any other key is the name of its view.
-static constexpr std::pair<std::string_view, const char*> viewOfJump[] = {
-    {"BuyAction", "TipBuyAction"}, {"BuyGold", "GoldPointing"}, {"EquipBag", "HeroUpgradeMainRole"}, {"MainRole", "HeroUpgradeMainRole"},
-    {"EquipStrong", "EquipSystem"}, {"Equip", "EquipSystem"}, {"Skill", "HeroPet"}, {"Friend", "Social"}, {"Dig", "CopyActiv_dig"},
-    {"Maid", "MaidLive2D"}};
+static constexpr std::pair<std::string_view, const char*> viewOfJump[] = {{"BuyAction", "TipBuyAction"},
+                                                                          {"BuyGold", "GoldPointing"},
+                                                                          {"EquipBag", "HeroUpgradeMainRole"},
+                                                                          {"MainRole", "HeroUpgradeMainRole"},
+                                                                          {"EquipStrong", "EquipSystem"},
+                                                                          {"Equip", "EquipSystem"},
+                                                                          {"Skill", "HeroPet"},
+                                                                          {"Friend", "Social"},
+                                                                          {"Dig", "CopyActiv_dig"},
+                                                                          {"Maid", "MaidLive2D"}};
 
 Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete) {
   const int partType = jump == "CopyElite" ? Base_copy::TYPE_ELITE : Base_copy::TYPE_MAIN;
@@ -59,14 +65,15 @@ void JumpTo_MainMission(const Ref<User_mission>& mission) {
 }
 
 void JumpTo_DramaMission(const Ref<User_mission_drama>& mission) {
-  if (mission && mission->status <= DramaStatus::accepted) jumpToStr(mission->BaseMissionDrama()->jump, mission->BaseMissionDrama()->property);
+  if (mission && mission->status <= DramaStatus::accepted)
+    jumpToStr(mission->BaseMissionDrama()->jump, mission->BaseMissionDrama()->property);
 }
 
 void walkToGate(Callback<> arrived) { npcCopy() ? gotoNpc(npcCopy(), std::move(arrived)) : arrived(); }
 
 void closeOtherPanel() {
-  for (const char* view : {"HeroUpgradeMainRole", "EquipsStone", "EquipsRefine", "EquipsStrengthen", "HeroPet", "HeroPetProperty", "DressUp",
-                           "Ladder", "title", "SuperEquip", "ActivityYY", "ActivityYYNew"})
+  for (const char* view : {"HeroUpgradeMainRole", "EquipsStone", "EquipsRefine", "EquipsStrengthen", "HeroPet", "HeroPetProperty",
+                           "DressUp", "Ladder", "title", "SuperEquip", "ActivityYY", "ActivityYYNew"})
     MainController::CloseUIToView(view, false);
   if (UIViewManager::FindPanel("TipTowerInfo")) CloseUI("TipTowerInfo");
 }

@@ -16,7 +16,7 @@ extern Question<void(bool showTalkButton)> wakeTown;
 extern Question<void(const Ref<SceneObject>& place, Callback<> renamed)> askForName;
 
 // --- the guides
-enum class MissionStage { accept = 2, complete = 3 };  // also the openType of a function that a mission opens
+enum class MissionStage { accept = 2, complete = 3 };                  // also the openType of a function that a mission opens
 extern Question<int(int mid, MissionStage stage)> weakGuideOfMission;  // -1: none
 extern Question<void(int id)> startWeakGuide;                          // -1: the one that was registered last
 extern Question<bool(const Ref<User_mission>& mission)> weakGuideTakesOver;

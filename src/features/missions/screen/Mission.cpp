@@ -74,7 +74,7 @@ class MissionController : public UIViewController<> {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.mission.MissionController", MissionController, ViewController, tabCont, mlc, missionDramaController, ContOther, mainMission,
-         OnBeforeEnter, CallAfterEnterState, CallAfterLeaveState, onChange, hasMission, initGetBack, loadOtherPanel);
+DESCRIBE("zelq.ui.mission.MissionController", MissionController, ViewController, tabCont, mlc, missionDramaController, ContOther,
+         mainMission, OnBeforeEnter, CallAfterEnterState, CallAfterLeaveState, onChange, hasMission, initGetBack, loadOtherPanel);
 
 }  // namespace missions

@@ -32,7 +32,9 @@ void MissionRow::offer(Offer what) {
 
 void MissionRow::drawMission(const User_mission& mission, int shownProgress, bool canClaim, int lockText) {
   const Ref<Base_mission> row = mission.BaseMission();
-  const Ref<SceneObject> sign = row->isMain == MissionLine::branch ? imgZhiXian : row->isMain == MissionLine::achievement ? imgAchieve : imgMain;
+  const Ref<SceneObject> sign = row->isMain == MissionLine::branch        ? imgZhiXian
+                                : row->isMain == MissionLine::achievement ? imgAchieve
+                                                                          : imgMain;
   drawHead(sign, row->name, conditionText(*row), row->award);
   drawProgress(shownProgress, row->C_Num());
   if (mission.status > MissionStatus::fulfilled) return offer(Offer::done);

@@ -9,8 +9,8 @@ namespace missions {
 class MissionRow : public Component {
  public:
   Ref<SceneObject> imgMain, imgZhiXian, imgAchieve, imgOther, finish;
-  Ref<Button> btn_y, btn_r;  // collects; leads there
-  Ref<Text> txtType, info, limitP;                                                   // limitP: the level that it needs
+  Ref<Button> btn_y, btn_r;         // collects; leads there
+  Ref<Text> txtType, info, limitP;  // limitP: the level that it needs
   Ref<Slider> progress;
   Ref<CellItemList> awardCell;
 

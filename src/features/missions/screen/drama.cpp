@@ -50,7 +50,8 @@ void MissionDramaCell::OnClick() {
 
 void MissionDramaCell::OnClickCancel() {
   if (hasDramaRefusalsLeft()) return OnCancel();
-  tip()->ViewAnswer(term(data.userMissionDrama->type ? "Mission/giveUpForGood" : "Mission/giveUpForNow"), {this, &MissionDramaCell::OnCancel});
+  tip()->ViewAnswer(term(data.userMissionDrama->type ? "Mission/giveUpForGood" : "Mission/giveUpForNow"),
+                    {this, &MissionDramaCell::OnCancel});
 }
 
 void MissionDramaCell::OnCancel() {

@@ -120,7 +120,8 @@ static void missionCompleteCB2(const Ref<User_mission>& mission, int guide) {
 static void missionCompleteCB(const Ref<NpcTalkEndCell>& panel, const Ref<User_mission>& mission, int guide, const Json& reply) {
   if (!reply.has("delectMissions")) return showPrize(reply);
   if (guide == noGuide) guide = weakGuideOfMission(mission->mid, MissionStage::complete);
-  if (const Ref<User_mission> next = guide == noGuide ? begunAfter(mission) : nullptr) guide = weakGuideOfMission(next->mid, MissionStage::accept);
+  if (const Ref<User_mission> next = guide == noGuide ? begunAfter(mission) : nullptr)
+    guide = weakGuideOfMission(next->mid, MissionStage::accept);
   closeTalk(panel);
   const auto afterPlot = [mission, guide, reply] {
     showTeach(true);

@@ -23,7 +23,8 @@ class NpcTalkModel : public UIDataController<Base_npc> {
   Callback<Ref<NpcTalkModel>> onLoadModelComplete;
 
   const std::string& URL() const { return url; }
-  void UpdateUI(const std::string& loadId, const Ref<SceneObject>& layer = nullptr, Callback<const Ref<NpcTalkPersonModel>&> onComplete = {});
+  void UpdateUI(const std::string& loadId, const Ref<SceneObject>& layer = nullptr,
+                Callback<const Ref<NpcTalkPersonModel>&> onComplete = {});
   void UpdateUI() override { onLoadModelComplete(this); }
   void SetGray(bool gray);
 

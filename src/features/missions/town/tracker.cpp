@@ -30,12 +30,14 @@ std::vector<Tracked> trackedMissions() {
     for (const Ref<User_mission_daily> mission : port<Port_missionDaily>()->GetMissionDaily())
       if (mission->status <= MissionStatus::fulfilled) rows.push_back({Tracked::daily, mission->status, mission->mid, nullptr, mission});
   for (const Ref<User_mission_drama> mission : port<Port_missionDrama>()->GetUserMissionDramaList())
-    if (mission->status != DramaStatus::fulfilled) rows.push_back({Tracked::drama, mission->status, mission->mid, nullptr, nullptr, mission});
+    if (mission->status != DramaStatus::fulfilled)
+      rows.push_back({Tracked::drama, mission->status, mission->mid, nullptr, nullptr, mission});
   if (OpenFunc::IsOpen(BtnFuncCellType::c成就任务))
     for (const Ref<User_mission> mission : all->GetAllMissionBuyType(MissionLine::achievement))
       rows.push_back({Tracked::achievement, mission->status, mission->mid, mission});
-  std::ranges::stable_sort(
-      rows, {}, [](const Tracked& row) { return std::tuple(row.status != 1, row.type == Tracked::achievement, row.type != Tracked::branch, row.mid); });
+  std::ranges::stable_sort(rows, {}, [](const Tracked& row) {
+    return std::tuple(row.status != 1, row.type == Tracked::achievement, row.type != Tracked::branch, row.mid);
+  });
   if (const Ref<User_mission> followed = all->GetCurrDoMission(); followed && followed->status != MissionStatus::finished)
     rows.insert(rows.begin(), {Tracked::followed, followed->status, followed->mid, followed});
   return rows;
@@ -122,8 +124,10 @@ void MissionMainListCell::drawMission(const User_mission& mission) {
   const bool isFollowed = data.type == Tracked::followed, isOver = mission.status != MissionStatus::open;
   noOpenInfo = lockOf(*row);
   mark(mission.isReceive, mission.isReceive ? isOver : isReached(mission));
-  write(isFollowed ? 4033 : data.type == Tracked::branch ? 4034 : 4035, row->name, conditionText(*row),
-        isOver && (isFollowed || mission.isReceive));
+  write(isFollowed                     ? 4033
+        : data.type == Tracked::branch ? 4034
+                                       : 4035,
+        row->name, conditionText(*row), isOver && (isFollowed || mission.isReceive));
 }
 
 void MissionMainListCell::drawDaily(const User_mission_daily& mission) {
