@@ -4,6 +4,7 @@
 #include "data/OpenFunc.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
+#include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/screen.h"
 #include "engine/io/prefs.h"
@@ -129,6 +130,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
                                   {"Main/Screen/Menu/Head/Money/Gold", "Exchange"},
                                   {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
   Town town;
+  port<Port_mission>()->Load({{"id", 1}, {"mid", 107}, {"isReceive", true}});  // it asks for a daily mission
   for (const Press& each : all) {
     INFO(std::string(each.what));
     const Ref<SceneObject> more = town.main()->menu->more, entry = town.main()->menu->entry(each.what);
