@@ -1,4 +1,6 @@
 // The battle's screen, in a real fight.
+#include "battle/camera/InGameCameraManager.h"
+#include "battle/fighter/ControlsScript.h"
 #include "battle/hud/InGameUIManager.h"
 #include "battle/hud/bars/BarkOnIdle.h"
 #include "battle/hud/bars/BloodInfoController.h"
@@ -91,9 +93,19 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
   battleHud().rollInfo.touchAttackInvoke->attackStr = "Skill1";  // nobody in the story rolls
   battleHud().SetAttackInfo();
   CHECK(!battleHud().rollInfo.root->active());
+  const auto tapStrikes = [] {
+    InGameCameraManager::I()->orbitRig->attackLock = false;
+    screen.down({640, 400}), screen.up({640, 400});
+    return InGameCameraManager::I()->orbitRig->attackLock;
+  };
+  CHECK(!tapStrikes());
   const auto cars = std::exchange(fight.manager().mySiegeCar, {});
   hero->isFixed(false);
   battleHud().SetAttackInfo();
+  CHECK(tapStrikes());
+  const size_t listeners = hero->controlsScript()->OnNextMoveEnter.count();
+  screen.down({640, 400}), screen.move({700, 400}), screen.up({700, 400});
+  CHECK(hero->controlsScript()->OnNextMoveEnter.count() == listeners + 1);  // a flick will turn his roll
   fight.manager().mySiegeCar = cars;
   hero->isFixed(true);
   REQUIRE(fight.until([&] { return !coolsDown() && !hero->currentMove(); }, 15));
