@@ -104,6 +104,49 @@ TEST_CASE("a bond has the level of its least hero, and the book counts who is en
   CHECK(port<HeroBookPort>()->GetPetIllustration(1003));
 }
 
+TEST_CASE("a star, a bond and an entry in the book each show in a hero's health and power") {
+  Commander player;
+  player.become(1004, 20, 9, 60);
+  player.pull("give gold:100000,i_1010:9");
+  const auto healthGained = [&](int pid, const char* request) {
+    const float health = player.hero(pid)->Property().hp;
+    const int power = player.hero(pid)->FightPower();
+    player.guest.ask(request, {{"pid", 1004}});
+    CHECK(player.hero(pid)->FightPower() > power);
+    return player.hero(pid)->Property().hp - health;
+  };
+  const float perLevel = player.hero(1004)->BasePet()->hpAdvanceRate;
+  CHECK(healthGained(1004, "Pet.Upgrow") == doctest::Approx(19 * perLevel * 0.04 / 1.2).epsilon(.01));
+  CHECK(healthGained(1003, "Pet.Upgrow") == doctest::Approx(80));  // their bond's second level
+  const float byBook = healthGained(1003, "PetBook.upgrade");
+  CHECK(byBook == doctest::Approx(port<HeroBookPort>()->HeroBookProperty(1004).hp));
+}
+
+TEST_CASE("every bond can be reached") {
+  Commander player;
+  for (const Ref<Base_pet> row : PetPort::ListBase())
+    if (row->lead != 1 && !row->fettersid.empty()) {
+      player.pull(format("give p_{0}:1", row->id));
+      player.become(row->id, 10, 6, 0);
+    }
+  player.pull("call Pet.bonds");
+  for (const Ref<Base_fetters> bond : PetPort::ListFetters.all())
+    CHECK_MESSAGE(port<Port_Fetter>()->GetUserFetterLv(bond->id) == 1, bond->name);
+}
+
+TEST_CASE("the world tells of robots, and of one hero of another player") {
+  Commander player;
+  const Json robots = player.guest.ask("PK.getRobotData", {{"type", 0}, {"num", 3}})["player"];
+  REQUIRE(robots.size() == 3);
+  FightPlayerVO side;
+  side.SetData(robots[0], FightStartTypeEnum::Ladder);
+  REQUIRE(side.listUserPets.size() > 1);
+  CHECK(side.fight > 0);
+  const Json one = player.guest.ask("PK.getPlayersData", {{"fid", side.uid}, {"pid", side.listUserPets[1]->pid}})["player"]["pets"];
+  REQUIRE(one.size() == 1);
+  CHECK(one[0]["pid"] == side.listUserPets[1]->pid);
+}
+
 TEST_CASE("another player's heroes wear only their own equipment") {
   Commander player;
   const Json pets = Json::parse(R"([{"uid": 99, "pid": 1003, "lv": 5}, {"uid": 99, "pid": 77}, {"uid": 99, "pid": 1004, "lv": 5}])");

@@ -46,6 +46,18 @@ TEST_CASE_FIXTURE(Student, "what is raised, awakened and opened goes into the ne
   CHECK(!levels.contains(101812));  // what his row only suggests
 }
 
+TEST_CASE_FIXTURE(Student, "the talents of his grades and the abilities of his phase go into the next battle") {
+  const Ref<FightDataVo> fighter = GameInfo::GetFightData(archer(), false, false, true);
+  std::vector<int> talents;
+  for (const Ref<User_skill_buff> buff : fighter->passiveBuffs)
+    if (buff->BaseSkillBuff()->grade > 0) talents.push_back(buff->BaseSkillBuff()->grade);
+  CHECK(talents == std::vector{2, 3});
+  REQUIRE(fighter->currentGrowChange());
+  const std::vector<BuffData>& abilities = fighter->currentGrowChange()->blindBuffDic().at("Passive");
+  REQUIRE(abilities.size() == 1);
+  CHECK(abilities[0].skillBuff()->BaseSkillBuff()->name == "Yew and Horn");
+}
+
 TEST_CASE_FIXTURE(Student, "the client and the world refuse the same steps") {
   struct Case {
     const char* why;

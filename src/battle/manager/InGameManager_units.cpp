@@ -42,10 +42,16 @@ void InGameManager_Base::AddSceneBuff(const Ref<Character>& unit, int id, int lv
 
 // --- what both sides share
 
+// A figure without moves of its own for a later phase keeps those of the first.
+static CombatStances stanceOf(const CharacterInfo& figure, const FightDataVo& record) {
+  const auto wanted = CombatStances(record.moveStances());
+  return std::ranges::count(figure.moves, wanted, &MoveSetData::combatStance) ? wanted : CombatStances::Stance1;
+}
+
 void InGameManager_Base::DressUp(const Ref<Character>& unit, const Ref<FightDataVo>& property) {
   unit->SetCharacterInfo(unit->originalCharacterInfo);
   unit->scale(property->size);
-  unit->characterInfo->combatStance = CombatStances(property->moveStances());
+  unit->characterInfo->combatStance = stanceOf(*unit->characterInfo, *property);
   unit->InitSkin(property->spineSkin);
   unit->Initialize();
   unit->InitializeBaseDialogue();

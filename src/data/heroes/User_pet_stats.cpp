@@ -4,6 +4,7 @@
 #include "data/GameConfig.h"
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/growth.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
@@ -53,7 +54,7 @@ struct PartRules {
 
   static Stats level(const User_pet& hero) {
     const Base_Property& row = *hero.base_Property();
-    if (hero.dataType != User_pet::DataType::Idol) return rates(Stats(row, true)) * float(hero.lv - 1);
+    if (hero.dataType != User_pet::DataType::Idol) return rates(Stats(row, true)) * (float(hero.lv - 1) * starFactor(hero));
     Stats stats;
     stats.pAtk = row.AttackUp * float(hero.lv - 1);
     return stats;
@@ -120,10 +121,10 @@ const PartRules::Rule PartRules::rules[User_pet::partCount] = {
     {User_pet::DressProperty, onAny, [](const User_pet&) { return User_dress::PerminentProperty(); }, Rule::forOwnEachTime},
     {User_pet::SciencePersonProperty, onScience, [](const User_pet& hero) { return rates(sciencePersonBonus(*hero.base_Property(), 0)); },
      Rule::forOwnEachTime},
-    {User_pet::HeroBookProperty, onAny},
+    {User_pet::HeroBookProperty, onAny, [](const User_pet&) { return countsInStats(Growth::book) ? bookBonus(false) : Stats(); }},
     {User_pet::SkillPassiveProperty, onAny, [](const User_pet&) { return rates({}); }, Rule::forAll},
     {User_pet::BringupPercentProperty, onAny, fosteringRates, Rule::forAll},
-    {User_pet::PctHeroBookProperty, 0},
+    {User_pet::PctHeroBookProperty, onAny, [](const User_pet&) { return countsInStats(Growth::book) ? bookBonus(true) : Stats(); }},
     {User_pet::MaidProperty, onMaid, [](const User_pet& hero) { return maidsBonus(hero.IsRole()); }},
     {User_pet::BuildingProperty, 0, siegeCar, Rule::forAllEachTime},
     {User_pet::SkillPercentProperty, onAny, [](const User_pet&) { return rates({}); }, Rule::forAll},
@@ -163,6 +164,7 @@ Stats User_pet::Property() const {
   for (const Part part : {RideProperty, TitleProperty, BringupProperty, FightLvProperty, EquipPropertySuit, DressProperty,
                           SciencePersonProperty, HeroBookProperty})
     if (part != FightLvProperty || !IsRole()) sum = sum + Get(part);
+  if (IsPlayer() && BasePet() && countsInStats(Growth::bonds)) sum = sum + bondsBonus(*this);
   return coed(sum * rates(Get(SkillPassiveProperty) + Get(BringupPercentProperty) + Get(PctHeroBookProperty)));
 }
 

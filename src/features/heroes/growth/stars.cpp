@@ -1,5 +1,6 @@
 // A hero's stars: the next one, the question before a new phase, what it has brought, and how he looks in each phase.
 #include "data/equipment/EquipPort.h"
+#include "data/heroes/growth.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/requests.h"
 #include "framework/Util.h"
@@ -39,13 +40,15 @@ void showAbilities(const Ref<CellGrowChange>& line, const std::vector<Ability>& 
 }
 
 // What the step from one row to the next does to a hero.
-std::vector<Fact> stepFacts(const User_pet& hero, const Base_grow& from, const Ref<Base_grow>& to) {
+std::vector<Fact> stepFacts(const User_pet& hero, const Ref<Base_grow>& from, const Ref<Base_grow>& to) {
   const Property rates(*hero.base_Property(), true);
-  std::vector<Fact> facts = {{term("Heroes/levelCap"), text(from.pet_limit_lv), to ? text(to->pet_limit_lv) : "", "upgrade"}};
+  std::vector<Fact> facts = {{term("Heroes/levelCap"), text(from->pet_limit_lv), to ? text(to->pet_limit_lv) : "", "upgrade"}};
   const float growth[] = {attackOf(rates, *hero.base_Property()), rates.hp, rates.pDef, rates.mDef};
+  const auto perLevel = [&](float rate, const Ref<Base_grow>& step) {
+    return step ? decimals(rate * (countsInStats(Growth::stars) ? starFactor(*hero.base_Property(), step) : step->growUp), 1, 1) : "";
+  };
   for (size_t i = 0; const Fact& stat : mainStats(rates, *hero.base_Property())) {
-    facts.push_back({stat.caption + say(11015), decimals(growth[i] * from.growUp, 1, 1), to ? decimals(growth[i] * to->growUp, 1, 1) : "",
-                     stat.symbol});
+    facts.push_back({stat.caption + say(11015), perLevel(growth[i], from), perLevel(growth[i], to), stat.symbol});
     ++i;
   }
   return facts;
@@ -68,7 +71,7 @@ class HeroPanel_RisingStarUp : public Overlaid {
     heroModel->Data(hero);
     showName(txt_name, hero->BasePet()->name + (hero->upgrade > 0 ? "  +" + text(hero->upgrade) : ""), now->star_type - 1);
     show(img_max, !PetPort::GetBaseGrow(hero->grow + 1));
-    showFacts(line, stepFacts(*hero, *before, now));
+    showFacts(line, stepFacts(*hero, before, now));
     showAbilities(ability, before->phase < now->phase ? abilitiesOf(hero->pid, now->phase) : std::vector<Ability>(), now->phase);
     showOpenedSkill(*hero);
     showGrow(stars, hero->grow);
@@ -235,7 +238,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     setText(txtName, hero.BasePet()->name);
     showGrow(starsNow, hero.grow), showGrow(starsNext, hero.grow + 1);
     show(contNext, bool(next()));
-    showFacts(line, stepFacts(hero, *hero.BGrow(), next()));
+    showFacts(line, stepFacts(hero, hero.BGrow(), next()));
     showShards(shards, hero.card, next() ? price().shards : 0);
     showAbilities(ability, abilitiesOf(hero.pid), hero.curPhase());
     cost->set(next() ? price().others : "");

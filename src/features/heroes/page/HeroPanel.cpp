@@ -1,5 +1,6 @@
 // A hero's page: who he is, what he can do, and the ways in which he grows.
 #include "data/OpenFunc.h"
+#include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
 #include "features/heroes/growth/experience.h"
 #include "features/heroes/openings.h"
@@ -137,7 +138,7 @@ class HeroPanel : public ViewController {
     setText(txtcurLV, owned ? say(204, format("{0} / {1}", hero->lv, HeroExpProg::MaxLV(*hero))) : term("Heroes/notYet"));
     setText(txtGrade, !owned ? "" : grade(1) ? say(57003, hero->pet_upgrade) : term("Heroes/highestGrade"));
     showShards(slideCard, hero->card, !owned ? hero->BasePet()->need : grade(1) ? grade(1)->cost_card : 0);
-    stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost() ? Property(*hero->BasePet(), true) : Property());
+    stats->UpdateUI(hero->Property(), *hero->BasePet(), nextCost() ? Property(*hero->BasePet(), true) * starFactor(*hero) : Property());
   }
 
   int skillLevel() const {

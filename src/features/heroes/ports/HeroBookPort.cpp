@@ -3,14 +3,29 @@
 #include <algorithm>
 
 #include "data/heroes/PetPort.h"
+#include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
 
 DESCRIBE("HeroBookPort", HeroBookPort, void, UpdateUserList, TotalSchedule);
+
+static Property bonusOfBook(bool rates) {
+  const Ref<HeroBookPort> book = port<HeroBookPort>();
+  return !book ? Property() : rates ? book->rateBonus : book->flatBonus;
+}
+[[maybe_unused]] static const bool bookAnswer = (bookBonus = bonusOfBook, true);
 
 void HeroBookPort::UpdateUserList(const Json& reply) {
   const Json& sent = reply["user_pet_illustration"];
   if (sent.isArray()) entries.replace(sent);
   else if (entries.find(as<int>(sent["pid"]))) entries.merge(sent);
+  strengthenHeroes();
+}
+
+// The book is read after a reply's heroes have been worked out, so it has them worked out again.
+void HeroBookPort::strengthenHeroes() {
+  if (std::exchange(countedPoints, TotalSchedule()) == TotalSchedule()) return;
+  flatBonus = HeroIllustrationProperty(), rateBonus = PctIllustrationProperty();
+  port<PetPort>()->UpdateRolePet({{"book", 1}});
 }
 
 bool HeroBookPort::firstAwardWaits(int pid) const {

@@ -45,7 +45,10 @@ class HeroBookPort : public Port {
   Property AllHeroIllustrationProperty() const;  // of the entries
   Property HeroIllustrationProperty() const;     // with that of the book's levels
   Property PctIllustrationProperty() const;
+  Property flatBonus, rateBonus;  // the last two, as each hero takes them
 
  private:
+  void strengthenHeroes();
+  int countedPoints = 0;
   Records<User_pet_illustration, &User_pet_illustration::pid> entries;
 };

@@ -1,8 +1,14 @@
 #include "features/heroes/ports/Port_Fetter.h"
 
 #include "data/heroes/PetPort.h"
+#include "data/heroes/growth.h"
 
 DESCRIBE("Port_Fetter", Port_Fetter, void, Load, GetUserFetterLv);
+
+static Property bondsOf(const User_pet& hero) {
+  return port<Port_Fetter>() ? Port_Fetter::GetFetterProperty(hero, port<Port_Fetter>()->Fetteres()) : Property();
+}
+[[maybe_unused]] static const bool bondsAnswer = (bondsBonus = bondsOf, true);
 
 void Port_Fetter::Load(const Json& json) {
   for (const Json& row : pieces(json)) {

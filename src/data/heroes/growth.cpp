@@ -1,0 +1,14 @@
+#include "data/heroes/growth.h"
+
+#include "data/GameConfig.h"
+#include "data/heroes/PetPort.h"
+
+Question<Property(const User_pet& hero)> bondsBonus;
+Question<Property(bool rates)> bookBonus;
+
+bool countsInStats(Growth way) { return Port_GameConfig::GetIntValue("heroGrowthCounts", size_t(way)) == 1; }
+
+float starFactor(const Base_Property& row, const Ref<Base_grow>& step) {
+  const Ref<Base_grow> first = step && countsInStats(Growth::stars) ? PetPort::GetBaseGrow(row.grow) : nullptr;
+  return first && first->growUp > 0 ? step->growUp / first->growUp : 1;
+}
