@@ -1,4 +1,5 @@
 // The leader's own screen: his figure beside pages for his gear, his skills, his wardrobe and himself.
+#include "features/heroes/growth/experience.h"
 #include "features/heroes/leader/LeaderScreen.h"
 #include "features/heroes/openings.h"
 #include "features/heroes/page/widgets.h"
@@ -54,16 +55,20 @@ DESCRIBE("zelq.ui.hero.TacticsController_MainRole", TacticsController_MainRole, 
 
 class HeroPropertyController_MainRole : public UIDataController<User_pet> {
  public:
-  Ref<Text> txtlv;
+  Ref<HeroExpProg> expProg;
+  Ref<CostLine> cost;
   Ref<HeroPropertyInfoController> heroPropertyInfoController;
   Ref<TacticsController_MainRole> tacticsController;
   Ref<Slider> slider_card;
 
   void UpdateUI() override {
     const Ref<Base_grow> next = PetPort::GetBaseGrow(Data()->grow + 1);
-    setText(txtlv, say(12118) + text(std::min(Data()->lv, GameConfig::PET_LV_MAX)));
+    const StarCost price(next, *Data());
+    expProg->Data(Data());
+    setText(expProg->txtLv, say(12118) + text(std::min(Data()->lv, GameConfig::PET_LV_MAX)));
+    cost->set(price.others);
     heroPropertyInfoController->UpdateUI(Data()->Property(), *Data()->BasePet());
-    showShards(slider_card, Data()->card, StarCost(next, *Data()).shards);
+    showShards(slider_card, Data()->card, price.shards);
     tacticsController->SetBaseData(Data());
   }
 
@@ -74,13 +79,13 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
     api(this, "Pet.Upgrow", {{"pid", Data()->pid}}, [this] { openPopup("HeroUpFosterSucceed", Any(Data())); });
   }
 };
-DESCRIBE("zelq.ui.hero.HeroPropertyController_MainRole", HeroPropertyController_MainRole, void, txtlv, heroPropertyInfoController,
+DESCRIBE("zelq.ui.hero.HeroPropertyController_MainRole", HeroPropertyController_MainRole, void, expProg, cost, heroPropertyInfoController,
          tacticsController, slider_card, OnClickOpenHeroUpgradeFoster);
 
 class HeroUpgrade_MainRole : public ViewController {
  public:
   enum Page { gear, skills, wardrobe, himself };
-  Ref<Text> txtName, txtFight;
+  Ref<Text> txtName, txtFight, titleName;
   Ref<HeroModel> heroModel;
   Ref<Stars> star;
   Ref<TabController> tabController;
@@ -144,6 +149,8 @@ class HeroUpgrade_MainRole : public ViewController {
     heroModel->Data(role());
     showGrow(star, role()->grow);
     setText(txtName, role()->BasePet()->name), setText(txtFight, shortNumber(role()->FightPower()));
+    const std::string title = LeaderScreen::specialTitle();
+    setText(titleName, title.empty() ? say(12031) : title);
   }
   void UpdateProperty() { OnClickAfterSwitchPage(_curPage); }
 
@@ -154,9 +161,9 @@ class HeroUpgrade_MainRole : public ViewController {
 
   int _curPage = -1;
 };
-DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, heroModel, star, tabController,
-         pages, property, tipInfo, SwitchPage, OnClickChangeRole, OnClickTrain, OnClickOpenRole, OpenPropertyDetailView, OnClickOpenTitle,
-         OnClickOpenRide, OnClickOpenBag);
+DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, titleName, heroModel, star,
+         tabController, pages, property, tipInfo, SwitchPage, OnClickChangeRole, OnClickTrain, OnClickOpenRole, OpenPropertyDetailView,
+         OnClickOpenTitle, OnClickOpenRide, OnClickOpenBag);
 
 }  // namespace
 }  // namespace heroes
