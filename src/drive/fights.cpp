@@ -2,6 +2,7 @@
 #include "battle/hud/panels/NewEnemyTipController.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/Trace.h"
+#include "battle/manager/sides.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
@@ -89,6 +90,31 @@ const DriveCommand outcomeCommand{"outcome", "[SECONDS]", [](Drive& drive, Drive
                                     if (GameInfo::isFightEnd()) return *GameInfo::isWin ? "won" : "lost";
                                     return GameInfo::isLoadFight ? "undecided" : "left";
                                   }};
+
+// Foes fall as they come, or the player's cars.
+void strikeDown(bool ownCars) {
+  for (const Ref<Character>& unit : Characters(runningBattle().allList)) {
+    if (!unit || unit->IsDied || unit->IsTag(StageObjectTag::SiegeCarItem)) continue;
+    if (ownCars ? isOwnSide(*unit) && unit->isSiege() : isLivingOpponent(unit)) unit->DoKill(nullptr, false);
+  }
+}
+
+const DriveCommand begunCommand{"begun", "", [](Drive& drive, DriveWords&) {
+                                  const auto begun = [] { return NewEnemyTipController::Dismiss(), fightHasBegun(); };
+                                  if (!drive.until(begun, 60)) throw std::runtime_error("the fight doesn't begin");
+                                  return std::string("ok");
+                                }};
+
+const DriveCommand finishCommand{"finish", "won|lost", [](Drive& drive, DriveWords& words) -> std::string {
+                                   const bool lose = words.word() == "lost";
+                                   const auto over = [lose] {
+                                     NewEnemyTipController::Dismiss();
+                                     if (fightHasBegun() && !runningBattle().isGameEnd) strikeDown(lose);
+                                     return GameInfo::isLoadFight && GameInfo::isFightEnd();
+                                   };
+                                   if (!drive.until(over, 300)) throw std::runtime_error("the fight doesn't end");
+                                   return *GameInfo::isWin ? "won" : "lost";
+                                 }};
 
 const DriveCommand traceCommand{"trace", "FILE", [](Drive&, DriveWords& words) {
                                   if (!traced) throw std::runtime_error("there has been no fight");

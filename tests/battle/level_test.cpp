@@ -51,7 +51,10 @@ TEST_CASE("a stage's gold is split without loss, and orbs come by their weights"
 }
 
 TEST_CASE("all the gold that the fallen drop has reached the player when the report goes") {
-  Battle fight({.stage = 102});
+  std::string crew;
+  SUBCASE("with the leader") {}
+  SUBCASE("without him") { crew = "1003,1004"; }
+  Battle fight({.stage = 102, .heroes = crew});
   REQUIRE(fight.until([] { return !DropManager::I()->dropList.empty(); }, 60));
   fight.run(0.4);
   fight.shot("level_coins");

@@ -214,6 +214,9 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   static AttackButtonInfo putSkillButton(const Box& in, std::string name, float size, int slot);
   static void PlayUIAnimator(const Ref<Animator>& animator, const std::string& state);
   static void showLife(const RoleInfo& panel, float current, float full);
+  void showEnemyLife(bool ofCarAlone) const;
+  void showRally();
+  virtual void showWave();
 
  private:
   void furnishBack();
@@ -221,8 +224,6 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   void furnishWall(const Box& wall);
   void furnishBanners(const Box& layer);
   void bindIcon(AttackButtonInfo& button, const MoveInfo& move, bool enableButton);
-  void showRally();
-  void showWave();
   void closeAutoAndSpeed(bool autoChosen, bool speed3Chosen);
   void restoreMusic();
   Routine AsyncInvokeAttack(Ref<Character> character, int slot, Ref<MoveInfo> move);

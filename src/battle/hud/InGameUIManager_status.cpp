@@ -37,9 +37,8 @@ void InGameUIManager::ShowGameTime() {
   for (const GameRunningTimeInfo& clock : gameInfo.gameRunningTimeInfos) show(clock.root, limited);
   if (!limited) return show(gameInfo.warningTip, false);
   const bool beats = battle->GameTimeRemaining() < float(remainingTimeCountTemp);
-  const int seconds = toInt(battle->GameShowTime);
   for (const GameRunningTimeInfo& clock : gameInfo.gameRunningTimeInfos) {
-    setText(clock.gameRunningTimeText, text(seconds / 60) + ":" + padded(seconds % 60, 2));
+    setText(clock.gameRunningTimeText, clockText(battle->GameShowTime));
     if (beats) beat(clock.gameRunningTimeText);
   }
   if (!beats) return;
@@ -81,18 +80,19 @@ void InGameUIManager::showWave() {
 // --- life
 
 void InGameUIManager::showLife(const RoleInfo& panel, float current, float full) {
-  if (full > 0) setPart(panel.hpSlider, current / full);
+  setPart(panel.hpSlider, full > 0 ? current / full : 0);
   setText(panel.hpText, lifeText(current, full));
   setText(panel.percentText, full > 0 ? text(toInt(std::ceil(std::clamp(current / full, 0.f, 1.f) * 100))) + "%" : "");
 }
 
-void InGameUIManager::UpdateLevelInfo() {
+void InGameUIManager::UpdateLevelInfo() { showEnemyLife(battleManager() && battleManager()->currentOpSiegeCar()); }
+
+void InGameUIManager::showEnemyLife(bool ofCarAlone) const {
   RoleInfo corner;
   corner.hpSlider = gameInfo.opAllHpSlider, corner.hpText = gameInfo.opAllHpText, corner.percentText = gameInfo.opPercentText;
   if (!SpawnManager::IsValid()) return setPart(corner.hpSlider, 0), setText(corner.hpText, "");
   SpawnManager& spawns = *SpawnManager::I();
-  if (battleManager() && battleManager()->currentOpSiegeCar())
-    showLife(corner, spawns.GetCurrentTotalHp_OpCar(), spawns.GetTotalHp_OpCar());
+  if (ofCarAlone) showLife(corner, spawns.GetCurrentTotalHp_OpCar(), spawns.GetTotalHp_OpCar());
   else showLife(corner, spawns.GetCurrentTotalHp(true), spawns.GetTotalOpHp());
 }
 

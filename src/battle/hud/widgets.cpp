@@ -191,6 +191,8 @@ void showLettering(const Ref<Image>& picture, const Ref<Text>& words, const std:
 
 std::string lifeText(float left, float full) { return format("{0}/{1}", toInt(std::ceil(std::max(left, 0.f))), toInt(std::ceil(full))); }
 
+std::string clockText(float seconds) { return text(toInt(seconds) / 60) + ":" + padded(toInt(seconds) % 60, 2); }
+
 void fade(const Ref<Box>& box, float to, float seconds, bool unscaled) {
   if (!box) return;
   killTweens(box.get(), "fade");

@@ -9,6 +9,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/dice.h"
 #include "battle/session/GameInfo.h"
+#include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
 #include "engine/core/space.h"
 #include "engine/physics/body.h"
@@ -98,21 +99,27 @@ void DropCommonItem::SetFollow(float duration, float offset) {
   followRealDistance = FLT_MAX;
 }
 
+// The leader, or the car when he has stayed at home.
+static Ref<Character> takerIn(const InGameManager_Base& battle) {
+  return battle.player ? Ref<Character>(battle.player) : Ref<Character>(battle.currentMySiegeCar());
+}
+
 void DropCommonItem::DoUpdate(float deltaTime) {
   constexpr float lostBeyond = 100;
   const Ref<InGameManager_Base> battle = InGameManager_Base::IsValid() ? InGameManager_Base::I() : nullptr;
-  if (!isRun || !battle || !battle->player) return;
+  const Ref<Character> taker = battle ? takerIn(*battle) : nullptr;
+  if (!isRun || !taker) return;
   const bool isDue = TimeManager::fixedTimeUnPause() - delaytime > delay && (jumpEnd || !inStoryStage());
   if (!isDue && !battle->isGameEnd) return;  // what is still bouncing must arrive before the report goes
   if (HasRecycle(AfterItsTime) && (recycleDeltaTime += deltaTime) > recycleTime) Recall();
 
-  const Vec3 target = battle->player->position() + space::up * .5f;
+  const Vec3 target = taker->position() + space::up * .5f;
   if (std::abs(target.y - position().y) > lostBeyond) return Close();
   Follow(target, deltaTime);
   if (space::distance(position(), target) >= applyDistance) return;
   const bool diamond = object().name.find("蓝宝石") != std::string::npos;
   (diamond ? GameInfo::diamond : GameInfo::worth) += std::exchange(worth, 0);
-  Apply(battle->player);
+  Apply(taker);
   Close();
 }
 

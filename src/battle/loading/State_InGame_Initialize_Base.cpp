@@ -108,7 +108,16 @@ Routine State_InGame_Initialize_Base::PreloadBattleEenemy(Ref<GetPreLoadData> pl
 
 void State_InGame_Initialize_Base::PrecessSpawnsData(SmartSpawnScript& spawn) {
   const bool own = spawn.isFriend;
-  if (spawn.object().name != (own ? "My" : "Op") || !spawn.runningFormationData) return;
+  if (spawn.object().name != (own ? "My" : "Op")) return;
+  if (own) ProcessSiegeCarSpawn(spawn, GameInfo::mySiegeCarVo, GameInfo::listMyVo, IdolsOf(true));
+  else ProcessSiegeCarSpawn(spawn, GameInfo::opSiegeCarVo, GameInfo::listOpVo, IdolsOf(false));
+}
+
+Fighters State_InGame_Initialize_Base::IdolsOf(bool ownSide) const { return ownSide ? GameInfo::my_idols : GameInfo::op_idols; }
+
+void State_InGame_Initialize_Base::ProcessSiegeCarSpawn(SmartSpawnScript& spawn, const Ref<FightDataVo>& car, const Fighters& crew,
+                                                        const Fighters& idols) {
+  if (!spawn.runningFormationData) return;
   const std::vector<Ref<FormationData>> entries = std::exchange(spawn.runningFormationData->DataList, {});
   const auto claim = [&](const Ref<FightDataVo>& fighter, int station, const char* ai) {
     const auto free = std::ranges::find(entries, false, &FormationData::isvalid);
@@ -121,10 +130,9 @@ void State_InGame_Initialize_Base::PrecessSpawnsData(SmartSpawnScript& spawn) {
     if (ai) entry.aiName = ai;
     spawn.runningFormationData->DataList.push_back(*free);
   };
-  claim(own ? GameInfo::mySiegeCarVo : GameInfo::opSiegeCarVo, -1, nullptr);
-  for (const Ref<FightDataVo>& fighter : own ? GameInfo::listMyVo : GameInfo::listOpVo) claim(fighter, fighter->pos, nullptr);
-  for (const Ref<FightDataVo>& idol : own ? GameInfo::my_idols : GameInfo::op_idols)
-    claim(idol, GameInfo::idolStation, own ? "IdolPlayer" : "IdolEnemy");
+  claim(car, -1, nullptr);
+  for (const Ref<FightDataVo>& fighter : crew) claim(fighter, fighter->pos, nullptr);
+  for (const Ref<FightDataVo>& idol : idols) claim(idol, GameInfo::idolStation, spawn.isFriend ? "IdolPlayer" : "IdolEnemy");
 }
 
 Routine State_InGame_Initialize_Base::MakeUnits() {

@@ -21,6 +21,11 @@ class State_InGame_Initialize_Base : public State<InGameManager_Base> {
   virtual Routine PlaceFirstUnits();
   virtual Routine Open();
 
+  // Car, crew and idols take the spawner's free entries in this order; whoever finds none stays away, and the rest is dropped.
+  using Records = std::vector<Ref<FightDataVo>>;
+  static void ProcessSiegeCarSpawn(SmartSpawnScript& spawn, const Ref<FightDataVo>& car, const Records& crew, const Records& idols);
+  virtual Records IdolsOf(bool ownSide) const;
+
   BattleUtility::Spawners spawns;
   BundleNames requestList;
   AsyncUploadTimeSlice slice{0.1};

@@ -298,11 +298,15 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   static void AddOvertimeBuffs(const Ref<Character>& unit);
   void ApplyTechnology(const Ref<Character>& unit, const std::string& buffs, bool isCar);
   void LimitLifeTime(const Ref<Character>& unit, const Ref<FightDataVo>& property);
+  static FighterOrder FighterOf(const SpawnOrder& order);
   Ref<Character> TakeFromPool(const Ref<SceneObject>& original, Pose at);
   void EnterCalled(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isFriend);
   Ref<Character> NoteDeath(const Ref<BattleStageObject>& died);  // the fighter, when he is his own master
   void DropFor(const Ref<Character>& dead);
   virtual bool AreAllEnemiesDead() const;
+  virtual bool LeavesRemains(const BattleStageObject& dead) const;  // he isn't taken from the field
+  virtual bool HasOvertime() const;
+  void ReportAidsUsed(Callback<> then) const;  // before a fight is begun anew
   Routine WaitForTheDead();
   Routine WaitForConversations();
   Routine WaitForPlayersMove();

@@ -36,12 +36,14 @@ void InGameManager_Base::GameTimeProcess() {
   if (GameShowTime <= 0) {
     isTimeEnd = disabledButton = true;
     WaitFightEndCheck(EndCheck(player, true, true, false));
-  } else if (GameShowTime <= crazyTime && !isCrazyTime && GameInfo::descriptor().enemyUserTowerBuilding) {
+  } else if (GameShowTime <= crazyTime && !isCrazyTime && HasOvertime()) {
     StartOvertime();
   }
 }
 
 // --- overtime
+
+bool InGameManager_Base::HasOvertime() const { return bool(GameInfo::descriptor().enemyUserTowerBuilding); }
 
 void InGameManager_Base::StartOvertime() {
   MoveToCar();

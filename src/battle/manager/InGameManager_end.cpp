@@ -226,13 +226,17 @@ void InGameManager_Base::CleanOtherStageObject(const Ref<StageObject>& ignoreSta
 
 // --- once more
 
-void InGameManager_Base::ReStartBattle(Callback<> onStartLoad) {
-  const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
-  if (!stage || !Port_copy::isCanFight(stage->id, {.isTip = true, .isAction = true})) return;
+void InGameManager_Base::ReportAidsUsed(Callback<> then) const {
   std::vector<std::string> used;
   if (isAutoUsed) used.push_back("1");
   if (isSpeed3Used) used.push_back("2");
-  reportFightAids(join(used), {this, [this, cid = stage->id, onStartLoad] { RestartTheFight(cid, onStartLoad); }});
+  reportFightAids(join(used), std::move(then));
+}
+
+void InGameManager_Base::ReStartBattle(Callback<> onStartLoad) {
+  const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
+  if (!stage || !Port_copy::isCanFight(stage->id, {.isTip = true, .isAction = true})) return;
+  ReportAidsUsed({this, [this, cid = stage->id, onStartLoad] { RestartTheFight(cid, onStartLoad); }});
 }
 
 void InGameManager_Base::RestartTheFight(int cid, Callback<> onStartLoad) {

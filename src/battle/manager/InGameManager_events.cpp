@@ -174,7 +174,7 @@ void InGameManager_Base::OnCharacterDiedCheckGameEnd(const Message& m) {
 }
 
 // The parts of a car stay on its wreck.
-static bool staysOnItsCar(const BattleStageObject& unit) {
+bool InGameManager_Base::LeavesRemains(const BattleStageObject& unit) const {
   const Ref<FightDataVo> record = unit.FightRoleVo();
   if (!record || !unit.IsTag(StageObjectTag::SiegeCarItem)) return false;
   const int slot = record->pos % 10;
@@ -187,7 +187,7 @@ void InGameManager_Base::OnCharacterDestroy(const Message& m) {
   if (!gone) return;
   if (!gone->hasMaster()) {
     if (!isGameEnd) showEffectAt(gone->DestroyEffect(), gone->object().world(), gone->scale());
-    if (staysOnItsCar(*gone)) return;
+    if (LeavesRemains(*gone)) return;
   }
   RemoveUnit(gone);
 }

@@ -49,7 +49,7 @@ static Routine LoadInGameManager(std::string name) {
   if (InGameManager_Base::IsValid()) destroyNow(&InGameManager_Base::I()->object());
   co_await PreLoadAssetManager::CreateInstance(true)->WhenReady();
   BattleUtility::InitDialogueManager();
-  if (GameInfo::descriptor().policy().loadPlot) InGameManager_Base::PlayPlotBeforeLoading();
+  if (GameInfo::descriptor().policy().loadPlot && name != "InGameManager_CopyArena") InGameManager_Base::PlayPlotBeforeLoading();
   co_await InGameManager_Base::StartAsyncLoadUI();
 
   const BundleNames bundle(1, "battle/" + lower(name));

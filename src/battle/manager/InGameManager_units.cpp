@@ -253,16 +253,20 @@ void InGameManager_Base::EnterCalled(const Ref<Character>& unit, const Ref<Fight
   LimitLifeTime(unit, property);
 }
 
+FighterOrder InGameManager_Base::FighterOf(const SpawnOrder& order) {
+  return {.id = order.petId,
+          .lv = order.lv,
+          .sIndex = order.sIndex,
+          .fIndex = order.fIndex,
+          .roleType = order.roleType,
+          .isFriend = order.isFriend,
+          .summon = order.summon,
+          .ignoreSuppress = order.ignoreSuppress,
+          .upgrade = order.upgrade};
+}
+
 void InGameManager_Base::SpawnCharacter(const SpawnOrder& order) {
-  FighterOrder fighter{.id = order.petId,
-                       .lv = order.lv,
-                       .sIndex = order.sIndex,
-                       .fIndex = order.fIndex,
-                       .roleType = order.roleType,
-                       .isFriend = order.isFriend,
-                       .summon = order.summon,
-                       .ignoreSuppress = order.ignoreSuppress,
-                       .upgrade = order.upgrade};
+  FighterOrder fighter = FighterOf(order);
   if (!order.isFriend) GameInfo::ApplyCoefficient(fighter);
   const Ref<SmartSpawnScript> side = SpawnManager::I()->GetSideSpawn(order.isFriend);
   for (int i = 0; i < order.num; ++i) {

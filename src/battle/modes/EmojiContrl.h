@@ -1,0 +1,23 @@
+// The faces of a duel. The player picks his own; the opponent answers what happens, by chance. None of it leaves the device.
+#pragma once
+#include "engine/interface/blocks.h"
+#include "engine/scene/messages.h"
+
+class EmojiContrl : public Box {
+ public:
+  Ref<Button> btnEmoji;
+  Ref<SceneObject> Emojilist;
+  std::vector<Ref<Image>> EmojiArr;
+  Ref<Image> showEmoji, showEmojiEeney;  // in the player's bubble, and in the opponent's
+
+  void Click();
+  void EmojiClick(const Ref<Image>& em);
+  void OnEmoji(const Message& message);
+  void onCreate() override;
+  void onUpdate() override;
+
+ private:
+  Ref<Image> putBubble(std::string name, const Hang& where);
+  void putList();
+  float ownLeft = 0, enemyLeft = 0;  // seconds for which each bubble stays
+};

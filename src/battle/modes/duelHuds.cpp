@@ -1,0 +1,183 @@
+#include "battle/modes/duelHuds.h"
+
+#include "battle/hud/panels/GameDataStatsUIController.h"
+#include "battle/manager/InGameDataStatsManager.h"
+#include "battle/modes/EmojiContrl.h"
+#include "battle/session/FightStartPve.h"
+#include "battle/session/FightStartPvp.h"
+#include "battle/session/GameInfo.h"
+#include "battle/units/SiegeCar.h"
+#include "data/general.h"
+#include "data/player/UserPort.h"
+#include "ui/touch/M_TouchButton.h"
+
+DESCRIBE("DuelHud", DuelHud, InGameUIManager, emoji, myCountryIcon, enemyCountryIcon);
+DESCRIBE("M.Battle.InGameUIManager_Arena", InGameUIManager_Arena, DuelHud);
+DESCRIBE("M.Battle.InGameUIManager_ArenaSuper", InGameUIManager_ArenaSuper, InGameUIManager_Arena, myCarsToCome, enemyCarsToCome);
+DESCRIBE("M.Battle.InGameUIManager_Pets", InGameUIManager_Pets, DuelHud);
+
+// --- every duel
+
+static Ref<Image> putFlag(const InGameUIManager::RoleInfo& panel, bool isEnemy) {
+  const Ref<Image> flag = hang(put<Image>(*panel.iconImage->parentBox(), "CountryIcon"), hangAt(!isEnemy, 0, isEnemy ? -8 : 8, -8), 30, 30);
+  flag->tint = theme::brassLight;
+  return flag;
+}
+
+void DuelHud::Furnish() {
+  InGameUIManager::Furnish();
+  destroy(TopUI->child("EnemyInfo"));
+  const RoleInfo foe = enemyInfoBig.emplace_back(putRoleInfo(*TopUI->box, "EnemyInfoBig0", hangAt(1, 0, -84, 14), true));
+  gameInfo.hpBuffSlider = foe.buffHpSlider, gameInfo.txtHpBuff = foe.buffHpText;
+  myCountryIcon = putFlag(roleInfoBig[0], false);
+  enemyCountryIcon = putFlag(foe, true);
+
+  for (size_t slot = 0; slot < attackInfos.size(); ++slot) {
+    enemyAttackInfos.push_back(putSkillButton(*MainUI->box, "EnemyS_" + text(int(slot)), 48, int(slot)));
+    destroy(enemyAttackInfos.back().touchButton->object().child("ready"));
+  }
+  emoji = hang(put<EmojiContrl>(*MainUI->child("Wall")->box, "Emoji"), hangFull());
+}
+
+void DuelHud::InitData() {
+  InGameUIManager::InitData();
+  emojihp = 0;
+  SetHeadImage();
+  isUpdateHp = true;
+}
+
+static void introducePlayer(const InGameUIManager::RoleInfo& panel, const std::string& name, int lv, const std::string& head) {
+  show(panel.root, true);
+  show(panel.hpSlider, true);
+  setName(panel.nameText, name);
+  setText(panel.lvText, lv > 0 ? "Lv" + text(lv) : "");
+  setPicture(panel.iconImage, head.empty() ? "" : "icon/head/" + head);
+  show(panel.iconImage, !head.empty());
+}
+
+void DuelHud::SetHeadImage() {
+  introducePlayer(roleInfoBig[0], loadedPlayer()->name, loadedPlayer()->lv, port<UserPort>()->GetHeadIcon(nullptr));
+  introducePlayer(enemyInfoBig[0], GameInfo::descriptor().OpponentName, OpponentLevel(), GameInfo::descriptor().OpponentIcon);
+}
+
+void DuelHud::Refresh() {
+  if (!isRun || !battleManager() || battleManager()->isGameEnd) return;
+  ShowGameTime();
+  ShowGamePingAndFPS();
+  UpdateSkillButton();
+  showRally();
+  if (isUpdateHp) UpdateHp();
+}
+
+// --- life
+
+LifeSum DuelHud::LifeOf(bool ownSide) const {
+  return LifeSum::of({ownSide ? battleManager()->currentMySiegeCar() : battleManager()->currentOpSiegeCar()});
+}
+
+void DuelHud::ShowBothLives() const {
+  for (const bool ownSide : {true, false}) {
+    const LifeSum life = LifeOf(ownSide);
+    showLife(ownSide ? roleInfoBig[0] : enemyInfoBig[0], life.current, life.full);
+  }
+}
+
+void DuelHud::UpdateHp() {
+  ShowBothLives();
+  RemarkOn(LifeOf(true), EmojiCause::ownHalf, EmojiCause::ownLow);
+  RemarkOn(LifeOf(false), EmojiCause::enemyHalf, EmojiCause::enemyLow);
+}
+
+void DuelHud::RemarkOn(const LifeSum& life, EmojiCause atHalf, EmojiCause whenLow) {
+  if (life.full <= 0 || emojihp > 1 || life.share() > (emojihp == 0 ? .5f : .3f)) return;
+  DuelManager::ShowEmoji(emojihp++ == 0 ? atHalf : whenLow);
+}
+
+// --- skills
+
+void DuelHud::SetAttackInfo() {
+  InGameUIManager::SetAttackInfo();
+  if (!battleManager()) return;
+  SetAttackInfo(battleManager()->currentOpSiegeCar(), battleManager()->opCharacterList, enemyAttackInfos, false);
+  for (AttackButtonInfo& button : enemyAttackInfos) button.isShow = true;
+}
+
+void DuelHud::UpdateSkillButton() {
+  InGameUIManager::UpdateSkillButton();
+  for (AttackButtonInfo& button : enemyAttackInfos)
+    if (button.isEnabled) UpdateSkillButton(button);
+  for (const Buttons* side : {&attackInfos, &enemyAttackInfos})  // a crew goes down with its car, and the fight may go on
+    for (const AttackButtonInfo& button : *side)
+      if (button.character && button.character->IsDied) button.SetRoot(false);
+}
+
+void DuelHud::CleanAttackInfo() {
+  InGameUIManager::CleanAttackInfo();
+  for (AttackButtonInfo& button : enemyAttackInfos) {
+    button.isEnabled = false;
+    button.SetRoot(false);
+  }
+}
+
+// --- the ladder
+
+static void SetCountryIcon(const Ref<Image>& icon, int id) {
+  static const Table<Base_countries> countries{"base_countries"};
+  const Ref<Base_countries> country = countries.find(id);
+  setPicture(icon, country ? "icon/country/" + country->picUrl : "");
+}
+
+void InGameUIManager_Arena::SetHeadImage() {
+  DuelHud::SetHeadImage();
+  SetCountryIcon(myCountryIcon, loadedPlayer()->country);
+  SetCountryIcon(enemyCountryIcon, GameInfo::enemyCountryId);
+}
+
+int InGameUIManager_Arena::OpponentLevel() const {
+  const Ref<FightStartArena> fight = GameInfo::kind().as<FightStartArena>();
+  return fight ? fight->opLv : GameInfo::descriptor().battleLv;  // the robbers of gold veins have this screen too
+}
+
+void InGameUIManager_Arena::ShowGameDataStatsUI(bool value) {
+  if (value && InGameDataStatsManager::IsValid()) gameDataStatsUIController->Open(InGameDataStatsManager::I(), 0, true);
+  else gameDataStatsUIController->Close();
+}
+
+// --- the super ladder
+
+void InGameUIManager_ArenaSuper::Furnish() {
+  InGameUIManager_Arena::Furnish();
+  const Look look = overScene(theme::strong(20, 24, theme::brassLight));
+  myCarsToCome = putLabel(*roleInfoBig[0].root->box, "CarsToCome", look, hangAt(0, 1, 170, 24));
+  enemyCarsToCome = putLabel(*enemyInfoBig[0].root->box, "CarsToCome", look, hangAt(1, 1, -170, 24));
+}
+
+void InGameUIManager_ArenaSuper::UpdateHp() {
+  ShowBothLives();
+  for (const bool ownSide : {true, false}) {
+    const int cars = InGameManager_ArenaSuper::CarsToCome(ownSide);
+    setText(ownSide ? myCarsToCome : enemyCarsToCome, cars > 0 ? format(term("Hud/carsToCome"), cars) : "");
+  }
+}
+
+int InGameUIManager_ArenaSuper::OpponentLevel() const { return GameInfo::kind().as<FightStartArenaSuper>()->opLv; }
+
+// --- for a mount: it shows no flags
+
+void InGameUIManager_Pets::SetHeadImage() {
+  DuelHud::SetHeadImage();
+  GameInfo::enemyCountryId = 0;
+}
+
+LifeSum InGameUIManager_Pets::LifeOf(bool ownSide) const {
+  return LifeSum::of(ownSide ? battleManager()->myCharacterList : battleManager()->opCharacterList);
+}
+
+int InGameUIManager_Pets::OpponentLevel() const { return GameInfo::kind().as<FightStartPets>()->opLv; }
+
+void InGameUIManager_Pets::SetEnemyRoleInfoProcess(Panels& panels) {
+  int index = 0;
+  for (const Ref<SiegeCar>& car : battleManager()->opSiegeCar) SetRoleInfoBig(panels, car, index++);
+  for (const RoleInfo& panel : enemyInfoBig)
+    if (!panel.enable) show(panel.root, false);
+}

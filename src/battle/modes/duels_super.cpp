@@ -1,0 +1,136 @@
+// The super ladder's queues of cars.
+#include "battle/loading/State_InGame_Initialize_Base.h"
+#include "battle/manager/InGameDataStatsManager.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/manager/sides.h"
+#include "battle/modes/duels.h"
+#include "battle/moves/MoveSetScript.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/messages.h"
+#include "battle/records/MoveInfo.h"
+#include "battle/session/GameInfo.h"
+#include "battle/session/Patience.h"
+#include "battle/session/neighbours.h"
+#include "battle/spawn/SmartSpawnScript.h"
+#include "battle/units/SiegeCar.h"
+#include "framework/FixedMirrorManager.h"
+#include "stage/models/MecanimControl.h"
+
+DESCRIBE("M.Battle.InGameManager_ArenaSuper", InGameManager_ArenaSuper, InGameManager_Arena);
+
+namespace {
+// "My0" brings the first of the player's waiting cars, "Op1" the second of the opponent's.
+std::optional<size_t> placeInQueue(const std::string& spawner) {
+  int place = -1;
+  const bool isQueued = (spawner.starts_with("My") || spawner.starts_with("Op")) && read(Json(spawner.substr(2)), place) && place >= 0;
+  return isQueued ? std::optional(size_t(place)) : std::nullopt;
+}
+
+// A spawner that gets no car stays empty, and is dropped.
+class State_InGame_Initialize_ArenaSuper : public State_InGame_Initialize_Base {
+  void PrecessSpawnsData(SmartSpawnScript& spawn) override {
+    if (!spawn.isSiege) return;
+    const auto& queue = spawn.isFriend ? GameInfo::my_siegeCarList : GameInfo::op_siegeCarList;
+    const std::optional<size_t> place = placeInQueue(spawn.object().name);
+    if (!place) State_InGame_Initialize_Base::PrecessSpawnsData(spawn);
+    else if (*place < queue.size())
+      ProcessSiegeCarSpawn(spawn, queue[*place].siegeCarVo, queue[*place].fightVoList, IdolsOf(spawn.isFriend));
+  }
+};
+}  // namespace
+
+void InGameManager_ArenaSuper::AddLoadingState() { m_StateManager.AddState<State_InGame_Initialize_ArenaSuper>(State::INITIALIZE, this); }
+
+void InGameManager_ArenaSuper::GetBundleRequestAsset(BundleNames& list) {
+  InGameManager_Arena::GetBundleRequestAsset(list);
+  for (const auto* queue : {&GameInfo::my_siegeCarList, &GameInfo::op_siegeCarList})
+    for (const GameInfo::SiegeCarInfo& car : *queue) {
+      BattleUtility::AddRolePath(car.siegeCarVo, list);
+      for (const Ref<FightDataVo>& fighter : car.fightVoList) BattleUtility::AddRolePath(fighter, list);
+    }
+}
+
+int InGameManager_ArenaSuper::CarsToCome(bool ownSide) {
+  return int(std::ranges::count_if(SpawnManager::I()->spawners(), [ownSide](const Ref<SmartSpawnScript>& spawner) {
+    return spawner->isSiege && spawner->isFriend == ownSide && spawner->HasItem() && !spawner->currentSiegeCar;
+  }));
+}
+
+// --- the next car
+
+void InGameManager_ArenaSuper::OnSpawnItem(const Message& m) {
+  const auto spawned = m.data.as<SpawnItemMessage>();
+  const Ref<Character> unit = spawned->gameObject ? spawned->gameObject->get<Character>() : nullptr;
+  if (!unit || !placeInQueue(spawned->spawnName)) return;
+  if (const Ref<SiegeCar> car = cast<SiegeCar>(unit)) return run(NextSiegeCarAppear(car));
+  if (isCrazyTime) AddOvertimeBuffs(unit);
+  if (unit->FightRoleVo()->pos != GameInfo::idolStation) BattleUtility::AddGameDataStatistics(unit);
+}
+
+Routine InGameManager_ArenaSuper::NextSiegeCarAppear(Ref<SiegeCar> car) {
+  const Ref<SmartSpawnEnemyTracker> tracker = car->object().get<SmartSpawnEnemyTracker>();
+  const Ref<SmartSpawnScript> spawner = tracker ? tracker->spawner : nullptr;
+  car->SetMoveAppearOrIntro();
+  do co_await frame();
+  while (spawner && spawner->isOpen && spawner->HasItem());  // until its crew is aboard
+  if (!car || isGameEnd) co_return;
+  hud().SetAttackInfo();
+  if (isOwnSide(*car)) ReactiveAutoAiMode(0);
+
+  const Ref<MoveInfo> entry = car->currentMove();
+  if (!entry) co_return;
+  HoldTheFightFor(car);
+  const Patience patience(10, "a car's entry");
+  while (car && car->currentMove() == entry && patience.lasts()) co_await frame();
+  FixedMirrorManager::I()->ResetFixedMirror();
+}
+
+// All else nearly stands still while it drives in, and it can't be hurt.
+void InGameManager_ArenaSuper::HoldTheFightFor(const Ref<SiegeCar>& car) {
+  constexpr int slowMotion = 4;
+  const Characters aboard = car->object().allBelow<Character>(false);
+  SceneObjects owners;
+  for (const Ref<Character>& unit : aboard) owners.push_back(&unit->object());
+  const Ref<AnimationData> clip = car->moveSetScript()->GetCurrentAnimationData();
+  const FixedMirrorManager::Options pause{.fixedMirrorSpeed = .01f,
+                                          .duration = (clip ? clip->length : 0) + 1,
+                                          .fixedOwnerEffect = false,
+                                          .fixedEffectSpeed = 1,
+                                          .actionType = slowMotion};
+  const auto goOn = [this, car, aboard] {
+    if (car) car->IsInvincable(false);
+    FixedMirrorManager::I()->ResetFixedMirror();
+    ResetAI(aboard);
+  };
+  FixedMirrorManager::I()->ResetFixedMirror();
+  car->IsInvincable(true);
+  FixedMirrorManager::I()->DoFixedMirror(&car->object(), owners, car->object().allBelow<Animator>(false), pause, {this, goOn});
+}
+
+// --- the end
+
+static bool isLastCar(const Ref<BattleStageObject>& unit) {
+  return cast<SiegeCar>(unit) && InGameManager_ArenaSuper::CarsToCome(isOwnSide(*unit)) == 0;
+}
+
+bool InGameManager_ArenaSuper::CheckFixedMirror(const Ref<BattleStageObject>& deadObj) {
+  return isLastCar(deadObj) && InGameManager_Arena::CheckFixedMirror(deadObj);
+}
+
+void InGameManager_ArenaSuper::OnCharacterDiedCheckGameEnd(const Message& m) {
+  const auto death = m.data.as<CharacterDiedEveneMessage>();
+  const Ref<Character> dead = NoteDeath(death->died);
+  if (isLastCar(dead)) WaitFightEndCheck(EndCheck(dead, isOwnSide(*dead), false, death->sceneDestroy));
+}
+
+InGameManager_Base::Win InGameManager_ArenaSuper::JudgeFightEnd(const EndCheck& check) {
+  return isTimeEnd ? WinsAtTimeOut() : !check.isPlayer;
+}
+
+// The cars that are still to come count too.
+bool InGameManager_ArenaSuper::WinsAtTimeOut() const {
+  float friendHp = 0, opHp = 0;
+  for (const Ref<SmartSpawnScript>& spawner : SpawnManager::I()->spawners())
+    if (spawner->isSiege) (spawner->isFriend ? friendHp : opHp) += SpawnManager::GetSpawnSiegeCurrentTotalHp(spawner);
+  return friendHp > opHp;
+}

@@ -1,0 +1,48 @@
+// In the battle data of a raid on a manor: once the fight runs, it wakes the defenders.
+#include "battle/hud/widgets.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/moves/FightHub.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "battle/units/Character.h"
+#include "data/fights/Base_ai.h"
+
+namespace {
+class BattleHomelandController : public Component {
+ public:
+  bool isRun = true, isInit = false, initResult = false;
+  float interval = 0;  // for which the barracks have to be held
+
+  void onUpdate() override {
+    if (!isRun || !battleManager() || !FightHub::gameRunning || std::exchange(isInit, true)) return;
+    initResult = initData();
+    initEnemy();
+    UpdateEnemy();
+  }
+
+ private:
+  bool initData() {
+    const Ref<FightStartHomeland> raid = GameInfo::kind().as<FightStartHomeland>();
+    if (raid) interval = raid->interval;
+    return bool(raid);
+  }
+
+  static void initEnemy() {
+    for (const Ref<FightDataVo>& defender : GameInfo::listOpVo) {
+      if (!defender->aiData) defender->aiData = Base_ai::table.find(defender->base_property()->ai);
+      if (!defender->aiData) (defender->aiData = make<Base_ai>())->name = "900";
+    }
+  }
+
+  static void UpdateEnemy() {
+    for (const Ref<Character>& defender : Characters(battleManager()->opCharacterList)) {
+      if (!defender || defender->IsDied) continue;
+      defender->object().setActive(true);
+      defender->ResetAI();
+    }
+  }
+};
+}  // namespace
+
+DESCRIBE("M.Battle.BattleHomelandController", BattleHomelandController, void, isRun, isInit, initResult, interval);

@@ -1,0 +1,158 @@
+#include "battle/buffs/BaseBuff.h"
+#include "battle/buffs/BuffController.h"
+#include "battle/manager/InGameDataStatsManager.h"
+#include "battle/modes/EmojiContrl.h"
+#include "battle/modes/duelHuds.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/objects/messages.h"
+#include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
+#include "data/towers/Port_TowerBuild.h"
+#include "tests/battle/modes.h"
+
+namespace {
+// The opponent is the player's double.
+template <class Fight> Ref<Fight> mirrored() {
+  const auto fight = make<Fight>();
+  fight->enemyUserTowerBuilding = Port_TowerBuild::UTBToUP(port<Port_TowerBuild>()->user_Tower_Building, "Brannoc");
+  fight->enemypetpostower = port<Port_Formation>()->GetPetPosTowers(-1);
+  fight->OpponentName = "Brannoc", fight->OpponentIcon = "2101", fight->opLv = 31, fight->puid = "7";
+  return fight;
+}
+
+void arena() {
+  const auto fight = mirrored<FightStartArena>();
+  fight->time = 180, fight->opBuffs_technology = "90002:2,1:9";
+  fight->Init();
+  BattleLaunch::LoadArenaBattleScene(fight, {.name = "Brannoc", .rank = 12, .countries = 2});
+}
+
+void superArena() {
+  const auto fight = mirrored<FightStartArenaSuper>();
+  fight->time = 180;
+  fight->my_SiegeCarInfos = fight->op_SiegeCarInfos = {2, {{}, fight->enemyUserTowerBuilding, {}, {}, fight->enemypetpostower}};
+  fight->enemyUserTowerBuilding = nullptr;
+  BattleLaunch::LoadArenaBattleScene(fight);
+}
+
+void forAMount() { BattleLaunch::LoadPetsBattleScene(mirrored<FightStartPets>(), {.name = "Brannoc"}); }
+
+struct Faces : Object {
+  std::vector<int> heard;
+  Faces() {
+    messages.add("m_43", {this, [this](const Message& told) { heard.push_back(told.data.as<EmojiMessage>()->tpye); }});
+  }
+};
+
+bool hasBuff(const Ref<Character>& unit, int id) {
+  return bool(unit->buff->FindBuff<BaseBuff>([id](const BaseBuff& buff) { return buff.sId == id; }));
+}
+
+// Three doubles of a hero.
+Characters callTroop() {
+  InGameManager_Base& battle = Battle::manager();
+  const Ref<FightDataVo> hero = GameInfo::listMyVo.at(0);
+  const Ref<SceneObject> model = LoadManager::GetBundleAsset<SceneObject>(hero->assetBundle, hero->name);
+  battle.SpawnCharacter(
+      {.master = {}, .obj = model, .position = {}, .rotation = {}, .petId = hero->eid, .roleType = "Role", .isFriend = true, .num = 3});
+  REQUIRE(battle.myCall.size() == 3);
+  return battle.myCall;
+}
+
+DuelHud& duelHud() { return *cast<DuelHud>(InGameUIManager::present()); }
+}  // namespace
+
+TEST_CASE("an arena fight shows both players, and is decided by a car or by the shares of life") {
+  ModeBattle fight(arena);
+  fight.run(5);
+  fight.holdStill();
+  const auto faces = make<Faces>();
+  CHECK(fight.drive.textOf("InGameUI_Arena").find("Lv31") != std::string::npos);
+  CHECK(duelHud().enemyInfoBig[0].nameText->text == "Brannoc");
+  CHECK(duelHud().enemyCountryIcon->picture == "icon/country/2");
+  CHECK(isOn(duelHud().enemyAttackInfos[0].root));
+  CHECK(InGameDataStatsManager::I()->battleStatsInfo.gameData.size() == 2);
+  CHECK(hasBuff(duelHud().enemyAttackInfos[0].character, 90002));
+  CHECK(!hasBuff(fight.manager().currentOpSiegeCar(), 90002));
+
+  fight.wound(fight.manager().currentOpSiegeCar(), .45f);
+  fight.run(0.1);
+  fight.wound(fight.manager().currentMySiegeCar(), .29f);
+  fight.run(0.1);
+  fight.play("click InGameUI_Arena/emoji/btnEmoji");
+  fight.play("click InGameUI_Arena/emoji/Emojilist/thumb-up");
+  CHECK(!isOn(duelHud().emoji->Emojilist));
+  CHECK(duelHud().emoji->showEmoji->object().active());
+  fight.play("click InGameUI_Arena/emoji/btnEmoji");
+  fight.shot("modes_arena");
+  fight.run(5.1);
+  CHECK(!duelHud().emoji->showEmoji->object().active());
+  CHECK(fight.reportAfter("won") == R"(Ladder.fightEnd puid="7" isWin=1)");
+  CHECK(faces->heard == std::vector{6, 5, 8, 3});
+  fight.answer(R"({"addWards": "badge:20,gold:900"})");
+  fight.shot("modes_arena_won");
+
+  fight.next(arena);
+  CHECK(duelHud().emojihp == 0);
+  const Characters troop = callTroop();
+  CHECK(troop[0]->FightRoleVo() != troop[1]->FightRoleVo());
+  CHECK(troop[1]->position().x == doctest::Approx(-1));
+  CHECK(fight.reportAfter("lost") == R"(Ladder.fightEnd puid="7" isWin=0)");
+  for (const float enemyLeft : {1.f, .99f}) {
+    fight.next(arena);
+    fight.holdStill();
+    fight.wound(fight.manager().currentOpSiegeCar(), enemyLeft);
+    CHECK(fight.reportAtTimeOut().ends_with(enemyLeft < 1 ? "isWin=1" : "isWin=0"));
+  }
+}
+
+TEST_CASE("in the super arena the next car comes with its crew, and only the last one decides") {
+  ModeBattle fight(superArena);
+  fight.run(1);
+  fight.shot("modes_super");
+  const Ref<SiegeCar> first = fight.manager().currentMySiegeCar();
+  const size_t aboard = fight.manager().myCharacterList.size();
+  first->DoKill(nullptr, false);
+  fight.run(0.5);
+  CHECK(fight.manager().myCharacterList.empty());
+  CHECK(!isOn(duelHud().attackInfos[0].root));
+  fight.run(4);
+  CHECK(!fight.manager().isGameEnd);
+  CHECK(!fight.manager().doEndFixedMirror);
+  CHECK(fight.manager().myCharacterList.size() == aboard);
+  REQUIRE(duelHud().attackInfos[0].character);
+  CHECK(!duelHud().attackInfos[0].character->IsDied);
+  CHECK(!duelHud().attackInfos[0].character->isStopAi());
+  fight.manager().GameRunTime = 121;
+  fight.run(1);
+  CHECK(hasBuff(duelHud().attackInfos[0].character, 90001));
+  fight.shot("modes_super_second");
+  CHECK(fight.reportAfter("won") == "SuperSport.endFight win=1");
+  CHECK(fight.manager().opSiegeCar.size() == 2);
+  fight.answer(R"({"sSportEndFight": {"point": 1240, "pointC": 18}})");
+  fight.shot("modes_super_won");
+
+  fight.next(superArena);
+  CHECK(fight.reportAfter("lost") == "SuperSport.endFight win=0");
+
+  fight.next(superArena);  // a wounded car with one in reserve is more than a whole one
+  fight.manager().currentOpSiegeCar()->DoKill(nullptr, false);
+  fight.wound(fight.manager().currentMySiegeCar(), .8f);
+  fight.run(4);
+  CHECK(fight.reportAtTimeOut() == "SuperSport.endFight win=1");
+}
+
+TEST_CASE("the fight for a mount has no clock, and its bars sum the line-ups") {
+  ModeBattle fight(forAMount);
+  fight.run(3);
+  const LifeSum own = LifeSum::of(fight.manager().myCharacterList);
+  CHECK(own.full > fight.manager().currentMySiegeCar()->LifePoints());
+  CHECK(duelHud().roleInfoBig[0].hpText->text == lifeText(own.current, own.full));
+  CHECK(fight.manager().GameTimeRemaining() == -1);
+  fight.shot("modes_pets");
+  CHECK(fight.reportAfter("won") == R"(Ride.endfight ouid="7" win=1)");
+  fight.next(forAMount);
+  const Characters troop = callTroop();
+  CHECK(troop[0]->FightRoleVo() == troop[1]->FightRoleVo());
+  CHECK(fight.reportAfter("lost") == R"(Ride.endfight ouid="7" win=0)");
+}

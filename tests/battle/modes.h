@@ -1,0 +1,63 @@
+// A battle of any mode, with the test in the server's place for its report.
+#pragma once
+#include "battle/hud/InGameUIManager.h"
+#include "net/SocketController.h"
+#include "tests/battle/battle.h"
+
+class ModeBattle : public Battle {
+ public:
+  explicit ModeBattle(std::function<void()> launch) : Battle(optionsFor(std::move(launch))) {
+    request.clear();
+    answeredOffline = [](const std::string& api, const Json& parameters, const Reply& then, bool) {
+      if (!GameInfo::isLoadFight || !manager().isGameEnd || lower(api).find("end") == std::string::npos) return false;
+      request = api, sent = parameters, waiting = then;
+      return true;
+    };
+  }
+  ~ModeBattle() { answeredOffline = answeredBefore, waiting = {}; }
+
+  void next(std::function<void()> launch) {
+    GameInfo::CloseBattleScene(true);
+    run(0.2);
+    request.clear();
+    begin(optionsFor(std::move(launch)));
+  }
+
+  // The request and its own keys, in their order.
+  std::string report() {
+    REQUIRE(until([] { return !request.empty(); }, 40));
+    std::vector<std::string> words{request};
+    for (const auto& [key, value] : sent.members())
+      if (key != "gameRunInfo" && key != "battleStatsInfo" && key != "fightTime" && key != "time")
+        words.push_back(key + "=" + value.dump());
+    return join(words, " ");
+  }
+  std::string reportAfter(const std::string& ending) {
+    play("finish " + ending);
+    return report();
+  }
+  std::string reportAtTimeOut() {
+    manager().GameRunTime = manager().GameCountDown;
+    return report();
+  }
+  void answer(const std::string& reply) {
+    waiting(Json::parse(reply));
+    run(2);
+  }
+
+  static InGameUIManager& screen() { return *InGameUIManager::present(); }
+  static void holdStill() {
+    for (const Ref<Character>& each : Characters(manager().allList)) each->DespawnAI();
+  }
+  static void wound(const Ref<Character>& unit, float shareLeft) { unit->currentLifePoints(unit->LifePoints() * shareLeft); }
+
+  static inline std::string request;
+  static inline Json sent;
+
+ private:
+  static BattleOptions optionsFor(std::function<void()> launch) {
+    return {.heroes = "1003,1004", .launch = std::move(launch), .player = {.veteran = true}};
+  }
+  static inline Reply waiting;
+  const decltype(answeredOffline) answeredBefore = answeredOffline;
+};

@@ -1,0 +1,252 @@
+#include "tests/battle/modes.h"
+
+#include "battle/manager/SpawnManager.h"
+#include "battle/modes/InGameManager_Endless.h"
+#include "battle/modes/ventures.h"
+#include "battle/objects/FightDataVo.h"
+#include "data/contests/siege.h"
+#include "data/fights/Base_fight.h"
+#include "data/guild/boss.h"
+#include "data/heroes/User_skill_buff.h"
+#include "data/stages/biography.h"
+#include "data/stages/dig.h"
+#include "data/stages/idle.h"
+#include "engine/world/camera.h"
+
+namespace {
+using Descriptor = Ref<FightStartTypeBase>;
+constexpr const char* goblins = R"({"1": [{"id": 20001, "amount": 2, "lv": 30}], "2": [{"id": 20002, "amount": 1, "lv": 30}]})";
+constexpr const char* boss = R"({"1": [{"id": 20101, "amount": 1, "lv": 30}]})";
+constexpr const char* garrison = R"({"tower_building": {"lv": 20, "fightcoefficient": "1_3"}, "user_formation": {"pet_pos": "1003"},
+                                     "pets": [{"pid": 1003}], "enmeydata": {"1": [{"id": 20001, "amount": 2, "lv": 30}]}})";
+constexpr const char* mineData = R"({"lv": "20", "cBu": "1_3", "pet": "1003", "cPe": "1_1", "paPos": "", "eAt": "20001:2", "cAt": "2_9"})";
+
+std::function<void()> starting(std::function<Descriptor()> build) {
+  return [build] { GameInfo::LoadBattleScene(build()); };
+}
+
+template <class Row> Ref<Row> rowWith(const char* enemies) {
+  const auto row = make<Row>();
+  row->enemyData = enemies, row->backgroundPic = "war-plain", row->battleData = "Base_Data";
+  if constexpr (requires { row->passTime; }) row->passTime = 120;
+  return row;
+}
+
+template <int type> Descriptor city() {
+  const auto fight = make<FightStartCityFight>();
+  fight->name = "Saltgate", fight->cfId = 5, fight->cityType = type, fight->time = 120, fight->battleLv = 20;
+  fight->LoadEnemyJsonData(type ? goblins : garrison);
+  return fight;
+}
+
+Descriptor siegeBoss() {
+  const auto row = rowWith<Base_siege_boss>(boss);
+  row->headPic = "20101";
+  return make<FightStartTimeLimitBoss>(2, row);
+}
+
+Descriptor guildBoss() {
+  const auto fight = make<FightStartBossGuild>();
+  fight->baseGuildBoss = make<Base_guild_boss>();
+  fight->name = "Grakk", fight->bossLifePoint = 2500000, fight->time = 90;
+  fight->LoadEnemyJsonData(boss);
+  fight->Init();
+  return fight;
+}
+
+Descriptor manorRaid() {
+  const auto fight = make<FightStartHomeland>();
+  fight->name = "Brannoc's manor", fight->otherUid = 7, fight->battleType = 0, fight->time = 120, fight->interval = 20;
+  fight->LoadEnemyJsonData(garrison);
+  return fight;
+}
+
+Descriptor mine() {
+  User_dig_map cell;
+  cell.sortId = 14, cell.type = 2;
+  return make<FightStartMining>(cell, .25f, Json::parse(mineData));
+}
+
+Descriptor ruins() {
+  const auto row = rowWith<Base_hangupcopy>(garrison);
+  row->name = "The Sunken Gate", row->battleData = "";
+  return make<FightStartPlanetRuins>(row);
+}
+
+Descriptor carChallenge() { return make<FightStartSiegeCarChallenge>(3, 1, rowWith<Base_fight>(garrison), "Mail", Any()); }
+
+Descriptor endless(std::vector<const char*> waves) {
+  List<Base_endless> rows;
+  for (const char* enemies : waves) {
+    const auto row = rowWith<Base_endless>(enemies);
+    row->name = "Horde " + text(int(rows.size()) + 1);
+    rows.add(row);
+  }
+  return make<FightStartEndless>(2, rows);
+}
+
+InGameManager_Endless& endlessRun() { return *cast<InGameManager_Endless>(InGameManager_Base::I()); }
+
+void killUntil(ModeBattle& fight, const std::function<bool()>& done) {
+  const auto strike = [&] {
+    for (const Ref<Character>& unit : Characters(fight.manager().allList))
+      if (unit->IsTag(StageObjectTag::Opponent) && !unit->isFixed()) unit->DoKill(nullptr, false);
+    return done();
+  };
+  REQUIRE(fight.until(strike, 60));
+}
+}  // namespace
+
+TEST_CASE("each mode is won, lost and timed out by its own rule, and says so in its report") {
+  struct Mode {
+    const char* name;
+    Descriptor (*build)();
+    const char* report;  // {0}: won, {1}: lost
+    bool winsAtTimeOut;
+  };
+  const Mode modes[] = {{"occupation", city<0>, "Siege.endfight sid=5 win={0}", false},
+                        {"challenge", city<1>, "Siege.endfight sid=5 win={0}", false},
+                        {"siege_boss", siegeBoss, "SiegeBoss.endFight win={0} type=2", false},
+                        {"manor", manorRaid, "Homeland.endfight win={0} ouid=7", false},
+                        {"mine", mine, "Dig.endFight realLost={1} win={0} sortId=14", false},
+                        {"ruins", ruins, "HangupCopy.endFight realLost={1} win={0}", true},
+                        {"car_challenge", carChallenge, "PlanFight.endFight realLost={1} win={0} pid=3 sortId=1", true}};
+  ModeBattle fight(starting(ruins));
+  for (const Mode& mode : modes) {
+    INFO(std::string(mode.name));
+    const auto expected = [&](bool won) { return format(mode.report, int(won), int(!won)); };
+    fight.next(starting(mode.build));
+    fight.run(2.5);
+    fight.shot("modes_" + std::string(mode.name));
+    CHECK(fight.reportAfter("won") == expected(true));
+    fight.next(starting(mode.build));
+    CHECK(fight.reportAfter("lost") == expected(false));
+    fight.next(starting(mode.build));
+    CHECK(fight.reportAtTimeOut() == expected(mode.winsAtTimeOut));
+  }
+
+  fight.answer(R"({"awardCom": "gold:900,spar:5"})");
+  fight.shot("modes_car_challenge_won");
+  fight.play("click FightResult/R1");
+  fight.play("wait Mail 60");
+}
+
+TEST_CASE("an occupation needs the car, and can be begun anew") {
+  ModeBattle fight(starting(city<0>));
+  fight.holdStill();
+  killUntil(fight, [&] { return fight.manager().killEnemyCount == 2; });
+  fight.run(2);
+  CHECK(!fight.manager().isGameEnd);
+  const Ref<InGameManager_Base> first = InGameManager_Base::I();
+  first->ReStartBattle({});
+  fight.play("begun");
+  CHECK(!first);
+  CHECK(fight.manager().killEnemyCount == 0);
+
+  fight.next(starting([] {
+    const Descriptor carless = city<1>();
+    cast<FightStartCityFight>(carless)->cityType = 0;
+    return carless;
+  }));
+  fight.run(0.2);
+  CHECK(fight.screen().gameInfo.opAllHpSlider->part() == 0);
+}
+
+TEST_CASE("a mine's fight data become its enemies, and morale a buff") {
+  CHECK(FightStartMining::EnemiesOf(Json::parse(R"({"lv": "3", "cBu": "1_2", "part": "5", "cPe": "2_2", "paPos": "0,5", "eAt": "7:4",
+                                                    "cAt": "3_3"})"))
+            .dump() == R"({"tower_building":{"uid":-1,"lv":3,"fightcoefficient":"1_2"},"user_formation":{"part_pos":"0,5"},)"
+                       R"("enmeydata":{"1":[{"id":7,"amount":4,"fightcoefficient":"3_3"}]},"pets":[{"pid":5,"fightcoefficient":"2_2"}]})");
+  for (const char* broken : {R"({"lv": "x", "cBu": "1_1", "paPos": ""})", R"({"lv": "3", "cBu": "1_1", "paPos": "", "pet": "5"})"})
+    CHECK_THROWS(FightStartMining::EnemiesOf(Json::parse(broken)));
+
+  ModeBattle fight(starting(ruins));
+  const float unscaled = fight.manager().currentOpSiegeCar()->LifePoints();
+  fight.next(starting(mine));
+  CHECK(fight.manager().currentOpSiegeCar()->LifePoints() == doctest::Approx(unscaled * 3));
+  CHECK(GameInfo::descriptor().userSkillBuff_self.at(0)->Values()["hurtFinalAllM"] == 25);
+}
+
+TEST_CASE("the guild's boss begins with the server's life, and what he has lost is reported") {
+  ModeBattle fight(starting(guildBoss));
+  REQUIRE(fight.until([&] { return fight.unit("orcish-warrior") && fight.unit("orcish-warrior")->GetHpPercent() < 1; }, 60));
+  const Ref<Character> grakk = fight.unit("orcish-warrior");
+  CHECK(grakk->LifePoints() == 2500000);
+  fight.shot("modes_guild_boss");
+  const int lost = 2500000 - toInt(grakk->currentLifePoints());
+  CHECK(fight.reportAtTimeOut().starts_with(format("GuildBoss.fightEnd hp={0} num=", lost)));
+  CHECK(GameInfo::isWin == true);
+  fight.answer(R"({"rank": 3, "addWards": "gold:900"})");
+  fight.shot("modes_guild_boss_won");
+
+  fight.next(starting(guildBoss));
+  CHECK(fight.reportAfter("lost").starts_with("GuildBoss.fightEnd hp=0 num=0"));
+  CHECK(GameInfo::isWin == true);
+}
+
+TEST_CASE("an endless run loads wave after wave, and is a victory however it ends") {
+  const auto threeWaves = starting([] { return endless({goblins, goblins, boss}); });
+  ModeBattle fight(threeWaves);
+  killUntil(fight, [] { return endlessRun().currentSpawnIndex() == 1; });
+  fight.run(2);
+  CHECK(!fight.manager().doEndFixedMirror);
+  CHECK(fight.manager().mySiegeCar.size() == 1);
+  CHECK(fight.screen().gameInfo.levelNameText->text == "Horde 2");
+  fight.manager().GameRunTime = 125.5f;
+  fight.run(0.1);
+  CHECK(fight.screen().gameInfo.gameRunningTimeInfos[0].gameRunningTimeText->text == "2:05");
+  fight.shot("modes_endless");
+
+  fight.manager().ReStartBattle({});
+  fight.play("begun");
+  CHECK(endlessRun().currentSpawnIndex() == 0);
+  CHECK(fight.reportAfter("won") == "Endless.endFight type=2 wave=3 win=1");
+  CHECK(as<float>(fight.sent["time"]) == fight.manager().GameRunTime);
+  fight.answer(R"({"wave": 7})");
+  fight.shot("modes_endless_won");
+
+  fight.next(threeWaves);
+  CHECK(fight.reportAfter("lost") == "Endless.endFight type=2 wave=1 win=1");
+
+  fight.next(starting([] { return endless({goblins, R"({"nowhere": []})", goblins}); }));
+  CHECK(fight.reportAfter("won") == "Endless.endFight type=2 wave=2 win=1");
+  CHECK(join(takeErrors()).starts_with("loading the next wave"));
+}
+
+TEST_CASE("a story stage against a car has an overtime, and a biography has none") {
+  ModeBattle fight(starting([] {
+    const auto stage = make<User_copy>();
+    stage->copyID = 405;
+    return BattleLaunch::Copy2FightStart(stage, 0);
+  }));
+  fight.run(6);
+  fight.shot("modes_copy_arena");
+  fight.manager().GameRunTime = 121;
+  fight.run(0.2);
+  CHECK(fight.manager().isCrazyTime);
+  CHECK(fight.reportAfter("won").find("win=1") != std::string::npos);
+
+  const auto biography = starting([] {
+    const auto row = rowWith<Base_biography>(garrison);
+    row->id = 101, row->passTime = 50;
+    return make<FightStartSanta>(Any(), row);
+  });
+  fight.next(biography);
+  fight.run(0.2);
+  CHECK(!fight.manager().isCrazyTime);
+  CHECK(fight.reportAtTimeOut().starts_with("Biography.endfight win=0 bioid=101 star="));
+  fight.next(biography);
+  CHECK(fight.reportAfter("won").starts_with("Biography.endfight win=1 bioid=101 star="));
+}
+
+TEST_CASE("an ambush opens with a cut-scene through its own camera, and then hands over the HUD") {
+  Battle fight({.stage = 301, .player = {.veteran = true}});
+  const Ref<Camera> usual = battleCamera();
+  fight.run(2.5);
+  CHECK(Camera::main() != usual);
+  CHECK(!isOn(InGameUIManager::present()->MainUI));
+  fight.shot("modes_cutscene");
+  fight.run(2.5);
+  CHECK(Camera::main() == usual);
+  CHECK(isOn(InGameUIManager::present()->MainUI));
+}
