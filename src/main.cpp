@@ -124,6 +124,7 @@ static void chooseServer(World& world, const Arguments& options) {
     const std::string host = parts.at(parts.size() > 1);
     return GlobalData::I()->SetServer(ServerVo(options.server, host.substr(0, host.find(':')), options.port));
   }
+  if (!prefs().has("store")) prefs().set("store", true);  // our own world takes the development store's money
   startWorld(world,
              {.bundles = "build/content", .saves = dataFile("world"), .level = options.level, .veteran = options.start == "veteran"});
   GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));

@@ -63,6 +63,7 @@ struct World::Deep {
   void settle();
   void serveWeb();
   HttpAnswer order(const HttpCall& call);
+  HttpAnswer adOrder(const HttpCall& call);
   std::string lever(const std::string& word, const std::string& rest);
   std::string runLine(const std::string& word, const std::string& rest);
 
@@ -223,8 +224,8 @@ void World::Deep::serveWeb() {
                 "text/html");
   });
   web.on("/quillan2/payment/GenOrder.php", [this](const HttpCall& call) { return order(call); });
-  for (const char* path : {"/quillan2/cdn/Log.php", "/quillan2/recordx/PointLog.php", "/quillan2/payment/GetRemoteNotification.php",
-                           "/quillan2/payment/GenAd.php"})
+  web.on("/quillan2/payment/GenAd.php", [this](const HttpCall& call) { return adOrder(call); });
+  for (const char* path : {"/quillan2/cdn/Log.php", "/quillan2/recordx/PointLog.php", "/quillan2/payment/GetRemoteNotification.php"})
     web.on(path, [this, path, json](const HttpCall& call) {
       realm.note(std::string(path) + " " + call.body.substr(0, 200));
       return json(Json::members({}));
@@ -249,6 +250,18 @@ HttpAnswer World::Deep::order(const HttpCall& call) {
   for (const auto& [field, value] : order.members()) order.set(field, call[field]);
   order.set("id", id);
   order.set("paid", 0);
+  touched = true;
+  return page(Json{{"id", id}}.dump());
+}
+
+// An ad begins. Its order is good for one grant; asking for one gives nothing by itself.
+HttpAnswer World::Deep::adOrder(const HttpCall& call) {
+  const auto player = realm.players.find(as<int>(Json(call["uid"])));
+  if (player == realm.players.end()) return page(R"({"err_code":1})");
+  const std::string id = text(realm.nextId());
+  Json order = player->second.add(realm.records, "ad_orders", 0);
+  order.set("id", id);
+  order.set("extra", call["ad_extra"]);
   touched = true;
   return page(Json{{"id", id}}.dump());
 }

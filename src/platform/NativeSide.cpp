@@ -7,6 +7,8 @@
 #include "engine/io/device.h"
 #include "engine/io/prefs.h"
 #include "engine/scene/loop.h"
+#include "platform/AdManager.h"
+#include "platform/DevelopmentAds.h"
 #include "platform/DevelopmentStore.h"
 #include "platform/OrvelUtil.h"
 #include "platform/SDKConnector.h"
@@ -89,6 +91,7 @@ static const std::map<std::string_view, std::map<std::string_view, Method>> plug
 struct Desktop : NativeSide {
   Json call(std::string_view type, std::string_view method, const NativeArguments& arguments) override {
     if (type == SDKConnector::OrvelSDKUtil && prefs().get("store", false)) return developmentStore(method, arguments);
+    if (type == AdMediationSdkAd::kit) return developmentAds(method);
     const auto found = plugIn.find(type);
     const auto known = found == plugIn.end() ? decltype(found->second.end()){} : found->second.find(method);
     if (found == plugIn.end() || known == found->second.end()) throw NativeError(format("this device has no {0}.{1}", type, method));

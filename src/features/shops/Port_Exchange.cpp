@@ -1,0 +1,172 @@
+#include "features/shops/Port_Exchange.h"
+
+#include "data/heroes/PetPort.h"
+#include "data/items/DressPort.h"
+#include "data/player/UserPort.h"
+#include "engine/scene/loop.h"
+#include "features/bag/boxes/opening.h"
+#include "net/api.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace shops {
+
+DESCRIBE("Port_Exchange", Port_Exchange, void, rankLadder, LoadBaseShop, LoadRankingShop, LoadBaseTD, LoadShopItemBuyIDs);
+
+Question<bool(int)> rideIsWithheld;
+
+template <class T, class Field, class Value> static Ref<T> firstWith(const std::vector<Ref<T>>& all, Field T::* field, const Value& value) {
+  for (const Ref<T>& each : all)
+    if ((*each).*field == value) return each;
+  return nullptr;
+}
+
+// --- what the server tells
+
+static void storeRows(std::vector<Ref<Base_shop>>& list, const Json& rows) {
+  for (const Json& row : pieces(rows))
+    if (row["isShow"] != 0 && !firstWith(list, &Base_shop::id, as<int>(row["id"]))) list.push_back(makeFrom<Base_shop>(row));
+}
+
+void Port_Exchange::LoadBaseShop(const Json& rows) { storeRows(listBaseShop, rows); }
+void Port_Exchange::LoadRankingShop(const Json& rows) { storeRows(listRankingShop, rows); }
+
+void Port_Exchange::LoadBaseTD(const Json& tabs) {
+  for (const Json& tab : pieces(tabs))
+    if (const Ref<ExchangeTabs> held = firstWith(dicExchangeTD, &ExchangeTabs::name, tab["name"].text())) fill(*held, tab);
+    else dicExchangeTD.push_back(makeFrom<ExchangeTabs>(tab));
+  onNewChanged();
+}
+
+void Port_Exchange::LoadShopItemBuyIDs(const Json& keys) {
+  for (const Json& key : pieces(keys))
+    if (!GetItemShopBuy(key["alone"].text())) listItemShopBuyID.push_back(makeFrom<ExchangeVO_TipBuy>(key));
+}
+
+Ref<Base_shop> Port_Exchange::GetBuyAwardID(std::string_view award) const { return firstWith(listBaseShop, &Base_shop::award, award); }
+Ref<Base_shop> Port_Exchange::GetBuyShopID(int sid) const { return firstWith(listBaseShop, &Base_shop::id, sid); }
+Ref<ExchangeVO_TipBuy> Port_Exchange::GetItemShopBuy(std::string_view alone) const {
+  return firstWith(listItemShopBuyID, &ExchangeVO_TipBuy::alone, alone);
+}
+
+Ref<ExchangeItemCell> Port_Exchange::GetTabsCellBuyID(int id) const {
+  for (const Ref<ExchangeTabs>& tab : dicExchangeTD)
+    if (const Ref<ExchangeItemCell> offer = firstWith(tab->cells, &ExchangeItemCell::id, id)) return offer;
+  return nullptr;
+}
+
+// --- shops with fixed goods
+
+static bool suitsLeader(const Base_shop& row) {
+  if (!row.award.starts_with("d_")) return true;
+  const Ref<Base_dress> dress = DressPort::ListBaseDress.find(as<int>(Json(row.award.substr(2))));
+  const Ref<User_pet> leader = port<PetPort>()->GetRoleMain();
+  return dress && leader && (!dress->career || dress->career == leader->BasePet()->career);
+}
+
+template <class Listed>
+static Goods goodsOfRows(const std::vector<Ref<Base_shop>>& rows, Listed listed, void (ExchangeItemData::*set)(const Base_shop&)) {
+  Goods goods;
+  int index = -1;
+  for (const Ref<Base_shop>& row : rows) {
+    if (!listed(*row)) continue;
+    ++index;
+    if (suitsLeader(*row)) ((*goods.emplace_back(make<ExchangeItemData>(index))).*set)(*row);
+  }
+  return goods;
+}
+
+const Goods& Port_Exchange::GetPagingCommonItems(int page) {
+  const auto onPage = [page](const Base_shop& row) { return page ? row.type == page : row.hot == 1; };
+  if (!CommonItems.contains(page)) CommonItems[page] = goodsOfRows(listBaseShop, onPage, &ExchangeItemData::SetCommon);
+  return CommonItems[page];
+}
+
+Goods Port_Exchange::GetPagingRankingItems() const {
+  return goodsOfRows(listRankingShop, [](const Base_shop& row) { return row.isShow == 1; }, &ExchangeItemData::SetRanking);
+}
+
+// --- shops that the server stocks
+
+struct ShelfKeys {
+  const char *word, *price, *used;
+};
+
+static const ShelfKeys& keysOf(ExchangeCellType type) {
+  using enum ExchangeCellType;
+  static const std::map<ExchangeCellType, ShelfKeys> keys = {
+      {Silver, {"silver", "SilverRefreshMoney", "silverRefreshCount"}},
+      {Ladder, {"ladder", "LadderRefreshMoney", "ladderRefreshCount"}},
+      {Guild, {"guild", "GuildRefreshMoney", "guildRefreshCount"}},
+      {Hunt, {"hunt", "HuntRefreshMoney", "huntRefreshCount"}},
+      {Team, {"team", "TeamRefreshMoney", "teamRefreshCount"}},
+      {Equip_tower, {"equip", "EquipRefreshMoney", "equipRefreshCount"}},
+      {Fs, {"fs", "FsRefreshMoney", "fsRefreshCount"}},
+      {AD, {"ad", "", ""}},
+  };
+  return keys.at(type);
+}
+
+void Port_Exchange::GetPagingItems(ExchangeCellType type, Callback<const Goods&> then, Refresh isRefresh) {
+  Shelf& shop = shelf(type);
+  if (isRefresh == paid && loadedPlayer()->spar < shop.refreshMoney) return tip()->ViewSys(say(5010));
+  if (std::exchange(shop.asked, true) && isRefresh == show) return then(shop.items);
+  api(this, "Exchange.open", {{"type", keysOf(type).word}, {"refresh", text(int(isRefresh))}}, [this, type, then](const Json& reply) {
+    read(reply["rank"], rankLadder);
+    if (reply.has("noSpar")) return tip()->ViewSys(say(5010));
+    stock(type, reply);
+    then(shelf(type).items);
+  });
+}
+
+// In place, as screens hold the goods.
+void Port_Exchange::stock(ExchangeCellType type, const Json& reply) {
+  Shelf& shop = shelf(type);
+  const std::vector<std::string> records = split(reply["prices"].text(), '|');
+  shop.items.resize(records.size());
+  for (size_t i = 0; i < records.size(); ++i) {
+    if (!shop.items[i]) shop.items[i] = make<ExchangeItemData>(int(i));
+    shop.items[i]->SetRecord(type, records[i]);
+  }
+  shop.receivedAt = loop.realTime;
+  read(reply["timeString"], shop.timeString);
+  read(reply["timeRefresh"], shop.refreshDelay);
+  read(reply[keysOf(type).price], shop.refreshMoney);
+  read(reply[keysOf(type).used], shop.refreshNum);
+}
+
+bool Port_Exchange::isTimeToRefresh(ExchangeCellType type) {
+  using enum ExchangeCellType;
+  const bool restocks = type == Silver || type == Ladder || type == Guild || type == Hunt || type == Team;
+  return restocks && shelf(type).receivedAt > 0 && loop.realTime > shelf(type).receivedAt + shelf(type).refreshDelay;
+}
+
+bool Port_Exchange::CheckMoney(const ExchangeItemData& item, int count) const {
+  struct Purse {
+    std::string_view code;
+    int64_t held;
+    int shortage;
+  };
+  const User& user = *loadedPlayer();
+  const Purse purses[] = {{"gold", user.gold, 62},          {"spar", user.spar, 8},
+                          {"honor", user.honor, 379},       {"rankingIcon", user.rankingIcon, 19023},
+                          {"badge", user.badge, 380},       {"cristal", user.cristal, 381},
+                          {"consCoin", user.consCoin, 382}, {"consDis", user.consDis, 383},
+                          {"teamCoin", user.teamCoin, 443}, {"equipcoin", user.equipcoin, 19100}};
+  const Purse* purse = std::ranges::find(purses, item.priceType, &Purse::code);
+  if (purse == std::end(purses)) return false;
+  if (purse->held >= int64_t(count) * item.price) return true;
+  purse->code == "spar" ? askToCharge() : tip()->ViewSys(say(purse->shortage));
+  return false;
+}
+
+static const bool answersBag = [] {
+  bag::shortfallOffer = [](const std::string& code) {
+    const Ref<ExchangeVO_TipBuy> key = exchange() ? exchange()->GetItemShopBuy(code) : nullptr;
+    return key ? key->id : 0;
+  };
+  bag::offerButtonText = [](const Json& offer) { return makeFrom<ExchangeItemCell>(offer)->GetButtonTxt(); };
+  return true;
+}();
+
+}  // namespace shops

@@ -1,0 +1,62 @@
+// What all shops sell: the general shop's rows, the lists that the server draws for each of the others, and the mall.
+#pragma once
+#include <map>
+
+#include "engine/core/question.h"
+#include "features/shops/records.h"
+#include "framework/port.h"
+
+namespace shops {
+
+using Goods = std::vector<Ref<ExchangeItemData>>;
+
+// A shop whose goods the server draws anew from time to time.
+struct Shelf {
+  Goods items;
+  bool asked = false;
+  double receivedAt = 0;                 // real time
+  int refreshDelay = 0;                  // seconds from then until new goods come
+  int refreshMoney = 0, refreshNum = 0;  // rubies for new goods now; how often he has paid that
+  std::string timeString;
+};
+
+class Port_Exchange : public Port {
+ public:
+  enum Refresh { show, paid, due };
+  bool IsTipBuy_Login = false;  // a tap on goods buys them without a question
+  bool IsBuyTip = true;         // the buy button asks first
+  int rankLadder = -1;
+  std::vector<Ref<ExchangeTabs>> dicExchangeTD;  // the mall, in order of arrival
+  Event<> onNewChanged;
+
+  void LoadBaseShop(const Json& rows);
+  void LoadRankingShop(const Json& rows);
+  void LoadBaseTD(const Json& tabs);
+  void LoadShopItemBuyIDs(const Json& keys);
+
+  const Goods& GetPagingCommonItems(int page);
+  Goods GetPagingRankingItems() const;
+  void GetPagingItems(ExchangeCellType type, Callback<const Goods&> then, Refresh isRefresh);
+  Shelf& shelf(ExchangeCellType type) { return shelves[type]; }
+  bool isTimeToRefresh(ExchangeCellType type);
+  bool CheckMoney(const ExchangeItemData& item, int count) const;  // else he is told what he lacks
+
+  Ref<Base_shop> GetBuyAwardID(std::string_view award) const;
+  Ref<Base_shop> GetBuyShopID(int sid) const;
+  Ref<ExchangeVO_TipBuy> GetItemShopBuy(std::string_view alone) const;
+  Ref<ExchangeItemCell> GetTabsCellBuyID(int id) const;
+
+ private:
+  void stock(ExchangeCellType type, const Json& reply);
+  std::vector<Ref<Base_shop>> listBaseShop, listRankingShop;
+  std::vector<Ref<ExchangeVO_TipBuy>> listItemShopBuyID;
+  std::map<int, Goods> CommonItems;
+  std::map<ExchangeCellType, Shelf> shelves;
+};
+
+inline Ref<Port_Exchange> exchange() { return port<Port_Exchange>(); }
+
+// The stables answer: he has not yet passed enough of the tower for this mount.
+extern Question<bool(int rideId)> rideIsWithheld;
+
+}  // namespace shops

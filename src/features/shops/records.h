@@ -1,0 +1,80 @@
+// What the shops list: goods of the tabbed shop, and the mall's tabs with their offers.
+#pragma once
+#include "data/shops/goods.h"
+
+namespace shops {
+
+enum class ExchangeCellType { Common, Silver, Ladder, Guild, Ranking, Point, Hunt, Team, Equip_tower, Fs, AD };
+enum class ExchangeCommonCellType { Hot, Item, Clothes, Horse };
+
+struct ExchangeItemData : Object {
+  explicit ExchangeItemData(int index = 0) : index(index) {}
+  int id = 0, hot = 0, isBuy = 0;
+  std::string award, priceType;
+  int price = 0;      // of one unit
+  int type = 0;       // its page of the general shop
+  int needGroup = 0;  // the worst rank on the ladder that may buy it; 0: any
+  ExchangeCellType shopType = ExchangeCellType::Common;
+  bool isSelect = false;
+  int index;  // by which the server knows it
+  int curNum = 0, maxNum = 0;
+  float discount = 0;
+
+  void SetCommon(const Base_shop& row);
+  void SetRanking(const Base_shop& row);
+  void SetRecord(ExchangeCellType shop, std::string_view record);  // "id,award,currency,price,bought,…" of a server's list
+  void AfterBuy() { isBuy = 1; }
+  int units() const;  // that one purchase brings
+  int64_t total() const { return int64_t(price) * units(); }
+};
+
+// The goods that the player chose, as their cell showed them.
+struct EItemCellData : Object {
+  EItemCellData(const Ref<ExchangeItemData>& goods, int position);
+  std::string name;
+  Ref<ExchangeItemData> data;
+  int index, num, quality = 0;
+  int64_t money;
+};
+
+// An offer of the mall.
+struct ExchangeItemCell : Object {
+  int id = 0, cell = 0, mark = 0, type = 0, setType = 0, color = 0;
+  int numCur = 0, numMax = 0;  // purchases left, of how many; 0: no limit
+  int te = 0, teAd = 0;        // server times before which it isn't sold
+  int teCell = 0;              // when it ends
+  int dType = 0;               // 2: paid by an ad
+  float money = 0;
+  std::string name, midIcon, awards, bottomIcon, topTxt, priceOrig, midTxt, bgTxt, bg;
+  std::string bottomTxt, price5;  // prices, "#spar#100": of one, and of several
+  std::string fpid;               // set: it is paid with money
+  std::string tipOverride;        // set: said instead of buying
+  std::string GetButtonTxt() const;
+  bool soldOut() const { return numMax > 0 && numCur <= 0; }
+  bool forAd() const { return dType == 2; }
+};
+
+struct ExchangeTabs : Object {
+  enum { gifts = 1, goods, moreGoods };
+  std::string name;
+  int bg = 0;  // which of those it is
+  int te = 0;  // its next refresh; 0: none
+  int type = 0;
+  std::vector<Ref<ExchangeItemCell>> cells;
+  void afterRead(const Json& from);
+};
+
+struct Exchange_GiftVO : Object {
+  int id = 0, type = 0, time_e = 0, time_s = 0, price = 0, state = 0, fpid = 0, num = 0, max_num = 0, buy_num = 0;
+  std::string awards, name, price_txt, original_price_txt, pic;
+};
+
+// A page of the mall with those of its offers that are open.
+struct Exchange_ShopVO {
+  explicit Exchange_ShopVO(const Json& page);
+  int type, refreshTime;
+  List<Base_shop_mall> listBaseData;
+  std::vector<Json> listItemsJD;
+};
+
+}  // namespace shops

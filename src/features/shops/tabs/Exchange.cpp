@@ -1,0 +1,193 @@
+#include "features/shops/tabs/Exchange.h"
+
+#include "data/guild/User_guild.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "engine/io/localisation.h"
+#include "engine/scene/loop.h"
+#include "features/ads/Port_AD.h"
+#include "features/shops/tabs/PointShopController.h"
+#include "net/api.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/top/CurrencyPill.h"
+#include "ui/top/MainTop.h"
+#include "ui/views/templates.h"
+
+namespace shops {
+
+DESCRIBE("zelq.ui.exchange.Exchange", Exchange, ViewController, tabCont, pages, refreshCont, RefreshTime, RefreshMoney, RefreshNumTxt,
+         btn_refresh, adShopController, commonShop, pointShopContainer, txtAsk, txtMoney, btnSeveral, btnBuy, OnClickTab, IsChoose,
+         SetCommonPaging, Refresh, OnClickBack, OnBack, onClickBuy, OnClickSeveral);
+
+using enum ExchangeCellType;
+
+struct ShopTab {
+  ExchangeCellType type;
+  std::string_view word;
+  const char* currency;                 // shown in the bar beside gold and rubies
+  int Base_vip::* refreshes = nullptr;  // how many he may pay for in a day
+  int badge = 0;
+};
+
+// In the order of the view's tabs.
+constexpr ShopTab shopTabs[] = {
+    {Silver, "silver", "", &Base_vip::generalstore_times, 1},
+    {Common, "common", ""},
+    {Ladder, "ladder", "badge", &Base_vip::shopTimes, 2},
+    {Guild, "guild", "consCoin", &Base_vip::guildTimes, 3},
+    {Ranking, "ranking", "honor"},
+    {Hunt, "hunt", "rankingIcon", &Base_vip::huntTimes, 5},
+    {Team, "team", "teamCoin", &Base_vip::teamTimes},
+    {Equip_tower, "equiptower", "equipcoin", &Base_vip::equipTimes},
+    {Fs, "fs", "cristal", &Base_vip::fsTimes},
+    {Point, "point", "point"},
+    {AD, "ad", ""},
+};
+
+static const ShopTab& tabOf(ExchangeCellType type) { return *std::ranges::find(shopTabs, type, &ShopTab::type); }
+static int placeOf(ExchangeCellType type) { return int(&tabOf(type) - shopTabs); }
+static int refreshLimit(ExchangeCellType type) { return Base_vip::ofPlayer() ? (*Base_vip::ofPlayer()).*tabOf(type).refreshes : 0; }
+
+static const bool answersBar = (shopOpen = [] { return bool(Exchange::instance); }, true);
+
+// --- coming and going
+
+void Exchange::OnBeforeShow() {
+  instance = this;
+  port<UserPort>()->onValueChanged.addOnce(this, &Exchange::showRefreshes);
+  teachNext("OpenExchange");
+  beforeObj = GetPinelineData().as<ExchangeOpenVO>();
+  if (!beforeObj) beforeObj = make<ExchangeOpenVO>("silver", false);
+  const ShopTab* wanted = std::ranges::find(shopTabs, beforeObj->typeOpen, &ShopTab::word);
+  const ExchangeCellType first = wanted == std::end(shopTabs) ? Silver : wanted->type;
+  tabCont->SetShowHide(placeOf(AD), port<ads::Port_AD>()->IsOpen(ads::ModelADType::SHOP));
+  tabCont->OnSwitchTab(placeOf(first));
+  SetPaging(first);
+  cancel(&Exchange::RefreshHander);
+  every(1, &Exchange::RefreshHander, 1, Clock::real);
+}
+
+void Exchange::OnAfterShow() { updateRed("root/shop"); }
+
+void Exchange::OnAfterHide() {
+  cancel(&Exchange::RefreshHander);
+  select(nullptr);
+  instance = nullptr;
+}
+
+void Exchange::ShopBack() { CloseUI("ExchangeTab", !beforeObj->typeCloseToMain); }
+
+// --- tabs
+
+void Exchange::OnClickTab(int number) {
+  constexpr ExchangeCellType numbered[] = {Silver, Ladder, Guild, Ranking, Hunt, Team, Equip_tower, Fs, AD};
+  const ExchangeCellType tab = number > 0 && number < std::ssize(numbered) ? numbered[number] : Silver;
+  tabCont->OnSwitchTab(placeOf(tab));
+  IsChoose(int(tab));
+}
+
+void Exchange::IsChoose(int paging) {
+  if (ExchangeCellType(paging) != curPaging) SetPaging(ExchangeCellType(paging));
+}
+
+void Exchange::SetPaging(ExchangeCellType tab) {
+  select(nullptr);
+  curPaging = tab;
+  needGetNew = true;
+  show(pages, tab == Common);
+  show(adShopController, tab == AD);
+  show(commonShop, tab != Point), show(btnBuy, tab != Point), show(pointShopContainer, tab == Point);
+  showCurrency(tabOf(tab).currency);
+  showGoods(tab == Ranking ? exchange()->GetPagingRankingItems() : Goods(), true);
+  showRefreshes();
+  RedOnClickFunc(tabOf(tab).badge);
+
+  if (tab == Common) SetCommonPaging(pages->chosen);
+  else if (tab == Point) showPointShop();
+  else if (tab == Guild && loadedPlayer()->gid > 0 && !ownGuild())
+    api(this, "Guild.init", Json::members({}), [this] { curPaging == Guild ? askForGoods(Port_Exchange::show) : void(); });
+  else if (tab != Ranking) askForGoods(Port_Exchange::show);
+}
+
+void Exchange::SetCommonPaging(int page) {
+  select(nullptr);
+  showGoods(exchange()->GetPagingCommonItems(page), true);
+}
+
+void Exchange::showPointShop() {
+  Ref<PointShopController> panel = pointShopContainer->getBelow<PointShopController>();
+  if (!panel) panel = putPart<PointShopController>(pointShopContainer);
+  panel->newOnBeforeShow();
+}
+
+void Exchange::showCurrency(const char* code) {
+  const Ref<CurrencyPill> pill = object().allBelow<CurrencyPill>(true).front();
+  if (*code) pill->code = code, pill->redraw();
+  pill->object().setActive(*code);
+}
+
+void Exchange::RedOnClickFunc(int badge) {
+  if (!badge) return;
+  const std::string key = "shopRefresh_" + text(badge);
+  RedMessageDataManager::Save2Local(key, "0");
+  RedMessageDataManager::SaveTempData(key, "0");
+  updateRed("root/shop");
+}
+
+// --- goods
+
+void Exchange::askForGoods(Port_Exchange::Refresh how) {
+  const auto arrived = [this, how, tab = curPaging](const Goods& goods) {
+    if (tab != curPaging) return;
+    if (how == Port_Exchange::paid) tip()->ViewSys(say(5018));
+    needGetNew = false;
+    select(nullptr);
+    showGoods(goods, true);
+    showRefreshes();
+    if (tab == AD) adShopController->SetContent();
+  };
+  exchange()->GetPagingItems(curPaging, {this, arrived}, how);
+}
+
+void Exchange::showGoods(Goods goods, bool toTop) {
+  dataList = std::move(goods);
+  const auto draw = [this](EItemCell& cell, const Ref<ExchangeItemData>& item, int index) {
+    cell.Eparent = {this, &Exchange::clickCellBack};
+    cell.Show(item, index);
+  };
+  showList<EItemCell>(commonShop, dataList, draw, toTop);
+}
+
+void Exchange::showRefreshes() {
+  show(refreshCont, tabOf(curPaging).refreshes);
+  if (!tabOf(curPaging).refreshes) return;
+  const Shelf& shop = exchange()->shelf(curPaging);
+  const int limit = refreshLimit(curPaging);
+  setText(RefreshTime, say(5003, shop.timeString));
+  setText(RefreshMoney, priceText("spar", shop.refreshMoney));
+  setText(RefreshNumTxt, say(5001, format("{0}/{1}", limit - shop.refreshNum, limit)));
+}
+
+void Exchange::Refresh() {
+  if (!tabOf(curPaging).refreshes) return;
+  const Shelf& shop = exchange()->shelf(curPaging);
+  if (loadedPlayer()->spar < shop.refreshMoney) return tip()->ViewSys(say(14));
+  if (shop.refreshNum >= refreshLimit(curPaging)) return tip()->ViewSys(say(5017));
+  needGetNew = true;
+  askForGoods(Port_Exchange::paid);
+}
+
+void Exchange::RefreshHander() {
+  if (!object().active() || needGetNew) return;
+  if (curPaging == Fs) {
+    const Shelf& shop = exchange()->shelf(Fs);
+    const int left = toInt(shop.receivedAt + shop.refreshDelay - loop.realTime);
+    if (left >= 0) setText(RefreshTime, format(term("Shop/goodsIn"), Func::dateFormat("xx:xx:xx", left)));
+  }
+  if (!exchange()->isTimeToRefresh(curPaging)) return;
+  needGetNew = true;
+  askForGoods(Port_Exchange::due);
+  tip()->ViewSys(say(5002));
+}
+
+}  // namespace shops

@@ -1,0 +1,63 @@
+// The tabbed shop: a shelf for each currency. Exchange.cpp shows the shelves, Exchange_buying.cpp sells from them.
+#pragma once
+#include "features/shops/tabs/cells.h"
+#include "ui/views/openings.h"
+
+namespace shops {
+
+class Exchange : public ViewController {
+ public:
+  static inline Ref<Exchange> instance;  // while it is shown
+  Ref<TabController> tabCont;
+  Ref<Tabs> pages;  // of the general shop
+  Ref<SceneObject> refreshCont, pointShopContainer;
+  Ref<Text> RefreshTime, RefreshMoney, RefreshNumTxt, txtAsk, txtMoney;
+  Ref<Button> btn_refresh, btnSeveral, btnBuy;
+  Ref<ADShopController> adShopController;
+  Ref<TableView> commonShop;
+
+  void OnBeforeShow() override;
+  void OnAfterShow() override;
+  void OnAfterHide() override;
+  void OnClickTab(int number);
+  void IsChoose(int paging);
+  void SetCommonPaging(int page);
+  void Refresh();
+  void ShopBack();
+  void OnClickBack() { ShopBack(); }
+  void OnBack() { CloseUI("ExchangeTab"); }
+
+  void clickCellBack(const Ref<EItemCellData>& chosen, bool isTip);
+  void onClickBuy();
+  void OnClickSeveral();
+  void ConfirmPurchase();
+  static int GetExchangeBuyType(ExchangeCellType shopType);
+
+ private:
+  void SetPaging(ExchangeCellType tab);
+  void askForGoods(Port_Exchange::Refresh how);
+  void showGoods(Goods goods, bool toTop);
+  void showRefreshes();
+  void showCurrency(const char* code);
+  void showPointShop();
+  void RefreshHander();
+  void RedOnClickFunc(int badge);
+
+  void select(const Ref<EItemCellData>& chosen);
+  void setDownBar();
+  void buyFromTip(const Ref<SceneObject>& popup);
+  void askHowMany();
+  void askToConfirm();
+  void buyRanking();
+  void bought(const Ref<ExchangeItemData>& item);
+
+  ExchangeCellType curPaging = ExchangeCellType::Silver;
+  bool needGetNew = true;  // the shown tab's goods are awaited
+  Ref<ExchangeOpenVO> beforeObj;
+  Goods dataList;
+  Ref<EItemCellData> currBuyCell;
+  Ref<SceneObject> _Tipbuy;
+  int _Number = 1, btime = 0;
+};
+
+}  // namespace shops

@@ -1,0 +1,178 @@
+#include "features/shops/tabs/Exchange.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/blocks.h"
+#include "ui/popups/buying.h"
+#include "ui/popups/pieces.h"
+
+namespace shops {
+
+int Exchange::GetExchangeBuyType(ExchangeCellType shopType) {
+  constexpr int sent[] = {0, 1, 2, 3, 4, 5, 4, 5, 6, 9, 7};
+  return sent[int(shopType)];
+}
+
+// --- choosing
+
+void Exchange::select(const Ref<EItemCellData>& chosen) {
+  currBuyCell = chosen;
+  for (const Ref<ExchangeItemData>& item : dataList) item->isSelect = chosen && item == chosen->data;
+  commonShop->reload();
+  setDownBar();
+}
+
+void Exchange::setDownBar() {
+  const Ref<EItemCellData> chosen = currBuyCell;
+  setText(txtAsk, chosen ? say(5006, format("{0} ×{1}", Func::ColorQuality(chosen->name, chosen->quality), chosen->num)) : "");
+  setText(txtMoney, chosen ? priceText(chosen->data->priceType, chosen->money) : "");
+  show(btnSeveral, chosen && curPaging == ExchangeCellType::Common && chosen->data->type == int(ExchangeCommonCellType::Item));
+}
+
+void Exchange::clickCellBack(const Ref<EItemCellData>& chosen, bool isTip) {
+  select(chosen);
+  if (isTip) return;
+  _Number = 1;
+  if (exchange()->IsTipBuy_Login) return ConfirmPurchase();
+  const auto offer = make<TipBuyExchangeVo>();
+  offer->baseId = chosen->data->id, offer->moneyType = chosen->data->priceType, offer->price = float(chosen->data->price);
+  offer->name = chosen->name, offer->originData = make<CommonCellData>(Any(chosen->data->award));
+  offer->onBuy = {this, &Exchange::buyFromTip};
+  offer->isShowToggle = true, offer->toggleStr = say(40011);
+  offer->toggleChange = {exchange().get(), [](bool on) { exchange()->IsTipBuy_Login = on; }};
+  OpenUI("TipBuyExchange", {.parent = container(Layer::Top), .data = offer, .isAdd = true});
+}
+
+void Exchange::buyFromTip(const Ref<SceneObject>& popup) {
+  _Tipbuy = popup;
+  ConfirmPurchase();
+}
+
+// --- the buy button
+
+void Exchange::onClickBuy() {
+  if (!currBuyCell) return tip()->ViewSys(say(5007));
+  if (Singleton::curServerTime() - btime < (isTeach() ? 2 : 1)) return;
+  btime = Singleton::curServerTime();
+  if (exchange()->CheckMoney(*currBuyCell->data, currBuyCell->num)) curPaging == ExchangeCellType::Ranking ? askHowMany() : askToConfirm();
+  teachNext("ShopBuyBtn");
+}
+
+void Exchange::askHowMany() {
+  const auto offer = make<TipBuyVO>();
+  offer->item = currBuyCell->data->award;
+  offer->price = format("{0}:{1}", currBuyCell->data->priceType, currBuyCell->data->price);
+  offer->CB_Buy = {this, [this](int count) { _Number = count, ConfirmPurchase(); }};
+  tip()->ViewBuy(offer);
+}
+
+void Exchange::askToConfirm() {
+  if (exchange()->IsBuyTip) {
+    const auto question = make<TipDialogVo>();
+    question->title = say(5008), question->content = say(5009, currBuyCell->name);
+    question->isAnswer = question->isShowToggle = true;
+    question->enterBtnName = say(1), question->cancelBtnName = say(25), question->toggleStr = say(44501);
+    question->onEnter = {this, &Exchange::ConfirmPurchase};
+    question->toggleChange = {exchange().get(), [](bool on) { exchange()->IsBuyTip = !on; }};
+    tip()->ViewDialog(question);
+  } else ConfirmPurchase();
+  weakNext("ShopBuyAnswer");
+}
+
+void Exchange::OnClickSeveral() {
+  if (currBuyCell) OpenUI("EBuyCell", {.parent = container(Layer::Top), .data = currBuyCell->data, .isAdd = true});
+}
+
+// --- the purchase
+
+static void closeTip(const Ref<SceneObject>& popup) {
+  if (const Ref<UIView> view = popup ? popup->get<UIView>() : nullptr; view && popup->active()) view->Close();
+}
+
+void Exchange::ConfirmPurchase() {
+  if (!currBuyCell || !exchange()->CheckMoney(*currBuyCell->data, currBuyCell->num)) return;
+  const Ref<ExchangeItemData> item = currBuyCell->data;
+  if (item->shopType == ExchangeCellType::Ranking) return buyRanking();
+  const int num = item->shopType == ExchangeCellType::AD ? 1 : currBuyCell->num;
+  const Json parameters{{"type", GetExchangeBuyType(item->shopType)}, {"index", item->index}, {"id", item->id}, {"num", num}};
+  const Callback<Ref<ExchangeItemData>> redraw{this, &Exchange::bought};
+  api(exchange().get(), "Exchange.buy", parameters, [item, redraw](const Json& reply) {
+    const bool refused = tellRefusal(reply);
+    if (refused && !reply.has("bought")) return;
+    if (item->shopType == ExchangeCellType::AD) item->curNum = refused ? item->maxNum : item->curNum + 1;
+    else item->AfterBuy();
+    redraw(item);
+    if (refused) return;
+    weakNext("BuyItem");
+    tellBought();
+    teachNext("ShopBuyOver");
+  });
+}
+
+void Exchange::bought(const Ref<ExchangeItemData>& item) {
+  closeTip(std::exchange(_Tipbuy, nullptr));
+  const bool more = item->shopType == ExchangeCellType::AD ? item->curNum < item->maxNum : item->type == int(ExchangeCommonCellType::Item);
+  select(more ? currBuyCell : nullptr);
+}
+
+void Exchange::buyRanking() {
+  const ExchangeItemData& item = *currBuyCell->data;
+  api(this, "Matching.BuyFromShop", {{"Mtype", item.priceType}, {"id", item.id}, {"num", _Number}}, [this](const Json& reply) {
+    if (reply.has("noMoney")) tip()->ViewSys(say(5010));
+    if (!reply.has("addWards")) return;
+    closeTip(std::exchange(_Tipbuy, nullptr));
+    tip()->ViewSys(say(5016));
+    showGained(reply);
+  });
+}
+
+// --- several at once
+
+namespace {
+
+class EBuyCell : public UIViewController<ExchangeItemData> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> itemName, info, group;
+  Ref<Stepper> num;
+  Ref<CostLine> price;
+  Ref<Button> btn_buy;
+
+  void UpdateUI() override {
+    const ExchangeItemData& item = *Data();
+    const bool byCount = item.shopType == ExchangeCellType::Common && item.type < int(ExchangeCommonCellType::Clothes);
+    const Ref<CommonCellData> shown = showSubject(cell, item.award);
+    showName(itemName, EItemCellData(Data(), item.index).name, shown->quality);
+    setText(info, shown->info);
+    setText(group, item.shopType == ExchangeCellType::Ladder ? say(5026, item.needGroup) : "");
+    show(num, byCount);
+    num->setRange(1, byCount ? 99 : item.units());
+    num->set(item.units());
+    OnCount(item.units());
+    setInteractable(btn_buy, byCount || item.isBuy != 1);
+  }
+  void OnCount(int count) {
+    curNum = count;
+    price->set(format("{0}:{1}", Data()->priceType, int64_t(Data()->price) * count));
+  }
+  void OnBuy() {
+    if (!exchange()->CheckMoney(*Data(), curNum)) return;
+    const Json parameters{{"type", int(Data()->shopType)}, {"index", Data()->index}, {"id", Data()->id}, {"num", curNum}};
+    api(this, "Exchange.buy", parameters, [this](const Json& reply) {
+      const bool refused = tellRefusal(reply);
+      if (!refused) tellBought();
+      if (!refused || reply.has("bought")) Data()->AfterBuy();
+      if (!refused || reply.has("bought") || reply.has("noLadder")) OnClickClose();
+    });
+  }
+  void OnClickClose() { view->Close(); }
+
+ private:
+  int curNum = 1;
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.exchange.EBuyCell", EBuyCell, ViewController, cell, itemName, info, group, num, price, btn_buy, OnCount, OnBuy,
+         OnClickClose);
+
+}  // namespace shops

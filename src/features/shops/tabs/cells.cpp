@@ -1,0 +1,101 @@
+#include "features/shops/tabs/cells.h"
+
+#include "data/mounts/User_ride.h"
+#include "engine/io/localisation.h"
+#include "features/ads/Port_AD.h"
+#include "services/Singleton.h"
+#include "ui/popups/pieces.h"
+
+namespace shops {
+
+DESCRIBE("zelq.ui.exchange.EItemCell", EItemCell, void, cell, txtName, txtMoney, txtRank, txtNum, sales, hot, isBuy, selectObj, OnClick);
+DESCRIBE("zelq.ui.exchange.ADShopController", ADShopController, void, txtInfo, txtNum, txtTime, btnAd, OnClickPlayAd);
+
+std::string priceText(const std::string& currency, int64_t amount) {
+  return Func::MoneyItem2Icon(currency) + " " + Func::NumAddUint(double(amount));
+}
+
+bool tellRefusal(const Json& reply) {
+  const std::pair<const char*, std::string> refusals[] = {{"noMoney", say(5010)},  {"noPrice", term("Shop/noPrice")},
+                                                          {"noGroup", say(5012)},  {"noRank", say(5013, exchange()->rankLadder)},
+                                                          {"noLadder", say(5014)}, {"bought", say(5015)}};
+  for (const auto& [key, words] : refusals)
+    if (reply.has(key)) return tip()->ViewSys(words), true;
+  return false;
+}
+
+void tellBought() {
+  tip()->ViewSys(say(5016));
+  playKeySound("BuyItem");
+}
+
+// --- goods
+
+bool EItemCell::soldOut() const {
+  using enum ExchangeCellType;
+  if (data->shopType == AD) return data->curNum >= data->maxNum;
+  return data->shopType != Common && data->shopType != Ranking && data->isBuy == 1;
+}
+
+void EItemCell::Show(const Ref<ExchangeItemData>& goods, int position) {
+  data = goods, index = position;
+  const bool forAds = data->shopType == ExchangeCellType::AD;
+  const bool ownedAlready = data->isBuy == 1 && data->type != int(ExchangeCommonCellType::Item);
+  const Ref<CommonCellData> shown = make<CommonCellData>(Any(data->award));
+  if (shown->num <= 1) shown->num = 0;
+  cell->Data(shown);
+  cell->onPointerClick = {this, &EItemCell::OnClick};
+  setText(txtName, EItemCellData(data, index).name);
+  setText(txtMoney, soldOut() || ownedAlready ? "" : priceText(data->priceType, forAds ? data->price : data->total()));
+  setText(txtRank, outranked() && !soldOut() ? say(5026, data->needGroup) : "");
+  setText(txtNum, forAds ? say(69015, data->curNum, data->maxNum) : "");
+  setText(sales, data->discount == .8f ? "-20%" : data->discount == .9f ? "-10%" : "");
+  show(hot, data->hot == 1);
+  show(isBuy, soldOut());
+  show(selectObj, data->isSelect);
+}
+
+void EItemCell::choose(bool isTip) {
+  weakNext("ShopItemClick");
+  if (soldOut()) return data->shopType == ExchangeCellType::AD ? void() : tip()->ViewSys(say(5015));
+  if (outranked()) return tip()->ViewSys(say(5026, data->needGroup));
+  const Ref<Base_ride> ride = cell->Data()->originData.as<Base_ride>();
+  if (ride && rideIsWithheld(ride->id)) return tip()->ViewSys(say(5027, ride->tower));
+  Eparent(make<EItemCellData>(data, index), isTip);
+  teachNext("ShopSelectItem");
+}
+
+// --- the ad
+
+static Ref<ads::Port_AD> adRules() { return port<ads::Port_AD>(); }
+constexpr const char* shopAd = ads::ModelADType::SHOP;
+
+void ADShopController::SetContent() {
+  setText(txtInfo, say(69018));
+  setText(btnAd->label, say(69017));
+  SetNum();
+  const int next = adRules()->GetADNextSeeTime(shopAd);
+  const bool waits = Singleton::curServerTime() < next;
+  Func::SetGrey(btnAd, waits);
+  countdown(txtTime, waits ? next : 0, {this, &ADShopController::SetContent}, "xx:xx:xx");
+  if (!waits) setText(txtTime, "");
+}
+
+void ADShopController::SetNum() {
+  const Ref<ads::ModelADVo> model = adRules()->GetModeAdVo(shopAd);
+  setText(txtNum, say(69016, model ? model->num : 0));
+}
+
+void ADShopController::OnClickPlayAd() {
+  if (Singleton::curServerTime() >= adRules()->GetADNextSeeTime(shopAd)) tip()->ViewSeeADSubItem({this, &ADShopController::ShowTipADSee});
+}
+
+void ADShopController::ShowTipADSee(bool isTicket) { adRules()->SeeAD(shopAd, isTicket, {this, &ADShopController::CB_SeeAD}); }
+
+void ADShopController::CB_SeeAD(const Json& reply) {
+  adRules()->SaveADSeeTime(shopAd);
+  showGained(reply);
+  SetContent();
+}
+
+}  // namespace shops

@@ -1,0 +1,8 @@
+// What "TipSkillVideo" is opened with.
+#pragma once
+#include "engine/core/describe.h"
+
+struct TipVideoVO : Object {
+  std::string url;  // the hero's urlSwf
+  Callback<> cb_Close;
+};
