@@ -122,8 +122,8 @@ class Crawl {
   void leave() {
     const std::set<std::string> before = here;
     const auto hasLeft = [&] { return look(), here != before || choose(); };
-    last = "going back from " + join({before.begin(), before.end()});
-    if (++departures[last] > 200) throw std::runtime_error(last + " leads in a circle");
+    const std::string cameBy = std::exchange(last, "going back from " + join({before.begin(), before.end()}));
+    if (++departures[cameBy + last] > 200) throw std::runtime_error(last + " leads in a circle");
     backKey();
     if (hasLeft()) return;
     std::vector<Pressable> ways = inSight;
