@@ -40,7 +40,7 @@ struct Base_artifact_star_upgrade : Object {
 struct Base_artifact_wish : Object {
   static inline const Table<Base_artifact_wish> table{"base_artifact_wish"};
   int id = 0, aid = 0, free = 0, sort = 0;
-  int time = 0;  // free wishes
+  int time = 0;  // hours
   int open = 0;  // the artifact's level that it needs
   std::string mustOP, rateOP, cost;
 };
@@ -61,7 +61,7 @@ struct User_artifact : Object {
 
 struct User_artifact_wish : Object {
   int id = 0, uid = 0, lv = 0, time = 0;
-  std::string free;  // free wishes used, three places for each artifact
+  std::string free;  // free wishes left, three places for each artifact
 };
 
 struct User_artifact_wish_log : Object {

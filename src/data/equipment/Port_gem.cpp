@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "data/GameConfig.h"
+#include "data/equipment/EquipPort.h"
 #include "data/player/UserPort.h"
+#include "net/api.h"
 
 DESCRIBE("base_gem", Base_gem, PropertyJson, id, name, quality, type, prevStoneID, nextStoneID, lv, info, urlPic, red_info, price);
 DESCRIBE("base_gem_hole", Base_gem_hole, void, hole, open_lv);
@@ -39,7 +42,7 @@ void Port_gem::AddUserGem(const Json& json) {
   const bool held = bool(gems.find(gid));
   if (held || as<int>(json["num"]) >= 1) gems.merge(json);
   Ref<User_gem> stack = held ? gems.find(gid) : nullptr;
-  if (stack && stack->num < 1) gems.remove(gid), stack = nullptr;
+  if (stack && stack->num < 1) RemoveUserBag(gid), stack = nullptr;
   onValueChanged(stack);
 }
 
@@ -51,3 +54,52 @@ int Port_gem::GetGemInBag(int gid) const {
 Ref<User_gem> Port_gem::GetNewUserGem(int gid, int num, int uid) {
   return make<User_gem>(uid == -1 ? port<UserPort>()->GetUser()->uid : uid, gid, num);
 }
+
+int Port_gem::GetGemAllNumByGid(int gid) const {
+  int count = GetGemInBag(gid);
+  for (const Ref<User_equip> piece : port<EquipPort>()->GetAllUserEquip()) count += int(std::ranges::count(piece->GemData(), gid));
+  return count;
+}
+
+List<User_gem> Port_gem::GetTypeUserGem(int type) const {
+  List<User_gem> found;
+  for (const Ref<User_gem> stack : gems)
+    if (stack->BaseGem()->type == type) found.add(stack);
+  return found;
+}
+
+List<User_gem> Port_gem::GetUserGemByEquips(const List<User_equip>& equips) {
+  List<User_gem> stacks;
+  std::map<int, Ref<User_gem>> byId;
+  for (const Ref<User_equip> piece : equips)
+    for (const auto& [hole, gem] : piece->Gems()) {
+      Ref<User_gem>& stack = byId[gem->gid];
+      if (!stack) stacks.add(stack = make<User_gem>(gem->uid, gem->gid, 0));
+      stack->num += gem->num;
+    }
+  return stacks;
+}
+
+int Port_gem::HeChengNum() { return int(Port_GameConfig::GetFloatData("rateEquipStoneCompose").size()); }
+
+void Port_gem::SortStone() {
+  const auto rank = [](const User_gem& stack) { return std::pair(-stack.BaseGem()->lv, stack.BaseGem()->type); };
+  gems.sort([&](const User_gem& a, const User_gem& b) { return rank(a) < rank(b); });
+}
+
+static const Json& givenOr(const Json& jd, const Json& built) { return jd.isNull() ? built : jd; }
+static void askAboutGems(const char* name, const Json& asked, const Port_gem::Answered& then) {
+  api(port<Port_gem>().get(), name, asked, [asked, then](const Json& reply) { then(reply, asked); });
+}
+
+void Port_gem::ToApiPut(int gid, int tid, int index, Answered then, const Json& jd) {
+  askAboutGems("Gem.mosaic", givenOr(jd, {{"gid", gid}, {"tid", tid}, {"index", index}}), then);
+}
+void Port_gem::ToApiDown(int tid, int index, Answered then, const Json& jd) {
+  askAboutGems("Gem.takeOff", givenOr(jd, {{"tid", tid}, {"index", index}}), then);
+}
+void Port_gem::ToApiChange(int tid, int index0, int index1, Answered then, const Json& jd) {
+  askAboutGems("Gem.change", givenOr(jd, {{"tid", tid}, {"index0", index0}, {"index1", index1}}), then);
+}
+void Port_gem::ToApi_ComposeGem(const Json& jd, Answered then) { askAboutGems("Gem.singleComposite", jd, then); }
+void Port_gem::ToApi_OneKeyComposeGem(Answered then) { askAboutGems("Gem.composite", Json::members({}), then); }

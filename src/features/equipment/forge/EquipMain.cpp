@@ -18,6 +18,7 @@ class EquipMain : public UIViewController<EquipOpenVo> {
   Ref<SceneObject> panelGems;
   Ref<EnchantPanelController> panelEnchant;
   std::vector<Ref<RedNodeController>> reds;  // of the tabs
+  bool gemsFirst = false;                    // it opens on the gems, whatever it is given
 
   void onCreate() override {
     UIViewController::onCreate();
@@ -28,7 +29,7 @@ class EquipMain : public UIViewController<EquipOpenVo> {
 
   void OnBeforeShow() override {
     _data = GetPinelineData().as<EquipOpenVo>();
-    curIndex = Data() && Data()->isGem && OpenFunc::IsOpen(Function::b宝石) ? gemsTab : strengthenTab;
+    curIndex = (gemsFirst || (Data() && Data()->isGem)) && OpenFunc::IsOpen(Function::b宝石) ? gemsTab : strengthenTab;
     teachNext("OpenEquipPanel");
     heroHeadList->SetData(Data());
     tabCtrl->OnSwitchTab(curIndex);
@@ -86,6 +87,6 @@ class EquipMain : public UIViewController<EquipOpenVo> {
 }  // namespace
 
 DESCRIBE("zelq.ui.equip.EquipMain", EquipMain, ViewController, heroHeadList, heroEquipBagList, equipBaglist, tabCtrl, reds, panelStrengthen,
-         panelEvolution, panelGems, panelEnchant, OnClickTab, OnClickHero, OnClickSpare, OnClickArmoury, OnClickOutfit);
+         panelEvolution, panelGems, panelEnchant, gemsFirst, OnClickTab, OnClickHero, OnClickSpare, OnClickArmoury, OnClickOutfit);
 
 }  // namespace equipment

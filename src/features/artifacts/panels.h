@@ -1,0 +1,178 @@
+// The tabs of the artifact screen. Each is given the chosen artifact whenever it is shown or the artifact changes.
+#pragma once
+#include "engine/io/localisation.h"
+#include "features/artifacts/Port_Artifact.h"
+#include "net/api.h"
+#include "ui/blocks.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace superequip {
+
+inline std::string artifactPicture(int aid, int grade) { return format("icon/artifact/{0}_{1}", aid, grade); }
+inline std::string statLines(const Property& stats, const char* between) { return join(stats.ToStringArray("+", false), between); }
+
+// The four stats that artifacts raise.
+struct ShownStat {
+  PropertyField field;
+  float StatValues::* value;
+  const char* symbol;
+};
+inline constexpr ShownStat shownStats[] = {{PropertyField::Hp, &StatValues::hp, "hearts"},
+                                           {PropertyField::PAtk, &StatValues::pAtk, "crossed-swords"},
+                                           {PropertyField::PDef, &StatValues::pDef, "shield"},
+                                           {PropertyField::MAtk, &StatValues::mAtk, "crystal-wand"}};
+
+// --- points and stars
+
+class SuperEquipPointCell : public Button {
+ public:
+  int grade = 0;  // whose colour it bears; 0: dark
+  bool isChosen = false;
+  void paint(Painter& to) override;
+};
+
+// An artifact's constellation.
+class SuperEquipPoint : public Box {
+ public:
+  static Ref<SuperEquipPoint> in(const Ref<SceneObject>& place);
+  Callback<int> callBack;  // a point was tapped
+  void SetData(const Ref<User_artifact>& ua, int curSelectPoint);
+  Ref<SuperEquipPointCell> PointObject(int index) const { return size_t(index) < points.size() ? points[size_t(index)] : nullptr; }
+  void paint(Painter& to) override;
+
+ private:
+  Ref<User_artifact> userArtifact;
+  std::vector<Ref<SuperEquipPointCell>> points;
+};
+
+class SuperEquipActivity : public Component {
+ public:
+  Ref<SceneObject> ring, tick1, tick2;
+  Ref<Text> txtInfoOnly, txtInfoCondition, txtInfo;
+  Ref<Button> btnActivity;
+  void SetData(const Ref<User_artifact>& ua);
+  void OnClickActivity();
+
+ private:
+  void SelectPoint(int point);
+  Ref<User_artifact> user_artifact;
+  int curSelectPoint = 0;
+};
+
+class SuperEquipDisk : public Component {
+ public:
+  Ref<SceneObject> ring, obj_upgradePanel, obj_fullPanel, obj_prop, obj_art;
+  Ref<Text> txt_prop_name, txt_prop, txt_star_num, txt_succeed;
+  Ref<Symbol> img_prop;
+  Ref<Image> img_nextArt;
+  Ref<CostLine> cost;
+  Ref<Button> btn_upgrade, btn_upgradeEvo;
+  void SetData(const Ref<User_artifact>& ua, int index = -1);  // -1: the next star
+  void OnClickBtnUpgrade();
+  void OnClickArtUpgrade();
+  void OnClickLuck() { tip()->ViewSys(term("Artifact/luck")); }
+
+ private:
+  void SetPropertyDisplay();
+  Ref<User_artifact> _ua;
+  int curSelect = 0;
+};
+
+// Points while there are some to activate, then stars.
+class SuperEquipADController : public Component {
+ public:
+  Ref<SuperEquipActivity> superEquipAct;
+  Ref<SuperEquipDisk> superEquipDisk;
+  void SetData(const Ref<User_artifact>& ua);
+};
+
+// --- its soul
+
+// Buys back what ran over while the player could hold no more.
+class SuperEquipGetSoul : public Component {
+ public:
+  Ref<Text> txtInfo, txtSoul;
+  Ref<CostLine> txtGetPrice;
+  Ref<Button> btnGetPrice;
+  void SetData();
+  void OnClickGet();
+  void OnClickVip();
+  void OnClickCloseUI() { object().setActive(false); }
+};
+
+// While its button is held the feeds are only played; the server hears of them all when it is let go.
+class SuperEquipSoul : public Component {
+ public:
+  Ref<Text> txtInfoLv, txtProperty1, txtProperty2, txtPropertyUp1, txtPropertyUp2, txtSoul;
+  Ref<Slider> uiSliderController;
+  Ref<Button> btnAdd, pointDownUp;
+  Callback<> onAdd;
+  Callback<float> onSoulUp;  // with the new factor if that rose, else 0
+
+  void onCreate() override;
+  void onEnable() override { every(1, &SuperEquipSoul::RevertSoul, 0, Clock::real); }
+  void onUpdate() override;
+  void onDisable() override;
+  void SetData(const Ref<User_artifact>& ua);
+  void OnClickAdd() { onAdd(); }
+
+ private:
+  void draw();
+  void UpdateUserSoul();
+  void RevertSoul();
+  void OnPointerDown();
+  void OnPointerUp();
+  void keepFeeding();
+  bool RequestAddSoul();
+  void SendApi();
+
+  Ref<User_artifact> userArtifact;
+  int slv = 0, soul = 0;        // the artifact's, with the feeds that the server hasn't confirmed
+  int clickNum = 0, spent = 0;  // those feeds, and what they have taken
+  bool isPressed = false, isDelayAdd = false, isReported = false;
+};
+
+// --- wishes
+
+class SuperEquipWishCell : public UIDataController<Base_artifact_wish> {
+ public:
+  enum Status { mayStart, blocked = 2, locked, finished };
+  Ref<Text> txtTime, txtMust, txtFree, txtOpen;
+  Ref<CommonCell> cellMust, cellRate;
+  Ref<CostLine> cost;
+  Ref<SceneObject> objClosed;
+  Ref<Image> imgArt;
+  Ref<Button> btnConfirm;
+  Callback<int> OnClickBtnAction, OnClickGain;  // with the wish's id
+  void UpdateUI() override;
+  void OnClickBtnConfirm();
+
+ private:
+  Status curStatus() const;
+};
+
+class SuperEquipWishController : public Component {
+ public:
+  Ref<Text> txtLv, txtNext, txtTimeGain;
+  Ref<Slider> sliderLv, sliderTime;
+  Ref<SceneObject> objTime;
+  Ref<SuperEquipWishCell> wishCell;
+  Ref<Button> btnGain;
+  Callback<> onChanged;
+
+  void onEnable() override { every(1, &SuperEquipWishController::UpdateTimeGain, 1, Clock::real); }
+  void onDisable() override { cancelAll(); }
+  void SetData(const Ref<User_artifact>& ua);
+  void OnClickGetGain();
+
+ private:
+  void drawLevel();
+  void UpdateTimeGain();
+  void OnStartWish(int id);
+  void OnClickGain(int id);
+  Ref<User_artifact> curArt;
+  Ref<User_artifact_wish_log> wishing;
+};
+
+}  // namespace superequip

@@ -1,0 +1,165 @@
+// The player's soul points come back with time, and are fed to an artifact whose points are all activated.
+#include "data/Base_init.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "features/artifacts/panels.h"
+#include "services/Singleton.h"
+
+namespace superequip {
+
+DESCRIBE("zelq.ui.superequip.SuperEquipSoul", SuperEquipSoul, void, txtInfoLv, txtProperty1, txtPropertyUp1, txtProperty2, txtPropertyUp2,
+         uiSliderController, txtSoul, btnAdd, pointDownUp, OnClickAdd);
+DESCRIBE("zelq.ui.superequip.SuperEquipGetSoul", SuperEquipGetSoul, void, txtInfo, txtSoul, txtGetPrice, btnGetPrice, OnClickVip,
+         OnClickGet, OnClickCloseUI);
+
+static User& keeper() { return *port<UserPort>()->GetUser(); }
+static int soulStep() { return port<Base_init>()->gainSoulSpeed; }
+
+static std::string soulLines(const std::string& whose, const Property& stats) {
+  std::vector<std::string> lines;
+  for (const ShownStat& stat : shownStats)
+    lines.push_back(format("{0}{1}: {2}", whose, Property::GetFieldName(stat.field), stats.*stat.value));
+  return join(lines, "\n");
+}
+
+// Beside each of those lines, what the next level adds.
+static std::string AddSoulProperty(const Ref<Base_artifact_soul>& next, std::string Base_artifact_soul::* column) {
+  const Property added = next ? Property((*next).*column) * next->sp : Property();
+  std::vector<std::string> lines;
+  for (const ShownStat& stat : shownStats)
+    lines.push_back(added.*stat.value > 0 ? format("<color=green>+{0}↑</color>", added.*stat.value) : " ");
+  return join(lines, "\n");
+}
+
+void SuperEquipSoul::onCreate() {
+  const Ref<TouchEvents> touches = pointDownUp->object().getOrAdd<TouchEvents>();
+  touches->onDown.add(this, &SuperEquipSoul::OnPointerDown);
+  touches->onUp.add(this, &SuperEquipSoul::OnPointerUp);
+  port<UserPort>()->onValueChanged.add(this, &SuperEquipSoul::UpdateUserSoul);
+}
+
+void SuperEquipSoul::onDisable() {
+  cancelAll();
+  if (std::exchange(isPressed, false)) SendApi();
+}
+
+// Once the server has answered, whatever it said, its records count again.
+void SuperEquipSoul::onUpdate() {
+  if (isReported && !pointDownUp->held) SetData(userArtifact);
+}
+
+void SuperEquipSoul::SetData(const Ref<User_artifact>& ua) {
+  if (isPressed && ua == userArtifact) return;
+  userArtifact = ua;
+  slv = ua->slv, soul = ua->soul;
+  clickNum = spent = 0;
+  isReported = false;
+  draw();
+}
+
+void SuperEquipSoul::draw() {
+  const int aid = userArtifact->aid;
+  const Ref<Base_artifact_soul> present = Port_Artifact::SelectFirstBaseSoul(aid, slv),
+                                next = Port_Artifact::SelectFirstBaseSoul(aid, slv + 1);
+  const Ref<Base_artifact_soul> stronger = Port_Artifact::SelectFirstBaseSoulSp(aid, present->sp);
+  if (next && stronger) setText(txtInfoLv, format(term("Artifact/soulLevel"), slv, present->sp, stronger->lv, stronger->sp));
+  else setText(txtInfoLv, next ? say(10011, slv, present->sp) : say(10010, slv, present->sp));
+
+  const StatPair bonus = Port_Artifact::GetArtifactPropertySoul(aid, slv);
+  setText(txtProperty1, soulLines(say(10014), bonus.role));
+  setText(txtProperty2, soulLines(say(10015), bonus.heroes));
+  setText(txtPropertyUp1, AddSoulProperty(next, &Base_artifact_soul::property_role));
+  setText(txtPropertyUp2, AddSoulProperty(next, &Base_artifact_soul::property_pet));
+  if (next) setPart(uiSliderController, float(soul) / float(present->soul), format("{0}/{1}", soul, present->soul));
+  else setPart(uiSliderController, 1);
+  setGrey(pointDownUp, !next || !artifacts()->IsSoulActived(aid));
+  UpdateUserSoul();
+}
+
+void SuperEquipSoul::UpdateUserSoul() {
+  setText(txtSoul, format(term("Artifact/soulPoints"), keeper().soul - spent, Base_vip::ofPlayer()->soulMax));
+  dotOn(*btnAdd)->news = Port_Artifact::IsCheckSoulSave();
+}
+
+// soulTime is when points last came back.
+void SuperEquipSoul::RevertSoul() {
+  User& user = keeper();
+  const Ref<Base_vip> vip = Base_vip::ofPlayer();
+  if (user.soulTime == 0 || user.soul >= vip->soulMax || Singleton::curServerTime() < user.soulTime + soulStep()) return;
+  user.soulTime += soulStep();
+  user.soul = std::min(user.soul + vip->soulSP, vip->soulMax);
+  UpdateUserSoul();
+}
+
+void SuperEquipSoul::OnPointerDown() {
+  if (isReported) return;
+  if (!artifacts()->IsSoulActived(userArtifact->aid)) return tip()->ViewSys(term("Artifact/soulAsleep"));
+  isPressed = true, isDelayAdd = false;
+  after(.5, &SuperEquipSoul::keepFeeding, Clock::real);
+}
+
+void SuperEquipSoul::keepFeeding() {
+  const int before = slv;
+  isDelayAdd = true;
+  if (RequestAddSoul()) after(slv > before ? .2 : .11, &SuperEquipSoul::keepFeeding, Clock::real);
+}
+
+void SuperEquipSoul::OnPointerUp() {
+  if (!std::exchange(isPressed, false)) return;
+  cancel(&SuperEquipSoul::keepFeeding);
+  if (!isDelayAdd) RequestAddSoul();
+  SendApi();
+}
+
+bool SuperEquipSoul::RequestAddSoul() {
+  const int aid = userArtifact->aid, left = keeper().soul - spent;
+  const Ref<Base_artifact_soul> present = Port_Artifact::SelectFirstBaseSoul(aid, slv),
+                                next = Port_Artifact::SelectFirstBaseSoul(aid, slv + 1);
+  if (left < 1 || !next) {
+    tip()->ViewSys(left < 1 ? term("Artifact/noSoul") : term("Artifact/soulHighest"));
+    return false;
+  }
+  const int fed = std::min(present->cost, left);
+  ++clickNum, spent += fed, soul += fed;
+  if (soul >= present->soul) {
+    ++slv, soul -= present->soul;
+    onSoulUp(next->sp > present->sp ? next->sp : 0);
+  }
+  draw();
+  return true;
+}
+
+void SuperEquipSoul::SendApi() {
+  if (clickNum == 0) return;
+  api(this, "Artifact.update_soul", {{"aid", userArtifact->aid}, {"number", clickNum}}, [] {});
+  holdUntilAnswered(pointDownUp);
+  isReported = true;
+}
+
+// --- buying back
+
+void SuperEquipGetSoul::SetData() {
+  const Ref<Base_vip> vip = Base_vip::ofPlayer();
+  const Ref<Base_vip> faster = Base_vip::table.first([&](const Base_vip& row) { return row.soulSP > vip->soulSP; });
+  const int minutes = soulStep() / 60, saved = keeper().saveSoul;
+  object().setActive(true);
+  setText(txtInfo, faster ? say(10025, minutes, vip->soulSP, faster->lv, faster->soulSP, vip->soulSP) : say(10024, minutes, vip->soulSP));
+  setText(txtSoul, say(10023, saved, 2 * vip->soulMax));
+  txtGetPrice->set("spar:" + text(saved / 24 + 1));
+  setGrey(btnGetPrice, saved < 1);
+}
+
+void SuperEquipGetSoul::OnClickGet() {
+  if (keeper().saveSoul < 1 || !txtGetPrice->canPay()) return;
+  api(this, "Artifact.buyback_soul", Json::members({}), [this] {
+    tip()->ViewSys(term("Artifact/boughtBack"));
+    SetData();
+  });
+}
+
+void SuperEquipGetSoul::OnClickVip() {
+  OnClickCloseUI();
+  OpenUI("VIP");
+}
+
+}  // namespace superequip

@@ -1,0 +1,55 @@
+// What the screens of gems are opened with, and what they share.
+#pragma once
+#include "data/equipment/Port_gem.h"
+#include "features/equipment/pieces.h"
+
+namespace gems {
+
+inline Ref<Port_gem> pouch() { return port<Port_gem>(); }
+inline Ref<Base_gem> gemRow(int gid) { return Port_gem::ListBaseGem.find(gid); }
+inline std::string gemPicture(const Ref<Base_gem>& gem) { return gem ? "icon/gem/" + gem->urlPic : ""; }
+inline std::string statsOf(const Base_gem& gem) { return join(gem.BaseStats().ToStringArray("+", false), "  "); }
+constexpr int gemHelp = 24;
+
+// "TipEquipStoneConfirm": a gem, and what can be done with it.
+struct TipEquipStoneConfirmVo : Object {
+  Ref<User_gem> gemUser;
+  Ref<Base_gem> gemBase;  // shown when there is no stack
+  std::string title, content;
+  std::vector<std::pair<std::string, Callback<>>> dic;  // a button each
+
+  // For the popup's own requests.
+  int type = 0;  // 1: it may be composed
+  Ref<User_equip> equip;
+  int gemPosition = 0;
+  Callback<> OnComfirmSuccess;
+};
+
+// "TipStoneConfirm"
+struct TipStoneConfirmVo : Object {
+  std::vector<Ref<User_gem>> gemData;
+  Callback<> OnConfirm;
+};
+
+// What a page of "EquipStonesCompose" begins with.
+struct EquipStoneComposeOpenVo : Object {
+  std::vector<std::string> listID;  // "b:101" from the bag, "e_7:101" from a piece
+  int gid = 0;
+  Ref<User_equip> ue;
+};
+
+enum EquipStonesComposeOpenType { COMPOSE, FUSHION };
+
+struct EquipStonesComposeVo {
+  int openType = COMPOSE;
+  Ref<EquipStoneComposeOpenVo> data;
+};
+
+// "EquipStonesCompose"
+struct EquipStonesComposeListVo : Object {
+  std::vector<EquipStonesComposeVo> listData;
+  void AddData(int openType, Ref<EquipStoneComposeOpenVo> data) { listData.push_back({openType, std::move(data)}); }
+  EquipStonesComposeVo GetCurrentData();  // takes the first; without one: composing, with nothing chosen
+};
+
+}  // namespace gems

@@ -1,0 +1,82 @@
+// The gem page of the forge: a piece's holes over the player's gems.
+#pragma once
+#include "features/gems/gems.h"
+
+namespace gems {
+
+struct EquipStoneSlotCellVo {
+  enum Status { closed, empty };  // any other is a gem's id
+  Ref<User_equip> equip;
+  int position = 0, status = closed;
+  bool isSelect = false;
+};
+
+// A hole.
+class EquipStoneSlotCell : public UIDataController<EquipStoneSlotCellVo> {
+ public:
+  Ref<Cell> imgStone;
+  Ref<Text> txtPro;
+  Callback<int> OnPointerClickCell;  // one that holds a gem, by its position
+
+  void onCreate() override;
+  void UpdateUI() override;
+  void SetRedMessage(bool on) { dotOn(*imgStone)->news = on; }
+  Ref<User_gem> GetEquipSlotGem() const;
+
+ private:
+  void OnPointerClick();
+};
+
+class EquipStoneBagCell : public UIDataController<User_gem> {
+ public:
+  Ref<CommonCell> commonCell;
+  Ref<SceneObject> upObj;  // there are enough to compose
+  void UpdateUI() override;
+};
+
+// The player's gems, or the way to some.
+class EquipStoneBagController : public Component {
+ public:
+  Ref<TableView> tbView;
+  Ref<SceneObject> objNonStone;
+  Callback<Ref<User_gem>> onClickCell;
+  void SetData(const List<User_gem>& stacks, bool reloadToTop);
+  void OnClickGoToDigGems();
+};
+
+class EquipStoneController : public UIDataController<User_equip> {
+ public:
+  std::vector<Ref<EquipStoneSlotCell>> equipStoneSlotCell;
+  std::vector<Ref<Text>> txtProperty;
+  Ref<EquipStoneBagController> equipStoneBagController;
+  Ref<Button> btnPunch, btnComp, btnOneKeyUnDown, btnOneKeyPut;
+
+  void onCreate() override;
+  void UpdateUI() override;
+  void UpdateUINull() override { UpdateUI(); }
+
+  void tipEnter();  // opens the next hole
+  void OnClickOneKeyPut();
+  void OnClickOneUnEquipStone();
+  void OnClickOpenStonesComp() { equipment::openOver("EquipStonesCompose"); }
+  void OnClickHeCheng() { OpenUI("EquipStonesCompose", {container(Layer::Top)}); }
+  void OnClickOneComposeEquipStone();
+  void OnClickGoToStoneUI();
+  void OnClickCloseBtn() { CloseUI("EquipsStone"); }
+  void OnClickHelp() { tip()->ViewExplain(gemHelp); }
+
+ private:
+  void UpdateEquipStoneSlot(int selected = -1);
+  void UpdateProperty();
+  void OnClickBagStoneCell(const Ref<User_gem>& stack);
+  void OnPointerClickSlotCell(int position);
+  void inlay(int gid);
+  void levelUp(int gid, int position);
+  void takeOff(int gid);
+  void compose(int gid, bool fromHole);
+  void AddSlotEffGemUp(const std::array<int, 4>& before);  // on the holes that hold something else now
+
+  bool firstEnter = false;
+};
+
+}  // namespace gems

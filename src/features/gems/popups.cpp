@@ -1,0 +1,85 @@
+// What can be done with one gem, and a question about several.
+#include "features/gems/gems.h"
+
+namespace gems {
+namespace {
+
+class TipEquipStoneConfirmController : public UIViewController<TipEquipStoneConfirmVo> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtNum, txtContent, txtProperty;
+  Ref<SceneObject> tf;  // where the buttons stand
+
+  void UpdateUI() override {
+    const TipEquipStoneConfirmVo& vo = *Data();
+    const Ref<Base_gem> gem = vo.gemUser ? vo.gemUser->BaseGem() : vo.gemBase;
+    const Ref<CommonCellData> shown = showSubject(cell, Any(gem));
+    showName(txtName, shown->name, shown->quality);
+    setText(txtNum, say(102, pouch()->GetGemInBag(gem->id)));
+    setText(txtContent, vo.content), setText(txtProperty, gem->info);
+    for (const Ref<Button>& old : std::exchange(listButton, {})) destroy(&old->object());
+    for (const auto& action : vo.dic) {
+      const bool isMain = listButton.empty() && vo.dic.size() > 1;
+      listButton.push_back(putButton(*tf->box, action.first, action.first, isMain ? "gold" : "plain"));
+      listButton.back()->onClick.add(this, [this, label = action.first] { ActionByName(label); });
+    }
+  }
+
+  void OnAfterHide() override { weakNext("CloseStoneTip"); }
+
+  void ActionByName(const std::string& label) {
+    const Ref<TipEquipStoneConfirmVo> vo = Data();
+    onClickClose();
+    for (const auto& [name, action] : vo->dic)
+      if (name == label) action();
+  }
+  void onClickClose() { CloseUI("TipEquipStoneConfirm", true); }
+
+  void OnClickUpgrade() { api("Gem.Lvup", hole(), done()); }
+  void OnClickMosaic() { api("Gem.Mosaic", hole(), done()); }
+  void OnClickCompose() {
+    if (Data()->type == 1) api("Gem.Composite", {{"gid", gid()}, {"type", 0}}, done());
+  }
+  void OnClickTakeOff() {
+    api("Gem.TakeOff", {{"type", 0}, {"id", Data()->equip->id}, {"index", EquipPort::FindIndex(*Data()->equip, gid())}}, done());
+  }
+
+ private:
+  int gid() const { return Data()->gemUser->gid; }
+  Json hole() const { return {{"equipid", Data()->equip->id}, {"gid", gid()}, {"index", Data()->gemPosition}}; }
+  Reply done() {
+    return {this, [this] {
+              Data()->OnComfirmSuccess();
+              onClickClose();
+            }};
+  }
+
+  std::vector<Ref<Button>> listButton;
+};
+
+class EquipStoneDataCell : public UIDataController<User_gem> {
+ public:
+  Ref<CommonCell> commonCell;
+  void UpdateUI() override { commonCell->Data(make<CommonCellData>(Any(Data()))); }
+};
+
+class TipStoneConfirmController : public UIViewController<TipStoneConfirmVo> {
+ public:
+  Ref<TableView> tableView;
+  void UpdateUI() override { showList<EquipStoneDataCell>(tableView, Data()->gemData); }
+  void OnClickConfirm() {
+    if (Data()) Data()->OnConfirm();
+    CloseUI("TipStoneConfirm", true);
+  }
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.equip.TipEquipStoneConfirmVo", TipEquipStoneConfirmVo, void, type, gemUser, gemBase, equip, gemPosition, title, content);
+DESCRIBE("zelq.ui.equip.TipEquipStoneConfirmController", TipEquipStoneConfirmController, ViewController, cell, txtName, txtNum, txtContent,
+         txtProperty, tf, OnClickUpgrade, OnClickMosaic, OnClickCompose, OnClickTakeOff);
+DESCRIBE("zelq.ui.equip.TipStoneConfirmVo", TipStoneConfirmVo, void, gemData);
+DESCRIBE("zelq.ui.equip.EquipStoneDataCell", EquipStoneDataCell, void, commonCell);
+DESCRIBE("zelq.ui.equip.TipStoneConfirmController", TipStoneConfirmController, ViewController, tableView, OnClickConfirm);
+
+}  // namespace gems
