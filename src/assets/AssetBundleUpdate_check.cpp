@@ -62,7 +62,8 @@ static bool tidy(const fs::path& folder, const std::string& key, const Names<std
     if (error) logError(error.message());
     return !error;
   }
-  return empty && fs::remove(folder, error);
+  const auto liesHere = [&](const auto& bundle) { return (bundle.first + "/").starts_with(key + "/"); };
+  return empty && std::ranges::none_of(current, liesHere) && fs::remove(folder, error);  // a download may be about to move in
 }
 
 static Routine AsyncInitCheckAsset(BundleNames names, Cancelled cancelled) {

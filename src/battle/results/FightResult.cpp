@@ -91,7 +91,9 @@ static void leaveWithoutReply() {
 }
 
 static void leaveToStages() {
-  const auto select = make<Vo_CopySelect>(GameInfo::kind().as<FightStartCommon>()->id);
+  const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
+  if (stage->isAct) return LeaveTo("CopyActivity", stage->data);
+  const auto select = make<Vo_CopySelect>(stage->id);
   select->isOpenReady = false;
   LeaveTo("", select);
 }

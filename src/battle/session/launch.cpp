@@ -7,6 +7,7 @@
 #include "battle/session/neighbours.h"
 #include "data/manor/buildings.h"
 #include "data/manor/raids.h"
+#include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "data/stages/activity.h"
 #include "data/stages/campaign.h"
@@ -50,6 +51,25 @@ static void takeDefinition(FightStartPve& fight, const StageRow& row) {
   }
   fight.LoadEnemyJsonData(waves.dump());
   fight.battleBg = battle->backgroundPic;
+}
+
+void LoadBattleScene(const Ref<User_copyActivity>& activity, int ft) {
+  if (GameInfo::isLoadFight) return;
+  const Base_copyActivity& row = *activity->baseData();
+  const auto fight = make<FightStartCommon>();
+  fight->isAct = true;
+  fight->ft = ft;
+  fight->data = activity;
+  fight->id = row.id;
+  fight->isPass = activity->isPass;
+  fight->oldLv = loadedPlayer()->lv;
+  fight->name = row.name;
+  fight->listStarMission = row.listStarMission();
+  fight->SetLastPassMission(activity->starMissionStatus);
+  fight->battleLv = row.battleLv;
+  fight->battleDataSetting = row.battleDataSetting;
+  takeDefinition(*fight, row);
+  GameInfo::LoadBattleScene(fight);
 }
 
 static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>& outCast, int ft) {

@@ -3,6 +3,7 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/FightStartPvp.h"
 
+struct User_copyActivity;
 struct User_copyactivity_campaign;
 struct User_copyactivity_outcast;
 struct User_copyactivity_reward;
@@ -17,6 +18,7 @@ struct Challenger {
 namespace BattleLaunch {
 // ft: the server's "FT". Nothing happens while another battle loads or runs.
 void LoadBattleScene(const Ref<User_copy>& copy, int ft);
+void LoadBattleScene(const Ref<User_copyActivity>& activity, int ft);
 void LoadBattleScene(const Ref<User_copyactivity_reward>& reward, int ft);
 void LoadBattleScene(const Ref<User_copyactivity_outcast>& outCast, int ft);
 void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft);

@@ -4,7 +4,7 @@
 #include "services/Singleton.h"
 
 DESCRIBE("base_copyActivity", Base_copyActivity, StageRow, chapterName, type, part, cityID, needAction, expTeam, expHero, gold, param,
-         story);
+         story, battleLv, battleDataSetting);
 DESCRIBE("User_copyActivity", User_copyActivity, StageProgress, copyID, copyType, isPass, isFirst, resetNum, share, starMission);
 DESCRIBE("User_copyActNum", User_copyActNum, void, id, uid, chapter, num);
 DESCRIBE("base_copyActivityDig", Base_copyActivity_dig, void, id, name, conditionInfo, openLv, fightAdvice, fightID, fightBossID,

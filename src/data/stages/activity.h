@@ -4,9 +4,9 @@
 
 struct Base_copyActivity : StageRow {
   static inline const Table<Base_copyActivity> table{"base_copyActivity"};
-  int type = 0, part = 0, cityID = 0, needAction = 0;
+  int type = 0, part = 0, cityID = 0, needAction = 0, battleLv = 0;
   float expTeam = 0, expHero = 0, gold = 0;
-  std::string chapterName, param, story;
+  std::string chapterName, param, story, battleDataSetting;
   static constexpr int TYPE_MAIN = 1, TYPE_ELITE = 2;
 };
 

@@ -4,6 +4,7 @@
 #include "battle/hud/InGameUIManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/session/FightMission.h"
+#include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/stages/CopyMission_Vo.h"
 #include "engine/interface/screen.h"
@@ -119,7 +120,8 @@ static void offerControls(bool on) {
 }
 
 void PausePanel::BattleOpen() {
-  show(goBtnAgain, !GameInfo::fightSType || GameInfo::kind().isCopy());
+  const Ref<FightStartCommon> stage = GameInfo::fightSType ? GameInfo::kind().as<FightStartCommon>() : nullptr;
+  show(goBtnAgain, !GameInfo::fightSType || (GameInfo::kind().isCopy() && !(stage && stage->isAct)));
   show(goBtnExit, !(GameInfo::kind().isArena() && isTeach()));
   show(root, true);
   offerControls(false);
