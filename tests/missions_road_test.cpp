@@ -87,8 +87,8 @@ class Road : public Battle {
 
   // Fights take their time, so only those that decide are fought out; the others are reported as won.
   bool isFought(int cid) const {
-    if (std::getenv("EVERY_STAGE")) return true;
-    return grows ? Base_copy::table.find(cid)->isBoss == 1 : cid >= 206;
+    if (!grows) return cid >= 206;
+    return Base_copy::table.find(cid)->isBoss == 1 || std::getenv("EVERY_STAGE");
   }
 
   void fightThrough(int cid) {

@@ -111,6 +111,13 @@ TEST_CASE("the trials count their attempts, and sell a few more") {
   CHECK(story::Port_copyCampaign::isCanFight(101, false, false));
   CHECK_FALSE(granted(game, "CopyActivityCombat.start", {{"cid", 102}, {"type", 2}}));
 
+  CHECK_FALSE(granted(game, "CopyActivity.goFight", {{"cid", 9012}}));
+  for (const int stage : {9011, 9012, 9011}) {
+    CHECK(granted(game, "CopyActivity.goFight", {{"cid", stage}}));
+    CHECK(granted(game, "CopyActivity.endFight", {{"cid", stage}, {"win", 1}}));
+  }
+  CHECK_FALSE(granted(game, "CopyActivity.goFight", {{"cid", 9013}}));  // open, but the activity's attempts are spent
+
   const Ref<PortBiography> biographies = port<PortBiography>();
   CHECK(biographies->getLastCopy(false)->bioid == 201);
   CHECK(biographies->getLastCopy(true)->bioid == 105);

@@ -5,6 +5,7 @@
 #include "battle/results/screen/FEExp.h"
 #include "battle/results/screen/FightEndCellItemList.h"
 #include "battle/results/screen/widgets.h"
+#include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
@@ -94,12 +95,14 @@ void FEVictoryCommon::goldVOcb() {
 
 void FEVictoryCommon::InvokeOverBtn() {
   const FightStartType& kind = GameInfo::kind();
+  const Ref<FightStartCommon> stage = kind.as<FightStartCommon>();
   MainController::isShowCloud = false;
   if (kind.isSiege()) FightResult::OnResultBtn(nullptr, ResultBtnState::ToCityFight);
   else if (kind.isTimeLimtBoss()) FightResult::LeaveTo("CityFight");
   else if (kind.isPets()) FightResult::LeaveTo("RideSystem");
   else if (kind.isArena()) FightResult::LeaveTo("Ladder");
   else if (kind.isArenaSuper()) FightResult::LeaveTo("LadderSuper");
+  else if (stage && stage->isAct) FightResult::OnResultBtn(nullptr, ResultBtnState::ToCopy);
   else FightResult::LeaveTo("");
 }
 
