@@ -58,6 +58,7 @@ struct World::Deep {
   void deliver();
   void hear(const std::shared_ptr<Line>& line, const Json& message);
   void send(const std::shared_ptr<Line>& line, const Json& message);
+  void lose(const std::shared_ptr<Line>& line);
   void sendPushes();
   void runTimers();
   void settle();
@@ -126,7 +127,7 @@ void World::Deep::work() {
     while (std::unique_ptr<TcpLink> link = (zone ? zonePort : worldPort).accept())
       lines.push_back(std::make_shared<Line>(std::move(link), FrameReader(1 << 20), zone));
   for (const std::shared_ptr<Line>& line : std::vector(lines))
-    if (!listen(line)) std::erase(lines, line);
+    if (!listen(line)) lose(line);
   deliver();
   if (seconds() < tick) return;
   tick = seconds() + 1;
@@ -154,6 +155,13 @@ bool World::Deep::listen(const std::shared_ptr<Line>& line) {
   }
   for (const Json& message : messages) guarded("world", [&] { hear(line, message); });
   return open;
+}
+
+void World::Deep::lose(const std::shared_ptr<Line>& line) {
+  std::erase(lines, line);
+  if (!line->uid || std::ranges::any_of(lines, [&](const auto& other) { return other->uid == line->uid; })) return;
+  happen(realm, line->uid, "Main.away");
+  sendPushes();
 }
 
 // What the lever "delay" held back, when its time has come.
@@ -187,7 +195,8 @@ void World::Deep::send(const std::shared_ptr<Line>& line, const Json& message) {
 // After the reply: what it tells is known by then.
 void World::Deep::sendPushes() {
   for (const auto& [uid, content] : std::exchange(realm.pushes, {})) {
-    const std::string frame = framed(Json{{"0", 8}, {"1", content}, {"SIG", "sig_boUser"}}.dump());
+    const bool walking = content["sigType"] == "SR" || content["sigType"] == "SL";  // these go by their own names
+    const std::string frame = framed(Json{{"0", 8}, {"1", content}, {"SIG", walking ? content["sigType"].text() : "sig_boUser"}}.dump());
     for (const std::shared_ptr<Line>& line : lines)
       if (line->uid && (line->uid == uid || (uid <= 0 && line->uid != -uid))) line->link->send(frame);
   }

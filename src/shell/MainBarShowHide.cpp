@@ -4,16 +4,13 @@
 
 #include "engine/interface/screen.h"
 #include "shell/MainController.h"
-#include "shell/scenery.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
 
 DESCRIBE("MainBarShowHide", MainBarShowHide, void, bar_Main, bar_Top, bar_Floor, bar_Menu, topBtnsObj, topBtnsSortObj, topBtnsManor,
          chatMain, cont_Farm, commonBg, onKeyDownF2, onKeyDownSpace, onKeyDownEsc);
 
-Question<void(bool, bool)> showTown([](bool visible, bool) {
-  if (TownStage::instance) TownStage::instance->rest(!visible);
-});
+Question<void(bool, bool)> showTown;
 Question<void(bool)> townJoystick, townCloseUp, postProcessing;
 Question<void()> forgetNewItems;
 Question<Any()> nearbyNpc;

@@ -4,6 +4,7 @@
 
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
+#include "engine/interface/screen.h"
 #include "engine/scene/messages.h"
 #include "engine/sound/sound.h"
 #include "framework/DataPort.h"
@@ -52,6 +53,9 @@ void MainController::onCreate() {
   port<Port_TipModule>()->OnTimeCheck.add(this, &MainController::OnModuleDataChange);
   messages.add(ConstUtility::MESSAGEPLAYSCENEBG, this, &MainController::setAudio);
   show(activBtnList, false);
+  screen.onWorldTouch.add(this, [this](const Touch& touch) {
+    if (touch.kind == Touch::down) hideActivBtn();
+  });
   instance = this;
   begin(WithMain::created);
   if (!GameVO::isLand && !pendingLevelUp()) tip()->StartLoginShowTip();

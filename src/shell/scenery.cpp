@@ -5,24 +5,15 @@
 #include "engine/draw/display.h"
 #include "engine/scene/loop.h"
 
-DESCRIBE("TownStage", TownStage, Visible, picture, land, landTop, horizon, horizonAt);
+DESCRIBE("TownStage", TownStage, Visible, picture, land, landTop);
 DESCRIBE("TownLand", TownLand, Visible, stage);
 DESCRIBE("Clouds", Clouds, Visible, count, wide, high, size, flat, speed, colour);
 DESCRIBE("Banner", Banner, Visible, wide, high, colour, hem);
 DESCRIBE("Walker", Walker, void, path, speed, rest, shrink, hop, round, wait);
 
-constexpr float inUnit = 100;  // the town's camera: units of the screen in one of the world
-
 static void stand(SceneObject& object, Vec2 at) { object.local.position = {at.x, at.y, at.y}; }
 
 // --- the ground
-
-void TownStage::onEnable() {
-  Visible::onEnable();
-  fit();
-  for (SceneObject* each : object().children())
-    if (each->get<SpriteView>()) stand(*each, {each->local.position.x, each->local.position.y});
-}
 
 void TownStage::rest(bool covered) {
   cancel(&TownStage::sleep);
@@ -30,25 +21,22 @@ void TownStage::rest(bool covered) {
   else object().setActive(true);
 }
 
-void TownStage::fit() {
-  const Vec2 screen = display ? display->painter.screen : Vec2{1280, 720};
-  stretch.x = screen.x / 1280, stretch.y = std::max(1.f, stretch.x * .9f);
-  object().local.scale = {stretch.x, stretch.y, 1};
-  object().local.position.y = (screen.y / 2 - horizonAt) / inUnit;
+static Vec2 pixelsOf(const std::string& picture) {
+  const Json* about = pictureAbout(picture);
+  return about ? Vec2{as<float>((*about)["size"][0]), as<float>((*about)["size"][1])} : Vec2();
 }
 
+Vec2 TownStage::size() const { return pixelsOf(picture) * pixel; }
+
 // top: where in the whole picture this one begins.
-void TownStage::paint(const std::string& name, float top) const {
-  Painter& painter = display->painter;
-  const Json* about = pictureAbout(name);
-  if (!about) return;
-  const float scale = painter.screen.x / as<float>((*about)["size"][0], 1280) * stretch.y / stretch.x;
-  const float from = horizonAt - horizon * stretch.y + top * scale, whole = as<float>((*about)["size"][1]) * scale;
-  const float y = std::max(0.f, from), cut = y - from, seen = std::min(whole - cut, painter.screen.y - y);
-  painter.draw(display->pictures.backdrop(name, painter.screen.x, seen, cut, whole), {0, y, painter.screen.x, seen});
+void TownStage::paint(const Camera& camera, const std::string& name, float top) const {
+  const Vec2 own = pixelsOf(name);
+  if (own.x <= 0) return;
+  const float scale = pixel * camera.scaleAt(object().position()), fine = 1 / display->painter.unit;
+  const Vec2 corner = camera.toScreen(object().position()) - pixelsOf(picture) * (scale / 2);
+  const Sprite whole = display->pictures.backdrop(name, own.x * fine, own.y * fine);  // as it was painted, and stretched while it is drawn
+  display->painter.draw(whole, {corner.x, corner.y + top * scale, own.x * scale, own.y * scale});
 }
-void TownStage::draw(const Camera&) { paint(picture, 0); }
-void TownStage::drawLand() { paint(land, landTop); }
 
 // --- the air
 

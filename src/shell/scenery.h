@@ -1,35 +1,31 @@
-// What makes the town live: its painted hill, clouds that drift behind the castle, banners, and people who go about their day.
+// A map's painting, and what moves in its air: clouds that drift behind the castle, banners, birds.
 #pragma once
 #include "engine/world/sprite_view.h"
 
-// The painted ground. What stands on it is placed on a screen 1280 wide, a hundredth of it a unit, from the middle of the horizon.
-// Wider phones stretch all of it and keep the horizon where it is; what is nearer covers what is farther off.
+// The painted land. It faces the camera with its middle on this object, and the ground that one walks on lies over its meadows.
 class TownStage : public Visible {
  public:
   static inline Ref<TownStage> instance;
-  void rest(bool covered);  // behind a page nobody sees the town: it stands still as soon as the page has come up
+  static constexpr float pixel = .016f;  // units of the world in one of the painting
+  void rest(bool covered);               // behind a page nobody sees the town: it stands still as soon as the page has come up
   std::string picture;
-  std::string land;                      // the same picture without its sky, from landTop down: clouds pass behind it
-  float landTop = 0;                     // in pixels of the picture
-  float horizon = 400, horizonAt = 254;  // of the picture, on the screen
+  std::string land;   // the same picture without its sky, from landTop down: clouds pass behind it
+  float landTop = 0;  // in pixels of the picture
+  Vec2 size() const;  // in the world
   void onCreate() override { instance = this; }
-  void onEnable() override;
-  void onUpdate() override { fit(); }
-  void draw(const Camera& camera) override;
-  void drawLand();
+  void draw(const Camera& camera) override { paint(camera, picture, 0); }
+  void drawLand(const Camera& camera) const { paint(camera, land, landTop); }
 
  private:
   void sleep() { object().setActive(false); }
-  void fit();
-  void paint(const std::string& name, float top) const;
-  Vec2 stretch{1, 1};
+  void paint(const Camera& camera, const std::string& name, float top) const;
 };
 
 class TownLand : public Visible {  // the stage's foreground, in an order of its own
  public:
   Ref<TownStage> stage;
-  void draw(const Camera&) override {
-    if (stage) stage->drawLand();
+  void draw(const Camera& camera) override {
+    if (stage) stage->drawLand(camera);
   }
 };
 

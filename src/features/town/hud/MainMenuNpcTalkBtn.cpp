@@ -1,0 +1,30 @@
+#include "features/town/hud/MainMenuNpcTalkBtn.h"
+
+#include "features/missions/actions.h"
+#include "features/town/hud/pieces.h"
+#include "ui/screens.h"
+
+DESCRIBE("MainMenuNpcTalkBtn", town::MainMenuNpcTalkBtn, void, btnTalk, txtName, onClickNpcTalk);
+
+namespace town {
+
+void MainMenuNpcTalkBtn::setNpcTalkBtn(const Ref<Base_npc>& npc) {
+  if (instance) instance->npc = npc, instance->EnabledReset();
+}
+
+void MainMenuNpcTalkBtn::hush(bool on) {
+  if (instance) instance->hushed = on, instance->EnabledReset();
+}
+
+void MainMenuNpcTalkBtn::EnabledReset() {
+  show(btnTalk, npc && !hushed);
+  if (npc) setText(txtName, npc->name);
+}
+
+void MainMenuNpcTalkBtn::onClickNpcTalk() {
+  if (npc) missions::talkTo(npc);
+}
+
+static const WithMain talkButton{WithMain::running, [] { putOnHud<MainMenuNpcTalkBtn>("Talk", hangAt(0, 1, 0, -116)); }};
+
+}  // namespace town

@@ -1,0 +1,25 @@
+// Comes up over the wall while the player stands near somebody who has something to say.
+#pragma once
+#include "engine/interface/widgets.h"
+
+struct Base_npc;
+
+namespace town {
+
+class MainMenuNpcTalkBtn : public Component {
+ public:
+  static inline Ref<MainMenuNpcTalkBtn> instance;
+  static void setNpcTalkBtn(const Ref<Base_npc>& npc);  // null: nobody is near
+  static void hush(bool on);                            // while they talk
+  Ref<Button> btnTalk;
+  Ref<Text> txtName;
+  void onClickNpcTalk();
+  void onCreate() override { instance = this, EnabledReset(); }
+
+ private:
+  void EnabledReset();
+  Ref<Base_npc> npc;
+  bool hushed = false;
+};
+
+}  // namespace town

@@ -1,0 +1,251 @@
+#include "features/town/map/LocalRoleCreater.h"
+
+#include "battle/session/GameInfo.h"
+#include "data/heroes/PetPort.h"
+#include "data/missions.h"
+#include "data/mounts/User_ride.h"
+#include "data/player/UserPort.h"
+#include "engine/core/log.h"
+#include "engine/core/space.h"
+#include "engine/scene/loop.h"
+#include "engine/world/label.h"
+#include "features/town/map/ControllerScene.h"
+#include "features/town/map/Town_Camera.h"
+#include "features/town/people/NPCCtrl.h"
+#include "features/town/people/wanderers.h"
+#include "features/town/walk/WalkServerAPI.h"
+#include "framework/DataPort.h"
+#include "shell/MainController.h"
+#include "stage/persons/PersonModel.h"
+#include "ui/top/MainTop.h"
+#include "ui/top/MainTopBtn.h"
+
+DESCRIBE("Ruvek2.Walk.LocalRoleCreater", town::LocalRoleCreater, void, defaultPos, copyInPos, moveSpeed, stopUserRole);
+
+namespace town {
+
+Question<int()> wornTitle([] { return loadedPlayer()->tid; });
+
+// --- its life
+
+void LocalRoleCreater::onCreate() {
+  singleton = this;
+  object().tag = "PlayerParent";
+  port<UserPort>()->onValueChangedHead.add(this, &LocalRoleCreater::CreateHero);
+}
+
+void LocalRoleCreater::onStart() {
+  if (!loadedPlayer()) return;
+  lastPlace = firstPlace();
+  if (Town_Camera::instance) Town_Camera::instance->lookAt(lastPlace);
+  CreateHero();
+  every(1, &LocalRoleCreater::keepUp, 0);
+}
+
+void LocalRoleCreater::onDestroy() {
+  if (GameInfo::isLoadFight && ControllerScene::roomId != ControllerScene::gulfRoom) TargetBornPos = lastPlace;
+  if (!leaving) errand = {};
+}
+
+void LocalRoleCreater::SavePos(bool isClear) {
+  if (isClear) TargetBornPos.reset();
+  else if (singleton) TargetBornPos = singleton->lastPlace;
+}
+
+// --- his figure
+
+// "x|y|z|pitch|yaw|roll|map", as the server keeps it.
+static std::optional<Vec3> storedPlace(const std::string& pos) {
+  const std::vector<std::string> fields = splitAll(pos, "|");
+  if (fields.size() != 7 || fields[6] != ControllerScene::curSceneType) return std::nullopt;
+  const Vec3 place{as<float>(Json(fields[0])), as<float>(Json(fields[1])), as<float>(Json(fields[2]))};
+  return place.y > -200 ? std::optional(place) : std::nullopt;
+}
+
+Vec3 LocalRoleCreater::firstPlace() {
+  const std::optional<Vec3> saved = std::exchange(TargetBornPos, {});
+  const std::string portal = std::exchange(TargetBornPosName, "");
+  const Vec3 usual = defaultPos->arrival();
+  if (std::exchange(MainController::inCityType, InCityType::NORMAL) == InCityType::FIGHT)
+    return saved.value_or(copyInPos ? copyInPos->position() : usual);
+  const Vec3 place = portal.empty() ? storedPlace(loadedPlayer()->pos).value_or(usual) : usual;
+  for (const Ref<RoleBorn>& born : object().parent()->allBelow<RoleBorn>())
+    if (born->object().name == portal || born->holds(place)) return born->arrival();  // never inside: it would lead him away again
+  return place;
+}
+
+// The leader himself, unless the player has chosen another's face.
+void LocalRoleCreater::CreateHero() {
+  const Ref<Base_avatar> avatar = port<UserPort>()->curBaseAvatar;
+  const Ref<Base_pet> face = avatar ? PetPort::ListBaseAll.find(avatar->pid) : nullptr;
+  const Ref<User_pet> leader = port<UserPort>()->Role();
+  const PersonMade made{this, &LocalRoleCreater::setRolePro};
+  if (face && (face->lead != 1 || !leader)) PersonModel::CreatePersonModelWalk(avatar, &object(), made);
+  else if (leader) PersonModel::CreatePersonModelWalk(leader, &object(), made);
+}
+
+void LocalRoleCreater::ChangeRole(const Ref<User_pet>& hero, Callback<const Ref<PersonModel>&> then) {
+  if (!navMove || (navMove->model->userPet && navMove->model->userPet->pid == hero->pid)) return;
+  PersonModel::CreatePersonModelWalk(hero, &object(), {this, [this, then](const Ref<PersonModel>& model) {
+                                                         setRolePro(model);
+                                                         then(model);
+                                                       }});
+}
+
+void LocalRoleCreater::setRolePro(const Ref<PersonModel>& model) {
+  if (!model) return;
+  if (navMove) destroy(Ref<SceneObject>(&navMove->object()));
+  navMove = Town_MoveControl::of(model, moveSpeed);
+  navMove->place(lastPlace);
+  navMove->onStopped.add(this, &LocalRoleCreater::savePlace);
+  model->object().tag = "Player";
+  if (Town_Camera::instance) Town_Camera::instance->follow(&model->object());
+  looks.clear();
+  keepUp();
+  if (errand.nid) gotoNpcT();
+}
+
+// Name, title, mount and dress change in many screens; it is simplest to look.
+void LocalRoleCreater::wear() {
+  const Ref<User> player = loadedPlayer();
+  const Ref<User_pet> leader = port<UserPort>()->Role();
+  const Ref<Base_ride> mount = leader && leader->UserRide() ? leader->UserRide()->BaseRide() : nullptr;
+  if (leader) leader->UserDresses();  // brings the player's dress up to date
+  const std::string ride = mount ? mount->urlSwf : "", title = text(wornTitle());
+  const std::string now = join({player->name, title, ride, player->dress}, "|");
+  if (std::exchange(looks, now) == now) return;
+  PersonModel& model = *navMove->model;
+  model.SetPersonTopProperty(player->name, -1);
+  if (model.nameTxt) model.nameTxt->colour = Colour(0x77FFD7), model.nameTxt->order = 31;
+  model.SetPersonTtile(title);
+  model.ChangeRideModel(ride);
+  if (model.userPet) model.SetBodyDress();
+  if (WalkServerAPI::entered) SendMoveData();
+}
+
+void LocalRoleCreater::keepUp() {
+  if (!navMove || !loadedPlayer() || leaving) return;
+  wear();
+  CreatePet();
+  if (!WalkServerAPI::entered) WalkServerAPI::EnterRoom(ghost = walk_data(), {.head = "", .body = "", .weapon = loadedPlayer()->equip});
+}
+
+void LocalRoleCreater::CreatePet() {
+  const std::string lineUp = loadedPlayer()->adventureFormation;
+  if (std::exchange(curFormation, lineUp) == lineUp) return;
+  for (const Ref<SceneObject>& each : std::exchange(listPet, {})) destroy(each);
+  const auto arrived = [this, lineUp](const Ref<PersonModel>& model) {
+    if (!model) return;
+    if (lineUp != curFormation) return destroy(Ref<SceneObject>(&model->object()));
+    listPet.push_back(&model->object());
+    Town_PetAI::letLoose(model, 1.6f);
+  };
+  for (const int pid : listOf<int>(lineUp))
+    if (const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid); hero && !hero->IsRole())
+      PersonModel::CreatePersonModelWalk(hero, &object(), {this, arrived});
+}
+
+// --- what the others hear
+
+WalkData LocalRoleCreater::walk_data() const {
+  WalkData record;
+  record.position = navMove->object().position();
+  record.rotation.y = navMove->facesLeft() ? 180 : 0;
+  record.moveSpeed = navMove->isWalking() ? std::round(moveSpeed) : 0;
+  return record;
+}
+
+void LocalRoleCreater::SendMoveData() {
+  toldAt = loop.realTime;
+  WalkServerAPI::BroadcastMoveData(ghost = walk_data());
+}
+
+void LocalRoleCreater::onLate() {
+  constexpr double leastPause = .2;
+  if (!navMove || leaving) return;
+  lastPlace = navMove->object().position();
+  if (WalkServerAPI::entered && loop.realTime - toldAt >= leastPause && walk_data().IsOutLimit(ghost)) SendMoveData();
+}
+
+void LocalRoleCreater::savePlace() {
+  if (leaving || ControllerScene::roomId == ControllerScene::gulfRoom) return;
+  const WalkData now = walk_data();
+  WalkServerAPI::SaveMoveData(format("{0}|{1}|{2}|0|{3}|0|{4}", decimals(now.position.x, 1), decimals(now.position.y, 1),
+                                     decimals(now.position.z, 1), now.rotation.y, ControllerScene::curSceneType));
+}
+
+// --- his ways
+
+Ref<NPCCtrl> LocalRoleCreater::GetNpc(int nid) const {
+  for (const Ref<NPCCtrl>& npc : object().parent()->allBelow<NPCCtrl>())
+    if (npc->npc_name == nid) return npc;
+  return nullptr;
+}
+
+Ref<NPCCtrl> LocalRoleCreater::GetNpcTriggerEnter() const {
+  for (const Ref<NPCCtrl>& npc : object().parent()->allBelow<NPCCtrl>())
+    if (npc->isTriggerEnter && npc->talks()) return npc;
+  return nullptr;
+}
+
+void LocalRoleCreater::stopUserRole() {
+  if (leaving) return;
+  errand = {}, goal.reset();
+  if (navMove) navMove->StopMove();
+}
+
+void LocalRoleCreater::walkTo(Vec3 point, Callback<> arrived) {
+  stopUserRole();
+  if (navMove && !leaving && navMove->AutoMoveToPos(point, .05f, std::move(arrived))) goal = point;
+}
+
+bool LocalRoleCreater::passesBy(const RoleBorn& portal) const {
+  return leaving || (errand.nid && goal && navMove->currentAgent.IsTargetSet() && !portal.holds(*goal));
+}
+
+void LocalRoleCreater::leaveMap() {
+  leaving = true;
+  navMove->StopMove();
+}
+
+void LocalRoleCreater::gotoNpc(int nid, Callback<> arrived) {
+  stopUserRole();
+  errand = {nid, std::move(arrived)};
+  if (navMove && !leaving) gotoNpcT();
+}
+
+// The ways out of a map are people too: 20000 leads from the second to the first, 20001 to the third.
+void LocalRoleCreater::gotoNpcT() {
+  const Ref<Base_npc> row = npcRow(errand.nid);
+  if (!row) return stopUserRole();
+  const int here = ControllerMap::curSence;
+  Ref<NPCCtrl> next = GetNpc(errand.nid);
+  if (!next && ControllerScene::roomId == ControllerScene::gulfRoom) return leaveMap(), ControllerScene::travel("scene_" + text(row->scene));
+  if (!next && row->scene != here) next = GetNpc(here * 10000 + (row->scene > here));
+  if (!next) return logError("NPC " + text(errand.nid) + " doesn't exist in this map: check the data");
+  goal = next->GetTalkTargetPos(lastPlace);
+  if (!goal) return;
+  navMove->AutoMoveToPos(*goal, .05f, next->npc_name == errand.nid ? Callback<>(this, &LocalRoleCreater::arrive) : Callback<>());
+  after(1, [this] {  // behind a page there is nobody to watch him walk
+    if (!errand.nid || !goal || object().active() || !GetNpc(errand.nid)) return;
+    navMove->StopMove();
+    navMove->place(lastPlace = *goal);
+    arrive();
+  });
+}
+
+void LocalRoleCreater::arrive() {
+  if (const Ref<NPCCtrl> npc = GetNpc(errand.nid)) npc->greet(*navMove);
+  std::exchange(errand, {}).arrived();
+}
+
+static const AtReentry forgetsWays{[] { LocalRoleCreater::errand = {}, LocalRoleCreater::TargetBornPosName.clear(); }};
+static const bool answersTopBar = [] {
+  forgetTownPlace = [] { LocalRoleCreater::SavePos(true); };
+  stopWalking = [] {
+    if (LocalRoleCreater::singleton) LocalRoleCreater::singleton->stopUserRole();
+  };
+  return true;
+}();
+
+}  // namespace town

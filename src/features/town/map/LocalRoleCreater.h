@@ -1,0 +1,74 @@
+// The player's own figure in a map, and the heroes of his line-up who stroll there. It walks him to whom he seeks, also across maps.
+#pragma once
+#include "engine/core/question.h"
+#include "features/town/walk/Town_MoveControl.h"
+#include "features/town/walk/WalkData.h"
+
+class User_pet;
+
+namespace town {
+
+class NPCCtrl;
+class RoleBorn;
+
+class LocalRoleCreater : public Component {
+ public:
+  static inline Ref<LocalRoleCreater> singleton;
+  static inline std::string TargetBornPosName;      // where he arrives in the next map
+  static inline std::optional<Vec3> TargetBornPos;  // where he stood before a fight
+  static void SavePos(bool isClear);
+
+  // --- set in the scene
+  Ref<RoleBorn> defaultPos;
+  Ref<SceneObject> copyInPos;  // after a fight that began elsewhere
+  float moveSpeed = 4;
+
+  Ref<Town_MoveControl> navMove;  // null until his model has come
+  void ChangeRole(const Ref<User_pet>& hero, Callback<const Ref<PersonModel>&> then = {});
+  void CreatePet();  // anew, if the line-up has changed
+
+  // --- his ways. A new one, or a stop, ends the one before, and nobody is told of an arrival.
+  void gotoNpc(int nid, Callback<> arrived);
+  void walkTo(Vec3 point, Callback<> arrived = {});
+  void stopUserRole();
+  bool passesBy(const RoleBorn& portal) const;  // he only crosses it on his way to somewhere else
+  void leaveMap();
+  Ref<NPCCtrl> GetNpc(int nid) const;
+  Ref<NPCCtrl> GetNpcTriggerEnter() const;
+
+  void onCreate() override;
+  void onStart() override;
+  void onLate() override;
+  void onDestroy() override;
+
+  struct Errand {
+    int nid;  // 0: none
+    Callback<> arrived;
+  };
+  static inline Errand errand{};  // outlives the map
+
+ private:
+  void CreateHero();
+  void setRolePro(const Ref<PersonModel>& model);
+  Vec3 firstPlace();
+  void keepUp();
+  void wear();
+  void gotoNpcT();
+  void arrive();
+  WalkData walk_data() const;
+  void SendMoveData();
+  void savePlace();
+
+  std::vector<Ref<SceneObject>> listPet;
+  std::string curFormation, looks;  // what is shown
+  std::optional<Vec3> goal;
+  Vec3 lastPlace;
+  WalkData ghost;  // what the others last heard
+  double toldAt = 0;
+  bool leaving = false;
+};
+
+inline Ref<Town_MoveControl> ownRole() { return LocalRoleCreater::singleton ? LocalRoleCreater::singleton->navMove : nullptr; }
+extern Question<int()> wornTitle;  // 0: none
+
+}  // namespace town

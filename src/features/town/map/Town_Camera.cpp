@@ -1,0 +1,69 @@
+#include "features/town/map/Town_Camera.h"
+
+#include "engine/world/camera.h"
+#include "features/town/map/LocalRoleCreater.h"
+#include "shell/scenery.h"
+
+DESCRIBE("Town_Camera", town::Town_Camera, OrbitRig, IsInternalUpdateEnabled);
+
+namespace town {
+
+constexpr float halfHeight = 4.5f;  // a man is 80 high on the screen
+constexpr float aimAhead = 2.3f;    // he stands below the middle, and the sky has room
+
+void Town_Camera::onCreate() {
+  instance = this;
+  camera = create("Main Camera", &object())->add<Camera>();
+  camera->size = halfHeight;
+  originalSetting.radius = 60;
+  originalSetting.fieldOfView = halfHeight;
+  originalSetting.cameraEulerAngles = {pitch, 0, 0};
+  originalSetting.useCameraEulerAngles = true;
+  originalSetting.anchorFollowSmoothTime = .3f;
+  originalSetting.ignoreAreaLimit = true;
+  useAnchorSafeArea = freeCameraEulearY = false;
+  object().local.rotation = Quat::euler({pitch, 0, 0});
+  OrbitRig::onCreate();
+  aim = create("Aim", object().parent());
+  SetTarget(aim, 10000);
+}
+
+void Town_Camera::lookAt(Vec3 place) {
+  aim->setPosition(place + Vec3(0, 0, aimAhead));
+  FrameForceToCameraAnchor(true);
+  frameForceToCameraAnchorFrameCount = 2;
+}
+
+void Town_Camera::follow(const Ref<SceneObject>& role) {
+  followed = role;
+  lookAt(role->position());
+}
+
+void Town_Camera::RigLateUpdate(float deltaTime) {
+  if (followed) aim->setPosition(followed->position() + Vec3(0, 0, aimAhead));
+  OrbitRig::RigLateUpdate(deltaTime);
+  stayOnPainting();
+}
+
+// The rig goes where it likes; the camera in it stays behind.
+void Town_Camera::stayOnPainting() {
+  if (!TownStage::instance) return;
+  const Rect screen = camera->area();
+  const Vec2 room = TownStage::instance->size() * .5f - Vec2{camera->size * screen.w / screen.h, camera->size};
+  const Vec3 middle = object().world().inverse(TownStage::instance->object().position());
+  const auto within = [](float around, float most) { return around - std::clamp(around, -std::max(0.f, most), std::max(0.f, most)); };
+  camera->object().local.position = {within(middle.x, room.x), within(middle.y, room.y), 0};
+}
+
+Vec3 Town_Camera::groundAt(Vec2 screen) const {
+  const Vec3 from = camera->toWorld(screen, 0), way = camera->toWorld(screen, 1) - from;
+  return from - way * (from.y / way.y);
+}
+
+static const bool answersRigs = [] {
+  rigs::ofTown = []() -> Ref<OrbitRig> { return Town_Camera::instance; };
+  rigs::townPlayer = []() -> Ref<SceneObject> { return ownRole() ? &ownRole()->object() : nullptr; };
+  return true;
+}();
+
+}  // namespace town

@@ -1,0 +1,23 @@
+// The town's camera. It follows the player at a fixed angle, whatever his camera options say, and never looks past the painting's edge.
+#pragma once
+#include "stage/camera/OrbitRig.h"
+
+namespace town {
+
+class Town_Camera : public OrbitRig {
+ public:
+  static inline Ref<Town_Camera> instance;
+  Ref<Camera> mainCamera() const { return camera; }
+  Vec3 groundAt(Vec2 screen) const;
+  void lookAt(Vec3 place);  // until there is somebody to follow
+  void follow(const Ref<SceneObject>& role);
+  void OnCameraOptionChange() override {}
+  void RigLateUpdate(float deltaTime) override;
+  void onCreate() override;
+
+ private:
+  void stayOnPainting();
+  Ref<SceneObject> aim, followed;
+};
+
+}  // namespace town

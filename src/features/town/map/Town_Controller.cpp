@@ -1,0 +1,103 @@
+#include "features/town/map/Town_Controller.h"
+
+#include "engine/interface/box.h"
+#include "engine/navigation/navigation.h"
+#include "engine/scene/loop.h"
+#include "engine/world/sprite_view.h"
+#include "features/town/map/LocalRoleCreater.h"
+#include "features/town/map/Town_Camera.h"
+#include "shell/MainBarShowHide.h"
+#include "ui/touch/VirtualJoyStick.h"
+#include "ui/views/shell.h"
+
+DESCRIBE("Town_Controller", town::Town_Controller, void, SetJoystickActive);
+
+namespace town {
+namespace {
+
+// A ring that closes on the spot where he was sent.
+class TargetArrow : public SpriteView {
+ public:
+  void onUpdate() override {
+    constexpr float lasts = .6f;
+    const float left = 1 - (time += loop.delta) / lasts;
+    if (left <= 0) return destroy(Ref<SceneObject>(&object()));
+    pixel = .0012f + .001f * left;
+    tint = Colour(0xFFFFFF, left);
+  }
+};
+
+}  // namespace
+
+void Town_Controller::onCreate() {
+  instance = this;
+  joystickObj = create("Stick", &object());
+  joystickObj->add<Canvas>()->order = -1;
+}
+
+void Town_Controller::onStart() {
+  const Ref<SkillLauncher> gestures = create("Area", joystickObj)->add<VirtualJoyStick>()->launcher;
+  if (!gestures) return;
+  gestures->OnControlMove.add(this, &Town_Controller::OnMove);
+  gestures->OnControlTouchUp.add(this, &Town_Controller::OnMoveEnd);
+  gestures->OnControlTouchMinRoundingOffMagnitude.add(this, &Town_Controller::OnMoveEnd);
+  gestures->OnControlTap.add(this, [this](const Gesture& tap) { PickObject(tap.position); });
+}
+
+void Town_Controller::SetJoystickActive(bool value) {
+  show(joystickObj, value);
+  if (!value) OnMoveEnd();
+}
+
+// The ground is seen at half its depth, so he goes where the finger points only if its height counts twice.
+void Town_Controller::OnMove(const Gesture&, Vec3 stick) {
+  if (isTeach() || !ownRole()) return;
+  LocalRoleCreater::singleton->stopUserRole();
+  ownRole()->HorizontaDirection = Vec3(stick.x, 0, stick.y * 2).unit();
+  onSteered();
+}
+
+void Town_Controller::OnMoveEnd() {
+  if (ownRole()) ownRole()->HorizontaDirection = {};
+}
+
+// Of several the one in front.
+Tappable* Town_Controller::tappableAt(Vec2 screen) const {
+  const Camera& camera = *Town_Camera::instance->mainCamera();
+  Tappable* found = nullptr;
+  float lowest = -1e6f;
+  for (const Ref<Component>& each : object().allBelow<Component>(false)) {
+    Tappable* thing = dynamic_cast<Tappable*>(each.get());
+    if (!thing) continue;
+    const Vec2 foot = camera.toScreen(each->object().position()), size = thing->tapSize * camera.scaleAt(each->object().position());
+    const Rect covers{foot.x - size.x / 2, foot.y - size.y, size.x, size.y + 16};
+    if (covers.has(screen) && foot.y > lowest) found = thing, lowest = foot.y;
+  }
+  return found;
+}
+
+void Town_Controller::PickObject(Vec2 screen) {
+  constexpr float limitMinDistance = .4f, nearGround = 3;
+  if (isTeach() || !ownRole() || !Town_Camera::instance) return;
+  onSteered();
+  if (Tappable* thing = tappableAt(screen)) return thing->tapped();
+  const std::optional<Vec3> point = navigation::nearest(Town_Camera::instance->groundAt(screen), nearGround);
+  if (!point || (*point - ownRole()->object().position()).length() <= limitMinDistance) return;
+  LocalRoleCreater::singleton->walkTo(*point);
+  CreateTargetArrow(*point);
+}
+
+void Town_Controller::CreateTargetArrow(Vec3 point) {
+  const Ref<TargetArrow> ring = create("Target", &object())->add<TargetArrow>();
+  ring->picture = "scenery/summoning-center", ring->pixel = .002f, ring->order = -10;
+  ring->object().setPosition(point - Vec3(0, 0, .3f));
+}
+
+static const bool followsBars = [] {
+  townJoystick = [](bool on) {
+    if (Town_Controller::instance) Town_Controller::instance->SetJoystickActive(on);
+  };
+  return true;
+}();
+
+}  // namespace town

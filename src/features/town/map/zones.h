@@ -1,0 +1,43 @@
+// Places that notice the player's own figure: where he arrives, where he leaves, where he may not go.
+#pragma once
+#include "engine/scene/scene.h"
+
+namespace town {
+
+class RoleZone : public Component {  // a circle on the ground. Nobody else counts
+ public:
+  float radius = .7f;
+  bool holds(Vec3 point) const;
+  bool isTriggerEnter = false;
+  void onUpdate() override;
+  void onDisable() override;
+
+ protected:
+  virtual void roleMoved(bool inside) = 0;
+};
+
+enum class BornPosType { Born, OpenUI, ChangeScene };
+
+class RoleBorn : public RoleZone {
+ public:
+  BornPosType type = BornPosType::Born;
+  Vec3 pos;                     // where one arrives, from its middle
+  std::string changeSceneName;  // "2" for the second town, or a map's whole name
+  std::string targetScenePos;   // the RoleBorn there
+  std::string viewName;         // that an OpenUI opens
+  Vec3 arrival() const { return object().position() + pos; }
+
+ protected:
+  void roleMoved(bool inside) override;
+};
+
+class RestrictedAreaTip : public RoleZone {  // a warning that shows while he stands at what is barred
+ public:
+  Ref<SceneObject> render;
+  void onStart() override { show(render, false); }
+
+ protected:
+  void roleMoved(bool inside) override { show(render, inside); }
+};
+
+}  // namespace town

@@ -1,0 +1,137 @@
+#include "features/town/people/NPCCtrl.h"
+
+#include "data/missions/Port_mission.h"
+#include "data/missions/Port_missionDrama.h"
+#include "data/player/UserPort.h"
+#include "engine/core/log.h"
+#include "engine/core/space.h"
+#include "engine/motion/animator.h"
+#include "engine/world/label.h"
+#include "features/missions/actions.h"
+#include "features/missions/neighbours.h"
+#include "features/town/hud/MainMenuNpcTalkBtn.h"
+#include "features/town/map/ControllerScene.h"
+#include "features/town/map/LocalRoleCreater.h"
+#include "features/town/people/creatures.h"
+#include "framework/Util.h"
+#include "shell/MainBarShowHide.h"
+
+DESCRIBE("Ruvek2.Walk.NPCCtrl", town::NPCCtrl, town::RoleZone, npc_name, height, talkTarget, ani_action, ani_actionRate, timeRange);
+
+namespace town {
+
+Ref<Base_npc> npcRow(int nid) {
+  static const Table<Base_npc> rows{"base_npc"};
+  return rows.first([nid](const Base_npc& row) { return row.nid == nid; });
+}
+
+static Ref<Label> putLabel(const char* name, const Ref<SceneObject>& over, float y, float size) {
+  const Ref<Label> label = create(name, over)->add<Label>();
+  label->object().local.position.y = y;
+  label->size = size, label->order = 30;
+  return label;
+}
+
+void NPCCtrl::onCreate() {
+  const Ref<Base_npc> row = BaseNpc();
+  if (!row) return logError("baseNpc空 nid" + text(npc_name));
+  object().local.rotation = Quat::euler({pitch, 0, 0});
+  tapSize.y = height + .35f;
+  topPro = create("topPro", &object());
+  const Ref<Label> name = putLabel("Text", topPro, height + .08f, 18);
+  name->text = "[" + row->name + "]", name->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
+  SpriteStatu = putLabel("Stuta", topPro, height + .36f, 48);
+  SpriteStatu->object().add<AirStay>()->scale = .06f;
+  port<Port_missionDrama>()->onValueChangedNpc.add(this, &NPCCtrl::ChangeNpc);
+  port<Port_mission>()->onValueChanged.add(this, &NPCCtrl::missionChange);
+  port<UserPort>()->onValueChanged.add(this, &NPCCtrl::missionChange);
+  after(0, &NPCCtrl::ChangeNpc);
+  missionChange();
+}
+
+void NPCCtrl::onEnable() {
+  if (object().get<Animator>()) run(fidget());
+}
+
+Routine NPCCtrl::fidget() {
+  for (;;) {
+    co_await seconds(between(timeRange));
+    int drawn = randomBelow(100);
+    for (size_t i = 0; i < std::min(ani_action.size(), ani_actionRate.size()) && drawn >= 0; ++i)
+      if ((drawn -= ani_actionRate[i]) < 0) object().get<Animator>()->CrossFade(ani_action[i], .1f);
+  }
+}
+
+void NPCCtrl::ChangeNpc() {
+  const Ref<User_npc> state = port<Port_missionDrama>()->GetUserNpc(npc_name);
+  object().setActive(state ? state->isshow == 1 : BaseNpc()->isshow != 0);
+}
+
+// "!" over who gives the main mission, "?" over who waits for it; grey until the player can act.
+void NPCCtrl::missionChange() {
+  const Ref<User_mission> mission = port<Port_mission>()->GetCurrDoMission();
+  const Ref<Base_mission> row = mission && mission->status <= MissionStatus::fulfilled ? mission->BaseMission() : nullptr;
+  SpriteStatu->text.clear();
+  if (!row || npc_name != (mission->isReceive ? row->npcEnd : row->npc)) return;
+  const bool ready = mission->isReceive ? mission->status == MissionStatus::fulfilled : isReached(*mission);
+  SpriteStatu->text = mission->isReceive ? "?" : "!";
+  SpriteStatu->colour = Colour(ready ? 0xFFD23C : 0xAEB8B8);
+}
+
+std::string NPCCtrl::mark() const { return SpriteStatu ? SpriteStatu->text : ""; }
+
+bool NPCCtrl::talks() const {
+  const Ref<Base_npc> row = BaseNpc();
+  return row && !row->talkInfo.empty() && row->talkInfo != "none";
+}
+
+std::optional<Vec3> NPCCtrl::GetTalkTargetPos(Vec3 from) const {
+  std::optional<Vec3> nearest;
+  for (const Vec3 offset : talkTarget)
+    if (const Vec3 stand = object().position() + offset; !nearest || space::distance(stand, from) < space::distance(*nearest, from))
+      nearest = stand;
+  return nearest;
+}
+
+void NPCCtrl::greet(Town_MoveControl& visitor) {
+  visitor.face(object().position().x);
+  if (talks()) object().local.scale.x = visitor.facesLeft() ? 1 : -1;
+}
+
+void NPCCtrl::tapped() {
+  if (talks()) missions::talkTo(BaseNpc());
+  else if (const auto stand = GetTalkTargetPos(ownRole()->object().position())) LocalRoleCreater::singleton->walkTo(*stand);
+}
+
+void NPCCtrl::roleMoved(bool) {
+  const Ref<NPCCtrl> near = LocalRoleCreater::singleton ? LocalRoleCreater::singleton->GetNpcTriggerEnter() : nullptr;
+  MainMenuNpcTalkBtn::setNpcTalkBtn(near ? near->BaseNpc() : nullptr);
+}
+
+// --- what missions and the main screen ask
+
+static void hush(bool on) {
+  const Ref<Town_GameManager> manager = Town_GameManager::instance;
+  if (!manager) return;
+  if (on) LocalRoleCreater::singleton->stopUserRole(), manager->ShowRemote(false), manager->ShowCurHideObjs(false);
+  else manager->ShowHideObjes();
+  for (const Ref<NPCCtrl>& npc : manager->object().allBelow<NPCCtrl>()) npc->SetTxtName(!on);
+  MainMenuNpcTalkBtn::hush(on);
+}
+
+static const bool answersMissions = [] {
+  missions::gotoNpc = [](int nid, Callback<> arrived) {
+    if (LocalRoleCreater::singleton && npcRow(nid)) LocalRoleCreater::singleton->gotoNpc(nid, std::move(arrived));
+    else arrived();
+  };
+  missions::saveTownPlace = [] { LocalRoleCreater::SavePos(false); };
+  missions::hushTown = [](int) { hush(true); };
+  missions::wakeTown = [](bool) { hush(false); };
+  nearbyNpc = [] {
+    const Ref<NPCCtrl> near = LocalRoleCreater::singleton ? LocalRoleCreater::singleton->GetNpcTriggerEnter() : nullptr;
+    return near ? Any(near->BaseNpc()) : Any();
+  };
+  return true;
+}();
+
+}  // namespace town

@@ -1,0 +1,60 @@
+#include "features/town/people/wanderers.h"
+
+#include "engine/scene/loop.h"
+#include "features/town/people/creatures.h"
+#include "framework/Util.h"
+#include "stage/persons/PersonModel.h"
+
+DESCRIBE("SceneAutoMovePosition", town::SceneAutoMovePosition, void, movePos);
+DESCRIBE("Ruvek2.Walk.NPCCreater", town::NPCCreater, void, roles, count, speed, CreateAdd, Delete);
+
+namespace town {
+
+Vec3 SceneAutoMovePosition::any() { return instance ? Util::Random::GetRandom(instance->movePos) + withinDisc(.6f) : Vec3(); }
+
+// --- heroes
+
+void Town_PetAI::letLoose(const Ref<PersonModel>& model, float speed) {
+  const Ref<Town_PetAI> mind = model->object().add<Town_PetAI>();
+  mind->navMove = Town_MoveControl::of(model, speed);
+  mind->navMove->place(SceneAutoMovePosition::any());
+  mind->begin(randomBelow(80) <= 50);
+}
+
+void Town_PetAI::begin(bool run) {
+  runs = run;
+  curContinueTime = float(run ? 4 + randomBelow(11) : 2 + randomBelow(5));
+  if (run) navMove->AutoMoveToPos(SceneAutoMovePosition::any());
+  else navMove->StopMove();
+}
+
+void Town_PetAI::onUpdate() {
+  if ((curContinueTime -= loop.delta) <= 0) begin(!runs);
+}
+
+// --- townsfolk
+
+void GhostRoleCtrl::onStart() { timeTarget = between(timeRange); }
+
+void GhostRoleCtrl::onUpdate() {
+  if (navMove->currentAgent.IsTargetSet() || (timeNow += loop.delta) <= timeTarget) return;
+  timeNow = 0;
+  navMove->AutoMoveToPos(SceneAutoMovePosition::any());
+}
+
+void NPCCreater::onUpdate() {
+  if (count <= 0 || roles.empty()) return;
+  --count;
+  const auto arrived = [this](const Ref<PersonModel>& model) {
+    if (!model) return;
+    const Ref<Town_MoveControl> legs = Town_MoveControl::of(model, speed * between({.8f, 1.2f}));
+    legs->place(SceneAutoMovePosition::any());
+    model->object().local.scale = {.88f, .88f, 1};
+    model->object().add<GhostRoleCtrl>()->navMove = legs;
+  };
+  PersonModel::CreatePersonModelWalk(roles[made++ % roles.size()], "", false, &object(), {this, arrived});
+}
+
+void NPCCreater::Delete() { destroy(Ref<SceneObject>(Util::Random::GetRandom(object().children()))); }
+
+}  // namespace town

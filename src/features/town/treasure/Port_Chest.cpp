@@ -1,0 +1,34 @@
+#include "features/town/treasure/Port_Chest.h"
+
+#include "net/api.h"
+#include "services/Language.h"
+#include "ui/tips/TipPort.h"
+
+DESCRIBE("zelq.ui.port.chest.Port_Chest", town::Port_Chest, void, LoadUserChest);
+
+namespace town {
+
+void Port_Chest::LoadUserChestCommon(const std::vector<std::string>& fields) {
+  const Ref<User_chest_common> told = make<User_chest_common>();
+  if (!told->SetData(fields)) return;
+  for (const Ref<User_chest_common> known : queueNotSort)
+    if (known->id == told->id) return known->SetData(fields), onValueChanged(known);
+  queueNotSort.push_back(told);
+  onValueChanged(told);
+}
+
+void Port_Chest::LoadUserChest(const Json& json) {
+  fill(*userChest, json);
+  onValueChangedUserChest();
+}
+
+void Port_Chest::open(int id) {
+  api(this, "Chest.LockBox", {{"id", id}}, [this, id](const Json& lock) {
+    if (lock["ok"] != 1) return tip()->ViewSys(say(28011));
+    api(this, "Chest.OpenBox", {{"id", id}}, [](const Json& reply) {
+      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    });
+  });
+}
+
+}  // namespace town

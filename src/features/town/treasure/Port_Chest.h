@@ -1,0 +1,23 @@
+// The chests of the treasure gulf, for which all who are there race, and what the player has got out of them.
+#pragma once
+#include "data/activities/chests.h"
+#include "framework/port.h"
+
+namespace town {
+
+class Port_Chest : public Port {
+ public:
+  static constexpr int mostInADay = 50;
+  List<User_chest_common> queueNotSort;  // as they first came
+  Ref<User_chest> userChest = make<User_chest>();
+  int chestET = 0, buyChestET = 0;  // server time at which new ones are washed up; at which a bought rain ends
+  Event<Ref<User_chest_common>> onValueChanged;
+  Event<> onValueChangedUserChest;
+
+  void LoadUserChestCommon(const std::vector<std::string>& fields);
+  void LoadUserChest(const Json& json);
+  void ClearData() { queueNotSort = {}; }
+  void open(int id);  // takes it for the player, if nobody was quicker
+};
+
+}  // namespace town

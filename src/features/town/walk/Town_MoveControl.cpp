@@ -1,0 +1,94 @@
+#include "features/town/walk/Town_MoveControl.h"
+
+#include "engine/core/log.h"
+#include "engine/core/space.h"
+#include "engine/navigation/navigation.h"
+#include "engine/scene/loop.h"
+#include "stage/persons/PersonModel.h"
+
+DESCRIBE("Town_MoveControl", town::Town_MoveControl, void, moveSpeed, StopMove);
+
+namespace town {
+
+constexpr float widestMiss = 12;  // a point further from the ground than this leads nowhere
+
+bool Town_NavMeshDriver::SetDestination(Vec3 from, Vec3 to) {
+  const std::optional<Vec3> goal = navigation::nearest(to, widestMiss);
+  const std::vector<Vec3> way = goal ? navigation::path(from, *goal).corners : std::vector<Vec3>();
+  corners.assign(way.rbegin(), way.rend());
+  if (corners.empty()) logInfo("目标点不能到达： " + write(to).dump());
+  return IsTargetSet();
+}
+
+Vec3 Town_NavMeshDriver::advance(Vec3 from, float distance) {
+  while (!corners.empty()) {
+    const Vec3 ahead = corners.back() - from;
+    const float left = std::max(0.f, ahead.length() - (corners.size() == 1 ? StopDistance : 0));
+    from += ahead.unit() * std::min(left, distance);
+    if ((distance -= left) < 0) break;
+    corners.pop_back();
+  }
+  return from;
+}
+
+Ref<Town_MoveControl> Town_MoveControl::of(const Ref<PersonModel>& model, float speed) {
+  const Ref<Town_MoveControl> legs = model->object().getOrAdd<Town_MoveControl>();
+  legs->model = model, legs->moveSpeed = speed;
+  model->object().local.rotation = Quat::euler({pitch, 0, 0});
+  return legs;
+}
+
+void Town_MoveControl::place(Vec3 at) { object().setPosition(navigation::nearest(at, widestMiss).value_or(at)); }
+
+bool Town_MoveControl::AutoMoveToPos(Vec3 pos, float stopDistance, Callback<> onCompleted) {
+  StopMove();
+  if (!currentAgent.SetDestination(object().position(), pos)) return false;
+  currentAgent.StopDistance = stopDistance;
+  currentAgent.OnArrivedTarget = std::move(onCompleted);
+  return true;
+}
+
+void Town_MoveControl::StopMove() {
+  currentAgent.ClearTarget();
+  HorizontaDirection = {};
+}
+
+void Town_MoveControl::face(float towardsX) {
+  const float aside = towardsX - object().position().x;
+  if (std::abs(aside) < .002f) return;
+  object().local.scale.x = std::copysign(object().local.scale.x, aside);
+  model->SetTopProDir();
+}
+
+void Town_MoveControl::stepTo(Vec3 at) {
+  if (space::distance(at, object().position()) < 1e-4f) return;
+  face(at.x);
+  object().setPosition(at);
+  stillFor = 0;
+}
+
+void Town_MoveControl::followWay() {
+  stepTo(currentAgent.advance(object().position(), moveSpeed * loop.delta));
+  if (!currentAgent.IsTargetSet()) std::exchange(currentAgent.OnArrivedTarget, {})();
+}
+
+void Town_MoveControl::showRun(bool on) {
+  if (std::exchange(runs, on) == on) return;
+  model->SetAction(on ? PersonModel::RUN : PersonModel::IDLE, false, {}, model->career());
+  if (!on) onStopped();
+}
+
+void Town_MoveControl::onUpdate() {
+  constexpr float breath = .08f;  // a shorter halt doesn't show
+  if (!model) return;
+  if (HorizontaDirection.dot(HorizontaDirection) > 1e-4f) {
+    const Vec3 wished = object().position() + HorizontaDirection * (moveSpeed * loop.delta);
+    stepTo(navigation::nearest(wished, 1).value_or(object().position()));  // along whatever is in the way
+  } else if (currentAgent.IsTargetSet()) {
+    followWay();
+  }
+  showRun(stillFor < breath);
+  stillFor += loop.delta;
+}
+
+}  // namespace town

@@ -1,0 +1,30 @@
+// What the players of one map tell each other about themselves, and its form on the line.
+#pragma once
+#include "engine/core/json.h"
+#include "engine/core/math.h"
+
+struct User;
+
+namespace town {
+
+struct WalkData {
+  std::string uid;  // empty in the player's own, and in one that couldn't be read
+  Vec3 position, rotation, velocity;
+  float moveSpeed = 0;
+  std::string ride, dress, pet, name, title, lv, vip;
+  std::string cmd;  // "C0" to "C4": he does something, and all else is empty
+  std::string urlPic;
+  int town = 0;
+
+  std::string Encode(int room, const User& player) const;  // "2|1.2|0|-3||d|p|0|90|0|5"
+  static WalkData Decode(std::string_view record);
+  bool IsOutLimit(const WalkData& other) const;
+};
+
+struct EquieData {
+  std::string head, body, weapon;
+  static EquieData FromJsonData(const Json& json) { return {json["eh"].text(), json["eb"].text(), json["ew"].text()}; }
+  Json ToJsonData(Json into) const;
+};
+
+}  // namespace town

@@ -1,0 +1,137 @@
+#include "features/town/walk/remotes.h"
+
+#include "data/mounts/User_ride.h"
+#include "engine/core/space.h"
+#include "engine/scene/loop.h"
+#include "features/town/map/ControllerScene.h"
+#include "features/town/walk/WalkServerAPI.h"
+#include "stage/dress/SkeletonChangeDress.h"
+#include "stage/persons/PersonModel.h"
+
+DESCRIBE("Ruvek2.Walk.Net.RemoteRoleCreater", town::RemoteRoleCreater, void, names);
+
+namespace town {
+
+// --- one of them
+
+bool RemoteRoleCtrl::findsHisWay() const {
+  const int uid = as<int>(Json(data.uid));
+  return uid > 0 && uid < 3000;
+}
+
+void RemoteRoleCtrl::InitMoveData(const Ref<PersonModel>& model, const WalkData& record) {
+  control = Town_MoveControl::of(model, lastMoveSpeed);
+  control->place(record.position);
+  RecvMoveData(record);
+}
+
+void RemoteRoleCtrl::dress(const std::string& models) {
+  DressMap parts;
+  int part = 0;
+  for (const std::string& worn : splitAll(models, ",")) parts[++part] = worn;
+  if (const Ref<SkeletonChangeDress> body = control->model->skeletonChangeDress) body->changeDress(parts);
+}
+
+// A mount or a dress of "0" is the one that he had.
+void RemoteRoleCtrl::RecvMoveData(const WalkData& record) {
+  const WalkData before = std::exchange(data, record);
+  PersonModel& model = *control->model;
+  if (data.ride == "0") data.ride = before.ride;
+  if (data.dress == "0") data.dress = before.dress;
+  if (data.name.empty()) data.name = before.name;
+  if (data.ride != before.ride) {
+    const Ref<Base_ride> mount = Base_ride::table.find(as<int>(Json(data.ride)));
+    model.ChangeRideModel(mount ? mount->urlSwf : "");
+  }
+  if (data.dress != before.dress) dress(data.dress);
+  if (data.title != before.title) model.SetPersonTtile(data.title);
+  model.SetPersonTopProperty(data.name, as<int>(Json(data.uid)));
+  if (data.moveSpeed > 0) control->moveSpeed = lastMoveSpeed = data.moveSpeed;
+  if (findsHisWay() && !before.uid.empty() && data.position != before.position) control->AutoMoveToPos(data.position);
+}
+
+void RemoteRoleCtrl::ACT(const WalkData& record) {
+  static const std::map<std::string, const char*> states{
+      {"C0", "Idle"}, {"C1", "Run"}, {"C2", "Attack1"}, {"C3", "Attack2"}, {"C4", "KnockDown2"}};
+  const auto state = states.find(record.cmd);
+  if (state == states.end()) return;
+  control->StopMove();
+  data.position = object().position();
+  control->model->SetAction(state->second, true);
+}
+
+// He has walked on while nobody looked.
+void RemoteRoleCtrl::onEnable() {
+  if (control && !findsHisWay()) object().setPosition(data.position);
+}
+
+void RemoteRoleCtrl::onUpdate() {
+  if (!control || findsHisWay()) return;
+  const Vec3 here = object().position(), ahead = data.position - here;
+  const float left = ahead.length(), pace = std::max(lastMoveSpeed, left * 2);  // who has fallen behind catches up
+  if (left > .01f) control->stepTo(here + ahead.unit() * std::min(left, pace * loop.delta));
+}
+
+// --- all of them
+
+void RemoteRoleCreater::onCreate() {
+  instance = this;
+  unwanted = false;
+  object().tag = "RemoteParent";
+  WalkServerAPI::InitEventListener(this);
+}
+
+void RemoteRoleCreater::RecvMove(const std::string& text) {
+  const WalkData record = WalkData::Decode(text);
+  if (record.uid.empty()) return;
+  const Ref<RemoteRoleCtrl> shown = find(record.uid);
+  if (!record.cmd.empty()) return shown ? shown->ACT(record) : void();
+  if (record.town != ControllerScene::roomId) return;
+  if (!Has(record.uid)) return CreateI(record);
+  objects[record.uid].latest = record;
+  if (shown) shown->RecvMoveData(record);
+}
+
+void RemoteRoleCreater::CreateI(const WalkData& record) {
+  if (record.pet.empty()) return;
+  objects[record.uid].latest = record;
+  ChangeBody(record.uid, record.pet);
+}
+
+void RemoteRoleCreater::ChangeBody(const std::string& uid, const std::string& model) {
+  if (!Has(uid)) return;
+  const int order = objects[uid].order = ++orders;
+  PersonModel::CreatePersonModelWalk(model, "", false, &object(),
+                                     {this, [this, uid, order](const Ref<PersonModel>& made) { arrived(uid, order, made); }});
+}
+
+void RemoteRoleCreater::arrived(const std::string& uid, int order, const Ref<PersonModel>& model) {
+  const auto found = objects.find(uid);
+  if (found == objects.end() || found->second.order != order) return model ? destroy(Ref<SceneObject>(&model->object())) : void();
+  Remote& remote = found->second;
+  if (!model) {
+    if (!remote.shown) objects.erase(found);  // his next record tries again
+    return;
+  }
+  if (remote.shown) destroy(Ref<SceneObject>(&remote.shown->object()));
+  remote.shown = model->object().add<RemoteRoleCtrl>();
+  remote.shown->InitMoveData(model, remote.latest);
+}
+
+void RemoteRoleCreater::Delete(const std::string& uid) {
+  if (const Ref<RemoteRoleCtrl> shown = find(uid)) destroy(Ref<SceneObject>(&shown->object()));
+  objects.erase(uid);
+}
+
+void RemoteRoleCreater::DeleteAll() {
+  while (!objects.empty()) Delete(std::string(objects.begin()->first));
+}
+
+std::string RemoteRoleCreater::names() const {
+  std::vector<std::string> all;
+  for (const auto& [uid, remote] : objects)
+    if (remote.shown) all.push_back(remote.shown->data.name);
+  return join(all);
+}
+
+}  // namespace town

@@ -1,0 +1,51 @@
+// The other players of the map: a model for each, which follows what the server tells of him.
+#pragma once
+#include <map>
+
+#include "features/town/walk/Town_MoveControl.h"
+#include "features/town/walk/WalkData.h"
+
+namespace town {
+
+class RemoteRoleCtrl : public Component {
+ public:
+  WalkData data;  // as he is shown
+  Ref<Town_MoveControl> control;
+  void InitMoveData(const Ref<PersonModel>& model, const WalkData& record);
+  void RecvMoveData(const WalkData& record);
+  void ACT(const WalkData& record);
+  void onEnable() override;
+  void onUpdate() override;
+
+ private:
+  bool findsHisWay() const;  // of the server's own people only the goal is told
+  void dress(const std::string& models);
+  float lastMoveSpeed = 5;
+};
+
+class RemoteRoleCreater : public Component {
+ public:
+  static inline Ref<RemoteRoleCreater> instance;
+  static inline bool unwanted = false;  // the player has switched them off
+  bool Has(const std::string& uid) const { return objects.contains(uid); }
+  Ref<RemoteRoleCtrl> find(const std::string& uid) const { return Has(uid) ? objects.at(uid).shown : nullptr; }
+  void RecvMove(const std::string& text);
+  void ChangeBody(const std::string& uid, const std::string& model);
+  void Delete(const std::string& uid);
+  void DeleteAll();
+  std::string names() const;  // of those who are shown
+  void onCreate() override;
+
+ private:
+  struct Remote {
+    WalkData latest;
+    int order = 0;              // which model was asked for him
+    Ref<RemoteRoleCtrl> shown;  // null while it loads
+  };
+  void CreateI(const WalkData& record);
+  void arrived(const std::string& uid, int order, const Ref<PersonModel>& model);
+  std::map<std::string, Remote> objects;
+  int orders = 0;
+};
+
+}  // namespace town
