@@ -5,8 +5,10 @@
 #include "platform/KestruneSDK.h"
 #include "platform/events.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/shell.h"
 
-DESCRIBE("Options", Options, ViewController, music, musicVolume, sounds, soundVolume, btnLogout, OnBeforeEnter, OnLogout);
+DESCRIBE("Options", Options, ViewController, music, musicVolume, sounds, soundVolume, btnLogout, OnBeforeEnter, OnLogout,
+         OnClickLanguage, OnClickSharpness);
 
 // What is off keeps its volume until it is on again.
 void Options::show() {
@@ -32,6 +34,9 @@ void Options::OnBeforeEnter() {
   musicVolume->onChanged.addOnce(this, [this](float to) { GameSetting::SetMusicVolume(to, true), show(); });
   soundVolume->onChanged.addOnce(this, [this](float to) { GameSetting::SetSoundVolume(to, true), show(); });
 }
+
+void Options::OnClickLanguage() { OpenUI("TipLanguage", {.isAdd = true}); }
+void Options::OnClickSharpness() { OpenUI("TipSharpness", {.isAdd = true}); }
 
 void Options::OnLogout() {
   tip()->ViewAnswer(term("Town/leave"), {this, [] {

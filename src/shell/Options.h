@@ -12,6 +12,8 @@ class Options : public ViewController {
   Ref<Button> btnLogout;
   void OnBeforeEnter();
   void OnLogout();
+  void OnClickLanguage();
+  void OnClickSharpness();
 
  private:
   void show();

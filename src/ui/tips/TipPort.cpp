@@ -176,7 +176,9 @@ void TipPort::ViewGetWayTo(const std::string& award) {
   else open("GetWayTo", award);
 }
 void TipPort::ViewBuy(const Any& vo) { open(vo.as<TipBuyVO>() ? "TipBuy" : "TipBuyExchange", vo); }
-void TipPort::ViewGoto(const Any& vo) { open("TipGoto", vo, {.parent = UIController::canvas("CanvasMain")}); }
+void TipPort::ViewGoto(const Any& vo) {
+  if (!tellOpen("TipGoto", vo)) open("TipGoto", vo, {.parent = UIController::canvas("CanvasMain")});
+}
 bool TipPort::ViewSysAgreement(Callback<> callBack) {
   open("TipAgreement", given(std::move(callBack)), {.parent = UIController::canvas("CanvasDialog")});
   return true;

@@ -13,7 +13,7 @@ void Port_Chest::LoadUserChestCommon(const std::vector<std::string>& fields) {
   if (!told->SetData(fields)) return;
   for (const Ref<User_chest_common> known : queueNotSort)
     if (known->id == told->id) return known->SetData(fields), onValueChanged(known);
-  queueNotSort.push_back(told);
+  queueNotSort.add(told);
   onValueChanged(told);
 }
 

@@ -1,5 +1,7 @@
 #include "features/town/walk/WalkData.h"
 
+#include <stdexcept>
+
 #include "data/player/User.h"
 #include "engine/core/log.h"
 #include "engine/core/text.h"

@@ -1,0 +1,27 @@
+// The line on the main screen that tells what opens next.
+#pragma once
+#include "data/OpenFunc.h"
+#include "engine/interface/widgets.h"
+
+namespace town {
+
+class MainFuncTrailer : public Component {
+ public:
+  using Rows = std::vector<Ref<Base_openFunc>>;
+  static Rows GetLVOpenFuncList(int lv, bool isLvAdd);  // isLvAdd: or those of the nearest level above it that has any
+  static Rows OpenListNextLv(bool isLvAdd);
+  static Rows OpenListNextLvV2(int totaNum);  // of the next five stages, levels and missions
+  static Rows OpenList();                     // missions count whatever level they ask for
+
+  bool isMainMissionUI = true;
+  Ref<Image> imgIcon;
+  Ref<Text> txt_name, txt_when;
+  void updateUI();
+  void OnClick();
+  void onStart() override;
+
+ private:
+  Ref<Base_openFunc> next;
+};
+
+}  // namespace town

@@ -1,0 +1,62 @@
+// The leader chooses his weapon, once, and is given one.
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "stage/persons/HeroModel.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace town {
+namespace {
+
+class SelectProfessionCell : public UIDataController<Base_career> {
+ public:
+  Ref<Text> text_profession_name, text_info;
+  Ref<Stars> stars;
+  Ref<SceneObject> selected;
+  Callback<> chosen;
+  void UpdateUI() override {
+    setText(text_profession_name, Data()->name), setText(text_info, Data()->info);
+    stars->have = Data()->star, stars->most = 5;
+  }
+  void OnClick() { chosen(); }
+};
+
+class SelectProfession : public UIViewController<> {
+ public:
+  Ref<HeroModel> heroModel;
+  Ref<TableView> careers;
+  Ref<Text> text_pro;
+
+  void OnBeforeShow() override {
+    heroModel->Data(port<UserPort>()->Role());
+    SetInfoAndStar(Base_career::ListBase.first([](const Base_career& row) { return row.isShow && row.id; }));
+  }
+  void toApi() {
+    if (!currSelect || tooFast(apitime, 2)) return;
+    api(this, "Copy.getaward", {{"id", currSelect->id}}, [this](const Json& reply) {
+      teachNext("-1");
+      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+      view->Close();
+    });
+  }
+
+ private:
+  void SetInfoAndStar(const Ref<Base_career>& career) {
+    if (!career || !career->id) return tip()->ViewSys(term("敬请期待"));
+    currSelect = career;
+    setText(text_pro, career->name);
+    showList<SelectProfessionCell>(careers, Base_career::ListBase.where("isShow<>0"), [this](SelectProfessionCell& cell, const Ref<Base_career>& row, int) {
+      cell.Data(row);
+      show(cell.selected, row->id == currSelect->id);
+      cell.chosen = {this, [this, row] { SetInfoAndStar(row); }};
+    });
+  }
+  Ref<Base_career> currSelect;
+  double apitime = -2;
+};
+
+DESCRIBE("SelectProfessionCell", SelectProfessionCell, void, text_profession_name, text_info, stars, selected, OnClick);
+DESCRIBE("SelectProfession", SelectProfession, ViewController, heroModel, careers, text_pro, toApi);
+
+}  // namespace
+}  // namespace town

@@ -1,0 +1,100 @@
+// Clothes that are cheap for a while: the button with the time that is left, and the offer itself.
+#include <algorithm>
+
+#include "data/items/DressPort.h"
+#include "data/player/UserPort.h"
+#include "features/town/hud/pieces.h"
+#include "services/Singleton.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace town {
+namespace {
+
+int64_t offerLasts() {
+  const Ref<User_dress_discount> offer = port<DressPort>()->user_Dress_Discount;
+  return offer ? offer->limittime - Singleton::curServerTime() : 0;
+}
+
+class TimelimitDressBtn : public Component {
+ public:
+  Ref<Button> btn;
+  Ref<Text> txt_time;
+
+  void onCreate() override { show(btn, false); }
+  void onStart() override {
+    port<DressPort>()->DisCountCall.add(this, &TimelimitDressBtn::SetData);
+    every(1, &TimelimitDressBtn::updateTime, 0);
+  }
+  void OnClickOffer() {
+    if (offerLasts() > 0) OpenUI("TimelimitDressTip");
+    else tip()->ViewSys(say(9150));
+  }
+
+ private:
+  void SetData() {
+    if (port<DressPort>()->bUpgradeShow && !MainController::instance->AddPopViewNameHandle("TimelimitDressTip", false)) OnClickOffer();
+  }
+  void updateTime() {
+    show(btn, offerLasts() > 0);
+    if (offerLasts() > 0) setText(txt_time, Func::dateFormat("xx:xx", offerLasts()));
+  }
+};
+
+class TimelimitDressTip : public UIViewController<> {
+ public:
+  Ref<CellItemList> dresses;
+  Ref<Text> txt_info, txt_old_prices, txt_new_prices, txt_time, txt_btn_info;
+  Ref<Button> btn_buy;
+
+  void OnBeforeShow() override {
+    const Ref<User_dress_discount> offer = port<DressPort>()->user_Dress_Discount;
+    row = offer ? DressPort::GetBaseDressDiscount.find(offer->discount) : nullptr;
+    if (row) {
+      dresses->setData(row->showaward);
+      setText(txt_info, row->info);
+      setText(txt_old_prices, Func::NumAddUint(row->price)), setText(txt_new_prices, Func::NumAddUint(toInt(price())));
+    }
+    cancelAll();
+    every(1, &TimelimitDressTip::updateTime, 0);
+  }
+  void OnAfterHide() override {
+    port<DressPort>()->bUpgradeShow = false;
+    if (MainController::instance) MainController::instance->PopViewNameHandle();
+  }
+  void OnClickBtnBuy() {
+    if (!row || offerLasts() <= 0) return tip()->ViewSys(say(9150));
+    if (bHave()) return tip()->ViewSys(say(9149));
+    if (price() > float(loadedPlayer()->spar)) return tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("VIP"); }});
+    if (tooFast(currTime, 3)) return;
+    api(this, "Dress.buydress", {{"id", row->id}}, [this](const Json& reply) {
+      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+      updateTime();
+    });
+  }
+
+ private:
+  float price() const { return float(row->discount) * .1f * float(row->price); }
+  bool bHave() const {
+    return row && std::ranges::any_of(split(row->showaward), [](const std::string& award) {
+             const Ref<User_dress> own = port<DressPort>()->GetUserDressId(std::atoi(award.c_str() + award.find('_') + 1));
+             return own && own->isgain;
+           });
+  }
+  void updateTime() {
+    setText(txt_time, offerLasts() > 0 ? say(9151, Func::dateFormat("xx:xx", offerLasts())) : say(9069));
+    setText(txt_btn_info, bHave() ? say(116) : say(3));
+    setGrey(btn_buy, bHave());
+  }
+  Ref<Base_dress_discount> row;
+  double currTime = -3;
+};
+
+DESCRIBE("TimelimitDressBtn", TimelimitDressBtn, void, btn, txt_time, OnClickOffer);
+DESCRIBE("TimelimitDressTip", TimelimitDressTip, ViewController, dresses, txt_info, txt_old_prices, txt_new_prices, txt_time, txt_btn_info,
+         btn_buy, OnClickBtnBuy);
+
+const WithMain offersClothes{WithMain::running, [] { putOnHud<TimelimitDressBtn>("DressOffer", hangAt(1, 0, -240, 84)); }};
+
+}  // namespace
+}  // namespace town

@@ -1,0 +1,51 @@
+#include "features/town/popups/TipMenu.h"
+
+#include <algorithm>
+
+#include "ui/screens.h"
+
+DESCRIBE("TipMenuData", town::TipMenuData, void, uid);
+
+namespace town {
+
+Question<std::string()> social::friendIds;
+Question<bool(const std::string&)> social::isBlack;
+
+namespace {
+
+class TipMenuController : public UIViewController<TipMenuData> {
+ public:
+  Ref<Button> BtnUserInfo, BtnPrivateChat, BtnAddFriend, BtnSendFlower, BtnBlack;
+
+  void UpdateUI() override {
+    const bool isMyFriend = std::ranges::count(split(social::friendIds()), Data()->uid), isBlack = social::isBlack(Data()->uid);
+    show(BtnPrivateChat, social::privateChat && !isBlack);
+    show(BtnAddFriend, social::askFriendship && !isBlack && !isMyFriend);
+    show(BtnSendFlower, social::sendFlowers && !isBlack);
+    show(BtnBlack, social::addBlack && !isBlack && !isMyFriend);
+  }
+  void UpdateUINull() override { view->Close(); }
+  void OnClickUserInfo() { tip()->ViewUserInfoCity(Data()->uid), view->Close(); }
+  void OnClickPrivateChat() {
+    view->Close();
+    Data()->clickEnterCb();
+    social::privateChat(Data()->uid, {}, Data()->privateChatCb);
+  }
+  void OnClickAddFriend() {
+    social::askFriendship(Data()->uid, {forever(), [] { tip()->ViewSys(say(13031)); }}, {});
+    view->Close();
+  }
+  void OnClickSendFlower() {
+    Data()->clickEnterCb();
+    social::sendFlowers(Data()->uid, {this, [this] { view->Close(); }}, Data()->sendFlowerCb);
+  }
+  void OnClickBlack() {
+    social::addBlack(Data()->uid, {this, [this] { view->Close(), tip()->ViewSys(say(13040)); }}, {});
+  }
+};
+
+DESCRIBE("TipMenuController", TipMenuController, ViewController, BtnUserInfo, BtnPrivateChat, BtnAddFriend, BtnSendFlower, BtnBlack,
+         OnClickUserInfo, OnClickPrivateChat, OnClickAddFriend, OnClickSendFlower, OnClickBlack);
+
+}  // namespace
+}  // namespace town

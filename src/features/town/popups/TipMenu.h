@@ -1,0 +1,22 @@
+// What can be done with another player, beside his name:  tip()->ViewTipMenu(vo).
+#pragma once
+#include "engine/core/question.h"
+#include "engine/scene/scene.h"
+
+namespace town {
+
+struct TipMenuData : Object {
+  std::string uid;
+  Callback<> clickEnterCb;                 // before a chat or flowers begin
+  Callback<> sendFlowerCb, privateChatCb;  // when those close
+};
+
+// Of friends and chat. An entry whose feature has no answer isn't offered.
+namespace social {
+extern Question<std::string()> friendIds;  // "1001,1005"
+extern Question<bool(const std::string& uid)> isBlack;
+using Deed = void (*)(const std::string& uid, Callback<> done, Callback<> closed);
+inline Deed privateChat = nullptr, askFriendship = nullptr, sendFlowers = nullptr, addBlack = nullptr;
+}  // namespace social
+
+}  // namespace town

@@ -1,0 +1,110 @@
+// What the main screen shows in the treasure gulf, and the ranking of those who dig there.
+#include "data/Base_init.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "engine/io/prefs.h"
+#include "features/town/hud/pieces.h"
+#include "features/town/map/ControllerScene.h"
+#include "features/town/treasure/Port_Chest.h"
+#include "features/town/walk/WalkServerAPI.h"
+#include "features/town/walk/remotes.h"
+#include "services/Singleton.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace town {
+namespace {
+
+class GulfTreasure : public Component {
+ public:
+  Ref<Text> openChestNumText, timeText, txtBuyChestTime, vipText;
+  Ref<Button> btnPlayers;
+
+  void onStart() override {
+    port<Port_Chest>()->onValueChangedUserChest.add(this, &GulfTreasure::refreshShowtime);
+    every(1, &GulfTreasure::refreshShowtime, 0);
+    setText(vipText, loadedPlayer()->vip < 1 ? say(28004) : "");
+    hidePlayers(prefs().get("GulfShowHide") == "1");
+  }
+  void refreshShowtime() {
+    const Port_Chest& chests = *port<Port_Chest>();
+    const int64_t now = Singleton::curServerTime();
+    setText(openChestNumText, say(28009) + text(Port_Chest::mostInADay - chests.userChest->num));
+    if (chests.chestET >= now) setText(timeText, say(28005) + Func::dateFormat("xx:xx:xx", chests.chestET - now));
+    setText(txtBuyChestTime, chests.buyChestET > now ? term("Gulf/rain") + Func::dateFormat("xx:xx:xx", chests.buyChestET - now) : "");
+  }
+  void OnClickShowHidePlayer() {
+    hidePlayers(!RemoteRoleCreater::unwanted);
+    prefs().set("GulfShowHide", RemoteRoleCreater::unwanted ? "1" : "0");
+  }
+  void OnClickBigChest() {
+    const Ref<Base_vip> needed = Base_vip::table.first([](const Base_vip& row) { return row.goldBoxOpen > 0; });
+    if (port<Port_Chest>()->buyChestET >= Singleton::curServerTime()) return tip()->ViewSys(say(28007));
+    if (needed && loadedPlayer()->vip < needed->lv) return tip()->ViewSys(say(28008, needed->lv));
+    tip()->ViewAnswer(format(term("Gulf/buyRain"), Base_init::I().rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
+  }
+  void OnClickBuyBigChest() {
+    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [](const Json& reply) { read(reply["rainEnds"], port<Port_Chest>()->buyChestET); });
+  }
+  void OnClickRank() { OpenUI("GulfTreasureRank"); }
+  void OnClickExplain() { tip()->ViewExplain(5); }
+  void OnClickUI() { MainController::loadMainScene(); }
+
+ private:
+  void hidePlayers(bool hidden) {
+    RemoteRoleCreater::unwanted = hidden;
+    WalkServerAPI::ShowRemotes();
+    btnPlayers->alpha = hidden ? .5f : 1;
+  }
+};
+
+class GulfTreasureRank : public UIViewController<> {
+ public:
+  Ref<TabController> tabController;
+  Ref<Standings> ranks;
+
+  void OnBeforeShow() override { selectTab(0); }
+  void selectTab(int tab) {
+    curSelectTab = tab;
+    const auto told = [this, tab](const Json& reply) {
+      if (tab == curSelectTab) ServerCb(reply);
+    };
+    if (tab == 0) api(this, "Chest.CheckNowLog", Json::members({}), told);
+    else api(this, "Chest.CheckLastLog", Json::members({}), told);
+  }
+
+ private:
+  static Standing standing(int rank, const Json& player, int score) {
+    const std::string uid = player["uid"].text();
+    return {.rank = rank,
+            .name = player["name"].text(),
+            .detail = say(340, player["lv"].text()),
+            .picture = port<UserPort>()->GetHeadIcon_Sprite(as<int>(player["avatar"], 1)),
+            .score = text(score),
+            .caption = say(36007),
+            .own = player["uid"] == loadedPlayer()->uid,
+            .pressed = {forever(), [uid] { tip()->ViewUserInfoCity(uid); }}};
+  }
+  void ServerCb(const Json& reply) {
+    std::vector<Standing> rows;
+    for (const Json& line : reply["players"].items())
+      rows.push_back(standing(int(rows.size()) + 1, line, as<int>(line[line.has("oldIntegral") ? "oldIntegral" : "integral"])));
+    if (rows.empty()) tip()->ViewSys(say(36004));
+    const User& me = *loadedPlayer();
+    const User_chest& mine = *port<Port_Chest>()->userChest;
+    const Json own{{"uid", me.uid}, {"name", me.name}, {"lv", me.lv}, {"avatar", me.avatar}};
+    ranks->show(rows, standing(as<int>(reply["myRank"]), own, curSelectTab ? mine.oldIntegral : mine.integral));
+  }
+  int curSelectTab = 0;
+};
+
+DESCRIBE("zelq.ui.chest.GulfTreasure", GulfTreasure, void, openChestNumText, timeText, txtBuyChestTime, vipText, btnPlayers,
+         OnClickShowHidePlayer, OnClickBigChest, OnClickRank, OnClickExplain, OnClickUI);
+DESCRIBE("zelq.ui.chest.GulfTreasureRank", GulfTreasureRank, ViewController, tabController, ranks, selectTab);
+
+const WithMain inTheGulf{WithMain::running, [] {
+                           if (ControllerScene::roomId == ControllerScene::gulfRoom) putOnHud<GulfTreasure>("Gulf", hangAt(.5f, 0, 50, 72), 600);
+                         }};
+
+}  // namespace
+}  // namespace town
