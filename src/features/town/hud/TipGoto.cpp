@@ -20,7 +20,7 @@ class TipGoto : public UIViewController<TipGotoData> {
 
   void UpdateUI() override {
     if (isHide()) return;
-    if (waiting(&TipGoto::CloseTip) && Data()->tipGotoType == TipGotoType::Flower999) queueData.push_back(Data());
+    if (Component::waiting(&TipGoto::CloseTip) && Data()->tipGotoType == TipGotoType::Flower999) queueData.push_back(Data());
     else Reset(Data());
   }
   void OnClickGoto() { cancelAll(), view->Close(); }

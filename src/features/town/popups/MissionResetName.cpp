@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "features/missions/neighbours.h"
 #include "framework/Util.h"
+#include "net/api.h"
 #include "ui/screens.h"
 
 namespace town {

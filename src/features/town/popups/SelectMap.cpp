@@ -2,6 +2,7 @@
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "features/town/map/ControllerScene.h"
+#include "engine/io/localisation.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -40,7 +41,7 @@ class MapCard : public UIDataController<Destination> {
  private:
   bool isOpen() const {
     const Ref<User_copy> last = port<Port_copy>()->getLastCopy(1, false);
-    return Data().chapter <= (last && last->baseData() ? last->baseData()->chapter : 0);
+    return Data().chapter <= (last && last->baseData() ? last->baseData()->part : 0);
   }
 };
 

@@ -3,6 +3,8 @@
 #include "data/player/UserPort.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
+#include "engine/io/localisation.h"
+#include "net/api.h"
 #include "ui/screens.h"
 
 namespace town {

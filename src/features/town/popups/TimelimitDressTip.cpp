@@ -6,6 +6,7 @@
 #include "features/town/hud/pieces.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "net/api.h"
 #include "ui/screens.h"
 
 namespace town {

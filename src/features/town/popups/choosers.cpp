@@ -4,6 +4,7 @@
 #include "framework/GlobalData.h"
 #include "platform/KestruneSDK.h"
 #include "platform/OrvelUtil.h"
+#include "engine/io/localisation.h"
 #include "ui/screens.h"
 
 namespace town {

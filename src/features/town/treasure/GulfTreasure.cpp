@@ -10,6 +10,8 @@
 #include "features/town/walk/remotes.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "engine/io/localisation.h"
+#include "net/api.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -41,7 +43,7 @@ class GulfTreasure : public Component {
     const Ref<Base_vip> needed = Base_vip::table.first([](const Base_vip& row) { return row.goldBoxOpen > 0; });
     if (port<Port_Chest>()->buyChestET >= Singleton::curServerTime()) return tip()->ViewSys(say(28007));
     if (needed && loadedPlayer()->vip < needed->lv) return tip()->ViewSys(say(28008, needed->lv));
-    tip()->ViewAnswer(format(term("Gulf/buyRain"), Base_init::I().rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
+    tip()->ViewAnswer(format(term("Gulf/buyRain"), port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
   void OnClickBuyBigChest() {
     api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [](const Json& reply) { read(reply["rainEnds"], port<Port_Chest>()->buyChestET); });

@@ -8,7 +8,7 @@
 #include "stage/dress/SkeletonChangeDress.h"
 #include "stage/persons/PersonModel.h"
 
-DESCRIBE("Ruvek2.Walk.Net.RemoteRoleCreater", town::RemoteRoleCreater, void, names);
+DESCRIBE("Ruvek2.Walk.Net.RemoteRoleCreater", town::RemoteRoleCreater, void, players);
 
 namespace town {
 
@@ -127,11 +127,14 @@ void RemoteRoleCreater::DeleteAll() {
   while (!objects.empty()) Delete(std::string(objects.begin()->first));
 }
 
-std::string RemoteRoleCreater::names() const {
+std::string RemoteRoleCreater::players() const {
   std::vector<std::string> all;
-  for (const auto& [uid, remote] : objects)
-    if (remote.shown) all.push_back(remote.shown->data.name);
-  return join(all);
+  for (const auto& [uid, remote] : objects) {
+    if (!remote.shown || remote.shown->findsHisWay()) continue;
+    const Vec3 at = remote.shown->object().position();
+    all.push_back(format("{0} {1} {2}", remote.shown->data.name, decimals(at.x, 0), decimals(at.z, 0)));
+  }
+  return all.empty() ? "nobody" : join(all);
 }
 
 }  // namespace town

@@ -16,9 +16,9 @@ class RemoteRoleCtrl : public Component {
   void ACT(const WalkData& record);
   void onEnable() override;
   void onUpdate() override;
+  bool findsHisWay() const;  // of the server's own people only the goal is told
 
  private:
-  bool findsHisWay() const;  // of the server's own people only the goal is told
   void dress(const std::string& models);
   float lastMoveSpeed = 5;
 };
@@ -33,7 +33,7 @@ class RemoteRoleCreater : public Component {
   void ChangeBody(const std::string& uid, const std::string& model);
   void Delete(const std::string& uid);
   void DeleteAll();
-  std::string names() const;  // of those who are shown
+  std::string players() const;  // the real ones, each with where he stands
   void onCreate() override;
 
  private:
