@@ -8,42 +8,18 @@
 #include "battle/moves/FightHub.h"
 #include "battle/objects/dice.h"
 #include "battle/records/MoveInfo.h"
-#include "engine/io/authored.h"
-#include "engine/io/files.h"
-#include "engine/scene/layers.h"
+#include "benchmarks/game.h"
 #include "tests/battle/battlefield.h"
 
 namespace {
 using Watchful = std::chrono::steady_clock;
 double secondsSince(Watchful::time_point start) { return std::chrono::duration<double>(Watchful::now() - start).count(); }
 
-// A player of its own, who sees no picture: the processor's part is what is measured.
-struct BattleBench {
-  BattleBench() {
-    quietLog(true);
-    checks.setAsDefaultForAssertsOutOfTestCases();
-    checks.setAssertHandler([](const doctest::AssertData& check) {
-      if (check.m_failed) fprintf(stderr, "%s:%d: %s\n", check.m_file, check.m_line, check.m_decomp.c_str());
-    });
-    setenv("WALLMARCH_DATA", mkdtemp(folder), 1);
-    setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
-    layers::use(parseYaml(readFile("content/layers.yaml")));
-  }
-  ~BattleBench() { removeFile(folder); }
-  doctest::Context checks;
-  const decltype(pictureAbout) about = pictureAbout;  // the game's own, which a test's stage replaces
-  const decltype(pictureBytes) bytes = pictureBytes;
-  char folder[32] = "/tmp/wallmarch_bench.XXXXXX";
-};
-const BattleBench& battleBench() {
-  static const BattleBench once;
-  return once;
-}
 
-void useTheGamesPictures() { pictureAbout = battleBench().about, pictureBytes = battleBench().bytes; }
+void useTheGamesPictures() { pictureAbout = gameBench().about, pictureBytes = gameBench().bytes; }
 
 BattleOptions unpainted(BattleOptions options = {}) {
-  battleBench();
+  gameBench();
   options.player.target = Painter::Target::none;
   return options;
 }

@@ -29,6 +29,9 @@ namespace {
 std::string asked;  // of the server
 std::map<std::string, Json, std::less<>> answers;
 bool teaching = false;
+constexpr const char* emptyMap = R"({"children": [
+  {"name": "Camera", "components": {"Town_Camera": {}}},
+  {"name": "Town", "components": {"TownStage": {"picture": "backdrops/town"}, "ControllerScene": {"curScene": "scene_1"}}}]})";
 
 struct Town : Stage {
   const Kept kept{answeredOffline, isTeach, exerciseOpen, lastStage, townJoystick, randomReward};
@@ -59,7 +62,8 @@ struct Town : Stage {
     enter();
   }
   void enter() {
-    for (const char* scene : {"scene_1", "Main"}) scenes.loadNow(scene, bundledData("town/" + lower(scene), scene), scene[0] == 'M');
+    scenes.loadNow("scene_1", Json::parse(emptyMap), false);
+    scenes.loadNow("Main", bundledData("town/main", "Main"), true);
     wait(1.2);
   }
   Ref<MainController> main() const { return MainController::instance; }
@@ -178,7 +182,7 @@ TEST_CASE("the list of events goes at a tap beside it, and by the back key befor
   for (const bool back : {false, true}) {
     town.click("toEvents");
     CHECK(there());
-    back ? town.back() : town.click("Main/Screen/Menu");
+    back ? town.back() : (town.play("tap 560 420"), town.pass(.6));
     CHECK(!there());
     CHECK(town.opened() == "");
   }

@@ -21,7 +21,7 @@ static auto byLevel(const Ref<Base_openFunc>& row) { return std::tuple(row->lv, 
 static auto byMission(const Ref<Base_openFunc>& row) { return std::tuple(row->mid, row->lv, row->id); }
 
 template <class More> static Rows followedBy(Rows rows, const More& more) {
-  for (const Ref<Base_openFunc> row : more) rows.push_back(row);
+  for (const auto& row : more) rows.push_back(row);
   return rows;
 }
 
@@ -97,6 +97,6 @@ void MainFuncTrailer::OnClick() {
   tip()->ViewOpenFunc(vo);
 }
 
-static const WithMain trailer{WithMain::running, [] { putOnHud<MainFuncTrailer>("Trailer", hangAt(0, 0, 0, 300)); }};
+static const WithMain trailer{WithMain::running, [] { putOnHud<MainFuncTrailer>("Trailer", hangAt(0, 0, 0, 308)); }};
 
 }  // namespace town

@@ -9,7 +9,7 @@ DESCRIBE("Town_Camera", town::Town_Camera, OrbitRig, IsInternalUpdateEnabled);
 namespace town {
 
 constexpr float halfHeight = 4.5f;  // a man is 80 high on the screen
-constexpr float aimAhead = 2.3f;    // he stands below the middle, and the sky has room
+constexpr float aimAhead = 3.3f;    // he stands below the middle, and the sky has room
 
 void Town_Camera::onCreate() {
   instance = this;

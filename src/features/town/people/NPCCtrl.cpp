@@ -38,9 +38,9 @@ void NPCCtrl::onCreate() {
   object().local.rotation = Quat::euler({pitch, 0, 0});
   tapSize.y = height + .35f;
   topPro = create("topPro", &object());
-  const Ref<Label> name = putLabel("Text", topPro, height + .08f, 18);
+  const Ref<Label> name = putLabel("Text", topPro, height - .04f, 18);
   name->text = "[" + row->name + "]", name->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
-  SpriteStatu = putLabel("Stuta", topPro, height + .36f, 48);
+  SpriteStatu = putLabel("Stuta", topPro, height + .2f, 48);
   SpriteStatu->object().add<AirStay>()->scale = .06f;
   port<Port_missionDrama>()->onValueChangedNpc.add(this, &NPCCtrl::ChangeNpc);
   port<Port_mission>()->onValueChanged.add(this, &NPCCtrl::missionChange);

@@ -41,7 +41,7 @@ class MapCard : public UIDataController<Destination> {
  private:
   bool isOpen() const {
     const Ref<User_copy> last = port<Port_copy>()->getLastCopy(1, false);
-    return Data().chapter <= (last && last->baseData() ? last->baseData()->part : 0);
+    return Data().scene == ControllerScene::curSceneType || Data().chapter <= (last && last->baseData() ? last->baseData()->part : 0);
   }
 };
 

@@ -105,7 +105,7 @@ DESCRIBE("zelq.ui.chest.GulfTreasure", GulfTreasure, void, openChestNumText, tim
 DESCRIBE("zelq.ui.chest.GulfTreasureRank", GulfTreasureRank, ViewController, tabController, ranks, selectTab);
 
 const WithMain inTheGulf{WithMain::running, [] {
-                           if (ControllerScene::roomId == ControllerScene::gulfRoom) putOnHud<GulfTreasure>("Gulf", hangAt(.5f, 0, 50, 72), 600);
+                           if (ControllerScene::roomId == ControllerScene::gulfRoom) putOnHud<GulfTreasure>("Gulf", hangAt(.5f, 0, 92, 72), 560);
                          }};
 
 }  // namespace

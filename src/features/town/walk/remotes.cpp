@@ -8,7 +8,7 @@
 #include "stage/dress/SkeletonChangeDress.h"
 #include "stage/persons/PersonModel.h"
 
-DESCRIBE("Ruvek2.Walk.Net.RemoteRoleCreater", town::RemoteRoleCreater, void, players);
+DESCRIBE("Ruvek2.Walk.Net.RemoteRoleCreater", town::RemoteRoleCreater, void, whereIs);
 
 namespace town {
 
@@ -127,14 +127,13 @@ void RemoteRoleCreater::DeleteAll() {
   while (!objects.empty()) Delete(std::string(objects.begin()->first));
 }
 
-std::string RemoteRoleCreater::players() const {
-  std::vector<std::string> all;
+std::string RemoteRoleCreater::whereIs(const std::string& name) const {
   for (const auto& [uid, remote] : objects) {
-    if (!remote.shown || remote.shown->findsHisWay()) continue;
+    if (!remote.shown || remote.shown->data.name != name) continue;
     const Vec3 at = remote.shown->object().position();
-    all.push_back(format("{0} {1} {2}", remote.shown->data.name, decimals(at.x, 0), decimals(at.z, 0)));
+    return decimals(at.x, 0) + " " + decimals(at.z, 0);
   }
-  return all.empty() ? "nobody" : join(all);
+  return "nowhere";
 }
 
 }  // namespace town

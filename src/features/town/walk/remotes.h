@@ -33,7 +33,7 @@ class RemoteRoleCreater : public Component {
   void ChangeBody(const std::string& uid, const std::string& model);
   void Delete(const std::string& uid);
   void DeleteAll();
-  std::string players() const;  // the real ones, each with where he stands
+  std::string whereIs(const std::string& name) const;  // "3 -1", for whoever plays by commands
   void onCreate() override;
 
  private:

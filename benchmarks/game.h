@@ -1,0 +1,32 @@
+// For benchmarks that run the tests' whole game.
+#pragma once
+#include <doctest/doctest.h>
+
+#include "engine/core/log.h"
+#include "engine/draw/pictures.h"
+#include "engine/io/authored.h"
+#include "engine/io/files.h"
+#include "engine/scene/layers.h"
+
+// A player of its own, who sees no picture: the processor's part is what is measured.
+struct GameBench {
+  GameBench() {
+    quietLog(true);
+    checks.setAsDefaultForAssertsOutOfTestCases();
+    checks.setAssertHandler([](const doctest::AssertData& check) {
+      if (check.m_failed) fprintf(stderr, "%s:%d: %s\n", check.m_file, check.m_line, check.m_decomp.c_str());
+    });
+    setenv("WALLMARCH_DATA", mkdtemp(folder), 1);
+    setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
+    layers::use(parseYaml(readFile("content/layers.yaml")));
+  }
+  ~GameBench() { removeFile(folder); }
+  doctest::Context checks;
+  const decltype(pictureAbout) about = pictureAbout;  // the game's own, which a test's stage replaces
+  const decltype(pictureBytes) bytes = pictureBytes;
+  char folder[32] = "/tmp/wallmarch_bench.XXXXXX";
+};
+inline const GameBench& gameBench() {
+  static const GameBench once;
+  return once;
+}

@@ -1,0 +1,79 @@
+#include <doctest/doctest.h>
+
+#include "data/player/UserPort.h"
+#include "features/town/hud/MainFuncTrailer.h"
+#include "features/town/map/ControllerScene.h"
+#include "features/town/map/LocalRoleCreater.h"
+#include "features/town/people/NPCCtrl.h"
+#include "features/town/walk/WalkServerAPI.h"
+#include "features/town/walk/remotes.h"
+#include "shell/MainController.h"
+#include "stage/persons/PersonModel.h"
+#include "tests/game.h"
+
+using namespace town;
+
+TEST_CASE("a walk record is written in tenths, and one that is read loses its blanks") {
+  User player;
+  player.dress = "d", player.pet = "p";
+  WalkData own;
+  own.position = {1.24f, 0, -3.04f}, own.rotation = {0, 90, 0}, own.moveSpeed = 5;
+  CHECK(own.Encode(2, player) == "2|1.2|0|-3||d|p|0|90|0|5");
+
+  const WalkData other = WalkData::Decode("4001|2|1.5|0|-3|5001|,,,|2|0|90|0|5|A B|3|12|1");
+  CHECK(format("{0} {1} {2} {3} {4} {5}", other.uid, other.town, other.position.x, other.pet, other.name, other.title) == "4001 2 1.5 Girl AB 3");
+  CHECK(WalkData::Decode("123|C4").cmd == "C4");
+  for (const char* broken : {" ", "4001", "4001|1|x|0|0||", "4001|1|0|0|0|||1|0|0|0|5.5"}) CHECK_MESSAGE(WalkData::Decode(broken).uid == "", broken);
+}
+
+TEST_CASE("the town with its people") {
+  Game game({.level = 12, .target = Painter::Target::none});
+  game.play("walk 1 -2");
+  int arrivals = 0;
+  const Callback<> count{forever(), [&arrivals] { ++arrivals; }};
+
+  INFO("other players come with their mounts, only into their own map, and leave by number or text");
+  WalkServerAPI::hear("B@4001|1|1|0|-1|5001||1|0|0|0|5|Ann|1|9|0^^4002|1|2|0|-1|||2|0|0|0|5|Bea||9|0^4003|2|2|0|-1|||2");
+  const Ref<RemoteRoleCreater> others = RemoteRoleCreater::instance;
+  REQUIRE(game.drive.until([&] { return others->find("4002") && others->find("4001") && others->find("4001")->control->model->isUpRide; }, 20));
+  CHECK(!others->Has("4003"));
+  WalkServerAPI::hear("B@4001|1|3|0|-2|0|0|1|0|0|0|0|Ann|1|9|0");
+  game.play("step 1.5");
+  CHECK(others->whereIs("Ann") == "3 -2");
+  CHECK(others->find("4001")->control->model->isUpRide);
+  SocketServer::handlers("SL")({{"uid", "4001"}}), SocketServer::handlers("SL")({{"uid", 4002}});
+  CHECK((!others->Has("4001") && !others->Has("4002")));
+
+  INFO("the stick ends a walk to somebody, and nobody is told of an arrival");
+  LocalRoleCreater::singleton->gotoNpc(3, count);
+  game.play("stick 80 0 0.2"), game.play("step 4");
+  CHECK(arrivals == 0);
+
+  INFO("somebody without a stand isn't walked to");
+  LocalRoleCreater::singleton->GetNpc(5)->talkTarget.clear();
+  LocalRoleCreater::singleton->gotoNpc(5, count);
+  CHECK(!ownRole()->currentAgent.IsTargetSet());
+
+  INFO("the way to somebody in the third map leads through the second");
+  LocalRoleCreater::singleton->gotoNpc(31, count);
+  REQUIRE(game.drive.until([&] { return arrivals > 0; }, 60));
+  CHECK(ControllerScene::curSceneType == "scene_3");
+  game.play("step 1");
+  CHECK(arrivals == 1);
+
+  INFO("a town that is loaded anew has him where he stood");
+  const std::string stood = game.play("walk 2 -11");
+  MainController::loadMainScene();
+  REQUIRE(game.drive.until([] { return !ownRole(); }, 20));
+  REQUIRE(game.drive.until([] { return bool(ownRole()); }, 20));
+  CHECK(decimals(ownRole()->object().position().x, 0) + " " + decimals(ownRole()->object().position().z, 0) == stood);
+
+  INFO("the trailer looks ahead to the nearest level that opens something");
+  CHECK(MainFuncTrailer::GetLVOpenFuncList(29, false).empty());
+  CHECK(MainFuncTrailer::GetLVOpenFuncList(29, true).at(0)->lv == 30);
+
+  INFO("provisions that are due are asked for");
+  game.play("server set user.action = 10, user.actionTime = now - 700");
+  CHECK(game.drive.until([] { return loadedPlayer()->action == 12; }, 20));
+  ControllerMap::curSence = 1;
+}
