@@ -15,7 +15,6 @@ namespace {
 using Watchful = std::chrono::steady_clock;
 double secondsSince(Watchful::time_point start) { return std::chrono::duration<double>(Watchful::now() - start).count(); }
 
-
 void useTheGamesPictures() { pictureAbout = gameBench().about, pictureBytes = gameBench().bytes; }
 
 BattleOptions unpainted(BattleOptions options = {}) {

@@ -21,9 +21,11 @@ TEST_CASE("a walk record is written in tenths, and one that is read loses its bl
   CHECK(own.Encode(2, player) == "2|1.2|0|-3||d|p|0|90|0|5");
 
   const WalkData other = WalkData::Decode("4001|2|1.5|0|-3|5001|,,,|2|0|90|0|5|A B|3|12|1");
-  CHECK(format("{0} {1} {2} {3} {4} {5}", other.uid, other.town, other.position.x, other.pet, other.name, other.title) == "4001 2 1.5 Girl AB 3");
+  CHECK(format("{0} {1} {2} {3} {4} {5}", other.uid, other.town, other.position.x, other.pet, other.name, other.title) ==
+        "4001 2 1.5 Girl AB 3");
   CHECK(WalkData::Decode("123|C4").cmd == "C4");
-  for (const char* broken : {" ", "4001", "4001|1|x|0|0||", "4001|1|0|0|0|||1|0|0|0|5.5"}) CHECK_MESSAGE(WalkData::Decode(broken).uid == "", broken);
+  for (const char* broken : {" ", "4001", "4001|1|x|0|0||", "4001|1|0|0|0|||1|0|0|0|5.5"})
+    CHECK_MESSAGE(WalkData::Decode(broken).uid == "", broken);
 }
 
 TEST_CASE("the town with its people") {
@@ -35,7 +37,8 @@ TEST_CASE("the town with its people") {
   INFO("other players come with their mounts, only into their own map, and leave by number or text");
   WalkServerAPI::hear("B@4001|1|1|0|-1|5001||1|0|0|0|5|Ann|1|9|0^^4002|1|2|0|-1|||2|0|0|0|5|Bea||9|0^4003|2|2|0|-1|||2");
   const Ref<RemoteRoleCreater> others = RemoteRoleCreater::instance;
-  REQUIRE(game.drive.until([&] { return others->find("4002") && others->find("4001") && others->find("4001")->control->model->isUpRide; }, 20));
+  REQUIRE(
+      game.drive.until([&] { return others->find("4002") && others->find("4001") && others->find("4001")->control->model->isUpRide; }, 20));
   CHECK(!others->Has("4003"));
   WalkServerAPI::hear("B@4001|1|3|0|-2|0|0|1|0|0|0|0|Ann|1|9|0");
   game.play("step 1.5");
@@ -69,8 +72,8 @@ TEST_CASE("the town with its people") {
   CHECK(decimals(ownRole()->object().position().x, 0) + " " + decimals(ownRole()->object().position().z, 0) == stood);
 
   INFO("the trailer looks ahead to the nearest level that opens something");
-  CHECK(MainFuncTrailer::GetLVOpenFuncList(29, false).empty());
-  CHECK(MainFuncTrailer::GetLVOpenFuncList(29, true).at(0)->lv == 30);
+  CHECK(MainFuncTrailer::GetLVOpenFuncList(17, false).empty());
+  CHECK(MainFuncTrailer::GetLVOpenFuncList(17, true).at(0)->lv == 18);
 
   INFO("provisions that are due are asked for");
   game.play("server set user.action = 10, user.actionTime = now - 700");

@@ -7,8 +7,8 @@
 #include "ui/tips/TipPort.h"
 #include "ui/views/shell.h"
 
-DESCRIBE("Options", Options, ViewController, music, musicVolume, sounds, soundVolume, btnLogout, OnBeforeEnter, OnLogout,
-         OnClickLanguage, OnClickSharpness);
+DESCRIBE("Options", Options, ViewController, music, musicVolume, sounds, soundVolume, btnLogout, OnBeforeEnter, OnLogout, OnClickLanguage,
+         OnClickSharpness);
 
 // What is off keeps its volume until it is on again.
 void Options::show() {

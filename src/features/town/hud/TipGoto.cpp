@@ -34,7 +34,9 @@ class TipGoto : public UIViewController<TipGotoData> {
     cancelAll();
     show(banner, true);
     setText(txtInfo, hint->info);
-    setPicture(imgIcon, hint->tipGotoType == TipGotoType::Flower999 ? "symbols/rose" : hint->sprIcon.empty() ? "items/chest" : hint->sprIcon);
+    setPicture(imgIcon, hint->tipGotoType == TipGotoType::Flower999 ? "symbols/rose"
+                        : hint->sprIcon.empty()                     ? "items/chest"
+                                                                    : hint->sprIcon);
     show(btnGoto, hint->isShowBtn);
     after(hint->closeTime, &TipGoto::CloseTip);
   }

@@ -220,7 +220,8 @@ void LocalRoleCreater::gotoNpcT() {
   if (!row) return stopUserRole();
   const int here = ControllerMap::curSence;
   Ref<NPCCtrl> next = GetNpc(errand.nid);
-  if (!next && ControllerScene::roomId == ControllerScene::gulfRoom) return leaveMap(), ControllerScene::travel("scene_" + text(row->scene));
+  if (!next && ControllerScene::roomId == ControllerScene::gulfRoom)
+    return leaveMap(), ControllerScene::travel("scene_" + text(row->scene));
   if (!next && row->scene != here) next = GetNpc(here * 10000 + (row->scene > here));
   if (!next) return logError("NPC " + text(errand.nid) + " doesn't exist in this map: check the data");
   goal = next->GetTalkTargetPos(lastPlace);

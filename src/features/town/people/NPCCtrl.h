@@ -17,11 +17,11 @@ Ref<Base_npc> npcRow(int nid);
 class NPCCtrl : public RoleZone, public Tappable {
  public:
   NPCCtrl() { radius = 1.4f; }
-  int npc_name = 0;                                             // his nid
-  float height = 1;                                             // his name stands over it
+  int npc_name = 0;                                               // his nid
+  float height = 1;                                               // his name stands over it
   std::vector<Vec3> talkTarget{{-.9f, 0, -.3f}, {.9f, 0, -.3f}};  // where one stands to talk, from his feet
-  std::vector<std::string> ani_action{"Idle2"};                 // what he does now and then,
-  std::vector<int> ani_actionRate{60};                          // and how often, in percent
+  std::vector<std::string> ani_action{"Idle2"};                   // what he does now and then,
+  std::vector<int> ani_actionRate{60};                            // and how often, in percent
   Vec2 timeRange{4, 10};
 
   Ref<Base_npc> BaseNpc() const { return npcRow(npc_name); }

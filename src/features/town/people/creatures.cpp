@@ -27,7 +27,8 @@ class RandomMove : public Component {
   void onStart() override { home = target = object().position(), figure = object().get<SpriteView>(); }
   void onUpdate() override {
     const Vec3 ahead = target - object().position();
-    if (ahead.length() > .01f) return object().setPosition(object().position() + ahead.unit() * std::min(ahead.length(), speed * loop.delta));
+    if (ahead.length() > .01f)
+      return object().setPosition(object().position() + ahead.unit() * std::min(ahead.length(), speed * loop.delta));
     if (figure->state == "move") figure->play("stand");
     if ((rest -= loop.delta) <= 0) decide();
   }

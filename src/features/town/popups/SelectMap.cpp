@@ -1,8 +1,8 @@
 // The maps that one can travel to, side by side.
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
-#include "features/town/map/ControllerScene.h"
 #include "engine/io/localisation.h"
+#include "features/town/map/ControllerScene.h"
 #include "ui/screens.h"
 
 namespace town {

@@ -1,10 +1,10 @@
 // The leader chooses his weapon, once, and is given one.
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
-#include "stage/persons/HeroModel.h"
-#include "ui/blocks.h"
 #include "engine/io/localisation.h"
 #include "net/api.h"
+#include "stage/persons/HeroModel.h"
+#include "ui/blocks.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -47,11 +47,12 @@ class SelectProfession : public UIViewController<> {
     if (!career || !career->id) return tip()->ViewSys(term("敬请期待"));
     currSelect = career;
     setText(text_pro, career->name);
-    showList<SelectProfessionCell>(careers, Base_career::ListBase.where("isShow<>0"), [this](SelectProfessionCell& cell, const Ref<Base_career>& row, int) {
-      cell.Data(row);
-      show(cell.selected, row->id == currSelect->id);
-      cell.chosen = {this, [this, row] { SetInfoAndStar(row); }};
-    });
+    showList<SelectProfessionCell>(careers, Base_career::ListBase.where("isShow<>0"),
+                                   [this](SelectProfessionCell& cell, const Ref<Base_career>& row, int) {
+                                     cell.Data(row);
+                                     show(cell.selected, row->id == currSelect->id);
+                                     cell.chosen = {this, [this, row] { SetInfoAndStar(row); }};
+                                   });
   }
   Ref<Base_career> currSelect;
   double apitime = -2;

@@ -42,11 +42,12 @@ class StrongToJump : public UIViewController<> {
  private:
   static inline const Table<Base_up_stronger> rows{"base_up_stronger"};
   void SelectBtn(const Ref<Base_up_stronger>& chosen) {
-    showList<StrongToJumpBtnCell>(kinds, rows.where("type=1"), [this, chosen](StrongToJumpBtnCell& cell, const Ref<Base_up_stronger>& row, int) {
-      cell.Data(row);
-      show(cell.selected, row->id == chosen->id);
-      cell.ClickCB = {this, [this, row] { SelectBtn(row); }};
-    });
+    showList<StrongToJumpBtnCell>(kinds, rows.where("type=1"),
+                                  [this, chosen](StrongToJumpBtnCell& cell, const Ref<Base_up_stronger>& row, int) {
+                                    cell.Data(row);
+                                    show(cell.selected, row->id == chosen->id);
+                                    cell.ClickCB = {this, [this, row] { SelectBtn(row); }};
+                                  });
     std::vector<Ref<Base_up_stronger>> ways;
     for (const int id : listOf<int>(chosen->childid))
       if (const Ref<Base_up_stronger> way = rows.find(id)) ways.push_back(way);

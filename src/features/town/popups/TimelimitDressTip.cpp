@@ -4,9 +4,9 @@
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "features/town/hud/pieces.h"
+#include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
-#include "net/api.h"
 #include "ui/screens.h"
 
 namespace town {

@@ -1,10 +1,10 @@
 // Two choices about the device: its language and how fine its picture is.
+#include "engine/io/localisation.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
 #include "platform/KestruneSDK.h"
 #include "platform/OrvelUtil.h"
-#include "engine/io/localisation.h"
 #include "ui/screens.h"
 
 namespace town {

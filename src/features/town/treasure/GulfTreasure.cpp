@@ -2,16 +2,16 @@
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
+#include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
 #include "features/town/hud/pieces.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/treasure/Port_Chest.h"
 #include "features/town/walk/WalkServerAPI.h"
 #include "features/town/walk/remotes.h"
+#include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
-#include "engine/io/localisation.h"
-#include "net/api.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -46,7 +46,8 @@ class GulfTreasure : public Component {
     tip()->ViewAnswer(format(term("Gulf/buyRain"), port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
   void OnClickBuyBigChest() {
-    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [](const Json& reply) { read(reply["rainEnds"], port<Port_Chest>()->buyChestET); });
+    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}),
+        [](const Json& reply) { read(reply["rainEnds"], port<Port_Chest>()->buyChestET); });
   }
   void OnClickRank() { OpenUI("GulfTreasureRank"); }
   void OnClickExplain() { tip()->ViewExplain(5); }
@@ -105,7 +106,8 @@ DESCRIBE("zelq.ui.chest.GulfTreasure", GulfTreasure, void, openChestNumText, tim
 DESCRIBE("zelq.ui.chest.GulfTreasureRank", GulfTreasureRank, ViewController, tabController, ranks, selectTab);
 
 const WithMain inTheGulf{WithMain::running, [] {
-                           if (ControllerScene::roomId == ControllerScene::gulfRoom) putOnHud<GulfTreasure>("Gulf", hangAt(.5f, 0, 92, 72), 560);
+                           if (ControllerScene::roomId == ControllerScene::gulfRoom)
+                             putOnHud<GulfTreasure>("Gulf", hangAt(.5f, 0, 92, 72), 560);
                          }};
 
 }  // namespace

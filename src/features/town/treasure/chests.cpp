@@ -109,9 +109,9 @@ void GulfTreasureChest::tapped() {
   const Vec3 here = object().position();
   const float side = ownRole()->object().position().x > here.x ? .7f : -.7f;
   LocalRoleCreater::singleton->walkTo(here + Vec3(side, 0, -.4f), {this, [this, here] {
-                                                                    ownRole()->face(here.x);
-                                                                    GulfTreasureChestContorller::instance->ArriveChest(UserChestCommon);
-                                                                  }});
+                                                                     ownRole()->face(here.x);
+                                                                     GulfTreasureChestContorller::instance->ArriveChest(UserChestCommon);
+                                                                   }});
 }
 
 DESCRIBE("zelq.ui.chest.GulfTreasureChestContorller", GulfTreasureChestContorller, void, CancelOpenChest);

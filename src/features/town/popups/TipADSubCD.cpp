@@ -1,0 +1,76 @@
+// Cuts a wait short: all of it for rubies, or a piece for an ad or a ticket. Whoever waits does the cutting.
+#include "data/player/UserPort.h"
+#include "features/ads/Port_AD.h"
+#include "services/Singleton.h"
+#include "ui/screens.h"
+#include "ui/views/UIViewManager.h"
+
+DESCRIBE("AD_SubCDVO", AD_SubCDVO, void, adMoney, adSubSecond, title, timeCur);
+
+namespace town {
+namespace {
+
+class TipADSubCD : public UIViewController<AD_SubCDVO> {
+ public:
+  Ref<Text> txtTitle, txtTimeCD, txtMoney, txtBtnTime;
+  Ref<Button> btnMoney, btnAd;
+
+  void UpdateUI() override {
+    numOneSparSecond = rate("min4spar", Data()->adMoney);
+    setText(txtBtnTime, say(69514, (rate("timeSub", Data()->adSubSecond) + 59) / 60));
+    setText(txtTitle, Data()->title.empty() ? say(69512) : Data()->title);
+    cancelAll();
+    UpdateTime();
+    every(1, &TipADSubCD::UpdateTime, 1);
+  }
+  void OnClickMoneySub() {
+    if (needSpar <= 0) return;
+    if (loadedPlayer()->spar < needSpar) return tip()->ViewSys(say(14));
+    Data()->CB_MoneySubAD(Data()->dataAD);
+    view->Close();
+  }
+  void OnClickSeeAD() {
+    if (Data()) tip()->ViewSeeADSubItem({this, &TipADSubCD::ShowTipADSee});
+  }
+  void TimeEnd() {
+    Data()->CB_TimeEnd();
+    closeChoice();
+    view->Close();
+  }
+
+ private:
+  int rate(const char* key, int otherwise) const {
+    const Ref<ads::ModelADVo> model = cast<ads::ModelADVo>(Data()->dataAD);
+    return model ? as<int>(model->ParamJD()[key], otherwise) : otherwise;
+  }
+  static void closeChoice() {
+    if (UIViewManager::HasPanelActiv("TipADSeeSubItem")) CloseUI("TipADSeeSubItem");
+  }
+  void UpdateTime() {
+    const int64_t left = std::max<int64_t>(0, Data()->timeCur - Singleton::curServerTime());
+    needSpar = numOneSparSecond > 0 ? (left + numOneSparSecond - 1) / numOneSparSecond : 0;  // without a rate it isn't for sale
+    setText(txtTimeCD, Func::FormatTimeLeast(left));
+    setText(txtMoney, Func::NumAddUint(double(needSpar)) + Func::MoneyItem2Icon("spar", 30));
+    setGrey(btnMoney, !needSpar), setInteractable(btnMoney, needSpar);
+    setGrey(btnAd, !left), setInteractable(btnAd, left);
+    if (!left) closeChoice(), cancelAll();
+  }
+  void ShowTipADSee(bool useTick) {
+    if (useTick) return Data()->CB_OnCLickSeeAD(true, {this, &TipADSubCD::SetUpdateNowTime});
+    Data()->CB_OnCLickSeeAD(false, {});
+    view->Close();
+  }
+  void SetUpdateNowTime(int64_t end) {
+    if (end - Singleton::curServerTime() <= 60) return view->Close();
+    Data()->timeCur = end;
+    UpdateTime();
+  }
+  int numOneSparSecond = 0;
+  int64_t needSpar = -1;
+};
+
+DESCRIBE("zelq.ui.tip.TipADSubCD", TipADSubCD, ViewController, txtTitle, txtTimeCD, txtMoney, txtBtnTime, btnMoney, btnAd, OnClickMoneySub,
+         OnClickSeeAD, TimeEnd);
+
+}  // namespace
+}  // namespace town
