@@ -147,7 +147,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
     town.goHome();
     CHECK(town.opened() == "");
   }
-  CHECK(asked == "Mail.MyMails Main.cityCopyBtn RechargePack.open Plan.open ");
+  CHECK(asked == "Exchange.open Mail.MyMails Main.cityCopyBtn RechargePack.open Plan.open ");
 }
 
 TEST_CASE("what a beginner hasn't reached yet tells when it opens") {
@@ -182,7 +182,7 @@ TEST_CASE("the list of events goes at a tap beside it, and by the back key befor
   for (const bool back : {false, true}) {
     town.click("toEvents");
     CHECK(there());
-    back ? town.back() : (town.play("tap 560 420"), town.pass(.6));
+    back ? town.back() : (town.play("tap 300 520"), town.pass(.6));
     CHECK(!there());
     CHECK(town.opened() == "");
   }
