@@ -17,6 +17,7 @@ static std::string awaitStop(Drive& drive, const Ref<town::Town_MoveControl>& ro
   drive.step(.2);
   for (int waited = 0; role && role->object().active() && role->currentAgent.IsTargetSet() && waited < 300; ++waited) drive.step(.1);
   drive.step(.4);
+  if (role && town::LocalRoleCreater::singleton->isLeaving()) drive.until([&] { return !role; }, 30);
   return role ? standsAt(role->object()) : "left";
 }
 

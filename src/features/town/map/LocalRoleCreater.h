@@ -33,6 +33,7 @@ class LocalRoleCreater : public Component {
   void stopUserRole();
   bool passesBy(const RoleBorn& portal) const;  // he only crosses it on his way to somewhere else
   void leaveMap();
+  bool isLeaving() const { return leaving; }
   Ref<NPCCtrl> GetNpc(int nid) const;
   Ref<NPCCtrl> GetNpcTriggerEnter() const;
 
