@@ -12,6 +12,7 @@
 #include "framework/DataPort.h"
 #include "framework/GameSetting.h"
 #include "net/SocketController.h"
+#include "net/ports.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
@@ -59,6 +60,8 @@ struct Town : Stage {
                             {"mid", "0|110"},
                             {"first_charge_statue", "0,0,0"}});
     port<Port_TipModule>()->LoadData({{"sign", {{"timeEnd", 1700000872}, {"show", true}}}});
+    tellPort("Port_HandBuy.LoadUserData", {Json::parse(R"({"list": [{"id": 1, "etime": 1800000000}]})")});  // empty windows close
+    tellPort("Port_LimitGift.LoadUserData", {Json{{"ggid", 1}, {"pic", "books"}}});
     enter();
   }
   void enter() {
@@ -147,7 +150,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
     town.goHome();
     CHECK(town.opened() == "");
   }
-  CHECK(asked == "Exchange.open Mail.MyMails Main.cityCopyBtn RechargePack.open Plan.open ");
+  CHECK(asked == "Exchange.open Mail.MyMails Main.cityCopyBtn SignWeek.open RechargePack.open Plan.open ShopMall.open ");
 }
 
 TEST_CASE("what a beginner hasn't reached yet tells when it opens") {

@@ -14,13 +14,13 @@ namespace {
 
 class AdFilm : public ViewController {
  public:
-  Ref<VideoPlayerController> film;
+  Ref<Box> film;
   Ref<Text> txtLeft;
   Ref<Button> btnSkip, btnDone;
 
   void OnBeforeShow() override {
     ends = loop.realTime + length, seen = false;
-    film->Play("videoclips/turnipad", "TurnipAd", VideoFades(false));
+    film->object().getOrAdd<VideoPlayerController>()->Play("videoclips/turnipad", "TurnipAd", VideoFades(false));
     show(btnSkip, true), show(btnDone, false);
     tellAdManager("OnVideoStartPlayback");
   }

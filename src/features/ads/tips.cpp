@@ -36,9 +36,11 @@ class TipADSeeSubItem : public UIViewController<Callback<bool>> {
 
 class TipSkillVideo : public UIViewController<TipVideoVO> {
  public:
-  Ref<VideoPlayerController> videoPlay;
+  Ref<Box> videoPlay;
 
-  void UpdateUI() override { videoPlay->Play("videoclips/" + lower(Data()->url), Data()->url, VideoFades(true, .5f)); }
+  void UpdateUI() override {
+    videoPlay->object().getOrAdd<VideoPlayerController>()->Play("videoclips/" + lower(Data()->url), Data()->url, VideoFades(true, .5f));
+  }
   void OnClickClose() {
     CloseUI("TipSkillVideo", true);
     if (Data()) Data()->cb_Close();

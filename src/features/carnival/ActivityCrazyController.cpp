@@ -1,0 +1,148 @@
+#include "features/carnival/ActivityCrazyController.h"
+
+#include "features/activities/Port_Activity.h"
+#include "features/recharge/selling.h"
+#include "services/Singleton.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/popups/pieces.h"
+#include "ui/views/openings.h"
+
+namespace carnival {
+
+DESCRIBE("zelq.ui.seven.ActivityCrazyController", ActivityCrazyController, ViewController, btnTab, tabController, sliderBoxsController,
+         obj_heroModel, txtFlock, txtTime, txtName, txtInfo, activityCrazyPanelO, activityCrazyPanelT, OnChangeDay, SelectTab,
+         OnClickCallback);
+
+static Ref<activities::Port_Activity> plans() { return port<activities::Port_Activity>(); }
+
+Ref<User_seven> ActivityCrazyController::recordOf(const Base_seven& tab) const {
+  const Ref<User_seven> record = port<Port_Seven>()->GetUserSeven(tab.id, tab.pid);
+  return record ? record : make<User_seven>();
+}
+
+bool ActivityCrazyController::hasEnded() const { return baseData->TimeEnd() < Singleton::curServerTime(); }
+
+// --- asking
+
+// The hub opens it with its plan.
+void ActivityCrazyController::OnBeforeShow() {
+  baseData = GetPinelineData().as<Base_plan>();
+  const Ref<ActivityCarzyCtrl_VO> opening = GetPinelineData().as<ActivityCarzyCtrl_VO>();
+  bSevenActivity = opening ? opening->isBigSeven : !baseData;
+  GetUpdateData();
+}
+
+void ActivityCrazyController::OnClickChangePage(int day, const Ref<Base_plan>& plan, int tab) {
+  pageInt = std::max(day, 1), baseData = plan, selectTabIndex = tab;
+  GetUpdateData();
+}
+
+void ActivityCrazyController::GetUpdateData() {
+  const Reply arrived{this, [this, kind = bSevenActivity || !baseData ? int(PlanType::P16_SevenDay) : baseData->type] {
+                        baseData = plans()->GetListBasePlanByType(kind);
+                        baseData ? GetData() : tip()->ViewSys(say(9069));
+                      }};
+  if (bSevenActivity) api("PlanSevenAct.open", Json::members({}), arrived);
+  else if (baseData) plans()->ToApiOpenTab(baseData->id, arrived);
+}
+
+void ActivityCrazyController::claim(int tab, int line, int pid, Callback<> then) {
+  api(this, "PlanSevenAct.getAward", {{"id", tab}, {"index", line}, {"pid", pid}}, [then](const Json& reply) {
+    then();
+    reply.has("show_awards") ? tip()->ViewAwardList(reply["show_awards"].text()) : void(showGained(reply));
+  });
+}
+
+// --- days and tabs
+
+void ActivityCrazyController::GetData() {
+  const std::vector<Ref<Base_seven>>& tabs = port<Port_Seven>()->GetBaseSeven(baseData->id);
+  if (tabs.empty()) return;
+  openDay = bSevenActivity ? tabs.back()->days : 0;
+  if (pageInt == -1) pageInt = std::max(openDay, 1);
+  show(btnTab, bSevenActivity);
+  for (int i = 0; i < std::ssize(btnTab->names); ++i) btnTab->tab(i)->alpha = i < openDay ? 1 : .4f;
+  if (btnTab->chosen != pageInt - 1) btnTab->set(pageInt - 1);
+  countdown(txtTime, baseData->notime ? 0 : baseData->TimeEnd(),
+            [](int64_t left) { return left > 0 ? say(9085, Func::FormatTimeLeast(left)) : say(9069); });
+  setText(txtName, baseData->name);
+  showBoxes();
+  SelectTab(selectTabIndex);
+}
+
+void ActivityCrazyController::OnChangeDay(int index) {
+  if (!baseData || index + 1 == pageInt) return;
+  if (index >= openDay) return tip()->ViewSys(say(159)), btnTab->set(pageInt - 1);
+  pageInt = index + 1;
+  SelectTab(selectTabIndex);
+}
+
+void ActivityCrazyController::SelectTab(int index) {
+  const std::vector<Ref<Base_seven>> tabs =
+      baseData ? port<Port_Seven>()->tabsOfDay(pageInt, baseData->id) : std::vector<Ref<Base_seven>>();
+  if (tabs.empty()) return;
+  selectTabIndex = std::min(index, int(tabs.size()) - 1);
+  std::vector<std::string> names;
+  for (const Ref<Base_seven>& tab : tabs) names.push_back(bSevenActivity && isComplete(*tab) ? say(9093, tab->name) : tab->name);
+  if (names != tabController->names) tabController->setNames(names);
+  if (tabController->chosen != selectTabIndex) tabController->set(selectTabIndex);
+  const Ref<Base_seven> tab = tabs[size_t(selectTabIndex)];
+  show(activityCrazyPanelT, tab->type == offers), show(activityCrazyPanelO, tab->type != offers);
+  if (tab->type == offers) showOffers(tab), seeOffers(*tab);
+  else showTasks(tab);
+  if (bSevenActivity) showBadges();
+}
+
+bool ActivityCrazyController::isComplete(const Base_seven& tab) const {
+  const Ref<User_seven> record = recordOf(tab);
+  if (tab.type != offers) return !record->gets.empty() && std::ranges::count(record->gets, "2") == std::ssize(record->gets);
+  std::vector<std::string> limits;
+  for (const std::string& line : linesOf(tab.property)) limits.push_back(pieceOf(line, 5, '#'));
+  return limits == record->sum;
+}
+
+// --- red dots
+
+static std::string dayPath(int day) { return "root/seven/seven_day_" + text(day); }
+static std::string tabPath(const Base_seven& tab) { return dayPath(tab.days) + "/seven_day_tab_" + text(tab.id); }
+
+void ActivityCrazyController::showBadges() {
+  const Ref<Port_Seven> seven = port<Port_Seven>();
+  for (int i = 0; i < std::ssize(btnTab->names); ++i)
+    dotOn(*btnTab->tab(i))->news = seven->IsCanGetDay(i + 1, baseData->id) || isRed(dayPath(i + 1));
+  int place = 0;
+  for (const Ref<Base_seven>& tab : seven->tabsOfDay(pageInt, baseData->id))
+    dotOn(*tabController->tab(place++))->news = Port_Seven::IsCanGetDayTab(recordOf(*tab)) || isRed(tabPath(*tab));
+}
+
+void ActivityCrazyController::seeOffers(const Base_seven& tab) {
+  if (!isRed(tabPath(tab))) return;
+  redV2()->ClearRedNode(tabPath(tab));
+  api("RedsNew.cancel", {{"key", "seven_day_tab"}, {"sid", tab.id}}, {}, false);
+  updateRed("root/seven");
+}
+
+// --- the boxes
+
+void ActivityCrazyController::showBoxes() {
+  const Ref<User_plan_seven_box> progress = bSevenActivity ? port<Port_Seven>()->GetUserPlanSevenBox(baseData->id) : nullptr;
+  const std::vector<std::string> lines = linesOf(baseData->property);
+  std::vector<ChestBar::Step> steps;
+  for (const std::string& line : progress ? lines : std::vector<std::string>())
+    steps.push_back({double(numberOf(line, 0, '#')), numberOf(progress->gets, int(steps.size())) == 2,
+                     CommonCellData(Any(pieceOf(line, 1, '#'))).picture()});
+  setText(txtInfo, steps.empty() ? baseData->info : "");
+  setText(txtFlock, progress ? say(9084, progress->num) : "");
+  sliderBoxsController->set(progress ? progress->num : 0, steps);
+  recharge::showPortrait(obj_heroModel, lines.empty() ? 0 : numberOf(pieceOf(lines[0], 2, '#'), 1, '_'));
+}
+
+void ActivityCrazyController::OnClickCallback(int box) {
+  const Ref<User_plan_seven_box> progress = port<Port_Seven>()->GetUserPlanSevenBox(baseData->id);
+  if (numberOf(progress->gets, box) == 2) return;
+  if (!sliderBoxsController->ready(box)) return tip()->AwardInfo(pieceOf(linesOf(baseData->property)[size_t(box)], 1, '#'), say(153));
+  api(this, "PlanSevenAct.getFlockAward", {{"id", baseData->id}, {"index", box}, {"pid", progress->pid}},
+      [this](const Json& reply) { showGained(reply), GetUpdateData(); });
+}
+
+}  // namespace carnival

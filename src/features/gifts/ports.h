@@ -1,0 +1,63 @@
+// Gifts that are sold for a time: packs of a level, limited gifts, and the pass with its two tracks.
+#pragma once
+#include "data/shops/offers.h"
+#include "framework/port.h"
+
+struct CommonCellData;
+
+namespace gifts {
+
+struct UserHandBuyData : Object {
+  int id = 0, stime = 0, etime = 0, type = 0, buy = 0, index = 0;
+  float price = 0;
+  std::string award, name, tabtxt, cost, fpid, info2, position;
+  std::string info, model, pic;  // pictures: its title, what it shows off, its background
+  std::string ctype;             // "recharge": it is paid with money
+  std::string recharge_value;    // what it is worth, "spar:500"
+};
+
+class Port_HandBuy : public Port {
+ public:
+  Records<UserHandBuyData, &UserHandBuyData::id> userhandBuyData;
+  int packid = -1;  // the pack that is to pop up
+  bool needSee = false;
+  void LoadUserData(const Json& packs);
+  void SetNeedSee(const Json& push);
+  void RechargePackPop(const Json& id);
+  void ApiUseMaterial(const Ref<CommonCellData>& lacking);
+  void SetStrMaterial(const std::string& code);
+};
+
+class Port_LimitGift : public Port {
+ public:
+  std::vector<int> loginRed;  // the groups that he has been shown
+  int endTime = -1;
+  Event<> OnValueChanged, OnNewChargeCallBack;
+  Event<int> OnEndTimeNew;
+  Port_LimitGift();
+  void LoadUserData(const Json& records);
+  void LoadOpen(const Json& groups);
+  void LoadTime(int time);
+  bool IsOpen() const { return isOpen || !list.empty(); }
+  void SetLoginOpen() { isOpen = false; }
+  const std::vector<Ref<User_charge_gift>>& GetListUserChargetGift() const { return list; }
+
+ private:
+  bool UpdateRedData(int group);  // true: it is new
+  std::vector<Ref<User_charge_gift>> list;
+  bool isOpen = false;
+};
+
+class TargetRewardPort : public Port {
+ public:
+  int cur = 0, total = 0;
+  std::string name;
+  Ref<User_target_gift> user_Target_Gift = make<User_target_gift>();
+  std::vector<std::string> CGiftSdkKey;
+  Event<> onTargetReward;
+  TargetRewardPort();
+  void LoadData(const Json& event);
+  void LoadCGiftSdkKey(const Json& products);
+};
+
+}  // namespace gifts

@@ -1,0 +1,163 @@
+// The two windows that show one gift at a time: packs of a level, and limited gifts.
+#include "features/gifts/ports.h"
+#include "features/recharge/selling.h"
+#include "services/Singleton.h"
+#include "ui/blocks/waiting.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace gifts {
+namespace {
+
+class HandBuyController : public ViewController {
+ public:
+  Ref<Tabs> tableView;
+  Ref<Image> imgAniBg, imgTitle, ObjAni;
+  Ref<Text> txt_rightinfo, txt_will, txt_time, txt_cost;
+  Ref<CellItemList> handBuyAward;
+  Ref<Button> obj_btn;
+
+  void OnBeforeShow() override {
+    const int wanted = std::exchange(port<Port_HandBuy>()->packid, -1);
+    int page = 0;
+    for (size_t i = 0; i < packs().size(); ++i)
+      if (packs()[i]->id == wanted) page = int(i);
+    showPacks(page);
+    every(1, &HandBuyController::UpdateTime, 1, Clock::real);
+  }
+  void OnBeforeHide() override { cancelAll(); }
+
+  void OnClickChangePage(int page) {
+    if (page < 0 || page >= int(packs().size())) return;
+    shown = packs()[size_t(page)];
+    setText(txt_rightinfo, shown->name);
+    setText(txt_will, shown->recharge_value.empty() ? "" : say(9139, Func::MoneyItemToIcon(shown->recharge_value, 30, " ")));
+    setText(txt_cost,
+            shown->buy == 1 ? say(320) : port<Port_Gear>()->GetPrizeByFPID_PriceInfo(shown->fpid, Func::GetIconRichText(shown->cost)));
+    setPicture(imgAniBg, pictureIn("icon/handbuy", shown->pic));
+    setPicture(imgTitle, pictureIn("icon/handbuylanguage", shown->info));
+    setPicture(ObjAni, pictureIn("ui/handbuy", shown->model));
+    handBuyAward->setData(shown->award);
+    setInteractable(obj_btn, shown->buy != 1);
+    showTimeLeft();
+  }
+  void OnClickBuy() {
+    if (!shown) return;
+    if (shown->ctype != "recharge")
+      return api(this, "RechargePack.buy", {{"id", shown->id}}, [this](const Json& reply) { showPacks(0), showGained(reply); });
+    const Paid paid{this, [this](bool success, const Json& reply) {
+                      if (success) OnClickClose(), showGained(reply);
+                    }};
+    KestruneSDK::Instance()->payCommon({0, shown->fpid, text(shown->price), shown->tabtxt, shown->name, ""}, paid, ChargeType::HandBuy,
+                                       Json{{"pid", shown->id}}.dump());
+  }
+  void OnClickClose() {
+    tip()->StartLoginShowTip("HandBuy");
+    CloseUI("HandBuy");
+  }
+
+ private:
+  static const List<UserHandBuyData>& packs() { return port<Port_HandBuy>()->userhandBuyData; }
+  static std::string pictureIn(const std::string& bundle, const std::string& name) { return name.empty() ? "" : bundle + "/" + name; }
+
+  void showPacks(int page) {
+    if (packs().empty()) return after(0, &HandBuyController::OnClickClose);
+    std::vector<std::string> names;
+    for (const Ref<UserHandBuyData> pack : packs()) names.push_back(pack->tabtxt);
+    tableView->setNames(names);
+    tableView->set(page);
+    OnClickChangePage(page);
+  }
+  void showTimeLeft() {
+    setText(txt_time, say(9053, Func::dateFormat("xx:xx:xx", std::max(0, shown->etime - Singleton::curServerTime()))));
+  }
+  void UpdateTime() {
+    if (packs().empty()) return;
+    if (packs()[0]->etime > Singleton::curServerTime()) return showTimeLeft();
+    port<Port_HandBuy>()->userhandBuyData.remove(packs()[0]->id);
+    showPacks(0);
+  }
+
+  Ref<UserHandBuyData> shown;
+};
+
+class LimitGiftController : public ViewController {
+ public:
+  Ref<SceneObject> cont;
+  Ref<Tabs> tbView;
+  Ref<Image> Bg;
+  Ref<Text> txt_name, txt_spar, txt_orgPrice, txt_time, txt_btnPrice;
+  Ref<CellItemList> trans_awards;
+  Ref<Button> btnLeft, btnRight, btnBuy;
+
+  void OnBeforeShow() override {
+    show(cont, false);
+    port<Port_LimitGift>()->OnValueChanged.addOnce(this, &LimitGiftController::UpdateUI);
+    askForGifts();
+  }
+  void OnClickChangePage(int page) {
+    const int count = int(all().size());
+    if (!count || (page + count) % count == place()) return;
+    curGid = all()[size_t((page + count) % count)]->ggid;
+    UpdateUI();
+  }
+  void OnClickLeft() { OnClickChangePage(place() - 1); }
+  void OnClickRight() { OnClickChangePage(place() + 1); }
+  void OnClickBuy() {
+    if (all().empty() || Singleton::curServerTime() - limitClickTime < 2) return;
+    limitClickTime = Singleton::curServerTime();
+    const User_charge_gift& gift = *all()[size_t(place())];
+    const Paid paid{tip().get(), [](bool success, const Json& reply) {
+                      if (success && reply.has("awardsRGift")) tip()->ViewAwardList(reply["awardsRGift"].text());
+                    }};
+    KestruneSDK::Instance()->payGift({0, gift.fpid, text(gift.price), gift.title, gift.name, gift.property}, paid, {}, gift.type, gift.gid,
+                                     0);
+  }
+  void OnClickClose() { CloseUI("LimitGift"); }
+
+ private:
+  static const std::vector<Ref<User_charge_gift>>& all() { return port<Port_LimitGift>()->GetListUserChargetGift(); }
+  static Ref<User_charge_gift> GetLasetUserChargeGift() {
+    return *std::ranges::min_element(all(), {}, [](const Ref<User_charge_gift>& gift) { return std::pair(gift->timeEnd, gift->ggid); });
+  }
+  int place() const {
+    const auto found = std::ranges::find(all(), curGid, [](const Ref<User_charge_gift>& gift) { return gift->ggid; });
+    return found == all().end() ? 0 : int(found - all().begin());
+  }
+  void askForGifts() { api(this, "RechargeGift.GetData", Json::members({}), &LimitGiftController::UpdateUI); }
+
+  void UpdateUI() {
+    if (!object().active()) return;
+    if (all().empty()) return OnClickClose();
+    if (curGid == -1) curGid = GetLasetUserChargeGift()->ggid;
+    std::vector<std::string> numbers;
+    for (size_t i = 1; i <= all().size(); ++i) numbers.push_back(text(i));
+    if (numbers != tbView->names) tbView->setNames(numbers);
+    if (tbView->chosen != place()) tbView->set(place());
+    show(cont, true), show(btnLeft, numbers.size() > 1), show(btnRight, numbers.size() > 1);
+    showGift(*all()[size_t(place())]);
+  }
+  void showGift(const User_charge_gift& gift) {
+    const std::string sign = gift.symbol.substr(0, gift.symbol.find_first_of("0123456789"));
+    setText(txt_name, gift.name);
+    setText(txt_spar, say(9139, Func::MoneyItemToIcon("spar:" + text(gift.spar), 30, " ", true)));
+    setText(txt_orgPrice, say(9140, recharge::priceText(gift.priceOrg, sign, gift.symbolname)));
+    setText(txt_btnPrice, recharge::priceText(gift.price, gift.symbol, gift.symbolname));
+    setPicture(Bg, "icon/limitgift/" + gift.pic);
+    trans_awards->setData(gift.awards);
+    show(txt_time, gift.timeEnd > 0);
+    if (gift.timeEnd > 0) countdownThenAsk(txt_time, gift.timeEnd, {this, &LimitGiftController::askForGifts}, "d/h/m/s");
+  }
+
+  int curGid = -1, limitClickTime = -1;
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.handbuy.HandBuyController", HandBuyController, ViewController, tableView, imgAniBg, imgTitle, ObjAni, txt_rightinfo,
+         txt_will, txt_time, txt_cost, handBuyAward, obj_btn, OnClickChangePage, OnClickBuy, OnClickClose);
+DESCRIBE("zelq.ui.limitgift.LimitGiftController", LimitGiftController, ViewController, cont, tbView, Bg, txt_name, txt_spar, txt_orgPrice,
+         txt_time, txt_btnPrice, trans_awards, btnLeft, btnRight, btnBuy, OnClickChangePage, OnClickLeft, OnClickRight, OnClickBuy,
+         OnClickClose);
+
+}  // namespace gifts

@@ -1,0 +1,81 @@
+// Who has bought the most rubies during an event, or spent the most, and what the places win.
+#include "data/player/UserPort.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace recharge {
+namespace {
+
+class RankBandCell : public Component {
+ public:
+  Ref<Text> txtRank, txtNeed;
+  Ref<CellItemList> awards;
+};
+
+class ActivityRankRecharge : public ViewController {
+ public:
+  Ref<Text> txtTitle, txtTime, txtMyValue;
+  Ref<SceneObject> cont;
+  Ref<Standings> viewUser;
+  Ref<TableView> viewBase;
+
+  void OnBeforeShow() override {
+    show(cont, false);
+    if (!read(GetPinelineData().json, IsRecharge)) return;
+    setText(txtTitle, say(IsRecharge ? 9169 : 9171));
+    api(this, "PlanRank.open", {{"ranktype", IsRecharge ? 0 : 1}}, &ActivityRankRecharge::Init);
+  }
+  void OnBeforeHide() override { cancelAll(); }
+  void OnClickGoTo() {
+    CloseUI("ActivityRankRecharge");
+    if (IsRecharge) OpenUI("Charge");
+  }
+
+ private:
+  void Init(const Json& reply) {
+    show(cont, true);
+    timeEnd = as<int>(reply["et"]);
+    const DateTime from = Func::StampToDateTime(as<int>(reply["st"])), to = Func::StampToDateTime(timeEnd);
+    setText(txtTime, say(9176, from.month, from.day, to.month, to.day));
+    setText(txtMyValue, say(IsRecharge ? 9174 : 9175, as<int>(reply["user_plan_rank"]["total"])));
+    showRanks(reply["ranklist"]);
+    showBands(reply["base_plan_rank_award"]);
+    if (reply.has("et")) every(1, &ActivityRankRecharge::timeUpdate, 0, Clock::real);
+  }
+  void showRanks(const Json& list) {
+    std::vector<Standing> rows;
+    for (const Json& entry : pieces(list))
+      rows.push_back({.rank = int(rows.size()) + 1,
+                      .name = entry["name"].text(),
+                      .score = entry["total"].text(),
+                      .caption = say(IsRecharge ? 9170 : 9172),
+                      .own = entry["uid"] == loadedPlayer()->uid});
+    viewUser->show(rows);
+  }
+  void showBands(const Json& bands) {
+    const auto draw = [need = IsRecharge ? 50001 : 50002](RankBandCell& cell, const Json& band, int) {
+      const std::string best = band["minrank"].text(), worst = band["maxrank"].text();
+      setText(cell.txtRank, best == worst ? best : best + "-" + worst);
+      setText(cell.txtNeed, say(need, band["minspar"].text()));
+      cell.awards->setData(band["award"].text());
+    };
+    showList<RankBandCell>(viewBase, pieces(bands), draw, true);
+  }
+  void timeUpdate() {
+    const int left = timeEnd - Singleton::curServerTime();
+    if (left < 86400) setText(txtTime, left < 0 ? say(9177) : say(9178, left / 3600, left % 3600 / 60, left % 60));
+  }
+
+  bool IsRecharge = true;
+  int timeEnd = 0;
+};
+
+}  // namespace
+
+DESCRIBE("RankBandCell", RankBandCell, void, txtRank, txtNeed, awards);
+DESCRIBE("zelq.ui.rankrecharge.ActivityRankRecharge", ActivityRankRecharge, ViewController, txtTitle, txtTime, txtMyValue, cont, viewUser,
+         viewBase, OnClickGoTo);
+
+}  // namespace recharge

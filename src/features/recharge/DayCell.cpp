@@ -1,0 +1,22 @@
+#include "features/recharge/DayCell.h"
+
+namespace recharge {
+
+DESCRIBE("DayCell", DayCell, void, cell, txtName, txtNote, objSelect, objComplete, OnClick);
+
+void DayCell::UpdateUI() {
+  const PrizeDay& day = Data();
+  cell->Data(make<CommonCellData>(Any(day.award.substr(0, day.award.find(',')))));
+  cell->onPointerClick = {this, &DayCell::OnClick};
+  setText(txtName, day.title);
+  setText(txtNote, day.note);
+  show(objSelect, day.chosen);
+  show(objComplete, day.state == PrizeDay::taken);
+}
+
+void DayCell::OnClick() {
+  const Callback<> pressed = Data().pressed;  // it may fill this cell anew
+  pressed ? pressed() : cell->OpenTip();
+}
+
+}  // namespace recharge

@@ -1,0 +1,25 @@
+// One day of a calendar of prizes.
+#pragma once
+#include "ui/screens.h"
+
+namespace recharge {
+
+struct PrizeDay {
+  enum State { later, ready, taken };
+  std::string title = {}, award = {};
+  int state = later;
+  Callback<> pressed = {};  // without it a tap tells of the prize
+  std::string note = {};
+  bool chosen = false;
+};
+
+class DayCell : public UIDataController<PrizeDay> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtNote;
+  Ref<SceneObject> objSelect, objComplete;
+  void UpdateUI() override;
+  void OnClick();
+};
+
+}  // namespace recharge

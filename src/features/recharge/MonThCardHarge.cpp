@@ -1,0 +1,112 @@
+// The month card and the extreme card: bought once, collected each day.
+#include "engine/io/localisation.h"
+#include "features/recharge/ChargeCardPort.h"
+#include "features/recharge/selling.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace recharge {
+namespace {
+
+// Lines of news, one after the other.
+class MonThRunUpTxt : public Component {
+ public:
+  Ref<Text> txtLine;
+  float timeStop = 3;
+  void SetData(const std::string& lines) {
+    dataList = split(lines), index = 0;
+    cancel(&MonThRunUpTxt::next);
+    next();
+  }
+
+ private:
+  void next() {
+    setName(txtLine, dataList.empty() ? "" : dataList[index++ % dataList.size()]);
+    if (dataList.empty()) return;
+    popIn(txtLine);
+    after(timeStop, &MonThRunUpTxt::next, Clock::real);
+  }
+  std::vector<std::string> dataList;
+  size_t index = 0;
+};
+
+class MonthCard : public UIDataController<Base_charge> {
+ public:
+  Ref<Text> txtName, txtAll, txtState, txtMoney;
+  Ref<CellItemList> firstAwards, dailyAwards;
+  Ref<Figure> patron;
+  Ref<Button> btnBuy, btnGet;
+
+  void SetStatus(const Json& first, const Json& daily, const Json& total) {
+    firstAwards->setData(first.text());
+    dailyAwards->setData(daily.text());
+    setText(txtAll, total.text());
+  }
+  void UpdateUI() override {
+    constexpr int monthPatron = 1002, extremePatron = 1007;
+    const bool held = isExtreme() ? card().isBuyExtreme : days() > 0;
+    showPortrait(patron, isExtreme() ? extremePatron : monthPatron);
+    setText(txtName, Data()->name);
+    setText(txtMoney, ownPriceText(*Data()));
+    setText(txtState, held ? say(10009, days()) : format(term("Card/price"), ownPriceText(*Data())));
+    show(btnBuy, !held), show(btnGet, held);
+    Func::SetGrey(btnGet, collected());
+  }
+  void OnClickBuy() {
+    if (mayCharge()) KestruneSDK::Instance()->pay(productOf(*Data()), {this, &MonthCard::buy_t});
+  }
+  void OnClickGet() {
+    if (days() < 1) return tip()->ViewSys(term("Card/notHeld"));
+    if (collected()) return tip()->ViewSys(term("Card/collected"));
+    api(this, "Recharge.GetCardAwards", {{"type", int(isExtreme())}}, [this](const Json& reply) { showGained(reply), UpdateUI(); });
+  }
+
+ private:
+  static User_charge_card card() {
+    const Ref<User_charge_card> record = port<ChargeCardPort>()->userChargeCard;
+    return record ? *record : User_charge_card();
+  }
+  bool isExtreme() const { return Data()->type == ProductType::extremeCard; }
+  int days() const { return isExtreme() ? card().extreme_days : card().daysNum; }
+  bool collected() const { return isExtreme() ? card().isGetExtreme : card().isGet; }
+  void buy_t(bool success) {
+    if (!success) return;
+    reportPurchase(text(Data()->price));
+    UpdateUI();
+    tip()->ViewSys(isExtreme() ? term("Card/extremeBought") : term("Card/monthBought"));
+  }
+};
+
+class MonThCardHarge : public ViewController {
+ public:
+  Ref<MonthCard> cardMonth, cardExtreme;
+  Ref<MonThRunUpTxt> runText;
+
+  void OnBeforeShow() override {
+    setOtherCard();
+    api(this, "Recharge.showMCardAward", Json::members({}), [this](const Json& reply) {
+      cardMonth->SetStatus(reply["firstaward"], reply["dailyaward"], reply["mcardTotalSpar"]);
+      cardExtreme->SetStatus(reply["firstExtremAward"], reply["dailyExtremAward"], reply["ecardTotalSpar"]);
+      runText->SetData(reply["logs"].text());
+      setOtherCard();
+      lookAtMonthCard();
+    });
+  }
+  void OnBeforeHide() override { settleOrders(); }
+  void OnClickVIP() { OpenUI("VIP"); }
+
+ private:
+  void setOtherCard() {
+    showData(cardMonth, productOnSale(ProductType::monthCard));
+    showData(cardExtreme, productOnSale(ProductType::extremeCard));
+  }
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.monthcard.MonThRunUpTxt", MonThRunUpTxt, void, txtLine, timeStop);
+DESCRIBE("zelq.ui.monthcard.MonthCard", MonthCard, void, patron, txtName, txtAll, txtState, txtMoney, firstAwards, dailyAwards, btnBuy,
+         btnGet, OnClickBuy, OnClickGet);
+DESCRIBE("zelq.ui.monthcard.MonThCardHarge", MonThCardHarge, ViewController, cardMonth, cardExtreme, runText, OnClickVIP);
+
+}  // namespace recharge

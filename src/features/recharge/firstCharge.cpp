@@ -1,0 +1,176 @@
+// The two screens of the first purchase: three days of packages, and the older panel with its cards.
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/prefs.h"
+#include "features/recharge/ports.h"
+#include "features/recharge/selling.h"
+#include "shell/MainController.h"
+#include "ui/popups/TipVideoVO.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace recharge {
+namespace {
+
+class ActivityFirstImpulse : public ViewController {
+ public:
+  Ref<Tabs> tabcontroller;
+  Ref<Figure> heroModel_show;
+  Ref<Image> objModel;
+  Ref<Text> txt_name, stxt_info, txtMoney;
+  Ref<CellItemList> awards;
+  Ref<Button> objShowVideo, btnStore, btnClaim, btnBuy;
+
+  void OnBeforeShow() override {
+    std::vector<std::string> days;
+    for (const Ref<FirstImpulseData>& package : packages()) days.push_back(say(69002, package->day));
+    tabcontroller->setNames(days);
+    const std::vector<std::string> states = split(loadedPlayer()->first_charge_statue);
+    const auto ready = std::ranges::find(states, "1");
+    tabcontroller->set(ready == states.end() ? 0 : int(ready - states.begin()));
+    OnClickTab(tabcontroller->chosen);
+  }
+  void OnClickTab(int index) {
+    if (index < 0 || index >= std::ssize(packages())) return;
+    curIndex = index;
+    const FirstImpulseData& package = *packages()[size_t(index)];
+    awards->setData(Func::ConverstOrgAward2CommonCellData(package.prizes));
+    setText(stxt_info, package.info);
+    UpdateUIHeroModel(package);
+    checkBtn();
+  }
+  void BuyFirst() {
+    const Ref<OrvelSkuDetail> sold = product();
+    if (!sold) return;
+    const Paid paid{this, [this](bool success) { success ? (tip()->ViewSys(say(17)), checkBtn()) : void(); }};
+    KestruneSDK::Instance()->payCommonInt({0, sold->fpid, sold->price, say(34029), say(34029), ""}, paid, 1, R"({"type":1})");
+  }
+  void OnClickRecharge() { openStoreThen({this, &ActivityFirstImpulse::checkBtn}); }
+  void OnClickGetAward() {
+    if (status() != "1") return;
+    api(this, "RechargeFirst.getAwards", {{"index", curIndex}}, [this](const Json& reply) {
+      checkBtn();
+      if (loadedPlayer()->first_charge_statue == "2,2,2") CloseUI("ActivityFirstImpulse");
+      showGained(reply);
+    });
+  }
+  void OnClickShowVideo() {
+    const auto film = make<TipVideoVO>();
+    film->url = featured->urlSwf;
+    OpenUI("TipSkillVideo", {.parent = container(Layer::FrontTop), .data = film, .isAdd = true});
+  }
+  void OnClickClose() {
+    tip()->StartLoginShowTip("ActivityFirstImpulse");
+    CloseUI("ActivityFirstImpulse");
+  }
+
+ private:
+  static const std::vector<Ref<FirstImpulseData>>& packages() { return port<PortFirstChargeAward>()->queueNotSort; }
+  static Ref<OrvelSkuDetail> product() {
+    const Json& key = port<PortFirstChargeAward>()->InitJsonData["chargeKey"];
+    return key.isNull() ? nullptr : port<Port_Gear>()->GetPrizeBy_ID(as<int>(key));
+  }
+  std::string status() const { return pieceOf(loadedPlayer()->first_charge_statue, curIndex); }
+
+  void UpdateUIHeroModel(const FirstImpulseData& package) {
+    const Json setting = documentIn(package.setting_data);
+    int hero = as<int>(setting["hid"]);
+    for (const std::string& entry : split(package.prizes))
+      if (setting.isNull() && entry.starts_with("p_")) hero = as<int>(Json(Award2Dict(entry).id));
+    const std::string model = setting["model"].text();
+    featured = model.empty() ? PetPort::GetBasePetByID(hero) : nullptr;
+    showPortrait(heroModel_show, featured ? hero : 0);
+    setPicture(objModel, model.empty() ? "" : "ui/handbuy/" + model);
+    showName(txt_name, featured ? featured->name : "", featured ? featured->quality : 0);
+    show(objShowVideo, featured && curIndex == 0);
+  }
+  void checkBtn() {
+    const bool charged = loadedPlayer()->IsFirstCharg();
+    const std::string price = product() ? product()->priceInfo : "";
+    show(btnClaim, charged && (status() == "0" || status() == "1"));
+    Func::SetGrey(btnClaim, status() == "0");
+    show(btnBuy, !charged && !price.empty());
+    show(btnStore, !charged && price.empty());
+    setText(txtMoney, price);
+  }
+
+  Ref<Base_pet> featured;
+  int curIndex = 0;
+};
+
+class FirstRecharge : public ViewController {
+ public:
+  Ref<CellItemList> awards;
+  Ref<SceneObject> obj_charge;
+  std::vector<Ref<Button>> cards;
+  Ref<Button> btn_get;
+
+  void OnBeforeShow() override {
+    sold = {productOnSale(ProductType::monthCard), productOnSale(ProductType::extremeCard), cardSix()};
+    for (size_t i = 0; i < cards.size(); ++i) {
+      show(cards[i], bool(sold[i]));
+      if (sold[i]) setText(cards[i]->label, sold[i]->name + "  " + storePriceText(*sold[i]));
+    }
+    awards->setData(port<PortFirstChargeAward>() ? port<PortFirstChargeAward>()->award : "");
+    updataUI();
+  }
+  void OnClickRecharge() {
+    if (loadedPlayer()->getFirst) return tip()->ViewSys(say(19066));
+    if (!loadedPlayer()->IsFirstCharg()) return OnClickClose(), void(OpenUI("Charge"));
+    port<PortFirstChargeAward>()->getAwardToSever({this, &FirstRecharge::CBSever});
+  }
+  void OnClickCard(int index) {
+    const Ref<Base_charge> card = sold[size_t(index)];
+    if (mayCharge())
+      KestruneSDK::Instance()->pay(productOf(*card),
+                                   {this, [this, card](bool success, const Json& reply) { success ? buy_t(*card, reply) : void(); }});
+  }
+  void OnClickClose() { CloseUI("FirstRecharge", true); }
+
+ private:
+  static Ref<Base_charge> cardSix() {
+    if (const Ref<Base_charge> card = productOnSale(ProductType::thirdCard)) return card;
+    const auto& all = port<Port_Charge>()->GetListBaseCharge();
+    return all.empty() ? nullptr : *std::ranges::min_element(all, {}, [](const Ref<Base_charge>& row) { return row->price; });
+  }
+  void updataUI() {
+    const User& user = *loadedPlayer();
+    setText(btn_get->label, say(user.getFirst ? 15 : user.IsFirstCharg() ? 5 : 19065));
+    Func::SetGrey(btn_get, user.getFirst);
+    show(obj_charge, !user.getFirst && !user.IsFirstCharg());
+  }
+  void buy_t(const Base_charge& card, const Json& reply) {
+    updataUI();
+    if (card.type != ProductType::extremeCard && card.type != ProductType::monthCard) return void(showGained(reply));
+    tip()->ViewAnswer(say(card.type == ProductType::monthCard ? 19064 : 19063),
+                      {forever(), [] { OpenUI("Mission", {.data = "missionDaily"}); }});
+  }
+  void CBSever(const Json& reply) {
+    if (!reply.has("firstChargeAward")) return;
+    OnClickClose();
+    if (MainController::instance) show(MainController::instance->FirstRecharge, false);
+    tip()->ViewAwardList(reply["firstChargeAward"].text());
+  }
+
+  std::vector<Ref<Base_charge>> sold;
+};
+
+// Once for each player, when the server asks for it.
+std::string greetedKey() { return "firstImpulse" + text(loadedPlayer()->uid); }
+const LoginPopup firstChargeGreeting{"ActivityFirstImpulse",
+                                     [] {
+                                       const Ref<PortFirstChargeAward> offer = port<PortFirstChargeAward>();
+                                       return offer && offer->InitJsonData["pop"] == 1 && !isTeach() && !loadedPlayer()->IsFirstCharg() &&
+                                              !prefs().has(greetedKey());
+                                     },
+                                     [] { prefs().set(greetedKey(), 1), OpenUI("ActivityFirstImpulse"); }};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.firstcharge.ActivityFirstImpulse", ActivityFirstImpulse, ViewController, tabcontroller, heroModel_show, objModel,
+         txt_name, stxt_info, txtMoney, awards, objShowVideo, btnStore, btnClaim, btnBuy, OnClickTab, BuyFirst, OnClickRecharge,
+         OnClickGetAward, OnClickShowVideo, OnClickClose);
+DESCRIBE("zelq.ui.firstrecharge.FirstRecharge", FirstRecharge, ViewController, awards, obj_charge, cards, btn_get, OnClickRecharge,
+         OnClickCard, OnClickClose);
+
+}  // namespace recharge

@@ -1,0 +1,36 @@
+#include "features/recharge/ports.h"
+
+#include "data/OpenFunc.h"
+#include "net/SocketController.h"
+
+namespace recharge {
+
+DESCRIBE("FirstImpulseData", FirstImpulseData, void, id, day, prizes, setting_data, info);
+DESCRIBE("PortFirstChargeAward", PortFirstChargeAward, void, LoadInit, LoadData);
+DESCRIBE("Port_ActivitySecondCharge", Port_ActivitySecondCharge, void);
+
+void PortFirstChargeAward::LoadInit(const Json& init) {
+  InitJsonData = init;
+  read(init["award"], award);
+}
+
+void PortFirstChargeAward::LoadData(const Json& packages) {
+  queueNotSort.clear();
+  for (const Json& package : pieces(packages)) queueNotSort.push_back(makeFrom<FirstImpulseData>(package));
+}
+
+static const bool answersOpenings =
+    (firstChargeOffered = [] { return port<PortFirstChargeAward>() && !port<PortFirstChargeAward>()->queueNotSort.empty(); }, true);
+
+Port_ActivitySecondCharge::Port_ActivitySecondCharge() {
+  SocketController::SetHandler("planCharge4DailyAw", {this, &Port_ActivitySecondCharge::ChangeUser});
+}
+
+void Port_ActivitySecondCharge::ChangeUser(const Json& offer) {
+  if (offer.has("base")) baseData = makeFrom<Base_ActivitySecondCharge>(offer["base"]);
+  if (offer.has("sdk")) sdkInfo = makeFrom<ACtivitySecondCharge_SDK>(offer["sdk"]);
+  if (offer.has("user")) userData = makeFrom<User_ActivitySecondCharge>(offer["user"]);
+  onChanged();
+}
+
+}  // namespace recharge

@@ -1,0 +1,39 @@
+// The offers that follow a player's first and second purchase.
+#pragma once
+#include "data/shops/offers.h"
+#include "framework/DataBind.h"
+#include "net/api.h"
+
+namespace recharge {
+
+// One day's package of the first charge.
+struct FirstImpulseData : Object {
+  int id = 0, day = 0;
+  std::string prizes, info;
+  std::string setting_data;  // whom it shows: {"hid", "hgrow", "model"}; empty: the hero among its prizes
+};
+
+class PortFirstChargeAward : public Port {
+ public:
+  std::vector<Ref<FirstImpulseData>> queueNotSort;
+  Json InitJsonData;  // its "chargeKey" is the product's id
+  std::string award;  // of the card panel
+  void LoadInit(const Json& init);
+  void LoadData(const Json& packages);
+  void getAwardToSever(Reply then) { api("Recharge.GetFirstChargeAwards", Json::members({}), std::move(then)); }
+  bool IsHaveItem(std::string_view code) const { return award.find(code) != std::string::npos; }
+};
+
+class Port_ActivitySecondCharge : public ClassDataBind {
+ public:
+  Port_ActivitySecondCharge();
+  Ref<Base_ActivitySecondCharge> baseData;
+  Ref<ACtivitySecondCharge_SDK> sdkInfo;
+  Ref<User_ActivitySecondCharge> userData;
+  Event<> onChanged;
+  void ChangeUser(const Json& offer);
+  void ToApi_Open(Reply then = {}) { api("PlanCharge4DailyAw.open", Json::members({}), std::move(then)); }
+  void ToApi_Get(Reply then) { api("PlanCharge4DailyAw.getAward", Json::members({}), std::move(then)); }
+};
+
+}  // namespace recharge

@@ -1,0 +1,202 @@
+#include "features/shops/mall/cells.h"
+
+#include "data/GameConfig.h"
+#include "data/items/ItemPort.h"
+#include "features/ads/Port_AD.h"
+#include "features/bag/boxes/opening.h"
+#include "platform/KestruneSDK.h"
+#include "services/Singleton.h"
+#include "ui/popups/awards.h"
+#include "ui/popups/pieces.h"
+#include "ui/views/UIViewManager.h"
+
+namespace shops {
+
+DESCRIBE("zelq.ui.exchange.ExchangeCell_Base", ExchangeCell_Base, void, iconNormal, textTop, textMiddle, textBottom, txtOld, txtTimeOver,
+         textCDTime, objSellOut, OnClick);
+DESCRIBE("zelq.ui.exchange.Exchange_Cell1X2Base", Exchange_Cell1X2Base, ExchangeCell_Base, bg, textBg, objBoxs);
+DESCRIBE("zelq.ui.exchange.Exchange_ItemCell1X1", Exchange_ItemCell1X1, ExchangeCell_Base);
+
+static bool IsCard(const std::string& award) { return award.starts_with("p_"); }
+static bool hasPriceToken(const std::string& price) { return price.find('#') != std::string::npos; }
+static int secondsTo(int time) { return time - Singleton::curServerTime(); }
+
+// 0: the offer is no pile of boxes.
+static int boxesIn(const std::string& awards) {
+  const CommonCellData shown{Any(awards.substr(0, awards.find(',')))};
+  const Ref<Base_item> item = shown.originData.as<Base_item>();
+  return item && item->type == Base_item::Type_Box && shown.num > 1 ? shown.num : 0;
+}
+
+// "#spar#100" is "spar:100", and "#i_5#3/1", which also tells what he has, "i_5:1".
+static std::string costOf(const std::string& price) {
+  const std::string cost = bag::offerPrice(price);
+  const size_t slash = cost.find('/');
+  return slash == std::string::npos ? cost.substr(0, cost.find(',')) : cost.substr(0, cost.find(':') + 1) + cost.substr(slash + 1);
+}
+
+// --- showing
+
+void ExchangeCell_Base::onCreate() { every(1, &ExchangeCell_Base::UpdataTime, 1, Clock::real); }
+
+void ExchangeCell_Base::UpdateUI() {
+  const ExchangeItemCell& offer = *Data();
+  const Ref<CommonCellData> shown = make<CommonCellData>(Any(offer.bg));
+  if (offer.bg.starts_with("s_")) shown->urlPicBundle = "icon/shopitem", shown->urlPic = split(offer.bg, '_').back();
+  iconNormal->Data(shown);
+  iconNormal->onPointerClick = {this, &ExchangeCell_Base::OnClick};
+  setText(textTop, offer.topTxt);
+  setText(textMiddle, Func::GetIconRichText(offer.midTxt));
+  setText(txtOld, offer.priceOrig.empty() ? "" : say(9140, Func::StrToIconTxt(offer.priceOrig)));
+  show(objSellOut, offer.soldOut());
+  UpdataTime();
+}
+
+void ExchangeCell_Base::UpdataTime() {
+  if (!Data()) return;
+  const int locked = secondsTo(Data()->te), pause = secondsTo(Data()->teAd);
+  setText(textCDTime, locked < 0 ? "" : Func::dateFormat(timeFormat(), locked));
+  setText(textBottom, pause < 0 ? Func::GetIconRichText(Data()->GetButtonTxt()) : say(63507, Func::dateFormat(timeFormat(), pause)));
+}
+
+// --- buying
+
+bool ExchangeCell_Base::refusesSale() const {
+  const ExchangeItemCell& offer = *Data();
+  if (!offer.fpid.empty() && !GameConfig::canCharge()) return tip()->ViewSys(say(9)), true;
+  if (!offer.tipOverride.empty()) return tip()->ViewSys(offer.tipOverride), true;
+  if (secondsTo(offer.teAd) > 0) return tip()->ViewSys(say(9108)), true;
+  return false;
+}
+
+void ExchangeCell_Base::confirm(const std::string& price, int num, Any count) {
+  const ExchangeItemCell& offer = *Data();
+  const auto popup = make<TipShopVo>();
+  popup->ShowType = IsCard(offer.awards) ? TipShopVo::heroCard : TipShopVo::thing;
+  popup->onEnter = {this, [this, num] { Data()->fpid.empty() ? ToApi(num) : payWithMoney(Json{{"id", Data()->id}}.dump()); }};
+  popup->onEnterObj = std::move(count);
+  popup->shopmall = makeFrom<Base_shop_mall>({{"price", price}, {"fpid", offer.fpid}, {"award", offer.awards}, {"info", offer.name}});
+  OpenUI("TipShopShow", {.parent = container(Layer::FrontTop), .data = popup, .isAdd = true});
+}
+
+void ExchangeCell_Base::payWithMoney(const std::string& params) {
+  const ExchangeItemCell& offer = *Data();
+  const Paid paid{this, [this](bool success, const Json& reply) { success ? afterPurchase(reply, 1) : void(); }};
+  KestruneSDK::Instance()->payCommon({offer.id, offer.fpid, text(offer.money), offer.name, offer.name, ""}, paid, ChargeType::Shop, params);
+}
+
+void ExchangeCell_Base::ToApi(int num) {
+  api(this, "ShopMall.buy", {{"id", Data()->id}, {"num", num}}, [this, num, awards = Data()->awards](const Json& reply) {
+    afterPurchase(reply, boxesIn(awards) ? boxesIn(awards) : num, !IsCard(awards));
+  });
+}
+
+void ExchangeCell_Base::seeAd(bool isTicket, int num) {
+  const Reply granted{this, [this, num](const Json& reply) { afterPurchase(reply, num); }};
+  port<ads::Port_AD>()->SeeAD(ads::ModelADType::SHOP, isTicket, granted, {this, [id = Data()->id](Json& ask) { ask.set("id", id); }});
+}
+
+void ExchangeCell_Base::afterPurchase(const Json& reply, int num, bool showsCards) {
+  if (!bag::OpenBoxAwards(reply, num, {.overrideOpenBoxAward = {this, &ExchangeCell_Base::OpenBoxAward}}) && showsCards) showGained(reply);
+}
+
+// --- boxes of cards
+
+void ExchangeCell_Base::OpenBoxAward(int iid, int num) {
+  api(this, "Item.openBox", {{"id", iid}, {"num", num}}, [this, iid, num](const Json& reply) { ToApiBuy(reply, iid, num); });
+}
+
+std::string ExchangeCell_Base::againMore() const {
+  return hasPriceToken(Data()->price5) ? say(7028, numMore) + Func::GetIconRichText(Data()->price5) : "";
+}
+
+void ExchangeCell_Base::showSeveral(const Json& reply, int num) {
+  CloseUI("TipAwardShop", true);
+  const auto popup = make<TipAwardNewVo>();
+  popup->isShowCloseBtn = true;
+  popup->award = reply["addWards"].text();
+  const bool isPile = boxesIn(Data()->awards);
+  popup->strAgain = isPile ? say(7028, 1) + Func::GetIconRichText(Data()->bottomTxt) : againMore();
+  popup->numAgain = isPile ? 1 : num;
+  if (!popup->strAgain.empty()) popup->CB_Again = {this, [this, again = popup->numAgain] { OnClickBuy(again); }};
+  tip()->ViewAwardList_VO(popup);
+}
+
+void ExchangeCell_Base::ToApiBuy(const Json& reply, int iid, int num) {
+  if (num != 1 && reply.has("addWards")) return showSeveral(reply, num);
+  const std::string awards = reply["awards"].text(), price = Data()->GetButtonTxt();
+  const auto popup = make<TipAwardShopVo>();
+  popup->listVo = drawnCards(awards);
+  if (popup->listVo.empty()) return awards.empty() ? void(showGained(reply)) : tip()->ViewAwardList(awards);
+  popup->hasOffer = true, popup->te = Data()->te, popup->teAd = Data()->teAd;
+  popup->CB_BUY = {this, [this](int again) { OnClickBuy(again); }};
+  popup->totalNum = as<int>(reply["totalNum"]), popup->curNum = as<int>(reply["curNum"]);
+  popup->boxId = iid, popup->CellId = Data()->id, popup->boxType = std::max(0, ItemPort::Find(iid)->quality);
+  popup->txt_again = hasPriceToken(price) ? say(7087, Func::GetIconRichText(price)) : say(149);
+  popup->txt_again5 = againMore();
+  if (popup->listVo.size() < split(awards).size()) popup->closeCB = {forever(), [awards] { tip()->ViewAwardList(awards); }};
+  tip()->ViewAwardListShop(popup);
+}
+
+// --- wide offers
+
+void Exchange_Cell1X2Base::UpdateUI() {
+  constexpr const char* paintings[] = {"war-plain", "war-bridge", "war-coast", "war-mountains-05", "war-battlefield"};
+  ExchangeCell_Base::UpdateUI();
+  const ExchangeItemCell& offer = *Data();
+  setPicture(bg, std::string("backdrops/") + paintings[size_t(offer.color) % std::size(paintings)]);
+  setText(textBg, Func::GetIconRichText(offer.bgTxt));
+  objBoxs->OnUpdateCommonCell = {
+      this, [reached = offer.numMax - offer.numCur - 1, staged = !offer.midIcon.empty()](int i, const Ref<CommonCell>& cell) {
+        cell->object().get<Cell>()->state = staged && i == reached ? Cell::taken : Cell::normal;
+      }};
+  if (!offer.midIcon.empty()) objBoxs->setData(join(split(offer.midIcon), ":0,") + ":0");
+  else objBoxs->setData(split(offer.awards).size() > 1 ? offer.awards : "");
+}
+
+void Exchange_Cell1X2Base::UpdataTime() {
+  ExchangeCell_Base::UpdataTime();
+  if (!Data() || !object().active()) return;
+  const int left = secondsTo(Data()->teCell);
+  setText(txtTimeOver, left >= 0 ? say(9026, Func::FormatTimeLeast(left)) : "");
+  if (Data()->teCell < 1 || left >= 0 || ctime-- > 0) return;
+  if (UIViewManager::HasPanelActiv("TipShopShow")) CloseUI("TipShopShow", true), tip()->ViewSys(say(5002));
+  ctime = timeToApi;
+  api(this, "ShopMall.open", Json::members({}), [] {});
+}
+
+bool Exchange_Cell1X2Base::paysWithItem(int num) const {
+  const std::string& price = num > 1 ? Data()->price5 : Data()->bottomTxt;
+  return price.starts_with("#i_") && ItemPort::Holds(costOf(price));
+}
+
+void Exchange_Cell1X2Base::OnClickBuy(int num) {
+  if (!Data()) return;
+  const ExchangeItemCell& offer = *Data();
+  num = std::max(num, 1);
+  weakNext("ClickTeHui");
+  if (refusesSale()) return;
+  if (offer.numMax > 0 && offer.numCur < num && !paysWithItem(num)) return tip()->ViewSys(say(392));
+  if (offer.forAd()) return tip()->ViewSeeADSubItem({this, [this](bool isTicket) { seeAd(isTicket, 1); }});
+  if (!offer.fpid.empty()) return payWithMoney(Json{{"id", offer.id}}.dump());
+  const std::string price = num > 1 ? offer.price5 : offer.GetButtonTxt();
+  if (price.starts_with("#spar") && !ItemPort::GetUserIsHasNum(costOf(price), true)) return void(OpenUI("Charge"));
+  hasPriceToken(price) ? confirm(costOf(price), num, num) : ToApi(num);
+}
+
+// --- square offers
+
+void Exchange_ItemCell1X1::OnClickBuy(int num) {
+  constexpr int clickPause = 3;
+  if (!Data()) return;
+  const ExchangeItemCell& offer = *Data();
+  if (offer.type == 1) weakNext("ClickTeHui");
+  if (Singleton::curServerTime() - currTime < clickPause) return;
+  if (offer.fpid.empty() || GameConfig::canCharge()) currTime = Singleton::curServerTime();
+  if (refusesSale()) return;
+  if (secondsTo(offer.te) > 0) return tip()->ViewSys(say(9108));
+  if (offer.soldOut()) return tip()->ViewSys(say(392));
+  offer.forAd() ? seeAd(false, num) : confirm(bag::offerPrice(offer.GetButtonTxt()), 1, {});
+}
+
+}  // namespace shops

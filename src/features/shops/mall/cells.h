@@ -1,0 +1,63 @@
+// The mall's offers: wide ones in its gift sections, square ones in the others.
+#pragma once
+#include "features/shops/records.h"
+#include "net/api.h"
+#include "ui/screens.h"
+
+namespace shops {
+
+// Shows an offer, and opens the box that it sold.
+class ExchangeCell_Base : public UIDataController<ExchangeItemCell> {
+ public:
+  int numMore = 5;  // the purchase that price5 is the price of
+  Ref<CommonCell> iconNormal;
+  Ref<Text> textTop, textMiddle, textBottom, txtOld, txtTimeOver, textCDTime;
+  Ref<SceneObject> objSellOut;
+
+  void UpdateUI() override;
+  void onCreate() override;
+  void OnClick() { OnClickBuy(1); }
+  virtual void OnClickBuy(int) {}
+
+ protected:
+  virtual void UpdataTime();
+  virtual const char* timeFormat() const { return "d/h/m/s"; }
+  bool refusesSale() const;  // then he is told why
+  void confirm(const std::string& price, int num, Any count);
+  void payWithMoney(const std::string& params);
+  void ToApi(int num);
+  void seeAd(bool isTicket, int num);
+  void afterPurchase(const Json& reply, int num, bool showsCards = true);
+
+ private:
+  void OpenBoxAward(int iid, int num);
+  void ToApiBuy(const Json& reply, int iid, int num);
+  void showSeveral(const Json& reply, int num);
+  std::string againMore() const;
+};
+
+class Exchange_Cell1X2Base : public ExchangeCell_Base {
+ public:
+  Ref<Image> bg;
+  Ref<Text> textBg;
+  Ref<CellItemList> objBoxs;  // what it holds, or its stages
+  void UpdateUI() override;
+  void OnClickBuy(int num) override;
+
+ private:
+  void UpdataTime() override;
+  bool paysWithItem(int num) const;
+  static constexpr int timeToApi = 10;
+  int ctime = 0;  // ticks until an offer that has ended asks again
+};
+
+class Exchange_ItemCell1X1 : public ExchangeCell_Base {
+ public:
+  void OnClickBuy(int num) override;
+
+ private:
+  const char* timeFormat() const override { return "h:m:s"; }
+  int currTime = 0;
+};
+
+}  // namespace shops

@@ -1,0 +1,107 @@
+#include "features/sign/ActivityPanelSignMth.h"
+
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "features/recharge/selling.h"
+#include "services/Singleton.h"
+#include "ui/popups/pieces.h"
+
+namespace sign {
+namespace {
+
+class SignMthPanel : public ViewController {
+ public:
+  Ref<ActivityPanelSignMth> currPanel;
+  void OnBeforeShow() override { currPanel->setData(); }
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.sign.ActivityPanelSignMth", ActivityPanelSignMth, void, tbView, hero, txtNextTime, txtSigned, txtPrice, btnSign,
+         btnMakeUp, btnCall, OnClickSign, onClickBSignSpar, OnClickCallHero);
+DESCRIBE("zelq.ui.sign.SignMthPanel", SignMthPanel, ViewController, currPanel);
+
+static Ref<User_sign> record() { return port<Port_sign>()->data; }
+static bool isSignToday() { return record()->daysTime >= todayNumber(); }
+static bool missedDays() { return isSignToday() && todayNumber() % 100 > record()->mthSignNum; }
+static int makeUpsLeft() { return (Base_vip::ofPlayer() ? Base_vip::ofPlayer()->signNum : 0) - record()->signNum; }
+
+static int makeUpPrice() {
+  int price = 0;
+  for (const Ref<Base_sign_price> row : Base_sign_price::table.all()) {
+    price = row->spar;
+    if (row->num == record()->signNum + 1) break;
+  }
+  return price;
+}
+
+void ActivityPanelSignMth::setData() {
+  port<Port_sign>()->onValueChanged.addOnce(this, &ActivityPanelSignMth::rebuild);
+  api(this, "Sign.resetData", Json::members({}), &ActivityPanelSignMth::rebuild, false);
+  const DateTime now = Func::StampToDateTime(Singleton::curServerTime());
+  const int64_t nextMonth = Func::DateTimeToStamp({now.year + now.month / 12, now.month % 12 + 1});
+  countdown(txtNextTime, nextMonth, {}, "d/h/m/s", say(9053, "{0}"));
+}
+
+recharge::PrizeDay ActivityPanelSignMth::dayOf(const Base_sign& row) {
+  const int status = record()->GetStatusDaysBuyMth(row.day);
+  const std::vector<std::string> vipDay = split(row.property);
+  recharge::PrizeDay day{say(9025, row.day), vipDay.size() > 1 ? vipDay[0] : row.prize};
+  day.note = vipDay.size() > 1 ? say(9100, vipDay[1]) : "";
+  day.state = status == 1 || status == 4 ? day.taken : day.later;
+  day.chosen = !status && row.day == record()->mthSignNum + 1 && (!isSignToday() || (makeUpsLeft() > 0 && missedDays()));
+  if (!isSignToday() || record()->GetHasBuLingBuyMth()) day.pressed = {this, &ActivityPanelSignMth::OnClickSign};
+  return day;
+}
+
+void ActivityPanelSignMth::rebuild() {
+  if (!record()) return;
+  const int month = todayNumber() / 100 % 100;
+  std::vector<recharge::PrizeDay> days;
+  heroOfMonth = 0;
+  for (const Ref<Base_sign> row : Base_sign::monthTable.where([month](const Base_sign& each) { return each.month == month; })) {
+    days.push_back(dayOf(*row));
+    if (!heroOfMonth && row->prize.starts_with("pf_")) heroOfMonth = as<int>(Json(Award2Dict(row->prize).id));
+  }
+  showList<recharge::DayCell>(tbView, days);
+  if (std::exchange(isaWake, false)) tbView->showItem(std::min(record()->mthSignNum, int(days.size()) - 1));
+  const Ref<User_pet> owned = port<PetPort>()->GetUserPetPID(heroOfMonth);
+  recharge::showPortrait(hero, heroOfMonth);
+  setText(txtSigned, say(9130, record()->mthSignNum, days.size()));
+  setText(txtPrice, say(9131, Func::MoneyItem2Icon("spar") + text(makeUpPrice())));
+  show(btnSign, !isSignToday() || record()->GetHasBuLingBuyMth());
+  show(btnMakeUp, missedDays());
+  show(btnCall, heroOfMonth && !(owned && owned->lv > 0));
+}
+
+void ActivityPanelSignMth::send(const char* request, const Json& parameters) {
+  api(this, request, parameters, [this](const Json& reply) {
+    if (showGained(reply)) currTime = 0;
+  });
+}
+
+void ActivityPanelSignMth::OnClickSign() {
+  if (!record() || Singleton::curServerTime() <= curTime_sign) return;
+  curTime_sign = Singleton::curServerTime();
+  if (!isSignToday()) send("Sign.signMonthDays", {{"addSign", 0}});
+  else if (record()->GetHasBuLingBuyMth()) send("Sign.suppleSignMonth", Json::members({}));
+}
+
+void ActivityPanelSignMth::onClickBSignSpar() {
+  constexpr int highestVip = 15;
+  if (makeUpsLeft() < 1 && loadedPlayer()->vip >= highestVip) return tip()->ViewSys(say(9129));
+  if (makeUpsLeft() < 1) return tip()->ViewAnswerGo(say(9127), say(9128), {forever(), [] { OpenUI("VIP"); }});
+  if (loadedPlayer()->spar < makeUpPrice()) return askToCharge();
+  if (Singleton::curServerTime() - currTime < 3) return;
+  currTime = Singleton::curServerTime();
+  send("Sign.signMonthDays", {{"addSign", 1}});
+}
+
+void ActivityPanelSignMth::OnClickCallHero() {
+  const Ref<User_pet> owned = port<PetPort>()->GetUserPetPID(heroOfMonth);
+  if (!owned || owned->card < owned->BasePet()->need) return tip()->ViewSys(say(9132));
+  api(this, "Composite.SynthesisPet", {{"pid", heroOfMonth}}, &ActivityPanelSignMth::rebuild);
+}
+
+}  // namespace sign

@@ -1,0 +1,29 @@
+// The calendar of the month. It is a part, for any screen to hold: putPart<sign::ActivityPanelSignMth>(place)->setData();
+#pragma once
+#include "features/recharge/DayCell.h"
+#include "features/sign/ports.h"
+
+namespace sign {
+
+class ActivityPanelSignMth : public Component {
+ public:
+  Ref<TableView> tbView;
+  Ref<Figure> hero;
+  Ref<Text> txtNextTime, txtSigned, txtPrice;
+  Ref<Button> btnSign, btnMakeUp, btnCall;
+
+  void setData();
+  void OnClickSign();
+  void onClickBSignSpar();
+  void OnClickCallHero();
+
+ private:
+  void rebuild();
+  recharge::PrizeDay dayOf(const Base_sign& row);
+  void send(const char* request, const Json& parameters);
+  int heroOfMonth = 0;
+  int curTime_sign = 0, currTime = 0;  // server times of the last requests
+  bool isaWake = true;
+};
+
+}  // namespace sign

@@ -1,0 +1,36 @@
+#include <doctest/doctest.h>
+
+#include "features/activities/Port_Activity.h"
+#include "features/carnival/Port_Seven.h"
+#include "features/shops/records.h"
+
+TEST_CASE("a price that doesn't fit into 32 bits stays as high as it is") {
+  shops::ExchangeItemData goods;
+  goods.SetRecord(shops::ExchangeCellType::Silver, "7,i_1001:50000,gold,50000,0");
+  CHECK(goods.total() == 2'500'000'000);
+  CHECK(goods.discount == 0);
+}
+
+TEST_CASE("a task's awards stand where its kind says") {
+  const std::pair<int, const char*> lines[] = {{3, "10#gold:5#Win#Copy"},
+                                               {5, "10#x#gold:5#Win#Copy"},
+                                               {48, "10#x##gold:5#Win#Copy"},
+                                               {75, "10#x#y#z#gold:5#Win#Copy"},
+                                               {60, "10#x#gold:5#Win#Copy#13"}};
+  for (const auto& [kind, line] : lines) {
+    const carnival::Task task(kind, line);
+    CHECK(format("{0} {1} {2} {3}", task.target, task.awards, task.title, task.jumpKey) == "10 gold:5 Win Copy");
+  }
+}
+
+TEST_CASE("each list of plans is complete: who is missing leaves, who stays keeps his record") {
+  activities::Port_Activity port;
+  port.LoadBasePlan(Json::parse(R"([{"id":1,"type":4},{"id":2,"type":16,"btntype":"3,101"}])"));
+  const Ref<Base_plan> kept = port.GetListBasePlanByType(16);
+  port.LoadBasePlan(Json::parse(R"([{"id":3,"type":5},{"id":2,"status":1}])"));
+  REQUIRE(port.listPlan.size() == 2);
+  CHECK(port.listPlan[0] == kept);
+  CHECK(port.IsPlanCanGetPrize(2));
+  CHECK(port.GetListBasePlan(3).size() == 1);
+  CHECK(port.GetListBasePlan(101).empty());
+}
