@@ -1,0 +1,60 @@
+#include "features/town/popups/CityFightBoss.h"
+
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "services/Singleton.h"
+#include "stage/persons/HeroModel.h"
+#include "ui/screens.h"
+
+namespace town {
+
+Question<Ref<User_siege_boss>(int)> siegeBoss;
+Question<void(Callback<>)> renewSiegeBoss;
+
+namespace {
+
+class CityFightBoss : public UIViewController<> {
+ public:
+  Ref<HeroModelEnemy> contEnemy;
+  Ref<CellItemList> itemList;
+  Ref<Text> txtTime;
+  Ref<Button> btnFight;
+  Ref<SceneObject> objNone;
+
+  void OnBeforeShow() override {
+    take(GetPinelineData(), type);
+    UpdateUI();
+    cancelAll();
+    every(1, &CityFightBoss::UpDataTime, 0);
+  }
+  void OnClikcFight() {
+    if (row && userData->win != 1) GameInfo::LoadBattleScene(make<FightStartTimeLimitBoss>(type, row));
+  }
+
+ private:
+  void UpdateUI() {
+    userData = siegeBoss(type);
+    row = userData ? userData->BaseData() : nullptr;
+    show(objNone, !row), show(contEnemy, bool(row));
+    setGrey(btnFight, !row || userData->win == 1);
+    if (!row) return;
+    itemList->setData(row->awardShow);
+    contEnemy->Data(row->GetEnemy());
+  }
+  void UpDataTime() {
+    if (!userData) return setText(txtTime, "");
+    const int64_t left = userData->tNext - Singleton::curServerTime();
+    setText(txtTime, say(72701, left >= 0 ? Func::dateFormatDay(left) : "00:00:00"));
+    if (--toApi > 0 || left >= 0) return;
+    toApi = 20;
+    renewSiegeBoss({this, [this] { toApi = 0, UpdateUI(); }});
+  }
+  Ref<User_siege_boss> userData;
+  Ref<Base_siege_boss> row;
+  int type = 0, toApi = 0;  // toApi: seconds until the server may be asked again
+};
+
+DESCRIBE("Vessmor.CityFightBoss", CityFightBoss, ViewController, contEnemy, itemList, txtTime, btnFight, objNone, OnClikcFight);
+
+}  // namespace
+}  // namespace town
