@@ -33,6 +33,8 @@ class TipGoto : public UIViewController<TipGotoData> {
   void Reset(const Ref<TipGotoData>& hint) {
     cancelAll();
     show(banner, true);
+    banner->setParent(&object());
+    hang(Ref<Box>(banner->box), hangAt(.5f, 0, 90, 84));
     setText(txtInfo, hint->info);
     setPicture(imgIcon, hint->tipGotoType == TipGotoType::Flower999 ? "symbols/rose"
                         : hint->sprIcon.empty()                     ? "items/chest"
