@@ -1,7 +1,10 @@
 #include <doctest/doctest.h>
 
 #include "data/player/UserPort.h"
+#include "engine/interface/arrangements.h"
+#include "engine/scene/scenes.h"
 #include "features/town/hud/MainFuncTrailer.h"
+#include "features/town/hud/PictureRun.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/people/NPCCtrl.h"
@@ -79,4 +82,25 @@ TEST_CASE("the town with its people") {
   game.play("server set user.action = 10, user.actionTime = now - 700");
   CHECK(game.drive.until([] { return loadedPlayer()->action == 12; }, 20));
   ControllerMap::curSence = 1;
+}
+
+TEST_CASE("adverts take turns, each for its own time") {
+  Stage stage(1280, 720, Painter::Target::none);
+  const Ref<SceneObject> place = create("adverts", &create("canvas")->add<Canvas>()->object());
+  place->add<PictureRun>()->setData({{"items/chest", 1}, {"items/box", 5}});
+  stage.play("step 3");
+  CHECK(place->get<Carousel>()->chosen == 1);
+  stage.play("step 3.5");
+  CHECK(place->get<Carousel>()->chosen == 0);
+}
+
+TEST_CASE("a camera at the side runs ahead of the walker as far as it may, and draws back") {
+  Stage stage(1280, 720, Painter::Target::none);
+  scenes.loadNow("side", Json::parse(R"({"children": [{"name": "Walker", "position": [10, 0, 20]},
+    {"name": "Eye", "components": {"CameraFollowA": {"targetObject": "Walker", "xrange": [-5, 5]}}}]})"),
+                 false);
+  stage.play("step 2");
+  const Vec3 eye = Drive::there("Eye").object->position();
+  CHECK(eye.x == doctest::Approx(5));
+  CHECK(eye.z == doctest::Approx(2.3));
 }

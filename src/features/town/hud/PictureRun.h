@@ -1,0 +1,22 @@
+// Adverts that take turns in the Carousel beside it, each for its own time.
+#pragma once
+#include "engine/scene/scene.h"
+
+namespace town {
+
+struct PictureCellVO {
+  std::string picture;
+  int runTime = 3;  // 0: it stays until it is swiped away
+  Callback<> clickCB = {};
+};
+
+class PictureRun : public Component {
+ public:
+  void setData(std::vector<PictureCellVO> pictures);
+
+ private:
+  void setTipActiv(int index);
+  std::vector<PictureCellVO> dataList;
+};
+
+}  // namespace town
