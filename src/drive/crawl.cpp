@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "battle/session/GameInfo.h"
 #include "drive/drive.h"
 #include "engine/core/log.h"
 #include "engine/interface/list.h"
@@ -35,6 +36,7 @@ bool takesTaps(Box& box) {
 void gather(const SceneObject& object, std::string view, std::string path, std::vector<Pressable>& to) {
   if (!object.activeSelf() || (object.box && (!object.box->shown() || !object.box->interactable))) return;
   if (const Ref<UIView> own = object.get<UIView>()) view = path = fileOfView(own->name());
+  else if (path.ends_with("/Panels/" + object.name)) view = path = object.name;  // of a battle
   if (object.box && takesTaps(*object.box))
     if (const std::optional<Vec2> at = Drive::touchPoint(*object.box)) {
       const std::string name = lower(object.name);
@@ -49,6 +51,8 @@ void gather(const SceneObject& object, std::string view, std::string path, std::
     gather(*child, view, path + "/" + child->name + (number ? text(number) : ""), to);
   }
 }
+
+bool isFighting() { return GameInfo::isLoadFight && !GameInfo::isFightEnd() && loop.scale > .5; }
 
 class Crawl {
  public:
@@ -70,12 +74,13 @@ class Crawl {
   // What can be pressed now; the view that offers the last of it is the one on top.
   void look() {
     drive.step(.15);
-    if (!drive.until([&] { return drive.isStill(); }, 60)) throw std::runtime_error("the game hangs after " + last);
+    if (!drive.until([&] { return drive.isStill(); }, 60)) giveUp("the game hangs after " + last);
     screen.layout();
     inSight.clear();
     for (const SceneObject* root : loop.roots()) gather(*root, root->name, root->name, inSight);
     std::erase_if(inSight, [](const Pressable& one) {
-      return std::ranges::any_of(avoided, [&](const std::string& piece) { return one.path.find(piece) != std::string::npos; });
+      return !one.leaves &&
+             std::ranges::any_of(avoided, [&](const std::string& piece) { return one.path.find(piece) != std::string::npos; });
     });
     here.clear();
     for (const Pressable& one : inSight) {
@@ -93,7 +98,7 @@ class Crawl {
   // What was never pressed, and what leads to a view in which something never was, as long as going there again brings something.
   bool isWanted(const std::string& path, int depth = 0) const {
     const auto pressed = done.find(path);
-    if (pressed == done.end()) return true;
+    if (pressed == done.end()) return !spent.contains(path);
     if (depth > 6 || pressed->second == done.size()) return false;
     for (const auto& [view, from] : opener)
       if (from == path && !spent.contains(path))
@@ -104,7 +109,7 @@ class Crawl {
   const Pressable* choose() {
     for (auto one = inSight.rbegin(); one != inSight.rend(); ++one) {
       const bool isOthers = home.contains(one->view) && int(crc32(one->path) % uint32_t(shares)) != share;
-      if (!one->leaves && !isOthers && isWanted(one->path)) return &*one;
+      if (!one->leaves && !isOthers && (!done.contains(one->path) || isWanted(one->path))) return &*one;
     }
     return nullptr;
   }
@@ -112,27 +117,50 @@ class Crawl {
   void press(const Pressable& what) {
     logInfo("crawl: " + what.path);
     if (++presses[what.path] > 25) spent.insert(what.path);
+    if (!done.contains(what.path)) departures.clear();
     done[what.path];
     done[what.path] = done.size();
     last = what.path;
     drive.tap(what.at);
   }
 
-  // By the phone's key, by whatever button it has, or by waiting.
+  // By the phone's key or by whatever button it has, and by another each time that it has led back here; at last by waiting.
   void leave() {
     const std::set<std::string> before = here;
     const auto hasLeft = [&] { return look(), here != before || choose(); };
-    const std::string cameBy = std::exchange(last, "going back from " + join({before.begin(), before.end()}));
-    if (++departures[cameBy + last] > 200) throw std::runtime_error(last + " leads in a circle");
-    backKey();
-    if (hasLeft()) return;
+    last = "going back from " + join({before.begin(), before.end()});
+    forgetWhatStaysAway();
+    const int returns = departures[last]++;
+    logInfo("crawl: " + last);
+    if (returns > 60) giveUp(last + " leads in a circle");
+    if (isFighting()) {
+      drive.answer("finish won"), drive.step(5);
+      if (hasLeft()) return;
+    }
+    if (returns < 3 || returns % 4 == 0) {
+      backKey();
+      if (hasLeft()) return;
+    }
     std::vector<Pressable> ways = inSight;
     std::ranges::stable_partition(ways, &Pressable::leaves);
+    if (returns > 6 && !ways.empty()) std::ranges::rotate(ways, ways.begin() + returns % int(ways.size()));
     for (const Pressable& way : ways)
       if (drive.tap(way.at), hasLeft()) return;
     for (const double end = loop.realTime + longestWait; loop.realTime < end; drive.step(1))
       if (drive.tap(wayOn()), hasLeft()) return;
-    throw std::runtime_error(join({before.begin(), before.end()}) + " has no way out");
+    giveUp(join({before.begin(), before.end()}) + " has no way out");
+  }
+
+  // What a view offered once and not at three later visits is worth no further one.
+  void forgetWhatStaysAway() {
+    for (const std::string& view : here)
+      for (const std::string& path : offers[view])
+        if (!done.contains(path) && ++misses[path] == 3) spent.insert(path);
+  }
+
+  [[noreturn]] void giveUp(const std::string& why) {
+    problems.insert(why + ", see " + drive.answer(format("shot build/tour/crawl-stuck-{0}.png", share + 1)));
+    throw std::runtime_error(join({problems.begin(), problems.end()}, "\n"));
   }
 
   // A fight that was paused on the way, or lies under a panel, never ends by itself.
@@ -149,7 +177,7 @@ class Crawl {
   std::map<std::string, std::set<std::string>> offers;  // of each view, all that it ever offered
   std::map<std::string, std::string> opener;            // and what first led to it
   std::map<std::string, size_t> done;                   // what was pressed, with how many had been by then
-  std::map<std::string, int> presses, departures;
+  std::map<std::string, int> presses, departures, misses;
   std::set<std::string> spent, problems;
   std::string last = "the start";
 };
