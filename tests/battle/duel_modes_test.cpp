@@ -8,6 +8,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/towers/Port_TowerBuild.h"
+#include "framework/FixedMirrorManager.h"
 #include "tests/battle/modes.h"
 
 namespace {
@@ -87,7 +88,7 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   fight.shot("modes_arena");
   fight.run(5.1);
   CHECK(!duelHud().emoji->showEmoji->object().active());
-  CHECK(fight.reportAfter("won") == R"(Ladder.fightEnd puid="7" isWin=1)");
+  CHECK(fight.reportAfter("won") == R"(Ladder.fightEnd puid="7" isWin=1 +stats)");
   CHECK(faces->heard == std::vector{6, 5, 8, 3});
   fight.answer(R"({"addWards": "badge:20,gold:900"})");
   fight.shot("modes_arena_won");
@@ -97,12 +98,12 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   const Characters troop = callTroop();
   CHECK(troop[0]->FightRoleVo() != troop[1]->FightRoleVo());
   CHECK(troop[1]->position().x == doctest::Approx(-1));
-  CHECK(fight.reportAfter("lost") == R"(Ladder.fightEnd puid="7" isWin=0)");
+  CHECK(fight.reportAfter("lost") == R"(Ladder.fightEnd puid="7" isWin=0 +stats)");
   for (const float enemyLeft : {1.f, .99f}) {
     fight.next(arena);
     fight.holdStill();
     fight.wound(fight.manager().currentOpSiegeCar(), enemyLeft);
-    CHECK(fight.reportAtTimeOut().ends_with(enemyLeft < 1 ? "isWin=1" : "isWin=0"));
+    CHECK(fight.reportAtTimeOut().ends_with(enemyLeft < 1 ? "isWin=1 +stats" : "isWin=0 +stats"));
   }
 }
 
@@ -127,19 +128,19 @@ TEST_CASE("in the super arena the next car comes with its crew, and only the las
   fight.run(1);
   CHECK(hasBuff(duelHud().attackInfos[0].character, 90001));
   fight.shot("modes_super_second");
-  CHECK(fight.reportAfter("won") == "SuperSport.endFight win=1");
+  CHECK(fight.reportAfter("won") == "SuperSport.endFight win=1 +stats");
   CHECK(fight.manager().opSiegeCar.size() == 2);
   fight.answer(R"({"sSportEndFight": {"point": 1240, "pointC": 18}})");
   fight.shot("modes_super_won");
 
   fight.next(superArena);
-  CHECK(fight.reportAfter("lost") == "SuperSport.endFight win=0");
+  CHECK(fight.reportAfter("lost") == "SuperSport.endFight win=0 +stats");
 
   fight.next(superArena);  // a wounded car with one in reserve is more than a whole one
   fight.manager().currentOpSiegeCar()->DoKill(nullptr, false);
   fight.wound(fight.manager().currentMySiegeCar(), .8f);
   fight.run(4);
-  CHECK(fight.reportAtTimeOut() == "SuperSport.endFight win=1");
+  CHECK(fight.reportAtTimeOut() == "SuperSport.endFight win=1 +stats");
 }
 
 TEST_CASE("the fight for a mount has no clock, and its bars sum the line-ups") {
@@ -150,9 +151,24 @@ TEST_CASE("the fight for a mount has no clock, and its bars sum the line-ups") {
   CHECK(duelHud().roleInfoBig[0].hpText->text == lifeText(own.current, own.full));
   CHECK(fight.manager().GameTimeRemaining() == -1);
   fight.shot("modes_pets");
-  CHECK(fight.reportAfter("won") == R"(Ride.endfight ouid="7" win=1)");
+  CHECK(fight.reportAfter("won") == R"(Ride.endfight ouid="7" win=1 +stats)");
   fight.next(forAMount);
   const Characters troop = callTroop();
   CHECK(troop[0]->FightRoleVo() == troop[1]->FightRoleVo());
-  CHECK(fight.reportAfter("lost") == R"(Ride.endfight ouid="7" win=0)");
+  CHECK(fight.reportAfter("lost") == R"(Ride.endfight ouid="7" win=0 +stats)");
+}
+
+TEST_CASE("a further car with an entry move can't be hurt until it has come in") {
+  ModeBattle fight(superArena);
+  const auto lendMove = [](const Message& told) {  // the content's cars have none
+    if (const Ref<SiegeCar> car = told.data.as<SpawnItemMessage>()->gameObject->get<SiegeCar>()) car->SetMoveToVictory();
+  };
+  messages.add("m_0", {&fight.manager(), lendMove});
+  fight.manager().currentMySiegeCar()->DoKill(nullptr, false);
+  REQUIRE(fight.until([&] { return fight.manager().mySiegeCar.size() == 2; }, 10));
+  const Ref<SiegeCar> second = fight.manager().mySiegeCar[1];
+  CHECK(fight.until([&] { return second->IsInvincable() && FixedMirrorManager::I()->isOwner(&second->object()); }, 2));
+  CHECK(fight.until([&] { return !second->IsInvincable() && FixedMirrorManager::I()->isFreeFor(nullptr); }, 6));
+  CHECK(!duelHud().attackInfos[0].character->isStopAi());
+  CHECK(fight.reportAfter("won") == "SuperSport.endFight win=1 +stats");
 }

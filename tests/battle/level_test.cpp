@@ -8,6 +8,7 @@
 #include "battle/level/volumes.h"
 #include "battle/objects/dice.h"
 #include "battle/records/Hit.h"
+#include "battle/units/BallZhu.h"
 #include "engine/physics/body.h"
 #include "tests/battle/battle.h"
 
@@ -167,4 +168,33 @@ TEST_CASE("an enemy can't be struck in a thicket, and comes out of it") {
   CHECK_FALSE(first->isActivated);
   CHECK(lane.until([&] { return first->position().x < 2; }, 10));
   CHECK(first->isActivated);
+}
+
+TEST_CASE("the enemy walks around a cairn") {
+  Lane lane(305);
+  const Vec3 cairn = loop.find("root")->child("Cairn")->position();
+  float nearest = 9;
+  const auto hasPassed = [&](const Ref<Character>& unit) {
+    if (!unit || !unit->IsTag(StageObjectTag::Opponent)) return false;
+    nearest = std::min(nearest, std::hypot(unit->position().x - cairn.x, unit->position().z - cairn.z));
+    return unit->position().x < cairn.x - 1;
+  };
+  CHECK(lane.until([&] { return std::ranges::count_if(lane.manager().allList, hasPassed) > 2; }, 30));
+  lane.shot("level_cairn");
+  CHECK(nearest > 0.3f);
+}
+
+TEST_CASE("a box of powder lets a bomb roll, which keeps nobody from winning") {
+  Battle fight({.stage = 505, .player = {.veteran = true}});
+  const auto bomb = [&] {
+    const auto found = std::ranges::find_if(fight.manager().allList, [](const Ref<Character>& unit) { return bool(cast<BallZhu>(unit)); });
+    return found == fight.manager().allList.end() ? nullptr : *found;
+  };
+  REQUIRE(fight.until([&] { return bool(bomb()); }, 20));
+  const float from = bomb()->position().x;
+  fight.run(0.5);
+  fight.shot("level_bomb");
+  CHECK(bomb()->position().x > from + 0.3f);
+  fight.play("finish won");
+  CHECK(GameInfo::isWin == true);
 }

@@ -23,16 +23,15 @@ class ModeBattle : public Battle {
     begin(optionsFor(std::move(launch)));
   }
 
-  // The request and its own keys, in their order.
+  // The request and all its keys, in their order. Times and statistics are checked here, and stand in it by name: "time", "+stats".
   std::string report() {
     REQUIRE(until([] { return !request.empty(); }, 40));
     std::vector<std::string> words{request};
-    for (const auto& [key, value] : sent.members())
-      if (key != "gameRunInfo" && key != "battleStatsInfo" && key != "fightTime" && key != "time")
-        words.push_back(key + "=" + value.dump());
-    return join(words, " ");
+    for (const auto& [key, value] : sent.members()) words.push_back(isMeasured(key, value) ? key : key + "=" + value.dump());
+    return join(splitAll(join(words, " "), "gameRunInfo battleStatsInfo fightTime"), "+stats");
   }
   std::string reportAfter(const std::string& ending) {
+    run(0.1);  // the statistics begin a frame after the fight
     play("finish " + ending);
     return report();
   }
@@ -55,6 +54,11 @@ class ModeBattle : public Battle {
   static inline Json sent;
 
  private:
+  static bool isMeasured(const std::string& key, const Json& value) {
+    if (key == "time" || key == "fightTime") return as<float>(value) == manager().GameRunTime;
+    if (key == "gameRunInfo") return value.text().starts_with("#{");
+    return key == "battleStatsInfo" && value.text().starts_with(R"(#[{"组":0,"输出":[{"名字":)");
+  }
   static BattleOptions optionsFor(std::function<void()> launch) {
     return {.heroes = "1003,1004", .launch = std::move(launch), .player = {.veteran = true}};
   }

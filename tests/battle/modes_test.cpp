@@ -54,9 +54,9 @@ Descriptor guildBoss() {
   return fight;
 }
 
-Descriptor manorRaid() {
+template <int type> Descriptor manor() {
   const auto fight = make<FightStartHomeland>();
-  fight->name = "Brannoc's manor", fight->otherUid = 7, fight->battleType = 0, fight->time = 120, fight->interval = 20;
+  fight->name = "Brannoc's manor", fight->otherUid = 7, fight->battleType = type, fight->time = 120, fight->interval = 20;
   fight->LoadEnemyJsonData(garrison);
   return fight;
 }
@@ -87,6 +87,13 @@ Descriptor endless(std::vector<const char*> waves) {
 
 InGameManager_Endless& endlessRun() { return *cast<InGameManager_Endless>(InGameManager_Base::I()); }
 
+void beginAnew(ModeBattle& fight) {
+  fight.screen().PauseClick();
+  fight.play("wait GameSetting_Common/goBtnAgain");
+  fight.play("click GameSetting_Common/goBtnAgain");
+  fight.play("begun");
+}
+
 void killUntil(ModeBattle& fight, const std::function<bool()>& done) {
   const auto strike = [&] {
     for (const Ref<Character>& unit : Characters(fight.manager().allList))
@@ -104,13 +111,13 @@ TEST_CASE("each mode is won, lost and timed out by its own rule, and says so in 
     const char* report;  // {0}: won, {1}: lost
     bool winsAtTimeOut;
   };
-  const Mode modes[] = {{"occupation", city<0>, "Siege.endfight sid=5 win={0}", false},
-                        {"challenge", city<1>, "Siege.endfight sid=5 win={0}", false},
-                        {"siege_boss", siegeBoss, "SiegeBoss.endFight win={0} type=2", false},
-                        {"manor", manorRaid, "Homeland.endfight win={0} ouid=7", false},
-                        {"mine", mine, "Dig.endFight realLost={1} win={0} sortId=14", false},
-                        {"ruins", ruins, "HangupCopy.endFight realLost={1} win={0}", true},
-                        {"car_challenge", carChallenge, "PlanFight.endFight realLost={1} win={0} pid=3 sortId=1", true}};
+  const Mode modes[] = {{"occupation", city<0>, "Siege.endfight sid=5 win={0} +stats", false},
+                        {"challenge", city<1>, "Siege.endfight sid=5 win={0} +stats", false},
+                        {"siege_boss", siegeBoss, "SiegeBoss.endFight win={0} type=2 +stats", false},
+                        {"manor", manor<0>, "Homeland.endfight win={0} ouid=7 +stats", false},
+                        {"mine", mine, "Dig.endFight realLost={1} win={0} +stats sortId=14", false},
+                        {"ruins", ruins, "HangupCopy.endFight realLost={1} win={0} +stats", true},
+                        {"car_challenge", carChallenge, "PlanFight.endFight realLost={1} win={0} +stats pid=3 sortId=1", true}};
   ModeBattle fight(starting(ruins));
   for (const Mode& mode : modes) {
     INFO(std::string(mode.name));
@@ -131,6 +138,11 @@ TEST_CASE("each mode is won, lost and timed out by its own rule, and says so in 
   fight.play("wait Mail 60");
 }
 
+TEST_CASE("help for a friend's manor has a report of its own") {
+  ModeBattle fight(starting(manor<1>));
+  CHECK(fight.reportAfter("won") == "Homeland.helpEndFight win=1 ouid=7 type=1 +stats");
+}
+
 TEST_CASE("an occupation needs the car, and can be begun anew") {
   ModeBattle fight(starting(city<0>));
   fight.holdStill();
@@ -138,8 +150,7 @@ TEST_CASE("an occupation needs the car, and can be begun anew") {
   fight.run(2);
   CHECK(!fight.manager().isGameEnd);
   const Ref<InGameManager_Base> first = InGameManager_Base::I();
-  first->ReStartBattle({});
-  fight.play("begun");
+  beginAnew(fight);
   CHECK(!first);
   CHECK(fight.manager().killEnemyCount == 0);
 
@@ -174,14 +185,23 @@ TEST_CASE("the guild's boss begins with the server's life, and what he has lost 
   CHECK(grakk->LifePoints() == 2500000);
   fight.shot("modes_guild_boss");
   const int lost = 2500000 - toInt(grakk->currentLifePoints());
-  CHECK(fight.reportAtTimeOut().starts_with(format("GuildBoss.fightEnd hp={0} num=", lost)));
+  const std::string report = fight.reportAtTimeOut();
+  CHECK(report == format("GuildBoss.fightEnd hp={0} num={1} +stats", lost, fight.sent["num"].dump()));
+  CHECK(as<float>(fight.sent["num"]) == doctest::Approx(lost).epsilon(0.02));
   CHECK(GameInfo::isWin == true);
   fight.answer(R"({"rank": 3, "addWards": "gold:900"})");
   fight.shot("modes_guild_boss_won");
 
   fight.next(starting(guildBoss));
-  CHECK(fight.reportAfter("lost").starts_with("GuildBoss.fightEnd hp=0 num=0"));
+  CHECK(fight.reportAfter("lost") == "GuildBoss.fightEnd hp=0 num=0.0 +stats");
   CHECK(GameInfo::isWin == true);
+
+  fight.next(starting([] {
+    const Descriptor weak = guildBoss();
+    cast<FightStartBossGuild>(weak)->bossLifePoint = 300;
+    return weak;
+  }));
+  CHECK(fight.report().starts_with("GuildBoss.fightEnd hp=300 num="));  // the blow that fells him counts no more than he had
 }
 
 TEST_CASE("an endless run loads wave after wave, and is a victory however it ends") {
@@ -197,46 +217,55 @@ TEST_CASE("an endless run loads wave after wave, and is a victory however it end
   CHECK(fight.screen().gameInfo.gameRunningTimeInfos[0].gameRunningTimeText->text == "2:05");
   fight.shot("modes_endless");
 
-  fight.manager().ReStartBattle({});
-  fight.play("begun");
+  beginAnew(fight);
   CHECK(endlessRun().currentSpawnIndex() == 0);
-  CHECK(fight.reportAfter("won") == "Endless.endFight type=2 wave=3 win=1");
-  CHECK(as<float>(fight.sent["time"]) == fight.manager().GameRunTime);
+  CHECK(fight.reportAfter("won") == "Endless.endFight type=2 wave=3 time win=1 +stats");
   fight.answer(R"({"wave": 7})");
   fight.shot("modes_endless_won");
 
   fight.next(threeWaves);
-  CHECK(fight.reportAfter("lost") == "Endless.endFight type=2 wave=1 win=1");
+  CHECK(fight.reportAfter("lost") == "Endless.endFight type=2 wave=1 time win=1 +stats");
 
   fight.next(starting([] { return endless({goblins, R"({"nowhere": []})", goblins}); }));
-  CHECK(fight.reportAfter("won") == "Endless.endFight type=2 wave=2 win=1");
+  CHECK(fight.reportAfter("won") == "Endless.endFight type=2 wave=2 time win=1 +stats");
   CHECK(join(takeErrors()).starts_with("loading the next wave"));
 }
 
 TEST_CASE("a story stage against a car has an overtime, and a biography has none") {
-  ModeBattle fight(starting([] {
+  const auto copyArena = starting([] {
     const auto stage = make<User_copy>();
-    stage->copyID = 405;
+    stage->copyID = 405, stage->isPass = 1;
     return BattleLaunch::Copy2FightStart(stage, 0);
-  }));
+  });
+  ModeBattle fight(copyArena);
+  fight.holdStill();
   fight.run(6);
   fight.shot("modes_copy_arena");
   fight.manager().GameRunTime = 121;
   fight.run(0.2);
   CHECK(fight.manager().isCrazyTime);
-  CHECK(fight.reportAfter("won").find("win=1") != std::string::npos);
+  const std::string won = fight.reportAfter("won");
+  CHECK(won == format(R"(Copy.endFight realLost=0 cid=405 star="1,1,0" awards="" win=1 pass=1 box_open="" dropitem="gold:{0}" +stats)",
+                      GameInfo::worth));
+  const std::string lost = R"(Copy.endFight realLost=1 cid=405 star="0,0,0" awards="" win=0 pass=1 box_open="" +stats)";
+  fight.next(copyArena);
+  CHECK(fight.reportAfter("lost") == lost);
+  fight.next(copyArena);
+  CHECK(fight.reportAtTimeOut() == lost);
 
   const auto biography = starting([] {
     const auto row = rowWith<Base_biography>(garrison);
-    row->id = 101, row->passTime = 50;
+    row->id = 101, row->passTime = 50, row->starMission = "1#16#4:90";
     return make<FightStartSanta>(Any(), row);
   });
   fight.next(biography);
   fight.run(0.2);
   CHECK(!fight.manager().isCrazyTime);
-  CHECK(fight.reportAtTimeOut().starts_with("Biography.endfight win=0 bioid=101 star="));
+  CHECK(fight.reportAtTimeOut() == R"(Biography.endfight win=0 bioid=101 star="0,0,0")");
   fight.next(biography);
-  CHECK(fight.reportAfter("won").starts_with("Biography.endfight win=1 bioid=101 star="));
+  CHECK(fight.reportAfter("lost") == R"(Biography.endfight win=0 bioid=101 star="0,0,0")");
+  fight.next(biography);
+  CHECK(fight.reportAfter("won") == R"(Biography.endfight win=1 bioid=101 star="1,1,1")");
 }
 
 TEST_CASE("an ambush opens with a cut-scene through its own camera, and then hands over the HUD") {

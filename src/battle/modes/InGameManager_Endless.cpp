@@ -13,6 +13,7 @@
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
 #include "data/stages/idle.h"
+#include "framework/TimeManager.h"
 
 DESCRIBE("M.Battle.InGameManager_Endless", InGameManager_Endless, InGameManager_Base, maxWave);
 
@@ -159,6 +160,7 @@ void InGameManager_Endless::ReStartBattle(Callback<> onStartLoad) {
 }
 
 void InGameManager_Endless::RestartTheFight(int, Callback<> onStartLoad) {
+  TimeManager::GameSpeed(1);
   onStartLoad();
   CleanBattle();
   BattleLaunch::NextFight(make<FightStartEndless>(endlessRun().type, endlessRun().base_endless));

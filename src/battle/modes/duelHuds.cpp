@@ -169,6 +169,12 @@ void InGameUIManager_Pets::SetHeadImage() {
   GameInfo::enemyCountryId = 0;
 }
 
+// Its bars go on when the fight is over.
+void InGameUIManager_Pets::Refresh() {
+  DuelHud::Refresh();
+  if (isRun && battleManager() && battleManager()->isGameEnd) ShowBothLives();
+}
+
 LifeSum InGameUIManager_Pets::LifeOf(bool ownSide) const {
   return LifeSum::of(ownSide ? battleManager()->myCharacterList : battleManager()->opCharacterList);
 }

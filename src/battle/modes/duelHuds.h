@@ -56,6 +56,7 @@ class InGameUIManager_ArenaSuper : public InGameUIManager_Arena {
 class InGameUIManager_Pets : public DuelHud {
  public:
   using DuelHud::SetHeadImage;
+  void Refresh() override;
   void SetEnemyRoleInfoProcess(Panels& panels);
 
  protected:

@@ -84,6 +84,13 @@ StatPair Port_Artifact::GetUserDiskProperty(const List<User_artifact>& list, boo
   return sumOver(list, GetDiskProperty, isPlayer ? &caheUserDiskProperty : nullptr);
 }
 
+StatPair Port_Artifact::GetUserDiskProperty(const List<User_artifact>& list, int index) {
+  StatPair sum;
+  for (const Ref<User_artifact> ua : list)
+    if (index == anyArtifact || ua->aid == index + 1) sum = sum + GetDiskProperty(*ua);
+  return sum;
+}
+
 StatPair Port_Artifact::GetUserDiskUpgradeProperty(const List<User_artifact>& list, bool isPlayer) {
   return sumOver(list, GetUpgradeProperty, isPlayer ? &caheUserUpgradeProperty : nullptr);
 }

@@ -68,9 +68,12 @@ class SuperEquipDisk : public Component {
   Ref<Image> img_nextArt;
   Ref<CostLine> cost;
   Ref<Button> btn_upgrade, btn_upgradeEvo;
-  void SetData(const Ref<User_artifact>& ua, int index = -1);  // -1: the next star
+  Callback<Ref<User_artifact>> OnClickUpgrade;                  // a star has been asked for
+  static std::string NextUpgradeItem(const User_artifact& ua);  // the price of its next star, else of its next grade
+  void SetData(const Ref<User_artifact>& ua, int index = -1);   // -1: the next star
   void OnClickBtnUpgrade();
   void OnClickArtUpgrade();
+  void TestSucceed() const;  // shows what its grade has brought
   void OnClickLuck() { tip()->ViewSys(term("Artifact/luck")); }
 
  private:
@@ -119,6 +122,7 @@ class SuperEquipSoul : public Component {
 
  private:
   void draw();
+  void drawBar();
   void UpdateUserSoul();
   void RevertSoul();
   void OnPointerDown();
@@ -130,6 +134,8 @@ class SuperEquipSoul : public Component {
   Ref<User_artifact> userArtifact;
   int slv = 0, soul = 0;        // the artifact's, with the feeds that the server hasn't confirmed
   int clickNum = 0, spent = 0;  // those feeds, and what they have taken
+  int curNeedSoul = 0;          // the last feed, into which the bar counts up
+  double sinceFeed = 0;
   bool isPressed = false, isDelayAdd = false, isReported = false;
 };
 

@@ -125,6 +125,12 @@ void SuperEquipActivity::OnClickActivity() {
 
 // --- stars and grades
 
+std::string SuperEquipDisk::NextUpgradeItem(const User_artifact& ua) {
+  if (const Ref<Base_artifact_star_upgrade> star = Port_Artifact::Star(ua, ua.sort())) return star->cost;
+  const Ref<Base_artifact_upgrade> grade = Port_Artifact::NextGrade(ua);
+  return grade ? grade->cost : "";
+}
+
 void SuperEquipDisk::SetData(const Ref<User_artifact>& ua, int index) {
   _ua = ua;
   curSelect = index >= 0 ? index : std::min(ua->sort(), int(ua->spec.size()) - 1);
@@ -137,7 +143,7 @@ void SuperEquipDisk::SetData(const Ref<User_artifact>& ua, int index) {
   show(obj_upgradePanel, star || grade), show(obj_fullPanel, !star && !grade);
   show(btn_upgrade, bool(star)), show(btn_upgradeEvo, !star);
   setGrey(btn_upgrade, curSelect != ua->sort());
-  cost->set(star ? star->cost : grade ? grade->cost : "");
+  cost->set(NextUpgradeItem(*ua));
   setText(txt_star_num, star ? say(10029, ua->luck) : "");
   setText(txt_succeed, star ? say(10030, star->per) : "");
   show(obj_art, bool(grade));
@@ -167,13 +173,17 @@ void SuperEquipDisk::OnClickBtnUpgrade() {
     if (reply["isSuccess"] == 1) burst(SuperEquipPoint::in(ring)->PointObject(star->sort - 1)), playKeySound("HeroExpUp");
     else tip()->ViewSys(say(10032, star->luck));
   });
+  OnClickUpgrade(_ua);
 }
+
+static void celebrateGrade(const Ref<User_artifact>& ua) { OpenUI("SuperEquipUpgradeSucceed", {container(Layer::Front), Any(ua), true}); }
 
 void SuperEquipDisk::OnClickArtUpgrade() {
   if (!Port_Artifact::NextGrade(*_ua)) return tip()->ViewSys(say(10034));
   if (!cost->canPay(false)) return tip()->ViewSys(say(10033));
-  api(this, "Artifact.artifact_star_upgrade", {{"aid", _ua->aid}},
-      [ua = _ua] { OpenUI("SuperEquipUpgradeSucceed", {container(Layer::Front), Any(ua), true}); });
+  api(this, "Artifact.artifact_star_upgrade", {{"aid", _ua->aid}}, [ua = _ua] { celebrateGrade(ua); });
 }
+
+void SuperEquipDisk::TestSucceed() const { celebrateGrade(_ua); }
 
 }  // namespace superequip

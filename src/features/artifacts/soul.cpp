@@ -12,6 +12,8 @@ DESCRIBE("zelq.ui.superequip.SuperEquipSoul", SuperEquipSoul, void, txtInfoLv, t
 DESCRIBE("zelq.ui.superequip.SuperEquipGetSoul", SuperEquipGetSoul, void, txtInfo, txtSoul, txtGetPrice, btnGetPrice, OnClickVip,
          OnClickGet, OnClickCloseUI);
 
+static constexpr double countStep = .01;  // seconds
+
 static User& keeper() { return *port<UserPort>()->GetUser(); }
 static int soulStep() { return port<Base_init>()->gainSoulSpeed; }
 
@@ -46,10 +48,14 @@ void SuperEquipSoul::onDisable() {
 // Once the server has answered, whatever it said, its records count again.
 void SuperEquipSoul::onUpdate() {
   if (isReported && !pointDownUp->held) SetData(userArtifact);
+  if (curNeedSoul == 0) return;
+  sinceFeed += loop.delta;
+  drawBar();
 }
 
 void SuperEquipSoul::SetData(const Ref<User_artifact>& ua) {
   if (isPressed && ua == userArtifact) return;
+  if (ua != userArtifact || ua->soul != soul) curNeedSoul = 0;
   userArtifact = ua;
   slv = ua->slv, soul = ua->soul;
   clickNum = spent = 0;
@@ -70,10 +76,20 @@ void SuperEquipSoul::draw() {
   setText(txtProperty2, soulLines(say(10015), bonus.heroes));
   setText(txtPropertyUp1, AddSoulProperty(next, &Base_artifact_soul::property_role));
   setText(txtPropertyUp2, AddSoulProperty(next, &Base_artifact_soul::property_pet));
-  if (next) setPart(uiSliderController, float(soul) / float(present->soul), format("{0}/{1}", soul, present->soul));
-  else setPart(uiSliderController, 1);
   setGrey(pointDownUp, !next || !artifacts()->IsSoulActived(aid));
+  drawBar();
   UpdateUserSoul();
+}
+
+// A feed fills it a tenth at a time.
+void SuperEquipSoul::drawBar() {
+  constexpr int steps = 10;
+  const int step = toInt(float(sinceFeed / countStep));
+  if (step > steps) curNeedSoul = 0;
+  const int shown = soul - curNeedSoul + curNeedSoul / steps * step;
+  const int needed = Port_Artifact::SelectFirstBaseSoul(userArtifact->aid, slv)->soul;
+  if (!Port_Artifact::SelectFirstBaseSoul(userArtifact->aid, slv + 1)) setPart(uiSliderController, 1);
+  else setPart(uiSliderController, float(shown) / float(needed), format("{0}/{1}", shown, needed));
 }
 
 void SuperEquipSoul::UpdateUserSoul() {
@@ -101,7 +117,7 @@ void SuperEquipSoul::OnPointerDown() {
 void SuperEquipSoul::keepFeeding() {
   const int before = slv;
   isDelayAdd = true;
-  if (RequestAddSoul()) after(slv > before ? .2 : .11, &SuperEquipSoul::keepFeeding, Clock::real);
+  if (RequestAddSoul()) after(slv > before ? .2 : 11 * countStep, &SuperEquipSoul::keepFeeding, Clock::real);
 }
 
 void SuperEquipSoul::OnPointerUp() {
@@ -121,8 +137,10 @@ bool SuperEquipSoul::RequestAddSoul() {
   }
   const int fed = std::min(present->cost, left);
   ++clickNum, spent += fed, soul += fed;
+  curNeedSoul = fed, sinceFeed = 0;
   if (soul >= present->soul) {
     ++slv, soul -= present->soul;
+    curNeedSoul = 0;
     onSoulUp(next->sp > present->sp ? next->sp : 0);
   }
   draw();

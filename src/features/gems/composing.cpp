@@ -73,7 +73,7 @@ void showStacks(const Ref<TableView>& grid, const std::vector<EquipStoneCellVo>&
 
 void GemUpCell::SetData(const EquipStoneCellVo& data) {
   const Ref<Base_gem> gem = gemRow(data.gid);
-  gem ? cell->Data(cellOfStack(data)) : cell->setNormal();
+  gem ? cell->Data(GetCellData = cellOfStack(data)) : cell->setNormal();
   setText(txtName, gem ? gem->name : "");
   setText(txtPro, gem ? statsOf(*gem) : "");
 }
@@ -155,6 +155,7 @@ void EquipStoneComposeSelectController::redraw(int gid) {
   setText(txtHeNum, say(41509, heNum));
   setGrey(btnOneKey, stacks.empty());
   OnClickGemCell(stacks.empty() ? 0 : wanted->gid);
+  if (!stacks.empty()) tbView->showItem(int(wanted - stacks.begin()));
 }
 
 void EquipStoneComposeSelectController::OnClickGemCell(int gid) {

@@ -1,5 +1,6 @@
 #include "features/gems/inlay.h"
 
+#include "data/items/ItemPort.h"
 #include "ui/tips/small.h"
 #include "ui/views/templates.h"
 
@@ -18,7 +19,8 @@ DESCRIBE("zelq.ui.equip.EquipStoneController", EquipStoneController, void, equip
 
 static const bool fillsTheForge = (equipment::gemPanel = [](const Ref<SceneObject>& place, const Ref<User_equip>& piece) {
   const Ref<EquipStoneController> known = place->getBelow<EquipStoneController>();
-  (known ? known : putPart<EquipStoneController>(place))->Data(piece);
+  if (known && piece && known->Data() != piece) known->OnClickSelectOtherEquip(piece);
+  else (known ? known : putPart<EquipStoneController>(place))->Data(piece);
   return true;
 }, true);
 
@@ -95,10 +97,16 @@ void EquipStoneBagCell::UpdateUI() {
   show(upObj, Data()->num >= 3 && Data()->BaseGem()->nextStoneID != 0);
 }
 
+void EquipStoneBagCell::SetData(const EquipStoneBagCellVo& vo) {
+  commonCell->Data(vo.cellData);
+  dotOn(*commonCell->object().box)->news = vo.IsRedNode;
+}
+
 void EquipStoneBagController::SetData(const List<User_gem>& stacks, bool reloadToTop) {
   show(tbView, !stacks.empty()), show(objNonStone, stacks.empty());
   const auto draw = [this](EquipStoneBagCell& cell, const Ref<User_gem>& stack, int) {
     cell.Data(stack);
+    OnCellUpdate(cell);
     cell.commonCell->onPointerClick = {this, [this, stack] { onClickCell(stack); }};
   };
   showList<EquipStoneBagCell>(tbView, stacks, draw, reloadToTop);
@@ -113,6 +121,7 @@ void EquipStoneBagController::OnClickGoToDigGems() {
 
 void EquipStoneController::onCreate() {
   equipStoneBagController->onClickCell = {this, &EquipStoneController::OnClickBagStoneCell};
+  equipStoneBagController->OnClickGotoStone = {this, &EquipStoneController::OnClickGoToStoneUI};
   for (const Ref<EquipStoneSlotCell>& cell : equipStoneSlotCell)
     cell->OnPointerClickCell = {this, &EquipStoneController::OnPointerClickSlotCell};
   equipment::watch(*this, equipment::ofEquipment, {this, &EquipStoneController::UpdateUI});
@@ -130,6 +139,18 @@ void EquipStoneController::UpdateUI() {
   pouch()->SortStone();
   equipStoneBagController->SetData(pouch()->GetAllUserGem(), !std::exchange(firstEnter, true));
   UpdateProperty();
+}
+
+void EquipStoneController::OnClickSelectOtherEquip(const Ref<User_equip>& piece) {
+  Data(piece);
+  weakNext("StoneSelectEquip");
+}
+
+void EquipStoneController::updateTipCell(const Ref<Text>& label, const CommonCellData& price) {
+  const Ref<User_item> stack = port<ItemPort>()->GetUserBag(price.baseId);
+  const int owned = stack ? stack->num : 0;
+  show(label, true);
+  setText(label, format("<color=#{0}>{1}</color>/{2}", owned < price.num ? "ff0000" : "00ff00", owned, price.num));
 }
 
 void EquipStoneController::UpdateEquipStoneSlot(int selected) {

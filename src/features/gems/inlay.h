@@ -27,11 +27,18 @@ class EquipStoneSlotCell : public UIDataController<EquipStoneSlotCellVo> {
   void OnPointerClick();
 };
 
+struct EquipStoneBagCellVo {
+  bool IsRedNode = false;
+  Ref<CommonCellData> cellData;
+};
+
+// A stack in the bag.
 class EquipStoneBagCell : public UIDataController<User_gem> {
  public:
   Ref<CommonCell> commonCell;
   Ref<SceneObject> upObj;  // there are enough to compose
   void UpdateUI() override;
+  void SetData(const EquipStoneBagCellVo& vo);
 };
 
 // The player's gems, or the way to some.
@@ -40,7 +47,10 @@ class EquipStoneBagController : public Component {
   Ref<TableView> tbView;
   Ref<SceneObject> objNonStone;
   Callback<Ref<User_gem>> onClickCell;
+  Callback<EquipStoneBagCell&> OnCellUpdate;  // after it has been filled
+  Callback<> OnClickGotoStone;
   void SetData(const List<User_gem>& stacks, bool reloadToTop);
+  void OnClickOpenStoneUI() { OnClickGotoStone(); }
   void OnClickGoToDigGems();
 };
 
@@ -54,6 +64,9 @@ class EquipStoneController : public UIDataController<User_equip> {
   void onCreate() override;
   void UpdateUI() override;
   void UpdateUINull() override { UpdateUI(); }
+
+  void OnClickSelectOtherEquip(const Ref<User_equip>& piece);
+  static void updateTipCell(const Ref<Text>& label, const CommonCellData& price);  // owned against needed
 
   void tipEnter();  // opens the next hole
   void OnClickOneKeyPut();

@@ -22,6 +22,7 @@ class GemUpCell : public Component {
  public:
   Ref<CommonCell> cell;
   Ref<Text> txtName, txtPro;
+  Ref<CommonCellData> GetCellData;  // the last gem that it has shown
   void SetData(const EquipStoneCellVo& data);
 };
 

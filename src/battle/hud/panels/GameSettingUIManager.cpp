@@ -119,9 +119,15 @@ static void offerControls(bool on) {
   if (hud) hud->SetJoystick(on), hud->SetSkillBtnActivity(on);
 }
 
+// Story stages, and the modes whose managers know how.
+static bool canBeginAnew() {
+  if (!GameInfo::fightSType || GameInfo::kind().as<FightStartCityFight>() || GameInfo::kind().as<FightStartEndless>()) return true;
+  const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
+  return GameInfo::kind().isCopy() && !(stage && stage->isAct);
+}
+
 void PausePanel::BattleOpen() {
-  const Ref<FightStartCommon> stage = GameInfo::fightSType ? GameInfo::kind().as<FightStartCommon>() : nullptr;
-  show(goBtnAgain, !GameInfo::fightSType || (GameInfo::kind().isCopy() && !(stage && stage->isAct)));
+  show(goBtnAgain, canBeginAnew());
   show(goBtnExit, !(GameInfo::kind().isArena() && isTeach()));
   show(root, true);
   offerControls(false);

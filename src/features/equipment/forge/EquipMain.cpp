@@ -40,6 +40,7 @@ class EquipMain : public UIViewController<EquipOpenVo> {
   }
   void OnClickHero() { OpenUI("HeroPet"); }
   void OnClickOutfit() { openGearOf(curSelectPet); }
+  void OnClickArtifacts() { OpenUI("SuperEquip"); }
   void OnClickArmoury() { OpenUI("EquipList", {.data = Any(make<EquipSystemVo>(EquipSystemVo::none, currSelect))}); }
   void OnClickSpare() { OpenUI("BagSelectPanelV2", {.data = 1}); }
 
@@ -87,6 +88,7 @@ class EquipMain : public UIViewController<EquipOpenVo> {
 }  // namespace
 
 DESCRIBE("zelq.ui.equip.EquipMain", EquipMain, ViewController, heroHeadList, heroEquipBagList, equipBaglist, tabCtrl, reds, panelStrengthen,
-         panelEvolution, panelGems, panelEnchant, gemsFirst, OnClickTab, OnClickHero, OnClickSpare, OnClickArmoury, OnClickOutfit);
+         panelEvolution, panelGems, panelEnchant, gemsFirst, OnClickTab, OnClickHero, OnClickSpare, OnClickArmoury, OnClickOutfit,
+         OnClickArtifacts);
 
 }  // namespace equipment

@@ -85,6 +85,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
   void OpenShop() { OpenUI("Exchange"); }
   void OnClickLeader() { OpenUI("HeroUpgradeMainRole"); }
   void OnClickBook() { OpenUI("HeroBook"); }
+  void OnClickArtifacts() { OpenUI("SuperEquip"); }
   void OnClickFusion() { OpenUI("Forge"); }
   void OnClickSummon() {
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet())
@@ -156,7 +157,8 @@ class HeroPetController : public DataListController<HeroPetCard> {
   Ref<HeroPetData> filter = make<HeroPetData>();
 };
 DESCRIBE("zelq.ui.hero.HeroPetController", HeroPetController, DataListController<HeroPetCard>, tb1, tb2, tb3, txtCount, txtPower, redSummon,
-         OnClickCareer, OnClickNation, OnClickPartType, OpenShop, OnClickLeader, OnClickBook, OnClickFusion, OnClickSummon);
+         OnClickCareer, OnClickNation, OnClickPartType, OpenShop, OnClickLeader, OnClickBook, OnClickFusion, OnClickArtifacts,
+         OnClickSummon);
 
 }  // namespace
 }  // namespace heroes
