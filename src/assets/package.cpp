@@ -3,6 +3,7 @@
 #include "assets/LoadManager.h"
 #include "engine/core/asset_reference.h"
 #include "engine/core/log.h"
+#include "engine/draw/arriving.h"
 #include "engine/draw/display.h"
 #include "engine/io/files.h"
 #include "engine/io/localisation.h"
@@ -41,13 +42,18 @@ static void closeUnseen() {
   }
 }
 
+static std::set<std::string> asked;  // bundles on their way
+static bool isOnItsWay(std::string_view name) {
+  const auto isAsked = [](std::string_view bundle) { return asked.contains(AssetBundleManager::RemapVariantName(std::string(bundle))); };
+  return isAsked(name.substr(0, name.rfind('/'))) || isAsked(name);
+}
+
 // "icon/item/5" is asset 5 of the bundle icon/item; "units/knight" a bundle of its own. What isn't open yet is loaded, and is there later.
 static std::pair<Ref<Bundle>, const BundleAsset*> findMedia(std::string_view name, std::string_view type) {
   if (const Ref<LoadedAssetBundle> package = packaged())
     if (const BundleAsset* asset = package->m_AssetBundle->find(name, type)) return {package->m_AssetBundle, asset};
   const size_t slash = name.rfind('/');
   if (slash == std::string_view::npos) return {};
-  static std::set<std::string> asked;
   for (const std::string_view bundle : {name.substr(0, slash), name}) {
     const std::string home = AssetBundleManager::RemapVariantName(std::string(bundle));
     if (const Ref<LoadedAssetBundle> loaded = AssetBundleManager::GetLoadedAssetBundle(home, false)) {
@@ -104,6 +110,7 @@ static const bool answers = [] {
   assetNamed = referredAsset;
   chooseVariants = [](const std::vector<std::string>& variants) { AssetBundleManager::ActiveVariants = variants; };
   pictureAbout = [](std::string_view name) { return aboutMedia(name, "picture"); };
+  pictureArrives = isOnItsWay;
   pictureBytes = [](std::string_view name) { return bytesOfMedia(name, "picture"); };
   soundAbout = [](std::string_view name) { return aboutMedia(name, "sound"); };
   soundBytes = [](std::string_view name) { return bytesOfMedia(name, "sound"); };

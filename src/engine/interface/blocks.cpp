@@ -1,5 +1,6 @@
 #include "engine/interface/blocks.h"
 
+#include "engine/draw/arriving.h"
 #include "engine/interface/screen.h"
 
 using namespace theme;
@@ -56,7 +57,7 @@ void paintPicture(Painter& to, std::string_view name, Rect at, const PictureStyl
     const float w = sprite.w / to.unit, h = sprite.h / to.unit;
     return to.draw(sprite, {at.x + (at.w - w) / 2, at.y + (at.h - h) / 2, w, h}, style.tint, style.tint, 0, style.flip);
   }
-  if (name.empty()) return;
+  if (name.empty() || pictureArrives(name)) return;
   paintKit(to, "field", at);
   if (at.w < 40) return;
   const size_t slash = name.find('/');
