@@ -1,10 +1,13 @@
 // Battles from their launch to the town again.
+#include "assets/AssetBundleManager.h"
+#include "battle/hits/damage.h"
 #include "battle/hits/moves.h"
 #include "battle/loading/LoadProgressUI_1V1.h"
 #include "battle/loading/loading.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/FightMission.h"
+#include "battle/session/FightStartPvp.h"
 #include "battle/session/neighbours.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "framework/TimeManager.h"
@@ -39,6 +42,10 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   REQUIRE(fight.until([] { return loop.scale < 0.25; }, 60));  // the last goblin falls slowly
   CHECK(fight.outcome() == true);
   CHECK(fight.trace->count("dies goblin-spearman") == 9);
+  CHECK(fight.manager().totalEnemyCount == 9);
+  CHECK(fight.manager().killEnemyCount == 9);
+  CHECK(fight.manager().killEmenyHp == doctest::Approx(fight.manager().totalEnemyHp));
+  CHECK(FightMission::GetResult() == "1,1,1");
   const std::string first = join(fight.trace->lines, "\n");
   fight.leave();
   CHECK_FALSE(InGameManager_Base::IsValid());
@@ -53,6 +60,41 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
     objects.push_back(objectsInAllScenes());
   }
   CHECK(objects[2] <= objects[0]);
+}
+
+TEST_CASE("after ten fights as many objects and bundles live as after two") {
+  const BattleOptions skirmish{.launch =
+                                   firstStage([](FightStartCommon& stage) { stage.time = 6, stage.fightEndType = FightEndRule::Survive; })};
+  Battle fight(skirmish);
+  std::vector<size_t> objects, bundles;
+  for (int round = 1; round <= 10; ++round) {
+    if (round > 1) fight.begin(skirmish);
+    REQUIRE(fight.outcome() == true);
+    fight.leave();
+    objects.push_back(objectsInAllScenes());
+    bundles.push_back(AssetBundleManager::LoadedAssetBundles.size());
+  }
+  CHECK(objects[9] <= objects[1]);
+  CHECK(bundles[9] == bundles[1]);
+}
+
+TEST_CASE("a fight that lacks its boss or its cars is refused, and one gets nothing from the one before") {
+  Battle fight({.launch = firstStage([](FightStartCommon& stage) {
+                  stage.enemyUserTowerBuilding = stage.myUserTowerBuilding;
+                  stage.battleData = "Data_Arena";
+                  GameInfo::opSiegeCarHpCoefficient = 0;  // as it is before any enemy data was read
+                  GameInfo::listCareerRestraint = {{20001, 2, 1.5f}};
+                })});
+  CHECK(GameInfo::opSiegeCarVo->maxHp > 0);
+  REQUIRE(bool(BattleUtility::CareerRestraint));
+  CHECK(BattleUtility::CareerRestraint(2, 0, 0, 20001) == 1.5f);
+  fight.leave();
+
+  CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartBossGuild>()));
+  CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartArenaSuper>()));
+  fight.begin({});
+  CHECK_FALSE(GameInfo::opSiegeCarVo);
+  CHECK_FALSE(bool(BattleUtility::CareerRestraint));
 }
 
 TEST_CASE("a fight ends by its rule") {

@@ -109,7 +109,8 @@ void FightStartTypeBase::BuildOpponent() {
 
 void FightStartTypeBase::SetSiegeCarHP() {
   const Ref<FightDataVo> car = GameInfo::opSiegeCarVo;
-  if (!car || policy().keepsCarLife) return;
+  const bool hasFactor = GameInfo::opSiegeCarHpCoefficient > 0;  // only enemy data gives one
+  if (!car || !hasFactor || policy().keepsCarLife) return;
   Stats stats = car->property;
   stats.hp *= GameInfo::opSiegeCarHpCoefficient;
   car->SetPro(stats);

@@ -94,6 +94,7 @@ void GameInfo::Init() {
   awardsNumDic.clear();
   fightSType = make<FightStartType>();
   forgetSides();
+  if (!listCareerRestraint.empty()) InitCareerRestraint();
 }
 
 static Routine loadBehindScreen(Ref<FightStartTypeBase> data, double showFirst) {

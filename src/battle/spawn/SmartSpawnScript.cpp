@@ -19,7 +19,7 @@ DESCRIBE("SmartSpawn.SmartSpawnScript", SmartSpawnScript, Component, spawnIndex,
          useWaveSpawning, resetWaveValuesAfterTime, maxWaveCount, waveResetTime, useMaxSpawns, maxSpawnerSpawns, minSpawnerSpawns,
          isEndIfAllPointOpen, isEndIfAllItemDisable, isDestroyOnWaveEnd, beforeSpawnEndCanEnd, nextSpawnList, openNextOnStart,
          openNextOnComplete, openNextOnEnd, openNextOnStartWaitTime, EventList, UseEventOnStart, UseEventOnEnd, UseWarning, WarningOnce,
-         WarningAmount, WarningPercent, WarningInterval, GuidePoint, OpenNextWave, KillEnemy, OpenAutoResetAI, OpenSpawnItemAI,
+         WarningAmount, WarningPercent, WarningInterval, GuidePoint, ignoreArrow, OpenNextWave, KillEnemy, OpenAutoResetAI, OpenSpawnItemAI,
          NetRPC_SetState);
 
 void SmartSpawnScript::onStart() {

@@ -21,6 +21,7 @@ class SmartSpawnScript : public Component {
   int spawnIndex = 0, waveIndex = 0;
   bool isTheFirstSpawn = false, isTheLastWave = false;
   bool isFriend = false, isInvincible = false;
+  bool ignoreArrow = false;   // no unit is led to it
   bool isSiege = false;       // its units are a car and its crew; their points are stations
   Ref<SceneObject> startPos;  // of the car
   Formation spawnFormation;

@@ -70,6 +70,7 @@ class FindSpawn : public AiTask {
     constexpr int noWave = 9999;
     Ref<SmartSpawnScript> next;
     for (const Ref<SmartSpawnScript>& spawner : allSpawners()) {
+      if (spawner->ignoreArrow) continue;
       if (filtered && (spawner->isStartSpawn != checkStart || spawner->isEndSpawn())) continue;
       if (spawner->spawnIndex < (next ? next->spawnIndex : noWave)) next = spawner;
     }
@@ -107,7 +108,8 @@ class CheckSpawn : public AiTask {
     for (const Ref<SmartSpawnScript>& spawner : allSpawners()) {
       if (wanted ? spawner != wanted : !spawner->isOpen || spawner->isActive || spawner->isEndSpawn()) continue;
       const size_t count = spawner->spawnChecks.size();
-      const Ref<SceneObject> point = count ? spawner->GetSpawnPoint(randomPoint ? int(anyIndex(count)) : 0) : spawner->GuidePoint;
+      const Ref<SceneObject> point =
+          count ? Ref<SceneObject>(&spawner->spawnChecks[randomPoint ? anyIndex(count) : 0]->object()) : spawner->GuidePoint;
       if (point) points.push_back(point);
     }
     if (points.empty()) return nullptr;
