@@ -157,6 +157,15 @@ TEST_CASE("another player's heroes wear only their own equipment") {
   CHECK(heroes[1]->Get(User_pet::EquipProperty).FightPower() == 0);
 }
 
+TEST_CASE("another player's heroes have his bonds, and the world tells of them") {
+  Commander player;
+  const Json pets = Json::parse(R"([{"uid": 99, "pid": 1004, "lv": 5}])");
+  const auto health = [&](const char* side) { return GetUserPetsFromJson(pets, Json::parse(side), FightPlayerVO())[0]->Property().hp; };
+  CHECK(health(R"({"userFetter": {"lv": "2,0"}})") - health("{}") == doctest::Approx(200 + 2 * 80));
+  const Json own = player.guest.ask("PK.getPlayersData", {{"fid", loadedPlayer()->uid}, {"pid", 1004}})["player"];
+  CHECK(own["userFetter"]["lv"].text().starts_with("1,0"));
+}
+
 TEST_CASE("a restraint is applied once, to whom its rule names") {
   Commander player;
   const Ref<Base_pet> row = player.hero()->BasePet();

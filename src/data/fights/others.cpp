@@ -3,6 +3,7 @@
 #include "data/fights/FightPlayerVO.h"
 #include "data/guild/science.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/growth.h"
 #include "data/mounts/User_ride.h"
 
 namespace {
@@ -20,6 +21,7 @@ struct Belongings {
     readRides(data["rides"]);
     if (const auto row = PetPort::ListBasePowerAward.first([&](const Base_power_award& row) { return row.lv == fightLv; }))
       fightLevel = Stats(row->award);
+    if (data.has("userFetter") && countsInStats(Growth::bonds)) bonds = makeFrom<User_fetters>(data["userFetter"]);
     if (data["plv"].plain()) sciences = make<User_sciencePerson>(data["plv"].text());
   }
 
@@ -68,7 +70,8 @@ struct Belongings {
   void giveTo(User_pet& hero) const {
     arm(hero);
     hero.Set(User_pet::DressProperty, dress), hero.Set(User_pet::DressPerProperty, dressRates);
-    hero.Set(User_pet::HeroBookProperty, book), hero.Set(User_pet::PctHeroBookProperty, bookRates);
+    hero.Set(User_pet::HeroBookProperty, book + othersBondsBonus(hero, bonds));  // both enter his stats at the same step
+    hero.Set(User_pet::PctHeroBookProperty, bookRates);
     hero.Set(User_pet::RideProperty, ride);
     hero.Set(User_pet::SciencePersonProperty, sciences ? sciences->GetProperty(*hero.base_Property(), 0) : Stats());
     hero.Set(User_pet::SciencePersonPropertyMul, sciences ? sciences->GetProperty(*hero.base_Property(), 1) : Stats());
@@ -79,6 +82,7 @@ struct Belongings {
   List<User_equip> equips;
   List<User_dress> worn;
   Ref<User_ride> mount;
+  Ref<User_fetters> bonds;
   Ref<User_sciencePerson> sciences;
   Stats book, bookRates, dress, dressRates, ride, fightLevel;
 };

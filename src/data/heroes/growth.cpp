@@ -5,6 +5,7 @@
 
 Question<Property(const User_pet& hero)> bondsBonus;
 Question<Property(bool rates)> bookBonus;
+Question<Property(const User_pet& hero, const Ref<User_fetters>& bonds)> othersBondsBonus;
 
 bool countsInStats(Growth way) { return Port_GameConfig::GetIntValue("heroGrowthCounts", size_t(way)) == 1; }
 

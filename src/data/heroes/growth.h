@@ -12,3 +12,5 @@ inline float starFactor(const User_pet& hero) { return hero.BasePet() ? starFact
 // Of the player's own heroes.
 extern Question<Property(const User_pet& hero)> bondsBonus;
 extern Question<Property(bool rates)> bookBonus;
+// Of another player's, with the record of his bonds.
+extern Question<Property(const User_pet& hero, const Ref<User_fetters>& bonds)> othersBondsBonus;

@@ -22,8 +22,8 @@ bool TipBuyJump(const std::string& cost, Callback<> unpaid) {
     unpaid();
     const Ref<CommonCellData> lacking = make<CommonCellData>(Any(entry));
     tellPort("Port_HandBuy.ApiUseMaterial", {Any(lacking)});
-    if (OpenFunc::IsOpen(market)) tip()->ViewAnswerJump(say(1051, lacking->name), {}, "Exchange", {}, true);
-    else tip()->ViewSys(say(59020));
+    if (!OpenFunc::IsOpen(market)) tip()->ViewSys(say(59020));
+    else if (!offerShortfall(entry)) tip()->ViewAnswerJump(say(1051, lacking->name), {}, "Exchange", {}, true);
     return true;
   }
   return false;

@@ -27,6 +27,12 @@ void SkillLvUpPanel::follow() {
   updateUI();
 }
 
+// A passive skill is what its buffs do.
+static std::string nextLevelInfo(const SkillSystemCellVo& skill) {
+  const User_skill next(skill.skillLv + 1, skill.up->pid, skill.bs->id, 1);
+  return skill.bs->type == passiveSkill && !next.UserSkillBuffs().empty() ? next.BuffInfo() : next.Info();
+}
+
 void SkillLvUpPanel::updateUI() {
   const Base_skill& skill = *vo->bs;
   const int lv = vo->skillLv, gain = vo->up->IsRole() ? 0 : skill.ExpGet(lv);
@@ -39,7 +45,7 @@ void SkillLvUpPanel::updateUI() {
   setText(txtMP, skill.cost_sp ? say(1034, skill.cost_sp) : "");
   setText(txtInfo, lv ? vo->skillUser->Info() : say(268));
   setText(txtNextTip, atTop ? say(1035) : term("Skills/next"));
-  setText(txtInfoNext, atTop ? "" : User_skill(lv + 1, vo->up->pid, skill.id, 1).Info());
+  setText(txtInfoNext, atTop ? "" : nextLevelInfo(*vo));
   setText(txtAddExp, gain > 0 && !atTop ? format(term("Skills/gain"), gain) : "");
   setText(txtBtn, say(skill.type == passiveSkill && lv == 0 ? 234 : 31));
   cost->set(priceOf(*vo).all());

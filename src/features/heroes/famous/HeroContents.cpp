@@ -4,6 +4,7 @@
 #include "features/heroes/pieces.h"
 #include "features/heroes/ports/HeroContentsPort.h"
 #include "features/stages/trials/attempts.h"
+#include "features/stages/trials/hub.h"
 #include "net/api.h"
 
 namespace heroes {
@@ -65,6 +66,7 @@ class HeroContents : public ViewController {
   Ref<Button> obj_btn_fight, btnBuy;
 
   void OnBeforeShow() override {
+    story::backLeadsToHub(*this);
     api(this, "CopyActivityCombat.init", Json::members({}), [this] { SetData(); });
   }
   void clickFight2() {

@@ -1,8 +1,10 @@
 #include "features/heroes/growth/experience.h"
 
 #include "data/items/ItemPort.h"
+#include "features/shops/Port_Exchange.h"
 #include "net/api.h"
 #include "services/ids.h"
+#include "ui/popups/buying.h"
 
 namespace heroes {
 
@@ -15,7 +17,18 @@ static int booksHeld(int itemId) { return int(Func::GetUserHasNum("i_" + text(it
 static Json bookProperty(int itemId, const char* key) {
   return ItemPort::Find(itemId) ? columnDocument(ItemPort::Find(itemId)->property)[key] : Json();
 }
-static void tellOfBook(int itemId) { tip()->ViewData(Any(ItemPort::Find(itemId))); }
+
+// The shop's offer of it; of one that isn't sold, where else it is found.
+static void offerBook(int itemId) {
+  const Ref<Base_item> book = ItemPort::Find(itemId);
+  const Ref<Base_shop> sold = port<shops::Port_Exchange>()->GetBuyAwardID("i_" + text(itemId));
+  if (!book || !sold) return tip()->ViewData(Any(book));
+  if (loadedPlayer()->lv < sold->buylv) return tip()->ViewSys(format(term("Heroes/soldFrom"), sold->buylv));
+  const auto offer = make<TipBuyExchangeVo>();
+  offer->name = book->name, offer->originData = Any(book);
+  offer->baseId = sold->id, offer->price = float(sold->price), offer->moneyType = sold->payType;
+  tip()->ViewBuy(offer);
+}
 
 // --- the bar
 
@@ -155,7 +168,7 @@ void HeroUpExpController::HasLvUp(Callback<> then) {
 }
 
 void HeroUpExpController::OnOpenGetWay(int slot) {
-  HasLvUp({this, [slot] { tellOfBook(BaseIDSet::ITEM_EXP_BOTTLE[slot]); }});
+  HasLvUp({this, [slot] { offerBook(BaseIDSet::ITEM_EXP_BOTTLE[slot]); }});
 }
 
 // --- paying
@@ -238,7 +251,7 @@ class HeroBreakDownExp : public ViewController {
       const int itemId = BaseIDSet::ITEM_EXP_BOTTLE[slot], count = taken.contains(itemId) ? taken[itemId] : 0;
       essence += count * countOfEntry(bookProperty(itemId, "decomposition").text());
       cellArr[slot]->SetData(itemId, booksHeld(itemId) - count, {this, [this, itemId](bool& more) { more = take(itemId); }},
-                             {this, [itemId] { tellOfBook(itemId); }});
+                             {this, [itemId] { offerBook(itemId); }});
     }
     setText(txtNum, shortNumber(essence));
   }

@@ -3,6 +3,7 @@
 #include "features/heroes/leader/LeaderScreen.h"
 #include "features/heroes/openings.h"
 #include "features/heroes/page/widgets.h"
+#include "features/heroes/ports/Port_Maid.h"
 #include "framework/Util.h"
 #include "net/api.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -88,6 +89,7 @@ class HeroUpgrade_MainRole : public ViewController {
   Ref<Text> txtName, txtFight, titleName;
   Ref<HeroModel> heroModel;
   Ref<Stars> star;
+  Ref<Button> btnMaid;
   Ref<TabController> tabController;
   std::vector<Ref<SceneObject>> pages;
   Ref<HeroPropertyController_MainRole> property;
@@ -128,6 +130,7 @@ class HeroUpgrade_MainRole : public ViewController {
   void OpenPropertyDetailView() { tipInfo->SetData(role()->Property(), *role()->BasePet()); }
   void OnClickOpenTitle() { OpenUI("title", {.data = "special"}); }
   void OnClickOpenRide() { OpenUI("RideDressUpV2"); }
+  void OnClickOpenMaid() { OpenUI("MaidLive2D"); }
   void OnClickOpenBag() { OpenUI("Bag"); }
 
  private:
@@ -148,6 +151,7 @@ class HeroUpgrade_MainRole : public ViewController {
     if (tabController->curIndex != _curPage) tabController->OnSwitchTab(_curPage);
     heroModel->Data(role());
     showGrow(star, role()->grow);
+    show(btnMaid, port<Port_Maid>()->IsHasLeastOneMaid());
     setText(txtName, role()->BasePet()->name), setText(txtFight, shortNumber(role()->FightPower()));
     const std::string title = LeaderScreen::specialTitle();
     setText(titleName, title.empty() ? say(12031) : title);
@@ -163,7 +167,7 @@ class HeroUpgrade_MainRole : public ViewController {
 };
 DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, titleName, heroModel, star,
          tabController, pages, property, tipInfo, SwitchPage, OnClickChangeRole, OnClickTrain, OnClickOpenRole, OpenPropertyDetailView,
-         OnClickOpenTitle, OnClickOpenRide, OnClickOpenBag);
+         OnClickOpenTitle, OnClickOpenRide, btnMaid, OnClickOpenMaid, OnClickOpenBag);
 
 }  // namespace
 }  // namespace heroes

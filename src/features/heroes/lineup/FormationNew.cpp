@@ -36,6 +36,7 @@ class FormationHeroCell : public UIDataController<HeroPetCardSort> {
     const CommonCellData shown{Any(Data().userPet)};
     card->picture = shown.picture(), card->level = text(Data().userPet->lv), card->stars = shown.star;
     card->quality = theme::Quality(std::clamp(shown.quality, 0, 5));
+    card->corner = PetPort::IsHeroCanLvUp(*Data().userPet) && Data().userPet->lv < loadedPlayer()->lv ? "upgrade" : "";
     setText(txt_name, shown.name);
     show(objOut, Data().sortFormation);
   }

@@ -84,6 +84,10 @@ class HeroPanel : public ViewController {
   void OnClickFoster() { hero->lv > 0 ? openWithHero("HeroFoster") : tip()->ViewSys(say(1010)); }
   void OnClickFetter() { openWithHero("HeroPanel_Fetter"); }
   void OnClickBook() { openWithHero("IllustratedBook"); }
+  void OnClickDrill() {
+    if (hero->lv == 0) return tip()->ViewSys(say(1010));
+    books->HasLvUp({this, [this] { OpenUI("SkillPages", {.data = hero->pid}); }});
+  }
   void OnClickReset() {
     books->HasLvUp({this, [this] { openPopup("ResetHero", Any(hero)); }});
   }
@@ -224,7 +228,7 @@ DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, 
          trainPage, storyPage, gearPage, ownSkill, skillsPlace, redBook, redGrade, btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax,
          btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel, heroMutual, tipInfo, newTip,
          OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars, OnClickFoster, OnClickFetter,
-         OnClickBook, OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);
+         OnClickBook, OnClickDrill, OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);
 
 }  // namespace
 }  // namespace heroes

@@ -118,6 +118,13 @@ void HeroPanel_SkillBuffInfo::SetData(const Ref<Base_skill_buff>& talent, int gr
   setText(txtIntroduce, talent->GetIntroduce());
 }
 
+void HeroPanel_SkillBuffInfo::SetSkill(const Base_skill& skill, int pid) {
+  cell->picture = "icon/skill/" + skill.urlPic;
+  setText(txtName, skill.name);
+  setText(txtLv, "");
+  setText(txtIntroduce, User_skill(1, pid, skill.id, 0).Info());
+}
+
 std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row) {
   std::vector<Ref<Base_skill_buff>> talents;
   for (const int id : listOf<int>(row.uiShowBuffs))

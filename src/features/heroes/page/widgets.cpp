@@ -94,10 +94,10 @@ void HeroNewTip::setData(const Ref<Base_pet>& hero) {
   shownAt = loop.realTime;
   setText(txtHeroName, hero->name);
   setText(txtHeroCareer, Base_career::GetName(hero->career));
-  std::vector<Fact> skills;
+  std::vector<Ref<Base_skill>> skills;
   for (const Ref<Base_skill> skill : hero->GetListSkills(hero->career))
-    if (skills.size() < 2) skills.push_back({skill->name, text(skill->cd) + "s"});
-  showFacts(skillLine, skills);
+    if (skills.size() < 2) skills.push_back(skill);
+  showCopies(skillLine, skills, [&](HeroPanel_SkillBuffInfo& line, const Ref<Base_skill>& skill, int) { line.SetSkill(*skill, hero->id); });
   heroModel->UpdateUI(hero, 1, nullptr, {this, [this] { heroModel->Play(PersonModel::START); }});
   playKeySound("StarUp");
 }

@@ -1,6 +1,6 @@
 // Small pieces about heroes, for the screens of any feature.
 #pragma once
-#include "features/heroes/pieces.h"
+#include "features/heroes/page/facts.h"
 
 namespace heroes {
 
@@ -73,7 +73,7 @@ class HeroNewTip : public Overlaid {
  public:
   Ref<HeroModel> heroModel;
   Ref<Text> txtHeroName, txtHeroCareer;
-  Ref<StatLine> skillLine;
+  Ref<HeroPanel_SkillBuffInfo> skillLine;
   void setData(const Ref<Base_pet>& hero);
   void OnClickClose() override;
 

@@ -8,7 +8,7 @@ DESCRIBE("Port_Fetter", Port_Fetter, void, Load, GetUserFetterLv);
 static Property bondsOf(const User_pet& hero) {
   return port<Port_Fetter>() ? Port_Fetter::GetFetterProperty(hero, port<Port_Fetter>()->Fetteres()) : Property();
 }
-[[maybe_unused]] static const bool bondsAnswer = (bondsBonus = bondsOf, true);
+[[maybe_unused]] static const bool bondsAnswer = (bondsBonus = bondsOf, othersBondsBonus = Port_Fetter::GetFetterProperty, true);
 
 void Port_Fetter::Load(const Json& json) {
   for (const Json& row : pieces(json)) {
