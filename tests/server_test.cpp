@@ -136,6 +136,7 @@ TEST_CASE("rules count, compare and choose as they read") {
                                                        {"base_item[1001].type", "2"},
                                                        {"user_pet[1003].lv + 1", "2"},
                                                        {"user_pet[77].lv", "null"},
+                                                       {"user['lv'] + 40", "41"},
                                                        {"split('a|b', '|')[1]", R"("b")"},
                                                        {"join(list(1, 2, 3))", R"("1,2,3")"},
                                                        {"levels('1:101,102|2:201', 0)", R"("1:0,0#0,0|2:0#0")"}};

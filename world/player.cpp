@@ -45,7 +45,7 @@ bool alike(const Json& a, const Json& b) {
 
 static int placeOf(const Json& records, const std::string& key, const Json& value) {
   const std::string text = value.text();
-  for (size_t i = 0; i < records.size(); ++i)
+  for (size_t i = 0; i < records.items().size(); ++i)
     if (records.items()[i][key] == text) return int(i);
   return -1;
 }

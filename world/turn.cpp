@@ -140,12 +140,12 @@ Json Turn::named(const std::string& name) {
   throw std::invalid_argument("nothing is called \"" + name + "\"");
 }
 
-// A table's record by its key, a list's item by its place.
+// A table's record by its key, a record's field by its name, a list's item by its place.
 Json Turn::item(const Term& term) {
   const Json key = value(term.parts[1]);
   if (term.parts[0].kind == Term::name && !names.has(term.parts[0].word.str())) {
     const std::string& name = term.parts[0].word.str();
-    if (realm.records.contains(name)) return record(name, key);
+    if (realm.records.contains(name) && !realm.records.at(name).key.empty()) return record(name, key);
     if (realm.chronicle.table(name)) return realm.chronicle.row(name, key);
   }
   const Json whole = value(term.parts[0]);

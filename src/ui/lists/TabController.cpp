@@ -17,6 +17,16 @@ void TabController::pressed(int index) {
   if (index != shown) OnSwitchTab(index);
 }
 
+// Of more side tabs than fit, the chosen one is seen whole, and a piece of its neighbour.
+static void scrollToChosen(Tabs& tabs) {
+  const Ref<Scroll> strip = tabs.object().parent()->get<Scroll>();
+  const Ref<Button> tab = tabs.tab(tabs.chosen);
+  if (!strip || strip->sideways || !tab) return;
+  const float above = strip->at.y - tab->at.y, below = tab->at.bottom() - strip->at.bottom();
+  if (above > 0) strip->scrollTo(strip->scroll - above - tab->at.h);
+  else if (below > 0) strip->scrollTo(strip->scroll + below + tab->at.h);
+}
+
 void TabController::OnSwitchTab(int index) {
   curIndex = index;
   const Ref<Button> button = tabs().tab(index);
@@ -26,6 +36,7 @@ void TabController::OnSwitchTab(int index) {
   }
   tabs().chosen = shown = index;
   tabs().showPanel(index);
+  after(.1, [this] { scrollToChosen(tabs()); });  // once it is laid out
   setText(txtTitle, tabs().names[size_t(index)]);
   for (size_t i = 0; i < pannels.size(); ++i)
     if (int(i) != index) ::show(pannels[i], false);

@@ -27,8 +27,8 @@ static void closeThoseOpen(std::initializer_list<const char*> views) {
 static bool jumpNormal(const GetWayToVo& way) { return OpenFunc::IsOpen(way.viewName(), {}, true) && OpenUI(way.viewName()); }
 
 static bool jumpToShop(const std::string& tab) {
-  if (isOnScreen("Exchange")) return refuseWith(19010);
-  return OpenUI("Exchange", {.data = tab.empty() ? Any() : Any(make<ExchangeOpenVO>(tab, true))});
+  if (isOnScreen("ExchangeTab")) return refuseWith(19010);
+  return OpenUI("ExchangeTab", {.data = tab.empty() ? Any() : Any(make<ExchangeOpenVO>(tab, true))});
 }
 
 static bool jumpCopy(const GetWayToVo& way) {

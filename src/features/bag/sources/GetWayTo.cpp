@@ -1,6 +1,8 @@
 // The popup that lists where a thing can be had: a row for each kind of source, and the stages in a group that folds.
 #include "data/OpenFunc.h"
+#include "data/items/ItemPort.h"
 #include "engine/core/sorting.h"
+#include "engine/io/localisation.h"
 #include "features/bag/sources/StageWay.h"
 #include "ui/popups/neighbours.h"
 #include "ui/popups/pieces.h"
@@ -64,6 +66,13 @@ std::vector<Ref<GetWayToVo>> oneForEachKind(const Ways& all) {
   return rows;
 }
 
+// What no button leads to may still be told in words.
+std::string sourceInWords(const std::string& code) {
+  const Ref<Base_item> item =
+      code.starts_with("i_") ? ItemPort::Find(as<int>(Json(code.substr(2)))) : ItemPort::ListBaseItem.first("code=?", {code});
+  return item && !item->source.empty() ? item->source : term("Ways/unknown");
+}
+
 class GetWayTo : public UIViewController<Any> {
  public:
   Ref<CommonCell> cell;
@@ -82,7 +91,7 @@ class GetWayTo : public UIViewController<Any> {
     showCopies(cellToCopyRes, fights);
     show(stages, !fights.empty());
     show(stageList, true);
-    show(txtNone, rows.empty() && fights.empty());
+    setText(txtNone, rows.empty() && fights.empty() ? sourceInWords(thing->award.substr(0, thing->award.find(':'))) : "");
     if (!fights.empty()) setText(txtStages, fights[0]->baseData->name);
   }
   void onClickShowHide() { show(stageList, !stageList->activeSelf()); }
