@@ -238,6 +238,18 @@ TEST_CASE_FIXTURE(Dojo, "whoever is thrown up lands and fights on; killed in the
   CHECK(heard == "m_8 m_9 m_1 m_12 ");
 }
 
+TEST_CASE_FIXTURE(Dojo, "one whose stun ends in the air can't strike until he has landed, and then can") {
+  teach({move("Cut")});
+  strike("pushForce: [0, 350, 0], hitStunOnHit: 0.2, overrideAirRecoveryType: true, newAirRecoveryType: CantMove");
+  steps(18);
+  REQUIRE((!stunned() && !fighter->IsGrounded()));
+  press();
+  CHECK(entered == "");
+  steps(40);
+  press();
+  CHECK(entered == "Cut ");
+}
+
 TEST_CASE_FIXTURE(Dojo, "a death move is played to its end, and an immediate kill tells everything at once") {
   info.moves[0].runtimeMoveSetData()->diedMoveInfo = move("Last words");
   teach({move("Stubborn", "hitAnimationOverride: true")});

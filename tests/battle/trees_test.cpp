@@ -59,9 +59,21 @@ TEST_CASE("foes with a character of their own") {
     field.run(0.9);
     CHECK(pack[0]->position().x > before + 0.5f);
     leader->DoKill(nullptr, true);
-    const auto isAtTheCar = [](const Ref<Character>& unit) { return unit->position().x < 0; };  // one may be wedged beside the other
-    const bool struck = field.until([&] { return std::ranges::all_of(pack, isAtTheCar) && std::ranges::any_of(pack, hasStruck); }, 12);
+    const bool struck = field.until([&] { return hasStruck(pack[0]) && hasStruck(pack[1]); }, 12);
     CHECK_MESSAGE(struck, field.play("units"));
+  }
+
+  SUBCASE("one who is wedged between a fellow and the lane's edge walks round the fellow") {
+    const float front = Battlefield::car()->position().x + 4.5f;
+    for (const float z : {0.5f, 0.6f, 0.75f, 0.85f, -0.55f, -0.8f}) {
+      const Ref<Character> fellow = field.foe(grunt, "", {front, 0, z});
+      fellow->isFixed(true);
+      const Ref<Character> walker = field.foe(wolf, "Enemy", {front + 0.7f, 0, std::copysign(1.18f, z)});
+      const bool passed = field.until([&] { return walker->position().x < front - 0.4f; }, 3);
+      CHECK_MESSAGE(passed, "beside a fellow at z = ", z);
+      for (const Ref<Character>& unit : {fellow, walker}) unit->DoKill(nullptr, true);
+      field.run(0.1);
+    }
   }
 
   SUBCASE("one who comes when his leader is fighting already doesn't wait for orders") {

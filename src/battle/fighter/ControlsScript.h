@@ -197,7 +197,8 @@ class ControlsScript : public Component {
     int framesLeft = 0;
     ContactPoints positions;
     Ref<HitTypeOptions> effect;
-    bool overridesEffect = true;  // the hit may say where it appears
+    bool overridesEffect = true;              // the hit may say where it appears
+    BodyPart numberPart = BodyPart::custom8;  // where its number is shown
     bool armored = false, immune = false, crit = false, dead = false;
     float damage = 0, typeHurtAdd = 0, lifeLost = 0, stunFactor = 1;
   };
@@ -209,8 +210,8 @@ class ControlsScript : public Component {
   bool hasBuffArmor(const Hit& hit) const, isImmuneTo(const Hit& hit) const;
   void miss(Blow& blow);
   void showHit(const Blow& blow, bool mayShake = true);
-  void countCombos(const Blow& blow);
-  void rewardKill(const Blow& blow);
+  void countCombos(const Blow& blow, bool ofSkill);  // a skill's hit counts at every contact
+  static void rewardKill(const Blow& blow, const Ref<MoveInfo>& move);
   void postHitScore(const Blow& blow);
   void addBuff(const Blow& blow, const Ref<User_skill_buff>& buff, SourceType source, bool isCheckUpGrade = false);
   void addSkillBuffs(const Blow& blow);

@@ -273,10 +273,10 @@ void ControlsScript::takeDamage(Blow& blow, float lifeBefore) {
   blow.immune |= resisted && hit.currentDamageOnHit == 0;
   float applied = blow.damage;
   OnChangeBuffHp(character, applied);
-  countCombos(blow);
+  countCombos(blow, blow.move && blow.move->isSkill());
   blow.dead = DamageMe(applied, hit.doesntKill);
   blow.lifeLost = lifeBefore - character->currentLifePoints();
-  if (blow.dead) rewardKill(blow);
+  if (blow.dead) rewardKill(blow, blow.attacker->currentMove());
   addPassiveBuffs(blow);
   FightHub::FireOnCharacterHit(blow.attacker, character, blow.immune, kindOfMove(blow.move), blow.damage);
   if (blow.damage <= 0 && !blow.immune) return;
@@ -303,19 +303,18 @@ bool ControlsScript::DamageMe(float damage, bool doesntKill) {
   return character->currentLifePoints() <= 0;
 }
 
-void ControlsScript::countCombos(const Blow& blow) {
+void ControlsScript::countCombos(const Blow& blow, bool ofSkill) {
   comboDamage += blow.damage;
   comboHitDamage = blow.damage;
   ++comboHits;
   lastComboHitTime = resetComboHitTime;
-  if (std::exchange(blow.hit->isSetCombo, true) && !(blow.move && blow.move->isSkill())) return;
+  if (std::exchange(blow.hit->isSetCombo, true) && !ofSkill) return;
   blow.attacker->comboAttack(blow.attacker->comboAttack() + 1);
   if (blow.attacker->buff) blow.attacker->buff->ComboUpdate(blow.attacker, character);
   FightHub::FireCombo(blow.attacker, blow.attacker->comboAttack());
 }
 
-void ControlsScript::rewardKill(const Blow& blow) {
-  const Ref<MoveInfo> move = blow.attacker->currentMove();
+void ControlsScript::rewardKill(const Blow& blow, const Ref<MoveInfo>& move) {
   if (!move) return;
   blow.attacker->AddGauge(nullptr, blow.attacker->GetMoveGaugeKill(float(move->gaugeGainOnKill)));
   blow.attacker->AddRage(float(move->rageOnKill));
@@ -363,7 +362,7 @@ void ControlsScript::postHitScore(const Blow& blow) {
 }
 
 void ControlsScript::postHitInfo(const Blow& blow, bool missed) {
-  const Ref<SceneObject> numberPlace = m_hitBoxesScript ? m_hitBoxesScript->GetTransform(BodyPart::custom8) : nullptr;
+  const Ref<SceneObject> numberPlace = m_hitBoxesScript ? m_hitBoxesScript->GetTransform(blow.numberPart) : nullptr;
   const auto told = make<HitInfoMessage>();
   told->obj = blow.attacker;
   told->hurtObj = character;

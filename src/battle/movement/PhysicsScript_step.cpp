@@ -34,6 +34,7 @@ void PhysicsScript::ApplyForces(const Ref<MoveInfo>& move) {
   resetMovement();
   if (isFloored(controls.currentState)) return;
   if (!IsGrounded()) return fly(move);
+  controls.isAirRecovering = false;
   if (verticalTotalForce != 0 && confirmLanding(push) && !land()) return;
   if (walks) playWalk(move, step);
 }

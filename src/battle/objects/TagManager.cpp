@@ -1,5 +1,7 @@
 #include "battle/objects/TagManager.h"
 
+#include <span>
+
 #include "battle/objects/StageObject.h"
 #include "battle/objects/dice.h"
 
@@ -8,13 +10,17 @@ DESCRIBE("M.BaseClass.TagManager", TagManager, Component);
 namespace {
 
 // The lists that a mark of this tag stands in, its own first. Only the four side tags are listed at all.
-StageObjectTags listsOf(StageObjectTag tag) {
+std::span<const StageObjectTag> listsOf(StageObjectTag tag) {
   using enum StageObjectTag;
+  static constexpr StageObjectTag ofOpponent[] = {Opponent, OpponentAll, All, AllNoObstacles},
+                                  ofFriend[] = {Friend, FriendAll, All, AllNoObstacles};
+  static constexpr StageObjectTag ofOurObstacle[] = {FriendlyObstacles, FriendAll, FriendObstacleAll, All, AllObstacles};
+  static constexpr StageObjectTag ofTheirObstacle[] = {OpponentObstacles, OpponentAll, OpponentObstacleAll, All, AllObstacles};
   switch (tag) {
-    case Opponent: return {Opponent, OpponentAll, All, AllNoObstacles};
-    case Friend: return {Friend, FriendAll, All, AllNoObstacles};
-    case FriendlyObstacles: return {FriendlyObstacles, FriendAll, FriendObstacleAll, All, AllObstacles};
-    case OpponentObstacles: return {OpponentObstacles, OpponentAll, OpponentObstacleAll, All, AllObstacles};
+    case Opponent: return ofOpponent;
+    case Friend: return ofFriend;
+    case FriendlyObstacles: return ofOurObstacle;
+    case OpponentObstacles: return ofTheirObstacle;
     default: return {};
   }
 }
@@ -45,16 +51,32 @@ void dropGone(TagMarks& marks) {
   std::erase_if(marks, [](const Ref<TagMark>& mark) { return !mark || !mark->owner; });
 }
 
+// The marks that these few have in a list, without going through all of it.
+TagMarks marksIn(StageObjectTag list, const StageObjects& owners) {
+  TagMarks marks;
+  for (const Ref<StageObject>& owner : owners)
+    for (const Ref<TagMark>& mark : owner->m_tags())
+      if (mark && mark->running() && std::ranges::count(listsOf(mark->Tag()), list)) marks.push_back(mark);
+  return marks;
+}
+
 // Whom he has locked on, when that is asked for; else those given or those of a side, the nearest first.
 TagMarks candidatesOf(TargetController& asker, GetTargetType type, const TagMarks* given, const StageObjects* among = nullptr) {
   using enum GetTargetType;
   const bool locked = asks(type, AttackLockTarget) || asks(type, LockTarget);
+  const bool sorts = !locked && !asks(type, RandomTarget) && !asks(type, NoSortDistance);
+  const GetTargetType ofSide = asks(type, Opponent) ? type | Obstacles : type;
   TagMarks marks;
+  if (among && sorts && !given && !asks(type, Self)) {  // a missile asks in each step, and touches few of a crowd
+    marks = marksIn(candidateList(TagManager::GetNewTag(asker.tags), ofSide), *among);
+    if (asks(type, NoSelf)) std::erase_if(marks, [&](const Ref<TagMark>& mark) { return mark->owner == asker.owner; });
+    return TagManager::SortByDistance(&asker.object(), marks);
+  }
   if (locked) marks = asks(type, AttackLockTarget) ? asker.currentAttackLockTargets : asker.lockTargets;
-  else marks = given ? *given : asker.GetCacheTargets(asks(type, Opponent) ? GetTargetType(int(type) | int(Obstacles)) : type);
+  else marks = given ? *given : asker.GetCacheTargets(ofSide);
   dropGone(marks);
   if (among) std::erase_if(marks, [&](const Ref<TagMark>& mark) { return !std::ranges::count(*among, mark->owner); });
-  if (!locked && !asks(type, RandomTarget) && !asks(type, NoSortDistance)) TagManager::SortByDistance(&asker.object(), marks);
+  if (sorts) TagManager::SortByDistance(&asker.object(), marks);
   return marks;
 }
 
@@ -73,7 +95,7 @@ void TagManager::onEnable() { loop.onBegin.add(this, &TagManager::beginFrame); }
 void TagManager::onDisable() { loop.onBegin.remove(this, &TagManager::beginFrame); }
 
 void TagManager::SetTag(const Ref<TagMark>& owner, StageObjectTag tag) {
-  const StageObjectTags lists = listsOf(tag);
+  const std::span<const StageObjectTag> lists = listsOf(tag);
   if (lists.empty() || std::ranges::count(Tags[tag], owner)) return;
   for (const StageObjectTag list : lists) Tags[list].push_back(owner);
   OnTagChangeAction(int(tag));

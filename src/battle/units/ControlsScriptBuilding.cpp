@@ -19,10 +19,7 @@ void ControlsScriptBuilding::DoFixedUpdate(float seconds) {
   deltaTime = seconds;
   ResolveMove();
   translateInputs(fightHubController);
-  if (realApplyRootMotion()) {
-    controller()->Move(m_moveSetScript->GetDeltaPosition());
-    controller()->Rotate(m_moveSetScript->GetDeltaRotation());
-  }
+  followRootMotion();
   if (mayReturnToIdle()) PlayIdle();
   playRestingClips();
   countDownParry();
@@ -37,6 +34,7 @@ void ControlsScriptBuilding::GetHit(const Ref<StageObject>& fromAttack, const Hi
   if (!blow.attacker || !blow.hit || !character->isActivated) return;
   const MoveHold hold(blow.move);
   const Hit& hit = *blow.hit;
+  blow.numberPart = BodyPart::head;
   hitStunDeceleration = noDeceleration;
   currentHit = blow.hit;
   if (counters(hit)) return;
@@ -86,18 +84,19 @@ void ControlsScriptBuilding::takeBlow(Blow& blow) {
   const float damageFactor = meetMove(blow, poiseLeft);
   showHit(blow);
   blow.damage = blow.immune ? 0 : damageFactor * std::max(hit.currentDamageOnHit, FightHub::config->comboOptions.minDamage);
-  countCombos(blow);
+  countCombos(blow, blow.move && blow.move->moveName.starts_with("Skill"));
   isDead(blow.dead = DamageMe(blow.damage, hit.doesntKill));
   blow.lifeLost = lifeBefore - character->currentLifePoints();
   tellBuffsAfter(blow, blow.lifeLost);
   hit.reduceHp += blow.lifeLost;
-  if (blow.dead && !wasDead) rewardKill(blow);
+  if (blow.dead && !wasDead) rewardKill(blow, blow.move);
   FightHub::FireOnCharacterHit(blow.attacker, character, blow.immune, blow.move ? blow.move->moveType : MoveType::Default, blow.damage);
   if (blow.damage > 0 || blow.immune) {
     AddRage(characterInfo()->rageOnHurt);
     postHitScore(blow);
     postHitInfo(blow, false);
-    addHitBuffs(blow);
+    addSkillBuffs(blow);
+    for (const int id : hit.damageValue.BuffIds()) addBuff(blow, buffOfSkill(blow.move, id), SourceType::Hit);
   }
   characterInfo()->lastDamageValue = blow.damage;
   OnHurt(blow.attacker->characterInfo, characterInfo());

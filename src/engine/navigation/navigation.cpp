@@ -155,19 +155,29 @@ Vec3 NavAgent::nextCorner() const {
   return corners.empty() ? nextPosition() : corners.back();
 }
 
+// The mesh leaves room for a body of the usual girth; a broader one needs more on his outer side.
+static bool keepsOffTheEdge(Vec3 place, Vec3 outwards, float radius) {
+  constexpr float hair = 0.03f;
+  const Vec3 outermost = place + outwards * (radius - NavMesh::bodyRadius);
+  const std::optional<Vec3> found = navigation::nearest(outermost, radius);
+  return found && space::flat(*found - outermost).length() <= hair;
+}
+
 // He passes on the side that he is on already, else on the other. With room on neither he waits behind.
 Vec3 NavAgent::steeringTarget() const {
   const Vec3 corner = nextCorner();
   const NavAgent* other = goal ? firstInTheWay(corner) : nullptr;
   if (!other) return corner;
-  const Vec3 there = other->nextPosition(), side = space::up.cross(corner - at).unit();
-  const float wide = ((at - there).dot(side) < 0 ? -1.f : 1.f) * (radius + other->radius + 0.03f);
-  for (const Vec3 place : {there + side * wide, there - side * wide})
-    if (hasRoomAt(place)) return place;
+  const Vec3 there = other->before, across = space::up.cross(corner - at).unit();
+  const Vec3 ownSide = (at - there).dot(across) < 0 ? -across : across;
+  for (const Vec3 side : {ownSide, -ownSide}) {
+    const Vec3 place = there + side * (radius + other->radius + 0.03f);
+    if (hasRoomAt(place) && keepsOffTheEdge(place, side, radius)) return place;
+  }
   return corner;
 }
 
-// One who walks on ahead isn't in the way.
+// One who walks on ahead isn't in the way. The others are taken where their last step left them: asking the scene is dear.
 const NavAgent* NavAgent::firstInTheWay(Vec3 corner) const {
   constexpr float foresight = 1.2f;
   const Vec3 heading = space::flat(corner - at).unit();
@@ -175,7 +185,7 @@ const NavAgent* NavAgent::firstInTheWay(Vec3 corner) const {
   const NavAgent* first = nullptr;
   for (const NavAgent* other : land().agents) {
     if (other == this || (!other->isStopped && other->pace.dot(heading) > 0.8f * speed)) continue;
-    const Vec3 off = other->nextPosition() - at;
+    const Vec3 off = other->before - at;
     const float ahead = off.dot(heading);
     if (ahead > 0.05f && ahead < nearest && space::across(off, heading).length() < radius + other->radius) nearest = ahead, first = other;
   }
@@ -184,9 +194,9 @@ const NavAgent* NavAgent::firstInTheWay(Vec3 corner) const {
 
 bool NavAgent::hasRoomAt(Vec3 place) const {
   const auto takes = [&](const NavAgent* other) {
-    return other != this && space::distance(other->nextPosition(), place) < 0.8f * (radius + other->radius);
+    return other != this && space::distance(other->before, place) < 0.8f * (radius + other->radius);
   };
-  return navigation::nearest(place, radius) && std::ranges::none_of(land().agents, takes);
+  return std::ranges::none_of(land().agents, takes);
 }
 
 void NavAgent::onFixed() {

@@ -1,6 +1,7 @@
 #include "engine/physics/world.h"
 
 #include <algorithm>
+#include <optional>
 #include <unordered_map>
 
 #include "engine/physics/body.h"
@@ -74,26 +75,31 @@ std::vector<PhysicsWorld::Touch> PhysicsWorld::findTouches() const {
   return found;
 }
 
-// Asked of every component at every contact, and finding that a class is none is slow.
-static bool listens(const Component& component) {
-  static std::unordered_map<const std::type_info*, bool> classes;
-  const auto [known, fresh] = classes.try_emplace(&typeid(component));
-  if (fresh) known->second = dynamic_cast<const ContactListener*>(&component);
-  return known->second;
+// Asked of every component at every contact, and casting across is slow: where a class has its ears is found once.
+static ContactListener* earsOf(Component& component) {
+  static std::unordered_map<const std::type_info*, std::optional<ptrdiff_t>> offsets;
+  char* const start = reinterpret_cast<char*>(&component);
+  const auto [known, fresh] = offsets.try_emplace(&typeid(component));
+  if (auto* const ears = fresh ? dynamic_cast<ContactListener*>(&component) : nullptr)
+    known->second = reinterpret_cast<char*>(ears) - start;
+  return known->second ? reinterpret_cast<ContactListener*>(start + *known->second) : nullptr;
 }
 
-static std::vector<Ref<Component>> listenersOf(const Collider* collider) {
+PhysicsWorld::Listeners PhysicsWorld::listenersOf(const Collider* collider) {
   if (!collider) return {};
-  std::vector<Ref<Component>> all = collider->object().all();
-  if (const Ref<Body> body = collider->body(); body && &body->object() != &collider->object())
-    for (const Ref<Component>& component : body->object().all()) all.push_back(component);
-  std::erase_if(all, [](const Ref<Component>& component) { return !component || !listens(*component); });
+  Listeners all;
+  const auto addThoseOn = [&](const SceneObject& object) {
+    for (const Ref<Component>& component : object.all())
+      if (ContactListener* const ears = component ? earsOf(*component) : nullptr) all.push_back({component, ears});
+  };
+  addThoseOn(collider->object());
+  if (const Ref<Body> body = collider->body(); body && &body->object() != &collider->object()) addThoseOn(body->object());
   return all;
 }
 
-template <class Call> static void eachOf(const std::vector<Ref<Component>>& listeners, Call call) {
-  for (const Ref<Component>& component : listeners)
-    if (component) guarded("contact", [&] { call(dynamic_cast<ContactListener&>(*component)); });
+template <class Listeners, class Call> static void eachOf(const Listeners& listeners, Call call) {
+  for (const auto& listener : listeners)
+    if (listener.component) guarded("contact", [&] { call(*listener.ears); });
 }
 
 void PhysicsWorld::tellCollision(const Collider& collider, const RayHit& hit) {
@@ -111,10 +117,13 @@ void PhysicsWorld::begin(Touch& touch, std::map<int, Listeners>& known) {
 }
 
 void PhysicsWorld::tell(const Touch& touch, Notice notice) {
-  const ContactListener::Contact sides[] = {{touch.first, touch.second, touch.ids.second}, {touch.second, touch.first, touch.ids.first}};
-  for (const size_t side : {0u, 1u})
-    if (const ContactListener::Contact& contact = sides[side]; contact.own && (contact.other || notice == &ContactListener::onTriggerExit))
-      eachOf(touch.listeners[side], [&](ContactListener& listener) { (listener.*notice)(contact); });
+  const auto tellSide = [notice](const Listeners& listeners, const Ref<Collider>& own, const Ref<Collider>& other, int otherId) {
+    if (listeners.empty() || !own || (!other && notice != &ContactListener::onTriggerExit)) return;
+    const ContactListener::Contact contact{own, other, otherId};
+    eachOf(listeners, [&](ContactListener& listener) { (listener.*notice)(contact); });
+  };
+  tellSide(touch.listeners[0], touch.first, touch.second, touch.ids.second);
+  tellSide(touch.listeners[1], touch.second, touch.first, touch.ids.first);
 }
 
 void PhysicsWorld::step() {

@@ -23,7 +23,11 @@ class PhysicsWorld {
   static void tellCollision(const Collider& collider, const RayHit& hit);
 
  private:
-  using Listeners = std::vector<Ref<Component>>;
+  struct Listener {
+    Ref<Component> component;
+    ContactListener* ears;
+  };
+  using Listeners = std::vector<Listener>;
   struct Touch {
     std::pair<int, int> ids;
     Ref<Collider> first, second;
@@ -35,6 +39,7 @@ class PhysicsWorld {
   PhysicsWorld();
   void step();
   std::vector<Touch> findTouches() const;
+  static Listeners listenersOf(const Collider* collider);
   static void begin(Touch& touch, std::map<int, Listeners>& known);
   static void tell(const Touch& touch, Notice notice);
 

@@ -1,14 +1,26 @@
 #include "engine/scene/routine.h"
 
 #include <stdexcept>
+#include <unordered_set>
 
 #include "engine/core/callback.h"
 #include "engine/scene/loop.h"
 
+// Each owner once for every task of his. Most who are switched off have none, and needn't be sought among all tasks.
+static std::unordered_multiset<const Object*>& taskOwners() {
+  static auto& all = *new std::unordered_multiset<const Object*>;  // outlives the last task
+  return all;
+}
+
 // One routine with all that it awaits. Only the innermost waits for something.
 struct Task {
+  Task(Routine routine, Watch owner) : routine(std::move(routine)), owner(std::move(owner)) { taskOwners().insert(startedBy); }
+  Task(const Task&) = delete;
+  ~Task() { taskOwners().erase(taskOwners().find(startedBy)); }
+
   Routine routine;
   Watch owner;
+  const Object* const startedBy = owner.get();  // is still known when he is gone
   Routine::promise_type* innermost = nullptr;
   Phase phase = Phase::update;
   double due = 0;
@@ -39,7 +51,7 @@ void Wait::suspend(Routine::promise_type& waiting) {
 void Routines::start(Watch owner, Routine routine) {
   if (!owner) return;
   if (routine.handle.promise().lambda) throw std::logic_error("a routine's lambda is called before it is run: its captures would be gone");
-  tasks.push_back(new Task{std::move(routine), std::move(owner)});
+  tasks.push_back(new Task(std::move(routine), std::move(owner)));
   Task& task = *tasks.back();
   task.innermost = &task.routine.handle.promise();
   task.innermost->task = &task;
@@ -87,6 +99,7 @@ void Routines::run(Phase phase) {
 }
 
 void Routines::end(const Object* owner) {
+  if (owner && !taskOwners().contains(owner)) return;
   bool any = false;
   for (Task* task : tasks)
     if (const Object* his = task->owner.get(); his == owner || !his) any = task->over = true;

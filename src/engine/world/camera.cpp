@@ -1,5 +1,8 @@
 #include "engine/world/camera.h"
 
+#include <list>
+#include <unordered_map>
+
 #include "engine/draw/display.h"
 #include "engine/interface/screen.h"
 #include "engine/world/material.h"
@@ -8,25 +11,32 @@ DESCRIBE("Camera", Camera, void, orthographic, size, fieldOfView, nearest, farth
 DESCRIBE("Visible", Visible, void, order, materials);
 
 static std::vector<Ref<Camera>> cameras;
-static std::vector<Ref<Visible>> visibles;
+static auto& visibles = *new std::list<Ref<Visible>>;  // in the order of their coming; in a battle hundreds come and go each second
+static auto& placeOfVisible = *new std::unordered_map<const Visible*, std::list<Ref<Visible>>::iterator>;  // both outlive the last scene
 
-template <class T> static void leave(std::vector<Ref<T>>& all, const T* gone) {
-  std::erase_if(all, [gone](const Ref<T>& each) { return !each || each.get() == gone; });
-}
 void Camera::onEnable() {
   static bool seen = false;  // from the first camera on the world lies below the interface
   if (!std::exchange(seen, true)) screen.onWorld.add(forever(), [] { drawWorld(); });
   cameras.push_back(this);
 }
-void Camera::onDisable() { leave(cameras, this); }
+void Camera::onDisable() {
+  std::erase_if(cameras, [this](const Ref<Camera>& each) { return !each || each.get() == this; });
+}
 const std::vector<Ref<Camera>>& Camera::all() { return cameras; }
 Ref<Camera> Camera::main() {
   const auto tagged = std::ranges::find_if(cameras, [](const Ref<Camera>& one) { return one && one->object().tag == "MainCamera"; });
   return tagged != cameras.end() ? *tagged : cameras.empty() ? nullptr : cameras.front();
 }
 Visible::Visible() : materials{Material::plain()} {}
-void Visible::onEnable() { visibles.push_back(this); }
-void Visible::onDisable() { leave(visibles, this); }
+
+void Visible::onEnable() {
+  Visible::onDisable();
+  placeOfVisible[this] = visibles.emplace(visibles.end(), this);
+}
+
+void Visible::onDisable() {
+  if (const auto place = placeOfVisible.extract(this)) visibles.erase(place.mapped());
+}
 
 Rect Camera::area() const {
   const Vec2 screen = display ? display->painter.screen : Vec2{1280, 720};
