@@ -50,16 +50,38 @@ class Road : public Battle {
       case Mission_HeroGrow: return void(ask("Pet.Upgrow", {{"pid", 1004}}));
       case Mission_StarBox: return void(ask("Copy.GetBoxPrize", {{"chapter", 1}, {"copyType", 1}, {"index", 1}}));
       case Mission_AddUpRaids: return void(ask("Raids.StartRaids", {{"cid", 101}, {"modifiedNum", 1}}));
-      case Mission_AddUpEquip:
-        return void(ask("Equip.equip", {{"pid", 1001}, {"eids", Json::parse(world.command("get user_equip"))[0]["id"]}}));
+      case Mission_AddUpEquip: return void(ask("Equip.equip", {{"pid", 1001}, {"eids", firstPiece()}}));
       case Mission_UpSkillLv: return void(ask("Skill.UpdateSkillLv", {{"pid", 1003}, {"skillid", firstSkillOf(*hero(1003))}}));
       case raiseLevel: return grows ? grow() : void(ask("Pet.UpPetLv", {{"id", first}}));
       case finishDaily: return void(ask("Mission.GetMissionDailyAward", {{"mid", 1}}));
       case changeCrew: return seatCrew();
       case bookPrize: return ask("PetBook.init", {}), void(ask("PetBook.getFirstAward", {{"pid", 1003}}));
+      default: tryFunction(row);
+    }
+  }
+
+  // What has just opened is used once.
+  void tryFunction(const Base_mission& row) {
+    const auto win = [this](const char* start, const char* end, const char* key, int id) {
+      ask(start, {{key, id}});
+      ask(end, {{key, id}, {"win", 1}, {"star", "1,1,1"}});
+    };
+    switch (row.c_id) {
+      case Mission_AddUpSign: return void(ask("Sign.signMonthDays", {{"addSign", 0}}));
+      case Mission_UpEquipLv: return void(ask("Equip.UpdateLv", {{"id", firstPiece()}, {"num", 1}, {"useid", "i_1051:1"}}));
+      case buy: return void(ask("Exchange.buy", {{"type", 0}, {"id", 5}, {"num", 1}}));
+      case biography: return ask("Biography.open", {}), win("Biography.startFight", "Biography.endfight", "bioid", 101);
+      case dailyStage: return win("CopyDaily.startfight", "CopyDaily.endfight", "cid", 41);
+      case raid: return ask("Experience.init", {}), void(ask("Experience.startfight", {{"exid", 201}}));
+      case alarm: return win("CopyActivity.goFight", "CopyActivity.endFight", "cid", 9011);
+      case breakDown: return void(ask("Composite.Decomposite", {{"sub", "i_1051:1"}}));
+      case campaign: return void(ask("CopyActivityCombat.start", {{"type", 2}, {"cid", 101}}));
+      case setGem: return ask("Equip.Punch", {{"id", firstPiece()}}), void(ask("Gem.Mosaic", {{"equipid", firstPiece()}, {"gid", 101}}));
+      case enchant: return void(ask("Equip.enchant", {{"eid", firstPiece()}, {"items", "i_2183:1"}}));
       default: FAIL("nobody knows how to do mission ", row.id);
     }
   }
+  Json firstPiece() { return Json::parse(world.command("get user_equip"))[0]["id"]; }
 
   void seatCrew() {
     std::vector<std::string> seats;
@@ -102,7 +124,7 @@ class Road : public Battle {
     leave();
   }
 
-  enum { raiseLevel = 14, finishDaily = 30, changeCrew, bookPrize };
+  enum { raiseLevel = 14, finishDaily = 30, changeCrew, bookPrize, dailyStage = 37, biography, buy, raid, alarm, breakDown, campaign, setGem, enchant };
   const bool grows;
 };
 }  // namespace
