@@ -36,6 +36,8 @@ void ItemCell::UpdateView() {
   if (shown && shown->num == 1 && isShowTxtAmount) look.count = "×1";
 }
 
+void ItemCell::HiddenTxtAmount() { commonCell->object().get<Cell>()->count.clear(); }
+
 void ItemListCell::SetData(const std::string& award, bool hideNum, int formatNum) {
   const Ref<CommonCellData> shown = make<CommonCellData>(Any(award));
   shown->hideNum = hideNum;

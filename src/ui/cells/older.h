@@ -15,6 +15,7 @@ class ItemCell : public CommonCellContainer {
   const Any& Data() const { return data; }
   void Data(Any source);  // a record, a row or a code
   void UpdateView();
+  void HiddenTxtAmount();  // until it is drawn again
   void Clear() { Data({}); }
   void SetBorder(float width) { object().box->wish.w = object().box->wish.h = width; }
   void SetButtonEnabled(bool enabled) { object().box->interactable = enabled; }

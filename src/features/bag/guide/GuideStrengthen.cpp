@@ -5,6 +5,8 @@
 #include "engine/core/sorting.h"
 #include "engine/io/localisation.h"
 #include "features/bag/guide/Port_guideStrengthen.h"
+#include "ui/popups/functions.h"
+#include "ui/tips/chain.h"
 #include "ui/screens.h"
 
 namespace bag {
@@ -83,6 +85,7 @@ class GuideStrengthenController : public UIViewController<> {
  public:
   Ref<Text> txt_myFight, txt_fight, txt_lv, txt_rank;
   Ref<TableView> tableViewSelect, tableViewGoTo;
+  Ref<Button> btnToCome;
 
   void OnBeforeShow() override {
     const int lv = loadedPlayer()->lv;
@@ -90,8 +93,11 @@ class GuideStrengthenController : public UIViewController<> {
     setText(txt_lv, say(18219, lv));
     setText(txt_fight, text(toInt(Guide::GetRecommendGradePower(GuideStrengthenType::strengthen, lv))));
     setText(txt_rank, gradeText(Guide::GetGrade(GuideStrengthenType::strengthen, lv)));
+    show(btnToCome, !functionsToCome(1).empty());
     if (const auto all = nodesBelow(category, 0); !all.empty()) OnClickNonCell(all[0]);
   }
+
+  void OnClickToCome() { showFunctionsToCome(functionsToCome(SIZE_MAX)); }
 
  private:
   void OnClickNonCell(const Ref<Base_guide_node>& node) {
@@ -125,7 +131,7 @@ class GuideStrengthenController : public UIViewController<> {
   int curSelectIndex = -1, curDownSelectIndex = -1;  // the chosen category, and the topic whose entries show
 };
 DESCRIBE("zelq.ui.guidestrength.GuideStrengthenController", GuideStrengthenController, ViewController, txt_myFight, txt_fight, txt_lv,
-         txt_rank, tableViewSelect, tableViewGoTo);
+         txt_rank, tableViewSelect, tableViewGoTo, btnToCome, OnClickToCome);
 
 }  // namespace
 }  // namespace bag

@@ -96,9 +96,9 @@ static void toGuild(const char* view) {
 }
 
 void Port_guideStrengthen::WayToView(const Base_guide_node& node) {
-  static const std::map<std::string_view, const char*> views{{"equipStrengthen", "EquipsStrengthen"},
-                                                             {"equipRefine", "EquipsRefine"},
-                                                             {"heroLevelUpgrade", "HeroPet"},
+  static const std::map<std::string_view, const char*> views{{"equipStrengthen", "EquipSystem"},
+                                                             {"equipRefine", "EquipSystem"},
+                                                             {"roleStarUpgrade", "HeroUpgradeMainRole"}, {"heroLevelUpgrade", "HeroPet"},
                                                              {"heroRune", "HeroPet"},
                                                              {"heroStarUpgrade", "HeroPet"},
                                                              {"heroSkill", "HeroPet"},
@@ -115,7 +115,6 @@ void Port_guideStrengthen::WayToView(const Base_guide_node& node) {
                                                              {"forge", "Forge"},
                                                              {"copyGem", "CopyActiv_dig"}};
   static const std::map<std::string_view, void (*)()> jumps{
-      {"roleStarUpgrade", [] { OpenUI("HeroUpgradeFoster", {.data = port<UserPort>()->Role()}); }},
       {"roleSkill", [] { OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::SKILL})}); }},
       {"missionGrow", [] { OpenUI("Mission", {.data = "mission"}); }},
       {"missionDaily", [] { OpenUI("Mission", {.data = "missionDaily"}); }},

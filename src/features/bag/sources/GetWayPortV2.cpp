@@ -26,6 +26,12 @@ DESCRIBE("zelq.ui.port.getway.GetWayPortV2", GetWayPortV2, void, Load, LoadPoint
 GetWayToVo::GetWayToVo(GoToType gotoType, int copyID, Ref<Base_getway> baseData)
     : gotoType(gotoType), copyID(copyID), baseData(std::move(baseData)) {}
 
+// The rows of the shops name the mall, but their goods lie on the shelves of the tabbed shop.
+std::string GetWayToVo::viewName() const {
+  const std::string named = baseData ? baseData->viewname : GoToTypeToViewName(gotoType);
+  return named == "Exchange" ? "ExchangeTab" : named;
+}
+
 std::string GetWayToVo::kindName() const { return enumName(gotoType); }
 
 std::string GetWayToVo::GoToTypeToViewName(GoToType kind) {

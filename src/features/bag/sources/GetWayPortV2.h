@@ -60,7 +60,7 @@ struct GetWayToVo : Object {
   std::vector<int> vipLvs;  // of the one entry that stands for all levels of VIP
 
   std::string name() const { return _name.empty() && baseData ? baseData->name : _name; }
-  std::string viewName() const { return baseData ? baseData->viewname : GoToTypeToViewName(gotoType); }
+  std::string viewName() const;
   std::string kindName() const;
   std::string picture() const { return baseData ? "icon/func/" + baseData->iconurl : "symbols/plain-arrow"; }
   static std::string GoToTypeToViewName(GoToType kind);

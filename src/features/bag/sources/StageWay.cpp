@@ -1,5 +1,6 @@
 #include "features/bag/sources/StageWay.h"
 
+#include "data/player/vip.h"
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
@@ -63,9 +64,16 @@ void StageWay::onClickSweep() {
   left();
 }
 
+static std::string moreResetsByVip() {
+  const Ref<Base_vip> own = Base_vip::ofPlayer();
+  const Ref<Base_vip> next = Base_vip::table.first([&](const Base_vip& row) { return own && row.lv > own->lv && row.resetEliteT > own->resetEliteT; });
+  return next ? "\n" + say(441, next->lv, next->resetEliteT - own->resetEliteT) : "";
+}
+
 void StageWay::askToReset() {
   const auto question = make<TipResetFightVO>();
   question->strInfo = say(7033, Func::MoneyItem2Icon("spar", 30) + text(sweepVO->resetCost)) + "\n" + say(7034, sweepVO->resetNumToday);
+  question->strInfo += moreResetsByVip();
   question->EnterCB = {this, [this] { sweepVO->reset({this, [this] { tip()->ViewSys(say(19060)), UpdateUI(); }}); }};
   OpenUI("TipResetFight", {.parent = container(Layer::Front), .data = question, .isAdd = true});
 }

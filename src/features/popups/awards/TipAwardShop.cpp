@@ -128,6 +128,12 @@ void TipAwardShop::enter(Stage next) {
   if (stage == Stage::settled) tip()->ViewUnblock();
 }
 
+void scrollTo(const TipAwardShopCell& card) {
+  const Ref<Scroll> scroll = card.object().getAbove<Scroll>();
+  const float hidden = scroll ? card.object().box->at.bottom() - scroll->at.bottom() : 0;
+  if (hidden > 0) scroll->scrollTo(scroll->scroll + hidden);
+}
+
 Routine TipAwardShop::IE_ShowAward() {
   popIn(box);
   co_await realSeconds(.4);
@@ -138,6 +144,7 @@ Routine TipAwardShop::IE_ShowAward() {
   for (const Ref<TipAwardShopCell>& cell : listCell) show(cell, true);
   for (size_t i = 0; i < listCell.size(); ++i) {
     listCell[i]->reveal();
+    scrollTo(*listCell[i]);
     setText(txtCount, text(listCell.size() - 1 - i));
     co_await realSeconds(.5);
     while (!listCell[i]->OverAnim()) co_await frame();

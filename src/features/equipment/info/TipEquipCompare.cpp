@@ -1,0 +1,94 @@
+// A piece beside the one that is worn in its place.
+#include "features/equipment/info/sections.h"
+#include "ui/FuncPort.h"
+#include "ui/popups/heroes.h"
+
+namespace equipment {
+namespace {
+
+void showPiece(PieceSheet& sheet, const Ref<User_equip>& piece, const Ref<User_pet>& hero) {
+  const int career = piece->BaseEquip()->career;
+  sheet.SetData(piece, hero, career > 0 ? Base_career::GetName(career) : term("Equipment/anyClass"), piece->position > 0);
+}
+
+class TipEquipCompareController : public UIViewController<TipEquipCompareVo> {
+ public:
+  Ref<PieceSheet> worn, candidate;
+  Ref<SceneObject> wornSide, next;
+  Ref<Button> btnResolve, btnUnDress, btnStrong, btnDress;
+  bool isOwn = true;  // else the piece is another player's, and is only looked at
+
+  void OnBeforeShow() override;
+  void UpdateUI() override;
+  void OnClickEquipDress();
+  void OnClickEquipUnDress();
+  void OnClickEquipResolve();
+  void OnClickBtnStrong();
+  void onDestroy() override { FuncPort::OnBeforeCloseUI(); }
+
+ private:
+  Ref<User_equip> wornInItsPlace() const;
+  Ref<User_equip> toTakeOff() const { return Data()->ue->position > 0 && !wornInItsPlace() ? Data()->ue : wornInItsPlace(); }
+};
+
+void TipEquipCompareController::OnBeforeShow() {
+  UIViewController::OnBeforeShow();
+  teachNext("EquipInfo");
+}
+
+Ref<User_equip> TipEquipCompareController::wornInItsPlace() const {
+  const TipEquipCompareVo& vo = *Data();
+  if (vo.from != 1 || !vo.up) return nullptr;
+  for (const Ref<User_equip> piece : vo.up->Equips())
+    if (piece != vo.ue && piece->BaseEquip()->type == vo.ue->BaseEquip()->type) return piece;
+  return nullptr;
+}
+
+void TipEquipCompareController::UpdateUI() {
+  const TipEquipCompareVo& vo = *Data();
+  const Ref<User_equip> rival = wornInItsPlace();
+  show(wornSide, bool(rival));
+  show(next, bool(rival));
+  if (rival) showPiece(*worn, rival, vo.up);
+  showPiece(*candidate, vo.ue, vo.up);
+  show(btnStrong, isOwn && OpenFunc::IsOpen(BtnFuncCellType::z装备强化));
+  show(btnDress, isOwn && vo.up && vo.fromType == 1 && vo.ue->position != vo.up->pid);
+  setText(btnDress->label, say(rival ? 57026 : 415));
+  show(btnUnDress, isOwn && toTakeOff());
+  show(btnResolve, isOwn && vo.from == 1 && vo.ue->position == 0);
+}
+
+void TipEquipCompareController::OnClickEquipDress() {
+  const Ref<TipEquipCompareVo> vo = Data();
+  if (vo->up->lv < vo->ue->BaseEquip()->putLv) return tip()->ViewSys(say(41526));
+  const bool replaces = bool(wornInItsPlace());
+  const int careerBefore = vo->up->curCareer();
+  api(this, "Equip.equip", {{"pid", vo->up->base_Property()->id}, {"eids", vo->ue->id}}, [this, vo, replaces, careerBefore](const Json&) {
+    playKeySound("EquipPut");
+    view->Close();
+    std::exchange(vo->OnAfterClose, {})(vo->ue, vo->up, replaces ? careerBefore : vo->up->curCareer());
+    teachNext("PutEquip");
+    if (!replaces) weakNext("BtnPutEquip");
+  });
+}
+
+void TipEquipCompareController::OnClickEquipUnDress() {
+  api(this, "Equip.unEquip", {{"eid", toTakeOff()->id}}, [this](const Json&) { view->Close(); });
+}
+
+void TipEquipCompareController::OnClickEquipResolve() {
+  openResolve(Data()->ue, {this, [this] { view->Close(); }});
+}
+
+void TipEquipCompareController::OnClickBtnStrong() {
+  const Ref<TipEquipCompareVo> vo = Data();
+  view->Close();
+  comeBackToGearOf(vo->up);
+  openForge(false, vo->ue, vo->up);
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.tip.TipEquipCompareController", TipEquipCompareController, ViewController, wornSide, worn, next, candidate, btnResolve, btnUnDress, btnStrong, btnDress, isOwn, OnClickEquipDress, OnClickEquipUnDress, OnClickEquipResolve, OnClickBtnStrong);
+
+}  // namespace equipment
