@@ -124,7 +124,21 @@ class Road : public Battle {
     leave();
   }
 
-  enum { raiseLevel = 14, finishDaily = 30, changeCrew, bookPrize, dailyStage = 37, biography, buy, raid, alarm, breakDown, campaign, setGem, enchant };
+  enum {
+    raiseLevel = 14,
+    finishDaily = 30,
+    changeCrew,
+    bookPrize,
+    dailyStage = 37,
+    biography,
+    buy,
+    raid,
+    alarm,
+    breakDown,
+    campaign,
+    setGem,
+    enchant
+  };
   const bool grows;
 };
 }  // namespace

@@ -16,12 +16,13 @@ class Furnace_Material : public Component {
 };
 DESCRIBE("zelq.ui.common.Furnace_Material", Furnace_Material, void, itemcell);
 
-std::string rulesOfFurnace(bool composes) {
-  if (!composes) return say(11018);
+std::string rulesOfComposing(int kind) {
+  const bool ofShards = kind == CompositeBLL::soulStones;
   std::string all = say(11021) + "\n";
-  for (const Ref<Base_composite> rule : CompositeBLL::getBaseByType(CompositeBLL::soulStones))
-    all += say(11022, rule->materialNum, text(rule->rate) + "%", Func::ColorQuality(say(11019), rule->need_q)) + "\n";
-  return all + say(11023);
+  for (const Ref<Base_composite> rule : CompositeBLL::getBaseByType(kind))
+    all +=
+        say(11022, rule->materialNum, text(rule->rate) + "%", Func::ColorQuality(ofShards ? say(11019) : say(11020), rule->need_q)) + "\n";
+  return all + (ofShards ? say(11023) : say(11024));
 }
 
 class Furnace : public UIViewController<> {
@@ -51,7 +52,8 @@ class Furnace : public UIViewController<> {
   }
   void showRule() {
     const auto rules = make<TipDialogVo>();
-    rules->title = crucible->composes ? say(11016) : say(11017), rules->content = rulesOfFurnace(crucible->composes), rules->align = 0;
+    rules->title = crucible->composes ? say(11016) : say(11017), rules->align = 0;
+    rules->content = crucible->composes ? rulesOfComposing(CompositeBLL::soulStones) : say(11018);
     tip()->ViewDialog(rules);
   }
   void composite() {

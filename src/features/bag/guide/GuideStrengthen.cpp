@@ -6,8 +6,8 @@
 #include "engine/io/localisation.h"
 #include "features/bag/guide/Port_guideStrengthen.h"
 #include "ui/popups/functions.h"
-#include "ui/tips/chain.h"
 #include "ui/screens.h"
+#include "ui/tips/chain.h"
 
 namespace bag {
 namespace {

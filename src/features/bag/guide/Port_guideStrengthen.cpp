@@ -98,7 +98,8 @@ static void toGuild(const char* view) {
 void Port_guideStrengthen::WayToView(const Base_guide_node& node) {
   static const std::map<std::string_view, const char*> views{{"equipStrengthen", "EquipSystem"},
                                                              {"equipRefine", "EquipSystem"},
-                                                             {"roleStarUpgrade", "HeroUpgradeMainRole"}, {"heroLevelUpgrade", "HeroPet"},
+                                                             {"roleStarUpgrade", "HeroUpgradeMainRole"},
+                                                             {"heroLevelUpgrade", "HeroPet"},
                                                              {"heroRune", "HeroPet"},
                                                              {"heroStarUpgrade", "HeroPet"},
                                                              {"heroSkill", "HeroPet"},

@@ -1,9 +1,9 @@
 #include "features/bag/sources/StageWay.h"
 
-#include "data/player/vip.h"
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
+#include "data/player/vip.h"
 #include "data/stages/Port_copy.h"
 #include "engine/core/sorting.h"
 
@@ -66,7 +66,8 @@ void StageWay::onClickSweep() {
 
 static std::string moreResetsByVip() {
   const Ref<Base_vip> own = Base_vip::ofPlayer();
-  const Ref<Base_vip> next = Base_vip::table.first([&](const Base_vip& row) { return own && row.lv > own->lv && row.resetEliteT > own->resetEliteT; });
+  const Ref<Base_vip> next =
+      Base_vip::table.first([&](const Base_vip& row) { return own && row.lv > own->lv && row.resetEliteT > own->resetEliteT; });
   return next ? "\n" + say(441, next->lv, next->resetEliteT - own->resetEliteT) : "";
 }
 

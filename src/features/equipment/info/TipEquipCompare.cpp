@@ -89,6 +89,7 @@ void TipEquipCompareController::OnClickBtnStrong() {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.tip.TipEquipCompareController", TipEquipCompareController, ViewController, wornSide, worn, next, candidate, btnResolve, btnUnDress, btnStrong, btnDress, isOwn, OnClickEquipDress, OnClickEquipUnDress, OnClickEquipResolve, OnClickBtnStrong);
+DESCRIBE("zelq.ui.tip.TipEquipCompareController", TipEquipCompareController, ViewController, wornSide, worn, next, candidate, btnResolve,
+         btnUnDress, btnStrong, btnDress, isOwn, OnClickEquipDress, OnClickEquipUnDress, OnClickEquipResolve, OnClickBtnStrong);
 
 }  // namespace equipment
