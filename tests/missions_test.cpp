@@ -113,6 +113,20 @@ TEST_CASE_FIXTURE(Errands, "a mission with a choice of awards waits for it, and 
   CHECK(Func::GetUserHasNum("i_1022") == 6);
 }
 
+TEST_CASE_FIXTURE(Errands, "a mission that announces a function is fulfilled by its talk") {
+  constexpr int summoning = 202;
+  play("server set user.lv = 5, user.oldLv = 5");
+  line()->RemoveUserMission(101);
+  play(format("server call Start.mission with to = {0}", summoning));
+  REQUIRE(line()->currentMain()->BaseMission()->c_id == Mission_Talk);
+  ToMainMission();
+  hearOut();
+  soon([&] { return line()->currentMain()->status == MissionStatus::fulfilled && !NpcTalkV2::isOpenIng(); });
+  ToMainMission();
+  play("wait TipAwardNew");
+  CHECK(line()->currentMain()->mid == summoning + 1);
+}
+
 TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there is none") {
   play("server call Start.story with to = 108");
   for (const auto& [jump, view] : {std::pair{"Skill", "HeroPet"}, {"Copy", ""}, {"CopyElite", ""}, {"CopyOpenMap", ""}, {"Bag", "Bag"}}) {
