@@ -147,6 +147,41 @@ TEST_CASE_FIXTURE(Dojo, "a window of invincibility hides his body while it is op
   CHECK(fighter->position().y == doctest::Approx(0).epsilon(0.05));
 }
 
+TEST_CASE_FIXTURE(Dojo, "a basic move's window of invincibility is for those kinds of fighter that it names") {
+  for (const auto& [kind, hides] : {std::pair(ActiveType::Friend, true), std::pair(ActiveType::Enemy, false)}) {
+    InvincibleBodyParts window;
+    window.activeType = kind;
+    window.activeFramesEnd = 10;
+    moveSet.basicMoves->idle->invincibleBodyParts = {window};
+    controls.PlayIdle();
+    steps(2);
+    CHECK(fighter->hitBoxesScript()->triggerBoxes[0]->hide == hides);
+    steps(6);
+    CHECK(!fighter->hitBoxesScript()->triggerBoxes[0]->hide);
+  }
+}
+
+TEST_CASE_FIXTURE(Dojo, "the armour of one who is down breaks only in the kind of fight that the hit names") {
+  fighter->m_isPlayer = true;
+  for (const GameType kind : {GameType::PVE, GameType::PVP}) {
+    FightHub::StartFight(kind);
+    controls.currentState = PossibleStates::Down;
+    strike("downHit: true, downArmorBreaker: true, downUpArmorBreakCondition: 'PVP|Player'");
+    CHECK(stunned() == (kind == GameType::PVP));
+  }
+}
+
+TEST_CASE_FIXTURE(Dojo, "a throw takes over the one whom he has locked on: stunned, and drawn to his place") {
+  teach({move("Throw", "opponentOverride: [{castingFrame: 6, stun: true, stunTime: 1, position: [1, 0, 0]}]")});
+  fighter->AddlockTarget(partner);
+  press();
+  steps(5);
+  CHECK(partner->currentSubState() == SubStates::Stunned);
+  CHECK(partner->position().x == doctest::Approx(1).epsilon(0.1));
+  steps(35);
+  CHECK(partner->currentSubState() != SubStates::Stunned);
+}
+
 TEST_CASE_FIXTURE(Dojo, "a buff window gives what his skill lists for it, until the window or the move ends") {
   const auto skill = make<SkillData>(make<User_skill>(1, 0, 200061, 1));
   const Kept kept{skill->bs()->buffOptionIds};

@@ -43,6 +43,17 @@ TEST_CASE_FIXTURE(Duel, "a building takes blows without flinching and falls with
   CHECK(heard == "m_8 m_12 ");
 }
 
+TEST_CASE_FIXTURE(Duel, "felling a building is rewarded by the move that dealt the blow, though that is over") {
+  const auto tower = foe("watchtower", 3), goblin = ally("goblin-spearman", 0);
+  const auto hit = makeFrom<Hit>(parseYaml("{damageValue: {damageOnHit: 500}}"));
+  hit->owner = goblin;
+  hit->currentMoveInfo = makeFrom<MoveInfo>({{"rageOnKill", 7}});
+  const float rage = goblin->currentRagePoint();
+  tower->GetHit(goblin, {hit, 0, {}});
+  REQUIRE(tower->IsDied);
+  CHECK(goblin->currentRagePoint() == rage + 7);
+}
+
 TEST_CASE_FIXTURE(Duel, "a flier is out of a spear's reach until he swoops") {
   const auto bat = foe("blood-bat", 0.7f), goblin = ally("goblin-spearman", 0, {spearThrust});
   bat->FlyHight = bat->animator()->object().local.position.y;
