@@ -1,0 +1,41 @@
+// The player's mounts: those that he owns, rides and has lined up.
+#pragma once
+#include "data/heroes/FormationType.h"
+#include "data/mounts/User_ride.h"
+#include "features/mounts/ports/Stable.h"
+
+struct Base_homeland_lv;
+
+namespace mounts {
+
+class RidePort : public Stable<Base_ride, Base_ride_exp, User_ride, Base_ride_chip, User_ride_chip, Base_ride_beast, User_ride_beast,
+                               User_ride_challenge> {
+ public:
+  void Load(const Json& json) { Stable::Load(json); }
+  void LoadChip(const Json& json) { Stable::LoadChip(json); }
+  void LoadSoul(const Json& json) { Stable::LoadSoul(json); }
+  void LoadUserRideChallenge(const Json& json) { Stable::LoadUserRideChallenge(json); }
+
+  Ref<User_ride> GetEquipedUserRide(FormationType formationType, int guildTeam = -1) const;
+  Ref<User_ride> GetUserRideByFormationPosition(int index) const;
+  Ref<User_ride> GetUserRidesInMaid() const { return GetEquipedUserRide(FormationType::MAID); }
+  int GetPetFightOnNum() const;
+  static Ref<User_ride> GetLastStatusUserRide(int groupID, const List<User_ride>& among);
+  Property bonus() const;  // for each hero: the stats of those that are lined up, and what owning them gives
+
+  static Ref<User_pet> UserRide2UserPet(const Ref<User_ride>& mount);
+  Ref<User_pet> GetUserRideInEquip() const { return UserRide2UserPet(GetUserRideByFormationPosition(1)); }
+  using Stable::SetSkill;
+  static List<User_skill> SetSkill(const std::string& skills, const std::string& openFlags);  // the open ones, the best of each kind
+
+ private:
+  bool isComposable(const User_ride_chip& chip) const override;
+};
+inline Ref<RidePort> rides() { return port<RidePort>(); }
+
+// The manor answers, by the level of its statue.
+extern Question<int()> openPositions;                  // of the mounts' line-up; 1 by default
+extern Question<int(int position)> levelForPosition;   // 999: none opens it
+extern Question<Ref<Base_homeland_lv>()> statueLevel;  // null: he has no statue
+
+}  // namespace mounts

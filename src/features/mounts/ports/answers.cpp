@@ -1,0 +1,32 @@
+// What the rest of the game asks of mounts and beasts.
+#include "battle/session/neighbours.h"
+#include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
+#include "features/equipment/openings.h"
+#include "features/mounts/ports/Port_RidePet.h"
+#include "features/mounts/ports/RidePort.h"
+#include "features/shops/Port_Exchange.h"
+
+namespace mounts {
+
+// Beasts' chips lie among the mounts', but make no mount.
+static List<User_ride_chip> shardsOfMounts() {
+  return allOf(rides()->GetAllUserChip(), [](const User_ride_chip& chip) { return bool(chip.BaseRide()); });
+}
+
+static const bool answersOfMounts = [] {
+  playerRides = [] { return rides() ? rides()->GetUserRides(true) : List<User_ride>(); };
+  playerAnimals = [] { return beasts() ? beasts()->GetUserRides(true) : List<User_animal>(); };
+  equipedRide = [] { return rides() ? rides()->GetEquipedUserRide(FormationType::NORMAL) : nullptr; };
+  ridesBonus = [] { return rides() ? rides()->bonus() : Property(); };
+  rideChipsHeld = [](int rid) { return rides() ? rides()->GetChipNum(rid) : 0; };
+  fightFollowers = [] { return port<Port_Formation>() ? PetPort::GetFormationFuJiang() : List<User_pet>(); };
+  equipment::mountShards = shardsOfMounts;
+  shops::rideIsWithheld = [](int rid) {
+    const Ref<Base_ride> row = Base_ride::shown(rid);
+    return row && row->tower > towerLayersPassed();
+  };
+  return true;
+}();
+
+}  // namespace mounts
