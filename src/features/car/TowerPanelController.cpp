@@ -1,0 +1,131 @@
+// The siege car with its crew: its level, its life, and the way to the next level.
+#include "data/items/ItemPort.h"
+#include "data/missions/Port_MissionTypeInfo.h"
+#include "data/stages/Port_copy.h"
+#include "data/towers/Port_TowerBuild.h"
+#include "features/heroes/lineup/CarWithCrew.h"
+#include "platform/KestruneSDK.h"
+#include "platform/events.h"
+#include "services/Singleton.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/blocks.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+#include "ui/views/openings.h"
+
+namespace {
+
+class TowerPanelController : public UIViewController<> {
+ public:
+  Ref<SceneObject> parent, cont_hide, stxtlvMax;
+  Ref<Text> txt_toplv, txt_nextLv, txt_nextopen, txt_nextopen3, txtNoLvUp, txtNoLvUpMission;
+  Ref<StatLine> life, defence;
+  Ref<CostLine> materials, txt_costmoney;
+  Ref<Button> btnLvUp, btnformation;
+
+  void onStart() override { port<Port_TowerBuild>()->onValueChangedSkin.add(this, &TowerPanelController::SetModel); }
+  void OnBeforeShow() override;
+  void OnClickLvUp();
+  void OnClickOpenSelectT() { OpenUI("TowerDressPanel"); }
+  void OnClickOpenExchange() { OpenUI("Exchange"); }
+  void ClickFormationNew();
+
+ private:
+  void SetModel() { heroes::CarWithCrew::in(parent)->CreateTowerHaveHero(); }
+  void UpdateUI();
+  void showNextLevel(const User_tower_building& car, const Base_tower_building& next);
+  void CB_ToApiLvUp();
+  void DelayChangeValue() { SetModel(), UpdateUI(); }
+
+  std::vector<std::string> CostLists;
+  bool isCandLvUp_Mission = false;
+  int64_t lvupTime = 0;
+};
+
+bool hasPassedStage(int number) {
+  const Ref<User_copy> last = port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false);
+  const Ref<Base_copy> stage = last ? last->baseData() : nullptr;
+  return number <= (!stage ? 0 : last->isPass == 1 ? stage->cid : stage->cid - 1);
+}
+
+// Else the shop offers it, or he is told.
+bool holdsForCar(const std::string& entry) {
+  constexpr int shop = 431;
+  if (ItemPort::Holds(entry)) return true;
+  reportShortfall(entry);
+  if (!OpenFunc::IsOpen(shop) || !offerShortfall(entry)) tip()->ViewSys(say(59020));
+  return false;
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.tower.TowerPanelController", TowerPanelController, ViewController, parent, txt_toplv, life, defence, cont_hide,
+         txt_nextLv, txt_nextopen, txt_nextopen3, materials, txt_costmoney, txtNoLvUp, txtNoLvUpMission, stxtlvMax, btnLvUp, btnformation,
+         OnClickLvUp, OnClickOpenSelectT, OnClickOpenExchange, ClickFormationNew);
+
+void TowerPanelController::OnBeforeShow() {
+  api(this, "TowerBuilding.open", Json::members({}), [this] {
+    teachNext("");
+    UpdateUI();
+  });
+  SetModel();
+}
+
+void TowerPanelController::UpdateUI() {
+  const Ref<User_tower_building> car = port<Port_TowerBuild>()->user_Tower_Building;
+  const Ref<Base_tower_building> now = car ? car->BaseData() : nullptr;
+  if (!now) return;
+  const Ref<Base_tower_building> next = car->isMaxLv ? nullptr : Base_tower_building::ofLevel(car->lv + 1);
+  setText(txt_toplv, say(65000) + " Lv" + text(car->lv));
+  life->set(now->hp, (next ? next : now)->hp);
+  defence->set(now->pDef, (next ? next : now)->pDef);
+  show(cont_hide, bool(next));
+  show(stxtlvMax, !next);
+  show(btnLvUp, next && hasPassedStage(now->upgrade_limit));
+  if (next) showNextLevel(*car, *next);
+  updateRed("root/towerbuild");
+}
+
+void TowerPanelController::showNextLevel(const User_tower_building& car, const Base_tower_building& next) {
+  const Ref<Base_tower_building> now = car.BaseData();
+  const std::vector<std::string> opens = splitAll(now->info, "<br>");
+  setText(txt_nextLv, car.open_lv ? say(65005, car.open_lv) : "");
+  setText(txt_nextopen, opens.empty() ? "" : opens[0]);
+  setText(txt_nextopen3, opens.size() > 1 ? opens[1] : "");
+  setText(txtNoLvUp, hasPassedStage(now->upgrade_limit) ? "" : say(65011, now->upgrade_limit));
+
+  isCandLvUp_Mission = Port_MissionTypeInfo::IsCompleteAll_Str(next.lvUpLimit);
+  setText(txtNoLvUpMission, isCandLvUp_Mission ? "" : Port_MissionTypeInfo::GetInfo_Str(next.lvUpLimit, "\n"));
+  setGrey(btnLvUp, !isCandLvUp_Mission);
+
+  CostLists = split(next.cost);
+  std::erase_if(CostLists, [](const std::string& entry) { return entry.starts_with("gold"); });
+  materials->set(join(CostLists));
+  txt_costmoney->set(car.cost_gold);
+}
+
+void TowerPanelController::OnClickLvUp() {
+  if (isTeach()) {
+    if (Singleton::curServerTime() - lvupTime < 10) return;
+    lvupTime = Singleton::curServerTime();
+  }
+  if (!isCandLvUp_Mission || !std::ranges::all_of(CostLists, holdsForCar)) return;
+  if (!holdsForCar(port<Port_TowerBuild>()->user_Tower_Building->cost_gold)) return;
+  api(this, "TowerBuilding.lvup", Json::members({}), &TowerPanelController::CB_ToApiLvUp);
+  holdUntilAnswered(btnLvUp);
+}
+
+void TowerPanelController::CB_ToApiLvUp() {
+  playKeySound("AwardCell");
+  burst(parent->box);
+  teachNext("");
+  after(0.3, &TowerPanelController::DelayChangeValue);
+  if (const Ref<KestruneSDK> kit = KestruneSDK::Instance()) kit->adjust(AdjustLvup());
+}
+
+void TowerPanelController::ClickFormationNew() {
+  const auto opening = make<FormationNewOpenVO>();
+  opening->isShowBtn2Tower = true;
+  OpenUI("FormationNew", {.data = Any(opening)});
+  teachNext("");
+}
