@@ -151,6 +151,7 @@ static constexpr ReplyKey beforeHeroes[] = {
     {"user_pk_match", "UserPort.LoadProficencyEXP"},
     {"user_copyActivity_tower", "Port_Tower.Load"},
     {"user_tower", "Port_Tower.LoadTower"},
+    {"user_wartower", "Port_TowerWar.HandlerOpen"},
     {"base_tower_building_skin", "Port_TowerBuild.LoadBaseSkin"},
     {"user_tower_building_skin", "Port_TowerBuild.LoadSkin"},
     {"tower_building", "Port_TowerBuild.Load"},

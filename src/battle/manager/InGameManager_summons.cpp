@@ -105,6 +105,7 @@ Routine InGameManager_Base::SpawnTower(AsyncUploadTimeSlice* timeSlice) {
       continue;
     }
     const Ref<Character> unit = instantiate(model)->get<Character>();
+    unit->SetComponent();
     unit->SetPositionAndRotation(place->position(), place->world().rotation);
     InitTower(unit, tower->Clone(), SceneObjects(1, BattleUtility::GetTemplate("battle/ai", std::string(ConstUtility::AI_DefTower))));
   }

@@ -1,5 +1,6 @@
 #include "battle/session/FightStartPve.h"
 
+#include "battle/objects/FightDataVo.h"
 #include "battle/session/GameInfo.h"
 #include "data/contests/siege.h"
 #include "data/fights/Base_enemy.h"
@@ -227,6 +228,20 @@ FightStartTimeLimitBoss::FightStartTimeLimitBoss(int type, const Ref<Base_siege_
 }
 
 // --- the others
+
+// The fallen stay behind, and the car is as hurt as those who stand on it.
+void FightStartTower::LoadBattleScene() {
+  std::erase_if(petpostower, [](const PetPosTower& place) { return place.pet && place.pet->blood <= 0; });
+  FightStartPve::LoadBattleScene();
+}
+
+void FightStartTower::SetSiegeCarHP() {
+  FightStartPve::SetSiegeCarHP();
+  float life = 0, living = 0;
+  for (const Ref<User_pet> hero : port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER))
+    if (hero->blood > 0) life += hero->blood / 100, ++living;
+  if (GameInfo::mySiegeCarVo && living > 0) GameInfo::mySiegeCarVo->carriedLife = life / living;
+}
 
 FightStartEquipTower::FightStartEquipTower(FormationType formation) {
   formationType = formation;

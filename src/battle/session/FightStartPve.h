@@ -101,6 +101,8 @@ class FightStartFamous : public FightStartPve {
 class FightStartTower : public FightStartPve {
  public:
   FightStartTower() { Init(); }
+  void LoadBattleScene() override;
+  void SetSiegeCarHP() override;
   bool isBoss = false;
 };
 

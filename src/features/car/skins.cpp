@@ -40,7 +40,7 @@ class SkinOffer : public UIDataController<TowerDressVo> {
 class TowerDressCell : public SkinOffer {
  public:
   void OnClickInfo() {
-    if (!tapsTooFast()) OpenUI("TowerDressInfoPanel", {.data = Any(Data())});
+    if (!tapsTooFast()) OpenUI("TowerDressInfoPanel", {.parent = container(Layer::Front), .data = Any(Data())});
   }
 };
 

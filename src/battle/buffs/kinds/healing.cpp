@@ -2,6 +2,7 @@
 #include "battle/buffs/LifeBuff.h"
 #include "battle/buffs/sides.h"
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/objects/FightDataVo.h"
 #include "battle/objects/TagManager.h"
 #include "battle/units/Character.h"
 
@@ -84,7 +85,7 @@ class Buff_2214 : public LifeBuff {
     for (const Ref<Character>& car : carsToReinforce()) {
       const float most = car->LifePoints() + (has("hp") ? percent("hp") * car->LifePoints() : number("hp1"));
       car->LifePoints(most);
-      car->currentLifePoints(most);
+      car->currentLifePoints(most * (car->FightRoleVo() ? car->FightRoleVo()->carriedLife.value_or(1) : 1));  // it keeps its old wounds
     }
   }
 };

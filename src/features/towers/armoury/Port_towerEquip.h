@@ -1,0 +1,33 @@
+// The three towers that are climbed for equipment: how far the player is in each, his entries, and the pedlar's offer.
+#pragma once
+#include "data/towers/equip_tower.h"
+#include "framework/port.h"
+
+class Port_towerEquip : public Port {
+ public:
+  void LoadUserEquipTower(const Json& json);
+  void LoadUserEquipTowerNum(const Json& json) { fill(*userEquipTowerNum, json); }
+  void LoadUserEquipTowerShop(const Json& json);
+  void LoadBaseEquipTowerShop(const Json& json) { listBaseEquipTowerShop.merge(json); }
+
+  Ref<User_equip_tower_num> userEquipTowerNum = make<User_equip_tower_num>();
+  Ref<User_equip_tower_shop> userEquipTowerShop;
+  Records<Base_equip_tower_shop, &Base_equip_tower_shop::id> listBaseEquipTowerShop;
+  bool needOpen = false;  // an offer has come up that he hasn't seen
+
+  Ref<User_equip_tower> GetUserEquipTowerData(int career) const { return listUserEquipTower.find(career); }
+  Ref<User_equip_tower> GetSelectedTower() const;
+  static Ref<Base_equip_tower> layerRow(int type, int layer);
+  Ref<Base_equip_tower> currentRow() const;  // null: he is in no tower
+  bool HasNextLayer() const { return GetSelectedTower() && !GetSelectedTower()->ispass; }
+  bool IsNextLargeLayer() const;
+  bool IsTowerEquipShopOpen() const;
+  int64_t shopCloses() const { return IsTowerEquipShopOpen() ? userEquipTowerShop->end_time : 0; }
+
+  void OnEnterFight(const Ref<Base_equip_tower>& bet);
+  void OnNextFight();
+
+ private:
+  Records<User_equip_tower, &User_equip_tower::type> listUserEquipTower;
+  int status = 0;  // the offer that was seen last
+};

@@ -1,0 +1,225 @@
+// The armoury's screen: the choice of a tower, and then its areas, its layers and what waits on one of them.
+#include "data/fights/Base_enemy.h"
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "features/heroes/lineup/CarWithCrew.h"
+#include "features/stages/trials/attempts.h"
+#include "features/stages/trials/hub.h"
+#include "features/towers/armoury/Port_towerEquip.h"
+#include "net/api.h"
+#include "ui/blocks.h"
+#include "ui/cells/holders.h"
+#include "ui/screens.h"
+#include "ui/views/openings.h"
+
+namespace {
+
+Ref<Port_towerEquip> armoury() { return port<Port_towerEquip>(); }
+int layersWon(const User_equip_tower& tower) { return tower.ispass ? tower.layers : tower.layers - 1; }
+
+std::string areaName(int area) {
+  const Ref<Base_equiptower_area> row = Base_equiptower_area::table.first("area=?", {area});
+  return row ? row->name : "";
+}
+
+class TowerEquipLayerCell : public UIDataController<Base_equip_tower> {
+ public:
+  Ref<Text> txt_layer;
+  Ref<SceneObject> objMilestone, objHere, objWon, goLock;
+
+  void UpdateUI() override {
+    const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
+    if (!tower) return;
+    setText(txt_layer, say(17033, Data()->layers));
+    show(objMilestone, Data()->passIndex == 1);
+    show(objHere, Data()->layers == tower->layers);
+    show(objWon, Data()->layers <= layersWon(*tower));
+    show(goLock, Data()->layers > tower->layers);
+  }
+};
+
+class TowerEquipController : public DataListController<TowerEquipLayerCell> {
+ public:
+  Ref<SceneObject> towerSelect, obj_info, obj_heroModel, obj_equipTowerShop;
+  std::vector<Ref<Text>> txtReached;
+  Ref<Text> txt_leastTime, txt_area, txt_info, txtEnemyFight, txt_equiptowerShopTime, txtLockToFight;
+  Ref<Tabs> towerArea;
+  Ref<CellItemList> cellList;
+  Ref<CellEmenyList> enemies;
+  std::vector<Ref<Button>> enter;
+  Ref<Button> btnAddNum, btnExit, btnSweep, btnLockToFight, btnFight;
+
+  void OnBeforeShow() override;
+  void OnChosen(const Ref<Base_equip_tower>& layer) override;
+  void OnClickSelectEnter(int career);
+  void OnClickAddNum();
+  void OnClickArea(int index);
+  void OnClick_LockToFight() { showLayer(armoury()->currentRow()); }
+  void OnClickFight();
+  void OnClickExit();
+  void OnClickSweep();
+  void OnClickOpenShop() { OpenUI("TowerEquipShop", {.parent = container(Layer::Top), .isAdd = true}); }
+  void OnOpenShop() { OpenUI("ExchangeTab", {.data = Any(make<ExchangeOpenVO>("equiptower", true))}); }
+  void OnClickSetFormation() { OpenUI("FormationNew", {.data = Any(make<FormationNewOpenVO>())}); }
+
+ private:
+  void UpdateUI();
+  void showChoice();
+  void showTower(const User_equip_tower& tower);
+  void showLayer(const Ref<Base_equip_tower>& layer);
+  void UpdateUIShop();
+  void switchTower(int career, bool open);
+  void sweep();
+  int _curSelectArea = 1;
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.towerequip.TowerEquipLayerCell", TowerEquipLayerCell, UIDataController<Base_equip_tower>, txt_layer, objMilestone,
+         objHere, objWon, goLock);
+DESCRIBE("zelq.ui.towerequip.TowerEquipController", TowerEquipController, DataListController<TowerEquipLayerCell>, towerSelect, obj_info,
+         obj_heroModel, obj_equipTowerShop, txtReached, enter, txt_leastTime, txt_area, txt_info, txtEnemyFight, txt_equiptowerShopTime,
+         txtLockToFight, towerArea, cellList, enemies, btnAddNum, btnExit, btnSweep, btnLockToFight, btnFight, OnClickSelectEnter,
+         OnClickAddNum, OnClickArea, OnClick_LockToFight, OnClickFight, OnClickExit, OnClickSweep, OnClickOpenShop, OnOpenShop,
+         OnClickSetFormation);
+
+void TowerEquipController::OnBeforeShow() {
+  Ref<TowerEquipOpenVo> opening;
+  const bool afterBattle = take(GetPinelineData(), opening) && opening && opening->openType == 1;
+  story::backLeadsToHub(*this);
+  api(this, "EquipTower.init", Json::members({}), [this, afterBattle] {
+    UpdateUI();
+    if (afterBattle && std::exchange(armoury()->needOpen, false)) OnClickOpenShop();
+  });
+  cancel(&TowerEquipController::UpdateUIShop);
+  every(1, &TowerEquipController::UpdateUIShop, 0, Clock::real);
+}
+
+void TowerEquipController::UpdateUIShop() {
+  show(obj_equipTowerShop, armoury()->IsTowerEquipShopOpen());
+  countdown(txt_equiptowerShopTime, armoury()->shopCloses());
+}
+
+void TowerEquipController::UpdateUI() {
+  const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
+  show(towerSelect, !tower);
+  show(obj_info, bool(tower));
+  show(txt_leastTime, !tower);
+  show(btnAddNum, !tower);
+  for (const Ref<Button>& button : {btnExit, btnSweep, btnLockToFight, btnFight}) show(button, bool(tower));
+  if (tower) showTower(*tower);
+  else showChoice();
+}
+
+// --- the choice of a tower
+
+void TowerEquipController::showChoice() {
+  setText(txt_leastTime, say(9094, armoury()->userEquipTowerNum->num));
+  for (size_t i = 0; i < txtReached.size(); ++i)
+    if (const Ref<User_equip_tower> tower = armoury()->GetUserEquipTowerData(int(i) + 1)) setText(txtReached[i], say(17033, tower->layers));
+}
+
+void TowerEquipController::OnClickSelectEnter(int career) {
+  if (armoury()->userEquipTowerNum->num < 1) return OnClickAddNum();
+  switchTower(career, true);
+}
+
+void TowerEquipController::OnClickAddNum() {
+  const User_equip_tower_num& entries = *armoury()->userEquipTowerNum;
+  story::offerAttempts(
+      {.costType = 12, .bought = entries.buy_num, .hasAttempts = entries.num > 0, .onSuccess = {this, &TowerEquipController::UpdateUI}});
+}
+
+void TowerEquipController::switchTower(int career, bool open) {
+  api(this, "EquipTower.switchTower", {{"type", career}, {"open", int(open)}}, [this, open] {
+    UpdateUI();
+    if (open) weakNext("EnterCareer");
+  });
+}
+
+void TowerEquipController::OnClickExit() {
+  const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
+  if (tower) tip()->ViewAnswer(say(tower->dare_num < 1 ? 40508 : 40519), {this, [this, tower] { switchTower(tower->type, false); }});
+}
+
+// --- inside
+
+void TowerEquipController::showTower(const User_equip_tower& tower) {
+  SetList(Base_equip_tower::table.all(), [&](const Base_equip_tower& row) { return row.type == tower.type; });
+  if (dataList.empty()) return;
+  std::ranges::sort(dataList, std::greater(), [](const Ref<Base_equip_tower>& row) { return row->layers; });
+  std::vector<std::string> areas;
+  for (int area = 1; area <= dataList.front()->large_layer; ++area) areas.push_back(areaName(area));
+  if (areas != towerArea->names) towerArea->setNames(areas);
+  setText(txt_info, say(40519 + tower.type));
+  heroes::CarWithCrew::in(obj_heroModel)->CreateTowerHaveHero();
+  Reload();
+  OnClick_LockToFight();
+}
+
+void TowerEquipController::showLayer(const Ref<Base_equip_tower>& layer) {
+  const int index = int(std::ranges::find(dataList, layer) - dataList.begin());
+  Reload(std::max(index - 2, 0));
+  choose(index);
+}
+
+// An area is shown by the player's own layer if that lies in it, else by its lowest.
+void TowerEquipController::OnClickArea(int index) {
+  const Ref<Base_equip_tower> current = armoury()->currentRow();
+  if (!current || index + 1 == _curSelectArea) return;
+  if (index + 1 == current->large_layer) return showLayer(current);
+  showLayer(Base_equip_tower::table.first(
+      [&](const Base_equip_tower& row) { return row.type == current->type && row.large_layer == index + 1; }));
+}
+
+void TowerEquipController::OnChosen(const Ref<Base_equip_tower>& layer) {
+  const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
+  if (!layer || !tower) return;
+  const bool isCurrent = layer->layers == tower->layers;
+  _curSelectArea = layer->large_layer;
+  towerArea->set(_curSelectArea - 1);
+  setText(txt_area, areaName(_curSelectArea) + "-" + text(layer->layers));
+  cellList->setData(layer->awards_show);
+
+  std::vector<Ref<Base_enemy>> guards;
+  for (const int id : listOf<int>(isCurrent ? layer->eid : "")) guards.push_back(Base_enemy::table.find(id));
+  enemies->SetData(guards);
+  if (layer->layers <= layersWon(*tower)) setText(txtEnemyFight, term("Tower/won"));
+  else setText(txtEnemyFight, isCurrent ? say(40534, shortNumber(layer->fight_advice)) : say(40535));
+  setText(txtLockToFight, say(40533, tower->layers));
+  show(btnLockToFight, !isCurrent);
+  show(btnFight, isCurrent);
+}
+
+void TowerEquipController::OnClickFight() {
+  const Ref<Base_equip_tower> layer = armoury()->currentRow();
+  if (!layer) return;
+  if (!armoury()->HasNextLayer()) return tip()->ViewSys(say(40512));
+  if (port<PetPort>()->GetUserPetsInPosition(layer->GetFormationType()).empty()) return tip()->ViewSys(say(412));
+  if (loadedPlayer()->lv < layer->open_lv) return tip()->ViewSys(say(69, layer->open_lv));
+  armoury()->OnEnterFight(layer);
+}
+
+void TowerEquipController::OnClickSweep() {
+  const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
+  if (!tower) return;
+  const List<Base_equip_tower> won = Base_equip_tower::table.where([&](const Base_equip_tower& row) {
+    return row.type == tower->type && row.large_layer == _curSelectArea && row.layers <= layersWon(*tower);
+  });
+  int first = 0, last = 0;
+  for (const Ref<Base_equip_tower> row : won) {
+    if (!first && row->passIndex == 1) first = row->layers;
+    last = row->layers;
+  }
+  if (!first) return tip()->ViewSys(say(40528));
+  const std::string area = areaName(_curSelectArea);
+  tip()->ViewAnswer(first == last ? say(40526, area, first) : say(40527, area, first, last), {this, &TowerEquipController::sweep});
+}
+
+void TowerEquipController::sweep() {
+  api(this, "EquipTower.dare", {{"type", armoury()->GetSelectedTower()->type}, {"large_layer", _curSelectArea}}, [this](const Json& reply) {
+    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    UpdateUI();
+  });
+}

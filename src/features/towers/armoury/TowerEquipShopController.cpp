@@ -1,0 +1,64 @@
+// The pedlar of the armoury: a few goods, each sold once, for a short time.
+#include "data/items/ItemPort.h"
+#include "features/towers/armoury/Port_towerEquip.h"
+#include "net/api.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace {
+
+class TowerEquipShopCell : public UIDataController<Base_equipTower_Shop_Data> {
+ public:
+  Ref<CommonCell> cell_item;
+  Ref<Text> txt_name, txt_discount;
+  Ref<CostLine> txt_price;
+  Ref<Button> obj_buy;
+  Ref<SceneObject> obj_bought;
+
+  void UpdateUI() override;
+  void OnClickBtnBuy();
+
+ private:
+  float discount() const { return Data()->discount.empty() ? 1 : as<float>(Json(Data()->discount)); }
+  std::string price() const { return Func::AwardStringDiscount(Data()->cost, discount()); }
+};
+
+class TowerEquipShopController : public GridDataListController<TowerEquipShopCell> {
+ public:
+  Ref<Text> txt_time;
+
+  void OnBeforeShow() override {
+    const Ref<User_equip_tower_shop> offer = port<Port_towerEquip>()->userEquipTowerShop;
+    const Ref<Base_equip_tower_shop> row = offer ? port<Port_towerEquip>()->listBaseEquipTowerShop.find(offer->tsid) : nullptr;
+    SetList(row ? row->ListBaseEquipShopData() : List<Base_equipTower_Shop_Data>());
+    Reload();
+    if (offer) countdown(txt_time, offer->end_time);
+  }
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.towerequip.TowerEquipShopCell", TowerEquipShopCell, UIDataController<Base_equipTower_Shop_Data>, cell_item, txt_name,
+         txt_discount, txt_price, obj_buy, obj_bought, OnClickBtnBuy);
+DESCRIBE("zelq.ui.towerequip.TowerEquipShopController", TowerEquipShopController, GridDataListController<TowerEquipShopCell>, txt_time);
+
+void TowerEquipShopCell::UpdateUI() {
+  const auto ware = make<CommonCellData>(Any(Data()->item));
+  const bool bought = port<Port_towerEquip>()->userEquipTowerShop->IsBuyByIndex(Data()->ind);
+  cell_item->Data(ware);
+  setText(txt_name, ware->name);
+  setText(txt_discount, discount() < 1 ? "-" + text(toInt((1 - discount()) * 100 + .5f)) + "%" : "");
+  txt_price->set(price());
+  show(obj_buy, !bought);
+  show(obj_bought, bought);
+}
+
+void TowerEquipShopCell::OnClickBtnBuy() {
+  if (!canPay(price())) return;
+  const int offer = port<Port_towerEquip>()->userEquipTowerShop->tsid;
+  api(this, "EquipTower.buy", {{"index", Data()->ind}, {"tsid", offer}}, [this](const Json& reply) {
+    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {}, true);
+    UpdateUI();
+  });
+  holdUntilAnswered(obj_buy);
+}

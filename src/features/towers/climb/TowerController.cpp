@@ -1,0 +1,155 @@
+// The climbing tower's screen: the five layers around the player, and his crew with its wounds.
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "features/stages/trials/hub.h"
+#include "features/towers/climb/Port_Tower.h"
+#include "features/towers/climb/tips.h"
+#include "net/api.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace {
+
+int layersCleared() { return port<Port_Tower>()->GetMainTower()->layer; }
+
+class TowerCell : public UIDataController<Base_copyActivityTower> {
+ public:
+  Ref<Text> txt_layer, txt_rfight;
+  Ref<CellItemList> cellItemList;
+  Ref<SceneObject> obj_award, obj_nextSelect, obj_nonpass, obj_pass;
+
+  void UpdateUI() override;
+  void OnClickBtnAward() { tip()->AwardInfo(Data()->intervalAward, say(17033, Data()->layer), say(16510)); }
+};
+
+class TowerPetHPCell : public UIDataController<User_pet> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Slider> slider;
+
+  void UpdateUI() override {
+    cell->Data(make<CommonCellData>(Any(Data())));
+    cell->setGrey(Data()->blood <= 0);
+    setPart(slider, Data()->blood / 100, text(toInt(Data()->blood)) + "%");
+  }
+};
+
+class TowerController : public UIViewController<> {
+ public:
+  Ref<Text> txt_layer, txt_time, txt_fight, txt_ranking, txt_sweep;
+  Ref<TableView> listCells;
+  Ref<TowerPetHPCell> formationConts;
+  Ref<Button> btn_sweep, btnFight;
+
+  void onStart() override;
+  void OnBeforeShow() override { ask("Tower.Open"); }
+  void OnBeforeHide() override { cancel(&TowerController::UpdateTime); }
+  void OnClickOpenRank() { OpenUI("TowerRankList"); }
+  void OnClickCamp() { OpenUI("TowerFormation"); }
+  void OnClickOneKeySweep();
+  void OnClickFight();
+  void OnClickHelp();
+
+ private:
+  void ask(const char* request);
+  void UpdateUI();
+  void SetLayer();
+  void UpdateFormation();
+  void UpdateTime();
+  void ToApiSweep();
+  TimedRefresh refresh;
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.tower.TowerCell", TowerCell, UIDataController<Base_copyActivityTower>, txt_layer, txt_rfight, cellItemList, obj_award,
+         obj_nextSelect, obj_nonpass, obj_pass, OnClickBtnAward);
+DESCRIBE("zelq.ui.tower.TowerPetHPCell", TowerPetHPCell, UIDataController<User_pet>, cell, slider);
+DESCRIBE("zelq.ui.tower.TowerController", TowerController, ViewController, txt_layer, txt_time, txt_fight, txt_ranking, txt_sweep,
+         listCells, formationConts, btn_sweep, btnFight, OnClickOpenRank, OnClickCamp, OnClickOneKeySweep, OnClickFight, OnClickHelp);
+
+void TowerCell::UpdateUI() {
+  const int layer = Data()->layer, next = layersCleared() + 1;
+  setText(txt_layer, say(16505, layer));
+  setText(txt_rfight, layer == next ? say(16513, shortNumber(Data()->fightAdvice)) : Data()->bossName);
+  cellItemList->isShowNum = false;
+  cellItemList->setData(Data()->awardShow);
+  show(obj_award, Data()->isBoss);
+  show(obj_pass, layer < next);
+  show(obj_nonpass, layer > next);
+  show(obj_nextSelect, layer == std::min(next, Port_Tower::BaseMaxTower()->layer));
+}
+
+void TowerController::onStart() {
+  story::backLeadsToHub(*this);
+  port<PetPort>()->onValueChanged.add(this, &TowerController::UpdateFormation);
+}
+
+void TowerController::ask(const char* request) {
+  api(this, request, Json::members({}), [this](const Json& reply) {
+    port<Port_Tower>()->LoadTime(reply);
+    UpdateUI();
+    cancel(&TowerController::UpdateTime);
+    every(1, &TowerController::UpdateTime, 1, Clock::real);
+  });
+}
+
+void TowerController::UpdateTime() {
+  if (refresh.isDue(port<Port_Tower>()->awardTime, 0)) ask("Tower.Open");
+  else if (refresh.isDue(port<Port_Tower>()->dayreset, 5)) ask("Tower.Reset");
+}
+
+void TowerController::UpdateUI() {
+  constexpr int sweepTimes = 1;
+  const Ref<User_tower> mine = port<Port_Tower>()->GetMainTower();
+  if (!mine) return;
+  const int target = Port_Tower::sweepTarget(mine->layer);
+  SetLayer();
+  UpdateFormation();
+  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), [](int64_t left) { return say(9085, Func::dateFormatDay(left)); });
+  setText(txt_ranking, say(16507, mine->rank < 1 ? say(40) : text(mine->rank)));
+  setText(txt_sweep, target ? say(16509, target, mine->num, sweepTimes) : say(16508));
+  setGrey(btn_sweep, !target || mine->num < 1);
+  show(btnFight, port<Port_Tower>()->HasNextLayer());
+}
+
+void TowerController::SetLayer() {
+  constexpr int block = 5;
+  const int current = std::min(layersCleared() + 1, Port_Tower::BaseMaxTower()->layer), below = (current - 1) / block * block;
+  std::vector<Ref<Base_copyActivityTower>> rows;
+  for (int layer = below + block; layer > below; --layer)
+    if (const Ref<Base_copyActivityTower> row = Port_Tower::layerRow(layer)) rows.push_back(row);
+  showList<TowerCell>(listCells, rows);
+  setText(txt_layer, say(16505, current));
+}
+
+void TowerController::UpdateFormation() {
+  showCopies(formationConts, port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER));
+  setText(txt_fight, say(16504, shortNumber(User_pet::UserFightPowerTower())));
+}
+
+void TowerController::OnClickFight() {
+  if (port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER).empty()) return tip()->ViewSys(say(412));
+  port<Port_Tower>()->OnFight();
+}
+
+void TowerController::OnClickOneKeySweep() {
+  const Ref<User_tower> mine = port<Port_Tower>()->GetMainTower();
+  if (!mine || !Port_Tower::sweepTarget(mine->layer)) return tip()->ViewSys(say(16519));
+  if (mine->num < 1) return tip()->ViewSys(say(16518));
+  tip()->ViewAnswer(say(16520), {this, &TowerController::ToApiSweep});
+}
+
+void TowerController::ToApiSweep() {
+  api(this, "Tower.Raids", Json::members({}), [this](const Json& reply) {
+    UpdateUI();
+    if (reply.has("boxaward")) tip()->ViewAwardList(reply["boxaward"].text());
+  });
+}
+
+void TowerController::OnClickHelp() {
+  const auto info = make<TipTowerInfoVo>();
+  for (const Ref<Base_copyActivityTower> row : Base_copyActivityTower::table.all())
+    if (!row->intervalAward.empty()) info->listAward.push_back(make<AwardListCellVo>(*row));
+  openTowerInfo(37, info);
+}

@@ -1,0 +1,20 @@
+// A holy tower on its card, as the hall, the formation and the picker show it.
+#pragma once
+#include "data/towers/User_wartower.h"
+#include "engine/interface/blocks.h"
+#include "ui/views/UIViewController.h"
+
+class TowerWarCard : public UIDataController<User_wartower> {
+ public:
+  Ref<Image> cardIcon;
+  Ref<Stars> imgStar;
+  Ref<Slider> progress;
+  Ref<Text> txtName, txtLv, txtFightOut_Get, text_NotUsed;
+  Callback<const Ref<User_wartower>&> onClickCard;
+
+  void UpdateUI() override;
+  void OnClickCard() { onClickCard(Data()); }
+};
+
+void showTowerStars(Stars& stars, const User_wartower& tower);
+void showTowerCards(const Ref<Slider>& bar, const User_wartower& tower);  // those that he has, of those that its next step takes
