@@ -127,7 +127,6 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
                                   {"Notices", "NoticeAct"},
                                   {"Muster", "", "Not open yet."},
                                   {"Offers", "HandBuy"},
-                                  {"Treasure", "", "Not open yet."},
                                   {"FirstRecharge", "FirstRecharge"},
                                   {"Guide", "StrongToJump"},
                                   {"toSettings", "Options"},
@@ -150,7 +149,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
     town.goHome();
     CHECK(town.opened() == "");
   }
-  CHECK(asked == "Exchange.open Mail.MyMails Main.cityCopyBtn SignWeek.open RechargePack.open Plan.open ShopMall.open ");
+  CHECK(asked == "Exchange.open Mail.MyMails Main.cityCopyBtn SignWeek.open RechargePack.open ShopMall.open ");
 }
 
 TEST_CASE("what a beginner hasn't reached yet tells when it opens") {
@@ -185,7 +184,7 @@ TEST_CASE("the list of events goes at a tap beside it, and by the back key befor
   for (const bool back : {false, true}) {
     town.click("toEvents");
     CHECK(there());
-    back ? town.back() : (town.play("tap 300 520"), town.pass(.6));
+    back ? town.back() : (town.play("tap 300 570"), town.pass(.6));
     CHECK(!there());
     CHECK(town.opened() == "");
   }
@@ -445,4 +444,23 @@ TEST_CASE("what the server offers for a while is there in its window") {
   CHECK(gift->active());  // of the town's own reply, which the later ones don't touch
   modules->LoadData({{"sign", {{"timeEnd", 1700000003}}}}), town.pass(5);
   CHECK(!gift->active());
+}
+
+TEST_CASE("an event's entry is there while its plan runs, and the welcome gift shows itself when it begins") {
+  Town town;
+  const Ref<SceneObject> treasure = town.main()->menu->entry("Treasure");
+  CHECK(!treasure->activeSelf());
+  const Json plan{{"id", 5}, {"type", 11}, {"btntype", "2"}, {"time_e", text(Singleton::curServerTime() + 4)}};
+  Json plans = Json::list();
+  plans.add(plan);
+  tellPort("Port_Activity.LoadBasePlan", {plans}), town.pass(1.2);
+  CHECK(treasure->activeSelf());
+  town.pass(5);
+  CHECK(!treasure->activeSelf());
+
+  CHECK(town.opened() == "");
+  for (const bool begun : {false, true}) port<Port_TipModule>()->LoadData({{"sign", {{"show", begun}}}}), town.pass(2.5);
+  CHECK(town.opened() == "SignSevenDay");
+  town.goHome(), town.pass(2);
+  CHECK(town.opened() == "");
 }

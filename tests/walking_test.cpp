@@ -1,18 +1,27 @@
 #include <doctest/doctest.h>
 
+#include "data/contests/matching.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/arrangements.h"
 #include "engine/scene/scenes.h"
+#include "engine/world/label.h"
+#include "engine/world/material.h"
 #include "features/town/hud/MainFuncTrailer.h"
 #include "features/town/hud/PictureRun.h"
+#include "features/town/hud/TipGoto.h"
+#include "features/town/hud/entries.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/LocalRoleCreater.h"
+#include "features/town/map/TownCar.h"
 #include "features/town/people/NPCCtrl.h"
 #include "features/town/walk/WalkServerAPI.h"
 #include "features/town/walk/remotes.h"
+#include "features/town/widgets/cells.h"
 #include "shell/MainController.h"
 #include "stage/persons/PersonModel.h"
 #include "tests/game.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/templates.h"
 
 using namespace town;
 
@@ -50,6 +59,14 @@ TEST_CASE("the town with its people") {
   SocketServer::handlers("SL")({{"uid", "4001"}}), SocketServer::handlers("SL")({{"uid", 4002}});
   CHECK((!others->Has("4001") && !others->Has("4002")));
 
+  INFO("a name that lies across one of the townspeople's fades, and theirs stays");
+  WalkServerAPI::hear("B@4004|1|3.4|0|-0.4|||1|0|0|0|0|Cuthbert||9|0");
+  REQUIRE(game.drive.until([&] { return bool(others->find("4004")); }, 20));
+  game.play("step 1");
+  const auto seen = [](const Ref<Label>& name) { return name->materials.at(0)->GetFloat("_Alpha"); };
+  CHECK(seen(others->find("4004")->control->model->nameTxt) == 0);
+  CHECK(seen(LocalRoleCreater::singleton->GetNpc(4)->ncpName) == 1);
+
   INFO("the stick ends a walk to somebody, and nobody is told of an arrival");
   LocalRoleCreater::singleton->gotoNpc(3, count);
   game.play("stick 80 0 0.2"), game.play("step 4");
@@ -82,6 +99,46 @@ TEST_CASE("the town with its people") {
   game.play("server set user.action = 10, user.actionTime = now - 700");
   CHECK(game.drive.until([] { return loadedPlayer()->action == 12; }, 20));
   ControllerMap::curSence = 1;
+}
+
+TEST_CASE("what other features put into the town") {
+  Game game({.level = 12, .target = Painter::Target::none});
+  game.play("walk 1 -2");
+
+  INFO("holy towers stand on the places of their line-up");
+  const auto towersAt = [](const char* place) { return ControllerScene::instance->object().child(place)->allBelow<PersonModel>().size(); };
+  holyTowers = [] { return std::vector<std::string>{"", "mage"}; };
+  onHolyTowersChanged();
+  CHECK(game.drive.until([&] { return towersAt("HolyTower2") == 1; }, 20));
+  CHECK(towersAt("HolyTower1") == 0);
+  holyTowers = [] { return std::vector<std::string>(); };
+  onHolyTowersChanged(), game.play("step 0.1");
+  CHECK(towersAt("HolyTower2") == 0);
+
+  INFO("flowers wait their turn, also behind a page");
+  for (const char* words : {"first", "second"}) {
+    const Ref<TipGotoData> flowers = make<TipGotoData>();
+    flowers->info = words, flowers->closeTime = 5, flowers->tipGotoType = TipGotoType::Flower999;
+    tip()->ViewGoto(flowers), game.play("wait TipGoto/btnGoto");
+  }
+  CHECK(game.play("text TipGoto/txtInfo") == "first");
+  for (const char* command : {"open Bag", "wait Bag", "gone TipGoto", "back", "wait TipGoto/btnGoto"}) game.play(command);
+  CHECK(game.play("text TipGoto/txtInfo") == "second");
+
+  INFO("what flies to the bag finds its shield");
+  CHECK(MainPoints::getPoint("Bag").y > 600);
+  CHECK(MainPoints::getPoint("Nowhere").y == 0);
+
+  INFO("the cell of practice follows the career that is pressed");
+  const Ref<User_pk_match> record = make<User_pk_match>();
+  record->win = "1:7", record->exp = "1:5000,2:0";
+  const Ref<ProficiencyCell> cell = putPart<ProficiencyCell>(MainController::instance->m_ContainerTop);
+  cell->setData(port<UserPort>()->Role(), record, "Ann"), game.play("step 0.1");
+  CHECK(cell->txtWinNum->text == "Knight: 7 won");
+  const std::string highest = cell->img->picture;
+  cell->btns->btns[1]->click();
+  CHECK(cell->txtWinNum->text == "Archer: 0 won");
+  CHECK(cell->img->picture != highest);
 }
 
 TEST_CASE("adverts take turns, each for its own time") {

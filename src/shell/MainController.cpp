@@ -15,6 +15,7 @@
 #include "shell/MainCarScene.h"
 #include "shell/MainCloudController.h"
 #include "shell/TownMenu.h"
+#include "shell/maps.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
@@ -114,8 +115,9 @@ static void load(const std::string& viewName, const Any& data, InCityType type, 
   MainController::curScene = MainController::CITY, MainController::isOpenFarmUI = false, MainController::inCityType = type;
   if (type == InCityType::FIGHT) teachAfterFight();
   const Callback<const Ref<UISceneLoader>&> music{forever(), [] { MainController::PlayBGSound(); }};
-  UISceneLoader::Create({{"scene_" + text(ControllerMap::curSence), true, 40}, {"Main", true, 40}},
-                        {.uiViewName = uiViewName, .onComplete = music});
+  std::string map = std::exchange(mapAfterFight, "");
+  if (map.empty() || type != InCityType::FIGHT) map = "scene_" + text(ControllerMap::curSence);
+  UISceneLoader::Create({{map, true, 40}, {"Main", true, 40}}, {.uiViewName = uiViewName, .onComplete = music});
 }
 void MainController::loadMainScene(const std::string& viewName, const Any& data, InCityType type) { load(viewName, data, type, ""); }
 void MainController::loadMainSceneF(std::string viewName, Any data, InCityType type) {

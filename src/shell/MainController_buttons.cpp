@@ -101,7 +101,12 @@ void MainController::OnClickMainMission(const Ref<SceneObject>& btn) {
   if (btn && weakFunction() != -1 && !OpenFunc::IsOpen(weakFunction())) tip()->ViewSys(say(9));
 }
 
-void MainController::OnClickActivBtn() { show(activBtnList, activBtnList && !activBtnList->activeSelf()); }
+void MainController::OnClickActivBtn() {
+  if (!activBtnList) return;
+  activBtnList->setActive(!activBtnList->activeSelf());
+  const Ref<SceneObject> side = activBtnList->parent();
+  side->setIndex(int(side->parent()->children().size()) - 1);  // over whatever features have put onto the head
+}
 bool MainController::hideActivBtn() {
   const bool there = activBtnList && activBtnList->activeSelf();
   return show(activBtnList, false), there;

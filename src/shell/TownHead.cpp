@@ -4,6 +4,7 @@
 #include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/blocks.h"
+#include "engine/interface/sparks.h"
 #include "engine/io/localisation.h"
 #include "services/Language.h"
 
@@ -15,6 +16,14 @@ void TownHead::onStart() {
   if (port<PetPort>()) port<PetPort>()->onUpdateUserFightPower.add(this, &TownHead::UpdateUI);
   if (port<Port_mission>()) port<Port_mission>()->onValueChanged.add(this, &TownHead::UpdateUI);
   UpdateUI();
+}
+
+// To be taken, under way, or to be handed in: then it sparkles.
+static void showState(Button& tip, const User_mission& followed) {
+  const Ref<Symbol> sign = tip.object().getBelow<Symbol>();
+  const bool done = followed.isReceive && followed.status == MissionStatus::fulfilled;
+  sign->symbol = done ? "laurels-trophy" : followed.isReceive ? "stone-wall" : "tied-scroll";
+  sparkle(sign, done);
 }
 
 void TownHead::UpdateUI() {
@@ -31,5 +40,6 @@ void TownHead::UpdateUI() {
   if (!isReached(*followed)) setPart(missionBar, 0, say(78, row->lv));
   else if (!followed->isReceive) setPart(missionBar, 0, term("Mission/new"));
   else setPart(missionBar, float(done) / float(all), text(done) + " / " + text(all));
+  if (mission) showState(*mission, *followed);
   if (mission) dotOn(*mission)->news = isReached(*followed) && (!followed->isReceive || followed->status == MissionStatus::fulfilled);
 }

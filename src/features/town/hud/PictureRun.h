@@ -8,6 +8,7 @@ struct PictureCellVO {
   std::string picture;
   int runTime = 3;  // 0: it stays until it is swiped away
   Callback<> clickCB = {};
+  std::string caption = {};
 };
 
 class PictureRun : public Component {

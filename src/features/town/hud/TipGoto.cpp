@@ -2,14 +2,26 @@
 
 #include <deque>
 
-#include "shell/MainBarShowHide.h"
+#include "features/town/hud/notes.h"
+#include "framework/DataPort.h"
+#include "shell/MainController.h"
 #include "ui/screens.h"
 
 DESCRIBE_ENUM("TipGotoType", town::TipGotoType, GulfTreasure, Flower999);
 DESCRIBE("TipGotoData", town::TipGotoData, void, info, sprIcon, closeTime, isShowBtn, tipGotoType);
 
+DESCRIBE("NoteUIController", town::NoteUIController, void);
+
 namespace town {
 namespace {
+
+std::deque<Ref<TipGotoData>> queueData;  // flowers that wait their turn, also while a page hides the banner
+
+Ref<TipGotoData> nextInQueue() {
+  const Ref<TipGotoData> hint = queueData.front();
+  queueData.pop_front();
+  return hint;
+}
 
 class TipGoto : public UIViewController<TipGotoData> {
  public:
@@ -20,18 +32,19 @@ class TipGoto : public UIViewController<TipGotoData> {
 
   void UpdateUI() override {
     if (isHide()) return;
-    if (Component::waiting(&TipGoto::CloseTip) && Data()->tipGotoType == TipGotoType::Flower999) queueData.push_back(Data());
+    if (isBusy && Data()->tipGotoType == TipGotoType::Flower999) queueData.push_back(Data());
     else Reset(Data());
   }
-  void OnClickGoto() { cancelAll(), view->Close(); }
+  void OnClickGoto() { cancelAll(), isBusy = false, view->Close(); }
   void onUpdate() override {
     if (isHide()) OnClickGoto();
   }
 
  private:
-  static bool isHide() { return MainBarShowHide::instance && !MainBarShowHide::instance->bar_Main->active(); }
+  static bool isHide() { return !NoteUIController::isShown; }
   void Reset(const Ref<TipGotoData>& hint) {
     cancelAll();
+    isBusy = true;
     show(banner, true);
     banner->setParent(&object());
     hang(Ref<Box>(banner->box), hangAt(.5f, 0, 90, 84));
@@ -43,16 +56,19 @@ class TipGoto : public UIViewController<TipGotoData> {
     after(hint->closeTime, &TipGoto::CloseTip);
   }
   void CloseTip() {
-    if (queueData.empty()) return view->Close();
+    if (queueData.empty()) return OnClickGoto();
     show(banner, false);
-    after(1, [this] {
-      const Ref<TipGotoData> hint = queueData.front();
-      queueData.pop_front();
-      Reset(hint);
-    });
+    after(1, [this] { queueData.empty() ? OnClickGoto() : Reset(nextInQueue()); });
   }
-  std::deque<Ref<TipGotoData>> queueData;
+  bool isBusy = false;
 };
+
+const AtReentry forgetsFlowers{[] { queueData.clear(); }};
+const WithMain goesOn{WithMain::running, [] {
+                        NoteUIController::onShowHide.add(MainController::instance.get(), [](bool shown) {
+                          if (shown && !queueData.empty()) tip()->ViewGoto(nextInQueue());
+                        });
+                      }};
 
 DESCRIBE("zelq.ui.tip.TipGoto", TipGoto, ViewController, banner, imgIcon, txtInfo, btnGoto, OnClickGoto);
 

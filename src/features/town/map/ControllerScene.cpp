@@ -10,6 +10,7 @@
 #include "shell/MainBarShowHide.h"
 #include "shell/MainController.h"
 #include "shell/scenery.h"
+#include "stage/camera/OverrideCameraSetting.h"
 #include "ui/views/UISceneLoader.h"
 
 DESCRIBE("ControllerScene", town::ControllerScene, void, curScene, isShow);
@@ -66,6 +67,20 @@ void Town_GameManager::showTagged(std::string_view tag, bool value, const Ref<Sc
 
 void Town_GameManager::ShowHideObjes() {
   for (const Ref<SceneObject>& each : std::exchange(hideObjs, {})) show(each, true);
+}
+
+void Town_GameManager::UseTalkCameraSetting(const Ref<SceneObject>& talker) {
+  RemoveTalkCamera();
+  if (!defaultTalkCamera) defaultTalkCamera = object().add<OverrideCameraSetting>();
+  OverrideCameraSettingProperty& closeUp = *defaultTalkCamera->overrideCameraProperty;
+  closeUp.order = 10001;
+  closeUp.overrideTarget = true, closeUp.target = talker;
+  closeUp.overrideFieldOfView = true, closeUp.fieldOfView = 3.2f;
+  defaultTalkCamera->OverrideSetting();
+}
+
+void Town_GameManager::RemoveTalkCamera() {
+  if (defaultTalkCamera) defaultTalkCamera->RemoveOverrideSetting();
 }
 
 static const bool followsPages = [] {

@@ -2,6 +2,8 @@
 #pragma once
 #include "engine/scene/scene.h"
 
+class OverrideCameraSetting;
+
 namespace town {
 
 // On the map's root, below which stands all that rests while a page covers it.
@@ -33,11 +35,14 @@ class Town_GameManager : public Component {
   void ShowRemote(bool value) { showTagged("RemoteParent", value); }
   void ShowCurHideObjs(bool value) { showTagged("HideObj", value); }
   void ShowHideObjes();
+  void UseTalkCameraSetting(const Ref<SceneObject>& talker);  // it moves in on him; a painted map can't be looked at from another side
+  void RemoveTalkCamera();
   void onCreate() override { instance = this; }
 
  private:
   void showTagged(std::string_view tag, bool value, const Ref<SceneObject>& but = nullptr);
   std::vector<Ref<SceneObject>> hideObjs;
+  Ref<OverrideCameraSetting> defaultTalkCamera;
 };
 
 }  // namespace town

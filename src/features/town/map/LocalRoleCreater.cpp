@@ -7,6 +7,7 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "engine/core/space.h"
+#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "engine/world/label.h"
 #include "features/town/map/ControllerScene.h"
@@ -20,7 +21,7 @@
 #include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
 
-DESCRIBE("Ruvek2.Walk.LocalRoleCreater", town::LocalRoleCreater, void, defaultPos, copyInPos, moveSpeed, stopUserRole);
+DESCRIBE("Ruvek2.Walk.LocalRoleCreater", town::LocalRoleCreater, void, defaultPos, copyInPos, novicePos, moveSpeed, stopUserRole);
 
 namespace town {
 
@@ -92,6 +93,20 @@ void LocalRoleCreater::ChangeRole(const Ref<User_pet>& hero, Callback<const Ref<
                                                        }});
 }
 
+static Ref<SceneObject> putAutoMove(SceneObject& role) {
+  const Ref<Label> words = create("autoMove", &role, false)->add<Label>();
+  words->object().local.position.y = -.42f;
+  words->text = term("Town/onTheWay"), words->colour = Colour(0xF6DA94), words->order = 30;
+  return &words->object();
+}
+
+void LocalRoleCreater::beginFirstVisit() {
+  if (novicePos) navMove->place(lastPlace = novicePos->position());
+  if (Town_Camera::instance) Town_Camera::instance->lookAt(lastPlace);
+  Town_GameManager::instance->ShowSceneObject(&navMove->object(), false);
+  Town_GameManager::instance->ShowCurHideObjs(false);
+}
+
 void LocalRoleCreater::setRolePro(const Ref<PersonModel>& model) {
   if (!model) return;
   if (navMove) destroy(Ref<SceneObject>(&navMove->object()));
@@ -100,8 +115,10 @@ void LocalRoleCreater::setRolePro(const Ref<PersonModel>& model) {
   navMove->onStopped.add(this, &LocalRoleCreater::savePlace);
   model->object().tag = "Player";
   if (Town_Camera::instance) Town_Camera::instance->follow(&model->object());
+  autoMove = putAutoMove(model->object());
   looks.clear();
   keepUp();
+  if (isActiveSceneTwo && ControllerScene::curSceneType == "scene_2") beginFirstVisit();
   if (errand.nid) gotoNpcT();
 }
 
@@ -164,6 +181,7 @@ void LocalRoleCreater::onLate() {
   constexpr double leastPause = .2;
   if (!navMove || leaving) return;
   lastPlace = navMove->object().position();
+  show(autoMove, errand.nid && navMove->isWalking());
   if (WalkServerAPI::entered && loop.realTime - toldAt >= leastPause && walk_data().IsOutLimit(ghost)) SendMoveData();
 }
 

@@ -16,11 +16,13 @@ class LocalRoleCreater : public Component {
   static inline Ref<LocalRoleCreater> singleton;
   static inline std::string TargetBornPosName;      // where he arrives in the next map
   static inline std::optional<Vec3> TargetBornPos;  // where he stood before a fight
+  static inline bool isActiveSceneTwo = false;      // the second town is only looked at, from novicePos, and nobody is seen in it
   static void SavePos(bool isClear);
 
   // --- set in the scene
   Ref<RoleBorn> defaultPos;
   Ref<SceneObject> copyInPos;  // after a fight that began elsewhere
+  Ref<SceneObject> novicePos;
   float moveSpeed = 4;
 
   Ref<Town_MoveControl> navMove;  // null until his model has come
@@ -52,6 +54,7 @@ class LocalRoleCreater : public Component {
   void CreateHero();
   void setRolePro(const Ref<PersonModel>& model);
   Vec3 firstPlace();
+  void beginFirstVisit();
   void keepUp();
   void wear();
   void gotoNpcT();
@@ -62,6 +65,7 @@ class LocalRoleCreater : public Component {
 
   std::vector<Ref<SceneObject>> listPet;
   std::string curFormation, looks;  // what is shown
+  Ref<SceneObject> autoMove;        // says under his feet that he is led to somebody
   std::optional<Vec3> goal;
   Vec3 lastPlace;
   WalkData ghost;  // what the others last heard

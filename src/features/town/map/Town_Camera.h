@@ -11,6 +11,9 @@ class Town_Camera : public OrbitRig {
   Vec3 groundAt(Vec2 screen) const;
   void lookAt(Vec3 place);  // until there is somebody to follow
   void follow(const Ref<SceneObject>& role);
+  void ResetCamera() { cameraResetImmediate = true; }
+  void LockTargetMode(bool value) { lockPlayerTarget = value; }
+  void RotateCamera(Vec2 by) { ViewX = std::abs(by.x) <= 1 ? 0 : std::copysign(std::max(5.f, std::abs(by.x)), by.x); }
   void OnCameraOptionChange() override {}
   void RigLateUpdate(float deltaTime) override;
   void onCreate() override;

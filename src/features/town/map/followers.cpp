@@ -4,6 +4,7 @@
 #include "engine/core/space.h"
 #include "engine/scene/loop.h"
 #include "engine/world/camera.h"
+#include "engine/world/material.h"
 
 namespace town {
 namespace {
@@ -54,6 +55,16 @@ class CameraFollowA : public CameraFollow {
   void onUpdate() override { Style_LRRL3(); }
 };
 
+// The picture of the camera beside it goes through a material.
+class CameraEffect : public Component {
+ public:
+  Ref<Material> mat;
+  void onEnable() override { object().get<Camera>()->filter = mat; }
+  void onDisable() override {
+    if (const Ref<Camera> camera = object().get<Camera>()) camera->filter = nullptr;
+  }
+};
+
 class ItemLookAtMainCamera : public Component {
  public:
   bool lookAtCamera = true, lockY = true;  // else it stands as the camera does; it stays upright
@@ -71,6 +82,7 @@ class ItemLookAtMainCamera : public Component {
 DESCRIBE("Ruvek2.Walk.CameraFollow", CameraFollow, void, targetObject, speedscale, sfscale, camOffsetXScale, distance, lookatoffset, xrange,
          copyPos, copyRotY, Style_LRR, Style_LRRL3, SetPos);
 DESCRIBE("Ruvek2.Walk.CameraFollowA", CameraFollowA, CameraFollow);
+DESCRIBE("Ruvek2.Walk.CameraEffect", CameraEffect, void, mat);
 DESCRIBE("Town.ItemLookAtMainCamera", ItemLookAtMainCamera, void, lookAtCamera, lockY, rotationOffset);
 
 }  // namespace

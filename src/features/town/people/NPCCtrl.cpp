@@ -38,8 +38,8 @@ void NPCCtrl::onCreate() {
   object().local.rotation = Quat::euler({pitch, 0, 0});
   tapSize.y = height + .35f;
   topPro = create("topPro", &object());
-  const Ref<Label> name = putLabel("Text", topPro, height - .04f, 18);
-  name->text = "[" + row->name + "]", name->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
+  ncpName = putLabel("Text", topPro, height - .04f, 18);
+  ncpName->text = "[" + row->name + "]", ncpName->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
   SpriteStatu = putLabel("Stuta", topPro, height + .2f, 48);
   SpriteStatu->object().add<AirStay>()->scale = .06f;
   port<Port_missionDrama>()->onValueChangedNpc.add(this, &NPCCtrl::ChangeNpc);
@@ -114,7 +114,7 @@ static void hush(bool on) {
   const Ref<Town_GameManager> manager = Town_GameManager::instance;
   if (!manager) return;
   if (on) LocalRoleCreater::singleton->stopUserRole(), manager->ShowRemote(false), manager->ShowCurHideObjs(false);
-  else manager->ShowHideObjes();
+  else manager->ShowHideObjes(), manager->RemoveTalkCamera();
   for (const Ref<NPCCtrl>& npc : manager->object().allBelow<NPCCtrl>()) npc->SetTxtName(!on);
   MainMenuNpcTalkBtn::hush(on);
 }
@@ -125,7 +125,11 @@ static const bool answersMissions = [] {
     else arrived();
   };
   missions::saveTownPlace = [] { LocalRoleCreater::SavePos(false); };
-  missions::hushTown = [](int) { hush(true); };
+  missions::hushTown = [](int nid) {
+    hush(true);
+    if (const Ref<NPCCtrl> npc = LocalRoleCreater::singleton ? LocalRoleCreater::singleton->GetNpc(nid) : nullptr)
+      Town_GameManager::instance->UseTalkCameraSetting(&npc->object());
+  };
   missions::wakeTown = [](bool) { hush(false); };
   nearbyNpc = [] {
     const Ref<NPCCtrl> near = LocalRoleCreater::singleton ? LocalRoleCreater::singleton->GetNpcTriggerEnter() : nullptr;

@@ -24,6 +24,8 @@ class NPCCtrl : public RoleZone, public Tappable {
   std::vector<int> ani_actionRate{60};                            // and how often, in percent
   Vec2 timeRange{4, 10};
 
+  Ref<Label> ncpName;
+
   Ref<Base_npc> BaseNpc() const { return npcRow(npc_name); }
   bool talks() const;
   std::optional<Vec3> GetTalkTargetPos(Vec3 from) const;  // the nearest stand

@@ -1,16 +1,29 @@
 #include "features/town/people/wanderers.h"
 
+#include <algorithm>
+
 #include "engine/scene/loop.h"
+#include "features/town/map/LocalRoleCreater.h"
 #include "features/town/people/creatures.h"
 #include "framework/Util.h"
 #include "stage/persons/PersonModel.h"
 
-DESCRIBE("SceneAutoMovePosition", town::SceneAutoMovePosition, void, movePos);
+DESCRIBE("SceneAutoMovePosition", town::SceneAutoMovePosition, void, movePos, start, ExportPos);
 DESCRIBE("Ruvek2.Walk.NPCCreater", town::NPCCreater, void, roles, count, speed, CreateAdd, Delete);
 
 namespace town {
 
-Vec3 SceneAutoMovePosition::any() { return instance ? Util::Random::GetRandom(instance->movePos) + withinDisc(.6f) : Vec3(); }
+Vec3 SceneAutoMovePosition::any() { return instance ? Util::Random::GetRandom(instance->movePos) + withinDisc(.45f) : Vec3(); }
+
+void SceneAutoMovePosition::record() {
+  if (start && ownRole() && !std::ranges::count(movePos, ownRole()->object().position())) movePos.push_back(ownRole()->object().position());
+}
+
+std::string SceneAutoMovePosition::ExportPos() const {
+  Json spots = Json::list();
+  for (const Vec3 spot : movePos) spots.add(write(spot));
+  return spots.dump();
+}
 
 // --- heroes
 

@@ -10,6 +10,14 @@ class SceneAutoMovePosition : public Component {  // the spots of a map between 
   static Vec3 any();  // near one of them, so that two seldom stand in each other
   std::vector<Vec3> movePos;
   void onCreate() override { instance = this; }
+
+  // For whoever lays out a map: while this is on, the player's way becomes its spots.
+  bool start = false;
+  std::string ExportPos() const;
+  void onStart() override { every(.5, &SceneAutoMovePosition::record, .5); }
+
+ private:
+  void record();
 };
 
 // Runs for a while, rests for a while.

@@ -27,6 +27,7 @@ class CityFightBoss : public UIViewController<> {
     cancelAll();
     every(1, &CityFightBoss::UpDataTime, 0);
   }
+  void OnClikcRule() { tip()->ViewExplain(114); }
   void OnClikcFight() {
     if (row && userData->win != 1) GameInfo::LoadBattleScene(make<FightStartTimeLimitBoss>(type, row));
   }
@@ -54,7 +55,8 @@ class CityFightBoss : public UIViewController<> {
   int type = 0, toApi = 0;  // toApi: seconds until the server may be asked again
 };
 
-DESCRIBE("Vessmor.CityFightBoss", CityFightBoss, ViewController, contEnemy, itemList, txtTime, btnFight, objNone, OnClikcFight);
+DESCRIBE("Vessmor.CityFightBoss", CityFightBoss, ViewController, contEnemy, itemList, txtTime, btnFight, objNone, OnClikcRule,
+         OnClikcFight);
 
 }  // namespace
 }  // namespace town

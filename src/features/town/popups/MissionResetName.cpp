@@ -3,8 +3,10 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "features/missions/neighbours.h"
+#include "features/shops/Port_Exchange.h"
 #include "framework/Util.h"
 #include "net/api.h"
+#include "ui/popups/buying.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -52,9 +54,17 @@ class MissionResetName : public UIViewController<NameRequest> {
     if (banned) tip()->ViewSys(say(4020));
     return fits && !banned;
   }
+  static void offerLetter() {
+    const Ref<Base_shop> ware = port<shops::Port_Exchange>()->GetBuyAwardID("i_1044");
+    if (!ware) return tip()->ViewGetWayTo("i_1044:1");  // the shop hasn't told its wares yet
+    const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();
+    offer->baseId = ware->id, offer->price = float(ware->price);
+    offer->originData = make<CommonCellData>(std::string("i_1044:1"));
+    tip()->ViewBuy(offer);
+  }
   static void showTip(int error) {
     constexpr int lacksLetter = 4;
-    if (error == lacksLetter) tip()->ViewGetWayTo("i_1044:1");
+    if (error == lacksLetter) offerLetter();
     tip()->ViewSys(say(4019 + std::clamp(error, 0, lacksLetter)));
   }
   void CBHandler(const Json& reply) {

@@ -1,7 +1,9 @@
 // The leader chooses his weapon, once, and is given one.
+#include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
+#include "framework/GameSetting.h"
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
@@ -28,8 +30,11 @@ class SelectProfession : public UIViewController<> {
   Ref<HeroModel> heroModel;
   Ref<TableView> careers;
   Ref<Text> text_pro;
+  Ref<CellItemList> gifts;
 
+  void OnAfterHide() override { dimMusic(false); }
   void OnBeforeShow() override {
+    dimMusic(true);
     heroModel->Data(port<UserPort>()->Role());
     SetInfoAndStar(Base_career::ListBase.first([](const Base_career& row) { return row.isShow && row.id; }));
   }
@@ -43,10 +48,21 @@ class SelectProfession : public UIViewController<> {
   }
 
  private:
+  void dimMusic(bool dim) {
+    if (dim) currentAudio = GameSetting::MusicVolume();
+    if (currentAudio > 0) GameSetting::SetMusicVolume(dim ? currentAudio / 2 : currentAudio, false);
+  }
+  void showGift(const std::string& gift) {
+    if (gift.empty()) return;
+    gifts->setData(gift);
+    if (const Ref<Base_equip> weapon = EquipPort::ListBaseEquip.find(CommonCellData(split(gift)[0]).baseId))
+      heroModel->SetEquip(weapon, "Idle");
+  }
   void SetInfoAndStar(const Ref<Base_career>& career) {
     if (!career || !career->id) return tip()->ViewSys(term("敬请期待"));
     currSelect = career;
     setText(text_pro, career->name);
+    showGift(career->gift);
     showList<SelectProfessionCell>(careers, Base_career::ListBase.where("isShow<>0"),
                                    [this](SelectProfessionCell& cell, const Ref<Base_career>& row, int) {
                                      cell.Data(row);
@@ -55,11 +71,12 @@ class SelectProfession : public UIViewController<> {
                                    });
   }
   Ref<Base_career> currSelect;
+  float currentAudio = 0;
   double apitime = -2;
 };
 
 DESCRIBE("SelectProfessionCell", SelectProfessionCell, void, text_profession_name, text_info, stars, selected, OnClick);
-DESCRIBE("SelectProfession", SelectProfession, ViewController, heroModel, careers, text_pro, toApi);
+DESCRIBE("SelectProfession", SelectProfession, ViewController, heroModel, careers, text_pro, gifts, toApi);
 
 }  // namespace
 }  // namespace town

@@ -29,7 +29,7 @@ class SignDayCell : public UIDataController<Base_sign> {
     const int day = Data()->day;
     const bool done = hasSigned(day), due = day == weekdayToday() && !done, missed = day < weekdayToday() && !done;
     setText(txtDay, Func::WeekDayToString(day % 7));
-    cell->Data(make<CommonCellData>(Data()->prize));
+    cell->Data(make<CommonCellData>(split(split(Data()->property).size() > 1 ? Data()->property : Data()->prize).at(0)));
     cell->setGrey(missed);
     show(btnSign, due);
     const bool doubled = due && Port_sign::dayDouble(daysSigned() + 1);

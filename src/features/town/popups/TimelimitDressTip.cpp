@@ -45,7 +45,7 @@ class TimelimitDressBtn : public Component {
 class TimelimitDressTip : public UIViewController<> {
  public:
   Ref<CellItemList> dresses;
-  Ref<Text> txt_info, txt_old_prices, txt_new_prices, txt_time, txt_btn_info;
+  Ref<Text> txt_info, txt_sex, txt_old_prices, txt_new_prices, txt_time, txt_btn_info;
   Ref<Button> btn_buy;
 
   void OnBeforeShow() override {
@@ -53,7 +53,7 @@ class TimelimitDressTip : public UIViewController<> {
     row = offer ? DressPort::GetBaseDressDiscount.find(offer->discount) : nullptr;
     if (row) {
       dresses->setData(row->showaward);
-      setText(txt_info, row->info);
+      setText(txt_info, row->info), setText(txt_sex, wearers());
       setText(txt_old_prices, Func::NumAddUint(row->price)), setText(txt_new_prices, Func::NumAddUint(toInt(price())));
     }
     cancelAll();
@@ -76,9 +76,16 @@ class TimelimitDressTip : public UIViewController<> {
 
  private:
   float price() const { return float(row->discount) * .1f * float(row->price); }
+  static int dressOf(const std::string& award) { return std::atoi(award.c_str() + award.find('_') + 1); }
+  std::string wearers() const {
+    std::vector<std::string> words;
+    for (const std::string& award : split(row->showaward))
+      if (const Ref<Base_dress> dress = DressPort::ListBaseDress.find(dressOf(award))) words.push_back(say(dress->sex == 1 ? 9147 : 9148));
+    return join(words, "  ·  ");
+  }
   bool bHave() const {
     return row && std::ranges::any_of(split(row->showaward), [](const std::string& award) {
-             const Ref<User_dress> own = port<DressPort>()->GetUserDressId(std::atoi(award.c_str() + award.find('_') + 1));
+             const Ref<User_dress> own = port<DressPort>()->GetUserDressId(dressOf(award));
              return own && own->isgain;
            });
   }
@@ -92,8 +99,8 @@ class TimelimitDressTip : public UIViewController<> {
 };
 
 DESCRIBE("TimelimitDressBtn", TimelimitDressBtn, void, btn, txt_time, OnClickOffer);
-DESCRIBE("TimelimitDressTip", TimelimitDressTip, ViewController, dresses, txt_info, txt_old_prices, txt_new_prices, txt_time, txt_btn_info,
-         btn_buy, OnClickBtnBuy);
+DESCRIBE("TimelimitDressTip", TimelimitDressTip, ViewController, dresses, txt_info, txt_sex, txt_old_prices, txt_new_prices, txt_time,
+         txt_btn_info, btn_buy, OnClickBtnBuy);
 
 const WithMain offersClothes{WithMain::running, [] { putOnHud<TimelimitDressBtn>("DressOffer", hangAt(1, 0, -240, 84)); }};
 

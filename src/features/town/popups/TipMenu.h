@@ -7,6 +7,8 @@ namespace town {
 
 struct TipMenuData : Object {
   std::string uid;
+  Ref<SceneObject> positionTranform;       // what was tapped: the menu stands beside it
+  bool isLeftPivot = true;                 // at its right
   Callback<> clickEnterCb;                 // before a chat or flowers begin
   Callback<> sendFlowerCb, privateChatCb;  // when those close
 };

@@ -1,6 +1,9 @@
 // Two choices about the device: its language and how fine its picture is.
+#include <algorithm>
+
 #include "engine/io/localisation.h"
 #include "features/town/map/LocalRoleCreater.h"
+#include "framework/ApplicationManager.h"
 #include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
 #include "platform/KestruneSDK.h"
@@ -21,14 +24,16 @@ class TipLanguage : public UIViewController<> {
   std::vector<Ref<Button>> choices;
 
   void OnBeforeShow() override {
+    const std::vector<int> allowed = listOf<int>(ApplicationManager::I()->launchData()["langList"].text());  // empty: all
     for (int i = 0; i < int(std::size(languages)); ++i) {
       setText(choices[size_t(i)]->label, languages[i].name);
+      show(choices[size_t(i)], allowed.empty() || std::ranges::count(allowed, i));
       if (languages[i].type == GlobalData::I()->currentLanguage()) OnToogle(i);
     }
   }
   void OnToogle(int index) {
     chosen = languages[index].type;
-    for (size_t i = 0; i < choices.size(); ++i) choices[i]->kind = int(i) == index ? "gold" : "plain";
+    for (size_t i = 0; i < choices.size(); ++i) choices[i]->kind = int(i) == index ? "red" : "plain";
   }
   void OnClickOk() {
     if (chosen == LanguageType::None || chosen == GlobalData::I()->currentLanguage()) return view->Close();
@@ -63,7 +68,7 @@ class TipSharpness : public UIViewController<> {
   }
 
  private:
-  void mark(bool isFine) { selects[isFine]->kind = "gold", selects[!isFine]->kind = "plain"; }
+  void mark(bool isFine) { selects[isFine]->kind = "red", selects[!isFine]->kind = "plain"; }
 };
 
 DESCRIBE("zelq.ui.tip.TipLanguage", TipLanguage, ViewController, choices, OnToogle, OnClickOk);

@@ -1,9 +1,11 @@
 // What the main screen shows in the treasure gulf, and the ranking of those who dig there.
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
+#include "data/player/honours.h"
 #include "data/player/vip.h"
 #include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
+#include "features/town/hud/TipGoto.h"
 #include "features/town/hud/pieces.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/treasure/Port_Chest.h"
@@ -46,8 +48,15 @@ class GulfTreasure : public Component {
     tip()->ViewAnswer(format(term("Gulf/buyRain"), port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
   void OnClickBuyBigChest() {
-    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}),
-        [](const Json& reply) { read(reply["rainEnds"], port<Port_Chest>()->buyChestET); });
+    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [](const Json& reply) {
+      if (read(reply["rainEnds"], port<Port_Chest>()->buyChestET)) ShowTipGoto(loadedPlayer()->name);
+    });
+  }
+  static void ShowTipGoto(const std::string& name) {
+    const Ref<TipGotoData> hint = make<TipGotoData>();
+    hint->info = "<color=#FFF36EFF>" + replaced(name, "<", "‹") + "</color>" + say(28006);
+    hint->isShowBtn = false, hint->closeTime = 3;
+    tip()->ViewGoto(hint);
   }
   void OnClickRank() { OpenUI("GulfTreasureRank"); }
   void OnClickExplain() { tip()->ViewExplain(5); }
@@ -92,12 +101,14 @@ class GulfTreasureRank : public UIViewController<> {
     std::vector<Standing> rows;
     for (const Json& line : reply["players"].items())
       rows.push_back(standing(int(rows.size()) + 1, line, as<int>(line[line.has("oldIntegral") ? "oldIntegral" : "integral"])));
+    if (const Ref<Base_title> lord = Base_title::table.find(firstRankTitle); lord && !rows.empty()) rows[0].detail += " · " + lord->name;
     if (rows.empty()) tip()->ViewSys(say(36004));
     const User& me = *loadedPlayer();
     const User_chest& mine = *port<Port_Chest>()->userChest;
     const Json own{{"uid", me.uid}, {"name", me.name}, {"lv", me.lv}, {"avatar", me.avatar}};
     ranks->show(rows, standing(as<int>(reply["myRank"]), own, curSelectTab ? mine.oldIntegral : mine.integral));
   }
+  static constexpr int firstRankTitle = 61;
   int curSelectTab = 0;
 };
 
@@ -107,7 +118,7 @@ DESCRIBE("zelq.ui.chest.GulfTreasureRank", GulfTreasureRank, ViewController, tab
 
 const WithMain inTheGulf{WithMain::running, [] {
                            if (ControllerScene::roomId == ControllerScene::gulfRoom)
-                             putOnHud<GulfTreasure>("Gulf", hangAt(.5f, 0, 92, 72), 560);
+                             putOnHud<GulfTreasure>("Gulf", hangAt(.5f, 0, 110, 84), 480);
                          }};
 
 }  // namespace

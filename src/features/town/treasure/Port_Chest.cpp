@@ -1,5 +1,6 @@
 #include "features/town/treasure/Port_Chest.h"
 
+#include "features/town/treasure/guards.h"
 #include "net/api.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
@@ -22,9 +23,11 @@ void Port_Chest::LoadUserChest(const Json& json) {
   onValueChangedUserChest();
 }
 
-void Port_Chest::open(int id) {
-  api(this, "Chest.LockBox", {{"id", id}}, [this, id](const Json& lock) {
+void Port_Chest::open(const Ref<User_chest_common>& chest) {
+  const int id = chest->id;
+  api(this, "Chest.LockBox", {{"id", id}}, [this, id, chest](const Json& lock) {
     if (lock["ok"] != 1) return tip()->ViewSys(say(28011));
+    if (chest->fightid) return fightGuards(*chest);
     api(this, "Chest.OpenBox", {{"id", id}}, [](const Json& reply) {
       if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
     });

@@ -17,7 +17,7 @@ class Port_Chest : public Port {
   void LoadUserChestCommon(const std::vector<std::string>& fields);
   void LoadUserChest(const Json& json);
   void ClearData() { queueNotSort = {}; }
-  void open(int id);  // takes it for the player, if nobody was quicker
+  void open(const Ref<User_chest_common>& chest);  // takes it for the player, if nobody was quicker
 };
 
 }  // namespace town

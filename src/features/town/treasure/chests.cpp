@@ -4,7 +4,9 @@
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "engine/draw/display.h"
+#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
+#include "engine/world/label.h"
 #include "engine/world/sprite_view.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/map/Town_Controller.h"
@@ -22,6 +24,10 @@ class GulfTreasureChest : public SpriteView, public Tappable {
   Ref<User_chest_common> UserChestCommon;
   void UpdateUI();
   void tapped() override;
+
+ private:
+  void showGuard(bool there);
+  Ref<SceneObject> guard;
 };
 
 class OpeningBar : public Visible {  // over the head of who opens one
@@ -55,7 +61,7 @@ class GulfTreasureChestContorller : public Component {
     if (!curSelectChest) return;
     roleTopProgress->part += needTime > 0 ? loop.delta / needTime : 1;
     if (roleTopProgress->part < 1) return;
-    port<Port_Chest>()->open(curSelectChest->id);
+    port<Port_Chest>()->open(curSelectChest);
     CancelOpenChest();
   }
 
@@ -92,6 +98,19 @@ class GulfTreasureChestContorller : public Component {
   float needTime = 0;
 };
 
+void GulfTreasureChest::showGuard(bool there) {
+  if (there && !guard) {
+    guard = create("Guard", &object());
+    guard->local.position = {.62f, 0, .3f};
+    const Ref<SpriteView> figure = guard->add<SpriteView>();
+    figure->picture = "units/assassin-female", figure->pixel = .0042f, figure->shadow = figure->flip = true;
+    const Ref<Label> warning = create("Warning", guard)->add<Label>();
+    warning->object().local.position = {-.3f, 1.2f, 0};
+    warning->text = term("Gulf/guarded"), warning->colour = Colour(0xEC6A52), warning->order = 30;
+  }
+  show(guard, there);
+}
+
 // The richer, the larger and the brighter.
 void GulfTreasureChest::UpdateUI() {
   constexpr Colour shine[] = {0xB9A48C, 0xE4DCCB, 0xFFFFFF, 0xFFE9A8};
@@ -101,6 +120,7 @@ void GulfTreasureChest::UpdateUI() {
   pixel = .0034f + .0009f * float(kind);
   if (known) tint = shine[kind - 1];
   tapSize = {1, .6f};
+  showGuard(UserChestCommon->fightid != 0);
   object().setPosition(UserChestCommon->zone);
   object().setActive(known && UserChestCommon->status != gone);
 }

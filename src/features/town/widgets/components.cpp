@@ -1,6 +1,5 @@
 // Small components for any view's file:  add: {PanelShowAnimation: {}}.
 #include "engine/motion/tween.h"
-#include "engine/scene/loop.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -24,25 +23,8 @@ class BtnOpenViewName : public Component {
   void OnClickOpen(const std::string& viewName) { OpenUI(viewName); }
 };
 
-// For developers: writes the frame rate into the text beside it.
-class ShowFPS : public Component {
- public:
-  float updateInterval = .5f;
-  void onUpdate() override {
-    ++frames, accum += loop.realDelta;
-    if (accum < updateInterval) return;
-    setText(object().get<Text>(), decimals(frames / accum, 2, 2) + "fps");
-    frames = 0, accum = 0;
-  }
-
- private:
-  int frames = 0;
-  double accum = 0;
-};
-
 DESCRIBE("Ruvek2.UI.PanelShowAnimation", PanelShowAnimation, void, time, maxScale);
 DESCRIBE("Vessmor.BtnOpenViewName", BtnOpenViewName, void, OnClickOpen);
-DESCRIBE("Ruvek2.Walk.Test.ShowFPS", ShowFPS, void, updateInterval);
 
 }  // namespace
 }  // namespace town

@@ -1,0 +1,144 @@
+// Entries of the main screen that come and go by rules of their own.
+#include "features/town/hud/entries.h"
+
+#include <algorithm>
+
+#include "data/OpenFunc.h"
+#include "data/shops/offers.h"
+#include "engine/io/localisation.h"
+#include "features/activities/Port_Activity.h"
+#include "features/recharge/ChargeCardPort.h"
+#include "features/town/hud/PictureRun.h"
+#include "services/Singleton.h"
+#include "shell/MainCarScene.h"
+#include "shell/MainController.h"
+#include "shell/TownMenu.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/screens.h"
+
+DESCRIBE("MainActivityBtn", town::MainActivityBtn, void, typeID, btnType, type, UpdateUI);
+
+namespace town {
+
+using activities::Port_Activity;
+
+Question<int(int)> treasureDraws;
+
+constexpr int treasurePlan = 11;
+
+static bool noDrawLeft(int planId) {
+  const int made = treasureDraws(planId);
+  return made > 0 && !Base_plan_treasure::table.first([made](const Base_plan_treasure& row) { return row.num > made; });
+}
+
+bool MainActivityBtn::isDue() const {
+  if (!port<Port_Activity>() || (type && !OpenFunc::IsOpen(type))) return false;
+  for (const Ref<Base_plan> plan : port<Port_Activity>()->GetListBasePlan(btnType))
+    if (plan->type == typeID) return Singleton::curServerTime() < plan->TimeEnd() && !(typeID == treasurePlan && noDrawLeft(plan->id));
+  return false;
+}
+
+Vec2 MainPoints::getPoint(std::string_view name) {
+  const Ref<MainController> main = MainController::instance;
+  if (!main || name.empty()) return {};
+  for (const Ref<Button>& anchor : main->m_mainMenu->allBelow<Button>())
+    if (anchor->object().name.find(name) != std::string::npos) return anchor->at.middle();
+  return {};
+}
+
+Vec2 MainPoints::getPoint(const Base_openFunc& function) { return getPoint(function.tweenTo); }
+
+namespace {
+
+// A further seal behind "Events", hidden until its rule shows it.
+template <class Entry = Seal> Ref<Entry> putEntry(const std::string& key, const char* symbol) {
+  const Ref<Entry> seal = create("to" + key, MainController::instance->menu->more, false)->add<Entry>();
+  seal->name = term("Town/" + key), seal->symbol = symbol;
+  return seal;
+}
+
+void eachSecond(const Ref<Seal>& seal, bool (*isDue)()) {
+  port<Port_TipModule>()->OnTimeCheck.add(seal.get(), [seal, isDue](const TipModules&) { show(seal, isDue()); });
+}
+
+// Provisions that are given away now and then. It counts down to the next.
+class TipModelTimingButton_Action : public Seal {
+ public:
+  void UpdateUI(const TipModules& modules) {
+    const auto found = modules.find("actionGift");
+    const bool offered = found != modules.end() && found->second->show;
+    const int64_t left = offered ? found->second->curTimeLeast : 0;
+    object().setActive(offered);
+    time = left >= 1 ? Func::dateFormat("xx:xx:xx", left) : "";
+    dotOn(*this)->news = left < 1;
+  }
+  void OnClickGetAction() {
+    api(this, "PlanActionGift.getAction", Json::members({}), [](const Json& reply) {
+      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    });
+  }
+};
+
+void putActionGift() {
+  const auto gift = putEntry<TipModelTimingButton_Action>("Rations", "hot-meal");
+  gift->onClick.add(gift.get(), &TipModelTimingButton_Action::OnClickGetAction);
+  port<Port_TipModule>()->OnTimeCheck.add(gift.get(), &TipModelTimingButton_Action::UpdateUI);
+}
+
+// The welcome gift shows itself once, if it begins while the player is in the game.
+void followLoginGift(const TipModules& modules) {
+  enum { unseen, seenClosed, begun, shown };
+  const auto gift = modules.find("sign");
+  if (gift == modules.end() || !tip()) return;
+  int& state = tip()->isShowLoginPanel;
+  if (!gift->second->show || !OpenFunc::IsOpen(BtnFuncCellType::d登录礼包)) state = seenClosed;
+  else if (state == seenClosed) state = begun;
+  const Ref<SceneObject> entry = MainController::instance->menu->entry("Gift");
+  if (state != begun || !entry || !entry->active()) return;
+  state = shown;
+  MainController::instance->OnClickOpenSign(false);
+}
+
+void putSignSevenMainBtn() {
+  const Ref<Seal> seal = putEntry("SignIn", "calendar");
+  seal->onClick.add(seal.get(), [] { MainController::instance->OnClickOpenSign(false); });
+  eachSecond(seal, [] { return OpenFunc::IsOpen(BtnFuncCellType::d登录礼包) && redV2() && redV2()->GetRed("root/signIn"); });
+}
+
+void putMonthCard() {
+  const Ref<Seal> seal = putEntry("MonthCard", "wax-seal");
+  seal->onClick.add(seal.get(), [] { OpenUI("MonThCardharge"); });
+  eachSecond(seal, [] {
+    const Ref<User_charge_card> card = port<recharge::ChargeCardPort>() ? port<recharge::ChargeCardPort>()->userChargeCard : nullptr;
+    return card && card->daysNum < 1 && !card->isBuyExtreme;
+  });
+}
+
+void putTreasure() {
+  const Ref<SceneObject> entry = MainController::instance->menu->entry("Treasure");
+  if (!entry) return;
+  const Ref<MainActivityBtn> rule = entry->add<MainActivityBtn>();
+  rule->typeID = treasurePlan, rule->btnType = activities::BasePlanButtonType::PLAN_TRUSURE;
+  port<Port_TipModule>()->OnTimeCheck.add(rule.get(), &MainActivityBtn::UpdateUI);
+}
+
+void putAdverts() {
+  const Ref<SceneObject> place = MainController::instance->activBtnList->child("Adverts");
+  std::vector<PictureCellVO> adverts;
+  for (const Ref<Base_charge_ads> row : Base_charge_ads::table.all())
+    adverts.push_back({row->pic, row->time, {forever(), [row] { MainController::OpenUIJumpViewName(row->jump, {}); }}, row->name});
+  place->add<PictureRun>()->setData(std::move(adverts));
+}
+
+const WithMain entries{
+    WithMain::running, [] {
+      putActionGift(), putSignSevenMainBtn(), putMonthCard(), putTreasure(), putAdverts();
+      port<Port_TipModule>()->OnTimeCheck.add(MainController::instance.get(), [](const TipModules& modules) { followLoginGift(modules); });
+      if (const Ref<MainCarScene> sky = MainController::instance->object().get<MainCarScene>(); sky && port<Port_Activity>())
+        port<Port_Activity>()->onRandomReward.add(sky.get(), &MainCarScene::OnRandomReward);
+    }};
+
+const bool answersBalloon = (randomReward = [] { return port<Port_Activity>() && port<Port_Activity>()->isRandomReward; }, true);
+
+}  // namespace
+}  // namespace town

@@ -1,0 +1,78 @@
+// Keeps a crowded map readable: a name fades where it would lie under a button, or across one that matters more.
+#include <algorithm>
+
+#include "engine/interface/box.h"
+#include "engine/scene/loop.h"
+#include "engine/world/label.h"
+#include "engine/world/material.h"
+#include "features/town/map/Town_Camera.h"
+#include "features/town/people/NPCCtrl.h"
+#include "shell/MainBarShowHide.h"
+#include "stage/persons/PersonModel.h"
+#include "ui/func/Func.h"
+
+namespace town {
+namespace {
+
+bool overlap(const Rect& a, const Rect& b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
+
+bool underButtons(const Rect& words) {
+  const Ref<SceneObject> hud = MainBarShowHide::instance ? MainBarShowHide::instance->bar_Menu : nullptr;
+  const auto covered = [&](float part) { return hud->box->hit({words.x + words.w * part, words.bottom()}) != nullptr; };
+  return hud && (covered(.1f) || covered(.5f) || covered(.9f));
+}
+
+class NameTags : public Component {
+ public:
+  void onStart() override { every(.25, &NameTags::sortOut, 0); }
+  void onLate() override {
+    for (const Tag& tag : tags) {
+      const float alpha = tag.veil->GetFloat("_Alpha"), step = loop.delta * 5;
+      tag.veil->SetFloat("_Alpha", std::clamp(alpha + (tag.readable ? step : -step), 0.f, 1.f));
+    }
+  }
+
+ private:
+  struct Tag {
+    Ref<Material> veil;
+    Rect words;
+    int rank;            // the lowest is read first
+    Ref<Material> name;  // of a title: it isn't seen without it
+    bool readable = true;
+  };
+
+  void note(const Ref<Label>& label, int rank, const Ref<Label>& name = nullptr) {
+    if (!label || label->text.empty() || !label->object().active()) return;
+    if (label->materials.at(0) == Material::plain()) {
+      label->materials[0] = make<Material>();
+      label->materials[0]->SetFloat("_Alpha", 0);
+    }
+    const Vec2 foot = Town_Camera::instance->mainCamera()->toScreen(label->object().position());
+    const float wide = float(Func::GetLength(label->text)) * label->size * .5f;
+    tags.push_back(
+        {label->materials[0], {foot.x - wide / 2, foot.y - label->size, wide, label->size}, rank, name ? name->materials[0] : nullptr});
+  }
+
+  void sortOut() {
+    enum { own, people, players, titles };
+    tags.clear();
+    for (const Ref<NPCCtrl>& npc : object().allBelow<NPCCtrl>(false)) note(npc->ncpName, people);
+    for (const Ref<PersonModel>& model : object().allBelow<PersonModel>(false)) {
+      const bool isOwn = model->object().tag == "Player";
+      note(model->nameTxt, isOwn ? own : players);
+      if (model->title) note(model->title->get<Label>(), isOwn ? own : titles, model->nameTxt);
+    }
+    std::ranges::stable_sort(tags, {}, &Tag::rank);
+    for (auto tag = tags.begin(); tag != tags.end(); ++tag) {
+      const auto hides = [&](const Tag& other) { return other.readable ? overlap(other.words, tag->words) : other.veil == tag->name; };
+      tag->readable = tag->rank == own || (std::none_of(tags.begin(), tag, hides) && !underButtons(tag->words));
+    }
+  }
+
+  std::vector<Tag> tags;
+};
+
+DESCRIBE("NameTags", NameTags, void);
+
+}  // namespace
+}  // namespace town

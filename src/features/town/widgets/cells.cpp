@@ -1,0 +1,69 @@
+#include "features/town/widgets/cells.h"
+
+#include <map>
+
+#include "data/contests/matching.h"
+#include "data/heroes/User_pet.h"
+#include "data/player/UserPort.h"
+#include "ui/func/GameConstData.h"
+#include "ui/screens.h"
+
+DESCRIBE("CareerBtnManage", town::CareerBtnManage, void, btns, OnClickCareer);
+DESCRIBE("ProficiencyCell", town::ProficiencyCell, void, img, careerWoedImg, txtName, txtWinNum, btns);
+DESCRIBE("ManorBuildingButton", town::ManorBuildingButton, void, img_building, txt_lv, mbid, OnClickButton);
+DESCRIBE("fetterContent", town::fetterContent, void, clear);
+
+namespace town {
+
+void CareerBtnManage::onStart() {
+  for (const Ref<Button>& button : btns) show(button, false);
+  int place = 0;
+  for (const Ref<Base_career> row : Base_career::ListBase.all()) {
+    if (row->id < 1 || row->id > int(btns.size())) continue;
+    const Ref<Button> button = btns[size_t(row->id - 1)];
+    show(button, row->isShow == 1);
+    setText(button->label, row->name);
+    button->object().setIndex(place++);
+  }
+}
+
+void ProficiencyCell::setData(const Ref<User_pet>& role, const Ref<User_pk_match>& record, std::string name) {
+  up = role, vo = record, userName = std::move(name);
+  onClickCareer(up->curCareer());
+}
+
+void ProficiencyCell::updateUI() {
+  const Ref<Base_career> row = Base_career::getBaseBuyID(career);
+  if (!vo || !row) return;
+  if (const Ref<Base_pk_match_exp> level = vo->CurrBaseByCareer(career)) setPicture(img, "icon/proficiency/" + level->pic);
+  setText(txtName, userName.empty() ? up->userName : userName + "    " + say(340, loadedPlayer()->lv));
+  setText(txtWinNum, say(15520, row->name, vo->GetWin(career)));
+  setPicture(careerWoedImg, GameConstData::picture("cardCareer", career - 1));
+}
+
+Question<int(int)> manorBuildingLevel;
+
+void ManorBuildingButton::UpdateUI() { setText(txt_lv, text(manorBuildingLevel(mbid))); }
+
+std::string fetterContent::starToChs(int star) {
+  static constexpr const char* digits[] = {"零", "一", "二", "三", "四", "五", "六", "七", "八", "九"};
+  return star >= 0 && star <= 9 ? digits[star] : "";
+}
+
+std::string fetterContent::pre(std::string_view key) {
+  static const std::map<std::string_view, std::string> names{{"hp", "生命"},   {"atkW", "物攻"}, {"atkM", "魔攻"},    {"defW", "物防"},
+                                                             {"defM", "魔防"}, {"spd", "速度"},  {"skillPr", "特技"}, {"lucky", "幸运"}};
+  const auto found = names.find(key.substr(key.starts_with('$')));
+  return "基础" + (found == names.end() ? "" : found->second);
+}
+
+void fetterContent::appendText(Text& txt, int type, const std::string& info) {
+  static constexpr const char* tones[] = {"#CECECEFF", "#FFFFFFFF", "#FFBA30FF"};
+  txt.text += type >= grey && type <= orange ? format("<color=\"{0}\">{1}</color>", tones[type], info) : info;
+}
+
+void fetterContent::clear() {
+  for (const Ref<Text>& row : object().allBelow<Text>()) destroy(Ref<SceneObject>(&row->object()));
+}
+
+}  // namespace town

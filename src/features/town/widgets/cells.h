@@ -1,0 +1,60 @@
+// Small parts that screens of other features hold.
+#pragma once
+#include "engine/core/question.h"
+#include "engine/interface/widgets.h"
+
+class User_pet;
+struct User_pk_match;
+
+namespace town {
+
+// A button for each career that is shown, in the order of their table.
+class CareerBtnManage : public Component {
+ public:
+  std::vector<Ref<Button>> btns;  // career 1 first
+  Event<int> onCareer;
+  void OnClickCareer(int index) { onCareer(index + 1); }
+  void onStart() override;
+};
+
+// How practised a player is in matched fights, career by career.
+class ProficiencyCell : public Component {
+ public:
+  Ref<Image> img, careerWoedImg;
+  Ref<Text> txtName, txtWinNum;
+  Ref<CareerBtnManage> btns;
+  void setData(const Ref<User_pet>& role, const Ref<User_pk_match>& record, std::string name = "");
+  void onClickCareer(int chosen) { career = chosen, updateUI(); }
+  void onStart() override { btns->onCareer.add(this, &ProficiencyCell::onClickCareer); }
+
+ private:
+  void updateUI();
+  Ref<User_pet> up;
+  Ref<User_pk_match> vo;
+  std::string userName;
+  int career = 0;
+};
+
+// A building of the manor with its level.
+class ManorBuildingButton : public Component {
+ public:
+  Ref<Image> img_building;
+  Ref<Text> txt_lv;
+  int mbid = 0;
+  Callback<int> OnClickBtn;
+  void UpdateUI();
+  void OnClickButton() { OnClickBtn(mbid); }
+};
+extern Question<int(int mbid)> manorBuildingLevel;  // 0: he has none
+
+// The side of a hero's tip that tells of his bonds, line by line.
+class fetterContent : public Component {
+ public:
+  enum Tone { grey, white, orange };
+  static std::string starToChs(int star);
+  static std::string pre(std::string_view key);  // the label of a stat, "hp" or "$hp"
+  static void appendText(Text& txt, int type, const std::string& info);
+  void clear();
+};
+
+}  // namespace town

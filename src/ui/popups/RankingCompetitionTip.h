@@ -1,0 +1,18 @@
+// What a prize box holds. Screens have the tip as a part; alone it is a popup:  tip()->ShowPreviewLook(vo).
+#pragma once
+#include "ui/screens.h"
+
+struct RankingCompetitionTipVo : Object {
+  std::string name;
+  std::string sprite;  // the box; empty: a plain chest
+  std::string award;
+  bool isShowNum = true;
+};
+
+class RankingCompetitionTip : public Component {
+ public:
+  Ref<Image> img_icon;
+  Ref<CellItemList> obj_tip_two;
+  void SetData(const RankingCompetitionTipVo& vo);
+  void OnClickPreview();  // folds the contents away, and out again
+};
