@@ -290,6 +290,19 @@ TEST_CASE_FIXTURE(Skirmish, "wounds without a duration take no life") {
   CHECK(lifeAfter(goblin, 2) == 500);
 }
 
+TEST_CASE_FIXTURE(Skirmish, "life stolen for the car reaches it, and is shown only over a crew") {
+  int healsShown = 0;
+  messages.add(ConstUtility::MESSAGEHITINFO, ear.get(),
+               [&](const Message& told) { healsShown += told.data.as<HitInfoMessage>()->numberType == HurtNumberType::addHp; });
+  give(hero, 1035, R"({"bloodsucking": 20, "toCar": 1})");
+  loss(hero, goblin);
+  CHECK(healsShown == 1);
+  manager->myCharacterList = {car};
+  loss(hero, orc);
+  CHECK(healsShown == 1);
+  CHECK(car->currentLifePoints() == 580);
+}
+
 TEST_CASE_FIXTURE(Skirmish, "kinds that no row names work when they are handed over") {
   const auto handOver = [](const Unit& bearer, const Ref<BaseBuff>& buff, float duration, std::string_view values) {
     buff->probability = 100;

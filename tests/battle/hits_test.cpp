@@ -197,6 +197,19 @@ TEST_CASE("a hit trigger is placed on its target, waits for its delay and outliv
   CHECK(range.move->referenceCount == 1);
 }
 
+TEST_CASE("a weapon strikes with its own volume, and only while it is switched on") {
+  Range range;
+  const Ref<Straw> foe = range.stand(1);
+  const Ref<SceneObject> blade = build(
+      Json::parse(R"({"components": {"WeaponTriggerController": {"triggerType": "Hit"}, "SphereCollider": {"radius": 2, "isTrigger": true}}})"),
+      range.attacker->m_transform);
+  for (const bool on : {false, true}) {
+    blade->get<WeaponTriggerController>()->SetActive(on);
+    range.swing(range.hit(R"({"hurtBoxes": [{"shape": "weapon", "bodyPart": "weapon1"}]})"), 3);
+    CHECK(foe->blows == int(on));
+  }
+}
+
 TEST_CASE("a trigger without a template is an error") {
   Range range;
   range.move->moveName = "Smash";

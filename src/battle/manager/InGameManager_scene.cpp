@@ -51,10 +51,11 @@ void InGameManager_Base::AppendNewMarkers() {
     const SceneObjects known = std::exchange(seen, fresh);
     std::erase_if(fresh, [&](const Ref<SceneObject>& marker) { return std::ranges::count(known, marker); });
     for (const Ref<SceneObject>& marker : GetInitializeTr(fresh, prefix)) chosen.push_back(marker);
-    if (chosen.empty()) logError(format("the battle's scene has no {0}", tag));
   };
   append(ConstUtility::TagPlayerInitializeTr, GetOPITrName(), initializeInfo.processPTrs, initializeInfo.PlayerInitializeTrs);
   append(ConstUtility::TagCameraInitializeTr, "OCITr", initializeInfo.processCTrs, initializeInfo.CameraInitializeTrs);
+  if (initializeInfo.PlayerInitializeTrs.empty()) logError("Error On Cannot Find PlayerInitialize Transform");
+  if (initializeInfo.CameraInitializeTrs.empty()) logError("Error On Cannot Find CameraInitialize Transform");
 }
 
 void InGameManager_Base::GetSceneInfo(bool nextScene) {
@@ -63,7 +64,7 @@ void InGameManager_Base::GetSceneInfo(bool nextScene) {
   const size_t stage = size_t(info.currentIndex);
   if (info.battleSceneCenterTrs.empty())
     info.battleSceneCenterTrs = GetInitializeTr(loop.findAllTagged("BattleSceneCenter"), "BattleSceneCenter");
-  if (info.battleSceneCenterTrs.empty()) logError("the battle's scene has no BattleSceneCenter");
+  if (info.battleSceneCenterTrs.empty()) logError("Error On Cannot Find battleSceneCenter Transform");
   if (stage >= info.PlayerInitializeTrs.size()) AppendNewMarkers();
 
   const auto at = [](const SceneObjects& markers, size_t index) { return index < markers.size() ? markers[index] : nullptr; };

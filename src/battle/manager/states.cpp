@@ -92,14 +92,22 @@ Routine State_InGame_LoadNewScene::LoadAsset() {
   hud().ForgetArrowCharacter();
 }
 
+static Routine openBesideTheOld(std::string bundle, std::string scene) {
+  const BundleNames request(1, bundle);
+  try {
+    co_await BattleUtility::LoadBattleAssetBundle(request, 0, 50);
+  } catch (...) {
+    co_return report("changing a battle's scene");
+  }
+  const Ref<SceneLoading> loading = LoadManager::LoadBundleLevelAsync(bundle, scene, true);
+  while (loading && !loading->isDone) co_await frame();
+}
+
 // Where the new scene can't be had, the battle stays in the old one.
 Routine State_InGame_LoadNewScene::ChangeScene() {
   const std::string bundle = "battle/scenes/" + lower(newScene);
-  const BundleNames request(1, bundle);
-  co_await BattleUtility::LoadBattleAssetBundle(request, 0, 50);
-  const Ref<SceneLoading> loading = newScene.empty() ? nullptr : LoadManager::LoadBundleLevelAsync(bundle, newScene, true);
-  if (!loading) co_return logError(format("Load Scene Error {0}:::{1}", bundle, newScene));
-  while (!loading->isDone) co_await frame();
+  if (!newScene.empty()) co_await openBesideTheOld(bundle, newScene);
+  if (!std::ranges::count(scenes.open(), newScene)) co_return logError(format("Load Scene Error {0}:::{1}", bundle, newScene));
 
   DestroyEnemy();
   const std::string lastScene = std::exchange(Owner->currentSceneName, newScene);

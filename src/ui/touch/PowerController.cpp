@@ -29,6 +29,8 @@ void PowerController::onStart() {
 
 bool PowerController::isFixed() const { return slimeController->m_FilterType == SlimeController::New2; }
 
+void PowerController::SetFingerIcon(const std::string& symbol) { m_FingerLight->symbol = symbol; }
+
 void PowerController::lightKnob(float opacity) {
   killTweens(m_FingerLight.get());
   m_FingerLight->alpha = opacity;

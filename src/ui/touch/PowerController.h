@@ -16,6 +16,7 @@ class PowerController : public Box {
   void StartController(Vec2 position);
   void MoveController(Vec2 position);
   void EndController(bool isCrushAnimation);
+  void SetFingerIcon(const std::string& symbol);
   void SetVisible(bool isVisible);
   float GetStickDistance() const { return (ToPos - BasePos).length(); }
   void SetFingerIcon(std::string picture) { m_FingerLight->picture = std::move(picture); }

@@ -118,6 +118,15 @@ void VirtualJoyStick::UpdatePowerStick() {
   if (IsDispVirtualStick) powerController->MoveController(movedPosition);
 }
 
+void VirtualJoyStick::OnTouchUpArrowAction() { powerController->EndController(false); }
+void VirtualJoyStick::HideMoveCircleForced() { powerController->SetVisible(false); }
+
+bool VirtualJoyStick::IsOverUI(Vec2 position) const {
+  return std::ranges::any_of(screen.hits(position), [this](const Ref<Box>& box) {
+    return box->object().getAbove<VirtualJoyStick>().get() == this && box->object().parent() != powerController->m_RotateObj;
+  });
+}
+
 bool VirtualJoyStick::mayStartAt(Vec2 position) const {
   if (powerController->isFixed()) return Util::IsOverDownUI(position, Ref<SceneObject>(&powerController->m_FingerLight->object()));
   return !Util::IsOverDownUI(position, ignoreOverDownUI);

@@ -61,6 +61,9 @@ class VirtualJoyStick : public BaseISingleton<VirtualJoyStick> {
   void OnTouchDown(const Gesture& gesture);
   void OnTouch(const Gesture& gesture);
   void OnTouchUp(const Gesture& gesture);
+  void OnTouchUpArrowAction();  // the pad fades without its pop
+  void HideMoveCircleForced();
+  bool IsOverUI(Vec2 position) const;  // over a part of the stick that doesn't turn with the pad
   void ResetTouch() { OnTouchUp({}); }
 
   void onCreate() override;

@@ -7,6 +7,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/stages/CopyMission_Vo.h"
 #include "engine/interface/sparks.h"
+#include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
 #include "stage/persons/PersonModel.h"
 #include "stage/sound/SoundManager.h"
@@ -109,7 +110,7 @@ void FRContent_ExpCell::dupdataUI(const Ref<User_pet>& pet) {
   cell->onPointerClick = {this, [] {}};
   cell->Data(head);
   setText(txtName, pet->base_Property()->name);
-  setText(txtLv, "等级：" + text(pet->lv));
+  setText(txtLv, format(term("Result/level"), pet->lv));
 }
 
 static float shareOfLevel(int expSum) {
@@ -124,7 +125,7 @@ void FRContent_ExpCell::ShowPercent(int expSum) {
 
 void FRContent_ExpCell::ShowProficiency(int expSum) {
   setPart(imgExp, shareOfLevel(expSum));
-  if (const auto level = PetPort::GetExpInfo(expSum, false)) setText(txtExp, format("熟练度:{0}/{1}", level->exp, level->max));
+  if (const auto level = PetPort::GetExpInfo(expSum, false)) setText(txtExp, format(term("Result/proficiency"), level->exp, level->max));
 }
 
 void FRContent_ExpCell::CountUp(int from, int to, void (FRContent_ExpCell::*draw)(int)) {

@@ -1,0 +1,115 @@
+// What could hold a battle up for good, and doesn't.
+#include "assets/LoadProgressUI.h"
+#include "battle/loading/loading.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/manager/states.h"
+#include "battle/moves/MoveSetScript.h"
+#include "battle/objects/messages.h"
+#include "battle/records/MoveInfo.h"
+#include "battle/spawn/SmartSpawnScript.h"
+#include "battle/spawn/points.h"
+#include "battle/units/kinds.h"
+#include "data/database.h"
+#include "data/stages/campaign.h"
+#include "tests/battle/battle.h"
+
+namespace {
+
+Routine noteTheEnd(Routine wait, bool* over) {
+  co_await std::move(wait);
+  *over = true;
+}
+
+// In the game's seconds; a minute at most.
+double lengthOf(Routine wait) {
+  const Ref<Object> owner = make<Object>();
+  const double begun = loop.time;
+  bool over = false;
+  loop.routines.start(owner.get(), noteTheEnd(std::move(wait), &over));
+  while (!over && loop.time < begun + 60) loop.step(loop.fixedStep);
+  return loop.time - begun;
+}
+
+bool wasLogged(std::string_view error) { return join(takeErrors(), "\n").find(error) != std::string::npos; }
+
+}  // namespace
+
+TEST_CASE("a banner is waited for only if somebody shows it, and not for ever") {
+  Game game;
+  CHECK(lengthOf(BattleUtility::ShowGameStart()) == 0);
+  const Ref<Object> forgetful = make<Object>();
+  messages.add(ConstUtility::MESSAGESTARTGAME, forgetful.get(), [] {});
+  CHECK(lengthOf(BattleUtility::ShowGameStart()) == doctest::Approx(10).epsilon(0.02));
+  CHECK(wasLogged("waits no longer for a banner"));
+}
+
+TEST_CASE("a battle begins though its car's entry never ends, and ends though its hero's move doesn't") {
+  Battle fight({});
+  fight.leave();
+  const Ref<Object> ear = make<Object>();
+  messages.add("m_0", ear.get(), [](const Message& told) {
+    if (const Ref<SiegeCar> car = told.data.as<SpawnItemMessage>()->gameObject->get<SiegeCar>())
+      car->moveSetScript()->intro = makeFrom<MoveInfo>({{"moveName", "Intro"}, {"totalFrames", 99999}});
+  });
+  BattleLaunch::LoadBattleScene(port<Port_copy>()->GetSection(101), 0);
+  const auto hasBegun = [] {
+    NewEnemyTipController::Dismiss();
+    return InGameManager_Base::IsValid() && Battle::manager().isReadyStart;
+  };
+  REQUIRE(fight.drive.until(hasBegun, 60));
+  CHECK(wasLogged("waits no longer for the cars' entry"));
+
+  const Ref<Player> hero = fight.manager().player;
+  REQUIRE(fight.until([&] { return bool(hero->currentMove()); }, 20));
+  hero->currentMove()->canLoopMove = true;
+  hero->SetHide(true);
+  messages.send("m_34", Json(false));
+  CHECK(fight.until([] { return GameInfo::isFightEnd(); }, 5));
+}
+
+TEST_CASE("first units whose points are blocked aren't waited for without end") {
+  Battle fight({});
+  SpawnManager::I()->CloseAllSpawn();
+  const Ref<SmartSpawnScript> wave = SpawnManager::I()->GetSmartSpawnScript(1);
+  wave->isTheFirstSpawn = true;
+  wave->useRandomPoint = false;
+  for (const Ref<SmartSpawnPointCheck>& point : wave->spawnChecks) point->SetCanWeSpawn(false);
+  CHECK(lengthOf(BattleUtility::OpenFirstSpawnAndSpawn()) == doctest::Approx(20).epsilon(0.02));
+  CHECK(wasLogged("waits no longer for the first units"));
+}
+
+TEST_CASE("where the next scene can't be had, the fight goes on in the old one") {
+  Battle fight({});
+  REQUIRE(fight.until([&] { return bool(fight.unit("goblin-spearman")); }, 20));
+  using State = InGameManager_Base::State;
+  InGameManager_Base& manager = fight.manager();
+  const auto change = manager.m_StateManager.AddState<State_InGame_LoadNewScene>(State::LOADNEWSCENE, &manager);
+  bool over = false;
+  change->newScene = "Nowhere";
+  change->OnComplete = {&manager, [&] { over = true; }};
+  manager.m_StateManager.Change(State::LOADNEWSCENE);
+  REQUIRE(fight.until([&] { return over; }, 10));
+  CHECK(wasLogged("Load Scene Error battle/scenes/nowhere:::Nowhere"));
+  CHECK(manager.currentSceneName == "battle_scene_normal");
+  CHECK(std::ranges::count(scenes.open(), manager.currentSceneName) == 1);
+  CHECK_FALSE(InGameManager_Base::loadProgressUI->begin());
+  CHECK(fight.outcome() == true);
+}
+
+TEST_CASE("the high ladder's launch locks no later battle, and a side story is fought by the player's heroes") {
+  Battle fight({.heroes = "1003,1004"});
+  fight.leave();
+  fight.play("allow LadderHigh.battleBegin");
+  BattleLaunch::LoadLadderBattleScene();
+  REQUIRE(fight.drive.until([] { return bool(cast<FightStartLadder>(FightStartType::fightStartTypeLast)); }, 10));
+  CHECK_FALSE(GameInfo::isLoadFight);
+
+  configuration().rows("CREATE TABLE IF NOT EXISTS base_copyactivity_outcast AS SELECT 1 AS id, 60 AS passTime, 'Base_Data' AS battleData");
+  configuration().rows("CREATE TABLE IF NOT EXISTS base_fight (id)");
+  const auto story = make<User_copyactivity_outcast>();
+  story->cid = Base_copyactivity_outcast::table.all()[0]->id;
+  fight.begin({.launch = [&] { BattleLaunch::LoadBattleScene(story, 0); }});
+  CHECK(GameInfo::kind().as<FightStartGaiden>());
+  CHECK(fight.manager().currentMySiegeCar());
+  CHECK(fight.manager().myCharacterList.size() == 3);
+}

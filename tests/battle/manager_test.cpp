@@ -1,0 +1,102 @@
+// What a battle's manager keeps beside the line-ups: towers, summons' places, the camera's rooms and the statistics.
+#include "battle/ai/AiController.h"
+#include "battle/manager/InGameDataStatsManager.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/records/enums.h"
+#include "engine/io/authored.h"
+#include "engine/scene/template.h"
+#include "framework/AsyncUploadTimeSlice.h"
+#include "tests/battle/battle.h"
+
+TEST_CASE("a defensive tower stands on its place and shoots; one without a place stays away") {
+  Battle fight({.heroes = "1003"});
+  const Ref<SceneObject> place = create("T_77", SpawnManager::I()->GetSpawnRootTrans());
+  place->setWorld({{-1, 0, 0}, Quat::euler({0, 90, 0})});
+  for (const int pos : {77, 78}) {
+    GameInfo::defensiveTowerVoList.push_back(GameInfo::listMyVo[0]->Clone());
+    GameInfo::defensiveTowerVoList.back()->pos = pos;
+  }
+  AsyncUploadTimeSlice slice(1);
+  fight.manager().run(fight.manager().SpawnTower(&slice));
+  fight.run(0.5);
+  REQUIRE(fight.manager().myTowers.size() == 1);
+  const Ref<Character> tower = fight.manager().myTowers[0];
+  CHECK(tower->position().x == doctest::Approx(-1));
+  CHECK(tower->IsInvincable());
+
+  BattleUtility::AddGameDataStatistics(tower);
+  tower->ResetAI();
+  const BattleStatsInfo& table = InGameDataStatsManager::I()->battleStatsInfo;
+  CHECK(fight.until([&] { return table.GetHurtPercentage(0, tower->hashCode()) > 0; }, 15));
+}
+
+TEST_CASE("a summon is placed where no wall is in his way") {
+  Battle fight({});
+  REQUIRE(fight.until([&] { return bool(fight.unit("goblin-spearman")); }, 20));
+  const Ref<Character> goblin = fight.unit("goblin-spearman");
+  goblin->SetPositionAndRotation({2, 0, 0}, Quat::euler({0, 90, 0}));
+  const auto placeFor = [&](Vec3 wanted) {
+    Vec3 place;
+    Quat facing;
+    fight.manager().SetSummonPos(goblin, goblin, place, facing, wanted);
+    return place;
+  };
+  const float apart = 2 * goblin->BodyRadius();
+  CHECK(placeFor({}).x == doctest::Approx(2 + apart).epsilon(0.01));
+  CHECK(placeFor({5, 0, 0}).x == doctest::Approx(5).epsilon(0.01));
+
+  build(parseYaml("{layer: Wall, components: {BoxCollider: {size: [0.1, 4, 10]}}}"))->setPosition({2 + apart, 0, 0});
+  CHECK(placeFor({}).x < 2 + apart / 2);
+  CHECK(placeFor({5, 0, 0}).x == doctest::Approx(2).epsilon(0.05));
+}
+
+TEST_CASE("the camera stops at its room's wall, and a warp needs both its points") {
+  const auto manager = create("manager")->add<InGameManager_Base>();
+  build(parseYaml(R"({name: cw, tag: CameraInitializeTr, children: [
+                        {name: cw_1, scale: [40, 1, 1]}, {name: cw_1_0, scale: [10, 1, 1]}, {name: cw_2_0}]})"));
+  build(parseYaml("{name: wpp_1, tag: PlayerInitializeTr}"));
+  manager->InitWarpPoint();
+  CHECK_FALSE(manager->SetWarpPoint(1));
+  CHECK(manager->CheckCameraOutWall({19, 0, 0}));
+  CHECK_FALSE(manager->CheckCameraOutWall({21, 0, 0}));
+
+  const struct {
+    float from, to, anchor;
+    bool inside, held;
+    float reached;
+  } cases[] = {{3, 4, 4.5f, true, false, 4},     {3, 7, 2, false, true, 5}, {-3, -7, -9, false, true, -5},
+               {8, 7, 2, false, false, 7}, {3, 7, 30, true, true, 7}};
+  for (const auto& each : cases) {
+    CAPTURE(each.anchor);
+    Vec3 to{each.to, 0, 0};
+    bool changeWall, held;
+    CHECK(manager->CheckCameraByWall({each.from, 0, 0}, to, changeWall, held, {each.anchor, 0, 0}) == each.inside);
+    CHECK(held == each.held);
+    CHECK(to.x == doctest::Approx(each.reached));
+  }
+  loop.clear();
+}
+
+TEST_CASE("the statistics count attacks, skills, healing and wounds apart") {
+  const auto stats = InGameDataStatsManager::CreateInstance(false);
+  BattleStatsInfo& table = stats->battleStatsInfo;
+  const auto enter = [&](int group, int key) {
+    const auto data = make<BattleStatsInfo::Data>();
+    data->group = group;
+    data->hashCode = key;
+    table.AddGameBattleInfo(data);
+    return data;
+  };
+  const auto hero = enter(0, 1), mate = enter(0, 2), foe = enter(1, 3);
+  CHECK(table.GetHurtPercentage(0, 1) == 0);
+  stats->CountGameData(0, 1, 1, 3, InGameDataStatsManager::Attack, 100);
+  stats->CountGameData(0, 2, 1, 3, InGameDataStatsManager::Skill, 300);
+  stats->CountGameData(0, 1, 1, 3, InGameDataStatsManager::Other, 7);
+  stats->CountGameData(0, 1, 0, 2, InGameDataStatsManager::Skill, -40);
+  CHECK(std::array{hero->attack(), hero->skill(), hero->reply()} == std::array{100.f, 0.f, -40.f});
+  CHECK(std::array{mate->hut_absorb(), foe->hut_absorb()} == std::array{0.f, 407.f});
+  CHECK(table.GetHurtPercentage(0, 1) == 0.25f);
+  CHECK(table.GetMaxtDamage(0) == 300);
+  loop.clear();
+}
