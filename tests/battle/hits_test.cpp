@@ -201,7 +201,8 @@ TEST_CASE("a weapon strikes with its own volume, and only while it is switched o
   Range range;
   const Ref<Straw> foe = range.stand(1);
   const Ref<SceneObject> blade = build(
-      Json::parse(R"({"components": {"WeaponTriggerController": {"triggerType": "Hit"}, "SphereCollider": {"radius": 2, "isTrigger": true}}})"),
+      Json::parse(
+          R"({"components": {"WeaponTriggerController": {"triggerType": "Hit"}, "SphereCollider": {"radius": 2, "isTrigger": true}}})"),
       range.attacker->m_transform);
   for (const bool on : {false, true}) {
     blade->get<WeaponTriggerController>()->SetActive(on);

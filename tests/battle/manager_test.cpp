@@ -65,8 +65,11 @@ TEST_CASE("the camera stops at its room's wall, and a warp needs both its points
     float from, to, anchor;
     bool inside, held;
     float reached;
-  } cases[] = {{3, 4, 4.5f, true, false, 4},     {3, 7, 2, false, true, 5}, {-3, -7, -9, false, true, -5},
-               {8, 7, 2, false, false, 7}, {3, 7, 30, true, true, 7}};
+  } cases[] = {{3, 4, 4.5f, true, false, 4},
+               {3, 7, 2, false, true, 5},
+               {-3, -7, -9, false, true, -5},
+               {8, 7, 2, false, false, 7},
+               {3, 7, 30, true, true, 7}};
   for (const auto& each : cases) {
     CAPTURE(each.anchor);
     Vec3 to{each.to, 0, 0};

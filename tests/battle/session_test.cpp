@@ -54,6 +54,10 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
   std::vector<size_t> objects;
   for (const uint32_t seed : {7, 8, 7}) {
     fight.begin({.stage = 101, .seed = seed});
+    fight.run(5);
+    fight.own.painter.unseen = objects.size() < 2;  // the last one is watched for a while
+    fight.run(2);
+    fight.own.painter.unseen = true;
     CHECK(fight.outcome() == true);
     CHECK((join(fight.trace->lines, "\n") == first) == (seed == 7));
     fight.leave();
