@@ -33,6 +33,7 @@ static const char help[] = R"(wallmarch [options]
   --fast              a drive doesn't wait for the clock
   --server URL        a server elsewhere, instead of the one in this process
   --port 6001         of that server's line
+  --store             that server takes the development store's money, as our own does
   --start town        logs in as a new guest; with --level 40 he begins there
   --start veteran     the same, at the highest level and with some of everything
   --language zh_CN    instead of the machine's, at the first start
@@ -42,7 +43,7 @@ static const char help[] = R"(wallmarch [options]
 )";
 
 struct Arguments {
-  bool headless = false, fast = false, fresh = false, verbose = false;
+  bool headless = false, fast = false, fresh = false, verbose = false, store = false;
   int width = 1280, height = 720, port = 6001, level = 0;
   std::string drive, server, start, seen;
 };
@@ -65,6 +66,7 @@ static Arguments readOptions(int count, char** arguments) {
     if (name == "--headless") options.headless = true;
     else if (name == "--fast") options.fast = true;
     else if (name == "--fresh") options.fresh = true;
+    else if (name == "--store") options.store = true;
     else if (name == "--drive") options.drive = value();
     else if (name == "--server") options.server = value();
     else if (name == "--verbose") options.verbose = true;
@@ -119,12 +121,12 @@ static bool nothingTyped() {
 }
 
 static void chooseServer(World& world, const Arguments& options) {
+  if ((options.store || options.server.empty()) && !prefs().has("store")) prefs().set("store", true);
   if (!options.server.empty()) {
     const std::vector<std::string> parts = split(options.server, '/');  // "http:", "host:6080"
     const std::string host = parts.at(parts.size() > 1);
     return GlobalData::I()->SetServer(ServerVo(options.server, host.substr(0, host.find(':')), options.port));
   }
-  if (!prefs().has("store")) prefs().set("store", true);  // our own world takes the development store's money
   startWorld(world,
              {.bundles = "build/content", .saves = dataFile("world"), .level = options.level, .veteran = options.start == "veteran"});
   GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));
@@ -156,9 +158,8 @@ static int playByCommands(World& world, const Arguments& options) {
   Drive drive({playFrame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless,
                typed ? nothingTyped : nullptr, World::changesRecords});
   if (options.server.empty())
-    drive.options.joining = {
-        "/proc/self/exe", "--headless",           "--fast", "--start", "town", "--drive", "-", "--server", world.url(""),
-        "--port",         text(world.worldPort())};
+    drive.options.joining = {"/proc/self/exe", "--headless",           "--fast", "--store", "--drive", "-", "--server", world.url(""),
+                             "--port",         text(world.worldPort())};
   display->painter.unseen = options.fast;
   if (!options.start.empty()) drive.answer("login");
   const int status = drive.run(typed ? std::cin : script, std::cout);

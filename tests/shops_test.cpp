@@ -3,6 +3,9 @@
 #include "features/activities/Port_Activity.h"
 #include "features/carnival/Port_Seven.h"
 #include "features/shops/records.h"
+#include "platform/AdManager.h"
+#include "tests/game.h"
+#include "ui/views/shell.h"
 
 TEST_CASE("a price that doesn't fit into 32 bits stays as high as it is") {
   shops::ExchangeItemData goods;
@@ -33,4 +36,31 @@ TEST_CASE("each list of plans is complete: who is missing leaves, who stays keep
   CHECK(port.IsPlanCanGetPrize(2));
   CHECK(port.GetListBasePlan(3).size() == 1);
   CHECK(port.GetListBasePlan(101).empty());
+}
+
+TEST_CASE("where purchases are off, the store stays shut and a card can't be ordered") {
+  Game game({.level = 20});
+  GameVO::channelC.erase("1");
+  CHECK_FALSE(OpenUI("Charge"));
+  game.play("open MonThCardharge");
+  game.play("wait MonThCardharge/cardMonth/btnBuy");
+  game.play("click MonThCardharge/cardMonth/btnBuy");
+  game.play("step 2");
+  CHECK(game.world.command("get count(orders)") == "0");
+}
+
+TEST_CASE("an ad that is replaced, or whose order can't be had, fails once and frees the screen") {
+  Game game;
+  std::vector<std::string> heard;
+  const auto ask = [&] {
+    AdManager::I()->ShowRewardedAd(
+        "{}", {forever(), [&](bool seen, const std::string&, int code) { heard.push_back(seen ? "seen" : text(code)); }},
+        {forever(), [&](bool plays) { heard.push_back(plays ? "plays" : "free"); }});
+  };
+  GlobalData::I()->genAdUrl = "http://127.0.0.1:1/";
+  ask(), ask();
+  CHECK(join(heard) == "free,-1");
+  game.drive.until([&] { return heard.size() > 2; }, 60);
+  game.play("step 10");
+  CHECK(join(heard) == "free,-1,free,-4");
 }

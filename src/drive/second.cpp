@@ -5,25 +5,31 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
 #include <memory>
 #include <stdexcept>
 
 #include "drive/drive.h"
+#include "engine/io/files.h"
 
 namespace {
 class SecondGame {
  public:
-  explicit SecondGame(std::vector<std::string> words) {
+  SecondGame(std::vector<std::string> words, const std::string& folder) {
     int ends[2];
     if (words.empty() || socketpair(AF_UNIX, SOCK_STREAM | SOCK_CLOEXEC, 0, ends)) throw std::runtime_error("nobody can join this world");
     line = ends[0];
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
+    std::string home = "WALLMARCH_DATA=" + folder;
+    std::vector<char*> settings{home.data()};  // the first of a name counts
+    for (char** setting = environ; *setting; ++setting) settings.push_back(*setting);
+    settings.push_back(nullptr);
     posix_spawn_file_actions_t actions;
     posix_spawn_file_actions_init(&actions);
     for (const int stream : {STDIN_FILENO, STDOUT_FILENO}) posix_spawn_file_actions_adddup2(&actions, ends[1], stream);
-    const int failed = posix_spawn(&process, arguments[0], &actions, nullptr, arguments.data(), environ);
+    const int failed = posix_spawn(&process, arguments[0], &actions, nullptr, arguments.data(), settings.data());
     posix_spawn_file_actions_destroy(&actions);
     ::close(ends[1]);
     if (failed) throw std::runtime_error("the second game can't be started");
@@ -32,6 +38,8 @@ class SecondGame {
     ::close(line);
     waitpid(process, nullptr, 0);
   }
+
+  void kill() const { ::kill(process, SIGKILL); }
 
   // The first game goes on meanwhile.
   std::string ask(Drive& first, const std::string& command) {
@@ -53,12 +61,23 @@ class SecondGame {
   int line = -1;
   pid_t process = 0;
 };
+
+// After "quit" the next one is a new guest. After "kill" the same phone starts again, and the drive has to log it in.
+std::string playSecond(Drive& drive, DriveWords& words) {
+  static std::unique_ptr<SecondGame> second;
+  static bool wasKilled = false;
+  if (!second) {
+    const std::string folder = dataFile("second");
+    if (!wasKilled) removeFile(folder);
+    second = std::make_unique<SecondGame>(drive.options.joining, folder);
+    if (!std::exchange(wasKilled, false)) second->ask(drive, "login");
+  }
+  wasKilled = words.rest == "kill";
+  if (wasKilled) second->kill();
+  const std::string answer = wasKilled ? "ok" : second->ask(drive, words.rest);
+  if (wasKilled || words.rest == "quit") second.reset();
+  return answer;
+}
 }  // namespace
 
-static const DriveCommand secondCommand{"second", "COMMAND…", [](Drive& drive, DriveWords& words) {
-                                          static std::unique_ptr<SecondGame> second;
-                                          if (!second) second = std::make_unique<SecondGame>(drive.options.joining);
-                                          const std::string answer = second->ask(drive, words.rest);
-                                          if (words.rest == "quit") second.reset();
-                                          return answer;
-                                        }};
+static const DriveCommand secondCommand{"second", "COMMAND…", playSecond};

@@ -1,7 +1,8 @@
 #include "features/carnival/ActivityCrazyController.h"
 
+#include "data/columns.h"
+#include "data/heroes/PetPort.h"
 #include "features/activities/Port_Activity.h"
-#include "features/recharge/selling.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/pieces.h"
@@ -10,8 +11,10 @@
 namespace carnival {
 
 DESCRIBE("zelq.ui.seven.ActivityCrazyController", ActivityCrazyController, ViewController, btnTab, tabController, sliderBoxsController,
-         obj_heroModel, txtFlock, txtTime, txtName, txtInfo, activityCrazyPanelO, activityCrazyPanelT, OnChangeDay, SelectTab,
-         OnClickCallback);
+         isRanked, obj_heroModel, heroModels, txtHero, obj_rank, obj_rank_right, txt_day_score, txt_rank, txt_rank_btn, txt_rank_total,
+         btnDayRanking, txtFlock, txtTime, txtName, txtInfo, activityCrazyPanelO, activityCrazyPanelT, OnChangeDay, SelectTab,
+         OnClickCallback, OnClickOpenDayRanking, OnClickOpenTotalRanking);
+DESCRIBE("UserRankListData", UserRankListData, void, days, num, rank);
 
 static Ref<activities::Port_Activity> plans() { return port<activities::Port_Activity>(); }
 
@@ -38,11 +41,15 @@ void ActivityCrazyController::OnClickChangePage(int day, const Ref<Base_plan>& p
 }
 
 void ActivityCrazyController::GetUpdateData() {
-  const Reply arrived{this, [this, kind = bSevenActivity || !baseData ? int(PlanType::P16_SevenDay) : baseData->type] {
+  const int bigKind = int(isRanked ? PlanType::P47_ActivityCrazy : PlanType::P16_SevenDay);
+  const Reply arrived{this, [this, kind = bSevenActivity || !baseData ? bigKind : baseData->type](const Json& reply) {
+                        if (reply.has("my_rank_list")) listUserRanks.clear();
+                        for (const Json& line : reply["my_rank_list"].items()) listUserRanks.push_back(makeFrom<UserRankListData>(line));
                         baseData = plans()->GetListBasePlanByType(kind);
                         baseData ? GetData() : tip()->ViewSys(say(9069));
+                        if (bSevenActivity) updateRed("root/" + badgeName());
                       }};
-  if (bSevenActivity) api("PlanSevenAct.open", Json::members({}), arrived);
+  if (bSevenActivity) api("PlanSevenAct.open", isRanked ? Json{{"type", bigKind}} : Json::members({}), arrived);
   else if (baseData) plans()->ToApiOpenTab(baseData->id, arrived);
 }
 
@@ -67,6 +74,7 @@ void ActivityCrazyController::GetData() {
             [](int64_t left) { return left > 0 ? say(9085, Func::FormatTimeLeast(left)) : say(9069); });
   setText(txtName, baseData->name);
   showBoxes();
+  showHero();
   SelectTab(selectTabIndex);
 }
 
@@ -91,6 +99,7 @@ void ActivityCrazyController::SelectTab(int index) {
   if (tab->type == offers) showOffers(tab), seeOffers(*tab);
   else showTasks(tab);
   if (bSevenActivity) showBadges();
+  showRanks();
 }
 
 bool ActivityCrazyController::isComplete(const Base_seven& tab) const {
@@ -103,8 +112,10 @@ bool ActivityCrazyController::isComplete(const Base_seven& tab) const {
 
 // --- red dots
 
-static std::string dayPath(int day) { return "root/seven/seven_day_" + text(day); }
-static std::string tabPath(const Base_seven& tab) { return dayPath(tab.days) + "/seven_day_tab_" + text(tab.id); }
+std::string ActivityCrazyController::dayPath(int day) const { return format("root/{0}/{0}_day_{1}", badgeName(), day); }
+std::string ActivityCrazyController::tabPath(const Base_seven& tab) const {
+  return format("{0}/{1}_day_tab_{2}", dayPath(tab.days), badgeName(), tab.id);
+}
 
 void ActivityCrazyController::showBadges() {
   const Ref<Port_Seven> seven = port<Port_Seven>();
@@ -118,8 +129,8 @@ void ActivityCrazyController::showBadges() {
 void ActivityCrazyController::seeOffers(const Base_seven& tab) {
   if (!isRed(tabPath(tab))) return;
   redV2()->ClearRedNode(tabPath(tab));
-  api("RedsNew.cancel", {{"key", "seven_day_tab"}, {"sid", tab.id}}, {}, false);
-  updateRed("root/seven");
+  api("RedsNew.cancel", {{"key", badgeName() + "_day_tab"}, {"sid", tab.id}}, {}, false);
+  updateRed("root/" + badgeName());
 }
 
 // --- the boxes
@@ -132,9 +143,20 @@ void ActivityCrazyController::showBoxes() {
     steps.push_back({double(numberOf(line, 0, '#')), numberOf(progress->gets, int(steps.size())) == 2,
                      CommonCellData(Any(pieceOf(line, 1, '#'))).picture()});
   setText(txtInfo, steps.empty() ? baseData->info : "");
-  setText(txtFlock, progress ? say(9084, progress->num) : "");
+  setText(txtFlock, !progress ? "" : isRanked ? text(progress->num) : say(9084, progress->num));
   sliderBoxsController->set(progress ? progress->num : 0, steps);
-  recharge::showPortrait(obj_heroModel, lines.empty() ? 0 : numberOf(pieceOf(lines[0], 2, '#'), 1, '_'));
+  show(sliderBoxsController, !steps.empty());
+}
+
+// The hero whom the last box holds, in two of his later looks.
+void ActivityCrazyController::showHero() {
+  const int id = isRanked ? 0 : numberOf(pieceOf(pieceOf(baseData->property, 0, '\n'), 2, '#'), 1, '_');
+  const Ref<Base_pet> hero = PetPort::GetBasePetByID(id);
+  show(obj_heroModel, bool(hero));
+  if (!hero || std::exchange(shownHero, id) == id) return;
+  showName(txtHero, hero->name, hero->quality);
+  int skin = 2;
+  for (const Ref<HeroModel>& model : heroModels) model->UpdateUI(hero, skin++);
 }
 
 void ActivityCrazyController::OnClickCallback(int box) {
@@ -143,6 +165,28 @@ void ActivityCrazyController::OnClickCallback(int box) {
   if (!sliderBoxsController->ready(box)) return tip()->AwardInfo(pieceOf(linesOf(baseData->property)[size_t(box)], 1, '#'), say(153));
   api(this, "PlanSevenAct.getFlockAward", {{"id", baseData->id}, {"index", box}, {"pid", progress->pid}},
       [this](const Json& reply) { showGained(reply), GetUpdateData(); });
+}
+
+// --- the rankings
+
+void ActivityCrazyController::showRanks() {
+  show(obj_rank, isRanked), show(obj_rank_right, isRanked);
+  const auto standing = [this](int day) {
+    for (const Ref<UserRankListData>& line : listUserRanks)
+      if (line->days == day) return line;
+    return make<UserRankListData>();
+  };
+  const auto place = [&](int day) { return standing(day)->rank ? say(916, standing(day)->rank) : say(923); };
+  setText(txt_day_score, say(915, pageInt, standing(pageInt)->num));
+  setText(txt_rank, place(pageInt));
+  setText(txt_rank_btn, say(917, pageInt));
+  setText(txt_rank_total, place(0));
+}
+
+void ActivityCrazyController::openRanking(int day) {
+  const auto wanted = make<CrazyRankRechargeVo>();
+  wanted->_bplan = baseData, wanted->day = day;
+  OpenUI("ActivityCrazyRanking", {.parent = container(Layer::Top), .data = wanted, .isAdd = true});
 }
 
 }  // namespace carnival

@@ -1,12 +1,23 @@
-// The carnival's screen, in its big form ("ActivityCrazy_new") and in that of the hub of events ("ActivityCrazy").
+// The carnival's screen: in its big form ("ActivityCrazy_new"), with rankings ("ActivityCrazyRanked"), and in the hub ("ActivityCrazy").
 #pragma once
 #include "data/activities/Base_plan.h"
 #include "features/carnival/Port_Seven.h"
 #include "net/api.h"
+#include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
 
 namespace carnival {
+
+struct CrazyRankRechargeVo : Object {
+  Ref<Base_plan> _bplan;
+  int day = 0;  // 0: the whole event
+};
+
+// His own standing on a day; day 0 is the whole event.
+struct UserRankListData : Object {
+  int days = 0, num = 0, rank = 0;
+};
 
 // One discounted offer.
 struct Offer {
@@ -31,7 +42,11 @@ class ActivityCrazyController : public ViewController {
  public:
   Ref<Tabs> btnTab, tabController;  // days, and the tabs of a day
   Ref<ChestBar> sliderBoxsController;
-  Ref<Figure> obj_heroModel;
+  bool isRanked = false;  // the second carnival
+  Ref<SceneObject> obj_heroModel, obj_rank, obj_rank_right;
+  std::vector<Ref<HeroModel>> heroModels;
+  Ref<Text> txtHero, txt_day_score, txt_rank, txt_rank_btn, txt_rank_total;
+  Ref<Button> btnDayRanking;
   Ref<Text> txtFlock, txtTime, txtName, txtInfo;
   Ref<TableView> activityCrazyPanelO, activityCrazyPanelT;  // tasks, and offers
 
@@ -40,11 +55,19 @@ class ActivityCrazyController : public ViewController {
   void OnChangeDay(int index);
   void SelectTab(int index);
   void OnClickCallback(int box);
+  void OnClickOpenDayRanking() { openRanking(pageInt); }
+  void OnClickOpenTotalRanking() { openRanking(0); }
 
  private:
   void GetUpdateData();
   void GetData();
   void showBoxes();
+  void showHero();
+  void showRanks();
+  void openRanking(int day);
+  std::string badgeName() const { return isRanked ? "seven2" : "seven"; }
+  std::string dayPath(int day) const;
+  std::string tabPath(const Base_seven& tab) const;
   void showBadges();
   void seeOffers(const Base_seven& tab);
   bool isComplete(const Base_seven& tab) const;
@@ -60,9 +83,10 @@ class ActivityCrazyController : public ViewController {
   Ref<User_seven> recordOf(const Base_seven& tab) const;
 
   Ref<Base_plan> baseData;
+  std::vector<Ref<UserRankListData>> listUserRanks;
   Ref<SceneObject> tipBuyPanel;
   bool bSevenActivity = true;
-  int pageInt = -1, selectTabIndex = 0, openDay = 0;
+  int pageInt = -1, selectTabIndex = 0, openDay = 0, shownHero = 0;
 };
 
 }  // namespace carnival

@@ -34,7 +34,7 @@ void ActivityCrazyController::showTasks(const Ref<Base_seven>& tab) {
     const Task task(tab->type, line);
     const int status = std::clamp(numberAt(record->gets, index), 0, 2);
     const bool ofOneDay = task.jumpKey == "LoginEveryDay" || (tab->type == rechargeTasks && !task.isAddUp);
-    const bool expired = !status && (ofOneDay ? dayIsOver : hasEnded());
+    const bool expired = !status && (ofOneDay || isRanked ? dayIsOver : hasEnded());
     Goal goal{.title = task.title,
               .detail = expired ? say(1530) : "",
               .need = double(task.target),

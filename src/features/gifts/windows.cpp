@@ -1,10 +1,12 @@
 // The two windows that show one gift at a time: packs of a level, and limited gifts.
+#include "data/columns.h"
 #include "features/gifts/ports.h"
 #include "features/recharge/selling.h"
 #include "services/Singleton.h"
 #include "ui/blocks/waiting.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/tips/chain.h"
 
 namespace gifts {
 namespace {
@@ -14,10 +16,12 @@ class HandBuyController : public ViewController {
   Ref<Tabs> tableView;
   Ref<Image> imgAniBg, imgTitle, ObjAni;
   Ref<Text> txt_rightinfo, txt_will, txt_time, txt_cost;
+  Ref<SceneObject> ObjAward;
   Ref<CellItemList> handBuyAward;
   Ref<Button> obj_btn;
 
   void OnBeforeShow() override {
+    holdBack(*this);
     const int wanted = std::exchange(port<Port_HandBuy>()->packid, -1);
     int page = 0;
     for (size_t i = 0; i < packs().size(); ++i)
@@ -38,6 +42,7 @@ class HandBuyController : public ViewController {
     setPicture(imgTitle, pictureIn("icon/handbuylanguage", shown->info));
     setPicture(ObjAni, pictureIn("ui/handbuy", shown->model));
     handBuyAward->setData(shown->award);
+    arrange(shown->position);
     setInteractable(obj_btn, shown->buy != 1);
     showTimeLeft();
   }
@@ -67,6 +72,11 @@ class HandBuyController : public ViewController {
     tableView->setNames(names);
     tableView->set(page);
     OnClickChangePage(page);
+  }
+  // "x,y,z|x,y,z|x,y,z" of its model, its title and its awards: the model stands on the side that it names.
+  void arrange(const std::string& position) {
+    const auto xOf = [&](int part) { return as<float>(Json(pieceOf(pieceOf(position, part, '|'), 0))); };
+    ObjAward->setIndex(xOf(0) > xOf(2) ? 0 : 1);
   }
   void showTimeLeft() {
     setText(txt_time, say(9053, Func::dateFormat("xx:xx:xx", std::max(0, shown->etime - Singleton::curServerTime()))));
@@ -155,7 +165,7 @@ class LimitGiftController : public ViewController {
 }  // namespace
 
 DESCRIBE("zelq.ui.handbuy.HandBuyController", HandBuyController, ViewController, tableView, imgAniBg, imgTitle, ObjAni, txt_rightinfo,
-         txt_will, txt_time, txt_cost, handBuyAward, obj_btn, OnClickChangePage, OnClickBuy, OnClickClose);
+         txt_will, txt_time, txt_cost, ObjAward, handBuyAward, obj_btn, OnClickChangePage, OnClickBuy, OnClickClose);
 DESCRIBE("zelq.ui.limitgift.LimitGiftController", LimitGiftController, ViewController, cont, tbView, Bg, txt_name, txt_spar, txt_orgPrice,
          txt_time, txt_btnPrice, trans_awards, btnLeft, btnRight, btnBuy, OnClickChangePage, OnClickLeft, OnClickRight, OnClickBuy,
          OnClickClose);

@@ -88,6 +88,7 @@ class ChargeCellBig : public UIDataController<Base_charge> {
     setText(txtAll, spar < 1 ? Data()->info : say(50704, Func::MoneyItem2Icon("spar", 26) + text(spar * user.validityFund)));
   }
   void BuyMonth_t(bool success, const Json& reply) {
+    holdTitles(*this);
     if (success) reportPurchase(text(Data()->price)), showGained(reply);
     UpdateUI();
   }

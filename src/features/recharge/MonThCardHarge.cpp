@@ -70,6 +70,7 @@ class MonthCard : public UIDataController<Base_charge> {
   int days() const { return isExtreme() ? card().extreme_days : card().daysNum; }
   bool collected() const { return isExtreme() ? card().isGetExtreme : card().isGet; }
   void buy_t(bool success) {
+    holdTitles(*this);
     if (!success) return;
     reportPurchase(text(Data()->price));
     UpdateUI();

@@ -5,9 +5,11 @@
 #include "features/recharge/ports.h"
 #include "features/recharge/selling.h"
 #include "shell/MainController.h"
+#include "stage/persons/HeroModel.h"
 #include "ui/popups/TipVideoVO.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/tips/chain.h"
 
 namespace recharge {
 namespace {
@@ -15,13 +17,15 @@ namespace {
 class ActivityFirstImpulse : public ViewController {
  public:
   Ref<Tabs> tabcontroller;
-  Ref<Figure> heroModel_show;
+  Ref<Figure> portrait;
+  Ref<HeroModel> heroModel_show;
   Ref<Image> objModel;
   Ref<Text> txt_name, stxt_info, txtMoney;
   Ref<CellItemList> awards;
   Ref<Button> objShowVideo, btnStore, btnClaim, btnBuy;
 
   void OnBeforeShow() override {
+    holdBack(*this);
     std::vector<std::string> days;
     for (const Ref<FirstImpulseData>& package : packages()) days.push_back(say(69002, package->day));
     tabcontroller->setNames(days);
@@ -79,7 +83,10 @@ class ActivityFirstImpulse : public ViewController {
       if (setting.isNull() && entry.starts_with("p_")) hero = as<int>(Json(Award2Dict(entry).id));
     const std::string model = setting["model"].text();
     featured = model.empty() ? PetPort::GetBasePetByID(hero) : nullptr;
-    showPortrait(heroModel_show, featured ? hero : 0);
+    showPortrait(portrait, featured ? hero : 0);
+    show(heroModel_show, bool(featured));
+    const Ref<Base_grow> grade = PetPort::GetBaseGrow(as<int>(setting["hgrow"], 1));
+    if (featured) heroModel_show->UpdateUI(featured, grade ? grade->phase : 1);
     setPicture(objModel, model.empty() ? "" : "ui/handbuy/" + model);
     showName(txt_name, featured ? featured->name : "", featured ? featured->quality : 0);
     show(objShowVideo, featured && curIndex == 0);
@@ -140,6 +147,7 @@ class FirstRecharge : public ViewController {
     show(obj_charge, !user.getFirst && !user.IsFirstCharg());
   }
   void buy_t(const Base_charge& card, const Json& reply) {
+    holdTitles(*this);
     updataUI();
     if (card.type != ProductType::extremeCard && card.type != ProductType::monthCard) return void(showGained(reply));
     tip()->ViewAnswer(say(card.type == ProductType::monthCard ? 19064 : 19063),
@@ -167,8 +175,8 @@ const LoginPopup firstChargeGreeting{"ActivityFirstImpulse",
 
 }  // namespace
 
-DESCRIBE("zelq.ui.firstcharge.ActivityFirstImpulse", ActivityFirstImpulse, ViewController, tabcontroller, heroModel_show, objModel,
-         txt_name, stxt_info, txtMoney, awards, objShowVideo, btnStore, btnClaim, btnBuy, OnClickTab, BuyFirst, OnClickRecharge,
+DESCRIBE("zelq.ui.firstcharge.ActivityFirstImpulse", ActivityFirstImpulse, ViewController, tabcontroller, portrait, heroModel_show,
+         objModel, txt_name, stxt_info, txtMoney, awards, objShowVideo, btnStore, btnClaim, btnBuy, OnClickTab, BuyFirst, OnClickRecharge,
          OnClickGetAward, OnClickShowVideo, OnClickClose);
 DESCRIBE("zelq.ui.firstrecharge.FirstRecharge", FirstRecharge, ViewController, awards, obj_charge, cards, btn_get, OnClickRecharge,
          OnClickCard, OnClickClose);

@@ -5,6 +5,7 @@
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
 #include "framework/components.h"
+#include "net/ports.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
@@ -49,6 +50,22 @@ void showPortrait(const Ref<Figure>& figure, int hero) {
   const Ref<Base_pet> row = PetPort::GetBasePetByID(hero);
   show(figure, bool(row));
   if (row) figure->who = CommonCellData(Any(row)).picture();
+}
+
+namespace {
+class TitleHold : public Component {
+ public:
+  bool holds = false;
+  void onDisable() override {
+    if (std::exchange(holds, false)) tellPort("Port_TitleRecevie.Open"), tellPort("Port_TitleRecevie.NextStep");
+  }
+};
+}  // namespace
+DESCRIBE("TitleHold", TitleHold, void, holds);
+
+void holdTitles(const Component& screen) {
+  screen.object().getOrAdd<TitleHold>()->holds = true;
+  tellPort("Port_TitleRecevie.Close");
 }
 
 void lookAtMonthCard() {

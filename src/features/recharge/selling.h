@@ -21,7 +21,8 @@ void reportPurchase(const std::string& price);
 void settleOrders();  // the server credits whatever is paid
 void openStoreThen(Callback<> closed);
 void showPortrait(const Ref<Figure>& figure, int hero);
-void lookAtMonthCard();  // its red dot rests until tomorrow
+void holdTitles(const Component& screen);  // new titles are shown when it has gone
+void lookAtMonthCard();                    // its red dot rests until tomorrow
 
 // The link to the terms of purchase, where the server names any.
 class PurchaseTerms : public Component {

@@ -6,6 +6,7 @@
 #include "features/recharge/selling.h"
 #include "services/Singleton.h"
 #include "ui/popups/pieces.h"
+#include "ui/tips/chain.h"
 
 namespace sign {
 namespace {
@@ -37,6 +38,7 @@ static int makeUpPrice() {
 }
 
 void ActivityPanelSignMth::setData() {
+  holdBack(*this);
   port<Port_sign>()->onValueChanged.addOnce(this, &ActivityPanelSignMth::rebuild);
   api(this, "Sign.resetData", Json::members({}), &ActivityPanelSignMth::rebuild, false);
   const DateTime now = Func::StampToDateTime(Singleton::curServerTime());
@@ -101,6 +103,7 @@ void ActivityPanelSignMth::onClickBSignSpar() {
 void ActivityPanelSignMth::OnClickCallHero() {
   const Ref<User_pet> owned = port<PetPort>()->GetUserPetPID(heroOfMonth);
   if (!owned || owned->card < owned->BasePet()->need) return tip()->ViewSys(say(9132));
+  recharge::holdTitles(*this);
   api(this, "Composite.SynthesisPet", {{"pid", heroOfMonth}}, &ActivityPanelSignMth::rebuild);
 }
 

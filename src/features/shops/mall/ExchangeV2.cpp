@@ -1,13 +1,23 @@
 // The mall: one long street of sections, and tabs that jump to each.
 #include "engine/scene/loop.h"
+#include "engine/sound/sound.h"
 #include "features/recharge/selling.h"
 #include "features/shops/Port_Exchange.h"
 #include "features/shops/mall/cells.h"
 #include "services/Singleton.h"
+#include "ui/awards/TipAwardNew.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
 namespace shops {
 namespace {
+
+constexpr const char* townMusic = "PlaylistController";
+
+// A tab so small that it shares a section with another.
+bool isHalf(const ExchangeTabs& tab) {
+  return tab.bg == ExchangeTabs::goods && tab.cells.size() <= 2 &&
+         std::ranges::none_of(tab.cells, [](const Ref<ExchangeItemCell>& offer) { return offer->cell == 1; });
+}
 
 // One tab of the mall: wide gifts side by side, or square goods in two rows.
 class Exchange_ShopCell : public UIDataController<ExchangeTabs> {
@@ -44,54 +54,78 @@ class ExchangeV2 : public ViewController {
   Ref<Tabs> tabCtrl;
   Ref<Exchange_ShopCell> section;
   Ref<recharge::PurchaseTerms> terms;
+  std::string bgm;
 
+  void onCreate() override {
+    ViewController::onCreate();
+    every(1, &ExchangeV2::TimeUpdata, 1, Clock::real);
+    TipAwardNew::onGone.add(this, [this] { ToApiRefResh(false); });
+  }
   void OnBeforeShow() override {
     exchange()->onNewChanged.addOnce(this, &ExchangeV2::UpdataUI);
     UpdataUI();
+    playMusic();
     api(this, "ShopMall.open", Json::members({}), [this] {
       weakNext("MainShop");
       updateRed("root/shop");
       if (const int tab = as<int>(GetPinelineData().json); tab > 0) after(.1, [this, tab] { LateOpen(tab); });
     });
   }
-  void onCreate() override {
-    ViewController::onCreate();
-    every(1, &ExchangeV2::TimeUpdata, 1, Clock::real);
-  }
+  void OnBeforeHide() override { Func::PlayBGM2Clip(std::exchange(musicBefore, ""), townMusic); }
   void OnClickTableBtn(int index) {
     if (index < 0 || index >= std::ssize(CellObjList)) return;
     const Ref<Scroll> street = section->object().getAbove<Scroll>();
-    street->scrollTo(CellObjList[size_t(index)]->object().box->at.x - CellObjList[0]->object().box->at.x);
+    street->scrollTo(CellObjList[size_t(index)]->object().box->at.x - sections[0]->object().box->at.x);
   }
 
  private:
+  using TabList = std::vector<Ref<ExchangeTabs>>;
+
   void LateOpen(int tab) { tabCtrl->set(std::min(tab, int(CellObjList.size()) - 1)); }
 
+  void playMusic() {
+    if (const Ref<Sound> playing = sounds && musicBefore.empty() ? sounds->music(townMusic) : nullptr) musicBefore = playing->name;
+    if (!musicBefore.empty()) Func::PlayBGM2Clip(bgm, townMusic);
+  }
+
+  static TabList tabsOf(int kind) {
+    TabList tabs = exchange()->dicExchangeTD;
+    std::erase_if(tabs, [kind](const Ref<ExchangeTabs>& tab) { return tab->bg != kind || tab->cells.empty(); });
+    return tabs;
+  }
+
+  // Gifts, goods, the pair of small tabs, which has no button, and the goods of the second kind.
   void UpdataUI() {
-    std::vector<Ref<ExchangeTabs>> tabs;
+    TabList tabs = tabsOf(ExchangeTabs::gifts), pair;
+    for (const Ref<ExchangeTabs>& tab : tabsOf(ExchangeTabs::goods)) (isHalf(*tab) && pair.size() < 2 ? pair : tabs).push_back(tab);
+    for (const TabList& more : {pair, tabsOf(ExchangeTabs::moreGoods)}) tabs.insert(tabs.end(), more.begin(), more.end());
+    sections = showCopies(section, tabs);
+    CellObjList = sections;
+    std::erase_if(CellObjList, [&](const Ref<Exchange_ShopCell>& each) { return std::ranges::count(pair, each->Data()) > 0; });
     std::vector<std::string> names;
-    for (const int kind : {ExchangeTabs::gifts, ExchangeTabs::goods, ExchangeTabs::moreGoods})
-      for (const Ref<ExchangeTabs>& tab : exchange()->dicExchangeTD)
-        if (tab->bg == kind && !tab->cells.empty()) tabs.push_back(tab), names.push_back(tab->name);
+    for (const Ref<Exchange_ShopCell>& each : CellObjList) names.push_back(each->Data()->name);
     if (names != tabCtrl->names) tabCtrl->setNames(names);
-    CellObjList = showCopies(section, tabs);
   }
 
   void TimeUpdata() {
-    constexpr double leastPause = 30;
-    if (!object().active()) return;
     bool stale = false;
-    for (const Ref<Exchange_ShopCell>& each : CellObjList) stale |= each->UpdataTime();
-    if (stale && !tooFast(toApiTime, leastPause)) api(this, "ShopMall.open", Json::members({}), [] {});
+    for (const Ref<Exchange_ShopCell>& each : sections) stale |= each->UpdataTime();
+    if (stale) ToApiRefResh(true);
   }
 
-  std::vector<Ref<Exchange_ShopCell>> CellObjList;
+  void ToApiRefResh(bool isTime) {
+    constexpr double leastPause = 30;
+    if (object().active() && !(isTime && tooFast(toApiTime, leastPause))) api(this, "ShopMall.open", Json::members({}), [] {});
+  }
+
+  std::vector<Ref<Exchange_ShopCell>> sections, CellObjList;  // all, and those with a button
+  std::string musicBefore;
   double toApiTime = -1e9;
 };
 
 }  // namespace
 
 DESCRIBE("zelq.ui.exchange.Exchange_ShopCell", Exchange_ShopCell, void, txt_name, txtRefReshTime, gift, upper, lower);
-DESCRIBE("zelq.ui.exchange.ExchangeV2", ExchangeV2, ViewController, tabCtrl, section, terms, OnClickTableBtn);
+DESCRIBE("zelq.ui.exchange.ExchangeV2", ExchangeV2, ViewController, tabCtrl, section, terms, bgm, OnClickTableBtn);
 
 }  // namespace shops

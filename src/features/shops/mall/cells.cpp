@@ -1,11 +1,13 @@
 #include "features/shops/mall/cells.h"
 
 #include "data/GameConfig.h"
+#include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "features/ads/Port_AD.h"
 #include "features/bag/boxes/opening.h"
 #include "platform/KestruneSDK.h"
 #include "services/Singleton.h"
+#include "ui/blocks/showHero.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/UIViewManager.h"
@@ -14,8 +16,8 @@ namespace shops {
 
 DESCRIBE("zelq.ui.exchange.ExchangeCell_Base", ExchangeCell_Base, void, iconNormal, textTop, textMiddle, textBottom, txtOld, txtTimeOver,
          textCDTime, objSellOut, OnClick);
-DESCRIBE("zelq.ui.exchange.Exchange_Cell1X2Base", Exchange_Cell1X2Base, ExchangeCell_Base, bg, textBg, objBoxs);
-DESCRIBE("zelq.ui.exchange.Exchange_ItemCell1X1", Exchange_ItemCell1X1, ExchangeCell_Base);
+DESCRIBE("zelq.ui.exchange.Exchange_Cell1X2Base", Exchange_Cell1X2Base, ExchangeCell_Base, bg, textBg, objBoxs, btnBuy);
+DESCRIBE("zelq.ui.exchange.Exchange_ItemCell1X1", Exchange_ItemCell1X1, ExchangeCell_Base, objCard);
 
 static bool IsCard(const std::string& award) { return award.starts_with("p_"); }
 static bool hasPriceToken(const std::string& price) { return price.find('#') != std::string::npos; }
@@ -185,6 +187,13 @@ void Exchange_Cell1X2Base::OnClickBuy(int num) {
 }
 
 // --- square offers
+
+void Exchange_ItemCell1X1::UpdateUI() {
+  ExchangeCell_Base::UpdateUI();
+  const Ref<Base_pet> hero = IsCard(Data()->bg) ? iconNormal->Data()->originData.as<Base_pet>() : nullptr;
+  show(objCard, bool(hero)), show(iconNormal, !hero), show(textTop, !hero), show(textMiddle, !hero);
+  if (hero) showHero(objCard, hero), objCard->state = Cell::normal;
+}
 
 void Exchange_ItemCell1X1::OnClickBuy(int num) {
   constexpr int clickPause = 3;

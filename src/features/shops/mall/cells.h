@@ -40,6 +40,7 @@ class Exchange_Cell1X2Base : public ExchangeCell_Base {
  public:
   Ref<Image> bg;
   Ref<Text> textBg;
+  Ref<Button> btnBuy;
   Ref<CellItemList> objBoxs;  // what it holds, or its stages
   void UpdateUI() override;
   void OnClickBuy(int num) override;
@@ -53,6 +54,8 @@ class Exchange_Cell1X2Base : public ExchangeCell_Base {
 
 class Exchange_ItemCell1X1 : public ExchangeCell_Base {
  public:
+  Ref<HeroCard> objCard;  // in place of the icon, where it sells a hero
+  void UpdateUI() override;
   void OnClickBuy(int num) override;
 
  private:

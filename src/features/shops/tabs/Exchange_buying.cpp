@@ -1,5 +1,6 @@
 #include "features/shops/tabs/Exchange.h"
 #include "net/api.h"
+#include "net/ports.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/popups/buying.h"
@@ -112,6 +113,7 @@ void Exchange::bought(const Ref<ExchangeItemData>& item) {
   closeTip(std::exchange(_Tipbuy, nullptr));
   const bool more = item->shopType == ExchangeCellType::AD ? item->curNum < item->maxNum : item->type == int(ExchangeCommonCellType::Item);
   select(more ? currBuyCell : nullptr);
+  tellPort("Port_Ladder.UpdateBaseInfo");
 }
 
 void Exchange::buyRanking() {
@@ -160,7 +162,7 @@ class EBuyCell : public UIViewController<ExchangeItemData> {
     api(this, "Exchange.buy", parameters, [this](const Json& reply) {
       const bool refused = tellRefusal(reply);
       if (!refused) tellBought();
-      if (!refused || reply.has("bought")) Data()->AfterBuy();
+      if (!refused || reply.has("bought")) Data()->AfterBuy(), tellPort("Port_Ladder.UpdateBaseInfo");
       if (!refused || reply.has("bought") || reply.has("noLadder")) OnClickClose();
     });
   }

@@ -1,0 +1,64 @@
+// Who has bought the most rubies on a day of the carnival, or in all of it, and what the places win.
+#include "data/player/UserPort.h"
+#include "features/carnival/ActivityCrazyController.h"
+
+namespace carnival {
+namespace {
+
+class CrazyRankRecAward_Cell : public Component {
+ public:
+  Ref<Text> txtRank;
+  Ref<CellItemList> awardCell;
+};
+
+class CrazyRankRecharge : public UIViewController<CrazyRankRechargeVo> {
+ public:
+  Ref<Text> txtTime, txt_info, txt_awardNum, txt_myRank;
+  Ref<Tabs> tabController;
+  Ref<Standings> viewUser;
+  Ref<TableView> viewBase;
+
+  void UpdateUI() override {
+    show(tabController, Data()->day > 0);
+    tabController->chosen = 0;
+    OnClickSwitchTab(0);
+  }
+  void OnClickSwitchTab(int page) {
+    if (!Data()) return;
+    const int day = page == 0 ? Data()->day : 0;
+    api(this, "PlanSevenAct.openRank", {{"pid", Data()->_bplan->id}, {"days", day}}, [this, day](const Json& reply) {
+      const int place = as<int>(reply["myrank"]);
+      setText(txtTime, day < 1 ? say(461) : say(460, day));
+      setText(txt_info, say(day < 1 ? 924 : 925));
+      setText(txt_awardNum, reply["num"].text());
+      setText(txt_myRank, place ? say(920, place) : say(923));
+      showPatrons(reply["rank_list"]);
+      showList<CrazyRankRecAward_Cell>(viewBase, pieces(reply["award_list"]), drawTier, true);
+    });
+  }
+  void OnClickClose() { CloseUI("ActivityCrazyRanking", true); }
+
+ private:
+  void showPatrons(const Json& list) {
+    std::vector<Standing> rows;
+    for (const Json& entry : pieces(list))
+      rows.push_back({.rank = as<int>(entry["rank"], int(rows.size()) + 1),
+                      .name = entry["name"].text(),
+                      .score = entry["num"].text(),
+                      .own = entry["uid"] == loadedPlayer()->uid});
+    viewUser->show(rows);
+  }
+  static void drawTier(CrazyRankRecAward_Cell& cell, const Json& tier, int) {
+    const std::string best = tier["min_rank"].text(), worst = tier["max_rank"].text();
+    setText(cell.txtRank, say(16018, best == worst ? best : best + "-" + worst));
+    cell.awardCell->setData(tier["awards"].text());
+  }
+};
+
+}  // namespace
+
+DESCRIBE("CrazyRankRecAward_Cell", CrazyRankRecAward_Cell, void, txtRank, awardCell);
+DESCRIBE("CrazyRankRecharge", CrazyRankRecharge, ViewController, txtTime, txt_info, txt_awardNum, txt_myRank, tabController, viewUser,
+         viewBase, OnClickSwitchTab, OnClickClose);
+
+}  // namespace carnival
