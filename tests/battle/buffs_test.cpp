@@ -254,6 +254,10 @@ TEST_CASE_FIXTURE(Skirmish, "a hexed fighter is an animal until the hex ends") {
   steps(105);
   CHECK(looks() == "orcish-grunt");
   CHECK(orc->buff->canUseSkill);
+
+  orc->SetTag(StageObjectTag::Floor, true);  // the ground's own troops are spared
+  give(orc, 1015);
+  CHECK(looks() == "orcish-grunt");
 }
 
 TEST_CASE_FIXTURE(Skirmish, "a passive keeps its cooldown, and lets excluded hits pass") {
