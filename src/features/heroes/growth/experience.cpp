@@ -4,6 +4,7 @@
 #include "features/shops/Port_Exchange.h"
 #include "net/api.h"
 #include "services/ids.h"
+#include "shell/MainController.h"
 #include "ui/popups/buying.h"
 
 namespace heroes {
@@ -106,7 +107,12 @@ void HeroUpExpBottle::OnEndAddExp() {
   weakNext("ExpWater");
 }
 
-void HeroUpExpController::onCreate() { port<ItemPort>()->OnItemValueChange.add(this, &HeroUpExpController::updataUI); }
+void HeroUpExpController::onCreate() {
+  port<ItemPort>()->OnItemValueChange.add(this, &HeroUpExpController::updataUI);
+  MainController::onOpening.add(this, [this](const std::string& view) {
+    if (view == "Charge" || view == "MonThCardharge") HasLvUp();  // the store lies over his page
+  });
+}
 
 void HeroUpExpController::setData(const Ref<User_pet>& hero) {
   if (data && data->pid != hero->pid) HasLvUp();
