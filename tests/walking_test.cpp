@@ -21,6 +21,9 @@
 #include "stage/persons/PersonModel.h"
 #include "tests/game.h"
 #include "ui/tips/TipPort.h"
+#include "features/town/popups/TipMenu.h"
+#include "ui/views/shell.h"
+#include "services/Singleton.h"
 #include "ui/views/templates.h"
 
 using namespace town;
@@ -128,6 +131,27 @@ TEST_CASE("what other features put into the town") {
   INFO("what flies to the bag finds its shield");
   CHECK(MainPoints::getPoint("Bag").y > 600);
   CHECK(MainPoints::getPoint("Nowhere").y == 0);
+
+  INFO("player 100 is no friend for standing in the number of one");
+  social::friendIds = [] { return std::string("1005,7"); };
+  social::askFriendship = [](const std::string&, Callback<>, Callback<>) {};
+  for (const auto& [uid, offered] : {std::pair{"100", "true"}, {"1005", "false"}}) {
+    const Ref<TipMenuData> other = make<TipMenuData>();
+    other->uid = uid;
+    tip()->ViewTipMenu(other), game.play("wait TipMenu/BtnUserInfo");
+    CHECK(game.play("shown TipMenu/BtnAddFriend") == offered);
+    game.play("back"), game.play("gone TipMenu");
+  }
+  social::askFriendship = nullptr;
+
+  INFO("a wait costs a ruby for each begun minute, and can't be bought without a rate");
+  for (const auto& [rate, price] : {std::pair{60, "2"}, {0, "0"}}) {
+    const Ref<AD_SubCDVO> wait = make<AD_SubCDVO>();
+    wait->adMoney = rate, wait->timeCur = Singleton::curServerTime() + 90;
+    tip()->ViewSubTimeCD(wait), game.play("wait TipADSubCD/btnAd");
+    CHECK(game.play("text TipADSubCD/txtMoney").starts_with(price));
+    game.play("back"), game.play("gone TipADSubCD");
+  }
 
   INFO("the cell of practice follows the career that is pressed");
   const Ref<User_pk_match> record = make<User_pk_match>();

@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "data/player/UserPort.h"
+#include "engine/interface/blocks.h"
+#include "services/Language.h"
 #include "engine/motion/tween.h"
 
 DESCRIBE_ENUM("BtnFuncIcoType", BtnFuncIcoType, Btn, FuncBtn, Ico, Pic);
@@ -42,10 +44,22 @@ void OpenFuncBtn::change() {
   was = open;
 }
 
+// On a seal or a shield the level stands under the padlock. Other conditions are too long for it, and are told at a press.
+static void showLockLevel(const Ref<Button>& button, const Base_openFunc& row) {
+  const bool onSeal = bool(cast<Seal>(button));
+  if (!onSeal && !cast<Shield>(button)) return;
+  destroy(button->object().child("OpenFuncLock"));
+  if (!button->locked || row.lockico == -1 || row.openType != 1) return;
+  const Ref<Text> badge = hang(put<Text>(*button, "OpenFuncLock"), hangAt(.5f, 0, 0, onSeal ? -8 : 52));
+  badge->look = theme::outlined(theme::number(20, 24, theme::brassLight), 3);
+  badge->text = say(row.lockico ? 69 : 68, row.lv);
+}
+
 void OpenFuncBtn::look(bool open) {
   if (const Ref<Button> button = object().getBelow<Button>()) {
     button->locked = !open;
     button->grey = !open && data->BeforStatus() == 2;
+    showLockLevel(button, *data);
   }
   setGrey(goLockState, !open);
   for (const Ref<SceneObject>& each : objOpenShowHide) show(each, open);
