@@ -184,7 +184,7 @@ TEST_CASE("the list of events goes at a tap beside it, and by the back key befor
   for (const bool back : {false, true}) {
     town.click("toEvents");
     CHECK(there());
-    back ? town.back() : (town.play("tap 300 570"), town.pass(.6));
+    back ? town.back() : (town.play("tap 700 96"), town.pass(.6));
     CHECK(!there());
     CHECK(town.opened() == "");
   }

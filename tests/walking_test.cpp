@@ -12,18 +12,17 @@
 #include "features/town/hud/entries.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/LocalRoleCreater.h"
-#include "features/town/map/TownCar.h"
 #include "features/town/people/NPCCtrl.h"
+#include "features/town/popups/TipMenu.h"
 #include "features/town/walk/WalkServerAPI.h"
 #include "features/town/walk/remotes.h"
 #include "features/town/widgets/cells.h"
+#include "services/Singleton.h"
 #include "shell/MainController.h"
 #include "stage/persons/PersonModel.h"
 #include "tests/game.h"
 #include "ui/tips/TipPort.h"
-#include "features/town/popups/TipMenu.h"
 #include "ui/views/shell.h"
-#include "services/Singleton.h"
 #include "ui/views/templates.h"
 
 using namespace town;
@@ -105,18 +104,16 @@ TEST_CASE("the town with its people") {
 }
 
 TEST_CASE("what other features put into the town") {
-  Game game({.level = 12, .target = Painter::Target::none});
+  Game game({.level = 30, .target = Painter::Target::none});
   game.play("walk 1 -2");
 
   INFO("holy towers stand on the places of their line-up");
   const auto towersAt = [](const char* place) { return ControllerScene::instance->object().child(place)->allBelow<PersonModel>().size(); };
-  holyTowers = [] { return std::vector<std::string>{"", "mage"}; };
-  onHolyTowersChanged();
+  game.play("server add user_wartower with id = 1, tid = 3101, lv = 1, pos = 2");
   CHECK(game.drive.until([&] { return towersAt("HolyTower2") == 1; }, 20));
   CHECK(towersAt("HolyTower1") == 0);
-  holyTowers = [] { return std::vector<std::string>(); };
-  onHolyTowersChanged(), game.play("step 0.1");
-  CHECK(towersAt("HolyTower2") == 0);
+  game.play("server call WarTower.formation with ask = {tid = 3101, pos = 0}");
+  CHECK(game.drive.until([&] { return towersAt("HolyTower2") == 0; }, 20));
 
   INFO("flowers wait their turn, also behind a page");
   for (const char* words : {"first", "second"}) {

@@ -4,8 +4,8 @@
 
 #include "data/player/UserPort.h"
 #include "engine/interface/blocks.h"
-#include "services/Language.h"
 #include "engine/motion/tween.h"
+#include "services/Language.h"
 
 DESCRIBE_ENUM("BtnFuncIcoType", BtnFuncIcoType, Btn, FuncBtn, Ico, Pic);
 DESCRIBE("OpenFuncBtn", OpenFuncBtn, void, btnFuncType, enterType, goLockState, objOpenShowHide, change);
@@ -50,7 +50,7 @@ static void showLockLevel(const Ref<Button>& button, const Base_openFunc& row) {
   if (!onSeal && !cast<Shield>(button)) return;
   destroy(button->object().child("OpenFuncLock"));
   if (!button->locked || row.lockico == -1 || row.openType != 1) return;
-  const Ref<Text> badge = hang(put<Text>(*button, "OpenFuncLock"), hangAt(.5f, 0, 0, onSeal ? -8 : 52));
+  const Ref<Text> badge = hang(put<Text>(*button, "OpenFuncLock"), hangAt(.5f, 0, 0, onSeal ? -6 : 52));
   badge->look = theme::outlined(theme::number(20, 24, theme::brassLight), 3);
   badge->text = say(row.lockico ? 69 : 68, row.lv);
 }

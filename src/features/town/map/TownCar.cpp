@@ -1,16 +1,12 @@
 // The player's siege car with its crew, parked in his town. A tap on it leads to the line-up.
-#include "features/town/map/TownCar.h"
-
 #include "data/OpenFunc.h"
 #include "data/heroes/Port_Formation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
+#include "features/towers/holy/Port_TowerWar.h"
 #include "features/town/map/Town_Controller.h"
 #include "shell/MainController.h"
 
 namespace town {
-
-Question<std::vector<std::string>()> holyTowers;
-
 namespace {
 
 class TownCar : public Component, public Tappable {
@@ -28,17 +24,17 @@ class TownCar : public Component, public Tappable {
 class TownHolyTower : public Component, public Tappable {
  public:
   int index = 0;
-  void onStart() override { onHolyTowersChanged.add(this, &TownHolyTower::CreateTower), CreateTower(); }
+  void onStart() override { holyTowers()->onChanged.add(this, &TownHolyTower::CreateTower), CreateTower(); }
   void CreateTower() {
     constexpr int holyTowerFunction = 309;
-    const std::vector<std::string> lineUp = OpenFunc::IsOpen(holyTowerFunction) ? holyTowers() : std::vector<std::string>();
-    const std::string model = index < int(lineUp.size()) ? lineUp[size_t(index)] : "";
+    const Ref<User_wartower> tower = OpenFunc::IsOpen(holyTowerFunction) ? holyTowers()->towerAt(index + 1) : nullptr;
+    const std::string model = tower && tower->BaseData() ? tower->BaseData()->urlSwf : "";
     tapSize = model.empty() ? Vec2{0, 0} : Vec2{.8f, 1.2f};
     if (std::exchange(shown, model) == model) return;
     destroy(place);
     if (model.empty()) return;
     place = create("Model", &object());
-    PersonModel::CreatePersonModel(model, "", true, place, {});
+    PersonModel::CreatePersonModel(make<PersonModelLoadVO>(*tower), place, {});
   }
   void tapped() override { OpenUI("TowerWarFormation", {.data = 0}); }
 

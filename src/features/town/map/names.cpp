@@ -16,10 +16,12 @@ namespace {
 
 bool overlap(const Rect& a, const Rect& b) { return a.x < b.right() && b.x < a.right() && a.y < b.bottom() && b.y < a.bottom(); }
 
-bool underButtons(const Rect& words) {
-  const Ref<SceneObject> hud = MainBarShowHide::instance ? MainBarShowHide::instance->bar_Menu : nullptr;
-  const auto covered = [&](float part) { return hud->box->hit({words.x + words.w * part, words.bottom()}) != nullptr; };
-  return hud && (covered(.1f) || covered(.5f) || covered(.9f));
+// Over the screen's edge, or it or its bearer behind the wall or a button.
+bool outOfSight(const Rect& words) {
+  if (!MainBarShowHide::instance) return false;
+  Box& hud = *MainBarShowHide::instance->bar_Menu->box;
+  const auto covered = [&](float part, float below) { return hud.hit({words.x + words.w * part, words.bottom() + below}) != nullptr; };
+  return words.x < hud.at.x || words.right() > hud.at.right() || covered(.1f, 0) || covered(.5f, 0) || covered(.9f, 0) || covered(.5f, 50);
 }
 
 class NameTags : public Component {
@@ -65,7 +67,7 @@ class NameTags : public Component {
     std::ranges::stable_sort(tags, {}, &Tag::rank);
     for (auto tag = tags.begin(); tag != tags.end(); ++tag) {
       const auto hides = [&](const Tag& other) { return other.readable ? overlap(other.words, tag->words) : other.veil == tag->name; };
-      tag->readable = tag->rank == own || (std::none_of(tags.begin(), tag, hides) && !underButtons(tag->words));
+      tag->readable = tag->rank == own || (std::none_of(tags.begin(), tag, hides) && !outOfSight(tag->words));
     }
   }
 
