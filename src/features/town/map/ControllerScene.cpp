@@ -5,6 +5,7 @@
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
 #include "features/town/map/LocalRoleCreater.h"
+#include "features/town/map/Town_Camera.h"
 #include "features/town/walk/WalkServerAPI.h"
 #include "net/api.h"
 #include "shell/MainBarShowHide.h"
@@ -73,13 +74,13 @@ void Town_GameManager::UseTalkCameraSetting(const Ref<SceneObject>& talker) {
   RemoveTalkCamera();
   if (!defaultTalkCamera) defaultTalkCamera = object().add<OverrideCameraSetting>();
   OverrideCameraSettingProperty& closeUp = *defaultTalkCamera->overrideCameraProperty;
-  closeUp.order = 10001;
-  closeUp.overrideTarget = true, closeUp.target = talker;
+  Town_Camera::instance->talker = talker;
   closeUp.overrideFieldOfView = true, closeUp.fieldOfView = 3.2f;
   defaultTalkCamera->OverrideSetting();
 }
 
 void Town_GameManager::RemoveTalkCamera() {
+  if (Town_Camera::instance) Town_Camera::instance->talker = nullptr;
   if (defaultTalkCamera) defaultTalkCamera->RemoveOverrideSetting();
 }
 

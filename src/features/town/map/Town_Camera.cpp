@@ -40,7 +40,8 @@ void Town_Camera::follow(const Ref<SceneObject>& role) {
 }
 
 void Town_Camera::RigLateUpdate(float deltaTime) {
-  if (followed) aim->setPosition(followed->position() + Vec3(0, 0, aimAhead));
+  if (talker) aim->setPosition(talker->position() + Vec3(1.2f, 0, 0));
+  else if (followed) aim->setPosition(followed->position() + Vec3(0, 0, aimAhead));
   OrbitRig::RigLateUpdate(deltaTime);
   stayOnPainting();
 }
