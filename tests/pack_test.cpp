@@ -226,3 +226,17 @@ TEST_CASE("a move that could never land, and a skill without its move, are refus
     CHECK(told.find("skill 3") == std::string::npos);
   }
 }
+
+TEST_CASE("a wave without its fighter is refused") {
+  const Packing folder;
+  folder.write("tables/base_enemy.csv", "id,urlSwf\n1,orc\n2,elf\n");
+  folder.write("battle/fighters.csv", "model\norc\n");
+  folder.write("tables/raids.csv", R"(id,enemyData
+7,"{""1"":[{""id"":1,""amount"":3},{""id"":2,""amount"":1}],""2"":[{""id"":3,""amount"":1}]}"
+)");
+  const std::string told = folder.problems();
+  CAPTURE(told);
+  CHECK(told.find("foe 1") == std::string::npos);
+  CHECK(told.find("tables/raids.csv:2: enemyData: foe 2") != std::string::npos);
+  CHECK(told.find("tables/raids.csv:2: enemyData: foe 3") != std::string::npos);
+}

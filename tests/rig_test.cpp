@@ -1,5 +1,7 @@
 #include "battle/camera/InGameCameraManager.h"
+#include "engine/core/space.h"
 #include "stage/camera/OrbitRig.h"
+#include "stage/camera/composer.h"
 #include "tests/figures.h"
 #include "ui/effects/RadialBlur.h"
 
@@ -118,4 +120,36 @@ TEST_CASE_FIXTURE(Figures, "a radial blur smears what lies far from its middle o
   const int sharp = covered();
   create("blur")->add<RadialBlur>()->blurFactor = 1;
   CHECK(covered() > sharp * 3 / 2);
+}
+
+TEST_CASE("the composer turns a view no farther than brings its target into the band") {
+  const composer::Lens lens{60, 16.f / 9};
+  const auto turned = [&](Vec3 view, Vec3 dir) { return composer::GetQuaternion(Quat::euler(view), lens, .3f, dir, .02f); };
+  const auto seenAt = [&](Quat view, Vec3 dir) {
+    const Vec3 local = view.inverse() * dir;
+    return Vec2{.5f, .5f} + Vec2{local.x / lens.aspect, local.y} * (.5f / local.z / std::tan(3.14159265f / 6));
+  };
+  const Vec3 ahead{.1f, 0, 1}, right{1, 0, .2f}, behind{-.2f, 0, -1};
+  CHECK(seenAt(turned({}, ahead), ahead).x == doctest::Approx(seenAt({}, ahead).x));
+  CHECK(seenAt(turned({}, right), right).x == doctest::Approx(.7).epsilon(.001));
+  CHECK(seenAt(turned({}, behind), behind).x == doctest::Approx(.3).epsilon(.001));
+  CHECK(seenAt(turned({50, 0, 0}, space::forward), space::forward).y == doctest::Approx(1).epsilon(.001));
+  CHECK((turned({}, {0, 1, .01f}) * space::up).y > 0);  // it doesn't tip over
+
+  composer::Guide all{0, 1};
+  CHECK(composer::ClampVerticalBounds(all, space::up, 60));
+  CHECK(all.yMax == doctest::Approx(1 - 31. / 60));
+}
+
+TEST_CASE_FIXTURE(Figures, "a locked target beside the middle band turns the rig towards it") {
+  const Ref<InGameCameraManager> camera = build(PackedContent::document("battle/camera", "camera"))->get<InGameCameraManager>();
+  const Kept locked{rigs::lockTarget};
+  rigs::lockTarget = [] { return loop.find("foe"); };
+  camera->SetCameraTarget(create("hero"));
+  camera->FrameForceToCameraAnchor();
+  create("foe")->setPosition({6, 0, 0});
+  camera->orbitRig->UseAttackLock = camera->orbitRig->attackLock = true;
+  steps(90);
+  CHECK(camera->orbitRig->currentSetting.cameraEulerAngles.y > 30);
+  CHECK_FALSE(camera->orbitRig->attackLock);
 }

@@ -1,5 +1,6 @@
 #include "engine/interface/blocks.h"
 #include "engine/io/authored.h"
+#include "engine/physics/body.h"
 #include "engine/scene/template.h"
 #include "engine/sequence/sequencer.h"
 #include "engine/sound/sound.h"
@@ -183,4 +184,28 @@ TEST_CASE("a film is covered at its end, and its player goes when the cover has 
   CHECK_FALSE(film->isPlaying);
   theatre.wait(1.2);
   CHECK_FALSE(film);
+}
+
+TEST_CASE("a stone that lands and rests collides once, and is heard of again when it is lifted") {
+  Theatre theatre;
+  DialogueManager::I();
+  for (const auto& [kind, event] : {std::pair("M_AdvancedTrigger", "OnCollisionEnter"),
+                                    {"M_AdvancedTrigger", "OnCollisionExit"},
+                                    {"M_CustomAdvancedTrigger", "OnTriggerExit"}}) {
+    const auto floor = theatre.put<DialogueTrigger>(
+        format("{{layer: Ground, components: {{BoxCollider: {{}}, {0}: {{trigger: {1}, conditionSequence: '', sequence: Tell(x)}}}}}}",
+               kind, event));
+    const auto stone = theatre.put<Body>("{layer: Hit, position: [0, 2, 0], components: {SphereCollider: {}, Body: {}}}");
+    const bool onLanding = floor->trigger == TriggerEvent::OnCollisionEnter;
+    theatre.wait(1.5);
+    CHECK(heard() == (onLanding ? "x " : ""));
+    stone->object().setPosition({5, 2, 0});
+    theatre.settle();
+    CHECK(heard() == (onLanding ? "" : "x "));
+    destroyNow(&floor->object()), destroyNow(&stone->object());
+  }
+}
+
+TEST_CASE("a sound that only a plot's sequence names is packed with the game") {
+  CHECK(PackedContent::bundle(packageBundle)->find("sounds/wardrums", "sound"));
 }

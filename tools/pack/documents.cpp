@@ -49,7 +49,11 @@ void Content::addDocument(const std::string& bundle, const std::string& name, co
   Json about;
   if (document.has("class")) about = {{"class", document["class"]}};
   add(bundle, {{{name, isTemplate(document) ? "template" : "data", about}, document.dump()}, ""});
-  eachText(document, "", [&](const std::string& word, const std::string&) { words.insert(word); });
+  eachText(document, "", [&](const std::string& word, const std::string&) {
+    words.insert(word);
+    for (size_t at = word.find("sounds/"); at != std::string::npos; at = word.find("sounds/", at + 1))  // within a sequence
+      words.insert(word.substr(at, word.find_first_of(",;)] ", at) - at));
+  });
 }
 
 // A file is a bundle. It holds one document, or several by name.
@@ -82,6 +86,7 @@ void Content::readDocuments() {
     for (const std::string& file : files(folder, ".yaml")) readBundle(*this, folder, file);
   readPatterns();
   checkSkills();
+  checkWaves();
 }
 
 // A document that names a picture, sound or template of another bundle needs that bundle.

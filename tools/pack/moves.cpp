@@ -1,4 +1,4 @@
-// Moves that could never land, and skills that could never be used.
+// Moves that could never land, skills that could never be used, and waves that could never come.
 #include <algorithm>
 #include <cmath>
 
@@ -59,4 +59,35 @@ void Content::checkSkills() {
           wrong(fighter.file, fighter.line, format("skill {0} needs a move {1} of {2} in battle/moves.csv", id, states.at(id), model));
       }
   }
+}
+
+static void addFoes(const Json& waves, std::set<std::string>& foes) {
+  if (waves.has("amount")) foes.insert(waves["id"].text());
+  if (waves.has("eid") && waves.has("num")) foes.insert(waves["eid"].text());
+  for (const Json& each : waves.items()) addFoes(each, foes);
+  for (const auto& [key, each] : waves.members()) addFoes(each, foes);
+}
+
+void Content::checkWaves() {
+  if (!isFile(options.content + "/battle/fighters.csv") || !tables.contains("base_enemy")) return;
+  const Csv fighters = csv("battle/fighters.csv");
+  const Csv& enemies = tables.at("base_enemy");
+  std::set<std::string> models, able;
+  for (const Csv::Row& row : fighters.rows) models.insert(cellOf(fighters, row, "model"));
+  for (const Csv::Row& row : enemies.rows)
+    if (models.contains(cellOf(enemies, row, "urlSwf"))) able.insert(cellOf(enemies, row, "id"));
+
+  for (const auto& [name, stages] : tables)
+    for (const Csv::Row& row : stages.rows) {
+      const std::string waves = cellOf(stages, row, "enemyData");
+      std::set<std::string> foes;
+      try {
+        if (waves.starts_with("{") || waves.starts_with("[")) addFoes(Json::parse(waves), foes);
+      } catch (const std::exception& error) {
+        wrong(row.file, row.line, std::string("enemyData: ") + error.what());
+      }
+      for (const std::string& foe : foes)
+        if (!able.contains(foe))
+          wrong(row.file, row.line, "enemyData: foe " + foe + " needs a row in base_enemy and one in battle/fighters.csv");
+    }
 }

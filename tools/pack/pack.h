@@ -83,6 +83,7 @@ struct Content {
   void readViews();
   void readPatterns();
   void checkSkills();  // each has a move
+  void checkWaves();   // each foe in them has a row and a fighter
   using Complaint = std::function<void(const std::string& place, const std::string& text)>;
   void addDocument(const std::string& bundle, const std::string& name, const Json& document, const Complaint& complain);
   void readMedia();  // pictures and sounds

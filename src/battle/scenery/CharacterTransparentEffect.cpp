@@ -3,10 +3,11 @@
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/units/kinds.h"
+#include "engine/core/log.h"
 #include "engine/core/space.h"
 
 DESCRIBE("CharacterTransparentEffect", CharacterTransparentEffect, void, nearDistance, nearValue, distance, offset, duration, curBossIntro,
-         isRun, isEnableUpdate, Init, InitShow);
+         isRun, isEnableUpdate, Init, InitShow, TestDistance, TestVisible);
 
 void CharacterTransparentEffect::Init() {
   if (std::exchange(isInit, true)) return;
@@ -68,4 +69,11 @@ void CharacterTransparentEffect::CheckDistance() {
 
 void CharacterTransparentEffect::CheckNearDistance() {
   if (useNearDistance && currentDistance < nearDistance) SetTransparent(nearValue);
+}
+
+void CharacterTransparentEffect::TestDistance() const { logInfo(format("{0} Dis:{1}", object().name, currentDistance)); }
+
+void CharacterTransparentEffect::TestVisible() const {
+  for (const Ref<Visible>& renderer : object().allBelow<Visible>(false))
+    if (renderer->running()) logInfo(object().name + ":" + renderer->object().name);
 }

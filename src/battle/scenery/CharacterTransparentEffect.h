@@ -15,7 +15,9 @@ class CharacterTransparentEffect : public SeeThrough {
   void Init();
   void InitShow();
   void SetTransparent(float alpha) { turnTransparent(alpha); }
-  float AlphaRatio() const;  // above 1 opaque, below 0 gone
+  float AlphaRatio() const;   // above 1 opaque, below 0 gone
+  void TestDistance() const;  // both write to the log
+  void TestVisible() const;
   void onUpdate() override;
   void onDisable() override { isInitShow = false; }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/interface/keys.h"
+#include "engine/interface/multitouch.h"
 #include "engine/scene/loop.h"
 
 Screen screen;
@@ -64,6 +65,7 @@ static void noteHeldKeys(const InputEvent& event, bool typing) {
 
 void Screen::input(const InputEvent& event) {
   using Kind = InputEvent;
+  multiTouch.input(event);
   if (event.finger) return;
   noteHeldKeys(event, bool(cast<InputField>(focus)));
   switch (event.kind) {

@@ -16,6 +16,18 @@ Ref<Material> ownMaterial(Visible& renderer) {
   return first;
 }
 
+Vec3 MeshRenderer::extent() const {
+  const Pose pose = object().world();
+  Vec3 half;
+  if (!mesh) return half;
+  for (const Mesh::Quad& quad : mesh->quads)
+    for (const Vec3& corner : quad) {
+      const Vec3 off = pose * corner - pose.position;
+      half = {std::max(half.x, std::abs(off.x)), std::max(half.y, std::abs(off.y)), std::max(half.z, std::abs(off.z))};
+    }
+  return half;
+}
+
 namespace {
 struct Stripe {
   float from, to;     // of the quad

@@ -17,6 +17,7 @@ class MeshRenderer : public Visible {
   Rect lightmapScaleOffset, realtimeLightmapScaleOffset;
 
   void draw(const Camera& camera) override;
+  Vec3 extent() const override;
 };
 
 Ref<Material> ownMaterial(Visible& renderer);  // its first, from now on a copy that nobody shares

@@ -16,6 +16,14 @@ bool SpriteView::over() const {
   return over;
 }
 
+Vec3 SpriteView::extent() const {
+  const Json* about = pictureAbout(picture);
+  if (!about) return {};
+  const Json& first = (*about)["frames"][0];
+  const Vec2 whole = as<Vec2>((*about)["size"]);
+  return Vec3(as<float>(first[2], whole.x), as<float>(first[3], whole.y) * squash) * (pixel * std::abs(object().world().scale.y) / 2);
+}
+
 // Pictures are kept in sizes a quarter of an octave apart and stretched a little between them, so that a moving camera
 // doesn't ask for new ones in every frame. The natural size is one of them.
 static float keptScale(float wanted) {

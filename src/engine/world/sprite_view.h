@@ -26,6 +26,7 @@ class SpriteView : public Visible {
   void onUpdate() override;
   void onDisable() override;
   void draw(const Camera& camera) override;
+  Vec3 extent() const override;
 
  private:
   int frameDue() const;

@@ -1,14 +1,16 @@
 #include "stage/camera/CameraMoveByDrag.h"
 
 #include "data/player/UserPort.h"
+#include "engine/core/log.h"
 #include "engine/core/space.h"
-#include "engine/interface/screen.h"
+#include "engine/interface/multitouch.h"
 #include "engine/physics/physics.h"
 #include "engine/scene/loop.h"
 #include "stage/persons/PersonModel.h"
 #include "ui/tips/chain.h"
 
-DESCRIBE("CameraMoveByDrag", CameraMoveByDrag, void, MinDistance, MaxDistance, MoveSpeed, BoundaryX, BoundaryZ, On_SwipeCamera,
+DESCRIBE_ENUM("CameraMoveByDrag.Zoom", CameraMoveByDrag::Zoom, none, pinch, steps);
+DESCRIBE("CameraMoveByDrag", CameraMoveByDrag, void, zoom, turns, MinDistance, MaxDistance, MoveSpeed, BoundaryX, BoundaryZ, On_SwipeCamera,
          SetTargetPOS, InitWorldCamera, OnPinchIn, OnPinchOut, OnPinchEnd);
 DESCRIBE("CameraPlayerInfo", CameraPlayerInfo, void, personUID, isClick);
 
@@ -28,6 +30,7 @@ void CameraMoveByDrag::onCreate() {
   Instance = this;
   OriginDistance = GetCameraDistance();
   screen.onWorldTouch.add(this, &CameraMoveByDrag::touched);
+  multiTouch.onGesture.add(this, &CameraMoveByDrag::gestured);
   InitWorldCamera();
 }
 
@@ -60,13 +63,37 @@ void CameraMoveByDrag::onFixed() {
 
 // --- fingers
 
+static std::vector<RayHit> hitsUnder(const Camera& camera, Vec2 finger, LayerMask mask) {
+  const Vec3 from = camera.toWorld(finger, camera.nearest), way = camera.toWorld(finger, camera.nearest + 1) - from;
+  return physics::raycastAll(from, way, 500, {mask});
+}
+
 void CameraMoveByDrag::touched(const Touch& touch) {
-  if (!touchActive) return;
-  const CameraGesture gesture{{touch.by.x, -touch.by.y}};
+  if (!touchActive || multiTouch.gesturing()) return;
+  CameraGesture gesture{{touch.by.x, -touch.by.y}};
+  if (touch.kind == Touch::click && WorldCamera())
+    if (const std::vector<RayHit> hits = hitsUnder(*camera, touch.at, layers::all); !hits.empty())
+      gesture.pickedObject = &hits.front().collider->object();
   if (touch.kind == Touch::dragStart) On_SwipeStart(gesture);
   if (touch.kind == Touch::drag) OnSwipe(gesture);
   if (touch.kind == Touch::click) On_SimpleTap(gesture);
   if (touch.kind == Touch::up) On_TouchUp(gesture);
+}
+
+void CameraMoveByDrag::gestured(const TwoFingerGesture& gesture) {
+  if (gesture.kind == TwoFingerGesture::end) return OnPinchEnd(), OnTwistEnd();
+  if (!touchActive || gesture.amount == 0) return;
+  if (gesture.kind == TwoFingerGesture::twist) {
+    if (turns) OnTwist({.twistAngle = gesture.amount});
+  } else if (zoom == Zoom::pinch) {
+    OnPinch({.deltaPinch = gesture.amount});
+  } else if (zoom == Zoom::steps) {
+    gesture.amount < 0 ? OnPinchIn() : OnPinchOut();
+  }
+}
+
+void CameraMoveByDrag::OnSimpleTap(const CameraGesture& gesture) {
+  if (gesture.pickedObject) logError(gesture.pickedObject->name);
 }
 
 void CameraMoveByDrag::OnSwipe(const CameraGesture& gesture) {
@@ -126,10 +153,8 @@ void CameraPlayerInfo::touched(const Touch& touch) {
   constexpr LayerMask figures = 1 << 19;
   constexpr size_t most = 10;
   if (touch.kind != Touch::down || !running() || !isClick || personUID.size() >= most) return;
-  const Ref<Camera> camera = object().get<Camera>();
-  const Vec3 from = camera->toWorld(touch.at, camera->nearest), way = camera->toWorld(touch.at, camera->nearest + 1) - from;
   const int own = loadedPlayer() ? loadedPlayer()->uid : -1;
-  for (const RayHit& hit : physics::raycastAll(from, way, 500, {figures})) {
+  for (const RayHit& hit : hitsUnder(*object().get<Camera>(), touch.at, figures)) {
     const Ref<PersonModel> person = hit.collider->object().get<PersonModel>();
     if (person && person->UID != own && person->UID != -1 && !std::ranges::count(personUID, person->UID)) personUID.push_back(person->UID);
   }

@@ -3,6 +3,7 @@
 #include "engine/world/camera.h"
 
 struct Touch;
+struct TwoFingerGesture;
 
 struct CameraGesture {
   Vec2 deltaPosition = {};  // since the last frame, y upwards
@@ -14,6 +15,10 @@ class CameraMoveByDrag : public Component {
  public:
   static inline Ref<CameraMoveByDrag> Instance;
   static void SetTouchActive(bool on) { touchActive = on; }
+
+  enum class Zoom : int { none, pinch, steps };
+  Zoom zoom = Zoom::none;  // what two fingers do here: the scene says
+  bool turns = false;
 
   float MinDistance = 20, MaxDistance = 110, MoveSpeed = 10, OriginDistance = 0;
   Vec2 BoundaryX, BoundaryZ;  // least and most, as the scene sets them
@@ -28,13 +33,15 @@ class CameraMoveByDrag : public Component {
   float GetCameraDistance();
   void InitWorldCamera();
 
-  // Drags reach it by themselves; a scene binds the others.
+  // Drags reach it by themselves, the others as `zoom` and `turns` say.
   void OnSwipe(const CameraGesture& gesture);
   void OnPinch(const CameraGesture& gesture);
   void OnPinchIn();
   void OnPinchOut();
   void OnPinchEnd() { twists = true; }
   void OnTwist(const CameraGesture& gesture);
+  void OnTwistEnd() { pinches = true; }
+  void OnSimpleTap(const CameraGesture& gesture);  // tells in the log what was tapped
 
   void onCreate() override;
   void onFixed() override;
@@ -42,6 +49,7 @@ class CameraMoveByDrag : public Component {
  private:
   static inline bool touchActive = true;
   void touched(const Touch& touch);
+  void gestured(const TwoFingerGesture& gesture);
   Ref<SceneObject> CameraRoot();
   Ref<Camera> WorldCamera();
   Ref<SceneObject> root;

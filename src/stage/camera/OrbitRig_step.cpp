@@ -3,6 +3,7 @@
 #include "engine/motion/animator.h"
 #include "engine/motion/smooth.h"
 #include "stage/camera/OrbitRig.h"
+#include "stage/camera/composer.h"
 #include "stage/camera/lenses.h"
 
 static constexpr float settled = .0447f;  // degrees
@@ -166,17 +167,10 @@ void OrbitRig::takeInput() {
   }
 }
 
-// Far enough to bring that direction to the edge of the middle band, and a little towards a narrower one.
 float OrbitRig::lockYaw(Vec3 direction) const {
-  const Rect area = camera->area();
-  const float halfWidth = std::tan(camera->fieldOfView / 2 / 57.29578f) * area.w / area.h;
-  const auto beyond = [&](float yaw, float margin) {
-    const float band = std::atan((1 - 2 * margin) * halfWidth) * 57.29578f, off = smooth::deltaAngle(yaw, yawOf(direction));
-    return std::copysign(std::max(0.f, std::abs(off) - band), off);
-  };
-  float yaw = yawOf(camera->object().world().rotation * space::forward);
-  yaw += beyond(yaw, trackX + .1f);
-  return yaw + beyond(yaw, trackX + .15f) * (DeltaTime > 0 ? DeltaTime / std::max(100.f, DeltaTime) : 1);
+  const composer::Lens lens{camera->fieldOfView, camera->area().w / camera->area().h};
+  const Quat view = composer::GetQuaternion(camera->object().world().rotation, lens, trackX + .1f, space::flat(direction), DeltaTime);
+  return yawOf(view * space::forward);
 }
 
 bool OrbitRig::lockOn() {

@@ -1,6 +1,7 @@
 #include "stage/plot/DialogueTrigger.h"
 
 #include "engine/core/log.h"
+#include "engine/physics/gap.h"
 #include "engine/sequence/sequencer.h"
 
 DESCRIBE_ENUM("TriggerEvent", TriggerEvent, OnBarkEnd, OnConversationEnd, OnSequenceEnd, OnTriggerEnter, OnStart, OnUse, OnEnable,
@@ -28,6 +29,23 @@ bool DialogueCondition::IsTrue(const Ref<SceneObject>& interactor) const {
 
 void DialogueTrigger::hear(TriggerEvent event, Who by) {
   if (enabled() && selects(event)) CheckTryStart(by, by, true);
+}
+
+// What rests on it runs into it anew in every step.
+void DialogueTrigger::onCollision(const RayHit& hit) {
+  if (!hit.collider || std::ranges::count(colliding, hit.collider)) return;
+  colliding.push_back(hit.collider);
+  touched(TriggerEvent::OnCollisionEnter, hit.collider);
+}
+
+void DialogueTrigger::onFixed() {
+  constexpr float apart = .02f;
+  for (const Ref<Collider>& other : std::vector(colliding)) {
+    const Ref<Collider> own = object().get<Collider>();
+    if (own && other && other->running() && gapBetween(own->volume(), other->volume()).distance < apart) continue;
+    std::erase(colliding, other);
+    touched(TriggerEvent::OnCollisionExit, other);
+  }
 }
 
 Routine DialogueTrigger::nextFrame(TriggerEvent event) {

@@ -94,10 +94,11 @@ class DialogueTrigger : public Component, public ContactListener {
   void OnSequenceEnd(Who by) { hear(TriggerEvent::OnSequenceEnd, by); }
   void onTriggerEnter(const Contact& contact) override { touched(TriggerEvent::OnTriggerEnter, contact.other); }
   void onTriggerExit(const Contact& contact) override { touched(TriggerEvent::OnTriggerExit, contact.other); }
-  void onCollision(const RayHit& hit) override { touched(TriggerEvent::OnCollisionEnter, hit.collider); }
+  void onCollision(const RayHit& hit) override;
   void onCreate() override { barkHistory.order = barkOrder; }
   void onStart() override { run(nextFrame(TriggerEvent::OnStart)); }
   void onEnable() override;
+  void onFixed() override;
   void onUpdate() override;
   void onDisable() override;
   void onDestroy() override;
@@ -123,6 +124,7 @@ class DialogueTrigger : public Component, public ContactListener {
   void startConversation(Who by);
 
   std::optional<TryStartStruct> held;
+  std::vector<Ref<Collider>> colliding;
   Ref<SceneObject> scene;
   bool tryingToStart = false, quitting = false;
 };

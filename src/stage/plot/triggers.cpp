@@ -53,6 +53,12 @@ void M_AdvancedTrigger::DestroyGivenObject(Who given) {
   if (given) destroy(given);
 }
 
+// For it, to part after a collision is to leave.
+bool M_CustomAdvancedTrigger::selects(TriggerEvent event) const {
+  if (event == TriggerEvent::OnCollisionExit) return trigger == TriggerEvent::OnTriggerExit;
+  return trigger == event && event <= TriggerEvent::OnCollisionEnter;
+}
+
 void M_CustomAdvancedTrigger::conditionSequenceEnded() {
   if (condition.IsTrue(actor)) Fire(actor);
 }

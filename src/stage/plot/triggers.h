@@ -52,7 +52,7 @@ class M_CustomAdvancedTrigger : public DialogueTrigger {
   void BarkNextCachedLine(Who speaker, Who listener);
 
  protected:
-  bool selects(TriggerEvent event) const override { return trigger == event && event <= TriggerEvent::OnCollisionEnter; }
+  bool selects(TriggerEvent event) const override;
   bool testsBeforeSequence() const override { return true; }
   void conditionSequenceEnded() override;
   void bark(Who listener) override;

@@ -13,7 +13,6 @@ void WorldPointToRectangleController::enter(const Ref<Camera>& camera, const Ref
 }
 
 void WorldPointToRectangleController::SetPosition(const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 point) {
-  worldTransform = nullptr;
   worldPosition = point;
   enter(camera, parent);
 }
