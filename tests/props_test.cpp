@@ -11,6 +11,8 @@
 #include "services/ConstUtility.h"
 #include "stage/camera/OverrideCameraSetting.h"
 #include "stage/camera/lenses.h"
+#include "stage/dress/DressUpController.h"
+#include "stage/effects/EffectController.h"
 #include "stage/effects/leaves.h"
 #include "stage/effects/sequencers.h"
 #include "stage/models/HitShine.h"
@@ -201,4 +203,39 @@ TEST_CASE_FIXTURE(Props, "a hero's card has his picture, and hides his career") 
   card->Data(PetPort::ListBaseAll.find(1003));
   CHECK(pictureAbout(card->img_petCard->picture));
   CHECK_FALSE(card->img_career->object().activeSelf());
+}
+
+TEST_CASE_FIXTURE(Props, "an effect's marked parts take its layer, and its sparks the shape of the part that they name") {
+  const auto effect = set<EffectController>(
+      "{components: {EffectController: {hasCustomLayer: true}, DynamicParticleShapeSet: {renderNames: [blade], particleSystems: [glow]}},"
+      " children: [{name: glow, components: {Particles: {}, CustomLayerSet: {}}}]}");
+  const Ref<Particles> glow = effect->object().getBelow<Particles>();
+  effect->SetLayer(12);
+  CHECK(std::vector{effect->object().layer, glow->object().layer} == std::vector{0, 12});
+  const auto sword = set("{children: [{name: hilt, components: {MeshRenderer: {}}}, {name: long_blade, components: {MeshRenderer: {}}}]}");
+  glow->onFigure = true;
+  effect->object().get<DynamicParticleShapeSet>()->ParticleShapeSet(sword);
+  CHECK(glow->shape->object().name == "long_blade");
+}
+
+TEST_CASE_FIXTURE(Props, "a weapon's skinned piece becomes the character's own, and goes when the weapon is taken off") {
+  const auto dresser = set<DressUpController>("{components: {M_MountPoints: {}, DressUpController: {}}}");
+  dresser->changeWeapon(set("{children: [{name: glove, components: {M_SkinItem: {skinItemName: weapon_glove}}}]}"));
+  steps(1);
+  CHECK(dresser->object().child("glove"));
+  dresser->revertDressOne(4);
+  CHECK_FALSE(dresser->object().child("glove"));
+}
+
+TEST_CASE("on a wider screen a fitted camera sees as wide as before, and doesn't shrink from frame to frame") {
+  Stage stage(1560, 720, Painter::Target::none);
+  const auto once = Props::set<Camera>("{components: {Camera: {}, CameraResolution: {}}}");
+  const auto always = Props::set<Camera>("{components: {Camera: {}, CameraResolutionUpdate: {}}}");
+  stage.settle();
+  CHECK(once->fieldOfView == Approx(49.2308));
+  CHECK(always->fieldOfView == Approx(49.2308));
+  once->fieldOfView = always->fieldOfView = 30;
+  stage.settle();
+  CHECK(once->fieldOfView == 30);
+  CHECK(always->fieldOfView == Approx(49.2308 / 2));
 }

@@ -15,6 +15,7 @@ DESCRIBE("Vortex", Vortex, void, direction, strength, useCurve, vortexOverLifeti
 DESCRIBE("DynamicParticleShapeSet", DynamicParticleShapeSet, void, renderNames, particleSystems, ParticleShapeSet);
 DESCRIBE("ProjectorShadowLOD", ProjectorShadowLOD, void, shadow, linkRenders);
 DESCRIBE("CameraResolution", CameraResolution, void);
+DESCRIBE("CameraResolutionUpdate", CameraResolutionUpdate, void);
 DESCRIBE("Edge", Edge, void, blackImg, setActiveObj, startDelay);
 
 void DestroyScript::onStart() {
@@ -77,13 +78,15 @@ float CameraResolution::SizeForLandscape(float size) {
 
 void CameraResolution::onCreate() {
   const Ref<Camera> camera = object().get<Camera>();
-  initfleldOfView = camera->fieldOfView, initOrthographicSize = camera->size;
-  onLate();
+  camera->fieldOfView = SizeForLandscape(camera->fieldOfView);
+  camera->size = SizeForLandscape(camera->size);
 }
 
-void CameraResolution::onLate() {
+void CameraResolutionUpdate::onLate() {
   const Ref<Camera> camera = object().get<Camera>();
-  camera->fieldOfView = SizeForLandscape(initfleldOfView), camera->size = SizeForLandscape(initOrthographicSize);
+  if (camera->fieldOfView != fittedFieldOfView)
+    fittedFieldOfView = camera->fieldOfView = CameraResolution::SizeForLandscape(camera->fieldOfView);
+  if (camera->size != fittedSize) fittedSize = camera->size = CameraResolution::SizeForLandscape(camera->size);
 }
 
 Ref<Edge> Edge::Instance() {

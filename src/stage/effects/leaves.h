@@ -54,10 +54,15 @@ class CameraResolution : public Component {
  public:
   static float SizeForLandscape(float size);
   void onCreate() override;
+};
+
+// The same for a camera whose lens others move: each new value is fitted, once.
+class CameraResolutionUpdate : public Component {
+ public:
   void onLate() override;
 
  private:
-  float initfleldOfView = 0, initOrthographicSize = 0;
+  float fittedFieldOfView = 0, fittedSize = 0;
 };
 
 // The black cover on a scene's object "edge".
