@@ -2,6 +2,7 @@
 
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
+#include "services/Singleton.h"
 
 DESCRIBE("base_dress", Base_dress, void, id, suitId, name, quality, part, career, sex, property, collectProperty, shopId, achvId,
          activityId, info, info2, urlpic, urlswf, vip, isopen, isPokedex, head, gain_buy, gain_exchange, gain_merge, expirydays,
@@ -85,9 +86,7 @@ void DressPort::AddUserDress(const Json& json) {
   const Ref<User_dress> dress = make<User_dress>(json);
   dictUserDress.add(dress);
   lsUserDress.add(dress);
-  Ref<User_dress_suit> suit;
-  for (const Ref<User_dress_suit> each : suits)
-    if (each->dsid == row->suitId) suit = each;
+  Ref<User_dress_suit> suit = GetUserDressSuitId(row->suitId);
   if (!suit) suits.add(suit = make<User_dress_suit>(dress->uid, row->suitId, row->career));
   suit->dresses.add(dress);
   onValueChanged(dress);
@@ -119,6 +118,45 @@ List<User_dress> DressPort::GetEquipedUserDresses(int) const {
     if (dress->isequip && dress->BaseDress() && dress->BaseDress()->isopen == 1) worn.add(dress);
   return worn;
 }
+
+List<User_dress> DressPort::GetUserDresses(int career) const {
+  List<User_dress> found;
+  for (const Ref<User_dress> dress : lsUserDress)
+    if (dress->BaseDress()->career == career) found.add(dress);
+  return found;
+}
+
+Ref<User_dress_suit> DressPort::GetUserDressSuitId(int dsid) const {
+  for (const Ref<User_dress_suit> suit : suits)
+    if (suit->dsid == dsid) return suit;
+  return nullptr;
+}
+
+List<User_dress_suit> DressPort::GetUserDressSuits(int carrer) const {
+  List<User_dress_suit> found;
+  for (const Ref<User_dress_suit> suit : suits)
+    if (suit->carrer == carrer) found.add(suit);
+  return found;
+}
+
+List<User_dress_suit> DressPort::GetIsCollectedUserDressSuits() const {
+  List<User_dress_suit> found;
+  for (const Ref<User_dress_suit> suit : suits)
+    if (suit->IsCollected()) found.add(suit);
+  return found;
+}
+
+int DressPort::lookOf(const Base_dress& row) { return as<int>(Json(row.head.empty() ? row.urlpic : row.head)); }
+
+bool DressPort::IsUserHaveSameDresses(const Base_dress& row) const {
+  for (const Ref<User_dress> dress : lsUserDress) {
+    const Ref<Base_dress> own = dress->BaseDress();
+    if (lookOf(*own) == lookOf(row) && (own->expirydays == -1 || Singleton::curServerTime() < dress->validtime)) return true;
+  }
+  return false;
+}
+
+bool DressPort::IsShowDressDiscount() const { return user_Dress_Discount && Singleton::curServerTime() < user_Dress_Discount->limittime; }
 
 int DressPort::GetDressPieces(int did) const {
   const Ref<User_dress_pieces> held = DressPieces.find(did);

@@ -18,6 +18,16 @@ class DressPort : public Port {
   List<User_dress> GetEquipedUserDresses(int pid) const;                  // worn ones that are listed
   Ref<User_dress> GetUserDressId(int did) const { return dictUserDress.find(did); }
   const List<User_dress_suit>& GetUserDressSuits() const { return suits; }
+  bool IsContainDressId(int did) const { return bool(GetUserDressId(did)); }
+  List<User_dress> GetUserDresses(int career) const;
+  Ref<User_dress_suit> GetUserDressSuitId(int dsid) const;
+  List<User_dress_suit> GetUserDressSuits(int carrer) const;
+  List<User_dress_suit> GetIsCollectedUserDressSuits() const;
+  bool IsUserHaveSameDresses(const Base_dress& row) const;  // one of its look, for good or still running
+  static bool IsDressCanBuy(const Base_dress& row) { return row.isPokedex == 0 && row.vip == -1; }
+  static int lookOf(const Base_dress& row);  // the key of its pieces, which its hired and its permanent form share
+  bool IsShowDressDiscount() const;
+  const List<User_dress_pieces>& allPieces() const { return DressPieces; }
   int GetDressPieces(int did) const;
   const List<Base_dress_chip>& BaseDressChipArray() const;
   Ref<Base_dress_chip> GetDressChip(int did) const;

@@ -10,7 +10,7 @@ DESCRIBE("User_ride", User_ride, void, id, uid, rid, lv, equip, status, skill, e
          equipPig, equipMaid, equipLadder, equipGuild, revival, hatchTime, cooling_time, equipFs);
 DESCRIBE("base_ride_beast", Base_ride_beast, MountSoulRow);
 DESCRIBE("User_ride_beast", User_ride_beast, MountSoul);
-DESCRIBE("base_ride_chip", Base_ride_chip, MountChipRow);
+DESCRIBE("base_ride_chip", Base_ride_chip, MountChipRow, id);
 DESCRIBE("Base_RideChip", Base_RideChip, MountChipRow, id, rid);
 DESCRIBE("User_ride_chip", User_ride_chip, void, id, uid, rfid, num);
 DESCRIBE("User_ride_challenge", User_ride_challenge, MountChallenge);

@@ -56,6 +56,7 @@ struct User_ride_beast : MountSoul {
 
 struct Base_ride_chip : MountChipRow {
   static inline const Table<Base_ride_chip> table{"base_ride_chip"};
+  int id = 0;
   Ref<Base_ride> BaseRide() const { return Base_ride::shown(rfid); }
 };
 

@@ -1,5 +1,8 @@
 #include "features/mounts/ports/RidePort.h"
 
+#include "features/mounts/stable/TipRideEgg.h"
+#include "ui/views/shell.h"
+
 namespace mounts {
 
 DESCRIBE("zelq.ui.port.ride.RidePort", RidePort, void, Load, LoadChip, LoadSoul, LoadUserRideChallenge);
@@ -7,6 +10,14 @@ DESCRIBE("zelq.ui.port.ride.RidePort", RidePort, void, Load, LoadChip, LoadSoul,
 Question<int()> openPositions([] { return 1; });
 Question<int(int)> levelForPosition([](int) { return 999; });
 Question<Ref<Base_homeland_lv>()> statueLevel;
+Question<std::string(const Json&)> scienceBuffsOf;
+
+// The eggs that a login tells of are no news.
+RidePort::RidePort() {
+  OnGetNewRide.add(this, [](const Ref<User_ride>& mount) {
+    if (mount->IsHatching() && mainThere()) TipRideEgg::Show();
+  });
+}
 
 static bool isWorn(const User_ride& mount, FormationType formationType, int guildTeam) {
   switch (formationType) {

@@ -11,6 +11,7 @@ namespace mounts {
 class RidePort : public Stable<Base_ride, Base_ride_exp, User_ride, Base_ride_chip, User_ride_chip, Base_ride_beast, User_ride_beast,
                                User_ride_challenge> {
  public:
+  RidePort();
   void Load(const Json& json) { Stable::Load(json); }
   void LoadChip(const Json& json) { Stable::LoadChip(json); }
   void LoadSoul(const Json& json) { Stable::LoadSoul(json); }
@@ -34,8 +35,9 @@ class RidePort : public Stable<Base_ride, Base_ride_exp, User_ride, Base_ride_ch
 inline Ref<RidePort> rides() { return port<RidePort>(); }
 
 // The manor answers, by the level of its statue.
-extern Question<int()> openPositions;                  // of the mounts' line-up; 1 by default
-extern Question<int(int position)> levelForPosition;   // 999: none opens it
-extern Question<Ref<Base_homeland_lv>()> statueLevel;  // null: he has no statue
+extern Question<int()> openPositions;                                 // of the mounts' line-up; 1 by default
+extern Question<int(int position)> levelForPosition;                  // 999: none opens it
+extern Question<Ref<Base_homeland_lv>()> statueLevel;                 // null: he has no statue
+extern Question<std::string(const Json& technology)> scienceBuffsOf;  // of another player's sciences: "id:level,…"
 
 }  // namespace mounts

@@ -6,6 +6,7 @@
 #include "features/mounts/ports/Port_RidePet.h"
 #include "features/mounts/ports/RidePort.h"
 #include "features/shops/Port_Exchange.h"
+#include "features/towers/climb/Port_Tower.h"
 
 namespace mounts {
 
@@ -21,6 +22,10 @@ static const bool answersOfMounts = [] {
   ridesBonus = [] { return rides() ? rides()->bonus() : Property(); };
   rideChipsHeld = [](int rid) { return rides() ? rides()->GetChipNum(rid) : 0; };
   fightFollowers = [] { return port<Port_Formation>() ? PetPort::GetFormationFuJiang() : List<User_pet>(); };
+  towerLayersPassed = [] {
+    const Ref<User_tower> tower = port<::Port_Tower>()->GetMainTower();
+    return tower ? tower->passlayer : 0;
+  };
   equipment::mountShards = shardsOfMounts;
   shops::rideIsWithheld = [](int rid) {
     const Ref<Base_ride> row = Base_ride::shown(rid);

@@ -1,0 +1,244 @@
+// The wardrobe in the leader's screen: his clothes and their scraps. What is chosen is tried on his figure.
+#include "data/columns.h"
+#include "data/player/UserPort.h"
+#include "features/dress/wardrobe.h"
+#include "features/heroes/leader/LeaderScreen.h"
+#include "features/heroes/openings.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/blocks.h"
+#include "ui/top/MainTop.h"
+#include "ui/views/templates.h"
+
+namespace dress {
+namespace {
+
+// Wears what he really wears, and over that one dress on trial.
+void tryOnLeader(const Ref<Base_dress>& trial) {
+  const Ref<HeroModel> model = heroes::LeaderScreen::heroModel;
+  if (!model || !model->Data()) return;
+  for (int part = 1; part <= 4; ++part) model->SetDress(part);
+  for (const Ref<User_dress> worn : dresses()->GetEquipedUserDresses(0)) model->ModelCell::SetDress(worn->BaseDress());
+  if (trial) model->ModelCell::SetDress(trial);
+}
+
+Ref<User_dress> gained(const Base_dress& row) {
+  for (const Ref<User_dress> own : dresses()->GetUserDresses())
+    if (own->did == row.id && own->isgain) return own;
+  return nullptr;
+}
+
+std::vector<Ref<Base_dress>> listedClothes() {
+  std::vector<Ref<Base_dress>> rows;
+  for (const Ref<Base_dress> row : DressPort::ListBaseDress.where(fitsLeader)) rows.push_back(row);
+  std::ranges::stable_sort(rows, {}, [](const Ref<Base_dress>& row) { return gained(*row) ? row->id : INT32_MAX; });
+  return rows;
+}
+
+std::vector<Ref<Base_dress>> listedScraps() {
+  std::vector<Ref<Base_dress>> rows;
+  for (const Ref<User_dress_pieces> held : dresses()->allPieces())
+    if (const Ref<Base_dress> row = DressPort::ListBaseDress.find(held->did); row && held->num > 0) rows.push_back(row);
+  return rows;
+}
+
+class HeroUpDressUpPropertyPanel : public Component {
+ public:
+  Ref<Text> txt_name, txt_array_property, txt_skill_info;
+
+  void SetData(const Base_dress& row) {
+    std::vector<std::string> lines;
+    for (const std::string& line : Stats(row.property, {.keySub = "%", .keepJson = true}).ToStringArray(" +", true))
+      lines.push_back(say(1551) + line);
+    for (const std::string& line : Stats(row.property, {.keepJson = true}).ToStringArray(" +", false)) lines.push_back(line);
+    setText(txt_name, say(1550)), setText(txt_array_property, join(lines, "\n"));
+    setText(txt_skill_info, row.skill_info.empty() ? "" : say(1552) + row.skill_info);
+  }
+};
+DESCRIBE("zelq.ui.dress.HeroUpDressUpPropertyPanel", HeroUpDressUpPropertyPanel, void, txt_name, txt_array_property, txt_skill_info);
+
+// All that cloth scraps buy.
+class FashionExchange : public DataListController<FashionCell> {
+ public:
+  void OnBeforeShow() override {
+    SetList(DressPort::ListBaseDress.all(), [](const Base_dress& row) { return fitsLeader(row) && row.gain_exchange != -1; });
+    ReloadToTop();
+  }
+};
+DESCRIBE("FashionExchange", FashionExchange, DataListController<FashionCell>);
+
+class HeroUpDressUpController : public UIDataController<User_pet> {
+ public:
+  enum piecefashionType { piece, fashion };
+  static inline Ref<HeroUpDressUpController> Instance;
+  Ref<TabController> tab;
+  Ref<Cell> pref_cell;
+  Ref<HeroUpDressUpPropertyPanel> PropertyPanel;
+  Ref<SceneObject> obj_none, obj_info, obj_pages;
+  Ref<Text> txt_name, txt_info, txt_road, txt_have_time, txt_number, txt_page;
+  Ref<CostLine> txt_price;
+  Ref<Button> btnPrevious, btnNext, btn_dress, btn_undress, btn_Deblocking, btn_Buy, btn_Resolve;
+
+  void onCreate() override {
+    Instance = this;
+    dresses()->onValueChanged.add(this, [this] { after(0, &HeroUpDressUpController::UpdateCurStatus); });
+  }
+  void onDisable() override {
+    _piecefashionType = fashion, curPage = 0, selected = nullptr;
+    tryOnLeader(nullptr);
+    DelectDress();
+  }
+
+  void UpdateUI() override {
+    if (_piecefashionType == fashion && tab->curIndex != 0) tab->OnSwitchTab(0);
+    if (!selected && _piecefashionType == fashion && !Data()->UserDresses().empty()) selected = Data()->UserDresses()[0]->BaseDress();
+    UpdateCurStatus();
+    after(0, [this] { tryOnLeader(_piecefashionType == fashion ? selected : nullptr); });  // the screen has set its figure by then
+  }
+
+  void OnClickTab(int index) {
+    _piecefashionType = index == 0 ? fashion : piece;
+    curPage = 0, selected = nullptr;
+    if (_piecefashionType == piece && listedScraps().empty()) tip()->ViewSys(say(1516));
+    if (Data()) UpdateUI();
+  }
+  void OnClickChangePage(int delta) {
+    if (curPage + delta < 0 || curPage + delta >= maxPage) return;
+    curPage += delta;
+    UpdateCurStatus();
+  }
+
+  void OnClickDressUp() { wearOnly(selected ? text(selected->id) : ""); }
+  void OnClickUnDressUp() { wearOnly(""); }
+  void OnClickEquipBuron() { ask("Dress.equip", 353); }
+  void OnClickNoEquipBuron() { ask("Dress.drop", 1527); }
+
+  void OnClickBuy() {
+    if (ownsForGood(*selected)) return tip()->ViewSys(say(1523));
+    if (loadedPlayer()->spar < countOfEntry(selected->gain_buy)) return tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("VIP"); }});
+    ask("Dress.buy", 17);
+  }
+
+  void OnClickDeblocking() {
+    const Base_dress& row = *selected;
+    const bool exchanges = row.gain_exchange != -1;
+    if (row.gain_buy == "-1" && row.gain_merge == -1 && !exchanges) return tip()->ViewSys(say(1524));
+    if (ownsForGood(row)) return tip()->ViewSys(say(1523));
+    if (!exchanges || (dresses()->IsContainDressId(row.id) && piecesOf(row) >= row.gain_merge)) return ask("Dress.merge", 1526);
+    if (loadedPlayer()->chip < row.gain_exchange) return tip()->ViewSys(term("Dress/noCloth"));
+    OpenUI("FashionExchange", {container(Layer::Front)});
+  }
+
+  void OnClickResolve_pieces() {
+    api(this, "Dress.resolve_pieces", {{"did", selected->id}}, [this](const Json& reply) {
+      UpdateCurStatus();
+      tip()->ViewSys(say(1528));
+      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    });
+  }
+  void OnClickCollection() { OpenUI("CollectionAttribute", {container(Layer::Front), 0}); }
+  void OnClickFitting() { OpenUI("FittingRoom", {.isAdd = true}); }
+
+ private:
+  static constexpr int pageNum = 15;
+
+  void ask(const char* request, int success) {
+    api(this, request, {{"did", selected->id}}, [this, success] { UpdateCurStatus(), tip()->ViewSys(say(success)); });
+  }
+  void wearOnly(const std::string& did) {
+    api(this, "Dress.EquipDressAndRide", {{"did", did}}, [this] { UpdateUI(); });
+  }
+
+  void UpdateCurStatus() {
+    const std::vector<Ref<Base_dress>> rows = _piecefashionType == fashion ? listedClothes() : listedScraps();
+    if (!std::ranges::count(rows, selected)) selected = _piecefashionType == piece && !rows.empty() ? rows[0] : nullptr;
+    maxPage = (int(rows.size()) + pageNum - 1) / pageNum;
+    curPage = std::clamp(curPage, 0, std::max(maxPage - 1, 0));
+    std::vector<Ref<Base_dress>> page(rows.begin() + curPage * pageNum, rows.end());
+    page.resize(pageNum);
+    showCopies(pref_cell, page, [this](Cell& cell, const Ref<Base_dress>& row, int) { drawCell(cell, row); });
+    setText(txt_page, format("{0}/{1}", rows.empty() ? 0 : curPage + 1, maxPage));
+    show(obj_pages, maxPage > 1);
+    SetCurSelectInfo();
+  }
+
+  void drawCell(Cell& cell, const Ref<Base_dress>& row) {
+    cell.onClick.removeAll(this);
+    cell.picture = cell.corner = cell.count = "";
+    cell.state = Cell::empty, cell.quality = theme::Quality::none, cell.symbol = _piecefashionType == fashion ? "clothes" : "rolled-cloth";
+    if (!row) return;
+    cell.picture = "icon/dress/" + row->urlpic, cell.quality = theme::Quality(std::clamp(row->quality, 0, 5));
+    cell.onClick.add(this, [this, row] { selected = row, UpdateUI(); });
+    const Ref<User_dress> own = gained(*row);
+    const bool unlocks = !own && row->gain_merge != -1 && piecesOf(*row) >= row->gain_merge && !ownsForGood(*row);
+    const bool bright = _piecefashionType == piece || unlocks || (own && !hasRunOut(*own));
+    cell.state = row == selected ? Cell::chosen : bright ? Cell::normal : Cell::missing;
+    if (_piecefashionType == piece) cell.corner = "puzzle", cell.count = text(dresses()->GetDressPieces(row->id));
+    else cell.corner = own && own->isequip ? "check-mark" : unlocks ? "upgrade" : own ? "" : "padlock";
+  }
+
+  void SetCurSelectInfo() {
+    for (const Ref<Button>& button : {btn_dress, btn_undress, btn_Deblocking, btn_Buy, btn_Resolve}) show(button, false);
+    show(obj_info, bool(selected)), show(obj_none, !selected && _piecefashionType == fashion), show(PropertyPanel, bool(selected));
+    countdown(txt_have_time, 0);
+    txt_price->set("");
+    if (!selected) return;
+    PropertyPanel->SetData(*selected);
+    _piecefashionType == piece ? tellOfScraps(*selected) : tellOfDress(*selected);
+  }
+
+  void tellOfScraps(const Base_dress& row) {
+    const Ref<Base_dress_chip> chip = dresses()->GetDressChip(row.id);
+    setText(txt_name, chip->name), setText(txt_info, chip->info), setText(txt_number, "");
+    setText(txt_road, format(term("Dress/unpicks"), chip->name, row.resolve_pieces));
+    setText(txt_have_time, say(1521, piecesOf(row)));
+    show(btn_Resolve, true);
+  }
+
+  void tellOfDress(const Base_dress& row) {
+    const Ref<User_dress> own = gained(row);
+    setText(txt_name, row.name), setText(txt_info, row.info), setText(txt_road, say(1517, row.info3));
+    setText(txt_number, row.gain_merge == -1 ? "" : say(1519, piecesOf(row), row.gain_merge));
+    setText(txt_have_time, row.expirydays == -1 ? say(1518) : say(1522, row.expirydays));
+    if (own && row.expirydays != -1)
+      countdown(txt_have_time, own->validtime, +[](int64_t left) { return left > 0 ? say(1529, Func::dateFormatDay(left)) : say(1530); });
+    const bool isSold = row.gain_buy != "-1";
+    show(own ? (own->isequip ? btn_undress : btn_dress) : isSold ? btn_Buy : btn_Deblocking, true);
+    if (!own && isSold) txt_price->set(row.gain_buy);
+  }
+
+  // Hired clothes that have run out are handed back. The port asks, as the page is going.
+  static void DelectDress() {
+    if (!dresses()) return;
+    std::vector<std::string> over;
+    for (const Ref<User_dress> own : dresses()->GetUserDresses())
+      if (!own->isequip && hasRunOut(*own)) over.push_back(text(own->did));
+    if (over.empty()) return;
+    api(dresses().get(), "Dress.delete", {{"did", join(over)}}, [](const Json& reply) {
+      for (const int did : listOf<int>(reply["did"].text())) dresses()->DelectDress(did);
+    });
+  }
+
+  piecefashionType _piecefashionType = fashion;
+  int curPage = 0, maxPage = 0;
+  Ref<Base_dress> selected;
+};
+DESCRIBE("zelq.ui.dress.HeroUpDressUpController", HeroUpDressUpController, void, tab, pref_cell, PropertyPanel, obj_none, obj_info,
+         obj_pages, txt_name, txt_info, txt_road, txt_have_time, txt_number, txt_page, txt_price, btnPrevious, btnNext, btn_dress,
+         btn_undress, btn_Deblocking, btn_Buy, btn_Resolve, OnClickTab, OnClickChangePage, OnClickDressUp, OnClickUnDressUp,
+         OnClickEquipBuron, OnClickNoEquipBuron, OnClickBuy, OnClickDeblocking, OnClickResolve_pieces, OnClickCollection, OnClickFitting);
+
+const bool answersWardrobe = [] {
+  heroes::roleDressUpPanel = [](const Ref<SceneObject>& place, const Ref<User_pet>& role) {
+    const Ref<HeroUpDressUpController> there = place->getBelow<HeroUpDressUpController>();
+    (there ? there : putPart<HeroUpDressUpController>(place))->Data(role);
+    return true;
+  };
+  dressPieces = [] {
+    if (const Ref<HeroUpDressUpController> page = HeroUpDressUpController::Instance) page->tab->OnSwitchTab(1), page->OnClickTab(1);
+  };
+  return true;
+}();
+
+}  // namespace
+}  // namespace dress

@@ -1,0 +1,54 @@
+// The fitting room: clothes are tried on part by part, and nothing is sent until the outfit is saved.
+#pragma once
+#include "features/dress/wardrobe.h"
+#include "stage/persons/HeroModel.h"
+
+namespace dress {
+
+// What "DressUpSave" is opened with: an outfit, and what waits for it.
+struct Scheme : Object {
+  std::vector<int> dresses, mounts;  // ids of their rows
+  Callback<> CB;
+};
+
+// The dresses of one part, or of one suit.
+class DressController : public Component {
+ public:
+  Ref<TableView> tbView;
+  int currentPage = 1;
+  void Reload(bool toTop = false);
+};
+
+class DressSingleListCell;
+
+class DressUpController : public ViewController {
+ public:
+  static inline Ref<DressUpController> Instance;  // while it is open
+  Ref<HeroModel> modelRole;
+  Ref<DressController> dressController;
+  Ref<DressSingleListCell> suitCell;
+  Ref<TabController> tabController;
+  std::vector<Ref<Text>> txtProperty;
+
+  void OnBeforeShow() override;
+  void OnAfterHide() override;
+  static bool isChanged();
+  void OpenDressUpSaveController(Callback<> then);  // at once where nothing has changed
+  bool IsDressEquiped(int did) const;
+  bool IsDressSuitEquip(int dsid) const;
+  void OnClickDressComCell(const Ref<Base_dress>& row);  // on, or off again
+  void OnClickOneKeyDressSuit(const List<Base_dress>& rows);
+  void OnClickOneKeyUndressSuit(const List<Base_dress>& rows);
+  void OnClickBtnReset();
+  void OnClickSave();
+  void ChangePage(int page);
+  void UpdateUIData();
+
+ private:
+  using Outfit = std::map<int, Ref<Base_dress>>;  // by part
+  void UpdateUIDress();
+  void dressModel();
+  Outfit lsEquipedDressOri, lsEquipedDress;  // worn, and tried on
+};
+
+}  // namespace dress

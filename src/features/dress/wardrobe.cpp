@@ -1,0 +1,68 @@
+#include "features/dress/wardrobe.h"
+
+#include "data/player/UserPort.h"
+#include "features/shops/Port_Exchange.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/blocks.h"
+
+namespace dress {
+
+DESCRIBE("zelq.ui.dress.DressComCell", DressComCell, void, comCell);
+DESCRIBE("zelq.ui.dress.FashionCell", FashionCell, void, cell, txt_name, txt_price, _btn, OnClickexchangeButton);
+
+bool fitsLeader(const Base_dress& row) { return row.isopen == 1 && row.sex == port<UserPort>()->Role()->BasePet()->sex; }
+
+bool ownsForGood(const Base_dress& row) {
+  for (const Ref<User_dress> own : dresses()->GetUserDresses())
+    if (own->isgain && own->BaseDress()->expirydays == -1 && own->BaseDress()->urlpic == row.urlpic) return true;
+  return false;
+}
+
+bool hasRunOut(const User_dress& dress) { return dress.validtime != -1 && Singleton::curServerTime() >= dress.validtime; }
+int piecesOf(const Base_dress& row) { return dresses()->GetDressPieces(DressPort::lookOf(row)); }
+
+int shopPrice(int shopId) {
+  const Ref<Base_shop> offer = shops::exchange()->GetBuyShopID(shopId);
+  return offer ? offer->price : 0;
+}
+
+std::string statsOf(const Base_dress& row, std::string_view between) {
+  return join(Stats(row.property).ToStringArray(between, false), "  ");
+}
+
+void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey) {
+  cell->Data(make<CommonCellData>(row));
+  cell->setGrey(grey);
+}
+
+void DressComCell::UpdateUI() {
+  showThing(comCell, Any(Data()));
+  comCell->onPointerClick = {this, [this] { OpenUI("DressDetail", {container(Layer::Front), Any(Data())}); }};
+}
+
+void DressComCell::ActiveLongPress() {
+  const std::string owned = dresses()->IsContainDressId(Data()->id) ? say(1536) : "";
+  tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, say(1535) + statsOf(*Data(), ":") + owned, comCell->object().box->at.middle()));
+}
+
+void FashionCell::UpdateUI() {
+  showThing(cell, Any(Data()));
+  setText(txt_name, Data()->name);
+  txt_price->set("chip:" + text(Data()->gain_exchange));
+  Func::SetGrey(_btn, ownsForGood(*Data()));
+}
+
+void FashionCell::OnClickexchangeButton() {
+  const Ref<User_dress> own = dresses()->GetUserDressId(Data()->id);
+  if (own && own->isgain && own->validtime == -1) return tip()->ViewSys(say(1531));
+  if (ownsForGood(*Data())) return tip()->ViewSys(say(1523));
+  if (loadedPlayer()->chip < Data()->gain_exchange) return tip()->ViewSys(term("Dress/noCloth"));
+  api(this, "Dress.exchange", {{"did", Data()->id}}, [this] {
+    OnClickCall();
+    tip()->ViewSys(say(1532));
+    UpdateUI();
+  });
+}
+
+}  // namespace dress

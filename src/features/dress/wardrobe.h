@@ -1,0 +1,41 @@
+// What the screens of clothes share: whom a dress fits, how it is told of, and its cells.
+#pragma once
+#include "data/items/DressPort.h"
+#include "engine/io/localisation.h"
+#include "ui/screens.h"
+
+class CostLine;
+
+namespace dress {
+
+inline Ref<DressPort> dresses() { return port<DressPort>(); }
+bool fitsLeader(const Base_dress& row);   // it is listed, and cut for his sex
+bool ownsForGood(const Base_dress& row);  // this look, in whatever form
+bool hasRunOut(const User_dress& dress);
+int piecesOf(const Base_dress& row);
+int shopPrice(int shopId);  // 0: no shop sells it
+std::string statsOf(const Base_dress& row, std::string_view between);
+void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey = false);
+
+// A dress as an icon. A tap opens its details.
+class DressComCell : public UIDataController<Base_dress> {
+ public:
+  Ref<CommonCell> comCell;
+  void UpdateUI() override;
+  void SetGrey(bool grey) { comCell->setGrey(grey); }
+  void ActiveLongPress();
+};
+
+// A dress for cloth scraps.
+class FashionCell : public UIDataController<Base_dress> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txt_name;
+  Ref<CostLine> txt_price;
+  Ref<Button> _btn;
+  Callback<> OnClickCall;
+  void UpdateUI() override;
+  void OnClickexchangeButton();
+};
+
+}  // namespace dress

@@ -1,0 +1,81 @@
+#include "features/mounts/snatch/shops.h"
+
+#include "data/manor/buildings.h"
+#include "features/mounts/ports/RidePort.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace mounts {
+namespace {
+
+constexpr int truceItem = 16, attemptItem = 17;
+
+Json termsOf(const Base_item& item) { return columnDocument(item.property); }
+
+// Boxes to choose from share the truces' type, and have no time.
+void showOffers(const Ref<TipRideNoFightCell>& cells, int type, const Callback<const Ref<Base_item>&>& onBuy) {
+  const auto offers = ItemPort::ListBaseItem.where([&](const Base_item& item) { return item.type == type && termsOf(item).has("time"); });
+  for (const Ref<TipRideNoFightCell>& cell : showCopies(cells, offers)) cell->onBuy = onBuy;
+}
+
+// What is paid for is used, also when the screen has closed meanwhile.
+void buyAndUse(const Base_item& item, const char* use, Reply then) {
+  if (!ItemPort::GetUserIsHasNum(termsOf(item)["cost"].text(), true)) return;
+  api(rides().get(), "Item.BuyItem", {{"iid", item.id}, {"num", 1}, {"tableType", 1}},
+      [id = item.id, use, then] { api(use, {{"iid", id}}, then); });
+}
+
+int statueAllows(const char* limit) {
+  constexpr int withoutStatue = 5;
+  const Ref<Base_homeland_lv> level = statueLevel();
+  return level ? as<int>(level->propertyData()[limit], withoutStatue) : withoutStatue;
+}
+
+int purchasesLeft() {
+  const Ref<User_ride_challenge> contest = rides()->GetUserRideChallenge();
+  return statueAllows("fightNumAdd") - (contest ? contest->fight_num_recovery : 0);
+}
+
+class TipRideNoFightShop : public ViewController {
+ public:
+  Ref<TipRideNoFightCell> cells;
+  void OnBeforeShow() override { showOffers(cells, truceItem, {this, &TipRideNoFightShop::buy}); }
+
+ private:
+  void buy(const Ref<Base_item>& item) {
+    buyAndUse(*item, "Ride.useWarFree", {this, [this] { tip()->ViewSys(say(59006)), OnBeforeShow(); }});
+  }
+};
+DESCRIBE("zelq.ui.ride.TipRideNoFightShop", TipRideNoFightShop, ViewController, cells);
+
+}  // namespace
+
+DESCRIBE("zelq.ui.ride.TipRideNoFightCell", TipRideNoFightCell, void, cell, txt_title, txt_time, txt_cost, OnClickBuy);
+DESCRIBE("zelq.ui.ride.TipRideBuyTimes", TipRideBuyTimes, void, cells, txt_times, OnClickClose);
+
+int attemptsLeft() {
+  const Ref<User_ride_challenge> contest = rides()->GetUserRideChallenge();
+  return contest ? contest->fight_num : 0;
+}
+
+void TipRideNoFightCell::UpdateUI() {
+  const Json terms = termsOf(*Data());
+  const int amount = as<int>(terms["time"]);
+  cell->Data(make<CommonCellData>(Any(Data())));
+  setText(txt_title, Data()->name);
+  setText(txt_time, Data()->type == truceItem ? say(57015, Func::dateFormat("xx:xx:xx", amount)) : say(457, amount));
+  txt_cost->set(terms["cost"].text());
+}
+
+void TipRideBuyTimes::UpdateUI() {
+  showOffers(cells, attemptItem, {this, &TipRideBuyTimes::buy});
+  setText(txt_times, say(456, purchasesLeft()));
+}
+
+void TipRideBuyTimes::buy(const Ref<Base_item>& item) {
+  if (attemptsLeft() >= statueAllows("fightNum")) return tip()->ViewSys(say(458));
+  if (purchasesLeft() <= 0) return tip()->ViewSys(say(459));
+  buyAndUse(*item, "Ride.useFightNum", {this, [this] { OnClickCloseUI(); }});
+}
+
+}  // namespace mounts

@@ -1,0 +1,152 @@
+// The stables: all mounts beside the chosen one, and the popup that sells one.
+#include "engine/io/localisation.h"
+#include "features/mounts/openings.h"
+#include "features/mounts/ports/RidePort.h"
+#include "features/mounts/skills.h"
+#include "stage/persons/RideModel.h"
+#include "ui/blocks.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace mounts {
+namespace {
+
+// A mount's picture, name and level; dim while it isn't his.
+class RideInfo : public UIDataController<Base_ride> {
+ public:
+  Ref<Cell> rideComCell;
+  Ref<Text> txtRideName, txtRideInfo;
+  Ref<SceneObject> selectObj;
+
+  void UpdateUI() override {
+    const Ref<User_ride> own = rides()->GetUserRideId(Data()->id);
+    const int lv = own ? own->lv : 0;
+    rideComCell->picture = "icon/ride/" + Data()->urlPic, rideComCell->quality = frameOf(*Data());
+    rideComCell->state = own ? Cell::normal : Cell::missing;
+    rideComCell->corner = own && own->equip > 0 ? "check-mark" : "";
+    setText(txtRideName, say(19082, Data()->name, lv < Data()->lvMax ? format("{0}/{1}", lv, Data()->lvMax) : term("Ride/top")));
+    setText(txtRideInfo, Data()->info);
+  }
+};
+DESCRIBE("zelq.ui.common.ride.RideInfo", RideInfo, void, rideComCell, txtRideName, txtRideInfo, selectObj);
+
+// A mount's main stats at a level, against those of its highest.
+class RideStats : public Component {
+ public:
+  std::vector<Ref<Text>> txtProperty;
+  std::vector<Ref<Slider>> slidProperty;
+
+  void set(const Base_ride& row, int lv) {
+    static constexpr std::pair<PropertyField, float StatValues::*> shown[] = {{PropertyField::Hp, &StatValues::hp},
+                                                                              {PropertyField::PAtk, &StatValues::pAtk},
+                                                                              {PropertyField::PDef, &StatValues::pDef},
+                                                                              {PropertyField::MAtk, &StatValues::mAtk}};
+    const Stats now = row.statsAt(lv - 1, 0), top = row.statsAt(row.lvMax - 1, 0);
+    for (size_t i = 0; i < std::size(shown); ++i) {
+      const auto& [field, stat] = shown[i];
+      setText(txtProperty[i], Property::GetFieldName(field));
+      setPart(slidProperty[i], top.*stat > 0 ? now.*stat / top.*stat : 0, shortNumber(now.*stat));
+    }
+  }
+};
+DESCRIBE("RideStats", RideStats, void, txtProperty, slidProperty);
+
+class TipRideBuyController : public UIViewController<BuyRideVo> {
+ public:
+  Ref<RideInfo> rideInfo;
+  Ref<RideStats> stats;
+  Ref<Image> skillIcon;
+  Ref<Text> txtSkillName, txtSkillInfo;
+  Ref<CostLine> txtSpar;
+
+  void UpdateUI() override {
+    const Ref<Base_ride> row = Data()->ride;
+    const AnimalSkill skill(*row);
+    rideInfo->Data(row);
+    stats->set(*row, 1);
+    setPicture(skillIcon, skill.icon);
+    setText(txtSkillName, skill.name()), setText(txtSkillInfo, skill.info(1));
+    txtSpar->set(pieceOf(row->cost, 0));
+  }
+
+  void OnClickBtnBuyRide() {
+    const Ref<BuyRideVo> offer = Data();
+    if (!offer) return;
+    if (IsCostEnough())
+      return api(this, "Ride.Buy", {{"rid", offer->ride->id}}, [offer] { offer->OnSucceed(offer->ride), CloseUI("TipRideBuy"); });
+    if (offer->OnCostNotEnough) offer->OnCostNotEnough(offer->ride);
+    else tip()->ViewSys(say(172));
+    CloseUI("TipRideBuy");
+  }
+
+ private:
+  bool IsCostEnough() const {
+    const auto isHeld = [](const std::string& entry) { return kindOfEntry(entry) != "spar" || ItemPort::Holds(entry); };
+    return std::ranges::all_of(split(Data()->ride->cost), isHeld);
+  }
+};
+DESCRIBE("zelq.ui.tip.TipRideBuyController", TipRideBuyController, ViewController, rideInfo, stats, skillIcon, txtSkillName, txtSkillInfo,
+         txtSpar, OnClickBtnBuyRide);
+
+class Stables : public DataListController<RideInfo> {
+ public:
+  Ref<RideModel> rideModel;
+  Ref<RideStats> stats;
+  Ref<Image> skillIcon;
+  Ref<Text> txtSkillName, txtSkillInfo, txtHatch;
+  Ref<Slider> chips;
+  Ref<SceneObject> objChips;
+  Ref<Button> btnCompose, btnBuy, btnLineup;
+
+  void OnBeforeShow() override {
+    rides()->onValueChanged.addOnce(this, &Stables::redraw);
+    SetList(RidePort::ListBase());
+    redraw();
+  }
+
+  void OnChosen(const Ref<Base_ride>& row) override {
+    if (std::exchange(shown, row) != row && row) rideModel->UpdateUI(row->urlSwf);
+    if (!row) return;
+    const Ref<User_ride> own = rides()->GetUserRideId(row->id);
+    const int lv = own ? std::max(own->lv, 1) : 1, held = rides()->GetChipNum(row->id);
+    const AnimalSkill skill(*row);
+    stats->set(*row, lv);
+    setPicture(skillIcon, skill.icon);
+    setText(txtSkillName, skill.title(lv)), setText(txtSkillInfo, skill.info(lv));
+    setPart(chips, std::min(1.f, float(held) / float(std::max(row->synnum, 1))), format("{0}/{1}", held, row->synnum));
+    show(objChips, !own), show(btnCompose, !own), show(btnBuy, !own && RidePort::IsCanBuyRide(*row)), show(btnLineup, bool(own));
+    const bool hatches = own && own->IsHatching();
+    show(txtHatch, hatches);
+    countdown(txtHatch, hatches ? own->hatchTime : 0, {}, "h:m:s", term("Ride/hatchesIn"));
+  }
+
+  void OnClickBuy() {
+    const Ref<BuyRideVo> offer = make<BuyRideVo>();
+    offer->ride = shown, offer->OnSucceed = {this, &Stables::welcome};
+    OpenUI("TipRideBuy", {container(Layer::Front), Any(offer)});
+  }
+  // With too few chips he is sent to snatch them.
+  void OnClickCompose() {
+    if (rides()->GetChipNum(shown->id) >= shown->synnum)
+      return rides()->ToHeCheng(shown->id, {this, [this, row = shown] { welcome(row); }});
+    OpenUI("TipRideSnatch", {container(Layer::FrontTop), Any(make<TipRideSnatchVo>(format("rf_{0}:{1}", shown->id, shown->synnum)))});
+  }
+  void OnClickLineup() { OpenUI("TipRideFormation", {container(Layer::FrontTop)}); }
+  void OnClickGrow() { OpenUI("Godstatue"); }
+  void OnClickBeasts() { OpenUI("RideSystem"); }
+  void OnClickCollection() { OpenUI("CollectionAttribute", {container(Layer::Front), 1}); }
+
+ private:
+  void redraw() { Reload(), choose(std::max(chosen, 0)); }
+  void welcome(const Ref<Base_ride>& row) {
+    redraw();
+    if (rides()->grown(row->id)) OpenUI("TipRideGet", {container(Layer::FrontTop), Any(make<TipRideGetVo>(row))});
+  }
+
+  Ref<Base_ride> shown;
+};
+DESCRIBE("Stables", Stables, DataListController<RideInfo>, rideModel, stats, skillIcon, txtSkillName, txtSkillInfo, txtHatch, chips,
+         objChips, btnCompose, btnBuy, btnLineup, OnClickBuy, OnClickCompose, OnClickLineup, OnClickGrow, OnClickBeasts, OnClickCollection);
+
+}  // namespace
+}  // namespace mounts

@@ -1,0 +1,26 @@
+// A mount that has yet to hatch. Tapped, its egg flies to the main screen's menu.
+#pragma once
+#include "ui/views/UIViewController.h"
+
+class Box;
+
+namespace mounts {
+
+class TipRideEgg : public ViewController {
+ public:
+  static void Show();  // unless one is there
+  Ref<Box> eggTweenCont;
+  Ref<SceneObject> eggFX;
+
+  void OnBeforeShow() override;
+  void OnAfterHide() override;
+  void onClickClose();
+
+ private:
+  Vec2 pointTo() const;
+  void tweenTo();
+  static inline Ref<TipRideEgg> instance;
+  bool flies = false;
+};
+
+}  // namespace mounts
