@@ -36,6 +36,7 @@ static const char help[] = R"(wallmarch [options]
   --store             that server takes the development store's money, as our own does
   --start town        logs in as a new guest; with --level 40 he begins there
   --start veteran     the same, at the highest level and with some of everything
+  --no-tutorial       new players begin past it, as they do with --start
   --language zh_CN    instead of the machine's, at the first start
   --seen FILE         notes there which views a drive has shown
   --verbose           the console shows all of the log, not only warnings and errors
@@ -43,7 +44,7 @@ static const char help[] = R"(wallmarch [options]
 )";
 
 struct Arguments {
-  bool headless = false, fast = false, fresh = false, verbose = false, store = false;
+  bool headless = false, fast = false, fresh = false, verbose = false, store = false, tutorial = true;
   int width = 1280, height = 720, port = 6001, level = 0;
   std::string drive, server, start, seen;
 };
@@ -72,7 +73,8 @@ static Arguments readOptions(int count, char** arguments) {
     else if (name == "--verbose") options.verbose = true;
     else if (name == "--port") options.port = as<int>(Json(value()));
     else if (name == "--level") options.level = as<int>(Json(value()));
-    else if (name == "--start") options.start = value(), options.fresh = true;
+    else if (name == "--start") options.start = value(), options.fresh = true, options.tutorial = false;
+    else if (name == "--no-tutorial") options.tutorial = false;
     else if (name == "--seen") options.seen = value();
     else if (name == "--language") setenv("LC_ALL", value().c_str(), 1);
     else if (name == "--size") {
@@ -128,7 +130,7 @@ static void chooseServer(World& world, const Arguments& options) {
     return GlobalData::I()->SetServer(ServerVo(options.server, host.substr(0, host.find(':')), options.port));
   }
   startWorld(world,
-             {.bundles = "build/content", .saves = dataFile("world"), .level = options.level, .veteran = options.start == "veteran"});
+             {.bundles = "build/content", .saves = dataFile("world"), .level = options.level, .veteran = options.start == "veteran", .tutorial = options.tutorial});
   GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));
 }
 

@@ -52,7 +52,7 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   CHECK(visitor.ask("Main.test", {{"name", ""}})["newuser"] == 1);
   CHECK(visitor.ask("Main.test", {{"name", "Mara,99"}, {"roleId", 1001}}).has("user_tip"));  // names stand in lists
   const Json login = visitor.ask("Main.test", {{"name", "Mara"}, {"roleId", 1001}});
-  CHECK(login["baseInit"]["newBieUnused"] == 1);
+  CHECK(login["baseInit"]["newBieUnused"] == 0);
   CHECK(login["user"]["name"] == "Mara");
   CHECK(as<int>(login["user"]["teachID"]) >= 10);
   CHECK(login["user"]["town"] == 1);

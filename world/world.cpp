@@ -99,7 +99,7 @@ World::Deep::Deep(WorldOptions given)
   realm.given.set("zoneAddress", options.address);
   realm.given.set("zonePort", zonePort.port());
   realm.given.set("web", web.url());
-  realm.given.set("start", {{"level", options.level}, {"veteran", options.veteran}});
+  realm.given.set("start", {{"level", options.level}, {"veteran", options.veteran}, {"tutorial", options.tutorial}});
   answers = std::make_unique<Answers>(realm, readMerged(folder + "replies"), options.signingKey);
   saves.load(realm);
   settle();

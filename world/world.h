@@ -13,6 +13,7 @@ struct WorldOptions {
   std::string signingKey = "", token = "", publicKey = "";  // nothing: those of the game's own settings
   int level = 0;                                            // at which new players begin, for trying things out
   bool veteran = false;                                     // they have some of everything
+  bool tutorial = false;                                    // they begin with its first lesson; else past it
 };
 
 class World {

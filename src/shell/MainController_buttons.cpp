@@ -79,6 +79,7 @@ void MainController::treasure(bool asked) {
 void MainController::onClickCopy() {
   if (copyTime >= 0 && loop.realTime - copyTime < .5) return;
   copyTime = loop.realTime;
+  weakNext("MainCopy");
   if (!isTeach() || self()->teachID || !teachAtFirstStage() || !animXuZhangRes) return void(::OpenUI(""));
   animXuzhangObj = instantiate(animXuZhangRes, &object());
   animXuzhangObj->setActive(true);

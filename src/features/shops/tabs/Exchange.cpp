@@ -55,7 +55,7 @@ static const bool answersBar = (shopOpen = [] { return bool(Exchange::instance);
 void Exchange::OnBeforeShow() {
   instance = this;
   port<UserPort>()->onValueChanged.addOnce(this, &Exchange::showRefreshes);
-  teachNext("OpenExchange");
+  teachNext("OpenExchange"), weakNext("MainShop");
   beforeObj = GetPinelineData().as<ExchangeOpenVO>();
   if (!beforeObj) beforeObj = make<ExchangeOpenVO>("silver", false);
   const ShopTab* wanted = std::ranges::find(shopTabs, beforeObj->typeOpen, &ShopTab::word);

@@ -1,0 +1,84 @@
+// A player who does what the game shows him: he reads talks, follows the hand, and else presses what the tour has made his habit.
+#include "drive/drive.h"
+#include "engine/interface/screen.h"
+#include "engine/io/files.h"
+#include "engine/scene/loop.h"
+#include "features/guides/Teach.h"
+#include "features/guides/WeakTip.h"
+
+namespace {
+
+struct Habit {
+  std::string path, unless;  // not while this reads so
+};
+std::vector<Habit> habits;
+std::string album;  // the beginning of the pictures' names; empty: none are taken
+int picturesTaken = 0;
+
+void takePicture(Drive& drive) {
+  if (!album.empty()) drive.answer(format("shot {0}{1}.png", album, padded(++picturesTaken, 2)));
+}
+
+std::optional<Vec2> reachable(const std::string& path) {
+  const Ref<SceneObject> object = Drive::find(path).object;
+  if (!object || !object->active() || !object->box || !object->box->reallyShown()) return std::nullopt;
+  return Drive::touchPoint(*object->box);
+}
+
+bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
+  if (!guide || !guide->isSeen()) return false;
+  if (guide->teachTalk->running()) {
+    drive.step(1.6);
+    if (!guide || !guide->teachTalk->running()) return true;
+    takePicture(drive);
+    return drive.tap({640, 400}), true;
+  }
+  const guides::Spotlight::Aim aim = guide->spotlight->aim();
+  if (!aim.window) return false;
+  takePicture(drive);
+  screen.down(aim.window->middle());
+  const Vec2 way = aim.dragTo.value_or(aim.window->middle()) - aim.window->middle();
+  for (int part = 1; aim.dragTo && part <= 8; ++part) drive.frame(), screen.move(aim.window->middle() + way * (float(part) / 8));
+  drive.frame();
+  return screen.up(aim.window->middle() + way), true;
+}
+
+void followsHabit(Drive& drive) {
+  for (const auto& [path, unless] : habits) {
+    const std::optional<Vec2> at = reachable(path);
+    if (at && (unless.empty() || Drive::textOf(path) != unless)) return drive.tap(*at);
+  }
+}
+
+bool holds(Drive& drive, const std::string& claim) try {
+  return drive.answer(claim), true;
+} catch (const std::runtime_error&) {
+  return false;
+}
+
+const DriveCommand habitCommand{"habit", "PATH [UNLESS IT READS]", [](Drive&, DriveWords& words) {
+                                  const std::string path = words.word();
+                                  if (path == "none") habits.clear();
+                                  else habits.push_back({path, words.rest});
+                                  return std::string("ok");
+                                }};
+
+const DriveCommand albumCommand{"album", "[BEGINNING OF NAMES]", [](Drive&, DriveWords& words) {
+                                  album = words.rest, picturesTaken = 0;
+                                  return std::string("ok");
+                                }};
+
+const DriveCommand followCommand{"follow", "TEXT = COMMAND…", [](Drive& drive, DriveWords& words) {
+                                   constexpr int mostLooks = 1200;
+                                   for (int look = 0; look < mostLooks; ++look) {
+                                     drive.step(.6);
+                                     drive.hearErrors();
+                                     if (holds(drive, "within " + words.rest)) return std::string("ok");
+                                     if (!followsGuide(drive, guides::Teach::instances) && !followsGuide(drive, guides::WeakTip::instances))
+                                       followsHabit(drive);
+                                   }
+                                   drive.answer("shot build/tour/lost.png");
+                                   throw std::runtime_error("he is lost, see build/tour/lost.png");
+                                 }};
+
+}  // namespace

@@ -1,0 +1,56 @@
+#include "features/guides/GuideLayer.h"
+
+#include "engine/interface/blocks.h"
+#include "engine/interface/screen.h"
+#include "shell/MainController.h"
+#include "stage/plot/Plot.h"
+#include "ui/tips/chain.h"
+#include "ui/views/templates.h"
+
+namespace guides {
+
+DESCRIBE("GuideBar", GuideBar, void, contentMsg, txtMsg, btnMsg, btnNext, btnSkip);
+
+void GuideLayer::onCreate() {
+  constexpr int belowLoadingAndDialogs = 900;
+  const Ref<Canvas> canvas = object().add<Canvas>();
+  canvas->order = belowLoadingAndDialogs;
+  const Ref<Box> all = hang(put<Box>(*canvas, "content"), hangFull());
+  content = &all->object();
+  spotlight = hang(put<Spotlight>(*all, "spotlight"), hangFull());
+  teachTalk = putPart<TeachTalk>(content);
+  hang(Ref<Box>(teachTalk->object().box), hangFull(screen.side, 16, screen.side, 16));
+  bar = putPart<GuideBar>(content);
+  hang(Ref<Box>(bar->object().box), hangAt(.5f, 0, 0, 88));
+  for (const Ref<Button>& button : {bar->btnMsg, bar->btnNext, bar->btnSkip}) show(button, false);
+  silence();
+}
+
+void GuideLayer::showContent(bool wanted) {
+  const bool story = PlotManager::IsValid() && PlotManager::I()->playing();
+  content->setActive(wanted && !PopupHold::any() && !story);
+}
+
+void GuideLayer::point(const Pointing& step, Spotlight::Aim how) {
+  how.shape = step.emptyType;
+  if (step.hasTarget()) {
+    if (!(how.window = spotlight->windowOn(step.target()))) return spotlight->show({});
+  } else if (step.followTagPosUpdata) {
+    const Vec2 corner = step.followTagPosUpdata() - step.touchSize * .5f;
+    how.window = Rect{corner.x, corner.y, step.touchSize.x, step.touchSize.y};
+  }
+  if (const Ref<SceneObject> goal = step.dragTo ? step.dragTo() : nullptr) how.dragTo = seenAt(*goal->box).middle();
+  spotlight->show(how);
+}
+
+void GuideLayer::speak(const Pointing& step, const char* voices) {
+  if (!step.soundKey.empty()) MainController::StopSound(), MainController::PlaySound(voices, step.soundKey);
+  setText(bar->txtMsg, step.message);
+  show(bar->contentMsg, !step.message.empty());
+  if (step.talk) teachTalk->SetData(TeachTalkVO::GetTalkInfo(step.talker, step.talk));
+  show(teachTalk, step.talk != 0);
+}
+
+void GuideLayer::silence() { show(teachTalk, false), show(bar->contentMsg, false); }
+
+}  // namespace guides

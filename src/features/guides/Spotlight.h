@@ -1,0 +1,37 @@
+// The hand that points, and the shade around what it points at. It covers the screen; touches go through but where it holds the player.
+#pragma once
+#include <optional>
+
+#include "engine/interface/widgets.h"
+
+namespace guides {
+
+enum class EmptyType { Empty, Circle, Rect };  // the shape of the window
+
+class Spotlight : public Box {
+ public:
+  struct Aim {
+    std::optional<Rect> window = {};  // none: shade and hold are for the whole screen
+    std::optional<Vec2> dragTo = {};  // the hand shows a drag from the window to there
+    EmptyType shape = EmptyType::Rect;
+    bool shades = false, holds = false;  // holds: only the window can be touched
+    bool hand = true, ring = true;
+  };
+  void show(const Aim& to);
+  const Aim& aim() const { return now; }
+  std::optional<Rect> windowOn(const Ref<SceneObject>& target);  // none: something lies over it
+
+  void onCreate() override;
+  void paint(Painter& to) override;
+
+ private:
+  std::array<Rect, 4> around() const;
+  void paintHand(Painter& to) const;
+  void paintWay(Painter& to) const;
+
+  Aim now;
+  std::array<Ref<Box>, 4> walls;
+  double missedAt = -10;  // when a touch was last held back
+};
+
+}  // namespace guides

@@ -1,0 +1,51 @@
+// The box in which the guides speak: up to two people and a narrator, line by line.
+#pragma once
+#include "engine/interface/widgets.h"
+
+struct Base_npc;
+namespace missions {
+class NpcTalkModel;
+class TalkPoPoCellV3;
+}  // namespace missions
+
+namespace guides {
+
+struct TeachTalkVO {
+  int npcid = -1;
+  std::string info = {}, name = {};  // no name: his row's, or the player's
+  bool isLeft = true, isNarrator = false;
+  Ref<Base_npc> BaseNpc() const;
+
+  // Lines stand between "|". "101_R^…" is said by another, on the right; "N^…" by the narrator.
+  static std::vector<TeachTalkVO> GetTalkInfo(int npcid, int languaeKey, const std::string& npcName = "");
+  static std::vector<TeachTalkVO> linesOf(int npcid, const std::string& talk, const std::string& npcName = "");
+};
+
+class TeachTalk : public Component {
+ public:
+  Ref<missions::NpcTalkModel> heroModelMe, heroModelNpc;  // left and right
+  Ref<SceneObject> npcCont, normalTalkObj;
+  Ref<Text> txtName_L, txtName_R;
+  Ref<missions::TalkPoPoCellV3> talkPopo;
+  Callback<> onRead;  // it has closed after its last line
+
+  void SetData(std::vector<TeachTalkVO> lines);
+  void SetActivBG(bool shown) { show(bgImg, shown); }
+  void onClickNextTalk();
+
+  void onCreate() override;
+  void onEnable() override { ToTween(); }
+  void onDisable() override;
+  void onUpdate() override;
+
+ private:
+  void ToTween();
+  void sayLine(const TeachTalkVO& line);
+
+  std::vector<TeachTalkVO> missionVo;
+  size_t currTalkCout = 0;
+  double closeTime = 0;  // when it began
+  Ref<Box> bgImg;
+};
+
+}  // namespace guides

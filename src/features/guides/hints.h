@@ -1,0 +1,51 @@
+// The scripts of the hints: each step is shown on some keys that screens send, and done on others.
+#pragma once
+#include "engine/core/question.h"
+#include "features/guides/GuideLayer.h"
+
+namespace guides {
+
+using Keys = std::vector<std::string>;
+
+struct WeakTip_Vo : Pointing {
+  enum Jump { stay = -1, finish = -2 };
+  Keys showTypes, nextTypes;          // no nextTypes: any key completes it
+  std::function<bool()> nextFunc;     // decides in their place
+  std::function<int()> jumpStepFunc;  // as it is taken up: a Jump, or the step to go to
+  std::function<void(WeakTip_Vo&)> showFunc;
+  std::function<void()> destroyFunc, msgBtnAct;
+  std::string msgBtnLabel, openSys;
+  int clickNext = 0;  // so many presses of the next button send "WeakNextBtn"
+  bool isForce = false, isMask = false, isFinger = true, isCricle = true, touchPierced = false;
+  bool isOrderPass = true, isChangScene = false, isShowMenuBtn = false;
+  bool showing = false;  // it has been taken up
+
+  WeakTip_Vo&& forced() && { return isForce = true, std::move(*this); }
+  WeakTip_Vo&& delayed(float seconds) && { return delayShow = seconds, std::move(*this); }
+  WeakTip_Vo&& named(std::string label) && { return name = std::move(label), std::move(*this); }
+  WeakTip_Vo&& doneOn(Keys keys) && { return nextTypes = std::move(keys), std::move(*this); }
+};
+
+struct WeakTip_Step {
+  int weakID = 0;  // the function that it leads to; 0: none, and its progress isn't kept
+  std::vector<WeakTip_Vo> steps = {};
+  int jumpOpenFunc = -1;
+  std::string viewname = {};  // views that are closed before it begins
+  int SetpNum() const { return int(steps.size()); }
+};
+
+struct WeakTipManage {
+  static std::optional<WeakTip_Step> GetStep(int typeID);
+  static int getWeakID(int oldLv, int newLv);  // -1: none
+  static int getWeakIDbuyMid(int mID, int opentype);
+};
+
+WeakTip_Step WeakTip_Copy();
+WeakTip_Step WeakTip_StepFightNext();
+WeakTip_Step WeakTip_HeroLvUp(int pid);
+
+// What scripts ask of the features that they lead into.
+extern Question<int(int tid)> holyTowerLevel;
+extern Question<bool()> statueWearsGear;
+
+}  // namespace guides

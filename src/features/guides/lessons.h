@@ -1,0 +1,59 @@
+// The tutorial's scripts: lists of steps, each led into by a key that some screen sends.
+#pragma once
+#include "features/guides/GuideLayer.h"
+
+namespace guides {
+
+struct SLGTutorialStep : Pointing {
+  std::vector<std::string> currBefor;  // the keys that lead into it; none: every key
+  std::function<void()> nextFunc;      // done when it is shown
+  std::function<bool()> IsCandNextFunc;
+  bool mask = false, touchPierced = false, isHideFinger = false, isShowSkipBtn = true;
+  bool end = false;  // the next advance only hides the tutorial
+
+  SLGTutorialStep&& after(std::string key) && { return currBefor.push_back(std::move(key)), std::move(*this); }
+  SLGTutorialStep&& doing(std::function<void()> action) && { return nextFunc = std::move(action), std::move(*this); }
+  SLGTutorialStep&& last() && { return end = true, std::move(*this); }
+  SLGTutorialStep&& unmasked() && { return mask = false, std::move(*this); }
+  SLGTutorialStep&& round() && { return emptyType = EmptyType::Circle, std::move(*this); }
+};
+using Steps = std::vector<SLGTutorialStep>;
+
+struct Teach_Step {
+  Steps start = {};
+  Steps continuation = {};  // for one who comes straight from the lesson before; none: he begins at the start too
+  const Steps& getData(int mainAgain) const { return mainAgain && !continuation.empty() ? continuation : start; }
+};
+
+Teach_Step Teach_Step_GetHero(int index);
+Teach_Step Teach_Step_ToFormation(int chapter);
+Teach_Step Teach_Step_FormationToFight(int chapter);
+Teach_Step Teach_Step_ToFightNext(const std::string& fightEndBtn, int copyNum);
+Teach_Step Teach_Step_LvUpTowerBuilding(int chapter);
+Teach_Step Teach_Step_End();
+
+// Ready lessons that no step of the tutorial selects: Teach::ShowTeach takes them.
+Teach_Step Teach_Step_GetBoxItem(int index);
+Teach_Step Teach_Step_GetCopyAward(int chapter, int pass);
+Teach_Step Teach_Step_LvUpHero();
+Teach_Step Teach_Step_ManorGetGold();
+Teach_Step Teach_Step_ManorLvUpGold();
+Teach_Step Teach_Step_Mission();
+Teach_Step Teach_Step_ToPVP(int num);
+Teach_Step Teach_Step_ToFormationOnMap(int chapter, bool tellsOfCounters);
+
+inline constexpr int firstHero = 1003;  // whom the first lesson gives
+
+// What scripts are made of.
+namespace lesson {
+SLGTutorialStep talk(int text);
+SLGTutorialStep press(std::string name, std::string path);
+SLGTutorialStep press(std::string name, Finder finder);
+SLGTutorialStep wait(std::string name);  // nothing can be touched
+SLGTutorialStep freely(std::string name);
+SLGTutorialStep goBack();
+SLGTutorialStep placeCard(const char* list, const char* words);
+Steps joined(Steps first, const Steps& then, size_t from = 0);
+}  // namespace lesson
+
+}  // namespace guides

@@ -1,0 +1,100 @@
+// Lessons that no step of the tutorial selects.
+#include "data/Base_init.h"
+#include "features/guides/Teach.h"
+#include "net/api.h"
+#include "services/Language.h"
+#include "ui/popups/awards.h"
+#include "ui/tips/TipPort.h"
+
+namespace guides {
+using namespace lesson;
+
+static void openFirstBox(int index) {
+  const std::vector<std::string> boxes = split(FIRSTBOX);
+  if (size_t(index) >= boxes.size()) return Teach::StepNext();
+  api(tip().get(), "Item.oneClick", {{"iid", boxes[size_t(index)]}, {"num", 1}}, [](const Json& reply) {
+    if (!reply.has("addWards")) return;
+    const Ref<TipAwardShopVo> box = make<TipAwardShopVo>();
+    box->isChange = false, box->isShowCloseBtn = true;
+    box->closeCB = {tip().get(), [] { Teach::StepNext(); }};
+    box->listVo = drawnCards(reply["addWards"].text());
+    for (const Ref<TipAwardShopCellVo>& card : box->listVo) card->isPlayCardAnim = false, card->isNew = true;
+    tip()->ViewAwardListShop(Any(box));
+  });
+}
+
+Teach_Step Teach_Step_GetBoxItem(int index) {
+  Steps start;
+  if (index == 0 || index == 1) start.push_back(talk(index ? 67008 : 67002));
+  start.push_back(freely("可操作性").doing([index] { openFirstBox(index); }));
+  return {start};
+}
+
+// The map shows the chapter that he stands in.
+static Finder stagePoint(int pass) {
+  return [pass] { return targetAt("SelectCopy/currMapObj/land/" + text(pass - 1)); };
+}
+
+Teach_Step Teach_Step_GetCopyAward(int, int pass) {
+  return {{press("冒险按钮", "btnRight/Contfight/contAnim/Copy_Click"), talk(67010).after("2"), press("关卡奖励", stagePoint(pass)).round()}};
+}
+
+Teach_Step Teach_Step_LvUpHero() {
+  const auto enterButton = [] {
+    const Ref<SceneObject> card = heroCard(firstHero);
+    for (const Ref<Button>& button : card ? card->allBelow<Button>(false) : std::vector<Ref<Button>>())
+      if (button->object().name == "btnEnter") return Ref<SceneObject>(&button->object());
+    return Ref<SceneObject>();
+  };
+  const Steps start{press("主角按钮", "barDown/btnLeft/Cont3/contAnim/Hero_Click").after("MainTopBack"),
+                    press("选卡牌", [] { return heroCard(firstHero); }).after("OpenHeroPetList"),
+                    press("详细信息按钮", enterButton).after("HeroCardShowLvUpBtn"),
+                    press("升级", "HeroPanel/cont/contRight/objBtn/btnLvUp").after("ClickPetCard" + text(firstHero))};
+  return {start, joined({talk(67008), goBack()}, start)};
+}
+
+static SLGTutorialStep toManor() { return press("家园按钮", "barDown/btnLeft/Cont5/contAnim/Manor_Click"); }
+
+Teach_Step Teach_Step_ManorGetGold() {
+  const Steps start{toManor().after("OpenManor"), talk(67015),
+                    press("仓库按钮", "cont/buildings/buildingWarehouse").after("OpenWareHouse").round(),
+                    press("收获按钮", "WareHouse/cont/item0/btnUpgrade2").after("OpenWareHouse"),
+                    press("一键收取按钮", "CityFightProfit/btnGet").after("OpenCityFightProfit")};
+  return {start, joined({talk(67014), goBack()}, start, 1)};
+}
+
+Teach_Step Teach_Step_ManorLvUpGold() {
+  const Steps start{toManor(), talk(67012), press("金矿按钮", "cont/buildings/buildingCoinHouse").after("OpenCoinHouse").round(), talk(67013),
+                    press("升级", "CoinHouse/cont/btnUpgrade2").after("ClickLvUp")};
+  return {start, joined({goBack(), goBack().after("OpenHeroPetList")}, start)};
+}
+
+Teach_Step Teach_Step_Mission() {
+  const Steps start{talk(67016), press("任务按钮", "barRight/btnRight/Cont2/contAnim/BtnMission_Click"), talk(67017),
+                    wait("过度").last().doing(TeachStepManage::EndTeachApi)};
+  return {start, joined({goBack(), goBack()}, start, 1)};
+}
+
+Teach_Step Teach_Step_ToPVP(int num) {
+  if (num != 1 && num != 2) return {};
+  SLGTutorialStep search = wait("前往过程").after("FindPK");
+  search.isShowSkipBtn = false;
+  const Steps start = joined(num == 1 ? Steps{talk(67001)} : Steps(), {press("对战按钮", "btnRight/Contarena/contAnim/Copy_Click"),
+                                                                       press("寻找对局", "Ladder/cont/btns/BtnFindPK"), search});
+  return {start, joined({goBack()}, start)};
+}
+
+Teach_Step Teach_Step_ToFormationOnMap(int, bool tellsOfCounters) {
+  Steps start{press("冒险按钮", "barDown/btnDown/Contfight/contAnim/Copy_Click").round(), press("选关", stagePoint(1)).after("2"),
+              press("布阵按钮", "InfoPanel/img_floors1/btnFormation").after("3"),
+              placeCard("cont/herocont/tableView/content", "Guide/dragHero").after("OpenFormation"),
+              press("完成布阵", "rightCont/obj_save/btnSave").after("FormationPetCell").last()};
+  if (!tellsOfCounters) return {start, joined({}, start, 1)};
+  SLGTutorialStep counters = wait("克制说明");
+  counters.message = say(20020), counters.mask = true;
+  start.insert(start.begin() + 2, counters);
+  const SLGTutorialStep fromDraw = press("返回按钮1", "CardGetSystem_Hero/obj_button/btnReturn").after("ChouCardShowReturn").unmasked();
+  return {start, joined({fromDraw, goBack()}, start)};
+}
+
+}  // namespace guides

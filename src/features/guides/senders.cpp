@@ -1,0 +1,61 @@
+// Two who speak to the hints: a button that sends a key, and the watch over a beginner who stands idle in the town.
+#include "data/player/UserPort.h"
+#include "data/stages/Port_copy.h"
+#include "engine/interface/screen.h"
+#include "engine/scene/loop.h"
+#include "features/guides/WeakTip.h"
+#include "shell/MainController.h"
+#include "ui/views/UIViewManager.h"
+#include "ui/views/shell.h"
+
+namespace guides {
+namespace {
+
+// Beside a button:  add: {WeakGuide: {sendMsg: ToCity}}
+class WeakGuide : public Component {
+ public:
+  std::string sendMsg;
+  void OnClickEvent() { weakNext(sendMsg); }
+  void onCreate() override {
+    if (const Ref<Button> button = object().get<Button>()) button->onClick.add(this, &WeakGuide::OnClickEvent);
+  }
+};
+DESCRIBE("zelq.ui.weaktip.WeakGuide", WeakGuide, void, sendMsg, OnClickEvent);
+
+class WeakTipTime : public Component {
+ public:
+  int m_maxTimeOffset = 5;  // idle seconds
+
+  void onStart() override {
+    constexpr int lastBeginnersStage = 10;
+    up = port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false);
+    lasterTime = loop.realTime;
+    screen.onFinger.add(this, [this] { lasterTime = loop.realTime; });
+    enable(up && up->baseData()->cid <= lastBeginnersStage);
+  }
+  void onUpdate() override {
+    if (loop.realTime - lasterTime <= m_maxTimeOffset) return;
+    lasterTime = loop.realTime;
+    if (!WeakTip::instances || !hasNothingToDo()) return;
+    WeakTip::instances->setStepVo(WeakTip_Copy(), true);
+    WeakTip::onClickBtnNext("Main");
+  }
+
+ private:
+  bool hasNothingToDo() const {
+    const Ref<SceneObject> menu = MainController::instance->m_mainMenu;
+    if (!menu || !menu->active() || isTeach() || port<UserPort>()->weakID() != -1 || up->isPass == 1) return false;
+    constexpr const char* listViewArr[] = {"NoticeAct", "TipTeamLvUp",   "TipOpenFunc",  "ActivityYYPanelSignMth", "SignSevenDay", "ActivityFirstImpulse",
+                                           "HandBuy",   "MonThCardharge", "GoldPointing", "TipBuyAction",           "Charge"};
+    return std::ranges::none_of(listViewArr, UIViewManager::HasPanelActiv);
+  }
+
+  Ref<User_copy> up;  // the stage that he stands before
+  double lasterTime = 0;
+};
+DESCRIBE("zelq.ui.weaktip.WeakTipTime", WeakTipTime, void, m_maxTimeOffset);
+
+const WithMain watchesBeginners{WithMain::there, [] { MainController::instance->object().add<WeakTipTime>(); }};
+
+}  // namespace
+}  // namespace guides

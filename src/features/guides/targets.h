@@ -1,0 +1,24 @@
+// What guides point at. Their scripts name a widget by a path of their own; the table guide_target tells which field of which view that is.
+#pragma once
+#include <functional>
+
+#include "data/table.h"
+#include "engine/scene/scene.h"
+
+namespace guides {
+
+struct Guide_target : Object {
+  int id = 0;
+  std::string path;
+  std::string field;  // several between "|": the first that is in sight
+  static inline const Table<Guide_target> table{"guide_target"};
+};
+
+using Finder = std::function<Ref<SceneObject>()>;  // null: it isn't there yet
+
+Ref<SceneObject> targetAt(const std::string& path);  // null: it isn't in sight
+// The first cell of that list which is wanted. The list is moved until it is in sight.
+Ref<SceneObject> cellIn(const std::string& list, const std::function<bool(const SceneObject& cell)>& wanted = {});
+Ref<SceneObject> heroCard(int pid);  // in the roster
+
+}  // namespace guides
