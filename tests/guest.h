@@ -20,9 +20,9 @@
 struct Guest {
   World world;
 
-  Guest() {
+  explicit Guest(const WorldOptions& options = {}) {
     SocketServer::Reset();
-    world.start();
+    world.start(options);
     DataPort::CreatPort_DataPort();
     DataPort::Reset();
     GlobalData::I()->SetServer(ServerVo(world.url().substr(0, world.url().size() - 1), "127.0.0.1", world.worldPort()));

@@ -1,8 +1,8 @@
 // A player who does what the game shows him: he reads talks, follows the hand, and else presses what the tour has made his habit.
+#include "battle/session/GameInfo.h"
 #include "drive/drive.h"
+#include "engine/core/log.h"
 #include "engine/interface/screen.h"
-#include "engine/io/files.h"
-#include "engine/scene/loop.h"
 #include "features/guides/Teach.h"
 #include "features/guides/WeakTip.h"
 
@@ -43,11 +43,13 @@ bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
   return screen.up(aim.window->middle() + way), true;
 }
 
-void followsHabit(Drive& drive) {
+// The one that he has followed; empty: none applies.
+std::string followsHabit(Drive& drive) {
   for (const auto& [path, unless] : habits) {
     const std::optional<Vec2> at = reachable(path);
-    if (at && (unless.empty() || Drive::textOf(path) != unless)) return drive.tap(*at);
+    if (at && (unless.empty() || Drive::textOf(path) != unless)) return drive.tap(*at), path;
   }
+  return "";
 }
 
 bool holds(Drive& drive, const std::string& claim) try {
@@ -68,17 +70,23 @@ const DriveCommand albumCommand{"album", "[BEGINNING OF NAMES]", [](Drive&, Driv
                                   return std::string("ok");
                                 }};
 
-const DriveCommand followCommand{"follow", "TEXT = COMMAND…", [](Drive& drive, DriveWords& words) {
-                                   constexpr int mostLooks = 1200;
-                                   for (int look = 0; look < mostLooks; ++look) {
-                                     drive.step(.6);
-                                     drive.hearErrors();
-                                     if (holds(drive, "within " + words.rest)) return std::string("ok");
-                                     if (!followsGuide(drive, guides::Teach::instances) && !followsGuide(drive, guides::WeakTip::instances))
-                                       followsHabit(drive);
-                                   }
-                                   drive.answer("shot build/tour/lost.png");
-                                   throw std::runtime_error("he is lost, see build/tour/lost.png");
-                                 }};
+// He is lost when he does the same, or nothing, over and over.
+std::string follow(Drive& drive, DriveWords& words) {
+  constexpr int mostLooks = 1500, mostRepeats = 50;
+  std::string last;
+  for (int look = 0, repeats = 0; look < mostLooks && repeats < mostRepeats; ++look) {
+    drive.step(.6);
+    drive.hearErrors();
+    if (holds(drive, "within " + words.rest)) return "ok";
+    const bool isLed = followsGuide(drive, guides::Teach::instances) || followsGuide(drive, guides::WeakTip::instances);
+    const std::string deed = isLed ? "the guide" : followsHabit(drive);
+    const bool watchesFight = GameInfo::isLoadFight && !GameInfo::isFightEnd();
+    repeats = deed == last && !watchesFight ? repeats + 1 : 0;
+    if (std::exchange(last, deed) != deed && !deed.empty()) logInfo("he follows " + deed);
+  }
+  drive.answer("shot build/tour/lost.png");
+  throw std::runtime_error("he is lost after " + (last.empty() ? "nothing" : last) + ", see build/tour/lost.png");
+}
+const DriveCommand followCommand{"follow", "TEXT = COMMAND…", follow};
 
 }  // namespace

@@ -43,8 +43,8 @@ void GuideLayer::point(const Pointing& step, Spotlight::Aim how) {
   spotlight->show(how);
 }
 
-void GuideLayer::speak(const Pointing& step, const char* voices) {
-  if (!step.soundKey.empty()) MainController::StopSound(), MainController::PlaySound(voices, step.soundKey);
+void GuideLayer::speak(const Pointing& step, std::string_view voices) {
+  if (!step.soundKey.empty()) MainController::StopSound(), MainController::PlaySound(std::string(voices), step.soundKey);
   setText(bar->txtMsg, step.message);
   show(bar->contentMsg, !step.message.empty());
   if (step.talk) teachTalk->SetData(TeachTalkVO::GetTalkInfo(step.talker, step.talk));

@@ -45,7 +45,7 @@ class GuideLayer : public Component {
   void showContent(bool wanted);
   // A target that isn't there, or is covered, holds nobody.
   void point(const Pointing& step, Spotlight::Aim how);
-  void speak(const Pointing& step, const char* voices);
+  void speak(const Pointing& step, std::string_view voices);
   void silence();
 
  private:

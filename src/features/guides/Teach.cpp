@@ -15,7 +15,8 @@
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
-#include "stage/sound/SoundManager.h"
+#include "engine/sound/sound.h"
+#include "framework/GameSetting.h"
 #include "ui/tips/TipDialog.h"
 #include "ui/tips/TipPort.h"
 
@@ -51,7 +52,8 @@ std::optional<Teach_Step> TeachStepManage::getData(int teachID) {
 
 void TeachStepManage::SetBgmVolume() {
   static bool lastTeachForVol = false;
-  if (std::exchange(lastTeachForVol, IsTeach()) != IsTeach()) MUSICVOLUME(IsTeach() ? .6f : 1);
+  if (std::exchange(lastTeachForVol, IsTeach()) == IsTeach() || !sounds) return;
+  sounds->playlists.volume = GameSetting::MusicVolume() * (IsTeach() ? .6f : 1);
 }
 
 static int64_t endAskedAt = 0;
@@ -152,7 +154,7 @@ void Teach::SetStepStatus() {
 void Teach::onLate() {
   showContent(isShown && step);
   if (!isSeen()) return;
-  const std::vector<float>& patience = GetFloatData("teachShowBtnTime");
+  const std::vector<float>& patience = Port_GameConfig::GetFloatData("teachShowBtnTime");
   show(bar->btnSkip, TeachStepManage::IsTeach() && step->isShowSkipBtn && loop.realTime - advancedAt >= (patience.empty() ? 0 : patience[0]));
   if (!isPresented) spotlight->show({.holds = !step->touchPierced});
   else if (!isFingerShown && step->hasTarget()) spotlight->show({});

@@ -10,7 +10,6 @@
 #include "framework/DataPort.h"
 #include "net/api.h"
 #include "services/ConstUtility.h"
-#include "shell/MainBtnAnimCtrl.h"
 #include "shell/MainController.h"
 #include "ui/tips/chain.h"
 #include "ui/views/UIViewManager.h"
@@ -140,7 +139,6 @@ void WeakTip::takeUp(const std::string&) {
   if (jump == WeakTip_Vo::finish) return OnClickSkip();
   if (jump != WeakTip_Vo::stay) return step.reset(), currentStep = jump, StepClick("Main");
   step->showing = isShown = isDelay = true;
-  if (step->isShowMenuBtn && MainBtnAnimCtrl::instance) MainBtnAnimCtrl::instance->ShowDirect();
   cancel(&WeakTip::setStepStatus);
   if (step->delayShow > 0) after(step->delayShow, &WeakTip::setStepStatus);
   else setStepStatus();

@@ -223,11 +223,7 @@ std::optional<WeakTip_Step> WeakTipManage::GetStep(int typeID) {
 
 // --- hints that belong to no function
 
-WeakTip_Step WeakTip_Copy() {
-  WeakTip_Vo march = finger("副本按钮", {"Main"}, {"MainCopy"}, "btnRight/Contfight/contAnim/Copy_Click");
-  march.isOrderPass = false, march.isShowMenuBtn = true;
-  return {0, {march}};
-}
+WeakTip_Step WeakTip_Copy() { return {0, {finger("副本按钮", {"Main"}, {"MainCopy"}, "btnRight/Contfight/contAnim/Copy_Click")}}; }
 
 WeakTip_Step WeakTip_StepFightNext() {
   return {0,

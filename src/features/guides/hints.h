@@ -17,7 +17,7 @@ struct WeakTip_Vo : Pointing {
   std::string msgBtnLabel, openSys;
   int clickNext = 0;  // so many presses of the next button send "WeakNextBtn"
   bool isForce = false, isMask = false, isFinger = true, isCricle = true, touchPierced = false;
-  bool isOrderPass = true, isChangScene = false, isShowMenuBtn = false;
+  bool isChangScene = false;  // it outlasts the town
   bool showing = false;  // it has been taken up
 
   WeakTip_Vo&& forced() && { return isForce = true, std::move(*this); }

@@ -10,7 +10,7 @@ namespace guides {
 using namespace lesson;
 
 static void openFirstBox(int index) {
-  const std::vector<std::string> boxes = split(FIRSTBOX);
+  const std::vector<std::string>& boxes = port<Base_init>()->first_box;
   if (size_t(index) >= boxes.size()) return Teach::StepNext();
   api(tip().get(), "Item.oneClick", {{"iid", boxes[size_t(index)]}, {"num", 1}}, [](const Json& reply) {
     if (!reply.has("addWards")) return;
@@ -53,10 +53,10 @@ Teach_Step Teach_Step_LvUpHero() {
   return {start, joined({talk(67008), goBack()}, start)};
 }
 
-static SLGTutorialStep toManor() { return press("家园按钮", "barDown/btnLeft/Cont5/contAnim/Manor_Click"); }
+static SLGTutorialStep manorButton() { return press("家园按钮", "barDown/btnLeft/Cont5/contAnim/Manor_Click"); }
 
 Teach_Step Teach_Step_ManorGetGold() {
-  const Steps start{toManor().after("OpenManor"), talk(67015),
+  const Steps start{manorButton().after("OpenManor"), talk(67015),
                     press("仓库按钮", "cont/buildings/buildingWarehouse").after("OpenWareHouse").round(),
                     press("收获按钮", "WareHouse/cont/item0/btnUpgrade2").after("OpenWareHouse"),
                     press("一键收取按钮", "CityFightProfit/btnGet").after("OpenCityFightProfit")};
@@ -64,7 +64,7 @@ Teach_Step Teach_Step_ManorGetGold() {
 }
 
 Teach_Step Teach_Step_ManorLvUpGold() {
-  const Steps start{toManor(), talk(67012), press("金矿按钮", "cont/buildings/buildingCoinHouse").after("OpenCoinHouse").round(), talk(67013),
+  const Steps start{manorButton(), talk(67012), press("金矿按钮", "cont/buildings/buildingCoinHouse").after("OpenCoinHouse").round(), talk(67013),
                     press("升级", "CoinHouse/cont/btnUpgrade2").after("ClickLvUp")};
   return {start, joined({goBack(), goBack().after("OpenHeroPetList")}, start)};
 }

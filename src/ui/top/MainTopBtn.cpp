@@ -167,7 +167,7 @@ static bool closeLast(const Ref<TopVO>& entry, UIView& view) {
 void MainTopBtn::leave(size_t at, UIView& view) {
   const Ref<TopVO> entry = listView[at], below = at ? listView[at - 1] : nullptr;
   if (Singleton::isValue()) prefs().set("BackLiLian", entry->viewName + "," + text(Singleton::curServerTime()));
-  if (below && !uncover(below, entry, view)) return onClickCity();
+  if (below && (isTeach() || !uncover(below, entry, view))) return onClickCity();  // every lesson begins in the town
   const bool closed = below || closeLast(entry, view);
   teachNext("MainTopBack");
   if (!closed) return;
@@ -177,6 +177,7 @@ void MainTopBtn::leave(size_t at, UIView& view) {
 }
 
 void MainTopBtn::back() {
+  weakNext("TopBack");
   if (listView.size() == 1 && (listView[0]->viewName == "Manor" || listView[0]->viewName.empty()) && isShown(listView[0])) townEnters();
   for (size_t i = listView.size(); i--;) {
     const Ref<TopVO> entry = listView[i];

@@ -1,0 +1,80 @@
+// The tutorial's stored replies are recordings of the world's own. RECORD=1 makes them anew.
+#include <cstdlib>
+
+#include "data/NewBieNoServer.h"
+#include "engine/io/files.h"
+#include "tests/guest.h"
+
+namespace {
+
+struct Lesson {
+  const char *api, *ask;
+  bool isResumed;  // who comes back goes on after it; else it is asked once more
+};
+constexpr Lesson lessons[] = {
+    {"Teach.getFirstPet", R"({"index":0})", true},
+    {"Formation.towerFormation", R"({"type":1,"pidpos":"1001,1003,0,0,0,0,0,0","partpos":"0,0,0,0","turretpos":"0,0,0,0"})", true},
+    {"Main.UpOldLv", "{}", true},
+    {"Copy.goFight", R"({"cid":101})", false},
+    {"Copy.endFight", R"({"cid":101,"win":1,"star":"1,1,1"})", true},
+    {"Main.UpOldLv", "{}", true},
+    {"TowerBuilding.open", "{}", false},
+    {"TowerBuilding.lvup", "{}", true},
+    {"Formation.towerFormation", R"({"type":1,"pidpos":"1001,1003,1004,0,0,0,0,0","partpos":"0,0,0,0","turretpos":"0,0,0,0"})", true},
+    {"Copy.goFight", R"({"cid":102})", false},
+    {"Copy.endFight", R"({"cid":102,"win":1,"star":"1,1,1"})", true},
+    {"Main.UpOldLv", "{}", true},
+    {"TowerBuilding.open", "{}", false},
+    {"TowerBuilding.lvup", "{}", true},
+    {"Formation.towerFormation", R"({"type":1,"pidpos":"1001,1003,1004,0,0,0,0,0","partpos":"1101,0,0,0","turretpos":"0,0,0,0"})", true},
+    {"Teach.TeachNumAdd", "{}", false}};
+
+// He plays his lessons on the server.
+struct Pupil {
+  const bool online = NewBieNoServer::isServerMode = true;
+  Guest guest{{.tutorial = true}};
+  ~Pupil() { NewBieNoServer::isServerMode = false; }
+
+  std::string belongings() {
+    std::string all;
+    for (const char* what : {"only(user, \"teachID,lv,exp,gold,spar,action,adventureFormation\")", "tower_building.lv", "join(user_pet, \"pid\")",
+                             "join(user_item, \"num\")", "join(user_formation, \"part_pos\")", "join(user_copy, \"isPass\")"})
+      all += guest.world.command("get " + std::string(what)) + "\n";
+    return all;
+  }
+};
+
+// Nothing in it may belong to the day of the recording, or to that player.
+std::string stored(const Json& reply) {
+  constexpr std::string_view leftOut[] = {"mailInfo", "worldchat", "dayZero", "timezone", "openServerTime", "serverTime", "sevenActEndTime", "sevenActAwardTime", "tipModule"};
+  Json kept = Json::members({});
+  for (const auto& [key, value] : reply.members())
+    if (std::ranges::find(leftOut, key) == std::end(leftOut)) kept.set(key, value);
+  std::string json = replaced(kept.dump(), "\"uid\":" + text(UserVO::uid), "\"uid\":#uid#");
+  json = replaced(replaced(json, "\"name\":\"Aldwin\"", "\"name\":\"#name#\""), "\"roleId\":1001", "\"roleId\":#roleid#");
+  return '"' + replaced(json, "\"", "\"\"") + '"';
+}
+
+}  // namespace
+
+TEST_CASE("Teach.End gives what the lessons would have given one by one, and only once") {
+  std::string taught;
+  {
+    Pupil pupil;
+    std::string table = "id,step,stepForLogin,api,reJson\n1,0,0,Main.test," + stored(pupil.guest.ask("Main.test", {{"name", ""}})) + "\n";
+    int step = 0, resumed = 0;
+    for (const Lesson& lesson : lessons) {
+      ++step;
+      if (lesson.isResumed) resumed = step;
+      table += format("{0},{1},{2},{3},", step + 1, step, resumed, lesson.api) + stored(pupil.guest.ask(lesson.api, Json::parse(lesson.ask))) + "\n";
+    }
+    if (std::getenv("RECORD")) writeFile("content/tables/guides/base_newbie.csv", table);
+    CHECK(pupil.guest.world.command("get user.teachID") == "10");
+    taught = pupil.belongings();
+  }
+  Pupil pupil;
+  for (int times = 0; times < 2; ++times) {
+    pupil.guest.ask("Teach.End", {{"career", 1}});
+    CHECK(pupil.belongings() == taught);
+  }
+}
