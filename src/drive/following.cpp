@@ -15,8 +15,10 @@ std::vector<Habit> habits;
 std::string album;  // the beginning of the pictures' names; empty: none are taken
 int picturesTaken = 0;
 
-void takePicture(Drive& drive) {
-  if (!album.empty()) drive.answer(format("shot {0}{1}.png", album, padded(++picturesTaken, 2)));
+// One of each talk, and of each place that is pointed at.
+void takePicture(Drive& drive, Rect of) {
+  static Rect last;
+  if (std::exchange(last, of) != of && !album.empty()) drive.answer(format("shot {0}{1}.png", album, padded(++picturesTaken, 2)));
 }
 
 std::optional<Vec2> reachable(const std::string& path) {
@@ -30,12 +32,12 @@ bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
   if (guide->teachTalk->running()) {
     drive.step(1.6);
     if (!guide || !guide->teachTalk->running()) return true;
-    takePicture(drive);
+    takePicture(drive, {0, 0, 1, 1});
     return drive.tap({640, 400}), true;
   }
   const guides::Spotlight::Aim aim = guide->spotlight->aim();
   if (!aim.window) return false;
-  takePicture(drive);
+  takePicture(drive, *aim.window);
   screen.down(aim.window->middle());
   const Vec2 way = aim.dragTo.value_or(aim.window->middle()) - aim.window->middle();
   for (int part = 1; aim.dragTo && part <= 8; ++part) drive.frame(), screen.move(aim.window->middle() + way * (float(part) / 8));
@@ -72,7 +74,7 @@ const DriveCommand albumCommand{"album", "[BEGINNING OF NAMES]", [](Drive&, Driv
 
 // He is lost when he does the same, or nothing, over and over.
 std::string follow(Drive& drive, DriveWords& words) {
-  constexpr int mostLooks = 1500, mostRepeats = 50;
+  constexpr int mostLooks = 1500, mostRepeats = 40;
   std::string last;
   for (int look = 0, repeats = 0; look < mostLooks && repeats < mostRepeats; ++look) {
     drive.step(.6);

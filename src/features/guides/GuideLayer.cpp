@@ -11,8 +11,9 @@ namespace guides {
 
 DESCRIBE("GuideBar", GuideBar, void, contentMsg, txtMsg, btnMsg, btnNext, btnSkip);
 
+constexpr int belowLoadingAndDialogs = 900;
+
 void GuideLayer::onCreate() {
-  constexpr int belowLoadingAndDialogs = 900;
   const Ref<Canvas> canvas = object().add<Canvas>();
   canvas->order = belowLoadingAndDialogs;
   const Ref<Box> all = hang(put<Box>(*canvas, "content"), hangFull());
@@ -33,8 +34,11 @@ void GuideLayer::showContent(bool wanted) {
 
 void GuideLayer::point(const Pointing& step, Spotlight::Aim how) {
   how.shape = step.emptyType;
+  const Ref<SceneObject> target = step.hasTarget() ? step.target() : nullptr;
+  const Ref<Canvas> below = target ? target->getAbove<Canvas>() : nullptr;  // the choices of a dropdown lie higher than views
+  object().get<Canvas>()->order = std::max(belowLoadingAndDialogs, below ? below->order + 1 : 0);
   if (step.hasTarget()) {
-    if (!(how.window = spotlight->windowOn(step.target()))) return spotlight->show({});
+    if (!(how.window = spotlight->windowOn(target))) return spotlight->show({});
   } else if (step.followTagPosUpdata) {
     const Vec2 corner = step.followTagPosUpdata() - step.touchSize * .5f;
     how.window = Rect{corner.x, corner.y, step.touchSize.x, step.touchSize.y};
