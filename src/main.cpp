@@ -129,8 +129,11 @@ static void chooseServer(World& world, const Arguments& options) {
     const std::string host = parts.at(parts.size() > 1);
     return GlobalData::I()->SetServer(ServerVo(options.server, host.substr(0, host.find(':')), options.port));
   }
-  startWorld(world,
-             {.bundles = "build/content", .saves = dataFile("world"), .level = options.level, .veteran = options.start == "veteran", .tutorial = options.tutorial});
+  startWorld(world, {.bundles = "build/content",
+                     .saves = dataFile("world"),
+                     .level = options.level,
+                     .veteran = options.start == "veteran",
+                     .tutorial = options.tutorial});
   GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));
 }
 

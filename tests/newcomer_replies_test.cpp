@@ -2,8 +2,12 @@
 #include <cstdlib>
 
 #include "data/NewBieNoServer.h"
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
 #include "engine/io/files.h"
+#include "engine/io/prefs.h"
 #include "tests/guest.h"
+#include "tests/stage.h"
 
 namespace {
 
@@ -32,13 +36,15 @@ constexpr Lesson lessons[] = {
 // He plays his lessons on the server.
 struct Pupil {
   const bool online = NewBieNoServer::isServerMode = true;
+  Stage stage{1280, 720, Painter::Target::none};  // for the tables
   Guest guest{{.tutorial = true}};
   ~Pupil() { NewBieNoServer::isServerMode = false; }
 
   std::string belongings() {
     std::string all;
-    for (const char* what : {"only(user, \"teachID,lv,exp,gold,spar,action,adventureFormation\")", "tower_building.lv", "join(user_pet, \"pid\")",
-                             "join(user_item, \"num\")", "join(user_formation, \"part_pos\")", "join(user_copy, \"isPass\")"})
+    for (const char* what :
+         {"only(user, \"teachID,lv,exp,gold,spar,action,adventureFormation\")", "tower_building.lv", "join(user_pet, \"pid\")",
+          "join(user_item, \"num\")", "join(user_formation, \"part_pos\")", "join(user_copy, \"isPass\")"})
       all += guest.world.command("get " + std::string(what)) + "\n";
     return all;
   }
@@ -46,7 +52,8 @@ struct Pupil {
 
 // Nothing in it may belong to the day of the recording, or to that player.
 std::string stored(const Json& reply) {
-  constexpr std::string_view leftOut[] = {"mailInfo", "worldchat", "dayZero", "timezone", "openServerTime", "serverTime", "sevenActEndTime", "sevenActAwardTime", "tipModule"};
+  constexpr std::string_view leftOut[] = {"mailInfo",   "worldchat",       "dayZero",           "timezone", "openServerTime",
+                                          "serverTime", "sevenActEndTime", "sevenActAwardTime", "tipModule"};
   Json kept = Json::members({});
   for (const auto& [key, value] : reply.members())
     if (std::ranges::find(leftOut, key) == std::end(leftOut)) kept.set(key, value);
@@ -66,7 +73,8 @@ TEST_CASE("Teach.End gives what the lessons would have given one by one, and onl
     for (const Lesson& lesson : lessons) {
       ++step;
       if (lesson.isResumed) resumed = step;
-      table += format("{0},{1},{2},{3},", step + 1, step, resumed, lesson.api) + stored(pupil.guest.ask(lesson.api, Json::parse(lesson.ask))) + "\n";
+      table += format("{0},{1},{2},{3},", step + 1, step, resumed, lesson.api) +
+               stored(pupil.guest.ask(lesson.api, Json::parse(lesson.ask))) + "\n";
     }
     if (std::getenv("RECORD")) writeFile("content/tables/guides/base_newbie.csv", table);
     CHECK(pupil.guest.world.command("get user.teachID") == "10");
@@ -76,5 +84,28 @@ TEST_CASE("Teach.End gives what the lessons would have given one by one, and onl
   for (int times = 0; times < 2; ++times) {
     pupil.guest.ask("Teach.End", {{"career", 1}});
     CHECK(pupil.belongings() == taught);
+  }
+}
+
+TEST_CASE("killed at any step, he goes on from that step's stepForLogin and ends with the same prizes") {
+  int uid = 0;
+  std::string taught;
+  {
+    Pupil pupil;
+    pupil.guest.ask("Teach.End", {{"career", 1}});
+    uid = UserVO::uid, taught = pupil.belongings();
+  }
+  int resumed = 0;
+  for (int killedAt = 0; killedAt <= int(std::size(lessons)); ++killedAt) {
+    CAPTURE(killedAt);
+    if (killedAt && lessons[killedAt - 1].isResumed) resumed = killedAt;
+    prefs().set("newbieID_" + text(uid), killedAt);
+    Pupil pupil{.online = NewBieNoServer::isServerMode = false};
+    REQUIRE(NewBieNoServer::newbieID() == resumed);
+    for (const Lesson& lesson : std::span(lessons).subspan(size_t(resumed))) pupil.guest.ask(lesson.api, Json::parse(lesson.ask));
+    const auto offline = loadedPlayer()->gold;
+    REQUIRE(pupil.guest.until([] { return bool(port<PetPort>()->GetUserPetPID(1101)); }));
+    CHECK(pupil.belongings() == taught);
+    CHECK(loadedPlayer()->gold >= offline);
   }
 }

@@ -12,7 +12,8 @@ static const char help[] =
     "world [--address A] [--web PORT] [--world PORT] [--zone PORT] [--saves FOLDER] [--bundles FOLDER] [--content FOLDER]\n";
 
 int main(int count, char** arguments) {
-  WorldOptions options{.bundles = "build/content", .saves = "build/world", .webPort = 6080, .worldPort = 6001, .zonePort = 7006, .tutorial = true};
+  WorldOptions options{
+      .bundles = "build/content", .saves = "build/world", .webPort = 6080, .worldPort = 6001, .zonePort = 7006, .tutorial = true};
   const std::map<std::string_view, std::string WorldOptions::*> texts{{"--address", &WorldOptions::address},
                                                                       {"--saves", &WorldOptions::saves},
                                                                       {"--bundles", &WorldOptions::bundles},

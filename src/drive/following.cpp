@@ -5,6 +5,8 @@
 #include "engine/interface/screen.h"
 #include "features/guides/Teach.h"
 #include "features/guides/WeakTip.h"
+#include "ui/views/UIController.h"
+#include "ui/views/shell.h"
 
 namespace {
 
@@ -12,7 +14,8 @@ struct Habit {
   std::string path, unless;  // not while this reads so
 };
 std::vector<Habit> habits;
-std::string album;  // the beginning of the pictures' names; empty: none are taken
+std::vector<std::string> errands;  // each is pressed once, in this order, as soon as it can be
+std::string album;                 // the beginning of the pictures' names; empty: none are taken
 int picturesTaken = 0;
 
 // One of each talk, and of each place that is pointed at.
@@ -47,6 +50,11 @@ bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
 
 // The one that he has followed; empty: none applies.
 std::string followsHabit(Drive& drive) {
+  if (const std::optional<Vec2> at = errands.empty() ? std::nullopt : reachable(errands[0])) {
+    const std::string errand = errands[0];
+    errands.erase(errands.begin());
+    return drive.tap(*at), errand;
+  }
   for (const auto& [path, unless] : habits) {
     const std::optional<Vec2> at = reachable(path);
     if (at && (unless.empty() || Drive::textOf(path) != unless)) return drive.tap(*at), path;
@@ -54,27 +62,29 @@ std::string followsHabit(Drive& drive) {
   return "";
 }
 
-bool holds(Drive& drive, const std::string& claim) try {
-  return drive.answer(claim), true;
-} catch (const std::runtime_error&) {
+bool holds(Drive& drive, const std::string& claim) try { return drive.answer(claim), true; } catch (const std::runtime_error&) {
   return false;
 }
 
 const DriveCommand habitCommand{"habit", "PATH [UNLESS IT READS]", [](Drive&, DriveWords& words) {
                                   const std::string path = words.word();
-                                  if (path == "none") habits.clear();
-                                  else habits.push_back({path, words.rest});
+                                  habits.push_back({path, words.rest});
                                   return std::string("ok");
                                 }};
+
+const DriveCommand errandCommand{"errand", "PATH…", [](Drive&, DriveWords& words) {
+                                   while (!words.rest.empty()) errands.push_back(words.word());
+                                   return std::string("ok");
+                                 }};
 
 const DriveCommand albumCommand{"album", "[BEGINNING OF NAMES]", [](Drive&, DriveWords& words) {
                                   album = words.rest, picturesTaken = 0;
                                   return std::string("ok");
                                 }};
 
-// He is lost when he does the same, or nothing, over and over.
+// Where nothing is left to do he goes back. He is lost when he does the same, or nothing, over and over.
 std::string follow(Drive& drive, DriveWords& words) {
-  constexpr int mostLooks = 1500, mostRepeats = 40;
+  constexpr int mostLooks = 1500, mostRepeats = 40, patience = 4;
   std::string last;
   for (int look = 0, repeats = 0; look < mostLooks && repeats < mostRepeats; ++look) {
     drive.step(.6);
@@ -84,6 +94,7 @@ std::string follow(Drive& drive, DriveWords& words) {
     const std::string deed = isLed ? "the guide" : followsHabit(drive);
     const bool watchesFight = GameInfo::isLoadFight && !GameInfo::isFightEnd();
     repeats = deed == last && !watchesFight ? repeats + 1 : 0;
+    if (deed.empty() && repeats % patience == patience - 1 && !isTeach() && !GameInfo::isLoadFight && !reachable("Main/toMarch")) backKey();
     if (std::exchange(last, deed) != deed && !deed.empty()) logInfo("he follows " + deed);
   }
   drive.answer("shot build/tour/lost.png");

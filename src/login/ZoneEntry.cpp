@@ -31,7 +31,7 @@ Ref<ZoneEntry> ZoneEntry::I() {
 }
 
 // What every step into the game tells of the device and the channel.
-static Json withDevice(Json parameters) {
+Json withDevice(Json parameters) {
   const Ref<DeviceInfo> device = DeviceInfo::deviceInfo();
   const Json told{{"deviceid", device->deviceid},
                   {"SystemHardward", device->SystemHardward},

@@ -16,6 +16,7 @@ class ZoneEntry : public Component {
   void OnDownloadCompleted();  // a known player enters the game
   void noSelectHero();         // a new one gets his first role, and enters it
   void AdjustLogin();
+  void loadTown(Callback<> then);
 
  private:
   void entered(const Json& reply);
@@ -23,7 +24,8 @@ class ZoneEntry : public Component {
   void turnedAway();
   Routine handOver();
   void inGame(const char* type);
-  void loadTown(Callback<> then);
 };
+
+Json withDevice(Json parameters);
 
 extern Question<void(const std::string& userId)> InitAd;  // the client for rewarded ads

@@ -6,8 +6,8 @@
 #include "engine/io/http.h"
 #include "engine/io/prefs.h"
 #include "framework/GlobalData.h"
-#include "net/api.h"
 #include "platform/SDKConnector.h"
+#include "platform/SDKRecordController.h"
 #include "services/GameVO.h"
 
 // A new version of the game counts as a new installation.
@@ -33,8 +33,4 @@ void Port_PointLog::ToApiPointLog(int id) {
                            {"subSdkChannel", SDKConnector::getSubChannelId()}}));
 }
 
-void Port_PointLog::ToApiPointLogSocket(int id, int type) {
-  Json step{{"id", id}, {"no_callback", 1}};
-  if (type != -1) step.set("type", type);
-  api("PointLog.log", step, {});
-}
+void Port_PointLog::ToApiPointLogSocket(int id, int type) { SDKRecordController::Send2Server(id, type); }

@@ -8,7 +8,7 @@
 #include "ui/views/shell.h"
 
 DESCRIBE("Options", Options, ViewController, music, musicVolume, sounds, soundVolume, btnLogout, OnBeforeEnter, OnLogout, OnClickLanguage,
-         OnClickSharpness);
+         OnClickSharpness, OnClickAccount);
 
 // What is off keeps its volume until it is on again.
 void Options::show() {
@@ -37,6 +37,7 @@ void Options::OnBeforeEnter() {
 
 void Options::OnClickLanguage() { OpenUI("TipLanguage", {.isAdd = true}); }
 void Options::OnClickSharpness() { OpenUI("TipSharpness", {.isAdd = true}); }
+void Options::OnClickAccount() { OpenUI("Account"); }
 
 void Options::OnLogout() {
   tip()->ViewAnswer(term("Town/leave"), {this, [] {

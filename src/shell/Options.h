@@ -14,6 +14,7 @@ class Options : public ViewController {
   void OnLogout();
   void OnClickLanguage();
   void OnClickSharpness();
+  void OnClickAccount();
 
  private:
   void show();

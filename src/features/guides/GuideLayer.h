@@ -17,9 +17,9 @@ class GuideBar : public Component {
 // What a step of either kind shows.
 struct Pointing {
   std::string name = {};
-  std::string findContTrans = {};  // the target's path
-  Finder findContFunc = {};        // in its place
-  Finder dragTo = {};              // the target is to be dragged there
+  std::string findContTrans = {};                 // the target's path
+  Finder findContFunc = {};                       // in its place
+  Finder dragTo = {};                             // the target is to be dragged there
   std::function<Vec2()> followTagPosUpdata = {};  // without a target: a spot of the screen
   Vec2 touchSize = {160, 196};                    // of that spot
   EmptyType emptyType = EmptyType::Rect;

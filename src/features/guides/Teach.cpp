@@ -6,17 +6,17 @@
 #include "data/missions/Port_mission.h"
 #include "data/player/UserPort.h"
 #include "engine/scene/loop.h"
+#include "engine/sound/sound.h"
 #include "features/missions/neighbours.h"
 #include "features/skills/leader/cells.h"
 #include "framework/DataPort.h"
+#include "framework/GameSetting.h"
 #include "net/api.h"
 #include "platform/Port_PointLog.h"
 #include "services/ConstUtility.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
-#include "engine/sound/sound.h"
-#include "framework/GameSetting.h"
 #include "ui/tips/TipDialog.h"
 #include "ui/tips/TipPort.h"
 
@@ -155,7 +155,8 @@ void Teach::onLate() {
   showContent(isShown && step);
   if (!isSeen()) return;
   const std::vector<float>& patience = Port_GameConfig::GetFloatData("teachShowBtnTime");
-  show(bar->btnSkip, TeachStepManage::IsTeach() && step->isShowSkipBtn && loop.realTime - advancedAt >= (patience.empty() ? 0 : patience[0]));
+  show(bar->btnSkip,
+       TeachStepManage::IsTeach() && step->isShowSkipBtn && loop.realTime - advancedAt >= (patience.empty() ? 0 : patience[0]));
   if (!isPresented) spotlight->show({.holds = !step->touchPierced});
   else if (!isFingerShown && step->hasTarget()) spotlight->show({});
   else point(*step, {.shades = step->mask, .holds = !step->touchPierced, .hand = !step->isHideFinger});
@@ -176,6 +177,7 @@ void Teach::OnClickSkip() {
                          api(tip().get(), "Teach.skip", Json::members({}), [](const Json& reply) {
                            if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
                            DestroyTeach();
+                           startWeekTip();
                          });
                        }};
   tip()->ViewDialogTop(question);

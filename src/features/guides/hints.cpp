@@ -141,7 +141,8 @@ WeakTip_Step WeakTip_FuncOpenManor() {
   return {1050,
           {says(scout, 68530, inTown()), toManor(),
            finger("点击金矿合并仓库", {"OpenManor"}, {"OpenWareHouse"}, "cont/buildings/buildingWarehouse"),
-           finger("打开矿工按钮", {"OpenWareHouse"}, {"OpenCoinHouse"}, "CoinHouse/objBtnEnter").forced(), says(scout, 68531, {"OpenCoinHouse"}),
+           finger("打开矿工按钮", {"OpenWareHouse"}, {"OpenCoinHouse"}, "CoinHouse/objBtnEnter").forced(),
+           says(scout, 68531, {"OpenCoinHouse"}),
            finger("矿工升级按钮", {talked, "OpenCoinHouse"}, {"LvUpGod"}, "contMain/cont/down/btnUpgrade1").forced(),
            finger("关闭按钮", {"LvUpGod", "OpenCoinHouse"}, {"CloseCoinHouse"}, "contMain/cont/bg/btnClose"),
            says(scout, 68532, {"OpenWareHouse", "CloseCoinHouse"}),
@@ -150,13 +151,14 @@ WeakTip_Step WeakTip_FuncOpenManor() {
 }
 
 WeakTip_Step WeakTip_FuncOpenScienceHouse() {
-  return {305,
-          {says(scout, 68533, inTown()), toManor(), finger("科技馆按钮", {"OpenManor"}, {"OpenScienceHouse"}, "cont/buildings/buildingScience"),
-           says(scout, 68534, {"OpenScienceHouse"}),
-           finger("激活按钮", {"OpenScienceHouse", talked}, {"ScienceActivity"}, "cont/mainInfo/upgradeBtn").forced(),
-           says(scout, 68550, {"ScienceActivity", "OpenScienceHouse"}),
-           finger("主城按钮", {talked, "OpenScienceHouse"}, {"TopCity", "Main"}, homeButton), toWorld(inTown()),
-           finger("世界挖矿入口", {"CityFightAwake"}, {"OpenDigAstar"}, "Bg0/UICont/btnDigAstar"), says(scout, 68551, {"OpenDigAstar"})}};
+  return {
+      305,
+      {says(scout, 68533, inTown()), toManor(), finger("科技馆按钮", {"OpenManor"}, {"OpenScienceHouse"}, "cont/buildings/buildingScience"),
+       says(scout, 68534, {"OpenScienceHouse"}),
+       finger("激活按钮", {"OpenScienceHouse", talked}, {"ScienceActivity"}, "cont/mainInfo/upgradeBtn").forced(),
+       says(scout, 68550, {"ScienceActivity", "OpenScienceHouse"}),
+       finger("主城按钮", {talked, "OpenScienceHouse"}, {"TopCity", "Main"}, homeButton), toWorld(inTown()),
+       finger("世界挖矿入口", {"CityFightAwake"}, {"OpenDigAstar"}, "Bg0/UICont/btnDigAstar"), says(scout, 68551, {"OpenDigAstar"})}};
 }
 
 WeakTip_Step WeakTip_FuncOpenStatue() {
@@ -185,21 +187,23 @@ WeakTip_Step WeakTip_FuncOpenTowerWar() {
     constexpr int firstTower = 3000, enough = 5;
     return holyTowerLevel(firstTower) >= enough;
   };
-  return {309,
-          {says(steward, 68552, inTown()), toManor(), finger("圣塔按钮", {"OpenManor"}, {"OpenTowerWarCard"}, "cont/buildings/buildingTowerWar"),
-           finger("圣塔卡牌1", {"OpenTowerWarCard"}, {"TowerwarPropertyOpen"}, firstIn("TowerWarController/cont/VerticalTableView/Content")),
-           says(steward, 68553, {"TowerwarPropertyOpen"}), raise, says(steward, 68554, {"TowerwarPropertyOpen", "TowerWarLvUp"}),
-           finger("退出按钮", {"TowerwarPropertyOpen", talked}, {}, homeButton),
-           finger("主界面上阵按钮", inTown(), {"OpenTowerWarFormation"}, "TowerWarPref(Clone)/cont/objAdd/objAdd").forced(),
-           finger("圣塔上阵+", {"OpenTowerWarFormation"}, {"OpenTowerWarFormationCard"}, "TowerWarFormation/cont/cellCont/cell (1)"),
-           finger("上阵圣塔列表", {"OpenTowerWarFormationCard"}, {"FormationPutTowerWar"},
-                  firstIn("TowerWarFormationCard/cont/VerticalTableView/Content")),
-           finger("关闭按钮", {"FormationPutTowerWar", "OpenTowerWarFormation"}, {"CloseTowerWarFormation", "Main", "ToCity"},
-                  "TowerWarFormation/cont/btnClose"),
-           says(steward, 68556, {"CloseTowerWarFormation", "Main", "ToCity"}), toWorld(inTownOrTalked()),
-           finger("圣塔副本入口", {"CityFightAwake"}, {"OpenLieZhuan"}, "UICont/door (1)/BuildCont3"),
-           finger("圣塔副本选章", {"OpenLieZhuan"}, {"ClickLieZhuanCell"}, firstIn("LieZhuan/mainPanel/tableView/content")),
-           finger("圣塔副本挑战按钮", {"ClickLieZhuanCell"}, {}, "ReadyFightV2/cont/InfoPanel/img_floors1/btnFight")}};
+  return {
+      309,
+      {says(steward, 68552, inTown()), toManor(),
+       finger("圣塔按钮", {"OpenManor"}, {"OpenTowerWarCard"}, "cont/buildings/buildingTowerWar"),
+       finger("圣塔卡牌1", {"OpenTowerWarCard"}, {"TowerwarPropertyOpen"}, firstIn("TowerWarController/cont/VerticalTableView/Content")),
+       says(steward, 68553, {"TowerwarPropertyOpen"}), raise, says(steward, 68554, {"TowerwarPropertyOpen", "TowerWarLvUp"}),
+       finger("退出按钮", {"TowerwarPropertyOpen", talked}, {}, homeButton),
+       finger("主界面上阵按钮", inTown(), {"OpenTowerWarFormation"}, "TowerWarPref(Clone)/cont/objAdd/objAdd").forced(),
+       finger("圣塔上阵+", {"OpenTowerWarFormation"}, {"OpenTowerWarFormationCard"}, "TowerWarFormation/cont/cellCont/cell (1)"),
+       finger("上阵圣塔列表", {"OpenTowerWarFormationCard"}, {"FormationPutTowerWar"},
+              firstIn("TowerWarFormationCard/cont/VerticalTableView/Content")),
+       finger("关闭按钮", {"FormationPutTowerWar", "OpenTowerWarFormation"}, {"CloseTowerWarFormation", "Main", "ToCity"},
+              "TowerWarFormation/cont/btnClose"),
+       says(steward, 68556, {"CloseTowerWarFormation", "Main", "ToCity"}), toWorld(inTownOrTalked()),
+       finger("圣塔副本入口", {"CityFightAwake"}, {"OpenLieZhuan"}, "UICont/door (1)/BuildCont3"),
+       finger("圣塔副本选章", {"OpenLieZhuan"}, {"ClickLieZhuanCell"}, firstIn("LieZhuan/mainPanel/tableView/content")),
+       finger("圣塔副本挑战按钮", {"ClickLieZhuanCell"}, {}, "ReadyFightV2/cont/InfoPanel/img_floors1/btnFight")}};
 }
 
 bool canRise(int pid) {

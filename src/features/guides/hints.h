@@ -18,7 +18,7 @@ struct WeakTip_Vo : Pointing {
   int clickNext = 0;  // so many presses of the next button send "WeakNextBtn"
   bool isForce = false, isMask = false, isFinger = true, isCricle = true, touchPierced = false;
   bool isChangScene = false;  // it outlasts the town
-  bool showing = false;  // it has been taken up
+  bool showing = false;       // it has been taken up
 
   WeakTip_Vo&& forced() && { return isForce = true, std::move(*this); }
   WeakTip_Vo&& delayed(float seconds) && { return delayShow = seconds, std::move(*this); }

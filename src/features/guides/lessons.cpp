@@ -107,7 +107,8 @@ Teach_Step Teach_Step_GetHero(int index) {
 
 Teach_Step Teach_Step_ToFormation(int chapter) {
   const auto hero = [] { return placeCard("cont/herocont/tableView/content", "Guide/dragHero").after("OpenFormation"); };
-  const SLGTutorialStep fromTown = press("布阵按钮", "Cont6/contAnim/Formation_Click"), fromCar = press("布阵按钮", "TowerPanel/cont/btnformation");
+  const SLGTutorialStep fromTown = press("布阵按钮", "Cont6/contAnim/Formation_Click"),
+                        fromCar = press("布阵按钮", "TowerPanel/cont/btnformation");
   if (chapter == 1) return {{press("主城车仔布阵", "barDown/btnLeft/Cont6/contAnim/Formation_Click").round(), hero()}};
   if (chapter == 2) return {{fromTown, hero()}, {fromCar, fromTown, hero()}};
   if (chapter != 3) return Teach_Step_ToFormationOnMap(chapter, false);

@@ -36,7 +36,8 @@ static Finder stagePoint(int pass) {
 }
 
 Teach_Step Teach_Step_GetCopyAward(int, int pass) {
-  return {{press("冒险按钮", "btnRight/Contfight/contAnim/Copy_Click"), talk(67010).after("2"), press("关卡奖励", stagePoint(pass)).round()}};
+  return {
+      {press("冒险按钮", "btnRight/Contfight/contAnim/Copy_Click"), talk(67010).after("2"), press("关卡奖励", stagePoint(pass)).round()}};
 }
 
 Teach_Step Teach_Step_LvUpHero() {
@@ -64,8 +65,8 @@ Teach_Step Teach_Step_ManorGetGold() {
 }
 
 Teach_Step Teach_Step_ManorLvUpGold() {
-  const Steps start{manorButton(), talk(67012), press("金矿按钮", "cont/buildings/buildingCoinHouse").after("OpenCoinHouse").round(), talk(67013),
-                    press("升级", "CoinHouse/cont/btnUpgrade2").after("ClickLvUp")};
+  const Steps start{manorButton(), talk(67012), press("金矿按钮", "cont/buildings/buildingCoinHouse").after("OpenCoinHouse").round(),
+                    talk(67013), press("升级", "CoinHouse/cont/btnUpgrade2").after("ClickLvUp")};
   return {start, joined({goBack(), goBack().after("OpenHeroPetList")}, start)};
 }
 

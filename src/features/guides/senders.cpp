@@ -45,8 +45,9 @@ class WeakTipTime : public Component {
   bool hasNothingToDo() const {
     const Ref<SceneObject> menu = MainController::instance->m_mainMenu;
     if (!menu || !menu->active() || isTeach() || port<UserPort>()->weakID() != -1 || up->isPass == 1) return false;
-    constexpr const char* listViewArr[] = {"NoticeAct", "TipTeamLvUp",   "TipOpenFunc",  "ActivityYYPanelSignMth", "SignSevenDay", "ActivityFirstImpulse",
-                                           "HandBuy",   "MonThCardharge", "GoldPointing", "TipBuyAction",           "Charge"};
+    constexpr const char* listViewArr[] = {"NoticeAct",    "TipTeamLvUp",          "TipOpenFunc", "ActivityYYPanelSignMth",
+                                           "SignSevenDay", "ActivityFirstImpulse", "HandBuy",     "MonThCardharge",
+                                           "GoldPointing", "TipBuyAction",         "Charge"};
     return std::ranges::none_of(listViewArr, UIViewManager::HasPanelActiv);
   }
 

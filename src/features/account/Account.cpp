@@ -1,0 +1,179 @@
+// The account's page: a guest gives his account a name; a mobile number is linked or let go; the password is changed or asked for.
+#include "features/account/CheckedField.h"
+#include "login/forms.h"
+#include "ui/screens.h"
+
+namespace account {
+namespace {
+
+void complain(int id) { tip()->ViewSys(say(id)); }
+bool isCode(const CheckedField& field) { return field.length() == codeLength; }
+
+class Account : public ViewController {
+ public:
+  Ref<TabController> tabController;
+  Form inputsRegister, inputsRegister2, inputsForgetPwd, inputsChangePass;
+  Ref<SceneObject> accountBoundedHide, mobileBoundedHide, mobileBoundedShow;
+  Ref<Toggle> togIsAgree;
+  Ref<Button> btnCode, btnCodeByMobile, btnCodeByMail;
+
+  void onStart() override { checkNaming(), checkMobile(), checkForgotten(), checkChange(); }
+  void OnBeforeShow() override { updateUI(); }
+  void OnClickOpenDeclare() { SDK::OpenDeclare(); }
+  void OnClickAccountRegister();
+  void OnClickAccountRegister2();
+  void OnClickAccountRegister22();
+  void OnChangePwd();
+  void OnClickResetPwd();
+  void OnClickSendVarificationCode();
+  void OnClickSendVarificationCode2();
+  void OnClickSendVarificationCode3() { SDK::SendCode3(inputsForgetPwd[0]->text(), sent(btnCodeByMail, 38077), tellsWhy(this)); }
+
+ private:
+  void updateUI();
+  void checkNaming();
+  void checkMobile();
+  void checkForgotten();
+  void checkChange();
+  template <class Check> void onLeaving(const Ref<CheckedField>& field, Check check) {
+    field->input->onEnd.add(this, [field, check] { check(*field); });
+  }
+  void wantsPassword(const Form& form, size_t at, int least, int tooShort, int differs);
+  SDK::Done sent(const Ref<Button>& button, int told) {
+    return {this, [this, button, told] { run(resend(button)), complain(told); }};
+  }
+  SDK::Done changed(int told) {
+    return {this, [this, told] { updateUI(), complain(told); }};
+  }
+};
+DESCRIBE("zelq.ui.account.Account", Account, ViewController, tabController, inputsRegister, inputsRegister2, inputsForgetPwd,
+         inputsChangePass, accountBoundedHide, mobileBoundedHide, mobileBoundedShow, togIsAgree, btnCode, btnCodeByMobile, btnCodeByMail,
+         OnClickOpenDeclare, OnClickAccountRegister, OnClickAccountRegister2, OnClickAccountRegister22, OnChangePwd, OnClickResetPwd,
+         OnClickSendVarificationCode, OnClickSendVarificationCode2, OnClickSendVarificationCode3);
+
+void Account::updateUI() {
+  const auto fix = [](const Ref<CheckedField>& field, bool isFixed, const std::string& value, int whenFixed, int whenFree) {
+    field->input->text = isFixed ? value : "";
+    setInteractable(field->input, !isFixed);
+    field->tell(isFixed ? CheckedField::passed : CheckedField::none, say(isFixed ? whenFixed : whenFree));
+  };
+  fix(inputsRegister[0], !SDK::isVisitor, SDK::username, 38063, 38064);
+  fix(inputsRegister[3], isEmail(SDK::email), SDK::email, 38065, 38066);
+  fix(inputsRegister2[0], SDK::hasMobile(), SDK::mobile, 38060, 38061);
+  show(inputsRegister[1], SDK::isVisitor), show(inputsRegister[2], SDK::isVisitor), show(accountBoundedHide, SDK::isVisitor);
+  show(mobileBoundedHide, !SDK::hasMobile()), show(mobileBoundedShow, SDK::hasMobile());
+  tabController->SetShowHide(2, !SDK::isVisitor);
+}
+
+// --- each field, when it is left
+
+void Account::wantsPassword(const Form& form, size_t at, int least, int tooShort, int differs) {
+  onLeaving(form[at], [=](CheckedField& field) { field.demand(field.length() >= least, say(tooShort)); });
+  onLeaving(form[at + 1], [first = form[at], differs](CheckedField& field) { field.demand(field.text() == first->text(), say(differs)); });
+}
+
+void Account::checkNaming() {
+  onLeaving(inputsRegister[0], [](CheckedField& name) {
+    if (name.demand(name.length() >= leastAccount, say(38073)))
+      SDK::CheckUserName(name.text(), name.passes(say(38049)), name.fails(say(38050)));
+  });
+  wantsPassword(inputsRegister, 1, leastPassword, 38074, 38043);
+  onLeaving(inputsRegister[3], [](CheckedField& mail) {
+    if (mail.text().empty()) mail.tell(CheckedField::none, say(38066));
+    else if (mail.demand(isEmail(mail.text()), say(38052))) SDK::CheckMail(mail.text(), mail.passes(say(38053)), mail.fails(say(38050)));
+  });
+}
+
+void Account::checkMobile() {
+  onLeaving(inputsRegister2[0], [](CheckedField& number) {
+    if (number.demand(Func::isMobile(number.text()), say(38082)))
+      SDK::CheckMobile(number.text(), number.passes(say(38083)), number.fails(say(38050)));
+  });
+  onLeaving(inputsRegister2[1], [number = inputsRegister2[0]](CheckedField& code) {
+    if (code.demand(isCode(code), say(38071)))
+      SDK::CheckToken2(number->text(), code.text(), code.passes(say(38080)), code.fails(say(38050)));
+  });
+}
+
+// Here a name that is taken is the good answer.
+void Account::checkForgotten() {
+  onLeaving(inputsForgetPwd[0], [](CheckedField& name) {
+    if (!name.demand(name.length() >= leastAccount && name.length() <= 12, say(38079))) return;
+    const Reply isTaken{&name, [field = &name](const Json& reply) {
+                          if (reply["code"] == 1009 || reply["code"] == "1009") field->tell(CheckedField::passed);
+                          else field->fails(say(38050))(reply);
+                        }};
+    name.tell(CheckedField::checking);
+    SDK::CheckUserName(name.text(), {&name, [field = &name] { field->tell(CheckedField::failed, say(38078)); }}, isTaken);
+  });
+  onLeaving(inputsForgetPwd[1], [name = inputsForgetPwd[0]](CheckedField& code) {
+    if (code.demand(isCode(code), say(38071))) SDK::CheckToken(name->text(), code.text(), code.passes(say(38080)), code.fails(say(38050)));
+  });
+  wantsPassword(inputsForgetPwd, 2, 4, 38074, 38043);
+}
+
+void Account::checkChange() {
+  onLeaving(inputsChangePass[0], [](CheckedField& old) { old.demand(old.length() >= leastPassword, say(38084)); });
+  wantsPassword(inputsChangePass, 1, leastPassword, 38085, 38086);
+}
+
+// --- the buttons
+
+void Account::OnClickAccountRegister() {
+  const std::string name = inputsRegister[0]->text(), password = inputsRegister[1]->text();
+  if (storedAccount().empty() || storedPassword().empty()) return complain(38067);
+  if (len16(name) < leastAccount) return complain(38068);
+  if (len16(password) < leastPassword) return complain(38069);
+  if (password != inputsRegister[2]->text()) return complain(38046);
+  if (!togIsAgree->isOn()) return complain(38047);
+  // The old name is gone, whether or not the page is still open.
+  const SDK::Done renamed{forever(), [name, password, shown = changed(38044)] {
+                            SDK::addHistory(name, SDK::pwInit = password);
+                            shown();
+                          }};
+  SDK::ChangeName(storedAccount(), storedPassword(), name, password, inputsRegister[3]->text(), renamed, tellsWhy(this));
+}
+
+void Account::OnClickAccountRegister2() {
+  if (!Func::isMobile(inputsRegister2[0]->text())) return complain(38070);
+  if (len16(storedPassword()) < leastPassword) return complain(38069);
+  if (!isCode(*inputsRegister2[1])) return complain(38071);
+  if (!togIsAgree->isOn()) return complain(38047);
+  SDK::pwInit = storedPassword();
+  SDK::BoundMobile(storedAccount(), storedPassword(), inputsRegister2[0]->text(), inputsRegister2[1]->text(), changed(38072),
+                   tellsWhy(this));
+}
+
+void Account::OnClickAccountRegister22() {
+  if (!Func::isMobile(inputsRegister2[0]->text())) return complain(38070);
+  if (!isCode(*inputsRegister2[1])) return complain(38071);
+  if (!togIsAgree->isOn()) return complain(38047);
+  SDK::UnBoundMobile(inputsRegister2[0]->text(), inputsRegister2[1]->text(), changed(38087), tellsWhy(this));
+}
+
+void Account::OnChangePwd() {
+  const std::string old = inputsChangePass[0]->text(), wanted = inputsChangePass[1]->text();
+  if (len16(old) < leastPassword) return tip()->ViewSys(say(38041, leastPassword));
+  if (len16(wanted) < leastPassword) return tip()->ViewSys(say(38042, leastPassword));
+  if (wanted != inputsChangePass[2]->text()) return complain(38086);
+  SDK::ChangePassword(old, wanted, {forever(), [wanted] { keepPassword(wanted), complain(38044); }}, tellsWhy(this));
+}
+
+void Account::OnClickResetPwd() {
+  if (!isCode(*inputsForgetPwd[1])) return complain(38071);
+  if (inputsForgetPwd[2]->text() != inputsForgetPwd[3]->text()) return complain(38046);
+  SDK::ResetPassword(inputsForgetPwd[0]->text(), inputsForgetPwd[1]->text(), inputsForgetPwd[2]->text(), changed(38081), tellsWhy(this));
+}
+
+void Account::OnClickSendVarificationCode() {
+  if (inputsForgetPwd[0]->length() < leastAccount) return complain(38068);
+  SDK::SendCode(inputsForgetPwd[0]->text(), sent(btnCodeByMobile, 38076), tellsWhy(this));
+}
+
+void Account::OnClickSendVarificationCode2() {
+  if (!Func::isMobile(inputsRegister2[0]->text())) return complain(38082);
+  SDK::SendCode2(inputsRegister2[0]->text(), sent(btnCode, 38089), tellsWhy(this));
+}
+
+}  // namespace
+}  // namespace account

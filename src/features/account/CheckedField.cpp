@@ -1,0 +1,44 @@
+#include "features/account/CheckedField.h"
+
+#include "engine/io/localisation.h"
+#include "engine/io/prefs.h"
+#include "engine/io/secrets.h"
+#include "services/GamePrefs.h"
+#include "ui/screens.h"
+
+namespace account {
+
+DESCRIBE("CheckedField", CheckedField, void, label, secret, caption, input, mark, reminder);
+
+void CheckedField::onCreate() {
+  setText(caption, term(label));
+  input->secret = secret, input->hint = "";
+}
+
+void CheckedField::tell(Mark status, const std::string& line) {
+  constexpr const char* pictures[] = {"symbols/check-mark", "symbols/cancel", "symbols/sands-of-time", ""};
+  mark->picture = pictures[status], mark->symbol = "";
+  setName(reminder, line);
+  reminder->look.colour = status == failed ? theme::bad : theme::ash;
+}
+
+bool CheckedField::demand(bool good, const std::string& otherwise) { return tell(good ? passed : failed, good ? "" : otherwise), good; }
+
+SDK::Done CheckedField::passes(const std::string& line) {
+  tell(checking);
+  return {this, [this, line] { tell(passed, line); }};
+}
+Reply CheckedField::fails(const std::string& withoutReason) {
+  return {this, [this, withoutReason](const Json& reply) { tell(failed, reply.has("err") ? reply["err"].text() : withoutReason); }};
+}
+
+std::string storedAccount() { return GamePrefs::secret(GamePrefs::GameAccount()); }
+std::string storedPassword() { return GamePrefs::secret(GamePrefs::GamePassword()); }
+void keepPassword(const std::string& password) {
+  if (prefs().get(GamePrefs::KeepPassword(), 0) == 1) secrets().set(GamePrefs::GamePassword(), password);
+}
+Reply tellsWhy(Component* owner) {
+  return {owner, [](const Json& error) { tip()->ViewSys(SDK::Code2Msg(error)); }};
+}
+
+}  // namespace account

@@ -1,0 +1,32 @@
+// A field of an account form: its name, what is typed, a mark, and a line on what the mark means.
+#pragma once
+#include "engine/interface/widgets.h"
+#include "login/SDK.h"
+
+namespace account {
+
+class CheckedField : public Component {
+ public:
+  enum Mark { passed, failed, checking, none };
+  std::string label;  // a text's name
+  bool secret = false;
+  Ref<Text> caption, reminder;
+  Ref<InputField> input;
+  Ref<Image> mark;
+
+  const std::string& text() const { return input->text; }
+  int length() const { return len16(text()); }
+  void tell(Mark status, const std::string& line = "");
+  bool demand(bool good, const std::string& otherwise);  // a rule of our own: marks the field, and tells whether it holds
+  SDK::Done passes(const std::string& line);             // for the service's answers
+  Reply fails(const std::string& withoutReason);
+  void onCreate() override;
+};
+using Form = std::vector<Ref<CheckedField>>;
+
+std::string storedAccount();
+std::string storedPassword();
+void keepPassword(const std::string& password);  // if he has asked for that
+Reply tellsWhy(Component* owner);
+
+}  // namespace account

@@ -1,0 +1,124 @@
+// A player's leaders: one place for each that he may have, and the choice of a further one.
+#include "data/Base_init.h"
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "features/account/RoleChoice.h"
+#include "net/api.h"
+#include "services/Number2String.h"
+#include "services/ids.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace account {
+namespace {
+
+std::vector<int> ownRoles() { return listOf<int>(loadedPlayer()->haverole); }
+bool ownsRole(int pid) { return std::ranges::count(ownRoles(), pid) > 0; }
+int firstRoleNotOwned() {
+  for (const int pid : BaseIDSet::MAIN_ROLE)
+    if (!ownsRole(pid)) return pid;
+  return 0;
+}
+
+// The oldest choice of a role: by arrows or a drag, and named after his calling.
+class ChooseRoleController : public RoleChoice {
+ public:
+  void OnBeforeShow() override { RoleChoice::OnBeforeShow(), SetButtonStatus(); }
+  void SwitchPage(int value) {
+    if (!entering && value != position && value >= 0 && value < int(personModels.size())) arrive(value), SetButtonStatus();
+  }
+  void OnClickBtnConfirm() override {
+    if (!entering) SendToServer();
+  }
+
+ protected:
+  virtual void SetButtonStatus() {}
+  virtual void SendToServer() { lock(true), SendToServerToGame(Number2String::CAREER_NAME(position)); }
+
+ private:
+  float patience() const override { return 10; }
+  void onTap(int at) override { SwitchPage(at); }
+  void onDrag(const Touch& touch) override {
+    if (touch.kind == Touch::dragEnd) SwitchPage(position + (touch.at.x < touch.start.x ? 1 : -1));
+  }
+  void OnMessageSceneOpening() override {
+    celebrate({this, [this] { view->Close(); }});
+  }
+};
+DESCRIBE("zelq.ui.changerole.ChooseRoleController", ChooseRoleController, RoleChoice, SwitchPage);
+
+class ChangeMainRoleAddController : public ChooseRoleController {
+  void SetButtonStatus() override { setGrey(btn_confirm, ownsRole(roleId())); }
+  void SendToServer() override {
+    if (ownsRole(roleId())) return tip()->ViewSys(say(12123));
+    api(this, "Pet.exchangeRole", {{"pid", roleId()}}, [this] { celebrate({this, [this] { view->Close(); }}); });
+    holdUntilAnswered(btn_confirm);
+  }
+};
+DESCRIBE("zelq.ui.changerole.ChangeMainRoleAddController", ChangeMainRoleAddController, ChooseRoleController);
+
+class ChangeMainRoleCell : public UIDataController<int> {
+ public:
+  enum Status { owned, locked, open, last };
+  Ref<Image> img_load;
+  Ref<Text> txt_name, txt_lv, txt_fight, txt_open;
+  Ref<SceneObject> obj_data, obj_add, obj_select;
+  Status curStatus = locked;
+  Callback<int, Status> OnClickCell;
+
+  void UpdateUI() override {
+    const std::vector<int> roles = ownRoles(), levels = listOf<int>(port<Base_init>()->openRoleLv);
+    const size_t index = size_t(Data());
+    const bool isShut = loadedPlayer()->lv < levels[index] || index > roles.size();
+    curStatus = index < roles.size() ? owned : isShut ? locked : index + 1 == levels.size() ? last : open;
+    const Ref<User_pet> hero = curStatus == owned ? port<PetPort>()->GetUserPetPID(roles[index]) : nullptr;
+    static const Table<Base_pet> rows{"base_pet"};
+    const Ref<Base_pet> shown = hero ? hero->BasePet() : rows.find(firstRoleNotOwned());
+    img_load->picture = shown ? CommonCellData(Any(shown)).picture() : "";
+    img_load->shownPart = .7f, img_load->head = .3f, img_load->alpha = hero ? 1 : .4f;
+    setText(txt_name, shown && curStatus != locked ? shown->name : "???");
+    setText(txt_open, curStatus == locked ? say(12124, levels[index], Data() + 1) : "");
+    show(obj_data, bool(hero)), show(obj_add, curStatus == open || curStatus == last);
+    if (hero) setText(txt_lv, say(12125, hero->lv)), setText(txt_fight, say(12125, hero->FightPower()));
+  }
+  void OnClickBtnCell() { OnClickCell(Data(), curStatus); }
+};
+DESCRIBE("zelq.ui.changerole.ChangeMainRoleCell", ChangeMainRoleCell, void, img_load, txt_name, txt_lv, txt_fight, txt_open, obj_data,
+         obj_add, obj_select, OnClickBtnCell);
+
+class ChangeMainRoleController : public ViewController {
+ public:
+  Ref<TableView> cell;
+
+  void OnBeforeShow() override { UpdateUI(); }
+  void OnClickBtnContinueGame() {
+    const std::vector<int> roles = ownRoles();
+    if (size_t(curPosition) >= roles.size() || roles[size_t(curPosition)] == loadedPlayer()->roleId) return view->Close();
+    api(this, "Pet.exchangeRole", {{"pid", roles[size_t(curPosition)]}}, [this] { view->Close(); });
+  }
+
+ private:
+  void UpdateUI() {
+    const std::vector<int> roles = ownRoles();
+    SetCurPosition(int(std::ranges::find(roles, loadedPlayer()->roleId) - roles.begin()));
+  }
+  void SetCurPosition(int value) {
+    curPosition = value;
+    showList<ChangeMainRoleCell>(cell, listOf<int>(port<Base_init>()->openRoleLv), [this](ChangeMainRoleCell& place, int, int index) {
+      place.Data(index);
+      place.OnClickCell = {this, &ChangeMainRoleController::OnClickCell};
+      show(place.obj_select, index == curPosition);
+    });
+  }
+  void OnClickCell(int index, ChangeMainRoleCell::Status status) {
+    if (status == ChangeMainRoleCell::owned) SetCurPosition(index);
+    if (status == ChangeMainRoleCell::open) OpenUI("ChooseRole");
+    if (status == ChangeMainRoleCell::last && firstRoleNotOwned())
+      api(this, "Pet.exchangeRole", {{"pid", firstRoleNotOwned()}}, &ChangeMainRoleController::UpdateUI);
+  }
+  int curPosition = -1;
+};
+DESCRIBE("zelq.ui.changerole.ChangeMainRoleController", ChangeMainRoleController, ViewController, cell, OnClickBtnContinueGame);
+
+}  // namespace
+}  // namespace account

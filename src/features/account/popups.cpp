@@ -1,0 +1,83 @@
+// Two small popups of the account: linking a mobile number, and the user agreement.
+#include "engine/draw/window.h"
+#include "engine/io/device.h"
+#include "engine/io/localisation.h"
+#include "engine/io/prefs.h"
+#include "features/account/CheckedField.h"
+#include "framework/GlobalData.h"
+#include "login/forms.h"
+#include "platform/KestruneSDK.h"
+#include "ui/screens.h"
+
+namespace account {
+namespace {
+
+class BoundMobile : public ViewController {
+ public:
+  Form boundMobileInputs;
+  Ref<Button> btnCode;
+
+  void onStart() override {
+    number().input->onEnd.add(this, &BoundMobile::OnInputCheckBoundMobile);
+    code().input->onEnd.add(this, &BoundMobile::OnInputCheckBoundMobileToken);
+  }
+  void OnInputCheckBoundMobile() {
+    if (number().demand(Func::isMobile(number().text()), term("Mobile/enterNumber")))
+      SDK::CheckMobile(number().text(), number().passes(term("Mobile/free")), number().fails(term("Mobile/unchecked")));
+  }
+  void OnInputCheckBoundMobileToken() {
+    if (code().demand(code().length() == codeLength, term("Mobile/enterCode")))
+      SDK::CheckToken2(number().text(), code().text(), code().passes(term("Mobile/goodCode")), code().fails(term("Mobile/unchecked")));
+  }
+  void OnClickSendVarificationCodeBoundMobile() {
+    if (!Func::isMobile(number().text())) return tip()->ViewSys(term("Mobile/enterNumber"));
+    SDK::SendCode2(number().text(), {this, [this] { run(resend(btnCode)), tip()->ViewSys(term("Mobile/sent")); }},
+                   {this, [](const Json& error) { tip()->ViewDialog(SDK::Code2Msg(error)); }});
+  }
+  void OnClickBoundMobile() {
+    const std::string password = storedPassword();
+    if (storedAccount().empty() || password.empty()) return tip()->ViewSys(term("Mobile/logInFirst"));
+    if (!Func::isMobile(number().text())) return tip()->ViewSys(term("Mobile/badNumber"));
+    if (code().length() != codeLength) return tip()->ViewSys(term("Mobile/enterCode"));
+    const SDK::Done linked{this, [password] { keepPassword(SDK::pwInit = password), tip()->ViewSys(term("Mobile/linked")); }};
+    SDK::BoundMobile(storedAccount(), password, number().text(), code().text(), linked, tellsWhy(this));
+  }
+
+ private:
+  CheckedField& number() const { return *boundMobileInputs[0]; }
+  CheckedField& code() const { return *boundMobileInputs[1]; }
+};
+DESCRIBE("BoundMobile", BoundMobile, ViewController, boundMobileInputs, btnCode, OnClickSendVarificationCodeBoundMobile,
+         OnClickBoundMobile);
+
+// Who declines is asked once more, and then leaves the game.
+class TipAgreement : public UIViewController<Callback<>> {
+ public:
+  Ref<Text> txtAgreement;
+  Ref<SceneObject> tip1, tip2;
+
+  void onStart() override {
+    setText(txtAgreement, term("Agreement/terms"));
+    txtAgreement->onLink.add(this, &TipAgreement::OnClickAgreement);
+  }
+  void OnClickAgreement(const std::string& link) {
+    const auto& addresses = GlobalData::I()->serverCallBackVo;
+    device().open(link == "user" ? addresses.urlAm1 : addresses.urlAm2);
+  }
+  static void SDKRequestPermission() { KestruneSDK::Instance()->requestPermission({"android.permission.READ_EXTERNAL_STORAGE"}); }
+  void OnClickEnter() {
+    SDKRequestPermission();
+    prefs().set("agreement", 1);
+    Data()();
+    view->Close();
+  }
+  void OnClickAgreementTip2() { OnClickEnter(); }
+  void OnClickCancelTip1() { show(tip1, false), show(tip2, true); }
+  void OnClickCancel() { quitGame(); }
+  void OnClickBack() {}  // he has to answer
+};
+DESCRIBE("zelq.ui.agreement.TipAgreement", TipAgreement, ViewController, txtAgreement, tip1, tip2, OnClickEnter, OnClickCancelTip1,
+         OnClickAgreementTip2, OnClickCancel, OnClickBack);
+
+}  // namespace
+}  // namespace account

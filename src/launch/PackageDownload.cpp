@@ -1,0 +1,88 @@
+// Fetches a whole new package, whose address the view is given, and goes on where an earlier try broke off.
+#include "engine/core/log.h"
+#include "engine/interface/widgets.h"
+#include "engine/io/files.h"
+#include "engine/io/http.h"
+#include "engine/io/localisation.h"
+#include "engine/io/prefs.h"
+#include "services/Language.h"
+#include "ui/views/UIViewController.h"
+
+namespace {
+
+std::string GetBytesStr(int64_t bytes, int precision) {
+  constexpr const char* prefixes[] = {" B", " K", " M", " G", " T"};
+  double value = double(bytes);
+  size_t step = 0;
+  for (; value >= 1024 && step + 1 < std::size(prefixes); ++step) value /= 1024;
+  return format("{0:F" + text(precision) + "}", value) + prefixes[step];
+}
+
+class ApplicationDownloadAndInstallManager : public UIViewController<std::string> {
+ public:
+  Ref<Text> textNaqme, textProgressData, textError;
+  Ref<Slider> sliderProgress;
+  Ref<SceneObject> downloadRoot, errorRoot, installRoot;
+
+  void UpdateUI() override { DownloadApplication(Data()); }
+  void OnClicDownloadAgain() { DeleteKeys(), DownloadApplication(downloadURL); }
+  void OnClickInistall() { logInfo("安装"); }
+  void OnBeforeHide() override { abort(); }
+  void onDestroy() override { abort(); }
+
+  void onUpdate() override {
+    if (!request || request->received == shownBytes) return;
+    shownBytes = request->received;
+    prefs().set(downloadURL + "ProcessedBytes", text(shownBytes));
+    if (request->size > 0) prefs().set(downloadURL + "DownloadLength", text(request->size));
+    showProgress();
+  }
+
+ private:
+  // What lies there of another address, or was given up, is no beginning.
+  void DownloadApplication(std::string url) {
+    const std::string file = dataFile("install.apk");
+    abort();
+    downloadURL = std::move(url);
+    if (stored("ProcessedBytes") < 1) removeFile(file), removeFile(file + ".part");
+    request = http(downloadURL, {.file = file, .resume = true}, {this, &ApplicationDownloadAndInstallManager::finished});
+    shownBytes = 0;
+    setName(textNaqme, downloadURL.substr(downloadURL.rfind('/') + 1));
+    showOnly(downloadRoot);
+    showProgress();
+  }
+  void finished(const HttpRequest& reply) {
+    showOnly(reply.ok() ? installRoot : errorRoot);
+    if (reply.ok()) DeleteKeys();
+    else if (reply.status >= 400) setName(textError, format(term("Package/refused"), textNaqme->text, reply.status, reply.error));
+    else setName(textError, term("Package/failed") + reply.error);
+    request = nullptr;
+  }
+  void abort() {
+    if (request) std::exchange(request, nullptr)->cancel();
+  }
+
+  int64_t stored(const char* what) const { return prefs().get(downloadURL + what, int64_t(0)); }
+  void DeleteKeys() { prefs().remove(downloadURL + "DownloadLength"), prefs().remove(downloadURL + "ProcessedBytes"); }
+  float GetSavedProgress() const {
+    const int64_t done = stored("ProcessedBytes"), all = stored("DownloadLength");
+    return done < 1 || all < 1 ? -1 : float(double(done) / double(all) * 100);
+  }
+  void showProgress() {
+    const float percent = std::max(0.f, GetSavedProgress());
+    setPart(sliderProgress, percent / 100, format("{0:F1}%", percent));
+    setText(textProgressData, GetBytesStr(stored("ProcessedBytes"), 1));
+  }
+  void showOnly(const Ref<SceneObject>& panel) {
+    for (const Ref<SceneObject>& each : {downloadRoot, errorRoot, installRoot}) show(each, each == panel);
+  }
+
+  std::string downloadURL;
+  Ref<HttpRequest> request;
+  int64_t shownBytes = 0;
+};
+
+}  // namespace
+
+DESCRIBE("ApplicationDownloadAndInstallManager", ApplicationDownloadAndInstallManager, ViewController, textNaqme, downloadRoot,
+         sliderProgress, textProgressData, errorRoot, textError, installRoot, OnClicDownloadAgain, OnClickInistall);

@@ -1,0 +1,61 @@
+// The guides in the real screens.
+#include "data/player/UserPort.h"
+#include "engine/sequence/sequencer.h"
+#include "features/guides/WeakTip.h"
+#include "tests/game.h"
+
+using namespace guides;
+
+TEST_CASE("every path of the guides names a widget of a real screen") {
+  Game game({.level = 20});
+  game.play("fight 101"), game.play("finish won"), game.play("wait FightResult/R1");
+  std::string shown = "FightResult";
+  std::vector<Ref<Guide_target>> rows;
+  for (const Ref<Guide_target> row : Guide_target::table.all()) rows.push_back(row);
+  const auto viewOf = [](const Ref<Guide_target>& row) { return split(split(row->field, '|').back(), '/')[0]; };
+  std::ranges::stable_sort(rows, {}, [&](const Ref<Guide_target>& row) {
+    return viewOf(row) == "FightResult" ? 0 : viewOf(row) == "Main" ? 1 : 2;
+  });
+  for (const Ref<Guide_target>& row : rows) {
+    const std::string view = viewOf(row);
+    if (view != shown) {
+      if (shown == "FightResult") game.play("step 4"), game.play("click FightResult/R1"), game.play("wait Main/Main 60");
+      else if (view == "SelectCopy") game.play("call MainController.onClickCopy");
+      else if (view == "HeroPanel") game.play("wait HeroPet/tbView/0"), game.play("click HeroPet/tbView/0/card");
+      else game.play("open " + view);
+      game.play("step 1");
+      shown = view;
+    }
+    CHECK_MESSAGE(Drive::find(split(row->field, '|').back()).object, row->path);
+  }
+}
+
+TEST_CASE("a hint goes on by its keys, is kept by the server, and the next one begins at its own beginning") {
+  Game game({.level = 5});
+  skipStories = false;
+  WeakTip::Show();
+  const auto current = [] { return WeakTip::instances->isWeakIng() ? WeakTip::instances->stepGet()->name : ""; };
+  WeakTip::setVO(801), WeakTip::setVO(201);
+  WeakTip::onClickBtnNext("CopyOpen");
+  CHECK(current() == "");
+  WeakTip::onClickBtnNext("Main"), WeakTip::onClickBtnNext("WeakTeachTalk");
+  CHECK(current() == "任务按钮");
+  game.play("soon \"801:6,201:2\" = server get user.weakID");
+
+  WeakTip::instances->OnClickSkip();
+  game.play("soon \"801:6\" = server get user.weakID"), game.play("step 0.5");
+  WeakTip::onClickBtnNext("Main");
+  CHECK(current() == "英雄按钮");
+  WeakTip::instances->OnClickSkip();
+  game.play("soon \"\" = server get user.weakID");
+  skipStories = true;
+}
+
+TEST_CASE("a talk's lines name their speaker and his side") {
+  const std::vector<TeachTalkVO> lines = TeachTalkVO::linesOf(239, "One|103_R^Two|101^Three|N^Four");
+  REQUIRE(lines.size() == 4);
+  CHECK((lines[0].npcid == 239 && lines[0].isLeft && lines[0].info == "One"));
+  CHECK((lines[1].npcid == 103 && !lines[1].isLeft && lines[1].info == "Two"));
+  CHECK((lines[2].npcid == 101 && lines[2].isLeft));
+  CHECK(lines[3].isNarrator);
+}
