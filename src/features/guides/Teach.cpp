@@ -14,6 +14,7 @@
 #include "net/api.h"
 #include "platform/Port_PointLog.h"
 #include "services/ConstUtility.h"
+#include "services/GameVO.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
@@ -28,7 +29,7 @@ static int teachID() { return loadedPlayer()->teachID; }
 
 // --- which lesson
 
-bool TeachStepManage::IsTeach() { return port<UserPort>() && loadedPlayer() && teachID() <= ID_Max; }
+bool TeachStepManage::IsTeach() { return GameVO::isGaming && port<UserPort>() && loadedPlayer() && teachID() <= ID_Max; }
 
 std::optional<Teach_Step> TeachStepManage::getData(int teachID) {
   switch (teachID) {
