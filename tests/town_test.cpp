@@ -51,6 +51,7 @@ struct Town : Stage {
     port<UserPort>()->Load({{"uid", 7},
                             {"name", "Lord Aldwin"},
                             {"lv", lv},
+                            {"teachID", 10},
                             {"oldLv", lv},
                             {"avatar", 1},
                             {"gold", 128400},
