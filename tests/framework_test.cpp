@@ -1,5 +1,7 @@
 #include <doctest/doctest.h>
 
+#include <filesystem>
+
 #include "engine/core/log.h"
 #include "engine/io/files.h"
 #include "engine/io/localisation.h"
@@ -437,6 +439,8 @@ TEST_CASE_FIXTURE(Framework, "the log is written at once, and a place that can't
   const std::string text = readFile(log->filePathFull());
   CHECK(text.starts_with("type\ttime\tlog\tstack\nWarning\t"));
   CHECK(text.ends_with("\tone twothree\t\n"));
+  using std::filesystem::perms;
+  CHECK(std::filesystem::status(log->filePathFull()).permissions() == (perms::owner_read | perms::owner_write));
   const auto json = FileDebug::CreateDebugFile("Json", false, FileType::JSON, false);
   logInfo("a \"word\"");
   logInfo("b");

@@ -57,6 +57,22 @@ TEST_CASE("touches, keys and typed text arrive in units of the screen") {
   CHECK_FALSE(pump(note));
 }
 
+TEST_CASE("nothing is drawn while the window is minimised, however it comes back") {
+  WindowStage stage;
+  const auto isUnseenAfter = [](SDL_WindowEventID change) {
+    SDL_Event event{};
+    event.type = SDL_WINDOWEVENT, event.window.event = change;
+    SDL_PushEvent(&event);
+    pump([](const InputEvent&) {});
+    return display->painter.unseen;
+  };
+  for (const SDL_WindowEventID back : {SDL_WINDOWEVENT_RESTORED, SDL_WINDOWEVENT_MAXIMIZED}) {
+    CHECK(isUnseenAfter(SDL_WINDOWEVENT_MINIMIZED));
+    CHECK(isUnseenAfter(SDL_WINDOWEVENT_FOCUS_LOST));
+    CHECK_FALSE(isUnseenAfter(back));
+  }
+}
+
 TEST_CASE("a figure's large sheet is read beside the game") {
   WindowStage stage;
   static const Json about =

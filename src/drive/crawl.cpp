@@ -7,6 +7,7 @@
 #include "engine/core/log.h"
 #include "engine/interface/list.h"
 #include "engine/interface/screen.h"
+#include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "engine/scene/loop.h"
 #include "ui/views/UIController.h"
@@ -54,6 +55,13 @@ void gather(const SceneObject& object, std::string view, std::string path, std::
 
 bool isFighting() { return GameInfo::isLoadFight && !GameInfo::isFightEnd() && loop.scale > .5; }
 
+// Of those that the packer has made. Tours have to show them.
+std::vector<std::string> viewsNeverReached(const Drive& drive) {
+  std::vector<std::string> views = split(readFile("build/content/built-views.txt"), '\n');
+  std::erase_if(views, [&](const std::string& view) { return drive.seen.contains(view); });
+  return views;
+}
+
 class Crawl {
  public:
   Crawl(Drive& drive, int share, int shares) : drive(drive), share(share), shares(shares) {}
@@ -67,7 +75,7 @@ class Crawl {
       else leave();
     }
     if (!problems.empty()) throw std::runtime_error(join({problems.begin(), problems.end()}, "\n"));
-    return format("pressed {0} things in {1} views", done.size(), offers.size());
+    return format("pressed {0} things in {1} views; never reached: {2}", done.size(), offers.size(), join(viewsNeverReached(drive), " "));
   }
 
  private:

@@ -20,12 +20,14 @@ static bool isOneOf(std::string_view name, std::string_view names) {
   return whole || isOneOf(name, names.substr(at + name.size()));
 }
 
+namespace {
 // Where views go that don't fill the screen, and whether their neighbours stay.
 struct Home {
   Layer layer;
   bool isAdd;
   std::string_view views;
 };
+}  // namespace
 static constexpr Home homes[] = {
     {Layer::Top, false,
      "Menu TipResetFight SelectMap HeroStarReset ActivTurnDisc title GuildFightRank GetAwardEff NpcTalkV2 TipSeletNum ActivityCrazy Chat "

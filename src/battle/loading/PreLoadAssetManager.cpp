@@ -16,6 +16,7 @@
 
 DESCRIBE("M.Battle.PreLoadAssetManager", PreLoadAssetManager, void);
 
+namespace {
 // Further effects that are worth keeping.
 struct PreLoadAsset : Object {
   struct AssetInfo {
@@ -26,6 +27,7 @@ struct PreLoadAsset : Object {
 };
 DESCRIBE("PreLoadAsset.AssetInfo", PreLoadAsset::AssetInfo, void, prefab, count, maxCount);
 DESCRIBE("PreLoadAsset", PreLoadAsset, void, effectAssets);
+}  // namespace
 
 static const std::string forGood(ConstUtility::BUNDLEKEYUNUNLOAD);
 constexpr std::string_view sharedPools[] = {ConstUtility::AI_POOL, ConstUtility::UI_POOL, ConstUtility::POOLINGAMEPOOL,

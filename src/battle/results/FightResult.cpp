@@ -213,6 +213,7 @@ void OnResultBtn(const Ref<FRBtnCommon>& frbtn, State state) {
 
 }  // namespace FightResult
 
+namespace {
 // The ground of the screen before a battle, for whatever wants to lie on it.
 class ReadyFightCanvas : public Component {
  public:
@@ -222,3 +223,4 @@ class ReadyFightCanvas : public Component {
   void onCreate() override { instance = this; }
 };
 DESCRIBE("ReadyFightCanvas", ReadyFightCanvas, void, bgCanvas, SetBgCanvas);
+}  // namespace

@@ -391,7 +391,7 @@ bool Painter::end() {
 }
 
 void Painter::present() {
-  if (target != Target::window) return;
+  if (target != Target::window || unseen) return;
   glBindFramebuffer(GL_READ_FRAMEBUFFER, deep->stage);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, 0);
   glClear(GL_COLOR_BUFFER_BIT);

@@ -61,8 +61,8 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
         display->painter.resize(width, height);
         return to.kind = InputEvent::resize, to.at = display->painter.screen, true;
       }
-      if (from.window.event == SDL_WINDOWEVENT_MINIMIZED || from.window.event == SDL_WINDOWEVENT_RESTORED)
-        display->painter.unseen = from.window.event == SDL_WINDOWEVENT_MINIMIZED;
+      if (from.window.event == SDL_WINDOWEVENT_MINIMIZED) display->painter.unseen = true;
+      if (from.window.event == SDL_WINDOWEVENT_RESTORED || from.window.event == SDL_WINDOWEVENT_MAXIMIZED) display->painter.unseen = false;
       to.kind = InputEvent::focus, to.on = from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED;
       return to.on || from.window.event == SDL_WINDOWEVENT_FOCUS_LOST;
     case SDL_APP_WILLENTERBACKGROUND:

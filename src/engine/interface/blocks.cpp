@@ -105,6 +105,14 @@ static void cellGround(Painter& to, Rect at, Quality quality) {
   to.nine(pictures().kit("cell-fill"), at.in(2), mix(lineOf(quality), night, .74f), mix(lineOf(quality), night, .42f));
 }
 
+// "100.00K" is "100K" where it would be cut.
+static std::string amountWithin(std::string amount, float width) {
+  constexpr float signWide = 11.5f;
+  const size_t point = amount.find('.');
+  if (point == amount.npos || float(amount.size()) * signWide <= width) return amount;
+  return amount.erase(point, amount.find_first_not_of("0123456789", point + 1) - point);
+}
+
 void Cell::paint(Painter& to) {
   const float wide = at.w;
   const Rect whole{at.x, at.y, wide, wide};
@@ -134,7 +142,8 @@ void Cell::paint(Painter& to) {
   const Look small = outlined(theme::number(20, 24), 2);
   if (!corner.empty()) paintSymbol(to, corner, in(.68f, .05f, .27f));
   else if (rank != theme::Quality::none) paintSymbol(to, "crown", in(.68f, .05f, .27f), nameOf(rank), lineOf(rank));
-  if (count != "1") number.draw(count, small, whole.in(4, 0, 9, 5), 1, 1);
+  const Rect room = whole.in(4, 0, 9, 5);
+  if (count != "1") number.draw(amountWithin(count, room.w), small, room, 1, 1);
   level_.draw(level, small, whole.in(9, 5, 4, 0), 0, 0);
   if (state == chosen) paintKit(to, "sel", whole);
   paintChildren(to);

@@ -22,11 +22,13 @@ static void leave(const std::string& why) {
   tip()->ViewSysErr(why, {forever(), [] { OrvelUtil::Quit(); }});
 }
 
+namespace {
 // Ports whose features aren't built are skipped.
 struct PushKind {
   std::string_view kind;
   void (*run)(const Json& push);
 };
+}  // namespace
 static constexpr PushKind kinds[] = {
     {"Chat",
      [](const Json& push) {

@@ -1,10 +1,13 @@
 #include "ui/popups/itemUse.h"
 
 #include "data/items/User_item.h"
+#include "data/mounts/User_ride.h"
 #include "net/api.h"
 #include "services/Language.h"
+#include "ui/awards/GetAwardEffVo.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/shell.h"
 
 static void useStack(const char* request, int id, const Callback<>& then) {
   api(tip().get(), request, {{"id", id}}, [then](const Json& reply) {
@@ -33,12 +36,27 @@ bool canOpen(const User_item& stack, int lackText) {
   return false;
 }
 
-static void putTogether(const char* request, const Json& parameters, const Callback<>& then) {
-  api(tip().get(), request, parameters, [then](const Json& reply) {
+void composeEquip(int eid, bool all, Callback<> then) {
+  api(tip().get(), "Composite.SynthesisEquip", {{"eid", eid}, {"type", all ? 1 : 0}}, [then](const Json& reply) {
     if (showGained(reply)) then();
   });
 }
-void composeEquip(int eid, bool all, Callback<> then) {
-  putTogether("Composite.SynthesisEquip", {{"eid", eid}, {"type", all ? 1 : 0}}, then);
+
+// False: it is too common for that.
+static bool celebrateMount(int rid) {
+  constexpr int notable = 3;
+  const Ref<GetAwardEffVo> gained = make<GetAwardEffVo>();
+  gained->type = GetAwardEffVo::mountModel;
+  gained->base_Ride = Base_ride::shown(rid);
+  if (!gained->base_Ride || gained->base_Ride->quality < notable) return false;
+  OpenUI("GetAwardEff", {.parent = container(Layer::FrontTop), .data = gained, .isAdd = true});
+  return true;
 }
-void composeRide(int rid, Callback<> then) { putTogether("Ride.rideSynthetic", {{"rid", rid}}, then); }
+
+void composeRide(int rid, Callback<> then) {
+  api(tip().get(), "Ride.rideSynthetic", {{"rid", rid}}, [rid, then](const Json& reply) {
+    if (reply["addWards"].text().empty()) return;
+    if (!celebrateMount(rid)) showGained(reply);
+    then();
+  });
+}

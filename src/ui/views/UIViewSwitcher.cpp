@@ -59,11 +59,13 @@ void UIViewSwitcher::click() {
 
 // --- loading
 
+namespace {
 // One of a name at a time: whoever asks again meanwhile joins, and decides where it goes. Everybody's callback runs.
 struct LoadingView : Object {
   std::vector<UIViewLoader::How> asked;
   Ref<LoadingProgressInfo> shown;  // on the loading screen
 };
+}  // namespace
 static std::map<std::string, Ref<LoadingView>, std::less<>> underWay;
 bool UIViewLoader::busy() { return !underWay.empty(); }
 

@@ -1,11 +1,35 @@
-#include "ui/awards/GetAwardEff.h"
-
-#include "data/equipment/Base_equip.h"
-#include "data/mounts/Base_mount.h"
+// A short celebration of a notable piece of equipment or a mount: light first, then the thing itself.
 #include "engine/io/localisation.h"
+#include "stage/persons/RideModel.h"
+#include "ui/awards/GetAwardEffVo.h"
+#include "ui/cells/CommonCell.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("GetAwardEffVo", GetAwardEffVo, void, type, base_Ride, base_Equip);
+
+namespace popups {
+namespace {
+
+class GetAwardEff : public UIViewController<GetAwardEffVo> {
+ public:
+  Ref<Ground> obj_eff;  // the glow of its quality
+  Ref<Beams> fx_SpecialAdd_Weaspon;
+  Ref<Box> icon;
+  Ref<Image> model;  // of a piece of equipment
+  Ref<RideModel> modelRide;
+  Ref<Text> txtName;
+
+  void OnClickClose();
+  void UpdateUI() override;
+  void UpdateUINull() override;
+  void onCreate() override;
+  void onDestroy() override;
+
+ private:
+  void DelayHandle(int quality, const std::string& name);
+  void reveal();
+  Ref<CommonCell> cell;
+};
 DESCRIBE("GetAwardEff", GetAwardEff, ViewController, OnClickClose);
 
 void GetAwardEff::onCreate() {
@@ -24,6 +48,8 @@ void GetAwardEff::onCreate() {
   icon->blocksTouches = false;
   icon->object().local.scale = {1.6f, 1.6f, 1};
   model = hang(put<Image>(*ground, "model"), middle, 240, 240);
+  modelRide = hang(put<Box>(*ground, "mount"), hangAt(.5f, .5f, 0, -80), 500, 300)->object().add<RideModel>();
+  modelRide->size = 160;
   txtName = hang(putText(*ground, "name", theme::title(40, 48), 1, .5f, ""), hangAt(.5f, .5f, 0, 140));
   hang(putText(*ground, "tip", theme::text(), 1, .5f, term("ui/tapToClose")), hangAt(.5f, 1, 0, -48));
 }
@@ -31,6 +57,7 @@ void GetAwardEff::onCreate() {
 void GetAwardEff::UpdateUINull() {
   cancelAll();
   for (const Ref<Box>& piece : std::initializer_list<Ref<Box>>{obj_eff, fx_SpecialAdd_Weaspon, icon, model, txtName}) show(piece, false);
+  show(modelRide, false);
 }
 
 void GetAwardEff::UpdateUI() {
@@ -39,7 +66,7 @@ void GetAwardEff::UpdateUI() {
   const Ref<MountRow> mount = Data()->base_Ride;
   const Ref<Base_equip> equip = Data()->base_Equip;
   if (type == GetAwardEffVo::mountModel && mount) {
-    setPicture(model, "icon/ride/" + mount->urlPic);
+    modelRide->UpdateUI(mount->urlSwf);
     DelayHandle(mount->quality, mount->name);
   } else if (type == GetAwardEffVo::equipModel && equip && equip->career != 0) {
     setPicture(model, "icon/equip/" + equip->urlPic);
@@ -61,10 +88,11 @@ void GetAwardEff::DelayHandle(int quality, const std::string& name) {
 }
 
 void GetAwardEff::reveal() {
-  const bool asIcon = Data()->type == GetAwardEffVo::equipIcon;
-  show(icon, asIcon);
-  show(model, !asIcon);
-  show(fx_SpecialAdd_Weaspon, !asIcon);
+  const int type = Data()->type;
+  show(icon, type == GetAwardEffVo::equipIcon);
+  show(model, type == GetAwardEffVo::equipModel);
+  show(modelRide, type == GetAwardEffVo::mountModel);
+  show(fx_SpecialAdd_Weaspon, type != GetAwardEffVo::equipIcon);
   show(txtName, true);
 }
 
@@ -73,3 +101,6 @@ void GetAwardEff::OnClickClose() { CloseUI("GetAwardEff"); }
 void GetAwardEff::onDestroy() {
   if (cell) cell->Clear();
 }
+
+}  // namespace
+}  // namespace popups
