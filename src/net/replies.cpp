@@ -242,6 +242,8 @@ static constexpr ReplyKey afterHeroes[] = {
     {"user_homeland_first", "Port_Manor.LoadMakeEquipFirst"},
     {"user_homeland_statue_equip", "Port_Manor.LoadUserEquip"},
     {"user_homeland_forge_create", "Port_Manor.LoadUserEquipForge"},
+    {"user_homeland_rank", "Port_Manor.LoadMyhomelandrank"},
+    {"user_homeland_defense", "Port_Manor.LoadHomelandDef"},
     {"user_avatar", "UserPort.LoadAvatar"},
     {"user_pet_illustration", "HeroBookPort.UpdateUserList(reply)", "", "illustration"},
     {"user_copy_daily", "DailyCopyPort.Update_User_copy_daily(reply)"},

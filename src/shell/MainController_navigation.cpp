@@ -99,7 +99,8 @@ bool MainController::navigate(std::string viewName, Opening& how) {
   const Ref<SceneObject> parent = how.parent ? how.parent : container(layer);
   TipPort::ViewNoTouchShow();
   FuncPort::OnBeforeOpenUI(viewName);
-  const bool clouds = instance && isShowCloud && isOneOf(viewName, "Manor CityFight");
+  const bool comesBack = std::ranges::any_of(MainTopBtn::listView, [&](const Ref<TopVO>& entry) { return entry->viewName == viewName; });
+  const bool clouds = instance && isShowCloud && !comesBack && isOneOf(viewName, "Manor CityFight");
   const auto there = [clouds, then = how.callBack](const Ref<SceneObject>& view) {
     then(view);
     if (clouds) instance->SetCloudAnim(false);

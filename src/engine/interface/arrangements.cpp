@@ -76,9 +76,16 @@ static void paintWay(Painter& to, Vec2 from, Vec2 end, Colour colour) {
   }
 }
 
+namespace {
+// Beside a map on which things are to stand: it shows the lowest part of its painting, where the ground is.
+class Foreground : public Component {};
+}  // namespace
+DESCRIBE("Foreground", Foreground, void);
+
 // A landscape covers its place; a long map repeats it, mirrored each time so that the edges meet.
-static void paintLand(Painter& to, std::string_view picture, Rect at) {
-  const float wide = std::ceil(std::max(at.h * 16 / 9, std::min(at.w, 1560.f))), above = std::floor((wide * 9 / 16 - at.h) * .7f);
+static void paintLand(Painter& to, std::string_view picture, Rect at, bool foreground) {
+  const float wide = std::ceil(std::max(at.h * 16 / 9, std::min(at.w, 1560.f)));
+  const float above = std::floor(foreground ? wide * .74f - at.h : (wide * 9 / 16 - at.h) * .7f);
   const Sprite land = pictures().backdrop(picture, wide, at.h, std::max(above, 0.f));
   const Painter::State before = to.now;
   to.clip(at);
@@ -90,7 +97,7 @@ static void paintLand(Painter& to, std::string_view picture, Rect at) {
 
 void MapBox::paint(Painter& to) {
   if (!picture.empty()) {
-    paintLand(to, picture, at);
+    paintLand(to, picture, at, bool(object().get<Foreground>()));
     paintKit(to, "cell-line", at.in(-2), edge);
   }
   const std::vector<Vec2> all = places();

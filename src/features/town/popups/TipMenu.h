@@ -18,7 +18,7 @@ namespace social {
 extern Question<std::string()> friendIds;  // "1001,1005"
 extern Question<bool(const std::string& uid)> isBlack;
 using Deed = void (*)(const std::string& uid, Callback<> done, Callback<> closed);
-inline Deed privateChat = nullptr, askFriendship = nullptr, sendFlowers = nullptr, addBlack = nullptr;
+inline Deed privateChat = nullptr, askFriendship = nullptr, sendFlowers = nullptr, addBlack = nullptr, endFriendship = nullptr;
 }  // namespace social
 
 }  // namespace town

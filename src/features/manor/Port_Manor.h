@@ -1,0 +1,181 @@
+// The player's manor as the server last told it, the manor that he visits, and the requests that several screens share.
+#pragma once
+#include <map>
+
+#include "data/heroes/FormationType.h"
+#include "data/manor/statue.h"
+#include "features/manor/players.h"
+#include "framework/port.h"
+#include "net/api.h"
+
+namespace manor {
+
+namespace ManorBuildingID {
+enum : int { Main = 1, EquipShop, Warehouse, CoinHouse, Science, NewEquipShop, Barracks, StatueHall };
+}
+constexpr int prisonType = 9;  // of the buildings that are its cells
+constexpr int prisonFunction = 1051, scienceFunction = 305;
+enum RaidType { attack, fightBack, help };
+
+template <class T, class Rule> Ref<T> firstOf(const List<T>& records, Rule rule) {
+  for (const Ref<T> record : records)
+    if (rule(*record)) return record;
+  return nullptr;
+}
+std::vector<Json> oneOrMany(const Json& section);
+template <class T> List<T> recordsOf(const Json& section) {
+  List<T> all;
+  for (const Json& entry : oneOrMany(section)) all.add(makeFrom<T>(entry));
+  return all;
+}
+List<User_pet> heroesOf(const Json& section);
+int propertyOf(const Ref<Base_homeland_lv>& row, const char* key, int otherwise = 0);
+inline bool costsNothing(const std::string& cost) { return cost.empty() || cost == "0"; }
+
+// What the next level asks of another building: "3|5".
+struct ManorBuildingUpLvVO {
+  int hid, openLV;
+  std::string name() const;
+  static std::vector<ManorBuildingUpLvVO> of(const std::string& upgrade);
+};
+
+// A place in the barracks' line-up.
+struct Position {
+  bool isOpen = false;
+  int needlv = 0;
+};
+
+// Where heroes are busy: their ids, by cell and by task.
+struct ManorFormationInfo {
+  std::vector<int> type_defend;
+  std::map<int, std::vector<int>> type_posion, type_mission;
+};
+
+class Port_Manor : public Port {
+ public:
+  // --- his own manor. Single records are empty until they are told.
+  Records<User_homeland, &User_homeland::hid> listHomeLand;
+  Records<User_homeland_cell, &User_homeland_cell::id> listUserHomelandCell;
+  Records<User_homeland_camp_task, &User_homeland_camp_task::id> listUserHomelandCampTask;
+  Records<User_homeland_defense, &User_homeland_defense::did> queueHomeland_defense;
+  Records<User_homeland_statue_equip, &User_homeland_statue_equip::id> listEquip;
+  Records<User_homeland_forge_create, &User_homeland_forge_create::type> listEquipForge;
+  Ref<User_homeland_hall> userHomelandHall = make<User_homeland_hall>();
+  Ref<User_homeland_camp> userHomelandCamp = make<User_homeland_camp>();
+  Ref<User_homeland_first> userFirstMake = make<User_homeland_first>();
+  Ref<User_homeland_rank> Myhomelandrank = make<User_homeland_rank>();
+  Ref<User_homeland_manufacturing> userHomelandManfacturing = make<User_homeland_manufacturing>();
+  Ref<User_homeland_goldore> userHomelandGoldore;  // these two are replaced
+  Ref<User_homeland_warehouse> userWareHouse;
+  int64_t Refreshseason = 0;
+  bool IsTipMission = true;  // a paid refresh of tasks asks first
+
+  // --- the manor that he visits, or the player who holds it or his own
+  List<User_homeland> listOtherHomeland;
+  List<User_homeland_defense> OtherListHomeland_defense;
+  List<User_pet> listOtherPets;
+  Ref<User_homeland_cell> otherHomelandCell;
+  Ref<ManorPlayerData> manorPlayerData;
+  Ref<HomelandOtherUser> homelandOtherUser;
+
+  Event<> onChangedUser_homeland, onChangedUser_Equip, onChangedUser_EquipForge;
+  Event<Ref<User_homeland>> onChangedUserHomeland;  // one that was known
+  Event<Ref<User_homeland_cell>> onChangedUserHomelandCell;
+
+  // --- what replies carry
+  void Load(const Json& section);
+  void LoadHomelandCampTask(const Json& section);
+  void LoadHomeLandCamp(const Json& section) { fill(*userHomelandCamp, section); }
+  void SetData_Goldore(const Json& section) { userHomelandGoldore = makeFrom<User_homeland_goldore>(section); }
+  void SetData_WareHouse(const Json& section) { userWareHouse = makeFrom<User_homeland_warehouse>(section); }
+  void LoadUserHomelandHall(const Json& section);
+  void LoadHomeLandCell(const Json& section);
+  void LoadOtherHomelandCell(const Json& section);
+  void LoadOtherHomeland(const Json& section) { listOtherHomeland = recordsOf<User_homeland>(section); }
+  void LoadOtherHomeLandUserPets(const Json& section) { listOtherPets = heroesOf(section); }
+  void LoadManorPlayerData(const Json& section);
+  void LoadHomelandOtherUser(const Json& section);
+  void Load_HomelandManfacturing(const Json& section) { fill(*userHomelandManfacturing, section); }
+  void LoadMakeEquipFirst(const Json& section) { fill(*userFirstMake, section); }
+  void LoadUserEquip(const Json& section);
+  void LoadUserEquipForge(const Json& section);
+  void LoadMyhomelandrank(const Json& section) { fill(*Myhomelandrank, section); }
+  void LoadHomelandDef(const Json& section) { queueHomeland_defense.merge(section); }
+  void LoadOtherHomelandDef(const Json& section) { OtherListHomeland_defense = recordsOf<User_homeland_defense>(section); }
+
+  // --- buildings
+  Ref<User_homeland> GetUserHomeLand(int hid) const { return listHomeLand.find(hid); }
+  int levelOf(int hid) const;  // at least 1
+  int64_t workEnd(int hid) const;
+  Ref<Base_homeland_lv> levelRow(int hid, int further = 0) const { return Base_homeland_lv::of(hid, levelOf(hid) + further); }
+  static std::string GetPropertyName(std::string_view key);
+  static int GetPropertyIconKey(std::string_view key);
+  static std::string GetValueUnit(std::string_view key, int seconds);
+  static bool IsShowKey(std::string_view key);
+  static bool IsHideKey(std::string_view key) { return key != "goldRate"; }
+  static std::string GetNextLvUpInfo(const Base_homeland_lv& row);
+  bool IsCanLvUpBuilding(const Base_homeland_lv& row, bool isTip) const;
+  static Position GetInfoFromPosOther(int position, int lv);
+  Position GetInfoFromPos(int position, int lv = -1) const;
+  static int GetOpenByPos(int pos);  // the level of the statue hall that opens so many places for mounts; 999: none
+  int GetPetOpenPos() const;
+
+  // --- what it has earned
+  int goldStock() const;         // in the warehouse
+  int goldStockInSteps() const;  // the same in whole steps of production
+  int hallRate() const;          // gold a minute
+  int hallSeconds() const;       // that count, since he last collected
+  int hallGold() const { return userHomelandHall->total + hallSeconds() / 60 * hallRate(); }
+  static int captiveGold(const User_homeland_cell& cell);
+  static int64_t captivityEnd(const User_homeland_cell& cell);
+  Ref<User_homeland_cell> cellOf(int hid) const;
+  Ref<User_homeland_cell> pendingArrest() const;
+
+  // --- defences, the forge and the statue
+  static List<Base_homeland_defense> Basehomelanddefense(int type);  // those that are shown
+  static Ref<Base_homeland_defense_lv> defenseLevel(int did, int lv);
+  bool meetsUnlock(const Base_homeland_defense& row) const;
+  Ref<Base_homeland_forge_lv> GetBaseForgeLVCur(int lv = -1) const;
+  static Ref<Base_homeland_forge_lv> GetBaseForgeLVType(int maxlv, int type);
+  Ref<Base_homeland_forge_lv> GetBaseForgeTypeStar(int type, int star) const;
+  List<User_homeland_statue_equip> GetEquip() const;
+  List<User_homeland_statue_equip> GetEquipByType(int type, bool isPutOn) const;
+  std::vector<Ref<User_skill_buff>> GetAllEquipBuffs() const;
+
+  // --- heroes and counters
+  ManorFormationInfo GetPetIDInPosition() const;
+  bool IsPetHasFormationInDefend(int petid) const;
+  bool IsPetHasFormationInMission(int petid, FormationType ft, int missionid = -1) const;
+  bool IsPetHasFormationInPosion(int petid, FormationType ft, int posionid = -1) const;
+  static bool IsFormationCanDo(const List<User_pet>& listPet, const CampTaskInfo& info);
+  static bool IsAllFormatioNCanDo(const List<User_pet>& listUp, const List<CampTaskInfo>& infos);
+  std::vector<Ref<User_pet>> idleHeroes() const;  // neither guards nor on a task; the strongest first
+  std::string GetFormationCampOneKey() const;
+  std::pair<int, int> GetMissionRefreshInfo() const;  // free ones left, and allowed
+  int GetCanFightNum() const;
+  int GetCanHelpNum() const;
+  int GetCanBuyTime() const;
+  bool IsCampMine() const { return userHomelandHall->be_lock == 0; }
+
+  // --- requests
+  void GetPlayersApi(Reply then) { api("Homeland.convey", {}, std::move(then)); }
+  void GotoPlayersApi(int uid, Reply then);
+  void GetCaptivityApi(int hid, Reply then) { api("Homeland.cellAward", {{"hid", hid}}, std::move(then)); }
+  void FightCaptureStart(int huid, const std::string& formation, int type, int muid);
+  void ToApiWareHouseLvUp(int hid, int way, Reply then);
+  void ToApiGodEquipOpen(Reply then) { api("HomelandEquip.open", {}, std::move(then)); }
+  void ToApiGodEquipGet(Reply then) { api("HomelandEquip.getData", {}, std::move(then)); }
+  void ToApiGodEquipMake(int type, int star, Reply then);
+  void ToApiGodEquipMakeSpeedCD(int type, Reply then);
+  void ToApiGodEquipPut(int id, Reply then) { api("HomelandEquip.equip", {{"uhseid", id}}, std::move(then)); }
+  void ToApiGodEquipDown(int id, Reply then) { api("HomelandEquip.unEquip", {{"uhseid", id}}, std::move(then)); }
+  void ToApiGodEquipReset(int id, Reply then) { api("HomelandEquip.decompose", {{"uhseid", id}}, std::move(then)); }
+
+ private:
+  void launchRaid(const Json& reply, int huid, int type, int muid);
+};
+inline Ref<Port_Manor> home() { return port<Port_Manor>(); }
+
+int64_t seasonEnd(int64_t dayZero, int weekday, int64_t now, int endWeekday, int endHour);  // weekdays from Monday, 1
+
+}  // namespace manor

@@ -1,0 +1,143 @@
+// The statue, where mounts are obtained, grown step by step and put into the line-up.
+#include "data/heroes/Port_Formation.h"
+#include "engine/core/sorting.h"
+#include "features/manor/forge/pieces.h"
+#include "features/mounts/openings.h"
+#include "features/mounts/ports/RidePort.h"
+#include "features/mounts/skills.h"
+
+namespace manor {
+namespace {
+
+Ref<User_ride> ownedMount(int rid) {
+  return firstOf(playerRides(), [&](const User_ride& mount) { return mount.rid == rid && mount.lv > 0; });
+}
+int mountLevel(const Base_ride& row) { return ownedMount(row.id) ? ownedMount(row.id)->lv : 0; }
+List<Base_ride_exp> stepsOf(int rid, int lv) {
+  return Base_ride_exp::table.where([&](const Base_ride_exp& step) { return step.rid == rid && step.lv == lv; });
+}
+
+// Of obtaining it, or of its next step; empty at the top.
+std::string nextCost(const Base_ride& row) {
+  const Ref<User_ride> own = ownedMount(row.id);
+  if (own && own->lv >= row.lvMax) return "";
+  const auto step = firstOf(stepsOf(row.id, mountLevel(row)), [&](const Base_ride_exp& each) { return !own || each.grow == own->grow; });
+  return step ? step->cost : "";
+}
+
+class GodstatueCell : public UIDataController<Base_ride> {
+ public:
+  Ref<Cell> card;
+  Ref<Text> txtName;
+
+  void UpdateUI() override {
+    const int lv = mountLevel(*Data());
+    card->picture = "icon/ride/" + Data()->urlPic, card->quality = mounts::frameOf(*Data());
+    card->level = lv ? text(lv) : "", card->state = lv ? Cell::normal : Cell::missing;
+    card->corner = ridingMount() == Data()->id ? "crossed-swords" : "";
+    setText(txtName, Data()->name);
+  }
+};
+
+class GodstatueController : public GridDataListController<GodstatueCell> {
+ public:
+  Ref<RideModel> god_model;
+  Ref<Image> imgSkill;
+  Ref<Text> txtName, txtLv, txtSkill, txtSkillLv, txtUpgrade, txtFormation;
+  Ref<Slider> growth;
+  Ref<CostLine> cost;
+  Ref<Button> btnSkill, btnEquipOn, btnUpgrade;
+  float growthRate = .01f;  // of the bar, in each frame
+
+  void OnBeforeShow() override {
+    weakNext("statueChooseBtn");
+    SetList(Base_ride::table.where([](const Base_ride& row) { return row.isShow == 1; }));
+    sortBy(dataList, [](const auto& a, const auto& b) { return mountLevel(*a) > mountLevel(*b); });
+    const auto riding = std::ranges::find_if(dataList, [](const auto& row) { return row->id == ridingMount(); });
+    Reload();
+    choose(riding == dataList.end() ? 0 : int(riding - dataList.begin()));
+  }
+  void OnChosen(const Ref<Base_ride>& row) override {
+    CurGodVo = row;
+    if (!row) return;
+    god_model->UpdateUI(row->urlSwf);
+    SetCurInfo();
+    growth->set(grown);
+  }
+  void onUpdate() override {
+    if (growth->value != grown) growth->set(std::min(grown, growth->value + growthRate));
+  }
+
+  void OnClickUpgrade() {
+    if (!CurGodVo || port<FuncPort>()->NoTimeToNext("kejiguan", .3f)) return;
+    const int oldLv = mountLevel(*CurGodVo);
+    if (oldLv >= CurGodVo->lvMax) return tip()->ViewSys(say(18053));
+    if (!ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), true, oldLv > 0)) return;
+    api(this, "Ride.updataLv", {{"rid", CurGodVo->id}}, [this, row = CurGodVo, oldLv](const Json&) {
+      if (const int lv = mountLevel(*row); lv != oldLv)
+        openOver(oldLv ? "TipRideLvUp" : "TipRideGet", Any(make<mounts::TipRideLvUpVo>(row, lv)));
+      redraw();
+    });
+  }
+  void OnClickEquipOn() {
+    const Ref<User_formation> lineup = port<Port_Formation>()->GetFormationByType(-1);
+    if (!CurGodVo || !mountLevel(*CurGodVo) || !lineup) return;
+    const Json ask{{"pidpos", lineup->pet_pos},
+                   {"partpos", lineup->part_pos},
+                   {"turretpos", lineup->turret_pos},
+                   {"type", port<Port_Formation>()->CurFormation_type},
+                   {"ridepos", CurGodVo->id}};
+    api(this, "Formation.towerFormation", ask, [this](const Json&) {
+      weakNext("GodFormation");
+      redraw();
+    });
+  }
+  void OnClickOpenSkill() {
+    if (CurGodVo) openOver("TipRideSkillInfo", Any(make<mounts::TipRideSkillInfoVo>(CurGodVo)));
+  }
+  void OnClickHall() { openOver("RideBuildingUpgrade"); }
+  void OnClickGear() { OpenUI("GodEquipBag"); }
+  void OnOpenWorldboss() { OpenUI("WorldBossV2"); }
+
+ private:
+  void redraw() {
+    Reload();
+    SetCurInfo();
+  }
+  void SetCurInfo() {
+    const Ref<User_ride> own = ownedMount(CurGodVo->id);
+    const mounts::AnimalSkill skill(*CurGodVo);
+    const bool rides = ridingMount() == CurGodVo->id;
+    const int steps = int(stepsOf(CurGodVo->id, own ? own->lv : 1).size()), taken = own ? own->grow : 0;
+    setText(txtName, CurGodVo->name);
+    setText(txtLv, own ? say(340, own->lv) : "");
+    setPicture(imgSkill, skill.icon);
+    setText(txtSkill, skill.name());
+    setText(txtSkillLv, own ? say(204, own->lv) : "");
+    grown = steps ? float(taken) / float(steps) : 1;
+    growth->text = text(taken) + " / " + text(steps);
+    cost->set(nextCost(*CurGodVo));
+    setText(txtUpgrade, !own ? term("Manor/obtain") : say(own->lv < CurGodVo->lvMax ? 45044 : 61));
+    setText(txtFormation, say(rides ? 66000 : 57025));
+    show(btnEquipOn, bool(own));
+    setGrey(btnEquipOn, rides), setInteractable(btnEquipOn, !rides);
+  }
+  Ref<Base_ride> CurGodVo;
+  float grown = 0;
+};
+
+DESCRIBE("zelq.ui.godstatue.GodstatueCell", GodstatueCell, void, card, txtName);
+DESCRIBE("zelq.ui.godstatue.GodstatueController", GodstatueController, GridDataListController<GodstatueCell>, god_model, txtName, txtLv,
+         btnSkill, imgSkill, txtSkill, txtSkillLv, growth, cost, btnEquipOn, txtFormation, btnUpgrade, txtUpgrade, growthRate,
+         OnClickUpgrade, OnClickEquipOn, OnClickOpenSkill, OnClickHall, OnClickGear, OnOpenWorldboss);
+
+const bool answersMounts = [] {
+  using ManorBuildingID::StatueHall;
+  mounts::openPositions = [] { return home() ? home()->GetPetOpenPos() : 1; };
+  mounts::levelForPosition = Port_Manor::GetOpenByPos;
+  mounts::statueLevel = [] { return home() && home()->GetUserHomeLand(StatueHall) ? home()->levelRow(StatueHall) : nullptr; };
+  return true;
+}();
+
+}  // namespace
+}  // namespace manor

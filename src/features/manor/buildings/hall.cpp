@@ -1,0 +1,138 @@
+// The hall, which earns while the player is away.
+#include "data/general.h"
+#include "data/heroes/PetPort.h"
+#include "data/player/vip.h"
+#include "features/manor/widgets.h"
+#include "stage/persons/HeroModel.h"
+
+namespace manor {
+namespace {
+using ManorBuildingID::Main;
+
+class ManorHookController : public ViewController {
+ public:
+  Ref<Image> imgBuilding;
+  Ref<HeroModel> obj_heromodel;
+  Ref<Text> txt_title, txt_num;
+  Ref<Slider> txt_time;
+  Ref<CellItemList> awardList;
+  Ref<SceneObject> obj_none;
+
+  void OnBeforeShow() override {
+    obj_heromodel->Data(port<UserPort>()->Role());
+    home()->onChangedUser_homeland.addOnce(this, &ManorHookController::CallForRefresh);
+    CallForRefresh();
+    every(1, &ManorHookController::tick, 1);
+  }
+  void OnBeforeHide() override { cancelAll(); }
+
+  void OnClickGetAward() {
+    if (earnings().empty()) return tip()->ViewSys(term("Manor/nothingYet"));
+    api(this, "Homeland.getHallGold", {{"hid", home()->userHomelandHall->hid}}, [this](const Json& reply) {
+      UpdateUI();
+      showGained(reply);
+    });
+  }
+  void OnClickHookQuick() { openOver("TipManorHookQuick"); }
+  void OnClickOpenHookInfo() { openOver("TipManorHookGet"); }
+  void OnClickOpenLvUp() { openOver("ManorBuilding", int(Main)); }
+
+ private:
+  static std::string earnings() {
+    std::vector<std::string> awards = split(home()->userHomelandHall->onhook_award);
+    if (home()->hallGold() >= 1) awards.push_back("gold:" + text(home()->hallGold()));
+    return Func::List2AwardsString(awards);
+  }
+  void UpdateUI() {
+    showBuilding(imgBuilding, home()->levelRow(Main));
+    setText(txt_title, say(45102, home()->levelOf(Main)));
+    setText(txt_num, say(45096, home()->hallRate()));
+    awardList->setData(earnings());
+    show(obj_none, earnings().empty());
+    minutesShown = home()->hallSeconds() / 60;
+    UpdateUITime();
+  }
+  void UpdateUITime() {
+    const int most = propertyOf(home()->levelRow(Main), "earningTime");
+    setPart(txt_time, most ? float(home()->hallSeconds()) / float(most) : 0, clockOf(home()->hallSeconds()) + " / " + clockOf(most));
+  }
+  void tick() {
+    UpdateUITime();
+    if (minutesShown != home()->hallSeconds() / 60) CallForRefresh();
+  }
+  void CallForRefresh() {
+    if (std::exchange(_is2Java, true)) return;
+    api(this, "Homeland.getOnHookAward", {}, [this](const Json&) {
+      _is2Java = false;
+      UpdateUI();
+    });
+  }
+  int minutesShown = 0;
+  bool _is2Java = false;
+};
+
+class TipManorHookQuickController : public ViewController {
+ public:
+  Ref<Text> txt_info, txt_times;
+  Ref<CostLine> txt_cost;
+  Ref<Button> btn_Get;
+
+  void OnBeforeShow() override {
+    setText(txt_info, say(45103, propertyOf(home()->levelRow(Main), "onhookTimeQuick") / 60));
+    setText(txt_times, say(45104, left()));
+    if (const Ref<Base_cost_get> step = Base_cost_get::GetBase(priceType, home()->userHomelandHall->quick_reward))
+      txt_cost->set(step->cost);
+  }
+  void OnClickBuy() {
+    if (left() <= 0) return askForVip();
+    if (!txt_cost->canPay()) return;
+    api(this, "Homeland.getQuickReward", {{"hid", home()->userHomelandHall->hid}}, [this](const Json& reply) {
+      view->Close();
+      showGained(reply);
+    });
+  }
+
+ private:
+  static constexpr int priceType = 22;
+  static int allowed() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->homeland_hallaward_num : 0; }
+  static int left() { return allowed() - home()->userHomelandHall->quick_reward; }
+  void askForVip() {
+    const auto better = Base_vip::table.first([](const Base_vip& row) { return row.homeland_hallaward_num > allowed(); });
+    const std::string words = better ? say(441, better->lv, better->homeland_hallaward_num - allowed()) : say(10016, loadedPlayer()->vip);
+    tip()->ViewAnswerGo(words, say(10021), {this, [this] {
+                                              view->Close();
+                                              OpenUI("VIP");
+                                            }});
+  }
+};
+
+class CellManorHookGet : public UIDataController<Base_homeland_lv> {
+ public:
+  Ref<Text> txt_lv;
+  Ref<CellItemList> trans_cells;
+
+  void UpdateUI() override {
+    std::vector<std::string> awards;
+    for (const std::string& entry : split(Data()->onhook_award)) awards.push_back(pieceOf(entry, 1, '#'));
+    setText(txt_lv, say(45106, Data()->lv));
+    trans_cells->setData(join(awards));
+  }
+};
+
+class TipManorHookGetController : public DataListController<CellManorHookGet> {
+ public:
+  void OnBeforeShow() override {
+    SetList(Base_homeland_lv::table.where([](const Base_homeland_lv& row) { return row.hid == Main; }));
+    ReloadToTop();
+  }
+};
+
+DESCRIBE("zelq.ui.manor.ManorHookController", ManorHookController, ViewController, txt_title, imgBuilding, obj_heromodel, txt_num, txt_time,
+         awardList, obj_none, OnClickOpenHookInfo, OnClickOpenLvUp, OnClickHookQuick, OnClickGetAward);
+DESCRIBE("zelq.ui.manor.TipManorHookQuickController", TipManorHookQuickController, ViewController, txt_info, txt_times, txt_cost, btn_Get,
+         OnClickBuy);
+DESCRIBE("zelq.ui.manor.CellManorHookGet", CellManorHookGet, void, txt_lv, trans_cells);
+DESCRIBE("zelq.ui.manor.TipManorHookGetController", TipManorHookGetController, DataListController<CellManorHookGet>);
+
+}  // namespace
+}  // namespace manor

@@ -1,0 +1,176 @@
+// The science house in its two forms: all tiers beside one technology, and one tier with a button on each card.
+#include "data/stages/Port_copy.h"
+#include "features/manor/ManorScienceHousePort.h"
+#include "features/manor/widgets.h"
+
+namespace manor {
+namespace {
+
+void research(int tid, Reply then) {
+  api("Homeland.technologyUpdateLv", {{"hid", int(ManorBuildingID::Science)}, {"tid", tid}}, std::move(then));
+}
+
+// 5, 5.5, 5.25
+std::string percentText(float value) {
+  std::string digits = Func::Obj2StringNumber(double(value), 2);
+  while (digits.ends_with('0')) digits.pop_back();
+  if (digits.ends_with('.')) digits.pop_back();
+  return digits;
+}
+
+std::string tierLock(int star) {
+  const auto tier = Base_homeland_technology_star::table.first([&](const Base_homeland_technology_star& row) { return row.star == star; });
+  return tier && star > ManorScienceHousePort::mostStar() ? say(71504, tier->open_lv) : "";
+}
+
+class ManorScienceHouseSkillCell : public UIDataController<Technology> {
+ public:
+  Ref<Cell> skillIcon;
+  Ref<Text> info;
+  Ref<SceneObject> lockGo;
+
+  void UpdateUI() override {
+    skillIcon->picture = "icon/sciencehouseicon/" + Data().row->picUrl, skillIcon->level = text(Data().lv);
+    skillIcon->quality = theme::Quality(int(theme::Quality::white) + Data().row->open_star);
+    setText(info, Data().row->name);
+    show(lockGo, Data().isLock() || Data().row->open_star > ManorScienceHousePort::mostStar());
+  }
+};
+
+class ManorScienceHouseHandler : public DataListController<ManorScienceHouseSkillCell> {
+ public:
+  Ref<Image> mainIcon;
+  Ref<Text> txtLv, txtName, txtInfo, fullLvTxt, txtLock, textUpgradeBtn;
+  Ref<CostLine> costNum;
+  Ref<Button> upgradeBtn;
+
+  void OnBeforeShow() override {
+    weakNext("OpenScienceHouse");
+    science()->listUser.sort([](const User_homeland_technology& a, const User_homeland_technology& b) { return a.tid < b.tid; });
+    science()->CurrentId = science()->listUser.empty() ? 1 : science()->listUser[0]->tid;
+    SetData();
+  }
+  void OnChosen(const Technology& chosen) override {
+    if (!chosen.row) return;
+    science()->CurrentId = chosen.row->id;
+    SetMainInfoPanel(chosen);
+  }
+  void OnClickUpgrade() {
+    const Technology current = science()->technology(science()->CurrentId);
+    if (port<FuncPort>()->NoTimeToNext("kejiguan", .3f) || !current.row) return;
+    if (loadedPlayer()->technology < countOfEntry(current.cost()))
+      return tip()->ViewAnswerJump(say(71546, ItemPort::Find(31)->name), {}, "ManorHook", {}, true);
+    research(current.row->id, {this, [this](const Json&) {
+                                 weakNext("ScienceActivity");
+                                 burst(mainIcon);
+                                 SetData();
+                               }});
+  }
+  void GoToDig() { OpenUI("DigAStar"); }
+  void OnClickTiers() { OpenUI("ScienceHouseTiers"); }
+
+ private:
+  void SetData() {
+    dataList.clear(), tbView->sections.clear();
+    int star = 0, current = 0;
+    for (const Ref<Base_homeland_technology> row : Base_homeland_technology::table.all()) {
+      if (row->open_star > star)
+        star = row->open_star, tbView->sections.push_back({itemCount(), format(term("Manor/tier"), star) + "  " + tierLock(star)});
+      if (row->id == science()->CurrentId) current = itemCount();
+      dataList.push_back(science()->technology(row->id));
+    }
+    Reload();
+    choose(current);
+  }
+  void SetMainInfoPanel(const Technology& shown) {
+    const std::string cost = shown.cost(), next = percentText(shown.percentAt(shown.lv + 1));
+    const Ref<Base_copy> stage = shown.isLock() ? Port_copy::GetBaseByCID(shown.row->open_cid) : nullptr;
+    const std::string lock = stage ? say(71018, stage->name) : tierLock(shown.row->open_star);
+    const std::string ahead = cost.empty() ? "" : " <color=#F48A8A>(" + say(shown.lv ? 18215 : 190, next) + "%)</color>";
+    setPicture(mainIcon, "icon/sciencehouseicon/" + shown.row->picUrl);
+    setText(txtName, shown.row->name);
+    setText(txtLv, say(340, shown.lv));
+    setText(txtInfo, shown.row->info + percentText(shown.percentAt(shown.lv)) + "%" + ahead);
+    setText(fullLvTxt, cost.empty() ? say(364) : "");
+    setText(txtLock, lock);
+    setText(textUpgradeBtn, say(shown.lv ? 31 : 71805));
+    costNum->caption = say(shown.lv ? 45113 : 352);
+    costNum->set(lock.empty() ? cost : "");
+    show(upgradeBtn, lock.empty() && !cost.empty());
+  }
+};
+
+class ScienceHouseSkillCell : public UIDataController<Technology> {
+ public:
+  Ref<Image> imgIconSkill;
+  Ref<Text> txtLv, txtInfo, txtCurPty, txtNextPty, txtTip;
+  Ref<CostLine> txtCost;
+  Ref<Button> goBtn;
+  Reply acUpGrade;
+
+  void UpdateUI() override {
+    const auto percent = [&](int lv) { return text(toInt(Data().first() + Data().growth() * float(lv) * 100)) + "%"; };
+    const bool isTop = Data().cost().empty();
+    setPicture(imgIconSkill, "icon/sciencehouseicon/" + Data().row->picUrl);
+    setText(txtLv, Data().row->name + "  " + say(204, Data().lv));
+    setText(txtInfo, Data().row->info);
+    setText(txtCurPty, percent(Data().lv));
+    setText(txtNextPty, isTop ? "" : say(18215, percent(Data().lv + 1)));
+    setText(txtTip, isTop ? say(61) : "");
+    txtCost->set(Data().cost());
+    show(goBtn, !isTop);
+  }
+  void OnClick_UpGrade() { research(Data().row->id, acUpGrade); }
+};
+
+class ManorScienceHouseController : public ViewController {
+ public:
+  Ref<Tabs> arrBtnObj;
+  Ref<TableView> m_TableV;
+
+  void OnBeforeShow() override {
+    curChooseStar = std::max(ManorScienceHousePort::mostStar(), 1);
+    arrBtnObj->set(curChooseStar - 1);
+    SetData();
+  }
+  void OnClick_ChooseStarType(int star) {
+    if (star == curChooseStar) return;
+    if (star > ManorScienceHousePort::mostStar()) return tip()->ViewSys(term("Manor/tierClosed")), arrBtnObj->set(curChooseStar - 1);
+    curChooseStar = star;
+    SetData();
+  }
+  void OnClick_Reset() {
+    const CommonCellData price{Any(Base_homeland_init::table.all()[0]->technology_reset_cost)};
+    tip()->ViewAnswer(format(term("Manor/reset"), price.num, price.name), {this, &ManorScienceHouseController::Send_Rest});
+  }
+
+ private:
+  void Send_Rest() {
+    api(this, "Homeland.technologyReset", {}, [this](const Json& reply) {
+      SetData();
+      showGained(reply);
+    });
+  }
+  void SetData() {
+    std::vector<Technology> curListVo;
+    for (const Ref<User_homeland_technology> learned : science()->listUser)
+      if (const Technology card = science()->technology(learned->tid); card.row && card.row->open_star == curChooseStar)
+        curListVo.push_back(card);
+    showList<ScienceHouseSkillCell>(m_TableV, curListVo, [this](ScienceHouseSkillCell& cell, const Technology& card, int) {
+      cell.acUpGrade = {this, [this](const Json&) { SetData(); }};
+      cell.Data(card);
+    });
+  }
+  int curChooseStar = -1;
+};
+
+DESCRIBE("zelq.ui.manorscience.ManorScienceHouseSkillCell", ManorScienceHouseSkillCell, void, skillIcon, info, lockGo);
+DESCRIBE("zelq.ui.manorscience.ManorScienceHouseHandler", ManorScienceHouseHandler, DataListController<ManorScienceHouseSkillCell>,
+         mainIcon, txtName, txtLv, txtInfo, fullLvTxt, txtLock, costNum, upgradeBtn, textUpgradeBtn, OnClickUpgrade, GoToDig, OnClickTiers);
+DESCRIBE("zelq.ui.manorscience.ScienceHouseSkillCell", ScienceHouseSkillCell, void, imgIconSkill, txtLv, txtInfo, txtCurPty, txtNextPty,
+         txtTip, txtCost, goBtn, OnClick_UpGrade);
+DESCRIBE("zelq.ui.manorscience.ManorScienceHouseController", ManorScienceHouseController, ViewController, arrBtnObj, m_TableV,
+         OnClick_ChooseStarType, OnClick_Reset);
+
+}  // namespace
+}  // namespace manor

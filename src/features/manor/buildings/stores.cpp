@@ -1,0 +1,161 @@
+// The gold house, which makes gold; the warehouse, where it piles up; and the greeting of a warehouse that is full.
+#include "data/OpenFunc.h"
+#include "features/ads/Port_AD.h"
+#include "features/manor/widgets.h"
+
+namespace manor {
+namespace {
+using ManorBuildingID::CoinHouse, ManorBuildingID::Warehouse;
+
+std::string adCaption() {
+  const Ref<ads::ModelADVo> model = port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::HOMEWARE);
+  return model ? say(68543, model->ratio) : say(69501);
+}
+
+class CoinHousePanel : public Component {
+ public:
+  Ref<Image> imgBuilding;
+  Ref<Text> txtLv, txtGoldRate, txtNextGoldRate;
+  Ref<UpgradeWays> ways;
+
+  void SetUI() {
+    const Ref<Base_homeland_lv> level = home()->levelRow(CoinHouse), next = home()->levelRow(CoinHouse, 1);
+    showBuilding(imgBuilding, level);
+    setText(txtLv, say(69518, level->lv));
+    setText(txtGoldRate, say(69507, propertyOf(level, "goldRateTime")) + shortOf(propertyOf(level, "goldRate")));
+    setText(txtNextGoldRate, next ? say(69508, propertyOf(next, "goldRateTime")) + shortOf(propertyOf(next, "goldRate")) : "");
+    ways->changed = {this, &CoinHousePanel::CB_ApiLvUp};
+    ways->show(CoinHouse);
+  }
+
+ private:
+  void CB_ApiLvUp(const Json& reply) {
+    weakNext("LvUpGod");
+    showGained(reply);
+    teachNext("");
+    SetUI();
+    burst(imgBuilding);
+  }
+};
+
+class CoinHouseController : public ViewController {
+ public:
+  Ref<CoinHousePanel> contMain;
+  Ref<Text> txtInfo;
+
+  void OnBeforeShow() override {
+    teachNext("OpenCoinHouse"), weakNext("OpenCoinHouse");
+    setText(txtInfo, Base_homeland::table.find(CoinHouse)->info);
+    contMain->SetUI();
+  }
+  void OnBeforeHide() override { weakNext("CloseCoinHouse"); }
+};
+
+class WareHouseController : public ViewController {
+ public:
+  Ref<Image> imgBuilding;
+  Ref<Slider> wareSlider;
+  Ref<Text> txtLv, txtChange, txtNextChange, txtCost_ad;
+  Ref<UpgradeWays> ways;
+  Ref<CoinHousePanel> objCoinHouse;
+  Ref<Button> btn1, btn2;
+
+  void OnBeforeShow() override {
+    teachNext("OpenWareHouse"), weakNext("OpenWareHouse");
+    ways->changed = {this, &WareHouseController::CB_ApiLvUp};
+    SetUI();
+    objCoinHouse->SetUI();
+    every(1, &WareHouseController::UpdateUIGold, 1);
+  }
+  void OnBeforeHide() override { cancelAll(); }
+
+  void GetCoin() {
+    const Ref<User_homeland_goldore> ore = home()->userHomelandGoldore;
+    const int period = propertyOf(home()->levelRow(CoinHouse), "goldRateTime");
+    if (home()->goldStockInSteps() < 1 || !ore || serverNow() - ore->harvest_time < period) return tip()->ViewSys(term("Manor/nothingYet"));
+    api(this, "Homeland.getGoldOre", {{"hid", int(CoinHouse)}}, [this](const Json& reply) {
+      teachNext("");
+      collected(reply, btn1);
+    });
+  }
+  void AdGetCoin() {
+    if (home()->goldStockInSteps() < 1) return tip()->ViewSys(term("Manor/nothingYet"));
+    seeAd(ads::ModelADType::HOMEWARE, {{"hid", int(CoinHouse)}}, {this, [this](const Json& reply) { collected(reply, btn2); }});
+  }
+
+ private:
+  void SetUI() {
+    const Ref<Base_homeland_lv> level = home()->levelRow(Warehouse), next = home()->levelRow(Warehouse, 1);
+    showBuilding(imgBuilding, level);
+    setText(txtLv, say(69505) + " " + say(204, level->lv));
+    setText(txtChange, say(69503) + shortOf(propertyOf(level, "goldMax")));
+    setText(txtNextChange, next ? say(69504) + shortOf(propertyOf(next, "goldMax")) : "");
+    setText(txtCost_ad, adCaption());
+    ways->show(Warehouse);
+    const bool isBusy = home()->workEnd(Warehouse);
+    show(wareSlider, !isBusy);
+    for (const Ref<Button>& button : {btn1, btn2}) setGrey(button, isBusy), setInteractable(button, !isBusy);
+    UpdateUIGold();
+  }
+  void UpdateUIGold() {
+    const int curCoin = home()->goldStockInSteps(), goldMax = propertyOf(home()->levelRow(Warehouse), "goldMax");
+    setPart(wareSlider, goldMax ? float(curCoin) / float(goldMax) : 0, shortOf(curCoin) + "/" + shortOf(goldMax));
+  }
+  void collected(const Json& reply, const Ref<Button>& from) {
+    flyGained(reply, from);
+    SetUI();
+  }
+  void CB_ApiLvUp(const Json& reply) {
+    weakNext("LvUpGod");
+    collected(reply, btn1);
+    burst(imgBuilding);
+  }
+};
+
+class ManorAward : public ViewController {
+ public:
+  Ref<Image> initPrizePos;
+  Ref<Text> gold, txtCost_ad;
+  Ref<Button> btnAd;
+
+  void OnBeforeShow() override {
+    draw();
+    api(this, "Homeland.init", {}, [this](const Json&) { draw(); });
+  }
+  void OrdinaryReceive() { api(this, "Homeland.getGoldOre", {{"hid", int(CoinHouse)}}, &ManorAward::ShowMoneyAni); }
+  void AdReceive() { seeAd(ads::ModelADType::HOMEWARE, {{"hid", int(CoinHouse)}}, {this, &ManorAward::ShowMoneyAni}); }
+  void OpenMyManor() {
+    view->Close();
+    OpenUI("Manor");
+  }
+  void OnClickClose() {
+    view->Close();
+    tip()->StartLoginShowTip();
+  }
+
+ private:
+  void draw() {
+    setText(gold, shortOf(home()->goldStock()));
+    setText(txtCost_ad, adCaption());
+  }
+  void ShowMoneyAni(const Json& reply) {
+    flyGained(reply, initPrizePos);
+    after(1.5, &ManorAward::OnClickClose);
+  }
+};
+
+// Once for each login: closing it asks the chain again.
+const LoginPopup fullWarehouse{"ManorAward", [] {
+                                 const bool wasShown = std::ranges::count(TipPort::listShowViewKey, "ManorAward");
+                                 return !wasShown && TipPort::IsOpenManorAward() && OpenFunc::IsOpen("Manor", {}, false);
+                               }};
+
+DESCRIBE("CoinHousePanel", CoinHousePanel, void, imgBuilding, txtLv, txtGoldRate, txtNextGoldRate, ways);
+DESCRIBE("zelq.ui.coinhouse.CoinHouseController", CoinHouseController, ViewController, contMain, txtInfo);
+DESCRIBE("zelq.ui.warehouse.WareHouseController", WareHouseController, ViewController, imgBuilding, txtLv, wareSlider, txtChange,
+         txtNextChange, ways, objCoinHouse, btn2, txtCost_ad, btn1, GetCoin, AdGetCoin);
+DESCRIBE("zelq.ui.tip.ManorAward", ManorAward, ViewController, initPrizePos, gold, btnAd, txtCost_ad, OrdinaryReceive, AdReceive,
+         OpenMyManor, OnClickClose);
+
+}  // namespace
+}  // namespace manor

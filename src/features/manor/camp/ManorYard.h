@@ -1,0 +1,40 @@
+// A manor's yard: a place for each kind of defence, and its guards before them.
+#pragma once
+#include "features/manor/widgets.h"
+#include "stage/persons/HeroModel.h"
+
+namespace manor {
+
+class ManorMilitaryHomeCell : public Component {
+ public:
+  int posType = 0;
+  Ref<Image> goBuild;
+  Ref<Text> txtName;
+  Callback<int, Ref<User_homeland_defense>> cbClick;  // with its kind, and what stands there
+
+  void SetData(const Ref<User_homeland_defense>& standing);
+  void OnClick() { cbClick(posType, defence); }
+
+ private:
+  Ref<User_homeland_defense> defence;
+};
+
+class ManorYard : public Component {
+ public:
+  std::vector<Ref<ManorMilitaryHomeCell>> arrHomeCell;
+  std::vector<Ref<HeroModel>> listHero;
+  void SetHome(const List<User_homeland_defense>& defences, const Callback<int, Ref<User_homeland_defense>>& pressed);
+  void SetHero(const User_homeland_camp& camp);
+};
+
+// One defence, only to be looked at.
+class ManorMilitaryHomeInfo : public Component {
+ public:
+  Ref<Image> imgHead;
+  Ref<Text> txtName, txtInfo;
+  Ref<ManorBuilding_ProCell> line;
+  void SetData(const User_homeland_defense& defence);
+  void OnClickClose() { object().setActive(false); }
+};
+
+}  // namespace manor

@@ -1,0 +1,174 @@
+// The treasure shop: boxes that each hold a piece for the statue.
+#include "engine/core/sorting.h"
+#include "features/ads/Port_AD.h"
+#include "features/manor/forge/pieces.h"
+
+namespace manor {
+namespace {
+using ManorBuildingID::NewEquipShop;
+
+struct ManorEquipShopCellVo : Object {
+  int htid = -1, type = -1, isspeed = 0;
+  int64_t cooling_time = -1;  // when a free box can be opened again
+  Ref<Base_homeland_treasure> bht() const { return Base_homeland_treasure::table.first("id=? and type=?", {htid, type}); }
+  bool isFree() const { return type == 1; }
+};
+using Offer = Ref<ManorEquipShopCellVo>;
+
+struct TipEquipShopVo : Object {
+  Ref<Base_homeland_treasure> bht;
+  Callback<> onEnter;
+};
+
+void showBox(const Base_homeland_treasure& row, const Ref<Image>& box, const Ref<Image>& kind) {
+  setPicture(box, "icon/treasurechest/" + row.treasure_chest);
+  show(kind, !row.equip_icon.empty());
+  if (!row.equip_icon.empty()) setPicture(kind, "icon/equipicon/" + row.equip_icon);
+}
+
+class ManorEquipShopCell : public UIDataController<ManorEquipShopCellVo> {
+ public:
+  Ref<Image> imgBox, imgKind;
+  Ref<Text> txtName, txtPrice, txtRefReshTime;
+  Ref<Button> btnBuy, btnSpeedUp;
+
+  void UpdateUI() override {
+    const Ref<Base_homeland_treasure> row = Data()->bht();
+    const bool cools = Data()->isFree() && Data()->cooling_time > serverNow();
+    showBox(*row, imgBox, imgKind);
+    setText(txtName, row->name);
+    setText(txtPrice, Data()->isFree() || costsNothing(row->cost) ? say(53) : priceOf(row->cost));
+    show(btnBuy, !cools), show(txtRefReshTime, cools), show(btnSpeedUp, cools && Data()->isspeed);
+    countdown(txtRefReshTime, cools ? Data()->cooling_time : 0, {this, &ManorEquipShopCell::UpdateUI});
+  }
+  void OnClick_Buy() {
+    if (Data()->isFree()) return ConfirmBuy();
+    const Ref<TipEquipShopVo> question = make<TipEquipShopVo>();
+    question->bht = Data()->bht(), question->onEnter = {this, &ManorEquipShopCell::ConfirmBuy};
+    openOver("TipEquipShopShow", Any(question));
+  }
+  void SpeedUpTime() { seeAd(ads::ModelADType::EQ_TIME, {{"htid", Data()->htid}}, {this, &ManorEquipShopCell::BuyCB}); }
+
+ private:
+  void BuyCB(const Json& reply) {
+    read(reply["user_homeland_treasure"]["cooling_time"], Data()->cooling_time);
+    UpdateUI();
+  }
+  void ConfirmBuy() {
+    const int costType = Data()->isFree() || Data()->bht()->cost.empty() ? 2 : 1;
+    api(this, "Homeland.openBox", {{"htid", Data()->htid}, {"cost_type", costType}}, [this](const Json& reply) {
+      BuyCB(reply);
+      const List<User_homeland_statue_equip> won = recordsOf<User_homeland_statue_equip>(reply["user_homeland_statue_equip"]);
+      if (reply.has("addWards") && !won.empty()) openOver("TipEquipInfo", Any(won[0]));
+    });
+  }
+};
+
+class ManorEquipShopController : public ViewController {
+ public:
+  Ref<Text> txtLv, txtGold, txtSpar;
+  Ref<ManorEquipShopCell> freeList, payList;
+  Ref<Button> btnGold, btnSpar;
+
+  void OnBeforeShow() override {
+    SetUI();
+    showCopies(freeList, std::vector<Offer>()), showCopies(payList, std::vector<Offer>());
+    const bool rerolls = bool(port<ads::Port_AD>()->GetModeAdVo(ads::ModelADType::EQ_RE));
+    api(this, "Homeland.treasure", {{"base", rerolls ? 0 : 1}}, &ManorEquipShopController::showOffers);
+  }
+  void RefreshEquipment() { seeAd(ads::ModelADType::EQ_RE, {}, {this, &ManorEquipShopController::showOffers}); }
+  void OnClick_Upgrade(int type) {
+    api(this, "Homeland.upBuilding", {{"hid", int(NewEquipShop)}, {"update_type", type}}, [this](const Json&) {
+      SetUI();
+      burst(txtLv);
+    });
+  }
+
+ private:
+  void SetUI() {
+    const Ref<Base_homeland_lv> level = home()->levelRow(NewEquipShop);
+    const bool canRise = home()->levelRow(NewEquipShop, 1) && !costsNothing(level->cost) && !costsNothing(level->cost2);
+    setText(txtLv, say(340, level->lv));
+    show(btnGold, canRise), show(btnSpar, canRise);
+    if (canRise) setText(txtGold, say(31) + " " + priceOf(level->cost)), setText(txtSpar, say(31) + " " + priceOf(level->cost2));
+  }
+  void showOffers(const Json& reply) {
+    if (!reply.has("user_homeland_treasure")) return;
+    std::vector<Offer> free, paid;
+    for (const Offer offer : recordsOf<ManorEquipShopCellVo>(reply["user_homeland_treasure"]))
+      if (offer->bht()) (offer->isFree() ? free : paid).push_back(offer);
+    sortBy(paid, [](const Offer& a, const Offer& b) { return a->type < b->type; });
+    showCopies(freeList, free), showCopies(payList, paid);
+  }
+};
+
+// A recipe of the workshop.
+class ManorEquipShopResCell : public Component {
+ public:
+  Ref<Image> imgIcon;
+  Ref<Stars> arrStar;
+  Ref<Text> txtLv;
+
+  void SetData(const Base_homeland_manufacturing& row, Callback<> action) {
+    setPicture(imgIcon, slotPicture(row.equip_type));
+    arrStar->have = row.star;
+    setText(txtLv, say(204, row.equip_lv));
+    acBtn = std::move(action);
+  }
+  void OnClick_MakeEquip() { acBtn(); }
+
+ private:
+  Callback<> acBtn;
+};
+
+class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
+ public:
+  Ref<Image> imgBox, imgKind;
+  Ref<Text> txtName;
+  Ref<CostLine> price;
+
+  void UpdateUI() override {
+    showBox(*Data()->bht, imgBox, imgKind);
+    setText(txtName, Data()->bht->name);
+    price->set(costsNothing(Data()->bht->cost) ? "" : Data()->bht->cost);
+  }
+  void ClickBtnEnter() {
+    if (Data()) Data()->onEnter();
+    view->Close();
+  }
+};
+
+// The piece that he has just won.
+class TipEquipInfo : public UIViewController<User_homeland_statue_equip> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtLv, txtBuffs, txtSmelt;
+
+  void UpdateUI() override {
+    cell->Data(make<CommonCellData>(Any(Data())));
+    setText(txtName, Data()->BaseData()->name);
+    setText(txtLv, say(44) + text(Data()->lv));
+    setText(txtBuffs, buffLines(*Data()));
+    setText(txtSmelt, say(72520) + "  " + priceOf(Data()->BaseData()->smelt_award));
+  }
+  void ToSmelting() {
+    if (!Data()) return;
+    api(this, "Homeland.smeltEquip", {{"id", text(Data()->id)}}, [this](const Json& reply) {
+      if (reply.has("addWards")) view->Close(), showGained(reply);
+    });
+  }
+  void ToEquipment() { view->Close(); }
+};
+
+DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopCellVo", ManorEquipShopCellVo, void, htid, type, cooling_time, isspeed);
+DESCRIBE("zelq.ui.tip.TipEquipShopVo", TipEquipShopVo, void, bht);
+DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopCell", ManorEquipShopCell, void, imgBox, imgKind, txtName, txtRefReshTime, btnSpeedUp,
+         btnBuy, txtPrice, OnClick_Buy, SpeedUpTime);
+DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopController", ManorEquipShopController, ViewController, txtLv, freeList, payList, btnSpar,
+         txtSpar, btnGold, txtGold, RefreshEquipment, OnClick_Upgrade);
+DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopResCell", ManorEquipShopResCell, void, imgIcon, arrStar, txtLv, OnClick_MakeEquip);
+DESCRIBE("zelq.ui.tip.TipEquipShopShow", TipEquipShopShow, ViewController, txtName, imgBox, imgKind, price, ClickBtnEnter);
+DESCRIBE("zelq.ui.tip.TipEquipInfo", TipEquipInfo, ViewController, txtName, cell, txtLv, txtBuffs, txtSmelt, ToSmelting, ToEquipment);
+
+}  // namespace
+}  // namespace manor

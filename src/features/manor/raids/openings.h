@@ -1,0 +1,21 @@
+// What the screens of raids are opened with.
+#pragma once
+#include "features/manor/players.h"
+
+namespace manor {
+
+struct ManorTipFightData : Object {
+  Ref<ManorPlayerData> manorPlayerData;
+  List<User_pet> listUserPet;
+  Callback<> onClickFight;
+};
+
+struct ManorSkookumHouseReadyFightVo : Object {
+  explicit ManorSkookumHouseReadyFightVo(int intoType = 0, int uid = 0) : intoType(intoType), uid(uid) {}
+  int intoType;  // a RaidType: a matched manor, or that of uid
+  int uid;
+};
+
+void askForPendingArrest();  // a captive waits for his guards
+
+}  // namespace manor

@@ -1,0 +1,195 @@
+// The prison: its cells, one captive, and the guards that make an arrest.
+#include "data/OpenFunc.h"
+#include "features/manor/camp/ManorHeroPick.h"
+#include "features/manor/raids/openings.h"
+#include "features/manor/widgets.h"
+#include "stage/persons/HeroModel.h"
+
+namespace manor {
+namespace {
+
+void prepareRaid(int type, int uid = 0) {
+  OpenUI("ManorSkookumHouseReadyFight", {.data = Any(make<ManorSkookumHouseReadyFightVo>(type, uid))});
+}
+
+// Why a cell is closed; empty: it isn't.
+std::string lockOf(const Base_homeland& row) {
+  if (row.ishow != 1) return say(9);
+  if (loadedPlayer()->lv < row.open_userlv) return say(45082, row.open_userlv);
+  for (const ManorBuildingUpLvVO& need : ManorBuildingUpLvVO::of(row.open_lv))
+    if (home()->levelOf(need.hid) < need.openLV) return say(45036, need.name(), need.openLV);
+  return "";
+}
+
+class PrisonCell : public UIDataController<Base_homeland> {
+ public:
+  Ref<HeroModel> heroModel;
+  Ref<Image> imgSign;
+  Ref<Text> txtName, txtLock, txtTime;
+  Ref<SceneObject> objGetAward;
+
+  void UpdateUI() override {
+    const std::string lock = lockOf(*Data());
+    const Ref<User_homeland_cell> cell = captive();
+    const bool isHeld = cell && cell->lock_times, isOver = isHeld && serverNow() >= Port_Manor::captivityEnd(*cell);
+    const Ref<Base_pet> figure = cell ? figureOf(cell->avatar) : nullptr;
+    show(heroModel, bool(figure)), show(imgSign, !figure);
+    if (figure) heroModel->UpdateUI(figure, 1);
+    setPicture(imgSign, lock.empty() ? "items/cage" : "symbols/padlock");
+    setName(txtName, cell ? cell->name : "");
+    setText(txtLock, !lock.empty() ? lock : !cell ? term("Manor/emptyCell") : isHeld ? "" : term("Manor/unguarded"));
+    show(txtTime, isHeld && !isOver), show(objGetAward, isOver);
+    countdown(txtTime, isHeld && !isOver ? Port_Manor::captivityEnd(*cell) : 0, {this, &PrisonCell::UpdateUI});
+  }
+  void OnClick() {
+    if (const std::string lock = lockOf(*Data()); !lock.empty()) return tip()->ViewSys(lock);
+    const Ref<User_homeland_cell> cell = home()->cellOf(Data()->id);
+    if (!cell || (!cell->lock_uid && cell->total < 1)) return prepareRaid(attack);
+    if (cell->is_lock == 1) return openOver("TipManorFormation", Any(cell));
+    if (cell->lock_uid && serverNow() < Port_Manor::captivityEnd(*cell)) return openOver("ManorCaptivity", Any(cell));
+    home()->GetCaptivityApi(cell->hid, {this, [](const Json& reply) { showGained(reply); }});
+  }
+  Ref<User_homeland_cell> captive() const {
+    const Ref<User_homeland_cell> cell = home()->cellOf(Data()->id);
+    return cell && cell->lock_uid ? cell : nullptr;
+  }
+};
+
+class Prison : public ViewController {
+ public:
+  Ref<PrisonCell> cellRes;
+  Ref<Text> txtMyStatus, txtNum;
+  Ref<Button> btnFanKang, btnRaid;
+
+  void OnBeforeShow() override {
+    home()->onChangedUserHomelandCell.addOnce(this, &Prison::cellChanged);
+    UpdateUIData();
+    api(this, "Homeland.init", {}, [this](const Json&) {
+      UpdateUIData();
+      askForPendingArrest();
+    });
+  }
+  void OnClickFanKang() {
+    if (isCaptured()) prepareRaid(fightBack, home()->userHomelandHall->be_lock);
+  }
+  void OnClickRaid() { prepareRaid(attack); }
+  void OnClickToHelp() { openOver("PrisonFriends"); }
+
+ private:
+  static bool isCaptured() { return !home()->IsCampMine() && home()->manorPlayerData; }
+  void cellChanged(Ref<User_homeland_cell>) { UpdateUIData(); }
+  void UpdateUIData() {
+    const auto listCell = showCopies(cellRes, Base_homeland::table.where([](const Base_homeland& row) { return row.type == prisonType; }));
+    const int held = int(std::ranges::count_if(listCell, [](const Ref<PrisonCell>& cell) { return bool(cell->captive()); }));
+    setText(txtNum, text(held) + "/" + text(int(listCell.size())));
+    setText(txtMyStatus, say(isCaptured() ? 45134 : held ? 45133 : 45132));
+    show(btnFanKang, isCaptured()), show(btnRaid, !isCaptured());
+  }
+};
+
+class ManorCaptivity : public UIViewController<User_homeland_cell> {
+ public:
+  Ref<HeroModel> heroModel;
+  Ref<Text> txtName;
+  Ref<Slider> imgSlider;
+  Ref<CellItemList> itemView;
+  Ref<Button> btnRelease, btnGetAward, btnSearch;
+
+  void UpdateUI() override {
+    const Ref<Base_pet> figure = Data()->lock_uid ? figureOf(Data()->avatar) : nullptr;
+    if (figure) heroModel->UpdateUI(figure, 1);
+    setName(txtName, Data()->name);
+    cancelAll();
+    UpdateTime();
+    every(1, &ManorCaptivity::UpdateTime, 1);
+  }
+  void OnClickRelease() {
+    const auto release = [this] { api(this, "Homeland.cellFreed", {{"hid", Data()->hid}}, &ManorCaptivity::paid); };
+    tip()->ViewAnswer(say(45146, Data()->name), {this, release});
+  }
+  void OnClickGetAward() { home()->GetCaptivityApi(Data()->hid, {this, &ManorCaptivity::paid}); }
+  void OnClickSearch() { view->Close(), prepareRaid(attack); }
+
+ private:
+  void UpdateTime() {
+    const int64_t end = Port_Manor::captivityEnd(*Data()), limitTime = end - Data()->lock_times,
+                  left = std::max<int64_t>(end - serverNow(), 0);
+    const bool holds = Data()->lock_uid;
+    show(btnRelease, holds && left), show(btnGetAward, holds && !left), show(btnSearch, !holds);
+    setPart(imgSlider, limitTime ? float(limitTime - left) / float(limitTime) : 1, clockOf(left));
+    if (const int gold = holds ? Port_Manor::captiveGold(*Data()) : 0; std::exchange(currGold, gold) != gold)
+      itemView->setData("gold:" + text(gold));
+  }
+  void paid(const Json& reply) {
+    view->Close();
+    showGained(reply);
+  }
+  int currGold = -1;
+};
+
+class TipManorFormationController : public UIViewController<User_homeland_cell> {
+ public:
+  Ref<Cell> head;
+  Ref<Text> txtInfo, txt_fight;
+  Ref<ManorLineup> cells;
+
+  void UpdateUI() override {
+    showPlayer(head, Data()->avatar);
+    setName(txtInfo, format(term("Manor/arrest"), Data()->name));
+    cells->OnClickCell = {this, &TipManorFormationController::OnClickFormation};
+    cells->show(lineupOf(form), barracksLevel(), places);
+    setText(txt_fight, text(sumOfList(powers())));
+  }
+  void OnClickFormation() {
+    const Ref<ManorHeroPickVo> pick = make<ManorHeroPickVo>();
+    while (pick->places < places && Port_Manor::GetInfoFromPosOther(pick->places, barracksLevel()).isOpen) ++pick->places;
+    pick->chosen = listOf<int>(form);
+    std::erase(pick->chosen, 0);
+    pick->done = {this, [this](std::string guards) {
+                    std::vector<std::string> slots = split(guards);
+                    slots.resize(places, "0");
+                    form = join(slots);
+                    UpdateUI();
+                  }};
+    openOver("ManorHeroPick", Any(pick));
+  }
+  void OnClickConfirm() {
+    if (!sumOfList(form)) return tip()->ViewSys(say(412));
+    api(this, "Homeland.cellArrests",
+        {{"ouid", Data()->lock_uid}, {"hid", Data()->hid}, {"formation", form}, {"formation_fight", powers()}},
+        &TipManorFormationController::answered);
+  }
+  void OnClickCancel() { api(this, "Homeland.offArrest", {{"ouid", Data()->lock_uid}}, &TipManorFormationController::answered); }
+
+ private:
+  static constexpr int places = 4;
+  // Of the captive's manor, where that is still known.
+  static int barracksLevel() {
+    const auto theirs = firstOf(home()->listOtherHomeland, [](const User_homeland& each) { return each.hid == ManorBuildingID::Barracks; });
+    return theirs ? theirs->lv : home()->levelOf(ManorBuildingID::Barracks);
+  }
+  std::string powers() const {
+    std::vector<std::string> each;
+    for (const Ref<User_pet>& hero : lineupOf(form)) each.push_back(text(hero ? hero->FightPower() : 0));
+    return join(each);
+  }
+  void answered(const Json&) { view->Close(); }
+  std::string form = "0,0,0,0";
+};
+
+DESCRIBE("zelq.ui.manor.PrisonCell", PrisonCell, void, heroModel, imgSign, txtName, txtLock, txtTime, objGetAward, OnClick);
+DESCRIBE("zelq.ui.manor.Prison", Prison, ViewController, txtNum, cellRes, txtMyStatus, btnRaid, btnFanKang, OnClickToHelp, OnClickRaid,
+         OnClickFanKang);
+DESCRIBE("zelq.ui.manor.ManorCaptivity", ManorCaptivity, ViewController, txtName, heroModel, imgSlider, itemView, btnRelease, btnSearch,
+         btnGetAward, OnClickRelease, OnClickGetAward, OnClickSearch);
+DESCRIBE("zelq.ui.manor.TipManorFormationController", TipManorFormationController, ViewController, head, txtInfo, cells, txt_fight,
+         OnClickFormation, OnClickCancel, OnClickConfirm);
+
+}  // namespace
+
+void askForPendingArrest() {
+  if (const Ref<User_homeland_cell> cell = home()->pendingArrest(); cell && OpenFunc::IsOpen(prisonFunction))
+    openOver("TipManorFormation", Any(cell));
+}
+
+}  // namespace manor

@@ -1,0 +1,237 @@
+// Finding a manor to raid, and a look at its lord.
+#include "features/manor/camp/ManorYard.h"
+#include "features/manor/raids/openings.h"
+#include "features/town/popups/TipMenu.h"
+
+namespace manor {
+
+DESCRIBE("zelq.ui.manor.ManorTipFightData", ManorTipFightData, void, manorPlayerData);
+DESCRIBE("zelq.ui.manor.ManorSkookumHouseReadyFightVo", ManorSkookumHouseReadyFightVo, void, intoType, uid);
+
+namespace {
+
+class ManorSkookumHouseReadyFight : public ViewController {
+ public:
+  Ref<ManorYard> yard;
+  Ref<Cell> rawImage;
+  Ref<Text> txtName, txtFight, txtRaids;
+  Ref<Button> btnRefresh;
+  Ref<ManorMilitaryHomeInfo> m_homeInfo;
+
+  void OnBeforeShow() override {
+    const auto wish = GetPinelineData().as<ManorSkookumHouseReadyFightVo>();
+    intoType = wish ? wish->intoType : attack;
+    setText(txtRaids, intoType == attack ? text(std::max(home()->GetCanFightNum(), 0)) : "");
+    show(btnRefresh, intoType == attack);
+    if (intoType == attack) match();
+    else showManor(wish->uid);
+  }
+  void OnClick_Refrsh() {
+    if (tooFast(lastRefresh, 2)) return tip()->ViewSys(say(16011));
+    match();
+  }
+  void OnClick_Fight() {
+    if (emenyUid) GoFight(emenyUid, intoType);
+  }
+
+ private:
+  void match() {
+    home()->GetPlayersApi({this, [this](const Json& reply) {
+                             const List<ManorPlayerData> found = recordsOf<ManorPlayerData>(reply["user_homeland_convey"]);
+                             if (!found.empty()) showManor(found[0]->uid);
+                           }});
+  }
+  void showManor(int uid) {
+    home()->GotoPlayersApi(uid, {this, [this, uid](const Json& reply) {
+                                   emenyUid = uid;
+                                   draw(*makeFrom<ManorPlayerData>(reply["other_user"]),
+                                        *makeFrom<User_homeland_camp>(reply["other_homeland_camp"]));
+                                 }});
+  }
+  void draw(const ManorPlayerData& lord, const User_homeland_camp& camp) {
+    yard->SetHome(home()->OtherListHomeland_defense, {this, [this](int, Ref<User_homeland_defense> defence) {
+                                                        if (defence) m_homeInfo->SetData(*defence);
+                                                      }});
+    yard->SetHero(camp);
+    setName(txtName, lord.name);
+    setText(txtFight, text(sumOfList(camp.formation_fight)));
+    showPlayer(rawImage, lord.avatar, lord.lv);
+  }
+  int intoType = attack, emenyUid = 0;
+  double lastRefresh = -2;
+};
+
+class ManorPlayerCell : public UIDataController<ManorPlayerData> {
+ public:
+  Ref<Cell> objIcon;
+  Ref<Text> txtName, txtPower;
+
+  void UpdateUI() override {
+    showPlayer(objIcon, Data()->avatar, Data()->lv);
+    setName(txtName, Data()->name);
+    setText(txtPower, text(Data()->fight()));
+  }
+};
+
+class ManorPlayerListController : public GridDataListController<ManorPlayerCell> {
+ public:
+  void OnBeforeShow() override { OnClickRefesh(); }
+  void OnClickRefesh() { home()->GetPlayersApi({this, &ManorPlayerListController::UpdateUIData}); }
+  void OnClickEnter() {
+    if (chosen < 0) return;
+    view->Close();
+    visit(dataList[size_t(chosen)]);
+  }
+
+ private:
+  void UpdateUIData(const Json& reply) {
+    if (!reply.has("user_homeland_convey")) return;
+    SetList(recordsOf<ManorPlayerData>(reply["user_homeland_convey"]));
+    Reload();
+    choose(0);
+  }
+};
+
+class ManorTipFight : public UIViewController<ManorTipFightData> {
+ public:
+  Ref<Cell> head;
+  Ref<Text> txtName, txtLv, txtGuild;
+  Ref<ManorLineup> itemList;
+  Ref<Button> btn_SendInfo, btn_Friend, btn_Friend_remove, btn_HidePlayer, btn_SendGift;
+
+  void UpdateUI() override {
+    const ManorPlayerData& lord = *Data()->manorPlayerData;
+    showPlayer(head, lord.avatar);
+    setName(txtName, lord.name);
+    setText(txtLv, say(340, lord.lv));
+    itemList->show(Data()->listUserPet);
+    showStanding();
+    setText(txtGuild, "");
+    api(this, "Oplayer.OplayerData", {{"ouid", uid()}}, &ManorTipFight::showGuild);
+  }
+  void OnClickFight() {
+    view->Close();
+    if (Data()) Data()->onClickFight();
+  }
+  void OnClickSendInfo() {
+    if (!isRefused()) view->Close(), town::social::privateChat(uid(), {}, {});
+  }
+  void OnClickAddFriend() {
+    if (!isRefused()) town::social::askFriendship(uid(), {this, [] { tip()->ViewSys(say(13031)); }}, {});
+  }
+  void OnClickDelectFriend() {
+    const auto end = [this] { town::social::endFriendship(uid(), {this, &ManorTipFight::showStanding}, {}); };
+    if (!isRefused()) tip()->ViewAnswer(say(13069), {this, end});
+  }
+  void OnClickHidePlayer() {
+    if (!isRefused()) town::social::addBlack(uid(), {this, &ManorTipFight::showStanding}, {});
+  }
+  void OnClickSendGift() { view->Close(), town::social::sendFlowers(uid(), {}, {}); }
+
+ private:
+  std::string uid() const { return text(Data()->manorPlayerData->uid); }
+  bool isRefused() const {
+    if (town::social::isBlack(uid())) tip()->ViewSys(say(13040));
+    return town::social::isBlack(uid());
+  }
+  void showGuild(const Json& reply) {
+    const std::string guild = as<std::string>(reply["guildName"]);
+    const int duty = as<int>(reply["guildDuty"]);
+    setName(txtGuild, guild.empty() ? say(19085) : say(13090) + guild + "·" + say(duty == 0 ? 19042 : duty == 1 ? 19043 : 19044));
+  }
+  void showStanding() {
+    const bool isFriend = std::ranges::count(split(town::social::friendIds()), uid());
+    show(btn_Friend, !isFriend && town::social::askFriendship), show(btn_Friend_remove, isFriend && town::social::endFriendship);
+    show(btn_SendInfo, town::social::privateChat), show(btn_HidePlayer, town::social::addBlack),
+        show(btn_SendGift, town::social::sendFlowers);
+    for (const Ref<Button>& button : {btn_Friend, btn_HidePlayer, btn_SendInfo}) setGrey(button, town::social::isBlack(uid()));
+  }
+};
+
+// A friend or a fellow of his guild, and who holds his manor.
+struct ManorFriendCell_VO : ManorPlayerData {
+  int be_lock = 0;
+  std::string be_lock_name;
+};
+
+class ManorFriend_Cell : public UIDataController<ManorFriendCell_VO> {
+ public:
+  Ref<Cell> iconCell;
+  Ref<Text> txtName, txtStatus;
+  Ref<Button> btnChat, btnGoTo, btnHelp;
+  Callback<> leave;
+  bool toHelp = false;
+
+  void UpdateUI() override {
+    showPlayer(iconCell, Data()->avatar, Data()->lv);
+    setName(txtName, Data()->name);
+    setName(txtStatus, Data()->be_lock < 1 ? say(45063) : toHelp ? say(45149, Data()->be_lock_name) : say(45064));
+    show(btnChat, !toHelp && town::social::privateChat), show(btnGoTo, !toHelp), show(btnHelp, toHelp);
+  }
+  void OnClickGoTo() { leave(), visit(Data()); }
+  void OnClickChat() { leave(), town::social::privateChat(text(Data()->uid), {}, {}); }
+  void OnClickHelpHim() {
+    if (home()->GetCanHelpNum() < 1) return tip()->ViewSys(say(13083));
+    leave();
+    GoFight(Data()->uid, help, Data()->be_lock);
+  }
+};
+
+class ManorFriends : public ViewController {
+ public:
+  Ref<Tabs> pages;
+  Ref<TableView> list;
+
+  void OnBeforeShow() override {
+    api(this, "Homeland.friendsList", {}, [this](const Json& reply) {
+      listFriend = recordsOf<ManorFriendCell_VO>(reply["user_homeland_friends_list"]);
+      listGuild = recordsOf<ManorFriendCell_VO>(reply["user_guild_homeland_friends_list"]);
+      OnClickPage(pages->chosen);
+    });
+  }
+  void OnClickPage(int page) {
+    List<ManorFriendCell_VO> rows;
+    for (const Ref<ManorFriendCell_VO> row : page ? listGuild : listFriend)
+      if (!toHelp || (row->be_lock > 0 && row->be_lock != loadedPlayer()->uid)) rows.add(row);
+    const auto draw = [this](ManorFriend_Cell& cell, const Ref<ManorFriendCell_VO>& row, int) {
+      cell.toHelp = toHelp, cell.leave = {this, [this] { view->Close(); }};
+      cell.Data(row);
+    };
+    showList<ManorFriend_Cell>(list, rows, draw, true);
+  }
+
+ protected:
+  bool toHelp = false;
+
+ private:
+  List<ManorFriendCell_VO> listFriend, listGuild;
+};
+
+// Only those whom somebody else holds.
+class PrisonFriends : public ManorFriends {
+ public:
+  Ref<Text> txtNum;
+
+  void OnBeforeShow() override {
+    toHelp = true;
+    setText(txtNum, say(45137, home()->GetCanHelpNum()));
+    ManorFriends::OnBeforeShow();
+  }
+};
+
+DESCRIBE("zelq.ui.manor.ManorSkookumHouseReadyFight", ManorSkookumHouseReadyFight, ViewController, yard, rawImage, txtName, txtFight,
+         txtRaids, btnRefresh, m_homeInfo, OnClick_Refrsh, OnClick_Fight);
+DESCRIBE("zelq.ui.manor.ManorPlayerCell", ManorPlayerCell, void, objIcon, txtName, txtPower);
+DESCRIBE("zelq.ui.manor.ManorPlayerListController", ManorPlayerListController, GridDataListController<ManorPlayerCell>, OnClickRefesh,
+         OnClickEnter);
+DESCRIBE("zelq.ui.manor.ManorTipFight", ManorTipFight, ViewController, txtName, head, txtLv, txtGuild, itemList, btn_SendInfo, btn_Friend,
+         btn_Friend_remove, btn_HidePlayer, btn_SendGift, OnClickSendInfo, OnClickAddFriend, OnClickDelectFriend, OnClickHidePlayer,
+         OnClickSendGift, OnClickFight);
+DESCRIBE("zelq.ui.manor.ManorFriendCell_VO", ManorFriendCell_VO, ManorPlayerData, (be_lock, unlessNull<int>), be_lock_name);
+DESCRIBE("zelq.ui.manor.ManorFriend_Cell", ManorFriend_Cell, void, iconCell, txtName, txtStatus, btnChat, btnGoTo, btnHelp, OnClickGoTo,
+         OnClickChat, OnClickHelpHim);
+DESCRIBE("zelq.ui.manor.ManorFriends", ManorFriends, ViewController, pages, list, OnClickPage);
+DESCRIBE("zelq.ui.manor.PrisonFriends", PrisonFriends, ManorFriends, txtNum);
+
+}  // namespace
+}  // namespace manor

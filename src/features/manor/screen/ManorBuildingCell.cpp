@@ -1,0 +1,96 @@
+#include "features/manor/screen/ManorBuildingCell.h"
+
+#include "data/OpenFunc.h"
+#include "engine/core/log.h"
+#include "features/manor/ManorScienceHousePort.h"
+
+namespace manor {
+
+DESCRIBE("zelq.ui.manor.ManorBuildingCell", ManorBuildingCell, void, manorType, iconImgBuild, objIconTip, iconImgTip, txtIconTipNum,
+         iconImgRole, txtName, sliderTip, objLock, txt_lv, txtLock, imgUp, OnClick, OnClickIconTip);
+
+void ManorBuildingCell::SetContent(const Ref<ManorBuildingCell_VO>& visited) {
+  baseHomeland = Base_homeland::table.find(manorType);
+  if (!baseHomeland) return logError("baseHomeland is null __ manorType: " + text(manorType));
+  const auto isThis = [&](const auto& record) { return record.hid == manorType; };
+  const int lv = visited ? visited->levelOf(manorType) : home()->levelOf(manorType);
+  isMine = !visited;
+  hasRecord = bool(visited ? firstOf(visited->listHomeland, isThis) : home()->GetUserHomeLand(manorType));
+  showBuilding(iconImgBuild, Base_homeland_lv::of(manorType, lv));
+  setText(txtLock, baseHomeland->ishow != 1 ? say(9) : manorType == ManorBuildingID::Warehouse ? say(69505) : baseHomeland->name);
+  setText(txt_lv, isMine && baseHomeland->ishow == 1 && baseHomeland->max_lv > 1 ? text(lv) : "");
+  show(objIconTip, false), show(imgUp, false), show(sliderTip, false);
+  RefreshCell(visited ? firstOf(visited->listHomelandCell, isThis) : nullptr);
+  UpdateTime();
+}
+
+void ManorBuildingCell::UpdateTime() {
+  if (!isMine || !hasRecord) return;
+  show(objIconTip, false);
+  if (baseHomeland->type == prisonType) RefreshCell(OpenFunc::IsOpen(prisonFunction) ? home()->cellOf(manorType) : nullptr);
+  RefreshExperience();
+  SetTipUp();
+}
+
+void ManorBuildingCell::showSign(const std::string& picture, const std::string& words) {
+  show(objIconTip, true);
+  setPicture(iconImgTip, picture);
+  setText(txtIconTipNum, words);
+}
+
+void ManorBuildingCell::RefreshCell(const Ref<User_homeland_cell>& cell) {
+  const bool holds = cell && cell->lock_uid && cell->lock_times, stillHolds = holds && serverNow() < Port_Manor::captivityEnd(*cell);
+  show(iconImgRole, stillHolds);
+  setName(txtName, stillHolds ? cell->name : "");
+  if (stillHolds) showPlayer(iconImgRole, cell->avatar);
+  if (isMine && cell && (holds || cell->total > 0))
+    showSign("icon/money/gold", shortOf(holds ? Port_Manor::captiveGold(*cell) : cell->total));
+}
+
+static bool affordsAnyResearch() {
+  const auto isDearer = [](const User_homeland_technology& each) {
+    const Technology known = science()->technology(each.tid);
+    return known.row && countOfEntry(known.cost()) > loadedPlayer()->technology;
+  };
+  return OpenFunc::IsOpen(scienceFunction) && !science()->listUser.empty() && !firstOf(science()->listUser, isDearer);
+}
+
+void ManorBuildingCell::RefreshExperience() {
+  if (const int64_t end = home()->workEnd(manorType)) {
+    if (end < serverNow()) ads::settleUpgrade(jobOf(manorType, {this, [this](const Json&) { burst(iconImgBuild); }}));
+    show(sliderTip, false);
+    return showSign("symbols/sands-of-time", clockOf(end - serverNow()));
+  }
+  if (manorType == ManorBuildingID::Warehouse) {
+    const int shown = home()->goldStockInSteps(), most = propertyOf(home()->levelRow(manorType), "goldMax");
+    const double part = most > 0 ? double(shown) / most : 0;
+    show(sliderTip, true);
+    setPart(sliderTip, float(part), text(int(std::nearbyint(part * 100))) + "%");
+    showSign("icon/money/gold", shortOf(shown));
+  }
+  if (manorType == ManorBuildingID::Main && home()->hallGold() > 0) showSign("items/chest", shortOf(home()->hallGold()));
+  if (manorType == ManorBuildingID::Science && affordsAnyResearch()) showSign("icon/money/technology", shortOf(loadedPlayer()->technology));
+}
+
+void ManorBuildingCell::SetTipUp() {
+  const Ref<Base_homeland_lv> level = home()->levelRow(manorType);
+  const bool canRise = level && !costsNothing(level->cost) && !home()->workEnd(manorType) && home()->IsCanLvUpBuilding(*level, false);
+  show(imgUp, canRise && ItemPort::Holds(level->cost));
+}
+
+void ManorBuildingCell::OnClick() {
+  if (!baseHomeland) return;
+  if (!isMine && !hasRecord) return tip()->ViewSys(say(45085));
+  if (!baseHomeland->ishow || !hasRecord) return;
+  weakNext("manor_" + text(manorType));
+  pressed(manorType);
+}
+
+void ManorBuildingCell::OnClickIconTip() {
+  static constexpr const char* names[] = {"", "Main", "EquipShop", "Warehouse", "CoinHouse", "Science", "NewEquipShop", "7", "StatueHall"};
+  if (!isMine) return;
+  weakNext("manorTip_" + (manorType < std::ssize(names) ? names[manorType] : text(manorType)));
+  pressed(manorType);
+}
+
+}  // namespace manor

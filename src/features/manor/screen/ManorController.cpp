@@ -1,0 +1,187 @@
+// The manor's screen: his own, or the one that he visits.
+#include "data/OpenFunc.h"
+#include "features/manor/raids/openings.h"
+#include "features/manor/screen/ManorBuildingCell.h"
+#include "features/manor/screen/tips.h"
+#include "stage/persons/HeroModel.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/top/MainTopBtn.h"
+
+namespace manor {
+namespace {
+
+class ManorController : public ViewController {
+ public:
+  static inline Ref<ManorController> instance;
+  std::vector<Ref<ManorBuildingCell>> manorBuildingCell;
+  Ref<HeroModel> heroModel;
+  Ref<Text> txtTitle, txtName, txt_vip, txtHolder, txtRaids;
+  Ref<Cell> imgRole, imgEnemyRole;
+  Ref<SceneObject> objOccupation, objMyHomeBtn;
+  Ref<Button> btnTargets, btnBarrack, btnInspect, btnNext, btnMatch, btnFight;
+  Ref<ManorEnemyFormation> MEF;
+  Ref<ManorTipSilder> manorTipSilder;
+  Ref<ManorTipBarrack> manorTipBarrack;
+  Ref<ManorTipBuilding> manorTipBuilding;
+  Ref<ManorTipChooseBtn> manorBtnChoose;
+
+  void OnBeforeShow() override {
+    instance = this;
+    for (const Ref<ManorBuildingCell>& cell : manorBuildingCell) cell->pressed = {this, &ManorController::enter};
+    home()->onChangedUser_homeland.addOnce(this, &ManorController::UpdateUIBuilding);
+    teachNext("OpenManor"), weakNext("OpenManor");
+    BeforeGetData();
+  }
+  void OnBeforeHide() override { instance = nullptr; }
+
+  // Asked by the way back, which first puts a tip away, and leads from another's manor to his own.
+  bool IsMyHome() {
+    for (const Ref<Component>& panel : std::vector<Ref<Component>>{manorTipBarrack, manorTipBuilding, manorBtnChoose})
+      if (panel->object().activeSelf()) return show(panel, false), false;
+    if (!vo) return true;
+    BeforeGetData();
+    return false;
+  }
+
+  void showManorOf(const Ref<ManorPlayerData>& player) {
+    home()->GotoPlayersApi(player->uid, {this, [this, player](const Json& reply) {
+                                           fill(*player, reply["other_user"]);
+                                           curPlayerData = player;
+                                           vo = make<ManorBuildingCell_VO>(reply);
+                                           UpdateUIData();
+                                         }});
+  }
+
+  void OnClickPlayer() {
+    home()->GetPlayersApi({this, [this](const Json& reply) {
+                             const List<ManorPlayerData> found = recordsOf<ManorPlayerData>(reply["user_homeland_convey"]);
+                             const auto guarded = firstOf(found, [](const ManorPlayerData& each) { return each.fight() > 0; });
+                             if (!found.empty()) showManorOf(guarded ? guarded : found[found.size() - 1]);
+                           }});
+  }
+
+  void OnClickPKPlayer(bool onlyLook) {
+    const int holder = holderUid();
+    if (!vo && !holder) return;
+    if (holder == loadedPlayer()->uid) return tip()->ViewSys(say(45508));
+    if (!onlyLook) return OnClickFight();
+    const Ref<ManorTipFightData> opponent = make<ManorTipFightData>();
+    opponent->manorPlayerData = holder ? home()->manorPlayerData : curPlayerData;
+    opponent->listUserPet = !vo ? home()->listOtherPets : holder ? vo->listUserHostPet : vo->listUserCampPet;
+    opponent->onClickFight = {this, &ManorController::OnClickFight};
+    if (opponent->manorPlayerData) openOver("ManorTipFight", Any(opponent));
+  }
+
+  void OnClickMission() { openMissions(); }
+  void OnClickOpenPrison() { enterPrison(); }
+  void OnClickBarrack() { openOver("ManorBarracksEnemy", Any(vo)); }
+  void OnClickLog() { openOver("ManorLog"); }
+  void OnClickFightRecord() { OpenUI("ManorFightRecord"); }
+  void OnClickNeighbours() { openOver("ManorFriends"); }
+  void OnClickTargets() { openOver("ManorPlayerList"); }
+  void OnClickFriend() { OpenUI("Social"); }
+  void OnClickDailyCopy() { OpenUI("Dailycopy"); }
+  void OnClickCopy() {
+    if (!vo) OpenUI("WuLing");
+  }
+  void OnClickOpenOrderReward() {
+    if (!vo) OpenUI("RewardOrder");
+  }
+  void OnClickOpen(const std::string& viewName) { OpenUI(viewName); }
+
+ private:
+  void BeforeGetData() {
+    vo = nullptr;
+    UpdateUIData();
+    api(this, "Homeland.init", {}, [this](const Json&) {
+      UpdateUIData();
+      askForPendingArrest();
+      if (const Ref<ManorPlayerData> player = UIViewPipeline::Get("Manor", true).as<ManorPlayerData>()) showManorOf(player);
+      updateRed("root/homeland");
+    });
+  }
+
+  int holderUid() const { return (vo ? vo->userHomelandHall : home()->userHomelandHall)->be_lock; }
+
+  void UpdateUIData() {
+    const bool isMine = !vo;
+    const Ref<User> me = loadedPlayer();
+    const Ref<ManorPlayerData> holder = holderUid() ? home()->manorPlayerData : nullptr;
+    setName(txtTitle, isMine ? term("Manor/title") : say(45057, curPlayerData->name));
+    setName(txtName, isMine ? me->name : curPlayerData->name);
+    setText(txt_vip, say(442, isMine ? me->vip : vo->vip));
+    setText(txtRaids, text(std::max(home()->GetCanFightNum(), 0)));
+    showPlayer(imgRole, isMine ? me->avatar : curPlayerData->avatar, isMine ? me->lv : vo->lv);
+    show(objOccupation, bool(holder));
+    if (holder) showPlayer(imgEnemyRole, holder->avatar, holder->lv), setName(txtHolder, format(term("Manor/heldBy"), holder->name));
+
+    const Ref<Base_pet> figure = isMine ? nullptr : figureOf((holder ? holder : curPlayerData)->avatar);
+    show(heroModel, bool(figure));
+    if (figure) heroModel->UpdateUI(figure, 1);
+    show(objMyHomeBtn, isMine), show(manorTipSilder, isMine);
+    show(MEF, !isMine), show(btnBarrack, !isMine), show(btnTargets, isMine);
+    show(btnInspect, !isMine || holder), show(btnFight, !isMine || holder), show(btnMatch, isMine && !holder), show(btnNext, !isMine);
+    if (vo) MEF->SetData(*vo);
+    for (const Ref<ManorBuildingCell>& cell : manorBuildingCell) cell->SetContent(vo);
+  }
+
+  void UpdateUIBuilding() {
+    if (vo) return;
+    for (const Ref<ManorBuildingCell>& cell : manorBuildingCell) cell->SetContent();
+  }
+
+  void OnClickFight() {
+    if (!vo) GoFight(holderUid(), fightBack);
+    else GoFight(curPlayerData->uid, holderUid() ? help : attack, holderUid());
+  }
+
+  void enterPrison() {
+    if (OpenFunc::IsOpenRow(OpenFunc::GetBaseListTypeID(prisonFunction), true)) OpenUI("Prison");
+  }
+
+  void enter(int hid) {
+    using namespace ManorBuildingID;
+    if (vo) return tellOf(hid);
+    switch (hid) {
+      case Main: return void(OpenUI("ManorHook"));
+      case EquipShop: return void(OpenUI("GodEquipMain"));
+      case Warehouse: return void(OpenUI("WareHouse"));
+      case CoinHouse: return void(OpenUI("CoinHouse"));
+      case Science: return void(OpenUI("ScienceHouse"));
+      case NewEquipShop: return void(OpenUI("ManorEquipShop"));
+      case StatueHall: return void(OpenUI("Godstatue"));
+      case Barracks:
+        return manorBtnChoose->SetData(buildingName(hid), {{term("Manor/enter"), {this, [] { OpenUI("ManorBarracks"); }}},
+                                                           {term("Manor/defences"), {this, [] { OpenUI("ManorMilitary"); }}},
+                                                           {term("Manor/missions"), {this, [] { openMissions(); }}}});
+      default: enterPrison();
+    }
+  }
+
+  void tellOf(int hid) {
+    const Ref<Base_homeland_lv> level = Base_homeland_lv::of(hid, vo->levelOf(hid));
+    if (!level) return;
+    if (hid == ManorBuildingID::Barracks) manorTipBarrack->SetContent(level, vo->listUserCampPet);
+    else manorTipBuilding->SetContent(level);
+  }
+
+  Ref<ManorBuildingCell_VO> vo;  // null: he is at home
+  Ref<ManorPlayerData> curPlayerData;
+};
+
+DESCRIBE("zelq.ui.manor.ManorController", ManorController, ViewController, txtTitle, manorBuildingCell, heroModel, imgRole, txtName,
+         txt_vip, objOccupation, imgEnemyRole, txtHolder, objMyHomeBtn, MEF, manorTipSilder, manorTipBarrack, manorTipBuilding,
+         manorBtnChoose, txtRaids, btnTargets, btnBarrack, btnInspect, btnNext, btnMatch, btnFight, OnClickPlayer, OnClickPKPlayer,
+         OnClickMission, OnClickOpenPrison, OnClickBarrack, OnClickLog, OnClickFightRecord, OnClickNeighbours, OnClickTargets,
+         OnClickFriend, OnClickDailyCopy, OnClickCopy, OnClickOpenOrderReward, OnClickOpen);
+
+const bool answersAbroad = (abroad = [] { return ManorController::instance && !ManorController::instance->IsMyHome(); }, true);
+
+}  // namespace
+
+void visit(const Ref<ManorPlayerData>& player) {
+  if (ManorController::instance) ManorController::instance->showManorOf(player);
+  else OpenUI("Manor", {.data = Any(player)});
+}
+
+}  // namespace manor

@@ -1,0 +1,184 @@
+#include "features/manor/widgets.h"
+
+#include "data/OpenFunc.h"
+#include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
+#include "features/ads/Port_AD.h"
+#include "ui/effects/MoveGold.h"
+#include "ui/top/MainTop.h"
+
+namespace manor {
+
+DESCRIBE("zelq.ui.manor.ManorBuilding_ResCell", ManorBuilding_ResCell, void, img, progress);
+DESCRIBE("zelq.ui.manor.ManorBuilding_ProCell", ManorBuilding_ProCell, void, iconMoney, txtName, txtCurr, objNext, txtNext);
+DESCRIBE("ManorLineup", ManorLineup, void, cells);
+DESCRIBE("UpgradeWays", UpgradeWays, void, txtNeeds, goDown, btnUpgrade1, txtCost0, btnUpgrade2, txtCost1, txtFullLv, objTimeCD,
+         OnClick_UpGrade);
+
+std::string priceOf(const std::string& costs) {
+  std::string all;
+  for (const std::string& entry : split(costs)) all += (all.empty() ? "" : "  ") + Func::MoneyItemToIcon(entry, 30, " ", true);
+  return all;
+}
+
+bool showGained(const Json& reply) {
+  const std::string awards = as<std::string>(reply["addWards"]);
+  if (!awards.empty()) tip()->ViewAwardList(Func::List2AwardsString(split(awards)));
+  return !awards.empty();
+}
+
+void flyGained(const Json& reply, const Ref<Component>& from) {
+  const Ref<MoveGoldVo> flight = make<MoveGoldVo>();
+  flight->num = 10, flight->speed = 35;
+  for (const std::string& award : split(as<std::string>(reply["addWards"])))
+    flight->itemVos.push_back({&from->object(), MainTop::instances ? MainTop::instances->GetTransByT(0) : nullptr, award});
+  if (!flight->itemVos.empty()) tip()->MoveGold(Any(flight));
+}
+
+void showBuilding(const Ref<Image>& image, const Ref<Base_homeland_lv>& level) {
+  if (level) setPicture(image, "icon/manor/" + level->urlPic);
+}
+
+void showPlayer(const Ref<Cell>& head, int avatar, int lv) {
+  head->picture = UserPort::ListBaseAvatar.find(avatar) ? port<UserPort>()->GetHeadIcon_Sprite(avatar) : "";
+  head->level = lv ? text(lv) : "";
+}
+
+Ref<Base_pet> figureOf(int avatar) {
+  const Ref<Base_avatar> row = UserPort::ListBaseAvatar.find(avatar);
+  return row ? PetPort::ListBaseAll.find(row->pid) : nullptr;
+}
+
+std::string buildingName(int hid) { return ManorBuildingUpLvVO{hid, 0}.name(); }
+
+void seeAd(const char* model, const Json& parameters, Reply granted, bool useTicket) {
+  const auto add = [parameters](Json& ask) {
+    for (const auto& [key, value] : parameters.members()) ask.set(key, value);
+  };
+  port<ads::Port_AD>()->SeeAD(model, useTicket, std::move(granted), {home().get(), add});
+}
+
+void GoFight(int ouid, int intoType, int otherHost) {
+  if (!port<Port_Formation>()->CheckFormation(true)) return;
+  home()->FightCaptureStart(ouid, port<Port_Formation>()->GetFormationByType(-1)->pet_pos, intoType, otherHost);
+}
+
+// --- costs and properties
+
+void ManorBuilding_ResCell::UpdateUI() {
+  const int64_t need = countOfEntry(Data()), have = ItemPort::GetUserHasNum(Any(kindOfEntry(Data())));
+  setPicture(img, CommonCellData(Any(Data())).picture());
+  setPart(progress, need ? std::min(float(have) / float(need), 1.f) : 1, need ? shortOf(double(have)) + "/" + shortOf(double(need)) : "");
+}
+
+std::vector<ManorBuilding_ProCellVO> propertyLines(const Json& now, const Json& next) {
+  std::vector<ManorBuilding_ProCellVO> lines;
+  for (const auto& [key, value] : now.members()) {
+    const std::string name = Port_Manor::GetPropertyName(key), unit = Port_Manor::GetValueUnit(key, as<int>(now["goldRateTime"], 1));
+    if (Port_Manor::IsShowKey(key) && !name.empty())
+      lines.push_back({key, name, value.text() + unit, next.has(key) ? next[key].text() + unit : ""});
+  }
+  return lines;
+}
+
+void ManorBuilding_ProCell::UpdateUI() {
+  static constexpr const char* moneyTypes[] = {"two-coins",      "locked-chest", "sands-of-time", "hearts",     "scroll-unfurled",
+                                               "crossed-swords", "magic-swirl",  "wheat",         "gear-hammer"};
+  const int icon = Port_Manor::GetPropertyIconKey(Data().key);
+  show(iconMoney, icon >= 0);
+  if (icon >= 0) setPicture(iconMoney, std::string("symbols/") + moneyTypes[icon]);
+  setText(txtName, Data().name);
+  setText(txtCurr, Data().curr);
+  setText(txtNext, Data().next);
+  show(objNext, !costsNothing(Data().next));
+}
+
+// --- line-ups
+
+std::vector<Ref<User_pet>> lineupOf(const std::string& formation) {
+  std::vector<Ref<User_pet>> heroes;
+  for (const int pid : listOf<int>(formation)) heroes.push_back(port<PetPort>()->GetUserPetPID(pid));
+  return heroes;
+}
+
+void ManorLineup::show(const std::vector<Ref<User_pet>>& heroes, int barracksLv, size_t places) {
+  for (size_t i = 0; i < cells.size(); ++i) {
+    const Position place = barracksLv ? Port_Manor::GetInfoFromPosOther(int(i), barracksLv) : Position{true};
+    ::show(cells[i], i < places);
+    if (place.isOpen && i < heroes.size() && heroes[i]) cells[i]->Data(make<CommonCellData>(Any(heroes[i])));
+    else cells[i]->setNormal();
+    if (!place.isOpen) cells[i]->object().get<Cell>()->state = Cell::locked;
+    cells[i]->onPointerClick = {this, [this, place] {
+                                  if (place.isOpen) OnClickCell();
+                                  else tip()->ViewSys(say(45036, buildingName(ManorBuildingID::Barracks), place.needlv));
+                                }};
+  }
+}
+
+void ManorLineup::show(const List<User_pet>& heroes) {
+  std::vector<Ref<User_pet>> all;
+  for (const Ref<User_pet> hero : heroes) all.push_back(hero);
+  show(all);
+}
+
+// --- the next level
+
+ads::UpgradeJob jobOf(int hid, Reply changed) {
+  return {.id = hid, .endsAt = home()->workEnd(hid), .name = text(hid), .changed = std::move(changed)};
+}
+
+int forgeSkillOf(const Base_homeland_lv& level) {
+  for (const std::string& entry : split(level.cost + "," + level.cost2))
+    if (kindOfEntry(entry) == "forgeSk") return countOfEntry(entry);
+  return 0;
+}
+
+static std::string payable(const std::string& cost) {
+  std::vector<std::string> entries = split(cost);
+  std::erase_if(entries, [](const std::string& entry) { return kindOfEntry(entry) == "forgeSk" || countOfEntry(entry) < 1; });
+  return join(entries);
+}
+
+static std::string priceOrFree(const std::string& cost, const char* currency) {
+  if (cost == "ad") return term("Manor/byAd");
+  return payable(cost).empty() ? Func::MoneyItem2Icon(currency, 30) + " " + say(53) : priceOf(payable(cost));
+}
+
+// The shop offers what he lacks, or he is shown the way to it.
+static void offerMissing(const std::string& entry) {
+  constexpr int shop = 431, stone = 28;
+  reportShortfall(entry);
+  if (!OpenFunc::IsOpen(shop)) return tip()->ViewSys(say(59020));
+  if (offerShortfall(entry)) return;
+  const CommonCellData item{Any(entry)};
+  tip()->ViewAnswerJump(say(1051, item.name), {}, item.baseId == stone ? "StarRelics" : "Exchange", {}, true);
+}
+
+void UpgradeWays::show(int building) {
+  hid = building;
+  const Ref<Base_homeland_lv> level = home()->levelRow(hid);
+  const bool isTop = costsNothing(level->cost) || costsNothing(level->cost2), isBusy = objTimeCD->follow(jobOf(hid, changed));
+  ::show(goDown, !isTop && !isBusy);
+  setText(txtFullLv, isTop ? say(364) : "");
+  setText(txtNeeds, isBusy || home()->IsCanLvUpBuilding(*level, false) ? "" : Port_Manor::GetNextLvUpInfo(*level));
+  if (isTop) return;
+  setText(txtCost0, priceOrFree(level->cost, "gold"));
+  setText(txtCost1, priceOrFree(level->cost2, "spar"));
+  sparkle(btnUpgrade1, !isBusy && ItemPort::Holds(payable(level->cost)) && home()->IsCanLvUpBuilding(*level, false));
+}
+
+void UpgradeWays::OnClick_UpGrade(int type) {
+  const Ref<Base_homeland_lv> level = home()->levelRow(hid);
+  if (port<FuncPort>()->NoTimeToNext("lvup", .5f) || !home()->IsCanLvUpBuilding(*level, true)) return;
+  if (loadedPlayer()->forgeSk < forgeSkillOf(*level)) return tip()->ViewSys(say(72518));
+  if (type == 2 && level->cost2 == "ad") return seeAd(ads::ModelADType::HOMEUP, {{"hid", hid}, {"update_type", 2}}, changed);
+  const std::string price = payable(type == 1 ? level->cost : level->cost2);
+  for (const std::string& entry : split(price))
+    if (!ItemPort::Holds(entry)) return offerMissing(entry);
+  if (type == 1 || price.empty()) return ToApiBuy(type);
+  tip()->ViewAnswer(format(term("Manor/spend"), priceOf(price)), {this, [this] { ToApiBuy(2); }});
+}
+
+void UpgradeWays::ToApiBuy(int type) { home()->ToApiWareHouseLvUp(hid, type, changed); }
+
+}  // namespace manor

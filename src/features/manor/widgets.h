@@ -1,0 +1,82 @@
+// What the manor's screens share.
+#pragma once
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "features/ads/TimedUpgrade.h"
+#include "features/manor/Port_Manor.h"
+#include "services/Singleton.h"
+#include "ui/FuncPort.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace manor {
+
+inline int64_t serverNow() { return Singleton::curServerTime(); }
+inline std::string clockOf(int64_t seconds) { return Func::dateFormat("xx:xx:xx", std::max<int64_t>(seconds, 0)); }
+inline std::string shortOf(double number) { return Func::NumAddUint(number); }
+inline void openOver(const std::string& popup, const Any& data = {}) { OpenUI(popup, {container(Layer::Front), data, true}); }
+std::string priceOf(const std::string& costs);  // each amount behind its sign
+bool showGained(const Json& reply);             // false: it brought nothing
+void flyGained(const Json& reply, const Ref<Component>& from);
+void showBuilding(const Ref<Image>& image, const Ref<Base_homeland_lv>& level);
+void showPlayer(const Ref<Cell>& head, int avatar, int lv = 0);
+Ref<Base_pet> figureOf(int avatar);
+std::string buildingName(int hid);
+void seeAd(const char* model, const Json& parameters, Reply granted, bool useTicket = false);
+void GoFight(int ouid, int intoType, int otherHost = 0);  // a raid with the line-up in use
+void visit(const Ref<ManorPlayerData>& player);
+void openMissions();
+
+// One entry of a cost, as a bar of what he has.
+class ManorBuilding_ResCell : public UIDataController<std::string> {
+ public:
+  Ref<Image> img;
+  Ref<Slider> progress;
+  void UpdateUI() override;
+};
+
+struct ManorBuilding_ProCellVO {
+  std::string key, name, curr, next = {};
+};
+// The properties that have a name, now and at the next level.
+std::vector<ManorBuilding_ProCellVO> propertyLines(const Json& now, const Json& next);
+
+class ManorBuilding_ProCell : public UIDataController<ManorBuilding_ProCellVO> {
+ public:
+  Ref<Image> iconMoney;
+  Ref<Text> txtName, txtCurr, txtNext;
+  Ref<SceneObject> objNext;
+  void UpdateUI() override;
+};
+
+// Five places for heroes, or fewer.
+class ManorLineup : public Component {
+ public:
+  std::vector<Ref<CommonCell>> cells;
+  Callback<> OnClickCell;                                                                      // an open place was pressed
+  void show(const std::vector<Ref<User_pet>>& heroes, int barracksLv = 0, size_t places = 5);  // level 0: no place is closed
+  void show(const List<User_pet>& heroes);
+};
+std::vector<Ref<User_pet>> lineupOf(const std::string& formation);  // of his own heroes; null where nobody stands
+
+// The two ways to a building's next level, or the countdown of the work.
+class UpgradeWays : public Component {
+ public:
+  Ref<SceneObject> goDown;
+  Ref<Text> txtCost0, txtCost1, txtFullLv, txtNeeds;
+  Ref<Button> btnUpgrade1, btnUpgrade2;
+  Ref<ads::TimedUpgrade> objTimeCD;
+  Reply changed;  // the work began, was cut or is done
+
+  void show(int building);
+  void OnClick_UpGrade(int type);
+
+ private:
+  void ToApiBuy(int type);
+  int hid = 0;
+};
+ads::UpgradeJob jobOf(int hid, Reply changed);
+int forgeSkillOf(const Base_homeland_lv& level);  // that its costs ask for; it isn't paid
+
+}  // namespace manor

@@ -1,0 +1,145 @@
+// The manor's rules: what the game shows is what the world pays, and the world refuses what the game wouldn't ask.
+#include "data/player/UserPort.h"
+#include "features/manor/ManorScienceHousePort.h"
+#include "features/manor/Port_Manor.h"
+#include "services/Singleton.h"
+#include "tests/content.h"
+#include "tests/guest.h"
+
+using namespace manor;
+using namespace manor::ManorBuildingID;
+
+namespace {
+struct WithContent {
+  WithContent() { useContent(); }
+};
+struct Lord : WithContent, Guest {
+  Lord() {
+    world.command("call Start.level with level = 30");
+    world.command("give gold:1000000,spar:1000,wood:999,stone:999,ironore:999,technology:100,p_1004:1,p_1010:1");
+    ask("Homeland.init");
+  }
+  bool refuses(const char* name, const Json& parameters) {
+    const Json reply = ask(name, parameters);
+    return reply.has("user_tip") || reply.has("err");
+  }
+  void wait(int seconds) {
+    world.command("time +" + text(seconds));
+    ask("Homeland.init");
+  }
+  void raid(int bot, int win) {
+    ask("Homeland.convey");
+    REQUIRE_FALSE(refuses("Homeland.startfight", {{"ouid", bot}, {"formation", "1001"}}));
+    REQUIRE_FALSE(refuses("Homeland.endfight", {{"ouid", bot}, {"win", win}}));
+  }
+};
+}  // namespace
+
+TEST_CASE_FIXTURE(Lord, "the warehouse shows whole steps, and pays all of its stock") {
+  const auto stocked = [](int total, int waited) {
+    home()->SetData_WareHouse({{"total_gold", total}});
+    home()->SetData_Goldore({{"harvest_time", Singleton::curServerTime() - waited}});
+    return std::pair(home()->goldStock(), home()->goldStockInSteps());
+  };
+  CHECK(stocked(95, 0) == std::pair(95, 75));  // 25 a minute
+  CHECK(stocked(0, 156) == std::pair(65, 50));
+  CHECK(stocked(11990, 600) == std::pair(12000, 12000));
+  world.command("set user_homeland_warehouse.total_gold = 95");
+  const int paid = countOfEntry(ask("Homeland.getGoldOre", {{"hid", 4}})["addWards"].text());
+  CHECK((paid >= 95 && paid < 100));
+}
+
+TEST_CASE_FIXTURE(Lord, "work on a building takes its time, and can't be had twice or for nothing") {
+  CHECK(refuses("Homeland.upBuilding", {{"hid", 3}}));                           // not at once
+  CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 2}}));  // that way is an ad
+  CHECK(refuses("Homeland.upBuildingStart", {{"hid", 2}, {"update_type", 1}}));  // the smiths lack skill
+  CHECK(refuses("Siege.speedUp", {{"type", 1}, {"id", 3}}));
+  CHECK_FALSE(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 1}}));
+  CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 1}}));
+  wait(300);
+  CHECK(home()->levelOf(Warehouse) == 1);
+  world.command("give i_1046:1");
+  ask("ADS.adEnd", {{"typeAd", 15}, {"type", 1}, {"id", 3}, {"typeCost", 1}});
+  CHECK((home()->levelOf(Warehouse) == 2 && home()->workEnd(Warehouse) == 0));
+  CHECK_FALSE(home()->IsCanLvUpBuilding(*home()->levelRow(Warehouse), false));  // the hall is behind
+  CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 1}}));
+}
+
+TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, each into a cell of his own") {
+  CHECK(refuses("Homeland.endfight", {{"ouid", 1}, {"win", 1}}));
+  raid(1, 0);
+  CHECK_FALSE(home()->pendingArrest());
+  raid(1, 1);
+  CHECK(refuses("Homeland.endfight", {{"ouid", 1}, {"win", 1}}));
+  CHECK_FALSE(refuses("Homeland.cellArrests", {{"ouid", 1}, {"hid", 11}, {"formation", "1004,0,0,0"}}));
+  CHECK(refuses("Homeland.startfight", {{"ouid", 1}, {"formation", "1001"}}));
+  raid(2, 1);
+  CHECK(refuses("Homeland.cellArrests", {{"ouid", 2}, {"hid", 12}, {"formation", "1004,0,0,0"}}));  // he guards the first
+  CHECK((home()->cellOf(11)->lock_uid == 1 && home()->cellOf(12)->lock_uid == 2));
+  CHECK(home()->GetCanFightNum() == 2);
+
+  CHECK(refuses("Homeland.cellAward", {{"hid", 11}}));
+  wait(20000);
+  CHECK(ask("Homeland.otherHome", {{"ouid", 1}})["other_homeland_hall"]["be_lock"] == 0);
+  const std::string shown = "gold:" + text(Port_Manor::captiveGold(*home()->cellOf(11)));
+  CHECK(ask("Homeland.cellAward", {{"hid", 11}})["addWards"].text() == shown);
+  CHECK(refuses("Homeland.cellAward", {{"hid", 11}}));
+}
+
+TEST_CASE_FIXTURE(Lord, "a friend's captor can be driven off") {
+  raid(1, 1);
+  ask("Homeland.cellArrests", {{"ouid", 1}, {"hid", 11}, {"formation", "1004"}});
+  CHECK(refuses("Homeland.helpStartFight", {{"ouid", 1}, {"type", 2}, {"formation", "1001"}}));  // he is the captor himself
+  for (const char* lever :
+       {"player Ulfgar", "set user_homeland_hall.be_lock = 2", "player Bramwick", "delete user_homeland_cell where id == 11",
+        "add user_homeland_cell with id = 11, hid = 11, lock_uid = 4, lock_uid_lv = 1", "player Aldwin"})
+    world.command(lever);
+  CHECK(ask("Homeland.helpStartFight", {{"ouid", 4}, {"type", 2}, {"otherHost", 2}, {"formation", "1001"}})["host_players"][0]["uid"] == 2);
+  ask("Homeland.helpEndFight", {{"ouid", 4}, {"type", 2}, {"win", 1}});
+  CHECK(ask("Homeland.otherHome", {{"ouid", 4}})["other_homeland_hall"]["be_lock"] == 0);
+  CHECK(home()->GetCanHelpNum() == 2);
+}
+
+TEST_CASE_FIXTURE(Lord, "a hero goes on one errand at a time") {
+  world.command("set hero = user_pet[1004], hero.lv = 30");
+  ask("Homeland.initCampTask");
+  CHECK_FALSE(refuses("Homeland.startCampTask", {{"id", 11}, {"pets", "1004"}}));
+  CHECK(home()->IsPetHasFormationInMission(1004, FormationType::MANOR_MISSION));
+  CHECK_FALSE(home()->IsPetHasFormationInMission(1004, FormationType::MANOR_MISSION, 11));
+  CHECK(refuses("Homeland.startCampTask", {{"id", 12}, {"pets", "1004"}}));
+  CHECK(refuses("Homeland.startCampTask", {{"id", 12}, {"pets", "1010"}}));  // his level is too low
+  CHECK(refuses("Homeland.getCampAward", {{"id", 11}, {"isfinish", 0}}));
+  const Ref<User_homeland_camp_task> task = home()->listUserHomelandCampTask.find(11);
+  const int64_t left = loadedPlayer()->spar - task->BaseHomelandCampTask()->finishPrice(task->task_times);
+  CHECK(ask("Homeland.getCampAward", {{"id", 11}, {"isfinish", 1}}).has("addWards"));
+  CHECK(loadedPlayer()->spar == left);
+}
+
+TEST_CASE_FIXTURE(Lord, "the statue wears one piece in each slot, and what it wears isn't smelted") {
+  for (const char* design : {"11", "12"})
+    world.command(std::string("call HomelandEquip.give with level = 3, design = base_homeland_statue_equip[") + design + "]");
+  ask("HomelandEquip.open");
+  const int first = home()->listEquip[0]->id, second = home()->listEquip[1]->id;
+  ask("HomelandEquip.equip", {{"uhseid", first}});
+  ask("HomelandEquip.equip", {{"uhseid", second}});
+  CHECK((home()->GetEquip().size() == 1 && home()->GetAllEquipBuffs().size() == 1));
+  CHECK(refuses("HomelandEquip.decompose", {{"uhseid", text(first) + "," + text(second)}}));
+  CHECK(ask("HomelandEquip.decompose", {{"uhseid", first}})["addWards"].text() == "gold:1000,i_3101:2");
+  CHECK((home()->listEquip.size() == 1 && home()->listEquip[0]->id == second));
+}
+
+TEST_CASE_FIXTURE(Lord, "battles get what he has learnt; of an opponent also what he hasn't") {
+  ask("Homeland.technologyUpdateLv", {{"hid", 5}, {"tid", 2}});
+  CHECK(refuses("Homeland.technologyUpdateLv", {{"hid", 5}, {"tid", 7}}));
+  CHECK(science()->GetBuffs() == "3:1");
+  CHECK(ManorScienceHousePort::GetBuffs_Jason(Json::parse(R"([{"tid": 1, "lv": 0}, {"tid": 99, "lv": 2}, {"tid": 2, "lv": 4}])")) ==
+        "300001:0,3:4");
+}
+
+TEST_CASE("the season ends at the next such hour of its weekday") {
+  constexpr int64_t day = 86400, hour = 3600;
+  CHECK(seasonEnd(0, 3, hour, 1, 5) == 5 * day + 5 * hour);
+  CHECK(seasonEnd(0, 1, 4 * hour, 1, 5) == 5 * hour);
+  CHECK(seasonEnd(0, 1, 6 * hour, 1, 5) == 7 * day + 5 * hour);
+  CHECK(seasonEnd(0, 2, hour, 7, 0) == 5 * day);
+}
