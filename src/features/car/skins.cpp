@@ -3,11 +3,13 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/towers/Port_TowerBuild.h"
+#include "engine/io/localisation.h"
 #include "platform/KestruneSDK.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/FuncPort.h"
 #include "ui/blocks.h"
 #include "ui/popups/neighbours.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace {
@@ -55,8 +57,10 @@ class TowerDressController : public GridDataListController<TowerDressCell> {
 
 class TowerDressInfoCell : public UIDataController<Base_skill_buff> {
  public:
+  Ref<Image> imgIcon;
   Ref<Text> txtName, txtInfo;
   void UpdateUI() override {
+    setPicture(imgIcon, "icon/skillbuff/" + Data()->urlPic);
     setText(txtName, Data()->name);
     setText(txtInfo, Data()->GetIntroduce());
   }
@@ -98,7 +102,7 @@ DESCRIBE("zelq.ui.tower.SkinOffer", SkinOffer, UIDataController<TowerDressVo>, c
          btnGet, btnBuy, objInUse, OnClickSelect, OnClickGet, OnClickBuy);
 DESCRIBE("zelq.ui.tower.TowerDressCell", TowerDressCell, SkinOffer, OnClickInfo);
 DESCRIBE("zelq.ui.tower.TowerDressController", TowerDressController, GridDataListController<TowerDressCell>);
-DESCRIBE("zelq.ui.tower.TowerDressInfoCell", TowerDressInfoCell, UIDataController<Base_skill_buff>, txtName, txtInfo);
+DESCRIBE("zelq.ui.tower.TowerDressInfoCell", TowerDressInfoCell, UIDataController<Base_skill_buff>, imgIcon, txtName, txtInfo);
 DESCRIBE("zelq.ui.tower.TowerDressInfoController", TowerDressInfoController, UIViewController<TowerDressVo>, offer, txt_info, cellRes,
          objNoPro, OnClickLeft, OnClickRight);
 
@@ -109,7 +113,7 @@ void SkinOffer::UpdateUI() {
   const Ref<User_tower_building_skin> own = Data()->dataUser;
   const int offered = own ? 0 : skin.type;
   contModel->UpdateUI(skin.model, false);
-  setText(txt_name, Func::ColorQuality(skin.name, skin.quality));
+  showName(txt_name, skin.name, skin.quality);
   setText(txt_lock, own ? "" : skin.openlockinfo);
   show(btnUse, own && !own->used);
   show(objInUse, own && own->used);
@@ -158,6 +162,9 @@ void SkinOffer::BuySkinMoney() {
 
 void TowerDressController::UpdateUI() {
   dataList = allSkins();
+  const int owned = int(port<Port_TowerBuild>()->GetVoListUser().size());
+  tbView->sections.clear();
+  if (owned > 0 && owned < itemCount()) tbView->sections = {{0, term("Car/owned")}, {owned, term("Car/others")}};
   Reload();
 }
 

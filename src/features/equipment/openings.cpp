@@ -13,7 +13,6 @@ DESCRIBE("zelq.ui.hero.HeroEquipSkillInfoVo", HeroEquipSkillInfoVo, void, ue);
 Question<bool(const Ref<SceneObject>&, const Ref<User_equip>&)> gemPanel;
 Question<List<User_homeland_statue_equip>()> statueEquipment;
 Question<List<User_ride_chip>()> mountShards;
-Question<int(const std::string&)> levelToBuy;
 
 static const RedBranch dotsOfGonePieces{[](Port_RedMessageV2& reds, Node_Red&) {
   port<EquipPort>()->onEquipRemoved.add(&reds, [](int id) { redV2()->RemoveRedNode("root/equip/ue_" + text(id)); });

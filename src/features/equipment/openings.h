@@ -63,6 +63,5 @@ extern Question<List<User_homeland_statue_equip>()> statueEquipment;
 inline Event<> statueEquipmentChanged;
 
 extern Question<List<User_ride_chip>()> mountShards;
-extern Question<int(const std::string& code)> levelToBuy;  // from which on the shop sells "i_2181"
 
 }  // namespace equipment

@@ -1,5 +1,6 @@
 // Enchanting: a tap on a stone feeds one, holding it feeds ever more. The server hears of each press once.
 #include "features/equipment/growth/panels.h"
+#include "features/shops/Port_Exchange.h"
 #include "net/SocketServer.h"
 #include "services/Singleton.h"
 #include "services/ids.h"
@@ -79,7 +80,8 @@ void StoneCell::awaitAnswer(const std::string& call, int count) {
 }
 
 void StoneCell::OnOpenGetWay() const {
-  const int buylv = levelToBuy("i_" + text(itemid));
+  const Ref<Base_shop> sold = port<shops::Port_Exchange>()->GetBuyAwardID("i_" + text(itemid));
+  const int buylv = sold ? sold->buylv : 0;
   if (buylv > player()->lv) return tip()->ViewSys(format(term("Equipment/soldFrom"), buylv));
   tip()->ViewData(Any(ItemPort::Find(itemid)));
 }

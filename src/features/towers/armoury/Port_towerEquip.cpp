@@ -3,6 +3,7 @@
 #include "battle/results/questions.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/launch.h"
+#include "data/heroes/Port_Formation.h"
 #include "features/stages/trials/hub.h"
 #include "services/Singleton.h"
 #include "ui/views/shell.h"
@@ -46,6 +47,12 @@ Ref<Base_equip_tower> Port_towerEquip::currentRow() const {
 bool Port_towerEquip::IsNextLargeLayer() const {
   const Ref<Base_equip_tower> row = currentRow(), below = row ? layerRow(row->type, row->layers - 1) : nullptr;
   return below && HasNextLayer() && below->large_layer != row->large_layer;
+}
+
+bool Port_towerEquip::IsCurFormationPosition(int pos) const {
+  static const Table<Base_formation_open> places{"base_formation_open"};
+  const Ref<Base_formation_open> place = places.first("type='equipTowerFormation' AND position=?", {pos});
+  return !place || (GetSelectedTower() && GetSelectedTower()->layers >= place->openlv);
 }
 
 bool Port_towerEquip::IsTowerEquipShopOpen() const {

@@ -21,6 +21,7 @@ class Port_towerEquip : public Port {
   Ref<Base_equip_tower> currentRow() const;  // null: he is in no tower
   bool HasNextLayer() const { return GetSelectedTower() && !GetSelectedTower()->ispass; }
   bool IsNextLargeLayer() const;
+  bool IsCurFormationPosition(int pos) const;  // this place of the line-up is open in the tower that he is in
   bool IsTowerEquipShopOpen() const;
   int64_t shopCloses() const { return IsTowerEquipShopOpen() ? userEquipTowerShop->end_time : 0; }
 

@@ -7,9 +7,11 @@
 #include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
 #include "features/towers/armoury/Port_towerEquip.h"
+#include "features/towers/armoury/UICenterOnChild.h"
 #include "net/api.h"
 #include "ui/blocks.h"
 #include "ui/cells/holders.h"
+#include "ui/func/GameConstData.h"
 #include "ui/screens.h"
 #include "ui/views/openings.h"
 
@@ -23,19 +25,45 @@ std::string areaName(int area) {
   return row ? row->name : "";
 }
 
+// A layer's number, in the narrow list.
 class TowerEquipLayerCell : public UIDataController<Base_equip_tower> {
  public:
   Ref<Text> txt_layer;
-  Ref<SceneObject> objMilestone, objHere, objWon, goLock;
+  Ref<SceneObject> objMilestone;
 
   void UpdateUI() override {
-    const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
-    if (!tower) return;
-    setText(txt_layer, say(17033, Data()->layers));
+    setText(txt_layer, text(Data()->layers));
     show(objMilestone, Data()->passIndex == 1);
-    show(objHere, Data()->layers == tower->layers);
-    show(objWon, Data()->layers <= layersWon(*tower));
-    show(goLock, Data()->layers > tower->layers);
+  }
+};
+
+// A layer in the wide list: won, the player's own, or locked.
+class TowerEquipLayerBigCell : public UIDataController<Base_equip_tower> {
+ public:
+  Ref<Text> txt_layer;
+  Ref<Image> storey;
+  Ref<CommonCell> commonCell;
+  Ref<SceneObject> objWon, goLock, objShown;
+  Callback<> pressed;
+
+  void UpdateUI() override;
+  void OnClick() { pressed(); }
+};
+
+struct TowerEquipFormationCellVo {
+  Ref<User_pet> hero;  // null: the place is empty
+  int pos = -1;
+};
+
+// A place of the line-up.
+class TowerEquipFormationCell : public UIDataController<TowerEquipFormationCellVo> {
+ public:
+  Ref<CommonCell> cell;
+
+  void UpdateUI() override {
+    if (Data().hero) return cell->Data(make<CommonCellData>(Any(Data().hero)));
+    cell->setNormal();
+    if (!armoury()->IsCurFormationPosition(Data().pos)) cell->object().get<Cell>()->state = Cell::locked;
   }
 };
 
@@ -44,12 +72,17 @@ class TowerEquipController : public DataListController<TowerEquipLayerCell> {
   Ref<SceneObject> towerSelect, obj_info, obj_heroModel, obj_equipTowerShop;
   std::vector<Ref<Text>> txtReached;
   Ref<Text> txt_leastTime, txt_area, txt_info, txtEnemyFight, txt_equiptowerShopTime, txtLockToFight;
+  Ref<Text> txt_careerhurt;
+  Ref<Image> img_career, otherCareer;
+  Ref<UICenterOnChild> tableViewBig;
+  Ref<TowerEquipFormationCell> places;
   Ref<Tabs> towerArea;
   Ref<CellItemList> cellList;
   Ref<CellEmenyList> enemies;
   std::vector<Ref<Button>> enter;
   Ref<Button> btnAddNum, btnExit, btnSweep, btnLockToFight, btnFight;
 
+  void onStart() override;
   void OnBeforeShow() override;
   void OnChosen(const Ref<Base_equip_tower>& layer) override;
   void OnClickSelectEnter(int career);
@@ -68,6 +101,10 @@ class TowerEquipController : public DataListController<TowerEquipLayerCell> {
   void showChoice();
   void showTower(const User_equip_tower& tower);
   void showLayer(const Ref<Base_equip_tower>& layer);
+  void showCareers(int career);
+  void showLineUp(const User_equip_tower& tower);
+  void UpdateUIBigTowerList();
+  void MoveToTableView(int row) { Reload(std::max(row - 3, 0)); }
   void UpdateUIShop();
   void switchTower(int career, bool open);
   void sweep();
@@ -76,13 +113,34 @@ class TowerEquipController : public DataListController<TowerEquipLayerCell> {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.towerequip.TowerEquipLayerCell", TowerEquipLayerCell, UIDataController<Base_equip_tower>, txt_layer, objMilestone,
-         objHere, objWon, goLock);
+DESCRIBE("zelq.ui.towerequip.TowerEquipLayerCell", TowerEquipLayerCell, UIDataController<Base_equip_tower>, txt_layer, objMilestone);
+DESCRIBE("zelq.ui.towerequip.TowerEquipLayerBigCell", TowerEquipLayerBigCell, UIDataController<Base_equip_tower>, txt_layer, storey,
+         commonCell, objWon, goLock, objShown, OnClick);
+DESCRIBE("zelq.ui.towerequip.TowerEquipFormationCell", TowerEquipFormationCell, UIDataController<TowerEquipFormationCellVo>, cell);
 DESCRIBE("zelq.ui.towerequip.TowerEquipController", TowerEquipController, DataListController<TowerEquipLayerCell>, towerSelect, obj_info,
          obj_heroModel, obj_equipTowerShop, txtReached, enter, txt_leastTime, txt_area, txt_info, txtEnemyFight, txt_equiptowerShopTime,
-         txtLockToFight, towerArea, cellList, enemies, btnAddNum, btnExit, btnSweep, btnLockToFight, btnFight, OnClickSelectEnter,
+         txtLockToFight, txt_careerhurt, img_career, otherCareer, tableViewBig, places, towerArea, cellList, enemies, btnAddNum, btnExit, btnSweep, btnLockToFight, btnFight, OnClickSelectEnter,
          OnClickAddNum, OnClickArea, OnClick_LockToFight, OnClickFight, OnClickExit, OnClickSweep, OnClickOpenShop, OnOpenShop,
          OnClickSetFormation);
+
+void TowerEquipLayerBigCell::UpdateUI() {
+  const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
+  if (!tower) return;
+  const bool isOwn = Data()->layers == tower->layers, isLocked = Data()->layers > tower->layers;
+  setText(txt_layer, say(17033, Data()->layers));
+  setPicture(storey, "icon/armoury/" + text(tower->type));
+  setGrey(storey, isLocked);
+  show(objWon, Data()->layers <= layersWon(*tower));
+  show(goLock, isLocked);
+  show(commonCell, isOwn);
+  if (isOwn) commonCell->Data(make<CommonCellData>(Any(port<PetPort>()->GetRoleMain())));
+  commonCell->onPointerClick = {this, &TowerEquipLayerBigCell::OnClick};
+}
+
+void TowerEquipController::onStart() {
+  tableViewBig->cbMoveVo = {this, [this](int row) { MoveToTableView(row), choose(row); }};
+  tableViewBig->onPassing = {this, &TowerEquipController::MoveToTableView};
+}
 
 void TowerEquipController::OnBeforeShow() {
   Ref<TowerEquipOpenVo> opening;
@@ -153,14 +211,42 @@ void TowerEquipController::showTower(const User_equip_tower& tower) {
   for (int area = 1; area <= dataList.front()->large_layer; ++area) areas.push_back(areaName(area));
   if (areas != towerArea->names) towerArea->setNames(areas);
   setText(txt_info, say(40519 + tower.type));
-  heroes::CarWithCrew::in(obj_heroModel)->CreateTowerHaveHero();
+  showCareers(tower.type);
+  showLineUp(tower);
   Reload();
   OnClick_LockToFight();
 }
 
+void TowerEquipController::showCareers(int career) {
+  std::vector<int> others{1, 2, 3};
+  std::erase(others, career);
+  setText(txt_careerhurt, say(40517));
+  showCopies(otherCareer, others,
+             [](Image& sign, int other, int) { setPicture(Ref<Image>(&sign), GameConstData::picture("cardCareer", other - 1)); });
+  setPicture(img_career, GameConstData::picture("cardCareer", career - 1));
+}
+
+void TowerEquipController::showLineUp(const User_equip_tower& tower) {
+  const std::vector<int> crew = listOf<int>(PetPort::GetFormationValue(tower.GetFormationType()));
+  std::vector<TowerEquipFormationCellVo> lineUp;
+  for (size_t i = 0; i < 3; ++i) lineUp.push_back({i < crew.size() ? port<PetPort>()->GetUserPetPID(crew[i]) : nullptr, int(i) + 1});
+  for (const Ref<TowerEquipFormationCell>& place : showCopies(places, lineUp))
+    place->cell->onPointerClick = {this, &TowerEquipController::OnClickSetFormation};
+  heroes::CarWithCrew::in(obj_heroModel)->CreateTowerHaveHero();
+}
+
+void TowerEquipController::UpdateUIBigTowerList() {
+  showList<TowerEquipLayerBigCell>(tableViewBig, dataList, [this](TowerEquipLayerBigCell& cell, const Ref<Base_equip_tower>& layer, int row) {
+    cell.pressed = {this, [this, layer] { showLayer(layer); }};
+    cell.Data(layer);
+    show(cell.objShown, row == chosen);
+  });
+  if (tableViewBig->IsMoveOver()) tableViewBig->centre(chosen);
+}
+
 void TowerEquipController::showLayer(const Ref<Base_equip_tower>& layer) {
   const int index = int(std::ranges::find(dataList, layer) - dataList.begin());
-  Reload(std::max(index - 2, 0));
+  MoveToTableView(index);
   choose(index);
 }
 
@@ -181,6 +267,7 @@ void TowerEquipController::OnChosen(const Ref<Base_equip_tower>& layer) {
   towerArea->set(_curSelectArea - 1);
   setText(txt_area, areaName(_curSelectArea) + "-" + text(layer->layers));
   cellList->setData(layer->awards_show);
+  UpdateUIBigTowerList();
 
   std::vector<Ref<Base_enemy>> guards;
   for (const int id : listOf<int>(isCurrent ? layer->eid : "")) guards.push_back(Base_enemy::table.find(id));
@@ -220,6 +307,5 @@ void TowerEquipController::OnClickSweep() {
 void TowerEquipController::sweep() {
   api(this, "EquipTower.dare", {{"type", armoury()->GetSelectedTower()->type}, {"large_layer", _curSelectArea}}, [this](const Json& reply) {
     if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
-    UpdateUI();
   });
 }

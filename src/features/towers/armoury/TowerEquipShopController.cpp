@@ -36,6 +36,10 @@ class TowerEquipShopController : public GridDataListController<TowerEquipShopCel
   }
 };
 
+void offerRubies() {
+  tip()->ViewAnswerGo(say(8), say(4), {tip().get(), [] { CloseUI("TowerEquipShop"), OpenUI("VIP"); }});
+}
+
 }  // namespace
 
 DESCRIBE("zelq.ui.towerequip.TowerEquipShopCell", TowerEquipShopCell, UIDataController<Base_equipTower_Shop_Data>, cell_item, txt_name,
@@ -54,10 +58,12 @@ void TowerEquipShopCell::UpdateUI() {
 }
 
 void TowerEquipShopCell::OnClickBtnBuy() {
-  if (!canPay(price())) return;
+  for (const std::string& entry : split(price()))
+    if (!ItemPort::Holds(entry)) return entry.starts_with("spar") ? offerRubies() : void(canPay(entry));
   const int offer = port<Port_towerEquip>()->userEquipTowerShop->tsid;
   api(this, "EquipTower.buy", {{"index", Data()->ind}, {"tsid", offer}}, [this](const Json& reply) {
     if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {}, true);
+    else offerRubies();
     UpdateUI();
   });
   holdUntilAnswered(obj_buy);

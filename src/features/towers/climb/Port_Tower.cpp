@@ -6,12 +6,18 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/launch.h"
 #include "data/player/UserPort.h"
+#include "features/missions/neighbours.h"
+#include "features/mounts/ports/Stable.h"
 
 DESCRIBE("Port_Tower", Port_Tower, void, Load, LoadTower);
 
 [[maybe_unused]] static const bool climbAnswers = [] {
   towerHasNextLayer = [] { return port<Port_Tower>()->HasNextLayer(); };
   towerNextFight = [] { port<Port_Tower>()->OnNextFight(); };
+  mounts::towerLayersPassed = [] {
+    const Ref<User_tower> mine = port<Port_Tower>()->GetMainTower();
+    return mine ? mine->passlayer : 0;
+  };
   return true;
 }();
 
@@ -88,6 +94,7 @@ void Port_Tower::OnFight() {
     const Ref<FightStartTower> fight = nextFight(reply);
     if (!fight) return;
     fight->battleLv = 0;  // the enemies have the levels of their own entries
+    missions::saveTownPlace();
     GameInfo::LoadBattleScene(fight);
   });
 }

@@ -4,8 +4,10 @@
 #include "features/stages/trials/hub.h"
 #include "features/towers/climb/Port_Tower.h"
 #include "features/towers/climb/tips.h"
+#include "features/towers/climb/widgets.h"
 #include "net/api.h"
 #include "ui/blocks.h"
+#include "ui/popups/RankingCompetitionTip.h"
 #include "ui/screens.h"
 
 namespace {
@@ -19,7 +21,12 @@ class TowerCell : public UIDataController<Base_copyActivityTower> {
   Ref<SceneObject> obj_award, obj_nextSelect, obj_nonpass, obj_pass;
 
   void UpdateUI() override;
-  void OnClickBtnAward() { tip()->AwardInfo(Data()->intervalAward, say(17033, Data()->layer), say(16510)); }
+  void OnClickBtnAward() {
+    const auto box = make<RankingCompetitionTipVo>();
+    box->name = say(16510);
+    box->award = Data()->intervalAward;
+    tip()->ShowPreviewLook(Any(box));
+  }
 };
 
 class TowerPetHPCell : public UIDataController<User_pet> {
@@ -30,7 +37,7 @@ class TowerPetHPCell : public UIDataController<User_pet> {
   void UpdateUI() override {
     cell->Data(make<CommonCellData>(Any(Data())));
     cell->setGrey(Data()->blood <= 0);
-    setPart(slider, Data()->blood / 100, text(toInt(Data()->blood)) + "%");
+    SetBlood(slider, Data()->blood);
   }
 };
 
@@ -39,6 +46,8 @@ class TowerController : public UIViewController<> {
   Ref<Text> txt_layer, txt_time, txt_fight, txt_ranking, txt_sweep;
   Ref<TableView> listCells;
   Ref<TowerPetHPCell> formationConts;
+  Ref<TowerLayerView> strip;
+  Ref<TowerProgress> progress;
   Ref<Button> btn_sweep, btnFight;
 
   void onStart() override;
@@ -57,6 +66,8 @@ class TowerController : public UIViewController<> {
   void UpdateFormation();
   void UpdateTime();
   void ToApiSweep();
+  Ref<TowerCellLayerVO> plateOf(int layer) const;
+  Json neighbours;  // other climbers on the layers around
   TimedRefresh refresh;
 };
 
@@ -66,7 +77,7 @@ DESCRIBE("zelq.ui.tower.TowerCell", TowerCell, UIDataController<Base_copyActivit
          obj_nextSelect, obj_nonpass, obj_pass, OnClickBtnAward);
 DESCRIBE("zelq.ui.tower.TowerPetHPCell", TowerPetHPCell, UIDataController<User_pet>, cell, slider);
 DESCRIBE("zelq.ui.tower.TowerController", TowerController, ViewController, txt_layer, txt_time, txt_fight, txt_ranking, txt_sweep,
-         listCells, formationConts, btn_sweep, btnFight, OnClickOpenRank, OnClickCamp, OnClickOneKeySweep, OnClickFight, OnClickHelp);
+         listCells, strip, progress, formationConts, btn_sweep, btnFight, OnClickOpenRank, OnClickCamp, OnClickOneKeySweep, OnClickFight, OnClickHelp);
 
 void TowerCell::UpdateUI() {
   const int layer = Data()->layer, next = layersCleared() + 1;
@@ -88,6 +99,7 @@ void TowerController::onStart() {
 void TowerController::ask(const char* request) {
   api(this, request, Json::members({}), [this](const Json& reply) {
     port<Port_Tower>()->LoadTime(reply);
+    neighbours = reply["neighbours"];
     UpdateUI();
     cancel(&TowerController::UpdateTime);
     every(1, &TowerController::UpdateTime, 1, Clock::real);
@@ -120,7 +132,18 @@ void TowerController::SetLayer() {
   for (int layer = below + block; layer > below; --layer)
     if (const Ref<Base_copyActivityTower> row = Port_Tower::layerRow(layer)) rows.push_back(row);
   showList<TowerCell>(listCells, rows);
+  std::vector<Ref<TowerCellLayerVO>> plates;
+  for (const Ref<Base_copyActivityTower>& row : rows) plates.push_back(plateOf(row->layer));
+  strip->setData(plates);
+  progress->layerMax = Port_Tower::BaseMaxTower()->layer;
+  progress->CurLayer(current);
   setText(txt_layer, say(16505, current));
+}
+
+Ref<TowerCellLayerVO> TowerController::plateOf(int layer) const {
+  for (const Json& climber : pieces(neighbours))
+    if (climber["layer"] == layer) return makeFrom<TowerCellLayerVO>(climber);
+  return makeFrom<TowerCellLayerVO>(Json{{"layer", layer}});
 }
 
 void TowerController::UpdateFormation() {
@@ -129,7 +152,7 @@ void TowerController::UpdateFormation() {
 }
 
 void TowerController::OnClickFight() {
-  if (port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER).empty()) return tip()->ViewSys(say(412));
+  if (port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER).empty()) return OnClickCamp();
   port<Port_Tower>()->OnFight();
 }
 

@@ -1,114 +1,173 @@
-// The camp between two layers: hurt heroes are healed, fallen ones and spent mounts revived, for rubies.
+// The camp between two layers: the crew is picked, hurt heroes are healed, fallen ones and spent mounts revived, for rubies.
 #include "data/heroes/PetPort.h"
-#include "data/mounts/User_ride.h"
+#include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/towers/climbing.h"
+#include "engine/io/localisation.h"
+#include "features/mounts/ports/RidePort.h"
+#include "features/towers/climb/TowerVoManage.h"
+#include "features/towers/climb/widgets.h"
 #include "net/api.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace {
 
-class TowerCellPet : public UIDataController<User_pet> {
+class TowerCellPet : public UIDataController<TowerPetVO> {
  public:
   Ref<CommonCell> cell;
   Ref<Text> txt_name, txt_power, txt_btnLabe;
   Ref<Slider> slide;
   Ref<Button> btnAdd;
   Ref<SceneObject> isOutImg;
+  Ref<TowerVoManage> manager;
 
   void UpdateUI() override;
   void OnClickAddHP_Revive();
+  void onClickCell();
 
  private:
-  bool hasFallen() const { return Data()->blood <= 0; }
-  bool mayBeHelped() const { return (hasFallen() ? Data()->revival : Data()->addBloodNum) > 0; }
+  const User_pet& hero() const { return *Data()->pvo; }
+  bool hasFallen() const { return hero().blood <= 0; }
+  bool mayBeHelped() const { return (hasFallen() ? hero().revival : hero().addBloodNum) > 0; }
 };
 
-class TowerCellRide : public UIDataController<User_ride> {
+class TowerCellRide : public UIDataController<TowerRideVO> {
  public:
   Ref<CommonCell> cell;
-  Ref<Text> txt_name, txt_lv;
+  Ref<Text> txt_name, txt_lv, txt_pro, txt_info;
   Ref<Button> btn_again;
+  Ref<SceneObject> isOutImg;
+  Ref<TowerVoManage> manager;
 
   void UpdateUI() override;
+  void onClickOut();
   void onClickAgain();
 };
 
 class TowerViewPets : public UIViewController<> {
  public:
   Ref<TableView> heroes, mounts;
+  Ref<Text> txtPicked;
 
-  void onStart() override { port<PetPort>()->onValueChanged.add(this, &TowerViewPets::fill); }
-  void OnBeforeShow() override { fill(); }
+  void onStart() override;
+  void OnBeforeShow() override;
   void onClickIndex(int index) { selectIndex = index, fill(); }
-  void fill();
+  void OnClickTakeCrew();
 
  private:
+  void fill();
+  Ref<TowerVoManage> manager;
   int selectIndex = 0;  // a career; 0: all
 };
 
 // question: the text that names the price of this row of Base_tower.
-void payForCare(Component& cell, int priceRow, int question, Callback<> send) {
+void payForCare(Component& cell, int priceRow, int question, const char* request, const Json& whom) {
   const int price = Base_tower::table.find(priceRow)->price;
-  tip()->ViewAnswer(say(question, price), {&cell, [price, send] {
-                                             if (loadedPlayer()->spar >= price) return send();
-                                             tip()->ViewAnswerGo(say(8), say(4), {tip().get(), [] { OpenUI("Charge"); }});
-                                           }});
+  const auto pay = [price, request, whom] {
+    if (loadedPlayer()->spar < price) return askToCharge();
+    api(request, whom, {});
+  };
+  tip()->ViewAnswer(say(question, price), {&cell, pay});
 }
 
 }  // namespace
 
-DESCRIBE("TowerUI.TowerCellPet", TowerCellPet, UIDataController<User_pet>, cell, txt_name, txt_power, txt_btnLabe, slide, btnAdd, isOutImg,
-         OnClickAddHP_Revive);
-DESCRIBE("TowerUI.TowerCellRide", TowerCellRide, UIDataController<User_ride>, cell, txt_name, txt_lv, btn_again, onClickAgain);
-DESCRIBE("TowerUI.TowerViewPets", TowerViewPets, ViewController, heroes, mounts, onClickIndex);
+DESCRIBE("TowerUI.TowerCellPet", TowerCellPet, UIDataController<TowerPetVO>, cell, txt_name, txt_power, txt_btnLabe, slide, btnAdd, isOutImg,
+         OnClickAddHP_Revive, onClickCell);
+DESCRIBE("TowerUI.TowerCellRide", TowerCellRide, UIDataController<TowerRideVO>, cell, txt_name, txt_lv, txt_pro, txt_info, btn_again,
+         isOutImg, onClickOut, onClickAgain);
+DESCRIBE("TowerUI.TowerViewPets", TowerViewPets, ViewController, heroes, mounts, txtPicked, onClickIndex, OnClickTakeCrew);
 
-void TowerViewPets::fill() {
-  std::vector<Ref<User_pet>> listed;
-  for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet())
-    if (hero->lv > 0 && hero->base_Property()->card_type == 1 && (!selectIndex || hero->base_Property()->career == selectIndex))
-      listed.push_back(hero);
-  std::ranges::stable_sort(listed, std::greater(),
-                           [](const Ref<User_pet>& hero) { return std::pair(hero->blood > 0, hero->FightPower()); });
-  showList<TowerCellPet>(heroes, listed);
+// --- the camp
 
-  std::vector<Ref<User_ride>> hatched;
-  for (const Ref<User_ride> mount : playerRides())
-    if (!mount->IsHatching() && mount->BaseRide()) hatched.push_back(mount);
-  showList<TowerCellRide>(mounts, hatched);
+void TowerViewPets::onStart() {
+  port<PetPort>()->onValueChanged.add(this, &TowerViewPets::fill);
+  mounts::rides()->onValueChanged.add(this, &TowerViewPets::fill);
 }
 
+void TowerViewPets::OnBeforeShow() {
+  manager = make<TowerVoManage>();
+  manager->onChanged.add(this, &TowerViewPets::fill);
+  fill();
+}
+
+void TowerViewPets::fill() {
+  if (!manager) return;
+  const auto draw = [picks = manager](auto& cell, const auto& entry, int) {
+    cell.manager = picks;
+    cell.Data(entry);
+  };
+  showList<TowerCellPet>(heroes, manager->GetPetAll(selectIndex), draw);
+  showList<TowerCellRide>(mounts, manager->GetRideAll(), draw);
+  setText(txtPicked, format(term("Tower/picked"), manager->towerFormat().size()));
+}
+
+// The car's crew is what climbs, so the picked ones take its stations.
+void TowerViewPets::OnClickTakeCrew() {
+  const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
+  if (!car || !manager->CanFight(true)) return;
+  std::vector<std::string> crew;
+  for (const auto& [slot, entry] : manager->towerFormat()) crew.push_back(text(entry->pvo->pid));
+  crew.resize(std::max(crew.size(), split(car->pet_pos).size()), "0");
+  Json lineup{{"type", car->type}, {"pidpos", join(crew)}, {"partpos", car->part_pos}, {"turretpos", car->turret_pos}};
+  if (const Ref<TowerRideVO> mount = manager->GetRideFormat()) lineup.set("ridepos", text(mount->pvo->rid));
+  api(this, "Formation.towerFormation", lineup, [] { OpenUI("Tower"); });
+}
+
+// --- a hero
+
 void TowerCellPet::UpdateUI() {
-  cell->Data(make<CommonCellData>(Any(Data())));
+  cell->Data(make<CommonCellData>(Any(Data()->pvo)));
   cell->setGrey(hasFallen());
-  setText(txt_name, Data()->base_Property()->name);
-  setText(txt_power, say(45) + shortNumber(Data()->FightPower()));
-  setPart(slide, Data()->blood / 100, text(toInt(Data()->blood)) + "%");
-  show(isOutImg, PetPort::InFormationBuyPID(Data()->pid, FormationType::TOWER));
-  show(btnAdd, Data()->blood < 100);
+  cell->onPointerClick = {this, &TowerCellPet::onClickCell};
+  setText(txt_name, hero().base_Property()->name);
+  setText(txt_power, say(45) + shortNumber(hero().FightPower()));
+  SetBlood(slide, hero().blood);
+  show(slide, hero().blood < 100);
+  show(isOutImg, Data()->positionTower > 0);
+  show(btnAdd, hero().blood < 100);
   setText(txt_btnLabe, say(hasFallen() ? 21003 : 21004));
   setGrey(btnAdd, !mayBeHelped());
 }
 
-void TowerCellPet::OnClickAddHP_Revive() {
-  if (!mayBeHelped()) return tip()->ViewSys(say(hasFallen() ? 21006 : 21007));
-  const Json hero{{"pid", Data()->pid}};
-  if (hasFallen()) payForCare(*this, Base_tower::ID_REVIVE, 21005, {this, [hero] { api("Tower.RivivalPet", hero, {}); }});
-  else payForCare(*this, Base_tower::ID_SPAR, 21001, {this, [hero] { api("Tower.AddPetBlood", hero, {}); }});
+// One who has fallen may still give up his place.
+void TowerCellPet::onClickCell() {
+  if (hasFallen() && !Data()->positionTower) return tip()->ViewSys(say(21008));
+  manager->setPetFormatUpDown(Data());
 }
 
+void TowerCellPet::OnClickAddHP_Revive() {
+  if (!mayBeHelped()) return tip()->ViewSys(say(hasFallen() ? 21006 : 21007));
+  const Json whom{{"pid", hero().pid}};
+  if (hasFallen()) payForCare(*this, Base_tower::ID_REVIVE, 21005, "Tower.RivivalPet", whom);
+  else payForCare(*this, Base_tower::ID_SPAR, 21001, "Tower.AddPetBlood", whom);
+}
+
+// --- a mount
+
 void TowerCellRide::UpdateUI() {
-  cell->Data(make<CommonCellData>(Any(Ref<Object>(Data()->BaseRide()))));
-  cell->setGrey(Data()->isUsed);
-  setText(txt_name, Data()->BaseRide()->name);
-  setText(txt_lv, say(68, Data()->lv));
-  show(btn_again, Data()->isUsed);
-  setGrey(btn_again, Data()->revival == 0);
+  const User_ride& mount = *Data()->pvo;
+  const Ref<Base_ride> row = mount.BaseRide();
+  const Ref<User_skill> skill = mount.UserSkill();
+  cell->Data(make<CommonCellData>(Any(Ref<Object>(row))));
+  cell->setGrey(mount.isUsed);
+  cell->onPointerClick = {this, &TowerCellRide::onClickOut};
+  setText(txt_name, row->name);
+  setText(txt_lv, say(27033) + format("{0}/{1}", mount.lv, row->lvMax));
+  setText(txt_pro, join(Property(row->propertyUp).ToStringArray(":", false), "  "));
+  setText(txt_info, skill ? skill->Info() : "");
+  show(isOutImg, Data()->positionTower);
+  show(btn_again, mount.isUsed);
+  setGrey(btn_again, mount.revival == 0);
+}
+
+void TowerCellRide::onClickOut() {
+  if (!Data()->pvo->isUsed) manager->setRideFormatUpDown(Data());
 }
 
 void TowerCellRide::onClickAgain() {
-  if (Data()->revival == 0) return tip()->ViewSys(say(21006));
-  const Json mount{{"rid", Data()->rid}};
-  payForCare(*this, Base_tower::ID_RIDE, 21005, {this, [this, mount] { api(this, "Tower.RivivalRide", mount, &TowerCellRide::UpdateUI); }});
+  if (Data()->pvo->revival == 0) return tip()->ViewSys(say(21006));
+  payForCare(*this, Base_tower::ID_RIDE, 27035, "Tower.RivivalRide", {{"rid", Data()->pvo->rid}});
 }

@@ -9,6 +9,8 @@
 
 DESCRIBE("Port_TowerWar", Port_TowerWar, void, HandlerOpen);
 
+Question<void(int)> holyTowerLooked;
+
 [[maybe_unused]] static const bool holyTowersAnswer = [] {
   playerTowers = [] { return holyTowers() ? holyTowers()->GetUserAll() : List<User_wartower>(); };
   towerWarLineup = [] { return holyTowers() ? holyTowers()->FormationTowerToPetPosTower() : std::vector<PetPosTower>(); };
@@ -92,6 +94,21 @@ std::vector<Ref<User_skill_buff>> Port_TowerWar::GetBuff(const IPropertyJson& wh
   for (const Ref<User_wartower>& tower : FormationTower())
     for (const Ref<User_skill_buff> buff : tower->IPOut_AllBuff(&who)) buffs.push_back(buff);
   return buffs;
+}
+
+std::vector<PropertyJsonOV> Port_TowerWar::giftsShownOn(const User_wartower& tower) const {
+  std::vector<PropertyJsonOV> lines = tower.UI_GetProperty(false);
+  if (tower.pos == 0) return lines;
+  for (const Ref<User_wartower>& other : FormationTower()) {
+    if (other->tid == tower.tid || other->lv < 1) continue;
+    for (const PropertyJsonOV& gift : other->UI_GetProperty(false)) {
+      if (!tower.IsTargetToProperty(gift.targetTo)) continue;
+      const auto line = std::ranges::find(lines, gift.strType, &PropertyJsonOV::strType);
+      if (line == lines.end()) lines.push_back(gift);
+      else line->value += gift.value;
+    }
+  }
+  return lines;
 }
 
 // --- growth

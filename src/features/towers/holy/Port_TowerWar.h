@@ -23,6 +23,8 @@ class Port_TowerWar : public Port {
   Stats GetProperty(const IPropertyJson& who, bool isPer, bool isUpRate = false) const;
   std::vector<Ref<User_skill_buff>> GetBuff(const IPropertyJson& who) const;
 
+  std::vector<PropertyJsonOV> giftsShownOn(const User_wartower& tower) const;  // its own, and what other placed towers give it
+
   static Ref<Base_wartower_lv> nextLevel(const User_wartower& tower);
   static Ref<Base_wartower_star> nextStar(const User_wartower& tower);
   static int cardsNeeded(const User_wartower& tower);  // to activate it, or for its next star; 0: it has all stars
@@ -40,3 +42,6 @@ class Port_TowerWar : public Port {
   std::vector<int> unknown;  // towers without a row, each logged once
 };
 inline Ref<Port_TowerWar> holyTowers() { return port<Port_TowerWar>(); }
+
+inline std::string holyTowerDot(int tid) { return "root/homeland/wartower/wt_" + text(tid); }
+extern Question<void(int tid)> holyTowerLooked;  // the red dots answer: it is no longer new

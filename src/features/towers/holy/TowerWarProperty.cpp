@@ -1,12 +1,15 @@
 // One holy tower at large: what it is worth and gives, its gems, and the ways in which it grows.
 #include "data/equipment/Port_gem.h"
 #include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
 #include "engine/io/localisation.h"
+#include "features/heroes/page/facts.h"
 #include "features/towers/holy/Port_TowerWar.h"
 #include "features/towers/holy/cards.h"
 #include "features/towers/holy/gems.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/FuncPort.h"
+#include "ui/badges/RedNodeController.h"
 #include "ui/blocks.h"
 #include "ui/popups/heroes.h"
 #include "ui/screens.h"
@@ -20,16 +23,38 @@ class TowerWarGemCell : public Component {
   void SetData(const Ref<User_wartower>& tower, const Ref<Base_gem_hole>& hole);
 };
 
+// Wild shards become the cards that a tower lacks for its next star.
+class TowerWarDebrisBox : public heroes::Overlaid {
+ public:
+  Ref<CommonCell> chipIcon;
+  Ref<Text> chipName, txt_chip_num;
+
+  static Ref<Base_item> shardOf(const User_wartower& tower);
+  void SetDebrisBox(const Ref<User_wartower>& forTower);
+  void UseUniversalShard();
+
+ private:
+  int lacking() const { return std::max(Port_TowerWar::cardsNeeded(*tower) - tower->card, 0); }
+  Ref<User_wartower> tower;
+};
+
 class TowerWarProperty : public UIViewController<User_wartower> {
  public:
   Ref<HeroModelTowerwar> heroModel;
-  Ref<Text> txt_name, txtLv, txtSkill, txtStarUp;
+  Ref<Text> txt_name, txtLv, txtSkillName, txtSkill, txtBtnLv, txtStarUp;
+  Ref<Image> imgSkill;
   Ref<Stars> objStar;
   Ref<Slider> slideCard;
-  Ref<StatLine> attack, life, cellTowerRes;
+  Ref<StatLine> life, cellTowerRes;
+  Ref<heroes::HeroPanelPropertyCTRL> propertyCtrl;
+  Ref<heroes::HeroPanel_SkillBuffInfo> buffcell;
+  Ref<heroes::HeroPanelSkillPanel> skillPanel;
+  Ref<TowerWarDebrisBox> debrisBox;
   Ref<TowerWarGemCell> gemCellRes;
   Ref<CostLine> txtLvGold;
-  Ref<Button> btnLvUp, btnStarUp;
+  Ref<Tabs> tabs;
+  Ref<SceneObject> statsPage, skillsPage, skillCont;
+  Ref<Button> btnLvUp, btnStarUp, BtnChangeCard;
 
   void onStart() override;
   void UpdateUI() override;
@@ -39,41 +64,64 @@ class TowerWarProperty : public UIViewController<User_wartower> {
   void OnClickLvUP_Up();
   void OnClickGradeUP();
   void OnClickGemCompose() { OpenUI("TowerWarGemComp", {.parent = container(Layer::Front), .isAdd = true}); }
+  void OnClick_SkillInfo();
+  void OpenDebrisBox() { debrisBox->SetDebrisBox(Data()); }
+  void OnDoubleClickPlay();
 
  private:
   void turn(int by);
+  void greet();
+  void showGrowth();
   void showStats();
+  void showSkills();
+  Ref<Base_skill> skill() const { return heroes::mainSkillOf(Data()->BaseData()->skillProperty); }
   void activated() { tip()->ViewHeroGet(Any(make<TipHeroGetVo>(Data()))); }
   void starred() { OpenUI("TipUpGradeTowerWar", {.parent = container(Layer::Front), .data = Any(Data())}); }
+  int soundPid = 0;  // the tower that has greeted
 };
 
-// A tower has gained a star.
-class TipUpGradeTowerWar : public UIViewController<User_wartower> {
- public:
-  Ref<Image> cardIcon;
-  Ref<Text> txtName;
-  Ref<Stars> objStar;
-  Ref<Slider> cards;
-  Ref<StatLine> cellTowerRes;
-  void UpdateUI() override;
-};
-
-void showGifts(const Ref<StatLine>& original, std::vector<PropertyJsonOV> gifts) {
-  std::erase_if(gifts, [](const PropertyJsonOV& gift) { return gift.value <= 0; });
-  showCopies(original, gifts, [](StatLine& line, const PropertyJsonOV& gift, int) {
-    const std::string whose = gift.NameUI() == gift.nameProperty() ? "" : gift.NameUI() + " ";
-    line.set(whose + gift.nameProperty(), "+" + (gift.isPerShowUI ? shortNumber(gift.value * 100) + "%" : shortNumber(gift.value)));
-  });
+// Wood and jade are won in the biographies.
+void offerBiographies(const std::string& cost) {
+  for (const std::string& entry : split(cost)) {
+    if (!(entry.starts_with("wood") || entry.starts_with("jade")) || ItemPort::Holds(entry)) continue;
+    return tip()->ViewAnswer(say(1051, CommonCellData(Any(entry)).name), {tip().get(), [] { OpenUI("LieZhuan"); }});
+  }
 }
 
 }  // namespace
 
 DESCRIBE("zelq.ui.towerwar.TowerWarGemCell", TowerWarGemCell, void, cell, txtLock);
-DESCRIBE("zelq.ui.towerwar.TowerWarProperty", TowerWarProperty, UIViewController<User_wartower>, heroModel, txt_name, txtLv, txtSkill,
-         txtStarUp, objStar, slideCard, attack, life, cellTowerRes, gemCellRes, txtLvGold, btnLvUp, btnStarUp, OnClickLeft, OnClickRight,
-         OnClickLvUP_Up, OnClickGradeUP, OnClickGemCompose);
-DESCRIBE("zelq.ui.tip.TipUpGradeTowerWar", TipUpGradeTowerWar, UIViewController<User_wartower>, cardIcon, txtName, objStar, cards,
-         cellTowerRes);
+DESCRIBE("zelq.ui.towerwar.TowerWarDebrisBox", TowerWarDebrisBox, heroes::Overlaid, chipIcon, chipName, txt_chip_num, UseUniversalShard);
+DESCRIBE("zelq.ui.towerwar.TowerWarProperty", TowerWarProperty, UIViewController<User_wartower>, heroModel, txt_name, txtLv, txtSkillName,
+         txtSkill, txtBtnLv, txtStarUp, imgSkill, objStar, slideCard, life, cellTowerRes, propertyCtrl, buffcell, skillPanel, debrisBox,
+         gemCellRes, txtLvGold, tabs, statsPage, skillsPage, skillCont, btnLvUp, btnStarUp, BtnChangeCard, OnClickLeft, OnClickRight, OnClickLvUP_Up, OnClickGradeUP,
+         OnClickGemCompose, OnClick_SkillInfo, OpenDebrisBox, OnDoubleClickPlay);
+
+// --- wild shards
+
+Ref<Base_item> TowerWarDebrisBox::shardOf(const User_wartower& tower) {
+  static const Table<Base_item> items{"base_item"};
+  return items.first("type=18 AND quality=?", {tower.BaseData()->quality});
+}
+
+void TowerWarDebrisBox::SetDebrisBox(const Ref<User_wartower>& forTower) {
+  tower = forTower;
+  const Ref<Base_item> shard = shardOf(*tower);
+  open();
+  showSubject(chipIcon, shard);
+  setText(chipName, shard->name);
+  setText(txt_chip_num, format("{0}/{1}", ItemPort::GetUserHasNum(shard), lacking()));
+}
+
+void TowerWarDebrisBox::UseUniversalShard() {
+  const Ref<Base_item> shard = shardOf(*tower);
+  if (!lacking()) return tip()->ViewSys(term("Tower/enoughCards"));
+  if (ItemPort::GetUserHasNum(shard) < lacking()) return tip()->ViewSys(say(395, shard->name));
+  api("WarTower.convertShards", {{"tid", tower->tid}, {"num", lacking()}}, {});
+  OnClickClose();
+}
+
+// --- the tower
 
 void TowerWarGemCell::SetData(const Ref<User_wartower>& tower, const Ref<Base_gem_hole>& hole) {
   const bool isLocked = tower->lv < hole->open_lv;
@@ -82,6 +130,7 @@ void TowerWarGemCell::SetData(const Ref<User_wartower>& tower, const Ref<Base_ge
   else cell->setNormal();
   if (isLocked) cell->object().get<Cell>()->state = Cell::locked;
   setText(txtLock, isLocked ? say(204, hole->open_lv) : " ");
+  redDot(cell, holyTowerDot(tower->tid) + "/gem_" + text(hole->hole));
   cell->onPointerClick = {this, [tower, hole, isLocked] {
                             if (isLocked) return tip()->ViewSys(say(40523, hole->open_lv));
                             const auto slot = make<TowerWarGemBagVO>(tower, hole->hole);
@@ -91,6 +140,7 @@ void TowerWarGemCell::SetData(const Ref<User_wartower>& tower, const Ref<Base_ge
 
 void TowerWarProperty::onStart() {
   holyTowers()->onChanged.add(this, [this] { turn(0); });
+  heroModel->onLoadModelComplete = {this, &TowerWarProperty::greet};
   weakNext("TowerwarPropertyOpen");
 }
 
@@ -101,41 +151,75 @@ void TowerWarProperty::turn(int by) {
   Data(all[size_t(shown - all.begin() + std::ssize(all) + by) % all.size()]);
 }
 
+void TowerWarProperty::greet() {
+  if (Data() && std::exchange(soundPid, Data()->tid) != Data()->tid) heroModel->PlaySound("Win");
+}
+
+void TowerWarProperty::OnDoubleClickPlay() {
+  if (!heroModel->person || port<FuncPort>()->NoTimeToNext("towerPlay", 1)) return;
+  heroModel->PlaySound("Attack1");
+  heroModel->Play("Attack1", true);
+}
+
 void TowerWarProperty::UpdateUI() {
   const User_wartower& tower = *Data();
-  const Ref<Base_wartower_lv> next = tower.lv > 0 ? Port_TowerWar::nextLevel(tower) : nullptr;
-  const int need = Port_TowerWar::cardsNeeded(tower);
   heroModel->Data(make<PersonModelLoadVO>(tower));
-  setText(txt_name, Func::ColorQuality(tower.BaseData()->name, tower.BaseData()->quality));
-  setText(txtLv, say(340, std::max(tower.lv, 1)));
-  showTowerStars(*objStar, tower);
-  showTowerCards(slideCard, tower);
+  showName(txt_name, tower.BaseData()->name, tower.BaseData()->quality);
+  showGrowth();
   showStats();
+  showSkills();
   showCopies(gemCellRes, Port_gem::ListGemHole.all(),
              [this](TowerWarGemCell& slot, const Ref<Base_gem_hole>& hole, int) { slot.SetData(Data(), hole); });
+  if (tower.lv > 0) holyTowerLooked(tower.tid);
+}
+
+void TowerWarProperty::showGrowth() {
+  const User_wartower& tower = *Data();
+  const bool isActive = tower.lv > 0;
+  const Ref<Base_wartower_lv> next = isActive ? Port_TowerWar::nextLevel(tower) : nullptr;
+  const int need = Port_TowerWar::cardsNeeded(tower);
+  setText(txtLv, say(340, std::max(tower.lv, 1)));
   txtLvGold->set(next && next->cost != "0" ? next->cost : "");
+  setText(txtBtnLv, say(isActive && !next ? 61 : 31));
   setGrey(btnLvUp, !next);
-  setText(txtStarUp, tower.lv > 0 ? term("Tower/starUp") : say(71805));
+  redDot(btnLvUp, holyTowerDot(tower.tid) + "/lv");
+
+  showTowerStars(*objStar, tower);
+  showTowerCards(slideCard, tower);
+  show(BtnChangeCard, isActive && need && TowerWarDebrisBox::shardOf(tower));
+  setText(txtStarUp, isActive ? term("Tower/starUp") : say(71805));
   setGrey(btnStarUp, !need || tower.card < need);
+  redDot(btnStarUp, holyTowerDot(tower.tid) + (isActive ? "/starup" : "/activate"));
 }
 
 void TowerWarProperty::showStats() {
-  const Base_wartower& row = *Data()->BaseData();
-  const Stats stats = Data()->Property();
-  const double blow = std::max(stats.pAtk, stats.mAtk);
-  attack->set(blow, blow);
-  life->set(stats.hp, stats.hp);
-  showGifts(cellTowerRes, Data()->UI_GetProperty(false));
-  const List<Base_skill> skills = row.GetListSkills(row.career);
-  const auto skill = skills.empty() ? nullptr : make<User_skill>(std::max(Data()->lv, 1), row.id, skills[0]->id, 0);
-  setText(txtSkill, skill ? skills[0]->name + ": " + skill->Info() : "");
+  const heroes::HeroPanel_PropertyCellVO figures(*Data());
+  propertyCtrl->SetData(figures);
+  life->set(figures.hp, figures.hp);
+  heroes::showFacts(cellTowerRes, giftFacts(holyTowers()->giftsShownOn(*Data())));
+}
+
+void TowerWarProperty::showSkills() {
+  showCopies(buffcell, heroes::talentsOf(*Data()->BaseData()),
+             [this](heroes::HeroPanel_SkillBuffInfo& row, const Ref<Base_skill_buff>& buff, int) { row.SetData(buff, Data()->star); });
+  show(skillCont, bool(skill()));
+  if (!skill()) return;
+  setPicture(imgSkill, "icon/skill/" + skill()->urlPic);
+  setText(txtSkillName, skill()->name);
+  setText(txtSkill, make<User_skill>(std::max(Data()->lv, 1), Data()->tid, skill()->id, 0)->Info());
+}
+
+void TowerWarProperty::OnClick_SkillInfo() {
+  weakNext("ClickSkill");
+  skillPanel->open();
+  skillPanel->SetData(skill(), Data()->lv, Data()->BaseData()->summoned);
 }
 
 void TowerWarProperty::OnClickLvUP_Up() {
   if (Data()->lv < 1) return tip()->ViewSys(term("Tower/notActive"));
   const Ref<Base_wartower_lv> next = Port_TowerWar::nextLevel(*Data());
   if (!next) return tip()->ViewSys(say(18053));
-  if (!Port_TowerWar::IsHeroCanLvUp(*Data()) && !canPay(next->cost)) return;
+  if (!Port_TowerWar::IsHeroCanLvUp(*Data()) && !canPay(next->cost)) return offerBiographies(next->cost);
   Port_TowerWar::ToApiLvUp(Data()->tid, {this, [this] { weakNext("TowerWarLvUp"), burst(btnLvUp); }});
   holdUntilAnswered(btnLvUp);
 }
@@ -150,13 +234,4 @@ void TowerWarProperty::OnClickGradeUP() {
   if (!Port_TowerWar::nextStar(tower)) return tip()->ViewSys(term("Tower/allStars"));
   if (!Port_TowerWar::IsCanUpStar(tower)) return tip()->ViewSys(say(71803));
   Port_TowerWar::ToApiLvGrade(tower.tid, {this, &TowerWarProperty::starred});
-}
-
-void TipUpGradeTowerWar::UpdateUI() {
-  setPicture(cardIcon, "icon/head/" + Data()->BaseData()->urlPic);
-  setText(txtName, Data()->BaseData()->name);
-  showTowerStars(*objStar, *Data());
-  showTowerCards(cards, *Data());
-  showGifts(cellTowerRes, Data()->UI_GetPropertyStar(true));
-  burst(objStar);
 }

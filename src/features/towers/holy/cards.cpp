@@ -5,6 +5,7 @@
 #include "engine/io/localisation.h"
 #include "features/towers/holy/Port_TowerWar.h"
 #include "ui/FuncPort.h"
+#include "ui/badges/RedNodeController.h"
 #include "ui/screens.h"
 
 namespace {
@@ -93,13 +94,25 @@ void showTowerCards(const Ref<Slider>& bar, const User_wartower& tower) {
   else setPart(bar, 1, term("Tower/allStars"));
 }
 
+std::vector<heroes::Fact> giftFacts(const std::vector<PropertyJsonOV>& gifts) {
+  std::vector<heroes::Fact> facts;
+  for (const PropertyJsonOV& gift : gifts) {
+    if (gift.value <= 0) continue;
+    const std::string whose = gift.NameUI() == gift.nameProperty() ? "" : gift.NameUI() + " · ";
+    facts.push_back({whose + gift.nameProperty(), "+" + (gift.isPerShowUI ? shortNumber(gift.value * 100) + "%" : shortNumber(gift.value))});
+  }
+  return facts;
+}
+
 void TowerWarCard::UpdateUI() {
   const User_wartower& tower = *Data();
   const Base_wartower& row = *tower.BaseData();
   const bool isOwned = tower.lv > 0;
   setPicture(cardIcon, "icon/head/" + row.urlPic);
   setGrey(cardIcon, !isOwned);
-  setText(txtName, Func::ColorQuality(row.name, row.quality));
+  showName(txtName, row.name, row.quality);
+  redDot(cardIcon, holyTowerDot(row.id));
+  redDot(txtName, holyTowerDot(row.id) + "/oneclick");
   setText(txtLv, isOwned ? say(204, tower.lv) : "");
   showTowerStars(*imgStar, tower);
   showTowerCards(progress, tower);
@@ -114,6 +127,7 @@ void TowerWarController::fill() { showTowerList(tbView, holyTowers()->GetSortLis
 void TowerWarController::OnClickCard(const Ref<User_wartower>& tower) {
   weakNext("Hero1102Click1");
   if (isTeach() && tower->lv < 1) return;
+  holyTowerLooked(tower->tid);
   teachNext("ClickTowerCard" + text(tower->tid));
   OpenUI("TowerWarProperty", {.data = Any(tower)});
 }

@@ -2,6 +2,7 @@
 #pragma once
 #include "data/towers/User_wartower.h"
 #include "engine/interface/blocks.h"
+#include "features/heroes/pieces.h"
 #include "ui/views/UIViewController.h"
 
 class TowerWarCard : public UIDataController<User_wartower> {
@@ -18,3 +19,4 @@ class TowerWarCard : public UIDataController<User_wartower> {
 
 void showTowerStars(Stars& stars, const User_wartower& tower);
 void showTowerCards(const Ref<Slider>& bar, const User_wartower& tower);  // those that he has, of those that its next step takes
+std::vector<heroes::Fact> giftFacts(const std::vector<PropertyJsonOV>& gifts);

@@ -2,7 +2,6 @@
 #include "features/towers/holy/gems.h"
 
 #include "data/equipment/Port_gem.h"
-#include "engine/io/localisation.h"
 #include "ui/FuncPort.h"
 #include "ui/screens.h"
 
@@ -127,7 +126,7 @@ void TowerWarGemBag::OnClickPutOrDown() {
 
 void TowerWarGemBag::inlay(const Base_gem& gem) {
   for (const auto& [slot, other] : vo->userData->Gems())
-    if (slot != vo->pos && other->BaseGem()->type == gem.type) return tip()->ViewSys(term("Tower/sameGem"));
+    if (slot != vo->pos && other->BaseGem()->type == gem.type) return tip()->ViewSys(say(2099));
   Port_gem::ToApiPut(gem.id, vo->userData->tid, vo->pos, closeWith(71817));
 }
 
@@ -151,7 +150,7 @@ void GemComposeBag::OnChosen(const GemEntry& entry) {
 void GemComposeBag::OnClickCompose() {
   if (port<FuncPort>()->NoTimeToNext("gemC", 1)) return;
   const Ref<User_gem> stack = port<Port_gem>()->GetUserGemByGid(gid);
-  if (stack && !stack->BaseGem()->nextStoneID) return tip()->ViewSys(say(18053));
+  if (stack && !stack->BaseGem()->nextStoneID) return tip()->ViewSys(say(2075));
   if (!stack || stack->num < std::ssize(gemCells)) return tip()->ViewSys(say(2069));
   Port_gem::ToApi_ComposeGem({{"gid", gid}}, {this, &GemComposeBag::composed});
 }
@@ -167,6 +166,7 @@ void GemComposeBag::OnClickOKCompose() {
 
 void GemComposeBag::composed(const Json& reply, const Json&) {
   if (!reply.has("addGems")) return;
+  tip()->ViewSys(say(2073));
   tip()->ViewAwardList(reply["addGems"].text(), {}, {}, true);
   OnBeforeShow();
 }

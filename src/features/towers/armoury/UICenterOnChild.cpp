@@ -1,0 +1,48 @@
+#include "features/towers/armoury/UICenterOnChild.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/scene/loop.h"
+
+DESCRIBE("UICenterOnChild", UICenterOnChild, TableView, scrollSpeed, offTime, offDis);
+
+// The room before the first row is such that a row is in the middle when the list is scrolled by whole rows.
+int UICenterOnChild::nearRow() const { return std::clamp(int(std::lround(scroll / rowStep())), 0, std::max(rows - 1, 0)); }
+
+void UICenterOnChild::centre(int row) {
+  settle();
+  state = State::still;
+  middleRow = row;
+  scroll = float(row) * rowStep();
+}
+
+void UICenterOnChild::touched(const Touch& touch) {
+  TableView::touched(touch);
+  state = touch.kind == Touch::dragEnd || touch.kind == Touch::wheel ? State::gliding : State::dragged;
+  sumTime = 0;
+  savedScroll = scroll;
+}
+
+void UICenterOnChild::onUpdate() {
+  TableView::onUpdate();
+  if (state == State::still || rows == 0) return;
+  if (state == State::centring) return moveToMiddle();
+  if (std::exchange(middleRow, nearRow()) != nearRow()) onPassing(middleRow);
+  if (state == State::gliding) awaitRest();
+}
+
+void UICenterOnChild::awaitRest() {
+  sumTime += loop.realDelta;
+  if (sumTime <= offTime) return;
+  sumTime = 0;
+  if (std::abs(std::exchange(savedScroll, scroll) - scroll) < offDis) state = State::centring;
+}
+
+void UICenterOnChild::moveToMiddle() {
+  const float way = placeOf(middleRow) - scroll, most = scrollSpeed * loop.realDelta;
+  scrollTo(scroll + std::clamp(way, -most, most));
+  if (std::abs(way) > most) return;
+  state = State::still;
+  cbMoveVo(middleRow);
+}

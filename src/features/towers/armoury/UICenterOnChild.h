@@ -1,0 +1,29 @@
+// A list whose rows are of one height, and which brings the nearest to its middle once the player has let it come to rest.
+#pragma once
+#include "ui/lists/TableView.h"
+
+class UICenterOnChild : public TableView {
+ public:
+  float scrollSpeed = 800;
+  float offTime = .5f, offDis = 10;  // it rests when it has moved less than so far in so long
+  Callback<int> cbMoveVo;            // this row has been brought to the middle
+  Callback<int> onPassing;           // another row passes the middle while the player moves it
+
+  bool IsMoveOver() const { return state == State::still; }
+  void centre(int row);  // at once
+
+  void touched(const Touch& touch) override;
+  void onUpdate() override;
+
+ private:
+  enum class State { still, dragged, gliding, centring };
+  float rowStep() const { return std::max(startOf(1) - startOf(0), 1.f); }
+  float placeOf(int row) const { return std::min(float(row) * rowStep(), furthest()); }
+  int nearRow() const;
+  void awaitRest();
+  void moveToMiddle();
+
+  State state = State::still;
+  float sumTime = 0, savedScroll = 0;
+  int middleRow = -1;
+};

@@ -1,0 +1,69 @@
+// A holy tower has gained a star: its cards run down, then it is told what the star gives.
+#include "features/heroes/page/facts.h"
+#include "features/towers/holy/Port_TowerWar.h"
+#include "features/towers/holy/cards.h"
+
+namespace {
+
+class TipUpGradeTowerWar : public UIViewController<User_wartower> {
+ public:
+  Ref<Image> cardIcon;
+  Ref<Text> txtName, txtgrade;
+  Ref<Stars> objStar;
+  Ref<Slider> cards;
+  Ref<StatLine> cellTowerRes;
+
+  void UpdateUI() override;
+  void OnClickClose();
+
+ private:
+  Routine StartSub();
+  std::vector<heroes::Fact> gains() const;
+  bool mayClose = true;
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.tip.TipUpGradeTowerWar", TipUpGradeTowerWar, UIViewController<User_wartower>, cardIcon, txtName, txtgrade, objStar, cards,
+         cellTowerRes, OnClickClose);
+
+void TipUpGradeTowerWar::UpdateUI() {
+  setPicture(cardIcon, "icon/head/" + Data()->BaseData()->urlPic);
+  showName(txtName, Data()->BaseData()->name, Data()->BaseData()->quality);
+  setText(txtgrade, say(57003, Data()->star - 1) + " → " + say(57003, Data()->star));
+  showTowerStars(*objStar, *Data());
+  objStar->have = Data()->star - 1;
+  heroes::showFacts(cellTowerRes, {});
+  mayClose = false;
+  after(1.2, [this] { mayClose = true; }, Clock::real);
+  run(StartSub());
+}
+
+Routine TipUpGradeTowerWar::StartSub() {
+  constexpr int steps = 50;
+  const int paid = Data()->BaseStar() ? Data()->BaseStar()->costCard : 0;
+  for (int left = steps; left > 0; --left) {
+    setPart(cards, float(left) / steps, format("{0}/{1}", paid * left / steps, paid));
+    co_await frame();
+  }
+  setPart(cards, 0, format("0/{0}", Port_TowerWar::cardsNeeded(*Data())));
+  objStar->have = Data()->star;
+  heroes::showFacts(cellTowerRes, gains());
+  burst(objStar);
+}
+
+// Of a tower that summons: what its unit is worth.
+std::vector<heroes::Fact> TipUpGradeTowerWar::gains() const {
+  const Ref<Base_pet> unit = PetPort::GetBasePetByID(as<int>(Data()->BaseData()->summoned));
+  if (!unit) return giftFacts(Data()->UI_GetPropertyStar(true));
+  const heroes::HeroPanel_PropertyCellVO worth(unit, Data()->lv);
+  std::vector<heroes::Fact> facts;
+  if (unit->AttackUp != 0)
+    facts.push_back({Property::GetAtkTypeName(unit->atkHurtType), heroes::figure(worth.Attack), heroes::gain(unit->AttackUp)});
+  if (unit->hpAdvanceRate != 0) facts.push_back({say(329), heroes::figure(worth.hp), heroes::gain(unit->hpAdvanceRate)});
+  return facts;
+}
+
+void TipUpGradeTowerWar::OnClickClose() {
+  if (mayClose) CloseUI("TipUpGradeTowerWar");
+}

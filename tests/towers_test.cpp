@@ -1,0 +1,115 @@
+#include <doctest/doctest.h>
+
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "features/towers/armoury/Port_towerEquip.h"
+#include "features/towers/climb/Port_Tower.h"
+#include "features/towers/climb/TowerVoManage.h"
+#include "features/towers/climb/tips.h"
+#include "features/towers/climb/widgets.h"
+#include "features/towers/holy/Port_TowerWar.h"
+#include "services/Singleton.h"
+#include "tests/game.h"
+#include "tests/guest.h"
+
+namespace {
+
+std::string labelsAt(int layer) {
+  const Ref<SceneObject> place = create("progress");
+  std::vector<std::string> labels;
+  for (const TowerProgress::Point& point : place->getOrAdd<TowerProgress>()->points(layer, 5)) labels.push_back(point.label);
+  destroyNow(place);
+  return join(labels, " ");
+}
+
+float shownGift(int tid, const std::string& key) {
+  for (const PropertyJsonOV& gift : holyTowers()->giftsShownOn(*holyTowers()->GetUserBuyTID(tid)))
+    if (gift.strType == key) return gift.value;
+  return 0;
+}
+
+}  // namespace
+
+TEST_CASE("the climb: what can be swept, its progress, its refresh and the picking of a crew") {
+  Game game({.level = 60, .veteran = true});
+  for (const auto& [cleared, target] : {std::pair{0, 0}, {3, 0}, {5, 5}, {12, 10}}) CHECK(Port_Tower::sweepTarget(cleared) == target);
+  CHECK(labelsAt(3) == "1 2 3 4 5-100");
+  CHECK(labelsAt(7) == "1-5 6 7 8 9-100");
+  CHECK(labelsAt(97) == "1-95 96 97 98 99");
+
+  // A refresh that was refused, or never answered, is tried again a minute later.
+  TimedRefresh refresh;
+  const int past = int(Singleton::curServerTime()) - 10;
+  CHECK_FALSE(refresh.isDue(-1, 2));
+  CHECK(refresh.isDue(past, 2));
+  CHECK_FALSE(refresh.isDue(past, 2));
+  game.play("server time +61");
+  game.play("open TowerFormation");
+  game.play("wait TowerFormation");
+  game.play("server set user.gold = 1");
+  CHECK(refresh.isDue(past, 2));
+
+  const auto picks = make<TowerVoManage>();
+  REQUIRE(picks->towerFormat().size() == 3);
+  const Ref<TowerPetVO> second = picks->towerFormat().at(2);
+  picks->setPetFormatUpDown(second);
+  CHECK_FALSE(picks->CanFight(false));
+  picks->setPetFormatUpDown(second);
+  CHECK(second->positionTower == 2);
+  for (const Ref<TowerPetVO>& entry : picks->GetPetAll(0))
+    if (!entry->positionTower) picks->setPetFormatUpDown(entry);
+  CHECK(picks->towerFormat().size() == 5);
+
+  const Ref<TowerPetVO> strongest = picks->GetPetAll(0).front();
+  strongest->pvo->blood = 0;
+  CHECK(picks->GetPetAll(0).back() == strongest);
+}
+
+TEST_CASE("holy towers and the armoury follow what replies bring") {
+  Game game({.level = 60, .veteran = true});
+  const Json stranger = Json::parse(R"({"tid": 77, "lv": 3, "pos": 1})");
+  holyTowers()->HandlerOpen(stranger);
+  holyTowers()->HandlerOpen(stranger);
+  CHECK(takeErrors().size() == 1);
+  CHECK(holyTowers()->FormationTowerToPetPosTower().empty());
+
+  // A tower is shown what the others give it only while it is placed itself.
+  holyTowers()->HandlerOpen(Json::parse(R"({"tid": 3103, "lv": 1, "pos": 2})"));
+  CHECK(shownGift(3101, "atk_20") == 0);
+  holyTowers()->HandlerOpen(Json::parse(R"({"tid": 3101, "pos": 1})"));
+  CHECK(shownGift(3101, "atk_20") == 25);
+
+  const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(1001);
+  for (const auto& [star, buffs] : {std::pair{1, 0u}, {2, 1u}, {4, 2u}}) {
+    holyTowers()->HandlerOpen(Json{{"tid", 3101}, {"star", star}});
+    CHECK(holyTowers()->GetBuff(*hero).size() == buffs);
+  }
+
+  // Battles follow one another only within an area.
+  const Ref<Port_towerEquip> armoury = port<Port_towerEquip>();
+  for (int layer = 1; layer <= 12; ++layer) {
+    armoury->LoadUserEquipTower(Json{{"type", 2}, {"challenge", 1}, {"layers", layer}});
+    CHECK(armoury->IsNextLargeLayer() == (layer > 1 && armoury->currentRow()->passIndex == 1));
+  }
+}
+
+TEST_CASE("the world revives once a day, and sweeps the armoury once for an entry") {
+  Guest guest;
+  guest.world.command("set user.lv = 40, user.spar = 100");
+  guest.ask("Tower.Open");
+  for (const int rubiesLeft : {70, 70}) {
+    guest.world.command("set user_pet[1001].blood = 0");
+    guest.ask("Tower.RivivalPet", {{"pid", 1001}});
+    CHECK(guest.world.command("get user.spar") == text(rubiesLeft));
+  }
+  CHECK(guest.world.command("get user_pet[1001].blood") == "0");
+
+  guest.ask("EquipTower.init");
+  guest.ask("EquipTower.switchTower", {{"type", 1}, {"open", 1}});
+  const Json cellars{{"type", 1}, {"large_layer", 1}};
+  CHECK_FALSE(guest.ask("EquipTower.dare", cellars).has("addWards"));
+  guest.world.command("set user_equip_tower[1].layers = 3");
+  CHECK(guest.ask("EquipTower.dare", cellars).has("addWards"));
+  CHECK_FALSE(guest.ask("EquipTower.dare", cellars).has("addWards"));
+  takeErrors();
+}
