@@ -98,7 +98,7 @@ TEST_CASE("the world revives once a day, and sweeps the armoury once for an entr
   guest.world.command("set user.lv = 40, user.spar = 100");
   guest.ask("Tower.Open");
   for (const int rubiesLeft : {70, 70}) {
-    guest.world.command("set user_pet[1001].blood = 0");
+    guest.world.command("call Tower.wound with car = 0");
     guest.ask("Tower.RivivalPet", {{"pid", 1001}});
     CHECK(guest.world.command("get user.spar") == text(rubiesLeft));
   }
@@ -108,7 +108,8 @@ TEST_CASE("the world revives once a day, and sweeps the armoury once for an entr
   guest.ask("EquipTower.switchTower", {{"type", 1}, {"open", 1}});
   const Json cellars{{"type", 1}, {"large_layer", 1}};
   CHECK_FALSE(guest.ask("EquipTower.dare", cellars).has("addWards"));
-  guest.world.command("set user_equip_tower[1].layers = 3");
+  guest.ask("EquipTower.startFight", {{"etid", 101}});
+  guest.ask("EquipTower.endFight", {{"etid", 101}, {"win", 1}});
   CHECK(guest.ask("EquipTower.dare", cellars).has("addWards"));
   CHECK_FALSE(guest.ask("EquipTower.dare", cellars).has("addWards"));
   takeErrors();

@@ -119,9 +119,9 @@ DESCRIBE("zelq.ui.towerequip.TowerEquipLayerBigCell", TowerEquipLayerBigCell, UI
 DESCRIBE("zelq.ui.towerequip.TowerEquipFormationCell", TowerEquipFormationCell, UIDataController<TowerEquipFormationCellVo>, cell);
 DESCRIBE("zelq.ui.towerequip.TowerEquipController", TowerEquipController, DataListController<TowerEquipLayerCell>, towerSelect, obj_info,
          obj_heroModel, obj_equipTowerShop, txtReached, enter, txt_leastTime, txt_area, txt_info, txtEnemyFight, txt_equiptowerShopTime,
-         txtLockToFight, txt_careerhurt, img_career, otherCareer, tableViewBig, places, towerArea, cellList, enemies, btnAddNum, btnExit, btnSweep, btnLockToFight, btnFight, OnClickSelectEnter,
-         OnClickAddNum, OnClickArea, OnClick_LockToFight, OnClickFight, OnClickExit, OnClickSweep, OnClickOpenShop, OnOpenShop,
-         OnClickSetFormation);
+         txtLockToFight, txt_careerhurt, img_career, otherCareer, tableViewBig, places, towerArea, cellList, enemies, btnAddNum, btnExit,
+         btnSweep, btnLockToFight, btnFight, OnClickSelectEnter, OnClickAddNum, OnClickArea, OnClick_LockToFight, OnClickFight, OnClickExit,
+         OnClickSweep, OnClickOpenShop, OnOpenShop, OnClickSetFormation);
 
 void TowerEquipLayerBigCell::UpdateUI() {
   const Ref<User_equip_tower> tower = armoury()->GetSelectedTower();
@@ -236,11 +236,12 @@ void TowerEquipController::showLineUp(const User_equip_tower& tower) {
 }
 
 void TowerEquipController::UpdateUIBigTowerList() {
-  showList<TowerEquipLayerBigCell>(tableViewBig, dataList, [this](TowerEquipLayerBigCell& cell, const Ref<Base_equip_tower>& layer, int row) {
-    cell.pressed = {this, [this, layer] { showLayer(layer); }};
-    cell.Data(layer);
-    show(cell.objShown, row == chosen);
-  });
+  showList<TowerEquipLayerBigCell>(tableViewBig, dataList,
+                                   [this](TowerEquipLayerBigCell& cell, const Ref<Base_equip_tower>& layer, int row) {
+                                     cell.pressed = {this, [this, layer] { showLayer(layer); }};
+                                     cell.Data(layer);
+                                     show(cell.objShown, row == chosen);
+                                   });
   if (tableViewBig->IsMoveOver()) tableViewBig->centre(chosen);
 }
 

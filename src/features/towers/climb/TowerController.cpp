@@ -77,7 +77,8 @@ DESCRIBE("zelq.ui.tower.TowerCell", TowerCell, UIDataController<Base_copyActivit
          obj_nextSelect, obj_nonpass, obj_pass, OnClickBtnAward);
 DESCRIBE("zelq.ui.tower.TowerPetHPCell", TowerPetHPCell, UIDataController<User_pet>, cell, slider);
 DESCRIBE("zelq.ui.tower.TowerController", TowerController, ViewController, txt_layer, txt_time, txt_fight, txt_ranking, txt_sweep,
-         listCells, strip, progress, formationConts, btn_sweep, btnFight, OnClickOpenRank, OnClickCamp, OnClickOneKeySweep, OnClickFight, OnClickHelp);
+         listCells, strip, progress, formationConts, btn_sweep, btnFight, OnClickOpenRank, OnClickCamp, OnClickOneKeySweep, OnClickFight,
+         OnClickHelp);
 
 void TowerCell::UpdateUI() {
   const int layer = Data()->layer, next = layersCleared() + 1;

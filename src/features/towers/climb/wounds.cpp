@@ -74,8 +74,8 @@ void payForCare(Component& cell, int priceRow, int question, const char* request
 
 }  // namespace
 
-DESCRIBE("TowerUI.TowerCellPet", TowerCellPet, UIDataController<TowerPetVO>, cell, txt_name, txt_power, txt_btnLabe, slide, btnAdd, isOutImg,
-         OnClickAddHP_Revive, onClickCell);
+DESCRIBE("TowerUI.TowerCellPet", TowerCellPet, UIDataController<TowerPetVO>, cell, txt_name, txt_power, txt_btnLabe, slide, btnAdd,
+         isOutImg, OnClickAddHP_Revive, onClickCell);
 DESCRIBE("TowerUI.TowerCellRide", TowerCellRide, UIDataController<TowerRideVO>, cell, txt_name, txt_lv, txt_pro, txt_info, btn_again,
          isOutImg, onClickOut, onClickAgain);
 DESCRIBE("TowerUI.TowerViewPets", TowerViewPets, ViewController, heroes, mounts, txtPicked, onClickIndex, OnClickTakeCrew);

@@ -94,8 +94,8 @@ DESCRIBE("zelq.ui.towerwar.TowerWarGemCell", TowerWarGemCell, void, cell, txtLoc
 DESCRIBE("zelq.ui.towerwar.TowerWarDebrisBox", TowerWarDebrisBox, heroes::Overlaid, chipIcon, chipName, txt_chip_num, UseUniversalShard);
 DESCRIBE("zelq.ui.towerwar.TowerWarProperty", TowerWarProperty, UIViewController<User_wartower>, heroModel, txt_name, txtLv, txtSkillName,
          txtSkill, txtBtnLv, txtStarUp, imgSkill, objStar, slideCard, life, cellTowerRes, propertyCtrl, buffcell, skillPanel, debrisBox,
-         gemCellRes, txtLvGold, tabs, statsPage, skillsPage, skillCont, btnLvUp, btnStarUp, BtnChangeCard, OnClickLeft, OnClickRight, OnClickLvUP_Up, OnClickGradeUP,
-         OnClickGemCompose, OnClick_SkillInfo, OpenDebrisBox, OnDoubleClickPlay);
+         gemCellRes, txtLvGold, tabs, statsPage, skillsPage, skillCont, btnLvUp, btnStarUp, BtnChangeCard, OnClickLeft, OnClickRight,
+         OnClickLvUP_Up, OnClickGradeUP, OnClickGemCompose, OnClick_SkillInfo, OpenDebrisBox, OnDoubleClickPlay);
 
 // --- wild shards
 

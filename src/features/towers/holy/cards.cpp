@@ -99,7 +99,8 @@ std::vector<heroes::Fact> giftFacts(const std::vector<PropertyJsonOV>& gifts) {
   for (const PropertyJsonOV& gift : gifts) {
     if (gift.value <= 0) continue;
     const std::string whose = gift.NameUI() == gift.nameProperty() ? "" : gift.NameUI() + " · ";
-    facts.push_back({whose + gift.nameProperty(), "+" + (gift.isPerShowUI ? shortNumber(gift.value * 100) + "%" : shortNumber(gift.value))});
+    facts.push_back(
+        {whose + gift.nameProperty(), "+" + (gift.isPerShowUI ? shortNumber(gift.value * 100) + "%" : shortNumber(gift.value))});
   }
   return facts;
 }
