@@ -93,11 +93,16 @@ TEST_CASE("holy towers and the armoury follow what replies bring") {
   }
 }
 
-TEST_CASE("the world revives once a day, and sweeps the armoury once for an entry") {
+TEST_CASE("the world revives a spent mount, and a hero once a day, and sweeps the armoury once for an entry") {
   Guest guest;
   guest.world.command("set user.lv = 40, user.spar = 100");
-  guest.ask("Tower.Open");
-  for (const int rubiesLeft : {70, 70}) {
+  guest.world.command("give r_5001:1");
+  guest.ask("Ride.setFormation", {{"rid", 5001}, {"index", 1}});
+  guest.ask("Tower.StartFight");
+  guest.ask("Tower.EndFight", {{"isWin", false}, {"fightpro", ""}});
+  guest.ask("Tower.RivivalRide", {{"rid", 5001}});
+  CHECK(guest.world.command("get user.spar") == "80");
+  for (const int rubiesLeft : {50, 50}) {
     guest.world.command("call Tower.wound with car = 0");
     guest.ask("Tower.RivivalPet", {{"pid", 1001}});
     CHECK(guest.world.command("get user.spar") == text(rubiesLeft));

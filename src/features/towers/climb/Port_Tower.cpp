@@ -7,17 +7,12 @@
 #include "battle/session/launch.h"
 #include "data/player/UserPort.h"
 #include "features/missions/neighbours.h"
-#include "features/mounts/ports/Stable.h"
 
 DESCRIBE("Port_Tower", Port_Tower, void, Load, LoadTower);
 
 [[maybe_unused]] static const bool climbAnswers = [] {
   towerHasNextLayer = [] { return port<Port_Tower>()->HasNextLayer(); };
   towerNextFight = [] { port<Port_Tower>()->OnNextFight(); };
-  mounts::towerLayersPassed = [] {
-    const Ref<User_tower> mine = port<Port_Tower>()->GetMainTower();
-    return mine ? mine->passlayer : 0;
-  };
   return true;
 }();
 

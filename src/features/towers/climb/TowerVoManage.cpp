@@ -15,7 +15,7 @@ TowerVoManage::TowerVoManage() {
     if (mount->IsHatching() || !mount->BaseRide()) continue;
     listRide.push_back(make<TowerRideVO>());
     listRide.back()->pvo = mount;
-    listRide.back()->positionTower = mount->equipTower || mount->equip == 1;
+    listRide.back()->positionTower = !mount->isUsed && (mount->equipTower || mount->equip == 1);
   }
   const std::vector<int> crew = listOf<int>(loadedPlayer()->towerFormation);
   for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet()) {

@@ -21,6 +21,7 @@ void TowerCellLayer::UpdateUI() {
   const bool isGuarded = layer > 0 && layer % 5 == 0;
   const Ref<Base_pet> role = Data()->name.empty() ? nullptr : PetPort::GetBasePetByID(Data()->roleId);
   setText(txtLayer, text(layer));
+  txtFriendName->plain = true;
   setText(txtFriendName, Data()->name);
   show(headFriendCont, bool(role));
   if (role) cellComm->Data(make<CommonCellData>(Any(role)));

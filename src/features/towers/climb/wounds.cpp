@@ -4,7 +4,6 @@
 #include "data/player/UserPort.h"
 #include "data/towers/climbing.h"
 #include "engine/io/localisation.h"
-#include "features/mounts/ports/RidePort.h"
 #include "features/towers/climb/TowerVoManage.h"
 #include "features/towers/climb/widgets.h"
 #include "net/api.h"
@@ -51,7 +50,7 @@ class TowerViewPets : public UIViewController<> {
   Ref<TableView> heroes, mounts;
   Ref<Text> txtPicked;
 
-  void onStart() override;
+  void onStart() override { port<PetPort>()->onValueChanged.add(this, &TowerViewPets::fill); }
   void OnBeforeShow() override;
   void onClickIndex(int index) { selectIndex = index, fill(); }
   void OnClickTakeCrew();
@@ -63,11 +62,11 @@ class TowerViewPets : public UIViewController<> {
 };
 
 // question: the text that names the price of this row of Base_tower.
-void payForCare(Component& cell, int priceRow, int question, const char* request, const Json& whom) {
+void payForCare(Component& cell, int priceRow, int question, const char* request, const Json& whom, Reply then = {}) {
   const int price = Base_tower::table.find(priceRow)->price;
-  const auto pay = [price, request, whom] {
+  const auto pay = [price, request, whom, then] {
     if (loadedPlayer()->spar < price) return askToCharge();
-    api(request, whom, {});
+    api(request, whom, then);
   };
   tip()->ViewAnswer(say(question, price), {&cell, pay});
 }
@@ -81,11 +80,6 @@ DESCRIBE("TowerUI.TowerCellRide", TowerCellRide, UIDataController<TowerRideVO>, 
 DESCRIBE("TowerUI.TowerViewPets", TowerViewPets, ViewController, heroes, mounts, txtPicked, onClickIndex, OnClickTakeCrew);
 
 // --- the camp
-
-void TowerViewPets::onStart() {
-  port<PetPort>()->onValueChanged.add(this, &TowerViewPets::fill);
-  mounts::rides()->onValueChanged.add(this, &TowerViewPets::fill);
-}
 
 void TowerViewPets::OnBeforeShow() {
   manager = make<TowerVoManage>();
@@ -169,5 +163,5 @@ void TowerCellRide::onClickOut() {
 
 void TowerCellRide::onClickAgain() {
   if (Data()->pvo->revival == 0) return tip()->ViewSys(say(21006));
-  payForCare(*this, Base_tower::ID_RIDE, 27035, "Tower.RivivalRide", {{"rid", Data()->pvo->rid}});
+  payForCare(*this, Base_tower::ID_RIDE, 27035, "Tower.RivivalRide", {{"rid", Data()->pvo->rid}}, {this, &TowerCellRide::UpdateUI});
 }
