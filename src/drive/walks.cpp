@@ -5,6 +5,8 @@
 #include "engine/world/camera.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/map/Town_Camera.h"
+#include "features/town/map/Town_Controller.h"
+#include "ui/touch/M_TouchJoystick.h"
 
 static Ref<town::Town_MoveControl> walker(Drive& drive) {
   if (!drive.until([] { return bool(town::ownRole()); }, 20)) throw std::runtime_error("the player's figure isn't there");
@@ -41,7 +43,8 @@ static std::string touch(Drive& drive, DriveWords& words) {
 
 static std::string stick(Drive& drive, DriveWords& words) {
   const Ref<town::Town_MoveControl> role = walker(drive);
-  const Vec2 from{300, 500}, by{float(words.number()), float(words.number())};
+  const Ref<M_TouchJoystick> fixed = town::Town_Controller::instance->joystick;
+  const Vec2 from = fixed->object().active() ? fixed->at.middle() : Vec2{300, 500}, by{float(words.number()), float(words.number())};
   screen.down(from), screen.move(from + by);
   drive.step(words.number());
   screen.up(from + by);

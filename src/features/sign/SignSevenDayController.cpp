@@ -4,6 +4,7 @@
 #include "data/columns.h"
 #include "features/recharge/DayCell.h"
 #include "features/recharge/selling.h"
+#include "features/sign/givingWay.h"
 #include "features/sign/ports.h"
 #include "shell/MainController.h"
 #include "ui/popups/pieces.h"
@@ -13,6 +14,8 @@ namespace {
 
 class SignSevenDayController : public ViewController {
  public:
+  static inline Ref<SignSevenDayController> Instance;
+  enum { notYet, givesWay, cameBack } isReadyShow = notYet;
   Ref<TabController> calendars;
   Ref<recharge::DayCell> day;
   Ref<Figure> iconCard;
@@ -22,6 +25,7 @@ class SignSevenDayController : public ViewController {
   Ref<Button> btnSign;
 
   void OnBeforeShow() override {
+    Instance = this, isReadyShow = notYet;
     const Ref<Port_SignWeek> week = port<Port_SignWeek>();
     week->ChangeValue.addOnce(this, &SignSevenDayController::ChangeValue);
     type = week->GetSignType();
@@ -112,6 +116,20 @@ const LoginPopup signGreeting{"SignSevenDay",
                               [] { MainController::instance ? MainController::instance->OnClickOpenSign(true) : void(); }};
 
 }  // namespace
+
+void giveWay() {
+  const Ref<SignSevenDayController> gift = SignSevenDayController::Instance;
+  if (!gift || !gift->object().active() || gift->isReadyShow != gift->notYet) return;
+  gift->isReadyShow = gift->givesWay;
+  show(gift, false);
+}
+
+void comeBack() {
+  const Ref<SignSevenDayController> gift = SignSevenDayController::Instance;
+  if (!gift || gift->isReadyShow != gift->givesWay) return;
+  gift->isReadyShow = gift->cameBack;
+  if (gift->view->viewState == ViewState::Show) show(gift, true);  // else it was closed meanwhile
+}
 
 DESCRIBE("zelq.ui.sign.SignSevenDayController", SignSevenDayController, ViewController, calendars, day, iconCard, cell, imgAd, txt_title,
          txt_awardName, txtAdTitle, txtContent, btnSign, OnSwitchPage, OnClick_Sign, OnClickClose);

@@ -1,6 +1,7 @@
 // A new level, and the pages of what has opened.
 #include "data/player/UserPort.h"
 #include "engine/scene/loop.h"
+#include "features/sign/givingWay.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks.h"
 #include "ui/popups/functions.h"
@@ -55,6 +56,7 @@ class Tip_TeamLvUp : public UIViewController<Tip_TeamLvUpVO> {
 void Tip_TeamLvUp::onCreate() {
   UIViewController::onCreate();
   holdBack(*this);
+  sign::giveWay();
 }
 
 void Tip_TeamLvUp::UpdateUI() {
@@ -83,6 +85,7 @@ void Tip_TeamLvUp::OnClose() {
 }
 
 void Tip_TeamLvUp::onDestroy() {
+  sign::comeBack();
   if (tip() && !handedOn) tip()->RunQueueCB();
 }
 
@@ -105,6 +108,7 @@ class TipOpenFunc : public UIViewController<TipOpenFuncVO> {
 void TipOpenFunc::onCreate() {
   UIViewController::onCreate();
   holdBack(*this);
+  sign::giveWay();
 }
 
 void TipOpenFunc::UpdateUI() {
@@ -139,6 +143,7 @@ void TipOpenFunc::OnClickClose() {
 }
 
 void TipOpenFunc::onDestroy() {
+  sign::comeBack();
   LevelUpChain::isShowPower = true;
   if (tip()) tip()->RunQueueCB();
 }

@@ -1,16 +1,18 @@
 #include "features/town/map/Town_Controller.h"
 
-#include "engine/interface/box.h"
+#include "engine/interface/blocks.h"
 #include "engine/navigation/navigation.h"
 #include "engine/scene/loop.h"
 #include "engine/world/sprite_view.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/map/Town_Camera.h"
+#include "framework/GameSetting.h"
 #include "shell/MainBarShowHide.h"
+#include "ui/touch/M_TouchJoystick.h"
 #include "ui/touch/VirtualJoyStick.h"
 #include "ui/views/shell.h"
 
-DESCRIBE("Town_Controller", town::Town_Controller, void, SetJoystickActive);
+DESCRIBE("Town_Controller", town::Town_Controller, void, SetJoystickActive, SetJoystickDir);
 
 namespace town {
 namespace {
@@ -36,9 +38,18 @@ void Town_Controller::onCreate() {
 }
 
 void Town_Controller::onStart() {
-  const Ref<SkillLauncher> gestures = create("Area", joystickObj)->add<VirtualJoyStick>()->launcher;
+  const Ref<Box> place = hang(put<Box>(*joystickObj->box, "Fixed"), hangAt(0, 1, 16, -112), 132, 132);
+  joystick = hang(put<M_TouchJoystick>(*place, "joystick"), hangFull());
+  joystick->onMove.add(this, &Town_Controller::OnMove);
+  joystick->onMoveEnd.add(this, &Town_Controller::OnMoveEnd);
+
+  floating = create("Area", joystickObj)->add<VirtualJoyStick>();
+  SetJoystickDir(GameSetting::IsFreeDir_UI());
+  const Ref<SkillLauncher> gestures = floating->launcher;
   if (!gestures) return;
-  gestures->OnControlMove.add(this, &Town_Controller::OnMove);
+  gestures->OnControlMove.add(this, [this](const Gesture&, Vec3 stick) {
+    if (!joystick->object().activeSelf()) OnMove(stick.xy());
+  });
   gestures->OnControlTouchUp.add(this, &Town_Controller::OnMoveEnd);
   gestures->OnControlTouchMinRoundingOffMagnitude.add(this, &Town_Controller::OnMoveEnd);
   gestures->OnControlTap.add(this, [this](const Gesture& tap) { PickObject(tap.position); });
@@ -46,11 +57,17 @@ void Town_Controller::onStart() {
 
 void Town_Controller::SetJoystickActive(bool value) {
   show(joystickObj, value);
-  if (!value) OnMoveEnd();
+  if (value) SetJoystickDir(GameSetting::IsFreeDir_UI());  // he may come from the options
+  else OnMoveEnd();
+}
+
+void Town_Controller::SetJoystickDir(bool floats) {
+  show(joystick, !floats);
+  if (floating && floating->object().box) floating->object().box->alpha = floats;
 }
 
 // The ground is seen at half its depth, so he goes where the finger points only if its height counts twice.
-void Town_Controller::OnMove(const Gesture&, Vec3 stick) {
+void Town_Controller::OnMove(Vec2 stick) {
   if (isTeach() || !ownRole()) return;
   LocalRoleCreater::singleton->stopUserRole();
   ownRole()->HorizontaDirection = Vec3(stick.x, 0, stick.y * 2).unit();

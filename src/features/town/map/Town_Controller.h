@@ -1,8 +1,9 @@
-// The player's finger on a map: a drag is the stick, a tap leads his figure to the ground, a person or a thing.
+// The player's finger on a map: the stick steers, fixed or floating as he chose; a tap leads his figure to the ground, a person or a thing.
 #pragma once
 #include "engine/scene/scene.h"
 
 struct Gesture;
+class M_TouchJoystick;
 class VirtualJoyStick;
 
 namespace town {
@@ -20,18 +21,21 @@ class Tappable {
 class Town_Controller : public Component {
  public:
   static inline Ref<Town_Controller> instance;
-  Event<> onSteered;  // he has been sent somewhere by hand
+  Event<> onSteered;              // he has been sent somewhere by hand
+  Ref<M_TouchJoystick> joystick;  // the fixed one
   void SetJoystickActive(bool value);
+  void SetJoystickDir(bool floats);
   void PickObject(Vec2 screen);
   void onCreate() override;
   void onStart() override;
 
  private:
-  void OnMove(const Gesture& gesture, Vec3 stick);
+  void OnMove(Vec2 stick);
   void OnMoveEnd();
   Tappable* tappableAt(Vec2 screen) const;
   void CreateTargetArrow(Vec3 point);
   Ref<SceneObject> joystickObj;
+  Ref<VirtualJoyStick> floating;  // it also tells the taps, and so is only unseen beside the fixed one
 };
 
 }  // namespace town

@@ -59,9 +59,12 @@ class CameraFollowA : public CameraFollow {
 class CameraEffect : public Component {
  public:
   Ref<Material> mat;
-  void onEnable() override { object().get<Camera>()->filter = mat; }
-  void onDisable() override {
-    if (const Ref<Camera> camera = object().get<Camera>()) camera->filter = nullptr;
+  void onEnable() override { drawThrough(mat); }
+  void onDisable() override { drawThrough(nullptr); }
+
+ private:
+  void drawThrough(const Ref<Material>& material) {
+    if (const Ref<Camera> camera = object().get<Camera>()) camera->filter = material;
   }
 };
 

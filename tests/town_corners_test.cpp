@@ -1,0 +1,172 @@
+// The town when something fails, and those of its pieces that no tour passes.
+#include <doctest/doctest.h>
+
+#include "data/Port_TipModule.h"
+#include "data/database.h"
+#include "data/table.h"
+#include "engine/scene/scenes.h"
+#include "features/town/map/ControllerScene.h"
+#include "features/town/map/LocalRoleCreater.h"
+#include "features/town/map/Town_Camera.h"
+#include "features/town/people/wanderers.h"
+#include "features/town/walk/WalkServerAPI.h"
+#include "features/town/walk/remotes.h"
+#include "features/town/widgets/cells.h"
+#include "framework/GameSetting.h"
+#include "services/Singleton.h"
+#include "tests/game.h"
+
+using namespace town;
+
+TEST_CASE("the town goes on after a failure") {
+  Game game({.level = 30, .target = Painter::Target::none});
+  game.play("walk 1 -2");
+
+  INFO("a player whose model doesn't load comes with his next record");
+  const Ref<RemoteRoleCreater> others = RemoteRoleCreater::instance;
+  const std::string record = "B@4001|1|2|0|-1|||2|0|0|0|5|Bea||9|0";
+  game.play("allow Nobody");
+  WalkServerAPI::hear(record);
+  REQUIRE((others->Has("4001") && !others->find("4001")));
+  others->ChangeBody("4001", "Nobody");
+  game.play("step 1");
+  REQUIRE(!others->find("4001"));
+  WalkServerAPI::hear(record);
+  CHECK(game.drive.until([&] { return bool(others->find("4001")); }, 20));
+
+  INFO("a house whose screen was refused opens it at the next tap");
+  static int refusals;
+  {
+    const Kept kept{mainOpens};
+    refusals = 0;
+    mainOpens = [](const std::string&, const Opening&) { return ++refusals, false; };
+    game.play("touch Barracks");
+  }
+  CHECK(refusals == 1);
+  for (const char* command : {"touch Barracks", "wait HeroPet", "back", "gone HeroPet"}) game.play(command);
+
+  INFO("where every name is banned, none is offered");
+  game.play("open MissionResetName"), game.play("wait MissionResetName");
+  const Ref<InputField> name = Drive::there("MissionResetName/resetName").object->get<InputField>();
+  CHECK(name->text != "");
+  configuration().rows("INSERT INTO base_name_filter (id, fname) VALUES (9999, '')"), forgetTables();
+  game.play("click MissionResetName/onClickRank");
+  configuration().rows("DELETE FROM base_name_filter WHERE id = 9999"), forgetTables();
+  CHECK(name->text == "");
+  game.play("close MissionResetName"), game.play("gone MissionResetName");
+
+  INFO("an entry that has run out is asked for again when the first request came to nothing");
+  const auto hasRunOut = [] { return port<Port_TipModule>()->GetTipModuleData("actionGift")->IsTimeEnd(); };
+  for (const std::string mishap : {"error", "drop"}) {
+    INFO(mishap);
+    game.play("server time +61"), game.play("step 3");
+    game.play("server " + mishap);
+    port<Port_TipModule>()->GetTipModuleData("actionGift")->timeEnd = Singleton::curServerTime() - 1;
+    game.play("step 3");
+    REQUIRE(hasRunOut());
+    game.play("server time +61");
+    CHECK(game.drive.until([&] { return !hasRunOut(); }, 30));
+  }
+}
+
+TEST_CASE("the stick stands in its corner, or floats if the player has chosen so") {
+  Game game({.level = 12, .target = Painter::Target::none});
+  const auto dragOverGround = [&] {
+    screen.down({500, 540}), screen.move({580, 540});
+    game.play("step 0.5");
+    screen.up({580, 540});
+    return game.play("stick 0 0 0");
+  };
+  const std::string start = game.play("walk 1 -2");
+  CHECK(dragOverGround() == start);
+  CHECK(game.play("stick 60 0 0.5") != start);
+  CHECK(!ownRole()->isWalking());
+
+  game.play("walk 1 -2"), game.play("open Options"), game.play("wait Options");
+  GameSetting::IsFreeDir_UI(true);
+  game.play("back"), game.play("gone Options");
+  CHECK(!screen.hit({82, 542}));
+  CHECK(dragOverGround() != start);
+}
+
+TEST_CASE("what a developer puts into a map, and a map that is only looked at") {
+  Game game({.level = 30, .target = Painter::Target::none});
+  game.play("walk 1 -2");
+  scenes.loadNow("trial", Json::parse(R"({"children": [
+    {"name": "Ghost", "components": {"WalkPoint": {}, "RoleAdd": {"roles": ["Ghost"]}}},
+    {"name": "Board", "components": {"Canvas": {}}, "children": [
+      {"name": "Rate", "components": {"Text": {}, "ShowFPS": {}}}, {"name": "Panels", "components": {"TestShowUI": {}}}]}]})"),
+                 true);
+  game.play("step 1");
+  const Ref<SceneObject> board = Drive::there("Board").object;
+  CHECK(std::stod(board->child("Rate")->get<Text>()->text) > 1);
+  const std::vector<Ref<Button>> buttons = board->allBelow<Button>();
+  CHECK(buttons.size() == 5);
+  show(board, false);
+  for (const Ref<Button>& button : buttons) {
+    const std::string view = button->object().name;
+    button->onClick(), game.play("wait " + view);
+    game.play("close " + view), game.play("gone " + view);
+  }
+
+  INFO("the walker goes to the touch, and the recorder keeps the player's way");
+  game.play("step 1");
+  SceneAutoMovePosition& spots = *SceneAutoMovePosition::instance;
+  const size_t known = spots.movePos.size();
+  spots.start = true;
+  const Vec3 goal = Town_Camera::instance->groundAt({560, 550});
+  game.play("tap 560 550"), game.play("step 3");
+  CHECK((Drive::there("Ghost").object->position() - goal).length() < .1f);
+  CHECK(Json::parse(spots.ExportPos()).items().size() > known);
+  CHECK(game.play("call RoleAdd.RandomRole").find("Ghost") != std::string::npos);
+
+  INFO("at a first visit nobody is seen, until all that was hidden comes back");
+  const Kept kept{LocalRoleCreater::isActiveSceneTwo, ControllerScene::curSceneType};
+  LocalRoleCreater::isActiveSceneTwo = true;
+  ControllerScene::travel("scene_2");
+  REQUIRE(game.drive.until([] { return ownRole() && LocalRoleCreater::singleton->novicePos; }, 30));
+  game.play("step 1");
+  const Ref<NPCCreater> townsfolk = ControllerScene::instance->object().allBelow<NPCCreater>().at(0);
+  CHECK((!ownRole()->object().active() && !townsfolk->object().active()));
+  CHECK((ownRole()->object().position() - LocalRoleCreater::singleton->novicePos->position()).length() < .5f);
+  Town_GameManager::instance->ShowHideObjes();
+  CHECK((ownRole()->object().active() && townsfolk->object().active()));
+}
+
+TEST_CASE("a camera's picture goes through the material of its effect") {
+  Stage stage(320, 180);
+  scenes.loadNow("tinted", Json::parse(R"({"children": [{"name": "Chest", "components": {"SpriteView": {"picture": "items/chest"}}},
+    {"name": "Eye", "position": [0, 0, -10], "components": {"Camera": {}},
+     "children": [{"name": "Astray", "components": {"CameraEffect": {}}}]},
+    {"name": "Grey", "position": [0, 0, -10], "components": {"CameraEffect": {"mat": {"shader": "Grey"}}, "Camera": {}}}]})"),
+                 false);
+  const auto seenBy = [&](const std::string& eye) {
+    for (const std::string each : {"Eye", "Grey"}) show(Drive::there(each).object, each == eye);
+    return encodePng(stage.drive.shoot());
+  };
+  const std::string plain = seenBy("Eye");
+  CHECK((seenBy("Grey") != plain));
+  CHECK((seenBy("Eye") == plain));
+}
+
+TEST_CASE("the bond panel's lines, and a building's button") {
+  Stage stage(1280, 720, Painter::Target::none);
+  const Ref<SceneObject> canvas = &create("canvas")->add<Canvas>()->object();
+  const Ref<SceneObject> panel = create("bonds", canvas);
+  const Ref<Text> line = create("line", panel)->add<Text>();
+  fetterContent::appendText(*line, fetterContent::orange, fetterContent::starToChs(3) + fetterContent::pre("$hp"));
+  fetterContent::appendText(*line, 7, fetterContent::starToChs(10) + fetterContent::pre("unknown"));
+  CHECK(line->text == "<color=\"#FFBA30FF\">三基础生命</color>基础");
+  panel->add<fetterContent>()->clear(), stage.settle();
+  CHECK((panel && !line));
+
+  const Kept kept{manorBuildingLevel};
+  manorBuildingLevel = [](int mbid) { return mbid == 4 ? 7 : 0; };
+  const Ref<ManorBuildingButton> button = create("mill", canvas)->add<ManorBuildingButton>();
+  int pressed = 0;
+  button->txt_lv = create("level", &button->object())->add<Text>();
+  button->mbid = 4, button->OnClickBtn = {forever(), [&pressed](int mbid) { pressed = mbid; }};
+  button->UpdateUI(), button->OnClickButton();
+  CHECK(button->txt_lv->text == "7");
+  CHECK(pressed == 4);
+}
