@@ -10,6 +10,12 @@
 
 namespace world {
 
+// What the game asks by itself, at moments that no tour can know.
+static bool isAskedUnbidden(const Request& request) {
+  constexpr std::string_view names[] = {"OnApp.onAppHold", "Action.renew", "TipModule.getData", "Ride.hatchEnd", "W.P", "W.A", "W.B"};
+  return request.parameters.has("no_callback") || request.parameters.has("checkRed") || std::ranges::count(names, request.name);
+}
+
 Answers::Answers(Realm& realm, Json examples, std::string signingKey)
     : realm(realm), examples(std::move(examples)), signingKey(std::move(signingKey)) {}
 
@@ -24,7 +30,7 @@ Json Answers::answer(const Request& request, bool zone) {
   const bool his = found != realm.players.end() && account["zones"][asked["zoneid"].text()] == found->first;
   if (account.isNull() || (zone && !his))
     return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
-  if (!failure.empty()) return {{"err", std::exchange(failure, "")}};
+  if (!failure.empty() && !(failsPlayer && isAskedUnbidden(request))) return {{"err", std::exchange(failure, "")}};
 
   // The same request again, as its answer got lost: it is answered as before, and does nothing.
   const std::string sig = asked["sig"].text();

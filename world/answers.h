@@ -12,7 +12,8 @@ class Answers {
   Answers(Realm& realm, Json examples, std::string signingKey);
   // In a zone it is a player who asks, in the world only his account. Null: nobody waits for an answer.
   Json answer(const Request& request, bool zone);
-  void failNext(std::string why) { failure = std::move(why); }
+  // A refusal for the player to read waits for a request that he has made.
+  void failNext(std::string why, bool forPlayer) { failure = std::move(why), failsPlayer = forPlayer; }
 
  private:
   Json play(int uid, const Json& account, const Request& request);
@@ -22,6 +23,7 @@ class Answers {
   const Json examples;  // of what replies carry beside records
   const std::string signingKey;
   std::string failure;
+  bool failsPlayer = false;
   std::map<std::string, std::pair<std::string, Json>> outside;  // by open id: the last request before a zone, and its reply
 };
 

@@ -288,7 +288,7 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   else if (word == "delay") mishaps.delay = number(0, 1), mishaps.delayed = int(number(1, 1));
   else if (word == "drop") mishaps.dropped = int(number(0, 1));
   else if (word == "duplicate") mishaps.doubled = int(number(0, 1));
-  else if (word == "error") answers->failNext(rest.empty() ? realm.say("World/broken", realm.shared["lang"]) : rest);
+  else if (word == "error") answers->failNext(rest.empty() ? realm.say("World/broken", realm.shared["lang"]) : rest, !rest.empty());
   else if (word == "maintenance") mishaps.closed = rest;
   else if (word == "seed") realm.chance.seed(unsigned(number(0, 0)));
   else if (word == "close") lines.clear();
