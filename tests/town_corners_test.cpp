@@ -9,10 +9,12 @@
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/map/Town_Camera.h"
 #include "features/town/people/wanderers.h"
+#include "features/town/popups/chips.h"
 #include "features/town/walk/WalkServerAPI.h"
 #include "features/town/walk/remotes.h"
 #include "features/town/widgets/cells.h"
 #include "framework/GameSetting.h"
+#include "platform/OrvelUtil.h"
 #include "services/Singleton.h"
 #include "tests/game.h"
 
@@ -53,6 +55,11 @@ TEST_CASE("the town goes on after a failure") {
   game.play("click MissionResetName/onClickRank");
   configuration().rows("DELETE FROM base_name_filter WHERE id = 9999"), forgetTables();
   CHECK(name->text == "");
+
+  INFO("who lacks the letter for a new name is offered one");
+  game.play(R"(call MissionResetName.CBHandler {"ResetNameErr":4})"), game.play("step 1");
+  const std::string offer = UIViewManager::HasPanelActiv("TipBuyExchange") ? "TipBuyExchange" : "GetWayTo";
+  game.play("wait " + offer), game.play("close " + offer), game.play("gone " + offer);
   game.play("close MissionResetName"), game.play("gone MissionResetName");
 
   INFO("an entry that has run out is asked for again when the first request came to nothing");
@@ -147,6 +154,19 @@ TEST_CASE("a camera's picture goes through the material of its effect") {
   const std::string plain = seenBy("Eye");
   CHECK((seenBy("Grey") != plain));
   CHECK((seenBy("Eye") == plain));
+}
+
+TEST_CASE("a device is ranked by its chip, and by its size where the list doesn't tell") {
+  const struct {
+    const char* chip;
+    int cores, rank;
+  } cases[] = {{"q9", 2, 4}, {"Q1", 8, 1}, {"Q5", 8, 3}, {"Q5", 2, 2}, {"other", 8, 3}, {"", 2, 2}};
+  DeviceInfo device;
+  device.TotalMemory = 6'000'000, device.CpuFrequence = 2'400'000;
+  for (const auto& [chip, cores, rank] : cases) {
+    device.CpuModel = chip, device.CpuCores = cores;
+    CHECK_MESSAGE(rankOf(device, "4 Quill Q9,1 Quill Q1,-1 Quill Q5") == rank, device.CpuModel);
+  }
 }
 
 TEST_CASE("the bond panel's lines, and a building's button") {

@@ -32,6 +32,13 @@ class MissionResetName : public UIViewController<NameRequest> {
     if (checkFilters(resetName->text))
       api(this, "Main.ResetName", {{"isInit", 1}, {"rename", resetName->text}}, &MissionResetName::CBHandler);
   }
+  void CBHandler(const Json& reply) {
+    if (reply.has("ResetNameErr") || !reply.has("rename")) return showTip(as<int>(reply["ResetNameErr"], 3));
+    port<PetPort>()->setUserName(loadedPlayer()->name);
+    const Ref<NameRequest> request = Data();
+    view->Close();
+    if (request) request->renamed();
+  }
 
  private:
   static std::string drawn(std::string Base_name::* column) {
@@ -67,16 +74,9 @@ class MissionResetName : public UIViewController<NameRequest> {
     if (error == lacksLetter) offerLetter();
     tip()->ViewSys(say(4019 + std::clamp(error, 0, lacksLetter)));
   }
-  void CBHandler(const Json& reply) {
-    if (reply.has("ResetNameErr") || !reply.has("rename")) return showTip(as<int>(reply["ResetNameErr"], 3));
-    port<PetPort>()->setUserName(loadedPlayer()->name);
-    const Ref<NameRequest> request = Data();
-    view->Close();
-    if (request) request->renamed();
-  }
 };
 
-DESCRIBE("MissionResetName", MissionResetName, ViewController, resetName, onClickRank, onClickSure);
+DESCRIBE("MissionResetName", MissionResetName, ViewController, resetName, onClickRank, onClickSure, CBHandler);
 
 const bool asksForNames = [] {
   missions::askForName = [](const Ref<SceneObject>&, Callback<> renamed) {

@@ -3,6 +3,7 @@
 
 #include "engine/io/localisation.h"
 #include "features/town/map/LocalRoleCreater.h"
+#include "features/town/popups/chips.h"
 #include "framework/ApplicationManager.h"
 #include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
@@ -11,6 +12,17 @@
 #include "ui/screens.h"
 
 namespace town {
+
+int rankOf(const DeviceInfo& device, const std::string& cpuModels) {
+  constexpr int unranked = -1;
+  const std::vector<std::string> entries = split(lower(cpuModels), ',');
+  const auto listed = std::ranges::find_if(entries, [&](const std::string& entry) { return entry.ends_with(lower(device.CpuModel)); });
+  if (!device.CpuModel.empty() && listed != entries.end())
+    if (const int rank = as<int>(Json(listed->substr(0, listed->find(' '))), unranked); rank != unranked) return rank;
+  const bool strong = device.TotalMemory / 1024 >= 4000 && double(device.CpuFrequence) / 1024 / 1024 >= 2 && device.CpuCores > 3;
+  return strong ? strongRank : strongRank - 1;
+}
+
 namespace {
 
 struct LanguageListLabelVo {
@@ -54,10 +66,10 @@ class TipSharpness : public UIViewController<> {
   static constexpr int fine = 1, coarse = 3;
   std::vector<Ref<Button>> selects;  // coarse, fine
   Ref<Text> txtRecommend;
+  std::string cpuModels;
 
   void OnBeforeShow() override {
-    const DeviceInfo& device = *DeviceInfo::deviceInfo();
-    const bool strong = device.TotalMemory / 1024 >= 4000 && double(device.CpuFrequence) / 1024 / 1024 >= 2 && device.CpuCores > 3;
+    const bool strong = rankOf(*DeviceInfo::deviceInfo(), cpuModels) >= strongRank;
     setText(txtRecommend, term(strong ? "Picture/fineSuits" : "Picture/coarseSuits"));
     mark(GameSetting::ScreenQuality() <= fine);
   }
@@ -72,7 +84,7 @@ class TipSharpness : public UIViewController<> {
 };
 
 DESCRIBE("zelq.ui.tip.TipLanguage", TipLanguage, ViewController, choices, OnToogle, OnClickOk);
-DESCRIBE("zelq.ui.tip.TipSharpness", TipSharpness, ViewController, selects, txtRecommend, OnClickSelect);
+DESCRIBE("zelq.ui.tip.TipSharpness", TipSharpness, ViewController, selects, txtRecommend, cpuModels, OnClickSelect);
 
 }  // namespace
 }  // namespace town
