@@ -1,0 +1,28 @@
+// The war of guilds: its period, the guilds' ranks, and how they stand in each city.
+#pragma once
+#include "data/guild/war.h"
+#include "framework/port.h"
+
+class Port_GuildFight : public Port {
+ public:
+  Event<> onValueChangedRadio, onValueChangedPeriod;
+  Ref<User_guild_fight_period> guildPeriod;
+  Json dictGuildFight;  // an invitation that waits
+  Records<User_guild_fight_ranking, &User_guild_fight_ranking::gid> listRankCurrs;
+  List<User_guild_fight_city> listCity;
+
+  void LoadGuildPeriod(const Json& json);
+  void LoadGuildRankList(const Json& json);
+  void LoadGuildCityList(const Json& json);
+  void LoadRadioData(const Json&) { onValueChangedRadio(); }
+  void InviteGuildFight(const Json& data);
+
+  Ref<User_guild_fight_ranking> getMyGuildRank() const;
+  List<User_guild_fight_city> getUserCity(int cityID) const;  // of this bout
+  static bool IsCandToGuildFight(bool isTip);
+  void tipGuildFight(Callback<> then = {});
+
+ private:
+  void AddGuildCityList(const Json& json);
+  int bout() const { return guildPeriod ? guildPeriod->bout : 0; }
+};

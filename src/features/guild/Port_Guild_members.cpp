@@ -1,0 +1,107 @@
+// Promoting, expelling and leaving. The rules here only spare requests that the server would refuse.
+#include <algorithm>
+
+#include "data/Base_init.h"
+#include "data/player/UserPort.h"
+#include "features/guild/Port_Guild.h"
+#include "services/Language.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/tips/TipPort.h"
+#include "ui/top/MainTopBtn.h"
+
+void Port_Guild::manageGuildAPI(int type, const Member& vo, Reply then) {
+  if (!vo) return;
+  api(this, "Guild.manageGuild", {{"type", type}, {"gid", vo->userMember->gid}, {"fid", vo->userMember->uid}},
+      [then](const Json& reply) { then(reply); });
+}
+
+void Port_Guild::OnClickDemise(const Member& vo, Reply then) {
+  if (!vo) return;
+  if (vo->userMember->LoginDay() > 1) return tip()->ViewSys(say(18032));
+  tip()->ViewAnswer(say(18033), {this, [this, vo, then] { manageGuildAPI(handOver, vo, then); }});
+}
+
+void Port_Guild::OnClickAppoint(const Member& vo, Reply then) {
+  if (!vo || !userGuild) return;
+  const Ref<Base_guild> level = GetBaseGuild(userGuild->lv);
+  const auto elders = std::ranges::count_if(GetDataAllUserMember(), [](const auto& member) { return member->duty == Duty::elder; });
+  if (level && elders >= level->elders) return tip()->ViewSys(say(18034));
+  manageGuildAPI(appoint, vo, then);
+}
+
+void Port_Guild::OnClickGetOut(const Member& vo, Reply then) {
+  if (!vo) return;
+  if (vo->userMember->LoginDay() > 0) return manageGuildAPI(expel, vo, then);
+  tip()->ViewAnswer(say(18037), {this, [this, vo, then] { manageGuildAPI(expel, vo, then); }});
+}
+
+void Port_Guild::TanHeTip(Callback<> enter) { tip()->ViewAnswer(say(18383), enter); }
+
+void Port_Guild::OnClickRecall(Callback<> then) {
+  const Ref<TipDialogVo> vo = make<TipDialogVo>();
+  vo->content = say(18561, port<Base_init>()->recallTime), vo->align = 0, vo->isAnswer = true;
+  vo->onEnter = {this, [this, then] {
+                   api(this, "Guild.impeach", {{"fid", loadedPlayer()->uid}}, [then] {
+                     then();
+                     tip()->ViewSys(say(8027));
+                   });
+                 }};
+  tip()->ViewDialog(vo);
+}
+
+// --- leaving
+
+void Port_Guild::askToLeave(const User_guild_member& mine, Callback<> yes) const {
+  const bool isLast = mine.duty == Duty::leader && GetDataAllUserMember().size() == 1 && (!userGuild || userGuild->num <= 1);
+  tip()->ViewAnswer(isLast ? say(18035) : say(18036), yes);
+}
+
+void Port_Guild::OnClickExitGuild() {
+  if (const Ref<User_guild_member> mine = GetMyMember()) askToLeave(*mine, {this, [this, mine] { ToApi_ExitGuild(mine->gid); }});
+}
+
+void Port_Guild::ToApi_ExitGuild(int gid) {
+  api(this, "Guild.exitGuild", {{"gid", gid}}, [this] {
+    CloseGuildPanel();
+    tip()->ViewSys(say(18038));
+  });
+}
+
+void Port_Guild::OnClickOut(const Member& vo, Callback<> then) {
+  if (vo) askToLeave(*vo->MyMember, {this, [this, vo, then] { exitGuildAPI(vo->MyMember->gid, then); }});
+}
+
+void Port_Guild::exitGuildAPI(int gid, Callback<> then) {
+  api(this, "Guild.exitGuild", {{"gid", gid}}, [this, then](const Json& reply) {
+    if (reply["deletguild"] == 1) CloseGuildPanel();
+    then();
+    tip()->ViewSys(say(18038));
+  });
+}
+
+void Port_Guild::LoadOutGuild(const Json&) {
+  CloseGuildPanel();
+  tip()->ViewDialog(say(18065));
+}
+
+// Whichever of its pages he is on, or came through: none of them has anything to show any more.
+void Port_Guild::CloseGuildPanel() {
+  const auto isGuilds = [](const Ref<TopVO>& page) {
+    return page->viewName.starts_with("Guild") || page->viewName == "GameGuess" || page->viewName == "Manito";
+  };
+  if (MainTopBtn::instance && std::ranges::any_of(MainTopBtn::listView, isGuilds)) {
+    CloseUI("TipUserInfoV2");
+    MainTopBtn::instance->onClickCity();
+  }
+  DeleteGuild();
+}
+
+void Port_Guild::DeleteGuild() {
+  isHaveApply = false;
+  userGuild = nullptr, userGuildBoss = nullptr;
+  UserMember.clear();
+  if (!redV2()) return;
+  for (const int flag : {RedNodeType::Guild_Info_Box, RedNodeType::Guild_Info_Sign, RedNodeType::Guild_Act_Enemy, RedNodeType::Guild_Info_Duty})
+    redV2()->RemoveServerData(flag);
+  updateRed("root/guild");
+}

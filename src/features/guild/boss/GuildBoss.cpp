@@ -1,0 +1,192 @@
+// The war room: those who have inspired the guild today, who has fought and who hasn't, the week's prizes, and the champions.
+#include "data/equipment/Base_equip.h"
+#include "data/heroes/PetPort.h"
+#include "features/guild/boss/fights.h"
+#include "features/heroes/requests.h"
+#include "stage/persons/HeroModel.h"
+
+namespace guild {
+namespace {
+
+// The player's ranks, as the prize tiers are opened with them.
+struct RankData : Object {
+  std::string memberRank, guildRank, guildHurt;
+};
+
+void fightFromWarRoom() {
+  constexpr int countingFrom = 85500;  // the day's last quarter of an hour
+  const DateTime now = Func::GetTime(Singleton::curServerTime());
+  if (now.hour * 3600 + now.minute * 60 + now.second >= countingFrom) return tip()->ViewSys(say(23058));
+  if (attemptsLeft() < 1) return tip()->ViewSys(say(23078));
+  startBossFight();
+}
+
+class GuildBossHurtCell : public UIDataController<User_guild_boss> {
+ public:
+  Ref<Medal> rankImg;
+  Ref<Text> txtName, txtHurtScore;
+  Ref<Button> btnRemind;
+
+  void UpdateUI() override {
+    const User_guild_boss& line = *Data();
+    rankImg->rank = line.rank;
+    setName(txtName, line.uid ? line.name : line.gname);
+    setText(txtHurtScore, shortNumber(double(line.count)));
+    show(btnRemind, line.uid != ownId() && line.count < 1 && guilds()->myDuty() >= Duty::elder && line.hitBoss != -1);
+    setGrey(btnRemind, line.hitBoss > 0);
+  }
+  void OnClickRemind() {
+    if (Data()->hitBoss > 0) return tip()->ViewSys(say(23273));
+    api(this, "GuildBoss.remind", {{"fid", Data()->uid}}, [this, line = Data()] {
+      line->hitBoss = 1;
+      UpdateUI();
+      tip()->ViewSys(say(23274));
+    });
+  }
+};
+DESCRIBE("zelq.ui.guild.GuildBossHurtCell", GuildBossHurtCell, void, rankImg, txtName, txtHurtScore, btnRemind, OnClickRemind);
+
+class GuildBossController : public UIViewController<> {
+ public:
+  std::vector<Ref<HeroModel>> heroModel;
+  std::vector<Ref<Text>> txtName;
+  Ref<Text> txtFightNum, txtMyRank, txtMyScore, txtTipInspire, txtTipInspireNext, txtTipInspireNum;
+  Ref<CostLine> txtTipInspireSpar;
+  Ref<Button> btnInspire;
+  Ref<TabController> tabs;
+  Ref<TableView> guildBossHurtRank;
+
+  void OnBeforeShow() override {
+    api(this, "GuildBoss.config", {}, [this](const Json& reply) {
+      guilds()->LoadGuildBossPrize(reply["config"]);
+      setText(txtFightNum, say(23048) + text(attemptsLeft()));
+      UpdateInspire(reply);
+      showRanks(reply);
+    });
+  }
+  void OnClickSelectTab(int tab) {
+    if (std::exchange(selectTab, tab) != tab) guilds()->ToApiGetRankEnemy({{"type", tab}}, {this, &GuildBossController::showRanks});
+  }
+  void showRanks(const Json& reply) {
+    const auto rankText = [](const Json& rank) { return as<int>(rank) > 0 ? rank.text() : say(40); };
+    rankData->memberRank = rankText(reply["rank1"]), rankData->guildRank = rankText(reply["rank2"]);
+    rankData->guildHurt = shortNumber(as<double>(reply["guildHurt"]));
+    setText(txtMyRank, selectTab == 0 ? say(23064) + rankData->memberRank : say(23065) + rankData->guildRank);
+    setText(txtMyScore, say(18418, selectTab == 0 ? shortNumber(double(ownGuildBoss()->count)) : rankData->guildHurt));
+    showList<GuildBossHurtCell>(guildBossHurtRank, guilds()->userGuildBossList);
+  }
+  void OnClickInspire() {
+    if (ownGuild()->hasInspired(ownId())) return tip()->ViewSys(say(23059));
+    if (!txtTipInspireSpar->canPay()) return;
+    api(this, "Embrave.embrave", {}, [this](const Json& reply) {
+      tip()->ViewSys(say(23060));
+      UpdateInspire(reply);
+    });
+  }
+  void OnClickPrize() { GuildMain::OpenUI("GuildBossPrizeRank", rankData); }
+  void OnClickChampions() { GuildMain::OpenUI("GuildBossReadyFight"); }
+  void OnClickFight() { fightFromWarRoom(); }
+
+ private:
+  void UpdateInspire(const Json& reply) {
+    static const Table<Base_embrave> inspirations{"base_embrave"};
+    const int count = int(reply["inspire"].size());
+    for (int i = 0; i < int(heroModel.size()); ++i) {
+      const Json inspirer = reply["inspire"][i];
+      heroModel[size_t(i)]->Data(inspirer["user_pet"].isObject() ? make<User_pet>(inspirer["user_pet"]) : nullptr);
+      setName(txtName[size_t(i)], i < count ? inspirer["name"].text() : say(18413));
+    }
+    const Ref<Base_embrave> now = inspirations.find(count), next = inspirations.find(count + 1);
+    const auto bonus = [](const Ref<Base_embrave>& row) { return decimals(row ? as<double>(Json(row->buff)) * 100 : 0, 1) + "%"; };
+    setText(txtTipInspire, say(23054) + bonus(now));
+    setText(txtTipInspireNext, next ? say(23056) + bonus(next) : say(23055));
+    setText(txtTipInspireNum, say(23057) + format("{0}/{1}", count, heroModel.size()));
+    txtTipInspireSpar->set(next ? "spar:" + text(next->cost) : "");
+    setGrey(btnInspire, !next), setInteractable(btnInspire, bool(next));
+  }
+  Ref<RankData> rankData = make<RankData>();
+  int selectTab = 0;
+};
+DESCRIBE("zelq.ui.guild.GuildBossController", GuildBossController, ViewController, heroModel, txtName, txtFightNum, txtMyRank, txtMyScore,
+         txtTipInspire, txtTipInspireNext, txtTipInspireNum, txtTipInspireSpar, btnInspire, tabs, guildBossHurtRank, OnClickSelectTab,
+         OnClickInspire, OnClickPrize, OnClickChampions, OnClickFight);
+
+class GuildBossPrizeRankCell : public UIDataController<Base_guild_boss_prize> {
+ public:
+  Ref<Text> txtName;
+  Ref<CellItemList> prizes;
+  void UpdateUI() override {
+    setText(txtName, Data()->name);
+    prizes->setData(Data()->award);
+  }
+};
+DESCRIBE("zelq.ui.guild.GuildBossPrizeRankCell", GuildBossPrizeRankCell, void, txtName, prizes);
+
+class GuildBossPrizeRank : public UIViewController<RankData> {
+ public:
+  Ref<TabController> tabs;
+  Ref<Text> txtInfo;
+  Ref<TableView> tbView;
+
+  void UpdateUI() override { OnClickSelectTab(0); }
+  void OnClickSelectTab(int tab) {
+    if (Data()) setText(txtInfo, tab == 1 ? say(23065) + Data()->guildRank : say(23064) + Data()->memberRank);
+    showList<GuildBossPrizeRankCell>(tbView, Base_guild_boss_prize::rankTable.where("type=?", {tab == 1 ? 1 : 2}));
+  }
+};
+DESCRIBE("zelq.ui.guild.GuildBossPrizeRank", GuildBossPrizeRank, ViewController, tabs, txtInfo, tbView, OnClickSelectTab);
+
+// The heroes who count more against the boss this week, and what a fight brings.
+class GuildBossReadyFight : public UIViewController<> {
+ public:
+  Ref<CellItemList> cellItemList;
+  std::vector<Ref<Cell>> cellHeroList;
+  Ref<Text> txt_power, txtFightNum, txtRefreshCost;
+
+  void OnBeforeShow() override {
+    if (!offer() || !ownGuildBoss()) return;
+    cellItemList->setData(offer()->award);
+    setText(txtRefreshCost, text(offer()->cost) + say(23071));
+    setText(txt_power, say(101) + shortNumber(User_pet::UserFightPower()));
+    setText(txtFightNum, say(13520, attemptsLeft()));
+    SuperHero();
+  }
+  void OnClickRefresh() {
+    if (!offer()) return;
+    if (loadedPlayer()->spar < offer()->cost) return tip()->ViewSys(say(14));
+    if (superRoleNum < 2) return Refresh();
+    tip()->ViewAnswerGo(say(23076), say(27), {this, &GuildBossReadyFight::Refresh}, {}, say(25));
+  }
+  void Refresh() {
+    api(this, "GuildBoss.refresh", {}, [this] {
+      tip()->ViewSys(say(23077));
+      SuperHero();
+    });
+  }
+  void OnClickFight() {
+    const Callback<> lineUp{this, [this] { view->Close(), OpenUI("FormationNew"); }};
+    if (!heroes::StartFightCheckFormation(FormationType::NORMAL, lineUp, {this, fightFromWarRoom})) fightFromWarRoom();
+  }
+
+ private:
+  static Ref<GuildBossPrizeData> offer() { return guilds()->guildBossPrizeData; }
+  void SuperHero() {
+    superRoleNum = 0;
+    for (size_t i = 0; i < cellHeroList.size(); ++i) {
+      const Ref<Base_pet> row = PetPort::GetBasePetByID(numberOf(ownGuildBoss()->challenge, int(i)));
+      show(cellHeroList[i], bool(row));
+      if (!row) continue;
+      const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row->id);
+      const bool stands = hero && hero->lv >= 1 && hero->position >= 1;
+      cellHeroList[i]->picture = "icon/head/" + pieceOf(row->urlPic, 0), cellHeroList[i]->quality = theme::Quality(row->quality - 1);
+      cellHeroList[i]->state = stands ? Cell::normal : Cell::missing;
+      superRoleNum += stands;
+    }
+  }
+  int superRoleNum = 0;  // of them in the line-up
+};
+DESCRIBE("zelq.ui.readyfight.GuildBossReadyFight", GuildBossReadyFight, ViewController, cellItemList, cellHeroList, txt_power, txtFightNum,
+         txtRefreshCost, OnClickRefresh, OnClickFight);
+
+}  // namespace
+}  // namespace guild

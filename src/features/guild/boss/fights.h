@@ -1,0 +1,23 @@
+// What both screens of the bosses need.
+#pragma once
+#include "features/guild/screens.h"
+
+namespace guild {
+
+// Asks the server for the boss who is next and his life, and goes into the battle.
+void startBossFight();
+int attemptsLeft();
+
+// A line of the ranking by damage, with the prize of its tier. type 1: of guilds, 2: of members.
+Standing standingOf(const User_guild_boss& line, int type);
+
+// The ranking by damage: of the guild's members, or of all guilds.
+class GuildEnemyRanking : public Component {
+ public:
+  Ref<TabController> tab;
+  Ref<Standings> ranks;
+  void onEnable() override { OnClickSelectTab(tab->curIndex); }
+  void OnClickSelectTab(int selectTab);
+};
+
+}  // namespace guild

@@ -1,0 +1,92 @@
+// Writing a request for cards. The player's own lie below the slots: a tap puts one into the slot that is marked.
+#include "data/heroes/PetPort.h"
+#include "features/guild/cards/CardBoard.h"
+
+namespace guild {
+
+DESCRIBE("zelq.ui.guild.GuildNotice_ExChoosePanel", GuildNotice_ExChoosePanel, void, tabs, goEx, slots, _tableView, OnChangeType,
+         OnClick_SelectCard_Ex, OnClick_MakeSure);
+
+namespace {
+
+class GuildNotice_MyCardCell : public Component {
+ public:
+  Ref<Cell> card;
+  Callback<> acSelect;
+  void OnClick_Select() { Callback<>(acSelect)(); }
+};
+DESCRIBE("zelq.ui.guild.GuildNotice_MyCardCell", GuildNotice_MyCardCell, void, card, OnClick_Select);
+
+}  // namespace
+
+void GuildNotice_ExChoosePanel::ShowUI(Reply posted, int tab) {
+  acMakeSure = std::move(posted);
+  object().setActive(true);
+  tabs->OnSwitchTab(tab);
+  OnChangeType(tab);
+}
+
+void GuildNotice_ExChoosePanel::OnChangeType(int tab) {
+  showType = tab, curPos = 0, pids = {};
+  show(goEx, tab == 0);
+  UpdateUI();
+}
+
+// Of the rows for the highest level that he has reached, the one for that hero's quality.
+Ref<Base_guild_exchange_card> GuildNotice_ExChoosePanel::bracketOf(int pid) const {
+  int reached = 0;
+  Base_guild_exchange_card::table.each([&](const Base_guild_exchange_card& row) {
+    if (row.lv <= loadedPlayer()->lv) reached = std::max(reached, row.lv);
+  });
+  const int quality = PetPort::GetBasePetByID(pid)->quality;
+  return Base_guild_exchange_card::table.first([&](const Base_guild_exchange_card& row) { return row.lv == reached && row.quality == quality; });
+}
+
+bool GuildNotice_ExChoosePanel::fits(int pid) const {
+  const Ref<Base_guild_exchange_card> bracket = bracketOf(pid);
+  if (!bracket) return false;
+  if (showType == 1) return cardsOf(pid) > 0;
+  if (std::ranges::count(pids, pid) || cardsOf(pid) < bracket->num) return false;
+  return curPos == 0 || bracket == bracketOf(pids[0]);
+}
+
+void GuildNotice_ExChoosePanel::UpdateUI() {
+  for (size_t i = 0; i < slots.size(); ++i) {
+    showCard(slots[i], pids[i]);
+    sparkle(slots[i], int(i) == curPos);
+  }
+  std::vector<int> candidates;
+  for (const HeroPetCardSort& hero : port<PetPort>()->GetPetSort(0, 0, false, false, FormationType::Null))
+    if (hero.userPet && hero.basePet->card_type == 1 && fits(hero.basePet->id)) candidates.push_back(hero.basePet->id);
+  showList<GuildNotice_MyCardCell>(_tableView, candidates, [this](GuildNotice_MyCardCell& cell, int pid, int) {
+    showCard(cell.card, pid);
+    if (pid == pids[0]) cell.card->state = Cell::chosen;
+    cell.acSelect = {this, [this, pid] { take(pid); }};
+  });
+}
+
+void GuildNotice_ExChoosePanel::OnClick_SelectCard_Ex(int slot) {
+  if (slot != 0 && !pids[0]) return tip()->ViewSys(term("Guild/wantedFirst"));
+  if (slot == 0) pids = {};
+  curPos = slot;
+  UpdateUI();
+}
+
+void GuildNotice_ExChoosePanel::take(int pid) {
+  pids[size_t(curPos)] = pid;
+  if (showType == 0) curPos = std::min(curPos + 1, int(pids.size()) - 1);
+  UpdateUI();
+}
+
+void GuildNotice_ExChoosePanel::OnClick_MakeSure() {
+  if (!pids[0]) return tip()->ViewSys(showType == 0 ? term("Guild/chooseWanted") : term("Guild/noneChosen"));
+  Json request{{"type", showType + 1}, {"pid", pids[0]}, {"num", bracketOf(pids[0])->num}};
+  std::vector<std::string> offered;
+  for (size_t i = 1; i < pids.size(); ++i)
+    if (pids[i]) offered.push_back(text(pids[i]));
+  if (showType == 0) request.set("expend_pid", join(offered));
+  api("ExchangeCard.requestCard", request, acMakeSure);
+  object().setActive(false);
+}
+
+}  // namespace guild

@@ -1,0 +1,104 @@
+// Signing in, once a day, and devotion, a few times: each a choice between ways to give.
+#include "features/guild/screens.h"
+#include "ui/popups/awards.h"
+
+namespace guild {
+namespace {
+
+// One way to give: what it costs, and what it brings.
+class GuildDevoteCell : public Component {
+ public:
+  Ref<Image> imgKind;
+  Ref<CellItemList> content;
+  Ref<CostLine> txtCost;
+  Ref<Button> btn;
+  Callback<> give;
+
+  void SetData(const char* picture, const std::string& cost, const std::string& award, bool open) {
+    setPicture(imgKind, picture);
+    content->setData(award);
+    txtCost->set(cost);
+    setGrey(btn, !open);
+  }
+  void OnClickBtn() { give(); }
+};
+DESCRIBE("zelq.ui.guild.GuildDevoteCell", GuildDevoteCell, void, imgKind, content, txtCost, btn, OnClickBtn);
+
+class GuildSign : public UIViewController<> {
+ public:
+  std::vector<Ref<GuildDevoteCell>> ways;  // the common one, the sumptuous one
+  Ref<ChestBar> sliderBoxsController;
+  Ref<Text> txtCount;
+
+  void OnBeforeShow() override {
+    UpdateUI();
+    api(this, "Guild.init", {}, &GuildSign::UpdateUI);
+  }
+  void UpdateUI() {
+    if (!ownGuild() || !guilds()->GetMyMember()) return;
+    const bool signedIn = guilds()->IsChectSignComplete();
+    for (const int way : {0, 1}) {
+      GuildDevoteCell& cell = *ways[size_t(way)];
+      cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), pieceOf(row()->signAward, way, '|'), !signedIn);
+      cell.give = {this, [this, way] { OnClickGuildSign(way); }};
+      if (signedIn) setText(cell.btn->label, say(18050));
+    }
+    std::vector<ChestBar::Step> boxes;
+    for (const int needed : listOf<int>(row()->signNum))
+      boxes.push_back({double(needed), numberOf(guilds()->GetMyMember()->signAward, int(boxes.size())) == 1});
+    sliderBoxsController->set(ownGuild()->signNum, boxes);
+    setText(txtCount, text(ownGuild()->signNum));
+  }
+  void OnClickSlideCB(int index) {
+    if (!sliderBoxsController->ready(index)) return showBoxContents(pieceOf(row()->award, index, '|'), say(153));
+    api(this, "Guild.AddAward", {{"index", index}}, &GuildSign::answered);
+  }
+  void answered(const Json& reply) {
+    showPrizes(reply);
+    UpdateUI();
+  }
+
+ private:
+  static Ref<Base_guild_sign> row() { return Base_guild_sign::table.first("1"); }
+  void OnClickGuildSign(int way) {
+    if (guilds()->IsChectSignComplete()) return tip()->ViewSys(say(18051));
+    Json parameters = ownGid();
+    if (way == 1) parameters.set("type", 1);
+    api(this, "Guild.sign", parameters, &GuildSign::answered);
+  }
+};
+DESCRIBE("zelq.ui.guild.GuildSign", GuildSign, ViewController, ways, sliderBoxsController, txtCount, OnClickSlideCB);
+
+class GuildDevoteController : public UIViewController<> {
+ public:
+  Ref<Text> txt_devote_number;
+  std::vector<Ref<GuildDevoteCell>> guildDevoteCells;
+
+  void OnBeforeShow() override {
+    guilds()->onValueChangedMemberAll.addOnce(this, &GuildDevoteController::Init);
+    Init();
+  }
+  void Init() {
+    static constexpr const char* pictures[] = {"items/gold-coins-medium", "items/chest-plain-open", "items/chest-open"};
+    const Ref<Base_guild_devote> row = Base_guild_devote::table.first("1");
+    const int left = guilds()->GetMyMember() ? row->num - guilds()->GetMyMember()->devotenum : 0;
+    setText(txt_devote_number, say(18056) + format("({0}/{1})", left, row->num));
+    for (int kind = 0; kind < int(guildDevoteCells.size()); ++kind) {
+      GuildDevoteCell& cell = *guildDevoteCells[size_t(kind)];
+      cell.SetData(pictures[kind], pieceOf(row->cost, kind, '|'), pieceOf(row->award, kind, '|'), left > 0);
+      cell.give = {this, [this, kind, left] { left > 0 ? devote(kind) : tip()->ViewSys(say(13083)); }};
+    }
+  }
+
+ private:
+  void devote(int kind) {
+    api(this, "Guild.devote", {{"type", kind}}, [](const Json& reply) {
+      tip()->ViewSys(say(18064));
+      showPrizes(reply);
+    });
+  }
+};
+DESCRIBE("zelq.ui.guild.GuildDevoteController", GuildDevoteController, ViewController, txt_devote_number, guildDevoteCells);
+
+}  // namespace
+}  // namespace guild

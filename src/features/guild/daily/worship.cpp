@@ -1,0 +1,158 @@
+// The guild's five strongest on their pedestals, and those who bow to them.
+#include "data/player/vip.h"
+#include "features/guild/daily/ports.h"
+#include "features/guild/screens.h"
+#include "features/town/popups/TipMenu.h"
+#include "stage/persons/HeroModel.h"
+
+namespace guild {
+namespace {
+
+enum Offering { withSpar = 1, withGold };
+
+std::string priceOf(int offering) {
+  return offering == withSpar ? "spar:" + Base_guild_manito::valueOf("SPAR_COST") : "gold:" + Base_guild_manito::valueOf("GOLD_COST");
+}
+int worshipsAllowed() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->manitoNum : 0; }
+int worshipsLeft() { return port<Manito_port>()->userData ? worshipsAllowed() - port<Manito_port>()->userData->num : 0; }
+
+// A pedestal.
+class ManitoRole_controller : public Component {
+ public:
+  Ref<HeroModel> role;
+  Ref<Medal> img_rank;
+  Ref<Image> statusShow;  // with what the player has bowed to him
+  Ref<Text> txt_name, txt_fight;
+  Ref<SceneObject> fx_select;
+  Callback<> OnClickRole;
+
+  void setData(const Ref<User_guild_manito>& god, int place, int offering) {
+    img_rank->rank = place + 1;
+    setName(txt_name, god ? god->name : say(18413));
+    setText(txt_fight, god ? say(23023, shortNumber(god->fight_show)) : "");
+    setPicture(statusShow, offering == withSpar ? "icon/money/spar" : offering == withGold ? "icon/money/gold" : "");
+    if (std::exchange(uid, god ? god->uid : 0) != (god ? god->uid : 0)) role->Data(god ? god->user_pet : nullptr);
+  }
+  void OnClickInfo() {
+    if (uid) OnClickRole();
+  }
+
+ private:
+  int uid = 0;
+};
+DESCRIBE("ManitoRole_controller", ManitoRole_controller, void, role, img_rank, statusShow, txt_name, txt_fight, fx_select, OnClickInfo);
+
+class Manito_controller : public UIViewController<> {
+ public:
+  std::vector<Ref<ManitoRole_controller>> role;
+  Ref<Text> txt_time, txt_times, txt_show, txt_name;
+  Ref<CellItemList> goldAward, sparAward;
+  Ref<CostLine> txt_costGold, txt_costSpar;
+  Ref<Button> btnGold, btnSpar, btnFriend, btnFlowers;
+
+  void OnBeforeShow() override {
+    goldAward->setData(Base_guild_manito::valueOf("GOLD_AWARD"));
+    sparAward->setData(Base_guild_manito::valueOf("SPAR_AWARD"));
+    txt_costGold->set(priceOf(withGold)), txt_costSpar->set(priceOf(withSpar));
+    show(btnFriend, town::social::askFriendship), show(btnFlowers, town::social::sendFlowers);
+    port<UserPort>()->onValueChanged.addOnce(this, &Manito_controller::updateUI);
+    load();
+  }
+  void load() {
+    api(this, "Guild_manito.init", ownGid(), [this](const Json& reply) {
+      first_manito = reply["first_manito"];
+      updateUI();
+      countdownThenAsk(txt_time, ownGuild()->manitoTime, {this, &Manito_controller::load}, "h:m:s", say(23009));
+    });
+  }
+  void updateUI() {
+    const Ref<User_guild_manito> own = port<Manito_port>()->userData;
+    if (!own) return;
+    for (size_t i = 0; i < role.size(); ++i) {
+      role[i]->setData(godAt(i), int(i), i < own->manitoRole.size() ? as<int>(Json(own->manitoRole[i])) : 0);
+      role[i]->OnClickRole = {this, [this, i] { curIndex = i, updateUI(); }};
+      show(role[i]->fx_select, i == curIndex);
+    }
+    setText(txt_times, say(23004, worshipsLeft(), worshipsAllowed()));
+    setName(txt_show, first_manito.isNull() ? say(23275) : say(23006, first_manito["name"].text()));
+    setName(txt_name, godAt(curIndex) ? godAt(curIndex)->name : "");
+    setGrey(btnGold, worshipsLeft() < 1), setGrey(btnSpar, worshipsLeft() < 1);
+  }
+
+  void OnClickGold() { worship(withGold); }
+  void OnClickSpar() { worship(withSpar); }
+  void OnClickAdd() { tip()->ViewAnswerGo(say(23007), say(23008), {this, [] { OpenUI("VIP", {.isAdd = true}); }}); }
+  void OnClickShow() { GuildMain::OpenUI("ManitoIns"); }
+  void OnClickName() {
+    if (first_manito.isNull() || first_manito["uid"] == ownId()) return;
+    const Ref<town::TipMenuData> menu = make<town::TipMenuData>();
+    menu->uid = first_manito["uid"].text();
+    tip()->ViewTipMenu(menu);
+  }
+  void OnClickUserInfo() {
+    if (godId() && godId() != ownId()) tip()->ViewUserInfoCity(text(godId()));
+  }
+  void OnClickFriend() {
+    if (godId() == ownId()) return tip()->ViewSys(say(13081));
+    town::social::askFriendship(text(godId()), {this, [] { tip()->ViewSys(say(126)); }}, {});
+  }
+  void OnClickGive() {
+    if (godId() == ownId()) return tip()->ViewSys(say(13082));
+    town::social::sendFlowers(text(godId()), {}, {});
+  }
+
+ private:
+  static Ref<User_guild_manito> godAt(size_t place) {
+    const List<User_guild_manito>& gods = port<Manito_port>()->listData;
+    return place < gods.size() ? gods[place] : nullptr;
+  }
+  int godId() const { return godAt(curIndex) ? godAt(curIndex)->uid : 0; }
+
+  void worship(int offering) {
+    if (worshipsLeft() < 1) return tip()->ViewSys(say(13083));
+    if (!canPay(priceOf(offering), false))
+      return offering == withGold ? tip()->ViewSys(say(62)) : tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("VIP"); }});
+    const Json bow{{"manito", godId()}, {"pos", int(curIndex)}, {"type", offering}, {"gid", loadedPlayer()->gid}};
+    api(this, "Guild_manito.manitoGod", bow, [this, stand = role[curIndex]](const Json& reply) {
+      if (reply.has("first_manito")) first_manito = reply["first_manito"];
+      updateUI();
+      playSound("sounds/magic-holy-1");
+      stand->role->Play("Win");
+      burst(stand->role);
+      sparkle(stand->role, reply["islucky"] == 1);
+      after(3, [stand] { sparkle(stand->role, false); });
+      const Callback<> honour{this, [first = reply["isfirst"] == 1] { first ? GuildMain::OpenUI("ManitoLucky") : void(); }};
+      if (reply["award"].text().empty()) honour();
+      else tip()->ViewAwardList(reply["award"].text(), {}, honour);
+    });
+  }
+  Json first_manito;
+  size_t curIndex = 0;
+};
+DESCRIBE("zelq.ui.manito.Manito_controller", Manito_controller, ViewController, role, txt_time, txt_times, txt_show, txt_name, goldAward,
+         sparAward, txt_costGold, txt_costSpar, btnGold, btnSpar, btnFriend, btnFlowers, OnClickGold, OnClickSpar, OnClickAdd, OnClickShow,
+         OnClickName, OnClickUserInfo, OnClickFriend, OnClickGive);
+
+// What bowing brings, and what each of the five gets.
+class ManitoIns_controller : public UIViewController<> {
+ public:
+  Ref<CellItemList> awardGold, awardSpar;
+  std::vector<Ref<StatLine>> awardRank;
+
+  void OnBeforeShow() override {
+    awardGold->setData(Base_guild_manito::valueOf("GOLD_AWARD"));
+    awardSpar->setData(Base_guild_manito::valueOf("SPAR_AWARD"));
+    for (int place = 0; place < int(awardRank.size()); ++place)
+      awardRank[size_t(place)]->set(say(31001, place + 1), Port_Guild::GetShowAward(pieceOf(Base_guild_manito::valueOf("RANK_AWARD"), place, '|')));
+  }
+};
+DESCRIBE("zelq.ui.manito.ManitoIns_controller", ManitoIns_controller, ViewController, awardGold, awardSpar, awardRank);
+
+class ManitoLucky_controller : public UIViewController<> {
+ public:
+  void OnBeforeShow() override { playSound("sounds/fanfare-short"); }
+};
+DESCRIBE("ManitoLucky_controller", ManitoLucky_controller, ViewController);
+
+}  // namespace
+}  // namespace guild

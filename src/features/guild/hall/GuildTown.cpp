@@ -1,0 +1,81 @@
+// The guild's town: a building for each of its doings.
+#include "features/guild/screens.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/top/MainTopBtn.h"
+#include "ui/views/openings.h"
+
+namespace guild {
+namespace {
+
+enum GuildTownBtn { GUILD_HALL = 1, GUILD_DEVOTE, GUILD_SCIENCE, GUILD_SHOP, GUILD_ENEMY, GUILD_GODNESS };
+
+void openBuilding(int kind) {
+  static constexpr const char* views[] = {"GuildMember", "GuildDevoteList", "GuildScienceAddition", "ExchangeTab", "GuildEnemyList", "GuildStatue"};
+  const Ref<Base_guild_town> row = Base_guild_town::table.find(kind);
+  GuildMain::OpenUI(row && row->open ? views[kind - GUILD_HALL] : "");
+}
+
+class GuildTownUIBtnController : public Component {
+ public:
+  Ref<Image> img, obj_lock;
+  Ref<Text> txt_name;
+
+  void SetData(int kind, std::string picture) {
+    btntype = kind;
+    const Ref<Base_guild_town> bgt = Base_guild_town::table.find(kind);
+    setPicture(img, std::move(picture));
+    setText(txt_name, bgt ? bgt->name : "");
+    show(obj_lock, !bgt || !bgt->open);
+  }
+  void Click() {
+    if (!tooFast(time, 1)) openBuilding(btntype);
+  }
+
+ private:
+  int btntype = GUILD_HALL;
+  double time = -1;
+};
+DESCRIBE("zelq.ui.guild.GuildTownUIBtnController", GuildTownUIBtnController, void, img, obj_lock, txt_name, Click);
+
+class GuildTownUIController : public UIViewController<> {
+ public:
+  std::vector<Ref<GuildTownUIBtnController>> guildtownUIBtns;
+  Ref<Image> img_guildIcon;
+  Ref<Text> txt_name, txt_lv;
+  Ref<Slider> img_slider;
+
+  void OnBeforeShow() override {
+    guilds()->onChangedUserGuild.addOnce(this, &GuildTownUIController::UpdateUIButton);
+    UpdateUIButton();
+  }
+  // A jump is made once: the way back leads to the town itself.
+  void OnAfterShow() override {
+    const Any given = UIViewPipeline::Get("GuildTownUI", true);
+    MainTopBtn::AddVoToBackView("GuildTownUI", make<GuildJumpVo>());
+    if (const Ref<GuildJumpVo> jump = given.as<GuildJumpVo>(); jump && !jump->viewName.empty()) GuildMain::OpenUI(jump->viewName, jump->data);
+    else if (given.json == "GuildEnemyList") openBuilding(GUILD_ENEMY);
+    updateRed("root/guild");
+  }
+  void UpdateUIButton() {
+    const Ref<User_guild> own = ownGuild();
+    if (!own) return;
+    static constexpr const char* statues[] = {"scenery/monolith4", "scenery/monolith1", "scenery/monolith3", "scenery/monolith2", "items/dragonstatue"};
+    const char* pictures[] = {"scenery/human-city4",       "scenery/temple1", "scenery/elven4",
+                              "scenery/tent-shop-weapons", "scenery/dwarven-doors-closed", statues[std::clamp(own->statue_quality - 1, 0, 4)]};
+    for (int kind = GUILD_HALL; kind <= GUILD_GODNESS; ++kind) guildtownUIBtns[size_t(kind - 1)]->SetData(kind, pictures[kind - 1]);
+    setPicture(img_guildIcon, emblemOf(own->iconid));
+    setName(txt_name, own->name);
+    setText(txt_lv, say(68, own->lv));
+    showExperience(img_slider, *own);
+  }
+  void OnClickNote() {
+    api(this, "Guild.guildMember", ownGid(), [] { GuildMain::OpenUI("TipGuildInfo"); });
+  }
+  void OnClickRank() { GuildMain::OpenUI("GuildRankLvFight"); }
+  void OnClickMsg() { GuildMain::OpenUI("GuildMessage"); }
+};
+DESCRIBE("zelq.ui.guild.GuildTownUIController", GuildTownUIController, ViewController, guildtownUIBtns, img_guildIcon, txt_name, txt_lv,
+         img_slider, OnClickNote, OnClickRank, OnClickMsg);
+
+}  // namespace
+}  // namespace guild

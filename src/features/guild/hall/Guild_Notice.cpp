@@ -1,0 +1,74 @@
+// The guild's front page: who they are, the ways to all that they do, and their board of cards.
+#include "features/guild/cards/CardBoard.h"
+#include "features/guild/hall/boards.h"
+#include "features/guild/hall/information.h"
+
+namespace guild {
+namespace {
+
+// A line of the board as talk: the player's own at the right.
+class GuildNotice_MessageCell : public UIDataController<GuildMessageVo> {
+ public:
+  Ref<Text> txtTalkName, txtTalkCont;
+  void UpdateUI() override {
+    setName(txtTalkName, Data()->name + "  ·  " + Func::formationLastDay(Data()->time));
+    setName(txtTalkCont, Data()->info);
+    txtTalkName->align = txtTalkCont->align = Data()->uid == ownId() ? 1 : 0;
+  }
+};
+DESCRIBE("zelq.ui.guild.GuildNotice_MessageCell", GuildNotice_MessageCell, void, txtTalkName, txtTalkCont);
+
+class Guild_Notice : public UIViewController<> {
+ public:
+  Ref<Guild_IconCell> emblem;
+  Ref<Text> txtGuildName, txtNumber, txtLv, txtRank, txtGuildPeople, txtContentNeiBu;
+  Ref<Slider> slide;
+  Ref<Button> btnEditNeiBu;
+  Ref<TabController> tabs;
+  Ref<SceneObject> objHall;
+  std::vector<Ref<Button>> ways;
+  Ref<TableView> talk;
+  Ref<CardBoard> cards;
+  Ref<GuildNotice_ExChoosePanel> posting;
+  Ref<GuildNotice_ChooseChangeCard> answering;
+  Ref<GuildNotice_FinshExchange> finished;
+
+  void OnBeforeShow() override {
+    guilds()->onChangedUserGuild.addOnce(this, &Guild_Notice::UpdateUI);
+    cards->join(posting, answering, finished);
+    UpdateUI();
+    OnClickTab(0);
+  }
+  void OnAfterShow() override {
+    if (const Any given = UIViewPipeline::Get("GuildNotice", true); !given.json.str().empty()) GuildMain::OpenUI(given.json.str());
+  }
+  void UpdateUI() {
+    const Ref<User_guild> own = ownGuild();
+    if (!own) return;
+    emblem->setData(own->iconid, own->border, own->bg);
+    setName(txtGuildName, own->name);
+    setText(txtNumber, say(18044, own->id));
+    setText(txtLv, say(68, own->lv));
+    setText(txtRank, say(16014, guilds()->rankMyGuild));
+    setText(txtGuildPeople, say(18031) + format("{0}/{1}", own->num, memberCap(own->lv)));
+    showExperience(slide, *own);
+    setName(txtContentNeiBu, own->innote.empty() ? own->note : own->innote);
+    show(btnEditNeiBu, guilds()->myDuty() == Duty::leader);
+  }
+  void OnClickTab(int tab) {
+    show(objHall, tab == 0), show(cards, tab != 0);
+    if (tab != 0) return cards->load(tab - 1);
+    api(this, "Guild.guildMessage", {{"type", 0}}, [this](const Json& reply) { showList<GuildNotice_MessageCell>(talk, messagesIn(reply)); });
+  }
+  void OnClick_OpenUI(const std::string& viewName) { GuildMain::OnClickFloorBtn(viewName); }
+  void OnClickNeiBu() { GuildMain::OnClickFloorBtn("GuildInformation"); }
+  void OnClickTown() { GuildMain::OnClickFloorBtn("GuildTownUI"); }
+  void OnClickRank() { GuildMain::OpenUI("GuildRank"); }
+  void OnClickOut() { guilds()->OnClickExitGuild(); }
+};
+DESCRIBE("zelq.ui.guild.Guild_Notice", Guild_Notice, ViewController, emblem, txtGuildName, txtNumber, txtLv, txtRank, txtGuildPeople,
+         txtContentNeiBu, slide, btnEditNeiBu, tabs, objHall, ways, talk, cards, posting, answering, finished, OnClickTab, OnClick_OpenUI,
+         OnClickNeiBu, OnClickTown, OnClickRank, OnClickOut);
+
+}  // namespace
+}  // namespace guild

@@ -1,0 +1,134 @@
+#include "features/guild/hall/information.h"
+
+#include "ui/popups/TipResetNameVO.h"
+
+namespace guild {
+
+DESCRIBE("zelq.ui.guild.Guild_IconCell", Guild_IconCell, void, img_BottomBorder, cellParent, imgQuality);
+DESCRIBE("zelq.ui.guild.GuildInformationPanel", GuildInformationPanel, void, emblem, txtGuildName, txtGuildLv, txtBossName, txtGuildPeople,
+         txtGuildPoint, TxtNextPeople, uiSliderController, txtContentNote, txtContentNeiBu, txtNote, txtNeiBu, objBossEdit,
+         OnClickResetName, OnClickGuildChangeHead, OnClickSaveNotes, OnClickShowInfo);
+
+void Guild_IconCell::setData(int iconid, int border, int bg) {
+  static const std::map<std::string, const char*> grounds{{"color1", "FFFFFF93"}, {"color2", "FF600093"}, {"color3", "FBFF0093"},
+                                                          {"color4", "62FF0093"}, {"color5", "00FFD393"}, {"color6", "F856FF93"}};
+  const auto ground = grounds.find(Port_Guild::GetGuildIcon(bg));
+  img_BottomBorder->tint = Func::Obj2Color(ground == grounds.end() ? "3D6F9EFF" : ground->second);
+  setPicture(cellParent, emblemOf(iconid));
+  setPicture(imgQuality, emblemOf(border));
+}
+
+void saveNote(const char* key, const std::string& before, const std::string& now) {
+  if (now == before) return;
+  Json parameters = ownGid();
+  parameters.set(key, now);
+  api(guilds().get(), "Guild.changeNote", parameters, [] { tip()->ViewSys(say(18049)); });
+}
+
+// How many more members the next level allows; nothing at the highest.
+static std::string nextLevelBrings(const User_guild& own) {
+  return Port_Guild::GetBaseGuild(own.lv + 1) ? say(18046, memberCap(own.lv + 1) - memberCap(own.lv)) : "";
+}
+
+void GuildInformationPanel::onEnable() {
+  guilds()->onChangedUserGuild.addOnce(this, &GuildInformationPanel::UpdateUI);
+  guilds()->onValueChangedMemberAll.addOnce(this, &GuildInformationPanel::UpdateUI);
+  UpdateUI();
+}
+
+void GuildInformationPanel::UpdateUI() {
+  const Ref<User_guild> own = ownGuild();
+  if (!own) return;
+  emblem->setData(own->iconid, own->border, own->bg);
+  setName(txtGuildName, own->name);
+  setText(txtGuildLv, say(68, own->lv));
+  setName(txtBossName, say(18042, own->leadername));
+  setText(txtGuildPeople, say(18031) + format("{0}/{1}", own->num, memberCap(own->lv)));
+  setText(txtGuildPoint, say(61016, shortNumber(own->devote)));
+  setText(TxtNextPeople, nextLevelBrings(*own).empty() ? "" : say(18207, nextLevelBrings(*own)));
+  showExperience(uiSliderController, *own);
+
+  const bool leads = guilds()->myDuty() == Duty::leader;
+  show(objBossEdit, leads), show(txtContentNote, leads), show(txtContentNeiBu, leads);
+  show(txtNote, !leads), show(txtNeiBu, !leads);
+  txtContentNote->set(own->note), txtContentNeiBu->set(own->innote);
+  setName(txtNote, own->note), setName(txtNeiBu, own->innote);
+}
+
+void GuildInformationPanel::OnClickSaveNotes() {
+  saveNote("note", ownGuild()->note, txtContentNote->text);
+  saveNote("innote", ownGuild()->innote, txtContentNeiBu->text);
+}
+
+void GuildInformationPanel::OnClickResetName() {
+  const std::string cost = Base_guild_init::table.first("1")->costRename;
+  const Ref<TipResetNameVO> vo = make<TipResetNameVO>();
+  vo->strTitle = say(18370), vo->strInputTip = term("Guild/newName"), vo->cost = Func::MoneyItemToIcon(cost, 40), vo->isEnterClose = false;
+  vo->CB_Enter = {this, [this, cost](const std::string& name) {
+                    if (canPay(cost)) api(this, "Guild.changeIconAndName", {{"name", name}}, [] { CloseUI("TipResetName", true); });
+                  }};
+  GuildMain::OpenUI("TipResetName", vo);
+}
+
+void GuildInformationPanel::OnClickGuildChangeHead() {
+  const auto change = [this](Ref<Base_guildIcon> chosen) {
+    api(this, "Guild.changeIconAndName", {{"gid", loadedPlayer()->gid}, {"iconid", chosen->id}}, [](const Json& reply) {
+      if (!reply.has("user_guild")) return;
+      guilds()->changeIcon(0);
+      tip()->ViewSys(say(8027));
+    });
+  };
+  chooseEmblem(Base_guildIcon::table.find(ownGuild()->iconid), {this, change});
+}
+
+void GuildInformationPanel::OnClickShowInfo() {
+  const Ref<User_guild_member> mine = guilds()->GetMyMember();
+  const std::string next = nextLevelBrings(*ownGuild());
+  tip()->ViewDialog(join({say(18372, ownGuild()->devote), say(18373), "", next.empty() ? say(18045) : say(18377) + "\n" + next, "",
+                          say(18374), say(18375, mine->todayDevote), say(18376, mine->weekDevote)},
+                         "\n"));
+}
+
+namespace {
+
+class GuildInformation : public UIViewController<> {
+ public:
+  Ref<GuildInformationPanel> information;
+  void OnClickGuildLog() { GuildMain::OpenUI("GuildLog"); }
+  void OnClickGuildChat() {
+    view->Close();
+    GuildMain::OnClickFloorBtn("Chat");
+  }
+};
+DESCRIBE("zelq.ui.guild.GuildInformation", GuildInformation, ViewController, information, OnClickGuildLog, OnClickGuildChat);
+
+// Who may join. Closing it saves what has changed.
+class Guild_Setting : public UIViewController<GuildSettingVO> {
+ public:
+  Ref<InputField> txtLv, txtPower;
+  Ref<Toggle> tickAutio;
+
+  void UpdateUI() override {
+    txtLv->digits = txtPower->digits = true;
+    txtLv->set(text(Data()->oldLV)), txtPower->set(text(Data()->oldPower));
+    tickAutio->set(Data()->oldAuto);
+  }
+  void OnClickClose() {
+    const int lv = as<int>(Json(txtLv->text)), power = as<int>(Json(txtPower->text));
+    const bool atOnce = tickAutio->isOn();
+    const auto close = [] { CloseUI("GuildSetting", true); };
+    if (!Data()) return close();
+    Json changes = ownGid();
+    if (lv != Data()->oldLV) changes.set("lv", text(lv));
+    if (power != Data()->oldPower) changes.set("fight", text(power));
+    if (atOnce != Data()->oldAuto) changes.set("auto", int(atOnce));
+    if (changes.size() == 1) return close();
+    Data()->CB(lv, power, atOnce);
+    if (!Data()->isHasGuild) return close();
+    api(this, "Guild.changeClaim", changes, close);
+  }
+};
+DESCRIBE("zelq.ui.guild.Guild_Setting", Guild_Setting, ViewController, txtLv, txtPower, tickAutio, OnClickClose);
+
+}  // namespace
+}  // namespace guild

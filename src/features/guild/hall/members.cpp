@@ -1,0 +1,80 @@
+#include "features/guild/hall/members.h"
+
+#include "services/Number2String.h"
+
+namespace guild {
+
+DESCRIBE("zelq.ui.guild.Guild_MemberCellInfo", Guild_MemberCellInfo, void, head, txtManageName, txtPost, txtLv, txtManageStatus, txtPoint,
+         btnExit, select, OnClickUserInfo, OnClickPoint, OnClickTanHe);
+DESCRIBE("zelq.ui.guild.Guild_MemberApplicationCell", Guild_MemberApplicationCell, void, head, txtApplyName, txtApplyLv, txtApplyFight,
+         OnClickYes, OnClickNo);
+DESCRIBE("zelq.ui.guild.Guild_MemberCell", Guild_MemberCell, void, head, txtManageName, txtManageFight, txtManageOfferAll, active);
+DESCRIBE("zelq.ui.guild.GuildManageBtns", GuildManageBtns, void, btns, OnClickManage);
+
+static bool mayImpeach(const User_guild_member& master, const User_guild_member& viewer) {
+  const Ref<Base_guild_init> limits = Base_guild_init::table.first("1");
+  if (master.duty != Duty::leader || viewer.duty == Duty::leader) return false;
+  return master.LoginDay() > (viewer.duty == Duty::elder ? limits->time4managerImpeach : limits->time4memberImpeach);
+}
+
+void Guild_MemberCellInfo::UpdateUI() {
+  const User_guild_member& member = *Data()->userMember;
+  const int away = member.LoginDay();
+  showHead(head, member.avatar);
+  if (member.uid == ownId()) head->quality = theme::Quality::orange;
+  setName(txtManageName, member.name);
+  setText(txtPost, Number2String::GetData(ENumber2String::GUILD_DUTY, member.duty));
+  setText(txtLv, say(204, member.lv));
+  setText(txtManageStatus, (away <= 0 ? "<color=#5BCC18>" + say(18040) : "<color=#FB4144>" + say(18041, away)) + "</color>");
+  setText(txtPoint, Func::MoneyItem2Icon("devote") + text(member.weekDevote));
+  show(btnExit, mayImpeach(member, *Data()->MyMember));
+  show(txtPoint, !mayImpeach(member, *Data()->MyMember));
+}
+
+void Guild_MemberCellInfo::OnClickUserInfo() {
+  if (Data()->uid != ownId()) tip()->ViewUserInfoCity(text(Data()->uid), Data());
+}
+
+void Guild_MemberCellInfo::OnClickPoint() { tip()->ViewSys(say(18371, Data()->userMember->weekDevote)); }
+
+void Guild_MemberCellInfo::OnClickTanHe() {
+  if (!tooFast(lastImpeached, 1)) Port_Guild::TanHeTip({this, [master = Data()] { guilds()->ToApiTanHe(master, {}); }});
+}
+
+void Guild_MemberApplicationCell::UpdateUI() {
+  showHead(head, Data()->avatar);
+  setName(txtApplyName, Data()->name);
+  setText(txtApplyLv, say(204, Data()->lv));
+  setText(txtApplyFight, say(101) + shortNumber(Data()->fight));
+}
+
+void Guild_MemberCell::UpdateUI() {
+  const User_guild_member& member = *Data()->userMember;
+  showHead(head, member.avatar);
+  setName(txtManageName, member.name);
+  setText(txtManageFight, say(101) + shortNumber(member.fight));
+  setText(txtManageOfferAll, say(18559, member.devote, member.todayDevote));
+  size_t place = 0;
+  for (const char* type : {"Sign", "Science", "Guess", "Worship", "Boss"}) {
+    const Ref<Base_guild_active> row = Port_Guild::GetActiveByType(type);
+    active[place]->set(row->name, format("{0}/{1}", place < member.active.size() ? member.active[place] : "0", row->num));
+    ++place;
+  }
+}
+
+void GuildManageBtns::SetData(Ref<Guild_ManageVo> member, Callback<> done) {
+  gvo = std::move(member), CBToApi = std::move(done);
+  const int own = guilds()->myDuty(), his = gvo ? gvo->userMember->duty : Duty::leader;
+  show(btns[Port_Guild::handOver], own == Duty::leader && his == Duty::elder);
+  show(btns[Port_Guild::dismiss], own == Duty::leader && his == Duty::elder);
+  show(btns[Port_Guild::appoint], own == Duty::leader && his == Duty::member);
+  show(btns[Port_Guild::expel], own > his);
+}
+
+void GuildManageBtns::OnClickManage(int index) {
+  static constexpr std::array deeds{&Port_Guild::OnClickDemise, &Port_Guild::OnClickFailure, &Port_Guild::OnClickAppoint,
+                                    &Port_Guild::OnClickGetOut};
+  (guilds().get()->*deeds.at(size_t(index)))(gvo, {this, [this] { Callback<>(CBToApi)(); }});
+}
+
+}  // namespace guild

@@ -1,0 +1,55 @@
+// Members and applicants, each in a row, and what an officer can do with one.
+#pragma once
+#include "features/guild/screens.h"
+
+namespace guild {
+
+class Guild_MemberCellInfo : public UIDataController<Guild_ManageVo> {
+ public:
+  Ref<Cell> head;
+  Ref<Text> txtManageName, txtPost, txtLv, txtManageStatus, txtPoint;
+  Ref<Button> btnExit;  // impeaches a master who stays away
+  Ref<SceneObject> select;
+
+  void UpdateUI() override;
+  void OnClickUserInfo();
+  void OnClickPoint();
+  void OnClickTanHe();
+
+ private:
+  double lastImpeached = -1;
+};
+
+class Guild_MemberApplicationCell : public UIDataController<Guild_ManageVo> {
+ public:
+  Ref<Cell> head;
+  Ref<Text> txtApplyName, txtApplyLv, txtApplyFight;
+  Reply audited;
+
+  void UpdateUI() override;
+  void OnClickYes() { api("Guild.Audit", {{"fid", Data()->uid}, {"type", 1}}, audited); }
+  void OnClickNo() { api("Guild.Audit", {{"fid", Data()->uid}, {"type", 0}}, audited); }
+};
+
+// A member at length: what he has given, and what he has done today.
+class Guild_MemberCell : public UIDataController<Guild_ManageVo> {
+ public:
+  Ref<Cell> head;
+  Ref<Text> txtManageName, txtManageFight, txtManageOfferAll;
+  std::vector<Ref<StatLine>> active;
+  void UpdateUI() override;
+};
+
+// The buttons that the player's rank allows on a member: beside the list, and on that member's card.
+class GuildManageBtns : public Component {
+ public:
+  std::vector<Ref<Button>> btns;  // by Port_Guild::Deed
+  void SetData(Ref<Guild_ManageVo> member, Callback<> done = {});
+  void OnClickManage(int index);
+
+ private:
+  Ref<Guild_ManageVo> gvo;
+  Callback<> CBToApi;
+};
+
+}  // namespace guild

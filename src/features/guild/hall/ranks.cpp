@@ -1,0 +1,59 @@
+// The realm's guilds against each other.
+#include "engine/core/sorting.h"
+#include "features/guild/screens.h"
+
+namespace guild {
+namespace {
+
+// By level and devotion.
+class GuildRank : public UIViewController<> {
+ public:
+  Ref<Standings> ranks;
+
+  void OnBeforeShow() override { guilds()->ToApiGetGuilRank({}, {this, &GuildRank::ServerCb}); }
+  void ServerCb(const Json& reply) {
+    std::vector<Standing> rows;
+    for (const Json& row : reply["ranks"].items())
+      rows.push_back({.rank = int(rows.size()) + 1,
+                      .name = row["name"].text(),
+                      .detail = say(8008) + row["lv"].text() + "   " + say(18031) + row["num"].text() + "/" + row["max"].text(),
+                      .picture = emblemOf(as<int>(row["iconid"])),
+                      .score = say(61016, shortNumber(as<double>(row["devote"]))),
+                      .own = row["id"] == loadedPlayer()->gid});
+    ranks->show(rows);
+  }
+};
+DESCRIBE("zelq.ui.guild.GuildRank", GuildRank, ViewController, ranks);
+
+// By their members' power, or by level.
+class GuildRankLvFight : public UIViewController<> {
+ public:
+  Ref<TabController> tabController;
+  Ref<Standings> ranks;
+
+  void OnBeforeShow() override { OnClickSelectTab(type); }
+  void OnClickSelectTab(int tab) {
+    type = tab;
+    api(this, "Guild.getRankList", {{"type", tab}}, [this, tab](const Json& reply) {
+      std::vector<Standing> rows;
+      for (const Json& row : reply["ranklist"].items()) rows.push_back(standingOf(row, tab));
+      sortBy(rows, [](const Standing& a, const Standing& b) { return a.rank < b.rank; });
+      ranks->show(rows, standingOf(reply["myrank"], tab));
+    });
+  }
+
+ private:
+  static Standing standingOf(const Json& row, int tab) {
+    const int lv = as<int>(row["lv"]);
+    return {.rank = as<int>(row["rank"]),
+            .name = row["name"].text(),
+            .detail = say(18515, format(": {0}/{1}", row["num"].text(), memberCap(lv))),
+            .picture = emblemOf(as<int>(row["iconid"])),
+            .score = tab == 0 ? say(45505, shortNumber(as<double>(row["totalfight"]))) : say(340, lv)};
+  }
+  int type = 0;
+};
+DESCRIBE("zelq.ui.guild.GuildRankLvFight", GuildRankLvFight, ViewController, tabController, ranks, OnClickSelectTab);
+
+}  // namespace
+}  // namespace guild

@@ -1,0 +1,219 @@
+// What a player without a guild sees: those that he could join, and the form that founds one.
+#include "data/Base_init.h"
+#include "data/general.h"
+#include "engine/core/sorting.h"
+#include "features/guild/joining/admission.h"
+#include "ui/top/MainTopBtn.h"
+
+namespace guild {
+namespace {
+
+// He has one now: the way back doesn't lead through the list any more.
+void leaveListForGuild() {
+  CloseUI("GuildList");
+  MainTopBtn::Remove("GuildList");
+  OpenUI("GuildTownUI");
+}
+
+// Seconds until he may join again, with some to spare for the server's clock; below 0: he may.
+int coolDown() {
+  const Ref<User_guild_member> mine = guilds()->GetMyMember();
+  return mine ? mine->exitTime - Singleton::curServerTime() + 10 : -1;
+}
+
+class Guild_Create : public Component {
+ public:
+  Ref<Image> imgIcon;
+  Ref<InputField> txtName, txtInfo;
+  Ref<Stepper> needLv;
+  Ref<Toggle> tickAutio;
+  Ref<CostLine> txtCreateCost;
+
+  void onStart() override {
+    needLv->setRange(0, 99), needLv->set(0);
+    tickAutio->set(true);
+    txtCreateCost->set(port<Base_init>()->guildCreate);
+    take(Base_guildIcon::table.first("1"));
+  }
+  void OnClick_Browse() { chooseEmblem(_curBaseData, {this, [this](Ref<Base_guildIcon> emblem) { take(emblem); }}); }
+  void OnClickCreate() {
+    if (IsTextHasSensitiveKeyWord(txtName->text)) return tip()->ViewSys(say(18330));
+    if (!txtCreateCost->canPay(false)) return tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("Exchange"); }});
+    const Json wish{{"name", txtName->text},
+                    {"iconid", _curBaseData->id},
+                    {"isauto", tickAutio->isOn()},
+                    {"lvclaim", needLv->value},
+                    {"note", txtInfo->text}};
+    api(this, "Guild.createGuild", wish, [](const Json& reply) {
+      if (!reply.has("user_guild_member") || !reply.has("user_guild")) return;
+      tip()->ViewSys(say(18331));
+      leaveListForGuild();
+    });
+  }
+
+ private:
+  static bool IsTextHasSensitiveKeyWord(const std::string& name) {
+    static const Table<Base_name_filter> filters{"base_name_filter"};
+    return bool(filters.first([&](const Base_name_filter& row) { return name.find(row.fname) != std::string::npos; }));
+  }
+  void take(const Ref<Base_guildIcon>& emblem) {
+    _curBaseData = emblem;
+    setPicture(imgIcon, emblemOf(emblem->id));
+  }
+  Ref<Base_guildIcon> _curBaseData;
+};
+DESCRIBE("zelq.ui.guild.Guild_Create", Guild_Create, void, imgIcon, txtName, txtInfo, needLv, tickAutio, txtCreateCost, OnClick_Browse,
+         OnClickCreate);
+
+std::string requirementsOf(const User_guild& sought) {
+  std::vector<std::string> asked;
+  if (sought.lvclaim >= 1) asked.push_back(say(18338) + text(sought.lvclaim));
+  if (sought.fightclaim > 0) asked.push_back(say(18339) + shortNumber(sought.fightclaim));
+  return asked.empty() ? say(18340) : join(asked, ", ");
+}
+
+void showApplyButton(const Ref<Button>& button, const User_guild& sought) {
+  const bool pending = bool(guilds()->GetMyApplyBuyGID(sought.id));
+  setText(button->label, pending ? say(18324) : say(18309));
+  setInteractable(button, !pending);
+  setGrey(button, pending || obstacleOf(sought) != Obstacle::none);
+}
+
+class Guild_ListCell : public UIDataController<User_guild> {
+ public:
+  Ref<Image> imgGuildIcon;
+  Ref<Text> txt_name, txt_lv, txt_info, txt_num;
+  Ref<Button> btn_Apply;
+  Ref<SceneObject> select;
+  Callback<bool> applied;
+
+  void UpdateUI() override {
+    setPicture(imgGuildIcon, emblemOf(Data()->iconid));
+    setName(txt_name, Data()->name);
+    setText(txt_lv, say(68, Data()->lv));
+    setText(txt_info, requirementsOf(*Data()));
+    setText(txt_num, format("{0}/{1}", Data()->num, memberCap(Data()->lv)));
+    showApplyButton(btn_Apply, *Data());
+  }
+  void OnClickApply() {
+    const Obstacle obstacle = obstacleOf(*Data());
+    if (obstacle == Obstacle::level) return tip()->ViewSys(say(18341));
+    if (obstacle == Obstacle::power) return tip()->ViewSys(say(18342));
+    if (obstacle == Obstacle::none && coolDown() > 0) return tip()->ViewSys(say(18067, Func::dateFormat("h:m", coolDown())));
+    applyTo(*Data(), applied);
+  }
+};
+DESCRIBE("zelq.ui.guild.Guild_ListCell", Guild_ListCell, void, imgGuildIcon, txt_name, txt_lv, txt_info, txt_num, btn_Apply, select,
+         OnClickApply);
+
+class Guild_ApplyInfo : public UIDataController<User_guild> {
+ public:
+  Ref<Image> imgGuildIcon;
+  Ref<Text> txtName, txtLv, txtID, txt_ephor, txtInfo;
+  Ref<Slider> slide;
+  Ref<Button> btnApply;
+  Callback<bool> applied;
+
+  void UpdateUI() override {
+    setPicture(imgGuildIcon, emblemOf(Data()->iconid));
+    setName(txtName, Data()->name);
+    setText(txtLv, say(340, Data()->lv));
+    setText(txtID, say(18044, Data()->id));
+    setName(txt_ephor, say(18042, Data()->leadername));
+    setName(txtInfo, Data()->note);
+    showExperience(slide, *Data());
+    showApplyButton(btnApply, *Data());
+  }
+  void OnClickApply() { applyTo(*Data(), applied); }
+};
+DESCRIBE("zelq.ui.guild.Guild_ApplyInfo", Guild_ApplyInfo, void, imgGuildIcon, txtName, txtLv, txtID, txt_ephor, txtInfo, slide, btnApply,
+         OnClickApply);
+
+class Guild_List : public DataListController<Guild_ListCell> {
+ public:
+  Ref<InputField> txtID;
+  Ref<Button> btnSearchClear;
+  std::vector<Ref<Button>> btnSort;
+  Ref<Guild_ApplyInfo> guildInfo;
+  Ref<Guild_Create> _Guild_Create;
+  Ref<Text> txt_ColdTime;
+
+  void OnBeforeShow() override {
+    weakNext("OpenGuildList");
+    txtID->digits = true;
+    guildInfo->applied = {this, &Guild_List::applied};
+    onClickSearchClear();
+    every(1, &Guild_List::updataTime, 0);
+  }
+  void onDestroy() override {
+    DataListController::onDestroy();
+    if (guilds()) guilds()->DeleteMyApply(), guilds()->userGuildList.clear();
+  }
+  void OnChosen(const Ref<User_guild>& sought) override {
+    showData(guildInfo, sought);
+    if (!btnSearchClear->object().activeSelf()) currSelect = sought;
+  }
+  void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
+    DataListController::OnUpdateCell(cell, index);
+    cell->get<Guild_ListCell>()->applied = {this, &Guild_List::applied};
+    if (index != nextIndex) return;
+    nextIndex += page;
+    api(this, "Guild.open", {{"idstr", ids([](const User_guild&) { return true; })}}, &Guild_List::onClickSearchClear);
+  }
+  void updataTime() { setText(txt_ColdTime, coolDown() < 0 ? "" : say(18318, Func::dateFormat("h:m", coolDown()))); }
+
+  void OnClickSort(int column) {
+    const auto key = [column](const Ref<User_guild>& g) { return std::array{g->id, g->lv, g->lvclaim + g->fightclaim, g->num}[size_t(column)]; };
+    const bool ascending = order.press(btnSort, column);
+    sortBy(dataList, [&](const auto& a, const auto& b) { return ascending ? key(a) < key(b) : key(a) > key(b); });
+    ReloadToTop();
+    chooseAgain();
+  }
+  void OnClickSearch() {
+    if (tooFast(clicktime, 2)) return;
+    if (txtID->text.empty()) return tip()->ViewSys(say(18321));
+    api(this, "Guild.search", {{"id", as<int>(Json(txtID->text))}}, [this](const Json& reply) {
+      if (!reply.has("guild")) return;
+      dataList = {make<User_guild>()};
+      fill(*dataList[0], reply["guild"]);
+      show(btnSearchClear, true);
+      ReloadToTop();
+      choose(0);
+    });
+  }
+  void onClickSearchClear() {
+    show(btnSearchClear, false);
+    order.reset(btnSort);
+    SetList(guilds()->userGuildList);
+    Reload();
+    chooseAgain();
+  }
+  void OnClickCreate() { show(_Guild_Create, true); }
+  void OnClickAllApply() {
+    api(this, "Guild.oneKeyApplyGuild", {}, [this](const Json& reply) {
+      if (reply.has("inguild")) tip()->ViewSys(reply["inguild"] == 1 ? say(18319) : say(18320));
+      applied(reply["inguild"] == 1);
+    });
+  }
+  void applied(bool isIn) {
+    if (isIn) return leaveListForGuild();
+    Reload();
+    choose(chosen);
+  }
+
+ private:
+  void chooseAgain() {
+    const auto found = std::ranges::find(dataList, currSelect);
+    choose(found == dataList.end() ? 0 : int(found - dataList.begin()));
+  }
+  static constexpr int page = 50;
+  int nextIndex = page - 2;  // the row whose drawing asks for more
+  double clicktime = -2;
+  Ref<User_guild> currSelect;
+  ColumnOrder order;
+};
+DESCRIBE("zelq.ui.guild.Guild_List", Guild_List, DataListController<Guild_ListCell>, txtID, btnSearchClear, btnSort, guildInfo,
+         _Guild_Create, txt_ColdTime, OnClickSort, OnClickSearch, onClickSearchClear, OnClickCreate, OnClickAllApply);
+
+}  // namespace
+}  // namespace guild

@@ -1,0 +1,93 @@
+#include "features/guild/joining/admission.h"
+
+#include "data/heroes/User_pet.h"
+
+namespace guild {
+
+DESCRIBE("GuildTipInfoVO", GuildTipInfoVO, void, userGuild, fight, isMy);
+
+Obstacle obstacleOf(const User_guild& sought) {
+  if (sought.num >= memberCap(sought.lv)) return Obstacle::full;
+  if (loadedPlayer()->lv < sought.lvclaim) return Obstacle::level;
+  return std::max(loadedPlayer()->fight, User_pet::UserFightPower()) < sought.fightclaim ? Obstacle::power : Obstacle::none;
+}
+
+void applyTo(const User_guild& sought, Callback<bool> then) {
+  if (const Obstacle obstacle = obstacleOf(sought); obstacle != Obstacle::none)
+    return tip()->ViewSys(obstacle == Obstacle::full ? say(18325) : say(18326));
+  api(guilds().get(), "Guild.applyGuild", {{"gid", sought.id}}, [then](const Json& reply) {
+    if (reply.has("user_guild_member")) tip()->ViewSys(say(18327));
+    else if (reply.has("user_guild_apply")) tip()->ViewSys(say(18328));
+    then(reply.has("user_guild_member"));
+  });
+}
+
+namespace {
+
+// A guild's card.
+class GuildTipInfo : public UIViewController<GuildTipInfoVO> {
+ public:
+  Ref<Image> imgIcon;
+  Ref<Text> txtName, txtLv, txtNum, txtBossName, txtFight, txtNote;
+  Ref<Button> btnEnter;
+
+  void UpdateUINull() override {
+    if (!ownGuild()) return view->Close();
+    const Ref<GuildTipInfoVO> own = make<GuildTipInfoVO>();
+    own->userGuild = ownGuild(), own->isMy = true;
+    for (const Ref<User_guild_member>& member : guilds()->GetDataAllUserMember()) own->fight += member->fight;
+    Data(own);
+  }
+  void UpdateUI() override {
+    const User_guild& shown = *Data()->userGuild;
+    show(btnEnter, !Data()->isMy && !ownGuild());
+    setPicture(imgIcon, emblemOf(shown.iconid));
+    setName(txtName, shown.name + " (" + say(18044, shown.id) + ")");
+    setText(txtLv, say(340, shown.lv));
+    setName(txtBossName, say(18042, shown.leadername));
+    setText(txtNum, say(18031) + format("{0}/{1}", shown.num, memberCap(shown.lv)));
+    setText(txtFight, Data()->fight ? say(45505, shortNumber(Data()->fight)) : "");
+    setName(txtNote, shown.note);
+  }
+  void OnClickInAdd() {
+    applyTo(*Data()->userGuild, {this, [this](bool) { view->Close(); }});
+  }
+};
+DESCRIBE("zelq.ui.guild.GuildTipInfo", GuildTipInfo, ViewController, imgIcon, txtName, txtLv, txtNum, txtBossName, txtFight, txtNote,
+         btnEnter, OnClickInAdd);
+
+// All emblems, of which one is chosen.
+class Guild_ChangeIconCell : public Component {
+ public:
+  Ref<Cell> icon;
+  Callback<> clickCB;
+  void OnClickThis() { Callback<>(clickCB)(); }
+};
+DESCRIBE("zelq.ui.guild.Guild_ChangeIconCell", Guild_ChangeIconCell, void, icon, OnClickThis);
+
+class GuildCreate_ChangeIcon : public UIViewController<GuildCreate_ChangIconVo> {
+ public:
+  Ref<Guild_ChangeIconCell> cellRes;
+
+  void UpdateUI() override { mark(Data()->baseData); }
+  void UpdateUINull() override { mark(nullptr); }
+  void OnClick_Ok() {
+    if (Data() && curSelectData) Data()->_acOk(curSelectData);
+    view->Close();
+  }
+
+ private:
+  void mark(const Ref<Base_guildIcon>& emblem) {
+    curSelectData = emblem;
+    showCopies(cellRes, Base_guildIcon::table.all(), [this](Guild_ChangeIconCell& cell, const Ref<Base_guildIcon>& row, int) {
+      cell.icon->picture = emblemOf(row->id), cell.icon->quality = theme::Quality::none;
+      cell.icon->state = row == curSelectData ? Cell::chosen : Cell::normal;
+      cell.clickCB = {this, [this, row] { mark(row); }};
+    });
+  }
+  Ref<Base_guildIcon> curSelectData;
+};
+DESCRIBE("zelq.ui.guild.GuildCreate_ChangeIcon", GuildCreate_ChangeIcon, ViewController, cellRes, OnClick_Ok);
+
+}  // namespace
+}  // namespace guild

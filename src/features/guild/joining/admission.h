@@ -1,0 +1,18 @@
+// Whether a guild would have the player, and asking it to.
+#pragma once
+#include "features/guild/screens.h"
+
+namespace guild {
+
+enum class Obstacle { none, full, level, power };
+Obstacle obstacleOf(const User_guild& sought);
+void applyTo(const User_guild& sought, Callback<bool> then);  // tells him what came of it; true: he is in
+
+// What the card of a guild is opened with; without it, it shows the player's own.
+struct GuildTipInfoVO : Object {
+  Ref<User_guild> userGuild;
+  int fight = 0;
+  bool isMy = false;
+};
+
+}  // namespace guild

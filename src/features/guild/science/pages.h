@@ -1,0 +1,60 @@
+// The pages of the hall of research.
+#pragma once
+#include "features/guild/screens.h"
+
+namespace guild {
+
+// What the whole guild researches, by its members' donations.
+class GuildScienceListController : public Component {
+ public:
+  Ref<TableView> tbView;
+  void onEnable() override;
+  void SetUserData();
+  void OnClickBtnOpenLog() { GuildMain::OpenUI("GuildScienceLogList"); }
+
+ private:
+  void OnClickBtnContribute(const Base_guild_science& row);
+};
+
+// The player's own sciences as a list.
+class GuildSciencePersonalController : public Component {
+ public:
+  Ref<TableView> tbView;
+  void onEnable() override { SetUserData(); }
+  void SetUserData();
+};
+
+// One of the player's own sciences, or the core that limits them all.
+class GuildAdditionProperty : public Component {
+ public:
+  Ref<Cell> img_property;
+  Ref<Text> txt_property_name;
+  Callback<> CallBtnShow;
+  void OnClickBtn() { CallBtnShow(); }
+};
+
+// The same sciences around their core, with the chosen one at length.
+class GuildAdditionController : public Component {
+ public:
+  std::vector<Ref<GuildAdditionProperty>> guildAdditionProperties;
+  Ref<GuildAdditionProperty> middle;
+  Ref<Cell> imgChosen;
+  Ref<Text> txt_property_name, txt_property_info, txt_next_property_info, txt_nextLv, txt_maxLv, txt_consume;
+  Ref<CostLine> cost;
+  Ref<Button> btnLvUp;
+
+  void onEnable() override;
+  void SetData();
+  void OnClickBtnContribute();
+
+ private:
+  static constexpr int core = -1;
+  static int firstChoice();
+  void showCell(GuildAdditionProperty& cell, int place);
+  void SetMainPanelInfo();
+  void SetCellPanelInfo(const Base_guild_science_person& science);
+  void showNext(int lv, const std::string& price, int coreNeeded);
+  std::optional<int> chosen;  // a place among the sciences, or the core
+};
+
+}  // namespace guild

@@ -1,0 +1,101 @@
+#include "features/guild/screens.h"
+
+#include "shell/MainController.h"
+#include "stage/sound/SoundManager.h"
+#include "ui/views/openings.h"
+
+namespace guild {
+
+void GuildMain::OpenUI(const std::string& uiName, const Any& data) {
+  static const std::set<std::string> popups{"TipGuildInfo",     "GuildInformation",   "GuildSetting",        "GuildLog",
+                                            "GuildSign",        "GuildDevoteList",    "GuildStatueForge",    "GuildStatueAward",
+                                            "GuildBossPrizeRank", "GuildBossReadyFight", "GuildScienceLogList", "ManitoIns",
+                                            "ManitoLucky",      "GameGuessSucceed",   "GameGuessLose",       "GuildChangeIcon",
+                                            "TipResetName"};
+  if (uiName.empty()) return tip()->ViewSys(say(197));
+  if (uiName == "ExchangeTab") ::OpenUI(uiName, {.data = make<ExchangeOpenVO>("guild")});
+  else if (popups.contains(uiName)) ::OpenUI(uiName, {.parent = container(Layer::Top), .data = data, .isAdd = true});
+  else ::OpenUI(uiName, {.parent = container(Layer::Normal), .data = data});
+}
+
+// Of the members only the player's own record is kept, so that none who has left stays listed.
+static void openMembers(int tab) {
+  if (!guilds()->GetMyMember()) return tip()->ViewSys(say(18039));
+  guilds()->DeleteMenberOther();
+  api(guilds().get(), "Guild.guildMember", ownGid(), [tab] { GuildMain::OpenUI("GuildMember", tab); });
+}
+
+void GuildMain::OnClickFloorBtn(const std::string& viewName) {
+  constexpr int manageTab = 1, guildChannel = 2;
+  if (viewName == "GuildMember") openMembers(manageTab);
+  else if (viewName == "GuildInformation") api(guilds().get(), "Guild.openSign", {}, [] { OpenUI("GuildInformation"); });
+  else if (viewName == "Chat") ::OpenUI("Chat", {.data = guildChannel, .isAdd = true});
+  else if (viewName == "GuildTownUI") ::OpenUI("GuildTownUI", {.data = make<GuildJumpVo>()});
+  else OpenUI(viewName);
+}
+
+// The way in: the server says whether he has a guild. A jump leads through its town, all else to its front page.
+static bool enter(const Any& data) {
+  api(guilds().get(), "Guild.openMain", {}, [data](const Json& reply) {
+    if (reply.has("rank")) guilds()->rankMyGuild = as<int>(reply["rank"]);
+    const char* home = data.as<GuildJumpVo>() ? "GuildTownUI" : "GuildNotice";
+    if (reply.has("user_guild")) MainController::directOpen(home, {.parent = container(Layer::Normal), .data = data});
+    else if (reply.has("guildlist")) ::OpenUI("GuildList");
+  });
+  return false;
+}
+[[maybe_unused]] static const bool leadsIn = (showGuild = enter, true);
+
+int ownId() { return loadedPlayer()->uid; }
+Json ownGid() { return {{"gid", loadedPlayer()->gid}}; }
+
+int memberCap(int lv) {
+  const Ref<Base_guild> level = Port_Guild::GetBaseGuild(lv);
+  return level ? level->max : 0;
+}
+
+std::string emblemOf(int iconid) {
+  const std::string name = Port_Guild::GetGuildIcon(iconid);
+  return name.empty() ? "" : "icon/guild/" + name;
+}
+
+std::string headOf(int avatar) { return UserPort::ListBaseAvatar.find(avatar) ? port<UserPort>()->GetHeadIcon_Sprite(avatar) : ""; }
+
+void showHead(const Ref<Cell>& cell, int avatar) { cell->picture = headOf(avatar), cell->quality = theme::Quality::none; }
+
+void showExperience(const Ref<Slider>& bar, const User_guild& of) {
+  const Ref<Base_guild> level = Port_Guild::GetBaseGuild(of.lv);
+  if (!level || !level->exp) return setPart(bar, 1, say(18322));
+  setPart(bar, std::min(1.f, float(of.exp) / float(level->exp)), say(18323, format("{0}/{1}", of.exp, level->exp)));
+}
+
+void showPrizes(const Json& reply) {
+  if (const std::string prizes = reply["addWards"].text(); !prizes.empty()) tip()->ViewAwardList(Func::List2AwardsString({prizes}));
+}
+
+void playSound(const char* name) { SoundManager::PlayKeySound2D(name, {.busName = "UI"}); }
+
+static void dropArrows(const std::vector<Ref<Button>>& heads) {
+  for (const Ref<Button>& head : heads) head->label->text = replaced(replaced(head->label->text, " ↓", ""), " ↑", "");
+}
+
+bool ColumnOrder::press(const std::vector<Ref<Button>>& heads, int column) {
+  const bool ascending = ascendNext.erase(column);
+  if (!ascending) ascendNext.insert(column);
+  dropArrows(heads);
+  heads[size_t(column)]->label->text += ascending ? " ↑" : " ↓";
+  return ascending;
+}
+
+void ColumnOrder::reset(const std::vector<Ref<Button>>& heads) {
+  ascendNext.clear();
+  dropArrows(heads);
+}
+
+void chooseEmblem(Ref<Base_guildIcon> marked, Callback<Ref<Base_guildIcon>> chosen) {
+  const Ref<GuildCreate_ChangIconVo> vo = make<GuildCreate_ChangIconVo>();
+  vo->baseData = std::move(marked), vo->_acOk = std::move(chosen);
+  GuildMain::OpenUI("GuildChangeIcon", vo);
+}
+
+}  // namespace guild

@@ -1,0 +1,10 @@
+// "TipResetName": asks for a name, at a price.
+#pragma once
+#include "engine/core/describe.h"
+
+struct TipResetNameVO : Object {
+  std::string strTitle, strInputTip;
+  std::string cost;  // as it is shown
+  bool isEnterClose = true;
+  Callback<const std::string&> CB_Enter;
+};
