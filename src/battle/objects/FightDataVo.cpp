@@ -35,7 +35,7 @@ static std::optional<float> percentIn(const std::string& written) {
 
 void FightDataVo::SetPro(const Ref<User_pet>& pet) {
   if (!pet) return;
-  SetPro(pet->Property());
+  SetPro(pet->FightProperty());
   if (const auto life = percentIn(pet->hpPercent)) {
     hp = property.hp * *life / 100;
     carriedLife = *life / 100;

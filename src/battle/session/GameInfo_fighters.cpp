@@ -310,8 +310,10 @@ Ref<FightDataVo> GameInfo::GetFightData(const Ref<User_pet>& pet, bool toDoSuppr
 
   const bool isTower = pet->dataType == User_pet::DataType::DefensiveTower;
   const bool towersHelp = isMy && !descriptor().defensiveTowers.empty();
+  if (isMy && !isTower && port<FightProperty>()) port<FightProperty>()->SetData(pet, "Role", int(kind().type));
   if (isTower) vo->SetPro(pet->Property());
   else vo->SetPro(pet);
+  pet->ForgetFightProperty();  // what this kind of fight adds holds for it alone
   if (towersHelp && !isTower)
     vo->SetPro(vo->property + towerWarBonus(pet, false) + pet->Get(User_pet::Baseproperty) * towerWarBonus(pet, true));
   if (toDoSuppress && IsMySuppress) vo->SetSuppress(myFight, enemyFight, outFight);

@@ -111,7 +111,7 @@ std::string Port_Guild::GetGuildExp(std::string_view award) {
   return {};
 }
 
-void Port_Guild::GuildStatueStoneTip() { ItemBuySelf(GuildStatueData::stone, 1); }
+void Port_Guild::GuildStatueStoneTip() { bag::ItemBuySelf(GuildStatueData::stone, 1); }
 
 // --- how the player stands
 

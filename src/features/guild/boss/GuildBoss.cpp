@@ -165,7 +165,7 @@ class GuildBossReadyFight : public UIViewController<> {
   }
   void OnClickFight() {
     const Callback<> lineUp{this, [this] { view->Close(), OpenUI("FormationNew"); }};
-    if (!heroes::StartFightCheckFormation(FormationType::NORMAL, lineUp, {this, fightFromWarRoom})) fightFromWarRoom();
+    if (!heroes::StartFightCheckFormation(FormationType::NORMAL, lineUp, {this, [] { fightFromWarRoom(); }})) fightFromWarRoom();
   }
 
  private:

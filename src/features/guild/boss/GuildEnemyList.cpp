@@ -25,7 +25,7 @@ class GuildEnemyBtnCell : public Component {
     slider->kind = "enemy";
     setPart(slider, float(life) / 100, text(life) + "%");
   }
-  void OnClick() { Callback<>(pressed)(); }
+  void OnClick() { Callback<>{pressed}(); }
 };
 DESCRIBE("zelq.ui.guildenemy.GuildEnemyBtnCell", GuildEnemyBtnCell, void, icon, slider, OnClick);
 

@@ -13,7 +13,7 @@ class GuildNotice_MyCardCell : public Component {
  public:
   Ref<Cell> card;
   Callback<> acSelect;
-  void OnClick_Select() { Callback<>(acSelect)(); }
+  void OnClick_Select() { Callback<>{acSelect}(); }
 };
 DESCRIBE("zelq.ui.guild.GuildNotice_MyCardCell", GuildNotice_MyCardCell, void, card, OnClick_Select);
 

@@ -26,7 +26,7 @@ class GameGuessDiceController : public Component {
       setPicture(pic, turns % 2 ? "symbols/perspective-dice-six-faces-four" : "symbols/perspective-dice-six-faces-two");
       co_await seconds(turn);
     }
-    playSound("sounds/club");
+    playSound("GuildDie");
     burst(pic);
     SetNum(pips);
   }
@@ -42,7 +42,7 @@ class GameGuessResult : public UIViewController<> {
 
   void OnBeforeShow() override {
     const Json thrown = GetPinelineData().json;
-    playSound(thrown["isWin"] == 1 ? "sounds/fanfare-short" : "sounds/miss-1");
+    playSound(thrown["isWin"] == 1 ? "GuildCheer" : "GuildMiss");
     setText(txt_result, (thrown["isBig"] == 1 ? term("Guild/high") : term("Guild/low")) + "  ·  " + say(23156, thrown["total"].text()));
     listItem->setData(thrown["cAward"].text());
     listRound->setData(thrown["dAward"].text());
@@ -60,7 +60,7 @@ class GameGuessController : public UIViewController<> {
   Ref<Text> txt_keepWinCount, txt_leastCount, txt_best, txt_todayRanking;
   Ref<Standings> listController;
   Ref<Toggle> toggle_skipAnimation;
-  std::vector<Ref<Button>> bets;  // low, high
+  Ref<Button> btnLow, btnHigh;
 
   void OnBeforeShow() override {
     toggle_skipAnimation->set(prefs().get(skipKey(), 0) != 0);
@@ -126,7 +126,7 @@ class GameGuessController : public UIViewController<> {
   bool rolling = false;
 };
 DESCRIBE("zelq.ui.guess.GameGuessController", GameGuessController, ViewController, dice, awards, txt_keepWinCount, txt_leastCount, txt_best,
-         txt_todayRanking, listController, toggle_skipAnimation, bets, OnFilterToggle, OnClickResult, OnClickAddNum);
+         txt_todayRanking, listController, toggle_skipAnimation, btnLow, btnHigh, OnFilterToggle, OnClickResult, OnClickAddNum);
 
 }  // namespace
 }  // namespace guild

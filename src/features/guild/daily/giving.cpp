@@ -41,7 +41,7 @@ class GuildSign : public UIViewController<> {
       GuildDevoteCell& cell = *ways[size_t(way)];
       cell.SetData(way ? "items/book5" : "items/book1", pieceOf(row()->cost, way, '|'), pieceOf(row()->signAward, way, '|'), !signedIn);
       cell.give = {this, [this, way] { OnClickGuildSign(way); }};
-      if (signedIn) setText(cell.btn->label, say(18050));
+      setText(cell.btn->label, signedIn ? say(18050) : term("Guild/signIn"));
     }
     std::vector<ChestBar::Step> boxes;
     for (const int needed : listOf<int>(row()->signNum))

@@ -116,7 +116,7 @@ class Manito_controller : public UIViewController<> {
     api(this, "Guild_manito.manitoGod", bow, [this, stand = role[curIndex]](const Json& reply) {
       if (reply.has("first_manito")) first_manito = reply["first_manito"];
       updateUI();
-      playSound("sounds/magic-holy-1");
+      playSound("GuildBless");
       stand->role->Play("Win");
       burst(stand->role);
       sparkle(stand->role, reply["islucky"] == 1);
@@ -150,7 +150,7 @@ DESCRIBE("zelq.ui.manito.ManitoIns_controller", ManitoIns_controller, ViewContro
 
 class ManitoLucky_controller : public UIViewController<> {
  public:
-  void OnBeforeShow() override { playSound("sounds/fanfare-short"); }
+  void OnBeforeShow() override { playSound("GuildCheer"); }
 };
 DESCRIBE("ManitoLucky_controller", ManitoLucky_controller, ViewController);
 

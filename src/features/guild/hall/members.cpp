@@ -74,7 +74,7 @@ void GuildManageBtns::SetData(Ref<Guild_ManageVo> member, Callback<> done) {
 void GuildManageBtns::OnClickManage(int index) {
   static constexpr std::array deeds{&Port_Guild::OnClickDemise, &Port_Guild::OnClickFailure, &Port_Guild::OnClickAppoint,
                                     &Port_Guild::OnClickGetOut};
-  (guilds().get()->*deeds.at(size_t(index)))(gvo, {this, [this] { Callback<>(CBToApi)(); }});
+  (guilds().get()->*deeds.at(size_t(index)))(gvo, {this, [this] { Callback<>{CBToApi}(); }});
 }
 
 }  // namespace guild

@@ -61,7 +61,7 @@ class Guild_ChangeIconCell : public Component {
  public:
   Ref<Cell> icon;
   Callback<> clickCB;
-  void OnClickThis() { Callback<>(clickCB)(); }
+  void OnClickThis() { Callback<>{clickCB}(); }
 };
 DESCRIBE("zelq.ui.guild.Guild_ChangeIconCell", Guild_ChangeIconCell, void, icon, OnClickThis);
 

@@ -119,7 +119,7 @@ void GuildScienceListController::OnClickBtnContribute(const Base_guild_science& 
   if (guildLevel() < guildLevelNeeded(row)) return tip()->ViewSys(say(18218));
   if (!canPay(row.cost)) return;
   api(this, "Guild.donation", {{"id", row.id}, {"gid", loadedPlayer()->gid}}, [this] {
-    playSound("sounds/gold");
+    playSound("GuildGive");
     SetUserData();
     tip()->ViewSys(say(46501));
   });

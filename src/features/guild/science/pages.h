@@ -45,7 +45,7 @@ class GuildAdditionController : public Component {
 
   void onEnable() override;
   void SetData();
-  void OnClickBtnContribute();
+  void OnClickLvUp();
 
  private:
   static constexpr int core = -1;

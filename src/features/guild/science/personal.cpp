@@ -8,7 +8,7 @@ DESCRIBE("zelq.ui.guild.GuildSciencePersonalController", GuildSciencePersonalCon
 DESCRIBE("zelq.ui.guild.GuildAdditionProperty", GuildAdditionProperty, void, img_property, txt_property_name, OnClickBtn);
 DESCRIBE("zelq.ui.guild.GuildAdditionController", GuildAdditionController, void, guildAdditionProperties, middle, imgChosen,
          txt_property_name, txt_property_info, txt_next_property_info, txt_nextLv, txt_maxLv, txt_consume, cost, btnLvUp,
-         OnClickBtnContribute);
+         OnClickLvUp);
 
 namespace {
 
@@ -57,9 +57,9 @@ class GuildSciencePersonalCell : public UIDataController<Science> {
     if (!nextOf(*Data())) return tip()->ViewSys(say(18213));
     if (!cost->canPay()) return;
     api(this, "Guild.updatePlv", {{"index", Data()->sort}}, [this] {
-      playSound("sounds/magic-holy-2");
+      playSound("GuildBless");
       burst(img_icon);
-      Callback<>(raised)();
+      Callback<>{raised}();
     });
   }
 };
@@ -151,7 +151,7 @@ void GuildAdditionController::showNext(int lv, const std::string& price, int cor
   setInteractable(btnLvUp, lv && !held);
 }
 
-void GuildAdditionController::OnClickBtnContribute() {
+void GuildAdditionController::OnClickLvUp() {
   if (!cost->canPay()) return;
   const auto raised = [this] {
     SetData();

@@ -34,7 +34,7 @@ class GuildStatueStartCell : public UIDataController<GuildStatuePartData> {
     show(imgOpenBox, !part.iscast && part.box_get > 0);
   }
   void OnClickBtnForge() { GuildMain::OpenUI("GuildStatueForge", Data()); }
-  void OnClickBtnBox() { api(guilds().get(), "GuildStatue.getAwards", {{"gid", loadedPlayer()->gid}, {"type", Data()->type}}, showPrizes); }
+  void OnClickBtnBox() { api(guilds().get(), "GuildStatue.getAwards", {{"gid", loadedPlayer()->gid}, {"type", Data()->type}}, [](const Json& reply) { showPrizes(reply); }); }
 };
 DESCRIBE("zelq.ui.guild.GuildStatueStartCell", GuildStatueStartCell, void, imgIcon, txtName, imgSlider, btnForge, btnBox, imgOpenBox,
          OnClickBtnForge, OnClickBtnBox);
@@ -141,7 +141,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     const int gain = gainAt(lit()), devotion = as<int>(Json(Port_Guild::GetGuildExp(statue()->awards))) * num;
     const Json blow{{"gid", loadedPlayer()->gid}, {"type", Data()->type}, {"num", num}, {"add_num", gain}};
     api(this, "GuildStatue.build", blow, [this, gain, devotion](const Json& reply) {
-      playSound("sounds/mace");
+      playSound("GuildStrike");
       burst(imgIcon);
       setText(txtAddEff, join({say(61033), say(61034, gain), say(61035, devotion)}, "\n"));
       SetData();

@@ -1,0 +1,139 @@
+// What the world allows whom in a guild, and what the game makes of what it tells.
+#include "data/player/UserPort.h"
+#include "features/guild/Port_GuildFight.h"
+#include "tests/guest.h"
+#include "tests/visitor.h"
+
+namespace {
+
+std::string refusalOf(const Json& reply) { return reply["user_tip"].text(); }
+
+// A master and a plain member of one guild.
+struct Fellows {
+  World world;
+  Visitor master{(world.start(), world)}, member{world};
+  Json gid, masterId, memberId;
+
+  Fellows() {
+    for (Visitor* each : {&master, &member}) {
+      each->enter();
+      world.command("set user.lv = 20");
+      world.command("give spar:1000,gold:100000");
+    }
+    masterId = as<int>(master.common["uid"]), memberId = as<int>(member.common["uid"]);
+    gid = master.ask("Guild.createGuild", {{"name", "Two of Us"}, {"iconid", 1}, {"isauto", true}})["user_guild"]["id"];
+    REQUIRE(member.ask("Guild.applyGuild", {{"gid", gid}})["user_guild"]["num"] == 2);
+  }
+  int hurt(Visitor& who, int damage) {
+    who.ask("GuildBoss.fightStart");
+    return as<int>(who.ask("GuildBoss.fightEnd", {{"hp", damage}})["countHurt"]);
+  }
+};
+
+}  // namespace
+
+TEST_CASE("a member without the right is refused, and an elder has some") {
+  Fellows two;
+  const std::string noRight = refusalOf(two.member.ask("Guild.applyMember"));
+  REQUIRE(!noRight.empty());
+  const struct {
+    const char* request;
+    Json parameters;
+    bool elderMay;
+  } cases[] = {{"Guild.Audit", {{"type", 1}}, true},
+               {"Guild.changeClaim", {{"lv", "15"}}, true},
+               {"Guild.inviteOther", {{"msg", "Come"}}, true},
+               {"Guild.changeNote", {{"note", "Mine"}}, false},
+               {"Guild.changeIconAndName", {{"iconid", 2}}, false},
+               {"Guild.guildMessage", {{"type", 3}, {"deleteid", 1}}, false},
+               {"Guild.manageGuild", {{"type", 3}, {"fid", two.masterId}}, false},
+               {"Guild.manageGuild", {{"type", 0}, {"fid", two.masterId}}, false}};
+  for (const bool isElder : {false, true}) {
+    if (isElder) two.master.ask("Guild.manageGuild", {{"type", 2}, {"fid", two.memberId}});
+    for (const auto& each : cases) {
+      INFO(std::string(each.request), " as an elder: ", isElder);
+      CHECK(refusalOf(two.member.ask(each.request, each.parameters)) == (isElder && each.elderMay ? "" : noRight));
+    }
+  }
+  CHECK(two.member.ask("Guild.manageGuild", {{"type", 4}, {"fid", two.masterId}}).has("user_tip"));  // he is here
+  CHECK(takeErrors().empty());
+}
+
+TEST_CASE("a master who leaves has an heir, waits for the next guild, and the last one ends it") {
+  Fellows two;
+  CHECK(!two.master.ask("Guild.exitGuild").has("deletguild"));
+  CHECK(two.member.ask("Guild.init")["user_guild_member"][0]["duty"] == 2);
+  CHECK(two.master.ask("Guild.applyGuild", {{"gid", two.gid}}).has("user_tip"));
+  CHECK(two.member.ask("Guild.exitGuild")["deletguild"] == 1);
+  CHECK(!two.master.ask("Guild.search", {{"id", two.gid}}).has("guild"));
+  two.world.command("time +3601");
+  CHECK(two.master.ask("Guild.oneKeyApplyGuild")["inguild"] == 1);
+  CHECK(takeErrors().empty());
+}
+
+TEST_CASE("both wound one boss, no deeper than he has life, and each box opens once") {
+  Fellows two;
+  CHECK(two.master.ask("GuildBoss.fightEnd", {{"hp", 5}}).has("user_tip"));  // he began none
+  const Json box{{"id", 1}, {"index", 0}};
+  CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("user_tip"));
+  const int first = two.hurt(two.master, 200000);
+  CHECK(two.member.ask("GuildBoss.fightStart")["hp"] == 600000 - first);
+  CHECK(two.member.ask("GuildBoss.fightEnd", {{"hp", 9000000}})["countHurt"] == 600000 - first);
+  CHECK(two.master.ask("GuildBoss.GetRank", {{"type", 0}})["rank1"] == 2);
+  CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("addWards"));
+  CHECK(two.master.ask("GuildBoss.getBloodAward", box).has("user_tip"));
+  CHECK(two.hurt(two.master, -50) == 0);
+  CHECK(two.master.ask("GuildBoss.raid")["countHurt"] == first);
+  CHECK(two.master.ask("GuildBoss.fightStart").has("user_tip"));  // three a day
+
+  two.world.command("time +604800");
+  CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
+  CHECK(two.member.ask("Mail.MyMails").dump().find("consCoin:500") != std::string::npos);
+  CHECK(takeErrors().empty());
+}
+
+TEST_CASE("signing in and devotion raise the guild, as often as the day allows") {
+  Fellows two;
+  CHECK(two.master.ask("Guild.sign")["user_guild"]["exp"] == 20);
+  CHECK(two.master.ask("Guild.sign").has("user_tip"));
+  CHECK(two.master.ask("Guild.AddAward", {{"index", 0}}).has("user_tip"));
+  two.member.ask("Guild.sign", {{"type", 1}});
+  CHECK(two.master.ask("Guild.AddAward", {{"index", 0}}).has("addWards"));
+  CHECK(two.master.ask("Guild.AddAward", {{"index", 0}}).has("user_tip"));
+  for (int time = 0; time < 3; ++time)
+    for (Visitor* each : {&two.master, &two.member}) each->ask("Guild.devote", {{"type", 2}});
+  CHECK(two.master.ask("Guild.devote", {{"type", 0}}).has("user_tip"));
+  const Json guild = two.master.ask("Guild.init")["user_guild"];
+  CHECK((guild["lv"] == 2 && guild["exp"] == 80));
+  CHECK(takeErrors().empty());
+}
+
+TEST_CASE("cards change hands only while both have them") {
+  Fellows two;
+  two.member.ask("Guild.init"), two.world.command("give pf_1004:5");
+  const Json wish{{"type", 1}, {"pid", 1004}, {"num", 1}, {"expend_pid", "1011"}};
+  const Json deal = two.master.ask("ExchangeCard.requestCard", wish)["guild_cards_board"][0];
+  CHECK(deal["num"] == 5);
+  CHECK(two.member.ask("ExchangeCard.exchangeCard", {{"id", deal["id"]}, {"pid", 1016}}).has("user_tip"));  // not on offer
+  const Json answer{{"id", deal["id"]}, {"pid", 1011}};
+  CHECK(!two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
+  CHECK(two.member.ask("ExchangeCard.exchangeCard", answer).has("user_tip"));
+  CHECK(two.master.ask("Mail.MyMails").dump().find("pf_1004:5") != std::string::npos);
+  CHECK(two.master.ask("ExchangeCard.requestCard", wish).has("user_tip"));  // his are gone
+  CHECK(takeErrors().empty());
+}
+
+TEST_CASE("the war knows each city by its latest bout, and no rank of an earlier period") {
+  Guest guest;
+  Port_GuildFight& war = *port<Port_GuildFight>();
+  loadedPlayer()->gid = 3;
+  war.LoadGuildPeriod({{"id", 7}, {"bout", 1}});
+  war.LoadGuildCityList(Json::parse(R"([{"gid": 3, "city": 1}, {"gid": 4, "city": 1}])"));
+  war.LoadGuildRankList({{"gid", 3}, {"period", 6}});
+  CHECK(!war.getMyGuildRank());
+  war.LoadGuildPeriod({{"bout", 2}});
+  war.LoadGuildCityList({{"gid", 3}, {"city", 1}});
+  war.LoadGuildRankList({{"gid", 3}, {"period", 7}});
+  CHECK((war.listCity.size() == 2 && war.getUserCity(1).size() == 1));
+  CHECK(war.getMyGuildRank());
+}
