@@ -138,6 +138,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
                                   {"Main/Screen/Menu/Head/Money/Spar", "Charge"}};
   Town town;
   port<Port_mission>()->Load({{"id", 1}, {"mid", 107}, {"isReceive", true}});  // it asks for a daily mission
+  answers["Guild.openMain"] = {{"guildlist", Json::list()}};
   for (const Press& each : all) {
     INFO(std::string(each.what));
     const Ref<SceneObject> more = town.main()->menu->more, entry = town.main()->menu->entry(each.what);

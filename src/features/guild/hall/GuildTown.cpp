@@ -59,9 +59,9 @@ class GuildTownUIController : public UIViewController<> {
   void UpdateUIButton() {
     const Ref<User_guild> own = ownGuild();
     if (!own) return;
-    static constexpr const char* statues[] = {"scenery/monolith4", "scenery/monolith1", "scenery/monolith3", "scenery/monolith2", "items/dragonstatue"};
-    const char* pictures[] = {"scenery/human-city4",       "scenery/temple1", "scenery/elven4",
-                              "scenery/tent-shop-weapons", "scenery/dwarven-doors-closed", statues[std::clamp(own->statue_quality - 1, 0, 4)]};
+    static constexpr const char* statues[] = {"icon/guildtown/monolith4", "icon/guildtown/monolith1", "icon/guildtown/monolith3", "icon/guildtown/monolith2", "items/dragonstatue"};
+    const char* pictures[] = {"icon/guildtown/human-city4",       "icon/guildtown/temple1", "icon/guildtown/elven4",
+                              "icon/guildtown/tent-shop-weapons", "icon/guildtown/dwarven-doors-closed", statues[std::clamp(own->statue_quality - 1, 0, 4)]};
     for (int kind = GUILD_HALL; kind <= GUILD_GODNESS; ++kind) guildtownUIBtns[size_t(kind - 1)]->SetData(kind, pictures[kind - 1]);
     setPicture(img_guildIcon, emblemOf(own->iconid));
     setName(txt_name, own->name);

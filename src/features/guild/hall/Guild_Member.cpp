@@ -16,8 +16,8 @@ class Guild_ActivityCell : public UIDataController<Base_guild_activity> {
   Ref<Text> txt_name, txt_info;
 
   void UpdateUI() override {
-    static constexpr const char* pictures[] = {"scenery/temple1",        "scenery/elven4",     "scenery/dwarven-doors-closed",
-                                               "scenery/tent-fancy-red", "scenery/human-city", "scenery/monolith2"};
+    static constexpr const char* pictures[] = {"icon/guildtown/temple1",        "icon/guildtown/elven4",     "icon/guildtown/dwarven-doors-closed",
+                                               "icon/guildtown/tent-fancy-red", "icon/guildtown/human-city", "icon/guildtown/monolith2"};
     setPicture(img_bg, pictures[size_t(as<int>(Json(Data()->img)) - 1) % std::size(pictures)]);
     setText(txt_name, Data()->title);
     setText(txt_info, Data()->info);
