@@ -88,7 +88,7 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
 
   two.world.command("time +604800");
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
-  CHECK(two.member.ask("Mail.MyMails").dump().find("consCoin:500") != std::string::npos);
+  CHECK(two.master.ask("Mail.MyMails").dump().find("consCoin:500") != std::string::npos);
   CHECK(takeErrors().empty());
 }
 

@@ -7,7 +7,7 @@ namespace guild {
 namespace {
 
 Ref<GuildStatueData> statue() { return guilds()->guildStatueData; }
-std::string gradeName(int quality) { return Func::ColorQuality(term("Guild/statue" + text(std::clamp(quality, 1, 5))), quality); }
+std::string gradeName(int quality) { return term("Guild/statue" + text(std::clamp(quality, 1, 5))); }
 std::string stonesText(int64_t count) { return Func::MoneyItemToIcon(format("i_{0}:{1}", GuildStatueData::stone, count), 30); }
 int64_t stonesHeld() { return Func::GetUserHasNum("i_" + text(GuildStatueData::stone)); }
 std::string pictureOf(const GuildStatuePartData& part) { return "icon/guildstatue1/" + part.pic; }
