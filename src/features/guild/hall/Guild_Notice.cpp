@@ -40,10 +40,8 @@ class Guild_Notice : public UIViewController<> {
     OnClickTab(0);
   }
   void OnAfterShow() override {
-    constexpr int fromBossFight = 1;
     const Json given = UIViewPipeline::Get("GuildNotice", true).json;
-    if (given == fromBossFight) GuildMain::OpenUI("GuildEnemyList");
-    else if (!given.str().empty()) GuildMain::OpenUI(given.str());
+    if (!given.str().empty()) GuildMain::OpenUI(given.str());
   }
   void UpdateUI() {
     const Ref<User_guild> own = ownGuild();
