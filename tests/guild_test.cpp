@@ -1,8 +1,11 @@
 // What the world allows whom in a guild, and what the game makes of what it tells.
 #include "data/player/UserPort.h"
 #include "features/guild/Port_GuildFight.h"
+#include "tests/game.h"
 #include "tests/guest.h"
 #include "tests/visitor.h"
+#include "ui/views/openings.h"
+#include "ui/views/shell.h"
 
 namespace {
 
@@ -136,4 +139,11 @@ TEST_CASE("the war knows each city by its latest bout, and no rank of an earlier
   war.LoadGuildRankList({{"gid", 3}, {"period", 7}});
   CHECK((war.listCity.size() == 2 && war.getUserCity(1).size() == 1));
   CHECK(war.getMyGuildRank());
+}
+
+TEST_CASE("a jump leads through the guild's town, and the way back stops there") {
+  Game game({.veteran = true, .target = Painter::Target::none});
+  OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildBoss")});
+  for (const char* line : {"wait GuildBoss/btnInspire", "back", "wait GuildTownUI", "step 2", "expect false = shown GuildBoss"})
+    game.play(line);
 }

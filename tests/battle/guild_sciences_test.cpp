@@ -8,7 +8,8 @@ namespace {
 // As the leader stands in the battle that runs.
 Stats leaderInBattle() {
   for (const Ref<Character>& unit : Battle::manager().allList)
-    if (unit && unit->FightRoleVo()->userPet && unit->FightRoleVo()->userPet->pid == loadedPlayer()->roleId) return unit->FightRoleVo()->property;
+    if (unit && unit->FightRoleVo()->userPet && unit->FightRoleVo()->userPet->pid == loadedPlayer()->roleId)
+      return unit->FightRoleVo()->property;
   FAIL("the leader isn't there");
   return {};
 }

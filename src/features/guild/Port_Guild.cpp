@@ -103,7 +103,9 @@ std::string Port_Guild::GetGuildIcon(int iconid) {
   return row ? row->urlPic : "";
 }
 
-std::string Port_Guild::GetShowAward(std::string_view award) { return award.empty() ? "" : Func::MoneyItemToIcon(award, 0, "", false, " "); }
+std::string Port_Guild::GetShowAward(std::string_view award) {
+  return award.empty() ? "" : Func::MoneyItemToIcon(award, 0, "", false, " ");
+}
 
 std::string Port_Guild::GetGuildExp(std::string_view award) {
   for (const std::string& entry : split(award))

@@ -101,7 +101,8 @@ void Port_Guild::DeleteGuild() {
   userGuild = nullptr, userGuildBoss = nullptr;
   UserMember.clear();
   if (!redV2()) return;
-  for (const int flag : {RedNodeType::Guild_Info_Box, RedNodeType::Guild_Info_Sign, RedNodeType::Guild_Act_Enemy, RedNodeType::Guild_Info_Duty})
+  for (const int flag :
+       {RedNodeType::Guild_Info_Box, RedNodeType::Guild_Info_Sign, RedNodeType::Guild_Act_Enemy, RedNodeType::Guild_Info_Duty})
     redV2()->RemoveServerData(flag);
   updateRed("root/guild");
 }

@@ -7,10 +7,10 @@
 namespace guild {
 
 void GuildMain::OpenUI(const std::string& uiName, const Any& data) {
-  static const std::set<std::string> popups{"TipGuildInfo",     "GuildInformation",   "GuildSetting",        "GuildLog",
-                                            "GuildSign",        "GuildDevoteList",    "GuildStatueForge",    "GuildStatueAward",
+  static const std::set<std::string> popups{"TipGuildInfo",       "GuildInformation",    "GuildSetting",        "GuildLog",
+                                            "GuildSign",          "GuildDevoteList",     "GuildStatueForge",    "GuildStatueAward",
                                             "GuildBossPrizeRank", "GuildBossReadyFight", "GuildScienceLogList", "ManitoIns",
-                                            "ManitoLucky",      "GameGuessSucceed",   "GameGuessLose",       "GuildChangeIcon",
+                                            "ManitoLucky",        "GameGuessSucceed",    "GameGuessLose",       "GuildChangeIcon",
                                             "TipResetName"};
   if (uiName.empty()) return tip()->ViewSys(say(197));
   if (uiName == "ExchangeTab") ::OpenUI(uiName, {.data = make<ExchangeOpenVO>("guild")});

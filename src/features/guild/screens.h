@@ -4,8 +4,8 @@
 
 #include "data/columns.h"
 #include "data/player/UserPort.h"
-#include "features/guild/Port_Guild.h"
 #include "engine/io/localisation.h"
+#include "features/guild/Port_Guild.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"

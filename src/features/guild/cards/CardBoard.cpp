@@ -6,8 +6,8 @@ namespace guild {
 
 DESCRIBE("GuildNotice_ExchangeCellVo", GuildNotice_ExchangeCellVo, void, id, uid, type, (petId, "pid"), (needCard, "num"), (getNum, "got"),
          collected, (nameOther, "name"), (arrPetId_other, "expend_pid"));
-DESCRIBE("zelq.ui.guild.GuildNotice_ChooseChangeCard", GuildNotice_ChooseChangeCard, void, given, taken, txtNum, offered, OnClick_ChooseCard,
-         OnClick_MakeSure);
+DESCRIBE("zelq.ui.guild.GuildNotice_ChooseChangeCard", GuildNotice_ChooseChangeCard, void, given, taken, txtNum, offered,
+         OnClick_ChooseCard, OnClick_MakeSure);
 DESCRIBE("zelq.ui.guild.GuildNotice_FinshExchange", GuildNotice_FinshExchange, void, given, taken, txtName, txtNum_out, txtNum_in);
 DESCRIBE("zelq.ui.guild.CardBoard", CardBoard, void, list, OnClickPost);
 
@@ -62,7 +62,8 @@ class GuildNotice_ExchangeCell : public UIDataController<GuildNotice_ExchangeCel
     showCard(wanted, request.petId);
     showOffered(offered, request);
     setName(txtName_Other, request.nameOther);
-    const std::string count = gift ? format("<color=#00ACEE>{0}</color>/{1}", request.getNum, request.needCard) : "×" + text(request.needCard);
+    const std::string count =
+        gift ? format("<color=#00ACEE>{0}</color>/{1}", request.getNum, request.needCard) : "×" + text(request.needCard);
     setText(txtGet_num, PetPort::GetBasePetByID(request.petId)->name + "  " + count);
     show(btnExchange, !own && !gift), show(btnDonate, !own && gift), show(btnOwn, own);
     setText(btnOwn->label, request.getNum > request.collected ? term("Guild/collect") : term("Guild/withdraw"));
@@ -76,7 +77,8 @@ DESCRIBE("zelq.ui.guild.GuildNotice_ExchangeCell", GuildNotice_ExchangeCell, voi
 
 // --- the board
 
-void CardBoard::join(Ref<GuildNotice_ExChoosePanel> toPost, Ref<GuildNotice_ChooseChangeCard> toAnswer, Ref<GuildNotice_FinshExchange> done) {
+void CardBoard::join(Ref<GuildNotice_ExChoosePanel> toPost, Ref<GuildNotice_ChooseChangeCard> toAnswer,
+                     Ref<GuildNotice_FinshExchange> done) {
   posting = std::move(toPost), answering = std::move(toAnswer), finished = std::move(done);
 }
 
@@ -100,7 +102,8 @@ void CardBoard::OnClickPost() { posting->ShowUI({this, &CardBoard::show}, exShow
 
 void CardBoard::act(const CardRequest& request) {
   if (request->uid == ownId()) return api(this, "ExchangeCard.getCardAward", {{"id", request->id}}, &CardBoard::show);
-  if (request->type == request->exchange) return answering->SetData(request, {this, [this, request](int taken) { exchange(request, taken); }});
+  if (request->type == request->exchange)
+    return answering->SetData(request, {this, [this, request](int taken) { exchange(request, taken); }});
   if (cardsOf(request->petId) < 1) return tip()->ViewSys(term("Guild/fewCards"));
   api(this, "ExchangeCard.donateCard", {{"id", request->id}, {"num", 1}}, &CardBoard::show);
 }

@@ -39,7 +39,8 @@ Ref<Base_guild_exchange_card> GuildNotice_ExChoosePanel::bracketOf(int pid) cons
     if (row.lv <= loadedPlayer()->lv) reached = std::max(reached, row.lv);
   });
   const int quality = PetPort::GetBasePetByID(pid)->quality;
-  return Base_guild_exchange_card::table.first([&](const Base_guild_exchange_card& row) { return row.lv == reached && row.quality == quality; });
+  return Base_guild_exchange_card::table.first(
+      [&](const Base_guild_exchange_card& row) { return row.lv == reached && row.quality == quality; });
 }
 
 bool GuildNotice_ExChoosePanel::fits(int pid) const {

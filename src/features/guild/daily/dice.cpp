@@ -51,7 +51,8 @@ class GameGuessResult : public UIViewController<> {
     show(img_target, !thrown["eAward"].text().empty());
   }
 };
-DESCRIBE("zelq.ui.guess.GameGuessResult", GameGuessResult, ViewController, txt_result, listItem, listRound, listKeep, img_round, img_target);
+DESCRIBE("zelq.ui.guess.GameGuessResult", GameGuessResult, ViewController, txt_result, listItem, listRound, listKeep, img_round,
+         img_target);
 
 class GameGuessController : public UIViewController<> {
  public:

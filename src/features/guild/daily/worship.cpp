@@ -81,7 +81,9 @@ class Manito_controller : public UIViewController<> {
 
   void OnClickGold() { worship(withGold); }
   void OnClickSpar() { worship(withSpar); }
-  void OnClickAdd() { tip()->ViewAnswerGo(say(23007), say(23008), {this, [] { OpenUI("VIP", {.isAdd = true}); }}); }
+  void OnClickAdd() {
+    tip()->ViewAnswerGo(say(23007), say(23008), {this, [] { OpenUI("VIP", {.isAdd = true}); }});
+  }
   void OnClickShow() { GuildMain::OpenUI("ManitoIns"); }
   void OnClickName() {
     if (first_manito.isNull() || first_manito["uid"] == ownId()) return;
@@ -143,7 +145,8 @@ class ManitoIns_controller : public UIViewController<> {
     awardGold->setData(Base_guild_manito::valueOf("GOLD_AWARD"));
     awardSpar->setData(Base_guild_manito::valueOf("SPAR_AWARD"));
     for (int place = 0; place < int(awardRank.size()); ++place)
-      awardRank[size_t(place)]->set(say(31001, place + 1), Port_Guild::GetShowAward(pieceOf(Base_guild_manito::valueOf("RANK_AWARD"), place, '|')));
+      awardRank[size_t(place)]->set(say(31001, place + 1),
+                                    Port_Guild::GetShowAward(pieceOf(Base_guild_manito::valueOf("RANK_AWARD"), place, '|')));
   }
 };
 DESCRIBE("zelq.ui.manito.ManitoIns_controller", ManitoIns_controller, ViewController, awardGold, awardSpar, awardRank);

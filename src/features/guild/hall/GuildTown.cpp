@@ -10,7 +10,8 @@ namespace {
 enum GuildTownBtn { GUILD_HALL = 1, GUILD_DEVOTE, GUILD_SCIENCE, GUILD_SHOP, GUILD_ENEMY, GUILD_GODNESS };
 
 void openBuilding(int kind) {
-  static constexpr const char* views[] = {"GuildMember", "GuildDevoteList", "GuildScienceAddition", "ExchangeTab", "GuildEnemyList", "GuildStatue"};
+  static constexpr const char* views[] = {"GuildMember", "GuildDevoteList", "GuildScienceAddition",
+                                          "ExchangeTab", "GuildEnemyList",  "GuildStatue"};
   const Ref<Base_guild_town> row = Base_guild_town::table.find(kind);
   GuildMain::OpenUI(row && row->open ? views[kind - GUILD_HALL] : "");
 }
@@ -47,21 +48,27 @@ class GuildTownUIController : public UIViewController<> {
   void OnBeforeShow() override {
     guilds()->onChangedUserGuild.addOnce(this, &GuildTownUIController::UpdateUIButton);
     UpdateUIButton();
+    after(.4, &GuildTownUIController::jump);
   }
   // A jump is made once: the way back leads to the town itself.
-  void OnAfterShow() override {
+  void jump() {
     const Any given = UIViewPipeline::Get("GuildTownUI", true);
     MainTopBtn::AddVoToBackView("GuildTownUI", make<GuildJumpVo>());
-    if (const Ref<GuildJumpVo> jump = given.as<GuildJumpVo>(); jump && !jump->viewName.empty()) GuildMain::OpenUI(jump->viewName, jump->data);
+    if (const Ref<GuildJumpVo> to = given.as<GuildJumpVo>(); to && !to->viewName.empty()) GuildMain::OpenUI(to->viewName, to->data);
     else if (given.json == "GuildEnemyList") openBuilding(GUILD_ENEMY);
     updateRed("root/guild");
   }
   void UpdateUIButton() {
     const Ref<User_guild> own = ownGuild();
     if (!own) return;
-    static constexpr const char* statues[] = {"icon/guildtown/monolith4", "icon/guildtown/monolith1", "icon/guildtown/monolith3", "icon/guildtown/monolith2", "items/dragonstatue"};
-    const char* pictures[] = {"icon/guildtown/human-city4",       "icon/guildtown/temple1", "icon/guildtown/elven4",
-                              "icon/guildtown/tent-shop-weapons", "icon/guildtown/dwarven-doors-closed", statues[std::clamp(own->statue_quality - 1, 0, 4)]};
+    static constexpr const char* statues[] = {"icon/guildtown/monolith4", "icon/guildtown/monolith1", "icon/guildtown/monolith3",
+                                              "icon/guildtown/monolith2", "items/dragonstatue"};
+    const char* pictures[] = {"icon/guildtown/human-city4",
+                              "icon/guildtown/temple1",
+                              "icon/guildtown/elven4",
+                              "icon/guildtown/tent-shop-weapons",
+                              "icon/guildtown/dwarven-doors-closed",
+                              statues[std::clamp(own->statue_quality - 1, 0, 4)]};
     for (int kind = GUILD_HALL; kind <= GUILD_GODNESS; ++kind) guildtownUIBtns[size_t(kind - 1)]->SetData(kind, pictures[kind - 1]);
     setPicture(img_guildIcon, emblemOf(own->iconid));
     setName(txt_name, own->name);

@@ -16,8 +16,9 @@ class Guild_ActivityCell : public UIDataController<Base_guild_activity> {
   Ref<Text> txt_name, txt_info;
 
   void UpdateUI() override {
-    static constexpr const char* pictures[] = {"icon/guildtown/temple1",        "icon/guildtown/elven4",     "icon/guildtown/dwarven-doors-closed",
-                                               "icon/guildtown/tent-fancy-red", "icon/guildtown/human-city", "icon/guildtown/monolith2"};
+    static constexpr const char* pictures[] = {
+        "icon/guildtown/temple1",        "icon/guildtown/elven4",     "icon/guildtown/dwarven-doors-closed",
+        "icon/guildtown/tent-fancy-red", "icon/guildtown/human-city", "icon/guildtown/monolith2"};
     setPicture(img_bg, pictures[size_t(as<int>(Json(Data()->img)) - 1) % std::size(pictures)]);
     setText(txt_name, Data()->title);
     setText(txt_info, Data()->info);
@@ -66,7 +67,9 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
 
   void OnBeforeShow() override {
     const Any given = UIViewPipeline::Get("GuildMember", true);
-    const char* onward = given.as<Base_guild_boss>() ? "GuildEnemyList" : given.json == "GuildScienceAddition" ? "GuildScienceAddition" : nullptr;
+    const char* onward = given.as<Base_guild_boss>()            ? "GuildEnemyList"
+                         : given.json == "GuildScienceAddition" ? "GuildScienceAddition"
+                                                                : nullptr;
     if (onward) after(.5, [onward] { GuildMain::OpenUI(onward); });
     const int tab = onward ? int(Type_Activity) : as<int>(given.json, Port_Guild::GuildMemberType);
     tabCont->OnSwitchTab(tab);

@@ -38,10 +38,14 @@ class Guild_Notice : public UIViewController<> {
     cards->join(posting, answering, finished);
     UpdateUI();
     OnClickTab(0);
+    after(.4, &Guild_Notice::leadOn);
   }
-  void OnAfterShow() override {
+  // To the screen that it was opened for.
+  void leadOn() {
+    constexpr int fromBossFight = 1;
     const Json given = UIViewPipeline::Get("GuildNotice", true).json;
-    if (!given.str().empty()) GuildMain::OpenUI(given.str());
+    if (given == fromBossFight) GuildMain::OpenUI("GuildEnemyList");
+    else if (!given.str().empty()) GuildMain::OpenUI(given.str());
   }
   void UpdateUI() {
     const Ref<User_guild> own = ownGuild();
@@ -59,7 +63,8 @@ class Guild_Notice : public UIViewController<> {
   void OnClickTab(int tab) {
     show(objHall, tab == 0), show(cards, tab != 0);
     if (tab != 0) return cards->load(tab - 1);
-    api(this, "Guild.guildMessage", {{"type", 0}}, [this](const Json& reply) { showList<GuildNotice_MessageCell>(talk, messagesIn(reply)); });
+    api(this, "Guild.guildMessage", {{"type", 0}},
+        [this](const Json& reply) { showList<GuildNotice_MessageCell>(talk, messagesIn(reply)); });
   }
   void OnClick_OpenUI(const std::string& viewName) { GuildMain::OnClickFloorBtn(viewName); }
   void OnClickNeiBu() { GuildMain::OnClickFloorBtn("GuildInformation"); }

@@ -35,7 +35,9 @@ class Guild_Create : public Component {
     txtCreateCost->set(port<Base_init>()->guildCreate);
     take(Base_guildIcon::table.first("1"));
   }
-  void OnClick_Browse() { chooseEmblem(_curBaseData, {this, [this](Ref<Base_guildIcon> emblem) { take(emblem); }}); }
+  void OnClick_Browse() {
+    chooseEmblem(_curBaseData, {this, [this](Ref<Base_guildIcon> emblem) { take(emblem); }});
+  }
   void OnClickCreate() {
     if (IsTextHasSensitiveKeyWord(txtName->text)) return tip()->ViewSys(say(18330));
     if (!txtCreateCost->canPay(false)) return tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("Exchange"); }});
@@ -163,7 +165,9 @@ class Guild_List : public DataListController<Guild_ListCell> {
   void updataTime() { setText(txt_ColdTime, coolDown() < 0 ? "" : say(18318, Func::dateFormat("h:m", coolDown()))); }
 
   void OnClickSort(int column) {
-    const auto key = [column](const Ref<User_guild>& g) { return std::array{g->id, g->lv, g->lvclaim + g->fightclaim, g->num}[size_t(column)]; };
+    const auto key = [column](const Ref<User_guild>& g) {
+      return std::array{g->id, g->lv, g->lvclaim + g->fightclaim, g->num}[size_t(column)];
+    };
     const bool ascending = order.press(btnSort, column);
     sortBy(dataList, [&](const auto& a, const auto& b) { return ascending ? key(a) < key(b) : key(a) > key(b); });
     ReloadToTop();

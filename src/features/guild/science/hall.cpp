@@ -50,8 +50,8 @@ class GuildScienceCell : public UIDataController<Base_guild_science> {
     return replaced(Data()->info, "#i", text(base + atLevel(Data()->count, lv)));
   }
 };
-DESCRIBE("zelq.ui.guild.GuildScienceCell", GuildScienceCell, void, icon, txtTitle, txtLv, txtInfo, txtNextInfo, txtCondition, txtFull, slider,
-         cost, btnContribute, OnClickBtnAddContribute);
+DESCRIBE("zelq.ui.guild.GuildScienceCell", GuildScienceCell, void, icon, txtTitle, txtLv, txtInfo, txtNextInfo, txtCondition, txtFull,
+         slider, cost, btnContribute, OnClickBtnAddContribute);
 
 class GuildScienceLogCell : public Component {
  public:
@@ -70,7 +70,8 @@ class GuildScienceLogListController : public UIViewController<> {
  public:
   Ref<TableView> tbView;
   void OnBeforeShow() override {
-    api(this, "Guild.scienceLog", ownGid(), [this](const Json& reply) { showList<GuildScienceLogCell>(tbView, reply["sciencelogs"].items()); });
+    api(this, "Guild.scienceLog", ownGid(),
+        [this](const Json& reply) { showList<GuildScienceLogCell>(tbView, reply["sciencelogs"].items()); });
   }
 };
 DESCRIBE("zelq.ui.guild.GuildScienceLogListController", GuildScienceLogListController, ViewController, tbView);
@@ -108,10 +109,11 @@ DESCRIBE("zelq.ui.guild.GuildScienceAddition", GuildScienceAddition, ViewControl
 void GuildScienceListController::onEnable() { api(this, "Guild.open", {{"idstr", ""}}, &GuildScienceListController::SetUserData); }
 
 void GuildScienceListController::SetUserData() {
-  showList<GuildScienceCell>(tbView, Base_guild_science::table.all(), [this](GuildScienceCell& cell, const Ref<Base_guild_science>& row, int) {
-    cell.Data(row);
-    cell.OnClickAddContribute = {this, [this, row] { OnClickBtnContribute(*row); }};
-  });
+  showList<GuildScienceCell>(tbView, Base_guild_science::table.all(),
+                             [this](GuildScienceCell& cell, const Ref<Base_guild_science>& row, int) {
+                               cell.Data(row);
+                               cell.OnClickAddContribute = {this, [this, row] { OnClickBtnContribute(*row); }};
+                             });
 }
 
 void GuildScienceListController::OnClickBtnContribute(const Base_guild_science& row) {

@@ -7,8 +7,7 @@ namespace guild {
 DESCRIBE("zelq.ui.guild.GuildSciencePersonalController", GuildSciencePersonalController, void, tbView);
 DESCRIBE("zelq.ui.guild.GuildAdditionProperty", GuildAdditionProperty, void, img_property, txt_property_name, OnClickBtn);
 DESCRIBE("zelq.ui.guild.GuildAdditionController", GuildAdditionController, void, guildAdditionProperties, middle, imgChosen,
-         txt_property_name, txt_property_info, txt_next_property_info, txt_nextLv, txt_maxLv, txt_consume, cost, btnLvUp,
-         OnClickLvUp);
+         txt_property_name, txt_property_info, txt_next_property_info, txt_nextLv, txt_maxLv, txt_consume, cost, btnLvUp, OnClickLvUp);
 
 namespace {
 
@@ -76,10 +75,11 @@ int GetMaxVO_LV(int lv) {
 }  // namespace
 
 void GuildSciencePersonalController::SetUserData() {
-  showList<GuildSciencePersonalCell>(tbView, Science::table.all(), [this](GuildSciencePersonalCell& cell, const Ref<Science>& science, int) {
-    cell.Data(science);
-    cell.raised = {this, &GuildSciencePersonalController::SetUserData};
-  });
+  showList<GuildSciencePersonalCell>(tbView, Science::table.all(),
+                                     [this](GuildSciencePersonalCell& cell, const Ref<Science>& science, int) {
+                                       cell.Data(science);
+                                       cell.raised = {this, &GuildSciencePersonalController::SetUserData};
+                                     });
 }
 
 // --- around the core

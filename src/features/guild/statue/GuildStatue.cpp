@@ -34,7 +34,10 @@ class GuildStatueStartCell : public UIDataController<GuildStatuePartData> {
     show(imgOpenBox, !part.iscast && part.box_get > 0);
   }
   void OnClickBtnForge() { GuildMain::OpenUI("GuildStatueForge", Data()); }
-  void OnClickBtnBox() { api(guilds().get(), "GuildStatue.getAwards", {{"gid", loadedPlayer()->gid}, {"type", Data()->type}}, [](const Json& reply) { showPrizes(reply); }); }
+  void OnClickBtnBox() {
+    api(guilds().get(), "GuildStatue.getAwards", {{"gid", loadedPlayer()->gid}, {"type", Data()->type}},
+        [](const Json& reply) { showPrizes(reply); });
+  }
 };
 DESCRIBE("zelq.ui.guild.GuildStatueStartCell", GuildStatueStartCell, void, imgIcon, txtName, imgSlider, btnForge, btnBox, imgOpenBox,
          OnClickBtnForge, OnClickBtnBox);
@@ -88,13 +91,15 @@ class GuildStatue : public UIViewController<> {
     guildStatueRole->tint = Colour(materials[std::clamp(data.quality, 1, 5) - 1]);
     setText(txtQualityL, gradeName(data.quality));
     setText(txtQualityR, building && data.quality < data.next_quality ? say(18207, gradeName(data.next_quality)) : "");
-    const std::string period = building ? say(61007, data.cast_time_text, "{0}", data.show_time_text) : say(61008, data.show_time_text, "{0}");
+    const std::string period =
+        building ? say(61007, data.cast_time_text, "{0}", data.show_time_text) : say(61008, data.show_time_text, "{0}");
     countdownThenAsk(txtInfo, (building ? data.cast_time_end : data.show_time_end) + 1, {this, &GuildStatue::RequestApi}, "h:m:s", period);
     show(guildStatueStart, building), show(guildStatueEnd, !building);
     if (building) showList<GuildStatueStartCell>(guildStatueStart, guilds()->listStatuePart);
     else
-      showList<GuildStatueEndCell>(guildStatueEnd, guilds()->listStatueBox,
-                                   [](GuildStatueEndCell& cell, const Ref<GuildStatueBoxData>& box, int place) { cell.SetData(*box, place); });
+      showList<GuildStatueEndCell>(
+          guildStatueEnd, guilds()->listStatueBox,
+          [](GuildStatueEndCell& cell, const Ref<GuildStatueBoxData>& box, int place) { cell.SetData(*box, place); });
     SetItem();
   }
   void OnClickBtnAdd() { Port_Guild::GuildStatueStoneTip(); }
@@ -129,7 +134,8 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   void swing() {
     if (!striking) step = (step + 1) % 8;
     for (int place = 0; place < int(addNums.size()); ++place)
-      setText(addNums[size_t(place)], format(place == lit() ? "<color=#F6DA94>+{0}</color>" : "<color=#5E717D>+{0}</color>", gainAt(place)));
+      setText(addNums[size_t(place)],
+              format(place == lit() ? "<color=#F6DA94>+{0}</color>" : "<color=#5E717D>+{0}</color>", gainAt(place)));
   }
   void OnClickSelectNum(int stones) { num = stones; }
   void OnClickBtnAdd() { Port_Guild::GuildStatueStoneTip(); }
@@ -158,8 +164,8 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   int num = 1, step = 0;
   bool striking = false;
 };
-DESCRIBE("zelq.ui.guild.GuildStatueForge", GuildStatueForge, ViewController, imgIcon, imgSlider, txtTitle, txtForgeNum, TxtAward1, txtAddEff,
-         addNums, counts, OnClickSelectNum, OnClickBtnAdd, OnClickForge);
+DESCRIBE("zelq.ui.guild.GuildStatueForge", GuildStatueForge, ViewController, imgIcon, imgSlider, txtTitle, txtForgeNum, TxtAward1,
+         txtAddEff, addNums, counts, OnClickSelectNum, OnClickBtnAdd, OnClickForge);
 
 // Who has built most: the guild's members, or all guilds.
 class GuildStatueRank : public UIViewController<> {
@@ -221,7 +227,8 @@ class GuildStatueAward : public UIViewController<> {
 
   void OnBeforeShow() override {
     setText(txtInfo, statue() ? say(61031, statue()->show_time_text) : "");
-    api(this, "GuildStatue.viewBoxAwards", {}, [this](const Json& reply) { showList<GuildStatueAwardCell>(tbView, reply["list"].items()); });
+    api(this, "GuildStatue.viewBoxAwards", {},
+        [this](const Json& reply) { showList<GuildStatueAwardCell>(tbView, reply["list"].items()); });
   }
 };
 DESCRIBE("zelq.ui.guild.GuildStatueAward", GuildStatueAward, ViewController, txtInfo, tbView);
