@@ -142,7 +142,7 @@ TEST_CASE("the war knows each city by its latest bout, and no rank of an earlier
 }
 
 TEST_CASE("a jump leads through the guild's town, and the way back stops there") {
-  Game game({.veteran = true, .target = Painter::Target::none});
+  Game game({.level = 20, .veteran = true, .target = Painter::Target::none});
   OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildBoss")});
   for (const char* line : {"wait GuildBoss/btnInspire", "back", "wait GuildTownUI", "step 2", "expect false = shown GuildBoss"})
     game.play(line);
