@@ -83,7 +83,9 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     Instance = this;
     dresses()->onValueChanged.add(this, [this] { after(0, &HeroUpDressUpController::UpdateCurStatus); });
   }
+  void onEnable() override { MainTop::SetMoneyTypeDic(clothScraps, true); }
   void onDisable() override {
+    MainTop::SetMoneyTypeDic(clothScraps, false);
     _piecefashionType = fashion, curPage = 0, selected = nullptr;
     tryOnLeader(nullptr);
     DelectDress();
@@ -141,6 +143,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
 
  private:
   static constexpr int pageNum = 15;
+  static constexpr int clothScraps = 18;  // as the top bar counts them
 
   void ask(const char* request, int success) {
     api(this, request, {{"did", selected->id}}, [this, success] { UpdateCurStatus(), tip()->ViewSys(say(success)); });
@@ -174,7 +177,8 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     const bool bright = _piecefashionType == piece || unlocks || (own && !hasRunOut(*own));
     cell.state = row == selected ? Cell::chosen : bright ? Cell::normal : Cell::missing;
     if (_piecefashionType == piece) cell.corner = "puzzle", cell.count = text(dresses()->GetDressPieces(row->id));
-    else cell.corner = own && own->isequip ? "check-mark" : unlocks ? "upgrade" : own ? "" : "padlock";
+    else if (own) cell.corner = own->isequip ? "check-mark" : own->isshow ? "sparkles" : "";
+    else cell.corner = unlocks ? "upgrade" : "padlock";
   }
 
   void SetCurSelectInfo() {

@@ -6,10 +6,12 @@
 #include "engine/interface/sparks.h"
 #include "features/mounts/ports/RidePort.h"
 #include "shell/MainController.h"
+#include "ui/FuncPort.h"
 #include "ui/blocks.h"
 #include "ui/popups/buying.h"
 #include "ui/popups/pieces.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/WhenHidden.h"
 
 namespace dress {
 
@@ -23,7 +25,8 @@ class DressSingleListCell : public UIDataController<Base_dress_suit> {
   void UpdateUI() override {
     List<Base_dress> byPart = Data()->Dresses();
     std::ranges::stable_sort(byPart.all, {}, [](const Ref<Object>& row) { return cast<Base_dress>(row)->part; });
-    showCopies(lsDressComC, byPart);
+    for (const Ref<DressComCell>& cell : showCopies(lsDressComC, byPart))
+      cell->SetMark(DressUpController::Instance->IsDressEquiped(cell->Data()->id));
     setText(txtName, Data()->name), setText(txtBtn, say(isOn() ? 1537 : 1544));
   }
   void OnClickSuit() {
@@ -53,6 +56,7 @@ class DressSuitListCell : public UIDataController<Base_dress> {
   void UpdateUI() override {
     const Status status = GetSuitActive();
     dressComCells->Data(Data());
+    dressComCells->SetMark(isTriedOn(*Data()));
     showName(txtName, Data()->name, Data()->quality);
     txtPrice->set(status == onSale && Data()->shopId ? "spar:" + text(shopPrice(Data()->shopId)) : "");
     setText(txtVip, status == needsVip ? say(1543, Data()->vip) : status == owned || status == triedOn ? say(116) : "");
@@ -93,7 +97,8 @@ class DressDetailController : public UIViewController<Base_dress> {
     setText(txtReminder, isOwn ? say(isOn ? 1538 : 1539) : sourceOf(row));
     setText(txtBuy, row.isPokedex == 1 ? say(27) : row.vip < 0 ? say(1542) : say(1543, row.vip));
     txtSpar->set(!isOwn && row.shopId && DressPort::IsDressCanBuy(row) ? "spar:" + text(shopPrice(row.shopId)) : "");
-    show(btnBuy, !isOwn), show(btnEquipped, bool(DressUpController::Instance));
+    const bool leadsSomewhere = row.shopId || !DressPort::IsDressCanBuy(row);
+    show(btnBuy, !isOwn && leadsSomewhere), show(btnEquipped, bool(DressUpController::Instance));
   }
 
   void OnClickEquipDress() {
@@ -103,7 +108,7 @@ class DressDetailController : public UIViewController<Base_dress> {
 
   void OnClickBuyDress() {
     if (Data()->isPokedex == 1) return saveClothes({});  // no draw has clothes yet
-    if (Data()->vip >= 0) return CloseUI("DressDetail"), void(OpenUI("VIP", {.parent = container(Layer::Front), .isAdd = true}));
+    if (Data()->vip >= 0) return openVip();
     const Ref<TipBuyExchangeVo> offer = make<TipBuyExchangeVo>();
     offer->name = Data()->name, offer->originData = Any(Data());
     offer->baseId = Data()->shopId, offer->price = float(shopPrice(Data()->shopId));
@@ -112,10 +117,22 @@ class DressDetailController : public UIViewController<Base_dress> {
   }
 
  private:
+  // He may come back from there with the dress.
+  void openVip() {
+    const auto watch = [this](const Ref<SceneObject>& view) {
+      if (view) view->getOrAdd<WhenHidden>()->then = {this, &DressDetailController::redraw};
+    };
+    OpenUI("VIP", {.parent = container(Layer::Front), .isAdd = true, .callBack = {this, watch}});
+  }
+  void redraw() {
+    if (Data()) UpdateUI();
+    if (DressUpController::Instance) DressUpController::Instance->UpdateUIData();
+  }
+
   static std::string sourceOf(const Base_dress& row) {
     if (row.shopId) return "";
     if (const Ref<Base_achieve> deed = row.achvId ? Base_achieve::table.find(row.achvId) : nullptr) return say(1540, deed->name);
-    return row.activityId ? say(1541) : "";
+    return row.activityId ? say(1541) : say(1517, row.info3);
   }
 };
 DESCRIBE("zelq.ui.dress.DressDetailController", DressDetailController, ViewController, dressComCell, txtName, txtProcess, txtProp, txtInfo,
@@ -155,6 +172,8 @@ void DressUpController::OnBeforeShow() {
 void DressUpController::OnAfterHide() {
   Instance = nullptr;
   dresses()->onValueChanged.removeAll(this);
+  saveCallBack(saveCallBackObj);
+  clesrCB();
 }
 
 void DressUpController::UpdateUIDress() {
@@ -214,6 +233,7 @@ void DressUpController::OnClickOneKeyUndressSuit(const List<Base_dress>& rows) {
 void DressUpController::OnClickBtnReset() {
   lsEquipedDress.clear();
   tabController->OnSwitchTab(0);
+  ChangePage(1);
   UpdateUIData();
   weakNext("XXOOa");
 }

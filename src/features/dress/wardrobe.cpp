@@ -38,10 +38,30 @@ void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey) {
 
 void DressComCell::UpdateUI() {
   showThing(comCell, Any(Data()));
-  comCell->onPointerClick = {this, [this] { OpenUI("DressDetail", {container(Layer::Front), Any(Data())}); }};
+  comCell->onPointerClick = {this, [this] { OnClickCommonCell(); }};
+  comCell->onPointerDown = {this, [this] { OnPointerDownCommonCell(); }};
+  comCell->onPointerUp = comCell->onPointerExit = {this, [this] { OnPointerUpCommonCell(); }};
+}
+
+void DressComCell::SetMark(bool marked) { comCell->object().get<Cell>()->corner = marked ? "check-mark" : ""; }
+bool DressComCell::IsMark() const { return !comCell->object().get<Cell>()->corner.empty(); }
+
+void DressComCell::OnClickCommonCell() {
+  if (!wasHeld) OpenUI("DressDetail", {container(Layer::Front), Any(Data())});
+}
+
+void DressComCell::OnPointerDownCommonCell() {
+  wasHeld = false;
+  after(.5, &DressComCell::ActiveLongPress);
+}
+
+void DressComCell::OnPointerUpCommonCell() {
+  cancel(&DressComCell::ActiveLongPress);
+  tip()->ViewBriefHide();
 }
 
 void DressComCell::ActiveLongPress() {
+  wasHeld = true;
   const std::string owned = dresses()->IsContainDressId(Data()->id) ? say(1536) : "";
   tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, say(1535) + statsOf(*Data(), ":") + owned, comCell->object().box->at.middle()));
 }

@@ -17,13 +17,21 @@ int shopPrice(int shopId);  // 0: no shop sells it
 std::string statsOf(const Base_dress& row, std::string_view between);
 void showThing(const Ref<CommonCell>& cell, const Any& row, bool grey = false);
 
-// A dress as an icon. A tap opens its details.
+// A dress as an icon. A tap opens its details; held, it tells of itself in brief.
 class DressComCell : public UIDataController<Base_dress> {
  public:
   Ref<CommonCell> comCell;
   void UpdateUI() override;
   void SetGrey(bool grey) { comCell->setGrey(grey); }
+  void SetMark(bool marked);
+  bool IsMark() const;
+
+ private:
+  void OnClickCommonCell();
+  void OnPointerDownCommonCell();
+  void OnPointerUpCommonCell();
   void ActiveLongPress();
+  bool wasHeld = false;
 };
 
 // A dress for cloth scraps.

@@ -62,5 +62,6 @@ Ref<SceneObject> CurrencyPill::inFront(std::string_view code) {
 }
 void CurrencyPill::press() {
   if (code == "spar") OpenUI("Charge");
+  else if (code == "chip" && MainTop::GetMoneyTypeDic(18) > 0) dressPieces();
   else tip()->ViewGetWayTo(code);
 }

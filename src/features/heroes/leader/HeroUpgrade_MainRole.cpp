@@ -8,6 +8,7 @@
 #include "net/api.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/views/openings.h"
+#include "ui/top/CurrencyPill.h"
 
 namespace heroes {
 namespace {
@@ -149,6 +150,8 @@ class HeroUpgrade_MainRole : public ViewController {
     for (int i = gear; i < himself; ++i) show(pages[size_t(i)], i == _curPage);
     showData(property, _curPage == himself ? role() : nullptr);
     if (tabController->curIndex != _curPage) tabController->OnSwitchTab(_curPage);
+    for (const Ref<CurrencyPill>& pill : object().allBelow<CurrencyPill>())
+      if (pill->code == "chip") show(pill, _curPage == wardrobe);
     heroModel->Data(role());
     showGrow(star, role()->grow);
     show(btnMaid, port<Port_Maid>()->IsHasLeastOneMaid());

@@ -1,6 +1,7 @@
 // The statue, where mounts are obtained, grown step by step and put into the line-up.
 #include "data/heroes/Port_Formation.h"
 #include "engine/core/sorting.h"
+#include "features/manor/ManorScienceHousePort.h"
 #include "features/manor/forge/pieces.h"
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/RidePort.h"
@@ -136,6 +137,7 @@ const bool answersMounts = [] {
   mounts::openPositions = [] { return home() ? home()->GetPetOpenPos() : 1; };
   mounts::levelForPosition = Port_Manor::GetOpenByPos;
   mounts::statueLevel = [] { return home() && home()->GetUserHomeLand(StatueHall) ? home()->levelRow(StatueHall) : nullptr; };
+  mounts::scienceBuffsOf = ManorScienceHousePort::GetBuffs_Jason;
   return true;
 }();
 

@@ -7,6 +7,7 @@
 #include "features/mounts/skills.h"
 #include "services/Singleton.h"
 #include "stage/persons/RideModel.h"
+#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -51,8 +52,9 @@ class RideListCell : public UIDataController<Base_animal> {
     setText(txtType, own ? say(57016, own->lv) : "");
     show(tipFight, standsInLineup(*Data()));
   }
+  bool GetRed() const { return beasts()->IsContainRideId(Data()->id) && (isRed("root/ride/rideStar") || isRed("root/ride/rideUpgrade")); }
 };
-DESCRIBE("zelq.ui.ride.RideListCell", RideListCell, void, cardHead, txtName, txtType, tipFight, selectObj, redNode);
+DESCRIBE("zelq.ui.ride.RideListCell", RideListCell, void, cardHead, txtName, txtType, tipFight, selectObj, redNode, GetRed);
 
 // One kind of chip that the step needs. A tap goes to snatch it.
 class RideSystemUpgradeCell : public UIDataController<std::string> {

@@ -13,6 +13,7 @@
 #include "features/mounts/snatch/shops.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
+#include "ui/views/WhenHidden.h"
 
 namespace mounts {
 namespace {
@@ -73,13 +74,6 @@ class TipRideSnatchCell : public UIDataController<TipRideSnatchCellVo> {
   }
 };
 DESCRIBE("zelq.ui.ride.TipRideSnatchCell", TipRideSnatchCell, void, cell, txt_name, txt_lv, txt_fight, OnClickFight);
-
-// Tells once that the view on which it lies has gone.
-struct WhenHidden : Component {
-  Callback<> then;
-  void onDisable() override { std::exchange(then, {})(); }
-};
-DESCRIBE("WhenHidden", WhenHidden, void);
 
 class TipRideSnatch : public UIViewController<TipRideSnatchVo> {
  public:

@@ -59,6 +59,14 @@ class TipRideBuyController : public UIViewController<BuyRideVo> {
   Ref<Text> txtSkillName, txtSkillInfo;
   Ref<CostLine> txtSpar;
 
+  void onCreate() override {
+    UIViewController::onCreate();
+    const Ref<TouchEvents> touches = skillIcon->object().getOrAdd<TouchEvents>();
+    touches->onDown.add(this, [this](const Touch&) { onPointerClickDownSkillIcon(); });
+    touches->onUp.add(this, [](const Touch&) { tip()->ViewBriefHide(); });
+    touches->onExit.add(this, [](const Touch&) { tip()->ViewBriefHide(); });
+  }
+
   void UpdateUI() override {
     const Ref<Base_ride> row = Data()->ride;
     const AnimalSkill skill(*row);
@@ -80,6 +88,11 @@ class TipRideBuyController : public UIViewController<BuyRideVo> {
   }
 
  private:
+  void onPointerClickDownSkillIcon() {
+    if (!Data()) return;
+    const AnimalSkill skill(*Data()->ride);
+    tip()->ViewBriefShow(make<TipBriefVO>(skill.name(), skill.info(1), skillIcon->at.middle()));
+  }
   bool IsCostEnough() const {
     const auto isHeld = [](const std::string& entry) { return kindOfEntry(entry) != "spar" || ItemPort::Holds(entry); };
     return std::ranges::all_of(split(Data()->ride->cost), isHeld);

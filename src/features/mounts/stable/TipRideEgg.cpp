@@ -2,6 +2,7 @@
 
 #include "engine/interface/sparks.h"
 #include "engine/motion/tween.h"
+#include "features/town/hud/entries.h"
 #include "ui/screens.h"
 #include "ui/tips/TipDialog.h"
 
@@ -31,8 +32,9 @@ void TipRideEgg::onClickClose() {
   after(.5, &TipRideEgg::tweenTo);
 }
 
-// The menu stands at the right end of the wall.
+// To the heroes' entry of the menu; without one to the wall's right end.
 Vec2 TipRideEgg::pointTo() const {
+  if (const Vec2 entry = town::MainPoints::getPoint("toHeroes"); entry.x > 0) return entry;
   const Rect screen = object().box->at;
   return {screen.x + screen.w - 80, screen.y + screen.h - 60};
 }
