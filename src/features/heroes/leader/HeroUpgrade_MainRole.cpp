@@ -7,8 +7,8 @@
 #include "framework/Util.h"
 #include "net/api.h"
 #include "ui/badges/Port_RedMessageV2.h"
-#include "ui/views/openings.h"
 #include "ui/top/CurrencyPill.h"
+#include "ui/views/openings.h"
 
 namespace heroes {
 namespace {
