@@ -413,7 +413,7 @@ TEST_CASE("clothes that end within a day are named, those that ended are put off
   dress(int(Singleton::curServerTime()) + 86400, true);
   CHECK(MainController::FashionIsOutOfDate() == "");
   dress(int(Singleton::curServerTime()) + 86399, true);
-  CHECK(MainController::FashionIsOutOfDate() == "Watch breastplate  ");
+  CHECK(MainController::FashionIsOutOfDate() == "Watch cuirass  ");
   row->expirydays = lasts;
 
   CHECK(asked == "");
