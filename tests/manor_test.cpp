@@ -2,6 +2,7 @@
 #include "data/player/UserPort.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/manor/Port_Manor.h"
+#include "features/mounts/ports/RidePort.h"
 #include "services/Singleton.h"
 #include "tests/content.h"
 #include "tests/guest.h"
@@ -100,6 +101,24 @@ TEST_CASE_FIXTURE(Lord, "a friend's captor can be driven off") {
   CHECK(home()->GetCanHelpNum() == 2);
 }
 
+TEST_CASE_FIXTURE(Lord, "a beaten bot strikes back, and only defences as high as its own keep him free") {
+  bool fortified = false;
+  SUBCASE("a new manor") {}
+  SUBCASE("a fortified one") { fortified = true; }
+  const int bot = as<int>(ask("Homeland.convey")["user_homeland_convey"][0]["uid"]);
+  if (fortified) world.command("set gate = user_homeland_defense[30001], gate.lv = 99");
+  raid(bot, 1);
+  wait(43000);
+  CHECK(home()->IsCampMine());
+  wait(300);
+  CHECK(home()->userHomelandHall->be_lock == (fortified ? 0 : bot));
+  const Json log = ask("Homeland.lookRecording")["user_homeland_recording"];
+  const Json fight = log[fortified ? 0 : 1];
+  CHECK((fight["type"] == 1 && fight["ouid"] == bot && fight["iswin"] == int(fortified)));
+  wait(14500);
+  CHECK(home()->IsCampMine());
+}
+
 TEST_CASE_FIXTURE(Lord, "a hero goes on one errand at a time") {
   world.command("set hero = user_pet[1004], hero.lv = 30");
   ask("Homeland.initCampTask");
@@ -132,6 +151,8 @@ TEST_CASE_FIXTURE(Lord, "battles get what he has learnt; of an opponent also wha
   ask("Homeland.technologyUpdateLv", {{"hid", 5}, {"tid", 2}});
   CHECK(refuses("Homeland.technologyUpdateLv", {{"hid", 5}, {"tid", 7}}));
   CHECK(science()->GetBuffs() == "3:1");
+  const Json side = ask("PK.getPlayersData", {{"fid", loadedPlayer()->uid}})["player"];
+  CHECK(mounts::scienceBuffsOf(side["technology"]) == "3:1");
   CHECK(ManorScienceHousePort::GetBuffs_Jason(Json::parse(R"([{"tid": 1, "lv": 0}, {"tid": 99, "lv": 2}, {"tid": 2, "lv": 4}])")) ==
         "300001:0,3:4");
 }

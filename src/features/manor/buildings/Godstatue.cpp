@@ -135,6 +135,7 @@ DESCRIBE("zelq.ui.godstatue.GodstatueController", GodstatueController, GridDataL
 const bool answersMounts = [] {
   using ManorBuildingID::StatueHall;
   mounts::openPositions = [] { return home() ? home()->GetPetOpenPos() : 1; };
+  mounts::scienceBuffsOf = ManorScienceHousePort::GetBuffs_Jason;
   mounts::levelForPosition = Port_Manor::GetOpenByPos;
   mounts::statueLevel = [] { return home() && home()->GetUserHomeLand(StatueHall) ? home()->levelRow(StatueHall) : nullptr; };
   mounts::scienceBuffsOf = ManorScienceHousePort::GetBuffs_Jason;

@@ -21,6 +21,8 @@ class ManorHookController : public ViewController {
   void OnBeforeShow() override {
     obj_heromodel->Data(port<UserPort>()->Role());
     home()->onChangedUser_homeland.addOnce(this, &ManorHookController::CallForRefresh);
+    _is2Java = false;
+    UpdateUI();
     CallForRefresh();
     every(1, &ManorHookController::tick, 1);
   }

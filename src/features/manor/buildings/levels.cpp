@@ -37,7 +37,8 @@ class BuildingLevel : public ViewController {
     setText(txtTitle, Base_homeland::table.find(hid)->info);
     setText(txtNext, say(next ? 45037 : 45038));
     setText(txtBtn, say(next ? 45044 : 45045));
-    setText(txtOpenTip, Port_Manor::GetNextLvUpInfo(*level));
+    const std::string needs = Port_Manor::GetNextLvUpInfo(*level);
+    setText(txtOpenTip, home()->IsCanLvUpBuilding(*level, false) ? needs : "<color=red>" + needs + "</color>");
     showCopies(resProCell, lines(level->propertyData(), next ? next->propertyData() : Json()));
     showCopies(resCell, split(next ? level->cost : "stone:0,wood:0,ironore:0,jade:0"));
     setGrey(btnLvUp, !next), setInteractable(btnLvUp, bool(next));

@@ -78,6 +78,7 @@ class WareHouseController : public ViewController {
       collected(reply, btn1);
     });
   }
+  void OnClickShow() { OpenUI("CoinHouse"); }
   void AdGetCoin() {
     if (home()->goldStockInSteps() < 1) return tip()->ViewSys(term("Manor/nothingYet"));
     seeAd(ads::ModelADType::HOMEWARE, {{"hid", int(CoinHouse)}}, {this, [this](const Json& reply) { collected(reply, btn2); }});
@@ -123,7 +124,12 @@ class ManorAward : public ViewController {
     api(this, "Homeland.init", {}, [this](const Json&) { draw(); });
   }
   void OrdinaryReceive() { api(this, "Homeland.getGoldOre", {{"hid", int(CoinHouse)}}, &ManorAward::ShowMoneyAni); }
-  void AdReceive() { seeAd(ads::ModelADType::HOMEWARE, {{"hid", int(CoinHouse)}}, {this, &ManorAward::ShowMoneyAni}); }
+  void AdReceive() {
+    const auto granted = [this](const Json& reply) {
+      if (reply.has("addWards")) ShowMoneyAni(reply);
+    };
+    seeAd(ads::ModelADType::HOMEWARE, {{"hid", int(CoinHouse)}}, {this, granted});
+  }
   void OpenMyManor() {
     view->Close();
     OpenUI("Manor");
@@ -153,7 +159,7 @@ const LoginPopup fullWarehouse{"ManorAward", [] {
 DESCRIBE("CoinHousePanel", CoinHousePanel, void, imgBuilding, txtLv, txtGoldRate, txtNextGoldRate, ways);
 DESCRIBE("zelq.ui.coinhouse.CoinHouseController", CoinHouseController, ViewController, contMain, txtInfo);
 DESCRIBE("zelq.ui.warehouse.WareHouseController", WareHouseController, ViewController, imgBuilding, txtLv, wareSlider, txtChange,
-         txtNextChange, ways, objCoinHouse, btn2, txtCost_ad, btn1, GetCoin, AdGetCoin);
+         txtNextChange, ways, objCoinHouse, btn2, txtCost_ad, btn1, GetCoin, AdGetCoin, OnClickShow);
 DESCRIBE("zelq.ui.tip.ManorAward", ManorAward, ViewController, initPrizePos, gold, btnAd, txtCost_ad, OrdinaryReceive, AdReceive,
          OpenMyManor, OnClickClose);
 

@@ -9,6 +9,15 @@ namespace manor {
 DESCRIBE("zelq.ui.manor.ManorBuildingCell", ManorBuildingCell, void, manorType, iconImgBuild, objIconTip, iconImgTip, txtIconTipNum,
          iconImgRole, txtName, sliderTip, objLock, txt_lv, txtLock, imgUp, OnClick, OnClickIconTip);
 
+// One building stands for all cells. It shows the first whose gold waits, or else the first that holds somebody.
+static Ref<User_homeland_cell> tellingCell(const List<User_homeland_cell>& cells) {
+  const auto isHeld = [](const User_homeland_cell& cell) { return cell.lock_uid && cell.lock_times; };
+  const Ref<User_homeland_cell> ripe = firstOf(cells, [&](const User_homeland_cell& cell) {
+    return isHeld(cell) ? serverNow() >= Port_Manor::captivityEnd(cell) : cell.total > 0;
+  });
+  return ripe ? ripe : firstOf(cells, isHeld);
+}
+
 void ManorBuildingCell::SetContent(const Ref<ManorBuildingCell_VO>& visited) {
   baseHomeland = Base_homeland::table.find(manorType);
   if (!baseHomeland) return logError("baseHomeland is null __ manorType: " + text(manorType));
@@ -20,14 +29,14 @@ void ManorBuildingCell::SetContent(const Ref<ManorBuildingCell_VO>& visited) {
   setText(txtLock, baseHomeland->ishow != 1 ? say(9) : manorType == ManorBuildingID::Warehouse ? say(69505) : baseHomeland->name);
   setText(txt_lv, isMine && baseHomeland->ishow == 1 && baseHomeland->max_lv > 1 ? text(lv) : "");
   show(objIconTip, false), show(imgUp, false), show(sliderTip, false);
-  RefreshCell(visited ? firstOf(visited->listHomelandCell, isThis) : nullptr);
+  RefreshCell(visited && baseHomeland->type == prisonType ? tellingCell(visited->listHomelandCell) : nullptr);
   UpdateTime();
 }
 
 void ManorBuildingCell::UpdateTime() {
   if (!isMine || !hasRecord) return;
   show(objIconTip, false);
-  if (baseHomeland->type == prisonType) RefreshCell(OpenFunc::IsOpen(prisonFunction) ? home()->cellOf(manorType) : nullptr);
+  if (baseHomeland->type == prisonType) RefreshCell(OpenFunc::IsOpen(prisonFunction) ? tellingCell(home()->listUserHomelandCell) : nullptr);
   RefreshExperience();
   SetTipUp();
 }
@@ -73,9 +82,10 @@ void ManorBuildingCell::RefreshExperience() {
 }
 
 void ManorBuildingCell::SetTipUp() {
-  const Ref<Base_homeland_lv> level = home()->levelRow(manorType);
-  const bool canRise = level && !costsNothing(level->cost) && !home()->workEnd(manorType) && home()->IsCanLvUpBuilding(*level, false);
-  show(imgUp, canRise && ItemPort::Holds(level->cost));
+  const Ref<Base_homeland_lv> level = home()->levelRow(manorType), next = home()->levelRow(manorType, 1);
+  const bool canRise = level && next && !home()->workEnd(manorType) && home()->IsCanLvUpBuilding(*level, false);
+  const Ref<Base_homeland_lv> priced = manorType == ManorBuildingID::StatueHall ? next : level;
+  show(imgUp, canRise && !costsNothing(priced->cost) && ItemPort::Holds(priced->cost));
 }
 
 void ManorBuildingCell::OnClick() {
