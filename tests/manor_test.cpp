@@ -66,6 +66,22 @@ TEST_CASE_FIXTURE(Lord, "work on a building takes its time, and can't be had twi
   CHECK(refuses("Homeland.upBuildingStart", {{"hid", 3}, {"update_type", 1}}));
 }
 
+TEST_CASE_FIXTURE(Lord, "the hall's new rate counts only from its change on") {
+  wait(3600);
+  REQUIRE_FALSE(refuses("Homeland.upBuilding", {{"hid", 1}}));
+  wait(600);
+  world.command("call Homeland.changeHall with holder = 2, levels = 0");
+  wait(600);
+  const int heldRate = home()->hallRate();
+  world.command("call Homeland.changeHall with holder = 0, levels = 0");
+  wait(1);
+  CHECK(heldRate < 22);
+  CHECK(home()->hallGold() == 60 * 16 + 10 * 22 + 10 * heldRate);
+  const int64_t expected = loadedPlayer()->gold + home()->hallGold();
+  ask("Homeland.getHallGold", {{"hid", 1}});
+  CHECK((loadedPlayer()->gold == expected && home()->hallGold() == 0));
+}
+
 TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, each into a cell of his own") {
   CHECK(refuses("Homeland.endfight", {{"ouid", 1}, {"win", 1}}));
   raid(1, 0);

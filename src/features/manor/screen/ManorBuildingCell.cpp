@@ -12,9 +12,8 @@ DESCRIBE("zelq.ui.manor.ManorBuildingCell", ManorBuildingCell, void, manorType, 
 // One building stands for all cells. It shows the first whose gold waits, or else the first that holds somebody.
 static Ref<User_homeland_cell> tellingCell(const List<User_homeland_cell>& cells) {
   const auto isHeld = [](const User_homeland_cell& cell) { return cell.lock_uid && cell.lock_times; };
-  const Ref<User_homeland_cell> ripe = firstOf(cells, [&](const User_homeland_cell& cell) {
-    return isHeld(cell) ? serverNow() >= Port_Manor::captivityEnd(cell) : cell.total > 0;
-  });
+  const Ref<User_homeland_cell> ripe = firstOf(
+      cells, [&](const User_homeland_cell& cell) { return isHeld(cell) ? serverNow() >= Port_Manor::captivityEnd(cell) : cell.total > 0; });
   return ripe ? ripe : firstOf(cells, isHeld);
 }
 
