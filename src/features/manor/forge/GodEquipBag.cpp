@@ -4,6 +4,16 @@
 #include "ui/popups/awards.h"
 
 namespace manor {
+
+DESCRIBE("zelq.ui.manor.equipshop.TipBagItemOpenVO", TipBagItemOpenVO, void, strtitle, strNoItem, strJump);
+
+void TipBagItemOpenVO::SetGodEquip() {
+  std::vector<int> wanted{3101, 3102, 3103, 3201, 3202, 3203, 3204, 3205, 3206};
+  strtitle = say(72522), strNoItem = say(72523), strJump = "CityFight";
+  for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserBag())
+    if (stack->num > 0 && std::erase(wanted, stack->iid)) listObj.add(stack);
+}
+
 namespace {
 using Piece = Ref<User_homeland_statue_equip>;
 
@@ -161,19 +171,25 @@ class TipBagItem_Cell : public UIDataController<User_item> {
 
 class TipBagItem : public GridDataListController<TipBagItem_Cell> {
  public:
+  Ref<Text> txtTitle, txtNoItem;
   Ref<Button> btnJump;
 
   void OnBeforeShow() override {
-    static constexpr int materials[] = {3101, 3102, 3103, 3201, 3202, 3203, 3204, 3205, 3206};
-    SetList(port<ItemPort>()->GetAllUserBag(),
-            [](const User_item& stack) { return stack.num > 0 && std::ranges::count(materials, stack.iid); });
-    show(btnJump, dataList.empty());
+    if (const Ref<TipBagItemOpenVO> given = GetPinelineData().as<TipBagItemOpenVO>()) vo = given;
+    const bool isEmpty = vo->listObj.empty();
+    setText(txtTitle, vo->strtitle.empty() ? say(35) : vo->strtitle);
+    setText(txtNoItem, vo->strNoItem);
+    show(txtNoItem, isEmpty), show(btnJump, isEmpty && !vo->strJump.empty());
+    SetList(vo->listObj);
     Reload();
   }
   void OnClickJump() {
     view->Close();
-    OpenUI("CityFight");
+    OpenUI(vo->strJump);
   }
+
+ private:
+  Ref<TipBagItemOpenVO> vo = make<TipBagItemOpenVO>();
 };
 
 DESCRIBE("zelq.ui.manor.equipshop.GodEquipBagCell", GodEquipBagCell, void, cell);
@@ -186,7 +202,8 @@ DESCRIBE("zelq.ui.manor.equipshop.GodEquipTipInfo", GodEquipTipInfo, ViewControl
 DESCRIBE("zelq.ui.manor.equipshop.TipAwardAsk", TipAwardAsk, ViewController, txtTitle1, txtTitle2, viewRes, owned, btnBack, txtBack,
          btnEnter, txtEnter, OnClickClose, OnClickEnter);
 DESCRIBE("zelq.ui.manor.equipshop.TipBagItem_Cell", TipBagItem_Cell, void, cell);
-DESCRIBE("zelq.ui.manor.equipshop.TipBagItem", TipBagItem, GridDataListController<TipBagItem_Cell>, btnJump, OnClickJump);
+DESCRIBE("zelq.ui.manor.equipshop.TipBagItem", TipBagItem, GridDataListController<TipBagItem_Cell>, txtTitle, txtNoItem, btnJump,
+         OnClickJump);
 
 }  // namespace
 }  // namespace manor

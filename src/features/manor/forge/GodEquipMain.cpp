@@ -161,7 +161,11 @@ class GodEquipMain : public ViewController {
     mainPanel->SetData(eType, star);
   }
   void OnClickOpenEquipBag() { OpenUI("GodEquipBag"); }
-  void OnClickOpenTipBag() { openOver("TipBagItem"); }
+  void OnClickOpenTipBag() {
+    const Ref<TipBagItemOpenVO> materials = make<TipBagItemOpenVO>();
+    materials->SetGodEquip();
+    openOver("TipBagItem", Any(materials));
+  }
   void OnClickOpenLvUp() {
     if (home()->levelRow(EquipShop, 1) && !home()->workEnd(EquipShop)) openOver("GodEquipTipLvUp");
   }

@@ -11,6 +11,13 @@ std::string buffLines(const User_homeland_statue_equip& piece);
 int ridingMount();                                  // of the line-up in use; 0: none
 void showRidingMount(const Ref<RideModel>& place);  // hidden without one
 
+// "TipBagItem" lists these things of his bag or, without any, says so and offers the view strJump.
+struct TipBagItemOpenVO : Object {
+  std::string strtitle, strNoItem, strJump;
+  List<User_item> listObj;
+  void SetGodEquip();  // the forge's materials
+};
+
 // "GodEquipMain" opens on this slot and star.
 struct GodEquipMainOpenVO : Object {
   int etype = 1, star = 4;
