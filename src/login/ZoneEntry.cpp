@@ -21,6 +21,7 @@
 #include "shell/MainController.h"
 #include "ui/views/Loader.h"
 #include "ui/views/UISceneLoader.h"
+#include "login/loadTest.h"
 
 Question<void(const std::string&)> InitAd;
 
@@ -84,6 +85,7 @@ void ZoneEntry::entered(const Json& reply) {
 }
 
 void ZoneEntry::OnConnectGameServer() {
+  if (loadTestBegins()) return;
   SocketController::isUpdateBlock = true;  // the player's records wait until the cover has made room
   const Json parameters = withDevice({{"name", GamePrefs::secret(GamePrefs::GameAccount())}});
   api("Main.test", parameters, {this, &ZoneEntry::begin}, {this, &ZoneEntry::turnedAway}, true);

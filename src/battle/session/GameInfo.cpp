@@ -28,6 +28,7 @@
 #include "framework/Util.h"
 #include "services/ConstUtility.h"
 #include "shell/MainController.h"
+#include "net/ports.h"
 
 std::vector<CareerRestraint> GameInfo::listCareerRestraint;
 
@@ -82,6 +83,7 @@ static void forgetSides() {
 }
 
 void GameInfo::Init() {
+  tellPort("Port_TitleRecevie.Close");
   battleBegins();
   thisBattle = make<Object>();
   Dice::seed(std::exchange(nextSeed, {}).value_or(uint32_t(chance()())));

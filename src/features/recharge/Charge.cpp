@@ -126,9 +126,17 @@ class Charge : public GridDataListController<ChargeCell> {
     const bool rising = count <= 1 || dataList.front()->price < dataList.back()->price;
     for (int i = 0; i < count; ++i) dataList[size_t(i)]->picIndex = rising ? i : count - 1 - i;
   }
+  // What he bought, and then the VIP level that it has brought him.
+  static void showPurchase(const Json& reply, int vipBefore) {
+    const auto announce = [vipBefore] {
+      if (loadedPlayer()->vip > vipBefore) OpenUI("VIPLvUpSucceed", {.parent = container(Layer::Front), .isAdd = true});
+    };
+    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text(), {}, {forever(), announce}, true);
+    else announce();
+  }
   void OnClickBuy(const Ref<Base_charge>& row) {
-    const auto paid = [this, row](bool success, const Json& reply) {
-      if (success) reportPurchase(text(row->price)), showGained(reply), Reload();
+    const auto paid = [this, row, before = loadedPlayer()->vip](bool success, const Json& reply) {
+      if (success) reportPurchase(text(row->price)), showPurchase(reply, before), Reload();
       settleOrders();
     };
     KestruneSDK::Instance()->pay(productOf(*row), {this, paid});

@@ -4,10 +4,10 @@
 #include "data/player/UserPort.h"
 #include "features/missions/neighbours.h"
 #include "features/shops/Port_Exchange.h"
-#include "framework/Util.h"
 #include "net/api.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
+#include "data/player/names.h"
 
 namespace town {
 namespace {
@@ -22,12 +22,7 @@ class MissionResetName : public UIViewController<NameRequest> {
 
   void UpdateUI() override { onClickRank(); }
   void UpdateUINull() override { onClickRank(); }
-  void onClickRank() {
-    constexpr int mostDraws = 50;
-    for (int draw = 0; draw < mostDraws; ++draw)
-      if (const std::string name = GetRankName(); !IsTextHasSensitiveKeyWord(name)) return resetName->set(name);
-    resetName->set("");
-  }
+  void onClickRank() { resetName->set(GetRankName()); }
   void onClickSure() {
     if (checkFilters(resetName->text))
       api(this, "Main.ResetName", {{"isInit", 1}, {"rename", resetName->text}}, &MissionResetName::CBHandler);
@@ -41,20 +36,6 @@ class MissionResetName : public UIViewController<NameRequest> {
   }
 
  private:
-  static std::string drawn(std::string Base_name::* column) {
-    static const Table<Base_name> names{"base_name"};
-    std::vector<std::string> parts;
-    for (const Ref<Base_name> row : names.all())
-      if ((*row).*column != "none") parts.push_back((*row).*column);
-    return Util::Random::GetRandom(parts);
-  }
-  static std::string GetRankName() {
-    return drawn(&Base_name::name1) + drawn(loadedPlayer()->roleId == 1001 ? &Base_name::name2 : &Base_name::name3);
-  }
-  static bool IsTextHasSensitiveKeyWord(const std::string& name) {
-    static const Table<Base_name_filter> filters{"base_name_filter"};
-    return bool(filters.first([&](const Base_name_filter& row) { return name.find(row.fname) != std::string::npos; }));
-  }
   static bool checkFilters(const std::string& name) {
     const bool fits = Func::GetLength(name) >= 4 && Func::GetLength(name) <= 12, banned = IsTextHasSensitiveKeyWord(name);
     if (!fits) tip()->ViewSys(say(4019));

@@ -7,6 +7,7 @@
 #include "platform/BrimletSDK.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
+#include "features/town/hud/pieces.h"
 
 DESCRIBE("ShareVO", town::ShareVO, void, id, info, awards, UrlGet, until);
 
@@ -20,6 +21,7 @@ bool ShareVO::ISOverTime() const { return until && until <= Singleton::curServer
 void offerShare(const Ref<ShareVO>& offer) {
   shareOffer = offer;
   onShareOffer();
+  if (!offer) onShareOver();
 }
 
 namespace {
@@ -86,6 +88,7 @@ class TipShare : public UIViewController<ShareVO> {
 DESCRIBE("zelq.ui.tip.BtnShare", BtnShare, void, objShareBtn, OnClick);
 DESCRIBE("zelq.ui.tip.TipShare", TipShare, ViewController, imgLoad, txtInfo, itemlist, btnShare, OnClickShare);
 
+const WithMain shareButton{WithMain::running, [] { putOnHud<BtnShare>("Share", hangAt(0, 0, 372, 108)); }};
 const AtReentry forgetsOffer{[] { shareOffer = nullptr; }};
 const bool awardsForget = (forgetShare = [] { offerShare(nullptr); }, true);
 

@@ -1,0 +1,30 @@
+// The settings: those that this device keeps, the sound switches that the server keeps, and the offer to bind a guest's account.
+#pragma once
+#include "data/player/User_options.h"
+#include "framework/port.h"
+#include "net/api.h"
+
+class OptionBLL : public Port {
+ public:
+  using Place = SoundPlace;
+  Ref<User_options> user;  // null until the server has told it
+
+  OptionBLL();
+  void InitSetting();
+  static int qualityFor(int64_t totalMemory);  // kilobytes; 0 is the best
+  void Load(const Json& json);
+  void Save(Reply cb = {});
+
+  Place currentPlace() const { return place; }
+  void currentPlace(Place to) { SetPlaceSoundStatus(place = to); }
+  void SetPlaceSoundStatus(Place of) const;
+  void SetPlaceSoundStatus(Place of, bool val) const;
+
+  void ShowTipBind();
+  void ToBindGoogle(Reply cb = {});
+
+ private:
+  void bound(const Json& reply, const Reply& cb);
+  Place place = Place::Town;
+};
+inline Ref<OptionBLL> optionPort() { return port<OptionBLL>(); }

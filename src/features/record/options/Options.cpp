@@ -1,0 +1,210 @@
+// The settings screen: who the player is, how the game sounds and looks, his account, gift codes, and a word to the makers.
+#include "data/GameConfig.h"
+#include "engine/io/device.h"
+#include "engine/sound/sound.h"
+#include "features/record/debug/switches.h"
+#include "features/record/options/account.h"
+#include "features/record/options/panels.h"
+#include "features/record/profile/portraits.h"
+#include "features/town/map/LocalRoleCreater.h"
+#include "framework/GameSetting.h"
+#include "framework/GlobalData.h"
+#include "framework/VersionInit.h"
+#include "login/SDK.h"
+#include "net/api.h"
+#include "platform/KestruneSDK.h"
+#include "platform/OrvelUtil.h"
+#include "platform/events.h"
+#include "ui/screens.h"
+
+namespace record {
+namespace {
+
+// A way to reach the makers, as the server words it: "label|info|what is copied or opened, or 0|1 copies, 2 opens".
+class OptionsTelInfo : public Component {
+ public:
+  Ref<Text> txt;
+
+  void SetInfo(const std::string& entry) {
+    const std::vector<std::string> parts = split(entry, '|');
+    object().setActive(parts.size() >= 4);
+    if (parts.size() < 4) return;
+    setName(txt, parts[0] + parts[1]);
+    value = parts[2] == "0" ? parts[1] : parts[2];
+    copyOrJump = as<int>(Json(parts[3]));
+  }
+  void OnClick() {
+    if (copyOrJump == copies) OrvelUtil::SetPrimaryClip(value), tip()->ViewSys(say(8038));
+    if (copyOrJump == opens && isWebAddress(value)) device().open(value), api("Options.clickUrl", {}, {});
+  }
+
+ private:
+  enum { copies = 1, opens };
+  std::string value;
+  int copyOrJump = 0;
+};
+
+// Gift codes and feedback.
+class OptionsAcAndIdea : public Component {
+ public:
+  enum Panel { code = 1, idea };
+  Ref<SceneObject> activityCodePanel, ideaPanel;
+  Ref<InputField> txtInputCode, txtInputIdea;
+  Ref<Text> txtCodeWarning;
+  Ref<Tabs> Ideatab;
+
+  void SetPanel(int panel) {
+    curSelectPanel = panel;
+    show(activityCodePanel, panel == code), show(ideaPanel, panel != code);
+    txtInputCode->set(""), txtInputIdea->set("");
+    setText(txtCodeWarning, "");
+    Ideatab->set(0);
+  }
+  void ACPanelChangeCode() { setText(txtCodeWarning, len16(txtInputCode->text) < txtInputCode->limit ? say(8039) : ""); }
+  void OnClickBtnTypeIdea(int index) { IdeaSelectIndex = index >= 0 && index <= 2 ? index : -1; }
+  void OnClickConfirm() {
+    if (curSelectPanel == code) return api(this, "Gift.getPrize", {{"cdkey", txtInputCode->text}}, [] { tip()->ViewDialogTop(say(8040)); });
+    if (txtInputIdea->text.empty()) return tip()->ViewSys(say(8041));
+    if (IdeaSelectIndex == -1) return tip()->ViewSys(say(8042));
+    api(this, "Gift.feedBack", {{"info", txtInputIdea->text}, {"type", IdeaSelectIndex}}, [this] {
+      txtInputIdea->set("");
+      tip()->ViewSys(say(8043));
+    });
+  }
+
+ private:
+  int curSelectPanel = code, IdeaSelectIndex = 0;
+};
+
+class Options : public ViewController {
+ public:
+  Ref<Tabs> tabBtns;
+  Ref<SceneObject> panelMySetting, panelGameSetting, panelAccount, urlCont;
+  Ref<CommonCell> commonCell;
+  Ref<Text> txt_name, txt_Lv, txt_Id, txt_OpenID, txt_server, txt_vip, text_languageType;
+  Ref<Image> countryImage;
+  Ref<OptionsTelInfo> cellInfoRes;
+  Ref<OptionsPanelSound> sound;
+  Ref<OptionsPicture> picture;
+  Ref<OptionsDir> townStick, fightStick;
+  Ref<Toggle> toggleHDR, togglePlayerInfo;
+  Ref<OptionPhone> panelBindPhone;
+  Ref<RegisterForm> conRegisterVisitor;
+  Ref<PasswordForm> conChangePwd;
+  Ref<OptionsAcAndIdea> optionsAcAndIdea;
+  Ref<Button> btnLogout, userAgreementGObj, btnJump, btnUserCentre, btnCallService, btnDebug;
+
+  void OnBeforeShow() override {
+    port<UserPort>()->onValueChangedHead.addOnce(this, &Options::SetHeadIcon);
+    port<UserPort>()->onValueChanged.addOnce(this, &Options::SetInfo);
+    conRegisterVisitor->onRegistered.addOnce(this, &Options::showAccount);
+    OptionPhone::GetBindInfo();
+    tabBtns->set(mine);
+    show(tabBtns->tab(giftCode), GameConfig::canCDKey());
+    OnClickTab(mine);
+    setQQURL();
+    SetInfo(), SetHeadIcon(), SetBtnJump(), showAccount();
+  }
+  void OnBeforeHide() override { port<UserPort>()->onValueChangedHead.removeAll(this), port<UserPort>()->onValueChanged.removeAll(this); }
+
+  void OnClickTab(int tab) {
+    show(panelMySetting, tab == mine), show(panelGameSetting, tab == game), show(panelAccount, tab == account);
+    show(optionsAcAndIdea, tab >= giftCode);
+    if (tab >= giftCode) optionsAcAndIdea->SetPanel(tab == giftCode ? OptionsAcAndIdea::code : OptionsAcAndIdea::idea);
+  }
+  void OnChangeHead() { OpenUI("ChangeHead", {.parent = container(Layer::FrontTop), .isAdd = true}); }
+  void OnResetName() { OpenUI("ResetName", {.parent = container(Layer::FrontTop), .isAdd = true}); }
+  void OnChangeCountry() {
+    const Ref<ChangeCountryVo> vo = make<ChangeCountryVo>();
+    vo->close = {this, &Options::SetSelfCountry};
+    OpenUI("ChangeCountry", {.parent = container(Layer::FrontTop), .data = vo, .isAdd = true});
+  }
+  void OnClickTitles() { OpenUI("title", {.data = "special"}); }
+  void OnClickVip() { OpenUI("VIP"); }
+  void OnClickRecord() { OpenUI("PlayerInfo"); }
+  void OnClickDebug() { OpenUI("DebugTools"); }
+  void OnClickLanguage() { OpenUI("TipLanguage", {.isAdd = true}); }
+  void OnClickSharpness() { OpenUI("TipSharpness", {.isAdd = true}); }
+  void onChangHDR() { GameSetting::IsHDR(toggleHDR->isOn()); }
+  void OnChangedPlayerInfo() {
+    if (std::exchange(sharesData, togglePlayerInfo->isOn()) != togglePlayerInfo->isOn())
+      api("Options.setPersonal", {{"on_off", int(sharesData)}}, {});
+  }
+  void OnClickUserAgreement() {
+    if (links().IsValueTrue(2)) device().open(links().urlAm1);
+  }
+  void OnClickUserAgreement2() { device().open(links().urlAm2); }
+  void OnClickUserBtn() { KestruneSDK::Instance()->showPersonView(); }
+  void OnClickCallService() { KestruneSDK::Instance()->showHelpCenter("Main"); }
+  void OnLogout() { tip()->ViewAnswer(say(8028), {this, [] { logOut(); }}); }
+  void OnClickExit() { tip()->ViewAnswerGo(say(8076), say(8077), {this, [] { KestruneSDK::Instance()->Exit(); }}, {}, say(8078)); }
+
+ private:
+  enum Tab { mine, game, account, giftCode, feedback };
+  static const ServerCallBackVo& links() { return GlobalData::I()->serverCallBackVo; }
+  static void logOut() {
+    town::LocalRoleCreater::SavePos(true);
+    if (sounds) sounds->stopMusic();
+    const Ref<KestruneSDK> kit = KestruneSDK::Instance();
+    kit->logout(true);
+    kit->adjust(AdjustLogout());
+  }
+  static std::string languageName() {
+    const std::string code = languageCode(GlobalData::I()->currentLanguage());
+    if (const Ref<VersionVo> version = VersionInit::versionVo())
+      for (const LanguageListLabelVo& label : version->listVo)
+        if (label.key == code) return label.name;
+    return say(322);
+  }
+
+  void SetInfo() {
+    const User& user = *loadedPlayer();
+    setName(txt_name, user.name);
+    setText(txt_Lv, text(user.lv)), setText(txt_Id, text(user.uid)), setText(txt_vip, say(16) + text(user.vip));
+    setName(txt_OpenID, SDKConnector::openid);
+    setName(txt_server, say(8003) + UserVO::zoneName);
+    setText(text_languageType, languageName());
+    toggleHDR->set(GameSetting::IsHDR());
+    SetSelfCountry();
+  }
+  void SetHeadIcon() {
+    commonCell->Data(portraitOf(UserPort::ListBaseAvatar.find(loadedPlayer()->avatar)));
+    commonCell->onPointerClick = {this, &Options::OnChangeHead};
+  }
+  void SetSelfCountry() { setPicture(countryImage, flagOf(loadedPlayer()->country)), countryImage->symbol.clear(); }
+  void SetBtnJump() {
+    show(btnLogout, SDKConnector::CanLogout());
+    show(userAgreementGObj, links().IsValueTrue(2)), show(btnJump, links().IsValueTrue(3));
+    show(btnUserCentre, SDKConnector::IsSDK()), show(btnCallService, SDKConnector::IsSDK());
+    show(btnDebug, debugToolsAreOn());
+  }
+  // Passwords are the game's own affair only where no publisher's kit keeps the accounts.
+  void showAccount() {
+    show(panelBindPhone, GameVO::accountBindType != AccountBindType::None);
+    show(conRegisterVisitor, !SDKConnector::IsSDK() && SDK::isVisitor), show(conChangePwd, !SDKConnector::IsSDK() && !SDK::isVisitor);
+  }
+  void setQQURL() {
+    show(urlCont, false);
+    api(this, "Options.getSetInfo", {}, [this](const Json& reply) {
+      std::vector<std::string> entries = split(reply["settingInfo"].text(), '#');
+      entries.resize(std::min<size_t>(entries.size(), 3));
+      show(urlCont, !entries.empty());
+      showCopies(cellInfoRes, entries, [](OptionsTelInfo& row, const std::string& entry, int) { row.SetInfo(entry); });
+      if (reply.has("personaldata")) togglePlayerInfo->set(sharesData = reply["personaldata"] == 1);
+    });
+  }
+  bool sharesData = false;  // as the server has it
+};
+
+DESCRIBE("zelq.ui.option.OptionsTelInfo", OptionsTelInfo, void, txt, OnClick);
+DESCRIBE("zelq.ui.option.OptionsAcAndIdea", OptionsAcAndIdea, void, activityCodePanel, ideaPanel, txtInputCode, txtInputIdea, txtCodeWarning,
+         Ideatab, ACPanelChangeCode, OnClickBtnTypeIdea, OnClickConfirm);
+DESCRIBE("zelq.ui.option.Options", Options, ViewController, tabBtns, panelMySetting, panelGameSetting, panelAccount, urlCont, commonCell,
+         txt_name, txt_Lv, txt_Id, txt_OpenID, txt_server, txt_vip, text_languageType, countryImage, cellInfoRes, sound, picture, townStick,
+         fightStick, toggleHDR, togglePlayerInfo, panelBindPhone, conRegisterVisitor, conChangePwd, optionsAcAndIdea, btnLogout,
+         userAgreementGObj, btnJump, btnUserCentre, btnCallService, btnDebug, OnClickTab, OnChangeHead, OnResetName, OnChangeCountry,
+         OnClickTitles, OnClickVip, OnClickRecord, OnClickDebug, OnClickLanguage, OnClickSharpness, onChangHDR, OnChangedPlayerInfo,
+         OnClickUserAgreement, OnClickUserAgreement2, OnClickUserBtn, OnClickCallService, OnLogout, OnClickExit);
+
+}  // namespace
+}  // namespace record

@@ -1,0 +1,71 @@
+// The account's side of the settings: binding it to a provider's, giving a guest's a name, and changing its password.
+#pragma once
+#include "engine/interface/widgets.h"
+#include "services/GameVO.h"
+
+namespace record {
+
+class BindButton : public Component {
+ public:
+  Ref<Image> Icon;
+  Ref<Button> button;
+  Callback<> pressed;
+  void OnClickBind() { pressed(); }
+};
+
+class OptionPhone : public Component {
+ public:
+  Ref<BindButton> provider;
+  Ref<Text> bindTip, txtGuestBindTip;
+  int isGetOverAwaed = 0;
+
+  static void GetBindInfo();  // asks the publisher's kit what is bound already
+  void UpdateBindButton();
+  void AccountBind(const std::string& type);
+  void OnClickBindGoogle();
+  void AccountBindSDK(const std::string& type);
+  void ToApiGet();  // the reward for a bound account
+  void SetIsGetAward(int value) { isGetOverAwaed = value; }
+  void onEnable() override;
+
+ private:
+  void connected(const std::string& type, int code);
+};
+
+class PasswordForm : public Component {
+ public:
+  std::vector<Ref<InputField>> inputsChgPwd;  // old, new, new again
+  Ref<Image> noOrYes_Old, noOrYes_New, noOrYes_NewEnt;
+  void OnChangeOldWd();
+  void OnChangeNewWd();
+  void OnChangeNewEntWd();
+  void OnChangePwd();
+  void onEnable() override { clear(); }
+
+ private:
+  void clear();
+};
+
+class RegisterForm : public Component {
+ public:
+  std::vector<Ref<InputField>> inputsRegister;
+  std::vector<Ref<Text>> registerReminders;
+  std::vector<Ref<Image>> registerChecks;
+  Ref<Toggle> togIsAgree;
+  Event<> onRegistered;
+  void OnInputCheckRegisterAccount();
+  void OnInputCheckRegisterPassword();
+  void OnInputCheckRegisterPassword2();
+  void OnInputCheckRegisterEmail();
+  void OnClickRegisterVisitor();
+  void onCreate() override;
+
+ private:
+  enum Line { account, password, again, email };
+  enum Check { valid, wrong, pending, none };
+  const std::string& typed(Line line) const { return inputsRegister[line]->text; }
+  void ViewCheck(Line line, Check check, const std::string& message = {});
+  void askService(Line line, void (*ask)(const std::string&, Callback<>, Callback<const Json&>), int isFree);
+};
+
+}  // namespace record

@@ -1,0 +1,25 @@
+// Now and then the server offers a reward for sharing. The town's button and popup show the offer that is kept here.
+#pragma once
+#include "data/general.h"
+#include "framework/DataBind.h"
+#include "net/api.h"
+
+struct ShareOffer : Object {
+  static constexpr int TimeRect = 14;  // seconds for which it is fresh
+  int id = 0, sid = 0;
+  std::string v, urlPf;
+  int64_t addTime = 0;
+  Ref<Base_share> BaseData() const;
+  std::string UrlGet() const;  // of its picture
+};
+
+class Port_Share : public ClassDataBind {
+ public:
+  Reactive<Ref<ShareOffer>> SharePortVO;  // null: there is none
+
+  Port_Share();
+  void Reset() override { reactiveData.force(); }
+  void HandlerShareVO(const Json& jd);
+  void DeleteShareVO();
+  void ToApiShare(const Json& jd, int id, bool isShowAward, Callback<const Json&, const Json&> callBack);  // the reply, and what was sent
+};

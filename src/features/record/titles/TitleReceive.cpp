@@ -1,0 +1,99 @@
+// New titles are announced one after the other, whenever no other screen has something to show.
+#include <algorithm>
+#include <deque>
+
+#include "data/player/Port_Title.h"
+#include "features/heroes/leader/LeaderScreen.h"
+#include "features/town/map/LocalRoleCreater.h"
+#include "net/api.h"
+#include "shell/MainController.h"
+#include "stage/sound/SoundManager.h"
+#include "ui/screens.h"
+
+namespace record {
+namespace {
+
+struct TitleReceiveVo : Object {
+  int id = 0;
+  std::string name;
+};
+
+// The queue, and the port through which other screens hold and release it.
+class Port_TitleRecevie : public Port {
+ public:
+  void Add(const Ref<User_title>& ut) {
+    if (std::ranges::count(announced, ut->tid)) return;  // it arrives as new until the server knows that he has seen it
+    announced.push_back(ut->tid);
+    const Ref<TitleReceiveVo> vo = make<TitleReceiveVo>();
+    vo->id = ut->tid, vo->name = ut->baseTitle()->name;
+    _listVo.push_back(vo);
+  }
+  void Open() { _isRunning = true; }
+  void Close() { _isRunning = false; }
+  void NextStep() {
+    if (!_isRunning || _isOpen || _listVo.empty() || isTeach()) return;
+    _isOpen = true;
+    const Ref<TitleReceiveVo> vo = _listVo.front();
+    _listVo.pop_front();
+    OpenUI("TipTitle", {.parent = container(Layer::FrontTop), .data = vo, .isAdd = true});
+  }
+
+  void seen(int tid) {
+    _isOpen = false;
+    api(this, "Title.UpdateGetStatus", {{"tid", tid}}, [this, tid] {
+      const int type = Base_title::table.find(tid)->type;
+      if (type != TitleType::NORMAL) titles()->OnReceiveTitle(type == TitleType::FLOWER ? "menu/title/flower" : "role/property/title", 1);
+      NextStep();
+    });
+  }
+  void leftWithMain() { _isOpen = _isRunning = false; }
+
+ private:
+  std::deque<Ref<TitleReceiveVo>> _listVo;
+  std::vector<int> announced;
+  bool _isRunning = false, _isOpen = false;
+};
+
+// A banner that stops nobody: it goes at a tap, or by itself.
+class TitleReceiveController : public UIViewController<TitleReceiveVo> {
+ public:
+  Ref<Image> imgTitle;
+  Ref<Text> text_title;
+
+  void UpdateUI() override {
+    constexpr double stays = 4;
+    const std::string& picture = Base_title::table.find(Data()->id)->urlPic;
+    setPicture(imgTitle, picture.empty() ? "symbols/laurels" : "icon/title/" + picture);
+    setText(text_title, Data()->name);
+    SoundManager::PlayKeySound2D("GetTitle", {.busName = "UI"});
+    after(stays, &TitleReceiveController::OnClickClose, Clock::real);
+  }
+  void OnClickClose() { cancelAll(), view->Hide(); }
+  void OnAfterHide() override {
+    if (const Ref<TitleReceiveVo> vo = std::exchange(_data, nullptr)) port<Port_TitleRecevie>()->seen(vo->id);
+  }
+};
+
+DESCRIBE("TitleReceiveVo", TitleReceiveVo, void, id, name);
+DESCRIBE("Port_TitleRecevie", Port_TitleRecevie, void, Add, Open, Close, NextStep);
+DESCRIBE("zelq.ui.title.TitleReceiveController", TitleReceiveController, ViewController, imgTitle, text_title, OnClickClose);
+
+const WithMain releasesTitles{WithMain::there, [] { port<Port_TitleRecevie>()->Open(), port<Port_TitleRecevie>()->NextStep(); }};
+const WithMain holdsTitles{WithMain::gone, [] {
+                             if (const auto queue = port<Port_TitleRecevie>()) queue->leftWithMain();
+                           }};
+
+const bool tellsWornTitle = [] {
+  town::wornTitle = [] {
+    const Ref<Base_title> worn = titles()->GetUserSpecialEquipTitle();
+    return worn ? worn->id : 0;
+  };
+  heroes::LeaderScreen::specialTitle = [] {
+    const Ref<Base_title> worn = titles()->GetUserSpecialEquipTitle();
+    return worn ? worn->name : std::string();
+  };
+  return true;
+}();
+
+}  // namespace
+}  // namespace record

@@ -1,0 +1,17 @@
+// What the pages of the titles screen list, and in which order.
+#pragma once
+#include "data/player/Port_Title.h"
+
+namespace record {
+
+struct TitleMessageCellVo : Object {
+  Ref<Base_title> bt;
+  int status = 0, count = 0, timeEnd = 0;
+  bool isEquip = false;
+  int target() const { return bt->num > 1 ? bt->num : bt->condition; }
+  bool isComplete() const { return count >= target(); }
+};
+
+std::vector<Ref<TitleMessageCellVo>> titleEntries(int type);  // of the page of this TitleType
+
+}  // namespace record

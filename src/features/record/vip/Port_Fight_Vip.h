@@ -1,0 +1,53 @@
+// How many battles the player may still let run by themselves or at the highest speed. The server keeps the counts.
+#pragma once
+#include <map>
+
+#include "data/table.h"
+#include "framework/DataBind.h"
+
+struct Base_Fight_Vip : Object {
+  static inline const Table<Base_Fight_Vip> table{"base_fight_vip"};
+  int id = 0, type = 0;
+  std::string cost, pic, info;
+};
+
+struct User_Fight_Vip : Object {
+  enum { autoFight = 1, speed3, unlimited };
+  int id = 0, vid = 0, type = 0, uid = 0, num = 0;
+  int te = 0;                    // when an unlimited time ends; of the others, when he may buy again
+  bool isUpdateNewData = false;  // that end has been dealt with
+  Ref<Base_Fight_Vip> base_Fight_Vip() const { return Base_Fight_Vip::table.find(vid); }
+};
+
+class Port_Fight_Vip : public ClassDataBind {
+ public:
+  static constexpr float FightCancleTime = 3;  // seconds at a fight's start in which he may decline
+  std::vector<Ref<User_Fight_Vip>> user_Fight_Vips;
+  Reactive<int> currentAutoTimes, currentSpeed3Times;  // -1: without a limit
+  bool isInType3 = false;
+
+  Port_Fight_Vip();
+  void Reset() override;
+  void HandlerFightVip(const Json& list);
+  void HandlerFightVipCell(const Json& cell);
+  Ref<User_Fight_Vip> ofType(int type) const;
+  static bool isFree4Auto();  // the story has come far enough
+  bool isAutoFight() const { return isInType3 || isFree4Auto(); }
+
+  void FightStartUseAuto(Callback<> action, Callback<> onCompleted);  // the action twice a second
+  bool CancleAutoUse();                                               // false: no countdown ran
+  void ApplySetting(const std::string& types, Callback<> callBack, Callback<> errorCallBack = {});
+  void CellBuy(int type, Callback<> callBack);
+
+ private:
+  struct Countdown {
+    Callback<> action, onCompleted;
+    float passed = 0;
+    int ticks = 0;
+  };
+  void ToUpdateData();
+  void UpdateData();
+  void countDown();
+  void publish();
+  std::vector<Countdown> countdowns;
+};
