@@ -244,11 +244,12 @@ TEST_CASE("a balloon with a gift drifts over the town, and leaves once it was to
 TEST_CASE("the settings show and keep how loud the game is") {
   Town town(1280);
   town.open("Options");
+  town.click("Options/tabBtns/1");
   town.shot("options");
-  town.click("Options/music");
+  town.click("Options/sound/togBG");
   CHECK(!GameSetting::MusicSwitch_BGM());
   CHECK(GameSetting::MusicSwitch_Eff());
-  town.click("Options/music");
+  town.click("Options/sound/togBG");
   CHECK(GameSetting::MusicVolume() == .7f);  // as loud as before
   town.click("Options/btnLogout");
   CHECK(town.opened() == "Options TipDialog");

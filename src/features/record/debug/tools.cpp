@@ -145,8 +145,11 @@ class XWeaponTrailDemo : public Component {
 // The steps of a login, a button for each, against a server on this machine.
 class TestNewSocketProcess : public Component {
  public:
+  Ref<Text> txtServer;
+
   void onStart() override {
     logInfo("SocketServer.Start ");
+    setText(txtServer, format("{0}:{1}", ConfigForTest::HOST, ConfigForTest::PORT));
     SocketServer::handlers("local_notconnect").add(this, [](const Json& json) { logInfo("Send No Connect : " + json.dump()); });
     SocketServer::handlers("local_timeout").add(this, [](const Json& json) { logInfo("Send Timeout : " + json.dump()); });
   }
@@ -206,7 +209,7 @@ DESCRIBE("Replay", Replay, void, AutoReplay, replayTimer, playSpeed, Jason);
 DESCRIBE("TestPerspective", TestPerspective, void, txtDis, txtTShort, txtTLong, txtPosX_, txtPosX, txtPosY_, txtPosY, txtXMin, txtXMax, txtYMin,
          txtYMax, txtXRMin, txtXRMax, txtYRMin, txtYRMax, togMouse, togView, view, gobjMouse, mouse, UpdateView, UpdateMouse, UpdateD);
 DESCRIBE("XWeaponTrailDemo", XWeaponTrailDemo, void, ProTrailDistort, ProTrailShort, ProTraillong, SimpleTrail);
-DESCRIBE("TestNewSocketProcess", TestNewSocketProcess, void, Init, Connect, Hello, Servers, EnterZone, Register, Login, Disconnect, UnInit,
+DESCRIBE("TestNewSocketProcess", TestNewSocketProcess, void, txtServer, Init, Connect, Hello, Servers, EnterZone, Register, Login, Disconnect, UnInit,
          CallbackConnect);
 DESCRIBE("DebugTools", DebugTools, ViewController, frameRate, fourSwitches, twoSwitches, socket, txtOutput, OnClickGM, OnClickPing,
          OnClickOverlay);

@@ -122,6 +122,7 @@ class Options : public ViewController {
   void OnClickTitles() { OpenUI("title", {.data = "special"}); }
   void OnClickVip() { OpenUI("VIP"); }
   void OnClickRecord() { OpenUI("PlayerInfo"); }
+  void OnClickAccount() { OpenUI("Account"); }
   void OnClickDebug() { OpenUI("DebugTools"); }
   void OnClickLanguage() { OpenUI("TipLanguage", {.isAdd = true}); }
   void OnClickSharpness() { OpenUI("TipSharpness", {.isAdd = true}); }
@@ -142,6 +143,7 @@ class Options : public ViewController {
  private:
   enum Tab { mine, game, account, giftCode, feedback };
   static const ServerCallBackVo& links() { return GlobalData::I()->serverCallBackVo; }
+  static bool hasOwnAccount() { return !SDK::uid.empty(); }  // else a publisher's kit keeps it, and its password
   static void logOut() {
     town::LocalRoleCreater::SavePos(true);
     if (sounds) sounds->stopMusic();
@@ -175,13 +177,12 @@ class Options : public ViewController {
   void SetBtnJump() {
     show(btnLogout, SDKConnector::CanLogout());
     show(userAgreementGObj, links().IsValueTrue(2)), show(btnJump, links().IsValueTrue(3));
-    show(btnUserCentre, SDKConnector::IsSDK()), show(btnCallService, SDKConnector::IsSDK());
+    show(btnUserCentre, !hasOwnAccount()), show(btnCallService, !hasOwnAccount());
     show(btnDebug, debugToolsAreOn());
   }
-  // Passwords are the game's own affair only where no publisher's kit keeps the accounts.
   void showAccount() {
     show(panelBindPhone, GameVO::accountBindType != AccountBindType::None);
-    show(conRegisterVisitor, !SDKConnector::IsSDK() && SDK::isVisitor), show(conChangePwd, !SDKConnector::IsSDK() && !SDK::isVisitor);
+    show(conRegisterVisitor, hasOwnAccount() && SDK::isVisitor), show(conChangePwd, hasOwnAccount() && !SDK::isVisitor);
   }
   void setQQURL() {
     show(urlCont, false);
@@ -203,7 +204,7 @@ DESCRIBE("zelq.ui.option.Options", Options, ViewController, tabBtns, panelMySett
          txt_name, txt_Lv, txt_Id, txt_OpenID, txt_server, txt_vip, text_languageType, countryImage, cellInfoRes, sound, picture, townStick,
          fightStick, toggleHDR, togglePlayerInfo, panelBindPhone, conRegisterVisitor, conChangePwd, optionsAcAndIdea, btnLogout,
          userAgreementGObj, btnJump, btnUserCentre, btnCallService, btnDebug, OnClickTab, OnChangeHead, OnResetName, OnChangeCountry,
-         OnClickTitles, OnClickVip, OnClickRecord, OnClickDebug, OnClickLanguage, OnClickSharpness, onChangHDR, OnChangedPlayerInfo,
+         OnClickTitles, OnClickVip, OnClickRecord, OnClickDebug, OnClickAccount, OnClickLanguage, OnClickSharpness, onChangHDR, OnChangedPlayerInfo,
          OnClickUserAgreement, OnClickUserAgreement2, OnClickUserBtn, OnClickCallService, OnLogout, OnClickExit);
 
 }  // namespace

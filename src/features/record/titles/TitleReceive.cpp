@@ -9,6 +9,8 @@
 #include "shell/MainController.h"
 #include "stage/sound/SoundManager.h"
 #include "ui/screens.h"
+#include "ui/tips/chain.h"
+#include "engine/scene/loop.h"
 
 namespace record {
 namespace {
@@ -30,16 +32,10 @@ class Port_TitleRecevie : public Port {
   }
   void Open() { _isRunning = true; }
   void Close() { _isRunning = false; }
-  void NextStep() {
-    if (!_isRunning || _isOpen || _listVo.empty() || isTeach()) return;
-    _isOpen = true;
-    const Ref<TitleReceiveVo> vo = _listVo.front();
-    _listVo.pop_front();
-    OpenUI("TipTitle", {.parent = container(Layer::FrontTop), .data = vo, .isAdd = true});
-  }
+  void NextStep() { quiet = 0, loop.onEnd.addOnce(this, &Port_TitleRecevie::awaitQuiet); }
 
   void seen(int tid) {
-    _isOpen = false;
+    if (!std::exchange(_isOpen, false)) return;  // it went with the main screen, and comes again at his next login
     api(this, "Title.UpdateGetStatus", {{"tid", tid}}, [this, tid] {
       const int type = Base_title::table.find(tid)->type;
       if (type != TitleType::NORMAL) titles()->OnReceiveTitle(type == TitleType::FLOWER ? "menu/title/flower" : "role/property/title", 1);
@@ -49,6 +45,18 @@ class Port_TitleRecevie : public Port {
   void leftWithMain() { _isOpen = _isRunning = false; }
 
  private:
+  // The awards or the new level that came with a title are shown first.
+  void awaitQuiet() {
+    constexpr float pause = .6f;
+    if (!_isRunning || _isOpen || _listVo.empty()) return loop.onEnd.remove(this, &Port_TitleRecevie::awaitQuiet);
+    quiet = PopupHold::any() || isTeach() ? 0 : quiet + loop.realDelta;
+    if (quiet < pause) return;
+    _isOpen = true;
+    const Ref<TitleReceiveVo> vo = _listVo.front();
+    _listVo.pop_front();
+    OpenUI("TipTitle", {.parent = container(Layer::Front), .data = vo, .isAdd = true});
+  }
+  float quiet = 0;
   std::deque<Ref<TitleReceiveVo>> _listVo;
   std::vector<int> announced;
   bool _isRunning = false, _isOpen = false;
@@ -68,9 +76,11 @@ class TitleReceiveController : public UIViewController<TitleReceiveVo> {
     SoundManager::PlayKeySound2D("GetTitle", {.busName = "UI"});
     after(stays, &TitleReceiveController::OnClickClose, Clock::real);
   }
-  void OnClickClose() { cancelAll(), view->Hide(); }
-  void OnAfterHide() override {
-    if (const Ref<TitleReceiveVo> vo = std::exchange(_data, nullptr)) port<Port_TitleRecevie>()->seen(vo->id);
+  void OnClickClose() { CloseUI("TipTitle", true); }
+  void onDisable() override {
+    cancelAll();
+    const Ref<TitleReceiveVo> vo = std::exchange(_data, nullptr);
+    if (vo && port<Port_TitleRecevie>()) port<Port_TitleRecevie>()->seen(vo->id);
   }
 };
 

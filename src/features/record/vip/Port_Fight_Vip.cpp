@@ -70,7 +70,7 @@ void Port_Fight_Vip::UpdateData() {
   const auto justEnded = [now](const Ref<User_Fight_Vip>& privilege, int grace) {
     return privilege && now - privilege->te >= grace && !std::exchange(privilege->isUpdateNewData, true);
   };
-  if (justEnded(card, 0) || justEnded(autos, 1) || justEnded(speeds, 1)) api("FightVip.getData", {}, {}, false);
+  if (justEnded(card, 0) || justEnded(autos, 1) || justEnded(speeds, 1)) api("FightVip.getData", Json(), Reply(), false);
 }
 
 bool Port_Fight_Vip::isFree4Auto() {

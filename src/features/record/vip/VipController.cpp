@@ -9,6 +9,7 @@
 #include "stage/sound/SoundManager.h"
 #include "engine/io/localisation.h"
 #include "ui/screens.h"
+#include "ui/tips/chain.h"
 #include "ui/views/openings.h"
 
 namespace record {
@@ -202,6 +203,7 @@ class VipLvUpSucceed : public ViewController {
   Ref<Text> vipLvText, txtContent;
 
   void OnBeforeShow() override {
+    holdBack(*this);
     SoundManager::PlayKeySound2D("VipUp", {.busName = "UI"});
     setText(vipLvText, say(16) + text(VipPort::VipLv()));
     setText(txtContent, privilegesOf(VipPort::VipLv()));

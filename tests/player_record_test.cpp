@@ -1,0 +1,124 @@
+// The rules behind titles, VIP levels, battle privileges, settings and the developer's tools.
+#include "data/player/Port_Title.h"
+#include "data/player/UserPort.h"
+#include "data/player/VipPort.h"
+#include "engine/sound/sound.h"
+#include "features/record/debug/oldApi.h"
+#include "features/record/debug/switches.h"
+#include "features/record/options/OptionBLL.h"
+#include "features/record/titles/entries.h"
+#include "features/record/vip/Port_Fight_Vip.h"
+#include "framework/TimeManager.h"
+#include "game.h"
+
+namespace {
+
+std::vector<int> idsOf(const Titles& all) {
+  std::vector<int> ids;
+  for (const Ref<User_title>& title : all) ids.push_back(title->tid);
+  return ids;
+}
+
+TEST_CASE("a player's record") {
+  Game game({.level = 20});
+
+  INFO("a chain shows its best step, or the next one and the one before");
+  const std::pair<const char*, std::vector<int>> chains[] = {
+      {R"([{"tid":21,"status":0}])", {21}},
+      {R"([{"tid":21,"status":1},{"tid":22,"status":1}])", {22}},
+      {R"([{"tid":21,"status":1},{"tid":23,"status":0},{"tid":22,"status":1}])", {23, 22}},
+      {R"([{"tid":21,"status":1},{"tid":22,"status":2}])", {}}};
+  for (const auto& [records, head] : chains)
+    CHECK(idsOf(Port_Title::GetLastTitleAndNextTitle(1001, 0, Port_Title::GetListUserTitleDataFromJson(Json::parse(records)))) == head);
+
+  INFO("the special page begins with what he has, and hides the VIP steps that are far off");
+  std::vector<int> listed;
+  for (const auto& entry : record::titleEntries(TitleType::SPECIAL)) listed.push_back(entry->bt->id);
+  CHECK(listed == std::vector{1, 2, 3, 4, 5, 6, 15, 18, 61});
+  titles()->Load(Json::parse(R"({"tid":999,"status":1})"));
+  CHECK(!titles()->GetUserTitleByTitleID(999));
+
+  INFO("privileges grow with the level, and end at the top");
+  CHECK(VipPort::GetVipNextNum("resetEliteT")->lv == 2);
+  CHECK(VipPort::AwardInVipLv("i_1022") == 2);
+  game.play("server set user.vip = 3, user_vip.isGet = \"1,1,1,0\"");
+  CHECK(!vips()->CanReceiveAwards());
+  game.play("server set user_vip.isGet = \"1,0,1,1\"");
+  CHECK(vips()->CanReceiveAwards());
+  game.play("server set user.vip = 10, user.spartotal = 80000");
+  CHECK(VipPort::CheckVipMax());
+  CHECK(!VipPort::GetVipNextNum("resetEliteT"));
+
+  INFO("uses are spent and bought");
+  const Ref<Port_Fight_Vip> aids = port<Port_Fight_Vip>();
+  int done = 0, blinks = 0;
+  const Callback<> count{forever(), [&done] { ++done; }}, blink{forever(), [&blinks] { ++blinks; }};
+  aids->ApplySetting("2", count);
+  game.play("server give gold:2000");
+  aids->CellBuy(1, count);
+  game.play("step 1");
+  CHECK(done == 2);
+  CHECK(aids->currentSpeed3Times() == 19);
+  CHECK(aids->currentAutoTimes() == 30);
+
+  INFO("a countdown blinks six times, unless he declines");
+  aids->FightStartUseAuto(blink, count);
+  game.play("step 4");
+  CHECK((blinks == 6 && done == 3));
+  aids->FightStartUseAuto(blink, count);
+  CHECK(aids->CancleAutoUse());
+  CHECK(!aids->CancleAutoUse());
+  game.play("step 4");
+  CHECK(done == 3);
+
+  INFO("when a card ends, the server is asked for the counts");
+  aids->HandlerFightVip(Json::list({Json{{"id", 3}, {"type", 3}, {"te", TimeManager::CurrentServerTime() + 2}}}));
+  CHECK(aids->currentAutoTimes() == -1);
+  game.play("step 4");
+  CHECK(aids->currentAutoTimes() == 30);
+
+  INFO("a new player hears the game");
+  CHECK(optionPort()->user->isPlayTownsMusic());
+  CHECK(!optionPort()->user->isStopAllMusic());
+
+  INFO("a guest binds a provider's account, and is no longer offered to stay one");
+  GameVO::accountBindType = AccountBindType::Sdk;
+  GameVO::accountBindInfos = {{"GUEST", "Record/guest"}, {"OTHER", "Record/provider"}};
+  for (const char* step : {"open Options", "wait Options/tabBtns/2", "click Options/tabBtns/2", "step 1", "shot build/tour/record-bind.png"})
+    game.play(step);
+  CHECK(game.play("shown Options/btnDebug") == "false");
+  const auto providers = Drive::there("Options/panelBindPhone").object->allBelow<Button>(false);
+  REQUIRE(providers.size() == 2);
+  providers[1]->click();
+  game.play("wait TipDialog/btnEnter"), game.play("click TipDialog/btnEnter");
+  CHECK(GameVO::accountBindInfos[1].bind);
+  CHECK(Drive::there("Options/panelBindPhone").object->allBelow<Button>(false).size() == 1);
+  GameVO::accountBindType = AccountBindType::None, GameVO::accountBindInfos.clear();
+}
+
+TEST_CASE("the first picture quality follows the device's memory") {
+  for (const auto& [megabytes, quality] : {std::pair{0, 3}, {4096, 3}, {4097, 2}, {6144, 2}, {8192, 1}, {8193, 0}})
+    CHECK(OptionBLL::qualityFor(int64_t(megabytes) * 1024) == quality);
+}
+
+TEST_CASE("the package that ships has no tools, no load test and no password") {
+  CHECK(!record::debugToolsAreOn());
+  CHECK(!record::ST::T());
+  CHECK(record::gmPassword().empty());
+}
+
+TEST_CASE("the old layer answers a numbered request once, and keeps its last lines") {
+  using OldAPI::MainDispatcher;
+  using record::OutputString;
+  int answers = 0;
+  const Json reply{{"name", MainDispatcher::expect({forever(), [&answers] { ++answers; }})}, {"content", "{}"}};
+  MainDispatcher::APIDispatcher(reply), MainDispatcher::APIDispatcher(reply);
+  CHECK(answers == 1);
+
+  OutputString::SetLineNum(2);
+  for (const int id : {12, 13, 14}) MainDispatcher::APIDispatcher({{"name", id}, {"content", "{}"}});
+  CHECK(OutputString::strvalue == "Logout : {}\nNot handled API[14] called!\n");
+  OutputString::SetLineNum(10), OutputString::Clear();
+}
+
+}  // namespace
