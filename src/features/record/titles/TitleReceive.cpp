@@ -36,11 +36,12 @@ class Port_TitleRecevie : public Port {
 
   void seen(int tid) {
     if (!std::exchange(_isOpen, false)) return;  // it went with the main screen, and comes again at his next login
-    api(this, "Title.UpdateGetStatus", {{"tid", tid}}, [this, tid] {
+    const auto known = [this, tid] {
       const int type = Base_title::table.find(tid)->type;
       if (type != TitleType::NORMAL) titles()->OnReceiveTitle(type == TitleType::FLOWER ? "menu/title/flower" : "role/property/title", 1);
       NextStep();
-    });
+    };
+    api(this, "Title.UpdateGetStatus", {{"tid", tid}}, known, false);
   }
   void leftWithMain() { _isOpen = _isRunning = false; }
 
