@@ -14,11 +14,17 @@
 #include "shell/MainController.h"
 #include "ui/tips/TipPort.h"
 
-DESCRIBE("OptionBLL", OptionBLL, void, InitSetting, Load, ShowTipBind);
+DESCRIBE("OptionBLL", OptionBLL, void, InitSetting, Load, ShowTipBind, SoundVolBG, SoundVolEff, isHDR, ScreenQuality, IsFreeDir_UI);
 
 OptionBLL::OptionBLL() {
   scenes.onLoaded.add(this, [this] { SetPlaceSoundStatus(place); });
 }
+
+float OptionBLL::SoundVolBG() const { return GameSetting::MusicVolume(); }
+float OptionBLL::SoundVolEff() const { return GameSetting::SoundVolume(); }
+bool OptionBLL::isHDR() const { return GameSetting::IsHDR(); }
+int OptionBLL::ScreenQuality() const { return GameSetting::ScreenQuality(); }
+bool OptionBLL::IsFreeDir_UI() const { return GameSetting::IsFreeDir_UI(); }
 
 int OptionBLL::qualityFor(int64_t totalMemory) {
   const float megabytes = float(totalMemory) / 1024;

@@ -15,6 +15,13 @@ class OptionBLL : public Port {
   void Load(const Json& json);
   void Save(Reply cb = {});
 
+  // --- as this device keeps them; GameSetting changes them
+  float SoundVolBG() const;
+  float SoundVolEff() const;
+  bool isHDR() const;
+  int ScreenQuality() const;
+  bool IsFreeDir_UI() const;
+
   Place currentPlace() const { return place; }
   void currentPlace(Place to) { SetPlaceSoundStatus(place = to); }
   void SetPlaceSoundStatus(Place of) const;

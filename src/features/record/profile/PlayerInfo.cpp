@@ -69,7 +69,7 @@ class PlayerInfo : public ViewController {
   void updataUI() {
     std::vector<Ref<User_pet>> all;
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet())
-      if (hero->lv > 0) all.push_back(hero);
+      if (hero->lv > 0 && !hero->BasePet()->part_type) all.push_back(hero);
     sortBy(all, [](const Ref<User_pet>& a, const Ref<User_pet>& b) { return a->BasePet()->sortId < b->BasePet()->sortId; });
     if (all.empty()) return;
     const auto walker = std::ranges::find_if(all, [](const Ref<User_pet>& hero) { return hero->pid == loadedPlayer()->town_roleID; });
