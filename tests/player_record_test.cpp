@@ -84,7 +84,8 @@ TEST_CASE("a player's record") {
   INFO("a guest binds a provider's account, and is no longer offered to stay one");
   GameVO::accountBindType = AccountBindType::Sdk;
   GameVO::accountBindInfos = {{"GUEST", "Record/guest"}, {"OTHER", "Record/provider"}};
-  for (const char* step : {"open Options", "wait Options/tabBtns/2", "click Options/tabBtns/2", "step 1", "shot build/tour/record-bind.png"})
+  for (const char* step :
+       {"open Options", "wait Options/tabBtns/2", "click Options/tabBtns/2", "step 1", "shot build/tour/record-bind.png"})
     game.play(step);
   CHECK(game.play("shown Options/btnDebug") == "false");
   const auto providers = Drive::there("Options/panelBindPhone").object->allBelow<Button>(false);

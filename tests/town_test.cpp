@@ -151,7 +151,9 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
     town.goHome();
     CHECK(town.opened() == "");
   }
-  CHECK(asked == "Exchange.open Guild.openMain Mail.MyMails Main.cityCopyBtn Homeland.init SignWeek.open RechargePack.open ShopMall.open ");
+  CHECK(
+      asked ==
+      "Exchange.open Guild.openMain Mail.MyMails Main.cityCopyBtn Homeland.init SignWeek.open RechargePack.open Options.getSetInfo Options.getSetInfo ShopMall.open ");
 }
 
 TEST_CASE("what a beginner hasn't reached yet tells when it opens") {

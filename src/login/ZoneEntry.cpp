@@ -8,6 +8,7 @@
 #include "framework/GlobalData.h"
 #include "launch/PlayNewUserPlot.h"
 #include "login/Cover.h"
+#include "login/loadTest.h"
 #include "net/SocketController.h"
 #include "platform/KestruneSDK.h"
 #include "platform/OrvelUtil.h"
@@ -21,7 +22,6 @@
 #include "shell/MainController.h"
 #include "ui/views/Loader.h"
 #include "ui/views/UISceneLoader.h"
-#include "login/loadTest.h"
 
 Question<void(const std::string&)> InitAd;
 

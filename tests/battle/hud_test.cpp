@@ -210,6 +210,8 @@ TEST_CASE("the button for auto comes with its stage") {
   fight.begin({.stage = GameInfo::AutoFightCid()});
   fight.run(.1);
   fight.play("click InGameUI_New/autoObj");
+  fight.run(.1);
+  fight.play("click AutoAndSpeed/buttonOk");
   CHECK(GameSetting::IsAutoAI());
   battleHud().ShowMissions();
   fight.run(14);

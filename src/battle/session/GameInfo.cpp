@@ -26,9 +26,9 @@
 #include "framework/FixedMirrorManager.h"
 #include "framework/TimeManager.h"
 #include "framework/Util.h"
+#include "net/ports.h"
 #include "services/ConstUtility.h"
 #include "shell/MainController.h"
-#include "net/ports.h"
 
 std::vector<CareerRestraint> GameInfo::listCareerRestraint;
 

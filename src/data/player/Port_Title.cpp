@@ -81,7 +81,8 @@ List<Base_title> Port_Title::GetListBaseTitleFromUserTitleData(const User_title&
 }
 
 Titles Port_Title::GetAddPropListUserTitle(const Titles& list, int type) {
-  return titlesWhere(GetLastTitleAndNextTitleGroup(list, type), [](const User_title& title, const Base_title&) { return title.status == 1; });
+  return titlesWhere(GetLastTitleAndNextTitleGroup(list, type),
+                     [](const User_title& title, const Base_title&) { return title.status == 1; });
 }
 Ref<User_title> Port_Title::Find1002PropertyTitle(const Titles& list) {
   const Titles ends = titlesWhere(list, [](const User_title&, const Base_title& row) { return !row.nextId; });

@@ -34,6 +34,8 @@ class VipPort : public Port {
   bool boxOpened(int lv) const;  // today; one that the record doesn't know counts as opened
 
  private:
-  static std::string entry(const std::vector<std::string>& list, int lv) { return lv >= 0 && lv < std::ssize(list) ? list[size_t(lv)] : ""; }
+  static std::string entry(const std::vector<std::string>& list, int lv) {
+    return lv >= 0 && lv < std::ssize(list) ? list[size_t(lv)] : "";
+  }
 };
 inline Ref<VipPort> vips() { return port<VipPort>(); }

@@ -3,8 +3,8 @@
 
 #include "data/general.h"
 #include "data/table.h"
-#include "features/record/debug/switches.h"
 #include "engine/io/localisation.h"
+#include "features/record/debug/switches.h"
 #include "ui/screens.h"
 
 namespace record {

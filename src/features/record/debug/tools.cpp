@@ -112,8 +112,8 @@ class TestPerspective : public Component {
   void UpdateMouse() { pers->isInput = !togMouse->isOn(), show(gobjMouse, togMouse->isOn()); }
   void UpdateD() {
     std::vector<float> n;
-    for (const Ref<InputField>& input : {txtDis, txtTShort, txtTLong, txtPosX_, txtPosX, txtPosY_, txtPosY, txtXMin, txtXMax, txtYMin, txtYMax,
-                                         txtXRMin, txtXRMax, txtYRMin, txtYRMax})
+    for (const Ref<InputField>& input : {txtDis, txtTShort, txtTLong, txtPosX_, txtPosX, txtPosY_, txtPosY, txtXMin, txtXMax, txtYMin,
+                                         txtYMax, txtXRMin, txtXRMax, txtYRMin, txtYRMax})
       if (!read(Json(input->text), n.emplace_back())) return;
     enum { dis, quick, slow, baseX0, baseX1, baseY0, baseY1, xMin, xMax, yMin, yMax, xrMin, xrMax, yrMin, yrMax };
     pers->basePosX = {n[baseX0], n[baseX1]}, pers->basePosY = {n[baseY0], n[baseY1]};
@@ -126,7 +126,8 @@ class TestPerspective : public Component {
     if (!togMouse->isOn()) return;
     const float x = std::clamp(screen.pointer().x, 0.f, pad), y = std::clamp(screen.pointer().y, 0.f, pad);
     if (mouse) mouse->local.position = Vec3(x, y, 0);
-    pers->acceleration = Vec3(std::lerp(pers->basePosX.x, pers->basePosX.y, x / pad), std::lerp(pers->basePosY.x, pers->basePosY.y, y / pad), 0);
+    pers->acceleration =
+        Vec3(std::lerp(pers->basePosX.x, pers->basePosX.y, x / pad), std::lerp(pers->basePosY.x, pers->basePosY.y, y / pad), 0);
   }
 
  private:
@@ -160,7 +161,8 @@ class TestNewSocketProcess : public Component {
   }
   void Hello() { call("World.hello", {}); }
   void Servers() {
-    call("World.servers", {{"uid", "0"}, {"openid", "1"}, {"channelid", "0"}, {"sessionkey", "none"}}, {this, &TestNewSocketProcess::onServers});
+    call("World.servers", {{"uid", "0"}, {"openid", "1"}, {"channelid", "0"}, {"sessionkey", "none"}},
+         {this, &TestNewSocketProcess::onServers});
   }
   void EnterZone() { call("World.enterZone", signedAs("0", "zoneid", zoneID), {this, &TestNewSocketProcess::onEnterZone}); }
   void Register() { call("Main.register", signedAs(uid, "name", "Kestrune")); }
@@ -170,7 +172,9 @@ class TestNewSocketProcess : public Component {
   void CallbackConnect(const Json& reply) { logInfo(masked(reply).dump()), call("TestAPI.TestServerCall", {}); }
 
  private:
-  static void call(const std::string& request, const Json& parameters, Reply then = {}) { SocketServer::Call(request, parameters, then, {}, true); }
+  static void call(const std::string& request, const Json& parameters, Reply then = {}) {
+    SocketServer::Call(request, parameters, then, {}, true);
+  }
   Json signedAs(const std::string& who, const char* key = nullptr, const std::string& value = {}) const {
     Json all{{"uid", who}, {"openid", openid}, {"dsessionkey", dsessionkey}};
     if (key) all.set(key, value);
@@ -206,11 +210,12 @@ class DebugTools : public ViewController {
 DESCRIBE("M.Common.FrameRate", FrameRate, void, m_guiTex, updateInterval);
 DESCRIBE("DebugScreen", DebugScreen, void);
 DESCRIBE("Replay", Replay, void, AutoReplay, replayTimer, playSpeed, Jason);
-DESCRIBE("TestPerspective", TestPerspective, void, txtDis, txtTShort, txtTLong, txtPosX_, txtPosX, txtPosY_, txtPosY, txtXMin, txtXMax, txtYMin,
-         txtYMax, txtXRMin, txtXRMax, txtYRMin, txtYRMax, togMouse, togView, view, gobjMouse, mouse, UpdateView, UpdateMouse, UpdateD);
+DESCRIBE("TestPerspective", TestPerspective, void, txtDis, txtTShort, txtTLong, txtPosX_, txtPosX, txtPosY_, txtPosY, txtXMin, txtXMax,
+         txtYMin, txtYMax, txtXRMin, txtXRMax, txtYRMin, txtYRMax, togMouse, togView, view, gobjMouse, mouse, UpdateView, UpdateMouse,
+         UpdateD);
 DESCRIBE("XWeaponTrailDemo", XWeaponTrailDemo, void, ProTrailDistort, ProTrailShort, ProTraillong, SimpleTrail);
-DESCRIBE("TestNewSocketProcess", TestNewSocketProcess, void, txtServer, Init, Connect, Hello, Servers, EnterZone, Register, Login, Disconnect, UnInit,
-         CallbackConnect);
+DESCRIBE("TestNewSocketProcess", TestNewSocketProcess, void, txtServer, Init, Connect, Hello, Servers, EnterZone, Register, Login,
+         Disconnect, UnInit, CallbackConnect);
 DESCRIBE("DebugTools", DebugTools, ViewController, frameRate, fourSwitches, twoSwitches, socket, txtOutput, OnClickGM, OnClickPing,
          OnClickOverlay);
 

@@ -137,8 +137,12 @@ class Options : public ViewController {
   void OnClickUserAgreement2() { device().open(links().urlAm2); }
   void OnClickUserBtn() { KestruneSDK::Instance()->showPersonView(); }
   void OnClickCallService() { KestruneSDK::Instance()->showHelpCenter("Main"); }
-  void OnLogout() { tip()->ViewAnswer(say(8028), {this, [] { logOut(); }}); }
-  void OnClickExit() { tip()->ViewAnswerGo(say(8076), say(8077), {this, [] { KestruneSDK::Instance()->Exit(); }}, {}, say(8078)); }
+  void OnLogout() {
+    tip()->ViewAnswer(say(8028), {this, [] { logOut(); }});
+  }
+  void OnClickExit() {
+    tip()->ViewAnswerGo(say(8076), say(8077), {this, [] { KestruneSDK::Instance()->Exit(); }}, {}, say(8078));
+  }
 
  private:
   enum Tab { mine, game, account, giftCode, feedback };
@@ -198,14 +202,14 @@ class Options : public ViewController {
 };
 
 DESCRIBE("zelq.ui.option.OptionsTelInfo", OptionsTelInfo, void, txt, OnClick);
-DESCRIBE("zelq.ui.option.OptionsAcAndIdea", OptionsAcAndIdea, void, activityCodePanel, ideaPanel, txtInputCode, txtInputIdea, txtCodeWarning,
-         Ideatab, ACPanelChangeCode, OnClickBtnTypeIdea, OnClickConfirm);
+DESCRIBE("zelq.ui.option.OptionsAcAndIdea", OptionsAcAndIdea, void, activityCodePanel, ideaPanel, txtInputCode, txtInputIdea,
+         txtCodeWarning, Ideatab, ACPanelChangeCode, OnClickBtnTypeIdea, OnClickConfirm);
 DESCRIBE("zelq.ui.option.Options", Options, ViewController, tabBtns, panelMySetting, panelGameSetting, panelAccount, urlCont, commonCell,
          txt_name, txt_Lv, txt_Id, txt_OpenID, txt_server, txt_vip, text_languageType, countryImage, cellInfoRes, sound, picture, townStick,
          fightStick, toggleHDR, togglePlayerInfo, panelBindPhone, conRegisterVisitor, conChangePwd, optionsAcAndIdea, btnLogout,
          userAgreementGObj, btnJump, btnUserCentre, btnCallService, btnDebug, OnClickTab, OnChangeHead, OnResetName, OnChangeCountry,
-         OnClickTitles, OnClickVip, OnClickRecord, OnClickDebug, OnClickAccount, OnClickLanguage, OnClickSharpness, onChangHDR, OnChangedPlayerInfo,
-         OnClickUserAgreement, OnClickUserAgreement2, OnClickUserBtn, OnClickCallService, OnLogout, OnClickExit);
+         OnClickTitles, OnClickVip, OnClickRecord, OnClickDebug, OnClickAccount, OnClickLanguage, OnClickSharpness, onChangHDR,
+         OnChangedPlayerInfo, OnClickUserAgreement, OnClickUserAgreement2, OnClickUserBtn, OnClickCallService, OnLogout, OnClickExit);
 
 }  // namespace
 }  // namespace record

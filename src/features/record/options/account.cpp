@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
+#include "engine/io/localisation.h"
 #include "engine/io/secrets.h"
 #include "features/record/options/OptionBLL.h"
 #include "login/SDK.h"
 #include "platform/KestruneSDK.h"
 #include "services/GamePrefs.h"
-#include "engine/io/localisation.h"
 #include "ui/screens.h"
 
 DESCRIBE("zelq.ui.option.BindButton", record::BindButton, void, Icon, button, OnClickBind);

@@ -9,7 +9,8 @@
 DESCRIBE("zelq.ui.option.OptionsPanelSound", record::OptionsPanelSound, void, togBG, slideBG, togEff, slideEff, OnChangeBG, OnChangeEff,
          OnChangeTogBGM, OnChangeTogEff);
 DESCRIBE("zelq.ui.option.OptionsSoundsSwitch", record::OptionsSoundsSwitch, void, Toggle_CitySount, Toggle_GameUiMusic);
-DESCRIBE("zelq.ui.option.OptionsSounds", record::OptionsSounds, void, Toggle_CitySount, Toggle_FightSount, Toggle_GameUiMusic, Toggle_StopAll);
+DESCRIBE("zelq.ui.option.OptionsSounds", record::OptionsSounds, void, Toggle_CitySount, Toggle_FightSount, Toggle_GameUiMusic,
+         Toggle_StopAll);
 DESCRIBE("zelq.ui.option.OptionsPicture", record::OptionsPicture, void, togs, OnClick);
 DESCRIBE("zelq.ui.option.OptionsDir", record::OptionsDir, void, isUISetting, togs, OnClick, ClickDIY);
 
@@ -24,10 +25,12 @@ struct OptionsPanelSound::Channel {
   float (*volume)();
   void (*setVolume)(float to, bool record);
 };
-const OptionsPanelSound::Channel OptionsPanelSound::music{&OptionsPanelSound::slideBG, &OptionsPanelSound::togBG, GameSetting::MusicSwitch_BGM,
-                                                          GameSetting::MusicVolume, GameSetting::SetMusicVolume};
+const OptionsPanelSound::Channel OptionsPanelSound::music{&OptionsPanelSound::slideBG, &OptionsPanelSound::togBG,
+                                                          GameSetting::MusicSwitch_BGM, GameSetting::MusicVolume,
+                                                          GameSetting::SetMusicVolume};
 const OptionsPanelSound::Channel OptionsPanelSound::effects{&OptionsPanelSound::slideEff, &OptionsPanelSound::togEff,
-                                                            GameSetting::MusicSwitch_Eff, GameSetting::SoundVolume, GameSetting::SetSoundVolume};
+                                                            GameSetting::MusicSwitch_Eff, GameSetting::SoundVolume,
+                                                            GameSetting::SetSoundVolume};
 
 void OptionsPanelSound::onEnable() { draw(music), draw(effects); }
 void OptionsPanelSound::draw(const Channel& channel) {

@@ -90,8 +90,8 @@ class PlayerInfo : public ViewController {
 };
 
 DESCRIBE("Port_violation", Port_violation, void, Load);
-DESCRIBE("zelq.ui.common.PlayerInfo", PlayerInfo, ViewController, heroModel, txtHero, txtName, txtLv, txtExp, txtGood, txtFightNum, txtWinPer,
-         txtScore, txtCredit, txtNote, imgWin, imgScore, facts, picker, heroList, onClickChangHero, onClickChangName);
+DESCRIBE("zelq.ui.common.PlayerInfo", PlayerInfo, ViewController, heroModel, txtHero, txtName, txtLv, txtExp, txtGood, txtFightNum,
+         txtWinPer, txtScore, txtCredit, txtNote, imgWin, imgScore, facts, picker, heroList, onClickChangHero, onClickChangName);
 
 }  // namespace
 }  // namespace record

@@ -3,9 +3,9 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/names.h"
+#include "engine/io/localisation.h"
 #include "net/api.h"
 #include "ui/blocks/CostLine.h"
-#include "engine/io/localisation.h"
 #include "ui/screens.h"
 
 namespace record {

@@ -3,9 +3,9 @@
 
 #include "data/general.h"
 #include "data/heroes/PetPort.h"
+#include "engine/io/localisation.h"
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
-#include "engine/io/localisation.h"
 #include "ui/screens.h"
 
 namespace record {

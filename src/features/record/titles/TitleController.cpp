@@ -75,8 +75,9 @@ class TitleController : public ViewController {
     });
   }
   static bool hasOneToWear() {
-    return std::ranges::any_of(titles()->user_title_manager.ListUserTitleData,
-                               [](const Ref<User_title>& title) { return title->status == 1 && title->baseTitle()->type == TitleType::SPECIAL; });
+    return std::ranges::any_of(titles()->user_title_manager.ListUserTitleData, [](const Ref<User_title>& title) {
+      return title->status == 1 && title->baseTitle()->type == TitleType::SPECIAL;
+    });
   }
   void UIUpdateView(bool toTop) {
     const auto draw = [this](TitleMessageCell& cell, const Ref<TitleMessageCellVo>& vo, int) {

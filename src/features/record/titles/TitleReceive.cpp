@@ -3,6 +3,7 @@
 #include <deque>
 
 #include "data/player/Port_Title.h"
+#include "engine/scene/loop.h"
 #include "features/heroes/leader/LeaderScreen.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "net/api.h"
@@ -10,7 +11,6 @@
 #include "stage/sound/SoundManager.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
-#include "engine/scene/loop.h"
 
 namespace record {
 namespace {

@@ -124,7 +124,8 @@ static std::vector<PrivilegeOffer> privilegesOnSale() {
   std::vector<PrivilegeOffer> all;
   if (!port<Port_Fight_Vip>()) return all;
   for (const Ref<User_Fight_Vip>& privilege : port<Port_Fight_Vip>()->user_Fight_Vips)
-    if (const Ref<Base_Fight_Vip> row = privilege->base_Fight_Vip()) all.push_back({row->type, row->info, row->cost, row->pic, privilege->te});
+    if (const Ref<Base_Fight_Vip> row = privilege->base_Fight_Vip())
+      all.push_back({row->type, row->info, row->cost, row->pic, privilege->te});
   return all;
 }
 static const bool keepsPrivileges = [] {

@@ -3,11 +3,11 @@
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
 #include "engine/interface/sparks.h"
+#include "engine/io/localisation.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "stage/sound/SoundManager.h"
-#include "engine/io/localisation.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
 #include "ui/views/openings.h"
@@ -92,7 +92,9 @@ class VipView : public Component {
   void RightButton() {
     if (nowVipLv < VipPort::vipMax()) turnTo(nowVipLv + 1, nowVipLv + 1);
   }
-  void OnClickReceive() { askForPrize("Vip.GetVipPrize", {{"pIndex", nowAwardLv}}, {this, [this] { ShowVipUI(-1); }}); }
+  void OnClickReceive() {
+    askForPrize("Vip.GetVipPrize", {{"pIndex", nowAwardLv}}, {this, [this] { ShowVipUI(-1); }});
+  }
   void OnClickBuy() {
     if (Singleton::curServerTime() - btime <= 1) return;
     btime = Singleton::curServerTime();
@@ -222,10 +224,11 @@ class TipUpdateVip : public ViewController {
 };
 
 DESCRIBE("zelq.ui.vip.TipUpdateVip", TipUpdateVip, ViewController, vipLvText, vipInfoText);
-DESCRIBE("zelq.ui.vip.VipLvView", VipLvView, void, _vipLvText, _vipNextLvMoneyText, txtAwardInfo, _vipProgress, contBox, imgBox, OnClickBox);
+DESCRIBE("zelq.ui.vip.VipLvView", VipLvView, void, _vipLvText, _vipNextLvMoneyText, txtAwardInfo, _vipProgress, contBox, imgBox,
+         OnClickBox);
 DESCRIBE("zelq.ui.vip.VipView", VipView, void, m_VipLvPowerText, m_VipLvPowerText1, vipInfoText, txtLv, txtMoneyOld, txtMoney, txtBtnBuy,
-         m_LeftButton, m_RightButton, m_ReceiveButton, btnBuy, m_HasReceiveButton, vipAwardCont, buyCont, cellItemList, giftList, LeftButton,
-         RightButton, OnClickReceive, OnClickBuy);
+         m_LeftButton, m_RightButton, m_ReceiveButton, btnBuy, m_HasReceiveButton, vipAwardCont, buyCont, cellItemList, giftList,
+         LeftButton, RightButton, OnClickReceive, OnClickBuy);
 DESCRIBE("zelq.ui.vip.VipDailyCellView", VipDailyCellView, void, vipLvText, prizesParent, receiveBtn, ClickReceiveButton);
 DESCRIBE("zelq.ui.vip.VipDailyView", VipDailyView, void, cell, OnClickClose);
 DESCRIBE("zelq.ui.vip.VipController", VipController, ViewController, _vipLvView, _vipView, dailyView, ClickCharge, OnClickDaily);

@@ -2,12 +2,12 @@
 #include "data/general.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "data/player/names.h"
 #include "features/missions/neighbours.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/api.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
-#include "data/player/names.h"
 
 namespace town {
 namespace {

@@ -3,11 +3,11 @@
 #include "engine/core/log.h"
 #include "engine/draw/painter.h"
 #include "engine/io/http.h"
+#include "features/town/hud/pieces.h"
 #include "framework/DataPort.h"
 #include "platform/BrimletSDK.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
-#include "features/town/hud/pieces.h"
 
 DESCRIBE("ShareVO", town::ShareVO, void, id, info, awards, UrlGet, until);
 

@@ -14,6 +14,6 @@ struct ShareVO : Object {
 
 void offerShare(const Ref<ShareVO>& offer);  // null: there is none any more
 
-inline Event<> onShareOver;                  // it was used, or let go
+inline Event<> onShareOver;  // it was used, or let go
 
 }  // namespace town
