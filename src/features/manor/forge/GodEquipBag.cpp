@@ -179,7 +179,7 @@ class TipBagItem : public GridDataListController<TipBagItem_Cell> {
     const bool isEmpty = vo->listObj.empty();
     setText(txtTitle, vo->strtitle.empty() ? say(35) : vo->strtitle);
     setText(txtNoItem, vo->strNoItem);
-    show(txtNoItem, isEmpty), show(btnJump, isEmpty && !vo->strJump.empty());
+    show(txtNoItem, isEmpty), show(tbView, !isEmpty), show(btnJump, isEmpty && !vo->strJump.empty());
     SetList(vo->listObj);
     Reload();
   }
