@@ -28,7 +28,7 @@ class TipPowerUpV2 : public UIViewController<PowerRise> {
 };
 
 void TipPowerUpV2::UpdateUI() {
-  object().box->blocksTouches = false;
+  object().box->blocksTouches = banner->blocksTouches = false;
   stopRoutines();
   killTweens(this), killTweens(banner.get());
   banner->object().setParent(&object());
