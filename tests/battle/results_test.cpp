@@ -158,7 +158,7 @@ TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
       {"ladder", fightOf<FightStartLadder>(), true, R"("ok": 1)", "Victory", {Press::ToTown, Press::ToLadder}},
   };
   for (const Case& each : cases) {
-    INFO(each.picture);
+    INFO(std::string(each.picture));
     pretend(each.fight, each.won);
     const Ref<ResultFrame> frame = answer(battle, "{" + each.reply + "}", each.seconds);
     battle.shot(std::string("result_") + each.picture);
