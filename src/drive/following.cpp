@@ -5,6 +5,7 @@
 #include "engine/interface/screen.h"
 #include "features/guides/Teach.h"
 #include "features/guides/WeakTip.h"
+#include "framework/Util.h"
 #include "ui/views/UIController.h"
 #include "ui/views/shell.h"
 
@@ -17,6 +18,26 @@ std::vector<Habit> habits;
 std::vector<std::string> errands;  // each is pressed once, in this order, as soon as it can be
 std::string album;                 // the beginning of the pictures' names; empty: none are taken
 int picturesTaken = 0;
+
+// His fights. Each has the next seed, so a lost one isn't repeated blow for blow.
+struct Fights {
+  std::optional<uint32_t> seed;
+  int rescueAfter = 0;  // so many defeats in a row; 0: never
+  int defeats = 0;
+  bool wasOver = false;
+
+  void watch(Drive& drive) {
+    if (seed && !GameInfo::nextSeed) GameInfo::nextSeed = (*seed)++;
+    const bool isOver = GameInfo::isLoadFight && GameInfo::isFightEnd();
+    if (!std::exchange(wasOver, isOver) && isOver) {
+      defeats = GameInfo::isWin == true ? 0 : defeats + 1;
+      if (defeats) logWarning("he loses a fight");
+    }
+    if (!rescueAfter || defeats < rescueAfter || !GameInfo::isLoadFight || isOver) return;
+    logWarning(format("he is rescued after {0} defeats", defeats));
+    drive.answer("finish won");
+  }
+} fights;
 
 // One of each talk, and of each place that is pointed at.
 void takePicture(Drive& drive, Rect of) {
@@ -77,22 +98,36 @@ const DriveCommand errandCommand{"errand", "PATH…", [](Drive&, DriveWords& wor
                                    return std::string("ok");
                                  }};
 
+const DriveCommand diceCommand{"dice", "SEED", [](Drive&, DriveWords& words) {
+                                 fights.seed = uint32_t(words.number());
+                                 chance().seed(*fights.seed);
+                                 return std::string("ok");
+                               }};
+
+const DriveCommand rescueCommand{"rescue", "DEFEATS", [](Drive&, DriveWords& words) {
+                                   fights.rescueAfter = int(words.number());
+                                   return std::string("ok");
+                                 }};
+
 const DriveCommand albumCommand{"album", "[BEGINNING OF NAMES]", [](Drive&, DriveWords& words) {
                                   album = words.rest, picturesTaken = 0;
                                   return std::string("ok");
                                 }};
 
 // Where nothing is left to do he goes back. He is lost when he does the same, or nothing, over and over.
+// The time of a fight isn't counted against him, so he can fight a lost one again.
 std::string follow(Drive& drive, DriveWords& words) {
-  constexpr int mostLooks = 1500, mostRepeats = 40, patience = 4;
+  constexpr int mostLooks = 1500, mostFightLooks = 6000, mostRepeats = 40, patience = 4;
   std::string last;
-  for (int look = 0, repeats = 0; look < mostLooks && repeats < mostRepeats; ++look) {
+  for (int looks = 0, fightLooks = 0, repeats = 0; looks < mostLooks && fightLooks < mostFightLooks && repeats < mostRepeats;) {
     drive.step(.6);
     drive.hearErrors();
+    fights.watch(drive);
     if (holds(drive, "within " + words.rest)) return "ok";
     const bool isLed = followsGuide(drive, guides::Teach::instances) || followsGuide(drive, guides::WeakTip::instances);
     const std::string deed = isLed ? "the guide" : followsHabit(drive);
     const bool watchesFight = GameInfo::isLoadFight && !GameInfo::isFightEnd();
+    ++(watchesFight ? fightLooks : looks);
     repeats = deed == last && !watchesFight ? repeats + 1 : 0;
     if (deed.empty() && repeats % patience == patience - 1 && !isTeach() && !GameInfo::isLoadFight && !reachable("Main/toMarch")) backKey();
     if (std::exchange(last, deed) != deed && !deed.empty()) logInfo("he follows " + deed);
