@@ -34,8 +34,9 @@ Reply CheckedField::fails(const std::string& withoutReason) {
 
 std::string storedAccount() { return GamePrefs::secret(GamePrefs::GameAccount()); }
 std::string storedPassword() { return GamePrefs::secret(GamePrefs::GamePassword()); }
+// Every login stores its password, so it is kept unless he has said otherwise: the old one would no longer be accepted.
 void keepPassword(const std::string& password) {
-  if (prefs().get(GamePrefs::KeepPassword(), 0) == 1) secrets().set(GamePrefs::GamePassword(), password);
+  if (prefs().get(GamePrefs::KeepPassword(), 1) == 1) secrets().set(GamePrefs::GamePassword(), password);
 }
 Reply tellsWhy(Component* owner) {
   return {owner, [](const Json& error) { tip()->ViewSys(SDK::Code2Msg(error)); }};
