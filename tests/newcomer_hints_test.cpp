@@ -58,8 +58,8 @@ TEST_CASE("when the manor opens, the hand leads to raising the mint and the ware
   WeakTip::Show();
   REQUIRE(WeakTipManage::getWeakID(15, 16) == manor);
   WeakTip::setVO(manor), WeakTip::onClickBtnNext("Main");
-  game.play("follow 1050:1 = server get user.weakID");
-  game.play("wait WareHouse/ways/objTimeCD");
+  game.play("follow 1050:2 = server get user.weakID");  // the last talk and the way out are left
+  game.play("wait WareHouse/ways/objTimeCD"), game.play("wait WareHouse/objCoinHouse/ways/objTimeCD");
   game.play("follow \"\" = server get user.weakID");
   skipStories = true;
 }
