@@ -151,9 +151,9 @@ class Crawl {
     }
     std::vector<Pressable> ways = inSight;
     std::ranges::stable_partition(ways, &Pressable::leaves);
-    if (returns > 6 && !ways.empty()) std::ranges::rotate(ways, ways.begin() + returns % int(ways.size()));
+    if (returns > 3) std::ranges::stable_sort(ways, {}, [&](const Pressable& way) { return departures[way.path]; });
     for (const Pressable& way : ways)
-      if (drive.tap(way.at), hasLeft()) return;
+      if (++departures[way.path], drive.tap(way.at), hasLeft()) return;
     for (const double end = loop.realTime + longestWait; loop.realTime < end; drive.step(1))
       if (drive.tap(wayOn()), hasLeft()) return;
     giveUp(join({before.begin(), before.end()}) + " has no way out");
