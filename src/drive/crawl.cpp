@@ -135,12 +135,15 @@ class Crawl {
   // By the phone's key or by whatever button it has, and by another each time that it has led back here; at last by waiting.
   void leave() {
     const std::set<std::string> before = here;
-    const auto hasLeft = [&] { return look(), here != before || choose(); };
     last = "going back from " + join({before.begin(), before.end()});
     forgetWhatStaysAway();
     const int returns = departures[last]++;
     logInfo("crawl: " + last);
     if (returns > 60) giveUp(last + " leads in a circle");
+    const auto hasLeft = [&] {
+      if (returns > 3) drive.step(4);  // the way out may take its time, as when prizes fly off first
+      return look(), here != before || choose();
+    };
     if (isFighting()) {
       drive.answer("finish won"), drive.step(5);
       if (hasLeft()) return;
