@@ -1,21 +1,23 @@
-// A bag of 2,000 stacks is put in order for its page. Only the cells in sight are made, however many there are.
-#include <benchmark/benchmark.h>
-
+// A bag of 2,000 stacks is opened and put in order. Only the cells in sight are made, however many there are.
+#include "benchmarks/opening.h"
 #include "data/items/ItemPort.h"
-#include "features/bag/pages.h"
+#include "data/player/UserPort.h"
 #include "framework/DataPort.h"
 #include "tests/tables.h"
 
-static void bagOf2000(benchmark::State& state) {
+static void madeUpStacks() {
+  const char* gift = R"({"open": "g", "itype": "0"})";  // they lie on the page that the bag opens with
   Json rows = Json::list(), stacks = Json::list();
   for (int id = 1; id <= 2000; ++id) {
-    rows.add({{"id", id}, {"type", 2 + id % 5}, {"quality", 1 + id * 7 % 6}});
+    rows.add({{"id", id}, {"type", 0}, {"property", gift}, {"quality", 1 + id * 7 % 6}, {"name", "Box " + text(id)}});
     stacks.add({{"id", id}, {"iid", id}, {"num", 1 + id * 31 % 997}});
   }
   openTables(Json{{"base_item", rows}}.dump());
-  DataPort::New("ItemPort"), DataPort::New("EquipPort");
+  DataPort::CreatPort_DataPort();
+  loop.bury();
+  port<UserPort>()->Load({{"uid", 7}, {"lv", 60}});
   port<ItemPort>()->Load(stacks);
-  for (auto _ : state) benchmark::DoNotOptimize(bag::entriesOf(bag::materialsPage));
-  DataPort::End();
 }
-BENCHMARK(bagOf2000)->Unit(benchmark::kMillisecond);
+
+static void openBag(benchmark::State& state) { measureOpening(state, "Bag", madeUpStacks); }
+BENCHMARK(openBag)->Unit(benchmark::kMillisecond);

@@ -1,17 +1,8 @@
-#include <benchmark/benchmark.h>
-
+#include "benchmarks/opening.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
-#include "engine/core/log.h"
-#include "engine/draw/display.h"
-#include "engine/interface/screen.h"
-#include "engine/scene/loop.h"
 #include "framework/DataPort.h"
-#include "tests/content.h"
 #include "tests/tables.h"
-#include "ui/lists/TableView.h"
-#include "ui/views/UIViewSwitcher.h"
-#include "ui/views/shell.h"
 
 // 300 heroes, of whom the player has two in three.
 static void madeUpHeroes() {
@@ -37,29 +28,5 @@ static void madeUpHeroes() {
   port<PetPort>()->Load(owned);
 }
 
-static void openRoster(benchmark::State& state) {  // copied, sorted, filled and laid out
-  quietLog(true);
-  loop.clear();
-  Display shown(1280, 720, Painter::Target::none);
-  display = &shown;
-  useContent();
-  madeUpHeroes();
-  screen.start();
-  const auto go = [](ViewState to) { UIViewSwitcher::LoadToState("HeroPet", to, {.parent = container(Layer::Normal)}); };
-  go(ViewState::Show);
-  for (int i = 0; i < 20; ++i) loop.step(.05);
-  for (auto _ : state) {
-    state.PauseTiming();
-    go(ViewState::Hide);
-    for (int i = 0; i < 10; ++i) loop.step(.05);
-    state.ResumeTiming();
-    go(ViewState::Show);
-    UIViewManager::instance()->MovePanels(), UIViewManager::instance()->MovePanels();
-    screen.layout();
-  }
-  state.counters["heroes"] = UIViewManager::FindPanel("HeroPet")->object().getBelow<TableView>()->rows;
-  loop.clear();
-  forgetTemplates();
-  display = nullptr;
-}
+static void openRoster(benchmark::State& state) { measureOpening(state, "HeroPet", madeUpHeroes); }
 BENCHMARK(openRoster)->Unit(benchmark::kMillisecond);
