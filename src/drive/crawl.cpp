@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <map>
 
+#include "battle/manager/InGameManager_Base.h"
 #include "battle/session/GameInfo.h"
 #include "drive/drive.h"
 #include "engine/core/log.h"
@@ -20,6 +21,7 @@ constexpr int mostRows = 2;          // of a list: the others are of the same ki
 constexpr double longestWait = 300;  // seconds for which a screen may offer no way out: a fight that must be fought
 
 std::vector<std::string> avoided;  // pieces of paths that no crawl presses
+size_t mostPresses = SIZE_MAX;     // after so many different ones it has seen enough
 
 struct Pressable {
   std::string view, path;
@@ -53,7 +55,10 @@ void gather(const SceneObject& object, std::string view, std::string path, std::
   }
 }
 
-bool isFighting() { return GameInfo::isLoadFight && !GameInfo::isFightEnd() && loop.scale > .5; }
+bool isFighting() {
+  if (!InGameManager_Base::IsValid() || !InGameManager_Base::I()->isReadyStart || InGameManager_Base::I()->isGameEnd) return false;
+  return GameInfo::isLoadFight && !GameInfo::isFightEnd() && loop.scale > .5;
+}
 
 // Of those that the packer has made. Tours have to show them.
 std::vector<std::string> viewsNeverReached(const Drive& drive) {
@@ -69,9 +74,9 @@ class Crawl {
   std::string run() {
     look();
     home = here;
-    for (;; look()) {
+    for (; done.size() < mostPresses; look()) {
       if (const Pressable* next = choose()) press(*next);
-      else if (here == home) break;
+      else if (isHome()) break;
       else leave();
     }
     if (!problems.empty()) throw std::runtime_error(join({problems.begin(), problems.end()}, "\n"));
@@ -79,6 +84,9 @@ class Crawl {
   }
 
  private:
+  // What lay over the first screen at the beginning may be gone for good: then he is home when leaving brings nothing new.
+  bool isHome() { return here == home || (!here.empty() && std::ranges::includes(home, here) && ++departures["home"] > 8); }
+
   // What can be pressed now; the view that offers the last of it is the one on top.
   void look() {
     drive.step(.15);
@@ -95,7 +103,8 @@ class Crawl {
       here.insert(one.view);
       if (!one.leaves && offers[one.view].insert(one.path).second && !opener.contains(one.view)) opener[one.view] = last;
     }
-    for (const std::string& flaw : Drive::flaws()) problems.insert(flaw);
+    for (const std::string& flaw : Drive::flaws())
+      if (problems.insert(flaw).second) logWarning(flaw);
     for (bool heard = false; !heard;) try {
         drive.hearErrors(), heard = true;
       } catch (const std::runtime_error& error) {
@@ -202,4 +211,5 @@ static const DriveCommand crawlCommands[] = {
        const int share = int(words.number(1)), shares = int(words.number(1));
        return Crawl(drive, share - 1, std::max(shares, 1)).run();
      }},
+    {"limit", "PRESSES", [](Drive&, DriveWords& words) -> std::string { return mostPresses = size_t(words.number()), "ok"; }},
     {"avoid", "PIECE OF A PATH", [](Drive&, DriveWords& words) -> std::string { return avoided.push_back(words.rest), "ok"; }}};
