@@ -30,7 +30,7 @@ struct Home {
 }  // namespace
 static constexpr Home homes[] = {
     {Layer::Top, false,
-     "Menu TipResetFight SelectMap HeroStarReset ActivTurnDisc title GuildFightRank GetAwardEff NpcTalkV2 TipSeletNum ActivityCrazy Chat "
+     "Menu TipResetFight SelectMap HeroStarReset ActivTurnDisc title GuildFightRank GetAwardEff NpcTalkV2 TipSeletNum Chat "
      "GuildStatueRank GuildDevoteList GuildStatueForge GuildStatueAward GuildScienceAddition HandBuy LimitGift RaidsV2"},
     {Layer::Top, true, "CallHero CardCollectionEff TimelimitDressTip"},
     {Layer::FrontTop, true, "TipAwardNew"},

@@ -12,7 +12,7 @@ namespace carnival {
 
 DESCRIBE("zelq.ui.seven.ActivityCrazyController", ActivityCrazyController, ViewController, btnTab, tabController, sliderBoxsController,
          isRanked, obj_heroModel, heroModels, txtHero, obj_rank, obj_rank_right, txt_day_score, txt_rank, txt_rank_btn, txt_rank_total,
-         btnDayRanking, txtFlock, txtTime, txtName, txtInfo, activityCrazyPanelO, activityCrazyPanelT, OnChangeDay, SelectTab,
+         btnDayRanking, txtFlock, txtTime, txtName, txtInfo, activityCrazyPanelO, activityCrazyPanelT, OnChangeDay, SelectTab, SetData,
          OnClickCallback, OnClickOpenDayRanking, OnClickOpenTotalRanking);
 DESCRIBE("UserRankListData", UserRankListData, void, days, num, rank);
 
@@ -27,11 +27,14 @@ bool ActivityCrazyController::hasEnded() const { return baseData->TimeEnd() < Si
 
 // --- asking
 
-// The hub opens it with its plan.
+void ActivityCrazyController::SetData(const Ref<Base_plan>& plan) {
+  bSevenActivity = false;
+  OnClickChangePage(1, plan, 0);
+}
+
 void ActivityCrazyController::OnBeforeShow() {
-  baseData = GetPinelineData().as<Base_plan>();
   const Ref<ActivityCarzyCtrl_VO> opening = GetPinelineData().as<ActivityCarzyCtrl_VO>();
-  bSevenActivity = opening ? opening->isBigSeven : !baseData;
+  bSevenActivity = !opening || opening->isBigSeven;
   GetUpdateData();
 }
 

@@ -105,6 +105,10 @@ class LimitGiftController : public ViewController {
     port<Port_LimitGift>()->OnValueChanged.addOnce(this, &LimitGiftController::UpdateUI);
     askForGifts();
   }
+  void SetData() {  // as a panel of the hub of events
+    if (!all().empty()) curGid = all()[0]->ggid;
+    OnBeforeShow();
+  }
   void OnClickChangePage(int page) {
     const int count = int(all().size());
     if (!count || (page + count) % count == place()) return;
@@ -138,7 +142,7 @@ class LimitGiftController : public ViewController {
 
   void UpdateUI() {
     if (!object().active()) return;
-    if (all().empty()) return OnClickClose();
+    if (all().empty()) return show(cont, false), OnClickClose();
     if (curGid == -1) curGid = GetLasetUserChargeGift()->ggid;
     std::vector<std::string> numbers;
     for (size_t i = 1; i <= all().size(); ++i) numbers.push_back(text(i));
@@ -167,7 +171,7 @@ class LimitGiftController : public ViewController {
 DESCRIBE("zelq.ui.handbuy.HandBuyController", HandBuyController, ViewController, tableView, imgAniBg, imgTitle, ObjAni, txt_rightinfo,
          txt_will, txt_time, txt_cost, ObjAward, handBuyAward, obj_btn, OnClickChangePage, OnClickBuy, OnClickClose);
 DESCRIBE("zelq.ui.limitgift.LimitGiftController", LimitGiftController, ViewController, cont, tbView, Bg, txt_name, txt_spar, txt_orgPrice,
-         txt_time, txt_btnPrice, trans_awards, btnLeft, btnRight, btnBuy, OnClickChangePage, OnClickLeft, OnClickRight, OnClickBuy,
+         txt_time, txt_btnPrice, trans_awards, btnLeft, btnRight, btnBuy, SetData, OnClickChangePage, OnClickLeft, OnClickRight, OnClickBuy,
          OnClickClose);
 
 }  // namespace gifts

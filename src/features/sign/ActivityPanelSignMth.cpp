@@ -20,7 +20,7 @@ class SignMthPanel : public ViewController {
 }  // namespace
 
 DESCRIBE("zelq.ui.sign.ActivityPanelSignMth", ActivityPanelSignMth, void, tbView, hero, txtNextTime, txtSigned, txtPrice, btnSign,
-         btnMakeUp, btnCall, OnClickSign, onClickBSignSpar, OnClickCallHero);
+         btnMakeUp, btnCall, setData, OnClickSign, onClickBSignSpar, OnClickCallHero);
 DESCRIBE("zelq.ui.sign.SignMthPanel", SignMthPanel, ViewController, currPanel);
 
 static Ref<User_sign> record() { return port<Port_sign>()->data; }

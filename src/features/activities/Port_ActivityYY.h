@@ -1,0 +1,46 @@
+// Holds the ports of the plans that the hub of events shows.
+#pragma once
+#include "data/activities/Base_plan.h"
+#include "framework/port.h"
+
+namespace activities {
+
+class Port_PlanShop;
+class Port_Weekend;
+
+// The ids of base_activity.
+enum class ActivityType {
+  Recharge = 1,
+  Pay,
+  Bank,
+  SignWeek,
+  SignDays,
+  RunDisc,
+  OneRMBGet,
+  Action,
+  Achieve,
+  Share,
+  BuyTimer,
+  VipBagDay,
+  MoneyBasin,
+  Picture = 18,
+  RankList
+};
+
+class Port_ActivityYY : public Port {
+ public:
+  Ref<Port_PlanShop> planShop;
+  Ref<Port_Weekend> weekend;
+
+  Port_ActivityYY();
+  void Destroy() override;
+  static PlanType ActivityType2PlanType(ActivityType at);
+};
+
+// The plans of the activity centre, as it was last told them. Its panels find theirs here.
+struct NewRealm {
+  static inline List<Base_plan> listPlans;
+  static Ref<Base_plan> planOf(ActivityType at);
+};
+
+}  // namespace activities

@@ -1,0 +1,20 @@
+// Holds one panel at a time in a place of a screen. A panel is any view file of kind "part", made by its name.
+#pragma once
+#include "engine/core/describe.h"
+#include "engine/scene/scene.h"
+
+namespace events {
+
+class PanelHost {
+ public:
+  void put(const std::string& name, const Ref<SceneObject>& place);   // a new one, instead of the one that it holds
+  void tell(std::string_view operation, const Any& with = {}) const;  // if the panel has it, with or without an argument
+  bool holds(std::string_view name) const { return panel && panel->name == name; }
+  void CloseAllPanel();
+
+ private:
+  Ref<SceneObject> panel;
+  Ref<Component> controller;
+};
+
+}  // namespace events

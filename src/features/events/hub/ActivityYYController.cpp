@@ -1,0 +1,198 @@
+#include "features/events/hub/ActivityYYController.h"
+
+#include "features/activities/Port_Activity.h"
+#include "features/gifts/ports.h"
+#include "services/Singleton.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/screens.h"
+#include "ui/top/MainTopBtn.h"
+#include "ui/views/WhenHidden.h"
+#include "ui/views/openings.h"
+
+namespace events {
+
+using namespace activities;
+
+DESCRIBE("zelq.ui.activityplan.ActivityYYController", ActivityYYController, ViewController, txtTitle, menu, modes, contentPanel,
+         OnClickMenu, OnClickMode, OnClickCloseUI);
+
+constexpr int firstMode = BasePlanButtonType::PLAN_ACTIVITYYY;
+
+// Each is given its plan by SetData or setData. A plan's "jump" names its panel itself.
+static std::string panelOf(const Base_plan& plan) {
+  if (!plan.jump.empty()) return plan.jump;
+  switch (plan.GetPlanType()) {
+    case PlanType::P4_GetPrize: return "ActivityPlanPanelSnatch";
+    case PlanType::P5_LimitShop: return "ActivityPlanPanelShop";
+    case PlanType::P6_DaySign: return "ActivityPanelSignMth";
+    case PlanType::P8_LuckySpin: return "LuckyGameController";
+    case PlanType::P11_Bank: return "ActivityPlanPanelTreasure";
+    case PlanType::P12_Egg: return "ActivityYYEggGame";
+    case PlanType::P16_SevenDay:
+    case PlanType::P18_SevenDaySmall: return "ActivityCrazy";
+    case PlanType::P17_LimitGift: return "LimitGiftPanel";
+    case PlanType::P27_ExchangeActivity: return "ExchangeActivityController";
+    case PlanType::P31_ActivityYYNotice: return "ActivityYYNoticeController";
+    case PlanType::P32_ActivityPlan: return "ActivityYYActivityPlan";
+    case PlanType::P33_DailyRecharge: return "ActivityYYDailyRecharge";
+    case PlanType::P34_DailyGift: return "ActivityYYDailyGift";
+    case PlanType::P42_ActivityLinkReserch: return "ActivityYY_LinkReserch";
+    case PlanType::P43_Weekend: return "ActivityYYWeekendController";
+    case PlanType::P46_EyeGame: return "EyeGameController";
+    default: return "ActivityYYPanelSum";
+  }
+}
+
+static bool isRouted(const Base_plan& plan, PlanType type) { return plan.jump.empty() && plan.GetPlanType() == type; }
+
+// --- the list
+
+void ActivityYYController::OnBeforeShow() {
+  wanted = GetPinelineData();
+  if (Instance.get() == this && as<int>(wanted.json)) return OnClickPanel(as<int>(wanted.json));  // a jump within the hub
+  Instance = this;
+  const Ref<ActivitYYOpenData> opening = wanted.as<ActivitYYOpenData>();
+  enter(opening && opening->activityOpenType ? opening->activityOpenType : firstMode);
+}
+
+void ActivityYYController::enter(int mode) {
+  constexpr int titles[] = {34021, 34033, 465};
+  curPlanType = mode, _firstEnter = false;
+  modes->chosen = mode - firstMode;
+  if (modes->chosen >= 0 && modes->chosen < std::ssize(titles)) {
+    setText(txtTitle, say(titles[modes->chosen]));
+    MainTopBtn::setTitleName("ActivityYY", say(titles[modes->chosen]));
+  }
+  plans.clear(), shown = {};
+  host.CloseAllPanel();
+  showMenu();
+  GetData();
+}
+
+void ActivityYYController::OnClickMode(int index) {
+  if (firstMode + index == curPlanType) return;
+  wanted = {};
+  enter(firstMode + index);
+}
+
+void ActivityYYController::GetData() {
+  api(this, "Plan.open", {{"btnType", curPlanType}}, [this, mode = curPlanType](const Json& reply) {
+    if (mode == curPlanType) onList(reply);
+  });
+}
+
+void ActivityYYController::onList(const Json& reply) {
+  const List<Base_plan> running = Port_Activity::LoadBasePlan_ONE_PANEL(reply["list"]);
+  if (running.empty()) return tip()->ViewSys(say(9069));
+  plans = running;
+  showMenu();
+  if (!_firstEnter) _firstEnter = openWanted();
+}
+
+// False: it is to be tried again with the next list.
+bool ActivityYYController::openWanted() {
+  if (wanted.json.plain() && !as<int>(wanted.json)) return openKind(wanted.json.text());
+  const Ref<ActivitYYOpenData> opening = wanted.as<ActivitYYOpenData>();
+  const int planId = opening ? opening->OpenID : as<int>(wanted.json);
+  OnClickPanel(planId);
+  const bool beginsAtTop = opening ? planId < 1 : planId != -1;
+  if (!shown.plan && beginsAtTop) open(plans[0]);
+  return true;
+}
+
+bool ActivityYYController::openKind(const std::string& word) {
+  struct Kind {
+    std::string_view word;
+    PlanType type;
+    int missing;
+  };
+  constexpr Kind kinds[] = {{"luckyGame", PlanType::P8_LuckySpin, 9022},
+                            {"TurnDisc", PlanType::P13_SpinGame, 9022},
+                            {"snatch", PlanType::P4_GetPrize, 9023},
+                            {"limitShop", PlanType::P5_LimitShop, 9023}};
+  const Kind* kind = std::ranges::find(kinds, word, &Kind::word);
+  if (kind == std::end(kinds)) return true;
+  for (const Ref<Base_plan> plan : plans) {
+    if (plan->GetPlanType() != kind->type) continue;
+    const bool begun = Singleton::curServerTime() >= as<int>(plan->time_s);
+    begun ? open(plan) : tip()->ViewSys(say(9022));
+    return begun;
+  }
+  tip()->ViewSys(say(kind->missing));
+  return true;
+}
+
+// --- the menu
+
+void ActivityYYController::showMenu() {
+  std::vector<std::string> names;
+  entries.clear();
+  for (const Ref<Base_plan> plan : plans) {
+    entries.push_back({plan}), names.push_back(plan->name);
+    if (!shown.plan || shown.plan->id != plan->id || !isRouted(*plan, PlanType::P17_LimitGift)) continue;
+    int gift = 0;
+    for (const Ref<User_charge_gift>& offer : port<gifts::Port_LimitGift>()->GetListUserChargetGift())
+      entries.push_back({plan, gift++}), names.push_back("· " + offer->name);
+  }
+  menu->setNames(names);
+  menu->chosen = -1;
+  for (int i = 0; i < std::ssize(entries); ++i) {
+    const Entry& entry = entries[size_t(i)];
+    if (shown.plan && shown.plan->id == entry.plan->id && entry.gift <= shown.gift) menu->chosen = i;
+    redDot(menu->tab(i), entry.gift < 0 ? format("root/plan/btype_{0}/plan_{1}", curPlanType, entry.plan->id) : "");
+  }
+}
+
+void ActivityYYController::OnClickMenu(int index) {
+  const Entry entry = entries[size_t(index)];
+  if (entry.gift >= 0) {
+    shown = entry;
+    return host.tell("OnClickChangePage", entry.gift);
+  }
+  weakNext("ActivityYYCell" + text(entry.plan->type));
+  if (!shown.plan || shown.plan->id != entry.plan->id) open(entry.plan);
+  else showMenu();
+}
+
+void ActivityYYController::OnRedReturn() { updateRed("root/plan"); }
+void ActivityYYController::OnClickCloseUI() { CloseUI("ActivityYY"); }
+
+// --- the panels
+
+void ActivityYYController::OnClickPanel(int planId) {
+  for (const Ref<Base_plan> plan : plans)
+    if (plan->id == planId) open(plan);
+}
+
+void ActivityYYController::open(const Ref<Base_plan>& plan) {
+  plan->mainBtnType = curPlanType;
+  const bool isGifts = isRouted(*plan, PlanType::P17_LimitGift);
+  if (isRouted(*plan, PlanType::P13_SpinGame)) openDisc(plan);
+  else if (isGifts && !port<gifts::Port_LimitGift>()->IsOpen()) tip()->ViewSys(say(9023));
+  else showPanel(plan);
+  showMenu();
+}
+
+void ActivityYYController::openDisc(const Ref<Base_plan>& plan) {
+  const Loaded listen{
+      this, [this](const Ref<SceneObject>& disc) { disc->getOrAdd<WhenHidden>()->then = {this, &ActivityYYController::GetData}; }};
+  OpenUI("ActivTurnDisc", {.data = plan, .callBack = listen});
+}
+
+void ActivityYYController::showPanel(const Ref<Base_plan>& plan) {
+  shown = {plan, isRouted(*plan, PlanType::P17_LimitGift) ? 0 : -1};
+  host.put(panelOf(*plan), contentPanel);
+
+  const auto here = make<ActivitYYOpenData>();  // for the way back from a screen that the panel leads to
+  here->OpenID = plan->id, here->activityOpenType = curPlanType;
+  MainTopBtn::AddVoToBackView("ActivityYY", Any(here));
+
+  if (!isRouted(*plan, PlanType::P27_ExchangeActivity)) return host.tell("SetData", Any(plan)), host.tell("setData", Any(plan));
+  // An exchange works on the server's own copy of its plan.
+  port<Port_Activity>()->ToApiOpenTab(plan->id, {this, [this, plan](const Json& reply) {
+                                                   if (shown.plan == plan && reply.has("base_plan"))
+                                                     host.tell("SetData", Any(makeFrom<Base_plan>(reply["base_plan"])));
+                                                 }});
+}
+
+}  // namespace events

@@ -1,0 +1,52 @@
+// The hub of events: the running plans of one mode at the side, and the chosen one's panel beside them.
+// It is opened with a plan's id, an ActivitYYOpenData, or the word for a kind of plan ("luckyGame", "TurnDisc", "snatch", "limitShop").
+#pragma once
+#include "data/activities/Base_plan.h"
+#include "engine/interface/blocks.h"
+#include "features/events/PanelHost.h"
+#include "ui/views/UIViewController.h"
+
+namespace events {
+
+class ActivityYYController : public ViewController {
+ public:
+  static inline Ref<ActivityYYController> Instance;
+  Ref<Text> txtTitle;
+  Ref<Tabs> menu, modes;
+  Ref<SceneObject> contentPanel;
+
+  void OnBeforeShow() override;
+  void GetData();  // the list anew; the panel stays
+  void OnClickPanel(int planId);
+  void OnClickMenu(int index);
+  void OnClickMode(int index);
+  void OnClickCloseUI();
+  void OnRedReturn();
+  int GetCurPlanType() const { return curPlanType; }
+
+ private:
+  // A line of the menu: a plan, or one of the limited gifts below theirs.
+  struct Entry {
+    Ref<Base_plan> plan;
+    int gift = -1;
+  };
+
+  void enter(int mode);
+  void onList(const Json& reply);
+  bool openWanted();
+  bool openKind(const std::string& word);
+  void open(const Ref<Base_plan>& plan);
+  void openDisc(const Ref<Base_plan>& plan);
+  void showPanel(const Ref<Base_plan>& plan);
+  void showMenu();
+
+  PanelHost host;
+  List<Base_plan> plans;
+  std::vector<Entry> entries;
+  Entry shown;
+  Any wanted;
+  int curPlanType = 0;
+  bool _firstEnter = false;  // a plan has been opened in this mode
+};
+
+}  // namespace events
