@@ -23,7 +23,7 @@
 #include "ui/views/UIViewSwitcher.h"
 
 DESCRIBE("TipPort", TipPort, Port, isShowLoginPanel, ViewSys, (ViewDialog, overload<void(const std::string&)>), ViewExplain, ViewTipUp,
-         ViewAwardList_BOX);
+         ViewAwardList_BOX, ViewUserInfoCity);
 
 Question<void()> startWeekTip;
 Question<ManorGold()> manorGold;

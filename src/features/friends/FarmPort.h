@@ -1,0 +1,47 @@
+// The player's farm, the farm of the friend whom he visited last, and who came to see his own.
+#pragma once
+#include "data/manor/farm.h"
+#include "framework/port.h"
+
+class User_pet;
+
+class FarmPort : public Port {
+ public:
+  Ref<User_wish> wishData;    // null until the server has told one
+  Event<int> onValueChanged;  // after each plot, with how many he has
+  Event<Ref<User_wish>> onValueChangedWish;
+
+  void Load(const Json& json);
+  void LoadFriendFarm(const Json& json);  // a list is a whole farm
+  void LoadWish(const Json& json);
+  void LoadFriend(const Json& json);
+  void LoadSocialVisit(const Json& json);
+  void DelUserFarmFriends(const std::string& fid) { friendqueue.remove(as<int>(Json(fid))); }
+
+  List<User_farm> GetAllUserFarm() const { return queue; }
+  Ref<User_farm> GetUserFarm(int id) const { return queue.find(id); }
+  Ref<User_farm> GetUserFarmLandId(int landId) const { return GetUserFarmLandId(landId, queue); }
+  static Ref<User_farm> GetUserFarmLandId(int landId, const List<User_farm>& plots);
+  int GetUserFarmNum() const { return int(queue.size()); }
+  List<User_farm> GetFriendFarms() const { return friendFarmqueue; }
+  Ref<User_farm> GetFriendFarm(int id) const { return friendFarmqueue.find(id); }
+  List<Friend> GetAllUserFarmFriends() const { return friendqueue; }
+  List<User_social_visit> GetAllUserSocialVisit() const { return socialvisitqueue; }
+  List<User_social_visit> GetAllSocialVisit() const { return socialvisitqueue; }
+  int isCanPlant() const;  // 0: a plot is ripe; else 1: one is empty; else -1
+  bool isCanGaher() const { return isCanPlant() == 0; }
+
+ private:
+  Records<User_farm, &User_farm::id> queue, friendFarmqueue;
+  Records<Friend, &Friend::uid> friendqueue;
+  Records<User_social_visit, &User_social_visit::uid> socialvisitqueue;
+};
+
+// A friend with his heroes, in a list from which helpers are chosen.
+struct CellFriendVo : Object {
+  std::string name;
+  int love = 0, uid = 0, power = 0, roleID = 0;
+  bool isFriend = false, isSelect = false;
+  List<User_pet> listPet;
+  void afterRead(const Json& json);
+};

@@ -1,0 +1,178 @@
+// What the player asks of the server about other players.
+#include "features/friends/SocialBLL.h"
+
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "features/friends/FarmPort.h"
+#include "features/town/hud/TipGoto.h"
+#include "features/town/popups/TipMenu.h"
+#include "net/api.h"
+#include "net/ports.h"
+#include "services/Language.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/WhenHidden.h"
+#include "ui/widgets/players.h"
+
+DESCRIBE("zelq.ui.port.social.SocialBLL", SocialBLL, void, LoadUserSocial, CreateFlower999Tip);
+
+void SocialBLL::ask(const char* request, const Json& parameters, void (SocialBLL::*take)(const Json&), Callback<> then) {
+  api(this, request, parameters, [this, take, then](const Json& reply) {
+    (this->*take)(reply);
+    then();
+  });
+}
+
+// --- friends
+
+void SocialBLL::Get(Callback<> then) { ask("Social.Get", {}, &SocialBLL::Get_cb, then); }
+void SocialBLL::GetFriends(Callback<> then) { ask("Social.getFriends", {}, &SocialBLL::PostGetFriendCb, then); }
+void SocialBLL::GetRandUsers(Callback<> then, int randNum) {
+  ask("Social.getRandUsers", {{"num", randNum}}, &SocialBLL::PostRandUsersCb, then);
+}
+
+void SocialBLL::Search(const std::string& keys, Callback<> then) {
+  if (as<int>(Json(keys)) == loadedPlayer()->uid) return tip()->ViewSys(say(19090));
+  api(this, "Social.Search", {{"keys", keys}}, [this, then](const Json& reply) {
+    const Json& found = reply["socialRandUsers"];
+    if (found.isNull()) return tip()->ViewSys(say(19089));
+    SearchUser.clear();
+    for (const Json& each : pieces(found))
+      if (SearchUser.empty()) SearchUser.push_back(makeFrom<SocialFriendInfo>(each));
+    then();
+  });
+}
+
+void SocialBLL::MakeFriendAskFor(const std::string& fid, Callback<> then) {
+  if (!chkFriendMax()) api(this, "Social.makeFriendAskFor", {{"fid", fid}}, [then] { then(); });
+}
+
+void SocialBLL::MakeFriendAgree(const std::string& id, Told then) {
+  if (chkFriendMax()) return;
+  api(this, "Social.AskForPass", {{"id", id}}, [then](const Json& reply) {
+    if (reply.has("frimax")) tip()->ViewSys(say(13035));
+    then(reply.has("frimax") ? "" : reply["addid"].text());
+  });
+}
+
+void SocialBLL::MakeFriendCancel(const std::string& id, Told then) {
+  api(this, "Social.AskForCancel", {{"id", id}}, [then](const Json& reply) { then(reply["delids"].text()); });
+}
+
+void SocialBLL::DelFriend(const std::string& fid, Told then) {
+  api(this, "Social.DelFriend", {{"fid", fid}}, [this, fid, then](const Json& reply) {
+    const std::string gone = reply["delid"].text();
+    if (reply.has("delid")) {
+      port<FarmPort>()->DelUserFarmFriends(gone);
+      DelFriendNotice(as<int>(reply["delid"]));
+      tip()->ViewSys(say(13084));
+    }
+    UpdateApplyNotice(fid);
+    then(gone);
+  });
+}
+
+void SocialBLL::chkIsFriend(int fid, Callback<bool> resultCb) {
+  api(this, "Social.IsFriend", {{"fid", text(fid)}}, [resultCb](const Json& reply) { resultCb(as<bool>(reply["is"])); });
+}
+
+static int friendsOfHisVip() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->friendLimit : 0; }
+int SocialBLL::DEFAULT_NUMBEROF_FRIENDS() const { return default_numberof_friends ? default_numberof_friends : friendsOfHisVip(); }
+bool SocialBLL::chkFriendMax() { return friendsOfHisVip() <= 0; }  // it is the server that counts them
+
+// --- gifts
+
+void SocialBLL::GetActionNotice(Callback<> then) { ask("Social.getActionNotice", {}, &SocialBLL::PostActionNoticeCb, then); }
+
+void SocialBLL::SendActions(const std::string& fids, Callback<> then) {
+  if (chkSendActionMax()) return;
+  api(this, "Social.giveAction", {{"fids", fids}}, [this, fids, then](const Json& reply) {
+    if (reply.has("user_social") && reply.has("addWards")) {
+      const std::vector<std::string> award = split(reply["addWards"].text(), ':');
+      if (award.size() == 2 && award[0] == "action") tip()->ViewSys(say(13086, award[1]));
+      tip()->ViewAwardList(reply["addWards"].text());
+    }
+    UpdateApplyNotice(fids);
+    then();
+  });
+}
+
+void SocialBLL::RequestFriActions(Callback<> then) {
+  api(this, "Social.AskForAction", {}, [then] { then(); });
+}
+
+void SocialBLL::GetAction(const std::string& ids, Told then) {
+  if (chkGetActionMax()) return;
+  api(this, "Social.getActionGift", {{"ids", ids}}, [this, then](const Json& reply) {
+    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    if (!reply.has("delId")) return;
+    DelNotice(reply["delId"].text());
+    then(reply["delId"].text());
+  });
+}
+
+// --- the black list
+
+void SocialBLL::addBlack(const Json& fid, Callback<> then) {
+  api(this, "Social.addBlack", {{"fid", fid}}, [this, then](const Json& reply) {
+    tip()->ViewSys(say(13040));
+    if (!reply.has("blacks")) return;
+    AddBlackFriend(reply["blacks"]);
+    DelFriendNotice(BlackFriends.back()->fid);
+    then();
+  });
+}
+
+void SocialBLL::removeBlack(const Json& fid, Callback<> then) {
+  api(this, "Social.removeBlack", {{"fid", fid}}, [this, uid = as<int>(fid), then] {
+    std::erase_if(BlackFriends, [uid](const Ref<User_social_black>& entry) { return entry->fid == uid; });
+    then();
+  });
+}
+
+// --- flowers
+
+void SocialBLL::GetFlowerLog(Callback<> then) { ask("Social.getUserFlower", {}, &SocialBLL::GetFlowerLog_cb, then); }
+
+void SocialBLL::SendFlowerPerson(const std::string& fid, Callback<> then, Callback<> closeCB) {
+  api(this, "Chat.openFlower", {{"fid", fid}}, [then, closeCB](const Json& reply) {
+    if (!reply.has("friendinfo")) return;
+    openFlowers(makeFrom<SocialFriendInfo>(reply["friendinfo"]), closeCB);
+    then();
+  });
+}
+
+void SocialBLL::openFlowers(const Ref<SocialFriendInfo>& receiver, Callback<> closeCB) {
+  const auto listen = [closeCB](const Ref<SceneObject>& view) { view->getOrAdd<WhenHidden>()->then = closeCB; };
+  OpenUI("SocialSendFlower", {.parent = container(Layer::FrontTop), .data = receiver, .isAdd = true, .callBack = {forever(), listen}});
+}
+
+void SocialBLL::CreateFlower999Tip(const Json& push) {
+  if (push.has("activeCodeInfo")) tellPort("NotePort.AddNote", {push["activeCodeInfo"]});
+  const auto name = [&push](const char* key) { return replaced(push[key].text(), "<", "‹"); };  // never markup
+  const Ref<town::TipGotoData> hint = make<town::TipGotoData>();
+  hint->info = say(13085, "<color=#FFF36EFF>" + name("acceptName") + "</color>", "<color=#FFF36EFF>" + name("giveName") + "</color>");
+  hint->isShowBtn = false, hint->tipGotoType = town::TipGotoType::Flower999, hint->closeTime = 5;
+  tip()->ViewGoto(hint);
+}
+
+// --- what the menus of lower floors and of other features offer
+
+static bool answerForFriends() {
+  namespace menu = town::social;
+  menu::friendIds = [] { return socials()->uSocial->fids; };
+  menu::isBlack = [](const std::string& uid) { return socials()->CheckInBlack(uid); };
+  menu::askFriendship = [](const std::string& uid, Callback<> done, Callback<>) { socials()->MakeFriendAskFor(uid, done); };
+  menu::sendFlowers = [](const std::string& uid, Callback<> done, Callback<> closed) { socials()->SendFlowerPerson(uid, done, closed); };
+  menu::addBlack = [](const std::string& uid, Callback<> done, Callback<>) { socials()->addBlack(uid, done); };
+  menu::endFriendship = [](const std::string& uid, Callback<> done, Callback<>) {
+    socials()->DelFriend(uid, {socials().get(), [done](const std::string&) { done(); }});
+  };
+  askForFriendship = [](int uid, Callback<> then) { socials()->MakeFriendAskFor(text(uid), then); };
+  sendFlowerTo = [](int uid, Callback<> then) { socials()->SendFlowerPerson(text(uid), then); };
+  acquaintanceOf = [](int uid) {
+    if (socials()->isFriend(text(uid))) return Acquaintance::friend_;
+    return socials()->CheckInBlack(text(uid)) ? Acquaintance::blocked : Acquaintance::stranger;
+  };
+  return true;
+}
+[[maybe_unused]] static const bool friendsAnswer = answerForFriends();

@@ -1,0 +1,168 @@
+// The lists, as replies bring them.
+#include <algorithm>
+
+#include "engine/core/sorting.h"
+#include "features/friends/SocialBLL.h"
+
+template <class T> static void refill(std::vector<Ref<T>>& list, const Json& from) {
+  if (from.isNull()) return;
+  list.clear();
+  for (const Json& each : pieces(from)) list.push_back(makeFrom<T>(each));
+}
+
+// Each notice gets the entry of the player whom it names; of several, the last.
+template <class T, class Record> static void introduce(const std::vector<Ref<T>>& notices, int Record::* sender,
+                                                       Ref<SocialFriendInfo> Record::* entry, const SocialBLL::Players& players) {
+  for (const Ref<T>& notice : notices)
+    for (const Ref<SocialFriendInfo>& player : players)
+      if (player->uid == (*notice).*sender) (*notice).*entry = player;
+}
+
+template <class T> static std::vector<Ref<T>>& oldestFirst(std::vector<Ref<T>>& notices) {
+  sortBy(notices, [](const Ref<T>& a, const Ref<T>& b) { return a->id < b->id; });
+  return notices;
+}
+
+static bool CompareByFight_Vip_Lv_Name(const Ref<SocialFriendInfo>& a, const Ref<SocialFriendInfo>& b) {
+  return std::tie(a->fight, a->vip, a->lv, a->name) > std::tie(b->fight, b->vip, b->lv, b->name);
+}
+
+void SocialBLL::LoadUserSocial(const Json& json) {
+  SetUserSocial(json);
+  onValueChanged(uSocial);
+}
+
+void SocialBLL::Get_cb(const Json& reply) {
+  isInitData = true;
+  PostGetFriendCb(reply["friends"]);
+  PostAskForListCb(reply["askForList"]);
+  PostActionNoticeCb(reply["actionNotice"]);
+  PostRandUsersCb(reply["randUsers"]);
+  PostActionNoticeApplyCb(reply["actionApply"]);
+  refill(BlackFriends, reply["blacks"]);
+  PostInviteGuildCb(reply["guildApply"]);
+  ACCEPT_ACTION_MAX = as<int>(reply["ACCEPT_ACTION_MAX"], ACCEPT_ACTION_MAX);
+}
+
+// --- friends
+
+void SocialBLL::PostGetFriendCb(const Json& block) {
+  if (block.isNull()) return;
+  refill(Friends, block["socialFriends"]);
+  sortBy(Friends, CompareByFight_Vip_Lv_Name);
+  setCommonParms(block);
+}
+
+void SocialBLL::setCommonParms(const Json& block) {
+  SEND_ACTION_MAX = as<int>(block["SEND_ACTION_MAX"], SEND_ACTION_MAX);
+  ACCEPT_ACTION_MAX = as<int>(block["ACCEPT_ACTION_MAX"], ACCEPT_ACTION_MAX);
+  default_numberof_friends = as<int>(block["DEFAULT_NUMBEROF_FRIENDS"], default_numberof_friends);
+}
+
+void SocialBLL::PostRandUsersCb(const Json& block) { refill(RandUser, block["socialRandUsers"]); }
+
+void SocialBLL::PostAskForListCb(const Json& block) {
+  refill(mkFriends_notice, block["noticeInfo"]);
+  refill(makeFriend_notice, block["uApplyforNotice"]);
+  introduce(makeFriend_notice, &user_social_fid_applyfor::apply_id, &user_social_fid_applyfor::info, mkFriends_notice);
+  if (!block["uApplyforNotice"].isNull()) OnFriendValueChange();
+}
+
+void SocialBLL::PostInviteGuildCb(const Json& block) {
+  refill(userGuildApply, block["noticeInfo"]);
+  refill(inivteGuild_notice, block["uGuildApply"]);
+  introduce(inivteGuild_notice, &User_social_guild_apply::fid, &User_social_guild_apply::info, userGuildApply);
+}
+
+std::vector<Ref<user_social_fid_applyfor>>& SocialBLL::MakeFriend_Notice() { return oldestFirst(makeFriend_notice); }
+std::vector<Ref<User_social_guild_apply>>& SocialBLL::InivteGuild_notice() { return oldestFirst(inivteGuild_notice); }
+
+void SocialBLL::AddFriend(const Ref<SocialFriendInfo>& info) {
+  Friends.push_back(info);
+  sortBy(Friends, CompareByFight_Vip_Lv_Name);
+}
+
+void SocialBLL::DelFriendNotice(int uid) {
+  std::erase_if(Friends, [uid](const Ref<SocialFriendInfo>& entry) { return entry->uid == uid; });
+}
+
+SocialBLL::Players& SocialBLL::GetMyFriendSort(Players& list) {
+  sortBy(list, [](const Ref<SocialFriendInfo>& a, const Ref<SocialFriendInfo>& b) {
+    return std::tie(a->status, a->fight, a->vip, a->lv) > std::tie(b->status, b->fight, b->vip, b->lv);
+  });
+  return list;
+}
+
+int SocialBLL::GetSocialNoticeNum() const {
+  const int gifts = std::clamp(uSocial->send_action, 0, int(Action_Notice.size()));
+  const auto pleas = std::ranges::count_if(ActionNoticeApply, [](const Ref<User_social_action_apply>& plea) { return !plea->isGive; });
+  return int(makeFriend_notice.size()) + gifts + int(pleas);
+}
+
+// --- gifts
+
+void SocialBLL::PostActionNoticeCb(const Json& block) {
+  refill(acFriends_notice, block["noticeInfo"]);
+  refill(Action_Notice, block["uActionNotice"]);
+  introduce(Action_Notice, &user_social_action_notice::fid, &user_social_action_notice::info, acFriends_notice);
+}
+
+void SocialBLL::PostActionNoticeApplyCb(const Json& block) {
+  refill(acFriendsApply, block["noticeInfo"]);
+  refill(ActionNoticeApply, block["uActionApply"]);
+  introduce(ActionNoticeApply, &User_social_action_apply::fid, &User_social_action_apply::info, acFriendsApply);
+}
+
+std::vector<std::string> SocialBLL::friendsWithoutGift() const {
+  std::vector<std::string> waiting = split(uSocial->fids);
+  std::erase_if(waiting, [this](const std::string& uid) { return hasId(uSocial->sendids, uid); });
+  return waiting;
+}
+
+// Several ids stand for all, here and below.
+void SocialBLL::UpdateApplyNotice(const std::string& ids) {
+  const bool all = split(ids).size() > 1;
+  for (const Ref<User_social_action_apply>& plea : ActionNoticeApply) {
+    if (!all && text(plea->fid) != ids) continue;
+    plea->isGive = true;
+    if (!all) return;
+  }
+}
+
+void SocialBLL::DelNotice(const std::string& ids) {
+  if (split(ids).size() > 1) return Action_Notice.clear();
+  std::erase_if(Action_Notice, [&ids](const Ref<user_social_action_notice>& gift) { return text(gift->id) == ids; });
+}
+
+// --- the black list
+
+void SocialBLL::PostGetBlackFriendCb(const Json& json, Callback<> then) {
+  BlackFriends.clear();
+  refill(BlackFriends, json);
+  then();
+}
+
+void SocialBLL::AddBlackFriend(const Json& json) { BlackFriends.push_back(makeFrom<User_social_black>(json)); }
+
+bool SocialBLL::CheckInBlack(const std::string& fid) const {
+  return std::ranges::any_of(BlackFriends, [&fid](const Ref<User_social_black>& entry) { return text(entry->fid) == fid; });
+}
+
+// --- flowers
+
+void SocialBLL::GetFlowerLog_cb(const Json& reply) {
+  PostUserSocialFlowerCb(reply["user_social_flower"]);
+  PostUserSocialFlowerLogCb(reply["user_social_flower_log"]);
+}
+
+void SocialBLL::PostUserSocialFlowerCb(const Json& block) {
+  refill(userSocialFlowerInfo, block["noticeInfo"]);
+  refill(UserSocialFlower, block["flowerlist"]);
+  introduce(UserSocialFlower, &User_social_flower::fid, &User_social_flower::socialFriendInfo, userSocialFlowerInfo);
+}
+
+void SocialBLL::PostUserSocialFlowerLogCb(const Json& block) {
+  refill(userSocialFlowerLogInfo, block["noticeInfo"]);
+  refill(UserSocialFlowerLog, block["loglist"]);
+  introduce(UserSocialFlowerLog, &User_social_flower::fid, &User_social_flower::socialFriendInfo, userSocialFlowerLogInfo);
+}
