@@ -10,6 +10,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/UIViewManager.h"
 
 using namespace story;
 
@@ -41,6 +42,7 @@ class NetBattleEntrance : public GridDataListController<NetBattleEntranceCell> {
  public:
   void OnBeforeEnter() { api(this, "Main.cityCopyBtn", {}, &NetBattleEntrance::UpdateUI); }
   void OnClickOpenUI(const std::string& viewName) { OpenUI(viewName); }
+  void showCard(const std::string& viewName);
 
  private:
   void UpdateUI();
@@ -57,7 +59,7 @@ DESCRIBE("zelq.ui.copyactivity.NetBattleEntranceCell", NetBattleEntranceCell, UI
          txtInfo, obj_num, txt_times, txtOpens, obj_equipTowerShop, txt_equipTowerShopTime, txtModuleTime, redNode, OnClickOpenUI,
          OnClickOpenTowerEquipShop);
 DESCRIBE("zelq.ui.copyactivity.NetBattleEntrance", NetBattleEntrance, GridDataListController<NetBattleEntranceCell>, OnBeforeEnter,
-         OnClickOpenUI);
+         OnClickOpenUI, showCard);
 
 // --- a card
 
@@ -65,6 +67,7 @@ void NetBattleEntranceCell::UpdateUI() {
   const Base_exercise& card = *Data();
   const bool isOpen = card.isOpen(false);
   const Ref<Base_openFunc> lock = lockOf(card);
+  object().name = "to" + card.jump;
   setText(txtName, card.name);
   setText(txtInfo2, card.info2);
   setText(txtInfo, card.info);
@@ -135,8 +138,26 @@ void NetBattleEntrance::UpdateUI() {
 void NetBattleEntrance::returnToLastCard() {
   const std::vector<std::string> left = split(prefs().get("BackLiLian"));
   if (left.size() != 2 || Singleton::curServerTime() - as<int64_t>(left[1]) > 1) return;
+  showCard(left[0]);
+}
+
+void NetBattleEntrance::showCard(const std::string& viewName) {
   for (size_t i = 0; i < dataList.size(); ++i)
-    if (dataList[i]->jump == left[0]) tbView->showItem(int(i));
+    if (dataList[i]->jump == viewName) tbView->showItem(int(i));
+}
+
+Ref<SceneObject> story::cardInHub(const std::string& viewName) {
+  if (!UIViewManager::HasPanelActiv("NetBattleEntrance")) return nullptr;
+  const Ref<NetBattleEntrance> hub = UIViewManager::FindPanel("NetBattleEntrance")->object().get<NetBattleEntrance>();
+  hub->showCard(viewName);
+  for (const Ref<SceneObject>& card : hub->tbView->shownCells())
+    if (card->name == "to" + viewName) return card;
+  return nullptr;
+}
+
+void story::backLeadsToHome(const std::string& home) {
+  const auto isHub = [](const Ref<TopVO>& entry) { return entry->viewName == "NetBattleEntrance"; };
+  if (std::ranges::none_of(MainTopBtn::listView, isHub)) MainTopBtn::AddHistory_Back(home);
 }
 
 void story::SetBackName(const Component& controller) {

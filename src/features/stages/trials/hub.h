@@ -8,6 +8,9 @@ namespace story {
 // For a mode's view, once it is shown: it bears its card's name. The second also makes back lead to the hub.
 void SetBackName(const Component& view);
 void backLeadsToHub(const Component& view);
+void backLeadsToHome(const std::string& home);  // of a mode that lies in that view, unless he came by way of the hub
+
+Ref<SceneObject> cardInHub(const std::string& viewName);  // scrolled into sight; null while the hub isn't open
 
 extern Question<int()> ladderAttemptsLeft, worldBossAttemptsLeft;
 extern Question<int64_t()> equipTowerShopCloses;  // server time; 0: it isn't open
