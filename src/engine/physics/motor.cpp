@@ -34,6 +34,7 @@ class Motor::Move {
   struct Neighbour {
     Collider* collider;
     Volume volume;
+    Bounds bounds;
     bool ground;
   };
 
@@ -45,24 +46,26 @@ class Motor::Move {
     around.clear();
     const Bounds near = sweptBounds(volume(), {}, reach + motor.maxStepHeight);
     const LayerMask touched = layers::touchedBy(own.layer()) | motor.groundLayers;
-    for (Collider* other : physics::colliders()) {
-      if (other->isTrigger || !touched.has(other->layer()) || !Ref<Collider>(other)) continue;
-      const Volume shape = other->volume();
-      if (!shape.bounds().meets(near)) continue;
+    for (Collider* other : PhysicsWorld::one().solidsNear(near)) {
+      if (other == &own || other->isTrigger || !touched.has(other->layer()) || !Ref<Collider>(other)) continue;
       const bool ground = isGround(*other);
       const bool solid = ground ? !physics::ignored(own, *other) : own.running() && PhysicsWorld::stops(own, *other);
-      if (solid && other != &own && logic.isBlockedBy(*other)) around.push_back({other, shape, ground});
+      if (!solid || !logic.isBlockedBy(*other)) continue;
+      const Volume shape = other->volume();
+      around.push_back({other, shape, shape.bounds(), ground});
     }
   }
 
   // Out of other characters first and sideways only, so that walls and the ground have the last word.
   void pushOut() {
+    Bounds filled = volume().bounds();
     for (const bool characters : {true, false})
       for (const Neighbour& other : around) {
-        if ((other.collider->layer() == own.layer()) != characters) continue;
+        if ((other.collider->layer() == own.layer()) != characters || !other.bounds.meets(filled)) continue;
         const Gap gap = gapBetween(volume(), other.volume);
         if (gap.distance > -sunk) continue;
         motor.at -= (characters ? sidewaysFrom(other, gap) : gap.normal) * gap.distance;
+        filled = volume().bounds();
       }
   }
 
@@ -74,9 +77,10 @@ class Motor::Move {
   }
 
   RayHit firstHit(const Volume& moving, Vec3 direction, float distance, bool groundOnly) const {
+    const Bounds swept = sweptBounds(moving, direction * distance, sunk);
     RayHit hit;
     for (const Neighbour& other : around) {
-      if (groundOnly && !other.ground) continue;
+      if ((groundOnly && !other.ground) || !other.bounds.meets(swept)) continue;
       const std::optional<Gap> met = meeting(moving, direction, distance, other.volume);
       if (met && (!hit || met->distance < hit.distance)) hit = {other.collider, met->point, met->normal, met->distance};
     }

@@ -19,20 +19,40 @@ PhysicsWorld::PhysicsWorld() {
   });
   loop.onEnd.add(forever(), [this] {
     for (Body* body : bodies) body->showTrue();
+    solidsKnown = false;
   });
 }
 
 void PhysicsWorld::add(Collider& collider) {
   colliders.insert(std::ranges::upper_bound(colliders, collider.id(), {}, &Collider::id), &collider);
   changes += !collider.isTrigger;
+  solidsKnown &= collider.isTrigger;
 }
 
 void PhysicsWorld::remove(Collider& collider) {
   const auto has = [id = collider.id()](std::pair<int, int> ids) { return ids.first == id || ids.second == id; };
-  std::erase(colliders, &collider);
+  if (const auto at = std::ranges::lower_bound(colliders, collider.id(), {}, &Collider::id); at != colliders.end() && *at == &collider) colliders.erase(at);
   std::erase_if(ignored, has);
   for (Touch& touch : touches) touch.broken |= has(touch.ids);
+  std::erase_if(solids, [&](const Solid& solid) { return solid.collider == &collider; });
   changes += !collider.isTrigger;
+}
+
+std::vector<Collider*> PhysicsWorld::solidsNear(const Bounds& bounds) {
+  if (!std::exchange(solidsKnown, true)) {
+    solids.clear();
+    for (Collider* collider : colliders) {
+      if (collider->isTrigger || !Ref<Collider>(collider)) continue;
+      const Vec3& position = collider->object().local.position;
+      solids.push_back({collider, &position, position, collider->bounds()});
+    }
+  }
+  std::vector<Collider*> near;
+  for (Solid& solid : solids) {
+    if (*solid.position != solid.measuredAt) solid.measuredAt = *solid.position, solid.bounds = solid.collider->bounds();
+    if (solid.bounds.meets(bounds)) near.push_back(solid.collider);
+  }
+  return near;
 }
 
 bool PhysicsWorld::stops(const Collider& moving, const Collider& other) {
@@ -40,12 +60,14 @@ bool PhysicsWorld::stops(const Collider& moving, const Collider& other) {
          !physics::ignored(moving, other);
 }
 
-std::vector<PhysicsWorld::Touch> PhysicsWorld::findTouches() const {
+std::vector<PhysicsWorld::Pair> PhysicsWorld::findPairs() const {
   struct Placed {
     Collider* collider;
     LayerMask touched;
-    Volume volume;
+    int layer;
+    bool isTrigger;
     Bounds bounds;
+    Volume volume;
   };
   int used = 0, triggered = 0;
   for (const Collider* collider : colliders) {
@@ -57,22 +79,38 @@ std::vector<PhysicsWorld::Touch> PhysicsWorld::findTouches() const {
     const LayerMask touched = layers::touchedBy(collider->layer()) & (collider->isTrigger ? used : triggered);
     if (!touched) continue;
     const Volume volume = collider->volume();
-    all.push_back({collider, touched, volume, volume.bounds()});
+    all.push_back({collider, touched, collider->layer(), collider->isTrigger, volume.bounds(), volume});
   }
   std::ranges::sort(all, {}, [](const Placed& one) { return one.bounds.min.x; });
 
-  std::vector<Touch> found;
+  std::vector<Pair> found;
   for (const Placed *a = all.data(), *end = a + all.size(); a != end; ++a)
     for (const Placed* b = a + 1; b != end && b->bounds.min.x <= a->bounds.max.x; ++b) {
-      if (!a->touched.has(b->collider->layer()) || !(a->collider->isTrigger || b->collider->isTrigger)) continue;
+      if (!a->touched.has(b->layer) || !(a->isTrigger || b->isTrigger)) continue;
       if (!a->bounds.meets(b->bounds) || physics::ignored(*a->collider, *b->collider)) continue;
       const auto [older, newer] =
           std::minmax({a, b}, [](const Placed* x, const Placed* y) { return x->collider->id() < y->collider->id(); });
       if (physics::touching(older->volume, newer->volume))
         found.push_back({pairOf(*a->collider, *b->collider), older->collider, newer->collider});
     }
-  std::ranges::sort(found, {}, &Touch::ids);
+  std::ranges::sort(found, {}, [](const Pair& pair) { return int64_t(pair.ids.first) << 32 | pair.ids.second; });
   return found;
+}
+
+std::vector<PhysicsWorld::Touch> PhysicsWorld::renewTouches() {
+  const std::vector<Pair> pairs = findPairs();
+  std::vector<Touch> before = std::exchange(touches, {}), ended;
+  touches.reserve(pairs.size());
+  auto old = before.begin();
+  for (const Pair& pair : pairs) {
+    for (; old != before.end() && (old->ids < pair.ids || (old->ids == pair.ids && old->broken)); ++old)
+      if (old->begun) ended.push_back(std::move(*old));
+    if (old != before.end() && old->ids == pair.ids) touches.push_back(std::move(*old++));
+    else touches.push_back({pair.ids, pair.first, pair.second});
+  }
+  for (; old != before.end(); ++old)
+    if (old->begun) ended.push_back(std::move(*old));
+  return ended;
 }
 
 // Asked of every component at every contact, and casting across is slow: where a class has its ears is found once.
@@ -106,10 +144,10 @@ void PhysicsWorld::tellCollision(const Collider& collider, const RayHit& hit) {
   eachOf(listenersOf(&collider), [&](ContactListener& listener) { listener.onCollision(hit); });
 }
 
-void PhysicsWorld::begin(Touch& touch, std::map<int, Listeners>& known) {
+void PhysicsWorld::begin(Touch& touch, KnownListeners& known) {
   const auto of = [&](int id, const Ref<Collider>& collider) {
     const auto [entry, fresh] = known.try_emplace(id);
-    return fresh ? entry->second = listenersOf(collider.get()) : entry->second;
+    return fresh ? entry->second = std::make_shared<const Listeners>(listenersOf(collider.get())) : entry->second;
   };
   touch.begun = true;
   touch.listeners = {of(touch.ids.first, touch.first), of(touch.ids.second, touch.second)};
@@ -122,23 +160,18 @@ void PhysicsWorld::tell(const Touch& touch, Notice notice) {
     const ContactListener::Contact contact{own, other, otherId};
     eachOf(listeners, [&](ContactListener& listener) { (listener.*notice)(contact); });
   };
-  tellSide(touch.listeners[0], touch.first, touch.second, touch.ids.second);
-  tellSide(touch.listeners[1], touch.second, touch.first, touch.ids.first);
+  tellSide(*touch.listeners[0], touch.first, touch.second, touch.ids.second);
+  tellSide(*touch.listeners[1], touch.second, touch.first, touch.ids.first);
 }
 
 void PhysicsWorld::step() {
+  solidsKnown = false;
   for (const Ref<Body>& body : std::vector<Ref<Body>>(bodies.begin(), bodies.end()))
     if (body && body->running()) body->step(loop.fixedStep);
 
-  std::vector<Touch> ended;
-  for (Touch& touch : std::exchange(touches, findTouches())) {
-    const auto now = std::ranges::lower_bound(touches, touch.ids, {}, &Touch::ids);
-    if (!touch.broken && now != touches.end() && now->ids == touch.ids) *now = std::move(touch);
-    else if (touch.begun) ended.push_back(std::move(touch));
-  }
   // Listeners may switch off, move and destroy anything; the list itself changes only in the next step.
-  for (const Touch& touch : ended) tell(touch, &ContactListener::onTriggerExit);
-  std::map<int, Listeners> known;  // in a crowd one collider begins many contacts at once
+  for (const Touch& touch : renewTouches()) tell(touch, &ContactListener::onTriggerExit);
+  KnownListeners known;  // in a crowd one collider begins many contacts at once
   for (Touch& touch : touches)
     if (!touch.broken && !touch.begun) begin(touch, known);
   for (const Touch& touch : touches)
