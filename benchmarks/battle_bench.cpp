@@ -34,7 +34,7 @@ class Crowd : public Battlefield {
       const char* ai = !hasTree ? "Enemy" : shoots ? "Skirmisher" : "Brute";
       const Ref<Character> unit = toughen(enter(shoots ? 20004 : 20003, ai, at, isFriend));
       unit->armored(true);
-      if (shoots) archers.push_back(unit);
+      if (shoots) archers.emplace_back(unit, nullptr);
     }
     loop.onMotion.add(ear.get(), [this] { moved = Watchful::now(); });
     useTheGamesPictures();
@@ -55,20 +55,21 @@ class Crowd : public Battlefield {
   }
 
  private:
-  // Archers who are drawing their bows let go as many more arrows as are missing.
+  // Archers repeat their last shots until as many arrows fly as should.
   int topUp() {
     int flying = int(loop.findAll<ProjectileMoveScript>().size());
+    for (auto& [archer, shot] : archers)
+      if (const Ref<MoveInfo> move = archer->currentMove(); move && !move->projectiles.empty()) shot = move;
     for (int tries = 0; flying < missiles && tries < missiles * 4; ++tries) {
-      const Ref<Character> archer = archers[size_t(Dice::below(int(archers.size())))];
-      if (const Ref<MoveInfo> move = archer->currentMove(); move && move->isInMove && !move->projectiles.empty())
-        flying += bool(BattleUtility::CreateProjectile(archer, &archer->object(), *move->projectiles.front(), move));
+      const auto& [archer, shot] = archers[size_t(Dice::below(int(archers.size())))];
+      if (shot) flying += bool(BattleUtility::CreateProjectile(archer, &archer->object(), *shot->projectiles.front(), shot));
     }
     return flying;
   }
 
   const int missiles;
   const Ref<Object> ear = make<Object>();
-  Characters archers;
+  std::vector<std::pair<Ref<Character>, Ref<MoveInfo>>> archers;  // each with his last shot
   Watchful::time_point moved;
 };
 }  // namespace

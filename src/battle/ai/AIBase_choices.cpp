@@ -5,6 +5,7 @@
 #include "battle/hits/Projectile.h"
 #include "battle/objects/TargetController.h"
 #include "battle/objects/dice.h"
+#include "battle/objects/nearest.h"
 #include "battle/records/Hit.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/units/Character.h"
@@ -94,7 +95,6 @@ Ref<BattleStageObject> AIBase::CanSeeAttack(AIData& aiData, Vec3 from, const Tar
   AIData::Seen& seen = aiData.see(*targetController.tags.front(), kind, true);
   if (seen.empty()) return nullptr;
   if (has(kind, RandomTarget)) return seen[size_t(Dice::below(int(seen.size())))];
-  std::ranges::stable_sort(seen, {}, [&](const Ref<BattleStageObject>& one) { return space::distance(one->position(), from); });
-  seen.resize(std::min<size_t>(seen.size(), 10));
+  keepNearest(seen, 10, [&](const Ref<BattleStageObject>& one) { return space::distance(one->position(), from); });
   return seen.front();
 }

@@ -4,6 +4,7 @@
 
 #include "battle/objects/StageObject.h"
 #include "battle/objects/dice.h"
+#include "battle/objects/nearest.h"
 
 DESCRIBE("M.BaseClass.TagManager", TagManager, Component);
 
@@ -195,14 +196,8 @@ TagMarks& TagManager::SortByDistance(const Ref<SceneObject>& tr, TagMarks& targe
   if (!tr) return targets;
   dropGone(targets);
   const Vec3 from = tr->position();
-  std::vector<std::pair<float, size_t>> order;  // of equally near ones the earlier comes first
-  order.reserve(targets.size());
-  for (const Ref<TagMark>& mark : targets) order.emplace_back(sideDistance(from, *mark->owner), order.size());
-  std::ranges::sort(order);
-  TagMarks sorted;
-  sorted.reserve(order.size());
-  for (const auto& [distance, index] : order) sorted.push_back(std::move(targets[index]));
-  return targets = std::move(sorted);
+  keepNearest(targets, targets.size(), [&](const Ref<TagMark>& mark) { return sideDistance(from, *mark->owner); });
+  return targets;
 }
 
 TagMarks& TagManager::RandomTargets(TagMarks& targets) {

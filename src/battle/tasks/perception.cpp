@@ -3,6 +3,7 @@
 #include "battle/objects/BattleStageObject.h"
 #include "battle/objects/TargetController.h"
 #include "battle/objects/dice.h"
+#include "battle/objects/nearest.h"
 #include "battle/tasks/AiTask.h"
 
 namespace tasks {
@@ -106,8 +107,7 @@ class CanSeeObjectList : public Looking {
     const Unit me = cast<BattleStageObject>((*targetController)->owner);
     const auto line = [&](const Unit& unit) { return unit->object().world() * *targetOffset - eye; };
     const auto distance = [&](const Unit& unit) { return line(unit).length(); };
-    std::ranges::stable_sort(seen, {}, distance);
-    seen.resize(std::min<size_t>(seen.size(), 10));
+    keepNearest(seen, 10, distance);
     if (useTypeSearch) std::ranges::stable_sort(seen, {}, [&](const Unit& unit) { return bool(unit->leader) != bool(me->leader); });
     if (useSameSpawnIndex)
       std::ranges::stable_sort(seen, {}, [&](const Unit& unit) { return std::abs(me->formationPos - unit->formationPos); });

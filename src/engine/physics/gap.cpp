@@ -48,8 +48,14 @@ static Gap gapFromBall(const Volume& ball, const Volume& other) {
   return {length - ball.radius - other.radius, normal, other.center + other.rotation * nearest + normal * other.radius};
 }
 
+// As characters stand: turning it changes nothing.
+static bool isPlumb(const Volume& volume) {
+  return volume.half.x == 0 && volume.half.z == 0 && volume.rotation.x == 0 && volume.rotation.z == 0;
+}
+
 // Half the length of an upright capsule's core.
 static std::optional<float> uprightHalf(const Volume& volume) {
+  if (isPlumb(volume) && volume.half.y != 0) return std::abs(volume.half.y);
   const bool isRod = (volume.half.x == 0) + (volume.half.y == 0) + (volume.half.z == 0) == 2;
   const Vec3 axis = isRod ? volume.rotation * volume.half : space::right;
   return space::zero(space::flat(axis)) ? std::optional(std::abs(axis.y)) : std::nullopt;
@@ -96,6 +102,10 @@ Bounds sweptBounds(const Volume& volume, Vec3 way, float margin) {
 
 Bounds Volume::bounds() const {
   Vec3 reach{radius, radius, radius};
+  if (isPlumb(*this)) {
+    reach.y += std::abs(half.y);
+    return {center - reach, center + reach};
+  }
   for (const Vec3 side : {Vec3(half.x, 0, 0), Vec3(0, half.y, 0), Vec3(0, 0, half.z)}) {
     if (side == Vec3()) continue;
     const Vec3 turned = rotation * side;

@@ -31,7 +31,8 @@ void PhysicsWorld::add(Collider& collider) {
 
 void PhysicsWorld::remove(Collider& collider) {
   const auto has = [id = collider.id()](std::pair<int, int> ids) { return ids.first == id || ids.second == id; };
-  if (const auto at = std::ranges::lower_bound(colliders, collider.id(), {}, &Collider::id); at != colliders.end() && *at == &collider) colliders.erase(at);
+  if (const auto at = std::ranges::lower_bound(colliders, collider.id(), {}, &Collider::id); at != colliders.end() && *at == &collider)
+    colliders.erase(at);
   std::erase_if(ignored, has);
   for (Touch& touch : touches) touch.broken |= has(touch.ids);
   std::erase_if(solids, [&](const Solid& solid) { return solid.collider == &collider; });

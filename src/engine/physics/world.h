@@ -40,7 +40,7 @@ class PhysicsWorld {
   struct Touch {
     std::pair<int, int> ids;
     Ref<Collider> first, second;
-    bool begun = false, broken = false;  // broken: one of the two was switched off since
+    bool begun = false, broken = false;                              // broken: one of the two was switched off since
     std::array<std::shared_ptr<const Listeners>, 2> listeners = {};  // of either side, as it began
   };
   struct Pair {
@@ -53,7 +53,7 @@ class PhysicsWorld {
   PhysicsWorld();
   void step();
   std::vector<Pair> findPairs() const;  // by ids
-  std::vector<Touch> renewTouches();  // gives those that ended
+  std::vector<Touch> renewTouches();    // gives those that ended
   static Listeners listenersOf(const Collider* collider);
   static void begin(Touch& touch, KnownListeners& known);
   static void tell(const Touch& touch, Notice notice);
