@@ -95,6 +95,8 @@ void Port_Activity::LoadBaseList(const Json& rows) {
   for (const Json& row : pieces(rows)) mergeEvent(baseActivList, row);
 }
 
+Ref<Base_activity> Port_Activity::activity(int id) const { return eventOf(baseActivList, id); }
+
 void Port_Activity::LoadShopBase(const Json& rows) {
   baseActShop.clear();
   for (const Json& row : rows.items()) baseActShop.push_back(makeFrom<Base_activityShop>(row));

@@ -67,6 +67,7 @@ class Port_Activity : public Port {
   void LoadUserBank(const Json& record);
   void LoadUserActivityAction(const Json& record);
   void setNewActivDays(int days) { newActivDays = days; }
+  Ref<Base_activity> activity(int id) const;  // of baseActivList
   const List<User_activity>& GetDataAll() const { return queue; }
   Ref<User_activity> GetSection(int id) const { return queue.find(id); }
   Ref<User_activity> GetDataBuyType(bool _isRecharg) const;

@@ -19,7 +19,7 @@ class SignMthPanel : public ViewController {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.sign.ActivityPanelSignMth", ActivityPanelSignMth, void, tbView, hero, txtNextTime, txtSigned, txtPrice, btnSign,
+DESCRIBE("zelq.ui.sign.ActivityPanelSignMth", ActivityPanelSignMth, void, tbView, chests, hero, txtNextTime, txtSigned, txtPrice, btnSign,
          btnMakeUp, btnCall, setData, OnClickSign, onClickBSignSpar, OnClickCallHero);
 DESCRIBE("zelq.ui.sign.SignMthPanel", SignMthPanel, ViewController, currPanel);
 

@@ -1,6 +1,7 @@
 // The calendar of the month. It is a part, for any screen to hold: putPart<sign::ActivityPanelSignMth>(place)->setData();
 #pragma once
 #include "features/recharge/DayCell.h"
+#include "features/sign/ActivSignMthBoxs.h"
 #include "features/sign/ports.h"
 
 namespace sign {
@@ -8,6 +9,7 @@ namespace sign {
 class ActivityPanelSignMth : public Component {
  public:
   Ref<TableView> tbView;
+  Ref<ActivSignMthBoxs> chests;
   Ref<Figure> hero;
   Ref<Text> txtNextTime, txtSigned, txtPrice;
   Ref<Button> btnSign, btnMakeUp, btnCall;

@@ -1,0 +1,24 @@
+// The player's achievements.
+#pragma once
+#include "data/player/honours.h"
+#include "framework/port.h"
+
+namespace activities {
+
+class AchievePort : public Port {
+ public:
+  Event<Ref<User_achieve>> onValueChanged;  // not of a new record
+  Event<bool> onValueChangedMsg;            // isAchieveComplete has changed
+  bool isAchieveComplete = false;           // a prize waits
+
+  void Load(const Json& records);
+  Ref<User_achieve> GetUserAchieve(int id) const { return queue.find(id); }
+  Ref<User_achieve> GetUserAchieveIndex(int index) const { return index >= 0 && size_t(index) < queue.size() ? queue[size_t(index)] : nullptr; }
+  const List<User_achieve>& GetUserAll() const { return queue; }
+
+ private:
+  void AddUserAchieve(const Json& record);
+  Records<User_achieve, &User_achieve::id> queue;
+};
+
+}  // namespace activities

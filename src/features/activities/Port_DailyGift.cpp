@@ -1,0 +1,22 @@
+#include "features/activities/Port_DailyGift.h"
+
+namespace activities {
+
+DESCRIBE("User_DailyGift", User_DailyGift, void, max, cur, todayRecharge, info, awards, awardsget, freeAwards, freeAwardsGet, bigAwards,
+         bigAwardsGet, bigAwardsInfo, title, info2, st, et);
+DESCRIBE("zelq.ui.port.dailygift.Port_DailyGift", Port_DailyGift, void, LoadUserDailyGift);
+
+void User_DailyGift::afterRead(const Json& from) {
+  listDays.clear();
+  for (const Json& box : from["list"].items()) {
+    listDays.push_back(makeFrom<UserDataGiftDayData>(box));
+    listDays.back()->day = int(listDays.size()) - 1;
+  }
+}
+
+void Port_DailyGift::LoadUserDailyGift(const Json& record) {
+  if (!userDailyGift) userDailyGift = make<User_DailyGift>();
+  fill(*userDailyGift, record);
+}
+
+}  // namespace activities

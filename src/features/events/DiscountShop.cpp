@@ -1,0 +1,54 @@
+#include "features/events/DiscountShop.h"
+
+#include <cmath>
+
+#include "data/player/UserPort.h"
+#include "services/Singleton.h"
+
+namespace events {
+
+DESCRIBE("DiscountShop", DiscountShop, void, banner, txt_refreshTime, view);
+
+std::string discountText(int price, int originalPrice) {
+  const float tenths = float(price) * 10 / float(originalPrice);
+  const int rounded = toInt(std::round(tenths * 10));
+  return tenths == std::floor(tenths) ? text(toInt(tenths)) : format("{0}.{1}", rounded / 10, rounded % 10);
+}
+
+void DiscountShop::begin(int64_t start, int64_t end, int period) {
+  timeStart = start, timeEnd = end, timeRe_last = reTime = period;
+  tick();
+  every(1, &DiscountShop::tick, 1, Clock::real);
+  ask(false);
+}
+
+void DiscountShop::tick() {
+  const int64_t now = Singleton::curServerTime();
+  const bool over = now >= timeEnd;
+  setText(banner->txtTime, over ? say(9055) : endLine(timeEnd - now));
+  if (over || reTime < 1) return setText(txt_refreshTime, say(9054, "-"));
+  const int64_t left = reTime - (now - timeStart) % reTime;
+  setText(txt_refreshTime, say(9054, Func::FormatTimeLeast(left)));
+  if (left > std::exchange(timeRe_last, left) + 10) ask(true);  // it has jumped up: the shelves are full again
+}
+
+Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, int vipWord) {
+  return {.title = good->content + (good->vip > 0 ? " (" + say(vipWord) + text(good->vip) + ")" : ""),
+          .awards = good->awards,
+          .price = Func::MoneyItem2Icon("spar", 30) + text(good->curPrice),
+          .was = say(88) + text(good->originalPrice),
+          .discount = good->originalPrice > 0 ? say(9060, discountText(good->curPrice, good->originalPrice)) : "",
+          .limit = say(good->type == 1 ? 9058 : 9059) + format("{0}/{1}", good->max - bought, good->max),
+          .soldOut = bought >= good->max,
+          .buy = {this, [this, good, bought] {
+                    if (bought < good->max) OnClickBtn(good);
+                  }}};
+}
+
+void DiscountShop::OnClickBtn(const Ref<EventGood>& good) {
+  if (Singleton::curServerTime() >= timeEnd) return tip()->ViewSys(say(9056));
+  if (loadedPlayer()->vip < good->vip) return tip()->ViewSys(say(9057));
+  if (hasRubies(good->curPrice)) sendBuy(good);
+}
+
+}  // namespace events

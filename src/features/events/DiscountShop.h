@@ -1,0 +1,30 @@
+// A shop of reduced goods that is restocked at a fixed period: what the plans' shop and the activity centre's share.
+#pragma once
+#include "features/events/pieces.h"
+
+namespace events {
+
+std::string discountText(int price, int originalPrice);  // in tenths: "8", "7.5"
+
+class DiscountShop : public Component {
+ public:
+  Ref<PlanBanner> banner;
+  Ref<Text> txt_refreshTime;
+  Ref<TableView> view;
+
+ protected:
+  void begin(int64_t start, int64_t end, int period);  // period 0: it is never restocked
+  Ware wareOf(const Ref<EventGood>& good, int bought, int vipWord);
+
+  virtual void ask(bool isReset) = 0;
+  virtual void sendBuy(const Ref<EventGood>& good) = 0;
+  virtual std::string endLine(int64_t left) const = 0;
+
+ private:
+  void tick();
+  void OnClickBtn(const Ref<EventGood>& good);
+  int64_t timeStart = 0, timeEnd = 0, timeRe_last = 0;
+  int reTime = 0;
+};
+
+}  // namespace events

@@ -1,0 +1,113 @@
+// The activity centre: the events of a new realm, and those that always run.
+#include <algorithm>
+
+#include "data/player/UserPort.h"
+#include "features/activities/Port_Activity.h"
+#include "features/activities/Port_ActivityYY.h"
+#include "features/events/PanelHost.h"
+#include "features/sign/ports.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/screens.h"
+
+namespace events {
+namespace {
+
+using namespace activities;
+
+// A tab: its activity, its panel, and what that is told.
+struct ActivityControl {
+  ActivityType voID;
+  const char* panel;
+  bool with = true;
+
+  Ref<Base_activity> data() const { return Base_activity::table.find(int(voID)); }
+  std::pair<bool, int> order() const { return {!redV2()->IsActivityNewRed(int(voID)), data()->sort}; }
+  bool isShown() const;
+};
+
+constexpr ActivityControl controls[] = {{ActivityType::Recharge, "ActivityPanelSum"},
+                                        {ActivityType::Pay, "ActivityPanelSum", false},
+                                        {ActivityType::Bank, "ActivityPanelBank"},
+                                        {ActivityType::SignWeek, "ActivityPanelSign"},
+                                        {ActivityType::SignDays, "ActivityPanelSignMth"},
+                                        {ActivityType::OneRMBGet, "ActivityPanelSnatch"},
+                                        {ActivityType::Action, "ActivityPanelAction"},
+                                        {ActivityType::Achieve, "ActivityPanelAchieve"},
+                                        {ActivityType::BuyTimer, "ActivityPanelShop"},
+                                        {ActivityType::MoneyBasin, "ActivityPanelTreasure"},
+                                        {ActivityType::Picture, "ActivityPanelPicture"},
+                                        {ActivityType::RankList, "ActivityPanelRankList"}};
+
+int daysLeft() { return port<Port_Activity>()->newActivDays - loadedPlayer()->CreateDay() + 1; }
+
+// Those that have a kind of plan need one that runs; the others, that the server lists them.
+bool ActivityControl::isShown() const {
+  const Ref<Base_activity> listed = port<Port_Activity>()->activity(int(voID));
+  const bool needsPlan = Port_ActivityYY::ActivityType2PlanType(voID) != PlanType::P0_Null;
+  if (!data() || daysLeft() < 1 || (needsPlan ? !NewRealm::planOf(voID) : !listed)) return false;
+  if (listed && listed->days > 0 && listed->IsEnd()) return false;
+  if (voID == ActivityType::Bank) return port<Port_Activity>()->bankTime != 0;
+  const Ref<User_sign> signing = port<sign::Port_sign>()->data;
+  return voID != ActivityType::SignWeek || (signing && signing->weekSignNum < 7);
+}
+
+class Activity : public ViewController {
+ public:
+  Ref<Tabs> tabs;
+  Ref<SceneObject> panelView;
+  Ref<Text> txt_endTime;
+
+  void OnBeforeShow() override {
+    api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, &Activity::onPlans);
+  }
+  void OnBeforeHide() override { host.CloseAllPanel(), cancelAll(); }
+
+  void onClickTopTab(int place) {
+    if (size_t(place) >= shown.size()) return;
+    const ActivityControl& control = *shown[size_t(place)];
+    if (!host.holds(control.panel)) host.put(control.panel, panelView);
+    host.tell("setData", control.with);
+    updateRed("root/plan");
+  }
+  void onClickClose() { CloseUI("Activity"); }
+
+ private:
+  void onPlans(const Json& reply) {
+    NewRealm::listPlans.clear();
+    for (const Ref<Base_plan> plan : Port_Activity::LoadBasePlan_ONE_PANEL(reply["list"]))
+      if (!plan->btntypes().empty() && plan->btntypes()[0] == BasePlanButtonType::PLAN_NEWSERVER) NewRealm::listPlans.add(plan);
+    shown.clear();
+    for (const ActivityControl& control : controls)
+      if (control.isShown()) shown.push_back(&control);
+    if (shown.empty()) return tip()->ViewSys(say(9014)), onClickClose();
+    std::ranges::stable_sort(shown, {}, &ActivityControl::order);
+    showTabs();
+    every(20, &Activity::updataTime, 0, Clock::real);
+  }
+
+  void showTabs() {
+    std::vector<std::string> names;
+    for (const ActivityControl* control : shown) names.push_back(control->data()->name);
+    tabs->setNames(names);
+    for (int i = 0; i < std::ssize(shown); ++i) {
+      const ActivityControl* control = shown[size_t(i)];
+      tabs->tab(i)->object().name = text(control - controls);
+      if (const Ref<Base_plan> plan = NewRealm::planOf(control->voID)) redDot(tabs->tab(i), "root/plan/btype_3/plan_" + text(plan->id));
+    }
+    tabs->set(0);
+  }
+
+  void updataTime() {
+    setText(txt_endTime, daysLeft() > 0 ? say(9016, daysLeft()) : say(9015));
+    if (daysLeft() < 1) tip()->ViewSys(say(9015)), onClickClose();
+  }
+
+  PanelHost host;
+  std::vector<const ActivityControl*> shown;
+};
+
+}  // namespace
+
+DESCRIBE("zelq.ui.activity.Activity", Activity, ViewController, tabs, panelView, txt_endTime, onClickTopTab, onClickClose);
+
+}  // namespace events

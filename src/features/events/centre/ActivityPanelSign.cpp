@@ -1,0 +1,98 @@
+// Signing in on seven days, or day after day.
+#include "data/columns.h"
+#include "features/activities/Port_ActivityYY.h"
+#include "features/events/pieces.h"
+#include "features/sign/ports.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/popups/pieces.h"
+
+namespace events {
+namespace {
+
+using sign::Port_sign;
+
+class ActivCellSign : public UIDataController<Base_sign> {
+ public:
+  Ref<Text> txt_day, txt_title, txt_extra, txt_btn;
+  Ref<CellItemList> viewAward, extras;
+  Ref<Button> btnEnter;
+  Ref<SceneObject> imgComplete;
+
+  void UpdateUI() override {
+    enum { open, onTheDay, again = 3, madeUp };
+    const User_sign& own = *port<Port_sign>()->data;
+    const int day = Data()->day, state = isWeek() ? own.GetStatusWeekBuyDay(day) : own.GetStatusDaysBuyDay(day);
+    const bool done = state == onTheDay || state == madeUp;
+    const bool isNext = (isWeek() ? own.weekSignNum : own.daysSignNum) + 1 == day;
+    const bool mayToday = (isWeek() ? own.weekTime : own.daysTime) < sign::todayNumber();
+    setText(txt_day, say(9096, day));
+    setText(txt_title, done ? "" : say(isWeek() ? 9097 : 9098, day));
+    setText(txt_btn, say(state == again ? 9099 : 9095));
+    show(imgComplete, done), show(btnEnter, !done);
+    setInteractable(btnEnter, state == again || (state == open && isNext && mayToday));
+    viewAward->setData(Data()->prize);
+    viewAward->setGrey(state == again);
+    showExtras();
+  }
+  void OnClickBtn() {
+    const auto signedIn = [](const Json& reply) {
+      reply.has("show_awards") ? tip()->ViewAwardList(reply["show_awards"].text()) : void(showGained(reply));
+      refreshPlanDots();
+    };
+    if (isWeek()) api(tip().get(), "Sign.signWeek", Json::members({}), signedIn);
+    else api(tip().get(), "Sign.signDays", {{"day", Data()->day}}, signedIn);
+  }
+
+ private:
+  bool isWeek() const { return Data()->type == Port_sign::week; }
+  // "i_1001:2,3|gold:5,6": what each VIP level adds.
+  void showExtras() {
+    std::vector<std::string> awards, levels;
+    for (const std::string& extra : split(Data()->property, '|')) awards.push_back(pieceOf(extra, 0)), levels.push_back(say(9100, pieceOf(extra, 1)));
+    extras->setData(join(awards));
+    setText(txt_extra, join(levels, "\n"));
+  }
+};
+
+class ActivityPanelSign : public Component {
+ public:
+  Ref<PlanBanner> banner;
+  Ref<TableView> view;
+
+  void setData(bool ofWeek) {
+    isWeek = ofWeek;
+    port<Port_sign>()->onValueChanged.addOnce(this, &ActivityPanelSign::afterLoad);
+    const Ref<Base_plan> plan = activities::NewRealm::planOf(activities::ActivityType::SignWeek);
+    if (!plan) return afterLoad();
+    banner->set(*plan);
+    api(this, "Plan.get", {{"pid", plan->id}}, &ActivityPanelSign::afterLoad, false);
+  }
+
+ private:
+  void afterLoad() {
+    const Ref<User_sign> own = port<Port_sign>()->data;
+    if (!own) return;
+    markAsSeen();
+    const List<Base_sign> days = Port_sign::BaseListBuyType(isWeek ? Port_sign::week : Port_sign::days);
+    showList<ActivCellSign>(view, days);
+    if (!days.empty()) view->showItem(std::min(isWeek ? own->weekSignNum : own->daysSignNum, int(days.size()) - 1));
+  }
+  static void markAsSeen() {
+    constexpr int NewAct_Sign = 6;
+    const std::string tomorrow = text(Singleton::dayZero() + 86400);
+    RedMessageDataManager::Save2Local("activityLook_signOpen", tomorrow);
+    RedMessageDataManager::SaveTempData("activityLook_signOpen", tomorrow);
+    redV2()->RemoveServerData(NewAct_Sign);
+    refreshPlanDots();
+  }
+  bool isWeek = true;
+};
+
+}  // namespace
+
+DESCRIBE("ActivCellSign", ActivCellSign, void, txt_day, txt_title, txt_extra, txt_btn, viewAward, extras, btnEnter, imgComplete, OnClickBtn);
+DESCRIBE("ActivityPanelSign", ActivityPanelSign, void, banner, view, setData);
+
+}  // namespace events

@@ -1,0 +1,54 @@
+// What the panels of events are made of: the banner on top, and things for sale.
+#pragma once
+#include "data/activities/Base_plan.h"
+#include "ui/blocks/GoalRow.h"
+#include "ui/screens.h"
+
+namespace events {
+
+std::string timeLeft(int64_t seconds);  // a clock up to a day, then days and hours
+std::string endsIn(int64_t seconds);
+std::string planPicture(const std::string& name);
+Goal::State goalState(int status);  // 0 under way, 1 its prize waits, else taken
+bool hasRubies(int64_t price);      // else he is shown the way to the store
+void refreshPlanDots();
+
+// Heads a panel.
+class PlanBanner : public Component {
+ public:
+  Ref<Image> imgBg;
+  Ref<Text> txtName, txtTime, txtInfo;
+  void set(const std::string& name, const std::string& info, const std::string& picture);
+  void set(const Base_plan& plan);  // with its end
+  void setEnd(int64_t time, std::string (*say)(int64_t left) = endsIn);  // 0: it has none
+};
+
+struct Ware {
+  std::string title = {}, picture = {}, awards = {};
+  std::string price = {}, was = {}, discount = {}, limit = {};
+  bool soldOut = false;
+  Callback<> buy = {};  // also when it is sold out
+};
+
+class WareRow : public UIDataController<Ware> {
+ public:
+  Ref<Image> imgIcon;
+  Ref<Text> txtTitle, txtLimit, txtWas, txtDiscount, txtPrice;
+  Ref<CellItemList> awards;
+  Ref<Button> btnBuy;
+  void UpdateUI() override;
+  void OnClickBuy();
+};
+
+class WareTile : public WareRow {};
+
+// Buys for money what a plan offers; index -1: the plan itself.
+struct PlanProduct {
+  std::string fpid;
+  float price = 0;
+  std::string info, name;
+  int pid = 0, index = -1;
+};
+void payForPlan(const PlanProduct& product, Callback<const Json&> delivered);
+
+}  // namespace events

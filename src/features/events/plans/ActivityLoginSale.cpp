@@ -1,0 +1,105 @@
+// One pack whose price falls with each day on which the player comes.
+#include "data/columns.h"
+#include "data/items/ItemPort.h"
+#include "features/activities/Port_Activity.h"
+#include "features/events/pieces.h"
+#include "ui/popups/pieces.h"
+
+namespace events {
+namespace {
+
+struct ActivityLoginSaleVO_Days : Object {
+  int day = 0;
+  int discount = 0;  // the tenths that he pays
+  std::string cost;
+};
+
+struct ActivityLoginSaleVO : Object {
+  int numBuy = 0, curDay = 0, max = 0;
+  int64_t te = 0;
+  std::string name, info, aw, costOrig;
+  Records<ActivityLoginSaleVO_Days, &ActivityLoginSaleVO_Days::day> listDays;
+
+  void afterRead(const Json& from) {
+    const Json& basePro = from["basePro"];
+    aw = as<std::string>(basePro["aw"], aw), costOrig = as<std::string>(basePro["costOrig"], costOrig), max = as<int>(basePro["max"], max);
+    listDays.merge(basePro["days"]);
+    listDays.merge(from["days"]);
+  }
+  std::string costToday() const {
+    if (const Ref<ActivityLoginSaleVO_Days> today = listDays.find(curDay)) return today->cost;
+    return listDays.empty() ? costOrig : listDays[listDays.size() - 1]->cost;
+  }
+};
+
+class ActivityLoginSaleCell : public Component {
+ public:
+  Ref<Text> txtDay, txtSale;
+  Ref<SceneObject> objCurDay;
+};
+
+class ActivityLoginSale : public Component {
+ public:
+  Ref<PlanBanner> banner;
+  Ref<CellItemList> cellAward;
+  Ref<Text> txtDayCur, txtMoneyOld, txtMoneyNew, txtBuyNum;
+  Ref<Button> btnBuy;
+  Ref<ActivityLoginSaleCell> dayCell;
+
+  void SetData(const Ref<Base_plan>& plan) {
+    basePlan = plan;
+    port<activities::Port_Activity>()->ToApiOpenTab(plan->id, {this, &ActivityLoginSale::CB_ToApiOpenTab});
+  }
+  void OnClickBuy() {
+    if (!data || data->numBuy >= data->max) return;
+    if (numberOf(data->costToday(), 1, ':') == 0) return CB_TipAnswerBuy();
+    if (!ItemPort::Holds(data->costToday())) return askToCharge();
+    tip()->ViewAnswer(say(9173, priceOf(data->costToday()), ""), {this, &ActivityLoginSale::CB_TipAnswerBuy});
+  }
+
+ private:
+  static std::string priceOf(const std::string& cost) { return Func::MoneyItemToIcon(cost, 35, "", true); }
+
+  void CB_ToApiOpenTab(const Json& reply) {
+    if (!reply.has("planGPFOpen")) return;
+    urlPic = reply["basePlan4open"]["pic"].text();
+    data = makeFrom<ActivityLoginSaleVO>(reply["planGPFOpen"]);
+    UpDataUI();
+  }
+  void CB_TipAnswerBuy() {
+    api(this, "PlanGoodsPriceFall.getAward", {{"pid", basePlan->id}}, [this](const Json& reply) {
+      showGained(reply);
+      if (reply.has("planGPFOpen")) fill(*data, reply["planGPFOpen"]);
+      UpDataUI();
+    });
+  }
+  void UpDataUI() {
+    banner->set(data->name, data->info, urlPic);
+    banner->setEnd(data->te);
+    cellAward->setData(data->aw);
+    setText(txtDayCur, say(9025, data->curDay));
+    setText(txtMoneyOld, say(9140, priceOf(data->costOrig)));
+    setText(txtMoneyNew, priceOf(data->costToday()));
+    setText(txtBuyNum, say(9186, format("{0}/{1}", data->max - data->numBuy, data->max)));
+    Func::SetGrey(btnBuy, data->numBuy >= data->max);
+    showCopies(dayCell, data->listDays, [this](ActivityLoginSaleCell& cell, const Ref<ActivityLoginSaleVO_Days>& day, int) {
+      setText(cell.txtDay, say(9025, day->day));
+      setText(cell.txtSale, day->discount ? say(9060, day->discount) : say(53));
+      show(cell.objCurDay, day->day == data->curDay);
+    });
+  }
+
+  Ref<Base_plan> basePlan;
+  Ref<ActivityLoginSaleVO> data;
+  std::string urlPic;
+};
+
+}  // namespace
+
+DESCRIBE("ActivityLoginSaleVO_Days", ActivityLoginSaleVO_Days, void, day, cost, discount);
+DESCRIBE("ActivityLoginSaleVO", ActivityLoginSaleVO, void, numBuy, curDay, te, name, info);
+DESCRIBE("ActivityLoginSaleCell", ActivityLoginSaleCell, void, txtDay, txtSale, objCurDay);
+DESCRIBE("ActivityLoginSale", ActivityLoginSale, void, banner, cellAward, txtDayCur, txtMoneyOld, txtMoneyNew, txtBuyNum, btnBuy, dayCell,
+         SetData, OnClickBuy);
+
+}  // namespace events

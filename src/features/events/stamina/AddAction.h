@@ -1,0 +1,8 @@
+// Buying provisions by a bare question, without the popup.
+#pragma once
+
+namespace events {
+
+void AddAction();
+
+}  // namespace events

@@ -1,0 +1,45 @@
+// Follows the meals through the day, and asks the server how they stand whenever one has begun or ended.
+#include "features/activities/Port_actionGet.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "shell/MainController.h"
+
+namespace events {
+namespace {
+
+class ReNewBuyAction : public Component {
+ public:
+  void onStart() override { every(1, &ReNewBuyAction::ReFresh, 0, Clock::real); }
+
+ private:
+  static Ref<activities::Port_actionGet> kitchen() { return port<activities::Port_actionGet>(); }
+
+  // How many beginnings and ends have passed today. Each counts a little late, so that the server's clock has got there too.
+  static int bellsRung() {
+    constexpr int late = 5;
+    const int64_t second = Singleton::curServerTime() - Singleton::dayZero() - late;
+    int rung = 0;
+    for (const activities::UserActionGet& meal : kitchen()->meals()) rung += (second > meal.timeS) + (second > meal.timeE);
+    return rung;
+  }
+
+  void ReFresh() {
+    if (!kitchen() || !kitchen()->userActivityAction) return;
+    const int index = bellsRung(), now = Singleton::curServerTime();
+    int& currentTimerIndex = kitchen()->currentTimerIndex;
+    if (currentTimerIndex == -1) currentTimerIndex = index;
+    if (index == currentTimerIndex || now - toJavaTime < 60) return;
+    currentTimerIndex = index, toJavaTime = now;
+    api(this, "ActionGet.getData", Json::members({}), [] { kitchen()->OnServerCallBack(); }, false);
+  }
+
+  int toJavaTime = 0;
+};
+
+const WithMain followsMeals{WithMain::running, [] { MainController::instance->object().getOrAdd<ReNewBuyAction>(); }};
+
+}  // namespace
+
+DESCRIBE("ReNewBuyAction", ReNewBuyAction, void);
+
+}  // namespace events

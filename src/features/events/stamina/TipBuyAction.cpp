@@ -1,0 +1,119 @@
+// Where provisions come from: rubies, the meals of the day, and what he carries.
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "data/player/VipPort.h"
+#include "data/general.h"
+#include "features/events/pieces.h"
+#include "features/events/stamina/AddAction.h"
+#include "features/events/stamina/meals.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/popups/itemUse.h"
+
+namespace events {
+namespace {
+
+using activities::Port_actionGet;
+using activities::UserActionGet;
+
+int purchasesLeft() { return (Base_vip::ofPlayer() ? Base_vip::ofPlayer()->buyPhyT : 0) - loadedPlayer()->numAddAction; }
+Ref<Base_cost_get> nextPurchase() { return Base_cost_get::GetBase(1, loadedPlayer()->numAddAction); }
+std::string provisionsOf(const Base_cost_get& purchase) { return "action:" + text(purchase.get); }
+void offerVip(int button) {
+  tip()->ViewAnswerGo(say(10018), say(button), {forever(), [] { OpenUI("VIP"); }});
+}
+
+class TipBuyActionCell : public UIDataController<User_item> {
+ public:
+  Ref<CommonCell> commonCell;
+  Ref<Text> txtNum;
+
+  void UpdateUI() override {
+    object().setActive(Data()->num > 0);
+    commonCell->Data(make<CommonCellData>("i_" + text(Data()->iid)));
+    setText(txtNum, say(2057, Data()->num));
+  }
+  void UpdateUINull() override { object().setActive(false); }
+  void OnClickUse() {
+    UseItemOneBox(Data()->id, {this, [this, iid = Data()->iid] { Data(port<ItemPort>()->GetUserBag(iid)); }});
+  }
+};
+
+class TipBuyActionController : public ViewController {
+ public:
+  Ref<SceneObject> objCan, objNon, ObjGetItem;
+  Ref<Text> txt_cost, txt_action, txt_vipleast;
+  Ref<Button> btnBuy;
+  Ref<UserBuyActionCell> cells;
+  Ref<TipBuyActionCell> prefrabCell;
+
+  void OnBeforeShow() override {
+    port<Port_actionGet>()->OnServerCallBack.addOnce(this, &TipBuyActionController::SetGetActionUI);
+    SetGetActionUI();
+    UpdateBuyActionUI();
+    SetActionItem();
+  }
+  void OnClickBuyAction() {
+    const Ref<Base_cost_get> purchase = nextPurchase();
+    if (!purchase || !hasRubies(purchase->costSpar())) return;
+    if (purchasesLeft() < 1) return offerVip(9128);
+    api(this, "Main.addAction", Json::members({}), [this, purchase] {
+      tip()->ViewAwardListOrg(provisionsOf(*purchase));
+      UpdateBuyActionUI();
+    });
+  }
+  void OnClickOpenVIPUI() { OnClickClose(), OpenUI("VIP"); }
+  void OnClickHelp() { tip()->ViewExplain(34); }
+  void OnClickClose() { CloseUI("TipBuyAction"); }
+
+ private:
+  void UpdateBuyActionUI() {
+    const int left = purchasesLeft(), vip = loadedPlayer()->vip;
+    const Ref<Base_cost_get> purchase = left > 0 ? nextPurchase() : nullptr;
+    show(objCan, bool(purchase)), show(objNon, !purchase);
+    if (purchase) {
+      setText(txt_cost, Func::MoneyItem2Icon("spar") + text(purchase->costSpar()));
+      setText(txt_action, "+" + text(purchase->get));
+      return setText(txt_vipleast, term("Events/purchasesLeft", vip, left));
+    }
+    const auto more = VipPort::GetVipNextNum("buyPhyT");
+    setText(txt_vipleast, more ? say(441, more->lv, more->more) : say(10016, vip));
+  }
+
+  void SetGetActionUI() {
+    showCopies(cells, port<Port_actionGet>()->meals(), [this](UserBuyActionCell& cell, const UserActionGet& meal, int) {
+      cell.SetData(meal, term("Events/mealHours", meal.timeS / 3600, meal.timeE / 3600), {this, [this, meal] { OnClickBuyTimeAction(meal); }});
+    });
+    updateRed("root/actionGet");
+  }
+  void OnClickBuyTimeAction(const UserActionGet& meal) {
+    const auto served = [this, meal] { tip()->ViewAwardListOrg(meal.award), SetGetActionUI(); };
+    if (meal.status == meal.missed) api(this, "ActionGet.repick", {{"id", meal.index}}, served, false);
+    else api(this, "ActionGet.getActionAwards", {{"id", meal.index}}, served, false);
+  }
+
+  void SetActionItem() {
+    std::vector<Ref<User_item>> stacks;
+    for (const Ref<User_item> stack : port<ItemPort>()->GetAllItemsOpen("action")) stacks.push_back(stack);
+    std::ranges::sort(stacks, std::greater(), [](const Ref<User_item>& stack) { return stack->id; });
+    showCopies(prefrabCell, stacks);
+    show(ObjGetItem, !stacks.empty());
+  }
+};
+
+}  // namespace
+
+void AddAction() {
+  const Ref<Base_cost_get> purchase = nextPurchase();
+  if (!purchase || purchasesLeft() < 1) return offerVip(401);
+  const auto OnEnter = [purchase] {
+    if (loadedPlayer()->spar < purchase->costSpar()) return tip()->ViewSys(say(14));
+    api(tip().get(), "Main.addAction", Json::members({}), [purchase] { tip()->ViewAwardList(provisionsOf(*purchase)); });
+  };
+  tip()->ViewAnswer(say(19067, purchase->costSpar(), purchase->get, loadedPlayer()->vip, purchasesLeft()), {tip().get(), OnEnter});
+}
+
+DESCRIBE("TipBuyActionCell", TipBuyActionCell, void, commonCell, txtNum, OnClickUse);
+DESCRIBE("TipBuyActionController", TipBuyActionController, ViewController, objCan, objNon, ObjGetItem, txt_cost, txt_action, txt_vipleast,
+         btnBuy, cells, prefrabCell, OnClickBuyAction, OnClickOpenVIPUI, OnClickHelp, OnClickClose);
+
+}  // namespace events

@@ -1,0 +1,73 @@
+#include "features/events/stamina/meals.h"
+
+#include "data/player/UserPort.h"
+#include "features/activities/Port_Activity.h"
+#include "features/events/pieces.h"
+#include "services/Singleton.h"
+
+namespace events {
+
+using activities::UserActionGet;
+
+void UserBuyActionCell::SetData(const UserActionGet& meal, const std::string& title, Callback<> claim) {
+  uaa = meal, OnClickCell = std::move(claim);
+  setText(txt_time, title);
+  setText(txt_cost, Func::MoneyItem2Icon("spar") + text(meal.repickSpar) + say(9124));
+  txt_act->setData(meal.award);
+  txt_act->setGrey(meal.status == meal.taken);
+  show(GetAct, meal.status == meal.served), show(ActResign, meal.status == meal.missed);
+  show(Getted, meal.status == meal.taken), show(txtNoGet, meal.status == meal.later);
+}
+
+bool UserBuyActionCell::isTooSoon() {
+  if (Singleton::curServerTime() - time <= 1) return true;
+  time = Singleton::curServerTime();
+  return false;
+}
+
+void UserBuyActionCell::OnClickGetAction() {
+  if (!isTooSoon()) Callback<>{OnClickCell}();
+}
+
+void UserBuyActionCell::OnClickReSign() {
+  if (loadedPlayer()->spar < uaa.repickSpar) return tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("VIP"); }});
+  if (!isTooSoon()) tip()->ViewAnswer(say(10017, uaa.repickSpar, uaa.actionNum), OnClickCell);
+}
+
+namespace {
+
+// The meals in the activity centre, which has a record and requests of its own for them.
+class ActivityPanelAction : public Component {
+ public:
+  Ref<PlanBanner> banner;
+  Ref<TableView> tbView;
+
+  void setData() {
+    banner->set(Base_activity::table.find(8)->name, term("Events/mealsInfo"), "meals");
+    api(this, "Activity.getActionData", Json::members({}), &ActivityPanelAction::setUserActivityAction, false);
+  }
+
+ private:
+  void setUserActivityAction() {
+    const Ref<activities::Port_Activity> all = port<activities::Port_Activity>();
+    if (!all->userActivityAction) return;
+    const auto draw = [this](UserBuyActionCell& cell, const UserActionGet& meal, int) {
+      const std::string title = say(19078) + Func::dateFormat("h:m", meal.timeS) + "-" + Func::dateFormat("h:m", meal.timeE);
+      cell.SetData(meal, title, {this, [this, meal] { getAction(meal); }});
+    };
+    showList<UserBuyActionCell>(tbView, activities::mealsOf(all->userActivityAction->status, all->baseAcitvity()->propertyDataSeven()), draw);
+  }
+  void getAction(const UserActionGet& meal) {
+    const auto served = [this, meal] { setUserActivityAction(), tip()->ViewAwardList(meal.award); };
+    if (meal.status == meal.missed) api(this, "Activity.repick", {{"id", meal.index}}, served, false);
+    else api(this, "Activity.getActionAwards", {{"id", meal.index}}, served, false);
+  }
+};
+
+}  // namespace
+
+DESCRIBE("UserBuyActionCell", UserBuyActionCell, void, txt_time, txt_cost, txtNoGet, txt_act, GetAct, ActResign, Getted, OnClickGetAction,
+         OnClickReSign);
+DESCRIBE("ActivityPanelAction", ActivityPanelAction, void, banner, tbView, setData);
+
+}  // namespace events
