@@ -1,6 +1,7 @@
 // What the panels of events are made of: the banner on top, and things for sale.
 #pragma once
 #include "data/activities/Base_plan.h"
+#include "engine/io/localisation.h"
 #include "ui/blocks/GoalRow.h"
 #include "ui/screens.h"
 

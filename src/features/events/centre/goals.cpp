@@ -19,7 +19,7 @@ class ActivityPanelSum : public Component {
 
   void onStart() override {
     port<Port_Activity>()->onValueChanged.add(this, &ActivityPanelSum::changData);
-    api("Activity.getData", Json::members({}));
+    api("Activity.getData", Json::members({}), {});
     every(1, &ActivityPanelSum::setTimerUI, 0, Clock::real);
   }
   void setData(bool ofRecharge) {

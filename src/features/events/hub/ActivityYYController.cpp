@@ -3,7 +3,6 @@
 #include "features/activities/Port_Activity.h"
 #include "features/gifts/ports.h"
 #include "services/Singleton.h"
-#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/WhenHidden.h"
@@ -14,7 +13,7 @@ namespace events {
 using namespace activities;
 
 DESCRIBE("zelq.ui.activityplan.ActivityYYController", ActivityYYController, ViewController, txtTitle, menu, modes, contentPanel,
-         OnClickMenu, OnClickMode, OnClickCloseUI);
+         OnClickPanel, OnClickMenu, OnClickMode, OnClickCentre, OnClickCloseUI);
 
 constexpr int firstMode = BasePlanButtonType::PLAN_ACTIVITYYY;
 
@@ -154,7 +153,7 @@ void ActivityYYController::OnClickMenu(int index) {
   else showMenu();
 }
 
-void ActivityYYController::OnRedReturn() { updateRed("root/plan"); }
+void ActivityYYController::OnClickCentre() { OpenUI("Activity"); }
 void ActivityYYController::OnClickCloseUI() { CloseUI("ActivityYY"); }
 
 // --- the panels

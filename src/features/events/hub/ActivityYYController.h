@@ -20,8 +20,8 @@ class ActivityYYController : public ViewController {
   void OnClickPanel(int planId);
   void OnClickMenu(int index);
   void OnClickMode(int index);
+  void OnClickCentre();
   void OnClickCloseUI();
-  void OnRedReturn();
   int GetCurPlanType() const { return curPlanType; }
 
  private:

@@ -2,6 +2,7 @@
 #include "battle/modes/ventures.h"
 #include "battle/session/GameInfo.h"
 #include "data/columns.h"
+#include "data/fights/Base_fight.h"
 #include "features/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 #include "features/events/plans/ActivityPlanFight_VO.h"

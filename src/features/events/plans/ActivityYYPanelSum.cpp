@@ -37,7 +37,7 @@ class ActivityYYPanelSum : public Component {
     if (!userPlan) return;
     setText(txt_Cnum, pieceOf(userPlan->sumNote, 1, ':'));
     std::vector<Goal> goals;
-    for (const std::string& line : linesOf(userPlan->property)) {
+    for (const std::string& line : split(userPlan->property, '\n')) {
       const size_t index = goals.size();
       const std::string prize = pieceOf(line, 1, '#');
       goals.push_back({.title = pieceOf(line, 2, '#'),

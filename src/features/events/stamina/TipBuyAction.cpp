@@ -73,7 +73,7 @@ class TipBuyActionController : public ViewController {
     if (purchase) {
       setText(txt_cost, Func::MoneyItem2Icon("spar") + text(purchase->costSpar()));
       setText(txt_action, "+" + text(purchase->get));
-      return setText(txt_vipleast, term("Events/purchasesLeft", vip, left));
+      return setText(txt_vipleast, format(term("Events/purchasesLeft"), vip, left));
     }
     const auto more = VipPort::GetVipNextNum("buyPhyT");
     setText(txt_vipleast, more ? say(441, more->lv, more->more) : say(10016, vip));
@@ -81,7 +81,7 @@ class TipBuyActionController : public ViewController {
 
   void SetGetActionUI() {
     showCopies(cells, port<Port_actionGet>()->meals(), [this](UserBuyActionCell& cell, const UserActionGet& meal, int) {
-      cell.SetData(meal, term("Events/mealHours", meal.timeS / 3600, meal.timeE / 3600), {this, [this, meal] { OnClickBuyTimeAction(meal); }});
+      cell.SetData(meal, format(term("Events/mealHours"), meal.timeS / 3600, meal.timeE / 3600), {this, [this, meal] { OnClickBuyTimeAction(meal); }});
     });
     updateRed("root/actionGet");
   }
