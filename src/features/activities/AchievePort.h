@@ -13,7 +13,9 @@ class AchievePort : public Port {
 
   void Load(const Json& records);
   Ref<User_achieve> GetUserAchieve(int id) const { return queue.find(id); }
-  Ref<User_achieve> GetUserAchieveIndex(int index) const { return index >= 0 && size_t(index) < queue.size() ? queue[size_t(index)] : nullptr; }
+  Ref<User_achieve> GetUserAchieveIndex(int index) const {
+    return index >= 0 && size_t(index) < queue.size() ? queue[size_t(index)] : nullptr;
+  }
   const List<User_achieve>& GetUserAll() const { return queue; }
 
  private:

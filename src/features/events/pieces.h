@@ -20,7 +20,7 @@ class PlanBanner : public Component {
   Ref<Image> imgBg;
   Ref<Text> txtName, txtTime, txtInfo;
   void set(const std::string& name, const std::string& info, const std::string& picture);
-  void set(const Base_plan& plan);  // with its end
+  void set(const Base_plan& plan);                                       // with its end
   void setEnd(int64_t time, std::string (*say)(int64_t left) = endsIn);  // 0: it has none
 };
 

@@ -21,7 +21,8 @@ void ActivSignMthBoxs::draw() {
   if (!own) return;
   const List<Base_sign> rows = Port_sign::BaseListBuyType(Port_sign::monthBox);
   std::vector<ChestBar::Step> steps;
-  for (size_t i = 0; i < std::min(rows.size(), own->addUpStatus.size()); ++i) steps.push_back({double(rows[i]->day), own->addUpStatus[i] == "1"});
+  for (size_t i = 0; i < std::min(rows.size(), own->addUpStatus.size()); ++i)
+    steps.push_back({double(rows[i]->day), own->addUpStatus[i] == "1"});
   boxs->set(own->mthSignNum, steps);
 }
 

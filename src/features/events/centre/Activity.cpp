@@ -25,18 +25,13 @@ struct ActivityControl {
   bool isShown() const;
 };
 
-constexpr ActivityControl controls[] = {{ActivityType::Recharge, "ActivityPanelSum"},
-                                        {ActivityType::Pay, "ActivityPanelSum", false},
-                                        {ActivityType::Bank, "ActivityPanelBank"},
-                                        {ActivityType::SignWeek, "ActivityPanelSign"},
-                                        {ActivityType::SignDays, "ActivityPanelSignMth"},
-                                        {ActivityType::OneRMBGet, "ActivityPanelSnatch"},
-                                        {ActivityType::Action, "ActivityPanelAction"},
-                                        {ActivityType::Achieve, "ActivityPanelAchieve"},
-                                        {ActivityType::BuyTimer, "ActivityPanelShop"},
-                                        {ActivityType::MoneyBasin, "ActivityPanelTreasure"},
-                                        {ActivityType::Picture, "ActivityPanelPicture"},
-                                        {ActivityType::RankList, "ActivityPanelRankList"}};
+constexpr ActivityControl controls[] = {
+    {ActivityType::Recharge, "ActivityPanelSum"},     {ActivityType::Pay, "ActivityPanelSum", false},
+    {ActivityType::Bank, "ActivityPanelBank"},        {ActivityType::SignWeek, "ActivityPanelSign"},
+    {ActivityType::SignDays, "ActivityPanelSignMth"}, {ActivityType::OneRMBGet, "ActivityPanelSnatch"},
+    {ActivityType::Action, "ActivityPanelAction"},    {ActivityType::Achieve, "ActivityPanelAchieve"},
+    {ActivityType::BuyTimer, "ActivityPanelShop"},    {ActivityType::MoneyBasin, "ActivityPanelTreasure"},
+    {ActivityType::Picture, "ActivityPanelPicture"},  {ActivityType::RankList, "ActivityPanelRankList"}};
 
 int daysLeft() { return port<Port_Activity>()->newActivDays - loadedPlayer()->CreateDay() + 1; }
 
@@ -57,9 +52,7 @@ class Activity : public ViewController {
   Ref<SceneObject> panelView;
   Ref<Text> txt_endTime;
 
-  void OnBeforeShow() override {
-    api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, &Activity::onPlans);
-  }
+  void OnBeforeShow() override { api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, &Activity::onPlans); }
   void OnBeforeHide() override { host.CloseAllPanel(), cancelAll(); }
 
   void onClickTopTab(int place) {

@@ -50,7 +50,8 @@ class ActivCellSign : public UIDataController<Base_sign> {
   // "i_1001:2,3|gold:5,6": what each VIP level adds.
   void showExtras() {
     std::vector<std::string> awards, levels;
-    for (const std::string& extra : split(Data()->property, '|')) awards.push_back(pieceOf(extra, 0)), levels.push_back(say(9100, pieceOf(extra, 1)));
+    for (const std::string& extra : split(Data()->property, '|'))
+      awards.push_back(pieceOf(extra, 0)), levels.push_back(say(9100, pieceOf(extra, 1)));
     extras->setData(join(awards));
     setText(txt_extra, join(levels, "\n"));
   }
@@ -92,7 +93,8 @@ class ActivityPanelSign : public Component {
 
 }  // namespace
 
-DESCRIBE("ActivCellSign", ActivCellSign, void, txt_day, txt_title, txt_extra, txt_btn, viewAward, extras, btnEnter, imgComplete, OnClickBtn);
+DESCRIBE("ActivCellSign", ActivCellSign, void, txt_day, txt_title, txt_extra, txt_btn, viewAward, extras, btnEnter, imgComplete,
+         OnClickBtn);
 DESCRIBE("ActivityPanelSign", ActivityPanelSign, void, banner, view, setData);
 
 }  // namespace events

@@ -1,5 +1,6 @@
 #include "features/events/hub/ActivityYYController.h"
 
+#include "engine/io/localisation.h"
 #include "features/activities/Port_Activity.h"
 #include "features/gifts/ports.h"
 #include "services/Singleton.h"
@@ -129,9 +130,8 @@ void ActivityYYController::showMenu() {
   for (const Ref<Base_plan> plan : plans) {
     entries.push_back({plan}), names.push_back(plan->name);
     if (!shown.plan || shown.plan->id != plan->id || !isRouted(*plan, PlanType::P17_LimitGift)) continue;
-    int gift = 0;
-    for (const Ref<User_charge_gift>& offer : port<gifts::Port_LimitGift>()->GetListUserChargetGift())
-      entries.push_back({plan, gift++}), names.push_back("· " + offer->name);
+    for (int gift = 0; gift < std::ssize(port<gifts::Port_LimitGift>()->GetListUserChargetGift()); ++gift)
+      entries.push_back({plan, gift}), names.push_back(format(term("Events/giftEntry"), gift + 1));
   }
   menu->setNames(names);
   menu->chosen = -1;

@@ -105,7 +105,8 @@ class TipWeekendConfirmController : public UIViewController<TipWeekendConfirmVo>
     if (pack.ctype == "recharge")
       return payForPlan({pack.fpid, pack.price, ClearRichText(pack.info), pack.name, Data()->pid, pack.id},
                         {this, &TipWeekendConfirmController::OnClickClose});
-    api(this, "PlanCyclePack.buy", {{"pid", Data()->pid}, {"id", pack.id}}, [this](const Json& reply) { OnClickClose(), showGained(reply); });
+    api(this, "PlanCyclePack.buy", {{"pid", Data()->pid}, {"id", pack.id}},
+        [this](const Json& reply) { OnClickClose(), showGained(reply); });
   }
   void OnClickClose() { CloseUI("TipWeekendConfirm"); }
 };

@@ -14,11 +14,11 @@ class ReNewBuyAction : public Component {
  private:
   static Ref<activities::Port_actionGet> kitchen() { return port<activities::Port_actionGet>(); }
 
-  // How many beginnings and ends have passed today. Each counts a little late, so that the server's clock has got there too.
+  // Changes at each midnight, beginning and end. Each counts a little late, so that the server's clock has got there too.
   static int bellsRung() {
     constexpr int late = 5;
-    const int64_t second = Singleton::curServerTime() - Singleton::dayZero() - late;
-    int rung = 0;
+    const int64_t now = Singleton::curServerTime() - late, second = (now - Singleton::dayZero() + 86400) % 86400;
+    int rung = int((now - second) / 86400) * 100;
     for (const activities::UserActionGet& meal : kitchen()->meals()) rung += (second > meal.timeS) + (second > meal.timeE);
     return rung;
   }

@@ -1,8 +1,8 @@
 // Where provisions come from: rubies, the meals of the day, and what he carries.
+#include "data/general.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
-#include "data/general.h"
 #include "features/events/pieces.h"
 #include "features/events/stamina/AddAction.h"
 #include "features/events/stamina/meals.h"
@@ -40,7 +40,7 @@ class TipBuyActionCell : public UIDataController<User_item> {
 
 class TipBuyActionController : public ViewController {
  public:
-  Ref<SceneObject> objCan, objNon, ObjGetItem;
+  Ref<SceneObject> bg, objCan, objNon, ObjGetItem;
   Ref<Text> txt_cost, txt_action, txt_vipleast;
   Ref<Button> btnBuy;
   Ref<UserBuyActionCell> cells;
@@ -81,7 +81,8 @@ class TipBuyActionController : public ViewController {
 
   void SetGetActionUI() {
     showCopies(cells, port<Port_actionGet>()->meals(), [this](UserBuyActionCell& cell, const UserActionGet& meal, int) {
-      cell.SetData(meal, format(term("Events/mealHours"), meal.timeS / 3600, meal.timeE / 3600), {this, [this, meal] { OnClickBuyTimeAction(meal); }});
+      cell.SetData(meal, format(term("Events/mealHours"), meal.timeS / 3600, meal.timeE / 3600),
+                   {this, [this, meal] { OnClickBuyTimeAction(meal); }});
     });
     updateRed("root/actionGet");
   }
@@ -113,7 +114,7 @@ void AddAction() {
 }
 
 DESCRIBE("TipBuyActionCell", TipBuyActionCell, void, commonCell, txtNum, OnClickUse);
-DESCRIBE("TipBuyActionController", TipBuyActionController, ViewController, objCan, objNon, ObjGetItem, txt_cost, txt_action, txt_vipleast,
-         btnBuy, cells, prefrabCell, OnClickBuyAction, OnClickOpenVIPUI, OnClickHelp, OnClickClose);
+DESCRIBE("TipBuyActionController", TipBuyActionController, ViewController, bg, objCan, objNon, ObjGetItem, txt_cost, txt_action,
+         txt_vipleast, btnBuy, cells, prefrabCell, OnClickBuyAction, OnClickOpenVIPUI, OnClickHelp, OnClickClose);
 
 }  // namespace events

@@ -55,7 +55,8 @@ class ActivityPanelAction : public Component {
       const std::string title = say(19078) + Func::dateFormat("h:m", meal.timeS) + "-" + Func::dateFormat("h:m", meal.timeE);
       cell.SetData(meal, title, {this, [this, meal] { getAction(meal); }});
     };
-    showList<UserBuyActionCell>(tbView, activities::mealsOf(all->userActivityAction->status, all->baseAcitvity()->propertyDataSeven()), draw);
+    showList<UserBuyActionCell>(tbView, activities::mealsOf(all->userActivityAction->status, all->baseAcitvity()->propertyDataSeven()),
+                                draw);
   }
   void getAction(const UserActionGet& meal) {
     const auto served = [this, meal] { setUserActivityAction(), tip()->ViewAwardList(meal.award); };
