@@ -84,7 +84,8 @@ void Answers::check(const std::string& request, const Json& reply) const {
     const auto kind =
         std::ranges::find_if(realm.records, [&](const auto& kind) { return kind.first == key || kind.second.changes == key; });
     Json example = examples[request].has(key) ? examples[request][key] : examples[key];
-    if (kind != realm.records.end()) {
+    const bool isNamesake = examples[request].has(key) && !isReplyKey(key);  // a card's "fight" is no record of that name
+    if (kind != realm.records.end() && !isNamesake) {
       example = kind->second.made.copy();
       for (const auto& [field, gone] : kind->second.gone.members()) example.set(field, gone);
       if (value.isArray()) example = Json::list({example});

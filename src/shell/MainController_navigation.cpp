@@ -106,6 +106,8 @@ bool MainController::navigate(std::string viewName, Opening& how) {
     if (clouds) instance->SetCloudAnim(false);
   };
   const auto load = [viewName, how, parent, there] {
+    if (instance && parent && parent == instance->m_ContainerFrontTop)  // also over the popups that have come to stand beside it
+      parent->setIndex(int(parent->parent()->children().size()));
     UIViewSwitcher::LoadToState(
         viewName, ViewState::Show,
         {.parent = parent, .data = how.data, .additional = how.isAdd, .loaded = {forever(), there}, .isShowLoading = how.isShowLoading});

@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/core/describe.h"
 
-// "Social" and "SocialFlowerRecord": where they begin.
+// "Social" and "SocialFlowerRecord": where they begin, as a number.
 enum class SocialJumpType { NOT, ADDFRIEND, NOTICE, FLOWERRECOEDONE, FLOWERRECOEDTWO };
 
 // "TipUserInfo": a name, a power and a row of heroes.

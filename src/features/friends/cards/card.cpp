@@ -1,18 +1,27 @@
 #include "features/friends/cards/card.h"
 
+#include <algorithm>
+
 #include "features/friends/openings.h"
+#include "features/manor/players.h"
 #include "features/town/popups/TipMenu.h"
 #include "stage/camera/CameraMoveByDrag.h"
+#include "ui/views/shell.h"
 
 DESCRIBE("zelq.ui.tip.TipUserInfoVo", TipUserInfoVo, void, uid, name, urlPic, fight, data);
 DESCRIBE("zelq.ui.tip.TipUserInfoCityVo", TipUserInfoCityVo, void, uid, name, urlPic, vip, lv);
 DESCRIBE("zelq.ui.tip.TipUserInfoEdgeOpenVO", TipUserInfoEdgeOpenVO, void, jd, index);
-DESCRIBE_ENUM("SocialJumpType", SocialJumpType, NOT, ADDFRIEND, NOTICE, FLOWERRECOEDONE, FLOWERRECOEDTWO);
 
 namespace friends {
 
 void whisperTo(const std::string& uid) {
   if (town::social::privateChat) town::social::privateChat(uid, {}, {});
+}
+
+void visitManor(int uid, const std::string& name, int avatar, int roleId) {
+  const Ref<ManorPlayerData> lord = make<ManorPlayerData>();
+  lord->uid = uid, lord->name = name, lord->avatar = avatar, lord->roleId = roleId;
+  OpenUI("Manor", {.data = lord});
 }
 
 void letTheTownPick() {
@@ -23,6 +32,19 @@ std::string wornHead(const Json& card) {
   for (const Json& each : card["dresses"].items())
     if (const Ref<User_dress> dress = make<User_dress>(each); dress->isequip) return dress->BaseDress() ? dress->BaseDress()->head : "";
   return "";
+}
+
+std::vector<Ref<User_pet>> troopsOf(const std::string& lineup, const Json& pool) {
+  std::vector<std::string> halves = split(lineup, '|');
+  if (halves.size() > 2) halves.resize(2);
+  std::vector<Json> left = pool.items();
+  std::vector<Ref<User_pet>> troops;
+  for (const int pid : listOf<int>(join(halves))) {
+    const auto found = std::ranges::find_if(left, [pid](const Json& hero) { return pid && as<int>(hero["pid"]) == pid; });
+    troops.push_back(found == left.end() ? nullptr : make<User_pet>(*found));
+    if (found != left.end()) left.erase(found);
+  }
+  return troops;
 }
 
 }  // namespace friends

@@ -6,6 +6,7 @@
 #include "engine/world/sprite_view.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/map/Town_Camera.h"
+#include "features/town/walk/remotes.h"
 #include "framework/GameSetting.h"
 #include "shell/MainBarShowHide.h"
 #include "ui/touch/M_TouchJoystick.h"
@@ -78,17 +79,21 @@ void Town_Controller::OnMoveEnd() {
   if (ownRole()) ownRole()->HorizontaDirection = {};
 }
 
+Rect covered(const SceneObject& thing, Vec2 size) {
+  const Camera& camera = *Town_Camera::instance->mainCamera();
+  const Vec2 foot = camera.toScreen(thing.position()), drawn = size * camera.scaleAt(thing.position());
+  return {foot.x - drawn.x / 2, foot.y - drawn.y, drawn.x, drawn.y + 16};
+}
+
 // Of several the one in front.
 Tappable* Town_Controller::tappableAt(Vec2 screen) const {
-  const Camera& camera = *Town_Camera::instance->mainCamera();
   Tappable* found = nullptr;
   float lowest = -1e6f;
   for (const Ref<Component>& each : object().allBelow<Component>(false)) {
     Tappable* thing = dynamic_cast<Tappable*>(each.get());
     if (!thing) continue;
-    const Vec2 foot = camera.toScreen(each->object().position()), size = thing->tapSize * camera.scaleAt(each->object().position());
-    const Rect covers{foot.x - size.x / 2, foot.y - size.y, size.x, size.y + 16};
-    if (covers.has(screen) && foot.y > lowest) found = thing, lowest = foot.y;
+    const Rect covers = covered(each->object(), thing->tapSize);
+    if (covers.has(screen) && covers.bottom() > lowest) found = thing, lowest = covers.bottom();
   }
   return found;
 }
@@ -98,6 +103,7 @@ void Town_Controller::PickObject(Vec2 screen) {
   if (isTeach() || !ownRole() || !Town_Camera::instance) return;
   onSteered();
   if (Tappable* thing = tappableAt(screen)) return thing->tapped();
+  if (RemoteRoleCreater::instance) RemoteRoleCreater::instance->pickAt(screen);
   const std::optional<Vec3> point = navigation::nearest(Town_Camera::instance->groundAt(screen), nearGround);
   if (!point || (*point - ownRole()->object().position()).length() <= limitMinDistance) return;
   LocalRoleCreater::singleton->walkTo(*point);

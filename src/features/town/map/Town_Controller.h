@@ -17,6 +17,7 @@ class Tappable {
  protected:
   ~Tappable() = default;
 };
+Rect covered(const SceneObject& thing, Vec2 size);  // of the screen
 
 class Town_Controller : public Component {
  public:

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/draw/display.h"
+#include "ui/popups/menus.h"
 #include "ui/screens.h"
 
 DESCRIBE("TipMenuData", town::TipMenuData, void, uid);
@@ -21,10 +21,7 @@ class TipMenuController : public UIViewController<TipMenuData> {
 
   void onCreate() override {
     UIViewController::onCreate();
-    const Ref<Button> elsewhere = hang(put<Button>(*this, "elsewhere"), hangFull());
-    elsewhere->bare = true;
-    elsewhere->onClick.add(this, &TipMenuController::OnClickClose);
-    TipContent->setParent(&object());
+    closeOnTapBeside(*this, TipContent, {this, &TipMenuController::OnClickClose});
   }
   void OnClickClose() { view->Close(); }
   void UpdateUI() override {
@@ -33,7 +30,7 @@ class TipMenuController : public UIViewController<TipMenuData> {
     show(BtnAddFriend, social::askFriendship && !isBlack && !isMyFriend);
     show(BtnSendFlower, social::sendFlowers && !isBlack);
     show(BtnBlack, social::addBlack && !isBlack && !isMyFriend);
-    standBeside(Data()->positionTranform ? Data()->positionTranform->box : nullptr);
+    standBeside(TipContent, Data()->positionTranform, Data()->isLeftPivot);
   }
   void UpdateUINull() override { view->Close(); }
   void OnClickUserInfo() { tip()->ViewUserInfoCity(Data()->uid), view->Close(); }
@@ -51,16 +48,7 @@ class TipMenuController : public UIViewController<TipMenuData> {
     social::sendFlowers(Data()->uid, {this, [this] { view->Close(); }}, Data()->sendFlowerCb);
   }
   void OnClickBlack() {
-    social::addBlack(Data()->uid, {this, [this] { view->Close(), tip()->ViewSys(say(13040)); }}, {});
-  }
-
- private:
-  void standBeside(const Box* tapped) {
-    const Ref<Box> menu = TipContent->box;
-    if (!tapped) return void(hang(menu, hangAt(.5f, .5f)));
-    const Vec2 whole = display->painter.screen, size = menu->size(whole.x);
-    const float x = Data()->isLeftPivot ? tapped->at.right() : tapped->at.x - size.x;
-    hang(menu, hangAt(0, 0, std::clamp(x, 0.f, whole.x - size.x), std::clamp(tapped->at.y, 0.f, whole.y - size.y)));
+    social::addBlack(Data()->uid, {this, [this] { view->Close(); }}, {});
   }
 };
 

@@ -4,6 +4,7 @@
 #include "engine/core/space.h"
 #include "engine/scene/loop.h"
 #include "features/town/map/ControllerScene.h"
+#include "features/town/map/Town_Controller.h"
 #include "features/town/walk/WalkServerAPI.h"
 #include "stage/dress/SkeletonChangeDress.h"
 #include "stage/persons/PersonModel.h"
@@ -79,6 +80,17 @@ void RemoteRoleCreater::onCreate() {
   unwanted = false;
   object().tag = "RemoteParent";
   WalkServerAPI::InitEventListener(this);
+}
+
+Question<void(const std::vector<WalkData>&)> playersPicked;
+
+void RemoteRoleCreater::pickAt(Vec2 screen) const {
+  constexpr size_t most = 10;
+  std::vector<WalkData> picked;
+  for (const auto& [uid, remote] : objects)
+    if (remote.shown && remote.shown->running() && picked.size() < most && covered(remote.shown->object(), {.7f, 1.1f}).has(screen))
+      picked.push_back(remote.shown->data);
+  if (!picked.empty()) playersPicked(picked);
 }
 
 void RemoteRoleCreater::RecvMove(const std::string& text) {

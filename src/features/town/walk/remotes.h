@@ -2,6 +2,7 @@
 #pragma once
 #include <map>
 
+#include "engine/core/question.h"
 #include "features/town/walk/Town_MoveControl.h"
 #include "features/town/walk/WalkData.h"
 
@@ -29,6 +30,7 @@ class RemoteRoleCreater : public Component {
   static inline bool unwanted = false;  // the player has switched them off
   bool Has(const std::string& uid) const { return objects.contains(uid); }
   Ref<RemoteRoleCtrl> find(const std::string& uid) const { return Has(uid) ? objects.at(uid).shown : nullptr; }
+  void pickAt(Vec2 screen) const;  // tells playersPicked who stands there
   void RecvMove(const std::string& text);
   void ChangeBody(const std::string& uid, const std::string& model);
   void Delete(const std::string& uid);
@@ -47,5 +49,7 @@ class RemoteRoleCreater : public Component {
   std::map<std::string, Remote> objects;
   int orders = 0;
 };
+
+extern Question<void(const std::vector<WalkData>& players)> playersPicked;
 
 }  // namespace town

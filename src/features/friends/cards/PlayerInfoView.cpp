@@ -1,0 +1,108 @@
+// Another player's leader with his gear, and the heroes of his line-up.
+#include "engine/core/log.h"
+#include "features/equipment/openings.h"
+#include "features/friends/SocialBLL.h"
+#include "features/friends/cards/card.h"
+#include "features/heroes/pieces.h"
+#include "ui/popups/heroes.h"
+
+namespace friends {
+namespace {
+
+class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
+ public:
+  Ref<HeroModel> heroModel;
+  Ref<Stars> images_hook;
+  Ref<Text> txt_name, txt_guild_name, txt_lv, txt_fight;
+  std::vector<Ref<Text>> txt_property_info_Array;
+  Ref<TabController> tabController;
+  Ref<SceneObject> obj_left, obj_troops, icon_troops, obj_skillIcon;
+  std::vector<Ref<CommonCell>> EquipItem;
+  Ref<Image> img_skill;
+  Ref<Text> txt_skillstate;
+
+  void onDestroy() override { letTheTownPick(), UIViewController::onDestroy(); }
+  void UpdateUINull() override { logError("无数据!!!!"); }
+  void UpdateUI() override {
+    tabController->OnSwitchTab(0);
+    OnClickTab(0);
+    showTroops();
+    showGear();
+    showWeaponSkill();
+  }
+  void OnClickTab(int index) {
+    if (index == 0) OnClickChangeHeroInfo(leader());
+    show(obj_left, index == 0), show(obj_troops, index != 0);
+  }
+  void OnClickAddFirend() {
+    if (leader()->uid == loadedPlayer()->uid) return tip()->ViewSys(say(16034));
+    socials()->MakeFriendAskFor(text(leader()->uid), {tip().get(), [] { tip()->ViewSys(say(126)); }});
+  }
+  void OnClickBtnSkillIcon() {
+    if (weapon()) OpenUI("HeroEquipSkillInfo", {container(Layer::FrontTop), make<equipment::HeroEquipSkillInfoVo>(weapon()), true});
+  }
+
+ private:
+  const Ref<User_pet>& leader() const { return Data()->uPet; }
+  Ref<User_equip> weapon() const {
+    for (const Ref<User_equip> piece : leader()->Equips())
+      if (piece->BaseEquip()->type == 1) return piece;
+    return nullptr;
+  }
+
+  void OnClickChangeHeroInfo(const Ref<User_pet>& hero) {
+    const bool leads = hero->pid == leader()->pid;
+    const Ref<User_pet> shown = leads ? leader() : hero;
+    setName(txt_name, say(13070) + (leads ? shown->userName : shown->base_Property()->name));
+    setName(txt_guild_name, leads ? Data()->guildName : "");
+    setText(txt_lv, say(340, shown->lv));
+    setText(txt_fight, shortNumber(shown->FightPower()));
+    heroes::showGrow(images_hook, shown->grow);
+    showStats(shown->Property());
+    heroModel->Data(shown);
+  }
+  void showStats(const Property& stats) {
+    constexpr int firstText = 13071;
+    const float values[] = {stats.hp,   stats.energy, stats.pAtk, stats.pDef, stats.mAtk,
+                            stats.mDef, stats.pArP,   stats.mArP, stats.crit, stats.tenacity};
+    for (size_t line = 0; line < std::min(std::size(values), txt_property_info_Array.size()); ++line)
+      setText(txt_property_info_Array[line], say(firstText + int(line), toInt(std::ceil(values[line]))));
+  }
+  void showTroops() {
+    constexpr size_t places = 4;
+    std::vector<Ref<CommonCellData>> heads;
+    for (const Ref<User_pet>& hero : Data()->u_troops)
+      if (hero && heads.size() < places) heads.push_back(make<CommonCellData>(hero));
+    for (const Ref<CommonCell>& cell : showCells(icon_troops, heads))
+      cell->onPointerClick = {this, [this](Ref<CommonCell> tapped) { OnClickChangeHeroInfo(tapped->Data()->originData.as<User_pet>()); }};
+    if (heads.empty()) tabController->hide(1);
+  }
+  void showGear() {
+    for (const Ref<CommonCell>& place : EquipItem) place->setNormal();
+    for (const Ref<User_equip> piece : leader()->Equips()) {
+      const size_t place = size_t(piece->BaseEquip()->type - 1);
+      if (place >= EquipItem.size()) continue;
+      EquipItem[place]->Data(make<CommonCellData>(piece));
+      EquipItem[place]->onPointerClick = {this, [this, piece](Ref<CommonCell>) { OnClickEquipCell(piece); }};
+    }
+  }
+  void OnClickEquipCell(const Ref<User_equip>& piece) {
+    const Ref<TipEquipCompareVo> vo = make<TipEquipCompareVo>();
+    vo->from = 1, vo->ue = piece, vo->up = port<PetPort>()->GetRoleMain();
+    tip()->ViewTipEquipComparePlayer(vo);
+  }
+  void showWeaponSkill() {
+    const List<Base_skill> skills = weapon() ? weapon()->BaseEquip()->ListSkillID() : List<Base_skill>();
+    const bool hasOne = !skills.empty() && !skills[0]->urlPic.empty();
+    show(obj_skillIcon, hasOne);
+    if (!hasOne) return;
+    setPicture(img_skill, "icon/skill/" + skills[0]->urlPic);
+    setText(txt_skillstate, skills[0]->name + " · " + (skills[0]->state.empty() ? term("Friends/passive") : term("Friends/active")));
+  }
+};
+DESCRIBE("PlayerInfoView", PlayerInfoView, ViewController, heroModel, images_hook, txt_name, txt_guild_name, txt_lv, txt_fight,
+         txt_property_info_Array, tabController, obj_left, obj_troops, icon_troops, EquipItem, obj_skillIcon, img_skill, txt_skillstate,
+         OnClickTab, OnClickAddFirend, OnClickBtnSkillIcon);
+
+}  // namespace
+}  // namespace friends

@@ -1,0 +1,108 @@
+// Giving flowers: the receiver, the bouquets, and what the chosen one costs and brings.
+#include "data/columns.h"
+#include "data/player/Port_Title.h"
+#include "data/player/UserPort.h"
+#include "features/friends/SocialInfoRole.h"
+#include "features/friends/flowers/flowers.h"
+#include "ui/screens.h"
+
+namespace friends {
+namespace {
+
+std::string sizeLabel(int bouquet) {
+  static constexpr const char* labels[] = {"x1", "x9", "x99", "x999"};
+  return bouquet >= single && bouquet <= nineHundred ? labels[bouquet - 1] : "";
+}
+
+class SocialSendFlowerCellSetData : public UIDataController<Base_flower> {
+ public:
+  Ref<Image> picture;
+  Ref<Text> text_flower_number;
+
+  void UpdateUI() override {
+    setPicture(picture, "icon/flower/" + text(Data()->id));
+    setText(text_flower_number, sizeLabel(Data()->id));
+  }
+};
+DESCRIBE("zelq.ui.social.SocialSendFlowerCellSetData", SocialSendFlowerCellSetData, void, picture, text_flower_number);
+
+class SocialSendFlowerController : public UIViewController<SocialFriendInfo>, public ListOf<SocialSendFlowerCellSetData> {
+ public:
+  Ref<Cell> head;
+  Ref<Text> txtName, txtFight, txtFlower, txtSendFlowerNum, txtSocialNum, txtSocialTitleInfo, txtUp, txtInfo;
+  Ref<SceneObject> objDown;
+  Ref<CellItemList> gains;
+  Ref<Button> btnGive;
+  bool isFree = true;  // his first large bouquets are announced as such
+
+  void onCreate() override { UIViewController::onCreate(), SetTableView(*this); }
+  void UpdateUINull() override { view->Close(); }
+  void UpdateUI() override {
+    showLeader(head, *Data());
+    setName(txtName, Data()->name);
+    setText(txtFight, say(101) + shortNumber(Data()->fight));
+    setText(txtFlower, text(Data()->flower));
+    setText(txtSendFlowerNum, firstGiftsLeft());
+    setText(txtSocialNum, text(loadedPlayer()->social));
+    const Ref<Base_title> title = nextTitle();
+    setText(txtSocialTitleInfo, title ? say(13047, title->condition) : "");
+    SetList(bouquets.all());
+    Reload();
+    choose(std::max(chosen, 0));
+  }
+  void OnChosen(const Ref<Base_flower>& bouquet) override {
+    baseFlower = bouquet;
+    if (!bouquet) return;
+    const bool isFirstGift = socials()->uSocial->send_flower > 0 && !hadFirstGift(Data()->uid);
+    const bool isSpent = bouquet->id == single && !isFirstGift;
+    gains->setData(bouquet->gain);
+    show(objDown, isFirstGift);
+    setText(txtUp, headline(*bouquet));
+    setText(txtInfo, isSpent ? say(13050) : "");
+    show(btnGive, !isSpent);
+  }
+
+  void click() { tip()->ViewUserInfoCity(text(Data()->uid), {}, true); }
+  void OnClickTitle() {
+    view->Close();
+    OpenUI("title", {container(Layer::Top), Json("flower"), true});
+  }
+  void OnClickSend() {
+    if (!baseFlower) return;
+    if (loadedPlayer()->spar < baseFlower->price) tip()->ViewAnswerGo(say(8), say(4), {this, [this] { view->Close(), OpenUI("Charge"); }});
+    else if (Data()->uid == loadedPlayer()->uid) tip()->ViewSys(say(13088));
+    else if (baseFlower->price < 1) ApiToSend();
+    else tip()->ViewAnswer(say(13100, baseFlower->price, baseFlower->name), {this, &SocialSendFlowerController::ApiToSend});
+  }
+
+ private:
+  // The last one, when he has them all.
+  static Ref<Base_title> nextTitle() {
+    Ref<Base_title> found;
+    for (const Ref<Base_title> title : Port_Title::GetBaseTitle())
+      if (title->type == TitleType::FLOWER && (!found || found->condition <= loadedPlayer()->social)) found = title;
+    return found;
+  }
+  std::string headline(const Base_flower& bouquet) const {
+    const user_social& own = *socials()->uSocial;
+    if (bouquet.id == single) return bouquet.name + term("Friends/free");
+    const bool isHisFirst = (bouquet.id == ninetyNine && !own.flowerNum) || (bouquet.id == nineHundred && !own.flowerNum9);
+    if (isFree && isHisFirst) return bouquet.name + say(13052);
+    return say(13051, bouquet.name, Func::MoneyItem2Icon("spar", 30) + text(bouquet.price));
+  }
+  void ApiToSend() {
+    api(this, "Social.giveFlower", {{"fid", Data()->uid}, {"id", baseFlower->id}}, [this](const Json& reply) {
+      read(reply["num"], Data()->flower);
+      tip()->ViewSys(say(13027));
+      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+      UpdateUI();
+    });
+  }
+  Ref<Base_flower> baseFlower;
+};
+DESCRIBE("zelq.ui.social.SocialSendFlowerController", SocialSendFlowerController, ViewController, tbView, head, txtName, txtFight,
+         txtFlower, txtSendFlowerNum, txtSocialNum, txtSocialTitleInfo, txtUp, txtInfo, objDown, gains, btnGive, isFree, click,
+         OnClickTitle, OnClickSend);
+
+}  // namespace
+}  // namespace friends

@@ -1,0 +1,16 @@
+// What both windows of flowers know.
+#pragma once
+#include "engine/io/localisation.h"
+#include "features/friends/SocialBLL.h"
+#include "net/api.h"
+#include "services/Language.h"
+
+namespace friends {
+
+inline const Table<Base_flower> bouquets{"base_flower"};
+enum Bouquet { single = 1, nine, ninetyNine, nineHundred };
+
+inline std::string firstGiftsLeft() { return say(13060, text(socials()->uSocial->send_flower) + "/5"); }
+inline bool hadFirstGift(int uid) { return hasId(socials()->uSocial->sendflowerfids, text(uid)); }
+
+}  // namespace friends

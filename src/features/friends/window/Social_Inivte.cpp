@@ -1,0 +1,71 @@
+// Requests for his friendship.
+#include "engine/core/sorting.h"
+#include "features/friends/window/panels.h"
+
+namespace friends {
+
+using Request = Ref<user_social_fid_applyfor>;
+
+namespace {
+
+class Social_Inivte_Item : public PlayerRow {
+ public:
+  void setContent(const Request& shown, const Ref<Social_Inivte>& of) { request = shown, tab = of, draw(request->info); }
+  void MakeFriendAgree() { tab->accept(request); }
+  void MakeFriendCancel() { tab->refuse(request); }
+
+ private:
+  Request request;
+  Ref<Social_Inivte> tab;
+};
+DESCRIBE("zelq.ui.social.Social_Inivte_Item", Social_Inivte_Item, PlayerRow, MakeFriendAgree, MakeFriendCancel);
+
+}  // namespace
+
+DESCRIBE("zelq.ui.social.Social_Inivte", Social_Inivte, TableViewList<user_social_fid_applyfor>, OnClickOneKeyAskForPass,
+         OnClickOneKeyAskForCancel);
+
+void Social_Inivte::ls(bool isOpen) {
+  SetList(socials()->MakeFriend_Notice(), [](const user_social_fid_applyfor& request) { return bool(request.info); });
+  sortBy(dataList, [](const Request& a, const Request& b) { return a->sortId < b->sortId; });
+  Reload(isOpen ? -1 : -2);
+}
+
+void Social_Inivte::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
+  cell->get<Social_Inivte_Item>()->setContent(dataList[size_t(index)], this);
+}
+
+// One that can't be accepted goes behind the others.
+void Social_Inivte::accept(const Request& request) {
+  const auto answered = [this, request](const std::string& added) {
+    tip()->ViewSys(added.empty() ? say(13035) : say(13034));
+    if (!added.empty()) return socials()->GetFriends(), del(request);
+    if (!socials()->MakeFriend_Notice().empty()) request->sortId = socials()->MakeFriend_Notice().back()->sortId + 1;
+    ls(false);
+  };
+  socials()->MakeFriendAgree(text(request->id), {this, answered});
+}
+
+void Social_Inivte::refuse(const Request& request) {
+  socials()->MakeFriendCancel(text(request->id), {this, [this, request](const std::string& deleted) {
+                                                    if (!deleted.empty()) del(request);
+                                                  }});
+}
+
+void Social_Inivte::del(const Request& request) {
+  std::erase_if(socials()->MakeFriend_Notice(), [&request](const Request& each) { return each->id == request->id; });
+  noticesChanged();
+  ls(false);
+}
+
+void Social_Inivte::answerAll(const char* request) {
+  if (dataList.empty()) return;
+  api(this, request, {}, [this] {
+    socials()->ClearmakeFriend_notice();
+    socials()->GetFriends();
+    noticesChanged();
+    ls(false);
+  });
+}
+
+}  // namespace friends

@@ -1,0 +1,155 @@
+// The player's friends, and what he can do for one or for all of them.
+#include "data/Base_init.h"
+#include "data/player/UserPort.h"
+#include "data/player/vip.h"
+#include "features/friends/cards/card.h"
+#include "features/friends/window/panels.h"
+#include "ui/popups/menus.h"
+
+namespace friends {
+
+static int heartsADay() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->heart_num : 0; }
+static bool hasGuild() { return loadedPlayer()->gid > 0; }
+
+static void redrawFriends() {
+  if (Social_MyFriends::Instance) Social_MyFriends::Instance->StartLs();
+}
+
+static void sendHearts(const Json& to) {
+  api(socials().get(), "Social.sendHeart", to, [](const Json& reply) {
+    tip()->ViewSys(say(13027));
+    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    redrawFriends();
+  });
+}
+
+namespace {
+
+struct SocialMenuTipData : Object {
+  bool isGreyGuildBtn = true;
+  Ref<SceneObject> positionTranform;  // the menu stands beside it
+  bool isLeftPivot = true;            // at its right
+  Callback<> guildInviteCb, deleteFriendCb;
+};
+
+class SocialMenuTip : public UIViewController<SocialMenuTipData> {
+ public:
+  Ref<SceneObject> TipContent;
+  Ref<Button> btnGuildInvate, btnDeleteFriend;
+
+  void onCreate() override {
+    UIViewController::onCreate();
+    closeOnTapBeside(*this, TipContent, {this, &SocialMenuTip::OnClickClose});
+  }
+  void UpdateUI() override {
+    setGrey(btnGuildInvate, Data()->isGreyGuildBtn);
+    standBeside(TipContent, Data()->positionTranform, Data()->isLeftPivot);
+  }
+  void UpdateUINull() override { OnClickClose(); }
+  void OnClickGuildInvate() {
+    if (Data()->isGreyGuildBtn) return tip()->ViewSys(say(378));
+    Data()->guildInviteCb();
+    OnClickClose();
+  }
+  void OnClickDeleteFriend() { Data()->deleteFriendCb(), OnClickClose(); }
+  void OnClickClose() { view->Close(); }
+};
+DESCRIBE("SocialMenuTip", SocialMenuTip, ViewController, TipContent, btnGuildInvate, btnDeleteFriend, OnClickGuildInvate,
+         OnClickDeleteFriend, OnClickClose);
+
+class Social_MyFriends_Item : public PlayerRow {
+ public:
+  Ref<Text> txtLeave;
+  Ref<Button> btnHeart, btn_action, btnManor, btnOther;
+
+  void setContent(const Ref<SocialFriendInfo>& friendInfo) {
+    draw(friendInfo);
+    setText(txtLeave, player->status ? "<color=#83C463>" + say(13038) + "</color>"
+                                     : "<color=#FFF000>" + Func::LeaveTip(player->timeLogin) + "</color>");
+    setGrey(btnHeart, hasId(socials()->uSocial->sendheartfids, uid()));
+    setGrey(btn_action, hasId(socials()->uSocial->sendids, uid()));
+    setGrey(btnManor, !player->homelandbelock);
+  }
+  void click() override { PlayerRow::click(), weakNext("XXOOa"); }
+  void sendHeart() {
+    if (hasId(socials()->uSocial->sendheartfids, uid())) return tip()->ViewSys(say(13026));
+    sendHearts({{"fid", uid()}});
+  }
+  void sendAction() {
+    if (hasId(socials()->uSocial->sendids, uid())) return tip()->ViewSys(say(13026));
+    giveStamina({uid()}, {this, [] { tip()->ViewSys(say(13027)), redrawFriends(); }});
+  }
+  void sendMsg() { whisperTo(uid()); }
+  void OnClickSendFlower() {
+    SocialBLL::openFlowers(player, {this, [] { redrawFriends(); }});
+  }
+  void Helpmanor() {
+    if (player->homelandbelock) visitManor(player->uid, player->name, player->avatar, player->iconId);
+    else tip()->ViewSys(term("Friends/noManor"));
+  }
+  // The row may show another friend by the time that he has chosen.
+  void OnClickOther() {
+    const Ref<SocialMenuTipData> menu = make<SocialMenuTipData>();
+    menu->positionTranform = &btnOther->object(), menu->isLeftPivot = false, menu->isGreyGuildBtn = !hasGuild();
+    menu->deleteFriendCb = {this, [fid = uid()] { delFriend(fid); }};
+    menu->guildInviteCb = {this, [fid = player->uid] { InvateGuild(fid); }};
+    tip()->ViewSocialTipMenu(menu);
+  }
+
+ private:
+  static void delFriend(const std::string& fid) {
+    const auto end = [fid] { socials()->DelFriend(fid, {socials().get(), [](const std::string&) { redrawFriends(); }}); };
+    tip()->ViewAnswer(say(13028), {socials().get(), end});
+    weakNext("XXOOa");
+  }
+  static void InvateGuild(int fid) {
+    if (hasGuild()) api(socials().get(), "Social.guildInvite", {{"fid", fid}}, [] { tip()->ViewSys(say(13029)); });
+  }
+};
+DESCRIBE("zelq.ui.social.Social_MyFriends_Item", Social_MyFriends_Item, PlayerRow, txtLeave, btnHeart, btn_action, btnManor, btnOther,
+         sendHeart, sendAction, sendMsg, OnClickSendFlower, Helpmanor, OnClickOther);
+
+}  // namespace
+
+DESCRIBE("zelq.ui.social.Social_MyFriends", Social_MyFriends, TableViewList<SocialFriendInfo>, txt_pageInfo, txtSendNums, txtItemNums,
+         OnClickOnekSend, oneKeySendAction, friendGive, OnClickFriendNumberTip);
+
+void Social_MyFriends::ls() {
+  dataList = SocialBLL::GetMyFriendSort(socials()->Friends);
+  Reload(std::exchange(isAwake, false) ? -1 : -2);
+  refreshPage();
+}
+
+void Social_MyFriends::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
+  cell->get<Social_MyFriends_Item>()->setContent(dataList[size_t(index)]);
+}
+
+void Social_MyFriends::refreshPage() {
+  const std::string award = port<Base_init>()->heart_send_award, code = award.substr(0, award.find(':'));
+  setText(txt_pageInfo, say(13020, format("{0}/{1}", dataList.size(), socials()->DEFAULT_NUMBEROF_FRIENDS())));
+  setText(txtItemNums, CommonCellData(award).name + " " + Func::MoneyItem2Icon(code, 30) + " " + text(Func::GetUserHasNum(code)));
+  setText(txtSendNums, say(13107, socials()->uSocial->sheart, heartsADay()));
+}
+
+void Social_MyFriends::OnClickOnekSend() {
+  const user_social& own = *socials()->uSocial;
+  const bool allHaveOne = std::ranges::all_of(split(own.fids), [&own](const std::string& uid) { return hasId(own.sendheartfids, uid); });
+  if (allHaveOne) tip()->ViewSys(own.fids.empty() ? term("Friends/none") : term("Friends/allGiven"));
+  else if (own.sheart >= heartsADay()) tip()->ViewSys(say(13083));
+  else sendHearts({});
+}
+
+void Social_MyFriends::oneKeySendAction() {
+  giveStamina(socials()->friendsWithoutGift(), {this, [this] { tip()->ViewSys(term("Friends/givenToAll")), ls(); }});
+}
+
+void Social_MyFriends::friendGive() {
+  if (isRequestFriActions) return tip()->ViewSys(say(13024));
+  socials()->RequestFriActions({this, [this] {
+                                  tip()->ViewSys(say(13025));
+                                  isRequestFriActions = true;
+                                  after(requestFriActionsTime, [this] { isRequestFriActions = false; });
+                                }});
+}
+
+}  // namespace friends

@@ -1,0 +1,125 @@
+// Two tabs offer the same players: whom he has asked leaves both.
+#include "data/player/UserPort.h"
+#include "features/friends/window/panels.h"
+#include "net/ports.h"
+
+namespace friends {
+namespace {
+
+class Social_Notice_Item : public PlayerRow {
+ public:
+  Ref<Button> btnApply;
+
+  void setContent(const Ref<SocialFriendInfo>& stranger, Callback<const Ref<SocialFriendInfo>&> asked) {
+    AskCallBack = std::move(asked);
+    draw(stranger);
+    show(btnApply, !socials()->isFriend(uid()));
+  }
+  void makeFriendAskFor() {
+    const auto sent = [asked = player, then = AskCallBack] {
+      tip()->ViewSys(say(13031));
+      std::erase_if(socials()->RandUser, [&asked](const Ref<SocialFriendInfo>& each) { return each->uid == asked->uid; });
+      then(asked);
+    };
+    socials()->MakeFriendAskFor(uid(), {socials().get(), sent});
+  }
+
+ private:
+  Callback<const Ref<SocialFriendInfo>&> AskCallBack;
+};
+DESCRIBE("zelq.ui.social.Social_Notice_Item", Social_Notice_Item, PlayerRow, btnApply, makeFriendAskFor);
+
+// The same as a tile.
+class Social_AddMyFriends_Item : public Social_Notice_Item {};
+DESCRIBE("zelq.ui.social.Social_AddMyFriends_Item", Social_AddMyFriends_Item, Social_Notice_Item);
+
+}  // namespace
+
+// --- finding somebody
+
+DESCRIBE("zelq.ui.social.Social_AddMyFriends", Social_AddMyFriends, TableViewList<SocialFriendInfo>, searchTxt, myUidTxt, search);
+
+void Social_AddMyFriends::display(bool isMandatory) {
+  if (isMandatory) socials()->GetRandUsers({this, &Social_AddMyFriends::ls}, 8);
+  else ls();
+}
+
+void Social_AddMyFriends::ls() {
+  setText(myUidTxt, say(13030, loadedPlayer()->uid));
+  dataList = socials()->RandUser;
+  ReloadToTopWithAnimation();
+}
+
+void Social_AddMyFriends::search() {
+  searchFor(searchTxt, {this, [this] { dataList = socials()->SearchUser, ReloadToTop(); }});
+}
+
+void Social_AddMyFriends::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
+  cell->get<Social_AddMyFriends_Item>()->setContent(dataList[size_t(index)], {this, &Social_AddMyFriends::askCallBack});
+}
+
+void Social_AddMyFriends::askCallBack(const Ref<SocialFriendInfo>&) { display(socials()->RandUser.empty()); }
+
+// --- the notices
+
+DESCRIBE("zelq.ui.social.Social_Notice", Social_Notice, TableViewList<SocialFriendInfo>, OnClickAllAddFirend, OnClickChange, OnClickSearch,
+         OnClickAllGet, OnClickAllGive);
+
+void Social_Notice::display() {
+  ls(true);
+  for (const char* path : {"social/friend", "social"}) tellPort("Port_RedMessage.UpdateMessageByName", {Json(path), Any()});
+}
+
+void Social_Notice::ls(bool isOpen) {
+  dataList = socials()->RandUser;
+  Reload(isOpen ? -1 : -2);
+}
+
+void Social_Notice::fetch(int count) {
+  socials()->GetRandUsers({this, [this] { ls(false); }}, count);
+}
+
+void Social_Notice::setRedTipPoint(int count) {
+  txt_notice_amount->news = count > 0;
+  txt_notice_amount->count = count < 10 ? text(count) : "*";
+}
+
+void Social_Notice::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
+  cell->get<Social_Notice_Item>()->setContent(dataList[size_t(index)], {this, &Social_Notice::AskCallBack});
+}
+
+void Social_Notice::AskCallBack(const Ref<SocialFriendInfo>&) {
+  if (socials()->RandUser.empty()) fetch(showNum);
+  else ls(false);
+}
+
+void Social_Notice::OnClickAllAddFirend() {
+  std::vector<std::string> listed;
+  for (const Ref<SocialFriendInfo>& player : dataList) listed.push_back(text(player->uid));
+  api(this, "Social.oneKeyMakeFriendAskFor", {{"fid", join(listed)}}, [this] {
+    tip()->ViewSys(say(13031));
+    fetch(showNum);
+  });
+}
+
+void Social_Notice::OnClickChange() {
+  const int room = showNum - int(socials()->InivteGuild_notice().size() + socials()->MakeFriend_Notice().size());
+  if (room > 0) fetch(room);
+  else ReloadToTop();
+}
+
+void Social_Notice::OnClickSearch() {
+  socialSearch->SetContent(SocialSearch::players, {this, [this] { dataList = socials()->SearchUser, ReloadToTop(); }});
+}
+
+void Social_Notice::OnClickAllGet() {
+  collectAllGifts({this, [this] { ls(false); }});
+}
+
+void Social_Notice::OnClickAllGive() {
+  std::vector<std::string> receivers = socials()->friendsWithoutGift();
+  for (const Ref<User_social_action_apply>& plea : socials()->ActionNoticeApply) receivers.push_back(text(plea->fid));
+  giveStamina(receivers, {this, [this] { ls(false); }});
+}
+
+}  // namespace friends

@@ -1,0 +1,178 @@
+// The lists of the friends' port, and what the world allows between two players.
+#include <doctest/doctest.h>
+
+#include "engine/core/log.h"
+#include "features/friends/FarmPort.h"
+#include "features/friends/SocialBLL.h"
+#include "features/friends/cards/card.h"
+#include "services/Singleton.h"
+#include "tests/guest.h"
+#include "tests/visitor.h"
+
+namespace {
+
+std::string uidsOf(const SocialBLL::Players& players) {
+  std::vector<std::string> uids;
+  for (const Ref<SocialFriendInfo>& player : players) uids.push_back(text(player->uid));
+  return join(uids);
+}
+
+struct TwoLords {
+  World world;
+  std::unique_ptr<Visitor> ann, bob;
+
+  TwoLords() {
+    world.start({});
+    ann = std::make_unique<Visitor>(world), bob = std::make_unique<Visitor>(world);
+    ann->enter(), bob->enter();
+    takeErrors();
+  }
+  ~TwoLords() { CHECK(join(takeErrors(), "\n") == ""); }
+
+  static std::string uid(const Visitor& who) { return who.common["uid"].text(); }
+  std::string lever(const std::string& player, const std::string& line) { return world.command("player " + player), world.command(line); }
+  static bool refuses(const Json& reply) { return reply.has("err") || reply.has("user_tip"); }
+  Json requestsOf(Visitor& who) { return who.ask("Social.Get")["askForList"]["uApplyforNotice"]; }
+  void befriend() {
+    ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});
+    bob->ask("Social.AskForPass", {{"id", requestsOf(*bob).items().back()["id"]}});
+  }
+};
+
+}  // namespace
+
+TEST_CASE("a reply refills only the lists that it names, and introduces the senders") {
+  Guest guest;
+  SocialBLL& social = *socials();
+  social.Get_cb(Json::parse(R"({
+    "friends": {"socialFriends": [{"uid": 1, "fight": 5}, {"uid": 2, "fight": 9}, {"uid": 3, "fight": 5, "vip": 1, "status": 1}]},
+    "askForList": {"noticeInfo": [{"uid": 7, "lv": 1}, {"uid": 7, "lv": 2}], "uApplyforNotice": [{"id": 9, "apply_id": 8}, {"id": 4, "apply_id": 7}]},
+    "actionNotice": {"uActionNotice": [{"id": 1}, {"id": 2}, {"id": 3}, {"id": 4}, {"id": 5}]},
+    "actionApply": {"uActionApply": [{"fid": 5}, {"fid": 5}, {"fid": 6}, {"fid": 7, "isGive": true}]},
+    "blacks": {"fid": 112}, "ACCEPT_ACTION_MAX": 15})"));
+  social.Get_cb(Json::parse(R"({"friends": {"DEFAULT_NUMBEROF_FRIENDS": "44"}})"));
+  CHECK(uidsOf(social.Friends) == "2,3,1");
+  CHECK(uidsOf(SocialBLL::GetMyFriendSort(social.Friends)) == "3,2,1");
+  CHECK(social.DEFAULT_NUMBEROF_FRIENDS() == 44);
+  CHECK(social.ACCEPT_ACTION_MAX == 15);
+  CHECK(social.MakeFriend_Notice()[0]->info->lv == 2);
+  CHECK(!social.MakeFriend_Notice()[1]->info);
+  CHECK(social.CheckInBlack("112"));
+  CHECK(!social.CheckInBlack("12"));
+
+  social.uSocial->send_action = 3;
+  CHECK(social.GetSocialNoticeNum() == 2 + 3 + 3);
+  social.uSocial->send_action = -1;
+  social.UpdateApplyNotice("5");
+  CHECK(social.GetSocialNoticeNum() == 2 + 0 + 2);
+  social.UpdateApplyNotice("1,2");
+  CHECK(social.GetSocialNoticeNum() == 2);
+  social.DelNotice("3");
+  CHECK(social.Action_Notice.size() == 4);
+  social.DelNotice("1,2");
+  CHECK(social.Action_Notice.empty());
+
+  social.SetUserSocial({{"fids", "12,34,112"}, {"sendids", "112"}});
+  CHECK(join(social.friendsWithoutGift()) == "12,34");
+  CHECK(!social.isFriend("1"));
+
+  INFO("a line-up takes each hero of the pool once");
+  const auto troops = friends::troopsOf("1004,0,1004|1004|1003", Json::parse(R"([{"pid": 1004, "lv": 3}, {"pid": 1004, "lv": 4}])"));
+  REQUIRE(troops.size() == 4);
+  CHECK((troops[0]->lv == 3 && !troops[1] && troops[2]->lv == 4 && !troops[3]));
+}
+
+TEST_CASE("the farm tells what is ripe") {
+  Guest guest;
+  FarmPort& farm = *port<FarmPort>();
+  const int now = Singleton::curServerTime();
+  farm.Load({{"id", 1}, {"farmid", 4}, {"seedid", 2}, {"matureET", now + 500}});
+  CHECK(farm.isCanPlant() == -1);
+  farm.Load({{"id", 2}, {"seedid", 0}});
+  CHECK(farm.isCanPlant() == 1);
+  farm.Load({{"id", 1}, {"matureET", now}});
+  CHECK(farm.isCanGaher());
+  CHECK(farm.GetUserFarmLandId(4)->id == 1);
+  farm.LoadFriendFarm({{"id", 1}});
+  farm.LoadFriendFarm(Json::parse(R"([{"id": 5}])"));
+  farm.LoadFriendFarm({{"id", 6}});
+  CHECK(farm.GetFriendFarms().size() == 2);
+  CHECK(!farm.GetFriendFarm(1));
+}
+
+TEST_CASE_FIXTURE(TwoLords, "only who was asked can accept, and only while both have room") {
+  ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});
+  ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});
+  const Json requests = requestsOf(*bob);
+  REQUIRE(requests.items().size() == 2);  // a bot's, and hers once
+  const Json hers{{"id", requests.items()[1]["id"]}};
+  CHECK(refuses(ann->ask("Social.AskForPass", hers)));
+
+  lever(uid(*bob), "set user_social.fids = join(range(100, 130))");
+  CHECK(bob->ask("Social.AskForPass", hers).has("frimax"));
+  lever(uid(*bob), "set user_social.fids = ''");
+  CHECK(bob->ask("Social.AskForPass", hers)["addid"].text() == uid(*ann));
+  CHECK(as<bool>(ann->ask("Social.IsFriend", {{"fid", uid(*bob)}})["is"]));
+}
+
+TEST_CASE_FIXTURE(TwoLords, "a gift is sent once a day, and taken once by whom it is for") {
+  const Json toBob{{"fids", uid(*bob) + "," + uid(*bob)}};
+  CHECK(refuses(ann->ask("Social.giveAction", toBob)));
+  befriend();
+  CHECK(ann->ask("Social.giveAction", toBob)["addWards"] == "action:1");
+  CHECK(refuses(ann->ask("Social.giveAction", toBob)));
+  const Json gift{{"ids", bob->ask("Social.getActionNotice")["uActionNotice"].items().at(0)["id"]}};
+  CHECK(refuses(ann->ask("Social.getActionGift", gift)));
+  CHECK(bob->ask("Social.getActionGift", gift)["addWards"] == "action:2");
+  CHECK(refuses(bob->ask("Social.getActionGift", gift)));
+
+  world.command("time +86400");
+  CHECK(!refuses(ann->ask("Social.giveAction", toBob)));
+  world.command("time +259300");
+  CHECK(bob->ask("Social.getActionNotice")["uActionNotice"].items().empty());
+}
+
+TEST_CASE_FIXTURE(TwoLords, "blocking ends a friendship and keeps requests and flowers away") {
+  befriend();
+  CHECK(bob->ask("Social.addBlack", {{"fid", uid(*ann)}})["blacks"]["fid"].text() == uid(*ann));
+  CHECK(!as<bool>(ann->ask("Social.IsFriend", {{"fid", uid(*bob)}})["is"]));
+  ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});
+  CHECK(requestsOf(*bob).items().size() == 1);
+  CHECK(refuses(ann->ask("Social.giveFlower", {{"fid", uid(*bob)}, {"id", 1}})));
+  bob->ask("Social.removeBlack", {{"fid", uid(*ann)}});
+  ann->ask("Social.makeFriendAskFor", {{"fid", uid(*bob)}});
+  CHECK(requestsOf(*bob).items().size() == 2);
+}
+
+TEST_CASE_FIXTURE(TwoLords, "one rose a day is free, the others are paid, and all hear of 999") {
+  const auto give = [this](int bouquet) { return ann->ask("Social.giveFlower", {{"fid", uid(*bob)}, {"id", bouquet}}); };
+  const int before = as<int>(bob->ask("Chat.openFlower", {{"fid", uid(*bob)}})["friendinfo"]["flower"]);
+  lever(uid(*ann), "set user.spar = 1487");
+  CHECK(give(1)["num"] == before + 1);
+  CHECK(refuses(give(1)));
+  CHECK(!give(4).has("num"));
+  lever(uid(*ann), "set user.spar = 1488");
+  CHECK(give(4)["num"] == before + 1000);
+  CHECK(lever(uid(*ann), "get user.spar") == "744");
+  bool hasHeard = false;
+  for (Json push = bob->message("sig_boUser"); !push.isNull() && !hasHeard; push = bob->message("sig_boUser", 100))
+    hasHeard = push["sigType"] == "flower999";
+  CHECK(hasHeard);
+}
+
+TEST_CASE_FIXTURE(TwoLords, "a bot accepts, returns a gift and follows an invitation") {
+  ann->ask("Social.makeFriendAskFor", {{"fid", 11}});
+  world.command("time +10");
+  CHECK(ann->ask("Social.getFriends")["socialFriends"].items().size() == 1);
+  ann->ask("Social.giveAction", {{"fids", "11"}});
+  world.command("time +30");
+  CHECK(ann->ask("Social.getActionNotice")["uActionNotice"].items().size() == 1);
+
+  CHECK(refuses(ann->ask("Social.guildInvite", {{"fid", 11}})));
+  lever("11", "set user.gid = 0");
+  lever(uid(*ann), "call Guild.found with title = 'Roses'");
+  CHECK(!refuses(ann->ask("Social.guildInvite", {{"fid", 11}})));
+  world.command("time +20");
+  ann->ask("Social.getFriends");
+  CHECK(lever("11", "get user.gid") == lever(uid(*ann), "get user.gid"));
+}
