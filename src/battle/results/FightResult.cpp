@@ -24,7 +24,7 @@ static bool leadsBack(State state) {
   constexpr std::pair<State, State> ranges[] = {{ToCopy, ToCopy},         {ToArena, BossGuild},     {Wulin, Tower},
                                                 {ToLadder, Guild},        {ToChest, ToEquipTower},  {ToHomeland, ToPets},
                                                 {ActiveCopy, ActiveList}, {BreakOutAD, BreakOutAD}, {ToEnterFightUI, ToEnterFightUI},
-                                                {Campaign, Campaign}};
+                                                {Campaign, Campaign},     {Gaiden, Gaiden}};
   return std::ranges::any_of(ranges, [&](const auto& range) { return range.first <= state && state <= range.second; });
 }
 
@@ -33,8 +33,10 @@ std::string State2Str(State state) {
     case State::ToTownNoData:
     case State::ToTown: return say(17029);
     case State::NextCopy:
+    case State::GaidenNextCopy:
     case State::NextEquipTower: return say(17026);
     case State::ReFight:
+    case State::GaidenReFight:
     case State::ReFightBossGuild:
     case State::ReTower: return say(17027);
     case State::NextTower: return say(17030);

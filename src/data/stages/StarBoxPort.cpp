@@ -10,7 +10,7 @@ void StarBoxPort::Load(const Json& json) {
 }
 
 List<Base_area_starBox> StarBoxPort::GetBaseStarByCid(int chapter, int copyType) {
-  return Base_area_starBox::table.where([&](const Base_area_starBox& box) { return box.chapter == chapter && box.copyType == copyType; });
+  return Base_area_starBox::table.where("chapter=? AND copyType=? ORDER BY star", {chapter, copyType});
 }
 
 int StarBoxPort::MaxStar(int chapter, int copyType) {

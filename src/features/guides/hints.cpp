@@ -5,6 +5,7 @@
 #include "data/player/UserPort.h"
 #include "features/guides/lessons.h"
 #include "features/missions/screen/cells.h"
+#include "features/stages/trials/hub.h"
 
 namespace guides {
 
@@ -92,9 +93,15 @@ WeakTip_Step WeakTip_FuncOpenArena() {
            finger("寻找对战", {"LadderPanel"}, {"LadderFightOver"}, "Ladder/cont/btns/BtnFindPK")}};
 }
 
+// His card in the hub of trials, and until that is open, the hub's seal.
+Ref<SceneObject> wayToWorldBoss() {
+  const Ref<SceneObject> card = story::cardInHub("WorldBossV2");
+  return card ? card : targetAt("Cont4/contAnim/BtnWorld_Click");
+}
+
 WeakTip_Step WeakTip_FuncWorldBoss() {
   return {521,
-          {finger("世界首领按钮", inTown(), {"OpenWorldboss"}, "Cont4/contAnim/BtnWorld_Click"), says(scout, 68542, {"OpenWorldboss"}),
+          {finger("世界首领按钮", inTown(), {"OpenWorldboss"}, wayToWorldBoss), says(scout, 68542, {"OpenWorldboss"}),
            finger("开战按钮", {talked, "OpenWorldboss"}, {"OnClickWbFight"}, "BG/btns/BtnClickFight")}};
 }
 

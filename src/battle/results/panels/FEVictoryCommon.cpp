@@ -99,6 +99,7 @@ void FEVictoryCommon::InvokeOverBtn() {
   MainController::isShowCloud = false;
   if (kind.isSiege()) FightResult::OnResultBtn(nullptr, ResultBtnState::ToCityFight);
   else if (kind.isTimeLimtBoss()) FightResult::LeaveTo("CityFight");
+  else if (kind.isBossWorld()) FightResult::LeaveTo(kind.as<FightStartBossWorld>()->difId ? "WorldBossV2" : "WorldBoss");
   else if (kind.isPets()) FightResult::LeaveTo("RideSystem");
   else if (kind.isArena()) FightResult::LeaveTo("Ladder");
   else if (kind.isArenaSuper()) FightResult::LeaveTo("LadderSuper");

@@ -46,6 +46,8 @@ FRBtnCommon::Buttons FRBtnCommon::StageButtons() const {
 
 // --- all kinds
 
+static bool sideStoryGoesOn() { return GameInfo::kind().as<FightStartGaiden>()->nextPass != 0; }
+
 FRBtnCommon::Buttons FRBtnCommon::CollectOr(ResultBtnState back, bool offersAd) const {
   if (!GameInfo::hasAddWards) return {{btnRight, back}};
   Buttons buttons{{btnRight, ResultBtnState::GetDownNoAD}};
@@ -77,6 +79,8 @@ FRBtnCommon::Buttons FRBtnCommon::ConfigBtn() {
     case Kind::Guild: return townOr(Guild);
     case Kind::TentCamp: return townOr(ToCamp);
     case Kind::Campaign: return townOr(Campaign);
+    case Kind::Gaiden:
+      return {{btnLeft, Gaiden}, {btnMiddleLeft, GaidenReFight}, {btnRight, GaidenNextCopy, false, won && sideStoryGoesOn()}};
     case Kind::Wulin: return {{btnLeft, Wulin}};
     case Kind::Reward: return {{btnLeft, Reward}};
     case Kind::Chest: return {{btnLeft, ToChest}};

@@ -62,13 +62,18 @@ void RaidsHeroExp::UpdatUI(const std::vector<std::string>& awards) {
 
 // --- one fight
 
+static bool isThing(std::string_view kind) {
+  static constexpr std::string_view kinds[] = {"equip", "ei", "pf", "ue", "pp", "mo", "item", "smallPet", "e", "f", "i", "p"};
+  return std::ranges::count(kinds, kind) > 0;
+}
+
 void RaidsInfoCell::Show(int index, const std::string& award) {
   std::vector<std::string> money, things;
   for (const std::string& entry : split(award)) {
     const std::string kind = entry.substr(0, entry.find_first_of("_:"));
     const auto item = ItemPort::ListBaseItem.first([&](const Base_item& row) { return row.code == kind; });
-    if (!item) things.push_back(entry);
-    else if (item->type == 0) money.push_back(Func::MoneyItem2Icon(kind, 28) + "x" + Award2Dict(entry).num);
+    if (!item && isThing(kind)) things.push_back(entry);
+    else if (item && item->type == 0) money.push_back(Func::MoneyItem2Icon(kind, 28) + "x" + Award2Dict(entry).num);
   }
   setText(numText, say(7060, index));
   setText(txtMoney, join(money, "  "));

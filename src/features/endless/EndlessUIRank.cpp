@@ -1,0 +1,130 @@
+// Before an endless fight: who has come furthest on this road, the player's own record, and his milestones.
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "data/player/UserPort.h"
+#include "features/endless/Port_Endless.h"
+#include "ui/FuncPort.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+#include "ui/top/MainTopBtn.h"
+
+using namespace endless;
+
+namespace {
+
+struct Endless_RankCell_VO : Object {
+  std::string name;
+  int lv = 0, timeMin = 0, wave = 0, avatar = 0;
+};
+
+class EndlessUIRank : public ViewController {
+ public:
+  Ref<Figure> foe;
+  Ref<Text> txtGroup, txtRecord, txtRank;
+  Ref<Standings> ranks;
+  Ref<Button> btnFight;
+
+  void OnBeforeShow() override;
+  void OnClickAward();
+  void OnClickFight();
+  void OnClickHelp() { tip()->ViewExplain(112); }
+
+ private:
+  void ServerCb(const Json& reply);
+  void SetMyInfo(const Json& mine);
+  int type = 1;
+};
+
+class EndlessUIAwards : public ViewController {
+ public:
+  Ref<TableView> tbView;
+  void OnBeforeShow() override { Port_Endless::ToApiOpenAward({this, &EndlessUIAwards::UpdateUI}); }
+  void OnClickClose() { CloseUI("EndlessUIAwards", true); }
+
+ private:
+  void UpdateUI();
+  void CB_ClickGetBack(int mid);
+};
+
+Standing standingOf(const Endless_RankCell_VO& runner, int rank) {
+  const bool hasHead = bool(port<UserPort>()->GetBaseAvatarByID(runner.avatar));
+  return {.rank = rank,
+          .name = runner.name,
+          .detail = say(8008) + text(runner.lv),
+          .picture = hasHead ? port<UserPort>()->GetHeadIcon_Sprite(runner.avatar) : "",
+          .score = say(72006, runner.wave),
+          .caption = say(72005, runner.timeMin)};
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.endless.Endless_RankCell_VO", Endless_RankCell_VO, void, name, lv, timeMin, wave, avatar);
+DESCRIBE("zelq.ui.endless.EndlessUIRank", EndlessUIRank, ViewController, foe, txtRecord, txtRank, txtGroup, ranks, OnClickAward, btnFight,
+         OnClickFight, OnClickHelp);
+DESCRIBE("zelq.ui.endless.EndlessUIAwards", EndlessUIAwards, ViewController, tbView, OnClickClose);
+
+// --- the ranking
+
+void EndlessUIRank::OnBeforeShow() {
+  take(GetPinelineData(), type);
+  MainTopBtn::AddHistory_Back("EndlessUIController");
+  foe->who = "icon/endless/road" + text(type);
+  Port_Endless::ToApiOpenRank(type, {this, &EndlessUIRank::ServerCb});
+}
+
+void EndlessUIRank::ServerCb(const Json& reply) {
+  weakNext("OpenEndlessReadyFight");
+  std::vector<Standing> rows;
+  for (const Json& runner : reply["endless"]["rank"].items())
+    rows.push_back(standingOf(*makeFrom<Endless_RankCell_VO>(runner), int(rows.size()) + 1));
+  ranks->show(rows);
+  if (reply["endless"].has("mine")) SetMyInfo(reply["endless"]["mine"]);
+  setText(txtGroup, format("{0} ({1})", say(96), say(type == 2 ? 72009 : type == 3 ? 72010 : 72008)));
+}
+
+void EndlessUIRank::SetMyInfo(const Json& mine) {
+  const int rank = as<int>(mine["rank"]), timeMin = as<int>(mine["timeMin"]);
+  setText(txtRank, say(16014, rank != 0 ? text(rank) : say(40)));
+  setText(txtRecord, timeMin == 0 ? say(72003) : say(72004, as<int>(mine["wave"]), timeMin));
+}
+
+void EndlessUIRank::OnClickAward() {
+  if (!port<FuncPort>()->NoTimeToNext("ENDLESS_AWARDS", 1))
+    OpenUI("EndlessUIAwards", {.parent = container(Layer::FrontTop), .isAdd = true});
+}
+
+void EndlessUIRank::OnClickFight() {
+  if (port<FuncPort>()->NoTimeToNext("endLess_Fight", 1)) return;
+  weakNext("endlessFight");
+  const List<Base_endless> waves = Port_Endless::wavesOf(type);
+  if (waves.empty()) return tip()->ViewSys(say(7018));
+  GameInfo::LoadBattleScene(make<FightStartEndless>(type, waves));
+}
+
+// --- the milestones
+
+void EndlessUIAwards::UpdateUI() {
+  std::vector<Goal> goals;
+  for (const Ref<User_endless_mission>& mission : port<Port_Endless>()->missionsInOrder()) {
+    const Ref<Base_endless_mission> row = Base_endless_mission::table.find(mission->mid);
+    if (!row) continue;
+    const bool isRunning = mission->state == Port_Endless::running;
+    goals.push_back({.title = row->info,
+                     .have = double(mission->cur),
+                     .need = double(row->max),
+                     .prizes = row->awards,
+                     .state = mission->state == Port_Endless::claimable ? Goal::ready
+                              : isRunning                               ? Goal::open
+                                                                        : Goal::taken,
+                     .claim = {this, [this, mid = mission->mid] { CB_ClickGetBack(mid); }}});
+  }
+  showList<GoalRow>(tbView, goals, GiveData(), true);
+}
+
+void EndlessUIAwards::CB_ClickGetBack(int mid) {
+  const auto collected = [this](const Json& reply) {
+    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+    UpdateUI();
+  };
+  Port_Endless::ToApiGetMissionAward(mid, {this, collected});
+}

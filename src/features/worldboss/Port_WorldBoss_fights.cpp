@@ -1,0 +1,55 @@
+// The battles against world bosses.
+#include "battle/objects/FightDataVo.h"
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "data/fights/Base_enemy.h"
+#include "data/player/UserPort.h"
+#include "features/town/map/LocalRoleCreater.h"
+#include "features/worldboss/Port_WorldBoss.h"
+
+using namespace worldboss;
+
+// The first of the first wave. His head stands in the HUD.
+static int bringBoss(FightStartBossWorld& fight, const std::string& enemyData) {
+  fight.LoadEnemyJsonData(enemyData);
+  const int id = as<int>(columnDocument(fight.jsonData)["1"][0]["id"]);
+  if (const Ref<Base_enemy> boss = Base_enemy::table.find(id)) fight.emenyPicUrl = boss->urlPic;
+  return id;
+}
+
+// Nobody is meant to fell him: what counts is the damage, however the fight ends.
+void Port_WorldBoss::fightToday(int fid) const {
+  if (!baseWorldbossToday || GameInfo::isLoadFight) return;
+  const Base_worldboss& boss = *baseWorldbossToday;
+  const bool isOwn = fid == loadedPlayer()->uid;
+  if (isOwn) town::LocalRoleCreater::SavePos(false);
+  const Ref<FightStartBossWorld> fight = isOwn ? make<FightStartBossWorld>() : Ref<FightStartBossWorld>(make<FightStartBossWorldHelp>());
+  fight->uid = loadedPlayer()->uid, fight->fid = fid;
+  fight->name = boss.name, fight->conditionInfo = boss.conditionInfo;
+  fight->time = boss.passTime;
+  fight->fightEndType = FightEndRule::AlwaysWon;
+  fight->battleData = boss.battleData, fight->battleDataSetting = boss.battleDataSetting;
+  fight->battleBg = boss.backgroundPic;
+  if (isOwn) fight->bossBuffs = boss.buffs;
+  bringBoss(*fight, boss.enemyData);
+  GameInfo::LoadBattleScene(fight);
+}
+
+void Port_WorldBoss::fightChallenge(const WorldBossDif& difficulty, const Json& field) {
+  if (field.isNull() || GameInfo::isLoadFight) return;
+  const auto fight = make<FightStartBossWorld>();
+  fight->uid = fight->fid = loadedPlayer()->uid;
+  fight->difId = difficulty.id;
+  const std::pair<const char*, std::string*> texts[] = {
+      {"battleData", &fight->battleData},  {"battleDataSetting", &fight->battleDataSetting},
+      {"backgroundPic", &fight->battleBg}, {"bgm", &fight->battleBgm},
+      {"buffs_self", &fight->Buffs_self},  {"buffs_enemy", &fight->Buffs_enemy},
+      {"buffs_boss", &fight->Buffs_boss}};
+  for (const auto& [key, value] : texts)
+    if (field.has(key)) *value = field[key].text();
+  fight->time = as<int>(field["passTime"], fight->time);
+  const int bossId = bringBoss(*fight, as<std::string>(field["enemyData"]));
+  for (const Ref<WBCareerVo> factor : difficulty.wBCareerVos)
+    GameInfo::listCareerRestraint.push_back({bossId, factor->career, factor->value});
+  GameInfo::LoadBattleScene(fight);
+}

@@ -1,0 +1,186 @@
+// Help against the boss of the day: the friends whom he can ask, those who have asked him, and those who have come.
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "data/player/honours.h"
+#include "engine/io/localisation.h"
+#include "features/friends/SocialBLL.h"
+#include "features/town/popups/TipMenu.h"
+#include "features/worldboss/Port_WorldBoss.h"
+#include "net/api.h"
+#include "net/ports.h"
+#include "ui/screens.h"
+
+using namespace worldboss;
+
+namespace {
+
+void closeHelp() { CloseUI("WorldBossHelp", true); }
+
+// Another player, as each of the three lists shows him.
+class WorldBossHelperCell : public Component {
+ public:
+  Ref<CommonCell> icon;
+  Ref<Text> txt_name, txtLv, txt_fight, txtLeave;
+
+  void OnClickPrivateChat() {
+    if (town::social::privateChat) town::social::privateChat(text(partner), {}, {this, [] { closeHelp(); }});
+  }
+
+ protected:
+  template <class Person> void showPerson(const Person& who, int heroId, const std::string& dress = {}) {
+    setName(txt_name, who.name);
+    setText(txtLv, say(44) + text(who.lv));
+    setText(txt_fight, say(101) + text(who.fight));
+    showHead(who.uid, heroId, dress);
+  }
+  void showPresence(int status) { setText(txtLeave, status != 0 ? "<color=green>" + say(13038) + "</color>" : term("WorldBoss/away")); }
+  int partner = 0;  // whom its buttons are about
+
+ private:
+  void showHead(int uid, int heroId, const std::string& dress);
+};
+
+class WorldBossMyFriendsCell : public WorldBossHelperCell {
+ public:
+  Ref<Image> imgTitle;
+  Ref<Text> txtHelped;
+  void Data(const Ref<SocialFriendInfo>& who);
+  void OnClickInvite();
+};
+
+class WorldBossInviteCell : public WorldBossHelperCell {
+ public:
+  void Data(const Ref<User_worldboss_invite>& invitation);
+  void OnClickGoto();
+};
+
+class WorldBossHelpRecordCell : public WorldBossHelperCell {
+ public:
+  Ref<Text> txtTime, txthurt;
+  void Data(const Ref<User_worldboss>& fight);
+  void OnClickSendFlower() { socials()->SendFlowerPerson(text(partner)); }
+};
+
+class WorldBossHelp : public ViewController {
+ public:
+  enum Tab { friendsTab = 1, invitationsTab, logTab };
+  Ref<TabController> tabs;
+  Ref<TableView> worldBossMyFriends, worldBossInvite, worldBossHelpRecord;
+  Ref<Text> txtNum;
+  Ref<Button> btnGuild, btnAll, btnClear;
+
+  void OnBeforeShow() override;
+  void OnClickTab(int tab);
+  void OnClickGuildInvite();
+  void OnClickInviteAll();
+  void OnClickClear();
+  void OnClickClose() { closeHelp(); }
+
+ private:
+  void showTab();
+  int selectTab = friendsTab;
+};
+
+void invite(const char* request, const Json& parameters, int sentText) {
+  if (bosses()->invitationsLeft() < 1) return tip()->ViewSys(say(17018));
+  api(bosses().get(), request, parameters, [sentText] { tip()->ViewSys(say(sentText)); });
+}
+
+}  // namespace
+
+DESCRIBE("WorldBossHelperCell", WorldBossHelperCell, void, icon, txt_name, txtLv, txt_fight, txtLeave, OnClickPrivateChat);
+DESCRIBE("zelq.ui.worldboss.WorldBossMyFriendsCell", WorldBossMyFriendsCell, WorldBossHelperCell, imgTitle, txtHelped, OnClickInvite);
+DESCRIBE("zelq.ui.worldboss.WorldBossInviteCell", WorldBossInviteCell, WorldBossHelperCell, OnClickGoto);
+DESCRIBE("zelq.ui.worldboss.WorldBossHelpRecordCell", WorldBossHelpRecordCell, WorldBossHelperCell, txtTime, txthurt, OnClickSendFlower);
+DESCRIBE("zelq.ui.worldboss.WorldBossHelp", WorldBossHelp, ViewController, tabs, txtNum, worldBossMyFriends, worldBossInvite,
+         worldBossHelpRecord, btnGuild, btnAll, btnClear, OnClickTab, OnClickGuildInvite, OnClickInviteAll, OnClickClear, OnClickClose);
+
+// --- the cells
+
+void WorldBossHelperCell::showHead(int uid, int heroId, const std::string& dress) {
+  const Ref<Base_pet> hero = PetPort::GetBasePetByID(heroId);
+  show(icon, bool(hero));
+  if (!hero) return;
+  const auto face = make<CommonCellData>(hero);
+  face->hideLv = face->isHideStar = true;
+  if (!dress.empty()) face->urlPic = dress;
+  icon->Data(face);
+  icon->onPointerClick = {this, [uid] { tip()->ViewUserInfoCity(text(uid), {}, true); }};
+}
+
+void WorldBossMyFriendsCell::Data(const Ref<SocialFriendInfo>& who) {
+  const Ref<Base_title> title = Base_title::table.find(who->tid);
+  partner = who->uid;
+  showPerson(*who, who->iconId, who->dressid != 0 ? text(who->dressid) : "");
+  showPresence(who->status);
+  setText(txtHelped, hasId(bosses()->userWorldBossRank->fid, text(who->uid)) ? say(17021) : "");
+  setPicture(imgTitle, title ? "icon/title/" + title->urlPic : "");
+}
+
+void WorldBossMyFriendsCell::OnClickInvite() { invite("WorldBoss.invite", {{"fid", text(partner)}}, 17020); }
+
+void WorldBossInviteCell::Data(const Ref<User_worldboss_invite>& invitation) {
+  partner = invitation->uid;
+  showPerson(*invitation, invitation->roleId);
+  showPresence(invitation->status);
+}
+
+void WorldBossInviteCell::OnClickGoto() {
+  if (bosses()->invitationsLeft() < 1) return tip()->ViewSys(say(17017));
+  api(bosses().get(), "WorldBoss.accept", {{"fid", partner}}, [inviter = partner] { bosses()->fightToday(inviter); });
+}
+
+void WorldBossHelpRecordCell::Data(const Ref<User_worldboss>& fight) {
+  partner = fight->fid;
+  showPerson(*fight, fight->roleId);
+  setText(txtTime, Func::dateFormat("about", fight->datetime));
+  setText(txthurt, text(fight->hurt));
+}
+
+// --- the window
+
+void WorldBossHelp::OnBeforeShow() {
+  selectTab = friendsTab;
+  showTab();
+  if (socials()->Friends.empty()) socials()->Get({this, &WorldBossHelp::showTab});
+}
+
+void WorldBossHelp::OnClickTab(int tab) {
+  selectTab = tab;
+  if (tab == invitationsTab) tellPort("Port_RedMessage.InitWorldBossHasData", {});
+  showTab();
+}
+
+void WorldBossHelp::showTab() {
+  const Ref<Port_WorldBoss> state = bosses();
+  if (!state->knowsToday()) return;
+  tabs->OnSwitchTab(selectTab - 1);
+  show(btnGuild, selectTab == friendsTab);
+  show(btnAll, selectTab == friendsTab);
+  show(btnClear, selectTab != friendsTab);
+  if (selectTab == friendsTab) {
+    showList<WorldBossMyFriendsCell>(worldBossMyFriends, SocialBLL::GetMyFriendSort(socials()->Friends));
+    setText(txtNum, say(13020, format("{0}/{1}", socials()->Friends.size(), socials()->DEFAULT_NUMBEROF_FRIENDS())));
+  } else if (selectTab == invitationsTab) {
+    const int most = state->baseWorldbossToday->invite;
+    showList<WorldBossInviteCell>(worldBossInvite, state->queueNotSortInviteLog);
+    setText(txtNum, say(17022, format("{0}/{1}", most - state->userWorldBossRank->invite2, most)));
+  } else {
+    showList<WorldBossHelpRecordCell>(worldBossHelpRecord, state->queueNotSortLog);
+    setText(txtNum, "");
+  }
+}
+
+void WorldBossHelp::OnClickGuildInvite() {
+  if (loadedPlayer()->gid == 0) return tip()->ViewSys(say(413));
+  invite("WorldBoss.invite_once", {{"type", 0}}, 17019);
+}
+
+void WorldBossHelp::OnClickInviteAll() { invite("WorldBoss.invite_once", {{"type", 1}}, 17020); }
+
+void WorldBossHelp::OnClickClear() {
+  if (selectTab == invitationsTab && !bosses()->queueNotSortInviteLog.empty())
+    api(this, "WorldBoss.clear_invite", {}, [this] { bosses()->queueNotSortInviteLog.clear(), showTab(); });
+  if (selectTab == logTab && !bosses()->queueNotSortLog.empty())
+    api(this, "WorldBoss.clear_worldboss", {}, [this] { bosses()->queueNotSortLog.clear(), showTab(); });
+}

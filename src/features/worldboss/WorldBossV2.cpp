@@ -1,0 +1,155 @@
+// The challenge: bosses who take turns through the week, each with a ladder of difficulties.
+#include "features/worldboss/Port_WorldBoss.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/FuncPort.h"
+#include "ui/blocks.h"
+#include "ui/func/GameConstData.h"
+#include "ui/screens.h"
+#include "ui/views/WhenHidden.h"
+
+using namespace worldboss;
+
+namespace {
+
+class WBV2CareerCell : public UIDataController<WBCareerVo> {
+ public:
+  Ref<Image> ImgCareer;
+  Ref<Text> txtValue;
+  std::string strUp = "200%", strDown = "90%";
+
+  void UpdateUI() override {
+    setPicture(ImgCareer, GameConstData::picture("cardCareer", Data()->career - 1));
+    setText(txtValue, Data()->IsUp ? "▲ " + strUp : "▼ " + strDown);
+    txtValue->look.colour = Data()->IsUp ? theme::good : theme::bad;
+  }
+  void OnClick() { tip()->ViewSys(Data()->IsUp ? say(71533, strUp) : say(71534, strDown)); }
+};
+
+class WorldBossV2 : public ViewController {
+ public:
+  Ref<Figure> img_Boss;
+  Ref<Text> txt_time, txt_dif, txt_info, txt_timeNum, txt_timeInfo, txt_infoTime;
+  Ref<WBV2CareerCell> CareerCell;
+  Ref<CellItemList> cellItemList, firstAwards;
+  Ref<SceneObject> btns, objFirst;
+  Ref<Button> btnFight, previousBoss, nextBoss, easier, harder;
+
+  void OnBeforeShow() override;
+  void OnClickDifficulty(bool isRight);
+  void OnClickChangeBoss(bool isRight);
+  void OnFight();
+  void OnFightWin();
+  void OpenFormation();
+  void OpenRanking() { view->Close(), OpenUI("WorldBoss"); }
+
+ private:
+  void showBoss(size_t place);
+  void UpdateUI();
+  void UpdateDifInfo();
+  void updataTime();
+  Ref<WorldBossDif> Cur_Dif() const { return CurWB && CurDifindex < CurWB->ListDif.size() ? CurWB->ListDif[CurDifindex] : nullptr; }
+
+  size_t index = 0, CurDifindex = 0;
+  Ref<WorldBossTD> CurWB;
+};
+
+int64_t secondsUntil(int time) { return time - int64_t(Singleton::curServerTime()); }
+
+}  // namespace
+
+DESCRIBE("zelq.ui.worldboss.WBV2CareerCell", WBV2CareerCell, UIDataController<WBCareerVo>, ImgCareer, txtValue, strUp, strDown, OnClick);
+DESCRIBE("zelq.ui.worldboss.WorldBossV2", WorldBossV2, ViewController, img_Boss, txt_time, txt_infoTime, txt_info, txt_dif, CareerCell,
+         objFirst, firstAwards, cellItemList, txt_timeNum, txt_timeInfo, btns, btnFight, previousBoss, nextBoss, easier, harder,
+         OnClickDifficulty, OnClickChangeBoss, OnFight, OnFightWin, OpenFormation, OpenRanking);
+
+// --- the boss and his difficulty
+
+void WorldBossV2::OnBeforeShow() {
+  weakNext("OpenWorldboss");
+  api(this, "WorldBoss.open", {}, [this] {
+    const List<WorldBossTD>& all = bosses()->queueTD;
+    size_t firstOpen = 0;
+    while (firstOpen < all.size() && all[firstOpen]->te < 1) ++firstOpen;
+    showBoss(firstOpen < all.size() ? firstOpen : index);
+  });
+}
+
+// At the highest difficulty that is open.
+void WorldBossV2::showBoss(size_t place) {
+  if (place >= bosses()->queueTD.size()) return;
+  CurWB = bosses()->queueTD[index = place];
+  CurDifindex = std::max<size_t>(CurWB->ListDif.size(), 1) - 1;
+  UpdateUI();
+}
+
+void WorldBossV2::OnClickChangeBoss(bool isRight) {
+  if (const size_t count = bosses()->queueTD.size()) showBoss((index + (isRight ? 1 : count - 1)) % count);
+}
+
+void WorldBossV2::OnClickDifficulty(bool isRight) {
+  if (!CurWB) return;
+  if (!isRight) CurDifindex -= CurDifindex > 0;
+  else if (CurDifindex + 1 < CurWB->ListDif.size()) ++CurDifindex;
+  else if (int(CurDifindex) + 1 < CurWB->maxDif) tip()->ViewSys(say(69004));
+  UpdateDifInfo();
+}
+
+void WorldBossV2::UpdateUI() {
+  const bool isOpen = CurWB->te != 0;
+  setText(txt_timeNum, format("{0}/{1}", bosses()->num, bosses()->maxNum));
+  setText(txt_timeInfo, bosses()->info);
+  setText(txt_infoTime, isOpen ? "" : CurWB->infoTime);
+  setText(txt_info, CurWB->info);
+  show(btns, isOpen);
+  img_Boss->who = "icon/worldboss/" + CurWB->bg;
+  cancel(&WorldBossV2::updataTime);
+  every(1, &WorldBossV2::updataTime, 0);
+  UpdateDifInfo();
+}
+
+void WorldBossV2::UpdateDifInfo() {
+  const Ref<WorldBossDif> difficulty = Cur_Dif();
+  if (!difficulty) return;
+  const bool paysFirst = CurWB->difPass <= int(CurDifindex) && !difficulty->awardsFirst.empty();
+  setText(txt_dif, format("{0}/{1}", CurDifindex + 1, CurWB->maxDif));
+  show(objFirst, paysFirst);
+  firstAwards->setData(difficulty->awardsFirst);
+  cellItemList->setData(difficulty->awards);
+  showCopies(CareerCell, difficulty->wBCareerVos);
+}
+
+void WorldBossV2::updataTime() {
+  const Ref<Port_WorldBoss> state = bosses();
+  const bool isAttemptDue = state->et != 0 && secondsUntil(state->et) < 1 && state->num < state->maxNum;
+  if (isAttemptDue && !port<FuncPort>()->NoTimeToNext("worldbossUpNum", 10)) api(this, "WorldBoss.updateNum", {}, &WorldBossV2::UpdateUI);
+  const int64_t left = secondsUntil(CurWB->te);
+  setText(txt_time, CurWB->te == 0 ? say(397) : left < 1 ? "" : Func::dateFormat("d/h/m/s", left));
+}
+
+// --- the fight
+
+void WorldBossV2::OnFight() {
+  weakNext("OnClickWbFight");
+  const Ref<WorldBossDif> difficulty = Cur_Dif();
+  if (!difficulty) return;
+  if (bosses()->num == 0) return tip()->ViewSys(say(392));
+  if (const int64_t rest = secondsUntil(bosses()->teCd); rest >= 1) return tip()->ViewSys(say(69003) + ":" + text(rest));
+  if (CurWB->te == 0) return tip()->ViewSys(say(397));
+  api(this, "WorldBoss.fightStart", {{"id", difficulty->id}},
+      [difficulty](const Json& reply) { Port_WorldBoss::fightChallenge(*difficulty, reply["wb_open"]); });
+}
+
+void WorldBossV2::OnFightWin() {
+  if (Cur_Dif()) api(this, "WorldBoss.fightEnd", {{"id", Cur_Dif()->id}, {"win", 1}}, [] {});
+}
+
+// It lies over the editor's place, so it steps aside for as long as that is open.
+void WorldBossV2::OpenFormation() {
+  const auto stepAside = [this](const Ref<SceneObject>& editor) {
+    if (!editor) return;
+    editor->getOrAdd<WhenHidden>()->then = {this, [this] { object().setActive(true); }};
+    object().setActive(false);
+  };
+  OpenUI("FormationNew", {.parent = container(Layer::Normal), .callBack = {this, stepAside}});
+}

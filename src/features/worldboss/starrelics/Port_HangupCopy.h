@@ -1,0 +1,37 @@
+// The star relics: a chain of stages, on one of which the player's car stands and gathers while he is away.
+#pragma once
+#include "data/stages/idle.h"
+#include "framework/DataBind.h"
+#include "net/api.h"
+
+namespace relics {
+
+class Port_HangupCopy : public ClassDataBind {
+ public:
+  enum StepState { unearned, claimable, claimed };
+
+  Port_HangupCopy();
+  Ref<User_hangupcopy> userData;  // null until the server has told of it; it outlasts a logout
+  Event<> OnChangeValueUser;
+  void HandlerOpen(const Json& json);
+
+  static List<Base_hangupcopy> ListBase() { return Base_hangupcopy::table.all(); }
+  static Ref<Base_hangupcopy_init> BaseInit() { return Base_hangupcopy_init::table.first("1"); }
+  static List<Base_hangupcopy_awardsquick> ListBaseAwCost() { return Base_hangupcopy_awardsquick::table.all(); }
+  static Ref<Base_hangupcopy> GetBaseByCID(int cid) { return Base_hangupcopy::table.find(cid); }
+
+  // These need the record.
+  std::string GetBaseAwCostByNum() const;  // of the next quick award
+  bool hasQuickAwardsLeft() const;
+  int64_t secondsSinceSaved() const;
+  std::string pendingAward() const;  // what is saved and what has come since, added up
+  StepState stateOfStep(int cid) const;
+
+  static void ToApiOpen(Reply then) { api("HangupCopy.open", {}, then); }
+  static void ToApiGetAward(Reply then) { api("HangupCopy.getAwardsHangup", {}, then); }
+  static void ToApiSpeedAward(Reply then) { api("HangupCopy.getAwardsQuick", {}, then); }
+  static void ToApiMissionAward(Reply then) { api("HangupCopy.getAwardsStep", {}, then); }
+  void ToFight() const;
+};
+
+}  // namespace relics
