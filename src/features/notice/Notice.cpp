@@ -35,6 +35,9 @@ class Notice : public UIViewController<> {
 
   void OnBeforeShow() override {
     showToggle->on = prefs().get(GamePrefs::NoticeShow(), 0) != 0;
+    ShowNotice();
+  }
+  void ShowNotice() {
     const Ref<Base_notice> news = port<NoticePort>()->baseNotice;
     if (!news) return;
     setText(titleText, news->title);
@@ -48,8 +51,9 @@ class Notice : public UIViewController<> {
     prefs().set(GamePrefs::NoticeShow(), int(showToggle->isOn()));
     CloseUI("Notice", true);
   }
+  void OnClickBack() { onClickHide(); }  // the tick counts also where he leaves by the back key
 };
-DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, showToggle, onClickHide);
+DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, showToggle, onClickHide, OnClickBack);
 
 const WithMain news{WithMain::there, [] {
                       if (std::exchange(GameVO::isShowNotes, false)) OpenUI("Notice", {.isAdd = true});

@@ -198,6 +198,7 @@ class DebugTools : public ViewController {
 
   void onUpdate() override { setName(txtOutput, OutputString::strvalue); }
   void OnClickGM() { OpenUI("GM_Manage"); }
+  void OnClickChat() { OpenUI("ChatTest"); }
   void OnClickPing() { MapAPI::SyncServerTime(); }
   void OnClickOverlay() {
     static Ref<SceneObject> overlay;
@@ -216,7 +217,7 @@ DESCRIBE("TestPerspective", TestPerspective, void, txtDis, txtTShort, txtTLong, 
 DESCRIBE("XWeaponTrailDemo", XWeaponTrailDemo, void, ProTrailDistort, ProTrailShort, ProTraillong, SimpleTrail);
 DESCRIBE("TestNewSocketProcess", TestNewSocketProcess, void, txtServer, Init, Connect, Hello, Servers, EnterZone, Register, Login,
          Disconnect, UnInit, CallbackConnect);
-DESCRIBE("DebugTools", DebugTools, ViewController, frameRate, fourSwitches, twoSwitches, socket, txtOutput, OnClickGM, OnClickPing,
+DESCRIBE("DebugTools", DebugTools, ViewController, frameRate, fourSwitches, twoSwitches, socket, txtOutput, OnClickGM, OnClickChat, OnClickPing,
          OnClickOverlay);
 
 }  // namespace

@@ -1,0 +1,61 @@
+#include "features/chat/ChatFly.h"
+
+#include "engine/interface/blocks.h"
+
+namespace chat {
+
+DESCRIBE("zelq.ui.chat.ChatFly", ChatFly, Box, sendChatFly);
+
+Ref<ChatFly> ChatFly::over(const Component& view) {
+  const Ref<ChatFly> layer = hang(put<ChatFly>(view, "chatFly"), hangFull());
+  layer->blocksTouches = false;
+  return layer;
+}
+
+// Without line feeds, and without each "/" and the four characters behind it.
+static std::string flyingText(std::string_view msg) {
+  std::string words;
+  int skipped = 0;
+  for (size_t at = 0; at < msg.size();) {
+    const uint32_t character = nextCharacter(msg, at);
+    if (skipped) --skipped;
+    else if (character == '/') skipped = 4;
+    else if (character != '\n') addCharacter(words, character);
+  }
+  return cut16(words, 0, 100);
+}
+
+static float flyingSize() {
+  constexpr int sizeArr[] = {24, 26, 28, 30, 32, 34, 36}, sizeRand[] = {5, 10, 20, 30, 20, 10, 5};
+  size_t drawn = 0;
+  for (int left = randomBelow(100); left >= sizeRand[drawn]; ++drawn) left -= sizeRand[drawn];
+  return float(sizeArr[drawn]);
+}
+
+void ChatFly::sendChatFly(const std::string& msg) {
+  const std::string words = flyingText(msg);
+  if (words.empty()) return;
+  if (unShowCells.empty()) unShowCells.push_back(put<Text>(*this, "cell"));
+  const Ref<Text> cell = ShowCells.emplace_back(unShowCells.front());
+  unShowCells.erase(unShowCells.begin());
+  setName(cell, words);
+  const float size = flyingSize();
+  cell->look = theme::outlined(theme::strong(size, size + 8), 3);
+  const int rows = std::max(1, int(at.h - cell->look.line));
+  hang(cell, hangAt(0, 0, at.w - float(randomBelow(50)), float(randomBelow(rows))), cell->want(1e6).x + 2, cell->look.line);
+  show(cell, true);
+}
+
+// The longer, the faster.
+void ChatFly::onLate() {
+  std::erase_if(ShowCells, [this](const Ref<Text>& cell) {
+    const size_t bytes = cell->text.size();
+    cell->wish.hang.left -= bytes <= 10 ? 3.f : bytes <= 20 ? 5.f : 7.f;
+    if (cell->wish.hang.left > -cell->wish.w) return false;
+    show(cell, false);
+    unShowCells.push_back(cell);
+    return true;
+  });
+}
+
+}  // namespace chat

@@ -1,0 +1,15 @@
+// Lines that fly over the screen from right to left.
+#pragma once
+#include "engine/interface/widgets.h"
+
+namespace chat {
+
+class ChatFly : public Box {
+ public:
+  std::vector<Ref<Text>> ShowCells, unShowCells;  // in flight; ready for the next line
+  void sendChatFly(const std::string& msg);
+  void onLate() override;
+  static Ref<ChatFly> over(const Component& view);  // a layer on all of it
+};
+
+}  // namespace chat

@@ -1,0 +1,140 @@
+#include "features/chat/bubbles.h"
+
+#include "data/OpenFunc.h"
+#include "features/chat/Port_chat.h"
+#include "features/chat/wording.h"
+#include "features/guild/Port_Guild.h"
+#include "features/guild/joining/admission.h"
+#include "features/town/popups/TipMenu.h"
+#include "shell/MainController.h"
+#include "ui/screens.h"
+
+namespace chat {
+
+DESCRIBE("zelq.ui.chat.Balloon", Balloon, void, sides, words, header, background, headIcon, sysHeader, nameText, lvText, timeText, curText,
+         widthMax);
+DESCRIBE("zelq.ui.chat.ChatBubble", ChatBubble, Balloon);
+DESCRIBE("zelq.ui.chat.ChatBubbleN", ChatBubbleN, Balloon);
+DESCRIBE("zelq.ui.chat.ChatPrivateContent", ChatPrivateContent, Balloon);
+DESCRIBE("zelq.ui.chat.ChatBubblePC", ChatBubblePC, void, curText);
+
+bool IsShowMsg(const ChatData& line) {
+  constexpr int teamBoss = 5;
+  if (line.jump != teamBoss) return true;
+  const std::vector<std::string> fields = split(line.name);
+  int lv = 0;
+  return fields.size() < 2 || !read(Json(fields[1]), lv) || MainController::TeamBossRobotLV < lv;
+}
+
+void openMenuOf(const std::string& uid, const Ref<SceneObject>& beside) {
+  if (uid.empty() || uid == ownUid()) return;
+  const Ref<town::TipMenuData> menu = make<town::TipMenuData>();
+  menu->uid = uid, menu->positionTranform = beside, menu->isLeftPivot = false;
+  tip()->ViewTipMenu(menu);
+}
+
+// --- balloons
+
+void Balloon::onCreate() {
+  headIcon->onClick.add(this, [this] { OnPointerClick(); });
+  curText->onLink.add(this, [this] { OnClickJump(); });
+}
+
+void Balloon::SetName(bool isOwn) {
+  const bool isHerald = sender.isSystem || line.type == ChatMsgType::SysMsg;
+  setName(nameText, sender.isSystem ? say(19021) : sender.name);
+  nameText->look.colour = isHerald ? theme::brassLight : isOwn ? theme::good : theme::qualityName[int(theme::Quality::blue)];
+  setText(lvText, isHerald || !sender.lv ? "" : GetChatString(ChatStringType::Lv, text(sender.lv)));
+  setName(timeText, sender.isSystem ? "" : sender.time);
+  show(sysHeader, isHerald);
+  show(headIcon, !isHerald && !sender.portrait.empty());
+  if (!sender.portrait.empty()) headIcon->picture = pictureOf(sender.portrait);
+  headIcon->quality = theme::Quality::none;
+
+  words->object().setIndex(isOwn ? 0 : 2);
+  header->along = background->wish.across = isOwn ? 1 : 0;
+  background->ground = isOwn ? "row-on" : "row";
+}
+
+// Measured once, so that a list of them is laid out without reading any again.
+void Balloon::SetText(bool withLink) {
+  curText->text = drawnMessage(line.msg) + (withLink ? linkLabel() : "");
+  curText->lines = 0;
+  const Vec2 size = curText->want(widthMax);
+  curText->wish.w = std::max(size.x + 1, 8.f), curText->wish.h = std::max(size.y, curText->look.line);
+}
+
+void ChatBubble::CreateChatBubble(const ChatData& said) {
+  line = said, sender = Sender::parse(said.name);
+  SetName(sender.isOwn());
+  SetText(line.jump && line.type != ChatMsgType::MyMsg);
+}
+
+void ChatBubble::OnPointerClick() { tip()->ViewUserInfoCity(sender.uid); }
+
+// The boss's screens aren't known here.
+static Any bossOf(const std::string& uid) {
+  const Type* type = Type::find("WorldBossReadyFightData");
+  if (!type || !type->make) return {};
+  const Ref<Object> fight = type->make();
+  std::vector<Fault> faults;
+  fill(*type, type->from(fight.get()), Json{{"fid", as<int>(Json(uid))}}, faults);
+  return fight;
+}
+
+void ChatBubble::OnClickJump() {
+  if (line.jump == guild) askForGuild();
+  else if (line.jump == room) enterRoom();
+  else if (line.jump == worldBoss) CloseUI("Chat"), OpenUI("WorldBoss", {.data = bossOf(sender.uid)});
+}
+
+void ChatBubble::askForGuild() {
+  if (guilds()->userGuild) return tip()->ViewSys(say(18354));
+  if (OpenFunc::IsOpen("GuildTownUI", {}, true)) api(this, "Guild.showGuildInfo", {{"gid", line.prote}}, &ChatBubble::CB_ToGuild);
+}
+
+void ChatBubble::CB_ToGuild(const Json& reply) {
+  if (!reply.has("guild_info")) return;
+  const auto about = make<::guild::GuildTipInfoVO>();
+  about->userGuild = makeFrom<User_guild>(reply["guild_info"]);
+  about->fight = as<int>(reply["guild_info"]["totalfight"]);
+  CloseUI("Chat");
+  OpenUI("TipGuildInfo", {.parent = container(Layer::Top), .data = about});
+}
+
+void ChatBubble::enterRoom() const {
+  const std::vector<std::string> room = splitAll(line.prote, ",");
+  if (room.size() != 4) return;
+  const Json invitation{{"uid", room[0]}, {"city", room[1]}, {"name", room[2]}, {"invite_uid", ownUid()}, {"room_id", room[3]}};
+  CloseUI("Chat");
+  OpenUI("TeamBoss", {.data = invitation});
+}
+
+void ChatBubbleN::CreateChatBubble(const ChatData& said) {
+  line = said, sender = Sender::parse(said.name);
+  sender.time.clear(), sender.isSystem = false;
+  SetName(sender.isOwn());
+  setText(lvText, sender.vip ? GetChatString(ChatStringType::Vip, text(sender.vip)) : "");
+  SetText(false);
+}
+
+void ChatBubbleN::OnPointerClick() { openMenuOf(sender.uid, &headIcon->object()); }
+
+void ChatPrivateContent::CreateChatBubble(const ChatData& said) {
+  line = said, sender = Sender::parse(said.name);
+  sender.isSystem = line.uid == ChatUserPrivateData::official;
+  SetName(line.uid == ownUid());
+  SetText(line.jump && line.type == ChatMsgType::MyMsg);
+}
+
+void ChatPrivateContent::OnClickJump() {
+  if (line.jump == 1) Port_chat::ChatJump(SocialFlowerJumpType::SOCIALFLOWERONE);
+  else if (line.jump == 2) Port_chat::ChatJump(SocialFlowerJumpType::SOCIALFLOWERTWO);
+  else if (line.jump == 3 || line.jump == 4) Port_chat::ChatJump(SocialFlowerJumpType::SOCIALNOTICE);
+}
+
+void ChatBubblePC::CreateChatBubble(const ChatData& said) {
+  setText(curText, asText(Sender::parse(said.name).name) + ":" + drawnMessage(said.msg));
+}
+
+}  // namespace chat

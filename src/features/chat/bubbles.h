@@ -1,0 +1,80 @@
+// One line of the chat, in each of its shapes.
+#pragma once
+#include <deque>
+
+#include "engine/interface/blocks.h"
+#include "features/chat/records.h"
+#include "ui/views/templates.h"
+
+namespace chat {
+
+bool IsShowMsg(const ChatData& line);  // a call to the team boss isn't shown where the game's own helpers serve
+
+// A face, a name, and the words in a balloon. The player's own stand at the right.
+class Balloon : public Component {
+ public:
+  Ref<Flow> sides, words, header, background;
+  Ref<Cell> headIcon;
+  Ref<Image> sysHeader;
+  Ref<Text> nameText, lvText, timeText, curText;
+  float widthMax = 640;  // of the words
+  ChatData line;
+  Sender sender;
+
+  void onCreate() override;
+  virtual void OnPointerClick() {}
+  virtual void OnClickJump() {}
+
+ protected:
+  void SetName(bool isOwn);
+  void SetText(bool withLink);
+};
+
+// Of the world, the guild and the herald.
+class ChatBubble : public Balloon {
+ public:
+  enum Link { worldBoss = 1, room = 6, guild = 7 };
+  void CreateChatBubble(const ChatData& said);
+  void OnPointerClick() override;
+  void OnClickJump() override;
+
+ private:
+  void askForGuild();
+  void CB_ToGuild(const Json& reply);
+  void enterRoom() const;
+};
+
+// Its face opens the menu of what can be done with him.
+class ChatBubbleN : public Balloon {
+ public:
+  void CreateChatBubble(const ChatData& said);
+  void OnPointerClick() override;
+};
+
+// Of a private conversation.
+class ChatPrivateContent : public Balloon {
+ public:
+  void CreateChatBubble(const ChatData& said);
+  void OnClickJump() override;
+};
+
+// "name:words"
+class ChatBubblePC : public Component {
+ public:
+  Ref<Text> curText;
+  void CreateChatBubble(const ChatData& said);
+};
+
+void openMenuOf(const std::string& uid, const Ref<SceneObject>& beside);  // nothing for the player himself
+
+// The bubble for a list's next line, at its end: a new one, or the oldest once the list is full.
+template <class Bubble> Ref<Bubble> nextBubble(std::deque<Ref<Bubble>>& all, SceneObject& content, size_t most = ChatConfig::ChatNum) {
+  if (all.size() < most) return all.emplace_back(putPart<Bubble>(&content));
+  const Ref<Bubble> oldest = all.front();
+  all.pop_front();
+  oldest->object().setIndex(int(content.children().size()) - 1);
+  return all.emplace_back(oldest);
+}
+inline bool isAtEnd(const Scroll& list) { return list.scroll >= list.furthest() - 1; }
+
+}  // namespace chat

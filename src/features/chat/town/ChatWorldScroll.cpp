@@ -1,0 +1,73 @@
+#include "features/chat/town/ChatWorldScroll.h"
+
+#include "data/OpenFunc.h"
+#include "engine/scene/loop.h"
+#include "features/chat/Port_chat.h"
+#include "features/chat/wording.h"
+#include "features/town/hud/notes.h"
+#include "shell/MainController.h"
+#include "ui/views/UIController.h"
+#include "ui/views/templates.h"
+
+namespace chat {
+
+DESCRIBE("zelq.ui.chat.ChatWorldScroll", ChatWorldScroll, void, sign, txtName, txtContent, rectContent, scrollTime, scrollNum, isHorn);
+
+static const WithMain bannerComes{WithMain::there, ChatWorldScroll::Open};
+
+void ChatWorldScroll::Open() {
+  if (instance || !chats()) return;
+  instance = putPart<ChatWorldScroll>(UIController::canvas("CanvasMain"));
+  const Ref<Box> banner = hang(Ref<Box>(instance->object().box), hangAt(0, 0, screen.side + 372, 168), 520);
+  banner->blocksTouches = false;
+  show(banner, false);
+  instance->isHide = !town::NoteUIController::isShown;
+  chats()->onReceivedWorld.add(instance.get(), &ChatWorldScroll::OnReceivedWorld);
+  chats()->onReceivedHorn.add(instance.get(), &ChatWorldScroll::SetHorn);
+  town::NoteUIController::onShowHide.add(instance.get(), &ChatWorldScroll::SetScrollShowHide);
+}
+
+bool ChatWorldScroll::mayShow() const { return !isHide && OpenFunc::IsOpen(BtnFuncCellType::l聊天); }
+
+void ChatWorldScroll::OnReceivedWorld(const ChatData& line) {
+  if (mayShow() && !isHorn) begin(line);
+}
+
+void ChatWorldScroll::SetHorn(const ChatData& line) {
+  if (mayShow()) isHorn = true, begin(line);
+}
+
+void ChatWorldScroll::SetScrollShowHide(bool isShow) {
+  isHide = !isShow;
+  if (!isShow || scrollNum > 0) object().setActive(isShow);
+}
+
+// What is cried out lies over the open windows, anything else below them.
+void ChatWorldScroll::begin(const ChatData& line) {
+  object().setActive(true);
+  object().setIndex(isHorn ? int(object().parent()->children().size()) - 1 : 1);
+  sign->symbol = isHorn ? "hunting-horn" : "chat-bubble";
+  setName(txtName, Sender::parse(line.name).plainName + ":");
+  setText(txtContent, isHorn ? "<color=#ffff3a>" + drawnMessage(line.msg) + "</color>" : drawnMessage(line.msg));
+  rectContent->scroll = positionY = 0;
+  scrollNum = 0;
+  cancelAll();
+  after(.1, [this] {  // once it is laid out
+    scrollNum = std::max(0, toInt(txtContent->at.h / txtContent->look.line + .5f) - 1);
+    after(scrollTime, &ChatWorldScroll::nextRow);
+  });
+}
+
+void ChatWorldScroll::nextRow() {
+  if (scrollNum < 1) return isHorn = false, object().setActive(false);
+  --scrollNum;
+  positionY += txtContent->look.line;
+  after(scrollTime, &ChatWorldScroll::nextRow);
+}
+
+void ChatWorldScroll::onUpdate() {
+  const float left = positionY - rectContent->scroll;
+  if (left != 0) rectContent->scrollTo(std::abs(left) < 1 ? positionY : rectContent->scroll + left * loop.delta * 2);
+}
+
+}  // namespace chat

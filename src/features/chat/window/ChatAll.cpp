@@ -1,0 +1,217 @@
+#include "features/chat/window/ChatAll.h"
+
+#include "data/guild/boss.h"
+#include "data/player/UserPort.h"
+#include "engine/interface/screen.h"
+#include "engine/io/prefs.h"
+#include "features/chat/ChatFly.h"
+#include "features/chat/ExpressionPanel.h"
+#include "features/chat/Port_chat.h"
+#include "features/chat/town/ChatMain.h"
+#include "features/chat/window/ChatList.h"
+#include "features/chat/window/ChatPrivateController.h"
+#include "features/chat/wording.h"
+#include "shell/MainBarShowHide.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/views/openings.h"
+
+namespace chat {
+
+DESCRIBE("zelq.ui.chat.ChatAll", ChatAll, ViewController, objCloseMask, topRow, tabController, guildBossButton, KeyChatFly, btnFold,
+         worldChannel, sysChannel, guildChannel, chatPrivateController, joinGuild, expressionPanel, control, input, btnEnter, isClose,
+         maskHeight, maskCloseHeight, maskCloseHeightOne, clickBtn, SwitchPrivateChat, OnClickSendWorld, ControllerChatUI, updateKeyChatFly,
+         autoChatFly, onClickWorldTalk, OnInputExpressionClick, OnClickGuildBoss, OnClickJoinGuild, OnClickTest, OnClickBack);
+
+static constexpr int flyPause = 30;  // seconds of silence after which an old line flies
+
+static int tabOf(ChatJumpType page) {
+  constexpr ChatJumpType tabs[] = {ChatJumpType::NOT, ChatJumpType::PRIVATE, ChatJumpType::GUILD, ChatJumpType::NOTICE};
+  return int(std::ranges::find(tabs, page) - std::begin(tabs));
+}
+
+// --- coming and going
+
+void ChatAll::onCreate() {
+  ViewController::onCreate();
+  instance = this;
+  const Ref<Ground> shade = hang(put<Ground>(*this, "objBg"), hangFull());
+  shade->tint = shade->tint2 = Colour(theme::night, .55f);
+  shade->stops = shade->wish.behind = true;
+  shade->object().setIndex(0);
+  shade->object().add<TouchEvents>()->onClick.add(this, &ChatAll::OnClickBack);
+  objBg = shade;
+  chatFly = ChatFly::over(*this);
+}
+
+void ChatAll::OnBeforeShow() {
+  chats()->onOpenChat(true);
+  curJumpType = ChatJumpType(std::clamp(as<int>(GetPinelineData().json), int(ChatJumpType::NOT), int(ChatJumpType::NOTICE)));
+  tabController->OnSwitchTab(tabOf(curJumpType));
+  const Ref<User_guild_boss> siege = ownGuildBoss();
+  show(guildBossButton, loadedPlayer()->gid >= 1 && loadedPlayer()->hitBoss == 1 && (!siege || siege->num >= 2));
+}
+
+void ChatAll::onEnable() { townJoystick(false); }
+
+void ChatAll::onStart() {
+  input->hint = say(21504);
+  input->onChange.add(this, [this] { CurChannel(curChannel); });
+  worldChannel->CreateChannel(this, "world");
+  sysChannel->CreateChannel(this, "sys");
+  guildChannel->CreateChannel(this, "guild");
+  const Ref<Tabs> tabs = tabController->object().get<Tabs>();
+  worldChannel->newMsg = dotOn(*tabs->tab(tabOf(ChatJumpType::NOT)));
+  sysChannel->newMsg = dotOn(*tabs->tab(tabOf(ChatJumpType::NOTICE)));
+  worldChannel->IsChoose(curJumpType == ChatJumpType::NOT);
+  fold(isClose);
+
+  chats()->onReceivedWorld.add(this, &ChatAll::ReceivedWorld);
+  chats()->onReceivedSys.add(sysChannel.get(), &ChatList::SendMsg);
+  chats()->onReceivedGuild.add(guildChannel.get(), &ChatList::SendMsg);
+  chats()->onReceivedPrivate.add(chatPrivateController.get(), &ChatPrivateController::ReceivedPrivate);
+  for (const ChatData& line : chats()->worldChat) worldChannel->SendMsg(line);
+  JumpType(-1);
+  every(1, &ChatAll::autoChatFly, 1);
+  updateRed(chatDots);
+}
+
+void ChatAll::OnClickBack() {
+  if (ChatRed::instance) ChatRed::instance->OnClickOpenChat();
+  CloseUI("Chat");
+}
+
+void ChatAll::onDestroy() {
+  ViewController::onDestroy();
+  townJoystick(true);
+  if (!chats()) return;
+  chats()->onOpenChat(false);
+  updateRed(chatDots);
+  chats()->SaveRedRecord();
+}
+
+// --- pages
+
+void ChatAll::CurChannel(std::string channel) {
+  curChannel = std::move(channel);
+  show(control, curChannel == "world" && !isClose);
+  show(KeyChatFly, curChannel == "world");
+  show(btnFold, curChannel == "world" && input->text.empty());
+}
+
+void ChatAll::JumpType(int page) {
+  if (page != -1 && (page < int(ChatJumpType::NOT) || page > int(ChatJumpType::NOTICE))) return;
+  if (page != -1) curJumpType = ChatJumpType(page);
+  if (isClose && curJumpType != ChatJumpType::NOT) fold(false);
+  tabController->OnSwitchTab(tabOf(curJumpType));
+  switch (curJumpType) {
+    case ChatJumpType::NOT: return ToApiGetData_World();
+    case ChatJumpType::GUILD: return ToApiGetData_Guild();
+    case ChatJumpType::PRIVATE: return chats()->ToApiGetPrivate({this, [this] { OpenPage(ChatJumpType::PRIVATE); }});
+    case ChatJumpType::NOTICE: return OpenPage(ChatJumpType::NOTICE);
+  }
+}
+
+// Its lines come by the port's event, before the reply is told.
+void ChatAll::ToApiGetData_World() {
+  worldChannel->Clear();
+  chats()->ToApiGetWorld({this, [this] { OpenPage(ChatJumpType::NOT); }});
+}
+
+void ChatAll::ToApiGetData_Guild() {
+  chats()->ToApiGetGuild({this, [this](const Json& reply) {
+                            if (reply.has("list")) guildChannel->Clear(), chats()->LoadGuildChatData(reply["list"]);
+                            OpenPage(ChatJumpType::GUILD);
+                          }});
+}
+
+void ChatAll::OpenPage(ChatJumpType page) {
+  if (page != curJumpType) return;  // he has chosen another one meanwhile
+  if (ChatRed::instance) ChatRed::instance->OnClickOpenChat();
+  show(joinGuild, page == ChatJumpType::GUILD && !loadedPlayer()->gid);
+  worldChannel->IsChoose(page == ChatJumpType::NOT);
+  guildChannel->IsChoose(page == ChatJumpType::GUILD);
+  chatPrivateController->IsPrivateChoose(page == ChatJumpType::PRIVATE);
+  sysChannel->IsChoose(page == ChatJumpType::NOTICE);
+  if (page != ChatJumpType::NOTICE || !std::exchange(isFirstOpenSys, false)) return;
+  sysChannel->Clear();
+  for (const ChatData& line : chats()->sysChat) sysChannel->SendMsg(line);
+}
+
+void ChatAll::SetPrivateChannel(const std::string& uid) {
+  curPrivateChannel = uid;
+  SetPrivateNum();
+}
+
+void ChatAll::SetPrivateNum() {
+  const int unread = chats()->privateNum();
+  const Ref<Button> privateChannel = tabController->object().get<Tabs>()->tab(tabOf(ChatJumpType::PRIVATE));
+  const Ref<Badge> newMsg = dotOn(*privateChannel, "newMsg");
+  newMsg->news = unread > 0;
+  newMsg->count = unread > 99 ? "99+" : text(unread);
+}
+
+// --- folded and open
+
+void ChatAll::ControllerChatUI() {
+  if (!isClose && !input->text.empty()) return OnClickSendWorld();
+  fold(!isClose);
+  if (!isClose) screen.setFocus(input);
+}
+
+// Folded it stands on the town's wall.
+void ChatAll::fold(bool folded) {
+  isClose = folded;
+  const float low = chats()->worldChat.size() <= 1 ? maskCloseHeightOne : maskCloseHeight;
+  objCloseMask->wish.h = folded ? low : maskHeight;
+  objCloseMask->wish.across = 1;
+  cast<Flow>(Ref<Box>(objCloseMask->parentBox()))->bottom = folded ? theme::wall + 16 : 0;
+  show(objBg, !folded);
+  show(topRow, !folded);
+  show(btnEnter, folded);
+  CurChannel(curChannel);
+  worldChannel->scrollDown();
+}
+
+// --- flying lines
+
+void ChatAll::ReceivedWorld(const ChatData& line) {
+  worldChannel->SendMsg(line);
+  if (isChatFly) chatFly->sendChatFly(line.msg);
+  autoFlyShowTime = flyPause;
+}
+
+void ChatAll::updateKeyChatFly() {
+  isChatFly = KeyChatFly->isOn();
+  prefs().set("isChatFly", isChatFly ? "1" : "0");
+}
+
+void ChatAll::autoChatFly() {
+  guildChannel->SetGuildDicsStatus();
+  const std::vector<ChatData>& lines = chats()->worldChat;
+  if (!isChatFly || lines.size() < 2) return;
+  if (autoFlyShowTime < 1) chatFly->sendChatFly(lines[size_t(randomBelow(int(lines.size())))].msg), autoFlyShowTime = flyPause;
+  --autoFlyShowTime;
+}
+
+// --- buttons
+
+bool ChatAll::IsInputFocused() const { return screen.focus.get() == input.get(); }
+void ChatAll::OnInputExpressionClick() { ExpressionPanel::toggle(expressionPanel, input); }
+void ChatAll::OnClickJoinGuild() { guildChannel->OnClickJoinGuild(); }
+void ChatAll::OnClickTest() { api("Test.test", {}, {}); }
+
+void ChatAll::onClickWorldTalk() {
+  ShowWorldTalk({this, [this](const std::string& words, Accepted handler) { SendWorld(words, true, handler); }});
+}
+
+void ChatAll::OnClickGuildBoss() {
+  api(this, "GuildBoss.checkRemind", {}, [this] {
+    show(guildBossButton, false);
+    tip()->ViewAnswerGo(say(21505, asText(loadedPlayer()->name)), say(2027), {this, [] {
+                          CloseUI("Chat");
+                          OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildBoss")});
+                        }});
+  });
+}
+
+}  // namespace chat

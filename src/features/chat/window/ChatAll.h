@@ -1,0 +1,80 @@
+// The chat's window: a page each for the world, private conversations, the guild and the herald. It sends what the player says.
+#pragma once
+#include "features/chat/ChatWorldTalk.h"
+#include "ui/screens.h"
+
+namespace chat {
+
+class ChatFly;
+class ChatList;
+class ChatPrivateController;
+class ExpressionPanel;
+
+class ChatAll : public ViewController {
+ public:
+  static inline Ref<ChatAll> instance;
+  Ref<Flow> objCloseMask;  // the window itself
+  Ref<SceneObject> topRow, control, joinGuild;
+  Ref<TabController> tabController;
+  Ref<ChatList> worldChannel, sysChannel, guildChannel;
+  Ref<ChatPrivateController> chatPrivateController;
+  Ref<ExpressionPanel> expressionPanel;
+  Ref<InputField> input;
+  Ref<Toggle> KeyChatFly;
+  Ref<Button> guildBossButton, btnEnter, btnFold;
+  Ref<ChatFly> chatFly;
+  bool isClose = true;  // folded: only the last lines are seen, and the town can be used
+  float maskHeight = 170, maskCloseHeight = 170, maskCloseHeightOne = 170;
+  std::string curPrivateChannel;
+  bool IsGotoBottom = false;  // his own line is the next one
+
+  const std::string& CurChannel() const { return curChannel; }
+  void CurChannel(std::string channel);
+  void clickBtn(int page) { JumpType(page); }
+  void JumpType(int page);  // -1: the one that it was opened for
+  void SwitchPrivateChat() { JumpType(int(ChatJumpType::PRIVATE)); }
+  void SetPrivateChannel(const std::string& uid);
+  void SetPrivateNum();
+  void CleanInput() { input->set(""); }
+  bool IsInputFocused() const;
+
+  void OnClickSendWorld();
+  void SendWorld(const std::string& words, bool isWorldTalk, Accepted handler = {});
+  void OnClickSendPrivate(const std::string& words, Callback<> done);
+  void OnClickSendGuild(const std::string& words, Callback<> done, bool isGuildTalk);
+
+  void ControllerChatUI();
+  void updateKeyChatFly();
+  void autoChatFly();  // each second
+  void onClickWorldTalk();
+  void OnInputExpressionClick();
+  void OnClickGuildBoss();
+  void OnClickJoinGuild();
+  void OnClickTest();
+  void OnClickBack();
+
+  void onCreate() override;
+  void OnBeforeShow() override;
+  void onEnable() override;
+  void onStart() override;
+  void onDestroy() override;
+
+ private:
+  void ToApiGetData_World();
+  void ToApiGetData_Guild();
+  void OpenPage(ChatJumpType page);
+  void ReceivedWorld(const ChatData& line);
+  void fold(bool folded);
+  bool maySay(const std::string& words, std::string_view channel) const;
+  std::string senderText() const;
+  void SendPrivate(const std::string& words, Callback<> done);
+  void SendGuild(const std::string& words, Callback<> done, bool isGuildTalk);
+
+  Ref<Box> objBg;
+  std::string curChannel;
+  ChatJumpType curJumpType = ChatJumpType::NOT;
+  bool isChatFly = false, isFirstOpenSys = true;
+  int autoFlyShowTime = 30;
+};
+
+}  // namespace chat

@@ -1,0 +1,118 @@
+// What the player says on each channel.
+#include "data/OpenFunc.h"
+#include "data/player/UserPort.h"
+#include "engine/scene/loop.h"
+#include "features/chat/Port_chat.h"
+#include "features/chat/town/ChatMain.h"
+#include "features/chat/town/ChatWorldScroll.h"
+#include "features/chat/window/ChatAll.h"
+#include "features/chat/window/ChatList.h"
+#include "features/chat/window/ChatPrivateController.h"
+#include "features/chat/wording.h"
+#include "services/Singleton.h"
+
+namespace chat {
+
+static int speakingLevel() {
+  const Ref<Base_openFunc> row = OpenFunc::baseList.first(
+      [](const Base_openFunc& each) { return each.typeID == int(BtnFuncCellType::l聊天世界频道) && each.enterType == 0; });
+  return row ? row->lv : 0;
+}
+
+// If not, he is told why.
+bool ChatAll::maySay(const std::string& words, std::string_view channel) const {
+  if (channel != "guild" && loadedPlayer()->lv < speakingLevel()) return tip()->ViewSys(say(21506, speakingLevel())), false;
+  if (port<UserPort>()->IsNoSpeak(channel)) return false;
+  if (words.empty()) tip()->ViewSys(say(21501));
+  return !words.empty();
+}
+
+static bool isRefused(const Json& reply) {
+  if (reply["ChatErr"] == "0" || reply["ChatErr"] == "1") tip()->ViewSys(say(21507));
+  return reply.has("ChatErr");
+}
+
+static void showOnWall(const ChatData& line, ChatMsgType channel) {
+  if (ChatMain::instance) ChatMain::instance->SendMsg(line, channel);
+}
+
+std::string ChatAll::senderText() const {
+  const User& user = *loadedPlayer();
+  const std::string time = GetChatString(ChatStringType::Time, serverClock(Singleton::curServerTime()));
+  return join({user.name, text(user.lv), time, text(user.uid), text(user.avatar), text(user.vip)});
+}
+
+// --- the world
+
+void ChatAll::OnClickSendWorld() {
+  if (!maySay(input->text, "world")) return;
+  if (curChannel == "world") SendWorld(input->text, false);
+  else SendPrivate(input->text, {});
+}
+
+void ChatAll::SendWorld(const std::string& words, bool isWorldTalk, Accepted handler) {
+  if (!isWorldTalk && chats()->isTooSoon()) return tip()->ViewSys(say(21507));
+  const std::string name = senderText() + "," + loadedPlayer()->name;
+  const Json asked{{"name", name}, {"msg", ClearRichText(words)}, {"isWorldTalk", int(isWorldTalk)}};
+  api(this, "Chat.worldChat", asked, [this, name, isWorldTalk, handler](const Json& reply) {
+    if (isRefused(reply)) return;
+    const ChatData line{.name = name, .msg = reply["msg"].text(), .type = ChatMsgType::MyMsg};
+    IsGotoBottom = true;
+    chats()->lastWorldChatTime = loop.realTime;
+    chats()->SaveWorld(line);
+    ReceivedWorld(line);
+    if (!isWorldTalk && ChatWorldScroll::instance) ChatWorldScroll::instance->OnShowUserSend(line);
+    handler(line);
+    showOnWall(line, ChatMsgType::WorldMsg);
+  });
+}
+
+// --- a partner
+
+void ChatAll::OnClickSendPrivate(const std::string& words, Callback<> done) {
+  if (maySay(words, "private")) SendPrivate(words, std::move(done));
+}
+
+void ChatAll::SendPrivate(const std::string& words, Callback<> done) {
+  const User& user = *loadedPlayer();
+  const ChatData said{.name = join({user.name, serverClock(Singleton::curServerTime()), text(user.avatar), text(user.vip)}),
+                      .msg = ClearRichText(words),
+                      .type = ChatMsgType::MyMsg,
+                      .channel = curPrivateChannel,
+                      .uid = ownUid()};
+  api(this, "Chat.privateChat", {{"name", said.name}, {"msg", said.msg}, {"fid", said.channel}}, [this, said, done](const Json& reply) {
+    if (reply.has("noUser") || !reply.has("time")) return;
+    ChatData line = said;
+    line.chatTime = as<int>(reply["time"]);
+    chats()->UpdatePrivateData(line);
+    chatPrivateController->UpdateDatalist();
+    done();
+    showOnWall(line, ChatMsgType::PrivateMsg);
+    Port_chat::reopen(line.channel);
+  });
+}
+
+// --- the guild
+
+void ChatAll::OnClickSendGuild(const std::string& words, Callback<> done, bool isGuildTalk) {
+  if (maySay(words, "guild")) SendGuild(words, std::move(done), isGuildTalk);
+}
+
+// isGuildTalk: a throw of the dice, which the server puts into words.
+void ChatAll::SendGuild(const std::string& words, Callback<> done, bool isGuildTalk) {
+  const std::string name = isGuildTalk ? "" : senderText();
+  const Json asked{{"name", name}, {"msg", isGuildTalk ? "" : words}, {"isGuildTalk", int(isGuildTalk)}};
+  api(this, "Chat.guildChat", asked, [this, name, done](const Json& reply) {
+    if (isRefused(reply)) return;
+    const bool thrown = reply.has("guildDice");
+    ChatData line{.name = thrown ? reply["name"].text() : name, .msg = reply["msg"].text(), .type = ChatMsgType::MyMsg};
+    showOnWall(line, ChatMsgType::GuildMsg);
+    if (thrown) line.msg = GetChatString(ChatStringType::GuildDice, line.msg);
+    IsGotoBottom = true;
+    chats()->SaveGuild(line);
+    guildChannel->SendMsg(line);
+    done();
+  });
+}
+
+}  // namespace chat

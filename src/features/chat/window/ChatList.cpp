@@ -1,0 +1,128 @@
+#include "features/chat/window/ChatList.h"
+
+#include "data/OpenFunc.h"
+#include "data/player/UserPort.h"
+#include "engine/io/prefs.h"
+#include "features/chat/ExpressionPanel.h"
+#include "features/chat/Port_chat.h"
+#include "features/chat/window/ChatAll.h"
+#include "features/friends/SocialBLL.h"
+#include "services/Singleton.h"
+
+namespace chat {
+
+DESCRIBE("zelq.ui.chat.ChatList", ChatList, void, chat, TxtOnlineNum, bar, chatContent, nothing, expressionPanel, control, input, btnGuildDics,
+         diceCD, OnClickSend, SendGuildDice, OnInputExpressionClick);
+
+void ChatList::CreateChannel(const Ref<ChatAll>& window, std::string name) {
+  chatAll = window, channel = std::move(name);
+  input->hint = say(21504);
+  show(control, channel != "world" && channel != "sys");
+  show(btnGuildDics, channel == "guild");
+  curChatServerTime = prefs().get("curChatServerTime", 0);
+  allowDice(Singleton::curServerTime() >= curChatServerTime);
+}
+
+// --- lines
+
+void ChatList::SendMsg(const ChatData& line) {
+  if (pending.empty() && !waiting(&ChatList::UpdateBar)) follows = bubbleList.empty() || isAtEnd(*bar);
+  if (pending.size() >= ChatConfig::ChatNum) pending.pop_front();  // it would be pushed out before he could read it
+  pending.push_back(line);
+}
+
+void ChatList::onLate() {
+  if (pending.empty()) return;
+  if (newMsg && chatAll->CurChannel() != channel && IsNew()) newMsg->news = true;
+  SendMsg2(pending.front());
+  pending.pop_front();
+  if (!pending.empty()) return;
+  if (isChoose && std::exchange(chatAll->IsGotoBottom, false)) follows = true;
+  if (follows) scrollDown();
+}
+
+void ChatList::SendMsg2(const ChatData& line) {
+  if (!IsShowMsg(line)) return;
+  nextBubble(bubbleList, *chatContent)->CreateChatBubble(line);
+  show(nothing, false);
+  if (line.type == ChatMsgType::MyMsg) chatAll->CleanInput();
+}
+
+void ChatList::Clear() {
+  pending.clear();
+  for (const Ref<ChatBubble>& bubble : std::exchange(bubbleList, {})) destroy(&bubble->object());
+  bar->scrollTo(0);
+  follows = true;
+}
+
+bool ChatList::IsNew() const { return (channel == "world" && chats()->HaveWorldNew) || (channel == "sys" && chats()->HaveSysNew); }
+
+void ChatList::SetNew() {
+  if (channel == "world") chats()->HaveWorldNew = false;
+  if (channel == "sys") chats()->HaveSysNew = false;
+  if (newMsg) newMsg->news = false;
+}
+
+void ChatList::IsChoose(bool value) {
+  const bool barred = channel == "guild" && !loadedPlayer()->gid;
+  show(nothing, channel != "world" && bubbleList.empty() && pending.empty());
+  if (value == std::exchange(isChoose, value)) return;
+  setText(TxtOnlineNum, "");
+  show(chat, isChoose && !barred);
+  if (!isChoose) return;
+  chatAll->CurChannel(channel);
+  SetNew();
+  if (follows) scrollDown();
+  if (channel == "guild" && !barred) askWhoIsHere();
+}
+
+void ChatList::askWhoIsHere() {
+  api(this, "Guild.onlineNum", {{"gid", loadedPlayer()->gid}}, [this](const Json& reply) {
+    if (reply.has("num")) setText(TxtOnlineNum, say(21511, reply["num"].text()));
+  });
+}
+
+// --- buttons
+
+void ChatList::OnClickSend() {
+  const Callback<> done{this, [this] { input->set(""); }};
+  if (channel == "guild") chatAll->OnClickSendGuild(input->text, done, false);
+  else chatAll->OnClickSendPrivate(input->text, done);
+}
+
+void ChatList::SendGuildDice() {
+  if (!isInteractable || Singleton::curServerTime() < curChatServerTime) return;
+  const auto thrown = [this] {
+    input->set("");
+    allowDice(false);
+    curChatServerTime = Singleton::curServerTime() + diceCD;
+    prefs().set("curChatServerTime", curChatServerTime);
+  };
+  chatAll->OnClickSendGuild("1", {this, thrown}, true);
+}
+
+void ChatList::SetGuildDicsStatus() {
+  if (!isInteractable && Singleton::curServerTime() >= curChatServerTime) allowDice(true);
+}
+
+void ChatList::allowDice(bool may) {
+  isInteractable = may;
+  Func::SetGrey(btnGuildDics, !may);
+}
+
+void ChatList::OnClickJoinGuild() {
+  if (!OpenFunc::IsOpen("GuildNotice", {}, true)) return;
+  OpenUI("GuildTownUI");
+  CloseUI("Chat");
+}
+
+void ChatList::OnInputExpressionClick() { ExpressionPanel::toggle(expressionPanel, input); }
+
+void ChatList::deleteFriend() { socials()->DelFriend(channel, {this, &ChatList::removeChannel}); }
+
+void ChatList::removeChannel() {
+  destroy(&object());
+  onRemoved(channel);
+}
+
+}  // namespace chat

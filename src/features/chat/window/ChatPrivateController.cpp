@@ -1,0 +1,144 @@
+#include "features/chat/window/ChatPrivateController.h"
+
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "features/chat/ExpressionPanel.h"
+#include "features/chat/window/ChatAll.h"
+#include "features/friends/SocialBLL.h"
+
+namespace chat {
+
+DESCRIBE("zelq.ui.chat.ChatPrivateIconCell", ChatPrivateIconCell, void, icon, nameText, statusText, nofri, imgSelected, rnode, OnChangedValue);
+DESCRIBE("zelq.ui.chat.ChatPrivateIcon", ChatPrivateIcon, TableViewList<ChatPrivateIconCell>);
+DESCRIBE("zelq.ui.chat.ChatPrivateController", ChatPrivateController, void, partners, conversation, nobody, txtPartner, controller, btnAddFriend,
+         viewport, messages, expressionPanel, input, OnClickGM, OnClickSendPrivate, OnClickCloseChat, OnClickAddFriend,
+         OnClickExpressionClick, OnClickOpenFriend);
+
+// Nobody is, as long as the friends aren't known.
+static bool isStranger(const ChatUserPrivateData& partner) {
+  return (socials()->isInitData || !socials()->uSocial->fids.empty()) && !socials()->isFriend(partner.channel);
+}
+
+// --- a partner in the list
+
+Ref<ChatPrivateController> ChatPrivateIconCell::page() const { return object().getAbove<ChatPrivateController>(); }
+
+void ChatPrivateIconCell::UpdateUI() {
+  const ChatUserPrivateData& partner = *Data();
+  icon->picture = pictureOf(text(partner.pet));
+  icon->quality = theme::Quality::none;
+  icon->blocksTouches = false;
+  setGrey(icon, !partner.state);
+  setName(nameText, partner.name);
+  setText(statusText, term(partner.state ? "Chat/here" : "Chat/away"));
+  statusText->look.colour = partner.state ? theme::good : theme::ash;
+  show(nofri, isStranger(partner));
+  show(imgSelected, page()->selectChatUserPrivateData == Data());
+  rnode->SetNodeName(dotOf(partner.channel));
+}
+
+void ChatPrivateIconCell::OnChangedValue() { page()->OnClickIcon(Data()); }
+
+// --- the page
+
+// Each time that it is chosen its partners have come anew.
+void ChatPrivateController::IsPrivateChoose(bool isChoose) {
+  object().setActive(isChoose);
+  if (!isChoose) return;
+  ChatAll::instance->CurChannel("private");
+  input->hint = say(21504);
+  if (!chats()->FriendOpenChannel.empty()) curSelectFid = std::exchange(chats()->FriendOpenChannel, "");
+  UpdateUI();
+  const Port_chat::Partner partner = chats()->partnerOf(curSelectFid);
+  if (!partner || partner == chats()->chatUserPrivate) return OnClickGM();
+  OnClickIcon(partner);
+  partners->tbView->showItem(int(std::ranges::find(partners->dataList, partner) - partners->dataList.begin()));
+}
+
+// Who waits for an answer comes first, then who is here.
+void ChatPrivateController::UpdateUI() {
+  std::vector<Port_chat::Partner>& all = chats()->ListChatUserPrivate;
+  std::ranges::stable_sort(all, std::greater(), [](const Port_chat::Partner& each) { return std::pair(each->CheckShowRed(), each->state); });
+  if (const Port_chat::Partner asked = std::exchange(chats()->chatUserPrivateOnly, nullptr); asked && !chats()->partnerOf(asked->channel))
+    all.push_back(asked);
+  partners->SetList(all);
+  partners->Reload();
+}
+
+void ChatPrivateController::ReceivedPrivate(const ChatData& line) {
+  if (!running()) return;
+  UpdateUI();
+  const Port_chat::Partner shown = selectChatUserPrivateData;
+  if (!shown || shown->channel != line.channel) return;
+  after(0, [this, shown] { shown == chats()->chatUserPrivate ? OnClickGM() : OnClickIcon(shown); });  // once its dot has been lit
+}
+
+void ChatPrivateController::OnClickIcon(const Port_chat::Partner& partner) {
+  select(partner);
+  partner->UpdateRead();
+  SaveChatPrivateData(partner->channel, true);
+  api("Chat.refushStatue", {{"fid", partner->channel}}, {});
+}
+
+void ChatPrivateController::OnClickGM() { select(chats()->chatUserPrivate); }
+
+void ChatPrivateController::select(const Port_chat::Partner& partner) {
+  selectChatUserPrivateData = partner;
+  curSelectFid = ChatAll::instance->curPrivateChannel = partner ? partner->channel : "";
+  show(conversation, bool(partner));
+  show(nobody, !partner);
+  partners->Reload();
+  if (!partner) return;
+  setName(txtPartner, partner->name);
+  show(controller, partner->channel != ChatUserPrivateData::official);
+  show(btnAddFriend, !socials()->isFriend(partner->channel));
+  UpdateDatalist();
+}
+
+// A name alone is given its time and a portrait.
+static ChatData withSender(ChatData line, const ChatUserPrivateData& partner) {
+  if (line.name.find(',') != std::string::npos) return line;
+  const std::string portrait = line.uid == ownUid() ? "p_" + text(loadedPlayer()->roleId) + ":0" : text(partner.pet);
+  line.name = join({line.name, deviceClock(line.chatTime), portrait});
+  return line;
+}
+
+void ChatPrivateController::UpdateDatalist() {
+  if (!selectChatUserPrivateData) return;
+  const std::vector<ChatData>& lines = selectChatUserPrivateData->chatData;
+  for (; listContent.size() > lines.size(); listContent.pop_back()) destroy(&listContent.back()->object());
+  while (listContent.size() < lines.size()) listContent.push_back(putPart<ChatPrivateContent>(messages));
+  for (size_t i = 0; i < lines.size(); ++i) {
+    listContent[i]->widthMax = 400;
+    listContent[i]->CreateChatBubble(withSender(lines[i], *selectChatUserPrivateData));
+  }
+  after(.1, &ChatPrivateController::DelayTime);
+}
+
+// --- buttons
+
+void ChatPrivateController::OnClickSendPrivate() {
+  if (!ChatAll::instance->curPrivateChannel.empty()) ChatAll::instance->OnClickSendPrivate(input->text, {this, [this] { input->set(""); }});
+}
+
+void ChatPrivateController::OnClickCloseChat() {
+  const std::string channel = selectChatUserPrivateData->channel;
+  api(this, "Chat.closeChat", {{"fid", channel}}, [this, channel] {
+    std::erase(chats()->ListChatUserPrivate, chats()->partnerOf(channel));
+    OnClickGM();
+    UpdateUI();
+  });
+}
+
+void ChatPrivateController::OnClickAddFriend() {
+  socials()->MakeFriendAskFor(selectChatUserPrivateData->channel, {this, [] { tip()->ViewSys(say(13031)); }});
+}
+
+void ChatPrivateController::OnClickExpressionClick() { ExpressionPanel::toggle(expressionPanel, input); }
+
+void ChatPrivateController::OnClickOpenFriend() {
+  constexpr int addFriendTab = 1;
+  OpenUI("Social", {.data = addFriendTab});
+}
+
+}  // namespace chat

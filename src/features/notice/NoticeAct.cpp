@@ -1,0 +1,149 @@
+// Posters of what is going on in the realm, one at a time. They greet the player after the login unless he has ticked them away.
+#include "data/OpenFunc.h"
+#include "data/activities/Base_activity.h"
+#include "engine/io/localisation.h"
+#include "net/api.h"
+#include "services/GameVO.h"
+#include "shell/MainController.h"
+#include "ui/lock/OpenFuncBtn.h"
+#include "ui/screens.h"
+#include "ui/top/MainTopBtn.h"
+
+namespace notice {
+namespace {
+
+struct NoticeAct_port : Port {
+  Ref<User_noticeAct> userData;
+  std::vector<Ref<Base_noticeAct>> listData;
+  Event<Ref<User_noticeAct>> onValueChangedUser;
+  Event<const std::vector<Ref<Base_noticeAct>>&> onValueChangedList;
+  bool hasLanded = false;  // the town that stands is the first after the login
+  bool hasAsked = false;
+
+  void LoadNoticeActUser(const Json& record) {
+    if (!userData) userData = make<User_noticeAct>();
+    fill(*userData, record);
+    onValueChangedUser(userData);
+  }
+  void LoadNoticeActList(const Json& list) {
+    listData.clear();
+    for (const Json& poster : list.items()) listData.push_back(makeFrom<Base_noticeAct>(poster));
+    onValueChangedList(listData);
+  }
+  void ask() {
+    if (!isTeach() && !std::exchange(hasAsked, true)) api("NoticeAct.initNoticeAct", {}, {}, false);
+  }
+};
+DESCRIBE("zelq.ui.port.notice.NoticeAct_port", NoticeAct_port, Port, LoadNoticeActUser, LoadNoticeActList);
+
+Ref<NoticeAct_port> posters() { return port<NoticeAct_port>(); }
+bool IsOpen_NoticeAct() { return posters() && !posters()->listData.empty(); }
+
+[[maybe_unused]] const bool answersLocks = [] {
+  noticesThere = [] { return IsOpen_NoticeAct(); };
+  askForNotices = [] {
+    if (posters()) posters()->ask();
+  };
+  return true;
+}();
+
+const WithMain notesLanding{WithMain::created, [] {
+                              if (posters()) posters()->hasLanded = GameVO::isLand;
+                            }};
+const LoginPopup postersGreeting{"NoticeAct",
+                                 [] {
+                                   return IsOpen_NoticeAct() && posters()->hasLanded && posters()->userData &&
+                                          posters()->userData->isAuto == 0 && OpenFunc::IsOpen(BtnFuncCellType::h活动公告);
+                                 },
+                                 [] {
+                                   posters()->hasLanded = false;
+                                   OpenUI("NoticeAct");
+                                 }};
+
+// What a poster's "func" stands for, where it isn't a view's name.
+void openAdvertised(const std::string& func) {
+  struct Target {
+    std::string_view func;
+    const char* view;
+    Json data;
+  };
+  const Target targets[] = {{"LimitShop", "ActivityYY", "limitShop"},
+                            {"SignNew", "Activity", 3},
+                            {"TurnDisc", "ActivityYY", "TurnDisc"},
+                            {"OneYuan", "ActivityYY", "snatch"},
+                            {"NewRank", "Activity", 11},
+                            {"Sign", "SignMthPanel", {}},
+                            {"Lucky", "ActivityYY", "luckyGame"},
+                            {"Bank", "Activity", 2},
+                            {"Puzzle", "Activity", 10},
+                            {"Charge", "Charge", {}}};
+  const auto target = std::ranges::find(targets, func, &Target::func);
+  if (target == std::end(targets)) MainController::OpenUIJumpViewName(func, {});
+  else OpenUI(target->view, {.data = target->data.isNull() ? Any() : Any(target->data)});
+}
+
+class NoticeAct_Controller : public ViewController {
+ public:
+  Ref<Image> pic;
+  Ref<Text> txtHeadline, txtWords, txtPage;
+  Ref<Button> leftBtn, rightBtn;
+  Ref<Toggle> isShow;
+
+  void OnBeforeShow() override {
+    isShow->set(isAuto() == 1);
+    turnTo(0);
+  }
+  void onStart() override { after(.1, &NoticeAct_Controller::delayClose); }
+
+  void OnClickLeft() { turnTo(Idx - 1); }
+  void OnClickRight() { turnTo(Idx + 1); }
+  void OnClickKnow() { Idx < count() - 1 ? OnClickRight() : OnClickClose(); }
+  void OnClickClose() {
+    MainTopBtn::Remove("NoticeAct");
+    leave();
+    tip()->StartLoginShowTip("NoticeAct");
+  }
+  // The way back leads to the posters again.
+  void OnClickOpen() {
+    if (Idx >= count()) return;
+    const std::string func = posters()->listData[size_t(Idx)]->func;
+    const Ref<TopVO> here = make<TopVO>();
+    here->viewName = "NoticeAct", here->view = &object();
+    MainTopBtn::AddHistory(here);
+    openAdvertised(func);
+    leave();
+  }
+
+ private:
+  static int count() { return int(posters()->listData.size()); }
+  static int isAuto() { return posters()->userData ? posters()->userData->isAuto : 0; }
+
+  void turnTo(int index) {
+    if (index < 0 || index >= count()) return;
+    Idx = index;
+    const std::string& name = posters()->listData[size_t(Idx)]->pic;
+    setPicture(pic, "icon/notice/" + name);
+    setText(txtHeadline, term("Poster/" + name));
+    setText(txtWords, term("Poster/" + name + "/words"));
+    setText(txtPage, format("{0} / {1}", Idx + 1, count()));
+    updateBtn();
+  }
+  void updateBtn() {
+    setInteractable(leftBtn, Idx > 0), setGrey(leftBtn, Idx == 0);
+    setInteractable(rightBtn, Idx < count() - 1), setGrey(rightBtn, Idx == count() - 1);
+  }
+  void delayClose() {
+    for (const Layer layer : {Layer::Middle, Layer::Top, Layer::Normal, Layer::FrontTop})
+      if (mainThere() && !object().below(*container(layer))) MainController::CloseCountainerByView(container(layer));
+  }
+  void leave() {
+    if (isShow->isOn() != (isAuto() == 1)) api("NoticeAct.updateNoticeAct", {{"isAuto", int(isShow->isOn())}}, {});
+    CloseUI("NoticeAct", true);
+  }
+  int Idx = 0;
+};
+DESCRIBE("zelq.ui.notice.NoticeAct_Controller", NoticeAct_Controller, ViewController, pic, txtHeadline, txtWords, txtPage, leftBtn, rightBtn,
+         isShow, OnClickLeft, OnClickRight, OnClickKnow, OnClickClose, OnClickOpen);
+
+}  // namespace
+}  // namespace notice
