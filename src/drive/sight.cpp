@@ -103,7 +103,7 @@ static bool hasEnglishWord(const std::string& said) {
 
 // What players have written is theirs: any language, any length.
 static const char* flawOf(const Text& text, bool scrolls) {
-  if (text.plain) return nullptr;
+  if (text.plain || text.object().tag == "said") return nullptr;
   if (text.cut()) return "is cut";
   const Vec2 size = text.laid().size;
   const Rect seen = seenAt(text);

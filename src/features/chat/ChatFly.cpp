@@ -1,5 +1,6 @@
 #include "features/chat/ChatFly.h"
 
+#include "framework/Util.h"
 #include "engine/interface/blocks.h"
 
 namespace chat {

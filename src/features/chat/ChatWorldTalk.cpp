@@ -23,6 +23,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
   void UpdateUINull() override { Show(); }
   void Show() {
     horn->Data(make<CommonCellData>(code() + ":1"));
+    info->onChange.addOnce(this, &ChatWorldTalk::refreshTextNum);
     ReFresh();
     refreshTextNum();
   }
@@ -63,7 +64,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
   }
   Ref<TipBuyExchangeVo> vo;
 };
-DESCRIBE("zelq.ui.chat.ChatWorldTalk", ChatWorldTalk, ViewController, horn, count, curFontNum, info, refreshTextNum, Buy, Send);
+DESCRIBE("zelq.ui.chat.ChatWorldTalk", ChatWorldTalk, ViewController, horn, count, curFontNum, info, Buy, Send);
 
 }  // namespace
 }  // namespace chat

@@ -1,6 +1,7 @@
 #include "features/chat/bubbles.h"
 
 #include "data/OpenFunc.h"
+#include "engine/interface/screen.h"
 #include "features/chat/Port_chat.h"
 #include "features/chat/wording.h"
 #include "features/guild/Port_Guild.h"
@@ -16,7 +17,13 @@ DESCRIBE("zelq.ui.chat.Balloon", Balloon, void, sides, words, header, background
 DESCRIBE("zelq.ui.chat.ChatBubble", ChatBubble, Balloon);
 DESCRIBE("zelq.ui.chat.ChatBubbleN", ChatBubbleN, Balloon);
 DESCRIBE("zelq.ui.chat.ChatPrivateContent", ChatPrivateContent, Balloon);
+DESCRIBE("ScrollController", ScrollController, void);
 DESCRIBE("zelq.ui.chat.ChatBubblePC", ChatBubblePC, void, curText);
+
+void setSaid(const Ref<Text>& label, std::string markup) {
+  label->object().tag = "said";
+  label->text = std::move(markup);
+}
 
 bool IsShowMsg(const ChatData& line) {
   constexpr int teamBoss = 5;
@@ -31,6 +38,15 @@ void openMenuOf(const std::string& uid, const Ref<SceneObject>& beside) {
   const Ref<town::TipMenuData> menu = make<town::TipMenuData>();
   menu->uid = uid, menu->positionTranform = beside, menu->isLeftPivot = false;
   tip()->ViewTipMenu(menu);
+}
+
+void ScrollController::onCreate() {
+  object().get<Scroll>()->onScroll.add(this, [this] { sticks = isAtEnd(*object().get<Scroll>()); });
+}
+
+void ScrollController::onLate() {
+  const Ref<Scroll> list = object().get<Scroll>();
+  if (sticks && !screen.touching()) list->scroll = list->furthest();
 }
 
 // --- balloons
@@ -58,7 +74,7 @@ void Balloon::SetName(bool isOwn) {
 
 // Measured once, so that a list of them is laid out without reading any again.
 void Balloon::SetText(bool withLink) {
-  curText->text = drawnMessage(line.msg) + (withLink ? linkLabel() : "");
+  setSaid(curText, drawnMessage(line.msg) + (withLink ? linkLabel() : ""));
   curText->lines = 0;
   const Vec2 size = curText->want(widthMax);
   curText->wish.w = std::max(size.x + 1, 8.f), curText->wish.h = std::max(size.y, curText->look.line);
@@ -134,7 +150,7 @@ void ChatPrivateContent::OnClickJump() {
 }
 
 void ChatBubblePC::CreateChatBubble(const ChatData& said) {
-  setText(curText, asText(Sender::parse(said.name).name) + ":" + drawnMessage(said.msg));
+  setSaid(curText, asText(Sender::parse(said.name).name) + ":" + drawnMessage(said.msg));
 }
 
 }  // namespace chat

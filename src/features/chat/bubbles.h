@@ -8,6 +8,7 @@
 
 namespace chat {
 
+void setSaid(const Ref<Text>& label, std::string markup);  // a player's words, in whatever language
 bool IsShowMsg(const ChatData& line);  // a call to the team boss isn't shown where the game's own helpers serve
 
 // A face, a name, and the words in a balloon. The player's own stand at the right.
@@ -75,6 +76,15 @@ template <class Bubble> Ref<Bubble> nextBubble(std::deque<Ref<Bubble>>& all, Sce
   oldest->object().setIndex(int(content.children().size()) - 1);
   return all.emplace_back(oldest);
 }
+
+// Beside a list of lines: it stays at the newest, unless the player has scrolled back.
+class ScrollController : public Component {
+ public:
+  bool sticks = true;
+  void onCreate() override;
+  void onLate() override;
+};
 inline bool isAtEnd(const Scroll& list) { return list.scroll >= list.furthest() - 1; }
+inline void followNewest(const Ref<Scroll>& list) { list->object().getOrAdd<ScrollController>()->sticks = true; }
 
 }  // namespace chat

@@ -31,7 +31,7 @@ struct NoticeAct_port : Port {
     onValueChangedList(listData);
   }
   void ask() {
-    if (!isTeach() && !std::exchange(hasAsked, true)) api("NoticeAct.initNoticeAct", {}, {}, false);
+    if (!isTeach() && !std::exchange(hasAsked, true)) api("NoticeAct.initNoticeAct", Json(), Reply(), false);
   }
 };
 DESCRIBE("zelq.ui.port.notice.NoticeAct_port", NoticeAct_port, Port, LoadNoticeActUser, LoadNoticeActList);

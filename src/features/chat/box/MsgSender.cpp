@@ -28,19 +28,13 @@ void MsgPanel::show(const BoxLine& line) {
   nameButton->uid = sender.uid;
   setName(nameButton->label, (sender.time.empty() ? "" : "[" + sender.time + "] ") + sender.name + ": ");
   nameButton->label->look.colour = line.senderColor;
-  setText(words, drawnMessage(replaced(line.msg, "\n", "")));
+  setSaid(words, drawnMessage(replaced(line.msg, "\n", "")));
   words->look.colour = line.msgColor;
 }
 
 void ChannelController::onCreate() {
-  scrollView->onScroll.add(this, [this] {
-    sticks = isAtEnd(*scrollView);
-    object().getAbove<MsgSender>()->ActivateMsgSender();
-  });
-}
-
-void ChannelController::onLate() {
-  if (sticks && !screen.touching()) scrollView->scroll = scrollView->furthest();
+  scrollView->onScroll.add(this, [this] { object().getAbove<MsgSender>()->ActivateMsgSender(); });
+  followNewest(scrollView);
 }
 
 // --- the box

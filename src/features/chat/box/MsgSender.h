@@ -33,7 +33,7 @@ class MsgPanel : public Component {
   void show(const BoxLine& line);
 };
 
-// A tab's column. It stays at its newest line unless the player has moved it.
+// A tab's column.
 class ChannelController : public Component {
  public:
   Ref<Scroll> scrollView;
@@ -43,10 +43,6 @@ class ChannelController : public Component {
 
   void notice() { blinkIcon->news = true; }
   void onCreate() override;
-  void onLate() override;
-
- private:
-  bool sticks = true;
 };
 
 class MsgSender : public Component {

@@ -28,7 +28,7 @@ void ChatMainBubble::CreateChatBubble(const ChatData& line) {
   int most = fitting(words, std::max(6, room - Func::GetLength(name) - leads * roomOfLink));
   if (const std::string kept = cut16(words, 0, most); most < len16(words) && kept.find('/', kept.size() - 4) != std::string::npos)
     most = len16(kept.substr(0, kept.rfind('/')));  // no half code
-  setText(curText, asText(name) + drawnMessage(words, most) + (leads ? " <u>" + say(2027) + "</u>" : ""));
+  setSaid(curText, asText(name) + drawnMessage(words, most) + (leads ? " <u>" + say(2027) + "</u>" : ""));
   curText->look.colour = ChatMain::GetTextColor(line.type);
 }
 
@@ -66,13 +66,13 @@ void ChatMain::onLate() {
   if (pending.empty()) return;
   SendMsg2(pending.front());
   pending.pop_front();
-  if (pending.empty()) after(.1, &ChatMain::UpdateBar);
 }
 
 void ChatMain::SendMsg2(const ChatData& line) {
   if (!IsShowMsg(line)) return;
   nextBubble(bubbleList, *chatContent)->CreateChatBubble(line);
   show(invitation, false);
+  followNewest(bar);
 }
 
 void ChatMain::OnClickChat() { OpenUI("Chat", {.parent = container(Layer::Top)}); }

@@ -26,7 +26,6 @@ class ChatMain : public Component {
 
  private:
   void SendMsg2(const ChatData& line);
-  void UpdateBar() { bar->scrollTo(bar->furthest()); }
   std::deque<ChatData> pending;
 };
 

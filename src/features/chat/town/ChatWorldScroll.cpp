@@ -3,6 +3,7 @@
 #include "data/OpenFunc.h"
 #include "engine/scene/loop.h"
 #include "features/chat/Port_chat.h"
+#include "features/chat/bubbles.h"
 #include "features/chat/wording.h"
 #include "features/town/hud/notes.h"
 #include "shell/MainController.h"
@@ -48,7 +49,7 @@ void ChatWorldScroll::begin(const ChatData& line) {
   object().setIndex(isHorn ? int(object().parent()->children().size()) - 1 : 1);
   sign->symbol = isHorn ? "hunting-horn" : "chat-bubble";
   setName(txtName, Sender::parse(line.name).plainName + ":");
-  setText(txtContent, isHorn ? "<color=#ffff3a>" + drawnMessage(line.msg) + "</color>" : drawnMessage(line.msg));
+  setSaid(txtContent, isHorn ? "<color=#ffff3a>" + drawnMessage(line.msg) + "</color>" : drawnMessage(line.msg));
   rectContent->scroll = positionY = 0;
   scrollNum = 0;
   cancelAll();

@@ -2,6 +2,7 @@
 
 #include "data/guild/boss.h"
 #include "data/player/UserPort.h"
+#include "framework/Util.h"
 #include "engine/interface/screen.h"
 #include "engine/io/prefs.h"
 #include "features/chat/ChatFly.h"
@@ -169,7 +170,7 @@ void ChatAll::fold(bool folded) {
   show(topRow, !folded);
   show(btnEnter, folded);
   CurChannel(curChannel);
-  worldChannel->scrollDown();
+  worldChannel->UpdateBar();
 }
 
 // --- flying lines

@@ -19,14 +19,21 @@ void ChatList::CreateChannel(const Ref<ChatAll>& window, std::string name) {
   input->hint = say(21504);
   show(control, channel != "world" && channel != "sys");
   show(btnGuildDics, channel == "guild");
+  showChat(false);
+  UpdateBar();
   curChatServerTime = prefs().get("curChatServerTime", 0);
   allowDice(Singleton::curServerTime() >= curChatServerTime);
+}
+
+// Unseen it takes no room, and still takes its lines.
+void ChatList::showChat(bool on) {
+  show(chat, on);
+  object().box->wish.grow = on;
 }
 
 // --- lines
 
 void ChatList::SendMsg(const ChatData& line) {
-  if (pending.empty() && !waiting(&ChatList::UpdateBar)) follows = bubbleList.empty() || isAtEnd(*bar);
   if (pending.size() >= ChatConfig::ChatNum) pending.pop_front();  // it would be pushed out before he could read it
   pending.push_back(line);
 }
@@ -36,9 +43,7 @@ void ChatList::onLate() {
   if (newMsg && chatAll->CurChannel() != channel && IsNew()) newMsg->news = true;
   SendMsg2(pending.front());
   pending.pop_front();
-  if (!pending.empty()) return;
-  if (isChoose && std::exchange(chatAll->IsGotoBottom, false)) follows = true;
-  if (follows) scrollDown();
+  if (isChoose && std::exchange(chatAll->IsGotoBottom, false)) UpdateBar();
 }
 
 void ChatList::SendMsg2(const ChatData& line) {
@@ -51,8 +56,7 @@ void ChatList::SendMsg2(const ChatData& line) {
 void ChatList::Clear() {
   pending.clear();
   for (const Ref<ChatBubble>& bubble : std::exchange(bubbleList, {})) destroy(&bubble->object());
-  bar->scrollTo(0);
-  follows = true;
+  UpdateBar();
 }
 
 bool ChatList::IsNew() const { return (channel == "world" && chats()->HaveWorldNew) || (channel == "sys" && chats()->HaveSysNew); }
@@ -68,11 +72,10 @@ void ChatList::IsChoose(bool value) {
   show(nothing, channel != "world" && bubbleList.empty() && pending.empty());
   if (value == std::exchange(isChoose, value)) return;
   setText(TxtOnlineNum, "");
-  show(chat, isChoose && !barred);
+  showChat(isChoose && !barred);
   if (!isChoose) return;
   chatAll->CurChannel(channel);
   SetNew();
-  if (follows) scrollDown();
   if (channel == "guild" && !barred) askWhoIsHere();
 }
 

@@ -26,7 +26,8 @@ class ChatList : public Component {
   void IsChoose(bool value);
   void SendMsg(const ChatData& line);
   void Clear();
-  void scrollDown() { after(.1, &ChatList::UpdateBar); }  // once it is laid out
+  void UpdateBar() { followNewest(bar); }
+  void showChat(bool on);
 
   void OnClickSend();
   void SendGuildDice();
@@ -39,7 +40,6 @@ class ChatList : public Component {
 
  private:
   void SendMsg2(const ChatData& line);
-  void UpdateBar() { bar->scrollTo(bar->furthest()); }
   bool IsNew() const;
   void SetNew();
   void allowDice(bool may);
@@ -48,7 +48,6 @@ class ChatList : public Component {
   Ref<ChatAll> chatAll;
   std::string channel;  // "world", "sys", "guild", or a partner's uid
   std::deque<ChatData> pending;
-  bool follows = true;  // the lines that are being placed
   bool isChoose = false, isInteractable = true;
   int curChatServerTime = 0;  // from when on the dice may be thrown
 };

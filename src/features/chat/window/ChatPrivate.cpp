@@ -40,9 +40,9 @@ void ChatPrivateName::updateTitle(const std::string& openChannel) {
 }
 
 void ChatPrivateName::IsUserChoose(bool isChoose) {
-  if (isChoose) markRead(), setTitle(), chat->scrollDown();
+  if (isChoose) markRead(), setTitle(), chat->UpdateBar();
   show(imgSelected, isChoose);
-  show(chat->chat, isChoose);
+  chat->showChat(isChoose);
 }
 
 void ChatPrivateName::OnClick() { object().getAbove<ChatPrivate>()->choose(this); }

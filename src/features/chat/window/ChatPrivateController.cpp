@@ -112,7 +112,7 @@ void ChatPrivateController::UpdateDatalist() {
     listContent[i]->widthMax = 400;
     listContent[i]->CreateChatBubble(withSender(lines[i], *selectChatUserPrivateData));
   }
-  after(.1, &ChatPrivateController::DelayTime);
+  followNewest(viewport);
 }
 
 // --- buttons

@@ -53,7 +53,6 @@ class ChatPrivateController : public Component {
 
  private:
   void select(const Port_chat::Partner& partner);
-  void DelayTime() { viewport->scrollTo(viewport->furthest()); }
   std::string curSelectFid;
 };
 

@@ -1,0 +1,20 @@
+// Hostile lines pour into the open window, one in each frame. A line, with its frame, should cost less than a millisecond.
+#include <benchmark/benchmark.h>
+
+#include "benchmarks/game.h"
+#include "features/chat/Port_chat.h"
+#include "tests/game.h"
+#include "tests/hostile.h"
+
+static void chatLine(benchmark::State& state) {
+  gameBench();
+  Game game({.level = 20, .target = Painter::Target::none});
+  game.open("Chat");
+  game.wait(2);
+  int index = 0;
+  for (auto _ : state) {
+    chat::chats()->Received("worldChat", hostileLine(index++));
+    loop.step(.02);
+  }
+}
+BENCHMARK(chatLine)->Iterations(1000)->Unit(benchmark::kMillisecond);
