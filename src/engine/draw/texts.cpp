@@ -188,9 +188,8 @@ Words Texts::lay(std::string_view given, const Look& look, float width, int most
       sprite = pictures->picture(whole, size, size);
     if (!sprite && pictures) sprite = pictures->symbol(run.sprite, size);
     const float x = std::round((at + run.size * .05f + (size - sprite.w / k) / 2) * k);
-    if (sprite)
-      words.letters.push_back(
-          {sprite, x, base - std::round(size * k * .8f), sprite.page < 0 ? run.colour : Colour(), true, sprite.w, sprite.h});
+    const Colour tint = sprite.page < 0 || run.sprite.starts_with("symbols/") ? run.colour : Colour();
+    if (sprite) words.letters.push_back({sprite, x, base - std::round(size * k * .8f), tint, true, sprite.w, sprite.h});
   };
 
   for (size_t n = 0; n < lines.size(); ++n) {

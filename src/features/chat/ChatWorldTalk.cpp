@@ -1,6 +1,7 @@
 #include "features/chat/ChatWorldTalk.h"
 
 #include "data/items/ItemPort.h"
+#include "engine/interface/screen.h"
 #include "features/chat/town/ChatWorldScroll.h"
 #include "features/shops/Port_Exchange.h"
 #include "ui/popups/buying.h"
@@ -29,6 +30,7 @@ class ChatWorldTalk : public UIViewController<Crier> {
   }
   void ReFresh() { setText(count, text(Func::GetUserHasNum(code()))); }
   void refreshTextNum() { setText(curFontNum, format("({0}/{1})", len16(info->text), info->limit)); }
+  void onUpdate() override { curFontNum->alpha = screen.focus.get() != info.get(); }  // while he types, the field counts
   void Close() { CloseUI("WorldTalk", true); }
 
   void Buy() {

@@ -111,7 +111,7 @@ void NotePort::OpenNote() {
   if (!UIController::instance) return;
   Note::NoteInstance = putPart<Note>(UIController::canvas("CanvasMain"));
   Note::NoteInstance->object().setIndex(0);
-  hang(Ref<Box>(Note::NoteInstance->object().box), hangAt(0, 0, screen.side + 372, 116), 520);
+  hang(Ref<Box>(Note::NoteInstance->object().box), hangAt(0, 0, screen.side + 420, 76), 474);
   ViewContainer(town::NoteUIController::isShown);
   begin();
 }

@@ -19,7 +19,7 @@ static const WithMain bannerComes{WithMain::there, ChatWorldScroll::Open};
 void ChatWorldScroll::Open() {
   if (instance || !chats()) return;
   instance = putPart<ChatWorldScroll>(UIController::canvas("CanvasMain"));
-  const Ref<Box> banner = hang(Ref<Box>(instance->object().box), hangAt(0, 0, screen.side + 372, 168), 520);
+  const Ref<Box> banner = hang(Ref<Box>(instance->object().box), hangAt(0, 0, screen.side + 420, 128), 474);
   banner->blocksTouches = false;
   show(banner, false);
   instance->isHide = !town::NoteUIController::isShown;
