@@ -207,7 +207,8 @@ TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their da
     return notes->nextTime - Singleton::curServerTime();
   };
   notes->Destroy();
-  notes->Load(Json::list({note(1, 600), note(2, 0), note(3, 5, "2001-01-01 00:00:00"), note(4, 5, ""), note(5, 5, "2099-01-01", false), note(6, 600)}));
+  notes->Load(Json::list(
+      {note(1, 600), note(2, 0), note(3, 5, "2001-01-01 00:00:00"), note(4, 5, ""), note(5, 5, "2099-01-01", false), note(6, 600)}));
   CHECK(waitAt(36000) == 86400);
   CHECK(waitAt(39600) == 86400);
   CHECK(waitAt(36600) == 600);

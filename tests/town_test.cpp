@@ -17,7 +17,6 @@
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "shell/MainBarShowHide.h"
-#include "net/ports.h"
 #include "shell/MainCarScene.h"
 #include "shell/MainController.h"
 #include "shell/TownMenu.h"

@@ -1,7 +1,7 @@
 #include "features/chat/ChatFly.h"
 
-#include "framework/Util.h"
 #include "engine/interface/blocks.h"
+#include "framework/Util.h"
 
 namespace chat {
 
@@ -42,7 +42,7 @@ void ChatFly::sendChatFly(const std::string& msg) {
   setName(cell, words);
   const float size = flyingSize();
   cell->look = theme::outlined(theme::strong(size, size + 8), 3);
-  const int rows = std::max(1, int(at.h - cell->look.line));
+  const int rows = std::max(1, int(at.h - theme::wall - cell->look.line));
   hang(cell, hangAt(0, 0, at.w - float(randomBelow(50)), float(randomBelow(rows))), cell->want(1e6).x + 2, cell->look.line);
   show(cell, true);
 }

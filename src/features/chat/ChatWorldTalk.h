@@ -1,7 +1,7 @@
 // The panel in which a line is cried out with a horn, so that it stands over everybody's town.
 #pragma once
-#include "features/chat/records.h"
 #include "engine/core/callback.h"
+#include "features/chat/records.h"
 
 namespace chat {
 

@@ -181,9 +181,7 @@ bool Port_chat::IsShowRed() const {
   return std::ranges::any_of(ListChatUserPrivate, [](const Partner& partner) { return partner->CheckShowRed(); });
 }
 
-void Port_chat::reopen(std::string_view channel) {
-  socials()->uSocial->fchat = withoutId(socials()->uSocial->fchat, channel);
-}
+void Port_chat::reopen(std::string_view channel) { socials()->uSocial->fchat = withoutId(socials()->uSocial->fchat, channel); }
 
 // --- the same for the page with name tabs
 

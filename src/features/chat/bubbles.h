@@ -9,7 +9,7 @@
 namespace chat {
 
 void setSaid(const Ref<Text>& label, std::string markup);  // a player's words, in whatever language
-bool IsShowMsg(const ChatData& line);  // a call to the team boss isn't shown where the game's own helpers serve
+bool IsShowMsg(const ChatData& line);                      // a call to the team boss isn't shown where the game's own helpers serve
 
 // A face, a name, and the words in a balloon. The player's own stand at the right.
 class Balloon : public Component {

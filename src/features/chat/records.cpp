@@ -126,14 +126,14 @@ std::string deviceClock(int64_t stamp) { return clockOf(Func::StampToDateTime(st
 const std::map<std::string, ChatConfig::Icon, std::less<>>& ChatConfig::iconsList() {
   constexpr uint32_t gold = 0xF6DA94, red = 0xFF7F6C, green = 0x86D077, blue = 0x7CBEF5, amber = 0xFFB35C, pale = 0xF3E9D2;
   static const std::map<std::string, Icon, std::less<>> icons{
-      {"0000", {"thumb-up", green}},      {"0001", {"thumb-down", red}},       {"0002", {"hearts", red}},
-      {"0003", {"broken-heart", red}},    {"0004", {"imp-laugh", amber}},      {"0005", {"gluttonous-smile", gold}},
-      {"0006", {"surprised", gold}},      {"0007", {"tear-tracks", blue}},     {"0008", {"angry-eyes", red}},
-      {"0009", {"sleepy", blue}},         {"0010", {"think", gold}},           {"0011", {"shrug", gold}},
-      {"0012", {"shaking-hands", amber}}, {"0013", {"beer-stein", amber}},     {"0014", {"rose", red}},
-      {"0015", {"crossed-swords", pale}}, {"0016", {"shield", blue}},          {"0017", {"crown", gold}},
-      {"0018", {"laurels-trophy", gold}}, {"0019", {"happy-skull", pale}},     {"0020", {"campfire", amber}},
-      {"0021", {"two-coins", gold}},      {"0022", {"rolling-dices", pale}},   {"0023", {"clover", green}}};
+      {"0000", {"thumb-up", green}},      {"0001", {"thumb-down", red}},     {"0002", {"hearts", red}},
+      {"0003", {"broken-heart", red}},    {"0004", {"imp-laugh", amber}},    {"0005", {"gluttonous-smile", gold}},
+      {"0006", {"surprised", gold}},      {"0007", {"tear-tracks", blue}},   {"0008", {"angry-eyes", red}},
+      {"0009", {"sleepy", blue}},         {"0010", {"think", gold}},         {"0011", {"shrug", gold}},
+      {"0012", {"shaking-hands", amber}}, {"0013", {"beer-stein", amber}},   {"0014", {"rose", red}},
+      {"0015", {"crossed-swords", pale}}, {"0016", {"shield", blue}},        {"0017", {"crown", gold}},
+      {"0018", {"laurels-trophy", gold}}, {"0019", {"happy-skull", pale}},   {"0020", {"campfire", amber}},
+      {"0021", {"two-coins", gold}},      {"0022", {"rolling-dices", pale}}, {"0023", {"clover", green}}};
   return icons;
 }
 

@@ -63,7 +63,8 @@ void NotePort::SaveData() const { prefs().set(GamePrefs::Notes(), join(listData,
 // "2026-03-01 08:00:00" on the device's clock; what can't be read is the earliest of times.
 static int64_t stampOf(const std::string& date) {
   DateTime time;
-  const int read = sscanf(date.c_str(), "%4d%*c%2d%*c%2d%*c%2d:%2d:%2d", &time.year, &time.month, &time.day, &time.hour, &time.minute, &time.second);
+  const int read =
+      sscanf(date.c_str(), "%4d%*c%2d%*c%2d%*c%2d:%2d:%2d", &time.year, &time.month, &time.day, &time.hour, &time.minute, &time.second);
   return read >= 3 ? Func::DateTimeToStamp(time) : INT64_MIN;
 }
 
@@ -110,7 +111,7 @@ void NotePort::OpenNote() {
   if (Note::NoteInstance) return View(true);
   if (!UIController::instance) return;
   Note::NoteInstance = putPart<Note>(UIController::canvas("CanvasMain"));
-  Note::NoteInstance->object().setIndex(0);
+  Note::NoteInstance->object().setIndex(1);  // over the main screen, below all that opens
   hang(Ref<Box>(Note::NoteInstance->object().box), hangAt(0, 0, screen.side + 420, 76), 474);
   ViewContainer(town::NoteUIController::isShown);
   begin();

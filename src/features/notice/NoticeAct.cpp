@@ -84,7 +84,7 @@ void openAdvertised(const std::string& func) {
 
 class NoticeAct_Controller : public ViewController {
  public:
-  Ref<Image> pic;
+  Ref<Image> pic, subject;
   Ref<Text> txtHeadline, txtWords, txtPage;
   Ref<Button> leftBtn, rightBtn;
   Ref<Toggle> isShow;
@@ -123,6 +123,7 @@ class NoticeAct_Controller : public ViewController {
     Idx = index;
     const std::string& name = posters()->listData[size_t(Idx)]->pic;
     setPicture(pic, "icon/notice/" + name);
+    setPicture(subject, "icon/notice/" + name + "_subject");
     setText(txtHeadline, term("Poster/" + name));
     setText(txtWords, term("Poster/" + name + "/words"));
     setText(txtPage, format("{0} / {1}", Idx + 1, count()));
@@ -142,8 +143,8 @@ class NoticeAct_Controller : public ViewController {
   }
   int Idx = 0;
 };
-DESCRIBE("zelq.ui.notice.NoticeAct_Controller", NoticeAct_Controller, ViewController, pic, txtHeadline, txtWords, txtPage, leftBtn, rightBtn,
-         isShow, OnClickLeft, OnClickRight, OnClickKnow, OnClickClose, OnClickOpen);
+DESCRIBE("zelq.ui.notice.NoticeAct_Controller", NoticeAct_Controller, ViewController, pic, subject, txtHeadline, txtWords, txtPage, leftBtn,
+         rightBtn, isShow, OnClickLeft, OnClickRight, OnClickKnow, OnClickClose, OnClickOpen);
 
 }  // namespace
 }  // namespace notice

@@ -44,17 +44,17 @@ void ChatNameTip::ShowData(const Json& reply) {
 
 void ChatNameTip::onClickSend() {
   socials()->chkIsFriend(as<int>(Json(uid)), {this, [this](bool isFriend) {
-                                               if (isFriend) chats()->AddPrivateChat(uid);
-                                               else logInfo("你们还不是好友，不能私聊！");
-                                               Close();
-                                             }});
+                                                if (isFriend) chats()->AddPrivateChat(uid);
+                                                else logInfo("你们还不是好友，不能私聊！");
+                                                Close();
+                                              }});
 }
 
 void ChatNameTip::onClickFriend() {
   socials()->MakeFriendAskFor(uid, {this, [this] {
-                                     logInfo("申请好友发送成功！！");
-                                     Close();
-                                   }});
+                                      logInfo("申请好友发送成功！！");
+                                      Close();
+                                    }});
 }
 
 }  // namespace chat

@@ -13,10 +13,10 @@ namespace chat {
 DESCRIBE("zelq.ui.chat.ChatNameHandler", ChatNameHandler, void, label, OnClick);
 DESCRIBE("MsgPanel", MsgPanel, void, nameButton, words);
 DESCRIBE("zelq.ui.chat.ChannelController", ChannelController, void, scrollView, contentSize);
-DESCRIBE("MsgSender", MsgSender, void, frame, channelTabs, channels, inputRow, ResizeAreaHorizontal, ResizeAreaVertical, inputField, expressionPanel,
-         selfName, wordOfReplace, wordList, useChannel, useWordShield, canDisappear, touchWhenDisappear, horizontalResizable,
-         verticalResizable, disappearTime, minAlpha, senderMinWidth, senderMaxWidth, senderMinHeight, senderMaxHeight, inputMaxLength,
-         msgMaxCount, OnSendClick, OnChannel, OnInputExpressionClick, OnClickSendWorld);
+DESCRIBE("MsgSender", MsgSender, void, frame, channelTabs, channels, inputRow, ResizeAreaHorizontal, ResizeAreaVertical, inputField,
+         expressionPanel, selfName, wordOfReplace, wordList, useChannel, useWordShield, canDisappear, touchWhenDisappear,
+         horizontalResizable, verticalResizable, disappearTime, minAlpha, senderMinWidth, senderMaxWidth, senderMinHeight, senderMaxHeight,
+         inputMaxLength, msgMaxCount, OnSendClick, OnChannel, OnInputExpressionClick, OnClickSendWorld);
 
 // --- its lines
 

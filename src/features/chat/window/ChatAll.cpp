@@ -2,7 +2,6 @@
 
 #include "data/guild/boss.h"
 #include "data/player/UserPort.h"
-#include "framework/Util.h"
 #include "engine/interface/screen.h"
 #include "engine/io/prefs.h"
 #include "features/chat/ChatFly.h"
@@ -12,6 +11,7 @@
 #include "features/chat/window/ChatList.h"
 #include "features/chat/window/ChatPrivateController.h"
 #include "features/chat/wording.h"
+#include "framework/Util.h"
 #include "shell/MainBarShowHide.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/views/openings.h"
@@ -209,9 +209,10 @@ void ChatAll::OnClickGuildBoss() {
   api(this, "GuildBoss.checkRemind", {}, [this] {
     show(guildBossButton, false);
     tip()->ViewAnswerGo(say(21505, asText(loadedPlayer()->name)), say(2027), {this, [] {
-                          CloseUI("Chat");
-                          OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildBoss")});
-                        }});
+                                                                                CloseUI("Chat");
+                                                                                OpenUI("GuildTownUI",
+                                                                                       {.data = make<GuildJumpVo>("GuildBoss")});
+                                                                              }});
   });
 }
 

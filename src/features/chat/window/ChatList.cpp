@@ -11,8 +11,8 @@
 
 namespace chat {
 
-DESCRIBE("zelq.ui.chat.ChatList", ChatList, void, chat, TxtOnlineNum, bar, chatContent, nothing, expressionPanel, control, input, btnGuildDics,
-         diceCD, OnClickSend, SendGuildDice, OnInputExpressionClick);
+DESCRIBE("zelq.ui.chat.ChatList", ChatList, void, chat, TxtOnlineNum, bar, chatContent, nothing, expressionPanel, control, input,
+         btnGuildDics, diceCD, OnClickSend, SendGuildDice, OnInputExpressionClick);
 
 void ChatList::CreateChannel(const Ref<ChatAll>& window, std::string name) {
   chatAll = window, channel = std::move(name);

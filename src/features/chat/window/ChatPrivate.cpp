@@ -7,7 +7,8 @@
 
 namespace chat {
 
-DESCRIBE("zelq.ui.chat.ChatPrivateName", ChatPrivateName, void, icon, nameText, vip, statusText, newMsg, imgSelected, OnClick, OnClickDelete);
+DESCRIBE("zelq.ui.chat.ChatPrivateName", ChatPrivateName, void, icon, nameText, vip, statusText, newMsg, imgSelected, OnClick,
+         OnClickDelete);
 DESCRIBE("zelq.ui.chat.ChatPrivate", ChatPrivate, void, bar, tabColumn, lists, addFriend, OnClickFriend);
 
 // --- a partner's tab

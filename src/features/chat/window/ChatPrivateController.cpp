@@ -8,10 +8,11 @@
 
 namespace chat {
 
-DESCRIBE("zelq.ui.chat.ChatPrivateIconCell", ChatPrivateIconCell, void, icon, nameText, statusText, nofri, imgSelected, rnode, OnChangedValue);
+DESCRIBE("zelq.ui.chat.ChatPrivateIconCell", ChatPrivateIconCell, void, icon, nameText, statusText, nofri, imgSelected, rnode,
+         OnChangedValue);
 DESCRIBE("zelq.ui.chat.ChatPrivateIcon", ChatPrivateIcon, TableViewList<ChatPrivateIconCell>);
-DESCRIBE("zelq.ui.chat.ChatPrivateController", ChatPrivateController, void, partners, conversation, nobody, txtPartner, controller, btnAddFriend,
-         viewport, messages, expressionPanel, input, OnClickGM, OnClickSendPrivate, OnClickCloseChat, OnClickAddFriend,
+DESCRIBE("zelq.ui.chat.ChatPrivateController", ChatPrivateController, void, partners, conversation, nobody, txtPartner, controller,
+         btnAddFriend, viewport, messages, expressionPanel, input, OnClickGM, OnClickSendPrivate, OnClickCloseChat, OnClickAddFriend,
          OnClickExpressionClick, OnClickOpenFriend);
 
 // Nobody is, as long as the friends aren't known.
@@ -58,7 +59,8 @@ void ChatPrivateController::IsPrivateChoose(bool isChoose) {
 // Who waits for an answer comes first, then who is here.
 void ChatPrivateController::UpdateUI() {
   std::vector<Port_chat::Partner>& all = chats()->ListChatUserPrivate;
-  std::ranges::stable_sort(all, std::greater(), [](const Port_chat::Partner& each) { return std::pair(each->CheckShowRed(), each->state); });
+  std::ranges::stable_sort(all, std::greater(),
+                           [](const Port_chat::Partner& each) { return std::pair(each->CheckShowRed(), each->state); });
   if (const Port_chat::Partner asked = std::exchange(chats()->chatUserPrivateOnly, nullptr); asked && !chats()->partnerOf(asked->channel))
     all.push_back(asked);
   partners->SetList(all);

@@ -217,8 +217,8 @@ DESCRIBE("TestPerspective", TestPerspective, void, txtDis, txtTShort, txtTLong, 
 DESCRIBE("XWeaponTrailDemo", XWeaponTrailDemo, void, ProTrailDistort, ProTrailShort, ProTraillong, SimpleTrail);
 DESCRIBE("TestNewSocketProcess", TestNewSocketProcess, void, txtServer, Init, Connect, Hello, Servers, EnterZone, Register, Login,
          Disconnect, UnInit, CallbackConnect);
-DESCRIBE("DebugTools", DebugTools, ViewController, frameRate, fourSwitches, twoSwitches, socket, txtOutput, OnClickGM, OnClickChat, OnClickPing,
-         OnClickOverlay);
+DESCRIBE("DebugTools", DebugTools, ViewController, frameRate, fourSwitches, twoSwitches, socket, txtOutput, OnClickGM, OnClickChat,
+         OnClickPing, OnClickOverlay);
 
 }  // namespace
 }  // namespace record
