@@ -87,9 +87,15 @@ WeakTip_Step WeakTip_FuncOpenShop() {
 
 // --- contests
 
+// Its card in the hub of trials, or else the way into the hub.
+Ref<SceneObject> wayToLadder() {
+  const Ref<SceneObject> card = story::cardInHub("Ladder");
+  return card ? card : targetAt("Contarena/contAnim/Copy_Click");
+}
+
 WeakTip_Step WeakTip_FuncOpenArena() {
   return {481,
-          {says(scout, 67259, inTown()), finger("竞技场按钮", inTownOrTalked(), {"LadderPanel"}, "Contarena/contAnim/Copy_Click"),
+          {says(scout, 67259, inTown()), finger("竞技场按钮", inTownOrTalked(), {"LadderPanel"}, wayToLadder),
            finger("寻找对战", {"LadderPanel"}, {"LadderFightOver"}, "Ladder/cont/btns/BtnFindPK")}};
 }
 
@@ -237,9 +243,10 @@ std::optional<WeakTip_Step> WeakTipManage::GetStep(int typeID) {
 WeakTip_Step WeakTip_Copy() { return {0, {finger("副本按钮", {"Main"}, {"MainCopy"}, "btnRight/Contfight/contAnim/Copy_Click")}}; }
 
 WeakTip_Step WeakTip_StepFightNext() {
-  return {0,
-          {finger("战斗结束免费领取", {"LadderFightOver"}, {"WeakTeachTalk2"}, "FightResult/FRBtnConnent(Clone)/LayBtn/Y2"),
-           says(scout, 67260, {"WeakTeachTalk2"})}};
+  WeakTip_Vo collect = finger("战斗结束免费领取", {"LadderFightOver"}, {"WeakTeachTalk2"}, "FightResult/FRBtnConnent(Clone)/LayBtn/Y2");
+  WeakTip_Vo praise = says(scout, 67260, {"WeakTeachTalk2"});
+  collect.isChangScene = praise.isChangScene = true;  // the town, which comes back behind the ladder, shall not end them
+  return {0, {collect, praise}};
 }
 
 // The finger stays on the button for as long as it can do something.

@@ -4,6 +4,7 @@
 
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
+#include "ui/cells/CellItemListTD.h"
 
 DESCRIBE("CellItemList", CellItemList, void, isShowNum, isShowBG, isShowBoarder, isShowStar, isSortQuality);
 
@@ -13,7 +14,7 @@ static bool fitsMainRole(const Ref<Base_dress>& dress) {
 }
 
 // An entry of dresses may name several: of whole ones, those are shown that the main role can wear.
-static std::vector<std::string> entriesShownFor(const std::string& entry) {
+std::vector<std::string> entriesShownFor(const std::string& entry) {
   const std::vector<std::string> halves = split(entry, ':');
   if (halves.empty()) return {};
   const std::vector<std::string> code = split(halves[0], '_');

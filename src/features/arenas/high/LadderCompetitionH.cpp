@@ -1,0 +1,239 @@
+// The high ladder's screen: the player's level and points, the day's two boxes and the season's chest.
+#include "data/general.h"
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "engine/core/log.h"
+#include "engine/interface/sparks.h"
+#include "engine/io/localisation.h"
+#include "engine/scene/routine.h"
+#include "features/arenas/high/panels.h"
+#include "features/arenas/shared/Emblem.h"
+#include "features/arenas/shared/RulePage.h"
+#include "features/stages/trials/attempts.h"
+#include "features/stages/trials/hub.h"
+#include "features/town/map/LocalRoleCreater.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/popups/RankingCompetitionTip.h"
+#include "ui/views/WhenHidden.h"
+
+namespace arenas {
+namespace {
+
+constexpr const char* highLadderView = "LadderCompetition";
+
+// One of the day's two rewards, with the way to it.
+class DayRewardBox : public Component {
+ public:
+  Ref<Image> picture;
+  Ref<Text> txtInfo;
+  Ref<Slider> progress;
+  Ref<Button> btnOpen;
+  Callback<> collect;
+  bool waits = false;
+
+  void set(const std::string& sprite, const std::string& holds) { setPicture(picture, "icon/ladder/" + sprite), award = holds; }
+  void showProgress(int have, int need, bool ready) {
+    waits = ready;
+    setPart(progress, need > 0 ? float(have) / float(need) : 0, format("{0}/{1}", have, need));
+    Func::SetGrey(picture, !ready);
+    sparkle(picture, ready);
+    show(btnOpen, ready);
+  }
+  void OnClickOpen() { collect(); }
+  void OnClickAwardTip() {
+    const auto box = make<RankingCompetitionTipVo>();
+    box->sprite = picture->picture, box->award = award;
+    tip()->ShowPreviewLook(Any(box));
+  }
+
+ private:
+  std::string award;
+};
+DESCRIBE("DayRewardBox", DayRewardBox, void, picture, txtInfo, progress, btnOpen, OnClickOpen, OnClickAwardTip);
+
+class LadderCompetitionH : public UIViewController<> {
+ public:
+  Ref<Image> img_level, img_box;
+  Ref<Emblem> emblem;
+  Ref<Text> txt_competition_lv, txt_integral, txt_fight_number, txt_my_score, txt_my_info, txt_info_season, txt_time, txt_tip;
+  Ref<SceneObject> obj_tip, obj_box, obj_CancelFight;
+  Ref<DayRewardBox> obj_reward_item, obj_reward_coin;
+  Ref<Button> btn_Fight, btn_Cancel, btn_Box;
+  Ref<LadderCompetitionMainInfo> obj_main_info;
+  Ref<LadderCompetitionNote> obj_notes;
+  Ref<LadderCompetitionTwoObj> obj_ranking;
+  Ref<RulePage> obj_rules;
+
+  void OnBeforeShow() override;
+  void OnAfterShow() override { story::backLeadsToHub(*this); }
+  void OnBeforeHide() override;
+
+  void OnClickFight();
+  void OnClickCancel() {}  // a line-up that has entered the lists stays in them
+  void OnClickSeasonReward();
+  void OnClickDayRewardInfo() { showRules(18); }
+  void OnClickRanking() { show(obj_ranking, true), obj_ranking->SetData(); }
+  void OnClickMainInfo() { obj_main_info->InitData(); }
+  void OnClickNotes() { show(obj_notes, true), obj_notes->SetData(); }
+  void FormationClick();
+
+ private:
+  enum Reward { participation, win, season };
+  static Ref<Base_copyactivity_num> baseNum() { return port<story::CopyActivNumProt>()->GetBaseByType(highLadderView); }
+  void Init();
+  void changeValue(const Ref<User_ladder_high>& mine);
+  void showBoxes(const User_ladder_high& mine, const Base_ladder_high& level);
+  void updataTime();
+  Routine LoopShowTip();
+  void showRules(int eid) { obj_rules->open(ruleSections(explanation(eid)->content, 23)); }
+  void getReward(Reward type);
+  void FormationClose() { show(obj_box, true), weakNext("CloseFormation"); }
+
+  bool bGetSeasonReward = false, bSeasonReward = false, bSeasonEnd = false;
+  double serverTime = 0, currTime_btn = 0;  // of the last request for a reward, and of the last tap on the fight button
+};
+DESCRIBE("zelq.ui.laddercompetition.LadderCompetitionH", LadderCompetitionH, ViewController, img_level, img_box, emblem, txt_competition_lv,
+         txt_integral, txt_fight_number, txt_my_score, txt_my_info, txt_info_season, txt_time, txt_tip, obj_tip, obj_box, obj_CancelFight,
+         obj_reward_item, obj_reward_coin, btn_Fight, btn_Cancel, btn_Box, obj_main_info, obj_notes, obj_ranking, obj_rules, OnClickFight,
+         OnClickCancel, OnClickSeasonReward, OnClickDayRewardInfo, OnClickRanking, OnClickMainInfo, OnClickNotes, FormationClick);
+
+void LadderCompetitionH::OnBeforeShow() {
+  highLadder()->onValueChanged.addOnce(this, &LadderCompetitionH::changeValue);
+  obj_ranking->showRules = {this, &LadderCompetitionH::showRules};
+  for (const Reward type : {participation, win}) {
+    const Ref<DayRewardBox> box = type == win ? obj_reward_coin : obj_reward_item;
+    box->collect = {this, [this, box, type] {
+                      if (box->waits) getReward(type);
+                    }};
+  }
+  show(obj_box, true), show(btn_Fight, true);
+  show(obj_CancelFight, false), show(btn_Cancel, false);
+  Init();
+}
+
+void LadderCompetitionH::OnBeforeHide() {
+  cancelAll();
+  highLadder()->onValueChanged.removeAll(this);
+}
+
+void LadderCompetitionH::Init() {
+  bGetSeasonReward = bSeasonReward = bSeasonEnd = obj_reward_item->waits = obj_reward_coin->waits = false;
+  const User& player = *loadedPlayer();
+  const std::string icon = port<PetPort>()->getMainRoleHeadIconName();
+  api(this, "LadderHigh.open", {{"lv", player.lv}, {"vip", player.vip}, {"name", player.name}, {"icon", icon}}, [] {});
+}
+
+// --- drawing
+
+void LadderCompetitionH::changeValue(const Ref<User_ladder_high>& mine) {
+  const Ref<Base_ladder_high> level = highLadder()->BaseLadderHigh;
+  if (!mine || !level) return;
+  setPicture(img_level, "icon/ladder/" + level->ScenePic);
+  emblem->appear(emblemOfHighLevel(level->level));
+  setText(txt_competition_lv, level->title);
+  setText(txt_integral, say(13519, numberOf(level->CRange, 0), numberOf(level->CRange, 1)));
+  setText(txt_my_score, text(mine->highCount));
+  const int allowed = baseNum() ? baseNum()->num : 0;
+  setText(txt_fight_number, say(13520, format("{0}/{1}", allowed - mine->challengesNumber, allowed)));
+  const auto lit = [](int number) { return "<color=#FFEA00>" + text(number) + "</color>"; };
+  const int winRate = mine->gametimes ? toInt(float(mine->allWins) / float(mine->gametimes) * 100) : 0;
+  setText(txt_my_info, say(13521, lit(mine->gametimes), lit(winRate)));
+  setText(txt_tip, highLadder()->BaseLadderHighAdd->BubbleTxt);
+  showBoxes(*mine, *level);
+
+  bSeasonEnd = bSeasonEnd && highLadder()->BaseLadderHighAdd->SeasonReset < Singleton::curServerTime();
+  cancel(&LadderCompetitionH::updataTime);
+  every(1, &LadderCompetitionH::updataTime, 0);
+  stopRoutines();
+  if (object().active()) run(LoopShowTip());
+}
+
+void LadderCompetitionH::showBoxes(const User_ladder_high& mine, const Base_ladder_high& level) {
+  const int each = level.GameRewardTerm;
+  const bool earned = !mine.gameReward.empty();
+  obj_reward_item->set(level.GameRewardPic, level.GameReward);
+  obj_reward_item->showProgress(earned ? each : each > 0 ? mine.challengesNumber % each : 0, each, earned);
+  setText(obj_reward_item->txtInfo, format(term("Arena/takePart"), each));
+
+  obj_reward_coin->set(level.WinRewardPic, level.WinReward);
+  obj_reward_coin->showProgress(mine.wintimes, level.WinRewardTerm, !mine.winReward.empty());
+  setText(obj_reward_coin->txtInfo, say(13522, level.WinRewardTerm));
+
+  bSeasonReward = mine.seasonAwardWaits();
+  bGetSeasonReward = !bSeasonReward && !mine.seasonReward.empty();
+  sparkle(img_box, bSeasonReward);
+  show(btn_Box, bSeasonReward);
+}
+
+// The server is given a second more to end its season.
+void LadderCompetitionH::updataTime() {
+  if (bSeasonEnd) return;
+  const int left = highLadder()->BaseLadderHighAdd->SeasonReset - Singleton::curServerTime();
+  if (left == -1) return;
+  setText(txt_time, say(13524, Func::dateFormat("xx:xx:xx", std::max(left, 0))));
+  if (left >= 0) return setText(txt_info_season, say(13523, Func::dateFormatDay(left)));
+  Init();
+  bSeasonEnd = true;
+  cancel(&LadderCompetitionH::updataTime);
+}
+
+Routine LadderCompetitionH::LoopShowTip() {
+  for (;;) {
+    show(obj_tip, false);
+    const std::string times = highLadder()->BaseLadderHigh ? highLadder()->BaseLadderHigh->messagetime : "";
+    const int hidden = numberOf(times, 0), shown = numberOf(times, 1);
+    if (split(times).size() < 2 || hidden <= 0) co_return;
+    co_await seconds(hidden);
+    show(obj_tip, true);
+    co_await seconds(shown);
+  }
+}
+
+// --- taps
+
+void LadderCompetitionH::OnClickFight() {
+  const Ref<User_ladder_high> mine = highLadder()->UserLadderHigh;
+  if (!mine || !baseNum()) return;
+  if (!PetPort::HasPetInFormation(FormationType::TIAN_TI, 3)) return tip()->ViewSys(say(13525));
+  if (tooFast(currTime_btn, 1)) return;
+  if (bSeasonEnd) return tip()->ViewSys(say(13526));
+  if (baseNum()->num == mine->challengesNumber) {
+    const Ref<story::CopyActivNumProt> attempts = port<story::CopyActivNumProt>();
+    return attempts->mayBuy(highLadderView) ? attempts->tipBuy(highLadderView) : tip()->ViewSys(say(13527));
+  }
+  town::LocalRoleCreater::SavePos(false);
+  show(obj_CancelFight, true), show(btn_Cancel, true), show(btn_Fight, false);
+  burst(emblem);
+  logInfo("LadderCompetitionH:::OnClickFight");
+}
+
+// The three rewards share one pause.
+void LadderCompetitionH::getReward(Reward type) {
+  if (tooFast(serverTime, 3)) return;
+  api(this, "LadderHigh.getReward", {{"type", int(type)}}, [this, type](const Json& reply) {
+    if (!reply.has("addWards")) return logError("奖励物品为空!!!!!");
+    if (type == season) burst(img_box);
+    tip()->ViewAwardList(reply["addWards"].text());
+    Init();
+  });
+}
+
+void LadderCompetitionH::OnClickSeasonReward() {
+  if (bSeasonReward) return getReward(season);
+  OnClickMainInfo();
+  tip()->ViewSys(bGetSeasonReward ? say(13529) : say(13530));
+}
+
+// The crew of his car is the line-up that stands in the lists.
+void LadderCompetitionH::FormationClick() {
+  const auto opened = [this](const Ref<SceneObject>& editor) {
+    if (!editor) return;
+    show(obj_box, false);
+    editor->getOrAdd<WhenHidden>()->then = {this, &LadderCompetitionH::FormationClose};
+  };
+  OpenUI("FormationNew", {.callBack = {this, opened}});
+}
+
+}  // namespace
+}  // namespace arenas

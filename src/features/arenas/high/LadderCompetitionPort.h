@@ -1,0 +1,32 @@
+// The high ladder: a season of points, with two rewards a day and one at its end.
+#pragma once
+#include "data/contests/ladder.h"
+#include "framework/port.h"
+
+namespace arenas {
+
+class LadderCompetitionPort : public Port {
+ public:
+  Ref<User_ladder_high> UserLadderHigh;  // null until the server has told of it
+  Ref<Base_ladder_high> BaseLadderHigh;  // of his level
+  Ref<Base_ladder_high_add> BaseLadderHighAdd = make<Base_ladder_high_add>();
+  Ref<User_ladder_high_rank> MyUserLadderHighRank = make<User_ladder_high_rank>(), MyOldUserLadderHighRank = make<User_ladder_high_rank>();
+  List<User_ladder_high_rank> UserLadderHighRankArray, OldUserLadderHighRankArray;  // of this season and the last
+
+  Event<Ref<User_ladder_high>> onValueChanged;  // before the rankings have come
+  Event<Ref<User_ladder_high>> OnUserLadderHighChanged;
+  Event<Ref<Base_ladder_high_add>> OnBaseLadderHighAddChanged;
+
+  void Load(const Json& reply);
+  void AddUserAchieve(const Json&) { onValueChanged(nullptr); }
+  static List<Base_ladder_high> listActive() { return Base_ladder_high::table.all(); }
+  bool GetDayAward() const { return UserLadderHigh && UserLadderHigh->dayAwardWaits(); }
+  bool GetSeasonReward() const { return UserLadderHigh && UserLadderHigh->seasonAwardWaits(); }
+
+ private:
+  void loadRankings(const Json& reply);
+};
+
+inline Ref<LadderCompetitionPort> highLadder() { return port<LadderCompetitionPort>(); }
+
+}  // namespace arenas

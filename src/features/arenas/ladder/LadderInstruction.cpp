@@ -1,0 +1,68 @@
+// The ladder's rules, what the player's place is paid each day, and what every other place is.
+#include "data/contests/ladder.h"
+#include "data/general.h"
+#include "features/arenas/shared/RulePage.h"
+#include "ui/cells/CellItemListTD.h"
+#include "ui/screens.h"
+
+namespace arenas {
+namespace {
+
+class LadderInstructionTodayAwardInfo : public UIDataController<Base_ladder_awards> {
+ public:
+  Ref<Text> rank;
+  Ref<CellItemList> iconRes, iconRes2;  // of a day, and of a phase
+  Ref<SceneObject> objOwn;
+
+  void UpdateUI() override {
+    const Base_ladder_awards& band = *Data();
+    setText(rank, getRankText(band.limitUp, band.limitDown));
+    iconRes->setData(band.day);
+    iconRes2->setData(band.phase);
+  }
+
+ private:
+  static std::string getRankText(int best, int worst) {
+    return best == worst ? say(16018, best) : worst < best ? "errorData" : say(16023, best, worst);
+  }
+};
+DESCRIBE("zelq.ui.ladder.LadderInstructionTodayAwardInfo", LadderInstructionTodayAwardInfo, void, rank, iconRes, iconRes2, objOwn);
+
+std::string formatKeepRank(const Ref<Base_ladder_awards>& band) {
+  if (!band) return say(16017);
+  const std::vector<std::string> pay = split(band->day);
+  if (!pay.empty() && std::ranges::none_of(pay, [](const std::string& entry) { return countOfEntry(entry) > 0; }))
+    return say(16019, band->limitUp - 1);
+  return band->limitUp == band->limitDown ? say(16020, band->limitUp) : say(16021, band->limitUp, band->limitDown);
+}
+
+class LadderInstructionController : public UIViewController<> {
+ public:
+  Ref<Text> textKeepRank, textHistroyRank, txt_info;
+  Ref<CellItemListTD> keepBounds;
+  Ref<TableView> bounsList;
+
+  void OnBeforeShow() override {
+    constexpr int rules = 13;
+    Json data;
+    take(GetPinelineData(), data);
+    own = Base_ladder_awards::ofRank(as<int>(data["rank"]));
+    setText(textKeepRank, formatKeepRank(own));
+    setText(textHistroyRank, say(16018, as<int>(data["oldMaxRank"])));
+    setText(txt_info, explanation(rules)->content);
+    showList<LadderInstructionTodayAwardInfo>(bounsList, Base_ladder_awards::table.all(),
+                                              [this](LadderInstructionTodayAwardInfo& row, const Ref<Base_ladder_awards>& band, int) {
+                                                row.Data(band);
+                                                show(row.objOwn, band == own);
+                                              });
+  }
+  void OnAfterShow() override { keepBounds->setData(own ? own->day : ""); }
+
+ private:
+  Ref<Base_ladder_awards> own;
+};
+DESCRIBE("zelq.ui.ladder.LadderInstructionController", LadderInstructionController, ViewController, textKeepRank, keepBounds,
+         textHistroyRank, txt_info, bounsList);
+
+}  // namespace
+}  // namespace arenas

@@ -1,0 +1,43 @@
+// The ladder: everybody has a place, and whoever beats one who stands above him takes that one's.
+#pragma once
+#include "data/contests/ladder.h"
+#include "data/heroes/Port_Formation.h"
+#include "data/heroes/User_pet.h"
+#include "data/towers/siege_car.h"
+
+namespace arenas {
+
+inline constexpr const char* ticketCode = "i_1045:1";  // of the ladder and the super sport
+
+// An opponent on offer.
+struct LadderPlayerChallengeVo : Object {
+  bool isSelect = false, isLowChallenge = false;
+  int skin = -1, level = 0, rank = 0, countries = 0;
+  int Isladder = 0;  // the record's two_matches when the fight began
+  std::string uid, name, dressid;
+  List<User_pet> pets;
+  Ref<User_tower_building> user_tower_building;
+  Ref<User_formation> user_formation;
+  void SetData(const Json& data);
+};
+
+class Port_Ladder : public Port {
+ public:
+  Ref<User_ladder> userLadder = make<User_ladder>();
+  std::vector<Ref<LadderPlayerChallengeVo>> listLadderPlayerInfoVo;
+  Event<Ref<User_ladder>> OnValueChange;
+  Callback<> redrawScreen;  // of the ladder's screen, while there is one
+
+  void Load(const Json& json);
+  void refreshPlayers(const Json& reply);
+  void UpdateBaseInfo() { redrawScreen(); }
+  void Destroy() override;
+
+  Ref<Base_ladder_rank> GetOneBaseRank() const { return Base_ladder_rank::ofRank(userLadder ? userLadder->rank : 0); }
+  Ref<Base_ladder_rank> GetNextBaseRank() const;  // null in the highest tier
+  bool isCanChanglle() const { return userLadder && userLadder->count > 0; }
+  bool isCanAddCountChanglle() const;
+  bool isSparEnough() const;
+};
+
+}  // namespace arenas

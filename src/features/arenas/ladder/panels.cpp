@@ -1,0 +1,109 @@
+#include "features/arenas/ladder/panels.h"
+
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "net/api.h"
+
+namespace arenas {
+
+DESCRIBE("zelq.ui.ladder.LadderPlayerChallenge", LadderPlayerChallenge, void, medal, txtName, heroes, btnSweep, objSelect, onClickCell,
+         sweep);
+DESCRIBE("zelq.ui.ladder.LadderFightRecordVo", LadderFightRecordVo, void, id, uid, time, dressid, avatar);
+DESCRIBE("zelq.ui.ladder.LadderFightRecordController", LadderFightRecordController, void, view, text_nonRecord, onClickClose);
+DESCRIBE("zelq.ui.ladder.LadderFightRank", LadderFightRank, void, ranks, OnClose);
+
+// --- an opponent
+
+void LadderPlayerChallenge::UpdateUI() {
+  const LadderPlayerChallengeVo& opponent = *Data();
+  medal->rank = opponent.rank;
+  setName(txtName, opponent.name);
+  show(btnSweep, opponent.isLowChallenge);
+  show(objSelect, opponent.isSelect);
+
+  constexpr size_t room = 5;
+  std::vector<std::string> crew;
+  for (const Ref<User_pet> hero : opponent.pets)
+    if (crew.size() < room) crew.push_back("p_" + text(hero->pid) + ":1");
+  heroes->isShowNum = heroes->isShowStar = false;
+  heroes->OnClickCell = {this, [this] { OnClickSelect(); }};
+  heroes->setData(join(crew));
+  for (size_t i = 0; i < heroes->commList.size(); ++i)
+    if (const Ref<Cell> icon = heroes->commList[i]->object().get<Cell>()) icon->level = text(opponent.pets[i]->lv), icon->flip = true;
+}
+
+void LadderPlayerChallenge::OnClickSelect() {
+  const Ref<LadderPlayerChallengeVo> opponent = Data();
+  if (!opponent) return;
+  onClickSelect(opponent);
+  onClickFight(opponent->uid);
+  weakNext("SelectLadderCell");
+}
+
+// --- the record
+
+void LadderFightRecordVo::setData(const Json& data) {
+  fill(*this, data);
+  if (!data.has("content")) return;
+  std::vector<std::string> fields = splitAll(data["content"].text(), ",");
+  const auto number = [&](size_t index) { return as<int>(Json(fields[index])); };
+  if (fields.size() == 9) fightBeforeRank = number(8);
+  fields.resize(8);
+  fightResult = fields[0], pid = number(1), name = fields[2], _lv = number(3);
+  fight = number(4), grow = number(5), rank = number(6), isRaids = number(7);
+}
+
+int LadderFightRecordVo::lv() const { return isRaids ? loadedPlayer()->lv : _lv; }
+
+std::string LadderFightRecordVo::RankChange() const {
+  if (fightBeforeRank == -1) return "error";
+  return rank > fightBeforeRank ? "Down" : rank == fightBeforeRank ? "Level" : "Up";
+}
+
+Duel LadderFightRecordVo::shown() const {
+  const std::string dressed = split(dressid).size() > 1 ? PetPort::GetDressIconByDressID(pid, numberOf(dressid, 1)) : "";
+  const std::string change = RankChange();
+  return {.result = Duel::resultOf(as<int>(Json(fightResult), -1)),
+          .picture = dressed.empty() ? headOfAvatar(avatar) : "icon/head/" + dressed,
+          .name = name,
+          .detail = say(8008) + text(lv()),
+          .outcome = say(16014, rank),
+          .trend = (change == "Up") - (change == "Down"),
+          .time = Func::formationLastDay(time)};
+}
+
+void LadderFightRecordController::setData(const Json& reply) {
+  setText(text_nonRecord, reply.isNull() ? say(16036) : !reply.has("record") && reply.has("noRecord") ? say(16004) : "");
+  if (!reply.isNull() && !reply.has("record")) return;
+  std::vector<Duel> duels;
+  for (const Json& each : reply["record"].items()) {
+    LadderFightRecordVo record;
+    record.setData(each);
+    duels.push_back(record.shown());
+  }
+  showList<DuelRow>(view, duels, GiveData(), true);
+}
+
+// --- the best
+
+void LadderFightRank::OnEnterShow() {
+  object().setActive(true);
+  api(this, "Ranking.getRanking", {{"type", "Pk"}}, &LadderFightRank::ServerCb);
+}
+
+void LadderFightRank::ServerCb(const Json& reply) {
+  read(reply["awardTime"], endTime);
+  std::vector<Standing> rows;
+  for (const Json& each : reply["ranking"].items())
+    rows.push_back({.rank = int(rows.size()) + 1,
+                    .name = each["name"].text(),
+                    .detail = say(8008) + each["lv"].text(),
+                    .picture = headOfAvatar(as<int>(each["avatar"])),
+                    .score = shortNumber(as<double>(each["fight"])),
+                    .caption = term("Arena/power"),
+                    .own = each["uid"] == loadedPlayer()->uid});
+  ranks->show(rows);
+}
+
+}  // namespace arenas

@@ -1,0 +1,58 @@
+// What stands in the ladder's screen: the opponents on offer, the record of fights, the best places.
+#pragma once
+#include "features/arenas/ladder/Port_Ladder.h"
+#include "features/arenas/shared/DuelRow.h"
+#include "ui/blocks/Standings.h"
+
+namespace arenas {
+
+class LadderPlayerChallenge : public UIDataController<LadderPlayerChallengeVo> {
+ public:
+  Ref<Medal> medal;
+  Ref<Text> txtName;
+  Ref<CellItemList> heroes;
+  Ref<Button> btnSweep;
+  Ref<SceneObject> objSelect;
+  Callback<const Ref<LadderPlayerChallengeVo>&> onClickSelect, actionCell;
+  Callback<const std::string&> onClickFight, actionSweep;
+
+  void UpdateUI() override;
+  void OnClickSelect();
+  void onClickCell() { actionCell(Data()); }
+  void sweep() { actionSweep(Data()->uid); }
+};
+
+struct LadderFightRecordVo : Object {
+  int id = 0, uid = 0, time = 0, avatar = 0, pid = 0, _lv = 0, fight = 0, grow = 0, isRaids = 0;
+  int rank = 0, fightBeforeRank = -1;  // the player's place after the fight, and before it
+  std::string fightResult, name, dressid;
+
+  void setData(const Json& data);
+  int lv() const;
+  std::string RankChange() const;  // "Up", "Down", "Level", or "error" where the place before isn't known
+  Duel shown() const;
+};
+
+class LadderFightRecordController : public Component {
+ public:
+  Ref<TableView> view;
+  Ref<Text> text_nonRecord;
+  Callback<> closed;
+
+  void setData(const Json& reply);  // null: it is under way
+  void onClickClose() { closed(); }
+};
+
+class LadderFightRank : public Component {
+ public:
+  Ref<Standings> ranks;
+  int endTime = 0;  // when the places are next paid
+
+  void OnEnterShow();
+  void OnClose() { object().setActive(false); }
+
+ private:
+  void ServerCb(const Json& reply);
+};
+
+}  // namespace arenas

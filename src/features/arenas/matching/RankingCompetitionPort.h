@@ -1,0 +1,22 @@
+// The matching competition: levels by score, runs of wins, and two boxes a season.
+#pragma once
+#include "data/contests/matching.h"
+#include "framework/port.h"
+
+namespace arenas {
+
+class RankingCompetitionPort : public Port {
+ public:
+  Ref<User_matching> user_Matching;  // null until the server has told of it
+  Event<Ref<User_matching>> OnChangeValue;
+
+  void Load(const Json& json);
+  Ref<Base_matching> GetBaseMatching() const { return user_Matching ? levelOf(user_Matching->matchLv) : nullptr; }
+  Ref<Base_matching_add> GetBaseMatchIngAdd() const;
+  std::vector<Ref<Base_matching_consVitory>> GetBaseMatchingConsVitory() const;  // the bonuses ahead, the nearest first
+  static Ref<Base_matching> levelOf(int lvId) { return Base_matching::table.first("lvId=?", {lvId}); }
+};
+
+inline Ref<RankingCompetitionPort> matching() { return port<RankingCompetitionPort>(); }
+
+}  // namespace arenas

@@ -1,0 +1,53 @@
+// The super sport: a season of matches with two siege cars, for points and named levels.
+#pragma once
+#include "data/contests/ladder.h"
+#include "framework/DataBind.h"
+#include "net/api.h"
+
+namespace arenas {
+
+struct User_LadderSuper : Object {
+  int uid = 0, lv = 0, point = 0, coin = 0, ticket = 0, fightNum = 0, fightWin = 0;
+  int pointC = 0;                               // the change of points that he hasn't been shown
+  int enterInThisSeason = 0, enterAfterUp = 0;  // 0: this is his first visit since
+  int rankR = 0;                                // he is among so many per cent of the best
+  int winRate() const { return fightNum > 0 ? toInt(float(fightWin) / float(fightNum) * 100) : 0; }
+};
+
+struct Base_LadderSuper : Object {
+  std::string cost;  // of an ordinary match
+};
+
+class Port_LadderSuper : public ClassDataBind {
+ public:
+  Port_LadderSuper();
+  void Reset() override;
+
+  Ref<User_LadderSuper> userData;
+  Ref<Base_LadderSuper> baseData;
+  Reactive<int> Season, timeSeason;  // its number, and its end
+  std::string timeAward;             // when the day's awards are paid
+  std::vector<Ref<User_LadderSuper_Mission>> ListMission;
+  Ref<User_LadderSuper_LevelAward> LevelAward;
+
+  static List<Base_LadderSuper_Lv> ListBaseLv() { return Base_LadderSuper_Lv::table.all(); }
+  static Ref<Base_LadderSuper_Lv> GetBaseLvBuyID(int id) { return Base_LadderSuper_Lv::table.find(id); }
+  static std::string levelName(int id) { return GetBaseLvBuyID(id) ? GetBaseLvBuyID(id)->name : "--"; }
+  bool promotionIsOpen() const;
+
+  void HandlerOpen(const Json& json);
+  void HandlerOpenAward(const Json& json);
+  void HandlerGetMissiomAward(const Json& json);
+
+  static void ToApiOpen(Reply then) { api("SuperSport.open", Json::members({}), then); }
+  static void ToApiFightGoFight(Reply then) { api("SuperSport.match", Json::members({}), then); }
+  static void ToApiOpenAward(Reply then) { api("SuperSport.openAwards", Json::members({}), then); }
+  static void ToApiGetMissionAward(int mid, Reply then) { api("SuperSport.getMisAwards", {{"mid", mid}}, then); }
+  static void ToApiGetLevelAward(Reply then) { api("SuperSport.getLvAwards", Json::members({}), then); }
+  static void ToApiOpenFightHistory(Reply then) { api("SuperSport.getRecord", Json::members({}), then); }
+  static void ToApiOpenFightRank(Reply then) { api("Ranking.getRanking", {{"type", "superSport"}}, then); }
+};
+
+inline Ref<Port_LadderSuper> sport() { return port<Port_LadderSuper>(); }
+
+}  // namespace arenas

@@ -1,0 +1,75 @@
+// The super sport's two lists: the player's last matches, and the best of the season.
+#include "data/player/UserPort.h"
+#include "features/arenas/shared/DuelRow.h"
+#include "features/arenas/sport/Port_LadderSuper.h"
+#include "ui/blocks/Standings.h"
+
+namespace arenas {
+namespace {
+
+// Its content: won, avatar, name, level, points.
+Duel matchOf(const Json& record) {
+  std::vector<std::string> fields = splitAll(record["content"].text(), ",");
+  fields.resize(5);
+  const auto number = [&](size_t index, int otherwise = 0) { return as<int>(Json(fields[index]), otherwise); };
+  return {.result = Duel::resultOf(number(0, -1)),
+          .picture = headOfAvatar(number(1)),
+          .name = fields[2],
+          .detail = Port_LadderSuper::levelName(number(3)),
+          .outcome = text(number(4)),
+          .trend = number(4) > 0 ? 1 : -1,
+          .time = Func::formationLastDay(as<int64_t>(record["time"]))};
+}
+
+class LadderSuperFightHistory : public UIViewController<> {
+ public:
+  Ref<TableView> tbView;
+  Ref<Text> text_nonRecord;
+
+  void OnBeforeShow() override {
+    setText(text_nonRecord, say(16004));
+    Port_LadderSuper::ToApiOpenFightHistory({this, &LadderSuperFightHistory::SetData});
+  }
+
+ private:
+  void SetData(const Json& reply) {
+    if (reply.isNull()) return setText(text_nonRecord, say(16036));
+    std::vector<Duel> matches;
+    for (const Json& record : reply["record"].items()) matches.push_back(matchOf(record));
+    show(text_nonRecord, matches.empty());
+    showList<DuelRow>(tbView, matches, GiveData(), true);
+  }
+};
+DESCRIBE("zelq.ui.LadderSuper.LadderSuperFightHistory", LadderSuperFightHistory, ViewController, tbView, text_nonRecord);
+
+// The avatar of the hero whom the player himself shows is drawn as his own is.
+std::string headInRanking(const Json& entry) {
+  if (!entry.has("avatar")) return "";
+  const Ref<Base_avatar> theirs = UserPort::ListBaseAvatar.find(as<int>(entry["avatar"]));
+  const Ref<Base_avatar> own = UserPort::ListBaseAvatar.find(loadedPlayer()->avatar);
+  return !theirs ? "" : headOfAvatar(own && own->pid == theirs->pid ? own->id : theirs->id);
+}
+
+class LadderSuperFightRank : public UIViewController<> {
+ public:
+  Ref<Standings> ranks;
+  void OnBeforeShow() override { Port_LadderSuper::ToApiOpenFightRank({this, &LadderSuperFightRank::ServerCb}); }
+
+ private:
+  void ServerCb(const Json& reply) {
+    std::vector<Standing> rows;
+    for (const Json& entry : reply["ranking"].items())
+      rows.push_back({.rank = int(rows.size()) + 1,
+                      .name = entry["name"].text(),
+                      .detail = say(8008) + entry["lv"].text(),
+                      .picture = headInRanking(entry),
+                      .score = entry["point"].text(),
+                      .caption = Port_LadderSuper::levelName(as<int>(entry["sslv"])),
+                      .own = entry["uid"] == loadedPlayer()->uid});
+    ranks->show(rows);
+  }
+};
+DESCRIBE("zelq.ui.LadderSuper.LadderSuperFightRank", LadderSuperFightRank, ViewController, ranks);
+
+}  // namespace
+}  // namespace arenas

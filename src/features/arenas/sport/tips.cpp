@@ -1,0 +1,82 @@
+// What the super sport tells by itself: a new level or season, a change of points. And all its levels side by side.
+#include "features/arenas/shared/Emblem.h"
+#include "features/arenas/sport/Port_LadderSuper.h"
+#include "ui/FuncPort.h"
+#include "ui/screens.h"
+
+namespace arenas {
+namespace {
+
+class LS_TipLevelCell : public UIDataController<Base_LadderSuper_Lv> {
+ public:
+  Ref<Emblem> emblem;
+  Ref<Text> txtName, txtPoint;
+  Ref<SceneObject> objOwn;
+
+  void UpdateUI() override {
+    emblem->set(Data()->id);
+    setText(txtName, Data()->name);
+    setText(txtPoint, text(Data()->point));
+    show(objOwn, sport()->userData && sport()->userData->lv == Data()->id);
+  }
+};
+DESCRIBE("zelq.ui.LadderSuper.LS_TipLevelCell", LS_TipLevelCell, void, emblem, txtName, txtPoint, objOwn);
+
+class LadderSuperTipLevelAll : public DataListController<LS_TipLevelCell> {
+ public:
+  void OnBeforeShow() override {
+    SetList(Port_LadderSuper::ListBaseLv());
+    ReloadToTop();
+  }
+};
+DESCRIBE("zelq.ui.LadderSuper.LadderSuperTipLevelAll", LadderSuperTipLevelAll, DataListController<LS_TipLevelCell>);
+
+// The taps with which he left the battle shall not close a tip unread.
+bool tipIsGuarded(const char* key, float seconds) { return port<FuncPort>()->NoTimeToNext(key, seconds); }
+
+class LadderSuperTipLevelUp : public UIViewController<> {
+ public:
+  Ref<Emblem> emblem;
+  Ref<Text> txtTitle, txtName, txtPoint;
+  float timeClick = 2;
+
+  void OnBeforeShow() override {
+    tipIsGuarded("ladderSupUP", timeClick);
+    int openType = 0;  // 1: a new season
+    take(GetPinelineData(), openType);
+    const Ref<User_LadderSuper> mine = sport()->userData;
+    const Ref<Base_LadderSuper_Lv> level = mine ? Port_LadderSuper::GetBaseLvBuyID(mine->lv) : nullptr;
+    if (!level) return;
+    setText(txtTitle, openType ? say(37746) : say(37736));
+    emblem->appear(level->id);
+    setText(txtName, level->name);
+    setText(txtPoint, text(mine->point));
+  }
+  void OnClickClose() {
+    if (!tipIsGuarded("ladderSupUP", timeClick)) CloseUI("LadderSuperTipLevelUp");
+  }
+};
+DESCRIBE("zelq.ui.LadderSuper.LadderSuperTipLevelUp", LadderSuperTipLevelUp, ViewController, txtTitle, emblem, txtName, txtPoint, timeClick,
+         OnClickClose);
+
+class LadderSuperTipPointChange : public UIViewController<User_LadderSuper> {
+ public:
+  Ref<Text> txtPoint, txtPointChange;
+  float timeClick = 2;
+
+  void UpdateUI() override {
+    tipIsGuarded("ladderSupC", timeClick);
+    const bool gained = Data()->pointC > 0;
+    setText(txtPoint, text(Data()->point));
+    setText(txtPointChange, (gained ? "+" : "") + text(Data()->pointC));
+    txtPointChange->look.colour = gained ? theme::good : theme::bad;
+  }
+  void OnClickClose() {
+    if (!tipIsGuarded("ladderSupC", timeClick)) CloseUI("LadderSuperTipPointChange");
+  }
+};
+DESCRIBE("zelq.ui.LadderSuper.LadderSuperTipPointChange", LadderSuperTipPointChange, ViewController, txtPoint, txtPointChange, timeClick,
+         OnClickClose);
+
+}  // namespace
+}  // namespace arenas

@@ -1,0 +1,138 @@
+// The arenas: their ports in the stand-in world, its rules, and what the screens make of its texts.
+#include "data/general.h"
+#include "features/arenas/high/panels.h"
+#include "features/arenas/ladder/panels.h"
+#include "features/arenas/matching/RankingCompetitionPort.h"
+#include "features/arenas/shared/RulePage.h"
+#include "features/arenas/sport/Port_LadderSuper.h"
+#include "tests/game.h"
+
+using namespace arenas;
+
+namespace {
+
+struct Contestant : Game {
+  Contestant() : Game({.level = 30}) {}
+  std::string get(const std::string& what) { return world.command("get " + what); }
+  Json ask(const char* name, const Json& parameters = Json::members({})) {
+    Json answer;
+    bool came = false;
+    const auto keep = [&](const Json& reply) { answer = reply, came = true; };
+    api(name, parameters, {forever(), keep}, {forever(), keep}, true);
+    REQUIRE_MESSAGE(drive.until([&] { return came; }, 10), name);
+    return answer;
+  }
+  Json duel(const std::string& uid, int isWin) {
+    ask("Ladder.ReadyFight", {{"puid", uid}});
+    return ask("Ladder.fightEnd", {{"puid", uid}, {"isWin", isWin}});
+  }
+  std::string holderOf(int rank) {
+    for (const Json& each : ask("Ladder.InitLadder")["user_ladder"]["players"].items())
+      if (each["rank"] == rank) return each["uid"].text();
+    return "";
+  }
+};
+
+}  // namespace
+
+TEST_CASE("the ladder swaps places for a win upwards alone, charges a ticket after the free challenges, and pays a report once") {
+  Contestant player;
+  const Ref<Port_Ladder> ladder = port<Port_Ladder>();
+  const std::string rival = player.holderOf(18);
+  CHECK(ladder->listLadderPlayerInfoVo.size() == 4);
+  CHECK((ladder->GetOneBaseRank()->id == 9 && ladder->GetNextBaseRank()->id == 8));
+
+  player.duel(rival, 0);
+  CHECK(ladder->userLadder->rank == 21);
+  CHECK(player.duel(rival, 1)["data"] == "21,18,0,0,18");
+  CHECK(player.get("ladder_places[" + rival + "].rank") == "21");
+  CHECK(!player.ask("Ladder.fightEnd", {{"puid", rival}, {"isWin", 1}}).has("addWards"));
+  player.duel(rival, 1);
+  CHECK((ladder->userLadder->rank == 18 && ladder->userLadder->count == 2));
+  CHECK(!player.ask("Ladder.ReadyFight", {{"puid", 15}}).has("players"));  // the first of all
+
+  player.world.command("set own = ladder_places[me], own.count = 0");
+  CHECK(!player.ask("Ladder.ReadyFight", {{"puid", rival}}).has("players"));
+  player.world.command("give i_1045:1");
+  CHECK(player.ask("Ladder.ReadyFight", {{"puid", rival}}).has("players"));
+  CHECK(player.get("owned(\"i_1045\")") == "0");
+
+  player.world.command("time +86400");
+  CHECK(player.ask("Mail.MyMails").dump().find("badge:50,spar:10,gold:6000") != std::string::npos);
+  player.ask("Main.cityCopyBtn");
+  CHECK(ladder->userLadder->count == 5);
+}
+
+TEST_CASE("the super sport holds points until the promotion is won, pays each award once, and ends its season") {
+  Contestant player;
+  const auto match = [&](int win) {
+    REQUIRE(player.ask("SuperSport.match").has("player"));
+    player.ask("SuperSport.endFight", {{"win", win}});
+    player.ask("SuperSport.open");
+  };
+  player.ask("SuperSport.open");
+  CHECK(!player.ask("SuperSport.match").has("player"));
+  player.world.command("give i_1045:4");
+  for (const int win : {0, 1, 1, 1}) match(win);
+  CHECK((sport()->userData->lv == 1 && sport()->userData->point == 100 && sport()->promotionIsOpen()));
+  match(1);  // without a ticket
+  CHECK((sport()->userData->lv == 2 && sport()->userData->enterAfterUp == 0 && sport()->userData->winRate() == 80));
+
+  player.ask("SuperSport.openAwards");
+  for (const bool paid : {true, false}) CHECK(player.ask("SuperSport.getMisAwards", {{"mid", 4}}).has("addWards") == paid);
+  CHECK(sport()->ListMission[3]->status == 2);
+  for (const bool paid : {true, true, false}) CHECK(player.ask("SuperSport.getLvAwards").has("addWards") == paid);
+
+  player.world.command("time +1209600");
+  player.ask("SuperSport.open");
+  CHECK((sport()->Season() == 2 && sport()->userData->lv == 1 && sport()->userData->enterInThisSeason == 0));
+  CHECK(player.ask("Mail.MyMails").dump().find(Port_LadderSuper::GetBaseLvBuyID(2)->awardsSeason) != std::string::npos);
+}
+
+TEST_CASE("bouts by the clock stay within the day's attempts, and protection saves a level once") {
+  Contestant player;
+  player.ask("LadderHigh.open");
+  player.ask("LadderHigh.open");
+  CHECK((highLadder()->UserLadderHigh->gametimes == 3 && highLadder()->GetDayAward() && !highLadder()->GetSeasonReward()));
+  player.world.command("set own = high_places[me], own.boutAt = now - 36000");
+  player.ask("LadderHigh.open");
+  CHECK(battleNotes(highLadder()->UserLadderHigh->battlelog).size() == 6);
+  CHECK(!player.ask("LadderHigh.getReward", {{"type", 2}}).has("addWards"));
+
+  player.ask("Matching.open");
+  player.world.command("call Match.score with spot = match_places[me], points = 305");
+  player.world.command("set own = match_places[me], own.IsProtect = 1");
+  for (const int level : {4, 3}) {
+    player.world.command(
+        "call Match.lost with own = match_places[me], held = {lossCutCount = 14, realCount = 300, lossReward = \"gold:1\"}");
+    player.ask("Matching.open");
+    CHECK(matching()->user_Matching->matchLv == level);
+  }
+  matching()->Load({{"consVictory", 4}});
+  CHECK(matching()->GetBaseMatchingConsVitory().size() == 2);
+  DataPort::Reset();
+  CHECK(!matching()->GetBaseMatching());
+}
+
+TEST_CASE("records, notes and rules are read as the server writes them") {
+  Contestant player;
+  const std::pair<const char*, const char*> changes[] = {{"1,1001,Ulf,35,52000,3,120,0,125", "Up"},
+                                                         {"0,1001,Ulf,35,52000,3,126,0,125", "Down"},
+                                                         {"1,1001,Ulf,35,52000,3,120,0", "error"},
+                                                         {"x", "error"}};
+  for (const auto& [content, change] : changes) {
+    LadderFightRecordVo record;
+    record.setData({{"content", content}});
+    CHECK(record.RankChange() == change);
+  }
+
+  const std::vector<Duel> notes = battleNotes("20,1001,Ulf,900,5,12,1|too,short|21,1001,Maud,800,9,8,2");
+  REQUIRE(notes.size() == 2);
+  CHECK((notes[0].name == "Maud" && notes[0].outcome == "Points -8" && notes[1].outcome == "Points +12"));
+
+  CHECK(ruleSections("AB*one*two|CDEF", 3) == "  <size=24>AB</size>\n———\none\ntwo\n\n<size=24>CDEF</size>\n———\n");
+
+  LadderPlayerChallengeVo opponent;
+  opponent.SetData(Json::parse(R"({"uid": 7, "skin": 7, "tower_building": {"lv": 3}})"));
+  CHECK((opponent.uid == "7" && opponent.user_tower_building->skinID == 7));
+}
