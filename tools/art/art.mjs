@@ -21,6 +21,7 @@ import { cut, dropShadow, enlarge, recolour, sheet, visible } from './pixels.mjs
 import { readPng, writePng } from './png.mjs';
 import { symbol } from './symbols.mjs';
 import { readUnits, stem } from './units.mjs';
+import { worldMap } from './worldmap.mjs';
 
 const SELF = fileURLToPath(import.meta.url);
 const [PACKAGE = '', ICONS, OUT, ONLY = ''] = isMainThread ? process.argv.slice(2) : workerData;
@@ -91,6 +92,8 @@ const KINDS = {
     return { [`portraits/${name}`]: { file, size: [pic.w, pic.h], focus: focus(name, pic) } };
   },
 
+  maps: name => write(`backdrops/${name}`, worldMap(IMAGES)),
+
   symbols: (name, { d }) => write(`symbols/${name}`, symbol(d), {}, 2),
 };
 
@@ -159,6 +162,8 @@ function tasks() {
   for (const name of ['castle', 'bridge', 'plain', 'battlefield_nohumans', 'coast', 'hills-01',
     'mountains-01', 'mountains-03', 'mountains-04', 'mountains-05'])
     add('backdrops', `page-${name.replace('_nohumans', '')}`, { from: land(name), change: dim });
+
+  add('maps', 'world', {});
 
   const { icons } = JSON.parse(fs.readFileSync(ICONS));
   for (const name in icons) add('symbols', name, { d: / d="([^"]*)"/.exec(icons[name].body)[1] });

@@ -1,0 +1,48 @@
+#include "features/ranking/RankListAwardInfo.h"
+
+#include "data/GameConfig.h"
+#include "data/contests/rankings.h"
+#include "services/Number2String.h"
+
+namespace ranking {
+
+class RankListAwardInfoAwardCell : public UIDataController<Base_newrank_award> {
+ public:
+  Ref<Text> txt_number;
+  Ref<CellItemList> listCells;
+
+  void UpdateUI() override {
+    setText(txt_number, say(31001, Data()->info_rank));
+    listCells->setData(Data()->awards);
+  }
+};
+
+// The prizes of one ranking, which it is given by its number.
+class RankListAwardInfoCell : public UIDataController<int> {
+ public:
+  Ref<Text> txt_title;
+  Ref<RankListAwardInfoAwardCell> prefCell;
+
+  void UpdateUI() override {
+    static const Table<Base_newrank_award> inOrder{"base_newrank_award", "`index`"};
+    setText(txt_title, Number2String::GetData(ENumber2String::RANK_LIST_INFO, Data()));
+    showCopies(prefCell, inOrder.where("type=?", {Data()}));
+  }
+};
+
+DESCRIBE("zelq.ui.ranklist.RankListAwardInfoAwardCell", RankListAwardInfoAwardCell, void, txt_number, listCells);
+DESCRIBE("zelq.ui.ranklist.RankListAwardInfoCell", RankListAwardInfoCell, void, txt_title, prefCell);
+DESCRIBE("zelq.ui.ranklist.RankListAwardInfoController", RankListAwardInfoController, void, pref, txt_time, newOnBeforeShow,
+         OnBtnClickClose);
+
+void RankListAwardInfoController::newOnBeforeShow() {
+  setText(txt_time, say(9120, Func::dateFormat("xx:xx:xx", Port_GameConfig::GetIntValue("rankListRefreshTime", 0))));
+  showCopies(pref, std::vector{0, 1, 2});
+}
+
+void RankListAwardInfoController::OnBtnClickClose() {
+  object().setActive(false);
+  onClosed();
+}
+
+}  // namespace ranking

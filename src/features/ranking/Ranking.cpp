@@ -1,0 +1,102 @@
+// "RankingEnter": five boards under tabs, with a friend's request and flowers for whoever is chosen.
+#include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
+#include "features/friends/SocialBLL.h"
+#include "features/ranking/Board.h"
+#include "features/ranking/flowers.h"
+#include "ui/views/WhenHidden.h"
+
+namespace ranking {
+namespace {
+
+class Ranking : public Board {
+ public:
+  Ref<TabController> tab;
+  Ref<Button> btnFlowerPrizes;
+
+  void OnBeforeShow() override {
+    take(GetPinelineData(), _enter_from);
+    opening = true;
+    tab->OnSwitchTab(_enter_from);
+    opening = false;
+    selectTab(_enter_from + 1);
+  }
+  void ChangePage(int value) {
+    if (!opening) selectTab(value + 1);
+  }
+  void selectTab(int number) {
+    if (number >= 1 && number <= std::ssize(rankTypeNames)) type = RankType(number - 1);
+    GetData();
+  }
+  void OnClickAddFriend() {
+    if (!selectData) return;
+    if (selectData->uid == loadedPlayer()->uid) return tip()->ViewSys(say(16034));
+    socials()->MakeFriendAskFor(text(selectData->uid), {this, [] { tip()->ViewSys(say(13031)); }});
+  }
+  void OnClickSendFlower() {
+    if (!selectData) return;
+    const Loaded watch{this, [this](const Ref<SceneObject>& opened) { opened->getOrAdd<WhenHidden>()->then = {this, &Ranking::GetData}; }};
+    OpenUI("SocialSendFlower", {.parent = container(Layer::FrontTop), .data = receiver(), .isAdd = true, .callBack = watch});
+  }
+  void OnClickFlowerPrizes() { OpenUI("TipFlowerRanking", {.isAdd = true}); }
+  void OnClickLeaders() { OpenUI("RankingOverview"); }
+  void OnClickHalloffame() { OpenUI("Halloffame"); }
+
+ private:
+  void GetData() {
+    api(this, "Ranking.getRanking", {{"type", rankTypeNames[int(type)]}}, [this, asked = type](const Json& reply) {
+      if (asked == type) ServerCb(reply);
+    });
+  }
+  void ServerCb(const Json& reply) {
+    listData.clear();
+    for (const Json& row : reply["ranking"].items()) {
+      listData.push_back(make<RankingVo>());
+      listData.back()->SetDataForUser(row);
+      listData.back()->info = scoreOf(*listData.back());
+    }
+    if (!listData.empty()) select(listData[0]);
+    if (type == RankType::Flower) padWithEmptyPlaces();
+    if (listData.empty()) tip()->ViewSys(say(16033));
+    if (type == RankType::copy || (txtOwner->text.empty() && !selectData)) CreateMyCar();
+    else if (selectData && selectData->user_formation) CreateCar(*selectData);
+    if (!reply["myRank"].isNull()) myRank = as<int>(reply["myRank"]);
+    showRows(true);
+    ViewMine();
+    show(btnFlowerPrizes, type == RankType::Flower);
+  }
+  void padWithEmptyPlaces() {
+    while (std::ssize(listData) < flowerPlaces) {
+      listData.push_back(make<RankingVo>());
+      listData.back()->name = say(16032), listData.back()->flower = 0;
+    }
+  }
+  void ViewMine() {
+    const auto listed = std::ranges::find(listData, loadedPlayer()->uid, [](const Ref<RankingVo>& row) { return row->uid; });
+    RankingVo mine;
+    mine.fight = text(loadedPlayer()->fight), mine.flower = loadedPlayer()->flower, mine.ispass_num = stagesPassed();
+    showMine(myRank, listed != listData.end() ? (*listed)->info : scoreOf(mine));
+  }
+  std::string scoreOf(const RankingVo& row) const {
+    if (type == RankType::copy) return say(31005) + text(row.ispass_num);
+    if (type == RankType::Flower) return shortNumber(row.flower) + "\n" + term("Ranking/flowers");
+    return shortNumber(as<double>(row.fight)) + "\n" + term("Ranking/power");
+  }
+  Ref<SocialFriendInfo> receiver() const {
+    const Ref<SocialFriendInfo> card = make<SocialFriendInfo>();
+    card->uid = selectData->uid, card->name = selectData->name, card->fight = as<int>(selectData->fight), card->lv = selectData->lv;
+    card->vip = selectData->vip, card->flower = selectData->flower, card->avatar = selectData->avatar;
+    if (!selectData->listPets.empty()) card->iconId = selectData->listPets[0]->pid;
+    return card;
+  }
+
+  RankType type = RankType::copy;
+  int _enter_from = int(RankType::copy), myRank = 0;
+  bool opening = false;
+};
+
+DESCRIBE("zelq.ui.rank.Ranking", Ranking, Board, tab, btnFlowerPrizes, ChangePage, selectTab, OnClickAddFriend, OnClickSendFlower,
+         OnClickFlowerPrizes, OnClickLeaders, OnClickHalloffame);
+
+}  // namespace
+}  // namespace ranking

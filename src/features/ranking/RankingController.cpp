@@ -1,0 +1,120 @@
+// "RankingOverview": a card with the leader of each board, under the news of the boards.
+#include "data/contests/rankings.h"
+#include "features/ranking/Board.h"
+#include "net/api.h"
+
+namespace ranking {
+namespace {
+
+struct RankingEnterCell_VO : Object {
+  std::string name, gname;
+  int type = 1, avatar = 1, cid = 0, wave = 0, timeMin = 0;
+  int typeEl = 0;  // the endless mode of his record
+
+  std::string value() const {
+    if (type == byGuildBoss) return "【" + gname + "】";
+    if (type == byEndless) return say(typeEl == 2 ? 72017 : typeEl == 3 ? 72018 : 72016, wave);
+    return type == byStages ? say(71020, cid) : "";
+  }
+};
+
+class RankingEnterCell : public Component {
+ public:
+  int type = byPower;
+  Ref<SceneObject> objNoHead;
+  Ref<Image> tranIcon;
+  Ref<Text> txtTitle, txtName, txtValue;
+  Callback<int> onEnter;
+
+  void SetData(const Ref<RankingEnterCell_VO>& leader) {
+    data = leader;
+    show(objNoHead, !data);
+    setPicture(tranIcon, data ? headOf(data->avatar) : "");
+    setText(txtTitle, say(80200 + type));
+    setName(txtName, data ? data->name : say(16032));
+    setName(txtValue, data ? data->value() : "");
+  }
+  void OnClickEnter() {
+    if (data) onEnter(type);
+    else tip()->ViewSys(say(16033));
+  }
+
+ private:
+  Ref<RankingEnterCell_VO> data;
+};
+
+// Any thing with its stars.
+class RankingInfoRole : public Component {
+ public:
+  Ref<CommonCell> commonCell;
+  Ref<Stars> starImage;
+
+  void Data(const Any& record) {
+    const Ref<CommonCellData> da = make<CommonCellData>(record);
+    da->num = 0;
+    commonCell->Data(da);
+    starImage->have = da->grow;
+  }
+};
+
+class RankingController : public UIViewController<> {
+ public:
+  std::vector<Ref<RankingEnterCell>> cells;
+
+  void OnBeforeShow() override {
+    for (const Ref<RankingEnterCell>& cell : cells) {
+      cell->onEnter = {this, &RankingController::enter};
+      cell->SetData(nullptr);
+    }
+    api(this, "Ranking.open", Json::members({}), [this](const Json& reply) {
+      SetNote(reply["user_ranking_note"]);
+      SetCells(reply["topInfo"]);
+    });
+  }
+  void OnBeforeHide() override { cancelAll(), hideNotes(); }
+
+ private:
+  struct Note {
+    int type;
+    std::string words;
+  };
+  void SetNote(const Json& entries) {
+    listNote.clear();
+    for (const Json& entry : entries.items()) {
+      const Ref<Base_ranking_note> row = Base_ranking_note::table.find(as<int>(entry["nid"]));
+      try {
+        if (row) listNote.push_back({row->type, row->GetInfo(Json::parse(entry["msg"].text()))});
+      } catch (const std::invalid_argument&) {  // a note that can't be read costs no other
+      }
+    }
+    after(.5, &RankingController::OnNote);
+  }
+  void SetCells(const Json& leaders) {
+    for (const Json& each : leaders.items()) {
+      const Ref<RankingEnterCell_VO> leader = makeFrom<RankingEnterCell_VO>(each);
+      for (const Ref<RankingEnterCell>& cell : cells)
+        if (cell->type == leader->type) cell->SetData(leader);
+    }
+  }
+  std::vector<std::string> GetNoteList(int type) const {  // -1: all
+    std::vector<std::string> notes;
+    for (const Note& note : listNote)
+      if (type == -1 || note.type == type) notes.push_back(note.words);
+    return notes;
+  }
+  void OnNote() { showNotes(GetNoteList(-1), *this); }
+  void enter(int type) {
+    const Ref<RankingEnterList_VO> board = make<RankingEnterList_VO>();
+    board->type = type, board->listnote = GetNoteList(type);
+    OpenUI("RankingEnterList", {.data = board});
+  }
+  std::vector<Note> listNote;
+};
+
+DESCRIBE("zelq.ui.ranking.RankingEnterCell_VO", RankingEnterCell_VO, void, name, type, avatar, cid, wave, timeMin, typeEl, gname);
+DESCRIBE("zelq.ui.ranking.RankingEnterCell", RankingEnterCell, void, type, objNoHead, tranIcon, txtTitle, txtName, txtValue, OnClickEnter);
+DESCRIBE("zelq.ui.ranking.RankingInfoRole", RankingInfoRole, void, commonCell, starImage, Data);
+DESCRIBE("zelq.ui.ranking.RankingController", RankingController, ViewController, cells);
+
+}  // namespace
+}  // namespace ranking

@@ -1,0 +1,72 @@
+// The board of one kind, opened from the overview.
+#include "engine/io/localisation.h"
+#include "features/ranking/Board.h"
+#include "net/api.h"
+#include "ui/badges/Port_RedMessageV2.h"
+
+namespace ranking {
+namespace {
+
+class RankingEnterList : public Board {
+ public:
+  Ref<Text> txtTitle;
+  Ref<Button> btnAward;
+
+  void onCreate() override {
+    Board::onCreate();
+    onMilestonesChanged.add(this, &RankingEnterList::RedUpdateUI);
+  }
+  void OnBeforeShow() override {
+    if (take(GetPinelineData(), openVo)) type = std::clamp<int>(openVo->type, byPower, byGuildBoss);
+    setText(txtTitle, say(80200 + type));
+    show(btnAward, type == byStages || type == byEndless);
+    api(this, "Ranking.getRanking", type == byPower ? Json::members({}) : Json{{"type", rankKindNames[type]}},
+        &RankingEnterList::CB_ApiBack);
+    RedUpdateUI();
+    after(.5, &RankingEnterList::OnNote);
+  }
+  void OnBeforeHide() override { cancelAll(), hideNotes(); }
+  void OnClickOpenAward() { OpenUI("RankingAwards", {.parent = container(Layer::FrontTop), .data = type}); }
+
+ private:
+  void RedUpdateUI() { redDot(btnAward, "root/ranking/ranking_type_" + text(type) + "/ranking_aw"); }
+  void OnNote() {
+    if (openVo) showNotes(openVo->listnote, *this);
+  }
+  void CB_ApiBack(const Json& reply) {
+    listData.clear();
+    for (const Json& row : reply["ranking"].items()) listData.push_back(rowOf(row, int(listData.size()) + 1));
+    const Json& mine = reply["mine"];
+    showMine(as<int>(mine.has("rank") || type == byGuildBoss ? mine["rank"] : reply["myRank"]), myInfo(mine));
+    constexpr int firstSuperSportLineup = 11;
+    if (listData.empty()) CreateMyCar(type == bySuperSport ? firstSuperSportLineup : -1);
+    else select(listData[0]), CreateCar(*listData[0]);
+    showRows(true);
+  }
+  Ref<RankingVo> rowOf(const Json& data, int place) const {
+    const Ref<RankingVo> row = make<RankingVo>();
+    if (type == bySuperSport) row->SetDataForLadderSuper(data, place);
+    else if (type == byEndless) row->SetDataForEndLess(data);
+    else if (type == byGuildBoss) row->SetDataForGuildBoss(data, place);
+    else row->SetDataForUser(data);
+    if (type <= byLadder && row->info.empty()) row->info = shortNumber(as<double>(row->fight)) + "\n" + term("Ranking/power");
+    return row;
+  }
+  // Without a rank his row says so itself.
+  std::string myInfo(const Json& mine) const {
+    if (type == byStages) return say(31005) + text(stagesPassed());
+    if (mine.isNull()) return "";
+    if (type == bySuperSport) return say(18416, mine["point"].text());
+    if (type == byGuildBoss) return guildAndDamage(mine);
+    if (type != byEndless) return "";
+    return as<int>(mine["timeMin"]) ? wavesAndMinutes(as<int>(mine["wave"]), as<int>(mine["timeMin"])) : say(72003);
+  }
+
+  int type = byPower;
+  Ref<RankingEnterList_VO> openVo;
+};
+
+DESCRIBE("zelq.ui.rank.RankingEnterList", RankingEnterList, Board, txtTitle, btnAward, OnClickOpenAward);
+
+}  // namespace
+}  // namespace ranking

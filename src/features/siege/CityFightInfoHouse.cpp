@@ -1,0 +1,219 @@
+// The panel of a building that can be occupied: first its fight, then its building site, then what it produces.
+#include "engine/io/localisation.h"
+#include "features/ads/Port_AD.h"
+#include "features/ads/TimedUpgrade.h"
+#include "features/siege/Port_CityFight.h"
+#include "features/siege/SiegePanel.h"
+#include "features/siege/openings.h"
+#include "services/Singleton.h"
+#include "ui/FuncPort.h"
+#include "ui/blocks.h"
+
+namespace siege {
+namespace {
+
+std::string rateOf(const Yield& yield) {
+  if (yield.period % 60 == 0) return format(term("Siege/inMinutes"), yield.rate, yield.period / 60);
+  return text(yield.rate) + "/" + text(yield.period) + "s";
+}
+
+// One product: how fast it comes, and how much of it waits.
+class CFHouseAwardCell : public Component {
+ public:
+  Ref<Image> imgAward;
+  Ref<Text> txtTipCD, txtSpeed, txtMax;
+  Ref<SceneObject> objBuilding;
+  Ref<Button> btn;
+  Callback<> CB_GetAward;  // none: it only shows what would be
+
+  void SetData(const Yield& yield, bool isBuilding) {
+    const CommonCellData thing(yield.mark + ":1");
+    setPicture(imgAward, thing.picture());
+    setText(txtTipCD, say(69515, thing.name));
+    setText(txtSpeed, rateOf(yield));
+    const std::string cap = Func::NumAddUint(double(yield.cap));
+    setText(txtMax, CB_GetAward ? Func::NumAddUint(double(yield.amount())) + "/" + cap : format(term("Siege/holds"), cap));
+    show(objBuilding, isBuilding), show(btn, CB_GetAward && !isBuilding);
+    setGrey(btn, yield.amount() < 1), setInteractable(btn, yield.amount() > 0);
+  }
+  void OnClickAward() { CB_GetAward(); }
+};
+
+// While it is built and works.
+class CFHouseCont1 : public Component {
+ public:
+  Ref<CFHouseAwardCell> resObjCell;
+  Ref<SceneObject> objNormal, txtMAX, img_ad;
+  Ref<CostLine> txt_cost, txt_cost2;
+  Ref<Button> BtnLvUp2, BtnLvUp2_1;
+  Ref<ads::TimedUpgrade> objTimeCD;
+  Callback<int64_t, int64_t> onTotals;  // what waits, and the most that can
+
+  void SetInfo(const Ref<User_siege_occupy>& building) {
+    held = building;
+    base_occupy_lv = Port_CityFight::GetBaseSiegeOccupyLV(held->lv, held->sid);
+    const bool hasNext = base_occupy_lv && Port_CityFight::GetBaseSiegeOccupyLV(held->lv + 1, held->sid);
+    if (hasNext) {
+      txt_cost->set(base_occupy_lv->cost);
+      txt_cost2->set(byAd() ? "" : base_occupy_lv->cost2);
+      show(img_ad, byAd());
+    }
+    const bool busy = objTimeCD->follow({.type = ads::UpgradeJob::onWorldMap,
+                                         .id = held->sid,
+                                         .endsAt = held->upgrade_time,
+                                         .name = "Siege" + text(held->sid),
+                                         .settle = "Siege.judgeUpingEnd",
+                                         .changed = {this, &CFHouseCont1::levelChanged}});
+    show(objNormal, hasNext && !busy), show(txtMAX, !hasNext);
+    refresh();
+    cancelAll();
+    every(1, &CFHouseCont1::refresh, 1);
+  }
+  void LvUpOccupy() { afterWarning({this, &CFHouseCont1::ToLvUpGod}); }
+  void LvUpOccupy2() { afterWarning({this, &CFHouseCont1::ToLvUpSpar}); }
+
+ private:
+  bool byAd() const { return base_occupy_lv->cost2 == "ad"; }
+  void refresh() {
+    int64_t amount = 0, cap = 0;
+    showCopies(resObjCell, sieges()->yieldsOf(held->sid), [&](CFHouseAwardCell& cell, const Yield& yield, int) {
+      cell.CB_GetAward = {this, &CFHouseCont1::GetOccupAward};
+      cell.SetData(yield, sieges()->isUpgrading(held->sid));
+      amount += yield.amount(), cap += yield.cap;
+    });
+    onTotals(amount, cap);
+  }
+  void GetOccupAward() {
+    constexpr int leastPause = 60;
+    if (port<FuncPort>()->NoTimeToNext("CFHouse" + text(held->sid), 2)) return;
+    if (Singleton::curServerTime() - held->harvest_time <= leastPause) return tip()->ViewSys(say(9108));
+    api(sieges().get(), "Siege.getOccupAward", {{"sid", held->sid}}, [](const Json& reply) { showGains(reply); });
+  }
+
+  void afterWarning(Callback<> rise) {
+    if (std::ranges::any_of(sieges()->yieldsOf(held->sid), &Yield::IsTipLvUp)) tip()->ViewAnswer(say(66525), rise);
+    else rise();
+  }
+  static bool risesTooFast() { return port<FuncPort>()->NoTimeToNext("lvupCB0.4", 1.2f); }
+  void rise(int way, const std::string& cost) {
+    if (canPay(cost)) Port_CityFight::ToApiLvUpBuilding({{"sid", held->sid}, {"update_type", way}}, {this, &CFHouseCont1::levelChanged});
+  }
+  void ToLvUpGod() {
+    if (!risesTooFast()) rise(1, base_occupy_lv->cost);
+  }
+  void ToLvUpSpar() {
+    if (risesTooFast()) return;
+    if (!byAd()) return rise(2, base_occupy_lv->cost2);
+    const auto name = [this](Json& ask) { ask.set("sid", held->sid), ask.set("update_type", 2); };
+    port<ads::Port_AD>()->SeeAD(ads::ModelADType::MAPUP, false, {this, &CFHouseCont1::levelChanged}, {this, name});
+  }
+  void levelChanged(const Json& reply) { showGains(reply); }  // the panel draws itself anew from the records
+
+  Ref<User_siege_occupy> held;
+  Ref<Base_siege_occupy_lv> base_occupy_lv;
+};
+
+// While it is his, but a ruin.
+class CFHouseCont2 : public Component {
+ public:
+  Ref<CFHouseAwardCell> resObjCell;
+  Ref<CostLine> txt_cost2;
+  Ref<Button> BtnBuild;
+
+  void SetInfo(const Ref<User_siege_occupy>& building) {
+    sid = building->sid;
+    if (const Ref<Base_siege_occupy_lv> site = Port_CityFight::GetBaseSiegeOccupyLV(0, sid)) txt_cost2->set(site->cost);
+    showCopies(resObjCell, sieges()->yieldsOf(sid), [](CFHouseAwardCell& cell, const Yield& yield, int) { cell.SetData(yield, false); });
+  }
+  void OnClickBuild() {
+    api(sieges().get(), "Siege.setOccupyType", {{"sid", sid}}, [](const Json&) { weakNext("ClickBuild1"); });
+  }
+
+ private:
+  int sid = 0;
+};
+
+class CityFightInfoHouse : public SiegePanel {
+ public:
+  Ref<Text> txt_lv2, txtTip;
+  Ref<SceneObject> leftCont, cFHouseCont3, btnDispatchCont;
+  Ref<Slider> Img_slider;
+  Ref<CommonCell> cellHead;
+  Ref<CFHouseCont1> cFHouseCont1;
+  Ref<CFHouseCont2> cFHouseCont2;
+  Ref<CellItemList> cellItemList;
+  Ref<Button> BtnGoFight, btnDispatch;
+
+  void onCreate() override {
+    SiegePanel::onCreate();
+    cFHouseCont1->onTotals = {this, &CityFightInfoHouse::UpdateSlider};
+    cellHead->onPointerClick = {this, [this](const Ref<CommonCell>&) { OnClickDispatch(); }};
+    sieges()->onValueChanged.add(this, [this](const std::string&) {
+      if (object().active()) UpdateUI();
+    });
+  }
+  void OnBeforeShow() override {
+    Ref<CityFightCellVo> vo;
+    if (take(GetPinelineData(), vo)) showBuilding(vo->base_siege);
+    shownLv = -1;
+    UpdateUI();
+  }
+  void OnClickDispatch() {
+    if (base_siege) OpenUI("CityFightDispatch", {.parent = container(Layer::FrontTop), .data = CityFightCellVo::of(base_siege)});
+  }
+
+ private:
+  void UpdateUI() {
+    const Ref<User_siege_occupy> held = base_siege ? sieges()->GetUserOccupyById(base_siege->id) : nullptr;
+    const bool occupied = held && held->isoccupy, built = occupied && held->lv > 0;
+    show(cFHouseCont3, base_siege && !occupied), show(cFHouseCont2, occupied && !built), show(cFHouseCont1, built), show(leftCont, built);
+    show(btnDispatchCont, built && !base_siege->producesDispatch.empty());
+    if (!base_siege) return;
+    weakNext("CityFightCellAwake");
+    if (built) showWorks(held);
+    else if (occupied) showSite(held);
+    else showFight();
+    const int lv = occupied ? held->lv : 0;
+    if (shownLv >= 0 && lv > shownLv) OnPlayAni();
+    shownLv = lv;
+  }
+  void showFight() {
+    const Ref<SiegeFight> fight = Port_CityFight::fightOf(*base_siege);
+    setText(txt_lv2, say(44) + text(fight ? fight->lv : base_siege->difficulty));
+    cellItemList->setData(fight ? fight->award_win_fixed : "");
+  }
+  void showSite(const Ref<User_siege_occupy>& held) {
+    weakNext("CityFightCellAwake2");
+    setText(txt_lv2, "");
+    cFHouseCont2->SetInfo(held);
+  }
+  void showWorks(const Ref<User_siege_occupy>& held) {
+    setText(txt_lv2, say(44) + text(held->lv));
+    cFHouseCont1->SetInfo(held);
+    show(cellHead, held->pid != 0);
+    if (!held->pid) return;
+    const Ref<CommonCellData> hero = make<CommonCellData>("p_" + text(held->pid) + ":1");
+    hero->hideNum = true;
+    cellHead->Data(hero);
+  }
+  void UpdateSlider(int64_t produceNum, int64_t produceMax) {
+    const bool idle = sieges()->isUpgrading(base_siege->id), counts = !idle && produceMax > 0;
+    setPart(Img_slider, counts ? float(produceNum) / float(produceMax) : 0, text(counts ? produceNum * 100 / produceMax : 0) + "%");
+    setText(txtTip, say(idle ? 69510 : 66508));
+  }
+  void OnPlayAni() { burst(Img_house); }
+  void fightBegins() override { weakNext("ClickFightOn"); }
+
+  int shownLv = -1;
+};
+
+DESCRIBE("zelq.ui.cityfight.CFHouseAwardCell", CFHouseAwardCell, void, imgAward, txtTipCD, txtSpeed, txtMax, objBuilding, btn,
+         OnClickAward);
+DESCRIBE("zelq.ui.cityfight.CFHouseCont1", CFHouseCont1, void, resObjCell, objNormal, txtMAX, img_ad, txt_cost, txt_cost2, BtnLvUp2,
+         BtnLvUp2_1, objTimeCD, LvUpOccupy, LvUpOccupy2);
+DESCRIBE("zelq.ui.cityfight.CFHouseCont2", CFHouseCont2, void, resObjCell, txt_cost2, BtnBuild, OnClickBuild);
+DESCRIBE("zelq.ui.cityfight.CityFightInfoHouse", CityFightInfoHouse, SiegePanel, txt_lv2, txtTip, leftCont, cFHouseCont3, btnDispatchCont,
+         Img_slider, cellHead, cFHouseCont1, cFHouseCont2, cellItemList, BtnGoFight, btnDispatch, OnClickDispatch);
+
+}  // namespace
+}  // namespace siege

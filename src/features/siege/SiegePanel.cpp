@@ -1,0 +1,119 @@
+#include "features/siege/SiegePanel.h"
+
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "data/heroes/Port_Formation.h"
+#include "features/siege/Port_CityFight.h"
+#include "services/Singleton.h"
+#include "ui/func/GameConstData.h"
+
+namespace siege {
+
+DESCRIBE("SiegePanel", SiegePanel, ViewController, txt_name, txt_info, Img_house, OnClickFormation, OnClickGoFight, OnFightWin);
+
+void SiegePanel::showBuilding(const Ref<Base_siege>& building) {
+  base_siege = building;
+  if (!building) return;
+  setText(txt_name, building->name);
+  setText(txt_info, building->info);
+  setPicture(Img_house, Port_CityFight::pictureOf(*building));
+}
+
+void SiegePanel::OnClickGoFight() {
+  if (!base_siege || !port<Port_Formation>()->CheckFormation(true) || !mayFight()) return;
+  api(this, "Siege.startfight", {{"sid", base_siege->id}}, [this](const Json&) {
+    fightBegins();
+    GoFight();
+  });
+}
+
+void SiegePanel::GoFight() {
+  const Ref<SiegeFight> row = Port_CityFight::fightOf(*base_siege);
+  if (!row) return;
+  const Ref<FightStartCityFight> fight = make<FightStartCityFight>();
+  fight->name = base_siege->name, fight->conditionInfo = base_siege->info;
+  fight->cityType = base_siege->siege_type == house ? 0 : 1;
+  fight->battleBg = row->scenebg.empty() ? "scene_02" : row->scenebg;
+  fight->battleLv = row->lv, fight->battleBgm = row->BGM;
+  fight->cfId = sieges()->Last_Base_siege_id = base_siege->id;
+  fight->LoadEnemyJsonData(row->enemyData);
+  GameInfo::LoadBattleScene(fight);
+}
+
+void SiegePanel::OnFightWin() {
+  if (base_siege) api(this, "Siege.endfight", {{"sid", base_siege->id}, {"win", 1}}, &SiegePanel::wonAtOnce);
+}
+
+namespace {
+
+// A building that is fought again and again, with a rest in between.
+class ChallengePanel : public SiegePanel {
+ public:
+  Ref<CellItemList> cellItemList;
+  Ref<SceneObject> TimeObj;
+  Ref<Text> txt_time, txt_lv, txt_typeinfo;
+  Ref<Image> Img_type;
+
+ protected:
+  void draw(int sid) {
+    showBuilding(Base_siege::table.find(sid));
+    user_challenge = sieges()->challengeOf(sid);
+    challenge = user_challenge ? Base_siege_difficulty_challenge::table.find(user_challenge->difficulty_lv) : nullptr;
+    cellItemList->setData(challenge ? challenge->award_win_fixed : "");
+    setText(txt_lv, challenge ? say(44) + text(challenge->lv) : "");
+    SetType(challenge ? challenge->pet_career : 0);
+    cancelAll();
+    every(1, &ChallengePanel::UpdateTime60, 0);
+  }
+  void wonAtOnce(const Json& reply) override {
+    showGains(reply);
+    draw(base_siege->id);
+  }
+  Ref<Base_siege_difficulty_challenge> challenge;
+
+ private:
+  void SetType(int career) {
+    setText(txt_typeinfo, career ? say(66515, Port_CityFight::GetStrByCareer(career)) : "");
+    setPicture(Img_type, career ? GameConstData::picture("cardCareer", career - 1) : "");
+    show(Img_type, career != 0);
+  }
+  void UpdateTime60() {
+    const int64_t left = user_challenge ? user_challenge->cooling_time - Singleton::curServerTime() : 0;
+    show(TimeObj, left >= 1);
+    setText(txt_time, left >= 1 ? Func::dateFormat("xx:xx", left) : "");
+    if (left < 1) cancelAll();
+  }
+  Ref<User_siege_challenge> user_challenge;
+};
+
+class CityFightInfoDoor : public ChallengePanel {
+ public:
+  void OnBeforeShow() override {
+    take(GetPinelineData(), panelType);
+    draw(panelType);
+  }
+
+ private:
+  int panelType = biographyDoor;
+};
+
+// It takes only the line-up of the career that it asks for.
+class CityFightInfoIsle : public ChallengePanel {
+ public:
+  void OnBeforeShow() override { draw(isleId); }
+
+ private:
+  bool mayFight() const override {
+    const int career = challenge ? challenge->pet_career : 0;
+    if (!career || port<Port_Formation>()->GetFormationByType(-1)->type == career + 2) return true;
+    tip()->ViewSys(say(66515, Port_CityFight::GetStrByCareer(career)));
+    return false;
+  }
+};
+
+DESCRIBE("ChallengePanel", ChallengePanel, SiegePanel, cellItemList, TimeObj, txt_time, txt_lv, txt_typeinfo, Img_type);
+DESCRIBE("zelq.ui.cityfight.CityFightInfoDoor", CityFightInfoDoor, ChallengePanel);
+DESCRIBE("zelq.ui.cityfight.CityFightInfoIsle", CityFightInfoIsle, ChallengePanel);
+
+}  // namespace
+}  // namespace siege

@@ -1,0 +1,26 @@
+// What the panels of all buildings share: a name, a picture, and the way into the fight.
+#pragma once
+#include "data/contests/siege.h"
+#include "ui/screens.h"
+
+namespace siege {
+
+class SiegePanel : public UIViewController<> {
+ public:
+  Ref<Text> txt_name, txt_info;
+  Ref<Image> Img_house;
+
+  void OnClickFormation() { OpenUI("FormationNew"); }
+  void OnClickGoFight();
+  void GoFight();
+  void OnFightWin();  // for testers: no button leads to it
+
+ protected:
+  void showBuilding(const Ref<Base_siege>& building);
+  virtual bool mayFight() const { return true; }
+  virtual void fightBegins() {}
+  virtual void wonAtOnce(const Json&) {}
+  Ref<Base_siege> base_siege;
+};
+
+}  // namespace siege

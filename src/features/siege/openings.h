@@ -1,0 +1,36 @@
+// What the screens of the world map are given.
+#pragma once
+#include "data/contests/siege.h"
+#include "engine/scene/scene.h"
+#include "ui/views/openings.h"
+
+namespace siege {
+
+// One building with the player's record of it; either record may be missing.
+struct CityFightCellVo : Object {
+  Ref<Base_siege> base_siege;
+  Ref<User_siege_challenge> user_challenge;
+  Ref<User_siege_occupy> user_occupy;
+  static Ref<CityFightCellVo> of(const Ref<Base_siege>& building);
+};
+
+// The map turns to the door of a view, and may open that.
+struct CityFightOpenVO : Object {
+  explicit CityFightOpenVO(std::string viewName = {}, bool isOpen = false) : viewName(std::move(viewName)), isOpen(isOpen) {}
+  std::string viewName;
+  bool isOpen;
+  Any openData;
+  Ref<SceneObject> _parent;
+};
+
+// Something that waits to be collected in "CityFightProfit".
+struct ProfitVo : CityFightVo {
+  enum { map = 1, warehouse, gift };
+  Callback<> acOk;      // the collect button
+  Callback<> CallBack;  // after the warehouse's ad
+  int gold = 0, wood = 0, jade = 0, ironore = 0, stone = 0;
+  std::string awards;  // of the map
+  std::string GetAward() const;
+};
+
+}  // namespace siege
