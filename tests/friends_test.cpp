@@ -5,7 +5,10 @@
 #include "features/friends/FarmPort.h"
 #include "features/friends/SocialBLL.h"
 #include "features/friends/cards/card.h"
+#include "features/town/map/Town_Controller.h"
+#include "features/town/walk/remotes.h"
 #include "services/Singleton.h"
+#include "tests/game.h"
 #include "tests/guest.h"
 #include "tests/visitor.h"
 
@@ -175,4 +178,17 @@ TEST_CASE_FIXTURE(TwoLords, "a bot accepts, returns a gift and follows an invita
   world.command("time +20");
   ann->ask("Social.getFriends");
   CHECK(lever("11", "get user.gid") == lever(uid(*ann), "get user.gid"));
+}
+
+TEST_CASE("a tap on somebody in the town shows who he is") {
+  Game game({.level = 20});
+  game.play("step 3");
+  Ref<town::RemoteRoleCtrl> stroller;
+  for (int bot = 1; bot <= 20 && !stroller; ++bot) stroller = town::RemoteRoleCreater::instance->find(text(bot));
+  REQUIRE(stroller);
+  const Rect covers = town::covered(stroller->object(), {.7f, 1.1f});
+  town::RemoteRoleCreater::instance->pickAt({covers.x + covers.w / 2, covers.y + covers.h / 2});
+  game.play("step 1");
+  const bool standsAlone = game.play("shown UserInfoList") != "true";
+  CHECK(game.play(standsAlone ? "text TipUserInfoCity/nameTxt" : "tree UserInfoList").find(stroller->data.name) != std::string::npos);
 }
