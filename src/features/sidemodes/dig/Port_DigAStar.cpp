@@ -1,0 +1,74 @@
+#include "features/sidemodes/dig/Port_DigAStar.h"
+
+#include "battle/modes/ventures.h"
+#include "battle/session/GameInfo.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "engine/io/prefs.h"
+#include "features/sidemodes/field/rivals.h"
+#include "net/SocketController.h"
+#include "ui/popups/buying.h"
+#include "ui/screens.h"
+#include "ui/top/MainTop.h"
+
+namespace sidemodes {
+
+DESCRIBE("zelq.ui.port.dig.Port_DigAStar", Port_DigAStar, void, Reset, TipBuySholvel);
+
+[[maybe_unused]] static const bool sellsShovels = (shovels = [] { digs()->TipBuySholvel(); }, true);
+
+Port_DigAStar::Port_DigAStar() {
+  SocketController::SetHandler("user_dig", {this, &Port_DigAStar::HandlerOpen});
+  SocketController::SetHandler("user_dig_map", {this, &Port_DigAStar::HandlerMap});
+}
+
+void Port_DigAStar::HandlerOpen(const Json& json) {
+  fill(*userDig, json);
+  OnChangeValueUser();
+}
+
+void Port_DigAStar::HandlerMap(const Json& json) {
+  listMap.merge(json);
+  OnChangeValueUserMap();
+}
+
+void Port_DigAStar::Reset() {
+  listMap.clear();
+  OnChangeValueUser.clear(), OnChangeValueUserMap.clear();
+}
+
+void Port_DigAStar::ToApiBuyShovel(int num) {
+  api(this, "Dig.buyShovel", {{"num", num}}, [](const Json& reply) { showGains(reply); });
+}
+
+void Port_DigAStar::TipBuySholvel() {
+  const auto offer = make<TipBuyVO>();
+  offer->item = BaseInit()->shovelAw, offer->price = BaseInit()->shovelCost;
+  offer->CB_Buy = {this, &Port_DigAStar::ToApiBuyShovel};
+  OpenUI("TipBuy", {.parent = container(Layer::FrontTop), .data = offer});
+}
+
+bool Port_DigAStar::SetShowKey(bool isSet) {
+  const std::string noted = prefs().get("digGetKey");
+  prefs().set("digGetKey", isSet ? text(userDig->keyMap) + "," + userDig->KeyToString() : "");
+  if (isSet || userDig->keyMap != 1 || noted != "0," + userDig->KeyToString()) return false;
+  for (const Ref<User_dig_map> cell : listMap)
+    if (cell->type == 5 && cell->state != 0) return true;
+  return false;
+}
+
+void Port_DigAStar::ToFight(const User_dig_map& boss) {
+  SetShowKey(true);
+  GameInfo::LoadBattleScene(make<FightStartMining>(boss, BaseInit()->proUp * float(boss.content2), boss.ContentJsonData["fd"]));
+}
+
+std::string digsLeftLine(int free) { return free >= 1 ? say(40015, free) : say(40016, Func::MoneyItem2Icon("shovel", 40) + "X1"); }
+
+bool hasDigOrTell(int free) {
+  if (free >= 1 || loadedPlayer()->shovel >= 1) return true;
+  const Ref<Base_item> shovel = ItemPort::Find(40);
+  tip()->ViewSys(shovel ? say(40018, shovel->name) : say(51502));
+  return false;
+}
+
+}  // namespace sidemodes

@@ -1,0 +1,42 @@
+// The mine that is dug cell by cell, layer after layer, and begins anew each week.
+#pragma once
+#include "data/stages/dig.h"
+#include "framework/port.h"
+#include "net/api.h"
+
+namespace sidemodes {
+
+class Port_DigAStar : public Port {
+ public:
+  Port_DigAStar();
+  void HandlerOpen(const Json& json);
+  void HandlerMap(const Json& json);
+  void Reset();
+
+  Ref<User_dig> userDig = make<User_dig>();
+  Records<User_dig_map, &User_dig_map::sortId> listMap;
+  Event<> OnChangeValueUser, OnChangeValueUserMap;
+
+  static Ref<Base_dig_init> BaseInit() { return Base_dig_init::table.all()[0]; }
+  Ref<User_dig_map> GetMap(int sortId) const { return listMap.find(sortId); }
+
+  void ToApiEnterFirstWeek(Reply then) { api("Dig.enter", {}, then); }
+  void ToApiOpen(Reply then) { api("Dig.open", {}, then); }
+  void ToApiDig(int sortId, int idCur, Reply then) { api("Dig.dig", {{"sortId", sortId}, {"idCur", idCur}}, then); }
+  void ToApiGetAward(int sortId, int idCur, Reply then) { api("Dig.selectItem", {{"sortId", sortId}, {"idCur", idCur}}, then); }
+  void ToApiGetBoxAward(int index, Reply then) { api("Dig.getNumAward", {{"index", index}}, then); }
+  void ToApiGuWu(int sortId, Reply then) { api("Dig.proUp", {{"sortId", sortId}}, then); }
+  void ToApiBuyShovel(int num);
+  void TipBuySholvel();
+
+  // With isSet, before a fight, it notes how things stand. Without, it tells once whether that fight won the key to a door in sight.
+  bool SetShowKey(bool isSet);
+  void ToFight(const User_dig_map& boss);
+};
+inline Ref<Port_DigAStar> digs() { return port<Port_DigAStar>(); }
+
+// For both kinds of digging.
+std::string digsLeftLine(int free);
+bool hasDigOrTell(int free);
+
+}  // namespace sidemodes

@@ -1,0 +1,152 @@
+// Gold down and horse protect: ladders of stages, fought one after the other and swept once they are won.
+#include "data/columns.h"
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "features/sidemodes/field/rivals.h"
+#include "features/sidemodes/field/scenery.h"
+#include "features/stages/enemies.h"
+#include "features/stages/trials/Port_experience.h"
+#include "features/stages/trials/hub.h"
+#include "features/town/widgets/cells.h"
+#include "net/api.h"
+#include "stage/persons/HeroModel.h"
+#include "ui/screens.h"
+#include "ui/views/WhenHidden.h"
+
+namespace sidemodes {
+namespace {
+using story::ExperienceSelectCellVo;
+
+Ref<story::Port_experience> experience() { return port<story::Port_experience>(); }
+
+// A building that he doesn't have stops nothing.
+bool manorIsTooLow(const Base_experience& row) {
+  const int level = row.open_homeland.empty() ? 0 : story::manorBuildingLevel(numberOf(row.open_homeland, 0, '|'));
+  return level > 0 && level < numberOf(row.open_homeland, 1, '|');
+}
+
+class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
+ public:
+  Ref<Text> img_level, txt_title, txt_fight, txt_openlv;
+  Ref<SceneObject> obj_lock;
+  Ref<CellItemList> itemList;
+
+  void UpdateUI() override {
+    const Base_experience& row = *Data()->baseData;
+    const bool isLocked = loadedPlayer()->lv < row.open_lv || manorIsTooLow(row) || Data()->isLock;
+    setText(img_level, Func::ColorQuality(text(row.sort), std::min(row.sort, 6)));
+    setText(txt_title, row.name);
+    setText(txt_fight, isLocked ? "" : say(60015, shortNumber(row.fight)));
+    setText(txt_openlv, !isLocked ? "" : loadedPlayer()->lv < row.open_lv ? say(38502, row.open_lv) : experience()->whyNotToFight(Data()->baseData));
+    show(obj_lock, isLocked), show(itemList, !isLocked);
+    story::showPrizes(itemList, row.awardShow);
+  }
+};
+DESCRIBE("zelq.ui.experience.ExperienceSelectCell", ExperienceSelectCell, UIDataController<ExperienceSelectCellVo>, img_level, txt_title,
+         txt_fight, txt_openlv, itemList, obj_lock);
+
+class ExperienceLadder : public DataListController<ExperienceSelectCell> {
+ public:
+  Ref<Box> obj_ani;  // the mode's own scene
+  Ref<HeroModelEnemy> foe;
+  std::vector<Ref<CommonCell>> cells_formation;
+  Ref<Text> txt_leastTime, txt_fightPower, txt_sweepcost;
+  Ref<Button> obj_sweep;
+  Ref<town::ManorBuildingButton> manorBuildingButton;
+  int etype = int(ExperienceType::GoldDown);
+
+  void OnBeforeShow() override;
+  void OnChosen(const Ref<ExperienceSelectCellVo>& stage) override;
+  void OnClickFight();
+  void OnClickBtnSweep();
+  void OnClickAddNum() { offerAttempts(attemptsLeft() > 0); }
+
+ private:
+  int attemptsLeft() const { return experience()->GetLeastNumByType(etype); }
+  void offerAttempts(bool isNum) { experience()->BuyNumTip(etype, {this, &ExperienceLadder::UpdateUILeastTime}, isNum); }
+  void OnDataReturn();
+  void OnClickOpenBuilding(int building);
+  void UpdateUILeastTime() { setText(txt_leastTime, say(38503, attemptsLeft())); }
+  void UpdateFormation();
+  int selectID = -1;
+};
+DESCRIBE("zelq.ui.experience.ExperienceLadder", ExperienceLadder, DataListController<ExperienceSelectCell>, obj_ani, foe, cells_formation,
+         txt_fightPower, manorBuildingButton, txt_leastTime, obj_sweep, txt_sweepcost, etype, OnClickAddNum, OnClickBtnSweep, OnClickFight);
+
+void ExperienceLadder::OnBeforeShow() {
+  manorBuildingButton->OnClickBtn = {this, &ExperienceLadder::OnClickOpenBuilding};
+  port<UserPort>()->onValueChanged.addOnce(this, &ExperienceLadder::UpdateFormation);
+  api(this, "Experience.init", {}, &ExperienceLadder::OnDataReturn);
+}
+
+// At first the furthest stage that his level allows is chosen; later what he chose stays.
+void ExperienceLadder::OnDataReturn() {
+  dataList = experience()->ladderOf(etype);
+  int index = -1;
+  for (int i = 0; i < itemCount(); ++i)
+    if (const ExperienceSelectCellVo& stage = *dataList[size_t(i)]; selectID == -1 ? !stage.isLock : stage.baseData->id == selectID)
+      index = i;
+  Reload();
+  choose(index);
+  if (index >= 0) tbView->showItem(index);
+  manorBuildingButton->UpdateUI();
+  UpdateUILeastTime();
+  UpdateFormation();
+}
+
+void ExperienceLadder::OnChosen(const Ref<ExperienceSelectCellVo>& stage) {
+  selectID = stage ? stage->baseData->id : -1;
+  foe->Data(stage ? story::firstEnemy(stage->baseData->enemyId) : nullptr);
+  show(obj_sweep, experience()->hasPassed(selectID));
+  setText(txt_sweepcost, Func::MoneyItemToIcon(experience()->sweepCost(etype), 28, "", true));
+}
+
+void ExperienceLadder::UpdateFormation() {
+  setText(txt_fightPower, say(60016, shortNumber(User_pet::UserFightPower())));
+  for (size_t i = 0; i < cells_formation.size(); ++i) {
+    const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(numberOf(loadedPlayer()->adventureFormation, int(i)));
+    if (hero) cells_formation[i]->Data(make<CommonCellData>(hero));
+    else cells_formation[i]->setNormal();
+  }
+}
+
+void ExperienceLadder::OnClickFight() {
+  const Ref<Base_experience> row = Base_experience::table.find(selectID);
+  if (const std::string why = experience()->whyNotToFight(row); !why.empty()) return tip()->ViewSys(why);
+  if (attemptsLeft() <= 0) return offerAttempts(false);
+  experience()->OnFight(row);
+}
+
+void ExperienceLadder::OnClickBtnSweep() {
+  if (attemptsLeft() <= 0) return offerAttempts(false);
+  if (!experience()->hasPassed(selectID)) return;
+  if (!experience()->GetSweepCostEnough(etype)) return tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("Charge"); }});
+  api(this, "Experience.sweep", {{"exid", selectID}}, [this](const Json& reply) { showGains(reply), UpdateUILeastTime(); });
+}
+
+void ExperienceLadder::OnClickOpenBuilding(int building) {
+  const auto redrawAfter = [this](const Ref<SceneObject>& shown) {
+    shown->getOrAdd<WhenHidden>()->then = {this, &ExperienceLadder::OnDataReturn};
+  };
+  OpenUI("ManorBuilding", {.parent = container(Layer::Front), .data = building, .isAdd = true, .callBack = {this, redrawAfter}});
+}
+
+class GoldDownController : public ExperienceLadder {
+ public:
+  void onStart() override { underlay<Masonry>(*obj_ani)->colour = 0x8A7040; }
+  void OnBeforeShow() override { story::backLeadsToHub(*this), ExperienceLadder::OnBeforeShow(); }
+};
+DESCRIBE("zelq.ui.golddown.GoldDownController", GoldDownController, ExperienceLadder);
+
+class HorseProtectController : public ExperienceLadder {
+ public:
+  void onStart() override {
+    underlay<Road>(*obj_ani)->landscape = "backdrops/war-hills-01";
+    hang(put<Cart>(*obj_ani, "cart"), hangAt(0, .62f, 8), 360, 180)->quality = 3;
+  }
+  void OnBeforeShow() override { backLeadsToManor(), ExperienceLadder::OnBeforeShow(); }
+};
+DESCRIBE("zelq.ui.horseprotect.HorseProtectController", HorseProtectController, ExperienceLadder);
+
+}  // namespace
+}  // namespace sidemodes

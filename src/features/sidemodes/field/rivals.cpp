@@ -1,0 +1,50 @@
+#include "features/sidemodes/field/rivals.h"
+
+#include "battle/session/FightStartTypeBase.h"
+#include "battle/session/GameInfo.h"
+#include "data/fights/FightPlayerVO.h"
+#include "data/heroes/Port_Formation.h"
+#include "data/player/UserPort.h"
+#include "data/towers/Port_TowerBuild.h"
+#include "ui/FuncPort.h"
+#include "ui/tips/TipPort.h"
+#include "ui/top/MainTopBtn.h"
+
+namespace sidemodes {
+
+List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, const std::string& backdrop) {
+  constexpr int seconds = 120;
+  FightPlayerVO side;
+  Json last;
+  for (const Json& each : pieces(players)) side.SetData(last = each, FightStartTypeEnum::Ladder);
+  for (size_t i = 0; i < side.listUserPets.size(); ++i) GameInfo::SetNetUserPet(0, int(i), side.listUserPets[i]);
+
+  const auto lineup = makeFrom<User_formation>(last["user_formation"]);
+  fight.OpponentName = side.name, fight.OpponentIcon = side.urlIcon;
+  fight.opIdol = side.UserRide_Pet, fight.enemyRestrain = side.restrain, fight.enemyPetpossoldier = side.petpossoldier;
+  fight.enemyUserTowerBuilding = Port_TowerBuild::UTBToUP(makeFrom<User_tower_building>(last["user_tower_building"]), side.name);
+  fight.enemypetpostower = Port_Formation::GetEmenyPosTowers(lineup->pet_pos, lineup->part_pos, side.listUserPets);
+  fight.battleBg = backdrop, fight.time = seconds;
+  if (fight.name.empty()) fight.name = side.name;
+  GameInfo::opSiegeCarHpCoefficient = 1;  // those of the last stage aren't his
+  GameInfo::dicOpPetCoefficient.clear();
+  return side.listUserPets;
+}
+
+std::string headOfAvatar(int avatar) { return UserPort::ListBaseAvatar.find(avatar) ? port<UserPort>()->GetHeadIcon_Sprite(avatar) : ""; }
+
+void showGains(const Json& reply) {
+  const auto popup = make<TipAwardNewVo>();
+  popup->award = as<std::string>(reply["addWards"]);
+  popup->isClickItem = true;
+  if (!popup->award.empty()) tip()->ViewAwardList_VO(popup, {}, container(Layer::FrontTop));
+}
+
+void backLeadsToManor() {
+  const auto isHub = [](const Ref<TopVO>& entry) { return entry->viewName == "NetBattleEntrance"; };
+  if (std::ranges::none_of(MainTopBtn::listView, isHub)) MainTopBtn::AddHistory_Back("Manor");
+}
+
+bool tapComesTooSoon(const std::string& key, float seconds) { return port<FuncPort>()->NoTimeToNext(key, seconds); }
+
+}  // namespace sidemodes

@@ -1,0 +1,18 @@
+// Other leaders as the side modes show and fight them.
+#pragma once
+#include "data/heroes/User_pet.h"
+#include "engine/core/json.h"
+
+class FightStartTypeBase;
+
+namespace sidemodes {
+
+// players: one side, or a list of its pieces, with "user_formation" and "user_tower_building". The result is his heroes.
+List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, const std::string& backdrop);
+
+std::string headOfAvatar(int avatar);  // a picture; empty: there is no such avatar
+void showGains(const Json& reply);     // its "addWards", if it has any
+void backLeadsToManor();               // unless he has come through the hub of trials
+bool tapComesTooSoon(const std::string& key, float seconds);
+
+}  // namespace sidemodes

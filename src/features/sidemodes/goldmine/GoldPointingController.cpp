@@ -1,0 +1,102 @@
+// The gold vein's screen: the next exchange, and what the earlier ones brought.
+#include "data/player/UserPort.h"
+#include "data/player/VipPort.h"
+#include "engine/interface/sparks.h"
+#include "engine/io/localisation.h"
+#include "features/sidemodes/goldmine/GoldPointingPort.h"
+#include "net/api.h"
+#include "stage/sound/SoundManager.h"
+#include "ui/popups/awards.h"
+#include "ui/screens.h"
+
+namespace sidemodes {
+namespace {
+
+class GoldRecordCellView : public UIDataController<User_gold_pointing> {
+ public:
+  Ref<Text> txtInfo;
+
+  void UpdateUI() override {
+    const User_gold_pointing& use = *Data();
+    const std::string spar = " " + Func::MoneyItemToIcon("spar:" + text(use.spar), 28, " ", true) + "  ";
+    const std::string luck = format(term("GoldPointing/lucky"), use.multiple == 2 ? "" : " ×" + text(use.multiple));
+    setText(txtInfo, say(10022, spar, Func::MoneyItemToIcon("gold:" + text(use.gold), 30, "  ", true)) +
+                         (use.multiple >= 2 ? "   <color=#FF8E00>" + luck + "</color>" : ""));
+  }
+};
+DESCRIBE("zelq.ui.goldpointing.GoldRecordCellView", GoldRecordCellView, void, txtInfo);
+
+class GoldPointingController : public UIViewController<> {
+ public:
+  Ref<Image> initPrizePos;
+  Ref<Text> _sparExchangeText, _sparText, _goldText, txtOverTip;
+  Ref<SceneObject> _sparExchange, _sparNumRunOut;
+  Ref<Button> btnOnce, btnFive;
+  Ref<TableView> tableView;
+
+  void OnBeforeShow() override;
+  void OnClickOnce();
+  void OnClickFive();
+  void OnClickVip() { OpenUI("VIP"); }
+  void OnClickHelp() { tip()->ViewExplain(35); }
+
+ private:
+  void showExchange();
+  void showRecords() { showList<GoldRecordCellView>(tableView, port<GoldPointingPort>()->GetAllUserGoldPoint(), GiveData(), true); }
+  bool hasSparOrAsk();
+  void exchange(int uses);
+};
+DESCRIBE("zelq.ui.goldpointing.GoldPointingController", GoldPointingController, ViewController, initPrizePos, _sparExchangeText, _sparText,
+         _goldText, txtOverTip, _sparExchange, _sparNumRunOut, btnOnce, btnFive, tableView, OnClickOnce, OnClickFive, OnClickVip,
+         OnClickHelp);
+
+void GoldPointingController::OnBeforeShow() {
+  port<UserPort>()->onValueChanged.addOnce(this, &GoldPointingController::showExchange);
+  port<GoldPointingPort>()->onValueChanged.addOnce(this, &GoldPointingController::showRecords);
+  showExchange();
+  api(this, "GoldPointing.GetTodayGoldPointingList", {}, [this] { showExchange(), showRecords(); });
+}
+
+void GoldPointingController::showExchange() {
+  const int made = loadedPlayer()->goldenNum, total = GoldPointingModel::GoldenTotal(), left = total - made;
+  const std::string count = left >= 1 ? text(left) : "<color=red>" + text(left) + "</color>";
+  setText(_sparExchangeText, format(term("GoldPointing/uses"), count + "/" + text(total)));
+  show(_sparExchange, left >= 1), show(btnOnce, left >= 1), show(btnFive, left >= 1), show(_sparNumRunOut, left < 1);
+  const std::optional<VipPort::Growth> next = VipPort::GetVipNextNum("goldenTotal");
+  setText(txtOverTip, say(10020) + (next ? "\n" + say(441, next->lv, next->more) : ""));
+  setText(_sparText, text(GoldPointingModel::getNeedSpar(made)));
+  setText(_goldText, shortNumber(GoldPointingModel::getNeedGold(made)));
+}
+
+bool GoldPointingController::hasSparOrAsk() {
+  if (loadedPlayer()->spar >= GoldPointingModel::getNeedSpar(loadedPlayer()->goldenNum)) return true;
+  tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("Charge"); }});
+  return false;
+}
+
+void GoldPointingController::OnClickOnce() {
+  if (hasSparOrAsk()) exchange(1);
+}
+
+void GoldPointingController::OnClickFive() {
+  if (!hasSparOrAsk()) return;
+  const GoldPointingModel::Batch batch = GoldPointingModel::getSparGold();
+  tip()->ViewAnswer(say(10026, batch.count, batch.spar, batch.gold), {this, [this, batch] { exchange(batch.count); }});
+}
+
+void GoldPointingController::exchange(int uses) {
+  api(this, "GoldPointing.SparExchangeGold", {{"num", uses}}, [this, uses](const Json& reply) {
+    if (!reply.has("addWards")) return;
+    SoundManager::PlayKeySound2D("GoldPointFly", {.busName = "UI"});
+    burst(initPrizePos);
+    const auto coins = make<TipAwardsDropVO>();
+    coins->awards = reply["addWards"].text();
+    coins->transSpawn = coins->transGround = &initPrizePos->object();
+    coins->dropPosType = mainThere() ? 1 : 0;
+    coins->goldLow = 2 * uses + 1, coins->goldMax = 2 * uses + 3;
+    tip()->ViewAwardsDrop(coins);
+  });
+}
+
+}  // namespace
+}  // namespace sidemodes

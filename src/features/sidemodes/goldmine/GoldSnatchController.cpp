@@ -1,0 +1,244 @@
+// The screen of the gold mines: one page for his own, one for the mine that he may rob.
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "data/columns.h"
+#include "data/general.h"
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "features/heroes/requests.h"
+#include "features/sidemodes/field/rivals.h"
+#include "features/sidemodes/goldmine/Port_GoldSnatch.h"
+#include "features/sidemodes/goldmine/popups.h"
+#include "features/stages/trials/hub.h"
+#include "services/Singleton.h"
+#include "stage/persons/HeroModel.h"
+#include "ui/blocks.h"
+#include "ui/screens.h"
+
+namespace sidemodes {
+namespace {
+
+// A mine in its landscape, with those who defend it.
+class GoldSnatchPage : public Component {
+ public:
+  Ref<Image> ani_dig;  // the heap before the mine
+  Ref<Text> txt_name, txt_fight;
+  std::vector<Ref<HeroModel>> heroModels;
+  std::vector<Ref<CommonCell>> cells_formation;
+
+  virtual void SetData() {}
+  virtual void UpdateTime() {}
+  void CallForServer();
+  void onEnable() override { every(1, &GoldSnatchPage::tick, 0); }
+  void onDisable() override { cancelAll(); }
+
+ protected:
+  void showDefenders(const std::string& formation, const List<User_pet>& heroes);
+
+ private:
+  void tick() {
+    if (goldMines()->userOreNum) UpdateTime();
+  }
+  bool is2Java = false;  // it has asked, and waits
+};
+DESCRIBE("zelq.ui.goldsnatch.GoldSnatchPage", GoldSnatchPage, void, ani_dig, txt_name, txt_fight, heroModels, cells_formation);
+
+void GoldSnatchPage::CallForServer() {
+  if (std::exchange(is2Java, true)) return;
+  api(this, "ExperienceOre.init", {}, [this] { is2Java = false, SetData(); });
+}
+
+void GoldSnatchPage::showDefenders(const std::string& formation, const List<User_pet>& heroes) {
+  for (size_t slot = 0; slot < heroModels.size(); ++slot) {
+    Ref<User_pet> defender;
+    for (const Ref<User_pet> hero : heroes)
+      if (hero->pid == numberOf(formation, int(slot))) defender = hero;
+    heroModels[slot]->Data(defender);
+    if (defender) cells_formation[slot]->Data(make<CommonCellData>(defender));
+    else cells_formation[slot]->setNormal();
+  }
+}
+
+// --- his own
+
+class GoldSnatchMineController : public GoldSnatchPage {
+ public:
+  Ref<Text> txt_openlv, txt_time, txt_haveGet;
+  Ref<Slider> barDug;
+  Ref<SceneObject> obj_openlv, obj_formation;
+  Ref<Button> btnPrevious, btnNext, btn_dig, btn_diging, btn_get;
+
+  void SetData() override;
+  void UpdateTime() override;
+  void OnClickPrevious() { --curType, SetData(); }
+  void OnClickNext() { ++curType, SetData(); }
+  void OnClickDig();
+  void OnClickDiging() { tip()->ViewSys(say(41021)); }
+  void OnClickGet();
+
+ private:
+  Ref<Base_experience_ore> mineRow() const { return Port_GoldSnatch::optionsOf(curType).at(0); }
+  int curType = 0;
+  Ref<User_experience_ore> userData;
+};
+DESCRIBE("zelq.ui.goldsnatch.GoldSnatchMineController", GoldSnatchMineController, GoldSnatchPage, txt_openlv, txt_time, txt_haveGet, barDug,
+         obj_openlv, obj_formation, btnPrevious, btnNext, btn_dig, btn_diging, btn_get, OnClickPrevious, OnClickNext, OnClickDig,
+         OnClickDiging, OnClickGet);
+
+void allow(const Ref<Button>& button, bool allowed) { setInteractable(button, allowed), setGrey(button, !allowed); }
+
+void GoldSnatchMineController::SetData() {
+  userData = goldMines()->mineOf(curType);
+  const bool isLocked = loadedPlayer()->lv < mineRow()->open_lv;
+  const bool isDefended = userData && userData->BaseOre() && goldMines()->IsGoldHasFormation(curType, userData->BaseOre()->index);
+  const std::string formation = isDefended ? userData->formation : "";
+  setName(txt_name, say(41003, loadedPlayer()->name));
+  show(obj_openlv, isLocked);
+  setText(txt_openlv, isLocked ? say(41008, mineRow()->open_lv) : mineRow()->name);
+  setText(txt_fight, isDefended ? say(41005, shortNumber(Port_GoldSnatch::GetMineFightPowerByFormation(formation))) : say(41004));
+  showDefenders(formation, Port_GoldSnatch::GetListUserPetInFormation(formation));
+  show(obj_formation, isDefended);
+  allow(btnPrevious, curType > 0), allow(btnNext, curType + 1 < Port_GoldSnatch::mineCount());
+  UpdateTime();
+}
+
+void GoldSnatchMineController::UpdateTime() {
+  const bool occupied = userData && userData->ismine == 1 && userData->BaseOre();
+  const int64_t left = occupied ? userData->end_time - Singleton::curServerTime() : -1;
+  setText(txt_time, left >= 0 ? say(41007, Func::dateFormat("xx:xx:xx", left)) : "");
+  setText(txt_haveGet, occupied ? say(41016, shortNumber(userData->gold_get())) : "");
+  setPicture(ani_dig, !occupied ? "" : left > 0 ? "items/gold-coins-small" : "items/gold-coins-large");
+  show(barDug, occupied);
+  if (occupied) setPart(barDug, 1 - float(left) / float(userData->BaseOre()->dig_time));
+  show(btn_dig, !occupied), show(btn_diging, left > 0), show(btn_get, occupied && left <= 0);
+}
+
+void GoldSnatchMineController::OnClickDig() {
+  if (loadedPlayer()->lv < mineRow()->open_lv) return tip()->ViewSys(say(165));
+  if (userData && userData->ismine != 0) return;
+  const auto choice = make<GoldSnatchSelectVo>();
+  choice->gtype = curType, choice->started = {this, [this] { SetData(); }};
+  OpenUI("GoldSnatchSelect", {.parent = container(Layer::Front), .data = choice});
+}
+
+void GoldSnatchMineController::OnClickGet() {
+  if (!userData || Singleton::curServerTime() < userData->end_time) return;
+  api(this, "ExperienceOre.income", {{"eoid", userData->eoid}}, [this](const Json& reply) {
+    SetData();
+    if (reply.has("ore_award"))
+      OpenUI("GoldSnatchRecovery", {.parent = container(Layer::Front), .data = makeFrom<GoldSnatchRecoveryVo>(reply["ore_award"])});
+  });
+}
+
+// --- the other's
+
+class GoldSnatchOtherController : public GoldSnatchPage {
+ public:
+  Ref<Text> txt_gold, txt_cost, txt_change, txt_costTimes, txt_leastTime;
+  Ref<Button> btn_change;
+
+  void SetData() override;
+  void UpdateTime() override;
+  void OnClickChange();
+  void OnClickAttack();
+
+ private:
+  static Ref<Base_cost_get> priceOfChange();
+  void change() { api(this, "ExperienceOre.updateOre", {}, [this] { SetData(); }); }
+};
+DESCRIBE("zelq.ui.goldsnatch.GoldSnatchOtherController", GoldSnatchOtherController, GoldSnatchPage, txt_gold, txt_cost, txt_change,
+         txt_costTimes, txt_leastTime, btn_change, OnClickChange, OnClickAttack);
+
+Ref<Base_cost_get> GoldSnatchOtherController::priceOfChange() {
+  return Base_cost_get::table.first("type=7 AND num=?", {goldMines()->userOreNum->ore_refresh_buy + 1});
+}
+
+void GoldSnatchOtherController::SetData() {
+  const Ref<User_experience_ore> mine = goldMines()->otherUserOre;
+  if (!mine) return;
+  setName(txt_name, say(41003, mine->user_name));
+  setText(txt_fight, say(41005, shortNumber(mine->Fight())));
+  setText(txt_gold, say(41016, shortNumber(mine->gold_get())));
+  setText(txt_cost, say(41017, 1));
+  setPicture(ani_dig, "items/gold-coins-medium");
+  showDefenders(mine->formation, goldMines()->listOtherPet);
+
+  const int free = goldMines()->userOreNum->ore_refresh;
+  const bool mayChange = free >= 1 || goldMines()->GetBuyLeastTimes() >= 1;
+  allow(btn_change, mayChange);
+  if (free >= 1) setText(txt_change, say(41013, free));
+  else if (!mayChange) setText(txt_change, say(41015));
+  else if (const Ref<Base_cost_get> price = priceOfChange()) setText(txt_change, say(41014, price->costSpar()));
+  UpdateTime();
+}
+
+void GoldSnatchOtherController::UpdateTime() {
+  const User_experience_ore_num& counters = *goldMines()->userOreNum;
+  const Base_experience_ore_config& config = *Port_GoldSnatch::Config();
+  const int64_t left = counters.trolley_time + config.trolley_recover - Singleton::curServerTime();
+  setText(txt_costTimes, text(counters.trolley) + "/" + text(config.trolley));
+  setText(txt_leastTime, counters.trolley_time > 0 && left >= 1 ? say(41032, Func::dateFormat("xx:xx:xx", left)) : "");
+  if (counters.trolley_time > 0 && left < 1) CallForServer();
+}
+
+void GoldSnatchOtherController::OnClickChange() {
+  if (goldMines()->userOreNum->ore_refresh >= 1) return change();
+  if (const Ref<Base_cost_get> price = priceOfChange(); price && goldMines()->GetBuyLeastTimes() >= 1)
+    tip()->ViewAnswer(say(41019, price->costSpar()), {this, &GoldSnatchOtherController::change});
+}
+
+// His car's crew becomes the line-up of the attack, and the server answers with the defenders.
+void GoldSnatchOtherController::OnClickAttack() {
+  const Ref<User_experience_ore> mine = goldMines()->otherUserOre;
+  if (!mine) return;
+  if (port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL).empty()) return tip()->ViewSys(say(412));
+  const auto attack = [mine](const Json& reply) {
+    const auto fight = make<FightStartRobGold>();
+    fight->ouid = mine->uid, fight->eoid = mine->eoid, fight->battleData = mine->BaseOre()->battleData;
+    takeOpponent(*fight, reply["players"], "war-mountains-05");
+    GameInfo::LoadBattleScene(fight);
+  };
+  heroes::FormationSave2Api(FormationType::GOLD_SNATCH, loadedPlayer()->adventureFormation, {this, attack});
+}
+
+// --- both
+
+class GoldSnatchController : public UIViewController<> {
+ public:
+  Ref<GoldSnatchMineController> mineController;
+  Ref<GoldSnatchOtherController> otherSnatchController;
+
+  void OnBeforeShow() override;
+  void OnClickChange(int page);
+  void OnClickHistory();
+
+ private:
+  int curSelectType = 0;
+};
+DESCRIBE("zelq.ui.goldsnatch.GoldSnatchController", GoldSnatchController, ViewController, mineController, otherSnatchController,
+         OnClickChange, OnClickHistory);
+
+void GoldSnatchController::OnBeforeShow() {
+  story::backLeadsToHub(*this);
+  api(this, "ExperienceOre.init", {}, [this] { OnClickChange(curSelectType); });
+}
+
+void GoldSnatchController::OnClickChange(int page) {
+  curSelectType = page;
+  if (!goldMines()->userOreNum) return;
+  show(mineController, page == 0), show(otherSnatchController, page != 0);
+  if (page == 0) mineController->SetData();
+  else otherSnatchController->SetData();
+}
+
+void GoldSnatchController::OnClickHistory() {
+  api(this, "ExperienceOre.battleInfo", {}, [](const Json& reply) {
+    if (!reply.has("user_experience_ore_fight")) return;
+    const auto history = make<GoldSnatchHistoryVo>();
+    for (const Json& each : pieces(reply["user_experience_ore_fight"])) history->listFight.add(makeFrom<User_experience_ore_fight>(each));
+    OpenUI("GoldSnatchHistory", {.parent = container(Layer::Front), .data = history});
+  });
+}
+
+}  // namespace
+}  // namespace sidemodes
