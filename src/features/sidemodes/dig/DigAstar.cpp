@@ -61,7 +61,7 @@ void DigAstar::showProgress() {
   setText(txtLayer, say(40020, dig.map));
   setText(txtNum, digsLeftLine(dig.free));
   setText(txtKey, say(dig.keyMap >= 1 ? 40207 : 40208));
-  std::vector<ChestBar::Chest> boxes;
+  std::vector<ChestBar::Step> boxes;
   for (const Ref<Base_dig_award_num> row : Base_dig_award_num::table.all()) {
     const bool taken = boxes.size() < dig.numAw.size() && dig.numAw[boxes.size()] == "2";
     boxes.push_back({double(row->num), taken});

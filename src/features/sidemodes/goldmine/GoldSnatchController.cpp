@@ -150,7 +150,8 @@ DESCRIBE("zelq.ui.goldsnatch.GoldSnatchOtherController", GoldSnatchOtherControll
          txt_costTimes, txt_leastTime, btn_change, OnClickChange, OnClickAttack);
 
 Ref<Base_cost_get> GoldSnatchOtherController::priceOfChange() {
-  return Base_cost_get::table.first("type=7 AND num=?", {goldMines()->userOreNum->ore_refresh_buy + 1});
+  constexpr int costType = 7;
+  return Base_cost_get::GetBase(costType, goldMines()->userOreNum->ore_refresh_buy);
 }
 
 void GoldSnatchOtherController::SetData() {

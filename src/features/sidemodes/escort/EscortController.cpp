@@ -1,0 +1,146 @@
+// The escort screen: his caravan with its guards before it sets out, and the way to the robbers' road.
+#include "data/heroes/PetPort.h"
+#include "data/player/UserPort.h"
+#include "data/player/VipPort.h"
+#include "features/heroes/lineup/CarWithCrew.h"
+#include "features/sidemodes/escort/panels.h"
+#include "features/sidemodes/field/rivals.h"
+#include "features/stages/trials/attempts.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/screens.h"
+#include "ui/top/MainTopBtn.h"
+
+namespace sidemodes {
+namespace {
+
+class EscortController : public UIViewController<> {
+ public:
+  Ref<SceneObject> cont, infoPanel1, parent;
+  Ref<Box> yard, obj_House;
+  Ref<EscortPanelTwo> infoPanel2;
+  Ref<EscortPanelThree> infoPanel3;
+  std::vector<Ref<HeroModel>> escortmodels;
+  Ref<CellItemList> cellItemList;
+  Ref<Text> txt_vipLv, txt_vipLvName, txtFightMy, txtCDTime, txtLeftTimes, txtJtimes;
+  Ref<Button> btnAdd, btnAdd2, btnGo, btnGetAward;
+
+  void OnBeforeShow() override;
+  void OnClickTab(int index) { index ? OnClickBtnTwo() : OnClickBtnOne(); }
+  void OnClickGo();
+  void OnClickBtnGetAward();
+  void OnClickBtnAddNum() { offer(23, record().buy_haul_num, escortsLeft()); }
+  void OnClickBtnAdd_JNum() { offer(24, record().buy_robber_num, robberiesLeft()); }
+  void OnClickRules() { OpenUI("EscortInfoTip", {.parent = container(Layer::Front)}); }
+  void onStart() override { underlay<Road>(*yard); }
+
+ private:
+  static const User_dart& record() { return *escorts()->u_Dart; }
+  static const Base_vip& rights() { return *VipPort::GetCurrLvBase(); }
+  static int escortsLeft() { return std::max(0, rights().dart_haul_num - record().haul_num); }
+  static int robberiesLeft() { return std::max(0, rights().dart_robber_num - record().robber_num); }
+  void offer(int costType, int bought, int left);
+  void OnClickBtnOne();
+  void OnClickBtnTwo();
+  void UpdateUI();
+  void UpdataText();
+  void changeValueUser();
+  void SetMyModel();
+  void showJourney(const Ref<EscortOtherDataVo>& target);
+};
+DESCRIBE("zelq.ui.escort.EscortController", EscortController, ViewController, cont, infoPanel1, parent, yard, obj_House, infoPanel2,
+         infoPanel3, escortmodels, cellItemList, txt_vipLv, txt_vipLvName, txtFightMy, txtCDTime, txtLeftTimes, txtJtimes, btnAdd, btnAdd2,
+         btnGo, btnGetAward, OnClickTab, OnClickGo, OnClickBtnGetAward, OnClickBtnAddNum, OnClickBtnAdd_JNum, OnClickRules);
+
+void EscortController::OnBeforeShow() {
+  port<UserPort>()->onValueChanged.addOnce(this, &EscortController::changeValueUser);
+  escorts()->OnValueChanged.addOnce(this, &EscortController::UpdataText);
+  infoPanel2->chosen = {this, &EscortController::showJourney};
+  infoPanel3->closed = {this, [this] { show(cont, true); }};
+  infoPanel3->arrived = {this, &EscortController::OnClickBtnGetAward};
+  show(btnAdd, rights().dart_buy_haul_num > 0), show(btnAdd2, rights().dart_buy_robber_num > 0);
+  api(this, "Dart.init", {}, [this](const Json& reply) {
+    if (reply.has("other_encounter")) escorts()->SetEncounter(reply["other_encounter"]);
+    UpdateUI();
+  });
+}
+
+void EscortController::UpdateUI() {
+  setText(txt_vipLv, say(16) + text(VipPort::VipLv()));
+  if (const Ref<Base_dart> kind = Port_dart::ownKind()) {
+    cartIn(*obj_House, kind->quality);
+    cellItemList->setData(kind->award);
+    setText(txt_vipLvName, kind->info);
+  }
+  UpdataText();
+  SetMyModel();
+  if (record().schedule == Port_dart::travelling) showJourney(nullptr);
+}
+
+void EscortController::UpdataText() {
+  setText(txtLeftTimes, say(63502, escortsLeft(), rights().dart_haul_num + record().buy_haul_num));
+  setText(txtJtimes, say(63514, robberiesLeft(), rights().dart_robber_num + record().buy_robber_num));
+  show(btnGo, record().schedule != Port_dart::arrived), show(btnGetAward, record().schedule == Port_dart::arrived);
+  countdown(txtCDTime, record().waiting_time, [](int64_t left) { return left < 1 ? "" : say(63507, Func::dateFormat("h:m:s", left)); });
+}
+
+void EscortController::changeValueUser() {
+  const int power = port<PetPort>()->GetFightNumFormation(FormationType::DART);
+  if (std::exchange(escorts()->fightDart, power) != power) api(this, "Fight.UpdateDartFight", {{"dartFight", text(power)}}, [] {});
+  SetMyModel();
+}
+
+void EscortController::SetMyModel() {
+  setText(txtFightMy, shortNumber(port<PetPort>()->GetFightNumFormation(FormationType::DART)));
+  showOwnGuards(escortmodels);
+  heroes::CarWithCrew::in(parent)->CreateTowerHaveHero();
+}
+
+void EscortController::showJourney(const Ref<EscortOtherDataVo>& target) {
+  show(cont, false), show(infoPanel3, true);
+  infoPanel3->SetData(target);
+}
+
+void EscortController::OnClickGo() {
+  if (record().schedule == Port_dart::travelling) return showJourney(nullptr);
+  if (record().waiting_time >= Singleton::curServerTime()) return tip()->ViewSys(say(63524));
+  if (!Port_dart::ownKind() || !hasGuardsOrTell()) return;
+  api(this, "Dart.toteStart", {{"did", Port_dart::ownKind()->id}}, [this](const Json& reply) {
+    if (reply.has("other_encounter")) escorts()->SetEncounter(reply["other_encounter"]);
+    showJourney(nullptr);
+  });
+}
+
+void EscortController::OnClickBtnGetAward() {
+  api(escorts().get(), "Dart.getAward", {{"did", record().did}}, [](const Json& reply) { showGains(reply); });
+}
+
+void EscortController::offer(int costType, int bought, int left) {
+  story::offerAttempts({.costType = costType, .bought = bought, .hasAttempts = left > 0, .onSuccess = {this, &EscortController::UpdataText}});
+}
+
+void EscortController::OnClickBtnOne() {
+  MainTopBtn::setTitleName("Escort", say(63503));
+  show(infoPanel1, true), show(infoPanel2, false);
+}
+
+void EscortController::OnClickBtnTwo() {
+  if (infoPanel2->object().activeSelf()) return;
+  api(this, "Dart.matchDataAotu", {}, [this](const Json& reply) {
+    MainTopBtn::setTitleName("Escort", say(63504));
+    show(infoPanel1, false), show(infoPanel2, true);
+    infoPanel2->Setdata(Port_dart::inLanes(reply["user_dart_robber"]));
+  });
+}
+
+class EscortInfoTip : public UIViewController<> {
+ public:
+  Ref<CellItemList> cellItemList;
+
+  void OnBeforeShow() override { cellItemList->setData(Port_dart::ownKind() ? Port_dart::ownKind()->award : ""); }
+  void OnClickClose() { CloseUI("EscortInfoTip"); }
+};
+DESCRIBE("zelq.ui.escort.EscortInfoTip", EscortInfoTip, ViewController, cellItemList, OnClickClose);
+
+}  // namespace
+}  // namespace sidemodes

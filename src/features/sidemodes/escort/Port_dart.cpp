@@ -1,0 +1,59 @@
+#include "features/sidemodes/escort/Port_dart.h"
+
+#include "data/columns.h"
+#include "data/player/VipPort.h"
+
+namespace sidemodes {
+
+DESCRIBE("zelq.ui.escort.EscortOtherDataVo", EscortOtherDataVo, void, dartFormation, uid, ouid, vip, dartFight, name, lv, avatar,
+         fight_status, start_time);
+DESCRIBE("zelq.ui.port.dart.Port_dart", Port_dart, void, Load);
+
+// "2#1001,1003": the formation before the heroes.
+void EscortOtherDataVo::afterRead(const Json&) {
+  const size_t mark = dartFormation.find('#');
+  phid = mark == std::string::npos ? 1 : numberOf(dartFormation, 0, '#');
+  if (mark != std::string::npos) dartFormation.erase(0, mark + 1);
+}
+
+Journey Journey::of(std::string_view encounter) {
+  Journey journey;
+  for (const std::string& entry : split(encounter)) {
+    if (numberOf(entry, 1, '|')) ++journey.overNum;
+    else journey.CurEncounterUid = numberOf(entry, 0, '|');
+  }
+  return journey;
+}
+
+void Port_dart::Load(const Json& json) {
+  for (const Json& each : pieces(json)) u_Dart = makeFrom<User_dart>(each);
+  OnValueChanged();
+}
+
+void Port_dart::SetEncounter(const Json& json) {
+  List_encounter.clear();
+  for (const Json& each : pieces(json)) List_encounter.add(makeFrom<EscortOtherDataVo>(each));
+}
+
+Ref<EscortOtherDataVo> Port_dart::GetEncounter(int uid) const {
+  for (const Ref<EscortOtherDataVo> each : List_encounter)
+    if (each->uid == uid) return each;
+  return nullptr;
+}
+
+Ref<Base_dart> Port_dart::kindOfVip(int vip) {
+  return Base_dart::table.first([&](const Base_dart& row) { return row.vip == vip; });
+}
+
+Ref<Base_dart> Port_dart::ownKind() { return kindOfVip(VipPort::VipLv()); }
+
+std::vector<Ref<EscortOtherDataVo>> Port_dart::inLanes(const Json& caravans) {
+  constexpr size_t lanes = 4;
+  std::vector<Ref<EscortOtherDataVo>> all;
+  for (const Json& each : pieces(caravans)) all.push_back(makeFrom<EscortOtherDataVo>(each));
+  std::ranges::stable_sort(all, {}, [](const Ref<EscortOtherDataVo>& caravan) { return caravan->start_time; });
+  for (size_t i = 0; i < all.size(); ++i) all[i]->index = int((i + 1) % lanes);
+  return all;
+}
+
+}  // namespace sidemodes

@@ -1,0 +1,86 @@
+// The escort screen's road of other leaders' caravans, and the journey: his own, or the meeting with one that he means to rob.
+#pragma once
+#include "features/sidemodes/escort/Port_dart.h"
+#include "features/sidemodes/field/scenery.h"
+#include "stage/persons/HeroModel.h"
+#include "ui/cells/CellItemList.h"
+
+namespace sidemodes {
+
+Ref<Cart> cartIn(const Box& place, int quality);  // the one that is there, else a new one
+void showOwnGuards(const std::vector<Ref<HeroModel>>& models);
+bool hasGuardsOrTell();
+
+class EscortOtherDataCell : public Component {
+ public:
+  Ref<Box> obj_House;
+  Ref<Text> txtName, txtFight;
+  Ref<SceneObject> POS, InfoCont;
+  Ref<CellItemList> cellItemList;
+  Callback<Ref<EscortOtherDataVo>> chosen;
+  Callback<> opening;
+
+  void SetData(const Ref<EscortOtherDataVo>& caravan);
+  void OnClickOpenInfo();
+  void OnClickCloseInfo() { show(InfoCont, false); }
+  void OnClickFight();
+  void onUpdate() override;
+
+ private:
+  Ref<EscortOtherDataVo> vo;
+  double Gonetime = 0;  // since it set out
+};
+
+class EscortPanelTwo : public Component {
+ public:
+  Ref<Box> MoveView;
+  Callback<Ref<EscortOtherDataVo>> chosen;
+
+  void Setdata(const std::vector<Ref<EscortOtherDataVo>>& caravans);
+  void onCreate() override { underlay<Road>(*MoveView)->horizon = .2f; }
+
+ private:
+  std::vector<Ref<EscortOtherDataCell>> GoCellList;
+};
+
+class EscortPlayerInfo : public Component {
+ public:
+  Ref<Image> rawImage;
+  Ref<Text> txtName, txtLV, txtFight;
+  void SetData(const EscortOtherDataVo& leader);
+};
+
+class EscortPanelThree : public Component {
+ public:
+  Ref<Box> yunbiaoBG, objHouseMy, objHouseEnemy;
+  std::vector<Ref<HeroModel>> escortmodels, escortmodelsEnemy;
+  Ref<EscortPlayerInfo> myPlayerInfo, enemyPlayerInfo;
+  Ref<SceneObject> InfoGoing, InfoReady, ModelEnemy;
+  Ref<Slider> Imgslider;
+  Ref<Text> itemtxt, txtbtnBack;
+  Ref<CellItemList> cellItemList;
+  Callback<> closed, arrived;
+
+  void SetData(const Ref<EscortOtherDataVo>& target);  // null: his own journey
+  void OnClickPayMoney();
+  void OnClickFight();
+  void OnClickClose();
+  void onCreate() override { road = underlay<Road>(*yunbiaoBG); }
+  void onDisable() override { cancelAll(); }
+
+ private:
+  void UpdateUI();
+  void UpdateUIOther();
+  void RepeatingTime();
+  void showOpponent(const Ref<EscortOtherDataVo>& leader);
+  void travel(bool moving);
+  Json encounterAsked() const { return {{"ouid", journey.CurEncounterUid}, {"did", escorts()->u_Dart->did}}; }
+
+  Ref<Road> road;
+  Ref<Base_dart> base_Dart;
+  Ref<EscortOtherDataVo> Vo;
+  Journey journey;
+  int lefttime = 0, stoptime = 0;  // seconds travelled, and at which it halts
+};
+
+}  // namespace sidemodes

@@ -1,0 +1,100 @@
+// The chapters of the hunt beside its ranking.
+#include "data/player/UserPort.h"
+#include "features/sidemodes/field/rivals.h"
+#include "features/sidemodes/hunting/Port_Hunt.h"
+#include "features/stages/trials/hub.h"
+#include "net/api.h"
+#include "ui/blocks/Standings.h"
+#include "ui/screens.h"
+
+namespace sidemodes {
+namespace {
+
+// A chapter, by its first stage.
+class HuntingV2SelectCell : public UIDataController<Base_experience_hunt> {
+ public:
+  Ref<Image> img_bg;
+  Ref<Text> img_level, txt_title, txt_openlv;
+  Ref<SceneObject> obj_lock, txt_Fighting;
+  Ref<CellItemList> prizes;
+
+  void UpdateUI() override;
+  void OnClickBtnGo();
+
+ private:
+  std::string whyLocked() const { return hunt()->isChapterLocked(*Data()) ? say(63519, Data()->open_lv, Data()->open_chapter) : ""; }
+};
+DESCRIBE("zelq.ui.hunting.HuntingV2SelectCell", HuntingV2SelectCell, void, img_bg, img_level, txt_title, txt_openlv, obj_lock, txt_Fighting,
+         prizes, OnClickBtnGo);
+
+void HuntingV2SelectCell::UpdateUI() {
+  const bool isLocked = !whyLocked().empty();
+  setText(txt_title, Data()->name);
+  setText(img_level, Func::ColorQuality(text(Data()->chapter), std::min(Data()->chapter, 6)));
+  setPicture(img_bg, "icon/field/hunt" + text(std::clamp(Data()->chapter, 1, 4)));
+  setGrey(img_bg, isLocked);
+  setText(txt_openlv, whyLocked());
+  show(obj_lock, isLocked), show(prizes, !isLocked);
+  show(txt_Fighting, hunt()->GetIsFightBychapter(Data()->chapter));
+  prizes->setData(Port_Hunt::Get_seq_Last(Data()->chapter)->awards);
+}
+
+void HuntingV2SelectCell::OnClickBtnGo() {
+  if (!whyLocked().empty()) return tip()->ViewSys(whyLocked());
+  const auto enter = [this, chapter = Data()->chapter] {
+    api(this, "ExperienceHunt.openChapter", {{"chapter", chapter}}, [] { OpenUI("EnemyFormation"); });
+  };
+  if (hunt()->GetIsOpenByAll()) return enter();
+  tip()->ViewAnswer(say(63521), {this, enter});
+}
+
+class HuntingControllerV2 : public UIViewController<> {
+ public:
+  Ref<TableView> R_tableview;
+  Ref<Standings> L_tableview;
+  Ref<Text> txtNum;
+
+  void OnBeforeShow() override;
+  void OnClickAddNum() { hunt()->BuyNumTip({this, &HuntingControllerV2::UpdataText}); }
+  void OnClickHelp() { tip()->ViewExplain(42); }
+
+ private:
+  void UpdataText() { setText(txtNum, say(44001, hunt()->resetsLeft())); }
+  void UpdateUIData();
+  void UpdateUIRank(const Json& reply);
+};
+DESCRIBE("zelq.ui.hunting.HuntingControllerV2", HuntingControllerV2, ViewController, R_tableview, L_tableview, txtNum, OnClickAddNum,
+         OnClickHelp);
+
+void HuntingControllerV2::OnBeforeShow() {
+  port<UserPort>()->onValueChanged.addOnce(this, &HuntingControllerV2::UpdataText);
+  story::backLeadsToHub(*this);
+  api(this, "ExperienceHunt.init", {}, &HuntingControllerV2::UpdateUIData);
+  api(this, "ExperienceHunt.huntRank", {{"type", 1}}, &HuntingControllerV2::UpdateUIRank);
+}
+
+void HuntingControllerV2::UpdateUIData() {
+  UpdataText();
+  std::vector<Ref<Base_experience_hunt>> chapters;
+  for (const Ref<Base_experience_hunt> row : Base_experience_hunt::table.all())
+    if (row->seq == 1) chapters.push_back(row);
+  showList<HuntingV2SelectCell>(R_tableview, chapters);
+  R_tableview->ReloadData(hunt()->indexJump(chapters));
+}
+
+void HuntingControllerV2::UpdateUIRank(const Json& reply) {
+  constexpr int placeholders = 10;
+  std::vector<Standing> rows;
+  for (const Json& row : pieces(reply["user_hunt_rank"]))
+    rows.push_back({.rank = as<int>(row["rank"]),
+                    .name = row["name"].text(),
+                    .detail = say(41005, shortNumber(as<int>(row["fight"]))),
+                    .picture = headOfAvatar(as<int>(row["avatar"])),
+                    .score = row["chapter"].text() + "-" + row["seq"].text(),
+                    .own = as<int>(row["uid"]) == loadedPlayer()->uid});
+  for (int i = 0; i < placeholders; ++i) rows.push_back({.rank = int(rows.size()) + 1, .name = "---", .score = "---"});
+  L_tableview->show(rows);
+}
+
+}  // namespace
+}  // namespace sidemodes

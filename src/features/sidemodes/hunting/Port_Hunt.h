@@ -1,0 +1,42 @@
+// The hunt: a run through stages that other leaders hold, in which no wound heals until it is reset.
+#pragma once
+#include "data/stages/experience.h"
+#include "framework/port.h"
+
+namespace sidemodes {
+
+class Port_Hunt : public Port {
+ public:
+  using Stage = Ref<User_experience_hunt>;
+  void Load(const Json& json);
+  void LoadNum(const Json& json) { fill(*userExperienceHuntNum, json); }
+  void Destroy() override { queue.clear(); }
+
+  Event<> onValueChanged;
+  bool isRefresh = false;  // the next records replace all
+  Ref<User_experience_hunt_num> userExperienceHuntNum = make<User_experience_hunt_num>();
+
+  Stage GetUserByBaseID(int ehid) const;
+  Stage GetUserBychapter(int chapter) const;
+  Stage GetIsOpenByAll() const;
+  Stage GetUserByPass() const;  // the first that isn't passed
+  bool GetIsFightBychapter(int chapter) const;
+  static Ref<Base_experience_hunt> Get_seq_Last(int chapter);
+  bool isChapterLocked(const Base_experience_hunt& firstStage) const;
+  int indexJump(const std::vector<Ref<Base_experience_hunt>>& rows) const;  // where a list of them is scrolled to
+
+  int resetsLeft() const;
+  void BuyNumTip(Callback<> onSuccess) const;
+  void fight(const Stage& stage);
+
+ private:
+  template <class Which> Stage first(Which which) const {
+    for (const Stage stage : queue)
+      if (which(*stage)) return stage;
+    return nullptr;
+  }
+  Records<User_experience_hunt, &User_experience_hunt::id> queue;
+};
+inline Ref<Port_Hunt> hunt() { return port<Port_Hunt>(); }
+
+}  // namespace sidemodes

@@ -1,0 +1,49 @@
+// One layer of the maze: five doors in a vault.
+#pragma once
+#include "features/sidemodes/maze/Port_Maze.h"
+#include "ui/cells/CommonCell.h"
+#include "ui/views/UIViewController.h"
+
+namespace sidemodes {
+
+class MazeDoor_Cell;
+class MazeBuffCell;
+class Masonry;
+
+// What "MazeBuy" is opened with.
+struct MazeBuyVO : Object {
+  Ref<Base_maze_shop> offer;
+  int index = 0;  // of its door
+};
+
+void leaveMaze(const Json& reply);  // shows what he has brought out, and steps back
+
+class Maze : public UIViewController<> {
+ public:
+  static inline Ref<Maze> instance;
+  Ref<Box> objCont;
+  std::vector<Ref<MazeDoor_Cell>> doorCells;
+  Ref<MazeBuffCell> cellBuff;
+  Ref<CommonCell> cellHead;
+  Ref<Text> txtAction, txtLayer;
+  bool isUpdata = true;  // false while he walks down: the next layer isn't drawn yet
+
+  void OnBeforeShow() override;
+  void OnClickBag();
+  void OnClickLog();
+  void OnClickHelp();
+  void OnClickOneKeyOpen();
+  void PlayCameraAnim(int index);
+  void onStart() override;
+  void onDisable() override;
+
+ private:
+  void UpdateUI();
+  void SetTipBackCity(const User_maze& mine);
+  void OnClickDoor(const Ref<MazeDoor_CellVO>& door);
+  void BackCityOrNext(const Ref<MazeDoor_CellVO>& door);
+  Ref<Masonry> vault;
+  bool isFristApi = true, isWalking = false;
+};
+
+}  // namespace sidemodes

@@ -1,0 +1,114 @@
+// The maze's stall, its stairs, the death in it, what he carries, and its log.
+#include "data/columns.h"
+#include "data/items/ItemPort.h"
+#include "features/sidemodes/field/rivals.h"
+#include "features/sidemodes/maze/Maze.h"
+#include "ui/screens.h"
+
+namespace sidemodes {
+namespace {
+
+std::string percentOf(double share) { return text(toInt(std::round(share * 100))) + "%"; }
+
+class MazeBuy : public UIViewController<MazeBuyVO> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txtName, txtInfo, txtCost;
+
+  void UpdateUI() override {
+    cell->Data(make<CommonCellData>(Data()->offer->items));
+    setText(txtName, cell->Data()->name), setText(txtInfo, cell->Data()->info);
+    setText(txtCost, say(2019) + Func::StrToIconTxt(Data()->offer->price));
+  }
+  void OnClickBuy() {
+    if (!ItemPort::GetUserIsHasNum(Data()->offer->price, true)) return;
+    api(this, "Maze.buy", {{"index", Data()->index}}, [this](const Json& reply) {
+      OnClickClose();
+      if (reply.has("addWards")) tip()->ViewSys(say(5016)), showGains(reply);
+    });
+  }
+  void OnClickClose() { CloseUI("MazeBuy"); }
+};
+DESCRIBE("zelq.ui.maze.MazeBuy", MazeBuy, UIViewController<MazeBuyVO>, cell, txtName, txtInfo, txtCost, OnClickBuy, OnClickClose);
+
+class MazeTipNextLayer : public UIViewController<MazeDoor_CellVO> {
+ public:
+  Ref<Text> txtTip2;
+
+  void UpdateUI() override {
+    const auto isNext = [](const Base_maze& row) { return row.layer == maze()->GetMy()->layer + 1; };
+    if (const Ref<Base_maze> next = Base_maze::table.first(isNext)) setText(txtTip2, say(64522, percentOf(next->dead_cost_pro)));
+  }
+  void OnClickNextLayer() {
+    if (Data() && Maze::instance) Maze::instance->isUpdata = false;
+    const auto walkDown = [door = Data()] {
+      CloseUI("MazeNextLayer");
+      if (door && Maze::instance) Maze::instance->PlayCameraAnim(door->index);
+    };
+    maze()->ToApiNextLayer({maze().get(), walkDown});
+  }
+  void OnClickHome() { maze()->ToApiBackCity(false, {this, [this](const Json& reply) { OnClickClose(), leaveMaze(reply); }}); }
+  void OnClickClose() { CloseUI("MazeNextLayer"); }
+};
+DESCRIBE("zelq.ui.maze.MazeTipNextLayer", MazeTipNextLayer, UIViewController<MazeDoor_CellVO>, txtTip2, OnClickNextLayer, OnClickHome,
+         OnClickClose);
+
+class MazeTipLost : public UIViewController<> {
+ public:
+  Ref<Text> txtBack, txtBackDie, txtBtnBack;
+
+  void OnBeforeShow() override {
+    setText(txtBtnBack, say(64509));
+    const Ref<Base_maze> layer = maze()->GetMy() ? maze()->GetMy()->BaseData() : nullptr;
+    if (!layer) return;
+    const std::vector<std::string> offer = splitAll(layer->escort_city, "#");
+    money = offer.at(0);
+    setText(txtBack, say(64507, percentOf(as<double>(offer.back()))));
+    setText(txtBackDie, say(64508, percentOf(layer->dead_cost_pro)));
+    setText(txtBtnBack, say(64509) + Func::StrToIconTxt(money));
+  }
+  void OnClickEscort() {
+    if (money.empty() || ItemPort::GetUserIsHasNum(money))
+      maze()->ToApiBackCity(true, {this, [this](const Json& reply) { OnClickClose(), leaveMaze(reply); }});
+  }
+  void OnClickDie() { maze()->ToApiBackCity(false, {this, [this] { OnClickClose(), leaveMaze({}); }}); }
+  void OnClickClose() { CloseUI("MazeLost"); }
+
+ private:
+  std::string money;
+};
+DESCRIBE("zelq.ui.maze.MazeTipLost", MazeTipLost, ViewController, txtBack, txtBackDie, txtBtnBack, OnClickEscort, OnClickDie, OnClickClose);
+
+class MazeBag : public UIViewController<> {
+ public:
+  Ref<SceneObject> cells, txtNoTip;
+
+  void OnBeforeShow() override { show(txtNoTip, showAwards(cells, maze()->GetMy() ? maze()->GetMy()->record_award : "").empty()); }
+  void OnClickClose() { CloseUI("MazeBag"); }
+};
+DESCRIBE("zelq.ui.maze.MazeBag", MazeBag, ViewController, cells, txtNoTip, OnClickClose);
+
+class MazeLog_Cell : public UIDataController<User_maze_intelligence> {
+ public:
+  Ref<Text> txtWho, txtInfo;
+
+  void UpdateUI() override {
+    setName(txtWho, Data()->ouid_name + " (" + Func::formationLastDay(Data()->times) + ")");
+    setName(txtInfo, Data()->content);
+  }
+};
+DESCRIBE("zelq.ui.maze.MazeLog_Cell", MazeLog_Cell, void, txtWho, txtInfo);
+
+class MazeLog : public DataListController<MazeLog_Cell> {
+ public:
+  void OnBeforeShow() override {
+    dataList.clear();
+    for (const Json& line : pieces(GetPinelineData().json)) dataList.push_back(makeFrom<User_maze_intelligence>(line));
+    ReloadToTop();
+  }
+  void OnClickClose() { CloseUI("MazeLog"); }
+};
+DESCRIBE("zelq.ui.maze.MazeLog", MazeLog, DataListController<MazeLog_Cell>, OnClickClose);
+
+}  // namespace
+}  // namespace sidemodes
