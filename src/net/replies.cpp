@@ -65,6 +65,8 @@ static constexpr ReplyKey beforeHeroes[] = {
     {"user_maid_travelDel", "Port_Maid.deleteTravel"},
     {"omaid", "Port_Maid.AddUserDataFriend"},
     {"user_maid", "Port_Maid.Load"},
+    {"user_dig", "Port_DigAStar.HandlerOpen"},
+    {"user_dig_map", "Port_DigAStar.HandlerMap"},
     {"user_experience_dig", "Port_Dig.Load"},
     {"user_dart", "Port_dart.Load"},
     {"shop_mall", "Port_Exchange.LoadBaseTD(value.tabs)"},

@@ -6,21 +6,15 @@
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "features/sidemodes/field/rivals.h"
-#include "net/SocketController.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
 #include "ui/top/MainTop.h"
 
 namespace sidemodes {
 
-DESCRIBE("zelq.ui.port.dig.Port_DigAStar", Port_DigAStar, void, Reset, TipBuySholvel);
+DESCRIBE("zelq.ui.port.dig.Port_DigAStar", Port_DigAStar, void, HandlerOpen, HandlerMap, Reset, TipBuySholvel);
 
 [[maybe_unused]] static const bool sellsShovels = (shovels = [] { digs()->TipBuySholvel(); }, true);
-
-Port_DigAStar::Port_DigAStar() {
-  SocketController::SetHandler("user_dig", {this, &Port_DigAStar::HandlerOpen});
-  SocketController::SetHandler("user_dig_map", {this, &Port_DigAStar::HandlerMap});
-}
 
 void Port_DigAStar::HandlerOpen(const Json& json) {
   fill(*userDig, json);

@@ -8,7 +8,6 @@ namespace sidemodes {
 
 class Port_DigAStar : public Port {
  public:
-  Port_DigAStar();
   void HandlerOpen(const Json& json);
   void HandlerMap(const Json& json);
   void Reset();

@@ -3,6 +3,7 @@
 #include "battle/session/launch.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "features/sidemodes/field/rivals.h"
 #include "net/api.h"
@@ -17,7 +18,7 @@ DESCRIBE("zelq.ui.escort.EscortOtherDataCell", EscortOtherDataCell, void, POS, o
 DESCRIBE("zelq.ui.escort.EscortPanelTwo", EscortPanelTwo, void, MoveView);
 DESCRIBE("zelq.ui.escort.EscortPlayerInfo", EscortPlayerInfo, void, rawImage, txtName, txtLV, txtFight);
 DESCRIBE("zelq.ui.escort.EscortPanelThree", EscortPanelThree, void, yunbiaoBG, objHouseMy, objHouseEnemy, escortmodels, escortmodelsEnemy,
-         myPlayerInfo, enemyPlayerInfo, InfoGoing, InfoReady, ModelEnemy, Imgslider, itemtxt, txtbtnBack, cellItemList, OnClickPayMoney,
+         myPlayerInfo, enemyPlayerInfo, InfoGoing, InfoReady, ModelEnemy, Imgslider, itemtxt, txtbtnBack, txtBtnPay, cellItemList, OnClickPayMoney,
          OnClickFight, OnClickClose);
 
 Ref<Cart> cartIn(const Box& place, int quality) {
@@ -29,7 +30,7 @@ Ref<Cart> cartIn(const Box& place, int quality) {
 
 void showOwnGuards(const std::vector<Ref<HeroModel>>& models) {
   const List<User_pet> guards = port<PetPort>()->GetUserPetsInPosition(FormationType::DART);
-  for (size_t i = 0; i < models.size(); ++i) models[i]->Data(i < guards.size() ? guards[i] : nullptr);
+  for (size_t i = 0; i < models.size(); ++i) showData(models[i], i < guards.size() ? guards[i] : nullptr);
 }
 
 bool hasGuardsOrTell() {
@@ -54,7 +55,7 @@ void EscortOtherDataCell::SetData(const Ref<EscortOtherDataVo>& caravan) {
 }
 
 void EscortOtherDataCell::onUpdate() {
-  constexpr float firstLane = 92, laneWidth = 102;
+  constexpr float firstLane = 84, laneWidth = 98;
   if (!vo) return;
   Gonetime += loop.delta;
   const float share = float(Gonetime) / float(Port_dart::secondsOnRoad());
@@ -107,6 +108,7 @@ void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {
   showOwnGuards(escortmodels);
   show(objHouseMy, !Vo), show(objHouseEnemy, bool(Vo));
   setText(txtbtnBack, say(Vo ? 63512 : 63510));
+  setText(txtBtnPay, term(Vo ? "Escort/letGo" : "Escort/payOff"));
   setText(itemtxt, say(Vo ? 63526 : 63525));
   cellItemList->setData(Vo ? base_Dart->robbery_reward : base_Dart->award);
   if (Vo) UpdateUIOther();
@@ -155,8 +157,8 @@ void EscortPanelThree::showOpponent(const Ref<EscortOtherDataVo>& leader) {
   enemyPlayerInfo->SetData(*leader);
   const List<Base_pet> guards = PetPort::GetListBasePetByString(leader->dartFormation);
   for (size_t i = 0; i < escortmodelsEnemy.size(); ++i) {
+    show(escortmodelsEnemy[i], i < guards.size());
     if (i < guards.size()) escortmodelsEnemy[i]->UpdateUI(guards[i], 1);
-    else escortmodelsEnemy[i]->DestroyHero();
   }
 }
 

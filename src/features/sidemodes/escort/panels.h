@@ -57,7 +57,7 @@ class EscortPanelThree : public Component {
   Ref<EscortPlayerInfo> myPlayerInfo, enemyPlayerInfo;
   Ref<SceneObject> InfoGoing, InfoReady, ModelEnemy;
   Ref<Slider> Imgslider;
-  Ref<Text> itemtxt, txtbtnBack;
+  Ref<Text> itemtxt, txtbtnBack, txtBtnPay;
   Ref<CellItemList> cellItemList;
   Callback<> closed, arrived;
 

@@ -105,7 +105,7 @@ void Cart::paint(Painter& to) {
   };
   const Colour wood{0x8A5A2E};
   to.fill(part(.1f, .96f, 1.8f, .04f), Colour(theme::night, .25f));
-  paintPicture(to, "icon/field/horse", part(1.08f, .1f - jolt, .92f, .9f), {.flip = flip});
+  paintPicture(to, "icon/field/horse", part(1.08f, .1f - jolt, .92f, .9f), {.tint = {}, .flip = flip});
   to.fill(part(1, .6f, .5f, .03f), darker(wood, .4f));
   paintPicture(to, "items/barrel", part(.08f, .16f + jolt, .36f, .4f));
   paintPicture(to, loads[std::clamp(quality, 1, 5) - 1], part(.42f, .06f + jolt, .58f, .5f));

@@ -53,7 +53,7 @@ void GoldSnatchPage::showDefenders(const std::string& formation, const List<User
     Ref<User_pet> defender;
     for (const Ref<User_pet> hero : heroes)
       if (hero->pid == numberOf(formation, int(slot))) defender = hero;
-    heroModels[slot]->Data(defender);
+    showData(heroModels[slot], defender);
     if (defender) cells_formation[slot]->Data(make<CommonCellData>(defender));
     else cells_formation[slot]->setNormal();
   }

@@ -118,7 +118,7 @@ void HuntingController::showOwnSide() {
     const Ref<User_pet> hero = i < crew.size() ? crew[i] : nullptr;
     const float hp = hero ? as<float>(pieceOf(hero->hunt_blood, 0, '|')) : 0;
     myHeroCell[i]->SetContent(hero, hp);
-    if (i < myHeroModel.size()) myHeroModel[i]->Data(hp > 0 ? hero : nullptr);
+    if (i < myHeroModel.size()) showData(myHeroModel[i], hp > 0 ? hero : nullptr);
   }
 }
 
@@ -131,7 +131,7 @@ void HuntingController::showOpponent(const User_experience_hunt& stage, const Js
     const Ref<User_pet> hero = i < crew.size() ? makeFrom<User_pet>(crew[i]) : nullptr;
     const float hp = hero ? as<float>(pieceOf(pieceOf(stage.ouid_info, int(i)), 0, '|')) : 0;
     enemyHeroCell[i]->SetContent(hero, hp);
-    if (i < enemyHeroModel.size()) enemyHeroModel[i]->Data(hp > 0 ? hero : nullptr);
+    if (i < enemyHeroModel.size()) showData(enemyHeroModel[i], hp > 0 ? hero : nullptr);
   }
 }
 

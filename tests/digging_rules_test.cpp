@@ -1,0 +1,184 @@
+// The miner's walks, and what the world allows in the mine, the gold mines, the escort, the hunt and the maze.
+#include "data/player/UserPort.h"
+#include "features/sidemodes/dig/AStarPathFinding.h"
+#include "features/sidemodes/dig/Port_DigAStar.h"
+#include "features/sidemodes/escort/Port_dart.h"
+#include "features/sidemodes/goldmine/GoldPointingPort.h"
+#include "features/sidemodes/goldmine/Port_GoldSnatch.h"
+#include "features/sidemodes/hunting/Port_Hunt.h"
+#include "features/sidemodes/maze/Port_Maze.h"
+#include "tests/content.h"
+#include "tests/guest.h"
+
+using namespace sidemodes;
+
+namespace {
+
+struct Adventurer : Guest {
+  Adventurer() {
+    useContent();
+    world.command("call Start.level with level = 40");
+    world.command("give spar:5000");
+  }
+  bool refused(const char* request, const Json& parameters = Json::members({})) { return ask(request, parameters).has("user_tip"); }
+};
+
+std::string walk(std::vector<GridPlace> blocked, GridPlace from, GridPlace to) {
+  AStarPathFinding::Map map(5, std::vector(7, 0));
+  for (const GridPlace place : blocked) map[size_t(place.x)][size_t(place.y)] = 1;
+  std::vector<std::string> steps;
+  for (const GridPlace place : AStarPathFinding::FindPach(map, from, to)) steps.push_back(text(place.x) + text(place.y));
+  return join(steps, " ");
+}
+
+}  // namespace
+
+TEST_CASE("the miner changes his row first, and goes round what blocks him") {
+  CHECK(walk({}, {0, 0}, {2, 2}) == "00 10 20 21 22");
+  CHECK(walk({}, {4, 6}, {0, 0}) == "46 36 26 16 06 05 04 03 02 01 00");
+  CHECK(walk({{1, 0}, {1, 1}, {1, 2}}, {0, 0}, {2, 0}) == "00 01 02 03 13 23 22 21 20");
+  CHECK(walk({{0, 0}}, {0, 0}, {0, 1}) == "00 01");
+  CHECK(walk({}, {2, 2}, {2, 2}) == "");
+  CHECK(walk({{2, 2}}, {0, 0}, {2, 2}) == "");
+  CHECK(walk({{0, 1}, {1, 0}}, {4, 4}, {0, 0}) == "");
+}
+
+TEST_CASE("the mine's hatch needs the captain's key, which is told once, and a new week fills the mine in") {
+  Adventurer he;
+  he.ask("Dig.open");
+  he.world.command(R"(set dig_layer.order = "34,15,7")");
+  const Json hatch{{"sortId", 7}, {"idCur", 14}}, captain{{"sortId", 15}, {"idCur", 14}};
+  CHECK(he.refused("Dig.dig", hatch));
+  he.ask("Dig.enter");
+  CHECK(he.refused("Dig.dig", {{"sortId", 3}, {"idCur", 14}}));
+  CHECK(he.refused("Dig.dig", {{"sortId", 3}, {"idCur", 2}}));
+  he.ask("Dig.dig", hatch);
+  CHECK(he.refused("Dig.selectItem", hatch));
+  he.ask("Dig.dig", captain);
+  CHECK(he.refused("Dig.dig", {{"sortId", 21}, {"idCur", 14}}));
+  CHECK(he.refused("Dig.endFight", {{"sortId", 15}, {"win", 1}}));
+
+  he.ask("Dig.selectItem", captain);
+  digs()->SetShowKey(true);
+  he.ask("Dig.endFight", {{"sortId", 15}, {"win", 1}});
+  CHECK(digs()->SetShowKey(false));
+  CHECK(!digs()->SetShowKey(false));
+  he.ask("Dig.selectItem", hatch);
+  CHECK(digs()->userDig->map == 2);
+  CHECK(digs()->GetMap(15)->state == 0);
+
+  he.world.command("set user_dig.num = 14");
+  CHECK(he.refused("Dig.getNumAward", {{"index", 0}}));
+  he.ask("Dig.dig", captain);
+  CHECK(he.ask("Dig.getNumAward", {{"index", 0}}).has("addWards"));
+  CHECK(he.refused("Dig.getNumAward", {{"index", 0}}));
+
+  he.world.command("time +604800");
+  he.ask("Dig.open");
+  CHECK(digs()->userDig->KeyToString() == "14_0_0_1_" + text(loadedPlayer()->uid));
+}
+
+TEST_CASE("a hero defends one mine, whose gold waits for the end of the shift; trolleys come back") {
+  Adventurer he;
+  he.ask("ExperienceOre.init");
+  const auto shift = [](int eoid) { return Json{{"keystr", "oreDefenders"}, {"posstr", "1001,0,0"}, {"eoid", eoid}}; };
+  he.ask("ExperienceOre.setFormation", shift(1));
+  CHECK(goldMines()->IsDefendInPosition(1001));
+  CHECK(!goldMines()->IsDefendInPosition(1001, 0));
+  CHECK(he.refused("ExperienceOre.setFormation", shift(11)));
+  CHECK(he.refused("ExperienceOre.income", {{"eoid", 1}}));
+  he.ask("ExperienceOre.setFormation", {{"keystr", "oreFormation"}, {"posstr", "1001"}});
+  CHECK(goldMines()->userOreNum->trolley == 2);
+
+  he.world.command("time +14400");
+  CHECK(he.ask("ExperienceOre.income", {{"eoid", 1}})["ore_award"]["sumGold"] == 2000);
+  he.ask("ExperienceOre.setFormation", shift(2));
+  CHECK(goldMines()->mineOf(0)->eoid == 2);
+  he.ask("ExperienceOre.init");
+  CHECK(goldMines()->userOreNum->trolley == 3);
+}
+
+TEST_CASE("the gold vein charges what its screen announces") {
+  Adventurer he;
+  he.ask("GoldPointing.SparExchangeGold", {{"num", 2}});
+  const GoldPointingModel::Batch batch = GoldPointingModel::getSparGold();
+  const int64_t spar = loadedPlayer()->spar, gold = loadedPlayer()->gold;
+  CHECK(batch.count == 3);
+  CHECK(batch.spar == 15 + 15 + 20);
+  CHECK(he.refused("GoldPointing.SparExchangeGold", {{"num", 4}}));
+  he.ask("GoldPointing.SparExchangeGold", {{"num", 3}});
+  CHECK(spar - loadedPlayer()->spar == batch.spar);
+  CHECK(loadedPlayer()->gold - gold >= batch.gold);
+}
+
+TEST_CASE("a caravan arrives only past its waylayers and in its time, lighter by what they got") {
+  Adventurer he;
+  he.ask("Dart.init");
+  he.ask("Dart.toteStart", {{"did", 1}});
+  const auto waylayer = [] { return Json{{"ouid", Journey::of(escorts()->u_Dart->encounter).CurEncounterUid}, {"did", 1}, {"win", 0}}; };
+  he.ask("Dart.despatch", waylayer());
+  CHECK(he.refused("Dart.endFightTote", waylayer()));
+  he.ask("Dart.startFightTote", waylayer());
+  he.ask("Dart.endFightTote", waylayer());
+  CHECK(Journey::of(escorts()->u_Dart->encounter).overNum == 2);
+  CHECK(he.refused("Dart.toteEnd", {{"did", 1}}));
+  he.world.command("time +60");
+  he.ask("Dart.toteEnd", {{"did", 1}});
+  CHECK(he.ask("Dart.getAward", {{"did", 1}})["addWards"].text().starts_with("gold:4200,"));
+  CHECK(he.refused("Dart.toteStart", {{"did", 1}}));
+
+  he.ask("Item.buyOrUsePropsAddNum", {{"type", 23}, {"num", 1}, {"isbuy", 1}, {"isuse", 1}});
+  CHECK(escorts()->u_Dart->haul_num == 0);
+  CHECK(escorts()->u_Dart->buy_haul_num == 1);
+  CHECK(escorts()->u_Dart->waiting_time > 0);
+}
+
+TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and remembers that beyond a reset") {
+  Adventurer he;
+  he.ask("ExperienceHunt.init");
+  const auto fight = [&](int win) {
+    const Json stage{{"ehid", hunt()->GetUserByPass()->ehid}, {"win", win}};
+    he.ask("ExperienceHunt.startFight", stage);
+    he.ask("ExperienceHunt.endFight", stage);
+  };
+  const Base_experience_hunt& second = *Base_experience_hunt::table.find(201);
+  fight(0);
+  CHECK(hunt()->GetUserByPass()->OpponentDic().begin()->second.hpPercent < 100);
+  CHECK(he.refused("ExperienceHunt.getAwards", {{"ehid", 101}}));
+  CHECK(he.refused("ExperienceHunt.openChapter", {{"chapter", 2}}));
+  CHECK(hunt()->isChapterLocked(second));
+
+  he.world.command(R"(set user_pet[1001].hunt_blood = "0|100")");
+  CHECK(he.refused("ExperienceHunt.startFight", {{"ehid", 101}}));
+  he.world.command(R"(set user_pet[1001].hunt_blood = "100|100")");
+  for (int stage = 0; stage < 5; ++stage) fight(1);
+  CHECK(!hunt()->GetUserByPass());
+  he.ask("ExperienceHunt.openChapter", {{"chapter", 2}});
+  CHECK(hunt()->GetIsFightBychapter(2));
+
+  hunt()->isRefresh = true;
+  he.ask("ExperienceHunt.openReset");
+  CHECK(hunt()->GetUserByPass()->ehid == 101);
+  CHECK(!hunt()->isChapterLocked(second));
+  CHECK(he.refused("ExperienceHunt.openReset"));
+}
+
+TEST_CASE("the maze's defender bars the stairs, and the fallen lose a share of their bag") {
+  Adventurer he;
+  he.ask("Maze.open");
+  he.world.command(R"(set maze_layer.kinds = "1,6,4,4,5")");
+  he.ask("Maze.openEvent", {{"index", 0}});
+  CHECK(!maze()->HasDefEnemy());
+  he.ask("Maze.openEventAll");
+  CHECK(maze()->HasDefEnemy());
+  CHECK(maze()->GetSkillBuff().size() == 2);
+  CHECK(he.refused("Maze.intoLayer"));
+
+  he.ask("Maze.startfight", {{"index", 1}});
+  he.ask("Maze.endfight", {{"index", 1}, {"win", 0}});
+  CHECK(he.refused("Maze.buy", {{"index", 4}}));
+  he.world.command(R"(set user_maze.record_award = "gold:1000")");
+  CHECK(he.ask("Maze.backCtiy", {{"isConvoy", 0}})["addWards"] == "gold:700");
+  CHECK(maze()->GetMy()->physical == 50);
+  CHECK(!maze()->GetMy()->dead);
+}
