@@ -141,6 +141,9 @@ TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and reme
     he.ask("ExperienceHunt.startFight", stage);
     he.ask("ExperienceHunt.endFight", stage);
   };
+  const auto leaveLife = [&](const std::string& percent) {
+    he.world.command("call ExperienceHunt.tend with life = \"" + percent + "|100\"");
+  };
   const Base_experience_hunt& second = *Base_experience_hunt::table.find(201);
   fight(0);
   CHECK(hunt()->GetUserByPass()->OpponentDic().begin()->second.hpPercent < 100);
@@ -148,9 +151,9 @@ TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and reme
   CHECK(he.refused("ExperienceHunt.openChapter", {{"chapter", 2}}));
   CHECK(hunt()->isChapterLocked(second));
 
-  he.world.command(R"(set user_pet[1001].hunt_blood = "0|100")");
+  leaveLife("0");
   CHECK(he.refused("ExperienceHunt.startFight", {{"ehid", 101}}));
-  he.world.command(R"(set user_pet[1001].hunt_blood = "100|100")");
+  leaveLife("100");
   for (int stage = 0; stage < 5; ++stage) fight(1);
   CHECK(!hunt()->GetUserByPass());
   he.ask("ExperienceHunt.openChapter", {{"chapter", 2}});

@@ -13,7 +13,6 @@ DESCRIBE("zelq.ui.dig.DigSquare", DigSquare, void, imgType, itemCell, txtGet, On
 DESCRIBE("zelq.ui.dig.Dig_MapCell", Dig_MapCell, DigSquare);
 
 void DigSquare::onCreate() {
-  soil = underlay<Soil>(*object().box);
   itemCell->onPointerClick = {this, [this] { OnClick(); }};
 }
 
@@ -23,6 +22,7 @@ void DigSquare::PlayDigingAnim() {
 }
 
 void DigSquare::showBare(bool covered, int seed) {
+  if (!soil) soil = underlay<Soil>(*object().box);
   soil->covered = covered, soil->seed = seed, soil->broken = 0;
   setPicture(imgType, "");
   setText(txtGet, "");

@@ -116,7 +116,8 @@ void EscortController::OnClickBtnGetAward() {
 }
 
 void EscortController::offer(int costType, int bought, int left) {
-  story::offerAttempts({.costType = costType, .bought = bought, .hasAttempts = left > 0, .onSuccess = {this, &EscortController::UpdataText}});
+  story::offerAttempts(
+      {.costType = costType, .bought = bought, .hasAttempts = left > 0, .onSuccess = {this, &EscortController::UpdataText}});
 }
 
 void EscortController::OnClickBtnOne() {

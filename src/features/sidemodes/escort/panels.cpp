@@ -18,8 +18,8 @@ DESCRIBE("zelq.ui.escort.EscortOtherDataCell", EscortOtherDataCell, void, POS, o
 DESCRIBE("zelq.ui.escort.EscortPanelTwo", EscortPanelTwo, void, MoveView);
 DESCRIBE("zelq.ui.escort.EscortPlayerInfo", EscortPlayerInfo, void, rawImage, txtName, txtLV, txtFight);
 DESCRIBE("zelq.ui.escort.EscortPanelThree", EscortPanelThree, void, yunbiaoBG, objHouseMy, objHouseEnemy, escortmodels, escortmodelsEnemy,
-         myPlayerInfo, enemyPlayerInfo, InfoGoing, InfoReady, ModelEnemy, Imgslider, itemtxt, txtbtnBack, txtBtnPay, cellItemList, OnClickPayMoney,
-         OnClickFight, OnClickClose);
+         myPlayerInfo, enemyPlayerInfo, InfoGoing, InfoReady, ModelEnemy, Imgslider, itemtxt, txtbtnBack, txtBtnPay, cellItemList,
+         OnClickPayMoney, OnClickFight, OnClickClose);
 
 Ref<Cart> cartIn(const Box& place, int quality) {
   Ref<Cart> cart = place.object().getBelow<Cart>();

@@ -37,7 +37,9 @@ class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
     setText(img_level, Func::ColorQuality(text(row.sort), std::min(row.sort, 6)));
     setText(txt_title, row.name);
     setText(txt_fight, isLocked ? "" : say(60015, shortNumber(row.fight)));
-    setText(txt_openlv, !isLocked ? "" : loadedPlayer()->lv < row.open_lv ? say(38502, row.open_lv) : experience()->whyNotToFight(Data()->baseData));
+    setText(txt_openlv, !isLocked                          ? ""
+                        : loadedPlayer()->lv < row.open_lv ? say(38502, row.open_lv)
+                                                           : experience()->whyNotToFight(Data()->baseData));
     show(obj_lock, isLocked), show(itemList, !isLocked);
     story::showPrizes(itemList, row.awardShow);
   }

@@ -29,7 +29,9 @@ int getNeedSpar(int made) {
   return initSpar + 5 * (made / 2 + 1);
 }
 
-int getNeedGold(int made) { return toInt(std::ceil(std::pow(double(port<Base_init>()->gold_pow), made) * port<Base_init>()->gold_pointing)); }
+int getNeedGold(int made) {
+  return toInt(std::ceil(std::pow(double(port<Base_init>()->gold_pow), made) * port<Base_init>()->gold_pointing));
+}
 
 int GoldenTotal() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->goldenTotal : 0; }
 

@@ -144,7 +144,9 @@ class GoldSnatchOtherController : public GoldSnatchPage {
 
  private:
   static Ref<Base_cost_get> priceOfChange();
-  void change() { api(this, "ExperienceOre.updateOre", {}, [this] { SetData(); }); }
+  void change() {
+    api(this, "ExperienceOre.updateOre", {}, [this] { SetData(); });
+  }
 };
 DESCRIBE("zelq.ui.goldsnatch.GoldSnatchOtherController", GoldSnatchOtherController, GoldSnatchPage, txt_gold, txt_cost, txt_change,
          txt_costTimes, txt_leastTime, btn_change, OnClickChange, OnClickAttack);

@@ -47,7 +47,9 @@ class MazeTipNextLayer : public UIViewController<MazeDoor_CellVO> {
     };
     maze()->ToApiNextLayer({maze().get(), walkDown});
   }
-  void OnClickHome() { maze()->ToApiBackCity(false, {this, [this](const Json& reply) { OnClickClose(), leaveMaze(reply); }}); }
+  void OnClickHome() {
+    maze()->ToApiBackCity(false, {this, [this](const Json& reply) { OnClickClose(), leaveMaze(reply); }});
+  }
   void OnClickClose() { CloseUI("MazeNextLayer"); }
 };
 DESCRIBE("zelq.ui.maze.MazeTipNextLayer", MazeTipNextLayer, UIViewController<MazeDoor_CellVO>, txtTip2, OnClickNextLayer, OnClickHome,
@@ -71,7 +73,9 @@ class MazeTipLost : public UIViewController<> {
     if (money.empty() || ItemPort::GetUserIsHasNum(money))
       maze()->ToApiBackCity(true, {this, [this](const Json& reply) { OnClickClose(), leaveMaze(reply); }});
   }
-  void OnClickDie() { maze()->ToApiBackCity(false, {this, [this] { OnClickClose(), leaveMaze({}); }}); }
+  void OnClickDie() {
+    maze()->ToApiBackCity(false, {this, [this] { OnClickClose(), leaveMaze({}); }});
+  }
   void OnClickClose() { CloseUI("MazeLost"); }
 
  private:
