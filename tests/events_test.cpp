@@ -166,3 +166,17 @@ TEST_CASE("the hub opens what it is asked for, and its shop is restocked before 
   goToHour(game, 23), goToHour(game, 1);
   game.play("soon Left for you: 3/3 = text " + good + "txtLimit");
 }
+
+TEST_CASE("a place in the day's rankings pays those who have looked at them") {
+  Game game({.level = 20, .target = Painter::Target::none});
+  const auto letters = [&] { return std::stoi(game.world.command("get count(user_mail)")); };
+  const auto lettersOfANight = [&] {
+    game.play("server set user.flower = 100000");
+    const int before = letters();
+    game.play("server time +86400");
+    return letters() - before;
+  };
+  const int unseen = lettersOfANight();
+  CHECK(askFor(game, "NewRank.init", "{}") == "done");
+  CHECK(lettersOfANight() > unseen);
+}

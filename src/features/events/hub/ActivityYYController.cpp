@@ -14,7 +14,7 @@ namespace events {
 using namespace activities;
 
 DESCRIBE("zelq.ui.activityplan.ActivityYYController", ActivityYYController, ViewController, txtTitle, menu, modes, contentPanel,
-         OnClickPanel, OnClickMenu, OnClickMode, OnClickCentre, OnClickCloseUI);
+         GetData, OnClickPanel, OnClickMenu, OnClickMode, OnClickCentre, OnClickCloseUI);
 
 constexpr int firstMode = BasePlanButtonType::PLAN_ACTIVITYYY;
 

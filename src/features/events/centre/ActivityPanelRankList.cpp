@@ -1,0 +1,117 @@
+// The best three of the realm in power, against the guilds' bosses and in flowers.
+#include "data/OpenFunc.h"
+#include "data/dress/DressPort.h"
+#include "data/player/UserPort.h"
+#include "engine/interface/meters.h"
+#include "features/activities/Port_ActivityYY.h"
+#include "features/events/pieces.h"
+#include "features/guild/Port_Guild.h"
+#include "features/ranking/Port_newRank.h"
+#include "features/ranking/RankListAwardInfo.h"
+#include "net/api.h"
+#include "services/Singleton.h"
+#include "ui/popups/pieces.h"
+
+namespace events {
+namespace {
+
+using RankKind = ranking::ActivityRankListType;
+
+class ActivityRankListCellPlayer : public Component {
+ public:
+  Ref<Medal> img_icon;
+  Ref<Cell> cell;
+  Ref<Text> txt_name, txt_fight;
+
+  void SetData(RankKind kind, int place, const Json& entry) {
+    img_icon->rank = place + 1;
+    uid = kind == RankKind::GuildBoss ? "" : entry["uid"].text();
+    show(cell, entry.isObject());
+    if (!entry.isObject()) return setText(txt_name, say(841 + place)), setText(txt_fight, term("Events/vacant"));
+    cell->quality = theme::Quality::none;
+    cell->picture = kind == RankKind::GuildBoss ? "icon/guild/" + guild::Port_Guild::GetGuildIcon(as<int>(entry["iconid"])) : headOf(kind, entry);
+    setText(txt_name, entry[kind == RankKind::GuildBoss ? "gname" : "name"].text());
+    setText(txt_fight, kind == RankKind::GuildBoss ? Func::NumAddUint(as<double>(entry["count"]))
+                                                   : entry[kind == RankKind::Fight ? "fight" : "totalnum"].text());
+  }
+  void OnClickHead() {
+    if (!uid.empty()) tip()->ViewUserInfoCity(uid);
+  }
+
+ private:
+  // What he wears goes before his avatar: the ranking of power names its picture, that of flowers its row.
+  static std::string headOf(RankKind kind, const Json& entry) {
+    const std::string worn = entry["dressid"].text();
+    if (kind == RankKind::Fight && !worn.empty() && worn != "0") return "icon/head/" + worn;
+    if (const Ref<Base_dress> dress = Base_dress::table.find(as<int>(entry["dressid"]))) return "icon/head/" + dress->head;
+    return port<UserPort>()->GetHeadIcon_Sprite(as<int>(entry["avatar"]));
+  }
+  std::string uid;
+};
+
+class ActivityRankListCell : public Component {
+ public:
+  Ref<Text> txtTitle;
+  Ref<ActivityRankListCellPlayer> players;
+  Ref<Button> btn_good;
+
+  void SetData(RankKind of, const Json& best) {
+    constexpr const char* titles[] = {"Events/rankPower", "Events/rankBoss", "Events/rankFlowers"};
+    kind = of;
+    setText(txtTitle, term(titles[int(kind)]));
+    showCopies(players, std::vector{0, 1, 2}, [&](ActivityRankListCellPlayer& row, int place, int) { row.SetData(kind, place, best[place]); });
+    showGood();
+  }
+  void OnBtnClickGood() {
+    if (goodState() == 1) tip()->ViewSys(say(9119));
+    if (goodState() == 0)
+      api(this, "NewRank.award_NewRank", {{"type", int(kind)}}, [this](const Json& reply) { showGained(reply), showGood(); });
+  }
+  void OnBtnClickGoTo() {
+    constexpr int friends = 281, rankings = 301;
+    if (kind == RankKind::GuildBoss) return loadedPlayer()->gid ? void(OpenUI("GuildEnemyList")) : tip()->ViewSys(say(378));
+    if (!OpenFunc::IsOpen(kind == RankKind::Flower ? friends : rankings)) return tip()->ViewSys(say(9));
+    CloseUI("Activity");
+    OpenUI(kind == RankKind::Flower ? "TipFlowerRanking" : "RankingEnter");
+  }
+
+ private:
+  int goodState() const {
+    const Ref<User_newRank> record = port<ranking::Port_newRank>()->userNewRank;
+    return record ? record->GetStatus(int(kind)) : -1;
+  }
+  void showGood() { Func::SetGrey(btn_good, goodState() == 1); }
+  RankKind kind = RankKind::Fight;
+};
+
+class ActivityPanelRankList : public Component {
+ public:
+  Ref<SceneObject> Content;
+  Ref<Text> txt_time;
+  Ref<ActivityRankListCell> cells;
+  Ref<ranking::RankListAwardInfoController> _RankListAwardInfoController;
+
+  void onStart() override {
+    const Ref<Base_plan> baseData = activities::NewRealm::planOf(activities::ActivityType::RankList);
+    if (!baseData || baseData->IsEnd()) return tip()->ViewSys(say(9069)), destroy(Ref<SceneObject>(&object()));
+    _RankListAwardInfoController->onClosed.add(this, [this] { show(Content, true); });
+    api(this, "NewRank.init", {{"pid", baseData->id}}, [this, baseData](const Json& reply) {
+      showCopies(cells, std::vector{0, 1, 2},
+                 [&](ActivityRankListCell& cell, int kind, int) { cell.SetData(RankKind(kind), reply["rankList"][kind]); });
+      const int64_t lastMidnight = Singleton::dayZero() + int64_t(baseData->HowDay() + 1) * 86400;
+      countdown(txt_time, lastMidnight, [](int64_t left) { return left > 0 ? say(9085, timeLeft(left)) : say(9069); });
+    });
+  }
+  void OnClickOpenAwards() {
+    show(Content, false), show(_RankListAwardInfoController, true);
+    _RankListAwardInfoController->newOnBeforeShow();
+  }
+};
+
+}  // namespace
+
+DESCRIBE("ActivityRankListCellPlayer", ActivityRankListCellPlayer, void, img_icon, cell, txt_name, txt_fight, OnClickHead);
+DESCRIBE("ActivityRankListCell", ActivityRankListCell, void, txtTitle, players, btn_good, OnBtnClickGood, OnBtnClickGoTo);
+DESCRIBE("ActivityPanelRankList", ActivityPanelRankList, void, Content, txt_time, cells, _RankListAwardInfoController, OnClickOpenAwards);
+
+}  // namespace events
