@@ -10,7 +10,7 @@ namespace events {
 
 DESCRIBE("PlanBanner", PlanBanner, void, imgBg, txtName, txtTime, txtInfo);
 DESCRIBE("WareRow", WareRow, void, imgIcon, txtTitle, txtLimit, txtWas, txtDiscount, txtPrice, awards, btnBuy, OnClickBuy);
-DESCRIBE("WareTile", WareTile, WareRow);
+DESCRIBE("WareTile", WareTile, WareRow, firstAward);
 
 std::string timeLeft(int64_t seconds) { return seconds <= 86400 ? Func::dateFormat("h:m:s", seconds) : Func::dateFormatDay(seconds); }
 std::string endsIn(int64_t seconds) { return say(9026, timeLeft(seconds)); }
@@ -50,6 +50,16 @@ void WareRow::UpdateUI() {
   awards->setData(ware.awards);
   awards->setGrey(ware.soldOut);
   Func::SetGrey(btnBuy, ware.soldOut);
+}
+
+void WareTile::UpdateUI() {
+  WareRow::UpdateUI();
+  std::vector<std::string> rest = split(Data().awards);
+  const bool leads = Data().picture.empty() && !rest.empty();
+  firstAward->setData(leads ? rest[0] : "");
+  if (leads) rest.erase(rest.begin());
+  awards->setData(join(rest));
+  firstAward->setGrey(Data().soldOut), awards->setGrey(Data().soldOut);
 }
 
 void WareRow::OnClickBuy() {

@@ -41,7 +41,12 @@ class WareRow : public UIDataController<Ware> {
   void OnClickBuy();
 };
 
-class WareTile : public WareRow {};
+// Without a picture it shows the first of its awards large.
+class WareTile : public WareRow {
+ public:
+  Ref<CellItemList> firstAward;
+  void UpdateUI() override;
+};
 
 // Buys for money what a plan offers; index -1: the plan itself.
 struct PlanProduct {

@@ -1,6 +1,6 @@
 // The best three of the realm in power, against the guilds' bosses and in flowers.
 #include "data/OpenFunc.h"
-#include "data/dress/DressPort.h"
+#include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/meters.h"
 #include "features/activities/Port_ActivityYY.h"
@@ -8,6 +8,7 @@
 #include "features/guild/Port_Guild.h"
 #include "features/ranking/Port_newRank.h"
 #include "features/ranking/RankListAwardInfo.h"
+#include "features/ranking/flowers.h"
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/popups/pieces.h"
@@ -29,7 +30,7 @@ class ActivityRankListCellPlayer : public Component {
     show(cell, entry.isObject());
     if (!entry.isObject()) return setText(txt_name, say(841 + place)), setText(txt_fight, term("Events/vacant"));
     cell->quality = theme::Quality::none;
-    cell->picture = kind == RankKind::GuildBoss ? "icon/guild/" + guild::Port_Guild::GetGuildIcon(as<int>(entry["iconid"])) : headOf(kind, entry);
+    cell->picture = kind == RankKind::GuildBoss ? "icon/guild/" + Port_Guild::GetGuildIcon(as<int>(entry["iconid"])) : headOf(kind, entry);
     setText(txt_name, entry[kind == RankKind::GuildBoss ? "gname" : "name"].text());
     setText(txt_fight, kind == RankKind::GuildBoss ? Func::NumAddUint(as<double>(entry["count"]))
                                                    : entry[kind == RankKind::Fight ? "fight" : "totalnum"].text());
@@ -43,7 +44,7 @@ class ActivityRankListCellPlayer : public Component {
   static std::string headOf(RankKind kind, const Json& entry) {
     const std::string worn = entry["dressid"].text();
     if (kind == RankKind::Fight && !worn.empty() && worn != "0") return "icon/head/" + worn;
-    if (const Ref<Base_dress> dress = Base_dress::table.find(as<int>(entry["dressid"]))) return "icon/head/" + dress->head;
+    if (const Ref<Base_dress> dress = DressPort::ListBaseDress.find(as<int>(entry["dressid"]))) return "icon/head/" + dress->head;
     return port<UserPort>()->GetHeadIcon_Sprite(as<int>(entry["avatar"]));
   }
   std::string uid;
@@ -72,7 +73,7 @@ class ActivityRankListCell : public Component {
     if (kind == RankKind::GuildBoss) return loadedPlayer()->gid ? void(OpenUI("GuildEnemyList")) : tip()->ViewSys(say(378));
     if (!OpenFunc::IsOpen(kind == RankKind::Flower ? friends : rankings)) return tip()->ViewSys(say(9));
     CloseUI("Activity");
-    OpenUI(kind == RankKind::Flower ? "TipFlowerRanking" : "RankingEnter");
+    kind == RankKind::Flower ? ranking::showFlowerRanking() : void(OpenUI("RankingEnter"));
   }
 
  private:
