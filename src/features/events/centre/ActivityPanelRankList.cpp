@@ -60,7 +60,8 @@ class ActivityRankListCell : public Component {
     constexpr const char* titles[] = {"Events/rankPower", "Events/rankBoss", "Events/rankFlowers"};
     kind = of;
     setText(txtTitle, term(titles[int(kind)]));
-    showCopies(players, std::vector{0, 1, 2}, [&](ActivityRankListCellPlayer& row, int place, int) { row.SetData(kind, place, best[place]); });
+    showCopies(players, std::vector{0, 1, 2},
+               [&](ActivityRankListCellPlayer& row, int place, int) { row.SetData(kind, place, best[place]); });
     showGood();
   }
   void OnBtnClickGood() {

@@ -13,8 +13,8 @@ namespace events {
 
 using namespace activities;
 
-DESCRIBE("zelq.ui.activityplan.ActivityYYController", ActivityYYController, ViewController, txtTitle, menu, modes, contentPanel,
-         GetData, OnClickPanel, OnClickMenu, OnClickMode, OnClickCentre, OnClickCloseUI);
+DESCRIBE("zelq.ui.activityplan.ActivityYYController", ActivityYYController, ViewController, txtTitle, menu, modes, contentPanel, GetData,
+         OnClickPanel, OnClickMenu, OnClickMode, OnClickCentre, OnClickCloseUI);
 
 constexpr int firstMode = BasePlanButtonType::PLAN_ACTIVITYYY;
 
