@@ -204,6 +204,7 @@ static constexpr ReplyKey beforeHeroes[] = {
     {"base_plan_egg", "Port_ActivityYY.gameEgg.LoadBaseData"},
     {"user_plan_egg_item", "Port_ActivityYY.gameEgg.LoadUserEggItem"},
     {"user_plan_egg", "Port_ActivityYY.gameEgg.LoadUserData"},
+    {"plan_recharge_pump", "Port_ActivityYY.eyegame.LoadData"},
     {"user_chat_guild", "Port_chat.LoadGuildChatData"},
     {"base_worldboss", "Port_WorldBoss.GetBase_worldboss"},
     {"base_worldboss_award", "Port_WorldBoss.GetBase_worldboss_award"},

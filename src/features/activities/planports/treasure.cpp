@@ -1,0 +1,73 @@
+#include "features/activities/planports/treasure.h"
+
+#include "data/columns.h"
+#include "data/player/UserPort.h"
+#include "services/GlobalTimer.h"
+#include "services/Singleton.h"
+
+namespace activities {
+
+DESCRIBE("Port_planTreasure", Port_planTreasure, void, Load);
+DESCRIBE("Port_PlanTreasureLog", Port_PlanTreasureLog, void, Load);
+DESCRIBE("Port_ActivityTreasure", Port_ActivityTreasure, void, Load);
+DESCRIBE("Port_ActivityTreasureLog", Port_ActivityTreasureLog, void, Load);
+
+template <class T, int T::* id> static Ref<T> ownTreasure(Records<T, id>& records) {
+  for (const Ref<T> record : List<T>(records))
+    if (record->uid != loadedPlayer()->uid) records.remove(record->id);
+  return records.empty() ? nullptr : records[0];
+}
+
+template <class T> static void countTreasureDown(const std::string& key, const List<T>& records, TimerClass::Handler tick) {
+  if (!records.empty()) Singleton::globalTimer()->AddTimer(key, float(records[0]->ETNow), std::move(tick));
+}
+
+template <class T> static void overwriteFind(Ref<T>& latest, const Json& element) {
+  if (!latest) latest = make<T>();
+  fill(*latest, element);
+}
+
+void Port_planTreasure::Load(const Json& json) {
+  for (const Json& element : pieces(json)) {
+    const int pid = as<int>(element["pid"]);
+    GetListData(pid).merge(element);
+    onValueChanged();
+    countTreasureDown("activityTreasure#" + text(pid), GetListData(pid), {this, &Port_planTreasure::SingleCountDown});
+  }
+}
+
+Ref<User_planTreasure> Port_planTreasure::GetUserOne(int pid) { return ownTreasure(GetListData(pid)); }
+
+void Port_planTreasure::SingleCountDown(float remaining, const std::string& key) {
+  if (const PlanTreasureData& records = GetListData(numberOf(key, 1, '#')); !records.empty()) records[0]->ETNow = toInt(remaining);
+}
+
+void Port_PlanTreasureLog::Load(const Json& json) {
+  for (const Json& element : pieces(json)) {
+    overwriteFind(listsData[as<int>(element["pid"])], element);
+    onValueChanged();
+  }
+}
+
+void Port_ActivityTreasure::Load(const Json& json) {
+  for (const Json& element : pieces(json)) {
+    queue.merge(element);
+    onValueChanged();
+    countTreasureDown("activityTreasure", queue, {this, &Port_ActivityTreasure::SingleCountDown});
+  }
+}
+
+Ref<User_activityTreasure> Port_ActivityTreasure::GetUserOne() { return ownTreasure(queue); }
+
+void Port_ActivityTreasure::SingleCountDown(float remaining, const std::string&) {
+  if (!queue.empty()) queue[0]->ETNow = toInt(remaining);
+}
+
+void Port_ActivityTreasureLog::Load(const Json& json) {
+  for (const Json& element : pieces(json)) {
+    overwriteFind(latest, element);
+    onValueChanged();
+  }
+}
+
+}  // namespace activities
