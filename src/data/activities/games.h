@@ -85,7 +85,7 @@ struct User_planBetting : Object {
 struct Base_puzzle : Object {
   static inline const Table<Base_puzzle> table{"base_puzzle"};
   int id = 0, type = 0, allnum = 0;
-  int sort = 0;  // which one, from 1
+  int sort = 0;  // which one, from 0
   std::string open, param, award;
   const std::string& info() const { return open; }
 };

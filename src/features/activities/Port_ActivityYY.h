@@ -5,7 +5,15 @@
 
 namespace activities {
 
+class Port_ExchangeActivity;
+class Port_EyeGame;
+class Port_GameEgg;
+class Port_LuckyGameLog;
 class Port_PlanShop;
+class Port_PlanSnatch;
+class Port_PlanSnatchLog;
+class Port_planTreasure;
+class Port_PlanTreasureLog;
 class Port_Weekend;
 
 // The ids of base_activity.
@@ -29,8 +37,16 @@ enum class ActivityType {
 
 class Port_ActivityYY : public Port {
  public:
+  Ref<Port_PlanSnatch> planSnatch;
+  Ref<Port_PlanSnatchLog> planSnatchLog;
   Ref<Port_PlanShop> planShop;
+  Ref<Port_LuckyGameLog> planLuckGameLog;
+  Ref<Port_planTreasure> planTreasure;
+  Ref<Port_PlanTreasureLog> planTreasureLog;
+  Ref<Port_GameEgg> gameEgg;
+  Ref<Port_ExchangeActivity> exchangeActivity;
   Ref<Port_Weekend> weekend;
+  Ref<Port_EyeGame> eyegame;
 
   Port_ActivityYY();
   void Destroy() override;

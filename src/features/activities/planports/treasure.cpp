@@ -12,13 +12,18 @@ DESCRIBE("Port_PlanTreasureLog", Port_PlanTreasureLog, void, Load);
 DESCRIBE("Port_ActivityTreasure", Port_ActivityTreasure, void, Load);
 DESCRIBE("Port_ActivityTreasureLog", Port_ActivityTreasureLog, void, Load);
 
-template <class T, int T::* id> static Ref<T> ownTreasure(Records<T, id>& records) {
-  for (const Ref<T> record : List<T>(records))
-    if (record->uid != loadedPlayer()->uid) records.remove(record->id);
+template <class T> static void mergeTreasure(std::vector<Ref<T>>& records, const Json& element) {
+  for (const Ref<T>& record : records)
+    if (record->id == as<int>(element["id"])) return fill(*record, element);
+  records.push_back(makeFrom<T>(element));
+}
+
+template <class T> static Ref<T> ownTreasure(std::vector<Ref<T>>& records) {
+  std::erase_if(records, [](const Ref<T>& record) { return record->uid != loadedPlayer()->uid; });
   return records.empty() ? nullptr : records[0];
 }
 
-template <class T> static void countTreasureDown(const std::string& key, const List<T>& records, TimerClass::Handler tick) {
+template <class T> static void countTreasureDown(const std::string& key, const std::vector<Ref<T>>& records, TimerClass::Handler tick) {
   if (!records.empty()) Singleton::globalTimer()->AddTimer(key, float(records[0]->ETNow), std::move(tick));
 }
 
@@ -30,7 +35,7 @@ template <class T> static void overwriteFind(Ref<T>& latest, const Json& element
 void Port_planTreasure::Load(const Json& json) {
   for (const Json& element : pieces(json)) {
     const int pid = as<int>(element["pid"]);
-    GetListData(pid).merge(element);
+    mergeTreasure(GetListData(pid), element);
     onValueChanged();
     countTreasureDown("activityTreasure#" + text(pid), GetListData(pid), {this, &Port_planTreasure::SingleCountDown});
   }
@@ -51,7 +56,7 @@ void Port_PlanTreasureLog::Load(const Json& json) {
 
 void Port_ActivityTreasure::Load(const Json& json) {
   for (const Json& element : pieces(json)) {
-    queue.merge(element);
+    mergeTreasure(queue, element);
     onValueChanged();
     countTreasureDown("activityTreasure", queue, {this, &Port_ActivityTreasure::SingleCountDown});
   }

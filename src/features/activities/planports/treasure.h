@@ -11,7 +11,7 @@ namespace activities {
 
 class Port_planTreasure : public Object {
  public:
-  using PlanTreasureData = Records<User_planTreasure, &User_planTreasure::id>;
+  using PlanTreasureData = std::vector<Ref<User_planTreasure>>;
   Event<> onValueChanged;
 
   void Load(const Json& json);
@@ -44,7 +44,7 @@ class Port_ActivityTreasure : public Port {
 
  private:
   void SingleCountDown(float remaining, const std::string& key);
-  Records<User_activityTreasure, &User_activityTreasure::id> queue;
+  std::vector<Ref<User_activityTreasure>> queue;
 };
 
 class Port_ActivityTreasureLog : public Port {

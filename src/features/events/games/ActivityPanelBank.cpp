@@ -1,0 +1,191 @@
+// The bank: rubies are left there overnight, or for seven days of which each pays. He holds one kind of deposit at a time.
+#include "features/activities/Port_Activity.h"
+#include "features/events/games/common.h"
+#include "services/Singleton.h"
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace events {
+namespace {
+
+// An amount in steps of the smallest deposit, by two buttons or from a list.
+class BankAmount : public Component {
+ public:
+  Ref<Text> txt_coin;
+  Ref<Dropdown> dropDown;
+  Ref<Button> btnLess, btnMore;
+  Callback<> changed;
+  int coin = 0;
+
+  void offer(const Json& terms, int deposited) {
+    _minSpar = as<int>(terms["minSpar"]);
+    const int steps = _minSpar ? (as<int>(terms["maxSpar"]) - deposited) / _minSpar : 0;
+    dropDown->options.clear();
+    for (int i = 1; i <= steps; ++i) dropDown->options.push_back(text(i * _minSpar));
+    setInteractable(dropDown, steps > 0);
+    choose(0);
+  }
+  void choose(int option) {
+    dropDown->value = std::max(0, std::min(option, int(dropDown->options.size()) - 1));
+    coin = (dropDown->value + 1) * _minSpar;
+    setText(txt_coin, rubiesText(coin));
+    changed();
+  }
+  void ChangeCoin(int by) { choose(dropDown->value + by); }
+
+ private:
+  int _minSpar = 0;
+};
+
+// One day of the seven.
+struct UserActivityBank {
+  int id = 0, status = 0;  // 1: it can be collected, 2: it was
+  float earnings = 0;
+};
+
+class ActivityCellBank : public Component {
+ public:
+  Ref<Text> titleTxt, earningsTxt;
+  Ref<Cell> img_bg_item;
+  Ref<Button> BtnGetPrize;
+  Callback<> collect;
+
+  void Data(const UserActivityBank& day) {
+    setText(titleTxt, say(9110, day.id));
+    setText(earningsTxt, say(9111, decimals(day.earnings, 2)));
+    img_bg_item->picture = day.id < 7 ? "items/ball-magenta" : "items/chest-open";
+    img_bg_item->quality = theme::Quality(1 + (day.id + 1) / 2 - (day.id < 7));
+    img_bg_item->state = day.status == 2 ? Cell::taken : day.status == 1 ? Cell::chosen : Cell::normal;
+    show(BtnGetPrize, day.status == 1);
+  }
+  void getSpar() { collect(); }
+};
+
+class ActivityPanelBank : public Component {
+ public:
+  Ref<Text> titleTxt, titleTxt7, depositTxt, timeTxt, timeActivityTxt, txtGetOnceSpar;
+  Ref<BankAmount> once, seven;
+  Ref<ActivityCellBank> day;
+  Ref<Box> firstContDay1, firstContDay7;
+  Ref<Button> btnSaveOnce, btnGetOnce, btnSaveSeven;
+
+  void setData();
+  void deposit();
+  void depositOnce();
+  void OnClickGet();
+
+ private:
+  static Ref<User_activityBank> bank() { return port<activities::Port_Activity>()->userBank; }
+  const Json& jseven() const { return bank()->propertyDataSeven().has("minSpar") ? bank()->propertyDataSeven() : plan->propertyDataSeven(); }
+  const Json& jone() const { return bank()->propertyDataOnce().has("minSpar") ? bank()->propertyDataOnce() : plan->propertyDataOnce(); }
+  static int64_t getTime();
+  void redraw();
+  void showDays();
+  void showPayout();
+  void showTimes();
+  void send(int type, int amount);
+  void collect(int type, int index);
+
+  Ref<Base_plan> plan;
+};
+
+void ActivityPanelBank::setData() {
+  plan = activities::NewRealm::planOf(activities::ActivityType::Bank);
+  if (!plan) return tip()->ViewSys(say(9019)), destroy(Ref<SceneObject>(&object()));
+  setText(titleTxt, say(9104));
+  setText(titleTxt7, say(9184));
+  once->changed = {this, &ActivityPanelBank::showPayout};
+  seven->changed = {this, &ActivityPanelBank::showDays};
+  api(this, "Plan.get", {{"pid", plan->id}}, &ActivityPanelBank::redraw, false);
+}
+
+// The start of the day after the first deposit.
+int64_t ActivityPanelBank::getTime() {
+  const DateTime first = Func::GetTime(bank()->firstTime);
+  return bank()->firstTime - first.hour * 3600 - first.minute * 60 - first.second + 86400;
+}
+
+void ActivityPanelBank::redraw() {
+  if (!bank()) return;
+  const bool overnight = bank()->onceDeposit > 0;
+  once->offer(jone(), 0);
+  seven->offer(jseven(), bank()->deposit);
+  show(once, !overnight), show(btnSaveOnce, !overnight), show(btnGetOnce, overnight);
+  setGrey(firstContDay1, bank()->deposit > 0);
+  setGrey(firstContDay7, overnight), setInteractable(firstContDay7, !overnight);
+  setText(depositTxt, say(9101, rubiesText(bank()->deposit)));
+  showTimes();
+
+  const std::string seenUntil = text(Singleton::dayZero() + 86400);
+  RedMessageDataManager::Save2Local("activityLook_bank", seenUntil);
+  RedMessageDataManager::SaveTempData("activityLook_bank", seenUntil);
+  if (redV2()) redV2()->RemoveServerData(RedNodeType::NewAct_Bank);
+  updateRed("root/activity/bank");
+}
+
+// Before there is a deposit they show what the chosen amount would bring.
+void ActivityPanelBank::showDays() {
+  const std::vector<float> rates = listOf<float>(jseven()["getSpar"]);
+  const auto entry = [](const std::vector<std::string>& list, size_t i) { return i < list.size() ? as<int>(Json(list[i])) : 0; };
+  const int amount = bank()->deposit > 0 ? bank()->deposit : seven->coin;
+  std::vector<UserActivityBank> userBankList;
+  for (size_t i = 0; i < rates.size(); ++i) {
+    const int award = entry(bank()->awards, i);
+    userBankList.push_back({int(i) + 1, entry(bank()->status, i), award >= 1 ? float(award) : rates[i] * float(amount)});
+  }
+  showCopies(day, userBankList, [this](ActivityCellBank& cell, const UserActivityBank& row, int index) {
+    cell.Data(row);
+    cell.collect = {this, [this, index] { collect(1, index); }};
+  });
+}
+
+void ActivityPanelBank::showPayout() {
+  const int amount = bank()->onceDeposit > 0 ? bank()->onceDeposit : once->coin;
+  setText(txtGetOnceSpar, rubiesText(amount + toInt(as<float>(jone()["getSpar"]) * float(amount)), 36));
+}
+
+void ActivityPanelBank::showTimes() {
+  setText(timeTxt, "");
+  countdown(timeTxt, bank()->onceDeposit > 0 ? getTime() : 0,
+            [](int64_t left) { return left ? say(9105, Func::dateFormat("h:m:s", left)) : std::string(); });
+  countdown(timeActivityTxt, port<activities::Port_Activity>()->bankTime, [](int64_t left) {
+    return left ? say(9105, left > 86400 ? Func::dateFormatDay(left) : Func::dateFormat("h:m:s", left)) : say(9069);
+  });
+}
+
+void ActivityPanelBank::send(int type, int amount) {
+  api(this, "Activity_bank.Desposit", {{"addSpar", text(amount)}, {"type", type}}, &ActivityPanelBank::redraw, false);
+}
+
+void ActivityPanelBank::deposit() {
+  if (!bank() || bank()->onceDeposit > 0) return;
+  if (bank()->deposit >= as<int>(jseven()["maxSpar"])) return tip()->ViewSys(say(9106));
+  send(1, seven->coin);
+}
+
+void ActivityPanelBank::depositOnce() {
+  if (!bank()) return;
+  if (bank()->deposit > 0) return tip()->ViewSys(say(9107));
+  send(0, once->coin);
+}
+
+void ActivityPanelBank::OnClickGet() {
+  if (Singleton::curServerTime() < getTime()) return tip()->ViewSys(say(9108));
+  collect(0, 0);
+}
+
+void ActivityPanelBank::collect(int type, int index) {
+  const auto paid = [this](const Json& reply) { redraw(), showGained(reply); };
+  api(this, "Activity_bank.GetAward", {{"day", index}, {"type", type}}, paid, false);
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.activity.BankAmount", BankAmount, void, btnLess, txt_coin, dropDown, btnMore, choose, ChangeCoin);
+DESCRIBE("zelq.ui.activity.ActivityCellBank", ActivityCellBank, void, titleTxt, img_bg_item, earningsTxt, BtnGetPrize, getSpar);
+DESCRIBE("zelq.ui.activity.ActivityPanelBank", ActivityPanelBank, void, titleTxt, titleTxt7, depositTxt, timeTxt, timeActivityTxt,
+         txtGetOnceSpar, once, seven, day, firstContDay1, firstContDay7, btnSaveOnce, btnGetOnce, btnSaveSeven, setData, deposit,
+         depositOnce, OnClickGet);
+
+}  // namespace events

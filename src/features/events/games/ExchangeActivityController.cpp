@@ -1,0 +1,126 @@
+// The exchange event: fixed trades, most of them only so often.
+#include "data/columns.h"
+#include "data/items/ItemPort.h"
+#include "features/activities/Port_Activity.h"
+#include "features/activities/planports/Port_ExchangeActivity.h"
+#include "features/events/games/common.h"
+#include "services/Singleton.h"
+#include "ui/popups/pieces.h"
+#include "ui/screens.h"
+
+namespace events {
+namespace {
+
+Ref<activities::Port_ExchangeActivity> tradePort() { return planPorts()->exchangeActivity; }
+
+struct ExchangeActivityPieceCellVo {
+  std::string award, oper;  // oper: the sign behind it
+  bool isCost = false;
+};
+
+// One thing that is given or received.
+class ExchangeActivityPieceCell : public Component {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txt_num, txt_oper;
+
+  void Data(const ExchangeActivityPieceCellVo& piece) {
+    const auto shown = make<CommonCellData>(Any(piece.award));
+    const std::string count = Func::Obj2StringNumber(countOfEntry(piece.award));
+    const bool isMoney = piece.award.find('_') == std::string::npos;
+    shown->hideNum = true;
+    cell->Data(shown);
+    setText(txt_num, isMoney ? shown->name + "*" + count : Func::Obj2StringNumber(Func::GetUserHasNum(piece.award)) + "/" + count);
+    txt_num->look.colour = piece.isCost && !ItemPort::Holds(piece.award) ? theme::bad : theme::vellum;
+    setText(txt_oper, piece.oper);
+  }
+};
+
+class ExchangeActivityCell : public UIDataController<Base_ExchangeActivity> {
+ public:
+  Ref<ExchangeActivityPieceCell> piece;
+  Ref<Text> txt_least;
+  Ref<Toggle> mark;
+  Ref<Button> btnExchange;
+  Callback<Ref<Base_ExchangeActivity>> OnClickSelectCell, OnClickExchange;
+
+  void UpdateUI() override {
+    const Base_ExchangeActivity& bea = *Data();
+    const Ref<User_plan_ExchangeData> own = tradePort()->GetUserPlanExchangeData(bea.pid, bea.index);
+    setText(txt_least, bea.times == -1 ? "" : say(9185, format("{0}/{1}", bea.times - (own ? own->num : 0), bea.times)));
+    Func::SetGrey(btnExchange, !tradePort()->IsCanExchange(bea));
+    mark->on = own && own->status == 1;
+
+    std::vector<ExchangeActivityPieceCellVo> listVo;
+    for (const std::string& cost : split(bea.left)) listVo.push_back({cost, "+", true});
+    if (!listVo.empty()) listVo.back().oper = "→";
+    for (const std::string& award : split(bea.right)) listVo.push_back({award, "+"});
+    if (!listVo.empty()) listVo.back().oper.clear();
+    showCopies(piece, listVo);
+  }
+  void OnClickBtnSelectCell() { OnClickSelectCell(Data()); }
+  void OnClickBtnExchange() { OnClickExchange(Data()); }
+};
+
+class ExchangeActivityController : public Component {
+ public:
+  Ref<Image> img_bg;
+  Ref<Text> txt_info, txt_leastTime;
+  Ref<Toggle> img_select;
+  Ref<TableView> tableView;
+
+  void SetData(const Ref<Base_plan>& plan) {
+    tradePort()->LoadBaseData(bp = plan);
+    CallForData();
+  }
+  void OnClickChangeSelect() {
+    if (bp) setStatus(tradePort()->SetRedStatus(bp->id));
+  }
+
+ private:
+  void CallForData() { port<activities::Port_Activity>()->ToApiOpenTab(bp->id, {this, &ExchangeActivityController::DataCallBack}); }
+  void DataCallBack();
+  void OnClickExchange(const Ref<Base_ExchangeActivity>& bea);
+  void OnClickSelectCell(const Ref<Base_ExchangeActivity>& bea) { setStatus(tradePort()->SetRedStatus(bp->id, bea->index)); }
+  void setStatus(const std::string& marks) {
+    api(this, "PlanExchange.setStatus", {{"status", marks}, {"pid", bp->id}}, &ExchangeActivityController::DataCallBack);
+  }
+
+  Ref<Base_plan> bp;
+  int askedEnd = 0;  // the end after which it has asked once more
+};
+
+void ExchangeActivityController::DataCallBack() {
+  const int left = bp->TimeEnd() - Singleton::curServerTime();
+  setText(txt_leastTime, say(9068, Func::FormatTimeLeast(std::max(0, left))));
+  if (left < 0 && std::exchange(askedEnd, bp->TimeEnd()) != bp->TimeEnd()) CallForData();
+
+  const activities::ExchangeActivityData& event = tradePort()->GetExchangeActivitData(bp->id);
+  showGamePicture(img_bg, event.loadPic);
+  setText(txt_info, event.info);
+  img_select->on = tradePort()->GetIsRedStatus(bp->id);
+  showList<ExchangeActivityCell>(tableView, event.listBaseExchangeAct, [this](ExchangeActivityCell& cell, const auto& bea, int) {
+    cell.OnClickExchange = {this, &ExchangeActivityController::OnClickExchange};
+    cell.OnClickSelectCell = {this, &ExchangeActivityController::OnClickSelectCell};
+    cell.Data(bea);
+  });
+}
+
+void ExchangeActivityController::OnClickExchange(const Ref<Base_ExchangeActivity>& bea) {
+  if (!ItemPort::Holds(bea->left)) return tip()->ViewSys(say(348));
+  if (!tradePort()->IsCanExchange(*bea)) return tip()->ViewSys(say(392));
+  api(this, "PlanExchange.getAward", {{"index", bea->index}, {"pid", bp->id}}, [this](const Json& reply) {
+    showGained(reply);
+    DataCallBack();
+  });
+}
+
+}  // namespace
+
+DESCRIBE("zelq.ui.activityplan.ExchangeActivityPieceCell", ExchangeActivityPieceCell, void, cell, txt_num, txt_oper);
+DESCRIBE("zelq.ui.activityplan.ExchangeActivityCell", ExchangeActivityCell, void, piece, txt_least, mark, btnExchange, OnClickBtnSelectCell,
+         OnClickBtnExchange);
+DESCRIBE("zelq.ui.activityplan.ExchangeActivityController", ExchangeActivityController, void, img_bg, txt_info, txt_leastTime, img_select,
+         tableView, SetData, OnClickChangeSelect);
+
+}  // namespace events

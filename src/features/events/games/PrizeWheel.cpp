@@ -1,0 +1,109 @@
+#include "features/events/games/PrizeWheel.h"
+
+#include <map>
+#include <numbers>
+
+#include "features/events/games/common.h"
+
+namespace events {
+
+DESCRIBE("PrizeWheel", PrizeWheel, Box, hasHand, hasPeg, hub);
+
+constexpr float wheelDegree = std::numbers::pi_v<float> / 180;
+constexpr float boardReach = .88f, lampReach = .935f;
+
+static float fromCircle(Vec2 point, int) { return point.length() - .995f; }
+
+// The topmost of so many, with a hair of room at its sides.
+static float fromWedge(Vec2 point, int fields) {
+  const float half = 180 * wheelDegree / float(std::max(2, fields));
+  return std::max(fromCircle(point, 0), std::abs(point.x) * std::cos(half) + point.y * std::sin(half) + .006f);
+}
+
+static float fromNeedle(Vec2 point, int) { return std::max(std::abs(point.x) - (point.y + .98f) * .17f, point.y - .3f); }
+
+static DrawnShape wheelCircle{500, fromCircle}, lampCircle{24, fromCircle}, wheelNeedle{256, fromNeedle};
+
+static DrawnShape& wedgeOf(int fields) {
+  static std::map<int, DrawnShape> wedges;
+  return wedges.try_emplace(fields, 440, fromWedge, fields).first->second;
+}
+
+void PrizeWheel::set(const std::string& awards) {
+  const std::vector<Ref<CommonCell>> cells = showAwards(&object(), awards);
+  fields.resize(cells.size());
+  for (size_t i = 0; i < cells.size(); ++i) {
+    fields[i].cell = cells[i];
+    cells[i]->SetBoarder(false);
+    cells[i]->object().get<Cell>()->side = cells.size() > 8 ? 76 : 96;
+  }
+}
+
+void PrizeWheel::lightOnly(int index) {
+  for (int i = 0; i < std::ssize(fields); ++i) fields[size_t(i)].lit = i == index;
+}
+
+Vec2 PrizeWheel::pointAt(float angle, float reach) const {
+  return at.middle() + Vec2{std::sin(angle * wheelDegree), -std::cos(angle * wheelDegree)} * (radius() * reach);
+}
+
+Rect PrizeWheel::round(float reach) const {
+  const float r = radius() * reach;
+  return {at.middle().x - r, at.middle().y - r, 2 * r, 2 * r};
+}
+
+void PrizeWheel::place(Rect rect) {
+  Box::place(rect);
+  for (size_t i = 0; i < fields.size(); ++i) {
+    Box& cell = *fields[i].cell->object().box;
+    const Vec2 size = cell.size(at.w), middle = pointAt(angleOf(float(i)), fields.size() > 8 ? .69f : .64f);
+    cell.place({middle.x - size.x / 2, middle.y - size.y / 2, size.x, size.y});
+  }
+}
+
+void PrizeWheel::paintField(Painter& to, int index) const {
+  const Field& field = fields[size_t(index)];
+  const Colour own = field.bet ? Colour(0xE0503C) : theme::lineOf(field.cell->object().get<Cell>()->quality);
+  Colour outer = mix(own, theme::night, field.bet ? .1f : index % 2 ? .56f : .44f), inner = mix(own, theme::night, .95f);
+  if (field.lit) outer = mix(outer, theme::brassLight, field.bet ? .25f : .85f), inner = mix(inner, theme::brass, .5f);
+  to.draw(wedgeOf(int(fields.size())).in(to), round(boardReach), outer, inner, angleOf(float(index)) * wheelDegree);
+}
+
+void PrizeWheel::paintLamps(Painter& to) const {
+  const int each = fields.size() > 8 ? 2 : 3;
+  for (int lamp = 0; lamp < each * std::ssize(fields); ++lamp) {
+    const bool lit = fields[size_t(lamp / each)].lit;
+    const Vec2 middle = pointAt(angleOf((float(lamp) + .5f) / float(each) - .5f), lampReach);
+    const Rect bulb{middle.x - 7, middle.y - 7, 14, 14};
+    to.draw(lampCircle.in(to), bulb.in(-2), Colour(theme::night, .7f));
+    to.draw(lampCircle.in(to), bulb, lit ? 0xFFFDF0 : theme::brassLight, lit ? theme::brassPale : 0x8A6428);
+    if (lit) paintGlow(to, middle, 34, theme::brassLight);
+  }
+}
+
+void PrizeWheel::paintPointers(Painter& to) const {
+  const auto needle = [&](Rect place, float angle) {
+    to.draw(wheelNeedle.in(to), place.in(-7), theme::night, theme::night, angle * wheelDegree);
+    to.draw(wheelNeedle.in(to), place, theme::brassPale, 0xA8742A, angle * wheelDegree);
+  };
+  if (hasHand) needle(round(.5f), hand);
+  if (hasPeg) needle({at.middle().x - 70, round(1).y - 58, 140, 140}, 180);
+}
+
+void PrizeWheel::paint(Painter& to) {
+  const auto disc = [&](Rect place, Colour top, Colour bottom) { to.draw(wheelCircle.in(to), place, top, bottom); };
+  paintGlow(to, at.middle(), radius() * 1.5f, Colour(0xEE9030, .2f));
+  disc(round(1), theme::night, theme::night);
+  disc(round(1).in(3), theme::brassLight, 0x8A6428);
+  disc(round(1).in(7), 0xA5332B, 0x501514);
+  disc(round(boardReach).in(-3), 0x8A6428, theme::brass);
+  for (int i = 0; i < std::ssize(fields); ++i) paintField(to, i);
+  paintLamps(to);
+  paintChildren(to);
+  paintPointers(to);
+  disc(round(hub).in(-3), theme::night, theme::night);
+  disc(round(hub), theme::brassLight, 0x8A6428);
+  disc(round(hub).in(5), theme::row, theme::night);
+}
+
+}  // namespace events

@@ -1,0 +1,40 @@
+// A round board with a field for each prize and lamps on its rim. Field 0 lies at the top, the others follow clockwise,
+// as do all its angles, in degrees.
+#pragma once
+#include "ui/cells/CommonCell.h"
+
+namespace events {
+
+class PrizeWheel : public Box {
+ public:
+  struct Field {
+    Ref<CommonCell> cell;
+    bool lit = false, bet = false;
+  };
+  std::vector<Field> fields;
+  float turn = 0;        // of the board
+  float hand = 0;        // of the pointer in its middle
+  bool hasHand = false;  // the board stands and a pointer turns
+  bool hasPeg = false;   // the board turns under a peg
+  float hub = .22f;      // the part of its radius that the boss in the middle takes
+
+  void set(const std::string& awards);
+  void lightOnly(int index);  // -1: none
+
+  Vec2 want(float width) override { return {std::min(width, 500.f), std::min(width, 500.f)}; }
+  void place(Rect rect) override;
+  void paint(Painter& to) override;
+  bool changed() override { return std::exchange(laidTurn, turn) != turn; }
+
+ private:
+  float radius() const { return std::min(at.w, at.h) / 2; }
+  float angleOf(float field) const { return turn + 360 * field / float(fields.size()); }
+  Vec2 pointAt(float angle, float reach) const;  // reach: a part of the radius
+  Rect round(float reach) const;
+  void paintField(Painter& to, int index) const;
+  void paintLamps(Painter& to) const;
+  void paintPointers(Painter& to) const;
+  float laidTurn = 0;
+};
+
+}  // namespace events

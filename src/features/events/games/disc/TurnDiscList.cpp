@@ -1,0 +1,50 @@
+// All that a betting disc can hold, the best first.
+#include <algorithm>
+#include <set>
+
+#include "data/columns.h"
+#include "services/Number2String.h"
+#include "ui/screens.h"
+
+namespace events {
+namespace {
+
+class TurnDiscListCellChild : public UIDataController<CommonCellData> {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txt_name;
+
+  void UpdateUI() override {
+    Data()->hideNum = true;
+    cell->Data(Data());
+    const std::string shard = Data()->strType == "pf" ? Language::Get(22016) : "";
+    setText(txt_name, Data()->name + shard);
+  }
+};
+
+class TurnDiscList : public UIViewController<std::string> {
+ public:
+  Ref<TableView> tableView;
+
+  void UpdateUI() override {
+    std::set<std::string> seen;
+    std::vector<Ref<CommonCellData>> listAward;
+    for (const std::string& entry : split(Data()))
+      if (const std::string award = pieceOf(entry, 0, '|'); seen.insert(kindOfEntry(award)).second)
+        listAward.push_back(make<CommonCellData>(Any(award)));
+    std::ranges::stable_sort(listAward, std::greater(), [](const Ref<CommonCellData>& award) { return award->quality; });
+
+    tableView->sections.clear();
+    for (size_t i = 0; i < listAward.size(); ++i)
+      if (const int quality = listAward[i]->quality; !i || quality != listAward[i - 1]->quality)
+        tableView->sections.push_back({int(i), Number2String::GetData(ENumber2String::QUALITY_CH, quality) + Language::Get(108)});
+    showList<TurnDiscListCellChild>(tableView, listAward, {}, true);
+  }
+};
+
+}  // namespace
+
+DESCRIBE("TurnDisc.TurnDiscListCellChild", TurnDiscListCellChild, void, cell, txt_name);
+DESCRIBE("TurnDisc.TurnDiscList", TurnDiscList, ViewController, tableView);
+
+}  // namespace events
