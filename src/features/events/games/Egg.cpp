@@ -42,10 +42,10 @@ void Egg::paintShell(Painter& to, Rect place, int piece, float turn, float alpha
 }
 
 void Egg::paint(Painter& to) {
-  const float side = at.h - 14;
+  const float side = at.h - 26;
   const Rect place{at.middle().x - side / 2, at.y + 2, side, side};
   paintGlow(to, at.middle(), side * .95f, Colour(eggColours[std::clamp(kind, 0, 2)].first, .25f));
-  paintPicture(to, "scenery/nest-empty", {at.middle().x - side * .62f, at.bottom() - side * .62f, side * 1.24f, side * .8f});
+  paintPicture(to, "icon/activityyy/nest", {at.middle().x - side * .6f, at.bottom() - side * .72f, side * 1.2f, side * .8f});
   if (age < opens) {
     const float part = age / opens;
     paintShell(to, place, wholeShell, std::sin(age * 40) * .14f * part, 1);

@@ -28,10 +28,10 @@ class ExchangeActivityPieceCell : public Component {
     const auto shown = make<CommonCellData>(Any(piece.award));
     const std::string count = Func::Obj2StringNumber(countOfEntry(piece.award));
     const bool isMoney = piece.award.find('_') == std::string::npos;
-    shown->hideNum = true;
+    shown->hideNum = piece.isCost;
     cell->Data(shown);
     setText(txt_num, isMoney ? shown->name + "*" + count : Func::Obj2StringNumber(Func::GetUserHasNum(piece.award)) + "/" + count);
-    txt_num->look.colour = piece.isCost && !ItemPort::Holds(piece.award) ? theme::bad : theme::vellum;
+    txt_num->look.colour = !piece.isCost ? theme::ash : ItemPort::Holds(piece.award) ? theme::vellum : theme::bad;
     setText(txt_oper, piece.oper);
   }
 };

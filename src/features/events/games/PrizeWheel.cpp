@@ -20,7 +20,7 @@ static float fromWedge(Vec2 point, int fields) {
   return std::max(fromCircle(point, 0), std::abs(point.x) * std::cos(half) + point.y * std::sin(half) + .006f);
 }
 
-static float fromNeedle(Vec2 point, int) { return std::max(std::abs(point.x) - (point.y + .98f) * .17f, point.y - .3f); }
+static float fromNeedle(Vec2 point, int) { return std::max(std::abs(point.x) - (point.y + .98f) * .17f, point.y - .2f); }
 
 static DrawnShape wheelCircle{500, fromCircle}, lampCircle{24, fromCircle}, wheelNeedle{256, fromNeedle};
 
@@ -87,7 +87,7 @@ void PrizeWheel::paintPointers(Painter& to) const {
     to.draw(wheelNeedle.in(to), place, theme::brassPale, 0xA8742A, angle * wheelDegree);
   };
   if (hasHand) needle(round(.5f), hand);
-  if (hasPeg) needle({at.middle().x - 70, round(1).y - 58, 140, 140}, 180);
+  if (hasPeg) needle({at.middle().x - 48, round(1).y - 34, 96, 96}, 180);
 }
 
 void PrizeWheel::paint(Painter& to) {
