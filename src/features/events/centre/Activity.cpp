@@ -30,7 +30,7 @@ constexpr ActivityControl controls[] = {
     {ActivityType::Bank, "ActivityPanelBank"},        {ActivityType::SignWeek, "ActivityPanelSign"},
     {ActivityType::SignDays, "ActivityPanelSignMth"}, {ActivityType::OneRMBGet, "ActivityPanelSnatch"},
     {ActivityType::Action, "ActivityPanelAction"},    {ActivityType::Achieve, "ActivityPanelAchieve"},
-    {ActivityType::BuyTimer, "ActivityPanelShop"},    {ActivityType::MoneyBasin, "ActivityPanelTreasure"},
+    {ActivityType::BuyTimer, "ActivityPanelShop"},    {ActivityType::MoneyBasin, "ActivityTabTreasure"},
     {ActivityType::Picture, "ActivityPanelPicture"},  {ActivityType::RankList, "ActivityPanelRankList"}};
 
 int daysLeft() { return port<Port_Activity>()->newActivDays - loadedPlayer()->CreateDay() + 1; }

@@ -57,7 +57,8 @@ class ActivityCellBank : public Component {
     img_bg_item->picture = day.id < 7 ? "items/ball-magenta" : "items/chest-open";
     img_bg_item->quality = theme::Quality(1 + (day.id + 1) / 2 - (day.id < 7));
     img_bg_item->state = day.status == 2 ? Cell::taken : day.status == 1 ? Cell::chosen : Cell::normal;
-    show(BtnGetPrize, day.status == 1);
+    show(BtnGetPrize, day.status != 2);
+    setInteractable(BtnGetPrize, day.status == 1), setGrey(BtnGetPrize, day.status != 1);
   }
   void getSpar() { collect(); }
 };

@@ -96,7 +96,7 @@ void ExchangeActivityController::DataCallBack() {
   if (left < 0 && std::exchange(askedEnd, bp->TimeEnd()) != bp->TimeEnd()) CallForData();
 
   const activities::ExchangeActivityData& event = tradePort()->GetExchangeActivitData(bp->id);
-  showGamePicture(img_bg, event.loadPic);
+  setPicture(img_bg, planPicture(event.loadPic));
   setText(txt_info, event.info);
   img_select->on = tradePort()->GetIsRedStatus(bp->id);
   showList<ExchangeActivityCell>(tableView, event.listBaseExchangeAct, [this](ExchangeActivityCell& cell, const auto& bea, int) {

@@ -1,7 +1,5 @@
 #include "features/events/games/common.h"
 
-#include "data/player/UserPort.h"
-#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace events {
@@ -15,17 +13,10 @@ std::string wonText(const std::string& content) {
 
 std::string winnerText(const std::string& name) { return replaced(name, "<", "‹"); }
 std::string rubiesText(int64_t amount, int size) { return Func::MoneyItemToIcon("spar:" + text(amount), size); }
-void showGamePicture(const Ref<Image>& image, const std::string& pic) { setPicture(image, pic.empty() ? "" : "icon/activityyy/" + pic); }
 
 void showGameEnd(const Ref<Text>& label, const Base_plan& plan) {
   if (plan.noTime() == 1) return countdown(label, 0), setText(label, "");
   countdown(label, plan.TimeEnd(), [](int64_t left) { return Func::FormatTimeLeast(left, say(905)); });
-}
-
-bool hasRubiesFor(int price) {
-  if (loadedPlayer()->spar >= price) return true;
-  askToCharge();
-  return false;
 }
 
 namespace {

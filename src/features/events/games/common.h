@@ -1,7 +1,7 @@
 // What the games of the fair share.
 #pragma once
 #include "features/activities/Port_ActivityYY.h"
-#include "engine/interface/widgets.h"
+#include "features/events/pieces.h"
 
 namespace events {
 
@@ -10,9 +10,7 @@ inline Ref<activities::Port_ActivityYY> planPorts() { return port<activities::Po
 std::string wonText(const std::string& content);  // a record's prize: an award text gets its names, other words stay
 std::string winnerText(const std::string& name);  // another player's name, fit to stand between markup
 std::string rubiesText(int64_t amount, int size = 30);
-void showGamePicture(const Ref<Image>& image, const std::string& pic);
 void showGameEnd(const Ref<Text>& label, const Base_plan& plan);  // counts down; empty for a plan without an end
-bool hasRubiesFor(int price);                                     // if not, he is asked to the store
 
 // Nothing can be touched while a game plays out its result, or until the game is gone.
 void holdTouches(const Component& game, bool held);

@@ -38,7 +38,7 @@ class PlanCellSnatch : public Component {
 
   void OnClickBuy() {
     if (loadedPlayer()->vip < dataBase->vip) return tip()->ViewSys(say(9047, dataBase->vip));
-    if (hasRubiesFor(dataBase->price)) buy(dataBase);
+    if (hasRubies(dataBase->price)) buy(dataBase);
   }
 
  private:
@@ -116,7 +116,7 @@ class ActivityPlanPanelSnatch : public SnatchPanel {
 void ActivityPlanPanelSnatch::setData(const Ref<Base_plan>& plan) {
   _basePlan = plan;
   setText(txt_top, plan->name);
-  showGamePicture(imgBg, plan->pic);
+  setPicture(imgBg, planPicture(plan->pic));
   showGameEnd(txt_time, *plan);
   showShop(false);
   listData.clear();

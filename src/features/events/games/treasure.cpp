@@ -69,7 +69,7 @@ template <class Step> void TreasurePanel::showSteps(const List<Step>& steps, con
 
 // The last step closes its page, and is to be shown all the same.
 void TreasurePanel::pay(const char* request, const Json& parameters) {
-  if (currBase && hasRubiesFor(currBase->cost)) api(tip().get(), request, parameters, [](const Json& reply) { showGained(reply); }, false);
+  if (currBase && hasRubies(currBase->cost)) api(tip().get(), request, parameters, [](const Json& reply) { showGained(reply); }, false);
 }
 
 // --- of a plan

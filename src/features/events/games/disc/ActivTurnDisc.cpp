@@ -156,7 +156,7 @@ void ActivTurnDisc::onClickCell(int field) {
 void ActivTurnDisc::onClickAction() {
   if (!userData || !isRefresh) return;
   const bool free = userData->free > 0;
-  if (!free && !hasRubiesFor(spinPrice())) return;
+  if (!free && !hasRubies(spinPrice())) return;
   if (chosen >= 0) return free ? spin() : confirmPrice();
   if (free) return tip()->ViewAnswerGo(Language::Get(48083), Language::Get(48077), {this, &ActivTurnDisc::chooseByChance});
   if (!toggle->isOn()) return confirmPrice();
@@ -179,7 +179,7 @@ void ActivTurnDisc::confirmPrice() {
 }
 
 void ActivTurnDisc::onClickRefResh() {
-  if (!userData || !isRefresh || !hasRubiesFor(refreshPrice())) return;
+  if (!userData || !isRefresh || !hasRubies(refreshPrice())) return;
   api(this, "Plan.refreshBetting", plan(), [this](const Json&) { setText(txtTipSeverInfo, ""), burst(disc); });
 }
 

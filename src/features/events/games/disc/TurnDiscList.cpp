@@ -37,7 +37,7 @@ class TurnDiscList : public UIViewController<std::string> {
     tableView->sections.clear();
     for (size_t i = 0; i < listAward.size(); ++i)
       if (const int quality = listAward[i]->quality; !i || quality != listAward[i - 1]->quality)
-        tableView->sections.push_back({int(i), Number2String::GetData(ENumber2String::QUALITY_CH, quality) + Language::Get(108)});
+        tableView->sections.push_back({int(i), Number2String::GetData(ENumber2String::QUALITY_CH, quality + 1) + Language::Get(108)});
     showList<TurnDiscListCellChild>(tableView, listAward, {}, true);
   }
 };

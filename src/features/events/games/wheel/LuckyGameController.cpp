@@ -118,7 +118,7 @@ void LuckyGameController::UpdateTableView() {
 }
 
 void LuckyGameController::UpdateUIHero() {
-  showGamePicture(img_loadPic, basePlan->pic);
+  setPicture(img_loadPic, planPicture(basePlan->pic));
   const std::vector<std::string> terms = splitAll(basePlan->property, "#");
   const int shown = terms.size() > 7 ? as<int>(Json(terms[7])) : 0;
   const Ref<Base_pet> hero = shown ? PetPort::SelectFirstBase(shown) : nullptr;
