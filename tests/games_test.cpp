@@ -83,7 +83,8 @@ TEST_CASE("the disc's pointer comes to rest on its stop from anywhere, and witho
     for (int way = 0; way < 64; ++way) {
       float angle = -1;
       int ends = 0, steps = 0;
-      table->setData(float(way / 8 * 45), 8, laps, way % 8, {forever(), [&](float now) { angle = now, ++steps; }}, {forever(), [&] { ++ends; }});
+      table->setData(float(way / 8 * 45), 8, laps, way % 8, {forever(), [&](float now) { angle = now, ++steps; }},
+                     {forever(), [&] { ++ends; }});
       for (int frame = 0; frame < 700; ++frame) table->onUpdate();
       REQUIRE_MESSAGE(ends == 1, way);
       CHECK(angle == float(way % 8 * 45));
@@ -121,8 +122,8 @@ TEST_CASE("the world pays nothing that wasn't earned") {
     const Json reply = guest.ask(request, Json::parse(parameters));
     CHECK_MESSAGE((reply.has("err") || reply.has("user_tip")), request, parameters);
   }
-  CHECK(loadedPlayer()->spar == 30);
-  CHECK(takeErrors().empty());
+  CHECK(guest.world.command("get user.spar") == "30");
+  for (const std::string& error : takeErrors()) CHECK(error == "there is no view TipSys");  // a guest has no screen
 }
 
 TEST_CASE("a new fortnight buys back the finds of the eggs and opens the trades again") {

@@ -12,7 +12,8 @@
 namespace activities {
 
 DESCRIBE("zelq.ui.port.weekend.Port_Weekend", Port_Weekend, void, LoadUserData);
-DESCRIBE("Port_ActivityYY", Port_ActivityYY, void, planSnatch, planSnatchLog, planShop, planLuckGameLog, planTreasure, planTreasureLog, gameEgg, exchangeActivity, weekend, eyegame);
+DESCRIBE("Port_ActivityYY", Port_ActivityYY, void, planSnatch, planSnatchLog, planShop, planLuckGameLog, planTreasure, planTreasureLog,
+         gameEgg, exchangeActivity, weekend, eyegame);
 
 Port_ActivityYY::Port_ActivityYY() {
   planSnatch = make<Port_PlanSnatch>();

@@ -40,7 +40,9 @@ void Port_ExchangeActivity::LoadUserData(const Json& record) {
   fill(*own, record);
 }
 
-Ref<Base_ExchangeActivity> Port_ExchangeActivity::GetBaseExchangeData(int pid, int ind) { return tradeAt(GetListBaseExchangeData(pid), ind); }
+Ref<Base_ExchangeActivity> Port_ExchangeActivity::GetBaseExchangeData(int pid, int ind) {
+  return tradeAt(GetListBaseExchangeData(pid), ind);
+}
 
 Ref<User_plan_ExchangeData> Port_ExchangeActivity::GetUserPlanExchangeData(int pid, int index) {
   const Ref<User_plan_Exchange> own = GetUserPlanExchange(pid);

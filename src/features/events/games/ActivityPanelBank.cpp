@@ -78,7 +78,9 @@ class ActivityPanelBank : public Component {
 
  private:
   static Ref<User_activityBank> bank() { return port<activities::Port_Activity>()->userBank; }
-  const Json& jseven() const { return bank()->propertyDataSeven().has("minSpar") ? bank()->propertyDataSeven() : plan->propertyDataSeven(); }
+  const Json& jseven() const {
+    return bank()->propertyDataSeven().has("minSpar") ? bank()->propertyDataSeven() : plan->propertyDataSeven();
+  }
   const Json& jone() const { return bank()->propertyDataOnce().has("minSpar") ? bank()->propertyDataOnce() : plan->propertyDataOnce(); }
   static int64_t getTime();
   void redraw();

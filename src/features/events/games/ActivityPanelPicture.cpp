@@ -101,7 +101,8 @@ void ActivityPanelPicture::OnClickItem(int index) {
     setText(txtTipInfo, format("{0} ({1}{2}/{3})", piece->info(), say(4002), progressOf(size_t(index), *piece), piece->allnum));
     return listCell->setData(piece->award);
   }
-  if (!tooSoon()) api(this, "Puzzle.update_Puzzle", {{"num", index + 1}}, [this](const Json& reply) { burst(portrait), showGained(reply); });
+  if (!tooSoon())
+    api(this, "Puzzle.update_Puzzle", {{"num", index + 1}}, [this](const Json& reply) { burst(portrait), showGained(reply); });
 }
 
 void ActivityPanelPicture::OnClickCall() {

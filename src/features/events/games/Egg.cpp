@@ -49,7 +49,8 @@ void Egg::paint(Painter& to) {
   if (age < opens) {
     const float part = age / opens;
     paintShell(to, place, wholeShell, std::sin(age * 40) * .14f * part, 1);
-    paintSymbol(to, "flat-hammer", {place.right() - 56, place.y - 24, 84, 84}, theme::brassPale, theme::brass, true, 50 - 120 * part * part * part);
+    paintSymbol(to, "flat-hammer", {place.right() - 56, place.y - 24, 84, 84}, theme::brassPale, theme::brass, true,
+                50 - 120 * part * part * part);
   } else if (age < shown + .3f) {
     const float part = std::min(1.f, (age - opens) / (shown - opens)), out = 1 - (1 - part) * (1 - part);
     paintGlow(to, place.middle() - Vec2{0, 24}, side * (.4f + .6f * out), theme::brassLight);

@@ -78,7 +78,8 @@ class EggGameCell : public UIDataController<Base_plan_egg> {
     const EggCost cost(*Data());
     const bool waits = cost.form == EggCost::byTime && cost.left > 0;
     show(btn_free, cost.met), show(btn_cost, cost.known && !cost.met);
-    setText(txt_cost, Func::MoneyItemToIcon(Data()->cost2.empty() && cost.form == EggCost::byItem ? Data()->cost1 : Data()->cost2, 30, " "));
+    setText(txt_cost,
+            Func::MoneyItemToIcon(Data()->cost2.empty() && cost.form == EggCost::byItem ? Data()->cost1 : Data()->cost2, 30, " "));
     show(txt_allFree, cost.met && cost.form != EggCost::byItem);
     setText(txt_allFree, say(9073) + (cost.form == EggCost::byCount ? "(" + text(cost.left) + ")" : ""));
     show(obj_freeCondition, cost.met && cost.form == EggCost::byItem);
@@ -195,7 +196,7 @@ void EggGameController::SetCatNum() {
 }
 
 void EggGameController::refreshTime() {
-  if (isActivityYYEnd) return;
+  if (isActivityYYEnd || !running()) return;
   const int now = Singleton::curServerTime(), wait = eggPort()->refreshTime - now;
   isActivityYYEnd = bp->TimeEnd() < now;
   setText(txt_leastTime, say(9076, Func::dateFormat("d h:m:s", std::max(0, bp->TimeEnd() - now))));
@@ -219,12 +220,14 @@ bool EggGameController::Cost2Handler(const Base_plan_egg& egg) {
   const std::string code = kindOfEntry(egg.cost2);
   const Ref<Base_item> item = ItemPort::ListBaseItem.first([&](const Base_item& row) { return !code.empty() && row.code == code; });
   if (item && item->codeType == "spar") OpenTipGetSpar();
-  else tip()->ViewSys(say(takesFinds ? 51503 : item && item->type == 0 ? 51501 : 51502));
+  else if (takesFinds) tip()->ViewSys(say(51503));
+  else tip()->ViewSys(item && item->type == 0 ? say(51501) : term("Games/eggNeeds"));
   return false;
 }
 
 void EggGameController::OpenTipGetSpar() {
-  const Loaded listen{this, [this](const Ref<SceneObject>& vip) { vip->getOrAdd<WhenHidden>()->then = {this, &EggGameController::InitData}; }};
+  const Loaded listen{this,
+                      [this](const Ref<SceneObject>& vip) { vip->getOrAdd<WhenHidden>()->then = {this, &EggGameController::InitData}; }};
   tip()->ViewAnswerGo(say(8), say(4), {this, [listen] { OpenUI("VIP", {.isAdd = true, .callBack = listen}); }});
 }
 

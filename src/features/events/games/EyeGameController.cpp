@@ -46,7 +46,9 @@ class EyeGameController : public Component {
  private:
   static constexpr size_t columns = 4;
   Ref<UserEyeGameData> record() const { return _plan ? planPorts()->eyegame->GetUserEyeGameData(_plan->id) : nullptr; }
-  void CloseRecharge() { SetData(_plan); }
+  void CloseRecharge() {
+    if (running()) SetData(_plan);
+  }
   void UpdateUIData();
   void ask(const char* request);
   Routine sweep(Json reply);
@@ -67,7 +69,8 @@ void EyeGameController::SetData(const Ref<Base_plan>& plan) {
 void EyeGameController::UpdateUIData() {
   const Ref<UserEyeGameData> r = record();
   if (!r) return;
-  setPart(img_progress, float(r->refresh_num) / float(std::max(1, r->refresh_num_max)), format("{0}/{1}", r->refresh_num, r->refresh_num_max));
+  setPart(img_progress, float(r->refresh_num) / float(std::max(1, r->refresh_num_max)),
+          format("{0}/{1}", r->refresh_num, r->refresh_num_max));
   Func::SetGrey(obj_refresh_get, r->refresh_num < r->refresh_num_max);
   setText(txt_info_refresh, say(956, r->refresh_num_max));
   setText(txt_refresh_award, Func::StrToIconTxt(r->refresh_award, ',', "   ", 40));
@@ -131,7 +134,7 @@ Routine EyeGameController::sweep(Json reply) {
 
 DESCRIBE("zelq.ui.activityplan.EyeGameAwardCell", EyeGameAwardCell, void, cell);
 DESCRIBE("zelq.ui.activityplan.EyeGameController", EyeGameController, void, cells, eye, txt_time, txt_looks, txt_info_refresh,
-         txt_refresh_award, txt_refresh_count, img_progress, cell_get, obj_btn_get, obj_refresh_get, obj_btnTotalGet,
-         obj_award_totalStatus, SetData, OnClickGetAward, OnClickRefresh, OnClickGetTotalAward, OnClickInfo);
+         txt_refresh_award, txt_refresh_count, img_progress, cell_get, obj_btn_get, obj_refresh_get, obj_btnTotalGet, obj_award_totalStatus,
+         SetData, OnClickGetAward, OnClickRefresh, OnClickGetTotalAward, OnClickInfo);
 
 }  // namespace events

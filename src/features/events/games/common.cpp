@@ -7,7 +7,8 @@ namespace events {
 std::string wonText(const std::string& content) {
   if (content.find(':') == std::string::npos) return content;
   std::vector<std::string> names;
-  for (const Ref<CommonCellData>& award : cellsOf(content)) names.push_back(award->name + (award->strType == "pf" ? say(22016) : "") + " ×" + shortNumber(award->num));
+  for (const Ref<CommonCellData>& award : cellsOf(content))
+    names.push_back(award->name + (award->strType == "pf" ? say(22016) : "") + " ×" + shortNumber(award->num));
   return join(names, ", ");
 }
 

@@ -139,7 +139,9 @@ void ActivityPlanPanelSnatch::changDataLog() {
   if (!_basePlan) return;
   const Ref<activities::Port_PlanSnatchLog> log = planPorts()->planSnatchLog;
   showResults(isMyLog ? log->GetDataMy(_basePlan->id) : log->GetDataAll(_basePlan->id),
-              [](const SnatchLog& entry, const std::string& outcome) { return say(9038, entry.num, wonText(entry.content), entry.period, outcome); });
+              [](const SnatchLog& entry, const std::string& outcome) {
+                return say(9038, entry.num, wonText(entry.content), entry.period, outcome);
+              });
   SetPointInfo();
 }
 
@@ -192,10 +194,13 @@ class ActivityPanelSnatch : public SnatchPanel {
 
  private:
   void changData() {
-    showList<PlanCellSnatch>(view, Base_activitySnatch::table.all(), [this](PlanCellSnatch& cell, const Ref<Base_activitySnatch>& row, int) {
-      cell.setData(row, port<activities::Port_ActivitySnatch>()->GetDataBuyID(row->id));
-      cell.buy = {this, [this](const Ref<SnatchGood>& prize) { buyShare("Activity_snatch.Buy", {{"snid", prize->id}}, "user_activity_snatch"); }};
-    });
+    showList<PlanCellSnatch>(view, Base_activitySnatch::table.all(),
+                             [this](PlanCellSnatch& cell, const Ref<Base_activitySnatch>& row, int) {
+                               cell.setData(row, port<activities::Port_ActivitySnatch>()->GetDataBuyID(row->id));
+                               cell.buy = {this, [this](const Ref<SnatchGood>& prize) {
+                                             buyShare("Activity_snatch.Buy", {{"snid", prize->id}}, "user_activity_snatch");
+                                           }};
+                             });
     changDataLog();
   }
   void changDataLog() override {

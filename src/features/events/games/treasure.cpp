@@ -43,7 +43,9 @@ class TreasurePanel : public Component {
  protected:
   template <class Step> void showSteps(const List<Step>& steps, const TreasureState& own);
   void showTimeLeft(int left) { setText(txt_day, left >= 0 ? Func::dateFormatDay(left) : say(214, 0, 0)); }
-  void showFind(const Ref<TreasureLog>& find) { setText(txt_getInfo, find ? say(9144, winnerText(find->name), wonText(find->content)) : ""); }
+  void showFind(const Ref<TreasureLog>& find) {
+    setText(txt_getInfo, find ? say(9144, winnerText(find->name), wonText(find->content)) : "");
+  }
   void pay(const char* request, const Json& parameters);
 
   Ref<TreasureDraw> currBase;  // the next step

@@ -51,10 +51,7 @@ void LuckyGameController::onDisable() {
   if (!planPorts() || (Instance && Instance.get() != this)) return;  // its successor is there already
   planPorts()->planLuckGameLog->OnInsertData = {};
   planPorts()->planLuckGameLog->ClearData();
-}
-
-void LuckyGameController::onDestroy() {
-  if (!Instance && GameVO::isGaming) api("Plan.quitWheel", Json::members({}), {}, false);
+  if (GameVO::isGaming) api("Plan.quitWheel", Json::members({}), {}, false);
 }
 
 void LuckyGameController::SetData(const Ref<Base_plan>& plan) {

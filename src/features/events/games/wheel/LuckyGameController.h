@@ -39,7 +39,6 @@ class LuckyGameController : public Component {
   void onCreate() override { Instance = this; }
   void onEnable() override;
   void onDisable() override;
-  void onDestroy() override;
 
  private:
   void DataCallBack(const Json& reply);

@@ -103,10 +103,10 @@ void LuckyTurntable::StartTurnWheel() {
   if (!takesAd() && !ItemPort::GetUserIsHasNum(record()->cost, true)) return;
   if (tooSoon("TurnTable", .5f)) return;
   holdMoney(true);
-  if (!takesAd()) return port<activities::Port_Activity>()->ToApiGetAward({}, {this, [this](const Json& reply, const Json&) { spin(reply); }});
-  tip()->ViewSeeADSubItem({this, [this](bool isTicket) {
-                             port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin});
-                           }});
+  if (!takesAd())
+    return port<activities::Port_Activity>()->ToApiGetAward({}, {this, [this](const Json& reply, const Json&) { spin(reply); }});
+  tip()->ViewSeeADSubItem(
+      {this, [this](bool isTicket) { port<ads::Port_AD>()->SeeAD(ads::ModelADType::TURNTABLE, isTicket, {this, &LuckyTurntable::spin}); }});
 }
 
 void LuckyTurntable::spin(const Json& reply) {
@@ -172,7 +172,7 @@ void LuckyTurntable::OnClickBack() {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.activity.LuckyTurntable", LuckyTurntable, ViewController, img_main, btnAD, btnStop, txt_Time, txt_needMoney, objBtnAD, best,
-         MaxSpeed, accelerateTime, speedUpTime, k, rollID, StartTurnWheel, ClickStop, OnClickBack, CloseResultUI, underPeg);
+DESCRIBE("zelq.ui.activity.LuckyTurntable", LuckyTurntable, ViewController, img_main, btnAD, btnStop, txt_Time, txt_needMoney, objBtnAD,
+         best, MaxSpeed, accelerateTime, speedUpTime, k, rollID, StartTurnWheel, ClickStop, OnClickBack, CloseResultUI, underPeg);
 
 }  // namespace events
