@@ -37,6 +37,15 @@ Port_Hunt::Stage Port_Hunt::GetIsOpenByAll() const {
 Port_Hunt::Stage Port_Hunt::GetUserByPass() const {
   return first([](Record stage) { return stage.ispass == 0; });
 }
+Port_Hunt::Stage Port_Hunt::GetUserHuntByOpen() const {
+  return first([](Record stage) { return stage.ispass == 0 && stage.isopen == 1; });
+}
+Port_Hunt::Stage Port_Hunt::GetUserHuntByLast(int chapter) const {
+  Stage last;
+  for (const Stage stage : queue)
+    if (stage->chapter == chapter) last = stage;
+  return last;
+}
 bool Port_Hunt::GetIsFightBychapter(int chapter) const {
   return bool(first([&](Record stage) { return stage.chapter == chapter && stage.isopen == 1; }));
 }

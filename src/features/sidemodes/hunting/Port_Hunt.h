@@ -20,6 +20,8 @@ class Port_Hunt : public Port {
   Stage GetUserBychapter(int chapter) const;
   Stage GetIsOpenByAll() const;
   Stage GetUserByPass() const;  // the first that isn't passed
+  Stage GetUserHuntByOpen() const;
+  Stage GetUserHuntByLast(int chapter) const;
   bool GetIsFightBychapter(int chapter) const;
   static Ref<Base_experience_hunt> Get_seq_Last(int chapter);
   bool isChapterLocked(const Base_experience_hunt& firstStage) const;
