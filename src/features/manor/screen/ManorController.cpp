@@ -81,6 +81,8 @@ class ManorController : public ViewController {
   void OnClickTargets() { openOver("ManorPlayerList"); }
   void OnClickFriend() { OpenUI("Social"); }
   void OnClickDailyCopy() { OpenUI("Dailycopy"); }
+  void OnClickHorseProtect() { OpenUI("HorseProtect"); }
+  void OnClickMaze() { OpenUI("Maze"); }
   void OnClickCopy() {
     if (!vo) OpenUI("WuLing");
   }
@@ -173,7 +175,7 @@ DESCRIBE("zelq.ui.manor.ManorController", ManorController, ViewController, txtTi
          txt_vip, objOccupation, imgEnemyRole, txtHolder, objMyHomeBtn, MEF, manorTipSilder, manorTipBarrack, manorTipBuilding,
          manorBtnChoose, txtRaids, btnTargets, btnBarrack, btnInspect, btnNext, btnMatch, btnFight, OnClickPlayer, OnClickPKPlayer,
          OnClickMission, OnClickOpenPrison, OnClickBarrack, OnClickLog, OnClickFightRecord, OnClickNeighbours, OnClickTargets,
-         OnClickFriend, OnClickDailyCopy, OnClickCopy, OnClickOpenOrderReward, OnClickOpen);
+         OnClickFriend, OnClickDailyCopy, OnClickHorseProtect, OnClickMaze, OnClickCopy, OnClickOpenOrderReward, OnClickOpen);
 
 const bool answersAbroad = (abroad = [] { return ManorController::instance && !ManorController::instance->IsMyHome(); }, true);
 
