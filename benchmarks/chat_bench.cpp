@@ -9,7 +9,8 @@
 static void chatLine(benchmark::State& state) {
   gameBench();
   Game game({.level = 20, .target = Painter::Target::none});
-  game.open("Chat");
+  game.play("open Chat");
+  game.play("wait Chat/control");
   game.wait(2);
   int index = 0;
   for (auto _ : state) {

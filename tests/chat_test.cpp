@@ -21,10 +21,10 @@ using namespace chat;
 namespace {
 struct Talk : Game {
   Talk() : Game({.level = 20}) {}
-  Ref<ChatAll> window(int page = 1) {
-    const Ref<ChatAll> opened = open<ChatAll>("Chat", page);
-    play(page == 3 ? "wait Chat/chatPrivateController/OnClickGM" : "wait Chat/tabController/0");
-    return wait(1), opened;
+  Ref<ChatAll> window() {
+    play("open Chat"), play("wait Chat/control");
+    soon([] { return ChatAll::instance->worldChannel->bubbleList.size() == 20; });
+    return settle(), ChatAll::instance;
   }
   void soon(const std::function<bool()>& done) { REQUIRE(drive.until(done, 10)); }
   static void hear(const std::string& name, const std::string& msg, Json more = Json::members({})) {
@@ -164,6 +164,10 @@ TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the line
   click("Chat/expressionPanel/hearts");
   CHECK(chat->input->text.size() == 96);
 
+  chat->input->set(std::string(95, 'x'));
+  chat->input->type("城あ한😀Ж");  // as an input method or the clipboard hands it over; the face counts twice
+  CHECK(chat->input->text.substr(95) == "城あ한😀");
+
   chat->chatFly->sendChatFly("/0001");
   chat->chatFly->sendChatFly("hi/0001 th\nere/0");
   REQUIRE(chat->chatFly->ShowCells.size() == 1);
@@ -193,6 +197,14 @@ TEST_CASE_FIXTURE(Talk, "a guild's call leads to its card, and the older shapes 
   hear("Oda,12,08:30,4,1,0,Oda", "join us", {{"jump", 7}, {"prote", play("server get guilds[1001].id")}}), settle();
   chat->worldChannel->bubbleList.back()->OnClickJump();
   play("wait TipGuildInfo");
+  close("TipGuildInfo"), wait(1);
+
+  const Ref<ChatList> list = window()->worldChannel;
+  hear("Oda,12,08:30,4,1,0,Oda", "to the boss", {{"jump", 1}}), settle();
+  loadedPlayer()->lv = 60;
+  list->bubbleList.back()->OnClickJump();
+  soon([] { return bool(UIViewManager::FindPanel("WorldBoss")); });
+  CHECK(UIViewPipeline::Get("WorldBoss").object);
 }
 
 TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their dates and hours") {
@@ -226,7 +238,7 @@ TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their da
 
 TEST_CASE_FIXTURE(Talk, "the developer's panel has lines sent back on each channel") {
   prefs().set("meta_debugTools", "1");
-  open("ChatTest");
+  play("open ChatTest");
   play("wait ChatTest/msg"), play("type ChatTest/msg probe"), click("ChatTest/onClickWorld"), click("ChatTest/onClickSys");
   soon([&] { return !chats()->sysChat.empty() && chats()->sysChat.back().msg == "probe"; });
   CHECK(chats()->worldChat.back().msg != "probe");

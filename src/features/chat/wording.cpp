@@ -40,9 +40,9 @@ std::string GetPriavteChatString(ChatStringType type, const std::string& words) 
 // "&#" up to the last ";" before the next ">".
 static void eraseEntities(std::string& content) {
   for (size_t at = 0; (at = content.find("&#", at)) != std::string::npos;) {
-    const size_t end = content.rfind(';', content.find('>', at));
-    if (end == std::string::npos || end < at) at += 2;
-    else content.erase(at, end - at + 1);
+    const std::string_view reach = std::string_view(content).substr(at, content.find('>', at) - at);
+    if (const size_t end = reach.rfind(';'); end == std::string::npos) at += reach.size();
+    else content.erase(at, end + 1);
   }
 }
 

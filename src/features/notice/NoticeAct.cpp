@@ -57,7 +57,7 @@ const LoginPopup postersGreeting{"NoticeAct",
                                  },
                                  [] {
                                    posters()->hasLanded = false;
-                                   OpenUI("NoticeAct");
+                                   OpenUI("NoticeAct", {.isAdd = true});  // the day's news may be there too
                                  }};
 
 // What a poster's "func" stands for, where it isn't a view's name.
