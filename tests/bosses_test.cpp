@@ -1,14 +1,17 @@
 // World bosses, side stories, wanted orders, star relics and the endless waves: their ports, and the world's rules for them.
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "data/stages/Port_copyActivity.h"
 #include "features/endless/Port_Endless.h"
 #include "features/worldboss/Port_WorldBoss.h"
 #include "features/worldboss/outcast/Port_copySwordsman.h"
+#include "features/worldboss/outcast/SwordsmanReadyFight.h"
 #include "features/worldboss/rewardorder/Port_RewardOrder.h"
 #include "features/worldboss/starrelics/Port_HangupCopy.h"
 #include "tests/content.h"
+#include "tests/game.h"
 #include "tests/guest.h"
-#include "ui/func/Func.h"
+#include "ui/views/templates.h"
 
 namespace {
 using worldboss::bosses;
@@ -200,4 +203,13 @@ TEST_CASE("an endless record only grows, and its milestones stand ready first an
   for (const int mid : {201, 203, 101}) CHECK_FALSE(player.granted("Endless.getMisAw", {{"mid", mid}}));
   const auto missions = port<endless::Port_Endless>()->missionsInOrder();
   CHECK((missions.size() == 18 && missions[0]->mid == 202 && missions[1]->mid == 101 && missions.back()->mid == 201));
+}
+
+TEST_CASE("the block of an activity's stage tells its attempts, and the goblins' their story") {
+  Game game;
+  const Ref<Base_copyActivity> row = Base_copyActivity::table.first("pass=1");
+  const auto block = putPart<outcast::ReadyFightInfo_Goblin>(container(Layer::Top));
+  block->SetData(make<Vo_CellCopy>(row->id, true));
+  CHECK(block->txt_action->text == "Attempts left: 3");
+  CHECK((block->txt_lv->text == row->info && block->txt_story->text == row->story && !block->cellItemList->commList.empty()));
 }

@@ -7,7 +7,7 @@
 using namespace guides;
 
 TEST_CASE("every path of the guides names a widget of a real screen") {
-  Game game({.level = 20});
+  Game game({.level = 30});
   game.play("fight 101"), game.play("finish won"), game.play("wait FightResult/R1");
   std::string shown = "FightResult";
   std::vector<Ref<Guide_target>> rows;

@@ -158,7 +158,7 @@ TEST_CASE("the older pieces of stage screens show what they are given") {
   CHECK((passes->tbView->rows == 5 && passes->imgSchedule->text == "100% done"));
 
   const Ref<RaidsInfoCell> line = putPart<RaidsInfoCell>(place);
-  line->Show(2, "gold:5,spar:5,i_1000:1");
+  line->Show(2, "gold:5,spar:5,i_1000:1,zz_3:1");
   CHECK((line->listCell->commList.size() == 1 && line->txtMoney->text.ends_with("x5")));
 
   const Ref<RaidsHeroExp> heroes = putPart<RaidsHeroExp>(place);

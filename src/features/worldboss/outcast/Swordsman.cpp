@@ -3,6 +3,7 @@
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "features/stages/trials/hub.h"
+#include "features/worldboss/outcast/Flash.h"
 #include "features/worldboss/outcast/SwordsmanSelectPass.h"
 #include "ui/top/MainTopBtn.h"
 
@@ -87,7 +88,7 @@ void SwordsmanIntCell::OnClick() {
   if (!Data()) return tip()->ViewSys(term("暂未开放"));
   if (Data()->openLv == unwritten) return tip()->ViewSys(term("敬请期待"));
   if (loadedPlayer()->lv < Data()->openLv) return tip()->ViewSys(format(term("该外传{0}级开放"), Data()->openLv));
-  onEnter(Data()->chapter);
+  flashThen(img, {this, [this] { onEnter(Data()->chapter); }});
 }
 
 // --- the screen

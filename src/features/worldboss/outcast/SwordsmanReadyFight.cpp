@@ -10,6 +10,7 @@
 #include "engine/interface/sparks.h"
 #include "engine/io/localisation.h"
 #include "features/stages/enemies.h"
+#include "features/worldboss/outcast/Flash.h"
 #include "services/Singleton.h"
 
 using namespace outcast;
@@ -86,12 +87,10 @@ void SwordsmanReadyFight::EffectHandle() {
 // --- the fight
 
 void SwordsmanReadyFight::onClickFight() {
-  constexpr double flashLasts = .3;
   if (!Port_copySwordsman::isCanFight(data->dataBase->id, true, true) || Singleton::curServerTime() < currTime + 2) return;
   currTime = Singleton::curServerTime();
   setInteractable(btnFight, false);
-  burst(btnFight);
-  after(flashLasts, &SwordsmanReadyFight::GoFight);
+  flashThen(btnFight, {this, &SwordsmanReadyFight::GoFight});
 }
 
 void SwordsmanReadyFight::GoFight() {
