@@ -19,6 +19,7 @@ TEST_CASE("every path of the guides names a widget of a real screen") {
   for (const Ref<Guide_target>& row : rows) {
     const std::string view = viewOf(row);
     if (view != shown) {
+      if (shown == "WorldBossV2") game.play("close WorldBossV2");  // it would lie over the next
       if (shown == "FightResult") game.play("step 4"), game.play("click FightResult/R1"), game.play("wait Main/Main 60");
       else if (view == "SelectCopy") game.play("call MainController.onClickCopy");
       else if (view == "HeroPanel") game.play("wait HeroPet/tbView/0"), game.play("click HeroPet/tbView/0/card");

@@ -2,6 +2,7 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
+#include "features/chat/Port_chat.h"
 #include "features/stages/enemies.h"
 #include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
@@ -9,7 +10,6 @@
 #include "net/api.h"
 #include "net/ports.h"
 #include "stage/persons/HeroModel.h"
-#include "ui/FuncPort.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
 
@@ -22,6 +22,7 @@ class WorldBossCell : public UIDataController<WorldBossRank> {
   Ref<Medal> img_Rank1;
   Ref<Text> txt_Rank, txtHurtAll;
   std::vector<Ref<Text>> txtName, txtHurt;  // his own, and his helpers'
+  Ref<SceneObject> objOwn;
   void UpdateUI() override;
 };
 
@@ -57,7 +58,7 @@ class WorldBossController : public DataListController<WorldBossCell> {
   Ref<Button> btnHelp, btnFight;
 
   void OnBeforeShow() override;
-  void OnBeforeHide() override { FuncPort::onCovered.removeAll(this); }
+  void OnBeforeHide() override { chat::chats()->onOpenChat.removeAll(this); }
   void OnClickPrize() { obj_rank_award->Show(); }
   void OnClickFriends();
   void OnClickFight();
@@ -79,7 +80,7 @@ int ownFightsLeft() {
 }  // namespace
 
 DESCRIBE("zelq.ui.worldboss.WorldBossCell", WorldBossCell, UIDataController<WorldBossRank>, img_Rank1, txt_Rank, txtName, txtHurt,
-         txtHurtAll);
+         txtHurtAll, objOwn);
 DESCRIBE("zelq.ui.worldboss.WorldBossPrizeCell", WorldBossPrizeCell, void, medal, txtName, cellList);
 DESCRIBE("zelq.ui.worldboss.WorldBossPrize", WorldBossPrize, void, txt_boss_name, txtInfo, tbView, OnClickClose);
 DESCRIBE("zelq.ui.worldboss.WorldBossController", WorldBossController, DataListController<WorldBossCell>, txtBossName, heroModelEnemy,
@@ -98,6 +99,7 @@ void WorldBossCell::UpdateUI() {
     setText(txtHurt[i], damage(isThere && i < entry.hurt.size() ? entry.hurt[i] : 0));
   }
   setText(txtHurtAll, damage(entry.total));
+  show(objOwn, entry.uid == loadedPlayer()->uid);
 }
 
 void WorldBossPrize::Show() {
@@ -117,7 +119,7 @@ void WorldBossController::OnBeforeShow() {
   OnOpenChatCallBack(false);
   story::backLeadsToHome("CityFight");
   story::SetBackName(*this);
-  FuncPort::onCovered.addOnce(this, &WorldBossController::OnOpenChatCallBack);
+  chat::chats()->onOpenChat.addOnce(this, &WorldBossController::OnOpenChatCallBack);
   api(this, "WorldBoss.init", {}, &WorldBossController::UpdateUI);
 }
 

@@ -151,7 +151,7 @@ class FEVictoryBossWorld : public AwardPanel {
     vo = record;
     const Ref<FightEndBossWorldVo> boss = cast<FightEndBossWorldVo>(record);
     if (!boss) return;
-    setText(rankText, format(term("16014"), boss->rank));
+    setText(rankText, boss->rank > 0 ? format(term("16014"), boss->rank) : "");
     setText(damageText, format(term("18421"), boss->damage));
     ShowAwards();
   }
