@@ -197,7 +197,7 @@ WeakTip_Step WeakTip_FuncOpenTowerWar() {
   WeakTip_Vo raise =
       finger("圣塔升级", {"TowerwarPropertyOpen", talked}, {"TowerWarLvUp"}, "TowerWarProperty/cont/contRight/objBtnLvUp/btnLvUp");
   raise.nextFunc = [] {
-    constexpr int firstTower = 3000, enough = 5;
+    constexpr int firstTower = 3101, enough = 5;
     return holyTowerLevel(firstTower) >= enough;
   };
   return {
@@ -207,7 +207,8 @@ WeakTip_Step WeakTip_FuncOpenTowerWar() {
        finger("圣塔卡牌1", {"OpenTowerWarCard"}, {"TowerwarPropertyOpen"}, firstIn("TowerWarController/cont/VerticalTableView/Content")),
        says(steward, 68553, {"TowerwarPropertyOpen"}), raise, says(steward, 68554, {"TowerwarPropertyOpen", "TowerWarLvUp"}),
        finger("退出按钮", {"TowerwarPropertyOpen", talked}, {}, homeButton),
-       finger("主界面上阵按钮", inTown(), {"OpenTowerWarFormation"}, "TowerWarPref(Clone)/cont/objAdd/objAdd").forced(),
+       finger("主界面上阵按钮", {"Main", "ToCity", "OpenTowerWarCard"}, {"OpenTowerWarFormation"}, "TowerWarPref(Clone)/cont/objAdd/objAdd")
+           .forced(),
        finger("圣塔上阵+", {"OpenTowerWarFormation"}, {"OpenTowerWarFormationCard"}, "TowerWarFormation/cont/cellCont/cell (1)"),
        finger("上阵圣塔列表", {"OpenTowerWarFormationCard"}, {"FormationPutTowerWar"},
               firstIn("TowerWarFormationCard/cont/VerticalTableView/Content")),

@@ -80,6 +80,7 @@ class ManorController : public ViewController {
   void OnClickNeighbours() { openOver("ManorFriends"); }
   void OnClickTargets() { openOver("ManorPlayerList"); }
   void OnClickFriend() { OpenUI("Social"); }
+  void OnClickTowers() { OpenUI("TowerWarController"); }
   void OnClickDailyCopy() { OpenUI("Dailycopy"); }
   void OnClickHorseProtect() { OpenUI("HorseProtect"); }
   void OnClickMaze() { OpenUI("Maze"); }
@@ -175,7 +176,8 @@ DESCRIBE("zelq.ui.manor.ManorController", ManorController, ViewController, txtTi
          txt_vip, objOccupation, imgEnemyRole, txtHolder, objMyHomeBtn, MEF, manorTipSilder, manorTipBarrack, manorTipBuilding,
          manorBtnChoose, txtRaids, btnTargets, btnBarrack, btnInspect, btnNext, btnMatch, btnFight, OnClickPlayer, OnClickPKPlayer,
          OnClickMission, OnClickOpenPrison, OnClickBarrack, OnClickLog, OnClickFightRecord, OnClickNeighbours, OnClickTargets,
-         OnClickFriend, OnClickDailyCopy, OnClickHorseProtect, OnClickMaze, OnClickCopy, OnClickOpenOrderReward, OnClickOpen);
+         OnClickFriend, OnClickDailyCopy, OnClickTowers, OnClickHorseProtect, OnClickMaze, OnClickCopy, OnClickOpenOrderReward,
+         OnClickOpen);
 
 const bool answersAbroad = (abroad = [] { return ManorController::instance && !ManorController::instance->IsMyHome(); }, true);
 

@@ -1,6 +1,7 @@
 #include "features/towers/holy/Port_TowerWar.h"
 
 #include <algorithm>
+#include "features/guides/hints.h"
 
 #include "battle/session/neighbours.h"
 #include "data/heroes/User_pet.h"
@@ -130,3 +131,10 @@ bool Port_TowerWar::IsHeroCanLvUp(const User_wartower& tower) {
   const Ref<Base_wartower_lv> next = tower.lv > 0 ? nextLevel(tower) : nullptr;
   return next && (next->cost.empty() || next->cost == "0" || ItemPort::Holds(next->cost));
 }
+[[maybe_unused]] static const bool answersHints = [] {
+  guides::holyTowerLevel = [](int tid) {
+    const Ref<User_wartower> tower = holyTowers()->GetUserBuyTID(tid);
+    return tower ? tower->lv : 0;
+  };
+  return true;
+}();
