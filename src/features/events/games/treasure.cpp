@@ -175,7 +175,9 @@ TreasureEvent treasureState(const Json& plans) {
   if (!plans.isNull()) port<activities::Port_Activity>()->LoadBasePlan(plans);
   const Ref<Base_plan> plan = treasurePlan();
   if (!plan) return TreasureEvent::none;
-  return planPorts()->planTreasure->IsComplete(plan->id) ? TreasureEvent::over : TreasureEvent::open;
+  const Ref<User_planTreasure> own = planPorts()->planTreasure->GetUserOne(plan->id);
+  const bool usedUp = own && own->num >= lastStepOf(Base_plan_treasure::table.all());
+  return usedUp || planPorts()->planTreasure->IsComplete(plan->id) ? TreasureEvent::over : TreasureEvent::open;
 }
 
 const bool answersTreasure = (treasureEvent = [](const Json& plans) { return treasureState(plans); }, true);
