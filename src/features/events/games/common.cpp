@@ -15,6 +15,11 @@ std::string wonText(const std::string& content) {
 std::string winnerText(const std::string& name) { return replaced(name, "<", "‹"); }
 std::string rubiesText(int64_t amount, int size) { return Func::MoneyItemToIcon("spar:" + text(amount), size); }
 
+void setWinners(const Ref<Text>& label, std::string text) {
+  label->object().tag = "said";
+  setText(label, std::move(text));
+}
+
 void showGameEnd(const Ref<Text>& label, const Base_plan& plan) {
   if (plan.noTime() == 1) return countdown(label, 0), setText(label, "");
   countdown(label, plan.TimeEnd(), [](int64_t left) { return Func::FormatTimeLeast(left, say(905)); });

@@ -71,7 +71,7 @@ void SnatchPanel::showResults(const SnatchResults& results, std::string (*ownLin
     else if (entry->isGet) lines += say(9037, entry->num, wonText(entry->content), entry->period);
     else lines += ownLine(*entry, say(entry->isOpen ? 9039 : 9040));
   }
-  setText(txt_info, lines.empty() ? say(16036) : lines);
+  setWinners(txt_info, lines.empty() ? say(16036) : lines);
 }
 
 void SnatchPanel::buyShare(const char* request, const Json& parameters, const char* soldKey) {

@@ -44,7 +44,7 @@ class TreasurePanel : public Component {
   template <class Step> void showSteps(const List<Step>& steps, const TreasureState& own);
   void showTimeLeft(int left) { setText(txt_day, left >= 0 ? Func::dateFormatDay(left) : say(214, 0, 0)); }
   void showFind(const Ref<TreasureLog>& find) {
-    setText(txt_getInfo, find ? say(9144, winnerText(find->name), wonText(find->content)) : "");
+    setWinners(txt_getInfo, find ? say(9144, winnerText(find->name), wonText(find->content)) : "");
   }
   void pay(const char* request, const Json& parameters);
 

@@ -22,7 +22,7 @@ namespace {
 class LuckyGameDataRecord : public UIDataController<User_wheel_log> {
  public:
   Ref<Text> txt_info;
-  void UpdateUI() override { setText(txt_info, FormatString()); }
+  void UpdateUI() override { setWinners(txt_info, FormatString()); }
   virtual std::string FormatString() const {
     const std::string ago = Func::dateFormat("about", Singleton::curServerTime() - Data()->time, false, true);
     return say(9165, "[<color=\"#ff0000\">" + ago + "</color>]", wonText(Data()->content));

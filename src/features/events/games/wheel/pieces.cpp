@@ -2,6 +2,7 @@
 
 #include "engine/interface/sparks.h"
 #include "engine/scene/loop.h"
+#include "features/events/games/common.h"
 #include "framework/Util.h"
 #include "ui/popups/pieces.h"
 
@@ -64,7 +65,7 @@ void LuckyGameRunningMessageController::onUpdate() {
 }
 
 void LuckyGameRunningMessageController::Moving() {
-  setText(cells[1 - cellPosition], dataList.front());
+  setWinners(cells[1 - cellPosition], dataList.front());
   shift(moved + speed * loop.delta);
   if (moved < WIDTH) return;
   dataList.pop_front();
