@@ -237,7 +237,6 @@ TEST_CASE_FIXTURE(Talk, "broadcasts fall due by their intervals, within their da
 }
 
 TEST_CASE_FIXTURE(Talk, "the developer's panel has lines sent back on each channel") {
-  prefs().set("meta_debugTools", "1");
   play("open ChatTest");
   play("wait ChatTest/msg"), play("type ChatTest/msg probe"), click("ChatTest/onClickWorld"), click("ChatTest/onClickSys");
   soon([&] { return !chats()->sysChat.empty() && chats()->sysChat.back().msg == "probe"; });

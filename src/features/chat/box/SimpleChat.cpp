@@ -8,7 +8,6 @@
 #include "features/chat/box/ChatNameTip.h"
 #include "features/chat/box/MsgSender.h"
 #include "features/chat/wording.h"
-#include "features/record/debug/switches.h"
 #include "ui/screens.h"
 
 namespace chat {
@@ -70,14 +69,11 @@ class SimpleChat : public ViewController {
 };
 DESCRIBE("zelq.ui.chat.SimpleChat", SimpleChat, ViewController, KeyChatFly, sender, tip, updateKeyChatFly);
 
-// Asks the server for lines, which come back as any others do.
+// Among the developer's tools: asks the server for lines, which come back as any others do.
 class ChatTest : public ViewController {
  public:
   Ref<InputField> uid, tname, msg;
 
-  void OnAfterShow() override {
-    if (!record::debugToolsAreOn()) view->Close();
-  }
   void onClickWorld() { ask("Chat.TestWorldChat"); }
   void onClickUser() { ask("Chat.TestUserChat"); }
   void onClickSys() {
