@@ -29,6 +29,7 @@
 #include "net/ports.h"
 #include "services/ConstUtility.h"
 #include "shell/MainController.h"
+#include "ui/badges/Port_RedMessageV2.h"
 
 std::vector<CareerRestraint> GameInfo::listCareerRestraint;
 
@@ -169,6 +170,8 @@ static void forgetBattle() {
   GameInfo::ClearCareerRestraint();
   dropLoadingScreen();
 }
+
+static const bool dotsRestInBattle = (::isLoadFight = [] { return GameInfo::isLoadFight; }, true);
 
 // A logout takes the scenes and bundles with it.
 static const AtReentry leaveBattle{[] {

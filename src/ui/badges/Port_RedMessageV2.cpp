@@ -4,12 +4,14 @@
 
 #include "data/OpenFunc.h"
 #include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "ui/badges/RedNodeController.h"
+#include "ui/badges/looks.h"
 
 DESCRIBE("zelq.common.redmessage.Port_RedMessageV2", Port_RedMessageV2, void, AddCacheUpdate, UpdateDataByCache, UpdateAllNode, GetRed,
-         SetServerIDStatus, RemoveServerData, SetServerRedStatus, SetPlanRedStatus, SetInitServerStatus);
+         SetServerIDStatus, RemoveServerData, SetServerRedStatus, SetPlanRedStatus, SetInitServerStatus, LoadShopRefresh);
 
 Question<bool()> isLoadFight;
 
@@ -27,13 +29,30 @@ void Port_RedMessageV2::Init() {
   if (IsInit()) return;
   redNodeInfo.Init();
   for (const int id : listOf<int>(_serverRed)) _dicServerRed.insert(id);
+  restoreShopFlags();
+  RoleSkillLook::begin();
   topRoot = make<Node_Red>("root");
   for (const RedBranch* branch = branches; branch; branch = branch->next) guarded("badges", [&] { branch->grow(*this, *topRoot); });
   for (const Json& tree : std::exchange(tempJson, {})) SetInitServerStatus(tree);
+  InitEvents();
+  timerCheck->Start();
+}
+
+// What concerns no single branch.
+void Port_RedMessageV2::InitEvents() {
+  if (const Ref<User> user = loadedPlayer()) {
+    user->OnDataChange.add(this, [this] { AddCacheUpdate("all"); });
+    user->OnLvChange.add(this, [this] { AddCacheUpdate("user_lv"); });
+  }
+  if (const Ref<PetPort> heroes = port<PetPort>()) heroes->OnMainRoleValueChanged.add(this, [this] { AddCacheUpdate("role"); });
+  if (const Ref<ItemPort> items = port<ItemPort>())
+    items->OnItemValueChanged.add(this, [this](Ref<Base_item> row, Ref<User_item> held) { redNodeInfo.OnUserItemBack(row, held); });
 }
 
 void Port_RedMessageV2::Destroy() {
-  OnAfterUpdateNode = {};
+  timerCheck->Destroy();
+  BeforeUpdateNode = {}, OnAfterUpdateNode = {};
+  dicShopTypeStatus.clear(), _dicServerRed.clear();
   RedNodeEventManager::RemoveEventAll();
   if (topRoot) topRoot->Clear();
   topRoot = nullptr;
@@ -89,7 +108,12 @@ static constexpr std::pair<std::string_view, std::string_view> touched[] = {{"Mo
                                                                             {"formation", "formation"},
                                                                             {"homeland", "homeland"}};
 
+bool Port_RedMessageV2::IsQueued(std::string_view name) const {
+  return std::ranges::find(CacheUpdateValue, name) != CacheUpdateValue.end();
+}
+
 void Port_RedMessageV2::UpdateDataByCache() {
+  if (IsInit() && !CacheUpdateValue.empty()) BeforeUpdateNode();
   const std::vector<std::string> changes = std::exchange(CacheUpdateValue, {});
   if (std::ranges::find(changes, "all") != changes.end()) return UpdateAll();
   std::vector<std::string> paths;
@@ -158,6 +182,7 @@ static std::string nodeName(const Json& from) {
 }
 static void addServerTree(Node_Red& below, const Json& tree) {
   for (const Json& from : tree.items()) {
+    if (from["key"].str().empty()) continue;
     const Ref<Node_Red> node = below.add(nodeName(from));
     node->SetServerRed(from["red"] == 1);
     addServerTree(*node, from["childs"]);
@@ -166,4 +191,28 @@ static void addServerTree(Node_Red& below, const Json& tree) {
 void Port_RedMessageV2::SetInitServerStatus(const Json& tree) {
   if (topRoot) addServerTree(*topRoot, tree);
   else if (tree.size()) tempJson.push_back(tree);
+}
+
+// --- shops
+
+static std::string shopLook(TypeShopRefresh type) { return "shopRefresh_" + text(int(type)); }
+
+void Port_RedMessageV2::LoadShopRefresh(int type, const Json& data) {
+  std::vector<int>& moments = _dicRefreshTime[TypeShopRefresh(type)] = {};
+  for (const Json& time : data.items()) {
+    const std::vector<std::string> parts = split(time.text(), ':');
+    int hour = 0, minute = 0;
+    if (parts.size() == 2 && read(Json(parts[0]), hour) && read(Json(parts[1]), minute)) moments.push_back(hour * 3600 + minute * 60);
+  }
+}
+
+void Port_RedMessageV2::SetShopRefreshData(TypeShopRefresh type, int value) {
+  dicShopTypeStatus[type] = value;
+  keepLook(shopLook(type), text(value));
+}
+
+void Port_RedMessageV2::restoreShopFlags() {
+  using enum TypeShopRefresh;
+  for (const TypeShopRefresh type : {ShopCommon, ShopLadder, ShopGuild})
+    SetShopRefreshData(type, RedMessageDataManager::GetFromLocal(shopLook(type)) == "1");
 }

@@ -12,6 +12,7 @@
 #include "framework/port.h"
 #include "ui/badges/Node_Red.h"
 #include "ui/badges/RedNodeInfoManager.h"
+#include "ui/badges/TimerCheckManager.h"
 
 class Port_RedMessageV2;
 struct RedBranch {
@@ -44,6 +45,8 @@ struct RedNodeType {
   };
 };
 
+enum class TypeShopRefresh { None, ShopCommon, ShopLadder, ShopGuild, ShopRanking, ShopHunt };
+
 class Port_RedMessageV2 : public Port {
  public:
   void Init();  // when the main screen stands
@@ -54,7 +57,9 @@ class Port_RedMessageV2 : public Port {
   void UpdateAll() { UpdateAllNode("root"); }
   void AddCacheUpdate(const std::string& name, const std::string& = {}) { CacheUpdateValue.push_back(name); }  // a kind of change
   void UpdateDataByCache();                                                                                    // at the end of each reply
-  Event<> OnAfterUpdateNode;                                                                                   // before the dots are told
+  Event<> BeforeUpdateNode;  // the changes are known; a branch may renew what its rules read
+  bool IsQueued(std::string_view name) const;
+  Event<> OnAfterUpdateNode;  // before the dots are told
 
   Ref<Node_Red> GetNodeRedFromRoot(std::string_view path) const { return topRoot ? topRoot->FindNode(path) : nullptr; }
   bool GetRed(const std::string& path) const;
@@ -78,7 +83,18 @@ class Port_RedMessageV2 : public Port {
   void SetPlanRedStatus(const Json& plans);                              // "redspot2"
   void SetInitServerStatus(const Json& tree);                            // "redspot3": [{"key": "mail", "red": 1, "childs": […]}]
 
+  // --- shops that get new goods at certain hours
+  const Ref<TimerCheckManager> timerCheck = make<TimerCheckManager>();
+  void LoadShopRefresh(int type, const Json& data);                                               // ["09:00", "21:30"]
+  const std::vector<int>& GetShopRefresh(TypeShopRefresh type) { return _dicRefreshTime[type]; }  // seconds of the day
+  void SetShopRefreshData(TypeShopRefresh type, int value);  // 1: he hasn't been there since; it is kept
+  int GetShopRefreshData(TypeShopRefresh type) { return dicShopTypeStatus[type]; }
+
  private:
+  void InitEvents();
+  void restoreShopFlags();
+  std::map<TypeShopRefresh, std::vector<int>> _dicRefreshTime;
+  std::map<TypeShopRefresh, int> dicShopTypeStatus;
   Ref<Node_Red> topRoot;
   RedNodeInfoManager redNodeInfo;
   std::set<int> _dicServerRed;

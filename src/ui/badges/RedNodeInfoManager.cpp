@@ -17,9 +17,10 @@ void RedMessageDataManager::Save2Local(std::string_view name, const std::string&
 std::string RedMessageDataManager::GetFromLocal(std::string_view name, int uid) { return prefs().get(playerKey(name, uid)); }
 void RedMessageDataManager::ClearData(std::string_view name, int uid) { prefs().remove(playerKey(name, uid)); }
 void RedMessageDataManager::SaveTempData(std::string_view name, const std::string& data, int uid) { tempData[playerKey(name, uid)] = data; }
-std::string RedMessageDataManager::GetTempFromLocal(std::string_view name, int uid) {
+const std::string& RedMessageDataManager::GetTempFromLocal(std::string_view name, int uid) {
+  static const std::string nothing;
   const auto found = tempData.find(playerKey(name, uid));
-  return found == tempData.end() ? "" : found->second;
+  return found == tempData.end() ? nothing : found->second;
 }
 void RedMessageDataManager::ClearTempData(std::string_view name, bool isAll) {
   if (isAll) tempData.clear();

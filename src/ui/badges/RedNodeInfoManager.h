@@ -14,7 +14,7 @@ struct RedMessageDataManager {
   static std::string GetFromLocal(std::string_view name, int uid = -1);
   static void ClearData(std::string_view name, int uid = -1);
   static void SaveTempData(std::string_view name, const std::string& data, int uid = -1);
-  static std::string GetTempFromLocal(std::string_view name, int uid = -1);
+  static const std::string& GetTempFromLocal(std::string_view name, int uid = -1);
   static void ClearTempData(std::string_view name, bool isAll);  // isAll: of all players
 };
 
