@@ -43,7 +43,7 @@ void Port_Guild::OnClickRecall(Callback<> then) {
   vo->onEnter = {this, [this, then] {
                    api(this, "Guild.impeach", {{"fid", loadedPlayer()->uid}}, [then] {
                      then();
-                     tip()->ViewSys(say(8027));
+                     tip()->ViewSys(say(13031));
                    });
                  }};
   tip()->ViewDialog(vo);
@@ -91,6 +91,7 @@ void Port_Guild::CloseGuildPanel() {
   };
   if (MainTopBtn::instance && std::ranges::any_of(MainTopBtn::listView, isGuilds)) {
     CloseUI("TipUserInfoV2");
+    CloseUI("TipUserInfoEdge");
     MainTopBtn::instance->onClickCity();
   }
   DeleteGuild();

@@ -54,7 +54,6 @@ class Manito_controller : public UIViewController<> {
     goldAward->setData(Base_guild_manito::valueOf("GOLD_AWARD"));
     sparAward->setData(Base_guild_manito::valueOf("SPAR_AWARD"));
     txt_costGold->set(priceOf(withGold)), txt_costSpar->set(priceOf(withSpar));
-    show(btnFriend, town::social::askFriendship), show(btnFlowers, town::social::sendFlowers);
     port<UserPort>()->onValueChanged.addOnce(this, &Manito_controller::updateUI);
     load();
   }
@@ -88,7 +87,7 @@ class Manito_controller : public UIViewController<> {
   void OnClickName() {
     if (first_manito.isNull() || first_manito["uid"] == ownId()) return;
     const Ref<town::TipMenuData> menu = make<town::TipMenuData>();
-    menu->uid = first_manito["uid"].text();
+    menu->uid = first_manito["uid"].text(), menu->positionTranform = &txt_show->object();
     tip()->ViewTipMenu(menu);
   }
   void OnClickUserInfo() {

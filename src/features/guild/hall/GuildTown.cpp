@@ -1,5 +1,6 @@
 // The guild's town: a building for each of its doings.
 #include "features/guild/screens.h"
+#include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/openings.h"
@@ -44,12 +45,15 @@ class GuildTownUIController : public UIViewController<> {
   Ref<Image> img_guildIcon;
   Ref<Text> txt_name, txt_lv;
   Ref<Slider> img_slider;
+  std::string bgm;
 
   void OnBeforeShow() override {
     guilds()->onChangedUserGuild.addOnce(this, &GuildTownUIController::UpdateUIButton);
     UpdateUIButton();
+    after(.2, [this] { Func::PlayBGM2Clip(bgm, "PlaylistController"); });
     after(.4, &GuildTownUIController::jump);
   }
+  void OnBeforeHide() override { MainController::PlayBGSound(); }
   // A jump is made once: the way back leads to the town itself.
   void jump() {
     const Any given = UIViewPipeline::Get("GuildTownUI", true);
@@ -82,7 +86,7 @@ class GuildTownUIController : public UIViewController<> {
   void OnClickMsg() { GuildMain::OpenUI("GuildMessage"); }
 };
 DESCRIBE("zelq.ui.guild.GuildTownUIController", GuildTownUIController, ViewController, guildtownUIBtns, img_guildIcon, txt_name, txt_lv,
-         img_slider, OnClickNote, OnClickRank, OnClickMsg);
+         img_slider, bgm, OnClickNote, OnClickRank, OnClickMsg);
 
 }  // namespace
 }  // namespace guild

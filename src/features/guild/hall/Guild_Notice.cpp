@@ -69,12 +69,14 @@ class Guild_Notice : public UIViewController<> {
   void OnClick_OpenUI(const std::string& viewName) { GuildMain::OnClickFloorBtn(viewName); }
   void OnClickNeiBu() { GuildMain::OnClickFloorBtn("GuildInformation"); }
   void OnClickTown() { GuildMain::OnClickFloorBtn("GuildTownUI"); }
+  void OnClickBoard() { GuildMain::OpenUI("GuildMessage"); }
+  void OnClickChat() { GuildMain::OnClickFloorBtn("Chat"); }
   void OnClickRank() { GuildMain::OpenUI("GuildRank"); }
   void OnClickOut() { guilds()->OnClickExitGuild(); }
 };
 DESCRIBE("zelq.ui.guild.Guild_Notice", Guild_Notice, ViewController, emblem, txtGuildName, txtNumber, txtLv, txtRank, txtGuildPeople,
          txtContentNeiBu, slide, btnEditNeiBu, tabs, objHall, ways, talk, cards, posting, answering, finished, OnClickTab, OnClick_OpenUI,
-         OnClickNeiBu, OnClickTown, OnClickRank, OnClickOut);
+         OnClickNeiBu, OnClickTown, OnClickBoard, OnClickChat, OnClickRank, OnClickOut);
 
 }  // namespace
 }  // namespace guild
