@@ -4,6 +4,7 @@
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "features/guild/Port_Guild.h"
+#include "features/guild/popups.h"
 #include "services/Language.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/tips/TipPort.h"
@@ -92,6 +93,7 @@ void Port_Guild::CloseGuildPanel() {
   if (MainTopBtn::instance && std::ranges::any_of(MainTopBtn::listView, isGuilds)) {
     CloseUI("TipUserInfoV2");
     CloseUI("TipUserInfoEdge");
+    for (const std::string_view popup : guild::popups) CloseUI(std::string(popup), true);
     MainTopBtn::instance->onClickCity();
   }
   DeleteGuild();

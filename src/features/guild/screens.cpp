@@ -1,5 +1,8 @@
 #include "features/guild/screens.h"
 
+#include <algorithm>
+
+#include "features/guild/popups.h"
 #include "shell/MainController.h"
 #include "stage/sound/SoundManager.h"
 #include "ui/views/openings.h"
@@ -7,14 +10,9 @@
 namespace guild {
 
 void GuildMain::OpenUI(const std::string& uiName, const Any& data) {
-  static const std::set<std::string> popups{"TipGuildInfo",       "GuildInformation",    "GuildSetting",        "GuildLog",
-                                            "GuildSign",          "GuildDevoteList",     "GuildStatueForge",    "GuildStatueAward",
-                                            "GuildBossPrizeRank", "GuildBossReadyFight", "GuildScienceLogList", "ManitoIns",
-                                            "ManitoLucky",        "GameGuessSucceed",    "GameGuessLose",       "GuildChangeIcon",
-                                            "TipResetName"};
   if (uiName.empty()) return tip()->ViewSys(say(197));
   if (uiName == "ExchangeTab") ::OpenUI(uiName, {.data = make<ExchangeOpenVO>("guild")});
-  else if (popups.contains(uiName)) ::OpenUI(uiName, {.parent = container(Layer::Top), .data = data, .isAdd = true});
+  else if (std::ranges::count(popups, uiName)) ::OpenUI(uiName, {.parent = container(Layer::Top), .data = data, .isAdd = true});
   else ::OpenUI(uiName, {.parent = container(Layer::Normal), .data = data});
 }
 

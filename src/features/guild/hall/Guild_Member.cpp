@@ -96,7 +96,11 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
     const Ref<User_guild_member> dataMy = guilds()->GetMyMember();
     if (!dataMy || !ownGuild()) return;
     const bool isOfficer = dataMy->duty != Duty::member;
-    if (tabCont->IsShow(Type_Apply) != isOfficer) tabCont->SetShowHide(Type_Apply, isOfficer);
+    if (tabCont->IsShow(Type_Apply) != isOfficer) {
+      const int open = type_curr == Type_Apply ? int(Type_Manage) : type_curr;
+      tabCont->SetShowHide(Type_Apply, isOfficer);
+      tabCont->OnSwitchTab(open);
+    }
     show(btnSetting, isOfficer), show(btnRecruit, isOfficer);
     setText(txtRank, guilds()->rankMyGuild ? say(16014, guilds()->rankMyGuild) : "");
     setText(txt_member, say(18031) + format("{0}/{1}", ownGuild()->num, memberCap(ownGuild()->lv)));
