@@ -122,7 +122,7 @@ TEST_CASE("a caravan arrives only past its waylayers and in its time, lighter by
   he.ask("Dart.endFightTote", waylayer());
   CHECK(Journey::of(escorts()->u_Dart->encounter).overNum == 2);
   CHECK(he.refused("Dart.toteEnd", {{"did", 1}}));
-  he.world.command("time +60");
+  he.world.command("time +52");  // what it takes him who pays each waylayer on sight
   he.ask("Dart.toteEnd", {{"did", 1}});
   CHECK(he.ask("Dart.getAward", {{"did", 1}})["addWards"].text().starts_with("gold:4200,"));
   CHECK(he.refused("Dart.toteStart", {{"did", 1}}));
@@ -176,6 +176,7 @@ TEST_CASE("the maze's defender bars the stairs, and the fallen lose a share of t
   CHECK(maze()->HasDefEnemy());
   CHECK(maze()->GetSkillBuff().size() == 2);
   CHECK(he.refused("Maze.intoLayer"));
+  CHECK(he.refused("Maze.backCtiy", {{"isConvoy", 0}}));
 
   he.ask("Maze.startfight", {{"index", 1}});
   he.ask("Maze.endfight", {{"index", 1}, {"win", 0}});

@@ -148,6 +148,7 @@ static int functionOf(const std::string& viewName, const Any& data) {
                                          {"Mission", "", "", 201},
                                          {"HeroStar", "", "", 231},
                                          {"GoldPointing", "", "", 101},
+                                         {"Hunting", "", "", 1045},
                                          {"", "typePass", "2", 461},
                                          {"", "partType", "2", 461},
                                          {"GuildTownUI", "", "", 241},

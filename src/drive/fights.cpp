@@ -12,6 +12,7 @@
 #include "engine/draw/painter.h"
 #include "engine/io/files.h"
 #include "engine/scene/loop.h"
+#include "framework/GameSetting.h"
 
 namespace {
 
@@ -99,9 +100,15 @@ void strikeDown(bool ownCars) {
   }
 }
 
-const DriveCommand begunCommand{"begun", "", [](Drive& drive, DriveWords&) {
+void switchToAuto() {
+  if (!GameInfo::hasAutoAi()) throw std::runtime_error("this fight offers no auto");
+  GameSetting::AutoAiMode(1);
+}
+
+const DriveCommand begunCommand{"begun", "[auto]", [](Drive& drive, DriveWords& words) {
                                   const auto begun = [] { return NewEnemyTipController::Dismiss(), fightHasBegun(); };
                                   if (!drive.until(begun, 60)) throw std::runtime_error("the fight doesn't begin");
+                                  if (words.word() == "auto") switchToAuto();
                                   return std::string("ok");
                                 }};
 

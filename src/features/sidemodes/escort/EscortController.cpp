@@ -6,6 +6,7 @@
 #include "features/sidemodes/escort/panels.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/stages/trials/attempts.h"
+#include "features/stages/trials/hub.h"
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
@@ -53,6 +54,7 @@ DESCRIBE("zelq.ui.escort.EscortController", EscortController, ViewController, co
          btnGo, btnGetAward, OnClickTab, OnClickGo, OnClickBtnGetAward, OnClickBtnAddNum, OnClickBtnAdd_JNum, OnClickRules);
 
 void EscortController::OnBeforeShow() {
+  story::backLeadsToHub(*this);
   port<UserPort>()->onValueChanged.addOnce(this, &EscortController::changeValueUser);
   escorts()->OnValueChanged.addOnce(this, &EscortController::UpdataText);
   infoPanel2->chosen = {this, &EscortController::showJourney};

@@ -146,7 +146,7 @@ class HorseProtectController : public ExperienceLadder {
     underlay<Road>(*obj_ani)->landscape = "backdrops/war-hills-01";
     hang(put<Cart>(*obj_ani, "cart"), hangAt(0, .62f, 8), 360, 180)->quality = 3;
   }
-  void OnBeforeShow() override { backLeadsToManor(), ExperienceLadder::OnBeforeShow(); }
+  void OnBeforeShow() override { story::backLeadsToHome("Manor"), ExperienceLadder::OnBeforeShow(); }
 };
 DESCRIBE("zelq.ui.horseprotect.HorseProtectController", HorseProtectController, ExperienceLadder);
 

@@ -8,7 +8,6 @@
 #include "data/towers/Port_TowerBuild.h"
 #include "ui/FuncPort.h"
 #include "ui/tips/TipPort.h"
-#include "ui/top/MainTopBtn.h"
 
 namespace sidemodes {
 
@@ -24,7 +23,7 @@ List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, cons
   fight.opIdol = side.UserRide_Pet, fight.enemyRestrain = side.restrain, fight.enemyPetpossoldier = side.petpossoldier;
   fight.enemyUserTowerBuilding = Port_TowerBuild::UTBToUP(makeFrom<User_tower_building>(last["user_tower_building"]), side.name);
   fight.enemypetpostower = Port_Formation::GetEmenyPosTowers(lineup->pet_pos, lineup->part_pos, side.listUserPets);
-  fight.battleBg = backdrop, fight.time = seconds;
+  fight.battleBg = backdrop, fight.time = seconds, fight.autoAi = true;
   if (fight.name.empty()) fight.name = side.name;
   GameInfo::opSiegeCarHpCoefficient = 1;  // those of the last stage aren't his
   GameInfo::dicOpPetCoefficient.clear();
@@ -38,11 +37,6 @@ void showGains(const Json& reply) {
   popup->award = as<std::string>(reply["addWards"]);
   popup->isClickItem = true;
   if (!popup->award.empty()) tip()->ViewAwardList_VO(popup, {}, container(Layer::FrontTop));
-}
-
-void backLeadsToManor() {
-  const auto isHub = [](const Ref<TopVO>& entry) { return entry->viewName == "NetBattleEntrance"; };
-  if (std::ranges::none_of(MainTopBtn::listView, isHub)) MainTopBtn::AddHistory_Back("Manor");
 }
 
 bool tapComesTooSoon(const std::string& key, float seconds) { return port<FuncPort>()->NoTimeToNext(key, seconds); }

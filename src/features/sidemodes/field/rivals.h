@@ -12,7 +12,6 @@ List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, cons
 
 std::string headOfAvatar(int avatar);  // a picture; empty: there is no such avatar
 void showGains(const Json& reply);     // its "addWards", if it has any
-void backLeadsToManor();               // unless he has come through the hub of trials
 bool tapComesTooSoon(const std::string& key, float seconds);
 
 }  // namespace sidemodes

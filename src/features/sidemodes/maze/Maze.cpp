@@ -6,6 +6,7 @@
 #include "features/friends/openings.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/field/scenery.h"
+#include "features/stages/trials/hub.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
@@ -99,7 +100,7 @@ void Maze::onStart() { vault = underlay<Masonry>(*objCont); }
 
 void Maze::OnBeforeShow() {
   MainTopBtn::Remove("RideDressUpV3");
-  backLeadsToManor();
+  story::backLeadsToHome("Manor");
   instance = this, isFristApi = true;
   show(cellBuff, false), show(cellHead, false);
   maze()->onValueChanged.addOnce(this, &Maze::UpdateUI);
