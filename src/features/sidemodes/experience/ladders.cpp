@@ -92,6 +92,7 @@ void ExperienceLadder::OnDataReturn() {
   choose(index);
   if (index >= 0) tbView->showItem(index);
   manorBuildingButton->UpdateUI();
+  show(manorBuildingButton, story::manorBuildingLevel(int(manorBuildingButton->mbid)) > 0);
   UpdateUILeastTime();
   UpdateFormation();
 }
