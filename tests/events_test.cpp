@@ -114,6 +114,27 @@ TEST_CASE("provisions") {
   CHECK(askFor(game, "Main.addAction", "{}") == "refused");
 }
 
+TEST_CASE("the centre serves the meal of the hour, and a missed one for rubies") {
+  Game game({.level = 20, .target = Painter::Target::none});
+  goToHour(game, 18);
+  game.play("server set user.action = 200, user.spar = 100");
+  game.play("open Activity");
+  game.play("wait Activity/tabs/6");
+  game.click("Activity/tabs/6");
+  const std::string meals = "Activity/panelView/ActivityPanelAction/tbView/";
+  game.play("wait " + meals + "1/GetAct");
+  game.click(meals + "1/GetAct");
+  game.play("wait TipAwardNew");
+  game.close("TipAwardNew");
+  game.play("wait " + meals + "1/Getted");
+  game.click(meals + "0/ActResign");
+  game.play("wait TipDialog/btnEnter");
+  game.click("TipDialog/btnEnter");
+  game.play("wait " + meals + "0/Getted");
+  CHECK(game.world.command("get user.action") == "320");
+  CHECK(game.world.command("get user.spar") == "80");
+}
+
 TEST_CASE("the plans pay nothing twice, nothing unearned, and begin again with the next round") {
   Game game({.level = 20, .target = Painter::Target::none});
   game.play("server give spar:5000");
@@ -135,6 +156,8 @@ TEST_CASE("the plans pay nothing twice, nothing unearned, and begin again with t
                         {"PlanFight.endFight", "{pid = 4801, win = 1, sortId = 1}", "refused", "refused"},
                         {"PlanFight.endFight", "{pid = 4801, win = 1, sortId = 0}", "done", "refused"},
                         {"Sign.signWeek", "{}", "done", "refused"},
+                        {"Sign.signDays", "{day = 2}", "refused", "refused"},
+                        {"Sign.signDays", "{day = 1}", "done", "refused"},
                         {"Sign.GetAddupAward", "{index = 0}", "refused", "refused"},
                         {"NewRank.award_NewRank", "{type = 2}", "done", "refused"}};
   for (int round = 0; round < 2; ++round) {

@@ -32,7 +32,11 @@ static Vec2 pressable(const std::string& path) {
   fail(path + " can't be touched");
 }
 
-static std::string click(Drive& drive, DriveWords& words) { return drive.tap(pressable(words.rest)), "ok"; }
+// Any view that opens, even a passing notice, swallows touches for a moment.
+static std::string click(Drive& drive, DriveWords& words) {
+  drive.until([] { return !UIViewNoTouch::isOn(); }, 1);
+  return drive.tap(pressable(words.rest)), "ok";
+}
 
 static std::string tapPoint(Drive& drive, DriveWords& words) {
   const float x = float(words.number()), y = float(words.number());

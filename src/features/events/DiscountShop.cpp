@@ -15,6 +15,11 @@ std::string discountText(int price, int originalPrice) {
   return tenths == std::floor(tenths) ? text(toInt(tenths)) : format("{0}.{1}", rounded / 10, rounded % 10);
 }
 
+std::string discountLabel(int price, int originalPrice) {
+  if (originalPrice < 1) return "";
+  return say(9060, discountText(price, originalPrice), 100 - toInt(std::round(100 * float(price) / float(originalPrice))));
+}
+
 void DiscountShop::begin(int64_t start, int64_t end, int period) {
   timeStart = start, timeEnd = end, timeRe_last = reTime = period;
   tick();
@@ -37,7 +42,7 @@ Ware DiscountShop::wareOf(const Ref<EventGood>& good, int bought, int vipWord) {
           .awards = good->awards,
           .price = Func::MoneyItem2Icon("spar", 30) + text(good->curPrice),
           .was = say(88) + text(good->originalPrice),
-          .discount = good->originalPrice > 0 ? say(9060, discountText(good->curPrice, good->originalPrice)) : "",
+          .discount = discountLabel(good->curPrice, good->originalPrice),
           .limit = say(good->type == 1 ? 9058 : 9059) + format("{0}/{1}", good->max - bought, good->max),
           .soldOut = bought >= good->max,
           .buy = {this, [this, good, bought] {

@@ -4,7 +4,8 @@
 
 namespace events {
 
-std::string discountText(int price, int originalPrice);  // in tenths: "8", "7.5"
+std::string discountText(int price, int originalPrice);   // in tenths: "8", "7.5"
+std::string discountLabel(int price, int originalPrice);  // in tenths or in percent, as the language has it
 
 class DiscountShop : public Component {
  public:

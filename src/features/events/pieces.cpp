@@ -18,6 +18,21 @@ std::string planPicture(const std::string& name) { return name.empty() ? "" : "i
 Goal::State goalState(int status) { return status == 0 ? Goal::open : status == 1 ? Goal::ready : Goal::taken; }
 void refreshPlanDots() { updateRed("root/plan"); }
 
+void setSideTabs(Tabs& tabs, std::vector<std::string> names) {
+  constexpr size_t fitting = 7;
+  tabs.setNames(std::move(names));
+  if (tabs.names.size() > fitting) tabs.gap = 4;
+}
+
+void scrollToChosen(const Tabs& tabs) {
+  const Ref<Button> tab = tabs.tab(tabs.chosen);
+  if (!tab) return;
+  Scroll& window = *tabs.object().parent()->get<Scroll>();
+  const float below = tab->at.bottom() - window.at.bottom(), above = window.at.y - tab->at.y, glimpse = tab->at.h * .7f;
+  if (below > 0) window.scrollTo(window.scroll + below + glimpse);
+  if (above > 0) window.scrollTo(window.scroll - above - glimpse);
+}
+
 bool hasRubies(int64_t price) {
   if (loadedPlayer()->spar < price) askToCharge();
   return loadedPlayer()->spar >= price;

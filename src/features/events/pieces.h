@@ -14,6 +14,9 @@ Goal::State goalState(int status);  // 0 under way, 1 its prize waits, else take
 bool hasRubies(int64_t price);      // else he is shown the way to the store
 void refreshPlanDots();
 
+void setSideTabs(Tabs& tabs, std::vector<std::string> names);  // where they don't all fit, one is cut: there is more to see
+void scrollToChosen(const Tabs& tabs);                         // once they are laid out
+
 // Heads a panel.
 class PlanBanner : public Component {
  public:

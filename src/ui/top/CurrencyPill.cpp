@@ -62,6 +62,7 @@ Ref<SceneObject> CurrencyPill::inFront(std::string_view code) {
 }
 void CurrencyPill::press() {
   if (code == "spar") OpenUI("Charge");
+  else if (code == "action") OpenUI("TipBuyAction");
   else if (code == "chip" && MainTop::GetMoneyTypeDic(18) > 0) dressPieces();
   else if (code == "shovel" && MainTop::GetMoneyTypeDic(40) > 0) shovels();
   else tip()->ViewGetWayTo(code);

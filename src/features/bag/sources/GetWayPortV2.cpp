@@ -18,7 +18,7 @@ namespace bag {
 DESCRIBE_ENUM("GoToType", GoToType, Shop, Vip, Copy, ActivityCopy, LadderShop, Sign7, Maid, LadderCompetition, TeamBoss, HeroContents,
               GuildEnemyList, Gulf, Monster, MonsterChange, CardPokedex, GuildShop, GuildFight, WorldBoss, Ladder, CopySword, CopyCampaign,
               Famous, RankingShop, RewardOrder, Mission, Tower, GoldDown, CampingDown, ProectedMag, TowerEquip, Hunt, DigGem, GoldSnatch,
-              Manor, WuLing, Maze, Hook, Escort, EquipResolve);
+              Manor, WuLing, Maze, Hook, Escort, EquipResolve, Festival);
 DESCRIBE("zelq.ui.port.getway.GetWayPortV2", GetWayPortV2, void, Load, LoadPointShop);
 
 // --- ways
@@ -180,6 +180,16 @@ void GetWayPortV2::loadHeroesAndScrap() {
       LoadData("i_" + text(item->id), GoToType::EquipResolve, make<GetWayToVo>(GoToType::EquipResolve, -1, GetBaseWay("EquipsSolveAll")));
 }
 
+// What is won at a festival names its row of ways: {"getway": {"row": 3150}}.
+void GetWayPortV2::loadFestivals() {
+  for (const Ref<Base_item> item : ItemPort::ListBaseItem.all()) {
+    const int row = as<int>(item->propertyData()["getway"]["row"]);
+    const Ref<Base_getway> gate = row ? baseGetWay.find(row) : nullptr;
+    if (!gate || !gate->isShow) continue;
+    LoadData("i_" + text(item->id) + "," + item->code, GoToType::Festival, make<GetWayToVo>(GoToType::Festival, -1, gate));
+  }
+}
+
 void GetWayPortV2::Load(const Json& reply) {
   data.clear();
   loadShops(reply);
@@ -187,6 +197,7 @@ void GetWayPortV2::Load(const Json& reply) {
   for (const SourceTable& source : earlySources) loadTable(source);
   loadHeroesAndScrap();
   for (const SourceTable& source : lateSources) loadTable(source);
+  loadFestivals();
 }
 
 void GetWayPortV2::LoadVipData() {

@@ -47,7 +47,8 @@ enum class GoToType {
   Maze,
   Hook,
   Escort,
-  EquipResolve
+  EquipResolve,
+  Festival
 };
 
 struct GetWayToVo : Object {
@@ -111,6 +112,7 @@ class GetWayPortV2 : public Port {
   void LoadCopyData();
   void loadTable(const struct SourceTable& source);
   void loadHeroesAndScrap();
+  void loadFestivals();
   bool hasReachedStage(std::string_view key, int stars) const;
 
   std::map<std::string, Ways, std::less<>> data;

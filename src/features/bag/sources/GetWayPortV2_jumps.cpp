@@ -6,6 +6,7 @@
 #include "data/stages/selection.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "services/Language.h"
+#include "shell/MainController.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/openings.h"
@@ -62,6 +63,10 @@ static bool jumptoWorldBoss() {
   return OpenUI("WorldBoss");
 }
 
+static bool jumpToPlan(const std::string& plan) {
+  return MainController::OpenUIJumpViewName(Json{{"name", "ActivityYY"}, {"data", plan}}.dump(), {});
+}
+
 static bool jump(const GetWayToVo& way) {
   const std::string tab = way.baseData ? way.baseData->GetData() : "";
   switch (way.gotoType) {
@@ -83,6 +88,7 @@ static bool jump(const GetWayToVo& way) {
     case WorldBoss: return jumptoWorldBoss();
     case Mission: return OpenUI("Mission", {.data = tab.empty() ? Any() : Any(tab)});
     case EquipResolve: return OpenUI("EquipsSolveAll", {container(Layer::Front), make<EquipsSolveAllVo>(), true});
+    case Festival: return tab.empty() ? jumpNormal(way) : jumpToPlan(tab);
     default: return jumpNormal(way);
   }
 }

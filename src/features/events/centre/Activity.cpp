@@ -5,6 +5,7 @@
 #include "features/activities/Port_Activity.h"
 #include "features/activities/Port_ActivityYY.h"
 #include "features/events/PanelHost.h"
+#include "features/events/pieces.h"
 #include "features/sign/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
@@ -60,7 +61,8 @@ class Activity : public ViewController {
     const ActivityControl& control = *shown[size_t(place)];
     if (!host.holds(control.panel)) host.put(control.panel, panelView);
     host.tell("setData", control.with);
-    updateRed("root/plan");
+    scrollToChosen(*tabs);
+    refreshPlanDots();
   }
   void onClickClose() { CloseUI("Activity"); }
 
@@ -81,7 +83,7 @@ class Activity : public ViewController {
   void showTabs() {
     std::vector<std::string> names;
     for (const ActivityControl* control : shown) names.push_back(control->data()->name);
-    tabs->setNames(names);
+    setSideTabs(*tabs, names);
     for (int i = 0; i < std::ssize(shown); ++i) {
       const ActivityControl* control = shown[size_t(i)];
       tabs->tab(i)->object().name = text(control - controls);

@@ -28,6 +28,7 @@ class ActivityRankListCellPlayer : public Component {
     img_icon->rank = place + 1;
     uid = kind == RankKind::GuildBoss ? "" : entry["uid"].text();
     show(cell, entry.isObject());
+    txt_name->plain = entry.isObject();
     if (!entry.isObject()) return setText(txt_name, say(841 + place)), setText(txt_fight, term("Events/vacant"));
     cell->quality = theme::Quality::none;
     cell->picture = kind == RankKind::GuildBoss ? "icon/guild/" + Port_Guild::GetGuildIcon(as<int>(entry["iconid"])) : headOf(kind, entry);

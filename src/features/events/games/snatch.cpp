@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "data/shops/goods.h"
 #include "engine/core/log.h"
+#include "features/activities/Port_Activity.h"
 #include "features/events/games/common.h"
 #include "features/shops/tabs/PointShopController.h"
 #include "net/api.h"
@@ -171,14 +172,25 @@ void ActivityPlanPanelSnatch::OnClickGoToPointShop() {
   _PointShopController->newOnBeforeShow();
 }
 
-// The same on a page of its own.
+// The same on a page of its own. Without a plan it looks for the one that runs.
 class ActivitySingleSnatchController : public UIViewController<Base_plan> {
  public:
   Ref<Text> txt_title;
   Ref<ActivityPlanPanelSnatch> snatch;
   void UpdateUI() override {
     setText(txt_title, Data()->name);
+    show(snatch, true), show(snatch->txt_top, false);
     snatch->setData(Data());
+  }
+  void UpdateUINull() override {
+    show(snatch, false);
+    api(this, "Plan.getData", Json::members({}), [this](const Json& reply) {
+      const Ref<activities::Port_Activity> plans = port<activities::Port_Activity>();
+      if (reply.has("list")) plans->LoadBasePlan(reply["list"]);
+      if (const Ref<Base_plan> plan = plans->GetListBasePlanByType(int(PlanType::P4_GetPrize))) return Data(plan);
+      tip()->ViewSys(say(9023));
+      view->Close();
+    });
   }
 };
 

@@ -2,6 +2,7 @@
 
 #include "engine/io/localisation.h"
 #include "features/activities/Port_Activity.h"
+#include "features/events/pieces.h"
 #include "features/gifts/ports.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
@@ -133,7 +134,7 @@ void ActivityYYController::showMenu() {
     for (int gift = 0; gift < std::ssize(port<gifts::Port_LimitGift>()->GetListUserChargetGift()); ++gift)
       entries.push_back({plan, gift}), names.push_back(format(term("Events/giftEntry"), gift + 1));
   }
-  menu->setNames(names);
+  setSideTabs(*menu, names);
   menu->chosen = -1;
   for (int i = 0; i < std::ssize(entries); ++i) {
     const Entry& entry = entries[size_t(i)];
@@ -170,6 +171,7 @@ void ActivityYYController::open(const Ref<Base_plan>& plan) {
   else if (isGifts && !port<gifts::Port_LimitGift>()->IsOpen()) tip()->ViewSys(say(9023));
   else showPanel(plan);
   showMenu();
+  after(.05, [this] { scrollToChosen(*menu); }, Clock::real);
 }
 
 void ActivityYYController::openDisc(const Ref<Base_plan>& plan) {

@@ -2,7 +2,7 @@
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "features/activities/Port_Activity.h"
-#include "features/events/pieces.h"
+#include "features/events/DiscountShop.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -84,7 +84,7 @@ class ActivityLoginSale : public Component {
     Func::SetGrey(btnBuy, data->numBuy >= data->max);
     showCopies(dayCell, data->listDays, [this](ActivityLoginSaleCell& cell, const Ref<ActivityLoginSaleVO_Days>& day, int) {
       setText(cell.txtDay, say(9025, day->day));
-      setText(cell.txtSale, day->discount ? say(9060, day->discount) : say(53));
+      setText(cell.txtSale, day->discount ? discountLabel(day->discount, 10) : say(53));
       show(cell.objCurDay, day->day == data->curDay);
     });
   }

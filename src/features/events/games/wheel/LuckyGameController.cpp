@@ -39,9 +39,10 @@ class LuckyGameDataRecordAll : public LuckyGameDataRecord {
 DESCRIBE("zelq.ui.activityplan.LuckyGameDataRecord", LuckyGameDataRecord, void, txt_info);
 DESCRIBE("zelq.ui.activityplan.LuckyGameDataRecordAll", LuckyGameDataRecordAll, LuckyGameDataRecord);
 DESCRIBE("zelq.ui.activityplan.LuckyGameController", LuckyGameController, void, awardsController, runningMessageController, txt_time,
-         txt_awards, txt_free, txt_one_cost, txt_ten_cost, txt_hero, txt_Name, button_free, button_play, toggleSkip, tableView_myRecord,
-         tableView_allRecord, img_loadPic, img_career, obj_heroModel, heroModel, _StarImageV2, SetData, OnClickBtnOneTime,
-         OnClickBtnTenTime, OnClickOnceAgain, SetSkip, OnClickInfo, OnClickTestOne, OnClickTestTwo);
+         txt_awards, txt_free, txt_one_cost, txt_ten_cost, txt_hero, txt_Name, button_free, button_play, btnLast, toggleSkip,
+         tableView_myRecord, tableView_allRecord, img_loadPic, img_career, obj_heroModel, heroModel, _StarImageV2, SetData,
+         OnClickBtnOneTime, OnClickBtnTenTime, OnClickOnceAgain, SetSkip, OnClickInfo, OnClickPot, OnClickLast, OnClickTestOne,
+         OnClickTestTwo);
 
 static std::string wheelSkipKey() { return text(loadedPlayer()->uid) + ":LuckyGame"; }
 
@@ -178,8 +179,11 @@ void LuckyGameController::runToNext() {
 void LuckyGameController::OnAnimationComplete() {
   holdTouches(*this, false);
   if (drawn.has("wheelAwards")) tip()->ViewAwardList(drawn["wheelAwards"].text());
+  show(btnLast, drawn.has("wheelAwards"));
   handlerData(drawn);
 }
+
+void LuckyGameController::OnClickPot() { OpenUI("TipLuckyGameExplain", {container(Layer::Front), Any(basePlan), true}); }
 
 void LuckyGameController::OnClickTestOne() { runningMessageController->InsertData({"test One+" + text(i++)}); }
 

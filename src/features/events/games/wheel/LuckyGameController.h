@@ -9,6 +9,8 @@ class HeroModel;
 
 namespace events {
 
+void showWheelResult(const Json& reply);  // of a draw, with the offer to draw again
+
 class LuckyGameController : public Component {
  public:
   static inline Ref<LuckyGameController> Instance;
@@ -18,7 +20,7 @@ class LuckyGameController : public Component {
   Ref<LuckyGameAwardsController> awardsController;
   Ref<LuckyGameRunningMessageController> runningMessageController;
   Ref<Text> txt_time, txt_awards, txt_free, txt_one_cost, txt_ten_cost, txt_hero, txt_Name;
-  Ref<Button> button_free, button_play;
+  Ref<Button> button_free, button_play, btnLast;
   Ref<Toggle> toggleSkip;
   Ref<TableView> tableView_myRecord, tableView_allRecord;
   Ref<Image> img_loadPic, img_career;
@@ -33,6 +35,8 @@ class LuckyGameController : public Component {
   void OnClickOnceAgain(int type);  // 0 one draw, 1 ten
   void SetSkip(bool skip);
   void OnClickInfo() { tip()->ViewExplain(38); }
+  void OnClickPot();
+  void OnClickLast() { showWheelResult(drawn); }
   void OnClickTestOne();
   void OnClickTestTwo();
 

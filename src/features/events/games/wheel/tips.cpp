@@ -64,6 +64,16 @@ class TipLuckyGameExplainController : public UIViewController<Base_plan> {
 
 }  // namespace
 
+void showWheelResult(const Json& reply) {
+  const auto result = make<LuckyGameResult>();
+  result->type = listOf<int>(reply["nums"]).size() > 1;
+  for (const std::string& award : split(reply["wheelAwards"].text())) {
+    const int type = numberOf(reply["types"].text(), int(result->data.size()));
+    result->data.push_back(makeFrom<LuckyGameTipCellVo>(Json{{"award", award}, {"type", type}}));
+  }
+  OpenUI("TipLuckyGameAwards", {container(Layer::Front), Any(result), true});
+}
+
 DESCRIBE("LuckyGameTipCellVo", LuckyGameTipCellVo, void, award, type);
 DESCRIBE("LuckyGameResult", LuckyGameResult, void, type, data);
 DESCRIBE("zelq.ui.tip.TipLuckyGameAwardsController", TipLuckyGameAwardsController, ViewController, cells, OnClickCanel, OnClickConfirm);

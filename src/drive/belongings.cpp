@@ -1,0 +1,6 @@
+// What the game itself knows the player to own, whatever the world says.
+#include "data/items/ItemPort.h"
+#include "drive/drive.h"
+
+static const DriveCommand heldCommand{"held", "CODE",
+                                      [](Drive&, DriveWords& words) { return text(ItemPort::GetUserHasNum(Any(words.rest))); }};
