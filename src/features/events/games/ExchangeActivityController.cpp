@@ -1,5 +1,6 @@
 // The exchange event: fixed trades, most of them only so often.
 #include "data/columns.h"
+#include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "features/activities/Port_Activity.h"
 #include "features/activities/planports/Port_ExchangeActivity.h"
@@ -12,6 +13,13 @@ namespace events {
 namespace {
 
 Ref<activities::Port_ExchangeActivity> tradePort() { return planPorts()->exchangeActivity; }
+
+// The bag counts all shards as the leader's.
+int64_t heldOfPiece(const CommonCellData& thing) {
+  if (thing.strType != "pf" || !thing.baseId) return Func::GetUserHasNum(thing.award);
+  const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(thing.baseId);
+  return hero ? hero->card : 0;
+}
 
 struct ExchangeActivityPieceCellVo {
   std::string award, oper;  // oper: the sign behind it
@@ -30,7 +38,7 @@ class ExchangeActivityPieceCell : public Component {
     const bool isMoney = piece.award.find('_') == std::string::npos;
     shown->hideNum = piece.isCost;
     cell->Data(shown);
-    setText(txt_num, isMoney ? shown->name + "*" + count : Func::Obj2StringNumber(Func::GetUserHasNum(piece.award)) + "/" + count);
+    setText(txt_num, isMoney ? shown->name + "*" + count : Func::Obj2StringNumber(heldOfPiece(*shown)) + "/" + count);
     txt_num->look.colour = !piece.isCost ? theme::ash : ItemPort::Holds(piece.award) ? theme::vellum : theme::bad;
     setText(txt_oper, piece.oper);
   }
