@@ -3,6 +3,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/duelLife.h"
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/towers/Port_TowerBuild.h"
@@ -51,6 +52,7 @@ static std::vector<GameInfo::SiegeCarInfo> ProcessSiegeCarInfo(const std::vector
     car.siegeCarVo->pos = -1;
     GameInfo::AddRole(lineup.petpostower, car.fightVoList, false);
     GameInfo::MakeCrew(car.fightVoList);
+    armourForDuel(*car.siegeCarVo, car.fightVoList);
   }
   return cars;
 }

@@ -5,6 +5,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/duelLife.h"
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
@@ -78,6 +79,10 @@ void FightStartTypeBase::LoadBattleScene() {
   SetUserFightPower();
   FightMission::InitData(listStarMission);
   SetSiegeCarHP();
+  if (enemyUserTowerBuilding && (policy().keepsCarLife || policy().type2 == FightStartTypeEnum::PVP)) {
+    armourForDuel(*GameInfo::mySiegeCarVo, GameInfo::listMyVo);
+    armourForDuel(*GameInfo::opSiegeCarVo, GameInfo::listOpVo);
+  }
   StartLoadBattleScene();
 }
 
