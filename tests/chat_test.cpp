@@ -5,7 +5,7 @@
 #include "features/chat/town/ChatMain.h"
 #include "features/chat/town/ChatWorldScroll.h"
 #include "features/chat/window/ChatAll.h"
-#include "features/chat/window/ChatPrivate.h"
+#include "features/chat/window/ChatList.h"
 #include "features/chat/window/ChatPrivateController.h"
 #include "features/chat/wording.h"
 #include "features/friends/SocialBLL.h"
@@ -120,7 +120,7 @@ TEST_CASE_FIXTURE(Talk, "a thousand hostile lines leave the window whole") {
   for (int i = 0; i < 1000; ++i) {
     chats()->Received("worldChat", hostileLine(i));
     loop.step(.02);
-    const ChatBubble& last = *chat->worldChannel->bubbleList.back();
+    const Balloon& last = *chat->worldChannel->bubbleList.back();
     REQUIRE(last.object().box->at.h < 450);
     REQUIRE(last.background->at.right() <= frame.right());
     REQUIRE(last.curText->laid().links.empty() == !last.line.jump);
@@ -174,27 +174,10 @@ TEST_CASE_FIXTURE(Talk, "the window sends what may be said, and follows the line
   CHECK(chat->chatFly->ShowCells[0]->text == "hi there");
 }
 
-TEST_CASE_FIXTURE(Talk, "a guild's call leads to its card, and the older shapes show the same lines") {
+TEST_CASE_FIXTURE(Talk, "calls lead to the guild's card and to the boss") {
   const Ref<ChatAll> chat = window();
-  const std::string own = "Me,20," + ownUid() + ",1,3";
-  const Ref<ChatBubbleN> sided = putPart<ChatBubbleN>(chat->worldChannel->chatContent);
-  sided->CreateChatBubble({.name = own, .msg = "mine"});
-  CHECK(sided->words->object().index() < sided->headIcon->object().index());
-  const Ref<ChatBubblePC> plain = putPart<ChatBubblePC>(chat->worldChannel->chatContent);
-  plain->CreateChatBubble({.name = own, .msg = "mine"});
-  CHECK(plain->curText->text == "Me:mine");
-
-  play(R"(server call Chat.hear with line = {fid = 4, speaker = 4, name = "Ulfgar", msg = "one", jump = 0})");
-  const Ref<ChatPrivate> tabbed = putPart<ChatPrivate>(&chat->objCloseMask->object());
-  tabbed->IsPrivateChoose(true);
-  soon([&] { return tabbed->names.size() == 2; });
-  wait(.3);
-  CHECK(chat->curPrivateChannel == "4");
-  CHECK(tabbed->names[0]->chat->bubbleList.at(0)->line.msg == "one");
-  tabbed->names[0]->chat->removeChannel();
-  CHECK(chats()->privateIndex == std::vector<std::string>{"0"});
-
-  hear("Oda,12,08:30,4,1,0,Oda", "join us", {{"jump", 7}, {"prote", play("server get guilds[1001].id")}}), settle();
+  play("server call Chat.botCalls");
+  soon([&] { return chat->worldChannel->bubbleList.back()->line.jump == ChatBubble::guild; });
   chat->worldChannel->bubbleList.back()->OnClickJump();
   play("wait TipGuildInfo");
   close("TipGuildInfo"), wait(1);

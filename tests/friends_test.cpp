@@ -147,6 +147,17 @@ TEST_CASE_FIXTURE(TwoLords, "blocking ends a friendship and keeps requests and f
   CHECK(requestsOf(*bob).items().size() == 2);
 }
 
+TEST_CASE_FIXTURE(TwoLords, "what a blocked player says to the world isn't told, and flowers are told once") {
+  const auto lastLine = [this] { return bob->ask("Chat.getWorldChat")["worldchat"].items().back().text(); };
+  lever(uid(*ann), "set user.lv = 20, user.name = \"Ann\"");
+  ann->ask("Chat.worldChat", {{"name", "[08:30] Ann," + uid(*ann)}, {"msg", "knock knock"}, {"isWorldTalk", 0}});
+  CHECK(lastLine().find("knock knock") != std::string::npos);
+  ann->ask("Social.giveFlower", {{"fid", uid(*bob)}, {"id", 1}});
+  CHECK(lever(uid(*bob), "get count(chat_whispers)") == "1");
+  bob->ask("Social.addBlack", {{"fid", uid(*ann)}});
+  CHECK(lastLine().find("knock knock") == std::string::npos);
+}
+
 TEST_CASE_FIXTURE(TwoLords, "one rose a day is free, the others are paid, and all hear of 999") {
   const auto give = [this](int bouquet) { return ann->ask("Social.giveFlower", {{"fid", uid(*bob)}, {"id", bouquet}}); };
   const int before = as<int>(bob->ask("Chat.openFlower", {{"fid", uid(*bob)}})["friendinfo"]["flower"]);

@@ -5,6 +5,7 @@
 #include "features/chat/Port_chat.h"
 #include "features/chat/wording.h"
 #include "features/guild/Port_Guild.h"
+#include "features/guild/Port_GuildFight.h"
 #include "features/guild/joining/admission.h"
 #include "features/town/popups/TipMenu.h"
 #include "shell/MainController.h"
@@ -34,7 +35,7 @@ bool IsShowMsg(const ChatData& line) {
 }
 
 void openMenuOf(const std::string& uid, const Ref<SceneObject>& beside) {
-  if (uid.empty() || uid == ownUid()) return;
+  if (uid.empty() || uid == ownUid() || uid == ChatUserPrivateData::official) return;
   const Ref<town::TipMenuData> menu = make<town::TipMenuData>();
   menu->uid = uid, menu->positionTranform = beside, menu->isLeftPivot = false;
   tip()->ViewTipMenu(menu);
@@ -118,12 +119,16 @@ void ChatBubble::CB_ToGuild(const Json& reply) {
   OpenUI("TipGuildInfo", {.parent = container(Layer::Top), .data = about});
 }
 
+// A room of the guilds' war: the invitation is kept as one that was pushed, and he is led to his guild.
 void ChatBubble::enterRoom() const {
   const std::vector<std::string> room = splitAll(line.prote, ",");
   if (room.size() != 4) return;
   const Json invitation{{"uid", room[0]}, {"city", room[1]}, {"name", room[2]}, {"invite_uid", ownUid()}, {"room_id", room[3]}};
+  const Ref<Port_GuildFight> war = port<Port_GuildFight>();
+  if (!war->IsCandToGuildFight(true)) return;
+  war->InviteGuildFight(invitation);
   CloseUI("Chat");
-  OpenUI("TeamBoss", {.data = invitation});
+  OpenUI("GuildTownUI");
 }
 
 void ChatBubbleN::CreateChatBubble(const ChatData& said) {
@@ -150,7 +155,7 @@ void ChatPrivateContent::OnClickJump() {
 }
 
 void ChatBubblePC::CreateChatBubble(const ChatData& said) {
-  setSaid(curText, asText(Sender::parse(said.name).name) + ":" + drawnMessage(said.msg));
+  setSaid(curText, "<color=#7CBEF5>" + asText(Sender::parse(said.name).name) + ":</color> " + drawnMessage(said.msg));
 }
 
 }  // namespace chat

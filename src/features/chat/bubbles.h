@@ -23,6 +23,7 @@ class Balloon : public Component {
   Sender sender;
 
   void onCreate() override;
+  virtual void CreateChatBubble(const ChatData&) {}
   virtual void OnPointerClick() {}
   virtual void OnClickJump() {}
 
@@ -35,7 +36,7 @@ class Balloon : public Component {
 class ChatBubble : public Balloon {
  public:
   enum Link { worldBoss = 1, room = 6, guild = 7 };
-  void CreateChatBubble(const ChatData& said);
+  void CreateChatBubble(const ChatData& said) override;
   void OnPointerClick() override;
   void OnClickJump() override;
 
@@ -45,21 +46,21 @@ class ChatBubble : public Balloon {
   void enterRoom() const;
 };
 
-// Its face opens the menu of what can be done with him.
+// Under the name tabs. Its face opens the menu of what can be done with him.
 class ChatBubbleN : public Balloon {
  public:
-  void CreateChatBubble(const ChatData& said);
+  void CreateChatBubble(const ChatData& said) override;
   void OnPointerClick() override;
 };
 
 // Of a private conversation.
 class ChatPrivateContent : public Balloon {
  public:
-  void CreateChatBubble(const ChatData& said);
+  void CreateChatBubble(const ChatData& said) override;
   void OnClickJump() override;
 };
 
-// "name:words"
+// "name:words", in the folded window.
 class ChatBubblePC : public Component {
  public:
   Ref<Text> curText;
@@ -69,8 +70,9 @@ class ChatBubblePC : public Component {
 void openMenuOf(const std::string& uid, const Ref<SceneObject>& beside);  // nothing for the player himself
 
 // The bubble for a list's next line, at its end: a new one, or the oldest once the list is full.
-template <class Bubble> Ref<Bubble> nextBubble(std::deque<Ref<Bubble>>& all, SceneObject& content, size_t most = ChatConfig::ChatNum) {
-  if (all.size() < most) return all.emplace_back(putPart<Bubble>(&content));
+template <class Bubble> Ref<Bubble> nextBubble(std::deque<Ref<Bubble>>& all, SceneObject& content, size_t most = ChatConfig::ChatNum,
+                                               const Type& kind = *Described<Bubble>::type) {
+  if (all.size() < most) return all.emplace_back(putPart(kind, &content)->template get<Bubble>());
   const Ref<Bubble> oldest = all.front();
   all.pop_front();
   oldest->object().setIndex(int(content.children().size()) - 1);

@@ -80,6 +80,7 @@ class ChatTest : public ViewController {
     if (!msg->text.empty()) api("Chat.TestSysChat", {{"msg", msg->text}}, {});
   }
   void onClickBox() { OpenUI("SimpleChat"); }
+  void onClickNameTabs() { OpenUI("Chat", {.parent = container(Layer::Top), .data = Json{{"nameTabs", true}}}); }
 
  private:
   void ask(const char* request) const {
@@ -87,7 +88,8 @@ class ChatTest : public ViewController {
     api(request, {{"tuid", uid->text}, {"name", tname->text}, {"msg", msg->text}}, {});
   }
 };
-DESCRIBE("zelq.ui.chat.ChatTest", ChatTest, ViewController, uid, tname, msg, onClickWorld, onClickUser, onClickSys, onClickBox);
+DESCRIBE("zelq.ui.chat.ChatTest", ChatTest, ViewController, uid, tname, msg, onClickWorld, onClickUser, onClickSys, onClickBox,
+         onClickNameTabs);
 
 }  // namespace
 }  // namespace chat

@@ -9,6 +9,7 @@
 #include "features/chat/Port_chat.h"
 #include "features/chat/town/ChatMain.h"
 #include "features/chat/window/ChatList.h"
+#include "features/chat/window/ChatPrivate.h"
 #include "features/chat/window/ChatPrivateController.h"
 #include "features/chat/wording.h"
 #include "framework/Util.h"
@@ -19,9 +20,10 @@
 namespace chat {
 
 DESCRIBE("zelq.ui.chat.ChatAll", ChatAll, ViewController, objCloseMask, topRow, tabController, guildBossButton, KeyChatFly, btnFold,
-         worldChannel, sysChannel, guildChannel, chatPrivateController, joinGuild, expressionPanel, control, input, btnEnter, isClose,
-         maskHeight, maskCloseHeight, maskCloseHeightOne, clickBtn, SwitchPrivateChat, OnClickSendWorld, ControllerChatUI, updateKeyChatFly,
-         autoChatFly, onClickWorldTalk, OnInputExpressionClick, OnClickGuildBoss, OnClickJoinGuild, OnClickTest, OnClickBack);
+         worldChannel, sysChannel, guildChannel, chatPrivateController, chatPrivate, lastLines, lastContent, joinGuild, expressionPanel,
+         control, input, btnEnter, isClose, maskHeight, maskCloseHeight, maskCloseHeightOne, clickBtn, SwitchPrivateChat, OnClickSendWorld,
+         ControllerChatUI, updateKeyChatFly, autoChatFly, onClickWorldTalk, OnInputExpressionClick, OnClickGuildBoss, OnClickJoinGuild,
+         OnClickTest, OnClickBack);
 
 static constexpr int flyPause = 30;  // seconds of silence after which an old line flies
 
@@ -46,7 +48,10 @@ void ChatAll::onCreate() {
 
 void ChatAll::OnBeforeShow() {
   chats()->onOpenChat(true);
-  curJumpType = ChatJumpType(std::clamp(as<int>(GetPinelineData().json), int(ChatJumpType::NOT), int(ChatJumpType::NOTICE)));
+  const Json asked = GetPinelineData().json;
+  hasNameTabs = asked.has("nameTabs");
+  const int page = hasNameTabs ? int(ChatJumpType::PRIVATE) : as<int>(asked);
+  curJumpType = ChatJumpType(std::clamp(page, int(ChatJumpType::NOT), int(ChatJumpType::NOTICE)));
   tabController->OnSwitchTab(tabOf(curJumpType));
   const Ref<User_guild_boss> siege = ownGuildBoss();
   show(guildBossButton, loadedPlayer()->gid >= 1 && loadedPlayer()->hitBoss == 1 && (!siege || siege->num >= 2));
@@ -131,7 +136,8 @@ void ChatAll::OpenPage(ChatJumpType page) {
   show(joinGuild, page == ChatJumpType::GUILD && !loadedPlayer()->gid);
   worldChannel->IsChoose(page == ChatJumpType::NOT);
   guildChannel->IsChoose(page == ChatJumpType::GUILD);
-  chatPrivateController->IsPrivateChoose(page == ChatJumpType::PRIVATE);
+  chatPrivateController->IsPrivateChoose(page == ChatJumpType::PRIVATE && !hasNameTabs);
+  chatPrivate->IsPrivateChoose(page == ChatJumpType::PRIVATE && hasNameTabs);
   sysChannel->IsChoose(page == ChatJumpType::NOTICE);
   if (page != ChatJumpType::NOTICE || !std::exchange(isFirstOpenSys, false)) return;
   sysChannel->Clear();
@@ -171,12 +177,24 @@ void ChatAll::fold(bool folded) {
   show(btnEnter, folded);
   CurChannel(curChannel);
   worldChannel->UpdateBar();
+  worldChannel->showChat(!folded && curChannel == "world");
+  show(lastLines, folded);
+  for (const Ref<ChatBubblePC>& bubble : std::exchange(lastBubbles, {})) destroy(&bubble->object());
+  for (const ChatData& line : chats()->worldChat) showLast(line);
+}
+
+void ChatAll::showLast(const ChatData& line) {
+  constexpr size_t mostLines = 6;
+  if (!isClose || !IsShowMsg(line)) return;
+  nextBubble(lastBubbles, *lastContent, mostLines)->CreateChatBubble(line);
+  followNewest(lastLines);
 }
 
 // --- flying lines
 
 void ChatAll::ReceivedWorld(const ChatData& line) {
   worldChannel->SendMsg(line);
+  showLast(line);
   if (isChatFly) chatFly->sendChatFly(line.msg);
   autoFlyShowTime = flyPause;
 }

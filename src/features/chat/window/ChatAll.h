@@ -1,15 +1,20 @@
 // The chat's window: a page each for the world, private conversations, the guild and the herald. It sends what the player says.
 #pragma once
+#include <deque>
+
 #include "features/chat/ChatWorldTalk.h"
 #include "ui/screens.h"
 
 namespace chat {
 
+class ChatBubblePC;
 class ChatFly;
 class ChatList;
+class ChatPrivate;
 class ChatPrivateController;
 class ExpressionPanel;
 
+// Opened with a ChatJumpType as a number, or with {"nameTabs": true} for the private page in its older form.
 class ChatAll : public ViewController {
  public:
   static inline Ref<ChatAll> instance;
@@ -18,6 +23,9 @@ class ChatAll : public ViewController {
   Ref<TabController> tabController;
   Ref<ChatList> worldChannel, sysChannel, guildChannel;
   Ref<ChatPrivateController> chatPrivateController;
+  Ref<ChatPrivate> chatPrivate;
+  Ref<Scroll> lastLines;  // of the world, while it is folded
+  Ref<SceneObject> lastContent;
   Ref<ExpressionPanel> expressionPanel;
   Ref<InputField> input;
   Ref<Toggle> KeyChatFly;
@@ -65,15 +73,17 @@ class ChatAll : public ViewController {
   void OpenPage(ChatJumpType page);
   void ReceivedWorld(const ChatData& line);
   void fold(bool folded);
+  void showLast(const ChatData& line);
   bool maySay(const std::string& words, std::string_view channel) const;
   std::string senderText() const;
   void SendPrivate(const std::string& words, Callback<> done);
   void SendGuild(const std::string& words, Callback<> done, bool isGuildTalk);
 
   Ref<Box> objBg;
+  std::deque<Ref<ChatBubblePC>> lastBubbles;
   std::string curChannel;
   ChatJumpType curJumpType = ChatJumpType::NOT;
-  bool isChatFly = false, isFirstOpenSys = true;
+  bool isChatFly = false, isFirstOpenSys = true, hasNameTabs = false;
   int autoFlyShowTime = 30;
 };
 

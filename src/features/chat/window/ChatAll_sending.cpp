@@ -7,6 +7,7 @@
 #include "features/chat/town/ChatWorldScroll.h"
 #include "features/chat/window/ChatAll.h"
 #include "features/chat/window/ChatList.h"
+#include "features/chat/window/ChatPrivate.h"
 #include "features/chat/window/ChatPrivateController.h"
 #include "features/chat/wording.h"
 #include "services/Singleton.h"
@@ -85,7 +86,8 @@ void ChatAll::SendPrivate(const std::string& words, Callback<> done) {
     ChatData line = said;
     line.chatTime = as<int>(reply["time"]);
     chats()->UpdatePrivateData(line);
-    chatPrivateController->UpdateDatalist();
+    if (hasNameTabs) chatPrivate->file(line);
+    else chatPrivateController->UpdateDatalist();
     done();
     showOnWall(line, ChatMsgType::PrivateMsg);
     Port_chat::reopen(line.channel);

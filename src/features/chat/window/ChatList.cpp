@@ -48,14 +48,14 @@ void ChatList::onLate() {
 
 void ChatList::SendMsg2(const ChatData& line) {
   if (!IsShowMsg(line)) return;
-  nextBubble(bubbleList, *chatContent)->CreateChatBubble(line);
+  nextBubble(bubbleList, *chatContent, ChatConfig::ChatNum, *chatBubble)->CreateChatBubble(line);
   show(nothing, false);
   if (line.type == ChatMsgType::MyMsg) chatAll->CleanInput();
 }
 
 void ChatList::Clear() {
   pending.clear();
-  for (const Ref<ChatBubble>& bubble : std::exchange(bubbleList, {})) destroy(&bubble->object());
+  for (const Ref<Balloon>& bubble : std::exchange(bubbleList, {})) destroy(&bubble->object());
   UpdateBar();
 }
 

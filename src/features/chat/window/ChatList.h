@@ -18,7 +18,8 @@ class ChatList : public Component {
   Ref<Button> btnGuildDics;
   Ref<Badge> newMsg;
   int diceCD = 3;
-  std::deque<Ref<ChatBubble>> bubbleList;
+  const Type* chatBubble = Described<ChatBubble>::type;  // the shape of its lines
+  std::deque<Ref<Balloon>> bubbleList;
   Callback<std::string> onRemoved;  // of a partner's list
 
   void CreateChannel(const Ref<ChatAll>& window, std::string name);

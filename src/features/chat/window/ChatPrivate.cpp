@@ -1,5 +1,6 @@
 #include "features/chat/window/ChatPrivate.h"
 
+#include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "features/chat/Port_chat.h"
 #include "features/chat/window/ChatAll.h"
@@ -15,8 +16,9 @@ DESCRIBE("zelq.ui.chat.ChatPrivate", ChatPrivate, void, bar, tabColumn, lists, a
 
 void ChatPrivateName::setIcon(const ChatUserData& partner, const Ref<ChatList>& list) {
   data = partner, chat = list;
-  icon->picture = pictureOf("p_" + text(data.pet));
-  icon->level = data.lv;
+  icon->picture = pictureOf(text(data.pet));
+  icon->level = data.lv == "0" ? "" : data.lv;
+  icon->quality = theme::Quality::none;
   icon->blocksTouches = false;
   setTitle();
   ChatAll::instance->SetPrivateChannel(chat->Channel());
@@ -49,6 +51,13 @@ void ChatPrivateName::IsUserChoose(bool isChoose) {
 void ChatPrivateName::OnClick() { object().getAbove<ChatPrivate>()->choose(this); }
 
 // --- the page
+
+// What an earlier page had loaded lacks all that was said since.
+void ChatPrivate::onCreate() {
+  for (const std::string& uid : std::vector(chats()->privateIndex)) chats()->removePrivateChat(uid);
+  chats()->isInitPrivate = false;
+  chats()->onReceivedPrivate.add(this, &ChatPrivate::file);
+}
 
 void ChatPrivate::IsPrivateChoose(bool isChoose) {
   object().setActive(isChoose);
@@ -87,15 +96,32 @@ void ChatPrivate::onLate() {
 void ChatPrivate::addPartner(const std::string& channel) {
   const Ref<ChatList> list = putPart<ChatList>(lists);
   list->CreateChannel(ChatAll::instance, channel);
+  list->chatBubble = Described<ChatBubbleN>::type;
   list->onRemoved = {this, &ChatPrivate::OnRemoveChat};
   names.emplace_back(putPart<ChatPrivateName>(tabColumn))->setIcon(chats()->privateChatUser[channel], list);
-  for (const ChatData& line : chats()->privateChat[channel])
-    if (!line.msg.empty()) list->SendMsg(line);
+  for (const ChatData& line : chats()->privateChat[channel]) SendMsg(line);
 }
 
-void ChatPrivate::SendMsg(const ChatData& line) {
+void ChatPrivate::file(const ChatData& line) {
+  if (const Port_chat::Partner partner = chats()->partnerOf(line.channel))
+    chats()->SavePrivateUser({partner->name, partner->lv, partner->vip, partner->state, partner->pet}, line.channel);
+  chats()->SavePrivate(line.name, line.msg, line.type == ChatMsgType::MyMsg ? line.type : ChatMsgType::OtherMsg, line.channel);
+  SendMsg(line);
+  SetNoChat();
+  ChatAll::instance->SetPrivateNum();
+}
+
+// A private line doesn't tell its sender's id, by which a bubble takes its side.
+static std::string sidedSender(const ChatData& line, const ChatUserData& partner) {
+  const User& own = *loadedPlayer();
+  if (Sender::parse(line.name).name == own.name) return join({own.name, text(own.lv), ownUid(), text(own.avatar), text(own.vip)});
+  return join({partner.name, partner.lv, line.channel, text(partner.pet), partner.vip});
+}
+
+void ChatPrivate::SendMsg(ChatData line) {
   const Ref<ChatPrivateName> name = nameOf(line.channel);
   if (!name || line.msg.empty()) return;
+  line.name = sidedSender(line, name->Data());
   name->chat->SendMsg(line);
   name->updateTitle(ChatAll::instance->curPrivateChannel);
 }

@@ -33,14 +33,16 @@ class ChatPrivate : public Component {
 
   void IsPrivateChoose(bool isChoose);
   void getUserData(bool isInit);
-  void SendMsg(const ChatData& line);  // into the list of its channel
+  void file(const ChatData& line);  // one that is said while the page is there
   void choose(const Ref<ChatPrivateName>& name);
   void OnRemoveChat(std::string channel);
   void updatePrivateScreen();
   void OnClickFriend();
+  void onCreate() override;
   void onLate() override;
 
  private:
+  void SendMsg(ChatData line);  // into the list of its channel
   void addPartner(const std::string& channel);
   Ref<ChatPrivateName> nameOf(std::string_view channel) const;
   void SetNoChat();

@@ -83,6 +83,8 @@ class Social_AddMyFriends : public TableViewList<SocialFriendInfo> {
 class Social_Notice : public TableViewList<SocialFriendInfo> {
  public:
   Ref<Badge> txt_notice_amount;  // on its tab
+  Ref<Text> txtWaiting;
+  Ref<InputField> tMP_Input;
   Ref<SocialSearch> socialSearch;
 
   void display();
@@ -90,7 +92,8 @@ class Social_Notice : public TableViewList<SocialFriendInfo> {
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override;
   void OnClickAllAddFirend();
   void OnClickChange();
-  void OnClickSearch();
+  void OnClickSearch();  // for what he has typed; else it asks
+  void search();
   void OnClickAllGet();
   void OnClickAllGive();
 
@@ -98,6 +101,7 @@ class Social_Notice : public TableViewList<SocialFriendInfo> {
   static constexpr int showNum = 8;
   void ls(bool isOpen);
   void fetch(int count);
+  void showFound();
   void AskCallBack(const Ref<SocialFriendInfo>& asked);
 };
 

@@ -62,8 +62,8 @@ void Social_AddMyFriends::askCallBack(const Ref<SocialFriendInfo>&) { display(so
 
 // --- the notices
 
-DESCRIBE("zelq.ui.social.Social_Notice", Social_Notice, TableViewList<SocialFriendInfo>, OnClickAllAddFirend, OnClickChange, OnClickSearch,
-         OnClickAllGet, OnClickAllGive);
+DESCRIBE("zelq.ui.social.Social_Notice", Social_Notice, TableViewList<SocialFriendInfo>, txtWaiting, tMP_Input, OnClickAllAddFirend,
+         OnClickChange, OnClickSearch, OnClickAllGet, OnClickAllGive);
 
 void Social_Notice::display() {
   ls(true);
@@ -82,6 +82,9 @@ void Social_Notice::fetch(int count) {
 void Social_Notice::setRedTipPoint(int count) {
   txt_notice_amount->news = count > 0;
   txt_notice_amount->count = count < 10 ? text(count) : "*";
+  const auto pleas =
+      std::ranges::count_if(socials()->ActionNoticeApply, [](const Ref<User_social_action_apply>& plea) { return !plea->isGive; });
+  setText(txtWaiting, format(term("Friends/waiting"), socials()->Action_Notice.size(), int(pleas)));
 }
 
 void Social_Notice::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
@@ -109,7 +112,15 @@ void Social_Notice::OnClickChange() {
 }
 
 void Social_Notice::OnClickSearch() {
-  socialSearch->SetContent(SocialSearch::players, {this, [this] { dataList = socials()->SearchUser, ReloadToTop(); }});
+  if (trimmed(tMP_Input->text).empty()) socialSearch->SetContent(SocialSearch::players, {this, &Social_Notice::showFound});
+  else search();
+}
+
+void Social_Notice::search() { searchFor(tMP_Input, {this, &Social_Notice::showFound}); }
+
+void Social_Notice::showFound() {
+  dataList = socials()->SearchUser;
+  ReloadToTop();
 }
 
 void Social_Notice::OnClickAllGet() {
