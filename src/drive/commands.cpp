@@ -8,6 +8,7 @@
 #include "engine/scene/loop.h"
 #include "engine/sequence/sequencer.h"
 #include "framework/port.h"
+#include "net/SocketServer.h"
 #include "net/api.h"
 #include "services/GameVO.h"
 #include "ui/views/UIController.h"
@@ -32,8 +33,14 @@ static Vec2 pressable(const std::string& path) {
   fail(path + " can't be touched");
 }
 
-// Any view that opens, even a passing notice, swallows touches for a moment.
+static bool isBehindSpinner(const std::string& path) {
+  const Ref<SceneObject> object = SocketServer::isWaiting() ? Drive::find(path).object : nullptr;
+  return object && object->box && !Drive::touchPoint(*object->box);
+}
+
+// Any view that opens, even a passing notice, swallows touches for a moment; so does a reply that is on its way.
 static std::string click(Drive& drive, DriveWords& words) {
+  drive.until([&] { return !isBehindSpinner(words.rest); }, 10);
   drive.until([] { return !UIViewNoTouch::isOn(); }, 1);
   return drive.tap(pressable(words.rest)), "ok";
 }

@@ -29,7 +29,7 @@ void BuffUITip::onCreate() {
 void BuffUITip::SetData(const BuffUIItem& item, float time) {
   const bool ends = time < BuffDataInfo::forever / 2;
   setText(buffName, item.buff->name);
-  setText(buffInfo, std::string(trimmed(item.buff->info + (ends ? " " + format(term("Hud/secondsLeft"), toInt(time)) : ""))));
+  setText(buffInfo, std::string(trimmed(item.buff->GetIntroduce() + (ends ? " " + format(term("Hud/secondsLeft"), toInt(time)) : ""))));
 }
 
 void BuffUIController::onCreate() {
