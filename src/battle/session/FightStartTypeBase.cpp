@@ -71,6 +71,10 @@ void FightStartTypeBase::InitGameData() {
 
 std::string FightStartTypeBase::refusal() const { return myUserTowerBuilding ? "" : term("Battle/noCar"); }
 
+static bool isBetweenPlayers(const ModePolicy& mode) {
+  return mode.type2 == FightStartTypeEnum::PVP || mode.type == FightStartTypeEnum::Pets;
+}
+
 void FightStartTypeBase::LoadBattleScene() {
   BeginStatistics();
   BuildOwnSide();
@@ -79,7 +83,7 @@ void FightStartTypeBase::LoadBattleScene() {
   SetUserFightPower();
   FightMission::InitData(listStarMission);
   SetSiegeCarHP();
-  if (enemyUserTowerBuilding && (policy().keepsCarLife || policy().type2 == FightStartTypeEnum::PVP)) {
+  if (enemyUserTowerBuilding && isBetweenPlayers(policy())) {
     armourForDuel(*GameInfo::mySiegeCarVo, GameInfo::listMyVo);
     armourForDuel(*GameInfo::opSiegeCarVo, GameInfo::listOpVo);
   }
