@@ -2,6 +2,7 @@
 
 #include "data/general.h"
 #include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
 #include "net/api.h"
 #include "ui/FuncPort.h"
 #include "ui/views/UIViewManager.h"
@@ -41,6 +42,8 @@ void RankingCell::OnClickHead() {
     tip()->ViewUserInfoCity(text(uid), {}, true);
 }
 
+std::string powerInWords(const std::string& fight) { return shortNumber(as<double>(fight)) + "\n" + term("Ranking/power"); }
+
 // --- the list
 
 void Board::showRows(bool toTop) {
@@ -48,6 +51,11 @@ void Board::showRows(bool toTop) {
     cell.SetData(*row, index + 1, {this, [this, row] { OnSelectCell(row); }});
   };
   showList<RankingCell>(tbView, listData, draw, toTop);
+}
+
+std::string Board::ownInfo(std::string unlisted) const {
+  const auto listed = std::ranges::find(listData, loadedPlayer()->uid, [](const Ref<RankingVo>& row) { return row->uid; });
+  return listed != listData.end() ? (*listed)->info : unlisted;
 }
 
 void Board::showMine(int rank, std::string info) {

@@ -30,6 +30,7 @@ class Board : public UIViewController<> {
  protected:
   using Rows = std::vector<Ref<RankingVo>>;
   void showRows(bool toTop);
+  std::string ownInfo(std::string unlisted) const;  // what his row in the list says, if he has one
   void showMine(int rank, std::string info);
   void select(const Ref<RankingVo>& row);  // without his car
   void CreateCar(const RankingVo& row);
@@ -41,6 +42,8 @@ class Board : public UIViewController<> {
   void OnSelectCell(const Ref<RankingVo>& row);
   void choose(const Ref<RankingVo>& row);
 };
+
+std::string powerInWords(const std::string& fight);
 
 // The banner with the news of the boards. It goes with the view over which it runs.
 void showNotes(const std::vector<std::string>& notes, const Component& over);

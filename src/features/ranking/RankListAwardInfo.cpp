@@ -12,7 +12,9 @@ class RankListAwardInfoAwardCell : public UIDataController<Base_newrank_award> {
   Ref<CellItemList> listCells;
 
   void UpdateUI() override {
-    setText(txt_number, say(31001, Data()->info_rank));
+    constexpr const char* metals[] = {"FFD866", "DCE4E8", "E0A070", "9AA8B0"};
+    const std::string metal = metals[std::clamp<int>(Data()->index, 1, std::ssize(metals)) - 1];
+    setText(txt_number, "<color=#" + metal + ">" + say(31001, Data()->info_rank) + "</color>");
     listCells->setData(Data()->awards);
   }
 };
@@ -20,18 +22,21 @@ class RankListAwardInfoAwardCell : public UIDataController<Base_newrank_award> {
 // The prizes of one ranking, which it is given by its number.
 class RankListAwardInfoCell : public UIDataController<int> {
  public:
+  Ref<Image> img_top;
   Ref<Text> txt_title;
   Ref<RankListAwardInfoAwardCell> prefCell;
 
   void UpdateUI() override {
     static const Table<Base_newrank_award> inOrder{"base_newrank_award", "`index`"};
+    constexpr const char* signs[] = {"symbols/crossed-swords", "symbols/dragon-head", "symbols/rose"};
+    setPicture(img_top, signs[Data()]);
     setText(txt_title, Number2String::GetData(ENumber2String::RANK_LIST_INFO, Data()));
     showCopies(prefCell, inOrder.where("type=?", {Data()}));
   }
 };
 
 DESCRIBE("zelq.ui.ranklist.RankListAwardInfoAwardCell", RankListAwardInfoAwardCell, void, txt_number, listCells);
-DESCRIBE("zelq.ui.ranklist.RankListAwardInfoCell", RankListAwardInfoCell, void, txt_title, prefCell);
+DESCRIBE("zelq.ui.ranklist.RankListAwardInfoCell", RankListAwardInfoCell, void, img_top, txt_title, prefCell);
 DESCRIBE("zelq.ui.ranklist.RankListAwardInfoController", RankListAwardInfoController, void, pref, txt_time, newOnBeforeShow,
          OnBtnClickClose);
 

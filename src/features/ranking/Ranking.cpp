@@ -72,15 +72,14 @@ class Ranking : public Board {
     }
   }
   void ViewMine() {
-    const auto listed = std::ranges::find(listData, loadedPlayer()->uid, [](const Ref<RankingVo>& row) { return row->uid; });
     RankingVo mine;
     mine.fight = text(loadedPlayer()->fight), mine.flower = loadedPlayer()->flower, mine.ispass_num = stagesPassed();
-    showMine(myRank, listed != listData.end() ? (*listed)->info : scoreOf(mine));
+    showMine(myRank, ownInfo(scoreOf(mine)));
   }
   std::string scoreOf(const RankingVo& row) const {
     if (type == RankType::copy) return say(31005) + text(row.ispass_num);
     if (type == RankType::Flower) return shortNumber(row.flower) + "\n" + term("Ranking/flowers");
-    return shortNumber(as<double>(row.fight)) + "\n" + term("Ranking/power");
+    return powerInWords(row.fight);
   }
   Ref<SocialFriendInfo> receiver() const {
     const Ref<SocialFriendInfo> card = make<SocialFriendInfo>();

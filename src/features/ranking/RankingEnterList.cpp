@@ -1,5 +1,5 @@
 // The board of one kind, opened from the overview.
-#include "engine/io/localisation.h"
+#include "data/player/UserPort.h"
 #include "features/ranking/Board.h"
 #include "net/api.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -49,16 +49,16 @@ class RankingEnterList : public Board {
     else if (type == byEndless) row->SetDataForEndLess(data);
     else if (type == byGuildBoss) row->SetDataForGuildBoss(data, place);
     else row->SetDataForUser(data);
-    if (type <= byLadder && row->info.empty()) row->info = shortNumber(as<double>(row->fight)) + "\n" + term("Ranking/power");
+    if (type <= byLadder && row->info.empty()) row->info = powerInWords(row->fight);
     return row;
   }
   // Without a rank his row says so itself.
   std::string myInfo(const Json& mine) const {
     if (type == byStages) return say(31005) + text(stagesPassed());
+    if (type <= byLadder) return ownInfo(powerInWords(text(loadedPlayer()->fight)));
     if (mine.isNull()) return "";
     if (type == bySuperSport) return say(18416, mine["point"].text());
     if (type == byGuildBoss) return guildAndDamage(mine);
-    if (type != byEndless) return "";
     return as<int>(mine["timeMin"]) ? wavesAndMinutes(as<int>(mine["wave"]), as<int>(mine["timeMin"])) : say(72003);
   }
 

@@ -90,18 +90,18 @@ void CityFightController::OnBeforeHide() {
 void CityFightController::begin(const Json&) {
   const Any input = UIViewPipeline::Get("CityFight", true);
   UIViewPipeline::Remove("CityFight");
-  const bool fromBattle = input.json == "CityFight";
+  const bool comesBack = input.json == "CityFight";
   take(input, openVo);
   cancelAll();
-  if (fromBattle) after(.5, &CityFightController::LateUpdateTime);
+  if (comesBack) after(.5, &CityFightController::LateUpdateTime);
   else if (openVo && openVo->isOpen) after(.5, &CityFightController::LateOpen);
   UpdateUI();
-  if (fromBattle) centreOn(sieges()->Last_Base_siege_id);
+  if (comesBack) centreOn(sieges()->Last_Base_siege_id);
   every(1, &CityFightController::UpdateCell, 0);
   updateRed("root/world");
 }
 
-// Back from a battle, he stands before the same building.
+// Back from a battle or from his line-up, he stands before the same building.
 void CityFightController::LateUpdateTime() {
   const Ref<Base_siege> building = Base_siege::table.find(sieges()->Last_Base_siege_id);
   if (!building) return;

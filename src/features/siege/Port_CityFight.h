@@ -29,7 +29,7 @@ class Port_CityFight : public Port {
   Records<User_siege_challenge, &User_siege_challenge::id> user_challengeList;
   Records<User_siege_boss, &User_siege_boss::type> userSigeBossList;
   Ref<User_siege_chest> user_Chest;
-  int Last_Base_siege_id = 1;  // where the latest fight began
+  int Last_Base_siege_id = 1;  // the building that he left for a fight or for his line-up
 
   void LoadOccupy(const Json& json);
   void LoadOccupyTime(const Json& json);

@@ -6,10 +6,11 @@
 #include "features/siege/Port_CityFight.h"
 #include "services/Singleton.h"
 #include "ui/func/GameConstData.h"
+#include "ui/top/MainTopBtn.h"
 
 namespace siege {
 
-DESCRIBE("SiegePanel", SiegePanel, ViewController, txt_name, txt_info, Img_house, OnClickFormation, OnClickGoFight, OnFightWin);
+DESCRIBE("SiegePanel", SiegePanel, ViewController, txt_name, txt_info, Img_house, Img_bg, OnClickFormation, OnClickGoFight, OnFightWin);
 
 void SiegePanel::showBuilding(const Ref<Base_siege>& building) {
   base_siege = building;
@@ -17,6 +18,16 @@ void SiegePanel::showBuilding(const Ref<Base_siege>& building) {
   setText(txt_name, building->name);
   setText(txt_info, building->info);
   setPicture(Img_house, Port_CityFight::pictureOf(*building));
+  const Ref<SiegeFight> fight = Port_CityFight::fightOf(*building);
+  Img_bg->picture = "backdrops/" + (fight && !fight->scenebg.empty() ? fight->scenebg : "war-plain");
+}
+
+// The way back from the editor leads to this panel, as that from a battle does.
+void SiegePanel::OnClickFormation() {
+  const Ref<Base_siege> building = base_siege;
+  if (!OpenUI("FormationNew") || !building) return;
+  sieges()->Last_Base_siege_id = building->id;
+  MainTopBtn::AddVoToBackView("CityFight", std::string("CityFight"));
 }
 
 void SiegePanel::OnClickGoFight() {

@@ -1,6 +1,7 @@
 // What the panels of all buildings share: a name, a picture, and the way into the fight.
 #pragma once
 #include "data/contests/siege.h"
+#include "engine/interface/arrangements.h"
 #include "ui/screens.h"
 
 namespace siege {
@@ -9,8 +10,9 @@ class SiegePanel : public UIViewController<> {
  public:
   Ref<Text> txt_name, txt_info;
   Ref<Image> Img_house;
+  Ref<MapBox> Img_bg;  // the field of its fight
 
-  void OnClickFormation() { OpenUI("FormationNew"); }
+  void OnClickFormation();
   void OnClickGoFight();
   void GoFight();
   void OnFightWin();  // for testers: no button leads to it
