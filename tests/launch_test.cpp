@@ -184,6 +184,26 @@ TEST_CASE_FIXTURE(Start, "a new package is offered, and who may do without it go
   CHECK(opens());
 }
 
+TEST_CASE_FIXTURE(Start, "a package that is offered as a file is fetched, and one that broke off goes on where it was") {
+  const std::string package = std::string(3000, 'a') + std::string(3000, 'b'), url = web.url("/wallmarch.apk");
+  std::string range;
+  web.on("/wallmarch.apk", [&](const HttpCall& call) -> HttpAnswer {
+    range = call.header("Range");
+    return {.status = 206, .body = package.substr(3000), .headers = {"Content-Range: bytes 3000-5999/6000"}};
+  });
+  writeFile(dataFile("install.apk.part"), package.substr(0, 3000));
+  prefs().set(url + "ProcessedBytes", "3000");
+  where.set("tipUp", 1), where.set("urlUp", url);
+  begin();
+  REQUIRE(soon([] { return bool(loop.findAny<UpdataPackageUI>()); }));
+  play("click Package/Get");
+  REQUIRE(soon([&] { return play("shown PackageDownload/installRoot") == "true"; }));
+  shot("launch-package-fetched");
+  CHECK(range == "bytes=3000-");
+  CHECK(readFile(dataFile("install.apk")) == package);
+  CHECK(!prefs().has(url + "ProcessedBytes"));
+}
+
 // --- the managers
 
 TEST_CASE_FIXTURE(Start, "a zone tells where its servers are, and leaves the others as they are") {

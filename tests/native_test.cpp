@@ -12,6 +12,7 @@
 #include "framework/DataPort.h"
 #include "net/SocketController.h"
 #include "platform/BrimletSDK.h"
+#include "platform/SDKRecordController.h"
 #include "platform/KestruneSDK.h"
 #include "platform/NativeSide.h"
 #include "platform/OrvelUtil.h"
@@ -357,6 +358,18 @@ TEST_CASE_FIXTURE(Bridge, "what was shared is rewarded once") {
   setNativeSide(nullptr);
   BrimletSDK::Instance()->Share(4, "", "Look!", "http://a/b.png", then);
   CHECK(device().clipboard() == "Look! http://a/b.png");
+  BrimletSDK::Instance()->ShareTest();
+  CHECK(device().clipboard().starts_with("this is a test string."));
+}
+
+TEST_CASE_FIXTURE(Bridge, "each player has a record of his own on the device, which is begun only once") {
+  SDKRecordController::InitData(7);
+  CHECK(Json::parse(prefs().get("SDKRecord_7")).members().size() == 6);
+  SDKRecordController::Save2Local(7, 10120, "seen"), SDKRecordController::Save2Local(7, 5, "more");
+  SDKRecordController::InitData(7);
+  CHECK(SDKRecordController::GetFromLocal(7, 10120) == "seen");
+  CHECK(SDKRecordController::GetFromLocal(7, 5) == "more");
+  CHECK(SDKRecordController::GetFromLocal(8, 5) == "");
 }
 
 TEST_CASE_FIXTURE(Bridge, "each analytics service knows the events by its own names") {

@@ -1,5 +1,8 @@
 // The account's page, against the world's account service.
+#include "engine/io/files.h"
+#include "engine/world/camera.h"
 #include "features/account/CheckedField.h"
+#include "features/account/screenshots.h"
 #include "login/forms.h"
 #include "tests/game.h"
 
@@ -19,17 +22,41 @@ TEST_CASE("a named account changes its password, links a number by the code that
 
   game.play("click Account/tabController/1");
   fill("inputsRegister2", {"13800138000"});
-  game.play("click Account/btnCode");
-  const std::string said = "the code for 13800138000 is ";
-  std::string notes;
-  for (int tries = 0; tries < 100 && notes.find(said) == std::string::npos; ++tries)
-    game.play("step 0.2"), notes += game.play("server log");
-  REQUIRE(notes.find(said) != std::string::npos);
-  fill("inputsRegister2", {"13800138000", notes.substr(notes.find(said) + said.size(), 4)});
+  const auto codeAfter = [&](const std::string& button) {
+    const std::string said = "the code for 13800138000 is ";
+    game.play("click Account/" + button), game.play("step 1");
+    std::string notes;
+    for (int tries = 0; tries < 100 && notes.find(said) == std::string::npos; ++tries)
+      game.play("step 0.2"), notes += game.play("server log");
+    REQUIRE(notes.find(said) != std::string::npos);
+    return notes.substr(notes.rfind(said) + said.size(), 4);
+  };
+  fill("inputsRegister2", {"13800138000", codeAfter("btnCode")});
   game.play("click Account/OnClickAccountRegister2"), game.play("wait Account/OnClickAccountRegister22");
   CHECK(SDK::mobile == "13800138000");
   CHECK(account::storedPassword() == "elm-and-yew");  // which the service has just accepted
 
+  game.play("type Account/boundMobileInputs.1/input " + codeAfter("btnCodeBound"));
   game.play("click Account/OnClickAccountRegister22"), game.play("wait Account/OnClickAccountRegister2");
   CHECK(!SDK::hasMobile());
+}
+
+TEST_CASE("a picture of the screen bears the game's name in its corner; a camera's has no interface") {
+  Game game({.level = 15});
+  const auto pixel = [](const Bitmap& picture, int x, int y) {
+    return std::vector(&picture.pixels[size_t(y * picture.w + x) * 4], &picture.pixels[size_t(y * picture.w + x) * 4 + 3]);
+  };
+  const Bitmap town = game.drive.shoot(), land = account::ScreenShots::CaptureByCamera(*Camera::main(), {0, 0, 1280, 720});
+  CHECK(pixel(land, 640, 710) != pixel(town, 640, 710));  // the wall
+  CHECK(pixel(land, 640, 710) != pixel(land, 640, 250));
+
+  game.play("open ChangeMainRole"), game.play("wait ChangeMainRole/photo/btnShare"), game.play("step 1");
+  const Bitmap plain = game.drive.shoot();
+  game.play("click ChangeMainRole/photo/btnShare"), game.play("wait TipSys");
+  const Bitmap saved = decode(readFile(dataFile("GamePhoto/share.png")));
+  REQUIRE(saved.w == plain.w);
+  int marked = 0;
+  for (int x = 1010; x < 1250; ++x) marked += pixel(saved, x, 55) != pixel(plain, x, 55);
+  CHECK(marked > 50);
+  CHECK(pixel(saved, 200, 300) == pixel(plain, 200, 300));
 }

@@ -18,6 +18,7 @@ TEST_CASE("every path of the guides names a widget of a real screen") {
   });
   for (const Ref<Guide_target>& row : rows) {
     const std::string view = viewOf(row);
+    if (view == "MissionMainList" || view == "EquipBagSelectPanel") continue;  // the finders' test opens these
     if (view != shown) {
       if (shown == "WorldBossV2") game.play("close WorldBossV2");  // it would lie over the next
       if (shown == "FightResult") game.play("step 4"), game.play("click FightResult/R1"), game.play("wait Main/Main 60");
@@ -72,4 +73,25 @@ TEST_CASE("a talk's lines name their speaker and his side") {
   CHECK((lines[1].npcid == 103 && !lines[1].isLeft && lines[1].info == "Two"));
   CHECK((lines[2].npcid == 101 && lines[2].isLeft));
   CHECK(lines[3].isNarrator);
+}
+
+TEST_CASE("a beginner who stands idle is shown the way to his stage") {
+  Game game({.level = 2});
+  skipStories = false;
+  WeakTip::Show();
+  game.play("step 7");
+  REQUIRE(WeakTip::instances->isWeakIng());
+  game.play("follow true = shown SelectCopy/readyFv2/btnFight");
+  CHECK(!WeakTip::instances->isWeakIng());
+  skipStories = true;
+}
+
+TEST_CASE("who is sent to his heroes to grow stronger is held to the archer's button until he can't rise") {
+  Game game({.level = 4});
+  skipStories = false;
+  game.play("server give gold:99999,i_1001:99,i_1002:99");
+  OpenUI("HeroPet", {.data = Any(Json(R"({"toGuide": 1})"))});
+  game.play("follow 4 = server get user_pet[1003].lv"), game.play("step 1");
+  CHECK(!WeakTip::instances->isWeakIng());
+  skipStories = true;
 }

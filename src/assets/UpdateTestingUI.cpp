@@ -3,7 +3,8 @@
 #include <cmath>
 
 #include "assets/LoadManager.h"
-#include "assets/package.h"
+#include "assets/packageOffer.h"
+#include "assets/packageOffer.h"
 #include "engine/core/log.h"
 #include "engine/draw/window.h"
 #include "engine/io/device.h"
@@ -204,6 +205,8 @@ void UpdateTestingUI::HideUI() {
 
 // --- a new package
 
+Question<void(const std::string&)> downloadPackage;
+
 void UpdataPackageUI::onCreate() {
   setText(txtTitle, "");
   setText(txtCont, "");
@@ -230,7 +233,9 @@ void UpdataPackageUI::UpdateUI() {
 
 void UpdataPackageUI::OnClickUpdata() {
   logInfo(format("vo.tipUp{0}  {1}", vo->tipUp, vo->urlUp));
-  if (vo->tipUp == 1) device().open(vo->urlUp);
+  if (vo->tipUp != 1) return;
+  if (vo->urlUp.ends_with(".apk")) downloadPackage(vo->urlUp);
+  else device().open(vo->urlUp);  // a store's page
 }
 
 void UpdataPackageUI::OnClickClose() {

@@ -96,6 +96,11 @@ bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Call
                                            "PointLog.log"};
   if ((!wait || std::ranges::find(byItself, api) != std::end(byItself)) && (rows.empty() || rows[0]->api != api)) return true;
 
+  // Only victories are stored. After a defeat he stands before the same fight again.
+  if (api == "Copy.endFight" && as<int>(parms["win"], 1) != 1) {
+    if (const Ref<Base_newbie> last = newbieSteps.first("step=" + text(newbieID()))) newbieID(last->stepForLogin);
+    return callback(Json{{"reason", 1}}), true;
+  }
   if (api == "Copy.getaward") career(as<int>(parms["id"], career()));
   logInfo("api: " + api + "  newbieID: " + text(step));
   Json reply;

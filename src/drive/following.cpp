@@ -1,5 +1,6 @@
 // A player who does what the game shows him: he reads talks, follows the hand, and else presses what the tour has made his habit.
 #include "battle/session/GameInfo.h"
+#include "data/player/UserPort.h"
 #include "drive/drive.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
@@ -60,6 +61,7 @@ bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
     return drive.tap({640, 400}), true;
   }
   const guides::Spotlight::Aim aim = guide->spotlight->aim();
+  if (const Ref<Button> onward = guide->bar->btnMsg; onward->object().active()) return drive.tap(seenAt(*onward).middle()), true;
   if (!aim.window) return false;
   takePicture(drive, *aim.window);
   screen.down(aim.window->middle());
@@ -108,6 +110,8 @@ const DriveCommand rescueCommand{"rescue", "DEFEATS", [](Drive&, DriveWords& wor
                                    fights.rescueAfter = int(words.number());
                                    return std::string("ok");
                                  }};
+
+const DriveCommand lessonCommand{"lesson", "", [](Drive&, DriveWords&) { return text(loadedPlayer()->teachID); }};
 
 const DriveCommand albumCommand{"album", "[BEGINNING OF NAMES]", [](Drive&, DriveWords& words) {
                                   album = words.rest, picturesTaken = 0;

@@ -1,4 +1,5 @@
 // Fetches a whole new package, whose address the view is given, and goes on where an earlier try broke off.
+#include "assets/packageOffer.h"
 #include "engine/core/log.h"
 #include "engine/interface/widgets.h"
 #include "engine/io/files.h"
@@ -6,7 +7,9 @@
 #include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
 #include "services/Language.h"
+#include "ui/views/UIController.h"
 #include "ui/views/UIViewController.h"
+#include "ui/views/UIViewSwitcher.h"
 
 namespace {
 
@@ -81,6 +84,14 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
   Ref<HttpRequest> request;
   int64_t shownBytes = 0;
 };
+
+const bool fetchesOffers = [] {
+  downloadPackage = [](const std::string& url) {
+    const Ref<SceneObject> above = UIController::canvas("CanvasAlert");
+    UIViewSwitcher::LoadToState("PackageDownload", ViewState::Show, {.parent = above, .data = Any(url), .additional = true});
+  };
+  return true;
+}();
 
 }  // namespace
 

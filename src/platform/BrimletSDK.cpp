@@ -4,7 +4,13 @@
 #include "net/api.h"
 #include "platform/NativeSide.h"
 
-DESCRIBE("BrimletSDK", BrimletSDK, void, OnShareResultHandler);
+DESCRIBE("BrimletSDK", BrimletSDK, void, OnShareResultHandler, ShareTest);
+
+namespace {
+// Marks the object of a scene that holds the kit.
+class InitShareSDK : public Component {};
+}  // namespace
+DESCRIBE("InitShareSDK", InitShareSDK, void);
 
 static Ref<BrimletSDK> shareKit;
 
@@ -24,10 +30,21 @@ void BrimletSDK::Share(int which, const std::string& title, const std::string& i
   cb = std::move(then);
   Share(title, info, urlImg);
 }
+
+static Json sharedPicture(const std::string& title, const std::string& info, const std::string& urlImg) {
+  return {{"title", title}, {"text", info}, {"imageUrl", urlImg}, {"shareType", 2}};
+}
 // The kit lists its platforms at that place of the screen.
+static void showPlatforms(const Json& content) { nativeSide().call("BrimletSDK", "ShowPlatformList", {content.dump(), 100, 100}); }
+
 void BrimletSDK::Share(const std::string& title, const std::string& info, const std::string& urlImg) {
-  nativeSide().call("BrimletSDK", "ShowPlatformList",
-                    {Json{{"title", title}, {"text", info}, {"imageUrl", urlImg}, {"shareType", 2}}.dump(), 100, 100});
+  showPlatforms(sharedPicture(title, info, urlImg));
+}
+
+void BrimletSDK::ShareTest() {
+  Json content = sharedPicture("test title", "this is a test string.", "https://wall.example/test.png");
+  content.set("hashtag", "Test Share Image HashTag."), content.set("quote", "Test Quote.");
+  showPlatforms(content);
 }
 
 void BrimletSDK::shareApi() {

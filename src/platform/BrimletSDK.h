@@ -9,6 +9,7 @@ class BrimletSDK : public Component {
 
   void Share(int id, const std::string& title, const std::string& info, const std::string& urlImg, Shared then);
   void Share(const std::string& title, const std::string& info, const std::string& urlImg);
+  void ShareTest();
   void OnShareResultHandler(const std::string& text);  // {"state": 1 done, 2 failed, 3 cancelled, "msg"}
   void onStart() override;
 

@@ -76,6 +76,7 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   void hideFloatView();
   void firstMainUI4Login();
   void showPersonView();
+  void shareImage(const std::string&) {}  // the publisher takes no pictures
   void showSwitchView();
   void showHelpCenter(const std::string& type);
   void requestPermission(const std::vector<std::string>& permissions);

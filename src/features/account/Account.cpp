@@ -12,12 +12,12 @@ bool isCode(const CheckedField& field) { return field.length() == codeLength; }
 class Account : public ViewController {
  public:
   Ref<TabController> tabController;
-  Form inputsRegister, inputsRegister2, inputsForgetPwd, inputsChangePass;
+  Form inputsRegister, inputsRegister2, boundMobileInputs, inputsForgetPwd, inputsChangePass;
   Ref<SceneObject> accountBoundedHide, mobileBoundedHide, mobileBoundedShow;
   Ref<Toggle> togIsAgree;
-  Ref<Button> btnCode, btnCodeByMobile, btnCodeByMail;
+  Ref<Button> btnCode, btnCodeBound, btnCodeByMobile, btnCodeByMail;
 
-  void onStart() override { checkNaming(), checkMobile(), checkForgotten(), checkChange(); }
+  void onStart() override { checkNaming(), checkMobile(inputsRegister2), checkMobile(boundMobileInputs), checkForgotten(), checkChange(); }
   void OnBeforeShow() override { updateUI(); }
   void OnClickOpenDeclare() { SDK::OpenDeclare(); }
   void OnClickAccountRegister();
@@ -26,13 +26,15 @@ class Account : public ViewController {
   void OnChangePwd();
   void OnClickResetPwd();
   void OnClickSendVarificationCode();
-  void OnClickSendVarificationCode2();
+  void OnClickSendVarificationCode2() { sendToMobile(inputsRegister2, btnCode); }
+  void OnClickSendVarificationCodeBoundMobile() { sendToMobile(boundMobileInputs, btnCodeBound); }
   void OnClickSendVarificationCode3() { SDK::SendCode3(inputsForgetPwd[0]->text(), sent(btnCodeByMail, 38077), tellsWhy(this)); }
 
  private:
   void updateUI();
   void checkNaming();
-  void checkMobile();
+  void checkMobile(const Form& form);
+  void sendToMobile(const Form& form, const Ref<Button>& button);
   void checkForgotten();
   void checkChange();
   template <class Check> void onLeaving(const Ref<CheckedField>& field, Check check) {
@@ -46,7 +48,7 @@ class Account : public ViewController {
     return {this, [this, told] { updateUI(), complain(told); }};
   }
 };
-DESCRIBE("zelq.ui.account.Account", Account, ViewController, tabController, inputsRegister, inputsRegister2, inputsForgetPwd,
+DESCRIBE("zelq.ui.account.Account", Account, ViewController, tabController, inputsRegister, inputsRegister2, boundMobileInputs, inputsForgetPwd, btnCodeBound, OnClickSendVarificationCodeBoundMobile,
          inputsChangePass, accountBoundedHide, mobileBoundedHide, mobileBoundedShow, togIsAgree, btnCode, btnCodeByMobile, btnCodeByMail,
          OnClickOpenDeclare, OnClickAccountRegister, OnClickAccountRegister2, OnClickAccountRegister22, OnChangePwd, OnClickResetPwd,
          OnClickSendVarificationCode, OnClickSendVarificationCode2, OnClickSendVarificationCode3);
@@ -61,6 +63,9 @@ void Account::updateUI() {
   fix(inputsRegister[3], isEmail(SDK::email), SDK::email, 38065, 38066);
   fix(inputsRegister2[0], SDK::hasMobile(), SDK::mobile, 38060, 38061);
   show(inputsRegister[1], SDK::isVisitor), show(inputsRegister[2], SDK::isVisitor), show(accountBoundedHide, SDK::isVisitor);
+  fix(boundMobileInputs[0], SDK::hasMobile(), SDK::mobile, 38060, 38061);
+  show(inputsRegister2[2], SDK::isVisitor), show(inputsRegister2[3], SDK::isVisitor);
+  setText(tabController->object().get<Tabs>()->tab(0)->label, say(SDK::isVisitor ? 38027 : 38062));
   show(mobileBoundedHide, !SDK::hasMobile()), show(mobileBoundedShow, SDK::hasMobile());
   tabController->SetShowHide(2, !SDK::isVisitor);
 }
@@ -84,15 +89,17 @@ void Account::checkNaming() {
   });
 }
 
-void Account::checkMobile() {
-  onLeaving(inputsRegister2[0], [](CheckedField& number) {
+// One form links a number, and the other lets it go.
+void Account::checkMobile(const Form& form) {
+  onLeaving(form[0], [](CheckedField& number) {
     if (number.demand(Func::isMobile(number.text()), say(38082)))
       SDK::CheckMobile(number.text(), number.passes(say(38083)), number.fails(say(38050)));
   });
-  onLeaving(inputsRegister2[1], [number = inputsRegister2[0]](CheckedField& code) {
+  onLeaving(form[1], [number = form[0]](CheckedField& code) {
     if (code.demand(isCode(code), say(38071)))
       SDK::CheckToken2(number->text(), code.text(), code.passes(say(38080)), code.fails(say(38050)));
   });
+  if (form.size() > 2) wantsPassword(form, 2, leastPassword, 38074, 38043);
 }
 
 // Here a name that is taken is the good answer.
@@ -139,16 +146,17 @@ void Account::OnClickAccountRegister2() {
   if (len16(storedPassword()) < leastPassword) return complain(38069);
   if (!isCode(*inputsRegister2[1])) return complain(38071);
   if (!togIsAgree->isOn()) return complain(38047);
+  if (inputsRegister2[2]->text() != inputsRegister2[3]->text()) return complain(38046);
   SDK::pwInit = storedPassword();
   SDK::BoundMobile(storedAccount(), storedPassword(), inputsRegister2[0]->text(), inputsRegister2[1]->text(), changed(38072),
                    tellsWhy(this));
 }
 
 void Account::OnClickAccountRegister22() {
-  if (!Func::isMobile(inputsRegister2[0]->text())) return complain(38070);
-  if (!isCode(*inputsRegister2[1])) return complain(38071);
+  if (!Func::isMobile(boundMobileInputs[0]->text())) return complain(38070);
+  if (!isCode(*boundMobileInputs[1])) return complain(38071);
   if (!togIsAgree->isOn()) return complain(38047);
-  SDK::UnBoundMobile(inputsRegister2[0]->text(), inputsRegister2[1]->text(), changed(38087), tellsWhy(this));
+  SDK::UnBoundMobile(boundMobileInputs[0]->text(), boundMobileInputs[1]->text(), changed(38087), tellsWhy(this));
 }
 
 void Account::OnChangePwd() {
@@ -170,9 +178,9 @@ void Account::OnClickSendVarificationCode() {
   SDK::SendCode(inputsForgetPwd[0]->text(), sent(btnCodeByMobile, 38076), tellsWhy(this));
 }
 
-void Account::OnClickSendVarificationCode2() {
-  if (!Func::isMobile(inputsRegister2[0]->text())) return complain(38082);
-  SDK::SendCode2(inputsRegister2[0]->text(), sent(btnCode, 38089), tellsWhy(this));
+void Account::sendToMobile(const Form& form, const Ref<Button>& button) {
+  if (!Func::isMobile(form[0]->text())) return complain(38082);
+  SDK::SendCode2(form[0]->text(), sent(button, 38089), tellsWhy(this));
 }
 
 }  // namespace

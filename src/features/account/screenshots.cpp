@@ -1,10 +1,12 @@
 #include "features/account/screenshots.h"
 
 #include "engine/io/files.h"
+#include "engine/world/camera.h"
+#include "platform/KestruneSDK.h"
 
 namespace account {
 
-DESCRIBE("ShotScreen", ShotScreen, void, btnShare, foffsetX, foffsetY, EventShotStart, EventShotEnd, Click);
+DESCRIBE("ShotScreen", ShotScreen, void, watermark, btnShare, foffsetX, foffsetY, EventShotStart, EventShotEnd, Click);
 
 void ShotScreen::Click() {
   EventShotStart();
@@ -17,11 +19,24 @@ Routine ShotScreen::capture() {
   if (btnShare) btnShare->alpha = 0;
   co_await frame(Phase::end);
   Bitmap picture = display->painter.shot();
-  if (watermark && foffsetY == -1) foffsetY = picture.h - watermark.h - margin;
-  if (watermark) AddWatermark(picture, watermark, foffsetX + margin, foffsetY);
+  if (const Bitmap mark = TextureToTexture2D(watermark)) {
+    if (foffsetY == -1) foffsetY = picture.h - mark.h - margin;
+    AddWatermark(picture, mark, foffsetX + margin, foffsetY);
+  }
   if (btnShare) btnShare->alpha = 1;
-  writeFile(dataFile("GamePhoto/share.png"), encodePng(picture));
+  const std::string file = dataFile("GamePhoto/share.png");
+  writeFile(file, encodePng(picture));
+  co_await frame(Phase::end);
+  KestruneSDK::Instance()->shareImage(file);
   EventShotEnd();
+}
+
+// A fifth of the screen wide, however fine the picture is.
+Bitmap ShotScreen::TextureToTexture2D(const std::string& picture) {
+  const Bitmap whole = picture.empty() ? Bitmap() : decode(pictureBytes(picture));
+  if (!whole) return {};
+  const int width = int(display->painter.window.x / 5);
+  return resample(whole, {0, 0, float(whole.w), float(whole.h)}, width, width * whole.h / whole.w);
 }
 
 void ShotScreen::AddWatermark(Bitmap& background, const Bitmap& mark, int right, int bottom) {
@@ -35,6 +50,19 @@ void ShotScreen::AddWatermark(Bitmap& background, const Bitmap& mark, int right,
 }
 
 Bitmap ScreenShots::CaptureScreenshot2(Rect pixels) { return resample(display->painter.shot(), pixels, int(pixels.w), int(pixels.h)); }
+
+// The next frame draws the screen anew.
+Bitmap ScreenShots::CaptureByCamera(const Camera& camera, Rect pixels) {
+  std::vector<std::pair<Ref<Camera>, int>> others;
+  for (const Ref<Camera>& each : Camera::all())
+    if (each && each.get() != &camera) others.emplace_back(each, std::exchange(each->cullingMask, 0));
+  display->painter.begin();
+  drawWorld();
+  display->painter.end();
+  for (const auto& [other, mask] : others) other->cullingMask = mask;
+  return CaptureScreenshot2(pixels);
+}
+
 void ScreenShots::CaptureScreenshot() { writeFile(dataFile("ScreenshotDefend.png"), encodePng(display->painter.shot())); }
 
 }  // namespace account

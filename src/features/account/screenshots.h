@@ -2,17 +2,20 @@
 #pragma once
 #include "engine/interface/widgets.h"
 
+class Camera;
+
 namespace account {
 
 // Beside a share button, which isn't on the picture.
 class ShotScreen : public Component {
  public:
-  Bitmap watermark;  // for the upper right corner
+  std::string watermark;  // a picture, for the upper right corner
   Ref<Button> btnShare;
   int foffsetX = 0, foffsetY = -1;  // from the right edge; its lowest row, from the bottom. -1: just below the top
   Event<> EventShotStart, EventShotEnd;
 
   void Click();
+  static Bitmap TextureToTexture2D(const std::string& picture);
   static void AddWatermark(Bitmap& background, const Bitmap& mark, int right, int bottom);  // what reaches past an edge is cut off
 
  private:
@@ -21,6 +24,7 @@ class ShotScreen : public Component {
 
 struct ScreenShots {
   static Bitmap CaptureScreenshot2(Rect pixels);
+  static Bitmap CaptureByCamera(const Camera& camera, Rect pixels);  // what it alone sees, without the interface
   static void CaptureScreenshot();
 };
 

@@ -22,7 +22,6 @@ void GuideLayer::onCreate() {
   teachTalk = putPart<TeachTalk>(content);
   hang(Ref<Box>(teachTalk->object().box), hangFull(screen.side, 16, screen.side, 16));
   bar = putPart<GuideBar>(content);
-  hang(Ref<Box>(bar->object().box), hangAt(.5f, 0, 0, 88));
   for (const Ref<Button>& button : {bar->btnMsg, bar->btnNext, bar->btnSkip}) show(button, false);
   silence();
 }
@@ -49,12 +48,18 @@ void GuideLayer::point(const Pointing& step, Spotlight::Aim how) {
 
 void GuideLayer::speak(const Pointing& step, std::string_view voices) {
   if (!step.soundKey.empty()) MainController::StopSound(), MainController::PlaySound(std::string(voices), step.soundKey);
-  setText(bar->txtMsg, step.message);
-  show(bar->contentMsg, !step.message.empty());
+  showMessage(step.message);
   if (step.talk) teachTalk->SetData(TeachTalkVO::GetTalkInfo(step.talker, step.talk));
   show(teachTalk, step.talk != 0);
 }
 
-void GuideLayer::silence() { show(teachTalk, false), show(bar->contentMsg, false); }
+// Words stand on the wall, where screens show the least. Buttons alone keep clear of the talk.
+void GuideLayer::showMessage(const std::string& message) {
+  setText(bar->txtMsg, message);
+  show(bar->contentMsg, !message.empty());
+  hang(Ref<Box>(bar->object().box), message.empty() ? hangAt(.5f, 0, 0, 88) : hangAt(.5f, 1, 0, -100));
+}
+
+void GuideLayer::silence() { show(teachTalk, false), showMessage(""); }
 
 }  // namespace guides

@@ -6,7 +6,7 @@
 
 namespace guides {
 
-// The guide's words and buttons at the top of the screen.
+// The guide's words and buttons.
 class GuideBar : public Component {
  public:
   Ref<SceneObject> contentMsg;
@@ -46,6 +46,7 @@ class GuideLayer : public Component {
   // A target that isn't there, or is covered, holds nobody.
   void point(const Pointing& step, Spotlight::Aim how);
   void speak(const Pointing& step, std::string_view voices);
+  void showMessage(const std::string& message);  // an empty one hides its box
   void silence();
 
  private:

@@ -63,6 +63,8 @@ void Spotlight::paint(Painter& to) {
   else if (now.ring) paintKit(to, "sel", *now.window, Colour().at(.6f + .4f * swing(1.2)));
   if (const float since = float(loop.realTime - missedAt); since < 1)
     paintSymbol(to, "circle", squareAround(now.window->middle(), size * (4 - 3 * since)), light, light, false);
+  if (const float part = beat(5) * 5 / .8f; now.pulses && part < 1)
+    paintSymbol(to, "circle", squareAround(now.window->middle(), size * (3 - 2 * part)), light, light, false);
   if (now.dragTo) paintWay(to);
   if (now.hand) paintHand(to);
 }

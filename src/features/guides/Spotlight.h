@@ -16,6 +16,7 @@ class Spotlight : public Box {
     EmptyType shape = EmptyType::Rect;
     bool shades = false, holds = false;  // holds: only the window can be touched
     bool hand = true, ring = true;
+    bool pulses = false;  // a circle closes in on the window every few seconds
   };
   void show(const Aim& to);
   const Aim& aim() const { return now; }

@@ -8,6 +8,7 @@
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
 #include "features/missions/neighbours.h"
+#include "features/missions/town/tracker.h"
 #include "features/skills/leader/cells.h"
 #include "framework/DataPort.h"
 #include "framework/GameSetting.h"
@@ -69,6 +70,13 @@ void TeachStepManage::EndTeachApi() {
   });
 }
 
+Ref<SceneObject> TeachStepManage::FindFingMainMission() {
+  return cellIn("MenuBtns/MissionMainList/Content/VerticalTableView/Content", [](const SceneObject& cell) {
+    const Ref<missions::MissionMainListCell> row = cell.get<missions::MissionMainListCell>();
+    return row && row->Data().type == missions::MissionMainListData::followed;
+  });
+}
+
 static void logPoint(const std::string& name) {
   struct Point {
     int teachID;
@@ -100,6 +108,7 @@ void Teach::DestroyTeach() {
 void Teach::onCreate() {
   GuideLayer::onCreate();
   teachTalk->onRead = {this, [] { StepNext(); }};
+  bar->btnMsg->onClick.add(this, &Teach::OnClickMsgEnter);
   bar->btnSkip->onClick.add(this, &Teach::OnClickSkip);
 }
 
@@ -149,6 +158,7 @@ void Teach::Step(const std::string& nextType) {
 void Teach::SetStepStatus() {
   isPresented = true, willEnd = step->end;
   speak(*step, ConstUtility::AUDIO_TEACH);
+  show(bar->btnMsg, !step->hasTarget());
   if (const std::function<void()> action = step->nextFunc) action();
 }
 

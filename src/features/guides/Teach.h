@@ -12,6 +12,7 @@ struct TeachStepManage {
   static bool IsTeach();
   static void SetBgmVolume();
   static void EndTeachApi();
+  static Ref<SceneObject> FindFingMainMission();  // its row in the town's list of missions
 };
 
 class Teach : public GuideLayer {
@@ -24,6 +25,7 @@ class Teach : public GuideLayer {
   static void DestroyTeach();
 
   const std::optional<SLGTutorialStep>& CurrStep() const { return step; }
+  void OnClickMsgEnter() { StepNext(); }
   void OnClickSkip();
 
   void onCreate() override;

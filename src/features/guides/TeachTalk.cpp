@@ -2,6 +2,7 @@
 
 #include "data/player/UserPort.h"
 #include "engine/interface/blocks.h"
+#include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
 #include "features/missions/neighbours.h"
 #include "features/missions/talk/NpcTalkV2.h"
@@ -55,11 +56,26 @@ void TeachTalk::ToTween() {
   missions::hushTown(0);
   closeTime = loop.realTime, currTalkCout = 0;
   show(heroModelMe, false), show(heroModelNpc, false);
+  setText(txtName_L, ""), setText(txtName_R, "");
   talkPopo->resetAll();
   onClickNextTalk();
+  killTweens(this);
+  appear(0);
+  tween(.3, {this, &TeachTalk::appear}, {.ease = EaseType::easeInSine, .unscaled = true});
 }
 
-void TeachTalk::onUpdate() { object().box->alpha = std::min(1.f, .5f + float(loop.realTime - closeTime) * .5f / .3f); }
+void TeachTalk::appear(float part) {
+  const float size = 1.1f - .1f * part;
+  for (const Ref<missions::NpcTalkModel>& side : {heroModelMe, heroModelNpc}) side->object().local.scale = {size, size, 1};
+  object().box->alpha = .5f + .5f * part;
+}
+
+// Who has spoken before keeps his name, in grey.
+void TeachTalk::SetTxtColor(bool isLeft, const std::string& name) {
+  setName(isLeft ? txtName_L : txtName_R, name);
+  txtName_L->alpha = isLeft ? 1 : .4f, txtName_R->alpha = isLeft ? .4f : 1;
+}
+
 void TeachTalk::onDisable() {
   if (!missionVo.empty()) missions::wakeTown(true);
 }
@@ -78,10 +94,9 @@ void TeachTalk::sayLine(const TeachTalkVO& line) {
   const std::string name = line.isNarrator ? "" : !line.name.empty() ? line.name : speaker ? speaker->name : loadedPlayer()->name;
   talkPopo->OnClickNext();
   talkPopo->setText(name, line.info, true);
-  setName(txtName_L, line.isLeft ? name : "");
-  setName(txtName_R, line.isLeft ? "" : name);
   npcCont->box->alpha = line.isNarrator ? 0 : 1;
-  if (line.isNarrator) return;
+  if (line.isNarrator) return setText(txtName_L, ""), setText(txtName_R, "");
+  SetTxtColor(line.isLeft, name);
 
   const Ref<missions::NpcTalkModel> side = line.isLeft ? heroModelMe : heroModelNpc;
   (line.isLeft ? heroModelNpc : heroModelMe)->SetGray(true);

@@ -36,10 +36,11 @@ class TeachTalk : public Component {
   void onCreate() override;
   void onEnable() override { ToTween(); }
   void onDisable() override;
-  void onUpdate() override;
 
  private:
   void ToTween();
+  void appear(float part);
+  void SetTxtColor(bool isLeft, const std::string& name);
   void sayLine(const TeachTalkVO& line);
 
   std::vector<TeachTalkVO> missionVo;

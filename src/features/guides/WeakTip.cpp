@@ -179,10 +179,20 @@ void WeakTip::setStepStatus() {
   if (!step->openSys.empty()) OpenUI(step->openSys);
 }
 
+void WeakTip::setMsgTemp(const std::string& msg) {
+  if (msg.empty()) return;
+  if (step) step->message = msg;
+  showMessage(msg);
+}
+
 void WeakTip::onLate() {
   showContent(isShown && step && !isDelay);
   if (!isSeen()) return;
-  point(*step, {.shades = step->isMask, .holds = step->isForce && !step->touchPierced, .hand = step->isFinger, .ring = step->isCricle});
+  point(*step, {.shades = step->isMask,
+                .holds = step->isForce && !step->touchPierced,
+                .hand = step->isFinger,
+                .ring = step->isCricle,
+                .pulses = currentStep == 1 || !step->hasTarget()});
   show(bar->btnSkip, spotlight->aim().holds);
   show(bar->btnNext, step->clickNext > 0);
 }

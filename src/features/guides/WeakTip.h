@@ -21,6 +21,7 @@ class WeakTip : public GuideLayer {
   bool isWeakIng() const { return step && step->showing; }
   const std::optional<WeakTip_Vo>& stepGet() const { return step; }
   const WeakTip_Step& STEP_VO() const { return oldVos; }
+  void setMsgTemp(const std::string& msg);  // in place of the step's own message
   void OnClickSkip();
   void OnClickNext();
 

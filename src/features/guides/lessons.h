@@ -42,6 +42,11 @@ Teach_Step Teach_Step_Mission();
 Teach_Step Teach_Step_ToPVP(int num);
 Teach_Step Teach_Step_ToFormationOnMap(int chapter, bool tellsOfCounters);
 
+// Ready finders for further lessons. Null: it isn't in sight.
+Ref<SceneObject> findPassFunc(int chapter, int pass);  // a stage on the map
+Ref<SceneObject> findHeadFinger();                     // the first hero at the forge
+Ref<SceneObject> findEquipFinger();                    // the first piece that can be put on
+
 inline constexpr int firstHero = 1003;  // whom the first lesson gives
 
 // What scripts are made of.

@@ -1,6 +1,9 @@
 // Lessons that no step of the tutorial selects.
 #include "data/Base_init.h"
+#include "features/equipment/forge/sides.h"
 #include "features/guides/Teach.h"
+#include "features/stages/map/CopyPassPointCell.h"
+#include "features/stages/trials/hub.h"
 #include "net/api.h"
 #include "services/Language.h"
 #include "ui/popups/awards.h"
@@ -30,27 +33,64 @@ Teach_Step Teach_Step_GetBoxItem(int index) {
   return {start};
 }
 
-// The map shows the chapter that he stands in.
-static Finder stagePoint(int pass) {
-  return [pass] { return targetAt("SelectCopy/currMapObj/land/" + text(pass - 1)); };
+// --- what they point at
+
+static Ref<story::CopyPassPointCell> stagePoint(int chapter, int pass) {
+  const Ref<SceneObject> map = targetAt("CopySelectV3/mapPassCont");
+  if (!map) return nullptr;
+  for (const Ref<story::CopyPassPointCell>& point : map->allBelow<story::CopyPassPointCell>(false))
+    if (point->Data() && point->Data()->chapter == chapter && point->Data()->pass == pass) return point;
+  return nullptr;
 }
 
-Teach_Step Teach_Step_GetCopyAward(int, int pass) {
-  return {
-      {press("冒险按钮", "btnRight/Contfight/contAnim/Copy_Click"), talk(67010).after("2"), press("关卡奖励", stagePoint(pass)).round()}};
+Ref<SceneObject> findPassFunc(int chapter, int pass) {
+  const Ref<story::CopyPassPointCell> point = stagePoint(chapter, pass);
+  return point ? &point->object() : nullptr;
 }
 
+Ref<SceneObject> findHeadFinger() {
+  return cellIn("bg/cont/VerticalTableView/Content", [](const SceneObject& cell) {
+    const auto head = cell.get<equipment::Equip_Cell_HeroBag>();
+    return head && head->Data() && head->Data()->isHead();
+  });
+}
+
+Ref<SceneObject> findEquipFinger() { return cellIn("EquipBagSelectPanel/container"); }
+
+static Ref<SceneObject> enterButton() {
+  const Ref<SceneObject> card = heroCard(firstHero);
+  if (!card) return nullptr;
+  for (const Ref<Button>& button : card->allBelow<Button>(false))
+    if (button->object().name == "btnEnter") return &button->object();
+  return nullptr;
+}
+
+// The ladder lies behind its card in the hub of trials.
+static Ref<SceneObject> wayToDuel() {
+  const Ref<SceneObject> button = targetAt("Ladder/cont/btns/BtnFindPK");
+  return button ? button : story::cardInHub("Ladder");
+}
+
+// --- stages and heroes
+
+Teach_Step Teach_Step_GetCopyAward(int chapter, int pass) {
+  const auto award = [chapter, pass] {
+    const Ref<story::CopyPassPointCell> point = stagePoint(chapter, pass);
+    return point ? point->CurrAwardObj() : nullptr;
+  };
+  return {{press("冒险按钮", "btnRight/Contfight/contAnim/Copy_Click"), talk(67010).after("2"), press("关卡奖励", award).round()}};
+}
+
+// Only a card that has more to offer unfolds its buttons; any other opens at once.
 Teach_Step Teach_Step_LvUpHero() {
-  const auto enterButton = [] {
-    const Ref<SceneObject> card = heroCard(firstHero);
-    for (const Ref<Button>& button : card ? card->allBelow<Button>(false) : std::vector<Ref<Button>>())
-      if (button->object().name == "btnEnter") return Ref<SceneObject>(&button->object());
-    return Ref<SceneObject>();
+  const std::string opened = "ClickPetCard" + text(firstHero);
+  const auto passUnlessUnfolded = [] {
+    if (!enterButton()) Teach::StepNext();
   };
   const Steps start{press("主角按钮", "barDown/btnLeft/Cont3/contAnim/Hero_Click").after("MainTopBack"),
                     press("选卡牌", [] { return heroCard(firstHero); }).after("OpenHeroPetList"),
-                    press("详细信息按钮", enterButton).after("HeroCardShowLvUpBtn"),
-                    press("升级", "HeroPanel/cont/contRight/objBtn/btnLvUp").after("ClickPetCard" + text(firstHero))};
+                    press("详细信息按钮", enterButton).after("HeroCardShowLvUpBtn").after(opened).doing(passUnlessUnfolded),
+                    press("升级", "HeroPanel/cont/contRight/objBtn/btnLvUp").after(opened)};
   return {start, joined({talk(67008), goBack()}, start)};
 }
 
@@ -81,15 +121,16 @@ Teach_Step Teach_Step_ToPVP(int num) {
   SLGTutorialStep search = wait("前往过程").after("FindPK");
   search.isShowSkipBtn = false;
   const Steps start = joined(num == 1 ? Steps{talk(67001)} : Steps(), {press("对战按钮", "btnRight/Contarena/contAnim/Copy_Click"),
-                                                                       press("寻找对局", "Ladder/cont/btns/BtnFindPK"), search});
+                                                                       press("寻找对局", wayToDuel), search});
   return {start, joined({goBack()}, start)};
 }
 
-Teach_Step Teach_Step_ToFormationOnMap(int, bool tellsOfCounters) {
-  Steps start{press("冒险按钮", "barDown/btnDown/Contfight/contAnim/Copy_Click").round(), press("选关", stagePoint(1)).after("2"),
+Teach_Step Teach_Step_ToFormationOnMap(int chapter, bool tellsOfCounters) {
+  const auto firstStage = [chapter] { return findPassFunc(chapter, 1); };
+  Steps start{press("冒险按钮", "barDown/btnDown/Contfight/contAnim/Copy_Click").round(), press("选关", firstStage).after("2"),
               press("布阵按钮", "InfoPanel/img_floors1/btnFormation").after("3"),
               placeCard("cont/herocont/tableView/content", "Guide/dragHero").after("OpenFormation"),
-              press("完成布阵", "rightCont/obj_save/btnSave").after("FormationPetCell").last()};
+              press("完成布阵", "rightCont/obj_save/btnSave").after("FormationPetCell").after("FormationSave").last()};
   if (!tellsOfCounters) return {start, joined({}, start, 1)};
   SLGTutorialStep counters = wait("克制说明");
   counters.message = say(20020), counters.mask = true;

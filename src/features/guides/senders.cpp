@@ -27,7 +27,7 @@ class WeakTipTime : public Component {
   int m_maxTimeOffset = 5;  // idle seconds
 
   void onStart() override {
-    constexpr int lastBeginnersStage = 10;
+    constexpr int lastBeginnersStage = 10;  // counted through the chapters
     up = port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false);
     lasterTime = loop.realTime;
     screen.onFinger.add(this, [this] { lasterTime = loop.realTime; });

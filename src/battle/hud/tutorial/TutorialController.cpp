@@ -7,6 +7,7 @@
 #include "battle/moves/FightHub.h"
 #include "battle/moves/MoveSetScript.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/kinds.h"
@@ -17,6 +18,7 @@
 #include "framework/TimeManager.h"
 #include "ui/touch/M_TouchButton.h"
 #include "ui/touch/M_TouchJoystick.h"
+#include "ui/views/shell.h"
 
 using Newcomer = TutorialController_XinShou;
 DESCRIBE("M.Battle.TutorialController", TutorialController, void, AutoStart, checkConversationEnd, waitBefore, waitAfter, stepInfos,
@@ -26,7 +28,7 @@ DESCRIBE("M.Battle.TutorialController_XinShou", TutorialController_XinShou, void
          limitedMoves);
 DESCRIBE("M.Battle.TutorialUIController", TutorialUIController, void, AutoStart, AutoDestroy, waitBefore, waitAfter, stepInfos, CurrentStep,
          SetStepClick);
-DESCRIBE("M.Battle.TutorialProcess", TutorialProcess, void, key, stepIndex, obj, playerIndex, playerHeroType, openFunType, onceKey,
+DESCRIBE("M.Battle.TutorialProcess", TutorialProcess, void, key, stepIndex, obj, playerIndex, playerHeroType, openFunType, teachStage, onceKey,
          isWaitGameRunning, isCheckCopyType, isCheckOpenFun);
 DESCRIBE("M.Battle.TutorialEvent", TutorialEvent, void, step, autoInit, autoDestory, waitTime, onBegin, onEnd, isEnd, OnSpawnBegin,
          OnSpawnEnd, enter);
@@ -81,7 +83,8 @@ bool Newcomer::mayStart() const { return FightHub::gameRunning && battleManager(
 
 void Newcomer::onUpdate() {
   TutorialSteps::onUpdate();
-  if (runStepProcess && battleManager() && battleManager()->player && battleManager()->player->IsDied) StepEnd();
+  if (!runStepProcess || !battleManager()) return;
+  if (GameInfo::isFightEnd() || (battleManager()->player && battleManager()->player->IsDied)) StepEnd();
 }
 
 void Newcomer::InstInit() {
@@ -241,8 +244,14 @@ bool TutorialProcess::hasHero() const {
   return playerHeroType < 0 || (record && record->userPet && record->heroType == playerHeroType);
 }
 
+bool TutorialProcess::isItsTime() const {
+  if (!isTeach()) return teachStage == 0;
+  const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
+  return stage && stage->id == teachStage;
+}
+
 void TutorialProcess::launch() const {
-  if (key.empty() || !obj || !loadedPlayer()) return;
+  if (key.empty() || !obj || !loadedPlayer() || !isItsTime()) return;
   const std::string seen = text(loadedPlayer()->uid) + key;
   if ((onceKey && prefs().has(seen)) || !hasHero() || (isCheckOpenFun && !OpenFunc::IsOpen(openFunType))) return;
   if (isCheckCopyType && !(GameInfo::kind().isCopy() && GameInfo::descriptor().copyType == 1)) return;

@@ -75,11 +75,13 @@ class TutorialProcess : public Component {
   Ref<SceneObject> obj;
   int playerIndex = -1, playerHeroType = -1;  // a hero that he must have with him
   int openFunType = 0;                        // with isCheckOpenFun: a function that must be open
+  int teachStage = 0;                         // the stage that it belongs to in the forced tutorial; 0: it comes after that
   bool onceKey = true, isWaitGameRunning = false, isCheckCopyType = false, isCheckOpenFun = false;
   void onUpdate() override;
 
  private:
   bool hasHero() const;
+  bool isItsTime() const;
   void launch() const;
 };
 

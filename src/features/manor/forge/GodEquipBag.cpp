@@ -1,5 +1,6 @@
 // What the statue wears and could wear, one piece beside the worn one, and the forge's materials.
 #include "engine/core/sorting.h"
+#include "features/guides/hints.h"
 #include "features/manor/forge/pieces.h"
 #include "ui/popups/awards.h"
 
@@ -206,4 +207,9 @@ DESCRIBE("zelq.ui.manor.equipshop.TipBagItem", TipBagItem, GridDataListControlle
          OnClickJump);
 
 }  // namespace
+[[maybe_unused]] static const bool answersHint = [] {
+  guides::statueWearsGear = [] { return !home()->GetEquip().empty(); };
+  return true;
+}();
+
 }  // namespace manor

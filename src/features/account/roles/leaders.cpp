@@ -2,9 +2,9 @@
 #include "data/Base_init.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
-#include "features/account/RoleChoice.h"
+#include "features/account/roles/ChooseRoleController.h"
+#include "features/account/screenshots.h"
 #include "net/api.h"
-#include "services/Number2String.h"
 #include "services/ids.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
@@ -20,38 +20,11 @@ int firstRoleNotOwned() {
   return 0;
 }
 
-// The oldest choice of a role: by arrows or a drag, and named after his calling.
-class ChooseRoleController : public RoleChoice {
- public:
-  void OnBeforeShow() override { RoleChoice::OnBeforeShow(), SetButtonStatus(); }
-  void SwitchPage(int value) {
-    if (!entering && value != position && value >= 0 && value < int(personModels.size())) arrive(value), SetButtonStatus();
-  }
-  void OnClickBtnConfirm() override {
-    if (!entering) SendToServer();
-  }
-
- protected:
-  virtual void SetButtonStatus() {}
-  virtual void SendToServer() { lock(true), SendToServerToGame(Number2String::CAREER_NAME(position)); }
-
- private:
-  float patience() const override { return 10; }
-  void onTap(int at) override { SwitchPage(at); }
-  void onDrag(const Touch& touch) override {
-    if (touch.kind == Touch::dragEnd) SwitchPage(position + (touch.at.x < touch.start.x ? 1 : -1));
-  }
-  void OnMessageSceneOpening() override {
-    celebrate({this, [this] { view->Close(); }});
-  }
-};
-DESCRIBE("zelq.ui.changerole.ChooseRoleController", ChooseRoleController, RoleChoice, SwitchPage);
-
 class ChangeMainRoleAddController : public ChooseRoleController {
   void SetButtonStatus() override { setGrey(btn_confirm, ownsRole(roleId())); }
   void SendToServer() override {
     if (ownsRole(roleId())) return tip()->ViewSys(say(12123));
-    api(this, "Pet.exchangeRole", {{"pid", roleId()}}, [this] { celebrate({this, [this] { view->Close(); }}); });
+    api(this, "Pet.exchangeRole", {{"pid", roleId()}}, [this] { cheerThen({this, [this] { view->Close(); }}); });
     holdUntilAnswered(btn_confirm);
   }
 };
@@ -89,7 +62,11 @@ DESCRIBE("zelq.ui.changerole.ChangeMainRoleCell", ChangeMainRoleCell, void, img_
 class ChangeMainRoleController : public ViewController {
  public:
   Ref<TableView> cell;
+  Ref<ShotScreen> photo;
 
+  void onStart() override {
+    photo->EventShotEnd.add(this, [] { tip()->ViewSys(term("Account/photoSaved")); });
+  }
   void OnBeforeShow() override { UpdateUI(); }
   void OnClickBtnContinueGame() {
     const std::vector<int> roles = ownRoles();
@@ -118,7 +95,7 @@ class ChangeMainRoleController : public ViewController {
   }
   int curPosition = -1;
 };
-DESCRIBE("zelq.ui.changerole.ChangeMainRoleController", ChangeMainRoleController, ViewController, cell, OnClickBtnContinueGame);
+DESCRIBE("zelq.ui.changerole.ChangeMainRoleController", ChangeMainRoleController, ViewController, cell, photo, OnClickBtnContinueGame);
 
 }  // namespace
 }  // namespace account

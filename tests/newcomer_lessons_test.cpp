@@ -1,0 +1,57 @@
+// The lessons and finders that no step of the tutorial selects, in the real screens.
+#include "features/guides/Teach.h"
+#include "tests/game.h"
+
+using namespace guides;
+
+namespace {
+
+struct Pupil : Game {
+  Pupil() : Game({.level = 16}) {
+    for (const char* habit : {"TipAwardNew/dim", "TipHeroGet/dim"}) play("habit " + std::string(habit));
+  }
+  // He follows the hand from the town until that holds.
+  void learns(const Teach_Step& lesson, const std::string& until) {
+    CAPTURE(until);
+    Teach::ShowTeach({}, lesson);
+    play("follow " + until), play("step 1");
+    Teach::DestroyTeach();
+  }
+  void goesHome() { play("follow true = shown Main/toMarch"), play("step 1"); }
+};
+
+}  // namespace
+
+TEST_CASE_FIXTURE(Pupil, "the spare lessons of heroes, missions and the manor lead to their deeds") {
+  play("server give gold:99999,i_1001:99,i_1291:1");
+  learns(Teach_Step_LvUpHero(), "2 = server get user_pet[1003].lv"), goesHome();
+  learns(Teach_Step_Mission(), "Do what is on it = text Teach"), goesHome();
+  learns(Teach_Step_ManorLvUpGold(), "true = server get number(user_homeland[4].upgrade_time) > 0"), goesHome();
+  learns(Teach_Step_ManorGetGold(), "true = shown WareHouse/btn1"), goesHome();
+  learns(Teach_Step_GetBoxItem(0), "1 = server get user_pet[1005].lv");
+  CHECK(play("shown TipAwardShop") == "true");
+}
+
+TEST_CASE_FIXTURE(Pupil, "the spare lessons of the map and the ladder lead to theirs") {
+  play("server give p_1005:1");
+  learns(Teach_Step_ToFormationOnMap(1, true), "1005 = server get user.adventureFormation"), goesHome();
+  play("server add user_copy with copyID = 104, chapter = 1, copyType = 1, isPass = 1, starMissionStatus = \"1,1,1\"");
+  learns(Teach_Step_GetCopyAward(1, 4), "1 = server get user_copy[104].star_award"), goesHome();
+  CHECK(Teach_Step_ToPVP(3).start.empty());
+  learns(Teach_Step_ToPVP(2), "true = server get number(ladder_places[me].foe) > 0");
+}
+
+TEST_CASE("the ready finders find their cells once these are in sight") {
+  Game game({.level = 10});
+  game.play("server give e_110101:1");
+  CHECK(!TeachStepManage::FindFingMainMission());
+  game.play("click Main/toTracker"), game.play("step 1");
+  CHECK(TeachStepManage::FindFingMainMission());
+  CHECK(!findHeadFinger());
+  game.play("click Main/toForge"), game.play("wait EquipSystem"), game.play("step 1");
+  CHECK(findHeadFinger());
+  CHECK(!findEquipFinger());
+  game.play("click EquipSystem/panelStrengthen/notice/OnClickJumpToPut"), game.play("step 1");
+  game.play("click HeroUpgradeMainRole/pages.0/0/slots/edlc/equipsTrans.0/cell"), game.play("step 1");
+  CHECK(findEquipFinger());
+}
