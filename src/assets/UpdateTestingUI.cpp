@@ -3,7 +3,7 @@
 #include <cmath>
 
 #include "assets/LoadManager.h"
-#include "assets/packageOffer.h"
+#include "assets/package.h"
 #include "assets/packageOffer.h"
 #include "engine/core/log.h"
 #include "engine/draw/window.h"

@@ -19,7 +19,7 @@ std::string playerName;
 }  // namespace
 
 int NewBieNoServer::newbieID() { return prefs().get("newbieID_" + text(uidTrue), 0); }
-void NewBieNoServer::newbieID(int step) { prefs().set("newbieID_" + text(uidTrue), step); }
+void NewBieNoServer::newbieID(int step) { prefs().set("newbieID_" + text(uidTrue), step), prefs().save(); }
 int NewBieNoServer::career() { return prefs().get("newbieCareer_" + text(uidTrue), 1); }
 void NewBieNoServer::career(int id) { prefs().set("newbieCareer_" + text(uidTrue), id); }
 
@@ -80,13 +80,12 @@ static void endTutorial() {
 bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Callback<const Json&>& callback, bool wait) {
   if (!serving || isServerMode || newbieEnd()) return false;
   if (api == "W.CL") return callback(Json()), true;
-  if (api == "Action.renew" || api == "OnApp.onAppHold" || api == "Main.GotoTown") return true;
+  if (api == "Action.renew" || api == "OnApp.onAppHold" || api == "OnApp.onAppQuit" || api == "Main.GotoTown") return true;
 
   const int step = newbieID() + 1;
   const List<Base_newbie> rows = newbieSteps.where("step>=" + text(step));
   // What the game asks by itself is no step of the player's, unless it is the very next one.
   constexpr std::string_view byItself[] = {"OnApp.onAppPause",
-                                           "OnApp.onAppQuit",
                                            "NoticeAct.initNoticeAct",
                                            "LadderHigh.openRank",
                                            "Recharge.getProductDetails",

@@ -20,7 +20,7 @@
 
 namespace account {
 
-DESCRIBE("RoleInfo", RoleInfo, void, txtName, txtCareer, txtInfo, heroProp);
+DESCRIBE("RolePanel", RolePanel, void, txtName, txtCareer, txtInfo, heroProp);
 DESCRIBE("RoleChoice", RoleChoice, ViewController, stage, personModels, img_icon, objRoleInfo, txt_input, btn_confirm, btnRand, chooseVoice,
          audios, position, OnClickBtnRandomName, OnClickBtnConfirm);
 
@@ -30,7 +30,7 @@ static const Table<Base_pet> roleRows{"base_pet"};
 
 // --- a role's panel
 
-void RoleInfo::describe(const Ref<Base_pet>& role) {
+void RolePanel::describe(const Ref<Base_pet>& role) {
   setText(txtName, role->name);
   setText(txtCareer, Number2String::CAREER(role->career));
   setText(txtInfo, role->info);
@@ -39,12 +39,12 @@ void RoleInfo::describe(const Ref<Base_pet>& role) {
   place(0);
 }
 
-void RoleInfo::slide(bool in) {
+void RolePanel::slide(bool in) {
   killTweens(this);
-  tween(seen, in ? 1.f : 0.f, .2, {this, &RoleInfo::place});
+  tween(seen, in ? 1.f : 0.f, .2, {this, &RolePanel::place});
 }
 
-void RoleInfo::place(const float& part) {
+void RolePanel::place(const float& part) {
   object().box->alpha = seen = part;
   object().local.position.x = 20 * (1 - part);
 }

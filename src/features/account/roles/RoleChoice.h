@@ -13,7 +13,7 @@ class HeroRadar;
 namespace account {
 
 // Who a role is, and what he is good at.
-class RoleInfo : public Component {
+class RolePanel : public Component {
  public:
   Ref<Text> txtName, txtCareer, txtInfo;
   Ref<heroes::HeroRadar> heroProp;
@@ -32,7 +32,7 @@ class RoleChoice : public ViewController {
   Ref<RoleStage> stage;  // takes the drags
   std::vector<Ref<HeroModel>> personModels;
   std::vector<Ref<Cell>> img_icon;
-  std::vector<Ref<RoleInfo>> objRoleInfo;
+  std::vector<Ref<RolePanel>> objRoleInfo;
   Ref<InputField> txt_input;
   Ref<Button> btn_confirm, btnRand;
   std::string chooseVoice;          // the screen's music; none: what plays goes on

@@ -10,7 +10,7 @@ namespace account {
 DESCRIBE_ENUM("RoleStageKind", RoleStage::Kind, turntable, camera, places);
 DESCRIBE("RoleStage", RoleStage, Box, kind, backdrop);
 
-static constexpr float pi = std::numbers::pi_v<float>;
+static constexpr float pi = std::numbers::pi_v<float>, apart = .62f * pi;  // on the disc
 static constexpr float discFromRight = 230, discFromBottom = 92;
 static constexpr Vec2 discRadius{205, 62};
 
@@ -30,10 +30,9 @@ static void paintDisc(Painter& to, Vec2 middle, Vec2 radius, float angle, Colour
 float RoleStage::nearness(int role) const { return std::clamp(1 - std::abs(float(role) - turn), 0.f, 1.f); }
 
 Vec2 RoleStage::footOf(int role) const {
-  constexpr float apart = .72f * pi, front = -.12f * pi;
   const Vec2 disc{at.right() - discFromRight, at.bottom() - discFromBottom};
   switch (kind) {
-    case Kind::turntable: return onEllipse(disc, discRadius * .68f, front + (float(role) - turn) * apart);
+    case Kind::turntable: return onEllipse(disc, discRadius * .68f, (float(role) - turn) * apart);
     case Kind::camera: return {disc.x + sideOf(role), at.bottom() - 56};
     default: return {at.middle().x + (role ? 96.f : -96.f), at.bottom() - 40};
   }
@@ -58,13 +57,14 @@ void RoleStage::onLate() {
 
 void RoleStage::paintPortrait(Painter& to, int role) const {
   const float side = at.h - 16, near = nearness(role);
-  Rect place{at.x - 24, at.bottom() - side, side, side};
+  const float outside = role ? 112 : 56;  // the edge at which it is cut lies beyond the frame
+  Rect place{at.x - outside, at.bottom() - side, side, side};
   PictureStyle style{.tint = Colour(), .shown = 1, .head = .2f};
   if (kind == Kind::turntable) place.x -= 120 * (1 - near), style.tint = Colour(0xFFFFFF, std::max(0.f, near * 2 - 1));
   if (kind == Kind::camera) place.x += sideOf(role);
   if (kind == Kind::places) {
     const uint32_t light = uint32_t(90 + 165 * near);
-    place.x = role ? at.right() - side + 72 : at.x - 72;
+    place.x = role ? at.right() - side + outside : at.x - outside;
     style.flip = role == 1, style.tint = Colour(light * 0x010101);
   }
   paintPicture(to, roles[size_t(role)].portrait, place, style);
@@ -76,7 +76,7 @@ void RoleStage::paintGround(Painter& to) const {
     const Vec2 disc{at.right() - discFromRight, at.bottom() - discFromBottom};
     paintDisc(to, disc + Vec2{0, 18}, discRadius + Vec2{6, 3}, 0, Colour(0x2B1C10), Colour(0x2B1C10));
     paintDisc(to, disc, discRadius + Vec2{6, 3}, 0, Colour(theme::brass), Colour(theme::brass));
-    paintDisc(to, disc, discRadius, -turn * .72f * pi, Colour(0x7A5633), Colour(0x664527));
+    paintDisc(to, disc, discRadius, -turn * apart, Colour(0x7A5633), Colour(0x664527));
   }
   if (marked < 0) return;
   const Vec2 foot = footOf(marked);
