@@ -25,7 +25,7 @@ struct Pupil : Game {
 TEST_CASE_FIXTURE(Pupil, "the spare lessons of heroes, missions and the manor lead to their deeds") {
   play("server give gold:99999,i_1001:99,i_1291:1");
   learns(Teach_Step_LvUpHero(), "2 = server get user_pet[1003].lv"), goesHome();
-  learns(Teach_Step_Mission(), "Do what is on it = text Teach"), goesHome();
+  learns(Teach_Step_Mission(), "true = shown Mission/tabCont"), goesHome();
   learns(Teach_Step_ManorLvUpGold(), "true = server get number(user_homeland[4].upgrade_time) > 0"), goesHome();
   learns(Teach_Step_ManorGetGold(), "true = shown WareHouse/btn1"), goesHome();
   learns(Teach_Step_GetBoxItem(0), "1 = server get user_pet[1005].lv");
@@ -33,8 +33,8 @@ TEST_CASE_FIXTURE(Pupil, "the spare lessons of heroes, missions and the manor le
 }
 
 TEST_CASE_FIXTURE(Pupil, "the spare lessons of the map and the ladder lead to theirs") {
-  play("server give p_1005:1");
-  learns(Teach_Step_ToFormationOnMap(1, true), "1005 = server get user.adventureFormation"), goesHome();
+  play("server call Teach.seat with crew = \"1001,1003,0\", part = 0");
+  learns(Teach_Step_ToFormationOnMap(1, true), "1004 = server get user.adventureFormation"), goesHome();
   play("server add user_copy with copyID = 104, chapter = 1, copyType = 1, isPass = 1, starMissionStatus = \"1,1,1\"");
   learns(Teach_Step_GetCopyAward(1, 4), "1 = server get user_copy[104].star_award"), goesHome();
   CHECK(Teach_Step_ToPVP(3).start.empty());

@@ -85,14 +85,9 @@ bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Call
   const int step = newbieID() + 1;
   const List<Base_newbie> rows = newbieSteps.where("step>=" + text(step));
   // What the game asks by itself is no step of the player's, unless it is the very next one.
-  constexpr std::string_view byItself[] = {"OnApp.onAppPause",
-                                           "NoticeAct.initNoticeAct",
-                                           "LadderHigh.openRank",
-                                           "Recharge.getProductDetails",
-                                           "Mail.MyMails",
-                                           "Main.afterLogin",
-                                           "Plot.update",
-                                           "PointLog.log"};
+  constexpr std::string_view byItself[] = {
+      "OnApp.onAppPause", "NoticeAct.initNoticeAct", "LadderHigh.openRank", "Recharge.getProductDetails",
+      "Mail.MyMails",     "Main.afterLogin",         "Plot.update",         "PointLog.log"};
   if ((!wait || std::ranges::find(byItself, api) != std::end(byItself)) && (rows.empty() || rows[0]->api != api)) return true;
 
   // Only victories are stored. After a defeat he stands before the same fight again.

@@ -48,10 +48,11 @@ class Account : public ViewController {
     return {this, [this, told] { updateUI(), complain(told); }};
   }
 };
-DESCRIBE("zelq.ui.account.Account", Account, ViewController, tabController, inputsRegister, inputsRegister2, boundMobileInputs, inputsForgetPwd, btnCodeBound, OnClickSendVarificationCodeBoundMobile,
-         inputsChangePass, accountBoundedHide, mobileBoundedHide, mobileBoundedShow, togIsAgree, btnCode, btnCodeByMobile, btnCodeByMail,
-         OnClickOpenDeclare, OnClickAccountRegister, OnClickAccountRegister2, OnClickAccountRegister22, OnChangePwd, OnClickResetPwd,
-         OnClickSendVarificationCode, OnClickSendVarificationCode2, OnClickSendVarificationCode3);
+DESCRIBE("zelq.ui.account.Account", Account, ViewController, tabController, inputsRegister, inputsRegister2, boundMobileInputs,
+         inputsForgetPwd, btnCodeBound, OnClickSendVarificationCodeBoundMobile, inputsChangePass, accountBoundedHide, mobileBoundedHide,
+         mobileBoundedShow, togIsAgree, btnCode, btnCodeByMobile, btnCodeByMail, OnClickOpenDeclare, OnClickAccountRegister,
+         OnClickAccountRegister2, OnClickAccountRegister22, OnChangePwd, OnClickResetPwd, OnClickSendVarificationCode,
+         OnClickSendVarificationCode2, OnClickSendVarificationCode3);
 
 void Account::updateUI() {
   const auto fix = [](const Ref<CheckedField>& field, bool isFixed, const std::string& value, int whenFixed, int whenFree) {

@@ -56,9 +56,11 @@ Bitmap ScreenShots::CaptureByCamera(const Camera& camera, Rect pixels) {
   std::vector<std::pair<Ref<Camera>, int>> others;
   for (const Ref<Camera>& each : Camera::all())
     if (each && each.get() != &camera) others.emplace_back(each, std::exchange(each->cullingMask, 0));
+  const bool wasUnseen = std::exchange(display->painter.unseen, false);
   display->painter.begin();
   drawWorld();
   display->painter.end();
+  display->painter.unseen = wasUnseen;
   for (const auto& [other, mask] : others) other->cullingMask = mask;
   return CaptureScreenshot2(pixels);
 }

@@ -120,8 +120,8 @@ Teach_Step Teach_Step_ToPVP(int num) {
   if (num != 1 && num != 2) return {};
   SLGTutorialStep search = wait("前往过程").after("FindPK");
   search.isShowSkipBtn = false;
-  const Steps start = joined(num == 1 ? Steps{talk(67001)} : Steps(), {press("对战按钮", "btnRight/Contarena/contAnim/Copy_Click"),
-                                                                       press("寻找对局", wayToDuel), search});
+  const Steps start = joined(num == 1 ? Steps{talk(67001)} : Steps(),
+                             {press("对战按钮", "btnRight/Contarena/contAnim/Copy_Click"), press("寻找对局", wayToDuel), search});
   return {start, joined({goBack()}, start)};
 }
 

@@ -56,7 +56,8 @@ class Notice : public UIViewController<> {
 DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, showToggle, onClickHide, OnClickBack);
 
 const WithMain news{WithMain::there, [] {
-                      if (std::exchange(GameVO::isShowNotes, false)) OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
+                      if (!isTeach() && std::exchange(GameVO::isShowNotes, false))
+                        OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
                     }};
 
 }  // namespace

@@ -28,8 +28,8 @@ DESCRIBE("M.Battle.TutorialController_XinShou", TutorialController_XinShou, void
          limitedMoves);
 DESCRIBE("M.Battle.TutorialUIController", TutorialUIController, void, AutoStart, AutoDestroy, waitBefore, waitAfter, stepInfos, CurrentStep,
          SetStepClick);
-DESCRIBE("M.Battle.TutorialProcess", TutorialProcess, void, key, stepIndex, obj, playerIndex, playerHeroType, openFunType, teachStage, onceKey,
-         isWaitGameRunning, isCheckCopyType, isCheckOpenFun);
+DESCRIBE("M.Battle.TutorialProcess", TutorialProcess, void, key, stepIndex, obj, playerIndex, playerHeroType, openFunType, teachStage,
+         onceKey, isWaitGameRunning, isCheckCopyType, isCheckOpenFun);
 DESCRIBE("M.Battle.TutorialEvent", TutorialEvent, void, step, autoInit, autoDestory, waitTime, onBegin, onEnd, isEnd, OnSpawnBegin,
          OnSpawnEnd, enter);
 DESCRIBE("M.Battle.TutorialTrigger", TutorialTrigger, void, step, autoInit, autoDestory);

@@ -54,7 +54,8 @@ DESCRIBE("zelq.ui.chooserole.ChooseRoleController2", ChooseRoleController2, Role
 void ChooseRoleController2::onDrag(const Touch& touch) {
   constexpr float step_stage = 3, degreesPerUnit = .07f;
   if (isRollAnimation || entering) return;
-  if (touch.kind == Touch::dragStart) isDraging = true, dragBegan = loop.time, startY = curEurPositionY = stageAngle(), lastX = touch.start.x;
+  if (touch.kind == Touch::dragStart)
+    isDraging = true, dragBegan = loop.time, startY = curEurPositionY = stageAngle(), lastX = touch.start.x;
   if (!isDraging) return;
   if (const float moved = touch.at.x - std::exchange(lastX, touch.at.x); moved != 0) {
     direction = moved > 0 ? -1 : 1;

@@ -94,7 +94,8 @@ void RoleChoice::OnBeforeShow() {
     personModels[at]->UpdateUI(role, 0, nullptr, {this, [this, at] { onModel(int(at)); }});
   }
   const Ref<TouchEvents> touches = stage->object().getOrAdd<TouchEvents>();
-  for (Event<const Touch&>* event : {&touches->onDragStart, &touches->onDrag, &touches->onDragEnd}) event->addOnce(this, &RoleChoice::onDrag);
+  for (Event<const Touch&>* event : {&touches->onDragStart, &touches->onDrag, &touches->onDragEnd})
+    event->addOnce(this, &RoleChoice::onDrag);
   touches->onClick.removeAll(this);
   touches->onClick.add(this, [this](const Touch& touch) { onTap(stage->roleAt(touch.at)); });
   if (!chooseVoice.empty()) SoundManager::PlayBg(chooseVoice, {.playListName = "PlaylistController"});

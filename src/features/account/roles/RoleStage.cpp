@@ -14,7 +14,9 @@ static constexpr float pi = std::numbers::pi_v<float>, apart = .62f * pi;  // on
 static constexpr float discFromRight = 230, discFromBottom = 92;
 static constexpr Vec2 discRadius{205, 62};
 
-static Vec2 onEllipse(Vec2 middle, Vec2 radius, float angle) { return middle + Vec2{std::sin(angle) * radius.x, std::cos(angle) * radius.y}; }
+static Vec2 onEllipse(Vec2 middle, Vec2 radius, float angle) {
+  return middle + Vec2{std::sin(angle) * radius.x, std::cos(angle) * radius.y};
+}
 
 // Of planks that meet in its middle, in two shades by turns.
 static void paintDisc(Painter& to, Vec2 middle, Vec2 radius, float angle, Colour one, Colour other) {
@@ -87,7 +89,8 @@ void RoleStage::paint(Painter& to) {
   const Painter::State whole = to.now;
   const float pan = kind == Kind::camera ? 320 : kind == Kind::turntable ? 60 : 0;
   to.clip(at);
-  to.draw(pictures().backdrop("backdrops/" + backdrop, at.w + pan, at.h), {at.x - pan * std::clamp(turn, 0.f, 1.f), at.y, at.w + pan, at.h});
+  to.draw(pictures().backdrop("backdrops/" + backdrop, at.w + pan, at.h),
+          {at.x - pan * std::clamp(turn, 0.f, 1.f), at.y, at.w + pan, at.h});
   to.fill(at, Colour(theme::night, .35f), Colour(theme::night, .1f));
   const int front = turn > .5f;
   if (roles.size() == 2) paintPortrait(to, 1 - front), paintPortrait(to, front);
