@@ -1,6 +1,7 @@
 // The lessons and finders that no step of the tutorial selects, in the real screens.
 #include "features/guides/Teach.h"
 #include "tests/game.h"
+#include "ui/top/MainTopBtn.h"
 
 using namespace guides;
 
@@ -13,11 +14,15 @@ struct Pupil : Game {
   // He follows the hand from the town until that holds.
   void learns(const Teach_Step& lesson, const std::string& until) {
     CAPTURE(until);
+    play("album build/tour/spare" + text(++taught) + "-");
     Teach::ShowTeach({}, lesson);
     play("follow " + until), play("step 1");
     Teach::DestroyTeach();
   }
-  void goesHome() { play("follow true = shown Main/toMarch"), play("step 1"); }
+  static inline int taught = 0;
+  void goesHome() {
+    for (int page = 0; page < 4 && MainTopBtn::GetLastKey(); ++page) play("back"), play("step 1.5");
+  }
 };
 
 }  // namespace
@@ -33,8 +38,8 @@ TEST_CASE_FIXTURE(Pupil, "the spare lessons of heroes, missions and the manor le
 }
 
 TEST_CASE_FIXTURE(Pupil, "the spare lessons of the map and the ladder lead to theirs") {
-  play("server call Teach.seat with crew = \"1001,1003,0\", part = 0");
-  learns(Teach_Step_ToFormationOnMap(1, true), "1004 = server get user.adventureFormation"), goesHome();
+  play("server call Teach.seat with crew = \"1001,1003,0\", part = 0"), play("server give p_1005:1");
+  learns(Teach_Step_ToFormationOnMap(1, true), "1003,100 = server get user.adventureFormation"), goesHome();
   play("server add user_copy with copyID = 104, chapter = 1, copyType = 1, isPass = 1, starMissionStatus = \"1,1,1\"");
   learns(Teach_Step_GetCopyAward(1, 4), "1 = server get user_copy[104].star_award"), goesHome();
   CHECK(Teach_Step_ToPVP(3).start.empty());
