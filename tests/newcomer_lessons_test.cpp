@@ -14,12 +14,10 @@ struct Pupil : Game {
   // He follows the hand from the town until that holds.
   void learns(const Teach_Step& lesson, const std::string& until) {
     CAPTURE(until);
-    play("album build/tour/spare" + text(++taught) + "-");
     Teach::ShowTeach({}, lesson);
     play("follow " + until), play("step 1");
     Teach::DestroyTeach();
   }
-  static inline int taught = 0;
   void goesHome() {
     for (int page = 0; page < 4 && MainTopBtn::GetLastKey(); ++page) play("back"), play("step 1.5");
   }
@@ -43,7 +41,8 @@ TEST_CASE_FIXTURE(Pupil, "the spare lessons of the map and the ladder lead to th
   play("server add user_copy with copyID = 104, chapter = 1, copyType = 1, isPass = 1, starMissionStatus = \"1,1,1\"");
   learns(Teach_Step_GetCopyAward(1, 4), "1 = server get user_copy[104].star_award"), goesHome();
   CHECK(Teach_Step_ToPVP(3).start.empty());
-  learns(Teach_Step_ToPVP(2), "true = server get number(ladder_places[me].foe) > 0");
+  learns(Teach_Step_ToPVP(2), "true = shown Ladder/txtSearching");
+  play("step 8"), play("soon true = server get number(ladder_places[me].foe) > 0");
 }
 
 TEST_CASE("the ready finders find their cells once these are in sight") {

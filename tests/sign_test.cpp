@@ -14,7 +14,7 @@ TEST_CASE("the welcome gift gives way to the first popup of progress, and to no 
   };
   for (const std::string popup : {"TipOpenFunc", "TipTeamLvUp"}) {
     INFO(popup);
-    game.play("click Main/toEvents"), game.play("wait Main/toGift"), game.play("click Main/toGift"), game.play("wait SignSevenDay/btnSign");
+    game.play("click Main/toGift"), game.play("wait SignSevenDay/btnSign");
     const Ref<SceneObject> gift = Drive::there("SignSevenDay").object;
     for (const bool first : {true, false}) {
       announce(popup);
