@@ -1,4 +1,5 @@
 // The rules behind titles, VIP levels, battle privileges, settings and the developer's tools.
+#include "data/heroes/PetPort.h"
 #include "data/player/Port_Title.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
@@ -8,8 +9,10 @@
 #include "features/record/options/OptionBLL.h"
 #include "features/record/titles/entries.h"
 #include "features/record/vip/Port_Fight_Vip.h"
+#include "features/town/map/LocalRoleCreater.h"
 #include "framework/TimeManager.h"
 #include "game.h"
+#include "stage/persons/PersonModel.h"
 
 namespace {
 
@@ -94,7 +97,25 @@ TEST_CASE("a player's record") {
   game.play("wait TipDialog/btnEnter"), game.play("click TipDialog/btnEnter");
   CHECK(GameVO::accountBindInfos[1].bind);
   CHECK(Drive::there("Options/panelBindPhone").object->allBelow<Button>(false).size() == 1);
+
+  INFO("where the server binds, it is told of the kit's login, unless that failed");
+  GameVO::accountBindType = AccountBindType::Api, GameVO::accountBindInfos = {{"GOOGLE", "Record/provider"}};
+  for (const bool succeeds : {false, true}) {
+    optionPort()->ToBindGoogle();
+    KestruneSDK::Instance()->LoginCallback(succeeds ? "0" : "1", "far-away", "key", "");
+    game.play("step 1");
+    CHECK(GameVO::accountBindInfos[0].bind == succeeds);
+  }
   GameVO::accountBindType = AccountBindType::None, GameVO::accountBindInfos.clear();
+}
+
+TEST_CASE("the hero whom he has chosen walks for him whenever his figure is made anew") {
+  Game game({.veteran = true});
+  const int chosen = port<PetPort>()->GetAllHeroPet()[0]->pid;
+  game.play("server set user.town_roleID = " + text(chosen));
+  port<UserPort>()->onValueChangedHead(port<UserPort>()->curBaseAvatar);
+  game.play("step 1");
+  CHECK(town::LocalRoleCreater::singleton->navMove->model->userPet->pid == chosen);
 }
 
 TEST_CASE("the first picture quality follows the device's memory") {

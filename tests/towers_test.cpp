@@ -114,7 +114,8 @@ TEST_CASE("the world revives a spent mount, and a hero once a day, and sweeps th
   const Json cellars{{"type", 1}, {"large_layer", 1}};
   CHECK_FALSE(guest.ask("EquipTower.dare", cellars).has("addWards"));
   guest.ask("EquipTower.startFight", {{"etid", 101}});
-  guest.ask("EquipTower.endFight", {{"etid", 101}, {"win", 1}});
+  const Json report = guest.ask("EquipTower.endFight", {{"etid", 101}, {"win", 1}, {"typesFv", "2"}});
+  CHECK(as<int>(report["fight_vip"][1]["num"]) == as<int>(report["fight_vip"][0]["num"]) - 1);  // the highest speed is paid for
   CHECK(guest.ask("EquipTower.dare", cellars).has("addWards"));
   CHECK_FALSE(guest.ask("EquipTower.dare", cellars).has("addWards"));
   takeErrors();

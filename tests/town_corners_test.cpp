@@ -56,6 +56,13 @@ TEST_CASE("the town goes on after a failure") {
   configuration().rows("DELETE FROM base_name_filter WHERE id = 9999"), forgetTables();
   CHECK(name->text == "");
 
+  INFO("a refused name is told why");
+  for (const auto& [reply, why] : {std::pair{R"({"ResetNameErr":2})", "bears that name"}, {"{}", "couldn't be changed"}}) {
+    game.play(std::string("call MissionResetName.CBHandler ") + reply), game.play("step .5");
+    CHECK(game.play("text TipSys").find(why) != std::string::npos);
+    game.play("step 3");
+  }
+
   INFO("who lacks the letter for a new name is offered one");
   game.play(R"(call MissionResetName.CBHandler {"ResetNameErr":4})"), game.play("step 1");
   const std::string offer = UIViewManager::HasPanelActiv("TipBuyExchange") ? "TipBuyExchange" : "GetWayTo";

@@ -17,7 +17,7 @@ class TipADSeeSubItem : public UIViewController<Callback<bool>> {
   Ref<Button> btnL, btnR;
 
   void UpdateUI() override {
-    setText(txtItem, format(term("Ads/tickets"), tickets()));
+    setText(txtItem, say(70009, Func::MoneyItemToIcon(std::string(Port_AD::ticket) + ":" + text(tickets()), 30)));
     Func::SetGrey(btnR, !tickets());
   }
   void OnClickL() { choose(false); }

@@ -38,6 +38,7 @@ static int starsOf(const User_pet& hero) { return hero.BGrow()->grow + 1; }
 static int skillLevelsOf(const User_pet& hero) {
   return sumOver(hero.Skills(), [](const User_skill& skill) { return skill.lv; });
 }
+static Property statsOnceHatched(const User_ride& mount) { return mount.IsHatching() ? Property() : Property(mount.Property()); }
 
 float Port_guideStrengthen::GetPower(GuideStrengthenType type) {
   const Ref<User_pet> role = port<UserPort>()->Role();
@@ -58,7 +59,7 @@ float Port_guideStrengthen::GetPower(GuideStrengthenType type) {
     case heroStarUpgrade: return float(sumOver(heroes, starsOf));
     case heroSkill: return float(sumOver(heroes, skillLevelsOf) / count);
     case ride:
-      return std::trunc(statsOver(playerRides(), [](const User_ride& mount) -> Property { return mount.Property(); }).FightPower());
+      return std::trunc(statsOver(playerRides(), statsOnceHatched).FightPower());
     case maid: return std::trunc(maidsBonus(true).FightPower()) + 2 * std::trunc(maidsBonus(false).FightPower());
     default: return 0;
   }
@@ -114,7 +115,7 @@ void Port_guideStrengthen::WayToView(const Base_guide_node& node) {
                                                              {"buyAction", "TipBuyAction"},
                                                              {"flower", "Social"},
                                                              {"forge", "Forge"},
-                                                             {"copyGem", "CopyActiv_dig"}};
+                                                             {"copyGem", "DigGems"}};
   static const std::map<std::string_view, void (*)()> jumps{
       {"roleSkill", [] { OpenUI("HeroUpgradeMainRole", {.data = MainRoleOpenVo::GetOpenList({MainRoleOpenType::SKILL})}); }},
       {"missionGrow", [] { OpenUI("Mission", {.data = "mission"}); }},

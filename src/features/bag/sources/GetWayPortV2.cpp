@@ -8,6 +8,7 @@
 #include "data/stages/Port_copy.h"
 #include "engine/core/enumName.h"
 #include "net/ports.h"
+#include "services/Language.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/popups/neighbours.h"
 #include "ui/views/UIViewManager.h"
@@ -25,6 +26,13 @@ DESCRIBE("zelq.ui.port.getway.GetWayPortV2", GetWayPortV2, void, Load, LoadPoint
 
 GetWayToVo::GetWayToVo(GoToType gotoType, int copyID, Ref<Base_getway> baseData)
     : gotoType(gotoType), copyID(copyID), baseData(std::move(baseData)) {}
+
+bool GetWayToVo::isClosedStage() const { return gotoType == GoToType::Copy && !port<Port_copy>()->GetSection(copyID); }
+
+std::string GetWayToVo::caption() const {
+  if (gotoType != GoToType::Copy) return name();
+  return name() + " - " + (copyType == Base_copy::TYPE_MAIN ? say(7038) : say(7002)) + (isClosedStage() ? say(19072) : "");
+}
 
 // The rows of the shops name the mall, but their goods lie on the shelves of the tabbed shop.
 std::string GetWayToVo::viewName() const {

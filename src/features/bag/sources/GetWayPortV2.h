@@ -4,6 +4,7 @@
 
 #include "data/general.h"
 #include "data/shops/goods.h"
+#include "engine/core/question.h"
 #include "framework/port.h"
 
 namespace bag {
@@ -61,6 +62,8 @@ struct GetWayToVo : Object {
   std::vector<int> vipLvs;  // of the one entry that stands for all levels of VIP
 
   std::string name() const { return _name.empty() && baseData ? baseData->name : _name; }
+  std::string caption() const;  // of a row that stands for this way alone
+  bool isClosedStage() const;
   std::string viewName() const;
   std::string kindName() const;
   std::string picture() const { return baseData ? "icon/func/" + baseData->iconurl : "symbols/plain-arrow"; }

@@ -1,4 +1,4 @@
-// The popup that lists where a thing can be had: a row for each kind of source, and the stages in a group that folds.
+// The popup that lists where a thing can be had: a row for each kind of source, and the stages in groups that fold.
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
 #include "engine/core/sorting.h"
@@ -21,9 +21,9 @@ class GetWayCellTo : public UIDataController<GetWayToVo> {
   void UpdateUI() override {
     const bool isOpen = OpenFunc::IsOpen(Data()->viewName(), {}, false);
     setPicture(icon, Data()->picture());
-    setText(txt_name, Data()->name());
+    setText(txt_name, Data()->caption());
     show(lockObj, !isOpen);
-    show(btnTo, isOpen);
+    show(btnTo, isOpen && !Data()->isClosedStage());
   }
   void onClickTo() {
     weakNext("GetWayTo" + Data()->kindName());
@@ -40,6 +40,22 @@ DESCRIBE("zelq.ui.getway.GetWayCellTo", GetWayCellTo, void, icon, txt_name, btnT
 class GetWayCellToCopyBtn : public StageWay {};
 DESCRIBE("zelq.ui.getway.GetWayCellToCopyBtn", GetWayCellToCopyBtn, StageWay);
 
+// The stages of one kind, under a head that folds them.
+class GetWayCellToCopy : public Component {
+ public:
+  Ref<Text> txtName;
+  Ref<SceneObject> stageList;
+  Ref<GetWayCellToCopyBtn> cellRes;
+
+  void setData(const std::vector<Ref<GetWayToVo>>& ways, bool isOpenList) {
+    setText(txtName, ways[0]->baseData ? ways[0]->baseData->name : ways[0]->name());
+    showCopies(cellRes, StageWay::inOrder(ways));
+    show(stageList, isOpenList);
+  }
+  void onClickShowHide() { show(stageList, !stageList->activeSelf()); }
+};
+DESCRIBE("zelq.ui.getway.GetWayCellToCopy", GetWayCellToCopy, void, txtName, stageList, cellRes, onClickShowHide);
+
 // A hero's cards are also had wherever the hero himself is.
 Ways waysTo(const CommonCellData& thing) {
   const bool isCard = thing.strType == "pf";
@@ -54,7 +70,7 @@ Ways waysTo(const CommonCellData& thing) {
 std::vector<Ref<GetWayToVo>> oneForEachKind(const Ways& all) {
   std::vector<Ref<GetWayToVo>> rows;
   for (const auto& [kind, ways] : all) {
-    if (kind == GoToType::Copy || kind == GoToType::GuildFight || kind == GoToType::Monster || ways.empty()) continue;
+    if (StageWay::isStage(kind) || kind == GoToType::GuildFight || kind == GoToType::Monster || ways.empty()) continue;
     rows.push_back(kind == GoToType::Vip ? make<GetWayToVo>(kind) : ways[0]);
     if (kind != GoToType::Vip) continue;
     rows.back()->_name = say(16);
@@ -64,6 +80,13 @@ std::vector<Ref<GetWayToVo>> oneForEachKind(const Ways& all) {
     return a->baseData && (!b->baseData || a->baseData->id < b->baseData->id);
   });
   return rows;
+}
+
+std::vector<std::vector<Ref<GetWayToVo>>> groupsOfStages(const Ways& all) {
+  std::vector<std::vector<Ref<GetWayToVo>>> groups;
+  for (const GoToType kind : {GoToType::Copy, GoToType::CopyCampaign, GoToType::CopySword})
+    if (!all.all(kind).empty()) groups.push_back(all.all(kind));
+  return groups;
 }
 
 // What no button leads to may still be told in words.
@@ -76,29 +99,24 @@ std::string sourceInWords(const std::string& code) {
 class GetWayTo : public UIViewController<Any> {
  public:
   Ref<CommonCell> cell;
-  Ref<Text> txtName, txtNone, txtStages;
+  Ref<Text> txtName, txtNone;
   Ref<GetWayCellTo> cellToRes;
-  Ref<GetWayCellToCopyBtn> cellToCopyRes;
-  Ref<SceneObject> stages, stageList;
+  Ref<GetWayCellToCopy> cellToCopyRes;
 
   void UpdateUI() override {
     const bool lacksCount = Data().json.kind() == Json::string && Data().json.str().find(':') == std::string::npos;
     const Ref<CommonCellData> thing = showSubject(cell, lacksCount ? Any(Data().json.str() + ":0") : Data());
     showName(txtName, thing->name, thing->quality);
     const Ways all = waysTo(*thing);
-    const std::vector<Ref<GetWayToVo>> rows = oneForEachKind(all), fights = StageWay::inOrder(all.all(GoToType::Copy));
+    const auto rows = oneForEachKind(all);
+    const auto groups = groupsOfStages(all);
     showCopies(cellToRes, rows);
-    showCopies(cellToCopyRes, fights);
-    show(stages, !fights.empty());
-    show(stageList, true);
-    setText(txtNone, rows.empty() && fights.empty() ? sourceInWords(thing->award.substr(0, thing->award.find(':'))) : "");
-    if (!fights.empty()) setText(txtStages, fights[0]->baseData->name);
+    showCopies(cellToCopyRes, groups, [](GetWayCellToCopy& group, const auto& ways, int index) { group.setData(ways, index == 0); });
+    setText(txtNone, rows.empty() && groups.empty() ? sourceInWords(thing->award.substr(0, thing->award.find(':'))) : "");
   }
-  void onClickShowHide() { show(stageList, !stageList->activeSelf()); }
   void OnClickClose() { CloseUI("GetWayTo", true); }
 };
-DESCRIBE("zelq.ui.getway.GetWayTo", GetWayTo, ViewController, cell, txtName, txtNone, txtStages, cellToRes, cellToCopyRes, stages,
-         stageList, onClickShowHide, OnClickClose);
+DESCRIBE("zelq.ui.getway.GetWayTo", GetWayTo, ViewController, cell, txtName, txtNone, cellToRes, cellToCopyRes, OnClickClose);
 
 // The button of an item's popup shows and hides it in turn.
 void toggleSources(const Any& subject, bool byItself) {

@@ -3,26 +3,68 @@
 #include "data/OpenFunc.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
-#include "data/player/vip.h"
+#include "data/player/VipPort.h"
 #include "data/stages/Port_copy.h"
+#include "data/stages/campaign.h"
 #include "engine/core/sorting.h"
 
 namespace bag {
 
 DESCRIBE("zelq.ui.getway.StageWay", StageWay, void, txt_title, Allstar, btnSweep, btnGoto, lockObj, onClickTo, onClickSweep);
 
-static Ref<User_copy> reachedStage(const GetWayToVo& way) {
-  if (way.copyType == Base_copy::TYPE_ELITE && !OpenFunc::IsOpen(BtnFuncCellType::j精英副本)) return nullptr;
-  return port<Port_copy>()->GetCopyBuyID(way.copyID);
+namespace {
+
+// A stage of the story, of a side story or of a campaign, as a list needs it.
+struct ListedStage {
+  Ref<StageRow> row;
+  Ref<StageProgress> record;  // null: he hasn't reached it
+  bool isOffered = false;     // its kind of stage is open to him
+  std::tuple<int, int, int> place;
+  std::string title;
+};
+
+ListedStage ofStory(const GetWayToVo& way) {
+  const Ref<Base_copy> row = Base_copy::table.find(way.copyID);
+  if (!row) return {};
+  const bool isElite = way.copyType == Base_copy::TYPE_ELITE;
+  return {row, port<Port_copy>()->GetCopyBuyID(row->id), !isElite || OpenFunc::IsOpen(BtnFuncCellType::j精英副本),
+          {row->part, row->pass, row->type}, (isElite ? say(7055) : say(7054)) + way.name()};
 }
 
+ListedStage ofSideStory(int cid) {
+  const Ref<Base_copyactivity_outcast> row = Base_copyactivity_outcast::table.find(cid);
+  if (!row) return {};
+  return {row, sideStoryRecord(cid), OpenFunc::IsOpen("Swordsman", {}, false),
+          {row->chapter, row->stage, row->pass}, format("{0} {1}-{2}", row->conditionInfo, row->stage, row->pass)};
+}
+
+ListedStage ofCampaign(int cid) {
+  const Ref<Base_copyactivity_campaign> row = Base_copyactivity_campaign::table.find(cid);
+  if (!row) return {};
+  return {row, reachedCampaign(cid).as<User_copyactivity_campaign>(), OpenFunc::IsOpen("Campaign", {}, false),
+          {row->chapter, row->pass, row->type}, row->name + " " + text(row->pass) + (row->type == 0 ? say(7056) : say(7057))};
+}
+
+ListedStage stageOf(const GetWayToVo& way) {
+  if (way.gotoType == GoToType::CopySword) return ofSideStory(way.copyID);
+  return way.gotoType == GoToType::CopyCampaign ? ofCampaign(way.copyID) : ofStory(way);
+}
+
+Ref<CopySweepBtnStatusVO> sweepOf(const Ref<StageProgress>& record) {
+  if (const Ref<User_copy> story = cast<User_copy>(record)) return make<CopySweepBtnStatusVO>(story);
+  if (const auto side = cast<User_copyactivity_outcast>(record)) return make<CopySweepBtnStatusVO>(side);
+  return nullptr;
+}
+
+}  // namespace
+
 std::vector<Ref<GetWayToVo>> StageWay::inOrder(std::vector<Ref<GetWayToVo>> ways) {
-  const auto place = [](const Ref<GetWayToVo>& way) {
-    const Ref<Base_copy> row = Base_copy::table.find(way->copyID);
-    const bool isOpen = row && port<Port_copy>()->GetCopyBuyID(way->copyID) && loadedPlayer()->lv >= row->openLv;
-    return isOpen ? std::tuple(row->part, row->pass, row->type) : std::tuple(-1, 0, 0);
-  };
-  sortBy(ways, [&](const Ref<GetWayToVo>& a, const Ref<GetWayToVo>& b) { return place(a) > place(b); });
+  std::map<const GetWayToVo*, std::tuple<int, int, int>> places;
+  for (const Ref<GetWayToVo>& way : ways) {
+    const ListedStage stage = stageOf(*way);
+    places[way.get()] = stage.record && loadedPlayer()->lv >= stage.row->openLv ? stage.place : std::tuple(-1, 0, 0);
+  }
+  sortBy(ways, [&](const Ref<GetWayToVo>& a, const Ref<GetWayToVo>& b) { return places[a.get()] > places[b.get()]; });
   return ways;
 }
 
@@ -31,13 +73,14 @@ void StageWay::onCreate() {
 }
 
 void StageWay::UpdateUI() {
-  const Ref<User_copy> stage = reachedStage(*Data());
-  sweepVO = stage ? make<CopySweepBtnStatusVO>(stage) : nullptr;
-  setText(txt_title, say(Data()->copyType == Base_copy::TYPE_ELITE ? 7055 : 7054) + Data()->name());
-  Allstar->have = stage ? stage->starNum : 0, Allstar->most = 3;
-  show(lockObj, !stage);
-  show(btnSweep, bool(stage));
-  show(btnGoto, bool(stage));
+  const ListedStage stage = stageOf(*Data());
+  isOpen = stage.record && stage.isOffered;
+  sweepVO = isOpen ? sweepOf(stage.record) : nullptr;
+  setText(txt_title, stage.title);
+  Allstar->have = isOpen ? stage.record->starNum : 0, Allstar->most = 3;
+  show(lockObj, !isOpen);
+  show(btnSweep, bool(sweepVO));
+  show(btnGoto, isOpen);
   showSweep();
 }
 
@@ -49,7 +92,7 @@ void StageWay::showSweep() {
 }
 
 void StageWay::onClickTo() {
-  if (!sweepVO) return tip()->ViewSys(say(7014));
+  if (!isOpen) return tip()->ViewSys(say(7014));
   GetWayPortV2::ToSys(*Data());
   left();
 }
@@ -65,10 +108,8 @@ void StageWay::onClickSweep() {
 }
 
 static std::string moreResetsByVip() {
-  const Ref<Base_vip> own = Base_vip::ofPlayer();
-  const Ref<Base_vip> next =
-      Base_vip::table.first([&](const Base_vip& row) { return own && row.lv > own->lv && row.resetEliteT > own->resetEliteT; });
-  return next ? "\n" + say(441, next->lv, next->resetEliteT - own->resetEliteT) : "";
+  const auto next = VipPort::GetVipNextNum("resetEliteT");
+  return next ? "\n" + say(441, next->lv, next->more) : "";
 }
 
 void StageWay::askToReset() {

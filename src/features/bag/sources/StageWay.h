@@ -16,6 +16,8 @@ class StageWay : public UIDataController<GetWayToVo> {
   // Those that the player has reached first, the latest of them at the top.
   static std::vector<Ref<GetWayToVo>> inOrder(std::vector<Ref<GetWayToVo>> ways);
 
+  static bool isStage(GoToType kind) { return kind == GoToType::Copy || kind == GoToType::CopySword || kind == GoToType::CopyCampaign; }
+
   void onCreate() override;
   void UpdateUI() override;
   void onClickTo();
@@ -28,7 +30,8 @@ class StageWay : public UIDataController<GetWayToVo> {
  private:
   void showSweep();
   void askToReset();
-  Ref<CopySweepBtnStatusVO> sweepVO;  // null while the stage is closed
+  bool isOpen = false;
+  Ref<CopySweepBtnStatusVO> sweepVO;  // null while the stage is closed, and of a campaign
 };
 
 }  // namespace bag

@@ -31,7 +31,8 @@ void OptionPhone::GetBindInfo() {
   if (GameVO::accountBindType != AccountBindType::Sdk) return;
   const std::string state = KestruneSDK::Instance()->bindInfo();
   if (state.empty()) return;
-  for (const Json& bound : Json::parse(state)["binds"].items())
+  const Json told = Json::parse(state);
+  for (const Json& bound : told["binds"].items())
     if (AccountBindInfo* info = providerOf(bound["type"].text())) info->bind = true;
 }
 

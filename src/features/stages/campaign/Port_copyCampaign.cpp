@@ -3,6 +3,7 @@
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
 #include "engine/core/log.h"
+#include "features/bag/sources/GetWayPortV2.h"
 #include "features/stages/trials/attempts.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
@@ -108,3 +109,11 @@ void Campaigns::GoFightApi(int cid, Reply then, ErrorReply orElse) {
   constexpr int ofCampaigns = 2;
   api("CopyActivityCombat.start", {{"cid", cid}, {"type", ofCampaigns}}, std::move(then), std::move(orElse), true);
 }
+
+static const bool answersCampaigns = [] {
+  bag::reachedCampaign = [](int cid) {
+    const Ref<Campaigns::Stage> record = port<Campaigns>()->GetCopyBuyID(cid);
+    return record ? Any(record) : Any();
+  };
+  return true;
+}();

@@ -75,13 +75,15 @@ Vec3 LocalRoleCreater::firstPlace() {
   return place;
 }
 
-// The leader himself, unless the player has chosen another's face.
+// The leader himself, unless the player has chosen another to walk for him, or another's face.
 void LocalRoleCreater::CreateHero() {
   const Ref<Base_avatar> avatar = port<UserPort>()->curBaseAvatar;
   const Ref<Base_pet> face = avatar ? PetPort::ListBaseAll.find(avatar->pid) : nullptr;
   const Ref<User_pet> leader = port<UserPort>()->Role();
   const PersonMade made{this, &LocalRoleCreater::setRolePro};
-  if (face && (face->lead != 1 || !leader)) PersonModel::CreatePersonModelWalk(avatar, &object(), made);
+  const Ref<User_pet> walker = port<UserPort>()->RoleTown();
+  if (walker && walker->lv > 0 && !walker->IsRole()) PersonModel::CreatePersonModelWalk(walker, &object(), made);
+  else if (face && (face->lead != 1 || !leader)) PersonModel::CreatePersonModelWalk(avatar, &object(), made);
   else if (leader) PersonModel::CreatePersonModelWalk(leader, &object(), made);
 }
 

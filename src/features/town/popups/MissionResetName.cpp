@@ -51,9 +51,9 @@ class MissionResetName : public UIViewController<NameRequest> {
     tip()->ViewBuy(offer);
   }
   static void showTip(int error) {
-    constexpr int lacksLetter = 4;
+    constexpr int reasons[] = {4019, 4020, 4021, 4022, 4023}, lacksLetter = 4;
     if (error == lacksLetter) offerLetter();
-    tip()->ViewSys(say(4019 + std::clamp(error, 0, lacksLetter)));
+    tip()->ViewSys(error >= 0 && error <= lacksLetter ? say(reasons[error]) : "");
   }
 };
 

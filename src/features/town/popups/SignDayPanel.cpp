@@ -61,10 +61,10 @@ class SignDayPanel : public UIViewController<> {
   void updateUI() {
     if (!port<Port_sign>()->data) return show(cellRes, false);
     showCopies(cellRes, Port_sign::BaseListBuyType(Port_sign::days));
-    std::vector<std::string> doubles;
-    for (const Ref<Base_sign> row : Port_sign::BaseListBuyType(Port_sign::doubleDay)) doubles.push_back(text(row->day));
+    std::string doubles;
+    for (const Ref<Base_sign> row : Port_sign::BaseListBuyType(Port_sign::doubleDay)) doubles += doubles.empty() ? say(9162, row->day) : say(9163, row->day);
     setText(txtDay, text(daysSigned()));
-    setText(txtDayDouble, format(term("Week/doubles"), join(doubles, ", ")));
+    setText(txtDayDouble, say(9161) + doubles + say(9164));
   }
 };
 

@@ -90,7 +90,7 @@ class GulfTreasureRank : public UIViewController<> {
     const std::string uid = player["uid"].text();
     return {.rank = rank,
             .name = player["name"].text(),
-            .detail = say(340, player["lv"].text()),
+            .detail = say(36006) + player["lv"].text(),
             .picture = port<UserPort>()->GetHeadIcon_Sprite(as<int>(player["avatar"], 1)),
             .score = text(score),
             .caption = say(36007),
@@ -106,7 +106,9 @@ class GulfTreasureRank : public UIViewController<> {
     const User& me = *loadedPlayer();
     const User_chest& mine = *port<Port_Chest>()->userChest;
     const Json own{{"uid", me.uid}, {"name", me.name}, {"lv", me.lv}, {"avatar", me.avatar}};
-    ranks->show(rows, standing(as<int>(reply["myRank"]), own, curSelectTab ? mine.oldIntegral : mine.integral));
+    Standing ownLine = standing(as<int>(reply["myRank"]), own, curSelectTab ? mine.oldIntegral : mine.integral);
+    ownLine.detail = say(28013) + text(me.lv);
+    ranks->show(rows, ownLine);
   }
   static constexpr int firstRankTitle = 61;
   int curSelectTab = 0;

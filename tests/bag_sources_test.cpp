@@ -1,0 +1,78 @@
+// From a thing that he lacks, and from the guide, to the screens where he gets more.
+#include <doctest/doctest.h>
+
+#include "data/OpenFunc.h"
+#include "data/stages/Base_copy.h"
+#include "features/bag/guide/Port_guideStrengthen.h"
+#include "features/bag/sources/GetWayPortV2.h"
+#include "game.h"
+#include "ui/views/UIViewManager.h"
+#include "ui/views/shell.h"
+#include "ui/views/templates.h"
+
+using namespace bag;
+
+namespace {
+
+void offer(GoToType kind, const char* group, std::initializer_list<int> stages) {
+  for (const int cid : stages) {
+    const auto way = make<GetWayToVo>(kind, cid);
+    way->_name = group;
+    getWay()->LoadData("i_1111:1", kind, way);
+  }
+}
+
+TEST_CASE("ways lead to their screens") {
+  Game game({.level = 60, .veteran = true});
+
+  INFO("a stage that stands alone tells its kind, and that it is closed");
+  GetWayToVo stage(GoToType::Copy, 101);
+  stage._name = "1-1";
+  CHECK(stage.caption() == "1-1 - Story");
+  stage.copyID = 99999, stage.copyType = Base_copy::TYPE_ELITE;
+  CHECK(stage.caption() == "1-1 - Hard stage (not open yet)");
+
+  INFO("campaigns and side stories have a group each, reached stages first; only side stories are swept");
+  for (const std::string view : {"Swordsman", "Campaign"})
+    game.play("open " + view), game.play("wait " + view), game.play("step 1"), game.play("back"), game.play("gone " + view);
+  offer(GoToType::CopySword, "Side stories", {102, 101}), offer(GoToType::CopyCampaign, "Campaigns", {101});
+  game.play(R"(open GetWayTo "i_1111")"), game.play("wait GetWayTo/btnGoto");
+  const Ref<SceneObject> popup = Drive::there("GetWayTo").object;
+  CHECK(game.play("text GetWayTo/txt_title") == "Gold Convoy 1 (normal)");
+  CHECK(game.play("text GetWayTo").find("Sweep") == std::string::npos);
+  for (const Ref<Button>& head : popup->allBelow<Button>(false))
+    if (const Ref<Text> name = head->object().getBelow<Text>(); name && name->text == "Side stories") head->click();
+  game.play("step .5"), game.play("shot build/tour/bag_side_stories.png");
+  const std::string rows = game.play("text GetWayTo");
+  REQUIRE(rows.find("The Postman 1-2") != std::string::npos);
+  CHECK(rows.find("The Glove 1-1") < rows.find("The Postman 1-2"));
+  CHECK(rows.find("Sweep") != std::string::npos);
+  game.play("click GetWayTo/btnGoto"), game.play("wait Campaign"), game.play("back"), game.play("gone Campaign");
+
+  INFO("the older row of a function tells what opens it");
+  const Type& rowType = *Type::find("OpenFuncLvUpCell");
+  const Ref<SceneObject> row = putPart(rowType, container(Layer::FrontTop));
+  const Ref<Base_openFunc> function = make<Base_openFunc>(*OpenFunc::GetBaseListTypeID(1020));
+  for (const auto& [mission, condition] : {std::pair{0, "Opens at level 14"}, {101, "Opens with a main mission of level 14"}}) {
+    function->openType = 2, function->mid = mission;
+    call(*row->get(rowType), "setData", std::vector{Any(function), Any(true)});
+    game.play("step .1");
+    CHECK(game.play("text txt_info2") == condition);
+  }
+  destroy(row);
+
+  INFO("the guide's advice can be followed");
+  const std::pair<const char*, std::string> jumps[] = {{"ride", "RideDressUpV2"}, {"ladder", "Ladder"},   {"gold", "GoldPointing"},
+                                                       {"buyAction", "TipBuyAction"}, {"copyGem", "DigGems"}, {"flower", "Social"},
+                                                       {"charge", "VIP"},         {"ShopLadder", "ExchangeTab"}};
+  for (const auto& [wayTo, view] : jumps) {
+    Base_guide_node node;
+    node.wayTo = wayTo;
+    Port_guideStrengthen::WayToView(node);
+    game.play("step 1.5");
+    CHECK_MESSAGE(UIViewManager::HasPanelActiv(view), view);
+    game.play("close " + view), game.play("gone " + view);
+  }
+}
+
+}  // namespace
