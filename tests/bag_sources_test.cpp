@@ -32,10 +32,10 @@ TEST_CASE("ways lead to their screens") {
   stage.copyID = 99999, stage.copyType = Base_copy::TYPE_ELITE;
   CHECK(stage.caption() == "1-1 - Hard stage (not open yet)");
 
-  INFO("campaigns and side stories have a group each, reached stages first; only side stories are swept");
+  INFO("campaigns and side stories have a group each, the latest stage first; only side stories are swept");
   for (const std::string view : {"Swordsman", "Campaign"})
     game.play("open " + view), game.play("wait " + view), game.play("step 1"), game.play("back"), game.play("gone " + view);
-  offer(GoToType::CopySword, "Side stories", {102, 101}), offer(GoToType::CopyCampaign, "Campaigns", {101});
+  offer(GoToType::CopySword, "Side stories", {101, 102}), offer(GoToType::CopyCampaign, "Campaigns", {101});
   game.play(R"(open GetWayTo "i_1111")"), game.play("wait GetWayTo/btnGoto");
   const Ref<SceneObject> popup = Drive::there("GetWayTo").object;
   CHECK(game.play("text GetWayTo/txt_title") == "Gold Convoy 1 (normal)");
@@ -44,8 +44,8 @@ TEST_CASE("ways lead to their screens") {
     if (const Ref<Text> name = head->object().getBelow<Text>(); name && name->text == "Side stories") head->click();
   game.play("step .5"), game.play("shot build/tour/bag_side_stories.png");
   const std::string rows = game.play("text GetWayTo");
-  REQUIRE(rows.find("The Postman 1-2") != std::string::npos);
-  CHECK(rows.find("The Glove 1-1") < rows.find("The Postman 1-2"));
+  REQUIRE(rows.find("The Glove 1-1") != std::string::npos);
+  CHECK(rows.find("The Postman 1-2") < rows.find("The Glove 1-1"));
   CHECK(rows.find("Sweep") != std::string::npos);
   game.play("click GetWayTo/btnGoto"), game.play("wait Campaign"), game.play("back"), game.play("gone Campaign");
 
@@ -62,9 +62,9 @@ TEST_CASE("ways lead to their screens") {
   destroy(row);
 
   INFO("the guide's advice can be followed");
-  const std::pair<const char*, std::string> jumps[] = {{"ride", "RideDressUpV2"}, {"ladder", "Ladder"},   {"gold", "GoldPointing"},
-                                                       {"buyAction", "TipBuyAction"}, {"copyGem", "DigGems"}, {"flower", "Social"},
-                                                       {"charge", "VIP"},         {"ShopLadder", "ExchangeTab"}};
+  const std::pair<const char*, std::string> jumps[] = {
+      {"ride", "RideDressUpV2"}, {"ladder", "Ladder"}, {"gold", "GoldPointing"}, {"buyAction", "TipBuyAction"},
+      {"copyGem", "DigGems"},    {"flower", "Social"}, {"charge", "VIP"},        {"ShopLadder", "ExchangeTab"}};
   for (const auto& [wayTo, view] : jumps) {
     Base_guide_node node;
     node.wayTo = wayTo;

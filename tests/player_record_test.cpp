@@ -1,4 +1,5 @@
 // The rules behind titles, VIP levels, battle privileges, settings and the developer's tools.
+#include "data/database.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/Port_Title.h"
 #include "data/player/UserPort.h"
@@ -13,6 +14,7 @@
 #include "framework/TimeManager.h"
 #include "game.h"
 #include "stage/persons/PersonModel.h"
+#include "ui/views/UIViewManager.h"
 
 namespace {
 
@@ -109,13 +111,26 @@ TEST_CASE("a player's record") {
   GameVO::accountBindType = AccountBindType::None, GameVO::accountBindInfos.clear();
 }
 
-TEST_CASE("the hero whom he has chosen walks for him whenever his figure is made anew") {
-  Game game({.veteran = true});
+TEST_CASE("a veteran guest") {
+  Game game({.level = 60, .veteran = true});
+
+  INFO("the hero whom he has chosen walks for him whenever his figure is made anew");
   const int chosen = port<PetPort>()->GetAllHeroPet()[0]->pid;
   game.play("server set user.town_roleID = " + text(chosen));
   port<UserPort>()->onValueChangedHead(port<UserPort>()->curBaseAvatar);
   game.play("step 1");
   CHECK(town::LocalRoleCreater::singleton->navMove->model->userPet->pid == chosen);
+
+  INFO("he is asked once to bind his account");
+  configuration().rows("UPDATE base_copy SET pass = pass + 10"), forgetTables();
+  GameVO::accountBindType = AccountBindType::Api;
+  optionPort()->ShowTipBind();
+  game.play("wait TipDialog/btnCancel"), game.play("click TipDialog/btnCancel"), game.play("gone TipDialog");
+  optionPort()->ShowTipBind();
+  game.play("step 1");
+  CHECK(!UIViewManager::HasPanelActiv("TipDialog"));
+  GameVO::accountBindType = AccountBindType::None;
+  configuration().rows("UPDATE base_copy SET pass = pass - 10"), forgetTables();
 }
 
 TEST_CASE("the first picture quality follows the device's memory") {

@@ -58,8 +58,7 @@ float Port_guideStrengthen::GetPower(GuideStrengthenType type) {
     case heroLevelUpgrade: return float(sumOver(heroes, [](const User_pet& hero) { return hero.lv; })) / float(count);
     case heroStarUpgrade: return float(sumOver(heroes, starsOf));
     case heroSkill: return float(sumOver(heroes, skillLevelsOf) / count);
-    case ride:
-      return std::trunc(statsOver(playerRides(), statsOnceHatched).FightPower());
+    case ride: return std::trunc(statsOver(playerRides(), statsOnceHatched).FightPower());
     case maid: return std::trunc(maidsBonus(true).FightPower()) + 2 * std::trunc(maidsBonus(false).FightPower());
     default: return 0;
   }

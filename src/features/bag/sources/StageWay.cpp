@@ -27,22 +27,31 @@ ListedStage ofStory(const GetWayToVo& way) {
   const Ref<Base_copy> row = Base_copy::table.find(way.copyID);
   if (!row) return {};
   const bool isElite = way.copyType == Base_copy::TYPE_ELITE;
-  return {row, port<Port_copy>()->GetCopyBuyID(row->id), !isElite || OpenFunc::IsOpen(BtnFuncCellType::j精英副本),
-          {row->part, row->pass, row->type}, (isElite ? say(7055) : say(7054)) + way.name()};
+  return {row,
+          port<Port_copy>()->GetCopyBuyID(row->id),
+          !isElite || OpenFunc::IsOpen(BtnFuncCellType::j精英副本),
+          {row->part, row->pass, row->type},
+          (isElite ? say(7055) : say(7054)) + way.name()};
 }
 
 ListedStage ofSideStory(int cid) {
   const Ref<Base_copyactivity_outcast> row = Base_copyactivity_outcast::table.find(cid);
   if (!row) return {};
-  return {row, sideStoryRecord(cid), OpenFunc::IsOpen("Swordsman", {}, false),
-          {row->chapter, row->stage, row->pass}, format("{0} {1}-{2}", row->conditionInfo, row->stage, row->pass)};
+  return {row,
+          sideStoryRecord(cid),
+          OpenFunc::IsOpen("Swordsman", {}, false),
+          {row->chapter, row->stage, row->pass},
+          format("{0} {1}-{2}", row->conditionInfo, row->stage, row->pass)};
 }
 
 ListedStage ofCampaign(int cid) {
   const Ref<Base_copyactivity_campaign> row = Base_copyactivity_campaign::table.find(cid);
   if (!row) return {};
-  return {row, reachedCampaign(cid).as<User_copyactivity_campaign>(), OpenFunc::IsOpen("Campaign", {}, false),
-          {row->chapter, row->pass, row->type}, row->name + " " + text(row->pass) + (row->type == 0 ? say(7056) : say(7057))};
+  return {row,
+          reachedCampaign(cid).as<User_copyactivity_campaign>(),
+          OpenFunc::IsOpen("Campaign", {}, false),
+          {row->chapter, row->pass, row->type},
+          row->name + " " + text(row->pass) + (row->type == 0 ? say(7056) : say(7057))};
 }
 
 ListedStage stageOf(const GetWayToVo& way) {

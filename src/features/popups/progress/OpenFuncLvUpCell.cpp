@@ -20,7 +20,8 @@ class OpenFuncLvUpCell : public Component {
 
  private:
   static std::string pictureOf(const Base_openFunc& row) {
-    const auto trial = Base_exercise::table.first([&](const Base_exercise& card) { return !card.jump.empty() && card.jump == row.viewName; });
+    const auto trial =
+        Base_exercise::table.first([&](const Base_exercise& card) { return !card.jump.empty() && card.jump == row.viewName; });
     return trial ? "icon/enterfunc/" + trial->URL() : pictureOfFunction(row);
   }
   static std::string conditionOf(const Base_openFunc& row) {

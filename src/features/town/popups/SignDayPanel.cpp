@@ -62,7 +62,8 @@ class SignDayPanel : public UIViewController<> {
     if (!port<Port_sign>()->data) return show(cellRes, false);
     showCopies(cellRes, Port_sign::BaseListBuyType(Port_sign::days));
     std::string doubles;
-    for (const Ref<Base_sign> row : Port_sign::BaseListBuyType(Port_sign::doubleDay)) doubles += doubles.empty() ? say(9162, row->day) : say(9163, row->day);
+    for (const Ref<Base_sign> row : Port_sign::BaseListBuyType(Port_sign::doubleDay))
+      doubles += doubles.empty() ? say(9162, row->day) : say(9163, row->day);
     setText(txtDay, text(daysSigned()));
     setText(txtDayDouble, say(9161) + doubles + say(9164));
   }
