@@ -1,12 +1,7 @@
 // How the services of all lines of stages look through their records.
 #pragma once
+#include "data/search.h"
 #include "data/stages/Stage.h"
-
-template <class T, class Rule> Ref<T> firstWhere(const List<T>& all, Rule rule) {
-  for (const Ref<T> each : all)
-    if (rule(*each)) return each;
-  return nullptr;
-}
 
 template <class T, class Rule> List<T> allWhere(const List<T>& all, Rule rule) {
   List<T> found;

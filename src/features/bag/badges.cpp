@@ -1,0 +1,24 @@
+// The bag's red dots: root/bag/bagIn/bagTab0/item_1001 is a thing that has come since he last looked at its tab.
+#include "ui/badges/Port_RedMessageV2.h"
+
+namespace bag {
+namespace {
+
+// The list of such things never changes once it is made, so each node keeps its place in it.
+struct Node_BagItemOnceClick : Node_Red {
+  Node_BagItemOnceClick(std::string name, size_t place) : Node_Red(std::move(name)), place(place) {}
+  const size_t place;
+  bool GetSelfRed() override { return redV2()->RedNodeInfo().itemOneTime.listVo[place].isRed; }
+};
+
+const RedBranch newThingsDots{[](Port_RedMessageV2& reds, Node_Red& root) {
+  const std::vector<RedInfoStatus>& things = reds.RedNodeInfo().itemOneTime.listVo;
+  for (const std::string type : {"0", "1", "2"}) {
+    const Ref<Node_Red> tab = root.add("bag")->add("bagIn")->add("bagTab" + type);
+    for (size_t i = 0; i < things.size(); ++i)
+      if (things[i].type == type) tab->add<Node_BagItemOnceClick>(things[i].id, i);
+  }
+}};
+
+}  // namespace
+}  // namespace bag

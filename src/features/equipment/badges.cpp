@@ -1,0 +1,184 @@
+#include "features/equipment/badges.h"
+
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "data/search.h"
+
+namespace equipment {
+
+Question<void(Node_Red&, HeroSlot)> addGemDotsOfSlot;
+Question<void(Node_Red&, int)> addGemDotsOfPiece;
+
+Ref<User_equip> HeroSlot::piece() const {
+  const Ref<User_pet> wearer = hero();
+  return wearer ? firstWhere(wearer->Equips(), [this](const User_equip& each) { return each.BaseEquip()->type == type; }) : nullptr;
+}
+
+// --- improving
+
+// The ids of all strengthening materials, read when the branch grows: a hundred rules needn't each go through the whole bag.
+static std::vector<int> whetstoneIds;
+
+static bool canPayToStrengthen(const Ref<User_equip>& piece) {
+  if (!piece || piece->lv >= piece->BaseEquip()->maxlv || !loadedPlayer()) return false;
+  return anyWhere(port<ItemPort>()->GetAllItemsInSet(whetstoneIds), [&](const User_item& stone) {
+    return stone.num > 0 && loadedPlayer()->gold >= EquipPort::GetInfoAddExp(*piece, EquipPort::GetStrengthenExpByUserEquip(*piece, stone)).gold;
+  });
+}
+
+bool Node_EquipStrengthen::GetSelfRed() { return canPayToStrengthen(worn()); }
+bool Node_EquipUpgrade_Hero::GetSelfRed() { return canPayToStrengthen(slot.pieceInLineup()); }
+
+bool Node_EquipStar_Hero::GetSelfRed() {
+  const Ref<User_equip> piece = slot.pieceInLineup();
+  if (!port<EquipPort>()->IsEquipCanEvo(piece)) return false;
+  const Ref<Base_equip> evolved = EquipPort::ListBaseEquip.find(piece->BaseEquip()->evo_id);
+  return evolved && slot.hero()->lv >= evolved->putLv;
+}
+
+bool Node_EquipEnchant::GetSelfRed() {
+  const Ref<User_equip> piece = slot.pieceInLineup();
+  return piece && EquipPort::CheckIsEnchant(*piece);
+}
+
+// --- wearing
+
+template <class Rule> static bool anySpareFor(const User_pet& hero, int type, Rule rule) {
+  const int career = hero.base_Property()->career;
+  return anyWhere(port<EquipPort>()->GetAllUserEquip(), [&](const User_equip& spare) {
+    if (spare.position != 0) return false;
+    const Ref<Base_equip> row = spare.BaseEquip();
+    return row->type == type && row->career == career && row->putLv <= hero.lv && rule(spare);
+  });
+}
+
+bool Node_EquipCanChange::GetSelfRed() {
+  const Ref<User_pet> hero = slot.hero();
+  if (!PetPort::IsPetUserHave(hero) || !PetPort::InNormalLineup(slot.pid)) return false;
+  const Ref<User_equip> piece = slot.piece();
+  if (!piece) return serverRed;
+  const auto worth = [](const User_equip& each) { return std::tuple(each.BaseEquip()->putLv, each.BaseEquip()->quality_solve, each.lv); };
+  return anySpareFor(*hero, slot.type, [&](const User_equip& spare) { return worth(spare) > worth(*piece); });
+}
+
+bool Node_EquipCanDress::GetSelfRed() {
+  const Ref<User_pet> hero = slot.hero();
+  if (!hero || !PetPort::InNormalLineup(slot.pid)) return false;
+  return (!slot.piece() && anySpareFor(*hero, slot.type, [](const User_equip&) { return true; })) || serverRed;
+}
+
+static bool outdoes(const User_equip& other, const User_equip& worn) {
+  const Base_equip &its = *other.BaseEquip(), &own = *worn.BaseEquip();
+  const bool betterOfItsLine = other.position == 0 && its.same_eid == own.same_eid &&
+                               std::pair(its.quality, other.Property().FightPower()) > std::pair(own.quality, worn.Property().FightPower());
+  if (own.type == 1) return betterOfItsLine && its.career == own.career;
+  return betterOfItsLine || (its.type == own.type && its.quality > own.quality);
+}
+
+bool Node_EquipCanChangeV2::GetSelfRed() {
+  const Ref<EquipPort> pieces = port<EquipPort>();
+  const List<User_equip> lords = pieces->GetUserEquipList(loadedPlayer()->roleId);
+  if (lords.empty() || pieces->GetUserEquipList(0).empty()) return false;
+  for (const Ref<User_equip> worn : lords)
+    if (anyWhere(pieces->GetAllUserEquip(), [&](const User_equip& other) { return outdoes(other, *worn); })) return true;
+  return serverRed;
+}
+
+bool Node_BookGetNew::GetSelfRed() {
+  const auto entry = firstWhere(port<EquipPort>()->user_Equip_Books, [this](const User_equip_book& each) { return each.eid == eid; });
+  return entry && entry->isOne;
+}
+
+// --- the branches
+
+namespace {
+
+void SetEquipNode(Node_Red& nr, int eid) {
+  const std::string name = "ue_" + text(eid);
+  const Ref<Node_Red> piece = nr.add(name);
+  piece->add<Node_EquipStrengthen>(name + "_strengthen", eid);
+  piece->add<Node_EquipEvo>(name + "_evo", eid);
+  addGemDotsOfPiece(*piece->add(name + "_stone"), eid);
+}
+
+void AddEquipHeroNode(Node_Red& nequip, const User_pet& hero) {
+  const Ref<Node_Red> his = nequip.add("p_" + text(hero.pid));
+  for (const Ref<User_equip> piece : hero.Equips()) {
+    const HeroSlot slot{hero.pid, piece->BaseEquip()->type};
+    const Ref<Node_Red> position = his->add("position_" + text(slot.type));
+    position->add("upgrade")->add<Node_EquipUpgrade_Hero>("equipUpgrade", slot);
+    position->add("upgrade")->add<Node_EquipStar_Hero>("equipStar", slot);
+    position->add("enchant")->add<Node_EquipEnchant>("canEnchant", slot);
+    addGemDotsOfSlot(*position->add("gem"), slot);
+    addGemDotsOfPiece(*position->add("gem"), piece->id);
+  }
+}
+
+// The rules tell for themselves whether he is still in the line-up, so these may stay.
+void addOutfitDots(Node_Red& heroes, int pid) {
+  const Ref<Node_Red> outfit = heroes.add("p_" + text(pid))->add("normal")->add("equip");
+  for (int type = 1; type <= 6; ++type) {
+    const Ref<Node_Red> position = outfit->add("pos_" + text(type));
+    position->add<Node_EquipCanDress>("canDressUp", HeroSlot{pid, type});
+    position->add<Node_EquipCanChange>("mostStrengthen", HeroSlot{pid, type});
+  }
+}
+
+// Keeps "root/equip" to the heroes of the line-up and the pieces that they wear.
+class WornDots : public Object {
+ public:
+  explicit WornDots(Node_Red& root) : equip(root.add("equip")), heroes(root.add("hero")) {}
+
+  void follow() {
+    List<User_pet> lineup = port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL);
+    for (const Ref<User_pet> aid : port<PetPort>()->GetPetInfFormation_AID(FormationType::NORMAL)) lineup.add(aid);
+    std::vector<std::string> names;
+    for (const Ref<User_pet> hero : lineup) {
+      names.push_back("p_" + text(hero->pid));
+      for (const Ref<User_equip> piece : hero->Equips()) names.push_back("ue_" + text(piece->id));
+    }
+    if (names == grown) return;
+    for (const std::string& name : std::exchange(grown, names)) equip->RemoveNode("root/equip/" + name);
+    for (const Ref<User_pet> hero : lineup) {
+      AddEquipHeroNode(*equip, *hero);
+      for (const Ref<User_equip> piece : hero->Equips()) SetEquipNode(*equip, piece->id);
+      addOutfitDots(*heroes, hero->pid);
+    }
+  }
+  void clear() { equip->Clear(), grown.clear(); }
+
+ private:
+  const Ref<Node_Red> equip, heroes;
+  std::vector<std::string> grown;
+};
+
+const RedBranch wornDots{[](Port_RedMessageV2& reds, Node_Red& root) {
+  whetstoneIds.clear();
+  ItemPort::ListBaseItem.each([](const Base_item& row) {
+    if (row.type == Base_item::Type_EquipBall) whetstoneIds.push_back(row.id);
+  });
+  const Ref<WornDots> dots = make<WornDots>(root);
+  dots->follow();
+  reds.BeforeUpdateNode.add(&reds, [dots] { dots->follow(); });
+  port<EquipPort>()->OnClearAllEquip.add(&reds, [dots] { dots->clear(); });
+  port<EquipPort>()->onEquipRemoved.add(&reds, [](int id) { redV2()->RemoveRedNode("root/equip/ue_" + text(id)); });
+}};
+
+const RedBranch chipDots{[](Port_RedMessageV2&, Node_Red& root) {
+  const Ref<Node_Red> tab = root.add("bag")->add("bagIn")->add("bagTab3");
+  for (const Ref<Base_equip> row : EquipPort::ListBaseEquip.all())
+    if (row->need > 0) tab->add<Node_EquipChipCompose>("uchip_" + text(row->id), row);
+}};
+
+// Only weapons have a book, and only the server can begin its branch.
+const RedBranch weaponBookDots{[](Port_RedMessageV2& reds, Node_Red&) {
+  port<EquipPort>()->OnEquipBookNewGet.add(&reds, [](Ref<User_equip_book> entry) {
+    const Ref<Node_Red> book = redV2()->GetNodeRedFromRoot("root/book/bookEquip");
+    const Ref<Base_equip> row = EquipPort::ListBaseEquip.find(entry->eid);
+    if (book && row && row->type == 1) book->add<Node_BookGetNew>("bookNew_eid_" + text(row->same_eid), row->same_eid);
+  });
+  port<EquipPort>()->OnClearBooksAll.add(&reds, [] { redV2()->ClearRedNode("root/book/bookEquip"); });
+}};
+
+}  // namespace
+}  // namespace equipment

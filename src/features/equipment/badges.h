@@ -1,0 +1,86 @@
+// The red dots of equipment: what can be improved, put on or joined now. They grow for the heroes of the line-up:
+//   root/equip/p_1003/position_2/upgrade    in the forge         root/equip/ue_17/ue_17_evo    in the armoury
+//   root/hero/p_1003/normal/equip/pos_2     on the hero's page
+#pragma once
+#include "data/equipment/EquipPort.h"
+#include "data/heroes/PetPort.h"
+#include "ui/badges/Port_RedMessageV2.h"
+
+namespace equipment {
+
+// A rule about one piece.
+template <BtnFuncCellType function> struct Node_OfPiece : Node_Of<function> {
+  Node_OfPiece(std::string name, int equipid) : Node_Of<function>(std::move(name)), equipid(equipid) {}
+  const int equipid;
+  Ref<User_equip> worn() const {  // null also while it lies in the bag
+    const Ref<User_equip> piece = port<EquipPort>()->GeUserEquipByID(equipid);
+    return piece && piece->position > 0 ? piece : nullptr;
+  }
+};
+
+// One of a hero's six slots.
+struct HeroSlot {
+  int pid = -1, type = -1;
+  Ref<User_pet> hero() const { return port<PetPort>()->GetUserPetPID(pid); }
+  Ref<User_equip> piece() const;
+  Ref<User_equip> pieceInLineup() const { return PetPort::InNormalLineup(pid) ? piece() : nullptr; }
+};
+template <BtnFuncCellType function> struct Node_OfSlot : Node_Of<function> {
+  Node_OfSlot(std::string name, HeroSlot slot) : Node_Of<function>(std::move(name)), slot(slot) {}
+  const HeroSlot slot;
+};
+
+struct Node_EquipStrengthen : Node_OfPiece<BtnFuncCellType::z装备强化> {
+  using Node_OfPiece::Node_OfPiece;
+  bool GetSelfRed() override;
+};
+struct Node_EquipEvo : Node_OfPiece<BtnFuncCellType::z装备进化> {
+  using Node_OfPiece::Node_OfPiece;
+  bool GetSelfRed() override { return port<EquipPort>()->IsEquipCanEvo(worn()); }
+};
+struct Node_EquipUpgrade_Hero : Node_OfSlot<BtnFuncCellType::z装备强化> {
+  using Node_OfSlot::Node_OfSlot;
+  bool GetSelfRed() override;
+};
+struct Node_EquipStar_Hero : Node_OfSlot<BtnFuncCellType::z装备强化> {
+  using Node_OfSlot::Node_OfSlot;
+  bool GetSelfRed() override;
+};
+struct Node_EquipEnchant : Node_OfSlot<BtnFuncCellType::f附魔> {
+  using Node_OfSlot::Node_OfSlot;
+  bool GetSelfRed() override;
+};
+
+// A better piece than the worn one is to spare.
+struct Node_EquipCanChange : Node_OfSlot<BtnFuncCellType::z主角装备> {
+  using Node_OfSlot::Node_OfSlot;
+  bool GetSelfRed() override;
+};
+// An empty slot can be filled.
+struct Node_EquipCanDress : Node_OfSlot<BtnFuncCellType::z装备强化> {
+  using Node_OfSlot::Node_OfSlot;
+  bool GetSelfRed() override;
+};
+// There is something better than one of the lord's pieces.
+struct Node_EquipCanChangeV2 : Node_Of<BtnFuncCellType::z主角装备> {
+  using Node_Of::Node_Of;
+  bool GetSelfRed() override;
+};
+using Node_Equip = Node_Of<BtnFuncCellType::z主角装备>;
+
+struct Node_EquipChipCompose : Node_Red {
+  Node_EquipChipCompose(std::string name, Ref<Base_equip> be) : Node_Red(std::move(name)), be(std::move(be)) {}
+  const Ref<Base_equip> be;
+  bool GetSelfRed() override { return be && port<EquipPort>()->GetEquipChipNum(be->id) >= be->need; }
+};
+struct Node_BookGetNew : Node_Of<BtnFuncCellType::t图鉴武器图鉴> {
+  Node_BookGetNew(std::string name, int eid) : Node_Of(std::move(name)), eid(eid) {}
+  const int eid;
+  bool GetSelfRed() override;
+};
+
+// The gems hang their dots below a slot's "gem" and a piece's "ue_17_stone".
+extern Question<void(Node_Red& gem, HeroSlot slot)> addGemDotsOfSlot;
+extern Question<void(Node_Red& stone, int equipid)> addGemDotsOfPiece;
+
+}  // namespace equipment

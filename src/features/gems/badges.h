@@ -1,0 +1,23 @@
+// The red dots of gems in equipment: one can be set, one can give way to a higher one, a hole can be opened.
+#pragma once
+#include "features/equipment/badges.h"
+
+namespace gems {
+
+struct Node_EquipGemDress_Hero : equipment::Node_OfSlot<BtnFuncCellType::b宝石> {
+  using Node_OfSlot::Node_OfSlot;
+  bool GetSelfRed() override;
+};
+struct Node_EquipStoneMoreUpgrade_Hero : equipment::Node_OfSlot<BtnFuncCellType::z装备强化> {
+  using Node_OfSlot::Node_OfSlot;
+  bool GetSelfRed() override;
+};
+struct Node_EquipStoneSlotOpen : equipment::Node_OfPiece<BtnFuncCellType::b宝石> {
+  using Node_OfPiece::Node_OfPiece;
+  bool GetSelfRed() override { return IsEquipSlotMatEnough(equipid); }
+  bool GetRed(const Any& data) override { return IsEquipSlotMatEnough(as<int>(data.json)); }
+  static bool IsEquipSlotMatEnough(int id);
+};
+using Node_EquipStoneMoreUpgrade = Node_Red;  // only the server lights it
+
+}  // namespace gems

@@ -1,0 +1,142 @@
+#include "features/heroes/badges.h"
+
+#include <algorithm>
+
+#include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "engine/core/log.h"
+#include "features/heroes/openings.h"
+#include "features/heroes/ports/HeroBookPort.h"
+#include "ui/badges/looks.h"
+
+namespace heroes {
+namespace {
+
+SeenMap heroLook{"heroLook", "pet_"};
+int editedLineup = -1;
+
+Ref<User_pet> ownedHero(int pid) {
+  const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid);
+  return PetPort::IsPetUserHave(hero) ? hero : nullptr;
+}
+Ref<User_pet> ownedInLineup(int pid) { return PetPort::InNormalLineup(pid) ? ownedHero(pid) : nullptr; }
+
+// --- a hero's card
+
+struct Node_HeroSummon : Node_OfHero {
+  using Node_OfHero::Node_OfHero;
+  bool GetSelfRed() override {
+    const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
+    const Ref<User_pet> hero = !car || car->IsInFormation(_pid) ? ownedHero(_pid) : nullptr;
+    return hero && hero->lv < loadedPlayer()->lv && PetPort::IsHeroCanLvUp(*hero);
+  }
+};
+struct Node_HeroNewGet : Node_OfHero {
+  using Node_OfHero::Node_OfHero;
+  bool GetSelfRed() override { return ownedHero(_pid) && heroLook.isNew(_pid); }
+};
+struct Node_HeroBookAward : Node_OfHero {
+  using Node_OfHero::Node_OfHero;
+  bool GetSelfRed() override { return port<HeroBookPort>()->firstAwardWaits(_pid); }
+};
+
+// The card repeats what lies below "root/hero/p_1003". Children are looked at in the order of their names, so that is known by now.
+struct Node_HeroPage : Node_Red {
+  Node_HeroPage(std::string name, Node_Red* all, int pid) : Node_Red(std::move(name)), all(all), page("p_" + text(pid)) {}
+  const Node_Red* all;  // above this one, and so there for as long as it is looked at
+  const std::string page;
+  bool GetSelfRed() override {
+    const auto found = all->DicNodes.find(page);
+    return serverRed || (found != all->DicNodes.end() && found->second->isRed);
+  }
+};
+
+void AddHeroNode(Node_Red& all, const Base_pet& row) {
+  const Ref<Node_Red> card = all.add("type_" + text(row.card_type))->add("p_" + text(row.id));
+  card->add<Node_HeroSummon>("summon", row.id);
+  card->add<Node_HeroNewGet>("oneclick", row.id);
+  card->add<Node_HeroBookAward>("bookaward", row.id);
+  card->add<Node_HeroPage>("normal", &all, row.id);
+}
+
+void OnPetChange() {
+  std::vector<int> owned;
+  for (const Ref<User_pet> hero : port<PetPort>()->GetAllHeroPet()) owned.push_back(hero->pid);
+  heroLook.gain(owned);
+}
+
+const RedBranch heroDots{[](Port_RedMessageV2& reds, Node_Red& root) {
+  const Ref<Node_Red> all = root.add("hero");
+  for (const char* type : {"type_1", "type_2", "type_3"}) all->add(type);
+  std::map<int, int> ids;
+  for (const Ref<Base_pet> row : PetPort::ListBase()) {
+    if (row->lead) continue;
+    ids[row->id] = row->id;
+    if (row->card_type >= 1 && row->card_type <= 3) AddHeroNode(*all, *row);
+  }
+  heroLook.begin(ids);
+  heroSeen = [](int pid) { heroLook.click(pid); };
+  reds.BeforeUpdateNode.add(&reds, [] {
+    if (redV2()->IsQueued("hero")) OnPetChange();
+    if (redV2()->IsQueued("illustration")) redV2()->AddCacheUpdate("hero");  // the book's awards hang there
+  });
+}};
+
+// --- the line-up
+
+struct Node_Formation : Node_Red {
+  Node_Formation(std::string name, int index, int parttype) : Node_Red(std::move(name)), index(index), parttype(parttype) {}
+  const int index, parttype;
+  bool GetSelfRed() override {
+    if (index == 1 && parttype == 1 && !Port_Formation::CheckTopOpen()) return false;
+    return port<Port_Formation>()->FormationHavePos(index + 1, parttype, editedLineup);
+  }
+};
+
+const RedBranch lineupDots{[](Port_RedMessageV2&, Node_Red& root) {
+  editedLineup = -1;
+  const Ref<Node_Red> formation = root.add("formation");
+  for (const int index : {0, 2}) formation->add<Node_Formation>("btn_" + text(index), index, -1);
+  for (const int part : {1, 2, 3}) formation->add("btn_1")->add<Node_Formation>("parttype_" + text(part), 1, part);
+}};
+
+}  // namespace
+
+std::string cardDot(const Base_pet& row) { return format("root/hero/type_{0}/p_{1}", row.card_type, row.id); }
+
+void editsLineup(int type) {
+  editedLineup = type;
+  updateRed("root/formation");
+}
+
+// --- growth
+
+bool Node_HeroBringUp::GetSelfRed() {
+  const Ref<User_pet> hero = ownedInLineup(_pid);
+  if (!hero) return false;
+  const Ref<Base_pet_bringup> step = PetPort::ListBasePetBringUp.first(
+      [&](const Base_pet_bringup& row) { return row.lv == hero->bringup_lv && row.quality == hero->base_Property()->quality; });
+  return step && hero->lv >= step->pet_lv && split(hero->bringup_activation).size() < 8 && ItemPort::Holds(step->cost);
+}
+
+bool Node_HeroStarUp::GetSelfRed() {
+  const Ref<User_pet> hero = ownedInLineup(_pid);
+  if (!hero || size_t(hero->grow) == PetPort::ListBaseGrow.all().size() || !hero->BGrow() || hero->lv < hero->BGrow()->pet_lv) return false;
+  const std::vector<std::string> byQuality = hero->BGrow()->Material();
+  const int entry = hero->base_Property()->quality - 1;
+  if (size_t(entry) >= byQuality.size()) {
+    logInfo(text(_pid) + "    ql:" + text(entry));
+    return true;
+  }
+  return std::ranges::all_of(split(byQuality[size_t(entry)]), [&](const std::string& need) {
+    if (need.find("pf") == std::string::npos) return ItemPort::Holds(need);
+    return hero->card != 0 && hero->card >= as<int>(pieceOf(need, 1, ':'));
+  });
+}
+
+bool Node_Illustration_Active::GetSelfRed() { return port<HeroBookPort>()->IsCanActive(); }
+bool Node_Illustration_Upgrade::GetSelfRed() { return port<HeroBookPort>()->IsUpGrade(); }
+
+}  // namespace heroes

@@ -1,0 +1,38 @@
+// Red dots for skills that can be raised, learned or looked at. No branch of the tree has them yet.
+#pragma once
+#include "data/heroes/PetPort.h"
+#include "ui/badges/Port_RedMessageV2.h"
+
+namespace skills {
+
+// A rule about one of a hero's skills of one career; positions count from 0.
+struct Node_OfSkill : Node_Red {
+  Node_OfSkill(std::string name, int career, int position, int pid) : Node_Red(std::move(name)), career(career), position(position), pid(pid) {}
+  const int career, position, pid;
+  Ref<User_pet> heroInLineup() const;
+  const SkillStatuVo* ofCareer(const std::map<int, SkillStatuVo>& skills) const;
+};
+
+struct Node_SkillCanUpgrade : Node_OfSkill {
+  using Node_OfSkill::Node_OfSkill;
+  bool GetSelfRed() override;
+};
+struct Node_SkillAoyiCanUpgrade : Node_OfSkill {
+  using Node_OfSkill::Node_OfSkill;
+  bool GetSelfRed() override;
+};
+struct Node_SkillAwakeUpgrade : Node_OfSkill {
+  using Node_OfSkill::Node_OfSkill;
+  bool SetOpenSelf() override { return redV2()->IsOpen(BtnFuncCellType::w武将); }
+  bool GetSelfRed() override;
+};
+
+// A skill of the lord has opened, and he hasn't tapped it. Type 0: normal skills, 1: secret arts.
+struct Node_RoleSkillLooked : Node_Red {
+  Node_RoleSkillLooked(std::string name, int type, int career, int position)
+      : Node_Red(std::move(name)), type(type), career(career), position(position) {}
+  const int type, career, position;
+  bool GetSelfRed() override;
+};
+
+}  // namespace skills
