@@ -6,6 +6,7 @@
 #include "features/bag/pages.h"
 #include "net/api.h"
 #include "net/ports.h"
+#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/pieces.h"
 
 namespace bag {
@@ -70,6 +71,12 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
     if (entry) infoCell->Data(subjectOf(entry));
   }
   void OnClickBoxes() { OpenUI("OptionalBoxBag", {.parent = container(Layer::Top)}); }
+  // On the first tab that has news.
+  void OnClickSpares() {
+    int tab = 0;
+    while (tab < 4 && !isRed("root/bag/bagIn/bagTab" + text(tab))) ++tab;
+    OpenUI("BagSelectPanelV2", {.data = tab % 4});
+  }
   void OnClickFurnace() { OpenUI("Furnace"); }
 
  private:
@@ -81,7 +88,7 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
   }
   int currPage = giftsPage;
 };
-DESCRIBE("zelq.ui.bag.Panel_Bag", Panel_Bag, GridDataListController<Cell_BagItem>, tabCont, infoCell, btnBoxes, funcBag, OnClickBoxes,
+DESCRIBE("zelq.ui.bag.Panel_Bag", Panel_Bag, GridDataListController<Cell_BagItem>, tabCont, infoCell, btnBoxes, funcBag, OnClickBoxes, OnClickSpares,
          OnClickFurnace);
 
 }  // namespace

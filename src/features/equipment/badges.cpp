@@ -48,13 +48,13 @@ template <class Rule> static bool anySpareFor(const User_pet& hero, int type, Ru
   return anyWhere(port<EquipPort>()->GetAllUserEquip(), [&](const User_equip& spare) {
     if (spare.position != 0) return false;
     const Ref<Base_equip> row = spare.BaseEquip();
-    return row->type == type && row->career == career && row->putLv <= hero.lv && rule(spare);
+    return row->type == type && (row->career == career || row->career == 0) && row->putLv <= hero.lv && rule(spare);
   });
 }
 
 bool Node_EquipCanChange::GetSelfRed() {
   const Ref<User_pet> hero = slot.hero();
-  if (!PetPort::IsPetUserHave(hero) || !PetPort::InNormalLineup(slot.pid)) return false;
+  if (!PetPort::IsPetUserHave(hero) || !isInNormalLineup(slot.pid)) return false;
   const Ref<User_equip> piece = slot.piece();
   if (!piece) return serverRed;
   const auto worth = [](const User_equip& each) { return std::tuple(each.BaseEquip()->putLv, each.BaseEquip()->quality_solve, each.lv); };
@@ -63,7 +63,7 @@ bool Node_EquipCanChange::GetSelfRed() {
 
 bool Node_EquipCanDress::GetSelfRed() {
   const Ref<User_pet> hero = slot.hero();
-  if (!hero || !PetPort::InNormalLineup(slot.pid)) return false;
+  if (!hero || !isInNormalLineup(slot.pid)) return false;
   return (!slot.piece() && anySpareFor(*hero, slot.type, [](const User_equip&) { return true; })) || serverRed;
 }
 

@@ -4,6 +4,7 @@
 #pragma once
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/normalLineup.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
 namespace equipment {
@@ -23,7 +24,7 @@ struct HeroSlot {
   int pid = -1, type = -1;
   Ref<User_pet> hero() const { return port<PetPort>()->GetUserPetPID(pid); }
   Ref<User_equip> piece() const;
-  Ref<User_equip> pieceInLineup() const { return PetPort::InNormalLineup(pid) ? piece() : nullptr; }
+  Ref<User_equip> pieceInLineup() const { return isInNormalLineup(pid) ? piece() : nullptr; }
 };
 template <BtnFuncCellType function> struct Node_OfSlot : Node_Of<function> {
   Node_OfSlot(std::string name, HeroSlot slot) : Node_Of<function>(std::move(name)), slot(slot) {}

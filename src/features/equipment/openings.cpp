@@ -1,7 +1,6 @@
 #include "features/equipment/openings.h"
 
 #include "data/equipment/EquipPort.h"
-#include "ui/badges/Port_RedMessageV2.h"
 
 namespace equipment {
 
@@ -13,9 +12,5 @@ DESCRIBE("zelq.ui.hero.HeroEquipSkillInfoVo", HeroEquipSkillInfoVo, void, ue);
 Question<bool(const Ref<SceneObject>&, const Ref<User_equip>&)> gemPanel;
 Question<List<User_homeland_statue_equip>()> statueEquipment;
 Question<List<User_ride_chip>()> mountShards;
-
-static const RedBranch dotsOfGonePieces{[](Port_RedMessageV2& reds, Node_Red&) {
-  port<EquipPort>()->onEquipRemoved.add(&reds, [](int id) { redV2()->RemoveRedNode("root/equip/ue_" + text(id)); });
-}};
 
 }  // namespace equipment

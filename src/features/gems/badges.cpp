@@ -10,7 +10,7 @@
 namespace gems {
 namespace {
 
-enum Hole { closedHole, emptyHole };  // any other number is a gem
+enum { unopenedHole, vacantHole };  // any other number is a gem
 const Table<Base_gem_punching> punchingCosts{"base_gem_punching"};
 
 template <class Rule> bool anyInBag(Rule rule) {
@@ -53,9 +53,9 @@ bool Node_EquipGemDress_Hero::GetSelfRed() {
   const std::array<int, 4> holes = piece->GemData();
   for (int hole = 0; hole < std::ssize(holes); ++hole) {
     const int held = holes[size_t(hole)];
-    if (held == closedHole || !levelOpens(hole)) continue;
+    if (held == unopenedHole || !levelOpens(hole)) continue;
     const Ref<Base_gem> set = Port_gem::ListBaseGem.find(held);
-    if (held == emptyHole ? holdsNewKindFor(*piece, slot.hero()->base_Property()->career) : set && holdsHigherThan(*set)) return true;
+    if (held == vacantHole ? holdsNewKindFor(*piece, slot.hero()->base_Property()->career) : set && holdsHigherThan(*set)) return true;
   }
   return serverRed;
 }
@@ -74,7 +74,7 @@ bool Node_EquipStoneSlotOpen::IsEquipSlotMatEnough(int id) {
   const Ref<User_equip> piece = port<EquipPort>()->GeUserEquipByID(id);
   if (!piece || piece->position < 1) return false;
   const int quality = piece->BaseEquip()->quality;
-  const auto opened = std::ranges::count_if(piece->GemData(), [](int held) { return held != closedHole; });
+  const auto opened = std::ranges::count_if(piece->GemData(), [](int held) { return held != unopenedHole; });
   const auto next = punchingCosts.first([&](const Base_gem_punching& row) { return row.quality == quality && row.pos == opened; });
   return next && ItemPort::Holds(next->cost);
 }

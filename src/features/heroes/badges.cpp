@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "data/heroes/PetPort.h"
+#include "data/heroes/normalLineup.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
@@ -21,7 +23,7 @@ Ref<User_pet> ownedHero(int pid) {
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid);
   return PetPort::IsPetUserHave(hero) ? hero : nullptr;
 }
-Ref<User_pet> ownedInLineup(int pid) { return PetPort::InNormalLineup(pid) ? ownedHero(pid) : nullptr; }
+Ref<User_pet> ownedInLineup(int pid) { return isInNormalLineup(pid) ? ownedHero(pid) : nullptr; }
 
 // --- a hero's card
 

@@ -128,7 +128,7 @@ bool facts::lineupHasAdvice() {
   return anySlotInLineup([](const User_pet& hero, int career, int type) {
     std::vector<Ref<User_equip>> pieces;
     for (const Ref<User_equip> piece : port<EquipPort>()->GetUserEqlipListOrderByFightPower(career, type, true)) pieces.push_back(piece);
-    return bool(FuncPort::GetRecommonBaseEquip(pieces, career, type, hero.pid));
+    return bool(GetRecommonBaseEquip(pieces, career, type, hero.pid));
   });
 }
 

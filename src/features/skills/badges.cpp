@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "data/heroes/normalLineup.h"
+#include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/search.h"
@@ -50,7 +52,7 @@ bool canLearnAwakening(const User_pet& hero, int position, const std::vector<Ski
 
 Ref<User_pet> Node_OfSkill::heroInLineup() const {
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid);
-  return position >= 0 && PetPort::IsPetUserHave(hero) && PetPort::InNormalLineup(pid) ? hero : nullptr;
+  return position >= 0 && PetPort::IsPetUserHave(hero) && isInNormalLineup(pid) ? hero : nullptr;
 }
 
 const SkillStatuVo* Node_OfSkill::ofCareer(const std::map<int, SkillStatuVo>& skills) const {

@@ -1,4 +1,5 @@
 // The leader's own screen: his figure beside pages for his gear, his skills, his wardrobe and himself.
+#include "features/heroes/badges.h"
 #include "features/heroes/growth/experience.h"
 #include "features/heroes/leader/LeaderScreen.h"
 #include "features/heroes/openings.h"
@@ -145,6 +146,7 @@ class HeroUpgrade_MainRole : public ViewController {
 
   void OnClickAfterSwitchPage(int page) {
     if (!role()) return;
+    redDot(tabController->object().get<Tabs>()->tab(gear), gearDot(role()->pid));
     const HeroPanelOf* const fillers[] = {&roleEquipPanel, &roleSkillsPanel, &roleDressUpPanel};
     _curPage = page < himself && (*fillers[page])(pages[size_t(page)], role()) ? page : himself;
     for (int i = gear; i < himself; ++i) show(pages[size_t(i)], i == _curPage);

@@ -3,6 +3,7 @@
 #include "data/mounts/User_ride.h"
 #include "data/towers/Port_TowerBuild.h"
 #include "engine/core/sorting.h"
+#include "features/heroes/badges.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/heroes/lineup/slots.h"
 #include "features/heroes/openings.h"
@@ -66,7 +67,10 @@ class FormationNew : public ViewController {
     port<Port_Formation>()->onValueChangedAll.addOnce(this, &FormationNew::UpdateUI);
     teachNext("OpenFormation");
   }
-  void OnBeforeHide() override { port<Port_Formation>()->onValueChangedAll.removeAll(this); }
+  void OnBeforeHide() override {
+    port<Port_Formation>()->onValueChangedAll.removeAll(this);
+    editsLineup(-1);
+  }
   void onLate() override;
 
   void OnClickTopBtns(int cardType) {
@@ -182,7 +186,7 @@ void FormationNew::UpdateUI() {
   show(retreatcont, false), show(turretPos, PanelIndex == turretCard);
   GetHeroPetCardSort();
   choose(nullptr);
-  updateRed("root/formation");
+  editsLineup(type);
 }
 
 void FormationNew::showSlot(const Ref<PrefTowerCell>& slot) {

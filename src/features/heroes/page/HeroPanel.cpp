@@ -2,6 +2,7 @@
 #include "data/OpenFunc.h"
 #include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
+#include "features/heroes/badges.h"
 #include "features/heroes/growth/experience.h"
 #include "features/heroes/openings.h"
 #include "features/heroes/page/facts.h"
@@ -26,7 +27,8 @@ class HeroPanel : public ViewController {
   Ref<Image> imgCareer, imgSkillIcon;
   Ref<CostLine> cost;
   Ref<TabController> tabs;
-  Ref<SceneObject> statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redBook, redGrade;
+  Ref<SceneObject> statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redGrade;
+  Ref<RedNodeController> redNodeCtr;  // of the book
   Ref<Button> btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy, btnSummon;
   Ref<HeroPropertyInfoController> stats;
   Ref<HeroPanelPropertyCTRL> propertyCtrl;
@@ -182,7 +184,9 @@ class HeroPanel : public ViewController {
     show(btnSummon, !owned), show(btnBuy, !owned && !hero->BasePet()->price.empty());
     show(btnReset, hero->lv > 1 && OpenFunc::IsOpen(resetting));
     show(BtnChangeCard, owned && universalShard());
-    show(redBook, port<HeroBookPort>()->firstAwardWaits(hero->pid));
+    redNodeCtr->SetNodeName(cardDot(*hero->BasePet()) + "/bookaward");
+    redDot(btnLvUp, cardDot(*hero->BasePet()) + "/summon");
+    redDot(tabs->object().get<Tabs>()->tab(gearTab), gearDot(hero->pid));
   }
 
   // He steps among those whom he has, or among those whom he hasn't.
@@ -225,7 +229,7 @@ class HeroPanel : public ViewController {
 };
 DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
          txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, imgCareer, imgSkillIcon, cost, tabs, statsPage, skillsPage,
-         trainPage, storyPage, gearPage, ownSkill, skillsPlace, redBook, redGrade, btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax,
+         trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redGrade, btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax,
          btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel, heroMutual, tipInfo, newTip,
          OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars, OnClickFoster, OnClickFetter,
          OnClickBook, OnClickDrill, OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);

@@ -1,6 +1,7 @@
 // The roster: every hero of the game on his card, the player's own first.
 #include "data/heroes/Port_Formation.h"
 #include "engine/core/sorting.h"
+#include "features/heroes/badges.h"
 #include "features/heroes/openings.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/requests.h"
@@ -20,6 +21,7 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
   Ref<SceneObject> objOut, objBtn;
   Ref<Button> btnEnter, btnLvUp;
   Ref<RedNodeController> redNodeCtr;
+  Ref<SceneObject> objNew;
   Callback<const HeroPetCardSort&> onClickCard;
 
   void UpdateUI() override {
@@ -30,12 +32,16 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
     show(objBtn, false);
     setText(text_NotUsed, !Data().owned() && loadedPlayer()->lv < row.sourceNum ? row.source : "");
     showProgress();
-    redNodeCtr->SetNodeName(format("root/hero/type_{0}/p_{1}", row.card_type, row.id));
+    redNodeCtr->SetNodeName(cardDot(row));
+    show(objNew, isRed(cardDot(row) + "/oneclick"));
   }
 
   void OnClickCard() {
     weakNext("Hero1102Click1");
     if (isTeach() && !Data().owned()) return;
+    heroSeen(Data().basePet->id);
+    updateRed("root/hero");
+    show(objNew, false);
     if (!isClickShowBtn) return BtnEnterHero();
     show(objBtn, !objBtn->activeSelf());
     teachNext("HeroCardShowLvUpBtn");
@@ -57,7 +63,7 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
   }
   bool isClickShowBtn = false;
 };
-DESCRIBE("zelq.ui.hero.HeroPetCard", HeroPetCard, void, card, progressCard, text_NotUsed, objOut, objBtn, btnEnter, btnLvUp, redNodeCtr,
+DESCRIBE("zelq.ui.hero.HeroPetCard", HeroPetCard, void, card, progressCard, text_NotUsed, objOut, objBtn, btnEnter, btnLvUp, redNodeCtr, objNew,
          OnClickCard, BtnEnterHero, BtnLvUp);
 
 class HeroPetController : public DataListController<HeroPetCard> {
@@ -65,6 +71,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
   Ref<TabController> tb1, tb2, tb3;  // careers, kinds of card, kinds of part
   Ref<Text> txtCount, txtPower;
   Ref<SceneObject> redSummon;
+  Ref<RedNodeController> redLeader;
 
   void OnBeforeShow() override {
     const Any given = UIViewPipeline::Get("HeroPet", true);
@@ -132,6 +139,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPetCalled(true)) power += hero->FightPower();
     setText(txtPower, shortNumber(power));
     show(redSummon, port<PetPort>()->IsHasCanCallHero());
+    redLeader->SetNodeName(gearDot(loadedPlayer()->roleId));
     updateRed("root/hero");
   }
 
@@ -156,7 +164,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
 
   Ref<HeroPetData> filter = make<HeroPetData>();
 };
-DESCRIBE("zelq.ui.hero.HeroPetController", HeroPetController, DataListController<HeroPetCard>, tb1, tb2, tb3, txtCount, txtPower, redSummon,
+DESCRIBE("zelq.ui.hero.HeroPetController", HeroPetController, DataListController<HeroPetCard>, tb1, tb2, tb3, txtCount, txtPower, redSummon, redLeader,
          OnClickCareer, OnClickNation, OnClickPartType, OpenShop, OnClickLeader, OnClickBook, OnClickFusion, OnClickArtifacts,
          OnClickSummon);
 
