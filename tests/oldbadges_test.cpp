@@ -1,0 +1,157 @@
+#include "data/player/UserPort.h"
+#include "engine/io/prefs.h"
+#include "features/oldbadges/Port_RedMessage.h"
+#include "features/oldbadges/RedNode.h"
+#include "net/ports.h"
+#include "services/Singleton.h"
+#include "tests/guest.h"
+#include "tests/stage.h"
+
+using namespace oldbadges;
+
+namespace {
+
+Ref<RedNode> badgeOnButton(const char* name, bool RedNode::* way) {
+  const Ref<SceneObject> button = create("button");
+  button->setActive(false);
+  button->add<Button>();
+  const Ref<RedNode> badge = button->add<TitleRedNode>();
+  badge->noteName = name, (*badge).*way = true;
+  button->setActive(true);
+  return badge;
+}
+bool showsDot(const Ref<RedNode>& badge) {
+  const Ref<Badge> dot = badge->object().getBelow<Badge>();
+  return dot && dot->object().local.scale.x == 1;
+}
+void setTimeOfDay(int seconds) { Singleton::curServerTime(Singleton::dayZero() + seconds); }
+
+}  // namespace
+
+TEST_CASE("the old service is switched off, but keeps what it is told") {
+  Stage stage;
+  Guest guest({.level = 40});
+  guest.world.command("set user.reds = \"1,1\"");
+  guest.ask("Mail.MyMails");
+  tellPort("Port_RedMessage.UpdateMessageByName", {Json("all"), Any()});
+  CHECK(redMessage()->dicHasRed.empty());
+  CHECK(Port_RedMessage::GetRedStatus(RedType::Ladder));
+  CHECK(!Port_RedMessage::GetRedStatus(RedType::WeekSign));
+  tellPort("Port_RedMessage.bankTime", {Json(86407)});
+  CHECK(redMessage()->bankTime == 86407);
+  tellPort("Port_RedMessage.onUpdateTitleRec", {Json("menu/title/flower"), Json(0)});
+  CHECK(prefs().get(text(loadedPlayer()->uid) + ":menu/title/flower:", -1) == 0);
+  CHECK(Port_RedMessage::ReadRedRecord("0", "vip", "") == -1);
+}
+
+TEST_CASE("a click on an old badge puts out all of its name") {
+  Stage stage;
+  Guest guest({.level = 40});
+  const Ref<RedNode> mail = badgeOnButton("mail", &RedNode::ckeckFirstEnter), other = badgeOnButton("mail", &RedNode::needRed),
+                     shop = badgeOnButton("shop/silver", &RedNode::clickOnce), unheard = badgeOnButton("chat/sys", &RedNode::ckeckFirstEnter);
+  for (const char* name : {"mail", "chat/sys"}) redMessage()->SetPointerDownActive(name, true);
+  redMessage()->SetPointerDownOneActive("shop/silver", true);
+  CHECK((showsDot(mail) && showsDot(other) && showsDot(shop) && !showsDot(unheard)));
+  other->OnNewUpdate(false, 1);
+  CHECK(showsDot(other));
+
+  mail->object().get<Button>()->click();
+  CHECK((!showsDot(mail) && !showsDot(other) && showsDot(shop)));
+  CHECK(other->object().allBelow<Badge>().size() == 1);
+  shop->object().get<Button>()->click();
+  CHECK((!showsDot(shop) && redMessage()->stateOf("shop/silver") == 0));
+
+  other->UpdateNew(false);
+  redMessage()->SetPointerDownActive("mail", true);
+  CHECK((showsDot(mail) && !showsDot(other)));
+  for (const Ref<RedNode>& badge : {mail, other, shop, unheard}) destroy(Ref<SceneObject>(&badge->object()));
+  loop.step(.01);
+  CHECK(redMessage()->rma[Slot::onMailNew].count() == 0);
+}
+
+TEST_CASE("the old rules work against the player's records") {
+  struct Case {
+    const char *rules, *badge, *lever;
+    int before = 0;
+  };
+  Stage stage;
+  Guest guest({.level = 40});
+  guest.world.command("delete user_item");
+  for (const Case& each : std::initializer_list<Case>{
+           {"UpdateCopyActLadderRecordReadMessage", "ladder/record", "set user.reds = \"0,1\""},
+           {"UpdateGuildGameMonitoRedMessage", "guild/game/mantio", "set user.reds = \"0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,2\"", -1},
+           {"UpdateGuildInfoSignRedMessage UpdateGuildGameMonitoRedMessage UpdateGuildRedMessage", "guild", "set user.reds = \"0,0,0,0,0,0,0,0,0,0,0,0,0,0,1\""},
+           {"UpdateChatGuildBossReadMessage", "chat/guildBoss", "set user.hitBoss = 1"},
+           {"UpdateActivityFirstChargeRedMessage", "activity/firstCharge", "set user.first_charge_statue = \"1,0,0\""},
+           {"UpdateHeroRedMessage", "hero", "give pf_1005:200"},
+           {"UpdateRoleOneEquipsStrengRedMessage", "role/oneStrengthen", "give e_110101:1"},
+           {"UpdateRoleOneEquipReadMessage", "role/oneEquip", "call Equip.dress with hero = user_pet[1001]"},
+           {"UpdateRoleEquipStrengthenRedMessage", "role/equip/strengthen", "give i_1051:5,gold:9000"},
+           {"UpdateMenuRideHatchReadMessage UpdateMenuRideReadMessage", "role/ride", "add user_ride with rid = 5001, lv = 0, hatchTime = 5"}}) {
+    CAPTURE(std::string(each.badge));
+    guest.world.command("set user.reds = \"0\"");
+    guest.ask("Mail.MyMails");
+    redMessage()->Update(each.rules);
+    CHECK(redMessage()->stateOf(each.badge) == each.before);
+    guest.world.command(each.lever);
+    guest.ask("Mail.MyMails");
+    redMessage()->Update(each.rules);
+    CHECK(redMessage()->stateOf(each.badge) == 1);
+  }
+}
+
+TEST_CASE("a locked gate stops an old rule, and the whole round runs for a newcomer and a veteran") {
+  for (const bool veteran : {false, true}) {
+    Stage stage;
+    Guest guest({.veteran = veteran});
+    redMessage()->UpdateAll();
+    redMessage()->TimerUpdateMaid();
+    redMessage()->Update(
+        "UpdateMaidFreeForGiftReadMessage UpdateMaidFreeSuperGiftRedMessage UpdateMaidFreeHighGiftRedMessage UpdateMaidNewRedMessage "
+        "UpdateMaidOutOneKeyRedMessage UpdateMenuRideHatchReadMessage UpdateBagCardCallReadMessage UpdateRoleOneEquipReadMessage "
+        "UpdateRoleOneEquipsStrengRedMessage UpdateRoleRecommonEquip UpdateArtifactUpgradeRedMessage UpdateArtifactActiveRedMessage "
+        "UpdateArtifactInputRedMessage UpdateArtifactInputMaxRedMessage UpdateArtifactInputBuyRedMessage UpdateArtifactWishRedMessage "
+        "UpdateActivityDaySignReadMessage UpdateVipReadMessage UpdateMissionTodayReadMessage UpdateMissionNormalReadMessage "
+        "UpdateCopyActChestRedMessage UpdateCopyActTowerSweepReadMessage UpdateCopyActTowerGetWeeksAwardsReadMessage "
+        "UpdateCopyActLadderReadMessage UPdateMenuSocialNoticeNumReadMessage UpdateMenuSocialFlowerRecordWeekAwardGetRedMessage");
+    CHECK(redMessage()->dicHasRed.contains("guild") == veteran);
+    CHECK(redMessage()->stateOf("maid/out/getAward") == -1);
+    CHECK(takeErrors().empty());
+  }
+}
+
+TEST_CASE("an old shop badge is lit only at one of its hours, and only once it has been clicked") {
+  Stage stage;
+  Guest guest({.level = 40});
+  const auto stateAt = [](int second) {
+    setTimeOfDay(second);
+    redMessage()->Update("UpdateShopSilverReadMessage");
+    return redMessage()->stateOf("shop/silver");
+  };
+  CHECK(stateAt(43200) == 0);
+  redMessage()->SetPointerDownActive("shop/silver", false);
+  CHECK(stateAt(43203) == 0);
+  CHECK(stateAt(43201) == 1);
+  CHECK(Port_RedMessage::isMarked("shop/silver"));
+  CHECK(stateAt(50000) == 1);
+  for (const auto& [second, wait] : {std::pair(0, 1), {1, 0}, {2, 86399}}) {
+    setTimeOfDay(second);
+    CHECK(Port_RedMessage::GetLeasetTargetTime(Port_RedMessage::totalRefresh) == wait);
+  }
+}
+
+TEST_CASE("the server's first flags, and gems for a hero") {
+  Stage stage;
+  Guest guest;
+  std::vector<int> flags(28, 1);
+  redMessage()->SetFirstRedActive(flags);
+  CHECK(redMessage()->stateOf("ladder/record", Port_RedMessage::oneShot) == 1);
+  CHECK(!redMessage()->dicOneHasRed.contains("mail"));
+  redMessage()->OnRedNodeClick("copyAct/worldBoss/apply/record", "");
+  CHECK((redMessage()->worldBoss[0] == 1 && redMessage()->worldBoss[1] == 0));
+
+  guest.world.command("give g_102:1");
+  guest.ask("Mail.MyMails");
+  for (const auto& [slots, red] : {std::pair("-1,0", false), {"0,0", true}, {"0,103", false}, {"101,0", true}, {"102,0", false}})
+    CHECK_MESSAGE(Port_RedMessage::CheckForHeroGemRedMessage(slots, 0) == red, std::string(slots));
+}
