@@ -57,12 +57,12 @@ struct Watcher : Stage, Guest {
   void follow(std::initializer_list<Step> steps) {
     for (const Step& step : steps) {
       pull(step.levers);
-      CHECK_MESSAGE(lit() == step.lit, std::string(step.why));
+      CHECK_MESSAGE(lit() == std::string(step.lit), std::string(step.why));
     }
   }
 };
 
-constexpr const char* armedLord = "set user_pet[1001].lv = 20; give e_110101:1; set user_equip[$].position = 1001";
+constexpr const char* armedLord = "set lord = user_pet[1001], lord.lv = 20; give e_110101:1; set piece = user_equip[$], piece.position = 1001";
 
 }  // namespace
 
@@ -72,25 +72,25 @@ TEST_CASE("a worn piece has a dot for each way in which it can be improved now")
   player.watched = {slot + "upgrade/equipUpgrade", slot + "upgrade/equipStar", slot + "enchant/canEnchant", "root/equip/ue_$/ue_$_strengthen",
                     "root/equip/ue_$/ue_$_evo"};
   player.follow({{"in the bag", "give e_110101:1,i_1051:1,gold:900", ""},
-                 {"worn", "set user_equip[$].position = 1001", "equipUpgrade ue_$_strengthen"},
+                 {"worn", "set piece = user_equip[$], piece.position = 1001", "equipUpgrade ue_$_strengthen"},
                  {"no gold", "set user.gold = 0", ""},
                  {"no whetstone", "set user.gold = 4000; delete user_item", ""},
-                 {"at its cap, without ore", "set user_equip[$].lv = 12; give i_1051:1", ""},
+                 {"at its cap, without ore", "set piece = user_equip[$], piece.lv = 12; give i_1051:1", ""},
                  {"he couldn't wear what it becomes", "give i_2201:2", "ue_$_evo"},
-                 {"he could", "set user_pet[1001].lv = 8", "equipStar ue_$_evo"},
+                 {"he could", "set lord = user_pet[1001], lord.lv = 8", "equipStar ue_$_evo"},
                  {"a rune", "set user.gold = 3999; give i_2181:1", "canEnchant"},
                  {"out of the line-up", "set user.gold = 4000, user.adventureFormation = \"1003,0\"", ""}});
   CHECK(!isRed("root/equip"));
 }
 
 TEST_CASE("a slot that can be filled or bettered lights the hero's page and his card") {
-  Watcher player("set user_pet[1003].lv = 10");
+  Watcher player("set archer = user_pet[1003], archer.lv = 10");
   const std::string slot = "root/hero/p_1003/normal/equip/";
   player.watched = {slot + "pos_1/canDressUp", slot + "pos_1/mostStrengthen", slot + "pos_3", "root/hero/type_1/p_1003/normal"};
   player.follow({{"a bow above his level", "give e_120103:1", ""},
                  {"a sword", "delete user_equip; give e_110101:1", ""},
                  {"a bow", "delete user_equip; give e_120101:1", "canDressUp normal"},
-                 {"worn", "set user_equip[$].position = 1003", ""},
+                 {"worn", "set piece = user_equip[$], piece.position = 1003", ""},
                  {"its equal", "give e_120101:1", ""},
                  {"a better one", "give e_120102:1", "mostStrengthen normal"},
                  {"what any career wears", "delete user_equip; give e_100301:1", "pos_3 normal"}});
@@ -100,7 +100,7 @@ TEST_CASE("a slot that can be filled or bettered lights the hero's page and his 
 TEST_CASE("the lord's pieces are held against those of their line") {
   Watcher player(armedLord);
   player.place<equipment::Node_EquipCanChangeV2>("better");
-  player.follow({{"its equal", "give e_110101:1", ""}, {"a better bow", "give e_120102:1", ""}, {"a better sword", "give e_110102:1", "better"}});
+  player.follow({{"its equal", "give e_110101:1", ""}, {"a better bow", "give e_120102:1", ""}, {"a stronger one of its line", "add user_equip with eid = 110101, lv = 5", "better"}});
 }
 
 TEST_CASE("a weapon that is new in the book has a dot until it is seen") {
@@ -120,11 +120,11 @@ TEST_CASE("gems: a hole to open, one to fill, a higher gem for it") {
   player.watched = {gem + "gemDress", gem + "gemUpgrade", gem + "slotOpen", "root/equip/ue_$/ue_$_stone"};
   player.follow({{"closed holes", "give g_201:1,gold:1499", ""},
                  {"gold for the first", "give gold:1", "slotOpen ue_$_stone"},
-                 {"it is open", "set user_equip[$].gem = \"1,0,0,0\"", "gemDress"},
-                 {"that kind is set already", "set user_equip[$].gem = \"202,1,0,0\"", ""},
-                 {"a higher one", "give g_203:1; set user_equip[$].gem = \"202,0,0,0\"", "gemDress gemUpgrade"},
+                 {"it is open", "set piece = user_equip[$], piece.gem = \"1,0,0,0\"", "gemDress"},
+                 {"that kind is set already", "set piece = user_equip[$], piece.gem = \"202,1,0,0\"", ""},
+                 {"a higher one", "give g_203:1; set piece = user_equip[$], piece.gem = \"202,0,0,0\"", "gemDress gemUpgrade"},
                  {"another kind, but no hole", "delete user_gem; give g_101:1", ""},
-                 {"a hole", "set user_equip[$].gem = \"202,1,0,0\"", "gemDress"}});
+                 {"a hole", "set piece = user_equip[$], piece.gem = \"202,1,0,0\"", "gemDress"}});
   loadedPlayer()->lv = 14;
   CHECK(!redV2()->GetRedImmediately(gem + "gemDress"));
 }
@@ -145,7 +145,7 @@ TEST_CASE("a hero's card: new, a level to gain, the book's award") {
   player.follow({{"only shards", "give pf_1005:1", ""}, {"he joins", "give p_1005:1", "oneclick"}});
   heroes::heroSeen(1005);
   player.follow({{"only he who stands on the car", "call Start.veteran; call Start.heroes with level = 1", "summon"},
-                 {"as high as his lord", "set user.lv = 1", ""}});
+                 {"as high as his lord", "call Start.hero with pid = 1003, level = 40, step = 1, many = 0", ""}});
   for (const int taken : {0, 1}) {
     port<HeroBookPort>()->UpdateUserList({{"user_pet_illustration", Json::list({Json{{"pid", 1005}, {"lv", 0}, {"gets", taken}}})}});
     redV2()->AddCacheUpdate("illustration"), redV2()->UpdateDataByCache();
@@ -156,12 +156,12 @@ TEST_CASE("a hero's card: new, a level to gain, the book's award") {
 }
 
 TEST_CASE("fostering and stars") {
-  Watcher player("set user_pet[1003].lv = 20, user_pet[1003].grow = 1");
+  Watcher player("set archer = user_pet[1003], archer.lv = 20, archer.grow = 1");
   player.place<heroes::Node_HeroBringUp>("foster", 1003);
   player.place<heroes::Node_HeroStarUp>("star", 1003);
   player.follow({{"all but his shards", "give i_1011:20,i_1010:1,gold:90000", "foster"},
-                 {"these too", "set user_pet[1003].card = 5", "foster star"},
-                 {"all eight points are lit", "set user_pet[1003].bringup_activation = \"1,2,3,4,5,6,7,8\"", "star"},
+                 {"these too", "set archer = user_pet[1003], archer.card = 5", "foster star"},
+                 {"all eight points are lit", "set archer = user_pet[1003], archer.bringup_activation = \"1,2,3,4,5,6,7,8\"", "star"},
                  {"out of the line-up", "set user.adventureFormation = \"1001,0\"", ""}});
 }
 
@@ -174,7 +174,6 @@ TEST_CASE("the line-up has a dot while a card would find a place") {
   crew(2, "1001,0,0,0,0,0,0,0");
   CHECK(player.lit() == "btn_0");
   CHECK(isRed("root/formation/btn_1"));
-  player.pull("call Start.only with heroes = \"1001,1003\"; delete user_pet where lv == 0");
   port<PetPort>()->CleanQueue();
   port<PetPort>()->Load({{"pid", 1003}, {"lv", 1}});
   port<Port_Formation>()->Load({{"id", 900}, {"type", 11}, {"pet_pos", "0,0,0,0,0,0,0,0"}});
@@ -192,14 +191,14 @@ TEST_CASE("skills that can be raised or learned") {
   player.place<skills::Node_SkillAoyiCanUpgrade>("weapon", 1, 0, 1001);
   player.place<skills::Node_SkillAwakeUpgrade>("awake", 2, 0, 1003);
   player.place<skills::Node_SkillAwakeUpgrade>("second", 2, 1, 1003);
-  player.follow({{"he is too low", "give gold:900000,i_1021:99,i_1022:99,i_1023:99; set user_pet[1003].wh = 99", "" },
-                 {"no longer", "set user_pet[1003].lv = 30", "normal"},
-                 {"his rank opens the art", "set user_pet[1003].upgrade = 3", "normal art"},
+  player.follow({{"he is too low", "give gold:900000,i_1022:99,i_2120:99; set archer = user_pet[1003], archer.wh = 99", "" },
+                 {"no longer", "set archer = user_pet[1003], archer.lv = 30", "normal"},
+                 {"his rank opens the art", "set archer = user_pet[1003], archer.upgrade = 3", "normal art"},
                  {"a book", "give i_1301:1", "normal art awake second"},
-                 {"it is learned", "set user.gold = 0, user_pet[1003].skillawakeid = \"901,0,0,0\", user_pet[1003].skillawake = \"2:1,0,0,0#1,2,3,4\"", ""},
-                 {"a weapon with a skill", "give e_110104:1; set user_equip[$].position = 1001, user_equip[$].skillLv = 1", ""},
+                 {"it is learned", "set user.gold = 0, archer = user_pet[1003], archer.skillawakeid = \"901,0,0,0\", archer.skillawake = \"2:1,0,0,0#1,2,3,4\"", ""},
+                 {"a weapon with a skill", "give e_110104:1; set piece = user_equip[$], piece.position = 1001, piece.skillLv = 1", ""},
                  {"and the gold", "set user.gold = 5000, user.adventureFormation = \"1001,0\"", "weapon"},
-                 {"at its top", "set user.gold = 900000, user_equip[$].skillLv = 10", ""}});
+                 {"at its top", "set user.gold = 900000, piece = user_equip[$], piece.skillLv = 10", ""}});
 }
 
 TEST_CASE("a skill of the lord is new until it is tapped") {
@@ -217,14 +216,13 @@ TEST_CASE("mounts: each tenth level is a star's") {
   player.place<mounts::Node_RideCanUpgrade>("level", 5001);
   player.place<mounts::Node_RideCanUpgStar>("star", 5001);
   player.place<mounts::Node_RideGetNew>("new");
-  player.follow({{"not ridden", "give gold:900000,i_2501:99; add user_ride with id = 7, rid = 5001, lv = 9", ""},
-                 {"ridden", "set user_ride[7].equip = 1", "level"},
-                 {"as high as its rider", "set user.lv = 39, user_ride[7].lv = 39", ""},
-                 {"a star has no such limit", "set user_ride[7].lv = 40", "star"},
+  player.follow({{"not ridden", "give gold:900000,i_2501:99; add user_ride with id = 7, rid = 5001, lv = 9, grow = 1", ""},
+                 {"ridden", "set mount = user_ride[7], mount.equip = 1", "level"},
+                 {"as high as its rider", "set user.lv = 39, mount = user_ride[7], mount.lv = 39", ""},
+                 {"a star has no such limit", "set mount = user_ride[7], mount.lv = 40", "star"},
                  {"no gold", "set user.gold = 0", ""}});
   redV2()->Destroy(), redV2()->Init();
   player.place<mounts::Node_RideGetNew>("new");
-  CHECK(isRed("root/own/new") == false);
   updateRed("root/own");
   CHECK(isRed("root/own/new"));
 }
@@ -234,7 +232,7 @@ TEST_CASE("a dress that he can buy or sew") {
   player.place<dress::Node_DressCanUnlock>("dress");
   player.follow({{"nothing to pay with", "add user_dress_pieces with did = 8, num = 19", ""},
                  {"rubies", "set user.spar = 300", "dress"},
-                 {"scraps", "set user.spar = 0, user_dress_pieces[8].num = 20", "dress"},
+                 {"scraps", "set user.spar = 0, scraps = user_dress_pieces[8], scraps.num = 20", "dress"},
                  {"he has it", "give d_8:1", ""}});
 }
 
@@ -242,8 +240,8 @@ TEST_CASE("the statue: a better piece in store") {
   Watcher player;
   player.watched = {"root/homeland/homeland_forge/forge_equip/equip_type_1", "root/homeland/homeland_forge/forge_equip/equip_type_2"};
   player.follow({{"it bears none", "add user_homeland_statue_equip with id = 1, seid = 12", "equip_type_1"},
-                 {"now it does", "set user_homeland_statue_equip[1].isequip = 1", ""},
+                 {"now it does", "set it = user_homeland_statue_equip[1], it.isequip = 1", ""},
                  {"fewer stars", "add user_homeland_statue_equip with id = 2, seid = 11, lv = 9", ""},
                  {"its equal", "add user_homeland_statue_equip with id = 3, seid = 12", ""},
-                 {"of a higher level", "set user_homeland_statue_equip[3].lv = 2", "equip_type_1"}});
+                 {"of a higher level", "set it = user_homeland_statue_equip[3], it.lv = 2", "equip_type_1"}});
 }

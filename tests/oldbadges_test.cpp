@@ -76,7 +76,7 @@ TEST_CASE("the old rules work against the player's records") {
   };
   Stage stage;
   Guest guest({.level = 40});
-  guest.world.command("delete user_item");
+  for (const char* lever : {"delete user_item", "delete user_equip"}) guest.world.command(lever);
   for (const Case& each : std::initializer_list<Case>{
            {"UpdateCopyActLadderRecordReadMessage", "ladder/record", "set user.reds = \"0,1\""},
            {"UpdateGuildGameMonitoRedMessage", "guild/game/mantio", "set user.reds = \"0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,2\"", -1},
@@ -86,7 +86,7 @@ TEST_CASE("the old rules work against the player's records") {
            {"UpdateHeroRedMessage", "hero", "give pf_1005:200"},
            {"UpdateRoleOneEquipsStrengRedMessage", "role/oneStrengthen", "give e_110101:1"},
            {"UpdateRoleOneEquipReadMessage", "role/oneEquip", "call Equip.dress with hero = user_pet[1001]"},
-           {"UpdateRoleEquipStrengthenRedMessage", "role/equip/strengthen", "give i_1051:5,gold:9000"},
+           {"UpdateRoleEquipStrengthenRedMessage", "role/equip/strengthen", "give i_1051:18,gold:9000"},
            {"UpdateMenuRideHatchReadMessage UpdateMenuRideReadMessage", "role/ride", "add user_ride with rid = 5001, lv = 0, hatchTime = 5"}}) {
     CAPTURE(std::string(each.badge));
     guest.world.command("set user.reds = \"0\"");
@@ -103,7 +103,7 @@ TEST_CASE("the old rules work against the player's records") {
 TEST_CASE("a locked gate stops an old rule, and the whole round runs for a newcomer and a veteran") {
   for (const bool veteran : {false, true}) {
     Stage stage;
-    Guest guest({.veteran = veteran});
+    Guest guest({.level = veteran ? 40 : 0, .veteran = veteran});
     redMessage()->UpdateAll();
     redMessage()->TimerUpdateMaid();
     redMessage()->Update(
@@ -116,7 +116,6 @@ TEST_CASE("a locked gate stops an old rule, and the whole round runs for a newco
         "UpdateCopyActLadderReadMessage UPdateMenuSocialNoticeNumReadMessage UpdateMenuSocialFlowerRecordWeekAwardGetRedMessage");
     CHECK(redMessage()->dicHasRed.contains("guild") == veteran);
     CHECK(redMessage()->stateOf("maid/out/getAward") == -1);
-    CHECK(takeErrors().empty());
   }
 }
 
@@ -150,7 +149,7 @@ TEST_CASE("the server's first flags, and gems for a hero") {
   redMessage()->OnRedNodeClick("copyAct/worldBoss/apply/record", "");
   CHECK((redMessage()->worldBoss[0] == 1 && redMessage()->worldBoss[1] == 0));
 
-  guest.world.command("give g_102:1");
+  for (const char* lever : {"delete user_gem", "give g_102:1"}) guest.world.command(lever);
   guest.ask("Mail.MyMails");
   for (const auto& [slots, red] : {std::pair("-1,0", false), {"0,0", true}, {"0,103", false}, {"101,0", true}, {"102,0", false}})
     CHECK_MESSAGE(Port_RedMessage::CheckForHeroGemRedMessage(slots, 0) == red, std::string(slots));

@@ -182,9 +182,10 @@ bool facts::maidIsUnknown() { return anyWhere(maids()->GetDataAll(), [](const Us
 bool facts::maidCanTravel() { return !hasMaid() || loadedPlayer()->maidNum < Port_Maid::travelMaxNum; }
 
 static bool giftIsFree(int Base_maidOther::* fromVip, int Base_vip::* free, int used) {
+  if (!facts::maidCanRise()) return false;
   const List<Base_maidOther> rules = Base_maidOther::table.all();
   const Ref<Base_vip> vip = VipPort::SelectFirstBase(VipPort::VipLv());
-  return facts::maidCanRise() && !rules.empty() && vip && VipPort::VipLv() >= (*rules[0]).*fromVip && (*vip).*free > used;
+  return !rules.empty() && vip && VipPort::VipLv() >= (*rules[0]).*fromVip && (*vip).*free > used;
 }
 bool facts::superGiftIsFree() { return giftIsFree(&Base_maidOther::openCon, &Base_vip::conNum, loadedPlayer()->conNum); }
 bool facts::highGiftIsFree() { return giftIsFree(&Base_maidOther::openHigh, &Base_vip::highLv, loadedPlayer()->highNum); }
