@@ -62,15 +62,16 @@ struct Watcher : Stage, Guest {
   }
 };
 
-constexpr const char* armedLord = "set lord = user_pet[1001], lord.lv = 20; give e_110101:1; set piece = user_equip[$], piece.position = 1001";
+constexpr const char* armedLord =
+    "set lord = user_pet[1001], lord.lv = 20; give e_110101:1; set piece = user_equip[$], piece.position = 1001";
 
 }  // namespace
 
 TEST_CASE("a worn piece has a dot for each way in which it can be improved now") {
   Watcher player;
   const std::string slot = "root/equip/p_1001/position_1/";
-  player.watched = {slot + "upgrade/equipUpgrade", slot + "upgrade/equipStar", slot + "enchant/canEnchant", "root/equip/ue_$/ue_$_strengthen",
-                    "root/equip/ue_$/ue_$_evo"};
+  player.watched = {slot + "upgrade/equipUpgrade", slot + "upgrade/equipStar", slot + "enchant/canEnchant",
+                    "root/equip/ue_$/ue_$_strengthen", "root/equip/ue_$/ue_$_evo"};
   player.follow({{"in the bag", "give e_110101:1,i_1051:1,gold:900", ""},
                  {"worn", "set piece = user_equip[$], piece.position = 1001", "equipUpgrade ue_$_strengthen"},
                  {"no gold", "set user.gold = 0", ""},
@@ -100,7 +101,9 @@ TEST_CASE("a slot that can be filled or bettered lights the hero's page and his 
 TEST_CASE("the lord's pieces are held against those of their line") {
   Watcher player(armedLord);
   player.place<equipment::Node_EquipCanChangeV2>("better");
-  player.follow({{"its equal", "give e_110101:1", ""}, {"a better bow", "give e_120102:1", ""}, {"a stronger one of its line", "add user_equip with eid = 110101, lv = 5", "better"}});
+  player.follow({{"its equal", "give e_110101:1", ""},
+                 {"a better bow", "give e_120102:1", ""},
+                 {"a stronger one of its line", "add user_equip with eid = 110101, lv = 5", "better"}});
 }
 
 TEST_CASE("a weapon that is new in the book has a dot until it is seen") {
@@ -191,14 +194,16 @@ TEST_CASE("skills that can be raised or learned") {
   player.place<skills::Node_SkillAoyiCanUpgrade>("weapon", 1, 0, 1001);
   player.place<skills::Node_SkillAwakeUpgrade>("awake", 2, 0, 1003);
   player.place<skills::Node_SkillAwakeUpgrade>("second", 2, 1, 1003);
-  player.follow({{"he is too low", "give gold:900000,i_1022:99,i_2120:99; set archer = user_pet[1003], archer.wh = 99", "" },
-                 {"no longer", "set archer = user_pet[1003], archer.lv = 30", "normal"},
-                 {"his rank opens the art", "set archer = user_pet[1003], archer.upgrade = 3", "normal art"},
-                 {"a book", "give i_1301:1", "normal art awake second"},
-                 {"it is learned", "set user.gold = 0, archer = user_pet[1003], archer.skillawakeid = \"901,0,0,0\", archer.skillawake = \"2:1,0,0,0#1,2,3,4\"", ""},
-                 {"a weapon with a skill", "give e_110104:1; set piece = user_equip[$], piece.position = 1001, piece.skillLv = 1", ""},
-                 {"and the gold", "set user.gold = 5000, user.adventureFormation = \"1001,0\"", "weapon"},
-                 {"at its top", "set user.gold = 900000, piece = user_equip[$], piece.skillLv = 10", ""}});
+  player.follow(
+      {{"he is too low", "give gold:900000,i_1022:99,i_2120:99; set archer = user_pet[1003], archer.wh = 99", ""},
+       {"no longer", "set archer = user_pet[1003], archer.lv = 30", "normal"},
+       {"his rank opens the art", "set archer = user_pet[1003], archer.upgrade = 3", "normal art"},
+       {"a book", "give i_1301:1", "normal art awake second"},
+       {"it is learned",
+        "set user.gold = 0, archer = user_pet[1003], archer.skillawakeid = \"901,0,0,0\", archer.skillawake = \"2:1,0,0,0#1,2,3,4\"", ""},
+       {"a weapon with a skill", "give e_110104:1; set piece = user_equip[$], piece.position = 1001, piece.skillLv = 1", ""},
+       {"and the gold", "set user.gold = 5000, user.adventureFormation = \"1001,0\"", "weapon"},
+       {"at its top", "set user.gold = 900000, piece = user_equip[$], piece.skillLv = 10", ""}});
 }
 
 TEST_CASE("a skill of the lord is new until it is tapped") {

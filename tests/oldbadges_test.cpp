@@ -48,7 +48,8 @@ TEST_CASE("a click on an old badge puts out all of its name") {
   Stage stage;
   Guest guest({.level = 40});
   const Ref<RedNode> mail = badgeOnButton("mail", &RedNode::ckeckFirstEnter), other = badgeOnButton("mail", &RedNode::needRed),
-                     shop = badgeOnButton("shop/silver", &RedNode::clickOnce), unheard = badgeOnButton("chat/sys", &RedNode::ckeckFirstEnter);
+                     shop = badgeOnButton("shop/silver", &RedNode::clickOnce),
+                     unheard = badgeOnButton("chat/sys", &RedNode::ckeckFirstEnter);
   for (const char* name : {"mail", "chat/sys"}) redMessage()->SetPointerDownActive(name, true);
   redMessage()->SetPointerDownOneActive("shop/silver", true);
   CHECK((showsDot(mail) && showsDot(other) && showsDot(shop) && !showsDot(unheard)));
@@ -80,14 +81,16 @@ TEST_CASE("the old rules work against the player's records") {
   for (const Case& each : std::initializer_list<Case>{
            {"UpdateCopyActLadderRecordReadMessage", "ladder/record", "set user.reds = \"0,1\""},
            {"UpdateGuildGameMonitoRedMessage", "guild/game/mantio", "set user.reds = \"0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,0,2\"", -1},
-           {"UpdateGuildInfoSignRedMessage UpdateGuildGameMonitoRedMessage UpdateGuildRedMessage", "guild", "set user.reds = \"0,0,0,0,0,0,0,0,0,0,0,0,0,0,1\""},
+           {"UpdateGuildInfoSignRedMessage UpdateGuildGameMonitoRedMessage UpdateGuildRedMessage", "guild",
+            "set user.reds = \"0,0,0,0,0,0,0,0,0,0,0,0,0,0,1\""},
            {"UpdateChatGuildBossReadMessage", "chat/guildBoss", "set user.hitBoss = 1"},
            {"UpdateActivityFirstChargeRedMessage", "activity/firstCharge", "set user.first_charge_statue = \"1,0,0\""},
            {"UpdateHeroRedMessage", "hero", "give pf_1005:200"},
            {"UpdateRoleOneEquipsStrengRedMessage", "role/oneStrengthen", "give e_110101:1"},
            {"UpdateRoleOneEquipReadMessage", "role/oneEquip", "call Equip.dress with hero = user_pet[1001]"},
            {"UpdateRoleEquipStrengthenRedMessage", "role/equip/strengthen", "give i_1051:18,gold:9000"},
-           {"UpdateMenuRideHatchReadMessage UpdateMenuRideReadMessage", "role/ride", "add user_ride with rid = 5001, lv = 0, hatchTime = 5"}}) {
+           {"UpdateMenuRideHatchReadMessage UpdateMenuRideReadMessage", "role/ride",
+            "add user_ride with rid = 5001, lv = 0, hatchTime = 5"}}) {
     CAPTURE(std::string(each.badge));
     guest.world.command("set user.reds = \"0\"");
     guest.ask("Mail.MyMails");
@@ -116,6 +119,7 @@ TEST_CASE("a locked gate stops an old rule, and the whole round runs for a newco
         "UpdateCopyActLadderReadMessage UPdateMenuSocialNoticeNumReadMessage UpdateMenuSocialFlowerRecordWeekAwardGetRedMessage");
     CHECK(redMessage()->dicHasRed.contains("guild") == veteran);
     CHECK(redMessage()->stateOf("maid/out/getAward") == -1);
+    for (const std::string& error : takeErrors()) CHECK(error.ends_with("base_maid_exp"));  // the content has no maids
   }
 }
 

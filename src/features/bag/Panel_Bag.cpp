@@ -88,8 +88,8 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
   }
   int currPage = giftsPage;
 };
-DESCRIBE("zelq.ui.bag.Panel_Bag", Panel_Bag, GridDataListController<Cell_BagItem>, tabCont, infoCell, btnBoxes, funcBag, OnClickBoxes, OnClickSpares,
-         OnClickFurnace);
+DESCRIBE("zelq.ui.bag.Panel_Bag", Panel_Bag, GridDataListController<Cell_BagItem>, tabCont, infoCell, btnBoxes, funcBag, OnClickBoxes,
+         OnClickSpares, OnClickFurnace);
 
 }  // namespace
 }  // namespace bag

@@ -19,7 +19,8 @@ bool Node_DressCanUnlock::GetSelfRed() {
   const Ref<User_pet> lord = port<PetPort>()->GetRoleMain();
   if (!lord || !redV2()->IsOpen(BtnFuncCellType::z主角时装)) return false;
   const int sex = lord->BasePet()->sex;
-  return DressPort::ListBaseDress.first([&](const Base_dress& row) { return row.sex == sex && row.isopen == 1 && canUnlockNow(row); }) || serverRed;
+  return DressPort::ListBaseDress.first([&](const Base_dress& row) { return row.sex == sex && row.isopen == 1 && canUnlockNow(row); }) ||
+         serverRed;
 }
 
 }  // namespace dress

@@ -22,7 +22,8 @@ static std::vector<int> whetstoneIds;
 static bool canPayToStrengthen(const Ref<User_equip>& piece) {
   if (!piece || piece->lv >= piece->BaseEquip()->maxlv || !loadedPlayer()) return false;
   return anyWhere(port<ItemPort>()->GetAllItemsInSet(whetstoneIds), [&](const User_item& stone) {
-    return stone.num > 0 && loadedPlayer()->gold >= EquipPort::GetInfoAddExp(*piece, EquipPort::GetStrengthenExpByUserEquip(*piece, stone)).gold;
+    return stone.num > 0 &&
+           loadedPlayer()->gold >= EquipPort::GetInfoAddExp(*piece, EquipPort::GetStrengthenExpByUserEquip(*piece, stone)).gold;
   });
 }
 

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "data/heroes/PetPort.h"
-#include "data/heroes/normalLineup.h"
-#include "data/heroes/Port_Formation.h"
 #include "data/columns.h"
+#include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
+#include "data/heroes/normalLineup.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"

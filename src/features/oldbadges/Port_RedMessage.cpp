@@ -57,25 +57,34 @@ void Port_RedMessage::HandlerNodeListener(Name noteName, RedNode& listener, int 
   if (operatortion == -1) rma[slot].remove(&listener, &RedNode::OnNewUpdate);
 }
 
-void Port_RedMessage::HandlerNewDic(Name name, int value, Kept type) { (type == stored ? dicHasRed : dicOneHasRed)[std::string(name)] = value; }
+void Port_RedMessage::HandlerNewDic(Name name, int value, Kept type) {
+  (type == stored ? dicHasRed : dicOneHasRed)[std::string(name)] = value;
+}
 
 void Port_RedMessage::SetDicOneHasRed(Name name, int value) {
   if (dicOneHasRed.contains(name)) HandlerNewDic(name, value, oneShot);
 }
 
 void Port_RedMessage::SetPointerDownActive(Name name, bool v) {
-  static constexpr std::pair<Name, Slot> told[] = {{MAIL, onMailNew}, {LADDER_RECORD, onLadderRecordNew}, {CARD_HERO, onCardHeroNew},
-      {CARD_EQUIP, onCardEquipNew}, {ACTIVITY_NEW_LUCK_MONEY_BANK, onActivityNewLuckMoneyNew}, {ACTIVITY_NEW_POWER_GIFT, onActivityNewPowerGiftNew},
-      {CHAT_SYS, onChatSysNew}, {CHAT_PRIVATE, onChatPrivateNew}, {MAID_OUT_RECORD, onMaidOutRecordNew},
-      {MENU_SOCIAL_FLOWER_RECORD_PAGE_99, onMenuSoicalFlowerRecordPage99New}, {GUILD_GAME_GUESS, onGuildGameGuessNew}};
+  static constexpr std::pair<Name, Slot> told[] = {{MAIL, onMailNew},
+                                                   {LADDER_RECORD, onLadderRecordNew},
+                                                   {CARD_HERO, onCardHeroNew},
+                                                   {CARD_EQUIP, onCardEquipNew},
+                                                   {ACTIVITY_NEW_LUCK_MONEY_BANK, onActivityNewLuckMoneyNew},
+                                                   {ACTIVITY_NEW_POWER_GIFT, onActivityNewPowerGiftNew},
+                                                   {CHAT_SYS, onChatSysNew},
+                                                   {CHAT_PRIVATE, onChatPrivateNew},
+                                                   {MAID_OUT_RECORD, onMaidOutRecordNew},
+                                                   {MENU_SOCIAL_FLOWER_RECORD_PAGE_99, onMenuSoicalFlowerRecordPage99New},
+                                                   {GUILD_GAME_GUESS, onGuildGameGuessNew}};
   rma[lookUp(told, name, nobody)](v, -1);
   HandlerNewDic(name, v, oneShot);
 }
 
 void Port_RedMessage::SetPointerDownOneActive(Name name, bool v) {
-  static constexpr std::pair<Name, Slot> marked[] = {{COPY_ACT, onCopyActNew}, {ACT_SEVEN, OnActSevenNew},
-      {ACTIVITY_NEW_POWER_GIFT, onActivityNewPowerGiftNew}, {SHOP_SILVER, onShopSilverNew}, {SHOP_LADDER, onShopLadderNew},
-      {ACTIVITY_FIRST_CHARGE, onFirstChargeNew}};
+  static constexpr std::pair<Name, Slot> marked[] = {
+      {COPY_ACT, onCopyActNew},       {ACT_SEVEN, OnActSevenNew},     {ACTIVITY_NEW_POWER_GIFT, onActivityNewPowerGiftNew},
+      {SHOP_SILVER, onShopSilverNew}, {SHOP_LADDER, onShopLadderNew}, {ACTIVITY_FIRST_CHARGE, onFirstChargeNew}};
   if (name == MENU_TITLE_FLOWER) rma[onMenuTitleFlowerNew](v, -1);
   if (const Slot slot = lookUp(marked, name, nobody); slot != nobody) {
     mark(name, "", RED_NON_HAS);
@@ -108,7 +117,9 @@ void Port_RedMessage::requestUpwards(Name name) {
 
 // --- what the player has seen
 
-static std::string markerKey(const std::string& uid, Name type, const std::string& data) { return uid + ":" + std::string(type) + ":" + data; }
+static std::string markerKey(const std::string& uid, Name type, const std::string& data) {
+  return uid + ":" + std::string(type) + ":" + data;
+}
 
 void Port_RedMessage::SaveRedRecord(const std::string& uid, Name type, const std::string& data, int value) {
   prefs().set(markerKey(uid, type, data), value);
@@ -135,9 +146,11 @@ int Port_RedMessage::stateOf(Name name, Kept type) const {
 }
 
 bool Port_RedMessage::IsActivityNewRed(int id) const {
-  static constexpr std::pair<int, Name> activities[] = {{1, ACTIVITY_NEW_ADD_CHARGE}, {2, ACTIVITY_NEW_ADD_COST}, {3, ACTIVITY_NEW_LUCK_MONEY_BANK},
-      {4, ACTIVITY_NEW_SERVER_SIGN}, {7, ACTIVITY_NEW_ONE_PIECE_BUY}, {9, ACTIVITY_NEW_LIMIT_TIME_ACTIVITY}, {11, ACTIVITY_NEW_LIMIT_BUY},
-      {13, ACTIVITY_NEW_MONEY_BOWL}, {18, ACTIVITY_NEW_PUZZLE}, {19, ACTIVITY_NEW_RANKLIST}};
+  static constexpr std::pair<int, Name> activities[] = {{1, ACTIVITY_NEW_ADD_CHARGE},      {2, ACTIVITY_NEW_ADD_COST},
+                                                        {3, ACTIVITY_NEW_LUCK_MONEY_BANK}, {4, ACTIVITY_NEW_SERVER_SIGN},
+                                                        {7, ACTIVITY_NEW_ONE_PIECE_BUY},   {9, ACTIVITY_NEW_LIMIT_TIME_ACTIVITY},
+                                                        {11, ACTIVITY_NEW_LIMIT_BUY},      {13, ACTIVITY_NEW_MONEY_BOWL},
+                                                        {18, ACTIVITY_NEW_PUZZLE},         {19, ACTIVITY_NEW_RANKLIST}};
   return stateOf(lookUp(activities, id, Name())) == RED_HAS;
 }
 

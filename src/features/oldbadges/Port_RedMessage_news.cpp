@@ -14,21 +14,20 @@ void Port_RedMessage::UpdateAll() {
   if (!isOpen) return;
   Update("UpdateActivityFirstChargeRedMessage UpdateRideCanRiseRedMessage");
   request({ACTION_GET, VIP, MISSION_NORMAL, MISSION_TODAY, MISSION, SOCIAL_FRIEND, SOCIAL});
-  Update(
-      "UpdateCardsReadMessage UpdateShopSilverReadMessage UpdateShopLadderReadMessage UpdateShopReadMessage "
-      "UpdateRoleBagMaterialReadMessage UpdateRoleBagCardReadMessage UpdateRoleBagReadMessage UpgradeRoleUpgradeSkillStudyRedMessage "
-      "UpdateRoleUpgradeSkillRedMessage UpdateRolePropertyGrowRedMessage UpdateRoleTitleReadMessage UpdateRolePropertyRedMessage "
-      "UpdateRoleEquipStrengthenRedMessage UpdateRoleEquipRefineRedMessage UpdateRoleEquipStoneRedMessage UpdateRoleEquipRedMessage "
-      "UpdateRoleReadMessage UpdateHeroAddFightPowerRedMessage UpdateHeroRuneRedMessage UpdateHeroRedMessage "
-      "UpdateActivityLimitTimeActivityReadMessage UpdateActivityNewServerSignReadMessage UpdateActivityMthSignReadMessage "
-      "UpdateActivityNewAddChargeReadMessage UpdateActivityNewAddCostReadMessage UpdateActivityNewLuckMoneyReadMessage "
-      "UpdateActivityNewPowerGiftReadMessage UpdateActivityNewLimitBuyReadMessage UpdateActivityNewRankListRedMessage "
-      "UpdateActivityNewOnePieceBuyReadMessage UpdateActivityNewMoneyBowlReadMessage UpdateActivityPlanRedMessage "
-      "UpdateActivityNewNewRedMessage UpdateActivityNewPuzzleRedMessage UpdateActivityRedMessage UpdateChatGuildBossReadMessage "
-      "UpdateChatNoticeReadMessage UpdateChatSysRedMessage UpdateGuildChatGLineRedMessage UpdateGuildChatRedMessage "
-      "UpdateChatReadMessage UpdateGuildGameMonitoRedMessage UpdateGuildGameWorldBossRedMessage UpdateGuildGameRedMessage "
-      "UpdateGuildMemberApplyRedMessage UpdateGuildMemberRedMessage UpdateGuildInfoSignRedMessage UpdateGuildInfoBoxRedMessage "
-      "UpdateGuildInfoRedMessage UpdateGuildRedMessage UpdateActSevenRedMessage");
+  Update("UpdateCardsReadMessage UpdateShopSilverReadMessage UpdateShopLadderReadMessage UpdateShopReadMessage "
+         "UpdateRoleBagMaterialReadMessage UpdateRoleBagCardReadMessage UpdateRoleBagReadMessage UpgradeRoleUpgradeSkillStudyRedMessage "
+         "UpdateRoleUpgradeSkillRedMessage UpdateRolePropertyGrowRedMessage UpdateRoleTitleReadMessage UpdateRolePropertyRedMessage "
+         "UpdateRoleEquipStrengthenRedMessage UpdateRoleEquipRefineRedMessage UpdateRoleEquipStoneRedMessage UpdateRoleEquipRedMessage "
+         "UpdateRoleReadMessage UpdateHeroAddFightPowerRedMessage UpdateHeroRuneRedMessage UpdateHeroRedMessage "
+         "UpdateActivityLimitTimeActivityReadMessage UpdateActivityNewServerSignReadMessage UpdateActivityMthSignReadMessage "
+         "UpdateActivityNewAddChargeReadMessage UpdateActivityNewAddCostReadMessage UpdateActivityNewLuckMoneyReadMessage "
+         "UpdateActivityNewPowerGiftReadMessage UpdateActivityNewLimitBuyReadMessage UpdateActivityNewRankListRedMessage "
+         "UpdateActivityNewOnePieceBuyReadMessage UpdateActivityNewMoneyBowlReadMessage UpdateActivityPlanRedMessage "
+         "UpdateActivityNewNewRedMessage UpdateActivityNewPuzzleRedMessage UpdateActivityRedMessage UpdateChatGuildBossReadMessage "
+         "UpdateChatNoticeReadMessage UpdateChatSysRedMessage UpdateGuildChatGLineRedMessage UpdateGuildChatRedMessage "
+         "UpdateChatReadMessage UpdateGuildGameMonitoRedMessage UpdateGuildGameWorldBossRedMessage UpdateGuildGameRedMessage "
+         "UpdateGuildMemberApplyRedMessage UpdateGuildMemberRedMessage UpdateGuildInfoSignRedMessage UpdateGuildInfoBoxRedMessage "
+         "UpdateGuildInfoRedMessage UpdateGuildRedMessage UpdateActSevenRedMessage");
 }
 
 // --- hours
@@ -73,22 +72,48 @@ void Port_RedMessage::FirstRequest() {
 
 void Port_RedMessage::SetFirstRedActive(const std::vector<int>& listRed) {
   using enum RedType;
-  static constexpr std::pair<RedType, Name> flags[] = {{Mail, MAIL}, {Ladder, LADDER_RECORD}, {MonthSign, ACTIVITY_PLAN_SIGN},
-      {Bank, ACTIVITY_NEW_LUCK_MONEY_BANK}, {MaidLog, MAID_OUT_RECORD}, {FriendApply, SOCIAL_FRIEND}, {Flower1, MENU_SOCIAL_FLOWER_RECORD_PAGE_1},
-      {Flower99, MENU_SOCIAL_FLOWER_RECORD_PAGE_99}, {Charge, ACTIVITY_NEW_ADD_CHARGE}, {Consumption, ACTIVITY_NEW_ADD_COST}, {GuildJoine, GUILD},
-      {GuildSignBox, GUILD_INFO}, {GuildApply, GUILD_MEMBER_APPLY}, {GuildScience, GUILD_SCIENCE}, {GuildBoss, GUILD_GAME_WORLD_BOSS},
-      {GuildGuess, GUILD_GAME_GUESS}, {GuildWorship, GUILD_GAME_MANITO}, {Plan, ACTIVITY_PLAN}, {ActionGet, ACTION_GET}, {SevenAct, ACT_SEVEN},
-      {WorldBossInvite, COPY_ACT_WORLD_BOSS_APPLY_BATTLE}, {WorldBossAccept, COPY_ACT_WORLD_BOSS_APPLY_RECORD}};
+  static constexpr std::pair<RedType, Name> flags[] = {{Mail, MAIL},
+                                                       {Ladder, LADDER_RECORD},
+                                                       {MonthSign, ACTIVITY_PLAN_SIGN},
+                                                       {Bank, ACTIVITY_NEW_LUCK_MONEY_BANK},
+                                                       {MaidLog, MAID_OUT_RECORD},
+                                                       {FriendApply, SOCIAL_FRIEND},
+                                                       {Flower1, MENU_SOCIAL_FLOWER_RECORD_PAGE_1},
+                                                       {Flower99, MENU_SOCIAL_FLOWER_RECORD_PAGE_99},
+                                                       {Charge, ACTIVITY_NEW_ADD_CHARGE},
+                                                       {Consumption, ACTIVITY_NEW_ADD_COST},
+                                                       {GuildJoine, GUILD},
+                                                       {GuildSignBox, GUILD_INFO},
+                                                       {GuildApply, GUILD_MEMBER_APPLY},
+                                                       {GuildScience, GUILD_SCIENCE},
+                                                       {GuildBoss, GUILD_GAME_WORLD_BOSS},
+                                                       {GuildGuess, GUILD_GAME_GUESS},
+                                                       {GuildWorship, GUILD_GAME_MANITO},
+                                                       {Plan, ACTIVITY_PLAN},
+                                                       {ActionGet, ACTION_GET},
+                                                       {SevenAct, ACT_SEVEN},
+                                                       {WorldBossInvite, COPY_ACT_WORLD_BOSS_APPLY_BATTLE},
+                                                       {WorldBossAccept, COPY_ACT_WORLD_BOSS_APPLY_RECORD}};
   for (const auto& [flag, name] : flags)
     if (size_t(flag) < listRed.size()) SetFirstActive(name, listRed[size_t(flag)] == RED_HAS);
 }
 
 void Port_RedMessage::SetFirstActive(Name name, bool v) {
-  static constexpr Name once[] = {ACTIVITY_NEW_ADD_COST, ACTIVITY_NEW_SERVER_SIGN, ACTIVITY_NEW_ADD_CHARGE, ACTIVITY_NEW_LUCK_MONEY_BANK,
-      GUILD_INFO_SIGN, MAID_OUT_RECORD, GUILD_MEMBER_APPLY, GUILD, MENU_SOCIAL_FLOWER_RECORD_PAGE_1, MENU_SOCIAL_FLOWER_RECORD_PAGE_99, LADDER_RECORD};
-  static constexpr Name others[] = {MENU_SOCIAL_ONEKEY_SEND, GUILD_GAME_GUESS, SOCIAL_FRIEND, MENU_SOICAL_NUM, MENU_SOCIAL_REQUEST,
-      MENU_SOCIAL_MAKE_FRIEND, ACT_SEVEN, GUILD_GAME_MANITO, ACTIVITY_PLAN_SIGN, GUILD_GAME_WORLD_BOSS, ACTION_GET, GUILD_SCIENCE,
-      GUILD_INFO_BOX, ACTIVITY_PLAN, MAIL};
+  static constexpr Name once[] = {ACTIVITY_NEW_ADD_COST,
+                                  ACTIVITY_NEW_SERVER_SIGN,
+                                  ACTIVITY_NEW_ADD_CHARGE,
+                                  ACTIVITY_NEW_LUCK_MONEY_BANK,
+                                  GUILD_INFO_SIGN,
+                                  MAID_OUT_RECORD,
+                                  GUILD_MEMBER_APPLY,
+                                  GUILD,
+                                  MENU_SOCIAL_FLOWER_RECORD_PAGE_1,
+                                  MENU_SOCIAL_FLOWER_RECORD_PAGE_99,
+                                  LADDER_RECORD};
+  static constexpr Name others[] = {MENU_SOCIAL_ONEKEY_SEND, GUILD_GAME_GUESS,        SOCIAL_FRIEND, MENU_SOICAL_NUM,
+                                    MENU_SOCIAL_REQUEST,     MENU_SOCIAL_MAKE_FRIEND, ACT_SEVEN,     GUILD_GAME_MANITO,
+                                    ACTIVITY_PLAN_SIGN,      GUILD_GAME_WORLD_BOSS,   ACTION_GET,    GUILD_SCIENCE,
+                                    GUILD_INFO_BOX,          ACTIVITY_PLAN,           MAIL};
   if (std::ranges::count(once, name)) HandlerNewDic(name, v, oneShot);
   else if (name == COPY_ACT_WORLD_BOSS_APPLY_BATTLE) worldBoss[0] = v;
   else if (name == COPY_ACT_WORLD_BOSS_APPLY_RECORD) worldBoss[1] = v;

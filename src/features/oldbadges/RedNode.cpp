@@ -4,7 +4,8 @@
 
 namespace oldbadges {
 
-DESCRIBE("RedNode", RedNode, void, noteName, red, ckeckFirstEnter, firstEnterSet, clickOnce, privot, data, needRed, clickAfterUpdate, UpdateNew);
+DESCRIBE("RedNode", RedNode, void, noteName, red, ckeckFirstEnter, firstEnterSet, clickOnce, privot, data, needRed, clickAfterUpdate,
+         UpdateNew);
 DESCRIBE("TitleRedNode", TitleRedNode, RedNode);
 
 void RedNode::OnAwake() {

@@ -7,7 +7,7 @@ namespace oldbadges {
 class RedNode : public Component {
  public:
   std::string noteName, data;
-  std::vector<Ref<SceneObject>> red;  // its dots; without any it makes one when it is first told
+  std::vector<Ref<SceneObject>> red;                                          // its dots; without any it makes one when it is first told
   bool ckeckFirstEnter = false, clickOnce = false, clickAfterUpdate = false;  // the three ways in which a click may count
   bool firstEnterSet = false, needRed = true;
   Vec2 privot = {50, 43};  // of the dot that it makes, from the middle; y upwards

@@ -44,7 +44,8 @@ bool facts::vipAwardWaits() { return vips()->CanReceiveAwards(); }
 
 bool facts::firstChargeWaits() {
   const Ref<User> user = loadedPlayer();
-  return !user->getFirst && (user->IsFirstCharg() || Port_RedMessage::isMarked(RedMessageEvent::ACTIVITY_FIRST_CHARGE, text(Singleton::dayZero())));
+  return !user->getFirst &&
+         (user->IsFirstCharg() || Port_RedMessage::isMarked(RedMessageEvent::ACTIVITY_FIRST_CHARGE, text(Singleton::dayZero())));
 }
 
 bool facts::signWaits() {
@@ -52,7 +53,8 @@ bool facts::signWaits() {
   const Ref<User_sign> signs = port<sign::Port_sign>()->data;
   return signs && anyWhere(sign::Port_sign::BaseListBuyType(sign::Port_sign::days), [&](const Base_sign& row) {
            const int status = signs->GetStatusDaysBuyDay(row.day);
-           return status == madeUpFor || (status == notSigned && row.day == signs->daysSignNum + 1 && signs->daysTime < sign::todayNumber());
+           return status == madeUpFor ||
+                  (status == notSigned && row.day == signs->daysSignNum + 1 && signs->daysTime < sign::todayNumber());
          });
 }
 

@@ -23,7 +23,8 @@ static List<User_equip> lordsGear() { return port<EquipPort>()->GetUserEquipList
 static Ref<Port_Maid> maids() { return port<Port_Maid>(); }
 
 template <class Rule> static bool holdsGem(Rule rule) {
-  return anyWhere(port<Port_gem>()->GetAllUserGem(), [&](const User_gem& gem) { return gem.num > 0 && gem.BaseGem() && rule(*gem.BaseGem()); });
+  return anyWhere(port<Port_gem>()->GetAllUserGem(),
+                  [&](const User_gem& gem) { return gem.num > 0 && gem.BaseGem() && rule(*gem.BaseGem()); });
 }
 
 // --- heroes
@@ -56,7 +57,8 @@ bool facts::lordCanLearn() {
 bool facts::lordCanRise() { return lord() && PetPort::IsPetCanRiseUp2(*lord()); }
 
 bool Port_RedMessage::CheckHeroSkillRedMessage(const User_pet& up) {
-  if (!IsEnoughLvOpen(BtnFuncCellType::z主角技能) || up.position <= 0 || loadedPlayer()->skillCount < port<Base_init>()->maxHeroSkill) return false;
+  if (!IsEnoughLvOpen(BtnFuncCellType::z主角技能) || up.position <= 0 || loadedPlayer()->skillCount < port<Base_init>()->maxHeroSkill)
+    return false;
   return anyWhere(up.Skills(), [&](const User_skill& skill) { return skill.lv >= 1 && skill.lv < std::min(60, up.lv); });
 }
 
@@ -69,7 +71,9 @@ bool facts::lordCanStrengthen() {
 bool facts::lordCanRefine() {
   if (!anyWhere(port<ItemPort>()->GetAllEquipRefineDust(), [](const User_item& dust) { return dust.num > 0; })) return false;
   return anyWhere(lordsGear(), [](const User_equip& piece) {
-    const auto isNext = [&](const Base_equip_refine& row) { return row.rank == piece.rank + 1 && row.quality == piece.BaseEquip()->quality; };
+    const auto isNext = [&](const Base_equip_refine& row) {
+      return row.rank == piece.rank + 1 && row.quality == piece.BaseEquip()->quality;
+    };
     return loadedPlayer()->lv / 10 >= piece.rank && EquipPort::ListBaseEquipRefine.first(isNext);
   });
 }
@@ -100,7 +104,9 @@ bool Port_RedMessage::CheckForHeroGemRedMessage(const std::string& godGemStr, in
   return holdsGem([&](const Base_gem& gem) { return !kinds.contains(gem.type); });
 }
 
-template <class Rule> static bool anyInLineup(Rule rule) { return anyWhere(port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL), rule); }
+template <class Rule> static bool anyInLineup(Rule rule) {
+  return anyWhere(port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL), rule);
+}
 template <class Rule> static bool anySlotInLineup(Rule rule) {
   return anyInLineup([&](const User_pet& hero) {
     for (int type = 1; type <= 6; ++type)
@@ -111,7 +117,8 @@ template <class Rule> static bool anySlotInLineup(Rule rule) {
 
 bool facts::lineupCanStrengthen() {
   return anyInLineup([](const User_pet& hero) {
-    return anyWhere(port<EquipPort>()->GetUserEquipList(hero.pid), [](const User_equip& piece) { return piece.lv < piece.BaseEquip()->maxlv; });
+    return anyWhere(port<EquipPort>()->GetUserEquipList(hero.pid),
+                    [](const User_equip& piece) { return piece.lv < piece.BaseEquip()->maxlv; });
   });
 }
 
@@ -143,7 +150,8 @@ bool facts::mountCanRise() {
 }
 
 bool facts::mountHasHatched() {
-  return anyWhere(mounts::rides()->GetUserRides(true), [](const User_ride& egg) { return egg.IsHatching() && Singleton::curServerTime() >= egg.hatchTime; });
+  return anyWhere(mounts::rides()->GetUserRides(true),
+                  [](const User_ride& egg) { return egg.IsHatching() && Singleton::curServerTime() >= egg.hatchTime; });
 }
 
 // --- artifacts
@@ -170,7 +178,8 @@ bool Port_RedMessage::IsArtifactDiskRed(int aid) {
   if (!ua) return false;
   const Ref<Base_artifact_upgrade> grade = Port_Artifact::NextGrade(*ua);
   if (!grade && ua->sort() == std::ssize(ua->spec)) return false;
-  if (const Ref<Base_artifact_star_upgrade> star = Port_Artifact::Star(*ua, ua->sort())) return Port_Artifact::IsUpgradeItemEnough(star->cost);
+  if (const Ref<Base_artifact_star_upgrade> star = Port_Artifact::Star(*ua, ua->sort()))
+    return Port_Artifact::IsUpgradeItemEnough(star->cost);
   return grade && Port_Artifact::IsUpgradeItemEnough(grade->cost);
 }
 
@@ -178,7 +187,9 @@ bool Port_RedMessage::IsArtifactDiskRed(int aid) {
 
 bool facts::hasMaid() { return maids()->IsHasLeastOneMaid(); }
 bool facts::maidCanRise() { return hasMaid() && maids()->IsHasLeasetOneCanLvUpMaid(); }
-bool facts::maidIsUnknown() { return anyWhere(maids()->GetDataAll(), [](const User_maid& maid) { return maid.lv < 1; }); }
+bool facts::maidIsUnknown() {
+  return anyWhere(maids()->GetDataAll(), [](const User_maid& maid) { return maid.lv < 1; });
+}
 bool facts::maidCanTravel() { return !hasMaid() || loadedPlayer()->maidNum < Port_Maid::travelMaxNum; }
 
 static bool giftIsFree(int Base_maidOther::* fromVip, int Base_vip::* free, int used) {

@@ -37,11 +37,21 @@ bool never() { return false; }
 bool bossAccepted() { return redMessage()->worldBoss[1] == 1; }
 bool sevenDaysUnseen() { return Port_RedMessage::isMarked(ACT_SEVEN, text(Singleton::dayZero())); }
 
-Fact either(Fact one, Fact other) { return [=] { return one() || other(); }; }
-Fact both(Fact one, Fact other) { return [=] { return one() && other(); }; }
-Fact flag(RedType type) { return [=] { return Port_RedMessage::GetRedStatus(type); }; }
-Fact marked(Name name) { return [=] { return Port_RedMessage::isMarked(name); }; }
-Fact once(Name name) { return [=] { return onceOf(name) > 0; }; }
+Fact either(Fact one, Fact other) {
+  return [=] { return one() || other(); };
+}
+Fact both(Fact one, Fact other) {
+  return [=] { return one() && other(); };
+}
+Fact flag(RedType type) {
+  return [=] { return Port_RedMessage::GetRedStatus(type); };
+}
+Fact marked(Name name) {
+  return [=] { return Port_RedMessage::isMarked(name); };
+}
+Fact once(Name name) {
+  return [=] { return onceOf(name) > 0; };
+}
 
 // Some red badge has this in its name.
 Fact any(Name pattern, bool atItsStart = false) {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/heroes/normalLineup.h"
 #include "data/columns.h"
+#include "data/heroes/normalLineup.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/search.h"

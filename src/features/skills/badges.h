@@ -7,7 +7,8 @@ namespace skills {
 
 // A rule about one of a hero's skills of one career; positions count from 0.
 struct Node_OfSkill : Node_Red {
-  Node_OfSkill(std::string name, int career, int position, int pid) : Node_Red(std::move(name)), career(career), position(position), pid(pid) {}
+  Node_OfSkill(std::string name, int career, int position, int pid)
+      : Node_Red(std::move(name)), career(career), position(position), pid(pid) {}
   const int career, position, pid;
   Ref<User_pet> heroInLineup() const;
   const SkillStatuVo* ofCareer(const std::map<int, SkillStatuVo>& skills) const;

@@ -229,10 +229,10 @@ class HeroPanel : public ViewController {
 };
 DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
          txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, imgCareer, imgSkillIcon, cost, tabs, statsPage, skillsPage,
-         trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redGrade, btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax,
-         btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel, heroMutual, tipInfo, newTip,
-         OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars, OnClickFoster, OnClickFetter,
-         OnClickBook, OnClickDrill, OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);
+         trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redGrade, btnReset, BtnChangeCard, btnGradeUp, btnLvUp,
+         btnLvMax, btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel, heroMutual, tipInfo,
+         newTip, OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars, OnClickFoster,
+         OnClickFetter, OnClickBook, OnClickDrill, OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);
 
 }  // namespace
 }  // namespace heroes

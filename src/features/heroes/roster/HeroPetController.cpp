@@ -63,8 +63,8 @@ class HeroPetCard : public UIDataController<HeroPetCardSort> {
   }
   bool isClickShowBtn = false;
 };
-DESCRIBE("zelq.ui.hero.HeroPetCard", HeroPetCard, void, card, progressCard, text_NotUsed, objOut, objBtn, btnEnter, btnLvUp, redNodeCtr, objNew,
-         OnClickCard, BtnEnterHero, BtnLvUp);
+DESCRIBE("zelq.ui.hero.HeroPetCard", HeroPetCard, void, card, progressCard, text_NotUsed, objOut, objBtn, btnEnter, btnLvUp, redNodeCtr,
+         objNew, OnClickCard, BtnEnterHero, BtnLvUp);
 
 class HeroPetController : public DataListController<HeroPetCard> {
  public:
@@ -164,8 +164,8 @@ class HeroPetController : public DataListController<HeroPetCard> {
 
   Ref<HeroPetData> filter = make<HeroPetData>();
 };
-DESCRIBE("zelq.ui.hero.HeroPetController", HeroPetController, DataListController<HeroPetCard>, tb1, tb2, tb3, txtCount, txtPower, redSummon, redLeader,
-         OnClickCareer, OnClickNation, OnClickPartType, OpenShop, OnClickLeader, OnClickBook, OnClickFusion, OnClickArtifacts,
+DESCRIBE("zelq.ui.hero.HeroPetController", HeroPetController, DataListController<HeroPetCard>, tb1, tb2, tb3, txtCount, txtPower, redSummon,
+         redLeader, OnClickCareer, OnClickNation, OnClickPartType, OpenShop, OnClickLeader, OnClickBook, OnClickFusion, OnClickArtifacts,
          OnClickSummon);
 
 }  // namespace

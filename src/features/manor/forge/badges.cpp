@@ -17,7 +17,9 @@ struct Node_GodEquipType : Node_Of<statueGear> {
     return IsHasChange(worn.empty() ? nullptr : worn[0]);
   }
   bool IsHasChange(const Ref<User_homeland_statue_equip>& worn) const {
-    const auto worth = [](const User_homeland_statue_equip& piece) { return std::tuple(piece.BaseData()->star, piece.BaseData()->quality, piece.lv); };
+    const auto worth = [](const User_homeland_statue_equip& piece) {
+      return std::tuple(piece.BaseData()->star, piece.BaseData()->quality, piece.lv);
+    };
     return anyWhere(home()->GetEquipByType(type, false), [&](const auto& spare) { return !worn || worth(spare) > worth(*worn); });
   }
 };
