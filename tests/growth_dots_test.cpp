@@ -78,7 +78,7 @@ TEST_CASE("a worn piece has a dot for each way in which it can be improved now")
                  {"no whetstone", "set user.gold = 4000; delete user_item", ""},
                  {"at its cap, without ore", "set piece = user_equip[$], piece.lv = 12; give i_1051:1", ""},
                  {"he couldn't wear what it becomes", "give i_2201:2", "ue_$_evo"},
-                 {"he could", "set lord = user_pet[1001], lord.lv = 8", "equipStar ue_$_evo"},
+                 {"he could", "set lord = user_pet[1001], lord.lv = 8; give spar:1", "equipStar ue_$_evo"},
                  {"a rune", "set user.gold = 3999; give i_2181:1", "canEnchant"},
                  {"out of the line-up", "set user.gold = 4000, user.adventureFormation = \"1003,0\"", ""}});
   CHECK(!isRed("root/equip"));

@@ -160,10 +160,7 @@ const RedBranch wornDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   });
   const Ref<WornDots> dots = make<WornDots>(root);
   dots->follow();
-  reds.BeforeUpdateNode.add(&reds, [dots] {
-    dots->follow();
-    if (redV2()->IsQueued("hero")) redV2()->AddCacheUpdate("equip");  // his level decides what a piece may become
-  });
+  reds.BeforeUpdateNode.add(&reds, [dots] { dots->follow(); });
   port<EquipPort>()->OnClearAllEquip.add(&reds, [dots] { dots->clear(); });
   port<EquipPort>()->onEquipRemoved.add(&reds, [](int id) { redV2()->RemoveRedNode("root/equip/ue_" + text(id)); });
 }};
