@@ -16,7 +16,7 @@ constexpr ModePolicy modes[] = {
     {.descriptor = "FightStartPve", .type = PVE, .type2 = PVE},
     {.descriptor = "FightStartCommon", .type = Start::Common, .type2 = PVE, .autoAi = Auto::fromItsStage, .threeMissions = true},
     {.descriptor = "FightStartGaiden", .type = Start::Gaiden, .type2 = neither, .result = Result::Gaiden, .ui_Pause = "GameSetting_Gaiden",
-     .threeMissions = true, .sceneFromData = true},
+     .autoAi = Auto::fromItsStage, .threeMissions = true, .sceneFromData = true},
     {.descriptor = "FightStartCampaign", .type = Start::Campaign, .type2 = neither, .result = Result::Campaign, .autoAi = Auto::always,
      .showMission = true},
     {.descriptor = "FightStartDailyCopy", .type = Start::DailyCopy, .type2 = neither, .result = Result::DailyCopy,

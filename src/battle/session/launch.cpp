@@ -5,6 +5,7 @@
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
+#include "data/heroes/User_skill_buff.h"
 #include "data/manor/buildings.h"
 #include "data/manor/raids.h"
 #include "data/player/UserPort.h"
@@ -73,6 +74,7 @@ void LoadBattleScene(const Ref<User_copyActivity>& activity, int ft) {
 }
 
 static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>& outCast, int ft) {
+  constexpr int frenzyBuff = 270001;
   const Base_copyactivity_outcast& row = *outCast->baseData();
   const auto fight = make<FightStartGaiden>();
   fight->ft = ft;
@@ -92,6 +94,8 @@ static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>
   fight->gold = row.gold;
   fight->dropMode = row.dropMode;
   fight->fightEndTips = row.FightEndTipList();
+  if (const auto frenzy = outCast->BuffDic.find("kbBuff"); frenzy != outCast->BuffDic.end())
+    fight->userSkillBuff_self.push_back(make<User_skill_buff>(frenzy->second, frenzyBuff));
   takeDefinition(*fight, row);
   return fight;
 }

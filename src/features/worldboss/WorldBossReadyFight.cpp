@@ -33,6 +33,14 @@ class WorldBossReadyFight : public UIViewController<WorldBossReadyFightData> {
   bool isOwn() const { return !Data() || Data()->fid == loadedPlayer()->uid; }
 };
 
+std::vector<int> GetSuperPets() { return listOf<int>(bosses()->baseWorldbossToday->pet); }
+
+std::string GetPetStr() {
+  std::vector<std::string> entries;
+  for (const int pid : GetSuperPets()) entries.push_back(format("p_{0}:1", pid));
+  return join(entries);
+}
+
 }  // namespace
 
 DESCRIBE("zelq.ui.worldboss.WorldBossReadyFightData", WorldBossReadyFightData, void, fid);
@@ -69,11 +77,9 @@ void WorldBossReadyFight::updataUI() {
 }
 
 void WorldBossReadyFight::SuperHero() {
-  const std::vector<int> favoured = listOf<int>(bosses()->baseWorldbossToday->pet);
-  std::vector<std::string> entries;
-  for (const int pid : favoured) entries.push_back(format("p_{0}:1", pid));
+  const std::vector<int> favoured = GetSuperPets();
   cellHeroList->isShowStar = false;
-  story::showPrizes(cellHeroList, join(entries));
+  story::showPrizes(cellHeroList, GetPetStr());
   superRoleNum = 0;
   for (size_t i = 0; i < favoured.size(); ++i) {
     const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(favoured[i]);

@@ -3,6 +3,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
+#include "engine/motion/tween.h"
 
 using namespace outcast;
 
@@ -73,6 +74,8 @@ void SwordsmanSelectPass::setData(const Ref<PassVo>& pass) {
   const Base_copyactivity_outcast& row = *pass->dataBase;
   chapter = row.chapter, stage = row.stage;
   imgHead->who = CommonCellData(Any(PetPort::GetBasePetByID(row.pid))).picture();
+  imgHead->alpha = 0;
+  tween(imgHead, "alpha", 1, .4);
   setText(txtName, row.chapterName);
   setText(txtNum, format("{0}/{1}", port<Port_copySwordsman>()->passedIn(chapter), Port_copySwordsman::ListBase(chapter).size()));
   updateUI();
