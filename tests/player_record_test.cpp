@@ -4,6 +4,7 @@
 #include "data/player/Port_Title.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
+#include "engine/scene/scenes.h"
 #include "engine/sound/sound.h"
 #include "features/record/debug/oldApi.h"
 #include "features/record/debug/switches.h"
@@ -131,6 +132,34 @@ TEST_CASE("a veteran guest") {
   CHECK(!UIViewManager::HasPanelActiv("TipDialog"));
   GameVO::accountBindType = AccountBindType::None;
   configuration().rows("UPDATE base_copy SET pass = pass - 10"), forgetTables();
+}
+
+TEST_CASE("a developer's tools") {
+  Game game({.level = 20, .target = Painter::Target::none});
+
+  INFO("a page that can't be had is an empty text");
+  const Ref<Responder> responder = create("Responder")->add<Responder>();
+  std::optional<std::string> page;
+  responder->CallServer("", {forever(), [&page](const std::string& body) { page = body; }});
+  responder->CallServer2("http://127.0.0.1:1/");
+  for (int tries = 0; tries < 200 && !page; ++tries) game.play("step .1"), std::this_thread::sleep_for(std::chrono::milliseconds(10));
+  CHECK(page == "");
+  CHECK(Responder::Count == 0);
+  destroy(Ref<SceneObject>(&responder->object()));
+
+  INFO("the tuner of a tilting layer gives up in a scene that has none");
+  scenes.loadNow("trial", Json::parse(R"({"children": [{"name": "Tuner", "components": {"TestPerspective": {}}}]})"), true);
+  CHECK(join(takeErrors()).find("Perspective") != std::string::npos);
+
+  INFO("the load test asks as one player after the other, and logs no key");
+  const Ref<SceneObject> tester = create("ST");
+  tester->add<record::ST>()->TestLogin();
+  game.wait(.1);
+  destroy(tester);
+  const std::string logged = join(takeErrors());
+  CHECK(logged.find("200041") < logged.find("200042"));
+  CHECK(logged.find("200042") != std::string::npos);
+  CHECK(logged.find(UserVO::dsessionkey) == std::string::npos);
 }
 
 TEST_CASE("the first picture quality follows the device's memory") {

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "data/player/UserPort.h"
+#include "features/oldbadges/Port_RedMessage.h"
 #include "features/record/titles/entries.h"
 #include "net/api.h"
 #include "net/ports.h"
@@ -16,12 +17,13 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
   Ref<Image> icon;
   Ref<Text> txtName, txtCondition, txtProperty, txtTime;
   Ref<Slider> progress;
-  Ref<SceneObject> markEarned, markWorn;
+  Ref<SceneObject> markEarned, markWorn, objRed;
   Ref<Button> btnDressUp, btnDressDown;
   Callback<int, bool> wear;
 
   void UpdateUI() override {
     const TitleMessageCellVo& vo = *Data();
+    show(objRed, false);
     const bool complete = vo.isComplete(), wearable = complete && vo.bt->type == TitleType::SPECIAL;
     setPicture(icon, vo.bt->urlPic.empty() ? "symbols/laurels" : "icon/title/" + vo.bt->urlPic);
     setGrey(icon, !complete);
@@ -34,6 +36,12 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     show(btnDressUp, wearable && !vo.isEquip), show(btnDressDown, wearable && vo.isEquip);
     show(progress, !complete);
     if (!complete) setProgress(vo.bt->orderfunc == 1 ? float(vo.count) / float(vo.target()) : 0);
+  }
+  // The dot of the older badges: an earned title at which he hasn't looked.
+  void updateRed() {
+    const Base_title& row = *Data()->bt;
+    const int seen = oldbadges::Port_RedMessage::ReadRedRecord(text(loadedPlayer()->uid), "role/property/title", text(row.id));
+    show(objRed, row.type != TitleType::NORMAL && Data()->status == 1 && seen == 0);
   }
   void OnClickDressUp() { wear(Data()->bt->id, true); }
   void OnClickDressDown() { wear(Data()->bt->id, false); }
@@ -99,7 +107,7 @@ class TitleController : public ViewController {
 };
 
 DESCRIBE("zelq.ui.title.TitleMessageCell", TitleMessageCell, void, icon, txtName, txtCondition, txtProperty, txtTime, progress, markEarned,
-         markWorn, btnDressUp, btnDressDown, OnClickDressUp, OnClickDressDown);
+         markWorn, objRed, btnDressUp, btnDressDown, updateRed, OnClickDressUp, OnClickDressDown);
 DESCRIBE("zelq.ui.title.TitleController", TitleController, ViewController, tabController, list, flowerPanel, canDressTip, txtFlowerNum,
          txtWorn, imgWorn, panel_property, OnClickPage, OnClickOpenSocial);
 
