@@ -7,6 +7,7 @@
 #include "net/signature.h"
 #include "world/accounts.h"
 #include "world/clock.h"
+#include "world/reds.h"
 
 namespace world {
 
@@ -15,6 +16,8 @@ static bool isAskedUnbidden(const Request& request) {
   constexpr std::string_view names[] = {"OnApp.onAppHold", "Action.renew", "TipModule.getData", "Ride.hatchEnd", "W.P", "W.A", "W.B"};
   return request.parameters.has("no_callback") || request.parameters.has("checkRed") || std::ranges::count(names, request.name);
 }
+
+static bool isWalking(const Request& request) { return request.name.starts_with("W."); }
 
 Answers::Answers(Realm& realm, Json examples, std::string signingKey)
     : realm(realm), examples(std::move(examples)), signingKey(std::move(signingKey)) {}
@@ -65,6 +68,7 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
       Turn turn(realm, uid ? realm.touch(uid) : nobody, account, request.parameters);
       if (!turn.run(request.name)) logError("world: nothing answers " + request.name);
       reply = turn.reply.copy(), login = turn.login;
+      if (turn.player.all["user"].size() && !isWalking(request)) Turn(realm, turn.player, account, request.parameters).run("Main.answered");
     });
   } catch (const Refusal& refusal) {
     reply = refusal.reply.copy();
@@ -74,6 +78,7 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
   }
   reply.set("serverTime", realm.now());
   if (uid) realm.players.at(uid).tell(realm.records, reply, login);
+  if (uid) tellReds(realm.players.at(uid), reply, login);
   check(request.name, reply);
   return reply;
 }

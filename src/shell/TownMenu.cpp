@@ -1,6 +1,9 @@
 #include "shell/TownMenu.h"
 
+#include <algorithm>
+
 #include "shell/MainController.h"
+#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/func/Func.h"
 #include "ui/lock/OpenFuncBtn.h"
@@ -10,6 +13,7 @@ DESCRIBE("TownMenu", TownMenu, void, wall, seals, more);
 
 void TownMenu::onCreate() {
   for (const Ref<Base_menu> row : rows.all()) put(*row, row->place == "wall" ? wall : row->place == "seal" ? seals : more);
+  if (redV2()) redV2()->OnAfterUpdateNode.add(this, &TownMenu::showDots);
 }
 
 Ref<SceneObject> TownMenu::entry(std::string_view key) const {
@@ -42,10 +46,28 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
     ::call(*MainController::instance, call, {&with, view.empty() ? size_t(0) : size_t(1)});
   });
   if (row.func) object->add<OpenFuncBtn>()->btnFuncType = row.func;
-  if (!row.red.empty()) redDot(putBadge(*button, -2, row.place == "wall" ? -8 : -6), row.red);
+  if (row.red.empty() && row.key != "Events") return;
+  const Ref<Badge> dot = putBadge(*button, -2, row.place == "wall" ? -8 : -6);
+  if (!row.red.empty()) dots.push_back({redDot(dot, row.red), row.func});
+}
+
+// No dot points at a locked door, and "Events" wears one for all that it hides.
+void TownMenu::showDots() {
+  for (const auto& [dot, function] : dots) {
+    if (!dot) continue;
+    dot->UpdateNew(!function || OpenFunc::IsOpen(function), false);
+    dot->onEnable();
+  }
+  const Ref<SceneObject> events = entry("Events");
+  if (!events || !more) return;
+  dotOn(*events->box)->news = std::ranges::any_of(more->children(), [](const Ref<SceneObject>& hidden) {
+    const Ref<SceneObject> dot = hidden->child("news");
+    return hidden->activeSelf() && dot && dot->get<Badge>()->news;
+  });
 }
 
 void TownMenu::SetCurStatus(const TipModules& modules) {
+  showDots();
   for (const auto& [seal, name] : timed) {
     if (!seal) continue;
     const auto found = modules.find(name);

@@ -24,6 +24,8 @@ class TownMenu : public Component {
   void onCreate() override;
 
  private:
+  void showDots();
+  std::vector<std::pair<Ref<class RedNodeController>, int>> dots;  // each with the function that locks its entry
   void put(const Base_menu& row, const Ref<SceneObject>& place);
   struct Timed {
     Ref<Seal> seal;

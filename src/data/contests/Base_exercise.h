@@ -15,4 +15,10 @@ struct Base_exercise : Object {
   bool isOpenWeek() const;
   bool isOpenTime() const;
   bool isOpen(bool isTip) const;
+  bool isRunning() const { return isOpen(false) && isOpenTime() && isOpenWeek(); }
+
+  enum { highLadder = 3, rankedMatches = 7, sideStories = 11 };  // of sign_red
+  static Ref<Base_exercise> withDot(int sign) {
+    return table.first([sign](const Base_exercise& row) { return row.sign_red == sign; });
+  }
 };

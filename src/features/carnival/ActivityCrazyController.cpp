@@ -102,6 +102,7 @@ void ActivityCrazyController::SelectTab(int index) {
   if (tab->type == offers) showOffers(tab), seeOffers(*tab);
   else showTasks(tab);
   if (bSevenActivity) showBadges();
+  if (bSevenActivity && redV2()) redV2()->OnAfterUpdateNode.addOnce(this, &ActivityCrazyController::showBadges);
   showRanks();
 }
 
@@ -131,7 +132,7 @@ void ActivityCrazyController::showBadges() {
 
 void ActivityCrazyController::seeOffers(const Base_seven& tab) {
   if (!isRed(tabPath(tab))) return;
-  redV2()->ClearRedNode(tabPath(tab));
+  redV2()->GetNodeRedFromRoot(tabPath(tab))->SetServerRed(false);
   api("RedsNew.cancel", {{"key", badgeName() + "_day_tab"}, {"sid", tab.id}}, {}, false);
   updateRed("root/" + badgeName());
 }

@@ -85,6 +85,7 @@ inline Ref<Port_chat> chats() { return port<Port_chat>(); }
 // The red dots of private conversations.
 inline constexpr const char *chatDots = "root/chat", *privateDots = "root/chat/chat_tab_private";
 std::string dotOf(std::string_view channel);
+void RemoveChatPrivate(const std::string& channels);  // "12,15": their dots go
 void SaveChatPrivateData(const std::string& channel, bool isRead);
 
 }  // namespace chat

@@ -1,4 +1,5 @@
 // The chat's red dots: one for each partner who waits for an answer.
+#include "data/player/UserPort.h"
 #include "features/chat/Port_chat.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
@@ -7,23 +8,39 @@ namespace chat {
 static std::string nodeOf(std::string_view channel) { return "chat_pri_uid_" + std::string(channel); }
 std::string dotOf(std::string_view channel) { return std::string(privateDots) + "/" + nodeOf(channel); }
 
+namespace {
+
+struct Node_ChatPrivateRecevice : Node_Of<BtnFuncCellType::l聊天> {
+  using Node_Of::Node_Of;
+  bool isReceive = false;  // he hasn't read all that this partner has said
+  bool GetSelfRed() override { return isReceive; }
+};
+
+}  // namespace
+
+void RemoveChatPrivate(const std::string& channels) {
+  for (const std::string& channel : split(channels)) redV2()->RemoveRedNode(dotOf(channel));
+  updateRed(chatDots);
+}
+
 void SaveChatPrivateData(const std::string& channel, bool isRead) {
   const Ref<Node_Red> tab = redV2() ? redV2()->GetNodeRedFromRoot(privateDots) : nullptr;
-  if (!tab || channel == ChatUserPrivateData::official) return;
-  tab->add(nodeOf(channel))->serverRed = !isRead;
+  if (!tab || channel == ChatUserPrivateData::official || (loadedPlayer() && channel == text(loadedPlayer()->uid))) return;
+  const Ref<Node_Red> node = tab->add(nodeOf(channel))->add<Node_ChatPrivateRecevice>("recevice");
+  static_cast<Node_ChatPrivateRecevice&>(*node).isReceive = !isRead;
   updateRed(chatDots);
 }
 
 namespace {
 
 // The server lights it for what came while he was away.
-struct Node_ChatPrivate : Node_Of<BtnFuncCellType::l聊天> {
+struct Node_Chat : Node_Of<BtnFuncCellType::l聊天> {
   using Node_Of::Node_Of;
-  bool GetSelfRed() override { return redV2()->GetServerIDStatus(RedNodeType::Chat); }
+  bool GetSelfRed() override { return serverRed || redV2()->GetServerIDStatus(RedNodeType::Chat); }
 };
 
 const RedBranch partnersDots{[](Port_RedMessageV2& reds, Node_Red& root) {
-  root.add<Node_Of<BtnFuncCellType::l聊天>>("chat")->add<Node_ChatPrivate>("chat_tab_private");
+  root.add<Node_Of<BtnFuncCellType::l聊天>>("chat")->add<Node_Chat>("chat_tab_private");
   chats()->OnChatUserPrivateDataNew.add(&reds, [](Port_chat::Partner partner) {
     if (partner->CheckShowRed()) SaveChatPrivateData(partner->channel, false);
   });

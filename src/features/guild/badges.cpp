@@ -1,15 +1,36 @@
-// The guild's red dot: somebody waits at its door.
+#include "features/guild/badges.h"
+
 #include "features/guild/Port_Guild.h"
-#include "ui/badges/Port_RedMessageV2.h"
 
 namespace guild {
+
+static bool serverLights(int id) { return redV2()->GetServerIDStatus(id); }
+
+bool Node_OfMember::GetSelfRed() { return Port_Guild::IsOutGuild() == Port_Guild::inGuild && GetNodeRed(); }
+
+bool Node_GuildEnemy::GetNodeRed() { return serverLights(RedNodeType::Guild_Act_Enemy); }
+
+bool Node_GuildEnemyGetPrize::GetNodeRed() {
+  return guilds()->userGuild && guilds()->userGuildBoss && guilds()->userGuild->GetAwardInfo(copyid) == 1;
+}
+
+bool Node_GuildLookDevote::GetNodeRed() {
+  return !RedMessageDataManager::GetTempFromLocal(guildLookDevote.name).empty() && (guildLookDevote.due() || serverRed);
+}
+
+bool Node_GuildSign::GetNodeRed() {
+  return serverLights(RedNodeType::Guild_Info_Sign) || (guilds()->GetMyMember() && !guilds()->IsChectSignComplete());
+}
+
+bool Node_GuildSignGetPrize::GetNodeRed() { return serverLights(RedNodeType::Guild_Info_Box) || guilds()->IsCanGetGuildSignBox(); }
+
 namespace {
 
-struct Node_GuildDuty : Node_Red {
-  using Node_Red::Node_Red;
-  bool GetSelfRed() override {
-    if (Port_Guild::IsOutGuild() != Port_Guild::inGuild || guilds()->myDuty() == Duty::member) return false;
-    return guilds()->IsGuildHaveMemberApply() || redV2()->GetServerIDStatus(RedNodeType::Guild_Info_Duty);
+// Somebody waits at the door, and the player may let him in.
+struct Node_GuildDuty : Node_OfMember {
+  using Node_OfMember::Node_OfMember;
+  bool GetNodeRed() override {
+    return guilds()->myDuty() != Duty::member && (guilds()->IsGuildHaveMemberApply() || serverLights(RedNodeType::Guild_Info_Duty));
   }
 };
 

@@ -32,10 +32,10 @@ bool dramaWaits() {
 
 const RedBranch missionDots{[](Port_RedMessageV2&, Node_Red& root) {
   const Ref<Node_Red> all = root.add("mission");
-  all->add<Node_MissionPage<BtnFuncCellType::r任务>>("main", missionWaits<MissionLine::mainAndBranch>);
-  all->add<Node_MissionPage<BtnFuncCellType::r日常任务>>("daily", dailyWaits);
-  all->add<Node_MissionPage<BtnFuncCellType::c成就任务>>("achieve", missionWaits<MissionLine::achievement>);
-  all->add<Node_MissionPage<BtnFuncCellType::r任务>>("drama", dramaWaits);
+  all->add<Node_MissionPage<BtnFuncCellType::r任务>>("missionMain", missionWaits<MissionLine::mainAndBranch>);
+  all->add<Node_MissionPage<BtnFuncCellType::r日常任务>>("missionDaily", dailyWaits);
+  all->add<Node_MissionPage<BtnFuncCellType::c成就任务>>("missionAchieve", missionWaits<MissionLine::achievement>);
+  all->add<Node_MissionPage<BtnFuncCellType::r任务>>("missionDrama", dramaWaits);
 }};
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "data/contests/rankings.h"
 #include "features/ranking/Board.h"
 #include "net/api.h"
+#include "ui/badges/RedNodeController.h"
 
 namespace ranking {
 namespace {
@@ -29,6 +30,7 @@ class RankingEnterCell : public Component {
   void SetData(const Ref<RankingEnterCell_VO>& leader) {
     data = leader;
     show(objNoHead, !data);
+    redDot(this, "root/ranking/ranking_type_" + text(type));
     setPicture(tranIcon, data ? headOf(data->avatar) : "");
     setText(txtTitle, say(80200 + type));
     setName(txtName, data ? data->name : say(16032));

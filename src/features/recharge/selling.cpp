@@ -4,6 +4,7 @@
 #include "data/GameConfig.h"
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
+#include "features/recharge/badges.h"
 #include "framework/components.h"
 #include "net/ports.h"
 #include "services/Singleton.h"
@@ -69,9 +70,7 @@ void holdTitles(const Component& screen) {
 }
 
 void lookAtMonthCard() {
-  const std::string tomorrow = text(Singleton::dayZero() + 86400);
-  RedMessageDataManager::Save2Local("chargeLook", tomorrow);
-  RedMessageDataManager::SaveTempData("chargeLook", tomorrow);
+  chargeLook.looked();
   updateRed("root/monthCard");
 }
 

@@ -1,5 +1,6 @@
 #include "ui/badges/RedNodeController.h"
 
+#include <algorithm>
 #include <map>
 
 #include "ui/badges/Port_RedMessageV2.h"
@@ -15,12 +16,16 @@ void RedNodeEventManager::DispatchEvent(const std::string& path, bool red) {
   if (const auto found = dots().find(path); found != dots().end()) found->second(red);
 }
 
+static bool anyRed(const std::string& paths) { return std::ranges::any_of(split(paths), isRed); }
+
+// Several paths with commas: it is red while any of them is.
 void RedNodeController::SetNodeName(const std::string& name) {
-  if (const auto found = dots().find(nodeName); found != dots().end()) found->second.removeAll(this);
+  for (const std::string& path : split(nodeName))
+    if (const auto found = dots().find(path); found != dots().end()) found->second.removeAll(this);
   nodeName = name;
   if (name.empty()) return;
-  dots()[name].add(this, &RedNodeController::SetRed);
-  SetRed(isRed(name));
+  for (const std::string& path : split(name)) dots()[path].add(this, [this](bool red) { SetRed(red || anyRed(nodeName)); });
+  SetRed(anyRed(name));
 }
 void RedNodeController::onEnable() { SetNodeName(std::string(nodeName)); }
 

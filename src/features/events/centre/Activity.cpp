@@ -34,6 +34,18 @@ constexpr ActivityControl controls[] = {
     {ActivityType::BuyTimer, "ActivityPanelShop"},    {ActivityType::MoneyBasin, "ActivityTabTreasure"},
     {ActivityType::Picture, "ActivityPanelPicture"},  {ActivityType::RankList, "ActivityPanelRankList"}};
 
+const char* dotOfTab(ActivityType tab) {
+  switch (tab) {
+    case ActivityType::Bank: return "root/activity/bank";
+    case ActivityType::SignWeek: return "root/activity/signOpen";
+    case ActivityType::SignDays: return "root/sign7";
+    case ActivityType::Action: return "root/actionGet";
+    case ActivityType::Picture: return "root/activity/puzzle";
+    case ActivityType::RankList: return "root/activity/newRank";
+    default: return "none";
+  }
+}
+
 int daysLeft() { return port<Port_Activity>()->newActivDays - loadedPlayer()->CreateDay() + 1; }
 
 // Those that have a kind of plan need one that runs; the others, that the server lists them.
@@ -87,7 +99,8 @@ class Activity : public ViewController {
     for (int i = 0; i < std::ssize(shown); ++i) {
       const ActivityControl* control = shown[size_t(i)];
       tabs->tab(i)->object().name = text(control - controls);
-      if (const Ref<Base_plan> plan = NewRealm::planOf(control->voID)) redDot(tabs->tab(i), "root/plan/btype_3/plan_" + text(plan->id));
+      const Ref<Base_plan> plan = NewRealm::planOf(control->voID);
+      redDot(tabs->tab(i), format("{0},root/plan/btype_3/plan_{1}", dotOfTab(control->voID), plan ? plan->id : 0));
     }
     tabs->set(0);
   }

@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "engine/interface/meters.h"
 #include "features/activities/Port_ActivityYY.h"
+#include "features/events/badges/centre.h"
 #include "features/events/pieces.h"
 #include "features/guild/Port_Guild.h"
 #include "features/ranking/Port_newRank.h"
@@ -99,6 +100,7 @@ class ActivityPanelRankList : public Component {
     if (!baseData || baseData->IsEnd()) return tip()->ViewSys(say(9069)), destroy(Ref<SceneObject>(&object()));
     _RankListAwardInfoController->onClosed.add(this, [this] { show(Content, true); });
     api(this, "NewRank.init", {{"pid", baseData->id}}, [this, baseData](const Json& reply) {
+      lookedAtNewRank();
       showCopies(cells, std::vector{0, 1, 2},
                  [&](ActivityRankListCell& cell, int kind, int) { cell.SetData(RankKind(kind), reply["rankList"][kind]); });
       const int64_t lastMidnight = Singleton::dayZero() + int64_t(baseData->HowDay() + 1) * 86400;

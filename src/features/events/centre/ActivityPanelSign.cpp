@@ -1,11 +1,11 @@
 // Signing in on seven days, or day after day.
 #include "data/columns.h"
 #include "features/activities/Port_ActivityYY.h"
+#include "features/events/badges/centre.h"
 #include "features/events/pieces.h"
 #include "features/sign/ports.h"
 #include "net/api.h"
 #include "services/Singleton.h"
-#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/pieces.h"
 
 namespace events {
@@ -75,18 +75,10 @@ class ActivityPanelSign : public Component {
   void afterLoad() {
     const Ref<User_sign> own = port<Port_sign>()->data;
     if (!own) return;
-    markAsSeen();
+    lookedAtSignOpen(), refreshPlanDots();
     const List<Base_sign> days = Port_sign::BaseListBuyType(isWeek ? Port_sign::week : Port_sign::days);
     showList<ActivCellSign>(view, days);
     if (!days.empty()) view->showItem(std::min(isWeek ? own->weekSignNum : own->daysSignNum, int(days.size()) - 1));
-  }
-  static void markAsSeen() {
-    constexpr int NewAct_Sign = 6;
-    const std::string tomorrow = text(Singleton::dayZero() + 86400);
-    RedMessageDataManager::Save2Local("activityLook_signOpen", tomorrow);
-    RedMessageDataManager::SaveTempData("activityLook_signOpen", tomorrow);
-    redV2()->RemoveServerData(NewAct_Sign);
-    refreshPlanDots();
   }
   bool isWeek = true;
 };

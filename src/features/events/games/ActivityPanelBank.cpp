@@ -1,8 +1,8 @@
 // The bank: rubies are left there overnight, or for seven days of which each pays. He holds one kind of deposit at a time.
 #include "features/activities/Port_Activity.h"
+#include "features/events/badges/centre.h"
 #include "features/events/games/common.h"
 #include "services/Singleton.h"
-#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -119,12 +119,7 @@ void ActivityPanelBank::redraw() {
   setGrey(firstContDay7, overnight), setInteractable(firstContDay7, !overnight);
   setText(depositTxt, say(9101, rubiesText(bank()->deposit)));
   showTimes();
-
-  const std::string seenUntil = text(Singleton::dayZero() + 86400);
-  RedMessageDataManager::Save2Local("activityLook_bank", seenUntil);
-  RedMessageDataManager::SaveTempData("activityLook_bank", seenUntil);
-  if (redV2()) redV2()->RemoveServerData(RedNodeType::NewAct_Bank);
-  updateRed("root/activity/bank");
+  events::lookedAtBank();
 }
 
 // Before there is a deposit they show what the chosen amount would bring.

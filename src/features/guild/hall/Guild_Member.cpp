@@ -1,6 +1,7 @@
 // The guild's hall: how it stands, its members, what they can do together, its log, and who wants to come in.
 #include "engine/core/sorting.h"
 #include "engine/io/prefs.h"
+#include "features/guild/badges.h"
 #include "features/guild/hall/boards.h"
 #include "features/guild/hall/information.h"
 #include "features/guild/hall/members.h"
@@ -12,6 +13,7 @@ namespace {
 
 class Guild_ActivityCell : public UIDataController<Base_guild_activity> {
  public:
+  enum { devotion = 1, bosses = 3 };
   Ref<Image> img_bg;
   Ref<Text> txt_name, txt_info;
 
@@ -22,10 +24,12 @@ class Guild_ActivityCell : public UIDataController<Base_guild_activity> {
     setPicture(img_bg, pictures[size_t(as<int>(Json(Data()->img)) - 1) % std::size(pictures)]);
     setText(txt_name, Data()->title);
     setText(txt_info, Data()->info);
+    redDot(this, Data()->id == devotion ? "root/guild/act/devote"
+                 : Data()->id == bosses ? "root/guild/guild_act/guild_act_tab_boss"
+                                        : "none");
   }
   void OnClickBtn() {
-    constexpr int devotion = 1;
-    if (Data()->id == devotion) prefs().set(text(ownId()) + "{guildLookDevote}", text(Singleton::dayZero() + 86400));
+    if (Data()->id == devotion) guildLookDevote.looked();
     GuildMain::OpenUI(Data()->viewName);
     updateRed("root/guild");
   }

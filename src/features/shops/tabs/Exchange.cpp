@@ -128,9 +128,7 @@ void Exchange::showCurrency(const char* code) {
 
 void Exchange::RedOnClickFunc(int badge) {
   if (!badge) return;
-  const std::string key = "shopRefresh_" + text(badge);
-  RedMessageDataManager::Save2Local(key, "0");
-  RedMessageDataManager::SaveTempData(key, "0");
+  if (redV2()) redV2()->SetShopRefreshData(TypeShopRefresh(badge), 0);
   updateRed("root/shop");
 }
 

@@ -2,6 +2,19 @@
 #pragma once
 #include <string>
 
+#include "ui/badges/Port_RedMessageV2.h"
+
 namespace story {
 std::string redOfKind(int copyType);
-}
+struct Node_CopyPrizeGet : Node_Of<BtnFuncCellType::c闯关> {
+  Node_CopyPrizeGet(std::string name, int partID, int copyType) : Node_Of(std::move(name)), partID(partID), copyType(copyType) {}
+  int partID, copyType;
+  bool GetSelfRed() override;
+};
+
+struct Node_CopyElitePrizeGet : Node_CopyPrizeGet {
+  using Node_CopyPrizeGet::Node_CopyPrizeGet;
+  bool SetOpenSelf() override { return redV2()->IsOpen(BtnFuncCellType::j精英副本); }
+};
+
+}  // namespace story

@@ -4,6 +4,7 @@
 #include "data/contests/Base_exercise.h"
 #include "engine/io/prefs.h"
 #include "features/stages/trials/Port_experience.h"
+#include "features/stages/trials/badges.h"
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
 #include "services/Singleton.h"
@@ -79,9 +80,7 @@ void NetBattleEntranceCell::UpdateUI() {
   show(obj_num, attempts != 0);
   setText(txt_times, say(38503, attempts));
 
-  const bool hasDot = card.sign_red == ladder || card.sign_red == worldBoss;
-  show(redNode, hasDot);
-  if (hasDot) redNode->SetNodeName(card.sign_red == ladder ? "root/cp/cp_tab_ladder" : "root/cp/cp_tab_worldboss");
+  redNode->SetNodeName(story::dotsOfCard(card));
 
   cancel(&NetBattleEntranceCell::UpdateUITowerEquip);
   if (card.id == equipTower) every(1, &NetBattleEntranceCell::UpdateUITowerEquip, 1);
@@ -113,6 +112,7 @@ void NetBattleEntranceCell::showModuleTime() {
 
 void NetBattleEntranceCell::OnClickOpenUI() {
   if (!Data()->isOpen(true)) return;
+  story::OnClickExerciseOneTime(Data()->sign_red);
   teachNext("NetOpen" + Data()->jump);
   weakNext("NetOpen" + Data()->jump);
   OpenUI(Data()->jump);

@@ -112,7 +112,7 @@ void TowerWarCard::UpdateUI() {
   setPicture(cardIcon, "icon/head/" + row.urlPic);
   setGrey(cardIcon, !isOwned);
   showName(txtName, row.name, row.quality);
-  redDot(cardIcon, holyTowerDot(row.id));
+  redDot(this, holyTowerDot(row.id));
   redDot(txtName, holyTowerDot(row.id) + "/oneclick");
   setText(txtLv, isOwned ? say(204, tower.lv) : "");
   showTowerStars(*imgStar, tower);

@@ -1,0 +1,43 @@
+#include "features/recharge/badges.h"
+
+#include "data/GameConfig.h"
+#include "data/player/UserPort.h"
+#include "data/player/VipPort.h"
+#include "features/recharge/ChargeCardPort.h"
+
+namespace recharge {
+
+bool Node_ChargeIsCost::SetOpenSelf() { return redV2()->IsOpen(BtnFuncCellType::c充值) && GameConfig::canCharge(); }
+bool Node_ChargeIsCost::GetSelfRed() {
+  const Ref<User_charge_card> card = port<ChargeCardPort>()->userChargeCard;
+  return card && card->daysNum <= 0 && !card->isBuyExtreme && chargeLook.due();
+}
+
+bool Node_MonthCanGetPrize::GetSelfRed() {
+  const Ref<User_charge_card> card = port<ChargeCardPort>()->userChargeCard;
+  return card && ((card->isBuy && !card->isGet) || (card->isBuyExtreme && !card->isGetExtreme));
+}
+
+bool Node_VipGetAward::GetSelfRed() {
+  const int own = VipPort::VipLv();
+  return serverRed || (lv <= own && vips()->awardWaits(lv) && own < std::ssize(vips()->userVipPower->isGet));
+}
+
+namespace {
+
+struct Node_FirstRechargeGetPrize : Node_Of<BtnFuncCellType::s首充> {
+  using Node_Of::Node_Of;
+  bool GetSelfRed() override { return loadedPlayer() && loadedPlayer()->first_charge_statue.find('1') != std::string::npos; }
+};
+
+const RedBranch purchaseDots{[](Port_RedMessageV2& reds, Node_Red& root) {
+  chargeLook.begin();
+  root.add("firstRecharge")->add<Node_FirstRechargeGetPrize>("getPrize");
+  port<UserPort>()->OnValueChanged.add(&reds, [](Ref<User>, const Json& changed) {
+    if (changed.has("first_charge_statue")) updateRed("root/firstRecharge");
+  });
+  port<ChargeCardPort>()->onValueChange.add(&reds, [] { redV2()->AddCacheUpdate("chargeCard"); });
+}};
+
+}  // namespace
+}  // namespace recharge

@@ -1,0 +1,28 @@
+// Rules for the red dots of what is bought with money.
+#pragma once
+#include "ui/badges/Port_RedMessageV2.h"
+#include "ui/badges/looks.h"
+
+namespace recharge {
+
+inline constexpr DayLook chargeLook{"chargeLook"};
+
+// He holds no card, and hasn't seen the offer today.
+struct Node_ChargeIsCost : Node_Red {
+  using Node_Red::Node_Red;
+  bool SetOpenSelf() override;
+  bool GetSelfRed() override;
+};
+
+struct Node_MonthCanGetPrize : Node_Of<BtnFuncCellType::c充值> {
+  using Node_Of::Node_Of;
+  bool GetSelfRed() override;
+};
+
+struct Node_VipGetAward : Node_Of<BtnFuncCellType::c充值> {
+  Node_VipGetAward(std::string name, int lv) : Node_Of(std::move(name)), lv(lv) {}
+  int lv;
+  bool GetSelfRed() override;
+};
+
+}  // namespace recharge

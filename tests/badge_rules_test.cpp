@@ -1,0 +1,264 @@
+// Each family of red dots against the real ports of a player in the stand-in world.
+#include "data/equipment/Port_gem.h"
+#include "features/activities/Port_Activity.h"
+#include "features/events/badges/centre.h"
+#include "features/events/badges/plans.h"
+#include "features/guild/badges.h"
+#include "features/recharge/badges.h"
+#include "features/stages/map/badges.h"
+#include "features/stages/trials/badges.h"
+#include "features/towers/holy/Port_TowerWar.h"
+#include "features/worldboss/outcast/badges.h"
+#include "net/ports.h"
+#include "services/GameVO.h"
+#include "services/Singleton.h"
+#include "tests/guest.h"
+#include "tests/stage.h"
+#include "ui/badges/Node_ServerIDStatus.h"
+
+namespace {
+
+// Something happens, and then a node is red or isn't. A deed is a lever of the world, or a request with its parameters.
+struct Step {
+  const char* deed;
+  const char* path;
+  bool red;
+};
+
+struct Lord : Stage {
+  Guest guest;
+  explicit Lord(int level = 60) : guest({.level = level}) {
+    redV2()->Init();
+    redV2()->UpdateAll();
+  }
+  void act(const std::string& deed) {
+    const size_t parameters = deed.find(" {");
+    if (!deed.empty() && std::isupper(deed[0]))
+      return void(guest.ask(deed.substr(0, parameters).c_str(), Json::parse(deed.substr(parameters))));
+    if (!deed.empty()) guest.world.command(deed);
+    guest.ask("OnApp.onAppHold");
+  }
+  void follow(std::initializer_list<Step> steps) {
+    for (const Step& step : steps) {
+      act(step.deed);
+      CHECK_MESSAGE(isRed(std::string("root/") + step.path) == step.red, std::string(step.deed), " -> ", std::string(step.path));
+    }
+  }
+  // What a reply would bring.
+  static bool redAfter(const char* operation, const char* record, const std::string& path) {
+    tellPort(operation, {Json::parse(record)});
+    redV2()->UpdateAll();
+    return isRed("root/" + path);
+  }
+};
+
+// Of a rule that stands in no tree.
+template <class Rule, class... A> bool holds(A... parameters) {
+  redV2()->UpdateAll();
+  const Ref<Node_Red> node = make<Rule>("rule", parameters...);
+  node->UpdateAllNode();
+  return node->isRed;
+}
+
+}  // namespace
+
+TEST_CASE("the server lights the prizes that it knows of, and puts them out") {
+  Lord().follow({{"", "signIn/welcome", true},
+                 {R"(SignWeek.sign {"type": 0})", "signIn/welcome", false},
+                 {"", "signIn", true},
+                 {R"(SignWeek.sign {"type": 1})", "signIn", false},
+                 {"", "plan/btype_102/plan_201", false},
+                 {"call Shop.sold with spent = event_goals[2011].need", "plan/btype_102/plan_201", true},
+                 {R"(Plan.getPrize {"pid": 201, "lid": 1})", "plan/btype_102/plan_201", false},
+                 {"", "seven/seven_day_1", true},
+                 {"", "seven/seven_day_2", false},
+                 {"", "targetGift/prizes", false},
+                 {"set user_offers.passPoints = pass_tiers[1].need", "targetGift/prizes", true},
+                 {"PlanTargetGift.getTargetAwardAll {}", "targetGift/prizes", false},
+                 {"", "vip/v1", false},
+                 {"set user.vip = 1", "vip/v1", true},
+                 {R"(Vip.GetVipPrize {"pIndex": 1})", "vip/v1", false},
+                 {"add ranking_firsts with kind = 3, pro1 = 105, uid = me", "ranking/ranking_type_3/ranking_aw", true},
+                 {"time +950400", "seven", false}});
+}
+
+TEST_CASE("signing in, the centre and the first purchase") {
+  Lord lord;
+  lord.follow({{"", "sign7", true},
+               {"Sign.signMonthDays {}", "sign7", false},
+               {"", "activity/signOpen/getPrize", true},
+               {"Sign.signWeek {}", "activity/signOpen/getPrize", false},
+               {"", "activity/newRank/getPrize", true},
+               {"set user_newRank.status = \"1,1,1\"", "activity/newRank", false},
+               {"", "activity/bank/getPrize", false},
+               {"set user_activity_bank.status = \"2,1,0\", user.gold = 7", "activity/bank/getPrize", true},
+               {"set user_puzzle.status = \"2,0,0\"", "activity/puzzle", false},
+               {"set user_puzzle.status = \"2,1,0\"", "activity/puzzle", true},
+               {"", "firstRecharge", false},
+               {"set user.first_charge_statue = \"1,0,0\"", "firstRecharge", true},
+               {"set user.first_charge_statue = \"2,0,0\"", "firstRecharge", false},
+               {"set user.actGet = \"2,0\"", "actionGet", true}});
+
+  CHECK(isRed("root/activity/bank/firstLook"));
+  events::lookedAtBank();
+  CHECK(!isRed("root/activity/bank/firstLook"));
+  Singleton::dayZero(Singleton::dayZero() + 86400);
+  redV2()->UpdateAll();
+  CHECK(isRed("root/activity/bank/firstLook"));
+}
+
+TEST_CASE("cards and VIP gifts") {
+  Lord lord;
+  using namespace recharge;
+  GameVO::channelC["1"] = 1;  // purchases are allowed
+  struct Case {
+    const char* card;
+    bool offer, prize;
+  };
+  for (const Case& each : {Case{R"({"daysNum": 0, "isBuy": 0, "isGet": 0, "isBuyExtreme": 0})", true, false},
+                           {R"({"daysNum": 9, "isBuy": 1, "isGet": 0, "isBuyExtreme": 0})", false, true},
+                           {R"({"daysNum": 9, "isBuy": 1, "isGet": 1, "isBuyExtreme": 0})", false, false},
+                           {R"({"daysNum": 0, "isBuy": 0, "isBuyExtreme": 1, "isGetExtreme": 0})", false, true}}) {
+    tellPort("ChargeCardPort.Load", {Json::list({Json::parse(each.card)})});
+    CHECK_MESSAGE(holds<Node_ChargeIsCost>() == each.offer, std::string(each.card));
+    CHECK_MESSAGE(holds<Node_MonthCanGetPrize>() == each.prize, std::string(each.card));
+  }
+  lord.act(R"(set user.vip = 3, user_vip.isGet = "1,1,0,1,0,0")");
+  for (const auto& [level, waits] : {std::pair{1, false}, {2, true}, {4, false}})
+    CHECK_MESSAGE(holds<Node_VipGetAward>(level) == waits, level);
+}
+
+TEST_CASE("a plan is news once a day") {
+  Lord lord;
+  using namespace events;
+  lord.act("Plan.openTab {}");
+  const Ref<Base_plan> plan = port<activities::Port_Activity>()->GetListBasePlan(101)[0];
+  const std::string path = "root/plan/plan_" + text(plan->id);
+  OnBasePlanGet(*plan);
+  CHECK(!redV2()->GetNodeRedFromRoot(path));
+  plan->red = true, plan->notime = 1;
+  OnBasePlanGet(*plan);
+  updateRed("root/plan");
+  CHECK(isRed(path + "/once"));
+  CHECK(holds<Node_PlanClickOnceTime>());
+  OnOpenPlan();
+  CHECK(!isRed(path));
+  CHECK(!holds<Node_PlanClickOnceTime>());
+  CHECK(!holds<Node_PlanPrizeGet>(plan->id));
+  plan->status = 1;
+  CHECK(holds<Node_PlanPrizeGet>(plan->id));
+  OnBasePlanRemove(*plan);
+  CHECK(!redV2()->GetNodeRedFromRoot(path));
+
+  CHECK(!holds<Node_SevenDayGetPrize>());
+  lord.act("PlanSevenAct.open {}");
+  CHECK(holds<Node_SevenDayGetPrize>());
+}
+
+TEST_CASE("missions, stages, trials and competitions") {
+  Lord lord;
+  lord.follow({{"", "copy/normal/copy_1/prize", false},
+               {"call Start.story with to = 201", "copy/elite", false},
+               {"give gold:1", "copy/normal/copy_1/prize", true},
+               {"set user.lv = 61", "exercise/exercise_1", true},
+               {"", "strengthen", false}});
+  CHECK(holds<story::Node_CopyElitePrizeGet>(1, 1));
+  CHECK(!holds<story::Node_CopyElitePrizeGet>(1, 2));
+  CHECK(!holds<outcast::Node_OutCastGetPrize>(1, 1));
+  story::OnClickExerciseOneTime(1);
+  lord.follow({{"set user.lv = 62", "exercise/exercise_1", false}});
+
+  const std::string ranked = "strengthen/rankingCompetition", high = "strengthen/ladderCompetition";
+  CHECK(Lord::redAfter("RankingCompetitionPort.Load", R"({"seasonReward": "gold:5"})", ranked));
+  CHECK(!Lord::redAfter("RankingCompetitionPort.Load", R"({"seasonReward": ""})", ranked));
+  redV2()->SetServerIDStatus(RedNodeType::Strength_Ladder);
+  redV2()->UpdateAll();
+  CHECK(isRed("root/" + high));
+  CHECK(!Lord::redAfter("LadderCompetitionPort.Load", R"({"highladder": {"winReward": ""}})", high));
+  CHECK(Lord::redAfter("LadderCompetitionPort.Load", R"({"highladder": {"winReward": "gold:5"}})", high));
+}
+
+TEST_CASE("the server's numbers count for friends, and for a guild only while he is in one") {
+  Lord lord;
+  using namespace guild;
+  for (const int id : {RedNodeType::Social, RedNodeType::Guild_Info_Duty, RedNodeType::Guild_Act_Enemy, RedNodeType::Guild_Info_Box})
+    redV2()->SetServerIDStatus(id);
+  CHECK(!holds<Node_GuildEnemy>());
+  CHECK(!holds<Node_GuildSignGetPrize>());
+  CHECK(!isRed("root/guild"));
+  CHECK(isRed("root/social/friend"));
+  CHECK(holds<Node_ServerIDStatus>(int(RedNodeType::Social)));
+  CHECK(!holds<Node_ServerIDStatus>(int(RedNodeType::Chat)));
+
+  lord.act("give spar:5000,gold:900000");
+  lord.act(R"(Guild.createGuild {"name": "Two of Us", "iconid": 1, "isauto": true})");
+  CHECK(holds<Node_GuildEnemy>());
+  CHECK(isRed("root/guild/member/duty"));
+  CHECK(holds<Node_GuildSign>());
+  lord.act(R"(Guild.sign {"type": 0})");
+  CHECK(!holds<Node_GuildSign>());
+  CHECK(!holds<Node_GuildLookDevote>());
+  guildLookDevote.looked();
+  Singleton::dayZero(Singleton::dayZero() + 86400);
+  CHECK(holds<Node_GuildLookDevote>());
+}
+
+TEST_CASE("holy towers") {
+  Lord lord;
+  for (const Ref<User_gem> gem : port<Port_gem>()->GetAllUserGem()) gem->num = 0;
+  lord.follow({{"give wtf_3101:9", "homeland/wartower/wt_3101/activate", false},
+               {"give wtf_3101:1", "homeland/wartower/wt_3101/activate", true},
+               {R"(WarTower.activate {"tid": 3101})", "homeland/wartower/wt_3101/activate", false},
+               {"give wtf_3101:500", "homeland/wartower/wt_3101/starup", false},
+               {R"(WarTower.formation {"tid": 3101, "pos": 1})", "homeland/wartower/wt_3101/starup", true},
+               {"", "homeland/wartower/wt_3101/lv", false},
+               {"give gold:1200,i_2401:1", "homeland/wartower/wt_3101/lv", true},
+               {"", "homeland/wartower/wt_3101/gem_0", false},
+               {"give g_101:1", "homeland/wartower/wt_3101/gem_0", true},
+               {"", "homeland/wartower/wt_3101/gem_1", false},
+               {"", "homeland/wartower/wt_3101/oneclick", true}});
+  holyTowerLooked(3101);
+  const Ref<User_wartower> tower = holyTowers()->GetUserBuyTID(3101);
+  tower->gem = "101,1,1,1,1,1", tower->lv = 15;
+  lord.follow({{"give gold:1", "homeland/wartower/wt_3101/gem_0", false},
+               {"", "homeland/wartower/wt_3101/gem_1", false},
+               {"give g_102:1", "homeland/wartower/wt_3101/gem_0", true},
+               {"", "homeland/wartower/wt_3101/oneclick", false}});
+}
+
+TEST_CASE("a shop's dot lights at its hour, and is still there at the next login") {
+  Lord lord;
+  const int day = Singleton::dayZero();
+  for (const auto& [second, red] : {std::pair{6 * 3600 - 9, false}, {6 * 3600 + 3, false}, {6 * 3600 - 1, true}}) {
+    Singleton::curServerTime(day + second);
+    redV2()->timerCheck->Stop(), redV2()->timerCheck->Start();
+    CHECK_MESSAGE(isRed("root/shop/shopCommonRefresh") == red, second);
+  }
+  CHECK(!isRed("root/shop/shopLadderRefresh"));
+  CHECK(TimerCheckManager::GetLeasetTargetTime({3600, 43200}) == 21601);
+  CHECK(TimerCheckManager::GetLeasetTargetTime({1}) == 64802);
+  redV2()->Destroy();
+  redV2()->Init(), redV2()->UpdateAll();
+  CHECK(isRed("root/shop"));
+  redV2()->SetShopRefreshData(TypeShopRefresh::ShopCommon, 0);
+  updateRed("root/shop");
+  CHECK(!isRed("root/shop"));
+}
+
+TEST_CASE("what he gains is new until he taps it") {
+  SeenMap looks{"cupLook", "cup_"};
+  RedMessageDataManager::Save2Local("cupLook", "{broken");
+  looks.begin({{1, 11}, {2, 12}});
+  looks.click(1);
+  looks.gain({1, 3});
+  CHECK((looks.isNew(1) && !looks.isNew(2) && !looks.isNew(3)));
+  looks.click(1);
+  looks.begin({{1, 11}, {3, 13}});
+  looks.gain({1, 3});
+  CHECK((!looks.isNew(1) && looks.isNew(3)));
+
+  const auto changes = RoleSkillLook::GetlistSkillUnlock("1:0,0,0#x|2:1,0", "1:1,1,0#x|2:1,0", "3:0,1", "3:1,1");
+  REQUIRE(changes.size() == 2);
+  CHECK((changes[0].career == 1 && changes[0].pos == std::vector{1}));
+  CHECK((changes[1].type == 1 && changes[1].pos == std::vector{0}));
+}
