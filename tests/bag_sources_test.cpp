@@ -6,7 +6,6 @@
 #include "features/bag/guide/Port_guideStrengthen.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "game.h"
-#include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 #include "ui/views/templates.h"
 
@@ -69,8 +68,8 @@ TEST_CASE("ways lead to their screens") {
     Base_guide_node node;
     node.wayTo = wayTo;
     Port_guideStrengthen::WayToView(node);
-    game.play("step 1.5");
-    CHECK_MESSAGE(UIViewManager::HasPanelActiv(view), view);
+    REQUIRE_NOTHROW(game.play("wait " + view));
+    game.play("step 1");
     game.play("close " + view), game.play("gone " + view);
   }
 }
