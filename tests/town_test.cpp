@@ -42,7 +42,8 @@ struct Town : Stage {
     loop.bury();
     prefs().clear();
     asked.clear(), answers.clear(), teaching = false;
-    answeredOffline = [](const std::string& api, const Json&, const Reply& then, bool) {
+    answeredOffline = [](const std::string& api, const Json& parameters, const Reply& then, bool) {
+      if (parameters.has("checkRed")) return true;  // the mailbox looks by itself, once a minute
       return asked += api + " ", then(answers[api]), true;
     };
     isTeach = [] { return teaching; };
