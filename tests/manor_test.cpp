@@ -2,6 +2,7 @@
 #include "data/player/UserPort.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/manor/Port_Manor.h"
+#include "features/manor/forge/TipEquipInfo.h"
 #include "features/mounts/ports/RidePort.h"
 #include "services/Singleton.h"
 #include "tests/content.h"
@@ -179,4 +180,42 @@ TEST_CASE("the season ends at the next such hour of its weekday") {
   CHECK(seasonEnd(0, 1, 4 * hour, 1, 5) == 5 * hour);
   CHECK(seasonEnd(0, 1, 6 * hour, 1, 5) == 7 * day + 5 * hour);
   CHECK(seasonEnd(0, 2, hour, 7, 0) == 5 * day);
+}
+
+TEST_CASE_FIXTURE(Lord, "his neighbours are his friends, and nobody else") {
+  CHECK(ask("Homeland.friendsList")["user_homeland_friends_list"].items().empty());
+  world.command("call Social.befriend with other = 4");
+  const std::vector<Json> neighbours = ask("Homeland.friendsList")["user_homeland_friends_list"].items();
+  REQUIRE(neighbours.size() == 1);
+  CHECK(neighbours[0]["name"].text() == "Ulfgar");
+  CHECK(ask("Homeland.getRankFids")["friends_homeland_rank"].items().size() == 2);
+}
+
+TEST_CASE_FIXTURE(Lord, "a mount grows only as far as the statue hall allows") {
+  world.command("give i_2501:9999");
+  world.command("add user_ride with rid = 5001, lv = 5");
+  CHECK(refuses("Ride.updataLv", {{"rid", 5001}}));
+  REQUIRE_FALSE(refuses("Homeland.upBuilding", {{"hid", 8}, {"update_type", 1}}));
+  CHECK_FALSE(refuses("Ride.updataLv", {{"rid", 5001}}));
+}
+
+TEST_CASE_FIXTURE(Lord, "a box's tip names every piece, and its property") {
+  const std::pair<const char*, const char*> cases[] = {{"x 0.05", ":5%"},
+                                                       {"120", ":120"},
+                                                       {"1.5", ":150%"},
+                                                       {"none", ""},
+                                                       {"300101:1", "300101:Attacks deal <color=#FF6400FF>2.4</color>% more damage."}};
+  for (const auto& [property, shown] : cases) {
+    const TipEquipInfoVo vo(Json::parse(R"({"addWards": "se_12:1", "user_homeland_statue_equip": [{"id": 11, "skill_property": ")" +
+                                        std::string(property) + R"("}, {"id": 12}]})"));
+    CHECK(vo.bhse->id == 12);
+    CHECK(vo.userEquipID == "11,12");
+    CHECK(vo.skillProperty == shown);
+  }
+}
+
+TEST_CASE_FIXTURE(Lord, "a rate is told by the minute where it can be") {
+  CHECK(Port_Manor::GetValueUnit("goldRate", 60) == "/min");
+  CHECK(Port_Manor::GetValueUnit("goldRate", 3600) == "/60 min");
+  CHECK(Port_Manor::GetValueUnit("goldRate", 90) == "/90 s");
 }

@@ -160,6 +160,7 @@ void SocialBLL::CreateFlower999Tip(const Json& push) {
 static bool answerForFriends() {
   namespace menu = town::social;
   menu::friendIds = [] { return socials()->uSocial->fids; };
+  menu::askLists = [](Callback<> then) { socials()->Get(then); };
   menu::isBlack = [](const std::string& uid) { return socials()->CheckInBlack(uid); };
   menu::askFriendship = [](const std::string& uid, Callback<> done, Callback<>) { socials()->MakeFriendAskFor(uid, done); };
   menu::sendFlowers = [](const std::string& uid, Callback<> done, Callback<> closed) { socials()->SendFlowerPerson(uid, done, closed); };

@@ -44,7 +44,10 @@ int Port_Manor::GetPropertyIconKey(std::string_view key) {
 
 std::string Port_Manor::GetValueUnit(std::string_view key, int seconds) {
   if (key != "goldRate" && key != "foodRate" && key != "factorRate") return "";
-  return "/" + (seconds == 1 ? "" : text(seconds)) + term("Manor/seconds");
+  const bool inMinutes = seconds % 60 == 0;
+  const int count = inMinutes ? seconds / 60 : seconds;
+  const std::string unit = say(inMinutes ? 144 : 145);
+  return "/" + std::string(trimmed(count == 1 ? unit : text(count) + unit));
 }
 
 bool Port_Manor::IsShowKey(std::string_view key) { return !std::ranges::count(unshownProperties, key); }

@@ -50,6 +50,17 @@ static void takeDefences(FightStartHomeland& raid, const List<User_homeland_defe
   }
 }
 
+// Attack, magic, both defences and life in the guards' wave: a hero's full blows would break a car in seconds.
+constexpr const char* guardsOnFoot = "0.35_0.35_1_1_1|3";
+
+// The guards are the last wave, after the buildings' men and the defences.
+static std::string withGuards(const std::string& enemyData, const Json& guards) {
+  Json waves = columnDocument(enemyData).copy(), wave = Json::list();
+  for (const Json& guard : guards.items()) wave.add({{"id", guard["pid"]}, {"lv", guard["lv"]}});
+  if (wave.size()) waves.set("3", wave);
+  return waves.dump();
+}
+
 void Port_Manor::launchRaid(const Json& reply, int huid, int type, int muid) {
   const Ref<Base_homeland_fight> row = Base_homeland_fight::table.find(1);
   if (!row) return;
@@ -64,7 +75,8 @@ void Port_Manor::launchRaid(const Json& reply, int huid, int type, int muid) {
   raid->otherUid = huid, raid->otherHostUid = muid, raid->battleType = type;
   raid->name = row->name, raid->conditionInfo = row->conditionInfo, raid->battleData = row->battleData;
   read(reply["time"], raid->time);
-  raid->LoadEnemyJsonData(row->enemyData);
+  raid->LoadEnemyJsonData(withGuards(row->enemyData, side["pets"]));
+  raid->battleDataSetting = guardsOnFoot;
   takeBuildings(*raid, foe);
   takeDefences(*raid, OtherListHomeland_defense);
   BattleLaunch::LoadBattleScene(raid);

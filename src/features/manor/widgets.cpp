@@ -4,8 +4,10 @@
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "features/ads/Port_AD.h"
+#include "shell/MainController.h"
 #include "ui/effects/MoveGold.h"
 #include "ui/top/MainTop.h"
+#include "ui/top/MainTopBtn.h"
 
 namespace manor {
 
@@ -62,6 +64,13 @@ void GoFight(int ouid, int intoType, int otherHost) {
   if (!port<Port_Formation>()->CheckFormation(true)) return;
   home()->FightCaptureStart(ouid, port<Port_Formation>()->GetFormationByType(-1)->pet_pos, intoType, otherHost);
 }
+
+void behindClouds(const Callback<>& change) {
+  if (!throughClouds(change)) change();
+}
+
+void playMusic(const std::string& bgm) { Func::PlayBGM2Clip(bgm, "PlaylistController"); }
+void playTownMusic() { MainController::PlayBGSound(); }
 
 // --- costs and properties
 
@@ -176,7 +185,7 @@ void UpgradeWays::OnClick_UpGrade(int type) {
   for (const std::string& entry : split(price))
     if (!ItemPort::Holds(entry)) return offerMissing(entry);
   if (type == 1 || price.empty()) return ToApiBuy(type);
-  tip()->ViewAnswer(format(term("Manor/spend"), priceOf(price)), {this, [this] { ToApiBuy(2); }});
+  tip()->ViewAnswer(say(419, CommonCellData(Any(price)).name + " x" + text(countOfEntry(price))), {this, [this] { ToApiBuy(2); }});
 }
 
 void UpgradeWays::ToApiBuy(int type) { home()->ToApiWareHouseLvUp(hid, type, changed); }

@@ -27,6 +27,9 @@ void seeAd(const char* model, const Json& parameters, Reply granted, bool useTic
 void GoFight(int ouid, int intoType, int otherHost = 0);  // a raid with the line-up in use
 void visit(const Ref<ManorPlayerData>& player);
 void openMissions();
+void behindClouds(const Callback<>& change);  // at once while they fly already
+void playMusic(const std::string& bgm);
+void playTownMusic();
 
 // One entry of a cost, as a bar of what he has.
 class ManorBuilding_ResCell : public UIDataController<std::string> {

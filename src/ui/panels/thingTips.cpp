@@ -40,7 +40,8 @@ void TipMaterialCell::SetSelectNumber(int num) {
 }
 
 void TipEquipBuffCell::SetData(const std::string& iconName, std::string buff) {
-  setPicture(icon, "icon/equipbuff/" + iconName);
+  show(icon, !iconName.empty());
+  if (!iconName.empty()) setPicture(icon, "icon/equipbuff/" + iconName);
   setText(buffText, std::move(buff));
 }
 

@@ -2,6 +2,7 @@
 #include "data/heroes/Port_Formation.h"
 #include "engine/core/sorting.h"
 #include "features/manor/ManorScienceHousePort.h"
+#include "features/manor/buildings/RideBuildingUpgrade.h"
 #include "features/manor/forge/pieces.h"
 #include "features/mounts/openings.h"
 #include "features/mounts/ports/RidePort.h"
@@ -73,6 +74,8 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     if (!CurGodVo || port<FuncPort>()->NoTimeToNext("kejiguan", .3f)) return;
     const int oldLv = mountLevel(*CurGodVo);
     if (oldLv >= CurGodVo->lvMax) return tip()->ViewSys(say(18053));
+    if (oldLv >= propertyOf(home()->levelRow(ManorBuildingID::StatueHall), "rideMaxLv", CurGodVo->lvMax))
+      return tip()->ViewAnswer(term("Manor/mountLimit"), {this, &GodstatueController::OnClickHall});
     if (!ItemPort::GetUserIsHasNum(nextCost(*CurGodVo), true, oldLv > 0)) return;
     api(this, "Ride.updataLv", {{"rid", CurGodVo->id}}, [this, row = CurGodVo, oldLv](const Json&) {
       if (const int lv = mountLevel(*row); lv != oldLv)
@@ -96,7 +99,7 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
   void OnClickOpenSkill() {
     if (CurGodVo) openOver("TipRideSkillInfo", Any(make<mounts::TipRideSkillInfoVo>(CurGodVo)));
   }
-  void OnClickHall() { openOver("RideBuildingUpgrade"); }
+  void OnClickHall() { openOver("RideBuildingUpgrade", Any(make<RideBuildingUpgradeVo>(RideBuildingUpgradeShowType::upGradePanel))); }
   void OnClickGear() { OpenUI("GodEquipBag"); }
   void OnOpenWorldboss() { OpenUI("WorldBossV2"); }
 
@@ -138,7 +141,6 @@ const bool answersMounts = [] {
   mounts::scienceBuffsOf = ManorScienceHousePort::GetBuffs_Jason;
   mounts::levelForPosition = Port_Manor::GetOpenByPos;
   mounts::statueLevel = [] { return home() && home()->GetUserHomeLand(StatueHall) ? home()->levelRow(StatueHall) : nullptr; };
-  mounts::scienceBuffsOf = ManorScienceHousePort::GetBuffs_Jason;
   return true;
 }();
 

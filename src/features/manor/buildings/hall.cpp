@@ -75,19 +75,20 @@ class ManorHookController : public ViewController {
 
 class TipManorHookQuickController : public ViewController {
  public:
-  Ref<Text> txt_info, txt_times;
-  Ref<CostLine> txt_cost;
+  Ref<Text> txt_info, txt_times, txt_cost;
   Ref<Button> btn_Get;
 
   void OnBeforeShow() override {
     setText(txt_info, say(45103, propertyOf(home()->levelRow(Main), "onhookTimeQuick") / 60));
     setText(txt_times, say(45104, left()));
-    if (const Ref<Base_cost_get> step = Base_cost_get::GetBase(priceType, home()->userHomelandHall->quick_reward))
-      txt_cost->set(step->cost);
+    const Ref<Base_cost_get> step = Base_cost_get::GetBase(priceType, home()->userHomelandHall->quick_reward);
+    price = step ? step->cost : "";
+    setText(txt_cost, step ? say(45105, kindOfEntry(price), countOfEntry(price)) : "");
+    setGrey(btn_Get, left() <= 0);
   }
   void OnClickBuy() {
     if (left() <= 0) return askForVip();
-    if (!txt_cost->canPay()) return;
+    if (!canPay(price)) return;
     api(this, "Homeland.getQuickReward", {{"hid", home()->userHomelandHall->hid}}, [this](const Json& reply) {
       view->Close();
       showGained(reply);
@@ -96,6 +97,7 @@ class TipManorHookQuickController : public ViewController {
 
  private:
   static constexpr int priceType = 22;
+  std::string price;
   static int allowed() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->homeland_hallaward_num : 0; }
   static int left() { return allowed() - home()->userHomelandHall->quick_reward; }
   void askForVip() {

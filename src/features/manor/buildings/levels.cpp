@@ -1,9 +1,10 @@
-// Buildings that rise at once: the panel for any of them, the barracks, and the statue hall as the mounts' house.
+// Buildings that rise at once: the panel for any of them, and the barracks.
+#include "data/stages/experience.h"
 #include "features/manor/widgets.h"
 
 namespace manor {
 namespace {
-using ManorBuildingID::Barracks, ManorBuildingID::StatueHall;
+using ManorBuildingID::Barracks;
 
 // A building's picture and properties, what its next level costs, and the button that raises it.
 class BuildingLevel : public ViewController {
@@ -21,13 +22,18 @@ class BuildingLevel : public ViewController {
   void OnClickLvUp() {
     const Ref<Base_homeland_lv> level = home()->levelRow(hid);
     if (tooFast(lastPress, 1) || !home()->IsCanLvUpBuilding(*level, true) || !canPay(level->cost)) return;
-    api(this, "Homeland.upBuilding", {{"hid", hid}}, [this](const Json& reply) {
-      burst(imgBuilding);
+    api(this, "Homeland.upBuilding", {{"hid", hid}}, [this, level](const Json& reply) {
+      if (home()->levelRow(hid)->urlPic != level->urlPic) effChangeBuilding();
+      burst(imgBuilding), burst(btnLvUp);
       showGained(reply);
     });
   }
 
  protected:
+  // The texts of the heading and the button while it can rise, and of the button at the top.
+  struct Captions {
+    int needs = 45037, raise = 45044, top = 45045;
+  } captions;
   virtual std::vector<ManorBuilding_ProCellVO> lines(const Json& now, const Json& next) const { return propertyLines(now, next); }
   virtual void UpdateUI() {
     const Ref<Base_homeland_lv> level = home()->levelRow(hid), next = home()->levelRow(hid, 1);
@@ -35,8 +41,8 @@ class BuildingLevel : public ViewController {
     showBuilding(imgBuilding, level);
     setText(txtName, say(204, level->lv) + "  " + buildingName(hid));
     setText(txtTitle, Base_homeland::table.find(hid)->info);
-    setText(txtNext, say(next ? 45037 : 45038));
-    setText(txtBtn, say(next ? 45044 : 45045));
+    setText(txtNext, say(next ? captions.needs : 45038));
+    setText(txtBtn, say(next ? captions.raise : captions.top));
     const std::string needs = Port_Manor::GetNextLvUpInfo(*level);
     setText(txtOpenTip, home()->IsCanLvUpBuilding(*level, false) ? needs : "<color=red>" + needs + "</color>");
     showCopies(resProCell, lines(level->propertyData(), next ? next->propertyData() : Json()));
@@ -47,15 +53,35 @@ class BuildingLevel : public ViewController {
   int hid = ManorBuildingID::Main;
 
  private:
+  void effChangeBuilding() {
+    sparkle(imgBuilding);
+    after(2.5, [this] { sparkle(imgBuilding, false); });
+  }
   double lastPress = -1;
 };
 
-// It is given the building's id.
+// It is given the building's id. In place of the properties it can tell which trial the next level opens.
 class ManorBuilding : public BuildingLevel {
  public:
+  Ref<SceneObject> conProperty, conOpen;
+  Ref<Text> txt_unlock;
+
   void OnBeforeShow() override {
     take(GetPinelineData(), hid);
     BuildingLevel::OnBeforeShow();
+  }
+  int GetTopType() const { return 0; }  // 0: the properties
+  void SetUnlockUI() {
+    const Ref<Base_experience> trial = Base_experience::table.find(propertyOf(home()->levelRow(hid, 1), "eid"));
+    show(conProperty, false), show(conOpen, true);
+    setText(txt_unlock, trial ? say(45083, trial->name) : "");
+  }
+
+ private:
+  void UpdateUI() override {
+    BuildingLevel::UpdateUI();
+    show(conProperty, true), show(conOpen, false);
+    if (GetTopType()) SetUnlockUI();
   }
 };
 
@@ -64,7 +90,7 @@ class ManorBarracksController : public BuildingLevel {
   Ref<ManorLineup> cells_mine, cells_enemy;
   Ref<SceneObject> objEnemy;
 
-  ManorBarracksController() { hid = Barracks; }
+  ManorBarracksController() { hid = Barracks, captions = {.needs = 45014, .raise = 31, .top = 61}; }
   void OpenUICityDef() { OpenUI("ManorCityDef"); }
   void OnClickGo2Mission() { openMissions(); }
 
@@ -103,56 +129,13 @@ class ManorBarracksEnemyController : public UIViewController<ManorBuildingCell_V
   }
 };
 
-// Its prices are those of the level that it reaches.
-class RideBuildingUpgradeControl : public ViewController {
- public:
-  Ref<Image> imgHead;
-  Ref<Text> txtName, info, txt_gold, txt_spar, txt_maxLv;
-  Ref<ManorBuilding_ProCell> line;
-  Ref<Button> btnGold, btnSpar;
-
-  void OnBeforeShow() override {
-    weakNext("OpenRideBuildingUpgrade");
-    InitPanel();
-  }
-  void OnBeforeHide() override { weakNext("OpenManor"); }
-  void OnClickUpgrade(int type) {
-    const Ref<Base_homeland_lv> next = home()->levelRow(StatueHall, 1);
-    if (!next) return;
-    if (!ItemPort::Holds(pieceOf(type == 1 ? next->cost : next->cost2, 0))) return tip()->ViewSys(say(56548));
-    api(this, "Homeland.upBuilding", {{"hid", int(StatueHall)}, {"update_type", type}}, [this](const Json&) {
-      InitPanel();
-      burst(imgHead);
-    });
-  }
-
- private:
-  void InitPanel() {
-    const Ref<Base_homeland_lv> cur = home()->levelRow(StatueHall), next = home()->levelRow(StatueHall, 1);
-    const auto compared = [&](const std::string& name, const char* key) {
-      return ManorBuilding_ProCellVO{key, name, text(propertyOf(cur, key)), text(propertyOf(next, key))};
-    };
-    showBuilding(imgHead, cur);
-    setText(txtName, buildingName(StatueHall));
-    setText(info, Base_homeland::table.find(StatueHall)->info);
-    showCopies(line, std::vector<ManorBuilding_ProCellVO>{{"lv", say(45114), text(cur->lv), next ? text(next->lv) : ""},
-                                                          compared(term("Manor/mountLevel"), "rideMaxLv"),
-                                                          compared(term("Manor/mountPlaces"), "formationRide")});
-    show(btnGold, bool(next)), show(btnSpar, bool(next));
-    setText(txt_maxLv, next ? "" : say(364));
-    if (next) setText(txt_gold, priceOf(next->cost)), setText(txt_spar, priceOf(next->cost2));
-  }
-};
-
 DESCRIBE("BuildingLevel", BuildingLevel, ViewController, txtName, imgBuilding, txtTitle, resProCell, txtNext, resCell, txtOpenTip, btnLvUp,
          txtBtn, OnClickLvUp);
-DESCRIBE("zelq.ui.manor.ManorBuilding", ManorBuilding, BuildingLevel);
+DESCRIBE("zelq.ui.manor.ManorBuilding", ManorBuilding, BuildingLevel, conProperty, conOpen, txt_unlock, SetUnlockUI);
 DESCRIBE("zelq.ui.manor.barrack.ManorBarracksController", ManorBarracksController, BuildingLevel, cells_mine, objEnemy, cells_enemy,
          OpenUICityDef, OnClickGo2Mission);
 DESCRIBE("zelq.ui.manor.barrack.ManorBarracksEnemyController", ManorBarracksEnemyController, ViewController, txtLv, imgBuilding, txtTimeOut,
          txtHp, txtMission, txtWhose, cells);
-DESCRIBE("zelq.ui.manor.RideBuildingUpgradeControl", RideBuildingUpgradeControl, ViewController, txtName, imgHead, info, line, txt_maxLv,
-         btnSpar, txt_spar, btnGold, txt_gold, OnClickUpgrade);
 
 }  // namespace
 }  // namespace manor

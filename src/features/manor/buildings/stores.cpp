@@ -15,13 +15,14 @@ std::string adCaption() {
 class CoinHousePanel : public Component {
  public:
   Ref<Image> imgBuilding;
-  Ref<Text> txtLv, txtGoldRate, txtNextGoldRate;
+  Ref<Text> txtLv, txtLv2, txtGoldRate, txtNextGoldRate;
   Ref<UpgradeWays> ways;
 
   void SetUI() {
     const Ref<Base_homeland_lv> level = home()->levelRow(CoinHouse), next = home()->levelRow(CoinHouse, 1);
     showBuilding(imgBuilding, level);
     setText(txtLv, say(69518, level->lv));
+    setText(txtLv2, next ? say(69519, level->lv) : "");
     setText(txtGoldRate, say(69507, propertyOf(level, "goldRateTime")) + shortOf(propertyOf(level, "goldRate")));
     setText(txtNextGoldRate, next ? say(69508, propertyOf(next, "goldRateTime")) + shortOf(propertyOf(next, "goldRate")) : "");
     ways->changed = {this, &CoinHousePanel::CB_ApiLvUp};
@@ -156,7 +157,7 @@ const LoginPopup fullWarehouse{"ManorAward", [] {
                                  return !wasShown && TipPort::IsOpenManorAward() && OpenFunc::IsOpen("Manor", {}, false);
                                }};
 
-DESCRIBE("CoinHousePanel", CoinHousePanel, void, imgBuilding, txtLv, txtGoldRate, txtNextGoldRate, ways);
+DESCRIBE("CoinHousePanel", CoinHousePanel, void, imgBuilding, txtLv, txtGoldRate, txtNextGoldRate, txtLv2, ways);
 DESCRIBE("zelq.ui.coinhouse.CoinHouseController", CoinHouseController, ViewController, contMain, txtInfo);
 DESCRIBE("zelq.ui.warehouse.WareHouseController", WareHouseController, ViewController, imgBuilding, txtLv, wareSlider, txtChange,
          txtNextChange, ways, objCoinHouse, btn2, txtCost_ad, btn1, GetCoin, AdGetCoin, OnClickShow);

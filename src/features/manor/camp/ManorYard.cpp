@@ -1,11 +1,12 @@
 #include "features/manor/camp/ManorYard.h"
 
 #include "data/heroes/PetPort.h"
+#include "data/heroes/Port_Formation.h"
 
 namespace manor {
 
 DESCRIBE("zelq.ui.manormilitary.ManorMilitaryHomeCell", ManorMilitaryHomeCell, void, posType, goBuild, txtName, OnClick);
-DESCRIBE("ManorYard", ManorYard, void, arrHomeCell, listHero);
+DESCRIBE("ManorYard", ManorYard, void, arrHomeCell, listHero, positions);
 DESCRIBE("zelq.ui.manormilitary.ManorMilitaryHomeInfo", ManorMilitaryHomeInfo, void, txtName, imgHead, txtInfo, line, OnClickClose);
 
 void ManorMilitaryHomeCell::SetData(const Ref<User_homeland_defense>& standing) {
@@ -26,10 +27,14 @@ void ManorYard::SetHome(const List<User_homeland_defense>& defences, const Callb
 }
 
 void ManorYard::SetHero(const User_homeland_camp& camp) {
-  for (size_t slot = 0; slot < listHero.size(); ++slot) {
-    const Ref<Base_pet> hero = PetPort::ListBaseAll.find(numberOf(camp.formation, int(slot)));
-    show(listHero[slot], bool(hero));
-    if (hero) listHero[slot]->UpdateUI(hero, 1);
+  const Ref<Base_phalanx> phalanx = Port_phalanx::ListBase_phalanx.find(as<int>(camp.formation_phid));
+  const std::vector<int> formationPos = listOf<int>(phalanx ? phalanx->formationPos : "");
+  for (size_t i = 0; i < listHero.size(); ++i) {
+    const auto slot = std::ranges::find(formationPos, positions.at(i));
+    const int pid = slot == formationPos.end() ? 0 : numberOf(camp.formation, int(slot - formationPos.begin()));
+    const Ref<Base_pet> hero = PetPort::ListBaseAll.find(pid);
+    show(listHero[i], bool(hero));
+    if (hero) listHero[i]->UpdateUI(hero, 1);
   }
 }
 

@@ -23,6 +23,7 @@ class ManorYard : public Component {
  public:
   std::vector<Ref<ManorMilitaryHomeCell>> arrHomeCell;
   std::vector<Ref<HeroModel>> listHero;
+  std::vector<int> positions;  // which cell of a phalanx each of them stands for
   void SetHome(const List<User_homeland_defense>& defences, const Callback<int, Ref<User_homeland_defense>>& pressed);
   void SetHero(const User_homeland_camp& camp);
 };

@@ -1,6 +1,8 @@
 // The treasure shop: boxes that each hold a piece for the statue.
 #include "engine/core/sorting.h"
 #include "features/ads/Port_AD.h"
+#include "features/manor/forge/ManorEquipShopResCell.h"
+#include "features/manor/forge/TipEquipInfo.h"
 #include "features/manor/forge/pieces.h"
 
 namespace manor {
@@ -58,8 +60,7 @@ class ManorEquipShopCell : public UIDataController<ManorEquipShopCellVo> {
     const int costType = Data()->isFree() || Data()->bht()->cost.empty() ? 2 : 1;
     api(this, "Homeland.openBox", {{"htid", Data()->htid}, {"cost_type", costType}}, [this](const Json& reply) {
       BuyCB(reply);
-      const List<User_homeland_statue_equip> won = recordsOf<User_homeland_statue_equip>(reply["user_homeland_statue_equip"]);
-      if (reply.has("addWards") && !won.empty()) openOver("TipEquipInfo", Any(won[0]));
+      if (reply.has("addWards")) openOver("TipEquipInfo", Any(make<TipEquipInfoVo>(reply)));
     });
   }
 };
@@ -102,25 +103,6 @@ class ManorEquipShopController : public ViewController {
   }
 };
 
-// A recipe of the workshop.
-class ManorEquipShopResCell : public Component {
- public:
-  Ref<Image> imgIcon;
-  Ref<Stars> arrStar;
-  Ref<Text> txtLv;
-
-  void SetData(const Base_homeland_manufacturing& row, Callback<> action) {
-    setPicture(imgIcon, slotPicture(row.equip_type));
-    arrStar->have = row.star;
-    setText(txtLv, say(204, row.equip_lv));
-    acBtn = std::move(action);
-  }
-  void OnClick_MakeEquip() { acBtn(); }
-
- private:
-  Callback<> acBtn;
-};
-
 class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
  public:
   Ref<Image> imgBox, imgKind;
@@ -138,37 +120,23 @@ class TipEquipShopShow : public UIViewController<TipEquipShopVo> {
   }
 };
 
-// The piece that he has just won.
-class TipEquipInfo : public UIViewController<User_homeland_statue_equip> {
- public:
-  Ref<CommonCell> cell;
-  Ref<Text> txtName, txtLv, txtBuffs, txtSmelt;
-
-  void UpdateUI() override {
-    cell->Data(make<CommonCellData>(Any(Data())));
-    setText(txtName, Data()->BaseData()->name);
-    setText(txtLv, say(44) + text(Data()->lv));
-    setText(txtBuffs, buffLines(*Data()));
-    setText(txtSmelt, say(72520) + "  " + priceOf(Data()->BaseData()->smelt_award));
-  }
-  void ToSmelting() {
-    if (!Data()) return;
-    api(this, "Homeland.smeltEquip", {{"id", text(Data()->id)}}, [this](const Json& reply) {
-      if (reply.has("addWards")) view->Close(), showGained(reply);
-    });
-  }
-  void ToEquipment() { view->Close(); }
-};
-
 DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopCellVo", ManorEquipShopCellVo, void, htid, type, cooling_time, isspeed);
 DESCRIBE("zelq.ui.tip.TipEquipShopVo", TipEquipShopVo, void, bht);
 DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopCell", ManorEquipShopCell, void, imgBox, imgKind, txtName, txtRefReshTime, btnSpeedUp,
          btnBuy, txtPrice, OnClick_Buy, SpeedUpTime);
 DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopController", ManorEquipShopController, ViewController, txtLv, freeList, payList, btnSpar,
          txtSpar, btnGold, txtGold, RefreshEquipment, OnClick_Upgrade);
-DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopResCell", ManorEquipShopResCell, void, imgIcon, arrStar, txtLv, OnClick_MakeEquip);
 DESCRIBE("zelq.ui.tip.TipEquipShopShow", TipEquipShopShow, ViewController, txtName, imgBox, imgKind, price, ClickBtnEnter);
-DESCRIBE("zelq.ui.tip.TipEquipInfo", TipEquipInfo, ViewController, txtName, cell, txtLv, txtBuffs, txtSmelt, ToSmelting, ToEquipment);
 
 }  // namespace
+
+DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopResCell", ManorEquipShopResCell, void, imgIcon, arrStar, txtLv, OnClick_MakeEquip);
+
+void ManorEquipShopResCell::SetData(const Base_homeland_manufacturing& row, Callback<> action) {
+  setPicture(imgIcon, slotPicture(row.equip_type));
+  arrStar->have = row.star;
+  setText(txtLv, say(204, row.equip_lv));
+  acBtn = std::move(action);
+}
+
 }  // namespace manor

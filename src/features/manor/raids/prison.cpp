@@ -4,6 +4,7 @@
 #include "features/manor/raids/openings.h"
 #include "features/manor/widgets.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/top/MainTopBtn.h"
 
 namespace manor {
 namespace {
@@ -60,14 +61,21 @@ class Prison : public ViewController {
   Ref<PrisonCell> cellRes;
   Ref<Text> txtMyStatus, txtNum;
   Ref<Button> btnFanKang, btnRaid;
+  std::string bgm;
 
   void OnBeforeShow() override {
     home()->onChangedUserHomelandCell.addOnce(this, &Prison::cellChanged);
+    after(.5, [this] { playMusic(bgm); });
     UpdateUIData();
     api(this, "Homeland.init", {}, [this](const Json&) {
       UpdateUIData();
       askForPendingArrest();
     });
+  }
+  void OnBeforeHide() override {
+    cancelAll();
+    const auto isManor = [](const Ref<TopVO>& entry) { return entry->viewName == "Manor"; };
+    if (std::ranges::none_of(MainTopBtn::listView, isManor)) playTownMusic();  // the manor has its own
   }
   void OnClickFanKang() {
     if (isCaptured()) prepareRaid(fightBack, home()->userHomelandHall->be_lock);
@@ -178,7 +186,7 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
 };
 
 DESCRIBE("zelq.ui.manor.PrisonCell", PrisonCell, void, heroModel, imgSign, txtName, txtLock, txtTime, objGetAward, OnClick);
-DESCRIBE("zelq.ui.manor.Prison", Prison, ViewController, txtNum, cellRes, txtMyStatus, btnRaid, btnFanKang, OnClickToHelp, OnClickRaid,
+DESCRIBE("zelq.ui.manor.Prison", Prison, ViewController, txtNum, cellRes, txtMyStatus, btnRaid, btnFanKang, bgm, OnClickToHelp, OnClickRaid,
          OnClickFanKang);
 DESCRIBE("zelq.ui.manor.ManorCaptivity", ManorCaptivity, ViewController, txtName, heroModel, imgSlider, itemView, btnRelease, btnSearch,
          btnGetAward, OnClickRelease, OnClickGetAward, OnClickSearch);

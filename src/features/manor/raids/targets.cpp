@@ -28,7 +28,7 @@ class ManorSkookumHouseReadyFight : public ViewController {
   }
   void OnClick_Refrsh() {
     if (tooFast(lastRefresh, 2)) return tip()->ViewSys(say(16011));
-    match();
+    behindClouds({this, &ManorSkookumHouseReadyFight::match});
   }
   void OnClick_Fight() {
     if (emenyUid) GoFight(emenyUid, intoType);
@@ -97,6 +97,7 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
   Ref<Cell> head;
   Ref<Text> txtName, txtLv, txtGuild;
   Ref<ManorLineup> itemList;
+  Ref<SceneObject> obj_main;
   Ref<Button> btn_SendInfo, btn_Friend, btn_Friend_remove, btn_HidePlayer, btn_SendGift;
 
   void UpdateUI() override {
@@ -105,7 +106,8 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
     setName(txtName, lord.name);
     setText(txtLv, say(340, lord.lv));
     itemList->show(Data()->listUserPet);
-    showStanding();
+    show(obj_main, false);
+    town::social::askLists({this, &ManorTipFight::showStanding});
     setText(txtGuild, "");
     api(this, "Oplayer.OplayerData", {{"ouid", uid()}}, &ManorTipFight::showGuild);
   }
@@ -141,9 +143,7 @@ class ManorTipFight : public UIViewController<ManorTipFightData> {
   }
   void showStanding() {
     const bool isFriend = std::ranges::count(split(town::social::friendIds()), uid());
-    show(btn_Friend, !isFriend && town::social::askFriendship), show(btn_Friend_remove, isFriend && town::social::endFriendship);
-    show(btn_SendInfo, town::social::privateChat), show(btn_HidePlayer, town::social::addBlack),
-        show(btn_SendGift, town::social::sendFlowers);
+    show(obj_main, true), show(btn_Friend, !isFriend), show(btn_Friend_remove, isFriend);
     for (const Ref<Button>& button : {btn_Friend, btn_HidePlayer, btn_SendInfo}) setGrey(button, town::social::isBlack(uid()));
   }
 };
@@ -166,7 +166,7 @@ class ManorFriend_Cell : public UIDataController<ManorFriendCell_VO> {
     showPlayer(iconCell, Data()->avatar, Data()->lv);
     setName(txtName, Data()->name);
     setName(txtStatus, Data()->be_lock < 1 ? say(45063) : toHelp ? say(45149, Data()->be_lock_name) : say(45064));
-    show(btnChat, !toHelp && town::social::privateChat), show(btnGoTo, !toHelp), show(btnHelp, toHelp);
+    show(btnChat, !toHelp), show(btnGoTo, !toHelp), show(btnHelp, toHelp);
   }
   void OnClickGoTo() { leave(), visit(Data()); }
   void OnClickChat() { leave(), town::social::privateChat(text(Data()->uid), {}, {}); }
@@ -224,9 +224,9 @@ DESCRIBE("zelq.ui.manor.ManorSkookumHouseReadyFight", ManorSkookumHouseReadyFigh
 DESCRIBE("zelq.ui.manor.ManorPlayerCell", ManorPlayerCell, void, objIcon, txtName, txtPower);
 DESCRIBE("zelq.ui.manor.ManorPlayerListController", ManorPlayerListController, GridDataListController<ManorPlayerCell>, OnClickRefesh,
          OnClickEnter);
-DESCRIBE("zelq.ui.manor.ManorTipFight", ManorTipFight, ViewController, txtName, head, txtLv, txtGuild, itemList, btn_SendInfo, btn_Friend,
-         btn_Friend_remove, btn_HidePlayer, btn_SendGift, OnClickSendInfo, OnClickAddFriend, OnClickDelectFriend, OnClickHidePlayer,
-         OnClickSendGift, OnClickFight);
+DESCRIBE("zelq.ui.manor.ManorTipFight", ManorTipFight, ViewController, txtName, head, txtLv, txtGuild, itemList, obj_main, btn_SendInfo,
+         btn_Friend, btn_Friend_remove, btn_HidePlayer, btn_SendGift, OnClickSendInfo, OnClickAddFriend, OnClickDelectFriend,
+         OnClickHidePlayer, OnClickSendGift, OnClickFight);
 DESCRIBE("zelq.ui.manor.ManorFriendCell_VO", ManorFriendCell_VO, ManorPlayerData, (be_lock, unlessNull<int>), be_lock_name);
 DESCRIBE("zelq.ui.manor.ManorFriend_Cell", ManorFriend_Cell, void, iconCell, txtName, txtStatus, btnChat, btnGoTo, btnHelp, OnClickGoTo,
          OnClickChat, OnClickHelpHim);

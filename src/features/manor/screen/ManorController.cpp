@@ -18,21 +18,29 @@ class ManorController : public ViewController {
   Ref<Text> txtTitle, txtName, txt_vip, txtHolder, txtRaids;
   Ref<Cell> imgRole, imgEnemyRole;
   Ref<SceneObject> objOccupation, objMyHomeBtn;
-  Ref<Button> btnTargets, btnBarrack, btnInspect, btnNext, btnMatch, btnFight;
+  Ref<Button> btnTargets, btnBarrack, btnInspect, btnNext, btnMatch, btnFight, btnTrial;
   Ref<ManorEnemyFormation> MEF;
   Ref<ManorTipSilder> manorTipSilder;
   Ref<ManorTipBarrack> manorTipBarrack;
   Ref<ManorTipBuilding> manorTipBuilding;
   Ref<ManorTipChooseBtn> manorBtnChoose;
+  std::string bgm;
 
   void OnBeforeShow() override {
     instance = this;
     for (const Ref<ManorBuildingCell>& cell : manorBuildingCell) cell->pressed = {this, &ManorController::enter};
     home()->onChangedUser_homeland.addOnce(this, &ManorController::UpdateUIBuilding);
     teachNext("OpenManor"), weakNext("OpenManor");
+    keepsMusic = false;
+    after(1, &ManorController::DelayPlayList);
     BeforeGetData();
   }
-  void OnBeforeHide() override { instance = nullptr; }
+  void OnBeforeHide() override {
+    instance = nullptr;
+    cancelAll();
+    if (!keepsMusic) playTownMusic();
+  }
+  void DelayPlayList() { playMusic(bgm); }
 
   // Asked by the way back, which first puts a tip away, and leads from another's manor to his own.
   bool IsMyHome() {
@@ -44,12 +52,13 @@ class ManorController : public ViewController {
   }
 
   void showManorOf(const Ref<ManorPlayerData>& player) {
-    home()->GotoPlayersApi(player->uid, {this, [this, player](const Json& reply) {
-                                           fill(*player, reply["other_user"]);
-                                           curPlayerData = player;
-                                           vo = make<ManorBuildingCell_VO>(reply);
-                                           UpdateUIData();
-                                         }});
+    const auto arrive = [this, player](const Json& reply) {
+      fill(*player, reply["other_user"]);
+      curPlayerData = player;
+      vo = make<ManorBuildingCell_VO>(reply);
+      UpdateUIData();
+    };
+    behindClouds({this, [this, player, arrive] { home()->GotoPlayersApi(player->uid, {this, arrive}); }});
   }
 
   void OnClickPlayer() {
@@ -76,12 +85,12 @@ class ManorController : public ViewController {
   void OnClickOpenPrison() { enterPrison(); }
   void OnClickBarrack() { openOver("ManorBarracksEnemy", Any(vo)); }
   void OnClickLog() { openOver("ManorLog"); }
-  void OnClickFightRecord() { OpenUI("ManorFightRecord"); }
+  void OnClickFightRecord() { stepInto("ManorFightRecord"); }
   void OnClickNeighbours() { openOver("ManorFriends"); }
   void OnClickTargets() { openOver("ManorPlayerList"); }
   void OnClickFriend() { OpenUI("Social"); }
   void OnClickTowers() { OpenUI("TowerWarController"); }
-  void OnClickDailyCopy() { OpenUI("Dailycopy"); }
+  void OnClickDailyCopy() { stepInto("Dailycopy"); }
   void OnClickHorseProtect() { OpenUI("HorseProtect"); }
   void OnClickMaze() { OpenUI("Maze"); }
   void OnClickCopy() {
@@ -124,6 +133,7 @@ class ManorController : public ViewController {
     show(objMyHomeBtn, isMine), show(manorTipSilder, isMine);
     show(MEF, !isMine), show(btnBarrack, !isMine), show(btnTargets, isMine);
     show(btnInspect, !isMine || holder), show(btnFight, !isMine || holder), show(btnMatch, isMine && !holder), show(btnNext, !isMine);
+    show(btnTrial, isMine && Type::find("WuLing"));  // only in a build that has the trial
     if (vo) MEF->SetData(*vo);
     for (const Ref<ManorBuildingCell>& cell : manorBuildingCell) cell->SetContent(vo);
   }
@@ -138,25 +148,36 @@ class ManorController : public ViewController {
     else GoFight(curPlayerData->uid, holderUid() ? help : attack, holderUid());
   }
 
+  // What belongs to the manor goes on with its music.
+  void stepInto(const std::string& viewName) {
+    keepsMusic = true;
+    if (!OpenUI(viewName)) keepsMusic = false;
+  }
+
+  Ref<SceneObject> placeOf(int hid) const {
+    const auto cell = std::ranges::find_if(manorBuildingCell, [&](const auto& each) { return each->manorType == hid; });
+    return cell == manorBuildingCell.end() ? nullptr : &(*cell)->iconImgBuild->object();
+  }
+
   void enterPrison() {
-    if (OpenFunc::IsOpenRow(OpenFunc::GetBaseListTypeID(prisonFunction), true)) OpenUI("Prison");
+    if (OpenFunc::IsOpenRow(OpenFunc::GetBaseListTypeID(prisonFunction), true)) stepInto("Prison");
   }
 
   void enter(int hid) {
     using namespace ManorBuildingID;
     if (vo) return tellOf(hid);
     switch (hid) {
-      case Main: return void(OpenUI("ManorHook"));
-      case EquipShop: return void(OpenUI("GodEquipMain"));
-      case Warehouse: return void(OpenUI("WareHouse"));
-      case CoinHouse: return void(OpenUI("CoinHouse"));
-      case Science: return void(OpenUI("ScienceHouse"));
-      case NewEquipShop: return void(OpenUI("ManorEquipShop"));
-      case StatueHall: return void(OpenUI("Godstatue"));
+      case Main: return stepInto("ManorHook");
+      case EquipShop: return stepInto("GodEquipMain");
+      case Warehouse: return stepInto("WareHouse");
+      case CoinHouse: return stepInto("CoinHouse");
+      case Science: return stepInto("ScienceHouse");
+      case NewEquipShop: return stepInto("ManorEquipShop");
+      case StatueHall: return stepInto("Godstatue");
       case Barracks:
-        return manorBtnChoose->SetData(buildingName(hid), {{term("Manor/enter"), {this, [] { OpenUI("ManorBarracks"); }}},
-                                                           {term("Manor/defences"), {this, [] { OpenUI("ManorMilitary"); }}},
-                                                           {term("Manor/missions"), {this, [] { openMissions(); }}}});
+        return manorBtnChoose->SetData(placeOf(hid), {{term("Manor/enter"), {this, [this] { stepInto("ManorBarracks"); }}},
+                                                      {term("Manor/defences"), {this, [this] { stepInto("ManorMilitary"); }}},
+                                                      {term("Manor/missions"), {this, &ManorController::OnClickMission}}});
       default: enterPrison();
     }
   }
@@ -164,20 +185,21 @@ class ManorController : public ViewController {
   void tellOf(int hid) {
     const Ref<Base_homeland_lv> level = Base_homeland_lv::of(hid, vo->levelOf(hid));
     if (!level) return;
-    if (hid == ManorBuildingID::Barracks) manorTipBarrack->SetContent(level, vo->listUserCampPet);
-    else manorTipBuilding->SetContent(level);
+    if (hid == ManorBuildingID::Barracks) manorTipBarrack->SetContent(placeOf(hid), level, vo->listUserCampPet);
+    else manorTipBuilding->SetContent(placeOf(hid), level);
   }
 
   Ref<ManorBuildingCell_VO> vo;  // null: he is at home
   Ref<ManorPlayerData> curPlayerData;
+  bool keepsMusic = false;
 };
 
 DESCRIBE("zelq.ui.manor.ManorController", ManorController, ViewController, txtTitle, manorBuildingCell, heroModel, imgRole, txtName,
          txt_vip, objOccupation, imgEnemyRole, txtHolder, objMyHomeBtn, MEF, manorTipSilder, manorTipBarrack, manorTipBuilding,
-         manorBtnChoose, txtRaids, btnTargets, btnBarrack, btnInspect, btnNext, btnMatch, btnFight, OnClickPlayer, OnClickPKPlayer,
-         OnClickMission, OnClickOpenPrison, OnClickBarrack, OnClickLog, OnClickFightRecord, OnClickNeighbours, OnClickTargets,
-         OnClickFriend, OnClickDailyCopy, OnClickTowers, OnClickHorseProtect, OnClickMaze, OnClickCopy, OnClickOpenOrderReward,
-         OnClickOpen);
+         manorBtnChoose, txtRaids, btnTargets, btnBarrack, btnInspect, btnNext, btnMatch, btnFight, btnTrial, bgm, OnClickPlayer,
+         OnClickPKPlayer, OnClickMission, OnClickOpenPrison, OnClickBarrack, OnClickLog, OnClickFightRecord, OnClickNeighbours,
+         OnClickTargets, OnClickFriend, OnClickDailyCopy, OnClickTowers, OnClickHorseProtect, OnClickMaze, OnClickCopy,
+         OnClickOpenOrderReward, OnClickOpen);
 
 const bool answersAbroad = (abroad = [] { return ManorController::instance && !ManorController::instance->IsMyHome(); }, true);
 

@@ -4,48 +4,64 @@
 
 namespace manor {
 
-// A building's name, level and first two properties.
-class ManorTipBuilding : public Component {
+// A panel that stands beside a building, until he taps elsewhere.
+class ManorTip : public Component {
  public:
-  Ref<Image> imgBuilding;
-  Ref<Text> txtName, txtInfo;
-  Ref<ManorBuilding_ProCell> line;
-  void SetContent(const Ref<Base_homeland_lv>& level);
+  Ref<SceneObject> rectTip;
   void OnClickClose() { object().setActive(false); }
+
+ protected:
+  void showBeside(const Ref<SceneObject>& building);
+
+ private:
+  bool coversScreen = false;
 };
 
-class ManorTipBarrack : public Component {
+// A building's name, level and first two properties.
+class ManorTipBuilding : public ManorTip {
+ public:
+  Ref<Text> txtName, txtInfo;
+  Ref<ManorBuilding_ProCell> line;
+  void SetContent(const Ref<SceneObject>& building, const Ref<Base_homeland_lv>& level);
+};
+
+class ManorTipBarrack : public ManorTip {
  public:
   Ref<Text> txtName, txtHp, txtMission;
   Ref<ManorLineup> heroes;
-  void SetContent(const Ref<Base_homeland_lv>& level, const List<User_pet>& listUserPet);
-  void OnClickClose() { object().setActive(false); }
+  void SetContent(const Ref<SceneObject>& building, const Ref<Base_homeland_lv>& level, const List<User_pet>& listUserPet);
 };
 
 // Up to three things to do with one building.
-class ManorTipChooseBtn : public Component {
+class ManorTipChooseBtn : public ManorTip {
  public:
   struct Choice {
     std::string name;
     Callback<> action;
   };
-  Ref<Text> txtName;
   std::vector<Ref<Button>> arrBtn;
-  void SetData(const std::string& title, std::vector<Choice> offered);
+  void SetData(const Ref<SceneObject>& building, std::vector<Choice> offered);
   void OnClickBtn(int index);
-  void OnClickClose() { object().setActive(false); }
 
  private:
   std::vector<Choice> choices;
 };
 
-// What the hall has earned since he last collected, as a bar.
-class ManorTipSilder : public Component {
+// What a building has earned since he last collected, as a bar. Only the hall earns so.
+class ManorTipSilderCell : public Component {
  public:
-  Ref<Text> txtName;
+  int buildingID = 0;
+  int goldMax = 0;  // of a full bar; 0: all that the hall can save up
+  Ref<Text> txtName, txtGold;
   Ref<Slider> imgSlider;
   void UpdateSlider();
-  void onEnable() override { every(1, &ManorTipSilder::UpdateSlider, 0); }
+};
+
+class ManorTipSilder : public Component {
+ public:
+  std::vector<Ref<ManorTipSilderCell>> listCell;
+  void UpdateTime();
+  void onEnable() override { every(1, &ManorTipSilder::UpdateTime, 0); }
   void onDisable() override { cancelAll(); }
 };
 

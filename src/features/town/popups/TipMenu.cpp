@@ -11,6 +11,7 @@ namespace town {
 
 Question<std::string()> social::friendIds;
 Question<bool(const std::string&)> social::isBlack;
+Question<void(Callback<>)> social::askLists([](Callback<> then) { then(); });
 
 namespace {
 

@@ -17,6 +17,7 @@ struct TipMenuData : Object {
 namespace social {
 extern Question<std::string()> friendIds;  // "1001,1005"
 extern Question<bool(const std::string& uid)> isBlack;
+extern Question<void(Callback<> then)> askLists;  // of friends and of the blocked, anew
 using Deed = void (*)(const std::string& uid, Callback<> done, Callback<> closed);
 inline Deed privateChat = nullptr, askFriendship = nullptr, sendFlowers = nullptr, addBlack = nullptr, endFriendship = nullptr;
 }  // namespace social

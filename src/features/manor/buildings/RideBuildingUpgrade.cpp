@@ -1,0 +1,102 @@
+// The statue hall as the mounts' house: how far they may grow, and how many ride along.
+#include "features/manor/buildings/RideBuildingUpgrade.h"
+
+#include "features/manor/widgets.h"
+
+namespace manor {
+
+DESCRIBE_ENUM("RideBuildingUpgradeShowType", RideBuildingUpgradeShowType, none, upGradePanel, infoPanel);
+DESCRIBE("zelq.ui.manor.RideBuildingUpgradeVo", RideBuildingUpgradeVo, void, showType, buildLv);
+
+namespace {
+using ManorBuildingID::StatueHall;
+
+// Level, limit and count; beside them those of the next level, if one is given.
+std::vector<ManorBuilding_ProCellVO> mountLines(const Ref<Base_homeland_lv>& cur, const Ref<Base_homeland_lv>& next) {
+  const auto compared = [&](const std::string& name, const char* key) {
+    return ManorBuilding_ProCellVO{key, name, text(propertyOf(cur, key)), text(propertyOf(next, key))};
+  };
+  return {{"lv", say(45114), text(cur->lv), next ? text(next->lv) : ""},
+          compared(term("Manor/mountLevel"), "rideMaxLv"),
+          compared(term("Manor/mountPlaces"), "formationRide")};
+}
+
+// Its prices are those of the level that it reaches.
+class RideBuildingUpgradePanel : public Component {
+ public:
+  Ref<Image> imgHead;
+  Ref<ManorBuilding_ProCell> line;
+  Ref<SceneObject> upgradeGo;
+  Ref<Button> btnGold, btnSpar;
+  Ref<Text> txt_gold, txt_spar, txt_maxLv;
+
+  void SetData(const Ref<Base_homeland_lv>& curLv, int homeLv) {
+    next = Base_homeland_lv::of(curLv->hid, homeLv + 1);
+    showBuilding(imgHead, curLv);
+    showCopies(line, mountLines(curLv, next));
+    show(upgradeGo, bool(next));
+    setText(txt_maxLv, next ? "" : say(364));
+    if (next) setText(txt_gold, priceOf(next->cost)), setText(txt_spar, priceOf(next->cost2));
+  }
+  void OnClickUpgrade(int type) {
+    if (!next) return;
+    if (!ItemPort::Holds(pieceOf(type == 1 ? next->cost : next->cost2, 0))) return tip()->ViewSys(say(56548));
+    api(this, "Homeland.upBuilding", {{"hid", int(StatueHall)}, {"update_type", type}}, [this](const Json&) {
+      SetData(home()->levelRow(StatueHall), home()->levelOf(StatueHall));
+      burst(imgHead);
+    });
+  }
+
+ private:
+  Ref<Base_homeland_lv> next;
+};
+
+class RideBuildingUpgradeInfoPanel : public Component {
+ public:
+  Ref<Image> imgHead;
+  Ref<Text> txtExplain;
+  Ref<ManorBuilding_ProCell> line;
+
+  void SetData(const Base_homeland& info, const std::string& picUrl, int homeLv) {
+    setPicture(imgHead, "icon/manor/" + picUrl);
+    setText(txtExplain, info.info);
+    showCopies(line, mountLines(Base_homeland_lv::of(info.id, homeLv), nullptr));
+  }
+};
+
+class RideBuildingUpgradeControl : public ViewController {
+ public:
+  Ref<Text> txtName;
+  Ref<Tabs> pages;
+  Ref<RideBuildingUpgradePanel> m_upGradePanel;
+  Ref<RideBuildingUpgradeInfoPanel> infoGo;
+
+  void OnBeforeShow() override {
+    weakNext("OpenRideBuildingUpgrade");
+    vo = GetPinelineData().as<RideBuildingUpgradeVo>();
+    if (!vo) vo = make<RideBuildingUpgradeVo>();
+    setText(txtName, vo->baseHomeland->name);
+    m_upGradePanel->SetData(vo->baseHomelandLv, vo->buildLv);
+    pages->chosen = vo->showType == RideBuildingUpgradeShowType::infoPanel;
+    OnClickPart(pages->chosen);
+  }
+  void OnBeforeHide() override { weakNext("OpenManor"); }
+  void OnClickPart(int index) { index ? ShowUI_InfoPanel() : ShowUI_UpGradePanel(); }
+
+ private:
+  void ShowUI_UpGradePanel() { show(m_upGradePanel, true), show(infoGo, false); }
+  void ShowUI_InfoPanel() {
+    show(m_upGradePanel, false), show(infoGo, true);
+    infoGo->SetData(*vo->baseHomeland, home()->levelRow(StatueHall)->urlPic, home()->levelOf(StatueHall));
+  }
+  Ref<RideBuildingUpgradeVo> vo;
+};
+
+DESCRIBE("zelq.ui.manor.RideBuildingUpgradePanel", RideBuildingUpgradePanel, void, imgHead, line, txt_maxLv, upgradeGo, btnSpar, txt_spar,
+         btnGold, txt_gold, OnClickUpgrade);
+DESCRIBE("zelq.ui.manor.RideBuildingUpgradeInfoPanel", RideBuildingUpgradeInfoPanel, void, imgHead, txtExplain, line);
+DESCRIBE("zelq.ui.manor.RideBuildingUpgradeControl", RideBuildingUpgradeControl, ViewController, txtName, pages, m_upGradePanel, infoGo,
+         OnClickPart);
+
+}  // namespace
+}  // namespace manor
