@@ -42,6 +42,9 @@ struct Watcher : Stage, Guest {
       ask("Mail.MyMails");
     }
   }
+  void crew(const char* heroes) {
+    ask("Formation.towerFormation", {{"type", 2}, {"pidpos", heroes}, {"partpos", "0,0,0,0"}, {"turretpos", "0,0,0,0"}});
+  }
   // A rule that no branch has.
   template <class Rule, class... A> void place(const std::string& name, A... more) {
     watched.push_back(redV2()->GetNodeRedFromRoot("root")->add("own")->add<Rule>(name, more...)->GetTotalName());
@@ -77,7 +80,7 @@ TEST_CASE("a worn piece has a dot for each way in which it can be improved now")
                  {"no gold", "set user.gold = 0", ""},
                  {"no whetstone", "set user.gold = 4000; delete user_item", ""},
                  {"at its cap, without ore", "set piece = user_equip[$], piece.lv = 12; give i_1051:1", ""},
-                 {"he couldn't wear what it becomes", "give i_2201:2", "ue_$_evo"},
+                 {"he couldn't wear what it becomes", "give i_2201:2", ""},
                  {"he could", "set lord = user_pet[1001], lord.lv = 8; give spar:1", "equipStar ue_$_evo"},
                  {"a rune", "set user.gold = 3999; give i_2181:1", "canEnchant"},
                  {"out of the line-up", "set user.gold = 4000, user.adventureFormation = \"1003,0\"", ""}});
@@ -171,10 +174,7 @@ TEST_CASE("fostering and stars") {
 TEST_CASE("the line-up has a dot while a card would find a place") {
   Watcher player("call Start.veteran; call Start.heroes with level = 40");
   player.watched = {"root/formation/btn_0"};
-  const auto crew = [&](int type, const char* heroes) {
-    player.ask("Formation.towerFormation", {{"type", type}, {"pidpos", heroes}, {"partpos", "0,0,0,0"}, {"turretpos", "0,0,0,0"}});
-  };
-  crew(2, "1001,0,0,0,0,0,0,0");
+  player.crew("1001,1003,0,0,0,0,0,0");
   CHECK(player.lit() == "btn_0");
   CHECK(isRed("root/formation/btn_1"));
   port<PetPort>()->CleanQueue();
@@ -184,6 +184,15 @@ TEST_CASE("the line-up has a dot while a card would find a place") {
   CHECK(player.lit() == "btn_0");
   heroes::editsLineup(-1);
   CHECK(player.lit() == "");
+}
+
+TEST_CASE("the line-up's dot is for the last hero too, and not for shards") {
+  Watcher player;
+  player.watched = {"root/formation/btn_0"};
+  player.crew("1001,1003,0,0,0,0,0,0");
+  CHECK(player.lit() == "btn_0");
+  player.crew("1003,1004,0,0,0,0,0,0");
+  player.follow({{"only shards", "give pf_1005:1,pf_1006:1", ""}, {"he joins", "give p_1005:1", "btn_0"}});
 }
 
 TEST_CASE("skills that can be raised or learned") {

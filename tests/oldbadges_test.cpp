@@ -24,6 +24,15 @@ bool showsDot(const Ref<RedNode>& badge) {
   const Ref<Badge> dot = badge->object().getBelow<Badge>();
   return dot && dot->object().local.scale.x == 1;
 }
+// The badges that these rules light by themselves.
+std::string litBy(const char* rules) {
+  redMessage()->dicHasRed.clear();
+  redMessage()->Update(rules);
+  std::vector<std::string> names;
+  for (const auto& [name, state] : redMessage()->dicHasRed)
+    if (state == Port_RedMessage::RED_HAS) names.push_back(name);
+  return join(names, " ");
+}
 void setTimeOfDay(int seconds) { Singleton::curServerTime(Singleton::dayZero() + seconds); }
 
 }  // namespace
@@ -103,6 +112,88 @@ TEST_CASE("the old rules work against the player's records") {
   }
 }
 
+TEST_CASE("each of the server's flags lights its own old badge, and those above it") {
+  using enum RedType;
+  struct Case {
+    RedType flag;
+    const char *rules, *lit;
+  };
+  Stage stage;
+  Guest guest({.level = 40});
+  for (const Case& each : std::initializer_list<Case>{
+           {WeekSign, "UpdateActivityNewServerSignReadMessage UpdateActivityNewNewRedMessage", "activity/new activity/new/serverSign"},
+           {MonthSign, "UpdateActivityMthSignReadMessage UpdateActivityPlanRedMessage", "activity/plan activity/plan/daySign"},
+           {Bank, "UpdateActivityNewLuckMoneyReadMessage", "activity/new/luckMoney"},
+           {FriendApply, "UpdateSocialFriendRedMessage UpdateMenuSocialMakeFriendReadMessage", "menu/social/makeFriend social/friend"},
+           {FriendAction, "UpdateMenuSocialRequestRedMessage UpdateMenuSocialReadMessage", "menu/social menu/social/request"},
+           {Flower1, "UpdateMenuSocialFlowerRecordPage1RedMessage UpdateMenuSocialFlowerRecord",
+            "menu/social/flowerRecord menu/social/flowerRecord/page1"},
+           {Flower99, "UpdateMenuSocialFlowerRecordPage99RedMessage", "menu/social/flowerRecord/page99"},
+           {GuildApply, "UpdateGuildMemberApplyRedMessage UpdateGuildMemberRedMessage", "guild/member guild/member/apply"},
+           {GuildSignBox, "UpdateGuildInfoBoxRedMessage UpdateGuildInfoRedMessage", "guild/info/box"},  // he is in no guild
+           {ActionGet, "UpdateActionGiftRedMessage", "actionGet"},
+           {SevenAct, "UpdateActSevenRedMessage", "actSeven"},
+           {WorldBossInvite,
+            "UpdateCopyActWorldBossApplyBattleRedMessage UpdateCopyActWorldBossApplyRecordRedMessage UpdateCopyActWorldBossApplyRedMessage "
+            "UpdateCopyActWorldBossRedMessage",
+            "copyAct/worldBoss copyAct/worldBoss/apply copyAct/worldBoss/apply/battle"}}) {
+    std::vector<std::string> flags(28, "0");
+    flags[size_t(each.flag)] = "1";
+    guest.world.command("set user.reds = \"" + join(flags) + "\"");
+    guest.ask("Mail.MyMails");
+    CHECK(litBy(each.rules) == std::string(each.lit));
+  }
+}
+
+TEST_CASE("an old badge follows the record that its rule reads") {
+  struct Case {
+    const char *taker, *record, *rules, *lit;
+  };
+  constexpr const char* tower = "UpdateCopyActTowerSweepReadMessage UpdateCopyActTowerGetWeeksAwardsReadMessage "
+                                "UpdateCopyActTowerGetWeeksReadMessage UpdateCopyActTowerReadMessage";
+  constexpr const char* flowers = "UpdateMenuSocialFlowerRecordWeekAwardGetRedMessage UpdateMenuSocialFlowerRecordWeekAwardRedMessage";
+  constexpr const char* maids = "UpdateMaidNewRedMessage UpdateMaidOutGetAwardsRedMessage UpdateMaidOutRedMessage";
+  Stage stage;
+  Guest guest({.level = 40});
+  for (const Case& each : std::initializer_list<Case>{
+           {"Port_Chest.LoadUserChest", R"({"num": 49})", "UpdateCopyActChestRedMessage", "copyAct/chest"},
+           {"Port_Chest.LoadUserChest", R"({"num": 50})", "UpdateCopyActChestRedMessage", ""},
+           {"Port_Ladder.Load", R"({"count": 0})", "UpdateCopyActLadderReadMessage", ""},
+           {"Port_Ladder.Load", R"({"count": 1})", "UpdateCopyActLadderReadMessage", "copyAct/ladder"},
+           {"Port_Tower.LoadTower", R"({"id": 1, "uid": $, "oldpart": 1, "num": 1, "layer": 5})", tower, ""},
+           {"Port_Tower.Load", R"({"id": 1, "layer": 6})", tower, "copyAct/tower copyAct/tower/sweep"},
+           {"Port_Tower.LoadTower", R"({"id": 1, "num": 0, "box": 1, "isget": 0})", tower,
+            "copyAct/tower copyAct/tower/getWeek copyAct/tower/getWeek/awards"},
+           {"SocialBLL.LoadUserSocial", R"({"rankid": 1, "isGet": 0})", flowers,
+            "menu/social/flowerRecord/weekAward menu/social/flowerRecord/weekAward/get"},
+           {"SocialBLL.LoadUserSocial", R"({"rankid": 1, "isGet": 1})", flowers, ""},
+           {"Port_sign.Load", R"({"statusDays": "1,0,0,0,0,0,0", "daysSignNum": 1, "daysTime": 99991231})",
+            "UpdateActivityDaySignReadMessage", ""},
+           {"Port_sign.Load", R"({"daysTime": 20000101})", "UpdateActivityDaySignReadMessage", "activity/plan/daySign"},
+           {"Port_Maid.Load", R"({"id": 1, "lv": 0, "train": 1})", maids, "maid/new"},
+           {"Port_Maid.Load", R"({"id": 1, "lv": 1})", maids, ""},
+           {"Port_Maid.LoadTravel", R"([{"id": 1, "num": 1}])", maids, "maid/out maid/out/getAward"},
+           {"Port_Maid.Load", R"({"id": 1, "ET": 2000000000})", maids, ""}}) {
+    CAPTURE(std::string(each.record));
+    REQUIRE(tellPort(each.taker, {Json::parse(replaced(each.record, "$", text(loadedPlayer()->uid)))}));
+    CHECK(litBy(each.rules) == std::string(each.lit));
+  }
+  for (const std::string& error : takeErrors()) CHECK(error.find("base_maid") != std::string::npos);  // the content has no maids
+}
+
+TEST_CASE("old badges of news stay lit until they are clicked") {
+  Stage stage;
+  Guest guest({.level = 40});
+  constexpr const char* rules = "UpdateChatPrivateRedMessage UpdateGuildChatGLineRedMessage UpdateMenuTitleFlowerRedMessage";
+  redMessage()->onRecieveChatNotice("privateChat");
+  redMessage()->onReceiveGuild();
+  redMessage()->onUpdateTitleRec("menu/title/flower", 1);
+  CHECK(litBy(rules) == "chat/guild chat/private guild/chat/gline menu/title/flower");
+  redMessage()->SetPointerDownActive("chat/private", false);
+  redMessage()->OnRedNodeClick("chat/guild", "");
+  CHECK(litBy(rules) == "menu/title/flower");
+}
+
 TEST_CASE("a locked gate stops an old rule, and the whole round runs for a newcomer and a veteran") {
   for (const bool veteran : {false, true}) {
     Stage stage;
@@ -116,7 +207,9 @@ TEST_CASE("a locked gate stops an old rule, and the whole round runs for a newco
         "UpdateArtifactInputRedMessage UpdateArtifactInputMaxRedMessage UpdateArtifactInputBuyRedMessage UpdateArtifactWishRedMessage "
         "UpdateActivityDaySignReadMessage UpdateVipReadMessage UpdateMissionTodayReadMessage UpdateMissionNormalReadMessage "
         "UpdateCopyActChestRedMessage UpdateCopyActTowerSweepReadMessage UpdateCopyActTowerGetWeeksAwardsReadMessage "
-        "UpdateCopyActLadderReadMessage UPdateMenuSocialNoticeNumReadMessage UpdateMenuSocialFlowerRecordWeekAwardGetRedMessage");
+        "UpdateCopyActLadderReadMessage UPdateMenuSocialNoticeNumReadMessage UpdateMenuSocialFlowerRecordWeekAwardGetRedMessage "
+        "UpdateCopyActReadMessage UpdateSocialRedMessage UpdateMenuTitleRedMessage UpdateMissionReadMessage UpdateArtifactRedMessage "
+        "UpdateMaidOutRecordRedMessage UpdateMenuMailReadMessage");
     CHECK(redMessage()->dicHasRed.contains("guild") == veteran);
     CHECK(redMessage()->stateOf("maid/out/getAward") == -1);
     for (const std::string& error : takeErrors()) CHECK(error.ends_with("base_maid_exp"));  // the content has no maids

@@ -139,11 +139,14 @@ bool Port_Formation::CheckFormationAnimal(int aid, int type) const {
   return lineup && aid != 0 && PetPort::IsPetInFormation(aid, lineup->animal_pos);
 }
 
+// Neither the lord counts, nor a hero of whom there are only shards.
+static bool isPlaceable(const Ref<User_pet>& card) { return PetPort::IsPetUserHave(card) && !card->BasePet()->lead; }
+
 static int cardsOwned(int cardType, int partType) {
   int count = 0;
   for (const Ref<User_pet> card : port<PetPort>()->GetAllUserPet()) {
     const Ref<Base_pet> row = card->BasePet();
-    count += row->card_type == cardType && !row->lead && (cardType != 2 || row->part_type == partType);
+    count += isPlaceable(card) && row->card_type == cardType && (cardType != 2 || row->part_type == partType);
   }
   return count;
 }
@@ -156,7 +159,8 @@ bool Port_Formation::FormationHavePos(int PanelIndex, int part_type, int type) c
   const int slots = numberOf(car->BaseData()->modelNum, PanelIndex - 1), owned = cardsOwned(PanelIndex, part_type);
   const int used = int(std::ranges::count_if(entries, [](int id) { return id > 0; }));
   if (used >= slots) return false;
-  if (PanelIndex != 2) return used < owned;
+  const auto isOwnCard = [](int id) { return isPlaceable(port<PetPort>()->GetUserPetPID(id)); };
+  if (PanelIndex != 2) return std::ranges::count_if(entries, isOwnCard) < owned;
   int free = 0, taken = 0;
   for (int slot = 0; slot < std::min(slots, 4); ++slot)
     if (partTypeOfSlot[slot] == part_type) ++(entries[size_t(slot)] ? taken : free);

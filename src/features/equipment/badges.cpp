@@ -30,12 +30,16 @@ static bool canPayToStrengthen(const Ref<User_equip>& piece) {
 bool Node_EquipStrengthen::GetSelfRed() { return canPayToStrengthen(worn()); }
 bool Node_EquipUpgrade_Hero::GetSelfRed() { return canPayToStrengthen(slot.pieceInLineup()); }
 
-bool Node_EquipStar_Hero::GetSelfRed() {
-  const Ref<User_equip> piece = slot.pieceInLineup();
+// The forge refuses to make of a worn piece what its wearer is too low for.
+static bool canEvolveWorn(const Ref<User_equip>& piece) {
   if (!port<EquipPort>()->IsEquipCanEvo(piece)) return false;
   const Ref<Base_equip> evolved = EquipPort::ListBaseEquip.find(piece->BaseEquip()->evo_id);
-  return evolved && slot.hero()->lv >= evolved->putLv;
+  const Ref<User_pet> wearer = port<PetPort>()->GetUserPetPID(piece->position);
+  return evolved && wearer && wearer->lv >= evolved->putLv;
 }
+
+bool Node_EquipEvo::GetSelfRed() { return canEvolveWorn(worn()); }
+bool Node_EquipStar_Hero::GetSelfRed() { return canEvolveWorn(slot.pieceInLineup()); }
 
 bool Node_EquipEnchant::GetSelfRed() {
   const Ref<User_equip> piece = slot.pieceInLineup();
@@ -59,7 +63,7 @@ bool Node_EquipCanChange::GetSelfRed() {
   const Ref<User_equip> piece = slot.piece();
   if (!piece) return serverRed;
   const auto worth = [](const User_equip& each) { return std::tuple(each.BaseEquip()->putLv, each.BaseEquip()->quality_solve, each.lv); };
-  return anySpareFor(*hero, slot.type, [&](const User_equip& spare) { return worth(spare) > worth(*piece); });
+  return anySpareFor(*hero, slot.type, [&](const User_equip& spare) { return serverRed || worth(spare) > worth(*piece); });
 }
 
 bool Node_EquipCanDress::GetSelfRed() {

@@ -37,7 +37,7 @@ struct Node_EquipStrengthen : Node_OfPiece<BtnFuncCellType::z装备强化> {
 };
 struct Node_EquipEvo : Node_OfPiece<BtnFuncCellType::z装备进化> {
   using Node_OfPiece::Node_OfPiece;
-  bool GetSelfRed() override { return port<EquipPort>()->IsEquipCanEvo(worn()); }
+  bool GetSelfRed() override;
 };
 struct Node_EquipUpgrade_Hero : Node_OfSlot<BtnFuncCellType::z装备强化> {
   using Node_OfSlot::Node_OfSlot;

@@ -6,6 +6,7 @@
 #include "features/oldbadges/Port_RedMessage.h"
 #include "services/GlobalTimer.h"
 #include "services/Singleton.h"
+#include "ui/badges/TimerCheckManager.h"
 
 namespace oldbadges {
 using namespace RedMessageEvent;
@@ -33,10 +34,7 @@ void Port_RedMessage::UpdateAll() {
 // --- hours
 
 int Port_RedMessage::GetLeasetTargetTime(std::span<const int> times) {
-  const int now = Singleton::curServerTime() - Singleton::dayZero();
-  if (times.empty() || now == times.back()) return 0;
-  const auto next = std::ranges::upper_bound(times, now);
-  return (next == times.end() ? times.front() + 86400 : *next) - now;
+  return TimerCheckManager::GetLeasetTargetTime({times.begin(), times.end()});
 }
 
 void Port_RedMessage::initAllUpdateTimerData() {

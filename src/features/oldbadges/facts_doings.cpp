@@ -86,7 +86,8 @@ bool facts::chestsAreLeft() {
 
 bool facts::towerCanBeSwept() {
   const Ref<User_tower> tower = port<Port_Tower>()->GetMainTower();
-  return tower && port<Port_Tower>()->getCurrLayer() && tower->oldpart > 0 && tower->num > 0 && tower->layer > 5;
+  const Ref<User_copyActTower> current = port<Port_Tower>()->getCurrLayer();
+  return tower && current && tower->oldpart > 0 && tower->num > 0 && current->layer > 5;
 }
 
 bool facts::towerBoxWaits() {

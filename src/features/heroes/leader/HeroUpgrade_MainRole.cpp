@@ -7,6 +7,7 @@
 #include "features/heroes/ports/Port_Maid.h"
 #include "framework/Util.h"
 #include "net/api.h"
+#include "net/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/views/openings.h"
@@ -130,7 +131,10 @@ class HeroUpgrade_MainRole : public ViewController {
   void OnClickTrain() { OpenUI("HeroPanel", {.data = Any(role())}); }
   void OnClickOpenRole() { openPopup("HeroPetEvolution", Any(role())); }
   void OpenPropertyDetailView() { tipInfo->SetData(role()->Property(), *role()->BasePet()); }
-  void OnClickOpenTitle() { OpenUI("title", {.data = "special"}); }
+  void OnClickOpenTitle() {
+    tellPort("Port_RedMessage.onUpdateTitleRec", {Json("role/property/title"), Json(0)});
+    OpenUI("title", {.data = "special"});
+  }
   void OnClickOpenRide() { OpenUI("RideDressUpV2"); }
   void OnClickOpenMaid() { OpenUI("MaidLive2D"); }
   void OnClickOpenBag() { OpenUI("Bag"); }

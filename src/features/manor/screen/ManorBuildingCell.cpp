@@ -3,6 +3,7 @@
 #include "data/OpenFunc.h"
 #include "engine/core/log.h"
 #include "features/manor/ManorScienceHousePort.h"
+#include "ui/badges/RedNodeController.h"
 
 namespace manor {
 
@@ -27,6 +28,7 @@ void ManorBuildingCell::SetContent(const Ref<ManorBuildingCell_VO>& visited) {
   showBuilding(iconImgBuild, Base_homeland_lv::of(manorType, lv));
   setText(txtLock, baseHomeland->ishow != 1 ? say(9) : manorType == ManorBuildingID::Warehouse ? say(69505) : baseHomeland->name);
   setText(txt_lv, isMine && baseHomeland->ishow == 1 && baseHomeland->max_lv > 1 ? text(lv) : "");
+  if (manorType == ManorBuildingID::EquipShop) redDot(objLock->box, isMine ? "root/homeland/homeland_forge" : "none");
   show(objIconTip, false), show(imgUp, false), show(sliderTip, false);
   RefreshCell(visited && baseHomeland->type == prisonType ? tellingCell(visited->listHomelandCell) : nullptr);
   UpdateTime();
