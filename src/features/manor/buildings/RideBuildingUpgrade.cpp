@@ -41,13 +41,17 @@ class RideBuildingUpgradePanel : public Component {
   void OnClickUpgrade(int type) {
     if (!next) return;
     if (!ItemPort::Holds(pieceOf(type == 1 ? next->cost : next->cost2, 0))) return tip()->ViewSys(say(56548));
-    api(this, "Homeland.upBuilding", {{"hid", int(StatueHall)}, {"update_type", type}}, [this](const Json&) {
+    raise({{"hid", int(StatueHall)}, {"update_type", type}});
+  }
+  void OnClickAnyPrice() { raise({{"hid", int(StatueHall)}}); }  // of the older button: the server picks the price
+
+ private:
+  void raise(const Json& ask) {
+    api(this, "Homeland.upBuilding", ask, [this](const Json&) {
       SetData(home()->levelRow(StatueHall), home()->levelOf(StatueHall));
       burst(imgHead);
     });
   }
-
- private:
   Ref<Base_homeland_lv> next;
 };
 
@@ -93,7 +97,7 @@ class RideBuildingUpgradeControl : public ViewController {
 };
 
 DESCRIBE("zelq.ui.manor.RideBuildingUpgradePanel", RideBuildingUpgradePanel, void, imgHead, line, txt_maxLv, upgradeGo, btnSpar, txt_spar,
-         btnGold, txt_gold, OnClickUpgrade);
+         btnGold, txt_gold, OnClickUpgrade, OnClickAnyPrice);
 DESCRIBE("zelq.ui.manor.RideBuildingUpgradeInfoPanel", RideBuildingUpgradeInfoPanel, void, imgHead, txtExplain, line);
 DESCRIBE("zelq.ui.manor.RideBuildingUpgradeControl", RideBuildingUpgradeControl, ViewController, txtName, pages, m_upGradePanel, infoGo,
          OnClickPart);
