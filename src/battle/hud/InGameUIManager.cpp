@@ -114,7 +114,7 @@ void Hud::onReturned() {
 
 void Hud::InitData() {
   if (GameInfo::fightSType) {
-    setText(gameInfo.levelNameText, GameInfo::descriptor().name);
+    setName(gameInfo.levelNameText, GameInfo::descriptor().name);  // in a duel it is another player's
     setText(gameInfo.levelText, GameInfo::descriptor().battleLv > 0 ? "Lv" + text(GameInfo::descriptor().battleLv) : "");
     if (SpawnManager::IsValid()) SpawnManager::I()->CleanTempHp();
     UpdateLevelInfo();

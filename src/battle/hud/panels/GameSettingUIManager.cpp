@@ -90,7 +90,7 @@ void PausePanel::putSettings(const Flow& page) {
 
 void PausePanel::showGoals(const Flow& list) {
   const FightStartTypeBase& fight = GameInfo::descriptor();
-  putText(list, "name", theme::title(28, 36, theme::brassLight), 1, .5f, fight.name);
+  setName(putText(list, "name", theme::title(28, 36, theme::brassLight), 1, .5f), fight.name);
   FightMission::OnFightEnd(false);
   for (const FightMissionVo& mission : FightMission::listData) {
     const Ref<Flow> line = putRow(list, "goal", 12);
