@@ -93,7 +93,7 @@ void ChatBubble::OnPointerClick() { tip()->ViewUserInfoCity(sender.uid); }
 static Any bossOf(const std::string& uid) {
   const Type* type = Type::find("WorldBossReadyFightData");
   if (!type || !type->make) return {};
-  const Ref<Object> fight = type->make();
+  const Ref<Object> fight = makeRecord(*type);
   std::vector<Fault> faults;
   fill(*type, type->from(fight.get()), Json{{"fid", as<int>(Json(uid))}}, faults);
   return fight;
