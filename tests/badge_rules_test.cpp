@@ -1,6 +1,7 @@
 // Each family of red dots against the real ports of a player in the stand-in world.
 #include "data/equipment/Port_gem.h"
 #include "features/activities/Port_Activity.h"
+#include "features/chat/Port_chat.h"
 #include "features/events/badges/centre.h"
 #include "features/events/badges/plans.h"
 #include "features/guild/badges.h"
@@ -80,6 +81,119 @@ TEST_CASE("the server lights the prizes that it knows of, and puts them out") {
                  {R"(Vip.GetVipPrize {"pIndex": 1})", "vip/v1", false},
                  {"add ranking_firsts with kind = 3, pro1 = 105, uid = me", "ranking/ranking_type_3/ranking_aw", true},
                  {"time +950400", "seven", false}});
+}
+
+TEST_CASE("the server lights sums, feats, treasures, biographies, contests and portraits") {
+  const char* const portraits = "option/option_tab_option/option_head";
+  Lord(20).follow(
+      {{"set user.spar = 29", "activity/treasure", false},
+       {"set user.spar = 30", "activity/treasure", true},
+       {"Activity_treasure.Add {}", "activity/treasure", false},
+       {"", "treasure", false},
+       {"set user.spar = 50", "treasure", true},
+       {R"(Plan.Add {"pid": 411})", "treasure", false},
+       {"call Shop.sold with spent = 199", "activity/sum_2", false},
+       {"call Shop.sold with spent = 1", "activity/sum_2", true},
+       {"", "activity/sum_1", false},
+       {R"(Activity.getAwards {"id": 2, "otherid": 11})", "activity/sum_2", false},
+       {R"(Achieve.getAwards {"id": 11})", "activity/achieve", true},
+       {R"(Achieve.getAwards {"id": 21})", "activity/achieve", false},
+       {R"(add user_biography with bioid = 102, chapter = 1, starMissionStatus = "1,1,1")", "world", false},
+       {R"(add user_biography with bioid = 103, chapter = 1, starMissionStatus = "1,1,1")", "world/world_bio/world_bio_part_1", true},
+       {R"(Biography.awardExtra {"bioid": 103})", "world", false},
+       {"set user.lv = 60", "cp/cp_tab_ladder", false},
+       {"Ladder.InitLadder {}", "cp/cp_tab_ladder", true},
+       {R"(Ladder.ReadyFight {"puid": 1})", "cp/cp_tab_ladder", false},
+       {"WorldBoss.init {}", "cp/cp_tab_worldboss", true},
+       {"WorldBoss.accept_self {}", "cp", false},
+       {"Avatar.init {}", "world", false},
+       {R"(RedsNew.cancel {"key": "option_head"})", portraits, false},
+       {"add user_pet with pid = 1010", "option/option_tab_option/option_head/option_head_cell_11", true},
+       {"Avatar.init {}", portraits, true},
+       {R"(RedsNew.cancel {"key": "option_head"})", portraits, false}});
+}
+
+TEST_CASE("a meal is red from when it is served until it is eaten or cleared away") {
+  Lord lord;
+  const int untilMidnight = Singleton::dayZero() + 86400 - Singleton::curServerTime();
+  lord.act("time +" + text(untilMidnight + 10 * 3600));
+  lord.follow({{"", "actionGet", false},
+               {"time +7200", "actionGet", true},
+               {R"(ActionGet.getActionAwards {"id": 0})", "actionGet", false},
+               {"time +21600", "actionGet", true},
+               {"time +18000", "actionGet", false}});
+}
+
+TEST_CASE("each page of missions, and the siege car") {
+  Lord lord(3);
+  lord.follow({{"", "mission/missionMain", false},
+               {"set errand = user_mission[101], errand.status = 1", "mission/missionMain", true},
+               {R"(Mission.GetMissionAward {"mid": 101})", "mission/missionMain", false},
+               {"set user.lv = 30", "mission/missionDaily", false},
+               {"set errand = user_mission_daily[1], errand.status = 1", "mission/missionDaily", true},
+               {R"(Mission.GetMissionDailyAward {"mid": 1})", "mission/missionDaily", true},  // its points fill the first chest
+               {R"(Mission.GetLivelyAward {"sort": 1})", "mission/missionDaily", false},
+               {"", "mission/missionAchieve", false},
+               {"set errand = user_mission[2021], errand.status = 1", "mission/missionAchieve", true},
+               {"", "mission/missionMain", false},
+               {R"(Mission.GetMissionAward {"mid": 2021})", "mission/missionAchieve", false},
+               {R"(Mission.ReceiveMissionDrama {"mid": 1})", "mission/missionDrama", false},
+               {"call Mission.happened with kind = 13, count = 1", "mission/missionDrama", true},
+               {R"(Mission.getMissionDramaAward {"mid": 1})", "mission/missionDrama", false}});
+  lord.follow({{"set user.gold = 0", "towerbuild", false},
+               {"give i_2401:50", "towerbuild", false},
+               {"grant tower_building.cost_gold", "towerbuild", true},
+               {"TowerBuilding.lvup {}", "towerbuild", false},
+               {"give gold:90000", "towerbuild", true},
+               {"set tower_building.lv = 5, user.gold = 80000", "towerbuild", false},  // the first stage isn't won
+               {"call Start.story with to = 102", "copy/elite", false},
+               {"give gold:1", "towerbuild", true}});
+}
+
+TEST_CASE("a partner is red until his lines are read; the player's own never are") {
+  Lord lord;
+  const std::string own = text(UserVO::uid);
+  for (const std::string& channel : {own, std::string(chat::ChatUserPrivateData::official)}) chat::SaveChatPrivateData(channel, false);
+  CHECK(!isRed("root/chat"));
+  lord.act(R"(call Chat.hear with line = {fid = 1, speaker = 1, name = "Joss", msg = "Well met", jump = 0})");
+  CHECK(lord.guest.until([] { return isRed(chat::dotOf("1")); }));
+  CHECK(isRed("root/chat"));
+  chat::SaveChatPrivateData("1", true);
+  CHECK(!isRed("root/chat"));
+  chat::SaveChatPrivateData("1", false), chat::SaveChatPrivateData("2", false);
+  chat::RemoveChatPrivate("1,2");
+  CHECK(!isRed("root/chat"));
+  redV2()->SetServerIDStatus(RedNodeType::Chat);
+  updateRed("root/chat");
+  CHECK(isRed("root/chat"));
+}
+
+TEST_CASE("a guild's wounded boss, and the day's first gift to it") {
+  Lord lord;
+  lord.act("give spar:5000,gold:900000");
+  lord.follow({{"", "guild/act/devote", false},
+               {R"(Guild.createGuild {"name": "Two of Us", "iconid": 1, "isauto": true})", "guild/act/devote", true},
+               {R"(Guild.devote {"type": 0})", "guild/act/devote", false},
+               {"GuildBoss.config {}", "guild/guild_boss", false}});
+  CHECK(!holds<guild::Node_GuildEnemyGetPrize>(1));
+  lord.follow({{"set own = guilds[user.gid], own.bossblood = join(put(own.bossblood, 0, 100 - split(base_guild_boss[1].blood)[0]))",
+                "guild/guild_boss/guild_boss_tab_0", true},
+               {"GuildBoss.config {}", "guild/guild_act/guild_act_tab_boss", true}});
+  CHECK(holds<guild::Node_GuildEnemyGetPrize>(1));
+  CHECK(!holds<guild::Node_GuildEnemyGetPrize>(2));
+  lord.follow({{R"(GuildBoss.getBloodAward {"id": 1, "index": 0})", "guild", false}});
+  CHECK(!holds<guild::Node_GuildEnemyGetPrize>(1));
+}
+
+TEST_CASE("the plans' branch is built anew from the server's own account of it") {
+  Lord lord;
+  REQUIRE(isRed("root/plan/btype_102"));
+  events::HandlerActivityRed(Json::parse(R"({"red": 0, "childs": [{"property": {"btntype": 3}, "childs": [
+      {"red": 1, "property": {"pid": 7}}, {"red": 0, "property": {"pid": "8"}}, {"red": 1}]}]})"));
+  updateRed("root/plan");
+  CHECK(!redV2()->GetNodeRedFromRoot("root/plan/btype_102"));
+  CHECK(redV2()->GetNodeRedFromRoot("root/plan/btype_3")->DicNodes.size() == 2);
+  CHECK((isRed("root/plan") && isRed("root/plan/btype_3/plan_7") && !isRed("root/plan/btype_3/plan_8")));
 }
 
 TEST_CASE("signing in, the centre and the first purchase") {

@@ -1,8 +1,8 @@
 // The siege car with its crew: its level, its life, and the way to the next level.
 #include "data/items/ItemPort.h"
 #include "data/missions/Port_MissionTypeInfo.h"
-#include "data/stages/Port_copy.h"
 #include "data/towers/Port_TowerBuild.h"
+#include "features/car/gate.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "platform/KestruneSDK.h"
 #include "platform/events.h"
@@ -41,12 +41,6 @@ class TowerPanelController : public UIViewController<> {
   bool isCandLvUp_Mission = false;
   int64_t lvupTime = 0;
 };
-
-bool hasPassedStage(int number) {
-  const Ref<User_copy> last = port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false);
-  const Ref<Base_copy> stage = last ? last->baseData() : nullptr;
-  return number <= (!stage ? 0 : last->isPass == 1 ? stage->cid : stage->cid - 1);
-}
 
 // Else the shop offers it, or he is told.
 bool holdsForCar(const std::string& entry) {

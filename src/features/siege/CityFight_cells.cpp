@@ -4,6 +4,7 @@
 #include "features/siege/Port_CityFight.h"
 #include "services/Singleton.h"
 #include "ui/FuncPort.h"
+#include "ui/badges/RedNodeController.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/popups/awards.h"
 
@@ -30,6 +31,7 @@ void CityFightCell::SetData(const Ref<CityFightCellVo>& to) {
   object().setActive(building.open == 1 || vo->user_occupy || vo->user_challenge);
   setPicture(img, Port_CityFight::pictureOf(building));
   setGrey(img, locked);
+  if (building.id == biographyDoor) redDot(img, "root/world/world_bio");
   setText(txt_name, building.name);
   setText(txt_btnFightlv, levelLabel(*vo));
   show(img_suo, locked), show(btnLvUp, held), show(btnFight, !held && !locked && building.difficulty);

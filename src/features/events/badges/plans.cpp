@@ -96,6 +96,19 @@ void OnBasePlanGet() {
   redV2()->AddCacheUpdate("plan");
 }
 
+static void UpdatePlanChild(const Json& button, Node_Red& nplan) {
+  for (const Json& plan : button["childs"].items())
+    if (plan["property"].has("pid")) nplan.add(nodeOfPlan(as<int>(plan["property"]["pid"])))->SetServerRed(plan["red"] == 1);
+}
+
+void HandlerActivityRed(const Json& jd) {
+  const Ref<Node_Red> plans = redV2()->GetNodeRedFromRoot("root/plan");
+  if (!plans) return;
+  plans->Clear();
+  plans->SetServerRed(jd["red"] == 1);
+  for (const Json& button : jd["childs"].items()) UpdatePlanChild(button, *plans->add("btype_" + button["property"]["btntype"].text()));
+}
+
 // --- looks
 
 void OnOpenPlan() {

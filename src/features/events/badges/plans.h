@@ -43,6 +43,9 @@ void OnBasePlanGet(const Base_plan& plan);
 void OnBasePlanRemove(const Base_plan& plan);
 void OnBasePlanGet();  // the whole list has come
 
+// Builds the whole branch anew: {"red": 0, "childs": [{"property": {"btntype": 101}, "childs": [{"red": 1, "property": {"pid": 7}}]}]}
+void HandlerActivityRed(const Json& jd);
+
 // What he has looked at today.
 void OnOpenPlan();
 bool OnClickPlanOnceTimes(int pid, int btntype);

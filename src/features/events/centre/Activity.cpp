@@ -36,6 +36,10 @@ constexpr ActivityControl controls[] = {
 
 const char* dotOfTab(ActivityType tab) {
   switch (tab) {
+    case ActivityType::Recharge: return "root/activity/sum_1";
+    case ActivityType::Pay: return "root/activity/sum_2";
+    case ActivityType::Achieve: return "root/activity/achieve";
+    case ActivityType::MoneyBasin: return "root/activity/treasure";
     case ActivityType::Bank: return "root/activity/bank";
     case ActivityType::SignWeek: return "root/activity/signOpen";
     case ActivityType::SignDays: return "root/sign7";

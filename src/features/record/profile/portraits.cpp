@@ -6,6 +6,7 @@
 #include "engine/io/localisation.h"
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
 
 namespace record {
@@ -29,6 +30,8 @@ namespace {
 
 using Avatar = Ref<Base_avatar>;
 
+constexpr const char* newPortraits = "root/option/option_tab_option/option_head";
+
 Avatar avatarInUse() { return UserPort::ListBaseAvatar.find(loadedPlayer()->avatar); }
 bool owns(const Avatar& avatar) { return bool(port<UserPort>()->GetUserAvatar(avatar->id)); }
 
@@ -49,7 +52,7 @@ class ChangeHeadCell : public Component {
     cell->onPointerClick = {this, &ChangeHeadCell::OnClick};
     setText(txtInUse, inUse ? say(8056) : "");
     show(selected, shown->pid == first->pid);
-    redNode->SetNodeName("root/option/option_tab_option/option_head/option_head_cell_" + text(first->id));
+    redNode->SetNodeName(format("{0}/option_head_cell_{1}", newPortraits, first->id));
   }
   void OnClick() {
     if (!selected->activeSelf()) choose();
@@ -71,6 +74,9 @@ class ChangeHeadController : public ViewController {
   void OnBeforeShow() override {
     show(btnChange, false), show(btnLock, false), show(tabController, false), setGrey(btnLock, true);
     api(this, "Avatar.init", Json::members({}), &ChangeHeadController::UpdateUI);
+  }
+  void OnBeforeHide() override {
+    if (isRed(newPortraits)) api("RedsNew.cancel", {{"key", "option_head"}}, {}, false);
   }
   void OnSelectTab(int index) {
     const int pid = curBaseAvatar->pid;

@@ -1,0 +1,9 @@
+// The siege car rises no further than the story has come.
+#pragma once
+#include "data/stages/Port_copy.h"
+
+inline bool hasPassedStage(int number) {
+  const Ref<User_copy> last = port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false);
+  const Ref<Base_copy> stage = last ? last->baseData() : nullptr;
+  return number <= (!stage ? 0 : last->isPass == 1 ? stage->cid : stage->cid - 1);
+}
