@@ -5,10 +5,15 @@
 
 namespace {
 
+// A box among the prizes opens by itself afterwards. Some buttons rest for a while.
 void collectOnce(Drive& drive, const std::string& button) {
-  for (const std::string& command : std::initializer_list<std::string>{"wait " + button, "step 0.5", "wait " + button, "click " + button,
-                                                                       "wait TipAwardNew", "back", "gone TipAwardNew"})
-    drive.answer(command);
+  constexpr int mostBacks = 6;
+  drive.answer("wait " + button);
+  drive.step(.5);
+  drive.answer("wait " + button);
+  drive.answer("click " + button);
+  for (const char* command : {"wait TipAwardNew", "back", "gone TipAwardNew", "step 2.5"}) drive.answer(command);
+  for (int backs = 0; backs < mostBacks && drive.answer("shown TipAwardShop") == "true"; ++backs) drive.answer("back"), drive.step(1.5);
 }
 
 std::string collect(Drive& drive, DriveWords& words) {
