@@ -170,6 +170,15 @@ TEST_CASE("the plans pay nothing twice, nothing unearned, and begin again with t
   }
 }
 
+TEST_CASE("the centre opens the tab that it is asked for, and the first for one that isn't there") {
+  Game game({.level = 20, .target = Painter::Target::none});
+  for (const auto& [asked, panel] : {std::pair{"2", "ActivityPanelBank"}, {"11", "ActivityPanelRankList"}, {"12", "ActivityPanelSign"}}) {
+    game.play(format("open Activity {0}", asked));
+    game.play(format("wait Activity/panelView/{0}", panel));
+    game.close("Activity");
+  }
+}
+
 TEST_CASE("the hub opens what it is asked for, and its shop is restocked before his eyes") {
   Game game({.level = 20, .target = Painter::Target::none});
   game.play("open ActivityYY 4201");

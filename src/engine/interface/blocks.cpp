@@ -228,7 +228,7 @@ void Tabs::setNames(std::vector<std::string> all) {
       tab = put<Button>(*this, ::text(i));
       tab->bare = true;
       tab->label = putText(*tab, "text", flat(title(side ? 26 : 24, 32, ash)));
-      putBadge(*tab, side ? -26 : chips ? 6 : -2, side ? 20 : chips ? -6 : 0);
+      putBadge(*tab, side ? -4 : chips ? 6 : -2, side ? 4 : chips ? -6 : 0);  // beside the longest name
     }
     tab->onClick.removeAll(this);
     tab->onClick.add(this, [this, i] { set(int(i)); });

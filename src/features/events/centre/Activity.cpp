@@ -1,4 +1,4 @@
-// The activity centre: the events of a new realm, and those that always run.
+// The activity centre: the events of a new realm, and those that always run. It is opened with the number of a tab, or with nothing.
 #include <algorithm>
 
 #include "data/player/UserPort.h"
@@ -69,7 +69,10 @@ class Activity : public ViewController {
   Ref<SceneObject> panelView;
   Ref<Text> txt_endTime;
 
-  void OnBeforeShow() override { api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, &Activity::onPlans); }
+  void OnBeforeShow() override {
+    tabIndex = as<int>(GetPinelineData().json, -1);
+    api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, &Activity::onPlans);
+  }
   void OnBeforeHide() override { host.CloseAllPanel(), cancelAll(); }
 
   void onClickTopTab(int place) {
@@ -77,7 +80,7 @@ class Activity : public ViewController {
     const ActivityControl& control = *shown[size_t(place)];
     if (!host.holds(control.panel)) host.put(control.panel, panelView);
     host.tell("setData", control.with);
-    scrollToChosen(*tabs);
+    after(.05, [this] { scrollToChosen(*tabs); }, Clock::real);  // once they are laid out
     refreshPlanDots();
   }
   void onClickClose() { CloseUI("Activity"); }
@@ -106,7 +109,9 @@ class Activity : public ViewController {
       const Ref<Base_plan> plan = NewRealm::planOf(control->voID);
       redDot(tabs->tab(i), format("{0},root/plan/btype_3/plan_{1}", dotOfTab(control->voID), plan ? plan->id : 0));
     }
-    tabs->set(0);
+    const auto wanted = std::ranges::find_if(shown, [this](const ActivityControl* control) { return control - controls == tabIndex; });
+    if (tabIndex >= 0 && wanted == shown.end()) tip()->ViewSys(say(9013));
+    tabs->set(wanted == shown.end() ? 0 : int(wanted - shown.begin()));
   }
 
   void updataTime() {
@@ -116,6 +121,7 @@ class Activity : public ViewController {
 
   PanelHost host;
   std::vector<const ActivityControl*> shown;
+  int tabIndex = -1;  // the tab that he was sent to
 };
 
 }  // namespace

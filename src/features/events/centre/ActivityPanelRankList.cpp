@@ -23,10 +23,13 @@ class ActivityRankListCellPlayer : public Component {
  public:
   Ref<Medal> img_icon;
   Ref<Cell> cell;
+  Ref<Image> img_fight_flower;
   Ref<Text> txt_name, txt_fight;
 
   void SetData(RankKind kind, int place, const Json& entry) {
+    constexpr const char* scores[] = {"crossed-swords", "", "rose"};
     img_icon->rank = place + 1;
+    img_fight_flower->symbol = entry.isObject() ? scores[int(kind)] : "";
     uid = kind == RankKind::GuildBoss ? "" : entry["uid"].text();
     show(cell, entry.isObject());
     txt_name->plain = entry.isObject();
@@ -115,7 +118,7 @@ class ActivityPanelRankList : public Component {
 
 }  // namespace
 
-DESCRIBE("ActivityRankListCellPlayer", ActivityRankListCellPlayer, void, img_icon, cell, txt_name, txt_fight, OnClickHead);
+DESCRIBE("ActivityRankListCellPlayer", ActivityRankListCellPlayer, void, img_icon, cell, txt_name, img_fight_flower, txt_fight, OnClickHead);
 DESCRIBE("ActivityRankListCell", ActivityRankListCell, void, txtTitle, players, btn_good, OnBtnClickGood, OnBtnClickGoTo);
 DESCRIBE("ActivityPanelRankList", ActivityPanelRankList, void, Content, txt_time, cells, _RankListAwardInfoController, OnClickOpenAwards);
 

@@ -1,5 +1,7 @@
 // Signing in on seven days, or day after day.
 #include "data/columns.h"
+#include "data/heroes/PetPort.h"
+#include "engine/interface/sparks.h"
 #include "features/activities/Port_ActivityYY.h"
 #include "features/events/badges/centre.h"
 #include "features/events/pieces.h"
@@ -32,6 +34,7 @@ class ActivCellSign : public UIDataController<Base_sign> {
     setText(txt_btn, say(state == again ? 9099 : 9095));
     show(imgComplete, done), show(btnEnter, !done);
     setInteractable(btnEnter, state == again || (state == open && isNext && mayToday));
+    viewAward->OnUpdateCommonCell = {this, [](int, Ref<CommonCell> cell) { sparkle(cell, isRareHero(*cell->Data())); }};
     viewAward->setData(Data()->prize);
     viewAward->setGrey(state == again);
     showExtras();
@@ -46,6 +49,7 @@ class ActivCellSign : public UIDataController<Base_sign> {
   }
 
  private:
+  static bool isRareHero(const CommonCellData& award) { return award.originDataGet().as<Base_pet>() && award.quality > 2; }
   bool isWeek() const { return Data()->type == Port_sign::week; }
   // "i_1001:2,3|gold:5,6": what each VIP level adds.
   void showExtras() {

@@ -12,17 +12,15 @@ DESCRIBE("PrizeWheel", PrizeWheel, Box, hasHand, hasPeg, hub);
 constexpr float wheelDegree = std::numbers::pi_v<float> / 180;
 constexpr float boardReach = .88f, lampReach = .935f;
 
-static float fromCircle(Vec2 point, int) { return point.length() - .995f; }
-
 // The topmost of so many, with a hair of room at its sides.
 static float fromWedge(Vec2 point, int fields) {
   const float half = 180 * wheelDegree / float(std::max(2, fields));
-  return std::max(fromCircle(point, 0), std::abs(point.x) * std::cos(half) + point.y * std::sin(half) + .006f);
+  return std::max(point.length() - .995f, std::abs(point.x) * std::cos(half) + point.y * std::sin(half) + .006f);
 }
 
 static float fromNeedle(Vec2 point, int) { return std::max(std::abs(point.x) - (point.y + .98f) * .17f, point.y - .2f); }
 
-static DrawnShape wheelCircle{500, fromCircle}, lampCircle{24, fromCircle}, wheelNeedle{256, fromNeedle};
+static DrawnShape wheelNeedle{256, fromNeedle};
 
 static DrawnShape& wedgeOf(int fields) {
   static std::map<int, DrawnShape> wedges;
@@ -72,12 +70,8 @@ void PrizeWheel::paintField(Painter& to, int index) const {
 void PrizeWheel::paintLamps(Painter& to) const {
   const int each = fields.size() > 8 ? 2 : 3;
   for (int lamp = 0; lamp < each * std::ssize(fields); ++lamp) {
-    const bool lit = fields[size_t(lamp / each)].lit;
     const Vec2 middle = pointAt(angleOf((float(lamp) + .5f) / float(each) - .5f), lampReach);
-    const Rect bulb{middle.x - 7, middle.y - 7, 14, 14};
-    to.draw(lampCircle.in(to), bulb.in(-2), Colour(theme::night, .7f));
-    to.draw(lampCircle.in(to), bulb, lit ? 0xFFFDF0 : theme::brassLight, lit ? theme::brassPale : 0x8A6428);
-    if (lit) paintGlow(to, middle, 34, theme::brassLight);
+    paintLamp(to, middle, fields[size_t(lamp / each)].lit);
   }
 }
 
@@ -91,7 +85,7 @@ void PrizeWheel::paintPointers(Painter& to) const {
 }
 
 void PrizeWheel::paint(Painter& to) {
-  const auto disc = [&](Rect place, Colour top, Colour bottom) { to.draw(wheelCircle.in(to), place, top, bottom); };
+  const auto disc = [&](Rect place, Colour top, Colour bottom) { to.draw(roundShape(500).in(to), place, top, bottom); };
   paintGlow(to, at.middle(), radius() * 1.5f, Colour(0xEE9030, .2f));
   disc(round(1), theme::night, theme::night);
   disc(round(1).in(3), theme::brassLight, 0x8A6428);

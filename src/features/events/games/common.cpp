@@ -1,5 +1,7 @@
 #include "features/events/games/common.h"
 
+#include <map>
+
 #include "ui/screens.h"
 
 namespace events {
@@ -54,10 +56,24 @@ const Sprite& DrawnShape::in(Painter& painter) {
   return mask = painter.addMask(side, side, cover.data());
 }
 
+static float fromCircle(Vec2 point, int) { return point.length() - .995f; }
+
+DrawnShape& roundShape(int side) {
+  static std::map<int, DrawnShape> shapes;
+  return shapes.try_emplace(side, side, fromCircle).first->second;
+}
+
 void paintGlow(Painter& to, Vec2 middle, float radius, Colour colour) {
   const bool before = std::exchange(to.now.add, true);
   to.draw(pictures().kit("glow").sprite, {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius}, colour);
   to.now.add = before;
+}
+
+void paintLamp(Painter& to, Vec2 middle, bool lit) {
+  const Rect bulb{middle.x - 7, middle.y - 7, 14, 14};
+  to.draw(roundShape(24).in(to), bulb.in(-2), Colour(theme::night, .7f));
+  to.draw(roundShape(24).in(to), bulb, lit ? 0xFFFDF0 : theme::brassLight, lit ? theme::brassPale : 0x8A6428);
+  if (lit) paintGlow(to, middle, 34, theme::brassLight);
 }
 
 }  // namespace events

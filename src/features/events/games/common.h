@@ -29,6 +29,9 @@ class DrawnShape {
   Sprite mask;
 };
 
+DrawnShape& roundShape(int side);  // in the pixels that it is mostly drawn with
+
 void paintGlow(Painter& to, Vec2 middle, float radius, Colour colour);
+void paintLamp(Painter& to, Vec2 middle, bool lit);
 
 }  // namespace events
