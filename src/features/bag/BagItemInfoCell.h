@@ -21,6 +21,7 @@ class BagItemInfoCell : public UIDataController<Any> {
 
  protected:
   virtual bool isUsable(int itemType) const { return itemType == 1; }
+  virtual std::string introduced(const std::string& info) const { return info; }
 
  private:
   Json uses() const;  // its properties, where it is a stack that can be used
@@ -32,6 +33,7 @@ class BagItemInfoCell : public UIDataController<Any> {
 class TipBagItemInfo : public BagItemInfoCell {
  protected:
   bool isUsable(int itemType) const override { return itemType == 1 || itemType == 10 || itemType == 11; }
+  std::string introduced(const std::string& info) const override;
 };
 
 }  // namespace bag

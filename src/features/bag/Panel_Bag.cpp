@@ -8,6 +8,7 @@
 #include "net/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/pieces.h"
+#include "ui/widgets/buttons.h"
 
 namespace bag {
 namespace {
@@ -48,7 +49,7 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
  public:
   Ref<TabController> tabCont;
   Ref<BagItemInfoCell> infoCell;
-  Ref<Button> btnBoxes;
+  Ref<BtnOptionalBox> btnBoxes;
 
   void onCreate() override {
     GridDataListController::onCreate();
@@ -70,7 +71,6 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
     show(infoCell, bool(entry));
     if (entry) infoCell->Data(subjectOf(entry));
   }
-  void OnClickBoxes() { OpenUI("OptionalBoxBag", {.parent = container(Layer::Top)}); }
   // On the first tab that has news.
   void OnClickSpares() {
     int tab = 0;
@@ -84,11 +84,10 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
     dataList = entriesOf(currPage);
     Reload();
     choose(chosen >= 0 && chosen < itemCount() ? chosen : 0);
-    show(btnBoxes, !port<ItemPort>()->GetAllUserByType({Base_item::Type_OptionalBox}).empty());
   }
   int currPage = giftsPage;
 };
-DESCRIBE("zelq.ui.bag.Panel_Bag", Panel_Bag, GridDataListController<Cell_BagItem>, tabCont, infoCell, btnBoxes, funcBag, OnClickBoxes,
+DESCRIBE("zelq.ui.bag.Panel_Bag", Panel_Bag, GridDataListController<Cell_BagItem>, tabCont, infoCell, btnBoxes, funcBag,
          OnClickSpares, OnClickFurnace);
 
 }  // namespace

@@ -1,4 +1,5 @@
 // What the popups do in the town.
+#include "features/mounts/ports/RidePort.h"
 #include "platform/KestruneSDK.h"
 #include "platform/SDKConnector.h"
 #include "shell/MainController.h"
@@ -16,6 +17,10 @@ void putNewItemCard() {
   const Ref<TipGetNewItem> card = putPart<TipGetNewItem>(town->m_mainMenu);
   hang(Ref<Box>(card->object().box), hangAt(1, 1, -240, -150));
   card->listen();
+  const Ref<mounts::RidePort> mounts = mounts::rides();
+  mounts->isContrastRideItem = true;
+  mounts->OnContrastRideChipEvent = {card.get(), &TipGetNewItem::ContrastGetItem};
+  mounts->_FightEndCheck();
 }
 
 void pointAtWhatOpened() {

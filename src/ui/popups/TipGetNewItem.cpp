@@ -55,8 +55,16 @@ void TipGetNewItem::ContrastGetItem(const std::vector<Ref<Object>>& objArray, Ti
   nowData ? draw() : showNext();
 }
 
+// The rest may have gone into a whole one meanwhile.
+static bool sufficesStill(const Ref<Object>& entry) {
+  if (const Ref<User_equip_chip> chips = cast<User_equip_chip>(entry)) return chips->num >= chips->BaseEquip()->need;
+  if (const Ref<User_ride_chip> chips = cast<User_ride_chip>(entry)) return chips->num >= chips->BaseRide()->synnum;
+  return true;
+}
+
 void TipGetNewItem::showNext() {
   nowData = nullptr;
+  for (Line& line : lines) std::erase_if(line.waiting, [](const Ref<Object>& entry) { return !sufficesStill(entry); });
   const auto line = std::ranges::find_if(lines, [](const Line& each) { return !each.waiting.empty(); });
   if (line != lines.end()) {
     nowData = line->waiting.front();

@@ -15,6 +15,7 @@
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/CurrencyPill.h"
+#include "ui/widgets/buttonGroups.h"
 
 DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, img_Bg,
          qulaityDropdown, lvLabs, qualityLabs, ClickSpar, ClickAddAction, ClickAddGuild, BuyAction, ClickSortLv, ClickSortQuality2);

@@ -45,7 +45,7 @@ class MainTop : public Component {
 
   // The hero list's sort row. Whoever owns the list hears of each change: kind of hero, quality, lowest level first, lowest quality first.
   Callback<int, int, bool, bool> EvtSortClickAll;
-  Ref<Dropdown> qulaityDropdown;
+  Ref<class QualityDropDown> qulaityDropdown;
   std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // which way it is sorted: down, up
   int currHeroType = -1;
   bool isLvSortUp = false, isQualitySortUp = false;

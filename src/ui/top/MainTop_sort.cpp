@@ -1,14 +1,15 @@
 #include "ui/top/MainTop.h"
+#include "ui/widgets/buttonGroups.h"
 
 static void mark(const std::vector<Ref<SceneObject>>& labels, bool up) {
   for (size_t i = 0; i < labels.size(); ++i) show(labels[i], up == (i == 1));
 }
 
 void MainTop::startSorting() {
-  if (qulaityDropdown) qulaityDropdown->onChanged.add(this, &MainTop::ClickSortQuality);
+  if (qulaityDropdown) qulaityDropdown->SetData({this, [this] { ClickSortQuality(); }});
   mark(lvLabs, isLvSortUp), mark(qualityLabs, isQualitySortUp);
 }
-void MainTop::sort() { EvtSortClickAll(currHeroType, qulaityDropdown ? qulaityDropdown->value : 0, isLvSortUp, isQualitySortUp); }
+void MainTop::sort() { EvtSortClickAll(currHeroType, qulaityDropdown ? qulaityDropdown->Quality() : -1, isLvSortUp, isQualitySortUp); }
 
 void MainTop::ClickSortAll(int heroType) {
   currHeroType = heroType;

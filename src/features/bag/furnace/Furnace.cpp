@@ -16,6 +16,20 @@ class Furnace_Material : public Component {
 };
 DESCRIBE("zelq.ui.common.Furnace_Material", Furnace_Material, void, itemcell);
 
+class Flame : public Image {
+ public:
+  void paint(Painter& to) override {
+    constexpr float size = 1.2f, wide = 92 * size, high = 206 * size;  // without the grass that it lights in the town
+    const Pictures::Frame now = pictures().frame(picture, pictures().frameAt(picture, "stand", float(loop.realTime)), size);
+    const float x = at.middle().x, y = at.bottom() - high;
+    const Painter::State before = to.now;
+    to.clip({x - wide / 2, y, wide, high});
+    to.draw(now.sprite, {x - now.anchor.x, y, now.size.x, now.size.y});
+    to.now = before;
+  }
+};
+DESCRIBE("bag.Flame", Flame, Image);
+
 std::string rulesOfComposing(int kind) {
   const bool ofShards = kind == CompositeBLL::soulStones;
   std::string all = say(11021) + "\n";
@@ -31,7 +45,7 @@ class Furnace : public UIViewController<> {
   Ref<TableView> materials;
   std::vector<Ref<CommonCell>> topMaterialList;
   Ref<CommonCell> result;
-  Ref<Image> fire;
+  Ref<Flame> fire;
   Ref<Text> txt_cost, txt_suc, Txt_instructions;
   Ref<CostLine> txt_gold;
   Ref<Button> btn_oneKeyAdd, btn_composite;

@@ -89,9 +89,9 @@ class GuideStrengthenController : public UIViewController<> {
 
   void OnBeforeShow() override {
     const int lv = loadedPlayer()->lv;
-    setText(txt_myFight, text(User_pet::UserFightPower()));
+    setText(txt_myFight, shortNumber(User_pet::UserFightPower()));
     setText(txt_lv, say(18219, lv));
-    setText(txt_fight, text(toInt(Guide::GetRecommendGradePower(GuideStrengthenType::strengthen, lv))));
+    setText(txt_fight, shortNumber(double(Guide::GetRecommendGradePower(GuideStrengthenType::strengthen, lv))));
     setText(txt_rank, gradeText(Guide::GetGrade(GuideStrengthenType::strengthen, lv)));
     show(btnToCome, !functionsToCome(1).empty());
     if (const auto all = nodesBelow(category, 0); !all.empty()) OnClickNonCell(all[0]);

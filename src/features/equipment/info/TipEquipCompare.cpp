@@ -49,6 +49,7 @@ void TipEquipCompareController::UpdateUI() {
   const Ref<User_equip> rival = wornInItsPlace();
   show(wornSide, bool(rival));
   show(next, bool(rival));
+  object().child("frame")->box->wish.w = rival ? 1000 : 700;
   if (rival) showPiece(*worn, rival, vo.up);
   showPiece(*candidate, vo.ue, vo.up);
   show(btnStrong, isOwn && OpenFunc::IsOpen(BtnFuncCellType::z装备强化));

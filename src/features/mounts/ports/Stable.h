@@ -133,6 +133,7 @@ template <class Row, class Step, class Animal, class ChipRow, class Chip, class 
   Event<> OnValueChangeChip;
   Event<Ref<Soul>> onValueChangedBeast;
   Callback<const std::vector<Ref<Object>>&, TipType> OnContrastRideChipEvent;  // chips that suffice now
+  bool isContrastRideItem = false;  // his chips are known: what comes from now on is new
 
  protected:
   static bool belongs(const Animal& animal, int groupID) { return animal.BaseRide() && animal.BaseRide()->groupId == groupID; }
@@ -170,7 +171,6 @@ template <class Row, class Step, class Animal, class ChipRow, class Chip, class 
   Souls lsUserRideBeast;
   List<Chip> _Ride_Chips;
   Ref<Challenge> uRideChange;
-  bool isContrastRideItem = false;  // his chips are known: what comes from now on is new
 };
 
 }  // namespace mounts

@@ -38,8 +38,8 @@ void TipPowerUpV2::UpdateUI() {
 }
 
 void TipPowerUpV2::showLeft(int left) {
-  setText(txtTotal, text(Data()->powerOld + Data()->powerAdd - left));
-  setText(txtGain, left ? "+" + text(left) : "");
+  setText(txtTotal, shortNumber(Data()->powerOld + Data()->powerAdd - left));
+  setText(txtGain, left ? "+" + shortNumber(left) : "");
 }
 
 Routine TipPowerUpV2::play() {

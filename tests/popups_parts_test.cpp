@@ -1,0 +1,236 @@
+// Small panels and controls that screens can have as parts.
+#include "data/heroes/PetPort.h"
+#include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
+#include "framework/DataPort.h"
+#include "services/Language.h"
+#include "tests/stage.h"
+#include "ui/blocks/CountingBar.h"
+#include "ui/cells/holders.h"
+#include "ui/cells/older.h"
+#include "ui/effects/motions.h"
+#include "ui/panels/thingTips.h"
+#include "ui/views/templates.h"
+#include "ui/widgets/buttonGroups.h"
+#include "ui/widgets/buttons.h"
+#include "ui/widgets/heroes.h"
+#include "ui/widgets/players.h"
+#include "ui/widgets/pointers.h"
+
+namespace {
+
+struct Shelf : Stage {
+  Shelf() {
+    DataPort::CreatPort_DataPort();
+    port<UserPort>()->Load({{"uid", 7}, {"lv", 9}, {"roleId", 1001}, {"gold", 600}});
+    port<PetPort>()->Load(Json::parse(R"([{"id": 1, "pid": 1001, "lv": 1}, {"id": 2, "pid": 1003, "lv": 1, "card": 9}])"));
+    heard.clear();
+  }
+  static inline std::string heard;
+  template <class... A> static Callback<A...> hear(const char* word) {
+    return {forever(), [word] { heard += (heard.empty() ? "" : " ") + std::string(word); }};
+  }
+  static void stack(int iid, int num) { port<ItemPort>()->Load({{"id", iid}, {"uid", 7}, {"iid", iid}, {"num", num}}); }
+  static Ref<SceneObject> place() { return &put<Box>(*container(Layer::Front)->box, "place")->object(); }
+  template <class T> static Ref<T> part() { return putPart<T>(container(Layer::Front)); }
+  template <class T = Ground> static Ref<T> boxAt(Vec2 middle) {
+    const Ref<T> box = hang(put<T>(*container(Layer::Front)->box, "box"), hangAt(0, 0, middle.x - 40, middle.y - 40), 80, 80);
+    if constexpr (std::same_as<T, Ground>) box->stops = true;
+    return box;
+  }
+  void swipe(Vec2 from, float by, double seconds = .06) {
+    settle();
+    screen.down(from);
+    for (const float done : {.3f, .6f, 1.f}) screen.move(from + Vec2{by * done, 0}), wait(seconds / 3);
+    screen.up(from + Vec2{by, 0});
+    settle();
+  }
+};
+
+TEST_CASE_FIXTURE(Shelf, "a swipe to the right asks for what lies to the left, and a drag turns a figure") {
+  const Ref<TouchMove> pages = boxAt({200, 200})->object().add<TouchMove>();
+  pages->setCallBack(hear("left"), hear("right"));
+  swipe({200, 200}, 90), swipe({200, 200}, -90);
+  TouchMove::isCanTouch = false;
+  swipe({200, 200}, 90);
+  TouchMove::isCanTouch = true;
+  CHECK(heard == "left right");
+
+  const Ref<TouchModule> figure = boxAt({500, 200})->object().add<TouchModule>();
+  figure->setTarget(place());
+  figure->doubleClickEvt.add(forever(), [] { heard = "twice"; });
+  swipe({500, 200}, 60);
+  CHECK(figure->target->local.rotation.y != 0);
+  CHECK(heard != "twice");
+  screen.down({500, 200}), screen.up({500, 200});
+  CHECK(heard == "twice");
+}
+
+TEST_CASE_FIXTURE(Shelf, "twins and two looks change places") {
+  const Ref<SceneObject> row = create("row", nullptr, false);
+  const Ref<BtnManager> tabs = row->add<BtnManager>();
+  for (int i = 0; i < 3; ++i) tabs->btns.push_back(boxAt<Button>({100.f + 90 * i, 100})), tabs->btnDisables.push_back(boxAt<Button>({}));
+  row->setActive(true);
+  tabs->btns[2]->interactable = false;
+  tabs->btns[1]->click();
+  CHECK((!tabs->btns[1]->object().activeSelf() && tabs->btnDisables[1]->object().activeSelf()));
+  tabs->OnClick(2);
+  CHECK((tabs->CurrIndex() == 2 && tabs->btns[2]->object().activeSelf()));
+
+  const Ref<Toggle> toggle = boxAt<Toggle>({100, 300});
+  const Ref<Toggle_ex> looks = toggle->object().add<Toggle_ex>();
+  looks->sign = "war", looks->choose = place(), looks->unChoose = place();
+  looks->onSwitch.add(forever(), [](const std::string& sign) { heard += sign; });
+  looks->setIsOn("peace");
+  CHECK((!looks->choose->activeSelf() && looks->unChoose->activeSelf()));
+  toggle->set(true);
+  CHECK((looks->choose->activeSelf() && heard == "war"));
+}
+
+TEST_CASE_FIXTURE(Shelf, "experience for several levels fills the bar again and again") {
+  static std::vector<float> told;
+  told.clear();
+  const Ref<SlideUpLV> bar = boxAt({200, 200})->object().add<SlideUpLV>();
+  bar->setData(2.5f, .2f, .5f, .7f, {forever(), [](float part) { told.push_back(part); }}, hear("done"));
+  wait(1.5);
+  CHECK(std::ranges::count_if(told, [](float part) { return part >= 1; }) == 2);
+  CHECK((told.back() == .7f && heard == "done"));
+}
+
+TEST_CASE_FIXTURE(Shelf, "a panel fades into its place and tells it once, unless it is put away before") {
+  for (const bool stays : {true, false}) {
+    const Ref<UIItween> panel = boxAt({200, 200})->object().add<UIItween>();
+    panel->callBack.add(forever(), [] { heard += "shown"; });
+    wait(.1);
+    panel->object().setActive(stays);
+    wait(1);
+  }
+  CHECK(heard == "shown");
+}
+
+TEST_CASE_FIXTURE(Shelf, "the furnace changes sides only while it rests, and begins each side once") {
+  const Ref<FurnaceSys> furnace = place()->add<FurnaceSys>();
+  furnace->interface_composite = place(), furnace->interface_decomposition = place();
+  furnace->interface_decomposition->setActive(false);
+  furnace->initComposite = hear<EnumType::DisplayType>("compose"), furnace->initDecomposition = hear<EnumType::DisplayType>("break");
+  furnace->OnClickSoulStone(), furnace->OnClickSoulStone(), furnace->OnClickDecompose();
+  FurnaceSys::isOperating = true;
+  furnace->OnClickSoulStone();
+  FurnaceSys::isOperating = false;
+  CHECK(heard == "compose break");
+  CHECK(furnace->interface_decomposition->activeSelf());
+}
+
+TEST_CASE_FIXTURE(Shelf, "the next tap can be left without a ring") {
+  ClickEffGlobal::Show();
+  const Ref<ClickEffGlobal> rings = ClickEffGlobal::single;
+  rings->SetNoEff();
+  for (const size_t seen : {0u, 1u}) {
+    screen.down({300, 300}), screen.up({300, 300});
+    CHECK(rings->count() == seen);
+  }
+  wait(.5);
+  CHECK(rings->count() == 0);
+  destroy(Ref<SceneObject>(&rings->object()));
+}
+
+TEST_CASE_FIXTURE(Shelf, "other players stand in a slot and on a card, the player himself can't be pressed") {
+  const Ref<PleyerIconCell> slot = part<PleyerIconCell>();
+  slot->setData({"1003", "12", "1003", "7", "Ann"}, true);
+  CHECK((!slot->btncClick->interactable && slot->btnCloss->object().activeSelf() && slot->getLv() == "12"));
+  slot->setData({"1003", "12", "1003", "8", "Ann"}, false);
+  CHECK((slot->btncClick->interactable && !slot->btnCloss->object().activeSelf()));
+  slot->setNull();
+  CHECK((!slot->btncClick->interactable && slot->getLv().empty()));
+
+  const Ref<PlayerInfoPanel> card = part<PlayerInfoPanel>();
+  card->SetInfo("12", "Ann", 8, "1003", {600, 300});
+  CHECK((card->PlayerName->text == "[12]Ann" && card->BtnAddFriend->interactable));
+  card->Closs();
+  CHECK(!card->object().activeSelf());
+}
+
+TEST_CASE_FIXTURE(Shelf, "what a part has to tell follows what the player has") {
+  const Ref<BtnOptionalBox> boxes = part<BtnOptionalBox>();
+  settle();
+  CHECK(!boxes->objBtn->object().activeSelf());
+  for (const int held : {1, 0}) {
+    stack(2001, held);
+    CHECK(boxes->objBtn->object().activeSelf() == (held > 0));
+  }
+
+  const Ref<HeroUpgradeDots> dots = place()->add<HeroUpgradeDots>();
+  for (int i = 0; i < 3; ++i) dots->redMessage.push_back(place());
+  const User_pet& hero = *port<PetPort>()->GetUserPetPID(1003);
+  for (const int bottles : {0, 5}) {
+    stack(1001, bottles);
+    dots->UpdateRoleUpgradeRedByUserPet(hero);
+    CHECK(dots->redMessage[0]->activeSelf() == (bottles > 0));
+  }
+}
+
+TEST_CASE_FIXTURE(Shelf, "a cell can leave its taps to its owner, and a material tells how many are picked") {
+  const Ref<DataCell> cell = boxAt({200, 200})->object().add<DataCell>();
+  cell->OnCommonCellClick = hear<Ref<CommonCell>>("tapped");
+  cell->SetData(make<CommonCellData>(Any("i_1101:3")), false);
+  settle();
+  screen.down({200, 200}), screen.up({200, 200});
+  CHECK(heard == "tapped");
+
+  const Ref<TipMaterialCell> material = part<TipMaterialCell>();
+  material->onAddNum = hear<Ref<TipMaterialCell>>("one more");
+  material->Data(make<CommonCellData>(Any("i_1101:3")));
+  material->SetSelectNumber(3);
+  CHECK((material->txtNum->text == "3" && material->btnClear->object().activeSelf()));
+  material->SetSelectNumber(0);
+  CHECK((material->txtNum->text.empty() && !material->btnClear->object().activeSelf()));
+  material->cCell->onPointerClick(material->cCell);
+  CHECK(heard == "tapped one more");
+}
+
+TEST_CASE_FIXTURE(Shelf, "panels tell of heroes, dresses and rules, one at a time and in the place that is lent to them") {
+  const Ref<Base_pet> row = PetPort::ListBaseAll.find(1003);
+  const Ref<Tip_Hero> hero = part<Tip_Hero>();
+  hero->onShowBonds = {forever(), [](Ref<Base_pet> shown, std::string) { heard = shown->name; }};
+  hero->setEventNData(row, "");
+  CHECK(hero->baseInfo->text == row->name);
+  hero->OnClickFetter();
+  CHECK((heard == row->name && hero->fetter->activeSelf() && !hero->baseContent->activeSelf()));
+  hero->setEventNData(row, "");
+  CHECK(hero->baseContent->activeSelf());
+
+  const Ref<TipDressInfo> dress = part<TipDressInfo>();
+  const auto worn = make<TipDressInfoVo>();
+  worn->ud = make<User_dress>(Json{{"id", 1}, {"did", 1}, {"isequip", true}}), worn->pos = {1270, 4};
+  dress->Data(worn);
+  settle();
+  CHECK(dress->txt_isEquiped->text == say(2001));
+  const Rect at = dress->object().box->at;
+  CHECK((at.right() <= 1280 && at.y >= 0));
+
+  const Ref<SceneObject> home = place(), guest = place();
+  const Ref<TipSelfOnly> lent = create("lent", home)->add<TipSelfOnly>();
+  lent->OnShowTip_Parent(guest);
+  CHECK(lent->object().parent() == guest);
+  lent->OnClickCloseTip_Parent();
+  CHECK((lent->object().parent() == home && !lent->object().activeSelf()));
+
+  const Ref<SceneObject> first = SystemOpen::SelectType("InfoList", container(Layer::Front));
+  first->get<InfoList>()->SetData("One hand at a time.");
+  SystemOpen::SelectType("Tip_Hero", container(Layer::Front));
+  settle();
+  CHECK((!first && SystemOpen::currOpen->get<Tip_Hero>()));
+}
+
+TEST_CASE_FIXTURE(Shelf, "the filter by quality begins with all of them") {
+  const Ref<QualityDropDown> filter = boxAt<QualityDropDown>({300, 300});
+  filter->SetData({forever(), [](int quality) { heard += text(quality); }});
+  settle();
+  CHECK(filter->Quality() == -1);
+  filter->set(1), filter->set(1);
+  CHECK(heard == "1");
+  filter->object().setActive(false), filter->object().setActive(true);
+  CHECK((filter->Quality() == -1 && heard == "1"));
+}
+
+}  // namespace
