@@ -105,7 +105,7 @@ void Button::paint(Painter& to) {
   if (pressed || held) to.now.move.y += 2 * to.now.scale, darken(to);
   if (bare && !ground.empty()) to.nine(pictures().kit(ground), at, tint, tint2);
   if (!bare) {
-    const bool off = !interactable || locked;
+    const bool off = !interactable || locked || grey;
     paintKit(to, "btn-" + (off ? "off" : kind) + (small ? "-s" : ""), at);
     if (label) {
       const bool gold = kind == "gold", red = kind == "red";

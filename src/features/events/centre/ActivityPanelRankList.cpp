@@ -118,7 +118,8 @@ class ActivityPanelRankList : public Component {
 
 }  // namespace
 
-DESCRIBE("ActivityRankListCellPlayer", ActivityRankListCellPlayer, void, img_icon, cell, txt_name, img_fight_flower, txt_fight, OnClickHead);
+DESCRIBE("ActivityRankListCellPlayer", ActivityRankListCellPlayer, void, img_icon, cell, txt_name, img_fight_flower, txt_fight,
+         OnClickHead);
 DESCRIBE("ActivityRankListCell", ActivityRankListCell, void, txtTitle, players, btn_good, OnBtnClickGood, OnBtnClickGoTo);
 DESCRIBE("ActivityPanelRankList", ActivityPanelRankList, void, Content, txt_time, cells, _RankListAwardInfoController, OnClickOpenAwards);
 
