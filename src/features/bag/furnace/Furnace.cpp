@@ -16,16 +16,22 @@ class Furnace_Material : public Component {
 };
 DESCRIBE("zelq.ui.common.Furnace_Material", Furnace_Material, void, itemcell);
 
+// The town's brazier without the grass that it lights there: its stand, and in front of that only the bowl and its flames.
 class Flame : public Image {
  public:
   void paint(Painter& to) override {
-    constexpr float size = 1.2f, wide = 92 * size, high = 206 * size;  // without the grass that it lights in the town
+    constexpr float size = 1.2f;
     const Pictures::Frame now = pictures().frame(picture, pictures().frameAt(picture, "stand", float(loop.realTime)), size);
-    const float x = at.middle().x, y = at.bottom() - high;
-    const Painter::State before = to.now;
-    to.clip({x - wide / 2, y, wide, high});
-    to.draw(now.sprite, {x - now.anchor.x, y, now.size.x, now.size.y});
-    to.now = before;
+    const auto part = [&, corner = Vec2{at.middle().x - now.anchor.x, at.bottom() - 190 * size}](Rect in) {
+      return Rect{corner.x + in.x * size, corner.y + in.y * size, in.w * size, in.h * size};
+    };
+    paintPicture(to, "items/brazier", part({16, 51, 136, 136}));
+    for (const Rect seen : {Rect{44, 0, 84, 100}, Rect{58, 100, 54, 18}}) {
+      const Painter::State before = to.now;
+      to.clip(part(seen));
+      to.draw(now.sprite, {part({}).x, part({}).y, now.size.x, now.size.y});
+      to.now = before;
+    }
   }
 };
 DESCRIBE("bag.Flame", Flame, Image);

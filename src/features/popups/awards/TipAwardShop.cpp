@@ -105,6 +105,7 @@ void TipAwardShop::UpdateUI() {
   box->picture = item ? CommonCellData(Any(item)).picture() : "items/chest";
   box->plain = true;
   show(box, true);
+  sparkle(box);
   setText(txtCount, "");
   enter(Stage::revealing);
   run(IE_ShowAward());
