@@ -74,7 +74,7 @@ const KINDS = {
 
   // Buildings and rocks keep their painted shadows. The anchor is the middle of the lower edge.
   scenery(name, { from, ms }) {
-    const pics = from.map(file => readPng(IMAGES + file)), [l, , r, b] = visible(pics[0]), all = sheet(pics, () => [(l + r) / 2, b]);
+    const pics = from.map(file => readPng(IMAGES + file)), [l, , r, b] = visible(pics[0]), all = sheet(pics, () => [(l + r) / 2, b], 'painted');
     return write(`scenery/${name}`, all, { frames: all.rects, ms });
   },
 
@@ -82,7 +82,7 @@ const KINDS = {
   effects(name, { from, ms }) {
     const pics = from.map(file => readPng(IMAGES + file)); let thin = 0, count = 0;
     for (const { px } of pics) for (let i = 3; i < px.length; i += 4) if (px[i] > 15) { count++; thin += px[i] < 240; }
-    const soft = thin > count / 4, all = sheet(pics, pic => [pic.w / 2, pic.h / 2], soft);
+    const soft = thin > count / 4, all = sheet(pics, pic => [pic.w / 2, pic.h / 2], soft ? 'soft' : 'edges');
     return write(`effects/${name}`, all, { frames: all.rects, ms, grown: soft ? 2 : 4 });
   },
 
@@ -134,7 +134,7 @@ function tasks() {
   for (const from of files('portraits')) add('portraits', from.slice(10, -4), { from });
 
   const moving = /windmill|fire\d|flames|mausoleum|-lit|-A\d/;
-  const scenery = [...files('scenery'), ...files('items').filter(f => /-lit/.test(f)),
+  const scenery = [...files('scenery'), ...files('items').filter(f => /-lit|statue|cage/.test(f)),
     ...files('terrain/village').filter(f => !/tile|night|snow|ruin|overlay/.test(f))];
   films('scenery', scenery.filter(f => moving.test(f)), 110);
   for (const from of scenery) if (!moving.test(from)) add('scenery', bare(from), { from: [from] });

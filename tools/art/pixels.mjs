@@ -126,6 +126,22 @@ function double({ w, h, px }) {
   return { w: w * 2, h: h * 2, px: unmultiply(pass(pass(premultiply(px), w, h), h, w * 2)) };
 }
 
+// Painted pictures (buildings, trees) have no clear edges either, but fine lines: they are doubled twice, then sharpened.
+function paint(pic) {
+  const big = double(double(pic)), { w, h, px } = big;
+  const mean = (from, w, h) => { // of 7 pixels in a row; turns the picture on its side
+    const to = new Float32Array(from.length);
+    for (let y = 0; y < h; y++) for (let x = 0; x < w; x++) for (let n = -3; n < 4; n++) {
+      const i = (y * w + Math.min(w - 1, Math.max(0, x + n))) * 4;
+      for (let k = 0; k < 4; k++) to[(x * h + y) * 4 + k] += from[i + k] * (4 - Math.abs(n)) / 16;
+    }
+    return to;
+  };
+  const around = unmultiply(mean(mean(premultiply(px), w, h), h, w));
+  for (let i = 0; i < px.length; i++) if (i % 4 < 3) px[i] += px[i] - around[i];
+  return big;
+}
+
 function premultiply(px) {
   const mixed = new Float32Array(px);
   for (let i = 0; i < px.length; i++) if (i % 4 < 3) mixed[i] *= px[i | 3] / 255;
@@ -165,11 +181,12 @@ export function paste(from, to, x0, y0) {
 // which spot must stay in place (the feet, the middle). Each frame is cut to what can be seen, with a rim of one
 // old pixel. Returned for each: x, y, width, height in the sheet, and the anchor counted from the frame's corner.
 // Drawn with their anchors on one point, frames never jump.
-export function sheet(pics, anchor, soft = false) {
-  const frames = pics.map(pic => {
-    const [left, top, right, bottom] = visible(pic), [x, y] = anchor(pic), rim = soft ? 1 : 3, k = soft ? 2 : 4;
+const WAYS = { edges: { rim: 3, k: 4, grow: enlarge }, soft: { rim: 1, k: 2, grow: double }, painted: { rim: 1, k: 4, grow: paint } };
+export function sheet(pics, anchor, way = 'edges') {
+  const { rim, k, grow } = WAYS[way], frames = pics.map(pic => {
+    const [left, top, right, bottom] = visible(pic), [x, y] = anchor(pic);
     const part = cut(pic, [left - rim, top - rim, right + rim, bottom + rim]);
-    return { ...(soft ? double(part) : enlarge(part)), at: [(x - left + 1) * k, (y - top + 1) * k].map(Math.round) };
+    return { ...grow(part), at: [(x - left + 1) * k, (y - top + 1) * k].map(Math.round) };
   });
   const area = frames.reduce((sum, f) => sum + f.w * f.h, 0), rects = [];
   const width = Math.max(Math.min(2048, Math.ceil(Math.sqrt(area * 1.1))), ...frames.map(f => f.w));

@@ -13,6 +13,7 @@ namespace manor {
 
 DESCRIBE("zelq.ui.manor.ManorBuilding_ResCell", ManorBuilding_ResCell, void, img, progress);
 DESCRIBE("zelq.ui.manor.ManorBuilding_ProCell", ManorBuilding_ProCell, void, iconMoney, txtName, txtCurr, objNext, txtNext);
+DESCRIBE("BuildingScene", BuildingScene, void, imgBuild);
 DESCRIBE("ManorLineup", ManorLineup, void, cells);
 DESCRIBE("UpgradeWays", UpgradeWays, void, txtNeeds, goDown, btnUpgrade1, txtCost0, btnUpgrade2, txtCost1, txtFullLv, objTimeCD,
          OnClick_UpGrade);

@@ -20,6 +20,14 @@ std::string priceOf(const std::string& costs);  // each amount behind its sign
 bool showGained(const Json& reply);             // false: it brought nothing
 void flyGained(const Json& reply, const Ref<Component>& from);
 void showBuilding(const Ref<Image>& image, const Ref<Base_homeland_lv>& level);
+
+// A building on its own piece of land.
+class BuildingScene : public Component {
+ public:
+  Ref<Image> imgBuild;
+};
+inline void showBuilding(const Ref<BuildingScene>& scene, const Ref<Base_homeland_lv>& level) { showBuilding(scene->imgBuild, level); }
+
 void showPlayer(const Ref<Cell>& head, int avatar, int lv = 0);
 Ref<Base_pet> figureOf(int avatar);
 std::string buildingName(int hid);

@@ -24,7 +24,7 @@ std::vector<ManorBuilding_ProCellVO> mountLines(const Ref<Base_homeland_lv>& cur
 // Its prices are those of the level that it reaches.
 class RideBuildingUpgradePanel : public Component {
  public:
-  Ref<Image> imgHead;
+  Ref<BuildingScene> imgHead;
   Ref<ManorBuilding_ProCell> line;
   Ref<SceneObject> upgradeGo;
   Ref<Button> btnGold, btnSpar;
@@ -57,12 +57,12 @@ class RideBuildingUpgradePanel : public Component {
 
 class RideBuildingUpgradeInfoPanel : public Component {
  public:
-  Ref<Image> imgHead;
+  Ref<BuildingScene> imgHead;
   Ref<Text> txtExplain;
   Ref<ManorBuilding_ProCell> line;
 
   void SetData(const Base_homeland& info, const std::string& picUrl, int homeLv) {
-    setPicture(imgHead, "icon/manor/" + picUrl);
+    setPicture(imgHead->imgBuild, "icon/manor/" + picUrl);
     setText(txtExplain, info.info);
     showCopies(line, mountLines(Base_homeland_lv::of(info.id, homeLv), nullptr));
   }

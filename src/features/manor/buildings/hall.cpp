@@ -11,7 +11,7 @@ using ManorBuildingID::Main;
 
 class ManorHookController : public ViewController {
  public:
-  Ref<Image> imgBuilding;
+  Ref<BuildingScene> imgBuilding;
   Ref<HeroModel> obj_heromodel;
   Ref<Text> txt_title, txt_num;
   Ref<Slider> txt_time;

@@ -9,7 +9,7 @@ using ManorBuildingID::Barracks;
 // A building's picture and properties, what its next level costs, and the button that raises it.
 class BuildingLevel : public ViewController {
  public:
-  Ref<Image> imgBuilding;
+  Ref<BuildingScene> imgBuilding;
   Ref<Text> txtName, txtTitle, txtNext, txtOpenTip, txtBtn;
   Ref<ManorBuilding_ProCell> resProCell;
   Ref<ManorBuilding_ResCell> resCell;
@@ -112,7 +112,7 @@ class ManorBarracksController : public BuildingLevel {
 
 class ManorBarracksEnemyController : public UIViewController<ManorBuildingCell_VO> {
  public:
-  Ref<Image> imgBuilding;
+  Ref<BuildingScene> imgBuilding;
   Ref<Text> txtLv, txtTimeOut, txtHp, txtMission, txtWhose;
   Ref<ManorLineup> cells;
 

@@ -14,7 +14,7 @@ std::string adCaption() {
 
 class CoinHousePanel : public Component {
  public:
-  Ref<Image> imgBuilding;
+  Ref<BuildingScene> imgBuilding;
   Ref<Text> txtLv, txtLv2, txtGoldRate, txtNextGoldRate;
   Ref<UpgradeWays> ways;
 
@@ -54,7 +54,7 @@ class CoinHouseController : public ViewController {
 
 class WareHouseController : public ViewController {
  public:
-  Ref<Image> imgBuilding;
+  Ref<BuildingScene> imgBuilding;
   Ref<Slider> wareSlider;
   Ref<Text> txtLv, txtChange, txtNextChange, txtCost_ad;
   Ref<UpgradeWays> ways;

@@ -138,7 +138,7 @@ class GodEquipMain_Panel : public Component {
 class GodEquipMain : public ViewController {
  public:
   Ref<Tabs> tabType;
-  Ref<Image> imgBuilding;
+  Ref<BuildingScene> imgBuilding;
   Ref<RideModel> god_model;
   Ref<Text> txtLv, txtSkilled, txtBtnLv;
   Ref<Button> btnLv;

@@ -67,6 +67,7 @@ class ManorEquipShopCell : public UIDataController<ManorEquipShopCellVo> {
 
 class ManorEquipShopController : public ViewController {
  public:
+  Ref<BuildingScene> imgBuilding;
   Ref<Text> txtLv, txtGold, txtSpar;
   Ref<ManorEquipShopCell> freeList, payList;
   Ref<Button> btnGold, btnSpar;
@@ -81,7 +82,7 @@ class ManorEquipShopController : public ViewController {
   void OnClick_Upgrade(int type) {
     api(this, "Homeland.upBuilding", {{"hid", int(NewEquipShop)}, {"update_type", type}}, [this](const Json&) {
       SetUI();
-      burst(txtLv);
+      burst(imgBuilding);
     });
   }
 
@@ -89,6 +90,7 @@ class ManorEquipShopController : public ViewController {
   void SetUI() {
     const Ref<Base_homeland_lv> level = home()->levelRow(NewEquipShop);
     const bool canRise = home()->levelRow(NewEquipShop, 1) && !costsNothing(level->cost) && !costsNothing(level->cost2);
+    showBuilding(imgBuilding, level);
     setText(txtLv, say(340, level->lv));
     show(btnGold, canRise), show(btnSpar, canRise);
     if (canRise) setText(txtGold, say(31) + " " + priceOf(level->cost)), setText(txtSpar, say(31) + " " + priceOf(level->cost2));
@@ -124,8 +126,8 @@ DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopCellVo", ManorEquipShopCellVo, v
 DESCRIBE("zelq.ui.tip.TipEquipShopVo", TipEquipShopVo, void, bht);
 DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopCell", ManorEquipShopCell, void, imgBox, imgKind, txtName, txtRefReshTime, btnSpeedUp,
          btnBuy, txtPrice, OnClick_Buy, SpeedUpTime);
-DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopController", ManorEquipShopController, ViewController, txtLv, freeList, payList, btnSpar,
-         txtSpar, btnGold, txtGold, RefreshEquipment, OnClick_Upgrade);
+DESCRIBE("zelq.ui.manor.equipshop.ManorEquipShopController", ManorEquipShopController, ViewController, imgBuilding, txtLv, freeList,
+         payList, btnSpar, txtSpar, btnGold, txtGold, RefreshEquipment, OnClick_Upgrade);
 DESCRIBE("zelq.ui.tip.TipEquipShopShow", TipEquipShopShow, ViewController, txtName, imgBox, imgKind, price, ClickBtnEnter);
 
 }  // namespace

@@ -27,16 +27,15 @@ class PrisonCell : public UIDataController<Base_homeland> {
   Ref<HeroModel> heroModel;
   Ref<Image> imgSign;
   Ref<Text> txtName, txtLock, txtTime;
-  Ref<SceneObject> objGetAward;
+  Ref<SceneObject> objGetAward, objLock;
 
   void UpdateUI() override {
     const std::string lock = lockOf(*Data());
     const Ref<User_homeland_cell> cell = captive();
     const bool isHeld = cell && cell->lock_times, isOver = isHeld && serverNow() >= Port_Manor::captivityEnd(*cell);
     const Ref<Base_pet> figure = cell ? figureOf(cell->avatar) : nullptr;
-    show(heroModel, bool(figure)), show(imgSign, !figure);
+    show(heroModel, bool(figure)), show(objLock, !lock.empty());
     if (figure) heroModel->UpdateUI(figure, 1);
-    setPicture(imgSign, lock.empty() ? "items/cage" : "symbols/padlock");
     setName(txtName, cell ? cell->name : "");
     setText(txtLock, !lock.empty() ? lock : !cell ? term("Manor/emptyCell") : isHeld ? "" : term("Manor/unguarded"));
     show(txtTime, isHeld && !isOver), show(objGetAward, isOver);
@@ -185,7 +184,7 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
   std::string form = "0,0,0,0";
 };
 
-DESCRIBE("zelq.ui.manor.PrisonCell", PrisonCell, void, heroModel, imgSign, txtName, txtLock, txtTime, objGetAward, OnClick);
+DESCRIBE("zelq.ui.manor.PrisonCell", PrisonCell, void, imgSign, heroModel, txtName, txtLock, txtTime, objGetAward, objLock, OnClick);
 DESCRIBE("zelq.ui.manor.Prison", Prison, ViewController, txtNum, cellRes, txtMyStatus, btnRaid, btnFanKang, bgm, OnClickToHelp, OnClickRaid,
          OnClickFanKang);
 DESCRIBE("zelq.ui.manor.ManorCaptivity", ManorCaptivity, ViewController, txtName, heroModel, imgSlider, itemView, btnRelease, btnSearch,
