@@ -9,6 +9,7 @@
 #include "features/sidemodes/maze/Port_Maze.h"
 #include "tests/content.h"
 #include "tests/guest.h"
+#include "tests/visitor.h"
 
 using namespace sidemodes;
 
@@ -41,6 +42,19 @@ TEST_CASE("the miner changes his row first, and goes round what blocks him") {
   CHECK(walk({}, {2, 2}, {2, 2}) == "");
   CHECK(walk({{2, 2}}, {0, 0}, {2, 2}) == "");
   CHECK(walk({{0, 1}, {1, 0}}, {4, 4}, {0, 0}) == "");
+}
+
+TEST_CASE("a mode admits nobody below the level that opens it, whatever his game asks") {
+  Guest he;
+  useContent();
+  const auto isAdmitted = [&](const char* request) { return !he.ask(request).has("user_tip"); };
+  for (const auto& [request, level] : {std::pair{"ExperienceOre.init", 12}, {"ExperienceDig.open", 14}, {"Dig.open", 18}, {"Dart.init", 20},
+                                       {"Maze.open", 24}, {"ExperienceHunt.init", 26}}) {
+    CAPTURE(request);
+    CHECK(!isAdmitted(request));
+    he.world.command("call Start.level with level = " + text(level));
+    CHECK(isAdmitted(request));
+  }
 }
 
 TEST_CASE("the mine's hatch needs the captain's key, which is told once, and a new week fills the mine in") {
@@ -131,6 +145,24 @@ TEST_CASE("a caravan arrives only past its waylayers and in its time, lighter by
   CHECK(escorts()->u_Dart->haul_num == 0);
   CHECK(escorts()->u_Dart->buy_haul_num == 1);
   CHECK(escorts()->u_Dart->waiting_time > 0);
+}
+
+TEST_CASE("over a caravan others read the power of its guards as its owner's game reckons it, within reason") {
+  Adventurer he;
+  he.ask("Dart.init");
+  he.ask("Dart.toteStart", {{"did", 1}});
+  Visitor robber(he.world);
+  robber.enter();
+  const auto seen = [&] {
+    for (const Json& caravan : pieces(robber.ask("Dart.matchDataAotu")["user_dart_robber"]))
+      if (as<int>(caravan["uid"]) == loadedPlayer()->uid) return as<int>(caravan["dartFight"]);
+    return -1;
+  };
+  const int reckoned = seen();
+  he.ask("Fight.UpdateDartFight", {{"dartFight", text(reckoned + 500)}});
+  CHECK(seen() == reckoned + 500);
+  he.ask("Fight.UpdateDartFight", {{"dartFight", "2000000000"}});
+  CHECK(seen() == 3 * reckoned);
 }
 
 TEST_CASE("the hunt keeps wounds, opens a chapter after the one before, and remembers that beyond a reset") {

@@ -16,9 +16,11 @@ import { execFile } from 'node:child_process';
 import { Worker, isMainThread, parentPort, workerData } from 'node:worker_threads';
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
+import { ground, grounds } from './grounds.mjs';
 import { focus } from './heads.mjs';
 import { cut, dropShadow, enlarge, recolour, sheet, visible } from './pixels.mjs';
 import { readPng, writePng } from './png.mjs';
+import { prop, props } from './props.mjs';
 import { symbol } from './symbols.mjs';
 import { readUnits, stem } from './units.mjs';
 import { worldMap } from './worldmap.mjs';
@@ -93,6 +95,8 @@ const KINDS = {
   },
 
   maps: name => write(`backdrops/${name}`, worldMap(IMAGES)),
+  grounds: name => write(`backdrops/ground-${name}`, ground(IMAGES, name)),
+  props: name => write(`scenery/${name}`, prop(name)),
 
   symbols: (name, { d }) => write(`symbols/${name}`, symbol(d), {}, 2),
 };
@@ -164,6 +168,8 @@ function tasks() {
     add('backdrops', `page-${name.replace('_nohumans', '')}`, { from: land(name), change: dim });
 
   add('maps', 'world', {});
+  for (const name of grounds) add('grounds', name, {});
+  for (const name of props) add('props', name, {});
 
   const { icons } = JSON.parse(fs.readFileSync(ICONS));
   for (const name in icons) add('symbols', name, { d: / d="([^"]*)"/.exec(icons[name].body)[1] });

@@ -114,7 +114,7 @@ export function enlarge({ w, h, px }) {
 // Soft pictures (fire, light) have no edges to keep. They are doubled: each new pixel mixes the four nearest of
 // its row, then of its column (Mitchell's filter at a quarter step).
 const WEIGHTS = [-.0234, .7821, .2561, -.0148];
-function double({ w, h, px }) {
+export function double({ w, h, px }) {
   const pass = (from, w, h) => { // doubles the width and turns the picture on its side
     const to = new Float32Array(from.length * 2);
     for (let y = 0; y < h; y++) for (let X = 0; X < w * 2; X++) for (let n = 0; n < 4; n++) {

@@ -28,7 +28,7 @@ class WBV2CareerCell : public UIDataController<WBCareerVo> {
 
 class WorldBossV2 : public ViewController {
  public:
-  Ref<Figure> img_Boss;
+  Ref<Image> img_Boss;
   Ref<Text> txt_time, txt_dif, txt_info, txt_timeNum, txt_timeInfo, txt_infoTime;
   Ref<WBV2CareerCell> CareerCell;
   Ref<CellItemList> cellItemList, firstAwards;
@@ -102,7 +102,7 @@ void WorldBossV2::UpdateUI() {
   setText(txt_infoTime, isOpen ? "" : CurWB->infoTime);
   setText(txt_info, CurWB->info);
   show(btns, isOpen);
-  img_Boss->who = "icon/worldboss/" + CurWB->bg;
+  setPicture(img_Boss, "icon/worldboss/" + CurWB->bg);
   cancel(&WorldBossV2::updataTime);
   every(1, &WorldBossV2::updataTime, 0);
   UpdateDifInfo();

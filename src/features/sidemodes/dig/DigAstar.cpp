@@ -2,6 +2,7 @@
 #include "features/sidemodes/dig/DigMapManager.h"
 #include "features/sidemodes/dig/Port_DigAStar.h"
 #include "features/sidemodes/field/rivals.h"
+#include "features/stages/trials/hub.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/popups/awards.h"
@@ -39,6 +40,7 @@ DESCRIBE("zelq.ui.dig.DigAstar", DigAstar, ViewController, mapManage, contStart,
          txtNumSlide, slideBox, OnClickEnter, OnClickBox, OnClickBuyShovel, OnClickCloseTipGetKey);
 
 void DigAstar::OnBeforeShow() {
+  story::backLeadsToHub(*this);
   digs()->ToApiOpen({this, &DigAstar::opened});
   weakNext("OpenDigAstar");
 }

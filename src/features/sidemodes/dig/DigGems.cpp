@@ -47,8 +47,7 @@ class DigGem_cellMap : public DigSquare {
 DESCRIBE("zelq.ui.diggem.DigGem_cellMap", DigGem_cellMap, DigSquare);
 
 void DigGem_cellMap::UpdateUI() {
-  showBare(status() == covered, index);
-  soil->colour = 0x6E6A94;
+  showBare(status() == covered);
   if (status() == covered || isEmpty()) return;
   if (isDoor()) return setPicture(imgType, "icon/field/hatch-open");
   if (status() == inviting) setText(txtGet, say(40006));
@@ -58,11 +57,13 @@ void DigGem_cellMap::UpdateUI() {
 
 class DigGems : public UIViewController<> {
  public:
+  Ref<Box> pit;
   Ref<DigGem_cellMap> resMap;
   Ref<Text> txtNum;
   Ref<Slider> slideImg;
   Ref<CellItemList> itemList;
 
+  void onCreate() override;
   void OnBeforeShow() override;
   void OnClickBox() { showBoxContents(Port_Dig::BaseInit()->digMaxAward, say(40019, Port_Dig::BaseInit()->digMaxNum)); }
   void OnClickBuyShovel() { digs()->TipBuySholvel(); }
@@ -75,9 +76,16 @@ class DigGems : public UIViewController<> {
   void OnClickCell(const Ref<DigGem_cellMap>& cell);
   Reply outcomeFor(const Ref<DigGem_cellMap>& cell);
   void stopWaiting() { isPlayAnim = false; }
+  Ref<Diggings> ground;
   bool isPlayAnim = false;  // a dig waits for its reply
 };
-DESCRIBE("zelq.ui.diggem.DigGems", DigGems, ViewController, resMap, txtNum, slideImg, itemList, OnClickBox, OnClickBuyShovel);
+DESCRIBE("zelq.ui.diggem.DigGems", DigGems, ViewController, pit, resMap, txtNum, slideImg, itemList, OnClickBox, OnClickBuyShovel);
+
+void DigGems::onCreate() {
+  ViewController::onCreate();
+  ground = underlay<Diggings>(*pit);
+  ground->earth = 0xB0B4EC;
+}
 
 void DigGems::OnBeforeShow() {
   show(resMap, false);
@@ -90,6 +98,7 @@ void DigGems::OnBeforeShow() {
 void DigGems::ResetAll() {
   showCopies(resMap, split(gemPit().content), [this](DigGem_cellMap& cell, const std::string&, int index) {
     cell.index = index, cell.pressed = {this, &DigGems::OnClickCell};
+    cell.lieIn(ground, index);
     cell.UpdateUI();
   });
   showProgress();

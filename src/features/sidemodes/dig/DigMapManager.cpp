@@ -2,6 +2,7 @@
 
 #include "features/sidemodes/dig/Port_DigAStar.h"
 #include "features/sidemodes/field/rivals.h"
+#include "features/sidemodes/field/scenery.h"
 #include "ui/screens.h"
 #include "ui/views/templates.h"
 
@@ -18,6 +19,7 @@ static GridPlace placeOf(int sortId) { return {sortId / Square::columns, sortId 
 void DigMapManager::onCreate() {
   digManManage = object().getOrAdd<DigManManager>();
   digManManage->putOn(*contTranMap);
+  ground = underlay<Diggings>(*contTranMap);
 }
 
 // --- the cells
@@ -31,12 +33,15 @@ void DigMapManager::SetData(bool isResetMap) {
 }
 
 void DigMapManager::buildCells() {
+  constexpr uint32_t depths[] = {0xFFFFFF, 0xE8D0B8, 0xC0C8E0, 0xE0B0A8, 0xB8D8C0};  // each layer's light
+  ground->earth = depths[size_t(std::max(digs()->userDig->map - 1, 0)) % std::size(depths)];
   for (const Ref<User_dig_map> record : digs()->listMap) {
     Ref<Dig_MapCell> cell = cellOf(record->sortId);
     if (!cell) {
       const GridPlace place = placeOf(record->sortId);
       cell = listMapCell.emplace_back(putPart<Dig_MapCell>(&contTranMap->object()));
       cell->object().setIndex(int(listMapCell.size()) - 1);  // below the figures
+      cell->lieIn(ground, record->sortId);
       cell->CBActionTODo = {this, &DigMapManager::OnClickCell};
       hang(Ref<Box>(cell->object().box), hangAt(0, 0, float(place.y) * WH.x, float(place.x) * WH.y), WH.x, WH.y);
     }

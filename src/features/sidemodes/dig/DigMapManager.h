@@ -38,6 +38,7 @@ class DigMapManager : public Component {
   void taken(const Json& reply, Facing facing);
 
   Ref<DigManManager> digManManage;
+  Ref<Diggings> ground;
   std::vector<Ref<Dig_MapCell>> listMapCell;
   Ref<Dig_MapCell> CurrClickMap;
   bool isPlayAniming = false;

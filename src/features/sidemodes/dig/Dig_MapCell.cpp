@@ -16,14 +16,15 @@ void DigSquare::onCreate() {
   itemCell->onPointerClick = {this, [this] { OnClick(); }};
 }
 
+void DigSquare::lieIn(const Ref<Diggings>& in, int at) { ground = in, place = size_t(at); }
+
 void DigSquare::PlayDigingAnim() {
   SoundManager::PlayKeySound2D("Dig", {.busName = "UI"});
-  tween(.5, {this, [this](float part) { soil->broken = part; }})->onComplete.add(this, [this] { UpdateUI(); });
+  tween(.5, {this, [this](float part) { ground->squares[place].broken = part; }})->onComplete.add(this, [this] { UpdateUI(); });
 }
 
-void DigSquare::showBare(bool covered, int seed) {
-  if (!soil) soil = underlay<Soil>(*object().box);
-  soil->covered = covered, soil->seed = seed, soil->broken = 0;
+void DigSquare::showBare(bool covered) {
+  ground->squares[place] = {covered};
   setPicture(imgType, "");
   setText(txtGet, "");
   show(itemCell, false);
@@ -48,7 +49,7 @@ void Dig_MapCell::OnClick() {
 }
 
 void Dig_MapCell::UpdateUI() {
-  showBare(vo->status == vo->covered && !vo->isOutDoor, vo->userData->sortId);
+  showBare(vo->status == vo->covered && !vo->isOutDoor);
   if (vo->isOutDoor) return setPicture(imgType, "icon/field/mine");
   if (vo->status != vo->uncovered) return;
   if (vo->isAward()) setText(txtGet, say(40006));

@@ -6,7 +6,7 @@
 
 namespace sidemodes {
 
-class Soil;
+class Diggings;
 
 // What lies under a cover: a thing of the ground, or an item.
 class DigSquare : public Component {
@@ -17,13 +17,17 @@ class DigSquare : public Component {
 
   virtual void OnClick() {}
   virtual void UpdateUI() {}
+  void lieIn(const Ref<Diggings>& ground, int place);
   void PlayDigingAnim();  // the cover crumbles, and then it is drawn anew
   void onCreate() override;
 
  protected:
-  void showBare(bool covered, int seed);
+  void showBare(bool covered);
   void showItem(const std::string& award);
-  Ref<Soil> soil;
+
+ private:
+  Ref<Diggings> ground;
+  size_t place = 0;
 };
 
 // A cell of the mine as it was when it was last drawn.

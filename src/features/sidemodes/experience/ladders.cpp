@@ -1,4 +1,4 @@
-// Gold down and horse protect: ladders of stages, fought one after the other and swept once they are won.
+// The robbers' hoard, the camp raids and the horse drive: ladders of stages, fought one after the other and swept once they are won.
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
@@ -27,6 +27,7 @@ bool manorIsTooLow(const Base_experience& row) {
 
 class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
  public:
+  Ref<Image> img_bg;
   Ref<Text> img_level, txt_title, txt_fight, txt_openlv;
   Ref<SceneObject> obj_lock;
   Ref<CellItemList> itemList;
@@ -34,6 +35,8 @@ class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
   void UpdateUI() override {
     const Base_experience& row = *Data()->baseData;
     const bool isLocked = loadedPlayer()->lv < row.open_lv || manorIsTooLow(row) || Data()->isLock;
+    setPicture(img_bg, "icon/field/land" + text(std::clamp(row.sort, 1, 4)));
+    setGrey(img_bg, isLocked);
     setText(img_level, Func::ColorQuality(text(row.sort), std::min(row.sort, 6)));
     setText(txt_title, row.name);
     setText(txt_fight, isLocked ? "" : say(60015, shortNumber(row.fight)));
@@ -44,8 +47,8 @@ class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
     story::showPrizes(itemList, row.awardShow);
   }
 };
-DESCRIBE("zelq.ui.experience.ExperienceSelectCell", ExperienceSelectCell, UIDataController<ExperienceSelectCellVo>, img_level, txt_title,
-         txt_fight, txt_openlv, itemList, obj_lock);
+DESCRIBE("zelq.ui.experience.ExperienceSelectCell", ExperienceSelectCell, UIDataController<ExperienceSelectCellVo>, img_bg, img_level,
+         txt_title, txt_fight, txt_openlv, itemList, obj_lock);
 
 class ExperienceLadder : public DataListController<ExperienceSelectCell> {
  public:
@@ -54,7 +57,7 @@ class ExperienceLadder : public DataListController<ExperienceSelectCell> {
   std::vector<Ref<CommonCell>> cells_formation;
   Ref<Text> txt_leastTime, txt_fightPower, txt_sweepcost;
   Ref<Button> obj_sweep;
-  Ref<town::ManorBuildingButton> manorBuildingButton;
+  Ref<town::ManorBuildingButton> manorBuildingButton;  // of the building that opens some stages, if one does
   int etype = int(ExperienceType::GoldDown);
 
   void OnBeforeShow() override;
@@ -136,10 +139,16 @@ void ExperienceLadder::OnClickOpenBuilding(int building) {
 
 class GoldDownController : public ExperienceLadder {
  public:
-  void onStart() override { underlay<Masonry>(*obj_ani)->colour = 0x8A7040; }
+  void onStart() override { underlay<Masonry>(*obj_ani)->colour = 0xF0D0A0; }
   void OnBeforeShow() override { story::backLeadsToHub(*this), ExperienceLadder::OnBeforeShow(); }
 };
 DESCRIBE("zelq.ui.golddown.GoldDownController", GoldDownController, ExperienceLadder);
+
+class CampingDownController_p2d : public ExperienceLadder {
+ public:
+  void OnBeforeShow() override { story::backLeadsToHub(*this), ExperienceLadder::OnBeforeShow(); }
+};
+DESCRIBE("zelq.ui.campingdown.CampingDownController_p2d", CampingDownController_p2d, ExperienceLadder);
 
 class HorseProtectController : public ExperienceLadder {
  public:

@@ -12,108 +12,145 @@ static float scatter(int a, int b) {
   return float(mixed >> 16) / 65535;
 }
 
-static Colour darker(Colour colour, float by) { return mix(colour, Colour(theme::night), by); }
+static float within(float value, float length) { return value - std::floor(value / length) * length; }
 
-void Soil::paint(Painter& to) {
-  to.fill(at, darker(colour, .86f), darker(colour, .74f));
-  if (!covered) return;
-  const Rect clod = at.in(2 + broken * at.h * .45f);
-  const Colour own = darker(colour, scatter(seed, 0) * .22f);
-  to.fill(clod, own, darker(own, .25f));
-  to.fill({clod.x, clod.y, clod.w, 4}, Colour(theme::brassPale, .22f));
-  to.fill({clod.x, clod.bottom() - 7, clod.w, 7}, Colour(theme::night, .35f));
-  for (int i = 1; i <= 7; ++i) {
-    const float side = 4 + 6 * scatter(seed, i + 20);
-    const Rect pebble{clod.x + (clod.w - 20) * scatter(seed, i) + 4, clod.y + (clod.h - 26) * scatter(seed, i + 10) + 6, side * 1.4f, side};
-    const Colour shade = i % 2 ? Colour(theme::night, .24f) : Colour(theme::brassPale, .16f);
-    to.draw(to.white, pebble, shade, shade, scatter(seed, i + 30));
+// A ground whose sides meet, laid again and again. from: the spot of it that lies in the upper left corner.
+static void layGround(Painter& to, const char* name, Rect at, Vec2 from = {}, Colour top = {}, Colour bottom = {}) {
+  constexpr float scale = .75f;  // units in a pixel
+  const Json* about = pictureAbout(name);
+  if (!about) return;
+  const Vec2 size = as<Vec2>((*about)["size"]) * scale;
+  const Sprite tile = pictures().picture(name, size.x, size.y);
+  const Painter::State before = to.now;
+  to.clip(at);
+  for (float y = at.y - within(from.y, size.y); y < at.bottom(); y += size.y)
+    for (float x = at.x - within(from.x, size.x); x < at.right(); x += size.x) to.draw(tile, {x, y, size.x, size.y}, top, bottom);
+  to.now = before;
+}
+
+// --- earth
+
+bool Diggings::isCovered(int column, int row) const {
+  const size_t index = size_t(row * columns + column);
+  return column < 0 || column >= columns || row < 0 || index >= squares.size() || squares[index].covered;
+}
+
+void Diggings::paint(Painter& to) {
+  const int rows = int(squares.size()) / columns;
+  const Vec2 side{at.w / columns, at.h / float(rows)};
+  const Colour low = mix(earth, Colour(theme::night), .25f);
+  layGround(to, "icon/field/gravel", at, {}, low, low);
+  for (int i = 0; i < std::ssize(squares); ++i) {
+    const int column = i % columns, row = i / columns;
+    const Vec2 from{float(column) * side.x, float(row) * side.y};
+    const Rect place{at.x + from.x, at.y + from.y, side.x, side.y};
+    if (!isCovered(column, row)) {
+      paintPit(to, place, column, row);
+      continue;
+    }
+    const float broken = squares[size_t(i)].broken, lit = 1 - scatter(column, row) * .14f;
+    const Colour own = times(earth, Colour(uint32_t(lit * 255) * 0x010101u, 1 - broken));
+    if (broken > 0) paintPit(to, place, column, row);
+    for (int piece = 0; piece < (broken > 0 ? 4 : 1); ++piece) {  // it breaks into four, which fly apart
+      const Vec2 part{piece % 2 ? side.x / 2 : 0, piece / 2 ? side.y / 2 : 0}, size = broken > 0 ? side * .5f : side;
+      const Vec2 flown{(piece % 2 ? 1.f : -1.f) * broken * 16, (piece / 2 ? 1.f : -1.f) * broken * 10 + broken * broken * 30};
+      layGround(to, "icon/field/earth", Rect{place.x + part.x + flown.x, place.y + part.y + flown.y, size.x, size.y}.in(1), from + part, own, own);
+    }
+    if (broken > 0) continue;
+    to.fill({place.x + 1, place.y + 1, place.w - 2, 3}, Colour(theme::brassPale, .3f));
+    to.fill({place.x + 1, place.y + 1, 3, place.h - 2}, Colour(theme::brassPale, .2f));
+    to.fill({place.right() - 6, place.y + 1, 5, place.h - 2}, Colour(theme::night, .4f));
+    to.fill({place.x + 1, place.bottom() - 10, place.w - 2, 9}, Colour(theme::night, .1f), Colour(theme::night, .55f));
   }
-  if (seed % 3 == 0 && broken == 0) paintPicture(to, "icon/field/rubble", clod.in(14), {.tint = Colour(0xFFFFFF, .55f)});
+}
+
+// Where the earth above it still stands one sees its face, and its shadow.
+void Diggings::paintPit(Painter& to, Rect square, int column, int row) const {
+  constexpr float face = 20, shade = 22;
+  if (isCovered(column, row - 1)) {
+    const Colour lit = mix(earth, Colour(theme::night), .45f), deep = mix(earth, Colour(theme::night), .75f);
+    layGround(to, "icon/field/earth", {square.x, square.y, square.w, face}, {square.x, square.y * 3}, lit, deep);
+    to.fill({square.x, square.y + face, square.w, shade}, Colour(theme::night, .6f), Colour(theme::night, 0));
+  }
+  if (isCovered(column - 1, row)) to.fill({square.x, square.y, 7, square.h}, Colour(theme::night, .42f));
+  if (isCovered(column + 1, row)) to.fill({square.right() - 4, square.y, 4, square.h}, Colour(theme::night, .3f));
+}
+
+// --- a vault
+
+static void paintBrazier(Painter& to, Vec2 foot) {
+  constexpr const char* name = "icon/field/brazier";
+  constexpr float size = .5f;
+  const float time = float(loop.realTime), flicker = .5f + .06f * std::sin(time * 11) + .05f * std::sin(time * 17);
+  const Painter::State before = to.now;
+  to.now.add = true;
+  paintKit(to, "glow", {foot.x - 190, foot.y - 250, 380, 380}, Colour(0xE08A3C, flicker));
+  to.now = before;
+  const Pictures::Frame frame = pictures().frame(name, pictures().frameAt(name, "stand", time), size);
+  if (frame.sprite) to.draw(frame.sprite, {foot.x - frame.anchor.x, foot.y - frame.anchor.y, frame.size.x, frame.size.y});
 }
 
 void Masonry::paint(Painter& to) {
-  constexpr float wide = 96, high = 44;
-  const Rect wall = at.in(0, 0, 0, at.h * floor);
-  to.fill(at, darker(colour, .8f));
-  for (int row = 0; float(row) * high < wall.h; ++row)
-    for (int column = 0; float(column - 1) * wide < wall.w; ++column) {
-      const Rect stone{wall.x + (float(column) - float(row % 2) / 2) * wide, wall.y + float(row) * high, wide - 4, high - 4};
-      const Colour own = darker(colour, .15f + scatter(row, column) * .3f);
-      to.fill(stone.meet(wall), own, darker(own, .2f));
-    }
-  to.fill(wall, Colour(theme::night, .6f), Colour(theme::night, 0));
-  to.fill(at.in(0, wall.h, 0, 0), darker(colour, .7f), darker(colour, .35f));
-}
-
-static void paintPlanks(Painter& to, Rect door) {
-  constexpr int planks = 5;
-  const float wide = door.w / planks;
-  for (int i = 0; i < planks; ++i) {
-    const Colour wood = darker(0x8A5A2E, scatter(i, 3) * .25f);
-    to.fill({door.x + float(i) * wide + 1, door.y, wide - 2, door.h}, wood, darker(wood, .4f));
-  }
-  for (const float height : {.2f, .76f}) to.fill({door.x, door.y + door.h * height, door.w, 14}, Colour(0x56616A), Colour(0x232B31));
-  paintSymbol(to, "door-ring-handle", {door.middle().x - 28, door.middle().y - 28, 56, 56});
-}
-
-static void paintStairs(Painter& to, Rect opening) {
-  to.fill(opening, Colour(theme::brassLight, .85f), Colour(theme::brass, .1f));
-  for (int step = 0; step < 6; ++step) {
-    const float in = float(step) * 8;
-    const Rect stone{opening.x + in, opening.bottom() - 22 * float(step + 1), opening.w - 2 * in, 22};
-    to.fill(stone, darker(0xC9B68C, .5f - float(step) * .08f), darker(0x7A6240, .55f - float(step) * .08f));
-  }
+  const Rect wall = at.in(0, 0, 0, at.h * floor), ground = at.in(0, wall.h, 0, 0);
+  layGround(to, "icon/field/masonry", wall, {}, mix(colour, Colour(theme::night), .6f), colour);
+  layGround(to, "icon/field/flagstones", ground, {}, mix(colour, Colour(theme::night), .5f), mix(colour, Colour(theme::night), .1f));
+  to.fill({ground.x, ground.y - 8, ground.w, 8}, Colour(theme::night, .75f));
+  to.fill({ground.x, ground.y, ground.w, 26}, Colour(theme::night, .6f), Colour(theme::night, 0));
+  const Painter::State before = to.now;
+  to.clip(at);
+  for (const float x : {28.f, at.w - 28}) paintBrazier(to, {at.x + x, ground.y + 30});
+  to.now = before;
 }
 
 void Doorway::paint(Painter& to) {
-  const Rect opening = at.in(16, 26, 16, 0);
-  to.fill(at, Colour(0x8792A0), Colour(0x4B5560));
-  for (float y = at.y + 26; y < at.bottom(); y += 46) to.fill({at.x, y, at.w, 3}, Colour(theme::night, .5f));
-  to.fill({at.middle().x - 18, at.y - 8, 36, 34}, Colour(0xA9B3BE), Colour(0x6B7682));
-  to.fill(opening, Colour(theme::night), Colour(theme::panel));
-  if (state == shut) paintPlanks(to, opening.in(2, 2, 2, 0));
-  if (state == stairs) paintStairs(to, opening);
-  if (state == broken) paintPicture(to, "icon/field/rubble", {opening.x, opening.bottom() - 90, opening.w, 110});
+  constexpr const char* looks[] = {"icon/field/vault-shut", "icon/field/vault-broken", "icon/field/vault-stairs"};
+  const Painter::State before = to.now;
+  to.now.add = true;
+  if (state == stairs) paintKit(to, "glow", at.in(-60, -20, -60, -90), Colour(theme::brassLight, .35f));
+  to.now = before;
+  paintPicture(to, looks[state], at);
 }
+
+// --- a road
 
 void Road::onUpdate() {
   if (moving) travelled += float(loop.delta) * 140;
 }
 
 void Road::paint(Painter& to) {
+  constexpr const char* growth[] = {"icon/field/pine", "icon/field/rocks", "icon/field/oak", "icon/field/cairn", "icon/field/signpost"};
   const Rect track = at.in(0, at.h * horizon, 0, 0);
+  const Painter::State before = to.now;
+  to.clip(at);
   paintPicture(to, landscape, {at.x, at.y, at.w, at.h * horizon});
-  to.fill(track, Colour(0xA88A58), Colour(0x6B5232));
-  to.fill({track.x, track.y, track.w, 14}, Colour(0x5E7436), Colour(0x5E7436, 0));
-  for (float y = track.y + 60; y < track.bottom(); y += 100) to.fill({track.x, y, track.w, 6}, Colour(0x4A3820, .25f));
-  for (int i = 0; i < 60; ++i) {
-    const float x = track.w - std::fmod(scatter(i, 1) * track.w + travelled, track.w);
-    const Rect stone{track.x + x, track.y + 16 + scatter(i, 2) * (track.h - 24), 8 + scatter(i, 3) * 18, 4};
-    to.fill(stone.meet(track), i % 2 ? Colour(theme::night, .2f) : Colour(theme::brassPale, .2f));
+  layGround(to, "icon/field/road", track, {travelled, 0}, Colour(0xF4F4F4), Colour(0xA8A8A8));
+  to.fill({track.x, track.y, track.w, 10}, Colour(theme::night, .3f), Colour(theme::night, 0));
+  const float round = at.w + 240, apart = round / float(std::size(growth));
+  for (int i = 0; i < std::ssize(growth); ++i) {
+    const float size = 90 + 50 * scatter(i, 4), x = within((float(i) + scatter(i, 1) * .6f) * apart - travelled, round) - 140;
+    paintPicture(to, growth[i], {at.x + x, track.y + 20 - size, size, size});
   }
+  to.now = before;
 }
+
+// --- a cart
 
 void Cart::onUpdate() {
   if (walking) walked += float(loop.delta);
 }
 
 void Cart::paint(Painter& to) {
-  constexpr const char* loads[] = {"items/barrel", "items/box", "items/chest-plain-closed", "items/chest", "items/chest-open"};
-  const float unit = std::min(at.h, at.w / 2), jolt = std::sin(walked * 9) * .012f;
-  const auto part = [&](float x, float y, float w, float h) {  // in heights, from the tail
-    return Rect{at.middle().x + (flip ? 1 - x - w : x - 1) * unit, at.bottom() - (1 - y) * unit, w * unit, h * unit};
+  constexpr float wide = 172, high = 86;  // all is measured in the dots it was painted with
+  const float dot = std::min(at.w / wide, at.h / high), jolt = std::sin(walked * 9) * .7f, step = std::abs(std::sin(walked * 6)) * 2;
+  const auto part = [&](float x, float y, float w, float h) {
+    return Rect{at.middle().x + ((flip ? wide - x - w : x) - wide / 2) * dot, at.bottom() - (high - y) * dot, w * dot, h * dot};
   };
-  const Colour wood{0x8A5A2E};
-  to.fill(part(.1f, .96f, 1.8f, .04f), Colour(theme::night, .25f));
-  paintPicture(to, "icon/field/horse", part(1.08f, .1f - jolt, .92f, .9f), {.tint = {}, .flip = flip});
-  to.fill(part(1, .6f, .5f, .03f), darker(wood, .4f));
-  paintPicture(to, "items/barrel", part(.08f, .16f + jolt, .36f, .4f));
-  paintPicture(to, loads[std::clamp(quality, 1, 5) - 1], part(.42f, .06f + jolt, .58f, .5f));
-  for (const float y : {.48f, .57f, .66f}) to.fill(part(.04f, y + jolt, 1.02f, .085f), wood, darker(wood, .4f));
-  to.fill(part(.04f, .48f + jolt, 1.02f, .035f), theme::lineOf(theme::Quality(std::clamp(quality, 1, 5))));
-  const Sprite wheel = pictures().picture("kit/wagon-own-wheel", unit * .38f, unit * .38f);
-  for (const float x : {.08f, .64f})
-    if (wheel) to.draw(wheel, part(x, .61f, .38f, .38f), {}, {}, flip ? -walked * 3 : walked * 3);
+  to.draw(pictures().kit("shade").sprite, part(2, 78, 168, 12));
+  paintPicture(to, "icon/field/horse", part(106, 16 - step, 66, 66), {.tint = {}, .flip = flip});
+  paintPicture(to, "icon/field/cart" + text(std::clamp(quality, 1, 5)), part(0, jolt, 122, 78), {.tint = {}, .flip = flip});
+  const Sprite wheel = pictures().picture("icon/field/cart-wheel", 43 * dot, 43 * dot);
+  for (const float x : {8.f, 62.f})
+    if (wheel) to.draw(wheel, part(x, 42, 43, 43), {}, {}, flip ? -walked * 3 : walked * 3);
 }
 
 }  // namespace sidemodes

@@ -1,4 +1,4 @@
-// What the side modes are played on: soil, a vault with its doors, a road with carts.
+// What the side modes are played on: earth, a vault with its doors, a road with carts.
 #pragma once
 #include "engine/interface/blocks.h"
 
@@ -11,20 +11,27 @@ template <class T> Ref<T> underlay(const Box& box) {
   return ground;
 }
 
-// One square of a digging ground.
-class Soil : public Box {
+// Earth that is dug up square by square, down to the gravel below it.
+class Diggings : public Box {
  public:
-  bool covered = true;
-  float broken = 0;  // of its cover, up to 1
-  int seed = 0;      // where its pebbles lie
-  Colour colour{0x8A6238};
+  struct Square {
+    bool covered = true;
+    float broken = 0;  // of its cover, up to 1
+  };
+  static constexpr int columns = 7;
+  std::vector<Square> squares = std::vector<Square>(35);
+  Colour earth;  // as it is lit
   void paint(Painter& to) override;
+
+ private:
+  bool isCovered(int column, int row) const;  // beyond the edge all is
+  void paintPit(Painter& to, Rect square, int column, int row) const;
 };
 
-// A wall of cut stone over a floor.
+// A wall of cut stone over a floor, in the light of two braziers.
 class Masonry : public Box {
  public:
-  Colour colour{0x4A5560};
+  Colour colour{0xC8C8C8};
   float floor = .24f;  // its share of the height
   void paint(Painter& to) override;
 };
@@ -36,7 +43,7 @@ class Doorway : public Box {
   void paint(Painter& to) override;
 };
 
-// A track below a landscape, whose stones pass by while one travels.
+// A track below a landscape, on which all passes by while one travels.
 class Road : public Box {
  public:
   std::string landscape = "backdrops/war-bridge";
@@ -49,7 +56,7 @@ class Road : public Box {
   float travelled = 0;
 };
 
-// A horse and its load, which is the richer the higher its quality. It is drawn twice as wide as high.
+// A horse and its cart, whose tilt tells how rich the load is. It is drawn twice as wide as high.
 class Cart : public Box {
  public:
   int quality = 1;

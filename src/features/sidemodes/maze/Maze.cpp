@@ -116,7 +116,7 @@ void Maze::onDisable() {
 }
 
 void Maze::UpdateUI() {
-  constexpr uint32_t stones[] = {0x5A6672, 0x55705A, 0x7A5A48, 0x625A7E};
+  constexpr uint32_t stones[] = {0xC8D0DC, 0xB4D4B8, 0xE8BC9C, 0xC8BCF0};
   const Ref<User_maze> mine = maze()->GetMy();
   if (isFristApi || !isUpdata || !mine) return;
   setText(txtAction, say(64503) + text(mine->physical));

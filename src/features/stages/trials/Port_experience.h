@@ -15,10 +15,6 @@ struct ExperienceSelectCellVo : Object {
   bool isSelect = false;
 };
 
-struct ExperienceFormationCellVo : Object {
-  int pid = -1;  // -1: nobody
-};
-
 class Port_experience : public Port {
  public:
   void LoadUserExperience(const Json& json);
