@@ -1,4 +1,6 @@
 // The manor's rules: what the game shows is what the world pays, and the world refuses what the game wouldn't ask.
+#include <set>
+
 #include "data/player/UserPort.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/manor/Port_Manor.h"
@@ -104,6 +106,13 @@ TEST_CASE_FIXTURE(Lord, "only a raid that was begun and won takes a captive, eac
   CHECK(refuses("Homeland.cellAward", {{"hid", 11}}));
 }
 
+TEST_CASE_FIXTURE(Lord, "a raid that is only announced counts, and begins no battle") {
+  ask("Homeland.convey");
+  home()->FightCaptureStart(1, "1001");
+  CHECK(until([] { return home()->GetCanFightNum() == 4; }));
+  CHECK(takeErrors().empty());
+}
+
 TEST_CASE_FIXTURE(Lord, "a friend's captor can be driven off") {
   raid(1, 1);
   ask("Homeland.cellArrests", {{"ouid", 1}, {"hid", 11}, {"formation", "1004"}});
@@ -149,6 +158,17 @@ TEST_CASE_FIXTURE(Lord, "a hero goes on one errand at a time") {
   const int64_t left = loadedPlayer()->spar - task->BaseHomelandCampTask()->finishPrice(task->task_times);
   CHECK(ask("Homeland.getCampAward", {{"id", 11}, {"isfinish", 1}}).has("addWards"));
   CHECK(loadedPlayer()->spar == left);
+}
+
+TEST_CASE_FIXTURE(Lord, "no two errands on offer are the same") {
+  world.command("set barracks = user_homeland[7], barracks.lv = 10");
+  ask("Homeland.initCampTask");
+  for (int change = 0; change < 4; ++change) {  // as many as are free
+    std::set<int> errands;
+    for (const Ref<User_homeland_camp_task> task : home()->listUserHomelandCampTask) errands.insert(task->tid);
+    CHECK(errands.size() == 8);
+    REQUIRE_FALSE(refuses("Homeland.updateCampTask", Json::members({})));
+  }
 }
 
 TEST_CASE_FIXTURE(Lord, "the statue wears one piece in each slot, and what it wears isn't smelted") {

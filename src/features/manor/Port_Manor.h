@@ -162,6 +162,7 @@ class Port_Manor : public Port {
   void GotoPlayersApi(int uid, Reply then);
   void GetCaptivityApi(int hid, Reply then) { api("Homeland.cellAward", {{"hid", hid}}, std::move(then)); }
   void FightCaptureStart(int huid, const std::string& formation, int type, int muid);
+  void FightCaptureStart(int huid, const std::string& formation);  // only tells the world of it: no battle begins
   void ToApiWareHouseLvUp(int hid, int way, Reply then);
   void ToApiGodEquipOpen(Reply then) { api("HomelandEquip.open", {}, std::move(then)); }
   void ToApiGodEquipGet(Reply then) { api("HomelandEquip.getData", {}, std::move(then)); }

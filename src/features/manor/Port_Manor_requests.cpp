@@ -32,6 +32,10 @@ void Port_Manor::FightCaptureStart(int huid, const std::string& formation, int t
       [this, huid, type, muid](const Json& reply) { launchRaid(reply, huid, type, muid); });
 }
 
+void Port_Manor::FightCaptureStart(int huid, const std::string& formation) {
+  api("Homeland.startfight", {{"ouid", huid}, {"formation", formation}}, {});
+}
+
 static void takeBuildings(FightStartHomeland& raid, const FightPlayerVO& foe) {
   using namespace ManorBuildingID;
   raid.interval = float(foe.homeland_cap_outtime);
