@@ -1,5 +1,6 @@
 // The endless fight's three roads, each with the player's record on it.
 #include "data/OpenFunc.h"
+#include "engine/interface/arrangements.h"
 #include "engine/io/localisation.h"
 #include "features/endless/Port_Endless.h"
 #include "ui/screens.h"
@@ -14,6 +15,7 @@ struct Endless_SelectCellVO : Object {
 
 class Endless_SelectCell : public Component {
  public:
+  Ref<MapBox> land;
   Ref<Image> foe;
   Ref<Text> txtName, txtAbout, txtRank, txtInfo, txtOpens;
   Ref<SceneObject> objNew, objTip, objLock;
@@ -42,8 +44,8 @@ class EndlessUIController : public ViewController {
 }  // namespace
 
 DESCRIBE("zelq.ui.endless.Endless_SelectCellVO", Endless_SelectCellVO, void, rank, timeMin, wave, type);
-DESCRIBE("zelq.ui.endless.Endless_SelectCell", Endless_SelectCell, void, foe, objNew, objLock, txtOpens, objTip, txtInfo, txtName, txtAbout,
-         txtRank, type, openFuncType, OnClick_Btn);
+DESCRIBE("zelq.ui.endless.Endless_SelectCell", Endless_SelectCell, void, land, foe, objNew, objLock, txtOpens, objTip, txtInfo, txtName,
+         txtAbout, txtRank, type, openFuncType, OnClick_Btn);
 DESCRIBE("zelq.ui.endless.EndlessUIController", EndlessUIController, ViewController, cells, OnClickHelp);
 
 void Endless_SelectCell::SetData(const Ref<Endless_SelectCellVO>& record) {
@@ -51,7 +53,8 @@ void Endless_SelectCell::SetData(const Ref<Endless_SelectCellVO>& record) {
   const bool isOpen = OpenFunc::IsOpen(openFuncType), isKnown = isOpen && data;
   const bool hasRecord = isKnown && data->wave >= 1 && data->timeMin >= 1;
   setPicture(foe, "icon/endless/road" + text(type));
-  setGrey(foe, !isOpen);
+  land->picture = "icon/endless/land" + text(type);
+  setGrey(foe, !isOpen), setGrey(land, !isOpen);
   setText(txtName, say(72007 + type));
   setText(txtAbout, term("Endless/road" + text(type)));
   show(objLock, !isOpen);

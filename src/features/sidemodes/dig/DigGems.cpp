@@ -84,7 +84,7 @@ DESCRIBE("zelq.ui.diggem.DigGems", DigGems, ViewController, pit, resMap, txtNum,
 void DigGems::onCreate() {
   ViewController::onCreate();
   ground = underlay<Diggings>(*pit);
-  ground->earth = 0xB0B4EC;
+  ground->earth = 0xB8B4E0, ground->hasGems = true;
 }
 
 void DigGems::OnBeforeShow() {

@@ -54,14 +54,31 @@ void Diggings::paint(Painter& to) {
     for (int piece = 0; piece < (broken > 0 ? 4 : 1); ++piece) {  // it breaks into four, which fly apart
       const Vec2 part{piece % 2 ? side.x / 2 : 0, piece / 2 ? side.y / 2 : 0}, size = broken > 0 ? side * .5f : side;
       const Vec2 flown{(piece % 2 ? 1.f : -1.f) * broken * 16, (piece / 2 ? 1.f : -1.f) * broken * 10 + broken * broken * 30};
-      layGround(to, "icon/field/earth", Rect{place.x + part.x + flown.x, place.y + part.y + flown.y, size.x, size.y}.in(1), from + part, own, own);
+      layGround(to, "icon/field/earth", Rect{place.x + part.x + flown.x, place.y + part.y + flown.y, size.x, size.y}.in(1), from + part,
+                own, own);
     }
     if (broken > 0) continue;
     to.fill({place.x + 1, place.y + 1, place.w - 2, 3}, Colour(theme::brassPale, .3f));
     to.fill({place.x + 1, place.y + 1, 3, place.h - 2}, Colour(theme::brassPale, .2f));
     to.fill({place.right() - 6, place.y + 1, 5, place.h - 2}, Colour(theme::night, .4f));
     to.fill({place.x + 1, place.bottom() - 10, place.w - 2, 9}, Colour(theme::night, .1f), Colour(theme::night, .55f));
+    if (hasGems) paintGems(to, place, i);
   }
+}
+
+// They glint through the earth, whatever lies below it.
+void Diggings::paintGems(Painter& to, Rect square, int seed) const {
+  constexpr uint32_t stones[] = {0xFF5A6E, 0x6FA8FF, 0x6FE08A, 0xC88BFF};
+  const Painter::State before = to.now;
+  to.now.add = true;
+  for (int gem = 0; gem < 3; ++gem) {
+    const float x = square.x + 12 + scatter(seed, gem) * (square.w - 36), y = square.y + 10 + scatter(seed, gem + 9) * (square.h - 36);
+    const float lit = .45f + .4f * std::sin(float(loop.realTime) * (1 + scatter(seed, gem + 5)) + scatter(gem, seed) * 6);
+    const Colour colour(stones[size_t(seed + gem * 3) % std::size(stones)], lit);
+    paintKit(to, "glow", {x - 10, y - 10, 34, 34}, colour);
+    paintSymbol(to, "cut-diamond", {x, y, 14, 14}, colour, colour, false);
+  }
+  to.now = before;
 }
 
 // Where the earth above it still stands one sees its face, and its shadow.

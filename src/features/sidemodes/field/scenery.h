@@ -21,11 +21,13 @@ class Diggings : public Box {
   static constexpr int columns = 7;
   std::vector<Square> squares = std::vector<Square>(35);
   Colour earth;  // as it is lit
+  bool hasGems = false;
   void paint(Painter& to) override;
 
  private:
   bool isCovered(int column, int row) const;  // beyond the edge all is
   void paintPit(Painter& to, Rect square, int column, int row) const;
+  void paintGems(Painter& to, Rect square, int seed) const;
 };
 
 // A wall of cut stone over a floor, in the light of two braziers.

@@ -1,6 +1,7 @@
 // The side stories, each under its hero's portrait. The one that is entered takes their place.
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "engine/interface/arrangements.h"
 #include "engine/io/localisation.h"
 #include "features/stages/trials/hub.h"
 #include "features/worldboss/outcast/Flash.h"
@@ -14,6 +15,7 @@ namespace {
 // Its row is the story's first pass.
 class SwordsmanIntCell : public UIDataController<Base_copyactivity_outcast> {
  public:
+  Ref<MapBox> land;
   Ref<Image> img;
   Ref<CommonCell> cell;
   Ref<Text> txtName, txtProgress, txtOpens;
@@ -59,7 +61,7 @@ constexpr int unwritten = -1;  // as a story's level
 
 }  // namespace
 
-DESCRIBE("zelq.ui.swordman.SwordsmanIntCell", SwordsmanIntCell, UIDataController<Base_copyactivity_outcast>, img, lockObj, txtOpens,
+DESCRIBE("zelq.ui.swordman.SwordsmanIntCell", SwordsmanIntCell, UIDataController<Base_copyactivity_outcast>, land, img, lockObj, txtOpens,
          lockNoData, cell, txtName, txtProgress, redNode, OnClick);
 DESCRIBE("zelq.ui.swordman.SwordsmanHeroTip", SwordsmanHeroTip, void, cellTip, txtTipName, txtTipInfo, OnClickClose);
 DESCRIBE("zelq.ui.swordman.Swordsman", Swordsman, ViewController, panelChapter, inCells, panelPass, tipObj, OnClickHelp);
@@ -74,7 +76,8 @@ void SwordsmanIntCell::UpdateUI() {
   cell->Data(hero);
   cell->onPointerClick = onClickHero;
   setPicture(img, hero->picture());
-  setGrey(img, !isWritten || isLocked);
+  land->picture = "icon/outcast/land" + text(std::clamp(first.chapter, 1, 4));
+  setGrey(img, !isWritten || isLocked), setGrey(land, !isWritten || isLocked);
   show(lockNoData, !isWritten);
   show(lockObj, isLocked);
   setText(txtOpens, format(term("等级{0}开放"), first.openLv));
