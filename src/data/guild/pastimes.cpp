@@ -29,9 +29,9 @@ void User_guild_manito::afterRead(const Json& from) {
   for (const Json& each : from["user_dress"].items()) dress.add(make<User_dress>(each));
 }
 
-List<User_dress> User_guild_manito::user_dress(int pid) const {
+List<User_dress> User_guild_manito::user_dress() const {
   List<User_dress> worn;
   for (const Ref<User_dress> each : dress)
-    if (each->isequip && each->did == pid) worn.add(each);
+    if (each->isequip) worn.add(each);
   return worn;
 }

@@ -31,6 +31,6 @@ struct User_guild_manito : Object {
   std::vector<std::string> manitoRole;
   Ref<User_pet> user_pet;  // the hero on his stand
   List<User_dress> dress;
-  List<User_dress> user_dress(int pid) const;  // those that are worn
+  List<User_dress> user_dress() const;  // those that he wears
   void afterRead(const Json& from);
 };

@@ -9,6 +9,13 @@
 
 namespace guild {
 
+DESCRIBE("TitledPrize", TitledPrize, void, cell, txt_title);
+
+void TitledPrize::SetData(const std::string& award, const std::string& title) {
+  cell->Data(make<CommonCellData>(Any(award)));
+  setText(txt_title, title);
+}
+
 void GuildMain::OpenUI(const std::string& uiName, const Any& data) {
   if (uiName.empty()) return tip()->ViewSys(say(197));
   if (uiName == "ExchangeTab") ::OpenUI(uiName, {.data = make<ExchangeOpenVO>("guild")});
@@ -77,11 +84,15 @@ static void dropArrows(const std::vector<Ref<Button>>& heads) {
   for (const Ref<Button>& head : heads) head->label->text = replaced(replaced(head->label->text, " ↓", ""), " ↑", "");
 }
 
+void ColumnOrder::mark(const std::vector<Ref<Button>>& heads, int column, bool ascending) {
+  dropArrows(heads);
+  heads[size_t(column)]->label->text += ascending ? " ↑" : " ↓";
+}
+
 bool ColumnOrder::press(const std::vector<Ref<Button>>& heads, int column) {
   const bool ascending = ascendNext.erase(column);
   if (!ascending) ascendNext.insert(column);
-  dropArrows(heads);
-  heads[size_t(column)]->label->text += ascending ? " ↑" : " ↓";
+  mark(heads, column, ascending);
   return ascending;
 }
 

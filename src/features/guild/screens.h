@@ -28,10 +28,19 @@ void showExperience(const Ref<Slider>& bar, const User_guild& of);
 void showPrizes(const Json& reply);
 void playSound(const char* name);
 
+// A prize with words below it: what it is for, or which box holds it.
+class TitledPrize : public Component {
+ public:
+  Ref<CommonCell> cell;
+  Ref<Text> txt_title;
+  void SetData(const std::string& award, const std::string& title);
+};
+
 // A list's column heads: a first press sorts by one from the greatest down, the next the other way.
 class ColumnOrder {
  public:
   bool press(const std::vector<Ref<Button>>& heads, int column);  // true: ascending
+  static void mark(const std::vector<Ref<Button>>& heads, int column, bool ascending);
   void reset(const std::vector<Ref<Button>>& heads);
 
  private:

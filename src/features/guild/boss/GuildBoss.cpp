@@ -3,6 +3,7 @@
 #include "data/heroes/PetPort.h"
 #include "features/guild/boss/fights.h"
 #include "features/heroes/requests.h"
+#include "net/ports.h"
 #include "stage/persons/HeroModel.h"
 
 namespace guild {
@@ -24,13 +25,14 @@ void fightFromWarRoom() {
 class GuildBossHurtCell : public UIDataController<User_guild_boss> {
  public:
   Ref<Medal> rankImg;
-  Ref<Text> txtName, txtHurtScore;
+  Ref<Text> txtName, txtRankNum, txtHurtScore;
   Ref<Button> btnRemind;
 
   void UpdateUI() override {
     const User_guild_boss& line = *Data();
     rankImg->rank = line.rank;
     setName(txtName, line.uid ? line.name : line.gname);
+    setText(txtRankNum, line.rank ? "" : say(23272));
     setText(txtHurtScore, shortNumber(double(line.count)));
     show(btnRemind, line.uid != ownId() && line.count < 1 && guilds()->myDuty() >= Duty::elder && line.hitBoss != -1);
     setGrey(btnRemind, line.hitBoss > 0);
@@ -44,13 +46,13 @@ class GuildBossHurtCell : public UIDataController<User_guild_boss> {
     });
   }
 };
-DESCRIBE("zelq.ui.guild.GuildBossHurtCell", GuildBossHurtCell, void, rankImg, txtName, txtHurtScore, btnRemind, OnClickRemind);
+DESCRIBE("zelq.ui.guild.GuildBossHurtCell", GuildBossHurtCell, void, rankImg, txtName, txtRankNum, txtHurtScore, btnRemind, OnClickRemind);
 
 class GuildBossController : public UIViewController<> {
  public:
   std::vector<Ref<HeroModel>> heroModel;
   std::vector<Ref<Text>> txtName;
-  Ref<Text> txtFightNum, txtMyRank, txtMyScore, txtTipInspire, txtTipInspireNext, txtTipInspireNum;
+  Ref<Text> txtFightNum, txtTitleName, txtMyRank, txtMyRankNum, txtNameRank, txtMyScore, txtTipInspire, txtTipInspireNext, txtTipInspireNum;
   Ref<CostLine> txtTipInspireSpar;
   Ref<Button> btnInspire;
   Ref<TabController> tabs;
@@ -71,8 +73,12 @@ class GuildBossController : public UIViewController<> {
     const auto rankText = [](const Json& rank) { return as<int>(rank) > 0 ? rank.text() : say(40); };
     rankData->memberRank = rankText(reply["rank1"]), rankData->guildRank = rankText(reply["rank2"]);
     rankData->guildHurt = shortNumber(as<double>(reply["guildHurt"]));
-    setText(txtMyRank, selectTab == 0 ? say(23064) + rankData->memberRank : say(23065) + rankData->guildRank);
-    setText(txtMyScore, say(18418, selectTab == 0 ? shortNumber(double(ownGuildBoss()->count)) : rankData->guildHurt));
+    const bool ofMembers = selectTab == 0;
+    setText(txtTitleName, ofMembers ? say(23049) : say(23050));
+    setText(txtMyRank, ofMembers ? say(23051) : say(23053));
+    setText(txtMyRankNum, ofMembers ? rankData->memberRank : rankData->guildRank);
+    setName(txtNameRank, ofMembers ? loadedPlayer()->name : ownGuild()->name);
+    setText(txtMyScore, ofMembers ? shortNumber(double(ownGuildBoss()->count)) : rankData->guildHurt);
     showList<GuildBossHurtCell>(guildBossHurtRank, guilds()->userGuildBossList);
   }
   void OnClickInspire() {
@@ -88,12 +94,20 @@ class GuildBossController : public UIViewController<> {
   void OnClickFight() { fightFromWarRoom(); }
 
  private:
+  static Ref<User_pet> heroOf(const Json& inspirer) {
+    if (!inspirer["user_pet"].isObject()) return nullptr;
+    const Ref<User_pet> hero = make<User_pet>(inspirer["user_pet"]);
+    List<User_dress> worn;
+    for (const Json& dress : inspirer["user_dress"].items()) worn.add(make<User_dress>(dress));
+    hero->UserDresses(worn);
+    return hero;
+  }
   void UpdateInspire(const Json& reply) {
     static const Table<Base_embrave> inspirations{"base_embrave"};
     const int count = int(reply["inspire"].size());
     for (int i = 0; i < int(heroModel.size()); ++i) {
       const Json inspirer = reply["inspire"][i];
-      heroModel[size_t(i)]->Data(inspirer["user_pet"].isObject() ? make<User_pet>(inspirer["user_pet"]) : nullptr);
+      heroModel[size_t(i)]->Data(heroOf(inspirer));
       setName(txtName[size_t(i)], i < count ? inspirer["name"].text() : say(18413));
     }
     const Ref<Base_embrave> now = inspirations.find(count), next = inspirations.find(count + 1);
@@ -107,9 +121,9 @@ class GuildBossController : public UIViewController<> {
   Ref<RankData> rankData = make<RankData>();
   int selectTab = 0;
 };
-DESCRIBE("zelq.ui.guild.GuildBossController", GuildBossController, ViewController, heroModel, txtName, txtFightNum, txtMyRank, txtMyScore,
-         txtTipInspire, txtTipInspireNext, txtTipInspireNum, txtTipInspireSpar, btnInspire, tabs, guildBossHurtRank, OnClickSelectTab,
-         OnClickInspire, OnClickPrize, OnClickChampions, OnClickFight);
+DESCRIBE("zelq.ui.guild.GuildBossController", GuildBossController, ViewController, heroModel, txtName, txtFightNum, txtTitleName, txtMyRank,
+         txtMyRankNum, txtNameRank, txtMyScore, txtTipInspire, txtTipInspireNext, txtTipInspireNum, txtTipInspireSpar, btnInspire, tabs,
+         guildBossHurtRank, OnClickSelectTab, OnClickInspire, OnClickPrize, OnClickChampions, OnClickFight);
 
 class GuildBossPrizeRankCell : public UIDataController<Base_guild_boss_prize> {
  public:
@@ -145,6 +159,7 @@ class GuildBossReadyFight : public UIViewController<> {
 
   void OnBeforeShow() override {
     if (!offer() || !ownGuildBoss()) return;
+    tellPort("NotePort.View", {false});
     cellItemList->setData(offer()->award);
     setText(txtRefreshCost, text(offer()->cost) + say(23071));
     setText(txt_power, say(101) + shortNumber(User_pet::UserFightPower()));
@@ -180,6 +195,7 @@ class GuildBossReadyFight : public UIViewController<> {
       const bool stands = hero && hero->lv >= 1 && hero->position >= 1;
       cellHeroList[i]->picture = "icon/head/" + pieceOf(row->urlPic, 0), cellHeroList[i]->quality = theme::Quality(row->quality - 1);
       cellHeroList[i]->state = stands ? Cell::normal : Cell::missing;
+      cellHeroList[i]->level = format("+{0}%", 2 * row->quality - 3);  // damage, as the server reckons it
       superRoleNum += stands;
     }
   }

@@ -2,6 +2,7 @@
 #include "data/fights/Base_enemy.h"
 #include "features/guild/boss/fights.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/func/GameConstData.h"
 #include "ui/popups/awards.h"
 
 namespace guild {
@@ -74,7 +75,9 @@ DESCRIBE("zelq.ui.guildenemy.GuildEnemyFight", GuildEnemyFight, void, prizes, im
 class GuildEnemyController : public UIViewController<> {
  public:
   std::vector<Ref<GuildEnemyBtnCell>> btn_hero;
+  Ref<MapBox> land;
   Ref<HeroModelEnemy> heroModelEnemy;
+  Ref<Image> imgHeroCareer;
   Ref<Text> txtName, txt_fight_number;
   Ref<Slider> serCurBlood;
   Ref<GuildEnemyRanking> obj_ranking;
@@ -96,7 +99,11 @@ class GuildEnemyController : public UIViewController<> {
       btn_hero[i]->SetData(*bosses()[i], int(i) == curIndex);
       btn_hero[i]->pressed = {this, [this, i] { OnClickBtnHero(int(i)); }};
     }
-    const Ref<Base_enemy> enemy = enemyOf(*bosses()[size_t(curIndex)]);
+    const Ref<Base_guild_boss> boss = bosses()[size_t(curIndex)];
+    const Ref<Base_enemy> enemy = enemyOf(*boss);
+    land->picture = "backdrops/" + boss->backgroundPic;
+    setPicture(imgHeroCareer, enemy->card_type == 2 ? GameConstData::picture("cardPart_type", enemy->part_type)
+                                                    : GameConstData::picture("cardCareer", enemy->career - 1));
     setText(txtName, enemy->name);
     if (heroModelEnemy->Data() != enemy) heroModelEnemy->Data(enemy);
     serCurBlood->kind = "enemy";
@@ -148,8 +155,8 @@ class GuildEnemyController : public UIViewController<> {
   }
   int curIndex = -1;  // the one who is shown; -1: the server hasn't answered yet
 };
-DESCRIBE("zelq.ui.guildenemy.GuildEnemyController", GuildEnemyController, ViewController, btn_hero, heroModelEnemy, txtName,
-         txt_fight_number, serCurBlood, obj_ranking, obj_fight, btnRanking, btnSweep, btnFight, OnClickRanking, OnClickWarRoom,
+DESCRIBE("zelq.ui.guildenemy.GuildEnemyController", GuildEnemyController, ViewController, btn_hero, land, heroModelEnemy, imgHeroCareer,
+         txtName, txt_fight_number, serCurBlood, obj_ranking, obj_fight, btnRanking, btnSweep, btnFight, OnClickRanking, OnClickWarRoom,
          OnClickGoFight, OnClickSweep);
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "data/player/vip.h"
 #include "features/guild/daily/ports.h"
 #include "features/guild/screens.h"
+#include "features/guild/stone.h"
 #include "features/town/popups/TipMenu.h"
 #include "stage/persons/HeroModel.h"
 
@@ -16,14 +17,15 @@ std::string priceOf(int offering) {
 int worshipsAllowed() { return Base_vip::ofPlayer() ? Base_vip::ofPlayer()->manitoNum : 0; }
 int worshipsLeft() { return port<Manito_port>()->userData ? worshipsAllowed() - port<Manito_port>()->userData->num : 0; }
 
-// A pedestal.
+// One of the five on his pedestal.
 class ManitoRole_controller : public Component {
  public:
   Ref<HeroModel> role;
+  Ref<Plinth> stand;
   Ref<Medal> img_rank;
   Ref<Image> statusShow;  // with what the player has bowed to him
   Ref<Text> txt_name, txt_fight;
-  Ref<SceneObject> fx_select;
+  Ref<Image> fx_select;
   Callback<> OnClickRole;
 
   void setData(const Ref<User_guild_manito>& god, int place, int offering) {
@@ -31,7 +33,9 @@ class ManitoRole_controller : public Component {
     setName(txt_name, god ? god->name : say(18413));
     setText(txt_fight, god ? say(23023, shortNumber(god->fight_show)) : "");
     setPicture(statusShow, offering == withSpar ? "icon/money/spar" : offering == withGold ? "icon/money/gold" : "");
-    if (std::exchange(uid, god ? god->uid : 0) != (god ? god->uid : 0)) role->Data(god ? god->user_pet : nullptr);
+    if (std::exchange(uid, god ? god->uid : 0) == (god ? god->uid : 0)) return;
+    if (god && god->user_pet) god->user_pet->UserDresses(god->user_dress());
+    role->Data(god ? god->user_pet : nullptr);
   }
   void OnClickInfo() {
     if (uid) OnClickRole();
@@ -40,12 +44,13 @@ class ManitoRole_controller : public Component {
  private:
   int uid = 0;
 };
-DESCRIBE("ManitoRole_controller", ManitoRole_controller, void, role, img_rank, statusShow, txt_name, txt_fight, fx_select, OnClickInfo);
+DESCRIBE("ManitoRole_controller", ManitoRole_controller, void, role, stand, img_rank, statusShow, txt_name, txt_fight, fx_select,
+         OnClickInfo);
 
 class Manito_controller : public UIViewController<> {
  public:
   std::vector<Ref<ManitoRole_controller>> role;
-  Ref<Text> txt_time, txt_times, txt_show, txt_name;
+  Ref<Text> txt_time, txt_times, txt_show, txt_name, txt_fight, txt_GetGain;
   Ref<CellItemList> goldAward, sparAward;
   Ref<CostLine> txt_costGold, txt_costSpar;
   Ref<Button> btnGold, btnSpar, btnFriend, btnFlowers;
@@ -54,6 +59,7 @@ class Manito_controller : public UIViewController<> {
     goldAward->setData(Base_guild_manito::valueOf("GOLD_AWARD"));
     sparAward->setData(Base_guild_manito::valueOf("SPAR_AWARD"));
     txt_costGold->set(priceOf(withGold)), txt_costSpar->set(priceOf(withSpar));
+    setText(txt_GetGain, Port_Guild::GetShowAward(pieceOf(Base_guild_manito::valueOf("RANK_AWARD"), 0, '|')));
     port<UserPort>()->onValueChanged.addOnce(this, &Manito_controller::updateUI);
     load();
   }
@@ -75,6 +81,7 @@ class Manito_controller : public UIViewController<> {
     setText(txt_times, say(23004, worshipsLeft(), worshipsAllowed()));
     setName(txt_show, first_manito.isNull() ? say(23275) : say(23006, first_manito["name"].text()));
     setName(txt_name, godAt(curIndex) ? godAt(curIndex)->name : "");
+    setText(txt_fight, godAt(curIndex) ? say(101) + shortNumber(godAt(curIndex)->fight) : "");
     setGrey(btnGold, worshipsLeft() < 1), setGrey(btnSpar, worshipsLeft() < 1);
   }
 
@@ -130,9 +137,9 @@ class Manito_controller : public UIViewController<> {
   Json first_manito;
   size_t curIndex = 0;
 };
-DESCRIBE("zelq.ui.manito.Manito_controller", Manito_controller, ViewController, role, txt_time, txt_times, txt_show, txt_name, goldAward,
-         sparAward, txt_costGold, txt_costSpar, btnGold, btnSpar, btnFriend, btnFlowers, OnClickGold, OnClickSpar, OnClickAdd, OnClickShow,
-         OnClickName, OnClickUserInfo, OnClickFriend, OnClickGive);
+DESCRIBE("zelq.ui.manito.Manito_controller", Manito_controller, ViewController, role, txt_time, txt_times, txt_show, txt_name, txt_fight,
+         txt_GetGain, goldAward, sparAward, txt_costGold, txt_costSpar, btnGold, btnSpar, btnFriend, btnFlowers, OnClickGold, OnClickSpar,
+         OnClickAdd, OnClickShow, OnClickName, OnClickUserInfo, OnClickFriend, OnClickGive);
 
 // What bowing brings, and what each of the five gets.
 class ManitoIns_controller : public UIViewController<> {

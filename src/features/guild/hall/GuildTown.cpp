@@ -21,9 +21,11 @@ class GuildTownUIBtnController : public Component {
  public:
   Ref<Image> img, obj_lock;
   Ref<Text> txt_name;
+  float side = 170;  // the nearer, the larger
 
   void SetData(int kind, std::string picture) {
     btntype = kind;
+    img->wish.w = img->wish.h = side;
     const Ref<Base_guild_town> bgt = Base_guild_town::table.find(kind);
     setPicture(img, std::move(picture));
     setText(txt_name, bgt ? bgt->name : "");
@@ -37,13 +39,36 @@ class GuildTownUIBtnController : public Component {
   int btntype = GUILD_HALL;
   double time = -1;
 };
-DESCRIBE("zelq.ui.guild.GuildTownUIBtnController", GuildTownUIBtnController, void, img, obj_lock, txt_name, Click);
+DESCRIBE("zelq.ui.guild.GuildTownUIBtnController", GuildTownUIBtnController, void, img, obj_lock, txt_name, side, Click);
+
+// The land that the town lies in. It is wider than the screen: he can look about, and what is far moves less.
+class GuildTownLand : public MapBox {
+ public:
+  bool solid() const override { return true; }
+  bool takes(Touch::Kind kind) const override { return kind >= Touch::dragStart && kind <= Touch::dragEnd; }
+  void touched(const Touch& touch) override {
+    float& shift = object().local.position.x;
+    shift = std::clamp(shift + touch.by.x, -reach, reach);
+  }
+  void paint(Painter& to) override {
+    const Rect land{-reach * distance - object().local.position.x * (1 - distance), theme::bar, to.screen.x + 2 * reach * distance,
+                    to.screen.y - theme::bar};
+    const Sprite painting = pictures().backdrop("backdrops/war-mountains-04", land.w, land.h, (land.w * .75f - land.h) * .8f);
+    to.draw(painting, land, 0xE4E4E4, 0xBCBCBC);
+    paintChildren(to);
+  }
+
+ private:
+  static constexpr float reach = 160, distance = .6f;
+};
+DESCRIBE("GuildTownLand", GuildTownLand, MapBox);
 
 class GuildTownUIController : public UIViewController<> {
  public:
+  Ref<GuildTownLand> touchCamera;
   std::vector<Ref<GuildTownUIBtnController>> guildtownUIBtns;
   Ref<Image> img_guildIcon;
-  Ref<Text> txt_name, txt_lv;
+  Ref<Text> txt_name, txt_lv, txt_info;
   Ref<Slider> img_slider;
   std::string bgm;
 
@@ -77,6 +102,7 @@ class GuildTownUIController : public UIViewController<> {
     setPicture(img_guildIcon, emblemOf(own->iconid));
     setName(txt_name, own->name);
     setText(txt_lv, say(68, own->lv));
+    setName(txt_info, own->note);
     showExperience(img_slider, *own);
   }
   void OnClickNote() {
@@ -85,8 +111,8 @@ class GuildTownUIController : public UIViewController<> {
   void OnClickRank() { GuildMain::OpenUI("GuildRankLvFight"); }
   void OnClickMsg() { GuildMain::OpenUI("GuildMessage"); }
 };
-DESCRIBE("zelq.ui.guild.GuildTownUIController", GuildTownUIController, ViewController, guildtownUIBtns, img_guildIcon, txt_name, txt_lv,
-         img_slider, bgm, OnClickNote, OnClickRank, OnClickMsg);
+DESCRIBE("zelq.ui.guild.GuildTownUIController", GuildTownUIController, ViewController, touchCamera, guildtownUIBtns, img_guildIcon,
+         txt_name, txt_lv, txt_info, img_slider, bgm, OnClickNote, OnClickRank, OnClickMsg);
 
 }  // namespace
 }  // namespace guild

@@ -61,7 +61,8 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
   Ref<TabController> tabCont;
   Ref<Text> txtRank, txt_member, txtTip;
   Ref<GuildInformationPanel> guildInformation;
-  Ref<SceneObject> objManage, objApply;
+  Ref<SceneObject> objMembers, btnManager;  // the list, with the heads of its columns
+  Ref<SceneObject> objManage, objApply;     // a member at length, and those at the door
   std::vector<Ref<Button>> btnSort;
   Ref<Guild_MemberCell> selected;
   Ref<GuildManageBtns> btnsContManage;
@@ -88,7 +89,8 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
   void OnClickTab(int tab) {
     if (tab == Type_Apply && guilds()->myDuty() == Duty::member) return tabCont->OnSwitchTab(Type_Manage);
     type_curr = tab;
-    show(guildInformation, tab == Type_Information), show(objManage, tab == Type_Manage), show(objActive, tab == Type_Activity);
+    show(guildInformation, tab == Type_Information), show(objMembers, tab <= Type_Manage), show(objActive, tab == Type_Activity);
+    show(btnManager, tab == Type_Manage), show(objManage, tab == Type_Manage);
     show(guildLog, tab == Type_Log), show(objApply, tab == Type_Apply);
     order.reset(btnSort), sortAllid = -1;
     if (tab == Type_Activity) showList<Guild_ActivityCell>(objActive, Base_guild_activity::table.where("isshow=1"));
@@ -110,7 +112,9 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
     setText(txt_member, say(18031) + format("{0}/{1}", ownGuild()->num, memberCap(ownGuild()->lv)));
     setText(txtTip, (ownGuild()->autoAdmit ? say(18348) : say(18349)) + "  " + say(18364) + say(68, ownGuild()->lvclaim));
     dataList.clear();
-    for (const Ref<User_guild_member>& member : guilds()->GetDataAllUserMember()) dataList.push_back(make<Guild_ManageVo>(member, dataMy));
+    const Callback<> again = type_curr == Type_Information ? Callback<>(this, &Guild_Member::updataUI) : Callback<>();
+    for (const Ref<User_guild_member>& member : guilds()->GetDataAllUserMember())
+      dataList.push_back(make<Guild_ManageVo>(member, dataMy, again));
     showMembers();
     updateRed("root/guild");
   }
@@ -184,9 +188,9 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
   std::vector<Ref<Guild_ManageVo>> applicants;
 };
 DESCRIBE("zelq.ui.guild.Guild_Member", Guild_Member, DataListController<Guild_MemberCellInfo>, tabCont, txtRank, txt_member, txtTip,
-         guildInformation, objManage, objApply, btnSort, selected, btnsContManage, objActive, guildLog, tbViewApplication, btnSetting,
-         btnRecruit, sendMessagePanel, OnClickTab, OnClickSort, OnClickOneKeyYes, OnClickOneKeyNo, OnClickOneKeyMessage, OnClickSetting,
-         OnClickGuildShop, OnClickRank, onClickExitGuild);
+         guildInformation, objMembers, btnManager, objManage, objApply, btnSort, selected, btnsContManage, objActive, guildLog, tbViewApplication,
+         btnSetting, btnRecruit, sendMessagePanel, OnClickTab, OnClickSort, OnClickOneKeyYes, OnClickOneKeyNo, OnClickOneKeyMessage,
+         OnClickSetting, OnClickGuildShop, OnClickRank, onClickExitGuild);
 
 }  // namespace
 }  // namespace guild

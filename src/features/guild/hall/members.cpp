@@ -5,10 +5,11 @@
 namespace guild {
 
 DESCRIBE("zelq.ui.guild.Guild_MemberCellInfo", Guild_MemberCellInfo, void, head, txtManageName, txtPost, txtLv, txtManageStatus, txtPoint,
-         btnExit, select, OnClickUserInfo, OnClickPoint, OnClickTanHe);
+         btnExit, btnKick, select, OnClickUserInfo, OnClickPoint, OnClickTanHe, OnClick_Exit);
 DESCRIBE("zelq.ui.guild.Guild_MemberApplicationCell", Guild_MemberApplicationCell, void, head, txtApplyName, txtApplyLv, txtApplyFight,
          OnClickYes, OnClickNo);
-DESCRIBE("zelq.ui.guild.Guild_MemberCell", Guild_MemberCell, void, head, txtManageName, txtManageFight, txtManageOfferAll, active);
+DESCRIBE("zelq.ui.guild.Guild_MemberCell", Guild_MemberCell, void, head, txtManageName, txtManageFight, txtManageOfferAll, active,
+         OnClickFriend);
 DESCRIBE("zelq.ui.guild.GuildManageBtns", GuildManageBtns, void, btns, OnClickManage);
 
 static bool mayImpeach(const User_guild_member& master, const User_guild_member& viewer) {
@@ -29,6 +30,7 @@ void Guild_MemberCellInfo::UpdateUI() {
   setText(txtPoint, Func::MoneyItem2Icon("devote") + text(member.weekDevote));
   show(btnExit, mayImpeach(member, *Data()->MyMember));
   show(txtPoint, !mayImpeach(member, *Data()->MyMember));
+  show(btnKick, Data()->cbUpdate && Data()->MyMember->duty > member.duty);
 }
 
 void Guild_MemberCellInfo::OnClickUserInfo() {
@@ -39,6 +41,16 @@ void Guild_MemberCellInfo::OnClickPoint() { tip()->ViewSys(say(18371, Data()->us
 
 void Guild_MemberCellInfo::OnClickTanHe() {
   if (!tooFast(lastImpeached, 1)) Port_Guild::TanHeTip({this, [master = Data()] { guilds()->ToApiTanHe(master, {}); }});
+}
+
+void Guild_MemberCellInfo::OnClick_Exit() {
+  const Ref<TipDialogVo> vo = make<TipDialogVo>();
+  vo->title = say(18362), vo->content = say(18363), vo->isAnswer = true;
+  vo->enterBtnName = say(1), vo->cancelBtnName = say(25);
+  vo->onEnter = {this, [member = Data()] {
+                   guilds()->manageGuildAPI(Port_Guild::expel, member, {guilds().get(), [member] { Callback<>{member->cbUpdate}(); }});
+                 }};
+  tip()->ViewDialog(vo);
 }
 
 void Guild_MemberApplicationCell::UpdateUI() {
@@ -60,6 +72,10 @@ void Guild_MemberCell::UpdateUI() {
     active[place]->set(row->name, format("{0}/{1}", place < member.active.size() ? member.active[place] : "0", row->num));
     ++place;
   }
+}
+
+void Guild_MemberCell::OnClickFriend() {
+  if (Data()->uid != ownId()) tip()->ViewUserInfoCity(text(Data()->uid));
 }
 
 void GuildManageBtns::SetData(Ref<Guild_ManageVo> member, Callback<> done) {

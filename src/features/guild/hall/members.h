@@ -9,12 +9,14 @@ class Guild_MemberCellInfo : public UIDataController<Guild_ManageVo> {
   Ref<Cell> head;
   Ref<Text> txtManageName, txtPost, txtLv, txtManageStatus, txtPoint;
   Ref<Button> btnExit;  // impeaches a master who stays away
+  Ref<Button> btnKick;  // where the row is told how to go on afterwards
   Ref<SceneObject> select;
 
   void UpdateUI() override;
   void OnClickUserInfo();
   void OnClickPoint();
   void OnClickTanHe();
+  void OnClick_Exit();
 
  private:
   double lastImpeached = -1;
@@ -38,6 +40,7 @@ class Guild_MemberCell : public UIDataController<Guild_ManageVo> {
   Ref<Text> txtManageName, txtManageFight, txtManageOfferAll;
   std::vector<Ref<StatLine>> active;
   void UpdateUI() override;
+  void OnClickFriend();
 };
 
 // The buttons that the player's rank allows on a member: beside the list, and on that member's card.

@@ -164,12 +164,18 @@ class Guild_List : public DataListController<Guild_ListCell> {
   }
   void updataTime() { setText(txt_ColdTime, coolDown() < 0 ? "" : say(18318, Func::dateFormat("h:m", coolDown()))); }
 
+  // An order by number lasts while more guilds arrive, any other until then.
   void OnClickSort(int column) {
     const auto key = [column](const Ref<User_guild>& g) {
       return std::array{g->id, g->lv, g->lvclaim + g->fightclaim, g->num}[size_t(column)];
     };
-    const bool ascending = order.press(btnSort, column);
-    sortBy(dataList, [&](const auto& a, const auto& b) { return ascending ? key(a) < key(b) : key(a) > key(b); });
+    if (column == byNumber) {
+      sortindex = sortindex == ascending ? descending : ascending;
+      NewSort();
+    } else {
+      const bool up = order.press(btnSort, column);
+      sortBy(dataList, [&](const auto& a, const auto& b) { return up ? key(a) < key(b) : key(a) > key(b); });
+    }
     ReloadToTop();
     chooseAgain();
   }
@@ -189,6 +195,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
     show(btnSearchClear, false);
     order.reset(btnSort);
     SetList(guilds()->userGuildList);
+    NewSort();
     Reload();
     chooseAgain();
   }
@@ -206,12 +213,20 @@ class Guild_List : public DataListController<Guild_ListCell> {
   }
 
  private:
+  enum { byNumber };
+  enum { asSent = -1, ascending, descending };
+  void NewSort() {
+    if (sortindex == asSent) return;
+    sortBy(dataList, [this](const auto& a, const auto& b) { return sortindex == ascending ? a->id < b->id : a->id > b->id; });
+    ColumnOrder::mark(btnSort, byNumber, sortindex == ascending);
+  }
   void chooseAgain() {
     const auto found = std::ranges::find(dataList, currSelect);
     choose(found == dataList.end() ? 0 : int(found - dataList.begin()));
   }
   static constexpr int page = 50;
   int nextIndex = page - 2;  // the row whose drawing asks for more
+  int sortindex = asSent;    // by number
   double clicktime = -2;
   Ref<User_guild> currSelect;
   ColumnOrder order;

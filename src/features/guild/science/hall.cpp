@@ -85,6 +85,7 @@ DESCRIBE("GuildS_A_OpenTypeVo", GuildS_A_OpenTypeVo, void, type);
 class GuildScienceAddition : public UIViewController<> {
  public:
   enum Page { Guild, Personal, Addition };
+  Ref<Text> txtTitle;
   Ref<TabController> tab;
   Ref<GuildScienceListController> scienceListController;
   Ref<GuildSciencePersonalController> personListController;
@@ -98,11 +99,12 @@ class GuildScienceAddition : public UIViewController<> {
     SwitchPage(page);
   }
   void SwitchPage(int page) {
+    setText(txtTitle, page == Addition ? say(22027) : say(18201));
     show(scienceListController, page == Guild), show(personListController, page == Personal), show(panelAddition, page == Addition);
   }
 };
-DESCRIBE("zelq.ui.guild.GuildScienceAddition", GuildScienceAddition, ViewController, tab, scienceListController, personListController,
-         panelAddition, SwitchPage);
+DESCRIBE("zelq.ui.guild.GuildScienceAddition", GuildScienceAddition, ViewController, txtTitle, tab, scienceListController,
+         personListController, panelAddition, SwitchPage);
 
 }  // namespace
 

@@ -55,6 +55,7 @@ class GuildAdditionController : public Component {
   void SetCellPanelInfo(const Base_guild_science_person& science);
   void showNext(int lv, const std::string& price, int coreNeeded);
   std::optional<int> chosen;  // a place among the sciences, or the core
+  std::string obstacle;       // to its next level
 };
 
 }  // namespace guild

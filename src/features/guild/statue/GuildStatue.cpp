@@ -2,6 +2,9 @@
 #include "data/items/ItemPort.h"
 #include "engine/core/sorting.h"
 #include "features/guild/screens.h"
+#include "features/guild/stone.h"
+#include "ui/blocks/holdTouches.h"
+#include "ui/effects/small.h"
 
 namespace guild {
 namespace {
@@ -22,6 +25,7 @@ class GuildStatueStartCell : public UIDataController<GuildStatuePartData> {
   Ref<Text> txtName;
   Ref<Slider> imgSlider;
   Ref<Button> btnForge, btnBox;
+  Ref<SceneObject> imgAdd;  // he has stones for it
   Ref<Image> imgOpenBox;
 
   void UpdateUI() override {
@@ -30,6 +34,7 @@ class GuildStatueStartCell : public UIDataController<GuildStatuePartData> {
     setText(txtName, part.name);
     showFill(imgSlider, part);
     show(btnForge, part.iscast && part.cur < part.max);
+    show(imgAdd, stonesHeld() > 0);
     show(btnBox, !part.iscast && part.box_get == 0);
     show(imgOpenBox, !part.iscast && part.box_get > 0);
   }
@@ -39,8 +44,8 @@ class GuildStatueStartCell : public UIDataController<GuildStatuePartData> {
         [](const Json& reply) { showPrizes(reply); });
   }
 };
-DESCRIBE("zelq.ui.guild.GuildStatueStartCell", GuildStatueStartCell, void, imgIcon, txtName, imgSlider, btnForge, btnBox, imgOpenBox,
-         OnClickBtnForge, OnClickBtnBox);
+DESCRIBE("zelq.ui.guild.GuildStatueStartCell", GuildStatueStartCell, void, imgIcon, txtName, imgSlider, btnForge, btnBox, imgAdd,
+         imgOpenBox, OnClickBtnForge, OnClickBtnBox);
 
 class GuildStatueEndCell : public Component {
  public:
@@ -71,36 +76,39 @@ DESCRIBE("zelq.ui.guild.GuildStatueEndCell", GuildStatueEndCell, void, imgBox, o
 
 class GuildStatue : public UIViewController<> {
  public:
-  Ref<Image> guildStatueRole;
+  Ref<GuildStatueRole> guildStatueRole;
   Ref<Text> txtQualityL, txtQualityR, txtInfo, txtForgeNum;
-  Ref<TableView> guildStatueStart, guildStatueEnd;
+  std::vector<Ref<GuildStatueStartCell>> guildStatueStart;  // around the statue while it is built
+  Ref<TableView> guildStatueEnd;                            // at its foot when it stands
 
   void OnBeforeShow() override {
     guilds()->onChangedPart.addOnce(this, &GuildStatue::SetData);
-    port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatue::SetItem);
+    port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatue::SetData);
     RequestApi();
   }
   void RequestApi() {
     api(this, "GuildStatue.open", ownGid(), [] {});
   }
-  void SetItem() { setText(txtForgeNum, say(61006, stonesText(stonesHeld()))); }
   void SetData() {
-    static constexpr uint32_t materials[] = {0xC8946A, 0xF0D9A0, 0xFFFFFF, 0xE0A070, 0xFFD860};
+    if (!statue()) return;
     const GuildStatueData& data = *statue();
+    const List<GuildStatuePartData>& parts = guilds()->listStatuePart;
     const bool building = data.cast_time_end >= Singleton::curServerTime();
-    guildStatueRole->tint = Colour(materials[std::clamp(data.quality, 1, 5) - 1]);
+    int done = 0, whole = 0;
+    for (size_t i = 0; i < guildStatueStart.size(); ++i) showData(guildStatueStart[i], building && i < parts.size() ? parts[i] : nullptr);
+    for (const Ref<GuildStatuePartData> part : parts) done += part->cur, whole += part->max;
+    guildStatueRole->SetRole(data.quality, building ? float(done) / float(std::max(whole, 1)) : 1, ownGuild() ? ownGuild()->name : "");
     setText(txtQualityL, gradeName(data.quality));
     setText(txtQualityR, building && data.quality < data.next_quality ? say(18207, gradeName(data.next_quality)) : "");
     const std::string period =
         building ? say(61007, data.cast_time_text, "{0}", data.show_time_text) : say(61008, data.show_time_text, "{0}");
     countdownThenAsk(txtInfo, (building ? data.cast_time_end : data.show_time_end) + 1, {this, &GuildStatue::RequestApi}, "h:m:s", period);
-    show(guildStatueStart, building), show(guildStatueEnd, !building);
-    if (building) showList<GuildStatueStartCell>(guildStatueStart, guilds()->listStatuePart);
-    else
+    show(guildStatueEnd, !building);
+    if (!building)
       showList<GuildStatueEndCell>(
           guildStatueEnd, guilds()->listStatueBox,
           [](GuildStatueEndCell& cell, const Ref<GuildStatueBoxData>& box, int place) { cell.SetData(*box, place); });
-    SetItem();
+    setText(txtForgeNum, say(61006, stonesText(stonesHeld())));
   }
   void OnClickBtnAdd() { Port_Guild::GuildStatueStoneTip(); }
   void OnClickBtnRank() { GuildMain::OpenUI("GuildStatueRank"); }
@@ -114,9 +122,11 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
  public:
   Ref<Image> imgIcon;
   Ref<Slider> imgSlider;
-  Ref<Text> txtTitle, txtForgeNum, TxtAward1, txtAddEff;
+  Ref<Text> txtTitle, txtForgeNum, TxtAward1;
+  Ref<Text> txtAddEffRes;  // a line of what a blow has brought
   std::vector<Ref<Text>> addNums;
   Ref<TabController> counts;
+  Ref<Button> btnForge;
 
   void UpdateUI() override {
     port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatueForge::SetData);
@@ -132,7 +142,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
     setText(TxtAward1, Port_Guild::GetShowAward(statue()->awards + "," + part->forge_awards));
   }
   void swing() {
-    if (!striking) step = (step + 1) % 8;
+    if (!rests) step = (step + 1) % 8;
     for (int place = 0; place < int(addNums.size()); ++place)
       setText(addNums[size_t(place)],
               format(place == lit() ? "<color=#F6DA94>+{0}</color>" : "<color=#5E717D>+{0}</color>", gainAt(place)));
@@ -140,32 +150,45 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   void OnClickSelectNum(int stones) { num = stones; }
   void OnClickBtnAdd() { Port_Guild::GuildStatueStoneTip(); }
   void OnClickForge() {
-    if (striking || !Data()) return;
+    if (!Data()) return;
     if (stonesHeld() < num) return tip()->ViewSys(say(61032));
-    striking = true;
-    after(1.2, [this] { striking = false, setText(txtAddEff, ""); });
-    const int gain = gainAt(lit()), devotion = as<int>(Json(Port_Guild::GetGuildExp(statue()->awards))) * num;
+    const int struck = step, gain = gainAt(lit()), devotion = as<int>(Json(Port_Guild::GetGuildExp(statue()->awards))) * num;
     const Json blow{{"gid", loadedPlayer()->gid}, {"type", Data()->type}, {"num", num}, {"add_num", gain}};
-    api(this, "GuildStatue.build", blow, [this, gain, devotion](const Json& reply) {
+    api(this, "GuildStatue.build", blow, [this, struck, gain, devotion](const Json& reply) {
+      holdTouches(*this, true);
+      step = struck, rests = true;
       playSound("GuildStrike");
       burst(imgIcon);
-      setText(txtAddEff, join({say(61033), say(61034, gain), say(61035, devotion)}, "\n"));
       SetData();
-      after(1.1, [reply] { showPrizes(reply); });
+      tell({say(61033), say(61034, gain), say(61035, devotion)}, {this, [this, reply] {
+                                                                    holdTouches(*this, false);
+                                                                    rests = false;
+                                                                    showPrizes(reply);
+                                                                  }});
     });
+    holdUntilAnswered(btnForge);
   }
 
  private:
+  // One line after the other rises from the part.
+  void tell(const std::vector<std::string>& lines, const Callback<>& then) {
+    for (size_t i = 0; i < lines.size(); ++i) {
+      const Ref<SceneObject> line = instantiate(&txtAddEffRes->object(), txtAddEffRes->object().parent());
+      line->setActive(true);
+      setText(line->get<Text>(), lines[i]);
+      line->get<TweenTxt>()->TweenTo(float(i) * .3f, .5f, 80, i + 1 == lines.size() ? then : Callback<>());
+    }
+  }
   int lit() const { return step <= 4 ? step : 8 - step; }
   int gainAt(int place) const {
     const size_t option = size_t(2 - std::abs(place - 2));
     return option < statue()->cast_num.size() ? statue()->cast_num[option] * num : 0;
   }
   int num = 1, step = 0;
-  bool striking = false;
+  bool rests = false;  // the light, where it was struck
 };
 DESCRIBE("zelq.ui.guild.GuildStatueForge", GuildStatueForge, ViewController, imgIcon, imgSlider, txtTitle, txtForgeNum, TxtAward1,
-         txtAddEff, addNums, counts, OnClickSelectNum, OnClickBtnAdd, OnClickForge);
+         txtAddEffRes, addNums, counts, btnForge, OnClickSelectNum, OnClickBtnAdd, OnClickForge);
 
 // Who has built most: the guild's members, or all guilds.
 class GuildStatueRank : public UIViewController<> {
@@ -176,11 +199,10 @@ class GuildStatueRank : public UIViewController<> {
   void OnBeforeShow() override { OnClickSelectTab(0); }
   void OnClickSelectTab(int type) {
     api(this, "GuildStatue.ranking", {{"type", type}, {"gid", loadedPlayer()->gid}}, [this, type](const Json& reply) {
-      const auto standingOf = type == 0 ? ofMember : ofGuild;
       std::vector<Standing> rows;
-      for (const Json& row : reply["list"].items()) rows.push_back(standingOf(row));
+      for (const Json& row : reply["list"].items()) rows.push_back(type == 0 ? ofMember(row) : ofGuild(row));
       sortBy(rows, [](const Standing& a, const Standing& b) { return a.rank < b.rank; });
-      ranks->show(rows, standingOf(reply["myrank"]));
+      ranks->show(rows, type == 0 ? own(reply["myrank"]) : ours(reply["myrank"]));
     });
   }
 
@@ -200,25 +222,42 @@ class GuildStatueRank : public UIViewController<> {
             .score = say(61021, row["statue_total_num"].text()),
             .caption = say(61019, gradeName(as<int>(row["statue_quality"])))};
   }
+  static Standing own(const Json& row) {
+    Standing mine = ofMember(row);
+    mine.caption = say(61012, mine.rank), mine.detail = say(61014, row["statue_devote"].text());
+    mine.score = say(61013, stonesText(as<int>(row["statue_stone"])));
+    return mine;
+  }
+  static Standing ours(const Json& row) {
+    Standing guild = ofGuild(row);
+    guild.caption = say(61017, guild.rank), guild.score = say(61018, row["statue_total_num"].text());
+    guild.detail = say(61020, gradeName(as<int>(row["statue_quality"])));
+    return guild;
+  }
 };
 DESCRIBE("zelq.ui.guild.GuildStatueRank", GuildStatueRank, ViewController, tabController, ranks, OnClickSelectTab);
 
 // What a grade of the statue pays, and what its boxes can hold.
 class GuildStatueAwardCell : public Component {
  public:
+  Ref<GuildStatueRole> imgStatue;
   Ref<Text> txtQuality, txtInfo;
-  Ref<CellItemList> boxes;
+  Ref<TitledPrize> boxes;
+  Ref<Image> imgArrow;  // to the next grade
   Ref<SceneObject> imgCur;
 
-  void Data(const Json& grade) {
+  void SetData(const Json& grade, bool isLast) {
     const std::string reaching = grade["quality_awards"].text();
+    imgStatue->SetRole(as<int>(grade["quality"]), 1);
     setText(txtQuality, gradeName(as<int>(grade["quality"])));
     setText(txtInfo, reaching.empty() ? "" : say(61030, Port_Guild::GetShowAward(reaching)));
-    boxes->setData(grade["box_awards"].text(), '|');
+    showCopies(boxes, split(grade["box_awards"].text(), '|'),
+               [](TitledPrize& box, const std::string& award, int place) { box.SetData(award, say(61037, place + 1)); });
+    show(imgArrow, !isLast);
     show(imgCur, statue() && grade["quality"] == statue()->quality);
   }
 };
-DESCRIBE("zelq.ui.guild.GuildStatueAwardCell", GuildStatueAwardCell, void, txtQuality, txtInfo, boxes, imgCur);
+DESCRIBE("zelq.ui.guild.GuildStatueAwardCell", GuildStatueAwardCell, void, imgStatue, txtQuality, txtInfo, boxes, imgArrow, imgCur);
 
 class GuildStatueAward : public UIViewController<> {
  public:
@@ -227,8 +266,13 @@ class GuildStatueAward : public UIViewController<> {
 
   void OnBeforeShow() override {
     setText(txtInfo, statue() ? say(61031, statue()->show_time_text) : "");
-    api(this, "GuildStatue.viewBoxAwards", {},
-        [this](const Json& reply) { showList<GuildStatueAwardCell>(tbView, reply["list"].items()); });
+    api(this, "GuildStatue.viewBoxAwards", {}, [this](const Json& reply) {
+      const std::vector<Json>& grades = reply["list"].items();
+      showList<GuildStatueAwardCell>(tbView, grades,
+                                     [last = int(grades.size()) - 1](GuildStatueAwardCell& cell, const Json& grade, int place) {
+                                       cell.SetData(grade, place == last);
+                                     });
+    });
   }
 };
 DESCRIBE("zelq.ui.guild.GuildStatueAward", GuildStatueAward, ViewController, txtInfo, tbView);

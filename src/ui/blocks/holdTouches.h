@@ -1,0 +1,5 @@
+#pragma once
+#include "engine/scene/scene.h"
+
+// Nothing can be touched while it plays out a result, or until it is gone.
+void holdTouches(const Component& by, bool held);
