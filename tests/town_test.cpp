@@ -143,8 +143,12 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
   answers["Guild.openMain"] = {{"guildlist", Json::list()}};
   for (const Press& each : all) {
     INFO(std::string(each.what));
-    const Ref<SceneObject> more = town.main()->menu->more, entry = town.main()->menu->entry(each.what);
-    if (entry && entry->parent() == more && !more->active()) town.click("toEvents");
+    const Ref<SceneObject> entry = town.main()->menu->entry(each.what);
+    const Ref<Tabs> pages = town.main()->menu->pages;
+    if (const auto page = std::ranges::find(pages->panels, entry ? entry->parent() : nullptr); page != pages->panels.end()) {
+      if (!pages->object().active()) town.click("toEvents");
+      pages->set(int(page - pages->panels.begin()));
+    }
     town.click((entry ? "to" : "") + std::string(each.what),
                each.opens == std::string("Manor") || each.opens == std::string("GuildList") ? 2 : .9);
     CHECK(town.opened() == each.opens);

@@ -105,6 +105,7 @@ void MainController::OnClickMainMission(const Ref<SceneObject>& btn) {
 void MainController::OnClickActivBtn() {
   if (!activBtnList) return;
   activBtnList->setActive(!activBtnList->activeSelf());
+  if (menu && menu->pages) menu->pages->set(0);
   const Ref<SceneObject> side = activBtnList->parent();
   side->setIndex(int(side->parent()->children().size()) - 1);  // over whatever features have put onto the head
 }

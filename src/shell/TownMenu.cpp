@@ -2,22 +2,37 @@
 
 #include <algorithm>
 
+#include "engine/io/localisation.h"
 #include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/func/Func.h"
 #include "ui/lock/OpenFuncBtn.h"
 
-DESCRIBE("base_menu", Base_menu, void, id, place, key, name, symbol, colour, func, view, call, red, module);
-DESCRIBE("TownMenu", TownMenu, void, wall, seals, more);
+DESCRIBE("base_menu", Base_menu, void, id, place, key, name, symbol, colour, func, view, call, red, quiet, module);
+DESCRIBE("TownMenu", TownMenu, void, wall, seals, today, offers, realm, pages);
+
+namespace {
+// What only could be done doesn't call as loudly as news.
+class Ember : public Badge {
+ public:
+  void paint(Painter& to) override {
+    paintSymbol(to, "plain-circle", at.in(3), theme::night, theme::night, false);
+    paintSymbol(to, "plain-circle", at.in(6), theme::brassPale, theme::brass, false);
+  }
+};
+DESCRIBE("Ember", Ember, Badge);
+}  // namespace
 
 void TownMenu::onCreate() {
-  for (const Ref<Base_menu> row : rows.all()) put(*row, row->place == "wall" ? wall : row->place == "seal" ? seals : more);
+  const std::vector<std::string> names{"wall", "seal", "today", "offers", "realm"};
+  for (const Ref<Base_menu> row : rows.all()) put(*row, places().at(size_t(std::ranges::find(names, row->place) - names.begin())));
+  if (pages) pages->setNames({term("Town/today"), term("Town/offers"), term("Town/realm")});
   if (redV2()) redV2()->OnAfterUpdateNode.add(this, &TownMenu::showDots);
 }
 
 Ref<SceneObject> TownMenu::entry(std::string_view key) const {
-  for (const Ref<SceneObject>& place : {wall, seals, more})
+  for (const Ref<SceneObject>& place : places())
     if (const Ref<SceneObject> found = place ? place->child("to" + std::string(key)) : nullptr) return found;
   return nullptr;
 }
@@ -47,11 +62,12 @@ void TownMenu::put(const Base_menu& row, const Ref<SceneObject>& place) {
   });
   if (row.func) object->add<OpenFuncBtn>()->btnFuncType = row.func;
   if (row.red.empty() && row.key != "Events") return;
-  const Ref<Badge> dot = putBadge(*button, -2, row.place == "wall" ? -8 : -6);
+  const Ref<Badge> dot = row.quiet ? ::put<Ember>(*button, "news") : ::put<Badge>(*button, "news");
+  hang(dot, hangAt(1, 0, -2, row.place == "wall" ? -8 : -6));
   if (!row.red.empty()) dots.push_back({redDot(dot, row.red), row.func});
 }
 
-// No dot points at a locked door, and "Events" wears one for all that it hides.
+// No dot points at a locked door. "Events" wears one for all that it hides, and so does each of its tabs.
 void TownMenu::showDots() {
   for (const auto& [dot, function] : dots) {
     if (!dot) continue;
@@ -59,11 +75,18 @@ void TownMenu::showDots() {
     dot->onEnable();
   }
   const Ref<SceneObject> events = entry("Events");
-  if (!events || !more) return;
-  dotOn(*events->box)->news = std::ranges::any_of(more->children(), [](const Ref<SceneObject>& hidden) {
+  if (!events || !pages) return;
+  const auto isLit = [](const Ref<SceneObject>& hidden) {
     const Ref<SceneObject> dot = hidden->child("news");
     return hidden->activeSelf() && dot && dot->get<Badge>()->news;
-  });
+  };
+  bool any = false;
+  for (const auto& [tab, page] : {std::pair(0, today), {1, offers}, {2, realm}}) {
+    const bool lit = page && std::ranges::any_of(page->children(), isLit);
+    dotOn(*pages->tab(tab))->news = lit;
+    any = any || lit;
+  }
+  dotOn(*events->box)->news = any;
 }
 
 void TownMenu::SetCurStatus(const TipModules& modules) {

@@ -3,6 +3,7 @@
 #include <cstdio>
 
 #include "data/OpenFunc.h"
+#include "engine/interface/screen.h"
 #include "engine/io/prefs.h"
 #include "features/notice/Note.h"
 #include "features/town/hud/notes.h"
@@ -10,9 +11,9 @@
 #include "net/ports.h"
 #include "services/GamePrefs.h"
 #include "services/Singleton.h"
+#include "shell/MainBarShowHide.h"
 #include "shell/MainController.h"
 #include "ui/func/Func.h"
-#include "ui/views/UIController.h"
 #include "ui/views/templates.h"
 
 namespace notice {
@@ -109,9 +110,9 @@ void NotePort::runSchedule() {
 void NotePort::OpenNote() {
   if (!Note::isOpen()) return;
   if (Note::NoteInstance) return View(true);
-  if (!UIController::instance) return;
-  Note::NoteInstance = putPart<Note>(UIController::canvas("CanvasMain"));
-  Note::NoteInstance->object().setIndex(1);  // over the main screen, below all that opens
+  if (!MainBarShowHide::instance || !MainBarShowHide::instance->bar_Menu) return;
+  Note::NoteInstance = putPart<Note>(MainBarShowHide::instance->bar_Menu);
+  Note::NoteInstance->object().setIndex(1);  // below all that opens, the list of events too
   hang(Ref<Box>(Note::NoteInstance->object().box), hangAt(0, 0, screen.side + 420, 76), 474);
   ViewContainer(town::NoteUIController::isShown);
   begin();

@@ -10,12 +10,13 @@
 namespace popups {
 namespace {
 
-// It stands in the town's menu: what comes while a page is open is offered when he is back.
+// It stands in the town's menu: what comes while a page is open is offered when he is back. The list of events opens over it.
 void putNewItemCard() {
   const Ref<MainController> town = MainController::instance;
   if (!town->m_mainMenu || !town->m_mainMenu->box) return;
   const Ref<TipGetNewItem> card = putPart<TipGetNewItem>(town->m_mainMenu);
   hang(Ref<Box>(card->object().box), hangAt(1, 1, -240, -150));
+  card->object().setIndex(1);
   card->listen();
   const Ref<mounts::RidePort> mounts = mounts::rides();
   mounts->isContrastRideItem = true;

@@ -6,6 +6,7 @@
 #include "features/chat/bubbles.h"
 #include "features/chat/wording.h"
 #include "features/town/hud/notes.h"
+#include "shell/MainBarShowHide.h"
 #include "shell/MainController.h"
 #include "ui/views/UIController.h"
 #include "ui/views/templates.h"
@@ -43,9 +44,10 @@ void ChatWorldScroll::SetScrollShowHide(bool isShow) {
   if (!isShow || scrollNum > 0) object().setActive(isShow);
 }
 
-// What is cried out lies over the open windows, anything else below them.
+// What is cried out lies over the open windows, anything else below them and the list of events.
 void ChatWorldScroll::begin(const ChatData& line) {
   object().setActive(true);
+  object().setParent(isHorn ? UIController::canvas("CanvasMain") : MainBarShowHide::instance->bar_Menu);
   object().setIndex(isHorn ? int(object().parent()->children().size()) - 1 : 1);
   sign->symbol = isHorn ? "hunting-horn" : "chat-bubble";
   setName(txtName, Sender::parse(line.name).plainName + ":");

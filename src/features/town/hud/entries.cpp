@@ -51,8 +51,8 @@ Vec2 MainPoints::getPoint(const Base_openFunc& function) { return getPoint(funct
 namespace {
 
 // A further seal behind "Events", hidden until its rule shows it.
-template <class Entry = Seal> Ref<Entry> putEntry(const std::string& key, const char* symbol) {
-  const Ref<Entry> seal = create("to" + key, MainController::instance->menu->more, false)->add<Entry>();
+template <class Entry = Seal> Ref<Entry> putEntry(const std::string& key, const char* symbol, const Ref<SceneObject>& page) {
+  const Ref<Entry> seal = create("to" + key, page, false)->add<Entry>();
   seal->name = term("Town/" + key), seal->symbol = symbol;
   return seal;
 }
@@ -80,7 +80,7 @@ class TipModelTimingButton_Action : public Seal {
 };
 
 void putActionGift() {
-  const auto gift = putEntry<TipModelTimingButton_Action>("Rations", "hot-meal");
+  const auto gift = putEntry<TipModelTimingButton_Action>("Rations", "hot-meal", MainController::instance->menu->today);
   gift->onClick.add(gift.get(), &TipModelTimingButton_Action::OnClickGetAction);
   port<Port_TipModule>()->OnTimeCheck.add(gift.get(), &TipModelTimingButton_Action::UpdateUI);
 }
@@ -100,13 +100,13 @@ void followLoginGift(const TipModules& modules) {
 }
 
 void putSignSevenMainBtn() {
-  const Ref<Seal> seal = putEntry("SignIn", "calendar");
+  const Ref<Seal> seal = putEntry("SignIn", "calendar", MainController::instance->menu->today);
   seal->onClick.add(seal.get(), [] { MainController::instance->OnClickOpenSign(false); });
   eachSecond(seal, [] { return OpenFunc::IsOpen(BtnFuncCellType::d登录礼包) && redV2() && redV2()->GetRed("root/signIn"); });
 }
 
 void putMonthCard() {
-  const Ref<Seal> seal = putEntry("MonthCard", "wax-seal");
+  const Ref<Seal> seal = putEntry("MonthCard", "wax-seal", MainController::instance->menu->offers);
   seal->onClick.add(seal.get(), [] { OpenUI("MonThCardharge"); });
   eachSecond(seal, [] {
     const Ref<User_charge_card> card = port<recharge::ChargeCardPort>() ? port<recharge::ChargeCardPort>()->userChargeCard : nullptr;

@@ -70,11 +70,11 @@ void Town_GameManager::ShowHideObjes() {
   for (const Ref<SceneObject>& each : std::exchange(hideObjs, {})) show(each, true);
 }
 
-void Town_GameManager::UseTalkCameraSetting(const Ref<SceneObject>& talker) {
+void Town_GameManager::UseTalkCameraSetting(const Ref<SceneObject>& talker, Vec3 beside) {
   RemoveTalkCamera();
   if (!defaultTalkCamera) defaultTalkCamera = object().add<OverrideCameraSetting>();
   OverrideCameraSettingProperty& closeUp = *defaultTalkCamera->overrideCameraProperty;
-  Town_Camera::instance->talker = talker;
+  Town_Camera::instance->talker = talker, Town_Camera::instance->besideTalker = beside;
   closeUp.overrideFieldOfView = true, closeUp.fieldOfView = 3.2f;
   defaultTalkCamera->OverrideSetting();
 }

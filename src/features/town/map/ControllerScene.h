@@ -35,7 +35,8 @@ class Town_GameManager : public Component {
   void ShowRemote(bool value) { showTagged("RemoteParent", value); }
   void ShowCurHideObjs(bool value) { showTagged("HideObj", value); }
   void ShowHideObjes();
-  void UseTalkCameraSetting(const Ref<SceneObject>& talker);  // it moves in on him; a painted map can't be looked at from another side
+  // It moves in on him; a painted map can't be looked at from another side.
+  void UseTalkCameraSetting(const Ref<SceneObject>& talker, Vec3 beside = {1.2f, 0, 0});
   void RemoveTalkCamera();
   void onCreate() override { instance = this; }
 

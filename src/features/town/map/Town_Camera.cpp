@@ -40,7 +40,7 @@ void Town_Camera::follow(const Ref<SceneObject>& role) {
 }
 
 void Town_Camera::RigLateUpdate(float deltaTime) {
-  if (talker) aim->setPosition(talker->position() + Vec3(1.2f, 0, 0));
+  if (talker) aim->setPosition(talker->position() + besideTalker);
   else if (followed) aim->setPosition(followed->position() + Vec3(0, 0, aimAhead));
   OrbitRig::RigLateUpdate(deltaTime);
   stayOnPainting();

@@ -11,7 +11,8 @@ class Town_Camera : public OrbitRig {
   Vec3 groundAt(Vec2 screen) const;
   void lookAt(Vec3 place);  // until there is somebody to follow
   void follow(const Ref<SceneObject>& role);
-  Ref<SceneObject> talker;  // while there is one he is looked at instead, above the words and beside the portrait
+  Ref<SceneObject> talker;  // while there is one he is looked at instead, or a place beside him
+  Vec3 besideTalker;
   void ResetCamera() { cameraResetImmediate = true; }
   void LockTargetMode(bool value) { lockPlayerTarget = value; }
   void RotateCamera(Vec2 by) { ViewX = std::abs(by.x) <= 1 ? 0 : std::copysign(std::max(5.f, std::abs(by.x)), by.x); }

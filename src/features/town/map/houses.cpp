@@ -1,7 +1,10 @@
 // What stands on a map: ways lead around it, and some of it is the door to a screen.
 #include "data/OpenFunc.h"
+#include "engine/io/localisation.h"
 #include "engine/navigation/navigation.h"
+#include "engine/world/label.h"
 #include "engine/world/sprite_view.h"
+#include "features/town/map/ControllerScene.h"
 #include "features/town/map/Town_Controller.h"
 #include "ui/views/shell.h"
 
@@ -18,19 +21,27 @@ class TownHouse : public SpriteView {
   }
 };
 
-// A house that opens a screen. It gives a little under the finger; a locked one tells what opens it.
+// A house that opens a screen, with its sign over the roof. The camera moves in on it; a locked one tells what opens it.
 class CityCtrl : public Component, public Tappable {
  public:
   std::string viewName;
   void onCreate() override { tapSize = {1.3f, 1.6f}; }
+  void onStart() override {
+    const Ref<Label> sign = create("Sign", &object())->add<Label>();
+    sign->object().local.position.y = 2 * object().get<SpriteView>()->extent().y;
+    sign->text = term("House/" + viewName), sign->size = 18, sign->order = 29;
+    sign->colour = Colour(OpenFunc::IsOpen(viewName, {}, false) ? 0xF3E9D2 : 0xAEB8B8);
+  }
   void tapped() override {
     if (waiting(&CityCtrl::AnimPlayEnd) || !OpenFunc::IsOpen(viewName, {}, true)) return;
     object().local.scale = {1.06f, 1.06f, 1};
-    after(.12, &CityCtrl::AnimPlayEnd);
+    Town_GameManager::instance->UseTalkCameraSetting(&object(), {});
+    after(.25, &CityCtrl::AnimPlayEnd);
   }
   void AnimPlayEnd() {
     object().local.scale = {1, 1, 1};
     OpenUI(viewName);
+    Town_GameManager::instance->RemoveTalkCamera();
   }
 };
 

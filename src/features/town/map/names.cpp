@@ -56,7 +56,7 @@ class NameTags : public Component {
   }
 
   void sortOut() {
-    enum { own, people, players, titles };
+    enum { own, people, players, titles, houses };
     tags.clear();
     for (const Ref<NPCCtrl>& npc : object().allBelow<NPCCtrl>(false)) note(npc->ncpName, people);
     for (const Ref<PersonModel>& model : object().allBelow<PersonModel>(false)) {
@@ -64,6 +64,8 @@ class NameTags : public Component {
       note(model->nameTxt, isOwn ? own : players);
       if (model->title) note(model->title->get<Label>(), isOwn ? own : titles, model->nameTxt);
     }
+    for (const Ref<Label>& label : object().allBelow<Label>(false))
+      if (label->object().name == "Sign") note(label, houses);
     std::ranges::stable_sort(tags, {}, &Tag::rank);
     for (auto tag = tags.begin(); tag != tags.end(); ++tag) {
       const auto hides = [&](const Tag& other) { return other.readable ? overlap(other.words, tag->words) : other.veil == tag->name; };

@@ -1,6 +1,8 @@
-// The maps that one can travel to, side by side.
+// The land around the castle, painted, with the places that one can travel to. A tap on one tells of it.
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
+#include "engine/interface/arrangements.h"
+#include "engine/interface/blocks.h"
 #include "engine/io/localisation.h"
 #include "features/town/map/ControllerScene.h"
 #include "ui/screens.h"
@@ -9,50 +11,84 @@ namespace town {
 namespace {
 
 struct Destination {
-  const char *scene, *picture;
+  const char *scene, *sign;
   int chapter;  // that the story must have come to
-};
-constexpr Destination destinations[] = {{"scene_1", "backdrops/town", 0},
-                                        {"scene_2", "backdrops/war-bridge", 0},
-                                        {"scene_3", "backdrops/war-mountains-04", 4},
-                                        {ControllerScene::gulf, "backdrops/war-coast", 0}};
-
-class MapCard : public UIDataController<Destination> {
- public:
-  Ref<Image> imgMap, headImg;
-  Ref<Text> titleName, txtAbout;
-  Ref<Button> btnTravel;
-
-  void UpdateUI() override {
-    const std::string scene = Data().scene;
-    const bool here = scene == ControllerScene::curSceneType;
-    setPicture(imgMap, Data().picture);
-    setText(titleName, term("Map/" + scene));
-    setText(txtAbout, isOpen() ? term("Map/about_" + scene) : format(term("Map/locked"), Data().chapter));
-    setPicture(headImg, port<UserPort>()->GetHeadIcon_Sprite(loadedPlayer()->avatar));
-    show(headImg, here), show(btnTravel, !here);
-    setGrey(imgMap, !isOpen()), setGrey(btnTravel, !isOpen());
-  }
-  void changeScene() {
-    if (isOpen()) ControllerScene::travel(Data().scene);
-    else tip()->ViewSys(format(term("Map/locked"), Data().chapter));
-  }
-
- private:
+  bool isHere() const { return scene == ControllerScene::curSceneType; }
   bool isOpen() const {
     const Ref<User_copy> last = port<Port_copy>()->getLastCopy(1, false);
-    return Data().scene == ControllerScene::curSceneType || Data().chapter <= (last && last->baseData() ? last->baseData()->part : 0);
+    return isHere() || chapter <= (last && last->baseData() ? last->baseData()->part : 0);
+  }
+};
+constexpr Destination destinations[] = {{"scene_1", "scenery/human-city4", 0},
+                                        {"scene_2", "scenery/log-cabin2", 0},
+                                        {"scene_3", "scenery/elven2", 4},
+                                        {ControllerScene::gulf, "scenery/lighthouse", 0}};
+
+// The world map's western end, as high as there is room.
+class WesternLand : public Box {
+ public:
+  void paint(Painter& to) override {
+    constexpr float shape = 3200.f / 516;
+    const Painter::State before = to.now;
+    to.clip(at);
+    const float wide = std::round(at.h * shape);
+    to.draw(pictures().backdrop("backdrops/world", wide, at.h, 0, at.h), {at.x, at.y, wide, at.h});
+    to.now = before;
+  }
+};
+
+class MapPlace : public UIDataController<Destination> {
+ public:
+  Ref<Image> imgPlace, headImg;
+  Ref<Text> cityName;
+  void UpdateUI() override {
+    setPicture(imgPlace, Data().sign), setGrey(imgPlace, !Data().isOpen());
+    setText(cityName, term("Map/" + std::string(Data().scene)));
+    setPicture(headImg, port<UserPort>()->GetHeadIcon_Sprite(loadedPlayer()->avatar));
+    show(headImg, Data().isHere());
   }
 };
 
 class SelectMap : public UIViewController<> {
  public:
-  Ref<MapCard> card;
-  void OnBeforeShow() override { showCopies(card, std::vector(std::begin(destinations), std::end(destinations))); }
+  Ref<MapBox> land;
+  std::vector<Ref<MapPlace>> places;
+  Ref<Text> titleName, txtAbout;
+  Ref<Button> btnTravel;
+
+  void onCreate() override {
+    UIViewController::onCreate();
+    const Ref<Box> painting = hang(put<WesternLand>(*land, "painting"), hangFull());
+    painting->wish.behind = true, painting->object().setIndex(0);
+  }
+  void OnBeforeShow() override {
+    for (size_t i = 0; i < std::size(destinations); ++i) {
+      places[i]->Data(destinations[i]);
+      if (destinations[i].isHere()) OnClickPlace(int(i));
+    }
+  }
+  void OnClickPlace(int index) {
+    curMapIndex = index;
+    for (size_t i = 0; i < places.size(); ++i) places[i]->cityName->look.colour = int(i) == index ? theme::brassLight : theme::vellum;
+    const std::string scene = chosen().scene;
+    setText(titleName, term("Map/" + scene));
+    setText(txtAbout, chosen().isOpen() ? term("Map/about_" + scene) : format(term("Map/locked"), chosen().chapter));
+    setGrey(btnTravel, !chosen().isOpen() || chosen().isHere());
+  }
+  void changeScene() {
+    if (chosen().isHere()) return tip()->ViewSys(term("Map/here"));
+    if (!chosen().isOpen()) return tip()->ViewSys(format(term("Map/locked"), chosen().chapter));
+    ControllerScene::travel(chosen().scene);
+  }
+
+ private:
+  const Destination& chosen() const { return destinations[curMapIndex]; }
+  int curMapIndex = 0;
 };
 
-DESCRIBE("MapCard", MapCard, void, imgMap, headImg, titleName, txtAbout, btnTravel, changeScene);
-DESCRIBE("SelectMap", SelectMap, ViewController, card);
+DESCRIBE("MapPlace", MapPlace, void, headImg, imgPlace, cityName);
+DESCRIBE("WesternLand", WesternLand, Box);
+DESCRIBE("SelectMap", SelectMap, ViewController, land, places, titleName, txtAbout, btnTravel, OnClickPlace, changeScene);
 
 }  // namespace
 }  // namespace town

@@ -35,16 +35,21 @@ class TipLanguage : public UIViewController<> {
  public:
   std::vector<Ref<Button>> choices;
 
+  // The present one first, then as the launch data lists them; if it lists none, all.
   void OnBeforeShow() override {
-    const std::vector<int> allowed = listOf<int>(ApplicationManager::I()->launchData()["langList"].text());  // empty: all
-    for (int i = 0; i < int(std::size(languages)); ++i) {
-      setText(choices[size_t(i)]->label, languages[i].name);
-      show(choices[size_t(i)], allowed.empty() || std::ranges::count(allowed, i));
-      if (languages[i].type == GlobalData::I()->currentLanguage()) OnToogle(i);
+    listVo = listOf<int>(ApplicationManager::I()->launchData()["langList"].text());
+    std::erase_if(listVo, [](int place) { return place < 0 || place >= int(std::size(languages)); });
+    if (listVo.empty()) listVo = {0, 1};
+    const auto isPresent = [](int place) { return languages[place].type == GlobalData::I()->currentLanguage(); };
+    std::ranges::stable_partition(listVo, isPresent);
+    for (size_t i = 0; i < choices.size(); ++i) {
+      show(choices[i], i < listVo.size());
+      if (i < listVo.size()) setText(choices[i]->label, languages[listVo[i]].name);
     }
+    if (isPresent(listVo[0])) OnToogle(0);
   }
   void OnToogle(int index) {
-    chosen = languages[index].type;
+    chosen = languages[listVo[size_t(index)]].type;
     for (size_t i = 0; i < choices.size(); ++i) choices[i]->kind = int(i) == index ? "red" : "plain";
   }
   void OnClickOk() {
@@ -58,6 +63,7 @@ class TipLanguage : public UIViewController<> {
   }
 
  private:
+  std::vector<int> listVo;  // places in languages
   LanguageType chosen = LanguageType::None;
 };
 

@@ -5,13 +5,16 @@
 #include "data/player/vip.h"
 #include "engine/draw/display.h"
 #include "engine/io/localisation.h"
+#include "engine/navigation/navigation.h"
 #include "engine/scene/loop.h"
 #include "engine/world/label.h"
 #include "engine/world/sprite_view.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/map/Town_Controller.h"
+#include "features/town/people/creatures.h"
 #include "features/town/treasure/Port_Chest.h"
 #include "services/Language.h"
+#include "shell/scenery.h"
 #include "stage/persons/PersonModel.h"
 #include "ui/tips/TipPort.h"
 
@@ -78,6 +81,15 @@ class GulfTreasureChestContorller : public Component {
   void CancelOpenChest() {
     if (std::exchange(curSelectChest, nullptr)) showOpening(false);
   }
+  // For whoever lays out the beach: some spots that one can stand on, "x,y,z|x,y,z".
+  std::string RandomChestPosition() const {
+    std::vector<std::string> spots;
+    const Vec2 half = TownStage::instance->size() * .5f;
+    for (int tries = 0; tries < 10; ++tries)
+      if (const auto spot = navigation::nearest({between({-half.x, half.x}), 0, 2 * between({-half.y, half.y})}, .3f))
+        spots.push_back(join({decimals(spot->x, 1), decimals(spot->y, 1), decimals(spot->z, 1)}, ","));
+    return join(spots, "|");
+  }
 
  private:
   void showOpening(bool on) {
@@ -134,7 +146,7 @@ void GulfTreasureChest::tapped() {
                                                                    }});
 }
 
-DESCRIBE("zelq.ui.chest.GulfTreasureChestContorller", GulfTreasureChestContorller, void, CancelOpenChest);
+DESCRIBE("zelq.ui.chest.GulfTreasureChestContorller", GulfTreasureChestContorller, void, CancelOpenChest, RandomChestPosition);
 
 }  // namespace
 }  // namespace town
