@@ -130,7 +130,9 @@ TEST_CASE("records, notes and rules are read as the server writes them") {
   REQUIRE(notes.size() == 2);
   CHECK((notes[0].name == "Maud" && notes[0].outcome == "Points -8" && notes[1].outcome == "Points +12"));
 
-  CHECK(ruleSections("AB*one*two|CDEF", 3) == "  <size=24>AB</size>\n———\none\ntwo\n\n<size=24>CDEF</size>\n———\n");
+  const std::vector<RuleSection> rules = ruleSections("AB*one*two|CDEF");
+  REQUIRE(rules.size() == 2);
+  CHECK((rules[0].heading == "AB" && rules[0].lines == "one\ntwo" && rules[1].heading == "CDEF" && rules[1].lines.empty()));
 
   LadderPlayerChallengeVo opponent;
   opponent.SetData(Json::parse(R"({"uid": 7, "skin": 7, "tower_building": {"lv": 3}})"));

@@ -310,12 +310,22 @@ void Scroll::place(Rect rect) {
   placeHung();
 }
 
+// What goes on beyond an end fades into the panel there, instead of being cut.
+static void fadeEnds(Painter& to, const Rect& at, float above, float below) {
+  constexpr float most = 32;
+  const Colour ground(theme::panel);
+  above = std::clamp(above, 0.f, most), below = std::clamp(below, 0.f, most);
+  if (above > .5f) to.fill({at.x - 9, at.y - 9, at.w + 18, above + 9}, ground, ground.at(0));
+  if (below > .5f) to.fill({at.x - 9, at.bottom() - below, at.w + 18, below + 9}, ground.at(0), ground);
+}
+
 void Scroll::paint(Painter& to) {
   const Painter::State before = to.now;
   if (furthest() > .5f || scroll != 0)
     to.clip(at.in(-9, -9, -9, sideways ? -9 : -sinks));  // marks that stand out a little are seen at the sides
   paintChildren(to);
   to.now = before;
+  if (!sideways && !sinks) fadeEnds(to, at, scroll, furthest() - scroll);
 }
 
 bool Scroll::changed() { return std::exchange(was, scroll) != scroll; }

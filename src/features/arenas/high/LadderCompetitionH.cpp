@@ -86,7 +86,7 @@ class LadderCompetitionH : public UIViewController<> {
   void showBoxes(const User_ladder_high& mine, const Base_ladder_high& level);
   void updataTime();
   Routine LoopShowTip();
-  void showRules(int eid) { obj_rules->open(ruleSections(explanation(eid)->content, 23)); }
+  void showRules(int eid) { obj_rules->open(ruleSections(explanation(eid)->content)); }
   void getReward(Reward type);
   void FormationClose() { show(obj_box, true), weakNext("CloseFormation"); }
 
@@ -108,7 +108,7 @@ void LadderCompetitionH::OnBeforeShow() {
                     }};
   }
   show(obj_box, true), show(btn_Fight, true);
-  show(obj_CancelFight, false), show(btn_Cancel, false);
+  show(obj_CancelFight, false), show(btn_Cancel, false), setGrey(btn_Cancel, true);
   Init();
 }
 
@@ -171,7 +171,9 @@ void LadderCompetitionH::updataTime() {
   if (bSeasonEnd) return;
   const int left = highLadder()->BaseLadderHighAdd->SeasonReset - Singleton::curServerTime();
   if (left == -1) return;
+  constexpr int day = 86400;
   setText(txt_time, say(13524, Func::dateFormat("xx:xx:xx", std::max(left, 0))));
+  show(txt_time, left < day);  // until then the chest tells the days
   if (left >= 0) return setText(txt_info_season, say(13523, Func::dateFormatDay(left)));
   Init();
   bSeasonEnd = true;

@@ -4,7 +4,6 @@
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "features/arenas/shared/Emblem.h"
-#include "features/arenas/shared/RulePage.h"
 #include "services/Singleton.h"
 
 namespace arenas {
@@ -46,7 +45,7 @@ void LadderCompetitionMainInfo::InitData() {
 void LadderCompetitionMainInfo::OnClickTab(int index) {
   show(obj_view_reward, index == 0), show(obj_txt_rule, index != 0);
   if (index == 0) showList<LadderCompetitionRewardCell>(obj_view_reward, LadderCompetitionPort::listActive(), GiveData(), true);
-  else setText(txt_rule, ruleSections(explanation(17)->content, 21));
+  else txt_rule->show(ruleSections(explanation(17)->content));
 }
 
 // --- the notes
@@ -57,6 +56,7 @@ std::vector<Duel> battleNotes(const std::string& battlelog) {
   for (const std::string& note : split(battlelog, '|')) {
     const std::vector<std::string> fields = splitAll(note, ",");
     if (fields.size() < all) continue;
+    const int change = as<int>(Json(fields[points]));
     const int trend = fields[result] == "1" ? 1 : fields[result] == "2" ? -1 : 0;
     const int64_t age = std::max<int64_t>(Singleton::curServerTime() - as<int64_t>(Json(fields[time])), 1);
     notes.push_back(
@@ -66,10 +66,7 @@ std::vector<Duel> battleNotes(const std::string& battlelog) {
          .picture = "icon/head/" + fields[head],
          .name = fields[name],
          .detail = format(term("Arena/levelAndPower"), as<int>(Json(fields[level])), shortNumber(as<double>(Json(fields[power])))),
-         .outcome = say(13533, (trend > 0   ? "+"
-                                : trend < 0 ? "-"
-                                            : "") +
-                                   text(as<int>(Json(fields[points])))),
+         .outcome = say(13533, (change == 0 || trend == 0 ? "" : trend > 0 ? "+" : "-") + text(change)),
          .trend = trend,
          .time = Func::dateFormat("about", age, true, true)});
   }

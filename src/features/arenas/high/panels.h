@@ -2,6 +2,7 @@
 #pragma once
 #include "features/arenas/high/LadderCompetitionPort.h"
 #include "features/arenas/shared/DuelRow.h"
+#include "features/arenas/shared/RulePage.h"
 #include "ui/blocks/Standings.h"
 
 namespace arenas {
@@ -13,7 +14,7 @@ class LadderCompetitionMainInfo : public Component {
   Ref<TabController> tab;
   Ref<TableView> obj_view_reward;
   Ref<SceneObject> obj_txt_rule;
-  Ref<Text> txt_rule;
+  Ref<RuleText> txt_rule;
 
   void InitData();
   void OnClickTab(int index);

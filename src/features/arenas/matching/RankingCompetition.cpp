@@ -57,7 +57,7 @@ DESCRIBE("zelq.ui.rankingcompetition.RankingCompetition", RankingCompetition, Vi
 
 void RankingCompetition::OnBeforeShow() {
   matching()->OnChangeValue.addOnce(this, &RankingCompetition::OnChangeValue);
-  rankPanel->showRules = {this, [this] { obj_info->open(ruleSections(explanation(41)->content, 23, false)); }};
+  rankPanel->showRules = {this, [this] { obj_info->open(ruleSections(explanation(41)->content)); }};
   showQueued(false);
   api(this, "Matching.open", Json::members({}), [] {});
 }

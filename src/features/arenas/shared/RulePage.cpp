@@ -6,13 +6,9 @@
 
 namespace arenas {
 
+DESCRIBE("RuleSectionPart", RuleSectionPart, void, txtHeading, txtLines);
+DESCRIBE("RuleText", RuleText, void, section);
 DESCRIBE("RulePage", RulePage, void, txt_rule);
-
-static std::string repeated(std::string_view piece, int times) {
-  std::string all;
-  for (int i = 0; i < times; ++i) all += piece;
-  return all;
-}
 
 Ref<Base_explain> explanation(int eid) {
   static const Table<Base_explain> explanations{"base_explain"};
@@ -20,29 +16,32 @@ Ref<Base_explain> explanation(int eid) {
   return row ? row : make<Base_explain>();
 }
 
-std::string ruleSections(const std::string& content, int width, bool underlined) {
-  std::string page;
+std::vector<RuleSection> ruleSections(const std::string& content) {
+  std::vector<RuleSection> sections;
   for (const std::string& section : split(content, '|')) {
-    const std::vector<std::string> items = split(section, '*');
+    std::vector<std::string> items = split(section, '*');
     if (items.empty()) continue;
-    page += repeated("  ", width - int(len16(items[0]))) + "<size=24>" + items[0] + "</size>\n";
-    if (underlined) page += repeated("—", width) + "\n";
-    for (size_t i = 1; i < items.size(); ++i) page += items[i] + "\n";
-    if (items.size() > 1) page += "\n";
+    const std::string heading = items[0];
+    items.erase(items.begin());
+    sections.push_back({heading, join(items, "\n")});
   }
-  return page;
+  return sections;
 }
 
-std::string ruleChapters(const Base_explain& row) {
-  std::string page;
-  int index = 0;
+std::vector<RuleSection> ruleChapters(const Base_explain& row) {
+  std::vector<RuleSection> sections;
   for (const std::string& heading : split(row.name, '|'))
-    page += repeated(" ", 31) + "<size=24>" + heading + "</size>\n" + repeated("_", 39) + "\n" + pieceOf(row.content, index++, '|');
-  return page;
+    sections.push_back({heading, std::string(trimmed(pieceOf(row.content, int(sections.size()), '|')))});
+  return sections;
 }
 
-void RulePage::open(std::string rules) {
-  setText(txt_rule, std::move(rules));
+void RuleSectionPart::UpdateUI() {
+  setText(txtHeading, Data().heading);
+  setText(txtLines, Data().lines);
+}
+
+void RulePage::open(const std::vector<RuleSection>& rules) {
+  txt_rule->show(rules);
   object().setActive(true);
 }
 

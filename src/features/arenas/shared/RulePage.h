@@ -1,23 +1,40 @@
 // The rules of the arenas, from rows of base_explain that are written in sections.
 #pragma once
-#include "engine/interface/widgets.h"
+#include "ui/screens.h"
 
 struct Base_explain;
 
 namespace arenas {
 
+struct RuleSection {
+  std::string heading, lines;
+};
+
 Ref<Base_explain> explanation(int eid);  // an empty one where there is none
 
-// content: sections between "|", each a heading and its lines between "*". width: in wide letters, for the heading to stand in the middle.
-std::string ruleSections(const std::string& content, int width, bool underlined = true);
+// content: sections between "|", each a heading and its lines between "*".
+std::vector<RuleSection> ruleSections(const std::string& content);
 // The headings stand in the row's name, and their texts in its content, both between "|".
-std::string ruleChapters(const Base_explain& row);
+std::vector<RuleSection> ruleChapters(const Base_explain& row);
+
+class RuleSectionPart : public UIDataController<RuleSection> {
+ public:
+  Ref<Text> txtHeading, txtLines;
+  void UpdateUI() override;
+};
+
+// Sections below one another, each under its heading.
+class RuleText : public Component {
+ public:
+  Ref<RuleSectionPart> section;
+  void show(const std::vector<RuleSection>& sections) { showCopies(section, sections); }
+};
 
 // Lies over the screen that has it.
 class RulePage : public Component {
  public:
-  Ref<Text> txt_rule;
-  void open(std::string rules);
+  Ref<RuleText> txt_rule;
+  void open(const std::vector<RuleSection>& rules);
 };
 
 }  // namespace arenas
