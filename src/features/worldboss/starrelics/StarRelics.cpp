@@ -7,6 +7,7 @@
 #include "stage/persons/PersonModel.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
+#include "ui/top/MainTopBtn.h"
 
 using namespace relics;
 
@@ -37,7 +38,7 @@ class StarRelics : public ViewController {
   Ref<StarRelicsTip> tipSpeed;
 
   void onStart() override;
-  void OnBeforeShow() override { Port_HangupCopy::ToApiOpen({this, &StarRelics::CB_ApiOpen}); }
+  void OnBeforeShow() override;
   void OnBeforeHide() override { port<Port_HangupCopy>()->OnChangeValueUser.removeAll(this); }
 
   void OnClickGetAward();
@@ -105,6 +106,12 @@ void StarRelicsTip::OnClickEnter() {
 void StarRelics::onStart() {
   CreateMyCar();
   every(1, &StarRelics::UpdataTime, 0);
+}
+
+// From a fight he comes without a way back.
+void StarRelics::OnBeforeShow() {
+  if (MainTopBtn::listView.size() == 1) MainTopBtn::AddHistory_Back("NetBattleEntrance");
+  Port_HangupCopy::ToApiOpen({this, &StarRelics::CB_ApiOpen});
 }
 
 void StarRelics::CreateMyCar() {
