@@ -47,7 +47,7 @@ class TipGoto : public UIViewController<TipGotoData> {
     isBusy = true;
     show(banner, true);
     banner->setParent(&object());
-    hang(Ref<Box>(banner->box), hangAt(.5f, 0, 90, 84));
+    hang(Ref<Box>(banner->box), hangAt(.5f, 1, -40, -130));
     setText(txtInfo, hint->info);
     setPicture(imgIcon, hint->tipGotoType == TipGotoType::Flower999 ? "symbols/rose"
                         : hint->sprIcon.empty()                     ? "items/chest"
