@@ -43,7 +43,7 @@ void near(Vec3 a, Vec3 b, float within = 0.01f) {
   CHECK(space::distance(a, b) < within);
 }
 
-struct Ear : Component, ContactListener {
+struct Ear : Component, StayListener {
   std::string heard;
   std::function<void(const Contact&)> entered;
   void onTriggerEnter(const Contact& contact) override {
@@ -82,6 +82,29 @@ TEST_CASE_FIXTURE(Ground, "rays and overlaps find what stands there now, nearest
   CHECK(around[0]->object().name == "far");
   CHECK(physics::overlap(Volume::sphere({3.8f, 1.8f, 0}, 0.5f), {layers::mask("Wall")}).empty());  // only their bounds meet
   near(floor->get<Collider>()->closestPoint({25, 3, 0}), {20, 0, 0});
+}
+
+TEST_CASE("turned boxes, balls and capsules touch unless something parts them") {
+  const Quat slanted = Quat::euler({0, 45, 0}), tilted = Quat::euler({45, 0, 0});
+  const Volume unit = Volume::box({}, {1, 1, 1});
+  const auto boxAt = [](Vec3 at, Quat turn) { return Volume::box(at, {1, 1, 1}, turn); };
+  for (const auto& [other, touches] : {
+           std::pair{boxAt({1.9f, 1.9f, 0}, {}), true},  // a corner
+           {boxAt({2.1f, 0, 0}, {}), false},
+           {boxAt({2.3f, 0, 0}, slanted), true},  // it reaches 1.41 towards the other
+           {boxAt({2.3f, 0, 2.3f}, slanted), false},
+           {Volume::box({0, 2.35f, 0}, {1, 1, 1}, tilted), true},
+           {Volume::box({1.1f, 1.1f, 0}, {0.02f, 0.02f, 3}, space::looking({1, -1, 1.4f})), false},  // a bar that leans past an edge
+           {Volume::box({0.95f, 0.95f, 0}, {0.02f, 0.02f, 3}, space::looking({1, -1, 1.4f})), true},
+           {Volume::sphere({1.6f, 1.6f, 0}, 0.9f), true},
+           {Volume::sphere({1.7f, 1.7f, 0}, 0.9f), false},
+           {Volume::capsule({1.4f, -3, 0}, {1.4f, 3, 0}, 0.5f), true},
+           {Volume::capsule({1.6f, -3, 0}, {1.6f, 3, 0}, 0.5f), false},
+       }) {
+    CAPTURE(write(other.center).dump());
+    CHECK(physics::touching(unit, other) == touches);
+    CHECK(physics::touching(other, unit) == touches);
+  }
 }
 
 TEST_CASE_FIXTURE(Ground, "a trigger hears of those whose layer it touches: ends, begins, stays") {

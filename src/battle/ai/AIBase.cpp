@@ -26,6 +26,7 @@ void AIBase::Init(const Ref<Character>& unit) {
   SetNavMeshDriverEnable(false);
   if (!aiData) aiData = make<AIData>();
   aiData->jsonData = {};
+  aiData->storesDamage = storeReduceHp;
   aiData->bodyRadius = unit->BodyRadius();
   aiData->message = aiCtrl ? aiCtrl->aiMessage : "";
   isDoMoveToSceneCenter = isMoveSceneCenter = false;
@@ -57,16 +58,6 @@ void AIBase::CleanUp() {
   lastAttackTargetTr = nullptr;
   currentMove = lastMove = nullptr;
   aiData = nullptr;
-}
-
-void AIBase::onEnable() {
-  if (storeReduceHp) messages.add(ConstUtility::MESSAGECHARACTERHIT, this, &AIBase::OnCharacterHit);
-}
-
-void AIBase::onDisable() { messages.remove(ConstUtility::MESSAGECHARACTERHIT, this, &AIBase::OnCharacterHit); }
-
-void AIBase::OnCharacterHit(const Message& message) {
-  if (aiData) aiData->noteDamage(message, character);
 }
 
 // --- each step

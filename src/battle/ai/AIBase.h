@@ -7,7 +7,6 @@
 #include "battle/records/enums.h"
 
 class AiController;
-struct Message;
 class NavMeshDriver;
 class TargetController;
 
@@ -52,8 +51,6 @@ class AIBase : public Component {
   static Ref<BattleStageObject> CanSeeAttack(AIData& aiData, Vec3 from, const TargetController& targetController,
                                              const Ref<MoveInfo>& move);
 
-  void onEnable() override;
-  void onDisable() override;
   void onReturned() override { CleanUp(); }
   void onDestroy() override { CleanUp(); }
 
@@ -77,7 +74,6 @@ class AIBase : public Component {
 
   void OnUpdate();
   void OnMoveEnd();
-  void OnCharacterHit(const Message& message);
   void CheckAttackTargetValid();
   void SelectSkill();
   bool pickLast(const std::vector<std::string>& names, const Ref<BattleStageObject>& against);

@@ -5,7 +5,6 @@
 #include "battle/ai/AIUtility.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/dice.h"
-#include "battle/objects/messages.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/units/Character.h"
@@ -44,11 +43,6 @@ AIData::Seen& AIData::see(const TagMark& viewer, GetTargetType kind, bool seeCan
   for (const Ref<SceneObject>& ignored : IgnoreObjectList)
     std::erase_if(SeeObjectList, [&](const Ref<BattleStageObject>& one) { return &one->object() == ignored.get(); });
   return SeeObjectList;
-}
-
-void AIData::noteDamage(const Message& hit, const Ref<Character>& unit) {
-  const Ref<CharacterOnHitEveneMessage> told = hit.data.as<CharacterOnHitEveneMessage>();
-  if (told && unit && told->hit.get() == unit.get() && told->hurtValue > 0) damageDic.emplace(float(loop.fixedTime), told->hurtValue);
 }
 
 int AIData::AttackIndex(const std::string& id) const {

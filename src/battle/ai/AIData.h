@@ -8,7 +8,6 @@ class BattleStageObject;
 class Character;
 class CharacterInfo;
 class HateData;
-struct Message;
 class MoveInfo;
 class TagMark;
 enum class GetTargetType : int;
@@ -41,13 +40,13 @@ class AIData : public Object {
   float bodyRadius = 0;
   std::string message;               // of its spawn entry
   std::map<float, float> damageDic;  // what it has dealt, by the time of the hit
+  bool storesDamage = false;
   std::map<std::string, Ref<AIActionData>> ActionDic;
   std::vector<AIMoveData> AttackList, SkillList;
   Seen SeeObjectList, SeeSimilarList;
   std::vector<Ref<SceneObject>> IgnoreObjectList;
   void CleanIgnoreList();
   Seen& see(const TagMark& viewer, GetTargetType kind, bool seeCanAttack);  // anew, without the ignored
-  void noteDamage(const Message& hit, const Ref<Character>& unit);          // if it was he who dealt it
   int AttackIndex(const std::string& id) const;
   int AttackIndex(const Ref<MoveInfo>& move) const;
   bool IsComplete() const { return !AttackList.empty() || !SkillList.empty(); }

@@ -38,6 +38,11 @@ void AiController::DoUpdate() {
   if (CurBehaviorTree) CurBehaviorTree->DoUpdate();
 }
 
+void AiController::NoteDamage(float dealt) {
+  if (dealt > 0 && CurBehaviorTree && CurBehaviorTree->aiData && CurBehaviorTree->aiData->storesDamage)
+    CurBehaviorTree->aiData->damageDic.emplace(float(loop.fixedTime), dealt);
+}
+
 void AiController::StopAI() {
   if (CurBehaviorTree) CurBehaviorTree->DisableBehavior();
 }

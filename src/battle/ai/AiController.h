@@ -23,6 +23,7 @@ class AiController : public Component {
   void DoUpdate();
   void ChangeAI(const std::string& aiName);
   void StopAI();
+  void NoteDamage(float dealt);  // by its unit
   void ResetAI();
   void DespawnAI();
   void DespawnAi(float delaySecond);  // the current one alone

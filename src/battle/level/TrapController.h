@@ -25,7 +25,7 @@ class TweenPath : public Component {
   bool playing = false, killed = false;
 };
 
-class TrapController : public Component, public ContactListener {
+class TrapController : public Component, public StayListener {
  public:
   int trapIndex = 0;
   Ref<TweenPath> tweenPath;

@@ -1,5 +1,6 @@
 #include "battle/moves/FightHub.h"
 
+#include "battle/ai/AiController.h"
 #include "battle/buffs/BuffManager.h"
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/manager/InGameManager_Base.h"
@@ -133,6 +134,9 @@ void FightHub::FireOnCharacterHit(Fighter hit, Fighter hurt, bool isImmunity, Mo
   told->moveType = moveType;
   told->hurtValue = hurtValue;
   messages.send(ConstUtility::MESSAGECHARACTERHIT, told);
+  // Told to his AI alone: as a message, every blow would reach everybody in a crowd.
+  if (const Ref<Character> striker = cast<Character>(hit))
+    if (const Ref<AiController> mind = striker->AiContrl()) mind->NoteDamage(hurtValue);
 }
 
 void FightHub::ShakeCam(Vec3 position, float distance, ShakeType shakeType, float shakeDensity, float time) {

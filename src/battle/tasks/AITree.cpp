@@ -104,8 +104,7 @@ class AiInitialize : public AiTask {
   void Init() override {
     *origPos = position();
     data()->jsonData = {};
-    messages.remove(ConstUtility::MESSAGECHARACTERHIT, this, &AiInitialize::OnCharacterHit);
-    if (storeReduceHp) messages.add(ConstUtility::MESSAGECHARACTERHIT, this, &AiInitialize::OnCharacterHit);
+    data()->storesDamage = storeReduceHp;
   }
 
   TaskStatus onUpdate() override {
@@ -136,10 +135,8 @@ class AiInitialize : public AiTask {
       targets->lockTargets = targets->currentAttackLockTargets = {};
     }
     *character = nullptr;
-    messages.remove(ConstUtility::MESSAGECHARACTERHIT, this, &AiInitialize::OnCharacterHit);
+    data()->storesDamage = false;
   }
-
-  void OnCharacterHit(const Message& message) { data()->noteDamage(message, *character); }
 };
 DESCRIBE("Battle.AI.AiInitialize", AiInitialize, AiTask, targetController, character, findDis, findAngle, bodyRadius, origPos,
          checkFightData, storeReduceHp, CleanTarget);

@@ -184,10 +184,10 @@ const NavAgent* NavAgent::firstInTheWay(Vec3 corner) const {
   float nearest = std::min(foresight, space::distance(corner, at) + radius);
   const NavAgent* first = nullptr;
   for (const NavAgent* other : land().agents) {
-    if (other == this || (!other->isStopped && other->pace.dot(heading) > 0.8f * speed)) continue;
     const Vec3 off = other->before - at;
     const float ahead = off.dot(heading);
-    if (ahead > 0.05f && ahead < nearest && space::across(off, heading).length() < radius + other->radius) nearest = ahead, first = other;
+    if (ahead <= 0.05f || ahead >= nearest || other == this || space::across(off, heading).length() >= radius + other->radius) continue;
+    if (other->isStopped || other->pace.dot(heading) <= 0.8f * speed) nearest = ahead, first = other;
   }
   return first;
 }

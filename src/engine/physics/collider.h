@@ -1,9 +1,12 @@
 // The shapes that things have for one another, and what a component hears when they meet.
 #pragma once
+#include <memory>
+
 #include "engine/scene/scene.h"
 
 class Body;
 class Collider;
+class ContactListener;
 
 // A box along the world's axes.
 struct Bounds {
@@ -55,7 +58,16 @@ class Collider : public Component {
   void onDisable() override;
 
  private:
+  friend class PhysicsWorld;
+  struct Ear {
+    Ref<Component> component;
+    ContactListener* listener;
+    bool hearsStays;
+  };
   int id_;
+  int stints = 0;  // how often it was switched on
+  std::shared_ptr<const std::vector<Ear>> ears;
+  std::pair<int, int> earsAsOf;
 };
 
 class SphereCollider : public Collider {
@@ -87,7 +99,7 @@ struct RayHit {
 
 // The second base of a component that wants to hear of contacts: class Trap : public Component, public ContactListener.
 // It hears of the colliders on its own object, and with a Body there of all below. One of the two must be a trigger, and
-// their layers must touch. Each fixed step tells the ends, then the begins, then all that stay; switching one off ends its contacts.
+// their layers must touch. Each fixed step tells the ends, then the begins; switching one off ends its contacts.
 // The other one of an end may be gone: compare by its id.
 class ContactListener {
  public:
@@ -96,10 +108,20 @@ class ContactListener {
     int otherId;
   };
   virtual void onTriggerEnter(const Contact&) {}
-  virtual void onTriggerStay(const Contact&) {}
   virtual void onTriggerExit(const Contact&) {}
   virtual void onCollision(const RayHit&) {}  // a solid Body ran into something; told to both
 
  protected:
+  ContactListener() { ++born; }
   ~ContactListener() = default;
+
+ private:
+  friend class PhysicsWorld;
+  static inline int born = 0;
+};
+
+// Hears after the begins, and in every step, of each contact that lasts.
+class StayListener : public ContactListener {
+ public:
+  virtual void onTriggerStay(const Contact&) = 0;
 };

@@ -1,9 +1,12 @@
 #include "engine/physics/gap.h"
 
+#include <array>
+
 #include <BulletCollision/CollisionShapes/btBoxShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
 
 #include "engine/core/space.h"
+#include "engine/physics/physics.h"
 
 static btVector3 toBullet(Vec3 v) { return {v.x, v.y, v.z}; }
 static Vec3 fromBullet(const btVector3& v) { return {float(v.x()), float(v.y()), float(v.z())}; }
@@ -38,10 +41,15 @@ static Gap wayOut(const Volume& one, const Volume& other) {
   return best;
 }
 
+// The point of its core, as its own axes count, that is nearest.
+static Vec3 nearestIn(const Volume& volume, Vec3 own) {
+  const Vec3& half = volume.half;
+  return {std::clamp(own.x, -half.x, half.x), std::clamp(own.y, -half.y, half.y), std::clamp(own.z, -half.z, half.z)};
+}
+
 // A ball's needs no search.
 static Gap gapFromBall(const Volume& ball, const Volume& other) {
-  const Vec3 own = other.rotation.inverse() * (ball.center - other.center), &half = other.half;
-  const Vec3 nearest{std::clamp(own.x, -half.x, half.x), std::clamp(own.y, -half.y, half.y), std::clamp(own.z, -half.z, half.z)};
+  const Vec3 own = other.rotation.inverse() * (ball.center - other.center), nearest = nearestIn(other, own);
   const float length = space::distance(own, nearest);
   if (length < 1e-7f) return wayOut(ball, other);
   const Vec3 normal = other.rotation * ((own - nearest) / length);
@@ -75,6 +83,39 @@ Gap gapBetween(const Volume& one, const Volume& other) {
   if (length < 1e-7) return wayOut(one, other);
   const Vec3 normal = fromBullet(between / length);
   return {float(length) - one.radius - other.radius, normal, fromBullet(found.witnesses[1]) + normal * other.radius};
+}
+
+static bool touchesBall(const Volume& volume, const Volume& ball) {
+  const Vec3 own = volume.rotation.inverse() * (ball.center - volume.center), off = own - nearestIn(volume, own);
+  const float reach = volume.radius + ball.radius;
+  return off.dot(off) <= reach * reach;
+}
+
+// Two boxes are apart if they are so along a side of either, or across an edge of each.
+static bool boxesTouch(const Volume& one, const Volume& other) {
+  const Vec3 apart = other.center - one.center;
+  const std::array sides{space::right, space::up, space::forward};
+  std::array<Vec3, 3> ones, others;
+  for (size_t i = 0; i < 3; ++i) ones[i] = one.rotation * sides[i], others[i] = other.rotation * sides[i];
+  const auto reach = [](const std::array<Vec3, 3>& axes, Vec3 half, Vec3 along) {
+    return std::abs(axes[0].dot(along)) * half.x + std::abs(axes[1].dot(along)) * half.y + std::abs(axes[2].dot(along)) * half.z;
+  };
+  const auto parts = [&](Vec3 axis) {
+    return std::abs(apart.dot(axis)) > reach(ones, one.half, axis) + reach(others, other.half, axis);
+  };
+  if (std::ranges::any_of(ones, parts) || std::ranges::any_of(others, parts)) return false;
+  for (const Vec3 edge : ones)
+    for (const Vec3 its : others)
+      if (const Vec3 axis = edge.cross(its); !space::zero(axis) && parts(axis)) return false;
+  return true;
+}
+
+// Contacts are asked for this in every step, and need no distance.
+bool physics::touching(const Volume& one, const Volume& other) {
+  if (other.half == Vec3()) return touchesBall(one, other);
+  if (one.half == Vec3()) return touchesBall(other, one);
+  if (one.radius == 0 && other.radius == 0) return boxesTouch(one, other);
+  return gapBetween(one, other).distance <= 0;
 }
 
 // Each stride goes as far as the plane between the two, which convex shapes never reach beyond.

@@ -44,16 +44,16 @@ class Motor::Move {
 
   void lookAround(float reach) {
     around.clear();
-    const Bounds near = sweptBounds(volume(), {}, reach + motor.maxStepHeight);
+    Bounds near = sweptBounds(volume(), {}, reach);
+    near.min.y -= motor.maxStepHeight, near.max.y += motor.maxStepHeight;
     const LayerMask touched = layers::touchedBy(own.layer()) | motor.groundLayers;
-    for (Collider* other : PhysicsWorld::one().solidsNear(near)) {
-      if (other == &own || other->isTrigger || !touched.has(other->layer()) || !Ref<Collider>(other)) continue;
-      const bool ground = isGround(*other);
-      const bool solid = ground ? !physics::ignored(own, *other) : own.running() && PhysicsWorld::stops(own, *other);
-      if (!solid || !logic.isBlockedBy(*other)) continue;
-      const Volume shape = other->volume();
-      around.push_back({other, shape, shape.bounds(), ground});
-    }
+    PhysicsWorld::one().eachSolidNear(near, [&](const PhysicsWorld::Solid& solid, const Bounds& bounds) {
+      Collider& other = *solid.collider;
+      if (&other == &own || other.isTrigger || !touched.has(other.layer()) || !Ref<Collider>(&other)) return;
+      const bool ground = isGround(other);
+      const bool blocks = ground ? !physics::ignored(own, other) : own.running() && PhysicsWorld::stops(own, other);
+      if (blocks && logic.isBlockedBy(other)) around.push_back({&other, solid.volume, bounds, ground});
+    });
   }
 
   // Out of other characters first and sideways only, so that walls and the ground have the last word.
@@ -182,6 +182,7 @@ Ref<Body> Motor::body() {
 
 void Motor::setPosition(Vec3 to) {
   object().setPosition(at = to);
+  PhysicsWorld::one().moved(*capsule());
   ground_ = {};
   landed_ = false;
 }
@@ -204,5 +205,7 @@ void Motor::move(MotorLogic& logic, float seconds) {
   guarded("motor", [&] { Move(*this, logic).run(seconds); });
   moving = false;
   if (turn != start.rotation) setRotation(turn);
-  if (at != start.position) body()->moveTo(at);
+  if (at == start.position) return;
+  body()->moveTo(at);
+  PhysicsWorld::one().moved(*capsule());
 }

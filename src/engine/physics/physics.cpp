@@ -54,8 +54,6 @@ std::vector<Ref<Collider>> physics::overlap(const Volume& volume, Filter filter)
   return all;
 }
 
-bool physics::touching(const Volume& a, const Volume& b) { return gapBetween(a, b).distance <= 0; }
-
 void physics::ignore(const Collider& a, const Collider& b, bool on) {
   if (on) PhysicsWorld::one().ignored.insert(PhysicsWorld::pairOf(a, b));
   else PhysicsWorld::one().ignored.erase(PhysicsWorld::pairOf(a, b));

@@ -24,36 +24,41 @@ PhysicsWorld::PhysicsWorld() {
 }
 
 void PhysicsWorld::add(Collider& collider) {
+  ++collider.stints;
   colliders.insert(std::ranges::upper_bound(colliders, collider.id(), {}, &Collider::id), &collider);
   changes += !collider.isTrigger;
   solidsKnown &= collider.isTrigger;
 }
 
 void PhysicsWorld::remove(Collider& collider) {
-  const auto has = [id = collider.id()](std::pair<int, int> ids) { return ids.first == id || ids.second == id; };
   if (const auto at = std::ranges::lower_bound(colliders, collider.id(), {}, &Collider::id); at != colliders.end() && *at == &collider)
     colliders.erase(at);
-  std::erase_if(ignored, has);
-  for (Touch& touch : touches) touch.broken |= has(touch.ids);
-  std::erase_if(solids, [&](const Solid& solid) { return solid.collider == &collider; });
+  std::erase_if(ignored, [id = collider.id()](std::pair<int, int> ids) { return ids.first == id || ids.second == id; });
+  solidsKnown = solidsKnown && !solidOf(collider);
   changes += !collider.isTrigger;
 }
 
-std::vector<Collider*> PhysicsWorld::solidsNear(const Bounds& bounds) {
-  if (!std::exchange(solidsKnown, true)) {
-    solids.clear();
-    for (Collider* collider : colliders) {
-      if (collider->isTrigger || !Ref<Collider>(collider)) continue;
-      const Vec3& position = collider->object().local.position;
-      solids.push_back({collider, &position, position, collider->bounds()});
-    }
+void PhysicsWorld::measureSolids() {
+  if (std::exchange(solidsKnown, true)) return;
+  solids.clear();
+  solidBounds.clear();
+  for (Collider* collider : colliders) {
+    if (collider->isTrigger || !Ref<Collider>(collider)) continue;
+    solids.push_back({collider, collider->volume()});
+    solidBounds.push_back(solids.back().volume.bounds());
   }
-  std::vector<Collider*> near;
-  for (Solid& solid : solids) {
-    if (*solid.position != solid.measuredAt) solid.measuredAt = *solid.position, solid.bounds = solid.collider->bounds();
-    if (solid.bounds.meets(bounds)) near.push_back(solid.collider);
-  }
-  return near;
+}
+
+PhysicsWorld::Solid* PhysicsWorld::solidOf(const Collider& collider) {
+  const auto at = std::ranges::lower_bound(solids, collider.id(), {}, [](const Solid& solid) { return solid.collider->id(); });
+  return at != solids.end() && at->collider == &collider ? &*at : nullptr;
+}
+
+void PhysicsWorld::moved(const Collider& collider) {
+  Solid* const solid = solidsKnown ? solidOf(collider) : nullptr;
+  if (!solid) return;
+  solid->volume = collider.volume();
+  solidBounds[size_t(solid - solids.data())] = solid->volume.bounds();
 }
 
 bool PhysicsWorld::stops(const Collider& moving, const Collider& other) {
@@ -61,108 +66,117 @@ bool PhysicsWorld::stops(const Collider& moving, const Collider& other) {
          !physics::ignored(moving, other);
 }
 
-std::vector<PhysicsWorld::Pair> PhysicsWorld::findPairs() const {
+std::vector<std::pair<Collider*, Collider*>> PhysicsWorld::findPairs() const {
   struct Placed {
-    Collider* collider;
-    LayerMask touched;
-    int layer;
-    bool isTrigger;
     Bounds bounds;
-    Volume volume;
+    LayerMask touched;
+    int layer, age;
+    bool isTrigger;
   };
   int used = 0, triggered = 0;
   for (const Collider* collider : colliders) {
     used |= 1 << collider->layer();
     triggered |= int(collider->isTrigger) << collider->layer();
   }
-  std::vector<Placed> all;
+  std::vector<std::pair<Collider*, Volume>> measured;  // the oldest first
+  std::vector<Placed> row;                             // by their left ends
   for (Collider* collider : colliders) {
     const LayerMask touched = layers::touchedBy(collider->layer()) & (collider->isTrigger ? used : triggered);
     if (!touched) continue;
-    const Volume volume = collider->volume();
-    all.push_back({collider, touched, collider->layer(), collider->isTrigger, volume.bounds(), volume});
+    measured.emplace_back(collider, collider->volume());
+    row.push_back({measured.back().second.bounds(), touched, collider->layer(), int(row.size()), collider->isTrigger});
   }
-  std::ranges::sort(all, {}, [](const Placed& one) { return one.bounds.min.x; });
+  std::ranges::sort(row, {}, [](const Placed& one) { return one.bounds.min.x; });
 
-  std::vector<Pair> found;
-  for (const Placed *a = all.data(), *end = a + all.size(); a != end; ++a)
+  std::vector<std::pair<int, int>> found;  // by age
+  for (const Placed *a = row.data(), *end = a + row.size(); a != end; ++a)
     for (const Placed* b = a + 1; b != end && b->bounds.min.x <= a->bounds.max.x; ++b) {
-      if (!a->touched.has(b->layer) || !(a->isTrigger || b->isTrigger)) continue;
-      if (!a->bounds.meets(b->bounds) || physics::ignored(*a->collider, *b->collider)) continue;
-      const auto [older, newer] =
-          std::minmax({a, b}, [](const Placed* x, const Placed* y) { return x->collider->id() < y->collider->id(); });
-      if (physics::touching(older->volume, newer->volume))
-        found.push_back({pairOf(*a->collider, *b->collider), older->collider, newer->collider});
+      if (!a->touched.has(b->layer) || !(a->isTrigger || b->isTrigger) || !a->bounds.meets(b->bounds)) continue;
+      const std::pair<int, int> pair = std::minmax(a->age, b->age);
+      const auto& [older, olderShape] = measured[size_t(pair.first)];
+      const auto& [newer, newerShape] = measured[size_t(pair.second)];
+      if (!physics::ignored(*older, *newer) && physics::touching(olderShape, newerShape)) found.push_back(pair);
     }
-  std::ranges::sort(found, {}, [](const Pair& pair) { return int64_t(pair.ids.first) << 32 | pair.ids.second; });
-  return found;
+  std::ranges::sort(found);
+  std::vector<std::pair<Collider*, Collider*>> pairs;
+  pairs.reserve(found.size());
+  for (const auto& [older, newer] : found) pairs.emplace_back(measured[size_t(older)].first, measured[size_t(newer)].first);
+  return pairs;
+}
+
+bool PhysicsWorld::Touch::holds() const {
+  return std::ranges::all_of(
+      sides, [](const Side& side) { return side.collider && side.collider->running() && side.collider->stints == side.stint; });
 }
 
 std::vector<PhysicsWorld::Touch> PhysicsWorld::renewTouches() {
-  const std::vector<Pair> pairs = findPairs();
+  const auto pairs = findPairs();
   std::vector<Touch> before = std::exchange(touches, {}), ended;
   touches.reserve(pairs.size());
   auto old = before.begin();
-  for (const Pair& pair : pairs) {
-    for (; old != before.end() && (old->ids < pair.ids || (old->ids == pair.ids && old->broken)); ++old)
+  for (const auto& [older, newer] : pairs) {
+    const std::pair ids{older->id(), newer->id()};
+    for (; old != before.end() && (old->ids < ids || (old->ids == ids && !old->holds())); ++old)
       if (old->begun) ended.push_back(std::move(*old));
-    if (old != before.end() && old->ids == pair.ids) touches.push_back(std::move(*old++));
-    else touches.push_back({pair.ids, pair.first, pair.second});
+    if (old != before.end() && old->ids == ids) touches.push_back(std::move(*old++));
+    else touches.push_back({ids, {{{older, older->stints}, {newer, newer->stints}}}});
   }
   for (; old != before.end(); ++old)
     if (old->begun) ended.push_back(std::move(*old));
   return ended;
 }
 
-// Asked of every component at every contact, and casting across is slow: where a class has its ears is found once.
-static ContactListener* earsOf(Component& component) {
+// Casting across is slow: where a class has its ears is found once.
+static ContactListener* listenerIn(Component& component) {
   static std::unordered_map<const std::type_info*, std::optional<ptrdiff_t>> offsets;
   char* const start = reinterpret_cast<char*>(&component);
   const auto [known, fresh] = offsets.try_emplace(&typeid(component));
-  if (auto* const ears = fresh ? dynamic_cast<ContactListener*>(&component) : nullptr)
-    known->second = reinterpret_cast<char*>(ears) - start;
+  if (auto* const listener = fresh ? dynamic_cast<ContactListener*>(&component) : nullptr)
+    known->second = reinterpret_cast<char*>(listener) - start;
   return known->second ? reinterpret_cast<ContactListener*>(start + *known->second) : nullptr;
 }
 
-PhysicsWorld::Listeners PhysicsWorld::listenersOf(const Collider* collider) {
-  if (!collider) return {};
-  Listeners all;
+// In a crowd one collider begins many contacts, so its listeners are sought anew only when it was switched on or any have been made.
+const PhysicsWorld::Ears& PhysicsWorld::earsOf(Collider& collider) {
+  const std::pair now{collider.stints, ContactListener::born};
+  if (std::exchange(collider.earsAsOf, now) == now) return collider.ears;
+  std::vector<Collider::Ear> all;
   const auto addThoseOn = [&](const SceneObject& object) {
     for (const Ref<Component>& component : object.all())
-      if (ContactListener* const ears = component ? earsOf(*component) : nullptr) all.push_back({component, ears});
+      if (ContactListener* const listener = component ? listenerIn(*component) : nullptr)
+        all.push_back({component, listener, dynamic_cast<StayListener*>(listener) != nullptr});
   };
-  addThoseOn(collider->object());
-  if (const Ref<Body> body = collider->body(); body && &body->object() != &collider->object()) addThoseOn(body->object());
-  return all;
+  addThoseOn(collider.object());
+  if (const Ref<Body> body = collider.body(); body && &body->object() != &collider.object()) addThoseOn(body->object());
+  return collider.ears = std::make_shared<const std::vector<Collider::Ear>>(std::move(all));
 }
 
-template <class Listeners, class Call> static void eachOf(const Listeners& listeners, Call call) {
-  for (const auto& listener : listeners)
-    if (listener.component) guarded("contact", [&] { call(*listener.ears); });
+void PhysicsWorld::tellCollision(Collider& collider, const RayHit& hit) {
+  const Ears ears = earsOf(collider);
+  for (const Collider::Ear& ear : *ears)
+    if (ear.component) guarded("contact", [&] { ear.listener->onCollision(hit); });
 }
 
-void PhysicsWorld::tellCollision(const Collider& collider, const RayHit& hit) {
-  eachOf(listenersOf(&collider), [&](ContactListener& listener) { listener.onCollision(hit); });
-}
-
-void PhysicsWorld::begin(Touch& touch, KnownListeners& known) {
-  const auto of = [&](int id, const Ref<Collider>& collider) {
-    const auto [entry, fresh] = known.try_emplace(id);
-    return fresh ? entry->second = std::make_shared<const Listeners>(listenersOf(collider.get())) : entry->second;
-  };
+void PhysicsWorld::begin(Touch& touch) {
   touch.begun = true;
-  touch.listeners = {of(touch.ids.first, touch.first), of(touch.ids.second, touch.second)};
+  for (Side& side : touch.sides) {
+    side.ears = earsOf(*side.collider);
+    touch.lasts |= std::ranges::any_of(*side.ears, &Collider::Ear::hearsStays);
+  }
   tell(touch, &ContactListener::onTriggerEnter);
 }
 
-void PhysicsWorld::tell(const Touch& touch, Notice notice) {
-  const auto tellSide = [notice](const Listeners& listeners, const Ref<Collider>& own, const Ref<Collider>& other, int otherId) {
-    if (listeners.empty() || !own || (!other && notice != &ContactListener::onTriggerExit)) return;
-    const ContactListener::Contact contact{own, other, otherId};
-    eachOf(listeners, [&](ContactListener& listener) { (listener.*notice)(contact); });
-  };
-  tellSide(*touch.listeners[0], touch.first, touch.second, touch.ids.second);
-  tellSide(*touch.listeners[1], touch.second, touch.first, touch.ids.first);
+template <class Listener> void PhysicsWorld::tell(const Touch& touch, Notice<Listener> notice) {
+  const bool stays = std::is_same_v<Listener, StayListener>, ends = notice == Notice<Listener>(&ContactListener::onTriggerExit);
+  for (const bool second : {false, true}) {
+    const auto &[own, stint, ears] = touch.sides[second];
+    const Ref<Collider>& other = touch.sides[!second].collider;
+    if (ears->empty() || !own || (!other && !ends)) continue;
+    const ContactListener::Contact contact{own, other, second ? touch.ids.first : touch.ids.second};
+    for (const Collider::Ear& ear : *ears)
+      if (ear.component && ear.hearsStays >= stays)
+        guarded("contact", [&] { (static_cast<Listener*>(ear.listener)->*notice)(contact); });
+  }
 }
 
 void PhysicsWorld::step() {
@@ -172,9 +186,8 @@ void PhysicsWorld::step() {
 
   // Listeners may switch off, move and destroy anything; the list itself changes only in the next step.
   for (const Touch& touch : renewTouches()) tell(touch, &ContactListener::onTriggerExit);
-  KnownListeners known;  // in a crowd one collider begins many contacts at once
   for (Touch& touch : touches)
-    if (!touch.broken && !touch.begun) begin(touch, known);
+    if (!touch.begun && touch.holds()) begin(touch);
   for (const Touch& touch : touches)
-    if (!touch.broken) tell(touch, &ContactListener::onTriggerStay);
+    if (touch.lasts && touch.holds()) tell(touch, &StayListener::onTriggerStay);
 }

@@ -1,9 +1,7 @@
 // All colliders and bodies that run, and the contacts between them. It steps with the loop.
 #pragma once
 #include <array>
-#include <memory>
 #include <set>
-#include <unordered_map>
 
 #include "engine/physics/physics.h"
 
@@ -21,44 +19,47 @@ class PhysicsWorld {
   void remove(Body& body) { std::erase(bodies, &body); }
   static std::pair<int, int> pairOf(const Collider& a, const Collider& b) { return std::minmax({a.id(), b.id()}); }
   static bool stops(const Collider& moving, const Collider& other);
-  static void tellCollision(const Collider& collider, const RayHit& hit);
-  // Everybody of a crowd asks this in each step, so a solid is measured once a step, and again when its own object has moved.
-  std::vector<Collider*> solidsNear(const Bounds& bounds);
+  static void tellCollision(Collider& collider, const RayHit& hit);
 
- private:
+  // Everybody of a crowd asks this in each step, so what is solid is measured once a step, and again when a motor has moved it.
   struct Solid {
     Collider* collider;
-    const Vec3* position;  // its object's
-    Vec3 measuredAt;
-    Bounds bounds;
+    Volume volume;
   };
-  struct Listener {
-    Ref<Component> component;
-    ContactListener* ears;
+  template <class Visit> void eachSolidNear(const Bounds& near, Visit visit) {  // the oldest first
+    measureSolids();
+    for (size_t i = 0; i < solids.size(); ++i)
+      if (solidBounds[i].meets(near)) visit(solids[i], solidBounds[i]);
+  }
+  void moved(const Collider& collider);
+
+ private:
+  using Ears = std::shared_ptr<const std::vector<Collider::Ear>>;
+  struct Side {
+    Ref<Collider> collider;
+    int stint;
+    Ears ears = nullptr;  // as the contact began
   };
-  using Listeners = std::vector<Listener>;
   struct Touch {
     std::pair<int, int> ids;
-    Ref<Collider> first, second;
-    bool begun = false, broken = false;                              // broken: one of the two was switched off since
-    std::array<std::shared_ptr<const Listeners>, 2> listeners = {};  // of either side, as it began
+    std::array<Side, 2> sides;
+    bool begun = false, lasts = false;  // lasts: somebody wants to hear that it stays
+    bool holds() const;                 // neither was switched off since
   };
-  struct Pair {
-    std::pair<int, int> ids;
-    Collider *first, *second;
-  };
-  using KnownListeners = std::unordered_map<int, std::shared_ptr<const Listeners>>;  // by the collider's id
-  using Notice = void (ContactListener::*)(const ContactListener::Contact&);
+  template <class Listener> using Notice = void (Listener::*)(const ContactListener::Contact&);
 
   PhysicsWorld();
   void step();
-  std::vector<Pair> findPairs() const;  // by ids
-  std::vector<Touch> renewTouches();    // gives those that ended
-  static Listeners listenersOf(const Collider* collider);
-  static void begin(Touch& touch, KnownListeners& known);
-  static void tell(const Touch& touch, Notice notice);
+  void measureSolids();
+  Solid* solidOf(const Collider& collider);  // null: it isn't among them
+  std::vector<std::pair<Collider*, Collider*>> findPairs() const;  // the older first, by ids
+  std::vector<Touch> renewTouches();                               // gives those that ended
+  static const Ears& earsOf(Collider& collider);
+  static void begin(Touch& touch);
+  template <class Listener> static void tell(const Touch& touch, Notice<Listener> notice);
 
-  std::vector<Solid> solids;
+  std::vector<Solid> solids;  // by id
+  std::vector<Bounds> solidBounds;
   bool solidsKnown = false;
   std::vector<Body*> bodies;
   std::vector<Touch> touches;  // by ids

@@ -102,7 +102,7 @@ void Routines::end(const Object* owner) {
   if (owner && !taskOwners().contains(owner)) return;
   bool any = false;
   for (Task* task : tasks)
-    if (const Object* his = task->owner.get(); his == owner || !his) any = task->over = true;
+    if (owner ? task->startedBy == owner : !task->owner) any = task->over = true;
   if (any) clean();
 }
 

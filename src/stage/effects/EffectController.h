@@ -37,6 +37,7 @@ class EffectController : public Component {
   std::vector<Ref<Particles>> particles;
 
   int Id = 0;
+  int age = 0;  // its number among those that play; 0: it is put away
   int layer = -1;
   float timer = 0, timeCounter = endless;  // seconds played, and left; endless: its content decides
   bool checkLoop = false, UseLimit = true, IsAutoDestroy = false, isPool = true, isDestroy = false;

@@ -73,14 +73,15 @@ Effect EffectManager::takeIdle(int id) {
 }
 
 void EffectManager::makeRoom(int id) {
+  const auto any = [](const auto& each) { return bool(each.second); };
+  const auto alike = [id](const auto& each) { return each.second && each.second->Id == id; };
   const auto pushOut = [this](auto counts) {
-    const auto oldest = std::ranges::find_if(m_ActiveEffects, [&](const Effect& each) { return counts(each) && each->IsAutoDestroy; });
-    if (oldest != m_ActiveEffects.end()) DestroyEffect(Effect(*oldest), false, true);
+    const auto mayGo = [&](const auto& each) { return counts(each) && each.second->IsAutoDestroy; };
+    const auto oldest = std::ranges::find_if(m_limitedEffects, mayGo);
+    if (oldest != m_limitedEffects.end()) DestroyEffect(Effect(oldest->second), false, true);
   };
-  const auto limited = [](const Effect& each) { return each && each->UseLimit; };
-  const auto alike = [&](const Effect& each) { return limited(each) && each->Id == id; };
-  if (std::ranges::count_if(m_ActiveEffects, alike) >= limitOf(id, GlobalData::I()->EFF_ACTIVE_LIMIT_EACH_MAX())) pushOut(alike);
-  if (int(m_ActiveEffects.size()) >= GlobalData::I()->EFF_ACTIVE_LIMIT_TOTAL_MAX()) pushOut(limited);
+  if (std::ranges::count_if(m_limitedEffects, alike) >= limitOf(id, GlobalData::I()->EFF_ACTIVE_LIMIT_EACH_MAX())) pushOut(alike);
+  if (int(m_ActiveEffects.size()) >= GlobalData::I()->EFF_ACTIVE_LIMIT_TOTAL_MAX()) pushOut(any);
 }
 
 Effect EffectManager::Create(Key key, int id, Vec3 at, Quat turn, float scaleRate, float duration, int layer, BoolEnum flags) {
@@ -97,7 +98,8 @@ Effect EffectManager::Create(Key key, int id, Vec3 at, Quat turn, float scaleRat
   effect->InitData(duration, flags & BoolEnum::CheckLoop, flags & BoolEnum::Limit, flags & BoolEnum::AutoDestroy, flags & BoolEnum::Pool);
   if (flags & BoolEnum::AutoInit) effect->Init();
   if (layer > 0) effect->SetLayer(layer);
-  m_ActiveEffects.push_back(effect);
+  m_ActiveEffects[effect->age = ++lastAge] = effect;
+  if (flags & BoolEnum::Limit) m_limitedEffects[lastAge] = effect;
   AddEffectOwner(objectOf(effect), key);
   return effect;
 }
@@ -135,7 +137,7 @@ void EffectManager::DestroyEffect(const Effect& given, bool isRealDestroy, bool 
   const bool tooMany = effect->UseLimit && pool != m_EffectPool.end() &&
                        int(pool->second.size()) > limitOf(effect->Id, GlobalData::I()->EFF_POOL_LIMIT_EACH_MAX());
   if (isRealDestroy || tooMany || !effect->isPool || !m_EffectAssetPool.contains(effect->Id)) {
-    std::erase(m_ActiveEffects, effect);
+    forget(effect);
     UnregisterEffectObject(effect);
     if (!isRealDestroy) destroy(objectOf(effect));
     return;
@@ -145,8 +147,13 @@ void EffectManager::DestroyEffect(const Effect& given, bool isRealDestroy, bool 
   effect->object().setParent(&object(), true);
 }
 
+void EffectManager::forget(const Effect& effect) {
+  m_ActiveEffects.erase(effect->age);
+  m_limitedEffects.erase(std::exchange(effect->age, 0));
+}
+
 void EffectManager::park(const Effect& effect) {
-  std::erase(m_ActiveEffects, effect);
+  forget(effect);
   std::erase(m_nextFrameReleaseEff, effect);  // or its next use would end with this frame
   effect->object().setActive(false);
   std::erase(EffectOnDisableRemove, effect);
@@ -158,7 +165,8 @@ void EffectManager::endFrame() {
       if (effect) effect->OnDisableRemove();
   for (const Effect& effect : std::exchange(m_nextFrameReleaseEff, {}))
     if (effect && !effect->isDestroy) park(effect);
-  std::erase_if(m_ActiveEffects, [](const Effect& each) { return !each; });
+  for (std::map<int, Effect>* const each : {&m_ActiveEffects, &m_limitedEffects})
+    std::erase_if(*each, [](const auto& one) { return !one.second; });
 }
 
 void EffectManager::DestroyEffect(Place object, bool immediately) {
@@ -182,11 +190,11 @@ void EffectManager::DestroyEffectsEachLayer(int layer) {
 }
 
 void EffectManager::DestroyAllActiveEffects() {
-  for (const Effect& effect : std::exchange(m_ActiveEffects, {})) DestroyEffect(effect);
+  for (const auto& [age, effect] : std::map(m_ActiveEffects)) DestroyEffect(effect);
 }
 
 void EffectManager::HideEffectIfParentNull() {
-  for (const Effect& effect : std::vector(m_ActiveEffects))
+  for (const auto& [age, effect] : std::map(m_ActiveEffects))
     if (effect && (!effect->object().parent() || effect->object().parent() == loop.scene)) DestroyEffect(effect);
 }
 
@@ -241,6 +249,7 @@ void EffectManager::Reset() {
   m_activeEffectLimit.clear();
   effectOwnerKey.clear();
   m_ActiveEffects.clear();
+  m_limitedEffects.clear();
 }
 
 void EffectManager::onDestroy() {

@@ -46,7 +46,7 @@ class EffectManager : public BaseISingleton<EffectManager> {
   Routine PreLoad(int id, int maxPoolCount, AsyncUploadTimeSlice* slice = nullptr);
   void PreLoad(const std::vector<int>& ids, int maxPoolCount);  // goes on by itself
   static bool IsEffectEnable(int id) { return id != 0; }
-  bool IsActiveEffect(const Effect& effect) const { return std::ranges::count(m_ActiveEffects, effect); }
+  bool IsActiveEffect(const Effect& effect) const { return effect && m_ActiveEffects.contains(effect->age); }
 
   // --- instances: never null; what can't be had is an empty "null_Eff". A duration of -1 leaves it to the content.
   Effect Create(Key key, int id, Vec3 at, Quat turn, float scaleRate, float duration, int layer, BoolEnum flags);
@@ -96,6 +96,7 @@ class EffectManager : public BaseISingleton<EffectManager> {
   void makeRoom(int id);
   int limitOf(int id, int otherwise) const;
   void park(const Effect& effect);
+  void forget(const Effect& effect);
   void destroyInstances(int id);
   void dropTemplates(Key prefix, const Keys& keep, bool ownerless);
   void endFrame();
@@ -104,5 +105,8 @@ class EffectManager : public BaseISingleton<EffectManager> {
   std::map<int, Ref<SceneObject>> m_EffectAssetPool;
   std::map<int, int> m_activeEffectLimit;
   std::map<int, std::set<std::string>> effectOwnerKey;  // by the id of a template or an instance
-  std::vector<Effect> m_ActiveEffects, m_nextFrameReleaseEff;
+  std::map<int, Effect> m_ActiveEffects;   // by age
+  std::map<int, Effect> m_limitedEffects;  // of these, what counts against the limits
+  int lastAge = 0;
+  std::vector<Effect> m_nextFrameReleaseEff;
 };
