@@ -35,20 +35,27 @@ Rect HitNumberController::room() const {
   return {middle.x - size.x / 2 - 4, -middle.y - size.y / 2, size.x + 8, size.y};
 }
 
-// It takes the first free place around the hit; in a crowd, the last one.
+// It takes the first free place around the hit; in a crowd, the one where it covers least of the others.
 void HitNumberController::avoidOthers() {
-  constexpr Vec2 places[] = {{0, 0}, {0, -1}, {1, 0},  {-1, 0}, {1, -1}, {-1, -1}, {0, 1},  {1, 1}, {-1, 1},
-                             {0, 2}, {2, 0},  {-2, 0}, {1, 2},  {-1, 2}, {2, 1},   {-2, 1}, {0, 3}};
+  constexpr Vec2 places[] = {{0, 0},  {0, -1}, {1, 0},  {-1, 0}, {1, -1}, {-1, -1}, {0, 1},   {1, 1},  {-1, 1}, {0, 2},
+                             {2, 0},  {-2, 0}, {1, 2},  {-1, 2}, {2, 1},  {-2, 1},  {0, 3},   {0, -2}, {0, 4},  {-1, 3},
+                             {-2, 2}, {1, 3},  {2, 2},  {0, 5},  {-1, 4}, {1, 4},   {-1, -2}, {1, -2}};
   const std::vector<Ref<HitNumberController>> all = object().parent()->allBelow<HitNumberController>(false);
-  const auto isInTheWay = [this](const Ref<HitNumberController>& other) {
-    const Rect shared = room().meet(other->room());
-    return other.get() != this && other->age() < lifeTime - .2f && shared.w > 0 && shared.h > 6;
-  };
+  float least = FLT_MAX;
+  Vec2 best;
   for (const Vec2 place : places) {
     aside = {place.x * std::max(size.x + 10, 90.f), place.y * 34};
     UpdatePosition();
-    if (std::ranges::none_of(all, isInTheWay)) return;
+    float covered = 0;
+    for (const Ref<HitNumberController>& other : all) {
+      const Rect shared = room().meet(other->room());
+      if (other.get() != this && other->age() < lifeTime - .2f && shared.h > 6) covered += shared.w * shared.h;
+    }
+    if (covered < least) least = covered, best = aside;
+    if (covered == 0) return;
   }
+  aside = best;
+  UpdatePosition();
 }
 
 void HitNumberController::UpdatePosition() {
