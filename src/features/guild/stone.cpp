@@ -45,14 +45,16 @@ void GuildStatueRole::paint(Painter& to) {
   if (!guardian) pictureArrives(picture);
   const Painter::State before = to.now;
   if (below) paintGlow(to, place.middle(), side * .75f, Colour(stuff.colour, .4f));
-  if (built < 1) to.draw(guardian, place, Colour(0xB8D0E4, .32f));
+  to.now.grey = true;
+  if (built < 1) to.draw(guardian, place, Colour(0xE0ECF4, .34f));
   const float top = side * (1 - std::clamp(built, 0.f, 1.f));
   to.clip(place.in(0, top, 0, 0));
   if (below) to.draw(guardian, place.in(-3, -2, -3, -4), Colour(theme::night, .7f));
-  to.now.grey = true;
   to.draw(guardian, place, 0xC8C8C8);
   to.now.grey = before.grey, to.now.light = stuff.colour;
   to.draw(guardian, place, Colour(0x000000, stuff.cover));
+  to.now.light = before.light, to.now.grey = to.now.add = true;  // polish
+  to.draw(guardian, place, Colour(0xFFFFFF, .42f));
   to.now = before;
   if (below) {
     const Rect plinth{at.middle().x - side * .52f, at.bottom() - below, side * 1.04f, below};
