@@ -38,7 +38,7 @@ std::string storedPassword() { return GamePrefs::secret(GamePrefs::GamePassword(
 void keepPassword(const std::string& password) {
   if (prefs().get(GamePrefs::KeepPassword(), 1) == 1) secrets().set(GamePrefs::GamePassword(), password);
 }
-Reply tellsWhy(Component* owner) {
+Reply tellsWhy(Object* owner) {
   return {owner, [](const Json& error) { tip()->ViewSys(SDK::Code2Msg(error)); }};
 }
 

@@ -27,6 +27,6 @@ using Form = std::vector<Ref<CheckedField>>;
 std::string storedAccount();
 std::string storedPassword();
 void keepPassword(const std::string& password);  // if he has asked for that
-Reply tellsWhy(Component* owner);
+Reply tellsWhy(Object* owner);
 
 }  // namespace account

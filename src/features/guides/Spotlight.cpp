@@ -54,7 +54,7 @@ std::optional<Rect> Spotlight::windowOn(const Ref<SceneObject>& target) {
 
 void Spotlight::paint(Painter& to) {
   if (now.shades)
-    for (const Rect& part : around()) to.fill(part, Colour(0x070B0E, .6f));
+    for (const Rect& part : around()) to.fill(part, Colour(0x070B0E, .45f));
   if (!now.window) return;
   const Colour light = Colour(0xF6DA94).at(.6f + .4f * swing(1.2));
   const float size = std::max(now.window->w, now.window->h);

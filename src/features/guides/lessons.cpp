@@ -113,8 +113,9 @@ Teach_Step Teach_Step_ToFormation(int chapter) {
   if (chapter == 2) return {{fromTown, hero()}, {fromCar, fromTown, hero()}};
   if (chapter != 3) return Teach_Step_ToFormationOnMap(chapter, false);
 
-  const Steps start{fromTown, press("部件按钮", "cont/tabBtn (1)/btn2").after("OpenFormation"),
-                    press("顶部按钮", "cont/tabBtn (2)/btn1").after("FormationMiddleType_0"),
+  SLGTutorialStep chooseFront = press("顶部按钮", "cont/tabBtn (2)/btn1").after("FormationMiddleType_0");
+  chooseFront.message = term("Guide/chooseFront");
+  const Steps start{fromTown, press("部件按钮", "cont/tabBtn (1)/btn2").after("OpenFormation"), chooseFront,
                     placeCard("cont/partcont/tableView/content", "Guide/dragPart").after("FormationMiddleType_0")};
   SLGTutorialStep onTheWay = wait("前往过程");
   onTheWay.isShowSkipBtn = false;
@@ -133,7 +134,7 @@ Teach_Step Teach_Step_FormationToFight(int chapter) {
   if (chapter != 1 && chapter != 2) return {};
   SLGTutorialStep march = press("冒险按钮", "btnRight/Contfight/contAnim/Copy_Click");
   if (chapter == 1) march.nextFunc = registerLaterHints;
-  const Steps start{talk(67001), march, press("开战按钮", "InfoPanel/img_floors1/btnFight").after("2")};
+  const Steps start{talk(chapter == 1 ? 67001 : 67009), march, press("开战按钮", "InfoPanel/img_floors1/btnFight").after("2")};
   return {start, joined({goBack()}, start)};
 }
 

@@ -3,19 +3,15 @@
 #include <algorithm>
 
 #include "engine/io/localisation.h"
-#include "engine/io/secrets.h"
 #include "features/record/options/OptionBLL.h"
 #include "login/SDK.h"
 #include "platform/KestruneSDK.h"
-#include "services/GamePrefs.h"
 #include "ui/screens.h"
 
 DESCRIBE("zelq.ui.option.BindButton", record::BindButton, void, Icon, button, OnClickBind);
 DESCRIBE("zelq.ui.option.OptionPhone", record::OptionPhone, void, bindTip, txtGuestBindTip, provider, ToApiGet, SetIsGetAward);
-DESCRIBE("zelq.ui.option.PasswordForm", record::PasswordForm, void, inputsChgPwd, noOrYes_Old, noOrYes_New, noOrYes_NewEnt, OnChangeOldWd,
-         OnChangeNewWd, OnChangeNewEntWd, OnChangePwd);
-DESCRIBE("zelq.ui.option.RegisterForm", record::RegisterForm, void, inputsRegister, registerReminders, registerChecks, togIsAgree,
-         OnClickRegisterVisitor);
+DESCRIBE("zelq.ui.option.PasswordForm", record::PasswordForm, void, inputsChgPwd, OnChangePwd);
+DESCRIBE("zelq.ui.option.RegisterForm", record::RegisterForm, void, inputsRegister, togIsAgree, OnClickRegisterVisitor);
 
 namespace record {
 
@@ -88,79 +84,70 @@ void OptionPhone::ToApiGet() {
 // --- the game's own accounts
 
 static bool isShortPassword(const std::string& password) { return len16(password) < leastPassword; }
-static Reply tellsRefusal() {
-  return {forever(), [](const Json& error) { tip()->ViewSys(SDK::Code2Msg(error)); }};
+static bool isLongEnough(account::CheckedField& password) {
+  return password.demand(!isShortPassword(password.text()), say(8034, leastPassword));
 }
 
+void PasswordForm::onCreate() {
+  inputsChgPwd[0]->input->onEnd.add(this, &PasswordForm::OnChangeOldWd);
+  inputsChgPwd[1]->input->onEnd.add(this, &PasswordForm::OnChangeNewWd);
+  inputsChgPwd[2]->input->onEnd.add(this, &PasswordForm::OnChangeNewEntWd);
+}
 void PasswordForm::clear() {
-  for (const Ref<InputField>& input : inputsChgPwd) input->set("");
-  for (const Ref<Image>& mark : {noOrYes_Old, noOrYes_New, noOrYes_NewEnt}) show(mark, false);
+  for (const Ref<account::CheckedField>& field : inputsChgPwd) field->input->text.clear(), field->tell(account::CheckedField::none);
 }
 void PasswordForm::OnChangeOldWd() {
-  const std::string& old = inputsChgPwd[0]->text;
-  show(noOrYes_Old, isShortPassword(old) || (!SDK::pwInit.empty() && old != SDK::pwInit));
+  account::CheckedField& old = *inputsChgPwd[0];
+  if (isLongEnough(old) && !SDK::pwInit.empty()) old.demand(old.text() == SDK::pwInit, term("Account/notOld"));
 }
-void PasswordForm::OnChangeNewWd() { show(noOrYes_New, isShortPassword(inputsChgPwd[1]->text)); }
+void PasswordForm::OnChangeNewWd() { isLongEnough(*inputsChgPwd[1]); }
 void PasswordForm::OnChangeNewEntWd() {
-  show(noOrYes_NewEnt, isShortPassword(inputsChgPwd[2]->text) || inputsChgPwd[2]->text != inputsChgPwd[1]->text);
+  account::CheckedField& again = *inputsChgPwd[2];
+  if (isLongEnough(again)) again.demand(again.text() == inputsChgPwd[1]->text(), say(8035));
 }
 void PasswordForm::OnChangePwd() {
-  const std::string old = inputsChgPwd[0]->text, fresh = inputsChgPwd[1]->text;
+  const std::string old = inputsChgPwd[0]->text(), fresh = inputsChgPwd[1]->text();
   if (isShortPassword(old)) return tip()->ViewSys(say(8024, leastPassword));
   if (isShortPassword(fresh)) return tip()->ViewSys(say(8025, leastPassword));
-  if (fresh != inputsChgPwd[2]->text) return tip()->ViewSys(say(8026));
+  if (fresh != inputsChgPwd[2]->text()) return tip()->ViewSys(say(8026));
   const auto changed = [form = Ref<PasswordForm>(this), fresh] {
-    if (prefs().get(GamePrefs::KeepPassword(), 0) == 1) secrets().set(GamePrefs::GamePassword(), fresh);
+    account::keepPassword(fresh);
     SDK::pwInit = fresh;
     if (form) form->clear();
     tip()->ViewSys(say(8027));
   };
-  SDK::ChangePassword(old, fresh, {forever(), changed}, tellsRefusal());
+  SDK::ChangePassword(old, fresh, {forever(), changed}, account::tellsWhy(forever()));
 }
 
 void RegisterForm::onCreate() {
-  inputsRegister[account]->onEnd.add(this, &RegisterForm::OnInputCheckRegisterAccount);
-  inputsRegister[password]->onEnd.add(this, &RegisterForm::OnInputCheckRegisterPassword);
-  inputsRegister[again]->onEnd.add(this, &RegisterForm::OnInputCheckRegisterPassword2);
-  inputsRegister[email]->onEnd.add(this, &RegisterForm::OnInputCheckRegisterEmail);
-  for (const Line line : {account, password, again, email}) ViewCheck(line, none);
-}
-void RegisterForm::ViewCheck(Line line, Check check, const std::string& message) {
-  constexpr const char* spChecks[] = {"symbols/check-mark", "symbols/cross-mark", "symbols/hourglass"};
-  show(registerChecks[line], check != none);
-  if (check != none) setPicture(registerChecks[line], spChecks[check]);
-  setName(registerReminders[line], message);
-  registerReminders[line]->look.colour = check == wrong ? theme::bad : theme::good;
-}
-void RegisterForm::askService(Line line, void (*ask)(const std::string&, Callback<>, Reply), int isFree) {
-  ViewCheck(line, pending);
-  ask(typed(line), {this, [this, line, isFree] { ViewCheck(line, valid, say(isFree)); }},
-      {this, [this, line](const Json& error) { ViewCheck(line, wrong, error.has("err") ? error["err"].text() : say(8033)); }});
+  inputsRegister[0]->input->onEnd.add(this, &RegisterForm::OnInputCheckRegisterAccount);
+  inputsRegister[1]->input->onEnd.add(this, &RegisterForm::OnInputCheckRegisterPassword);
+  inputsRegister[2]->input->onEnd.add(this, &RegisterForm::OnInputCheckRegisterPassword2);
+  inputsRegister[3]->input->onEnd.add(this, &RegisterForm::OnInputCheckRegisterEmail);
 }
 void RegisterForm::OnInputCheckRegisterAccount() {
-  if (len16(typed(account)) < leastAccount) ViewCheck(account, wrong, say(8031));
-  else askService(account, SDK::CheckUserName, 8032);
+  account::CheckedField& name = *inputsRegister[0];
+  if (name.demand(name.length() >= leastAccount, say(8031)))
+    SDK::CheckUserName(name.text(), name.passes(say(8032)), name.fails(say(8033)));
 }
-void RegisterForm::OnInputCheckRegisterPassword() {
-  isShortPassword(typed(password)) ? ViewCheck(password, wrong, say(8034, leastPassword)) : ViewCheck(password, valid);
-}
+void RegisterForm::OnInputCheckRegisterPassword() { isLongEnough(*inputsRegister[1]); }
 void RegisterForm::OnInputCheckRegisterPassword2() {
-  typed(again) != typed(password) ? ViewCheck(again, wrong, say(8035)) : ViewCheck(again, valid);
+  inputsRegister[2]->demand(inputsRegister[2]->text() == inputsRegister[1]->text(), say(8035));
 }
 void RegisterForm::OnInputCheckRegisterEmail() {
-  if (typed(email).empty()) ViewCheck(email, none);
-  else if (!isEmail(typed(email))) ViewCheck(email, wrong, say(8036));
-  else askService(email, SDK::CheckMail, 8037);
+  account::CheckedField& mail = *inputsRegister[3];
+  if (mail.text().empty()) mail.tell(account::CheckedField::none);
+  else if (mail.demand(isEmail(mail.text()), say(8036))) SDK::CheckMail(mail.text(), mail.passes(say(8037)), mail.fails(say(8033)));
 }
 
 // The new name and password are stored even if the screen has closed: the guest's no longer work.
 void RegisterForm::OnClickRegisterVisitor() {
-  const std::string name = typed(account), fresh = typed(password);
+  const std::string name = inputsRegister[0]->text(), fresh = inputsRegister[1]->text();
   if (len16(name) < leastAccount) return tip()->ViewSys(say(8024, leastAccount));
   if (isShortPassword(fresh)) return tip()->ViewSys(say(8025, leastPassword));
-  if (fresh != typed(again)) return tip()->ViewSys(say(8029));
+  if (fresh != inputsRegister[2]->text()) return tip()->ViewSys(say(8029));
   if (!togIsAgree->isOn()) return tip()->ViewSys(say(8030));
-  const std::string guest = GamePrefs::secret(GamePrefs::GameAccount());
+  const std::string guest = account::storedAccount();
   const auto renamed = [form = Ref<RegisterForm>(this), guest, name, fresh] {
     SDK::removeHistory(guest);
     SDK::addHistory(name, fresh);
@@ -168,7 +155,8 @@ void RegisterForm::OnClickRegisterVisitor() {
     tip()->ViewSys(say(8027));
     if (form) form->onRegistered();
   };
-  SDK::ChangeName(guest, GamePrefs::secret(GamePrefs::GamePassword()), name, fresh, typed(email), {forever(), renamed}, tellsRefusal());
+  SDK::ChangeName(guest, account::storedPassword(), name, fresh, inputsRegister[3]->text(), {forever(), renamed},
+                  account::tellsWhy(forever()));
 }
 
 }  // namespace record

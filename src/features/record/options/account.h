@@ -1,6 +1,7 @@
 // The account's side of the settings: binding it to a provider's, giving a guest's a name, and changing its password.
 #pragma once
 #include "engine/interface/widgets.h"
+#include "features/account/CheckedField.h"
 #include "services/GameVO.h"
 
 namespace record {
@@ -34,12 +35,12 @@ class OptionPhone : public Component {
 
 class PasswordForm : public Component {
  public:
-  std::vector<Ref<InputField>> inputsChgPwd;  // old, new, new again
-  Ref<Image> noOrYes_Old, noOrYes_New, noOrYes_NewEnt;
+  account::Form inputsChgPwd;  // old, new, new again
   void OnChangeOldWd();
   void OnChangeNewWd();
   void OnChangeNewEntWd();
   void OnChangePwd();
+  void onCreate() override;
   void onEnable() override { clear(); }
 
  private:
@@ -48,9 +49,7 @@ class PasswordForm : public Component {
 
 class RegisterForm : public Component {
  public:
-  std::vector<Ref<InputField>> inputsRegister;
-  std::vector<Ref<Text>> registerReminders;
-  std::vector<Ref<Image>> registerChecks;
+  account::Form inputsRegister;  // name, password, password again, e-mail
   Ref<Toggle> togIsAgree;
   Event<> onRegistered;
   void OnInputCheckRegisterAccount();
@@ -59,13 +58,6 @@ class RegisterForm : public Component {
   void OnInputCheckRegisterEmail();
   void OnClickRegisterVisitor();
   void onCreate() override;
-
- private:
-  enum Line { account, password, again, email };
-  enum Check { valid, wrong, pending, none };
-  const std::string& typed(Line line) const { return inputsRegister[line]->text; }
-  void ViewCheck(Line line, Check check, const std::string& message = {});
-  void askService(Line line, void (*ask)(const std::string&, Callback<>, Callback<const Json&>), int isFree);
 };
 
 }  // namespace record
