@@ -161,7 +161,8 @@ static int playByCommands(World& world, const Arguments& options) {
   std::istringstream script(options.drive.empty() || typed ? "" : readFile(options.drive));
   if (typed) std::ios::sync_with_stdio(false);  // else nobody knows whether a line is there
   Drive drive({playFrame, [&](const std::string& command) { return world.command(command); }, options.fast, options.headless,
-               typed ? nothingTyped : nullptr, World::changesRecords});
+               typed ? nothingTyped : nullptr, World::changesRecords,
+               [&] { return !options.server.empty() || world.answersAtOnce(); }});
   if (options.server.empty())
     drive.options.joining = {"/proc/self/exe", "--headless",           "--fast", "--store", "--drive", "-", "--server", world.url(""),
                              "--port",         text(world.worldPort())};

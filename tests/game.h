@@ -34,6 +34,7 @@ class Game : public Stage {
     GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));
     drive.options.server = [this](const std::string& lever) { return world.command(lever); };
     drive.options.changesRecords = World::changesRecords;
+    drive.options.answersAtOnce = [this] { return world.answersAtOnce(); };
     startManagers();
     Launch::start();
     play("login");

@@ -25,7 +25,7 @@ TEST_CASE("every path of the guides names a widget of a real screen") {
       else if (view == "SelectCopy") game.play("call MainController.onClickCopy");
       else if (view == "HeroPanel") game.play("wait HeroPet/tbView/0"), game.play("click HeroPet/tbView/0/card");
       else game.play("open " + view);
-      game.play("step 1");
+      game.play("wait " + view);
       shown = view;
     }
     CHECK_MESSAGE(Drive::find(split(row->field, '|').back()).object, row->path);

@@ -43,7 +43,7 @@ class Stage {
   }
   void close(const std::string& view) { CloseUI(view), wait(.1); }
   void wait(double seconds) {
-    for (; seconds > 0; seconds -= .02) loop.step(.02);
+    for (; seconds > 0; seconds -= .02) drive.awaitOthers(), drive.pass(.02);
   }
   void settle() { wait(.12); }
 

@@ -1,7 +1,5 @@
 #include "world/realm.h"
 
-#include <chrono>
-
 namespace world {
 
 void Realm::read(const std::string& content) {
@@ -41,7 +39,7 @@ Player& Realm::touch(int uid) {
 }
 
 int64_t Realm::now() const {
-  return ahead + std::chrono::duration_cast<std::chrono::seconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+  return ahead + int64_t(wallTime());
 }
 
 int Realm::nextId() {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <random>
 
+#include "engine/core/clock.h"
 #include "world/chronicle.h"
 #include "world/player.h"
 #include "world/rules.h"
@@ -35,7 +36,7 @@ class Realm {
   Json shared{{"last", 1000}, {"chat", Json::list()}};  // what belongs to nobody; "last": the last number given to anything
   Json given;                                           // further names that rules know: the constants, the zone's address and port
   int64_t ahead = 0;                                    // seconds by which the clock was moved
-  std::mt19937 chance{std::random_device()()};
+  std::mt19937 chance{seedOfDice()};
   std::vector<std::pair<int, Json>> pushes;  // to whom, and what; 0: to everybody, -5: but player 5
   std::vector<std::string> notes;            // what happened, for the lever that asks
 

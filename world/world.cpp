@@ -6,6 +6,7 @@
 #include <mutex>
 #include <thread>
 
+#include "engine/core/clock.h"
 #include "engine/io/authored.h"
 #include "engine/io/files.h"
 #include "framework/GlobalData.h"
@@ -44,8 +45,6 @@ HttpAnswer page(std::string body, std::string type = "application/json") {
   answer.type = std::move(type);
   return answer;
 }
-
-double seconds() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
 }  // namespace
 
@@ -129,11 +128,11 @@ void World::Deep::work() {
   for (const std::shared_ptr<Line>& line : std::vector(lines))
     if (!listen(line)) lose(line);
   deliver();
-  if (seconds() < tick) return;
-  tick = seconds() + 1;
+  if (std::abs(wallTime() - tick) < 1) return;  // the clock may also be set back
+  tick = wallTime();
   runTimers();
-  if (!touched || seconds() < saveFrom) return;
-  saveFrom = seconds() + 30;  // should it fail
+  if (!touched || wallTime() < saveFrom) return;
+  saveFrom = wallTime() + 30;  // should it fail
   saves.save(realm);
   touched = false, saveFrom = 0;
 }
@@ -167,7 +166,7 @@ void World::Deep::lose(const std::shared_ptr<Line>& line) {
 // What the lever "delay" held back, when its time has come.
 void World::Deep::deliver() {
   std::erase_if(parcels, [](const Parcel& parcel) {
-    if (parcel.at > seconds()) return false;
+    if (parcel.at > wallTime()) return false;
     if (const std::shared_ptr<Line> line = parcel.to.lock()) line->link->send(parcel.bytes);
     return true;
   });
@@ -188,7 +187,7 @@ void World::Deep::hear(const std::shared_ptr<Line>& line, const Json& message) {
 }
 
 void World::Deep::send(const std::shared_ptr<Line>& line, const Json& message) {
-  if (mishaps.delayed > 0) --mishaps.delayed, parcels.push_back({seconds() + mishaps.delay, line, framed(message.dump())});
+  if (mishaps.delayed > 0) --mishaps.delayed, parcels.push_back({wallTime() + mishaps.delay, line, framed(message.dump())});
   else line->link->send(framed(message.dump()));
 }
 
@@ -330,6 +329,11 @@ void World::stop() { deep.reset(); }
 std::string World::url(std::string_view path) const { return deep->web.url(path); }
 int World::worldPort() const { return deep->worldPort.port(); }
 int World::zonePort() const { return deep->zonePort.port(); }
+
+bool World::answersAtOnce() const {
+  const std::lock_guard hold(deep->lock);
+  return deep->mishaps.delayed <= 0 && deep->mishaps.dropped <= 0 && deep->parcels.empty();
+}
 
 std::string World::command(std::string_view line) {
   if (!deep) throw std::runtime_error("the server is elsewhere and takes no commands");

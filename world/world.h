@@ -33,6 +33,7 @@ class World {
   //   seed N · get user.gold · call Mail.send with letter = letters[1]
   // The game hears of changed records with its next reply.
   std::string command(std::string_view line);
+  bool answersAtOnce() const;                          // no lever holds replies back
   static bool changesRecords(std::string_view line);  // then the game should ask, to hear of it at once
 
  private:

@@ -24,7 +24,7 @@ Routine AssetBundleUpdate::HandleLocalAssetMd5(int run, BundleNames names) {
     if (name.starts_with("videoclips/") || name.starts_with("uc_assets/"))
       files.emplace_back(name, AssetBundleManager::GetPersistentDataPath() + "/un_compresse_assets/" + name);
   if (files.empty()) co_return;
-  std::future<Sums> sums = std::async(std::launch::async, [files, cancelled = asyncInitCheckAssetCTS] {
+  std::future<Sums> sums = beside([files, cancelled = asyncInitCheckAssetCTS] {
     Sums all;
     for (const auto& [name, path] : files)
       if (!*cancelled) all.emplace_back(name, Utility::GetMD5(path));

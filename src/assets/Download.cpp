@@ -108,8 +108,8 @@ bool Download::isDone() {
   if (request && !request->ok()) error = request->error;
   else if (!settling.valid()) {
     const std::string inside = path.ends_with("/__data") ? DownloadCache::root() : dataFile();
-    settling =
-        std::async(std::launch::async, settle, request ? "" : url.substr(url.starts_with("file://") ? 7 : 0), part, path, inside, crc, md5);
+    settling = beside([from = request ? "" : url.substr(url.starts_with("file://") ? 7 : 0), part = part, path = path, inside, crc = crc,
+                       md5 = md5] { return settle(from, part, path, inside, crc, md5); });
     return false;
   } else if (!isReady(settling)) return false;
   else error = settling.get();

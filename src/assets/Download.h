@@ -1,5 +1,6 @@
 // Files on their way from the bundle store, and the folder where finished bundles lie.
 #pragma once
+#include <atomic>
 #include <future>
 
 #include "engine/io/bundle.h"
@@ -43,6 +44,18 @@ class Download : public Object {
   uint32_t crc = 0;
   bool done = false;
 };
+
+// Work on another thread that somebody waits for.
+inline std::atomic<int> worksBeside = 0;
+template <class Work> auto beside(Work work) {
+  ++worksBeside;
+  return std::async(std::launch::async, [work = std::move(work)] {
+    const struct End {
+      ~End() { --worksBeside; }
+    } end;
+    return work();
+  });
+}
 
 // A result that another thread works out. Whoever waits for it looks each frame.
 template <class R> bool isReady(const std::future<R>& result) {

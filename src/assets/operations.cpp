@@ -47,7 +47,7 @@ AssetBundleDownloadFromFileOperation::AssetBundleDownloadFromFileOperation(const
   assetBundleName = name;
   constexpr int64_t large = 1 << 18;
   if (async && crc && fileSize(path) > large)
-    checking = std::async(std::launch::async, [place] { return crcOfFile(place.path, place.offset, place.size); });
+    checking = beside([place] { return crcOfFile(place.path, place.offset, place.size); });
 }
 
 void AssetBundleDownloadFromFileOperation::FinishDownload() {
@@ -63,7 +63,7 @@ AssetBundleGoogleAssetPackageDownloadOperation::AssetBundleGoogleAssetPackageDow
                                                                                                const std::string& fileName)
     : url(from.path), fileName(fileName), crc(crc) {
   assetBundleName = name;
-  copying = std::async(std::launch::async, [from, fileName] {  // the pack may be far larger than the bundle
+  copying = beside([from, fileName] {  // the pack may be far larger than the bundle
     std::ifstream pack(from.path, std::ios::binary);
     std::string bytes(from.size, '\0');
     if (!pack.seekg(std::streamoff(from.offset)).read(bytes.data(), std::streamsize(from.size)))

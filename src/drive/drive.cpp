@@ -2,12 +2,16 @@
 
 #include <algorithm>
 #include <chrono>
+#include <cmath>
 #include <iostream>
 #include <map>
 #include <thread>
 
+#include "assets/Download.h"
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
+#include "engine/io/http.h"
 #include "engine/scene/loop.h"
 #include "net/SocketServer.h"
 #include "ui/views/UIController.h"
@@ -21,17 +25,47 @@ void Drive::frame() {
   if (!goOn()) throw std::runtime_error("the game has ended");
 }
 
+using SteadyClock = std::chrono::steady_clock;
+static double secondsSince(SteadyClock::time_point begin) { return std::chrono::duration<double>(SteadyClock::now() - begin).count(); }
+
+// Replies, downloads and the checking of files live on real time, also when frames don't: a frame that doesn't keep to the clock waits for
+// them, so that what a drive meets doesn't depend on how busy the machine is. False: something stays away.
+bool Drive::awaitOthers() {
+  constexpr double longest = 3;
+  if (!options.answersAtOnce || !options.answersAtOnce()) return !SocketServer::isWaiting();
+  const auto isOwed = [] { return SocketServer::isOwed() || isWebAwaited() || worksBeside > 0; };
+  const auto begin = SteadyClock::now();
+  while (isOwed()) {
+    if (secondsSince(begin) > patience) return patience = 0, !SocketServer::isWaiting();
+    std::this_thread::sleep_for(std::chrono::microseconds(100));
+  }
+  patience = longest;
+  return true;
+}
+
+// The server's clock goes with the player's, however fast that is.
+bool Drive::pass(double seconds) {
+  if (options.answersAtOnce) {
+    if (!begun) begun = std::floor(wallTime()) - std::floor(loop.realTime);
+    standAt(*begun + loop.realTime + seconds);
+  }
+  return options.frame(seconds);
+}
+
+Drive::~Drive() {
+  if (begun) goOnFrom(wallTime());
+}
+
 bool Drive::goOn() {
   constexpr double step = 1. / 60;
-  const auto begin = std::chrono::steady_clock::now();
-  left |= !options.frame(step);
+  const auto begin = SteadyClock::now();
+  const bool hurries = (options.fast || steps) && awaitOthers();
+  left |= !pass(step);
   if (const Ref<UIViewManager> views = UIViewManager::safeInstance())
     for (const Ref<UIView>& view : views->managedViews)
       if (view && view->object().active() && view->viewState == ViewState::Show) seen.insert(fileOfView(view->name()));
-  // The server and the loaders live on real time, also when frames don't. What the server owes would be given up too soon.
-  const bool hurries = (options.fast || steps) && !SocketServer::isWaiting();
-  const auto rest = std::chrono::duration<double>(hurries ? .002 : step) - (std::chrono::steady_clock::now() - begin);
-  if (!left && rest.count() > 0) std::this_thread::sleep_for(rest);
+  const double rest = (hurries ? .002 : step) - secondsSince(begin);
+  if (!left && rest > 0) std::this_thread::sleep_for(std::chrono::duration<double>(rest));
   return !left;
 }
 

@@ -20,12 +20,14 @@ struct DriveOptions {
   bool unseen = false;                                    // nobody looks on: a "step" doesn't wait for it either
   std::function<bool()> idle = {};                        // commands are typed, and none is there yet: meanwhile the game goes on
   std::function<bool(std::string_view lever)> changesRecords = {};
+  std::function<bool()> answersAtOnce = {};  // there is a server, and no lever holds its replies back
   std::vector<std::string> joining = {};  // the program and the arguments with which a second player joins this world
 };
 
 class Drive {
  public:
   explicit Drive(DriveOptions options) : options(std::move(options)) {}
+  ~Drive();
   int run(std::istream& commands, std::ostream& answers);  // the program's status
   std::string answer(const std::string& command);          // throws std::runtime_error with what is wrong
 
@@ -41,6 +43,8 @@ class Drive {
   static std::optional<Vec2> touchPoint(const Box& box);  // where a finger reaches it
 
   void frame();                                                   // throws when the player has left
+  bool awaitOthers();                                             // before a frame that comes sooner than the clock says
+  bool pass(double seconds);                                      // a frame of that length, at once. False: the player has left
   void step(double seconds);                                      // of game time
   bool until(const std::function<bool()>& done, double seconds);  // of real time. False: it never was so
   bool isStill() const;                                           // nothing moves or loads, and no reply is owed
@@ -56,6 +60,8 @@ class Drive {
  private:
   bool goOn();  // a frame. False: the player has left
   bool steps = false;
+  double patience = 3;          // real seconds for which it still waits for what is owed
+  std::optional<double> begun;  // when the game's real time was 0
 };
 
 // What stands behind a command's name.

@@ -10,6 +10,7 @@
 #include <stdexcept>
 
 #include "drive/drive.h"
+#include "engine/core/clock.h"
 #include "engine/io/files.h"
 
 namespace {
@@ -22,8 +23,8 @@ class SecondGame {
     std::vector<char*> arguments;
     for (std::string& word : words) arguments.push_back(word.data());
     arguments.push_back(nullptr);
-    std::string home = "WALLMARCH_DATA=" + folder;
-    std::vector<char*> settings{home.data()};  // the first of a name counts
+    std::string home = "WALLMARCH_DATA=" + folder, clock = "WALLMARCH_CLOCK=" + text(wallTime());
+    std::vector<char*> settings{home.data(), clock.data()};  // the first of a name counts
     for (char** setting = environ; *setting; ++setting) settings.push_back(*setting);
     settings.push_back(nullptr);
     posix_spawn_file_actions_t actions;

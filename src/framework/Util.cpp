@@ -3,13 +3,14 @@
 #include <charconv>
 #include <stdexcept>
 
+#include "engine/core/clock.h"
 #include "engine/interface/screen.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "engine/motion/ease.h"
 
 std::mt19937& chance() {
-  static std::mt19937 dice(std::random_device{}());
+  static std::mt19937 dice(seedOfDice());
   return dice;
 }
 int randomBelow(int limit) { return limit > 1 ? std::uniform_int_distribution(0, limit - 1)(chance()) : 0; }

@@ -4,6 +4,7 @@
 
 #include "assets/UpdateTestingUI.h"
 #include "data/tips.h"
+#include "engine/core/clock.h"
 #include "engine/io/device.h"
 #include "engine/io/prefs.h"
 #include "engine/motion/tween.h"
@@ -225,7 +226,7 @@ void Cover::takeBinding(const Json& wInit) {
 }
 
 static std::string today() {
-  const std::time_t now = std::time(nullptr);
+  const std::time_t now = std::time_t(wallTime());
   const std::tm day = *std::localtime(&now);
   return text(day.tm_year + 1900) + "/" + text(day.tm_mon + 1) + "/" + text(day.tm_mday);
 }

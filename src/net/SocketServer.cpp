@@ -64,6 +64,10 @@ void SocketServer::Use(std::unique_ptr<Link> other) { line = std::move(other); }
 bool SocketServer::connected() { return link().connected(); }
 bool SocketServer::connecting() { return link().connecting(); }
 bool SocketServer::isWaiting() { return !state.waits.empty(); }
+bool SocketServer::isOwed() {
+  const bool asked = link().connected() && std::ranges::any_of(state.listApi, [](const APICMD& call) { return call.sent >= 0; });
+  return (asked || state.waits.contains(connectWait)) && !link().hasNews();
+}
 std::string SocketServer::lastCall() { return state.currentSig; }
 bool SocketServer::unanswered(const std::string& sig) { return std::ranges::count(state.listApi, sig, &APICMD::sig); }
 std::string SocketServer::getCurrentAPI() { return state.currentAPI; }

@@ -28,6 +28,10 @@ class ServerLink : public Link {
     const std::lock_guard lock(mutex);
     return std::exchange(waiting, {});
   }
+  bool hasNews() override {
+    const std::lock_guard lock(mutex);
+    return !waiting.empty();
+  }
 
  private:
   void take(TcpNews& event) {  // on the line's thread

@@ -22,6 +22,7 @@ class Link {
   virtual void flush(double seconds) = 0;  // waits until all has left, at most that long
   virtual void close() = 0;
   virtual std::vector<LinkNews> news() = 0;  // since it was asked last, in order
+  virtual bool hasNews() { return true; }    // false: there is none yet, and it pays to wait
 };
 
 std::unique_ptr<Link> serverLink();  // over TCP; its own thread takes the frames apart

@@ -11,6 +11,7 @@
 #include <map>
 #include <thread>
 
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
@@ -149,7 +150,7 @@ static void showDue() {
   static double last = -1;
   if (reminders.empty() || std::abs(loop.realTime - last) < 0.5) return;
   last = loop.realTime;
-  const double now = double(std::time(nullptr));
+  const double now = wallTime();
   std::vector<Reminder> due;
   for (Reminder& one : reminders)
     if (one.due <= now) {
@@ -164,7 +165,7 @@ static void showDue() {
 
 void Device::notify(int id, double seconds, const std::string& title, const std::string& text, double every) {
   std::erase_if(reminders, [id](const Reminder& one) { return one.id == id; });
-  reminders.push_back({id, double(std::time(nullptr)) + seconds, every, title, text});
+  reminders.push_back({id, wallTime() + seconds, every, title, text});
   keepReminders();
 }
 

@@ -264,6 +264,10 @@ Ref<HttpRequest> http(const std::string& url, HttpOptions options, Callback<cons
   return request;
 }
 
+bool isWebAwaited() {
+  return !asked.empty() && std::ranges::none_of(asked, [](const Asked& one) { return one.transfer->over.load(); });
+}
+
 void updateHttp() {
   std::vector<Asked> over;
   std::erase_if(asked, [&](const Asked& one) {

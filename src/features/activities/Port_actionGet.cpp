@@ -32,6 +32,7 @@ void Port_actionGet::followPlayer(Ref<User> user, const Json& changed) {
   if (!changed.has("actGet") && !changed.has("actGetTime")) return;
   if (!userActivityAction) userActivityAction = make<User_actionGet>();
   userActivityAction->Load(user->actGet, user->actGetTime);
+  OnServerCallBack();
 }
 
 void Port_actionGet::LoadActionGet(const Json& record) {

@@ -2,6 +2,7 @@
 #include <ctime>
 
 #include "data/GameConfig.h"
+#include "engine/core/clock.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
@@ -132,7 +133,7 @@ int64_t Func::GetCurDateZero() {
 }
 int64_t Func::getLocalTimeStamp() { return GetUnixTimestamp() / 1000; }
 int64_t Func::GetUnixTimestamp() {
-  return std::chrono::duration_cast<std::chrono::milliseconds>(std::chrono::system_clock::now().time_since_epoch()).count();
+  return int64_t(wallTime() * 1000);
 }
 
 // --- texts that count down

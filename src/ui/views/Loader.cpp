@@ -8,6 +8,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/table.h"
 #include "engine/scene/loop.h"
+#include "framework/Util.h"
 #include "services/Language.h"
 #include "ui/views/UIController.h"
 
@@ -105,12 +106,11 @@ void LoadProgressUIv2::onDestroy() {
 
 void LoadProgressTeamUI::StartShow() { run(showAll()); }
 Routine LoadProgressTeamUI::showAll() {
-  static std::mt19937 random{std::random_device()()};
   co_await seconds(.5);
   for (int i = 0; i < 5; ++i) {
     Iint();
     const bool quick = i == 1;
-    const double pause = std::uniform_real_distribution<double>(quick ? .2 : .8, quick ? .5 : 1.2)(random);
+    const double pause = std::uniform_real_distribution<double>(quick ? .2 : .8, quick ? .5 : 1.2)(chance());
     co_await seconds(pause);
   }
 }

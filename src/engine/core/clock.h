@@ -1,0 +1,9 @@
+// What no two runs have in common, unless they are told to: the time, and the dice.
+#pragma once
+
+// Seconds since 1970, for all threads: the machine's time, or from the second at which WALLMARCH_CLOCK lets the game begin.
+double wallTime();
+void standAt(double wallTime);   // from now on only this moves it
+void goOnFrom(double wallTime);  // from there it keeps the machine's pace
+
+unsigned seedOfDice();  // by chance, unless WALLMARCH_DICE gives a number: then all that is left to chance goes as it went before
