@@ -6,6 +6,7 @@
 #include "services/Language.h"
 #include "tests/stage.h"
 #include "ui/blocks/CountingBar.h"
+#include "ui/blocks/holdTouches.h"
 #include "ui/cells/holders.h"
 #include "ui/cells/older.h"
 #include "ui/effects/motions.h"
@@ -106,6 +107,18 @@ TEST_CASE_FIXTURE(Shelf, "a panel fades into its place and tells it once, unless
     wait(1);
   }
   CHECK(heard == "shown");
+}
+
+TEST_CASE_FIXTURE(Shelf, "what plays out a result holds touches back, but not once it is put away") {
+  const Ref<SceneObject> game = place();
+  boxAt<Button>({200, 200})->onClick.add(forever(), [] { heard += "pressed"; });
+  const auto tap = [this] { settle(), screen.down({200, 200}), screen.up({200, 200}); };
+  holdTouches(*game->box, true), tap();
+  CHECK(heard.empty());
+  game->setActive(false), tap();
+  CHECK(heard == "pressed");
+  holdTouches(*game->box, true), tap();
+  CHECK(heard == "pressedpressed");
 }
 
 TEST_CASE_FIXTURE(Shelf, "the furnace changes sides only while it rests, and begins each side once") {

@@ -6,9 +6,10 @@ namespace {
 class HeldTouches : public Component {
  public:
   void set(bool to) {
+    to = to && object().active();
     if (std::exchange(held, to) != to) to ? TipPort::ViewBlock() : TipPort::ViewUnblock();
   }
-  void onDestroy() override { set(false); }
+  void onDisable() override { set(false); }
 
  private:
   bool held = false;

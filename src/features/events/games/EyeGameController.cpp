@@ -42,6 +42,7 @@ class EyeGameController : public Component {
   void OnClickGetTotalAward();
   void OnClickInfo() { tip()->ViewExplain(3246); }
   void onCreate() override { loadedPlayer()->OnSparChange.add(this, &EyeGameController::CloseRecharge); }
+  void onDisable() override { looking = false; }  // its sweep has ended
 
  private:
   static constexpr size_t columns = 4;

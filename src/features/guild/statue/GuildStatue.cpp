@@ -131,6 +131,7 @@ class GuildStatueForge : public UIViewController<GuildStatuePartData> {
   void UpdateUI() override {
     port<ItemPort>()->onValueChanged.addOnce(this, &GuildStatueForge::SetData);
     every(.22, &GuildStatueForge::swing, 0);
+    rests = false;
     SetData();
   }
   void SetData() {

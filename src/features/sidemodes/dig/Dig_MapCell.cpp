@@ -20,11 +20,11 @@ void DigSquare::lieIn(const Ref<Diggings>& in, int at) { ground = in, place = si
 
 void DigSquare::PlayDigingAnim() {
   SoundManager::PlayKeySound2D("Dig", {.busName = "UI"});
-  tween(.5, {this, [this](float part) { ground->squares[place].broken = part; }})->onComplete.add(this, [this] { UpdateUI(); });
+  tween(.5, {this, [this](float part) { ground->squares.at(place).broken = part; }})->onComplete.add(this, [this] { UpdateUI(); });
 }
 
 void DigSquare::showBare(bool covered) {
-  ground->squares[place] = {covered};
+  ground->squares.at(place) = {covered};
   setPicture(imgType, "");
   setText(txtGet, "");
   show(itemCell, false);

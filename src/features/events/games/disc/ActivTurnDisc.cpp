@@ -41,7 +41,6 @@ class ActivTurnDisc : public UIViewController<Base_plan> {
   void onClickisTip(bool on) { prefs().set(ownKey("DiscTip"), int(on)); }
   int underHand() const { return lightManage()->getCurrIndex(disc->hand); }
   void onCreate() override;
-  void onDisable() override { holdTouches(*this, false); }
 
  private:
   enum Face { idle, hopeful, lost, won };
