@@ -88,19 +88,20 @@ std::vector<std::pair<Collider*, Collider*>> PhysicsWorld::findPairs() const {
   }
   std::ranges::sort(row, {}, [](const Placed& one) { return one.bounds.min.x; });
 
-  std::vector<std::pair<int, int>> found;  // by age
+  const int count = int(row.size());
+  std::vector<int> found;  // the age of the older, times their count, and that of the newer
   for (const Placed *a = row.data(), *end = a + row.size(); a != end; ++a)
     for (const Placed* b = a + 1; b != end && b->bounds.min.x <= a->bounds.max.x; ++b) {
       if (!a->touched.has(b->layer) || !(a->isTrigger || b->isTrigger) || !a->bounds.meets(b->bounds)) continue;
-      const std::pair<int, int> pair = std::minmax(a->age, b->age);
-      const auto& [older, olderShape] = measured[size_t(pair.first)];
-      const auto& [newer, newerShape] = measured[size_t(pair.second)];
-      if (!physics::ignored(*older, *newer) && physics::touching(olderShape, newerShape)) found.push_back(pair);
+      const auto [first, second] = std::minmax({a->age, b->age});
+      const auto& [older, olderShape] = measured[size_t(first)];
+      const auto& [newer, newerShape] = measured[size_t(second)];
+      if (!physics::ignored(*older, *newer) && physics::touching(olderShape, newerShape)) found.push_back(first * count + second);
     }
   std::ranges::sort(found);
   std::vector<std::pair<Collider*, Collider*>> pairs;
   pairs.reserve(found.size());
-  for (const auto& [older, newer] : found) pairs.emplace_back(measured[size_t(older)].first, measured[size_t(newer)].first);
+  for (const int pair : found) pairs.emplace_back(measured[size_t(pair / count)].first, measured[size_t(pair % count)].first);
   return pairs;
 }
 

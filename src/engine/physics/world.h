@@ -28,8 +28,13 @@ class PhysicsWorld {
   };
   template <class Visit> void eachSolidNear(const Bounds& near, Visit visit) {  // the oldest first
     measureSolids();
-    for (size_t i = 0; i < solids.size(); ++i)
-      if (solidBounds[i].meets(near)) visit(solids[i], solidBounds[i]);
+    for (size_t i = 0; i < solids.size(); ++i) {
+      const Bounds& own = solidBounds[i];
+      // Most of a crowd stand off to some side. One test for all four costs less than a wrong guess at each.
+      const float beside =
+          std::max(std::max(own.min.x - near.max.x, near.min.x - own.max.x), std::max(own.min.z - near.max.z, near.min.z - own.max.z));
+      if (beside <= 0 && own.meets(near)) visit(solids[i], own);
+    }
   }
   void moved(const Collider& collider);
 
