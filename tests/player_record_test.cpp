@@ -5,6 +5,7 @@
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/template.h"
 #include "engine/sound/sound.h"
 #include "features/record/debug/oldApi.h"
 #include "features/record/debug/switches.h"
@@ -15,6 +16,7 @@
 #include "framework/TimeManager.h"
 #include "game.h"
 #include "stage/persons/PersonModel.h"
+#include "ui/effects/tilt.h"
 #include "ui/views/UIViewManager.h"
 
 namespace {
@@ -150,6 +152,26 @@ TEST_CASE("a developer's tools") {
   INFO("the tuner of a tilting layer gives up in a scene that has none");
   scenes.loadNow("trial", Json::parse(R"({"children": [{"name": "Tuner", "components": {"TestPerspective": {}}}]})"), true);
   CHECK(join(takeErrors()).find("Perspective") != std::string::npos);
+
+  INFO("where there is one, his numbers become its ends, and the pointer its sensor; a field without a number changes nothing");
+  std::string widgets = R"({"name": "togMouse", "components": {"Toggle": {"on": true}}}, {"name": "togView", "components": {"Toggle": {"on": true}}})";
+  int number = 0;
+  for (const std::string field : {"txtDis", "txtTShort", "txtTLong", "txtPosX_", "txtPosX", "txtPosY_", "txtPosY", "txtXMin", "txtXMax",
+                                  "txtYMin", "txtYMax", "txtXRMin", "txtXRMax", "txtYRMin", "txtYRMax"})
+    widgets += R"(, {"name": ")" + field + R"(", "components": {"InputField": {"text": ")" + text(++number) + "\"}}}";
+  const Ref<SceneObject> tilting = build(Json::parse(
+      R"({"name": "Layer", "components": {"Perspective": {"tf": "."}},
+          "children": [{"name": "Tuner", "components": {"TestPerspective": {}}, "children": [)" + widgets + "]}]}"));
+  const Ref<Perspective> layer = tilting->get<Perspective>();
+  CHECK(layer->basePosX == Vec2{4, 5});
+  CHECK(layer->rangePosX == Vec2{-8, 9});
+  CHECK(layer->rangeRotY == Vec2{14, -15});  // this pair runs the other way
+  CHECK(!layer->isInput);
+  tilting->child("Tuner/txtDis")->get<InputField>()->text = "far";
+  tilting->child("Tuner/txtPosX")->get<InputField>()->text = "50";
+  tilting->child("Tuner")->send("UpdateD");
+  CHECK(layer->basePosX == Vec2{4, 5});
+  destroy(tilting);
 
   INFO("the load test asks as one player after the other, and logs no key");
   const Ref<SceneObject> tester = create("ST");

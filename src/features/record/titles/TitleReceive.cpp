@@ -11,6 +11,7 @@
 #include "stage/sound/SoundManager.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
+#include "ui/views/UIViewSwitcher.h"
 
 namespace record {
 namespace {
@@ -50,7 +51,7 @@ class Port_TitleRecevie : public Port {
   void awaitQuiet() {
     constexpr float pause = .6f;
     if (!_isRunning || _isOpen || _listVo.empty()) return loop.onEnd.remove(this, &Port_TitleRecevie::awaitQuiet);
-    quiet = PopupHold::any() || isTeach() ? 0 : quiet + loop.realDelta;
+    quiet = PopupHold::any() || UIViewLoader::busy() || isTeach() ? 0 : quiet + loop.realDelta;
     if (quiet < pause) return;
     _isOpen = true;
     const Ref<TitleReceiveVo> vo = _listVo.front();
