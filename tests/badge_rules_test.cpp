@@ -106,6 +106,13 @@ TEST_CASE("the server lights sums, feats, treasures, biographies, contests and p
        {R"(Ladder.ReadyFight {"puid": 1})", "cp/cp_tab_ladder", false},
        {"WorldBoss.init {}", "cp/cp_tab_worldboss", true},
        {"WorldBoss.accept_self {}", "cp", false},
+       {"give food:99,rf_5101:3", "ride", false},
+       {"give rf_5101:1", "ride/rid_5101", true},
+       {R"(Ride.updataLv {"rid": 5101})", "ride", false},
+       {"give rf_5101:9", "ride/rid_5101", true},
+       {R"(Ride.updataLv {"rid": 5101})", "ride/rid_5101", true},
+       {R"(Ride.updataLv {"rid": 5101})", "ride", false},  // at each new level it rests
+       {"time +120", "ride/rid_5101", true},
        {"Avatar.init {}", "world", false},
        {R"(RedsNew.cancel {"key": "option_head"})", portraits, false},
        {"add user_pet with pid = 1010", "option/option_tab_option/option_head/option_head_cell_11", true},

@@ -82,6 +82,10 @@ TEST_CASE("a worn piece has a dot for each way in which it can be improved now")
                  {"at its cap, without ore", "set piece = user_equip[$], piece.lv = 12; give i_1051:1", ""},
                  {"he couldn't wear what it becomes", "give i_2201:2", ""},
                  {"he could", "set lord = user_pet[1001], lord.lv = 8; give spar:1", "equipStar ue_$_evo"},
+                 {"he could wear a better one", "set lord = user_pet[1001], lord.lv = 30; give gold:60000,i_2201:15,i_2202:2",
+                  "equipStar ue_$_evo"},
+                 {"that takes a second sword", "set piece = user_equip[$], piece.eid = 110103, piece.lv = 36", ""},
+                 {"a second sword", "give e_110102:1", "equipStar ue_$_evo"},
                  {"a rune", "set user.gold = 3999; give i_2181:1", "canEnchant"},
                  {"out of the line-up", "set user.gold = 4000, user.adventureFormation = \"1003,0\"", ""}});
   CHECK(!isRed("root/equip"));
@@ -130,7 +134,9 @@ TEST_CASE("gems: a hole to open, one to fill, a higher gem for it") {
                  {"that kind is set already", "set piece = user_equip[$], piece.gem = \"202,1,0,0\"", ""},
                  {"a higher one", "give g_203:1; set piece = user_equip[$], piece.gem = \"202,0,0,0\"", "gemDress gemUpgrade"},
                  {"another kind, but no hole", "delete user_gem; give g_101:1", ""},
-                 {"a hole", "set piece = user_equip[$], piece.gem = \"202,1,0,0\"", "gemDress"}});
+                 {"a hole", "set piece = user_equip[$], piece.gem = \"202,1,0,0\"", "gemDress"},
+                 {"a hole above his level", "delete user_gem; set piece = user_equip[$], piece.gem = \"1,1,1,0\"; give gold:9000", ""},
+                 {"he has reached it", "set user.lv = 45; give spar:1", "slotOpen ue_$_stone"}});
   loadedPlayer()->lv = 14;
   CHECK(!redV2()->GetRedImmediately(gem + "gemDress"));
 }

@@ -1,5 +1,8 @@
 #include "features/equipment/badges.h"
 
+#include <algorithm>
+
+#include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/search.h"
@@ -30,9 +33,16 @@ static bool canPayToStrengthen(const Ref<User_equip>& piece) {
 bool Node_EquipStrengthen::GetSelfRed() { return canPayToStrengthen(worn()); }
 bool Node_EquipUpgrade_Hero::GetSelfRed() { return canPayToStrengthen(slot.pieceInLineup()); }
 
-// The forge refuses to make of a worn piece what its wearer is too low for.
+static bool holdsSparesFor(const User_equip& piece) {  // "110103_1" is such a piece of that level
+  return std::ranges::all_of(split(piece.BaseEquip()->cost_equip), [&](const std::string& entry) {
+    return port<EquipPort>()->HasEquipMatNum(piece, numberOf(entry, 0, '_')) > 0;
+  });
+}
+
+// The forge also wants the spare pieces, and refuses to make of a worn one what its wearer is too low for.
 static bool canEvolveWorn(const Ref<User_equip>& piece) {
   if (!port<EquipPort>()->IsEquipCanEvo(piece)) return false;
+  if (port<EquipPort>()->EvoMatEnough(piece->BaseEquip()->cost, piece) != EquipPort::nothing || !holdsSparesFor(*piece)) return false;
   const Ref<Base_equip> evolved = EquipPort::ListBaseEquip.find(piece->BaseEquip()->evo_id);
   const Ref<User_pet> wearer = port<PetPort>()->GetUserPetPID(piece->position);
   return evolved && wearer && wearer->lv >= evolved->putLv;

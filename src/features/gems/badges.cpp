@@ -74,7 +74,8 @@ bool Node_EquipStoneSlotOpen::IsEquipSlotMatEnough(int id) {
   const Ref<User_equip> piece = port<EquipPort>()->GeUserEquipByID(id);
   if (!piece || piece->position < 1) return false;
   const int quality = piece->BaseEquip()->quality;
-  const auto opened = std::ranges::count_if(piece->GemData(), [](int held) { return held != unopenedHole; });
+  const int opened = int(std::ranges::count_if(piece->GemData(), [](int held) { return held != unopenedHole; }));
+  if (!levelOpens(opened)) return false;
   const auto next = punchingCosts.first([&](const Base_gem_punching& row) { return row.quality == quality && row.pos == opened; });
   return next && ItemPort::Holds(next->cost);
 }

@@ -139,7 +139,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPetCalled(true)) power += hero->FightPower();
     setText(txtPower, shortNumber(power));
     show(redSummon, port<PetPort>()->IsHasCanCallHero());
-    redLeader->SetNodeName(gearDot(loadedPlayer()->roleId));
+    redLeader->SetNodeName(gearDot(loadedPlayer()->roleId) + ",root/ride");
     updateRed("root/hero");
   }
 
