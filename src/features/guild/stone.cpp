@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/draw/arriving.h"
+#include "engine/draw/display.h"
 #include "engine/interface/shapes.h"
 
 namespace guild {
@@ -60,7 +61,8 @@ void GuildStatueRole::paint(Painter& to) {
     const Rect plinth{at.middle().x - side * .52f, at.bottom() - below, side * 1.04f, below};
     paintPlinth(to, plinth);
     const Look carved = theme::title(26, 32, 0x2B2520, 0xC9C2B6);
-    writing.draw(words, carved, plinth.in(24, 14, 24, 14), .5f, .5f);
+    const Rect plate = plinth.in(24, 14, 24, 14);
+    display->texts.draw(display->texts.fit(words, carved, plate.w, 1, true), plate, .5f, .5f);  // a name: no markup in it counts
   }
   paintChildren(to);
 }

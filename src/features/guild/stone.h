@@ -19,9 +19,6 @@ class GuildStatueRole : public Box {
   void SetRole(int quality, float built, std::string words = {});
   Vec2 want(float) override { return {96, 96}; }
   void paint(Painter& to) override;
-
- private:
-  Writing writing;
 };
 
 }  // namespace guild
