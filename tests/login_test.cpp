@@ -6,8 +6,8 @@
 #include <functional>
 #include <thread>
 
+#include "data/ViewSys.h"
 #include "data/player/UserPort.h"
-#include "data/tips.h"
 #include "engine/io/authored.h"
 #include "engine/io/prefs.h"
 #include "engine/io/secrets.h"

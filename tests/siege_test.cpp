@@ -1,9 +1,9 @@
 // The siege's rules: what the map shows is what the world pays, and the world refuses what the game wouldn't ask.
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"
 #include "features/siege/dispatch.h"
-#include "features/siege/openings.h"
 #include "services/Language.h"
 #include "tests/content.h"
 #include "tests/guest.h"

@@ -1,9 +1,9 @@
 #include <doctest/doctest.h>
 
 #include "tests/game.h"
+#include "ui/tips/TipDialogVo.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
-#include "ui/tips/records.h"
 
 TEST_CASE("the welcome gift gives way to the first popup of progress, and to no later one") {
   Game game({.veteran = true, .target = Painter::Target::none});

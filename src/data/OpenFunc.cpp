@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "data/GameConfig.h"
+#include "data/ViewSys.h"
 #include "data/missions.h"
 #include "data/player/UserPort.h"
-#include "data/tips.h"
 #include "engine/core/log.h"
 #include "engine/io/prefs.h"
 #include "services/Language.h"

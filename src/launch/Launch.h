@@ -3,7 +3,7 @@
 #pragma once
 #include "assets/AssetBundleUpdate.h"
 #include "engine/interface/widgets.h"
-#include "ui/tips/records.h"
+#include "ui/tips/TipDialogVo.h"
 
 class Launch : public Component {
  public:

@@ -3,7 +3,7 @@
 #include <ctime>
 
 #include "assets/UpdateTestingUI.h"
-#include "data/tips.h"
+#include "data/ViewSys.h"
 #include "engine/core/clock.h"
 #include "engine/io/device.h"
 #include "engine/io/prefs.h"

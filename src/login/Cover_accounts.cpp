@@ -1,5 +1,5 @@
 // Who has played on this device, and logging in with the game's own accounts.
-#include "data/tips.h"
+#include "data/ViewSys.h"
 #include "engine/io/secrets.h"
 #include "login/Cover.h"
 #include "login/SDK.h"

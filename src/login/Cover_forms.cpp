@@ -1,5 +1,5 @@
 // Registration by name or by mobile number, a forgotten password, linking a mobile number. Fields are checked when they are left.
-#include "data/tips.h"
+#include "data/ViewSys.h"
 #include "engine/io/prefs.h"
 #include "engine/io/secrets.h"
 #include "login/Cover.h"

@@ -4,8 +4,8 @@
 
 #include "data/GameConfig.h"
 #include "data/OpenFunc.h"
+#include "data/ViewSys.h"
 #include "data/player/UserPort.h"
-#include "data/tips.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
+#include "data/ViewSys.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
-#include "data/tips.h"
 #include "data/towers/Port_TowerBuild.h"
 #include "services/Language.h"
 

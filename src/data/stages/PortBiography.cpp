@@ -1,12 +1,12 @@
 #include "data/stages/PortBiography.h"
 
+#include "data/ViewSys.h"
 #include "data/columns.h"
 #include "data/fights/Base_enemy.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "data/stages/search.h"
-#include "data/tips.h"
 #include "engine/io/prefs.h"
 #include "services/Language.h"
 

@@ -5,10 +5,10 @@
 #include "data/FightProperty.h"
 #include "data/FightStartTypeEnum.h"
 #include "data/OpenFunc.h"
+#include "data/ViewSys.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
-#include "data/tips.h"
 #include "engine/core/log.h"
 #include "services/Language.h"
 

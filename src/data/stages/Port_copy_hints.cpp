@@ -1,9 +1,9 @@
 // What the player is told of stages that he hasn't reached, and of the functions that stages open.
 #include "data/OpenFunc.h"
+#include "data/ViewSys.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "data/stages/search.h"
-#include "data/tips.h"
 #include "services/Language.h"
 
 Question<int()> finishedMission;

@@ -5,7 +5,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
-#include "features/equipment/openings.h"
+#include "features/equipment/EquipOpenVo.h"
 #include "features/equipment/ordering.h"
 #include "features/equipment/stats.h"
 #include "net/api.h"

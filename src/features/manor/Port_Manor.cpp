@@ -3,7 +3,7 @@
 
 #include "battle/session/neighbours.h"
 #include "data/heroes/PetPort.h"
-#include "features/equipment/openings.h"
+#include "features/equipment/EquipOpenVo.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/stages/trials/Port_experience.h"
 #include "features/town/widgets/cells.h"

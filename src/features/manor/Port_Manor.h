@@ -4,7 +4,7 @@
 
 #include "data/heroes/FormationType.h"
 #include "data/manor/statue.h"
-#include "features/manor/players.h"
+#include "features/manor/ManorPlayerData.h"
 #include "framework/port.h"
 #include "net/api.h"
 

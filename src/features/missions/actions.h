@@ -1,7 +1,7 @@
 // From a mission to what the player does next: he talks, goes where it is done, or is paid. Every way to a mission leads through here.
 #pragma once
 #include "data/missions/Port_missionDrama.h"
-#include "features/missions/openings.h"
+#include "features/missions/MissionOpenVO.h"
 #include "net/api.h"
 
 struct Vo_CopySelect;

@@ -1,7 +1,7 @@
 // The world map: a long painting with buildings to take, doors into other features, and clouds over what he hasn't reached.
 #pragma once
 #include "engine/interface/arrangements.h"
-#include "features/siege/openings.h"
+#include "features/siege/CityFightOpenVO.h"
 #include "ui/screens.h"
 
 namespace siege {

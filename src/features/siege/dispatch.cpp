@@ -2,8 +2,8 @@
 
 #include "data/heroes/PetPort.h"
 #include "engine/scene/loop.h"
+#include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"
-#include "features/siege/openings.h"
 #include "services/Number2String.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/FuncPort.h"

@@ -1,8 +1,8 @@
 // The siege's chest, and the popup in which a harvest or a gift is collected.
 #include "data/activities/chests.h"
 #include "features/ads/Port_AD.h"
+#include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"
-#include "features/siege/openings.h"
 #include "ui/screens.h"
 
 namespace siege {

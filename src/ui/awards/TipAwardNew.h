@@ -1,7 +1,7 @@
 // What the player has just received: cell after cell, into the light.
 #pragma once
 #include "ui/cells/CommonCell.h"
-#include "ui/tips/records.h"
+#include "ui/tips/TipDialogVo.h"
 #include "ui/views/UIViewController.h"
 
 class TipAwardNewCell : public Component {  // one of them: it pops up when its turn comes

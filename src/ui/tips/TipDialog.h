@@ -1,6 +1,6 @@
 // The three dialogs. They are told by one record and differ in what they show of it.
 #pragma once
-#include "ui/tips/records.h"
+#include "ui/tips/TipDialogVo.h"
 #include "ui/views/UIViewController.h"
 
 class Dialog : public UIViewController<TipDialogVo> {

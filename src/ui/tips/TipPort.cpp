@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
+#include "data/ViewSys.h"
 #include "data/equipment/EquipPort.h"
 #include "data/items/DressPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
-#include "data/tips.h"
 #include "engine/interface/blocks.h"
 #include "engine/io/prefs.h"
 #include "framework/DataPort.h"

@@ -3,7 +3,7 @@
 #pragma once
 #include "framework/port.h"
 #include "ui/cells/CommonCellData.h"
-#include "ui/tips/records.h"
+#include "ui/tips/TipDialogVo.h"
 #include "ui/views/UIViewPipeline.h"
 #include "ui/views/shell.h"
 

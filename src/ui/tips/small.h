@@ -2,7 +2,7 @@
 #pragma once
 #include "engine/interface/blocks.h"
 #include "ui/cells/CommonCell.h"
-#include "ui/tips/records.h"
+#include "ui/tips/TipDialogVo.h"
 #include "ui/views/UIViewController.h"
 
 // One at a time: it rises, stays for two seconds, and goes.

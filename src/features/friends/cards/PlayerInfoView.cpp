@@ -1,6 +1,6 @@
 // Another player's leader with his gear, and the heroes of his line-up.
 #include "engine/core/log.h"
-#include "features/equipment/openings.h"
+#include "features/equipment/EquipOpenVo.h"
 #include "features/friends/SocialBLL.h"
 #include "features/friends/cards/card.h"
 #include "features/heroes/pieces.h"

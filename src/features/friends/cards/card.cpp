@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "features/friends/openings.h"
-#include "features/manor/players.h"
+#include "features/manor/ManorPlayerData.h"
 #include "features/town/popups/TipMenu.h"
 #include "stage/camera/CameraMoveByDrag.h"
 #include "ui/views/shell.h"

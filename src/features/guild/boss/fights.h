@@ -1,6 +1,6 @@
 // What both screens of the bosses need.
 #pragma once
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 
 namespace guild {
 

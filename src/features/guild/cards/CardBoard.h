@@ -1,6 +1,6 @@
 // Members exchange their heroes' cards, and beg for them.
 #pragma once
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 
 namespace guild {
 

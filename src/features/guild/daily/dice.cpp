@@ -3,7 +3,7 @@
 #include "engine/interface/shapes.h"
 #include "engine/io/prefs.h"
 #include "features/guild/daily/ports.h"
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 #include "ui/blocks/holdTouches.h"
 
 namespace guild {

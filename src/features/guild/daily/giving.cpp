@@ -1,5 +1,5 @@
 // Signing in, once a day, and devotion, a few times: each a choice between ways to give.
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 #include "ui/popups/awards.h"
 
 namespace guild {

@@ -1,7 +1,7 @@
 // The guild's five strongest on their pedestals, and those who bow to them.
 #include "data/player/vip.h"
 #include "features/guild/daily/ports.h"
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 #include "features/guild/stone.h"
 #include "features/town/popups/TipMenu.h"
 #include "stage/persons/HeroModel.h"

@@ -1,5 +1,5 @@
 // The guild's town: a building for each of its doings.
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 #include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/MainTopBtn.h"

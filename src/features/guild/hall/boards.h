@@ -1,6 +1,6 @@
 // What members write on the guild's board, and what the server writes into its log.
 #pragma once
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 
 namespace guild {
 

@@ -1,6 +1,6 @@
 // The player's guild as it stands, which its master can edit.
 #pragma once
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 
 namespace guild {
 

@@ -1,6 +1,6 @@
 // Members and applicants, each in a row, and what an officer can do with one.
 #pragma once
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 
 namespace guild {
 

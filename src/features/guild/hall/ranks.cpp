@@ -1,6 +1,6 @@
 // The realm's guilds against each other.
 #include "engine/core/sorting.h"
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 
 namespace guild {
 namespace {

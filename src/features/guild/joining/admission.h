@@ -1,6 +1,6 @@
 // Whether a guild would have the player, and asking it to.
 #pragma once
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 
 namespace guild {
 

@@ -1,6 +1,6 @@
 // The pages of the hall of research.
 #pragma once
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 
 namespace guild {
 

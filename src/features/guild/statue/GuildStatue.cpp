@@ -1,7 +1,7 @@
 // The statue: its parts while it is built, the boxes at its foot while it stands, and the forge where stones go into it.
 #include "data/items/ItemPort.h"
 #include "engine/core/sorting.h"
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 #include "features/guild/stone.h"
 #include "ui/blocks/holdTouches.h"
 #include "ui/effects/small.h"

@@ -1,6 +1,6 @@
 // What the screens of raids are opened with.
 #pragma once
-#include "features/manor/players.h"
+#include "features/manor/ManorPlayerData.h"
 
 namespace manor {
 

@@ -1,8 +1,8 @@
 // The end of a talk. A greeting shows it, with the way to what its speaker keeps. A mission is accepted or paid by it unseen, unless
 // the player has an award to choose.
 #pragma once
+#include "features/missions/MissionOpenVO.h"
 #include "features/missions/neighbours.h"
-#include "features/missions/openings.h"
 #include "ui/screens.h"
 
 namespace missions {

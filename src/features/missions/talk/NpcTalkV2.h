@@ -1,6 +1,6 @@
 // The window in which the player talks with somebody of the town: a mission's lines one by one, or just his greeting.
 #pragma once
-#include "features/missions/openings.h"
+#include "features/missions/MissionOpenVO.h"
 #include "stage/sound/AudioExtensions.h"
 #include "ui/views/UIViewController.h"
 

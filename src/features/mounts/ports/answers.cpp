@@ -2,7 +2,7 @@
 #include "battle/session/neighbours.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
-#include "features/equipment/openings.h"
+#include "features/equipment/EquipOpenVo.h"
 #include "features/mounts/ports/Port_RidePet.h"
 #include "features/mounts/ports/RidePort.h"
 #include "features/shops/Port_Exchange.h"

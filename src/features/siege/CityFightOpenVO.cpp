@@ -1,4 +1,4 @@
-#include "features/siege/openings.h"
+#include "features/siege/CityFightOpenVO.h"
 
 #include "features/siege/Port_CityFight.h"
 

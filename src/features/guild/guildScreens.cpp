@@ -1,4 +1,4 @@
-#include "features/guild/screens.h"
+#include "features/guild/guildScreens.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "features/equipment/openings.h"
+#include "features/equipment/EquipOpenVo.h"
 
 #include "data/equipment/EquipPort.h"
 

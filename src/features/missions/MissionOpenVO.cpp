@@ -1,4 +1,4 @@
-#include "features/missions/openings.h"
+#include "features/missions/MissionOpenVO.h"
 
 #include "data/heroes/PetPort.h"
 #include "data/missions/Port_missionDrama.h"
