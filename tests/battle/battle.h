@@ -26,6 +26,7 @@ class Battle : public Game {
   Ref<Trace> trace;
 
   explicit Battle(const BattleOptions& options) : Game(options.player) { begin(options); }
+  ~Battle() { loop.step(loop.fixedStep); }  // the opening of one that has only just begun ends in its next frame
 
   // Over when the fight has begun.
   void begin(const BattleOptions& options) {

@@ -33,5 +33,4 @@ TEST_CASE("a level of the player's own science counts in the next battle, the gu
 
   fight.begin({.launch = guild::startBossFight});
   CHECK(leaderInBattle().pAtk == doctest::Approx(untaught.pAtk * 1.2).epsilon(.01));
-  fight.leave();
 }
