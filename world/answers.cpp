@@ -13,7 +13,7 @@ namespace world {
 
 // What the game asks by itself, at moments that no tour can know.
 static bool isAskedUnbidden(const Request& request) {
-  constexpr std::string_view names[] = {"OnApp.onAppHold", "Action.renew", "TipModule.getData", "Ride.hatchEnd", "W.P", "W.A", "W.B"};
+  constexpr std::string_view names[] = {"OnApp.onAppHold", "Main.turn", "Action.renew", "TipModule.getData", "Ride.hatchEnd", "W.P", "W.A", "W.B"};
   return request.parameters.has("no_callback") || request.parameters.has("checkRed") || std::ranges::count(names, request.name);
 }
 
@@ -77,6 +77,7 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
     logError("world: " + request.name + ": " + error.what());
   }
   reply.set("serverTime", realm.now());
+  reply.set("dayZero", realm.today());
   if (uid) realm.players.at(uid).tell(realm.records, reply, login);
   if (uid) tellReds(realm.players.at(uid), reply, login);
   check(request.name, reply);

@@ -8,6 +8,7 @@
 #include "net/SocketController.h"
 #include "net/signature.h"
 #include "services/Singleton.h"
+#include "services/newDay.h"
 
 Question<bool(const Json&)> beginsOffline;
 Question<void(const std::string&)> showDialog, showTip, showSystemError;
@@ -350,12 +351,19 @@ static bool refused(const Json& reply, std::string& error) {
   return say("syserr", showSystemError);
 }
 
+static void beginDay(const Json& dayZero) {
+  const int begins = as<int>(dayZero, Singleton::dayZero());
+  if (begins == Singleton::dayZero()) return;
+  Singleton::dayZero(begins);
+  onNewDay();
+}
+
 SocketController::Result SocketController::before(const Json& reply, std::string* problems) {
   static constexpr ReplyKey first[] = {
       {"serverTime", "", "", "", [](const Json& value) { Singleton::curServerTime(as<int>(value, Singleton::curServerTime())); }},
   };
   static constexpr ReplyKey beforeErrors[] = {
-      {"dayZero", "", "", "", [](const Json& value) { Singleton::dayZero(as<int>(value, Singleton::dayZero())); }},
+      {"dayZero", "", "", "", beginDay},
       {"bankfirsttime", "", "", "", [](const Json& value) { tellPort("Port_RedMessage.bankTime", {as<int>(value) + 86400}); }},
   };
   static constexpr ReplyKey global[] = {

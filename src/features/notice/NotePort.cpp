@@ -11,6 +11,7 @@
 #include "net/ports.h"
 #include "services/GamePrefs.h"
 #include "services/Singleton.h"
+#include "services/newDay.h"
 #include "shell/MainBarShowHide.h"
 #include "shell/MainController.h"
 #include "ui/func/Func.h"
@@ -80,6 +81,7 @@ static bool isRunning(const Base_note& note) {
 
 // The first town after the login hears all that is running.
 void NotePort::begin() {
+  onNewDay.addOnce(this, &NotePort::planDay);
   listData = GetData();
   if (std::exchange(isEnteredFirstLogin, true) && !listData.empty()) return;
   for (const Ref<Base_note> note : GetListBaseNote)
@@ -97,6 +99,12 @@ void NotePort::SetNextTime() {
     if (wait == best) listTmp.push_back(wordsOfNote(*note));
   }
   nextTime = Singleton::curServerTime() + best;
+}
+
+// What was due at midnight is called first.
+void NotePort::planDay() {
+  runSchedule();
+  SetNextTime();
 }
 
 void NotePort::runSchedule() {

@@ -25,6 +25,7 @@ class NotePort : public Port {
   void AddData(const std::string& words);  // and to the chat's herald
   void begin();
   void SetNextTime();
+  void planDay();
   void runSchedule();
   void SaveData() const;
 

@@ -135,10 +135,9 @@ void Port_Exchange::stock(ExchangeCellType type, const Json& reply) {
   read(reply[keysOf(type).used], shop.refreshNum);
 }
 
+// Only what the server stocks has been received.
 bool Port_Exchange::isTimeToRefresh(ExchangeCellType type) {
-  using enum ExchangeCellType;
-  const bool restocks = type == Silver || type == Ladder || type == Guild || type == Hunt || type == Team;
-  return restocks && shelf(type).receivedAt > 0 && loop.realTime > shelf(type).receivedAt + shelf(type).refreshDelay;
+  return shelf(type).receivedAt > 0 && loop.realTime > shelf(type).receivedAt + shelf(type).refreshDelay;
 }
 
 bool Port_Exchange::CheckMoney(const ExchangeItemData& item, int count) const {

@@ -1,5 +1,6 @@
 // A shop that has got new goods wears a red dot until he opens its tab.
 #include "data/OpenFunc.h"
+#include "engine/scene/loop.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
@@ -23,13 +24,18 @@ struct Node_ShopRefresh : Node_Red {
   bool GetSelfRed() override { return redV2()->GetShopRefreshData(shop.type) > 0; }
 };
 
+constexpr int day = 86400;
+
 struct TimerCheck_Shop : RedTimerCheck {
   explicit TimerCheck_Shop(const RefreshingShop& shop) : shop(shop) {}
   const RefreshingShop& shop;
+  double looked = loop.realTime;
+  // A moment counts from a second before it until a look has come after it, however long the frame was.
   bool IsTimeOnce() override {
-    const int elapsed = Singleton::curServerTime() - Singleton::dayZero();
+    const int slack = std::max(2, toInt(loop.realTime - std::exchange(looked, loop.realTime)));
+    const int sinceMidnight = Singleton::curServerTime() - Singleton::dayZero();
     for (const int moment : redV2()->GetShopRefresh(shop.type))
-      if (std::abs(elapsed - moment) < 2) return OpenFunc::IsOpen(shop.function);
+      if ((sinceMidnight - moment + 1 + day) % day <= slack) return OpenFunc::IsOpen(shop.function);
     return false;
   }
 };

@@ -7,6 +7,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
+#include "services/newDay.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/badges/looks.h"
 
@@ -40,6 +41,7 @@ void Port_RedMessageV2::Init() {
 
 // What concerns no single branch.
 void Port_RedMessageV2::InitEvents() {
+  onNewDay.add(this, [this] { AddCacheUpdate("all"); });
   if (const Ref<User> user = loadedPlayer()) {
     user->OnDataChange.add(this, [this] { AddCacheUpdate("all"); });
     user->OnLvChange.add(this, [this] { AddCacheUpdate("user_lv"); });
