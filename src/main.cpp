@@ -38,6 +38,8 @@ static const char help[] = R"(wallmarch [options]
   --start veteran     the same, at the highest level and with some of everything
   --no-tutorial       new players begin past it, as they do with --start
   --language zh_CN    instead of the machine's, at the first start
+  --zone Asia/Tokyo   instead of the machine's; the server in this process has its midnight there
+  --clock TIME        when the game begins: 2026-06-17T23:50 in that zone, or seconds since 1970
   --seen FILE         notes there which views a drive has shown
   --verbose           the console shows all of the log, not only warnings and errors
   --fresh             begins like the first start, and leaves nothing behind
@@ -77,6 +79,8 @@ static Arguments readOptions(int count, char** arguments) {
     else if (name == "--no-tutorial") options.tutorial = false;
     else if (name == "--seen") options.seen = value();
     else if (name == "--language") setenv("LC_ALL", value().c_str(), 1);
+    else if (name == "--zone") setenv("TZ", value().c_str(), 1), tzset();
+    else if (name == "--clock") setenv("WALLMARCH_CLOCK", value().c_str(), 1);
     else if (name == "--size") {
       const std::vector<std::string> size = split(value(), 'x');
       if (size.size() == 2) options.width = as<int>(Json(size[0]), 1280), options.height = as<int>(Json(size[1]), 720);

@@ -223,8 +223,7 @@ TEST_CASE("signing in, the centre and the first purchase") {
   CHECK(isRed("root/activity/bank/firstLook"));
   events::lookedAtBank();
   CHECK(!isRed("root/activity/bank/firstLook"));
-  Singleton::dayZero(Singleton::dayZero() + 86400);
-  redV2()->UpdateAll();
+  lord.act("time +86400");
   CHECK(isRed("root/activity/bank/firstLook"));
 }
 
@@ -320,7 +319,7 @@ TEST_CASE("the server's numbers count for friends, and for a guild only while he
   CHECK(!holds<Node_GuildSign>());
   CHECK(!holds<Node_GuildLookDevote>());
   guildLookDevote.looked();
-  Singleton::dayZero(Singleton::dayZero() + 86400);
+  lord.act("time +86400");
   CHECK(holds<Node_GuildLookDevote>());
 }
 
@@ -356,12 +355,17 @@ TEST_CASE("a shop's dot lights at its hour, and is still there at the next login
     CHECK_MESSAGE(isRed("root/shop/shopCommonRefresh") == red, second);
   }
   CHECK(!isRed("root/shop/shopLadderRefresh"));
+  Singleton::curServerTime(day + 86400);  // the new day hasn't been told yet
+  redV2()->timerCheck->Stop(), redV2()->timerCheck->Start();
+  CHECK(isRed("root/shop/shopLadderRefresh"));
+  Singleton::curServerTime(day + 6 * 3600 - 1);
   CHECK(TimerCheckManager::GetLeasetTargetTime({3600, 43200}) == 21601);
   CHECK(TimerCheckManager::GetLeasetTargetTime({1}) == 64802);
   redV2()->Destroy();
   redV2()->Init(), redV2()->UpdateAll();
   CHECK(isRed("root/shop"));
-  redV2()->SetShopRefreshData(TypeShopRefresh::ShopCommon, 0);
+  using enum TypeShopRefresh;
+  for (const TypeShopRefresh shop : {ShopCommon, ShopLadder, ShopGuild}) redV2()->SetShopRefreshData(shop, 0);
   updateRed("root/shop");
   CHECK(!isRed("root/shop"));
 }

@@ -61,7 +61,7 @@ TEST_CASE("a new player comes from the login to the town, and finds what he left
   CHECK(login["mailInfo"]["list"].size() == 4);
   CHECK(login["user_mission"][0]["mid"] == 101);
   CHECK(login["user_copy"][0]["copyID"] == 101);
-  CHECK(visitor.ask("Main.afterLogin").size() == 1);  // nothing has changed: only the time
+  CHECK(visitor.ask("Main.afterLogin").size() == 3);  // nothing has changed: only the time, its day and its zone
   CHECK(Json::parse(login["worldchat"][3].str())["msg"] == "To the ford!");
   visitor.common.set("lang", 0);
   CHECK(Json::parse(visitor.ask("Chat.getWorldChat")["worldchat"][3].str())["msg"] == "冲向渡口！");

@@ -78,6 +78,7 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
   }
   reply.set("serverTime", realm.now());
   reply.set("dayZero", realm.today());
+  reply.set("timezone", zoneHours(realm.now()));
   if (uid) realm.players.at(uid).tell(realm.records, reply, login);
   if (uid) tellReds(realm.players.at(uid), reply, login);
   check(request.name, reply);

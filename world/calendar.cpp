@@ -1,16 +1,52 @@
-// Dates and lines, for rules.
+#include "world/calendar.h"
+
+#include <algorithm>
 #include <chrono>
+#include <cmath>
+#include <ctime>
 
 #include "world/turn.h"
 
 namespace world {
 
-// dateNumber(now) is 20240501.
-static const Function dateNumber{"dateNumber", 1, [](Turn&, Given given) {
-                                   using namespace std::chrono;
-                                   const year_month_day date{floor<days>(sys_seconds(seconds(int64_t(numberIn(given[0])))))};
-                                   return Json(int(date.year()) * 10000 + int(unsigned(date.month()) * 100 + unsigned(date.day())));
-                                 }};
+constexpr int64_t day = 86400;
+
+static int64_t floored(int64_t number, int64_t by) { return number / by - (number % by < 0); }
+
+int zoneHours(int64_t moment) {
+  const std::time_t at = std::time_t(moment);
+  std::tm parts{};
+  localtime_r(&at, &parts);
+  return int(floored(parts.tm_gmtoff, 3600));
+}
+
+int64_t dayOf(int64_t moment) { return floored(moment + zoneHours(moment) * 3600, day); }
+
+int64_t dayBegins(int64_t number) {
+  const int64_t about = number * day - zoneHours(number * day) * 3600;
+  return number * day - zoneHours(about) * 3600;
+}
+
+int64_t SteadyClock::at(double machineTime) {
+  const double passed = machine ? std::max(0., machineTime - machine) : 0;
+  machine = machineTime;
+  shown = shown - machineTime > most ? machineTime : std::max(machineTime, shown + passed / 2);
+  return int64_t(shown);
+}
+
+// --- for rules
+
+static int64_t momentIn(Given given) { return int64_t(numberIn(given[0])); }
+
+static const Function dates[] = {
+    {"dayOf", 1, [](Turn&, Given given) { return Json(dayOf(momentIn(given))); }},
+    {"dayBegins", 1, [](Turn&, Given given) { return Json(dayBegins(momentIn(given))); }},
+    {"weekday", 1, [](Turn&, Given given) { return Json((dayOf(momentIn(given)) + 3) % 7 + 1); }},  // Monday is 1
+    {"dateNumber", 1, [](Turn&, Given given) {                                                      // dateNumber(now) is 20240501
+       using namespace std::chrono;
+       const year_month_day date{sys_days(days(dayOf(momentIn(given))))};
+       return Json(int(date.year()) * 10000 + int(unsigned(date.month()) * 100 + unsigned(date.day())));
+     }}};
 
 // A list as a text with one item in each line.
 static const Function inLines{"inLines", 1, [](Turn&, Given given) {

@@ -20,7 +20,7 @@ int Timers::placeOf(const std::string& name) const {
 
 void Timers::start(const std::string& rule, const std::string& name, int64_t seconds, const Json& with) {
   cancel(name);
-  all.add({{"at", turn.realm.now() + seconds}, {"rule", rule}, {"name", name}, {"with", with.copy()}});
+  all.add({{"at", turn.realm.now() + seconds}, {"in", seconds}, {"rule", rule}, {"name", name}, {"with", with.copy()}});
 }
 
 void Timers::hasten(const std::string& name, int64_t seconds) {
@@ -73,6 +73,39 @@ static bool runTimers(Realm& realm, int uid, const Json& holder) {
   return run;
 }
 
+// --- days
+
+// The machine's clock stood days ahead, and what was noted then is yet to come. No moment stays further ahead than it can lie; a day that has
+// come is today.
+static void bringBack(const Realm& realm, Json record, const Json& moments) {
+  for (const auto& [field, most] : moments.members()) {
+    const int64_t moment = as<int64_t>(record[field]), latest = realm.now() + as<int64_t>(most);
+    if (moment > latest) record.set(field, most == 0 && dayBegins(dayOf(moment)) == moment ? realm.today() : latest);
+  }
+}
+
+static void bringBackAll(const Realm& realm, Json tables, bool shared) {
+  for (const auto& [table, kind] : realm.records) {
+    if (kind.shared != shared || !kind.moments.size() || !tables.has(table)) continue;
+    const Json held = tables[table];
+    for (const Json& record : held.isArray() ? held.items() : std::vector{held}) bringBack(realm, record, kind.moments);
+  }
+  for (const Json& timer : tables["later"].items()) bringBack(realm, timer, {{"at", timer["in"]}});
+}
+
+static void noteTime(Realm& realm) {
+  constexpr int64_t often = 60;
+  const int64_t now = realm.now(), seen = as<int64_t>(realm.shared["clock"]);
+  if (now >= seen && now < seen + often) return;
+  realm.transact({}, [&] {
+    realm.shared.set("clock", now);
+    if (now > seen) return;
+    bringBackAll(realm, realm.shared, true);
+    bringBack(realm, realm.shared, {{"day", 0}, {"week", 0}});
+    for (const auto& [uid, player] : realm.players) bringBackAll(realm, realm.touch(uid).all, false);
+  });
+}
+
 // Notes the day or week in the document, and tells whether it knew an earlier one.
 static bool turned(Json document, const char* field, int64_t now) {
   const int64_t before = as<int64_t>(document[field], now);
@@ -81,6 +114,7 @@ static bool turned(Json document, const char* field, int64_t now) {
 }
 
 bool catchUp(Realm& realm) {
+  noteTime(realm);
   const bool newDay = turned(realm.shared, "day", realm.today());
   if (newDay) happen(realm, 0, "Realm.newDay");
   if (turned(realm.shared, "week", realm.monday())) happen(realm, 0, "Realm.newWeek");

@@ -8,6 +8,7 @@ RecordKinds readRecordKinds(const Json& document) {
     kinds[table] = {about["key"].text(),
                     about["new"],
                     about["gone"],
+                    about["moments"],
                     about["changes"].text(),
                     as<bool>(about["silent"]) || as<bool>(about["shared"]),
                     as<bool>(about["shared"])};

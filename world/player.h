@@ -11,6 +11,7 @@ struct RecordKind {
   std::string key;      // by which the game merges its records; a table without one is a single record
   Json made;            // a new record, with all its fields
   Json gone;            // the fields by which the game is told that a record is gone; a record that has them is
+  Json moments;         // fields that hold a time, with the seconds by which it can lie ahead
   std::string changes;  // the reply key that takes changed fields alone
   bool silent = false;  // the game isn't told of it
   bool shared = false;  // there is one for all players; it is silent too

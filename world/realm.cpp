@@ -39,7 +39,7 @@ Player& Realm::touch(int uid) {
 }
 
 int64_t Realm::now() const {
-  return ahead + int64_t(wallTime());
+  return clock.at(double(ahead) + wallTime());
 }
 
 int Realm::nextId() {

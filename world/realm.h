@@ -4,6 +4,7 @@
 #include <random>
 
 #include "engine/core/clock.h"
+#include "world/calendar.h"
 #include "world/chronicle.h"
 #include "world/player.h"
 #include "world/rules.h"
@@ -21,12 +22,12 @@ class Realm {
 
   std::string say(const Json& text, const Json& language) const { return chronicle.text(text, as<int>(language, 2) == 0 ? "zh_CN" : "en"); }
   int64_t now() const;
-  int64_t today() const { return now() / day * day; }  // the server's day begins at midnight, world time
-  int64_t monday() const { return today() - (today() / day + 3) % 7 * day; }
+  int64_t midnight(int days) const { return dayBegins(dayOf(now()) + days); }  // so many after the one that began this day
+  int64_t today() const { return midnight(0); }
+  int64_t monday(int weeks = 0) const { return midnight(7 * weeks - int((dayOf(now()) + 3) % 7)); }
   int nextId();
   void note(std::string what);
 
-  static constexpr int64_t day = 86400;
   Chronicle chronicle;
   Rules rules;
   RecordKinds records;
@@ -36,6 +37,7 @@ class Realm {
   Json shared{{"last", 1000}, {"chat", Json::list()}};  // what belongs to nobody; "last": the last number given to anything
   Json given;                                           // further names that rules know: the constants, the zone's address and port
   int64_t ahead = 0;                                    // seconds by which the clock was moved
+  mutable SteadyClock clock;
   std::mt19937 chance{seedOfDice()};
   std::vector<std::pair<int, Json>> pushes;  // to whom, and what; 0: to everybody, -5: but player 5
   std::vector<std::string> notes;            // what happened, for the lever that asks

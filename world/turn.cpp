@@ -116,7 +116,9 @@ static Json allPlayers(Turn& turn) {
 
 static const std::map<std::string_view, Json (*)(Turn&)> builtIn{{"now", [](Turn& turn) { return Json(turn.realm.now()); }},
                                                                  {"today", [](Turn& turn) { return Json(turn.realm.today()); }},
+                                                                 {"tomorrow", [](Turn& turn) { return Json(turn.realm.midnight(1)); }},
                                                                  {"monday", [](Turn& turn) { return Json(turn.realm.monday()); }},
+                                                                 {"nextMonday", [](Turn& turn) { return Json(turn.realm.monday(1)); }},
                                                                  {"me", [](Turn& turn) { return Json(turn.player.uid); }},
                                                                  {"ask", [](Turn& turn) { return turn.ask; }},
                                                                  {"account", [](Turn& turn) { return turn.account; }},

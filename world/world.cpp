@@ -208,6 +208,7 @@ void World::Deep::runTimers() {
 
 // Those who live here without being played, and what they have built before the first player comes.
 void World::Deep::settle() {
+  realm.clock.begin(as<int64_t>(realm.shared["clock"]));
   if (!realm.shared.has("opened")) realm.shared.set("opened", realm.today());
   for (const Json& bot : realm.chronicle.table("bots")->items())
     if (const int uid = as<int>(bot["id"]); !realm.players.contains(uid)) happen(realm, uid, "Bot.begin", bot);

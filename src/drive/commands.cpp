@@ -262,6 +262,16 @@ static std::string pullLever(Drive& drive, DriveWords& words) {
   return answer;
 }
 
+// Hours go by on both clocks, in long frames. What falls due on the server happens at once.
+static std::string letPass(Drive& drive, DriveWords& words) {
+  constexpr double longest = 10;
+  for (const double end = loop.realTime + words.number(); loop.realTime < end; drive.frame()) {
+    if (!drive.pass(std::min(longest, end - loop.realTime))) fail("the game has ended");
+    if (drive.options.server) drive.options.server("time +0");
+  }
+  return "ok";
+}
+
 static std::string enterTown(Drive& drive, DriveWords&) {
   skipStories = true;
   for (const char* command :
@@ -286,6 +296,7 @@ static const DriveCommand everyDrive[] = {
     {"wait", "VIEW [SECONDS]", waitFor},
     {"gone", "VIEW [SECONDS]", waitUntilGone},
     {"step", "SECONDS", [](Drive& drive, DriveWords& words) -> std::string { return drive.step(words.number()), "ok"; }},
+    {"pass", "SECONDS", letPass},
     {"shot", "FILE.png", shot},
     {"text", "PATH", [](Drive&, DriveWords& words) { return Drive::textOf(words.rest); }},
     {"shown", "PATH", [](Drive&, DriveWords& words) -> std::string { return isThere(words.rest) ? "true" : "false"; }},

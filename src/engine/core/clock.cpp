@@ -2,16 +2,29 @@
 
 #include <atomic>
 #include <chrono>
+#include <cstdio>
 #include <cstdlib>
+#include <ctime>
 #include <random>
 
 static double machineTime() { return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count(); }
 
-// What the player's clock is ahead of the machine's; at the start as WALLMARCH_CLOCK says, in seconds since 1970.
-static std::atomic<double> ahead = [] {
-  const char* start = std::getenv("WALLMARCH_CLOCK");
-  return start ? std::atof(start) - machineTime() : 0;
-}();
+static double timeIn(const char* written) {
+  std::tm date{};
+  if (std::sscanf(written, "%d-%d-%dT%d:%d", &date.tm_year, &date.tm_mon, &date.tm_mday, &date.tm_hour, &date.tm_min) < 3)
+    return std::atof(written);
+  date.tm_year -= 1900, date.tm_mon -= 1, date.tm_isdst = -1;
+  return double(std::mktime(&date));
+}
+
+// What the player's clock is ahead of the machine's. Asked for after the options, which may set both variables.
+static std::atomic<double>& ahead() {
+  static std::atomic<double> seconds = [] {
+    const char* start = std::getenv("WALLMARCH_CLOCK");
+    return start ? timeIn(start) - machineTime() : 0;
+  }();
+  return seconds;
+}
 static std::atomic<double> stands = -1;
 
 unsigned seedOfDice() {
@@ -21,10 +34,10 @@ unsigned seedOfDice() {
 
 double wallTime() {
   const double still = stands;
-  return still < 0 ? machineTime() + ahead : still;
+  return still < 0 ? machineTime() + ahead() : still;
 }
 void standAt(double wallTime) { stands = wallTime; }
 void goOnFrom(double wallTime) {
-  ahead = wallTime - machineTime();
+  ahead() = wallTime - machineTime();
   stands = -1;
 }

@@ -1,7 +1,8 @@
 // What no two runs have in common, unless they are told to: the time, and the dice.
 #pragma once
 
-// Seconds since 1970, for all threads: the machine's time, or from the second at which WALLMARCH_CLOCK lets the game begin.
+// Seconds since 1970, for all threads: the machine's time, or from when WALLMARCH_CLOCK lets the game begin:
+// such a number, or 2026-06-17T23:50 in the machine's zone.
 double wallTime();
 void standAt(double wallTime);   // from now on only this moves it
 void goOnFrom(double wallTime);  // from there it keeps the machine's pace

@@ -1,0 +1,59 @@
+// The world's days in the zones of its machines, and its clock.
+#include "world/calendar.h"
+
+#include <doctest/doctest.h>
+
+#include <cstdlib>
+#include <ctime>
+#include <string>
+
+using namespace world;
+
+namespace {
+
+struct Zone {
+  explicit Zone(const char* name) : before(std::getenv("TZ") ? std::getenv("TZ") : "") { use(name); }
+  ~Zone() { use(before.c_str()); }
+  static void use(const char* name) { setenv("TZ", name, 1), tzset(); }
+  std::string before;
+};
+
+constexpr int64_t hour = 3600, wednesday = 1781654400;  // 2026-06-17 0:00 UTC
+
+}  // namespace
+
+TEST_CASE("a day begins at midnight where the world is, and a week on Monday") {
+  struct Case {
+    const char* zone;
+    int64_t moment, midnight, next;
+  };
+  constexpr int64_t spring = 1774738800, autumn = 1792879200;  // Berlin's 29 March and 25 October 2026, 0:00
+  for (const Case& each : {Case{"UTC0", wednesday, wednesday, 24 * hour},
+                           {"UTC0", wednesday - 1, wednesday - 24 * hour, 24 * hour},
+                           {"CST-8", wednesday + 17 * hour, wednesday + 16 * hour, 24 * hour},
+                           {"PST8", wednesday + 2 * hour, wednesday - 16 * hour, 24 * hour},
+                           {"IST-5:30", wednesday, wednesday - 5 * hour, 24 * hour},
+                           {"CET-1CEST,M3.5.0,M10.5.0/3", spring + 9 * hour, spring, 23 * hour},
+                           {"CET-1CEST,M3.5.0,M10.5.0/3", autumn + 24 * hour, autumn, 25 * hour}}) {
+    const Zone zone(each.zone);
+    const int64_t day = dayOf(each.moment);
+    CHECK_MESSAGE(dayBegins(day) == each.midnight, std::string(each.zone));
+    CHECK_MESSAGE(dayBegins(day + 1) == each.midnight + each.next, std::string(each.zone));
+    CHECK_MESSAGE(dayOf(each.midnight - 1) == day - 1, std::string(each.zone));
+  }
+}
+
+TEST_CASE("the world's clock never runs backwards, but for a clock that stood days ahead") {
+  SteadyClock clock;
+  clock.begin(wednesday);
+  struct Case {
+    const char* what;
+    int64_t machine, shown;
+  };
+  for (const Case& each : {Case{"begun an hour too early", wednesday - hour, wednesday},
+                           {"half an hour passes", wednesday - hour / 2, wednesday + hour / 4},
+                           {"both agree again", wednesday + 2 * hour, wednesday + 2 * hour},
+                           {"set ahead", wednesday + 800 * hour, wednesday + 800 * hour},
+                           {"and back", wednesday + 3 * hour, wednesday + 3 * hour}})
+    CHECK_MESSAGE(clock.at(double(each.machine)) == each.shown, std::string(each.what));
+}
