@@ -9,7 +9,6 @@
 #include "tests/folder.h"
 #include "tests/visitor.h"
 #include "world/checks.h"
-#include "world/saves.h"
 
 namespace {
 
@@ -131,17 +130,4 @@ TEST_CASE("names in rules that nothing bears are found without running them") {
     CHECK(found[0].text == problem);
     CHECK(found[0].line == 3);
   }
-}
-
-TEST_CASE("a save that breaks off has already kept the numbers that were given out") {
-  const Folder folder;
-  writeFile(folder / "players", "");  // in the place of their folder
-  world::Realm realm;
-  realm.shared = {{"nextId", 8}};
-  realm.players[7] = world::Player(7);
-  CHECK_THROWS_AS(world::Saves(folder.path).save(realm), FileError);
-
-  world::Realm again;
-  world::Saves(folder.path).load(again);
-  CHECK(again.shared["nextId"] == 8);
 }

@@ -106,7 +106,7 @@ struct Service {
                  {"password", passwordDigest(password)},
                  {"zones", Json::members({})},
                  {"lastzone", ""}};
-    return realm.accounts[account["openid"].str()] = account;
+    return realm.makeAccount(account["openid"].str(), account);
   }
   void enter(const Json& account) {
     reply.set("uid", account["openid"]);

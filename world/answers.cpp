@@ -13,7 +13,8 @@ namespace world {
 
 // What the game asks by itself, at moments that no tour can know.
 static bool isAskedUnbidden(const Request& request) {
-  constexpr std::string_view names[] = {"OnApp.onAppHold", "Main.turn", "Action.renew", "TipModule.getData", "Ride.hatchEnd", "W.P", "W.A", "W.B"};
+  constexpr std::string_view names[] = {"OnApp.onAppHold", "Main.turn", "Action.renew", "TipModule.getData",
+                                        "Ride.hatchEnd",   "W.P",       "W.A",          "W.B"};
   return request.parameters.has("no_callback") || request.parameters.has("checkRed") || std::ranges::count(names, request.name);
 }
 
@@ -23,6 +24,17 @@ Answers::Answers(Realm& realm, Json examples, std::string signingKey)
     : realm(realm), examples(std::move(examples)), signingKey(std::move(signingKey)) {}
 
 Json Answers::answer(const Request& request, bool zone) {
+  Json reply;
+  try {
+    realm.transact([&] { reply = answerTo(request, zone); });
+  } catch (const Unkept&) {
+    reply = Json::members({});
+    if (!isAskedUnbidden(request)) reply.set("user_tip", realm.say("World/unkept", request.parameters["lang"]));
+  }
+  return reply;
+}
+
+Json Answers::answerTo(const Request& request, bool zone) {
   const Json& asked = request.parameters;
   realm.shared.set("lang", asked["lang"]);
   realm.note(request.name);
@@ -38,9 +50,9 @@ Json Answers::answer(const Request& request, bool zone) {
   // The same request again, as its answer got lost: it is answered as before, and does nothing.
   const std::string sig = asked["sig"].text();
   if (!zone) {
-    auto& [last, reply] = outside[account["openid"].text()];
-    if (last != sig) reply = play(0, account, request), last = sig;
-    return reply;
+    const std::string openid = account["openid"].text();
+    if (outside[openid][0] != sig) outside.set(openid, Json::list({sig, play(0, account, request)}));
+    return outside[openid][1];
   }
   Player& player = found->second;
   for (const Json& old : player.all["replies"].items()) {
@@ -50,10 +62,10 @@ Json Answers::answer(const Request& request, bool zone) {
     return reply;
   }
   const Json reply = play(player.uid, account, request);
-  Json replies = Json::list(player.all["replies"].items());
+  if (!player.all["replies"].isArray()) player.all.set("replies", Json::list());
+  Json replies = player.all["replies"];
   replies.add(Json::list({sig, reply.dump()}));
   if (replies.size() > 20) replies.remove(0);
-  player.all.set("replies", replies);
   return reply;
 }
 
@@ -63,7 +75,7 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
   Json reply;
   bool login = false;
   try {
-    realm.transact(account, [&] {
+    realm.transact([&] {
       Player nobody;
       Turn turn(realm, uid ? realm.touch(uid) : nobody, account, request.parameters);
       if (!turn.run(request.name)) logError("world: nothing answers " + request.name);

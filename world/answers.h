@@ -1,7 +1,5 @@
 // Requests and their answers: who asks is checked, the rule runs, and whatever it changed is told.
 #pragma once
-#include <map>
-
 #include "net/codec.h"
 #include "world/turn.h"
 
@@ -10,12 +8,13 @@ namespace world {
 class Answers {
  public:
   Answers(Realm& realm, Json examples, std::string signingKey);
-  // In a zone it is a player who asks, in the world only his account. Null: nobody waits for an answer.
+  // In a zone it is a player who asks, in the world only his account. Null: nobody waits for an answer. What it has changed is kept.
   Json answer(const Request& request, bool zone);
   // A refusal for the player to read waits for a request that he has made.
   void failNext(std::string why, bool forPlayer) { failure = std::move(why), failsPlayer = forPlayer; }
 
  private:
+  Json answerTo(const Request& request, bool zone);
   Json play(int uid, const Json& account, const Request& request);
   void check(const std::string& request, const Json& reply) const;
 
@@ -24,7 +23,7 @@ class Answers {
   const std::string signingKey;
   std::string failure;
   bool failsPlayer = false;
-  std::map<std::string, std::pair<std::string, Json>> outside;  // by open id: the last request before a zone, and its reply
+  Json outside = Json::members({});  // by open id: the last request before a zone, and its reply
 };
 
 }  // namespace world

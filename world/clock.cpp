@@ -46,7 +46,7 @@ static const Function timeLeft{"left", 1, [](Turn& turn, Given given) { return J
 
 void happen(Realm& realm, int uid, std::string_view rule, const Json& with) {
   try {
-    realm.transact({}, [&] {
+    realm.transact([&] {
       Player nobody;
       Turn turn(realm, uid ? realm.touch(uid) : nobody, {}, {{"lang", realm.shared["lang"]}});
       turn.names = with.copy();
@@ -75,8 +75,8 @@ static bool runTimers(Realm& realm, int uid, const Json& holder) {
 
 // --- days
 
-// The machine's clock stood days ahead, and what was noted then is yet to come. No moment stays further ahead than it can lie; a day that has
-// come is today.
+// The machine's clock stood days ahead, and what was noted then is yet to come. No moment stays further ahead than it can lie; a day that
+// has come is today.
 static void bringBack(const Realm& realm, Json record, const Json& moments) {
   for (const auto& [field, most] : moments.members()) {
     const int64_t moment = as<int64_t>(record[field]), latest = realm.now() + as<int64_t>(most);
@@ -97,7 +97,7 @@ static void noteTime(Realm& realm) {
   constexpr int64_t often = 60;
   const int64_t now = realm.now(), seen = as<int64_t>(realm.shared["clock"]);
   if (now >= seen && now < seen + often) return;
-  realm.transact({}, [&] {
+  realm.transact([&] {
     realm.shared.set("clock", now);
     if (now > seen) return;
     bringBackAll(realm, realm.shared, true);

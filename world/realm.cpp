@@ -9,38 +9,44 @@ void Realm::read(const std::string& content) {
   given = {{"constants", readMerged(content + "/world/constants")}, {"zoneAddress", ""}, {"zonePort", 0}, {"web", ""}, {"start", Json()}};
 }
 
-// In place, as others hold the same document.
-static void restore(Json document, const Json& before) {
-  for (const auto& [key, value] : std::vector(document.members())) document.remove(key);
-  for (const auto& [key, value] : before.members()) document.set(key, value);
-}
-
-void Realm::transact(const Json& account, const std::function<void()>& change) {
-  const Json sharedBefore = shared.copy(), accountBefore = account.copy();
-  const size_t pushed = pushes.size();
-  untouched.clear();
+void Realm::transact(const std::function<void()>& change) {
+  const bool isOutermost = !journal;
+  if (isOutermost) journal.emplace();
+  const size_t changes = journal->changes().size(), pushed = pushes.size(), came = newcomers.size();
   try {
     change();
+    if (isOutermost) {
+      if (const std::vector<Ledger::Row>& rows = ledger.changed(journal->changes()); keep && !rows.empty()) keep(rows);
+      ledger.accept(journal->changes());
+    }
   } catch (...) {
-    for (const auto& [uid, before] : untouched)
-      if (before.isNull()) players.erase(uid);
-      else restore(players.at(uid).all, before);
-    restore(shared, sharedBefore);
-    restore(account, accountBefore);
+    journal->undo(changes);
     pushes.resize(pushed);
+    for (; newcomers.size() > came; newcomers.pop_back()) newcomers.back()();
+    if (isOutermost) journal.reset();
     throw;
   }
+  if (isOutermost) journal.reset(), newcomers.clear();
 }
 
 Player& Realm::touch(int uid) {
   const auto [place, isNew] = players.try_emplace(uid, uid);
-  if (!untouched.contains(uid)) untouched[uid] = isNew ? Json() : place->second.all.copy();
+  if (isNew) {
+    const std::string name = "players/" + text(uid);
+    ledger.open(name, place->second.all);
+    newcomers.push_back([this, uid, name] { ledger.close(name), players.erase(uid); });
+  }
   return place->second;
 }
 
-int64_t Realm::now() const {
-  return clock.at(double(ahead) + wallTime());
+Json Realm::makeAccount(const std::string& openid, Json account) {
+  const std::string name = "accounts/" + openid;
+  ledger.open(name, accounts[openid] = account);
+  newcomers.push_back([this, openid, name] { ledger.close(name), accounts.erase(openid); });
+  return account;
 }
+
+int64_t Realm::now() const { return clock.at(double(ahead) + wallTime()); }
 
 int Realm::nextId() {
   const int id = as<int>(shared["last"]) + 1;

@@ -1,23 +1,33 @@
-// What all players share, and the rule that whatever happens in it happens whole or not at all.
+// What all players share, and the rule that whatever happens in it happens whole and is kept, or not at all.
 #pragma once
 #include <functional>
+#include <optional>
 #include <random>
+#include <stdexcept>
 
 #include "engine/core/clock.h"
 #include "world/calendar.h"
 #include "world/chronicle.h"
+#include "world/ledger.h"
 #include "world/player.h"
 #include "world/rules.h"
 
 namespace world {
 
+struct Unkept : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
 class Realm {
  public:
   void read(const std::string& content);  // its tables, texts, rules and kinds of records; throws with file and line
 
-  // Runs the change. Should it throw, players, shared things, the account and the pushes are as they were, and it throws on.
-  void transact(const Json& account, const std::function<void()>& change);
-  Player& touch(int uid);                               // the way to a player within a transaction; he is made when there is none
+  // Runs the change. Should it throw, all is as it was, and it throws on. One may run within another; what the outermost has changed is
+  // kept when it ends, and Unkept thrown when that fails. Nothing else may change what players, accounts and all together have.
+  void transact(const std::function<void()>& change);
+  std::function<void(const std::vector<Ledger::Row>&)> keep;  // in one piece
+  Player& touch(int uid);                                     // he is made when there is none
+  Json makeAccount(const std::string& openid, Json account);
   Player commons() const { return Player(0, shared); }  // holds the tables that belong to nobody
 
   std::string say(const Json& text, const Json& language) const { return chronicle.text(text, as<int>(language, 2) == 0 ? "zh_CN" : "en"); }
@@ -29,6 +39,7 @@ class Realm {
   void note(std::string what);
 
   Chronicle chronicle;
+  Ledger ledger;
   Rules rules;
   RecordKinds records;
   std::map<int, Player> players;
@@ -43,7 +54,8 @@ class Realm {
   std::vector<std::string> notes;            // what happened, for the lever that asks
 
  private:
-  std::map<int, Json> untouched;  // players as the transaction found them; null: he wasn't there
+  std::optional<Journal> journal;
+  std::vector<std::function<void()>> newcomers;  // how each leaves again, should the transaction fail
 };
 
 }  // namespace world

@@ -1,41 +1,135 @@
 #include "world/saves.h"
 
+#include <filesystem>
+
 #include "engine/core/callback.h"
 #include "engine/core/log.h"
 #include "engine/io/files.h"
 
 namespace world {
 
+static Database opened(const std::string& path, bool alone) {
+  if (!isFile(path)) writeFile(path, "", true);  // nobody else on the machine may read it
+  Database file;
+  file.openFile(path);
+  if (alone) file.rows("PRAGMA locking_mode=EXCLUSIVE");  // then reading needs no room
+  file.rows("PRAGMA journal_mode=WAL");
+  file.rows("PRAGMA synchronous=NORMAL");
+  file.rows("PRAGMA wal_autocheckpoint=0");
+  return file;
+}
+
+// --- reading
+
 void Saves::load(Realm& realm) {
-  if (folder.empty()) return;
-  for (const std::string& path : listFiles(folder, true)) {
-    if (!path.ends_with(".json")) continue;
+  Owners owners;
+  if (!folder.empty()) {
+    const bool isWhole = !isFile(path) || read(realm.ledger, owners);
+    if (!isWhole) {
+      logError(path + " is damaged and is put aside as " + path + ".broken. The world goes on with what could be read of it.");
+      for (const char* part : {"", "-wal"})
+        if (isFile(path + part)) moveFile(path + part, path + ".broken" + part);
+      realm.ledger = {};
+    }
+    if (owners.empty()) readFolder(owners);
+    if (!isWhole || !replaced.empty())
+      for (const auto& [owner, all] : owners) realm.ledger.open(owner, all);
+    realm.keep = [this](const std::vector<Ledger::Row>& rows) { write(rows); };
+  }
+  for (const auto& [owner, all] : owners) {
+    const std::string id = owner.substr(owner.find('/') + 1);
+    if (owner == "shared") realm.shared = all;
+    else if (owner.starts_with("players/")) realm.players.insert_or_assign(as<int>(Json(id)), Player(as<int>(Json(id)), all));
+    else realm.accounts[id] = all;
+  }
+  if (!owners.contains("shared")) realm.ledger.open("shared", realm.shared);
+}
+
+bool Saves::read(Ledger& ledger, Owners& owners) {
+  std::vector<int64_t> unreadable;
+  bool isWhole = true;
+  for (int64_t from = 0, step = 1; step < 1LL << 40;) try {
+      Database old = opened(path, true);
+      if (old.rows("SELECT name FROM sqlite_master WHERE name='records'").empty()) return isWhole;
+      for (auto rows = old.select("SELECT id, owner, name, is_record, value FROM records WHERE id>=? ORDER BY id", {from}); rows.next();) {
+        const int64_t id = as<int64_t>(rows[0]);
+        from = id + 1, step = 1;
+        try {
+          const std::string owner = rows[1].text();
+          owners[owner] = ledger.read(owner, rows[2].text(), as<bool>(rows[3]), id, Json::parse(rows[4].str()));
+        } catch (const std::invalid_argument& error) {
+          unreadable.push_back(id);
+          logError(path + ": " + rows[1].text() + " has a record in " + rows[2].text() +
+                   " that can't be read and is put aside in the table \"broken\": " + error.what());
+        }
+      }
+      for (const int64_t id : unreadable) {
+        old.rows("INSERT INTO broken SELECT * FROM records WHERE id=?", {id});
+        old.rows("DELETE FROM records WHERE id=?", {id});
+      }
+      return isWhole;
+    } catch (const DamagedDatabase&) {  // whatever lies behind the damaged page may be whole
+      isWhole = false;
+      from += std::exchange(step, step * 2);
+    }
+  return isWhole;
+}
+
+void Saves::readFolder(Owners& owners) {
+  for (const std::string& name : listFiles(folder, true)) {
+    if (!name.ends_with(".json")) continue;
     try {
-      const Json document = Json::parse(written[path] = readFile(folder + "/" + path));
-      const size_t name = path.find('/') + 1;
-      const std::string id = path.substr(name, path.rfind('.') - name);
-      if (path.starts_with("players/")) realm.players[as<int>(Json(id))] = Player(as<int>(Json(id)), document);
-      else if (path.starts_with("accounts/")) realm.accounts[id] = document;
-      else if (path == "shared.json") realm.shared = document;
+      owners[name.substr(0, name.rfind('.'))] = Json::parse(readFile(folder + "/" + name));
+      replaced.push_back(folder + "/" + name);
     } catch (const std::exception& error) {
-      logError(folder + "/" + path + " can't be read and is put aside as " + path + ".broken: " + error.what());
-      guarded("saves", [&] { moveFile(folder + "/" + path, folder + "/" + path + ".broken"); });
+      logError(folder + "/" + name + " can't be read and is put aside as " + name + ".broken: " + error.what());
+      guarded("saves", [&] { moveFile(folder + "/" + name, folder + "/" + name + ".broken"); });
     }
   }
 }
 
-void Saves::write(const std::string& path, const Json& document) {
-  const std::string bytes = document.dump();
-  if (written[path] == bytes) return;
-  writeFile(folder + "/" + path, bytes, true);
-  written[path] = bytes;
+// --- writing
+
+void Saves::write(const std::vector<Ledger::Row>& rows) {
+  try {
+    if (!file.isOpen()) {
+      Database fresh = opened(path, false);
+      for (const char* table : {"records", "broken"})
+        fresh.rows(std::string("CREATE TABLE IF NOT EXISTS ") + table +
+                   " (id INTEGER PRIMARY KEY, owner TEXT, name TEXT, is_record INTEGER, value TEXT)");
+      file = fresh;
+    }
+    file.rows("BEGIN IMMEDIATE");
+    for (const auto& [id, table, isRecord, value] : rows)
+      if (value) file.rows("REPLACE INTO records VALUES (?,?,?,?,?)", {id, table->owner->name, table->name, isRecord, value->dump()});
+      else file.rows("DELETE FROM records WHERE id=?", {id});
+    file.rows("COMMIT");
+  } catch (const std::exception& error) {
+    try {
+      if (file.isOpen()) file.rows("ROLLBACK");
+    } catch (const std::exception&) {  // it has done so itself
+    }
+    if (!std::exchange(isFailing, true)) logError("world: nothing can be kept, so all requests are refused: " + std::string(error.what()));
+    throw Unkept(error.what());
+  }
+  if (std::exchange(isFailing, false)) logWarning("world: it can keep things again");
+  isUnsettled = true;
+  if (replaced.empty()) return;
+  file.rows("PRAGMA wal_checkpoint");
+  for (const std::string& old : std::exchange(replaced, {})) removeFile(old);
+  for (const char* part : {"/players", "/accounts"}) {
+    std::error_code isInUse;
+    std::filesystem::remove(folder + part, isInUse);  // it holds what couldn't be read
+  }
 }
 
-void Saves::save(const Realm& realm) {
-  if (folder.empty()) return;
-  write("shared.json", realm.shared);  // first: should the rest be lost, no number is given out twice
-  for (const auto& [uid, player] : realm.players) write("players/" + text(uid) + ".json", player.all);
-  for (const auto& [openid, account] : realm.accounts) write("accounts/" + openid + ".json", account);
+// On a thread and a connection of their own, as the disk takes its time.
+void Saves::settle() {
+  using namespace std::chrono_literals;
+  if (!isUnsettled || (settling.valid() && settling.wait_for(0s) != std::future_status::ready)) return;
+  isUnsettled = false;
+  settling =
+      std::async(std::launch::async, [path = path] { guarded("saves", [&] { opened(path, false).rows("PRAGMA wal_checkpoint"); }); });
 }
 
 }  // namespace world

@@ -1,19 +1,29 @@
-// Players, accounts and what they share, kept in a folder: one file each, written only when it has changed.
+// Players, accounts and what they share, kept in one SQLite file: a row for each record. What happened together is written together.
 #pragma once
-#include "world/turn.h"
+#include <future>
+
+#include "engine/io/database.h"
+#include "world/realm.h"
 
 namespace world {
 
 class Saves {
  public:
   explicit Saves(std::string folder) : folder(std::move(folder)) {}  // none: nothing is kept
-  void load(Realm& realm);
-  void save(const Realm& realm);
+  void load(Realm& realm);                                           // and from now on keeps what happens there
+  void settle();                                                     // now and then: what is kept outlasts a power cut, too
 
  private:
-  void write(const std::string& path, const Json& document);
-  std::string folder;
-  std::map<std::string, std::string> written;  // what lies in each file
+  using Owners = std::map<std::string, Json>;  // by the ledger's names
+  bool read(Ledger& ledger, Owners& owners);   // false: it is damaged
+  void readFolder(Owners& owners);             // where each player and account has a file of his own
+  void write(const std::vector<Ledger::Row>& rows);
+
+  const std::string folder, path = folder + "/world.db";
+  Database file;
+  std::vector<std::string> replaced;  // files whose players the first write takes over
+  bool isFailing = false, isUnsettled = false;
+  std::future<void> settling;
 };
 
 }  // namespace world

@@ -9,7 +9,8 @@ namespace world {
 Turn::Turn(Realm& realm, Player& player, Json account, Json ask)
     : realm(realm), player(player), account(std::move(account)), ask(std::move(ask)) {}
 
-void Turn::refuse(const Json& why) const { throw Refusal{why.isObject() ? why : Json{{"user_tip", say(why)}}}; }
+// A copy of the reason, as all that the rule has built is taken back.
+void Turn::refuse(const Json& why) const { throw Refusal{why.isObject() ? why.copy() : Json{{"user_tip", say(why)}}}; }
 
 // --- what registers
 

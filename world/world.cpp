@@ -59,9 +59,11 @@ struct World::Deep {
   void send(const std::shared_ptr<Line>& line, const Json& message);
   void lose(const std::shared_ptr<Line>& line);
   void sendPushes();
+  bool happens(const std::function<void()>& change);
   void runTimers();
   void settle();
   void serveWeb();
+  HttpAnswer keeping(const std::function<HttpAnswer()>& answer);
   HttpAnswer order(const HttpCall& call);
   HttpAnswer adOrder(const HttpCall& call);
   std::string lever(const std::string& word, const std::string& rest);
@@ -78,8 +80,9 @@ struct World::Deep {
   std::list<Parcel> parcels;
   Mishaps mishaps;
   int latest = 0;  // whom a lever is for
-  double tick = 0, saveFrom = 0;
-  bool touched = true;  // something may have changed since it was saved
+  double tick = 0;
+  int ticks = 0;
+  bool isSettled = false;
 
   std::mutex lock;  // whoever holds it may touch all of this
   std::atomic<bool> ended = false;
@@ -117,7 +120,6 @@ World::Deep::Deep(WorldOptions given)
 World::Deep::~Deep() {
   ended = true;
   thread.join();
-  guarded("world, saving", [&] { saves.save(realm); });
 }
 
 void World::Deep::work() {
@@ -130,11 +132,18 @@ void World::Deep::work() {
   deliver();
   if (std::abs(wallTime() - tick) < 1) return;  // the clock may also be set back
   tick = wallTime();
+  if (!isSettled) settle();
   runTimers();
-  if (!touched || wallTime() < saveFrom) return;
-  saveFrom = wallTime() + 30;  // should it fail
-  saves.save(realm);
-  touched = false, saveFrom = 0;
+  if (++ticks % 5 == 0) saves.settle();
+}
+
+// What nobody has asked for. False: it can't be kept, so it hasn't happened, and waits for the next time.
+bool World::Deep::happens(const std::function<void()>& change) {
+  try {
+    return realm.transact(change), true;
+  } catch (const Unkept&) {
+    return false;
+  }
 }
 
 // --- lines
@@ -159,7 +168,7 @@ bool World::Deep::listen(const std::shared_ptr<Line>& line) {
 void World::Deep::lose(const std::shared_ptr<Line>& line) {
   std::erase(lines, line);
   if (!line->uid || std::ranges::any_of(lines, [&](const auto& other) { return other->uid == line->uid; })) return;
-  happen(realm, line->uid, "Main.away");
+  happens([&] { happen(realm, line->uid, "Main.away"); });
   sendPushes();
 }
 
@@ -175,7 +184,6 @@ void World::Deep::deliver() {
 void World::Deep::hear(const std::shared_ptr<Line>& line, const Json& message) {
   const Request request = requestFrom(message, scrambling);
   const Json reply = answers->answer(request, line->zone);
-  touched = true;
   if (line->zone && !reply.has("syserr") && !reply.has("err")) line->uid = latest = as<int>(request.parameters["uid"]);
   if (mishaps.dropped > 0) --mishaps.dropped;
   else if (!reply.isNull()) {
@@ -202,18 +210,20 @@ void World::Deep::sendPushes() {
 }
 
 void World::Deep::runTimers() {
-  touched |= catchUp(realm);
+  happens([&] { catchUp(realm); });
   sendPushes();
 }
 
 // Those who live here without being played, and what they have built before the first player comes.
 void World::Deep::settle() {
   realm.clock.begin(as<int64_t>(realm.shared["clock"]));
-  if (!realm.shared.has("opened")) realm.shared.set("opened", realm.today());
-  for (const Json& bot : realm.chronicle.table("bots")->items())
-    if (const int uid = as<int>(bot["id"]); !realm.players.contains(uid)) happen(realm, uid, "Bot.begin", bot);
-  happen(realm, 0, "Realm.start");
-  realm.pushes.clear();
+  isSettled = happens([&] {
+    if (!realm.shared.has("opened")) realm.shared.set("opened", realm.today());
+    for (const Json& bot : realm.chronicle.table("bots")->items())
+      if (const int uid = as<int>(bot["id"]); !realm.players.contains(uid)) happen(realm, uid, "Bot.begin", bot);
+    happen(realm, 0, "Realm.start");
+    realm.pushes.clear();
+  });
 }
 
 // --- the web services
@@ -224,16 +234,17 @@ void World::Deep::serveWeb() {
     if (!mishaps.closed.empty()) return json({{"code", "1"}, {"msg", mishaps.closed}});
     return json({{"code", "0"}, {"accountChg", "1"}, {"loadTxt", "1"}});
   });
-  web.on("/quillan2/cdn/GG.php",
-         [this, json](const HttpCall&) { return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}}); });
+  web.on("/quillan2/cdn/GG.php", [this, json](const HttpCall&) {
+    return json({{"code", 0}, {"url", web.url("/bundles/")}, {"tipUp", 0}});
+  });
   web.on("/auth/amfphp/Services/Orvel.php",
-         [this, json](const HttpCall& call) { return touched = true, json(answerAccount(realm, call)); });
+         [this, json](const HttpCall& call) { return keeping([&] { return json(answerAccount(realm, call)); }); });
   web.on("/agreement.html", [this](const HttpCall&) {
     return page("<!doctype html><meta charset=utf-8><p>" + replaced(realm.say("World/agreement", realm.shared["lang"]), "\n", "<p>"),
                 "text/html");
   });
-  web.on("/quillan2/payment/GenOrder.php", [this](const HttpCall& call) { return order(call); });
-  web.on("/quillan2/payment/GenAd.php", [this](const HttpCall& call) { return adOrder(call); });
+  web.on("/quillan2/payment/GenOrder.php", [this](const HttpCall& call) { return keeping([&] { return order(call); }); });
+  web.on("/quillan2/payment/GenAd.php", [this](const HttpCall& call) { return keeping([&] { return adOrder(call); }); });
   for (const char* path : {"/quillan2/cdn/Log.php", "/quillan2/recordx/PointLog.php", "/quillan2/payment/GetRemoteNotification.php"})
     web.on(path, [this, path, json](const HttpCall& call) {
       realm.note(std::string(path) + " " + call.body.substr(0, 200));
@@ -242,12 +253,19 @@ void World::Deep::serveWeb() {
   if (!options.bundles.empty()) web.folder("/bundles/", options.bundles);
 }
 
+// The answer leaves when what it has changed is kept. Each service has its own word for what went wrong.
+HttpAnswer World::Deep::keeping(const std::function<HttpAnswer()>& answer) {
+  HttpAnswer given;
+  if (happens([&] { given = answer(); })) return given;
+  const std::string why = realm.say("World/unkept", realm.shared["lang"]);
+  return page(Json{{"err", why}, {"msg", why}, {"code", 0}, {"err_code", 1}}.dump());
+}
+
 // A purchase begins: what is to be bought is noted, and credited when the store says that it was paid.
 HttpAnswer World::Deep::order(const HttpCall& call) {
   if (const std::string paid(call["paid"]); !paid.empty()) {  // the store's own word
     for (auto& [uid, player] : realm.players)
-      if (Json order = player.record(realm.records, "orders", paid); !order.isNull())
-        return order.set("paid", 1), touched = true, page("{}");
+      if (Json order = player.record(realm.records, "orders", paid); !order.isNull()) return order.set("paid", 1), page("{}");
     return page(R"({"err":"order","msg":"order"})");
   }
   const auto player = realm.players.find(as<int>(Json(call["uid"])));
@@ -259,7 +277,6 @@ HttpAnswer World::Deep::order(const HttpCall& call) {
   for (const auto& [field, value] : order.members()) order.set(field, call[field]);
   order.set("id", id);
   order.set("paid", 0);
-  touched = true;
   return page(Json{{"id", id}}.dump());
 }
 
@@ -271,14 +288,12 @@ HttpAnswer World::Deep::adOrder(const HttpCall& call) {
   Json order = player->second.add(realm.records, "ad_orders", 0);
   order.set("id", id);
   order.set("extra", call["ad_extra"]);
-  touched = true;
   return page(Json{{"id", id}}.dump());
 }
 
 // --- levers
 
 std::string World::Deep::lever(const std::string& word, const std::string& rest) {
-  touched = true;
   const std::vector<std::string> words = split(rest, ' ');
   const auto number = [&](size_t index, double value) {
     if (index < words.size() && !read(Json(words[index]), value)) throw std::runtime_error(words[index] + " is no number");
@@ -305,7 +320,7 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
 std::string World::Deep::runLine(const std::string& word, const std::string& rest) {
   if (!realm.players.contains(latest)) throw std::runtime_error("nobody has played yet");
   std::string answer = "ok";
-  realm.transact({}, [&] {
+  realm.transact([&] {
     Turn turn(realm, realm.touch(latest), {}, {{"lang", realm.shared["lang"]}});
     if (word == "give") turn.grant(rest);
     else if (word == "get") answer = turn.value(parseTerm(rest)).dump();

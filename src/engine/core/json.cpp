@@ -7,6 +7,8 @@
 #include <stdexcept>
 #include <unordered_map>
 
+#include "engine/core/journal.h"
+
 struct Json::Text : Node {
   std::string value;
 };
@@ -101,21 +103,36 @@ const std::vector<Json::Pair>& Json::members() const& {
 void Json::set(std::string_view key, Json value) {
   if (kind_ == null) *this = members({});
   if (kind_ != object) throw std::logic_error("not an object");
-  if (const Json* old = find(key)) const_cast<Json&>(*old) = std::move(value);
-  else static_cast<Members*>(node_)->pairs.emplace_back(key, std::move(value));
+  auto& pairs = static_cast<Members*>(node_)->pairs;
+  const auto old = std::ranges::find(pairs, key, &Pair::first);
+  const bool isNew = old == pairs.end();
+  if (Journal::open && (isNew || !old->second.same(value)))
+    Journal::open->all.push_back({isNew ? Journal::Change::added : Journal::Change::replaced, *this, size_t(old - pairs.begin()),
+                                  std::string(key), isNew ? Json() : old->second});
+  if (isNew) pairs.emplace_back(key, std::move(value));
+  else old->second = std::move(value);
 }
 void Json::add(Json item) {
   if (kind_ == null) *this = list();
   if (kind_ != array) throw std::logic_error("not an array");
-  static_cast<List*>(node_)->items.push_back(std::move(item));
+  auto& all = static_cast<List*>(node_)->items;
+  if (Journal::open) Journal::open->all.push_back({Journal::Change::added, *this, all.size(), {}, {}});
+  all.push_back(std::move(item));
 }
 void Json::remove(std::string_view key) {
-  if (kind_ == object) std::erase_if(static_cast<Members*>(node_)->pairs, [&](const Pair& pair) { return pair.first == key; });
+  if (kind_ != object) return;
+  auto& pairs = static_cast<Members*>(node_)->pairs;
+  const auto old = std::ranges::find(pairs, key, &Pair::first);
+  if (old == pairs.end()) return;
+  if (Journal::open) Journal::open->all.push_back({Journal::Change::removed, *this, size_t(old - pairs.begin()), old->first, old->second});
+  pairs.erase(old);
 }
 void Json::remove(int index) {
   if (index < 0 || size_t(index) >= items().size()) return;
   auto& all = static_cast<List*>(node_)->items;
-  all.erase(all.begin() + index);
+  const auto old = all.begin() + index;
+  if (Journal::open) Journal::open->all.push_back({Journal::Change::removed, *this, size_t(index), {}, *old});
+  all.erase(old);
 }
 
 Json Json::copy() const {

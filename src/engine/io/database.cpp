@@ -10,8 +10,13 @@ struct Database::Connection {
   sqlite3* handle = nullptr;
   std::unordered_map<std::string, sqlite3_stmt*> idle;  // ready to be used again
 
-  Connection() {
-    if (sqlite3_open(":memory:", &handle) != SQLITE_OK) throw std::runtime_error("no memory for a database");
+  explicit Connection(const std::string& path = ":memory:") {
+    if (sqlite3_open(path.c_str(), &handle) != SQLITE_OK) {
+      const std::string why = handle ? sqlite3_errmsg(handle) : "no memory";
+      sqlite3_close(handle);
+      throw std::runtime_error(path + " can't be opened: " + why);
+    }
+    sqlite3_busy_timeout(handle, 5000);
     // The bytes come from outside: their texts can't make the engine do anything but read and write these tables.
     sqlite3_db_config(handle, SQLITE_DBCONFIG_DEFENSIVE, 1, nullptr);
     sqlite3_db_config(handle, SQLITE_DBCONFIG_TRUSTED_SCHEMA, 0, nullptr);
@@ -25,7 +30,12 @@ struct Database::Connection {
     for (const auto& [sql, statement] : idle) sqlite3_finalize(statement);
     idle.clear();
   }
-  [[noreturn]] void fail(const std::string& sql) const { throw std::runtime_error(sqlite3_errmsg(handle) + (": " + sql)); }
+  [[noreturn]] void fail(const std::string& sql) const {
+    const std::string what = sqlite3_errmsg(handle) + (": " + sql);
+    const int code = sqlite3_errcode(handle);
+    if (code == SQLITE_CORRUPT || code == SQLITE_NOTADB) throw DamagedDatabase(what);
+    throw std::runtime_error(what);
+  }
 };
 
 struct Database::Rows::Statement {
@@ -54,6 +64,8 @@ void Database::open(std::string_view bytes) {
   }
   connection = fresh;
 }
+
+void Database::openFile(const std::string& path) { connection = std::make_shared<Connection>(path); }
 
 Database::Rows Database::select(const std::string& sql, std::span<const Json> values) const {
   if (!connection) throw std::runtime_error("no database is open: " + sql);

@@ -1,10 +1,15 @@
-// An SQLite database opened from bytes, as a copy in memory: nothing is written to disk.
+// An SQLite database: opened from bytes it is a copy in memory, and nothing is written to disk.
 //   for (auto rows = database.select("SELECT id, name FROM base_pet WHERE type=?", {2}); rows.next();) use(rows[0], rows[1]);
 #pragma once
 #include <memory>
 #include <span>
+#include <stdexcept>
 
 #include "engine/core/json.h"
+
+struct DamagedDatabase : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
 
 class Database {
  public:
@@ -26,7 +31,8 @@ class Database {
     int count;
   };
 
-  void open(std::string_view bytes);  // throws when they are no database; no bytes: an empty one
+  void open(std::string_view bytes);       // throws when they are no database; no bytes: an empty one
+  void openFile(const std::string& path);  // one of our own, which is read and written where it lies
   void close() { connection = nullptr; }
   bool isOpen() const { return bool(connection); }
   // Values are bound to the "?" of the text in order.

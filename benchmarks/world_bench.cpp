@@ -1,0 +1,67 @@
+// A world whose 200 players own everything, and each asks something once a second. Half of the replies should come within 5 ms, 99 of 100
+// within 20.
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <list>
+
+#include "benchmarks/game.h"
+#include "tests/folder.h"
+#include "tests/visitor.h"
+
+using Clock = std::chrono::steady_clock;
+
+static double percentile(const std::vector<double>& sorted, double share) { return sorted[size_t(double(sorted.size() - 1) * share)]; }
+
+static void twoHundredVeteransAsk(benchmark::State& state) {
+  gameBench();
+  const Folder saves;
+  World world;
+  world.start({.saves = saves.path, .level = 60, .veteran = true});
+  std::list<Visitor> visitors;
+  for (int i = 0; i < 200; ++i) visitors.emplace_back(world).enter();
+
+  const std::pair<const char*, Json> requests[] = {{"Item.BuyItem", {{"iid", 1101}, {"num", 1}}},
+                                                   {"Copy.goFight", {{"cid", 101}, {"frenzy", 0}}},
+                                                   {"Copy.endFight", {{"cid", 101}, {"win", 1}, {"star", "1,1,1"}}},
+                                                   {"Mail.MyMails", Json::members({})},
+                                                   {"Chat.getWorldChat", Json::members({})},
+                                                   {"OnApp.onAppHold", Json::members({})}};
+  struct Asker {
+    Visitor* visitor;
+    Clock::time_point due, asked;
+    size_t next;
+    std::string sig;  // of the request that waits for its reply
+  };
+  std::vector<double> took;  // milliseconds
+  for (auto _ : state) {
+    const Clock::time_point begun = Clock::now(), end = begun + std::chrono::seconds(10);
+    std::vector<Asker> askers;
+    for (Visitor& visitor : visitors)
+      askers.push_back({&visitor, begun + std::chrono::milliseconds(5 * askers.size()), {}, askers.size(), ""});
+    while (Clock::now() < end) {
+      for (Asker& asker : askers) {
+        if (asker.sig.empty() && Clock::now() >= asker.due) {
+          const auto& [name, parameters] = requests[asker.next++ % std::size(requests)];
+          asker.asked = asker.due;  // who has to wait for the last reply waits for this one, too
+          asker.due += std::chrono::seconds(1);
+          asker.sig = asker.visitor->send(name, parameters);
+        }
+        asker.visitor->listen();
+        if (asker.sig.empty() ||
+            std::ranges::none_of(asker.visitor->messages, [&](const Json& message) { return message["SIG"] == asker.sig; }))
+          continue;
+        took.push_back(std::chrono::duration<double, std::milli>(Clock::now() - asker.asked).count());
+        asker.sig.clear();
+        asker.visitor->messages.clear();
+      }
+      std::this_thread::sleep_for(std::chrono::microseconds(200));
+    }
+  }
+  std::ranges::sort(took);
+  state.counters["replies"] = double(took.size());
+  state.counters["half ms"] = percentile(took, .5);
+  state.counters["99% ms"] = percentile(took, .99);
+  state.counters["worst ms"] = took.back();
+}
+BENCHMARK(twoHundredVeteransAsk)->Unit(benchmark::kSecond)->Iterations(1);

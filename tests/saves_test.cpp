@@ -1,0 +1,183 @@
+// What the world keeps is what it has answered, whenever it dies.
+#include <doctest/doctest.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+#include <random>
+
+#include "engine/core/log.h"
+#include "tests/folder.h"
+#include "tests/visitor.h"
+#include "world/saves.h"
+
+namespace {
+
+std::string all(const world::Realm& realm) {
+  std::map<std::string, std::string> found;
+  const auto note = [&](const std::string& owner, const Json& document) {
+    for (const auto& [table, value] : document.members())
+      if (!value.isNull()) found[owner + "." + table] = value.dump();
+  };
+  for (const auto& [uid, player] : realm.players) note(text(uid), player.all);
+  for (const auto& [openid, account] : realm.accounts) note("account " + openid, account);
+  note("shared", realm.shared);
+  std::string lines;
+  for (const auto& [place, value] : found) lines += place + ": " + value + "\n";
+  return lines;
+}
+
+// As it lies on the disk when the program is killed now.
+std::string foundAfterDeath(const Folder& saves) {
+  const Folder later;
+  for (const char* name : {"world.db", "world.db-wal"})
+    if (isFile(saves / name)) std::filesystem::copy(saves / name, later / name);
+  world::Realm realm;
+  world::Saves again(later.path);
+  again.load(realm);
+  return all(realm);
+}
+
+struct Meddler {
+  world::Realm& realm;
+  std::mt19937 dice{7};
+  int next = 0;
+
+  int one(int most) { return int(dice() % unsigned(most)); }
+  Json someone() {
+    if (const int who = one(9); who == 0) return realm.shared;
+    else if (who == 1) return realm.makeAccount(text(++next), {{"name", "Wat"}, {"zones", Json::members({})}});
+    else return realm.touch(who).all;
+  }
+  std::string table() { return std::string(1, char('a' + one(4))); }
+  Json made() { return {{"id", ++next}, {"num", one(5)}, {"parts", Json::list({one(9), Json{{"of", one(9)}}})}}; }
+
+  void meddle() {
+    Json his = someone(), list = his[table()];
+    Json record = list[one(5)];
+    const std::string other = table();
+    switch (one(12)) {
+      case 0: return his.set(other, Json::list());
+      case 1: return his.set(other, one(3));
+      case 2: return his.remove(other);
+      case 3: return his.set(other, list);                                // the same list in two tables
+      case 4: return someone().set(other, Json::list({record, record}));  // and the same record in two lists
+      case 5: return his.set(other, Json::list({list.items().rbegin(), list.items().rend()}));
+      case 6: return his.set(other, made());
+      case 7: return list.remove(one(4));
+      case 8:
+        if (record.isObject()) record.set("num", one(5));
+        return;
+      case 9:
+        if (Json parts = record["parts"]; parts.isArray()) parts.add(made()), Json(parts[1]).set("of", record["num"]);
+        return;
+      default:
+        if (list.isArray()) list.add(made());
+    }
+  }
+};
+
+}  // namespace
+
+TEST_CASE("whatever happens in the world happens whole, and is there after its death") {
+  const Folder folder;
+  world::Realm realm;
+  world::Saves saves(folder.path);
+  saves.load(realm);
+  Meddler meddler{realm};
+  for (int turn = 0; turn < 600; ++turn) {
+    CAPTURE(turn);
+    const std::string before = all(realm);
+    const int fails = meddler.one(5);
+    const auto some = [&] {
+      for (int i = meddler.one(6); i >= 0; --i) meddler.meddle();
+    };
+    try {
+      realm.transact([&] {
+        some();
+        const std::string halfway = all(realm);
+        CHECK_THROWS_AS(realm.transact([&] { some(), throw 1; }), int);
+        REQUIRE(all(realm) == halfway);
+        if (!fails) throw 1;
+      });
+    } catch (int) {
+      REQUIRE(all(realm) == before);
+    }
+    if (turn % 20 == 0) REQUIRE(foundAfterDeath(folder) == all(realm));
+  }
+}
+
+TEST_CASE("a world whose disk is full promises nothing, says why, and goes on when there is room again") {
+  const Folder folder;
+  World world;
+  world.start({.saves = folder.path});
+  Visitor visitor(world);
+  const int gold = as<int>(visitor.enter()["user"]["gold"]);
+  takeErrors();
+
+  const auto room = [&](rlim_t bytes) {
+    rlimit limit;
+    getrlimit(RLIMIT_FSIZE, &limit);
+    limit.rlim_cur = std::min(bytes, limit.rlim_max);
+    setrlimit(RLIMIT_FSIZE, &limit);
+  };
+  const auto before = std::signal(SIGXFSZ, SIG_IGN);
+  room(rlim_t(fileSize(folder / "world.db-wal")));
+  const std::string sig = visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}});
+  CHECK(visitor.message(sig)["user_tip"].text().starts_with("This can't be saved"));
+  CHECK(takeErrors().size() == 1);
+  room(RLIM_INFINITY);
+  std::signal(SIGXFSZ, before);
+
+  visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}}, sig);
+  CHECK(as<int>(visitor.message(sig)["updateUser"]["gold"]) == gold - 2400);
+  const std::string kept = foundAfterDeath(folder);
+  CHECK(kept.find("\"gold\":" + text(gold - 2400)) != std::string::npos);
+  CHECK(kept.find("\"gold\":" + text(gold) + ",") == std::string::npos);
+  takeErrors();
+}
+
+TEST_CASE("a folder with a file for each player is taken over, but for what can't be read") {
+  const Folder folder;
+  writeFile(folder / "shared.json", R"({"last":1077,"guilds":[{"id":5},{"id":6}]})");
+  writeFile(folder / "players/1002.json", R"({"openid":"1001","user":{"gold":7}})");
+  writeFile(folder / "players/1003.json", R"({"openid":"1001","us)");
+  writeFile(folder / "accounts/1001.json", R"({"openid":"1001","zones":{"1":1002}})");
+  takeErrors();
+  std::string taken;
+  {
+    world::Realm realm;
+    world::Saves saves(folder.path);
+    saves.load(realm);
+    CHECK(takeErrors().size() == 1);
+    taken = all(realm);
+    CHECK(taken.find("1002.user: {\"gold\":7}") != std::string::npos);
+    realm.transact([] {});
+  }
+  CHECK(listFiles(folder.path, true) == std::vector<std::string>{"players/1003.json.broken", "world.db"});
+  CHECK(foundAfterDeath(folder) == taken);
+}
+
+TEST_CASE("a damaged page costs the records that lay on it") {
+  const Folder folder;
+  {
+    world::Realm realm;
+    world::Saves saves(folder.path);
+    saves.load(realm);
+    realm.transact([&] {
+      for (int uid = 1; uid <= 60; ++uid) realm.touch(uid).all.set("user", {{"gold", uid}, {"note", std::string(900, 'x')}});
+    });
+  }
+  std::string bytes = readFile(folder / "world.db");
+  std::fill_n(bytes.begin() + 6 * 4096, 4096, '\xff');
+  writeFile(folder / "world.db", bytes);
+  takeErrors();
+  world::Realm realm;
+  world::Saves saves(folder.path);
+  saves.load(realm);
+  CHECK(takeErrors().size() == 1);
+  CHECK(realm.players.size() >= 50);
+  CHECK(realm.players.size() < 60);
+  realm.transact([] {});
+  CHECK(foundAfterDeath(folder) == all(realm));
+}
