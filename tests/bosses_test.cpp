@@ -110,7 +110,10 @@ TEST_CASE("the day's damage adds up with that of two helpers, and is paid by let
 TEST_CASE("a side story opens pass by pass, and each star box once") {
   Hunter player;
   const auto stories = port<outcast::Port_copySwordsman>();
-  const auto fight = [&](int cid) { return player.granted("CopyActivityCombat.start", {{"cid", cid}, {"type", 0}}); };
+  const auto fight = [&](int cid, int outcome = 1) {
+    const Json pass{{"cid", cid}, {"type", 0}, {"star", "1,1,1"}, {"win", outcome}};
+    return player.granted("CopyActivityCombat.start", pass) && player.granted("CopyActivityCombat.endFight", pass);
+  };
   const auto openBox = [&](int index) {
     return player.granted("CopyActivityCombat.getBoxAward", {{"index", index}, {"chapter", 1}, {"stage", 1}});
   };

@@ -27,7 +27,11 @@ class Road : public Battle {
   Json ask(const char* name, const Json& parameters) {
     const auto answer = std::make_shared<Json>();
     api(name, parameters, {forever(), [answer](const Json& reply) { *answer = reply; }},
-        {forever(), [answer] { *answer = {{"user_tip", "refused"}}; }}, false);
+        {forever(),
+         [answer] {
+           *answer = {{"user_tip", "refused"}};
+         }},
+        false);
     REQUIRE_MESSAGE(drive.until([&] { return !answer->isNull(); }, 10), std::string(name));
     return *answer;
   }
@@ -72,7 +76,7 @@ class Road : public Battle {
       case buy: return void(ask("Exchange.buy", {{"type", 0}, {"id", 5}, {"num", 1}}));
       case biography: return ask("Biography.open", {}), win("Biography.startFight", "Biography.endfight", "bioid", 101);
       case dailyStage: return win("CopyDaily.startfight", "CopyDaily.endfight", "cid", 41);
-      case raid: return ask("Experience.init", {}), void(ask("Experience.startfight", {{"exid", 201}}));
+      case raid: return ask("Experience.init", {}), win("Experience.startfight", "Experience.endfight", "exid", 201);
       case alarm: return win("CopyActivity.goFight", "CopyActivity.endFight", "cid", 9011);
       case breakDown: return void(ask("Composite.Decomposite", {{"sub", "i_1051:1"}}));
       case campaign: return void(ask("CopyActivityCombat.start", {{"type", 2}, {"cid", 101}}));

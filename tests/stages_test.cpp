@@ -127,6 +127,62 @@ TEST_CASE("the trials count their attempts, and sell a few more") {
   CHECK(biographies->CanFightCount(101));
 }
 
+TEST_CASE("a trial costs its attempt when it begins, and pays, passes and opens only what its report has won") {
+  struct Trial {
+    const char *start, *end;
+    Json fight;                           // and its report
+    const char *tries, *opens;            // what it costs, and the stage that a victory opens
+    const char* pays[3] = {"", "0", ""};  // for a fight that is given up, lost or won: what he owns of, and how much more
+  };
+  const auto combat = [](int type, int cid) { return Json{{"type", type}, {"cid", cid}, {"star", "1,0,1"}, {"gold", 170}}; };
+  const Trial all[] = {
+      {"CopyActivityCombat.start",
+       "CopyActivityCombat.endFight",
+       combat(2, 201),
+       "user.ticket",
+       "user_copyactivity_campaign[202]",
+       {"i_1010", "0", "1"}},
+      {"CopyActivityCombat.start",
+       "CopyActivityCombat.endFight",
+       combat(2, 101),
+       "user.ticket",
+       "user_copyactivity_campaign[102]",
+       {"gold", "170", "170"}},
+      {"CopyActivityCombat.start",
+       "CopyActivityCombat.endFight",
+       combat(0, 103),
+       "user.action",
+       "user_copyactivity_outcast[104]",
+       {"gold", "0", "1425"}},
+      {"Experience.startfight",
+       "Experience.endfight",
+       {{"exid", 203}},
+       "user_experience_num[2].num",
+       "user_experience[204]",
+       {"i_1001", "0", "6"}},
+  };
+  Game game({.level = 40, .veteran = true});
+  game.play("server set user.ticket = 9, user.action = 500, user.actionTime = now, raids = user_experience_num[2], raids.num = 9");
+  const auto number = [&game](const std::string& what) { return as<int>(Json::parse(game.world.command("get number(" + what + ")"))); };
+  for (const Trial& trial : all) {
+    INFO(trial.fight.dump());
+    const std::string purse = format("owned(\"{0}\")", trial.pays[0]), opened = format("when({0}, 1, 0)", trial.opens);
+    CHECK_FALSE(granted(game, trial.end, trial.fight));
+    for (const int outcome : {-1, 0, 1}) {
+      const int tries = number(trial.tries), owned = number(purse);
+      REQUIRE(granted(game, trial.start, trial.fight));
+      CHECK((number(trial.tries) < tries && number(purse) == owned && number(opened) == 0));
+      Json report = trial.fight.copy();
+      report.set("win", outcome);
+      CHECK(granted(game, trial.end, report));
+      CHECK(text(number(purse) - owned) == trial.pays[outcome == 1 ? 2 : 1]);
+      CHECK(number(opened) == (outcome == 1));
+      CHECK_FALSE(granted(game, trial.end, report));
+    }
+  }
+  CHECK(game.world.command("get user_copyactivity_outcast[103].starMissionStatus") == "\"1,0,1\"");
+}
+
 TEST_CASE("the older pieces of stage screens show what they are given") {
   using namespace story;
   Game game({.level = 40, .veteran = true});

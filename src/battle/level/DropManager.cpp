@@ -164,7 +164,8 @@ void DropManager::DropCreateEach(Source object, const DropOrder& order) {
   item->IsSound = order.sound;
   item->Init(object, dropTemplate(order.particle), order.buffId, order.recycles);
   dropList.push_back(item);
-  if (!std::ranges::count(dropGuidList, object->hashCode())) dropGuidList.push_back(object->hashCode());
+  const Ref<Character> fallen = cast<Character>(object);
+  dropGuidList.emplace(object->hashCode(), fallen ? fallen->FightRoleVo() : nullptr);
 }
 
 // --- taking them
@@ -180,8 +181,8 @@ bool DropManager::SetFollow() {
   return !dropList.empty();
 }
 
-void DropManager::AddAward(int createrId, Source creater) {
-  if (std::erase(dropGuidList, createrId)) hud().AddGold(GameInfo::AddAwardNum(cast<Character>(creater)), false);
+void DropManager::AddAward(int createrId) {
+  if (const auto loot = dropGuidList.extract(createrId)) hud().AddGold(GameInfo::AddAwardNum(loot.mapped()), false);
 }
 
 void DropManager::Despawn(const Ref<DropCommonItem>& item) {
@@ -222,8 +223,10 @@ class LevelDrops : public BattleDrops {
   std::vector<std::string> Aawards(std::vector<std::string> awards) const override { return BoxDropManager::Aawards(std::move(awards)); }
 };
 
-const bool answersDrops = (presentDrops = []() -> BattleDrops* {
-  static LevelDrops one;
-  return &one;
-}, true);
+const bool answersDrops = (
+    presentDrops = []() -> BattleDrops* {
+      static LevelDrops one;
+      return &one;
+    },
+    true);
 }  // namespace

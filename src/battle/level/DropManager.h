@@ -1,5 +1,7 @@
 // What the fallen leave behind: things that jump out, come to rest and fly to the player.
 #pragma once
+#include <map>
+
 #include "data/fights/drops.h"
 #include "framework/BaseISingleton.h"
 
@@ -41,7 +43,7 @@ class DropManager : public BaseISingleton<DropManager> {
   void DropCreateEach(Source object, const DropOrder& order);
 
   bool SetFollow();  // after a victory; false: nothing lies about
-  void AddAward(int createrId, Source creater);
+  void AddAward(int createrId);
   void Despawn(const Ref<DropCommonItem>& item);
   void onUpdate() override;
 
@@ -52,7 +54,7 @@ class DropManager : public BaseISingleton<DropManager> {
   Ref<Base_mobsdrop_mode> GoldRowFor(int worth) const;
 
   Ref<Base_drop_mode> baseDropMode;
-  std::vector<int> dropGuidList;  // whose loot isn't counted yet
+  std::map<int, Ref<FightDataVo>> dropGuidList;  // whose loot isn't counted yet; who lies dead is soon gone
 
   List<Base_mobsdrop_mode> base_Mobsdrop;
   int Totalgoldcoins = 0;

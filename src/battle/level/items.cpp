@@ -138,7 +138,7 @@ void DropCommonItem::Follow(Vec3 target, float deltaTime) {
 void DropCommonItem::Apply(const Ref<Character>& character) {
   if (!character || std::exchange(isApply, true)) return;
   if (buffId) return void(character->buff->AddBuff(nullptr, 1, SourceType::Item, make<User_skill_buff>(1, buffId)));
-  if (DropManager::IsValid()) DropManager::I()->AddAward(createrId, creater);
+  if (DropManager::IsValid()) DropManager::I()->AddAward(createrId);
   if (!effect) return;
   const Ref<SceneObject> at = effectFollow ? &character->object() : &object();
   BattleUtility::showEffect(

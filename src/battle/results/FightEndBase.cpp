@@ -1,6 +1,7 @@
 #include "battle/results/FightEndBase.h"
 
 #include "battle/results/FightEndManager.h"
+#include "battle/session/FightMission.h"
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
 #include "net/api.h"
@@ -10,7 +11,7 @@ void FightEndBase::AppearResult(Win win) {
   early->win = win == true;
   early->failureCause = GameInfo::failureCause;
   frBase = ResultFrame::Open<Battles::FightResultCommon>(views, early, FightEndManager::centerTrans());
-  lostTips = loadedPlayer()->lostTips;
+  lostTips = loadedPlayer()->lostTips, lastExp = int(loadedPlayer()->exp), lv = loadedPlayer()->lv;
   // A descriptor outlives its battle, so the reply belongs to the screen.
   api(frBase.get(), request, Report(win).parameters,
       [self = Ref<FightEndBase>(this)](const Json& reply) { self->FightEndApiCommonCallback(reply); });
@@ -29,7 +30,21 @@ void FightEndBase::FightEndApiCommonCallback(const Json& reply) {
   const FightAwards awards = reporting::takeReply(reply, lostTips);
   const auto record = make<FightEndCommonVo>();
   record->awards = join(awards.drops());
+  Tell(*record, awards);
   reporting::complete(*record, awards);
   if (const Ref<FRBase> waiting = std::exchange(frBase, nullptr)) waiting->Reset(record);
   reporting::announceResult();
+}
+
+Json FightEndStage::ownKeys() const {
+  Json keys = stage.copy();
+  keys.set("star", FightMission::GetResult());
+  if (GameInfo::descriptor().halfAward) keys.set("gold", GameInfo::GetTotalAward());
+  return keys;
+}
+
+void FightEndStage::Tell(FightEndCommonVo& record, const FightAwards& awards) const {
+  record.expRole = awards.expRole, record.expPet = awards.expPet;
+  record.lastExp = lastExp, record.lv = lv;
+  record.star = FightMission::GetResultNum(), record.starStr = FightMission::GetResultNumStr();
 }

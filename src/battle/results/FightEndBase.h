@@ -3,8 +3,6 @@
 #include "battle/results/reporting.h"
 #include "battle/results/screen/FRBase.h"
 
-struct FightReturnVo;
-
 class FightEndBase : public Object {
  public:
   using Win = std::optional<bool>;
@@ -14,13 +12,28 @@ class FightEndBase : public Object {
 
  protected:
   FightEndBase(const char* request, ResultViews views) : request(request), views(std::move(views)) {}
-  virtual Json ownKeys() const { return {}; }  // the last of its report
+  virtual Json ownKeys() const { return {}; }                                   // the last of its report
+  virtual void Tell(FightEndCommonVo& /*record*/, const FightAwards&) const {}  // what its result shows beside the awards
+  int lostTips = 0, lastExp = 0, lv = 1;                                        // the player's, before the reply
 
  private:
   const char* request;
   ResultViews views;
-  int lostTips = 0;
   Ref<FRBase> frBase;
+};
+
+// A stage of a trial: stars, experience, and for each of the fallen what the gold counter says.
+class FightEndStage : public FightEndBase {
+ public:
+  FightEndStage(const char* request, Json stage, const char* victory = "FEVictoryCommon")
+      : FightEndBase(request, {victory, "FEFailureCommon", "FRBtnConnent"}), stage(std::move(stage)) {}
+
+ protected:
+  Json ownKeys() const override;
+  void Tell(FightEndCommonVo& record, const FightAwards& awards) const override;
+
+ private:
+  Json stage;  // as the request that began it named it
 };
 
 class FightEndMining : public FightEndBase {

@@ -140,8 +140,6 @@ Routine FightEndManager::FightNext() {
 void FightEndManager::FightEndApi(Win win) {
   lostTips = loadedPlayer()->lostTips;
   const FightReport report = Report(win);
-  const std::optional<std::string> paid = std::exchange(paidAtStart, {});
-  if (!report.request && paid) return FightEndApiCommonCallback({{"addWards", *paid}});
   if (!report.request) return;
   api(this, report.request, report.parameters, [this, bringsOffer = report.bringsOffer](const Json& reply) {
     if (bringsOffer && reply.has("ads")) GameInfo::adInfo = make<GameInfo::AdBtnInfo>(reply["ads"]);

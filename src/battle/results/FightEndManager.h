@@ -7,9 +7,6 @@
 
 class FightEndManager : public BaseISingleton<FightEndManager> {
  public:
-  // Of a kind of fight whose end isn't reported: what its start has paid. Its result shows that, and waits for no reply.
-  static inline std::optional<std::string> paidAtStart;
-
   using Win = std::optional<bool>;  // no value: the player gave up
 
   // Made when it is first needed. It goes with the battle, so that a late reply never reaches the next one.

@@ -8,10 +8,12 @@
 #include "battle/session/neighbours.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "data/stages/PortBiography.h"
 #include "data/stages/Port_copy.h"
 #include "data/stages/selection.h"
 #include "engine/core/log.h"
 #include "services/Language.h"
+#include "shell/MainController.h"
 #include "ui/views/openings.h"
 
 namespace FightResult {
@@ -87,6 +89,26 @@ constexpr std::pair<State, const char*> viewsOfStates[] = {
 };
 // clang-format on
 
+// The chapter's next pass, or the one that he has fought.
+static Any biographyToShow() {
+  const Ref<BiographyPassVo> fought = GameInfo::descriptor().data.as<BiographyPassVo>(), latest = port<PortBiography>()->getLastCopy(false);
+  return fought && latest && latest->chapter == fought->chapter ? latest : fought;
+}
+
+void LeaveBack() {
+  const FightStartType& kind = GameInfo::kind();
+  const Ref<FightStartCommon> stage = kind.as<FightStartCommon>();
+  MainController::isShowCloud = false;
+  if (kind.isSiege() || kind.isTimeLimtBoss()) return LeaveTo("CityFight", kind.isSiege() ? Any(std::string("CityFight")) : Any());
+  if (kind.isBossWorld()) return LeaveTo(kind.as<FightStartBossWorld>()->difId ? "WorldBossV2" : "WorldBoss");
+  if (kind.isPets()) return LeaveTo("RideSystem");
+  if (kind.isArena()) return LeaveTo("Ladder");
+  if (kind.isArenaSuper()) return LeaveTo("LadderSuper");
+  if (kind.isSanta()) return LeaveTo("LieZhuan", biographyToShow());
+  if (stage && stage->isAct) return LeaveTo("CopyActivity", stage->data);
+  LeaveTo("");
+}
+
 static void leaveWithoutReply() {
   SocketController::AddGetDbData({"user_mission", "user_copy"});
   LeaveTo("");
@@ -149,7 +171,7 @@ static void fightAgain() {
                                            }});
 }
 
-static void fightSideStory(int FightStartCommon::* which) {
+static void fightSideStory(int FightStartCommon::*which) {
   const Ref<FightStartGaiden> story = GameInfo::kind().as<FightStartGaiden>();
   if (story && canFightSideStory(*story.*which)) refightSideStory(*story.*which);
 }
@@ -159,8 +181,9 @@ static void fightSideStory(int FightStartCommon::* which) {
 static Reply refreshingReward() { return {FRContent::Panel.get(), &FRContent::RefreshReward}; }
 
 static void showTestAd() {
-  api(FRContent::Panel.get(), "ADS.testSdk", {{"type", GameInfo::adInfo->type}},
-      [](const Json& reply) { api("ADS.adEnd", {{"oid", reply["oid"].text()}}, refreshingReward()); });
+  api(FRContent::Panel.get(), "ADS.testSdk", {{"type", GameInfo::adInfo->type}}, [](const Json& reply) {
+    api("ADS.adEnd", {{"oid", reply["oid"].text()}}, refreshingReward());
+  });
 }
 
 static void goOnToAd() {

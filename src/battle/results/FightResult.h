@@ -29,6 +29,7 @@ namespace FightResult {
 std::string State2Str(ResultBtnState state);
 void TipInGrey(const BtnData& data);
 void OnResultBtn(const Ref<FRBtnCommon>& frbtn, ResultBtnState state);
+void LeaveBack();                                                 // to where this kind of fight is begun
 void LeaveTo(const std::string& viewName, const Any& data = {});  // closes the battle; no name and no data: the town
 bool IsOfferOpen();                                               // of an advertisement for more awards
 }  // namespace FightResult

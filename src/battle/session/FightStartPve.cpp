@@ -96,6 +96,14 @@ void FightStartPve::LoadEnemyLineup(const Json& formation, const Json& units, bo
   enemypetpostower = Port_Formation::GetEmenyPosTowers2(places.pet_pos, places.part_pos, rows);
 }
 
+void FightStartPve::InitGold(const std::map<int, int>& enemyCountByType) {
+  const auto count = [&](int type) { return enemyCountByType.contains(type) ? float(enemyCountByType.at(type)) : 0.f; };
+  const float shares = goldRatio * count(1) + count(0);
+  if (shares <= 0) return;
+  const float each = float(goldTotal) / shares;
+  goldTypeDic = {{0, toInt(each)}, {1, toInt(each * goldRatio)}};
+}
+
 // --- story stages
 
 void FightStartCommon::FightStartInit(const Ref<User_copy>& copy, int fight) {
@@ -148,14 +156,6 @@ void FightStartCampaign::InitGameData() {
     fightEndType = FightEndRule::PassMissions;
     ui_Pause = "GameSetting_Campaign";
   }
-}
-
-void FightStartCampaign::InitGold(const std::map<int, int>& enemyCountByType) {
-  const auto count = [&](int type) { return enemyCountByType.contains(type) ? float(enemyCountByType.at(type)) : 0.f; };
-  const float shares = goldRatio * count(1) + count(0);
-  if (shares <= 0) return;
-  const float each = float(goldTotal) / shares;
-  goldTypeDic = {{0, toInt(each)}, {1, toInt(each * goldRatio)}};
 }
 
 // --- rows that carry their own fight

@@ -15,6 +15,10 @@ class FightStartPve : public FightStartTypeBase {
  public:
   // A car, its line-up and the waves: {"tower_building": …, "user_formation": …, "pets": […], "enmeydata": …}, or the waves alone.
   virtual void LoadEnemyJsonData(const std::string& jsonData);
+  void InitGold(const std::map<int, int>& enemyCountByType) override;
+
+  int goldTotal = 0;    // where each kill pays: all of them together
+  float goldRatio = 2;  // what an elite is worth, in plain enemies
 
  protected:
   static void ForgetCoefficients();
@@ -49,10 +53,7 @@ class FightStartCampaign : public FightStartPve {
  public:
   explicit FightStartCampaign(int chapter = 0) : chapter(chapter) { Init(); }
   void InitGameData() override;
-  void InitGold(const std::map<int, int>& enemyCountByType) override;
-
-  int id = 0, chapter, goldTotal = 0;
-  float goldRatio = 0;  // what an elite is worth, in plain enemies
+  int id = 0, chapter;
 };
 
 class FightStartDailyCopy : public FightStartPve {

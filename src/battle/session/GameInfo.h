@@ -124,11 +124,11 @@ struct GameInfo {
   static void MakeCrew(const Fighters& list);  // they stand on a car
 
   // --- what it brings
-  static inline std::vector<std::string> listAwards;     // on the way
-  static inline std::vector<int> awardsNum;              // of each of them
-  static inline std::map<int, int> awardsNumDic;         // kills by enemy type
-  static inline int worth = 0, diamond = 0;              // picked up
-  static int AddAwardNum(const Ref<Character>& killed);  // the gold so far
+  static inline std::vector<std::string> listAwards;       // on the way
+  static inline std::vector<int> awardsNum;                // of each of them
+  static inline std::map<int, int> awardsNumDic;           // kills by enemy type
+  static inline int worth = 0, diamond = 0;                // picked up
+  static int AddAwardNum(const Ref<FightDataVo>& killed);  // the gold so far
   static void AddAwardNum(int id);
   static int GetTotalAward();
   static int GetTotalAwardNum();

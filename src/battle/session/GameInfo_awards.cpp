@@ -6,10 +6,9 @@
 #include "battle/units/Character.h"
 #include "engine/io/hash.h"
 
-int GameInfo::AddAwardNum(const Ref<Character>& killed) {
-  const Ref<FightDataVo> record = killed ? killed->FightRoleVo() : nullptr;
-  if (!record || !descriptor().halfAward) return 0;
-  if (descriptor().goldTypeDic.contains(record->enemyType)) ++awardsNumDic[record->enemyType];
+int GameInfo::AddAwardNum(const Ref<FightDataVo>& killed) {
+  if (!killed || !descriptor().halfAward) return 0;
+  if (descriptor().goldTypeDic.contains(killed->enemyType)) ++awardsNumDic[killed->enemyType];
   return GetTotalAward();
 }
 

@@ -3,6 +3,7 @@
 #include "assets/LoadProgressUI.h"
 #include "battle/loading/LoadProgressUI_1V1.h"
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/results/FightEndBase.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
 #include "data/ViewSys.h"
@@ -35,10 +36,13 @@ void LoadBattleScene(const Ref<User_copy>& copy, int ft) {
   if (!GameInfo::isLoadFight) GameInfo::LoadBattleScene(stageFight(copy, ft));
 }
 
-static const bool startsStages = (startStage = [](const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward) {
-  GameInfo::listAwards = halfAward;
-  LoadBattleScene(copy, ft);
-}, true);
+static const bool startsStages = (
+    startStage =
+        [](const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward) {
+          GameInfo::listAwards = halfAward;
+          LoadBattleScene(copy, ft);
+        },
+    true);
 
 // A row without waves of its own has those of its battle definition, before that one's backdrop.
 static void takeDefinition(FightStartPve& fight, const StageRow& row) {
@@ -79,6 +83,7 @@ static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>
   const auto fight = make<FightStartGaiden>();
   fight->ft = ft;
   fight->data = outCast;
+  fight->fightEndBase = make<FightEndStage>("CopyActivityCombat.endFight", Json{{"cid", row.id}, {"type", 0}});
   fight->id = row.id;
   fight->isPass = outCast->isPass;
   fight->name = fight->pauseTitle = row.name;
@@ -111,8 +116,9 @@ void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft) {
   const auto fight = make<FightStartCampaign>(row.chapter);
   fight->ft = ft;
   fight->data = campaign;
+  fight->fightEndBase = make<FightEndStage>("CopyActivityCombat.endFight", Json{{"cid", row.id}, {"type", 2}});
   fight->id = row.id;
-  fight->name = "Campaign" + text(row.chapter);
+  fight->name = row.name;
   fight->describeInfo = row.info;
   fight->listStarMission = row.listStarMission();
   fight->battleData = row.battleData;
@@ -127,7 +133,7 @@ void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft) {
 
   InGameManager_Base::SetLoadUI("LoadSceneCampaign");
   if (const Ref<LoadProgressUI> screen = InGameManager_Base::loadProgressUI) {
-    screen->SetIconImg(fight->name);
+    screen->SetIconImg("Campaign" + text(row.chapter));
     screen->SetLoadInfo(fight->describeInfo);
   }
   GameInfo::LoadBattleScene(fight);

@@ -5,14 +5,11 @@
 #include "battle/results/screen/FEExp.h"
 #include "battle/results/screen/FightEndCellItemList.h"
 #include "battle/results/screen/widgets.h"
-#include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
-#include "data/stages/PortBiography.h"
 #include "engine/motion/tween.h"
-#include "shell/MainController.h"
 #include "stage/sound/SoundManager.h"
 #include "ui/effects/MoveGold.h"
 #include "ui/tips/TipPort.h"
@@ -93,28 +90,9 @@ void FEVictoryCommon::goldVOcb() {
   scale(&txt_gold->object(), {1, 1, 1}, 0.15);
 }
 
-void FEVictoryCommon::InvokeOverBtn() {
-  const FightStartType& kind = GameInfo::kind();
-  const Ref<FightStartCommon> stage = kind.as<FightStartCommon>();
-  MainController::isShowCloud = false;
-  if (kind.isSiege()) FightResult::OnResultBtn(nullptr, ResultBtnState::ToCityFight);
-  else if (kind.isTimeLimtBoss()) FightResult::LeaveTo("CityFight");
-  else if (kind.isBossWorld()) FightResult::LeaveTo(kind.as<FightStartBossWorld>()->difId ? "WorldBossV2" : "WorldBoss");
-  else if (kind.isPets()) FightResult::LeaveTo("RideSystem");
-  else if (kind.isArena()) FightResult::LeaveTo("Ladder");
-  else if (kind.isArenaSuper()) FightResult::LeaveTo("LadderSuper");
-  else if (stage && stage->isAct) FightResult::OnResultBtn(nullptr, ResultBtnState::ToCopy);
-  else FightResult::LeaveTo("");
-}
+void FEVictoryCommon::InvokeOverBtn() { FightResult::LeaveBack(); }
 
 namespace {
-class FEVictorySanta : public FEVictoryCommon {
-  void InvokeOverBtn() override {
-    MainController::isShowCloud = false;
-    const Ref<BiographyPassVo> fought = GameInfo::descriptor().data.as<BiographyPassVo>(),
-                               latest = port<PortBiography>()->getLastCopy(false);
-    FightResult::LeaveTo("LieZhuan", fought && latest && latest->chapter == fought->chapter ? latest : fought);
-  }
-};
+class FEVictorySanta : public FEVictoryCommon {};
 }  // namespace
 DESCRIBE("M.Battle.UI.FEVictorySanta", FEVictorySanta, FEVictoryCommon);

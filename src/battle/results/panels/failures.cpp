@@ -27,7 +27,7 @@ class FEFailureCommon : public AwardPanel {
     show(goTip, !vo->awards.empty());
   }
 
-  void InvokeOverBtn() override { FightResult::LeaveTo(""); }
+  void InvokeOverBtn() override { FightResult::LeaveBack(); }
   void OnClickFormationNew() { Suggest("FormationNew", "FormationNew"); }
   void OnClickTowerPanel() { Suggest("TowerPanel", "TowerPanel"); }
   void OnClickHeroPet() { Suggest("HeroPet", "HeroPet"); }

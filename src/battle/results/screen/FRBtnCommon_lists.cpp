@@ -79,6 +79,7 @@ FRBtnCommon::Buttons FRBtnCommon::ConfigBtn() {
     case Kind::Guild: return townOr(Guild);
     case Kind::TentCamp: return townOr(ToCamp);
     case Kind::Campaign: return townOr(Campaign);
+    case Kind::Famous: return townOr(Famous);
     case Kind::Gaiden:
       return {{btnLeft, Gaiden}, {btnMiddleLeft, GaidenReFight}, {btnRight, GaidenNextCopy, false, won && sideStoryGoesOn()}};
     case Kind::Wulin: return {{btnLeft, Wulin}};

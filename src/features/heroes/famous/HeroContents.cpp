@@ -1,4 +1,5 @@
 // The trial of the famous heroes: each day another one waits on his own car.
+#include "battle/results/FightEndBase.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "features/heroes/pieces.h"
@@ -22,6 +23,7 @@ void fight(const Base_copyactivity_famous& row, int ft) {
   const auto trial = make<FightStartFamous>();
   trial->ft = ft, trial->cid = row.id, trial->pid = row.pid, trial->name = PetPort::GetBasePetByID(row.pid)->name;
   trial->battleLv = trial->pLv = std::max(1, loadedPlayer()->lv * 3 / 4);
+  trial->fightEndBase = make<FightEndStage>("CopyActivityCombat.endFight", Json{{"cid", row.id}, {"type", 1}});
   trial->battleData = row.battleData, trial->ui_Battle = "InGameUI_CopyArena", trial->time = 180;
   const Json car = {{"lv", trial->pLv}}, lineup = {{"pet_pos", text(row.pid)}}, hero = {{"pid", row.pid}};
   trial->LoadEnemyJsonData(
@@ -72,6 +74,7 @@ class HeroContents : public ViewController {
   void clickFight2() {
     const Ref<Base_copyactivity_famous> row = famous()->BaseCopyCctivityFamous();
     if (!row || tooFast(pressedAt, 1)) return;
+    if (port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL).empty()) return tip()->ViewSys(say(16009));
     if (loadedPlayer()->action < countOfEntry(row->cost)) return tip()->ViewSys(term("体力不足"));
     if (left() < 1) return OnClickBtnBuy();
     api(this, "CopyActivityCombat.start", {{"cid", row->id}, {"type", 1}}, [row](const Json& reply) { fight(*row, as<int>(reply["FT"])); });

@@ -1,6 +1,5 @@
 #include "features/stages/campaign/CampaignPassView.h"
 
-#include "battle/results/FightEndManager.h"
 #include "battle/session/launch.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
@@ -90,6 +89,5 @@ void CampaignReadyFight::goFightCB(const Json& reply) {
   const Ref<User_copyactivity_campaign> mine = recordOf(*Data());
   registerRoleForFight();
   mine->BuffDic.clear();
-  FightEndManager::paidAtStart = as<std::string>(reply["awardCom"]);
   BattleLaunch::LoadBattleScene(mine, as<int>(reply["FT"]));
 }

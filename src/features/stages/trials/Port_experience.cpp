@@ -1,8 +1,9 @@
 #include "features/stages/trials/Port_experience.h"
 
-#include "battle/results/FightEndManager.h"
+#include "battle/results/FightEndBase.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
+#include "data/columns.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/manor/buildings.h"
@@ -88,6 +89,7 @@ static Ref<FightStartPve> descriptorFor(const Base_experience& row) {
   const auto chests = make<FightStartChest>();
   chests->ids = row.EnemyIds();
   chests->time = row.passTime;
+  chests->halfAward = true, chests->goldTotal = countOfEntry(row.award);
   return chests;
 }
 
@@ -97,14 +99,14 @@ Ref<FightStartPve> Port_experience::fightOf(const Base_experience& row) {
   fight->fightId = row.id, fight->name = row.name, fight->conditionInfo = row.conditionInfo;
   fight->battleData = row.battleData, fight->battleLv = row.battleLv, fight->battleDataSetting = row.battleDataSetting;
   fight->dropMode = row.dropMode;
+  fight->fightEndBase = make<FightEndStage>("Experience.endfight", Json{{"exid", row.id}}, "FEVictoryGold");
   fight->LoadEnemyJsonData(row.enemyData);
   return fight;
 }
 
 void Port_experience::OnFight(const Ref<Base_experience>& row) {
   if (!row) return;
-  api(this, "Experience.startfight", {{"exid", row->id}}, [row](const Json& reply) {
-    FightEndManager::paidAtStart = as<std::string>(reply["awardCom"]);
+  api(this, "Experience.startfight", {{"exid", row->id}}, [row] {
     if (const Ref<FightStartPve> fight = fightOf(*row)) GameInfo::LoadBattleScene(fight);
   });
 }

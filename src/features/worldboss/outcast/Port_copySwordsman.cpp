@@ -1,6 +1,5 @@
 #include "features/worldboss/outcast/Port_copySwordsman.h"
 
-#include "battle/results/FightEndManager.h"
 #include "battle/results/questions.h"
 #include "battle/session/launch.h"
 #include "data/player/UserPort.h"
@@ -142,7 +141,6 @@ void Stories::GoFightApi(int cid, Reply then, ErrorReply orElse) {
 bool Stories::takeFightReply(const Json& reply) {
   if (as<int>(reply["ok"], 1) != 1) return false;
   registerRoleForFight();
-  FightEndManager::paidAtStart = as<std::string>(reply["awardCom"]);
   return true;
 }
 
