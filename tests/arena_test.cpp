@@ -83,10 +83,13 @@ TEST_CASE("the super sport holds points until the promotion is won, pays each aw
   CHECK(sport()->ListMission[3]->status == 2);
   for (const bool paid : {true, true, false}) CHECK(player.ask("SuperSport.getLvAwards").has("addWards") == paid);
 
+  player.world.command("give i_1045:1");
+  REQUIRE(player.ask("SuperSport.match").has("player"));
   player.world.command("time +1209600");
   player.ask("SuperSport.open");
   CHECK((sport()->Season() == 2 && sport()->userData->lv == 1 && sport()->userData->enterInThisSeason == 0));
   CHECK(player.ask("Mail.MyMails").dump().find(Port_LadderSuper::GetBaseLvBuyID(2)->awardsSeason) != std::string::npos);
+  CHECK(player.ask("SuperSport.endFight", {{"win", 1}})["sSportEndFight"]["pointC"] == 35);  // the match had begun
 }
 
 TEST_CASE("bouts by the clock stay within the day's attempts, and protection saves a level once") {

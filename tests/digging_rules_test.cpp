@@ -81,13 +81,16 @@ TEST_CASE("the mine's hatch needs the captain's key, which is told once, and a n
   CHECK(digs()->userDig->map == 2);
   CHECK(digs()->GetMap(15)->state == 0);
 
-  he.world.command("set user_dig.num = 14");
+  he.world.command(R"(set user_dig.num = 14, dig_layer.order = "34,15,7")");
   CHECK(he.refused("Dig.getNumAward", {{"index", 0}}));
   he.ask("Dig.dig", captain);
   CHECK(he.ask("Dig.getNumAward", {{"index", 0}}).has("addWards"));
   CHECK(he.refused("Dig.getNumAward", {{"index", 0}}));
 
+  he.ask("Dig.selectItem", captain);
   he.world.command("time +604800");
+  CHECK(he.ask("Dig.endFight", {{"sortId", 15}, {"win", 1}}).has("addWards"));  // the fight had begun
+  CHECK(he.refused("Dig.endFight", {{"sortId", 15}, {"win", 1}}));
   he.ask("Dig.open");
   CHECK(digs()->userDig->KeyToString() == "14_0_0_1_" + text(loadedPlayer()->uid));
 }

@@ -89,8 +89,10 @@ TEST_CASE("both wound one boss, no deeper than he has life, and each box opens o
   CHECK(two.master.ask("GuildBoss.raid")["countHurt"] == first);
   CHECK(two.master.ask("GuildBoss.fightStart").has("user_tip"));  // three a day
 
+  two.member.ask("GuildBoss.fightStart");
   two.world.command("time +604800");
   CHECK(two.master.ask("GuildBoss.config")["user_guild"]["bossblood"] == "100,100,100,100,100,100");
+  CHECK(as<int>(two.member.ask("GuildBoss.fightEnd", {{"hp", 100}})["countHurt"]) >= 100);  // it had begun
   CHECK(two.master.ask("Mail.MyMails").dump().find("consCoin:500") != std::string::npos);
   CHECK(takeErrors().empty());
 }
