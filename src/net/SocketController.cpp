@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/io/device.h"
 #include "framework/GlobalData.h"
+#include "net/refusal.h"
 #include "net/signature.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
@@ -13,6 +14,9 @@
 
 Question<bool(const std::string&, const Json&, const Reply&, bool)> answeredOffline;
 Question<std::string()> channelAccount;
+Question<void(Asked&)> beforeAsked;
+Question<void(const Asked&, const Json&)> handReply([](const Asked& asked, const Json& reply) { asked.then(reply); });
+Question<bool(const Asked&, const Json&, const std::string&)> asksAgain;
 
 static std::vector<std::string> getDbs;
 
@@ -38,7 +42,14 @@ void api(const char* name, const Json& parameters, Reply then, ErrorReply orElse
   all.set("currency", device().currency());
   if (!getDbs.empty()) all.set("getDbs", join(std::exchange(getDbs, {})));
   all.set("signP", signP(all, settings->k4signP));
-  SocketServer::Call(name, all, std::move(then), std::move(orElse), wait);
+  if (!then) return SocketServer::Call(name, all, {}, {}, wait);
+  Asked asked{name, parameters.copy(), then, orElse ? orElse : OrElse::latest, wait};
+  beforeAsked(asked);
+  const auto success = [asked](const Json& reply) { handReply(asked, reply); };
+  const auto failure = [asked](const Json& reply, const std::string& why) {
+    if (!asksAgain(asked, reply, why)) asked.orElse(reply, why);
+  };
+  SocketServer::Call(name, all, {then.owner.get(), success}, {forever(), failure}, wait);
 }
 
 void api(const char* name, const Json& parameters, Reply then, bool wait) { api(name, parameters, std::move(then), {}, wait); }

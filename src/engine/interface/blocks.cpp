@@ -1,5 +1,7 @@
 #include "engine/interface/blocks.h"
 
+#include "engine/interface/tabs.h"
+
 #include "engine/draw/arriving.h"
 #include "engine/interface/screen.h"
 
@@ -245,9 +247,10 @@ Ref<Button> Tabs::tab(int index) const {
   return index >= 0 && size_t(index) < all.size() ? all[size_t(index)]->get<Button>() : nullptr;
 }
 
+Question<void(Tabs&, int)> tellChosen([](Tabs& tabs, int index) { tabs.onChosen(index); });
 void Tabs::set(int index) {
   chosen = index;
-  onChosen(index);
+  tellChosen(*this, index);
   showPanel(chosen);  // a listener may have refused
 }
 

@@ -13,6 +13,7 @@
 #include "framework/DataPort.h"
 #include "framework/GameSetting.h"
 #include "net/api.h"
+#include "net/refusal.h"
 #include "platform/Port_PointLog.h"
 #include "services/ConstUtility.h"
 #include "services/GameVO.h"
@@ -185,6 +186,7 @@ void Teach::OnClickSkip() {
   question->content = say(19094), question->isAnswer = true;
   question->onEnter = {this, [this] {
                          setInteractable(bar->btnSkip, false);
+                         const OrElse offerAgain{this, [this] { setInteractable(bar->btnSkip, true); }};
                          api(tip().get(), "Teach.skip", Json::members({}), [](const Json& reply) {
                            if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
                            DestroyTeach();

@@ -4,6 +4,7 @@
 #include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/Loader.h"
+#include "ui/views/asking.h"
 
 static const bool answersLine = [] {
   showLoading = [](float after) { Loader::Show(after); };
@@ -13,10 +14,10 @@ static const bool answersLine = [] {
   lineConnected = [] { return SocketServer::connected(); };
 
   showTip = [](const std::string& text) {
-    if (tip()) tip()->ViewSys(text);
+    if (tip() && !wasRead(text)) tip()->ViewSys(text);
   };
   showDialog = [](const std::string& text) {
-    if (tip()) tip()->ViewDialogTop(text);
+    if (tip() && !wasRead(text)) tip()->ViewDialogTop(text);
   };
   showSystemError = [](const std::string& text) {
     if (tip())

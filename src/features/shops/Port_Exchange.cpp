@@ -6,6 +6,7 @@
 #include "engine/scene/loop.h"
 #include "features/bag/boxes/opening.h"
 #include "net/api.h"
+#include "net/refusal.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -111,6 +112,7 @@ void Port_Exchange::GetPagingItems(ExchangeCellType type, Callback<const Goods&>
   Shelf& shop = shelf(type);
   if (isRefresh == paid && loadedPlayer()->spar < shop.refreshMoney) return tip()->ViewSys(say(5010));
   if (std::exchange(shop.asked, true) && isRefresh == show) return then(shop.items);
+  const OrElse askNextTime{this, [&shop] { shop.asked = !shop.items.empty(); }};
   api(this, "Exchange.open", {{"type", keysOf(type).word}, {"refresh", text(int(isRefresh))}}, [this, type, then](const Json& reply) {
     read(reply["rank"], rankLadder);
     if (reply.has("noSpar")) return tip()->ViewSys(say(5010));

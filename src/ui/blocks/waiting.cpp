@@ -2,6 +2,7 @@
 
 #include "net/SocketServer.h"
 #include "ui/func/Func.h"
+#include "ui/views/asking.h"
 
 namespace {
 class AnswerAwaited : public Component {
@@ -22,7 +23,10 @@ class AskAtEnd : public Component {
   void ended() {  // a moment later, so that the server's clock has got there too
     if (std::exchange(asked, until) != until) after(1, &AskAtEnd::askNow, Clock::real);
   }
-  void askNow() { Callback<>{ask}(); }
+  void askNow() {
+    const PageAsks own(*this);
+    Callback<>{ask}();
+  }
 };
 }  // namespace
 DESCRIBE("AnswerAwaited", AnswerAwaited, void);

@@ -8,6 +8,7 @@
 #include "engine/scene/scenes.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/UIController.h"
+#include "ui/views/asking.h"
 
 DESCRIBE("UIViewManager", UIViewManager, void, useFixedDeltaTime, showMainPanelInstantOnSceneLoad);
 
@@ -226,6 +227,12 @@ bool UIViewManager::makeRoom(const Ref<UIMovingView>& entry, bool instant) {
   return entry->additional = true;
 }
 
+static void tellEntering(const Ref<UIView>& view, ViewState state, Event<> ViewStateSettings::*moment) {
+  if (moment == &ViewStateSettings::callBeforeEnterState) pageOpens(view);
+  const PageAsks own(state == ViewState::Show ? view : nullptr);
+  (view->stateTransform(state).*moment)();
+}
+
 bool UIViewManager::process(const Ref<UIMovingView>& entry) {
   const Ref<UIView> view = entry->panel;
   if (!entry->toggle && view->viewState == entry->targetState) return std::erase(movingViews, entry), true;
@@ -246,7 +253,7 @@ bool UIViewManager::process(const Ref<UIMovingView>& entry) {
   if (!std::exchange(entry->isAnimating, true)) {
     view->object().setActive(true);
     view->stateTransform(view->viewState).callBeforeLeaveState();
-    view->stateTransform(to).callBeforeEnterState();
+    tellEntering(view, to, &ViewStateSettings::callBeforeEnterState);
     if (to != entry->targetState) view->stateTransform(entry->targetState).callAfterLeaveState();
     if (animator) {
       view->SetState(to);
@@ -270,7 +277,7 @@ void UIViewManager::settle(const Ref<UIMovingView>& entry) {
   std::erase(movingViews, entry);
   view->isMoving = false, view->time = 0;
   setTo(*view, to);
-  if (atOnce) view->stateTransform(to).callBeforeEnterState();
-  view->stateTransform(to).callAfterEnterState();
+  if (atOnce) tellEntering(view, to, &ViewStateSettings::callBeforeEnterState);
+  tellEntering(view, to, &ViewStateSettings::callAfterEnterState);
   if (const Ref<SceneObject>& selected = view->stateTransform(to).FirstSelected; selected && selected->box) screen.setFocus(selected->box);
 }

@@ -5,6 +5,7 @@
 #include "features/chat/Port_chat.h"
 #include "features/chat/window/ChatAll.h"
 #include "features/friends/SocialBLL.h"
+#include "net/refusal.h"
 
 namespace chat {
 
@@ -69,6 +70,7 @@ void ChatPrivate::IsPrivateChoose(bool isChoose) {
 void ChatPrivate::getUserData(bool isInit) {
   if (!isInit) SetNoChat();
   if (std::exchange(chats()->isInitPrivate, true)) return isInit ? ChatAll::instance->SetPrivateNum() : void();
+  const OrElse askNextTime{chats().get(), [] { chats()->isInitPrivate = false; }};
   api(this, "Chat.getPrivateChat", socials()->isInitData ? Json::members({}) : Json{{"socialData", 1}}, [this](const Json& reply) {
     chats()->privateNumForLogin = 0;
     if (!reply.has("noMsg")) chats()->SetPrivate(reply["Chat"]);

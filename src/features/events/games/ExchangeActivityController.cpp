@@ -8,6 +8,7 @@
 #include "services/Singleton.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/asking.h"
 
 namespace events {
 namespace {
@@ -101,7 +102,10 @@ class ExchangeActivityController : public Component {
 void ExchangeActivityController::DataCallBack() {
   const int left = bp->TimeEnd() - Singleton::curServerTime();
   setText(txt_leastTime, say(9068, Func::FormatTimeLeast(std::max(0, left))));
-  if (left < 0 && std::exchange(askedEnd, bp->TimeEnd()) != bp->TimeEnd()) CallForData();
+  if (left < 0 && std::exchange(askedEnd, bp->TimeEnd()) != bp->TimeEnd()) {
+    const PageAsks own(*this);
+    CallForData();
+  }
 
   const activities::ExchangeActivityData& event = tradePort()->GetExchangeActivitData(bp->id);
   setPicture(img_bg, planPicture(event.loadPic));

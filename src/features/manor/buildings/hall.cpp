@@ -4,6 +4,7 @@
 #include "data/player/vip.h"
 #include "features/manor/widgets.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/views/asking.h"
 
 namespace manor {
 namespace {
@@ -64,6 +65,7 @@ class ManorHookController : public ViewController {
   }
   void CallForRefresh() {
     if (std::exchange(_is2Java, true)) return;
+    const PageAsks own(*this);
     api(this, "Homeland.getOnHookAward", {}, [this](const Json&) {
       _is2Java = false;
       UpdateUI();

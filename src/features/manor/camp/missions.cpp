@@ -2,6 +2,8 @@
 #include "engine/core/sorting.h"
 #include "features/manor/camp/ManorHeroPick.h"
 #include "features/manor/widgets.h"
+#include "net/refusal.h"
+#include "ui/views/asking.h"
 
 namespace manor {
 namespace {
@@ -161,6 +163,8 @@ class ManorMissionV2 : public ManorMissionController {
   void UIUpdateFresh() {
     if (isToJava || !firstOf(home()->listUserHomelandCampTask, [](const auto& task) { return task.IsNeed2Refresh(); })) return;
     isToJava = true;
+    const PageAsks own(*this);
+    const OrElse askNextTime{this, [this] { isToJava = false; }};
     api(this, "Homeland.initCampTask", {}, [this](const Json&) {
       isToJava = false;
       UpdateUI();

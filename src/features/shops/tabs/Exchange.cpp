@@ -11,6 +11,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTop.h"
+#include "ui/views/asking.h"
 #include "ui/views/templates.h"
 
 namespace shops {
@@ -184,6 +185,7 @@ void Exchange::RefreshHander() {
   }
   if (!exchange()->isTimeToRefresh(curPaging)) return;
   needGetNew = true;
+  const PageAsks own(*this);
   askForGoods(Port_Exchange::due);
   tip()->ViewSys(say(5002));
 }

@@ -5,6 +5,7 @@
 #include "features/bag/sources/GetWayPortV2.h"
 #include "features/shops/tabs/cells.h"
 #include "net/api.h"
+#include "net/refusal.h"
 #include "services/Singleton.h"
 #include "ui/popups/buying.h"
 
@@ -78,6 +79,7 @@ void PointShopController::OnClickGoToSnatch() {
   time = Singleton::curServerTime();
   isToSever = true;
   after(8, &PointShopController::WaitForServer, Clock::real);
+  const OrElse askAnew{this, [this] { isToSever = false; }};
   api(this, "Plan.getData", Json::members({}), [this](const Json& reply) {
     isToSever = false;
     const Ref<activities::Port_Activity> plans = port<activities::Port_Activity>();

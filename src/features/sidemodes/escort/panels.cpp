@@ -9,6 +9,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
+#include "ui/views/asking.h"
 #include "ui/views/templates.h"
 
 namespace sidemodes {
@@ -143,6 +144,7 @@ void EscortPanelThree::RepeatingTime() {
   } else {
     cancelAll();
     travel(false);
+    const PageAsks own(*this);
     if (journey.CurEncounterUid) show(InfoGoing, false);
     else api(this, "Dart.toteEnd", {{"did", escorts()->u_Dart->did}}, [this] { OnClickClose(), arrived(); });
   }

@@ -10,10 +10,12 @@
 #include "features/sidemodes/goldmine/Port_GoldSnatch.h"
 #include "features/sidemodes/goldmine/popups.h"
 #include "features/stages/trials/hub.h"
+#include "net/refusal.h"
 #include "services/Singleton.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
+#include "ui/views/asking.h"
 
 namespace sidemodes {
 namespace {
@@ -45,6 +47,8 @@ DESCRIBE("zelq.ui.goldsnatch.GoldSnatchPage", GoldSnatchPage, void, ani_dig, txt
 
 void GoldSnatchPage::CallForServer() {
   if (std::exchange(is2Java, true)) return;
+  const PageAsks own(*this);
+  const OrElse askNextTime{this, [this] { is2Java = false; }};
   api(this, "ExperienceOre.init", {}, [this] { is2Java = false, SetData(); });
 }
 

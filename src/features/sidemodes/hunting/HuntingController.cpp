@@ -8,6 +8,7 @@
 #include "features/sidemodes/hunting/Port_Hunt.h"
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
+#include "net/refusal.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/popups/awards.h"
 #include "ui/screens.h"
@@ -153,6 +154,7 @@ void HuntingController::OnClickRefresh() {
   if (hunt()->resetsLeft() < 1) return OnClickAddNum();
   const auto reset = [this] {
     hunt()->isRefresh = true;
+    const OrElse keep{this, [] { hunt()->isRefresh = false; }};
     api("ExperienceHunt.openReset", {}, {this, &HuntingController::UpdateUIData});
   };
   tip()->ViewAnswer(say(44005), {this, reset});

@@ -3,6 +3,7 @@
 #include "data/items/ItemPort.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/maze/Maze.h"
+#include "net/refusal.h"
 #include "ui/screens.h"
 
 namespace sidemodes {
@@ -45,6 +46,9 @@ class MazeTipNextLayer : public UIViewController<MazeDoor_CellVO> {
       CloseUI("MazeNextLayer");
       if (door && Maze::instance) Maze::instance->PlayCameraAnim(door->index);
     };
+    const OrElse stay{maze().get(), [] {
+                        if (Maze::instance) Maze::instance->isUpdata = true;
+                      }};
     maze()->ToApiNextLayer({maze().get(), walkDown});
   }
   void OnClickHome() {

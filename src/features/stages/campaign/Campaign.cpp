@@ -6,6 +6,7 @@
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
 #include "services/Singleton.h"
+#include "ui/views/asking.h"
 
 using namespace story;
 
@@ -103,5 +104,6 @@ void Campaign::updateTime() {
   setText(txtCoolTime, say(19079, Func::dateFormat("h:m:s", due)));
   if (late < 0 || late > grace) return;
   isToApi = true;
+  const PageAsks own(*this);
   api(this, "CopyActivityCombat.resetTicket", {}, &Campaign::updateInfo);
 }

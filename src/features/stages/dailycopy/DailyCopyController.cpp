@@ -7,6 +7,7 @@
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/screens.h"
+#include "ui/views/asking.h"
 
 using namespace story;
 
@@ -123,6 +124,7 @@ void DailyCopyController::showButtons() {
 void DailyCopyController::OnClick_Btn(const Ref<DcButtonVo>& copy) {
   if (copy == curBtn) return;
   curBtn = copy, curDifficulty = nullptr;
+  const PageAsks own(*this);
   api(this, "CopyDaily.init", {{"dcid", copy->row->id}}, &DailyCopyController::showCopy);
 }
 

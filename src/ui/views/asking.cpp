@@ -1,0 +1,128 @@
+#include "ui/views/asking.h"
+
+#include <algorithm>
+#include <cmath>
+#include <functional>
+
+#include "engine/core/log.h"
+#include "engine/interface/tabs.h"
+#include "engine/scene/loop.h"
+#include "net/SocketController.h"
+#include "net/refusal.h"
+#include "ui/top/MainTopBtn.h"
+#include "ui/views/UIViewSwitcher.h"
+
+namespace {
+struct Unanswered {
+  Ref<UIView> page;
+  Asked asked;
+  Json reply = {};  // the latest refusal
+  std::string why = {};
+  int times = 0;
+  double next = 0;
+  bool isOwed = false;  // it has been asked again
+};
+std::vector<Unanswered> questions;
+std::vector<Ref<UIView>> answered;  // pages that the server has answered since they were opened
+Ref<UIView> asking;
+}  // namespace
+
+PageAsks::PageAsks(Ref<UIView> page) : before(std::exchange(asking, std::move(page))) {}
+PageAsks::PageAsks(const Component& piece) : PageAsks(piece.object().getAbove<UIView>()) {}
+PageAsks::~PageAsks() { asking = before; }
+
+void pageOpens(const Ref<UIView>& page) {
+  std::erase_if(answered, [&](const Ref<UIView>& each) { return !each || each == page; });
+}
+
+bool wasRead(const std::string& why) {
+  return std::ranges::any_of(questions, [&](const Unanswered& question) { return question.isOwed && question.why == why; });
+}
+
+// Who touches a page while it still comes in? Nobody, so it asks by itself.
+static Ref<UIView> pageThatAsks(const Asked& asked) {
+  if (asking) return asking;
+  const auto* piece = dynamic_cast<const Component*>(asked.then.owner.get());
+  const Ref<UIView> page = piece ? piece->object().getAbove<UIView>() : nullptr;
+  return page && page->viewState != ViewState::Show ? page : nullptr;
+}
+static Ref<UIView> pageOf(const Asked& asked) { return dynamic_cast<UIView*>(asked.page.get()); }
+
+template <class F> static void giveUp(F which) {
+  const auto rest = std::ranges::stable_partition(questions, std::not_fn(which));
+  const std::vector<Unanswered> given(std::make_move_iterator(rest.begin()), std::make_move_iterator(rest.end()));
+  questions.erase(rest.begin(), rest.end());
+  for (const Unanswered& question : given) question.asked.orElse(question.reply, question.why);
+}
+static auto of(const Ref<UIView>& page, std::string_view request = {}) {
+  return [=](const Unanswered& question) { return question.page == page && (request.empty() || question.asked.name == request); };
+}
+
+static bool isClosed(const Ref<UIView>& page) { return !page || !page->object().activeSelf(); }
+
+static bool stands(const Ref<UIView>& page) { return std::ranges::count(answered, page); }
+
+static void close(UIView& page) {
+  logInfo(page.name() + " closes, as nobody answers it");
+  const Ref<TopVO> top = MainTopBtn::GetLastKey();
+  if (!page.isBack) page.clickBackFunc.evt();
+  else if (MainTopBtn::instance && top && top->viewName == page.name()) MainTopBtn::instance->OnClickBack();
+  else page.Close();
+}
+
+// What the realm has decided stays decided; "err" tells that it could not answer.
+static bool willAskAgain(const Asked& asked, const Json& reply, const std::string& why) {
+  constexpr int patience = 3;
+  const Ref<UIView> page = pageOf(asked);
+  if (isClosed(page) || !asked.wait || !reply.has("err")) return false;
+  auto question = std::ranges::find_if(questions, of(page, asked.name));
+  if (question == questions.end()) question = questions.insert(question, {.page = page, .asked = asked});
+  question->asked = asked, question->reply = reply, question->why = why, question->isOwed = false;
+  question->next = loop.realTime + std::min(60., std::exp2(question->times - 1));
+  if (++question->times < patience || stands(page) || !(page->isBack || page->clickBackFunc.evt.count())) return true;
+  giveUp(of(page));
+  close(*page);
+  return true;
+}
+
+static void askAgain() {
+  if (questions.empty()) return;
+  giveUp([](const Unanswered& question) { return isClosed(question.page); });
+  const bool isReading = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipDialogTop");  // why a page doesn't open
+  const auto due = std::ranges::find_if(questions, [&](const Unanswered& question) {
+    return !question.isOwed && question.page->object().active() && loop.realTime >= question.next && (!isReading || stands(question.page));
+  });
+  if (due == questions.end()) return;
+  due->isOwed = true;
+  const Asked asked = due->asked;
+  const PageAsks own(due->page);
+  api(asked.name.c_str(), asked.parameters, asked.then, asked.orElse, asked.wait);
+}
+
+static const bool hearsAnswers = [] {
+  beforeAsked = [](Asked& asked) {
+    const Ref<UIView> page = pageThatAsks(asked);
+    if (!page) return;
+    asked.page = page.get();
+    std::erase_if(questions, [&](const Unanswered& question) { return of(page, asked.name)(question) && !question.isOwed; });
+  };
+  handReply = [](const Asked& asked, const Json& reply) {
+    const Ref<UIView> page = pageOf(asked);
+    if (!page) return asked.then(reply);
+    answered.push_back(page);
+    std::erase_if(questions, of(page, asked.name));
+    const PageAsks own(page);
+    asked.then(reply);
+  };
+  asksAgain = willAskAgain;
+  tellChosen = [](Tabs& tabs, int index) {  // what the tab before still asks for would be drawn into this one
+    const Ref<UIView> page = tabs.object().getAbove<UIView>();
+    if (!page) return tabs.onChosen(index);
+    giveUp(of(page));
+    answered.push_back(page);
+    const PageAsks own(page);
+    tabs.onChosen(index);
+  };
+  loop.onEnd.add(forever(), [] { askAgain(); });
+  return true;
+}();
