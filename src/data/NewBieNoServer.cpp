@@ -1,6 +1,7 @@
 #include "data/NewBieNoServer.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
@@ -77,43 +78,50 @@ static void endTutorial() {
   api("Teach.End", {{"career", NewBieNoServer::career()}}, {forever(), [](const Json&) {}});
 }
 
+// The step up to which a request leads; nothing: it is none of the steps to come.
+// What the game asks by itself may come later than the player's next deed.
+static std::optional<int> stepReachedBy(const std::string& api, int next) {
+  constexpr std::string_view byItself[] = {"Main.UpOldLv", "TowerBuilding.open"};
+  bool isDue = true, isDone = false;
+  std::optional<int> later;
+  for (const Ref<Base_newbie>& row : newbieSteps.all()) {
+    if (row->step < next) {
+      isDone |= row->api == api;
+      continue;
+    }
+    if (row->api == api && (isDue || !isDone)) return row->step;
+    isDue &= std::ranges::find(byItself, row->api) != std::end(byItself);
+    if (api == "Teach.skip") later = row->step;
+  }
+  return later;
+}
+
+// A page that he opens once more finds what it found before.
+static Json oldAnswer(const std::string& api, int next) {
+  Json reply;
+  for (const Ref<Base_newbie>& row : newbieSteps.all())
+    if (row->step < next && row->api == api) reply = Json::parse(NewBieNoServer::ReplaceJson(row->reJson));
+  return reply;
+}
+
 bool NewBieNoServer::OnApi(const std::string& api, const Json& parms, const Callback<const Json&>& callback, bool wait) {
   if (!serving || isServerMode || newbieEnd()) return false;
   if (api == "W.CL") return callback(Json()), true;
   if (api == "Action.renew" || api == "OnApp.onAppHold" || api == "OnApp.onAppQuit" || api == "Main.GotoTown") return true;
-
-  const int step = newbieID() + 1;
-  const List<Base_newbie> rows = newbieSteps.where("step>=" + text(step));
-  // What the game asks by itself is no step of the player's, unless it is the very next one.
-  constexpr std::string_view byItself[] = {
-      "OnApp.onAppPause", "NoticeAct.initNoticeAct", "LadderHigh.openRank", "Recharge.getProductDetails",
-      "Mail.MyMails",     "Main.afterLogin",         "Plot.update",         "PointLog.log"};
-  if ((!wait || std::ranges::find(byItself, api) != std::end(byItself)) && (rows.empty() || rows[0]->api != api)) return true;
 
   // Only victories are stored. After a defeat he stands before the same fight again.
   if (api == "Copy.endFight" && as<int>(parms["win"], 1) != 1) {
     if (const Ref<Base_newbie> last = newbieSteps.first("step=" + text(newbieID()))) newbieID(last->stepForLogin);
     return callback(Json{{"reason", 1}}), true;
   }
+  const int next = newbieID() + 1;
+  const std::optional<int> reached = stepReachedBy(api, next);
+  if (!wait && reached != next) return true;  // a poller
+  if (!reached) return callback(oldAnswer(api, next)), true;
   if (api == "Copy.getaward") career(as<int>(parms["id"], career()));
-  logInfo("api: " + api + "  newbieID: " + text(step));
-  Json reply;
-  if (rows.empty()) {
-    newbieID(step);
-  } else if (rows[0]->api == api) {
-    newbieID(step);
-    reply = Json::parse(ReplaceJson(rows[0]->reJson));
-    SocketController::before(reply);
-  } else {  // the player skipped steps: they happen all the same
-    int to = 0;
-    for (const Ref<Base_newbie>& row : rows) {
-      to = row->step;
-      if (row->api == api) break;
-    }
-    newbieID(to);
-    reply = applySteps(step, to);
-  }
-  callback(reply);
+  logInfo("api: " + api + "  newbieID: " + text(*reached));
+  newbieID(*reached);
+  callback(applySteps(next, *reached));
   if (newbieEnd()) endTutorial();
   return true;
 }
