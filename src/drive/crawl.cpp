@@ -2,63 +2,18 @@
 #include <algorithm>
 #include <map>
 
-#include "battle/manager/InGameManager_Base.h"
-#include "battle/session/GameInfo.h"
-#include "drive/drive.h"
+#include "drive/looking.h"
 #include "engine/core/log.h"
-#include "engine/interface/list.h"
-#include "engine/interface/screen.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
 #include "engine/scene/loop.h"
 #include "ui/views/UIController.h"
-#include "ui/views/UIViewManager.h"
-#include "ui/views/templates.h"
 
 namespace {
 
-constexpr int mostRows = 2;          // of a list: the others are of the same kind
 constexpr double longestWait = 300;  // seconds for which a screen may offer no way out: a fight that must be fought
 
-std::vector<std::string> avoided;  // pieces of paths that no crawl presses
-size_t mostPresses = SIZE_MAX;     // after so many different ones it has seen enough
-
-struct Pressable {
-  std::string view, path;
-  Vec2 at;
-  bool leaves;  // it is the way out, so it comes last
-};
-
-bool takesTaps(Box& box) {
-  const Ref<TouchEvents> events = box.object().get<TouchEvents>();
-  return !dynamic_cast<InputField*>(&box) && !dynamic_cast<Dropdown*>(&box) &&
-         (box.takes(Touch::click) || (events && events->listens(Touch::click)));
-}
-
-// Children of one name are told apart by their number.
-void gather(const SceneObject& object, std::string view, std::string path, std::vector<Pressable>& to) {
-  if (!object.activeSelf() || (object.box && (!object.box->shown() || !object.box->interactable))) return;
-  if (const Ref<UIView> own = object.get<UIView>()) view = path = fileOfView(own->name());
-  else if (path.ends_with("/Panels/" + object.name)) view = path = object.name;  // of a battle
-  if (object.box && takesTaps(*object.box))
-    if (const std::optional<Vec2> at = Drive::touchPoint(*object.box)) {
-      const std::string name = lower(object.name);
-      to.push_back({view, path, *at, name == "back" || name == "dim" || name.ends_with("close") || name.ends_with("cancel")});
-    }
-  std::map<std::string, int> namesakes;
-  const bool isList = bool(object.get<ListView>());
-  int rows = 0;
-  for (const SceneObject* child : object.children()) {
-    if (isList && child->activeSelf() && ++rows > mostRows) break;
-    const int number = namesakes[child->name]++;
-    gather(*child, view, path + "/" + child->name + (number ? text(number) : ""), to);
-  }
-}
-
-bool isFighting() {
-  if (!InGameManager_Base::IsValid() || !InGameManager_Base::I()->isReadyStart || InGameManager_Base::I()->isGameEnd) return false;
-  return GameInfo::isLoadFight && !GameInfo::isFightEnd() && loop.scale > .5;
-}
+size_t mostPresses = SIZE_MAX;  // after so many different ones it has seen enough
 
 // Of those that the packer has made. Tours have to show them.
 std::vector<std::string> viewsNeverReached(const Drive& drive) {
@@ -91,13 +46,7 @@ class Crawl {
   void look() {
     drive.step(.15);
     if (!drive.until([&] { return drive.isStill(); }, 60)) giveUp("the game hangs after " + last);
-    screen.layout();
-    inSight.clear();
-    for (const SceneObject* root : loop.roots()) gather(*root, root->name, root->name, inSight);
-    std::erase_if(inSight, [](const Pressable& one) {
-      return !one.leaves &&
-             std::ranges::any_of(avoided, [&](const std::string& piece) { return one.path.find(piece) != std::string::npos; });
-    });
+    inSight = pressablesInSight();
     here.clear();
     for (const Pressable& one : inSight) {
       here.insert(one.view);
@@ -153,7 +102,7 @@ class Crawl {
       if (returns > 3) drive.step(4);  // the way out may take its time, as when prizes fly off first
       return look(), here != before || choose();
     };
-    if (isFighting()) {
+    if (fightGoesOn()) {
       drive.answer("finish won"), drive.step(5);
       if (hasLeft()) return;
     }
@@ -179,7 +128,7 @@ class Crawl {
   }
 
   [[noreturn]] void giveUp(const std::string& why) {
-    problems.insert(why + ", see " + drive.answer(format("shot build/tour/crawl-stuck-{0}.png", share + 1)));
+    problems.insert(why + pictureOf(drive, format("crawl-stuck-{0}", share + 1)));
     throw std::runtime_error(join({problems.begin(), problems.end()}, "\n"));
   }
 
@@ -211,5 +160,4 @@ static const DriveCommand crawlCommands[] = {
        const int share = int(words.number(1)), shares = int(words.number(1));
        return Crawl(drive, share - 1, std::max(shares, 1)).run();
      }},
-    {"limit", "PRESSES", [](Drive&, DriveWords& words) -> std::string { return mostPresses = size_t(words.number()), "ok"; }},
-    {"avoid", "PIECE OF A PATH", [](Drive&, DriveWords& words) -> std::string { return avoided.push_back(words.rest), "ok"; }}};
+    {"limit", "PRESSES", [](Drive&, DriveWords& words) -> std::string { return mostPresses = size_t(words.number()), "ok"; }}};

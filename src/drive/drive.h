@@ -6,6 +6,7 @@
 #include <iosfwd>
 #include <optional>
 #include <set>
+#include <stdexcept>
 
 #include "engine/scene/scene.h"
 
@@ -21,7 +22,7 @@ struct DriveOptions {
   std::function<bool()> idle = {};                        // commands are typed, and none is there yet: meanwhile the game goes on
   std::function<bool(std::string_view lever)> changesRecords = {};
   std::function<bool()> answersAtOnce = {};  // there is a server, and no lever holds its replies back
-  std::vector<std::string> joining = {};  // the program and the arguments with which a second player joins this world
+  std::vector<std::string> joining = {};     // the program and the arguments with which a second player joins this world
 };
 
 class Drive {

@@ -1,7 +1,7 @@
 // A player who does what the game shows him: he reads talks, follows the hand, and else presses what the tour has made his habit.
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
-#include "drive/drive.h"
+#include "drive/looking.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
 #include "features/guides/Teach.h"
@@ -46,12 +46,6 @@ void takePicture(Drive& drive, Rect of) {
   if (std::exchange(last, of) != of && !album.empty()) drive.answer(format("shot {0}{1}.png", album, padded(++picturesTaken, 2)));
 }
 
-std::optional<Vec2> reachable(const std::string& path) {
-  const Ref<SceneObject> object = Drive::find(path).object;
-  if (!object || !object->active() || !object->box || !object->box->reallyShown()) return std::nullopt;
-  return Drive::touchPoint(*object->box);
-}
-
 bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
   if (!guide || !guide->isSeen()) return false;
   if (guide->teachTalk->running()) {
@@ -71,7 +65,10 @@ bool followsGuide(Drive& drive, const Ref<guides::GuideLayer>& guide) {
   return screen.up(aim.window->middle() + way), true;
 }
 
-// The one that he has followed; empty: none applies.
+}  // namespace
+
+bool followsHand(Drive& drive) { return followsGuide(drive, guides::Teach::instances) || followsGuide(drive, guides::WeakTip::instances); }
+
 std::string followsHabit(Drive& drive) {
   if (const std::optional<Vec2> at = errands.empty() ? std::nullopt : reachable(errands[0])) {
     const std::string errand = errands[0];
@@ -84,6 +81,8 @@ std::string followsHabit(Drive& drive) {
   }
   return "";
 }
+
+namespace {
 
 bool holds(Drive& drive, const std::string& claim) try { return drive.answer(claim), true; } catch (const std::runtime_error&) {
   return false;
@@ -128,7 +127,7 @@ std::string follow(Drive& drive, DriveWords& words) {
     drive.hearErrors();
     fights.watch(drive);
     if (holds(drive, "within " + words.rest)) return "ok";
-    const bool isLed = followsGuide(drive, guides::Teach::instances) || followsGuide(drive, guides::WeakTip::instances);
+    const bool isLed = followsHand(drive);
     const std::string deed = isLed ? "the guide" : followsHabit(drive);
     const bool watchesFight = GameInfo::isLoadFight && !GameInfo::isFightEnd();
     ++(watchesFight ? fightLooks : looks);
@@ -136,8 +135,7 @@ std::string follow(Drive& drive, DriveWords& words) {
     if (deed.empty() && repeats % patience == patience - 1 && !isTeach() && !GameInfo::isLoadFight && !reachable("Main/toMarch")) backKey();
     if (std::exchange(last, deed) != deed && !deed.empty()) logInfo("he follows " + deed);
   }
-  drive.answer("shot build/tour/lost.png");
-  throw std::runtime_error("he is lost after " + (last.empty() ? "nothing" : last) + ", see build/tour/lost.png");
+  throw std::runtime_error("he is lost after " + (last.empty() ? "nothing" : last) + pictureOf(drive, "lost"));
 }
 const DriveCommand followCommand{"follow", "TEXT = COMMAND…", follow};
 

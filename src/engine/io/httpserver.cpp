@@ -162,8 +162,9 @@ std::string HttpServer::url(std::string_view path) const { return "http://" + de
 void HttpServer::on(std::string path, Handler handler) { deep->handlers[std::move(path)] = std::move(handler); }
 
 void HttpServer::folder(std::string path, std::string folder) {
-  on(path, [start = path.size(), folder = std::move(folder)](const HttpCall& call) -> HttpAnswer {
+  on(path, [this, start = path.size(), folder = std::move(folder)](const HttpCall& call) -> HttpAnswer {
     const std::string name = call.path.substr(start);
+    if (!missing.empty() && name.find(missing) != std::string::npos) return {404, "nothing is here\n", "text/plain"};
     for (const std::string& piece : splitAll(name, "/"))
       if (piece.starts_with('.') || piece.empty() || piece.find('\0') != std::string::npos) return {404, "nothing is here\n", "text/plain"};
     HttpAnswer answer{.type = "application/octet-stream"};

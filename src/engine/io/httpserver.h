@@ -29,6 +29,7 @@ class HttpServer {
   void on(std::string path, Handler handler);         // "/notice", or "/notice/" for all below it; the longest counts
   void folder(std::string path, std::string folder);  // the files of a folder, and nothing beside it
   void serve();                                       // each frame, or in a loop
+  std::string missing;                                // files whose path holds this aren't there; empty: all are
 
  private:
   struct Deep;

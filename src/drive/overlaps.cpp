@@ -1,0 +1,65 @@
+// Which parts of the main screen cover each other, by what is really drawn of them.
+#include <algorithm>
+
+#include "drive/drive.h"
+#include "engine/interface/screen.h"
+#include "engine/scene/loop.h"
+
+namespace {
+
+struct Part {
+  std::string name;
+  std::vector<Rect> marks;
+};
+
+// What is as large as half the screen only holds others.
+void gatherMarks(const SceneObject& object, std::vector<Rect>& to) {
+  constexpr float speck = 3, holder = 300000;
+  if (!object.activeSelf() || (object.box && !object.box->shown())) return;
+  const Text* words = dynamic_cast<const Text*>(object.box);
+  if (object.box && !object.box->blank() && (!words || !words->text.empty()))
+    if (const Rect at = seenAt(*object.box); at.w > speck && at.h > speck && at.w * at.h < holder) to.push_back(at);
+  if (dynamic_cast<const Button*>(object.box)) return;
+  for (const SceneObject* child : object.children()) gatherMarks(*child, to);
+}
+
+void addPart(const Ref<SceneObject>& object, std::vector<Part>& to) {
+  if (!object || !object->active()) return;
+  Part part{object->name, {}};
+  gatherMarks(*object, part.marks);
+  if (!part.marks.empty()) to.push_back(std::move(part));
+}
+
+std::vector<Part> partsOfMainScreen() {
+  std::vector<Part> parts;
+  for (const char* holder : {"Main/Screen/Menu/Head", "Main/Screen/Menu/Floor/OnWall"})
+    if (const Ref<SceneObject> of = Drive::find(holder).object; of && of->active())
+      for (SceneObject* child : of->children()) addPart(child, parts);
+  for (const char* part : {"Note", "TipGetNewItem", "Balloon"}) addPart(Drive::find(std::string("Main/Screen/Menu/") + part).object, parts);
+  for (const Ref<Canvas>& canvas : loop.findAll<Canvas>())
+    if (canvas->object().name == "Stick") addPart(canvas->object().child("Fixed"), parts);
+  return parts;
+}
+
+bool cover(const Part& one, const Part& other) {
+  constexpr float touching = 4;
+  return std::ranges::any_of(one.marks, [&](const Rect& a) {
+    return std::ranges::any_of(other.marks, [&](const Rect& b) {
+      return std::min(a.right(), b.right()) - std::max(a.x, b.x) > touching &&
+             std::min(a.bottom(), b.bottom()) - std::max(a.y, b.y) > touching;
+    });
+  });
+}
+
+const DriveCommand overlapsCommand{"overlaps", "", [](Drive& drive, DriveWords&) {
+                                     drive.frame();
+                                     screen.layout();
+                                     const std::vector<Part> parts = partsOfMainScreen();
+                                     std::vector<std::string> found;
+                                     for (size_t a = 0; a < parts.size(); ++a)
+                                       for (size_t b = a + 1; b < parts.size(); ++b)
+                                         if (cover(parts[a], parts[b])) found.push_back(parts[a].name + " on " + parts[b].name);
+                                     return found.empty() ? std::string("none") : join(found, "; ");
+                                   }};
+
+}  // namespace
