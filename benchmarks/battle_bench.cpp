@@ -92,7 +92,7 @@ BENCHMARK(battle_step)->Arg(40)->Arg(80)->Iterations(600)->UseManualTime()->Unit
 
 // A minute of a story stage that nobody watches. The aim is 1 s.
 static void battle_minute(benchmark::State& state) {
-  Battle fight(unpainted({.stage = 608, .heroes = "1002,1003,1004,1005", .onAuto = true}));
+  BattleGame fight(unpainted({.stage = 608, .heroes = "1002,1003,1004,1005", .onAuto = true}));
   useTheGamesPictures();
   for (auto _ : state) fight.until([] { return Battlefield::toughen(Battlefield::car()), GameInfo::isFightEnd(); }, 60);
   if (GameInfo::isFightEnd()) state.SkipWithError(("the fight was over before the minute: " + fight.trace->lines.back()).c_str());
@@ -109,7 +109,7 @@ static void battle_start(benchmark::State& state) {
       tapped = Watchful::now(), tappedAt = loop.realTime;
       port<Port_copy>()->ToFightCB(Json::members({}), 101);
     };
-    Battle fight(unpainted({.launch = tap}));
+    BattleGame fight(unpainted({.launch = tap}));
     fight.until([] { return FightHub::gameRunning; }, 30);
     state.SetIterationTime(secondsSince(tapped));
     state.counters["waited_s"] = loop.realTime - tappedAt;

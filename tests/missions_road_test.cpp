@@ -8,9 +8,9 @@
 #include "ui/func/Func.h"
 
 namespace {
-class Road : public Battle {
+class Road : public BattleGame {
  public:
-  explicit Road(bool grows) : Battle({.player = {.target = Painter::Target::none}}), grows(grows) { leave(); }
+  explicit Road(bool grows) : BattleGame({.player = {.target = Painter::Target::none}}), grows(grows) { leave(); }
 
   // The mission at which he can't go on; null: he has done them all.
   Ref<Base_mission> follow() {

@@ -2,6 +2,7 @@
 
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/fighters.h"
 #include "data/equipment/EquipPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/files.h"
@@ -36,7 +37,7 @@ TEST_CASE_FIXTURE(Student, "what is raised, awakened and opened goes into the ne
   REQUIRE(asks("Skill.setSkillAwake", {{"pid", 1003}, {"item_id", 1301}, {"index", 1}}));
   REQUIRE(asks("Skill.UpdateSkillLv", {{"pid", 1003}, {"skillid", 901}, {"career", 2}}));
 
-  const Ref<FightDataVo> fighter = GameInfo::GetFightData(archer(), false, false, true);
+  const Ref<FightDataVo> fighter = GetFightData(archer(), false, false, true);
   CHECK(fighter->skills.find("10032")->us->Data() == doctest::Approx(2.66));
   std::map<int, int> levels;
   for (const Ref<User_skill_buff> buff : fighter->passiveBuffs) levels[buff->bid] = buff->lv;
@@ -47,7 +48,7 @@ TEST_CASE_FIXTURE(Student, "what is raised, awakened and opened goes into the ne
 }
 
 TEST_CASE_FIXTURE(Student, "the talents of his grades and the abilities of his phase go into the next battle") {
-  const Ref<FightDataVo> fighter = GameInfo::GetFightData(archer(), false, false, true);
+  const Ref<FightDataVo> fighter = GetFightData(archer(), false, false, true);
   std::vector<int> talents;
   for (const Ref<User_skill_buff> buff : fighter->passiveBuffs)
     if (buff->BaseSkillBuff()->grade > 0) talents.push_back(buff->BaseSkillBuff()->grade);

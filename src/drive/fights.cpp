@@ -25,10 +25,11 @@ bool fightHasBegun() { return InGameManager_Base::IsValid() && InGameManager_Bas
 
 bool playerIsAddressed() { return loop.findAny<NewEnemyTipController>() || plots().isInPlot() || plots().isConversationActive(); }
 
-Ref<Trace> traced;  // of the latest "fight"
+Ref<Trace> traced;  // since the latest "fight", or the first "seed"
 
 const DriveCommand seedCommand{"seed", "NUMBER", [](Drive&, DriveWords& words) {
                                  GameInfo::nextSeed = uint32_t(words.number());
+                                 if (!traced) traced = make<Trace>();
                                  return std::string("ok");
                                }};
 
@@ -87,9 +88,9 @@ const DriveCommand untilCommand{"until", "MESSAGE [SECONDS]", [](Drive& drive, D
 
 const DriveCommand outcomeCommand{"outcome", "[SECONDS]", [](Drive& drive, DriveWords& words) -> std::string {
                                     const double end = loop.realTime + words.number(300);
-                                    while (GameInfo::isLoadFight && !GameInfo::isFightEnd() && loop.realTime < end) drive.step(1. / 60);
-                                    if (GameInfo::isFightEnd()) return *GameInfo::isWin ? "won" : "lost";
-                                    return GameInfo::isLoadFight ? "undecided" : "left";
+                                    while (GameInfo::isLoadFight() && !GameInfo::isFightEnd() && loop.realTime < end) drive.step(1. / 60);
+                                    if (GameInfo::isFightEnd()) return *GameInfo::outcome().isWin ? "won" : "lost";
+                                    return GameInfo::isLoadFight() ? "undecided" : "left";
                                   }};
 
 // Foes fall as they come, or the player's cars.
@@ -101,7 +102,7 @@ void strikeDown(bool ownCars) {
 }
 
 void switchToAuto() {
-  if (!GameInfo::hasAutoAi()) throw std::runtime_error("this fight offers no auto");
+  if (!GameInfo::descriptor().autoAi) throw std::runtime_error("this fight offers no auto");
   GameSetting::AutoAiMode(1);
 }
 
@@ -117,10 +118,10 @@ const DriveCommand finishCommand{"finish", "won|lost", [](Drive& drive, DriveWor
                                    const auto over = [lose] {
                                      NewEnemyTipController::Dismiss();
                                      if (fightHasBegun() && !runningBattle().isGameEnd) strikeDown(lose);
-                                     return GameInfo::isLoadFight && GameInfo::isFightEnd();
+                                     return GameInfo::isLoadFight() && GameInfo::isFightEnd();
                                    };
                                    if (!drive.until(over, 300)) throw std::runtime_error("the fight doesn't end");
-                                   return *GameInfo::isWin ? "won" : "lost";
+                                   return *GameInfo::outcome().isWin ? "won" : "lost";
                                  }};
 
 const DriveCommand traceCommand{"trace", "FILE", [](Drive&, DriveWords& words) {

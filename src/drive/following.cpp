@@ -29,12 +29,12 @@ struct Fights {
 
   void watch(Drive& drive) {
     if (seed && !GameInfo::nextSeed) GameInfo::nextSeed = (*seed)++;
-    const bool isOver = GameInfo::isLoadFight && GameInfo::isFightEnd();
+    const bool isOver = GameInfo::isLoadFight() && GameInfo::isFightEnd();
     if (!std::exchange(wasOver, isOver) && isOver) {
-      defeats = GameInfo::isWin == true ? 0 : defeats + 1;
+      defeats = GameInfo::hasWon() ? 0 : defeats + 1;
       if (defeats) logWarning("he loses a fight");
     }
-    if (!rescueAfter || defeats < rescueAfter || !GameInfo::isLoadFight || isOver) return;
+    if (!rescueAfter || defeats < rescueAfter || !GameInfo::isLoadFight() || isOver) return;
     logWarning(format("he is rescued after {0} defeats", defeats));
     drive.answer("finish won");
   }
@@ -129,10 +129,11 @@ std::string follow(Drive& drive, DriveWords& words) {
     if (holds(drive, "within " + words.rest)) return "ok";
     const bool isLed = followsHand(drive);
     const std::string deed = isLed ? "the guide" : followsHabit(drive);
-    const bool watchesFight = GameInfo::isLoadFight && !GameInfo::isFightEnd();
+    const bool watchesFight = GameInfo::isLoadFight() && !GameInfo::isFightEnd();
     ++(watchesFight ? fightLooks : looks);
     repeats = deed == last && !watchesFight ? repeats + 1 : 0;
-    if (deed.empty() && repeats % patience == patience - 1 && !isTeach() && !GameInfo::isLoadFight && !reachable("Main/toMarch")) backKey();
+    if (deed.empty() && repeats % patience == patience - 1 && !isTeach() && !GameInfo::isLoadFight() && !reachable("Main/toMarch"))
+      backKey();
     if (std::exchange(last, deed) != deed && !deed.empty()) logInfo("he follows " + deed);
   }
   throw std::runtime_error("he is lost after " + (last.empty() ? "nothing" : last) + pictureOf(drive, "lost"));

@@ -83,7 +83,7 @@ const Button* goldenButton() {
 
 bool fightGoesOn() {
   if (!InGameManager_Base::IsValid() || !InGameManager_Base::I()->isReadyStart || InGameManager_Base::I()->isGameEnd) return false;
-  return GameInfo::isLoadFight && !GameInfo::isFightEnd() && loop.scale > .5;
+  return GameInfo::isLoadFight() && !GameInfo::isFightEnd() && loop.scale > .5;
 }
 
 std::string pictureOf(Drive& drive, const std::string& name) { return ", see " + drive.answer("shot build/tour/" + name + ".png"); }

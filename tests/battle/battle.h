@@ -1,5 +1,5 @@
 // A battle in the whole game, by its real launch, and then one fixed step a frame.
-//   Battle fight({.stage = 101, .seed = 7});   CHECK(fight.outcome() == true);   fight.leave();   fight.begin({.stage = 101});
+//   BattleGame fight({.stage = 101, .seed = 7});   CHECK(fight.outcome() == true);   fight.leave();   fight.begin({.stage = 101});
 // A mode gives its own way in: {.launch = [] { GameInfo::LoadBattleScene(make<FightStartHunt>()); }}
 #pragma once
 #include "battle/hud/panels/NewEnemyTipController.h"
@@ -21,12 +21,12 @@ struct BattleOptions {
   GameOptions player = {};
 };
 
-class Battle : public Game {
+class BattleGame : public Game {
  public:
   Ref<Trace> trace;
 
-  explicit Battle(const BattleOptions& options) : Game(options.player) { begin(options); }
-  ~Battle() { loop.step(loop.fixedStep); }  // the opening of one that has only just begun ends in its next frame
+  explicit BattleGame(const BattleOptions& options) : Game(options.player) { begin(options); }
+  ~BattleGame() { loop.step(loop.fixedStep); }  // the opening of one that has only just begun ends in its next frame
 
   // Over when the fight has begun.
   void begin(const BattleOptions& options) {
@@ -61,8 +61,8 @@ class Battle : public Game {
     until([] { return false; }, seconds);
   }
   std::optional<bool> outcome(double seconds = 400) {
-    until([] { return GameInfo::isFightEnd() || !GameInfo::isLoadFight; }, seconds);
-    return GameInfo::isWin;
+    until([] { return GameInfo::isFightEnd() || !GameInfo::isLoadFight(); }, seconds);
+    return GameInfo::outcome().isWin;
   }
 
   void leave() {

@@ -4,13 +4,14 @@
 #include "battle/ai/AiController.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/session/fighters.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "data/fights/Base_ai.h"
 #include "tests/battle/battle.h"
 
-class Battlefield : public Battle {
+class Battlefield : public BattleGame {
  public:
-  explicit Battlefield(const BattleOptions& options = {}) : Battle(options) {
+  explicit Battlefield(const BattleOptions& options = {}) : BattleGame(options) {
     for (const Ref<SmartSpawnScript>& wave : SpawnManager::I()->spawners()) wave->openNextOnComplete = wave->openNextOnEnd = false;
     for (int second = 0; second < 5; ++second) {
       run(1);
@@ -41,7 +42,7 @@ class Battlefield : public Battle {
 
   // A row of base_enemy, led by the AI of that name; without one he stands still. "overrides" are those of a row of base_ai.
   Ref<Character> enter(int id, const std::string& ai, Vec3 at, bool isFriend, const std::string& overrides = "") {
-    const Ref<FightDataVo> record = GameInfo::GetFightData({.id = id, .ignoreSuppress = true});
+    const Ref<FightDataVo> record = GetFightData({.id = id, .ignoreSuppress = true});
     record->aiData = makeFrom<Base_ai>({{"name", ai}, {"data", overrides}});
     const Ref<Character> unit = instantiate(templateOf(*record))->get<Character>();
     const Ref<SceneObject> mind = ai.empty() ? nullptr : LoadManager::GetBundleAsset<SceneObject>("battle/ai", ai);

@@ -51,8 +51,8 @@ bool hasBuff(const Ref<Character>& unit, int id) {
 
 // Three doubles of a hero.
 Characters callTroop() {
-  InGameManager_Base& battle = Battle::manager();
-  const Ref<FightDataVo> hero = GameInfo::listMyVo.at(0);
+  InGameManager_Base& battle = BattleGame::manager();
+  const Ref<FightDataVo> hero = GameInfo::mine().crew.at(0);
   const Ref<SceneObject> model = LoadManager::GetBundleAsset<SceneObject>(hero->assetBundle, hero->name);
   battle.SpawnCharacter(
       {.master = {}, .obj = model, .position = {}, .rotation = {}, .petId = hero->eid, .roleType = "Role", .isFriend = true, .num = 3});

@@ -7,7 +7,7 @@ namespace {
 
 // As the leader stands in the battle that runs.
 Stats leaderInBattle() {
-  for (const Ref<Character>& unit : Battle::manager().allList)
+  for (const Ref<Character>& unit : BattleGame::manager().allList)
     if (unit && unit->FightRoleVo()->userPet && unit->FightRoleVo()->userPet->pid == loadedPlayer()->roleId)
       return unit->FightRoleVo()->property;
   FAIL("the leader isn't there");
@@ -17,7 +17,7 @@ Stats leaderInBattle() {
 }  // namespace
 
 TEST_CASE("a level of the player's own science counts in the next battle, the guild's courage only against its boss") {
-  Battle fight({.player = {.veteran = true, .target = Painter::Target::none}});
+  BattleGame fight({.player = {.veteran = true, .target = Painter::Target::none}});
   const Stats untaught = leaderInBattle();
   fight.leave();
 

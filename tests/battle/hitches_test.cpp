@@ -44,7 +44,7 @@ TEST_CASE("a banner is waited for only if somebody shows it, and not for ever") 
 }
 
 TEST_CASE("a battle begins though its car's entry never ends, and ends though its hero's move doesn't") {
-  Battle fight({});
+  BattleGame fight({});
   fight.leave();
   const Ref<Object> ear = make<Object>();
   messages.add("m_0", ear.get(), [](const Message& told) {
@@ -54,7 +54,7 @@ TEST_CASE("a battle begins though its car's entry never ends, and ends though it
   BattleLaunch::LoadBattleScene(port<Port_copy>()->GetSection(101), 0);
   const auto hasBegun = [] {
     NewEnemyTipController::Dismiss();
-    return InGameManager_Base::IsValid() && Battle::manager().isReadyStart;
+    return InGameManager_Base::IsValid() && BattleGame::manager().isReadyStart;
   };
   REQUIRE(fight.drive.until(hasBegun, 60));
   CHECK(wasLogged("waits no longer for the cars' entry"));
@@ -68,7 +68,7 @@ TEST_CASE("a battle begins though its car's entry never ends, and ends though it
 }
 
 TEST_CASE("first units whose points are blocked aren't waited for without end") {
-  Battle fight({});
+  BattleGame fight({});
   SpawnManager::I()->CloseAllSpawn();
   const Ref<SmartSpawnScript> wave = SpawnManager::I()->GetSmartSpawnScript(1);
   wave->isTheFirstSpawn = true;
@@ -79,7 +79,7 @@ TEST_CASE("first units whose points are blocked aren't waited for without end") 
 }
 
 TEST_CASE("where the next scene can't be had, the fight goes on in the old one") {
-  Battle fight({});
+  BattleGame fight({});
   REQUIRE(fight.until([&] { return bool(fight.unit("goblin-spearman")); }, 20));
   using State = InGameManager_Base::State;
   InGameManager_Base& manager = fight.manager();
@@ -97,12 +97,12 @@ TEST_CASE("where the next scene can't be had, the fight goes on in the old one")
 }
 
 TEST_CASE("the high ladder's launch locks no later battle, and a side story is fought by the player's heroes") {
-  Battle fight({.heroes = "1003,1004"});
+  BattleGame fight({.heroes = "1003,1004"});
   fight.leave();
   fight.play("allow LadderHigh.battleBegin");
   BattleLaunch::LoadLadderBattleScene();
   REQUIRE(fight.drive.until([] { return bool(cast<FightStartLadder>(FightStartType::fightStartTypeLast)); }, 10));
-  CHECK_FALSE(GameInfo::isLoadFight);
+  CHECK_FALSE(GameInfo::isLoadFight());
 
   configuration().rows("CREATE TABLE IF NOT EXISTS base_copyactivity_outcast AS SELECT 1 AS id, 60 AS passTime, 'Base_Data' AS battleData");
   configuration().rows("CREATE TABLE IF NOT EXISTS base_fight (id)");

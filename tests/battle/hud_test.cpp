@@ -30,14 +30,14 @@ namespace {
 InGameUIManager& battleHud() { return *InGameUIManager::present(); }
 
 // The path of his button, once it can be pressed.
-std::string readyButtonOf(Battle& fight, std::string_view model) {
+std::string readyButtonOf(BattleGame& fight, std::string_view model) {
   const auto button = std::ranges::find(battleHud().attackInfos, fight.unit(model), &InGameUIManager::AttackButtonInfo::character);
   REQUIRE(button != battleHud().attackInfos.end());
   REQUIRE(fight.until([&] { return button->touchButton->object().active() && !button->character->currentMove(); }, 30));
   return "InGameUI_New/" + button->root->name + "/button";
 }
 
-Ref<Character> firstOfTheEnemy(Battle& fight) {
+Ref<Character> firstOfTheEnemy(BattleGame& fight) {
   Ref<Character> found;
   const auto isThere = [&] {
     for (const Ref<Character>& unit : fight.manager().allList)
@@ -51,7 +51,7 @@ Ref<Character> firstOfTheEnemy(Battle& fight) {
 }  // namespace
 
 TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its place, or is called off") {
-  Battle fight({.stage = 102, .heroes = "1001,1003,1004"});
+  BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
   const Ref<Character> archer = fight.unit("master-bowman"), dwarf = fight.unit("dwarvish-fighter");
   const std::string volley = readyButtonOf(fight, "master-bowman");
   fight.play("click " + volley);
@@ -77,7 +77,7 @@ TEST_CASE("a skill's button casts it and cools down; an aimed one waits for its 
 }
 
 TEST_CASE("a key casts a skill, but not through the pause; a hero without a car gets the stick and the roll") {
-  Battle fight({.stage = 108});
+  BattleGame fight({.stage = 108});
   const Ref<Character> hero = fight.manager().player;
   const auto coolsDown = [&] { return hero->characterInfo->GetLaveCD("Skill1") > 0; };
   REQUIRE(battleHud().attackInfos[0].character == hero);
@@ -116,7 +116,7 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
 }
 
 TEST_CASE("a hit's number says what kind of hit it was, and none lies on another") {
-  Battle fight({});
+  BattleGame fight({});
   fight.run(.1);
   using Type = HurtNumberType;
   const struct {
@@ -150,7 +150,7 @@ TEST_CASE("a hit's number says what kind of hit it was, and none lies on another
 }
 
 TEST_CASE("a life bar follows its fighter's life, leaves with him, and serves the next one as new") {
-  Battle fight({.stage = 102});
+  BattleGame fight({.stage = 102});
   for (int round = 0; round < 2; ++round) {
     const Ref<Character> foe = firstOfTheEnemy(fight);
     const Ref<BloodInfoController> bar = cast<BloodInfoController>(foe->bloodInfo);
@@ -166,7 +166,7 @@ TEST_CASE("a life bar follows its fighter's life, leaves with him, and serves th
 }
 
 TEST_CASE("controls hidden with a weight come back only by as great a one, and banners let the battle go on") {
-  Battle fight({.stage = 102});
+  BattleGame fight({.stage = 102});
   fight.run(.1);
   InGameUIManager& hud = battleHud();
   hud.ActiveMainUI(false, 5);
@@ -203,7 +203,7 @@ TEST_CASE("controls hidden with a weight come back only by as great a one, and b
 }
 
 TEST_CASE("the button for auto comes with its stage") {
-  Battle fight({.stage = 103, .player = {.level = 10}});
+  BattleGame fight({.stage = 103, .player = {.level = 10}});
   fight.run(.1);
   CHECK(!battleHud().autoObj->object().active());
   fight.leave();
@@ -218,12 +218,12 @@ TEST_CASE("the button for auto comes with its stage") {
   battleHud().object().getBelow<FightMissionUIController>()->OnClick();
   fight.run(.5);
   fight.shot("hud_on_auto");
-  CHECK(fight.play("text InGameUI_New/Missions").starts_with(GameInfo::listStarMission()[0]->info));
+  CHECK(fight.play("text InGameUI_New/Missions").starts_with(GameInfo::descriptor().listStarMission[0]->info));
 }
 
 TEST_CASE("auto and the highest speed are offered as far as the player has them") {
   const Kept kept{fightAllowance, privileges::offers};
-  Battle fight({.stage = 102});
+  BattleGame fight({.stage = 102});
   fightAllowance = [] { return std::optional(FightAllowance{false, false, false, 1, 0, {}}); };
   privileges::offers = [] { return std::vector<PrivilegeOffer>{{1, "Ten more battles on auto", "gold:5", "", 0}}; };
   fight.run(.1);
@@ -248,7 +248,7 @@ TEST_CASE("auto and the highest speed are offered as far as the player has them"
 }
 
 TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
-  Battle fight({.stage = 108, .heroes = "1001,1003,1004,1005,1009", .onAuto = true, .player = {.level = 10}});
+  BattleGame fight({.stage = 108, .heroes = "1001,1003,1004,1005,1009", .onAuto = true, .player = {.level = 10}});
   const auto bossHasBar = [&] {
     fight.manager().currentMySiegeCar()->currentLifePoints(fight.manager().currentMySiegeCar()->LifePoints());
     return bool(battleHud().bossBloodUI);
@@ -279,7 +279,7 @@ TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
 }
 
 TEST_CASE("a tutorial holds the battle for its step, and lets go of it when the hero dies") {
-  Battle fight({.stage = 102});
+  BattleGame fight({.stage = 102});
   const Ref<TutorialSteps> steps = build(Json::parse(R"({"components": {"TutorialController_XinShou": {"AutoStart": true,
       "limitedMoves": ["Skill1"], "stepInfos": [
         {"stepInt": 1, "slot": -1, "pauseTime": true, "resumeTime": true, "autoComplete": true,
@@ -302,7 +302,7 @@ TEST_CASE("a tutorial holds the battle for its step, and lets go of it when the 
 }
 
 TEST_CASE("the lesson of the skills is given once") {
-  Battle fight({.stage = 102, .heroes = "1001,1003,1004"});
+  BattleGame fight({.stage = 102, .heroes = "1001,1003,1004"});
   fight.run(9.6);
   CHECK(fight.play("text InGameUI_New/hint") == "Tap a skill when it lights up");
   fight.shot("hud_lesson");

@@ -1,6 +1,7 @@
 #include "battle/hits/IHit.h"
 #include "battle/room/NetworkMessage.h"
 #include "battle/room/room.h"
+#include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "battle/units/SkillObject.h"
 #include "data/mounts/User_ride.h"
@@ -23,7 +24,7 @@ TEST_CASE("an idol rides on the car, and casts when it is told to or, on auto, b
     return idols;
   };
   Battlefield field;
-  const Ref<SkillObject> idol = cast<SkillObject>(Battle::unit("flame-idol"));
+  const Ref<SkillObject> idol = cast<SkillObject>(BattleGame::unit("flame-idol"));
   REQUIRE(idol);
   CHECK(idol->object().below(Battlefield::car()->object()));
   CHECK(idol->IsTag(StageObjectTag::IgnoreAISearch));
@@ -48,7 +49,7 @@ TEST_CASE("an idol rides on the car, and casts when it is told to or, on auto, b
 TEST_CASE("helpers on the field") {
   Battlefield field;
   SUBCASE("the opponent's idol always casts by itself") {
-    const Ref<FightDataVo> record = GameInfo::GetFightData(idolOf(2), false, false, false);
+    const Ref<FightDataVo> record = GetFightData(idolOf(2), false, false, false);
     const Ref<Character> idol = instantiate(field.templateOf(*record))->get<Character>();
     const Ref<Character> target = Battlefield::toughen(field.ally(20003, "", {3, 0, 0}));
     idol->SetPositionAndRotation({6, 0, 0}, Quat::euler({0, 270, 0}));

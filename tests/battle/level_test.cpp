@@ -16,8 +16,8 @@ namespace {
 template <class T> Ref<T> partOf(const char* prop) { return loop.find("root")->child(prop)->getBelow<T>(); }
 
 // The crew holds still, so that whatever happens to the enemy is the lane's doing.
-struct Lane : Battle {
-  explicit Lane(int stage) : Battle({.stage = stage}) {
+struct Lane : BattleGame {
+  explicit Lane(int stage) : BattleGame({.stage = stage}) {
     for (const Ref<Character>& own : manager().myCharacterList) own->DespawnAI();
   }
   static int foesHurt() {
@@ -55,12 +55,12 @@ TEST_CASE("all the gold that the fallen drop has reached the player when the rep
   std::string crew;
   SUBCASE("with the leader") {}
   SUBCASE("without him") { crew = "1003,1004"; }
-  Battle fight({.stage = 102, .heroes = crew});
+  BattleGame fight({.stage = 102, .heroes = crew});
   REQUIRE(fight.until([] { return !DropManager::I()->dropList.empty(); }, 60));
   fight.run(0.4);
   fight.shot("level_coins");
   CHECK(fight.outcome() == true);
-  CHECK(GameInfo::worth == Base_copy::table.find(102)->gold / 5);
+  CHECK(GameInfo::loot().worth == Base_copy::table.find(102)->gold / 5);
 }
 
 TEST_CASE("only the boxes that are broken add their awards, and none survives into the next fight") {
@@ -185,7 +185,7 @@ TEST_CASE("the enemy walks around a cairn") {
 }
 
 TEST_CASE("a box of powder lets a bomb roll, which keeps nobody from winning") {
-  Battle fight({.stage = 505, .player = {.veteran = true}});
+  BattleGame fight({.stage = 505, .player = {.veteran = true}});
   const auto bomb = [&] {
     const auto found = std::ranges::find_if(fight.manager().allList, [](const Ref<Character>& unit) { return bool(cast<BallZhu>(unit)); });
     return found == fight.manager().allList.end() ? nullptr : *found;
@@ -196,5 +196,5 @@ TEST_CASE("a box of powder lets a bomb roll, which keeps nobody from winning") {
   fight.shot("level_bomb");
   CHECK(bomb()->position().x > from + 0.3f);
   fight.play("finish won");
-  CHECK(GameInfo::isWin == true);
+  CHECK(GameInfo::hasWon());
 }

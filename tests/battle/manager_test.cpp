@@ -10,12 +10,12 @@
 #include "tests/battle/battle.h"
 
 TEST_CASE("a defensive tower stands on its place and shoots; one without a place stays away") {
-  Battle fight({.heroes = "1003"});
+  BattleGame fight({.heroes = "1003"});
   const Ref<SceneObject> place = create("T_77", SpawnManager::I()->GetSpawnRootTrans());
   place->setWorld({{-1, 0, 0}, Quat::euler({0, 90, 0})});
   for (const int pos : {77, 78}) {
-    GameInfo::defensiveTowerVoList.push_back(GameInfo::listMyVo[0]->Clone());
-    GameInfo::defensiveTowerVoList.back()->pos = pos;
+    GameInfo::mine().towers.push_back(GameInfo::mine().crew[0]->Clone());
+    GameInfo::mine().towers.back()->pos = pos;
   }
   AsyncUploadTimeSlice slice(1);
   fight.manager().run(fight.manager().SpawnTower(&slice));
@@ -32,7 +32,7 @@ TEST_CASE("a defensive tower stands on its place and shoots; one without a place
 }
 
 TEST_CASE("a summon is placed where no wall is in his way") {
-  Battle fight({});
+  BattleGame fight({});
   REQUIRE(fight.until([&] { return bool(fight.unit("goblin-spearman")); }, 20));
   const Ref<Character> goblin = fight.unit("goblin-spearman");
   goblin->SetPositionAndRotation({2, 0, 0}, Quat::euler({0, 90, 0}));

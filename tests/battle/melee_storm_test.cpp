@@ -3,6 +3,7 @@
 #include "battle/fighter/ControlsScript.h"
 #include "battle/objects/dice.h"
 #include "battle/objects/messages.h"
+#include "battle/session/fighters.h"
 #include "tests/battle/battlefield.h"
 
 namespace {
@@ -34,7 +35,7 @@ struct Storm : Object {
 
   void summon(const Ref<Character>& master) {
     const int row = anyOf(rows);
-    const Ref<SceneObject> model = field.templateOf(*GameInfo::GetFightData({.id = row}));
+    const Ref<SceneObject> model = field.templateOf(*GetFightData({.id = row}));
     Battlefield::manager().SpawnCharacter(
         {.master = master, .obj = model, .position = anywhere(), .rotation = {}, .petId = row, .isFriend = Dice::below(2) > 0});
   }
@@ -63,7 +64,7 @@ struct Storm : Object {
 
 TEST_CASE("a storm in a real battle: casts, kills, summons and buffs from inside handlers, and the player still gets home") {
   Battlefield field;
-  for (const int row : Storm::rows) field.templateOf(*GameInfo::GetFightData({.id = row}));
+  for (const int row : Storm::rows) field.templateOf(*GetFightData({.id = row}));
   Dice::seed(7);  // however long the loading took
   const Ref<Storm> storm = make<Storm>(field);
   for (const char* id : {"m_1", "m_3", "m_8", "m_9", "m_12", "m_16", "m_19", "m_33"}) messages.add(id, storm.get(), &Storm::stir);

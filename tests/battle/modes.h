@@ -4,12 +4,12 @@
 #include "net/SocketController.h"
 #include "tests/battle/battle.h"
 
-class ModeBattle : public Battle {
+class ModeBattle : public BattleGame {
  public:
-  explicit ModeBattle(std::function<void()> launch) : Battle(optionsFor(std::move(launch))) {
+  explicit ModeBattle(std::function<void()> launch) : BattleGame(optionsFor(std::move(launch))) {
     request.clear();
     answeredOffline = [](const std::string& api, const Json& parameters, const Reply& then, bool) {
-      if (!GameInfo::isLoadFight || !manager().isGameEnd || lower(api).find("end") == std::string::npos) return false;
+      if (!GameInfo::isLoadFight() || !manager().isGameEnd || lower(api).find("end") == std::string::npos) return false;
       request = api, sent = parameters, waiting = then;
       return true;
     };

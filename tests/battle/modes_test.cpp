@@ -188,13 +188,13 @@ TEST_CASE("the guild's boss begins with the server's life, and what he has lost 
   const std::string report = fight.reportAtTimeOut();
   CHECK(report == format("GuildBoss.fightEnd hp={0} num={1} +stats", lost, fight.sent["num"].dump()));
   CHECK(as<float>(fight.sent["num"]) == doctest::Approx(lost).epsilon(0.02));
-  CHECK(GameInfo::isWin == true);
+  CHECK(GameInfo::hasWon());
   fight.answer(R"({"rank": 3, "addWards": "gold:900"})");
   fight.shot("modes_guild_boss_won");
 
   fight.next(starting(guildBoss));
   CHECK(fight.reportAfter("lost") == "GuildBoss.fightEnd hp=0 num=0.0 +stats");
-  CHECK(GameInfo::isWin == true);
+  CHECK(GameInfo::hasWon());
 
   fight.next(starting([] {
     const Descriptor weak = guildBoss();
@@ -246,7 +246,7 @@ TEST_CASE("a story stage against a car has an overtime, and a biography has none
   CHECK(fight.manager().isCrazyTime);
   const std::string won = fight.reportAfter("won");
   CHECK(won == format(R"(Copy.endFight realLost=0 cid=405 star="1,1,0" awards="" win=1 pass=1 box_open="" dropitem="gold:{0}" +stats)",
-                      GameInfo::worth));
+                      GameInfo::loot().worth));
   const std::string lost = R"(Copy.endFight realLost=1 cid=405 star="0,0,0" awards="" win=0 pass=1 box_open="" +stats)";
   fight.next(copyArena);
   CHECK(fight.reportAfter("lost") == lost);
@@ -269,7 +269,7 @@ TEST_CASE("a story stage against a car has an overtime, and a biography has none
 }
 
 TEST_CASE("an ambush opens with a cut-scene through its own camera, and then hands over the HUD") {
-  Battle fight({.stage = 301, .player = {.veteran = true}});
+  BattleGame fight({.stage = 301, .player = {.veteran = true}});
   const Ref<Camera> usual = battleCamera();
   fight.run(2.5);
   CHECK(Camera::main() != usual);

@@ -23,9 +23,9 @@ template <class T> Descriptor fightOf() {
 
 // The running battle is taken for one of another kind.
 void pretend(const Descriptor& fight, std::optional<bool> win) {
-  GameInfo::fightSType->Init(fight);
-  GameInfo::isWin = win;
-  GameInfo::adInfo = nullptr;
+  GameInfo::battle().kind->Init(fight);
+  GameInfo::outcome().isWin = win;
+  GameInfo::outcome().adInfo = nullptr;
 }
 
 std::string keysOf(const FightReport& report) {
@@ -39,12 +39,12 @@ std::string keysOf(const FightReport& report) {
 Ref<ResultFrame> openResult() {
   const auto early = make<FightEndCommonVo>();
   early->fightWinType = GameInfo::descriptor().winResultVo;
-  early->win = GameInfo::isWin == true;
+  early->win = GameInfo::hasWon();
   FightEndManager::ViewResult(early, FightEndManager::centerTrans(), true);
   return cast<ResultFrame>(FightEndManager::frBase);
 }
 
-Ref<ResultFrame> answer(Battle& battle, const std::string& reply, double seconds = 1.2) {
+Ref<ResultFrame> answer(BattleGame& battle, const std::string& reply, double seconds = 1.2) {
   const Ref<ResultFrame> frame = openResult();
   FightEndManager::I()->FightEndApiCommonCallback(Json::parse(reply));
   battle.run(seconds);
@@ -59,8 +59,8 @@ std::vector<Press> shownButtons(const Ref<ResultFrame>& frame) {
 }
 
 // Nobody strikes, so the battle stays open.
-struct HeldBattle : Battle {
-  HeldBattle() : Battle({.heroes = "1003,1004", .player = {.veteran = true}}) {
+struct HeldBattle : BattleGame {
+  HeldBattle() : BattleGame({.heroes = "1003,1004", .player = {.veteran = true}}) {
     run(1);
     manager().isGameEnd = true;
     manager().SetAllAI(false);
@@ -72,9 +72,9 @@ struct HeldBattle : Battle {
 
 TEST_CASE("each kind of fight reports by its own request, with its keys in their order") {
   HeldBattle battle;
-  GameInfo::worth = 200, GameInfo::diamond = 5;
+  GameInfo::loot().worth = 200, GameInfo::loot().diamond = 5;
   battle.manager().isAutoUsed = battle.manager().isSpeed3Used = true;
-  GameInfo::isWin = true;
+  GameInfo::outcome().isWin = true;
   CHECK(keysOf(FightEndManager::Report(false)).starts_with(R"(Copy.endFight typesFv="1,2" realLost=1 cid=101 star=")"));
   CHECK(keysOf(FightEndManager::Report({})).find(R"(realLost=0)") != std::string::npos);
   CHECK(keysOf(FightEndManager::Report({})).find(R"(awards="" win=-1 pass=)") != std::string::npos);
@@ -85,7 +85,7 @@ TEST_CASE("each kind of fight reports by its own request, with its keys in their
   CHECK(Json::parse("[" + statistics.substr(1) + "]")[0][0]["输出"][0].has("总伤害百分比"));
 
   battle.manager().isAutoUsed = battle.manager().isSpeed3Used = false;
-  GameInfo::worth = 0;
+  GameInfo::loot().worth = 0;
   const std::pair<Descriptor, std::string> cases[] = {
       {fightOf<FightStartArena>([](auto& f) { f.puid = "7"; }), R"(Ladder.fightEnd puid="7" isWin=1 …)"},
       {fightOf<FightStartArenaSuper>(), "SuperSport.endFight win=1 …"},
@@ -192,7 +192,7 @@ TEST_CASE("the panels of ranks and of fights between several players") {
 TEST_CASE("an advertisement adds its awards as a second part, and collecting leaves the battle") {
   HeldBattle battle;
   pretend(fightOf<FightStartCityFight>(), true);
-  GameInfo::adInfo = make<GameInfo::AdBtnInfo>(Json{{"open", 1}, {"txt", "Twice"}, {"pic", "gold"}});
+  GameInfo::outcome().adInfo = make<AdBtnInfo>(Json{{"open", 1}, {"txt", "Twice"}, {"pic", "gold"}});
   seeFightAd = [](Reply watched) { watched(Json{{"addWards", "spar:7,pexp:3"}}); };
   const Ref<ResultFrame> frame = answer(battle, R"({"awardCom": "gold:500"})");
   CHECK(shownButtons(frame) == std::vector{Press::GetDownNoAD, Press::GetDownAD});
@@ -207,28 +207,28 @@ TEST_CASE("an advertisement adds its awards as a second part, and collecting lea
 
   battle.play("click FightResult/R1");
   battle.run(1.5);
-  CHECK(GameInfo::isLoadFight);  // that press came too soon after the last
+  CHECK(GameInfo::isLoadFight());  // that press came too soon after the last
   battle.run(1);
   battle.play("click FightResult/R1");
-  CHECK(battle.until([] { return !GameInfo::isLoadFight; }, 3));
+  CHECK(battle.until([] { return !GameInfo::isLoadFight(); }, 3));
   seeFightAd = nullptr;
 }
 
 TEST_CASE("a defeat that brings only experience can be left, and without a reply the countdown ends in a way out") {
   HeldBattle battle;
-  GameInfo::isWin = false;
+  GameInfo::outcome().isWin = false;
   const Ref<ResultFrame> frame = openResult();
   battle.run(2.5);
   CHECK(battle.drive.textOf("FightResult/R1") == "8 s");
   battle.play("click FightResult/R1");
-  CHECK(GameInfo::isLoadFight);
+  CHECK(GameInfo::isLoadFight());
   battle.run(9);
   CHECK(battle.drive.textOf("FRBtnConnent/R1") == "To town");
 
   FightEndManager::I()->FightEndApiCommonCallback(Json{{"awardCom", "pexp:5"}});
   CHECK(shownButtons(frame) == std::vector{Press::GetDownNoAD});
   battle.play("click FightResult/R1");
-  CHECK(battle.until([] { return !GameInfo::isLoadFight; }, 1));
+  CHECK(battle.until([] { return !GameInfo::isLoadFight(); }, 1));
 }
 
 TEST_CASE("a team's chests: who doesn't pick gets the first that is left, and his own award") {
@@ -244,5 +244,5 @@ TEST_CASE("a team's chests: who doesn't pick gets the first that is left, and hi
   battle.run(0.5);
   CHECK(battle.drive.textOf("FightResult/myAward") == "33");
   battle.play("click FightResult/backBut");
-  CHECK_FALSE(GameInfo::isLoadFight);
+  CHECK_FALSE(GameInfo::isLoadFight());
 }

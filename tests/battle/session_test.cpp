@@ -8,6 +8,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/FightStartPvp.h"
+#include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "framework/TimeManager.h"
@@ -34,7 +35,7 @@ std::function<void()> firstStage(std::function<void(FightStartCommon&)> change) 
 }  // namespace
 
 TEST_CASE("the first stage is loaded, fought, won and left, and the same dice give the same fight") {
-  Battle fight({.stage = 101, .seed = 7, .heroes = "1003"});
+  BattleGame fight({.stage = 101, .seed = 7, .heroes = "1003"});
   CHECK(fight.manager().myCharacterList.size() == 2);
   CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartCommon>()));
   REQUIRE(fight.until([&] { return fight.trace->count("dies") == 1; }, 30));
@@ -69,7 +70,7 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
 TEST_CASE("after ten fights as many objects and bundles live as after two") {
   const BattleOptions skirmish{.launch =
                                    firstStage([](FightStartCommon& stage) { stage.time = 6, stage.fightEndType = FightEndRule::Survive; })};
-  Battle fight(skirmish);
+  BattleGame fight(skirmish);
   std::vector<size_t> objects, bundles;
   for (int round = 1; round <= 10; ++round) {
     if (round > 1) fight.begin(skirmish);
@@ -83,13 +84,12 @@ TEST_CASE("after ten fights as many objects and bundles live as after two") {
 }
 
 TEST_CASE("a fight that lacks its boss or its cars is refused, and one gets nothing from the one before") {
-  Battle fight({.launch = firstStage([](FightStartCommon& stage) {
-                  stage.enemyUserTowerBuilding = stage.myUserTowerBuilding;
-                  stage.battleData = "Data_Arena";
-                  GameInfo::opSiegeCarHpCoefficient = 0;  // as it is before any enemy data was read
-                  GameInfo::listCareerRestraint = {{20001, 2, 1.5f}};
-                })});
-  CHECK(GameInfo::opSiegeCarVo->maxHp > 0);
+  BattleGame fight({.launch = firstStage([](FightStartCommon& stage) {
+                      stage.enemyUserTowerBuilding = stage.myUserTowerBuilding;
+                      stage.battleData = "Data_Arena";
+                      stage.listCareerRestraint = {{20001, 2, 1.5f}};
+                    })});
+  CHECK(GameInfo::theirs().car->maxHp > 0);
   REQUIRE(bool(BattleUtility::CareerRestraint));
   CHECK(BattleUtility::CareerRestraint(2, 0, 0, 20001) == 1.5f);
   fight.leave();
@@ -97,7 +97,7 @@ TEST_CASE("a fight that lacks its boss or its cars is refused, and one gets noth
   CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartBossGuild>()));
   CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartArenaSuper>()));
   fight.begin({});
-  CHECK_FALSE(GameInfo::opSiegeCarVo);
+  CHECK_FALSE(GameInfo::theirs().car);
   CHECK_FALSE(bool(BattleUtility::CareerRestraint));
 }
 
@@ -105,9 +105,9 @@ TEST_CASE("a fight ends by its rule") {
   const auto shortFight = [](int rule) {
     return firstStage([rule](FightStartCommon& stage) { stage.time = 2, stage.fightEndType = rule; });
   };
-  Battle fight({.launch = shortFight(FightEndRule::BeatAll)});
+  BattleGame fight({.launch = shortFight(FightEndRule::BeatAll)});
   CHECK(fight.outcome() == false);
-  CHECK(GameInfo::failureCause == say(22062));
+  CHECK(GameInfo::outcome().failureCause == say(22062));
 
   fight.leave();
   fight.begin({.launch = shortFight(FightEndRule::Survive)});
@@ -116,7 +116,7 @@ TEST_CASE("a fight ends by its rule") {
   fight.leave();
   fight.begin({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
   CHECK(fight.outcome() == false);
-  CHECK(GameInfo::failureCause == say(22061));
+  CHECK(GameInfo::outcome().failureCause == say(22061));
   CHECK(fight.trace->count("dies SiegeCar_1") == 1);
 
   fight.leave();
@@ -126,7 +126,7 @@ TEST_CASE("a fight ends by its rule") {
 }
 
 TEST_CASE("a shield over the car takes blows first, the clock stands in a pause, and a re-fight begins anew") {
-  Battle fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
+  BattleGame fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
   bool usedUp = false;
   fight.manager().InitBuffHp(true, 300, {forever(), [&] { usedUp = true; }});
   const Ref<SiegeCar> car = fight.manager().currentMySiegeCar();
@@ -146,18 +146,18 @@ TEST_CASE("a shield over the car takes blows first, the clock stands in a pause,
 }
 
 TEST_CASE("two cars fight, close in when time runs short, and the fall of one ends it") {
-  Battle fight({.onAuto = true, .launch = [] {
-                  const auto duel = make<FightStartCommon>(port<Port_copy>()->GetSection(101), 0);
-                  duel->LoadEnemyJsonData(
-                      R"({"tower_building": {"lv": 1, "fightcoefficient": "1_2"}, "user_formation": {"pet_pos": "20004,20007"},
+  BattleGame fight({.onAuto = true, .launch = [] {
+                      const auto duel = make<FightStartCommon>(port<Port_copy>()->GetSection(101), 0);
+                      duel->LoadEnemyJsonData(
+                          R"({"tower_building": {"lv": 1, "fightcoefficient": "1_2"}, "user_formation": {"pet_pos": "20004,20007"},
                                 "pets": [{"pid": 20004, "fightcoefficient": "0.1_1"}, {"pid": 20007, "fightcoefficient": "0.1_1"}], "enmeydata": {}})");
-                  duel->time = 63;
-                  struct ByThePlainManager : FightStartCommon {
-                    explicit ByThePlainManager(const FightStartCommon& from) : FightStartCommon(from) {}
-                    void StartLoadBattleScene() override { StartManager("InGameManager"); }
-                  };
-                  GameInfo::LoadBattleScene(make<ByThePlainManager>(*duel));
-                }});
+                      duel->time = 63;
+                      struct ByThePlainManager : FightStartCommon {
+                        explicit ByThePlainManager(const FightStartCommon& from) : FightStartCommon(from) {}
+                        void StartLoadBattleScene() override { StartManager("InGameManager"); }
+                      };
+                      GameInfo::LoadBattleScene(make<ByThePlainManager>(*duel));
+                    }});
   const Ref<SiegeCar> other = fight.manager().currentOpSiegeCar();
   REQUIRE(other);
   CHECK(other->LifePoints() == 2 * fight.manager().currentMySiegeCar()->FightRoleVo()->property.hp);  // before his crew braces it
@@ -170,11 +170,11 @@ TEST_CASE("two cars fight, close in when time runs short, and the fall of one en
 }
 
 TEST_CASE("a battle that can't be loaded leads back to the town, and the next one can") {
-  Battle fight({});
+  BattleGame fight({});
   fight.leave();
   firstStage([](FightStartCommon& stage) { stage.battleData = "Nowhere"; })();
   fight.play("allow there is no battle data Nowhere");
-  REQUIRE(fight.drive.until([] { return !GameInfo::isLoadFight; }, 60));
+  REQUIRE(fight.drive.until([] { return !GameInfo::isLoadFight(); }, 60));
   fight.leave();
 
   const auto car = make<heroes::OpponentCar>();
@@ -207,8 +207,8 @@ TEST_CASE("markers are chosen by their prefix and ordered by their last number")
 }
 
 TEST_CASE("a stage's setting makes enemies stronger: all, a spawner's, or one entry's") {
-  Battle fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleDataSetting = "2_2,3_3|1,|2|1:5_5"; })});
-  const auto life = [](int spawner, int entry) { return GameInfo::GetFightData({.id = 20001, .sIndex = spawner, .fIndex = entry})->maxHp; };
+  BattleGame fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleDataSetting = "2_2,3_3|1,|2|1:5_5"; })});
+  const auto life = [](int spawner, int entry) { return GetFightData({.id = 20001, .sIndex = spawner, .fIndex = entry})->maxHp; };
   const float plain = life(-1, 0);
   CHECK(life(3, 0) == doctest::Approx(2 * plain));
   CHECK(life(1, 0) == doctest::Approx(3 * plain));

@@ -6,14 +6,14 @@
 
 namespace {
 // Those whom a player has without paying, at that level: Wat joins at the ford, Ysolde in the Greywood. They wear nothing.
-void train(Battle& fight, int level) {
+void train(BattleGame& fight, int level) {
   const char* crew = level <= 5 ? "1001,1003,1004" : level <= 10 ? "1001,1003,1004,1011" : "1001,1003,1004,1011,1002";
   fight.play(format("server call Start.level with level = {0}", level));
   fight.play(format("server call Start.crew with heroes = \"{0}\"", crew));
   fight.play(format("server call Start.heroes with level = {0}", level));
 }
 
-bool wins(Battle& fight, int stage) {
+bool wins(BattleGame& fight, int stage) {
   fight.begin({.stage = stage, .onAuto = true});
   return fight.outcome() == true;
 }
@@ -22,7 +22,7 @@ bool wins(Battle& fight, int stage) {
 bool isHardest(const Base_copy& stage) { return stage.isBoss == 1 && (stage.part == 2 || stage.part == 6); }
 
 void fightAllOf(int copyType) {
-  Battle fight({});
+  BattleGame fight({});
   for (const Ref<Base_copy> stage : Base_copy::table.where("type=?", {copyType})) {
     if (!std::getenv("EVERY_STAGE") && !isHardest(*stage)) continue;
     GameInfo::CloseBattleScene(true);
@@ -37,7 +37,7 @@ TEST_CASE("elite stages are won on auto at their level") { fightAllOf(Base_copy:
 TEST_CASE("hard stages are won on auto at their level") { fightAllOf(Base_copy::TYPE_HARD); }
 
 TEST_CASE("the first chapter's boss is beaten by skills; who looks on loses his car, or nearly") {
-  Battle fight({});
+  BattleGame fight({});
   for (const uint32_t seed : {1, 2})
     for (const bool usesSkills : {false, true}) {
       GameInfo::CloseBattleScene(true);
@@ -51,7 +51,7 @@ TEST_CASE("the first chapter's boss is beaten by skills; who looks on loses his 
 }
 
 TEST_CASE("who never trains his heroes is stopped by the second chapter's boss") {
-  Battle fight({});
+  BattleGame fight({});
   fight.leave();
   CHECK(wins(fight, 102));
   fight.leave();

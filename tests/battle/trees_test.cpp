@@ -121,10 +121,10 @@ TEST_CASE("foes with a character of their own") {
 }
 
 TEST_CASE("a boss of the story is seen to rage when he has a third of his life left") {
-  Battle fight({.stage = 108});
-  const auto bossHasCome = [] { return Battlefield::toughen(Battlefield::car()), bool(Battle::unit("orcish-warrior")); };
+  BattleGame fight({.stage = 108});
+  const auto bossHasCome = [] { return Battlefield::toughen(Battlefield::car()), bool(BattleGame::unit("orcish-warrior")); };
   REQUIRE(fight.until(bossHasCome, 90));
-  const Ref<Character> boss = Battlefield::toughen(Battle::unit("orcish-warrior"));
+  const Ref<Character> boss = Battlefield::toughen(BattleGame::unit("orcish-warrior"));
   const Ref<SceneObject> fury = boss->AiContrl()->effectDic["Fury"];
   fight.run(4);
   CHECK(!fury->active());

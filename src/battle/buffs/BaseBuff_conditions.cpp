@@ -59,7 +59,7 @@ bool BaseBuff::IsCondition(const Unit& target) const {
 BaseBuff::Units BaseBuff::AllTargetCondition(StageObjectTag side) const {
   if (!owner()) return {};
   const TargetFilter filter(*this);
-  if (filter.career == siegeCareer) return Side::of(*owner()).summons();
+  if (filter.career == siegeCareer) return Team::of(*owner()).summons();
   Units found;
   if (filter.career == ownerOnly) {
     if (const Ref<Character> fighter = cast<Character>(owner())) found.push_back(fighter);

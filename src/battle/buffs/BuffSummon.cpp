@@ -6,6 +6,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/FightStartType.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/fighters.h"
 #include "battle/units/Character.h"
 #include "data/fights/Base_enemy.h"
 #include "data/heroes/PetPort.h"
@@ -32,7 +33,7 @@ bool BuffSummon::isAppearing() const {
 bool BuffSummon::IsDied() const {
   if (!master) return true;
   if (master->object().tag != "Boss" || !(master->IsDied || master->currentLifePoints() <= 0)) return false;
-  GameInfo::BuffSummonKillAllEnemy();
+  GameInfo::battle().BuffSummonKillAllEnemy();
   InGameManager_Base::I()->StopSummonSoroutie();
   return true;
 }
@@ -83,7 +84,7 @@ static Property summonedStats(Property stats, const Property& master, const Json
 
 static Ref<Base_Property> summonedRow(const Json& data) {
   if (!data.has("eid")) return PetPort::ListBaseAll.find(as<int>(data["pid"]));
-  for (const Ref<Base_enemy>& row : GameInfo::AllBaseEnemy())
+  for (const Ref<Base_enemy>& row : Base_enemy::table.all())
     if (data["eid"] == row->id) return row;
   return nullptr;
 }
@@ -101,7 +102,7 @@ Ref<FightDataVo> BuffSummon::recordFor(const Json& data) const {
                                              .roleType = data.has("eid") ? "Enemy" : "Role",
                                              .isFriend = isFriend,
                                              .summon = true,
-                                             .ignoreSuppress = isFriend ? GameInfo::IsMySuppress : GameInfo::IsOpSuppress,
+                                             .ignoreSuppress = isFriend ? Suppression::IsMySuppress : Suppression::IsOpSuppress,
                                              .externalPro = &stats});
   if (masters && keep >= 1 && keep <= 3) record->phase = masters->phase;
   record->SetSummonerDate(make<SummonData>());
@@ -143,7 +144,7 @@ void BuffSummon::spawn(const Batch& batch) {
   manager->InitSummoner(master->m_transform, object, batch.record->Clone(), batch.ai,
                         isFriend ? StageObjectTag::Friend : StageObjectTag::Opponent, as<int>(batch.data["keep"]));
   const Ref<Character> unit = object->get<Character>();
-  GameInfo::BuffSummonEnemyList.push_back(unit);
+  GameInfo::battle().BuffSummonEnemyList.push_back(unit);
 
   const Vec3 offset(as<float>(batch.data["x"]), as<float>(batch.data["y"]), as<float>(batch.data["z"]));
   const Vec3 wanted = master->object().world() * offset;

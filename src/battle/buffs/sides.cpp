@@ -8,25 +8,25 @@
 
 namespace BuffRules {
 
-template <class List> static Side::Units listed(const Side& side, List InGameManager_Base::* mine, List InGameManager_Base::* theirs) {
-  Side::Units all;
+template <class List> static Team::Units listed(const Team& side, List InGameManager_Base::* mine, List InGameManager_Base::* theirs) {
+  Team::Units all;
   if (!InGameManager_Base::IsValid()) return all;
   for (const auto& unit : *InGameManager_Base::I().*(side.mine ? mine : theirs))
     if (unit) all.push_back(unit);
   return all;
 }
 
-Side Side::of(const BattleStageObject& unit) { return {unit.mainObjTag != StageObjectTag::Opponent}; }
-Side::Units Side::fighters() const { return listed(*this, &InGameManager_Base::myCharacterList, &InGameManager_Base::opCharacterList); }
-Side::Units Side::summons() const { return listed(*this, &InGameManager_Base::myCall, &InGameManager_Base::opCall); }
-Side::Units Side::cars() const { return listed(*this, &InGameManager_Base::mySiegeCar, &InGameManager_Base::opSiegeCar); }
+Team Team::of(const BattleStageObject& unit) { return {unit.mainObjTag != StageObjectTag::Opponent}; }
+Team::Units Team::fighters() const { return listed(*this, &InGameManager_Base::myCharacterList, &InGameManager_Base::opCharacterList); }
+Team::Units Team::summons() const { return listed(*this, &InGameManager_Base::myCall, &InGameManager_Base::opCall); }
+Team::Units Team::cars() const { return listed(*this, &InGameManager_Base::mySiegeCar, &InGameManager_Base::opSiegeCar); }
 
-Ref<Character> Side::currentCar() const {
+Ref<Character> Team::currentCar() const {
   if (!InGameManager_Base::IsValid()) return nullptr;
   return mine ? InGameManager_Base::I()->currentMySiegeCar() : InGameManager_Base::I()->currentOpSiegeCar();
 }
 
-float Side::attackOf(int heroId) const {
+float Team::attackOf(int heroId) const {
   for (const Ref<Character>& fighter : fighters())
     if (const Ref<FightDataVo> record = fighter->FightRoleVo(); record && record->base_property() && record->base_property()->id == heroId)
       return fighter->currentAttack();

@@ -6,11 +6,11 @@ class BattleStageObject;
 
 namespace BuffRules {
 
-struct Side {
+struct Team {
   using Units = std::vector<Ref<Character>>;
   bool mine;
-  static Side of(const BattleStageObject& unit);
-  Side other() const { return {!mine}; }
+  static Team of(const BattleStageObject& unit);
+  Team other() const { return {!mine}; }
   // All empty outside a battle.
   Units fighters() const;
   Units summons() const;

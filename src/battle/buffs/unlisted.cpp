@@ -10,7 +10,7 @@ Buff_1024::Buff_1024() {
       lifeTime.multiply += percent("SummontimeM");
     };
     if (GetValue<int>("all") != 1) return prolong(buffValue()->lifeTime);
-    for (const Ref<Character>& unit : BuffRules::Side::of(*owner()).other().summons()) prolong(unit->buff->lifeTime);
+    for (const Ref<Character>& unit : BuffRules::Team::of(*owner()).other().summons()) prolong(unit->buff->lifeTime);
   });
 }
 

@@ -290,7 +290,7 @@ void ControlsScript::takeDamage(Blow& blow, float lifeBefore) {
     addHitBuffs(blow);
   }
   postHitInfo(blow, false);
-  if (!GameInfo::fightSType || !GameInfo::fightSType->isTeam()) return;
+  if (!GameInfo::kind().isTeam()) return;
   const Unit& credited = blow.attacker->leader ? blow.attacker->leader : blow.attacker;
   if (const Ref<FightDataVo> record = credited->FightRoleVo()) record->maxHurt += toInt(blow.damage);
 }

@@ -40,7 +40,7 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
 void BattleWatcher::begin() {
   show(map, bool(loop.findTagged("MiniAnchor")));
   if (!GameInfo::descriptor().conditionInfo.empty() && !GameInfo::kind().isCopy()) topInfo->Init(GameInfo::descriptor().conditionInfo);
-  if (battleManager()) killCounter->Init(GameInfo::killTip(), battleManager()->totalEnemyCount);
+  if (battleManager()) killCounter->Init(GameInfo::descriptor().killTip, battleManager()->totalEnemyCount);
 }
 
 void BattleWatcher::onEnable() {

@@ -113,7 +113,7 @@ void Hud::onReturned() {
 // --- a battle
 
 void Hud::InitData() {
-  if (GameInfo::fightSType) {
+  if (GameInfo::isLoadFight()) {
     setName(gameInfo.levelNameText, GameInfo::descriptor().name);  // in a duel it is another player's
     setText(gameInfo.levelText, GameInfo::descriptor().battleLv > 0 ? "Lv" + text(GameInfo::descriptor().battleLv) : "");
     if (SpawnManager::IsValid()) SpawnManager::I()->CleanTempHp();

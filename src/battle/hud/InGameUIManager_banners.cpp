@@ -97,7 +97,8 @@ Routine InGameUIManager::watchCinema(std::string state) {
 
 void InGameUIManager::ShowNewEnemyTip() {
   const bool known = GameInfo::descriptor().isPass == 1;
-  if (!known && !GameInfo::newEnemysTip().empty()) messages.send(ConstUtility::MESSAGENEWENEMY, GameInfo::newEnemysTip());
+  if (!known && !GameInfo::descriptor().newEnemysTip.empty())
+    messages.send(ConstUtility::MESSAGENEWENEMY, GameInfo::descriptor().newEnemysTip);
 }
 
 void InGameUIManager::OnNewEnemyTip(const Message& message) {

@@ -40,8 +40,8 @@ void InGameUIManager::PauseClick() {
 // --- auto
 
 void InGameUIManager::InitAutoBtn() {
-  show(autoObj, GameInfo::hasAutoAi());
-  if (autoObj && !GameInfo::hasAutoAi()) GameSetting::AutoAiMode(0);
+  show(autoObj, GameInfo::descriptor().autoAi);
+  if (autoObj && !GameInfo::descriptor().autoAi) GameSetting::AutoAiMode(0);
   reactiveDisposable.add(GameSetting::AutoAiModeReactive(), {this, &InGameUIManager::SetAutoBtn});
 }
 

@@ -9,6 +9,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/dice.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/fighters.h"
 #include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
 #include "engine/core/space.h"
@@ -118,7 +119,7 @@ void DropCommonItem::DoUpdate(float deltaTime) {
   Follow(target, deltaTime);
   if (space::distance(position(), target) >= applyDistance) return;
   const bool diamond = object().name.find("蓝宝石") != std::string::npos;
-  (diamond ? GameInfo::diamond : GameInfo::worth) += std::exchange(worth, 0);
+  (diamond ? GameInfo::loot().diamond : GameInfo::loot().worth) += std::exchange(worth, 0);
   Apply(taker);
   Close();
 }

@@ -33,8 +33,8 @@ static const std::string forGood(ConstUtility::BUNDLEKEYUNUNLOAD);
 constexpr std::string_view sharedPools[] = {ConstUtility::AI_POOL, ConstUtility::UI_POOL, ConstUtility::POOLINGAMEPOOL,
                                             ConstUtility::POOLENEMYPOOL};
 
-static const bool answersPreloaded =
-    (battlePreloaded = [] { return !PreLoadAssetManager::IsValid() || !PreLoadAssetManager::I()->isPreloading(); }, true);
+static const bool answersPreloaded = (
+    battlePreloaded = [] { return !PreLoadAssetManager::IsValid() || !PreLoadAssetManager::I()->isPreloading(); }, true);
 
 void RecentKeys::touch(const std::string& key) {
   std::erase(*this, key);
@@ -64,14 +64,11 @@ void PreLoadAssetManager::PreloadAssets() {
 }
 
 static void readBattleTables() {
-  constexpr int boss = 2;
   PetPort::ListBaseAll.all();
   PetPort::ListBaseSkill.all();
   PetPort::ListBaseSkillBuffs.all();
-  GameInfo::AllAI = Base_ai::table.all();
-  GameInfo::AllBossId.clear();
-  for (const Ref<Base_enemy> enemy : Base_enemy::table.all())
-    if (enemy->enemyType == boss) GameInfo::AllBossId.push_back(enemy->id);
+  Base_ai::table.all();
+  Base_enemy::table.all();
 }
 
 static void createHub() {
@@ -132,8 +129,6 @@ void PreLoadAssetManager::OnApplicationReset() {
     if (const Ref<SpawnPool> pool = SpawnPool::named(name, false)) destroyNow(&pool->object());
   if (FightHub::IsValid()) destroyNow(&FightHub::I()->object());
   if (EffectManager::IsValid()) EffectManager::I()->Reset();
-  GameInfo::AllAI.clear();
-  GameInfo::AllBossId.clear();
 }
 
 // --- from one battle to the next

@@ -7,6 +7,7 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/Patience.h"
+#include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "battle/spawn/GetPreLoadData.h"
 #include "battle/spawn/SmartSpawnScript.h"
@@ -29,7 +30,7 @@ void State_InGame_Initialize_Base::OnEnter() {
 Routine State_InGame_Initialize_Base::LoadAsset() {
   co_await LoadStage();
   BattleUtility::GlideProgress(99, 2);
-  GameInfo::InitPreLoadRole();
+  BattleUtility::InitPreLoad();
   SetUpStage();
   if (slice.waite()) co_await frame();
   co_await ProcessBattleData();
@@ -43,14 +44,14 @@ Routine State_InGame_Initialize_Base::LoadAsset() {
 Routine State_InGame_Initialize_Base::LoadStage() {
   EffectManager::CreateInstance(true);
   Owner->GetBundleRequestAsset(requestList);
-  requestList.push_back("battle/background/" + lower(GameInfo::battleBg()));
+  requestList.push_back("battle/background/" + lower(GameInfo::descriptor().battleBg));
   requestList.push_back(cameraSettings);
-  for (const int id : listOf<int>(GameInfo::newEnemysTip()))
+  for (const int id : listOf<int>(GameInfo::descriptor().newEnemysTip))
     if (const Ref<Base_enemy> enemy = Base_enemy::table.find(id)) requestList.push_back("battle/newenemytip/" + lower(enemy->urlSwf));
   co_await BattleUtility::LoadBattleAssetBundle(std::exchange(requestList, {}), BattleUtility::LoadProgress(), 20);
 
-  battleDataObjPrefab = BattleUtility::GetBattleData(GameInfo::battleData());
-  Owner->currentSceneName = BattleUtility::GetBattleScene(GameInfo::battleScene(), battleDataObjPrefab);
+  battleDataObjPrefab = BattleUtility::GetBattleData(GameInfo::descriptor().battleData);
+  Owner->currentSceneName = BattleUtility::GetBattleScene(GameInfo::descriptor().battleScene, battleDataObjPrefab);
   co_await BattleUtility::LoadBattalScene(Owner->currentSceneName, 40);
 }
 
@@ -58,20 +59,21 @@ void State_InGame_Initialize_Base::ShowBackground() const {
   const Ref<SceneObject> plane = loop.find("root/rootBg/Plane");
   if (!plane) return;
   Owner->rooBg = plane->parent();
-  const Ref<SceneObject> picture = BattleUtility::GetTemplate("battle/background/" + lower(GameInfo::battleBg()), GameInfo::battleBg());
+  const Ref<SceneObject> picture =
+      BattleUtility::GetTemplate("battle/background/" + lower(GameInfo::descriptor().battleBg), GameInfo::descriptor().battleBg);
   if (!picture) return;
   destroy(plane->child("Picture"));
   instantiate(picture, plane)->name = "Picture";
 }
 
 void State_InGame_Initialize_Base::SetUpStage() {
-  BattleUtility::InitIngameUI(GameInfo::ui_Battle(), GameInfo::ui_Pause());
+  BattleUtility::InitIngameUI(GameInfo::descriptor().ui_Battle, GameInfo::descriptor().ui_Pause);
   BattleUtility::InitCameraOrbi();
   ShowBackground();
   Owner->CleanClean();
   for (const bool isMyCar : {true, false}) hud().ActiveBuffHpInfo(isMyCar, false, 0);
   battleDataObj = BattleUtility::CreateBattleData(battleDataObjPrefab);
-  if (!battleDataObj) throw std::runtime_error("there is no battle data " + GameInfo::battleData());
+  if (!battleDataObj) throw std::runtime_error("there is no battle data " + GameInfo::descriptor().battleData);
   spawns = battleDataObj->allBelow<SmartSpawnScript>(false);
   SpawnManager::CreateInstance(false)->AddAllSmartSpawnScript(spawns);
   Owner->InitBattle();
@@ -97,7 +99,7 @@ Routine State_InGame_Initialize_Base::ProcessBattleData() {
 }
 
 Routine State_InGame_Initialize_Base::LoadBattleJsonDataAndBundle() {
-  return BattleUtility::LoadBattleJsonDataAndBundle(spawns, GameInfo::battleJsonData(), true);
+  return BattleUtility::LoadBattleJsonDataAndBundle(spawns, GameInfo::descriptor().jsonData, true);
 }
 
 Ref<GetPreLoadData> State_InGame_Initialize_Base::GetPreloadData() { return BattleUtility::GetPreloadData(spawns, *battleDataObj); }
@@ -109,11 +111,11 @@ Routine State_InGame_Initialize_Base::PreloadBattleEenemy(Ref<GetPreLoadData> pl
 void State_InGame_Initialize_Base::PrecessSpawnsData(SmartSpawnScript& spawn) {
   const bool own = spawn.isFriend;
   if (spawn.object().name != (own ? "My" : "Op")) return;
-  if (own) ProcessSiegeCarSpawn(spawn, GameInfo::mySiegeCarVo, GameInfo::listMyVo, IdolsOf(true));
-  else ProcessSiegeCarSpawn(spawn, GameInfo::opSiegeCarVo, GameInfo::listOpVo, IdolsOf(false));
+  if (own) ProcessSiegeCarSpawn(spawn, GameInfo::mine().car, GameInfo::mine().crew, IdolsOf(true));
+  else ProcessSiegeCarSpawn(spawn, GameInfo::theirs().car, GameInfo::theirs().crew, IdolsOf(false));
 }
 
-Fighters State_InGame_Initialize_Base::IdolsOf(bool ownSide) const { return ownSide ? GameInfo::my_idols : GameInfo::op_idols; }
+Fighters State_InGame_Initialize_Base::IdolsOf(bool ownSide) const { return ownSide ? GameInfo::mine().idols : GameInfo::theirs().idols; }
 
 void State_InGame_Initialize_Base::ProcessSiegeCarSpawn(SmartSpawnScript& spawn, const Ref<FightDataVo>& car, const Fighters& crew,
                                                         const Fighters& idols) {
@@ -132,11 +134,11 @@ void State_InGame_Initialize_Base::ProcessSiegeCarSpawn(SmartSpawnScript& spawn,
   };
   claim(car, -1, nullptr);
   for (const Ref<FightDataVo>& fighter : crew) claim(fighter, fighter->pos, nullptr);
-  for (const Ref<FightDataVo>& idol : idols) claim(idol, GameInfo::idolStation, spawn.isFriend ? "IdolPlayer" : "IdolEnemy");
+  for (const Ref<FightDataVo>& idol : idols) claim(idol, idolStation, spawn.isFriend ? "IdolPlayer" : "IdolEnemy");
 }
 
 Routine State_InGame_Initialize_Base::MakeUnits() {
-  GameInfo::ClearPreLoadRole();
+  BattleUtility::StartProcessPreLoad();
   while (!BattleUtility::doPreLoadEnd) co_await frame();
   const Spawners all = SpawnManager::I()->spawners();
   for (const Ref<SmartSpawnScript>& spawner : all) {
@@ -165,8 +167,8 @@ Routine State_InGame_Initialize_Base::PlaceFirstUnits() {
 
 void State_InGame_Initialize_Base::StartMusicAndBattle() const {
   const Ref<InGameSoundManager> sound = InGameSoundManager::I();
-  if (!GameInfo::battleBgm().empty()) sound->bgSound = GameInfo::battleBgm();
-  if (const auto own = battleDataObj->get<InGameBackgroundSound>()) own->SetClip(GameInfo::battleBgm());
+  if (!GameInfo::descriptor().battleBgm.empty()) sound->bgSound = GameInfo::descriptor().battleBgm;
+  if (const auto own = battleDataObj->get<InGameBackgroundSound>()) own->SetClip(GameInfo::descriptor().battleBgm);
   SoundManager::SendPlayBGSoundEvent("BGSType_Battle");
   Owner->OnStartBattle();
 }

@@ -12,6 +12,7 @@
 #include "battle/session/neighbours.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "data/stages/CopyMission_Vo.h"
+#include "engine/io/hash.h"
 #include "framework/GameSetting.h"
 #include "framework/components.h"
 
@@ -66,6 +67,8 @@ Routine LoadBattleAssetBundle(BundleNames request, float startProgress, float en
 Ref<SceneObject> GetTemplate(const std::string& bundle, const std::string& name) {
   return AssetBundleManager::HashAssetBundle(bundle, true) ? LoadManager::GetBundleAsset<SceneObject>(bundle, name) : nullptr;
 }
+
+std::string GetAudioPath(const std::string& name) { return name.empty() ? "" : "audioclips/dialogue/" + md5(name); }
 
 void AddRolePath(const Ref<FightDataVo>& frv, BundleNames& list) {
   if (!frv) return;
@@ -169,7 +172,7 @@ Routine ShowGameInfo() {
   const auto info = make<StartGameInfoMessage>();
   info->show = true;
   info->name = GameInfo::descriptor().name;
-  for (const Ref<CopyMission_Vo> mission : GameInfo::listStarMission()) info->conditions.push_back(mission->info);
+  for (const Ref<CopyMission_Vo> mission : GameInfo::descriptor().listStarMission) info->conditions.push_back(mission->info);
   if (info->conditions.size() < 3) info->conditions = {GameInfo::descriptor().conditionInfo};
   co_await showUntilCalledBack(ConstUtility::MESSAGESSHOWTARTGAMEINFO, info);
   co_await showUntilCalledBack(ConstUtility::MESSAGESSHOWTARTGAMEINFO, make<StartGameInfoMessage>());

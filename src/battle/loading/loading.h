@@ -21,6 +21,7 @@ void CloseLoadUI();
 Routine LoadBattleAssetBundle(BundleNames request, float startProgress = 0, float endProgress = 0);
 Ref<SceneObject> GetTemplate(const std::string& bundle, const std::string& name);  // null: there is none
 void AddRolePath(const Ref<FightDataVo>& frv, BundleNames& list);
+std::string GetAudioPath(const std::string& name);            // the bundle of what a fighter says
 std::string GetMoveInGameActionAsset(std::string_view data);  // the bundle in "x:bundle|asset?y"
 
 // --- the stage

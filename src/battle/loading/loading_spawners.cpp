@@ -94,12 +94,13 @@ static void addBundlesOfMoves(const Character& unit, BundleNames& request) {
 }
 
 static Routine makeUnits(Ref<SceneObject> original, int count, Ref<FightDataVo> record, BundleNames* request, Slice slice) {
-  request->push_back(GameInfo::GetAudioPath(original->name));
+  request->push_back(BattleUtility::GetAudioPath(original->name));
   const Ref<SpawnPool::Served> pool = SpawnPool::named(ConstUtility::POOLENEMYPOOL)->serve(original, {.preload = 0});
-  if (const Ref<Character> fighter = original->get<Character>()) addBundlesOfMoves(*fighter, *request);
+  const Ref<Character> fighter = original->get<Character>();
+  if (fighter) addBundlesOfMoves(*fighter, *request);
   while (pool->count() < count) {
     pool->fill(pool->count() + 1);
-    GameInfo::PreLoadRole(original, 1, record);
+    if (fighter) preloadPlan.addFighter(*fighter, 1, record);
     if (slice->waite()) co_await frame();
   }
 }

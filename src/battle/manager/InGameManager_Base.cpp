@@ -68,10 +68,10 @@ static Vec3 rightOfTheCamera() {
 }
 
 void InGameManager_Base::InitBattle() {
-  SetGameTime(GameInfo::battleTime());
+  SetGameTime(GameInfo::descriptor().time);
   playSkill = true;
   isGameEnd = false;
-  drops().Init(GameInfo::dropMode(), GameInfo::mobsdrop());
+  drops().Init(GameInfo::descriptor().dropMode, GameInfo::descriptor().mobsdrop);
   InitWarpPoint();
   SoundManager::CreateSoundManager();
   InGameSoundManager::CreateInstance(false);
@@ -148,7 +148,7 @@ Routine InGameManager_Base::OpenFight() {
     isReadyStart = true;
     isReadyStartShowUI(false);
   }
-  FightHub::StartFight(GameInfo::fightSType && !GameInfo::kind().ISPVE() ? GameType::PVP : GameType::PVE);
+  FightHub::StartFight(GameInfo::isLoadFight() && !GameInfo::kind().ISPVE() ? GameType::PVP : GameType::PVE);
   isInSubstitution = false;
   co_await frame();
   plots().wakeDialogueParents();
@@ -166,7 +166,7 @@ bool InGameManager_Base::IsTeachingFight() const {
 void InGameManager_Base::AnnounceStart() {
   plots().message("OnGameStart");
   if (IsTeachingFight()) plots().message("IsInTeach");
-  if (GameInfo::showMission()) hud().ShowMissions();
+  if (GameInfo::descriptor().showMission) hud().ShowMissions();
   AddCountBattleGameInfo();
   CheckGameRunBaseInfo();
   CheckGameRunInfo(false);

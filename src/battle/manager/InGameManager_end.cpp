@@ -39,7 +39,7 @@ Routine InGameManager_Base::RunEndChecks() {
 }
 
 static bool lostFor(int cause) {
-  GameInfo::failureCause = say(cause);
+  GameInfo::outcome().failureCause = say(cause);
   return false;
 }
 
@@ -145,7 +145,7 @@ Routine InGameManager_Base::FightEndImmediate(Win win, bool doClean) {
   SetAllAI(false);
   holdCamera();
   SpawnManager::I()->KillAllEnemy();
-  GameInfo::BuffSummonKillAllEnemy();
+  GameInfo::battle().BuffSummonKillAllEnemy();
   StopSummonSoroutie();
   co_await frame();
   co_await WaitForPlayersMove();

@@ -5,6 +5,7 @@
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "data/fights/Base_enemy.h"
 #include "services/ConstUtility.h"
@@ -78,15 +79,15 @@ void InGameManager_Base::GetBundleRequestAsset(BundleNames& list) {
     for (const Ref<FightDataVo>& fighter : fighters) BattleUtility::AddRolePath(fighter, list);
   };
   for (const std::string& shared : AssetBundleUpdate::GetBundleList("battleasset")) list.push_back(shared);
-  addNamed("battle/", GameInfo::ui_Battle());
-  addNamed("battle/", GameInfo::ui_Pause());
+  addNamed("battle/", GameInfo::descriptor().ui_Battle);
+  addNamed("battle/", GameInfo::descriptor().ui_Pause);
   list.emplace_back(ConstUtility::BUNDLEUISTART);
-  addNamed("battle/sounds/bg/", GameInfo::battleBgm());
-  addNamed("battle/chapters/", GameInfo::battleData());
-  addNamed("battle/scenes/", GameInfo::battleScene());
-  addRoles({GameInfo::mySiegeCarVo, GameInfo::opSiegeCarVo});
+  addNamed("battle/sounds/bg/", GameInfo::descriptor().battleBgm);
+  addNamed("battle/chapters/", GameInfo::descriptor().battleData);
+  addNamed("battle/scenes/", GameInfo::descriptor().battleScene);
+  addRoles({GameInfo::mine().car, GameInfo::theirs().car});
   for (const Fighters& fighters :
-       {GameInfo::my_idols, GameInfo::listMyVo, GameInfo::defensiveTowerVoList, GameInfo::listOpVo, GameInfo::op_idols})
+       {GameInfo::mine().idols, GameInfo::mine().crew, GameInfo::mine().towers, GameInfo::theirs().crew, GameInfo::theirs().idols})
     addRoles(fighters);
   for (const std::string_view name :
        {ConstUtility::BUNDLEBUFFOBJECT, ConstUtility::BUNDLE_AUDIOS_BARKDIALOGUE, ConstUtility::BUNDLEUIEND, ConstUtility::BUNDLEBUFF})
@@ -99,7 +100,7 @@ void InGameManager_Base::AddRolePath(const Ref<FightDataVo>& frv, BundleNames& l
   if (!frv) return;
   addOnce(list, lower(frv->assetBundle));
   for (const std::string& summoned : frv->summonBundleNames) addOnce(list, summoned);
-  addOnce(list, GameInfo::GetAudioPath(frv->name));
+  addOnce(list, BattleUtility::GetAudioPath(frv->name));
 }
 
 static void RoleSummon(const User_skill_buff& buff, BundleNames& list) {
@@ -108,7 +109,7 @@ static void RoleSummon(const User_skill_buff& buff, BundleNames& list) {
     const int id = as<int>(unit.has("eid") ? unit["eid"] : unit["pid"]);
     const bool isRole = !unit.has("eid") || !Base_enemy::table.find(id);
     const FighterOrder order{.id = id, .roleType = isRole ? "Role" : "Enemy", .isFriend = isRole, .summon = true};
-    InGameManager_Base::AddRolePath(GameInfo::GetFightData(order), list);
+    InGameManager_Base::AddRolePath(GetFightData(order), list);
   }
 }
 

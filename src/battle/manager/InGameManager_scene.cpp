@@ -35,7 +35,7 @@ SceneObjects InGameManager_Base::GetInitializeTr(SceneObjects markers, std::stri
 
 // Larger cars need more room.
 std::string InGameManager_Base::GetOPITrName() {
-  if (!GameInfo::fightSType || !loadedPlayer()) return "OPITr";
+  if (!GameInfo::isLoadFight() || !loadedPlayer()) return "OPITr";
   const int lv = loadedPlayer()->lv;
   if (const Ref<User_pet> opponent = GameInfo::descriptor().enemyUserTowerBuilding) {
     const int own = CarSizeLv(lv), other = CarSizeLv(opponent->lv);

@@ -95,7 +95,7 @@ void InGameManager_Base::StopSummonSoroutie() { IsummonRoutine = summonsRoutine 
 // --- towers
 
 Routine InGameManager_Base::SpawnTower(AsyncUploadTimeSlice* timeSlice) {
-  for (const Ref<FightDataVo>& tower : GameInfo::defensiveTowerVoList) {
+  for (const Ref<FightDataVo>& tower : GameInfo::mine().towers) {
     const Ref<SceneObject> place = FindDeepChild(SpawnManager::I()->GetSpawnRootTrans(), "T_" + text(tower->pos));
     if (!place) continue;
     if (timeSlice->waite()) co_await frame();

@@ -17,6 +17,7 @@
 #include "battle/records/CharacterInfo.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
@@ -158,7 +159,7 @@ void InGameManager_Base::InitFriendData_2(const Ref<Character>& unit, const Ref<
   }
 
   AddOwnSceneBuffs(unit);
-  for (const Ref<FightDataVo>& idol : GameInfo::my_idols)
+  for (const Ref<FightDataVo>& idol : GameInfo::mine().idols)
     for (const Ref<User_skill_buff> buff : idol->passiveBuffs) addBuff(unit, buff, SourceType::Passive);
   announceUnit(unit);
   if (!isSiege) unit->currentAiName = GameSetting::AutoAiModeName();
@@ -210,11 +211,11 @@ void InGameManager_Base::InitOpponent_2(const Ref<Character>& unit, const Ref<Fi
 
 // --- called by a skill
 
-Ref<FightDataVo> InGameManager_Base::GetFightData(const FighterOrder& order) { return GameInfo::GetFightData(order); }
+Ref<FightDataVo> InGameManager_Base::GetFightData(const FighterOrder& order) { return ::GetFightData(order); }
 
 Ref<FightDataVo> InGameManager_Base::GetFightData(const FormationData& entry, int fIndex, const std::string& roleType, bool ignoreSuppress,
                                                   bool isFriend) {
-  return GetFightData(GameInfo::OrderOf(entry, fIndex, roleType, ignoreSuppress, isFriend));
+  return GetFightData(OrderOf(entry, fIndex, roleType, ignoreSuppress, isFriend));
 }
 
 Ref<Character> InGameManager_Base::TakeFromPool(const Ref<SceneObject>& original, Pose at) {
@@ -267,7 +268,7 @@ FighterOrder InGameManager_Base::FighterOf(const SpawnOrder& order) {
 
 void InGameManager_Base::SpawnCharacter(const SpawnOrder& order) {
   FighterOrder fighter = FighterOf(order);
-  if (!order.isFriend) GameInfo::ApplyCoefficient(fighter);
+  if (!order.isFriend) GameInfo::descriptor().ApplyCoefficient(fighter);
   const Ref<SmartSpawnScript> side = SpawnManager::I()->GetSideSpawn(order.isFriend);
   for (int i = 0; i < order.num; ++i) {
     Vec3 at = order.position;
@@ -295,7 +296,7 @@ int InGameManager_Base::GetPlayerIndex(const Ref<Character>& c) const {
   return found == myCharacterList.end() ? -1 : int(found - myCharacterList.begin());
 }
 
-static Ref<Character> firstWith(const Characters& units, int FightDataVo::* field, int value) {
+static Ref<Character> firstWith(const Characters& units, int FightDataVo::*field, int value) {
   for (const Ref<Character>& unit : units)
     if (unit && unit->FightRoleVo() && (*unit->FightRoleVo()).*field == value) return unit;
   return nullptr;

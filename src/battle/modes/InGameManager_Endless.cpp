@@ -22,14 +22,14 @@ using Phases = InGameManager_Base::State;
 FightStartEndless& endlessRun() { return *GameInfo::kind().as<FightStartEndless>(); }
 Ref<InGameManager_Endless> endlessManager() { return cast<InGameManager_Endless>(battleManager()); }
 
-[[maybe_unused]] const bool tellsWave =
-    (endlessWave = [] { return endlessManager() ? endlessManager()->currentSpawnIndex() + 1 : 0; }, true);
+[[maybe_unused]] const bool tellsWave = (
+    endlessWave = [] { return endlessManager() ? endlessManager()->currentSpawnIndex() + 1 : 0; }, true);
 
 // No spawner is the last: the manager says when the run is over.
 class WaveLoading : public State_InGame_Initialize_Base {
  protected:
   Routine LoadBattleJsonDataAndBundle() override {
-    return BattleUtility::LoadBattleJsonDataAndBundle(spawns, GameInfo::battleJsonData(), false);
+    return BattleUtility::LoadBattleJsonDataAndBundle(spawns, GameInfo::descriptor().jsonData, false);
   }
 };
 
@@ -64,10 +64,10 @@ class State_InGame_EndlessNextWave : public WaveLoading {
   }
 
   Routine LoadWave() {
-    const BundleNames bundle(1, "battle/chapters/" + lower(GameInfo::battleData()));
+    const BundleNames bundle(1, "battle/chapters/" + lower(GameInfo::descriptor().battleData));
     co_await BattleUtility::LoadBattleAssetBundle(bundle);
-    const Ref<SceneObject> original = BattleUtility::GetBattleData(GameInfo::battleData());
-    if (!original) throw std::runtime_error("there is no battle data " + GameInfo::battleData());
+    const Ref<SceneObject> original = BattleUtility::GetBattleData(GameInfo::descriptor().battleData);
+    if (!original) throw std::runtime_error("there is no battle data " + GameInfo::descriptor().battleData);
     endlessManager()->currentNexWaveObj = battleDataObj = BattleUtility::CreateBattleData(original);
     spawns = battleDataObj->allBelow<SmartSpawnScript>(false);
     SpawnManager::I()->AddAllSmartSpawnScript(spawns);

@@ -6,6 +6,7 @@
 #include "battle/results/questions.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/fighters.h"
 #include "battle/units/Character.h"
 #include "data/contests/siege.h"
 #include "data/fights/Base_enemy.h"

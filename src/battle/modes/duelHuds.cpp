@@ -130,7 +130,7 @@ static void SetCountryIcon(const Ref<Image>& icon, int id) {
 void InGameUIManager_Arena::SetHeadImage() {
   DuelHud::SetHeadImage();
   SetCountryIcon(myCountryIcon, loadedPlayer()->country);
-  SetCountryIcon(enemyCountryIcon, GameInfo::enemyCountryId);
+  SetCountryIcon(enemyCountryIcon, GameInfo::descriptor().enemyCountryId);
 }
 
 int InGameUIManager_Arena::OpponentLevel() const {
@@ -163,11 +163,6 @@ void InGameUIManager_ArenaSuper::UpdateHp() {
 int InGameUIManager_ArenaSuper::OpponentLevel() const { return GameInfo::kind().as<FightStartArenaSuper>()->opLv; }
 
 // --- for a mount: it shows no flags
-
-void InGameUIManager_Pets::SetHeadImage() {
-  DuelHud::SetHeadImage();
-  GameInfo::enemyCountryId = 0;
-}
 
 // Its bars go on when the fight is over.
 void InGameUIManager_Pets::Refresh() {

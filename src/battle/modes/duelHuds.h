@@ -55,12 +55,10 @@ class InGameUIManager_ArenaSuper : public InGameUIManager_Arena {
 
 class InGameUIManager_Pets : public DuelHud {
  public:
-  using DuelHud::SetHeadImage;
   void Refresh() override;
   void SetEnemyRoleInfoProcess(Panels& panels);
 
  protected:
-  void SetHeadImage() override;
   LifeSum LifeOf(bool ownSide) const override;  // of its whole line-up
   int OpponentLevel() const override;
 };

@@ -8,6 +8,7 @@
 #include "battle/objects/dice.h"
 #include "battle/objects/messages.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/fighters.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
 #include "services/ConstUtility.h"

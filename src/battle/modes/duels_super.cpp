@@ -10,6 +10,7 @@
 #include "battle/records/MoveInfo.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/Patience.h"
+#include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
@@ -30,11 +31,10 @@ std::optional<size_t> placeInQueue(const std::string& spawner) {
 class State_InGame_Initialize_ArenaSuper : public State_InGame_Initialize_Base {
   void PrecessSpawnsData(SmartSpawnScript& spawn) override {
     if (!spawn.isSiege) return;
-    const auto& queue = spawn.isFriend ? GameInfo::my_siegeCarList : GameInfo::op_siegeCarList;
+    const auto& queue = spawn.isFriend ? GameInfo::mine().waiting : GameInfo::theirs().waiting;
     const std::optional<size_t> place = placeInQueue(spawn.object().name);
     if (!place) State_InGame_Initialize_Base::PrecessSpawnsData(spawn);
-    else if (*place < queue.size())
-      ProcessSiegeCarSpawn(spawn, queue[*place].siegeCarVo, queue[*place].fightVoList, IdolsOf(spawn.isFriend));
+    else if (*place < queue.size()) ProcessSiegeCarSpawn(spawn, queue[*place].car, queue[*place].crew, IdolsOf(spawn.isFriend));
   }
 };
 }  // namespace
@@ -43,10 +43,10 @@ void InGameManager_ArenaSuper::AddLoadingState() { m_StateManager.AddState<State
 
 void InGameManager_ArenaSuper::GetBundleRequestAsset(BundleNames& list) {
   InGameManager_Arena::GetBundleRequestAsset(list);
-  for (const auto* queue : {&GameInfo::my_siegeCarList, &GameInfo::op_siegeCarList})
-    for (const GameInfo::SiegeCarInfo& car : *queue) {
-      BattleUtility::AddRolePath(car.siegeCarVo, list);
-      for (const Ref<FightDataVo>& fighter : car.fightVoList) BattleUtility::AddRolePath(fighter, list);
+  for (const auto* queue : {&GameInfo::mine().waiting, &GameInfo::theirs().waiting})
+    for (const CrewedCar& car : *queue) {
+      BattleUtility::AddRolePath(car.car, list);
+      for (const Ref<FightDataVo>& fighter : car.crew) BattleUtility::AddRolePath(fighter, list);
     }
 }
 
@@ -64,7 +64,7 @@ void InGameManager_ArenaSuper::OnSpawnItem(const Message& m) {
   if (!unit || !placeInQueue(spawned->spawnName)) return;
   if (const Ref<SiegeCar> car = cast<SiegeCar>(unit)) return run(NextSiegeCarAppear(car));
   if (isCrazyTime) AddOvertimeBuffs(unit);
-  if (unit->FightRoleVo()->pos != GameInfo::idolStation) BattleUtility::AddGameDataStatistics(unit);
+  if (unit->FightRoleVo()->pos != idolStation) BattleUtility::AddGameDataStatistics(unit);
 }
 
 Routine InGameManager_ArenaSuper::NextSiegeCarAppear(Ref<SiegeCar> car) {

@@ -29,7 +29,7 @@ class BattleHomelandController : public Component {
   }
 
   static void initEnemy() {
-    for (const Ref<FightDataVo>& defender : GameInfo::listOpVo) {
+    for (const Ref<FightDataVo>& defender : GameInfo::theirs().crew) {
       if (!defender->aiData) defender->aiData = Base_ai::table.find(defender->base_property()->ai);
       if (!defender->aiData) (defender->aiData = make<Base_ai>())->name = "900";
     }

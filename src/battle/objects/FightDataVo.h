@@ -172,12 +172,6 @@ class HateData : public Object {
   void Clean();
 };
 
-// A factor on the damage between one unit and a profession.
-struct CareerRestraint {
-  int myId = 0, targetCareer = 0;
-  float _percen = 0;
-};
-
 struct PhalanxMutual {
   Ref<Base_pet_mutual> basePetMutual;
   float power = 0;

@@ -9,7 +9,7 @@
 void FightEndBase::AppearResult(Win win) {
   const auto early = make<FightEndCommonVo>();
   early->win = win == true;
-  early->failureCause = GameInfo::failureCause;
+  early->failureCause = GameInfo::outcome().failureCause;
   frBase = ResultFrame::Open<Battles::FightResultCommon>(views, early, FightEndManager::centerTrans());
   lostTips = loadedPlayer()->lostTips, lastExp = int(loadedPlayer()->exp), lv = loadedPlayer()->lv;
   // A descriptor outlives its battle, so the reply belongs to the screen.
@@ -39,7 +39,7 @@ void FightEndBase::FightEndApiCommonCallback(const Json& reply) {
 Json FightEndStage::ownKeys() const {
   Json keys = stage.copy();
   keys.set("star", FightMission::GetResult());
-  if (GameInfo::descriptor().halfAward) keys.set("gold", GameInfo::GetTotalAward());
+  if (GameInfo::descriptor().halfAward) keys.set("gold", GameInfo::loot().GetTotalAward());
   return keys;
 }
 

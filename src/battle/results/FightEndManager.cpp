@@ -82,7 +82,7 @@ void logTutorialStage() {
 
 void FightEndManager::FightEnd(Win win, bool) {
   if (GameInfo::isFightEnd()) return;
-  GameInfo::isWin = win;
+  GameInfo::outcome().isWin = win;
   stopRoutines();
   cancelAll();
   FightMission::OnFightEnd(win == true);
@@ -93,7 +93,6 @@ void FightEndManager::FightEnd(Win win, bool) {
 void FightEndManager::AppearResult(Win win) {
   LoadManager::UnloadAllEmptyGroupAssetBundle({});
   try {
-    GameInfo::curProcessType = FightProcessType::Result;
     ViewResult(win);
   } catch (const std::exception& fault) {
     logError(std::string("the battle's result: ") + fault.what());
@@ -108,7 +107,7 @@ void FightEndManager::ViewResult(Win win) {
     const Ref<FightEndVo> early = result->earlyRecord();
     early->fightWinType = result->kind == WinType::TimeLimitBoss ? WinType::Common : result->kind;
     early->win = win == true;
-    if (result->tellsCause) early->failureCause = GameInfo::failureCause;
+    if (result->tellsCause) early->failureCause = GameInfo::outcome().failureCause;
     ViewResult(early, centerTrans(), true);
   }
   FightEndApi(win);
@@ -142,7 +141,7 @@ void FightEndManager::FightEndApi(Win win) {
   const FightReport report = Report(win);
   if (!report.request) return;
   api(this, report.request, report.parameters, [this, bringsOffer = report.bringsOffer](const Json& reply) {
-    if (bringsOffer && reply.has("ads")) GameInfo::adInfo = make<GameInfo::AdBtnInfo>(reply["ads"]);
+    if (bringsOffer && reply.has("ads")) GameInfo::outcome().adInfo = make<AdBtnInfo>(reply["ads"]);
     FightEndApiCommonCallback(reply);
   });
 }

@@ -43,7 +43,7 @@ struct ReplyReader {
   const FightEndManager& before;
   const Json& reply;
   const FightAwards& awards;
-  bool won = GameInfo::isWin == true;
+  bool won = GameInfo::hasWon();
 
   template <class Vo> Ref<Vo> withAwards() const {
     const auto record = make<Vo>();

@@ -50,7 +50,7 @@ class Reporter {
   void FightEndApiEquipTower() { send("EquipTower.endFight", {{"win", win}, {"etid", fight<FightStartEquipTower>().etid}}); }
 
   void FightEndApiTeam() {
-    const int leader = GameInfo::listMyVo.at(0)->userPet->uid;
+    const int leader = GameInfo::mine().crew.at(0)->userPet->uid;
     add({{"cid", GameInfo::descriptor().ft}, {"UidList", GetAllPlayerUIDList()}, {"pid", leader}});
     send("PK.endPVE", {{"mvp", 0}, {"win", win}, {"lasthit", 1}});
   }
@@ -132,8 +132,8 @@ class Reporter {
 
   static std::string GetAllPlayerUIDList() {
     std::vector<int> others;
-    for (size_t i = 1; i < GameInfo::listMyVo.size(); ++i)
-      if (const Ref<User_pet> hero = GameInfo::listMyVo[i]->userPet) others.push_back(hero->uid);
+    for (size_t i = 1; i < GameInfo::mine().crew.size(); ++i)
+      if (const Ref<User_pet> hero = GameInfo::mine().crew[i]->userPet) others.push_back(hero->uid);
     return commaList(others);
   }
 
@@ -142,7 +142,7 @@ class Reporter {
   }
   void addStage(int cid) {
     add({{"realLost", int(outcome == false)}, {"cid", cid}, {"star", FightMission::GetResult()}});
-    add({{"awards", commaList(GameInfo::awardsNum)}});
+    add({{"awards", commaList(GameInfo::loot().awardsNum)}});
   }
   void addPassAndBoxes() {
     if (const Ref<User_copy> stage = GameInfo::descriptor().data.as<User_copy>()) add({{"pass", stage->isPass}});
@@ -150,8 +150,8 @@ class Reporter {
   }
   void addPickedUp() {
     std::vector<std::string> loot;
-    if (GameInfo::worth > 0) loot.push_back("gold:" + text(GameInfo::worth));
-    if (GameInfo::diamond > 0) loot.push_back("spar:" + text(GameInfo::diamond));
+    if (GameInfo::loot().worth > 0) loot.push_back("gold:" + text(GameInfo::loot().worth));
+    if (GameInfo::loot().diamond > 0) loot.push_back("spar:" + text(GameInfo::loot().diamond));
     if (!loot.empty()) add({{"dropitem", join(loot)}});
   }
 

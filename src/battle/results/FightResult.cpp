@@ -19,7 +19,7 @@
 namespace FightResult {
 using State = ResultBtnState;
 
-bool IsOfferOpen() { return GameInfo::adInfo && GameInfo::adInfo->open == 1; }
+bool IsOfferOpen() { return GameInfo::outcome().adInfo && GameInfo::outcome().adInfo->open == 1; }
 
 static bool leadsBack(State state) {
   using enum ResultBtnState;
@@ -46,7 +46,7 @@ std::string State2Str(State state) {
     case State::TeamNext:
     case State::GoOnAD: return say(450);
     case State::ShowAD:
-    case State::GetDownAD: return IsOfferOpen() ? GameInfo::adInfo->txt : "";
+    case State::GetDownAD: return IsOfferOpen() ? GameInfo::outcome().adInfo->txt : "";
     case State::OverADGetDown:
     case State::GetDownNoAD: return say(71510);
     case State::Bay: return say(17032);
@@ -69,7 +69,7 @@ void TipInGrey(const BtnData& data) {
 // --- leaving
 
 void LeaveTo(const std::string& viewName, const Any& data) {
-  GameInfo::fightReturnVo = make<FightReturnVo>(viewName, data);
+  GameInfo::outcome().back = make<FightReturnVo>(viewName, data);
   GameInfo::CloseBattleScene();
 }
 
@@ -181,7 +181,7 @@ static void fightSideStory(int FightStartCommon::*which) {
 static Reply refreshingReward() { return {FRContent::Panel.get(), &FRContent::RefreshReward}; }
 
 static void showTestAd() {
-  api(FRContent::Panel.get(), "ADS.testSdk", {{"type", GameInfo::adInfo->type}}, [](const Json& reply) {
+  api(FRContent::Panel.get(), "ADS.testSdk", {{"type", GameInfo::outcome().adInfo->type}}, [](const Json& reply) {
     api("ADS.adEnd", {{"oid", reply["oid"].text()}}, refreshingReward());
   });
 }
@@ -190,7 +190,7 @@ static void goOnToAd() {
   const FightStartType& kind = GameInfo::kind();
   const bool offersWhenWon = kind.isArena() || kind.isArenaSuper() || kind.isBossWorld() || kind.isTimeLimtBoss() || kind.isSiege() ||
                              kind.isPets() || kind.isSanta() || kind.isBossGuild();
-  if (kind.isCopy() || (offersWhenWon && GameInfo::isWin == true)) FRContent::Panel->NextBtn();
+  if (kind.isCopy() || (offersWhenWon && GameInfo::hasWon())) FRContent::Panel->NextBtn();
 }
 
 static void collectWithAd() {

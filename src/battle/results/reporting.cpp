@@ -94,20 +94,20 @@ static void notePlotSeen() {
 }
 
 FightAwards takeReply(const Json& reply, int lostTipsBefore) {
-  if (lostTipsBefore == 0 && loadedPlayer()->lostTips != 0) GameInfo::isFirstLost = true;
+  if (lostTipsBefore == 0 && loadedPlayer()->lostTips != 0) GameInfo::outcome().isFirstLost = true;
   FightAwards awards(reply);
-  GameInfo::hasAddWards = !awards.all.empty();
-  if (GameInfo::isWin == true) notePlotSeen();
+  GameInfo::outcome().hasAddWards = !awards.all.empty();
+  if (GameInfo::hasWon()) notePlotSeen();
   return awards;
 }
 
 void complete(FightEndVo& record, const FightAwards& awards) {
   record.firstKillAwards = awards.first;
   record.extraAwards = awards.extra;
-  record.win = GameInfo::isWin == true;
-  record.listRoleVo = GameInfo::listMyVo;
+  record.win = GameInfo::hasWon();
+  record.listRoleVo = GameInfo::mine().crew;
 }
 
-void announceResult() { plots().message(GameInfo::isWin == true ? "ShowFightResult:1" : "ShowFightResult:0"); }
+void announceResult() { plots().message(GameInfo::hasWon() ? "ShowFightResult:1" : "ShowFightResult:0"); }
 
 }  // namespace reporting

@@ -40,7 +40,7 @@ void justWin(const Trial& trial) { trial.flag(trial.win); }
 
 void winShowingTime(const Trial& trial) {
   trial.pass(trial.win);
-  trial.mission.extraInfo = format("({0}/{1})", trial.battle.GameRunTime, GameInfo::battleTime());
+  trial.mission.extraInfo = format("({0}/{1})", trial.battle.GameRunTime, GameInfo::descriptor().time);
 }
 
 void killQuickly(const Trial& trial) {

@@ -53,8 +53,8 @@ static void takeUnlessEmpty(std::string& field, const std::string& value) {
 // --- enemy data
 
 void FightStartPve::ForgetCoefficients() {
-  GameInfo::opSiegeCarHpCoefficient = 1;
-  GameInfo::dicOpPetCoefficient.clear();
+  opSiegeCarHpCoefficient = 1;
+  dicOpPetCoefficient.clear();
 }
 
 void FightStartPve::LoadEnemyJsonData(const std::string& json) {
@@ -69,16 +69,16 @@ void FightStartPve::LoadEnemyCar(const Json& building) {
   enemyUserTowerBuilding = Port_TowerBuild::UTBToUP(makeFrom<User_tower_building>(building));
   if (!building.has("fightcoefficient")) return;
   const std::vector<std::string> factors = split(building["fightcoefficient"].text(), '_');
-  if (factors.size() < 2 || !read(Json(factors[1]), GameInfo::opSiegeCarHpCoefficient))
+  if (factors.size() < 2 || !read(Json(factors[1]), opSiegeCarHpCoefficient))
     throw std::invalid_argument("an enemy car's coefficient tells no life: " + building["fightcoefficient"].text());
 }
 
 // What a unit summons is as strong as he is.
-static void rememberCoefficient(const Base_Property& row, const std::string& coefficient) {
+static void rememberCoefficient(std::map<int, std::string>& byRow, const Base_Property& row, const std::string& coefficient) {
   if (coefficient.empty()) return;
-  GameInfo::dicOpPetCoefficient.emplace(row.id, coefficient);
+  byRow.emplace(row.id, coefficient);
   for (const std::string& id : split(row.summoned.substr(0, row.summoned.find('|'))))
-    if (id != "0") GameInfo::dicOpPetCoefficient.emplace(as<int>(id), coefficient);
+    if (id != "0") byRow.emplace(as<int>(id), coefficient);
 }
 
 void FightStartPve::LoadEnemyLineup(const Json& formation, const Json& units, bool heroesToo) {
@@ -89,7 +89,7 @@ void FightStartPve::LoadEnemyLineup(const Json& formation, const Json& units, bo
     if (!row && heroesToo) row = PetPort::ListBaseAll.find(id);
     if (!row) continue;
     rows.add(row);
-    rememberCoefficient(*row, as<std::string>(unit["fightcoefficient"]));
+    rememberCoefficient(dicOpPetCoefficient, *row, as<std::string>(unit["fightcoefficient"]));
   }
   User_formation places;
   places.setData(formation);
@@ -240,7 +240,7 @@ void FightStartTower::SetSiegeCarHP() {
   float life = 0, living = 0;
   for (const Ref<User_pet> hero : port<PetPort>()->GetUserPetsInPosition(FormationType::TOWER))
     if (hero->blood > 0) life += hero->blood / 100, ++living;
-  if (GameInfo::mySiegeCarVo && living > 0) GameInfo::mySiegeCarVo->carriedLife = life / living;
+  if (GameInfo::mine().car && living > 0) GameInfo::mine().car->carriedLife = life / living;
 }
 
 FightStartEquipTower::FightStartEquipTower(FormationType formation) {

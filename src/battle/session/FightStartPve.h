@@ -21,7 +21,7 @@ class FightStartPve : public FightStartTypeBase {
   float goldRatio = 2;  // what an elite is worth, in plain enemies
 
  protected:
-  static void ForgetCoefficients();
+  void ForgetCoefficients();
   void LoadEnemyCar(const Json& building);
   void LoadEnemyLineup(const Json& formation, const Json& units, bool heroesToo);
 };

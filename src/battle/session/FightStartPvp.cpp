@@ -4,6 +4,7 @@
 #include "battle/session/FightMission.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/duelLife.h"
+#include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/towers/Port_TowerBuild.h"
@@ -43,39 +44,26 @@ std::string FightStartArenaSuper::refusal() const {
   return my_SiegeCarInfos.empty() || op_SiegeCarInfos.empty() ? term("Battle/noCars") : "";
 }
 
-static std::vector<GameInfo::SiegeCarInfo> ProcessSiegeCarInfo(const std::vector<FightStartArenaSuper::SiegeCarInfo>& lineups) {
-  std::vector<GameInfo::SiegeCarInfo> cars;
+static void sendFirstCar(Side& side, const std::vector<FightStartArenaSuper::SiegeCarInfo>& lineups) {
   for (const FightStartArenaSuper::SiegeCarInfo& lineup : lineups) {
-    GameInfo::SiegeCarInfo& car = cars.emplace_back();
-    car.siegeCarVo = GameInfo::GetFightData(lineup.userPetTowerBuilding, true, false, true);
-    car.siegeCarVo->isSiege = true;
-    car.siegeCarVo->pos = -1;
-    GameInfo::AddRole(lineup.petpostower, car.fightVoList, false);
-    GameInfo::MakeCrew(car.fightVoList);
-    armourForDuel(*car.siegeCarVo, car.fightVoList);
+    CrewedCar& next = side.waiting.emplace_back();
+    next.car = GetFightData(lineup.userPetTowerBuilding, true, false, true);
+    next.car->isSiege = true;
+    next.car->pos = -1;
+    AddRole(lineup.petpostower, next.crew, false);
+    MakeCrew(next.crew);
+    armourForDuel(next);
   }
-  return cars;
-}
-
-static void sendFirstCar(std::vector<GameInfo::SiegeCarInfo>& waiting, Ref<FightDataVo>& car, Fighters& crew) {
-  car = waiting.front().siegeCarVo;
-  crew = waiting.front().fightVoList;
-  waiting.erase(waiting.begin());
-}
-
-static void addIdols(const List<User_pet>& followers, Fighters& idols) {
-  GameInfo::AddRole(followers, idols, false, true);
-  if (!idols.empty()) idols[0]->pos = GameInfo::idolStation;
+  static_cast<CrewedCar&>(side) = side.waiting.front();
+  side.waiting.erase(side.waiting.begin());
 }
 
 void FightStartArenaSuper::LoadBattleScene() {
   BeginStatistics();
-  GameInfo::my_siegeCarList = ProcessSiegeCarInfo(my_SiegeCarInfos);
-  sendFirstCar(GameInfo::my_siegeCarList, GameInfo::mySiegeCarVo, GameInfo::listMyVo);
-  addIdols(myIdol, GameInfo::my_idols);
-  GameInfo::op_siegeCarList = ProcessSiegeCarInfo(op_SiegeCarInfos);
-  sendFirstCar(GameInfo::op_siegeCarList, GameInfo::opSiegeCarVo, GameInfo::listOpVo);
-  addIdols(opIdol, GameInfo::op_idols);
+  sendFirstCar(GameInfo::mine(), my_SiegeCarInfos);
+  AddIdols(myIdol, GameInfo::mine().idols);
+  sendFirstCar(GameInfo::theirs(), op_SiegeCarInfos);
+  AddIdols(opIdol, GameInfo::theirs().idols);
   FightMission::InitData(listStarMission);
   StartLoadBattleScene();
 }

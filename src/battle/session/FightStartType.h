@@ -1,4 +1,4 @@
-// Which kind of fight is running, and its descriptor: GameInfo::fightSType->isCopy(), ->as<FightStartCommon>()->id.
+// Which kind of fight is running, and its descriptor: GameInfo::kind().isCopy(), .as<FightStartCommon>()->id.
 #pragma once
 #include "battle/session/FightStartTypeBase.h"
 

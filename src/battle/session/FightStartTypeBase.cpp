@@ -6,6 +6,7 @@
 #include "battle/session/FightMission.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/duelLife.h"
+#include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
@@ -60,7 +61,6 @@ void FightStartTypeBase::InitPetFormation() { defensiveTowers = towerWarLineup()
 
 void FightStartTypeBase::InitGameData() {
   if (!policy().sceneFromData) {
-    GameInfo::listCareerRestraint.clear();
     if (battleScene.empty()) battleScene = "battle_scene_normal";
     if (battleData.empty()) battleData = "Base_Data";
   }
@@ -79,13 +79,13 @@ void FightStartTypeBase::LoadBattleScene() {
   BeginStatistics();
   BuildOwnSide();
   if (enemyUserTowerBuilding) BuildOpponent();
-  GameInfo::AddRole(defensiveTowers, GameInfo::defensiveTowerVoList, true);
+  AddRole(defensiveTowers, GameInfo::mine().towers, true);
   SetUserFightPower();
   FightMission::InitData(listStarMission);
   SetSiegeCarHP();
   if (enemyUserTowerBuilding && isBetweenPlayers(policy())) {
-    armourForDuel(*GameInfo::mySiegeCarVo, GameInfo::listMyVo);
-    armourForDuel(*GameInfo::opSiegeCarVo, GameInfo::listOpVo);
+    armourForDuel(GameInfo::mine());
+    armourForDuel(GameInfo::theirs());
   }
   StartLoadBattleScene();
 }
@@ -97,31 +97,67 @@ void FightStartTypeBase::BeginStatistics() const {
 }
 
 void FightStartTypeBase::BuildOwnSide() {
-  GameInfo::mySiegeCarVo = GameInfo::GetFightData(myUserTowerBuilding, true, false, true);
-  GameInfo::mySiegeCarVo->pos = -1;
-  GameInfo::AddRole(petpostower, GameInfo::listMyVo, true);
-  GameInfo::AddRole(myIdol, GameInfo::my_idols, false, true);
-  if (!GameInfo::my_idols.empty()) GameInfo::my_idols[0]->pos = GameInfo::idolStation;
-  GameInfo::MakeCrew(GameInfo::listMyVo);
-  GameInfo::SetFrontData(frontData);
+  Side& side = GameInfo::mine();
+  side.car = GetFightData(myUserTowerBuilding, true, false, true);
+  side.car->pos = -1;
+  AddRole(petpostower, side.crew, true);
+  AddIdols(myIdol, side.idols);
+  MakeCrew(side.crew);
+  SetFrontData(side.crew);
+}
+
+// One unit in place of the line-up.
+void FightStartTypeBase::SetFrontData(Fighters& crew) const {
+  std::map<std::string, std::string> given;
+  for (const std::string& entry : split(frontData))
+    if (const std::vector<std::string> parts = splitAll(entry, "_"); parts.size() == 2) given[parts[0]] = parts[1];
+  if (isPass > 0 && given.contains("once")) return;
+
+  Ref<FightDataVo> standIn;
+  if (given.contains("e")) standIn = GetFightData({.id = as<int>(given["e"]), .ignoreSuppress = Suppression::IsOpSuppress});
+  if (!standIn && given.contains("p")) {
+    const auto hero = make<User_pet>();
+    hero->pid = as<int>(given["p"]);
+    hero->lv = 1;
+    standIn = GetFightData(hero, false, true, true);
+  }
+  if (!standIn) return;
+  standIn->changeRole = true;
+  crew = {standIn};
 }
 
 void FightStartTypeBase::BuildOpponent() {
-  const Ref<FightDataVo> car = GameInfo::opSiegeCarVo = GameInfo::GetFightData(enemyUserTowerBuilding, false, false, false);
-  car->isSiege = true;
-  car->pos = -1;
-  GameInfo::AddRole(enemypetpostower, GameInfo::listOpVo, false);
-  GameInfo::AddRoleOfEnemy(enemypetpostower, GameInfo::listOpVo);
-  GameInfo::MakeCrew(GameInfo::listOpVo);
-  GameInfo::AddRole(opIdol, GameInfo::op_idols, false, true);
+  Side& side = GameInfo::theirs();
+  side.car = GetFightData(enemyUserTowerBuilding, false, false, false);
+  side.car->isSiege = true;
+  side.car->pos = -1;
+  AddRole(enemypetpostower, side.crew, false);
+  AddRoleOfEnemy(enemypetpostower, side.crew);
+  MakeCrew(side.crew);
+  AddRole(opIdol, side.idols, false, true);
+}
+
+void FightStartTypeBase::ApplyCoefficient(FighterOrder& order) const {
+  const auto known = dicOpPetCoefficient.find(order.id);
+  if (known == dicOpPetCoefficient.end()) return;
+  const std::vector<std::string> factors = splitAll(known->second, "_");
+  order.atkCoefficient = as<float>(factors[0], 1);
+  order.hpCoefficient = factors.size() > 1 ? as<float>(factors[1], 1) : 1;
+}
+
+float FightStartTypeBase::GetHeroTypeValue(int attCarrer, int tarCarrer, int selfId, int tarId) const {
+  for (const CareerRestraint& rule : listCareerRestraint)
+    if ((tarId == rule.myId && attCarrer == rule.targetCareer) || (selfId == rule.myId && tarCarrer == rule.targetCareer))
+      return rule._percen;
+  return 1;
 }
 
 void FightStartTypeBase::SetSiegeCarHP() {
-  const Ref<FightDataVo> car = GameInfo::opSiegeCarVo;
-  const bool hasFactor = GameInfo::opSiegeCarHpCoefficient > 0;  // only enemy data gives one
+  const Ref<FightDataVo> car = GameInfo::theirs().car;
+  const bool hasFactor = opSiegeCarHpCoefficient > 0;  // only enemy data gives one
   if (!car || !hasFactor || policy().keepsCarLife) return;
   Stats stats = car->property;
-  stats.hp *= GameInfo::opSiegeCarHpCoefficient;
+  stats.hp *= opSiegeCarHpCoefficient;
   car->SetPro(stats);
 }
 

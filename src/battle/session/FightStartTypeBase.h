@@ -6,8 +6,16 @@
 #include "data/heroes/lineup.h"
 #include "engine/core/records.h"
 
+class FightDataVo;
 struct CopyMission_Vo;
+struct FighterOrder;
 struct User_skill_buff;
+
+// A factor on the damage between one unit and a profession.
+struct CareerRestraint {
+  int myId = 0, targetCareer = 0;
+  float _percen = 0;
+};
 
 // Where the main screen goes after a battle.
 struct FightReturnVo : Object {
@@ -59,11 +67,18 @@ class FightStartTypeBase : public Object {
   std::string OpponentName, OpponentIcon;
   std::string enemyRestrain, Buffs_enemy, Buffs_boss, bossBuffs, opBuffs_technology;
   std::vector<Ref<User_skill_buff>> opIdolEquipBuffs;
+  int enemyCountryId = 0;
+  float opSiegeCarHpCoefficient = 1;
+  std::map<int, std::string> dicOpPetCoefficient;  // by row: "attack_life"
+  void ApplyCoefficient(FighterOrder& order) const;
+  std::vector<CareerRestraint> listCareerRestraint;
+  float GetHeroTypeValue(int attCarrer, int tarCarrer, int selfId, int tarId) const;
 
   // --- what it brings
   FightResultWinType winResultVo = FightResultWinType::Common;
-  Ref<Object> fightEndBase;  // the newer modes end by an object of their own
-  bool halfAward = false;    // each kill pays
+  Ref<Object> fightEndBase;             // the newer modes end by an object of their own
+  bool halfAward = false;               // each kill pays
+  std::vector<std::string> listAwards;  // on the way
   int dropMode = 0, gold = 0;
   std::string mobsdrop;
   std::map<int, int> goldTypeDic;  // by enemy type
@@ -101,5 +116,6 @@ class FightStartTypeBase : public Object {
 
  private:
   void BuildOwnSide();
+  void SetFrontData(std::vector<Ref<FightDataVo>>& crew) const;
   void BuildOpponent();
 };

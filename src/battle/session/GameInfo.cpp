@@ -31,28 +31,15 @@
 #include "shell/MainController.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
-std::vector<CareerRestraint> GameInfo::listCareerRestraint;
+static Ref<Battle> present, nobodys;  // what runs for a battle ends with it
 
-static Ref<Object> thisBattle;  // what runs for it ends with it
+bool GameInfo::isLoadFight() { return bool(present); }
 
-FightStartTypeBase& GameInfo::descriptor() {
-  if (fightSType && fightSType->fightStartType) return *fightSType->fightStartType;
-  static const Ref<FightStartTypeBase> none = [] {
-    const auto plain = make<FightStartTypeBase>();
-    plain->ui_Pause = ConstUtility::ASSETGAMESETTING;
-    plain->battleData = "";
-    plain->listStarMission.clear();
-    return plain;
-  }();
-  return *none;
+Battle& GameInfo::battle() {
+  if (present) return *present;
+  if (!nobodys) nobodys = make<Battle>();
+  return *nobodys;
 }
-
-const FightStartType& GameInfo::kind() {
-  static const Ref<FightStartType> none = make<FightStartType>();
-  return fightSType ? *fightSType : *none;
-}
-
-List<CopyMission_Vo> GameInfo::listStarMission() { return isDailyCopy ? List<CopyMission_Vo>() : descriptor().listStarMission; }
 
 // --- beginning
 
@@ -65,40 +52,7 @@ static Routine failingLoudly(Routine step) {
   }
 }
 
-void GameInfo::run(Routine routine) { loop.routines.start(thisBattle.get(), failingLoudly(std::move(routine))); }
-
-static void forgetSides() {
-  for (Fighters* side :
-       {&GameInfo::listMyVo, &GameInfo::listOpVo, &GameInfo::my_idols, &GameInfo::op_idols, &GameInfo::defensiveTowerVoList})
-    side->clear();
-  GameInfo::mySiegeCarVo = GameInfo::opSiegeCarVo = nullptr;
-  GameInfo::my_siegeCarList.clear();
-  GameInfo::op_siegeCarList.clear();
-  GameInfo::BuffSummonEnemyList.clear();
-  GameInfo::resourcesOthers.clear();
-  GameInfo::resourcesPreparation.clear();
-  GameInfo::resourcesPreparationRole.clear();
-  GameInfo::adInfo = nullptr;
-  GameInfo::hasAddWards = false;
-  GameInfo::curProcessType = FightProcessType::Other;
-}
-
-void GameInfo::Init() {
-  tellPort("Port_TitleRecevie.Close");
-  battleBegins();
-  thisBattle = make<Object>();
-  Dice::seed(std::exchange(nextSeed, {}).value_or(uint32_t(chance()())));
-  isLoadFight = true;
-  isStartFight = isFirstLost = isDailyCopy = false;
-  isWin.reset();
-  failureCause.clear();
-  worth = diamond = 0;
-  awardsNum.clear();
-  awardsNumDic.clear();
-  fightSType = make<FightStartType>();
-  forgetSides();
-  if (!listCareerRestraint.empty()) InitCareerRestraint();
-}
+void GameInfo::run(Routine routine) { loop.routines.start(&battle(), failingLoudly(std::move(routine))); }
 
 static Routine loadBehindScreen(Ref<FightStartTypeBase> data, double showFirst) {
   if (showFirst > 0) co_await seconds(showFirst);
@@ -107,13 +61,16 @@ static Routine loadBehindScreen(Ref<FightStartTypeBase> data, double showFirst) 
 }
 
 bool GameInfo::LoadBattleScene(const Ref<FightStartTypeBase>& data, double showFirst) {
-  if (isLoadFight) return false;
+  if (present) return false;
   if (const std::string why = data->refusal(); !why.empty()) {
     ViewSys(why);
     return false;
   }
-  Init();
-  fightSType->Init(data);
+  tellPort("Port_TitleRecevie.Close");
+  battleBegins();
+  Dice::seed(std::exchange(nextSeed, {}).value_or(uint32_t(chance()())));
+  nobodys = nullptr;
+  present = make<Battle>(data);
   run(loadBehindScreen(data, showFirst));
   return true;
 }
@@ -160,31 +117,27 @@ static void dropLoadingScreen() {
 }
 
 static void forgetBattle() {
-  thisBattle = nullptr;
-  GameInfo::isLoadFight = InGameManager_Base::isInLoadPlot_00 = false;
-  forgetSides();
-  GameInfo::fightReturnVo = nullptr;
+  InGameManager_Base::isInLoadPlot_00 = false;
   FightMission::Destroy();
-  GameInfo::descriptor().Destroy();
-  GameInfo::fightSType = nullptr;
-  GameInfo::ClearCareerRestraint();
+  present->descriptor().Destroy();
+  present = nullptr;
   dropLoadingScreen();
 }
 
-static const bool dotsRestInBattle = (::isLoadFight = [] { return GameInfo::isLoadFight; }, true);
+static const bool dotsRestInBattle = (::isLoadFight = &GameInfo::isLoadFight, true);
 
 // A logout takes the scenes and bundles with it.
 static const AtReentry leaveBattle{[] {
-  if (GameInfo::isLoadFight) GameInfo::CloseBattleScene(true);
+  if (GameInfo::isLoadFight()) GameInfo::CloseBattleScene(true);
   FightStartType::fightStartTypeLast = nullptr;
 }};
 
 void GameInfo::CloseBattleScene(bool isReFight) {
   TimeManager::GameSpeed(1);
-  if (!isLoadFight) return;
+  if (!present) return;
   TimeManager::GamePause(false);
   clearTheField();
-  const Ref<FightReturnVo> back = fightReturnVo ? fightReturnVo : make<FightReturnVo>();
+  const Ref<FightReturnVo> back = outcome().back ? outcome().back : make<FightReturnVo>();
   forgetBattle();
   if (!isReFight) {
     ApplicationManager::SetApplicationTime();
@@ -212,40 +165,4 @@ bool GameInfo::IsOpenAutoFight(bool hasEqual) {
   const int cid = AutoFightCid();
   const Ref<User_copy> last = cid == -1 ? nullptr : port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, false);
   return last && (hasEqual ? last->copyID >= cid : last->copyID > cid);
-}
-
-void GameInfo::BuffSummonKillAllEnemy() {
-  const bool over = InGameManager_Base::IsValid() && InGameManager_Base::I()->isGameEnd;
-  for (const Ref<Character>& unit : std::exchange(BuffSummonEnemyList, {}))
-    if (over && unit && !unit->IsDied && unit->stageObjectTag() == StageObjectTag::Opponent) BattleUtility::ToKillCharacter(unit);
-}
-
-void GameInfo::SetNetUserPet(int actorNumber, int index, const Ref<User_pet>& pet) {
-  if (index < 0) return;
-  std::vector<Ref<User_pet>>& pets = netUserPet[actorNumber];
-  pets.resize(std::max(pets.size(), size_t(index) + 1));
-  pets[size_t(index)] = pet;
-}
-
-void GameInfo::InitCareerRestraint() { BattleUtility::CareerRestraint = &GetHeroTypeValue; }
-void GameInfo::ClearCareerRestraint() { BattleUtility::CareerRestraint = nullptr; }
-
-float GameInfo::GetHeroTypeValue(int attCarrer, int tarCarrer, int selfId, int tarId) {
-  for (const CareerRestraint& rule : listCareerRestraint)
-    if ((tarId == rule.myId && attCarrer == rule.targetCareer) || (selfId == rule.myId && tarCarrer == rule.targetCareer))
-      return rule._percen;
-  return 1;
-}
-
-GameInfo::AdBtnInfo::AdBtnInfo(const Json& data) {
-  if (data.isNull()) return;
-  fill(*this, data);
-  fightAdOffered(data);
-}
-DESCRIBE("AdBtnInfo", GameInfo::AdBtnInfo, void, open, needAd, ratio, type, sdkId, txt, pic);
-
-void FightTypeFights::OnLoadBattleScene(int fight, int most) {
-  curFightId = fight;
-  maxFight = most;
-  if (fight == 0) rage = 0;
 }

@@ -7,6 +7,7 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
 #include "data/ViewSys.h"
+#include "data/fights/Base_enemy.h"
 #include "data/heroes/User_skill_buff.h"
 #include "data/manor/buildings.h"
 #include "data/manor/raids.h"
@@ -31,18 +32,16 @@ static Ref<FightStartCommon> stageFight(const Ref<User_copy>& copy, int ft) {
   return fight;
 }
 
-// A descriptor tells the session its coefficients as it is made, so none is made while another battle needs its own.
-void LoadBattleScene(const Ref<User_copy>& copy, int ft) {
-  if (!GameInfo::isLoadFight) GameInfo::LoadBattleScene(stageFight(copy, ft));
+void LoadBattleScene(const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward) {
+  if (GameInfo::isLoadFight()) return;
+  const Ref<FightStartCommon> fight = stageFight(copy, ft);
+  fight->listAwards = halfAward;
+  GameInfo::LoadBattleScene(fight);
 }
 
-static const bool startsStages = (
-    startStage =
-        [](const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward) {
-          GameInfo::listAwards = halfAward;
-          LoadBattleScene(copy, ft);
-        },
-    true);
+static const bool startsStages = (startStage = [](const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward) {
+  LoadBattleScene(copy, ft, halfAward);
+}, true);
 
 // A row without waves of its own has those of its battle definition, before that one's backdrop.
 static void takeDefinition(FightStartPve& fight, const StageRow& row) {
@@ -59,7 +58,7 @@ static void takeDefinition(FightStartPve& fight, const StageRow& row) {
 }
 
 void LoadBattleScene(const Ref<User_copyActivity>& activity, int ft) {
-  if (GameInfo::isLoadFight) return;
+  if (GameInfo::isLoadFight()) return;
   const Base_copyActivity& row = *activity->baseData();
   const auto fight = make<FightStartCommon>();
   fight->isAct = true;
@@ -106,14 +105,14 @@ static Ref<FightStartGaiden> sideStoryFight(const Ref<User_copyactivity_outcast>
 }
 
 void LoadBattleScene(const Ref<User_copyactivity_outcast>& outCast, int ft) {
-  if (!GameInfo::isLoadFight) GameInfo::LoadBattleScene(sideStoryFight(outCast, ft));
+  if (!GameInfo::isLoadFight()) GameInfo::LoadBattleScene(sideStoryFight(outCast, ft));
 }
 
 void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft) {
-  if (GameInfo::isLoadFight) return;
+  if (GameInfo::isLoadFight()) return;
   const Base_copyactivity_campaign& row = *campaign->baseData();
-  if (!row.halfway.empty()) GameInfo::listAwards = split(row.halfway, '&');
   const auto fight = make<FightStartCampaign>(row.chapter);
+  fight->listAwards = split(row.halfway, '&');
   fight->ft = ft;
   fight->data = campaign;
   fight->fightEndBase = make<FightEndStage>("CopyActivityCombat.endFight", Json{{"cid", row.id}, {"type", 2}});
@@ -142,23 +141,27 @@ void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft) {
 void LoadBattleScene(int tFightMode, const Ref<FightStartDailyCopy>& data) {
   data->listStarMission.clear();
   data->fightMode = tFightMode;
-  if (GameInfo::LoadBattleScene(data)) GameInfo::isDailyCopy = true;
+  GameInfo::LoadBattleScene(data);
 }
 
 // --- bounties and manors
 
-std::string ChangeJsonStr(const std::string& jsonStr, const std::vector<int>& bossId) {
+std::string ChangeJsonStr(const std::string& jsonStr) {
+  constexpr int boss = 2;
   if (jsonStr.empty()) return jsonStr;
   const Json waves = Json::parse(jsonStr);
   Json changed = waves.copy();
-  const auto isBoss = [&](const Json& unit) { return std::ranges::count(bossId, as<int>(unit["id"])) > 0; };
+  const auto isBoss = [](const Json& unit) {
+    const Ref<Base_enemy> row = Base_enemy::table.find(as<int>(unit["id"]));
+    return row && row->enemyType == boss;
+  };
   for (const auto& [key, units] : waves.members())
     if (int index; read(Json(key), index) && std::ranges::any_of(units.items(), isBoss)) changed.set("s" + key, {{"startWait", 1}});
   return changed.dump();
 }
 
 void LoadBattleScene(const Ref<User_copyactivity_reward>& reward, int ft) {
-  if (GameInfo::isLoadFight) return;
+  if (GameInfo::isLoadFight()) return;
   const auto fight = make<FightStartReward>();
   fight->ft = ft;
   fight->data = reward;
@@ -170,7 +173,7 @@ void LoadBattleScene(const Ref<User_copyactivity_reward>& reward, int ft) {
     fight->battleLv = row->battleLv;
     fight->battleData = "Chapter_Reward" + row->RandomBattleData();
   }
-  fight->LoadEnemyJsonData(ChangeJsonStr(reward->enemyDataJsonStr(), GameInfo::AllBossId));
+  fight->LoadEnemyJsonData(ChangeJsonStr(reward->enemyDataJsonStr()));
   fight->battleDataSetting = reward->battleDataSetting();
   GameInfo::LoadBattleScene(fight);
 }
@@ -187,7 +190,7 @@ std::string GetHomelandJsonStr(const std::string& jsonStr, const std::string& ke
 }
 
 void LoadBattleScene(const Ref<FightStartHomeland>& data) {
-  if (GameInfo::isLoadFight) return;
+  if (GameInfo::isLoadFight()) return;
   constexpr size_t places = 4;
   for (size_t i = 0; i < std::min(places, data->listUserDef.size()); ++i) {
     const Ref<User_homeland_defense> defender = data->listUserDef[i];
@@ -207,20 +210,20 @@ static void faceToFace(const Ref<FightStartTypeBase>& fight, const Challenger& o
 }
 
 void LoadArenaBattleScene(const Ref<FightStartArena>& arena, const Challenger& opponent) {
-  if (GameInfo::isLoadFight) return;
+  if (GameInfo::isLoadFight()) return;
   arena->mRank = ladderRank();
-  GameInfo::enemyCountryId = opponent.countries;
+  arena->enemyCountryId = opponent.countries;
   faceToFace(arena, opponent, true);
 }
 
 void LoadPetsBattleScene(const Ref<FightStartPets>& pets, const Challenger& opponent) {
-  if (!GameInfo::isLoadFight) faceToFace(pets, opponent, false);
+  if (!GameInfo::isLoadFight()) faceToFace(pets, opponent, false);
 }
 
 void LoadArenaBattleScene(const Ref<FightStartArenaSuper>& arena) {
-  if (GameInfo::isLoadFight) return;
+  if (GameInfo::isLoadFight()) return;
   arena->mRank = ladderRank();
-  GameInfo::enemyCountryId = arena->country;
+  arena->enemyCountryId = arena->country;
   GameInfo::LoadBattleScene(arena);
 }
 
@@ -228,7 +231,7 @@ void LoadEscortBattleScene(const Ref<FightStartEscort>& escort) { GameInfo::Load
 
 // The server is told, and the fight is noted as the last one; it has no battlefield.
 void LoadLadderBattleScene() {
-  if (GameInfo::isLoadFight) return;
+  if (GameInfo::isLoadFight()) return;
   api(forever(), "LadderHigh.battleBegin", Json::members({}), [] { make<FightStartType>()->Init(make<FightStartLadder>()); });
 }
 
@@ -237,12 +240,10 @@ void LoadLadderBattleScene() {
 void NextFight(const Ref<FightStartTypeBase>& data) {
   constexpr double untilTheLastIsGone = 0.1;
   if (const std::string why = data->refusal(); !why.empty()) return ViewSys(why);
-  const bool wasDaily = GameInfo::isDailyCopy && GameInfo::kind().fightStartType == data;
   const Ref<FightStartTypeBase> next = data;  // closing lets go of the descriptor
   GameInfo::CloseBattleScene(true);
   LoadManager::SetLoadUISetActive(true, 0);
   GameInfo::LoadBattleScene(next, untilTheLastIsGone);
-  GameInfo::isDailyCopy = wasDaily;
 }
 
 void ReFight(const Ref<FightStartTypeBase>& data) {

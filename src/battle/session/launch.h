@@ -17,7 +17,7 @@ struct Challenger {
 
 namespace BattleLaunch {
 // ft: the server's "FT". Nothing happens while another battle loads or runs.
-void LoadBattleScene(const Ref<User_copy>& copy, int ft);
+void LoadBattleScene(const Ref<User_copy>& copy, int ft, const std::vector<std::string>& halfAward = {});
 void LoadBattleScene(const Ref<User_copyActivity>& activity, int ft);
 void LoadBattleScene(const Ref<User_copyactivity_reward>& reward, int ft);
 void LoadBattleScene(const Ref<User_copyactivity_outcast>& outCast, int ft);
@@ -41,6 +41,6 @@ void NextFight(const Ref<FightStartTypeBase>& data);
 void NextTower(const Ref<FightStartTower>& data);
 inline void NextEquipTower(const Ref<FightStartEquipTower>& data) { NextFight(data); }
 
-std::string ChangeJsonStr(const std::string& jsonStr, const std::vector<int>& bossId);  // a wave with a boss waits before it comes
+std::string ChangeJsonStr(const std::string& jsonStr);  // a wave with a boss waits before it comes
 std::string GetHomelandJsonStr(const std::string& jsonStr, const std::string& key, int index, const Json& values);
 }  // namespace BattleLaunch

@@ -96,7 +96,7 @@ static void showBanner(std::string_view id, Callback<> then) {
 
 bool SmartSpawnScript::tipLetsPass() {
   if (warningTip != Step::waiting) return warningTip == Step::done;
-  const bool listed = std::ranges::count(split(GameInfo::warnTip()), text(spawnIndex));
+  const bool listed = std::ranges::count(split(GameInfo::descriptor().warnTip), text(spawnIndex));
   warningTip = listed ? Step::running : Step::done;
   if (listed) showBanner(ConstUtility::MESSAGEWARNINGIP, finishing(warningTip));
   return !listed;

@@ -6,6 +6,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/dice.h"
 #include "battle/session/GameInfo.h"
+#include "battle/session/fighters.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/Character.h"
 #include "data/fights/Base_ai.h"
@@ -46,7 +47,7 @@ void SmartSpawnScript::GetFormationDataBundle(const Formation& formation, std::v
   };
   for (const Ref<FormationData>& entry : formation->DataList) {
     std::string roleType;
-    const Ref<Base_Property> row = GameInfo::GetFightBaseVo(roleType, entry->mId);
+    const Ref<Base_Property> row = GetFightBaseVo(roleType, entry->mId);
     if (!row) continue;
     request(lower(row->bundleName));
     std::ranges::for_each(row->summonBundleNames(), request);
@@ -69,7 +70,7 @@ void SmartSpawnScript::InitFormationData() {
   if (!runningFormationData) return;
   ++currentWave;
   const std::string roleType(isFriend ? ConstUtility::Role : ConstUtility::Enemy);
-  const bool ignoreSuppress = isFriend ? GameInfo::IsMySuppress : GameInfo::IsOpSuppress;
+  const bool ignoreSuppress = isFriend ? Suppression::IsMySuppress : Suppression::IsOpSuppress;
   for (size_t i = 0; i < entries().size(); ++i) {
     FormationData& entry = *entries()[i];
     if (entry.mId < 0 || (!isInitFormationJson && !entry.mPrefab)) continue;

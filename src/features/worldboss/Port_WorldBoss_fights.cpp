@@ -19,7 +19,7 @@ static int bringBoss(FightStartBossWorld& fight, const std::string& enemyData) {
 
 // Nobody is meant to fell him: what counts is the damage, however the fight ends.
 void Port_WorldBoss::fightToday(int fid) const {
-  if (!baseWorldbossToday || GameInfo::isLoadFight) return;
+  if (!baseWorldbossToday || GameInfo::isLoadFight()) return;
   const Base_worldboss& boss = *baseWorldbossToday;
   const bool isOwn = fid == loadedPlayer()->uid;
   if (isOwn) town::LocalRoleCreater::SavePos(false);
@@ -36,7 +36,7 @@ void Port_WorldBoss::fightToday(int fid) const {
 }
 
 void Port_WorldBoss::fightChallenge(const WorldBossDif& difficulty, const Json& field) {
-  if (field.isNull() || GameInfo::isLoadFight) return;
+  if (field.isNull() || GameInfo::isLoadFight()) return;
   const auto fight = make<FightStartBossWorld>();
   fight->uid = fight->fid = loadedPlayer()->uid;
   fight->difId = difficulty.id;
@@ -49,7 +49,6 @@ void Port_WorldBoss::fightChallenge(const WorldBossDif& difficulty, const Json& 
     if (field.has(key)) *value = field[key].text();
   fight->time = as<int>(field["passTime"], fight->time);
   const int bossId = bringBoss(*fight, as<std::string>(field["enemyData"]));
-  for (const Ref<WBCareerVo> factor : difficulty.wBCareerVos)
-    GameInfo::listCareerRestraint.push_back({bossId, factor->career, factor->value});
+  for (const Ref<WBCareerVo> factor : difficulty.wBCareerVos) fight->listCareerRestraint.push_back({bossId, factor->career, factor->value});
   GameInfo::LoadBattleScene(fight);
 }

@@ -14,7 +14,7 @@ using namespace BuffRules;
 struct Buff_1006 : LifeBuff {
   Buff_1006() {
     onEnter([this] {
-      for (const Ref<Character>& car : has("returnhp") ? Side::of(*owner()).cars() : Units())
+      for (const Ref<Character>& car : has("returnhp") ? Team::of(*owner()).cars() : Units())
         heal(car, car->LifePoints() * number("returnhp") / 100);
     });
   }
@@ -23,7 +23,7 @@ struct Buff_1006 : LifeBuff {
 struct Buff_1007 : LifeBuff {
   Buff_1007() {
     onEnter([this] {
-      for (const Ref<Character>& unit : has("returnhp") ? Side::of(*owner()).summons() : Units())
+      for (const Ref<Character>& unit : has("returnhp") ? Team::of(*owner()).summons() : Units())
         heal(unit, unit->LifePoints() * number("returnhp") / 100, chestOf(unit));
     });
   }
@@ -50,7 +50,7 @@ struct Buff_1025 : BaseBuff {
     if (!has("hp")) return;
     if (TryGetValue<int>("all") != 0) return raiseLife(*owner(), percent("hp"), percent("hp"));
     const float points = float(GetValue<int>("hp")) / 100;
-    for (const Ref<Character>& unit : Side::of(*owner()).summons()) raiseLife(*unit, points, points);
+    for (const Ref<Character>& unit : Team::of(*owner()).summons()) raiseLife(*unit, points, points);
   }
 };
 
@@ -70,12 +70,12 @@ class Buff_2214 : public LifeBuff {
   }
 
  protected:
-  virtual Units carsToReinforce() const { return Side::of(*owner()).cars(); }
+  virtual Units carsToReinforce() const { return Team::of(*owner()).cars(); }
 
  private:
   // With "atkpid" it was laid on a foe by that hero, and repairs the hero's own side.
   void repair() {
-    const Side side = has("atkpid") ? Side::of(*owner()).other() : Side::of(*owner());
+    const Team side = has("atkpid") ? Team::of(*owner()).other() : Team::of(*owner());
     float addHp = owner()->currentAttack() * number("hp2") / 100;
     if (has("atkpid")) addHp = side.mine ? side.attackOf(GetValue<int>("atkpid")) : 0;
     for (const Ref<Character>& car : side.cars()) heal(car, has("hp") ? car->currentAttack() * number("hp") / 100 : addHp, car->position());
@@ -95,8 +95,8 @@ struct Buff_1026 : Buff_2214 {
   Units carsToReinforce() const override {
     switch (TryGetValue<int>("target").value_or(1)) {
       case 0: return owner()->isSiege() ? Units{cast<Character>(owner())} : Units();
-      case 1: return Side::of(*owner()).cars();
-      case 2: return Side::of(*owner()).other().cars();
+      case 1: return Team::of(*owner()).cars();
+      case 2: return Team::of(*owner()).other().cars();
       default: return {};
     }
   }
@@ -123,7 +123,7 @@ class Buff_1028 : public LifeBuff {
  private:
   std::vector<Unit> patients() const {
     if (const std::optional<int> car = TryGetValue<int>("toCar"))
-      return {car == 1 || car == 2 ? Side{.mine = car == 1}.currentCar() : nullptr};
+      return {car == 1 || car == 2 ? Team{.mine = car == 1}.currentCar() : nullptr};
     if (!has("target")) return {owner()};
     const Ref<TagManager> tags = TagManager::I();
     const Areas* area = releaser ? &releaser->area() : nullptr;
@@ -148,7 +148,7 @@ class Buff_1028 : public LifeBuff {
 class Buff_2213 : public BaseBuff {
  public:
   Buff_2213() {
-    onEnter([this] { InGameManager_Base::I()->InitBuffHp(Side::of(*owner()).mine, number("hp"), {this, &Buff_2213::RemoveBuff_2213}); });
+    onEnter([this] { InGameManager_Base::I()->InitBuffHp(Team::of(*owner()).mine, number("hp"), {this, &Buff_2213::RemoveBuff_2213}); });
   }
   void CreateUpdateEff(const Unit&) override {
     if (!has("toCar")) BaseBuff::CreateUpdateEff();
@@ -160,7 +160,7 @@ class Buff_2213 : public BaseBuff {
   }
 
  private:
-  Unit car() const { return Side::of(*owner()).currentCar(); }
+  Unit car() const { return Team::of(*owner()).currentCar(); }
   void RemoveBuff_2213() {
     if (buffValue() && std::ranges::count(buffValue()->buffs, Ref<BaseBuff>(this))) buffValue()->RemoveBuff(Ref<BaseBuff>(this));
   }

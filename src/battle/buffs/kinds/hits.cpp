@@ -114,7 +114,7 @@ class Buff_2218 : public Buff_PassiveToOther {
  private:
   enum { ownSide = 1, otherSide = 2 };  // "target"; any other value: both
   StageObjectTag tagOf(int side) const {
-    return BuffRules::Side::of(*owner()).mine == (side == ownSide) ? StageObjectTag::Friend : StageObjectTag::Opponent;
+    return BuffRules::Team::of(*owner()).mine == (side == ownSide) ? StageObjectTag::Friend : StageObjectTag::Opponent;
   }
   void spread() {
     const int side = TryGetValue<int>("target").value_or(ownSide);

@@ -47,7 +47,7 @@ struct Buff_1044 : BaseBuff {
 struct Buff_1011 : BaseBuff {
   Buff_1011() {
     onTick([this] {
-      for (const Ref<Character>& unit : Side::of(*owner()).summons()) unit->buff->isInvincible = true;
+      for (const Ref<Character>& unit : Team::of(*owner()).summons()) unit->buff->isInvincible = true;
     });
   }
 };
@@ -56,7 +56,7 @@ using Buff_1033 = Buff_1011;
 // The player's car can't be hit, whoever bears the buff.
 struct Buff_1012 : BaseBuff {
   Buff_1012() {
-    onEnter([this] { car = Side{.mine = true}.currentCar(); });
+    onEnter([this] { car = Team{.mine = true}.currentCar(); });
     onTick([this] {
       if (car) car->buff->isInvincible = true;
     });

@@ -94,7 +94,7 @@ class Buff_1014 : public StatBuff {
   }
   Units chosen() const {
     const int career = TryGetValue<int>("career").value_or(ownerOnly);
-    if (career == summoned) return Side::of(*owner()).summons();
+    if (career == summoned) return Team::of(*owner()).summons();
     if (career == ownerOnly) return {cast<Character>(owner())};
     Units found;
     for (const Ref<TagMark>& mark : TagManager::I()->GetTargets(owner()->mainObjTag))
@@ -165,7 +165,7 @@ struct Buff_2202 : StatBuff {
 class Buff_1023 : public BaseBuff {
  public:
   Buff_1023() {
-    onEnter([this] { crew = Side::of(*owner()).fighters(); });
+    onEnter([this] { crew = Team::of(*owner()).fighters(); });
     onTick(&Buff_1023::hasten);
   }
 

@@ -36,7 +36,7 @@ class BuffChe_1004 : public LifeBuff {
     onEnter([this] {
       const int card = cardType(*owner());
       if (isSiege(*owner()) || card == carPart || card == castle || !has("pid")) return;
-      atkHurt = number("atk") * Side::of(*owner()).other().attackOf(GetValue<int>("pid")) / 100;
+      atkHurt = number("atk") * Team::of(*owner()).other().attackOf(GetValue<int>("pid")) / 100;
       Poingsong();
     });
     onTick(&BuffChe_1004::Poingsong);
@@ -211,8 +211,8 @@ struct Buff_1035 : LifeBuff {
     return LifeBuff::AfterHitUpdate(hit, hurt, hitInfo, isDied, damage);
   }
   void feedCars(float stolen) const {
-    const Units crew = Side{.mine = true}.fighters();
-    for (const Ref<Character>& car : Side::of(*owner()).cars()) {
+    const Units crew = Team{.mine = true}.fighters();
+    for (const Ref<Character>& car : Team::of(*owner()).cars()) {
       change(car, stolen);
       if (crew.size() > 1) show(HurtNumberType::addHp, stolen, crew[1]);
     }

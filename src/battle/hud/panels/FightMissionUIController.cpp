@@ -16,13 +16,13 @@ void FightMissionUIController::onStart() {
 void FightMissionUIController::SetData() {
   destroy(objectOf(moveTrans));
   lines.clear();
-  if (GameInfo::listStarMission().empty()) return;
+  if (GameInfo::descriptor().listStarMission.empty()) return;
   moveTrans = hang(putBareButton(*this, "moveTrans"), hangAt(1, 0, 0, 220), 400);
   moveTrans->down = true, moveTrans->ground = "tip";
   moveTrans->pad(12, 8, 16, 8);
   moveTrans->object().local.position.x = startPos;
   moveTrans->onClick.add(this, &FightMissionUIController::OnClick);
-  for (const Ref<CopyMission_Vo>& mission : GameInfo::listStarMission()) {
+  for (const Ref<CopyMission_Vo>& mission : GameInfo::descriptor().listStarMission) {
     const Ref<Flow> line = putRow(*moveTrans, "mission", 14);
     line->wish.h = 34;
     const Ref<Stars> star = put<Stars>(*line, "star");

@@ -121,7 +121,7 @@ static void offerControls(bool on) {
 
 // Story stages, and the modes whose managers know how.
 static bool canBeginAnew() {
-  if (!GameInfo::fightSType || GameInfo::kind().as<FightStartCityFight>() || GameInfo::kind().as<FightStartEndless>()) return true;
+  if (!GameInfo::isLoadFight() || GameInfo::kind().as<FightStartCityFight>() || GameInfo::kind().as<FightStartEndless>()) return true;
   const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
   return GameInfo::kind().isCopy() && !(stage && stage->isAct);
 }

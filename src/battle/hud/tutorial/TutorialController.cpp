@@ -37,7 +37,7 @@ DESCRIBE("M.Battle.TutorialTrigger", TutorialTrigger, void, step, autoInit, auto
 // --- a stage's
 
 void TutorialController::onStart() {
-  isTutorial = !GameInfo::fightSType || (GameInfo::descriptor().copyType == 1 && GameInfo::descriptor().isPass != 1);
+  isTutorial = !GameInfo::isLoadFight() || (GameInfo::descriptor().copyType == 1 && GameInfo::descriptor().isPass != 1);
   enable(isTutorial);
 }
 
@@ -75,7 +75,7 @@ static void toFront(const Ref<TutorialItem>& item) {
 }
 
 void Newcomer::onStart() {
-  isTutorial = !GameInfo::fightSType || GameInfo::descriptor().isPass != 1;
+  isTutorial = !GameInfo::isLoadFight() || GameInfo::descriptor().isPass != 1;
   enable(isTutorial);
 }
 

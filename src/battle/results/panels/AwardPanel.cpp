@@ -19,7 +19,7 @@ void AwardPanel::ShowAwards() {
   if (vo->awards.empty()) return;
   reveal(&itemCtrl->object());
   itemCtrl->SetData_First(vo->awards, vo->firstKillAwards, vo->extraAwards);
-  if (GameInfo::adInfo) AddAwards(GameInfo::adInfo->award);
+  if (GameInfo::outcome().adInfo) AddAwards(GameInfo::outcome().adInfo->award);
 }
 
 void AwardPanel::AddAwards(const std::string& more) {
@@ -28,10 +28,10 @@ void AwardPanel::AddAwards(const std::string& more) {
 }
 
 void AwardPanel::NextBtn() {
-  if (!GameInfo::adInfo) return;
+  if (!GameInfo::outcome().adInfo) return;
   show(itemCtrl, false);
   show(adItemCtrl, true);
-  adItemCtrl->setData(offered(GameInfo::adInfo->award));
+  adItemCtrl->setData(offered(GameInfo::outcome().adInfo->award));
   frBase->SetNextBtn();
 }
 

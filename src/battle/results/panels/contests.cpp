@@ -25,7 +25,7 @@ class FEVictoryArena : public ResultPanel<FightEndArenaVo> {
     itemCtrl->setData(record->awards);
     setText(textBadge, "x" + text(record->honor));
     setText(textSpar, record->spar ? "x" + text(record->spar) : "");
-    heroShow->SetData(GameInfo::listMyVo, 0, 0, false);
+    heroShow->SetData(GameInfo::mine().crew, 0, 0, false);
     heroShow->StartRun();
     if (record->curRank == -1) return;
     setText(textBestRank, say(7048, record->bestRank));

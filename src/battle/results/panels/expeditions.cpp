@@ -44,7 +44,7 @@ class FEVictoryHunt : public LootPanel {
  private:
   void View() override {
     LootPanel::View();
-    expCtrl->SetData(GameInfo::listMyVo, record->expRole, record->expRole, true);
+    expCtrl->SetData(GameInfo::mine().crew, record->expRole, record->expRole, true);
     expCtrl->HideAllExp(false);
     expCtrl->SetAllShadow(true, false);
   }
@@ -120,7 +120,7 @@ class FEVictoryDailyCopy : public ResultPanel<FightEndDailyCopyVo> {
   Routine Reveal() {
     co_await seconds(1);
     ShowStars(starCtrl, fullStar ? 3 : record->star);
-    missionCtrl->SetData(GameInfo::listStarMission(), record->starStr);
+    missionCtrl->SetData(GameInfo::descriptor().listStarMission, record->starStr);
     itemCtrl->setData(record->award);
     ShowMode();
     reveal(animePass);

@@ -50,7 +50,7 @@ class FEFailureCampaign : public ResultPanel<FightEndCampaignVo> {
  private:
   void View() override {
     reveal(animePass);
-    missionCtrl->SetData(GameInfo::listStarMission(), record->starStr);
+    missionCtrl->SetData(GameInfo::descriptor().listStarMission, record->starStr);
   }
 };
 }  // namespace

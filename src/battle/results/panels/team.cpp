@@ -35,7 +35,7 @@ class VictoryTeamAward : public Component {
 
   void Init(const Ref<FightEndTeamVo>& record) {
     endTeamVo = record;
-    for (const Ref<FightDataVo>& member : GameInfo::listMyVo)
+    for (const Ref<FightDataVo>& member : GameInfo::mine().crew)
       if (roleName.size() < bx.size()) roleName.push_back(member->userPet ? member->userPet->userName : "");
     for (int i = 0; i < std::ssize(bx); ++i) {
       show(bx[size_t(i)], i < std::ssize(roleName));
@@ -188,9 +188,9 @@ class FEVictoryTeam : public ResultPanel<FightEndTeamVo> {
 
   void ShowGains() {
     constexpr size_t places = 5;
-    Fighters team = GameInfo::listMyVo;
+    Fighters team = GameInfo::mine().crew;
     team.resize(std::max(team.size(), places));
-    missionCtrl->SetData(GameInfo::listStarMission(), record->starStr);
+    missionCtrl->SetData(GameInfo::descriptor().listStarMission, record->starStr);
     expCtrl->SetData(team, record->expRole, record->expRole, true);
     if (hideAllRoleExp) expCtrl->HideAllExp(true);
     expCtrl->SetAllShadow(true, false);

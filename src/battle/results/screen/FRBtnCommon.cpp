@@ -75,9 +75,10 @@ void FRBtnCommon::ViewOnceBtn(const BtnData& data) {
   setText(data.btn->label, GetButtonName(data.state));
   Func::SetGrey(data.btn, data.grey);
   if (!imgBoxBox || !imgBoxBox->object().below(button)) return;
-  const bool pictured = watchesAd(data) && GameInfo::adInfo && GameInfo::adInfo->pic != "-1" && !GameInfo::adInfo->pic.empty();
+  const bool pictured =
+      watchesAd(data) && GameInfo::outcome().adInfo && GameInfo::outcome().adInfo->pic != "-1" && !GameInfo::outcome().adInfo->pic.empty();
   show(imgBoxBox, pictured);
-  if (pictured) setPicture(imgBoxBox, CommonCellData(Any(GameInfo::adInfo->pic + ":1")).picture());
+  if (pictured) setPicture(imgBoxBox, CommonCellData(Any(GameInfo::outcome().adInfo->pic + ":1")).picture());
 }
 
 // The last one, unless that leads to an advertisement.

@@ -11,7 +11,7 @@
 #include "engine/io/prefs.h"
 #include "services/Language.h"
 
-static bool hasWon() { return GameInfo::isWin == true; }
+static bool hasWon() { return GameInfo::hasWon(); }
 
 // --- story stages
 
@@ -49,7 +49,7 @@ FRBtnCommon::Buttons FRBtnCommon::StageButtons() const {
 static bool sideStoryGoesOn() { return GameInfo::kind().as<FightStartGaiden>()->nextPass != 0; }
 
 FRBtnCommon::Buttons FRBtnCommon::CollectOr(ResultBtnState back, bool offersAd) const {
-  if (!GameInfo::hasAddWards) return {{btnRight, back}};
+  if (!GameInfo::outcome().hasAddWards) return {{btnRight, back}};
   Buttons buttons{{btnRight, ResultBtnState::GetDownNoAD}};
   if (offersAd && FightResult::IsOfferOpen()) buttons.push_back({btnMiddleLeft, ResultBtnState::GetDownAD});
   return buttons;
@@ -121,7 +121,7 @@ namespace {
 class ModeBar : public FRBtnCommon {
  public:
   Buttons ConfigBtn() override {
-    return {{btnRight, GameInfo::hasAddWards ? ResultBtnState::GetDownNoAD : ResultBtnState::ToEnterFightUI}};
+    return {{btnRight, GameInfo::outcome().hasAddWards ? ResultBtnState::GetDownNoAD : ResultBtnState::ToEnterFightUI}};
   }
   Buttons ADConfigBtn() override { return {{btnRight, ResultBtnState::BreakOutAD}, {btnMiddleLeft, ResultBtnState::ShowAD}}; }
   Buttons ADOver() override { return {{btnRight, ResultBtnState::OverADGetDown}}; }

@@ -102,7 +102,7 @@ void LadderController::OnBeforeShow() {
 
 void LadderController::OnBeforeHide() {
   cancelAll();
-  if (!GameInfo::isLoadFight) Func::PlayBGM2Clip("music/town", "PlaylistController");
+  if (!GameInfo::isLoadFight()) Func::PlayBGM2Clip("music/town", "PlaylistController");
 }
 
 void LadderController::initialised() {

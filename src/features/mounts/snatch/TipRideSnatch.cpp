@@ -1,6 +1,5 @@
 // Leaders from whom a chip can be snatched, the fight for it, and the record of such fights.
 #include "battle/session/FightStartPve.h"
-#include "battle/session/GameInfo.h"
 #include "battle/session/launch.h"
 #include "data/fights/FightPlayerVO.h"
 #include "data/heroes/Port_Formation.h"
@@ -38,7 +37,6 @@ void startBattle(const TipRideSnatchCellVo& opponent, const Json& players) {
   FightPlayerVO side;
   Json last;
   for (const Json& each : pieces(players)) side.SetData(last = each, FightStartTypeEnum::Pets);
-  for (size_t i = 0; i < side.listUserPets.size(); ++i) GameInfo::SetNetUserPet(0, int(i), side.listUserPets[i]);
 
   const Ref<User_tower_building> building = makeFrom<User_tower_building>(last["user_tower_building"]);
   const Ref<heroes::OpponentCar> car = make<heroes::OpponentCar>();

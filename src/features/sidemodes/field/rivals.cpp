@@ -1,7 +1,6 @@
 #include "features/sidemodes/field/rivals.h"
 
 #include "battle/session/FightStartTypeBase.h"
-#include "battle/session/GameInfo.h"
 #include "data/fights/FightPlayerVO.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
@@ -16,7 +15,6 @@ List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, cons
   FightPlayerVO side;
   Json last;
   for (const Json& each : pieces(players)) side.SetData(last = each, FightStartTypeEnum::Ladder);
-  for (size_t i = 0; i < side.listUserPets.size(); ++i) GameInfo::SetNetUserPet(0, int(i), side.listUserPets[i]);
 
   const auto lineup = makeFrom<User_formation>(last["user_formation"]);
   fight.OpponentName = side.name, fight.OpponentIcon = side.urlIcon;
@@ -25,8 +23,6 @@ List<User_pet> takeOpponent(FightStartTypeBase& fight, const Json& players, cons
   fight.enemypetpostower = Port_Formation::GetEmenyPosTowers(lineup->pet_pos, lineup->part_pos, side.listUserPets);
   fight.battleBg = backdrop, fight.time = seconds, fight.autoAi = true;
   if (fight.name.empty()) fight.name = side.name;
-  GameInfo::opSiegeCarHpCoefficient = 1;  // those of the last stage aren't his
-  GameInfo::dicOpPetCoefficient.clear();
   return side.listUserPets;
 }
 

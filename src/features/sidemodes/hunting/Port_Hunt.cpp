@@ -14,8 +14,8 @@ namespace sidemodes {
 
 DESCRIBE("zelq.ui.port.hunt.Port_Hunt", Port_Hunt, void, Load, LoadNum);
 
-[[maybe_unused]] static const bool tellsChapter =
-    (openHuntChapter = [] { return hunt()->GetIsOpenByAll() ? hunt()->GetIsOpenByAll()->chapter : 0; }, true);
+[[maybe_unused]] static const bool tellsChapter = (
+    openHuntChapter = [] { return hunt()->GetIsOpenByAll() ? hunt()->GetIsOpenByAll()->chapter : 0; }, true);
 
 using Record = const User_experience_hunt&;
 
@@ -101,8 +101,8 @@ class FightStartWoundedHunt : public FightStartHunt {
       if (place.pet) place.pet->hpPercent = "";  // his other fights know nothing of it
   }
   void SetSiegeCarHP() override {
-    GameInfo::mySiegeCarVo->carriedLife = ownLife;
-    GameInfo::opSiegeCarVo->carriedLife = otherLife;
+    GameInfo::mine().car->carriedLife = ownLife;
+    GameInfo::theirs().car->carriedLife = otherLife;
   }
 
  private:

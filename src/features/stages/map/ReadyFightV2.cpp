@@ -27,11 +27,14 @@ DESCRIBE("zelq.ui.copy.BtnGoFight", BtnGoFight, void, currentChapter, bossBackgr
 
 // --- what both ways into a fight share
 
-static const bool offersProvisions = (offerProvisions = [] {
-  static const Table<Base_vip> limits{"base_lv_limit"};
-  const Ref<Base_vip> limit = limits.first("lv <= ? ORDER BY lv DESC", {loadedPlayer()->lv});
-  if (limit && limit->buyPhyT > loadedPlayer()->numAddAction) OpenUI("TipBuyAction");
-}, true);
+static const bool offersProvisions = (
+    offerProvisions =
+        [] {
+          static const Table<Base_vip> limits{"base_lv_limit"};
+          const Ref<Base_vip> limit = limits.first("lv <= ? ORDER BY lv DESC", {loadedPlayer()->lv});
+          if (limit && limit->buyPhyT > loadedPlayer()->numAddAction) OpenUI("TipBuyAction");
+        },
+    true);
 
 static bool secondHasPassed(int64_t& since) {
   if (Singleton::curServerTime() - since <= 1) return false;
@@ -46,7 +49,8 @@ static void tellOfRefusedFrenzy(const Json& error) {
 static void beginBattle(const Json& reply, int cid) {
   registerRoleForFight();
   drops().FightCopyBoxCB(reply);
-  BattleLaunch::LoadBattleScene(port<Port_copy>()->GetCopyBuyID(cid), as<int>(reply["FT"]));
+  BattleLaunch::LoadBattleScene(port<Port_copy>()->GetCopyBuyID(cid), as<int>(reply["FT"]),
+                                split(as<std::string>(reply["halfAward"]), '&'));
 }
 
 // --- the panel
@@ -58,7 +62,7 @@ void ReadyFightV2::onCreate() {
 }
 
 void ReadyFightV2::updateChageValue() {
-  if (isTeach() || GameInfo::isLoadFight) return;
+  if (isTeach() || GameInfo::isLoadFight()) return;
   cancel(&ReadyFightV2::updateUI);
   after(.1, &ReadyFightV2::updateUI);
 }
@@ -172,7 +176,6 @@ void ReadyFightV2::GoFight() {
 void ReadyFightV2::goFightCB(const Json& reply) {
   if (as<int>(reply["ok"], 1) != 1) return setInteractable(btnFight, true);
   weakNext(format("GoFight{0}_{1}", row().part, row().pass));
-  GameInfo::listAwards = split(as<std::string>(reply["halfAward"]), '&');
   beginBattle(reply, row().id);
 }
 

@@ -70,7 +70,7 @@ void PauseInfo::showLeader(const std::string& eid) {
 
 void PauseInfo::showLiveGoals() {
   FightMission::OnFightEnd(false);
-  missionTip->setDataPause(GameInfo::listStarMission(), FightMission::GetResultNumStr(), FightMission::GetExtraInfo());
+  missionTip->setDataPause(GameInfo::descriptor().listStarMission, FightMission::GetResultNumStr(), FightMission::GetExtraInfo());
 }
 
 bool PauseCopyInfo::SetData() {

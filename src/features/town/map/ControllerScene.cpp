@@ -24,7 +24,7 @@ static int numberOfMap(const std::string& scene) { return scene.starts_with("sce
 void ControllerScene::onCreate() {
   instance = this;
   curSceneType = curScene;
-  if (const int number = numberOfMap(curScene)) roomId = GameInfo::CurScene = ControllerMap::curSence = number;
+  if (const int number = numberOfMap(curScene)) roomId = ControllerMap::curSence = number;
   else if (curScene == gulf) roomId = gulfRoom;
   WalkServerAPI::LeaveRoom(true);
 }

@@ -44,7 +44,7 @@ void LocalRoleCreater::onStart() {
 }
 
 void LocalRoleCreater::onDestroy() {
-  if (GameInfo::isLoadFight && ControllerScene::roomId != ControllerScene::gulfRoom) TargetBornPos = lastPlace;
+  if (GameInfo::isLoadFight() && ControllerScene::roomId != ControllerScene::gulfRoom) TargetBornPos = lastPlace;
   if (!leaving) errand = {};
 }
 

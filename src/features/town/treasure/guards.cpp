@@ -31,7 +31,9 @@ class FEVictoryBay : public FEVictoryCommon {
 };
 
 class FRBtnBay : public FRBtnCommon {
-  Buttons ConfigBtn() override { return {{btnRight, GameInfo::hasAddWards ? ResultBtnState::GetDownNoAD : ResultBtnState::ToTown}}; }
+  Buttons ConfigBtn() override {
+    return {{btnRight, GameInfo::outcome().hasAddWards ? ResultBtnState::GetDownNoAD : ResultBtnState::ToTown}};
+  }
 };
 
 DESCRIBE("FEVictoryBay", FEVictoryBay, FEVictoryCommon);

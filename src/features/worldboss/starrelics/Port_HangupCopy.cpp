@@ -70,6 +70,6 @@ static Ref<FightStartTypeBase> fightOfPlayer() {
 static const bool answersRuins = (ruinsStage = stageOfPlayer, ruinsFight = fightOfPlayer, true);
 
 void Port_HangupCopy::ToFight() const {
-  if (GameInfo::isLoadFight) return;
+  if (GameInfo::isLoadFight()) return;
   if (const Ref<FightStartTypeBase> fight = fightOfPlayer()) GameInfo::LoadBattleScene(fight);
 }

@@ -1,4 +1,5 @@
-// The records that units are spawned from: out of rows of the configuration, and out of heroes.
+#include "battle/session/fighters.h"
+
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/dice.h"
 #include "battle/session/FightStartPve.h"
@@ -17,23 +18,21 @@
 constexpr int ultimateSkill = 3, passiveSkill = 5;  // types of skills
 constexpr int crewBuff = 20018;
 
-List<Base_pet> GameInfo::AllBasePet() { return PetPort::ListBaseAll.all(); }
-List<Base_enemy> GameInfo::AllBaseEnemy() { return Base_enemy::table.all(); }
-
 static User_pet::DataType kindOfRow(int id) {
   if ((id >= 100 && id < 200) || (id >= 20000 && id < 200000)) return User_pet::DataType::BaseEnemy;
   const bool isTower = id >= 3000 && id < 4000 && !PetPort::ListBaseAll.find(id);  // the second leader is 3000
   return isTower ? User_pet::DataType::DefensiveTower : User_pet::DataType::BasePet;
 }
 
-static const bool answersUnitRow = (unitRow = [](int id) { return GetFightBaseVo(id, kindOfRow(id)); }, true);
+static const bool answersUnitRow = (
+    unitRow = [](int id) { return GetFightBaseVo(id, kindOfRow(id)); }, true);
 
-Ref<Base_Property> GameInfo::GetFightBaseVo(std::string& roleType, int id, std::set<std::string>* keys) {
+Ref<Base_Property> GetFightBaseVo(std::string& roleType, int id, std::set<std::string>* keys) {
   if (id < 0 || (keys && !keys->insert(roleType).second)) return nullptr;
   return ::GetFightBaseVo(id, kindOfRow(id), &roleType);
 }
 
-void GameInfo::SetFightRoleVo(const Ref<FightDataVo>& vo, const Ref<Base_Property>& pro, int lv, int pet_upgrade) {
+static void SetFightRoleVo(const Ref<FightDataVo>& vo, const Ref<Base_Property>& pro, int lv, int pet_upgrade) {
   if (!vo || !pro) return;
   vo->base_property(pro);
   vo->eid = pro->id;
@@ -173,7 +172,7 @@ static void takeBuildingStats(Stats& stats, const std::string& model) {
   }
 }
 
-Ref<FightDataVo> GameInfo::GetFightData(const FighterOrder& order) {
+Ref<FightDataVo> GetFightData(const FighterOrder& order) {
   std::string roleType = order.roleType;
   const Ref<Base_Property> row = GetFightBaseVo(roleType, order.id);
   const Ref<Base_enemy> enemy = cast<Base_enemy>(row);
@@ -192,13 +191,13 @@ Ref<FightDataVo> GameInfo::GetFightData(const FighterOrder& order) {
   vo->lv = order.lv;
   vo->SheepSize = 1;
   vo->SetPro(stats);
-  if (!order.ignoreSuppress) vo->SetSuppress(myFight, enemyFight, outFight);
+  if (!order.ignoreSuppress) vo->SetSuppress(Suppression::myFight, Suppression::enemyFight, Suppression::outFight);
   return vo;
 }
 
-FighterOrder GameInfo::OrderOf(const FormationData& entry, int fIndex, const std::string& roleType, bool ignoreSuppress, bool isFriend) {
+FighterOrder OrderOf(const FormationData& entry, int fIndex, const std::string& roleType, bool ignoreSuppress, bool isFriend) {
   return {.id = entry.mId,
-          .lv = descriptor().battleLv > 0 ? descriptor().battleLv : entry.mLv,
+          .lv = GameInfo::descriptor().battleLv > 0 ? GameInfo::descriptor().battleLv : entry.mLv,
           .sIndex = entry.spawnIndex,
           .fIndex = fIndex,
           .roleType = roleType,
@@ -209,43 +208,16 @@ FighterOrder GameInfo::OrderOf(const FormationData& entry, int fIndex, const std
           .atkCoefficient = entry.atkCoefficient};
 }
 
-void GameInfo::ApplyCoefficient(FighterOrder& order) {
-  const auto known = dicOpPetCoefficient.find(order.id);
-  if (known == dicOpPetCoefficient.end()) return;
-  const std::vector<std::string> factors = splitAll(known->second, "_");
-  order.atkCoefficient = as<float>(factors[0], 1);
-  order.hpCoefficient = factors.size() > 1 ? as<float>(factors[1], 1) : 1;
-}
-
-void GameInfo::AddRoleOfEnemy(const std::vector<PetPosTower>& enemys, Fighters& list) {
+void AddRoleOfEnemy(const std::vector<PetPosTower>& enemys, Fighters& list) {
   for (const PetPosTower& station : enemys) {
     if (!station.baseProperty) continue;
-    FighterOrder order{.id = station.baseProperty->id, .ignoreSuppress = IsOpSuppress};
-    ApplyCoefficient(order);
+    FighterOrder order{.id = station.baseProperty->id, .ignoreSuppress = Suppression::IsOpSuppress};
+    GameInfo::descriptor().ApplyCoefficient(order);
     const Ref<FightDataVo> vo = GetFightData(order);
     if (!vo) continue;
     vo->pos = station.pos;
     list.push_back(vo);
   }
-}
-
-void GameInfo::SetFrontData(const std::string& data) {
-  std::map<std::string, std::string> given;
-  for (const std::string& entry : split(data))
-    if (const std::vector<std::string> parts = splitAll(entry, "_"); parts.size() == 2) given[parts[0]] = parts[1];
-  if (descriptor().isPass > 0 && given.contains("once")) return;
-
-  Ref<FightDataVo> standIn;
-  if (given.contains("e")) standIn = GetFightData({.id = as<int>(given["e"]), .ignoreSuppress = IsOpSuppress});
-  if (!standIn && given.contains("p")) {
-    const auto hero = make<User_pet>();
-    hero->pid = as<int>(given["p"]);
-    hero->lv = 1;
-    standIn = GetFightData(hero, false, true, true);
-  }
-  if (!standIn) return;
-  standIn->changeRole = true;
-  listMyVo = {standIn};
 }
 
 // --- from heroes
@@ -298,7 +270,7 @@ static void takeOwnSkills(FightDataVo& vo, const User_pet& pet) {
     if (skill->Type() == passiveSkill) addBuffsOf(vo, *skill);
 }
 
-Ref<FightDataVo> GameInfo::GetFightData(const Ref<User_pet>& pet, bool toDoSuppress, bool newPet, bool isMy) {
+Ref<FightDataVo> GetFightData(const Ref<User_pet>& pet, bool toDoSuppress, bool newPet, bool isMy) {
   const Ref<Base_Property> row = pet ? pet->base_Property() : nullptr;
   if (!row) return nullptr;
   const auto vo = make<FightDataVo>();
@@ -309,14 +281,14 @@ Ref<FightDataVo> GameInfo::GetFightData(const Ref<User_pet>& pet, bool toDoSuppr
   vo->lv = pet->lv;
 
   const bool isTower = pet->dataType == User_pet::DataType::DefensiveTower;
-  const bool towersHelp = isMy && !descriptor().defensiveTowers.empty();
-  if (isMy && !isTower && port<FightProperty>()) port<FightProperty>()->SetData(pet, "Role", int(kind().type));
+  const bool towersHelp = isMy && !GameInfo::descriptor().defensiveTowers.empty();
+  if (isMy && !isTower && port<FightProperty>()) port<FightProperty>()->SetData(pet, "Role", int(GameInfo::kind().type));
   if (isTower) vo->SetPro(pet->Property());
   else vo->SetPro(pet);
   pet->ForgetFightProperty();  // what this kind of fight adds holds for it alone
   if (towersHelp && !isTower)
     vo->SetPro(vo->property + towerWarBonus(pet, false) + pet->Get(User_pet::Baseproperty) * towerWarBonus(pet, true));
-  if (toDoSuppress && IsMySuppress) vo->SetSuppress(myFight, enemyFight, outFight);
+  if (toDoSuppress && Suppression::IsMySuppress) vo->SetSuppress(Suppression::myFight, Suppression::enemyFight, Suppression::outFight);
 
   if (newPet) {
     addFreshSkills(*vo, *row);
@@ -330,7 +302,7 @@ Ref<FightDataVo> GameInfo::GetFightData(const Ref<User_pet>& pet, bool toDoSuppr
   return vo;
 }
 
-void GameInfo::AddRole(const std::vector<PetPosTower>& pets, Fighters& list, bool toDoSuppress) {
+void AddRole(const std::vector<PetPosTower>& pets, Fighters& list, bool toDoSuppress) {
   for (const PetPosTower& station : pets) {
     const Ref<FightDataVo> vo = GetFightData(station.pet, toDoSuppress, false, true);
     if (!vo) continue;
@@ -339,7 +311,7 @@ void GameInfo::AddRole(const std::vector<PetPosTower>& pets, Fighters& list, boo
   }
 }
 
-void GameInfo::AddRole(const List<User_pet>& pets, Fighters& list, bool toDoSuppress, bool isRide) {
+void AddRole(const List<User_pet>& pets, Fighters& list, bool toDoSuppress, bool isRide) {
   for (const Ref<User_pet> pet : pets) {
     const Ref<FightDataVo> vo = GetFightData(pet, toDoSuppress, false, true);
     if (!vo) continue;
@@ -348,7 +320,12 @@ void GameInfo::AddRole(const List<User_pet>& pets, Fighters& list, bool toDoSupp
   }
 }
 
-void GameInfo::MakeCrew(const Fighters& list) {
+void AddIdols(const List<User_pet>& followers, Fighters& idols) {
+  AddRole(followers, idols, false, true);
+  if (!idols.empty()) idols[0]->pos = idolStation;
+}
+
+void MakeCrew(const Fighters& list) {
   for (const Ref<FightDataVo>& vo : list) {
     vo->passiveBuffs.add(make<User_skill_buff>(1, crewBuff));
     vo->isSiege = false;

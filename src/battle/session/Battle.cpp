@@ -1,0 +1,70 @@
+#include "battle/session/Battle.h"
+
+#include "battle/hits/damage.h"
+#include "battle/hits/moves.h"
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/session/GameInfo.h"
+#include "battle/session/neighbours.h"
+#include "battle/units/Character.h"
+#include "services/ConstUtility.h"
+
+Battle::Battle() : kind(make<FightStartType>()) {}
+
+Battle::Battle(const Ref<FightStartTypeBase>& fight) : Battle() {
+  kind->Init(fight);
+  if (fight->listCareerRestraint.empty()) return;
+  BattleUtility::CareerRestraint = [](int career, int targetCareer, int heroId, int targetHeroId) {
+    return GameInfo::descriptor().GetHeroTypeValue(career, targetCareer, heroId, targetHeroId);
+  };
+}
+
+Battle::~Battle() {
+  if (kind->fightStartType && !descriptor().listCareerRestraint.empty()) BattleUtility::CareerRestraint = nullptr;
+}
+
+FightStartTypeBase& Battle::descriptor() const {
+  if (kind->fightStartType) return *kind->fightStartType;
+  static const Ref<FightStartTypeBase> none = [] {
+    const auto plain = make<FightStartTypeBase>();
+    plain->ui_Pause = ConstUtility::ASSETGAMESETTING;
+    plain->battleData = "";
+    plain->listStarMission.clear();
+    return plain;
+  }();
+  return *none;
+}
+
+void Battle::BuffSummonKillAllEnemy() {
+  const bool over = InGameManager_Base::IsValid() && InGameManager_Base::I()->isGameEnd;
+  for (const Ref<Character>& unit : std::exchange(BuffSummonEnemyList, {}))
+    if (over && unit && !unit->IsDied && unit->stageObjectTag() == StageObjectTag::Opponent) BattleUtility::ToKillCharacter(unit);
+}
+
+// --- what it brings
+
+int Loot::AddAwardNum(const Ref<FightDataVo>& killed) {
+  if (!killed || !GameInfo::descriptor().halfAward) return 0;
+  if (GameInfo::descriptor().goldTypeDic.contains(killed->enemyType)) ++awardsNumDic[killed->enemyType];
+  return GetTotalAward();
+}
+
+void Loot::AddAwardNum(int id) {
+  if (!GameInfo::descriptor().halfAward || GameInfo::descriptor().listAwards.empty()) return;
+  if (awardsNum.empty()) awardsNum.resize(GameInfo::descriptor().listAwards.size());
+  if (id >= 0 && size_t(id) < awardsNum.size()) ++awardsNum[size_t(id)];
+}
+
+int Loot::GetTotalAward() const {
+  int gold = 0;
+  for (const auto& [type, each] : GameInfo::descriptor().goldTypeDic)
+    if (const auto kills = awardsNumDic.find(type); kills != awardsNumDic.end()) gold += kills->second * each;
+  return gold;
+}
+
+AdBtnInfo::AdBtnInfo(const Json& data) {
+  if (data.isNull()) return;
+  fill(*this, data);
+  fightAdOffered(data);
+}
+DESCRIBE("AdBtnInfo", AdBtnInfo, void, open, needAd, ratio, type, sdkId, txt, pic);
