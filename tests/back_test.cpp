@@ -2,8 +2,12 @@
 #include "ui/top/MainTopBtn.h"
 
 #include "engine/scene/messages.h"
+#include "engine/scene/template.h"
 #include "framework/DataPort.h"
 #include "tests/stage.h"
+#include "ui/tips/TipPort.h"
+#include "ui/views/UIController.h"
+#include "ui/views/templates.h"
 
 struct WayBack : Stage {
   WayBack() {
@@ -48,6 +52,120 @@ TEST_CASE_FIXTURE(WayBack, "back leads through the screens in the order in which
   CHECK(told == "Farm Farm Farm ");
   back();  // nothing to go back from
   CHECK(told == "Farm Farm Farm ");
+}
+
+TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
+  const Kept kept{isTeach, lessonPointsAt};
+  static bool pointsAtArrow;
+  const auto popup = [&] { open("TipDo", {}, {.parent = container(Layer::Front), .isAdd = true}); };
+  const auto choose = [&] {
+    const Ref<Dropdown> choices = put<Dropdown>(*UIViewManager::FindPanel("Farm")->object().box, "choices");
+    choices->options = {"All", "None"};
+    wait(.1), choices->touched({Touch::click, {}, {}, {}});
+  };
+  const auto teach = [&](bool points) {
+    isTeach = [] { return true; }, pointsAtArrow = points;
+    lessonPointsAt = [](Vec2) { return pointsAtArrow; };
+  };
+  const auto listed = [] { return bool(loop.find("choices")); };
+  struct Case {
+    const char* what;
+    std::function<void()> opens;
+    std::string stays;  // of a page, a popup and a list of choices
+  };
+  const Case all[] = {
+      {"a page", [] {}, ""},
+      {"a popup over it", popup, "page "},
+      {"a page over a popup", [&] { popup(), open("Bag", {}, {.parent = container(Layer::FrontTop), .isAdd = true}); }, "page popup "},
+      {"a list of choices", choose, "page "},
+      {"a result that is played out", [] { TipPort::ViewBlock(); }, "page "},
+      {"a lesson", [&] { teach(false); }, "page "},
+      {"a lesson whose hand points at the arrow", [&] { teach(true); }, ""}};
+  for (const Case& each : all) {
+    CAPTURE(each.what);
+    open("Farm"), each.opens(), wait(.1);
+    back();
+    CHECK((isOpen("Farm") ? "page " : "") + std::string(isOpen("TipDo") ? "popup " : "") + (listed() ? "list " : "") == each.stays);
+    CHECK(!isOpen("Bag"));
+    isTeach = [] { return false; }, TipPort::ViewUnblock(), close("TipDo"), title->onClickCity(), wait(.3);
+  }
+}
+
+TEST_CASE_FIXTURE(WayBack, "back closes a popup that is part of a page, not the page") {
+  int popups = 0;
+  wait(1.5);  // a celebration stays for a moment
+  for (const std::string& name : split(readFile("build/content/built-views.txt"), '\n')) {
+    const Ref<SceneObject> page = instantiate(viewTemplate(name), container(Layer::Normal));
+    const Ref<UIView> view = page->get<UIView>();
+    page->name = name;
+    UIViewManager::instance()->AddAllViews({view});
+    for (const SceneObject* popup : std::vector(page->children())) {
+      if (!view->isBack || !popup->child("dim") || popup->activeSelf()) continue;
+      CAPTURE(popup->path());
+      const Ref<SceneObject> shown = popup->parent()->child(popup->name);
+      page->setActive(true), shown->setActive(true);
+      backKey();
+      CHECK(!shown->activeSelf());
+      CHECK(page->active());
+      ++popups;
+    }
+    destroyNow(page);
+  }
+  CHECK(popups > 30);
+  takeErrors();  // their screens were never told what to show
+}
+
+TEST_CASE_FIXTURE(WayBack, "the list of choices goes with its page") {
+  open("Farm");
+  const Ref<Dropdown> choices = put<Dropdown>(*UIViewManager::FindPanel("Farm")->object().box, "field");
+  choices->options = {"All", "None"};
+  wait(.1), choices->touched({Touch::click, {}, {}, {}}), wait(.1);
+  CHECK(loop.find("choices"));
+  close("Farm");
+  CHECK(!loop.find("choices"));
+}
+
+TEST_CASE_FIXTURE(WayBack, "a way back that is refused leaves him where he is, and the next press leads to the town") {
+  const Kept kept{mainOpens};
+  static int refused;
+  refused = 0;
+  open("Farm"), open("Bag");
+  mainOpens = [](const std::string&, const Opening&) { return ++refused, false; };
+  back();
+  CHECK(refused == 1);
+  CHECK(names() == "Farm Bag ");
+  CHECK(isOpen("Bag"));
+  back();
+  CHECK(refused == 1);
+  CHECK(names() == "");
+  CHECK(!isOpen("Bag"));
+}
+
+TEST_CASE_FIXTURE(WayBack, "a page that closes itself when its work is done leads back, unless it has led on") {
+  open("Farm"), open("Bag");
+  UIViewManager::FindPanel("Bag")->Close(), wait(.5);
+  CHECK(isOpen("Farm"));
+  CHECK(names() == "Farm ");
+  open("Bag");
+  UIViewManager::FindPanel("Bag")->Close(), OpenUI("Hero"), wait(.5);
+  CHECK(isOpen("Hero"));
+  CHECK(!isOpen("Farm"));
+  back();
+  CHECK(isOpen("Bag"));
+}
+
+TEST_CASE_FIXTURE(WayBack, "nothing lies over a page that opens, and back brings it again") {
+  open("Farm", {}, {.parent = container(Layer::Front)});
+  open("TipDo", {}, {.parent = container(Layer::Front), .isAdd = true});
+  screen.down({640, 360}), screen.up({640, 360});
+  open("Bag");
+  CHECK(isOpen("Bag"));
+  CHECK(!isOpen("Farm"));
+  CHECK(!isOpen("TipDo"));
+  back();
+  CHECK(!isOpen("Bag"));
+  CHECK(isOpen("Farm"));
+  CHECK(isOpen("TipDo"));
 }
 
 TEST_CASE_FIXTURE(WayBack, "the town's button closes every screen") {

@@ -305,7 +305,7 @@ TEST_CASE("the chat stays open under popups, and makes room for pages") {
   Town town;
   town.click("toChat");
   CHECK(town.opened() == "Chat");
-  town.open("TipExplain");
+  tip()->ViewExplain(64), town.pass(.6);
   CHECK(town.opened() == "Chat TipExplain");
   town.back();
   CHECK(town.opened() == "Chat");

@@ -232,8 +232,7 @@ void Tabs::setNames(std::vector<std::string> all) {
       tab->label = putText(*tab, "text", flat(title(side ? 26 : 24, 32, ash)));
       putBadge(*tab, side ? -4 : chips ? 6 : -2, side ? 4 : chips ? -6 : 0);  // beside the longest name
     }
-    tab->onClick.removeAll(this);
-    tab->onClick.add(this, [this, i] { set(int(i)); });
+    if (!tab->onClick.templateCount()) tab->onClick.removeAll(this), tab->onClick.add(this, [this, i] { set(int(i)); });
     tab->label->text = names[i];
     tab->down = false, tab->side = .5f, tab->along = side ? 0 : .5f;
     tab->wish.h = side ? 64 : chips ? 48 : 60, tab->wish.minW = side ? 184 + screen.side : chips ? 96 : names.size() > 4 ? 108 : 144;

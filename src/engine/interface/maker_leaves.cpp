@@ -329,7 +329,10 @@ void Maker::dressTabs(Field& field, Tabs& tabs) {
     if (says["dots"].plain()) tab.hint.set("dot", says["dots"].text() + "." + ::text(i));
     for (const auto& [all, one] : {Named{"dots", "dot"}, {"locks", "lock"}, {"with", "with"}})
       if (const Json& said = says[all][i]; said.plain()) tab.hint.set(one, said);
-    if (says["with"].isArray()) tab.hint.set("click", says["click"]);
+    if (!says["with"].isArray()) continue;
+    tab.hint.set("click", says["click"]);
+    // It lights before the operation is called, which may refuse and choose another.
+    kindOf<Event<>>.bind(&tabs.tab(i)->onClick, &tabs, *Described<Tabs>::type->operation("set", 1), i);
   }
   for (const Json& name : says["panels"].items()) {
     const auto fixed = std::ranges::find_if(extras, [&](const Field& each) { return each.of == &part && name == each.name && each.made; });

@@ -326,11 +326,32 @@ void Dropdown::close() {
   if (over) destroy(Ref<SceneObject>(&over->object()));
 }
 
+namespace {
+// It goes with the screen on which it was opened.
+class Choices : public Component {
+ public:
+  Ref<Dropdown> of;
+  static inline Ref<Choices> open;
+  void onLate() override {
+    if (!of || !of->reallyShown()) destroy(&object());
+  }
+};
+}  // namespace
+DESCRIBE("Choices", Choices, void);
+
+bool closeChoices() {
+  if (!Choices::open) return false;
+  destroy(&Choices::open->object());
+  return true;
+}
+
 // The choices lie over everything until one is taken.
 void Dropdown::touched(const Touch& touch) {
   if (touch.kind != Touch::click || !interactable) return;
   over = create("choices", nullptr, false)->add<Canvas>();
   over->order = 1000;
+  Choices::open = over->object().add<Choices>();
+  Choices::open->of = this;
   const Ref<Button> ground = put<Button>(*over, "ground");
   ground->bare = true;
   ground->wish.hung = true, ground->wish.hang = hangFull();

@@ -22,6 +22,7 @@
 #include "shell/MainController.h"
 #include "ui/tips/TipDialog.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/UIController.h"
 
 namespace guides {
 
@@ -205,6 +206,11 @@ static const AtReentry forgetsLesson{[] { Teach::DestroyTeach(), endAskedAt = 0;
 static const bool answersForTutorial = [] {
   isTeach = TeachStepManage::IsTeach;
   teachNext = Teach::StepNext;
+  lessonPointsAt = [](Vec2 spot) {
+    const std::optional<Rect> window =
+        Teach::instances && Teach::instances->isSeen() ? Teach::instances->spotlight->aim().window : std::nullopt;
+    return window && window->has(spot);
+  };
   teachFinger = Teach::ShowHideFinger;
   missions::showTeach = Teach::ShowHideTeach;
   showTeachInFight = [] { Teach::ShowTeach(); };

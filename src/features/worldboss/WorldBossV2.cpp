@@ -6,7 +6,7 @@
 #include "ui/blocks.h"
 #include "ui/func/GameConstData.h"
 #include "ui/screens.h"
-#include "ui/views/WhenHidden.h"
+#include "ui/top/MainTopBtn.h"
 
 using namespace worldboss;
 
@@ -69,6 +69,11 @@ void WorldBossV2::OnBeforeShow() {
   weakNext("OpenWorldboss");
   api(this, "WorldBoss.open", {}, [this] {
     const List<WorldBossTD>& all = bosses()->queueTD;
+    if (const Json chosen = GetPinelineData().json; chosen.has("boss")) {
+      showBoss(size_t(as<int>(chosen["boss"])));
+      CurDifindex = std::min(CurDifindex, size_t(as<int>(chosen["difficulty"])));
+      return UpdateDifInfo();
+    }
     size_t firstOpen = 0;
     while (firstOpen < all.size() && all[firstOpen]->te < 1) ++firstOpen;
     showBoss(firstOpen < all.size() ? firstOpen : index);
@@ -144,12 +149,8 @@ void WorldBossV2::OnFightWin() {
   if (Cur_Dif()) api(this, "WorldBoss.fightEnd", {{"id", Cur_Dif()->id}, {"win", 1}}, [] {});
 }
 
-// It lies over the editor's place, so it steps aside for as long as that is open.
+// He comes back to the boss and the difficulty that he has chosen.
 void WorldBossV2::OpenFormation() {
-  const auto stepAside = [this](const Ref<SceneObject>& editor) {
-    if (!editor) return;
-    editor->getOrAdd<WhenHidden>()->then = {this, [this] { object().setActive(true); }};
-    object().setActive(false);
-  };
-  OpenUI("FormationNew", {.parent = container(Layer::Normal), .callBack = {this, stepAside}});
+  MainTopBtn::AddVoToBackView("WorldBossV2", Json{{"boss", int(index)}, {"difficulty", int(CurDifindex)}});
+  OpenUI("FormationNew");
 }

@@ -88,6 +88,7 @@ void Tip_Block::Show(const Ref<SceneObject>& parent) {
   blockerBox = &ground->object();
 }
 void Tip_Block::Hide() { destroy(std::exchange(blockerBox, nullptr)); }
+bool Tip_Block::isOn() { return blockerBox && blockerBox->active(); }
 
 static Ref<Ground> banner(const Ref<SceneObject>& parent, bool isWin) {
   const Ref<SceneObject> in = parent ? parent : container(Layer::FrontTop);

@@ -24,6 +24,7 @@ struct TipBrief {
 struct Tip_Block {  // nothing can be touched
   static void Show(const Ref<SceneObject>& parent);
   static void Hide();
+  static bool isOn();
 };
 enum class TipUpType { GemPunching_Success = 2, GemPunching_Fall };
 struct TipUpImg {  // won or lost: by a word or a picture

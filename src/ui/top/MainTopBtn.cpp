@@ -4,9 +4,12 @@
 
 #include "engine/io/prefs.h"
 #include "engine/scene/messages.h"
+#include "net/SocketServer.h"
 #include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
-#include "ui/views/UIViewManager.h"
+#include "ui/top/makeWay.h"
+#include "ui/views/UIController.h"
+#include "ui/views/UIViewSwitcher.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("MainTopBtn", MainTopBtn, void, txtTitle, btnHelp, btnCity, btnCityManor, OnClickBack, OnClickBack_First, OnClickHelp,
@@ -25,11 +28,29 @@ static auto named(std::string_view name) {
 }
 static std::string plain(const std::string& name) { return replaced(name, "(Clone)", ""); }
 
+// He goes back from one to the other, which may have to be fetched, or asked for. Only when it stands the first is forgotten.
+static struct {
+  Ref<TopVO> from, to;
+} wayBack;
+static std::string doneView;  // a page that has closed itself
+
+// Where a guild's page stood, another may come: he has joined one, or left it.
+static bool leadsTo(const TopVO& entry, std::string_view name) {
+  const auto isGuild = [](std::string_view view) { return view == "GuildList" || view == "GuildNotice" || view == "GuildTownUI"; };
+  return entry.viewName == name || (isGuild(entry.viewName) && isGuild(name));
+}
+
+// The guild's list is asked for by way of its front page: the server says whether he has one.
+static void reopen(const Ref<TopVO>& entry) {
+  OpenUI(entry->viewName == "GuildList" ? "GuildNotice" : entry->viewName, {.parent = entry->contParent, .data = entry->data});
+}
+
 void MainTopBtn::onCreate() {
   if (!instance) instance = this;
 }
 void MainTopBtn::onDestroy() {
   listView.clear();
+  wayBack = {}, doneView.clear();
   instance = nullptr;
 }
 
@@ -46,6 +67,7 @@ void MainTopBtn::showTop() {
 }
 void MainTopBtn::SetCityBtn() {
   if (!instance) return;
+  if (!instance->waiting(&MainTopBtn::bringBack)) instance->after(0, &MainTopBtn::bringBack);
   ::show(instance->btnCity, listView.size() > 1);
   ::show(instance->btnCityManor, listView.size() > 1);
 }
@@ -66,6 +88,11 @@ void MainTopBtn::AddHistory(const Ref<TopVO>& entry) {
   if (!instance) return;
   entry->viewName = plain(entry->viewName);
   if (entry->viewName == "GuildTownUI") Remove("GuildList");
+  if (wayBack.to && entry->isView && leadsTo(*wayBack.to, entry->viewName)) {
+    const auto [from, to] = std::exchange(wayBack, {});
+    std::erase(listView, from), std::erase(listView, to);
+    if (isShown(from) && from->contParent != entry->contParent) CloseUI(from->viewName);  // in another layer it doesn't make room by itself
+  }
   if (const auto old = std::ranges::find_if(listView, named(entry->viewName)); old != listView.end()) listView.erase(old);
   listView.push_back(entry);
   show(entry);
@@ -118,17 +145,35 @@ bool MainTopBtn::OnClickBackAfter(bool isClickTopBack) {
     const Ref<TopVO> below = listView[i];
     if (!below->isView) continue;
     if (const Ref<UIView> view = UIViewManager::FindPanel(below->viewName); view && view->object().activeSelf()) return false;
-    if (below->viewName == "GuildList") OpenUI("GuildTownUI");
-    else OpenUI(below->viewName, {.parent = below->contParent, .data = below->data});
-    return true;
+    return reopen(below), true;
   }
   return false;
+}
+
+void MainTopBtn::isDone(const std::string& viewName) {
+  if (instance && std::exchange(doneView, viewName).empty()) instance->after(0, &MainTopBtn::goOn);
+}
+// Once the page stands that they lie over.
+void MainTopBtn::bringBack() {
+  if (!UIViewManager::instance()->movingViews.empty()) return after(0, &MainTopBtn::bringBack);
+  std::vector<std::string> names;
+  for (const Ref<TopVO>& entry : listView) names.push_back(entry->viewName);
+  comeBack(names);
+}
+void MainTopBtn::goOn() {
+  const Ref<UIViewManager> views = UIViewManager::instance();
+  if (!views->movingViews.empty() || UIViewLoader::busy() || SocketServer::isWaiting()) return after(0, &MainTopBtn::goOn);
+  const std::string name = std::exchange(doneView, {});
+  const auto stands = [](const Ref<UIView>& view) { return view && view->isBack && view->object().active(); };
+  if (listView.empty() || std::ranges::any_of(views->managedViews, stands)) return;
+  Remove(name);
+  listView.empty() ? home() : reopen(listView.back());
 }
 
 // --- the buttons
 
 void MainTopBtn::OnClickBack() {
-  if (listView.empty() || abroad()) return;
+  if (abroad()) return;
   const Callback<> then{this, &MainTopBtn::back};
   if (!beforeBack(then)) then();
 }
@@ -137,21 +182,6 @@ void MainTopBtn::home() {
   if (!mainThere()) return;
   weakNext("Main");
   port<TipPort>()->StartLoginShowTip();
-}
-
-// What lies below a screen comes back. False: that is the town.
-static bool uncover(const Ref<TopVO>& below, const Ref<TopVO>& entry, UIView& view) {
-  if (isShown(below)) {
-    messages.send("MainBtnBack", entry->viewName);
-    view.keyDownCheck();
-    CloseUI(entry->viewName);
-    return true;
-  }
-  if (backIsTown(entry->data)) return false;
-  messages.send("MainBtnBack", below->viewName);
-  OpenUI(below->viewName, {.data = below->data});
-  if (below->contParent != entry->contParent) CloseUI(entry->viewName);  // in another layer it doesn't make room by itself
-  return true;
 }
 
 // The only screen closes. False: it leaves by itself, and takes itself out.
@@ -164,11 +194,25 @@ static bool closeLast(const Ref<TopVO>& entry, UIView& view) {
   return true;
 }
 
+static void closeOver(const Ref<TopVO>& entry, UIView& view) {
+  messages.send("MainBtnBack", entry->viewName);
+  view.keyDownCheck();
+  CloseUI(entry->viewName);
+}
+
 void MainTopBtn::leave(size_t at, UIView& view) {
   const Ref<TopVO> entry = listView[at], below = at ? listView[at - 1] : nullptr;
   if (Singleton::isValue()) prefs().set("BackLiLian", entry->viewName + "," + text(Singleton::curServerTime()));
-  if (below && (isTeach() || !uncover(below, entry, view))) return onClickCity();  // every lesson begins in the town
-  const bool closed = below || closeLast(entry, view);
+  if (below && isTeach()) return onClickCity();  // every lesson begins in the town
+  if (below && !isShown(below)) {
+    const bool isRefused = wayBack.from == entry && wayBack.to == below;  // it was asked for before, and didn't come
+    if (isRefused || backIsTown(entry->data)) return onClickCity();
+    wayBack = {entry, below};
+    messages.send("MainBtnBack", below->viewName);
+    reopen(below);
+    return teachNext("MainTopBack");
+  }
+  const bool closed = below ? closeOver(entry, view), true : closeLast(entry, view);
   teachNext("MainTopBack");
   if (!closed) return;
   std::erase(listView, entry);
@@ -179,16 +223,18 @@ void MainTopBtn::leave(size_t at, UIView& view) {
 void MainTopBtn::back() {
   weakNext("TopBack");
   if (listView.size() == 1 && (listView[0]->viewName == "Manor" || listView[0]->viewName.empty()) && isShown(listView[0])) townEnters();
+  const Ref<UIView> page = topView();
   for (size_t i = listView.size(); i--;) {
     const Ref<TopVO> entry = listView[i];
-    if (!isShown(entry)) continue;
+    if (!isShown(entry) || (page && page->isBack && !entry->view->below(page->object()))) continue;
     if (const Ref<UIView> view = entry->view->get<UIView>()) return leave(i, *view);
     if (const Ref<MainBackView> panel = entry->view->get<MainBackView>()) {
       messages.send("MainBtnBack", entry->view->name);
       panel->keyDownCheck();
-      break;
+      return teachNext("MainTopBack");
     }
   }
+  if (page && page->isBack) page->keyDownCheck();  // nobody knows how he came
   teachNext("MainTopBack");
 }
 
@@ -226,6 +272,8 @@ void MainTopBtn::toTown() {
     CloseUI(entry->viewName);
   }
   listView.clear();
+  wayBack = {};
+  forgetThoseAside();
   teachNext("-1");
   home();
 }

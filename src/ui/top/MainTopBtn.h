@@ -30,6 +30,7 @@ class MainTopBtn : public Component {
   static void Remove(std::string_view name);
   static void AddVoToBackView(std::string_view viewName, const Any& data);  // with what it is opened again
   static void setTitleName(std::string_view viewName, const std::string& title);
+  static void isDone(const std::string& viewName);  // it closes by itself: what lay below comes back, unless it has led on
   static Ref<TopVO> GetLastKey() { return listView.empty() ? nullptr : listView.back(); }
   static void SetHomeButton(bool visible);
 
@@ -49,6 +50,8 @@ class MainTopBtn : public Component {
   void back();
   void leave(size_t at, UIView& view);
   void toTown();
+  void goOn();
+  void bringBack();
   void home();  // nothing is open any more
 };
 

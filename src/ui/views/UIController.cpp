@@ -1,11 +1,15 @@
 #include "ui/views/UIController.h"
 
+#include <algorithm>
+
 #include "engine/interface/blocks.h"
+#include "engine/interface/choices.h"
 #include "engine/scene/loop.h"
 #include "engine/sound/sound.h"
 #include "framework/start.h"
-#include "ui/top/MainTopBtn.h"
+#include "ui/tips/small.h"
 #include "ui/views/UIViewSwitcher.h"
+#include "ui/views/shell.h"
 
 DESCRIBE("UIController", UIController, void, canvasMain, canvasFront);
 DESCRIBE("SoundCell", SoundCell, void, soundCellName);
@@ -68,24 +72,63 @@ void UISoundController::start() {
   });
 }
 
+// --- back
+
 Question<void()> backAtHome;
-void backKey() {
-  if (UIViewNoTouch::isOn()) return;
-  const Ref<UIViewManager> manager = UIViewManager::safeInstance();
+Question<bool(Vec2)> lessonPointsAt;
+
+std::vector<int> drawnAt(const SceneObject& object) {
+  std::vector<int> place;
+  int order = 0;
+  for (const SceneObject* at = &object; at; at = at->parent().get()) {
+    place.push_back(at->index());
+    if (const Ref<Canvas> canvas = at->get<Canvas>()) order = canvas->order;
+  }
+  place.push_back(order);
+  std::ranges::reverse(place);
+  return place;
+}
+
+// Its darkened ground.
+static Ref<TouchEvents> popupIn(const SceneObject& view) {
+  for (size_t i = view.children().size(); i--;) {
+    const SceneObject& child = *view.children()[i];
+    if (!child.activeSelf() || child.get<UIView>()) continue;
+    if (const Ref<SceneObject> dim = child.child("dim"))
+      if (const Ref<TouchEvents> touches = dim->get<TouchEvents>(); touches && touches->onClick.count()) return touches;
+    if (const Ref<TouchEvents> deeper = popupIn(child)) return deeper;
+  }
+  return nullptr;
+}
+
+Ref<UIView> topView() {
   Ref<UIView> top;
-  int order = -1;
-  if (manager)
-    for (const Ref<UIView>& view : manager->managedViews) {
-      if (!view || view->isBack || !view->object().active() || view->viewState != ViewState::Show || !view->clickBackFunc.evt.count())
-        continue;
-      const Ref<Canvas> canvas = view->object().getAbove<Canvas>();
-      const int here = (canvas ? canvas->order : 0) * 1000 + view->object().index();
-      if (here >= order) top = view, order = here;
-    }
-  if (top) top->clickBackFunc.evt();
-  else if (UIViewLoader::busy()) return;  // what he has just tapped comes first
-  else if (MainTopBtn::instance && !MainTopBtn::listView.empty()) MainTopBtn::instance->OnClickBack();
-  else backAtHome();
+  std::vector<int> highest;
+  const Ref<UIViewManager> manager = UIViewManager::safeInstance();
+  if (!manager) return top;
+  for (const Ref<UIView>& view : manager->managedViews) {
+    if (!view || !view->object().active() || view->viewState != ViewState::Show) continue;
+    if (!view->isBack && !view->clickBackFunc.evt.count() && !popupIn(view->object())) continue;
+    if (std::vector<int> here = drawnAt(view->object()); here > highest) top = view, highest = std::move(here);
+  }
+  return top;
+}
+
+static bool lessonWants(const Ref<UIView>& page) {
+  const Ref<SceneObject> arrow = page ? page->object().child("bar/back") : nullptr;
+  return arrow && arrow->box && lessonPointsAt(seenAt(*arrow->box).middle());
+}
+
+void backKey() {
+  if (UIViewNoTouch::isOn() || Tip_Block::isOn()) return;
+  const Ref<UIView> top = topView();
+  if (isTeach() && !lessonWants(top)) return;
+  if (closeChoices()) return;
+  if (UIViewLoader::busy()) return;  // what he has just tapped comes first
+  if (!top) return backAtHome();
+  if (const Ref<TouchEvents> ground = popupIn(top->object())) ground->onClick({Touch::click, {}, {}, {}});
+  else if (top->isBack) top->OnClickBar();
+  else top->clickBackFunc.evt();
 }
 
 // --- the blocker

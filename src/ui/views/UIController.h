@@ -34,9 +34,13 @@ class SoundCell : public Component {
   std::string soundCellName;
 };
 
-// The back key: the topmost popup first, then the back history.
+// The back key closes one thing: an open list of choices, a popup that is part of a page, or the view that is drawn last. While a result is
+// played out it waits, and in the lessons it presses only the arrow to which the hand points.
 void backKey();
-extern Question<void()> backAtHome;  // there was nothing to go back from
+Ref<class UIView> topView();                          // of those that "back" closes the one that is drawn last
+std::vector<int> drawnAt(const SceneObject& object);  // what comes later lies over it; begins with its canvas's order
+extern Question<void()> backAtHome;                   // there was nothing to go back from
+extern Question<bool(Vec2 spot)> lessonPointsAt;      // its hand wants him to press there
 
 // While views move nobody taps into them.
 struct UIViewNoTouch {

@@ -4,6 +4,7 @@
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/top/makeWay.h"
 #include "ui/views/UIViewController.h"
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/shell.h"
@@ -57,6 +58,7 @@ void UIView::onStart() { UIViewManager::instance()->AddAllViews(object().allBelo
 void UIView::onEnable() { isClickTopBack = isHideBefor = false; }
 
 void UIView::OnBeforeShow() {
+  if (isBack) makeWay(*this);
   addHistory();
   barsFollow(object().name, true, isBack);
   lendBackground(object().name, true, m_bg, &object());
@@ -98,7 +100,10 @@ void UIView::keyDownCheck() {
 void UIView::keyDownHelp() {
   if (!isMoving && isBack && clickBackFunc.evtHelp.templateCount()) clickBackFunc.evtHelp();
 }
-void UIView::Close() { CloseUI(name()); }
+void UIView::Close() {
+  if (isBack && !isClickTopBack) MainTopBtn::isDone(name());
+  CloseUI(name());
+}
 void UIView::OnClickBar() {
   if (MainTopBtn::instance && !MainTopBtn::listView.empty()) MainTopBtn::instance->OnClickBack();
   else keyDownCheck();

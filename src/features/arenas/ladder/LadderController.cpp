@@ -48,7 +48,6 @@ class LadderController : public UIViewController<> {
   void OnClickBtnRule();
   void OnClickBtnRankList() { contLadderFightRank->OnEnterShow(); }
   void onClickListHistory();
-  void onClickListClose() { show(contListHistory, false); }
   void OnClickTopTicket() { tip()->ViewData(Any(std::string(ticketCode))); }
   void OnClickOtherContests() { OpenUI("PartSelect"); }
   void SeeAD() { port<ads::Port_AD>()->SeeAD(ads::ModelADType::LADDER_COUNT, false, {this, &LadderController::UIUpdateBaseInfo}); }
@@ -90,7 +89,6 @@ std::string LadderController::cost() {
 void LadderController::OnBeforeShow() {
   ladder()->redrawScreen = {this, &LadderController::UIUpdateBaseInfo};
   ladder()->OnValueChange.addOnce(this, &LadderController::UIUpdateBaseInfo);
-  contListHistory->closed = {this, &LadderController::onClickListClose};
   show(contListHistory, false);
   OnCancelFindPK();
   isTeach = false;

@@ -56,7 +56,7 @@ bool Port_Ladder::isCanAddCountChanglle() const {
 
 bool Port_Ladder::isSparEnough() const { return userLadder && loadedPlayer()->spar > userLadder->addCountPrice; }
 
-static int ofLadderRecord(int User_ladder::* field) {
+static int ofLadderRecord(int User_ladder::*field) {
   const Ref<Port_Ladder> ladder = port<Port_Ladder>();
   return ladder && ladder->userLadder ? (*ladder->userLadder).*field : 0;
 }

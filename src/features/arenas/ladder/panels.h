@@ -37,10 +37,9 @@ class LadderFightRecordController : public Component {
  public:
   Ref<TableView> view;
   Ref<Text> text_nonRecord;
-  Callback<> closed;
 
   void setData(const Json& reply);  // null: it is under way
-  void onClickClose() { closed(); }
+  void onClickClose() { object().setActive(false); }
 };
 
 class LadderFightRank : public Component {

@@ -130,12 +130,16 @@ class ManorScienceHouseController : public ViewController {
 
   void OnBeforeShow() override {
     curChooseStar = std::max(ManorScienceHousePort::mostStar(), 1);
+    for (int i = curChooseStar; const Ref<Button> tab = arrBtnObj->tab(i); ++i) {
+      tab->locked = true;
+      tab->onLocked.removeAll(this);
+      tab->onLocked.add(this, [] { tip()->ViewSys(term("Manor/tierClosed")); });
+    }
     arrBtnObj->set(curChooseStar - 1);
     SetData();
   }
   void OnClick_ChooseStarType(int star) {
     if (star == curChooseStar) return;
-    if (star > ManorScienceHousePort::mostStar()) return tip()->ViewSys(term("Manor/tierClosed")), arrBtnObj->set(curChooseStar - 1);
     curChooseStar = star;
     SetData();
   }
