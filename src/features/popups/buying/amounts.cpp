@@ -85,11 +85,13 @@ void TipSellItem::OnCount() {
 void TipSellItem::onClickSell() {
   const Ref<ISell> goods = Data().as<ISell>();
   if (!goods) return onClickClose();
-  const Callback<> close{this, &TipSellItem::onClickClose};
-  api(tip().get(), "Item.sell", {{"ids", goods->sellValue() + ":" + text(count->value)}}, [close](const Json& reply) {
-    showGained(reply);
-    close();
-  });
+  const Reply sold{tip().get(), [close = Callback<>{this, &TipSellItem::onClickClose}](const Json& reply) {
+                     showGained(reply);
+                     close();
+                   }};
+  // Pieces of one kind differ in level and gems, so the very piece is named.
+  if (const Ref<User_equip> piece = Data().as<User_equip>()) return api("Equip.sellEquip", {{"id", piece->id}, {"issell", 1}}, sold);
+  api("Item.sell", {{"ids", goods->sellValue() + ":" + text(count->value)}}, sold);
 }
 
 }  // namespace
