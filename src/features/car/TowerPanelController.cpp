@@ -37,19 +37,9 @@ class TowerPanelController : public UIViewController<> {
   void CB_ToApiLvUp();
   void DelayChangeValue() { SetModel(), UpdateUI(); }
 
-  std::vector<std::string> CostLists;
   bool isCandLvUp_Mission = false;
   int64_t lvupTime = 0;
 };
-
-// Else the shop offers it, or he is told.
-bool holdsForCar(const std::string& entry) {
-  constexpr int shop = 431;
-  if (ItemPort::Holds(entry)) return true;
-  reportShortfall(entry);
-  if (!OpenFunc::IsOpen(shop) || !offerShortfall(entry)) tip()->ViewSys(say(59020));
-  return false;
-}
 
 }  // namespace
 
@@ -92,9 +82,9 @@ void TowerPanelController::showNextLevel(const User_tower_building& car, const B
   setText(txtNoLvUpMission, isCandLvUp_Mission ? "" : Port_MissionTypeInfo::GetInfo_Str(next.lvUpLimit, "\n"));
   setGrey(btnLvUp, !isCandLvUp_Mission);
 
-  CostLists = split(next.cost);
-  std::erase_if(CostLists, [](const std::string& entry) { return entry.starts_with("gold"); });
-  materials->set(join(CostLists));
+  std::vector<std::string> costs = split(next.cost);
+  std::erase_if(costs, [](const std::string& entry) { return entry.starts_with("gold"); });
+  materials->set(join(costs));
   txt_costmoney->set(car.cost_gold);
 }
 
@@ -103,8 +93,7 @@ void TowerPanelController::OnClickLvUp() {
     if (Singleton::curServerTime() - lvupTime < 10) return;
     lvupTime = Singleton::curServerTime();
   }
-  if (!isCandLvUp_Mission || !std::ranges::all_of(CostLists, holdsForCar)) return;
-  if (!holdsForCar(port<Port_TowerBuild>()->user_Tower_Building->cost_gold)) return;
+  if (!isCandLvUp_Mission || !materials->canPay() || !txt_costmoney->canPay()) return;
   api(this, "TowerBuilding.lvup", Json::members({}), &TowerPanelController::CB_ToApiLvUp);
   holdUntilAnswered(btnLvUp);
 }

@@ -135,11 +135,7 @@ void SkinOffer::OnClickSelect() { Port_TowerBuild::ToApiSelectUse(Data()->dataBa
 
 void SkinOffer::OnClickGet() {
   const Base_tower_building_skin& skin = *Data()->dataBase;
-  if (!ItemPort::Holds(skin.price)) {
-    tip()->ViewSys(say(59020));
-    return tip()->ViewData(Any(make<CommonCellData>(Any(skin.price))));
-  }
-  if (!tapsTooFast()) Port_TowerBuild::ToApiBuy(skin.id, thenSay(71525));
+  if (canPay(skin.price) && !tapsTooFast()) Port_TowerBuild::ToApiBuy(skin.id, thenSay(71525));
 }
 
 void SkinOffer::OnClickBuy() {

@@ -33,9 +33,9 @@ Ref<User_pet> ownOrEmpty(int pid);  // one whom the player doesn't have is of le
 int shardsOf(int pid);
 Ref<Base_skill> mainSkillOf(std::string_view skillProperty);
 
-// What a step of stars costs a hero.
+// What a hero's next star costs: what his own step says, and for a leader what the next one does.
 struct StarCost {
-  StarCost(const Ref<Base_grow>& step, const User_pet& hero);
+  explicit StarCost(const User_pet& hero);
   int shards = 0;
   std::string others;
 };

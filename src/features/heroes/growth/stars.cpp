@@ -119,7 +119,7 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
 
   void UpdateUI() override {
     const User_pet& hero = *Data()->up;
-    const StarCost price(hero.BGrow(), hero);
+    const StarCost price(hero);
     setText(txt_soul, text(price.shards));
     cost->set(price.others);
     showGrow(starImage_before, hero.grow), showGrow(starImage_after, hero.grow + 1);
@@ -127,7 +127,7 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
   }
   void OnClickBtnEvo() {
     if (!Data() || !cost->canPay()) return;
-    if (Data()->up->card < StarCost(Data()->up->BGrow(), *Data()->up).shards) return tip()->ViewSys(say(37023));
+    if (Data()->up->card < StarCost(*Data()->up).shards) return tip()->ViewSys(say(37023));
     Data()->OnClickHeroConfirm();
     CloseUI("HeroPetStarUpConfirm");
   }
@@ -253,7 +253,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     const Callback<> confirm{this, &HeroPanel_RisingStar::DirectUpgradeStar};
     openPopup("HeroPetStarUpConfirm", Any(make<HeroPetStarUpConfirmVo>(Data(), confirm)));
   }
-  void OnClickGetRoad() { tip()->ViewData(Any(make<CommonCellData>(Any("pf_" + text(Data()->pid) + ":1")))); }
+  void OnClickGetRoad() { tip()->ViewData("pf_" + text(Data()->pid) + ":1"); }
   void OnClickShowAv() { openPopup("HeroPetEvolution", Any(Data())); }
   void ClickAllClip() {
     if (price().shards >= 1 && Data()->card >= price().shards) return tip()->ViewSys(say(1582));
@@ -266,7 +266,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
 
  private:
   Ref<Base_grow> next() const { return PetPort::GetBaseGrow(Data()->grow + 1); }
-  StarCost price() const { return StarCost(Data()->BGrow(), *Data()); }
+  StarCost price() const { return StarCost(*Data()); }
 
   std::string refusal() const {
     if (Data()->lv == 0) return say(1010);

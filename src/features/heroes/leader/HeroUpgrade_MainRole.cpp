@@ -66,8 +66,7 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
   Ref<Slider> slider_card;
 
   void UpdateUI() override {
-    const Ref<Base_grow> next = PetPort::GetBaseGrow(Data()->grow + 1);
-    const StarCost price(next, *Data());
+    const StarCost price(*Data());
     expProg->Data(Data());
     setText(expProg->txtLv, say(12118) + text(std::min(Data()->lv, GameConfig::PET_LV_MAX)));
     cost->set(price.others);

@@ -74,8 +74,9 @@ void offerPointsToLeader(Component& panel) {
     return askPlayer(12043, say(12045, leastVip), say(12044),
                      {&panel, [] { OpenUI("VIP", {.parent = container(Layer::Front), .isAdd = true}); }});
   if (player.skillCount > 0) return;
-  const int price = GameConfig::SKILL_BUY_COST[std::clamp(player.buySkillTime, 0, int(std::size(GameConfig::SKILL_BUY_COST)) - 1)];
-  askPlayer(12043, say(12047, price), say(12046), {&panel, [] { askThen("Skill.BuyNum", {}); }});
+  constexpr int skillPoints = 3;
+  const Ref<Base_cost_get> step = Base_cost_get::GetBase(skillPoints, player.buySkillTime);
+  if (step) askPlayer(12043, say(12047, step->costSpar()), say(12046), {&panel, [] { askThen("Skill.BuyNum", {}); }});
 }
 
 void offerPointReset(Callback<> done) {
