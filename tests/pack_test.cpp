@@ -123,6 +123,37 @@ TEST_CASE("a row that leads to one that isn't there is refused") {
         "tables/links.yaml:4: there is no base_copy.gate\n");
 }
 
+TEST_CASE("what costs and gifts name has to be had, told of and used") {
+  const Packing folder;
+  folder.write("tables/goods.yaml", "made:\n  - {gives: i, of: base_item.next, from: i, way: 3}\nways:\n  3: [prizes]\n  4: [prizes]\n");
+  folder.write("tables/base_getway.csv", "id,name\n3,Fair\n");
+  folder.write("tables/base_item.csv", "id,code,next,property\n1,gold,,\n2,,,\n3,,,\n4,,6,\"{\"\"open\"\":1}\"\n5,,7,\n6,,,\n7,,,\n");
+  folder.write("tables/prizes.csv", "id,award\n1,\"gold:5,i_2:1,i_4:1\"\n");
+  folder.write("tables/finds.csv", "id,award\n1,i_3:1\n");
+  folder.write("tables/upgrades.csv", "id,cost\n1,gold:2\n2,i_3:1\n3,i_5:1\n4,\"i_6:1,i_7:2\"\n");
+  CHECK(folder.problems() ==
+        "tables/goods.yaml:5: there is no 4 in base_getway\n"
+        "tables/upgrades.csv:3: no way leads to i_3: tables/goods.yaml\n"
+        "tables/upgrades.csv:4: nothing gives i_5\n"
+        "tables/upgrades.csv:5: nothing gives i_7\n"  // it is made of the former
+        "tables/prizes.csv:2: i_2 is of no use\n");
+}
+
+TEST_CASE("a stat that no hero fights with, and a way to a view that can't open, are refused") {
+  const Packing folder;
+  folder.write("tables/goods.yaml", "used: []\n");
+  folder.write("tables/base_pet.csv", "id,heroType\n1,1\n");
+  folder.write("tables/base_gem.csv", "id,property\n1,\"{\"\"pAtk\"\":3}\"\n2,\"{\"\"mAtk\"\":3}\"\n");
+  folder.write("views.yaml", "pages: [PackShut, PackDoor]\n");
+  folder.write("tables/base_menu.csv", "id,view\n1,PackDoor\n2,PackShut\n");
+  folder.write("scenes/a.yaml", "name: A\nchildren:\n  - {name: B, viewName: PackShut}\n");
+  const std::string problems = folder.problems();
+  CHECK(problems.find("tables/base_gem.csv:3: property: no hero fights with mAtk\n") == 0);
+  CHECK(problems.find("tables/base_menu.csv:3: the view PackShut has no class\n") != std::string::npos);
+  CHECK(problems.find("scenes/a.yaml:3: the view PackShut has no class\n") != std::string::npos);
+  CHECK(problems.find("PackDoor has no class") == std::string::npos);
+}
+
 TEST_CASE("packing again writes only what changed") {
   const Packing folder;
   for (int i = 0; i < 200; ++i) folder.write("data/d" + text(i) + ".yaml", "a: {number: " + text(i) + "}\n");

@@ -52,7 +52,7 @@ TEST_CASE_FIXTURE(Owner, "a cost is checked entry by entry, and the first that h
   CHECK(!isOpen("TipSys"));
   CHECK(!ItemPort::GetUserIsHasNum("i_1000:5,spar:100,i_1001:1", true));
   settle();
-  CHECK(play("tree TipSys").find("Ruby") != std::string::npos);
+  CHECK(play("text TipDialog").find("Not enough rubies. Visit the store?") != std::string::npos);
 }
 
 TEST_CASE_FIXTURE(Owner, "stacks are listed by set and type, and sorted") {
@@ -126,6 +126,7 @@ TEST_CASE_FIXTURE(Owner, "the count of a purchase snaps to tens, and a total bey
   }
   click("TipBuy/OnClickBuy");  // 20 of them are 0 in 32 bits
   CHECK(bought == 0);
+  settle(), tip()->KillViewDialog(), settle();  // it asks whether to get some
   vo->isTipNoBuy = false;
   click("TipBuy/OnClickBuy");
   CHECK(bought == 20);

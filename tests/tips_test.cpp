@@ -154,7 +154,7 @@ TEST_CASE_FIXTURE(Popups, "awards come one after the other and go by themselves"
   boxes.clear();
   openBoxes = [](const std::string& all, Callback<> then) { boxes = all, then(); };
   for (const int box : {1201, 1202}) ItemPort::Find(box)->type = 15;
-  tip()->ViewAwardList("gold:500,i_1201:1,i_1101:2,i_1202:1,i_1102:7,i_1103:1,spar:5", {}, hear("closed"));
+  tip()->ViewAwardList("gold:500,i_1201:1,i_1101:2,i_1202:1,i_1104:7,i_1103:1,spar:5", {}, hear("closed"));
   wait(.35);
   CHECK(revealed() >= 1);
   CHECK(revealed() < 4);

@@ -123,7 +123,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
                                   {"Mail", "Mail"},
                                   {"Trials", "NetBattleEntrance"},
                                   {"Ranking", "RankingEnter", "Nobody is ranked yet."},
-                                  {"Summon", "CardDraw"},
+                                  {"Fusion", "Forge"},
                                   {"Manor", "Manor"},
                                   {"Gift", "SignSevenDay"},
                                   {"Friends", "Social"},

@@ -98,4 +98,30 @@ class Checker {
 
 std::vector<RuleProblem> checkRules(const Realm& realm) { return Checker(realm).problems; }
 
+// All literal texts in a term. Those that he must own count as taken.
+static void eachWord(const Term& term, bool taken, const std::function<void(const std::string&, bool)>& visit) {
+  if (term.kind == Term::value && term.word.kind() == Json::string) visit(term.word.str(), taken);
+  const bool owned = term.kind == Term::call && (term.word.str() == "canPay" || term.word.str() == "owned");
+  for (const Term& part : term.parts) eachWord(part, taken || owned, visit);
+}
+
+std::vector<RuleGoods> goodsInRules(const Realm& realm) {
+  std::vector<RuleGoods> all;
+  const auto readStep = [&](const Step& step) {
+    const auto note = [&](const std::string& word, bool taken) { all.push_back({step.file, step.line, taken, word}); };
+    eachWord(step.term, step.verb == "pay", note);
+    for (const auto& [word, term] : step.clauses)
+      if (word != "else") eachWord(term, false, note);
+    for (const auto& [field, term] : step.fields) {
+      eachWord(term, false, note);
+      const bool adds = step.verb == "set" && term.kind == Term::sum && field.starts_with("user.");  // user.soul = user.soul + …
+      if (adds && term.parts[0].kind == Term::member && term.parts[0].word.str() == field.substr(5)) note(field.substr(5) + ":", term.word.str() == "-");
+    }
+  };
+  for (const auto& [name, rule] : realm.rules.all())
+    if (!name.starts_with("Start."))
+      for (const std::vector<Step>& steps : rule) eachStep(steps, readStep);
+  return all;
+}
+
 }  // namespace world

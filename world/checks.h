@@ -11,4 +11,14 @@ struct RuleProblem {
 };
 std::vector<RuleProblem> checkRules(const Realm& realm);
 
+// What the rules themselves take and give, beside the tables: words such as "i_1046:1", or a currency's as "spar:". What a rule of "Start"
+// gives is for trying things out, and left out.
+struct RuleGoods {
+  std::string file;
+  int line;
+  bool taken;
+  std::string words;
+};
+std::vector<RuleGoods> goodsInRules(const Realm& realm);
+
 }  // namespace world

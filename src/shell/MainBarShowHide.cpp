@@ -138,7 +138,7 @@ void MainBarShowHide::SetBgPosition(const std::string&, bool isShow, const Ref<S
 
 // --- keys
 
-void MainBarShowHide::onKeyDownF2() { OpenUI("HeroPetProperty"); }
+void MainBarShowHide::onKeyDownF2() { OpenUI("HeroPet"); }
 void MainBarShowHide::onKeyDownSpace() {
   if (const Any npc = nearbyNpc(); npc.given() && !UIViewManager::HasPanelActiv("NpcTalkV2")) OpenUI("NpcTalkV2", {.data = npc});
 }

@@ -26,8 +26,12 @@ static const std::map<std::string, std::string> awardTables{{"i", "base_item"},
                                                             {"en", "base_enemy"},
                                                             {"ei", "base_plan_egg_item"}};
 
-// "1,2|3" and {"award":"i_5:2"}: what stands between the signs.
-static std::vector<std::string> piecesOf(std::string cell) {
+const std::string* tableOfAward(const std::string& kind) {
+  const auto found = awardTables.find(kind);
+  return found == awardTables.end() ? nullptr : &found->second;
+}
+
+std::vector<std::string> piecesOf(std::string cell) {
   for (char& c : cell)
     if (std::string_view("|;\"{}[] ").find(c) != std::string_view::npos) c = ',';
   return split(cell);
@@ -46,6 +50,7 @@ void Content::checkAwards(const std::string& file, int line, const std::string& 
 // tables/links.yaml tells whose ids a column holds.
 void Content::checkLinks() {
   for (const std::string& file : files("tables", ".yaml")) {
+    if (file == "tables/goods.yaml") continue;
     const Yaml links = yaml(file);
     for (const auto& [name, columns] : links.json.members())
       for (const auto& [column, target] : columns.members()) {
@@ -66,13 +71,13 @@ void Content::checkLinks() {
   }
 }
 
-static void checkRuleNames(Content& content) try {
-  world::Realm realm;
-  realm.read(content.options.content);
-  for (const auto& [name, rule] : realm.rules.all()) content.rules.insert(name);
-  for (const auto& [file, line, text] : world::checkRules(realm)) content.wrong("world/rules/" + file, line, text);
+void Content::readRealm() try {
+  if (files("world/rules", ".yaml").empty()) return;
+  const auto read = std::make_shared<world::Realm>();
+  read->read(options.content);
+  realm = read;
 } catch (const std::runtime_error& error) {
-  content.wrong("", 0, error.what());
+  wrong("", 0, error.what());
 }
 
 // The server's own tables and rules aren't packed, but they speak of the same things: awards, and texts as "World/refused".
@@ -90,7 +95,10 @@ void Content::checkWorld() {
         checkText(file, row.line, row.cells[i]);
       }
   }
-  if (!files("world/rules", ".yaml").empty()) checkRuleNames(*this);
+  if (realm) {
+    for (const auto& [name, rule] : realm->rules.all()) rules.insert(name);
+    for (const auto& [file, line, text] : world::checkRules(*realm)) wrong("world/rules/" + file, line, text);
+  }
   for (const std::string& file : files("world", ".yaml")) {
     const Yaml rules = yaml(file);
     eachText(rules.json, "", [&](const std::string& line, const std::string& place) {

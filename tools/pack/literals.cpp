@@ -38,6 +38,11 @@ static std::string quotedAfter(const SourceLine& line, std::string_view call) {
   return pieces.size() > 2 ? pieces[1] : "";
 }
 
+// The shell opens these itself.
+static bool opens(const Content& content, const std::string& view) {
+  return view.empty() || view == "ToMain" || view == "DressUp" || content.classes.contains(view);
+}
+
 static void checkNamesIn(Content& content, const SourceLine& line, const std::set<std::string>& awaited) {
   const auto need = [&](const std::string& name, bool isThere, const char* what) {
     if (!isThere && !awaited.contains(name)) content.wrong(line.file, line.number, what + name);
@@ -45,7 +50,7 @@ static void checkNamesIn(Content& content, const SourceLine& line, const std::se
   if (const std::string request = quotedAfter(line, " api("); request.find('.') != std::string::npos)
     need(request, content.rules.contains(request), "no rule of the world answers ");
   for (const std::string& view : line.quotedArguments("OpenUI("))
-    need(view, view.empty() || view == "ToMain" || content.views.contains(view.substr(0, view.find('/'))), "there is no view ");
+    need(view, opens(content, view.substr(0, view.find('/'))), "there is no view ");
   // Records name their tables before any feature has rows for them.
   if (const std::string table = quotedAfter(line, "Table<"); table.starts_with("base_") && line.file.find("/data/") == std::string::npos)
     need(table, std::ranges::any_of(content.tables, [&](const auto& known) { return sameWord(known.first, table); }), "there is no table ");
@@ -58,6 +63,24 @@ static void checkTextsIn(Content& content, const SourceLine& line) {
       if (isWhole(id)) ids.push_back(id);
   for (const std::string& id : ids)
     if (!content.texts.contains(id)) content.wrong(line.file, line.number, "there is no text " + id);
+}
+
+// Other words than views may stand in these columns: only those count that are known as a view.
+void Content::checkOpened() {
+  const auto check = [&](const std::string& file, int line, const std::string& view) {
+    if (views.contains(view) && !opens(*this, view)) wrong(file, line, "the view " + view + " has no class");
+  };
+  for (const auto& [name, csv] : tables)
+    for (const char* column : {"view", "viewName", "viewname", "jump", "func"})
+      if (const int at = csv.column(column); at >= 0)
+        for (const Csv::Row& row : csv.rows)
+          for (const std::string& word : piecesOf(row.cells[size_t(at)])) check(row.file, row.line, word);
+  for (const std::string& file : files("scenes", ".yaml")) {
+    const Yaml scene = yaml(file);
+    eachText(scene.json, "", [&](const std::string& word, const std::string& place) {
+      if (place.ends_with("viewName")) check(file, scene.line(place), word);
+    });
+  }
 }
 
 void Content::checkLiterals() {

@@ -2,12 +2,17 @@
 #pragma once
 #include <functional>
 #include <map>
+#include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "engine/io/authored.h"
 #include "engine/io/bundle.h"
+
+namespace world {
+class Realm;
+}
 
 struct PackOptions {
   std::string content = "content", art = "art", out = "build/content";
@@ -64,8 +69,10 @@ struct Content {
   std::map<std::string, std::set<std::string>> ids;  // of each table
   std::set<std::string> words;                       // all that tables and documents name
   std::set<std::string> views, rules;                // the names of all views, and of all that the world answers
+  std::set<std::string> classes;                     // the views that have a class: the others can't be opened
   std::string builtViews;                            // those that have a file and a class, one a line: each is to be shown by a tour
   Json lists;                                        // content/bundles.yaml
+  std::shared_ptr<world::Realm> realm;               // the stand-in server's tables and rules; null where there are none
 
   void wrong(const std::string& file, int line, std::string text) { problems.push_back({file, line, std::move(text)}); }
   Csv csv(const std::string& file);
@@ -74,11 +81,14 @@ struct Content {
   void add(const std::string& bundle, Piece piece) { bundles[bundle].push_back(std::move(piece)); }
 
   void readTexts();
+  void readRealm();
   void readTables();
   void checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell);
   void checkLinks();
+  void keepLedger();  // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
   void checkWorld();
   void checkLiterals();
+  void checkOpened();  // tables and scenes lead to views that have a class
   void readDocuments();  // views, scenes and data
   void readViews();
   void readPatterns();
@@ -93,6 +103,8 @@ struct Content {
   void linkAssets();
 };
 
+std::vector<std::string> piecesOf(std::string cell);             // "1,2|3" and {"award":"i_5:2"}: what stands between the signs
+const std::string* tableOfAward(const std::string& kind);        // "i" is base_item; null: no kind of award
 void checkMove(const Json& move, const Content::Complaint& complain);
 bool isWhole(std::string_view word);
 // All texts in a document, each with the keys that lead there.

@@ -203,6 +203,7 @@ PackResult pack(const PackOptions& options) {
   Content content;
   content.options = options;
   content.readTexts();
+  content.readRealm();
   content.readTables();
   content.checkWorld();
   content.readDocuments();
@@ -217,6 +218,7 @@ PackResult pack(const PackOptions& options) {
   }
   content.findNeeds();
   content.checkLiterals();
+  content.checkOpened();
   content.linkAssets();
   if (content.problems.empty()) writeStore(content, result);
   result.problems = content.problems;

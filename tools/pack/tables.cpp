@@ -148,6 +148,7 @@ static std::vector<Column> columnsOf(Content& content, Csv& csv, const Type* typ
 void Content::readTables() {
   std::map<std::string, std::vector<Column>> columns;
   for (const std::string& file : files("tables", ".csv")) tables[stemOf(file)].append(csv(file));  // a feature's folder adds its rows
+  keepLedger();
   for (auto& [name, csv] : tables) {
     columns[name] = columnsOf(*this, csv, Type::find(name));
     const int id = name == "base_wskill_lvup" ? -1 : csv.column("id");  // there it is the skill's, once for each level

@@ -87,6 +87,7 @@ class ViewPacker {
     for (const Complaint& complaint : make(name, kind, document))
       if (!judged) tell(name, complaint);
     if (lent.size()) document.set("parts", lent);
+    if (Type::find(as<std::string>(document["class"], name))) content.classes.insert(name);
     if (found == files.end() && !lent.size()) return;
 
     if (!isPiece(document) && Type::find(as<std::string>(document["class"], name))) content.builtViews += name + "\n";

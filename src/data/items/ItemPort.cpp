@@ -85,11 +85,16 @@ Ref<User_item> ItemPort::GetUserBag(int iid) const {
   return amount ? make<User_item>(iid, toInt(double(*amount))) : nullptr;
 }
 
+// The stables' truces share the type of the boxes to choose from, and have a time.
+static bool isOfType(const Base_item& item, int type) {
+  return item.type == type && (type != Base_item::Type_OptionalBox || !item.propertyData().has("time"));
+}
+
 List<User_item> ItemPort::GetAllUserByType(const std::vector<int>& types) const {
   List<User_item> found;
   for (const Ref<User_item> stack : bag)
     for (const int type : types)
-      if (stack->BaseItem()->type == type) found.add(stack);
+      if (isOfType(*stack->BaseItem(), type)) found.add(stack);
   return found;
 }
 
@@ -176,11 +181,8 @@ bool ItemPort::GetUserIsHasNum(const std::string& str, bool isTip, bool isTipSho
   for (const std::string& entry : split(str)) {
     const std::vector<std::string> halves = split(entry, ':');
     if (halves.size() < 2 || double(GetUserHasNum(entry)) >= as<double>(Json(halves[1]))) continue;
-    if (isTipShopBuy && offerShortfall(entry)) return false;
-    if (isTip) {
-      tellShortfall(entry);
-      reportShortfall(entry);
-    }
+    if (isTip) tellShortfall(entry);
+    else if (isTipShopBuy) offerShortfall(entry);
     return false;
   }
   return true;

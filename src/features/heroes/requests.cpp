@@ -5,7 +5,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "features/heroes/openings.h"
-#include "net/ports.h"
+#include "ui/blocks.h"
 #include "ui/screens.h"
 
 namespace heroes {
@@ -15,27 +15,13 @@ Question<void(int pid)> heroSeen;
 
 // --- levels
 
-bool TipBuyJump(const std::string& cost, Callback<> unpaid) {
-  constexpr int market = 431;
-  for (const std::string& entry : split(cost)) {
-    if (port<ItemPort>()->Holds(entry)) continue;
-    unpaid();
-    const Ref<CommonCellData> lacking = make<CommonCellData>(Any(entry));
-    tellPort("Port_HandBuy.ApiUseMaterial", {Any(lacking)});
-    if (!OpenFunc::IsOpen(market)) tip()->ViewSys(say(59020));
-    else if (!offerShortfall(entry)) tip()->ViewAnswerJump(say(1051, lacking->name), {}, "Exchange", {}, true);
-    return true;
-  }
-  return false;
-}
-
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid) {
   const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
   if (state == PetPort::highest) return tip()->ViewSys(say(376));
   const std::optional<std::string> cost = PetPort::costOfLevel(hero, hero.lv + 1);
   if (!cost && hero.base_Property()->lvup_type == 0) return;
   if (cost && state == PetPort::needsGrade) tip()->ViewSys(say(1050));
-  if (cost && state == PetPort::canRise && TipBuyJump(*cost, unpaid)) return;
+  if (cost && state == PetPort::canRise && !canPay(*cost)) return unpaid();
   api("Pet.UpPetLv", {{"id", hero.id}}, std::move(then));
 }
 
@@ -59,10 +45,7 @@ void CallPetToAPI(int pid, Reply then) {
 }
 
 static void payForHero(const Base_pet& row, Callback<> then) {
-  const std::string money = kindOfEntry(row.price);
-  const int price = countOfEntry(row.price);
-  if (money == "gold" && price >= loadedPlayer()->gold) return tip()->ViewSys(say(62));
-  if (money == "spar" && price >= loadedPlayer()->spar) return tip()->ViewAnswerGo(say(8), say(4), {tip().get(), [] { OpenUI("VIP"); }});
+  if (!canPay(row.price)) return;
   api(tip().get(), "Pet.buyPet", {{"pid", row.id}}, [then](const Json& reply) {
     tip()->ViewAwardList(reply["addWards"].text());
     then();

@@ -11,7 +11,6 @@ namespace heroes {
 // --- levels
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid = {});  // tells him what stands in its way
 void ToApiLvUpMax(const User_pet& hero, Reply then);
-bool TipBuyJump(const std::string& cost, Callback<> unpaid = {});  // true: he lacks it, and is shown where to get it
 
 struct LevelLeap {  // to the cap of his grade in one go
   int from = 0, to = 0;

@@ -154,16 +154,6 @@ static std::string priceOrFree(const std::string& cost, const char* currency) {
   return payable(cost).empty() ? Func::MoneyItem2Icon(currency, 30) + " " + say(53) : priceOf(payable(cost));
 }
 
-// The shop offers what he lacks, or he is shown the way to it.
-static void offerMissing(const std::string& entry) {
-  constexpr int shop = 431, stone = 28;
-  reportShortfall(entry);
-  if (!OpenFunc::IsOpen(shop)) return tip()->ViewSys(say(59020));
-  if (offerShortfall(entry)) return;
-  const CommonCellData item{Any(entry)};
-  tip()->ViewAnswerJump(say(1051, item.name), {}, item.baseId == stone ? "StarRelics" : "Exchange", {}, true);
-}
-
 void UpgradeWays::show(int building) {
   hid = building;
   const Ref<Base_homeland_lv> level = home()->levelRow(hid);
@@ -183,8 +173,7 @@ void UpgradeWays::OnClick_UpGrade(int type) {
   if (loadedPlayer()->forgeSk < forgeSkillOf(*level)) return tip()->ViewSys(say(72518));
   if (type == 2 && level->cost2 == "ad") return seeAd(ads::ModelADType::HOMEUP, {{"hid", hid}, {"update_type", 2}}, changed);
   const std::string price = payable(type == 1 ? level->cost : level->cost2);
-  for (const std::string& entry : split(price))
-    if (!ItemPort::Holds(entry)) return offerMissing(entry);
+  if (!canPay(price)) return;
   if (type == 1 || price.empty()) return ToApiBuy(type);
   tip()->ViewAnswer(say(419, CommonCellData(Any(price)).name + " x" + text(countOfEntry(price))), {this, [this] { ToApiBuy(2); }});
 }

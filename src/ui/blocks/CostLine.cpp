@@ -28,7 +28,7 @@ static Amounts amountsOf(const std::string& costs) {
 
 static bool holds(const std::string& code, int64_t need, bool tell) {
   if (Func::GetUserHasNum(code) >= need) return true;
-  if (tell && tip()) tip()->ViewSys(format(term("Blocks/lacks"), CommonCellData(Any(code + ":1")).name));
+  if (tell) tellShortfall(code + ":" + text(need));
   return false;
 }
 

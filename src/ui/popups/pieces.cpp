@@ -1,8 +1,12 @@
 #include "ui/popups/pieces.h"
 
+#include "data/OpenFunc.h"
+#include "data/columns.h"
+#include "data/items/ItemPort.h"
 #include "engine/motion/tween.h"
 #include "engine/sound/sound.h"
 #include "services/Language.h"
+#include "ui/popups/neighbours.h"
 #include "ui/tips/TipPort.h"
 
 Ref<CommonCellData> showSubject(const Ref<CommonCell>& cell, const Any& thing, bool withCount) {
@@ -28,6 +32,18 @@ bool showGained(const Json& reply) {
 void askToCharge() {
   tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("Charge"); }});
 }
+
+// Rubies are in the store. The shop offers what it sells alone; anything else is had somewhere, and he is asked whether to see where.
+static const bool leadsToWhatLacks = (tellShortfall = [](const std::string& entry) {
+  if (!tip()) return;
+  reportShortfall(entry);
+  const std::string code = kindOfEntry(entry);
+  if (code == "spar") return askToCharge();
+  if (OpenFunc::IsOpen(BtnFuncCellType::s商店) && offerShortfall(entry)) return;
+  const std::string name = CommonCellData(Any(entry)).name;
+  if (!knowsWayTo(code)) return tip()->ViewSys(say(395, name));
+  tip()->ViewAnswerJump(say(1051, name), {tip().get(), [entry] { tip()->ViewGetWayTo(entry); }}, "", {}, true);
+}, true);
 
 void playKeySound(std::string_view name) {
   if (sounds) sounds->play(name, {.bus = "UI"});

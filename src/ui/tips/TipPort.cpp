@@ -7,6 +7,7 @@
 #include "data/items/DressPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
+#include "engine/core/log.h"
 #include "engine/interface/blocks.h"
 #include "engine/io/prefs.h"
 #include "framework/DataPort.h"
@@ -35,7 +36,7 @@ static const bool answersLowerFloors = (
         [](const std::string& text) {
           if (tip()) tip()->ViewSys(text);
         },
-    tellShortfall = [](const std::string& entry) { ViewSys(say(395, CommonCellData(Any(entry)).name)); }, true);
+    true);
 
 TipAwardNewVo::TipAwardNewVo() : title(say(431)) {}
 TipAwardInfoVo::TipAwardInfoVo(std::string info) : info(std::move(info)), title(say(431)) {}
@@ -146,6 +147,7 @@ void TipPort::ViewSeeAD_VO(const Ref<TipDialogVo>& vo) { open("TipSeeAD", vo, {.
 // --- things
 
 void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>& parent) {
+  if (const auto cell = data.as<CommonCellData>()) return ViewData(cell->originDataGet(), std::move(callback), parent);
   Any shown = data;
   const char* view = "TipItem";
   if (const Ref<Object>& thing = data.object) {
@@ -161,8 +163,9 @@ void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>&
       if (row->lead) return;
     } else if (const auto dress = cast<User_dress>(thing)) shown = dress->BaseDress();
     else if (const auto pieces = cast<User_dress_pieces>(thing)) shown = pieces->GetDressChip();
-    else if (!type || !std::ranges::count(told, type->name)) return;
-  } else if (data.json.kind() != Json::string) return;
+    else if (!type || !std::ranges::count(told, type->name))
+      return logError("nothing tells of " + (type ? "a " + std::string(type->name) : "something without a name"));
+  } else if (data.json.kind() != Json::string) return logError("nothing tells of " + data.json.dump());
   open(view, shown, {.parent = parent, .callBack = std::move(callback)});
 }
 void TipPort::ViewItem(const Any& data, Loaded callback) {

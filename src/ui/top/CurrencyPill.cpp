@@ -65,5 +65,5 @@ void CurrencyPill::press() {
   else if (code == "action") OpenUI("TipBuyAction");
   else if (code == "chip" && MainTop::GetMoneyTypeDic(18) > 0) dressPieces();
   else if (code == "shovel" && MainTop::GetMoneyTypeDic(40) > 0) shovels();
-  else tip()->ViewGetWayTo(code);
+  else if (!MainTop::offerMore(code)) tip()->ViewGetWayTo(code);
 }

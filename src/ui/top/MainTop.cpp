@@ -15,6 +15,7 @@
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/CurrencyPill.h"
+#include "ui/views/UIViewManager.h"
 #include "ui/widgets/buttonGroups.h"
 
 DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, img_Bg,
@@ -161,25 +162,33 @@ static void askToLeave(int question, const char* view) {
   tip()->ViewDialog(vo);
 }
 
-void MainTop::ClickAddAction() {
+bool MainTop::offerMore(std::string_view code) {
   struct Source {
-    int key, question;
+    std::string_view code;
+    int question;
     const char* view;
   };
-  static constexpr Source sources[] = {{15, 19098, "Ladder"},
-                                       {-1, 0, ""},
-                                       {16, 19070, "GuildTownUI"},
-                                       {14, 19083, ""},
-                                       {18, 0, ""},
-                                       {20, 19068, "HuntingV2"},
-                                       {29, 19097, "TeamBoss"},
-                                       {50, 19099, "TowerEquip"}};
-  for (const auto& [key, question, view] : sources) {
+  static constexpr Source sources[] = {{"badge", 19098, "Ladder"},       {"consCoin", 19070, "GuildTownUI"},
+                                       {"rankingIcon", 19068, "HuntingV2"}, {"teamCoin", 19097, "WorldBoss"},
+                                       {"equipcoin", 19099, "TowerEquip"},  {"strength", 19069, "GuildEnemyList"}};
+  const Source* source = std::ranges::find(sources, code, &Source::code);
+  if (source == std::end(sources) || UIViewManager::HasPanelActiv(source->view)) return false;
+  askToLeave(source->question, source->view);
+  return true;
+}
+
+void MainTop::ClickAddAction() {
+  struct Counted {
+    int key;
+    const char* code;
+  };
+  static constexpr Counted all[] = {{15, "badge"}, {-1, ""}, {16, "consCoin"}, {14, ""}, {18, ""}, {20, "rankingIcon"}, {29, "teamCoin"}, {50, "equipcoin"}};
+  for (const auto& [key, code] : all) {
     if (GetMoneyTypeDic(key) < 1) continue;
     if (key == 15 && !shopOpen()) return tip()->ViewDialog(ItemPort::Find(15) ? ItemPort::Find(15)->source : "");
-    if (key == 14) return tip()->ViewDialog(say(question));
+    if (key == 14) return tip()->ViewDialog(say(19083));
     if (key == 18) return dressPieces();
-    if (key != -1) return askToLeave(question, view);
+    if (key != -1) return void(offerMore(code));
     tip()->ViewData("love:" + text(port<UserPort>()->GetUser()->love));
     break;
   }
@@ -188,7 +197,7 @@ void MainTop::ClickAddAction() {
 }
 void MainTop::ClickAddGuild() {
   if (GetMoneyTypeDic(40) > 0) shovels();
-  else if (GetMoneyTypeDic(22) > 0) askToLeave(19069, "GuildEnemyList");
+  else if (GetMoneyTypeDic(22) > 0) offerMore("strength");
 }
 
 void MainTop::BuyAction() {

@@ -37,6 +37,8 @@ class MainTop : public Component {
   Ref<SceneObject> GetTransformByIndex(int index) const { return index == 1 && gold ? Ref<SceneObject>(&gold->object()) : nullptr; }
   void PlayAnim_Icon(int type);
 
+  // He is asked whether to leave for where the currency is won. False: no one place is known for that, or he is there.
+  static bool offerMore(std::string_view code);
   void ClickSpar();
   void ClickIcon(int index);
   void ClickAddAction();

@@ -2,6 +2,9 @@
 
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
+#include "ui/views/openings.h"
+
+DESCRIBE("ExchangeOpenVO", ExchangeOpenVO, void, typeOpen, typeCloseToMain);
 
 Question<bool(const std::string&, const Opening&)> mainOpens([](const std::string& viewName, const Opening& how) {
   if (UIViewManager::HasPanelActiv(viewName)) return false;

@@ -96,9 +96,9 @@ class GetWayPanelV2 : public UIViewController<std::string> {
     showName(txtItemName, thing->name, thing->quality);
     setText(txt_ItemNum, say(2057, Func::NumAddUint(double(ItemPort::GetUserHasNum(code)))));
     std::vector<Ref<GetWayToVo>> tiles;
-    if (const Ways* all = getWay()->GetData(Data()))
-      for (const auto& [kind, ways] : *all)
-        if (!ways.empty()) tiles.push_back(ways[0]);
+    const Ways* all = getWay()->GetData(Data());
+    for (const auto& [kind, ways] : all ? *all : Ways())
+      tiles.insert(tiles.end(), ways.begin(), kind == GoToType::Place ? ways.end() : ways.begin() + !ways.empty());
     showList<GetWaypanelCellV2>(list, tiles);
   }
   void OnClickClose() { CloseUI("GetWayPanelV2"); }

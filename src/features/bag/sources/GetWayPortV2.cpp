@@ -19,7 +19,7 @@ namespace bag {
 DESCRIBE_ENUM("GoToType", GoToType, Shop, Vip, Copy, ActivityCopy, LadderShop, Sign7, Maid, LadderCompetition, TeamBoss, HeroContents,
               GuildEnemyList, Gulf, Monster, MonsterChange, CardPokedex, GuildShop, GuildFight, WorldBoss, Ladder, CopySword, CopyCampaign,
               Famous, RankingShop, RewardOrder, Mission, Tower, GoldDown, CampingDown, ProectedMag, TowerEquip, Hunt, DigGem, GoldSnatch,
-              Manor, WuLing, Maze, Hook, Escort, EquipResolve, Festival);
+              Manor, WuLing, Maze, Hook, Escort, EquipResolve, Place);
 DESCRIBE("zelq.ui.port.getway.GetWayPortV2", GetWayPortV2, void, Load, LoadPointShop);
 
 // --- ways
@@ -38,6 +38,11 @@ std::string GetWayToVo::caption() const {
 std::string GetWayToVo::viewName() const {
   const std::string named = baseData ? baseData->viewname : GoToTypeToViewName(gotoType);
   return named == "Exchange" ? "ExchangeTab" : named;
+}
+
+bool GetWayToVo::isOpen(bool tell) const {
+  const std::string tab = baseData ? baseData->GetData() : "";
+  return OpenFunc::IsOpen(viewName(), tab.empty() ? Any() : Any(tab), tell);
 }
 
 std::string GetWayToVo::kindName() const { return enumName(gotoType); }
@@ -81,12 +86,20 @@ static Ref<Base_getway> shownSource(std::string_view viewName, std::string_view 
 
 static std::string codeOf(std::string_view entry) { return std::string(entry.substr(0, entry.find(':'))); }
 
+// A currency is kept under the item that stands for it, however it is written: "wood", "i_wood" and "i_25" are one.
+static std::string keyOfMoney(const std::string& word) {
+  const auto isNamed = [&](const Base_item& item) { return item.code == word || (item.isCurrency() && item.codeType == word); };
+  const Ref<Base_item> item = isdigit(uint8_t(word[0])) ? nullptr : ItemPort::ListBaseItem.first(isNamed);
+  return "i_" + (item ? text(item->id) : word);
+}
+
 // "e_110101_2:1" is kept under "e_110101"; "pf_0" means the leader's own cards.
 static std::string keyOf(std::string_view entry) {
   const std::vector<std::string> parts = splitAll(codeOf(entry), "_");
   const Ref<User_pet> leader = port<PetPort>()->GetRoleMain();
   if (parts[0] == "pf" && (parts.size() == 1 || parts[1] == "0")) return "pf_" + text(leader ? leader->pid : 0);
-  return parts.size() > 1 ? parts[0] + "_" + parts[1] : "i_" + parts[0];
+  const std::string& word = parts.size() > 1 && parts[0] == "i" ? parts[1] : parts[0];
+  return parts.size() > 1 && parts[0] != "i" ? parts[0] + "_" + parts[1] : word.empty() ? "" : keyOfMoney(word);
 }
 
 static bool hasNoWay(const std::string& entry) {
@@ -103,6 +116,12 @@ void GetWayPortV2::LoadData(std::string_view awards, GoToType kind, const Ref<Ge
     if (way && std::ranges::none_of(ways, isSameStage)) ways.push_back(way);
   }
 }
+
+struct Base_getway_goods : Object {
+  int id = 0;  // the row of ways
+  std::string award;
+};
+DESCRIBE("base_getway_goods", Base_getway_goods, void, id, award);
 
 // Of any table that tells prizes, the columns in which they may stand.
 struct PrizeColumns : Object {
@@ -188,13 +207,18 @@ void GetWayPortV2::loadHeroesAndScrap() {
       LoadData("i_" + text(item->id), GoToType::EquipResolve, make<GetWayToVo>(GoToType::EquipResolve, -1, GetBaseWay("EquipsSolveAll")));
 }
 
-// What is won at a festival names its row of ways: {"getway": {"row": 3150}}.
-void GetWayPortV2::loadFestivals() {
-  for (const Ref<Base_item> item : ItemPort::ListBaseItem.all()) {
-    const int row = as<int>(item->propertyData()["getway"]["row"]);
-    const Ref<Base_getway> gate = row ? baseGetWay.find(row) : nullptr;
+// Whoever else gives something: the packer has found out what is had where.
+void GetWayPortV2::loadPlaces() {
+  static const Table<Base_getway_goods> places{"base_getway_goods"};
+  for (const Ref<Base_getway_goods> place : places.all()) {
+    const Ref<Base_getway> gate = baseGetWay.find(place->id);
     if (!gate || !gate->isShow) continue;
-    LoadData("i_" + text(item->id) + "," + item->code, GoToType::Festival, make<GetWayToVo>(GoToType::Festival, -1, gate));
+    const auto way = make<GetWayToVo>(GoToType::Place, -1, gate);
+    const auto leadsThere = [&](const WaysOfKind& known) {
+      return std::ranges::any_of(known.ways, [&](const Ref<GetWayToVo>& each) { return each->baseData && each->baseData->id == gate->id; });
+    };
+    for (const std::string& code : split(place->award))
+      if (const Ways* known = GetData(code); !known || std::ranges::none_of(*known, leadsThere)) LoadData(code, GoToType::Place, way);
   }
 }
 
@@ -205,7 +229,7 @@ void GetWayPortV2::Load(const Json& reply) {
   for (const SourceTable& source : earlySources) loadTable(source);
   loadHeroesAndScrap();
   for (const SourceTable& source : lateSources) loadTable(source);
-  loadFestivals();
+  loadPlaces();
 }
 
 void GetWayPortV2::LoadVipData() {

@@ -49,7 +49,7 @@ enum class GoToType {
   Hook,
   Escort,
   EquipResolve,
-  Festival
+  Place  // whatever else its row of ways leads to
 };
 
 struct GetWayToVo : Object {
@@ -65,6 +65,7 @@ struct GetWayToVo : Object {
   std::string caption() const;  // of a row that stands for this way alone
   bool isClosedStage() const;
   std::string viewName() const;
+  bool isOpen(bool tell = false) const;  // to him, with the tab that it leads to
   std::string kindName() const;
   std::string picture() const { return baseData ? "icon/func/" + baseData->iconurl : "symbols/plain-arrow"; }
   static std::string GoToTypeToViewName(GoToType kind);
@@ -115,7 +116,7 @@ class GetWayPortV2 : public Port {
   void LoadCopyData();
   void loadTable(const struct SourceTable& source);
   void loadHeroesAndScrap();
-  void loadFestivals();
+  void loadPlaces();
   bool hasReachedStage(std::string_view key, int stars) const;
 
   std::map<std::string, Ways, std::less<>> data;

@@ -67,6 +67,14 @@ static bool jumpToPlan(const std::string& plan) {
   return MainController::OpenUIJumpViewName(Json{{"name", "ActivityYY"}, {"data", plan}}.dump(), {});
 }
 
+static bool jumpToPlace(const GetWayToVo& way, const std::string& tab) {
+  const std::string view = way.viewName();
+  if (!way.isOpen(true)) return false;
+  if (view == "ExchangeTab") return jumpToShop(tab);
+  if (view == "ActivityYY" && !tab.empty()) return jumpToPlan(tab);
+  return OpenUI(view, {.data = tab.empty() ? Any() : Any(tab)});
+}
+
 static bool jump(const GetWayToVo& way) {
   const std::string tab = way.baseData ? way.baseData->GetData() : "";
   switch (way.gotoType) {
@@ -88,7 +96,7 @@ static bool jump(const GetWayToVo& way) {
     case WorldBoss: return jumptoWorldBoss();
     case Mission: return OpenUI("Mission", {.data = tab.empty() ? Any() : Any(tab)});
     case EquipResolve: return OpenUI("EquipsSolveAll", {container(Layer::Front), make<EquipsSolveAllVo>(), true});
-    case Festival: return tab.empty() ? jumpNormal(way) : jumpToPlan(tab);
+    case Place: return jumpToPlace(way, tab);
     default: return jumpNormal(way);
   }
 }

@@ -19,7 +19,7 @@ class GetWayCellTo : public UIDataController<GetWayToVo> {
   Ref<SceneObject> lockObj;
 
   void UpdateUI() override {
-    const bool isOpen = OpenFunc::IsOpen(Data()->viewName(), {}, false);
+    const bool isOpen = Data()->isOpen();
     setPicture(icon, Data()->picture());
     setText(txt_name, Data()->caption());
     show(lockObj, !isOpen);
@@ -70,7 +70,8 @@ Ways waysTo(const CommonCellData& thing) {
 std::vector<Ref<GetWayToVo>> oneForEachKind(const Ways& all) {
   std::vector<Ref<GetWayToVo>> rows;
   for (const auto& [kind, ways] : all) {
-    if (StageWay::isStage(kind) || kind == GoToType::GuildFight || kind == GoToType::Monster || ways.empty()) continue;
+    if (StageWay::isStage(kind) || kind == GoToType::GuildFight || kind == GoToType::Monster || kind == GoToType::Place || ways.empty())
+      continue;
     rows.push_back(kind == GoToType::Vip ? make<GetWayToVo>(kind) : ways[0]);
     if (kind != GoToType::Vip) continue;
     rows.back()->_name = say(16);
@@ -102,6 +103,7 @@ class GetWayTo : public UIViewController<Any> {
   Ref<Text> txtName, txtNone;
   Ref<GetWayCellTo> cellToRes;
   Ref<GetWayCellToCopy> cellToCopyRes;
+  Ref<GetWayCellTo> cellToPlace;  // the stages stand before whatever else there is
 
   void UpdateUI() override {
     const bool lacksCount = Data().json.kind() == Json::string && Data().json.str().find(':') == std::string::npos;
@@ -112,11 +114,14 @@ class GetWayTo : public UIViewController<Any> {
     const auto groups = groupsOfStages(all);
     showCopies(cellToRes, rows);
     showCopies(cellToCopyRes, groups, [](GetWayCellToCopy& group, const auto& ways, int index) { group.setData(ways, index == 0); });
-    setText(txtNone, rows.empty() && groups.empty() ? sourceInWords(thing->award.substr(0, thing->award.find(':'))) : "");
+    const auto places = all.all(GoToType::Place);
+    showCopies(cellToPlace, places);
+    setText(txtNone, rows.empty() && groups.empty() && places.empty() ? sourceInWords(thing->award.substr(0, thing->award.find(':'))) : "");
   }
   void OnClickClose() { CloseUI("GetWayTo", true); }
 };
-DESCRIBE("zelq.ui.getway.GetWayTo", GetWayTo, ViewController, cell, txtName, txtNone, cellToRes, cellToCopyRes, OnClickClose);
+DESCRIBE("zelq.ui.getway.GetWayTo", GetWayTo, ViewController, cell, txtName, txtNone, cellToRes, cellToCopyRes, cellToPlace,
+         OnClickClose);
 
 // The button of an item's popup shows and hides it in turn.
 void toggleSources(const Any& subject, bool byItself) {

@@ -74,7 +74,7 @@ class HeroPanel : public ViewController {
   void OnClickBuy() { BuyPet(hero->BasePet(), {}); }
   void UseUniversalShard() {
     const Ref<Base_item> shard = universalShard();
-    if (Func::GetUserHasNum("i_" + text(shard->id)) < 1) return tip()->ViewSys(say(395, shard->name));
+    if (Func::GetUserHasNum("i_" + text(shard->id)) < 1) return tellShortfall("i_" + text(shard->id) + ":1");
     const Ref<TipCardpShowVo> offer = make<TipCardpShowVo>();
     offer->uPet = hero, offer->pet = hero->BasePet(), offer->bItem = shard;
     OpenUI("TipCardpShow", {.parent = container(Layer::FrontTop), .data = Any(offer)});
@@ -214,7 +214,7 @@ class HeroPanel : public ViewController {
   void promote() {
     if (!grade(1)) return tip()->ViewSys(term("Heroes/highestGrade"));
     if (grade(0) && grade(0)->lv == hero->lv && hero->card < grade(1)->cost_card)
-      return tip()->ViewAnswerJump(say(1051, say(2056, hero->BasePet()->name)), {}, "Exchange", {}, true);
+      return tellShortfall("pf_" + text(hero->pid) + ":" + text(grade(1)->cost_card));
     api(this, "Pet.petUpGrade", {{"id", hero->id}}, [promoted = hero] { tip()->ViewHeroUpGarde2(gainOf(promoted, true)); });
   }
 

@@ -1,5 +1,6 @@
 // The roster: every hero of the game on his card, the player's own first.
 #include "data/heroes/Port_Formation.h"
+#include "data/items/ItemPort.h"
 #include "engine/core/sorting.h"
 #include "features/heroes/badges.h"
 #include "features/heroes/openings.h"
@@ -94,10 +95,16 @@ class HeroPetController : public DataListController<HeroPetCard> {
   void OnClickBook() { OpenUI("HeroBook"); }
   void OnClickArtifacts() { OpenUI("SuperEquip"); }
   void OnClickFusion() { OpenUI("Forge"); }
+  // Whoever can be called is; else he is led to the shards of him who lacks the fewest.
   void OnClickSummon() {
-    for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet())
-      if (PetPort::IsPetCanCallUp(hero)) return openPage(hero->pid);
-    OpenUI("CardDraw");
+    Ref<Base_pet> next;
+    const auto lacking = [](const Base_pet& row) { return row.need - shardsOf(row.id); };
+    for (const Ref<Base_pet> row : PetPort::ListBaseAll.where("isShow=1 AND lead<>1")) {
+      const Ref<User_pet> hero = ownOrEmpty(row->id);
+      if (PetPort::IsPetCanCallUp(hero)) return openPage(row->id);
+      if (hero->lv == 0 && (!next || lacking(*row) < lacking(*next))) next = row;
+    }
+    if (next) tellShortfall("pf_" + text(next->id) + ":" + text(next->need));
   }
 
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {

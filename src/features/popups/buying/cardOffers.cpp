@@ -71,10 +71,7 @@ void TipShopShow::showProgress(const Ref<Base_pet>& row, int added) {
 
 void TipShopShow::ClickBtnEnter() {
   const Ref<TipShopVo> vo = Data();
-  if (vo->shopmall->fpid.empty() && !ItemPort::GetUserIsHasNum(vo->shopmall->price, true)) {
-    if (vo->shopmall->price.find("spar") != std::string::npos) OpenUI("Charge");
-    return;
-  }
+  if (vo->shopmall->fpid.empty() && !canPay(vo->shopmall->price)) return;
   vo->onEnter(vo->onEnterObj);
   vo->shopmall->isCard() ? playCards() : OnClickClose();
 }
@@ -126,7 +123,7 @@ void TipCardpShow::UpdateUI() {
 }
 
 void TipCardpShow::ClickBtnEnter() {
-  if (shardsHeld() < nowRequired) return tip()->ViewSys(say(395, Data()->bItem->name));
+  if (shardsHeld() < nowRequired) return tellShortfall("i_" + text(Data()->bItem->id) + ":" + text(nowRequired));
   Json ask{{"type", curTabIndex}, {"num", nowRequired}};
   if (curTabIndex == 0) ask.set("pid", Data()->uPet->pid);
   api("Pet.convertOrSynthesisPetChips", ask, {});

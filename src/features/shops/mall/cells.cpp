@@ -8,6 +8,7 @@
 #include "platform/KestruneSDK.h"
 #include "services/Singleton.h"
 #include "ui/blocks/showHero.h"
+#include "ui/blocks.h"
 #include "ui/popups/awards.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/UIViewManager.h"
@@ -182,7 +183,7 @@ void Exchange_Cell1X2Base::OnClickBuy(int num) {
   if (offer.forAd()) return tip()->ViewSeeADSubItem({this, [this](bool isTicket) { seeAd(isTicket, 1); }});
   if (!offer.fpid.empty()) return payWithMoney(Json{{"id", offer.id}}.dump());
   const std::string price = num > 1 ? offer.price5 : offer.GetButtonTxt();
-  if (price.starts_with("#spar") && !ItemPort::GetUserIsHasNum(costOf(price), true)) return void(OpenUI("Charge"));
+  if (price.starts_with("#spar") && !canPay(costOf(price))) return;
   hasPriceToken(price) ? confirm(costOf(price), num, num) : ToApi(num);
 }
 

@@ -36,7 +36,7 @@ constexpr ShopTab shopTabs[] = {
     {Common, "common", ""},
     {Ladder, "ladder", "badge", &Base_vip::shopTimes, 2},
     {Guild, "guild", "consCoin", &Base_vip::guildTimes, 3},
-    {Ranking, "ranking", "honor"},
+    {Ranking, "ranking", "rankingIcon"},
     {Hunt, "hunt", "rankingIcon", &Base_vip::huntTimes, 5},
     {Team, "team", "teamCoin", &Base_vip::teamTimes},
     {Equip_tower, "equiptower", "equipcoin", &Base_vip::equipTimes},

@@ -80,14 +80,6 @@ class TowerWarProperty : public UIViewController<User_wartower> {
   int soundPid = 0;  // the tower that has greeted
 };
 
-// Wood and jade are won in the biographies.
-void offerBiographies(const std::string& cost) {
-  for (const std::string& entry : split(cost)) {
-    if (!(entry.starts_with("wood") || entry.starts_with("jade")) || ItemPort::Holds(entry)) continue;
-    return tip()->ViewAnswer(say(1051, CommonCellData(Any(entry)).name), {tip().get(), [] { OpenUI("LieZhuan"); }});
-  }
-}
-
 }  // namespace
 
 DESCRIBE("zelq.ui.towerwar.TowerWarGemCell", TowerWarGemCell, void, cell, txtLock);
@@ -116,7 +108,7 @@ void TowerWarDebrisBox::SetDebrisBox(const Ref<User_wartower>& forTower) {
 void TowerWarDebrisBox::UseUniversalShard() {
   const Ref<Base_item> shard = shardOf(*tower);
   if (!lacking()) return tip()->ViewSys(term("Tower/enoughCards"));
-  if (ItemPort::GetUserHasNum(shard) < lacking()) return tip()->ViewSys(say(395, shard->name));
+  if (ItemPort::GetUserHasNum(shard) < lacking()) return tellShortfall("i_" + text(shard->id) + ":" + text(lacking()));
   api("WarTower.convertShards", {{"tid", tower->tid}, {"num", lacking()}}, {});
   OnClickClose();
 }
@@ -219,7 +211,7 @@ void TowerWarProperty::OnClickLvUP_Up() {
   if (Data()->lv < 1) return tip()->ViewSys(term("Tower/notActive"));
   const Ref<Base_wartower_lv> next = Port_TowerWar::nextLevel(*Data());
   if (!next) return tip()->ViewSys(say(18053));
-  if (!Port_TowerWar::IsHeroCanLvUp(*Data()) && !canPay(next->cost)) return offerBiographies(next->cost);
+  if (!Port_TowerWar::IsHeroCanLvUp(*Data()) && !canPay(next->cost)) return;
   Port_TowerWar::ToApiLvUp(Data()->tid, {this, [this] { weakNext("TowerWarLvUp"), burst(btnLvUp); }});
   holdUntilAnswered(btnLvUp);
 }
