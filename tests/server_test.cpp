@@ -195,6 +195,38 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
   CHECK(visitor.ask("Mail.OneKeyGetAll")["addWards"] == "gold:5000,i_1000:3");  // the new day's pay; all others have expired
 }
 
+// The game takes an object's members one by one.
+static Json afterwards(const Json& before, const Json& told) {
+  if (!before.isObject() || !told.isObject()) return told;
+  Json all = before.copy();
+  for (const auto& [key, value] : told.members()) all.set(key, afterwards(before[key], value));
+  return all;
+}
+
+TEST_CASE("who plays past midnight is told all that a new login tells") {
+  World world;
+  world.start({.level = 60, .veteran = true});
+  Visitor visitor(world);
+  visitor.enter();
+  for (const char* use : {"add ad_views with id = 1, seen = 4", "set aid = user_fight_vip[2], aid.num = 3"}) world.command(use);
+  const Json evening = visitor.ask("Main.test", {{"name", "Aldwin"}, {"roleId", 1001}});
+  world.command("time +86400");
+  const Json turn = visitor.ask("Main.turn"), morning = afterwards(evening, turn);
+  const Json login = visitor.ask("Main.test", {{"name", "Aldwin"}, {"roleId", 1001}});
+  CHECK(login["fisrtEveryTime"] == 1);
+  // These have other ways: the player's own record, letters, dots. The rest greets whoever comes.
+  constexpr std::string_view besides[] = {"user",           "mailInfo",       "redspot3",     "serverTime",
+                                          "fisrtEveryTime", "user_noticeact", "rechargeFirst"};
+  for (const auto& [key, value] : login.members()) {
+    const bool isInPart = turn[key].isArray() && turn[key].size() < value.size();  // the records that have changed
+    if (std::ranges::count(besides, key) || isInPart) continue;
+    if (key == "tipModule") {
+      for (const auto& [timer, about] : value.members())
+        if (timer != "sign") CHECK_MESSAGE(morning[key][timer].dump() == about.dump(), timer);
+    } else CHECK_MESSAGE(morning[key].dump() == value.dump(), key);
+  }
+}
+
 TEST_CASE("the levers push, give, delay, double, close and fail") {
   World world;
   world.start();
