@@ -157,6 +157,11 @@ TEST_CASE("a bounty counts as often as classes are caught, and a board is hunted
   player.world.command("give spar:100");
   CHECK(player.granted("Item.buyOrUsePropsAddNum", {{"type", 13}, {"num", 1}, {"isbuy", 1}, {"isuse", 1}}));
   CHECK(port<wanted::Port_RewardOrder>()->freeResetsLeft() == 1);
+
+  CHECK(player.granted("RewardOrder.startFight"));
+  player.world.command("time +86400");
+  CHECK(player.ask("RewardOrder.endFight", {{"formation", "0,2,14"}, {"isWin", "0,1,0"}}).has("addWards"));
+  CHECK(player.granted("RewardOrder.startFight"));  // today's board is whole
 }
 
 TEST_CASE("the relics pay what the game has shown, across a change of stage and up to their limit") {
