@@ -24,10 +24,15 @@ void Port_Fight_Vip::Reset() {
   publish();
 }
 
+// The card ends with its last second, the others' periods a second later.
+static bool hasEnded(const User_Fight_Vip& privilege) {
+  return TimeManager::CurrentServerTime() - privilege.te >= (privilege.type == User_Fight_Vip::unlimited ? 0 : 1);
+}
+
 static Ref<User_Fight_Vip> privilegeFrom(const Json& json) {
   const Ref<User_Fight_Vip> privilege = make<User_Fight_Vip>();
   fill(*privilege, json);
-  privilege->isUpdateNewData = TimeManager::CurrentServerTime() > privilege->te;
+  privilege->isUpdateNewData = hasEnded(*privilege);
   return privilege;
 }
 void Port_Fight_Vip::HandlerFightVip(const Json& list) {
@@ -67,10 +72,10 @@ void Port_Fight_Vip::UpdateData() {
   currentAutoTimes(isInType3 ? -1 : autos ? autos->num : 0);
   currentSpeed3Times(isInType3 ? -1 : speeds ? speeds->num : 0);
   if (isInType3) return;
-  const auto justEnded = [now](const Ref<User_Fight_Vip>& privilege, int grace) {
-    return privilege && now - privilege->te >= grace && !std::exchange(privilege->isUpdateNewData, true);
+  const auto justEnded = [](const Ref<User_Fight_Vip>& privilege) {
+    return privilege && hasEnded(*privilege) && !std::exchange(privilege->isUpdateNewData, true);
   };
-  if (justEnded(card, 0) || justEnded(autos, 1) || justEnded(speeds, 1)) api("FightVip.getData", Json(), Reply(), false);
+  if (justEnded(card) || justEnded(autos) || justEnded(speeds)) api("FightVip.getData", Json(), Reply(), false);
 }
 
 bool Port_Fight_Vip::isFree4Auto() {
