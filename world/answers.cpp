@@ -25,8 +25,10 @@ Answers::Answers(Realm& realm, Json examples, std::string signingKey)
 
 Json Answers::answer(const Request& request, bool zone) {
   Json reply;
+  told = 0;
   try {
     realm.transact([&] { reply = answerTo(request, zone); });
+    if (told) realm.newsOf(told).clear();
   } catch (const Unkept&) {
     reply = Json::members({});
     if (!isAskedUnbidden(request)) reply.set("user_tip", realm.say("World/unkept", request.parameters["lang"]));
@@ -58,7 +60,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
   for (const Json& old : player.all["replies"].items()) {
     if (old[0] != sig) continue;
     const Json reply = Json::parse(old[1].str());
-    player.toldAgain(realm.records, reply);
+    player.toldAgain(realm.records, realm.newsOf(player.uid), reply);
     return reply;
   }
   const Json reply = play(player.uid, account, request);
@@ -91,7 +93,7 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
   reply.set("serverTime", realm.now());
   reply.set("dayZero", realm.today());
   reply.set("timezone", zoneHours(realm.now()));
-  if (uid) realm.players.at(uid).tell(realm.records, reply, login);
+  if (uid) realm.players.at(told = uid).tell(realm.records, realm.newsOf(uid), reply, login);
   if (uid) tellReds(realm.players.at(uid), reply, login);
   check(request.name, reply);
   return reply;

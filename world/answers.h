@@ -21,6 +21,7 @@ class Answers {
   Realm& realm;
   const Json examples;  // of what replies carry beside records
   const std::string signingKey;
+  int told = 0;  // who has just been told what changed
   std::string failure;
   bool failsPlayer = false;
   Json outside = Json::members({});  // by open id: the last request before a zone, and its reply

@@ -1,5 +1,7 @@
 #include "world/chronicle.h"
 
+#include <algorithm>
+#include <span>
 #include <stdexcept>
 
 #include "engine/io/authored.h"
@@ -39,7 +41,7 @@ void Chronicle::read(const std::string& folder) {
       for (const Json& row : readRows(folder + part + file)) {
         table.places.emplace(row["id"].text(), int(table.rows.size()));  // the first counts
         table.rows.add(row);
-        for (const auto& [column, cell] : row.members()) columns.insert(column);
+        for (const auto& [column, cell] : row.members()) columns.insert(column), table.columns.insert(column);
       }
     }
   for (const std::string& file : authoredFiles(folder + "/texts", ".csv"))
@@ -58,6 +60,36 @@ Json Chronicle::row(std::string_view name, const Json& id) const {
   if (table == tables.end()) return {};
   const auto place = table->second.places.find(id.text());
   return place == table->second.places.end() ? Json() : table->second.rows[place->second];
+}
+
+bool Chronicle::isColumnOf(std::string_view name, const std::string& column) const {
+  const auto table = tables.find(name);
+  return table != tables.end() && table->second.columns.contains(column);
+}
+
+// Equal values have one key, as rules compare them: 12, 12.0 and "12".
+static std::string keyOf(const Json& value) {
+  double number;
+  return ::read(value, number) ? ::text(number) : value.text();
+}
+
+std::vector<Json> Chronicle::rowsWith(std::string_view name, const std::string& column, const Json& value) const {
+  const Table& table = tables.find(name)->second;
+  const std::string noCell = "none";
+  const auto [found, isNew] = table.indexes.try_emplace(column);
+  auto& index = found->second;
+  for (int i = 0; isNew && i < int(table.rows.size()); ++i) {
+    const Json* cell = table.rows[i].find(column);
+    index[cell ? "=" + keyOf(*cell) : noCell].push_back(i);
+  }
+  const auto placesOf = [&](const std::string& key) {
+    return index.contains(key) ? std::span<const int>(index.at(key)) : std::span<const int>();
+  };
+  std::vector<int> places;
+  std::ranges::merge(placesOf("=" + keyOf(value)), placesOf(noCell), std::back_inserter(places));
+  std::vector<Json> rows;
+  for (const int place : places) rows.push_back(table.rows[place]);
+  return rows;
 }
 
 std::string Chronicle::text(const Json& id, const std::string& language) const {

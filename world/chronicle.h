@@ -10,9 +10,12 @@ namespace world {
 
 class Chronicle {
  public:
-  void read(const std::string& folder);                                          // throws with file and line
-  const Json* table(std::string_view name) const;                                // its rows, null when there is none
-  Json row(std::string_view table, const Json& id) const;                        // null when there is none
+  void read(const std::string& folder);                    // throws with file and line
+  const Json* table(std::string_view name) const;          // its rows, null when there is none
+  Json row(std::string_view table, const Json& id) const;  // null when there is none
+  // Those rows that can equal the value in the column: in the table's order, and with those that have no cell there.
+  std::vector<Json> rowsWith(std::string_view table, const std::string& column, const Json& value) const;
+  bool isColumnOf(std::string_view table, const std::string& name) const;
   std::string text(const Json& id, const std::string& language) const;           // a text that isn't known is its own id
   bool isColumn(std::string_view name) const { return columns.contains(name); }  // of any table
 
@@ -20,6 +23,8 @@ class Chronicle {
   struct Table {
     Json rows = Json::list();
     std::unordered_map<std::string, int> places;
+    std::set<std::string, std::less<>> columns;
+    mutable std::map<std::string, std::unordered_map<std::string, std::vector<int>>> indexes;  // of the columns that were asked for
   };
   std::map<std::string, Table, std::less<>> tables;
   std::set<std::string, std::less<>> columns;

@@ -81,13 +81,22 @@ void Ledger::forget(const Json& value, const Spot& spot) {
 
 // --- what has changed
 
+Ledger::Names& Ledger::newsOf(const std::string& name, std::span<const Journal::Change> changes) {
+  Owner& owner = owners.at(name);
+  for (const Journal::Change& change : changes)
+    if (const Spot spot = spotOf(change); spot.owner == &owner) owner.news.insert(spot.table->name);
+  return owner.news;
+}
+
 const std::vector<Ledger::Row>& Ledger::changed(std::span<const Journal::Change> changes) {
   std::set<Spot> all = touched;
   for (const Journal::Change& change : changes)
     if (const Spot spot = spotOf(change); spot.table) all.insert(spot);
   rows.clear(), compared.clear();
-  for (const Spot& spot : all)
+  for (const Spot& spot : all) {
+    spot.owner->news.insert(spot.table->name);
     if (!spot.id) compare(*spot.table);
+  }
   std::set<int64_t> known;
   for (const Row& row : rows) known.insert(row.id);
   for (const Spot& spot : all)

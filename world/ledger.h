@@ -11,6 +11,7 @@ namespace world {
 
 class Ledger {
  public:
+  using Names = std::set<std::string, std::less<>>;
   struct Owner;
   struct Table {
     Owner* owner;
@@ -23,6 +24,7 @@ class Ledger {
     std::string name;  // "players/7", "accounts/1003", "shared"
     Json all;
     std::map<std::string, Table, std::less<>> tables = {};
+    Names news = {};  // tables that have changed since somebody cleared this
   };
   // What is kept by itself: a record, or the table: its value, or an empty list that its records follow.
   struct Row {
@@ -36,6 +38,7 @@ class Ledger {
   void close(const std::string& owner);                                                                  // who was opened, but never kept
   Json read(const std::string& owner, const std::string& table, bool isRecord, int64_t id, Json value);  // a row; the owner's document
 
+  Names& newsOf(const std::string& owner, std::span<const Journal::Change> changes);
   const std::vector<Row>& changed(std::span<const Journal::Change> changes);  // the rows to be written
   void accept(std::span<const Journal::Change> changes);                      // they are
 

@@ -36,18 +36,21 @@ std::string misfit(const Json& value, const Json& example, const std::string& na
 }
 
 bool alike(const Json& a, const Json& b) {
+  if (!a.isArray() && !a.isObject()) return a.same(b);
   if (a.kind() != b.kind() || a.size() != b.size()) return false;
   for (size_t i = 0; i < a.items().size(); ++i)
     if (!alike(a.items()[i], b.items()[i])) return false;
   for (const auto& [key, value] : a.members())
     if (const Json* other = b.find(key); !other || !alike(value, *other)) return false;
-  return a.isArray() || a.isObject() || a.text() == b.text();
+  return true;
 }
 
 static int placeOf(const Json& records, const std::string& key, const Json& value) {
   const std::string text = value.text();
-  for (size_t i = 0; i < records.items().size(); ++i)
-    if (records.items()[i][key] == text) return int(i);
+  for (size_t i = 0; i < records.items().size(); ++i) {
+    const Json& own = records.items()[i][key];
+    if (own.kind() == value.kind() ? own.same(value) : own == text) return int(i);
+  }
   return -1;
 }
 
@@ -104,9 +107,9 @@ static Json changedRecords(const Json& now, const Json& before, const RecordKind
   return changed;
 }
 
-void Player::tell(const RecordKinds& kinds, Json& reply, bool login) {
+void Player::tell(const RecordKinds& kinds, const Names& news, Json& reply, bool login) {
   for (const auto& [table, kind] : kinds) {
-    if (kind.silent || !all.has(table)) continue;
+    if (kind.silent || !all.has(table) || (!login && told.has(table) && !news.contains(table))) continue;
     Json now = all[table];
     const Json before = login ? Json() : told[table];
     if (kind.key.empty()) {
@@ -122,8 +125,9 @@ void Player::tell(const RecordKinds& kinds, Json& reply, bool login) {
   }
 }
 
-void Player::toldAgain(const RecordKinds& kinds, const Json& reply) {
+void Player::toldAgain(const RecordKinds& kinds, Names& news, const Json& reply) {
   for (const auto& [table, kind] : kinds) {
+    if (reply.has(table) || reply.has(kind.changes)) news.insert(table);
     for (const auto& [field, value] : reply[kind.changes].members()) Json(told[table]).set(field, value.copy());
     const Json records = told[table];
     for (const Json& record : reply[table].items())

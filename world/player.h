@@ -1,6 +1,7 @@
 // A player as the server knows him: one document, whose tables bear the names under which replies carry them.
 #pragma once
 #include <map>
+#include <set>
 
 #include "engine/core/json.h"
 
@@ -33,9 +34,10 @@ class Player {
   Json add(const RecordKinds& kinds, const std::string& table, int id);                  // a new one
   void remove(const std::string& table, const Json& record);
 
-  // Puts what changed since the game was last told into a reply. The game is taken to know it then.
-  void tell(const RecordKinds& kinds, Json& reply, bool login);
-  void toldAgain(const RecordKinds& kinds, const Json& reply);  // an older reply went out again: the game now has what it says
+  // Puts what changed since the game was last told into a reply; only the tables named as news can have. The game is taken to know it then.
+  using Names = std::set<std::string, std::less<>>;
+  void tell(const RecordKinds& kinds, const Names& news, Json& reply, bool login);
+  void toldAgain(const RecordKinds& kinds, Names& news, const Json& reply);  // an older reply went out again: the game now has what it says
 
  private:
   Json told = Json::members({});

@@ -46,6 +46,10 @@ Json Realm::makeAccount(const std::string& openid, Json account) {
   return account;
 }
 
+Ledger::Names& Realm::newsOf(int uid) {
+  return ledger.newsOf("players/" + text(uid), journal ? std::span(journal->changes()) : std::span<const Journal::Change>());
+}
+
 int64_t Realm::now() const { return clock.at(double(ahead) + wallTime()); }
 
 int Realm::nextId() {

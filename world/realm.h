@@ -28,6 +28,7 @@ class Realm {
   std::function<void(const std::vector<Ledger::Row>&)> keep;  // in one piece
   Player& touch(int uid);                                     // he is made when there is none
   Json makeAccount(const std::string& openid, Json account);
+  Ledger::Names& newsOf(int uid);                       // the tables that have changed since his game was last told of them
   Player commons() const { return Player(0, shared); }  // holds the tables that belong to nobody
 
   std::string say(const Json& text, const Json& language) const { return chronicle.text(text, as<int>(language, 2) == 0 ? "zh_CN" : "en"); }

@@ -132,9 +132,9 @@ bool Turn::isBuiltIn(std::string_view name) { return name == "it" || builtIn.con
 
 Json Turn::named(const std::string& name) {
   for (size_t i = rows.size(); i-- > 0;)
-    if (rows[i].has(name)) return rows[i][name];
+    if (const Json* cell = rows[i].find(name)) return *cell;
   if (name == "it" && !rows.empty()) return rows.back();
-  if (names.has(name)) return names[name];
+  if (const Json* known = names.find(name)) return *known;
   if (const auto found = builtIn.find(name); found != builtIn.end()) return found->second(*this);
   if (realm.given.has(name)) return realm.given[name];
   if (realm.records.contains(name)) return records(name);

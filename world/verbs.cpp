@@ -22,10 +22,33 @@ struct Verbs {
   // --- choosing rows
 
   std::vector<Json> fitting() const {
-    const Json from = head();
-    std::vector<Json> all = from.isArray() ? from.items() : from.isNull() ? std::vector<Json>() : std::vector<Json>{from};
-    if (const Term* where = step.clause("where")) std::erase_if(all, [&](const Json& row) { return !isTrue(turn.valueFor(row, *where)); });
+    const Term* where = step.clause("where");
+    std::vector<Json> all = where ? candidates(*where) : everyone();
+    if (where) std::erase_if(all, [&](const Json& row) { return !isTrue(turn.valueFor(row, *where)); });
     return all;
+  }
+  std::vector<Json> everyone() const {
+    const Json from = head();
+    return from.isArray() ? from.items() : from.isNull() ? std::vector<Json>() : std::vector<Json>{from};
+  }
+  // In one of the content's tables, "where column == X and …" looks only at the rows with that X.
+  std::vector<Json> candidates(const Term& where) const {
+    const Term* first = &where;
+    while (first->kind == Term::all) first = &first->parts[0];
+    if (first->kind != Term::same || first->word != "==" || step.term.kind != Term::name) return everyone();
+    const Chronicle& content = turn.realm.chronicle;
+    const std::string &table = step.term.word.str(), &column = first->parts[0].word.str();
+    const bool isColumn =
+        first->parts[0].kind == Term::name || (first->parts[0].kind == Term::member && first->parts[0].parts[0].word == "it");
+    if (!isColumn || !content.isColumnOf(table, column) || !isKnownBefore(table, first->parts[1])) return everyone();
+    if (!head().same(*content.table(table))) return everyone();  // the rule calls something else so
+    const Json value = turn.value(first->parts[1]);
+    return value.plain() ? content.rowsWith(table, column, value) : everyone();
+  }
+  bool isKnownBefore(const std::string& table, const Term& term) const {  // it depends on no row
+    if (term.kind == Term::name) return term.word != "it" && !turn.realm.chronicle.isColumnOf(table, term.word.str());
+    if (term.kind != Term::value && term.kind != Term::member && term.kind != Term::sum && term.kind != Term::product) return false;
+    return std::ranges::all_of(term.parts, [&](const Term& part) { return isKnownBefore(table, part); });
   }
   void sort(std::vector<Json>& all, const Term& by) const {
     std::vector<std::pair<Json, Json>> sorted;
