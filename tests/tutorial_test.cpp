@@ -56,6 +56,20 @@ TEST_CASE_FIXTURE(FirstSteps, "a new player's first steps are answered without t
   CHECK(answer == "null");
   CHECK(ask("Plot.update"));
   CHECK(user()->lv == 2);
+  user()->lv = 5;
+  CHECK(ask("Plot.update"));  // once more: he reads the same, and nothing happens
+  CHECK(answer == R"({"user":{"lv":2}})");
+  CHECK(user()->lv == 5);
+  CHECK(ask("Options.open"));  // no lesson knows it
+  CHECK(answer == "null");
+  CHECK(NewBieNoServer::newbieID() == 1);
+
+  SUBCASE("skipped, the lessons give all the same") {
+    CHECK(ask("Teach.skip"));
+    CHECK(user()->gold == 7);
+    CHECK(user()->teachID == 10);
+    return;
+  }
   CHECK(ask("Copy.getaward", {{"id", 3}}));  // he skipped the fight
   CHECK(user()->lv == 3);
   CHECK(user()->gold == 7);

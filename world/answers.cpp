@@ -48,6 +48,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
   if (account.isNull() || (zone && !his))
     return asked.has("no_callback") ? Json() : Json{{"syserr", realm.say("World/session", asked["lang"])}};
   if (!failure.empty() && !(failsPlayer && isAskedUnbidden(request))) return {{"err", std::exchange(failure, "")}};
+  if (!firstFailure.empty() && !isAskedUnbidden(request) && failed.insert(request.name).second) return {{"err", firstFailure}};
 
   // The same request again, as its answer got lost: it is answered as before, and does nothing.
   const std::string sig = asked["sig"].text();

@@ -1,5 +1,7 @@
 // Requests and their answers: who asks is checked, the rule runs, and whatever it changed is told.
 #pragma once
+#include <set>
+
 #include "net/codec.h"
 #include "world/turn.h"
 
@@ -12,6 +14,8 @@ class Answers {
   Json answer(const Request& request, bool zone);
   // A refusal for the player to read waits for a request that he has made.
   void failNext(std::string why, bool forPlayer) { failure = std::move(why), failsPlayer = forPlayer; }
+  // Whatever a player asks is refused the first time. Nothing: that is over.
+  void failFirst(std::string why) { firstFailure = std::move(why), failed.clear(); }
 
  private:
   Json answerTo(const Request& request, bool zone);
@@ -24,6 +28,8 @@ class Answers {
   int told = 0;  // who has just been told what changed
   std::string failure;
   bool failsPlayer = false;
+  std::string firstFailure;
+  std::set<std::string> failed;  // the requests that it has refused
   Json outside = Json::members({});  // by open id: the last request before a zone, and its reply
 };
 

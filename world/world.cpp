@@ -304,6 +304,7 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   else if (word == "drop") mishaps.dropped = int(number(0, 1));
   else if (word == "duplicate") mishaps.doubled = int(number(0, 1));
   else if (word == "error") answers->failNext(rest.empty() ? realm.say("World/broken", realm.shared["lang"]) : rest, !rest.empty());
+  else if (word == "busy") answers->failFirst(rest);
   else if (word == "maintenance") mishaps.closed = rest;
   else if (word == "missing") web.missing = rest;
   else if (word == "seed") realm.chance.seed(unsigned(number(0, 0)));

@@ -30,7 +30,7 @@ class World {
   // A lever, answered when it is done; throws std::runtime_error with what is wrong:
   //   give AWARDS · set user.lv = 30 · push KIND field = value, … · time +3600 · error [TEXT] · delay SECONDS [COUNT]
   //   drop [COUNT] · duplicate [COUNT] · close · maintenance [TEXT] · log · player NAME (whom the others are for; else who played last)
-  //   missing [PIECE OF A PATH] · seed N · get user.gold · call Mail.send with letter = letters[1]
+  //   missing [PIECE OF A PATH] · busy [TEXT] (each request is refused the first time) · seed N · get user.gold · call Mail.send with letter = letters[1]
   // The game hears of changed records with its next reply.
   std::string command(std::string_view line);
   bool answersAtOnce() const;                          // no lever holds replies back

@@ -91,13 +91,14 @@ class Roam {
   }
 
   void late(const Pressable& next) {
+    const std::set<std::string> before = openViews(true);
     note("(its file comes late)"), drive.options.server("missing ui/views");
     press(next), drive.step(2);
     const bool goesOn = roll(2) && pressAnother();
     drive.step(1);
     drive.options.server("missing");
     drive.step(8), settle();
-    if (goesOn) tellLatePage();
+    if (goesOn) tellLatePage(before);
   }
 
   // --- by which means
@@ -159,8 +160,9 @@ class Roam {
   }
 
   // He has gone on elsewhere, so what he asked for first must not open any more.
-  void tellLatePage() {
-    const std::set<std::string> pages = openViews(true);
+  void tellLatePage(const std::set<std::string>& before) {
+    std::set<std::string> pages = openViews(true);
+    for (const std::string& page : before) pages.erase(page);
     const std::string names = join({pages.begin(), pages.end()}, " and ");
     if (pages.size() > 1) tell("late " + names, "one of " + names + " came after he had gone on");
   }

@@ -27,7 +27,8 @@ struct Asked {
   ErrorReply orElse;
   bool wait;
   Watch page = {};
+  bool insists = false;  // it is asked until it is answered
 };
-extern Question<void(Asked& asked)> beforeAsked;  // tells the page
+extern Question<void(Asked& asked)> beforeAsked;  // tells the page, and whether it insists
 extern Question<void(const Asked& asked, const Json& reply)> handReply;
 extern Question<bool(const Asked& asked, const Json& reply, const std::string& why)> asksAgain;  // else it stays refused

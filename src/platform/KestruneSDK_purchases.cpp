@@ -9,6 +9,7 @@
 #include "platform/events.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/asking.h"
 
 // --- prices
 
@@ -111,6 +112,7 @@ void KestruneSDK::PurchaseCallback(bool success, const std::string& msg) {
   const Ref<OrvelPayInfo> paid = std::exchange(spi, nullptr);
   const Paid then = std::exchange(payCallBack, {});
   if (success) {
+    const UntilAnswered paidFor;
     api(this, "Recharge.execute", {}, [this, paid, then](const Json& reply) {
       if (!reply.has("ok")) return then(false, {});
       if (paid) submitLogin(OrvelExtendDataInfo::Type_Purchase, paid->price.text());

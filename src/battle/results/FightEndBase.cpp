@@ -5,6 +5,7 @@
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
 #include "net/api.h"
+#include "ui/views/asking.h"
 
 void FightEndBase::AppearResult(Win win) {
   const auto early = make<FightEndCommonVo>();
@@ -12,6 +13,7 @@ void FightEndBase::AppearResult(Win win) {
   early->failureCause = GameInfo::outcome().failureCause;
   frBase = ResultFrame::Open<Battles::FightResultCommon>(views, early, FightEndManager::centerTrans());
   lostTips = loadedPlayer()->lostTips, lastExp = int(loadedPlayer()->exp), lv = loadedPlayer()->lv;
+  const UntilAnswered paid;
   // A descriptor outlives its battle, so the reply belongs to the screen.
   api(frBase.get(), request, Report(win).parameters,
       [self = Ref<FightEndBase>(this)](const Json& reply) { self->FightEndApiCommonCallback(reply); });

@@ -10,6 +10,7 @@
 #include "engine/core/log.h"
 #include "net/SocketServer.h"
 #include "platform/Port_PointLog.h"
+#include "ui/views/asking.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("FightEndManager", FightEndManager, void);
@@ -140,6 +141,7 @@ void FightEndManager::FightEndApi(Win win) {
   lostTips = loadedPlayer()->lostTips;
   const FightReport report = Report(win);
   if (!report.request) return;
+  const UntilAnswered paid;
   api(this, report.request, report.parameters, [this, bringsOffer = report.bringsOffer](const Json& reply) {
     if (bringsOffer && reply.has("ads")) GameInfo::outcome().adInfo = make<AdBtnInfo>(reply["ads"]);
     FightEndApiCommonCallback(reply);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 #include <functional>
+#include <optional>
 
 #include "engine/core/log.h"
 #include "engine/interface/tabs.h"
@@ -25,11 +26,15 @@ struct Unanswered {
 std::vector<Unanswered> questions;
 std::vector<Ref<UIView>> answered;  // pages that the server has answered since they were opened
 Ref<UIView> asking;
+bool insisting = false;
 }  // namespace
 
 PageAsks::PageAsks(Ref<UIView> page) : before(std::exchange(asking, std::move(page))) {}
 PageAsks::PageAsks(const Component& piece) : PageAsks(piece.object().getAbove<UIView>()) {}
 PageAsks::~PageAsks() { asking = before; }
+
+UntilAnswered::UntilAnswered() : before(std::exchange(insisting, true)) {}
+UntilAnswered::~UntilAnswered() { insisting = before; }
 
 void pageOpens(const Ref<UIView>& page) {
   std::erase_if(answered, [&](const Ref<UIView>& each) { return !each || each == page; });
@@ -54,13 +59,23 @@ template <class F> static void giveUp(F which) {
   questions.erase(rest.begin(), rest.end());
   for (const Unanswered& question : given) question.asked.orElse(question.reply, question.why);
 }
-static auto of(const Ref<UIView>& page, std::string_view request = {}) {
-  return [=](const Unanswered& question) { return question.page == page && (request.empty() || question.asked.name == request); };
+static auto of(const Ref<UIView>& page) {
+  return [page](const Unanswered& question) { return !question.asked.insists && question.page == page; };
+}
+// A page's newer question takes the place of the one before.
+static auto sameAs(const Asked& asked) {
+  return [&asked, page = pageOf(asked)](const Unanswered& question) {
+    if (question.asked.name != asked.name || question.asked.insists != asked.insists) return false;
+    return asked.insists ? question.asked.parameters.dump() == asked.parameters.dump() : question.page == page;
+  };
 }
 
 static bool isClosed(const Ref<UIView>& page) { return !page || !page->object().activeSelf(); }
 
 static bool stands(const Ref<UIView>& page) { return std::ranges::count(answered, page); }
+static void noteAnswer(const Ref<UIView>& page) {
+  if (!stands(page)) answered.push_back(page);
+}
 
 static void close(UIView& page) {
   logInfo(page.name() + " closes, as nobody answers it");
@@ -74,12 +89,12 @@ static void close(UIView& page) {
 static bool willAskAgain(const Asked& asked, const Json& reply, const std::string& why) {
   constexpr int patience = 3;
   const Ref<UIView> page = pageOf(asked);
-  if (isClosed(page) || !asked.wait || !reply.has("err")) return false;
-  auto question = std::ranges::find_if(questions, of(page, asked.name));
+  if ((isClosed(page) && !asked.insists) || !asked.wait || !reply.has("err")) return false;
+  auto question = std::ranges::find_if(questions, sameAs(asked));
   if (question == questions.end()) question = questions.insert(question, {.page = page, .asked = asked});
   question->asked = asked, question->reply = reply, question->why = why, question->isOwed = false;
   question->next = loop.realTime + std::min(60., std::exp2(question->times - 1));
-  if (++question->times < patience || stands(page) || !(page->isBack || page->clickBackFunc.evt.count())) return true;
+  if (++question->times < patience || asked.insists || stands(page) || !(page->isBack || page->clickBackFunc.evt.count())) return true;
   giveUp(of(page));
   close(*page);
   return true;
@@ -87,30 +102,34 @@ static bool willAskAgain(const Asked& asked, const Json& reply, const std::strin
 
 static void askAgain() {
   if (questions.empty()) return;
-  giveUp([](const Unanswered& question) { return isClosed(question.page); });
+  giveUp([](const Unanswered& question) { return !question.asked.insists && isClosed(question.page); });
   const bool isReading = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipDialogTop");  // why a page doesn't open
   const auto due = std::ranges::find_if(questions, [&](const Unanswered& question) {
-    return !question.isOwed && question.page->object().active() && loop.realTime >= question.next && (!isReading || stands(question.page));
+    if (question.isOwed || loop.realTime < question.next) return false;
+    return question.asked.insists || (question.page->object().active() && (!isReading || stands(question.page)));
   });
   if (due == questions.end()) return;
   due->isOwed = true;
   const Asked asked = due->asked;
   const PageAsks own(due->page);
-  api(asked.name.c_str(), asked.parameters, asked.then, asked.orElse, asked.wait);
+  const std::optional<UntilAnswered> insists = asked.insists ? std::optional<UntilAnswered>(std::in_place) : std::nullopt;
+  const Reply then = asked.then ? asked.then : Reply{forever(), [](const Json&) {}};  // its records count all the same
+  api(asked.name.c_str(), asked.parameters, then, asked.orElse, asked.wait);
 }
 
 static const bool hearsAnswers = [] {
   beforeAsked = [](Asked& asked) {
+    asked.insists = insisting;
     const Ref<UIView> page = pageThatAsks(asked);
     if (!page) return;
     asked.page = page.get();
-    std::erase_if(questions, [&](const Unanswered& question) { return of(page, asked.name)(question) && !question.isOwed; });
+    std::erase_if(questions, [&](const Unanswered& question) { return !question.isOwed && sameAs(asked)(question); });
   };
   handReply = [](const Asked& asked, const Json& reply) {
+    std::erase_if(questions, sameAs(asked));
     const Ref<UIView> page = pageOf(asked);
     if (!page) return asked.then(reply);
-    answered.push_back(page);
-    std::erase_if(questions, of(page, asked.name));
+    noteAnswer(page);
     const PageAsks own(page);
     asked.then(reply);
   };
@@ -119,7 +138,7 @@ static const bool hearsAnswers = [] {
     const Ref<UIView> page = tabs.object().getAbove<UIView>();
     if (!page) return tabs.onChosen(index);
     giveUp(of(page));
-    answered.push_back(page);
+    noteAnswer(page);
     const PageAsks own(page);
     tabs.onChosen(index);
   };

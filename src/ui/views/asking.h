@@ -16,5 +16,17 @@ class PageAsks {
   const Ref<UIView> before;
 };
 
+// As long as it stands, whatever is asked has to arrive, as a fight's result or a paid order does: it is asked again until it is answered,
+// whatever is on the screen by then.
+class UntilAnswered {
+ public:
+  UntilAnswered();
+  ~UntilAnswered();
+  UntilAnswered(const UntilAnswered&) = delete;
+
+ private:
+  const bool before;
+};
+
 void pageOpens(const Ref<UIView>& page);  // anew: nothing that it asks is answered yet
 bool wasRead(const std::string& why);     // he knows it already: it answers a question that was asked again
