@@ -84,6 +84,7 @@ class MonThCardHarge : public ViewController {
   Ref<MonThRunUpTxt> runText;
 
   void OnBeforeShow() override {
+    port<ChargeCardPort>()->onValueChange.addOnce(this, &MonThCardHarge::setOtherCard);  // also as the day turns
     setOtherCard();
     api(this, "Recharge.showMCardAward", Json::members({}), [this](const Json& reply) {
       cardMonth->SetStatus(reply["firstaward"], reply["dailyaward"], reply["mcardTotalSpar"]);

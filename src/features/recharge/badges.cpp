@@ -4,6 +4,10 @@
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
 #include "features/recharge/ChargeCardPort.h"
+#include "services/Singleton.h"
+#include "shell/MainController.h"
+#include "ui/badges/RedNodeController.h"
+#include "ui/top/MainTop.h"
 
 namespace recharge {
 
@@ -30,14 +34,25 @@ struct Node_FirstRechargeGetPrize : Node_Of<BtnFuncCellType::s首充> {
   bool GetSelfRed() override { return loadedPlayer() && loadedPlayer()->first_charge_statue.find('1') != std::string::npos; }
 };
 
+// On his first day he has enough to look at.
+struct Node_CardOffer : Node_ChargeIsCost {
+  using Node_ChargeIsCost::Node_ChargeIsCost;
+  bool GetSelfRed() override { return loadedPlayer()->createtime < Singleton::dayZero() && Node_ChargeIsCost::GetSelfRed(); }
+};
+
 const RedBranch purchaseDots{[](Port_RedMessageV2& reds, Node_Red& root) {
   chargeLook.begin();
+  const Ref<Node_Red> cards = root.add("monthCard");
+  cards->add<Node_CardOffer>("offer"), cards->add<Node_MonthCanGetPrize>("getPrize");
   root.add("firstRecharge")->add<Node_FirstRechargeGetPrize>("getPrize");
   port<UserPort>()->OnValueChanged.add(&reds, [](Ref<User>, const Json& changed) {
     if (changed.has("first_charge_statue")) updateRed("root/firstRecharge");
   });
   port<ChargeCardPort>()->onValueChange.add(&reds, [] { redV2()->AddCacheUpdate("chargeCard"); });
 }};
+
+// The cards lie behind the rubies.
+const WithMain purseDot{WithMain::there, [] { redDot(MainTop::instances->spar, "root/monthCard"); }};
 
 }  // namespace
 }  // namespace recharge
