@@ -4,6 +4,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <csignal>
 #include <cstdlib>
 #include <iostream>
 #include <sstream>
@@ -24,6 +25,8 @@
 #include "framework/SafeArea.h"
 #include "framework/start.h"
 #include "launch/Launch.h"
+#include "login/ownWorld.h"
+#include "services/Singleton.h"
 #include "world/world.h"
 
 static const char help[] = R"(wallmarch [options]
@@ -104,15 +107,27 @@ static void useFreshFolder() {
   } folder;
 }
 
-// On the port of the last time, if it can be had: the game knows its server by it, and keeps its player logged in.
-static void startWorld(World& world, WorldOptions options) {
-  options.worldPort = prefs().get("WorldPort", 0);
-  try {
-    world.start(options);
-  } catch (const std::exception&) {
-    options.worldPort = 0;
-    world.start(options);
-  }
+// Two games that write into one folder would undo each other's doings. Whoever comes second may find the first just leaving.
+static void claimFolder() {
+  const std::string lock = dataFile("lock");
+  bool ours = true;
+  guarded("the lock of the player's folder", [&] {  // without room for it there is also none to overwrite anything
+    ours = claimFile(lock);
+    if (ours) return;
+    std::cerr << "Wallmarch is open already; waiting for it to close\n";
+    ours = claimFile(lock, 10);
+  });
+  if (!ours) throw std::runtime_error("it is open already, with the player of " + dataFile());
+}
+
+// As if the player had closed the window. A game that hangs doesn't hear of it, and ends all the same; so does one that is told twice.
+static void leaveWhenToldTo() {
+  for (const int told : {SIGINT, SIGTERM, SIGHUP})
+    std::signal(told, [](int signal) {
+      std::signal(signal, SIG_DFL);
+      quitGame();
+      alarm(20);
+    });
 }
 
 static Display openDisplay(const Arguments& options) try {
@@ -133,11 +148,12 @@ static void chooseServer(World& world, const Arguments& options) {
     const std::string host = parts.at(parts.size() > 1);
     return GlobalData::I()->SetServer(ServerVo(options.server, host.substr(0, host.find(':')), options.port));
   }
-  startWorld(world, {.bundles = "build/content",
-                     .saves = dataFile("world"),
-                     .level = options.level,
-                     .veteran = options.start == "veteran",
-                     .tutorial = options.tutorial});
+  WorldOptions own{.bundles = "build/content",
+                   .saves = dataFile("world"),
+                   .level = options.level,
+                   .veteran = options.start == "veteran",
+                   .tutorial = options.tutorial};
+  openOwnWorld([&](int port) { return own.worldPort = port, world.start(own), world.worldPort(); });
   GlobalData::I()->SetServer(ServerVo(world.url(""), "127.0.0.1", world.worldPort()));
 }
 
@@ -183,6 +199,8 @@ int main(int count, char** arguments) try {
   const Arguments options = readOptions(count, arguments);
   consoleShows(options.verbose ? LogLevel::info : LogLevel::warning);
   if (options.fresh) useFreshFolder();
+  claimFolder();
+  leaveWhenToldTo();
   World world;
   chooseServer(world, options);
 
@@ -200,12 +218,15 @@ int main(int count, char** arguments) try {
   try {
     if (!options.drive.empty() || !options.start.empty()) status = playByCommands(world, options);
     if (options.drive.empty()) playByHand();
+  } catch (const GameLeft&) {  // during the login of --start; then no drive was played
+    status = !options.drive.empty();
   } catch (const std::exception& error) {
     std::cerr << error.what() << "\n";
     status = 1;
   }
   loop.quit();
   loop.clear();
+  closeDatabase();  // whoever leaves may still have read in it
   display = nullptr;
   sounds = nullptr;
   return status;

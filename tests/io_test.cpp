@@ -44,6 +44,8 @@ TEST_CASE("files are written whole, found again and removed") {
   removeFile(folder / "deep");
   CHECK(listFiles(folder.path, true) == std::vector<std::string>{"b", "new/b"});
   CHECK(freeSpace(folder / "not/there/yet") > 0);
+  CHECK(claimFile(folder / "home/lock"));
+  CHECK(!claimFile(folder / "home/lock", .05));  // whoever comes second
 
   CHECK(whatFails([&] { readFile(folder / "gone"); }) == folder / "gone can't be read: No such file or directory");
   CHECK(whatFails([&] { readFile(folder.path); }) == folder.path + " can't be read: Is a directory");

@@ -22,7 +22,7 @@
 // --- frames
 
 void Drive::frame() {
-  if (!goOn()) throw std::runtime_error("the game has ended");
+  if (!goOn()) throw GameLeft();
 }
 
 using SteadyClock = std::chrono::steady_clock;

@@ -25,6 +25,10 @@ struct DriveOptions {
   std::vector<std::string> joining = {};     // the program and the arguments with which a second player joins this world
 };
 
+struct GameLeft : std::runtime_error {  // the player closed it in the middle of a command
+  GameLeft() : std::runtime_error("the game has ended") {}
+};
+
 class Drive {
  public:
   explicit Drive(DriveOptions options) : options(std::move(options)) {}
@@ -43,7 +47,7 @@ class Drive {
   static std::vector<std::string> flaws();  // texts in sight that are cut, lie outside their place or are in the wrong language
   static std::optional<Vec2> touchPoint(const Box& box);  // where a finger reaches it
 
-  void frame();                                                   // throws when the player has left
+  void frame();                                                   // throws GameLeft
   bool awaitOthers();                                             // before a frame that comes sooner than the clock says
   bool pass(double seconds);                                      // a frame of that length, at once. False: the player has left
   void step(double seconds);                                      // of game time

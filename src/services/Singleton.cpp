@@ -49,7 +49,4 @@ void Singleton::onPause(bool away) {
   tellServer("OnApp.onAppPause", {{"nowApi", 1}}, {}, true);
   if (const auto push = port<PushMessage>()) push->OnPause(away);
 }
-void Singleton::onQuit() {
-  closeDatabase();
-  tellServer("OnApp.onAppQuit", {{"nowApi", 1}}, {}, true);
-}
+void Singleton::onQuit() { tellServer("OnApp.onAppQuit", {{"nowApi", 1}}, {}, true); }

@@ -2,6 +2,8 @@
 
 #include <SDL2/SDL.h>
 
+#include <atomic>
+
 #include "engine/draw/display.h"
 
 static std::vector<SDL_FingerID> fingers;  // on the glass; one's place here is its number
@@ -74,11 +76,11 @@ static bool translate(const SDL_Event& from, InputEvent& to) {
 
 static bool windowless() { return !display || display->painter.target == Painter::Target::none; }
 
-static bool leaving = false;
+static std::atomic<bool> leaving = false;
 void quitGame() { leaving = true; }
 
 bool nextInput(InputEvent& event) {
-  if (std::exchange(leaving, false)) return event = {}, true;
+  if (leaving.exchange(false)) return event = {}, true;
   if (windowless()) return false;
   for (SDL_Event from; SDL_PollEvent(&from);)
     if (event = {}; translate(from, event)) return true;

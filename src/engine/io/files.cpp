@@ -1,15 +1,18 @@
 #include "engine/io/files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <sys/statvfs.h>
 #include <unistd.h>
 
 #include <algorithm>
 #include <cerrno>
+#include <chrono>
 #include <cstdlib>
 #include <cstring>
 #include <filesystem>
+#include <thread>
 
 #include "engine/core/text.h"
 
@@ -104,6 +107,20 @@ void removeFile(const std::string& path) {
   std::error_code error;
   fs::remove_all(path, error);
   if (error) throw fileError(path, "removed", error.value());
+}
+
+bool claimFile(const std::string& path, double seconds) {
+  makeFolderOf(path);
+  OpenFile file{::open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0644)};
+  if (file.handle < 0) throw fileError(path, "written", errno);
+  const auto end = std::chrono::steady_clock::now() + std::chrono::duration<double>(seconds);
+  while (::flock(file.handle, LOCK_EX | LOCK_NB) != 0) {
+    if (errno != EWOULDBLOCK && errno != EINTR) throw fileError(path, "claimed", errno);
+    if (std::chrono::steady_clock::now() >= end) return false;
+    std::this_thread::sleep_for(std::chrono::milliseconds(20));
+  }
+  file.handle = -1;  // the process's end closes it
+  return true;
 }
 
 int64_t freeSpace(const std::string& folder) {

@@ -20,7 +20,9 @@ std::vector<std::string> listFiles(const std::string& folder,
                                    bool below = false);         // by name, without folders; below: with those in them, as "a/b.png"
 void moveFile(const std::string& from, const std::string& to);  // in place of what is there
 void removeFile(const std::string& path);                       // a folder with all that is in it; nothing there is no error
-int64_t freeSpace(const std::string& folder);                   // bytes that the player may still use
+// Takes a file that only one process can have, for as long as that lives. False: another has had it all the time.
+bool claimFile(const std::string& path, double seconds = 0);
+int64_t freeSpace(const std::string& folder);  // bytes that the player may still use
 
 // A file of the player's own: in WALLMARCH_DATA, else where his system keeps such things. "" is the folder itself.
 std::string dataFile(std::string_view name = "");
