@@ -126,6 +126,24 @@ TEST_CASE("the world pays nothing that wasn't earned") {
   for (const std::string& error : takeErrors()) CHECK(error == "there is no view TipSys");  // a guest has no screen
 }
 
+TEST_CASE("a day of the bank pays for what lay there on it") {
+  Guest guest;
+  guest.world.command("set user.spar = 2000");
+  const auto put = [&](int rubies) { return guest.ask("Activity_bank.Desposit", {{"type", 1}, {"addSpar", text(rubies)}}); };
+  const auto owed = [&] { return guest.world.command("get split(user_activity_bank.awards)"); };
+  put(200);
+  CHECK(owed() == R"(["8","10","12","14","16","20","220"])");
+  guest.world.command("time +518400");
+  put(800);
+  CHECK(owed() == R"(["8","10","12","14","16","20","1100"])");
+  guest.ask("Activity_bank.GetAward", {{"type", 1}, {"day", 0}});
+  CHECK(guest.world.command("get user.spar") == "1008");
+  guest.world.command("time +86400");
+  CHECK(put(200).has("user_tip"));  // no day is left to pay for it
+  CHECK(guest.world.command("get user.spar") == "1008");
+  takeErrors();
+}
+
 TEST_CASE("a new fortnight buys back the finds of the eggs and opens the trades again") {
   Guest guest;
   guest.world.command("give ei_3:2,i_3150:3");

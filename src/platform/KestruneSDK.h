@@ -3,6 +3,8 @@
 //   KestruneSDK::Instance()->pay({id, fpid, price, info, name}, {this, &Charge::paid});
 // Its object "KestruneSDK" stands in the launch scene and stays for the whole run.
 #pragma once
+#include <set>
+
 #include "engine/core/question.h"
 #include "net/api.h"
 #include "platform/SDKConnector.h"
@@ -125,7 +127,9 @@ class KestruneSDK : public KestruneSDKCallBackImpl {
   LoginResult loginCallback;
   Paid payCallBack;
   Callback<const Json&> bindConnectCB;
-  Ref<OrvelPayInfo> spi;  // the last order of this run
+  Ref<OrvelPayInfo> spi;           // the last order of this run
+  std::set<std::string> ordering;  // what the order service is being asked for
+  std::string paying;              // what the last order is for
   int pauseTime = 0;
   bool isInStart = false, isInPause = false, isInFocus = false;
 };

@@ -70,7 +70,11 @@ void KestruneSDK::payCommonInt(const Product& product, Paid callBack, int type, 
   order(product, {{"type", -1}, {"gid", 0}, {"index", 0}, {"params", more.dump()}});
 }
 
+// One purchase of a product at a time, however slow the services are and however often he taps.
 void KestruneSDK::order(const Product& product, const Json& kind) {
+  const std::string wanted = product.fpid + kind.dump();
+  if (ordering.contains(wanted) || (isPaying && paying == wanted)) return tip()->ViewSys(Language::GetOriginal("Store/underWay"));
+  ordering.insert(wanted);
   Json query{{"uid", UserVO::uid},
              {"sessionkey", UserVO::dsessionkey},
              {"sdkVersion", SDKConnector::SDKVersion},
@@ -78,9 +82,10 @@ void KestruneSDK::order(const Product& product, const Json& kind) {
              {"channelid", GlobalData::I()->channelID()}};
   for (const auto& [name, value] : kind.members()) query.set(name, value);
   http(withQuery(GameVO::payURL(), query), {},
-       {this, [this, product](const HttpRequest& request) {
+       {this, [this, product, wanted](const HttpRequest& request) {
+          ordering.erase(wanted);
           if (!request.status) return tip()->ViewDialog("payerr:" + request.error);
-          WWWFinished(request, {this, [this, &product](const Json& reply) { buy(product, reply["id"].text()); }},
+          WWWFinished(request, {this, [this, &product, &wanted](const Json& reply) { paying = wanted, buy(product, reply["id"].text()); }},
                       {this, [](const Json& problem) {
                          if (problem.has("msg")) tip()->ViewDialog("payerr:" + problem["msg"].text());
                        }});

@@ -153,7 +153,7 @@ void ActivityPanelBank::showTimes() {
 }
 
 void ActivityPanelBank::send(int type, int amount) {
-  api(this, "Activity_bank.Desposit", {{"addSpar", text(amount)}, {"type", type}}, &ActivityPanelBank::redraw, false);
+  api(this, "Activity_bank.Desposit", {{"addSpar", text(amount)}, {"type", type}}, &ActivityPanelBank::redraw);
 }
 
 void ActivityPanelBank::deposit() {
@@ -175,7 +175,7 @@ void ActivityPanelBank::OnClickGet() {
 
 void ActivityPanelBank::collect(int type, int index) {
   const auto paid = [this](const Json& reply) { redraw(), showGained(reply); };
-  api(this, "Activity_bank.GetAward", {{"day", index}, {"type", type}}, paid, false);
+  api(this, "Activity_bank.GetAward", {{"day", index}, {"type", type}}, paid);
 }
 
 }  // namespace
