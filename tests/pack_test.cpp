@@ -102,6 +102,7 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
       {"scenes/a.yaml", "name: A\nchildren:\n  - name: B\n    components:\n      PackDoor: {sped: 1}\n",
        "scenes/a.yaml:5: PackDoor has no field sped"},
       {"scenes/a.yaml", "components:\n  PackDoor:\n    wall: Nowhere\n", "scenes/a.yaml:3: there is no SceneObject at \"Nowhere\""},
+      {"scenes/a.yaml", "name: A\nposition: [0, 1.0e+20, 0]\n", "scenes/a.yaml:2: \"position\" can't be [0,1e+20,0]"},
       {"data/a.yaml", "x:\n  class: pack_row\n  quality: red\n", "data/a.yaml:3: it can't be \"red\""},
       {"bundles.yaml", "lists:\n  \"0\":\n    - nothing\n", "bundles.yaml:3: there is no bundle nothing"},
   };

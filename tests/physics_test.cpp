@@ -244,6 +244,9 @@ TEST_CASE_FIXTURE(Ground, "ways lead around walls and obstacles, and as far as t
   NavPath path = navigation::path(from, to);
   REQUIRE(path.corners.size() == 2);
   near(path.corners.back(), to, 1e-3f);
+  for (const char* layer : {"Ground", "Wall"})  // out of this world
+    build({{"layer", layer}, {"components", parseYaml("BoxCollider: {center: [1.0e+20, 0, 0]}")}});
+  CHECK(navigation::path(from, to).corners.size() == 2);
   CHECK(!navigation::nearest({0, 0, 7}, 1));
   near(navigation::nearest({0, 0, 5.5f}, 1).value(), {0, 0, 4.7f}, 0.16f);
 

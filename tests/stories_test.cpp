@@ -1,3 +1,5 @@
+#include <ogg/ogg.h>
+
 #include "engine/interface/blocks.h"
 #include "engine/io/authored.h"
 #include "engine/physics/body.h"
@@ -31,6 +33,21 @@ Ref<VideoClip> greyingFilm(int frames) {
   const Ref<VideoClip> clip = make<VideoClip>();
   clip->bytes = writer.bytes();
   return clip;
+}
+
+// The first picture on each page begins as none does.
+std::string spoilt(std::string film) {
+  int number = 0;
+  for (size_t at = 0, next; at < film.size(); at = next, ++number) {
+    next = std::min(film.find("OggS", at + 4), film.size());
+    const size_t head = 27 + uint8_t(film[at + 26]);
+    if (number < 3) continue;  // the film's own head
+    film[at + head] |= char(0x80);
+    auto* const bytes = reinterpret_cast<unsigned char*>(&film[at]);
+    ogg_page page{bytes, long(head), bytes + head, long(next - at - head)};
+    ogg_page_checksum_set(&page);
+  }
+  return film;
 }
 }  // namespace
 
@@ -153,6 +170,13 @@ TEST_CASE("a film's frames can be read in any order") {
   VideoReader reader(greyingFilm(100)->bytes);
   CHECK(reader.frameCount() == 100);
   for (const int number : {0, 1, 90, 20, 99}) CHECK(std::abs(reader.frame(number).pixels[0] - number * 2) <= 6);
+  CHECK(reader.isWhole());
+}
+
+TEST_CASE("a film goes on where a picture can't be read") {
+  VideoReader reader(spoilt(greyingFilm(10)->bytes));
+  for (int number = 0; number < 10; ++number) CHECK(reader.frame(number).w == 32);
+  CHECK(!reader.isWhole());
 }
 
 TEST_CASE("a film is covered at its end, and its player goes when the cover has lifted") {

@@ -51,10 +51,10 @@ static std::string settle(const std::string& from, const std::string& part, cons
       return "!what arrived isn't what was asked for";
     }
     const fs::path folder = fs::path(path).parent_path();
-    fs::create_directories(folder.parent_path());
     const std::string home = fs::weakly_canonical(inside), place = fs::weakly_canonical(folder);
     if (!place.starts_with(home + "/")) return "it would lie outside of " + inside;  // a link leads away
-    if (path.ends_with("/__data")) {                                                 // a version appears with its folder
+    fs::create_directories(folder.parent_path());
+    if (path.ends_with("/__data")) {  // a version appears with its folder
       fs::remove_all(folder);
       fs::rename(fs::path(part).parent_path(), folder);
     } else {

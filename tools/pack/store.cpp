@@ -1,10 +1,17 @@
 // Writes the bundles and the lists that lead the game to them, and only what changed.
+#include <fcntl.h>
+#include <sys/wait.h>
+#include <unistd.h>
+
 #include <algorithm>
 #include <filesystem>
+#include <thread>
 
 #include "engine/core/text.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
+#include "engine/sound/decoder.h"
+#include "engine/video/theora.h"
 #include "tools/pack/pack.h"
 
 static std::string stamp(const std::string& file) {
@@ -25,12 +32,53 @@ static bool fits(const std::string& pattern, const std::string& name) {
   return name == pattern || name.starts_with(pattern + ".");  // "texts" is "texts.en"
 }
 
+static bool canBePlayed(const NewAsset& asset) try {
+  if (asset.type == "video") return VideoReader(asset.bytes).isWhole();
+  const auto sound = Decoder::open(std::make_shared<const std::string>(asset.bytes));
+  std::vector<int16_t> samples(1 << 16);
+  for (int times = 0; times < 2; ++times, sound->rewind())  // music begins again
+    while (sound->read(samples.data(), samples.size())) continue;
+  return !sound->spoilt;
+} catch (const std::exception&) {
+  return false;
+}
+
+// Sounds and films are played to their ends. One with wrong numbers inside can end the library that reads it, so other processes try.
+static void playAll(const std::vector<NewAsset>& all) {
+  const size_t hands = std::min<size_t>(std::max(1u, std::thread::hardware_concurrency()), all.size());
+  std::vector<std::pair<pid_t, int>> players;  // each with the end of a pipe that tells how far he is
+  for (size_t hand = 0; hand < hands; ++hand) {
+    int ends[2];
+    if (::pipe2(ends, O_CLOEXEC)) throw std::runtime_error("there is no pipe left");
+    const pid_t player = ::fork();
+    if (player == 0) {
+      for (size_t i = hand; i < all.size(); i += hands)
+        if (::write(ends[1], "", 1) != 1 || !canBePlayed(all[i])) ::_exit(1);
+      ::_exit(0);
+    }
+    ::close(ends[1]);
+    players.emplace_back(player, ends[0]);
+  }
+  const NewAsset* wrong = nullptr;
+  for (size_t hand = 0; hand < hands; ++hand) {
+    const auto [player, progress] = players[hand];
+    size_t begun = 0;
+    for (char each; ::read(progress, &each, 1) == 1;) ++begun;
+    ::close(progress);
+    int status = 1;
+    ::waitpid(player, &status, 0);
+    if (status) wrong = &all[hand + (std::max<size_t>(begun, 1) - 1) * hands];
+  }
+  if (wrong) throw std::runtime_error("the " + wrong->type + " " + wrong->name + " can't be played to its end");
+}
+
 namespace {
 struct Store {
   Content& content;
   PackResult& result;
   Json before, now = Json::members({});  // what is known of each bundle: print, size, hash, crc
   std::set<std::string> files{};
+  std::vector<NewAsset> played{};  // the sounds and films of new bundles
 
   std::string place(const std::string& name) const { return std::string(platformName) + "/" + name; }
 
@@ -61,6 +109,8 @@ struct Store {
       const std::string bytes = bundleOf(assets);
       write(file, bytes);
       now.set(file, {{"print", print}, {"size", bytes.size()}, {"hash", md5(bytes)}, {"crc", int64_t(crc32(bytes))}});
+      for (NewAsset& asset : assets)
+        if (asset.type == "sound" || asset.type == "video") played.push_back(std::move(asset));
     }
     return now[file];
   }
@@ -182,6 +232,8 @@ void writeStore(Content& content, PackResult& result) {
   for (const auto& [name, film] : content.looseFilms)
     store.write(store.place(name + ".mp4"), film.about.dump() + "\n" + readFile(film.file));
   if (shipped.size()) store.ship(shipped, catalogue);
+
+  playAll(store.played);
 
   // Last, as from then on the game looks for the new ones.
   store.write(store.place("version.txt"), Json::list({manifests, Store::versionText(list), Store::versionText(newest)}).dump());

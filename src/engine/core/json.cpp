@@ -223,7 +223,8 @@ class Reader {
   }
 
  private:
-  static constexpr int deepest = 500;  // a document ends as deep as it began, on the program's own stack
+  static constexpr int deepest = 500;          // a document ends as deep as it began, on the program's own stack
+  static constexpr int mostParts = 2'000'000;  // objects and arrays: an empty one takes sixty bytes, and three in the text
 
   [[noreturn]] void fail(const char* what) const {
     throw std::invalid_argument(std::string(what) + " at byte " + std::to_string(at - begin));
@@ -254,6 +255,7 @@ class Reader {
   }
   bool opens(char closing) {  // false: nothing stands in it
     if (++depth > deepest) fail("too deep");
+    if (++parts > mostParts) fail("too many parts");
     ++at;
     return peek() != closing || (++at, --depth, false);
   }
@@ -363,7 +365,7 @@ class Reader {
   }
 
   const char *const begin, *at, *const end;
-  int depth = 0;
+  int depth = 0, parts = 0;
   uint8_t sizes[deepest + 1] = {}, lists[deepest + 1] = {};  // of the latest object and array at each depth: one row is like the one before
 };
 

@@ -66,10 +66,15 @@ std::string Bundle::bytes(const BundleAsset& asset) const {
   zip_stat_t about;
   constexpr zip_uint64_t most = 1 << 30;
   zip_file_t* file = zip_stat_index(archive, entry, 0, &about) || about.size > most ? nullptr : zip_fopen_index(archive, entry, 0);
-  std::string bytes(file ? about.size : 0, '\0');
+  std::string bytes;
+  for (zip_int64_t got = 1; file && got > 0 && bytes.size() < about.size;) {  // it may claim far more than there is
+    const size_t had = bytes.size();
+    bytes.resize(std::min<size_t>(about.size, std::max<size_t>(had * 4, 1 << 20)));
+    got = zip_fread(file, bytes.data() + had, bytes.size() - had);
+    bytes.resize(had + size_t(std::max<zip_int64_t>(got, 0)));
+  }
   char none;
-  const bool whole = file && zip_fread(file, bytes.data(), about.size) == zip_int64_t(about.size) &&
-                     zip_fread(file, &none, 1) == 0;  // its sum is checked at the end
+  const bool whole = file && bytes.size() == about.size && zip_fread(file, &none, 1) == 0;  // its sum is checked at the end
   if (file && zip_fclose(file) == 0 && whole) return bytes;
   throw std::runtime_error(asset.name + " can't be read from its bundle");
 }

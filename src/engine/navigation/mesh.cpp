@@ -19,6 +19,16 @@ static std::array<Vec3, 8> cornersOf(const Volume& box) {
   return corners;
 }
 
+// The mesh is made in whole numbers of cells, which what lies too far away would overflow.
+static std::vector<Volume> withinReach(std::vector<Volume> boxes) {
+  const auto isNear = [](Vec3 corner) {
+    constexpr float farthest = 1e6f;
+    return std::abs(corner.x) <= farthest && std::abs(corner.y) <= farthest && std::abs(corner.z) <= farthest;
+  };
+  std::erase_if(boxes, [&](const Volume& box) { return !isNear(box.bounds().min) || !isNear(box.bounds().max); });
+  return boxes;
+}
+
 static Bounds boundsOfAll(const std::vector<Volume>& boxes) {
   Bounds all = boxes.front().bounds();
   for (const Volume& box : boxes) {
@@ -88,8 +98,9 @@ struct MeshMaker {
 
 NavMesh::NavMesh(const std::vector<Volume>& grounds, const std::vector<Volume>& walls) : mesh(std::make_unique<dtNavMesh>()) {
   MeshMaker maker;
-  if (grounds.empty() || !maker.layGround(grounds)) return;
-  for (const Volume& wall : walls) maker.bar(wall);
+  const std::vector<Volume> near = withinReach(grounds);
+  if (near.empty() || !maker.layGround(near)) return;
+  for (const Volume& wall : withinReach(walls)) maker.bar(wall);
   if (!maker.outline() || !maker.fill(*mesh)) return;
   query = std::make_unique<dtNavMeshQuery>();
   query->init(mesh.get(), 2048);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ctime>
 #include <lua.hpp>  // built as C++: its errors run destructors on their way
 #include <memory>
 #include <new>
@@ -13,6 +14,7 @@
 #include "engine/patch/script.h"
 
 static constexpr int64_t stepsMost = 5'000'000;  // less than a tenth of a second, for one call from the game
+static constexpr double secondsMost = 1;         // where a single step takes long, as to compare long texts does
 static constexpr size_t memoryMost = 16 << 20;
 
 namespace {
@@ -22,6 +24,7 @@ struct Chunk {
   std::string name;
   size_t memory = 0;
   int64_t steps = 0;
+  double began = 0;
   int depth = 0;
   lua_State* lua = nullptr;
 
@@ -249,8 +252,15 @@ int addReplacement(lua_State* lua) {
 
 // --- the interpreter
 
+double secondsOfWork() {
+  timespec now{};
+  ::clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
+  return double(now.tv_sec) + double(now.tv_nsec) / 1e9;
+}
+
 void countSteps(lua_State* lua, lua_Debug*) {
-  if ((Chunk::of(lua).steps -= 1000) > 0) return;
+  Chunk& self = Chunk::of(lua);
+  if ((self.steps -= 1000) > 0 && secondsOfWork() - self.began < secondsMost) return;
   lua_sethook(lua, &countSteps, LUA_MASKCOUNT, 1);  // also behind the pcall that catches this
   luaL_where(lua, 0);
   lua_pushstring(lua, "this takes too long");
@@ -270,6 +280,18 @@ void* allocate(void* chunk, void* old, size_t before, size_t size) {
   if (now || !size) self.memory += size - before;
   return now;
 }
+
+// What these do in a single step would never end with some arguments. So each comparison is a step, and nothing isn't repeated.
+constexpr char counted[] = R"(
+  local sort, rep = table.sort, string.rep
+  function table.sort(list, before)
+    return sort(list, before and function(a, b) return before(a, b) end or function(a, b) return a < b end)
+  end
+  function string.rep(text, count, between)
+    if text == "" and (between or "") == "" then return "" end
+    return rep(text, count, between)
+  end
+)";
 
 // Left out is whatever reaches files, code or other programs, and what runs for ever within a single step: patterns, "move", metatables.
 void openLibraries(lua_State* lua) {
@@ -294,6 +316,8 @@ void openLibraries(lua_State* lua) {
     }
     lua_pop(lua, 1);
   }
+  if (luaL_loadbuffer(lua, counted, sizeof counted - 1, "=library") != LUA_OK) lua_error(lua);
+  lua_call(lua, 0, 0);
 }
 
 Chunk::Chunk(std::string name) : name(std::move(name)) {
@@ -322,6 +346,7 @@ Chunk::Chunk(std::string name) : name(std::move(name)) {
 void Chunk::run(void (*what)(lua_State* lua, void* with), void* with) {
   if (depth++ == 0) {
     steps = stepsMost;
+    began = secondsOfWork();
     lua_sethook(lua, &countSteps, LUA_MASKCOUNT, 1000);
   }
   struct Task {

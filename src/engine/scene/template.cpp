@@ -75,6 +75,16 @@ class Builder {
 
   void fault(const std::string& place, std::string text) { faults.push_back({place, std::move(text)}); }
 
+  // Farther away nothing can be reckoned with.
+  static bool readPlace(const Json& from, Vec3& to) {
+    constexpr float farthest = 1e6f;
+    Vec3 place = to;
+    if (!read(from, place) || !(std::abs(place.x) <= farthest && std::abs(place.y) <= farthest && std::abs(place.z) <= farthest))
+      return false;
+    to = place;
+    return true;
+  }
+
   void objects(const Ref<SceneObject>& object, const Json& document, const std::string& place) {
     for (const auto& [key, value] : document.members()) {
       const std::string here = place + key;
@@ -83,7 +93,7 @@ class Builder {
       else if (key == "active") good = value.kind() == Json::boolean;
       else if (key == "tag") good = read(value, object->tag);
       else if (key == "layer") good = layers::read(value, object->layer);
-      else if (key == "position") good = read(value, object->local.position);
+      else if (key == "position") good = readPlace(value, object->local.position);
       else if (key == "rotation") good = read(value, object->local.rotation);
       else if (key == "scale") good = read(value, object->local.scale);
       else if (key == "components") components(object, value, here + ".");

@@ -41,17 +41,18 @@ struct Ogg : Decoder {
 
   size_t read(int16_t* to, size_t count) override {
     size_t done = 0;
-    while (done < count) {
+    while (done < count && !spoilt) {
       int part = 0;
       const long got =
           ov_read(&file, reinterpret_cast<char*>(to + done), int(std::min<size_t>((count - done) * 2, 1 << 20)), 0, 2, 1, &part);
       if (got == OV_HOLE) continue;  // a damaged piece is left out
+      spoilt = got < 0;
       if (got <= 0) break;
       done += size_t(got) / 2;
     }
     return done;
   }
-  void rewind() override { ov_pcm_seek(&file, 0); }
+  void rewind() override { spoilt = spoilt || ov_pcm_seek(&file, 0) != 0; }
 };
 
 struct Wav : Decoder {
@@ -99,6 +100,7 @@ std::unique_ptr<Decoder> Decoder::open(std::shared_ptr<const std::string> bytes)
   if (bytes->starts_with("RIFF")) made = std::make_unique<Wav>(std::move(bytes));
   else made = std::make_unique<Ogg>(std::move(bytes));
   if (made->channels > 2 || made->rate > 192000) throw std::invalid_argument("sounds have one or two channels");
+  if (!(made->seconds >= 0)) throw std::invalid_argument("this sound doesn't say how long it is");
   return made;
 }
 

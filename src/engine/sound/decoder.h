@@ -15,4 +15,5 @@ class Decoder {
 
   int rate = 0, channels = 0;
   double seconds = 0;
+  bool spoilt = false;  // from here on nothing in it can be read
 };

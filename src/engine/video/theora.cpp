@@ -3,6 +3,7 @@
 #include <theora/theoradec.h>
 #include <theora/theoraenc.h>
 
+#include <algorithm>
 #include <cstring>
 #include <stdexcept>
 
@@ -142,6 +143,14 @@ VideoReader::~VideoReader() { th_decode_free(deep->decoder); }
 int VideoReader::frameCount() const { return int(deep->frames.size()); }
 double VideoReader::frameRate() const { return deep->frameRate; }
 
+bool VideoReader::isWhole() {
+  deep->decoded = -1;
+  return std::ranges::all_of(deep->frames, [this](std::string& frame) {
+    const ogg_packet packet = packetOf(frame);
+    return th_decode_packetin(deep->decoder, &packet, nullptr) >= 0;
+  });
+}
+
 void VideoReader::Deep::takePicture() {
   th_ycbcr_buffer planes;
   th_decode_ycbcr_out(decoder, planes);
@@ -159,17 +168,18 @@ void VideoReader::Deep::takePicture() {
   }
 }
 
-// A frame tells only how it differs from the one before, back to one that stands alone.
+// A frame tells only how it differs from the one before, back to one that stands alone. Where one can't be read, the last one stays.
 const Bitmap& VideoReader::frame(int number) {
   number = std::clamp(number, 0, frameCount() - 1);
   if (number == deep->decoded) return deep->picture;
   int from = number;
   while (from > 0 && from != deep->decoded + 1 && !deep->standsAlone(from)) --from;
+  bool readable = false;
   for (; from <= number; ++from) {
     const ogg_packet packet = packetOf(deep->frames[size_t(from)]);
-    th_decode_packetin(deep->decoder, &packet, nullptr);
+    readable = th_decode_packetin(deep->decoder, &packet, nullptr) >= 0;
   }
   deep->decoded = number;
-  deep->takePicture();
+  if (readable) deep->takePicture();
   return deep->picture;
 }

@@ -23,6 +23,7 @@ class VideoReader {
   int frameCount() const;
   double frameRate() const;
   const Bitmap& frame(int number);  // in any order; the next one is the cheapest
+  bool isWhole();                   // each can be read
 
  private:
   struct Deep;

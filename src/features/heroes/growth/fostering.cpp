@@ -184,12 +184,13 @@ class ResetHero : public UIViewController<User_pet> {
   std::string GetExpAward() const {
     const User_pet& hero = *Data();
     int shards = 0;
-    for (int grade = 1; grade <= hero.pet_upgrade; ++grade)
-      if (const Ref<Base_pet_grade> row = PetPort::GetPetGrade(grade, hero.BasePet()->quality)) shards += row->cost_card;
+    for (const Ref<Base_pet_grade> row : PetPort::ListBaseGrade.all())
+      if (row->grade <= hero.pet_upgrade && row->quality == hero.BasePet()->quality) shards += row->cost_card;
     std::vector<std::string> spent;
     if (shards > 0) spent.push_back(format("pf_{0}:{1}", hero.pid, shards));
-    for (int lv = 2; lv <= hero.lv; ++lv)
-      if (const std::string cost = PetPort::costOfLevel(hero, lv).value_or("0"); cost != "0") spent.push_back(cost);
+    std::optional<std::string> cost;
+    for (int lv = 2; lv <= hero.lv && (cost = PetPort::costOfLevel(hero, lv)); ++lv)
+      if (*cost != "0") spent.push_back(*cost);
     return Func::List2AwardsString(spent);
   }
 

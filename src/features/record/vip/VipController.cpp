@@ -109,8 +109,8 @@ class VipView : public Component {
  private:
   static int priceOf(const Base_vip_power& row) { return as<int>(Json(Award2Dict(row.price).num)); }
   static int firstWithPrize() {
-    for (int lv = 0; lv <= VipPort::VipLv(); ++lv)
-      if (const auto row = VipPort::powerOf(lv); row && !row->award.empty() && vips()->awardWaits(lv)) return lv;
+    for (const Ref<Base_vip_power> row : Base_vip_power::table.where("1 ORDER BY lv"))
+      if (row->lv <= VipPort::VipLv() && !row->award.empty() && vips()->awardWaits(row->lv)) return row->lv;
     return VipPort::VipLv();
   }
   void turnTo(int infoLv, int awardLv) {
