@@ -84,6 +84,9 @@ TEST_CASE_FIXTURE(Talk, "the service keeps so many lines, and none of whom he ha
   CHECK(chats()->worldChat.front().msg == "1");
   CHECK(chats()->allChat.size() == 30);
 
+  hear(",Oda,12,08:30,112,1,0", "by nobody");
+  CHECK(chats()->worldChat.back().msg == "50");
+
   socials()->BlackFriends.push_back(makeFrom<User_social_black>(Json{{"fid", 12}}));
   hear("Eve,9,08:30,12,1,0,Eve", "blocked");
   CHECK(chats()->worldChat.back().msg == "50");

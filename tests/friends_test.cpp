@@ -150,7 +150,9 @@ TEST_CASE_FIXTURE(TwoLords, "blocking ends a friendship and keeps requests and f
 TEST_CASE_FIXTURE(TwoLords, "what a blocked player says to the world isn't told, and flowers are told once") {
   const auto lastLine = [this] { return bob->ask("Chat.getWorldChat")["worldchat"].items().back().text(); };
   lever(uid(*ann), "set user.lv = 20, user.name = \"Ann\"");
-  ann->ask("Chat.worldChat", {{"name", "[08:30] Ann," + uid(*ann)}, {"msg", "knock knock"}, {"isWorldTalk", 0}});
+  const std::string sender = "[08:30] Ann," + uid(*ann);
+  CHECK(refuses(ann->ask("Chat.worldChat", {{"name", "," + sender}, {"msg", "a notice"}, {"isWorldTalk", 0}})));
+  ann->ask("Chat.worldChat", {{"name", sender}, {"msg", "knock knock"}, {"isWorldTalk", 0}});
   CHECK(lastLine().find("knock knock") != std::string::npos);
   ann->ask("Social.giveFlower", {{"fid", uid(*bob)}, {"id", 1}});
   CHECK(lever(uid(*bob), "get count(chat_whispers)") == "1");

@@ -18,6 +18,7 @@
 #include "login/Cover.h"
 #include "login/SDK.h"
 #include "login/ZoneEntry.h"
+#include "login/ownWorld.h"
 #include "net/SocketController.h"
 #include "platform/KestruneSDK.h"
 #include "services/ConstUtility.h"
@@ -262,6 +263,38 @@ TEST_CASE("a world that can't be reached is told, and the player gets in once it
   GlobalData::I()->SetServer(ServerVo(gate.world.url().substr(0, gate.world.url().size() - 1), "127.0.0.1", port));
   Singleton::Instance()->delayConnect();
   CHECK(gate.soon([] { return Gate::stands("Account.Select"); }));
+}
+
+TEST_CASE("the own world knows its player on another port, and is never taken for another world") {
+  struct {
+    const char *address, *port;  // where he was logged in
+    int own;                     // where the own world was the last time; 0: from before that was noted
+    bool taken;
+    const char* after;
+  } const cases[] = {{"127.0.0.1", "5001", 5001, false, "5001 5001"}, {"127.0.0.1", "5001", 5001, true, "7000 7000"},
+                     {"127.0.0.1", "5001", 0, true, "7000 7000"},     {"127.0.0.1", "6001", 5001, true, "6001 7000"},
+                     {"10.0.0.9", "5001", 5001, true, "5001 7000"},   {"", "", 0, false, " 7000"}};
+  for (const auto& each : cases) {
+    prefs().clear();
+    if (*each.address) prefs().set("WorldIP", each.address), prefs().set("WorldPort", each.port);
+    if (each.own) prefs().set("OwnWorldPort", each.own);
+    openOwnWorld([&](int port) { return port && each.taken ? throw std::runtime_error("taken") : port ? port : 7000; });
+    CHECK(prefs().get("WorldPort") + " " + prefs().get("OwnWorldPort") == each.after);
+  }
+  prefs().clear();
+}
+
+TEST_CASE_FIXTURE(Gate, "where no realm is open the player is told so, and can ask again") {
+  const Ref<Cover> cover = this->cover();
+  REQUIRE(soon([] { return stands("Account.Select"); }));
+  click("Account.Select/Guest");
+  REQUIRE(soon([] { return stands("Account.Servers"); }));
+  click("Account.Servers/tbView/0");
+  cover->ViewServers(Json::list());
+  wait(.5);
+  CHECK(play("text TipDialogTop/txtContent") == term("Cover/allClosed"));
+  click("TipDialogTop/btnEnter");
+  CHECK(soon([] { return stands("Account.Servers"); }));
 }
 
 TEST_CASE_FIXTURE(Gate, "the chosen zone is entered once, however often the button is pressed") {

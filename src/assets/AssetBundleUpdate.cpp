@@ -12,6 +12,7 @@
 #include "engine/io/device.h"
 #include "engine/io/files.h"
 #include "engine/io/hash.h"
+#include "engine/io/localisation.h"
 #include "engine/scene/messages.h"
 #include "framework/GlobalData.h"
 #include "services/Language.h"
@@ -61,7 +62,9 @@ void AssetBundleUpdate::CancelAsyncInit() { ++initRun; }
 
 void AssetBundleUpdate::fail(int cover, const std::string& first, const std::string& second, const std::string& more) {
   const std::string values[] = {first, second};
-  Error = Language::GetCover(cover, values) + more;
+  bool hasRoom = true;
+  guarded("update", [&] { hasRoom = freeSpace(dataFile()) > 1 << 20; });
+  Error = hasRoom ? Language::GetCover(cover, values) + more : term("Cover/room");
   if (Error.empty()) Error = "?" + text(cover);  // without texts it must still be seen that something failed
   ended = true;
 }

@@ -74,6 +74,8 @@ std::string CleanRichText(std::string text) {
   return text;
 }
 
+std::string plainName(std::string theirs) { return replaced(std::move(theirs), "<", "‹"); }
+
 Vec2 IntersectionRange(Vec2 range, Vec2 other) {
   const float first = std::trunc(std::max(range.x, other.x)), last = std::trunc(std::min(range.y - 1, other.y - 1));
   return {first, last - first + 1};

@@ -45,4 +45,5 @@ template <class T> void SaveObjectToJsonFile(const Ref<T>& data, const std::stri
 
 std::vector<std::string> ToArray(std::string_view text, char key, bool removeEmptyEntries, bool delSpace);  // otherwise split() does it
 std::string CleanRichText(std::string text);     // without its bold, italic, size and colour tags
+std::string plainName(std::string theirs);       // another player's, fit to stand between markup
 Vec2 IntersectionRange(Vec2 range, Vec2 other);  // x: first index, y: the one after the last; returns the first common index and how many

@@ -23,7 +23,7 @@ DESCRIBE("M.Launch.LaunchBundleUpdates", LaunchBundleUpdates, void, launchAnimat
 constexpr float mega = 1024 * 1024;
 
 void LaunchBundleUpdates::onDestroy() {
-  OnDownloadCompleted = {};
+  OnDownloadCompleted.clear();
   BaseISingleton::onDestroy();
 }
 
@@ -114,9 +114,10 @@ void LaunchBundleUpdates::OnNetError(AssetBundleUpdate&) {
                            updateTesting->DownloadErrorNetWWWs();
                            updateTesting->downloadNetErrorWWWs = true;
                          }};
-  bool fits = true;
-  guarded("update", [&] { fits = freeSpace(dataFile()) > updateTesting->totalNetDownloadSize - updateTesting->currentNetDownloadSize; });
-  Launch::ViewRetry(fits ? Language::GetCover(54) : term("Cover/room"), retry, Language::GetCover(94));
+  int64_t wanted = 0;
+  guarded("update", [&] { wanted = updateTesting->totalNetDownloadSize - updateTesting->currentNetDownloadSize - freeSpace(dataFile()); });
+  const std::string problem = wanted > 0 ? format(term("Cover/roomWanted"), 1 + (wanted >> 20)) : Language::GetCover(54);
+  Launch::ViewRetry(problem, retry, Language::GetCover(94));
 }
 
 void LaunchBundleUpdates::OnCompleted(AssetBundleUpdate&, const BundleNames&, const std::string& key) {

@@ -6,6 +6,7 @@
 #include "data/ViewSys.h"
 #include "engine/core/clock.h"
 #include "engine/io/device.h"
+#include "engine/io/localisation.h"
 #include "engine/io/prefs.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
@@ -254,9 +255,13 @@ void Cover::ViewServers(const Json& servers) {
     if (server["id"] == last) startServerCell->SetData(server);
     listServer.push_back(make<CellServerV2_VO>(server, last, accounts, CellServerV2_VO::OnSelect(this, &Cover::OnSelectServer)));
   }
+  show(bgPressed, false);
+  if (listServer.empty()) {
+    const Callback<> again{this, [this] { GetServers(UserVO::openid, UserVO::sessionkey); }};
+    return tip()->ViewRetry(term("Cover/allClosed"), again, Language::GetCover(94));
+  }
   if (last.empty()) showServers(false);  // he chooses first
   else showPanel("Account.Start");
-  show(bgPressed, false);
   UpdateUIToggleConfirm();
 }
 

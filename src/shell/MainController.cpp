@@ -138,7 +138,8 @@ void MainController::PopViewNameHandle() {
     ::OpenUI(first);
   }
   DataPort::isFirstLogin = true;
-  begin(WithMain::gains);
+  static Ref<MainController> gaining;  // once for each, however many views stood before it
+  if (std::exchange(gaining, Ref<MainController>(this)).get() != this) begin(WithMain::gains);
 }
 
 // --- clouds

@@ -41,8 +41,8 @@ static ChatData publicLine(const Json& push) {
 
 void Port_chat::ReceivedWorld(const Json& push) {
   const ChatData line = publicLine(push);
-  const std::string uid = Sender::parse(line.name).uid;
-  if (!push.has("horn") && !uid.empty() && socials()->CheckInBlack(uid)) return;
+  const Sender sender = Sender::parse(line.name);
+  if (sender.isNobody() || (!push.has("horn") && !sender.uid.empty() && socials()->CheckInBlack(sender.uid))) return;
   SaveWorld(line);
   onReceivedWorld(line);
   if (push.has("horn")) onReceivedHorn(line);
@@ -50,6 +50,7 @@ void Port_chat::ReceivedWorld(const Json& push) {
 
 void Port_chat::ReceivedGuild(const Json& push, bool isLoad) {
   ChatData line = publicLine(push);
+  if (Sender::parse(line.name).isNobody()) return;
   if (!isLoad) SaveAll(ChatMsgType::GuildMsg, {.name = line.name, .msg = line.msg, .type = ChatMsgType::GuildMsg, .channel = "guild"});
   if (push.has("jump")) onReceivedGuildMain(line);
   if (push["type"] == 1) line.msg = GetChatString(ChatStringType::GuildDice, line.msg);

@@ -64,6 +64,7 @@ struct ChatUserPrivateData : Object {
 struct Sender {
   static Sender parse(std::string_view text);
   bool isOwn() const;
+  bool isNobody() const { return name.empty() && !isSystem; }  // a line of his would look like a notice
 
   std::string name, time, uid, portrait;  // portrait: an avatar's id, or an award's code
   std::string plainName;

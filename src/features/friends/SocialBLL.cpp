@@ -6,6 +6,7 @@
 #include "features/friends/FarmPort.h"
 #include "features/town/hud/TipGoto.h"
 #include "features/town/popups/TipMenu.h"
+#include "framework/Util.h"
 #include "net/api.h"
 #include "net/ports.h"
 #include "services/Language.h"
@@ -148,7 +149,7 @@ void SocialBLL::openFlowers(const Ref<SocialFriendInfo>& receiver, Callback<> cl
 
 void SocialBLL::CreateFlower999Tip(const Json& push) {
   if (push.has("activeCodeInfo")) tellPort("NotePort.AddNote", {push["activeCodeInfo"]});
-  const auto name = [&push](const char* key) { return replaced(push[key].text(), "<", "‹"); };  // never markup
+  const auto name = [&push](const char* key) { return plainName(push[key].text()); };
   const Ref<town::TipGotoData> hint = make<town::TipGotoData>();
   hint->info = say(13085, "<color=#FFF36EFF>" + name("acceptName") + "</color>", "<color=#FFF36EFF>" + name("giveName") + "</color>");
   hint->isShowBtn = false, hint->tipGotoType = town::TipGotoType::Flower999, hint->closeTime = 5;

@@ -1,6 +1,7 @@
 // "RankingOverview": a card with the leader of each board, under the news of the boards.
 #include "data/contests/rankings.h"
 #include "features/ranking/Board.h"
+#include "framework/Util.h"
 #include "net/api.h"
 #include "ui/badges/RedNodeController.h"
 
@@ -85,7 +86,9 @@ class RankingController : public UIViewController<> {
     for (const Json& entry : entries.items()) {
       const Ref<Base_ranking_note> row = Base_ranking_note::table.find(as<int>(entry["nid"]));
       try {
-        if (row) listNote.push_back({row->type, row->GetInfo(Json::parse(entry["msg"].text()))});
+        std::vector<std::string> told = listOf<std::string>(Json::parse(entry["msg"].text()));
+        for (std::string& each : told) each = plainName(each);
+        if (row) listNote.push_back({row->type, row->GetInfo(told)});
       } catch (const std::invalid_argument&) {  // a note that can't be read costs no other
       }
     }

@@ -12,7 +12,6 @@ std::string wonText(const std::string& content) {
   return join(names, ", ");
 }
 
-std::string winnerText(const std::string& name) { return replaced(name, "<", "‹"); }
 std::string rubiesText(int64_t amount, int size) { return Func::MoneyItemToIcon("spar:" + text(amount), size); }
 
 void setWinners(const Ref<Text>& label, std::string text) {

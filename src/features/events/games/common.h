@@ -3,6 +3,7 @@
 #include "engine/interface/shapes.h"
 #include "features/activities/Port_ActivityYY.h"
 #include "features/events/pieces.h"
+#include "framework/Util.h"
 #include "ui/blocks/holdTouches.h"
 
 namespace events {
@@ -10,7 +11,6 @@ namespace events {
 inline Ref<activities::Port_ActivityYY> planPorts() { return port<activities::Port_ActivityYY>(); }
 
 std::string wonText(const std::string& content);            // a record's prize: an award text gets its names, other words stay
-std::string winnerText(const std::string& name);            // another player's name, fit to stand between markup
 void setWinners(const Ref<Text>& label, std::string text);  // with such names in it, which may be of any language
 std::string rubiesText(int64_t amount, int size = 30);
 void showGameEnd(const Ref<Text>& label, const Base_plan& plan);  // counts down; empty for a plan without an end

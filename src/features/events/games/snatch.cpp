@@ -68,7 +68,7 @@ void SnatchPanel::showResults(const SnatchResults& results, std::string (*ownLin
   setText(txt_title, say(isMyLog ? 9028 : 9027));
   std::string lines;
   for (const Ref<SnatchLog>& entry : results) {
-    if (!isMyLog) lines += say(9041, winnerText(entry->name), wonText(entry->content), entry->period);
+    if (!isMyLog) lines += say(9041, plainName(entry->name), wonText(entry->content), entry->period);
     else if (entry->isGet) lines += say(9037, entry->num, wonText(entry->content), entry->period);
     else lines += ownLine(*entry, say(entry->isOpen ? 9039 : 9040));
   }

@@ -44,7 +44,7 @@ class TreasurePanel : public Component {
   template <class Step> void showSteps(const List<Step>& steps, const TreasureState& own);
   void showTimeLeft(int left) { setText(txt_day, left >= 0 ? Func::dateFormatDay(left) : say(214, 0, 0)); }
   void showFind(const Ref<TreasureLog>& find) {
-    setWinners(txt_getInfo, find ? say(9144, winnerText(find->name), wonText(find->content)) : "");
+    setWinners(txt_getInfo, find ? say(9144, plainName(find->name), wonText(find->content)) : "");
   }
   void pay(const char* request, const Json& parameters);
 
@@ -71,7 +71,7 @@ template <class Step> void TreasurePanel::showSteps(const List<Step>& steps, con
 
 // The last step closes its page, and is to be shown all the same.
 void TreasurePanel::pay(const char* request, const Json& parameters) {
-  if (currBase && hasRubies(currBase->cost)) api(tip().get(), request, parameters, [](const Json& reply) { showGained(reply); }, false);
+  if (currBase && hasRubies(currBase->cost)) api(tip().get(), request, parameters, [](const Json& reply) { showGained(reply); });
 }
 
 // --- of a plan

@@ -4,6 +4,7 @@
 #include "features/friends/cards/card.h"
 #include "features/friends/openings.h"
 #include "features/town/walk/remotes.h"
+#include "framework/Util.h"
 #include "shell/MainController.h"
 #include "stage/camera/CameraMoveByDrag.h"
 #include "ui/screens.h"
@@ -32,9 +33,8 @@ class TipUserInfoCity : public UIViewController<TipUserInfoCityVo> {
     constexpr double saveTime = 3;
     cancel(&TipUserInfoCity::HideTipUserInfoCity);
     after(saveTime, &TipUserInfoCity::HideTipUserInfoCity);
-    const auto plain = [](const std::string& theirs) { return replaced(theirs, "<", "‹"); };
     setText(nameTxt,
-            say(13513) + plain(Data()->lv + " " + Data()->name) + " <color=#00D4FFFF>" + say(16) + plain(Data()->vip) + "</color>");
+            say(13513) + plainName(Data()->lv + " " + Data()->name) + " <color=#00D4FFFF>" + say(16) + plainName(Data()->vip) + "</color>");
     const bool isBlack = socials()->CheckInBlack(Data()->uid);
     show(BtnChatPrivate, !isBlack), show(BtnSendFlower, !isBlack);
     show(BtnAddFriends, !isBlack && !socials()->isFriend(Data()->uid));

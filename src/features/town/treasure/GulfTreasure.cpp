@@ -11,6 +11,7 @@
 #include "features/town/treasure/Port_Chest.h"
 #include "features/town/walk/WalkServerAPI.h"
 #include "features/town/walk/remotes.h"
+#include "framework/Util.h"
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
@@ -54,7 +55,7 @@ class GulfTreasure : public Component {
   }
   static void ShowTipGoto(const std::string& name) {
     const Ref<TipGotoData> hint = make<TipGotoData>();
-    hint->info = "<color=#FFF36EFF>" + replaced(name, "<", "‹") + "</color>" + say(28006);
+    hint->info = "<color=#FFF36EFF>" + plainName(name) + "</color>" + say(28006);
     hint->isShowBtn = false, hint->closeTime = 3;
     tip()->ViewGoto(hint);
   }

@@ -31,7 +31,7 @@ class LuckyGameDataRecord : public UIDataController<User_wheel_log> {
 
 class LuckyGameDataRecordAll : public LuckyGameDataRecord {
  public:
-  std::string FormatString() const override { return say(9153, winnerText(Data()->name), wonText(Data()->content)); }
+  std::string FormatString() const override { return say(9153, plainName(Data()->name), wonText(Data()->content)); }
 };
 
 }  // namespace
@@ -133,7 +133,7 @@ void LuckyGameController::UpdateUIHero() {
 void LuckyGameController::UpdateView(const std::vector<activities::GetLuckyGameAwardsVo>& announcements) {
   if (announcements.empty() || !basePlan) return;
   std::vector<std::string> messages;
-  for (const auto& [name, data] : announcements) messages.push_back(say(9066, winnerText(name), wonText(data)));
+  for (const auto& [name, data] : announcements) messages.push_back(say(9066, plainName(name), wonText(data)));
   runningMessageController->InsertData(messages);
   UpdateTableView();
 }
