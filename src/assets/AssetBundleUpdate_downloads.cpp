@@ -284,7 +284,7 @@ Routine AssetBundleUpdate::IEDownloadNetworkAssetBundle(std::string key, bool ch
     testingNetAssetUI = nullptr;
   }
   std::erase(newNetDownloadRequest, key);
-  OnDownloadNetWWWsError = {};
+  OnDownloadNetWWWsError.clear();
   reset(net);
   isInNetDoloading = false;
 }

@@ -34,8 +34,8 @@ void AssetBundleUpdate::RemoveRequestDict(const std::string& key) {
 
 void AssetBundleUpdate::FinshLoad() {
   for (Told* event : {&OnDownloadStart, &OnAutoLoad, &OnDownloadCompleted, &OnDownloadUpdate, &OnNetDownloadCancel, &OnLoadError})
-    *event = {};
-  OnDownloadNetWWWsError = {};
+    event->clear();
+  OnDownloadNetWWWsError.clear();
   OnNetRequestDownloadwork.clear();
   OnNetCompletedNewRequest.clear();
   watched = false;
@@ -62,8 +62,8 @@ void AssetBundleUpdate::onEnable() {
 
 void AssetBundleUpdate::onDisable() {
   CancelAsyncInit();
-  for (Told* event : {&OnAutoLoad, &OnDownloadCompleted, &OnDownloadUpdate, &OnNetDownloadCancel, &OnLoadError}) *event = {};
-  OnDownloadNetWWWsError = {};
+  for (Told* event : {&OnAutoLoad, &OnDownloadCompleted, &OnDownloadUpdate, &OnNetDownloadCancel, &OnLoadError}) event->clear();
+  OnDownloadNetWWWsError.clear();
   OnNetRequestDownloadwork.clear();
   OnNetCompletedNewRequest.clear();
   for (Ref<ITestingUI>* screen : {&testingNetAssetUI, &testingStreamingAssetUI}) {

@@ -29,7 +29,7 @@ bool TimerClass::cancel(const std::string& key) {
   auto& all = Singleton::globalTimer()->HandlerList;
   const Ref<TimerClass> keep = this;
   if (!std::erase_if(all, [&](const auto& timer) { return timer->key == key; })) return false;
-  TimeEndEvent = {};
+  TimeEndEvent.clear();
   return true;
 }
 

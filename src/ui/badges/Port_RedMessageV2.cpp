@@ -53,7 +53,7 @@ void Port_RedMessageV2::InitEvents() {
 
 void Port_RedMessageV2::Destroy() {
   timerCheck->Destroy();
-  BeforeUpdateNode = {}, OnAfterUpdateNode = {};
+  BeforeUpdateNode.clear(), OnAfterUpdateNode.clear();
   dicShopTypeStatus.clear(), _dicServerRed.clear();
   RedNodeEventManager::RemoveEventAll();
   if (topRoot) topRoot->Clear();
