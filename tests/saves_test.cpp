@@ -127,13 +127,22 @@ TEST_CASE("a world whose disk is full promises nothing, says why, and goes on wh
   CHECK(visitor.message(sig)["user_tip"].text().starts_with("This can't be saved"));
   CHECK(takeErrors().size() == 1);
   room(RLIM_INFINITY);
-  std::signal(SIGXFSZ, before);
 
   visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}}, sig);
   CHECK(as<int>(visitor.message(sig)["updateUser"]["gold"]) == gold - 2400);
   const std::string kept = foundAfterDeath(folder);
   CHECK(kept.find("\"gold\":" + text(gold - 2400)) != std::string::npos);
   CHECK(kept.find("\"gold\":" + text(gold) + ",") == std::string::npos);
+
+  const Folder another;  // and one that has never had room
+  room(0);
+  world.start({.saves = another.path});
+  const auto enter = [&] { return visitor.web("/auth/amfphp/Services/Orvel.php", {{"api", "User2.register1"}}); };
+  CHECK(enter()["err"].text().starts_with("This can't be saved"));
+  room(RLIM_INFINITY);
+  std::signal(SIGXFSZ, before);
+  CHECK(enter().has("sessionkey"));
+  CHECK(foundAfterDeath(another) != "");
   takeErrors();
 }
 

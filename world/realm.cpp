@@ -14,6 +14,7 @@ void Realm::transact(const std::function<void()>& change) {
   if (isOutermost) journal.emplace();
   const size_t changes = journal->changes().size(), pushed = pushes.size(), came = newcomers.size();
   try {
+    if (isOutermost && !hasBegun && begin) begin();
     change();
     if (isOutermost) {
       if (const std::vector<Ledger::Row>& rows = ledger.changed(journal->changes()); keep && !rows.empty()) keep(rows);
@@ -26,7 +27,7 @@ void Realm::transact(const std::function<void()>& change) {
     if (isOutermost) journal.reset();
     throw;
   }
-  if (isOutermost) journal.reset(), newcomers.clear();
+  if (isOutermost) journal.reset(), newcomers.clear(), hasBegun = true;
 }
 
 Player& Realm::touch(int uid) {

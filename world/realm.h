@@ -26,6 +26,7 @@ class Realm {
   // kept when it ends, and Unkept thrown when that fails. Nothing else may change what players, accounts and all together have.
   void transact(const std::function<void()>& change);
   std::function<void(const std::vector<Ledger::Row>&)> keep;  // in one piece
+  std::function<void()> begin;                                // what has to have happened before anything else can
   Player& touch(int uid);                                     // he is made when there is none
   Json makeAccount(const std::string& openid, Json account);
   Ledger::Names& newsOf(int uid);                       // the tables that have changed since his game was last told of them
@@ -56,6 +57,7 @@ class Realm {
 
  private:
   std::optional<Journal> journal;
+  bool hasBegun = false;
   std::vector<std::function<void()>> newcomers;  // how each leaves again, should the transaction fail
 };
 

@@ -82,7 +82,6 @@ struct World::Deep {
   int latest = 0;  // whom a lever is for
   double tick = 0;
   int ticks = 0;
-  bool isSettled = false;
 
   std::mutex lock;  // whoever holds it may touch all of this
   std::atomic<bool> ended = false;
@@ -104,7 +103,9 @@ World::Deep::Deep(WorldOptions given)
   realm.given.set("start", {{"level", options.level}, {"veteran", options.veteran}, {"tutorial", options.tutorial}});
   answers = std::make_unique<Answers>(realm, readMerged(folder + "replies"), options.signingKey);
   saves.load(realm);
-  settle();
+  realm.clock.begin(as<int64_t>(realm.shared["clock"]));
+  realm.begin = [this] { settle(); };
+  happens([] {});
   serveWeb();
   thread = std::thread([this] {
     while (!ended) {
@@ -132,7 +133,6 @@ void World::Deep::work() {
   deliver();
   if (std::abs(wallTime() - tick) < 1) return;  // the clock may also be set back
   tick = wallTime();
-  if (!isSettled) settle();
   runTimers();
   if (++ticks % 5 == 0) saves.settle();
 }
@@ -216,14 +216,11 @@ void World::Deep::runTimers() {
 
 // Those who live here without being played, and what they have built before the first player comes.
 void World::Deep::settle() {
-  realm.clock.begin(as<int64_t>(realm.shared["clock"]));
-  isSettled = happens([&] {
-    if (!realm.shared.has("opened")) realm.shared.set("opened", realm.today());
-    for (const Json& bot : realm.chronicle.table("bots")->items())
-      if (const int uid = as<int>(bot["id"]); !realm.players.contains(uid)) happen(realm, uid, "Bot.begin", bot);
-    happen(realm, 0, "Realm.start");
-    realm.pushes.clear();
-  });
+  if (!realm.shared.has("opened")) realm.shared.set("opened", realm.today());
+  for (const Json& bot : realm.chronicle.table("bots")->items())
+    if (const int uid = as<int>(bot["id"]); !realm.players.contains(uid)) happen(realm, uid, "Bot.begin", bot);
+  happen(realm, 0, "Realm.start");
+  realm.pushes.clear();
 }
 
 // --- the web services
@@ -258,7 +255,8 @@ HttpAnswer World::Deep::keeping(const std::function<HttpAnswer()>& answer) {
   HttpAnswer given;
   if (happens([&] { given = answer(); })) return given;
   const std::string why = realm.say("World/unkept", realm.shared["lang"]);
-  return page(Json{{"err", why}, {"msg", why}, {"code", 0}, {"err_code", 1}}.dump());
+  constexpr int isBeingRepaired = 1016;  // of the account service's codes, by which the game tells what is wrong
+  return page(Json{{"err", why}, {"msg", why}, {"code", isBeingRepaired}, {"err_code", 1}}.dump());
 }
 
 // A purchase begins: what is to be bought is noted, and credited when the store says that it was paid.
