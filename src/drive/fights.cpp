@@ -56,14 +56,14 @@ const DriveCommand fightCommand{
 
 const DriveCommand unitsCommand{"units", "", [](Drive&, DriveWords&) {
                                   std::vector<std::string> lines;
-                                  for (const Ref<Character>& unit : runningBattle().allList)
+                                  for (const Ref<Character>& unit : runningBattle().units.all)
                                     if (unit) lines.push_back(Trace::describe(*unit));
                                   return join(lines, "\n");
                                 }};
 
 const DriveCommand castCommand{"cast", "UNIT MOVE", [](Drive&, DriveWords& words) {
                                  const std::string name = words.word(), move = words.word();
-                                 const Characters& all = runningBattle().allList;
+                                 const Characters& all = runningBattle().units.all;
                                  const auto found = std::ranges::find_if(all, [&](const Ref<Character>& unit) {
                                    return unit && !unit->IsDied && Trace::nameOf(*unit) == name;
                                  });
@@ -95,7 +95,7 @@ const DriveCommand outcomeCommand{"outcome", "[SECONDS]", [](Drive& drive, Drive
 
 // Foes fall as they come, or the player's cars.
 void strikeDown(bool ownCars) {
-  for (const Ref<Character>& unit : Characters(runningBattle().allList)) {
+  for (const Ref<Character>& unit : Characters(runningBattle().units.all)) {
     if (!unit || unit->IsDied || unit->IsTag(StageObjectTag::SiegeCarItem)) continue;
     if (ownCars ? isOwnSide(*unit) && unit->isSiege() : isLivingOpponent(unit)) unit->DoKill(nullptr, false);
   }

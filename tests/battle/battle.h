@@ -47,7 +47,7 @@ class BattleGame : public Game {
 
   static InGameManager_Base& manager() { return *InGameManager_Base::I(); }
   static Ref<Character> unit(std::string_view model) {  // the first that lives
-    for (const Ref<Character>& each : manager().allList)
+    for (const Ref<Character>& each : manager().units.all)
       if (each && !each->IsDied && Trace::nameOf(*each) == model) return each;
     return nullptr;
   }

@@ -15,7 +15,7 @@ class Battlefield : public BattleGame {
     for (const Ref<SmartSpawnScript>& wave : SpawnManager::I()->spawners()) wave->openNextOnComplete = wave->openNextOnEnd = false;
     for (int second = 0; second < 5; ++second) {
       run(1);
-      for (const Ref<Character>& unit : manager().allList) {
+      for (const Ref<Character>& unit : manager().units.all) {
         unit->StopAI();
         if (unit->stageObjectTag() == StageObjectTag::Opponent) park(*unit);
       }
@@ -23,7 +23,7 @@ class Battlefield : public BattleGame {
     toughen(car());
   }
 
-  static Ref<Character> car() { return manager().mySiegeCar.front(); }
+  static Ref<Character> car() { return manager().units.mine.cars.front(); }
   static Ref<Character> toughen(const Ref<Character>& unit) {
     unit->LifePoints(1e7f);
     unit->currentLifePoints(1e7f);

@@ -24,9 +24,9 @@ struct Skirmish : Duel {
   Skirmish() {
     open("battle/ai"), open("battle/trees");
     manager->enable(false);  // it only keeps the lists
-    manager->myCharacterList = {car, hero, mate};
-    manager->myCall = {summon};
-    manager->mySiegeCar = {cast<SiegeCar>(car)};
+    manager->units.mine.fighters = {car, hero, mate};
+    manager->units.mine.called = {summon};
+    manager->units.mine.cars = {cast<SiegeCar>(car)};
     hero->FightRoleVo()->base_property(PetPort::ListBaseAll.find(1002));
     hero->FightRoleVo()->pos = 11;
     hero->FightRoleVo()->property.hp = 1000;
@@ -80,7 +80,7 @@ struct Skirmish : Duel {
 
 struct KindCase {
   int kind;
-  Skirmish::Unit Skirmish::* bearer;
+  Skirmish::Unit Skirmish::*bearer;
   float (*look)(Skirmish&);  // one step after he got it
   float expected;
 };
@@ -131,7 +131,8 @@ const KindCase kindCases[] = {
     {1042, &Skirmish::hero, LOOK(f.hero->buff->attackDis.multiply + f.hero->buff->skillDis.multiply), 0.5f},
     {1043, &Skirmish::hero, LOOK(f.loss(f.goblin, f.hero), f.goblin->currentLifePoints()), 460},
     {1044, &Skirmish::hero, LOOK(f.hero->buff->magicImmunity && !f.hero->buff->physicalImmunity), true},
-    {2201, &Skirmish::hero, LOOK(f.steps(30), f.manager->summonerMyList.size() * f.manager->summonerMyList.at(1)->LifePoints()), 2 * 500},
+    {2201, &Skirmish::hero, LOOK(f.steps(30), f.manager->units.mine.summoned.size() * f.manager->units.mine.summoned.at(1)->LifePoints()),
+     2 * 500},
     {2202, &Skirmish::hero, LOOK(f.hero->buff->cd.multiply), -0.15f},
     {2205, &Skirmish::hero, LOOK(f.loss(f.hero, f.goblin)), 222},
     {2209, &Skirmish::summon, LOOK(f.steps(240), f.summon->IsDied ? 0 : (f.steps(70), f.summon->IsDied)), true},
@@ -301,7 +302,7 @@ TEST_CASE_FIXTURE(Skirmish, "life stolen for the car reaches it, and is shown on
   give(hero, 1035, R"({"bloodsucking": 20, "toCar": 1})");
   loss(hero, goblin);
   CHECK(healsShown == 1);
-  manager->myCharacterList = {car};
+  manager->units.mine.fighters = {car};
   loss(hero, orc);
   CHECK(healsShown == 1);
   CHECK(car->currentLifePoints() == 580);

@@ -1,6 +1,7 @@
 #include "battle/buffs/BaseBuff.h"
 #include "battle/buffs/BuffController.h"
 #include "battle/manager/InGameDataStatsManager.h"
+#include "battle/manager/SpawnOrder.h"
 #include "battle/modes/EmojiContrl.h"
 #include "battle/modes/duelHuds.h"
 #include "battle/objects/FightDataVo.h"
@@ -56,8 +57,8 @@ Characters callTroop() {
   const Ref<SceneObject> model = LoadManager::GetBundleAsset<SceneObject>(hero->assetBundle, hero->name);
   battle.SpawnCharacter(
       {.master = {}, .obj = model, .position = {}, .rotation = {}, .petId = hero->eid, .roleType = "Role", .isFriend = true, .num = 3});
-  REQUIRE(battle.myCall.size() == 3);
-  return battle.myCall;
+  REQUIRE(battle.units.mine.called.size() == 3);
+  return battle.units.mine.called;
 }
 
 DuelHud& duelHud() { return *cast<DuelHud>(InGameUIManager::present()); }
@@ -74,11 +75,11 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   CHECK(isOn(duelHud().enemyAttackInfos[0].root));
   CHECK(InGameDataStatsManager::I()->battleStatsInfo.gameData.size() == 2);
   CHECK(hasBuff(duelHud().enemyAttackInfos[0].character, 90002));
-  CHECK(!hasBuff(fight.manager().currentOpSiegeCar(), 90002));
+  CHECK(!hasBuff(fight.manager().units.theirs.car(), 90002));
 
-  fight.wound(fight.manager().currentOpSiegeCar(), .45f);
+  fight.wound(fight.manager().units.theirs.car(), .45f);
   fight.run(0.1);
-  fight.wound(fight.manager().currentMySiegeCar(), .29f);
+  fight.wound(fight.manager().units.mine.car(), .29f);
   fight.run(0.1);
   fight.play("click InGameUI_Arena/emoji/btnEmoji");
   fight.play("click InGameUI_Arena/emoji/Emojilist/thumb-up");
@@ -102,7 +103,7 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   for (const float enemyLeft : {1.f, .99f}) {
     fight.next(arena);
     fight.holdStill();
-    fight.wound(fight.manager().currentOpSiegeCar(), enemyLeft);
+    fight.wound(fight.manager().units.theirs.car(), enemyLeft);
     CHECK(fight.reportAtTimeOut().ends_with(enemyLeft < 1 ? "isWin=1 +stats" : "isWin=0 +stats"));
   }
 }
@@ -111,25 +112,25 @@ TEST_CASE("in the super arena the next car comes with its crew, and only the las
   ModeBattle fight(superArena);
   fight.run(1);
   fight.shot("modes_super");
-  const Ref<SiegeCar> first = fight.manager().currentMySiegeCar();
-  const size_t aboard = fight.manager().myCharacterList.size();
+  const Ref<SiegeCar> first = fight.manager().units.mine.car();
+  const size_t aboard = fight.manager().units.mine.fighters.size();
   first->DoKill(nullptr, false);
   fight.run(0.5);
-  CHECK(fight.manager().myCharacterList.empty());
+  CHECK(fight.manager().units.mine.fighters.empty());
   CHECK(!isOn(duelHud().attackInfos[0].root));
   fight.run(4);
   CHECK(!fight.manager().isGameEnd);
-  CHECK(!fight.manager().doEndFixedMirror);
-  CHECK(fight.manager().myCharacterList.size() == aboard);
+  CHECK(!fight.manager().lastKill.doEndFixedMirror);
+  CHECK(fight.manager().units.mine.fighters.size() == aboard);
   REQUIRE(duelHud().attackInfos[0].character);
   CHECK(!duelHud().attackInfos[0].character->IsDied);
   CHECK(!duelHud().attackInfos[0].character->isStopAi());
-  fight.manager().GameRunTime = 121;
+  fight.manager().clock.GameRunTime = 121;
   fight.run(1);
   CHECK(hasBuff(duelHud().attackInfos[0].character, 90001));
   fight.shot("modes_super_second");
   CHECK(fight.reportAfter("won") == "SuperSport.endFight win=1 +stats");
-  CHECK(fight.manager().opSiegeCar.size() == 2);
+  CHECK(fight.manager().units.theirs.cars.size() == 2);
   fight.answer(R"({"sSportEndFight": {"point": 1240, "pointC": 18}})");
   fight.shot("modes_super_won");
 
@@ -137,8 +138,8 @@ TEST_CASE("in the super arena the next car comes with its crew, and only the las
   CHECK(fight.reportAfter("lost") == "SuperSport.endFight win=0 +stats");
 
   fight.next(superArena);  // a wounded car with one in reserve is more than a whole one
-  fight.manager().currentOpSiegeCar()->DoKill(nullptr, false);
-  fight.wound(fight.manager().currentMySiegeCar(), .8f);
+  fight.manager().units.theirs.car()->DoKill(nullptr, false);
+  fight.wound(fight.manager().units.mine.car(), .8f);
   fight.run(4);
   CHECK(fight.reportAtTimeOut() == "SuperSport.endFight win=1 +stats");
 }
@@ -146,10 +147,10 @@ TEST_CASE("in the super arena the next car comes with its crew, and only the las
 TEST_CASE("the fight for a mount has no clock, and its bars sum the line-ups") {
   ModeBattle fight(forAMount);
   fight.run(3);
-  const LifeSum own = LifeSum::of(fight.manager().myCharacterList);
-  CHECK(own.full > fight.manager().currentMySiegeCar()->LifePoints());
+  const LifeSum own = LifeSum::of(fight.manager().units.mine.fighters);
+  CHECK(own.full > fight.manager().units.mine.car()->LifePoints());
   CHECK(duelHud().roleInfoBig[0].hpText->text == lifeText(own.current, own.full));
-  CHECK(fight.manager().GameTimeRemaining() == -1);
+  CHECK(fight.manager().clock.GameTimeRemaining() == -1);
   fight.shot("modes_pets");
   CHECK(fight.reportAfter("won") == R"(Ride.endfight ouid="7" win=1 +stats)");
   fight.next(forAMount);
@@ -164,9 +165,9 @@ TEST_CASE("a further car with an entry move can't be hurt until it has come in")
     if (const Ref<SiegeCar> car = told.data.as<SpawnItemMessage>()->gameObject->get<SiegeCar>()) car->SetMoveToVictory();
   };
   messages.add("m_0", {&fight.manager(), lendMove});
-  fight.manager().currentMySiegeCar()->DoKill(nullptr, false);
-  REQUIRE(fight.until([&] { return fight.manager().mySiegeCar.size() == 2; }, 10));
-  const Ref<SiegeCar> second = fight.manager().mySiegeCar[1];
+  fight.manager().units.mine.car()->DoKill(nullptr, false);
+  REQUIRE(fight.until([&] { return fight.manager().units.mine.cars.size() == 2; }, 10));
+  const Ref<SiegeCar> second = fight.manager().units.mine.cars[1];
   CHECK(fight.until([&] { return second->IsInvincable() && FixedMirrorManager::I()->isOwner(&second->object()); }, 2));
   CHECK(fight.until([&] { return !second->IsInvincable() && FixedMirrorManager::I()->isFreeFor(nullptr); }, 6));
   CHECK(!duelHud().attackInfos[0].character->isStopAi());

@@ -7,7 +7,7 @@ namespace {
 
 // As the leader stands in the battle that runs.
 Stats leaderInBattle() {
-  for (const Ref<Character>& unit : BattleGame::manager().allList)
+  for (const Ref<Character>& unit : BattleGame::manager().units.all)
     if (unit && unit->FightRoleVo()->userPet && unit->FightRoleVo()->userPet->pid == loadedPlayer()->roleId)
       return unit->FightRoleVo()->property;
   FAIL("the leader isn't there");

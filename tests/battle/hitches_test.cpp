@@ -1,5 +1,6 @@
 // What could hold a battle up for good, and doesn't.
 #include "assets/LoadProgressUI.h"
+#include "battle/loading/LoadScreen.h"
 #include "battle/loading/loading.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/manager/states.h"
@@ -92,7 +93,7 @@ TEST_CASE("where the next scene can't be had, the fight goes on in the old one")
   CHECK(wasLogged("Load Scene Error battle/scenes/nowhere:::Nowhere"));
   CHECK(manager.currentSceneName == "battle_scene_normal");
   CHECK(std::ranges::count(scenes.open(), manager.currentSceneName) == 1);
-  CHECK_FALSE(InGameManager_Base::loadProgressUI->begin());
+  CHECK_FALSE(LoadScreen::loadProgressUI->begin());
   CHECK(fight.outcome() == true);
 }
 
@@ -110,6 +111,6 @@ TEST_CASE("the high ladder's launch locks no later battle, and a side story is f
   story->cid = Base_copyactivity_outcast::table.all()[0]->id;
   fight.begin({.launch = [&] { BattleLaunch::LoadBattleScene(story, 0); }});
   CHECK(GameInfo::kind().as<FightStartGaiden>());
-  CHECK(fight.manager().currentMySiegeCar());
-  CHECK(fight.manager().myCharacterList.size() == 3);
+  CHECK(fight.manager().units.mine.car());
+  CHECK(fight.manager().units.mine.fighters.size() == 3);
 }

@@ -40,7 +40,7 @@ std::string readyButtonOf(BattleGame& fight, std::string_view model) {
 Ref<Character> firstOfTheEnemy(BattleGame& fight) {
   Ref<Character> found;
   const auto isThere = [&] {
-    for (const Ref<Character>& unit : fight.manager().allList)
+    for (const Ref<Character>& unit : fight.manager().units.all)
       if (unit && !found && unit->IsTag(StageObjectTag::Opponent)) found = unit;
     return bool(found);
   };
@@ -99,14 +99,14 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
     return InGameCameraManager::I()->orbitRig->attackLock;
   };
   CHECK(!tapStrikes());
-  const auto cars = std::exchange(fight.manager().mySiegeCar, {});
+  const auto cars = std::exchange(fight.manager().units.mine.cars, {});
   hero->isFixed(false);
   battleHud().SetAttackInfo();
   CHECK(tapStrikes());
   const size_t listeners = hero->controlsScript()->OnNextMoveEnter.count();
   screen.down({640, 400}), screen.move({700, 400}), screen.up({700, 400});
   CHECK(hero->controlsScript()->OnNextMoveEnter.count() == listeners + 1);  // a flick will turn his roll
-  fight.manager().mySiegeCar = cars;
+  fight.manager().units.mine.cars = cars;
   hero->isFixed(true);
   REQUIRE(fight.until([&] { return !coolsDown() && !hero->currentMove(); }, 15));
   fight.shot("hud_on_foot");
@@ -161,7 +161,7 @@ TEST_CASE("a life bar follows its fighter's life, leaves with him, and serves th
     CHECK(bar->hpSlider->object().active());
     foe->DoKill(nullptr);
     CHECK(fight.until([&] { return bar->Owner != foe; }, .7));
-    fight.until([&] { return !std::ranges::count(fight.manager().allList, foe); }, 3);
+    fight.until([&] { return !std::ranges::count(fight.manager().units.all, foe); }, 3);
   }
 }
 
@@ -188,8 +188,8 @@ TEST_CASE("controls hidden with a weight come back only by as great a one, and b
     CHECK(hud.MainUI->active());
   }
 
-  fight.manager().GameRunTime = fight.manager().GameCountDown - 9.95f;
-  fight.manager().currentMySiegeCar()->currentLifePoints(fight.manager().currentMySiegeCar()->LifePoints() / 4);
+  fight.manager().clock.GameRunTime = fight.manager().clock.GameCountDown - 9.95f;
+  fight.manager().units.mine.car()->currentLifePoints(fight.manager().units.mine.car()->LifePoints() / 4);
   hud.ActiveBuffHpInfo(true, true, 800);
   const Ref<TeamBossUIController> party = hang(put<TeamBossUIController>(*hud.frontCanvas, "Party"), hangFull());
   party->InitUI(0, "");
@@ -250,7 +250,7 @@ TEST_CASE("auto and the highest speed are offered as far as the player has them"
 TEST_CASE("a boss is introduced and has a bar of his own until he falls") {
   BattleGame fight({.stage = 108, .heroes = "1001,1003,1004,1005,1009", .onAuto = true, .player = {.level = 10}});
   const auto bossHasBar = [&] {
-    fight.manager().currentMySiegeCar()->currentLifePoints(fight.manager().currentMySiegeCar()->LifePoints());
+    fight.manager().units.mine.car()->currentLifePoints(fight.manager().units.mine.car()->LifePoints());
     return bool(battleHud().bossBloodUI);
   };
   REQUIRE(fight.until(bossHasBar, 170));

@@ -18,15 +18,15 @@ template <class T> Ref<T> partOf(const char* prop) { return loop.find("root")->c
 // The crew holds still, so that whatever happens to the enemy is the lane's doing.
 struct Lane : BattleGame {
   explicit Lane(int stage) : BattleGame({.stage = stage}) {
-    for (const Ref<Character>& own : manager().myCharacterList) own->DespawnAI();
+    for (const Ref<Character>& own : manager().units.mine.fighters) own->DespawnAI();
   }
   static int foesHurt() {
-    return int(std::ranges::count_if(manager().allList, [](const Ref<Character>& unit) {
+    return int(std::ranges::count_if(manager().units.all, [](const Ref<Character>& unit) {
       return unit && unit->IsTag(StageObjectTag::Opponent) && unit->GetHpPercent() < 1;
     }));
   }
   void strike(const Ref<StageObject>& target, int blows) {
-    for (int i = 0; i < blows; ++i) target->GetHit(manager().currentMySiegeCar(), {make<Hit>(), 0, {}});
+    for (int i = 0; i < blows; ++i) target->GetHit(manager().units.mine.car(), {make<Hit>(), 0, {}});
   }
 };
 
@@ -94,7 +94,7 @@ TEST_CASE("the enemy must break a fence, and an alarm raises a barricade") {
   REQUIRE(lane.until([&] { return fence->currentTimes < 7; }, 30));
   lane.shot("level_fence");
   CHECK(lane.until([&] { return !fence; }, 30));
-  CHECK(lane.until([&] { return lane.manager().currentMySiegeCar()->GetHpPercent() < 1; }, 30));
+  CHECK(lane.until([&] { return lane.manager().units.mine.car()->GetHpPercent() < 1; }, 30));
 
   lane.leave();
   lane.begin({.stage = 108});
@@ -113,13 +113,13 @@ TEST_CASE("traps hurt the enemy and spare the player") {
     Lane lane(stage);
     const Ref<BaseTrap> trap = partOf<BaseTrap>(prop);
     const auto isNear = [&](const Ref<Character>& unit) { return unit && unit->IsTag(StageObjectTag::Opponent) && unit->position().x < 4; };
-    REQUIRE(lane.until([&] { return std::ranges::any_of(lane.manager().allList, isNear); }, 30));
+    REQUIRE(lane.until([&] { return std::ranges::any_of(lane.manager().units.all, isNear); }, 30));
     CHECK(lane.foesHurt() == 0);
     if (cast<ObstaclesBoom>(trap)) lane.strike(trap, 3);
     CHECK(lane.until([&] { return lane.foesHurt() > 0; }, 6));
     lane.run(0.1);
     lane.shot(std::string("level_") + prop);
-    CHECK(lane.manager().currentMySiegeCar()->GetHpPercent() == 1);
+    CHECK(lane.manager().units.mine.car()->GetHpPercent() == 1);
     if (cast<ObstaclesBoom>(trap)) CHECK(lane.until([&] { return !trap; }, 2.1));
   }
 }
@@ -131,8 +131,8 @@ TEST_CASE("a cage holds who walks in, until it falls apart") {
   lane.run(2);
   lane.shot("level_cage");
   const auto inside = [&](const Ref<Character>& unit) { return unit && std::abs(unit->position().x - cage->object().position().x) < .75f; };
-  const auto found = std::ranges::find_if(lane.manager().allList, inside);
-  REQUIRE(found != lane.manager().allList.end());
+  const auto found = std::ranges::find_if(lane.manager().units.all, inside);
+  REQUIRE(found != lane.manager().units.all.end());
   const Ref<Character> caught = *found;
   lane.run(1.5);
   CHECK(inside(caught));
@@ -179,7 +179,7 @@ TEST_CASE("the enemy walks around a cairn") {
     nearest = std::min(nearest, std::hypot(unit->position().x - cairn.x, unit->position().z - cairn.z));
     return unit->position().x < cairn.x - 1;
   };
-  CHECK(lane.until([&] { return std::ranges::count_if(lane.manager().allList, hasPassed) > 2; }, 30));
+  CHECK(lane.until([&] { return std::ranges::count_if(lane.manager().units.all, hasPassed) > 2; }, 30));
   lane.shot("level_cairn");
   CHECK(nearest > 0.3f);
 }
@@ -187,8 +187,9 @@ TEST_CASE("the enemy walks around a cairn") {
 TEST_CASE("a box of powder lets a bomb roll, which keeps nobody from winning") {
   BattleGame fight({.stage = 505, .player = {.veteran = true}});
   const auto bomb = [&] {
-    const auto found = std::ranges::find_if(fight.manager().allList, [](const Ref<Character>& unit) { return bool(cast<BallZhu>(unit)); });
-    return found == fight.manager().allList.end() ? nullptr : *found;
+    const auto found =
+        std::ranges::find_if(fight.manager().units.all, [](const Ref<Character>& unit) { return bool(cast<BallZhu>(unit)); });
+    return found == fight.manager().units.all.end() ? nullptr : *found;
   };
   REQUIRE(fight.until([&] { return bool(bomb()); }, 20));
   const float from = bomb()->position().x;

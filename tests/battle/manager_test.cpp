@@ -20,8 +20,8 @@ TEST_CASE("a defensive tower stands on its place and shoots; one without a place
   AsyncUploadTimeSlice slice(1);
   fight.manager().run(fight.manager().SpawnTower(&slice));
   fight.run(0.5);
-  REQUIRE(fight.manager().myTowers.size() == 1);
-  const Ref<Character> tower = fight.manager().myTowers[0];
+  REQUIRE(fight.manager().units.towers.size() == 1);
+  const Ref<Character> tower = fight.manager().units.towers[0];
   CHECK(tower->position().x == doctest::Approx(-1));
   CHECK(tower->IsInvincable());
 
@@ -39,7 +39,7 @@ TEST_CASE("a summon is placed where no wall is in his way") {
   const auto placeFor = [&](Vec3 wanted) {
     Vec3 place;
     Quat facing;
-    fight.manager().SetSummonPos(goblin, goblin, place, facing, wanted);
+    Summons::SetSummonPos(goblin, goblin, place, facing, wanted);
     return place;
   };
   const float apart = 2 * goblin->BodyRadius();
@@ -56,10 +56,10 @@ TEST_CASE("the camera stops at its room's wall, and a warp needs both its points
   build(parseYaml(R"({name: cw, tag: CameraInitializeTr, children: [
                         {name: cw_1, scale: [40, 1, 1]}, {name: cw_1_0, scale: [10, 1, 1]}, {name: cw_2_0}]})"));
   build(parseYaml("{name: wpp_1, tag: PlayerInitializeTr}"));
-  manager->InitWarpPoint();
+  manager->rooms.InitWarpPoint();
   CHECK_FALSE(manager->SetWarpPoint(1));
-  CHECK(manager->CheckCameraOutWall({19, 0, 0}));
-  CHECK_FALSE(manager->CheckCameraOutWall({21, 0, 0}));
+  CHECK(manager->rooms.CheckCameraOutWall({19, 0, 0}));
+  CHECK_FALSE(manager->rooms.CheckCameraOutWall({21, 0, 0}));
 
   const struct {
     float from, to, anchor;
@@ -74,7 +74,7 @@ TEST_CASE("the camera stops at its room's wall, and a warp needs both its points
     CAPTURE(each.anchor);
     Vec3 to{each.to, 0, 0};
     bool changeWall, held;
-    CHECK(manager->CheckCameraByWall({each.from, 0, 0}, to, changeWall, held, {each.anchor, 0, 0}) == each.inside);
+    CHECK(manager->rooms.CheckCameraByWall({each.from, 0, 0}, to, changeWall, held, {each.anchor, 0, 0}) == each.inside);
     CHECK(held == each.held);
     CHECK(to.x == doctest::Approx(each.reached));
   }

@@ -1,6 +1,7 @@
 #include "battle/buffs/BuffController.h"
 #include "battle/buffs/Buff_Produce.h"
 #include "battle/fighter/ControlsScript.h"
+#include "battle/manager/SpawnOrder.h"
 #include "battle/objects/dice.h"
 #include "battle/objects/messages.h"
 #include "battle/session/fighters.h"
@@ -21,7 +22,7 @@ struct Storm : Object {
 
   static Characters living() {
     Characters all;
-    for (const Ref<Character>& unit : Battlefield::manager().allList)
+    for (const Ref<Character>& unit : Battlefield::manager().units.all)
       if (unit && !unit->IsDied && unit->running() && unit->characterInfo && !unit->isFixed()) all.push_back(unit);
     return all;
   }

@@ -36,7 +36,7 @@ class ModeBattle : public BattleGame {
     return report();
   }
   std::string reportAtTimeOut() {
-    manager().GameRunTime = manager().GameCountDown;
+    manager().clock.GameRunTime = manager().clock.GameCountDown;
     return report();
   }
   void answer(const std::string& reply) {
@@ -46,7 +46,7 @@ class ModeBattle : public BattleGame {
 
   static InGameUIManager& screen() { return *InGameUIManager::present(); }
   static void holdStill() {
-    for (const Ref<Character>& each : Characters(manager().allList)) each->DespawnAI();
+    for (const Ref<Character>& each : Characters(manager().units.all)) each->DespawnAI();
   }
   static void wound(const Ref<Character>& unit, float shareLeft) { unit->currentLifePoints(unit->LifePoints() * shareLeft); }
 
@@ -55,7 +55,7 @@ class ModeBattle : public BattleGame {
 
  private:
   static bool isMeasured(const std::string& key, const Json& value) {
-    if (key == "time" || key == "fightTime") return as<float>(value) == manager().GameRunTime;
+    if (key == "time" || key == "fightTime") return as<float>(value) == manager().clock.GameRunTime;
     if (key == "gameRunInfo") return value.text().starts_with("#{");
     return key == "battleStatsInfo" && value.text().starts_with(R"(#[{"组":0,"输出":[{"名字":)");
   }

@@ -96,7 +96,7 @@ void beginAnew(ModeBattle& fight) {
 
 void killUntil(ModeBattle& fight, const std::function<bool()>& done) {
   const auto strike = [&] {
-    for (const Ref<Character>& unit : Characters(fight.manager().allList))
+    for (const Ref<Character>& unit : Characters(fight.manager().units.all))
       if (unit->IsTag(StageObjectTag::Opponent) && !unit->isFixed()) unit->DoKill(nullptr, false);
     return done();
   };
@@ -146,13 +146,13 @@ TEST_CASE("help for a friend's manor has a report of its own") {
 TEST_CASE("an occupation needs the car, and can be begun anew") {
   ModeBattle fight(starting(city<0>));
   fight.holdStill();
-  killUntil(fight, [&] { return fight.manager().killEnemyCount == 2; });
+  killUntil(fight, [&] { return fight.manager().tally.killEnemyCount == 2; });
   fight.run(2);
   CHECK(!fight.manager().isGameEnd);
   const Ref<InGameManager_Base> first = InGameManager_Base::I();
   beginAnew(fight);
   CHECK(!first);
-  CHECK(fight.manager().killEnemyCount == 0);
+  CHECK(fight.manager().tally.killEnemyCount == 0);
 
   fight.next(starting([] {
     const Descriptor carless = city<1>();
@@ -172,9 +172,9 @@ TEST_CASE("a mine's fight data become its enemies, and morale a buff") {
     CHECK_THROWS(FightStartMining::EnemiesOf(Json::parse(broken)));
 
   ModeBattle fight(starting(ruins));
-  const float unscaled = fight.manager().currentOpSiegeCar()->LifePoints();
+  const float unscaled = fight.manager().units.theirs.car()->LifePoints();
   fight.next(starting(mine));
-  CHECK(fight.manager().currentOpSiegeCar()->LifePoints() == doctest::Approx(unscaled * 3));
+  CHECK(fight.manager().units.theirs.car()->LifePoints() == doctest::Approx(unscaled * 3));
   CHECK(GameInfo::descriptor().userSkillBuff_self.at(0)->Values()["hurtFinalAllM"] == 25);
 }
 
@@ -209,10 +209,10 @@ TEST_CASE("an endless run loads wave after wave, and is a victory however it end
   ModeBattle fight(threeWaves);
   killUntil(fight, [] { return endlessRun().currentSpawnIndex() == 1; });
   fight.run(2);
-  CHECK(!fight.manager().doEndFixedMirror);
-  CHECK(fight.manager().mySiegeCar.size() == 1);
+  CHECK(!fight.manager().lastKill.doEndFixedMirror);
+  CHECK(fight.manager().units.mine.cars.size() == 1);
   CHECK(fight.screen().gameInfo.levelNameText->text == "Horde 2");
-  fight.manager().GameRunTime = 125.5f;
+  fight.manager().clock.GameRunTime = 125.5f;
   fight.run(0.1);
   CHECK(fight.screen().gameInfo.gameRunningTimeInfos[0].gameRunningTimeText->text == "2:05");
   fight.shot("modes_endless");
@@ -241,9 +241,9 @@ TEST_CASE("a story stage against a car has an overtime, and a biography has none
   fight.holdStill();
   fight.run(6);
   fight.shot("modes_copy_arena");
-  fight.manager().GameRunTime = 121;
+  fight.manager().clock.GameRunTime = 121;
   fight.run(0.2);
-  CHECK(fight.manager().isCrazyTime);
+  CHECK(fight.manager().clock.isCrazyTime);
   const std::string won = fight.reportAfter("won");
   CHECK(won == format(R"(Copy.endFight realLost=0 cid=405 star="1,1,0" awards="" win=1 pass=1 box_open="" dropitem="gold:{0}" +stats)",
                       GameInfo::loot().worth));
@@ -260,7 +260,7 @@ TEST_CASE("a story stage against a car has an overtime, and a biography has none
   });
   fight.next(biography);
   fight.run(0.2);
-  CHECK(!fight.manager().isCrazyTime);
+  CHECK(!fight.manager().clock.isCrazyTime);
   CHECK(fight.reportAtTimeOut() == R"(Biography.endfight win=0 bioid=101 star="0,0,0")");
   fight.next(biography);
   CHECK(fight.reportAfter("lost") == R"(Biography.endfight win=0 bioid=101 star="0,0,0")");

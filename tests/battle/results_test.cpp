@@ -63,7 +63,7 @@ struct HeldBattle : BattleGame {
   HeldBattle() : BattleGame({.heroes = "1003,1004", .player = {.veteran = true}}) {
     run(1);
     manager().isGameEnd = true;
-    manager().SetAllAI(false);
+    manager().units.SetAllAI(false);
     hud().ActiveMainUI(false);
   }
   std::string said() { return drive.textOf("FightResult"); }
@@ -113,8 +113,8 @@ TEST_CASE("each kind of fight reports by its own request, with its keys in their
   }
   CHECK(keysOf(FightEndSiegeCarChallenge(3, 4).Report(false)) == "PlanFight.endFight realLost=1 win=0 … pid=3 sortId=4");
 
-  battle.manager().totalEnemyCount = 10, battle.manager().killEnemyCount = 7;
-  battle.manager().totalEnemyHp = 300, battle.manager().killEmenyHp = 200;
+  battle.manager().tally.totalEnemyCount = 10, battle.manager().tally.killEnemyCount = 7;
+  battle.manager().tally.totalEnemyHp = 300, battle.manager().tally.killEmenyHp = 200;
   CHECK(reporting::earnedShare(2) == 0);
   CHECK(reporting::earnedShare(1) == 0.67);
 }

@@ -3,6 +3,7 @@
 #include "battle/hits/damage.h"
 #include "battle/hits/moves.h"
 #include "battle/loading/LoadProgressUI_1V1.h"
+#include "battle/loading/LoadScreen.h"
 #include "battle/loading/loading.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/objects/FightDataVo.h"
@@ -36,16 +37,16 @@ std::function<void()> firstStage(std::function<void(FightStartCommon&)> change) 
 
 TEST_CASE("the first stage is loaded, fought, won and left, and the same dice give the same fight") {
   BattleGame fight({.stage = 101, .seed = 7, .heroes = "1003"});
-  CHECK(fight.manager().myCharacterList.size() == 2);
+  CHECK(fight.manager().units.mine.fighters.size() == 2);
   CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartCommon>()));
   REQUIRE(fight.until([&] { return fight.trace->count("dies") == 1; }, 30));
   CHECK(SpawnManager::I()->GetCurrentTotalHp(true) > 0);
   REQUIRE(fight.until([] { return loop.scale < 0.25; }, 60));  // the last goblin falls slowly
   CHECK(fight.outcome() == true);
   CHECK(fight.trace->count("dies goblin-spearman") == 9);
-  CHECK(fight.manager().totalEnemyCount == 9);
-  CHECK(fight.manager().killEnemyCount == 9);
-  CHECK(fight.manager().killEmenyHp == doctest::Approx(fight.manager().totalEnemyHp));
+  CHECK(fight.manager().tally.totalEnemyCount == 9);
+  CHECK(fight.manager().tally.killEnemyCount == 9);
+  CHECK(fight.manager().tally.killEmenyHp == doctest::Approx(fight.manager().tally.totalEnemyHp));
   CHECK(FightMission::GetResult() == "1,1,1");
   const std::string first = join(fight.trace->lines, "\n");
   fight.leave();
@@ -129,19 +130,19 @@ TEST_CASE("a shield over the car takes blows first, the clock stands in a pause,
   BattleGame fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
   bool usedUp = false;
   fight.manager().InitBuffHp(true, 300, {forever(), [&] { usedUp = true; }});
-  const Ref<SiegeCar> car = fight.manager().currentMySiegeCar();
-  REQUIRE(fight.until([&] { return fight.manager().myShield.curBuffHp < 300; }, 30));
+  const Ref<SiegeCar> car = fight.manager().units.mine.car();
+  REQUIRE(fight.until([&] { return fight.manager().units.mine.shield.curBuffHp < 300; }, 30));
   CHECK((usedUp || car->currentLifePoints() == car->LifePoints()));
   REQUIRE(fight.until([&] { return car->currentLifePoints() < car->LifePoints(); }, 30));
   CHECK(usedUp);
 
-  fight.manager().isGamePause(true);
-  const float paused = fight.manager().GameRunTime;
+  TimeManager::GamePause(true);
+  const float paused = fight.manager().clock.GameRunTime;
   fight.run(2);
-  CHECK(fight.manager().GameRunTime == doctest::Approx(paused).epsilon(0.01));
+  CHECK(fight.manager().clock.GameRunTime == doctest::Approx(paused).epsilon(0.01));
 
   fight.begin({.launch = [] { BattleLaunch::ReFight(port<Port_copy>()->GetSection(101), 0); }});
-  CHECK(fight.manager().currentMySiegeCar()->GetHpPercent() == 1);
+  CHECK(fight.manager().units.mine.car()->GetHpPercent() == 1);
   CHECK(fight.outcome() == true);
 }
 
@@ -158,13 +159,13 @@ TEST_CASE("two cars fight, close in when time runs short, and the fall of one en
                       };
                       GameInfo::LoadBattleScene(make<ByThePlainManager>(*duel));
                     }});
-  const Ref<SiegeCar> other = fight.manager().currentOpSiegeCar();
+  const Ref<SiegeCar> other = fight.manager().units.theirs.car();
   REQUIRE(other);
-  CHECK(other->LifePoints() == 2 * fight.manager().currentMySiegeCar()->FightRoleVo()->property.hp);  // before his crew braces it
+  CHECK(other->LifePoints() == 2 * fight.manager().units.mine.car()->FightRoleVo()->property.hp);  // before his crew braces it
   const float before = other->position().x;
   fight.run(7);
   fight.shot("two_cars");
-  CHECK(fight.manager().isCrazyTime);
+  CHECK(fight.manager().clock.isCrazyTime);
   CHECK(other->position().x < before - 0.5f);
   CHECK(fight.outcome() == true);
 }
@@ -181,7 +182,7 @@ TEST_CASE("a battle that can't be loaded leads back to the town, and the next on
   car->user_formation = make<User_formation>();
   Challenger other{.name = "Grushak", .rank = 12, .countries = 1};
   other.record = car;
-  const auto screen = InGameManager_Base::loadProgressUI = LoadProgressUI_1V1::Show(other, true);
+  const auto screen = LoadScreen::loadProgressUI = LoadProgressUI_1V1::Show(other, true);
   CHECK(screen->object().allBelow<heroes::CarWithCrew>().size() == 2);
   CHECK(cast<LoadProgressUI_1V1>(screen)->txtRankOp->text == "Rank 12");
   fight.shot("versus");
@@ -195,13 +196,13 @@ TEST_CASE("markers are chosen by their prefix and ordered by their last number")
     SceneObjects markers;
     for (const char* name : {"OPITr_2_3", "OPITr_10", "OPITr_2", "start", "OPITr_2_1"}) markers.push_back(create(name));
     std::string names;
-    for (const Ref<SceneObject>& marker : manager->GetInitializeTr(markers, prefix)) names += marker->name + " ";
+    for (const Ref<SceneObject>& marker : manager->initializeInfo.GetInitializeTr(markers, prefix)) names += marker->name + " ";
     return names;
   };
   CHECK(chosen("OPITr_2") == "OPITr_2_1 OPITr_2 OPITr_2_3 ");
   CHECK(chosen("OPITr_6") == "start OPITr_2_1 OPITr_2 OPITr_2_3 OPITr_10 ");
-  CHECK(manager->IsInBattleArea({}));
-  CHECK_FALSE(manager->IsInBattleArea({1}));
+  CHECK(manager->initializeInfo.IsInBattleArea({}));
+  CHECK_FALSE(manager->initializeInfo.IsInBattleArea({1}));
   CHECK(BattleUtility::GetMoveInGameActionAsset("bg:fx/hit_01|Hit_01?ab") == "fx/hit_01");
   CHECK(BattleUtility::GetMoveInGameActionAsset("bg:fx/hit_01") == "");
 }

@@ -18,7 +18,7 @@ struct Lane : Duel {
       open("moves/" + model), offer("battle/role/" + model, model);
     for (const char* ai : {"Player1", "Enemy"}) offer("battle/ai", ai);
     open("battle/siegecar/siegecar_1");
-    InGameManager_Base::CreateInstance(false)->isPlacingUnits = true;
+    InGameManager_Base::CreateInstance(false)->clock.isPlacingUnits = true;
     SpawnManager::CreateInstance(false);
   }
   ~Lane() { LoadManager::UnloadCacheAsset(); }

@@ -43,7 +43,7 @@ TEST_CASE("the first chapter's boss is beaten by skills; who looks on loses his 
       GameInfo::CloseBattleScene(true);
       train(fight, 5);
       fight.begin({.stage = 108, .seed = seed, .onAuto = usesSkills});
-      const Ref<SiegeCar> car = fight.manager().currentMySiegeCar();
+      const Ref<SiegeCar> car = fight.manager().units.mine.car();
       const bool won = fight.outcome() == true;
       if (usesSkills) CHECK(won);
       else CHECK((!won || car->currentLifePoints() < car->LifePoints() / 4));

@@ -3,6 +3,7 @@
 #include "battle/ai/AIBase.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
+#include "battle/manager/SpawnOrder.h"
 #include "battle/moves/P_Utility.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/dice.h"

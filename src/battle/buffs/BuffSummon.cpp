@@ -21,7 +21,7 @@ struct BuffSummon::Batch : Object {
 };
 
 void BuffSummon::Init() {
-  if (master && InGameManager_Base::IsValid()) InGameManager_Base::I()->InitSummon(InitSummon(this));
+  if (master && InGameManager_Base::IsValid()) InGameManager_Base::I()->summons.InitSummon(InitSummon(this));
 }
 
 bool BuffSummon::isAppearing() const {
@@ -34,7 +34,7 @@ bool BuffSummon::IsDied() const {
   if (!master) return true;
   if (master->object().tag != "Boss" || !(master->IsDied || master->currentLifePoints() <= 0)) return false;
   GameInfo::battle().BuffSummonKillAllEnemy();
-  InGameManager_Base::I()->StopSummonSoroutie();
+  InGameManager_Base::I()->summons.StopSummonSoroutie();
   return true;
 }
 
@@ -123,7 +123,7 @@ void BuffSummon::CreateSummon(const Json& data) {
   batch->unit = templateNamed(record->assetBundle + "/" + record->name);
   batch->ai = templateNamed("battle/ai/" + record->aiName());
   batch->at = {master->position(), master->rotation()};
-  if (batch->unit) InGameManager_Base::I()->Summon(RefreshSummon(this, batch));
+  if (batch->unit) InGameManager_Base::I()->summons.Summon(RefreshSummon(this, batch));
 }
 
 Routine BuffSummon::RefreshSummon(Ref<BuffSummon> self, Ref<Batch> batch) {
@@ -149,7 +149,7 @@ void BuffSummon::spawn(const Batch& batch) {
   const Vec3 offset(as<float>(batch.data["x"]), as<float>(batch.data["y"]), as<float>(batch.data["z"]));
   const Vec3 wanted = master->object().world() * offset;
   Pose at = batch.at;
-  manager->SetSummonPos(master, unit, at.position, at.rotation, wanted);
+  manager->summons.SetSummonPos(master, unit, at.position, at.rotation, wanted);
   unit->SetPositionAndRotation(placeFor(*unit, offset, wanted), at.rotation);
 }
 

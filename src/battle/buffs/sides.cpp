@@ -8,22 +8,22 @@
 
 namespace BuffRules {
 
-template <class List> static Team::Units listed(const Team& side, List InGameManager_Base::* mine, List InGameManager_Base::* theirs) {
+template <class List> static Team::Units listed(const Team& team, List Troops::*which) {
   Team::Units all;
   if (!InGameManager_Base::IsValid()) return all;
-  for (const auto& unit : *InGameManager_Base::I().*(side.mine ? mine : theirs))
+  for (const auto& unit : InGameManager_Base::I()->units.of(team.mine).*which)
     if (unit) all.push_back(unit);
   return all;
 }
 
 Team Team::of(const BattleStageObject& unit) { return {unit.mainObjTag != StageObjectTag::Opponent}; }
-Team::Units Team::fighters() const { return listed(*this, &InGameManager_Base::myCharacterList, &InGameManager_Base::opCharacterList); }
-Team::Units Team::summons() const { return listed(*this, &InGameManager_Base::myCall, &InGameManager_Base::opCall); }
-Team::Units Team::cars() const { return listed(*this, &InGameManager_Base::mySiegeCar, &InGameManager_Base::opSiegeCar); }
+Team::Units Team::fighters() const { return listed(*this, &Troops::fighters); }
+Team::Units Team::summons() const { return listed(*this, &Troops::called); }
+Team::Units Team::cars() const { return listed(*this, &Troops::cars); }
 
 Ref<Character> Team::currentCar() const {
   if (!InGameManager_Base::IsValid()) return nullptr;
-  return mine ? InGameManager_Base::I()->currentMySiegeCar() : InGameManager_Base::I()->currentOpSiegeCar();
+  return InGameManager_Base::I()->units.of(mine).car();
 }
 
 float Team::attackOf(int heroId) const {

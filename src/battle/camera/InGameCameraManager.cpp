@@ -254,8 +254,8 @@ static Ref<Player> fightingPlayer() { return InGameManager_Base::IsValid() ? InG
 
 static rigs::WallTest testCameraWalls(Vec3 from, Vec3& to, Vec3& anchor) {
   rigs::WallTest test;
-  if (InGameManager_Base::IsValid() && InGameManager_Base::I()->CheckCameraOutWall(from))
-    test.entered = InGameManager_Base::I()->CheckCameraByWall(from, to, test.changeWall, test.lockActorPos, anchor);
+  if (InGameManager_Base::IsValid() && InGameManager_Base::I()->rooms.CheckCameraOutWall(from))
+    test.entered = InGameManager_Base::I()->rooms.CheckCameraByWall(from, to, test.changeWall, test.lockActorPos, anchor);
   return test;
 }
 
@@ -278,7 +278,9 @@ static const bool stageIsAnswered = [] {
     const auto locked = fightingPlayer() ? fightingPlayer()->GetCurrentLockTarget() : std::vector<Ref<StageObject>>();
     return !locked.empty() && locked[0] ? &locked[0]->object() : nullptr;
   };
-  rigs::inArea = [](Vec3& position) { return !InGameManager_Base::IsValid() || InGameManager_Base::I()->IsInAreaLimitPosition(position); };
+  rigs::inArea = [](Vec3& position) {
+    return !InGameManager_Base::IsValid() || InGameManager_Base::I()->rooms.IsInAreaLimitPosition(position);
+  };
   rigs::byWall = testCameraWalls;
   return true;
 }();

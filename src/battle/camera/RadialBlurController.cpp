@@ -7,7 +7,7 @@
 DESCRIBE("M.Battle.RadialBlurController", RadialBlurController, void, maxBlur, radius, enterTime, stayTime, exitTime, Open);
 
 static void letEnemyAct(bool on) {
-  if (InGameManager_Base::IsValid()) InGameManager_Base::I()->SetEnemyAI(on);
+  if (InGameManager_Base::IsValid()) InGameManager_Base::I()->units.SetEnemyAI(on);
 }
 
 // The blur of the rig's own scale effect is hidden between its uses, and isn't for sharing.

@@ -40,7 +40,7 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
 void BattleWatcher::begin() {
   show(map, bool(loop.findTagged("MiniAnchor")));
   if (!GameInfo::descriptor().conditionInfo.empty() && !GameInfo::kind().isCopy()) topInfo->Init(GameInfo::descriptor().conditionInfo);
-  if (battleManager()) killCounter->Init(GameInfo::descriptor().killTip, battleManager()->totalEnemyCount);
+  if (battleManager()) killCounter->Init(GameInfo::descriptor().killTip, battleManager()->tally.totalEnemyCount);
 }
 
 void BattleWatcher::onEnable() {
@@ -58,10 +58,10 @@ void BattleWatcher::onDisable() {
 void BattleWatcher::onUpdate() {
   const Ref<InGameManager_Base> battle = battleManager();
   if (!battle) return;
-  const Ref<Character> car = battle->currentMySiegeCar(), chosen = target->targetStateObject();
+  const Ref<Character> car = battle->units.mine.car(), chosen = target->targetStateObject();
   ownBuffs->SetData(car ? car->buff : nullptr);
   targetBuffs->SetData(chosen ? chosen->buff : nullptr);
-  killCounter->SetValue(battle->killEnemyCount);
+  killCounter->SetValue(battle->tally.killEnemyCount);
 }
 
 // --- who comes
@@ -112,7 +112,7 @@ void BattleWatcher::onDeath(const Message& message) {
 void BattleWatcher::select(const Touch& tap) {
   if (!battleManager() || !battleCamera()) return;
   float nearest = 90;
-  for (const Ref<Character>& unit : battleManager()->allList) {
+  for (const Ref<Character>& unit : battleManager()->units.all) {
     if (!unit || unit->IsDied || !unit->IsTag(StageObjectTag::Opponent)) continue;
     const float distance = (battleCamera()->toScreen(unit->position() + Vec3(0, .4f, 0)) - tap.at).length();
     if (distance < nearest) nearest = distance, target->targetStateObject(unit);

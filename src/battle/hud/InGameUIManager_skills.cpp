@@ -6,6 +6,7 @@
 #include "battle/hud/touch/TouchAttackInvoke.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
+#include "battle/manager/SpawnOrder.h"
 #include "battle/moves/FightHub.h"
 #include "battle/moves/P_Utility.h"
 #include "battle/objects/FightDataVo.h"
@@ -37,14 +38,14 @@ void SkillButton::Set_2dxFX_GrayScales(bool value) const {
 void InGameUIManager::SetAttackInfo() {
   const Ref<InGameManager_Base> battle = battleManager();
   if (!battle) return;
-  SetAttackInfo(battle->currentMySiegeCar(), battle->myCharacterList, attackInfos, true);
+  SetAttackInfo(battle->units.mine.car(), battle->units.mine.fighters, attackInfos, true);
   const bool onFoot = InGameCharacterControlManager::isHeroOnFoot();
   if (joystick) show(areaOf(joystick), onFoot);
   rollInfo.SetRoot(false);
   if (onFoot && rollInfo.root) SetAttackInfo(nullptr, rollInfo, battle->player, rollInfo.touchAttackInvoke->attackStr, true);
 
-  const auto found = std::ranges::find(battle->myCharacterList, petPosition, positionOf);
-  if (found == battle->myCharacterList.end() || !petSkillInfo.root) return petSkillInfo.SetRoot(false);
+  const auto found = std::ranges::find(battle->units.mine.fighters, petPosition, positionOf);
+  if (found == battle->units.mine.fighters.end() || !petSkillInfo.root) return petSkillInfo.SetRoot(false);
   const Ref<Character> pet = petSkillInfo.character = *found;
   petSkillInfo.root->local.scale = {1, 1, 1};
   SetAttackInfo(nullptr, petSkillInfo, pet, petSkillInfo.touchAttackInvoke->attackStr, true);

@@ -33,12 +33,12 @@ static void beat(const Ref<Text>& label) {
 
 void InGameUIManager::ShowGameTime() {
   const Ref<InGameManager_Base> battle = battleManager();
-  const bool limited = battle->GameCountDown > 0;
+  const bool limited = battle->clock.GameCountDown > 0;
   for (const GameRunningTimeInfo& clock : gameInfo.gameRunningTimeInfos) show(clock.root, limited);
   if (!limited) return show(gameInfo.warningTip, false);
-  const bool beats = battle->GameTimeRemaining() < float(remainingTimeCountTemp);
+  const bool beats = battle->clock.GameTimeRemaining() < float(remainingTimeCountTemp);
   for (const GameRunningTimeInfo& clock : gameInfo.gameRunningTimeInfos) {
-    setText(clock.gameRunningTimeText, clockText(battle->GameShowTime));
+    setText(clock.gameRunningTimeText, clockText(battle->clock.GameShowTime));
     if (beats) beat(clock.gameRunningTimeText);
   }
   if (!beats) return;
@@ -54,7 +54,7 @@ void InGameUIManager::ProgerssTimeWarningTip() {
     if (banner) banner->Play("Start", {this, [banner] { show(banner, false); }});
   }
   if (!gameInfo.warningTipText) return;
-  setText(gameInfo.warningTipText, text(toInt(battleManager()->GameTimeRemaining())));
+  setText(gameInfo.warningTipText, text(toInt(battleManager()->clock.GameTimeRemaining())));
   PlayUIAnimator(gameInfo.warningTipText->object().getAbove<Animator>(), "Start");
 }
 
@@ -85,7 +85,7 @@ void InGameUIManager::showLife(const RoleInfo& panel, float current, float full)
   setText(panel.percentText, full > 0 ? text(toInt(std::ceil(std::clamp(current / full, 0.f, 1.f) * 100))) + "%" : "");
 }
 
-void InGameUIManager::UpdateLevelInfo() { showEnemyLife(battleManager() && battleManager()->currentOpSiegeCar()); }
+void InGameUIManager::UpdateLevelInfo() { showEnemyLife(battleManager() && battleManager()->units.theirs.car()); }
 
 void InGameUIManager::showEnemyLife(bool ofCarAlone) const {
   RoleInfo corner;
@@ -98,7 +98,7 @@ void InGameUIManager::showEnemyLife(bool ofCarAlone) const {
 
 void InGameUIManager::SetRoleInfoProcess(Panels& panels) {
   int index = 0;
-  for (const Ref<SiegeCar>& car : battleManager()->mySiegeCar) SetRoleInfoBig(panels, car, index++);
+  for (const Ref<SiegeCar>& car : battleManager()->units.mine.cars) SetRoleInfoBig(panels, car, index++);
   for (const RoleInfo& panel : panels)
     if (!panel.enable) show(panel.root, false);
 }

@@ -102,7 +102,7 @@ void DropCommonItem::SetFollow(float duration, float offset) {
 
 // The leader, or the car when he has stayed at home.
 static Ref<Character> takerIn(const InGameManager_Base& battle) {
-  return battle.player ? Ref<Character>(battle.player) : Ref<Character>(battle.currentMySiegeCar());
+  return battle.player ? Ref<Character>(battle.player) : Ref<Character>(battle.units.mine.car());
 }
 
 void DropCommonItem::DoUpdate(float deltaTime) {

@@ -58,7 +58,7 @@ Routine State_InGame_Initialize_Base::LoadStage() {
 void State_InGame_Initialize_Base::ShowBackground() const {
   const Ref<SceneObject> plane = loop.find("root/rootBg/Plane");
   if (!plane) return;
-  Owner->rooBg = plane->parent();
+  Owner->initializeInfo.rooBg = plane->parent();
   const Ref<SceneObject> picture =
       BattleUtility::GetTemplate("battle/background/" + lower(GameInfo::descriptor().battleBg), GameInfo::descriptor().battleBg);
   if (!picture) return;
@@ -154,13 +154,13 @@ Routine State_InGame_Initialize_Base::PlaceFirstUnits() {
   const Patience patience(5, "its loading screen");
   while (BattleUtility::LoadProgress() < 100 && patience.lasts()) co_await frame();
   while (InGameManager_Base::isInLoadPlot_00) co_await frame();
-  Owner->isPlacingUnits = true;
+  Owner->clock.isPlacingUnits = true;
   TimeManager::RewindFixedTime();
   loop.alignSteps();
   hud().ActiveMainUI(false, 2);
   co_await BattleUtility::OpenFirstSpawnAndSpawn();
-  show(Owner->currentMySiegeCar(), false);
-  show(Owner->currentOpSiegeCar(), false);
+  show(Owner->units.mine.car(), false);
+  show(Owner->units.theirs.car(), false);
 }
 
 // --- the opening

@@ -1,4 +1,5 @@
 #include "battle/loading/loading.h"
+#include "battle/loading/LoadScreen.h"
 
 #include "assets/LoadProgressUI.h"
 #include "assets/UpdateTestingUI.h"
@@ -12,7 +13,6 @@
 #include "battle/session/neighbours.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "data/stages/CopyMission_Vo.h"
-#include "engine/io/hash.h"
 #include "framework/GameSetting.h"
 #include "framework/components.h"
 
@@ -21,17 +21,17 @@ namespace BattleUtility {
 // --- the loading screen
 
 float LoadProgress() {
-  const Ref<LoadingProgressInfo> bar = InGameManager_Base::loadProgressInfo;
+  const Ref<LoadingProgressInfo> bar = LoadScreen::loadProgressInfo;
   return bar ? bar->CurrentProcress() : 100;
 }
 
 void GlideProgress(float to, float seconds) {
-  const Ref<LoadingProgressInfo> bar = InGameManager_Base::loadProgressInfo;
+  const Ref<LoadingProgressInfo> bar = LoadScreen::loadProgressInfo;
   if (bar && to > bar->CustomProgress()) bar->SetCustomProgress(0, to, seconds);
 }
 
 void CloseLoadUI() {
-  if (InGameManager_Base::loadProgressUI) InGameManager_Base::loadProgressUI->EndBegin();
+  if (LoadScreen::loadProgressUI) LoadScreen::loadProgressUI->EndBegin();
 }
 
 // --- bundles
@@ -46,12 +46,12 @@ static void requestBundles(BundleNames request, float from, float to, const Ref<
   std::erase_if(request, [](const std::string& name) { return !AssetBundleManager::HashAssetBundle(name, true); });
   BundleWait* const own = wait.get();
   BundleLoad how{.group = std::string(ConstUtility::BUNDLEKEY_BATTLEASSET)};
-  how.onNetRequestDownload = UpdateTestingUI::CreateYesDownloadRequestUI(InGameManager_Base::networkDownload);
+  how.onNetRequestDownload = UpdateTestingUI::CreateYesDownloadRequestUI(LoadScreen::networkDownload);
   how.onUpdate = {own,
                   [from, to](const Ref<AssetBundleUpdate>& load) { GlideProgress(mix(from, to, load ? load->cacheProgress() : 1), 0.3f); }};
   how.onFailed = how.onDownloadCancle = {own, [own] { own->state = BundleWait::failed; }};
   how.onCompleted = {own, [own](const Ref<AssetBundleUpdate>& load) {
-                       InGameManager_Base::CheckNetWorkDownload(load);
+                       LoadScreen::CheckNetWorkDownload(load);
                        own->state = BundleWait::done;
                      }};
   LoadManager::LoadAssetBundle(std::move(request), std::move(how));
@@ -66,14 +66,6 @@ Routine LoadBattleAssetBundle(BundleNames request, float startProgress, float en
 
 Ref<SceneObject> GetTemplate(const std::string& bundle, const std::string& name) {
   return AssetBundleManager::HashAssetBundle(bundle, true) ? LoadManager::GetBundleAsset<SceneObject>(bundle, name) : nullptr;
-}
-
-std::string GetAudioPath(const std::string& name) { return name.empty() ? "" : "audioclips/dialogue/" + md5(name); }
-
-void AddRolePath(const Ref<FightDataVo>& frv, BundleNames& list) {
-  if (!frv) return;
-  InGameManager_Base::AddRolePath(frv, list);
-  InGameManager_Base::ResolveBuffData(frv, list, false);
 }
 
 std::string GetMoveInGameActionAsset(std::string_view data) {

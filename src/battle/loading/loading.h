@@ -20,7 +20,8 @@ void CloseLoadUI();
 // --- bundles: they stay until the battle closes. Names that the game has no bundle for are passed over; one that can't be had throws.
 Routine LoadBattleAssetBundle(BundleNames request, float startProgress = 0, float endProgress = 0);
 Ref<SceneObject> GetTemplate(const std::string& bundle, const std::string& name);  // null: there is none
-void AddRolePath(const Ref<FightDataVo>& frv, BundleNames& list);
+void AddRolePath(const Ref<FightDataVo>& frv, BundleNames& list);                  // and what his skills need
+void ResolveBuffData(const Ref<FightDataVo>& frv, BundleNames& list, bool passiveBuffs);
 std::string GetAudioPath(const std::string& name);            // the bundle of what a fighter says
 std::string GetMoveInGameActionAsset(std::string_view data);  // the bundle in "x:bundle|asset?y"
 

@@ -50,7 +50,7 @@ static void addBundlesOfEntry(const FormationData& entry, BundleNames& request) 
   if (fighter && fighter->originalCharacterInfo)
     for (MoveSetData& stance : fighter->originalCharacterInfo->moves)
       if (int(stance.combatStance) == entry.mData->moveStances() && !stance.AssetBundle().empty()) request.push_back(stance.AssetBundle());
-  InGameManager_Base::ResolveBuffData(entry.mData, request, true);
+  ResolveBuffData(entry.mData, request, true);
 }
 
 Routine PrecessSpawnsData(Spawners* spawns, Callback<SmartSpawnScript&> fill, Slice slice, SpawnRange range) {

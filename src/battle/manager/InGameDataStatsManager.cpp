@@ -174,7 +174,7 @@ static Json byKind(const GameBattleInfo::Hits& hits) {
 
 std::string GameBattleInfo::ToJson() {
   const float lastKnown = rolesEnd.empty() ? 0 : rolesEnd.back().time;
-  gameTime = text(InGameManager_Base::IsValid() ? InGameManager_Base::I()->GameRunTime : lastKnown);
+  gameTime = text(InGameManager_Base::IsValid() ? InGameManager_Base::I()->clock.GameRunTime : lastKnown);
   Json all = writeAll(*Described<GameBattleInfo>::type, this);
   all.set("attackInfoMaxs", byKind(attackInfoMaxs));
   all.set("attackInfoMins", byKind(attackInfoMins));

@@ -25,12 +25,9 @@
 #include "stage/sound/SoundManager.h"
 #include "ui/views/shell.h"
 
-DESCRIBE("LastKillSetting", InGameManager_Base::LastKillSetting, void, lastKillFixedMirror, lastKillInToFixedMirrorTime,
-         lastKillFixedMirrorDuration, lastKillOutToFixedMirrorTime, fieldOfView, fieldOfViewSmoothSpeed, fieldOfViewSmoothTime);
-DESCRIBE("KillBarkSetting", InGameManager_Base::KillBarkSetting, void, killNumber);
-DESCRIBE("M.Battle.InGameManager_Base", InGameManager_Base, void, defaultBgAudioClip, lastKillCameraSetting, lastKillSetting,
-         lastKillCameraEffect, waitKillTime, killBarkSetting, moveOffX, moveSpeed, crazyTime, isReadyStart, isGameEnd, isInPlotStart_0,
-         isInPlotEnd_0, GameRunTime, totalDamage, killEnemyCount, FightFailureImmediate, SetWarpPoint);
+DESCRIBE("KillBarkSetting", KillBarkSetting, void, killNumber);
+DESCRIBE("M.Battle.InGameManager_Base", InGameManager_Base, void, defaultBgAudioClip, clock, lastKill, killBarkSetting, isReadyStart,
+         isGameEnd, isInPlotStart_0, isInPlotEnd_0, FightFailureImmediate, SetWarpPoint);
 
 void InGameManager_Base::onCreate() {
   if (CheckInstance()) keep(&object());
@@ -41,7 +38,7 @@ void InGameManager_Base::onUpdate() {
 }
 
 void InGameManager_Base::onFixed() {
-  if (!isPlacingUnits) TimeManager::RewindFixedTime();
+  if (!clock.isPlacingUnits) TimeManager::RewindFixedTime();
   GameTimeProcess();
   if (const auto state = m_StateManager.GetState(m_StateManager.CurrentStateNo)) state->OnFixedUpdate();
 }
@@ -68,11 +65,11 @@ static Vec3 rightOfTheCamera() {
 }
 
 void InGameManager_Base::InitBattle() {
-  SetGameTime(GameInfo::descriptor().time);
+  clock.SetGameTime(GameInfo::descriptor().time);
   playSkill = true;
   isGameEnd = false;
   drops().Init(GameInfo::descriptor().dropMode, GameInfo::descriptor().mobsdrop);
-  InitWarpPoint();
+  rooms.InitWarpPoint();
   SoundManager::CreateSoundManager();
   InGameSoundManager::CreateInstance(false);
   TagManager::CreateInstance(true);
@@ -80,8 +77,7 @@ void InGameManager_Base::InitBattle() {
   FixedMirrorManager::CreateInstance(true);
   BuffManager::CreateInstance(true);
   SetApplicationTimeInfo();
-  initializeInfo.currentIndex = 0;
-  GetSceneInfo(false);
+  initializeInfo.GetSceneInfo(false);
   EventSystemManager::Clear();
   InitFightHubEvent();
   if (EffectManager::IsValid()) EffectManager::I()->effectForwardFun = rightOfTheCamera;
@@ -100,7 +96,7 @@ Routine InGameManager_Base::StartBattle() {
   PrepareStart();
   co_await frame();
   UpdatePlayerUI();
-  for (const Characters& side : {myCharacterList, opCharacterList})
+  for (const Characters& side : {units.mine.fighters, units.theirs.fighters})
     for (const Ref<Character>& unit : side)
       if (unit) unit->SetSkillCd();
   co_await BringInCars();
@@ -110,10 +106,10 @@ Routine InGameManager_Base::StartBattle() {
 
 void InGameManager_Base::PrepareStart() {
   GameSetting::InitAudio();
-  isPlacingUnits = true;
+  clock.isPlacingUnits = true;
   if (!isDoInitCameraPosition) InitCameraPosition();
-  isCrazyTime = isAutoUsed = isSpeed3Used = isReadyStart = doEndFixedMirror = false;
-  totalDamage = 0;
+  clock.isCrazyTime = isAutoUsed = isSpeed3Used = isReadyStart = lastKill.doEndFixedMirror = false;
+  tally.totalDamage = 0;
   isReadyStartShowUI(true);
   reactiveDisposable.clear();
   const Ref<InGameSoundManager> sound = InGameSoundManager::I();
@@ -130,13 +126,13 @@ static bool isEntering(const Ref<SiegeCar>& car) {
 }
 
 Routine InGameManager_Base::BringInCars() {
-  for (const Ref<SiegeCar>& car : {currentMySiegeCar(), currentOpSiegeCar()}) {
+  for (const Ref<SiegeCar>& car : {units.mine.car(), units.theirs.car()}) {
     if (!car) continue;
     car->object().setActive(true);
     car->SetMoveAppearOrIntro();
   }
   const Patience patience(10, "the cars' entry");
-  while ((isEntering(currentMySiegeCar()) || isEntering(currentOpSiegeCar())) && patience.lasts()) co_await frame();
+  while ((isEntering(units.mine.car()) || isEntering(units.theirs.car())) && patience.lasts()) co_await frame();
 }
 
 Routine InGameManager_Base::OpenFight() {

@@ -22,53 +22,7 @@
 
 // --- the check
 
-void InGameManager_Base::WaitFightEndCheck(EndCheck check) {
-  if (isGameEnd) return;
-  waitFightEndList.push_back(std::move(check));
-  if (!isInWaitFightEndCheck) run(RunEndChecks());
-}
-
-Routine InGameManager_Base::RunEndChecks() {
-  isInWaitFightEndCheck = true;
-  while (!isGameEnd && !waitFightEndList.empty()) {
-    const EndCheck check = waitFightEndList.front();
-    waitFightEndList.erase(waitFightEndList.begin());
-    co_await FightEndCheck(check);
-  }
-  isInWaitFightEndCheck = false;
-}
-
-static bool lostFor(int cause) {
-  GameInfo::outcome().failureCause = say(cause);
-  return false;
-}
-
-static bool hasClearedAWave() {
-  const Ref<FightStartReward> bounty = GameInfo::kind().as<FightStartReward>();
-  const int waves = bounty ? int(split(bounty->indexStr).size()) : 0;
-  for (int index = 1; index <= waves; ++index)
-    if (SpawnManager::I()->GetSpawnStatus(index) == SpawnManager::Ended) return true;
-  return false;
-}
-
-InGameManager_Base::Win InGameManager_Base::JudgeFightEnd(const EndCheck& check) {
-  constexpr int wardFell = 22060, carFell = 22061, timeRanOut = 22062, missionFailed = 22063;
-  const bool enemyCarFell = cast<SiegeCar>(check.bSObj) && !isOwnSide(*check.bSObj);
-  const bool isWard = check.bSObj && check.bSObj->IsTag(StageObjectTag::FinalTarget);
-  if (!enemyCarFell && !isWard && !check.isPlayer && !check.timeEnd && !SpawnManager::I()->IsSpawnEndAny()) return {};
-
-  switch (const int rule = GameInfo::descriptor().fightEndType) {
-    case FightEndRule::BeatAll:
-    case FightEndRule::Survive:
-      if (enemyCarFell || (check.timeEnd && rule == FightEndRule::Survive)) return true;
-      if (check.isPlayer || isWard) return lostFor(isTimeEnd ? timeRanOut : isWard ? wardFell : carFell);
-      return SpawnManager::I()->IsSpawnEnd() || lostFor(timeRanOut);
-    case FightEndRule::AlwaysWon: return true;
-    case FightEndRule::ClearAWave: return hasClearedAWave();
-    case FightEndRule::PassMissions: FightMission::OnFightEnd(true); return FightMission::HasPassAll() || lostFor(missionFailed);
-    default: return false;
-  }
-}
+InGameManager_Base::Win InGameManager_Base::JudgeFightEnd(const EndCheck& check) { return EndJudge::byRule(check, clock.isTimeEnd); }
 
 static void holdCamera() {
   if (InGameCameraManager::IsValid()) InGameCameraManager::I()->orbitRig->fixedUserType = true;
@@ -94,7 +48,7 @@ Routine InGameManager_Base::FightEndCheck(EndCheck check) {
 }
 
 Routine InGameManager_Base::WaitForTheDead() {
-  if (doEndFixedMirror) {
+  if (lastKill.doEndFixedMirror) {
     const Patience patience(10, "the last kill's slow motion");
     while (TimeManager::IsFixedMirror() && patience.lasts()) co_await frame();
     holdCamera();
@@ -116,8 +70,6 @@ void InGameManager_Base::FightFailureImmediate() {
   if (!isGameEnd) run(FightEndImmediate({}, false));
 }
 
-void InGameManager_Base::ProcessFightEndData() { FightHub::EndGame(); }
-
 // A move that stands still isn't waited for long.
 Routine InGameManager_Base::WaitForPlayersMove() {
   int budget = 90, lastFrame = -1;
@@ -135,18 +87,18 @@ Routine InGameManager_Base::WaitForConversations() {
 Routine InGameManager_Base::FightEndImmediate(Win win, bool doClean) {
   const bool victory = win == true;
   isGameEnd = true;
-  ProcessFightEndData();
+  FightHub::EndGame();
   TimeManager::GameSpeed(1);
   CheckGameRunInfo(true);
   if (!doClean) {
     hud().HideArrows();
     SpawnManager::I()->CloseAllSpawn();
   }
-  SetAllAI(false);
+  units.SetAllAI(false);
   holdCamera();
   SpawnManager::I()->KillAllEnemy();
   GameInfo::battle().BuffSummonKillAllEnemy();
-  StopSummonSoroutie();
+  summons.StopSummonSoroutie();
   co_await frame();
   co_await WaitForPlayersMove();
 
@@ -181,7 +133,7 @@ Routine InGameManager_Base::FighteEndWhiteEffect(float from, float to, float tim
 
 void InGameManager_Base::CleanBattle() {
   if (SpawnManager::IsValid()) SpawnManager::I()->CloseAllSpawnImmediate();
-  for (const Ref<Character>& tower : std::exchange(myTowers, {})) {
+  for (const Ref<Character>& tower : std::exchange(units.towers, {})) {
     if (!tower) continue;
     tower->StopAI();
     destroy(&tower->object());
@@ -189,19 +141,15 @@ void InGameManager_Base::CleanBattle() {
 }
 
 void InGameManager_Base::CleanPlayer() {
-  for (Characters* units : {&allList, &myCharacterList, &opCharacterList, &summonerOpList, &summonerMyList}) units->clear();
-  AllBattleData.clear();
-  countedEnemies.clear();
-  totalEnemyCount = killEnemyCount = 0;
-  killEmenyHp = 0;
+  units.clear();
+  tally.clear();
   if (player) destroy(&player->object());
 }
 
 void InGameManager_Base::CleanCharacter(const Ref<Character>& character) {
   if (!character) return;
-  if (countedEnemies.erase(character->hashCode())) ++killEnemyCount;
-  for (Characters* units : {&allList, &myCharacterList, &opCharacterList, &summonerOpList, &summonerMyList, &myCall, &opCall})
-    std::erase(*units, character);
+  tally.noteGone(*character);
+  units.remove(character);
   if (SpawnManager::IsValid()) SpawnManager::I()->CleanItemFromSpawnScript(character);
 }
 

@@ -49,14 +49,15 @@ void InGameManager_Base::OnCharacterHit(const Message& m) {
   const Ref<Character> hit = cast<Character>(blow->hit), hurt = cast<Character>(blow->hurt);
   if (!record || !hit || !hurt) return;
   if (hit->IsTag(StageObjectTag::Friend) && hurt->IsTag(StageObjectTag::Opponent))
-    record->CheckHurtMaxs(GameRunTime, hit, hurt, blow->isImmunity, toInt(blow->hurtValue));
+    record->CheckHurtMaxs(clock.GameRunTime, hit, hurt, blow->isImmunity, toInt(blow->hurtValue));
   else if (hurt->IsTag(StageObjectTag::Friend) && hit->IsTag(StageObjectTag::Opponent))
-    record->CheckHurtMins(GameRunTime, hit, hurt, blow->isImmunity, toInt(blow->hurtValue));
+    record->CheckHurtMins(clock.GameRunTime, hit, hurt, blow->isImmunity, toInt(blow->hurtValue));
 }
 
 void InGameManager_Base::OnHitInfo(const Message& m) {
   const auto number = m.data.as<HitInfoMessage>();
-  if (number && number->obj && number->obj->mainObjTag == StageObjectTag::Friend) totalDamage = toInt(double(totalDamage) + number->hurt);
+  if (number && number->obj && number->obj->mainObjTag == StageObjectTag::Friend)
+    tally.totalDamage = toInt(double(tally.totalDamage) + number->hurt);
 }
 
 static bool combosShow(ComboDisplayMode when) { return FightHub::config->comboOptions.comboDisplayMode == when; }
@@ -79,7 +80,7 @@ void InGameManager_Base::OnSpawnItem(const Message& m) {
   const Ref<SceneObject> spawned = m.data.as<SpawnItemMessage>()->gameObject;
   if (!spawned) return;
   if (spawned->tag == ConstUtility::TagBoss) run(BossAppear(spawned->get<Enemy>()));
-  if (isCrazyTime) AddOvertimeBuffs(spawned->get<Character>());
+  if (clock.isCrazyTime) AddOvertimeBuffs(spawned->get<Character>());
 }
 
 Routine InGameManager_Base::BossAppear(Ref<Character> boss) {
@@ -125,7 +126,7 @@ void InGameManager_Base::OnCharacterDied(const Message& m) {
   const auto death = m.data.as<CharacterDiedEveneMessage>();
   const Ref<BattleStageObject> died = death->died, killer = masterOf(death->killer);
   if (!died || died->hasMaster()) return;
-  if (countedEnemies.contains(died->hashCode())) killEmenyHp += died->LifePoints() - died->currentLifePoints();
+  tally.noteDeath(*died);
   if (cast<SiegeCar>(died)) wipeCrewOf(died);
   died->object().send("ReleasePoint", {}, false);
 
@@ -134,7 +135,7 @@ void InGameManager_Base::OnCharacterDied(const Message& m) {
   if (died->characterInfo) plots().message(died->characterInfo->militaryRank + "_" + actor + "_died");
 
   if (!killer) return;
-  const int kills = ++killerDict[killer->hashCode()];
+  const int kills = tally.countKill(*killer);
   if (killBarkSetting.killNumber > 0 && kills % killBarkSetting.killNumber == 0)
     messages.send({std::string(ConstUtility::MESSAGEGAMEUIBARK), {}, killer, {}});
 }
@@ -158,9 +159,9 @@ void InGameManager_Base::DropFor(const Ref<Character>& dead) {
 bool InGameManager_Base::AreAllEnemiesDead() const {
   const auto counts = [&](const Ref<Character>& unit) {
     if (!isLivingOpponent(unit)) return false;
-    return GameInfo::kind().isBossWorld() ? !unit->leader : !isAmong(opCall, unit) && !isAmong(summonerOpList, unit);
+    return GameInfo::kind().isBossWorld() ? !unit->leader : !isAmong(units.theirs.called, unit) && !isAmong(units.theirs.summoned, unit);
   };
-  return std::ranges::none_of(allList, counts);
+  return std::ranges::none_of(units.all, counts);
 }
 
 void InGameManager_Base::OnCharacterDiedCheckGameEnd(const Message& m) {
@@ -199,13 +200,27 @@ void InGameManager_Base::RemoveUnit(const Ref<BattleStageObject>& unit) {
   else destroy(&unit->object());
 }
 
+// --- the last death
+
+void InGameManager_Base::OnCharacterStartDied(const Message& m) {
+  const auto death = m.data.as<CharacterDiedEveneMessage>();
+  if (lastKill.doEndFixedMirror || !death || !CheckFixedMirror(death->died)) return;
+  lastKill.doEndFixedMirror = true;
+  playSkill = false;
+}
+
+bool InGameManager_Base::CheckFixedMirror(const Ref<BattleStageObject>& deadObj) {
+  if (!deadObj) return false;
+  const bool isCar = isAmong(units.mine.cars, deadObj) || isAmong(units.theirs.cars, deadObj);
+  const bool wasLast = SpawnManager::I()->IsSpawnEndAny() && std::ranges::none_of(units.all, isLivingOpponent);
+  if (isCar || wasLast) lastKill.DoFixedMirror(*this, deadObj);
+  return isCar || wasLast;
+}
+
 // --- moves
 
-void InGameManager_Base::OnSkillMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move) {
-  const Ref<Character> unit = info->character;
+void InGameManager_Base::OnSkillMoveEnter(const Ref<CharacterInfo>&, const Ref<MoveInfo>& move) {
   CharacterTransparentEffect::useNearDistance = lower(move->moveName).find("skill") != std::string::npos;
-  if (unit && move->moveType == MoveType::AoYi && unit->IsTag(StageObjectTag::PlayerController))
-    ShowSkillScaleEffect(unit, move, unit->IsTag(StageObjectTag::Member));
 }
 
 void InGameManager_Base::OnRollMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move) {

@@ -28,10 +28,10 @@ void InGameManager_Base::InitSummoner(const Ref<SceneObject>& master, const Ref<
   unit->SetComponent();
   unit->mainObjTag = tag;
   unit->stageObjectTag(tag);
-  enlist(allList, unit);
+  enlist(units.all, unit);
   if (tag == StageObjectTag::Friend || tag == StageObjectTag::Opponent) {
     summoned->tag = tag == StageObjectTag::Friend ? ConstUtility::TagFriend : ConstUtility::TagEnemy;
-    enlist(tag == StageObjectTag::Friend ? summonerMyList : summonerOpList, unit);
+    enlist(tag == StageObjectTag::Friend ? units.mine.summoned : units.theirs.summoned, unit);
   }
   unit->isActivated = true;
   unit->leader = caller->master();
@@ -51,46 +51,6 @@ void InGameManager_Base::InitSummoner(const Ref<SceneObject>& master, const Ref<
   unit->ResetAI();
   EnterLane(unit);
 }
-
-// Whether the summon could walk from there so far without meeting a wall.
-static bool isWayFree(const BattleStageObject& summon, Vec3 from, Vec3 direction, float distance) {
-  const Ref<CapsuleCollider> capsule = summon.object().get<CapsuleCollider>();
-  Volume body = capsule ? capsule->volumeAt({from, {}, summon.object().world().scale}) : Volume::sphere(from + space::up, 0);
-  body.radius = summon.BodyRadius();
-  return !physics::sweep(body, direction, distance, {layers::mask("Wall"), false});
-}
-
-static Vec3 freePlaceBeside(const BattleStageObject& master, const BattleStageObject& summon) {
-  const float apart = summon.BodyRadius() + master.BodyRadius();
-  for (int degrees = 0; degrees < 360; degrees += 30) {
-    const Vec3 direction = Quat::around(space::up, float(degrees)) * (master.rotation() * space::forward);
-    if (isWayFree(summon, master.position() - direction * 0.1f, direction, apart + 0.11f)) return master.position() + direction * apart;
-  }
-  return master.position();
-}
-
-void InGameManager_Base::SetSummonPos(const Ref<BattleStageObject>& master, const Ref<BattleStageObject>& summon, Vec3& sPos, Quat& sRot,
-                                      Vec3 wantPos) {
-  sPos = {};
-  sRot = {};
-  if (!master || !summon) return;
-  const Vec3 from = master->position();
-  if (space::zero(wantPos)) sPos = freePlaceBeside(*master, *summon);
-  else sPos = isWayFree(*summon, from, wantPos - from, space::distance(wantPos, from)) ? wantPos : from;
-  if (const RayHit ground = physics::raycast(sPos + space::up * 10, space::down, 10, {layers::mask("Ground"), false}))
-    sPos.y = ground.point.y + 0.01f;
-  sPos = navigation::nearest(sPos, 1).value_or(sPos);
-  sRot = Quat::euler({0, master->rotation().euler().y, 0});
-}
-
-// Each is begun by one buff and may overlap with another's; all of them end when they are stopped.
-static void runUntilStopped(Ref<Object>& owner, Routine routine) {
-  if (!owner) owner = make<Object>();
-  loop.routines.start(owner.get(), std::move(routine));
-}
-void InGameManager_Base::InitSummon(Routine routine) { runUntilStopped(IsummonRoutine, std::move(routine)); }
-void InGameManager_Base::Summon(Routine routine) { runUntilStopped(summonsRoutine, std::move(routine)); }
-void InGameManager_Base::StopSummonSoroutie() { IsummonRoutine = summonsRoutine = nullptr; }
 
 // --- towers
 
@@ -132,7 +92,7 @@ Ref<Character> InGameManager_Base::InitTower(const Ref<Character>& unit, const R
   ListenToMoves(unit);
   AddOwnSceneBuffs(unit);
   unit->StopAI();
-  myTowers.push_back(unit);
+  units.towers.push_back(unit);
   return unit;
 }
 
@@ -153,40 +113,24 @@ void InGameManager_Base::InitBuffObject(StageObjectTag tag, const std::vector<Re
 
 // --- cars
 
-static Ref<SiegeCar> firstLivingOrLastDead(const std::vector<Ref<SiegeCar>>& cars) {
-  Ref<SiegeCar> wreck;
-  for (const Ref<SiegeCar>& car : cars) {
-    if (car && !car->IsDied) return car;
-    if (car) wreck = car;
-  }
-  return wreck;
-}
-Ref<SiegeCar> InGameManager_Base::currentMySiegeCar() const { return firstLivingOrLastDead(mySiegeCar); }
-Ref<SiegeCar> InGameManager_Base::currentOpSiegeCar() const { return firstLivingOrLastDead(opSiegeCar); }
-
-Ref<SiegeCar> InGameManager_Base::GetSiegeCar(const Ref<BattleStageObject>& unit) const {
-  if (isAmong(myCharacterList, unit) && unit->IsTag(StageObjectTag::Friend)) return currentMySiegeCar();
-  return isAmong(opCharacterList, unit) && unit->IsTag(StageObjectTag::Opponent) ? currentOpSiegeCar() : nullptr;
-}
-
 void InGameManager_Base::ShieldCar(const Ref<SiegeCar>& car) {
   if (car)
     car->controlsScript()->OnChangeBuffHp = {this, [this](const Ref<Character>& hurt, float& loss) { loss = UpdateBuffHp(hurt, loss); }};
 }
 
 void InGameManager_Base::InitBuffHp(bool isMyCar, float totalHp, Callback<> action) {
-  Shield& shield = isMyCar ? myShield : opShield;
+  CarShield& shield = units.of(isMyCar).shield;
   shield.onUsedUp.push_back(std::move(action));
   shield.buffHp += totalHp;
   shield.curBuffHp += totalHp;
   shield.laid = true;
-  for (const Ref<SiegeCar>& car : isMyCar ? mySiegeCar : opSiegeCar) ShieldCar(car);
+  for (const Ref<SiegeCar>& car : units.of(isMyCar).cars) ShieldCar(car);
   hud().ActiveBuffHpInfo(isMyCar, true, totalHp);
 }
 
 float InGameManager_Base::UpdateBuffHp(const Ref<Character>& car, float huntHp) {
   const bool isMyCar = car->mainObjTag == StageObjectTag::Friend;
-  Shield& shield = isMyCar ? myShield : opShield;
+  CarShield& shield = units.of(isMyCar).shield;
   if ((!isMyCar && car->mainObjTag != StageObjectTag::Opponent) || shield.curBuffHp <= 0 || huntHp <= 0) return huntHp;
   const float taken = std::min(huntHp, shield.curBuffHp);
   shield.curBuffHp -= taken;

@@ -7,6 +7,7 @@
 #include "battle/loading/loading.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
+#include "battle/manager/SpawnOrder.h"
 #include "battle/manager/sides.h"
 #include "battle/movement/CharacterController.h"
 #include "battle/moves/MoveSetScript.h"
@@ -84,7 +85,7 @@ void InGameManager_Base::ListenToMoves(const Ref<Character>& unit) {
 // He comes from behind the walls, and walks through the enemy's car.
 void InGameManager_Base::EnterLane(const Ref<Character>& unit) {
   if (const Ref<CharacterController> controller = unit->characterController()) {
-    if (const Ref<SiegeCar> car = currentOpSiegeCar(); car && car->wallCollider) controller->IgnoreCollision(car->wallCollider, true);
+    if (const Ref<SiegeCar> car = units.theirs.car(); car && car->wallCollider) controller->IgnoreCollision(car->wallCollider, true);
     if (const Ref<SceneObject> centre = initializeInfo.battleSceneCenterTr)
       BattleUtility::IgnoreCollideUntilThrough(controller, centre->position(), uint32_t(layers::mask("Wall").bits));
   }
@@ -94,8 +95,8 @@ void InGameManager_Base::EnterLane(const Ref<Character>& unit) {
 void InGameManager_Base::AddSiegeCar(const Ref<Character>& unit, bool isFriend) {
   const Ref<SiegeCar> car = cast<SiegeCar>(unit);
   if (!car) return;
-  enlist(isFriend ? mySiegeCar : opSiegeCar, car);
-  if ((isFriend ? myShield : opShield).laid) ShieldCar(car);
+  enlist(isFriend ? units.mine.cars : units.theirs.cars, car);
+  if ((isFriend ? units.mine.shield : units.theirs.shield).laid) ShieldCar(car);
 }
 
 static void announceUnit(const Ref<Character>& unit) {
@@ -148,10 +149,10 @@ void InGameManager_Base::InitFriendData_2(const Ref<Character>& unit, const Ref<
   unit->InitCharacterProperty(property);
   ListenToMoves(unit);
   const bool isCar = property->pos < 0;
-  if (!isCar || (isSiege && !isAmong(mySiegeCar, unit))) ApplyTechnology(unit, GameInfo::descriptor().Buffs_technology, isCar);
+  if (!isCar || (isSiege && !isAmong(units.mine.cars, unit))) ApplyTechnology(unit, GameInfo::descriptor().Buffs_technology, isCar);
   if (isCar) AddSiegeCar(unit, true);
-  enlist(allList, unit);
-  if (isSiege) enlist(myCharacterList, unit);
+  enlist(units.all, unit);
+  if (isSiege) enlist(units.mine.fighters, unit);
   else EnterLane(unit);
   if (const Ref<Player> hero = cast<Player>(unit); hero && (property->mainRole || property->changeRole)) {
     lastPlayer = std::exchange(player, hero);
@@ -190,15 +191,13 @@ void InGameManager_Base::InitOpponent_2(const Ref<Character>& unit, const Ref<Fi
   unit->InitCharacterProperty(property);
   unit->isActivated = !isInvincible;
   ListenToMoves(unit);
-  if (const Ref<CharacterBattleData> record = unit->characterInfo->characterBattleData) AllBattleData.push_back(record);
-  enlist(allList, unit);
+  if (const Ref<CharacterBattleData> record = unit->characterInfo->characterBattleData) tally.AllBattleData.push_back(record);
+  enlist(units.all, unit);
   if (isSiege) {
-    enlist(opCharacterList, unit);
+    enlist(units.theirs.fighters, unit);
     if (property->pos < 0) AddSiegeCar(unit, false);
   } else {
-    countedEnemies.insert(unit->hashCode());
-    ++totalEnemyCount;
-    totalEnemyHp += unit->LifePoints();
+    tally.addEnemy(*unit);
     EnterLane(unit);
   }
 
@@ -248,26 +247,14 @@ void InGameManager_Base::EnterCalled(const Ref<Character>& unit, const Ref<Fight
     InitOpponent(unit, property, ai, false, false);
     unit->object().tag = ConstUtility::TagEnemy;
   }
-  enlist(isFriend ? myCall : opCall, unit);
+  enlist(isFriend ? units.mine.called : units.theirs.called, unit);
   unit->SetTag(UnitTag::Summon, true);
   unit->InitBloodInfo();
   LimitLifeTime(unit, property);
 }
 
-FighterOrder InGameManager_Base::FighterOf(const SpawnOrder& order) {
-  return {.id = order.petId,
-          .lv = order.lv,
-          .sIndex = order.sIndex,
-          .fIndex = order.fIndex,
-          .roleType = order.roleType,
-          .isFriend = order.isFriend,
-          .summon = order.summon,
-          .ignoreSuppress = order.ignoreSuppress,
-          .upgrade = order.upgrade};
-}
-
 void InGameManager_Base::SpawnCharacter(const SpawnOrder& order) {
-  FighterOrder fighter = FighterOf(order);
+  FighterOrder fighter = order.fighter();
   if (!order.isFriend) GameInfo::descriptor().ApplyCoefficient(fighter);
   const Ref<SmartSpawnScript> side = SpawnManager::I()->GetSideSpawn(order.isFriend);
   for (int i = 0; i < order.num; ++i) {
@@ -289,29 +276,12 @@ void InGameManager_Base::SpawnCharacter(const SpawnOrder& order) {
   }
 }
 
-// --- finding and steering them
+// --- the one who is played
 
 int InGameManager_Base::GetPlayerIndex(const Ref<Character>& c) const {
-  const auto found = std::ranges::find(myCharacterList, c ? c : Ref<Character>(player));
-  return found == myCharacterList.end() ? -1 : int(found - myCharacterList.begin());
+  const auto found = std::ranges::find(units.mine.fighters, c ? c : Ref<Character>(player));
+  return found == units.mine.fighters.end() ? -1 : int(found - units.mine.fighters.begin());
 }
-
-static Ref<Character> firstWith(const Characters& units, int FightDataVo::*field, int value) {
-  for (const Ref<Character>& unit : units)
-    if (unit && unit->FightRoleVo() && (*unit->FightRoleVo()).*field == value) return unit;
-  return nullptr;
-}
-Ref<Character> InGameManager_Base::GetEnemyById(int id) const { return firstWith(opCharacterList, &FightDataVo::eid, id); }
-Ref<Character> InGameManager_Base::GetEnemyByType(int enemyType) const {
-  return firstWith(opCharacterList, &FightDataVo::enemyType, enemyType);
-}
-
-static void switchAI(const Characters units, bool on) {
-  for (const Ref<Character>& unit : units)
-    if (unit) on ? unit->ResetAI() : unit->StopAI();
-}
-void InGameManager_Base::SetAllAI(bool value) { switchAI(allList, value); }
-void InGameManager_Base::SetEnemyAI(bool value) { switchAI(opCharacterList, value); }
 
 void InGameManager_Base::UpdatePlayerUI() {
   hud().SetAttackInfo();

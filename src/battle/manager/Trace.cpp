@@ -28,13 +28,13 @@ int Trace::count(std::string_view piece) const {
 }
 
 void Trace::note(const std::string& what) {
-  lines.push_back(decimals(InGameManager_Base::IsValid() ? InGameManager_Base::I()->GameRunTime : 0, 2) + " " + what);
+  lines.push_back(decimals(InGameManager_Base::IsValid() ? InGameManager_Base::I()->clock.GameRunTime : 0, 2) + " " + what);
 }
 
 void Trace::noteUnits() {
   const Ref<InGameManager_Base> battle = InGameManager_Base::IsValid() ? InGameManager_Base::I() : nullptr;
-  if (!battle || !battle->isReadyStart || std::exchange(second, int(battle->GameRunTime)) == int(battle->GameRunTime)) return;
-  for (const Ref<Character>& unit : battle->allList)
+  if (!battle || !battle->isReadyStart || std::exchange(second, int(battle->clock.GameRunTime)) == int(battle->clock.GameRunTime)) return;
+  for (const Ref<Character>& unit : battle->units.all)
     if (unit) note("  " + describe(*unit));
 }
 

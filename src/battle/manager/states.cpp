@@ -1,4 +1,5 @@
 #include "battle/manager/states.h"
+#include "battle/loading/LoadScreen.h"
 
 #include "assets/LoadProgressUI.h"
 #include "battle/camera/InGameCameraManager.h"
@@ -21,9 +22,9 @@ void State_InGame_NormalBattle::OnEnter() {
   State::OnEnter();
   if (std::exchange(firstEnter, true)) return;
   Owner->ReactiveDatas();
-  Owner->ResetAllAI();
+  Owner->units.ResetAllAI();
   for (const Ref<SmartSpawnScript>& spawner : SpawnManager::I()->spawners()) spawner->OpenAutoResetSpawnItemAI();
-  for (const Ref<Character>& tower : Owner->myTowers)
+  for (const Ref<Character>& tower : Owner->units.towers)
     if (tower) tower->ResetAI();
 }
 
@@ -82,7 +83,7 @@ Routine State_InGame_LoadNewScene::fadeThroughBlack(bool staysDark, Callback<> w
 Routine State_InGame_LoadNewScene::LoadAsset() {
   const Callback<> nothing, closeScreen{this, [] { BattleUtility::CloseLoadUI(); }};
   co_await fadeThroughBlack(true, nothing);
-  co_await InGameManager_Base::RaiseLoadUI();
+  co_await LoadScreen::RaiseLoadUI();
   co_await ChangeScene();
   BattleUtility::GlideProgress(100, 0);
   plots().message("Level " + newScene + " Load");
@@ -136,7 +137,7 @@ void State_InGame_LoadNewScene::DestroyEnemy() {
 }
 
 void State_InGame_LoadNewScene::SetPlayerPosition() const {
-  Owner->GetSceneInfo(true);
+  Owner->initializeInfo.GetSceneInfo(true);
   InGameCameraManager& camera = *InGameCameraManager::I();
   camera.ResetCameraCinematic();
   Owner->InitCameraPosition();

@@ -104,9 +104,9 @@ class InGameUIManager_Endless : public InGameUIManager {
   void SetTextLvName(const std::string& lvName) { setText(gameInfo.levelNameText, lvName); }
 
   void ShowGameTime() override {
-    if (battleManager()->GameCountDown > 0) return InGameUIManager::ShowGameTime();
+    if (battleManager()->clock.GameCountDown > 0) return InGameUIManager::ShowGameTime();
     for (const GameRunningTimeInfo& clock : gameInfo.gameRunningTimeInfos) {
-      setText(clock.gameRunningTimeText, clockText(battleManager()->GameShowTime));
+      setText(clock.gameRunningTimeText, clockText(battleManager()->clock.GameShowTime));
       show(clock.root, true);
     }
   }

@@ -20,7 +20,7 @@ class InGameManager_CityFight : public InGameManager_Base {
     if (!dead || isGameEnd) return;
     const bool own = isOwnSide(*dead);
     if (!own) DropFor(dead);
-    const bool decides = !own && isCityChallenge() ? std::ranges::none_of(allList, isLivingOpponent) : bool(cast<SiegeCar>(dead));
+    const bool decides = !own && isCityChallenge() ? std::ranges::none_of(units.all, isLivingOpponent) : bool(cast<SiegeCar>(dead));
     if (decides) WaitFightEndCheck(EndCheck(dead, own, false, death->sceneDestroy));
   }
 

@@ -72,7 +72,7 @@ void DuelHud::Refresh() {
 // --- life
 
 LifeSum DuelHud::LifeOf(bool ownSide) const {
-  return LifeSum::of({ownSide ? battleManager()->currentMySiegeCar() : battleManager()->currentOpSiegeCar()});
+  return LifeSum::of({ownSide ? battleManager()->units.mine.car() : battleManager()->units.theirs.car()});
 }
 
 void DuelHud::ShowBothLives() const {
@@ -98,7 +98,7 @@ void DuelHud::RemarkOn(const LifeSum& life, EmojiCause atHalf, EmojiCause whenLo
 void DuelHud::SetAttackInfo() {
   InGameUIManager::SetAttackInfo();
   if (!battleManager()) return;
-  SetAttackInfo(battleManager()->currentOpSiegeCar(), battleManager()->opCharacterList, enemyAttackInfos, false);
+  SetAttackInfo(battleManager()->units.theirs.car(), battleManager()->units.theirs.fighters, enemyAttackInfos, false);
   for (AttackButtonInfo& button : enemyAttackInfos) button.isShow = true;
 }
 
@@ -171,14 +171,14 @@ void InGameUIManager_Pets::Refresh() {
 }
 
 LifeSum InGameUIManager_Pets::LifeOf(bool ownSide) const {
-  return LifeSum::of(ownSide ? battleManager()->myCharacterList : battleManager()->opCharacterList);
+  return LifeSum::of(ownSide ? battleManager()->units.mine.fighters : battleManager()->units.theirs.fighters);
 }
 
 int InGameUIManager_Pets::OpponentLevel() const { return GameInfo::kind().as<FightStartPets>()->opLv; }
 
 void InGameUIManager_Pets::SetEnemyRoleInfoProcess(Panels& panels) {
   int index = 0;
-  for (const Ref<SiegeCar>& car : battleManager()->opSiegeCar) SetRoleInfoBig(panels, car, index++);
+  for (const Ref<SiegeCar>& car : battleManager()->units.theirs.cars) SetRoleInfoBig(panels, car, index++);
   for (const RoleInfo& panel : enemyInfoBig)
     if (!panel.enable) show(panel.root, false);
 }

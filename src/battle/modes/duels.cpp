@@ -3,6 +3,7 @@
 #include "battle/loading/State_InGame_Initialize_Base.h"
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/SpawnManager.h"
+#include "battle/manager/SpawnOrder.h"
 #include "battle/manager/sides.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/dice.h"
@@ -56,7 +57,7 @@ void DuelManager::SpawnCharacter(const SpawnOrder& order) {
   const Ref<SmartSpawnScript> side = SpawnManager::I()->GetSideSpawn(order.isFriend);
   Ref<FightDataVo> property;
   for (int i = 0; i < order.num; ++i) {
-    if (!property || !CallsAsOneTroop()) property = GetFightData(FighterOf(order));
+    if (!property || !CallsAsOneTroop()) property = GetFightData(order.fighter());
     const Ref<SceneObject> point = i && side ? side->GetSpawnPoint(Dice::below(3)) : nullptr;
     const Ref<Character> unit = property ? TakeFromPool(order.obj, {point ? point->position() : order.position, order.rotation}) : nullptr;
     if (!unit) return logError(format("the unit {0} can't be called", order.petId));
@@ -90,11 +91,11 @@ InGameManager_Base::Win DuelManager::JudgeFightEnd(const EndCheck& check) {
 
 void InGameManager_Arena::AddCountBattleGameInfo() {
   DuelManager::AddCountBattleGameInfo();
-  for (const Ref<Character>& unit : opCharacterList) BattleUtility::AddGameDataStatistics(unit);
+  for (const Ref<Character>& unit : units.theirs.fighters) BattleUtility::AddGameDataStatistics(unit);
 }
 
 bool InGameManager_Arena::WinsAtTimeOut() const {
-  const LifeSum own = LifeSum::of(myCharacterList), enemy = LifeSum::of(opCharacterList);
+  const LifeSum own = LifeSum::of(units.mine.fighters), enemy = LifeSum::of(units.theirs.fighters);
   return enemy.full > 0 && own.share() > enemy.share();
 }
 

@@ -63,7 +63,7 @@ void InGameManager_ArenaSuper::OnSpawnItem(const Message& m) {
   const Ref<Character> unit = spawned->gameObject ? spawned->gameObject->get<Character>() : nullptr;
   if (!unit || !placeInQueue(spawned->spawnName)) return;
   if (const Ref<SiegeCar> car = cast<SiegeCar>(unit)) return run(NextSiegeCarAppear(car));
-  if (isCrazyTime) AddOvertimeBuffs(unit);
+  if (clock.isCrazyTime) AddOvertimeBuffs(unit);
   if (unit->FightRoleVo()->pos != idolStation) BattleUtility::AddGameDataStatistics(unit);
 }
 
@@ -75,7 +75,7 @@ Routine InGameManager_ArenaSuper::NextSiegeCarAppear(Ref<SiegeCar> car) {
   while (spawner && spawner->isOpen && spawner->HasItem());  // until its crew is aboard
   if (!car || isGameEnd) co_return;
   hud().SetAttackInfo();
-  if (isOwnSide(*car)) ReactiveAutoAiMode(0);
+  if (isOwnSide(*car)) units.ReactiveAutoAiMode();
 
   const Ref<MoveInfo> entry = car->currentMove();
   if (!entry) co_return;
@@ -100,7 +100,7 @@ void InGameManager_ArenaSuper::HoldTheFightFor(const Ref<SiegeCar>& car) {
   const auto goOn = [this, car, aboard] {
     if (car) car->IsInvincable(false);
     FixedMirrorManager::I()->ResetFixedMirror();
-    ResetAI(aboard);
+    BattleUnits::ResetAI(aboard);
   };
   FixedMirrorManager::I()->ResetFixedMirror();
   car->IsInvincable(true);
@@ -124,7 +124,7 @@ void InGameManager_ArenaSuper::OnCharacterDiedCheckGameEnd(const Message& m) {
 }
 
 InGameManager_Base::Win InGameManager_ArenaSuper::JudgeFightEnd(const EndCheck& check) {
-  return isTimeEnd ? WinsAtTimeOut() : !check.isPlayer;
+  return clock.isTimeEnd ? WinsAtTimeOut() : !check.isPlayer;
 }
 
 // The cars that are still to come count too.

@@ -36,7 +36,7 @@ class BattleHomelandController : public Component {
   }
 
   static void UpdateEnemy() {
-    for (const Ref<Character>& defender : Characters(battleManager()->opCharacterList)) {
+    for (const Ref<Character>& defender : Characters(battleManager()->units.theirs.fighters)) {
       if (!defender || defender->IsDied) continue;
       defender->object().setActive(true);
       defender->ResetAI();

@@ -41,7 +41,7 @@ Ref<SceneObject> BattleUtility::GetCurrentBattleCenterTransform() {
 }
 
 bool BattleUtility::IsInCurrentBattleSceneArea(const Areas& area) {
-  return InGameManager_Base::IsValid() && InGameManager_Base::I()->IsInBattleArea(area);
+  return InGameManager_Base::IsValid() && InGameManager_Base::I()->initializeInfo.IsInBattleArea(area);
 }
 
 static Routine passWalls(Ref<CharacterController> target, Vec3 centre, LayerMask layer) {

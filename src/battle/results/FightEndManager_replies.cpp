@@ -32,7 +32,7 @@ void takeStars(FightEndVo& record) {
 }
 
 template <class Vo> void takeSurvivors(Vo& record) {
-  for (const Ref<Character>& unit : InGameManager_Base::I()->myCharacterList) {
+  for (const Ref<Character>& unit : InGameManager_Base::I()->units.mine.fighters) {
     if (!unit) continue;
     record.icons.push_back(unit->FightRoleVo()->urlPic);
     record.values.push_back(unit->GetHpPercent());
@@ -191,7 +191,7 @@ struct ReplyReader {
     const auto record = make<FightEndEndlessVo>();
     record->maxWave = as<int>(reply.at("wave"));
     record->wave = endlessWave();
-    record->time = toInt(InGameManager_Base::I()->GameRunTime);
+    record->time = toInt(InGameManager_Base::I()->clock.GameRunTime);
     return record;
   }
 };

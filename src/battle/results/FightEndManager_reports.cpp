@@ -85,7 +85,7 @@ class Reporter {
   void FightEndApiTower() {
     add({{"isWin", outcome ? Json(*outcome) : Json()}, {"fightpro", SpawnManager::I()->GetJsonStrLastSpawn()}});
     int number = 0;
-    for (const Ref<Character>& unit : InGameManager_Base::I()->myCharacterList) {
+    for (const Ref<Character>& unit : InGameManager_Base::I()->units.mine.fighters) {
       if (!unit) continue;
       report.parameters.set("pid" + text(++number), unit->FightRoleVo()->eid);
       report.parameters.set("blood" + text(number), double(unit->GetHpPercent()));
@@ -117,7 +117,7 @@ class Reporter {
   }
 
   void FightEndApiEndless() {
-    const double time = InGameManager_Base::I()->GameRunTime;
+    const double time = InGameManager_Base::I()->clock.GameRunTime;
     send("Endless.endFight", {{"type", fight<FightStartEndless>().type}, {"wave", endlessWave()}, {"time", time}, {"win", win}});
   }
 

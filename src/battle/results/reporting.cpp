@@ -60,14 +60,16 @@ void FightEndApiCommom(Json& parameters) {
     parameters.set("gameRunInfo", "#" + run->ToJson());
     parameters.set("battleStatsInfo", "#" + statisticsOf(InGameDataStatsManager::I()->battleStatsInfo));
   }
-  parameters.set("fightTime", double(InGameManager_Base::I()->GameRunTime));
+  parameters.set("fightTime", double(InGameManager_Base::I()->clock.GameRunTime));
 }
 
 double earnedShare(int fightMode) {
   constexpr int byLife = 1, byKills = 2;
   const InGameManager_Base& battle = *InGameManager_Base::I();
-  if (fightMode == byKills && battle.totalEnemyCount) return battle.killEnemyCount / battle.totalEnemyCount;  // all or nothing
-  if (fightMode == byLife && battle.totalEnemyHp > 0) return as<double>(Json(decimals(battle.killEmenyHp / battle.totalEnemyHp, 2)));
+  if (fightMode == byKills && battle.tally.totalEnemyCount)
+    return battle.tally.killEnemyCount / battle.tally.totalEnemyCount;  // all or nothing
+  if (fightMode == byLife && battle.tally.totalEnemyHp > 0)
+    return as<double>(Json(decimals(battle.tally.killEmenyHp / battle.tally.totalEnemyHp, 2)));
   return 0;
 }
 

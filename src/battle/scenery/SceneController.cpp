@@ -71,7 +71,7 @@ bool SceneController::isStop() const {
 void SceneController::DoUpdate(float deltaTime) {
   if (!isActive) return;
   if (isStop()) {
-    const float left = InGameManager_Base::IsValid() ? InGameManager_Base::I()->GameTimeRemaining() : -1;
+    const float left = InGameManager_Base::IsValid() ? InGameManager_Base::I()->clock.GameTimeRemaining() : -1;
     if (left >= 0 && left < insertTime) SceneControllerManager::I()->SetInsertScene(index, insertIndex, insertLoop, frontToBack);
     isActive = SetSelfScene(frontToBack);
     if (!isActive && hideInActive) SetAllPart(false);

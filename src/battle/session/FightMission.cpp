@@ -29,8 +29,8 @@ struct Trial {
     progress(passed, 1);
   }
   int ownDead() const {
-    return int(
-        std::ranges::count_if(battle.myCharacterList, [](const Ref<Character>& unit) { return unit && unit->currentLifePoints() <= 0; }));
+    return int(std::ranges::count_if(battle.units.mine.fighters,
+                                     [](const Ref<Character>& unit) { return unit && unit->currentLifePoints() <= 0; }));
   }
 };
 
@@ -40,24 +40,24 @@ void justWin(const Trial& trial) { trial.flag(trial.win); }
 
 void winShowingTime(const Trial& trial) {
   trial.pass(trial.win);
-  trial.mission.extraInfo = format("({0}/{1})", trial.battle.GameRunTime, GameInfo::descriptor().time);
+  trial.mission.extraInfo = format("({0}/{1})", trial.battle.clock.GameRunTime, GameInfo::descriptor().time);
 }
 
 void killQuickly(const Trial& trial) {
-  const Ref<CharacterBattleData> enemy = trial.battle.GetBattleData(trial.n());
+  const Ref<CharacterBattleData> enemy = trial.battle.tally.GetBattleData(trial.n());
   if (enemy && enemy->isDied) trial.pass(enemy->TimeDied - enemy->TimeBorn < float(trial.m()));
   const int gone = enemy ? toInt(float(loop.time) - enemy->TimeBorn) : 0;
   trial.progress(std::max(0, trial.m() - gone), trial.m());
 }
 
 void winInTime(const Trial& trial) {
-  trial.pass(trial.win && trial.battle.GameCountDown - float(toInt(trial.battle.GameShowTime)) <= float(trial.n()));
-  trial.progress(std::max(0, toInt(float(trial.n()) - trial.battle.GameRunTime)), trial.n());
+  trial.pass(trial.win && trial.battle.clock.GameCountDown - float(toInt(trial.battle.clock.GameShowTime)) <= float(trial.n()));
+  trial.progress(std::max(0, toInt(float(trial.n()) - trial.battle.clock.GameRunTime)), trial.n());
 }
 
 void allKeepLife(const Trial& trial) {
   const auto tooLow = [&](const Ref<Character>& unit) { return unit && lifeShare(*unit) < float(trial.n()) / 100; };
-  trial.pass(std::ranges::none_of(trial.battle.myCharacterList, tooLow));
+  trial.pass(std::ranges::none_of(trial.battle.units.mine.fighters, tooLow));
 }
 
 void clearAllWaves(const Trial& trial) {
@@ -85,26 +85,26 @@ void dodgeRarely(const Trial& trial) {
 }
 
 void killOne(const Trial& trial) {
-  const Ref<CharacterBattleData> enemy = trial.battle.GetBattleData(trial.n());
+  const Ref<CharacterBattleData> enemy = trial.battle.tally.GetBattleData(trial.n());
   trial.flag(enemy && enemy->isDied);
 }
 
 void finishInTime(const Trial& trial) {
-  trial.pass(float(trial.n()) >= trial.battle.GameRunTime);
-  trial.progress(std::max(0, trial.n() - toInt(trial.battle.GameRunTime)), trial.n());
+  trial.pass(float(trial.n()) >= trial.battle.clock.GameRunTime);
+  trial.progress(std::max(0, trial.n() - toInt(trial.battle.clock.GameRunTime)), trial.n());
 }
 
 void killMany(const Trial& trial) {
   constexpr int quarry = 90071;
   if (!trial.battle.mainPlayer) return;
-  const int killed = trial.battle.GetBattleDataSameIdDiedAmount(quarry);
+  const int killed = trial.battle.tally.GetBattleDataSameIdDiedAmount(quarry);
   trial.pass(killed >= trial.n());
   trial.progress(killed, trial.n());
 }
 
 void oneKeepsLife(const Trial& trial) {
   if (!trial.battle.player) return;
-  for (const Ref<Character>& unit : trial.battle.allList)
+  for (const Ref<Character>& unit : trial.battle.units.all)
     if (unit && unit->FightRoleVo() && unit->FightRoleVo()->eid == trial.m()) return trial.pass(lifeShare(*unit) > float(trial.n()) / 100);
 }
 
@@ -112,7 +112,7 @@ void loseNobody(const Trial& trial) { trial.pass(trial.ownDead() == 0); }
 void loseOneAtMost(const Trial& trial) { trial.pass(trial.ownDead() <= 1); }
 
 void carKeepsLife(const Trial& trial) {
-  if (const Ref<SiegeCar> car = trial.battle.currentMySiegeCar()) trial.pass(lifeShare(*car) * 100 >= float(trial.n()));
+  if (const Ref<SiegeCar> car = trial.battle.units.mine.car()) trial.pass(lifeShare(*car) * 100 >= float(trial.n()));
 }
 
 void surviveToWin(const Trial& trial) { trial.pass(trial.win); }

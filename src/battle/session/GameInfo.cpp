@@ -1,5 +1,6 @@
 // A battle begins and closes.
 #include "battle/session/GameInfo.h"
+#include "battle/loading/LoadScreen.h"
 
 #include "assets/LoadProgressUI.h"
 #include "battle/hits/damage.h"
@@ -56,7 +57,7 @@ void GameInfo::run(Routine routine) { loop.routines.start(&battle(), failingLoud
 
 static Routine loadBehindScreen(Ref<FightStartTypeBase> data, double showFirst) {
   if (showFirst > 0) co_await seconds(showFirst);
-  co_await InGameManager_Base::RaiseLoadUI();
+  co_await LoadScreen::RaiseLoadUI();
   data->LoadBattleScene();
 }
 
@@ -110,8 +111,8 @@ static void clearTheField() {
 }
 
 static void dropLoadingScreen() {
-  const Ref<LoadProgressUI> screen = std::exchange(InGameManager_Base::loadProgressUI, nullptr);
-  InGameManager_Base::loadProgressInfo = nullptr;
+  const Ref<LoadProgressUI> screen = std::exchange(LoadScreen::loadProgressUI, nullptr);
+  LoadScreen::loadProgressInfo = nullptr;
   if (cast<LoadProgressUI_1V1>(screen)) destroy(&screen->object());
   else if (screen) screen->Cancel();
 }

@@ -1,4 +1,5 @@
 #include "battle/session/launch.h"
+#include "battle/loading/LoadScreen.h"
 
 #include "assets/LoadProgressUI.h"
 #include "battle/loading/LoadProgressUI_1V1.h"
@@ -130,8 +131,8 @@ void LoadBattleScene(const Ref<User_copyactivity_campaign>& campaign, int ft) {
   takeDefinition(*fight, row);
   fight->dropMode = row.dropMode;
 
-  InGameManager_Base::SetLoadUI("LoadSceneCampaign");
-  if (const Ref<LoadProgressUI> screen = InGameManager_Base::loadProgressUI) {
+  LoadScreen::SetLoadUI("LoadSceneCampaign");
+  if (const Ref<LoadProgressUI> screen = LoadScreen::loadProgressUI) {
     screen->SetIconImg("Campaign" + text(row.chapter));
     screen->SetLoadInfo(fight->describeInfo);
   }
@@ -204,8 +205,8 @@ void LoadBattleScene(const Ref<FightStartHomeland>& data) {
 static void faceToFace(const Ref<FightStartTypeBase>& fight, const Challenger& opponent, bool showRank) {
   constexpr double timeToLook = 2;
   fight->SetUserFightPower();
-  const bool shows = !InGameManager_Base::loadProgressUI && fight->refusal().empty();
-  if (shows) InGameManager_Base::loadProgressUI = LoadProgressUI_1V1::Show(opponent, showRank);
+  const bool shows = !LoadScreen::loadProgressUI && fight->refusal().empty();
+  if (shows) LoadScreen::loadProgressUI = LoadProgressUI_1V1::Show(opponent, showRank);
   GameInfo::LoadBattleScene(fight, shows ? timeToLook : 0);
 }
 

@@ -9,8 +9,8 @@ DESCRIBE("M.Battle.AidPlayer", AidPlayer, Player);
 DESCRIBE("M.Battle.AidFollowPlayer", AidFollowPlayer, Component, IsSummon);
 
 void KeepsNear::followFirstOfTheSide() {
-  if (InGameManager_Base::IsValid() && !InGameManager_Base::I()->myCharacterList.empty())
-    Follow = InGameManager_Base::I()->myCharacterList.front();
+  if (InGameManager_Base::IsValid() && !InGameManager_Base::I()->units.mine.fighters.empty())
+    Follow = InGameManager_Base::I()->units.mine.fighters.front();
 }
 
 void KeepsNear::followPlayer() {

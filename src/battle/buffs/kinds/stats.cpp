@@ -89,7 +89,7 @@ class Buff_1014 : public StatBuff {
 
  private:
   void give() override {
-    if (InGameManager_Base::IsValid() && InGameManager_Base::I()->GameRunTime <= 2) listCharacter = chosen();
+    if (InGameManager_Base::IsValid() && InGameManager_Base::I()->clock.GameRunTime <= 2) listCharacter = chosen();
     giveTo(listCharacter);
   }
   Units chosen() const {

@@ -241,7 +241,7 @@ class Buff_1043 : public LifeBuff {
     return hit.buffSkillType == 1 ? int(MoveType::Skill) : attackType;
   }
   void reflect(Unit attacker, float loss, int type) const {
-    if (attacker && attacker->IsTag(StageObjectTag::SiegeCarItem)) attacker = InGameManager_Base::I()->GetSiegeCar(attacker);
+    if (attacker && attacker->IsTag(StageObjectTag::SiegeCarItem)) attacker = InGameManager_Base::I()->units.GetSiegeCar(attacker);
     if (!attacker || attacker->IsDied || attacker->IsInvincable() || attacker->isStatic) return;
     show(HurtNumberType::bleed, BuffController::ChangeLifePoint(owner(), attacker, type, -loss), attacker);
     if (attacker->currentLifePoints() <= 0) attacker->SetDoKillInfo(nullptr);  // he is in the middle of his move

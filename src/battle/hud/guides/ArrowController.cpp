@@ -22,7 +22,7 @@ static void pointAt(const Ref<SceneObject>& arrow, Vec3 goal) {
 
 StageObjects ArrowController::enemiesByDistance() const {
   StageObjects enemies;
-  for (const Ref<Character>& unit : battleManager() ? battleManager()->allList : Characters())
+  for (const Ref<Character>& unit : battleManager() ? battleManager()->units.all : Characters())
     if (unit && !unit->IsDied && unit->IsTag(StageObjectTag::Opponent)) enemies.push_back(unit);
   std::ranges::stable_sort(enemies, {},
                            [this](const Ref<StageObject>& each) { return space::distance(each->position(), object().position()); });

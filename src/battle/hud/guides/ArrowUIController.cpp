@@ -11,7 +11,7 @@ void ArrowUIController::onLate() {
   arrows.clear();
   const Ref<Camera> camera = battleCamera();
   if (!camera || !battleManager() || at.h <= 0) return;
-  for (const Ref<Character>& unit : battleManager()->allList) {
+  for (const Ref<Character>& unit : battleManager()->units.all) {
     if (!unit || unit->IsDied || !unit->object().active() || !unit->IsTag(StageObjectTag::Opponent)) continue;
     const Vec2 point = camera->toScreen(unit->position());
     const float height = mix(downLimit, upLimit, 1 - point.y / at.h) * at.h;

@@ -83,7 +83,7 @@ void FlashRedUIController::onCreate() {
 }
 
 void FlashRedUIController::onUpdate() {
-  const Ref<SiegeCar> car = battleManager() ? battleManager()->currentMySiegeCar() : nullptr;
+  const Ref<SiegeCar> car = battleManager() ? battleManager()->units.mine.car() : nullptr;
   if (!car) return;
   const float life = car->IsDied || battleManager()->isGameEnd ? 1 : car->GetHpPercent();
   state = life > midHpPercent ? 0 : life > highHpPercent ? 1 : 2;

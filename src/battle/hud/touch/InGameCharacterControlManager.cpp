@@ -44,7 +44,7 @@ bool ControlManager::takesGestures() const { return isInstance() && steers() && 
 
 bool ControlManager::isHeroOnFoot() {
   const Ref<InGameManager_Base> battle = battleManager();
-  return battle && battle->player && !battle->player->isFixed() && !battle->currentMySiegeCar();
+  return battle && battle->player && !battle->player->isFixed() && !battle->units.mine.car();
 }
 
 // --- the stick

@@ -238,8 +238,8 @@ void TutorialProcess::onUpdate() {
 
 bool TutorialProcess::hasHero() const {
   if (playerIndex < 0) return true;
-  if (!battleManager() || size_t(playerIndex) >= battleManager()->myCharacterList.size()) return false;
-  const Ref<Character> hero = battleManager()->myCharacterList[size_t(playerIndex)];
+  if (!battleManager() || size_t(playerIndex) >= battleManager()->units.mine.fighters.size()) return false;
+  const Ref<Character> hero = battleManager()->units.mine.fighters[size_t(playerIndex)];
   const Ref<FightDataVo> record = hero ? hero->FightRoleVo() : nullptr;
   return playerHeroType < 0 || (record && record->userPet && record->heroType == playerHeroType);
 }

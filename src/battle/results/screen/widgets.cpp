@@ -52,8 +52,8 @@ void FEStar::playSound(size_t index) {
 void BattleFigures::onCreate() {
   if (!InGameManager_Base::IsValid()) return;
   const InGameManager_Base& battle = *InGameManager_Base::I();
-  const int seconds = toInt(battle.GameRunTime);
-  const Ref<SiegeCar> car = battle.currentMySiegeCar();
+  const int seconds = toInt(battle.clock.GameRunTime);
+  const Ref<SiegeCar> car = battle.units.mine.car();
   const float dealt = InGameDataStatsManager::IsValid() ? InGameDataStatsManager::I()->battleStatsInfo.GetTotalDamage(0) : 0;
   setText(txtTime, text(seconds / 60) + ":" + padded(seconds % 60, 2));
   setText(txtDamage, shortNumber(std::round(dealt)));

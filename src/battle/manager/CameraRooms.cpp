@@ -1,31 +1,30 @@
-// A scene larger than the screen: warp points, and the walls of the rooms that the camera stays in.
-//   "wpp_2", "wpc_2"   where warp 2 puts player and camera        "cw_1", "cw_1_0"   below "cw": room 1, and an inner wall of it
-#include "battle/manager/InGameManager_Base.h"
-#include "battle/session/neighbours.h"
+#include "battle/manager/CameraRooms.h"
+
+#include "engine/core/log.h"
+#include "engine/scene/loop.h"
 #include "services/ConstUtility.h"
 
-int InGameManager_Base::CheckTransNumber(std::string_view name, std::string_view str, int index, char sign) {
-  if (str.empty() || !name.starts_with(str)) return -1;
-  const std::vector<std::string> parts = splitAll(name, std::string(1, sign));
-  return size_t(index) < parts.size() ? as<int>(parts[size_t(index)], -1) : -1;
+using Objects = std::vector<Ref<SceneObject>>;
+
+// The number after the given line of "cw_1_0"; -1: there is none.
+static int numberIn(const Ref<SceneObject>& marker, std::string_view prefix, size_t line = 1) {
+  if (!marker->name.starts_with(prefix)) return -1;
+  const std::vector<std::string> parts = splitAll(marker->name, "_");
+  return line < parts.size() ? as<int>(parts[line], -1) : -1;
 }
 
-static int numberIn(const Ref<SceneObject>& marker, std::string_view prefix, int index = 1) {
-  return InGameManager_Base::CheckTransNumber(marker->name, prefix, index, '_');
-}
-
-static void addAllBelow(const Ref<SceneObject>& object, SceneObjects& all) {
+static void addAllBelow(const Ref<SceneObject>& object, Objects& all) {
   all.push_back(object);
   for (SceneObject* child : object->children()) addAllBelow(child, all);
 }
 
-void InGameManager_Base::InitWarpPoint() {
+void CameraRooms::InitWarpPoint() {
   warpDic.clear();
   for (const Ref<SceneObject>& marker : loop.findAllTagged(ConstUtility::TagPlayerInitializeTr))
     if (const int index = numberIn(marker, "wpp"); index >= 0 && !warpDic.emplace(index, Warp{marker, nullptr}).second)
       logWarning("已存在相同主角跳跃点:" + marker->name);
 
-  const SceneObjects cameraMarkers = loop.findAllTagged(ConstUtility::TagCameraInitializeTr);
+  const Objects cameraMarkers = loop.findAllTagged(ConstUtility::TagCameraInitializeTr);
   for (const Ref<SceneObject>& marker : cameraMarkers) {
     const int index = numberIn(marker, "wpc");
     if (index < 0) continue;
@@ -36,12 +35,12 @@ void InGameManager_Base::InitWarpPoint() {
   ReadCameraWalls(cameraMarkers);
 }
 
-void InGameManager_Base::ReadCameraWalls(const SceneObjects& cameraMarkers) {
+void CameraRooms::ReadCameraWalls(const Objects& cameraMarkers) {
   cameraRooms.clear();
   const auto root =
       std::ranges::find_if(cameraMarkers, [](const auto& marker) { return marker->name.starts_with("cw") && numberIn(marker, "cw") < 0; });
   if (root == cameraMarkers.end()) return;
-  SceneObjects walls;
+  Objects walls;
   addAllBelow(*root, walls);
   for (const Ref<SceneObject>& outer : walls) {
     const int index = numberIn(outer, "cw");
@@ -56,21 +55,9 @@ void InGameManager_Base::ReadCameraWalls(const SceneObjects& cameraMarkers) {
   }
 }
 
-// --- warping
-
-bool InGameManager_Base::SetWarpPoint(int index) {
-  if (!warpDic.contains(index) || !warpDic[index].player || !warpDic[index].camera) return false;
-  run(SetWarpPointProcess(index));
-  return true;
-}
-
-Routine InGameManager_Base::SetWarpPointProcess(int index) {
-  hud().ActiveMainUI(false);
-  hud().PlayBlackTransition();
-  co_await frame(Phase::end);
-  SetPlayerAndCameraPosRot(warpDic[index].player, warpDic[index].camera);
-  while (hud().IsPlayingBlackTransition()) co_await frame();
-  hud().ActiveMainUI(true);
+const CameraRooms::Warp* CameraRooms::warp(int index) const {
+  const auto found = warpDic.find(index);
+  return found != warpDic.end() && found->second.player && found->second.camera ? &found->second : nullptr;
 }
 
 // --- walls: each is a slab from -0.5 to 0.5 along its own x
@@ -79,11 +66,11 @@ static Vec3 inWall(const Ref<SceneObject>& wall, Vec3 position) { return wall->w
 static bool holds(const Ref<SceneObject>& wall, Vec3 position) { return wall && std::abs(inWall(wall, position).x) < 0.5f; }
 static bool stands(const Ref<SceneObject>& wall) { return wall && wall->active(); }
 
-bool InGameManager_Base::CheckCameraOutWall(Vec3 pos) const {
+bool CameraRooms::CheckCameraOutWall(Vec3 pos) const {
   return std::ranges::any_of(cameraRooms, [&](const Room& room) { return holds(room.outWall, pos); });
 }
 
-bool InGameManager_Base::CheckCameraByWall(Vec3 oldPos, Vec3& newPos, bool& changeWall, bool& lockActorPos, Vec3 anchor) {
+bool CameraRooms::CheckCameraByWall(Vec3 oldPos, Vec3& newPos, bool& changeWall, bool& lockActorPos, Vec3 anchor) {
   changeWall = false;
   lockActorPos = true;
   for (const Room& room : cameraRooms) {
@@ -106,7 +93,7 @@ bool InGameManager_Base::CheckCameraByWall(Vec3 oldPos, Vec3& newPos, bool& chan
   return true;
 }
 
-bool InGameManager_Base::IsInAreaLimitPosition(Vec3& position) const {
+bool CameraRooms::IsInAreaLimitPosition(Vec3& position) const {
   for (const Room& room : cameraRooms) {
     if (!holds(room.outWall, position)) continue;
     for (const Ref<SceneObject>& wall : room.inWalls) {

@@ -1,0 +1,19 @@
+// The screen behind which a battle is loaded. Its bar goes from 0 to 100.
+#pragma once
+#include <string>
+
+#include "engine/scene/routine.h"
+
+class AssetBundleUpdate;
+class LoadProgressUI;
+class LoadingProgressInfo;
+
+struct LoadScreen {
+  static inline Ref<LoadProgressUI> loadProgressUI;
+  static inline Ref<LoadingProgressInfo> loadProgressInfo;
+  static inline bool networkDownload = false;  // the player has agreed to one for this battle
+  static Routine RaiseLoadUI();
+  static Routine StartAsyncLoadUI();  // and lets the town go
+  static void SetLoadUI(const std::string& url);
+  static void CheckNetWorkDownload(const Ref<AssetBundleUpdate>& update);
+};

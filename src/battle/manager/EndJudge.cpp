@@ -1,0 +1,60 @@
+#include "battle/manager/EndJudge.h"
+
+#include "battle/manager/InGameManager_Base.h"
+#include "battle/manager/SpawnManager.h"
+#include "battle/manager/sides.h"
+#include "battle/session/FightMission.h"
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "battle/units/SiegeCar.h"
+#include "services/Language.h"
+
+void EndJudge::ask(InGameManager_Base& battle, EndCheck check) {
+  if (battle.isGameEnd) return;
+  waitFightEndList.push_back(std::move(check));
+  if (!isInWaitFightEndCheck) battle.run(askInTurn(&battle));
+}
+
+Routine EndJudge::askInTurn(Ref<InGameManager_Base> battle) {
+  isInWaitFightEndCheck = true;
+  while (!battle->isGameEnd && !waitFightEndList.empty()) {
+    const EndCheck check = waitFightEndList.front();
+    waitFightEndList.erase(waitFightEndList.begin());
+    co_await battle->FightEndCheck(check);
+  }
+  isInWaitFightEndCheck = false;
+}
+
+// --- the end rules
+
+static bool lostFor(int cause) {
+  GameInfo::outcome().failureCause = say(cause);
+  return false;
+}
+
+static bool hasClearedAWave() {
+  const Ref<FightStartReward> bounty = GameInfo::kind().as<FightStartReward>();
+  const int waves = bounty ? int(split(bounty->indexStr).size()) : 0;
+  for (int index = 1; index <= waves; ++index)
+    if (SpawnManager::I()->GetSpawnStatus(index) == SpawnManager::Ended) return true;
+  return false;
+}
+
+EndJudge::Win EndJudge::byRule(const EndCheck& check, bool isTimeEnd) {
+  constexpr int wardFell = 22060, carFell = 22061, timeRanOut = 22062, missionFailed = 22063;
+  const bool enemyCarFell = cast<SiegeCar>(check.bSObj) && !isOwnSide(*check.bSObj);
+  const bool isWard = check.bSObj && check.bSObj->IsTag(StageObjectTag::FinalTarget);
+  if (!enemyCarFell && !isWard && !check.isPlayer && !check.timeEnd && !SpawnManager::I()->IsSpawnEndAny()) return {};
+
+  switch (const int rule = GameInfo::descriptor().fightEndType) {
+    case FightEndRule::BeatAll:
+    case FightEndRule::Survive:
+      if (enemyCarFell || (check.timeEnd && rule == FightEndRule::Survive)) return true;
+      if (check.isPlayer || isWard) return lostFor(isTimeEnd ? timeRanOut : isWard ? wardFell : carFell);
+      return SpawnManager::I()->IsSpawnEnd() || lostFor(timeRanOut);
+    case FightEndRule::AlwaysWon: return true;
+    case FightEndRule::ClearAWave: return hasClearedAWave();
+    case FightEndRule::PassMissions: FightMission::OnFightEnd(true); return FightMission::HasPassAll() || lostFor(missionFailed);
+    default: return false;
+  }
+}

@@ -1,0 +1,28 @@
+// The death that ends the fight is shown closely and slowly.
+#pragma once
+#include "engine/core/ref.h"
+#include "engine/scene/routine.h"
+
+class BattleStageObject;
+class OverrideCameraSetting;
+class SceneObject;
+
+struct LastKill {
+  float lastKillFixedMirror = .2f;  // the speed at its slowest
+  float lastKillInToFixedMirrorTime = .2f, lastKillFixedMirrorDuration = .5f, lastKillOutToFixedMirrorTime = .3f;  // real seconds
+  float fieldOfView = 60, fieldOfViewSmoothSpeed = 1, fieldOfViewSmoothTime = .2f;
+  Ref<OverrideCameraSetting> lastKillCameraSetting;
+  Ref<SceneObject> lastKillCameraEffect;  // a template
+  float waitKillTime = 0;
+
+  bool doEndFixedMirror = false;  // it has been shown
+  void DoFixedMirror(Object& battle, const Ref<BattleStageObject>& deadObj);
+  static Routine ShowKillEffect(float waitKillTime);
+
+ private:
+  void DoDiedFixedMirror(Object& battle, const Ref<SceneObject>& owner);
+  void FrameLastKill(const Ref<SceneObject>& focus);
+  void SlowDown(Object& battle) const;
+  void EndLastKill(Object& battle);
+  Ref<SceneObject> killCameraEffect;  // what was made of the template
+};
