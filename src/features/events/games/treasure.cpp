@@ -4,6 +4,7 @@
 #include "engine/interface/sparks.h"
 #include "features/activities/Port_Activity.h"
 #include "features/events/games/common.h"
+#include "features/town/hud/entries.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
 #include "ui/popups/pieces.h"
@@ -180,7 +181,14 @@ TreasureEvent treasureState(const Json& plans) {
   return usedUp || planPorts()->planTreasure->IsComplete(plan->id) ? TreasureEvent::over : TreasureEvent::open;
 }
 
-const bool answersTreasure = (treasureEvent = [](const Json& plans) { return treasureState(plans); }, true);
+const bool answersTreasure = [] {
+  treasureEvent = [](const Json& plans) { return treasureState(plans); };
+  town::treasureDraws = [](int planId) {
+    const Ref<User_planTreasure> own = planPorts()->planTreasure->GetUserOne(planId);
+    return own ? own->num : 0;
+  };
+  return true;
+}();
 
 }  // namespace
 
