@@ -35,7 +35,7 @@ TEST_CASE_FIXTURE(Keeper, "a choose-one box gives what was chosen, and nothing t
   give("i_2001:3,i_2002:1");
   const auto open = [&](int iid, int num, int index) { return ask("Item.oneClick", {{"iid", iid}, {"num", num}, {"index", index}}); };
   CHECK(open(2001, 2, 3)["addWards"] == "i_1052:20");
-  CHECK(open(2001, 1, 4).has("user_tip"));
+  CHECK(open(2001, 1, 5).has("user_tip"));
   CHECK(open(2001, 2, 0).has("user_tip"));
   CHECK(open(2002, 1, 1011).has("user_tip"));  // he is of another quality
   const Ref<OptionalBoxSelectCellVO> hero = choicesOf(*ItemPort::Find(2002)).at(0);
@@ -81,7 +81,7 @@ TEST_CASE_FIXTURE(Keeper, "a second list of sources doubles no way, and a career
   CHECK(getWay()->GetData("i_1051")->all(GoToType::Copy).size() == stages);
   CHECK(getWay()->GetData("i_1051")->all(GoToType::Shop).size() == 1);
   CHECK(getWay()->IsHaveWay("pf_1001"));
-  CHECK_FALSE(getWay()->IsHaveWay("i_1111"));
+  CHECK_FALSE(getWay()->IsHaveWay("i_1104"));
   CHECK(GetWayPortV2::filterEquip("e_1:1-1,e_2:1-2,i_3:1") == "e_1:1,i_3:1");
 }
 

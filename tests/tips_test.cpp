@@ -352,6 +352,7 @@ TEST_CASE_FIXTURE(Popups, "a tap on a thing tells of it as what it is") {
       CloseUI(view), wait(.1);
     }
   }
+  CHECK(takeErrors().size() == 2);  // what nothing tells of is heard
 }
 
 TEST_CASE_FIXTURE(Popups, "no more can be chosen than the player has, and who cancels keeps his number") {

@@ -167,7 +167,7 @@ void SuperEquipDisk::SetPropertyDisplay() {
 void SuperEquipDisk::OnClickBtnUpgrade() {
   const Ref<Base_artifact_star_upgrade> star = Port_Artifact::Star(*_ua, curSelect);
   if (!star || curSelect != _ua->sort()) return tip()->ViewSys(say(10031));
-  if (!cost->canPay(false)) return tip()->ViewSys(say(10033));
+  if (!cost->canPay()) return;
   api(this, "Artifact.artifact_star_lvup", {{"aid", _ua->aid}}, [this, star](const Json& reply) {
     if (!reply.has("isSuccess")) return;
     if (reply["isSuccess"] == 1) burst(SuperEquipPoint::in(ring)->PointObject(star->sort - 1)), playKeySound("HeroExpUp");
@@ -180,7 +180,7 @@ static void celebrateGrade(const Ref<User_artifact>& ua) { OpenUI("SuperEquipUpg
 
 void SuperEquipDisk::OnClickArtUpgrade() {
   if (!Port_Artifact::NextGrade(*_ua)) return tip()->ViewSys(say(10034));
-  if (!cost->canPay(false)) return tip()->ViewSys(say(10033));
+  if (!cost->canPay()) return;
   api(this, "Artifact.artifact_star_upgrade", {{"aid", _ua->aid}}, [ua = _ua] { celebrateGrade(ua); });
 }
 

@@ -1,6 +1,7 @@
 // A wish takes hours and brings materials. One runs at a time, for all artifacts together.
 #include "features/artifacts/panels.h"
 #include "services/Singleton.h"
+#include "ui/blocks.h"
 
 namespace superequip {
 
@@ -53,7 +54,7 @@ void SuperEquipWishCell::OnClickBtnConfirm() {
   if (status == finished) return OnClickGain(wish.id);
   if (status == blocked) return tip()->ViewSys(openWish()->BaseData()->aid == wish.aid ? say(10041) : say(10053));
   if (status == locked) return;
-  if (artifacts()->FreeWishesLeft(wish) < 1 && !Port_Artifact::IsUpgradeItemEnough(wish.cost)) return tip()->ViewSys(say(10033));
+  if (artifacts()->FreeWishesLeft(wish) < 1 && !canPay(wish.cost)) return;
   OnClickBtnAction(wish.id);
 }
 

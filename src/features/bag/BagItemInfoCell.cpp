@@ -42,13 +42,23 @@ bool BagItemInfoCell::opens() const {
   return TipGetNewItem::ClearData(), true;
 }
 
+// Chests of cards show them as they are opened.
+bool BagItemInfoCell::opensChest(int most) {
+  const Ref<User_item> stack = Data().as<User_item>();
+  if (!stack || stack->BaseItem()->type != Base_item::Type_Box) return false;
+  openBoxes("i_" + text(stack->iid) + ":" + text(std::min(stack->num, most)), {});
+  return true;
+}
+
 void BagItemInfoCell::ClickUse() {
   const Json about = uses();
+  if (opensChest(1)) return;
   if (opens()) UseItemOneBox(Data().as<User_item>()->id);
   else if (!about.has("open") && !about.has("useType") && about["jump"] == "exp") OpenUI("HeroPet");
 }
 
 void BagItemInfoCell::ClickOneKeyUse() {
+  if (opensChest(100)) return;
   if (opens()) UseItemOneKey(Data().as<User_item>()->id);
 }
 

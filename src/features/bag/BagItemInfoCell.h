@@ -20,19 +20,20 @@ class BagItemInfoCell : public UIDataController<Any> {
   void onClickSell() { OnClickSell(Data()); }
 
  protected:
-  virtual bool isUsable(int itemType) const { return itemType == 1; }
+  virtual bool isUsable(int itemType) const { return itemType == 1 || itemType == 15; }
   virtual std::string introduced(const std::string& info) const { return info; }
 
  private:
   Json uses() const;  // its properties, where it is a stack that can be used
   bool opens() const;
+  bool opensChest(int most);
   std::string code;
 };
 
 // The same beside the bag of the equipment screen.
 class TipBagItemInfo : public BagItemInfoCell {
  protected:
-  bool isUsable(int itemType) const override { return itemType == 1 || itemType == 10 || itemType == 11; }
+  bool isUsable(int itemType) const override { return itemType == 1 || itemType == 15 || itemType == 10 || itemType == 11; }
   std::string introduced(const std::string& info) const override;
 };
 

@@ -17,12 +17,13 @@ template <class T, class Key> static void addInOrder(std::vector<Ref<Object>>& t
 
 static bool isGift(const User_item& stack) {
   const Json& about = stack.BaseItem()->propertyData();
+  if (stack.BaseItem()->type == Base_item::Type_Box) return true;  // one that wasn't opened as it came
   return about["open"] == "g" && about["itype"] == "0";
 }
 
 static List<User_item> stacksOfPage(int page) {
   List<User_item> all;
-  for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserByType({0, Base_item::Type_UseItem}))
+  for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserByType({0, Base_item::Type_UseItem, Base_item::Type_Box}))
     if (page == giftsPage ? isGift(*stack) : !isGift(*stack) && (stack->iid < 1217 || stack->iid > 1219)) all.all.push_back(stack);
   return all;
 }

@@ -66,7 +66,7 @@ void EquipStoneFushionSelectController::OnSlotClick(size_t slot) {
 
 void EquipStoneFushionSelectController::OnClickBtnFushion() {
   if (!getBaseGem) return;
-  if (!cost->canPay(false)) return equipment::refuse(348);
+  if (!cost->canPay()) return;
   api(this, "Gem.Fusion", {{"gid", format("{0},{1}", stoneID[0], stoneID[1])}}, [this, got = getBaseGem] {
     EquipStoneComposeAnimationVo outcome;
     outcome.GetGem = got;

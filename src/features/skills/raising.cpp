@@ -4,6 +4,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
+#include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -15,9 +16,7 @@ bool refuse(const std::string& why) {
 }
 
 bool hasRubies(int64_t price) {
-  if (loadedPlayer()->spar >= price) return true;
-  tip()->ViewAnswerGo(say(8), say(4), {tip().get(), [] { OpenUI("VIP"); }});
-  return false;
+  return canPay("spar:" + text(price));
 }
 
 std::string SkillPrice::all() const {
@@ -48,7 +47,7 @@ SkillPrice priceOf(const SkillSystemCellVo& skill) {
 
 bool holdsMaterials(const SkillSystemCellVo& skill) {
   const std::string materials = priceOf(skill).materials;
-  return materials.empty() || ItemPort::Holds(materials) || refuse(say(348));
+  return canPay(materials);
 }
 
 bool mayRaise(const SkillSystemCellVo& skill) {
@@ -61,7 +60,7 @@ bool mayRaise(const SkillSystemCellVo& skill) {
   if (gate && gate->pet_lv > heroLv) return refuse(format(term("Skills/needsLevel"), gate->pet_lv));
   const SkillPrice price = priceOf(skill);
   if (!hasRubies(price.spar)) return false;
-  if (loadedPlayer()->gold < price.gold) return refuse(say(62));
+  if (!canPay("gold:" + text(price.gold))) return false;
   return holdsMaterials(skill);
 }
 

@@ -43,7 +43,7 @@ void TipHeroChip::OnCount() {
 }
 
 void TipHeroChip::OnEnter() {
-  if (numHas < int64_t(vo->numStep) * count->value) return tip()->ViewSys(say(348));
+  if (numHas < int64_t(vo->numStep) * count->value) return tellShortfall(vo->cdA);
   vo->onEnter(count->value);
   hide();
 }

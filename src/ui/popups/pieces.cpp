@@ -40,7 +40,8 @@ static const bool leadsToWhatLacks = (tellShortfall = [](const std::string& entr
   const std::string code = kindOfEntry(entry);
   if (code == "spar") return askToCharge();
   if (OpenFunc::IsOpen(BtnFuncCellType::s商店) && offerShortfall(entry)) return;
-  const std::string name = CommonCellData(Any(entry)).name;
+  const CommonCellData thing{Any(entry)};
+  const std::string name = thing.fragmentRole ? say(2056, thing.name) : thing.name;
   if (!knowsWayTo(code)) return tip()->ViewSys(say(395, name));
   tip()->ViewAnswerJump(say(1051, name), {tip().get(), [entry] { tip()->ViewGetWayTo(entry); }}, "", {}, true);
 }, true);

@@ -8,6 +8,7 @@
 #include "data/stages/Port_copy.h"
 #include "data/stages/campaign.h"
 #include "services/Language.h"
+#include "ui/blocks/CostLine.h"
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("RaidsV2VO", RaidsV2VO, void, dataType, cid, openType, exp, gold, awardShowArr, award, awardNeed);
@@ -126,7 +127,5 @@ std::vector<std::string> RaidsV2VO::awardsOf(const Json& reply) {
 }
 
 bool hasRubiesOrAsk(int price) {
-  if (loadedPlayer()->spar >= price) return true;
-  tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("Charge"); }});
-  return false;
+  return canPay("spar:" + text(price));
 }

@@ -163,6 +163,7 @@ void TipPort::ViewData(const Any& data, Loaded callback, const Ref<SceneObject>&
       if (row->lead) return;
     } else if (const auto dress = cast<User_dress>(thing)) shown = dress->BaseDress();
     else if (const auto pieces = cast<User_dress_pieces>(thing)) shown = pieces->GetDressChip();
+    else if (type && type->name == "base_enemy") return;  // his card has told all
     else if (!type || !std::ranges::count(told, type->name))
       return logError("nothing tells of " + (type ? "a " + std::string(type->name) : "something without a name"));
   } else if (data.json.kind() != Json::string) return logError("nothing tells of " + data.json.dump());

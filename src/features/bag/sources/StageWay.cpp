@@ -26,12 +26,12 @@ struct ListedStage {
 ListedStage ofStory(const GetWayToVo& way) {
   const Ref<Base_copy> row = Base_copy::table.find(way.copyID);
   if (!row) return {};
-  const bool isElite = way.copyType == Base_copy::TYPE_ELITE;
+  const bool isElite = way.copyType == Base_copy::TYPE_ELITE, isStory = way.copyType == Base_copy::TYPE_MAIN;
   return {row,
           port<Port_copy>()->GetCopyBuyID(row->id),
           !isElite || OpenFunc::IsOpen(BtnFuncCellType::j精英副本),
           {row->part, row->pass, row->type},
-          (isElite ? say(7055) : say(7054)) + way.name()};
+          (isStory ? say(7054) : say(7055)) + way.name()};
 }
 
 ListedStage ofSideStory(int cid) {

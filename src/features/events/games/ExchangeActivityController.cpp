@@ -6,6 +6,7 @@
 #include "features/activities/planports/Port_ExchangeActivity.h"
 #include "features/events/games/common.h"
 #include "services/Singleton.h"
+#include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/views/asking.h"
@@ -119,7 +120,7 @@ void ExchangeActivityController::DataCallBack() {
 }
 
 void ExchangeActivityController::OnClickExchange(const Ref<Base_ExchangeActivity>& bea) {
-  if (!ItemPort::Holds(bea->left)) return tip()->ViewSys(say(348));
+  if (!canPay(bea->left)) return;
   if (!tradePort()->IsCanExchange(*bea)) return tip()->ViewSys(say(392));
   api(this, "PlanExchange.getAward", {{"index", bea->index}, {"pid", bp->id}}, [this](const Json& reply) {
     showGained(reply);

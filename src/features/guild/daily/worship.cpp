@@ -118,8 +118,7 @@ class Manito_controller : public UIViewController<> {
 
   void worship(int offering) {
     if (worshipsLeft() < 1) return tip()->ViewSys(say(13083));
-    if (!canPay(priceOf(offering), false))
-      return offering == withGold ? tip()->ViewSys(say(62)) : tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("VIP"); }});
+    if (!canPay(priceOf(offering))) return;
     const Json bow{{"manito", godId()}, {"pos", int(curIndex)}, {"type", offering}, {"gid", loadedPlayer()->gid}};
     api(this, "Guild_manito.manitoGod", bow, [this, stand = role[curIndex]](const Json& reply) {
       if (reply.has("first_manito")) first_manito = reply["first_manito"];

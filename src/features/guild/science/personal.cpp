@@ -54,22 +54,12 @@ class GuildSciencePersonalCell : public UIDataController<Science> {
   }
   void OnClickBtn() {
     if (!nextOf(*Data())) return tip()->ViewSys(say(18213));
-    if (!canPay(only("gold"), false)) return tip()->ViewSys(say(62));
-    if (!canPay(only("strength"), false)) return tip()->ViewSys(say(18214));
     if (!cost->canPay()) return;
     api(this, "Guild.updatePlv", {{"index", Data()->sort}}, [this] {
       playSound("GuildBless");
       burst(img_icon);
       Callback<>{raised}();
     });
-  }
-
- private:
-  // What of the price is in that currency.
-  std::string only(std::string_view currency) const {
-    std::vector<std::string> entries = split(nextOf(*Data())->cost);
-    std::erase_if(entries, [currency](const std::string& entry) { return kindOfEntry(entry) != currency; });
-    return join(entries);
   }
 };
 DESCRIBE("zelq.ui.guild.GuildSciencePersonalCell", GuildSciencePersonalCell, void, img_icon, txt_name, txt_lv, txt_prop, txt_info, cost,

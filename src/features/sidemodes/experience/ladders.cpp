@@ -10,6 +10,7 @@
 #include "features/town/widgets/cells.h"
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
+#include "ui/blocks.h"
 #include "ui/screens.h"
 #include "ui/views/WhenHidden.h"
 
@@ -126,7 +127,7 @@ void ExperienceLadder::OnClickFight() {
 void ExperienceLadder::OnClickBtnSweep() {
   if (attemptsLeft() <= 0) return offerAttempts(false);
   if (!experience()->hasPassed(selectID)) return;
-  if (!experience()->GetSweepCostEnough(etype)) return tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("Charge"); }});
+  if (!canPay(experience()->sweepCost(etype))) return;
   api(this, "Experience.sweep", {{"exid", selectID}}, [this](const Json& reply) { showGains(reply), UpdateUILeastTime(); });
 }
 

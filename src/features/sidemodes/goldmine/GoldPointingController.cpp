@@ -6,6 +6,7 @@
 #include "features/sidemodes/goldmine/GoldPointingPort.h"
 #include "net/api.h"
 #include "stage/sound/SoundManager.h"
+#include "ui/blocks.h"
 #include "ui/popups/awards.h"
 #include "ui/screens.h"
 
@@ -69,9 +70,7 @@ void GoldPointingController::showExchange() {
 }
 
 bool GoldPointingController::hasSparOrAsk() {
-  if (loadedPlayer()->spar >= GoldPointingModel::getNeedSpar(loadedPlayer()->goldenNum)) return true;
-  tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("Charge"); }});
-  return false;
+  return canPay("spar:" + text(GoldPointingModel::getNeedSpar(loadedPlayer()->goldenNum)));
 }
 
 void GoldPointingController::OnClickOnce() {

@@ -70,7 +70,7 @@ void HeroSkillAwakeCell::OnClickIconLvUp() {
 
 void HeroSkillAwakeCell::OnClickBtnUpgrade() {
   const Ref<SkillSystemCellVo> own = skill();
-  if (loadedPlayer()->gold < priceOf(*own).gold) return void(refuse(say(62)));
+  if (!canPay("gold:" + text(priceOf(*own).gold))) return;
   if (!holdsMaterials(*own)) return;
   raise(*own, {this, [this](const Json& reply) {
                  if (celebrate(reply)) burst(img_skill), burst(btnUpgrade);

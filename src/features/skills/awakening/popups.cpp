@@ -91,7 +91,7 @@ class HeroSkillAwakeForgetController : public UIViewController<HeroSkillAwakeFor
   }
 
   void OnClickBtnForget() {
-    if (!cost->canPay(false)) return void(refuse(say(43508)));
+    if (!cost->canPay()) return;
     Json ask{{"pid", Data()->up->pid}};
     if (!kept.empty()) ask.set("lock_skill", join(kept));
     api(this, "Skill.forgotten", ask, [this](const Json& reply) {

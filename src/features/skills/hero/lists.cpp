@@ -54,8 +54,7 @@ void HeroSkillCell::OnUpgradeClick() {
   if (lv >= userPet->lv) refuse(say(13022));
   else if (lv == 0 && openRule() && userPet->lv >= openRule()->lv) onLearn(this);
   else if (loadedPlayer()->skillCount < 1) refuse(say(13023));
-  else if (loadedPlayer()->gold < Data()->BSkill()->GoldGet(lv)) refuse(say(62));
-  else onUpgrade(this);
+  else if (canPay("gold:" + text(Data()->BSkill()->GoldGet(lv)))) onUpgrade(this);
 }
 
 // --- a leader's row

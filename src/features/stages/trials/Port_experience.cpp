@@ -69,8 +69,6 @@ std::string Port_experience::sweepCost(int type) {
   return row ? row->sweep_cost : "";
 }
 
-bool Port_experience::GetSweepCostEnough(int type) { return ItemPort::GetUserIsHasNum(sweepCost(type)); }
-
 void Port_experience::BuyNumTip(int type, Callback<> then, bool isNum) const {
   constexpr int firstCostType = 8;
   const Ref<User_experience_num> attempts = GetUserExperienceNumByType(type);

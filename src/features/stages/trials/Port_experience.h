@@ -30,7 +30,6 @@ class Port_experience : public Port {
   std::string whyNotToFight(const Ref<Base_experience>& row) const;   // attempts aside; empty: he may
 
   static std::string sweepCost(int type);
-  static bool GetSweepCostEnough(int type);
   void BuyNumTip(int type, Callback<> then, bool isNum) const;  // isNum: he has attempts left
   void OnFight(int exid) { OnFight(Base_experience::table.find(exid)); }
   void OnFight(const Ref<Base_experience>& row);
