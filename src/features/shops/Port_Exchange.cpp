@@ -6,6 +6,7 @@
 #include "engine/scene/loop.h"
 #include "features/bag/boxes/opening.h"
 #include "net/api.h"
+#include "services/newDay.h"
 #include "net/refusal.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -160,6 +161,13 @@ bool Port_Exchange::CheckMoney(const ExchangeItemData& item, int count) const {
   purse->code == "spar" ? askToCharge() : tip()->ViewSys(say(purse->shortage));
   return false;
 }
+
+static const bool asksAgain = [] {
+  onNewDay.add({forever(), [] {
+                  if (exchange()) exchange()->IsTipBuy_Login = false;
+                }});
+  return true;
+}();
 
 static const bool answersBag = [] {
   bag::shortfallOffer = [](const std::string& code) {

@@ -23,7 +23,8 @@ struct Shelf {
 class Port_Exchange : public Port {
  public:
   enum Refresh { show, paid, due };
-  bool IsTipBuy_Login = false;  // a tap on goods buys them without a question
+  bool IsTipBuy_Login = false;  // for today, a tap on goods buys them without a question
+  bool hasBought = false;       // since the question was put: only then its tick counts
   bool IsBuyTip = true;         // the buy button asks first
   int rankLadder = -1;
   std::vector<Ref<ExchangeTabs>> dicExchangeTD;  // the mall, in order of arrival

@@ -33,13 +33,14 @@ void Exchange::clickCellBack(const Ref<EItemCellData>& chosen, bool isTip) {
   select(chosen);
   if (isTip) return;
   _Number = 1;
+  exchange()->hasBought = false;
   if (exchange()->IsTipBuy_Login) return ConfirmPurchase();
   const auto offer = make<TipBuyExchangeVo>();
   offer->baseId = chosen->data->id, offer->moneyType = chosen->data->priceType, offer->price = float(chosen->data->price);
   offer->name = chosen->name, offer->originData = make<CommonCellData>(Any(chosen->data->award));
   offer->onBuy = {this, &Exchange::buyFromTip};
   offer->isShowToggle = true, offer->toggleStr = say(40011);
-  offer->toggleChange = {exchange().get(), [](bool on) { exchange()->IsTipBuy_Login = on; }};
+  offer->toggleChange = {exchange().get(), [](bool on) { exchange()->IsTipBuy_Login = std::exchange(exchange()->hasBought, false) && on; }};
   OpenUI("TipBuyExchange", {.parent = container(Layer::Top), .data = offer, .isAdd = true});
 }
 
@@ -103,6 +104,7 @@ void Exchange::ConfirmPurchase() {
     else item->AfterBuy();
     redraw(item);
     if (refused) return;
+    exchange()->hasBought = true;
     weakNext("BuyItem");
     tellBought();
     teachNext("ShopBuyOver");
