@@ -195,6 +195,28 @@ TEST_CASE("a mail's prize is paid once, and what still holds one can't be thrown
   CHECK(visitor.ask("Mail.OneKeyGetAll")["addWards"] == "gold:5000,i_1000:3");  // the new day's pay; all others have expired
 }
 
+TEST_CASE("his device is told what falls due while he is away, and wakes nobody") {
+  World world;
+  world.start({.level = 30});
+  Visitor visitor(world);
+  visitor.enter();
+  const auto due = [&] {
+    std::string all;
+    const Json told = visitor.ask("Mail.MyMails", {{"checkRed", 1}});
+    const int64_t now = as<int64_t>(told["serverTime"]), midnight = as<int64_t>(told["dayZero"]);
+    for (const Json& one : told["push"].items())
+      all += one["id"].text() + " at " + text((now - midnight + as<int64_t>(one["time"])) / 3600) + ", ";
+    return all;
+  };
+  const Json login = visitor.ask("Main.afterLogin");
+  const int64_t elapsed = as<int64_t>(login["serverTime"]) - as<int64_t>(login["dayZero"]);
+  world.command("time +" + text(24 * 3600 + 18 * 3600 + 600 - elapsed));
+  visitor.ask("Main.turn");
+  world.command("set user.action = 108, user.actionTime = now");
+  world.command("set user_activity_bank.onceDeposit = 100");
+  CHECK(due() == "1 at 19, 2 at 35, 3 at 33, 5 at 33, ");
+}
+
 // The game takes an object's members one by one.
 static Json afterwards(const Json& before, const Json& told) {
   if (!before.isObject() || !told.isObject()) return told;
@@ -216,7 +238,7 @@ TEST_CASE("who plays past midnight is told all that a new login tells") {
   CHECK(login["fisrtEveryTime"] == 1);
   // These have other ways: the player's own record, letters, dots. The rest greets whoever comes.
   constexpr std::string_view besides[] = {"user",           "mailInfo",       "redspot3",     "serverTime",
-                                          "fisrtEveryTime", "user_noticeact", "rechargeFirst"};
+                                          "fisrtEveryTime", "user_noticeact", "rechargeFirst", "push"};
   for (const auto& [key, value] : login.members()) {
     const bool isInPart = turn[key].isArray() && turn[key].size() < value.size();  // the records that have changed
     if (std::ranges::count(besides, key) || isInPart) continue;
