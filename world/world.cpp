@@ -256,7 +256,9 @@ HttpAnswer World::Deep::keeping(const std::function<HttpAnswer()>& answer) {
   if (happens([&] { given = answer(); })) return given;
   const std::string why = realm.say("World/unkept", realm.shared["lang"]);
   constexpr int isBeingRepaired = 1016;  // of the account service's codes, by which the game tells what is wrong
-  return page(Json{{"err", why}, {"msg", why}, {"code", isBeingRepaired}, {"err_code", 1}}.dump());
+  given = page(Json{{"err", why}, {"msg", why}, {"code", isBeingRepaired}, {"err_code", 1}}.dump());
+  given.status = 503;
+  return given;
 }
 
 // A purchase begins: what is to be bought is noted, and credited when the store says that it was paid.

@@ -1,6 +1,7 @@
 #include "platform/DevelopmentStore.h"
 
 #include "engine/io/http.h"
+#include "engine/scene/loop.h"
 #include "platform/SDKConnector.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
@@ -9,10 +10,12 @@
 static void answer(const char* operation, const Json& message) { tellGame("KestruneSDK", operation, message.dump()); }
 static void result(const char* code, const std::string& msg) { answer("OrvelSDKPayCallBack", {{"code", code}, {"msg", msg}}); }
 
-// A real store tells the order service itself that it has the money.
+// A real store tells the order service itself that it has the money, and again until the service has taken note.
 static void paid(const std::string& order) {
-  http(withQuery(GameVO::payURL(), {{"paid", order}}), {},
-       {forever(), [](const HttpRequest& reply) { result(reply.ok() ? "0" : "-1", reply.error); }});
+  http(withQuery(GameVO::payURL(), {{"paid", order}}), {}, {forever(), [order](const HttpRequest& reply) {
+                                                              if (reply.ok()) return result("0", "");
+                                                              loop.after(1, {forever(), [order] { paid(order); }}, Clock::real);
+                                                            }});
 }
 
 static std::string word(const std::string& name) { return Language::GetOriginal("Store/" + name); }
