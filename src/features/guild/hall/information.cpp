@@ -1,5 +1,6 @@
 #include "features/guild/hall/information.h"
 
+#include "net/refusal.h"
 #include "ui/popups/TipResetNameVO.h"
 
 namespace guild {
@@ -125,6 +126,7 @@ class Guild_Setting : public UIViewController<GuildSettingVO> {
     if (changes.size() == 1) return close();
     Data()->CB(lv, power, atOnce);
     if (!Data()->isHasGuild) return close();
+    const OrElse leave{this, close};  // he may be no officer any more
     api(this, "Guild.changeClaim", changes, close);
   }
 };

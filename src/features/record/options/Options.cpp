@@ -11,7 +11,7 @@
 #include "framework/GlobalData.h"
 #include "framework/VersionInit.h"
 #include "login/SDK.h"
-#include "net/api.h"
+#include "net/refusal.h"
 #include "platform/KestruneSDK.h"
 #include "platform/OrvelUtil.h"
 #include "platform/events.h"
@@ -128,8 +128,10 @@ class Options : public ViewController {
   void OnClickSharpness() { OpenUI("TipSharpness", {.isAdd = true}); }
   void onChangHDR() { GameSetting::IsHDR(toggleHDR->isOn()); }
   void OnChangedPlayerInfo() {
-    if (std::exchange(sharesData, togglePlayerInfo->isOn()) != togglePlayerInfo->isOn())
-      api("Options.setPersonal", {{"on_off", int(sharesData)}}, {});
+    const bool before = std::exchange(sharesData, togglePlayerInfo->isOn());
+    if (before == sharesData) return;
+    const OrElse asItWas{this, [this, before] { togglePlayerInfo->set(sharesData = before); }};
+    api(this, "Options.setPersonal", {{"on_off", int(sharesData)}}, [] {});
   }
   void OnClickUserAgreement() {
     if (links().IsValueTrue(2)) device().open(links().urlAm1);

@@ -7,7 +7,7 @@
 #include "features/sidemodes/field/rivals.h"
 #include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
-#include "net/api.h"
+#include "net/refusal.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
@@ -88,6 +88,7 @@ void EscortController::UpdataText() {
 
 void EscortController::changeValueUser() {
   const int power = port<PetPort>()->GetFightNumFormation(FormationType::DART);
+  const OrElse tellNextTime{this, [] { escorts()->fightDart = 0; }};
   if (std::exchange(escorts()->fightDart, power) != power) api(this, "Fight.UpdateDartFight", {{"dartFight", text(power)}}, [] {});
   SetMyModel();
 }
