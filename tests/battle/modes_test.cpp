@@ -85,6 +85,14 @@ Descriptor endless(std::vector<const char*> waves) {
   return make<FightStartEndless>(2, rows);
 }
 
+template <class Fight> Descriptor wavesOf(const std::string& enemies) {
+  const auto fight = make<Fight>();
+  if constexpr (requires { fight->indexStr; }) fight->indexStr = "4,9";
+  fight->name = "Two waves", fight->time = 120;
+  fight->LoadEnemyJsonData(enemies);
+  return fight;
+}
+
 InGameManager_Endless& endlessRun() { return *cast<InGameManager_Endless>(InGameManager_Base::I()); }
 
 void beginAnew(ModeBattle& fight) {
@@ -136,6 +144,34 @@ TEST_CASE("each mode is won, lost and timed out by its own rule, and says so in 
   fight.shot("modes_car_challenge_won");
   fight.play("click FightResult/R1");
   fight.play("wait Mail 60");
+}
+
+TEST_CASE("what stood when a fight was decided is told: the bounties that were caught, and who is left on the Stair") {
+  ModeBattle fight(starting([] { return wavesOf<FightStartReward>(goblins); }));
+  const auto foes = [&] {
+    Characters present = fight.manager().units.all;
+    std::erase_if(present, [](const Ref<Character>& unit) { return !unit->IsTag(StageObjectTag::Opponent) || unit->IsDied; });
+    return present;
+  };
+  fight.holdStill();
+  killUntil(fight, [&] { return fight.manager().tally.killEnemyCount == 2; });
+  REQUIRE(fight.until([&] { return foes().size() == 1; }, 20));
+  CHECK(fight.reportAfter("lost") == R"(RewardOrder.endFight isWin="1,0" formation="4,9" +stats)");
+  CHECK(GameInfo::hasWon());
+
+  fight.next(starting([] { return wavesOf<FightStartTower>(goblins); }));
+  REQUIRE(fight.until([&] { return foes().size() == 2; }, 20));
+  fight.holdStill();
+  ModeBattle::wound(foes()[0], .25f);
+  const int life = toInt(foes()[0]->currentLifePoints());
+  fight.reportAfter("lost");
+  const std::string left = ModeBattle::sent["fightpro"].text();
+  const std::string whole = R"("amount":1,"lv":30}])";
+  CHECK(left == R"({"1":[{"id":20001,"hp":)" + text(life) + R"(,"lv":30},{"id":20001,)" + whole + R"(,"2":[{"id":20002,)" + whole + "}");
+
+  fight.next(starting([left] { return wavesOf<FightStartTower>(left); }));
+  REQUIRE(fight.until([&] { return foes().size() == 2; }, 20));
+  CHECK(std::ranges::count(foes(), life, [](const Ref<Character>& unit) { return toInt(unit->currentLifePoints()); }) == 1);
 }
 
 TEST_CASE("help for a friend's manor has a report of its own") {

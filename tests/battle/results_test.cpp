@@ -153,7 +153,7 @@ TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
       {"armoury", fightOf<FightStartEquipTower>(), true, loot, "500", {Press::ToEquipTower}},
       {"guild_boss", fightOf<FightStartBossGuild>(), true, loot + R"(, "rank": 4)", "Rank: 4", {Press::GetDownNoAD}},
       {"endless", fightOf<FightStartEndless>(), false, R"("wave": 14)", "wave 14", {Press::ToEndless}},
-      {"daily", fightOf<FightStartDailyCopy>([](auto& f) { f.fightMode = 1; }), true, loot, "life taken", {Press::ToTown}, 4.5},
+      {"daily", fightOf<FightStartDailyCopy>([](auto& f) { f.fightMode = 1; }), true, loot, "life taken", {Press::ToTown, Press::ToDailyCopy}, 4.5},
       {"biography", fightOf<FightStartSanta>(), false, loot, "saved", {Press::GetDownNoAD}},
       {"ladder", fightOf<FightStartLadder>(), true, R"("ok": 1)", "Victory", {Press::ToTown, Press::ToLadder}},
   };

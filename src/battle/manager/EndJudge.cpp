@@ -35,9 +35,7 @@ static bool lostFor(int cause) {
 static bool hasClearedAWave() {
   const Ref<FightStartReward> bounty = GameInfo::kind().as<FightStartReward>();
   const int waves = bounty ? int(split(bounty->indexStr).size()) : 0;
-  for (int index = 1; index <= waves; ++index)
-    if (SpawnManager::I()->GetSpawnStatus(index) == SpawnManager::Ended) return true;
-  return false;
+  return std::ranges::any_of(SpawnManager::I()->beatenWaves(), [waves](int index) { return index >= 1 && index <= waves; });
 }
 
 EndJudge::Win EndJudge::byRule(const EndCheck& check, bool isTimeEnd) {

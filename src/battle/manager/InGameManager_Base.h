@@ -19,6 +19,7 @@ class FormationData;
 class MoveInfo;
 class Player;
 class StageObject;
+struct FieldState;
 struct FighterOrder;
 struct SpawnOrder;
 struct User_skill_buff;
@@ -143,6 +144,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   std::vector<Ref<BattleStageObject>> waitDestroyObject;  // dead, and not yet taken away
   void WaitFightEndCheck(EndCheck check) { judge.ask(*this, std::move(check)); }
   virtual Win JudgeFightEnd(const EndCheck& check);  // the end rule
+  FieldState Survey() const;                         // as it is now
   Routine FightEndCheck(EndCheck check);
   virtual Routine FightEndImmediate(Win win, bool doClean);
   Routine FighteEndWhiteEffect(float from, float to, float time);

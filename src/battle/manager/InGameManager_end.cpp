@@ -24,6 +24,17 @@
 
 InGameManager_Base::Win InGameManager_Base::JudgeFightEnd(const EndCheck& check) { return EndJudge::byRule(check, clock.isTimeEnd); }
 
+FieldState InGameManager_Base::Survey() const {
+  FieldState field{
+      .felled = tally.killEnemyCount, .foes = tally.totalEnemyCount, .lifeTaken = tally.killEmenyHp, .foesLife = tally.totalEnemyHp};
+  for (const Ref<Character>& unit : units.mine.fighters)
+    if (unit && unit->FightRoleVo()) field.own.push_back({unit->FightRoleVo()->eid, unit->FightRoleVo()->urlPic, unit->GetHpPercent()});
+  if (!SpawnManager::IsValid()) return field;
+  field.beaten = SpawnManager::I()->beatenWaves();
+  field.foesLeft = SpawnManager::I()->GetJsonStrLastSpawn();
+  return field;
+}
+
 static void holdCamera() {
   if (InGameCameraManager::IsValid()) InGameCameraManager::I()->orbitRig->fixedUserType = true;
 }
@@ -31,6 +42,7 @@ static void holdCamera() {
 Routine InGameManager_Base::FightEndCheck(EndCheck check) {
   const Win win = JudgeFightEnd(check);
   if (!win) co_return;
+  GameInfo::outcome().field = Survey();
   hud().Refresh();
   isGameEnd = true;
   SpawnManager::I()->CloseAllSpawn();
@@ -87,6 +99,7 @@ Routine InGameManager_Base::WaitForConversations() {
 Routine InGameManager_Base::FightEndImmediate(Win win, bool doClean) {
   const bool victory = win == true;
   isGameEnd = true;
+  if (!GameInfo::outcome().field) GameInfo::outcome().field = Survey();
   FightHub::EndGame();
   TimeManager::GameSpeed(1);
   CheckGameRunInfo(true);

@@ -99,8 +99,16 @@ void SpawnManager::KillAllEnemy() {
 
 int SpawnManager::GetSpawnStatus(int index) const {
   const Spawner spawn = GetSmartSpawnScript(index);
+  if (ended.contains(index)) return Ended;
   if (!spawn) return Missing;
   return !spawn->isActive ? Waiting : spawn->isEndSpawn() ? Ended : Active;
+}
+
+std::set<int> SpawnManager::beatenWaves() const {
+  std::set<int> beaten = ended;
+  for (const Spawner& spawn : spawners())
+    if (GetSpawnStatus(spawn->spawnIndex) == Ended) beaten.insert(spawn->spawnIndex);
+  return beaten;
 }
 
 bool SpawnManager::IsSpawnEnd(bool isFriend) const {
@@ -219,6 +227,9 @@ std::string SpawnManager::GetJsonStrSpawn() const {
 
 std::string SpawnManager::GetJsonStrLastSpawn() const {
   Json all;
-  for (const Spawner& spawn : spawners()) all.set(text(spawn->spawnIndex), spawn->GetJsonLastEnemyData());
+  for (const Spawner& spawn : spawners()) {
+    const Json left = spawn->isSiege ? Json() : spawn->GetJsonLastEnemyData();
+    if (left.size()) all.set(text(all.size() + 1), left);
+  }
   return all.isNull() ? "" : all.dump();
 }

@@ -1,6 +1,7 @@
 // All spawners of the battle: whoever wants them opened or closed, or wants to know what is still to come, asks here.
 #pragma once
 #include <map>
+#include <set>
 
 #include "framework/BaseISingleton.h"
 
@@ -36,6 +37,8 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
 
   enum Status { Missing = -1, Waiting, Active, Ended };
   int GetSpawnStatus(int index) const;
+  std::set<int> beatenWaves() const;
+  void NoteEnd(int index) { ended.insert(index); }  // of a wave that may be gone soon
   bool IsSpawnEnd(bool isFriend = false) const;
   bool IsSpawnEndAny() const { return IsSpawnEnd(true) || IsSpawnEnd(false); }
   Ref<SmartSpawnScript> GetLastSpawn() const;
@@ -63,9 +66,10 @@ class SpawnManager : public BaseISingleton<SpawnManager> {
   static float GetSpawnSiegeCurrentTotalHp(const Ref<SmartSpawnScript>& x);
 
   std::string GetJsonStrSpawn() const;
-  std::string GetJsonStrLastSpawn() const;
+  std::string GetJsonStrLastSpawn() const;  // wave by wave; the first of them is the first of the next try
 
  private:
+  std::set<int> ended;
   bool lastWaveHas(bool started) const;
   Ref<Character> opCar() const;
   float totalMaxOpHp = 0, totalMaxMyHp = 0;

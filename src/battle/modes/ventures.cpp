@@ -118,20 +118,11 @@ FightStartSiegeCarChallenge::FightStartSiegeCarChallenge(int planId, int sortId,
 // --- where their victories lead
 
 namespace {
-class FEVictoryMining : public FEVictoryCommon {
-  void InvokeOverBtn() override { FightResult::LeaveTo("DigAStar"); }
-};
+class FEVictoryMining : public FEVictoryCommon {};
 
-class FEVictoryPlanetRuins : public FEVictoryCommon {
-  void InvokeOverBtn() override { FightResult::LeaveTo("StarRelics"); }
-};
+class FEVictoryPlanetRuins : public FEVictoryCommon {};
 
-class FEVictorySiegeCarChallenge : public FEVictoryCommon {
-  void InvokeOverBtn() override {
-    const Ref<FightEndSiegeCarChallenge> end = cast<FightEndSiegeCarChallenge>(GameInfo::descriptor().fightEndBase);
-    FightResult::LeaveTo(end->endRetunViewName, end->endReturnData);
-  }
-};
+class FEVictorySiegeCarChallenge : public FEVictoryCommon {};
 }  // namespace
 
 DESCRIBE("M.Battle.Battles.Mining.FEVictoryMining", FEVictoryMining, FEVictoryCommon);

@@ -1,6 +1,7 @@
 #include "battle/results/FightEndBase.h"
 
 #include "battle/results/FightEndManager.h"
+#include "battle/results/endings.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
@@ -11,8 +12,9 @@ void FightEndBase::AppearResult(Win win) {
   const auto early = make<FightEndCommonVo>();
   early->win = win == true;
   early->failureCause = GameInfo::outcome().failureCause;
-  frBase = ResultFrame::Open<Battles::FightResultCommon>(views, early, FightEndManager::centerTrans());
-  lostTips = loadedPlayer()->lostTips, lastExp = int(loadedPlayer()->exp), lv = loadedPlayer()->lv;
+  const ResultViews shown = views.uiBtn.empty() ? Ending::present().views() : views;
+  frBase = ResultFrame::Open<Battles::FightResultCommon>(shown, early, FightEndManager::centerTrans());
+  before = PlayerBefore::now();
   const UntilAnswered paid;
   // A descriptor outlives its battle, so the reply belongs to the screen.
   api(frBase.get(), request, Report(win).parameters,
@@ -29,14 +31,30 @@ FightReport FightEndBase::Report(Win win) const {
 }
 
 void FightEndBase::FightEndApiCommonCallback(const Json& reply) {
-  const FightAwards awards = reporting::takeReply(reply, lostTips);
-  const auto record = make<FightEndCommonVo>();
-  record->awards = join(awards.drops());
-  Tell(*record, awards);
+  const FightAwards awards = reporting::takeReply(reply, before.lostTips);
+  const Ref<FightEndVo> record = FinalRecord(reply, awards);
   reporting::complete(*record, awards);
   if (const Ref<FRBase> waiting = std::exchange(frBase, nullptr)) waiting->Reset(record);
   reporting::announceResult();
 }
+
+Ref<FightEndVo> FightEndBase::FinalRecord(const Json&, const FightAwards& awards) const {
+  const auto record = make<FightEndCommonVo>();
+  record->awards = join(awards.drops());
+  return record;
+}
+
+bool FightEndBase::LeaveBack() const {
+  if (back) FightResult::LeaveTo(back);
+  return back;
+}
+
+bool FightEndSiegeCarChallenge::LeaveBack() const {
+  FightResult::LeaveTo(endRetunViewName, endReturnData);
+  return true;
+}
+
+// --- stages
 
 Json FightEndStage::ownKeys() const {
   Json keys = stage.copy();
@@ -45,8 +63,6 @@ Json FightEndStage::ownKeys() const {
   return keys;
 }
 
-void FightEndStage::Tell(FightEndCommonVo& record, const FightAwards& awards) const {
-  record.expRole = awards.expRole, record.expPet = awards.expPet;
-  record.lastExp = lastExp, record.lv = lv;
-  record.star = FightMission::GetResultNum(), record.starStr = FightMission::GetResultNumStr();
+Ref<FightEndVo> FightEndStage::FinalRecord(const Json& reply, const FightAwards& awards) const {
+  return Ending::read(before, reply, awards);
 }

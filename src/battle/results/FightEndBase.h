@@ -9,28 +9,30 @@ class FightEndBase : public Object {
   virtual void AppearResult(Win win);
   FightReport Report(Win win) const;
   virtual void FightEndApiCommonCallback(const Json& reply);
+  virtual bool LeaveBack() const;  // false: its kind's row of Ending tells where to
 
  protected:
-  FightEndBase(const char* request, ResultViews views) : request(request), views(std::move(views)) {}
-  virtual Json ownKeys() const { return {}; }                                   // the last of its report
-  virtual void Tell(FightEndCommonVo& /*record*/, const FightAwards&) const {}  // what its result shows beside the awards
-  int lostTips = 0, lastExp = 0, lv = 1;                                        // the player's, before the reply
+  FightEndBase(const char* request, ResultViews views, const char* back = nullptr)
+      : request(request), views(std::move(views)), back(back) {}
+  virtual Json ownKeys() const { return {}; }                                               // the last of its report
+  virtual Ref<FightEndVo> FinalRecord(const Json& reply, const FightAwards& awards) const;  // the awards alone
+  PlayerBefore before;
 
  private:
   const char* request;
-  ResultViews views;
+  ResultViews views;  // none: its row's
+  const char* back;
   Ref<FRBase> frBase;
 };
 
-// A stage of a trial: stars, experience, and for each of the fallen what the gold counter says.
+// A stage of a trial: also the stars, and for each of the fallen what the gold counter says. Its row of Ending tells the rest.
 class FightEndStage : public FightEndBase {
  public:
-  FightEndStage(const char* request, Json stage, const char* victory = "FEVictoryCommon")
-      : FightEndBase(request, {victory, "FEFailureCommon", "FRBtnConnent"}), stage(std::move(stage)) {}
+  FightEndStage(const char* request, Json stage) : FightEndBase(request, {}), stage(std::move(stage)) {}
 
  protected:
   Json ownKeys() const override;
-  void Tell(FightEndCommonVo& record, const FightAwards& awards) const override;
+  Ref<FightEndVo> FinalRecord(const Json& reply, const FightAwards& awards) const override;
 
  private:
   Json stage;  // as the request that began it named it
@@ -39,7 +41,7 @@ class FightEndStage : public FightEndBase {
 class FightEndMining : public FightEndBase {
  public:
   explicit FightEndMining(int sortId)
-      : FightEndBase("Dig.endFight", {"FEVictoryMining", "FEFailureCommon", "FRBtnMining"}), sortId(sortId) {}
+      : FightEndBase("Dig.endFight", {"FEVictoryMining", "FEFailureCommon", "FRBtnMining"}, "DigAStar"), sortId(sortId) {}
   int sortId;
 
  protected:
@@ -48,7 +50,8 @@ class FightEndMining : public FightEndBase {
 
 class FightEndPlanetRuins : public FightEndBase {
  public:
-  FightEndPlanetRuins() : FightEndBase("HangupCopy.endFight", {"FEVictoryPlanetRuins", "FEFailureCommon", "FRBtnPlanetRuins"}) {}
+  FightEndPlanetRuins()
+      : FightEndBase("HangupCopy.endFight", {"FEVictoryPlanetRuins", "FEFailureCommon", "FRBtnPlanetRuins"}, "StarRelics") {}
 };
 
 class FightEndSiegeCarChallenge : public FightEndBase {
@@ -60,6 +63,7 @@ class FightEndSiegeCarChallenge : public FightEndBase {
   int planId, sortId;
   std::string endRetunViewName;  // where its screen leads back to
   Any endReturnData;
+  bool LeaveBack() const override;
 
  protected:
   Json ownKeys() const override { return {{"pid", planId}, {"sortId", sortId}}; }

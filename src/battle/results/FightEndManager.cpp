@@ -2,6 +2,8 @@
 
 #include "assets/LoadManager.h"
 #include "battle/results/FightEndBase.h"
+#include "battle/results/Reporter.h"
+#include "battle/results/endings.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/launch.h"
@@ -9,6 +11,7 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "net/SocketServer.h"
+#include "net/api.h"
 #include "platform/Port_PointLog.h"
 #include "ui/views/asking.h"
 #include "ui/views/shell.h"
@@ -16,51 +19,6 @@
 DESCRIBE("FightEndManager", FightEndManager, void);
 
 namespace {
-using WinType = FightResultWinType;
-template <class Vo> Ref<FightEndVo> fresh() { return make<Vo>(); }
-
-struct ResultOfKind {
-  WinType kind;
-  Ref<FightEndVo> (*earlyRecord)();
-  bool tellsCause = false;
-  const char* won = "FEVictoryCommon";
-  const char* lost = "FEFailureCommon";
-};
-constexpr ResultOfKind resultsOfKinds[] = {
-    {WinType::Common, fresh<FightEndCommonVo>, true},
-    {WinType::TimeLimitBoss, fresh<FightEndCommonVo>, true},
-    {WinType::Arena, fresh<FightEndArenaVo>},
-    {WinType::ArenaSuper, fresh<FightEndArenaSuperVo>, false, "FEVictoryArenaSuper", "FEFailureArenaSuper"},
-    {WinType::Pets, fresh<FightEndPets>, true},
-    {WinType::Hunt, fresh<FightEndHuntVo>, false, "FEVictoryHunt"},
-    {WinType::Escort, fresh<FightEndEscortVo>, false, "FEVictoryEscort"},
-    {WinType::Gold, fresh<FightEndGoldVo>, false, "FEVictoryGold", "FEVictoryGold"},
-    {WinType::BossWorld, fresh<FightEndBossWorldVo>},
-    {WinType::BossWorldHelp, fresh<FightEndBossWorldHelpVo>, false, "FEVictoryBossWorldHelp", ""},
-    {WinType::BossGuild, fresh<FightEndBossGuildVo>, false, "FEVictoryBossGuild"},
-    {WinType::WuLin, fresh<FightEndWulinVo>},
-    {WinType::Reward, fresh<FightEndRewardVo>, false, "FEVictoryGold"},
-    {WinType::Tower, fresh<FightEndTowerVo>, false, "FEVictoryTower"},
-    {WinType::EquipTower, fresh<FightEndEquipTowerVo>, false, "FEVictoryEquipTower"},
-    {WinType::Homeland, fresh<FightEndHomelandVo>, false, "FEVictoryGold"},
-    {WinType::Team, fresh<FightEndTeamVo>, true, "FEVictoryTeam"},
-    {WinType::Maze, fresh<FightEndMazeVo>, true, "FEVictoryMaze"},
-    {WinType::Ladder, fresh<FightEndLadderVo>, false, "FEVictoryLadder", "FEFailureLadder"},
-    {WinType::Rank, nullptr, false, "FEVictoryNetRank", "FEFailureNetRank"},
-    {WinType::Gaiden, fresh<FightEndGaidenVo>},
-    {WinType::Famous, fresh<FightEndFamousVo>},
-    {WinType::Campaign, fresh<FightEndCampaignVo>},
-    {WinType::DailyCopy, fresh<FightEndDailyCopyVo>, false, "FEVictoryDailyCopy", "FEVictoryDailyCopy"},
-    {WinType::Santa, fresh<FightEndSantaVo>, true, "FEVictorySanta", "FEFailureSanta"},
-    {WinType::Siege, fresh<FightEndSiegeVo>, true},
-    {WinType::Endless, fresh<FightEndEndlessVo>, false, "FEVictoryEndless", "FEVictoryEndless"},
-};
-
-const ResultOfKind* resultOf(WinType kind) {
-  const ResultOfKind* found = std::ranges::find(resultsOfKinds, kind, &ResultOfKind::kind);
-  return found == std::end(resultsOfKinds) ? nullptr : found;
-}
-
 const bool answersResults = [] {
   appearResult = [](FightStartTypeBase& descriptor, std::optional<bool> win) {
     if (const Ref<FightEndBase> own = cast<FightEndBase>(descriptor.fightEndBase)) own->AppearResult(win);
@@ -102,13 +60,13 @@ void FightEndManager::AppearResult(Win win) {
 }
 
 void FightEndManager::ViewResult(Win win) {
-  lastExp = int(loadedPlayer()->exp);
-  lv = loadedPlayer()->lv;
-  if (const ResultOfKind* result = resultOf(GameInfo::descriptor().winResultVo); result && result->earlyRecord) {
-    const Ref<FightEndVo> early = result->earlyRecord();
-    early->fightWinType = result->kind == WinType::TimeLimitBoss ? WinType::Common : result->kind;
+  before = PlayerBefore::now();
+  const FightResultWinType kind = GameInfo::descriptor().winResultVo;
+  if (const Ending* ending = Ending::of(kind); ending && ending->early) {
+    const Ref<FightEndVo> early = ending->early();
+    early->fightWinType = kind == FightResultWinType::TimeLimitBoss ? FightResultWinType::Common : kind;
     early->win = win == true;
-    if (result->tellsCause) early->failureCause = GameInfo::outcome().failureCause;
+    if (ending->tellsCause) early->failureCause = GameInfo::outcome().failureCause;
     ViewResult(early, centerTrans(), true);
   }
   FightEndApi(win);
@@ -123,7 +81,7 @@ void FightEndManager::ViewResult(const Ref<FightEndVo>& vo, const Ref<SceneObjec
 
 std::optional<ResultViews> FightEndManager::GetViewResultUIName(FightResultWinType kind, const Ref<FightEndVo>& vo) {
   constexpr const char* bar = "FRBtnConnent";
-  if (const ResultOfKind* result = resultOf(kind)) return ResultViews{result->won, result->lost, bar};
+  if (const Ending* ending = Ending::of(kind)) return ending->views();
   if (cast<FightEndSantaVo>(vo)) return ResultViews{"FEVictoryCommon", "FEFailureCommon", bar};
   if (cast<FightEndVo_Guild>(vo)) return ResultViews{"FEVictoryNetArmy", "FEFailureNetArmy", bar};
   if (cast<FightEndVo_Boss>(vo)) return ResultViews{"FEVictoryNetBoss", "FEFailureCommon", bar};
@@ -138,7 +96,6 @@ Routine FightEndManager::FightNext() {
 }
 
 void FightEndManager::FightEndApi(Win win) {
-  lostTips = loadedPlayer()->lostTips;
   const FightReport report = Report(win);
   if (!report.request) return;
   const UntilAnswered paid;
@@ -149,9 +106,15 @@ void FightEndManager::FightEndApi(Win win) {
 }
 
 void FightEndManager::FightEndApiCommonCallback(const Json& reply) {
-  const FightAwards awards = reporting::takeReply(reply, lostTips);
-  const Ref<FightEndVo> record = FinalRecord(reply, awards);
+  const FightAwards awards = reporting::takeReply(reply, before.lostTips);
+  const Ref<FightEndVo> record = Ending::read(before, reply, awards);
   reporting::complete(*record, awards);
   ViewResult(record, centerTrans(), false);
   reporting::announceResult();
+}
+
+FightReport FightEndManager::Report(Win win) {
+  Reporter reporter(win);
+  if (const auto build = Ending::present().report) (reporter.*build)();
+  return reporter.report;
 }

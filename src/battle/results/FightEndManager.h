@@ -23,8 +23,7 @@ class FightEndManager : public BaseISingleton<FightEndManager> {
   static FightReport Report(Win win);  // of the running kind of fight
   void FightEndApi(Win win);
   void FightEndApiCommonCallback(const Json& reply);
-  Ref<FightEndVo> FinalRecord(const Json& reply, const FightAwards& awards) const;
 
-  int lostTips = 0, lastExp = 0, lv = 1;  // the player's, before the reply
-  static inline Ref<FRBase> frBase;       // while it waits for the final record
+  PlayerBefore before;
+  static inline Ref<FRBase> frBase;  // while it waits for the final record
 };

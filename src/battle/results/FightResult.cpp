@@ -1,5 +1,7 @@
 #include "battle/results/FightResult.h"
 
+#include "battle/results/FightEndBase.h"
+#include "battle/results/endings.h"
 #include "battle/results/panels/FEVictoryCommon.h"
 #include "battle/results/questions.h"
 #include "battle/results/screen/FRBtnCommon.h"
@@ -23,10 +25,11 @@ bool IsOfferOpen() { return GameInfo::outcome().adInfo && GameInfo::outcome().ad
 
 static bool leadsBack(State state) {
   using enum ResultBtnState;
-  constexpr std::pair<State, State> ranges[] = {{ToCopy, ToCopy},         {ToArena, BossGuild},     {Wulin, Tower},
-                                                {ToLadder, Guild},        {ToChest, ToEquipTower},  {ToHomeland, ToPets},
-                                                {ActiveCopy, ActiveList}, {BreakOutAD, BreakOutAD}, {ToEnterFightUI, ToEnterFightUI},
-                                                {Campaign, Campaign},     {Gaiden, Gaiden}};
+  constexpr std::pair<State, State> ranges[] = {{ToCopy, ToCopy},          {ToArena, BossGuild},     {Wulin, Tower},
+                                                {ToLadder, Guild},         {ToChest, ToEquipTower},  {ToHomeland, ToPets},
+                                                {ActiveCopy, ActiveList},  {BreakOutAD, BreakOutAD}, {ToEnterFightUI, ToEnterFightUI},
+                                                {Campaign, Campaign},      {Gaiden, Gaiden},         {Famous, Famous},
+                                                {ToDailyCopy, ToDailyCopy}};
   return std::ranges::any_of(ranges, [&](const auto& range) { return range.first <= state && state <= range.second; });
 }
 
@@ -77,11 +80,11 @@ void LeaveTo(const std::string& viewName, const Any& data) {
 constexpr std::pair<State, const char*> viewsOfStates[] = {
     {State::ToTown, ""}, {State::ActiveCopy, ""}, {State::ActiveList, ""}, {State::Card, ""},
     {State::ToArena, "Ladder"}, {State::ToArenaSuper, "LadderSuper"}, {State::ToLadder, "LadderCompetition"},
-    {State::Rank, "RankingCompetition"}, {State::ToRobGold, "GoldSnatch"}, {State::WorldBoss, "WorldBossV2"},
+    {State::Rank, "RankingCompetition"}, {State::ToRobGold, "GoldSnatch"},
     {State::Wulin, "WuLing"}, {State::Reward, "RewardOrder"}, {State::Tower, "Tower"}, {State::Mine, "CopyActiv_dig"},
     {State::TeamBoss, "TeamBoss"}, {State::Guild, "GuildFight"}, {State::GuildTrain, "GuildTownUI"},
     {State::ToChest, "GoldDown"}, {State::ToCamp, "CampingDown"}, {State::ToProtect, "HorseProtect"},
-    {State::ToHomeland, "Manor"}, {State::ToPrison, "Prison"}, {State::ToEscort, "Escort"}, {State::ToBiographies, "LieZhuan"},
+    {State::ToHomeland, "Manor"}, {State::ToPrison, "Prison"}, {State::ToEscort, "Escort"},
     {State::ToMaze, "Maze"}, {State::ToCityFightTimeLimitBoss, "CityFight"}, {State::ToPets, "RideSystem"},
     {State::Equip, "EquipSystem"}, {State::Rider, "RideDressUpV2"}, {State::Skill, "HeroUpgradeMainRole"},
     {State::Hero, "MainRoleUpgrade"}, {State::Pet, "HeroPet"}, {State::Shop, "Exchange"}, {State::TowerPanel, "TowerPanel"},
@@ -95,18 +98,14 @@ static Any biographyToShow() {
   return fought && latest && latest->chapter == fought->chapter ? latest : fought;
 }
 
+// After a story stage he goes on from the town.
 void LeaveBack() {
-  const FightStartType& kind = GameInfo::kind();
-  const Ref<FightStartCommon> stage = kind.as<FightStartCommon>();
   MainController::isShowCloud = false;
-  if (kind.isSiege() || kind.isTimeLimtBoss()) return LeaveTo("CityFight", kind.isSiege() ? Any(std::string("CityFight")) : Any());
-  if (kind.isBossWorld()) return LeaveTo(kind.as<FightStartBossWorld>()->difId ? "WorldBossV2" : "WorldBoss");
-  if (kind.isPets()) return LeaveTo("RideSystem");
-  if (kind.isArena()) return LeaveTo("Ladder");
-  if (kind.isArenaSuper()) return LeaveTo("LadderSuper");
-  if (kind.isSanta()) return LeaveTo("LieZhuan", biographyToShow());
-  if (stage && stage->isAct) return LeaveTo("CopyActivity", stage->data);
-  LeaveTo("");
+  const Ref<FightEndBase> own = cast<FightEndBase>(GameInfo::descriptor().fightEndBase);
+  const Ref<FightStartCommon> stage = GameInfo::kind().as<FightStartCommon>();
+  if (own && own->LeaveBack()) return;
+  if (stage && !stage->isAct) return LeaveTo("");
+  OnResultBtn(nullptr, Ending::present().back);
 }
 
 static void leaveWithoutReply() {
@@ -120,6 +119,11 @@ static void leaveToStages() {
   const auto select = make<Vo_CopySelect>(stage->id);
   select->isOpenReady = false;
   LeaveTo("", select);
+}
+
+static bool isBossOfTheDay() {
+  const Ref<FightStartBossWorld> boss = GameInfo::kind().as<FightStartBossWorld>();
+  return boss && !boss->difId;
 }
 
 static void leaveToHunt() {
@@ -187,10 +191,7 @@ static void showTestAd() {
 }
 
 static void goOnToAd() {
-  const FightStartType& kind = GameInfo::kind();
-  const bool offersWhenWon = kind.isArena() || kind.isArenaSuper() || kind.isBossWorld() || kind.isTimeLimtBoss() || kind.isSiege() ||
-                             kind.isPets() || kind.isSanta() || kind.isBossGuild();
-  if (kind.isCopy() || (offersWhenWon && GameInfo::hasWon())) FRContent::Panel->NextBtn();
+  if (Ending::present().offersNow()) FRContent::Panel->NextBtn();
 }
 
 static void collectWithAd() {
@@ -209,6 +210,9 @@ void OnResultBtn(const Ref<FRBtnCommon>& frbtn, State state) {
     case State::ToCopy: return leaveToStages();
     case State::ToEndless: return LeaveTo("EndlessUIReadyFight", GameInfo::kind().as<FightStartEndless>()->type);
     case State::ToHunt: return leaveToHunt();
+    case State::WorldBoss: return LeaveTo(isBossOfTheDay() ? "WorldBoss" : "WorldBossV2");
+    case State::ToBiographies: return LeaveTo("LieZhuan", biographyToShow());
+    case State::ToDailyCopy: return LeaveTo("Dailycopy");
     case State::BossGuild: return LeaveTo("GuildTownUI", std::string("GuildEnemyList"));
     case State::ToEquipTower: return LeaveTo("TowerEquip", make<TowerEquipOpenVo>(1));
     case State::ToCityFight: return LeaveTo("CityFight", std::string("CityFight"));

@@ -14,7 +14,7 @@ enum class ResultBtnState : int {
   Hero, Rune, God, Pet, Shop, Grey, ActiveCopy, ActiveList, TeamNext, ShowAD,
   GoOnAD, BreakOutAD, OverADGetDown, GetDownNoAD, GetDownAD, TowerPanel, FormationNew, ToRide, ReTower, Gaiden,
   GaidenReFight, GaidenNextCopy, Famous, Campaign, Maid, Bay, Wild, Mine, Stats, Endless,
-  ToEnterFightUI, ToNextFight
+  ToEnterFightUI, ToNextFight, ToDailyCopy
 };
 // clang-format on
 

@@ -23,9 +23,19 @@ AwardEntries FightAwards::drops() const {
   return GameInfo::descriptor().winResultVo == FightResultWinType::Common ? ::drops().Aawards(rest) : rest;
 }
 
+PlayerBefore PlayerBefore::now() {
+  const User& user = *loadedPlayer();
+  return {user.lostTips, int(user.exp), user.lv};
+}
+
 namespace reporting {
 
 // --- the report
+
+FieldState field() {
+  const std::optional<FieldState>& noted = GameInfo::outcome().field;
+  return noted ? *noted : InGameManager_Base::I()->Survey();
+}
 
 Json aidsUsed() {
   Json parameters = Json::members({});
@@ -65,11 +75,9 @@ void FightEndApiCommom(Json& parameters) {
 
 double earnedShare(int fightMode) {
   constexpr int byLife = 1, byKills = 2;
-  const InGameManager_Base& battle = *InGameManager_Base::I();
-  if (fightMode == byKills && battle.tally.totalEnemyCount)
-    return battle.tally.killEnemyCount / battle.tally.totalEnemyCount;  // all or nothing
-  if (fightMode == byLife && battle.tally.totalEnemyHp > 0)
-    return as<double>(Json(decimals(battle.tally.killEmenyHp / battle.tally.totalEnemyHp, 2)));
+  const FieldState end = field();
+  if (fightMode == byKills && end.foes) return end.felled / end.foes;  // all or nothing
+  if (fightMode == byLife && end.foesLife > 0) return as<double>(Json(decimals(end.lifeTaken / end.foesLife, 2)));
   return 0;
 }
 

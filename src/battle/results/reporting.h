@@ -4,6 +4,7 @@
 
 #include "engine/core/records.h"
 
+struct FieldState;
 struct FightEndVo;
 
 struct FightReport {
@@ -22,8 +23,15 @@ struct FightAwards {
   AwardEntries drops() const;  // without experience; in a common fight with what its boxes held
 };
 
+// The player, before the reply.
+struct PlayerBefore {
+  int lostTips = 0, lastExp = 0, lv = 1;
+  static PlayerBefore now();
+};
+
 namespace reporting {
 inline int outcomeOf(std::optional<bool> win) { return win ? int(*win) : -1; }
+FieldState field();                        // as it was when the fight was decided
 Json aidsUsed();                           // how every report begins: auto and the highest speed
 void FightEndApiCommom(Json& parameters);  // the run's record, its statistics and its time
 double earnedShare(int fightMode);         // of a daily stage's award

@@ -1,6 +1,8 @@
 // One battle, from its launch until it closes: what is fought, both sides as they enter, what it has brought so far, and how it ended.
 // GameInfo tells which one is present.
 #pragma once
+#include <set>
+
 #include "battle/session/FightStartType.h"
 
 class Character;
@@ -35,8 +37,23 @@ struct AdBtnInfo : Object {
   std::string award, sdkId, txt, pic;
 };
 
+// Who stands and who has fallen.
+struct FieldState {
+  struct Fighter {
+    int id = 0;
+    std::string picture;
+    float life = 0;  // the share that he has left
+  };
+  std::vector<Fighter> own = {};
+  std::set<int> beaten = {};  // waves
+  std::string foesLeft = {};  // as enemy data
+  int felled = 0, foes = 0;
+  float lifeTaken = 0, foesLife = 0;
+};
+
 struct Outcome {
-  std::optional<bool> isWin;  // no value: undecided, or given up
+  std::optional<bool> isWin;        // no value: undecided, or given up
+  std::optional<FieldState> field;  // as it was when the fight was decided; then it is cleared
   std::string failureCause;
   bool hasAddWards = false, isFirstLost = false;
   Ref<AdBtnInfo> adInfo;

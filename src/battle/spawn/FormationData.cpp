@@ -13,6 +13,7 @@ void FormationData::SetFormationData(const Json& unit) {
   read(unit[Key::LV], mLv);
   read(unit[Key::INDEX], mIndex);
   read(unit[Key::SKIN], skin);
+  hp = as<int>(unit[Key::HP]);
   mAmount = as<int>(unit[Key::AMOUNT], 1);
   hBATFrequency = as<float>(unit[Key::HBATFrequency], 1);
   finalTarget |= unit.has(Key::FINAL);
@@ -22,7 +23,11 @@ void FormationData::SetFormationData(const Json& unit) {
   if (coefficients.size() > 1) read(coefficients[1], hpCoefficient);
 }
 
-Json FormationData::jsonDic() const { return {{SpawnDataType::ID, mId}, {SpawnDataType::AMOUNT, mAmount}}; }
+Json FormationData::jsonDic() const {
+  Json unit{{SpawnDataType::ID, mId}, {SpawnDataType::AMOUNT, mAmount}};
+  if (mLv > 0) unit.set(SpawnDataType::LV, mLv);
+  return unit;
+}
 
 Ref<SmartSpawnScriptableFormation> SmartSpawnScriptableFormation::copy() const {
   const Ref<SmartSpawnScriptableFormation> made = make<SmartSpawnScriptableFormation>(*this);

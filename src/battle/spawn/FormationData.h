@@ -32,6 +32,7 @@ class FormationData : public Object {
   int mLv = 0;
   int mAmount = 0;  // still to come
   int mIndex = 0;   // its point, or its station on the car
+  int hp = 0;       // what one who is wounded has left; 0: he is whole
   bool firstHurtMessage = false, finalTarget = false, useAutoAI = false;
   float hBATFrequency = 1, hpCoefficient = 1, atkCoefficient = 1;
 

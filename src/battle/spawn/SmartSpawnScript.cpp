@@ -274,6 +274,7 @@ void SmartSpawnScript::OpenNextWave() {
 }
 
 void SmartSpawnScript::Close() {
+  if (SpawnManager::IsValid()) SpawnManager::I()->NoteEnd(spawnIndex);
   if (UseEventOnEnd && !std::exchange(isOpenEventOnEnd, true)) announce(ConstUtility::MESSAGEONSPAWNEND, "OnSpawnEnd");
   if (openNextOnEnd) OpenNextWave();
   forgetUnits();

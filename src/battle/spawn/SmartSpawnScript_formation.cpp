@@ -186,14 +186,20 @@ Ref<SceneObject> SmartSpawnScript::GetSimplePoint(bool random) const {
 Json SmartSpawnScript::exportUnits(bool woundedApart) const {
   using Key = SpawnDataType;
   Json units = runningFormationData ? runningFormationData->GetJsonData() : Json::list();
+  const auto add = [&](int id, const char* key, int value) {
+    const auto entry = std::ranges::find(entries(), id, &FormationData::mId);
+    Json unit{{Key::ID, id}, {key, value}};
+    if (entry != entries().end() && (*entry)->mLv > 0) unit.set(Key::LV, (*entry)->mLv);
+    units.add(unit);
+  };
   for (const Ref<Character>& unit : living()) {
     if (!unit->FightRoleVo()) continue;
     const int id = unit->FightRoleVo()->eid;
     const auto counted =
         std::ranges::find_if(units.items(), [id](const Json& known) { return known[Key::ID] == id && known.has(Key::AMOUNT); });
     if (woundedApart && unit->currentLifePoints() != unit->LifePoints())
-      units.add({{Key::ID, id}, {Key::HP, toInt(unit->currentLifePoints())}});
-    else if (counted == units.items().end()) units.add({{Key::ID, id}, {Key::AMOUNT, 1}});
+      add(id, Key::HP, toInt(unit->currentLifePoints()));
+    else if (counted == units.items().end()) add(id, Key::AMOUNT, 1);
     else Json(*counted).set(Key::AMOUNT, as<int>((*counted)[Key::AMOUNT]) + 1);
   }
   return units;

@@ -73,6 +73,7 @@ void SmartSpawnScript::SpawnItem(int pick, int index) {
   if (!place) logError(format("{0} has no point {1} for unit {2}", object().name, pick, entry->mId));
   else guarded("spawn", [&] { unit = preloaded ? enterPreloaded(*entry, pick, *place) : enterFresh(*entry, pick, *place); });
   if (!unit) return giveUp(pick);
+  if (entry->hp > 0) unit->currentLifePoints(std::min(float(entry->hp), unit->LifePoints()));
 
   // Not earlier: as he enters, a unit loses the tags that aren't his own.
   if (entry->finalTarget) unit->SetTag(StageObjectTag::FinalTarget, true);

@@ -30,6 +30,21 @@ class FRBtnCommon : public FRBtn {
   virtual Buttons ADConfigBtn();
   virtual Buttons ADOver();
 
+  // As rule: what a row of Ending names.
+  Buttons Collect() const;      // with nothing to collect: the way back
+  Buttons CollectMore() const;  // also after an advertisement
+  Buttons TownAndBack() const;
+  Buttons BackAndTown() const;
+  Buttons Back() const;
+  Buttons Stage() const;
+  Buttons SideStory() const;
+  Buttons Team() const;
+  Buttons Tower() const;
+  Buttons Armoury() const;
+  Buttons Endless() const;
+  Buttons Helper() const;
+  Buttons Escort() const;
+
  protected:
   virtual void ViewTip();
   virtual std::string GetButtonName(ResultBtnState state) const { return FightResult::State2Str(state); }
@@ -38,7 +53,6 @@ class FRBtnCommon : public FRBtn {
 
  private:
   Buttons CollectOr(ResultBtnState back, bool offersAd) const;
-  Buttons StageButtons() const;
   void HideButtons();
   void ViewBtn(Buttons buttons);
   void ViewOnceBtn(const BtnData& data);

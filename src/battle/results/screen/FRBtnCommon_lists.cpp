@@ -1,5 +1,5 @@
 // Which buttons each kind of fight has.
-#include "battle/results/FightEndBase.h"
+#include "battle/results/endings.h"
 #include "battle/results/panels/FEVictoryCommon.h"
 #include "battle/results/questions.h"
 #include "battle/results/screen/FRBtnCommon.h"
@@ -35,7 +35,7 @@ static bool mayGoOnAfter(const FightStartCommon& fight) {
   return allowed.size() != 4 || allowed[2] == 1;
 }
 
-FRBtnCommon::Buttons FRBtnCommon::StageButtons() const {
+FRBtnCommon::Buttons FRBtnCommon::Stage() const {
   Buttons buttons = CollectOr(ResultBtnState::ToCopy, true);
   if (!hasWon()) return buttons;
   const FightStartCommon& fight = *GameInfo::kind().as<FightStartCommon>();
@@ -46,8 +46,6 @@ FRBtnCommon::Buttons FRBtnCommon::StageButtons() const {
 
 // --- all kinds
 
-static bool sideStoryGoesOn() { return GameInfo::kind().as<FightStartGaiden>()->nextPass != 0; }
-
 FRBtnCommon::Buttons FRBtnCommon::CollectOr(ResultBtnState back, bool offersAd) const {
   if (!GameInfo::outcome().hasAddWards) return {{btnRight, back}};
   Buttons buttons{{btnRight, ResultBtnState::GetDownNoAD}};
@@ -55,57 +53,42 @@ FRBtnCommon::Buttons FRBtnCommon::CollectOr(ResultBtnState back, bool offersAd) 
   return buttons;
 }
 
-FRBtnCommon::Buttons FRBtnCommon::ConfigBtn() {
-  using enum ResultBtnState;
-  using Kind = FightStartTypeEnum;
-  const bool won = hasWon();
-  const auto townOr = [&](ResultBtnState back) { return Buttons{{btnMiddleLeft, ToTown}, {btnLeft, back}}; };
-  switch (GameInfo::kind().type) {
-    case Kind::Common: return StageButtons();
-    case Kind::DailyCopy: return {{btnMiddleLeft, ToTown}};
-    case Kind::Arena: return CollectOr(ToArena, false);
-    case Kind::LadderSuper: return CollectOr(ToArenaSuper, false);
-    case Kind::BossWorld: return CollectOr(WorldBoss, won);
-    case Kind::TimeLimitBoss: return CollectOr(ToCityFightTimeLimitBoss, won);
-    case Kind::BossGuild: return CollectOr(BossGuild, won);
-    case Kind::Santa: return CollectOr(ToBiographies, won);
-    case Kind::Siege: return CollectOr(ToCityFight, won);
-    case Kind::Pets: return CollectOr(ToPets, won);
-    case Kind::Hunt: return townOr(ToHunt);
-    case Kind::RobGold: return townOr(ToRobGold);
-    case Kind::Ladder: return townOr(ToLadder);
-    case Kind::Rank: return townOr(Rank);
-    case Kind::TeamBoss: return townOr(TeamBoss);
-    case Kind::Guild: return townOr(Guild);
-    case Kind::TentCamp: return townOr(ToCamp);
-    case Kind::Campaign: return townOr(Campaign);
-    case Kind::Famous: return townOr(Famous);
-    case Kind::Gaiden:
-      return {{btnLeft, Gaiden}, {btnMiddleLeft, GaidenReFight}, {btnRight, GaidenNextCopy, false, won && sideStoryGoesOn()}};
-    case Kind::Wulin: return {{btnLeft, Wulin}};
-    case Kind::Reward: return {{btnLeft, Reward}};
-    case Kind::Chest: return {{btnLeft, ToChest}};
-    case Kind::ProtectionCarriage: return {{btnLeft, ToProtect}};
-    case Kind::Endless: return {{btnRight, ToEndless}};
-    case Kind::BossWorldHelp: return {{btnRight, ToTown}, {btnLeft, WorldBoss}};
-    case Kind::Homeland: return {{btnLeft, ToTown}, {btnMiddleLeft, ToPrison}};
-    case Kind::Escort: return {{btnLeft, ToTownNoData}, {btnMiddleLeft, ToEscort}};
-    case Kind::Maze: return {{btnLeft, ToTown}, {btnMiddleLeft, ToMaze}};
-    case Kind::Team: return {{btnLeft, ToTown, false, !won}, {btnMiddleLeft, TeamBoss, false, !won}};
-    case Kind::Tower: return {{btnLeft, Tower}, {btnMiddleLeft, won ? NextTower : ToTown, false, !won || towerHasNextLayer()}};
-    case Kind::EquipTower: return {{btnMiddleLeft, ToEquipTower}, {btnRight, NextEquipTower, false, won && equipTowerGoesOn()}};
-    default: return {{btnMiddleLeft, ToPets}};
-  }
+static ResultBtnState back() { return Ending::present().back; }
+
+FRBtnCommon::Buttons FRBtnCommon::Collect() const { return CollectOr(back(), false); }
+FRBtnCommon::Buttons FRBtnCommon::CollectMore() const { return CollectOr(back(), hasWon()); }
+FRBtnCommon::Buttons FRBtnCommon::TownAndBack() const { return {{btnMiddleLeft, ResultBtnState::ToTown}, {btnLeft, back()}}; }
+FRBtnCommon::Buttons FRBtnCommon::BackAndTown() const { return {{btnLeft, ResultBtnState::ToTown}, {btnMiddleLeft, back()}}; }
+FRBtnCommon::Buttons FRBtnCommon::Back() const { return {{btnLeft, back()}}; }
+FRBtnCommon::Buttons FRBtnCommon::Endless() const { return {{btnRight, back()}}; }
+FRBtnCommon::Buttons FRBtnCommon::Helper() const { return {{btnRight, ResultBtnState::ToTown}, {btnLeft, back()}}; }
+FRBtnCommon::Buttons FRBtnCommon::Escort() const { return {{btnLeft, ResultBtnState::ToTownNoData}, {btnMiddleLeft, back()}}; }
+
+FRBtnCommon::Buttons FRBtnCommon::SideStory() const {
+  const bool goesOn = hasWon() && GameInfo::kind().as<FightStartGaiden>()->nextPass != 0;
+  return {{btnLeft, back()}, {btnMiddleLeft, ResultBtnState::GaidenReFight}, {btnRight, ResultBtnState::GaidenNextCopy, false, goesOn}};
 }
 
-static bool offersMoreWhenWon(const FightStartType& kind) {
-  return kind.isArena() || kind.isArenaSuper() || kind.isBossWorld() || kind.isTimeLimtBoss() || kind.isBossGuild() || kind.isSiege() ||
-         kind.isPets();
+FRBtnCommon::Buttons FRBtnCommon::Team() const {
+  return {{btnLeft, ResultBtnState::ToTown, false, !hasWon()}, {btnMiddleLeft, back(), false, !hasWon()}};
+}
+
+FRBtnCommon::Buttons FRBtnCommon::Tower() const {
+  if (!hasWon()) return {{btnLeft, back()}, {btnMiddleLeft, ResultBtnState::ToTown}};
+  return {{btnLeft, back()}, {btnMiddleLeft, ResultBtnState::NextTower, false, towerHasNextLayer()}};
+}
+
+FRBtnCommon::Buttons FRBtnCommon::Armoury() const {
+  return {{btnMiddleLeft, back()}, {btnRight, ResultBtnState::NextEquipTower, false, hasWon() && equipTowerGoesOn()}};
+}
+
+FRBtnCommon::Buttons FRBtnCommon::ConfigBtn() {
+  const auto buttons = Ending::present().buttons;
+  return buttons ? (this->*buttons)() : Buttons{{btnMiddleLeft, back()}};
 }
 
 FRBtnCommon::Buttons FRBtnCommon::ADConfigBtn() {
-  const FightStartType& kind = GameInfo::kind();
-  if (!kind.isCopy() && !kind.isSanta() && !(hasWon() && offersMoreWhenWon(kind))) return {};
+  if (!Ending::present().offersNow()) return {};
   return {{btnRight, ResultBtnState::BreakOutAD}, {btnMiddleLeft, ResultBtnState::ShowAD}};
 }
 
@@ -125,11 +108,10 @@ class ModeBar : public FRBtnCommon {
   }
   Buttons ADConfigBtn() override { return {{btnRight, ResultBtnState::BreakOutAD}, {btnMiddleLeft, ResultBtnState::ShowAD}}; }
   Buttons ADOver() override { return {{btnRight, ResultBtnState::OverADGetDown}}; }
+  void ToEnterFightUI() override { FightResult::LeaveBack(); }
 };
 
-class FRBtnMining : public ModeBar {
-  void ToEnterFightUI() override { FightResult::LeaveTo("DigAStar"); }
-};
+class FRBtnMining : public ModeBar {};
 
 class FRBtnPlanetRuins : public ModeBar {
   Buttons ConfigBtn() override {
@@ -141,18 +123,12 @@ class FRBtnPlanetRuins : public ModeBar {
   std::string GetButtonName(ResultBtnState state) const override {
     return state == ResultBtnState::ToNextFight ? say(17026) : ModeBar::GetButtonName(state);
   }
-  void ToEnterFightUI() override { FightResult::LeaveTo("StarRelics"); }
   void ToNextFight() override {
     cast<FEVictoryCommon>(cast<ResultFrame>(frBase)->content())->MoveY_ItemCell({this, [] { BattleLaunch::NextFight(ruinsFight()); }});
   }
 };
 
-class FRBtnSiegeCarChallenge : public ModeBar {
-  void ToEnterFightUI() override {
-    const Ref<FightEndSiegeCarChallenge> end = cast<FightEndSiegeCarChallenge>(GameInfo::descriptor().fightEndBase);
-    FightResult::LeaveTo(end->endRetunViewName, end->endReturnData);
-  }
-};
+class FRBtnSiegeCarChallenge : public ModeBar {};
 }  // namespace
 
 DESCRIBE("M.Battle.UI.FRBtnMining", FRBtnMining, FRBtnCommon);

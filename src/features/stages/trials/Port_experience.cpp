@@ -97,7 +97,7 @@ Ref<FightStartPve> Port_experience::fightOf(const Base_experience& row) {
   fight->fightId = row.id, fight->name = row.name, fight->conditionInfo = row.conditionInfo;
   fight->battleData = row.battleData, fight->battleLv = row.battleLv, fight->battleDataSetting = row.battleDataSetting;
   fight->dropMode = row.dropMode;
-  fight->fightEndBase = make<FightEndStage>("Experience.endfight", Json{{"exid", row.id}}, "FEVictoryGold");
+  fight->fightEndBase = make<FightEndStage>("Experience.endfight", Json{{"exid", row.id}});
   fight->LoadEnemyJsonData(row.enemyData);
   return fight;
 }

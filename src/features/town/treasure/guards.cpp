@@ -1,7 +1,6 @@
 #include "features/town/treasure/guards.h"
 
 #include "battle/results/FightEndBase.h"
-#include "battle/results/FightResult.h"
 #include "battle/results/panels/FEVictoryCommon.h"
 #include "battle/results/screen/FRBtnCommon.h"
 #include "battle/session/FightStartPve.h"
@@ -26,9 +25,7 @@ class FightEndBay : public FightEndBase {
   int chestID;
 };
 
-class FEVictoryBay : public FEVictoryCommon {
-  void InvokeOverBtn() override { FightResult::LeaveTo(""); }
-};
+class FEVictoryBay : public FEVictoryCommon {};
 
 class FRBtnBay : public FRBtnCommon {
   Buttons ConfigBtn() override {

@@ -1,0 +1,79 @@
+// Whoever loses a fight has won nothing by it, and comes back to where he began it.
+#include "tests/battle/battle.h"
+
+namespace {
+
+// What he owns, has passed and has stars for: "user.gold=5", "user_copy.3.isPass=1". What a fight costs is none of it, nor are the badges
+// that console a challenger.
+void noteWinnings(const Json& of, const std::string& path, std::set<std::string>& found) {
+  static const std::set<std::string, std::less<>> purse{"gold", "spar", "exp", "wood", "iron", "jade", "layer"},
+      feats{"isPass", "ispass", "starMissionStatus", "layers", "max_layer", "cidMax"};
+  const std::string table = path.substr(0, path.find('.'));
+  const bool isGoods = table == "user_item" || table == "user_equip" || table == "user_gem";
+  if (of.isObject())
+    for (const auto& [key, value] : of.members()) noteWinnings(value, path.empty() ? key : path + "." + key, found);
+  else if (of.isArray())
+    for (int i = 0; i < int(of.size()); ++i) noteWinnings(of[i], path + "." + text(i), found);
+  else if (const std::string key = path.substr(path.rfind('.') + 1);
+           isGoods || feats.contains(key) || (table == "user" && purse.contains(key)))
+    found.insert(path + "=" + of.dump());
+}
+
+struct Fight {
+  const char* view;                // where he begins it, and where he is afterwards
+  std::vector<std::string> steps;  // what he presses there, or whole commands
+  const char* back = "btnLeft";
+};
+
+const std::vector<Fight> fights{
+    {"Campaign", {"chapters/1", "passView/tracks/1/0", "passView/readyFight/btnFight"}},
+    {"Swordsman", {"inCells.0", "panelPass/cells.0", "panelPass/readyFight/btnFight"}},
+    {"CampingDown", {"OnClickFight"}},
+    {"HorseProtect", {"OnClickFight"}},
+    {"HeroContents", {"obj_btn_fight"}},
+    {"LieZhuan", {"m_main/1", "readyFv/btnFight"}, "R1"},
+    {"Dailycopy", {"OnClick_Fight"}},
+    {"Ladder", {"BtnFindPK"}, "R1"},
+    {"Tower", {"btnFight"}},
+    {"TowerEquip", {"towerSelect/enter.0", "btnFight"}, "btnMiddleLeft"},
+    {"RewardOrder", {"rewardOrder_Frames.0", "selectPage/1/0", "selectPage/1/6", "selectPage/1/12", "OnClickConfirm", "OnClickFight"}},
+    {"EnemyFormation", {"OnClickFight"}},
+    {"Escort", {"btnGo", "wait Escort/infoPanel3/OnClickFight 25", "infoPanel3/OnClickFight"}, "btnMiddleLeft"},
+    {"RideSystem",
+     {R"(open TipRideSnatch {"$type": "TipRideSnatchVo", "need": "rf_5102:6"})", "wait TipRideSnatch/tipRideSnatchList/0/OnClickFight",
+      "step 1", "click TipRideSnatch/tipRideSnatchList/0/OnClickFight"},
+     "R1"},
+};
+
+std::set<std::string> winningsOf(Game& game) {
+  std::set<std::string> found;
+  noteWinnings(Json::parse(game.world.command("get player(me)")), "", found);
+  return found;
+}
+}  // namespace
+
+TEST_CASE("whoever loses a fight has won nothing by it, and is back where he began it") {
+  Game game({.level = 40, .veteran = true});
+  game.play("server set user.oldLv = user.lv, user.food = 999, user.action = 500, user.actionTime = now");
+  for (const Fight& fight : fights) {
+    const std::string view = fight.view, back = std::string("FightResult/") + fight.back;
+    INFO(view);
+    game.play("open " + view);
+    for (const std::string& step : fight.steps) {
+      const bool isCommand = step.find(' ') != std::string::npos;
+      for (const std::string& line :
+           isCommand ? std::vector{step} : std::vector{"wait " + view + "/" + step, std::string("step 1"), "click " + view + "/" + step})
+        game.play(line);
+    }
+    game.play("begun");
+    const std::set<std::string> before = winningsOf(game);
+    CHECK(game.play("finish lost") == "lost");
+    game.play("wait " + back + " 40");
+    game.play("step 1");
+    std::vector<std::string> won;
+    std::ranges::set_difference(winningsOf(game), before, std::back_inserter(won));
+    CHECK(join(won) == "");
+    game.play("click " + back);
+    game.play("wait " + view + " 40");
+  }
+}
