@@ -42,7 +42,7 @@ class TargetReward : public ViewController {
     updateRed("root/targetGift");
   }
   void OnClick_OpenLast() {
-    api(this, "PlanTargetGift.openLast", Json::members({}), [] {});
+    api(this, "PlanTargetGift.openLast", Json::members({}), [](const Json& reply) { showGained(reply); });
   }
   void OnClickOneKeyGet() {
     if (!hasGet) return tip()->ViewSys(say(70513));
