@@ -8,6 +8,7 @@
 #include "engine/core/log.h"
 #include "engine/interface/tabs.h"
 #include "engine/scene/loop.h"
+#include "framework/DataPort.h"
 #include "net/SocketController.h"
 #include "net/refusal.h"
 #include "ui/top/MainTopBtn.h"
@@ -116,6 +117,8 @@ static void askAgain() {
   const Reply then = asked.then ? asked.then : Reply{forever(), [](const Json&) {}};  // its records count all the same
   api(asked.name.c_str(), asked.parameters, then, asked.orElse, asked.wait);
 }
+
+static const AtReentry anotherPlayer{[] { questions.clear(), answered.clear(); }};
 
 static const bool hearsAnswers = [] {
   beforeAsked = [](Asked& asked) {
