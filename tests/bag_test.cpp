@@ -1,6 +1,10 @@
 // The bag's orders, boxes, the furnace, the sources of things and the guide's grades, against the world.
+#include <set>
+
+#include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "data/stages/Base_copy.h"
 #include "features/bag/boxes/opening.h"
 #include "features/bag/furnace/Crucible.h"
 #include "features/bag/guide/Port_guideStrengthen.h"
@@ -41,6 +45,25 @@ TEST_CASE_FIXTURE(Keeper, "a choose-one box gives what was chosen, and nothing t
   const Ref<OptionalBoxSelectCellVO> hero = choicesOf(*ItemPort::Find(2002)).at(0);
   CHECK(open(2002, 1, hero->index)["addWards"] == hero->userData);
   CHECK(has("i_2001") + has("i_2002") == 1);
+}
+
+TEST_CASE_FIXTURE(Keeper, "who has won the first two chapters owns a piece of each kind") {
+  world.command("set user.lv = 10, user.action = 1000, user.teachID = 10");
+  for (const Ref<Base_copy> stage : Base_copy::table.where("part<=2 AND type=1")) {
+    ask("Copy.goFight", {{"cid", stage->id}});
+    ask("Copy.endFight", {{"cid", stage->id}, {"win", 1}, {"star", "1,1,1"}});
+  }
+  std::set<int> kinds;
+  for (const Ref<User_equip> piece : port<EquipPort>()->GetAllUserEquip()) kinds.insert(piece->BaseEquip()->type);
+  CHECK(kinds == std::set{1, 2, 3, 4, 5, 6});
+}
+
+TEST_CASE_FIXTURE(Keeper, "sold by its kind the weakest piece goes, and its gems stay") {
+  for (const char* piece : {"lv = 22, gem = \"205,0,0,0\"", "lv = 1, gem = \"105,0,0,0\"", "lv = 9"})
+    world.command(std::string("add user_equip with eid = 110103, ") + piece);
+  ask("Item.sell", {{"ids", "e_110103:1"}});
+  CHECK(world.command("get owned(\"g_105\")") == "1");
+  CHECK(world.command("get owned(\"g_205\")") == "0");
 }
 
 TEST_CASE_FIXTURE(Keeper, "a box of cards is opened once and its cards are the player's") {

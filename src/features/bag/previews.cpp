@@ -2,6 +2,7 @@
 #include "data/equipment/User_equip.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
+#include "net/ports.h"
 #include "services/Number2String.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
@@ -26,7 +27,7 @@ class DrawCardInfo : public UIViewController<Any> {
     setText(text_putLv, say(41504, row->putLv));
     setText(text_item_type, Number2String::CAREER_NAME(row->career));
     setText(text_stronger_lv, say(41523, "1/" + text(row->maxlv)));
-    std::vector<std::string> stats = row->BaseStatsAsEquip().GetFirstProBuyEquip(": ", false, "F8EAC0FF");
+    std::vector<std::string> stats = Property(row->property).GetFirstProBuyEquip(": ", false, "F8EAC0FF");
     std::erase(stats, "");
     setText(text_base, join(stats, "\n"));
     setText(txtInfo, row->info);
@@ -61,6 +62,7 @@ class CallHero : public UIViewController<int> {
     showHero(card, hero);
     heroModel->Data(hero);
   }
+  void OnAfterHide() override { tellPort("Port_TitleRecevie.Open"), tellPort("Port_TitleRecevie.NextStep"); }  // the bag held them back
   void OnClickCloseUI() { CloseUI("CallHero", true); }
 };
 DESCRIBE("zelq.ui.card.CallHero", CallHero, ViewController, heroModel, card, txt_name, txt_info, OnClickCloseUI);

@@ -125,7 +125,7 @@ class RideSystemController : public DataListController<RideListCell> {
                       {"animalpos", bCurRide->id}};
     api(this, "Formation.towerFormation", lineup, [this] { UpdateUI(); });
   }
-  void OnClickAddFood() { tip()->ViewGetWayTo("food:10"); }
+  void OnClickAddFood() { OpenUI("GetWayPanelV2", {container(Layer::Front), "i_food:10", true}); }
   void OnClickOpenBattleLog() { OpenUI("TipRideFightRecord", {container(Layer::Front)}); }
   void OnClickOpenSkill() { OpenUI("TipAnimalSkillInfo", {container(Layer::Front), Any(make<TipAnimalSkillInfoVo>(bCurRide))}); }
   void OnClickOpenNonBattle() { OpenUI("TipAnimalNoFightShop", {container(Layer::Front)}); }
