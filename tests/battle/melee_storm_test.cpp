@@ -31,7 +31,7 @@ struct Storm : Object {
     const Ref<Character> unit = field.enter(anyOf(rows), anyOf(minds), anywhere(), Dice::below(2));
     ControlsScript& controls = *unit->controlsScript();
     for (auto* event : {&controls.OnMoveBeforeEnter, &controls.OnMoveEnter, &controls.OnMoveExit}) event->add(this, &Storm::stir);
-    for (auto* event : {&controls.OnHurt, &controls.OnHit}) event->add(this, &Storm::stir);
+    for (auto* event : {&controls.hits.OnHurt, &controls.hits.OnHit}) event->add(this, &Storm::stir);
   }
 
   void summon(const Ref<Character>& master) {

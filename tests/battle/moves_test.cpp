@@ -215,7 +215,7 @@ TEST_CASE("a hit stuns for as long as it says, within the least stun") {
     CAPTURE(each.hit);
     Dojo dojo;
     dojo.strike("resetPreviousHitStun: true, " + each.hit, each.framesLeft);
-    CHECK(dojo.controls.stunTime1 == doctest::Approx(each.seconds));
+    CHECK(dojo.controls.hits.stunTime1 == doctest::Approx(each.seconds));
     CHECK(!dojo.controls.CanControlMovement());
     dojo.steps(toInt(each.seconds * 30) + 3);
     CHECK(!dojo.stunned());
@@ -234,7 +234,7 @@ TEST_CASE_FIXTURE(Dojo, "armour and poise keep his move going; a hit in its wind
   CHECK(!stunned());
   strike("resetPreviousHitStun: true");
   CHECK(!controls.currentMove);
-  CHECK(controls.stunTime1 == doctest::Approx(0.75));
+  CHECK(controls.hits.stunTime1 == doctest::Approx(0.75));
   CHECK(fighter->currentLifePoints() == 700);
   CHECK(partner->comboAttack() == 3);
   steps(60);
@@ -305,7 +305,7 @@ TEST_CASE_FIXTURE(Dojo, "a death move is played to its end, and an immediate kil
 TEST_CASE_FIXTURE(Dojo, "listeners may end a move, set the next or kill the fighter while it is read") {
   teach({move("Cut", "hits: [{activeFramesBegin: 2, activeFramesEnd: 20, hurtBoxes: [{bodyPart: root, radius: 4}]}]"),
          move("Bow", "buttonExecution: []")});
-  controls.OnHit.add(ear.get(), [this] {
+  controls.hits.OnHit.add(ear.get(), [this] {
     controls.OnCurrentMoveExit.add(ear.get(), [this] { controls.CastMove(moveSet.GetMove("Bow"), true); });
     controls.KillCurrentMove();
   });
@@ -370,7 +370,7 @@ TEST_CASE_FIXTURE(Duel, "a storm: whatever fighters hear, they cast, stagger, bu
     for (const Ref<MoveInfo>& move : one->moveSetScript()->moves) move->cdOnUsage = 0;
     ControlsScript& controls = *one->controlsScript();
     for (auto* event : {&controls.OnMoveBeforeEnter, &controls.OnMoveEnter, &controls.OnMoveExit}) event->add(ear.get(), stir);
-    for (auto* event : {&controls.OnHurt, &controls.OnHit}) event->add(ear.get(), stir);
+    for (auto* event : {&controls.hits.OnHurt, &controls.hits.OnHit}) event->add(ear.get(), stir);
     all.push_back(one);
   };
   for (const char* id : {"m_3", "m_8", "m_16", "m_19"}) messages.add(id, ear.get(), stir);

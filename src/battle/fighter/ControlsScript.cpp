@@ -51,17 +51,17 @@ void ControlsScript::ResetData() {
   dropMoves();
   currentDiedMoveInfo = nullptr;
   activePullIn = nullptr;
-  m_comboAttack = 0;
-  invincableTime = afkTimer = 0;
-  isAirRecovering = isMoving = lastFreeze = false;
+  hits.reset();
+  afkTimer = 0;
+  isMoving = lastFreeze = false;
   ResetData(true);
-  forgetHits();
+  hits.forgetHits();
 }
 
 void ControlsScript::ResetData(bool) {
   blockStunned = false;
-  stunTime1 = comboDamage = comboHitDamage = 0;
-  comboHits = airJuggleHits = 0;
+  hits.stunTime1 = hits.comboDamage = hits.comboHitDamage = 0;
+  hits.comboHits = hits.airJuggleHits = 0;
   previousvMoveName.clear();
   isDead(false);
   currentState = PossibleStates::Stand;
@@ -72,14 +72,14 @@ void ControlsScript::ResetData(bool) {
 }
 
 void ControlsScript::ClearControlsScriptData() {
-  currentHit = nullptr;
+  hits.currentHit = nullptr;
   KillStoredRunMove();
   KillCurrentRunMove();
   currentState = PossibleStates::Stand;
   currentSubState = SubStates::Resting;
   dropMoveListeners();
-  OnHurt.clear();
-  OnHit.clear();
+  hits.OnHurt.clear();
+  hits.OnHit.clear();
 }
 
 void ControlsScript::onDisable() {
@@ -90,7 +90,7 @@ void ControlsScript::onDisable() {
 }
 
 void ControlsScript::onDestroy() {
-  currentHit = nullptr;
+  hits.currentHit = nullptr;
   dropMoves();
 }
 
@@ -149,7 +149,7 @@ void ControlsScript::HideHitBoxes(const std::vector<Ref<HitBox>>& boxes, bool hi
 void ControlsScript::DoFixedUpdate(float seconds) {
   if (!FightHub::config) return;
   deltaTime = seconds;
-  comboAttack();
+  hits.comboAttack();
   ResolveMove();
   translateInputs(fightHubController);
   if (character->buff->canMovement) followRootMotion();
@@ -164,7 +164,7 @@ void ControlsScript::DoFixedUpdate(float seconds) {
   regenerate();
   controller()->ignoreOtherController = realIgnoreCollisionMass();
   m_physicsScript->ApplyForces(currentMove);
-  ApplyStun();
+  hits.ApplyStun();
   ProcessFreeze();
 }
 

@@ -1,34 +1,21 @@
-// What a fighter does in each step: turns input into moves, reads the one that plays, takes hits, is stunned, dies.
+// What a fighter does in each step: turns input into moves, reads the one that plays, takes hits (HitTaker), dies.
 #pragma once
 #include <optional>
 
-#include "battle/hits/IHit.h"
-#include "battle/records/enums.h"
-#include "engine/scene/scene.h"
+#include "battle/fighter/HitTaker.h"
 
 class AbstractInputController;
 class AnimationData;
-class BasicMoveInfo;
-class BattleStageObject;
-class Character;
 class CharacterController;
-class CharacterInfo;
 class FightHubController;
 class HitBox;
 class HitBoxesScript;
 class Material;
-class MoveInfo;
 class MoveSetScript;
 class PhysicsScript;
 class PullIn;
 class Visible;
 enum class InputState;
-enum class SourceType;
-struct BasicPlay;
-struct DamageResult;
-struct HitTypeOptions;
-struct SubKnockdownOptions;
-struct User_skill_buff;
 
 class ControlsScript : public Component {
  public:
@@ -123,40 +110,14 @@ class ControlsScript : public Component {
   void ReleaseAllowPushBack();
   void ReleaseCam();
 
-  // --- hits and stun
+  // --- hits and death
 
-  float stunTime1 = 0, stunTime2 = 0, invincableTime = 0, diedTime = 0;
-  Ref<Hit> currentHit;
-  std::string currentHitAnimation;
-  float hitAnimationSpeed = 0, hitStunDeceleration = noDeceleration;
-  StandUpOptions standUpOverride = StandUpOptions::None;
-  bool isAirRecovering = false;
-  AirRecoveryType airRecoveryType = AirRecoveryType::AllowMoves;
-  int comboHits = 0, airJuggleHits = 0;  // that he has taken
-  float comboDamage = 0, comboHitDamage = 0, lastComboHitTime = 0, resetComboHitTime = 0.3f;
-  Event<const Ref<CharacterInfo>&, const Ref<CharacterInfo>&> OnHurt, OnHit;  // the attacker and his target
-  Callback<const Ref<Character>&, float&> OnChangeBuffHp;                     // may change the life that a hit takes
-
-  int comboAttack();  // hits that he has dealt in a row
-  void comboAttack(int hits);
-  float realStunTime() const;
-  bool isInvincable() const;
-  void SetInvincable(float time, bool showEffect, int flashTimes);
-  void SetInvincableEffect(float time, int flashTimes);
-  virtual void ApplyStun();
-  void ReleaseStun1(), ReleaseStun2();
-
-  bool ValidateHit(const Ref<Hit>& hit) const;
-  virtual void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data);
-  bool TestBlockStances(HitType hitType) const, TestParryStances(HitType hitType) const;
-  bool DamageMe(float damage, bool doesntKill = false);  // true: he is dead
-  float GetHitAnimationSpeed(HitStrengh strength) const, GetHitFreezingTime(HitStrengh strength) const;
-  float AdjustKnockdownVariables(const SubKnockdownOptions& options);
-  void HighlightOn(const Ref<SceneObject>& target, bool on);
+  HitTaker hits{*this};
+  virtual void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) { hits.GetHit(fromAttack, data); }
+  void HighlightOn(const Ref<SceneObject>& target, bool on);  // the parry
   void HighlightOff() { HighlightOn(&object(), false); }
 
-  // --- death
-
+  float diedTime = 0;
   bool isDead() const;
   void isDead(bool dead);
   void DoKill(const Ref<BasicMoveInfo>& move, const Unit& owner);
@@ -172,7 +133,6 @@ class ControlsScript : public Component {
   void NetRPC_KillCurrentMovePlayBasicMove(BasicMoveReference reference);
 
  protected:
-  static constexpr float noDeceleration = -9999, forGood = 9999;
   Ref<CharacterController> controller() const;  // null without physics
   bool grounded() const, frozen() const;
 
@@ -189,43 +149,11 @@ class ControlsScript : public Component {
   void noticeNextState();
   void readFrame(const Ref<MoveInfo>& move, bool followsClip);
 
-  // The parts of taking a hit.
-  struct Blow {
-    Unit attacker;
-    Ref<Hit> hit;
-    Ref<MoveInfo> move;  // the attacker's
-    int framesLeft = 0;
-    ContactPoints positions;
-    Ref<HitTypeOptions> effect;
-    bool overridesEffect = true;              // the hit may say where it appears
-    BodyPart numberPart = BodyPart::custom8;  // where its number is shown
-    bool armored = false, immune = false, crit = false, dead = false;
-    float damage = 0, typeHurtAdd = 0, lifeLost = 0, stunFactor = 1;
-  };
-  static Blow blowOf(const Ref<StageObject>& fromAttack, const HitPayload& data);
-  void bindDamage(const Blow& blow);
-  void beginPullIn(const Blow& blow);
-  void takeHelp(const Blow& blow);
-  void tellBuffsBefore(const Blow& blow);
-  bool hasBuffArmor(const Hit& hit) const, isImmuneTo(const Hit& hit) const;
-  void miss(Blow& blow);
-  void showHit(const Blow& blow, bool mayShake = true);
-  void countCombos(const Blow& blow, bool ofSkill);  // a skill's hit counts at every contact
-  static void rewardKill(const Blow& blow, const Ref<MoveInfo>& move);
-  void postHitScore(const Blow& blow);
-  void addBuff(const Blow& blow, const Ref<User_skill_buff>& buff, SourceType source, bool isCheckUpGrade = false);
-  void addSkillBuffs(const Blow& blow);
-  void addHitBuffs(const Blow& blow);
-  void postHitInfo(const Blow& blow, bool missed);
-  void tellBuffsAfter(Blow& blow, float amount);
-  void spare(const Blow& blow);
-  void stopHit(const Blow& blow);
-  float stunSeconds(const Blow& blow) const;
-  BasicPlay reactionPlay(const Hit& hit, const BasicMoveInfo& reaction, float speed) const;
   void beginDying(const Unit& killer, bool alreadyDead);
   bool buffsSave(const Unit& die);  // then he lives
 
  private:
+  friend class HitTaker;
   void playResting(const Ref<BasicMoveInfo>& basicMove);
   void regenerate();
   void dropMoves();
@@ -237,31 +165,13 @@ class ControlsScript : public Component {
   void readCurrentMove(const Ref<AnimationData>& data) { ReadMoveAfterAnimatorDataUpdate(currentMove, data); }
   void announceTargets();
   void restoreBody(MoveInfo& move);
-  void standUp();
-  void forgetHits();
-  bool isArmoredAgainst(const Hit& hit) const;
-  bool allowsGuard(HitType hitType, bool inAir) const;
-  bool isUnbreakable() const;
-  void land(Blow& blow, const DamageResult& result, float lifeBefore, float poiseBefore);
-  bool wearPoise(Blow& blow, const DamageResult& result, float poiseBefore);
-  void interrupt(Blow& blow, bool poiseLeft);
-  void takeDamage(Blow& blow, float lifeBefore);
-  void addPassiveBuffs(const Blow& blow);
-  bool react(const Blow& blow);  // false: his death move takes over
-  float liftOf(const Blow& blow);
-  void push(const Hit& hit, float lift);
-  void weighForJuggle(const Hit& hit);
-  void flyHelplessly(const Hit& hit, const Ref<BasicMoveInfo>& reaction, float lift);
-  void stagger(const Hit& hit, const Ref<BasicMoveInfo>& reaction, float seconds);
-  void recover(bool toHisFeet);
   void markDead();
   void playDeath(const Ref<BasicMoveInfo>& move);
   void announceDeath(const Unit& die, const Unit& killer);
   Routine playDeathMove(Unit die, bool immediately);
   Routine lieDown(Unit die, bool immediately);
 
-  int m_comboAttack = 0, lastStateHash = 0;
-  float lastComboAttackTime = 1;
+  int lastStateHash = 0;
   bool lastFreeze = false;
   Ref<MoveInfo> leavingMove;                                               // while its end is being told
   std::vector<std::pair<Ref<Visible>, std::vector<Ref<Material>>>> unlit;  // while the parry highlight is on

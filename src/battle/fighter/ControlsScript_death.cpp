@@ -20,12 +20,12 @@ void ControlsScript::isDead(bool dead) {
 void ControlsScript::markDead() {
   isDead(true);
   currentSubState = SubStates::Stunned;
-  stunTime1 = forGood;
+  hits.stunTime1 = HitTaker::forGood;
   diedTime = TimeManager::fixedTimeUnPause();
 }
 
 void ControlsScript::playDeath(const Ref<BasicMoveInfo>& move) {
-  currentHitAnimation = move->name;
+  hits.currentHitAnimation = move->name;
   if (currentDiedMoveInfo) return;
   KillCurrentMove();
   m_moveSetScript->PlayBasicMove(move, {.blendingTime = 0.1f, .replay = false});
@@ -41,14 +41,14 @@ void ControlsScript::beginDying(const Unit& killer, bool alreadyDead) {
 void ControlsScript::DoKill(const Ref<BasicMoveInfo>& move, const Unit& owner) {
   if (isDead()) return;
   markDead();
-  if (grounded() || !currentHit || !isFloored(currentState)) playDeath(move);
+  if (grounded() || !hits.currentHit || !isFloored(currentState)) playDeath(move);
   beginDying(owner, false);
 }
 
 void ControlsScript::DoKill(const Unit& owner, bool immediately) {
   if (isDead()) return;
   markDead();
-  const bool falls = !immediately && ((!grounded() && !currentHit) || !isFloored(currentState));
+  const bool falls = !immediately && ((!grounded() && !hits.currentHit) || !isFloored(currentState));
   KillStoredRunMove();
   stopRoutines();
   run(DiedDestory(character, owner, false, immediately));
@@ -60,7 +60,7 @@ bool ControlsScript::buffsSave(const Unit& die) {
   if (character->buff) character->buff->BeforeDiedUpdate(character, dead);
   if (dead) return false;
   die->IsDied = false;
-  stunTime1 = std::min(stunTime1, FightHub::config->comboOptions.minHitStun);  // not that of the dead
+  hits.stunTime1 = std::min(hits.stunTime1, FightHub::config->comboOptions.minHitStun);  // not that of the dead
   return true;
 }
 

@@ -79,7 +79,7 @@ void ControlsScript::CastMove(Ref<MoveInfo> move, bool overrideCurrentMove, bool
   if (overrideCurrentMove) SetMoveToMove(copy);
   else {
     SetStoredMove(copy);
-    storedMoveTime = forGood;  // until the present move may be cancelled
+    storedMoveTime = HitTaker::forGood;  // until the present move may be cancelled
   }
   if (forceGrounded && m_physicsScript) m_physicsScript->ForceGrounded();
 }
@@ -184,10 +184,10 @@ void ControlsScript::playClipOf(const Ref<MoveInfo>& move, float blendingTime) {
 
 void ControlsScript::ReadMoveInitState() {
   if (currentSubState == SubStates::Stunned) currentSubState = SubStates::Resting;
-  blockStunned = isAirRecovering = false;
-  currentHit = nullptr;
-  currentHitAnimation.clear();
-  standUpOverride = StandUpOptions::None;
+  blockStunned = hits.isAirRecovering = false;
+  hits.currentHit = nullptr;
+  hits.currentHitAnimation.clear();
+  hits.standUpOverride = StandUpOptions::None;
   ReleaseAllowPushBack();
   if (controller()) m_physicsScript->ResetWeight();
   if (grounded()) currentState = PossibleStates::Stand;
@@ -280,14 +280,14 @@ void ControlsScript::readSpeedKeys(const Ref<MoveInfo>& move) {
 
 void ControlsScript::KillCurrentMove(const Ref<StageObject>& from) {
   if (!currentMove) {
-    if (realStunTime() > 0 && isFloored(currentState)) currentState = PossibleStates::Stand;
+    if (hits.realStunTime() > 0 && isFloored(currentState)) currentState = PossibleStates::Stand;
     return;
   }
   if (storedMove == currentMove) return MoveReader::clearEffects(*currentMove);
   const StandUpOptions standUp = currentMove->standUpOptions;
   KillCurrentRunMove(from);
-  if (realStunTime() <= 0) return;
-  standUpOverride = standUp;
+  if (hits.realStunTime() <= 0) return;
+  hits.standUpOverride = standUp;
   if (standUp != StandUpOptions::None) currentState = PossibleStates::Down;
   else if (isFloored(currentState)) currentState = PossibleStates::Stand;
 }

@@ -1,7 +1,7 @@
 // The battle's screen, and the way by which the battle, its fighters and its tutorial reach it. It builds its widgets when it is
 // created; a mode's HUD derives from it and adds its own in Furnish. Any widget may be missing.
 #pragma once
-#include "battle/hud/widgets.h"
+#include "battle/hud/HudParts.h"
 #include "battle/session/neighbours.h"
 #include "engine/scene/messages.h"
 #include "framework/BaseISingleton.h"
@@ -10,63 +10,13 @@ class AutoAndSpeedController;
 class BossBloodInfoController;
 class GameDataStatsUIController;
 class InGameUI_SkillSelectController;
-class M_TouchButton;
 class M_TouchJoystick;
 class MoveInfo;
 class SiegeCar;
 class StageObject;
-class TouchAttackInvoke;
 
-class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud {
+class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud, public HudParts {
  public:
-  struct GameRunningTimeInfo {
-    Ref<SceneObject> root;
-    Ref<Text> gameRunningTimeText;
-  };
-  // The clock, and the opponent's corner.
-  struct LevelInfo {
-    Ref<Text> levelNameText, levelText, opAllHpText, opPercentText, txtHpBuff, waveText;
-    Ref<Image> iconImage;
-    Ref<Slider> opAllHpSlider, hpBuffSlider;
-    std::vector<GameRunningTimeInfo> gameRunningTimeInfos;
-    bool showGamePingFPS = false;
-    Ref<Text> gameFPSText, warningTipText;
-    Ref<SceneObject> warningTip;
-  };
-  // The panel of one car.
-  struct RoleInfo {
-    bool enable = false;
-    int roleIndex = -1, preRoleIndex = -1;  // whom it is for, and whose name it bears
-    Ref<SceneObject> root;
-    Ref<Image> iconImage;
-    Ref<Text> lvText, nameText, hpText, percentText, buffHpText;
-    Ref<Slider> hpSlider, buffHpSlider;
-  };
-  // One skill button.
-  struct AttackButtonInfo {
-    Ref<Character> character;
-    bool isEnabled = true, isShow = true, isShowRotation = false;
-    Ref<SceneObject> root, eft_bg;
-    Ref<M_TouchButton> touchButton;
-    Ref<TouchAttackInvoke> touchAttackInvoke;
-    Ref<Image> cdImage;
-    Ref<Text> cdText;
-    Ref<Animator> cdOverEffect;
-    Ref<TurningImage> eft_img;
-    void SetRoot(bool value) const { show(root, value); }
-    void Set_2dxFX_GrayScales(bool value) const;
-  };
-  struct BloodUIInfo {
-    Ref<SceneObject> parent, normalBloodTemplate, normalSummonBloodTemplate, friendBloodTemplate, friendSummonBloodTemplate;
-  };
-  struct CdUIInfo {
-    Ref<SceneObject> parent, cdTemplate;
-  };
-  struct HitNumberInfo {
-    Ref<SceneObject> parent, critHit, physicHitMember, magicHitMember, normalHitMember, normalHitTypeAdd, normalHitTypeReduce, miss, addHp,
-        Bloodsucking, Poisoning, bleed;
-    std::vector<Ref<SceneObject>> templates() const;
-  };
   using Buttons = std::vector<AttackButtonInfo>;
   using Panels = std::vector<RoleInfo>;
   using Unit = const Ref<Character>&;

@@ -227,5 +227,5 @@ void InGameManager_Base::OnRollMoveEnter(const Ref<CharacterInfo>& info, const R
   constexpr int flashes = 3;
   const Ref<Player> hero = cast<Player>(info->character);
   if (hero && hero->controlsScript() && move->isDodge())
-    hero->controlsScript()->SetInvincable(FightHub::config->rollInvincableTime, FightHub::config->showRollInvincableEffect, flashes);
+    hero->controlsScript()->hits.SetInvincable(FightHub::config->rollInvincableTime, FightHub::config->showRollInvincableEffect, flashes);
 }

@@ -115,7 +115,8 @@ void InGameManager_Base::InitBuffObject(StageObjectTag tag, const std::vector<Re
 
 void InGameManager_Base::ShieldCar(const Ref<SiegeCar>& car) {
   if (car)
-    car->controlsScript()->OnChangeBuffHp = {this, [this](const Ref<Character>& hurt, float& loss) { loss = UpdateBuffHp(hurt, loss); }};
+    car->controlsScript()->hits.OnChangeBuffHp = {this,
+                                                  [this](const Ref<Character>& hurt, float& loss) { loss = UpdateBuffHp(hurt, loss); }};
 }
 
 void InGameManager_Base::InitBuffHp(bool isMyCar, float totalHp, Callback<> action) {

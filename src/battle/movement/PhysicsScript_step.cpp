@@ -34,7 +34,7 @@ void PhysicsScript::ApplyForces(const Ref<MoveInfo>& move) {
   resetMovement();
   if (isFloored(controls.currentState)) return;
   if (!IsGrounded()) return fly(move);
-  controls.isAirRecovering = false;
+  controls.hits.isAirRecovering = false;
   if (verticalTotalForce != 0 && confirmLanding(push) && !land()) return;
   if (walks) playWalk(move, step);
 }
@@ -118,7 +118,7 @@ bool PhysicsScript::land() {
   }
   if (!controls.isDead()) {
     const SubKnockdownOptions& options = FightHub::config->knockDownOptions.air;
-    controls.stunTime2 = options.knockedOutTime + options.standUpTime;
+    controls.hits.stunTime2 = options.knockedOutTime + options.standUpTime;
     m_moveSetScript->PlayBasicMove(m_moveSetScript->basicMoves->idle);
   }
   controls.currentState = PossibleStates::Down;

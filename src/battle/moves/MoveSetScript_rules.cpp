@@ -158,7 +158,7 @@ Ref<MoveInfo> MoveSetScript::TestMoveExecution(const Move& move, const Move& cur
                                                InputState inputState, bool forceExecution) {
   if (!move || !startsOn(*move, buttonPress, inputState) || !isReady(move) || !follows(*move, currentMove)) return nullptr;
   const ControlsScript& controls = *m_ctroScript;
-  if (controls.isAirRecovering && controls.airRecoveryType == AirRecoveryType::CantMove) return nullptr;
+  if (controls.hits.isAirRecovering && controls.hits.airRecoveryType == AirRecoveryType::CantMove) return nullptr;
 
   const bool busy = !MoveInfo::IsInCancelableFrame(currentMove);
   if (!busy || !SearchMove(move->moveName, currentMove->frameLinks, true)) {

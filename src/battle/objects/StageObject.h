@@ -1,8 +1,8 @@
 // Whatever stands on a battle stage. Hits, projectiles, traps and the AI talk to it without knowing its kind.
 #pragma once
-#include <array>
 #include <optional>
 
+#include "battle/objects/locks.h"
 #include "battle/objects/tags.h"
 #include "battle/records/enums.h"
 #include "engine/scene/scene.h"
@@ -14,14 +14,6 @@ struct HitPayload;
 struct PlayerConditions;
 class PullIn;
 class TargetController;
-
-struct DoKillInfo {
-  Ref<Object> killer;        // none for deaths from effects
-  bool immediately = false;  // without the dying animation
-};
-
-// Who holds a target: [0] in this fixed step, [1] in the one before.
-using LockSlots = std::array<Ref<Object>, 2>;
 
 class StageObject : public Component {
  public:

@@ -1,5 +1,6 @@
 // The words in which moves, hits and fighters are written.
 #pragma once
+#include "battle/records/BasicMoveReference.h"
 
 // --- sets of flags: a | b, has(set, flag); in documents "Opponent|NoSelf"
 
@@ -112,76 +113,6 @@ enum class AttackType { Neutral, NormalAttack, ForwardLauncher, BackLauncher, Di
 enum class FrameSpeed { Any, VerySlow, Slow, Normal, Fast, VeryFast };
 enum class GaugeUsage { Any, None, Quarter, Half, ThreeQuarters, All };
 enum class CinematicType { CameraEditor, AnimationFile, Prefab };
-enum class BasicMoveReference {
-  None = -1,
-  Idle = 0,
-  WalkForward = 80,
-  WalkRight = 81,
-  WalkLeft = 82,
-  MoveForward = 100,
-  MoveBack = 200,
-  DashForward = 250,
-  Crouching = 300,
-  TakeOff = 400,
-  JumpStraight = 500,
-  JumpBack = 600,
-  JumpForward = 700,
-  FallStraight = 800,
-  FallBack = 900,
-  FallForward = 1000,
-  Landing = 1100,
-  BlockingHighPose = 1200,
-  BlockingHighHit = 1300,
-  BlockingLowHit = 1400,
-  BlockingCrouchingPose = 1500,
-  BlockingCrouchingHit = 1600,
-  BlockingAirPose = 1700,
-  BlockingAirHit = 1800,
-  ParryHigh = 1900,
-  ParryLow = 2000,
-  ParryCrouching = 2100,
-  ParryAir = 2200,
-  HitStandingHigh = 2300,
-  HitStandingLow = 2400,
-  HitStandingCrouching = 2500,
-  HitAirJuggle = 2600,
-  HitKnockBack = 2700,
-  HitStandingHighKnockdown = 2800,
-  HitStandingMidKnockdown = 2900,
-  HitSweep = 3000,
-  HitCrumple = 3100,
-  StageGroundBounce = 3200,
-  StageStandingWallBounce = 3300,
-  StageStandingWallBounceKnockdown = 3400,
-  StageAirWallBounce = 3500,
-  FallingFromAirJuggle = 3600,
-  FallingFromGroundBounce = 3700,
-  FallDownDefault = 3800,
-  FallDownFromAirJuggle = 3900,
-  FallDownFromKnockBack = 4000,
-  FallDownFromStandingHighHit = 4100,
-  FallDownFromStandingMidHit = 4200,
-  FallDownFromSweep = 4300,
-  FallDownFromCrumple = 4400,
-  FallDownFromStandingWallBounce = 4500,
-  FallDownFromAirWallBounce = 4600,
-  FallDownFromGroundBounce = 4700,
-  AirRecovery = 4800,
-  StandUpDefault = 4900,
-  StandUpFromAirJuggle = 5000,
-  StandUpFromKnockBack = 5100,
-  StandUpFromStandingHighHit = 5200,
-  StandUpFromStandingMidHit = 5300,
-  StandUpFromSweep = 5400,
-  StandUpFromCrumple = 5500,
-  StandUpFromStandingWallBounce = 5600,
-  StandUpFromAirWallBounce = 5700,
-  StandUpFromGroundBounce = 5800,
-  DiedFromStanding = 5900,
-  DiedFromAirHit = 6000,
-  Moving = 6100,
-  MoveEnd = 6200
-};
 
 // --- hits
 

@@ -104,7 +104,7 @@ class GetWhoAttackMe : public AiTask {
  private:
   void Init() override {
     if (*me) controls = (*me)->controlsScript();
-    if (controls) controls->OnHurt.addOnce(this, &GetWhoAttackMe::OnHurt);
+    if (controls) controls->hits.OnHurt.addOnce(this, &GetWhoAttackMe::OnHurt);
     nextReport = now() + resetWhoTime;
     latest = nullptr;
   }
@@ -124,7 +124,7 @@ class GetWhoAttackMe : public AiTask {
     *returnWhoGObj = who ? &who->object() : nullptr;
   }
   void Close() override {
-    if (controls) controls->OnHurt.removeAll(this);
+    if (controls) controls->hits.OnHurt.removeAll(this);
     report(latest = nullptr);
   }
   Ref<ControlsScript> controls;
@@ -168,7 +168,7 @@ class HurtAction : public AiTask {
   void Init() override {
     if (resetHurtOnStart) *IsHurt = false, *hurtTarget = nullptr;
     if (!mControls) mControls = object().getAbove<ControlsScript>();
-    if (mControls) mControls->OnHurt.addOnce(this, &HurtAction::GetHurt);
+    if (mControls) mControls->hits.OnHurt.addOnce(this, &HurtAction::GetHurt);
   }
   void GetHurt(const Ref<CharacterInfo>& from, const Ref<CharacterInfo>& to) {
     if (!from || !from->character || !to) return;
@@ -178,7 +178,7 @@ class HurtAction : public AiTask {
   }
   TaskStatus onUpdate() override { return verdict(bool(mControls)); }
   void Close() override {
-    if (const Ref<ControlsScript> controls = std::exchange(mControls, nullptr)) controls->OnHurt.removeAll(this);
+    if (const Ref<ControlsScript> controls = std::exchange(mControls, nullptr)) controls->hits.OnHurt.removeAll(this);
   }
   Ref<ControlsScript> mControls;
 };

@@ -24,13 +24,6 @@ DESCRIBE("M.Battle.Character", Character, BattleStageObject, originalCharacterIn
          SetMoveToFailure, StopAI, ResetAI, NetRPC_Initialize, NetRPC_InitCharacterProperty, NetRPC_InitializeBaseDialogue, NetRPC_InitAI,
          NetRPC_ResetAI, NetRPC_ChangeAI, NetRPC_OpenAutoAI);
 
-Ref<MoveSetScript> Character::moveSetScript() const { return m_ctroScript ? m_ctroScript->moveSetScript() : nullptr; }
-Ref<PhysicsScript> Character::physicsScript() const { return m_ctroScript ? m_ctroScript->physicsScript() : nullptr; }
-Ref<HitBoxesScript> Character::hitBoxesScript() const { return m_ctroScript ? m_ctroScript->hitBoxesScript() : nullptr; }
-Ref<CharacterController> Character::characterController() const { return physicsScript() ? physicsScript()->actorController : nullptr; }
-Ref<MecanimControl> Character::mecanimControl() const { return moveSetScript() ? moveSetScript()->mecanimControl : nullptr; }
-Ref<Animator> Character::animator() const { return moveSetScript() ? moveSetScript()->animator : nullptr; }
-
 void Character::onCreate() {
   BattleStageObject::onCreate();
   presetTags = secondaryObjTags;

@@ -26,22 +26,22 @@ void ControlsScriptBuilding::DoFixedUpdate(float seconds) {
   m_moveSetScript->UpdateCurrentBasicMove();
   ReadMove(currentMove);
   controller()->ignoreOtherController = realIgnoreCollisionMass();
-  ApplyStun();
+  hits.ApplyStun();
 }
 
 void ControlsScriptBuilding::GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) {
-  Blow blow = blowOf(fromAttack, data);
+  Blow blow(fromAttack, data);
   if (!blow.attacker || !blow.hit || !character->isActivated) return;
   const MoveHold hold(blow.move);
   const Hit& hit = *blow.hit;
   blow.numberPart = BodyPart::head;
-  hitStunDeceleration = noDeceleration;
-  currentHit = blow.hit;
+  hits.hitStunDeceleration = HitTaker::noDeceleration;
+  hits.currentHit = blow.hit;
   if (counters(hit)) return;
-  bindDamage(blow);
-  beginPullIn(blow);
+  hits.bindDamage(blow);
+  hits.beginPullIn(blow);
   blow.effect = hit.overrideHitEffects ? hit.currentHitEffect() : FightHub::config->hitOptions.of(hit.hitStrength);
-  if (hit.hitConfirmType == HitConfirmType::HelpOrBuff) takeHelp(blow);
+  if (hit.hitConfirmType == HitConfirmType::HelpOrBuff) hits.takeHelp(blow);
   else takeBlow(blow);
 }
 
@@ -66,42 +66,42 @@ void ControlsScriptBuilding::takeBlow(Blow& blow) {
   Hit& hit = *blow.hit;
   const bool wasDead = blow.dead = isDead();
   const float poiseBefore = character->currentHitRecover(), lifeBefore = character->currentLifePoints();
-  currentHitAnimation = m_moveSetScript->basicMoves->getHitHigh->name;
+  hits.currentHitAnimation = m_moveSetScript->basicMoves->getHitHigh->name;
   if (grounded() && m_moveSetScript->basicMoves->getHitHigh->invincible) HideHitBoxes(true);
 
-  tellBuffsBefore(blow);
-  blow.armored = character->armored() || hasBuffArmor(hit);
-  blow.immune = isImmuneTo(hit);
+  hits.tellBuffsBefore(blow);
+  blow.armored = character->armored() || hits.hasBuffArmor(hit);
+  blow.immune = hits.isImmuneTo(hit);
   hit.buffCrit = blow.crit = BattleUtility::CalculateCrit(hit, *character) && !blow.immune;
   hit.buffMiss = false;
   if (blow.crit) blow.attacker->buff->CritUpdate(blow.attacker, character, hit, wasDead, 0);
   const DamageResult result = BattleUtility::CalculateTheDamage(hit, *character, blow.crit);
   blow.damage = result.damage;
-  if (result.miss) return miss(blow);
+  if (result.miss) return hits.miss(blow);
 
   hit.currentDamageOnHit = blow.immune ? 0 : result.damage;
   const bool poiseLeft = poiseHolds(blow, result.hitRecover < 0 ? blow.attacker->hitRecoverAttack() : result.hitRecover, poiseBefore);
   const float damageFactor = meetMove(blow, poiseLeft);
-  showHit(blow);
+  hits.showHit(blow);
   blow.damage = blow.immune ? 0 : damageFactor * std::max(hit.currentDamageOnHit, FightHub::config->comboOptions.minDamage);
-  countCombos(blow, blow.move && blow.move->moveName.starts_with("Skill"));
-  isDead(blow.dead = DamageMe(blow.damage, hit.doesntKill));
+  hits.countCombos(blow, blow.move && blow.move->moveName.starts_with("Skill"));
+  isDead(blow.dead = hits.DamageMe(blow.damage, hit.doesntKill));
   blow.lifeLost = lifeBefore - character->currentLifePoints();
-  tellBuffsAfter(blow, blow.lifeLost);
+  hits.tellBuffsAfter(blow, blow.lifeLost);
   hit.reduceHp += blow.lifeLost;
-  if (blow.dead && !wasDead) rewardKill(blow, blow.move);
+  if (blow.dead && !wasDead) hits.rewardKill(blow, blow.move);
   FightHub::FireOnCharacterHit(blow.attacker, character, blow.immune, blow.move ? blow.move->moveType : MoveType::Default, blow.damage);
   if (blow.damage > 0 || blow.immune) {
     AddRage(characterInfo()->rageOnHurt);
-    postHitScore(blow);
-    postHitInfo(blow, false);
-    addSkillBuffs(blow);
-    for (const int id : hit.damageValue.BuffIds()) addBuff(blow, buffOfSkill(blow.move, id), SourceType::Hit);
+    hits.postHitScore(blow);
+    hits.postHitInfo(blow, false);
+    hits.addSkillBuffs(blow);
+    for (const int id : hit.damageValue.BuffIds()) hits.addBuff(blow, buffOfSkill(blow.move, id), SourceType::Hit);
   }
   characterInfo()->lastDamageValue = blow.damage;
-  OnHurt(blow.attacker->characterInfo, characterInfo());
-  spare(blow);
-  stopHit(blow);
+  hits.OnHurt(blow.attacker->characterInfo, characterInfo());
+  hits.spare(blow);
+  hits.stopHit(blow);
 
   const bool moveGivesWay = MoveInfo::IsInCancelableFrame(currentMove) || !currentMove->hitAnimationOverride;
   if (blow.dead || (!blow.armored && !poiseLeft && moveGivesWay)) stagger(blow, wasDead);
@@ -143,27 +143,27 @@ void ControlsScriptBuilding::stagger(const Blow& blow, bool wasDead) {
   const Hit& hit = *blow.hit;
   const BasicMoves& basic = *m_moveSetScript->basicMoves;
   currentSubState = SubStates::Stunned;
-  airRecoveryType = hit.overrideAirRecoveryType ? hit.newAirRecoveryType : FightHub::config->comboOptions.airRecoveryType;
-  float time = blow.dead ? forGood : stunSeconds(blow) * blow.stunFactor;
+  hits.airRecoveryType = hit.overrideAirRecoveryType ? hit.newAirRecoveryType : FightHub::config->comboOptions.airRecoveryType;
+  float time = blow.dead ? HitTaker::forGood : hits.stunSeconds(blow) * blow.stunFactor;
   if (blow.dead) beginDying(blow.attacker, wasDead);
   if (blow.dead && !isDead()) return;  // a buff has saved it
 
   const bool falls = blow.dead && (!grounded() || basic.diedFromStanding->clip1);
   const Ref<BasicMoveInfo> reaction = falls ? basic.diedFromStanding : basic.getHitHigh;
-  currentHitAnimation = reaction->name;
-  hitAnimationSpeed = 0;
+  hits.currentHitAnimation = reaction->name;
+  hits.hitAnimationSpeed = 0;
   if (grounded()) {
     const float length = hit.overrideHitAnimationSpeed ? hit.newHitAnimationSpeedTime : time;
-    hitAnimationSpeed = falls || length <= 0 ? 1 : m_moveSetScript->GetAnimationLengh(currentHitAnimation) / length;
-    if (!falls && hit.overrideHitAcceleration) hitStunDeceleration = hitAnimationSpeed / 3;
-    stunTime2 = 0;
+    hits.hitAnimationSpeed = falls || length <= 0 ? 1 : m_moveSetScript->GetAnimationLengh(hits.currentHitAnimation) / length;
+    if (!falls && hit.overrideHitAcceleration) hits.hitStunDeceleration = hits.hitAnimationSpeed / 3;
+    hits.stunTime2 = 0;
     KillCurrentMove();
   } else {
-    if (airRecoveryType == AirRecoveryType::CantMove && hit.instantAirRecovery) time = 0.001f;
+    if (hits.airRecoveryType == AirRecoveryType::CantMove && hit.instantAirRecovery) time = 0.001f;
     HideHitBoxes(true);
   }
-  stunTime1 = std::max(stunTime1, time);
-  m_moveSetScript->PlayBasicMove(reaction, reactionPlay(hit, *reaction, hitAnimationSpeed));
+  hits.stunTime1 = std::max(hits.stunTime1, time);
+  m_moveSetScript->PlayBasicMove(reaction, hits.reactionPlay(hit, *reaction, hits.hitAnimationSpeed));
 }
 
 Routine ControlsScriptBuilding::DiedDestory(Unit die, Unit killer, bool alreadyDead) {

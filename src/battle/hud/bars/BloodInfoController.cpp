@@ -22,8 +22,8 @@ DESCRIBE("CDInfoController", CDInfoController, BloodInfoController, aidImage);
 void BaseBloodInfo::listenTo(const Ref<Character>& fighter, bool on) {
   const Ref<ControlsScript> controls = fighter ? fighter->controlsScript() : nullptr;
   if (!controls) return;
-  controls->OnHurt.remove(this, &BaseBloodInfo::hurt);
-  if (on) controls->OnHurt.add(this, &BaseBloodInfo::hurt);
+  controls->hits.OnHurt.remove(this, &BaseBloodInfo::hurt);
+  if (on) controls->hits.OnHurt.add(this, &BaseBloodInfo::hurt);
 }
 
 void BaseBloodInfo::SetFollowTransform(const Ref<Character>& owner, const Ref<SceneObject>& parent, const Ref<SceneObject>&) {

@@ -1,4 +1,5 @@
-// Taking a hit: whether it touches him, what it costs, and whom that is told.
+#include "battle/fighter/HitTaker.h"
+
 #include "battle/buffs/BuffController.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hits/HitBoxesScript.h"
@@ -26,33 +27,33 @@ static Ref<User_skill> skillOfMove(const Ref<MoveInfo>& move) { return move && m
 
 // --- may it touch him
 
-bool ControlsScript::ValidateHit(const Ref<Hit>& hit) const {
+bool HitTaker::ValidateHit(const Ref<Hit>& hit) const {
   const Ref<GlobalInfo>& options = FightHub::config;
-  if (!options || character->IsInvincable() || comboHits >= options->comboOptions.maxCombo) return false;
-  if (!(grounded() ? hit->groundHit : hit->airHit)) return false;
-  if (currentSubState == SubStates::Stunned && !hit->stunHit) return false;
-  const bool foe = !character->isPlayer();
-  if (currentState == PossibleStates::Crouch && !hit->crouchingHit) return false;
-  if (currentState == PossibleStates::Down && !hit->downHit && !(foe && options->pveEnemyDownHit)) return false;
-  if (currentState == PossibleStates::StandUp && !hit->standUpHit && !(foe && options->pveEnemyStandUpHit)) return false;
-  return MoveSetScript::ValidadeBasicMove(hit->opponentConditions, character) &&
-         MoveSetScript::ValidateMoveStances(hit->opponentConditions, character);
+  if (!options || me.character->IsInvincable() || comboHits >= options->comboOptions.maxCombo) return false;
+  if (!(me.grounded() ? hit->groundHit : hit->airHit)) return false;
+  if (me.currentSubState == SubStates::Stunned && !hit->stunHit) return false;
+  const bool foe = !me.character->isPlayer();
+  if (me.currentState == PossibleStates::Crouch && !hit->crouchingHit) return false;
+  if (me.currentState == PossibleStates::Down && !hit->downHit && !(foe && options->pveEnemyDownHit)) return false;
+  if (me.currentState == PossibleStates::StandUp && !hit->standUpHit && !(foe && options->pveEnemyStandUpHit)) return false;
+  return MoveSetScript::ValidadeBasicMove(hit->opponentConditions, me.character) &&
+         MoveSetScript::ValidateMoveStances(hit->opponentConditions, me.character);
 }
 
-bool ControlsScript::allowsGuard(HitType hitType, bool inAir) const {
+bool HitTaker::allowsGuard(HitType hitType, bool inAir) const {
   using enum HitType;
-  const bool crouching = currentState == PossibleStates::Crouch;
+  const bool crouching = me.currentState == PossibleStates::Crouch;
   if ((hitType == Overhead || hitType == HighKnockdown) && crouching) return false;
   if ((hitType == Low || hitType == Sweep) && !crouching) return false;
-  return grounded() || inAir;
+  return me.grounded() || inAir;
 }
 
-bool ControlsScript::TestBlockStances(HitType hitType) const {
+bool HitTaker::TestBlockStances(HitType hitType) const {
   const BlockOptions& options = FightHub::config->blockOptions;
   return options.blockType != BlockType::None && allowsGuard(hitType, options.allowAirBlock);
 }
 
-bool ControlsScript::TestParryStances(HitType hitType) const {
+bool HitTaker::TestParryStances(HitType hitType) const {
   const BlockOptions& options = FightHub::config->blockOptions;
   return options.parryType != ParryType::None && allowsGuard(hitType, options.allowAirParry);
 }
@@ -60,8 +61,8 @@ bool ControlsScript::TestParryStances(HitType hitType) const {
 // --- what protects him
 
 // Cars and their like have no poise to lose.
-bool ControlsScript::isUnbreakable() const {
-  const Ref<FightDataVo> record = character->FightRoleVo();
+bool HitTaker::isUnbreakable() const {
+  const Ref<FightDataVo> record = me.character->FightRoleVo();
   if (!record) return false;
   const int cardType = record->base_property() ? record->base_property()->card_type : 0;
   return record->isSiege || (cardType >= 5 && cardType <= 7);
@@ -75,35 +76,35 @@ static bool breaksArmorOf(const Character& fighter, DownUpArmorBreakCondition co
   return fighter.isEnemy() && (has(condition, When::Enemy) || (has(condition, When::Boss) && fighter.object().tag == "Boss"));
 }
 
-bool ControlsScript::isArmoredAgainst(const Hit& hit) const {
-  if (character->armored()) return true;
-  const bool down = currentState == PossibleStates::Down && FightHub::config->downArmored;
-  const bool rising = currentState == PossibleStates::StandUp && FightHub::config->standUpArmored;
+bool HitTaker::isArmoredAgainst(const Hit& hit) const {
+  if (me.character->armored()) return true;
+  const bool down = me.currentState == PossibleStates::Down && FightHub::config->downArmored;
+  const bool rising = me.currentState == PossibleStates::StandUp && FightHub::config->standUpArmored;
   if (!down && !rising) return false;
-  return !(down ? hit.downArmorBreaker : hit.standUpArmordBreaker) || !breaksArmorOf(*character, hit.downUpArmorBreakCondition);
+  return !(down ? hit.downArmorBreaker : hit.standUpArmordBreaker) || !breaksArmorOf(*me.character, hit.downUpArmorBreakCondition);
 }
 
-bool ControlsScript::hasBuffArmor(const Hit& hit) const {
+bool HitTaker::hasBuffArmor(const Hit& hit) const {
   const auto kind = AttackHurtType(hit.damageValue.atkType);
-  return (kind == AttackHurtType::Physical && character->buff->physicalArmor) ||
-         (kind == AttackHurtType::Magic && character->buff->magicArmor);
+  return (kind == AttackHurtType::Physical && me.character->buff->physicalArmor) ||
+         (kind == AttackHurtType::Magic && me.character->buff->magicArmor);
 }
 
-bool ControlsScript::isImmuneTo(const Hit& hit) const {
+bool HitTaker::isImmuneTo(const Hit& hit) const {
   switch (AttackHurtType(hit.damageValue.atkType)) {
-    case AttackHurtType::Physical: return character->buff->physicalImmunity;
-    case AttackHurtType::Magic: return character->buff->magicImmunity;
-    case AttackHurtType::Pure: return character->buff->purelyImmunity;
+    case AttackHurtType::Physical: return me.character->buff->physicalImmunity;
+    case AttackHurtType::Magic: return me.character->buff->magicImmunity;
+    case AttackHurtType::Pure: return me.character->buff->purelyImmunity;
     default: return false;
   }
 }
 
 // --- it arrives
 
-void ControlsScript::GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) {
-  Blow blow = blowOf(fromAttack, data);
+void HitTaker::GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) {
+  Blow blow(fromAttack, data);
   if (!blow.attacker || !blow.hit) return;
-  if (!character->isActivated || character->IsInvincable() || character->buff->isInvincible || isDead()) return;
+  if (!me.character->isActivated || me.character->IsInvincable() || me.character->buff->isInvincible || me.isDead()) return;
   const MoveHold hold(blow.move);
   Hit& hit = *blow.hit;
   hitStunDeceleration = noDeceleration;
@@ -114,34 +115,31 @@ void ControlsScript::GetHit(const Ref<StageObject>& fromAttack, const HitPayload
   blow.effect = hit.overrideHitEffects ? hit.currentHitEffect() : FightHub::config->hitOptions.weakHit;
   if (hit.hitConfirmType == HitConfirmType::HelpOrBuff) return takeHelp(blow);
 
-  const float lifeBefore = character->currentLifePoints(), poiseBefore = character->currentHitRecover();
+  const float lifeBefore = me.character->currentLifePoints(), poiseBefore = me.character->currentHitRecover();
   tellBuffsBefore(blow);
-  const bool lands = BattleUtility::CalculateHit(hit, *character);
-  const bool critical = lands && BattleUtility::CalculateCrit(hit, *character);
+  const bool lands = BattleUtility::CalculateHit(hit, *me.character);
+  const bool critical = lands && BattleUtility::CalculateCrit(hit, *me.character);
   blow.armored |= !isUnbreakable() && hasBuffArmor(hit);
   blow.immune = isImmuneTo(hit);
   hit.buffCrit = blow.crit = critical && !blow.immune;
   hit.buffMiss = !lands && !blow.immune;
   if (hit.buffMiss) return miss(blow);
-  if (blow.crit && blow.attacker->buff) blow.attacker->buff->CritUpdate(blow.attacker, character, hit, false, 0);
-  const DamageResult result = BattleUtility::CalculateTheDamage(hit, *character, blow.crit);
+  if (blow.crit && blow.attacker->buff) blow.attacker->buff->CritUpdate(blow.attacker, me.character, hit, false, 0);
+  const DamageResult result = BattleUtility::CalculateTheDamage(hit, *me.character, blow.crit);
   blow.damage = result.damage;
   blow.typeHurtAdd = result.typeHurtAdd;
   if (result.miss) miss(blow);
   else land(blow, result, lifeBefore, poiseBefore);
 }
 
-ControlsScript::Blow ControlsScript::blowOf(const Ref<StageObject>& fromAttack, const HitPayload& data) {
-  Blow blow;
-  blow.attacker = cast<BattleStageObject>(fromAttack);
-  blow.hit = data.hit;
-  if (data.hit) blow.move = data.hit->currentMoveInfo;
-  blow.framesLeft = data.framesLeft;
-  blow.positions = data.positions;
-  return blow;
-}
+Blow::Blow(const Ref<StageObject>& fromAttack, const HitPayload& data)
+    : attacker(cast<BattleStageObject>(fromAttack)),
+      hit(data.hit),
+      move(hit ? hit->currentMoveInfo : nullptr),
+      framesLeft(data.framesLeft),
+      positions(data.positions) {}
 
-void ControlsScript::bindDamage(const Blow& blow) {
+void HitTaker::bindDamage(const Blow& blow) {
   DamageValue& value = blow.hit->damageValue;
   const Ref<User_skill> skill = skillOfMove(blow.move);
   value.atkType = int(skill ? blow.attacker->attackHurtType() : AttackHurtType::Pure);
@@ -151,89 +149,89 @@ void ControlsScript::bindDamage(const Blow& blow) {
   value.UpdateData();
 }
 
-void ControlsScript::beginPullIn(const Blow& blow) {
-  activePullIn = nullptr;
+void HitTaker::beginPullIn(const Blow& blow) {
+  me.activePullIn = nullptr;
   const Ref<PullIn>& pull = blow.hit->pullEnemyIn;
   if (!pull || pull->enemyBodyPart == BodyPart::none || pull->characterBodyPart == BodyPart::none) return;
-  const Ref<SceneObject> part = m_hitBoxesScript ? m_hitBoxesScript->GetTransform(pull->enemyBodyPart) : nullptr;
+  const Ref<SceneObject> part = me.m_hitBoxesScript ? me.m_hitBoxesScript->GetTransform(pull->enemyBodyPart) : nullptr;
   if (!part) return;
   const Vec3 way = blow.attacker->GetPosition(pull->characterBodyPart) - part->position();
-  activePullIn = make<PullIn>(*pull);
-  activePullIn->delayTemp = pull->delay;
-  activePullIn->durationTemp = pull->duration;
-  activePullIn->directionTemp = {};
-  activePullIn->startPosition = character->position();
-  activePullIn->position = character->position() + way;
+  me.activePullIn = make<PullIn>(*pull);
+  me.activePullIn->delayTemp = pull->delay;
+  me.activePullIn->durationTemp = pull->duration;
+  me.activePullIn->directionTemp = {};
+  me.activePullIn->startPosition = me.character->position();
+  me.activePullIn->position = me.character->position() + way;
   if (!pull->forceStand) return;
-  character->ForceGrounded();
-  activePullIn->position.y = activePullIn->startPosition.y = character->position().y;
+  me.character->ForceGrounded();
+  me.activePullIn->position.y = me.activePullIn->startPosition.y = me.character->position().y;
 }
 
-void ControlsScript::takeHelp(const Blow& blow) {
+void HitTaker::takeHelp(const Blow& blow) {
   showHit(blow, false);
   addSkillBuffs(blow);
   for (const int id : blow.hit->damageValue.BuffIds())
     addBuff(blow, skillOfMove(blow.move) ? buffOfSkill(blow.move, id) : make<User_skill_buff>(1, id), SourceType::Hit);
-  BattleUtility::AddGrowChangeBuff(blow.attacker, character, blow.move, SourceType::Hit, BuffType::Hit);
+  BattleUtility::AddGrowChangeBuff(blow.attacker, me.character, blow.move, SourceType::Hit, BuffType::Hit);
   spare(blow);
 }
 
-void ControlsScript::tellBuffsBefore(const Blow& blow) {
+void HitTaker::tellBuffsBefore(const Blow& blow) {
   if (const Ref<User_skill> skill = skillOfMove(blow.move)) blow.hit->buffSkillType = skill->Type();
-  const Ref<BuffController> his = blow.attacker->buff, own = character->buff;
+  const Ref<BuffController> his = blow.attacker->buff, own = me.character->buff;
   if (his) his->BeforeHitDataUpdate();
   own->BeforeHitDataUpdate();
-  if (his) his->BeforeHitUpdate(blow.attacker, character, *blow.hit);
-  own->BeforeHurtUpdate(blow.attacker, character, *blow.hit);
+  if (his) his->BeforeHitUpdate(blow.attacker, me.character, *blow.hit);
+  own->BeforeHurtUpdate(blow.attacker, me.character, *blow.hit);
 }
 
-void ControlsScript::tellBuffsAfter(Blow& blow, float amount) {
-  if (blow.attacker->buff) blow.attacker->buff->AfterHitUpdate(blow.attacker, character, *blow.hit, blow.dead, amount);
-  if (character->buff) character->buff->HurtUpdate(blow.attacker, character, *blow.hit, blow.dead, amount);
-  if (blow.dead) isDead(true);
+void HitTaker::tellBuffsAfter(Blow& blow, float amount) {
+  if (blow.attacker->buff) blow.attacker->buff->AfterHitUpdate(blow.attacker, me.character, *blow.hit, blow.dead, amount);
+  if (me.character->buff) me.character->buff->HurtUpdate(blow.attacker, me.character, *blow.hit, blow.dead, amount);
+  if (blow.dead) me.isDead(true);
 }
 
-void ControlsScript::miss(Blow& blow) {
+void HitTaker::miss(Blow& blow) {
   tellBuffsAfter(blow, blow.damage);
   postHitInfo(blow, true);
 }
 
 // --- it lands
 
-void ControlsScript::land(Blow& blow, const DamageResult& result, float lifeBefore, float poiseBefore) {
+void HitTaker::land(Blow& blow, const DamageResult& result, float lifeBefore, float poiseBefore) {
   Hit& hit = *blow.hit;
-  const Ref<CharacterInfo> info = characterInfo(), attackers = blow.attacker->characterInfo;
+  const Ref<CharacterInfo> info = me.characterInfo(), attackers = blow.attacker->characterInfo;
   hit.currentDamageOnHit = blow.immune ? 0 : result.damage;
   const bool poiseLeft = wearPoise(blow, result, poiseBefore);
   interrupt(blow, poiseLeft);
   showHit(blow);
   takeDamage(blow, lifeBefore);
 
-  const bool killedMeanwhile = isDead();  // by whatever this hit has set off: he is dying already
+  const bool killedMeanwhile = me.isDead();  // by whatever this hit has set off: he is dying already
   tellBuffsAfter(blow, blow.lifeLost);
   hit.reduceHp += blow.lifeLost;
   info->lastDamageValue = blow.damage;
   if (attackers) OnHurt(attackers, info);
   if (const auto fighter = cast<Character>(blow.attacker); fighter && fighter->controlsScript())
-    fighter->controlsScript()->OnHit(attackers, info);
+    fighter->controlsScript()->hits.OnHit(attackers, info);
   spare(blow);
-  if (killedMeanwhile || isDead() != blow.dead || !characterInfo()) return;
+  if (killedMeanwhile || me.isDead() != blow.dead || !me.characterInfo()) return;
 
-  const bool keepsClip = !MoveInfo::IsInCancelableFrame(currentMove) && currentMove->hitAnimationOverride;
-  if (keepsClip && blow.dead) beginDying(blow.attacker, false);
+  const bool keepsClip = !MoveInfo::IsInCancelableFrame(me.currentMove) && me.currentMove->hitAnimationOverride;
+  if (keepsClip && blow.dead) me.beginDying(blow.attacker, false);
   if (!keepsClip && (blow.dead || (!blow.armored && !poiseLeft)) && !react(blow)) return;
   stopHit(blow);
 }
 
-bool ControlsScript::wearPoise(Blow& blow, const DamageResult& result, float poiseBefore) {
-  CharacterInfo& info = *characterInfo();
+bool HitTaker::wearPoise(Blow& blow, const DamageResult& result, float poiseBefore) {
+  CharacterInfo& info = *me.characterInfo();
   Hit& hit = *blow.hit;
   if (!isUnbreakable()) {
     if (!hasBuffArmor(hit) && blow.attacker->buff && blow.attacker->buff->breakArmor) hit.armorBreaker = true;
     const int wear = result.hitRecover < 0 ? blow.attacker->hitRecoverAttack() : result.hitRecover;
     info.currentHitRecover(hit.armorBreaker ? 0 : info.currentHitRecover() - float(wear));
   }
-  character->RedShine();
+  me.character->RedShine();
   const bool poiseLeft = info.currentHitRecover() > 0;
   if (poiseBefore > 0 && !poiseLeft && info.useHitRecoverBreakerEffect) {
     blow.effect = info.hitRecoverBreakerEffect;
@@ -242,79 +240,80 @@ bool ControlsScript::wearPoise(Blow& blow, const DamageResult& result, float poi
   return poiseLeft;
 }
 
-void ControlsScript::interrupt(Blow& blow, bool poiseLeft) {
-  if (MoveInfo::IsInCancelableFrame(currentMove)) return;
+void HitTaker::interrupt(Blow& blow, bool poiseLeft) {
+  if (MoveInfo::IsInCancelableFrame(me.currentMove)) return;
   if (!blow.hit->armorBreaker) {
-    ArmorOptions& armor = currentMove->armorOptions;
+    ArmorOptions& armor = me.currentMove->armorOptions;
     const bool byBuff = !isUnbreakable() && hasBuffArmor(*blow.hit);
-    const bool absorbs = !byBuff && armor.hitAbsorption >= 1 && armor.holds(currentMove->currentFrame);
+    const bool absorbs = !byBuff && armor.hitAbsorption >= 1 && armor.holds(me.currentMove->currentFrame);
     if (absorbs) --armor.hitAbsorption;
     if (armor.overrideHitEffects && (byBuff || (absorbs && !poiseLeft))) blow.effect = armor.hitEffects;
     blow.armored |= absorbs;
   }
-  if (poiseLeft || blow.armored || currentMove->hitAnimationOverride) return;
+  if (poiseLeft || blow.armored || me.currentMove->hitAnimationOverride) return;
   const CounterHitOptions& counter = FightHub::config->counterHitOptions;
-  if (counter.counts(currentMove->currentFrameData)) blow.stunFactor = 1 + counter.hitStunIncrease * 0.01f;
-  SetStoredMove(nullptr);
-  KillCurrentMove();
+  if (counter.counts(me.currentMove->currentFrameData)) blow.stunFactor = 1 + counter.hitStunIncrease * 0.01f;
+  me.SetStoredMove(nullptr);
+  me.KillCurrentMove();
 }
 
-void ControlsScript::showHit(const Blow& blow, bool mayShake) {
+void HitTaker::showHit(const Blow& blow, bool mayShake) {
   if (!blow.effect) return;
-  BattleUtility::CreateHitEffect(blow.attacker, character, *blow.hit, blow.positions, *blow.effect, blow.overridesEffect);
-  BattleUtility::PlayHitEffectSound(*blow.effect, &object());
-  if (mayShake && blow.effect->shakeCameraOnHit) BattleUtility::HitEffectShakeCamera(blow.attacker, character, *blow.effect, object());
+  BattleUtility::CreateHitEffect(blow.attacker, me.character, *blow.hit, blow.positions, *blow.effect, blow.overridesEffect);
+  BattleUtility::PlayHitEffectSound(*blow.effect, &me.object());
+  if (mayShake && blow.effect->shakeCameraOnHit)
+    BattleUtility::HitEffectShakeCamera(blow.attacker, me.character, *blow.effect, me.object());
 }
 
-void ControlsScript::takeDamage(Blow& blow, float lifeBefore) {
+void HitTaker::takeDamage(Blow& blow, float lifeBefore) {
   const Hit& hit = *blow.hit;
   const bool resisted = blow.typeHurtAdd < 0;
   blow.damage = std::max(hit.currentDamageOnHit, resisted || blow.immune ? 0 : FightHub::config->comboOptions.minDamage);
   blow.immune |= resisted && hit.currentDamageOnHit == 0;
   float applied = blow.damage;
-  OnChangeBuffHp(character, applied);
+  OnChangeBuffHp(me.character, applied);
   countCombos(blow, blow.move && blow.move->isSkill());
   blow.dead = DamageMe(applied, hit.doesntKill);
-  blow.lifeLost = lifeBefore - character->currentLifePoints();
+  blow.lifeLost = lifeBefore - me.character->currentLifePoints();
   if (blow.dead) rewardKill(blow, blow.attacker->currentMove());
   addPassiveBuffs(blow);
-  FightHub::FireOnCharacterHit(blow.attacker, character, blow.immune, kindOfMove(blow.move), blow.damage);
+  FightHub::FireOnCharacterHit(blow.attacker, me.character, blow.immune, kindOfMove(blow.move), blow.damage);
   if (blow.damage <= 0 && !blow.immune) return;
 
   if (blow.damage > 0) {
-    const Ref<CharacterInfo> info = characterInfo();
+    const Ref<CharacterInfo> info = me.characterInfo();
     if (info && info->characterBattleData && blow.attacker->characterInfo)
       info->characterBattleData->SetHurt(blow.dead, blow.attacker->FightRoleVo());
-    if (info) AddRage(info->rageOnHurt);
+    if (info) me.AddRage(info->rageOnHurt);
     postHitScore(blow);
     addHitBuffs(blow);
   }
   postHitInfo(blow, false);
   if (!GameInfo::kind().isTeam()) return;
-  const Unit& credited = blow.attacker->leader ? blow.attacker->leader : blow.attacker;
+  const Ref<BattleStageObject>& credited = blow.attacker->leader ? blow.attacker->leader : blow.attacker;
   if (const Ref<FightDataVo> record = credited->FightRoleVo()) record->maxHurt += toInt(blow.damage);
 }
 
-bool ControlsScript::DamageMe(float damage, bool doesntKill) {
-  const float life = character->currentLifePoints();
+bool HitTaker::DamageMe(float damage, bool doesntKill) {
+  const float life = me.character->currentLifePoints();
   if (life <= 0) return true;
   if (doesntKill && damage >= life) damage = std::max(0.f, life - 1);
-  character->currentLifePoints(std::max(0.f, life - damage));
-  return character->currentLifePoints() <= 0;
+  me.character->currentLifePoints(std::max(0.f, life - damage));
+  return me.character->currentLifePoints() <= 0;
 }
 
-void ControlsScript::countCombos(const Blow& blow, bool ofSkill) {
+void HitTaker::countCombos(const Blow& blow, bool ofSkill) {
   comboDamage += blow.damage;
   comboHitDamage = blow.damage;
   ++comboHits;
   lastComboHitTime = resetComboHitTime;
   if (std::exchange(blow.hit->isSetCombo, true) && !ofSkill) return;
   blow.attacker->comboAttack(blow.attacker->comboAttack() + 1);
-  if (blow.attacker->buff) blow.attacker->buff->ComboUpdate(blow.attacker, character);
+  if (blow.attacker->buff) blow.attacker->buff->ComboUpdate(blow.attacker, me.character);
   FightHub::FireCombo(blow.attacker, blow.attacker->comboAttack());
 }
 
-void ControlsScript::rewardKill(const Blow& blow, const Ref<MoveInfo>& move) {
+void HitTaker::rewardKill(const Blow& blow, const Ref<MoveInfo>& move) {
   if (!move) return;
   blow.attacker->AddGauge(nullptr, blow.attacker->GetMoveGaugeKill(float(move->gaugeGainOnKill)));
   blow.attacker->AddRage(float(move->rageOnKill));
@@ -322,37 +321,37 @@ void ControlsScript::rewardKill(const Blow& blow, const Ref<MoveInfo>& move) {
 
 // --- the buffs that it leaves
 
-void ControlsScript::addBuff(const Blow& blow, const Ref<User_skill_buff>& buff, SourceType source, bool isCheckUpGrade) {
-  if (!buff || !character->buff) return;
-  character->buff->AddBuff(blow.attacker, int(kindOfMove(blow.move)), source, buff, blow.attacker->FightRoleVo(), isCheckUpGrade);
+void HitTaker::addBuff(const Blow& blow, const Ref<User_skill_buff>& buff, SourceType source, bool isCheckUpGrade) {
+  if (!buff || !me.character->buff) return;
+  me.character->buff->AddBuff(blow.attacker, int(kindOfMove(blow.move)), source, buff, blow.attacker->FightRoleVo(), isCheckUpGrade);
 }
 
-void ControlsScript::addPassiveBuffs(const Blow& blow) {
+void HitTaker::addPassiveBuffs(const Blow& blow) {
   constexpr int whenHurt = 4;
-  const Ref<FightDataVo> record = character->FightRoleVo();
+  const Ref<FightDataVo> record = me.character->FightRoleVo();
   if (!record) return;
   for (const Ref<User_skill_buff>& buff : record->passiveBuffs)
     if (buff->BaseSkillBuff() && buff->BaseSkillBuff()->trigger == whenHurt) addBuff(blow, buff, SourceType::Passive);
 }
 
-void ControlsScript::addSkillBuffs(const Blow& blow) {
+void HitTaker::addSkillBuffs(const Blow& blow) {
   const Ref<FightDataVo> record = blow.attacker->FightRoleVo();
   if (!record || !blow.move) return;
   for (const Ref<User_skill_buff>& buff : record->GetSkillBuffs(blow.move->CurrentDataID1())) addBuff(blow, buff, SourceType::Hit);
 }
 
-void ControlsScript::addHitBuffs(const Blow& blow) {
+void HitTaker::addHitBuffs(const Blow& blow) {
   const DamageValue& value = blow.hit->damageValue;
   for (const int id : value.BuffIds())
     if (value.user_Skill_Damage) addBuff(blow, buffOfSkill(blow.move, id), SourceType::Hit, true);
     else addBuff(blow, make<User_skill_buff>(1, id), SourceType::Skill);
   addSkillBuffs(blow);
-  BattleUtility::AddGrowChangeBuff(blow.attacker, character, blow.move, SourceType::Hit, BuffType::Hit);
+  BattleUtility::AddGrowChangeBuff(blow.attacker, me.character, blow.move, SourceType::Hit, BuffType::Hit);
 }
 
 // --- what the battle hears
 
-void ControlsScript::postHitScore(const Blow& blow) {
+void HitTaker::postHitScore(const Blow& blow) {
   if (std::exchange(blow.hit->isSetHitScore, true)) return;
   const Ref<User_skill> skill = skillOfMove(blow.move);
   const auto told = make<HitScoreMessage>();
@@ -361,11 +360,11 @@ void ControlsScript::postHitScore(const Blow& blow) {
   messages.send(ConstUtility::MESSAGEHITSCORE, told);
 }
 
-void ControlsScript::postHitInfo(const Blow& blow, bool missed) {
-  const Ref<SceneObject> numberPlace = m_hitBoxesScript ? m_hitBoxesScript->GetTransform(blow.numberPart) : nullptr;
+void HitTaker::postHitInfo(const Blow& blow, bool missed) {
+  const Ref<SceneObject> numberPlace = me.m_hitBoxesScript ? me.m_hitBoxesScript->GetTransform(blow.numberPart) : nullptr;
   const auto told = make<HitInfoMessage>();
   told->obj = blow.attacker;
-  told->hurtObj = character;
+  told->hurtObj = me.character;
   told->hurt = missed ? 0 : toInt(blow.damage);
   told->lost = blow.lifeLost;
   told->typeHurtAdd = blow.typeHurtAdd;
@@ -381,18 +380,18 @@ void ControlsScript::postHitInfo(const Blow& blow, bool missed) {
 
 static float spacingOf(const Hit& hit) { return BattleUtility::GetSpaceBetweenHits(hit.spaceBetweenHits, hit.customSpaceBetweenHits); }
 
-void ControlsScript::spare(const Blow& blow) {
-  if (blow.hit->hitGameObjectInfo) blow.hit->hitGameObjectInfo->spare(*blow.hit, character, spacingOf(*blow.hit));
+void HitTaker::spare(const Blow& blow) {
+  if (blow.hit->hitGameObjectInfo) blow.hit->hitGameObjectInfo->spare(*blow.hit, me.character, spacingOf(*blow.hit));
 }
 
-void ControlsScript::stopHit(const Blow& blow) {
-  if (!m_hitBoxesScript || !DelayActionManager::IsValid()) return;
-  const float seconds = blow.effect ? spacingOf(*blow.hit) * blow.effect->spacingBase() : deltaTime;
-  DelayActionManager::I()->DelayAction({m_hitBoxesScript.get(), &HitBoxesScript::ResetHit}, seconds);
+void HitTaker::stopHit(const Blow& blow) {
+  if (!me.m_hitBoxesScript || !DelayActionManager::IsValid()) return;
+  const float seconds = blow.effect ? spacingOf(*blow.hit) * blow.effect->spacingBase() : me.deltaTime;
+  DelayActionManager::I()->DelayAction({me.m_hitBoxesScript.get(), &HitBoxesScript::ResetHit}, seconds);
 }
 
 static Ref<HitTypeOptions> pauseOf(HitStrengh strength) {
   return strength <= HitStrengh::Crumple ? FightHub::config->hitOptions.of(strength) : nullptr;
 }
-float ControlsScript::GetHitAnimationSpeed(HitStrengh strength) const { return pauseOf(strength) ? pauseOf(strength)->animationSpeed : 0; }
-float ControlsScript::GetHitFreezingTime(HitStrengh strength) const { return pauseOf(strength) ? pauseOf(strength)->freezingTime : 0; }
+float HitTaker::GetHitAnimationSpeed(HitStrengh strength) const { return pauseOf(strength) ? pauseOf(strength)->animationSpeed : 0; }
+float HitTaker::GetHitFreezingTime(HitStrengh strength) const { return pauseOf(strength) ? pauseOf(strength)->freezingTime : 0; }
