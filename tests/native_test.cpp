@@ -49,7 +49,7 @@ struct Bridge : Stage {
   Kit kit;
   HttpServer web;
   std::string query, answer;  // what a web service was asked, and what it says
-  int status = 200;
+  int status = 200, orders = 0;
   Ref<KestruneSDK> sdk;
 
   Bridge() {
@@ -58,6 +58,7 @@ struct Bridge : Stage {
     web.on("/", [this](const HttpCall& call) {
       query.clear();
       for (const auto& [name, value] : call.query) query += name + "=" + value + " ";
+      orders += !call["fpid"].empty();
       return HttpAnswer{status, answer};
     });
     GlobalData::I()->authURL = web.url("/auth"), GlobalData::I()->payURL = web.url("/pay");
@@ -197,8 +198,13 @@ TEST_CASE_FIXTURE(Bridge, "a purchase goes from the order over the store to the 
   answer = R"({"id":"o1"})";
   const auto buy = [&] {
     kit.asked();
-    sdk->payCommon(ruby, paid, ChargeType::Shop, R"({"id":1,"slot":4})");
+    orders = 0;
+    for (int taps = 0; taps < 2; ++taps) sdk->payCommon(ruby, paid, ChargeType::Shop, R"({"id":1,"slot":4})");
     CHECK(soon([] { return KestruneSDK::isPaying; }));
+    sdk->payCommon(ruby, paid, ChargeType::Shop, R"({"id":1,"slot":4})");
+    for (int frames = 0; frames < 60; ++frames) web.serve(), loop.step(.001);
+    CHECK(orders == 1);
+    takeErrors();  // there is no view for the word that he gets
     CHECK(kit.asked() == "pay submitExtendData ");
   };
   buy();

@@ -163,7 +163,7 @@ Routine AssetBundleUpdate::IEDownloadStreamingAssetBundle(std::string key) {
     newDownloadFromNetworkSize += sizeOf(name);
     net.waiting.push_back(name);
   }
-  const auto told = std::exchange(OnStremaingCompletedDownload, {});
+  const auto told = std::move(OnStremaingCompletedDownload);
   told(*this);
   for (const std::string& name : streaming.completed) streamingAssets.erase(name);
   if (streamingAssets.empty()) useStreamingAssets = false;

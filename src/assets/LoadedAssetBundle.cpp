@@ -47,7 +47,7 @@ void LoadedAssetBundle::OnUnload(bool unloadAllLoadedObjects) {
     if (unloadAllLoadedObjects) empty(*record);
   m_AssetBundle = nullptr;
   AssetBundleManager::UnloadCacheAsset(m_AssetBundleName, unloadAllLoadedObjects);
-  const Event<> told = std::exchange(unload, {});
+  const Event<> told = std::move(unload);
   told();
 }
 

@@ -15,6 +15,7 @@ Ref<SceneObject> TemplatePool::take(const Ref<SceneObject>& parent) {
     parked.erase(parked.begin());
     copy->setParent(parent, true);
   }
+  if (out.size() == out.capacity()) std::erase_if(out, [](const auto& one) { return !one; });  // those that were ended elsewhere
   out.push_back(copy);
   copy->setActive(true);
   copy->tell(&Component::onTaken);

@@ -22,7 +22,10 @@ void EffectManager::RegisterAssetPool(int id, Place effect, Key key) {
 }
 
 void EffectManager::AddEffectOwner(Place object, Key key) {
-  if (object && !key.empty()) effectOwnerKey[object->id()].insert(key);
+  if (!object || key.empty()) return;
+  Owned& owned = effectOwnerKey[object->id()];
+  owned.object = object;
+  owned.keys.insert(key);
 }
 
 int EffectManager::limitOf(int id, int otherwise) const {
@@ -175,8 +178,8 @@ void EffectManager::DestroyEffect(Place object, bool immediately) {
 
 void EffectManager::DestroyEffect(Place object, Key key) {
   const auto owners = object ? effectOwnerKey.find(object->id()) : effectOwnerKey.end();
-  if (owners == effectOwnerKey.end() || !owners->second.erase(key)) return;
-  if (owners->second.empty()) DestroyEffect(object);
+  if (owners == effectOwnerKey.end() || !owners->second.keys.erase(key)) return;
+  if (owners->second.keys.empty()) DestroyEffect(object);
 }
 
 void EffectManager::DestroyEffects(int id) {
@@ -224,7 +227,7 @@ void EffectManager::DestroyAllEffects(const Keys& keepKey) {
     const auto original = m_EffectAssetPool.find(id);
     const auto owners =
         original != m_EffectAssetPool.end() && original->second ? effectOwnerKey.find(original->second->id()) : effectOwnerKey.end();
-    return owners != effectOwnerKey.end() && std::ranges::any_of(keepKey, [&](Key key) { return owners->second.contains(key); });
+    return owners != effectOwnerKey.end() && std::ranges::any_of(keepKey, [&](Key key) { return owners->second.keys.contains(key); });
   };
   for (const auto& [id, instances] : std::map(m_EffectPool)) kept(id) ? DestroyEffects(id) : destroyInstances(id);
 }
@@ -233,14 +236,15 @@ void EffectManager::DestroyAllEffects(const Keys& keepKey) {
 void EffectManager::dropTemplates(Key prefix, const Keys& keep, bool ownerless) {
   for (const auto& [id, original] : std::map(m_EffectAssetPool)) {
     if (const auto owners = original ? effectOwnerKey.find(original->id()) : effectOwnerKey.end(); owners != effectOwnerKey.end()) {
-      std::erase_if(owners->second, [&](Key key) { return key.starts_with(prefix) && !std::ranges::count(keep, key); });
-      if (!owners->second.empty()) continue;
+      std::erase_if(owners->second.keys, [&](Key key) { return key.starts_with(prefix) && !std::ranges::count(keep, key); });
+      if (!owners->second.keys.empty()) continue;
       effectOwnerKey.erase(owners);
     } else if (original && !ownerless) continue;
     m_EffectAssetPool.erase(id);
     m_activeEffectLimit.erase(id);
     destroyInstances(id);
   }
+  std::erase_if(effectOwnerKey, [](const auto& owned) { return !owned.second.object; });
 }
 
 void EffectManager::Reset() {

@@ -104,7 +104,11 @@ class EffectManager : public BaseISingleton<EffectManager> {
   std::map<int, std::vector<Effect>> m_EffectPool;  // all instances of an id, idle or not
   std::map<int, Ref<SceneObject>> m_EffectAssetPool;
   std::map<int, int> m_activeEffectLimit;
-  std::map<int, std::set<std::string>> effectOwnerKey;  // by the id of a template or an instance
+  struct Owned {
+    Ref<SceneObject> object;
+    std::set<std::string> keys;
+  };
+  std::map<int, Owned> effectOwnerKey;  // by the id of a template or an instance
   std::map<int, Effect> m_ActiveEffects;   // by age
   std::map<int, Effect> m_limitedEffects;  // of these, what counts against the limits
   int lastAge = 0;
