@@ -181,6 +181,11 @@ TEST_CASE("a trial costs its attempt when it begins, and pays, passes and opens 
     }
   }
   CHECK(game.world.command("get user_copyactivity_outcast[103].starMissionStatus") == "\"1,0,1\"");
+
+  // The first campaign can't be lost, but nobody has fallen here.
+  const Json idle{{"type", 2}, {"cid", 102}, {"star", "1,0,0"}, {"gold", 0}, {"win", 1}};
+  CHECK((granted(game, "CopyActivityCombat.start", idle) && granted(game, "CopyActivityCombat.endFight", idle)));
+  CHECK(number("when(user_copyactivity_campaign[102].ispass, 1, 0)") == 0);
 }
 
 TEST_CASE("the older pieces of stage screens show what they are given") {
