@@ -308,8 +308,9 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   else if (word == "maintenance") mishaps.closed = rest;
   else if (word == "missing") web.missing = rest;
   else if (word == "seed") realm.chance.seed(unsigned(number(0, 0)));
-  else if (word == "close") lines.clear();
-  else if (word == "log") return join(std::exchange(realm.notes, {}), "\n");
+  else if (word == "close") {
+    for (const std::shared_ptr<Line>& line : std::vector(lines)) lose(line);
+  } else if (word == "log") return join(std::exchange(realm.notes, {}), "\n");
   else if (word == "player") {
     for (const auto& [uid, player] : realm.players)
       if (player.all["user"]["name"] == rest || text(uid) == rest) return latest = uid, "ok";
