@@ -1,8 +1,8 @@
 // Fetches what is missing: a few bundles at a time, again when it fails, and only if the player agrees.
 #include <algorithm>
 
-#include "assets/AssetBundleUpdate.h"
 #include "assets/UpdateTestingUI.h"
+#include "assets/refusals.h"
 #include "engine/core/log.h"
 #include "engine/io/device.h"
 #include "framework/GlobalData.h"
@@ -234,6 +234,11 @@ void AssetBundleUpdate::DownloadErrorNetWWWs(bool waits) {
   net.errors.clear();
 }
 
+static bool isRefusedAgain(const Transfers& all) {
+  constexpr int patience = 3;
+  return std::ranges::any_of(all.errors, [&](const auto& error) { return all.tries.at(error.first) % patience == 0; });
+}
+
 // What is in the cache by now needn't be fetched.
 static void takeCached(Transfers& all) {
   for (const std::string& name : BundleNames(all.waiting)) {
@@ -273,6 +278,8 @@ Routine AssetBundleUpdate::IEDownloadNetworkAssetBundle(std::string key, bool ch
         if (OnDownloadNetWWWsError.count()) {
           downloadNetErrorWWWs = false;
           OnDownloadNetWWWsError(*this);
+          while (!downloadNetErrorWWWs) co_await frame();
+        } else if (isRefusedAgain(net) && (downloadNetErrorWWWs = false, refusedByStore(*this))) {
           while (!downloadNetErrorWWWs) co_await frame();
         } else DownloadErrorNetWWWs(true);
       }

@@ -98,6 +98,11 @@ void KestruneSDK::restart() {
   first->levelAsync = LoadManager::LoadLevelAsync(between, quietly);
 }
 
+static const bool answersEnterAnew = [] {
+  enterAnew = [] { KestruneSDK::Instance()->logout(true); };
+  return true;
+}();
+
 void KestruneSDK::Exit() { SDKConnect->OrvelSDKShowExitDialog(); }
 void KestruneSDK::ExitCallback() { OrvelUtil::Quit(); }
 

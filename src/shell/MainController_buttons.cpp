@@ -26,8 +26,7 @@ static const Json nothing = Json::members({});
 void MainController::OnClickFloorBtn(const std::string& viewname) {
   if (viewname == "HeroUpgradeMainRole") teachNext("11");
   if (!OpenFunc::IsOpen(viewname, {}, false)) return tip()->ViewSys(say(9));
-  LoaderUI::SetLoaderUIShowHide(true);
-  if (!::OpenUI(viewname)) LoaderUI::SetLoaderUIShowHide(false);
+  ::OpenUI(viewname);
 }
 
 void MainController::OnClickChargeBtn() { ::OpenUI(self()->IsFirstCharg() ? "Charge" : "ActivityFirstImpulse"); }

@@ -79,7 +79,6 @@ bool MainController::OpenUI(const std::string& name, Opening how) {
   try {
     answer = navigate(viewName, how);
   } catch (const std::exception& error) {
-    LoaderUI::SetLoaderUIShowHide(false);
     if (viewName == "NpcTalkV2") return true;
     report("OpenUI");
     SocketServer::ReportErr(std::string(error.what()) + "   viewName:" + viewName);
@@ -105,12 +104,19 @@ bool MainController::navigate(std::string viewName, Opening& how) {
     then(view);
     if (clouds) instance->SetCloudAnim(false);
   };
-  const auto load = [viewName, how, parent, there] {
+  const Callback<> givenUp{forever(), [clouds] {
+                             if (clouds && instance) instance->SetCloudAnim(false);
+                           }};
+  const auto load = [viewName, how, parent, there, givenUp] {
     if (instance && parent && parent == instance->m_ContainerFrontTop)  // also over the popups that have come to stand beside it
       parent->setIndex(int(parent->parent()->children().size()));
-    UIViewSwitcher::LoadToState(
-        viewName, ViewState::Show,
-        {.parent = parent, .data = how.data, .additional = how.isAdd, .loaded = {forever(), there}, .isShowLoading = how.isShowLoading});
+    UIViewSwitcher::LoadToState(viewName, ViewState::Show,
+                                {.parent = parent,
+                                 .data = how.data,
+                                 .additional = how.isAdd,
+                                 .loaded = {forever(), there},
+                                 .isShowLoading = how.isShowLoading,
+                                 .givenUp = givenUp});
     if (!instance || parent != instance->m_ContainerNormal || !instance->m_ContainerMiddle) return;
     for (const Ref<UIView>& view : instance->m_ContainerMiddle->allBelow<UIView>(false)) destroy(&view->object());
   };

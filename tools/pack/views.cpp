@@ -15,8 +15,7 @@ class ViewPacker {
  public:
   explicit ViewPacker(Content& content) : content(content), words(wordsTable()) {
     useWords(optional("words.yaml"));
-    catalogue = optional("views.yaml");
-    for (const auto& [kinds, names] : catalogue.members())
+    for (const auto& [kinds, names] : optional("views.yaml").members())
       for (const Json& name : names.items()) listed[name.text()] = kinds.substr(0, kinds.size() - 1);
     for (const std::string& file : content.files("views", ".yaml")) readFileOfView(file);
     for (auto& [name, view] : files) takeOver(view);
@@ -37,7 +36,12 @@ class ViewPacker {
       if (!files.contains(name)) packView(name);
     for (const auto& [name, view] : files)
       if (isPiece(view.json)) packView(name);
-    if (catalogue.size()) content.add(packageBundle, {{{"views", "data", {}}, catalogue.dump()}, ""});
+    Json catalogue = Json::members({});
+    for (const auto& [name, kind] : kindOf) {
+      if (!catalogue.has(kind + "s")) catalogue.set(kind + "s", Json::list());
+      Json(catalogue[kind + "s"]).add(name);
+    }
+    if (!kindOf.empty()) content.add(packageBundle, {{{"views", "data", {}}, catalogue.dump()}, ""});
   }
 
  private:
@@ -88,13 +92,10 @@ class ViewPacker {
       if (!judged) tell(name, complaint);
     if (lent.size()) document.set("parts", lent);
     if (Type::find(as<std::string>(document["class"], name))) content.classes.insert(name);
+    if (!isPiece(document)) kindOf[name] = kind;
     if (found == files.end() && !lent.size()) return;
 
     if (!isPiece(document) && Type::find(as<std::string>(document["class"], name))) content.builtViews += name + "\n";
-    if (!listed.contains(name) && !isPiece(document)) {
-      if (!catalogue.has(kind + "s")) catalogue.set(kind + "s", Json::list());
-      Json(catalogue[kind + "s"]).add(name);
-    }
     const bool packaged = as<bool>(document["packaged"]) || isPiece(document);
     content.add(packaged ? packageBundle : "ui/views/" + lower(name),
                 {{{packaged ? "views/" + name : name, "view", {}}, document.dump()}, ""});
@@ -151,9 +152,9 @@ class ViewPacker {
   Content& content;
   Json words;  // these two as they were
   decltype(fileOfClass) lender = fileOfClass;
-  Json catalogue, lent;
+  Json lent;
   std::map<std::string, Yaml> files;
-  std::map<std::string, std::string> listed;
+  std::map<std::string, std::string> listed, kindOf;
   std::set<std::string> standInViews, told;
 };
 }  // namespace

@@ -2,7 +2,6 @@
 
 #include <random>
 
-#include "assets/UpdateTestingUI.h"
 #include "data/database.h"
 #include "data/general.h"
 #include "data/heroes/PetPort.h"
@@ -78,14 +77,19 @@ void Loader::onLate() {
   if (!isloading && lineConnected()) setLoaderHide();
 }  // a hide that waited for the line
 
-void LoaderUI::SetLoaderUIShowHide(bool show) {
+void LoaderUI::SetLoaderUIShowHide(bool show, const std::string& words) {
   static Ref<SceneObject> object;
+  static Ref<Text> label;
   if (!object && !show) return;
   if (!object) {
     object = spinner(*UIController::canvas("CanvasTop")->box, "LoaderUI");
-    UpdateTestingUI::onShowHideChanged.add(object.get(), [] { SetLoaderUIShowHide(false); });
+    const Ref<Flow> plate = hang(putColumn(*object->box, "plate"), {{.5f, .5f}, {.5f, .5f}, {.5f, 0}, 0, 48});
+    plate->ground = "tip", plate->pad(24, 12, 24, 12);
+    label = putText(*plate, "text", theme::text(), 2, .5f);
   }
   ::show(object, show);
+  setText(label, words);
+  ::show(label->parentBox(), !words.empty());
 }
 
 void LoadProgressUIv2::SetIconText() {

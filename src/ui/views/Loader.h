@@ -23,7 +23,7 @@ extern Question<bool()> lineConnecting, lineConnected;
 
 // For a view.
 struct LoaderUI {
-  static void SetLoaderUIShowHide(bool show);
+  static void SetLoaderUIShowHide(bool show, const std::string& words = {});
 };
 
 // The loading screen with the name of the place in its picture.

@@ -9,6 +9,7 @@
 #include "framework/start.h"
 #include "ui/tips/small.h"
 #include "ui/views/UIViewSwitcher.h"
+#include "ui/views/asking.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("UIController", UIController, void, canvasMain, canvasFront);
@@ -124,7 +125,7 @@ void backKey() {
   const Ref<UIView> top = topView();
   if (isTeach() && !lessonWants(top)) return;
   if (closeChoices()) return;
-  if (UIViewLoader::busy()) return;  // what he has just tapped comes first
+  if (UIViewLoader::giveUp() || giveUpPressed()) return;
   if (!top) return backAtHome();
   if (const Ref<TouchEvents> ground = popupIn(top->object())) ground->onClick({Touch::click, {}, {}, {}});
   else if (top->isBack) top->OnClickBar();

@@ -4,15 +4,23 @@
 
 #include "assets/LoadManager.h"
 #include "assets/LoadProgressUI.h"
+#include "assets/refusals.h"
+#include "data/OpenFunc.h"
 #include "engine/core/log.h"
 #include "engine/interface/widgets.h"
+#include "engine/io/localisation.h"
+#include "services/Language.h"
 #include "ui/FuncPort.h"
+#include "ui/tips/TipPort.h"
 #include "ui/views/Loader.h"
+#include "ui/views/asking.h"
 #include "ui/views/templates.h"
 
 DESCRIBE("UIViewSwitcher", UIViewSwitcher, void, viewName, targetState, toggleState, toggle, additional, queued, instant, load, parent,
          click);
 DESCRIBE("UIViewDestroyer", UIViewDestroyer, void, state);
+
+static void giveUpFor(const std::string& page);
 
 static ViewMove moveOf(const Loading& how) { return {how.additional, how.queued, how.instant}; }
 static Ref<UIView> given(const std::string& viewName, const Loading& how) {
@@ -23,14 +31,15 @@ static Ref<UIView> given(const std::string& viewName, const Loading& how) {
 }
 
 void UIViewSwitcher::LoadToState(const std::string& viewName, ViewState target, Loading how) {
+  if (target == ViewState::Show && comesLate() && kindOfView(fileOfView(viewName)) == "page") return how.givenUp();
   if (const Ref<UIView> view = given(viewName, how)) {
+    if (target == ViewState::Show) giveUpFor(viewName);
     if (how.parent) {
       view->object().setParent(how.parent, true);
       Pose& pose = view->object().local;
       pose.position.y = pose.position.z = 0, pose.scale = {1, 1, 1};
     }
-    UIViewManager::instance()->SetPanelState(view, target, moveOf(how));
-    return LoaderUI::SetLoaderUIShowHide(false);
+    return UIViewManager::instance()->SetPanelState(view, target, moveOf(how));
   }
   FuncPort::OnBeforeOpenUI(viewName);
   UIViewLoader::Load(viewName, {std::move(how), false, target});
@@ -64,10 +73,32 @@ namespace {
 struct LoadingView : Object {
   std::vector<UIViewLoader::How> asked;
   Ref<LoadingProgressInfo> shown;  // on the loading screen
+  Ref<AssetBundleUpdate> update;   // fetches its file
+  std::string kind;
+  double since = loop.realTime;
+  bool isPlaced = false;     // it has a parent
+  bool isAwaited = true;     // else he has given it up, or gone on
+  bool isExplained = false;  // he reads why it doesn't come
 };
 }  // namespace
 static std::map<std::string, Ref<LoadingView>, std::less<>> underWay;
-bool UIViewLoader::busy() { return !underWay.empty(); }
+
+static bool isAwaited(const LoadingView& load) { return load.isAwaited && !load.isExplained; }
+bool UIViewLoader::busy() {
+  return std::ranges::any_of(underWay, [](const auto& each) { return isAwaited(*each.second); });
+}
+bool UIViewLoader::giveUp() {
+  const bool waited = busy();
+  for (const auto& [module, load] : underWay) load->isAwaited = false;
+  return waited;
+}
+
+// Pages that he asked for before he goes on to this one.
+static void giveUpFor(const std::string& page) {
+  if (kindOfView(fileOfView(page)) != "page") return;
+  for (const auto& [module, load] : underWay)
+    if (module != page && load->kind == "page" && load->since < loop.realTime) load->isAwaited = false;
+}
 
 static Ref<LoadProgressUI> loadingScreen() { return LoadManager::IsValid() ? LoadManager::I()->LoadSceneUI : nullptr; }
 static Ref<LoadingProgressInfo> beginLoadingScreen() {
@@ -78,6 +109,19 @@ static Ref<LoadingProgressInfo> beginLoadingScreen() {
   screen->StartProgress();
   shown->SetCustomProgress(0, 80, 2);
   return shown;
+}
+
+// A popup that was asked for again while it was on its way hears all that it was to say, one after the other.
+static void tellAll(const std::string& module, const LoadingView& load, UIView& view) {
+  const auto left = make<Given<std::vector<Any>>>(std::vector<Any>());
+  for (const UIViewLoader::How& each : load.asked)
+    if (each.data.given()) left->value.push_back(each.data);
+  if (load.kind == "page" || left->value.size() < 2) return;
+  UIViewPipeline::Add(module, left->value[0]);
+  view.stateTransform(ViewState::Show).callBeforeEnterState.add(&view, [module, left] {
+    const std::vector<Any> said = std::exchange(left->value, {});
+    for (size_t i = 1; i < said.size(); ++i) tellOpen(module, said[i]);
+  });
 }
 
 static void stand(const std::string& module, const LoadingView& load) {
@@ -91,38 +135,122 @@ static void stand(const std::string& module, const LoadingView& load) {
   for (const Ref<UIView>& view : manager->AddViews(object)) {
     if (view->object().name != module) {
       if (view->isMainPanel) manager->SetPanelState(view, ViewState::Show, {.additional = true, .instant = true});
-    } else if (how.toggle) manager->TogglePanelState(view, how.target, how.other, moveOf(how));
+      continue;
+    }
+    tellAll(module, load, *view);
+    if (how.toggle) manager->TogglePanelState(view, how.target, how.other, moveOf(how));
     else manager->SetPanelState(view, how.target, moveOf(how));
   }
 }
 
-static void arrived(const std::string& module) {
+static void end(const std::string& module, bool isThere) {
   const auto found = underWay.find(module);
   if (found == underWay.end()) return;
   const Ref<LoadingView> load = found->second;
   underWay.erase(found);
-  stand(module, *load);
-  if (load->shown) {
-    load->shown->SetCustomProgress(100);
-    if (const Ref<LoadProgressUI> screen = loadingScreen()) screen->EndBegin();
-  }
-  LoaderUI::SetLoaderUIShowHide(false);
+  const bool isLost = load->isPlaced && !load->asked.back().parent;  // where it was to stand
+  if (isThere && !isLost && (load->isAwaited || load->kind != "page")) stand(module, *load);
+  else
+    for (const UIViewLoader::How& each : load->asked) guarded("given up", [&] { each.givenUp(); });
+  if (!load->shown) return;
+  load->shown->SetCustomProgress(100);
+  if (const Ref<LoadProgressUI> screen = loadingScreen()) screen->EndBegin();
 }
 
+// --- what he sees meanwhile
+
+namespace {
+class Fetching : public Component {
+ public:
+  void onUpdate() override {
+    const LoadingView* longest = nullptr;
+    std::string name;
+    for (const auto& [module, load] : underWay)
+      if (isAwaited(*load) && load->update && load->kind != "float" && (!longest || load->since < longest->since))
+        longest = load.get(), name = module;
+    const double waits = longest ? loop.realTime - longest->since : 0;
+    LoaderUI::SetLoaderUIShowHide(waits > (longest && longest->shown ? patience : 1 / 3.),
+                                  waits > patience ? words(name, *longest->update) : "");
+    if (underWay.empty()) destroy(&object());
+  }
+
+ private:
+  static constexpr double patience = 5;
+  static std::string words(const std::string& module, const AssetBundleUpdate& update) {
+    const std::string view = fileOfView(module);
+    const auto function = OpenFunc::baseList.first([&](const Base_openFunc& row) { return row.viewName == module; });
+    const auto size = [](int bytes) {
+      return bytes < 1 << 20 ? text((bytes + 1023) / 1024) + " KB" : decimals(float(bytes) / (1 << 20), 1, 1) + " MB";
+    };
+    const std::string what = function ? function->name2 : term("Fetch/screen");
+    return format(term("Fetch/under way"), what, size(update.currentNetDownloadSize), size(update.totalNetDownloadSize));
+  }
+};
+}  // namespace
+DESCRIBE("Fetching", Fetching, void);
+
+// --- what the store refuses
+
+static std::vector<Ref<AssetBundleUpdate>> refused;  // they wait for what he says
+Question<void()> enterAnew;
+
+static void answerRefusals(bool tryAgain) {
+  for (const auto& [module, load] : underWay) load->isExplained = false, load->since = loop.realTime;
+  for (const Ref<AssetBundleUpdate>& update : std::exchange(refused, {}))
+    if (!update) continue;
+    else if (!tryAgain) update->GiveUp();
+    else update->DownloadErrorNetWWWs(), update->downloadNetErrorWWWs = true;
+}
+
+// A view he can do without; what a loading screen waits for he can't.
+static void explainRefusal(bool isNewVersion) {
+  const Ref<LoadProgressUI> screen = loadingScreen();
+  const bool needed = screen && screen->isInIEHandleProgress;
+  const Callback<> anew{forever(), [] { answerRefusals(false), enterAnew(); }};
+  const Ref<TipDialogVo> vo = make<TipDialogVo>();
+  vo->isAnswer = true;
+  vo->content = term(isNewVersion ? "Fetch/newVersion" : "Fetch/refused");
+  vo->enterBtnName = term(isNewVersion ? "Fetch/enterAnew" : "Fetch/again");
+  vo->onEnter = isNewVersion ? anew : Callback<>{forever(), [] { answerRefusals(true); }};
+  vo->onCancel = needed ? anew : Callback<>{forever(), [] { answerRefusals(false); }};
+  if (needed && !isNewVersion) vo->cancelBtnName = term("Fetch/enterAnew");
+  vo->isHidCancel = needed && isNewVersion, vo->isClickBackClose = !needed;
+  tip()->ViewDialogTop(vo);
+}
+
+static const bool hearsRefusals = [] {
+  refusedByStore = [](AssetBundleUpdate& update) {
+    const auto view = std::ranges::find_if(underWay, [&](const auto& each) { return each.second->update.get() == &update; });
+    const Ref<LoadProgressUI> screen = loadingScreen();
+    if (view == underWay.end() && !(screen && screen->isInIEHandleProgress)) return false;  // nobody waits for it
+    if (view != underWay.end() && !view->second->isAwaited) return update.GiveUp(), true;
+    if (view != underWay.end()) view->second->isExplained = true;
+    refused.push_back(&update);
+    if (refused.size() == 1) askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew); }});
+    return true;
+  };
+  return true;
+}();
+
 void UIViewLoader::Load(const std::string& module, How how) {
-  Ref<LoadingView>& load = underWay[module];
-  const bool first = !load, showsScreen = how.isShowLoading;
-  if (first) load = make<LoadingView>();
+  giveUpFor(module);
+  const bool first = !underWay.contains(module), showsScreen = how.isShowLoading;
+  if (first) underWay[module] = make<LoadingView>();
+  const Ref<LoadingView> load = underWay[module];
+  load->kind = kindOfView(fileOfView(module)), load->isPlaced = bool(how.parent);
+  if (!std::exchange(load->isAwaited, true)) load->since = loop.realTime;
   load->asked.push_back(std::move(how));
   if (showsScreen && !load->shown) load->shown = beginLoadingScreen();
   if (!first) return;
   const std::string group = fileOfView(module), bundle = "ui/views/" + lower(group);
   if (!AssetBundleUpdate::IsInitialize || !AssetBundleManager::HashAssetBundle(bundle, true))
-    return arrived(module);  // made of its class alone
-  const Callback<const Ref<BundleRecord>&> open{forever(), [module](const Ref<BundleRecord>&) { arrived(module); }};
+    return end(module, true);  // made of its class alone
+  const Callback<const Ref<BundleRecord>&> open{forever(), [module](const Ref<BundleRecord>&) { end(module, true); }};
   const BundlesLoaded there{forever(), [=] { LoadManager::WhenOpen(bundle, open, {.group = group}); }},
-      missing{forever(), [module] { arrived(module); }};
-  LoadManager::LoadAssetBundle(bundle, {.group = group, .onCompleted = there, .onFailed = missing, .runInBackground = true});
+      missing{forever(), [module] { end(module, false); }};
+  load->update = LoadManager::LoadAssetBundle(bundle, {.group = group, .onCompleted = there, .onFailed = missing, .runInBackground = true});
+  static Ref<Fetching> sign;
+  if (!sign) sign = create("Fetching")->add<Fetching>(), keep(Ref<SceneObject>(&sign->object()));
 }
 void UIViewLoader::Unload(const std::string& module, bool isClear) {
   if (AssetBundleUpdate::IsInitialize) LoadManager::UnloadAssetBundleGroup({fileOfView(module)}, {.resourcesUnload = isClear});

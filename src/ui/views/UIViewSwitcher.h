@@ -9,6 +9,7 @@ struct Loading {
   bool additional = false, queued = false, instant = false;
   Callback<const Ref<SceneObject>&> loaded = {};  // with the view's object
   bool isShowLoading = false;                     // behind the loading screen
+  Callback<> givenUp = {};                        // it won't open
 };
 
 // Beside a button: it switches one view.
@@ -30,6 +31,7 @@ class UIViewSwitcher : public Component {
 };
 
 // A view's file is a bundle of its own, "ui/views/" and its name. It is held by the group of that name, and goes with the view.
+// While the player waits for it he sees an hourglass, later what is fetched; and what the store refuses, he reads.
 struct UIViewLoader {
   struct How : Loading {
     bool toggle = false;
@@ -37,8 +39,11 @@ struct UIViewLoader {
   };
   static void Load(const std::string& module, How how);
   static void Unload(const std::string& module, bool isClear);
-  static bool busy();  // a view was asked for and isn't there yet
+  static bool busy();    // he waits for a view
+  static bool giveUp();  // he doesn't any more: a page that comes now stays away. False: he waited for none
 };
+
+extern Question<void()> enterAnew;  // from the launch on, which brings the new version
 
 // Ends its view as soon as that has reached a state: closed views that nobody keeps.
 class UIViewDestroyer : public Component {

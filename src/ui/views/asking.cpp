@@ -28,7 +28,22 @@ std::vector<Unanswered> questions;
 std::vector<Ref<UIView>> answered;  // pages that the server has answered since they were opened
 Ref<UIView> asking;
 bool insisting = false;
+
+int owed = 0;         // replies to what he has pressed
+double givenUp = -1;  // what he had pressed by then leads nowhere
+bool isLate = false;
+struct Lateness {
+  const bool before;
+  ~Lateness() { isLate = before; }
+};
 }  // namespace
+
+bool comesLate() { return isLate; }
+bool giveUpPressed() {
+  if (!SocketServer::isWaiting() || !owed) return owed = 0, false;
+  givenUp = loop.realTime, owed = 0;
+  return true;
+}
 
 PageAsks::PageAsks(Ref<UIView> page) : before(std::exchange(asking, std::move(page))) {}
 PageAsks::PageAsks(const Component& piece) : PageAsks(piece.object().getAbove<UIView>()) {}
@@ -124,19 +139,27 @@ static const bool hearsAnswers = [] {
   beforeAsked = [](Asked& asked) {
     asked.insists = insisting;
     const Ref<UIView> page = pageThatAsks(asked);
-    if (!page) return;
+    asked.since = isLate ? givenUp : loop.realTime;
+    if (!page) return void(owed += asked.wait);
     asked.page = page.get();
     std::erase_if(questions, [&](const Unanswered& question) { return !question.isOwed && sameAs(asked)(question); });
   };
   handReply = [](const Asked& asked, const Json& reply) {
     std::erase_if(questions, sameAs(asked));
     const Ref<UIView> page = pageOf(asked);
-    if (!page) return asked.then(reply);
+    if (!page) {
+      owed = std::max(owed - asked.wait, 0);
+      const Lateness now{std::exchange(isLate, asked.since <= givenUp)};
+      return asked.then(reply);
+    }
     noteAnswer(page);
     const PageAsks own(page);
     asked.then(reply);
   };
-  asksAgain = willAskAgain;
+  asksAgain = [](const Asked& asked, const Json& reply, const std::string& why) {
+    if (!pageOf(asked)) owed = std::max(owed - asked.wait, 0);
+    return willAskAgain(asked, reply, why);
+  };
   tellChosen = [](Tabs& tabs, int index) {  // what the tab before still asks for would be drawn into this one
     const Ref<UIView> page = tabs.object().getAbove<UIView>();
     if (!page) return tabs.onChosen(index);

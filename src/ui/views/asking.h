@@ -27,6 +27,9 @@ class UntilAnswered {
  private:
   const bool before;
 };
+// He doesn't wait any more for what he has pressed: the replies count, but lead to no page. False: none is owed.
+bool giveUpPressed();
+bool comesLate();  // such a reply is being handled
 
 void pageOpens(const Ref<UIView>& page);  // anew: nothing that it asks is answered yet
 bool wasRead(const std::string& why);     // he knows it already: it answers a question that was asked again

@@ -28,7 +28,7 @@ void forgetTemplates() {
   shelf = nullptr, catalogue = {};
 }
 // What its file or content/views.yaml says of a view: its kind. Nothing: neither knows it.
-static std::string kindOfView(std::string_view viewName) {
+std::string kindOfView(std::string_view viewName) {
   if (catalogue.isNull()) {
     catalogue = Json::members({});
     for (const auto& [kind, names] : packagedData("views").members())

@@ -12,6 +12,7 @@
 Ref<SceneObject> viewTemplate(const std::string& viewName);  // hidden; null: nobody knows such a view
 void forgetTemplates();                                      // another language, another version of the files
 bool isView(std::string_view viewName);
+std::string kindOfView(std::string_view viewName);  // also before its file is here
 
 // One more of a class whose file says "kind: part" or "kind: cell", for code that makes its own: putPart<HeroHead>(place).
 Ref<SceneObject> putPart(const Type& type, const Ref<SceneObject>& parent);
