@@ -28,7 +28,7 @@ struct Asked {
   bool wait;
   Watch page = {};
   bool insists = false;  // it is asked until it is answered
-  double since = 0;  // real time
+  int number = 0;        // later ones have higher numbers
 };
 extern Question<void(Asked& asked)> beforeAsked;  // tells the page, and whether it insists
 extern Question<void(const Asked& asked, const Json& reply)> handReply;

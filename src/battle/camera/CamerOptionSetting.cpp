@@ -3,6 +3,7 @@
 #include "engine/interface/blocks.h"
 #include "engine/interface/screen.h"
 #include "engine/io/localisation.h"
+#include "ui/views/HearsBack.h"
 
 DESCRIBE("M.Battle.UI.CamerOptionSetting", CamerOptionSetting, void, OnClick);
 
@@ -26,6 +27,7 @@ void CamerOptionSetting::onCreate() {
   done->wish.across = .5f;
   done->onClick.add(this, &CamerOptionSetting::OnClick);
   panel = &rows->object();
+  hearBack(*panel, {this, &CamerOptionSetting::OnClick});
   show(panel, false);
 }
 

@@ -8,9 +8,11 @@
 #include "battle/hud/touch/InGameUI_SkillSelectController.h"
 #include "battle/hud/touch/TouchAttackInvoke.h"
 #include "engine/motion/animator.h"
+#include "framework/TimeManager.h"
 #include "services/Language.h"
 #include "ui/touch/M_TouchButton.h"
 #include "ui/touch/M_TouchJoystick.h"
+#include "ui/views/HearsBack.h"
 
 static constexpr int heroButtons = 8, carPanels = 3;
 static constexpr int hudOrder = -5;  // below every view
@@ -116,6 +118,9 @@ void InGameUIManager::furnishTop(const Box& top) {
   btnPause->ground = "seal";
   putSymbol(*btnPause, "pause-button", 34);
   btnPause->onClick.add(this, &InGameUIManager::PauseClick);
+  hearBack(btnPause->object(), {this, [this] {
+                                  if (isOn(MainUI) && !TimeManager::GamePause()) PauseClick();
+                                }});
 
   const Ref<Cue> gold = hang(putCue(top, "Gold", "pop"), hangAt(0, 0, 234, 90), 150, 36);
   gold->zoom = 1.25f;

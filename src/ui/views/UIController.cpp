@@ -8,6 +8,7 @@
 #include "engine/sound/sound.h"
 #include "framework/start.h"
 #include "ui/tips/small.h"
+#include "ui/views/HearsBack.h"
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/asking.h"
 #include "ui/views/shell.h"
@@ -126,6 +127,8 @@ void backKey() {
   if (isTeach() && !lessonWants(top)) return;
   if (closeChoices()) return;
   if (UIViewLoader::giveUp() || giveUpPressed()) return;
+  if (const Ref<HearsBack> piece = HearsBack::top(); piece && (!top || drawnAt(piece->object()) > drawnAt(top->object())))
+    return piece->close();
   if (!top) return backAtHome();
   if (const Ref<TouchEvents> ground = popupIn(top->object())) ground->onClick({Touch::click, {}, {}, {}});
   else if (top->isBack) top->OnClickBar();

@@ -29,8 +29,8 @@ std::vector<Ref<UIView>> answered;  // pages that the server has answered since 
 Ref<UIView> asking;
 bool insisting = false;
 
-int owed = 0;         // replies to what he has pressed
-double givenUp = -1;  // what he had pressed by then leads nowhere
+int owed = 0;                    // replies to what he has pressed
+int lastAsked = 0, givenUp = 0;  // what he had pressed up to that number leads nowhere
 bool isLate = false;
 struct Lateness {
   const bool before;
@@ -41,7 +41,7 @@ struct Lateness {
 bool comesLate() { return isLate; }
 bool giveUpPressed() {
   if (!SocketServer::isWaiting() || !owed) return owed = 0, false;
-  givenUp = loop.realTime, owed = 0;
+  givenUp = lastAsked, owed = 0;
   return true;
 }
 
@@ -139,7 +139,7 @@ static const bool hearsAnswers = [] {
   beforeAsked = [](Asked& asked) {
     asked.insists = insisting;
     const Ref<UIView> page = pageThatAsks(asked);
-    asked.since = isLate ? givenUp : loop.realTime;
+    asked.number = isLate ? givenUp : ++lastAsked;
     if (!page) return void(owed += asked.wait);
     asked.page = page.get();
     std::erase_if(questions, [&](const Unanswered& question) { return !question.isOwed && sameAs(asked)(question); });
@@ -149,7 +149,7 @@ static const bool hearsAnswers = [] {
     const Ref<UIView> page = pageOf(asked);
     if (!page) {
       owed = std::max(owed - asked.wait, 0);
-      const Lateness now{std::exchange(isLate, asked.since <= givenUp)};
+      const Lateness now{std::exchange(isLate, asked.number <= givenUp)};
       return asked.then(reply);
     }
     noteAnswer(page);

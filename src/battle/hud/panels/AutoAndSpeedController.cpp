@@ -8,6 +8,7 @@
 #include "services/Language.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/HearsBack.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("M.Battle.UI.AutoAndSpeed.AutoAndSpeedController", AutoAndSpeedController, Box, speeds, textSpeed3Times, textAutoTimes, autoTip,
@@ -48,6 +49,7 @@ void AutoAndSpeedController::onCreate() {
   buttons->along = .5f;
   buttonClose = putButton(*buttons, "buttonClose", term("Hud/continue"), "plain");
   buttonClose->onClick.add(this, &AutoAndSpeedController::OnClick_Close);
+  hearBack(root->object(), {this, &AutoAndSpeedController::OnClick_Close});
   buttonOk = putButton(*buttons, "buttonOk", say(71014), "gold");
   buttonOk->onClick.add(this, &AutoAndSpeedController::OnClick_Ok);
   privileges::onChanged.add(this, &AutoAndSpeedController::OnDataChange);

@@ -5,6 +5,7 @@
 #include "framework/Extensions.h"
 #include "services/Language.h"
 #include "ui/func/GameConstData.h"
+#include "ui/views/HearsBack.h"
 
 DESCRIBE("M.UI.Battle.GameDataStats.GameDataStatsUIController", GameDataStatsUIController, Box, buttonMyStats, buttonEnemyStats,
          textGroupStatsTip, OnClickSwitchButton, Close);
@@ -22,6 +23,7 @@ void GameDataStatsUIController::onCreate() {
   buttonEnemyStats = putButton(*buttons, "buttonEnemyStats", term("71002"), "plain");
   buttonEnemyStats->onClick.add(this, [this] { OnClickSwitchButton(1); });
   putButton(*buttons, "close", term("Hud/done"), "gold")->onClick.add(this, &GameDataStatsUIController::Close);
+  hearBack(root->object(), {this, &GameDataStatsUIController::Close});
   ShowGroupUI(-1);
   Close();
 }

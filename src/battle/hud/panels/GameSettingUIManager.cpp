@@ -7,13 +7,13 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/stages/CopyMission_Vo.h"
-#include "engine/interface/screen.h"
 #include "framework/Extensions.h"
 #include "framework/GameSetting.h"
 #include "framework/TimeManager.h"
 #include "platform/KestruneSDK.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
+#include "ui/views/HearsBack.h"
 #include "ui/views/shell.h"
 
 using PausePanel = GameSettingUIManager;
@@ -54,7 +54,7 @@ void PausePanel::onCreate() {
   goBtnAgain = putButton(*buttons, "goBtnAgain", term("Hud/again"), "plain");
   goBtnAgain->onClick.add(this, &PausePanel::OnClick_ReFight);
   putButton(*buttons, "btnContinue", term("Hud/continue"), "gold")->onClick.add(this, &PausePanel::BattleClose);
-  screen.onKey.add(this, &PausePanel::onKey);
+  hearBack(*root, {this, &PausePanel::BattleClose});
   show(root, false);
 }
 
@@ -106,11 +106,6 @@ void PausePanel::showGoals(const Flow& list) {
 }
 
 // --- opening and closing
-
-void PausePanel::onKey(std::string key) {
-  const Ref<InGameUIManager> hud = InGameUIManager::present();
-  if (key == "escape" && hud && isOn(hud->MainUI) && (isOn(root) || !TimeManager::GamePause())) hud->PauseClick();
-}
 
 void PausePanel::PauseClick() { isOn(root) ? BattleClose() : BattleOpen(); }
 

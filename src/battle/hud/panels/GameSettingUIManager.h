@@ -41,7 +41,6 @@ class GameSettingUIManager : public BaseISingleton<GameSettingUIManager> {
 
  private:
   void putSettings(const Flow& page);
-  void onKey(std::string key);
   Ref<Flow> goals;
   Ref<Text> title;
 };

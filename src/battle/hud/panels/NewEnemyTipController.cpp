@@ -10,6 +10,7 @@
 #include "framework/GameSetting.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
+#include "ui/views/HearsBack.h"
 
 DESCRIBE("NewEnemyTipController", NewEnemyTipController, Box, txtName, txtInfo, ButtonClick);
 DESCRIBE("EnemyTip", EnemyTip, void, SetData);
@@ -51,6 +52,7 @@ void NewEnemyTipController::onCreate() {
   const Ref<Button> button = putButton(*modal.body, "button", term("Hud/understood"), "gold");
   button->wish.across = .5f;
   button->onClick.add(this, &NewEnemyTipController::ButtonClick);
+  hearBack(object(), {this, &NewEnemyTipController::ButtonClick});
 }
 
 // The battle sets its own speed as it begins, behind the card.

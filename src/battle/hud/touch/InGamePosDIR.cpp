@@ -8,6 +8,7 @@
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
 #include "ui/touch/M_TouchJoystick.h"
+#include "ui/views/HearsBack.h"
 
 DESCRIBE("InGamePosDIR", InGamePosDIR, Ground, isLeft);
 DESCRIBE("InGamePosDIRManage", InGamePosDIRManage, Box, objDir, objSkill, objHelp, ClickReset, ClickClose);
@@ -45,6 +46,7 @@ void InGamePosDIRManage::onCreate() {
   const Ref<Flow> buttons = hang(putRow(*this, "buttons", 24), hangAt(.5f, .45f));
   putButton(*buttons, "reset", term("Hud/reset"), "plain")->onClick.add(this, &InGamePosDIRManage::ClickReset);
   putButton(*buttons, "close", term("Hud/done"), "gold")->onClick.add(this, &InGamePosDIRManage::ClickClose);
+  hearBack(object(), {this, &InGamePosDIRManage::ClickClose});
   const Ref<Inset> area = hang(put<Inset>(*this, "blocks"), hangFull());
   objDir = putHandle(*area, "objDir", hud->joystick->object().parent(), term("Hud/stick"), GameSetting::FightDirBtnPos());
   objSkill = putHandle(*area, "objSkill", hud->skillBtnsRect, term("Hud/skill"), GameSetting::FightSkillBtnPos());

@@ -9,6 +9,7 @@
 #include "framework/TimeManager.h"
 #include "services/Language.h"
 #include "ui/touch/M_TouchButton.h"
+#include "ui/views/HearsBack.h"
 
 using Selector = InGameUI_SkillSelectController;
 DESCRIBE("M.Battle.Controller.InGameUI_SkillSelectController", InGameUI_SkillSelectController, Box, isShow, Close, Editor_Test);
@@ -26,6 +27,7 @@ void Selector::onCreate() {
   skillSp = hang(put<Image>(*objects, "skillSp"), {{}, {}, {.5f, .5f}}, 64, 64);
   const Ref<Button> buttonClose = putButton(*objects, "buttonClose", term("Hud/cancel"), "plain");
   hang(buttonClose, hangAt(.5f, 1, 0, -16))->onClick.add(this, &Selector::Close);
+  hearBack(objects->object(), {this, &Selector::Close});
   show(objects, false);
 }
 

@@ -10,6 +10,7 @@
 #include "ui/cells/CommonCellData.h"
 #include "ui/func/Func.h"
 #include "ui/touch/TouchControl.h"
+#include "ui/views/HearsBack.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("M.Battle.UI.FRBtnCommon", FRBtnCommon, void, btnStats, btnLeft, btnMiddleLeft, btnMiddleRight, btnRight, imgBoxBox);
@@ -21,6 +22,7 @@ void FRBtnCommon::onCreate() {
   btnMiddleRight->object().name = "Y2";
   HideButtons();
   screen.onKey.add(this, &FRBtnCommon::onKey);
+  hearBack(object(), {this, &FRBtnCommon::onKeyDownEsc});
 }
 
 void FRBtnCommon::HideButtons() {
@@ -116,11 +118,14 @@ void FRBtnCommon::RemakeNameBtn(ResultBtnState state, const std::string& newName
 
 // --- pressing them
 
-// Escape is also a phone's back, which must not start an advertisement.
 void FRBtnCommon::onKey(std::string key) {
   if (key == "enter") onKeyDownEnter();
   if (key == "space") onKeyDownSpace();
-  if (key == "escape" && std::ranges::none_of(listBtnData, watchesAd)) onKeyDownEsc();
+}
+
+void FRBtnCommon::onKeyDownEsc() {
+  const auto leads = [this](const BtnData& data) { return data.btn != btnStats && data.btn->object().active() && !watchesAd(data); };
+  if (const auto out = std::ranges::find_if(listBtnData, leads); out != listBtnData.end()) PressByKey(Ref<Button>(out->btn));
 }
 
 void FRBtnCommon::PressByKey(const Ref<Button>& button) {

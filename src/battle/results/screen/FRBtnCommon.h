@@ -21,7 +21,7 @@ class FRBtnCommon : public FRBtn {
 
   void OnClick(const Ref<Button>& button);
   void onKeyDownEnter() { PressByKey(btnLeft); }
-  void onKeyDownEsc() { PressByKey(btnMiddleLeft); }
+  void onKeyDownEsc();  // the way out, which never is an advertisement
   void onKeyDownSpace() { PressByKey(btnRight); }
   void onCreate() override;
 
