@@ -60,6 +60,9 @@ TEST_CASE("a mode admits nobody below the level that opens it, whatever his game
 TEST_CASE("the mine's hatch needs the captain's key, which is told once, and a new week fills the mine in") {
   Adventurer he;
   he.ask("Dig.open");
+  const auto rubies = loadedPlayer()->spar;
+  he.ask("Dig.buyShovel", {{"num", 3}});
+  CHECK(rubies - loadedPlayer()->spar == 15);
   he.world.command(R"(set dig_layer.order = "34,15,7")");
   const Json hatch{{"sortId", 7}, {"idCur", 14}}, captain{{"sortId", 15}, {"idCur", 14}};
   CHECK(he.refused("Dig.dig", hatch));

@@ -132,6 +132,7 @@ TEST_CASE("gems: a hole to open, one to fill, a higher gem for it") {
                  {"gold for the first", "give gold:1", "slotOpen ue_$_stone"},
                  {"it is open", "set piece = user_equip[$], piece.gem = \"1,0,0,0\"", "gemDress"},
                  {"that kind is set already", "set piece = user_equip[$], piece.gem = \"202,1,0,0\"", ""},
+                 {"its equal", "give g_202:1; set piece = user_equip[$], piece.gem = \"202,1,0,0\"", ""},
                  {"a higher one", "give g_203:1; set piece = user_equip[$], piece.gem = \"202,0,0,0\"", "gemDress gemUpgrade"},
                  {"another kind, but no hole", "delete user_gem; give g_101:1", ""},
                  {"a hole", "set piece = user_equip[$], piece.gem = \"202,1,0,0\"", "gemDress"},

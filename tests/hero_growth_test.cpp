@@ -102,6 +102,9 @@ TEST_CASE("a bond has the level of its least hero, and the book counts who is en
   CHECK(port<HeroBookPort>()->TotalSchedule() == 10);
   CHECK(port<HeroBookPort>()->cardOf(player.hero(1004)->BasePet()).noGradeReason == HeroBookCardSort::tooPoor);
   CHECK(port<HeroBookPort>()->GetPetIllustration(1003));
+  player.pull("give i_2107:5");
+  player.guest.ask("PetBook.upgrade", {{"pid", 1004}});
+  CHECK(player.guest.world.command("get owned(\"i_2107\")") == "3");
 }
 
 TEST_CASE("a star, a bond and an entry in the book each show in a hero's health and power") {

@@ -203,10 +203,11 @@ TEST_CASE_FIXTURE(Line, "a silent, slow or vanished server") {
       {"a doubled one counts once",
        [](Line& line) {
          line.link->doubled = true;
+         line.link->answer = [](const Request&) { return Json{{"tipC", "a"}}; };
          line.ask("A.a");
          line.pass(1);
        },
-       "A.a ", "loading hidden A.a! ", 1},
+       "A.a ", "loading hidden tip:a A.a! ", 1},
       {"none at all: again, over a new line, then the player is asked",
        [](Line& line) {
          line.link->silent = true;

@@ -124,6 +124,13 @@ TEST_CASE("a veteran guest") {
   game.play("step 1");
   CHECK(town::LocalRoleCreater::singleton->navMove->model->userPet->pid == chosen);
 
+  INFO("another whom he chooses walks at once");
+  for (const char* step : {"open PlayerInfo", "wait PlayerInfo/facts", "click PlayerInfo/onClickChangHero", "step 1",
+                           "click PlayerInfo/heroList/wrap/3", "step 1", "close PlayerInfo"})
+    game.play(step);
+  CHECK(loadedPlayer()->town_roleID != chosen);
+  CHECK(town::LocalRoleCreater::singleton->navMove->model->userPet->pid == loadedPlayer()->town_roleID);
+
   INFO("he is asked once to bind his account");
   configuration().rows("UPDATE base_copy SET pass = pass + 10"), forgetTables();
   GameVO::accountBindType = AccountBindType::Api;

@@ -130,16 +130,19 @@ TEST_CASE("drops keep to their chances and counts") {
 TEST_CASE("an opponent's side is read with his manor, statue, mount and sciences") {
   playWith(R"({"base_pet": [{"id": 11, "isShow": 1, "hp": 100, "card_type": 1, "atkHurtType": 3}, {"id": 12, "isShow": 1}, {"id": 13}],
     "base_homeland_lv": [{"hid": 7, "lv": 2, "urlSwf": "camp2", "property": {"timeOut": "15"}}],
-    "base_ride": [{"id": 5, "isShow": 1, "skillid": "205L3"}], "base_phalanx_lv": [{"phid": 2, "lv": 3, "restrain": "wedge"}],
+    "base_ride": [{"id": 5, "isShow": 1, "skillid": "205L3", "collectProperty": {"hp": 7}}],
+    "base_phalanx_lv": [{"phid": 2, "lv": 3, "restrain": "wedge"}],
     "base_guild_science_person": [{"sort": 0, "target": "0"}], "base_guild_science_person_lv": [{"id": 4, "property": {"hp": 30}}]})");
   const Json side =
       Json::parse(R"({"uid": 8, "fight": 900, "skin": "none", "splv": "4", "pets": [{"pid": 11, "lv": 1}, {"pid": 13}, {"pid": 12}],
-    "homeList": [{"hid": 7, "lv": 2}], "rides": [{"rid": 4, "lv": 0}, {"rid": 5, "lv": 6}], "phalanx": [{"phid": 2, "lv": 3}],
+    "homeList": [{"hid": 7, "lv": 2}, {"hid": 3, "lv": 1}, {"hid": 4, "lv": 5}], "rides": [{"rid": 4, "lv": 0}, {"rid": 5, "lv": 6}],
+    "phalanx": [{"phid": 2, "lv": 3}],
     "statueEquips": [{"isequip": 1, "skill_property": "12:3,,14:1"}, {"isequip": 0, "skill_property": "15:1"}]})");
   const auto foe = make<FightPlayerVO>(side);
   CHECK((foe->formation == "11,12" && foe->fight == 900 && foe->skinID == -1 && foe->restrain == "wedge"));
   CHECK((foe->homeland_cap_outtime == 15 && foe->homeland_urlswf_camp == "camp2" && foe->GodEquipBuffs.size() == 2));
-  CHECK(foe->listUserPets[0]->Property().hp == 130);
+  CHECK(foe->homeland_m_tower_lv == 5);
+  CHECK(foe->listUserPets[0]->Property().hp == 137);
   CHECK(foe->UserRide_Pet[0]->Skills()[0]->skillid == 205);
   foe->SetData(side, FightStartTypeEnum::Ladder);
   CHECK(foe->formation == "11,12,11,12");

@@ -203,6 +203,11 @@ TEST_CASE("what is heard follows the volumes") {
   CHECK(levels[0] >= 5);
   CHECK(levels[1] >= 5);
   CHECK(levels[2] + levels[4] + levels[5] + levels[7] <= 6);
+
+  Sounds sounds;
+  const Ref<Sound> music = sounds.play("town", {.bus = "FX", .pitch = 8, .loop = true});
+  pass(sounds, 2);
+  CHECK(music->playing());  // its ten seconds have passed, and it has begun anew
 }
 
 namespace {

@@ -123,7 +123,7 @@ TEST_CASE("the trials count their attempts, and sell a few more") {
   CHECK(biographies->getLastCopy(true)->bioid == 105);
   CHECK(granted(game, "Biography.raids", {{"bioid", 101}, {"modifiedNum", 3}}));
   CHECK_FALSE(biographies->CanFightCount(101));
-  CHECK(granted(game, "Biography.buyReset", {{"bioid", 101}}));
+  for (const bool isSold : {true, true, false}) CHECK(granted(game, "Biography.buyReset", {{"bioid", 101}}) == isSold);
   CHECK(biographies->CanFightCount(101));
 }
 

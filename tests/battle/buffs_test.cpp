@@ -141,6 +141,7 @@ const KindCase kindCases[] = {
     {2212, &Skirmish::hero, LOOK(f.mate->SetMove("Attack1"), f.steps(3), f.mate->buff->critRate.flat - f.hero->buff->critRate.flat), 0.1f},
     {2213, &Skirmish::hero, LOOK(f.loss(f.orc, f.car) + f.loss(f.orc, f.car) + f.loss(f.orc, f.car) + f.loss(f.orc, f.car)), 800 - 660},
     {2214, &Skirmish::hero, LOOK(f.car->currentLifePoints()), 700},
+    {2214, &Skirmish::goblin, LOOK(f.car->currentLifePoints()), 500},
     {2215, &Skirmish::hero, LOOK(f.give(f.mate, 2215), f.steps(1), f.hero->buff->critRate.flat - f.mate->buff->critRate.flat), 0.2f},
     {2216, &Skirmish::hero, LOOK(f.loss(f.mate, f.goblin)), 216},
     {2217, &Skirmish::goblin, LOOK(f.loss(f.goblin, f.summon) - f.loss(f.goblin, f.hero)), 80},
