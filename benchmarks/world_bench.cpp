@@ -9,7 +9,7 @@
 #include "tests/folder.h"
 #include "tests/visitor.h"
 
-using Clock = std::chrono::steady_clock;
+using Stopwatch = std::chrono::steady_clock;
 
 static double percentile(const std::vector<double>& sorted, double share) { return sorted[size_t(double(sorted.size() - 1) * share)]; }
 
@@ -29,19 +29,19 @@ static void twoHundredVeteransAsk(benchmark::State& state) {
                                                    {"OnApp.onAppHold", Json::members({})}};
   struct Asker {
     Visitor* visitor;
-    Clock::time_point due, asked;
+    Stopwatch::time_point due, asked;
     size_t next;
     std::string sig;  // of the request that waits for its reply
   };
   std::vector<double> took;  // milliseconds
   for (auto _ : state) {
-    const Clock::time_point begun = Clock::now(), end = begun + std::chrono::seconds(10);
+    const Stopwatch::time_point begun = Stopwatch::now(), end = begun + std::chrono::seconds(10);
     std::vector<Asker> askers;
     for (Visitor& visitor : visitors)
       askers.push_back({&visitor, begun + std::chrono::milliseconds(5 * askers.size()), {}, askers.size(), ""});
-    while (Clock::now() < end) {
+    while (Stopwatch::now() < end) {
       for (Asker& asker : askers) {
-        if (asker.sig.empty() && Clock::now() >= asker.due) {
+        if (asker.sig.empty() && Stopwatch::now() >= asker.due) {
           const auto& [name, parameters] = requests[asker.next++ % std::size(requests)];
           asker.asked = asker.due;  // who has to wait for the last reply waits for this one, too
           asker.due += std::chrono::seconds(1);
@@ -51,7 +51,7 @@ static void twoHundredVeteransAsk(benchmark::State& state) {
         if (asker.sig.empty() ||
             std::ranges::none_of(asker.visitor->messages, [&](const Json& message) { return message["SIG"] == asker.sig; }))
           continue;
-        took.push_back(std::chrono::duration<double, std::milli>(Clock::now() - asker.asked).count());
+        took.push_back(std::chrono::duration<double, std::milli>(Stopwatch::now() - asker.asked).count());
         asker.sig.clear();
         asker.visitor->messages.clear();
       }
