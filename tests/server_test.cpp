@@ -104,6 +104,7 @@ TEST_CASE("a purchase whose answer got lost is bought once when it is asked for 
   world.command("drop");
   const std::string sig = visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}});
   CHECK(visitor.message(sig, 100).isNull());
+  for (int step = 0; step < 30; ++step) visitor.send("W.P", {{"d", "1|0|1"}, {"no_callback", 1}});  // he walks on meanwhile
   visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}}, sig);
   const Json reply = visitor.message(sig);
   CHECK(as<int>(reply["updateUser"]["gold"]) == before - 2400);
@@ -113,6 +114,8 @@ TEST_CASE("a purchase whose answer got lost is bought once when it is asked for 
   const Json refused = visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 900}});
   CHECK(refused["user_tip"] == "You don't have enough gold.");
   CHECK(visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", -5}}).has("user_tip"));
+  for (const Json& half : {Json(1.5), Json("1.5")}) CHECK(visitor.ask("Main.GotoTown", {{"town", half}}).has("user_tip"));
+  CHECK(world.command("get user.town") == "1");
   // The first half could be paid, the second couldn't: all stays as it was.
   CHECK(visitor.ask("Item.sell", {{"ids", "i_1000:1,i_1053:1"}}).has("user_tip"));
   CHECK(world.command("get user.gold") == text(before - 2400));

@@ -1,6 +1,7 @@
 #include "world/answers.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/core/log.h"
 #include "net/ports.h"
@@ -19,6 +20,24 @@ static bool isAskedUnbidden(const Request& request) {
 }
 
 static bool isWalking(const Request& request) { return request.name.starts_with("W."); }
+
+static bool isPart(const Json& value) {
+  const double number = numberIn(value);
+  return value.kind() == Json::real || number != std::floor(number);
+}
+
+// Nobody has half a thing: a record with a part where the game reads whole numbers only can't be read by it.
+static bool keepsParts(Realm& realm, int uid) {
+  for (const std::string& table : realm.newsOf(uid)) {
+    const auto kind = realm.records.find(table);
+    if (kind == realm.records.end() || kind->second.silent) continue;
+    const Json held = realm.players.at(uid).all[table];
+    for (const Json& record : held.isArray() ? held.items() : std::vector{held})
+      for (const auto& [field, value] : record.members())
+        if (isPart(value) && misfit(value, kind->second.made[field], field).size()) return true;
+  }
+  return false;
+}
 
 Answers::Answers(Realm& realm, Json examples, std::string signingKey)
     : realm(realm), examples(std::move(examples)), signingKey(std::move(signingKey)) {}
@@ -65,6 +84,7 @@ Json Answers::answerTo(const Request& request, bool zone) {
     return reply;
   }
   const Json reply = play(player.uid, account, request);
+  if (asked.has("no_callback")) return reply;  // never asked again, and steps in the town are many
   if (!player.all["replies"].isArray()) player.all.set("replies", Json::list());
   Json replies = player.all["replies"];
   replies.add(Json::list({sig, reply.dump()}));
@@ -82,6 +102,8 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
       Player nobody;
       Turn turn(realm, uid ? realm.touch(uid) : nobody, account, request.parameters);
       if (!turn.run(request.name)) logError("world: nothing answers " + request.name);
+      const auto asksForPart = [](const Json::Pair& parameter) { return parameter.first != "clientVersion" && isPart(parameter.second); };
+      if (uid && std::ranges::any_of(request.parameters.members(), asksForPart) && keepsParts(realm, uid)) turn.refuse("World/refused");
       reply = turn.reply.copy(), login = turn.login;
       if (turn.player.all["user"].size() && !isWalking(request)) Turn(realm, turn.player, account, request.parameters).run("Main.answered");
     });

@@ -115,12 +115,14 @@ void Saves::write(const std::vector<Ledger::Row>& rows) {
   if (std::exchange(isFailing, false)) logWarning("world: it can keep things again");
   isUnsettled = true;
   if (replaced.empty()) return;
-  file.rows("PRAGMA wal_checkpoint");
-  for (const std::string& old : std::exchange(replaced, {})) removeFile(old);
-  for (const char* part : {"/players", "/accounts"}) {
-    std::error_code isInUse;
-    std::filesystem::remove(folder + part, isInUse);  // it holds what couldn't be read
-  }
+  guarded("saves", [&] {  // what is written stands, whatever becomes of the files
+    file.rows("PRAGMA wal_checkpoint");
+    for (const std::string& old : std::exchange(replaced, {})) removeFile(old);
+    for (const char* part : {"/players", "/accounts"}) {
+      std::error_code isInUse;
+      std::filesystem::remove(folder + part, isInUse);  // it holds what couldn't be read
+    }
+  });
 }
 
 // On a thread and a connection of their own, as the disk takes its time.
