@@ -124,7 +124,7 @@ TEST_CASE("a world whose disk is full promises nothing, says why, and goes on wh
   const auto before = std::signal(SIGXFSZ, SIG_IGN);
   room(rlim_t(fileSize(folder / "world.db-wal")));
   const std::string sig = visitor.send("Item.BuyItem", {{"iid", 1101}, {"num", 2}});
-  CHECK(visitor.message(sig)["user_tip"].text().starts_with("This can't be saved"));
+  CHECK(visitor.message(sig)["err"].text().starts_with("This can't be saved"));
   CHECK(takeErrors().size() == 1);
   room(RLIM_INFINITY);
 

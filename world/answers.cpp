@@ -50,7 +50,7 @@ Json Answers::answer(const Request& request, bool zone) {
     if (told) realm.newsOf(told).clear();
   } catch (const Unkept&) {
     reply = Json::members({});
-    if (!isAskedUnbidden(request)) reply.set("user_tip", realm.say("World/unkept", request.parameters["lang"]));
+    if (!isAskedUnbidden(request)) reply.set("err", realm.say("World/unkept", request.parameters["lang"]));
   }
   return reply;
 }
