@@ -7,6 +7,7 @@
 #include <map>
 
 #include "engine/core/json.h"
+#include "engine/io/files.h"
 
 static const char help[] =
     "world [--address A] [--web PORT] [--world PORT] [--zone PORT] [--saves FOLDER] [--bundles FOLDER] [--content FOLDER]\n";
@@ -27,6 +28,8 @@ int main(int count, char** arguments) {
     else return std::cerr << help, 2;
   }
   try {
+    if (!options.saves.empty() && !claimFile(options.saves + "/lock", 10))
+      throw std::runtime_error("another world keeps its players in " + options.saves);
     World world;
     world.start(options);
     std::cout << "The world is at " << world.url() << ", lines at " << world.worldPort() << " and " << world.zonePort() << "." << std::endl;
