@@ -150,6 +150,11 @@ class AnyEvent {
 // Handlers run in the order in which they were added. One added while it is raised runs from the next time on, one removed not any more.
 template <class... Args> class Event : public AnyEvent {
  public:
+  Event() = default;
+  Event(const Event&) = default;
+  Event(Event&&) noexcept = default;
+  Event& operator=(const Event&) = default;
+  Event& operator=(Event&&) = delete;  // "onChanged = {}" would leave all who listen: clear() is meant
   void add(Callback<Args...> handler) { AnyEvent::add(std::move(handler), false); }
   void bind(Callback<Args...> handler) { AnyEvent::add(std::move(handler), true); }
   template <class C, class F> void add(C* owner, F function) { add(Callback<Args...>(owner, function)); }
