@@ -130,7 +130,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
                                   {"Notices", "NoticeAct"},
                                   {"Muster", "", "Not open yet."},
                                   {"Offers", "HandBuy"},
-                                  {"FirstRecharge", "FirstRecharge"},
+                                  {"FirstRecharge", "ActivityFirstImpulse"},
                                   {"Guide", "StrongToJump"},
                                   {"toSettings", "Options"},
                                   {"Main/Screen/Menu/Head/Task", "Mission"},
