@@ -100,7 +100,7 @@ static void notePlotSeen() {
   if (!name.ends_with('?')) return;
   name.pop_back();
   const Ref<Base_plot> plot = UserPort::GetBasePlot(name);
-  if (plot && port<UserPort>()->IsExistPlotId(text(plot->id))) api(forever(), "Plot.update", {{"id", plot->id}}, [] {});
+  if (plot && !port<UserPort>()->IsExistPlotId(text(plot->id))) api(forever(), "Plot.update", {{"id", plot->id}}, [] {});
 }
 
 FightAwards takeReply(const Json& reply, int lostTipsBefore) {

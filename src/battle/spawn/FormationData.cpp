@@ -25,6 +25,7 @@ void FormationData::SetFormationData(const Json& unit) {
 
 Json FormationData::jsonDic() const {
   Json unit{{SpawnDataType::ID, mId}, {SpawnDataType::AMOUNT, mAmount}};
+  if (hp > 0) unit.set(SpawnDataType::HP, hp);
   if (mLv > 0) unit.set(SpawnDataType::LV, mLv);
   return unit;
 }

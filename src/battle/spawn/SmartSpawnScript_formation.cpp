@@ -195,8 +195,8 @@ Json SmartSpawnScript::exportUnits(bool woundedApart) const {
   for (const Ref<Character>& unit : living()) {
     if (!unit->FightRoleVo()) continue;
     const int id = unit->FightRoleVo()->eid;
-    const auto counted =
-        std::ranges::find_if(units.items(), [id](const Json& known) { return known[Key::ID] == id && known.has(Key::AMOUNT); });
+    const auto counted = std::ranges::find_if(
+        units.items(), [id](const Json& known) { return known[Key::ID] == id && known.has(Key::AMOUNT) && !known.has(Key::HP); });
     if (woundedApart && unit->currentLifePoints() != unit->LifePoints())
       add(id, Key::HP, toInt(unit->currentLifePoints()));
     else if (counted == units.items().end()) add(id, Key::AMOUNT, 1);

@@ -182,7 +182,8 @@ void MainTop::ClickAddAction() {
     int key;
     const char* code;
   };
-  static constexpr Counted all[] = {{15, "badge"}, {-1, ""}, {16, "consCoin"}, {14, ""}, {18, ""}, {20, "rankingIcon"}, {29, "teamCoin"}, {50, "equipcoin"}};
+  static constexpr Counted all[] = {{15, "badge"}, {-1, ""},           {16, "consCoin"}, {14, ""},
+                                    {18, ""},      {20, "rankingIcon"}, {29, "teamCoin"}, {50, "equipcoin"}};
   for (const auto& [key, code] : all) {
     if (GetMoneyTypeDic(key) < 1) continue;
     if (key == 15 && !shopOpen()) return tip()->ViewDialog(ItemPort::Find(15) ? ItemPort::Find(15)->source : "");

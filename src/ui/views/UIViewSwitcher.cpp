@@ -9,6 +9,7 @@
 #include "engine/core/log.h"
 #include "engine/interface/widgets.h"
 #include "engine/io/localisation.h"
+#include "framework/DataPort.h"
 #include "services/Language.h"
 #include "ui/FuncPort.h"
 #include "ui/tips/TipPort.h"
@@ -192,9 +193,11 @@ DESCRIBE("Fetching", Fetching, void);
 // --- what the store refuses
 
 static std::vector<Ref<AssetBundleUpdate>> refused;  // they wait for what he says
+static Ref<TipDialogVo> question;                    // what he is asked about them
 Question<void()> enterAnew;
 
 static void answerRefusals(bool tryAgain) {
+  question = nullptr;
   for (const auto& [module, load] : underWay) load->isExplained = false, load->since = loop.realTime;
   for (const Ref<AssetBundleUpdate>& update : std::exchange(refused, {}))
     if (!update) continue;
@@ -215,9 +218,10 @@ static void explainRefusal(bool isNewVersion) {
   vo->onCancel = needed ? anew : Callback<>{forever(), [] { answerRefusals(false); }};
   if (needed && !isNewVersion) vo->cancelBtnName = term("Fetch/enterAnew");
   vo->isHidCancel = needed && isNewVersion, vo->isClickBackClose = !needed;
-  tip()->ViewDialogTop(vo);
+  tip()->ViewDialogTop(question = vo);
 }
 
+static const AtReentry asksNobody{[] { answerRefusals(false); }};
 static const bool hearsRefusals = [] {
   refusedByStore = [](AssetBundleUpdate& update) {
     const auto view = std::ranges::find_if(underWay, [&](const auto& each) { return each.second->update.get() == &update; });
@@ -229,6 +233,9 @@ static const bool hearsRefusals = [] {
     if (refused.size() == 1) askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew); }});
     return true;
   };
+  loop.onEnd.add(forever(), [] {  // another dialog, as that of a lost line, may have taken its place
+    if (question && !underWay.contains("TipDialogTop") && !UIViewManager::FindPanel("TipDialogTop")) tip()->ViewDialogTop(question);
+  });
   return true;
 }();
 

@@ -20,6 +20,8 @@ void showOffers(const Ref<TipRideNoFightCell>& cells, int type, const Callback<c
 
 // What is paid for is used, also when the screen has closed meanwhile.
 void buyAndUse(const Base_item& item, const char* use, Reply then) {
+  // One that he still has goes first.
+  if (ItemPort::Holds("i_" + text(item.id) + ":1")) return api(use, {{"iid", item.id}}, then);
   if (!ItemPort::GetUserIsHasNum(termsOf(item)["cost"].text(), true)) return;
   api(rides().get(), "Item.BuyItem", {{"iid", item.id}, {"num", 1}, {"tableType", 1}},
       [id = item.id, use, then] { api(use, {{"iid", id}}, then); });

@@ -123,6 +123,7 @@ void Exchange::buyRanking() {
   api(this, "Matching.BuyFromShop", {{"Mtype", item.priceType}, {"id", item.id}, {"num", _Number}}, [this](const Json& reply) {
     if (reply.has("noMoney")) tip()->ViewSys(say(5010));
     if (!reply.has("addWards")) return;
+    exchange()->hasBought = true;
     closeTip(std::exchange(_Tipbuy, nullptr));
     tip()->ViewSys(say(5016));
     showGained(reply);

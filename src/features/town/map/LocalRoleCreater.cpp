@@ -83,7 +83,8 @@ void LocalRoleCreater::CreateHero() {
   const PersonMade made{this, &LocalRoleCreater::setRolePro};
   const Ref<User_pet> walker = port<UserPort>()->RoleTown();
   constexpr int engineOfWar = 3;  // it can't walk
-  if (walker && walker->lv > 0 && !walker->IsRole() && walker->BasePet()->card_type != engineOfWar) PersonModel::CreatePersonModelWalk(walker, &object(), made);
+  if (walker && walker->lv > 0 && !walker->IsRole() && walker->BasePet()->card_type != engineOfWar)
+    PersonModel::CreatePersonModelWalk(walker, &object(), made);
   else if (face && (face->lead != 1 || !leader)) PersonModel::CreatePersonModelWalk(avatar, &object(), made);
   else if (leader) PersonModel::CreatePersonModelWalk(leader, &object(), made);
 }
