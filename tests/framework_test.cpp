@@ -386,22 +386,22 @@ TEST_CASE("a list that changes while it is walked shows what it was") {
   CHECK(before[1] == 2);
 }
 
-struct Blow : PoolObjectData<Blow> {
+struct Knock : PoolObjectData<Knock> {
   int power = 5;
   std::vector<int> hits{1, 2};
 };
-DESCRIBE("Blow", Blow, void, power, hits);
+DESCRIBE("Knock", Knock, void, power, hits);
 
 TEST_CASE_FIXTURE(Framework, "a fighter's copy of a definition is his own, and as new for the next") {
-  const Ref<Blow> blow = make<Blow>();
-  const Ref<Blow> a = blow->Allocate(2);
+  const Ref<Knock> blow = make<Knock>();
+  const Ref<Knock> a = blow->Allocate(2);
   a->AddReferenceCount(2);
   a->power = 9;
   a->hits.clear();
   a->TryDestroy(1, false);
   CHECK(a->power == 9);
   a->TryDestroy(1, false);
-  const Ref<Blow> b = blow->Allocate();
+  const Ref<Knock> b = blow->Allocate();
   CHECK(b == a);
   CHECK(b->power == 5);
   CHECK(b->hits.size() == 2);
