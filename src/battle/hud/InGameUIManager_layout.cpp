@@ -7,6 +7,7 @@
 #include "battle/hud/touch/InGameCharacterControlManager.h"
 #include "battle/hud/touch/InGameUI_SkillSelectController.h"
 #include "battle/hud/touch/TouchAttackInvoke.h"
+#include "battle/moves/FightHub.h"
 #include "engine/motion/animator.h"
 #include "framework/TimeManager.h"
 #include "services/Language.h"
@@ -118,8 +119,9 @@ void InGameUIManager::furnishTop(const Box& top) {
   btnPause->ground = "seal";
   putSymbol(*btnPause, "pause-button", 34);
   btnPause->onClick.add(this, &InGameUIManager::PauseClick);
-  hearBack(btnPause->object(), {this, [this] {
-                                  if (isOn(MainUI) && !TimeManager::GamePause()) PauseClick();
+  hearBack(btnPause->object(), {this, [this] {  // what is still being loaded can't be paused
+                                  const bool goesOn = FightHub::gameRunning && battleManager() && battleManager()->isReadyStart;
+                                  if (goesOn && isOn(MainUI) && !TimeManager::GamePause()) PauseClick();
                                 }});
 
   const Ref<Cue> gold = hang(putCue(top, "Gold", "pop"), hangAt(0, 0, 234, 90), 150, 36);

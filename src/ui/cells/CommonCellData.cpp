@@ -136,8 +136,8 @@ class KindTable : AnyTable {
 Ref<Object> Award2BaseData(std::string_view type, int id) {
   if (const auto money = ItemPort::ListBaseItem.first([&](const Base_item& item) { return !item.code.empty() && item.code == type; }))
     return money;
-  static const std::map<std::string_view, KindTable> tables = [] {
-    std::map<std::string_view, KindTable> all;
+  static const auto& tables = *[] {  // never ended, as other tables aren't: it holds what was read
+    auto& all = *new std::map<std::string_view, KindTable>;
     for (const auto& [kind, table] : std::initializer_list<std::pair<const char*, const char*>>{{"r", "base_ride"},
                                                                                                 {"wt", "base_wartower"},
                                                                                                 {"wtf", "base_wartower"},
@@ -147,7 +147,7 @@ Ref<Object> Award2BaseData(std::string_view type, int id) {
                                                                                                 {"ei", "base_plan_egg_item"},
                                                                                                 {"rf", "base_ride_chip"}})
       all.try_emplace(kind, table);
-    return all;
+    return &all;
   }();
   if (type == "i" || type == "pool") return ItemPort::Find(id);
   if (type == "e") return EquipPort::ListBaseEquip.find(id);
