@@ -65,6 +65,7 @@ struct Town : Stage {
     port<Port_TipModule>()->LoadData({{"sign", {{"timeEnd", 1700000872}, {"show", true}}}});
     tellPort("Port_HandBuy.LoadUserData", {Json::parse(R"({"list": [{"id": 1, "etime": 1800000000}]})")});  // empty windows close
     tellPort("Port_LimitGift.LoadUserData", {Json{{"ggid", 1}, {"pic", "books"}}});
+    DataPort::New("PortFirstChargeAward");
     tellPort("PortFirstChargeAward.LoadData", {Json::parse(R"([{"id": 1, "day": 1, "prizes": "gold:5"}])")});
     enter();
   }
