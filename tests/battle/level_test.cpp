@@ -10,6 +10,7 @@
 #include "battle/records/Hit.h"
 #include "battle/units/BallZhu.h"
 #include "engine/physics/body.h"
+#include "services/Language.h"
 #include "tests/battle/battle.h"
 
 namespace {
@@ -94,7 +95,10 @@ TEST_CASE("the enemy must break a fence, and an alarm raises a barricade") {
   REQUIRE(lane.until([&] { return fence->currentTimes < 7; }, 30));
   lane.shot("level_fence");
   CHECK(lane.until([&] { return !fence; }, 30));
-  CHECK(lane.until([&] { return lane.manager().units.mine.car()->GetHpPercent() < 1; }, 30));
+  CHECK(lane.until([&] { return lane.unit("flour-cart")->GetHpPercent() < 1; }, 30));  // which stands behind it
+  CHECK(lane.outcome() == false);                                                      // and mustn't fall
+  CHECK(GameInfo::outcome().failureCause == say(22060));
+  CHECK(lane.manager().units.mine.car()->GetHpPercent() > 0);
 
   lane.leave();
   lane.begin({.stage = 108});
@@ -107,7 +111,7 @@ TEST_CASE("the enemy must break a fence, and an alarm raises a barricade") {
 }
 
 TEST_CASE("traps hurt the enemy and spare the player") {
-  const std::pair<int, const char*> traps[] = {{104, "Keg"}, {105, "Runes"}, {107, "Boulder"}};
+  const std::pair<int, const char*> traps[] = {{104, "Keg"}, {105, "Runes"}, {206, "Boulder"}};
   for (const auto& [stage, prop] : traps) {
     INFO(prop);
     Lane lane(stage);

@@ -5,11 +5,14 @@
 #include "battle/session/GameInfo.h"
 #include "engine/scene/loop.h"
 
-DESCRIBE("base_copy_prop", StageProp, void, id, stage, prop, x, z);
+DESCRIBE("base_copy_prop", StageProp, void, id, stage, fight, prop, x, z);
 
 List<StageProp> StageProp::OfRunningFight() {
-  const Ref<FightStartCommon> fight = GameInfo::kind().as<FightStartCommon>();
-  return table.where([&](const StageProp& row) { return fight && !fight->isAct && row.stage == fight->id; });
+  const Ref<FightStartCommon> story = GameInfo::kind().as<FightStartCommon>();
+  const std::string_view kind = GameInfo::descriptor().policy().descriptor;
+  return table.where([&](const StageProp& row) {
+    return row.fight.empty() ? story && !story->isAct && row.stage == story->id : kind == "FightStart" + row.fight;
+  });
 }
 
 void StageProp::PlaceAll() {

@@ -1,4 +1,5 @@
-// What stands on a story stage's lane beside its fighters: a row names a template of content/battle/props.csv, and its place.
+// What stands on the lane beside its fighters: a row names a story stage, or a kind of fight by the end of its descriptor's name, and a
+// template of content/battle/props.csv with its place.
 #pragma once
 #include "data/table.h"
 
@@ -6,7 +7,7 @@ struct StageProp : Object {
   static inline const Table<StageProp> table{"base_copy_prop"};
   static constexpr const char* bundle = "battle/props";
   int id = 0, stage = 0;
-  std::string prop;
+  std::string fight, prop;
   float x = 0, z = 0;
 
   static List<StageProp> OfRunningFight();

@@ -170,7 +170,8 @@ void InGameManager_Base::OnCharacterDiedCheckGameEnd(const Message& m) {
   if (!dead || isGameEnd) return;
   const bool own = isOwnSide(*dead);
   if (!own) DropFor(dead);
-  if (cast<SiegeCar>(dead) || (!own && AreAllEnemiesDead() && SpawnManager::I()->IsSpawnEnd()))
+  const bool decides = cast<SiegeCar>(dead) || dead->IsTag(StageObjectTag::FinalTarget);
+  if (decides || (!own && AreAllEnemiesDead() && SpawnManager::I()->IsSpawnEnd()))
     WaitFightEndCheck(EndCheck(dead, own, false, death->sceneDestroy));
 }
 

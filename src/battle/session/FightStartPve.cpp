@@ -189,8 +189,10 @@ void FightStartSanta::InitGameData() {
 
 FightStartEndless::FightStartEndless(int type, List<Base_endless> rows) : type(type), base_endless(std::move(rows)) {
   if (base_endless.empty()) throw std::invalid_argument("an endless fight without a wave");
+  constexpr int draughts = 1;
   baseData = base_endless[0];
   takeFight(*this, *baseData);
+  dropMode = draughts;
   Init();
 }
 

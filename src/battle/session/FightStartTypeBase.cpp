@@ -122,7 +122,9 @@ void FightStartTypeBase::SetFrontData(Fighters& crew) const {
     standIn = GetFightData(hero, false, true, true);
   }
   if (!standIn) return;
+  constexpr int firstStation = 11;
   standIn->changeRole = true;
+  standIn->pos = firstStation;
   crew = {standIn};
 }
 
