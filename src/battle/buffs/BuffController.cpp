@@ -125,8 +125,9 @@ Ref<BaseBuff> BuffController::CreateBuff(const Unit& releaser, SourceType source
 
 bool BuffController::IsInvalidTarget(int id) const {
   const int card = BuffRules::cardType(*owner);
-  const bool charms = id == 1016 || id == 1040, freezesOrPoisons = id == 1001 || id == 1004;
+  const bool charms = id == 1016 || id == 1040, freezesOrPoisons = id == 1001 || id == 1004, slays = id == 1034;
   if (charms) return card == BuffRules::tower;
+  if (slays) return card == BuffRules::boss;
   return freezesOrPoisons && (BuffRules::isSiege(*owner) || card == BuffRules::castle || card == BuffRules::boss);
 }
 

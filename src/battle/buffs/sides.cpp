@@ -18,7 +18,11 @@ template <class List> static Team::Units listed(const Team& team, List Troops::*
 
 Team Team::of(const BattleStageObject& unit) { return {unit.mainObjTag != StageObjectTag::Opponent}; }
 Team::Units Team::fighters() const { return listed(*this, &Troops::fighters); }
-Team::Units Team::summons() const { return listed(*this, &Troops::called); }
+Team::Units Team::summons() const {
+  Units all = listed(*this, &Troops::called);
+  std::ranges::copy(listed(*this, &Troops::summoned), std::back_inserter(all));
+  return all;
+}
 Team::Units Team::cars() const { return listed(*this, &Troops::cars); }
 
 Ref<Character> Team::currentCar() const {
@@ -27,7 +31,11 @@ Ref<Character> Team::currentCar() const {
 }
 
 float Team::attackOf(int heroId) const {
-  for (const Ref<Character>& fighter : fighters())
+  Units known = fighters();
+  if (InGameManager_Base::IsValid())
+    std::ranges::copy_if(InGameManager_Base::I()->units.all, std::back_inserter(known),
+                         [this](const Ref<Character>& unit) { return unit && of(*unit).mine == mine; });
+  for (const Ref<Character>& fighter : known)
     if (const Ref<FightDataVo> record = fighter->FightRoleVo(); record && record->base_property() && record->base_property()->id == heroId)
       return fighter->currentAttack();
   return 0;

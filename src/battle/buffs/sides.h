@@ -16,7 +16,7 @@ struct Team {
   Units summons() const;
   Units cars() const;
   Ref<Character> currentCar() const;
-  float attackOf(int heroId) const;  // 0 when he isn't among its fighters
+  float attackOf(int heroId) const;  // 0 when he isn't in the fight
 };
 
 enum CardType { carPart = 2, turret = 3, castle = 5, tower = 6, boss = 7 };

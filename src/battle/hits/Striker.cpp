@@ -1,5 +1,6 @@
 #include "battle/hits/Striker.h"
 
+#include "battle/buffs/BuffController.h"
 #include "battle/hits/HitBoxesScript.h"
 #include "battle/hits/HitStageObjectInfo.h"
 #include "battle/hits/PullIn.h"
@@ -7,7 +8,7 @@
 #include "battle/hits/strike.h"
 #include "battle/hits/triggers.h"
 #include "battle/movement/PhysicsScript.h"
-#include "battle/objects/StageObject.h"
+#include "battle/objects/BattleStageObject.h"
 #include "battle/objects/TagManager.h"
 #include "battle/objects/dice.h"
 #include "battle/records/Hit.h"
@@ -56,13 +57,26 @@ bool Striker::isSpent() {
   return hit->disabled;
 }
 
+static bool isConfused(const StageObject& unit) {
+  const auto* fighter = dynamic_cast<const BattleStageObject*>(&unit);
+  return fighter && fighter->buff && fighter->buff->isChaos;
+}
+
 TagMarks Striker::candidates(const IOnTriggerTest& source, const TagMarks* lockedAtLaunch) const {
   if (hit->hitLockTarget) return *hit->hitLockTarget;
   if (lockedAtLaunch && asksLockedTargets(hit->getTargetType)) return *lockedAtLaunch;
   const StageObjects touched = source.hitTargets();
   if (!owner || (touched.empty() && has(hit->getTargetType, GetTargetType::Trigger))) return {};
-  const GetTargetType type = hit->isChaos ? hit->getTargetType | GetTargetType::RandomTarget : hit->getTargetType;
-  return TagManager::I()->GetHitTargets(owner->m_targetController, &touched, type);
+  const Ref<TagManager> tags = TagManager::I();
+  hit->isChaos |= isConfused(*owner);
+  if (!hit->isChaos) return tags->GetHitTargets(owner->m_targetController, &touched, hit->getTargetType);
+
+  // The confused strike anybody.
+  TagMarks anybody = tags->GetHitTargets(owner->m_targetController, &touched, hit->getTargetType);
+  const TagMarks own = tags->GetHitTargets(owner->m_targetController, &touched, hit->getTargetType | GetTargetType::Friend | GetTargetType::NoSelf);
+  for (const Ref<TagMark>& mark : own)
+    if (!std::ranges::count(anybody, mark)) anybody.push_back(mark);
+  return TagManager::RandomTargets(anybody);
 }
 
 bool Striker::stopsAtFirstLock() const { return !hit->lockHitTargets; }

@@ -1,5 +1,6 @@
 // Summoned units, towers, the cars and the shield over them.
 #include "battle/buffs/BuffController.h"
+#include "battle/buffs/BuffManager.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hits/moves.h"
 #include "battle/loading/loading.h"
@@ -45,6 +46,7 @@ void InGameManager_Base::InitSummoner(const Ref<SceneObject>& master, const Ref<
   unit->InitializeBaseDialogue();
   if (unit->moveSetScript()) BattleUtility::SetInValidMove(*unit->moveSetScript(), property);
   unit->InitCharacterProperty(property);
+  BuffManager::I()->OnBattleStageObjCreate(unit);
   unit->InitBloodInfo();
   unit->InitAI(summonerAi);
   LimitLifeTime(unit, property);

@@ -249,6 +249,7 @@ void InGameManager_Base::EnterCalled(const Ref<Character>& unit, const Ref<Fight
   }
   enlist(isFriend ? units.mine.called : units.theirs.called, unit);
   unit->SetTag(UnitTag::Summon, true);
+  announceUnit(unit);  // also to what is meant for summons alone
   unit->InitBloodInfo();
   LimitLifeTime(unit, property);
 }

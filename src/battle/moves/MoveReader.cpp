@@ -177,7 +177,7 @@ void MoveReader::hits() {
 void MoveReader::overrideOpponent() {
   if (move->opponentOverride.empty()) return;
   const StageObjects targets = owner->GetAttackTarget();
-  if (targets.empty() || !cast<BattleStageObject>(targets[0])) return;
+  if (targets.empty() || !cast<BattleStageObject>(targets[0]) || targets[0]->isSiege()) return;  // nobody throws a car
   for (OpponentOverride& entry : move->opponentOverride)
     if (entry.casts(frame)) takeOver(entry, targets[0]);
 }

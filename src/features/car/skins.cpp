@@ -62,7 +62,7 @@ class TowerDressInfoCell : public UIDataController<Base_skill_buff> {
   void UpdateUI() override {
     setPicture(imgIcon, "icon/skillbuff/" + Data()->urlPic);
     setText(txtName, Data()->name);
-    setText(txtInfo, Data()->GetIntroduce());
+    setText(txtInfo, User_skill_buff(1, Data()->id).Info());
   }
 };
 

@@ -144,11 +144,15 @@ class Buff_1028 : public LifeBuff {
   bool execute = false;
 };
 
-// A shield over the side's cars. The buff ends when that is used up; what is left of it outlasts the buff.
+// A shield over the side's cars: "hp" points and "hp2" per cent of its owner's attack. The buff ends when that is used up; what is left of
+// it outlasts the buff.
 class Buff_2213 : public BaseBuff {
  public:
   Buff_2213() {
-    onEnter([this] { InGameManager_Base::I()->InitBuffHp(Team::of(*owner()).mine, number("hp"), {this, &Buff_2213::RemoveBuff_2213}); });
+    onEnter([this] {
+      const float size = number("hp") + owner()->currentAttack() * percent("hp2");
+      InGameManager_Base::I()->InitBuffHp(Team::of(*owner()).mine, size, {this, &Buff_2213::RemoveBuff_2213});
+    });
   }
   void CreateUpdateEff(const Unit&) override {
     if (!has("toCar")) BaseBuff::CreateUpdateEff();

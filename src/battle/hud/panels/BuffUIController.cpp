@@ -26,10 +26,12 @@ void BuffUITip::onCreate() {
   buffInfo = putText(*this, "buffInfo", theme::text(20, 26), 0);
 }
 
-void BuffUITip::SetData(const BuffUIItem& item, float time) {
-  const bool ends = time < BuffDataInfo::forever / 2;
-  setText(buffName, item.buff->name);
-  setText(buffInfo, std::string(trimmed(item.buff->GetIntroduce() + (ends ? " " + format(term("Hud/secondsLeft"), toInt(time)) : ""))));
+void BuffUITip::SetData(const BaseBuff& buff) {
+  const User_skill_buff described(buff.lv, buff.sId);
+  const bool ends = buff.lessTime() < BuffDataInfo::forever / 2;
+  const std::string left = ends ? " " + format(term("Hud/secondsLeft"), toInt(buff.lessTime())) : "";
+  setText(buffName, described.BaseSkillBuff()->name);
+  setText(buffInfo, std::string(trimmed(described.Info() + left)));
 }
 
 void BuffUIController::onCreate() {
@@ -76,7 +78,7 @@ void BuffUIController::SetData(const Ref<BuffController>& buffs) {
     Ref<BuffUIItem> item = ContainsItem(buff->sId);
     if (!item) item = CreateItem(buff->sId);
     std::erase(ended, item);
-    if (item && item == tipItem) tip->SetData(*item, buff->lessTime());
+    if (item && item == tipItem) tip->SetData(*buff);
   }
   for (const Ref<BuffUIItem>& item : ended) RemoveItem(item);
   if (loop.time - tipStartTime >= tipDuration) tipItem = nullptr;

@@ -2,6 +2,7 @@
 #pragma once
 #include "engine/interface/blocks.h"
 
+class BaseBuff;
 class BuffController;
 struct Base_skill_buff;
 struct Base_skill_bufftype;
@@ -15,7 +16,7 @@ class BuffUIItem : public Cell {
 
 class BuffUITip : public Flow {
  public:
-  void SetData(const BuffUIItem& item, float time);
+  void SetData(const BaseBuff& buff);
   void onCreate() override;
 
  private:

@@ -159,7 +159,7 @@ class HeroPanel : public ViewController {
     show(ownSkill, bool(skill));
     show(skillsPlace, heroSkillsPanel(skillsPlace, hero));
     showCopies(buffcell, talentsOf(*hero->BasePet()),
-               [this](HeroPanel_SkillBuffInfo& cell, const Ref<Base_skill_buff>& talent, int) { cell.SetData(talent, hero->pet_upgrade); });
+               [this](HeroPanel_SkillBuffInfo& cell, const Ref<Base_skill_buff>& talent, int) { cell.SetData(talent, hero->pet_upgrade, hero->lv); });
     if (!skill) return;
     setPicture(imgSkillIcon, "icon/skill/" + skill->urlPic);
     setText(txtSkillName, skill->name);

@@ -109,13 +109,13 @@ void HeroPanelSkillPanel::SetData(const Ref<Base_skill>& skill, int lv, std::str
   showFacts(line, unit ? summonedFacts(unit, lv) : std::vector<Fact>{{say(1008), skill->cd ? text(skill->cd) + "s" : ""}});
 }
 
-void HeroPanel_SkillBuffInfo::SetData(const Ref<Base_skill_buff>& talent, int grade) {
+void HeroPanel_SkillBuffInfo::SetData(const Ref<Base_skill_buff>& talent, int grade, int lv) {
   const bool locked = grade < talent->grade;
   cell->picture = "icon/skillbuff/" + talent->urlPic;
   cell->state = locked ? Cell::locked : Cell::normal;
   setText(txtName, talent->name);
   setText(txtLv, locked ? say(57003, talent->grade) : "");
-  setText(txtIntroduce, talent->GetIntroduce());
+  setText(txtIntroduce, User_skill_buff(lv, talent->id).Info());
 }
 
 void HeroPanel_SkillBuffInfo::SetSkill(const Base_skill& skill, int pid) {

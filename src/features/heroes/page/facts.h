@@ -48,7 +48,7 @@ class HeroPanel_SkillBuffInfo : public Component {
  public:
   Ref<Cell> cell;
   Ref<Text> txtName, txtLv, txtIntroduce;
-  void SetData(const Ref<Base_skill_buff>& talent, int grade);
+  void SetData(const Ref<Base_skill_buff>& talent, int grade, int lv = 1);
   void SetSkill(const Base_skill& skill, int pid);  // or a skill, as he begins with it
 };
 std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row);  // in the order in which they come

@@ -155,7 +155,7 @@ void TipHeroUpGrade::showUnlocked(const Base_pet& row, int grade) {
     if (!buff || buff->grade != grade) continue;
     setPicture(imgIcon, "icon/skillbuff/" + buff->urlPic);
     setText(txtskillName, buff->name);
-    setText(txtskillInfo, buff->GetIntroduce());
+    setText(txtskillInfo, User_skill_buff(Data()->userPet->lv, id).Info());
     return show(skillbuffTip, true);
   }
 }
