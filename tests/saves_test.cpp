@@ -30,7 +30,7 @@ std::string all(const world::Realm& realm) {
 // As it lies on the disk when the program is killed now.
 std::string foundAfterDeath(const Folder& saves) {
   const Folder later;
-  for (const char* name : {"world.db", "world.db-wal"})
+  for (const char* name : {"world.db", "world.db-wal", "world.db.broken", "world.db.broken-wal"})
     if (isFile(saves / name)) std::filesystem::copy(saves / name, later / name);
   world::Realm realm;
   world::Saves again(later.path);
@@ -185,8 +185,10 @@ TEST_CASE("a damaged page costs the records that lay on it") {
   world::Saves saves(folder.path);
   saves.load(realm);
   CHECK(takeErrors().size() == 1);
-  CHECK(realm.players.size() >= 50);
+  CHECK(realm.players.size() >= 56);
   CHECK(realm.players.size() < 60);
+  CHECK(foundAfterDeath(folder) == all(realm));  // before anything of it is written anew
+  takeErrors();
   realm.transact([] {});
   CHECK(foundAfterDeath(folder) == all(realm));
 }

@@ -24,7 +24,14 @@ static Database opened(const std::string& path, bool alone) {
 void Saves::load(Realm& realm) {
   Owners owners;
   if (!folder.empty()) {
-    const bool isWhole = !isFile(path) || read(realm.ledger, owners);
+    bool isWhole = !isFile(path) || read(realm.ledger, owners);
+    if (owners.empty() && isFile(path + ".broken")) {  // what should have replaced it was never written: there was no room
+      for (const char* part : {"", "-wal"}) {
+        removeFile(path + part);
+        if (isFile(path + ".broken" + part)) moveFile(path + ".broken" + part, path + part);
+      }
+      isWhole = read(realm.ledger, owners);
+    }
     if (!isWhole) {
       logError(path + " is damaged and is put aside as " + path + ".broken. The world goes on with what could be read of it.");
       for (const char* part : {"", "-wal"})
@@ -48,12 +55,12 @@ void Saves::load(Realm& realm) {
 bool Saves::read(Ledger& ledger, Owners& owners) {
   std::vector<int64_t> unreadable;
   bool isWhole = true;
-  for (int64_t from = 0, step = 1; step < 1LL << 40;) try {
+  for (int64_t from = 0, failures = 0; failures < 1040;) try {
       Database old = opened(path, true);
       if (old.rows("SELECT name FROM sqlite_master WHERE name='records'").empty()) return isWhole;
       for (auto rows = old.select("SELECT id, owner, name, is_record, value FROM records WHERE id>=? ORDER BY id", {from}); rows.next();) {
         const int64_t id = as<int64_t>(rows[0]);
-        from = id + 1, step = 1;
+        from = id + 1, failures = 0;
         try {
           const std::string owner = rows[1].text();
           owners[owner] = ledger.read(owner, rows[2].text(), as<bool>(rows[3]), id, Json::parse(rows[4].str()));
@@ -70,7 +77,7 @@ bool Saves::read(Ledger& ledger, Owners& owners) {
       return isWhole;
     } catch (const DamagedDatabase&) {  // whatever lies behind the damaged page may be whole
       isWhole = false;
-      from += std::exchange(step, step * 2);
+      from += 1LL << std::max<int64_t>(0, ++failures - 1000);  // a page holds fewer than a thousand
     }
   return isWhole;
 }
