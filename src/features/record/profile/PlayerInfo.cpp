@@ -4,6 +4,7 @@
 #include "data/GameConfig.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "data/player/walker.h"
 #include "data/social.h"
 #include "engine/core/sorting.h"
 #include "features/heroes/page/widgets.h"
@@ -65,15 +66,14 @@ class PlayerInfo : public ViewController {
     const Ref<Base_exp> next = levels.first("exp2>=? and lv=?", {user.exp, std::min(user.lv, GameConfig::PET_LV_MAX) + 1});
     setText(txtExp, next ? say(418, format("{0}/{1}", user.exp, next->exp)) : say(61));
   }
-  // The leader stands in the list too, or there would be no way back to him. An engine of war can't walk.
+  // The leader stands in the list too, or there would be no way back to him.
   void updataUI() {
     std::vector<Ref<User_pet>> all;
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPet())
-      if (hero->lv > 0 && !hero->BasePet()->part_type && hero->BasePet()->card_type != 3) all.push_back(hero);
+      if (canWalk(*hero)) all.push_back(hero);
     sortBy(all, [](const Ref<User_pet>& a, const Ref<User_pet>& b) { return a->BasePet()->sortId < b->BasePet()->sortId; });
-    if (all.empty()) return;
-    const auto walker = std::ranges::find_if(all, [](const Ref<User_pet>& hero) { return hero->pid == loadedPlayer()->town_roleID; });
-    const Ref<User_pet> currPet = walker == all.end() ? all[0] : *walker;
+    const Ref<User_pet> currPet = walker();
+    if (!currPet) return;
     heroList->setData(all, currPet, {this, &PlayerInfo::onSelect});
     heroModel->Data(currPet);
     setText(txtHero, currPet->BasePet()->name);

@@ -5,6 +5,7 @@
 #include "data/missions.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
+#include "data/player/walker.h"
 #include "engine/core/log.h"
 #include "engine/core/space.h"
 #include "engine/io/localisation.h"
@@ -75,23 +76,19 @@ Vec3 LocalRoleCreater::firstPlace() {
   return place;
 }
 
-// The leader himself, unless the player has chosen another to walk for him, or another's face.
 void LocalRoleCreater::CreateHero() {
-  const Ref<Base_avatar> avatar = port<UserPort>()->curBaseAvatar;
-  const Ref<Base_pet> face = avatar ? PetPort::ListBaseAll.find(avatar->pid) : nullptr;
-  const Ref<User_pet> leader = port<UserPort>()->Role();
-  const PersonMade made{this, &LocalRoleCreater::setRolePro};
-  const Ref<User_pet> walker = port<UserPort>()->RoleTown();
-  constexpr int engineOfWar = 3;  // it can't walk
-  if (walker && walker->lv > 0 && !walker->IsRole() && walker->BasePet()->card_type != engineOfWar)
-    PersonModel::CreatePersonModelWalk(walker, &object(), made);
-  else if (face && (face->lead != 1 || !leader)) PersonModel::CreatePersonModelWalk(avatar, &object(), made);
-  else if (leader) PersonModel::CreatePersonModelWalk(leader, &object(), made);
+  if (const Ref<User_pet> hero = walker()) wanted = hero->pid, create(hero, {});
 }
 
 void LocalRoleCreater::ChangeRole(const Ref<User_pet>& hero, Callback<const Ref<PersonModel>&> then) {
-  if (!navMove || (navMove->model->userPet && navMove->model->userPet->pid == hero->pid)) return;
-  PersonModel::CreatePersonModelWalk(hero, &object(), {this, [this, then](const Ref<PersonModel>& model) {
+  if (navMove && std::exchange(wanted, hero->pid) != hero->pid) create(hero, std::move(then));
+}
+
+// The leader walks for whoever has no figure.
+void LocalRoleCreater::create(const Ref<User_pet>& hero, Callback<const Ref<PersonModel>&> then) {
+  const Ref<User_pet> leader = port<UserPort>()->Role();
+  PersonModel::CreatePersonModelWalk(hero, &object(), {this, [this, hero, leader, then](const Ref<PersonModel>& model) {
+                                                         if (!model && leader && hero != leader) return create(leader, then);
                                                          setRolePro(model);
                                                          then(model);
                                                        }});
@@ -146,6 +143,7 @@ void LocalRoleCreater::wear() {
 
 void LocalRoleCreater::keepUp() {
   if (!navMove || !loadedPlayer() || leaving) return;
+  if (const Ref<User_pet> hero = walker()) ChangeRole(hero);
   wear();
   CreatePet();
   if (!WalkServerAPI::entered) WalkServerAPI::EnterRoom(ghost = walk_data(), {.head = "", .body = "", .weapon = loadedPlayer()->equip});

@@ -52,6 +52,7 @@ class LocalRoleCreater : public Component {
 
  private:
   void CreateHero();
+  void create(const Ref<User_pet>& hero, Callback<const Ref<PersonModel>&> then);
   void setRolePro(const Ref<PersonModel>& model);
   Vec3 firstPlace();
   void beginFirstVisit();
@@ -70,6 +71,7 @@ class LocalRoleCreater : public Component {
   Vec3 lastPlace;
   WalkData ghost;  // what the others last heard
   double toldAt = 0;
+  int wanted = 0;  // the hero who is to walk
   bool leaving = false;
 };
 

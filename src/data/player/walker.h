@@ -1,0 +1,6 @@
+// Who walks through the town for the player.
+#pragma once
+#include "data/heroes/User_pet.h"
+
+bool canWalk(const User_pet& hero);  // he is the player's, and no part or engine of war
+Ref<User_pet> walker();              // whom he has chosen, else the hero of his portrait, else the leader
