@@ -43,6 +43,7 @@ static const Native natives[] = {{"Account.session", [](Turn& turn) { turn.names
                                  {"Account.players", listPlayers},
                                  {"Account.enter", enterZone},
                                  {"Formation.keep", keepFormation},
+                                 {"Reply.tell", [](Turn& turn) { turn.reply.set(turn.names["key"].str(), turn.names["value"]); }},
                                  {"Main.everything", [](Turn& turn) { turn.login = true; }}};
 
 }  // namespace world

@@ -6,8 +6,8 @@
 #include "engine/scene/loop.h"
 #include "features/bag/boxes/opening.h"
 #include "net/api.h"
-#include "services/newDay.h"
 #include "net/refusal.h"
+#include "services/newDay.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
@@ -78,10 +78,9 @@ static Goods goodsOfRows(const std::vector<Ref<Base_shop>>& rows, Listed listed,
   return goods;
 }
 
-const Goods& Port_Exchange::GetPagingCommonItems(int page) {
+Goods Port_Exchange::GetPagingCommonItems(int page) const {
   const auto onPage = [page](const Base_shop& row) { return page ? row.type == page : row.hot == 1; };
-  if (!CommonItems.contains(page)) CommonItems[page] = goodsOfRows(listBaseShop, onPage, &ExchangeItemData::SetCommon);
-  return CommonItems[page];
+  return goodsOfRows(listBaseShop, onPage, &ExchangeItemData::SetCommon);
 }
 
 Goods Port_Exchange::GetPagingRankingItems() const {
@@ -90,36 +89,18 @@ Goods Port_Exchange::GetPagingRankingItems() const {
 
 // --- shops that the server stocks
 
-struct ShelfKeys {
-  const char *word, *price, *used;
-};
-
-static const ShelfKeys& keysOf(ExchangeCellType type) {
-  using enum ExchangeCellType;
-  static const std::map<ExchangeCellType, ShelfKeys> keys = {
-      {Silver, {"silver", "SilverRefreshMoney", "silverRefreshCount"}},
-      {Ladder, {"ladder", "LadderRefreshMoney", "ladderRefreshCount"}},
-      {Guild, {"guild", "GuildRefreshMoney", "guildRefreshCount"}},
-      {Hunt, {"hunt", "HuntRefreshMoney", "huntRefreshCount"}},
-      {Team, {"team", "TeamRefreshMoney", "teamRefreshCount"}},
-      {Equip_tower, {"equip", "EquipRefreshMoney", "equipRefreshCount"}},
-      {Fs, {"fs", "FsRefreshMoney", "fsRefreshCount"}},
-      {AD, {"ad", "", ""}},
-  };
-  return keys.at(type);
-}
-
 void Port_Exchange::GetPagingItems(ExchangeCellType type, Callback<const Goods&> then, Refresh isRefresh) {
   Shelf& shop = shelf(type);
   if (isRefresh == paid && loadedPlayer()->spar < shop.refreshMoney) return tip()->ViewSys(say(5010));
   if (std::exchange(shop.asked, true) && isRefresh == show) return then(shop.items);
   const OrElse askNextTime{this, [&shop] { shop.asked = !shop.items.empty(); }};
-  api(this, "Exchange.open", {{"type", keysOf(type).word}, {"refresh", text(int(isRefresh))}}, [this, type, then](const Json& reply) {
-    read(reply["rank"], rankLadder);
-    if (reply.has("noSpar")) return tip()->ViewSys(say(5010));
-    stock(type, reply);
-    then(shelf(type).items);
-  });
+  api(this, "Exchange.open", {{"type", Base_shop_tab::of(type).word}, {"refresh", text(int(isRefresh))}},
+      [this, type, then](const Json& reply) {
+        read(reply["rank"], rankLadder);
+        if (reply.has("noSpar")) return tip()->ViewSys(say(5010));
+        stock(type, reply);
+        then(shelf(type).items);
+      });
 }
 
 // In place, as screens hold the goods.
@@ -134,8 +115,8 @@ void Port_Exchange::stock(ExchangeCellType type, const Json& reply) {
   shop.receivedAt = loop.realTime;
   read(reply["timeString"], shop.timeString);
   read(reply["timeRefresh"], shop.refreshDelay);
-  read(reply[keysOf(type).price], shop.refreshMoney);
-  read(reply[keysOf(type).used], shop.refreshNum);
+  read(reply[Base_shop_tab::of(type).refreshPrice], shop.refreshMoney);
+  read(reply[Base_shop_tab::of(type).refreshCount], shop.refreshNum);
 }
 
 // Only what the server stocks has been received.

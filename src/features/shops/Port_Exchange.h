@@ -35,7 +35,7 @@ class Port_Exchange : public Port {
   void LoadBaseTD(const Json& tabs);
   void LoadShopItemBuyIDs(const Json& keys);
 
-  const Goods& GetPagingCommonItems(int page);
+  Goods GetPagingCommonItems(int page) const;
   Goods GetPagingRankingItems() const;
   void GetPagingItems(ExchangeCellType type, Callback<const Goods&> then, Refresh isRefresh);
   Shelf& shelf(ExchangeCellType type) { return shelves[type]; }
@@ -51,7 +51,6 @@ class Port_Exchange : public Port {
   void stock(ExchangeCellType type, const Json& reply);
   std::vector<Ref<Base_shop>> listBaseShop, listRankingShop;
   std::vector<Ref<ExchangeVO_TipBuy>> listItemShopBuyID;
-  std::map<int, Goods> CommonItems;
   std::map<ExchangeCellType, Shelf> shelves;
 };
 

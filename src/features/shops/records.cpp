@@ -8,6 +8,8 @@
 
 namespace shops {
 
+DESCRIBE("base_shop_tab", Base_shop_tab, void, id, buy, badge, lock, name, dot, word, jump, currency, refreshes, refreshPrice,
+         refreshCount);
 DESCRIBE("ExchangeItemData", ExchangeItemData, void, id, award, priceType, price, isBuy);
 DESCRIBE("ExchangeItemCell", ExchangeItemCell, void, id, name, midIcon, numCur, numMax, awards, te, teCell, money, cell, mark, bottomIcon,
          topTxt, priceOrig, midTxt, bottomTxt, price5, bgTxt, teAd, fpid, type, setType, dType, color, bg, tipOverride);

@@ -1,10 +1,25 @@
 // What the shops list: goods of the tabbed shop, and the mall's tabs with their offers.
 #pragma once
 #include "data/shops/goods.h"
+#include "data/table.h"
 
 namespace shops {
 
 enum class ExchangeCellType { Common, Silver, Ladder, Guild, Ranking, Point, Hunt, Team, Equip_tower, Fs, AD };
+// A tab of the market. In the table they stand in their order.
+struct Base_shop_tab : Object {
+  static inline const Table<Base_shop_tab> table{"base_shop_tab"};
+  static const Base_shop_tab& of(ExchangeCellType type) { return *table.find(int(type)); }
+  int id = 0;                              // its ExchangeCellType
+  int buy = 0;                             // what "Exchange.buy" calls it
+  int badge = 0, lock = 0;                 // its TypeShopRefresh; the function that opens it
+  std::string name, dot;                   // the path of its red dot
+  std::string word, jump;                  // what "Exchange.open" calls it, and who opens the market there, where that differs
+  std::string currency;                    // shown in the bar beside gold and rubies
+  std::string refreshes;                   // the column of base_vip that says how often he may pay for new goods in a day
+  std::string refreshPrice, refreshCount;  // the keys that tell what that costs now, and how often he has
+};
+
 enum class ExchangeCommonCellType { Hot, Item, Clothes, Horse };
 
 struct ExchangeItemData : Object {

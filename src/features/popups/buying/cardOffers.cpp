@@ -29,7 +29,6 @@ class TipShopShow : public UIViewController<TipShopVo> {
 
  private:
   void showPrice(const Base_shop_mall& offer);
-  void showProgress(const Ref<Base_pet>& row, int added);
   void playCards();
 };
 
@@ -45,13 +44,16 @@ void TipShopShow::UpdateUI() {
   cell->onPointerClick = {this, &TipShopShow::OnClickItem};
   shown->num = countShown(*Data(), *shown);
   const Ref<Base_pet> hero = Data()->ShowType == TipShopVo::heroCard ? shown->originData.as<Base_pet>() : nullptr;
+  const Ref<User_pet> owned = hero ? port<PetPort>()->GetUserPetPID(hero->id) : nullptr;
+  const bool isHis = owned && owned->lv > 0;  // then the hero's cards come in his place
+  if (isHis) shown->num *= hero->need;
   setText(txtTitle, offer.info.empty() ? shown->name : offer.info);
-  setText(txtCount, "×" + text(shown->num));
+  setText(txtCount, hero && !isHis ? "" : "×" + text(shown->num));
   setText(txtInfo, shown->info);
   show(cell, !hero);
   showOwnCard(card, hero);
-  show(bar, bool(hero));
-  if (hero) showProgress(hero, shown->num);
+  show(bar, isHis);
+  if (isHis) bar->SetData(shown->num, owned->card, cardsOfGrade(owned->pet_upgrade + 1, hero->quality));
   showPrice(offer);
   show(btnEnter, true);
   show(txtBought, false);
@@ -64,16 +66,11 @@ void TipShopShow::showPrice(const Base_shop_mall& offer) {
   setText(txtPrice, forMoney ? offer.price : isFree ? say(53) : "");
 }
 
-void TipShopShow::showProgress(const Ref<Base_pet>& row, int added) {
-  const Ref<User_pet> owned = port<PetPort>()->GetUserPetPID(row->id);
-  bar->SetData(added, owned ? owned->card : 0, cardsOfGrade(owned ? owned->pet_upgrade + 1 : 1, row->quality));
-}
-
 void TipShopShow::ClickBtnEnter() {
   const Ref<TipShopVo> vo = Data();
   if (vo->shopmall->fpid.empty() && !canPay(vo->shopmall->price)) return;
   vo->onEnter(vo->onEnterObj);
-  vo->shopmall->isCard() ? playCards() : OnClickClose();
+  vo->shopmall->isCard() && bar->object().activeSelf() ? playCards() : OnClickClose();
 }
 
 void TipShopShow::playCards() {

@@ -7,9 +7,10 @@
 #include "features/bag/boxes/opening.h"
 #include "platform/KestruneSDK.h"
 #include "services/Singleton.h"
-#include "ui/blocks/showHero.h"
 #include "ui/blocks.h"
+#include "ui/blocks/showHero.h"
 #include "ui/popups/awards.h"
+#include "ui/popups/heroes.h"
 #include "ui/popups/pieces.h"
 #include "ui/views/UIViewManager.h"
 
@@ -22,6 +23,10 @@ DESCRIBE("zelq.ui.exchange.Exchange_ItemCell1X1", Exchange_ItemCell1X1, Exchange
 
 static bool IsCard(const std::string& award) { return award.starts_with("p_"); }
 static bool hasPriceToken(const std::string& price) { return price.find('#') != std::string::npos; }
+static bool isHis(int hero) {
+  const Ref<User_pet> owned = port<PetPort>()->GetUserPetPID(hero);
+  return owned && owned->lv > 0;
+}
 static int secondsTo(int time) { return time - Singleton::curServerTime(); }
 
 // 0: the offer is no pile of boxes.
@@ -89,8 +94,12 @@ void ExchangeCell_Base::payWithMoney(const std::string& params) {
 }
 
 void ExchangeCell_Base::ToApi(int num) {
-  api(this, "ShopMall.buy", {{"id", Data()->id}, {"num", num}}, [this, num, awards = Data()->awards](const Json& reply) {
-    afterPurchase(reply, boxesIn(awards) ? boxesIn(awards) : num, !IsCard(awards));
+  const std::string awards = Data()->awards;
+  const int hero = IsCard(awards) ? as<int>(Json(Award2Dict(awards).id)) : 0;
+  const bool joins = hero && !isHis(hero);
+  api(this, "ShopMall.buy", {{"id", Data()->id}, {"num", num}}, [this, num, awards, hero, joins](const Json& reply) {
+    afterPurchase(reply, boxesIn(awards) ? boxesIn(awards) : num, !hero);
+    if (joins && isHis(hero)) tip()->ViewHeroGet(Any(make<TipHeroGetVo>(port<PetPort>()->GetUserPetPID(hero))));
   });
 }
 
@@ -179,7 +188,7 @@ void Exchange_Cell1X2Base::OnClickBuy(int num) {
   num = std::max(num, 1);
   weakNext("ClickTeHui");
   if (refusesSale()) return;
-  if (offer.numMax > 0 && offer.numCur < num && !paysWithItem(num)) return tip()->ViewSys(say(392));
+  if (offer.numMax > 0 && offer.numCur < num && !paysWithItem(num)) return tip()->ViewSys(say(9180));
   if (offer.forAd()) return tip()->ViewSeeADSubItem({this, [this](bool isTicket) { seeAd(isTicket, 1); }});
   if (!offer.fpid.empty()) return payWithMoney(Json{{"id", offer.id}}.dump());
   const std::string price = num > 1 ? offer.price5 : offer.GetButtonTxt();
@@ -205,7 +214,7 @@ void Exchange_ItemCell1X1::OnClickBuy(int num) {
   if (offer.fpid.empty() || GameConfig::canCharge()) currTime = Singleton::curServerTime();
   if (refusesSale()) return;
   if (secondsTo(offer.te) > 0) return tip()->ViewSys(say(9108));
-  if (offer.soldOut()) return tip()->ViewSys(say(392));
+  if (offer.soldOut()) return tip()->ViewSys(say(9180));
   offer.forAd() ? seeAd(false, num) : confirm(bag::offerPrice(offer.GetButtonTxt()), 1, {});
 }
 

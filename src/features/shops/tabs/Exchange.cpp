@@ -9,6 +9,8 @@
 #include "features/shops/tabs/PointShopController.h"
 #include "net/api.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/badges/RedNodeController.h"
+#include "ui/lock/OpenFuncBtn.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTop.h"
 #include "ui/views/asking.h"
@@ -17,37 +19,22 @@
 namespace shops {
 
 DESCRIBE("zelq.ui.exchange.Exchange", Exchange, ViewController, tabCont, pages, refreshCont, RefreshTime, RefreshMoney, RefreshNumTxt,
-         btn_refresh, adShopController, commonShop, pointShopContainer, txtAsk, txtMoney, btnSeveral, btnBuy, OnClickTab, IsChoose,
-         SetCommonPaging, Refresh, OnClickBack, OnBack, onClickBuy, OnClickSeveral);
+         btn_refresh, adShopController, commonShop, pointShopContainer, txtAsk, txtMoney, btnSeveral, btnBuy, OnClickTab, OnClickPlace,
+         IsChoose, SetCommonPaging, Refresh, OnClickBack, OnBack, onClickBuy, OnClickSeveral);
 
 using enum ExchangeCellType;
 
-struct ShopTab {
-  ExchangeCellType type;
-  std::string_view word;
-  const char* currency;                 // shown in the bar beside gold and rubies
-  int Base_vip::* refreshes = nullptr;  // how many he may pay for in a day
-  int badge = 0;
-};
-
-// In the order of the view's tabs.
-constexpr ShopTab shopTabs[] = {
-    {Silver, "silver", "", &Base_vip::generalstore_times, 1},
-    {Common, "common", ""},
-    {Ladder, "ladder", "badge", &Base_vip::shopTimes, 2},
-    {Guild, "guild", "consCoin", &Base_vip::guildTimes, 3},
-    {Ranking, "ranking", "rankingIcon"},
-    {Hunt, "hunt", "rankingIcon", &Base_vip::huntTimes, 5},
-    {Team, "team", "teamCoin", &Base_vip::teamTimes},
-    {Equip_tower, "equiptower", "equipcoin", &Base_vip::equipTimes},
-    {Fs, "fs", "cristal", &Base_vip::fsTimes},
-    {Point, "point", "point"},
-    {AD, "ad", ""},
-};
-
-static const ShopTab& tabOf(ExchangeCellType type) { return *std::ranges::find(shopTabs, type, &ShopTab::type); }
-static int placeOf(ExchangeCellType type) { return int(&tabOf(type) - shopTabs); }
-static int refreshLimit(ExchangeCellType type) { return Base_vip::ofPlayer() ? (*Base_vip::ofPlayer()).*tabOf(type).refreshes : 0; }
+static const Base_shop_tab& tabOf(ExchangeCellType type) { return Base_shop_tab::of(type); }
+static int placeOf(ExchangeCellType type) {
+  int place = 0;
+  for (const Ref<Base_shop_tab> tab : Base_shop_tab::table.all())
+    if (tab->id == int(type)) return place;
+    else ++place;
+  return 0;
+}
+static int refreshLimit(ExchangeCellType type) {
+  return Base_vip::ofPlayer() && !tabOf(type).refreshes.empty() ? Base_vip::ofPlayer()->privilege(tabOf(type).refreshes) : 0;
+}
 
 static const bool answersBar = (shopOpen = [] { return bool(Exchange::instance); }, true);
 
@@ -59,8 +46,10 @@ void Exchange::OnBeforeShow() {
   teachNext("OpenExchange"), weakNext("MainShop");
   beforeObj = GetPinelineData().as<ExchangeOpenVO>();
   if (!beforeObj) beforeObj = make<ExchangeOpenVO>("silver", false);
-  const ShopTab* wanted = std::ranges::find(shopTabs, beforeObj->typeOpen, &ShopTab::word);
-  const ExchangeCellType first = wanted == std::end(shopTabs) ? Silver : wanted->type;
+  const Ref<Base_shop_tab> wanted =
+      Base_shop_tab::table.first([&](const Base_shop_tab& tab) { return beforeObj->typeOpen == (tab.jump.empty() ? tab.word : tab.jump); });
+  const ExchangeCellType first = wanted ? ExchangeCellType(wanted->id) : Silver;
+  if (tabCont->btnNum() < std::ssize(Base_shop_tab::table.all().all)) makeTabs();
   tabCont->SetShowHide(placeOf(AD), port<ads::Port_AD>()->IsOpen(ads::ModelADType::SHOP));
   tabCont->OnSwitchTab(placeOf(first));
   SetPaging(first);
@@ -79,6 +68,20 @@ void Exchange::OnAfterHide() {
 void Exchange::ShopBack() { CloseUI("ExchangeTab", !beforeObj->typeCloseToMain); }
 
 // --- tabs
+
+void Exchange::makeTabs() {
+  std::vector<std::string> names;
+  Base_shop_tab::table.each([&](const Base_shop_tab& tab) { names.push_back(tab.name); });
+  tabCont->setNames(names);
+  int place = 0;
+  Base_shop_tab::table.each([&](const Base_shop_tab& tab) {
+    const Ref<Button> button = tabCont->object().get<Tabs>()->tab(place++);
+    if (!tab.dot.empty()) redDot(button, tab.dot);
+    if (tab.lock) button->object().add<OpenFuncBtn>()->btnFuncType = tab.lock;
+  });
+}
+
+void Exchange::OnClickPlace(int place) { IsChoose(Base_shop_tab::table.all()[size_t(place)]->id); }
 
 void Exchange::OnClickTab(int number) {
   constexpr ExchangeCellType numbered[] = {Silver, Ladder, Guild, Ranking, Hunt, Team, Equip_tower, Fs, AD};
@@ -121,10 +124,10 @@ void Exchange::showPointShop() {
   panel->newOnBeforeShow();
 }
 
-void Exchange::showCurrency(const char* code) {
+void Exchange::showCurrency(const std::string& code) {
   const Ref<CurrencyPill> pill = object().allBelow<CurrencyPill>(true).front();
-  if (*code) pill->code = code, pill->redraw();
-  pill->object().setActive(*code);
+  if (!code.empty()) pill->code = code, pill->redraw();
+  pill->object().setActive(!code.empty());
 }
 
 void Exchange::RedOnClickFunc(int badge) {
@@ -158,8 +161,8 @@ void Exchange::showGoods(Goods goods, bool toTop) {
 }
 
 void Exchange::showRefreshes() {
-  show(refreshCont, tabOf(curPaging).refreshes);
-  if (!tabOf(curPaging).refreshes) return;
+  show(refreshCont, !tabOf(curPaging).refreshes.empty());
+  if (tabOf(curPaging).refreshes.empty()) return;
   const Shelf& shop = exchange()->shelf(curPaging);
   const int limit = refreshLimit(curPaging);
   setText(RefreshTime, say(5003, shop.timeString));
@@ -168,7 +171,7 @@ void Exchange::showRefreshes() {
 }
 
 void Exchange::Refresh() {
-  if (!tabOf(curPaging).refreshes) return;
+  if (tabOf(curPaging).refreshes.empty()) return;
   const Shelf& shop = exchange()->shelf(curPaging);
   if (loadedPlayer()->spar < shop.refreshMoney) return tip()->ViewSys(say(14));
   if (shop.refreshNum >= refreshLimit(curPaging)) return tip()->ViewSys(say(5017));

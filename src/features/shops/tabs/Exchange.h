@@ -20,6 +20,7 @@ class Exchange : public ViewController {
   void OnAfterShow() override;
   void OnAfterHide() override;
   void OnClickTab(int number);
+  void OnClickPlace(int place);  // among the tabs
   void IsChoose(int paging);
   void SetCommonPaging(int page);
   void Refresh();
@@ -34,11 +35,12 @@ class Exchange : public ViewController {
   static int GetExchangeBuyType(ExchangeCellType shopType);
 
  private:
+  void makeTabs();
   void SetPaging(ExchangeCellType tab);
   void askForGoods(Port_Exchange::Refresh how);
   void showGoods(Goods goods, bool toTop);
   void showRefreshes();
-  void showCurrency(const char* code);
+  void showCurrency(const std::string& code);
   void showPointShop();
   void RefreshHander();
   void RedOnClickFunc(int badge);

@@ -8,10 +8,7 @@
 
 namespace shops {
 
-int Exchange::GetExchangeBuyType(ExchangeCellType shopType) {
-  constexpr int sent[] = {0, 1, 2, 3, 4, 5, 4, 5, 6, 9, 7};
-  return sent[int(shopType)];
-}
+int Exchange::GetExchangeBuyType(ExchangeCellType shopType) { return Base_shop_tab::of(shopType).buy; }
 
 // --- choosing
 

@@ -34,19 +34,18 @@ void tellBought() {
 bool EItemCell::soldOut() const {
   using enum ExchangeCellType;
   if (data->shopType == AD) return data->curNum >= data->maxNum;
-  return data->shopType != Common && data->shopType != Ranking && data->isBuy == 1;
+  return data->isBuy == 1 && (data->shopType != Common || data->type != int(ExchangeCommonCellType::Item));
 }
 
 void EItemCell::Show(const Ref<ExchangeItemData>& goods, int position) {
   data = goods, index = position;
   const bool forAds = data->shopType == ExchangeCellType::AD;
-  const bool ownedAlready = data->isBuy == 1 && data->type != int(ExchangeCommonCellType::Item);
   const Ref<CommonCellData> shown = make<CommonCellData>(Any(data->award));
   if (shown->num <= 1) shown->num = 0;
   cell->Data(shown);
   cell->onPointerClick = {this, &EItemCell::OnClick};
   setText(txtName, EItemCellData(data, index).name);
-  setText(txtMoney, soldOut() || ownedAlready ? "" : priceText(data->priceType, forAds ? data->price : data->total()));
+  setText(txtMoney, soldOut() ? "" : priceText(data->priceType, forAds ? data->price : data->total()));
   setText(txtRank, outranked() && !soldOut() ? say(5026, data->needGroup) : "");
   setText(txtNum, forAds ? say(69015, data->curNum, data->maxNum) : "");
   setText(sales, data->discount == .8f ? "-20%" : data->discount == .9f ? "-10%" : "");
