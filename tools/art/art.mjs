@@ -31,6 +31,9 @@ const DATA = ['', 'usr/share/games/wesnoth/1.16'].map(d => path.join(PACKAGE, d,
   .find(d => fs.existsSync(`${d}/images`));
 const IMAGES = `${DATA}/images/`;
 
+const MOST_ROWS = 5; // of a heap
+const GILDED = ['humans/marshal', 'humans/paladin', 'humans/mage-arch', 'humans/master-at-arms', 'elves/sorceress'];
+
 function place(name) { // where an output goes; makes its folder
   fs.mkdirSync(path.dirname(path.join(OUT, name)), { recursive: true });
   return path.join(OUT, name);
@@ -74,6 +77,20 @@ const KINDS = {
     return write(`items/${name}`, enlarge(square));
   },
 
+  // A pyramid of one thing, the same size in all of a series: the heap grows.
+  heaps(name, { from, rows }) {
+    const pic = recolour(dropShadow(readPng(IMAGES + from), 110), 'own'), box = visible(pic, 190), one = cut(pic, box), step = one.w * .7;
+    const side = Math.round(one.w + step * (MOST_ROWS - 1)) + 6, heap = { w: side, h: side, px: new Uint8Array(side * side * 4) };
+    for (let row = rows; row--;) for (let n = rows - row; n--;) { // from the top, each row before the one above it
+      const left = Math.round((side - one.w) / 2 + (n - (rows - row - 1) / 2) * step), top = Math.round((side + step * .75 * (rows - 1) - one.h) / 2 - row * step * .75);
+      for (let i = 0; i < one.px.length; i += 4) if (one.px[i + 3] >= 190) {
+        const x = left + i / 4 % one.w, y = top + Math.floor(i / 4 / one.w);
+        heap.px.set([one.px[i], one.px[i + 1], one.px[i + 2], 255], (y * side + x) * 4);
+      }
+    }
+    return write(`items/${name}`, enlarge(heap));
+  },
+
   // Buildings and rocks keep their painted shadows. The anchor is the middle of the lower edge.
   scenery(name, { from, ms }) {
     const pics = from.map(file => readPng(IMAGES + file)), [l, , r, b] = visible(pics[0]), all = sheet(pics, () => [(l + r) / 2, b], 'painted');
@@ -92,6 +109,16 @@ const KINDS = {
     const pic = readPng(IMAGES + from), file = `portraits/${name}.png`;
     fs.copyFileSync(IMAGES + from, place(file));
     return { [`portraits/${name}`]: { file, size: [pic.w, pic.h], focus: focus(name, pic) } };
+  },
+
+  // The light on them turns to gold, the shade to bronze; their own colours still show.
+  gilded(name, { from }) {
+    const pic = readPng(IMAGES + from), px = pic.px.slice(), GOLD = ['#140A04', '#5A3410', '#B27B2A', '#E9BE5E', '#FFF2C4'].map(c => [1, 3, 5].map(i => parseInt(c.slice(i, i + 2), 16)));
+    for (let i = 0; i < px.length; i += 4) {
+      const at = (px[i] * .3 + px[i + 1] * .59 + px[i + 2] * .11) / 255 * (GOLD.length - 1), n = Math.min(GOLD.length - 2, Math.floor(at));
+      for (let c = 0; c < 3; c++) px[i + c] = px[i + c] * .25 + (GOLD[n][c] + (GOLD[n + 1][c] - GOLD[n][c]) * (at - n)) * .75;
+    }
+    return write(`portraits/${name}-gilded`, { ...pic, px }, { focus: focus(name, pic) });
   },
 
   maps: name => write(`backdrops/${name}`, worldMap(IMAGES)),
@@ -136,6 +163,9 @@ function tasks() {
   for (const from of files('items')) if (!/-lit\d/.test(from)) add('items', bare(from), { from });
   for (const from of files('attacks')) if (!/blank/.test(from)) add('skills', bare(from), { from });
   for (const from of files('portraits')) add('portraits', from.slice(10, -4), { from });
+
+  for (const rows of [1, 2, 3, 4, 5]) add('heaps', `rubies${rows}`, { from: 'items/ball-magenta.png', rows });
+  for (const name of GILDED) add('gilded', name, { from: `portraits/${name}.png` });
 
   const moving = /windmill|fire\d|flames|mausoleum|-lit|-A\d/;
   const scenery = [...files('scenery'), ...files('items').filter(f => /-lit|statue|cage/.test(f)),

@@ -99,7 +99,22 @@ function door(kind) {
   return c;
 }
 
-const PROPS = { 'cart-wheel': () => wheel(19) };
+const CRYSTAL = ['#123B5E', '#1F6A94', '#3E9CC4', '#7FD0E6', '#D8F7FF'];
+function crystals() { // a tall one between two that lean outwards
+  const c = new Canvas(40, 33);
+  for (const [foot, lean, half, top] of [[11, -.25, 4.5, 11], [29, .25, 4.5, 13], [20, 0, 6.5, 1]])
+    for (let y = top; y < 31; y++) {
+      const wide = Math.min(half, (y - top + 1) * .9, (31 - y) * 1.6 + 2), middle = foot + (31 - y) * lean;
+      for (let x = Math.ceil(middle - wide); x <= middle + wide; x++) {
+        const across = (x - middle) / wide, tip = y - top < half;
+        c.dot(x, y, pick(CRYSTAL, across < -.35 ? 2 + tip : across < .3 ? 3 + tip - (y > 24) : across < .8 ? 1 : 0));
+      }
+    }
+  c.outline();
+  return c;
+}
+
+const PROPS = { 'cart-wheel': () => wheel(19), crystals };
 CLOTHS.forEach((cloth, n) => { PROPS[`cart${n + 1}`] = () => cart(cloth); });
 for (const kind in DOORS) PROPS[`vault-${kind}`] = () => door(kind);
 

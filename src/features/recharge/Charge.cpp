@@ -27,7 +27,7 @@ class ChargeCell : public UIDataController<Base_charge> {
   Callback<Ref<Base_charge>> func;
 
   void UpdateUI() override {
-    constexpr const char* sprSpar[] = {"ball-magenta", "necklace-stone", "leather-pack", "chest-plain-open", "chest-open"};
+    constexpr int heaps = 5;
     const Base_charge& row = *Data();
     const std::vector<std::string>& bought = loadedPlayer()->chargenum;
     const bool isFirst = !row.firtPrize.empty() && row.sort >= 1 && row.sort <= std::ssize(bought) && bought[size_t(row.sort - 1)] == "0";
@@ -35,7 +35,7 @@ class ChargeCell : public UIDataController<Base_charge> {
     setText(info, isFirst ? row.firtPrize : row.prize < 1 ? say(189, row.spar) : format(term("Store/withBonus"), row.spar, row.prize));
     setText(price, storePriceText(row));
     setText(txtSpar, Func::MoneyItem2Icon("spar") + " " + text(row.spar));
-    setPicture(icon, std::string("items/") + sprSpar[std::min(size_t(row.picIndex), std::size(sprSpar) - 1)]);
+    setPicture(icon, "items/rubies" + text(std::min(row.picIndex + 1, heaps)));
   }
   void OnClick() {
     if (mayCharge()) func(Data());

@@ -118,7 +118,6 @@ class FirstRecharge : public ViewController {
       show(cards[i], bool(sold[i]));
       if (sold[i]) setText(cards[i]->label, sold[i]->name + "  " + storePriceText(*sold[i]));
     }
-    awards->setData(port<PortFirstChargeAward>() ? port<PortFirstChargeAward>()->award : "");
     updataUI();
   }
   void OnClickRecharge() {
@@ -142,8 +141,11 @@ class FirstRecharge : public ViewController {
   }
   void updataUI() {
     const User& user = *loadedPlayer();
+    const Ref<FirstImpulseData> next = port<PortFirstChargeAward>() ? port<PortFirstChargeAward>()->next() : nullptr;
+    const bool waits = user.IsFirstCharg() && !std::ranges::count(split(user.first_charge_statue), "1");  // it comes tomorrow
+    awards->setData(next ? next->prizes : "");
     setText(btn_get->label, say(user.getFirst ? 15 : user.IsFirstCharg() ? 5 : 19065));
-    Func::SetGrey(btn_get, user.getFirst);
+    Func::SetGrey(btn_get, user.getFirst || waits);
     show(obj_charge, !user.getFirst && !user.IsFirstCharg());
   }
   void buy_t(const Base_charge& card, const Json& reply) {
@@ -156,7 +158,7 @@ class FirstRecharge : public ViewController {
   void CBSever(const Json& reply) {
     if (!reply.has("firstChargeAward")) return;
     OnClickClose();
-    if (MainController::instance) show(MainController::instance->FirstRecharge, false);
+    if (MainController::instance) show(MainController::instance->FirstRecharge, !loadedPlayer()->getFirst);
     tip()->ViewAwardList(reply["firstChargeAward"].text());
   }
 

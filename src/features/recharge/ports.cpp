@@ -1,6 +1,7 @@
 #include "features/recharge/ports.h"
 
 #include "data/OpenFunc.h"
+#include "data/player/UserPort.h"
 #include "net/SocketController.h"
 
 namespace recharge {
@@ -9,14 +10,16 @@ DESCRIBE("FirstImpulseData", FirstImpulseData, void, id, day, prizes, setting_da
 DESCRIBE("PortFirstChargeAward", PortFirstChargeAward, void, LoadInit, LoadData);
 DESCRIBE("Port_ActivitySecondCharge", Port_ActivitySecondCharge, void);
 
-void PortFirstChargeAward::LoadInit(const Json& init) {
-  InitJsonData = init;
-  read(init["award"], award);
-}
-
 void PortFirstChargeAward::LoadData(const Json& packages) {
   queueNotSort.clear();
   for (const Json& package : pieces(packages)) queueNotSort.push_back(makeFrom<FirstImpulseData>(package));
+}
+
+Ref<FirstImpulseData> PortFirstChargeAward::next() const {
+  const std::vector<std::string> states = split(loadedPlayer()->first_charge_statue);
+  for (size_t i = 0; i < queueNotSort.size(); ++i)
+    if (i >= states.size() || states[i] != "2") return queueNotSort[i];
+  return nullptr;
 }
 
 static const bool answersOpenings =

@@ -17,11 +17,11 @@ class PortFirstChargeAward : public Port {
  public:
   std::vector<Ref<FirstImpulseData>> queueNotSort;
   Json InitJsonData;  // its "chargeKey" is the product's id
-  std::string award;  // of the card panel
-  void LoadInit(const Json& init);
+  void LoadInit(const Json& init) { InitJsonData = init; }
   void LoadData(const Json& packages);
+  Ref<FirstImpulseData> next() const;  // the first that he hasn't had; null: he has had them all
+  bool IsHaveItem(std::string_view code) const { return next() && next()->prizes.find(code) != std::string::npos; }
   void getAwardToSever(Reply then) { api("Recharge.GetFirstChargeAwards", Json::members({}), std::move(then)); }
-  bool IsHaveItem(std::string_view code) const { return award.find(code) != std::string::npos; }
 };
 
 class Port_ActivitySecondCharge : public ClassDataBind {
