@@ -132,7 +132,7 @@ TEST_CASE("a veteran guest") {
   CHECK(town::LocalRoleCreater::singleton->navMove->model->userPet->pid == loadedPlayer()->town_roleID);
 
   INFO("he is asked once to bind his account");
-  configuration().rows("UPDATE base_copy SET pass = pass + 10"), forgetTables();
+  configuration().rows("UPDATE base_copy SET cid = cid + 10"), forgetTables();
   GameVO::accountBindType = AccountBindType::Api;
   optionPort()->ShowTipBind();
   game.play("wait TipDialog/btnCancel"), game.play("click TipDialog/btnCancel"), game.play("gone TipDialog");
@@ -161,14 +161,16 @@ TEST_CASE("a developer's tools") {
   CHECK(join(takeErrors()).find("Perspective") != std::string::npos);
 
   INFO("where there is one, his numbers become its ends, and the pointer its sensor; a field without a number changes nothing");
-  std::string widgets = R"({"name": "togMouse", "components": {"Toggle": {"on": true}}}, {"name": "togView", "components": {"Toggle": {"on": true}}})";
+  std::string widgets =
+      R"({"name": "togMouse", "components": {"Toggle": {"on": true}}}, {"name": "togView", "components": {"Toggle": {"on": true}}})";
   int number = 0;
   for (const std::string field : {"txtDis", "txtTShort", "txtTLong", "txtPosX_", "txtPosX", "txtPosY_", "txtPosY", "txtXMin", "txtXMax",
                                   "txtYMin", "txtYMax", "txtXRMin", "txtXRMax", "txtYRMin", "txtYRMax"})
     widgets += R"(, {"name": ")" + field + R"(", "components": {"InputField": {"text": ")" + text(++number) + "\"}}}";
   const Ref<SceneObject> tilting = build(Json::parse(
       R"({"name": "Layer", "components": {"Perspective": {"tf": "."}},
-          "children": [{"name": "Tuner", "components": {"TestPerspective": {}}, "children": [)" + widgets + "]}]}"));
+          "children": [{"name": "Tuner", "components": {"TestPerspective": {}}, "children": [)" +
+      widgets + "]}]}"));
   const Ref<Perspective> layer = tilting->get<Perspective>();
   CHECK(layer->basePosX == Vec2{4, 5});
   CHECK(layer->rangePosX == Vec2{-8, 9});

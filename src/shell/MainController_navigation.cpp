@@ -40,7 +40,7 @@ static constexpr Home homes[] = {
     {Layer::Middle, true, "WuLingTipBuy FormationV4"},
     {Layer::Middle, false, "GuildEnemyList"},
     {Layer::Front, false, "ResetHero Mail NoticeAct WorldBossV2 SignDayPanel ManorAward ActivityYYPanelSignMth"},
-    {Layer::Front, true, "TipTitle FirstRecharge BoundMobile"},
+    {Layer::Front, true, "TipTitle FirstRecharge BoundMobile TipAwardShop TipAwardInfo TipHeroGet TipHeroUpGrade TipHeroUpGrade2"},
 };
 
 Any MainController::GetOpenData(const std::string& text) {

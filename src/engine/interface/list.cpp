@@ -13,8 +13,9 @@ static Box* boxOf(const Ref<SceneObject>& object) { return object ? object->box 
 // A cell's size, and how many stand beside one another. In a list that runs sideways lines are columns.
 Vec2 ListView::measure(float width) {
   const Box* box = boxOf(cell);
+  const float share = most < 99 ? (width + gapX) / float(std::max(most, 1)) - gapX : width;  // cells without a width fill their columns
   const Vec2 size = sideways ? Vec2{box && box->wish.w ? box->wish.w : 96, box && box->wish.h ? box->wish.h : width}
-                             : Vec2{box && box->wish.w ? box->wish.w : width, box ? box->wish.h : 92};
+                             : Vec2{box && box->wish.w ? box->wish.w : share, box ? box->wish.h : 92};
   high = sideways ? size.x : size.y, across = sideways ? size.y : size.x;
   const int fitting = std::clamp(int((width + gapX + .5f) / (across + gapX)), 1, std::max(most, 1));
   anew |= std::exchange(columns, fitting) != fitting || (!firsts.empty() && firsts.back() != rows);

@@ -4,6 +4,7 @@
 #include "battle/session/neighbours.h"
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
+#include "engine/core/log.h"
 #include "engine/io/prefs.h"
 #include "features/recharge/ChargeCardPort.h"
 #include "framework/GlobalData.h"
@@ -83,8 +84,10 @@ void Port_AD::SeeAD(const std::string& model, bool isUseTicket, Reply callBack, 
 
   const auto ended = [this, model, callBack, DoJsonData, adFail](bool successful, const std::string& oid, int errorCode) {
     GetClickData(model).isClick = false;
-    if (!successful)
-      return adFail ? adFail(format("{0}:::{1}", oid, errorCode)) : tip()->ViewSys(format("{0}:::{1}", say(70003), errorCode));
+    if (!successful) {
+      logInfo(format("ad {0} ended with {1}", oid, errorCode));
+      return adFail ? adFail(format("{0}:::{1}", oid, errorCode)) : tip()->ViewSys(say(70003));
+    }
     ADSadEnd(grantParameters(DoJsonData, "oid", oid), {this, [this, callBack](const Json& reply) { AddSeeADNum(true), callBack(reply); }});
   };
   // A request that this one replaces lets go of the screen first.
@@ -147,7 +150,7 @@ int Port_AD::AddSeeADNum(bool isAdd) {
 }
 
 bool Port_AD::IsTipBuyMthCard(bool isTipOver) {
-  if (!mainThere() || eachTip >= AddSeeADNum(false)) return false;
+  if (!mainThere() || port<recharge::ChargeCardPort>()->holdsMonthCard() || eachTip >= AddSeeADNum(false)) return false;
   if (isTipBuyMthCard == -1) isTipBuyMthCard = prefs().get(countKey("Tip"), 0);
   if (!isTipOver) return isTipBuyMthCard == 0;
   prefs().set(countKey("Tip"), isTipBuyMthCard = 1);

@@ -13,7 +13,7 @@ namespace carnival {
 DESCRIBE("zelq.ui.seven.ActivityCrazyController", ActivityCrazyController, ViewController, btnTab, tabController, sliderBoxsController,
          isRanked, obj_heroModel, heroModels, txtHero, obj_rank, obj_rank_right, txt_day_score, txt_rank, txt_rank_btn, txt_rank_total,
          btnDayRanking, txtFlock, txtTime, txtName, txtInfo, activityCrazyPanelO, activityCrazyPanelT, OnChangeDay, SelectTab, SetData,
-         OnClickCallback, OnClickOpenDayRanking, OnClickOpenTotalRanking);
+         OnClickCallback, OnClickLook, OnClickOpenDayRanking, OnClickOpenTotalRanking);
 DESCRIBE("UserRankListData", UserRankListData, void, days, num, rank);
 
 static Ref<activities::Port_Activity> plans() { return port<activities::Port_Activity>(); }
@@ -152,7 +152,7 @@ void ActivityCrazyController::showBoxes() {
   show(sliderBoxsController, !steps.empty());
 }
 
-// The hero whom the last box holds, in two of his later looks.
+// The hero whom the last box holds, in one of his later looks; a tap shows the other.
 void ActivityCrazyController::showHero() {
   const int id = isRanked ? 0 : numberOf(pieceOf(pieceOf(baseData->property, 0, '\n'), 2, '#'), 1, '_');
   const Ref<Base_pet> hero = PetPort::GetBasePetByID(id);
@@ -161,6 +161,11 @@ void ActivityCrazyController::showHero() {
   showName(txtHero, hero->name, hero->quality);
   int skin = 2;
   for (const Ref<HeroModel>& model : heroModels) model->UpdateUI(hero, skin++);
+  OnClickLook(1);
+}
+
+void ActivityCrazyController::OnClickLook(int shown) {
+  for (int i = 0; i < std::ssize(heroModels); ++i) show(heroModels[size_t(i)], i == (shown + 1) % std::ssize(heroModels));
 }
 
 void ActivityCrazyController::OnClickCallback(int box) {

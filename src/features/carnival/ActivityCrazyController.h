@@ -56,6 +56,7 @@ class ActivityCrazyController : public ViewController {
   void OnChangeDay(int index);
   void SelectTab(int index);
   void OnClickCallback(int box);
+  void OnClickLook(int shown);
   void OnClickOpenDayRanking() { openRanking(pageInt); }
   void OnClickOpenTotalRanking() { openRanking(0); }
 

@@ -16,6 +16,18 @@ void ActivityCrazyController::openStore() { recharge::openStoreThen({this, &Acti
 
 // --- tasks
 
+namespace {
+// A missed task isn't one that he may still do.
+class CarnivalGoal : public GoalRow {
+ public:
+  void UpdateUI() override {
+    GoalRow::UpdateUI();
+    if (Data().detail == say(1530)) show(objOpen, false);
+  }
+};
+}  // namespace
+DESCRIBE("CarnivalGoal", CarnivalGoal, GoalRow);
+
 static void follow(const std::string& jumpKey) {
   const bool toGuild = jumpKey.find("GuildEnemyList") != std::string::npos;
   const bool toTown = toGuild || jumpKey == "Copy" || jumpKey == "CopySelectV3" || jumpKey == "ToMainCity";
@@ -103,13 +115,15 @@ void ActivityCrazyController::askToBuy(const Offer& offer) {
   question->price = float(offer.newPrice), question->isPrice_X_num = false;
   question->originData = make<CommonCellData>(Any(pieceOf(offer.awards, 0)));
   question->isShowToggle = true, question->toggleStr = say(40011);
-  question->toggleChange = {port<Port_Seven>().get(), [](bool on) { port<Port_Seven>()->_isTip = !on; }};
+  port<Port_Seven>()->hasBought = false;
+  question->toggleChange = {port<Port_Seven>().get(), [](bool on) { port<Port_Seven>()->_isTip = !(port<Port_Seven>()->hasBought && on); }};
   question->onBuy = {this, [this, offer](const Ref<SceneObject>& popup) { tipBuyPanel = popup, sendBuy(offer); }};
   OpenUI("TipBuyExchange", {.parent = container(Layer::FrontTop), .data = question, .isAdd = true});
 }
 
 void ActivityCrazyController::sendBuy(const Offer& offer) {
   const auto bought = [this] {
+    port<Port_Seven>()->hasBought = true;
     if (const Ref<SceneObject> popup = std::exchange(tipBuyPanel, nullptr)) popup->get<UIView>()->Close();
     GetData();
   };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "services/Singleton.h"
+#include "services/newDay.h"
 
 namespace carnival {
 
@@ -60,5 +61,12 @@ bool Port_Seven::IsCanGetDay(int day, int pid) {
 
 bool Port_Seven::IsCanGetDayTab(const Ref<User_seven>& record) { return record && std::ranges::count(record->gets, "1"); }
 bool Port_Seven::IsOpenActivityCrazy() const { return Singleton::curServerTime() < sevenActAwardTime; }
+
+static const bool asksAgain = [] {
+  onNewDay.add({forever(), [] {
+                  if (port<Port_Seven>()) port<Port_Seven>()->_isTip = true;
+                }});
+  return true;
+}();
 
 }  // namespace carnival

@@ -22,7 +22,8 @@ std::vector<std::string> linesOf(const std::string& property);
 class Port_Seven : public Port {
  public:
   int sevenActEndTime = 0, sevenActAwardTime = 0;
-  bool _isTip = true;  // he is asked before he spends rubies
+  bool _isTip = true;      // he is asked before he spends rubies
+  bool hasBought = false;  // since he was asked: only then the tick that ends it counts
   Event<> onValueChanged;
 
   void LoadBaseSeven(const Json& tabs);

@@ -20,12 +20,13 @@ void PanelHost::put(const std::string& name, const Ref<SceneObject>& place) {
   panel->setActive(true);
 }
 
-void PanelHost::tell(std::string_view operation, const Any& with) const {
-  if (!controller) return;
+bool PanelHost::tell(std::string_view operation, const Any& with) const {
+  if (!controller) return false;
   const Type& type = *Type::of(*controller);
   const Member* found = type.operation(operation, 1);
   if (!found) found = type.operation(operation, 0);
   if (found) found->call(*controller, std::span(&with, found->arguments ? 1 : 0));
+  return found;
 }
 
 void PanelHost::CloseAllPanel() {

@@ -79,8 +79,9 @@ class Activity : public ViewController {
     if (size_t(place) >= shown.size()) return;
     const ActivityControl& control = *shown[size_t(place)];
     if (!host.holds(control.panel)) host.put(control.panel, panelView);
-    host.tell("setData", control.with);
-    after(.05, [this] { scrollToChosen(*tabs); }, Clock::real);  // once they are laid out
+    host.give(control.with);
+    after(
+        .05, [this] { scrollToChosen(*tabs); }, Clock::real);  // once they are laid out
     refreshPlanDots();
   }
   void onClickClose() { CloseUI("Activity"); }

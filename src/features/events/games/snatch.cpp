@@ -167,7 +167,6 @@ void ActivityPlanPanelSnatch::OnClickGoToPointShop() {
   curTim = Singleton::curServerTime();
   showShop(true);
   if (!_PointShopController) _PointShopController = putPart<shops::PointShopController>(shopPlace);
-  _PointShopController->tbView->wish.h = 384;
   show(_PointShopController->btn_point, false);  // it would lead here
   _PointShopController->newOnBeforeShow();
 }

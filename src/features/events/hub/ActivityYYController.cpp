@@ -4,6 +4,7 @@
 #include "features/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 #include "features/gifts/ports.h"
+#include "framework/GlobalData.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
@@ -19,7 +20,7 @@ DESCRIBE("zelq.ui.activityplan.ActivityYYController", ActivityYYController, View
 
 constexpr int firstMode = BasePlanButtonType::PLAN_ACTIVITYYY;
 
-// Each is given its plan by SetData or setData. A plan's "jump" names its panel itself.
+// A plan's "jump" names its panel itself.
 static std::string panelOf(const Base_plan& plan) {
   if (!plan.jump.empty()) return plan.jump;
   switch (plan.GetPlanType()) {
@@ -45,6 +46,12 @@ static std::string panelOf(const Base_plan& plan) {
 }
 
 static bool isRouted(const Base_plan& plan, PlanType type) { return plan.jump.empty() && plan.GetPlanType() == type; }
+
+// What isn't made to stand beside the menu opens over it.
+static std::string viewOf(const Base_plan& plan) {
+  if (isRouted(plan, PlanType::P13_SpinGame)) return "ActivTurnDisc";
+  return plan.jump.empty() || packagedData("views/" + plan.jump)["kind"] == "part" ? "" : plan.jump;
+}
 
 // --- the list
 
@@ -147,7 +154,8 @@ void ActivityYYController::OnClickMenu(int index) {
   const Entry entry = entries[size_t(index)];
   if (entry.gift >= 0) {
     shown = entry;
-    return host.tell("OnClickChangePage", entry.gift);
+    host.tell("OnClickChangePage", entry.gift);
+    return;
   }
   weakNext("ActivityYYCell" + text(entry.plan->type));
   if (!shown.plan || shown.plan->id != entry.plan->id) open(entry.plan);
@@ -167,17 +175,21 @@ void ActivityYYController::OnClickPanel(int planId) {
 void ActivityYYController::open(const Ref<Base_plan>& plan) {
   plan->mainBtnType = curPlanType;
   const bool isGifts = isRouted(*plan, PlanType::P17_LimitGift);
-  if (isRouted(*plan, PlanType::P13_SpinGame)) openDisc(plan);
+  if (!viewOf(*plan).empty()) openView(plan);
   else if (isGifts && !port<gifts::Port_LimitGift>()->IsOpen()) tip()->ViewSys(say(9023));
   else showPanel(plan);
   showMenu();
-  after(.05, [this] { scrollToChosen(*menu); }, Clock::real);
+  after(
+      .05, [this] { scrollToChosen(*menu); }, Clock::real);
 }
 
-void ActivityYYController::openDisc(const Ref<Base_plan>& plan) {
-  const Loaded listen{
-      this, [this](const Ref<SceneObject>& disc) { disc->getOrAdd<WhenHidden>()->then = {this, &ActivityYYController::GetData}; }};
-  OpenUI("ActivTurnDisc", {.data = plan, .callBack = listen});
+void ActivityYYController::openView(const Ref<Base_plan>& plan) {
+  for (const Ref<Base_plan> behind : plans)
+    if (!shown.plan && viewOf(*behind).empty()) showPanel(behind);
+  const Loaded listen{this, [this](const Ref<SceneObject>& page) {
+                        page->getOrAdd<WhenHidden>()->then = {this, &ActivityYYController::GetData};
+                      }};
+  OpenUI(viewOf(*plan), {.data = plan, .callBack = listen});
 }
 
 void ActivityYYController::showPanel(const Ref<Base_plan>& plan) {
@@ -188,11 +200,11 @@ void ActivityYYController::showPanel(const Ref<Base_plan>& plan) {
   here->OpenID = plan->id, here->activityOpenType = curPlanType;
   MainTopBtn::AddVoToBackView("ActivityYY", Any(here));
 
-  if (!isRouted(*plan, PlanType::P27_ExchangeActivity)) return host.tell("SetData", Any(plan)), host.tell("setData", Any(plan));
+  if (!isRouted(*plan, PlanType::P27_ExchangeActivity)) return host.give(Any(plan));
   // An exchange works on the server's own copy of its plan.
   port<Port_Activity>()->ToApiOpenTab(plan->id, {this, [this, plan](const Json& reply) {
                                                    if (shown.plan == plan && reply.has("base_plan"))
-                                                     host.tell("SetData", Any(makeFrom<Base_plan>(reply["base_plan"])));
+                                                     host.give(Any(makeFrom<Base_plan>(reply["base_plan"])));
                                                  }});
 }
 

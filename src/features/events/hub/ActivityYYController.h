@@ -36,7 +36,7 @@ class ActivityYYController : public ViewController {
   bool openWanted();
   bool openKind(const std::string& word);
   void open(const Ref<Base_plan>& plan);
-  void openDisc(const Ref<Base_plan>& plan);
+  void openView(const Ref<Base_plan>& plan);
   void showPanel(const Ref<Base_plan>& plan);
   void showMenu();
 

@@ -3,6 +3,7 @@
 #include "features/manor/camp/ManorHeroPick.h"
 #include "features/manor/widgets.h"
 #include "net/refusal.h"
+#include "services/newDay.h"
 #include "ui/views/asking.h"
 
 namespace manor {
@@ -180,6 +181,13 @@ DESCRIBE("zelq.ui.manor.mission.ManorMissionController", ManorMissionController,
 DESCRIBE("zelq.ui.manor.mission.ManorMissionV2", ManorMissionV2, ManorMissionController, obj_tab, OnClickChangePage, OnClickAll);
 
 }  // namespace
+
+static const bool asksAgain = [] {
+  onNewDay.add({forever(), [] {
+                  if (home()) home()->IsTipMission = true;
+                }});
+  return true;
+}();
 
 void openMissions() {
   api(home().get(), "Homeland.initCampTask", {}, [](const Json&) { OpenUI("ManorMissionV2"); });

@@ -90,7 +90,7 @@ void OptionBLL::ShowTipBind() {
   const Ref<User_copy> furthest = port<Port_copy>()->getLastCopy(1, false);
   const std::string told = "tipbinding" + text(loadedPlayer()->uid);
   const bool isGuest = SDKConnector::logintype.empty() || SDKConnector::logintype == OrvelSDKLoginType::None;
-  if (!furthest || prefs().get(told, 0) || furthest->baseData()->pass < fromStage || !isGuest) return;
+  if (!furthest || prefs().get(told, 0) || furthest->baseData()->cid < fromStage || !isGuest) return;
   prefs().set(told, 1);
   tip()->ViewAnswer(say(8074), {this, [this] { ToBindGoogle(); }});
 }

@@ -85,6 +85,7 @@ class Options : public ViewController {
   Ref<Image> countryImage;
   Ref<OptionsTelInfo> cellInfoRes;
   Ref<OptionsPanelSound> sound;
+  Ref<OptionsSounds> places;  // where there are sounds
   Ref<OptionsPicture> picture;
   Ref<OptionsDir> townStick, fightStick;
   Ref<Toggle> toggleHDR, togglePlayerInfo;
@@ -207,8 +208,8 @@ DESCRIBE("zelq.ui.option.OptionsTelInfo", OptionsTelInfo, void, txt, OnClick);
 DESCRIBE("zelq.ui.option.OptionsAcAndIdea", OptionsAcAndIdea, void, activityCodePanel, ideaPanel, txtInputCode, txtInputIdea,
          txtCodeWarning, Ideatab, ACPanelChangeCode, OnClickBtnTypeIdea, OnClickConfirm);
 DESCRIBE("zelq.ui.option.Options", Options, ViewController, tabBtns, panelMySetting, panelGameSetting, panelAccount, urlCont, commonCell,
-         txt_name, txt_Lv, txt_Id, txt_OpenID, txt_server, txt_vip, text_languageType, countryImage, cellInfoRes, sound, picture, townStick,
-         fightStick, toggleHDR, togglePlayerInfo, panelBindPhone, conRegisterVisitor, conChangePwd, optionsAcAndIdea, btnLogout,
+         txt_name, txt_Lv, txt_Id, txt_OpenID, txt_server, txt_vip, text_languageType, countryImage, cellInfoRes, sound, places, picture,
+         townStick, fightStick, toggleHDR, togglePlayerInfo, panelBindPhone, conRegisterVisitor, conChangePwd, optionsAcAndIdea, btnLogout,
          userAgreementGObj, btnJump, btnUserCentre, btnCallService, btnDebug, OnClickTab, OnChangeHead, OnResetName, OnChangeCountry,
          OnClickTitles, OnClickVip, OnClickRecord, OnClickDebug, OnClickAccount, OnClickLanguage, OnClickSharpness, onChangHDR,
          OnChangedPlayerInfo, OnClickUserAgreement, OnClickUserAgreement2, OnClickUserBtn, OnClickCallService, OnLogout, OnClickExit);

@@ -17,6 +17,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
   Ref<Image> icon;
   Ref<Text> txtName, txtCondition, txtProperty, txtTime;
   Ref<Slider> progress;
+  Ref<Text> txtReached;  // 19/24
   Ref<SceneObject> markEarned, markWorn, objRed;
   Ref<Button> btnDressUp, btnDressDown;
   Callback<int, bool> wear;
@@ -35,6 +36,7 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     show(markEarned, complete && !wearable), show(markWorn, wearable && vo.isEquip);
     show(btnDressUp, wearable && !vo.isEquip), show(btnDressDown, wearable && vo.isEquip);
     show(progress, !complete);
+    setText(txtReached, complete || vo.bt->orderfunc != 1 ? "" : format("{0}/{1}", vo.count, vo.target()));
     if (!complete) setProgress(vo.bt->orderfunc == 1 ? float(vo.count) / float(vo.target()) : 0);
   }
   // The dot of the older badges: an earned title at which he hasn't looked.
@@ -106,8 +108,8 @@ class TitleController : public ViewController {
   }
 };
 
-DESCRIBE("zelq.ui.title.TitleMessageCell", TitleMessageCell, void, icon, txtName, txtCondition, txtProperty, txtTime, progress, markEarned,
-         markWorn, objRed, btnDressUp, btnDressDown, updateRed, OnClickDressUp, OnClickDressDown);
+DESCRIBE("zelq.ui.title.TitleMessageCell", TitleMessageCell, void, icon, txtName, txtCondition, txtProperty, txtTime, progress, txtReached,
+         markEarned, markWorn, objRed, btnDressUp, btnDressDown, updateRed, OnClickDressUp, OnClickDressDown);
 DESCRIBE("zelq.ui.title.TitleController", TitleController, ViewController, tabController, list, flowerPanel, canDressTip, txtFlowerNum,
          txtWorn, imgWorn, panel_property, OnClickPage, OnClickOpenSocial);
 

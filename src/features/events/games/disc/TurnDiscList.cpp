@@ -35,9 +35,13 @@ class TurnDiscList : public UIViewController<std::string> {
     std::ranges::stable_sort(listAward, std::greater(), [](const Ref<CommonCellData>& award) { return award->quality; });
 
     tableView->sections.clear();
-    for (size_t i = 0; i < listAward.size(); ++i)
-      if (const int quality = listAward[i]->quality; !i || quality != listAward[i - 1]->quality)
-        tableView->sections.push_back({int(i), Number2String::GetData(ENumber2String::QUALITY_CH, quality + 1) + Language::Get(108)});
+    for (size_t i = 0; i < listAward.size(); ++i) {
+      const int quality = listAward[i]->quality;
+      if (i && quality == listAward[i - 1]->quality) continue;
+      std::string title = Number2String::GetData(ENumber2String::QUALITY_CH, quality + 1) + Language::Get(108);
+      title[0] = char(std::toupper(uint8_t(title[0])));
+      tableView->sections.push_back({int(i), title});
+    }
     showList<TurnDiscListCellChild>(tableView, listAward, {}, true);
   }
 };
