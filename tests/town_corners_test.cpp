@@ -5,10 +5,13 @@
 #include "data/database.h"
 #include "data/table.h"
 #include "engine/scene/scenes.h"
+#include "features/chat/Port_chat.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/map/Town_Camera.h"
+#include "features/town/people/NPCCtrl.h"
 #include "features/town/people/wanderers.h"
+#include "features/town/popups/TipShare.h"
 #include "features/town/popups/chips.h"
 #include "features/town/walk/WalkServerAPI.h"
 #include "features/town/walk/remotes.h"
@@ -101,6 +104,34 @@ TEST_CASE("the stick stands in its corner, or floats if the player has chosen so
   game.play("back"), game.play("gone Options");
   CHECK(!screen.hit({82, 542}));
   CHECK(dragOverGround() != start);
+}
+
+TEST_CASE("whatever the main screen shows at once, no part covers another, in each map and at each width") {
+  Game game({.level = 30, .target = Painter::Target::none});
+  const Ref<ShareVO> offer = make<ShareVO>();
+  offerShare(offer);
+  game.play("server add user_dress_discount with id = 1, uid = me, discount = 1, limittime = now + 9000");
+  for (const char* map : {"scene_1", "scene_2", "scene_3", "gulftreasure"}) {
+    INFO(map);
+    if (ControllerScene::instance->curScene != map) ControllerScene::travel(map);
+    REQUIRE(game.drive.until([&] { return ControllerScene::instance && ControllerScene::instance->curScene == map && ownRole(); }, 60));
+    game.play("step 3");
+    const std::vector<Ref<NPCCtrl>> people = ownRole()->object().parent()->allBelow<NPCCtrl>(false);
+    if (!people.empty()) {
+      const Vec3 beside = people[0]->object().position() - Vec3(0, 0, .5f);
+      game.play("walk " + decimals(beside.x, 1) + " " + decimals(beside.z, 1));
+      CHECK(game.play("shown Main/Talk/0/btnTalk") == "true");
+    }
+    tellPort("NotePort.AddNote", {"Hear ye! The camp kitchen serves stew."});
+    chat::chats()->onReceivedWorld({.name = "Norise", .msg = "See you at the siege."});
+    if (map == std::string("scene_1")) game.play("click Main/toTracker");
+    for (const int width : {1280, 1560}) {
+      display->painter.resize(width, 720);
+      game.play("step 0.5");
+      CHECK(game.play("overlaps") == "none");
+    }
+    display->painter.resize(1280, 720);
+  }
 }
 
 TEST_CASE("what a developer puts into a map, and a map that is only looked at") {

@@ -12,30 +12,36 @@ struct Part {
   std::vector<Rect> marks;
 };
 
+Rect common(const Rect& a, const Rect& b) {
+  const float x = std::max(a.x, b.x), y = std::max(a.y, b.y);
+  return {x, y, std::min(a.right(), b.right()) - x, std::min(a.bottom(), b.bottom()) - y};
+}
+
 // What is as large as half the screen only holds others.
-void gatherMarks(const SceneObject& object, std::vector<Rect>& to) {
+void gatherMarks(const SceneObject& object, Rect within, std::vector<Rect>& to) {
   constexpr float speck = 3, holder = 300000;
-  if (!object.activeSelf() || (object.box && !object.box->shown())) return;
+  if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
   const Text* words = dynamic_cast<const Text*>(object.box);
   if (object.box && !object.box->blank() && (!words || !words->text.empty()))
-    if (const Rect at = seenAt(*object.box); at.w > speck && at.h > speck && at.w * at.h < holder) to.push_back(at);
+    if (const Rect at = common(seenAt(*object.box), within); at.w > speck && at.h > speck && at.w * at.h < holder) to.push_back(at);
   if (dynamic_cast<const Button*>(object.box)) return;
-  for (const SceneObject* child : object.children()) gatherMarks(*child, to);
+  if (object.box && object.box->clips()) within = common(seenAt(*object.box), within);
+  for (const SceneObject* child : object.children()) gatherMarks(*child, within, to);
 }
 
 void addPart(const Ref<SceneObject>& object, std::vector<Part>& to) {
   if (!object || !object->active()) return;
   Part part{object->name, {}};
-  gatherMarks(*object, part.marks);
+  gatherMarks(*object, {0, 0, display->painter.screen.x, 720}, part.marks);
   if (!part.marks.empty()) to.push_back(std::move(part));
 }
 
 std::vector<Part> partsOfMainScreen() {
   std::vector<Part> parts;
-  for (const char* holder : {"Main/Screen/Menu/Head", "Main/Screen/Menu/Floor/OnWall"})
+  for (const char* holder : {"Main/Screen/Menu/Head", "Main/Screen/Menu/Floor/OnWall", "Main/Screen/Menu/Banners"})
     if (const Ref<SceneObject> of = Drive::find(holder).object; of && of->active())
       for (SceneObject* child : of->children()) addPart(child, parts);
-  for (const char* part : {"Note", "TipGetNewItem", "Balloon"}) addPart(Drive::find(std::string("Main/Screen/Menu/") + part).object, parts);
+  for (const char* part : {"TipGetNewItem", "Balloon"}) addPart(Drive::find(std::string("Main/Screen/Menu/") + part).object, parts);
   for (const Ref<Canvas>& canvas : loop.findAll<Canvas>())
     if (canvas->object().name == "Stick") addPart(canvas->object().child("Fixed"), parts);
   return parts;

@@ -28,7 +28,7 @@ class TargetRewardMainUI : public Component {
   }
 };
 
-const WithMain passPoints{WithMain::running, [] { town::putOnHud<TargetRewardMainUI>("Pass", hangAt(0, 0, 372, 14), 250); }};
+const WithMain passPoints{WithMain::running, [] { town::putOnHud<TargetRewardMainUI>("Pass"); }};
 
 }  // namespace
 

@@ -52,6 +52,7 @@ void Strip::onUpdate() {
   if (const int now = Singleton::curServerTime(); std::exchange(curTime, now) != now) eachSecond();
   const float by = ::loop.realDelta / fadeTime;
   main->alpha = std::clamp(main->alpha + (loops() || !txtMain->isIdle() ? by : -by), 0.f, 1.f);
+  show(main, main->alpha > 0);
 }
 
 bool Note::isOpen() { return OpenFunc::IsOpen(BtnFuncCellType::p跑马灯); }

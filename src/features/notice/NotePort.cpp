@@ -3,7 +3,6 @@
 #include <cstdio>
 
 #include "data/OpenFunc.h"
-#include "engine/interface/screen.h"
 #include "engine/io/prefs.h"
 #include "features/notice/Note.h"
 #include "features/town/hud/notes.h"
@@ -12,7 +11,7 @@
 #include "services/GamePrefs.h"
 #include "services/Singleton.h"
 #include "services/newDay.h"
-#include "shell/MainBarShowHide.h"
+#include "shell/HudPlace.h"
 #include "shell/MainController.h"
 #include "ui/func/Func.h"
 #include "ui/views/templates.h"
@@ -29,7 +28,8 @@ static const WithMain stripComes{WithMain::there, [] {
                                      if (notes()) notes()->ViewContainer(isShown);
                                    });
                                  }};
-[[maybe_unused]] static const bool followsTown = (townBehind = [](bool isShown) { tellPort("NotePort.View", {isShown}); }, true);
+[[maybe_unused]] static const bool followsTown = (
+    townBehind = [](bool isShown) { tellPort("NotePort.View", {isShown}); }, true);
 
 // --- what is said
 
@@ -118,10 +118,9 @@ void NotePort::runSchedule() {
 void NotePort::OpenNote() {
   if (!Note::isOpen()) return;
   if (Note::NoteInstance) return View(true);
-  if (!MainBarShowHide::instance || !MainBarShowHide::instance->bar_Menu) return;
-  Note::NoteInstance = putPart<Note>(MainBarShowHide::instance->bar_Menu);
-  Note::NoteInstance->object().setIndex(1);  // below all that opens, the list of events too
-  hang(Ref<Box>(Note::NoteInstance->object().box), hangAt(0, 0, screen.side + 420, 76), 474);
+  const Ref<HudPlace> place = hudPlace("Herald");
+  if (!place) return;
+  Note::NoteInstance = putPart<Note>(&place->object());
   ViewContainer(town::NoteUIController::isShown);
   begin();
 }

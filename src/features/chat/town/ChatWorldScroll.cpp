@@ -6,7 +6,7 @@
 #include "features/chat/bubbles.h"
 #include "features/chat/wording.h"
 #include "features/town/hud/notes.h"
-#include "shell/MainBarShowHide.h"
+#include "shell/HudPlace.h"
 #include "shell/MainController.h"
 #include "ui/views/UIController.h"
 #include "ui/views/templates.h"
@@ -20,9 +20,8 @@ static const WithMain bannerComes{WithMain::there, ChatWorldScroll::Open};
 void ChatWorldScroll::Open() {
   if (instance || !chats()) return;
   instance = putPart<ChatWorldScroll>(UIController::canvas("CanvasMain"));
-  const Ref<Box> banner = hang(Ref<Box>(instance->object().box), hangAt(0, 0, screen.side + 420, 128), 474);
-  banner->blocksTouches = false;
-  show(banner, false);
+  instance->object().box->blocksTouches = false;
+  show(instance, false);
   instance->isHide = !town::NoteUIController::isShown;
   chats()->onReceivedWorld.add(instance.get(), &ChatWorldScroll::OnReceivedWorld);
   chats()->onReceivedHorn.add(instance.get(), &ChatWorldScroll::SetHorn);
@@ -44,11 +43,14 @@ void ChatWorldScroll::SetScrollShowHide(bool isShow) {
   if (!isShow || scrollNum > 0) object().setActive(isShow);
 }
 
-// What is cried out lies over the open windows, anything else below them and the list of events.
+// What is cried out lies over the open windows, anything else on the main screen.
 void ChatWorldScroll::begin(const ChatData& line) {
   object().setActive(true);
-  object().setParent(isHorn ? UIController::canvas("CanvasMain") : MainBarShowHide::instance->bar_Menu);
-  object().setIndex(isHorn ? int(object().parent()->children().size()) - 1 : 1);
+  const HudPlace& place = *hudPlace("WorldChat");
+  object().setParent(isHorn ? UIController::canvas("CanvasMain") : Ref<SceneObject>(&place.object()));
+  const Hang& here = place.wish.hang;
+  hang(Ref<Box>(object().box), hangAt(0, 0, screen.side + here.left, here.top), place.wish.w)->wish.hung = isHorn;
+  object().setIndex(int(object().parent()->children().size()) - 1);
   sign->symbol = isHorn ? "hunting-horn" : "chat-bubble";
   setName(txtName, Sender::parse(line.name).plainName + ":");
   setSaid(txtContent, isHorn ? "<color=#ffff3a>" + drawnMessage(line.msg) + "</color>" : drawnMessage(line.msg));

@@ -9,8 +9,8 @@
 #include "features/missions/neighbours.h"
 #include "features/missions/town/buttons.h"
 #include "services/Singleton.h"
+#include "shell/HudPlace.h"
 #include "shell/MainController.h"
-#include "shell/TownHead.h"
 #include "ui/top/MainTop.h"
 #include "ui/views/templates.h"
 
@@ -179,21 +179,18 @@ void MissionMainListCell::clickMission(const Ref<User_mission>& mission) {
 
 // --- in the town
 
-static void hangTracker() {
-  const Ref<TownHead> head = MainController::instance->object().getBelow<TownHead>();
-  if (!head || !head->mission || !loadedPlayer() || !port<Port_mission>()) return;
-  const Box& around = *head->mission->parentBox();
-  const Ref<Button> fold = hang(put<Button>(around, "toTracker"), hangAt(0, 0, 356, 146), 56, 56);
-  fold->bare = true, fold->ground = "seal";
-  hang(put<Symbol>(*fold, "Symbol"), hangAt(.5f, .5f), 32, 32)->symbol = "checklist";
-  fold->onClick.add(fold.get(), [place = Ref<SceneObject>(&around.object())] {
-    if (const Ref<SceneObject> shown = place->child("MissionMainList")) return destroy(shown);
-    SceneObject& list = putPart<MissionMainListController>(place)->object();
+static void bindTracker() {
+  const Ref<HudPlace> place = hudPlace("Tracker");
+  const Ref<SceneObject> fold = place ? place->object().parent()->child("toTracker") : nullptr;
+  if (!fold || !loadedPlayer() || !port<Port_mission>()) return;
+  fold->get<Button>()->onClick.add(place.get(), [place] {
+    if (const Ref<SceneObject> shown = place->object().child("MissionMainList")) return destroy(shown);
+    SceneObject& list = putPart<MissionMainListController>(&place->object())->object();
     list.name = "MissionMainList";
-    hang(Ref<Box>(list.box), hangAt(0, 0, 0, 226), 412);
+    list.box->wish.grow = 1;  // it takes the height that its place has
   });
 }
 
-static const WithMain trackerInTown{WithMain::running, hangTracker};
+static const WithMain trackerInTown{WithMain::running, bindTracker};
 
 }  // namespace missions

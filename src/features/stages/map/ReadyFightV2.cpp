@@ -15,6 +15,7 @@
 #include "features/stages/enemies.h"
 #include "launch/PlayNewUserPlot.h"
 #include "services/Singleton.h"
+#include "shell/HudPlace.h"
 #include "ui/screens.h"
 #include "ui/views/templates.h"
 
@@ -185,12 +186,12 @@ static Ref<User_copy> nextStage() { return port<Port_copy>()->getLastCopy(Base_c
 
 namespace {
 // Where the town's screen has room for it.
-class BtnGoFightPlace : public Flow {
+class BtnGoFightPlace : public HudPlace {
  public:
   void onStart() override { putPart<BtnGoFight>(&object()); }
 };
 }  // namespace
-DESCRIBE("BtnGoFightPlace", BtnGoFightPlace, Flow);
+DESCRIBE("BtnGoFightPlace", BtnGoFightPlace, HudPlace);
 
 static const bool startsFirstFight = (::CoverGoFight = BtnGoFight::CoverGoFight, true);
 

@@ -97,6 +97,6 @@ void MainFuncTrailer::OnClick() {
   tip()->ViewOpenFunc(vo);
 }
 
-static const WithMain trailer{WithMain::running, [] { putOnHud<MainFuncTrailer>("Trailer", hangAt(0, 0, 0, 308)); }};
+static const WithMain trailer{WithMain::running, [] { putOnHud<MainFuncTrailer>("Trailer"); }};
 
 }  // namespace town

@@ -25,6 +25,6 @@ void MainMenuNpcTalkBtn::onClickNpcTalk() {
   if (npc) missions::talkTo(npc);
 }
 
-static const WithMain talkButton{WithMain::running, [] { putOnHud<MainMenuNpcTalkBtn>("Talk", hangAt(0, 1, 0, -116)); }};
+static const WithMain talkButton{WithMain::running, [] { putOnHud<MainMenuNpcTalkBtn>("Talk"); }};
 
 }  // namespace town

@@ -1,18 +1,14 @@
-// How a part comes onto the main screen. It is seen as long as the player's card is.
+// How a part comes onto the main screen: into the place of its name (shell/HudPlace.h). It is seen as long as the player's card is.
 #pragma once
-#include "shell/MainBarShowHide.h"
+#include "shell/HudPlace.h"
 #include "shell/MainController.h"
 #include "ui/views/templates.h"
 
 namespace town {
 
-template <class Part> Ref<Part> putOnHud(const char* name, Hang where, float width = 0) {
-  if (!MainBarShowHide::instance || !MainBarShowHide::instance->bar_Main) return nullptr;
-  const Ref<Flow> place = create(name, MainBarShowHide::instance->bar_Main)->add<Flow>();
-  place->down = true;
-  place->wish.hung = place->wish.behind = true, place->wish.hang = where, place->wish.w = width;
-  place->object().setIndex(0);
-  return putPart<Part>(&place->object());
+template <class Part> Ref<Part> putOnHud(const char* name) {
+  const Ref<HudPlace> place = hudPlace(name);
+  return place ? putPart<Part>(&place->object()) : nullptr;
 }
 
 }  // namespace town

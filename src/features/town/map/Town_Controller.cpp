@@ -1,6 +1,7 @@
 #include "features/town/map/Town_Controller.h"
 
 #include "engine/interface/blocks.h"
+#include "engine/interface/screen.h"
 #include "engine/navigation/navigation.h"
 #include "engine/scene/loop.h"
 #include "engine/world/sprite_view.h"
@@ -8,6 +9,7 @@
 #include "features/town/map/Town_Camera.h"
 #include "features/town/walk/remotes.h"
 #include "framework/GameSetting.h"
+#include "shell/HudPlace.h"
 #include "shell/MainBarShowHide.h"
 #include "ui/touch/M_TouchJoystick.h"
 #include "ui/touch/VirtualJoyStick.h"
@@ -39,7 +41,7 @@ void Town_Controller::onCreate() {
 }
 
 void Town_Controller::onStart() {
-  const Ref<Box> place = hang(put<Box>(*joystickObj->box, "Fixed"), hangAt(0, 1, 16, -112), 132, 132);
+  const Ref<Box> place = put<Box>(*joystickObj->box, "Fixed");
   joystick = hang(put<M_TouchJoystick>(*place, "joystick"), hangFull());
   joystick->onMove.add(this, &Town_Controller::OnMove);
   joystick->onMoveEnd.add(this, &Town_Controller::OnMoveEnd);
@@ -56,7 +58,16 @@ void Town_Controller::onStart() {
   gestures->OnControlTap.add(this, [this](const Gesture& tap) { PickObject(tap.position); });
 }
 
+// The main screen, which comes after the map, says where it stands.
+static void seat(Box& stick) {
+  const Ref<HudPlace> place = hudPlace("Stick");
+  if (!place) return;
+  stick.wish = place->wish;
+  stick.wish.hang.left += screen.side;
+}
+
 void Town_Controller::SetJoystickActive(bool value) {
+  if (joystick) seat(*joystick->parentBox());
   show(joystickObj, value);
   if (value) SetJoystickDir(GameSetting::IsFreeDir_UI());  // he may come from the options
   else OnMoveEnd();

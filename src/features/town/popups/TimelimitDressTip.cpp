@@ -20,7 +20,6 @@ int64_t offerLasts() {
 class TimelimitDressBtn : public Component {
  public:
   Ref<Button> btn;
-  Ref<Text> txt_time;
 
   void onCreate() override { show(btn, false); }
   void onStart() override {
@@ -38,7 +37,7 @@ class TimelimitDressBtn : public Component {
   }
   void updateTime() {
     show(btn, offerLasts() > 0);
-    if (offerLasts() > 0) setText(txt_time, Func::dateFormat("xx:xx", offerLasts()));
+    cast<Seal>(btn)->time = Func::dateFormat("xx:xx", std::max<int64_t>(0, offerLasts()));
   }
 };
 
@@ -98,11 +97,11 @@ class TimelimitDressTip : public UIViewController<> {
   double currTime = -3;
 };
 
-DESCRIBE("TimelimitDressBtn", TimelimitDressBtn, void, btn, txt_time, OnClickOffer);
+DESCRIBE("TimelimitDressBtn", TimelimitDressBtn, void, btn, OnClickOffer);
 DESCRIBE("TimelimitDressTip", TimelimitDressTip, ViewController, dresses, txt_info, txt_sex, txt_old_prices, txt_new_prices, txt_time,
          txt_btn_info, btn_buy, OnClickBtnBuy);
 
-const WithMain offersClothes{WithMain::running, [] { putOnHud<TimelimitDressBtn>("DressOffer", hangAt(1, 0, -240, 84)); }};
+const WithMain offersClothes{WithMain::running, [] { putOnHud<TimelimitDressBtn>("DressOffer"); }};
 
 }  // namespace
 }  // namespace town

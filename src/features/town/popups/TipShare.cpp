@@ -88,9 +88,10 @@ class TipShare : public UIViewController<ShareVO> {
 DESCRIBE("zelq.ui.tip.BtnShare", BtnShare, void, objShareBtn, OnClick);
 DESCRIBE("zelq.ui.tip.TipShare", TipShare, ViewController, imgLoad, txtInfo, itemlist, btnShare, OnClickShare);
 
-const WithMain shareButton{WithMain::running, [] { putOnHud<BtnShare>("Share", hangAt(0, 0, 460, 96)); }};
+const WithMain shareButton{WithMain::running, [] { putOnHud<BtnShare>("Share"); }};
 const AtReentry forgetsOffer{[] { shareOffer = nullptr; }};
-const bool awardsForget = (forgetShare = [] { offerShare(nullptr); }, true);
+const bool awardsForget = (
+    forgetShare = [] { offerShare(nullptr); }, true);
 
 }  // namespace
 }  // namespace town
