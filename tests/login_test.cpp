@@ -194,7 +194,49 @@ TEST_CASE_FIXTURE(Gate, "who binds a mobile number logs in with it, and with his
   SDK::UnBoundMobile("13012345678", code(), well, badly);
   REQUIRE(step());
   CHECK(!SDK::hasMobile());
-  CHECK(SDK::getHistory() == SDK::History{{"m&ra=#@", GlobalData::I()->unboundPassword}});
+  CHECK(SDK::getHistory() == SDK::History{{"m&ra=#@", "p+ss word"}});
+}
+
+TEST_CASE_FIXTURE(Gate, "whatever a guest does to his account, the form then offers what lets him in") {
+  const Ref<Cover> cover = this->cover();
+  int done = 0, guests = 0, passwords = 0;
+  const SDK::Done well{forever(), [&] { ++done; }};
+  const SDK::Entered entered{forever(), [&] { ++done; }};
+  const Reply badly{forever(), [](const Json& error) { FAIL_CHECK(error.dump()); }};
+  const auto await = [&] { REQUIRE(soon([&] { return std::exchange(done, 0); })); };
+  const auto code = [&] {
+    await();
+    const std::string log = world.command("log");
+    return log.substr(log.rfind(' ') + 1);
+  };
+  const auto newPassword = [&] { return "password" + text(++passwords); };
+  const auto number = [&] { return "1380013" + text(8000 + guests); };
+  const auto act = [&](char deed) {
+    const std::string account = SDK::account, password = SDK::pwInit;
+    if (deed == 'l') SDK::SendCode2(number(), well, badly), SDK::BoundMobile(account, password, number(), code(), well, badly);
+    if (deed == 'u') SDK::SendCode2(number(), well, badly), SDK::UnBoundMobile(number(), code(), well, badly);
+    if (deed == 'r') SDK::ChangeName(account, password, "lord" + text(guests), newPassword(), "", well, badly);
+    if (deed == 'c') SDK::ChangePassword(password, newPassword(), well, badly);
+    if (deed == 'f') SDK::SendCode(account, well, badly), SDK::ResetPassword(account, code(), newPassword(), well, badly);
+    await();
+  };
+  for (const std::string deeds : {"lu", "lurcf", "rlcuf", "flcur", "clrfu", "ulfcr"}) {
+    ++guests;
+    SDK::RegisterVisitor({forever(), [&] { ++done; }}, badly);
+    await();
+    const std::string uid = SDK::uid;
+    for (const char deed : deeds) {
+      INFO(deeds, " ", deed);
+      if (deed == 'u' && !SDK::hasMobile()) continue;
+      act(deed);
+      const std::vector<SDK::Known> all = SDK::known();
+      CHECK(int(all.size()) == guests);
+      SDK::Login(all.back().login, all.back().password, entered, badly);
+      await();
+      CHECK(SDK::uid == uid);
+    }
+    CHECK(SDK::isVisitor == (deeds == "lu"));
+  }
 }
 
 // --- the road

@@ -111,11 +111,16 @@ struct Service {
   void enter(const Json& account) {
     reply.set("uid", account["openid"]);
     reply.set("sessionkey", newKey(account, "session"));
-    for (const char* field : {"mobile", "email"})
-      if (account.has(field)) reply.set(field, account[field]);
+    reply.set("mobile", account.has("mobile") ? account["mobile"] : Json("0"));
+    reply.set("email", account["email"].text());
     reply.set("username", account["name"]);
-    if (as<bool>(account["visitor"])) reply.set("YK", 1);
+    tellVisitor(account);
   }
+  // A visitor whose number is linked is no visitor until he lets it go.
+  void tellVisitor(const Json& account) {
+    if (as<bool>(account["visitor"]) && !account.has("mobile")) reply.set("YK", 1);
+  }
+  bool checkOptionalEmail(const std::string& email) { return email.empty() || checkEmail(email); }
 };
 
 struct Method {
@@ -130,8 +135,11 @@ const Method methods[] = {
      }},
     {"User2.register",
      [](Service& service, const HttpCall& call) {
-       if (service.checkName(call["username"]) && service.checkPassword(call["password"]))
-         service.enter(service.create(call["username"], call["password"]));
+       if (!service.checkName(call["username"]) || !service.checkPassword(call["password"]) || !service.checkOptionalEmail(call["email"]))
+         return;
+       Json account = service.create(call["username"], call["password"]);
+       if (!call["email"].empty()) account.set("email", call["email"]);
+       service.enter(account);
      }},
     {"User2.register2",
      [](Service& service, const HttpCall& call) {
@@ -186,7 +194,9 @@ const Method methods[] = {
      [](Service& service, const HttpCall& call) {  // a visitor takes a name
        Json account = service.known();
        if (account.isNull() || !service.check(as<bool>(account["visitor"]), notVisitor)) return;
-       if (!service.checkName(call["username2"]) || !service.checkPassword(call["password2"])) return;
+       if (!service.checkName(call["username2"]) || !service.checkPassword(call["password2"]) || !service.checkOptionalEmail(call["email"]))
+         return;
+       if (!call["email"].empty()) account.set("email", call["email"]);
        account.set("name", call["username2"]);
        account.set("password", passwordDigest(call["password2"]));
        account.remove("visitor");
@@ -201,12 +211,13 @@ const Method methods[] = {
        Json account = service.known();
        if (account.isNull() || !service.checkMobile(mobile) || !service.checkCode(mobile) || !service.checkFree(mobile)) return;
        account.set("mobile", mobile);
-       account.remove("visitor");
      }},
     {"User2.unBoundMobile",
      [](Service& service, const HttpCall& call) {
        Json account = service.find("mobile", call["mobile"]);
-       if (service.check(!account.isNull(), noMobile) && service.checkCode(call["mobile"])) account.remove("mobile");
+       if (!service.check(!account.isNull(), noMobile) || !service.checkCode(call["mobile"])) return;
+       account.remove("mobile");
+       service.tellVisitor(account);
      }},
     {"Client.err",
      [](Service&, const HttpCall& call) { logInfo("world: the game of " + call["openid"] + " reports " + call["msg"].substr(0, 2000)); }},

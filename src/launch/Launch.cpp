@@ -53,15 +53,10 @@ void Launch::onDestroy() {
 }
 
 void Launch::ViewVersion(const std::string& version) {
-  setText(txtVersion, Language::GetCover(47) + version + "(" + text(GlobalData::I()->channelID()) + ")");
+  if (instance) setText(instance->txtVersion, Language::GetCover(47) + version + "(" + text(GlobalData::I()->channelID()) + ")");
 }
 
 // --- may he play?
-
-void Launch::InitStart() {
-  show(shareSDK, true);
-  run(InitCanPlayGame(++stateRun));
-}
 
 static std::string stateUrl() {
   const Ref<DeviceInfo> phone = DeviceInfo::deviceInfo();
@@ -79,12 +74,20 @@ static std::string stateUrl() {
   return withQuery(GlobalData::I()->requestEnterURL, query);
 }
 
+static constexpr HttpOptions patience{.connect = 10, .silence = 10, .whole = 10};
+
+// Who comes back from the game doesn't wait for the answer. He may be on the cover before it is there.
+void Launch::InitStart() {
+  show(shareSDK, true);
+  if (!isEnterGame) return run(InitCanPlayGame(++stateRun));
+  http(stateUrl(), patience, {forever(), [](const HttpRequest& reply) { reply.ok() && takeReply(reply.body); }});
+}
+
 // A try that hangs is given up after ten seconds. What is no proper answer counts as none.
 Routine Launch::InitCanPlayGame(int run) {
   constexpr int mostTries = 3;
   int status = 0;
   for (int tries = 0; tries < mostTries; ++tries) {
-    const HttpOptions patience{.connect = 10, .silence = 10, .whole = 10};
     const Ref<HttpRequest> request = http(stateUrl(), patience);
     while (request->state == HttpRequest::running) {
       co_await frame(Phase::end);
@@ -117,6 +120,7 @@ bool Launch::takeReply(const std::string& body) {
   } catch (const std::exception&) {}
   if (!reply.isObject()) return logWarning("launch: the service gave no proper answer"), false;
   ViewVersion(reply.has("vr") ? reply["vr"].text() : device().version());
+  if (reply["code"] == "1" && isEnterGame) return closed = reply["msg"].text(), onClosed(), true;
   if (reply["code"] == "1") return ViewRetry(reply["msg"].text(), {}, Language::GetCover(94), true), true;
   if (!reply["accountChg"].text().empty()) isShowBtnChange = reply["accountChg"] == 1;
   if (reply.has("loadTxt")) {

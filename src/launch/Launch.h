@@ -13,6 +13,8 @@ class Launch : public Component {
   static inline bool isEnterGame = false;     // the login's cover was there: from now on every launch is a return
   static inline bool isShowBtnChange = true;  // the cover may offer another account
   static inline bool CanPlay = false;
+  static inline std::string closed;  // why nobody may play just now, for the cover to tell
+  static inline Event<> onClosed;
 
   Ref<Text> txtVersion;
   Ref<SceneObject> shareSDK;
@@ -33,9 +35,9 @@ class Launch : public Component {
 
  private:
   Routine InitCanPlayGame(int run);
-  bool takeReply(const std::string& body);
+  static bool takeReply(const std::string& body);
   void ViewFailure(int status);
-  void ViewVersion(const std::string& version);
+  static void ViewVersion(const std::string& version);
   static inline Ref<Launch> instance;
   int stateRun = 0;  // of the request: an older one ends when there is a newer
 };

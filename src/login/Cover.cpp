@@ -25,6 +25,7 @@
 #include "ui/effects/motions.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/HearsBack.h"
 #include "ui/views/UIViewSwitcher.h"
 
 DESCRIBE("zelq.ui.cover.Cover", Cover, void, startServerCell, serverListUI, bgPressed, btnNote, notePanel, btnChange, btnCloseServers,
@@ -63,13 +64,21 @@ void Cover::onStart() {
   setText(txtVersion, Language::GetCover(47) + device().version());
   show(btnNote, false);
   show(bgPressed, false);
+  hearBack(*notePanel, {this, &Cover::OnClickCloseNote});
+  hearBack(*obj_child, {this, &Cover::OnClickCloseChildTip});
   InitAccount();
   isStart = false;
+  Launch::onClosed.add(this, &Cover::tellClosed);
   SocketController::onSystemError.addOnce(this, &Cover::startAgain);
   KestruneSDK::Instance()->setLoginCallback({this, &Cover::OnSDKLoginSucceed});
   DeviceInfo::Init({this, [this] { run(connectToWorld()); }});
   forgetTownPlace();
   UpdateUICount();
+}
+
+// Once the scene before has gone with all that it said.
+void Cover::tellClosed() {
+  if (GameVO::status == GameStatus::InWorld && !Launch::closed.empty()) tip()->ViewDialogTop(std::exchange(Launch::closed, {}));
 }
 
 void Cover::onDestroy() {
@@ -112,6 +121,7 @@ void Cover::OnClickToConnectWorld() {
 }
 
 void Cover::showLogin() {
+  tellClosed();
   if (KestruneSDK::isLogin) return GetServers(SDKConnector::openid, SDKConnector::sessionkey);
   showLoading(.2f);
   KestruneSDK::Instance()->login();
@@ -133,7 +143,7 @@ void Cover::logInAsBefore() {
   const std::string openid = GamePrefs::secret(GamePrefs::OpenId()), key = GamePrefs::secret(GamePrefs::SessionKey());
   const bool sameWorld = prefs().get("WorldIP") == GameVO::WorldIP() && prefs().get("WorldPort") == text(GameVO::WorldPort());
   if (KestruneSDK::isLogOut || openid.empty() || key.empty() || !sameWorld) ShowLoginTip();
-  else GetServers(openid, key);
+  else SDK::resume(openid), GetServers(openid, key);
 }
 
 void Cover::showPanel(const char* name, bool over) {

@@ -117,11 +117,13 @@ class Cover : public Component {
   void refused(const Json& error);
   void lineFailed(const Json& reply);
   void requestFailed(const Json& reply);
-  SDK::Entered known(const std::string& account, const std::string& password);
+  SDK::Entered entered();
+  void logIn(const std::string& account, const std::string& password);
+  void beginAsGuest();
   SDK::Done sent(const Ref<SceneObject>& button, int text);
-  void useAccount(const std::string& account, const std::string& password);
   void prepareForms();
   void startAgain() { isStart = false; }
+  void tellClosed();
   static void showPanel(const char* name, bool over = false);
   static void hidePanel(const char* name);
 };

@@ -1,4 +1,6 @@
 // Who has played on this device, and logging in with the game's own accounts.
+#include <algorithm>
+
 #include "data/ViewSys.h"
 #include "engine/io/secrets.h"
 #include "login/Cover.h"
@@ -47,10 +49,8 @@ void Cover::deleteAccount() {
 
 // --- logging in
 
-SDK::Entered Cover::known(const std::string& account, const std::string& password) {
-  return {this, [=, this](const std::string& uid, const std::string& sessionkey) {
-            SDK::addHistory(account, password);
-            SDK::pwInit = password;
+SDK::Entered Cover::entered() {
+  return {this, [this](const std::string& uid, const std::string& sessionkey) {
             initDropDown();
             GetServers(uid, sessionkey);
           }};
@@ -65,13 +65,29 @@ void Cover::OnClickAccountLogin() {
   const std::string account = inputsLogin[0]->text, password = inputsLogin[1]->text;
   if (len16(account) < leastAccount) return ViewSys(Language::GetCover(49));
   if (len16(password) < leastPassword) return ViewSys(Language::GetCover(50));
+  logIn(account, password);
+}
+void Cover::logIn(const std::string& account, const std::string& password) {
   showLoading(.2f);
-  SDK::Login(account, password, known(account, password), {this, &Cover::refused});
+  SDK::Login(account, password, entered(), {this, &Cover::refused});
 }
 
+// A guest who has a lord here already may mean that one.
 void Cover::OnClickVisitorLogin() {
+  const std::vector<SDK::Known> played = SDK::known();
+  const auto guest = std::ranges::find(played.rbegin(), played.rend(), true, &SDK::Known::guest);
+  if (guest == played.rend()) return beginAsGuest();
+  const Ref<TipDialogVo> question = make<TipDialogVo>();
+  question->content = Language::GetOriginal("Cover/guestKnown"), question->isAnswer = true;
+  question->enterBtnName = Language::GetOriginal("Cover/goOn"), question->strBtnName3 = Language::GetOriginal("Cover/beginAnew");
+  question->onEnter = {this, [this, own = *guest] { logIn(own.login, own.password); }};
+  question->ActionClick3 = {this, &Cover::beginAsGuest};
+  question->isHidCancel = true;
+  tip()->ViewDialog(question);
+}
+void Cover::beginAsGuest() {
   showLoading(.2f);  // one tap, one guest
-  SDK::RegisterVisitor({this, [this](const std::string& uid, const std::string& sessionkey, const std::string& account,
-                                     const std::string& password) { known(account, password)(uid, sessionkey); }},
+  SDK::RegisterVisitor({this, [this](const std::string& uid, const std::string& sessionkey, const std::string&,
+                                     const std::string&) { entered()(uid, sessionkey); }},
                        {this, &Cover::refused});
 }

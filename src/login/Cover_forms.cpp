@@ -1,7 +1,5 @@
 // Registration by name or by mobile number, a forgotten password, linking a mobile number. Fields are checked when they are left.
 #include "data/ViewSys.h"
-#include "engine/io/prefs.h"
-#include "engine/io/secrets.h"
 #include "login/Cover.h"
 #include "login/SDK.h"
 #include "net/SocketServer.h"
@@ -113,13 +111,14 @@ void Cover::OnClickAccountRegisterAll() {
 }
 
 void Cover::OnClickAccountRegister(bool agree) {
-  const std::string account = inputsRegister[0]->text, password = inputsRegister[1]->text;
+  const std::string account = inputsRegister[0]->text, password = inputsRegister[1]->text, email = inputsRegister[3]->text;
   if (short_(account, leastAccount)) return sys(49);
   if (short_(password, leastPassword)) return sys(50);
   if (inputsRegister[2]->text != password) return sys(56);
+  if (!email.empty() && !isEmail(email)) return sys(58);
   if (!agree) return sys(52);
   showLoading(.2f);
-  SDK::Register(account, password, "", known(account, password), {this, &Cover::requestFailed});
+  SDK::Register(account, password, email, entered(), {this, &Cover::requestFailed});
 }
 void Cover::OnClickAccountRegister2(bool agree) {
   const std::string mobile = inputsRegister2[0]->text, code = inputsRegister2[1]->text, password = inputsRegister2[2]->text;
@@ -129,7 +128,7 @@ void Cover::OnClickAccountRegister2(bool agree) {
   if (!isCode(code)) return sys(65);
   if (!agree) return sys(52);
   showLoading(.2f);
-  SDK::Register2(mobile, password, code, known(mobile, password), {this, &Cover::requestFailed});
+  SDK::Register2(mobile, password, code, entered(), {this, &Cover::requestFailed});
 }
 
 // --- codes
@@ -143,7 +142,11 @@ SDK::Done Cover::sent(const Ref<SceneObject>& button, int text) {
 void Cover::OnClickSendVarificationCode2(const Ref<SceneObject>& button) {
   const std::string mobile = inputsRegister2[0]->text;
   if (!Func::isMobile(mobile)) return sys(71);
-  SDK::CheckMobile(mobile, {this, [=, this] { SDK::SendCode2(mobile, sent(button, 73), {this, &Cover::requestFailed}); }},
+  SDK::CheckMobile(mobile,
+                   {this,
+                    [=, this] {
+                      SDK::SendCode2(mobile, sent(button, 73), {this, &Cover::requestFailed});
+                    }},
                    {this, &Cover::lineFailed});
 }
 void Cover::OnClickSendVarificationCode(const Ref<SceneObject>& button) {
@@ -162,25 +165,13 @@ void Cover::OnClickSendVarificationCodeBoundMobile(const Ref<SceneObject>& butto
 
 // --- a new password, a linked number
 
-void Cover::useAccount(const std::string& account, const std::string& password) {
-  if (prefs().get(GamePrefs::KeepPassword(), 0) == 1) secrets().set(GamePrefs::GamePassword(), password);
-  inputsLogin[0]->text = account, inputsLogin[1]->text = password;
-  SDK::pwInit = password;
-}
-
 void Cover::OnClickSubmitResetPwd() {
   const std::string account = inputsForgetPwd[0]->text, code = inputsForgetPwd[1]->text, password = inputsForgetPwd[2]->text;
   if (short_(account, 6)) return sys(64);
   if (!isCode(code)) return sys(65);
   if (short_(password, leastPassword)) return sys(50);
   if (inputsForgetPwd[3]->text != password) return sys(56);
-  SDK::ResetPassword(account, code, password,
-                     {this,
-                      [=, this] {
-                        useAccount(account, password);
-                        sys(66);
-                      }},
-                     {this, &Cover::requestFailed});
+  SDK::ResetPassword(account, code, password, {this, [this] { initDropDown(), sys(66); }}, {this, &Cover::requestFailed});
 }
 
 void Cover::OnClickBoundMobile() {
@@ -189,11 +180,5 @@ void Cover::OnClickBoundMobile() {
   if (account.empty() || password.empty()) return sys(75);
   if (!Func::isMobile(mobile)) return sys(74);
   if (!isCode(code)) return sys(65);
-  SDK::BoundMobile(account, password, mobile, code,
-                   {this,
-                    [=, this] {
-                      useAccount(account, password);
-                      sys(76);
-                    }},
-                   {this, &Cover::requestFailed});
+  SDK::BoundMobile(account, password, mobile, code, {this, [this] { initDropDown(), sys(76); }}, {this, &Cover::requestFailed});
 }

@@ -5,10 +5,12 @@
 
 #include "engine/io/device.h"
 #include "engine/io/http.h"
+#include "engine/io/prefs.h"
 #include "framework/GlobalData.h"
 #include "net/SocketServer.h"
 #include "net/service.h"
 #include "platform/KestruneSDK.h"
+#include "services/GamePrefs.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
 
@@ -23,56 +25,54 @@ static void ask(const char* api, const Json& parameters, SDK::Done success, Repl
   ask(api, parameters, Reply(forever(), [=](const Json&) { success(); }), std::move(fail));
 }
 
-static void enter(const Json& reply, bool visitor) {
-  SDK::uid = reply["uid"].text();
-  SDK::sessionKey = reply["sessionkey"].text();
-  SDK::isVisitor = visitor;
+// He is in, by this name and password; the rest is as the service tells it.
+static void enter(const Json& reply, const std::string& login, const std::string& password, bool visitor) {
+  SDK::uid = reply["uid"].text(), SDK::sessionKey = reply["sessionkey"].text();
+  SDK::note(login, [&](SDK::Known& account) {
+    if (account.uid != SDK::uid) account = {.uid = SDK::uid};
+    account.login = login, account.password = password, account.guest = visitor;
+    read(reply["username"], account.name), read(reply["mobile"], account.mobile), read(reply["email"], account.email);
+  });
 }
-static void forgetBound() { SDK::mobile.clear(), SDK::email.clear(); }
 
 void SDK::Login(const std::string& name, const std::string& password, Entered success, Reply fail) {
   ask("User2.login", {{"username", name}, {"password", password}},
       Reply(forever(),
             [=](const Json& reply) {
               KestruneSDK::isLogin = true;
-              account = name;
-              enter(reply, reply.has("YK"));
-              read(reply["mobile"], mobile), read(reply["username"], username), read(reply["email"], email);
+              enter(reply, name, password, reply.has("YK"));
               success(uid, sessionKey);
             }),
       fail);
 }
 
 void SDK::Register(const std::string& name, const std::string& password, const std::string& mail, Entered success, Reply fail) {
-  forgetBound();
   ask("User2.register", {{"username", name}, {"password", password}, {"email", mail}},
       Reply(forever(),
             [=](const Json& reply) {
-              enter(reply, false);
+              enter(reply, name, password, false);
               success(uid, sessionKey);
             }),
       fail);
 }
 
 void SDK::Register2(const std::string& number, const std::string& password, const std::string& token, Entered success, Reply fail) {
-  forgetBound();
   ask("User2.register2", {{"mobile", number}, {"password", password}, {"token", token}},
       Reply(forever(),
             [=](const Json& reply) {
-              enter(reply, false);
-              mobile = number;
+              enter(reply, number, password, false);
+              note(number, [&](Known& account) { account.mobile = number; });
               success(uid, sessionKey);
             }),
       fail);
 }
 
 void SDK::RegisterVisitor(Visitor success, Reply fail) {
-  forgetBound();
   ask("User2.register1", {},
       Reply(forever(),
             [=](const Json& reply) {
               KestruneSDK::isLogin = true;
-              enter(reply, true);
+              enter(reply, reply["username"].text(), reply["password"].text(), true);
               success(uid, sessionKey, reply["username"].text(), reply["password"].text());
             }),
       fail);
@@ -96,11 +96,21 @@ void SDK::CheckToken(const std::string& name, const std::string& token, Done suc
 void SDK::CheckToken2(const std::string& number, const std::string& token, Done success, Reply fail) {
   ask("User2.checkToken2", {{"mobile", number}, {"token", token}}, success, fail);
 }
+// Every login stores its password, so a new one is kept as well, unless he has said otherwise: the old one is no longer accepted.
+static SDK::Done keeps(const std::string& name, const std::string& password, SDK::Done then) {
+  return {forever(), [=] {
+            SDK::note(name, [&](SDK::Known& account) {
+              account.login = name;
+              if (prefs().get(GamePrefs::KeepPassword(), 1) == 1) account.password = password;
+            });
+            then();
+          }};
+}
 void SDK::ResetPassword(const std::string& name, const std::string& token, const std::string& newPwd, Done success, Reply fail) {
-  ask("User2.resetPass", {{"username", name}, {"password", newPwd}, {"token", token}}, success, fail);
+  ask("User2.resetPass", {{"username", name}, {"password", newPwd}, {"token", token}}, keeps(name, newPwd, success), fail);
 }
 void SDK::ChangePassword(const std::string& oldPwd, const std::string& newPwd, Done success, Reply fail) {
-  ask("User2.changePass", {{"username", account}, {"password", oldPwd}, {"password2", newPwd}}, success, fail);
+  ask("User2.changePass", {{"username", account}, {"password", oldPwd}, {"password2", newPwd}}, keeps(account, newPwd, success), fail);
 }
 
 void SDK::ChangeName(const std::string& name, const std::string& pwd, const std::string& name2, const std::string& pwd2,
@@ -108,9 +118,9 @@ void SDK::ChangeName(const std::string& name, const std::string& pwd, const std:
   ask("User2.changeName", {{"username", name}, {"password", pwd}, {"username2", name2}, {"password2", pwd2}, {"email", mail}},
       Done(forever(),
            [=] {
-             isVisitor = false;
-             username = account = name2;
-             email = mail;
+             note(name, [&](Known& account) {
+               account.login = account.name = name2, account.password = pwd2, account.email = mail, account.guest = false;
+             });
              success();
            }),
       fail);
@@ -125,23 +135,22 @@ void SDK::BoundMobile(const std::string& name, const std::string& password, cons
   ask("User2.boundMobile", {{"username", name}, {"password", password}, {"mobile", number}, {"token", token}},
       Done(forever(),
            [=] {
-             account = mobile = number;
-             isVisitor = false;
-             addHistory(account, password);
+             note(name,
+                  [&](Known& account) { account.login = account.mobile = number, account.password = password, account.guest = false; });
              success();
            }),
       fail);
 }
 
+// The account answers to its name again, with the password that it has.
 void SDK::UnBoundMobile(const std::string& number, const std::string& token, Done success, Reply fail) {
   ask("User2.unBoundMobile", {{"mobile", number}, {"token", token}},
       Reply(forever(),
             [=](const Json& reply) {
-              mobile = "0";
-              account = username;
-              isVisitor = reply.has("YK");
-              addHistory(account, GlobalData::I()->unboundPassword);
-              removeHistory(number);
+              note(number, [&](Known& account) {
+                account.login = account.name, account.mobile = "0", account.guest = reply.has("YK");
+                if (account.password.empty()) account.password = GlobalData::I()->unboundPassword;
+              });
               success();
             }),
       fail);

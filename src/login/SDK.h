@@ -1,6 +1,7 @@
 // The game's own account service, what it told of the player in this run, and who has played on this device.
 //   SDK::Login(account, password, {this, &Cover::entered}, {this, [this](const Json& error) { say(SDK::Code2Msg(error)); }});
 #pragma once
+#include <functional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -13,7 +14,7 @@ struct SDK {
   using Visitor =
       Callback<const std::string&, const std::string&, const std::string&, const std::string&>;  // and a made-up name and password
 
-  // Nothing: not known. Never log the session key.
+  // Of the account in use, as this device knows it (below). Nothing: not known. Never log the session key.
   static inline std::string account, mobile, email, username, uid, sessionKey;
   static inline bool isVisitor = false;
   static inline std::string pwInit;  // the password in use: the options ask for it before it is changed
@@ -49,9 +50,21 @@ struct SDK {
   static std::string Code2Msg(const std::string& code);
   static std::string Code2Msg(const Json& error);
 
-  // Accounts with their passwords, the oldest first. Adding one also makes it the stored account.
+  // What this device knows of an account that has played on it.
+  struct Known {
+    std::string login = {}, password = {};                     // what the login's form offers
+    std::string uid = {}, name = {}, mobile = {}, email = {};  // as the service has it
+    bool guest = false;                                        // his name and password were made up for him
+  };
+  static std::vector<Known> known();  // the oldest first
+
+  // Whatever becomes of an account, be it a login, another name, password or number, is noted here and nowhere else. It is found by
+  // anything that it answers to, comes last in the list, and is the stored account.
+  static void note(const std::string& calledSoFar, const std::function<void(Known&)>& change);
+  static void resume(const std::string& uid);  // he is still logged in since the game ran last
+
   using History = std::vector<std::pair<std::string, std::string>>;
-  static History getHistory();
+  static History getHistory();  // what each logs in with
   static void addHistory(const std::string& account, const std::string& password);
   static void removeHistory(const std::string& account);
 };

@@ -134,12 +134,7 @@ void Account::OnClickAccountRegister() {
   if (len16(password) < leastPassword) return complain(38069);
   if (password != inputsRegister[2]->text()) return complain(38046);
   if (!togIsAgree->isOn()) return complain(38047);
-  // The old name is gone, whether or not the page is still open.
-  const SDK::Done renamed{forever(), [name, password, shown = changed(38044)] {
-                            SDK::addHistory(name, SDK::pwInit = password);
-                            shown();
-                          }};
-  SDK::ChangeName(storedAccount(), storedPassword(), name, password, inputsRegister[3]->text(), renamed, tellsWhy(this));
+  SDK::ChangeName(storedAccount(), storedPassword(), name, password, inputsRegister[3]->text(), changed(38044), tellsWhy(this));
 }
 
 void Account::OnClickAccountRegister2() {
@@ -148,7 +143,6 @@ void Account::OnClickAccountRegister2() {
   if (!isCode(*inputsRegister2[1])) return complain(38071);
   if (!togIsAgree->isOn()) return complain(38047);
   if (inputsRegister2[2]->text() != inputsRegister2[3]->text()) return complain(38046);
-  SDK::pwInit = storedPassword();
   SDK::BoundMobile(storedAccount(), storedPassword(), inputsRegister2[0]->text(), inputsRegister2[1]->text(), changed(38072),
                    tellsWhy(this));
 }
@@ -165,7 +159,7 @@ void Account::OnChangePwd() {
   if (len16(old) < leastPassword) return tip()->ViewSys(say(38041, leastPassword));
   if (len16(wanted) < leastPassword) return tip()->ViewSys(say(38042, leastPassword));
   if (wanted != inputsChangePass[2]->text()) return complain(38086);
-  SDK::ChangePassword(old, wanted, {forever(), [wanted] { keepPassword(wanted), complain(38044); }}, tellsWhy(this));
+  SDK::ChangePassword(old, wanted, {forever(), [] { complain(38044); }}, tellsWhy(this));
 }
 
 void Account::OnClickResetPwd() {

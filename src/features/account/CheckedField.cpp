@@ -1,8 +1,6 @@
 #include "features/account/CheckedField.h"
 
 #include "engine/io/localisation.h"
-#include "engine/io/prefs.h"
-#include "engine/io/secrets.h"
 #include "services/GamePrefs.h"
 #include "ui/screens.h"
 
@@ -32,12 +30,8 @@ Reply CheckedField::fails(const std::string& withoutReason) {
   return {this, [this, withoutReason](const Json& reply) { tell(failed, reply.has("err") ? reply["err"].text() : withoutReason); }};
 }
 
-std::string storedAccount() { return GamePrefs::secret(GamePrefs::GameAccount()); }
-std::string storedPassword() { return GamePrefs::secret(GamePrefs::GamePassword()); }
-// Every login stores its password, so it is kept unless he has said otherwise: the old one would no longer be accepted.
-void keepPassword(const std::string& password) {
-  if (prefs().get(GamePrefs::KeepPassword(), 1) == 1) secrets().set(GamePrefs::GamePassword(), password);
-}
+std::string storedAccount() { return SDK::account.empty() ? GamePrefs::secret(GamePrefs::GameAccount()) : SDK::account; }
+std::string storedPassword() { return SDK::pwInit.empty() ? GamePrefs::secret(GamePrefs::GamePassword()) : SDK::pwInit; }
 Reply tellsWhy(Object* owner) {
   return {owner, [](const Json& error) { tip()->ViewSys(SDK::Code2Msg(error)); }};
 }

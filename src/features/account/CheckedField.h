@@ -24,9 +24,8 @@ class CheckedField : public Component {
 };
 using Form = std::vector<Ref<CheckedField>>;
 
-std::string storedAccount();
+std::string storedAccount();  // the one in use, with which the service lets him change it
 std::string storedPassword();
-void keepPassword(const std::string& password);  // if he has asked for that
 Reply tellsWhy(Object* owner);
 
 }  // namespace account

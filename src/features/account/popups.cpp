@@ -39,7 +39,7 @@ class BoundMobile : public ViewController {
     if (storedAccount().empty() || password.empty()) return tip()->ViewSys(term("Mobile/logInFirst"));
     if (!Func::isMobile(number().text())) return tip()->ViewSys(term("Mobile/badNumber"));
     if (code().length() != codeLength) return tip()->ViewSys(term("Mobile/enterCode"));
-    const SDK::Done linked{this, [password] { keepPassword(SDK::pwInit = password), tip()->ViewSys(term("Mobile/linked")); }};
+    const SDK::Done linked{this, [] { tip()->ViewSys(term("Mobile/linked")); }};
     SDK::BoundMobile(storedAccount(), password, number().text(), code().text(), linked, tellsWhy(this));
   }
 

@@ -110,9 +110,7 @@ void PasswordForm::OnChangePwd() {
   if (isShortPassword(old)) return tip()->ViewSys(say(8024, leastPassword));
   if (isShortPassword(fresh)) return tip()->ViewSys(say(8025, leastPassword));
   if (fresh != inputsChgPwd[2]->text()) return tip()->ViewSys(say(8026));
-  const auto changed = [form = Ref<PasswordForm>(this), fresh] {
-    account::keepPassword(fresh);
-    SDK::pwInit = fresh;
+  const auto changed = [form = Ref<PasswordForm>(this)] {
     if (form) form->clear();
     tip()->ViewSys(say(8027));
   };
@@ -127,8 +125,7 @@ void RegisterForm::onCreate() {
 }
 void RegisterForm::OnInputCheckRegisterAccount() {
   account::CheckedField& name = *inputsRegister[0];
-  if (name.demand(name.length() >= leastAccount, say(8031)))
-    SDK::CheckUserName(name.text(), name.passes(say(8032)), name.fails(say(8033)));
+  if (name.demand(name.length() >= leastAccount, say(8031))) SDK::CheckUserName(name.text(), name.passes(say(8032)), name.fails(say(8033)));
 }
 void RegisterForm::OnInputCheckRegisterPassword() { isLongEnough(*inputsRegister[1]); }
 void RegisterForm::OnInputCheckRegisterPassword2() {
@@ -140,22 +137,17 @@ void RegisterForm::OnInputCheckRegisterEmail() {
   else if (mail.demand(isEmail(mail.text()), say(8036))) SDK::CheckMail(mail.text(), mail.passes(say(8037)), mail.fails(say(8033)));
 }
 
-// The new name and password are stored even if the screen has closed: the guest's no longer work.
 void RegisterForm::OnClickRegisterVisitor() {
   const std::string name = inputsRegister[0]->text(), fresh = inputsRegister[1]->text();
   if (len16(name) < leastAccount) return tip()->ViewSys(say(8024, leastAccount));
   if (isShortPassword(fresh)) return tip()->ViewSys(say(8025, leastPassword));
   if (fresh != inputsRegister[2]->text()) return tip()->ViewSys(say(8029));
   if (!togIsAgree->isOn()) return tip()->ViewSys(say(8030));
-  const std::string guest = account::storedAccount();
-  const auto renamed = [form = Ref<RegisterForm>(this), guest, name, fresh] {
-    SDK::removeHistory(guest);
-    SDK::addHistory(name, fresh);
-    SDK::pwInit = fresh, SDK::isVisitor = false;
+  const auto renamed = [form = Ref<RegisterForm>(this)] {
     tip()->ViewSys(say(8027));
     if (form) form->onRegistered();
   };
-  SDK::ChangeName(guest, account::storedPassword(), name, fresh, inputsRegister[3]->text(), {forever(), renamed},
+  SDK::ChangeName(account::storedAccount(), account::storedPassword(), name, fresh, inputsRegister[3]->text(), {forever(), renamed},
                   account::tellsWhy(forever()));
 }
 
