@@ -22,6 +22,19 @@ TEST_CASE("the game learns what is new and fetches what is asked for") {
   CHECK(game.store.asked["Android/d1"] == 1);  // it lies in the cache
 }
 
+TEST_CASE("what ships with the game is there without being fetched") {
+  Started game;
+  game.write("bundles.yaml", "lists: {\"0\": [d1, d2]}\npackage: [d1, d3]\n");
+  game.publish();
+  game.start();
+  REQUIRE(game.ready());
+  REQUIRE(game.load({"d1", "d3", "d4"}));
+  for (const int number : {1, 3, 4}) {
+    CHECK(game.value("d" + text(number)) == text(number));
+    CHECK(game.store.asked.contains("Android/d" + text(number)) == (number == 4));
+  }
+}
+
 TEST_CASE("a manifest that was damaged on this device is fetched anew, a whole one isn't") {
   Started game;
   const auto startAgain = [&] { return game.kill(), game.start(), game.ready(); };

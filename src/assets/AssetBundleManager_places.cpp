@@ -52,7 +52,7 @@ bool AssetBundleManager::GetAssetPackLoacation(const std::string& name, AssetPac
     place = known->second;
     return false;
   }
-  if (useGoogleAssetPackage.value_or(true)) place = storePack("assetpack/AssetBundles/" + name);
+  place = useGoogleAssetPackage.value_or(true) ? storePack("assetpack/AssetBundles/" + name) : AssetPackInfo();
   if (!place.path.empty()) return true;
   if (streamingAssetBundlePath.empty()) streamingAssetBundlePath = GetStreamingAssetsPath() + "/AssetBundles";
   place = {streamingAssetBundlePath + "/" + name};
