@@ -27,6 +27,7 @@ class GulfTreasure : public Component {
 
   void onStart() override {
     port<Port_Chest>()->onValueChangedUserChest.add(this, &GulfTreasure::refreshShowtime);
+    port<Port_Chest>()->onRain.add(this, [](const std::string& buyer) { ShowTipGoto(buyer); });
     every(1, &GulfTreasure::refreshShowtime, 0);
     setText(vipText, loadedPlayer()->vip < 1 ? say(28004) : "");
     hidePlayers(prefs().get("GulfShowHide") == "1");
@@ -49,9 +50,7 @@ class GulfTreasure : public Component {
     tip()->ViewAnswer(format(term("Gulf/buyRain"), port<Base_init>()->rainCost), {this, &GulfTreasure::OnClickBuyBigChest});
   }
   void OnClickBuyBigChest() {
-    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [](const Json& reply) {
-      if (read(reply["rainEnds"], port<Port_Chest>()->buyChestET)) ShowTipGoto(loadedPlayer()->name);
-    });
+    api(port<Port_Chest>().get(), "Chest.Rain", Json::members({}), [] {});  // all who are here hear of it
   }
   static void ShowTipGoto(const std::string& name) {
     const Ref<TipGotoData> hint = make<TipGotoData>();
@@ -120,8 +119,7 @@ DESCRIBE("zelq.ui.chest.GulfTreasure", GulfTreasure, void, openChestNumText, tim
 DESCRIBE("zelq.ui.chest.GulfTreasureRank", GulfTreasureRank, ViewController, tabController, ranks, selectTab);
 
 const WithMain inTheGulf{WithMain::running, [] {
-                           if (ControllerScene::roomId == ControllerScene::gulfRoom)
-                             putOnHud<GulfTreasure>("Gulf", hangAt(.5f, 0, 110, 84), 480);
+                           if (ControllerScene::roomId == ControllerScene::gulfRoom) putOnHud<GulfTreasure>("Gulf");
                          }};
 
 }  // namespace

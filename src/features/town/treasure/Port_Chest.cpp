@@ -23,6 +23,11 @@ void Port_Chest::LoadUserChest(const Json& json) {
   onValueChangedUserChest();
 }
 
+void Port_Chest::LoadRain(const std::vector<std::string>& fields) {
+  if (!fields.empty()) read(Json(fields[0]), buyChestET);
+  if (fields.size() > 1) onRain(fields[1]);
+}
+
 void Port_Chest::open(const Ref<User_chest_common>& chest) {
   const int id = chest->id;
   api(this, "Chest.LockBox", {{"id", id}}, [this, id, chest](const Json& lock) {

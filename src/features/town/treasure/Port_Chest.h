@@ -13,9 +13,11 @@ class Port_Chest : public Port {
   int chestET = 0, buyChestET = 0;  // server time at which new ones are washed up; at which a bought rain ends
   Event<Ref<User_chest_common>> onValueChanged;
   Event<> onValueChangedUserChest;
+  Event<const std::string&> onRain;  // somebody has bought one for all
 
   void LoadUserChestCommon(const std::vector<std::string>& fields);
   void LoadUserChest(const Json& json);
+  void LoadRain(const std::vector<std::string>& fields);  // when it ends, and whose it is if it has just begun
   void ClearData() { queueNotSort = {}; }
   void open(const Ref<User_chest_common>& chest);  // takes it for the player, if nobody was quicker
 };

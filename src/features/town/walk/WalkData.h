@@ -15,6 +15,7 @@ struct WalkData {
   std::string cmd;  // "C0" to "C4": he does something, and all else is empty
   std::string urlPic;
   int town = 0;
+  bool findsHisWay = false;  // the server names but the spots that he walks to: a bot
 
   std::string Encode(int room, const User& player) const;  // "2|1.2|0|-3||d|p|0|90|0|5"
   static WalkData Decode(std::string_view record);

@@ -34,7 +34,9 @@ void WalkServerAPI::EnterRoom(const WalkData& data, const EquieData& equie) {
   entered = true, isLeaving = false;
 }
 
+// For the others he would stand still until his next request finds that the line is broken.
 void WalkServerAPI::BroadcastMoveData(const WalkData& data) {
+  if (loadedPlayer() && !SocketServer::connected() && !SocketServer::connecting()) SocketServer::TimeOutHandler();
   if (!canTell()) return;
   api("W.B", {{"d", data.Encode(ControllerScene::roomId, *loadedPlayer())}}, {}, false);
   isLeaving = false;
@@ -82,6 +84,7 @@ void WalkServerAPI::hear(std::string news) {
   if (takeMarker(news, "D@"))
     for (const std::string& entry : split(news, '^')) port<Port_Chest>()->LoadUserChestCommon(split(entry, '|'));
   if (takeMarker(news, "E@") && !read(Json(news), port<Port_Chest>()->chestET)) logWarning("开发异常输出：WalkCmds:::InitEventListener");
+  if (takeMarker(news, "R@")) port<Port_Chest>()->LoadRain(split(news, '|'));
   if (takeMarker(news, "F@")) ClearRemotes();
 }
 

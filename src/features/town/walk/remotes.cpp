@@ -15,11 +15,6 @@ namespace town {
 
 // --- one of them
 
-bool RemoteRoleCtrl::findsHisWay() const {
-  const int uid = as<int>(Json(data.uid));
-  return uid > 0 && uid < 3000;
-}
-
 void RemoteRoleCtrl::InitMoveData(const Ref<PersonModel>& model, const WalkData& record) {
   control = Town_MoveControl::of(model, lastMoveSpeed);
   control->place(record.position);
@@ -48,7 +43,7 @@ void RemoteRoleCtrl::RecvMoveData(const WalkData& record) {
   if (data.title != before.title) model.SetPersonTtile(data.title);
   model.SetPersonTopProperty(data.name, as<int>(Json(data.uid)));
   if (data.moveSpeed > 0) control->moveSpeed = lastMoveSpeed = data.moveSpeed;
-  if (findsHisWay() && !before.uid.empty() && data.position != before.position) control->AutoMoveToPos(data.position);
+  if (data.findsHisWay && !before.uid.empty() && data.position != before.position) control->AutoMoveToPos(data.position);
 }
 
 void RemoteRoleCtrl::ACT(const WalkData& record) {
@@ -63,11 +58,11 @@ void RemoteRoleCtrl::ACT(const WalkData& record) {
 
 // He has walked on while nobody looked.
 void RemoteRoleCtrl::onEnable() {
-  if (control && !findsHisWay()) object().setPosition(data.position);
+  if (control && !data.findsHisWay) object().setPosition(data.position);
 }
 
 void RemoteRoleCtrl::onUpdate() {
-  if (!control || findsHisWay()) return;
+  if (!control || data.findsHisWay) return;
   const Vec3 here = object().position(), ahead = data.position - here;
   const float left = ahead.length(), pace = std::max(lastMoveSpeed, left * 2);  // who has fallen behind catches up
   if (left > .01f) control->stepTo(here + ahead.unit() * std::min(left, pace * loop.delta));

@@ -17,7 +17,6 @@ class RemoteRoleCtrl : public Component {
   void ACT(const WalkData& record);
   void onEnable() override;
   void onUpdate() override;
-  bool findsHisWay() const;  // of the server's own people only the goal is told
 
  private:
   void dress(const std::string& models);
