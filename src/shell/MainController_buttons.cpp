@@ -106,7 +106,9 @@ void MainController::OnClickActivBtn() {
   activBtnList->setActive(!activBtnList->activeSelf());
   if (menu && menu->pages) menu->pages->set(0);
   const Ref<SceneObject> side = activBtnList->parent();
-  side->setIndex(int(side->parent()->children().size()) - 1);  // over whatever features have put onto the head
+  side->setIndex(int(side->parent()->children().size()) - 1);                  // over whatever features have put onto the head
+  if (activBtnList->activeSelf() && treasureEvent({}) == TreasureEvent::none)  // its seal waits for the plans
+    api(this, "Plan.open", nothing, [](const Json& reply) { treasureEvent(reply["list"]); });
 }
 bool MainController::hideActivBtn() {
   const bool there = activBtnList && activBtnList->activeSelf();

@@ -13,6 +13,7 @@
 #include "services/Language.h"
 #include "ui/lists/DataListController.h"
 #include "ui/top/CurrencyPill.h"
+#include "ui/top/TownButton.h"
 #include "ui/views/UIViewController.h"
 #include "ui/views/UIViewSwitcher.h"
 
@@ -109,8 +110,10 @@ static void bindWayOut(const Ref<SceneObject>& object, UIView& view, Component& 
   else if (popup) plainEvent.bind(&view.clickBackFunc.evt, &view, close, {});  // not the page below it
   if (const Member* help = firstOperation(type, {"OnClickHelp", "onClickHelp"}); help && &type != Described<UIView>::type)
     plainEvent.bind(&view.clickBackFunc.evtHelp, &controller, *help, {});
-  if (const Ref<SceneObject> button = object->child("bar/back"))
+  if (const Ref<SceneObject> button = object->child("bar/back")) {
     plainEvent.bind(&button->get<Button>()->onClick, &view, *Described<UIView>::type->operation("OnClickBar", 0), {});
+    putTownButton(*button->parent());
+  }
   for (const Ref<Button>& button : object->allBelow<Button>()) {
     if (button->object().name != "close" || button->onClick.count()) continue;
     if (back) plainEvent.bind(&button->onClick, &controller, *back, {});
