@@ -6,6 +6,7 @@
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "ui/blocks.h"
+#include "ui/popups/pieces.h"
 #include "ui/screens.h"
 
 namespace town {
@@ -19,58 +20,78 @@ int daysSigned() {
   return int(std::ranges::count_if(port<Port_sign>()->data->daysStatus(), [](const std::string& state) { return state != "0"; }));
 }
 
+bool isDue(int day) { return day == weekdayToday() && !hasSigned(day); }
+Ref<CommonCellData> giftOf(const Base_sign& row) {
+  return make<CommonCellData>(split(split(row.property).size() > 1 ? row.property : row.prize).at(0));
+}
+
+void signToday() {
+  static double currTime = -5;
+  if (tooFast(currTime, 5)) return;
+  api(port<Port_sign>().get(), "Sign.signDays", Json::members({}), [](const Json& reply) {
+    if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+  });
+}
+
 class SignDayCell : public UIDataController<Base_sign> {
  public:
   Ref<Text> txtDay, txtState;
   Ref<CommonCell> cell;
-  Ref<Button> btnSign;
+  Ref<SceneObject> selectObj, isSignObj;
 
   void UpdateUI() override {
     const int day = Data()->day;
-    const bool done = hasSigned(day), due = day == weekdayToday() && !done, missed = day < weekdayToday() && !done;
+    const bool done = hasSigned(day), missed = day < weekdayToday() && !done;
     setText(txtDay, Func::WeekDayToString(day % 7));
-    cell->Data(make<CommonCellData>(split(split(Data()->property).size() > 1 ? Data()->property : Data()->prize).at(0)));
+    cell->Data(giftOf(*Data()));
     cell->setGrey(missed);
-    show(btnSign, due);
-    const bool doubled = due && Port_sign::dayDouble(daysSigned() + 1);
-    setText(txtState, done ? term("Week/signed") : missed ? term("Week/missed") : doubled ? term("Week/twice") : "");
+    if (isDue(day)) cell->onPointerClick = {this, [](const Ref<CommonCell>&) { signToday(); }};
+    show(selectObj, day == weekdayToday()), show(isSignObj, done);
+    setText(txtState, done ? term("Week/signed") : missed ? term("Week/missed") : "");
   }
-  void onClickSign() {
-    if (tooFast(currTime, 5)) return;
-    api(port<Port_sign>().get(), "Sign.signDays", Json::members({}), [](const Json& reply) {
-      if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
-    });
-  }
-
- private:
-  double currTime = -5;
 };
 
 class SignDayPanel : public UIViewController<> {
  public:
   Ref<SignDayCell> cellRes;
-  Ref<Text> txtDay, txtDayDouble;
+  Ref<Text> txtToday, txtGift, txtTwice, txtDay, txtDayDouble;
+  Ref<CommonCell> gift;  // today's
+  Ref<Button> btnSign;
 
   void OnBeforeShow() override {
     port<Port_sign>()->onValueChanged.addOnce(this, &SignDayPanel::updateUI);
     updateUI();
     api(this, "Sign.resetData", Json::members({}), [this] { updateUI(); });
   }
+  void onClickSign() { signToday(); }
 
  private:
   void updateUI() {
     if (!port<Port_sign>()->data) return show(cellRes, false);
-    showCopies(cellRes, Port_sign::BaseListBuyType(Port_sign::days));
+    const auto week = Port_sign::BaseListBuyType(Port_sign::days);
+    showCopies(cellRes, week);
+    for (const Ref<Base_sign> row : week)
+      if (row->day == weekdayToday()) showToday(*row);
     std::string doubles;
     for (const Ref<Base_sign> row : Port_sign::BaseListBuyType(Port_sign::doubleDay))
       doubles += doubles.empty() ? say(9162, row->day) : say(9163, row->day);
     setText(txtDay, text(daysSigned()));
     setText(txtDayDouble, say(9161) + doubles + say(9164));
   }
+  void showToday(const Base_sign& row) {
+    const Ref<CommonCellData> prize = giftOf(row);
+    gift->Data(prize);
+    setText(txtToday, Func::WeekDayToString(row.day % 7));
+    showName(txtGift, prize->name, prize->quality);
+    setText(txtTwice, isDue(row.day) && Port_sign::dayDouble(daysSigned() + 1) ? term("Week/twice") : "");
+    setText(btnSign->label, term(isDue(row.day) ? "Week/sign" : "Week/signed"));
+    setInteractable(btnSign, isDue(row.day)), setGrey(btnSign, !isDue(row.day));
+  }
 };
 
-DESCRIBE("SignDayCell", SignDayCell, void, txtDay, txtState, cell, btnSign, onClickSign);
-DESCRIBE("SignDayPanel", SignDayPanel, ViewController, cellRes, txtDay, txtDayDouble);
+DESCRIBE("SignDayCell", SignDayCell, void, txtDay, txtState, cell, selectObj, isSignObj);
+DESCRIBE("SignDayPanel", SignDayPanel, ViewController, cellRes, txtToday, txtGift, txtTwice, gift, txtDay, txtDayDouble, btnSign,
+         onClickSign);
 
 }  // namespace
 }  // namespace town
