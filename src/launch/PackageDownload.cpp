@@ -1,6 +1,6 @@
 // Fetches a whole new package, whose address the view is given, and goes on where an earlier try broke off.
 #include "assets/packageOffer.h"
-#include "engine/core/log.h"
+#include "engine/core/text.h"
 #include "engine/interface/widgets.h"
 #include "engine/io/files.h"
 #include "engine/io/http.h"
@@ -18,7 +18,7 @@ std::string GetBytesStr(int64_t bytes, int precision) {
   double value = double(bytes);
   size_t step = 0;
   for (; value >= 1024 && step + 1 < std::size(prefixes); ++step) value /= 1024;
-  return format("{0:F" + text(precision) + "}", value) + prefixes[step];
+  return decimals(value, precision, precision) + prefixes[step];
 }
 
 class ApplicationDownloadAndInstallManager : public UIViewController<std::string> {
@@ -29,7 +29,7 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
 
   void UpdateUI() override { DownloadApplication(Data()); }
   void OnClicDownloadAgain() { DeleteKeys(), DownloadApplication(downloadURL); }
-  void OnClickInistall() { logInfo("安装"); }
+  void OnClickInistall() { setName(textNaqme, format(term("Cover/packageLies"), dataFile(package))); }  // no system here takes it by itself
   void OnBeforeHide() override { abort(); }
   void onDestroy() override { abort(); }
 
@@ -42,9 +42,10 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
   }
 
  private:
+  static constexpr const char* package = "install.apk";
   // What lies there of another address, or was given up, is no beginning.
   void DownloadApplication(std::string url) {
-    const std::string file = dataFile("install.apk");
+    const std::string file = dataFile(package);
     abort();
     downloadURL = std::move(url);
     if (stored("ProcessedBytes") < 1) removeFile(file), removeFile(file + ".part");
@@ -57,8 +58,8 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
   void finished(const HttpRequest& reply) {
     showOnly(reply.ok() ? installRoot : errorRoot);
     if (reply.ok()) DeleteKeys();
-    else if (reply.status >= 400) setName(textError, format(term("Package/refused"), textNaqme->text, reply.status, reply.error));
-    else setName(textError, term("Package/failed") + reply.error);
+    else if (reply.status >= 400) setName(textError, format(term("Cover/packageRefused"), textNaqme->text, reply.status, reply.error));
+    else setName(textError, term("Cover/packageFailed") + reply.error);
     request = nullptr;
   }
   void abort() {
@@ -73,7 +74,7 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
   }
   void showProgress() {
     const float percent = std::max(0.f, GetSavedProgress());
-    setPart(sliderProgress, percent / 100, format("{0:F1}%", percent));
+    setPart(sliderProgress, percent / 100, decimals(percent, 1, 1) + "%");
     setText(textProgressData, GetBytesStr(stored("ProcessedBytes"), 1));
   }
   void showOnly(const Ref<SceneObject>& panel) {

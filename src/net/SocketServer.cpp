@@ -320,6 +320,7 @@ static const AtReentry dropSession{[] { SocketServer::Reset(); }};
 
 // --- reports
 
+static bool isSecret(std::string_view key) { return key == "sessionkey" || key == "dsessionkey" || key == "openid"; }
 Json masked(const Json& json) {
   if (json.isArray()) {
     Json all = Json::list();
@@ -328,8 +329,7 @@ Json masked(const Json& json) {
   }
   if (!json.isObject()) return json;
   std::vector<Json::Pair> all;
-  for (const auto& [key, value] : json.members())
-    all.emplace_back(key, key == "sessionkey" || key == "dsessionkey" ? Json("***") : masked(value));
+  for (const auto& [key, value] : json.members()) all.emplace_back(key, isSecret(key) ? Json("***") : masked(value));
   return Json::members(std::move(all));
 }
 

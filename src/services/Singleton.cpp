@@ -25,7 +25,8 @@ void Singleton::onCreate() {
   if (instance && instance.get() != this) return destroy(Ref<SceneObject>(&object()));
   instance = this;
   // On real time: a paused battle doesn't stop the server's clock.
-  every(1, [] { curServerTime_MainThread = curServerTime(); }, 0, Clock::real);
+  every(
+      1, [] { curServerTime_MainThread = curServerTime(); }, 0, Clock::real);
   curServerTime_MainThread = curServerTime();
   // What watches over the whole game lives here.
   for (const char* name : {"CheckForMailNew", "UICache"})
@@ -41,7 +42,7 @@ void Singleton::ReConnect() {
 
 void Singleton::delayConnect() {
   resetLoader();
-  after(0.2, &Singleton::ReConnect);
+  after(0.2, &Singleton::ReConnect, Clock::real);  // in a paused battle, too
 }
 
 // "nowApi": it leaves before the system puts the game to sleep.

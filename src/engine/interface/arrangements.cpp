@@ -170,7 +170,7 @@ void Carousel::touched(const Touch& touch) {
   held = touch.kind == Touch::dragStart || touch.kind == Touch::drag;
   if (touch.kind == Touch::drag) offset -= touch.by.x / std::max(at.w, 1.f);
   const float swiped = touch.start.x - touch.at.x;
-  if (touch.kind == Touch::dragEnd && std::abs(swiped) > 60) set(std::clamp(chosen + (swiped > 0 ? 1 : -1), 0, std::max(pages() - 1, 0)));
+  if (touch.kind == Touch::dragEnd && std::abs(swiped) > 60) set(chosen + (swiped > 0 ? 1 : -1));
 }
 
 void Carousel::onUpdate() {

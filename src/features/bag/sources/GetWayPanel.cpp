@@ -75,11 +75,12 @@ class GetWaypanelCellV2 : public UIDataController<GetWayToVo> {
   void onClickTo() {
     const Ref<Base_getway> row = Data()->baseData;
     const std::string view = Data()->viewName(), tab = row ? row->GetData() : "";
-    if (!OpenFunc::IsOpen(view, {}, true)) return;
+    const Any data = view == "ExchangeTab" && !tab.empty() ? Any(make<ExchangeOpenVO>(tab, true)) : Any();
+    if (!OpenFunc::IsOpen(view, data, true)) return;
     CloseUI("GetWayPanelV2");
     CloseUI("RideDressUpV3");
     if (row && row->view == 1) OpenUI(view, {.parent = container(Layer::Top), .isAdd = true});
-    else OpenUI(view, {.data = view == "ExchangeTab" && !tab.empty() ? Any(make<ExchangeOpenVO>(tab, true)) : Any()});
+    else OpenUI(view, {.data = data});
   }
 };
 DESCRIBE("zelq.ui.getway.GetWaypanelCellV2", GetWaypanelCellV2, void, icon, txtName, onClickTo);

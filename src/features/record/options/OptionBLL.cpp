@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/sound.h"
+#include "features/town/popups/chips.h"
 #include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
 #include "platform/KestruneSDK.h"
@@ -30,6 +31,8 @@ int OptionBLL::qualityFor(int64_t totalMemory) {
   const float megabytes = float(totalMemory) / 1024;
   return megabytes <= 4096 ? 3 : megabytes <= 6144 ? 2 : megabytes <= 8192 ? 1 : 0;
 }
+
+static const bool answersQuality = (town::firstQuality = OptionBLL::qualityFor, true);
 
 void OptionBLL::InitSetting() {
   const std::string chosen = std::string(productName) + "FirstOptionBLL";

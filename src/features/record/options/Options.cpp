@@ -1,6 +1,7 @@
 // The settings screen: who the player is, how the game sounds and looks, his account, gift codes, and a word to the makers.
 #include "data/GameConfig.h"
 #include "engine/io/device.h"
+#include "engine/scene/messages.h"
 #include "engine/sound/sound.h"
 #include "features/record/debug/switches.h"
 #include "features/record/options/account.h"
@@ -95,6 +96,7 @@ class Options : public ViewController {
   Ref<OptionsAcAndIdea> optionsAcAndIdea;
   Ref<Button> btnLogout, userAgreementGObj, btnJump, btnUserCentre, btnCallService, btnDebug;
 
+  void onStart() override { messages.add("m_003", this, &Options::showPicture); }  // advice may have changed it
   void OnBeforeShow() override {
     port<UserPort>()->onValueChangedHead.addOnce(this, &Options::SetHeadIcon);
     port<UserPort>()->onValueChanged.addOnce(this, &Options::SetInfo);
@@ -173,9 +175,9 @@ class Options : public ViewController {
     setName(txt_OpenID, SDKConnector::openid);
     setName(txt_server, say(8003) + UserVO::zoneName);
     setText(text_languageType, languageName());
-    toggleHDR->set(GameSetting::IsHDR());
-    SetSelfCountry();
+    SetSelfCountry(), showPicture();
   }
+  void showPicture() { toggleHDR->set(GameSetting::IsHDR()), picture->onEnable(); }
   void SetHeadIcon() {
     commonCell->Data(portraitOf(UserPort::ListBaseAvatar.find(loadedPlayer()->avatar)));
     commonCell->onPointerClick = {this, &Options::OnChangeHead};

@@ -2,6 +2,7 @@
 
 #include "engine/world/camera.h"
 #include "features/town/map/LocalRoleCreater.h"
+#include "framework/SettingGlobalCamera.h"
 #include "shell/scenery.h"
 
 DESCRIBE("Town_Camera", town::Town_Camera, OrbitRig, IsInternalUpdateEnabled);
@@ -15,6 +16,7 @@ void Town_Camera::onCreate() {
   instance = this;
   camera = create("Main Camera", &object())->add<Camera>();
   camera->size = halfHeight;
+  camera->object().add<SettingGlobalCamera>();
   originalSetting.radius = 60;
   originalSetting.fieldOfView = halfHeight;
   originalSetting.cameraEulerAngles = {pitch, 0, 0};

@@ -13,6 +13,8 @@
 
 namespace town {
 
+Question<int(int64_t)> firstQuality([](int64_t) { return 3; });
+
 int rankOf(const DeviceInfo& device, const std::string& cpuModels) {
   constexpr int unranked = -1;
   const std::vector<std::string> entries = split(lower(cpuModels), ',');
@@ -75,7 +77,8 @@ class TipSharpness : public UIViewController<> {
   std::string cpuModels;
 
   void OnBeforeShow() override {
-    const bool strong = rankOf(*DeviceInfo::deviceInfo(), cpuModels) >= strongRank;
+    const Ref<DeviceInfo> device = DeviceInfo::deviceInfo();
+    const bool strong = rankOf(*device, cpuModels) >= strongRank || firstQuality(device->TotalMemory) <= fine;
     setText(txtRecommend, term(strong ? "Picture/fineSuits" : "Picture/coarseSuits"));
     mark(GameSetting::ScreenQuality() <= fine);
   }
