@@ -1,6 +1,7 @@
 // The kinds that an AI template can carry.
 #include "assets/LoadManager.h"
 #include "battle/ai/AIBase.h"
+#include "battle/buffs/sides.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/manager/SpawnOrder.h"
@@ -60,9 +61,9 @@ class AICommander : public AIDefTower {
   }
 };
 
-// The player's units: their skills are his to cast, until he lets them fight by themselves.
+// The player's units: their skills are his to cast, until he lets them fight by themselves. Parts of the car have no button.
 class AIPlayer : public AICommander {
-  bool AutoUseSkill() const override { return GameSetting::IsAutoAI(); }
+  bool AutoUseSkill() const override { return GameSetting::IsAutoAI() || BuffRules::cardType(*character) == BuffRules::carPart; }
   bool isOwnSide() const override { return true; }
   bool aim(const Ref<MoveInfo>& move, int) override {
     chooseTarget(move);

@@ -73,8 +73,8 @@ TagMarks Striker::candidates(const IOnTriggerTest& source, const TagMarks* locke
 
   // The confused strike anybody.
   TagMarks anybody = tags->GetHitTargets(owner->m_targetController, &touched, hit->getTargetType);
-  const TagMarks own = tags->GetHitTargets(owner->m_targetController, &touched, hit->getTargetType | GetTargetType::Friend | GetTargetType::NoSelf);
-  for (const Ref<TagMark>& mark : own)
+  const GetTargetType own = hit->getTargetType | GetTargetType::Friend | GetTargetType::NoSelf;
+  for (const Ref<TagMark>& mark : tags->GetHitTargets(owner->m_targetController, &touched, own))
     if (!std::ranges::count(anybody, mark)) anybody.push_back(mark);
   return TagManager::RandomTargets(anybody);
 }

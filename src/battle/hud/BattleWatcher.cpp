@@ -26,7 +26,8 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
   bossPlace = objectOf(hang(put<Box>(top, "BossPlace"), hangAt(.5f, 0, 0, 100), 440, 68));
   topInfo = hang(put<FUITopInfo>(top, "TopInfo"), hangAt(.5f, 0, 0, 176));
   kills = hang(put<killTip>(top, "Kills"), hangAt(0, 0, 120, 142));
-  ownBuffs = hang(put<BuffUIController>(top, "OwnBuffs"), hangAt(0, 0, 0, 94));
+  const Ref<Box> overButtons = hang(put<Inset>(*hud.MainUI->box, "OverButtons"), hangFull());
+  ownBuffs = hang(put<BuffUIController>(*overButtons, "OwnBuffs"), hangAt(0, 0, 0, 94));
 
   const Ref<Box> panel = hang(put<Box>(top, "Target"), hangAt(1, 0, -84, 100), 296, 68);
   target = panel->object().add<SelectTargetInfoController>();

@@ -158,8 +158,10 @@ class HeroPanel : public ViewController {
     const Ref<Base_skill> skill = mainSkillOf(hero->BasePet()->skillProperty);
     show(ownSkill, bool(skill));
     show(skillsPlace, heroSkillsPanel(skillsPlace, hero));
-    showCopies(buffcell, talentsOf(*hero->BasePet()),
-               [this](HeroPanel_SkillBuffInfo& cell, const Ref<Base_skill_buff>& talent, int) { cell.SetData(talent, hero->pet_upgrade, hero->lv); });
+    const auto showTalent = [this](HeroPanel_SkillBuffInfo& cell, const Ref<Base_skill_buff>& talent, int) {
+      cell.SetData(talent, hero->pet_upgrade, hero->lv);
+    };
+    showCopies(buffcell, talentsOf(*hero->BasePet()), showTalent);
     if (!skill) return;
     setPicture(imgSkillIcon, "icon/skill/" + skill->urlPic);
     setText(txtSkillName, skill->name);
