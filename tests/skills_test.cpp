@@ -41,7 +41,7 @@ TEST_CASE_FIXTURE(Student, "what is raised, awakened and opened goes into the ne
   CHECK(fighter->skills.find("10032")->us->Data() == doctest::Approx(2.66));
   std::map<int, int> levels;
   for (const Ref<User_skill_buff> buff : fighter->passiveBuffs) levels[buff->bid] = buff->lv;
-  CHECK(levels[101811] == 1);       // his passive
+  CHECK(levels[101411] == 1);       // his passive
   CHECK(levels[102013] == 1);       // his secret art
   CHECK(levels[220512] == 2);       // what he has awakened
   CHECK(!levels.contains(101812));  // what his row only suggests
