@@ -131,6 +131,13 @@ TEST_CASE("a veteran guest") {
   CHECK(loadedPlayer()->town_roleID != chosen);
   CHECK(town::LocalRoleCreater::singleton->navMove->model->userPet->pid == loadedPlayer()->town_roleID);
 
+  INFO("without a choice it is the hero of his portrait, and any leader's portrait means the present one");
+  for (const auto& [portrait, hero] : {std::pair(7, 1006), {2, loadedPlayer()->roleId}}) {
+    game.play("server set user.town_roleID = 0, user.avatar = " + text(portrait));
+    game.play("step 2");
+    CHECK(town::LocalRoleCreater::singleton->navMove->model->userPet->pid == hero);
+  }
+
   INFO("he is asked once to bind his account");
   configuration().rows("UPDATE base_copy SET cid = cid + 10"), forgetTables();
   GameVO::accountBindType = AccountBindType::Api;

@@ -40,6 +40,8 @@ Json developmentStore(std::string_view method, const NativeArguments& arguments)
   else if (method == "showExitDialog") answer("OrvelSDKDoExitCallBack", {});
   else if (method == "pay") ask(Json::parse(arguments[0].json.str()));
   else if (method == "excuteOther" && arguments[0].json == "suppleOrder") result("0", "");
+  else if (method == "excuteOther" && arguments[0].json == "bindAccount")
+    answer("OrvelSDKCallBacks", {{"api", "TipC"}, {"msg", word("noAccounts")}});
   else if (method == "login" || method.starts_with("get") || method == "excuteDataGet")
     throw NativeError("the development store has no accounts");
   return {};

@@ -31,7 +31,7 @@ const DATA = ['', 'usr/share/games/wesnoth/1.16'].map(d => path.join(PACKAGE, d,
   .find(d => fs.existsSync(`${d}/images`));
 const IMAGES = `${DATA}/images/`;
 
-const MOST_ROWS = 5; // of a heap
+
 const GILDED = ['humans/marshal', 'humans/paladin', 'humans/mage-arch', 'humans/master-at-arms', 'elves/sorceress'];
 
 function place(name) { // where an output goes; makes its folder
@@ -77,10 +77,10 @@ const KINDS = {
     return write(`items/${name}`, enlarge(square));
   },
 
-  // A pyramid of one thing, the same size in all of a series: the heap grows.
+  // A pyramid of one thing. Small heaps leave room round them, large ones have smaller pieces.
   heaps(name, { from, rows }) {
     const pic = recolour(dropShadow(readPng(IMAGES + from), 110), 'own'), box = visible(pic, 190), one = cut(pic, box), step = one.w * .7;
-    const side = Math.round(one.w + step * (MOST_ROWS - 1)) + 6, heap = { w: side, h: side, px: new Uint8Array(side * side * 4) };
+    const side = Math.round(one.w + step * (Math.max(rows, 3) - 1)) + 6, heap = { w: side, h: side, px: new Uint8Array(side * side * 4) };
     for (let row = rows; row--;) for (let n = rows - row; n--;) { // from the top, each row before the one above it
       const left = Math.round((side - one.w) / 2 + (n - (rows - row - 1) / 2) * step), top = Math.round((side + step * .75 * (rows - 1) - one.h) / 2 - row * step * .75);
       for (let i = 0; i < one.px.length; i += 4) if (one.px[i + 3] >= 190) {

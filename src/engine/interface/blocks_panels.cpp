@@ -110,10 +110,8 @@ void Figure::paint(Painter& to) {
   to.draw(pictures().kit("glow").sprite, {at.x + at.w / 2 - 320, at.y - 32, 640, 640}, Colour(0xEE9030, .28f));
   to.now.add = false;
   const Rect whole = at.in(0, 0, 0, -sinks);
-  constexpr float gap = 24;  // he ends where his neighbours begin
-  const Rect free = whole.in(-gap, 0, -gap, 0);
-  to.clip(free);
-  if (!who.empty()) paintPicture(to, who, free, {{}, false, .99f, .2f});
+  to.clip(whole);
+  if (!who.empty()) paintPicture(to, who, whole, {{}, false, .99f, .2f});
   to.now = before;
   if (whole.bottom() >= rowsEnd) to.fill({0, whole.bottom() - 222, to.screen.x, 230}, Colour(0x0D1318, 0), Colour(0x0D1318, .94f));
   paintChildren(to);
