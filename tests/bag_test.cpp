@@ -66,6 +66,15 @@ TEST_CASE_FIXTURE(Keeper, "sold by its kind the weakest piece goes, and its gems
   CHECK(world.command("get owned(\"g_205\")") == "0");
 }
 
+TEST_CASE_FIXTURE(Keeper, "luck in the furnace doubles what pieces of a kind leave, never what was fed to them") {
+  for (int i = 0; i < 2; ++i) world.command("add user_equip with eid = 110105, lv = 60");
+  const std::vector<std::string> ids = split(Json::parse(world.command("get join(user_equip, \"id\")")).text());
+  const int64_t fed = has("i_1052"), left = has("i_1053");
+  ask("Composite.Decomposite", {{"sub", format("ue_{0}:1,ue_{1}:1", ids[ids.size() - 2], ids.back())}});
+  CHECK(has("i_1052") == fed + 2 * 295);
+  CHECK(has("i_1053") == left + 2 * 2 * 10);
+}
+
 TEST_CASE_FIXTURE(Keeper, "a box of cards is opened once and its cards are the player's") {
   give("i_2003:1");
   const std::vector<std::string> cards = split(ask("Item.openBox", {{"id", 2003}, {"num", 1}})["awards"].text());

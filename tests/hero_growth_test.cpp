@@ -4,6 +4,7 @@
 #include "data/player/UserPort.h"
 #include "engine/core/sorting.h"
 #include "features/heroes/ports/HeroBookPort.h"
+#include "features/heroes/ports/HeroCostsPort.h"
 #include "features/heroes/ports/Port_Fetter.h"
 #include "features/heroes/ports/Port_Maid.h"
 #include "features/heroes/ports/SkillPort.h"
@@ -65,6 +66,26 @@ TEST_CASE("books take a hero to the cap of his grade and no further; a promotion
   player.guest.ask("Pet.UpPetLvMax", him);
   CHECK(player.hero()->lv == 20);
   CHECK("gold:" + text(1000000 - loadedPlayer()->gold) == leap->cost);
+}
+
+TEST_CASE("a reset gives back a part of the gold that was paid, and none for what books taught") {
+  Commander player;
+  const auto goldBack = [&](const Json& raise) {
+    player.become(1003, 1, 6, 0);
+    player.pull("set user.gold = 100000");
+    player.guest.ask("Pet.UpPetLv", raise);
+    REQUIRE(player.hero()->lv > 1);
+    const int64_t paid = 100000 - loadedPlayer()->gold;
+    CHECK(port<HeroCostsPort>()->paidFor(1003) == (paid ? "gold:" + text(paid) : ""));
+    player.guest.ask("Pet.rebirth", {{"pid", 1003}});
+    CHECK(player.hero()->lv == 1);
+    CHECK(loadedPlayer()->gold == 100000 - paid + paid * 8 / 10);
+    return paid;
+  };
+  player.pull("give i_1003:2");
+  CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);
+  CHECK(goldBack({{"id", player.hero()->id}}) > 0);
+  CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);  // what he paid before has come back already
 }
 
 TEST_CASE("the car takes each of the player's heroes once, on the slots that it has") {

@@ -17,7 +17,7 @@ constexpr std::string_view madeAtStart =
     "Port_Maze Port_Loader Port_RedMessage Port_RedMessageV2 Port_gem Port_guideStrengthen Port_Artifact Port_Charge Port_Gear Port_GameConfig Port_Seven "
     "Port_newRank Port_Fetter Port_Number2String Port_WorldBoss Port_violation Port_experience Port_towerEquip Port_phalanx Port_GoldSnatch Port_Hunt "
     "Port_CityFight Port_Manor Port_TipModule Port_HandBuy Port_DailyGift HeroBookPort Port_loadScene DailyCopyPort PortSkillBuff Port_dart "
-    "TargetRewardPort ManorScienceHousePort Port_AD";
+    "TargetRewardPort ManorScienceHousePort Port_AD HeroCostsPort";
 
 // At re-entry, in this order; "-" ends the old one first. PortFirstChargeAward and RankingCompetitionPort stay, Base_init is cleared.
 constexpr std::string_view madeAnew =
@@ -31,7 +31,7 @@ constexpr std::string_view madeAnew =
     "GM_DataPort -Port_gem -Port_copyActivity_dig -Port_GuessGame -Port_SciencePerson -FightProperty Port_guideStrengthen -Port_actionGet -Port_GameConfig "
     "-Port_newRank Port_RedMessage Port_RedMessageV2 -Port_Number2String -Port_towerEquip -Port_GoldSnatch -Port_Hunt -Port_CityFight -Port_Manor "
     "-Port_TipModule -Port_HandBuy -Port_DailyGift HeroBookPort Port_loadScene DailyCopyPort PortBiography Port_Maze -PortSkillBuff Port_dart "
-    "TargetRewardPort ManorScienceHousePort";
+    "TargetRewardPort ManorScienceHousePort HeroCostsPort";
 
 // These stay for the whole run; those that can are emptied, before all others.
 constexpr std::string_view lasting =

@@ -221,8 +221,7 @@ bool MainController::DressTip() {
   const std::vector<std::string> awards = split(row->showaward);
   return std::none_of(awards.begin(), awards.begin() + long(std::min<size_t>(2, awards.size())), [](const std::string& award) {
     const std::vector<std::string> parts = splitAll(award, "_");
-    const Ref<User_dress> own = parts.size() > 1 ? port<DressPort>()->GetUserDressId(as<int>(Json(split(parts[1], ':')[0]))) : nullptr;
-    return own && own->isgain;
+    return parts.size() > 1 && port<DressPort>()->IsContainDressId(as<int>(Json(split(parts[1], ':')[0])));
   });
 }
 

@@ -5,6 +5,7 @@
 #include "battle/objects/dice.h"
 #include "battle/records/Hit.h"
 #include "battle/records/MoveInfo.h"
+#include "data/GameConfig.h"
 #include "data/heroes/User_skill.h"
 #include "data/stats/Base_Property.h"
 
@@ -57,10 +58,17 @@ static float careerFactor(const Ref<FightDataVo>& by, const Ref<FightDataVo>& on
   return BattleUtility::CareerRestraint(by->profession, on->profession, by->base_property()->id, on->base_property()->id);
 }
 
+// The more defence, the smaller the share of a blow that it lets through.
+static float shareStopped(float StatValues::* defence, const BattleStageObject& target) {
+  const Ref<FightDataVo> record = target.FightRoleVo();
+  const float half = Port_GameConfig::GetFloatValue("defenceHalf", 0), held = record ? std::max(0.f, record->property.*defence) : 0;
+  return half > 0 ? held / (held + half) : 0;
+}
+
 static float resistanceTo(AttackHurtType type, const BattleStageObject& target) {
   switch (type) {
-    case AttackHurtType::Physical: return target.currentResistancePhy();
-    case AttackHurtType::Magic: return target.currentResistanceMag();
+    case AttackHurtType::Physical: return target.currentResistancePhy() + shareStopped(&StatValues::pDef, target);
+    case AttackHurtType::Magic: return target.currentResistanceMag() + shareStopped(&StatValues::mDef, target);
     case AttackHurtType::Pure: return target.currentBlock();
     default: return 0;
   }

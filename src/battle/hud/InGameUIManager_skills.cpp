@@ -52,6 +52,16 @@ void InGameUIManager::SetAttackInfo() {
   if (const std::string& picture = pet->FightRoleVo()->skillBgUrl; !picture.empty()) setPicture(petSkillBg, "icon/ride/" + picture);
 }
 
+// What his button casts: the skill in the first of his slots that has a move.
+static std::string castBy(const Character& hero) {
+  constexpr int slots = 4;
+  const Ref<FightDataVo> record = hero.FightRoleVo();
+  for (int slot = 1; record && slot <= slots; ++slot)
+    if (const Ref<SkillData> skill = record->skills.find(record->GetSkillBySlot(slot)); skill && hero.GetMove(skill->state))
+      return skill->state;
+  return "Skill1";
+}
+
 void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, const std::vector<Ref<Character>>& characters, Buttons& buttons,
                                     bool enableButton) {
   auto button = buttons.begin();
@@ -59,7 +69,7 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, const std::ve
     const int position = positionOf(hero), slot = position % 10;
     if (slot < 1 || slot > 8 || position == petPosition || button == buttons.end()) continue;
     button->character = hero;
-    SetAttackInfo(siegeCar, *button, hero, "Skill1", enableButton);
+    SetAttackInfo(siegeCar, *button, hero, castBy(*hero), enableButton);
     if (button->isEnabled) ++button;
   }
   for (; button != buttons.end(); ++button) {

@@ -242,12 +242,27 @@ static void takeLooks(FightDataVo& vo, const User_pet& pet, bool isMy) {
   vo.phase = pet.BGrow()->phase;
 }
 
-// His secret art, what he has awakened and his weapon's skill have no moves: they hold all the time.
+// A leader fights with his chosen master's art, too, at the level of his own.
+static void takeMastersArt(FightDataVo& vo, const User_pet& pet, int lv) {
+  const auto status = pet.DicAoyiStatus().find(vo.career);
+  const Ref<Base_pet> row = pet.IsRole() ? pet.BasePet() : nullptr;
+  if (!row || status == pet.DicAoyiStatus().end() || !status->second.GetCurStatus(status->second.pos)) return;
+  const auto masters = row->ListAoyiFrom().find(vo.career);
+  if (masters != row->ListAoyiFrom().end() && size_t(status->second.pos) < masters->second.size())
+    addBuffsOf(vo, User_skill(lv, pet.pid, masters->second[size_t(status->second.pos)]->aoyi, 0));
+}
+
+// The secret art that he has put on, what he has awakened and his weapon's skill have no moves: they hold all the time.
 static void takeLastingSkills(FightDataVo& vo, const User_pet& pet) {
+  int artLevel = 1;
   for (const auto* states : {&pet.DicSkillAoyi(), &pet.DicSkillAwake()})
     if (const auto state = states->find(vo.career); state != states->end())
-      for (const Ref<User_skill> skill : state->second.listUser)
-        if (skill->lv > 0) addBuffsOf(vo, *skill);
+      for (const Ref<User_skill> skill : state->second.listUser) {
+        const bool isArt = states == &pet.DicSkillAoyi();
+        if (isArt) artLevel = std::max(artLevel, skill->lv);
+        if (skill->lv > 0 && (!isArt || text(skill->skillid) == pet.aoyiCurrID())) addBuffsOf(vo, *skill);
+      }
+  takeMastersArt(vo, pet, artLevel);
   if (const Ref<User_equip> weapon = pet.GetWeapon())
     for (const Ref<Base_skill> skill : weapon->BaseEquip()->ListSkillID())
       addBuffsOf(vo, User_skill(weapon->skillLv, pet.pid, skill->id, 0));

@@ -4,6 +4,7 @@
 
 #include "data/equipment/EquipPort.h"
 #include "data/equipment/Port_gem.h"
+#include "data/heroes/growth.h"
 #include "data/player/UserPort.h"
 
 DESCRIBE("User_equip", User_equip, void, id, uid, eid, lv, energy, enchant_lv, enchant_exp, rank, position, gem, exp, riselv, skillLv,
@@ -88,6 +89,14 @@ Stats User_equip::GemProperty() const {
   return sum;
 }
 
+// As they are told: neither level nor enchantment changes them.
+static Stats rollsOf(const User_equip& piece) {
+  Stats sum;
+  if (countsInStats(Growth::rolls))
+    for (const User_equip_grow& roll : piece.DicUserEquipGrow()) sum = sum + roll.GetProperty();
+  return sum;
+}
+
 Stats User_equip::Only_En_Property() const {
   const Ref<Base_equip> base = BaseEquip();
   const Ref<Base_enchant> enchant = EquipPort::ListBase_enchant.first(
@@ -96,7 +105,7 @@ Stats User_equip::Only_En_Property() const {
 }
 
 const Stats& User_equip::Property() const {
-  return property([&] { return BaseEquip() ? Only_En_Property() + GemProperty() : Stats(); });
+  return property([&] { return BaseEquip() ? Only_En_Property() + GemProperty() + rollsOf(*this) : Stats(); });
 }
 
 float User_equip::RankCoefficient() const {
@@ -156,7 +165,8 @@ Stats User_equip_grow::GetProperty() const {
   static constexpr float V::* stats[] = {&V::hp,   &V::energy, &V::pAtk, &V::pDef, &V::mAtk,
                                          &V::mDef, &V::pArP,   &V::mArP, &V::crit, &V::tenacity};
   Stats rolled;
-  if (type >= 0 && size_t(type) < std::size(stats)) rolled.*stats[type] = float(num);
+  constexpr int firstRate = 6;  // from piercing on, in hundredths
+  if (type >= 0 && size_t(type) < std::size(stats)) rolled.*stats[type] = type < firstRate ? float(num) : float(num) / 100;
   return rolled;
 }
 

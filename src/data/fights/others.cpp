@@ -4,6 +4,7 @@
 #include "data/guild/science.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/growth.h"
+#include "data/mounts/User_animal.h"
 #include "data/mounts/User_ride.h"
 
 namespace {
@@ -19,6 +20,9 @@ struct Belongings {
     readBook(data["illustration"]);
     readDresses(data["dresses"]);
     readRides(data["rides"]);
+    for (const Json& each : countsInStats(Growth::beasts) ? data["animals"].items() : std::vector<Json>())
+      if (const auto beast = makeFrom<User_animal>(each); !beast->IsHatching()) ride = ride + beast->PropertyCollect();
+    for (const bool mainRole : {false, true}) artifacts[mainRole] = othersArtifactsBonus(data["artifacts"], mainRole);
     if (const auto row = PetPort::ListBasePowerAward.first([&](const Base_power_award& row) { return row.lv == fightLv; }))
       fightLevel = Stats(row->award);
     if (data.has("userFetter") && countsInStats(Growth::bonds)) bonds = makeFrom<User_fetters>(data["userFetter"]);
@@ -72,6 +76,7 @@ struct Belongings {
     hero.Set(User_pet::DressProperty, dress), hero.Set(User_pet::DressPerProperty, dressRates);
     hero.Set(User_pet::HeroBookProperty, book + othersBondsBonus(hero, bonds));  // both enter his stats at the same step
     hero.Set(User_pet::PctHeroBookProperty, bookRates);
+    hero.Set(User_pet::ArtifactProperty, artifacts[hero.IsRole()]);
     hero.Set(User_pet::RideProperty, ride);
     hero.Set(User_pet::SciencePersonProperty, sciences ? sciences->GetProperty(*hero.base_Property(), 0) : Stats());
     hero.Set(User_pet::SciencePersonPropertyMul, sciences ? sciences->GetProperty(*hero.base_Property(), 1) : Stats());
@@ -84,7 +89,7 @@ struct Belongings {
   Ref<User_ride> mount;
   Ref<User_fetters> bonds;
   Ref<User_sciencePerson> sciences;
-  Stats book, bookRates, dress, dressRates, ride, fightLevel;
+  Stats book, bookRates, dress, dressRates, ride, artifacts[2], fightLevel;
 };
 
 }  // namespace

@@ -338,7 +338,7 @@ std::string User_pet::aoyiCurrID() const {
   if (state == DicSkillAoyi().end()) return "";
   const auto& [career, putOns, skills, slots] = state->second;
   for (size_t i = 0; i < std::min(putOns.size(), skills.size()); ++i)
-    if (putOns[i] == "1") return text(skills[i]->skillid);
+    if (putOns[i] != "0") return text(skills[i]->skillid);
   return "";
 }
 

@@ -6,6 +6,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/heroes/growth.h"
 #include "data/items/DressPort.h"
+#include "data/mounts/User_animal.h"
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
 
@@ -49,6 +50,7 @@ struct PartRules {
     unsigned droppedBy;
     Own own = nullptr;                                                      // of the player's heroes; none: zeros
     enum { forOwn, forAll, forOwnEachTime, forAllEachTime } when = forOwn;  // other players' heroes have theirs set
+    Growth way = Growth::always;
   };
   static const Rule rules[User_pet::partCount];
 
@@ -113,7 +115,8 @@ const PartRules::Rule PartRules::rules[User_pet::partCount] = {
     {User_pet::SciencePersonPropertyMul, onScience,
      [](const User_pet& hero) { return rates(sciencePersonBonus(*hero.base_Property(), 1)); }, Rule::forOwnEachTime},
     {User_pet::DressPerProperty, 0, dressRates, Rule::forOwnEachTime},
-    {User_pet::RideProperty, onRide, [](const User_pet&) { return ridesBonus(); }},
+    {User_pet::RideProperty, onRide,
+     [](const User_pet&) { return countsInStats(Growth::beasts) ? ridesBonus() + User_animal::PerminentProperty() : ridesBonus(); }},
     {User_pet::TitleProperty, onTitle, [](const User_pet&) { return titlesBonus(); }},
     {User_pet::BringupProperty, onAny, fostering, Rule::forAll},
     {User_pet::FightLvProperty, onAny, fightLevel},
@@ -121,24 +124,29 @@ const PartRules::Rule PartRules::rules[User_pet::partCount] = {
     {User_pet::DressProperty, onAny, [](const User_pet&) { return User_dress::PerminentProperty(); }, Rule::forOwnEachTime},
     {User_pet::SciencePersonProperty, onScience, [](const User_pet& hero) { return rates(sciencePersonBonus(*hero.base_Property(), 0)); },
      Rule::forOwnEachTime},
-    {User_pet::HeroBookProperty, onAny, [](const User_pet&) { return countsInStats(Growth::book) ? bookBonus(false) : Stats(); }},
+    {User_pet::HeroBookProperty, onAny, [](const User_pet&) { return bookBonus(false); }, Rule::forOwn, Growth::book},
     {User_pet::SkillPassiveProperty, onAny, [](const User_pet&) { return rates({}); }, Rule::forAll},
     {User_pet::BringupPercentProperty, onAny, fosteringRates, Rule::forAll},
-    {User_pet::PctHeroBookProperty, onAny, [](const User_pet&) { return countsInStats(Growth::book) ? bookBonus(true) : Stats(); }},
+    {User_pet::PctHeroBookProperty, onAny, [](const User_pet&) { return bookBonus(true); }, Rule::forOwn, Growth::book},
     {User_pet::MaidProperty, onMaid, [](const User_pet& hero) { return maidsBonus(hero.IsRole()); }},
     {User_pet::BuildingProperty, 0, siegeCar, Rule::forAllEachTime},
     {User_pet::SkillPercentProperty, onAny, [](const User_pet&) { return rates({}); }, Rule::forAll},
-    {User_pet::ArtifactProperty, onArtifact, [](const User_pet& hero) { return artifactsBonus(hero.IsRole()); }, Rule::forOwnEachTime},
-    {User_pet::ArtifactUpgradeProperty, onArtifact, [](const User_pet& hero) { return artifactUpgradeBonus(hero.IsRole()); }},
-    {User_pet::ArtifactDiskProperty, onArtifact, [](const User_pet& hero) { return artifactDiskBonus(hero.IsRole()); }},
+    {User_pet::ArtifactProperty, onArtifact, [](const User_pet& hero) { return artifactsBonus(hero.IsRole()); }, Rule::forOwnEachTime,
+     Growth::artifacts},
+    {User_pet::ArtifactUpgradeProperty, onArtifact, [](const User_pet& hero) { return artifactUpgradeBonus(hero.IsRole()); }, Rule::forOwn,
+     Growth::artifacts},
+    {User_pet::ArtifactDiskProperty, onArtifact, [](const User_pet& hero) { return artifactDiskBonus(hero.IsRole()); }, Rule::forOwn,
+     Growth::artifacts},
     {User_pet::EquipMasterProperty, onEquip,
-     [](const User_pet& hero) { return hero.IsRole() ? Port_EquipMaster::GetProperty(hero.Equips(), hero.lv) : Stats(); }},
+     [](const User_pet& hero) { return hero.IsRole() ? Port_EquipMaster::GetProperty(hero.Equips(), hero.lv) : Stats(); }, Rule::forAll,
+     Growth::mastery},
     {User_pet::RideV3Property, 0, idol, Rule::forAllEachTime},
 };
 
 Stats User_pet::Get(Part part) const {
   const PartRules::Rule& rule = PartRules::rules[part];
   const Memo<Stats>& memo = parts[part];
+  if (!countsInStats(rule.way)) return {};
   if (part == EquipProperty && lv == 0) return {};
   if (rule.when == rule.forAllEachTime) return rule.own(*this);
   if (!rule.own || (rule.when != rule.forAll && !IsPlayer())) return memo.last();
@@ -162,7 +170,8 @@ Stats User_pet::Property() const {
   if (lv > 0) sum = sum + Get(LvProperty);
   sum = (sum + (Get(EquipProperty) + Get(SkillProperty))) * rates(Get(SciencePersonPropertyMul) + Get(DressPerProperty));
   for (const Part part : {RideProperty, TitleProperty, BringupProperty, FightLvProperty, EquipPropertySuit, DressProperty,
-                          SciencePersonProperty, HeroBookProperty})
+                          SciencePersonProperty, HeroBookProperty, EquipMasterProperty, ArtifactProperty,
+                          ArtifactUpgradeProperty, ArtifactDiskProperty})
     if (part != FightLvProperty || !IsRole()) sum = sum + Get(part);
   if (IsPlayer() && BasePet() && countsInStats(Growth::bonds)) sum = sum + bondsBonus(*this);
   return coed(sum * rates(Get(SkillPassiveProperty) + Get(BringupPercentProperty) + Get(PctHeroBookProperty)));

@@ -1,8 +1,8 @@
-// What stars, bonds and the book add to a hero's own stats. The constant "heroGrowthCounts" turns each of them on.
+// Ways of growth whose part in a hero's own stats the constant "heroGrowthCounts" turns on, each by itself.
 #pragma once
 #include "data/heroes/User_pet.h"
 
-enum class Growth { stars, bonds, book };  // in the constant's order
+enum class Growth { always = -1, stars, bonds, book, rolls, mastery, artifacts, beasts };  // in the constant's order
 bool countsInStats(Growth way);
 
 // The factor of what each level brings. A hero's row tells his growth at the step with which he joins.
@@ -12,5 +12,6 @@ inline float starFactor(const User_pet& hero) { return hero.BasePet() ? starFact
 // Of the player's own heroes.
 extern Question<Property(const User_pet& hero)> bondsBonus;
 extern Question<Property(bool rates)> bookBonus;
-// Of another player's, with the record of his bonds.
+// Of another player's, with the records that he comes with.
 extern Question<Property(const User_pet& hero, const Ref<User_fetters>& bonds)> othersBondsBonus;
+extern Question<Property(const Json& artifacts, bool mainRole)> othersArtifactsBonus;

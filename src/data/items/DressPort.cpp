@@ -107,10 +107,20 @@ void DressPort::LoadUserLimit(const Json& json) {
 }
 
 void DressPort::DelectDress(int did) {
-  std::erase_if(lsUserDress.all, [&](const Ref<Object>& dress) { return static_cast<User_dress&>(*dress).did == did; });
+  const auto forget = [did](List<User_dress>& dresses) {
+    std::erase_if(dresses.all, [did](const Ref<Object>& dress) { return static_cast<User_dress&>(*dress).did == did; });
+  };
+  forget(lsUserDress);
+  for (const Ref<User_dress_suit> suit : suits) forget(suit->dresses);
+  dictUserDress.remove(did);
 }
 
 // --- what is asked
+
+Ref<User_dress> DressPort::GetUserDressId(int did) const {
+  const Ref<User_dress> held = dictUserDress.find(did);
+  return held && held->isgain ? held : nullptr;
+}
 
 List<User_dress> DressPort::GetEquipedUserDresses(int) const {
   List<User_dress> worn;
@@ -148,10 +158,11 @@ List<User_dress_suit> DressPort::GetIsCollectedUserDressSuits() const {
 
 int DressPort::lookOf(const Base_dress& row) { return as<int>(Json(row.head.empty() ? row.urlpic : row.head)); }
 
-bool DressPort::IsUserHaveSameDresses(const Base_dress& row) const {
+bool DressPort::IsUserHaveSameDresses(const Base_dress& row, bool forGood) const {
   for (const Ref<User_dress> dress : lsUserDress) {
     const Ref<Base_dress> own = dress->BaseDress();
-    if (lookOf(*own) == lookOf(row) && (own->expirydays == -1 || Singleton::curServerTime() < dress->validtime)) return true;
+    const bool isRunning = !forGood && Singleton::curServerTime() < dress->validtime;
+    if (dress->isgain && lookOf(*own) == lookOf(row) && (own->expirydays == -1 || isRunning)) return true;
   }
   return false;
 }

@@ -16,14 +16,15 @@ class DressPort : public Port {
 
   const List<User_dress>& GetUserDresses() const { return lsUserDress; }  // in order of arrival
   List<User_dress> GetEquipedUserDresses(int pid) const;                  // worn ones that are listed
-  Ref<User_dress> GetUserDressId(int did) const { return dictUserDress.find(did); }
+  Ref<User_dress> GetUserDressId(int did) const;                          // null for one that isn't his
   const List<User_dress_suit>& GetUserDressSuits() const { return suits; }
   bool IsContainDressId(int did) const { return bool(GetUserDressId(did)); }
   List<User_dress> GetUserDresses(int career) const;
   Ref<User_dress_suit> GetUserDressSuitId(int dsid) const;
   List<User_dress_suit> GetUserDressSuits(int carrer) const;
   List<User_dress_suit> GetIsCollectedUserDressSuits() const;
-  bool IsUserHaveSameDresses(const Base_dress& row) const;  // one of its look, for good or still running
+  // One of its look, for good or, unless forGood, still running.
+  bool IsUserHaveSameDresses(const Base_dress& row, bool forGood = false) const;
   static bool IsDressCanBuy(const Base_dress& row) { return row.isPokedex == 0 && row.vip == -1; }
   static int lookOf(const Base_dress& row);  // the key of its pieces, which its hired and its permanent form share
   bool IsShowDressDiscount() const;

@@ -1,6 +1,15 @@
 // What artifacts add to the leader and to every other hero.
-#include "data/heroes/User_pet.h"
+#include "data/heroes/growth.h"
 #include "features/artifacts/Port_Artifact.h"
+
+static Property bonusOfOthers(const Json& records, bool mainRole) {
+  const Ref<Port_Artifact> port = artifacts();
+  List<User_artifact> theirs;
+  for (const Json& record : records.items()) theirs.add(makeFrom<User_artifact>(record));
+  if (!port || theirs.empty()) return {};
+  return (port->GetArtifactPropertyAll(theirs, false) + port->GetUserDiskProperty(theirs, false) + port->GetUserDiskUpgradeProperty(theirs, false))
+      .of(mainRole);
+}
 
 static const bool strengthensHeroes = [] {
   artifactsBonus = [](bool mainRole) {
@@ -12,6 +21,7 @@ static const bool strengthensHeroes = [] {
   artifactUpgradeBonus = [](bool mainRole) {
     return artifacts() ? artifacts()->GetUserDiskUpgradeProperty(artifacts()->queueNotSort, true).of(mainRole) : Property();
   };
+  othersArtifactsBonus = bonusOfOthers;
   return true;
 }();
 

@@ -22,16 +22,10 @@ void tryOnLeader(const Ref<Base_dress>& trial) {
   if (trial) model->ModelCell::SetDress(trial);
 }
 
-Ref<User_dress> gained(const Base_dress& row) {
-  for (const Ref<User_dress> own : dresses()->GetUserDresses())
-    if (own->did == row.id && own->isgain) return own;
-  return nullptr;
-}
-
 std::vector<Ref<Base_dress>> listedClothes() {
   std::vector<Ref<Base_dress>> rows;
   for (const Ref<Base_dress> row : DressPort::ListBaseDress.where(fitsLeader)) rows.push_back(row);
-  std::ranges::stable_sort(rows, {}, [](const Ref<Base_dress>& row) { return gained(*row) ? row->id : INT32_MAX; });
+  std::ranges::stable_sort(rows, {}, [](const Ref<Base_dress>& row) { return dresses()->IsContainDressId(row->id) ? row->id : INT32_MAX; });
   return rows;
 }
 
@@ -117,7 +111,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
 
   void OnClickBuy() {
     if (ownsForGood(*selected)) return tip()->ViewSys(say(1523));
-    if (loadedPlayer()->spar < countOfEntry(selected->gain_buy)) return tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("VIP"); }});
+    if (!canPay(selected->gain_buy)) return;
     ask("Dress.buy", 17);
   }
 
@@ -172,7 +166,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     if (!row) return;
     cell.picture = "icon/dress/" + row->urlpic, cell.quality = theme::Quality(std::clamp(row->quality, 0, 5));
     cell.onClick.add(this, [this, row] { selected = row, UpdateUI(); });
-    const Ref<User_dress> own = gained(*row);
+    const Ref<User_dress> own = dresses()->GetUserDressId(row->id);
     const bool unlocks = !own && row->gain_merge != -1 && piecesOf(*row) >= row->gain_merge && !ownsForGood(*row);
     const bool bright = _piecefashionType == piece || unlocks || (own && !hasRunOut(*own));
     cell.state = row == selected ? Cell::chosen : bright ? Cell::normal : Cell::missing;
@@ -200,7 +194,7 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
   }
 
   void tellOfDress(const Base_dress& row) {
-    const Ref<User_dress> own = gained(row);
+    const Ref<User_dress> own = dresses()->GetUserDressId(row.id);
     setText(txt_name, row.name), setText(txt_info, row.info), setText(txt_road, say(1517, row.info3));
     setText(txt_number, row.gain_merge == -1 ? "" : say(1519, piecesOf(row), row.gain_merge));
     setText(txt_have_time, row.expirydays == -1 ? say(1518) : say(1522, row.expirydays));

@@ -13,12 +13,7 @@ DESCRIBE("zelq.ui.dress.FashionCell", FashionCell, void, cell, txt_name, txt_pri
 
 bool fitsLeader(const Base_dress& row) { return row.isopen == 1 && row.sex == port<UserPort>()->Role()->BasePet()->sex; }
 
-bool ownsForGood(const Base_dress& row) {
-  for (const Ref<User_dress> own : dresses()->GetUserDresses())
-    if (own->isgain && own->BaseDress()->expirydays == -1 && own->BaseDress()->urlpic == row.urlpic) return true;
-  return false;
-}
-
+bool ownsForGood(const Base_dress& row) { return dresses()->IsUserHaveSameDresses(row, true); }
 bool hasRunOut(const User_dress& dress) { return dress.validtime != -1 && Singleton::curServerTime() >= dress.validtime; }
 int piecesOf(const Base_dress& row) { return dresses()->GetDressPieces(DressPort::lookOf(row)); }
 
@@ -75,7 +70,7 @@ void FashionCell::UpdateUI() {
 
 void FashionCell::OnClickexchangeButton() {
   const Ref<User_dress> own = dresses()->GetUserDressId(Data()->id);
-  if (own && own->isgain && own->validtime == -1) return tip()->ViewSys(say(1531));
+  if (own && own->validtime == -1) return tip()->ViewSys(say(1531));
   if (ownsForGood(*Data())) return tip()->ViewSys(say(1523));
   if (loadedPlayer()->chip < Data()->gain_exchange) return tip()->ViewSys(term("Dress/noCloth"));
   api(this, "Dress.exchange", {{"did", Data()->id}}, [this] {

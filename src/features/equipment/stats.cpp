@@ -83,7 +83,7 @@ GrowthFacts::GrowthFacts(const User_equip& piece, const User_equip_grow& roll) {
   const std::string colour = EquipPort::GetGrowPropColor(maxnum > 0 ? toInt(roll.num * 100. / maxnum) : -1);
   const StatRows stat = statRows(roll.GetProperty());
   name = format("<color=#{0}>{1}</color>", colour, stat.empty() ? "" : stat[0].name);
-  value = format("<color=#{0}>+{1}</color>", colour, roll.num);
+  value = format("<color=#{0}>+{1}</color>", colour, stat.empty() ? text(roll.num) : stat[0].curr);
 }
 
 }  // namespace equipment

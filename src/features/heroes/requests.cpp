@@ -4,6 +4,7 @@
 #include "data/columns.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
+#include "features/heroes/growth/experience.h"
 #include "features/heroes/openings.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
@@ -28,13 +29,13 @@ void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid) {
 void ToApiLvUpMax(const User_pet& hero, Reply then) { api("Pet.UpPetLvMax", {{"id", hero.id}}, std::move(then)); }
 
 std::optional<LevelLeap> IsCandLvUpNum(const User_pet& hero) {
-  const Ref<Base_pet_grade> grade = PetPort::GetPetGrade(hero.pet_upgrade, hero.base_Property()->quality);
-  if (!grade || grade->lv - hero.lv <= 4 || loadedPlayer()->lv < grade->lv) return {};
+  const int cap = HeroExpProg::MaxLV(hero);
+  if (cap - hero.lv <= 4 || loadedPlayer()->lv < cap) return {};
   std::vector<std::string> costs;
-  for (int lv = hero.lv + 1; lv <= grade->lv; ++lv) costs.push_back(PetPort::costOfLevel(hero, lv).value_or(""));
+  for (int lv = hero.lv + 1; lv <= cap; ++lv) costs.push_back(PetPort::costOfLevel(hero, lv).value_or(""));
   const std::string cost = Func::List2AwardsString(costs);
   if (!port<ItemPort>()->Holds(cost)) return {};
-  return LevelLeap{hero.lv, grade->lv, cost};
+  return LevelLeap{hero.lv, cap, cost};
 }
 
 // --- more heroes

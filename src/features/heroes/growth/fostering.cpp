@@ -1,6 +1,7 @@
 // Fostering: four stats are raised by chance up to the caps of a stage, whose bonus then opens the next. And the way back: a reset.
 #include "engine/motion/tween.h"
 #include "features/heroes/pieces.h"
+#include "features/heroes/ports/HeroCostsPort.h"
 #include "net/api.h"
 #include "services/Singleton.h"
 
@@ -180,7 +181,7 @@ class ResetHero : public UIViewController<User_pet> {
   }
   bool isPaid() const { return terms()->lvFree != -1 && Data()->lv > terms()->lvFree; }
 
-  // All that his grades and levels have cost.
+  // All that was paid for his grades and levels.
   std::string GetExpAward() const {
     const User_pet& hero = *Data();
     int shards = 0;
@@ -188,9 +189,7 @@ class ResetHero : public UIViewController<User_pet> {
       if (row->grade <= hero.pet_upgrade && row->quality == hero.BasePet()->quality) shards += row->cost_card;
     std::vector<std::string> spent;
     if (shards > 0) spent.push_back(format("pf_{0}:{1}", hero.pid, shards));
-    std::optional<std::string> cost;
-    for (int lv = 2; lv <= hero.lv && (cost = PetPort::costOfLevel(hero, lv)); ++lv)
-      if (*cost != "0") spent.push_back(*cost);
+    spent.push_back(port<HeroCostsPort>()->paidFor(hero.pid));
     return Func::List2AwardsString(spent);
   }
 

@@ -13,6 +13,7 @@
 #include "ui/func/GameConstData.h"
 #include "ui/popups/buying.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/PageMusic.h"
 
 namespace heroes {
 namespace {
@@ -54,8 +55,11 @@ class HeroPanel : public ViewController {
     UpdateData(first ? first : hero ? hero : port<PetPort>()->GetRoleMain());
     if (jump && jump->btnType == HeroPanelJumpVO::gear && tabs->IsShow(gearTab)) tabs->OnSwitchTab(gearTab);
     if (!jump) weakNext("HeroPanelOpen");
+    heroModel->onLoadModelComplete = {this, &HeroPanel::greet};
+    music.play("music/hero");
   }
   void OnBeforeHide() override {
+    music.stop();
     port<PetPort>()->onValueChanged.removeAll(this), port<UserPort>()->onValueChanged.removeAll(this);
     books->HasLvUp();
   }
@@ -63,9 +67,7 @@ class HeroPanel : public ViewController {
   // --- growing
 
   void OnClickLvUP() { books->HasLvUp({this, &HeroPanel::ToApiOneLvUp}); }
-  void ToApiLvMax() {
-    books->HasLvUp({this, [this] { ToApiLvUpMax(*hero, {this, &HeroPanel::CB_ToApiLvUp}); }});
-  }
+  void ToApiLvMax() { books->HasLvUp({this, &HeroPanel::offerLeap}); }
   void OnClickGradeUP() { books->HasLvUp({this, &HeroPanel::promote}); }
   void OnClickSummon() {
     if (!PetPort::IsPetCanCallUp(hero)) return tip()->ViewGetWayTo("pf_" + text(hero->pid) + ":1");
@@ -208,6 +210,13 @@ class HeroPanel : public ViewController {
     if (PetPort::CheckMaxLv(*hero) == PetPort::needsGrade) return tip()->ViewSys(say(1050));
     ToApiLVUP(*hero, {this, &HeroPanel::CB_ToApiLvUp}, {this, [] { weakNext("HeroLvUpC"); }});
   }
+  void offerLeap() {
+    if (const std::optional<LevelLeap> leap = IsCandLvUpNum(*hero))
+      OpenUI("TipLvUp", {.parent = container(Layer::FrontTop),
+                         .data = make<TipLvUpVO>(leap->from, leap->to, Func::StrToIconTxt(leap->cost), Callback<>{this, [this] {
+                                                   ToApiLvUpMax(*hero, {this, &HeroPanel::CB_ToApiLvUp});
+                                                 }})});
+  }
   void CB_ToApiLvUp() {
     burst(heroModel), heroModel->Play(PersonModel::WIN, true), playKeySound("HeroExpUp");
     teachNext(""), weakNext("HeroLvUpC");
@@ -220,6 +229,10 @@ class HeroPanel : public ViewController {
     api(this, "Pet.petUpGrade", {{"id", hero->id}}, [promoted = hero] { tip()->ViewHeroUpGarde2(gainOf(promoted, true)); });
   }
 
+  void greet() {
+    if (std::exchange(greeted, hero->pid) != hero->pid) heroModel->PlaySound("Win");
+  }
+
   void openWithHero(const char* view) {
     books->HasLvUp({this, [this, view] { OpenUI(view, {.data = Any(hero)}); }});
   }
@@ -228,6 +241,8 @@ class HeroPanel : public ViewController {
   Ref<User_pet> hero;
   std::vector<HeroPetCardSort> listPetSort;
   double doubleTime = -2;
+  int greeted = 0;
+  PageMusic music;
 };
 DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
          txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, imgCareer, imgSkillIcon, cost, tabs, statsPage, skillsPage,

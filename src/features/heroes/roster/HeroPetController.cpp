@@ -10,6 +10,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/func/GameConstData.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/PageMusic.h"
 
 namespace heroes {
 namespace {
@@ -84,8 +85,9 @@ class HeroPetController : public DataListController<HeroPetCard> {
     UpdateUI(true);
     teachNext("OpenHeroPetList"), weakNext("HeroPetAwake");
     followGuide(given.json.str());
+    music.play("music/hero");
   }
-  void OnBeforeHide() override { port<PetPort>()->onUpdateUserFightPower.removeAll(this); }
+  void OnBeforeHide() override { port<PetPort>()->onUpdateUserFightPower.removeAll(this), music.stop(); }
 
   void OnClickCareer(int career) { choose(filter->career, career); }
   void OnClickNation(int cardType) { choose(filter->cardType, cardType); }
@@ -170,6 +172,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
   }
 
   Ref<HeroPetData> filter = make<HeroPetData>();
+  PageMusic music;
 };
 DESCRIBE("zelq.ui.hero.HeroPetController", HeroPetController, DataListController<HeroPetCard>, tb1, tb2, tb3, txtCount, txtPower, redSummon,
          redLeader, OnClickCareer, OnClickNation, OnClickPartType, OpenShop, OnClickLeader, OnClickBook, OnClickFusion, OnClickArtifacts,

@@ -1,7 +1,6 @@
 // A box of hero cards opens: the cards come out one by one, and at last lie side by side.
 #include "data/items/ItemPort.h"
 #include "engine/motion/tween.h"
-#include "engine/sound/sound.h"
 #include "features/popups/cards.h"
 #include "net/api.h"
 #include "services/Singleton.h"
@@ -14,6 +13,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
+#include "ui/views/PageMusic.h"
 
 namespace popups {
 namespace {
@@ -81,16 +81,15 @@ class TipAwardShop : public UIViewController<TipAwardShopVo> {
   void OpenBoxAward(int iid, int num);
   std::vector<Ref<TipAwardShopCell>> listCell;
   Stage stage = Stage::settled;
-  std::string oldAClip;
+  PageMusic music;
 };
 
-constexpr const char *changeAd = "chargeCard", *townMusic = "PlaylistController";
+constexpr const char* changeAd = "chargeCard";
 
 void TipAwardShop::onCreate() {
   UIViewController::onCreate();
   holdBack(*this);
-  if (const Ref<Sound> playing = sounds ? sounds->music(townMusic) : nullptr) oldAClip = playing->name;
-  if (!oldAClip.empty()) Func::PlayBGM2Clip("music/hero", townMusic);
+  music.play("music/hero");
   every(1, &TipAwardShop::UpdataTime, 1, Clock::real);
 }
 
@@ -177,7 +176,7 @@ void TipAwardShop::OnClick_Close() {
 
 void TipAwardShop::OnClick_AD() {
   const auto changed = [this](const Json& reply) {
-    for (const Ref<TipAwardShopCellVo>& drawn : drawnCards(reply["award"].text(), false))
+    for (const Ref<TipAwardShopCellVo>& drawn : drawnCards(reply["award"].text()))
       for (const Ref<TipAwardShopCell>& cell : listCell) {
         if (cell->Data()->basePet->id != drawn->basePet->id) continue;
         cell->Data(drawn);
@@ -229,7 +228,7 @@ void TipAwardShop::OnClickClose() {
 }
 
 void TipAwardShop::onDestroy() {
-  Func::PlayBGM2Clip(oldAClip, townMusic);
+  music.stop();
   TipAwardNew::onGone();
 }
 

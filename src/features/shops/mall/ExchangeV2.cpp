@@ -1,17 +1,15 @@
 // The mall: one long street of sections, and tabs that jump to each.
 #include "engine/scene/loop.h"
-#include "engine/sound/sound.h"
 #include "features/recharge/selling.h"
 #include "features/shops/Port_Exchange.h"
 #include "features/shops/mall/cells.h"
 #include "services/Singleton.h"
 #include "ui/awards/TipAwardNew.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/views/PageMusic.h"
 
 namespace shops {
 namespace {
-
-constexpr const char* townMusic = "PlaylistController";
 
 // A tab so small that it shares a section with another.
 bool isHalf(const ExchangeTabs& tab) {
@@ -64,14 +62,14 @@ class ExchangeV2 : public ViewController {
   void OnBeforeShow() override {
     exchange()->onNewChanged.addOnce(this, &ExchangeV2::UpdataUI);
     UpdataUI();
-    playMusic();
+    music.play(bgm);
     api(this, "ShopMall.open", Json::members({}), [this] {
       weakNext("MainShop");
       updateRed("root/shop");
       if (const int tab = as<int>(GetPinelineData().json); tab > 0) after(.1, [this, tab] { LateOpen(tab); });
     });
   }
-  void OnBeforeHide() override { Func::PlayBGM2Clip(std::exchange(musicBefore, ""), townMusic); }
+  void OnBeforeHide() override { music.stop(); }
   void OnClickTableBtn(int index) {
     if (index < 0 || index >= std::ssize(CellObjList)) return;
     const Ref<Scroll> street = section->object().getAbove<Scroll>();
@@ -82,11 +80,6 @@ class ExchangeV2 : public ViewController {
   using TabList = std::vector<Ref<ExchangeTabs>>;
 
   void LateOpen(int tab) { tabCtrl->set(std::min(tab, int(CellObjList.size()) - 1)); }
-
-  void playMusic() {
-    if (const Ref<Sound> playing = sounds && musicBefore.empty() ? sounds->music(townMusic) : nullptr) musicBefore = playing->name;
-    if (!musicBefore.empty()) Func::PlayBGM2Clip(bgm, townMusic);
-  }
 
   static TabList tabsOf(int kind) {
     TabList tabs = exchange()->dicExchangeTD;
@@ -119,7 +112,7 @@ class ExchangeV2 : public ViewController {
   }
 
   std::vector<Ref<Exchange_ShopCell>> sections, CellObjList;  // all, and those with a button
-  std::string musicBefore;
+  PageMusic music;
   double toApiTime = -1e9;
 };
 

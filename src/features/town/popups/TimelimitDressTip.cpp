@@ -84,8 +84,7 @@ class TimelimitDressTip : public UIViewController<> {
   }
   bool bHave() const {
     return row && std::ranges::any_of(split(row->showaward), [](const std::string& award) {
-             const Ref<User_dress> own = port<DressPort>()->GetUserDressId(dressOf(award));
-             return own && own->isgain;
+             return port<DressPort>()->IsContainDressId(dressOf(award));
            });
   }
   void updateTime() {

@@ -1,0 +1,100 @@
+// Whatever a player pays for makes his heroes stronger: in power, as the game and the world reckon it, and in a fight.
+#include "battle/hits/damage.h"
+#include "battle/objects/BattleStageObject.h"
+#include "battle/objects/FightDataVo.h"
+#include "battle/records/CharacterInfo.h"
+#include "battle/records/Hit.h"
+#include "battle/records/MoveInfo.h"
+#include "battle/session/fighters.h"
+#include "data/heroes/PetPort.h"
+#include "tests/content.h"
+#include "tests/guest.h"
+
+namespace {
+
+struct Veteran {
+  const bool packed = (useContent(), true);
+  Guest guest;
+
+  Veteran() {
+    pull("call Start.level with level = 30");
+    pull("give p_1004:1");
+    pull("call Start.hero with pid = 1004, level = 15, step = 10, many = 60");
+    pull("set h = user_pet[1004], h.position = 2");
+  }
+  void pull(const std::string& lever) {
+    REQUIRE_MESSAGE(guest.world.command(lever) == "ok", lever);
+    guest.ask("PetBook.init");
+  }
+  double worldsPower() { return as<double>(Json(guest.world.command("get powerOf(me, 1)"))); }
+};
+
+Ref<BattleStageObject> enter(const Ref<FightDataVo>& record) {
+  const Ref<BattleStageObject> unit = create("unit", nullptr, false)->add<BattleStageObject>();
+  unit->characterInfo = make<CharacterInfo>();
+  unit->characterInfo->InitCharacterData(record->Clone());
+  return unit;
+}
+
+float blow(const Ref<BattleStageObject>& by, const Ref<BattleStageObject>& on) {
+  const Ref<Hit> hit = makeFrom<Hit>(Json::parse(R"({"damageValue": {"damageType": "Points", "damageOnHit": 1}})"));
+  hit->currentMoveInfo = make<MoveInfo>();
+  return BattleUtility::GetHurt3(*hit, by, on, false).damage;
+}
+
+// How many of his blows he deals while a foe fells him.
+float standing(int pid) {
+  const Ref<BattleStageObject> hero = enter(GetFightData(port<PetPort>()->GetUserPetPID(pid), false, false, true));
+  const Ref<BattleStageObject> foe = enter(GetFightData({.id = 20003, .lv = 15, .ignoreSuppress = true}));
+  return blow(hero, foe) * hero->LifePoints() / blow(foe, hero);
+}
+
+}  // namespace
+
+TEST_CASE("every way to grow counts, in power and in a fight") {
+  constexpr int leader = 1001, hero = 1004, turret = 1201;
+  const char* const wellDressed = "give e_110103:1,e_100903:1,e_100303:1,e_100503:1,e_100703:1,e_100803:1|set h = user_pet[1001], h.lv = 30|"
+                                  "call Equip.dress with hero = user_pet[1001]";
+  const struct {
+    const char* way;
+    int pid;
+    const char *first, *then;
+    int least = 1;  // more power
+  } ways[] = {
+      {"level", hero, "", "set h = user_pet[1004], h.lv = h.lv + 1"},
+      {"star", hero, "", "set h = user_pet[1004], h.grow = h.grow + 1"},
+      {"fostering", hero, "", R"(set h = user_pet[1004], h.bringup_attributes = words({hp = 20, atk = 5, pDef = 3, mDef = 3}))"},
+      {"bond", hero, "", R"(set user_fetters.lv = "3,0,3")"},
+      {"book", hero, "", "set b = book_entry[1004], b.lv = 2"},
+      {"piece", hero, "", "add user_equip with eid = 140103, position = 1004"},
+      {"piece's level", hero, "", "set p = user_equip[PIECE], p.lv = 9"},
+      {"enchantment", hero, "", "set p = user_equip[PIECE], p.enchant_lv = 3"},
+      {"gem", hero, "", R"(set p = user_equip[PIECE], p.gem = "101,1,1,0")"},
+      {"roll", hero, "", R"(set p = user_equip[PIECE], p.growth = "2,30,0")"},
+      {"mastery", leader, wellDressed, "set p = user_equip[PIECE], p.lv = 10", 40},
+      {"artifact", leader, "add user_artifact with aid = 1", R"(set a = user_artifact[1], a.spec = "2,0,0,0,0,0,0,0")"},
+      {"dress", hero, "", "give d_1:1"},
+      {"mount", hero, "", "give r_5001:1"},
+      {"beast", hero, "", "add user_animal with rid = 5101, lv = 1"},
+      {"fight level", hero, "", "set user.fightlv = user.fightlv + 1, h = user_pet[1004], h.exp = 1"},
+      {"turret", turret, "give p_1201:1", "set h = user_pet[1201], h.lv = h.lv + 1"},
+  };
+  Veteran player;
+  for (const auto& [way, pid, first, then, least] : ways) {
+    INFO(std::string(way));
+    for (const std::string& lever : split(first, '|')) player.pull(lever);
+    const Ref<User_pet> grown = port<PetPort>()->GetUserPetPID(pid);
+    const List<User_equip> worn = grown->Equips();
+    const std::string piece = worn.empty() ? "0" : text(worn[0]->id);
+    if (least > 1)  // mastery waits for the last piece
+      for (const Ref<User_equip> each : worn)
+        player.pull(format("set p = user_equip[{0}], p.lv = {1}", each->id, text(each->id) == piece ? 9 : 10));
+    const int power = grown->FightPower();
+    const double known = player.worldsPower();
+    const float stood = standing(pid);
+    player.pull(replaced(then, "PIECE", piece));
+    CHECK(grown->FightPower() >= power + least);
+    CHECK(player.worldsPower() > known);
+    CHECK(standing(pid) > stood);
+  }
+}
