@@ -3,9 +3,11 @@
 
 #include "data/OpenFunc.h"
 #include "data/stages/Base_copy.h"
+#include "drive/looking.h"
 #include "features/bag/guide/Port_guideStrengthen.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "game.h"
+#include "ui/views/UIViewManager.h"
 #include "ui/views/shell.h"
 #include "ui/views/templates.h"
 
@@ -71,6 +73,27 @@ TEST_CASE("ways lead to their screens") {
     REQUIRE_NOTHROW(game.play("wait " + view));
     game.play("step 1");
     game.play("close " + view), game.play("gone " + view);
+  }
+}
+
+TEST_CASE("each way to a thing leads from its popup, over a page that lies in front, to a page on which something can be pressed") {
+  Game game({.level = 60, .veteran = true});
+  game.play("server set user.oldLv = user.lv");
+  for (const Ref<Base_getway> row : GetWayPortV2::baseGetWay.all()) {
+    const GetWayToVo way(GoToType::Place, -1, row);
+    if (!row->isShow || !way.isOpen(false) || row->viewname.starts_with("Guild")) continue;  // he is in no guild
+    CAPTURE(row->name);
+    game.play("open WorldBossV2"), game.play("wait WorldBossV2/btnFight");
+    game.play(R"(open GetWayTo "i_1051")"), game.play("wait GetWayTo/btnTo");
+    GetWayPortV2::ToSys(way);
+    const auto isInFront = [&] {  // or what greets him there
+      const std::vector<Pressable> sight = pressablesInSight();
+      const auto isLeft = [](const Pressable& one) { return one.view == "WorldBossV2" || one.view == "GetWayTo"; };
+      return UIViewManager::HasPanelActiv(way.viewName()) && !sight.empty() && std::ranges::none_of(sight, isLeft);
+    };
+    CHECK(game.drive.until(isInFront, 10));
+    for (int steps = 0; !reachable("Main/toBag") && steps < 9; ++steps) game.play("back"), game.play("step .5");
+    REQUIRE(reachable("Main/toBag"));
   }
 }
 

@@ -157,6 +157,25 @@ TEST_CASE("rules count, compare and choose as they read") {
   CHECK_THROWS_WITH(world.command("grant gold:5 with"), doctest::Contains("isn't understood here"));
 }
 
+TEST_CASE("who rises by many levels at once owns the gifts of each of them") {
+  const auto ownedAt30 = [](int step) {
+    World world;
+    world.start();
+    Visitor visitor(world);
+    visitor.enter();
+    for (int level = 1 + step; level <= 30; level += step) world.command(format("grant 'exp:' + (base_exp[{0}].exp2 - user.exp)", level));
+    std::string owned;
+    for (const char* what :
+         {"user.lv", "user.gold", "user.action", "join(user_item, 'iid')", "join(user_item, 'num')", "join(user_ride, 'rid')",
+          "join(user_wartower, 'tid')", "join(user_dress_discount, 'id')", "join(user_mission_drama, 'mid')"})
+      owned += world.command(std::string("get ") + what) + " ";
+    return owned;
+  };
+  const std::string atOnce = ownedAt30(29);
+  CHECK(atOnce == ownedAt30(1));
+  for (const char* gift : {"5001", "3101"}) CHECK(atOnce.find(gift) != std::string::npos);
+}
+
 TEST_CASE("what the store was paid for is credited once, also after the game broke off") {
   World world;
   world.start();
@@ -240,7 +259,7 @@ TEST_CASE("who plays past midnight is told all that a new login tells") {
   const Json login = visitor.ask("Main.test", {{"name", "Aldwin"}, {"roleId", 1001}});
   CHECK(login["fisrtEveryTime"] == 1);
   // These have other ways: the player's own record, letters, dots. The rest greets whoever comes.
-  constexpr std::string_view besides[] = {"user",           "mailInfo",       "redspot3",     "serverTime",
+  constexpr std::string_view besides[] = {"user",           "mailInfo",       "redspot3",      "serverTime",
                                           "fisrtEveryTime", "user_noticeact", "rechargeFirst", "push"};
   for (const auto& [key, value] : login.members()) {
     const bool isInPart = turn[key].isArray() && turn[key].size() < value.size();  // the records that have changed

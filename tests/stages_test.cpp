@@ -1,15 +1,17 @@
 // The rules of stages, against the world.
+#include "data/general.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "data/player/vip.h"
 #include "data/stages/PortBiography.h"
 #include "data/stages/Port_copy.h"
 #include "data/stages/StarBoxPort.h"
 #include "features/stages/campaign/Port_copyCampaign.h"
-#include "features/stages/entries/BiographiesChoosePass.h"
-#include "features/stages/entries/CopyChapterMap.h"
-#include "features/stages/entries/entries.h"
+#include "features/stages/older/BiographiesChoosePass.h"
+#include "features/stages/older/CopyChapterMap.h"
+#include "features/stages/older/entries.h"
+#include "features/stages/older/raids.h"
 #include "features/stages/sweep/RaidsPort.h"
-#include "features/stages/sweep/widgets.h"
 #include "tests/game.h"
 #include "ui/stages/sweep.h"
 #include "ui/views/templates.h"
@@ -75,14 +77,17 @@ TEST_CASE("stars stay, and each prize for them is paid once") {
 TEST_CASE("what stands in the way of a sweep") {
   using Sweep = CopySweepBtnStatusVO;
   struct Case {
-    int stars, provisions, cost, fights, resets, status, most;
+    int stars, provisions, cost, fights, resets, status, most, orders = 20;
   };
   static constexpr Case all[] = {{3, 12, 5, 9, 0, Sweep::allowed, 2},     {3, 0, 0, 9, 0, Sweep::allowed, 9},
                                  {2, 50, 5, 9, 0, Sweep::notMastered, 9}, {2, 4, 5, 9, 0, Sweep::noProvisions, 0},
-                                 {2, 50, 5, 0, 0, Sweep::canReset, 0},    {3, 50, 5, 0, 1, Sweep::usedUp, 0}};
+                                 {2, 50, 5, 0, 0, Sweep::canReset, 0},    {3, 50, 5, 0, 1, Sweep::usedUp, 0},
+                                 {3, 50, 5, 9, 0, Sweep::allowed, 4, 4},  {3, 50, 5, 9, 0, Sweep::noTicket, 0, 0}};
   Game game({.level = 10});
   Sweep sweep(101, storyStage);
   for (const Case& each : all) {
+    game.play(format("server delete user_item where iid == {0}", Sweep::ticket));
+    if (each.orders) game.play(format("server give i_{0}:{1}", Sweep::ticket, each.orders));
     loadedPlayer()->action = each.provisions;
     sweep.starNum = each.stars, sweep.needAction = each.cost, sweep.fightNum = each.fights, sweep.resetNum = each.resets;
     sweep.SetData();
@@ -125,6 +130,23 @@ TEST_CASE("the trials count their attempts, and sell a few more") {
   CHECK_FALSE(biographies->CanFightCount(101));
   for (const bool isSold : {true, true, false}) CHECK(granted(game, "Biography.buyReset", {{"bioid", 101}}) == isSold);
   CHECK(biographies->CanFightCount(101));
+}
+
+TEST_CASE("no mode gives a further attempt for nothing") {
+  static const Table<Base_cost_get> steps{"base_cost_get"};
+  Game game({.level = 40, .veteran = true});
+  for (const char* mode : {"Experience.init", "ExperienceHunt.init", "EquipTower.init", "RewardOrder.init", "Dart.init"})
+    REQUIRE_MESSAGE(granted(game, mode, Json::members({})), mode);
+  for (const Ref<Base_cost_get> step : steps.all()) {
+    if (Base_vip::columnOfCost(step->type).empty()) continue;  // not sold by the popup
+    CAPTURE(step->id);
+    CHECK((step->costIid() > 0 && step->propsCostSpar() > 0));
+    if (step->num > 1) continue;
+    const int daily = step->type - 15, before = loadedPlayer()->spar;
+    if (daily > 0 && daily <= 5) granted(game, "CopyDaily.init", {{"dcid", daily}});
+    CHECK(granted(game, "Item.buyOrUsePropsAddNum", {{"type", step->type}, {"num", 1}, {"isbuy", 1}, {"isuse", 0}}));
+    CHECK(loadedPlayer()->spar == before - step->propsCostSpar());
+  }
 }
 
 TEST_CASE("a trial costs its attempt when it begins, and pays, passes and opens only what its report has won") {

@@ -58,7 +58,7 @@ TEST_CASE("the climb: what can be swept, its progress, its refresh and the picki
   CHECK(second->positionTower == 2);
   for (const Ref<TowerPetVO>& entry : picks->GetPetAll(0))
     if (!entry->positionTower) picks->setPetFormatUpDown(entry);
-  CHECK(picks->towerFormat().size() == 5);
+  CHECK(picks->towerFormat().size() == 8);  // as many as his car holds
 
   const Ref<TowerPetVO> strongest = picks->GetPetAll(0).front();
   strongest->pvo->blood = 0;

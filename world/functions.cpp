@@ -150,7 +150,10 @@ static Json merged(Turn&, Given given) {
   return all;
 }
 
-static const Function lists[] = {{"list", 0, [](Turn&, Given given) { return Json::list({given.begin(), given.end()}); }},
+static const Function lists[] = {{"list", 0,
+                                  [](Turn&, Given given) {
+                                    return Json::list({given.begin(), given.end()});
+                                  }},
                                  {"count", 1, [](Turn&, Given given) { return Json(int(pieces(given[0]).size())); }},
                                  {"has", 2, [](Turn&, Given given) { return Json(placeIn(given[0], given[1]) >= 0); }},
                                  {"place", 2, [](Turn&, Given given) { return Json(placeIn(given[0], given[1])); }},
@@ -174,6 +177,19 @@ static Json awardTimes(Turn&, Given given) {
   return join(all);
 }
 
+// "gold:5,i_5:1,gold:2" is "gold:7,i_5:1".
+static Json addedUp(Turn&, Given given) {
+  std::vector<std::pair<std::string, double>> sums;
+  for (const std::string& entry : split(given[0].text())) {
+    const std::vector<std::string> parts = split(entry, ':');
+    const auto known = std::ranges::find(sums, parts.at(0), &std::pair<std::string, double>::first);
+    (known == sums.end() ? sums.emplace_back(parts[0], 0) : *known).second += parts.size() > 1 ? numberIn(parts[1]) : 1;
+  }
+  std::vector<std::string> all;
+  for (const auto& [code, count] : sums) all.push_back(code + ":" + numberFrom(count).text());
+  return join(all);
+}
+
 static Json otherPlayer(Turn& turn, Given given) {
   const int uid = as<int>(given[0]);
   return turn.realm.players.contains(uid) ? turn.realm.touch(uid).all : Json();
@@ -182,6 +198,7 @@ static Json otherPlayer(Turn& turn, Given given) {
 static const Function belongings[] = {{"owned", 1, [](Turn& turn, Given given) { return Json(turn.owned(given[0].text())); }},
                                       {"canPay", 1, [](Turn& turn, Given given) { return Json(turn.canPay(given[0].text())); }},
                                       {"times", 2, awardTimes},
+                                      {"addedUp", 1, addedUp},
                                       {"player", 1, otherPlayer}};
 
 }  // namespace world

@@ -60,21 +60,20 @@ int64_t Turn::owned(std::string_view text) {
   return std::ranges::count_if(player.all[kind.table].items(), [&](const Json& record) { return record[kind.field] == code.id; });
 }
 
-// A leader's total experience tells his level.
+// A leader's total experience tells his level. He reaches each level by itself, so that no gift of one is passed by.
 void Turn::addExperience(int64_t amount) {
-  const Json user = player.all["user"];
-  const int before = as<int>(user["lv"]);
-  const int64_t experience = as<int64_t>(user["exp"]) + amount;
-  int level = before;
-  if (const Json* levels = realm.chronicle.table("base_exp"))
-    for (const Json& row : levels->items())
-      if (as<int64_t>(row["exp2"]) <= experience) level = std::max(level, as<int>(row["lv"]));
-  Json(user).set("exp", experience);
-  Json(user).set("lv", level);
-  if (level == before) return;
-  const Json outer = std::exchange(names, Json::members({}));
-  run("Main.levelUp");
-  names = outer;
+  Json user = player.all["user"];
+  user.set("exp", as<int64_t>(user["exp"]) + amount);
+  const auto hasReached = [&](int level) {
+    const Json row = realm.chronicle.row("base_exp", level);
+    return !row.isNull() && as<int64_t>(row["exp2"]) <= as<int64_t>(user["exp"]);
+  };
+  while (hasReached(as<int>(user["lv"]) + 1)) {
+    user.set("lv", as<int>(user["lv"]) + 1);
+    const Json outer = std::exchange(names, Json::members({}));
+    run("Main.levelUp");
+    names = outer;
+  }
 }
 
 // Each one is a record of its own. A hero who is here already brings his cards instead.

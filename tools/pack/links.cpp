@@ -47,13 +47,16 @@ void Content::checkAwards(const std::string& file, int line, const std::string& 
   }
 }
 
-// tables/links.yaml tells whose ids a column holds.
+// tables/links.yaml tells whose ids a column holds, or of which pictures the names: "icon/func/".
+static bool isPath(const std::string& target) { return target.find('/') != std::string::npos; }
+
 void Content::checkLinks() {
   for (const std::string& file : files("tables", ".yaml")) {
     if (file == "tables/goods.yaml") continue;
     const Yaml links = yaml(file);
     for (const auto& [name, columns] : links.json.members())
       for (const auto& [column, target] : columns.members()) {
+        if (isPath(target.text())) continue;
         const std::vector<std::string> to = split(target.text(), '.');
         const auto from = tables.find(name), home = tables.find(to.at(0));
         const int at = from == tables.end() ? -1 : from->second.column(column);
@@ -67,6 +70,25 @@ void Content::checkLinks() {
         for (const Csv::Row& row : from->second.rows)
           for (const std::string& id : piecesOf(row.cells[size_t(at)]))
             if (!known.contains(id)) wrong(row.file, row.line, column + ": there is no " + id + " in " + target.text());
+      }
+  }
+}
+
+void Content::checkPictures() {
+  for (const std::string& file : files("tables", "links.yaml")) {
+    const Yaml links = yaml(file);
+    for (const auto& [name, columns] : links.json.members())
+      for (const auto& [column, target] : columns.members()) {
+        const auto from = tables.find(name);
+        const int at = from == tables.end() || !isPath(target.text()) ? -1 : from->second.column(column);
+        if (at < 0) continue;
+        const std::string path = target.text(), folder = path.substr(0, path.rfind('/'));
+        std::set<std::string> known;
+        if (const auto pictures = bundles.find(folder); pictures != bundles.end())
+          for (const Piece& picture : pictures->second) known.insert(folder + "/" + picture.name);
+        for (const Csv::Row& row : from->second.rows)
+          if (const std::string& cell = row.cells[size_t(at)]; !cell.empty() && !known.contains(path + cell))
+            wrong(row.file, row.line, column + ": there is no picture " + path + cell);
       }
   }
 }

@@ -85,10 +85,11 @@ struct Content {
   void readTables();
   void checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell);
   void checkLinks();
-  void keepLedger();  // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
+  void checkPictures();  // that tables name
+  void keepLedger();     // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
   void checkWorld();
   void checkLiterals();
-  void checkOpened();  // tables and scenes lead to views that have a class
+  void checkOpened();    // tables and scenes lead to views that have a class
   void readDocuments();  // views, scenes and data
   void readViews();
   void readPatterns();
@@ -103,8 +104,8 @@ struct Content {
   void linkAssets();
 };
 
-std::vector<std::string> piecesOf(std::string cell);             // "1,2|3" and {"award":"i_5:2"}: what stands between the signs
-const std::string* tableOfAward(const std::string& kind);        // "i" is base_item; null: no kind of award
+std::vector<std::string> piecesOf(std::string cell);       // "1,2|3" and {"award":"i_5:2"}: what stands between the signs
+const std::string* tableOfAward(const std::string& kind);  // "i" is base_item; null: no kind of award
 void checkMove(const Json& move, const Content::Complaint& complain);
 bool isWhole(std::string_view word);
 // All texts in a document, each with the keys that lead there.

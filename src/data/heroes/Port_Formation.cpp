@@ -156,7 +156,7 @@ bool Port_Formation::FormationHavePos(int PanelIndex, int part_type, int type) c
   const Ref<User_tower_building> car = port<Port_TowerBuild>()->user_Tower_Building;
   if (!lineup || !car || !car->BaseData()) return false;
   const std::vector<int> entries = listOf<int>(lineup->line(PanelIndex));
-  const int slots = numberOf(car->BaseData()->modelNum, PanelIndex - 1), owned = cardsOwned(PanelIndex, part_type);
+  const int slots = car->BaseData()->places(PanelIndex), owned = cardsOwned(PanelIndex, part_type);
   const int used = int(std::ranges::count_if(entries, [](int id) { return id > 0; }));
   if (used >= slots) return false;
   const auto isOwnCard = [](int id) { return isPlaceable(port<PetPort>()->GetUserPetPID(id)); };

@@ -2,7 +2,7 @@
 
 #include "data/player/UserPort.h"
 
-DESCRIBE("base_copy", Base_copy, StageRow, cid, chapterName, formationpos, type, partFightType, part, newEnemyId, cityID, needAction,
+DESCRIBE("base_copy", Base_copy, StageRow, cid, chapterName, needs, formationpos, type, partFightType, part, newEnemyId, cityID, needAction,
          expTeam, expHero, gold, goldextra, loadPlot, battleData, battleScene, showPlot, strikeBack_interval, battleLv, enemyData,
          backgroundPic, frontData, battleDataSetting, warnTip, newEnemysTip, BGM, fightEndType, passTime, dropMode, eid, ename,
          fightEndTips, btnStatus, awardFullStar, first_award, frenzy, map, bg, bg_map, bg_mask, copyIcon, partHead, story, mobsdrop);

@@ -12,6 +12,7 @@ struct Base_copy : StageRow {
   std::string chapterName, formationpos, newEnemyId, goldextra, loadPlot, battleData, battleScene, strikeBack_interval, enemyData,
       backgroundPic, frontData, battleDataSetting, warnTip, newEnemysTip, BGM, eid, ename, fightEndTips, btnStatus, awardFullStar,
       first_award, bg, bg_map, bg_mask, copyIcon, partHead, story, mobsdrop;
+  std::string needs;     // the stages that must be passed first
   std::string showPlot;  // "0": no plot in its battle
   std::string frenzy;    // what a fight in frenzy costs
   std::string map;       // set on one stage of each chapter

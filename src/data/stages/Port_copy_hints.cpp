@@ -30,13 +30,21 @@ std::string Port_copy::GetOpenTipV4(int cid) {
   return row ? say(7073, row->label()) : "";
 }
 
+static bool hasPassed(int cid) {
+  const Ref<User_copy> record = port<Port_copy>()->GetCopyBuyID(cid);
+  return record && record->isPass;
+}
+
 void Port_copy::TipNoOpenCopy(int cid) {
   const Ref<Base_copy> row = Base_copy::table.find(cid);
   if (!row) return ViewSys(say(7014));
   const bool isElite = row->type == Base_copy::TYPE_ELITE, opensChapter = isElite && row->pass == 1;
-  const Ref<Base_copy> before = opensChapter ? GetLastByChapter(row->part, Base_copy::TYPE_MAIN)
-                                             : Base_copy::table.first([&](const Base_copy& other) { return other.nextPass == cid; });
-  if (before) ViewSys(isElite && !opensChapter ? say(7016, before->label()) : say(7015, before->label()));
+  Ref<Base_copy> before = opensChapter ? GetLastByChapter(row->part, Base_copy::TYPE_MAIN)
+                                       : Base_copy::table.first([&](const Base_copy& other) { return other.nextPass == cid; });
+  if (!before || hasPassed(before->id))
+    for (const int needed : listOf<int>(row->needs))
+      if (!hasPassed(needed)) before = Base_copy::table.find(needed);
+  if (before) ViewSys(say(before->type == Base_copy::TYPE_ELITE ? 7016 : 7015, before->label()));
 }
 
 // --- functions

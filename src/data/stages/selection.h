@@ -15,7 +15,7 @@ struct CopySelectChapterVO : Object {
   void SetDataCopy(const Ref<Base_copy>& row, const Ref<User_copy>& record);
   void SetDataBiography(const BiographyPassVo& stage);
   bool isLastReached() const { return hasUser && baseID == lastUserBID && chapter == lastUserChapter; }
-  bool isLocked() const { return lastUserBID == -1 ? pass != 1 : !hasUser || (!isLastReached() && !isPass); }
+  bool isLocked() const { return !hasUser || (!isLastReached() && !isPass); }
 
   int type = story, starNum = 0, baseID = 0, chapter = 0, pass = 0, isPass = 0;
   int isGetOverStart = 0;                      // 1: the prize for all its stars is taken

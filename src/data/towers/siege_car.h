@@ -10,9 +10,10 @@ struct Base_tower_building : Base_Property {
   int upgrade_limit = 0;  // the story stage to pass before the next level
   int Isladder = 0;       // 0: a level of the player's car
   std::string cost, lvUpLimit, open;
-  std::string modelNum;                             // places in each of the line-up's three panels
-  static constexpr int card_type = 8;               // as a card; as a fighter it keeps its column
-  static Ref<Base_tower_building> ofLevel(int lv);  // of the player's car
+  std::string modelNum;
+  int places(int panel) const { return numberOf(modelNum, panel - 1); }  // of the line-up's panels 1 to 3
+  static constexpr int card_type = 8;                                    // as a card; as a fighter it keeps its column
+  static Ref<Base_tower_building> ofLevel(int lv);                       // of the player's car
   Json openData() const { return columnDocument(open); }
   bool IstopOpen() const;       // this level opens the top part
   void afterRead(const Json&);  // its picture and bundle follow its model

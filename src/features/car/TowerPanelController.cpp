@@ -76,7 +76,7 @@ void TowerPanelController::showNextLevel(const User_tower_building& car, const B
   setText(txt_nextLv, car.open_lv ? say(65005, car.open_lv) : "");
   setText(txt_nextopen, opens.empty() ? "" : opens[0]);
   setText(txt_nextopen3, opens.size() > 1 ? opens[1] : "");
-  setText(txtNoLvUp, hasPassedStage(now->upgrade_limit) ? "" : say(65011, now->upgrade_limit));
+  setText(txtNoLvUp, hasPassedStage(now->upgrade_limit) ? "" : say(65011, nameOfStage(now->upgrade_limit)));
 
   isCandLvUp_Mission = Port_MissionTypeInfo::IsCompleteAll_Str(next.lvUpLimit);
   setText(txtNoLvUpMission, isCandLvUp_Mission ? "" : Port_MissionTypeInfo::GetInfo_Str(next.lvUpLimit, "\n"));

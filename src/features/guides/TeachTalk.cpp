@@ -1,5 +1,6 @@
 #include "features/guides/TeachTalk.h"
 
+#include "data/missions/Port_missionDrama.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/blocks.h"
 #include "engine/motion/tween.h"
@@ -13,11 +14,6 @@ namespace guides {
 
 DESCRIBE("zelq.ui.TeachSpace.TeachTalk", TeachTalk, void, heroModelMe, heroModelNpc, npcCont, normalTalkObj, txtName_L, txtName_R, talkPopo,
          onClickNextTalk);
-
-Ref<Base_npc> TeachTalkVO::BaseNpc() const {
-  static const Table<Base_npc> people{"base_npc"};
-  return people.first([this](const Base_npc& row) { return row.nid == npcid; });
-}
 
 std::vector<TeachTalkVO> TeachTalkVO::GetTalkInfo(int npcid, int languaeKey, const std::string& npcName) {
   return linesOf(npcid, say(languaeKey), npcName);
@@ -90,7 +86,7 @@ void TeachTalk::onClickNextTalk() {
 }
 
 void TeachTalk::sayLine(const TeachTalkVO& line) {
-  const Ref<Base_npc> speaker = line.BaseNpc();
+  const Ref<Base_npc> speaker = npcRow(line.npcid);
   const std::string name = line.isNarrator ? "" : !line.name.empty() ? line.name : speaker ? speaker->name : loadedPlayer()->name;
   talkPopo->OnClickNext();
   talkPopo->setText(name, line.info, true);

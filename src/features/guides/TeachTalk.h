@@ -2,7 +2,6 @@
 #pragma once
 #include "engine/interface/widgets.h"
 
-struct Base_npc;
 namespace missions {
 class NpcTalkModel;
 class TalkPoPoCellV3;
@@ -14,7 +13,6 @@ struct TeachTalkVO {
   int npcid = -1;
   std::string info = {}, name = {};  // no name: his row's, or the player's
   bool isLeft = true, isNarrator = false;
-  Ref<Base_npc> BaseNpc() const;
 
   // Lines stand between "|". "101_R^…" is said by another, on the right; "N^…" by the narrator.
   static std::vector<TeachTalkVO> GetTalkInfo(int npcid, int languaeKey, const std::string& npcName = "");

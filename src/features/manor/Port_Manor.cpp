@@ -5,7 +5,6 @@
 #include "data/heroes/PetPort.h"
 #include "features/equipment/EquipOpenVo.h"
 #include "features/manor/ManorScienceHousePort.h"
-#include "features/stages/trials/Port_experience.h"
 #include "features/town/widgets/cells.h"
 #include "ui/tips/TipPort.h"
 
@@ -124,7 +123,7 @@ static const bool answersNeighbours = [] {
   scienceBuffs = [] { return science() ? science()->GetBuffs() : std::string(); };
   barracksLineup = [] { return home() ? home()->userHomelandCamp->formation : std::string(); };
   barracksPhalanx = [] { return home() ? home()->userHomelandCamp->formation_phid : std::string(); };
-  story::manorBuildingLevel = builtLevel, town::manorBuildingLevel = builtLevel;
+  town::manorBuildingLevel = builtLevel;
   return true;
 }();
 

@@ -164,8 +164,8 @@ void ToDramaMission(const Ref<User_mission_drama>& mission) {
   }
   if (!row->npc) return;
   if (mission->status == DramaStatus::offered) speakWith(row->npc);
-  else if (mission->status == DramaStatus::accepted && row->jump == "Copy")
-    setOutForStages({missionPort(), [mission] { JumpTo_DramaMission(mission); }}, true);
+  else if (row->jump != "Copy") JumpTo_DramaMission(mission);
+  else setOutForStages({missionPort(), [mission] { JumpTo_DramaMission(mission); }}, true);
 }
 
 bool hasDramaRefusalsLeft() { return Base_vip::ofPlayer() && loadedPlayer()->dramaNum < Base_vip::ofPlayer()->dramaMisNum; }

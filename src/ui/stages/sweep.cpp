@@ -2,6 +2,7 @@
 
 #include "data/OpenFunc.h"
 #include "data/general.h"
+#include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "data/stages/PortBiography.h"
@@ -68,17 +69,17 @@ static int priceOfReset(int dataType, int boughtToday) {
 void CopySweepBtnStatusVO::SetData() {
   constexpr int sweeping = 601;
   resetNumToday = resetNumMax - resetNum;
-  tickHasNum = fightNum;
+  tickHasNum = int(std::min<int64_t>(ItemPort::GetUserHasNum(ItemPort::Find(ticket)), INT32_MAX));
   status = locked;
   if (!data || (dataType != biographyStage && !OpenFunc::IsOpen(sweeping))) return;
 
   const int paidFor = needAction > 0 ? loadedPlayer()->action / needAction : INT32_MAX;
-  sweepMax = std::min(fightNum, paidFor);
+  sweepMax = std::min({fightNum, paidFor, tickHasNum});
   status = noProvisions;
   if (paidFor == 0) return;
 
   if (fightNum == 0) status = resetNumToday >= 1 ? canReset : usedUp;
-  else status = starNum > 2 ? allowed : notMastered;
+  else status = starNum < 3 ? notMastered : tickHasNum < 1 ? noTicket : allowed;
   resetCost = priceOfReset(dataType, resetNum);
 }
 
@@ -87,7 +88,7 @@ void CopySweepBtnStatusVO::TipSys() const {
     case locked: return void(OpenFunc::IsOpen("RaidsV2", {}, true));
     case notMastered: return tip()->ViewSys(say(7029));
     case noProvisions: return tip()->ViewSys(say(388));
-    case noTicket: return tip()->ViewSys(say(7030));
+    case noTicket: return tellShortfall("i_" + text(ticket) + ":1");
     case usedUp: return tip()->ViewSys(say(7031));
     case canReset: return tip()->ViewSys(say(7032));
   }
@@ -126,6 +127,4 @@ std::vector<std::string> RaidsV2VO::awardsOf(const Json& reply) {
   return texts;
 }
 
-bool hasRubiesOrAsk(int price) {
-  return canPay("spar:" + text(price));
-}
+bool hasRubiesOrAsk(int price) { return canPay("spar:" + text(price)); }

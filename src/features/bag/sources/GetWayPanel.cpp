@@ -9,8 +9,6 @@
 namespace bag {
 namespace {
 
-void leavePanelFor(const char* view) { CloseUI("GetWayPanel"), OpenUI(view); }
-
 class GetWayPanelCellItem : public StageWay {
  public:
   Ref<CellItemList> viewAward;
@@ -26,14 +24,6 @@ class GetWayPanelCellItem : public StageWay {
   void left() override { CloseUI("GetWayPanel"); }
   void refused(int status) override {
     if (status == CopySweepBtnStatusVO::noProvisions) OpenUI("TipBuyAction");
-    if (status != CopySweepBtnStatusVO::noTicket) return;
-    const auto question = make<TipDialogVo>();
-    question->content = say(7079), question->enterBtnName = say(7080), question->cancelBtnName = say(7081);
-    question->isAnswer = true;
-    question->onEnter = {this, [] { leavePanelFor("MonThCardharge"); }};
-    question->onCancel = {this, [] { leavePanelFor(""); }};
-    question->onCancelEmpty = {this, [] {}};
-    tip()->ViewDialog(question);
   }
 };
 DESCRIBE("zelq.ui.getway.GetWayPanelCellItem", GetWayPanelCellItem, StageWay, viewAward);

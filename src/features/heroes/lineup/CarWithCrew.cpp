@@ -49,7 +49,7 @@ void CarWithCrew::CreateEnemyTowerHaveHero(const OpponentCar& other) {
 void CarWithCrew::build(const std::string& model, int lv, const User_formation& lineup, const List<User_pet>& pets) {
   seats.clear();
   for (const int cardType : {1, 2})
-    for (int index = 0; index < numberOf(Base_tower_building::ofLevel(lv)->modelNum, cardType - 1); ++index) {
+    for (int index = 0; index < Base_tower_building::ofLevel(lv)->places(cardType); ++index) {
       const List<User_pet> found = port<PetPort>()->GetListUserPetByString(pieceOf(lineup.line(cardType), index), pets);
       seats.push_back({cardType, index, found.empty() ? nullptr : found[0]});
     }

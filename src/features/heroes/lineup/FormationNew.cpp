@@ -150,7 +150,7 @@ void FormationNew::CreateObj() {
   const Ref<User_tower_building> own = port<Port_TowerBuild>()->user_Tower_Building;
   if (!own || !own->BaseData()) return;
   for (const int cardType : {heroCard, partCard, turretCard}) {
-    const int count = std::min(numberOf(own->BaseData()->modelNum, cardType - 1), int(split(line(cardType)).size()));
+    const int count = std::min(own->BaseData()->places(cardType), int(split(line(cardType)).size()));
     for (int index = 0; index < count; ++index) {
       const Ref<PrefTowerCell> slot = putPart<PrefTowerCell>(cardType == turretCard ? turretPos : stations);
       slot->object().name = format("slot{0}_{1}", cardType, index);

@@ -80,6 +80,8 @@ class WareHouseController : public ViewController {
     });
   }
   void OnClickShow() { OpenUI("CoinHouse"); }
+  void JumpToStarRelics() { OpenUI("StarRelics"); }  // its timber and stone
+  void OpenExchange() { OpenUI("Exchange"); }
   void AdGetCoin() {
     if (home()->goldStockInSteps() < 1) return tip()->ViewSys(term("Manor/nothingYet"));
     seeAd(ads::ModelADType::HOMEWARE, {{"hid", int(CoinHouse)}}, {this, [this](const Json& reply) { collected(reply, btn2); }});
@@ -160,7 +162,7 @@ const LoginPopup fullWarehouse{"ManorAward", [] {
 DESCRIBE("CoinHousePanel", CoinHousePanel, void, imgBuilding, txtLv, txtGoldRate, txtNextGoldRate, txtLv2, ways);
 DESCRIBE("zelq.ui.coinhouse.CoinHouseController", CoinHouseController, ViewController, contMain, txtInfo);
 DESCRIBE("zelq.ui.warehouse.WareHouseController", WareHouseController, ViewController, imgBuilding, txtLv, wareSlider, txtChange,
-         txtNextChange, ways, objCoinHouse, btn2, txtCost_ad, btn1, GetCoin, AdGetCoin, OnClickShow);
+         txtNextChange, ways, objCoinHouse, btn2, txtCost_ad, btn1, GetCoin, AdGetCoin, OnClickShow, JumpToStarRelics, OpenExchange);
 DESCRIBE("zelq.ui.tip.ManorAward", ManorAward, ViewController, initPrizePos, gold, btnAd, txtCost_ad, OrdinaryReceive, AdReceive,
          OpenMyManor, OnClickClose);
 

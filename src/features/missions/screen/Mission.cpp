@@ -1,4 +1,6 @@
 // The screen of missions, with a tab for the story, the day, the feats and the townspeople's favours.
+#include <algorithm>
+
 #include "features/missions/actions.h"
 #include "features/missions/neighbours.h"
 #include "features/missions/screen/MissionListController.h"
@@ -13,19 +15,18 @@ namespace {
 class MissionController : public UIViewController<> {
  public:
   static constexpr const char *Type_Main = "mission", *Type_Day = "missionDaily", *Type_Achieve = "missionAchieve",
-                              *Type_Drama = "missionDrama", *Type_GetBack = "MissionGetBack";
+                              *Type_Drama = "missionDrama";
   Ref<TabController> tabCont;
   Ref<MissionListController> mlc;
   Ref<MissionDramaController> missionDramaController;
-  Ref<SceneObject> ContOther;
   Ref<MainMissionBtn> mainMission;
 
   void OnBeforeEnter() {
     teachNext("OpenMission");
     const Ref<MissionOpenVO> opening = GetPinelineData().as<MissionOpenVO>();
     if (opening && opening->openType == Type_Day) weakNext("MissionDaily");
-    tabCont->clickCB = {this, [this](int tab) { onChange(pages[tab]); }};
-    tabCont->OnSwitchTab(OpenFunc::IsOpen(BtnFuncCellType::r日常任务) ? 1 : 0);
+    tabCont->clickCB = {this, [this](int tab) { onChange(std::string(pages[tab])); }};
+    tabCont->OnSwitchTab(tabOf(opening ? opening->openType : GetPinelineData().json.text()));
     port<Port_missionDaily>()->onValueChanged.addOnce(this, &MissionController::userChange);
   }
   void CallAfterEnterState() { updateRed("root/mission"); }
@@ -37,7 +38,6 @@ class MissionController : public UIViewController<> {
   void onChange(const std::string& paging) {
     missionDramaController->SetContent(paging == Type_Drama);
     show(mlc, paging == Type_Main || paging == Type_Day || paging == Type_Achieve);
-    show(ContOther, false);
     if (paging == Type_Achieve) mlc->changePaging(MissionListController::MissionAchieve_paging);
     else if (paging == Type_Main) {
       mlc->changePaging(MissionListController::Mission_paging);
@@ -49,32 +49,19 @@ class MissionController : public UIViewController<> {
     }
   }
 
-  // The page on which he has most to do.
-  std::string hasMission() const {
-    const Ref<User_mission> main = port<Port_mission>()->currentMain();
-    if (!OpenFunc::IsOpen(BtnFuncCellType::r日常任务) || (main && isReached(*main))) return Type_Main;
-    for (const Ref<User_mission_daily> daily : port<Port_missionDaily>()->GetAllUserMission())
-      if (daily->status <= MissionStatus::fulfilled) return Type_Day;
-    return Type_Main;
-  }
-
-  void initGetBack() {
-    api(this, "Activity_shop.buy", {}, [] {});
-  }
-  void loadOtherPanel() {
-    if (!isView(Type_GetBack)) return;
-    destroy(std::exchange(currPanel, instantiate(viewTemplate(Type_GetBack), ContOther)));
-    show(currPanel, true);
-  }
-
  private:
-  static constexpr const char* pages[] = {Type_Main, Type_Day, Type_Achieve, Type_Drama};
-  Ref<SceneObject> currPanel;
+  // Without a wish it is the day's missions, as soon as there are any.
+  static int tabOf(std::string_view paging) {
+    const auto found = std::ranges::find(pages, paging);
+    const int tab = found == std::end(pages) ? 1 : int(found - pages);
+    return tab == 1 && !OpenFunc::IsOpen(BtnFuncCellType::r日常任务) ? 0 : tab;
+  }
+  static constexpr std::string_view pages[] = {Type_Main, Type_Day, Type_Achieve, Type_Drama};
 };
 
 }  // namespace
 
-DESCRIBE("zelq.ui.mission.MissionController", MissionController, ViewController, tabCont, mlc, missionDramaController, ContOther,
-         mainMission, OnBeforeEnter, CallAfterEnterState, CallAfterLeaveState, onChange, hasMission, initGetBack, loadOtherPanel);
+DESCRIBE("zelq.ui.mission.MissionController", MissionController, ViewController, tabCont, mlc, missionDramaController, mainMission,
+         OnBeforeEnter, CallAfterEnterState, CallAfterLeaveState, onChange);
 
 }  // namespace missions

@@ -34,10 +34,16 @@ static List<Base_openFunc> functionsOf(int mid, MissionStage stage) {
   return OpenFunc::baseList.where([&](const Base_openFunc& row) { return row.mid == mid && row.openType == int(stage) && row.tip() == 1; });
 }
 
-bool haseOpenFuncTip(const Ref<User_mission>& mission, MissionStage stage, Callback<> then) {
+// Also by the mission that has begun with its end.
+static List<Base_openFunc> functionsOpenedBy(const Ref<User_mission>& mission, MissionStage stage) {
   List<Base_openFunc> opened = functionsOf(mission->mid, stage);
   if (const Ref<User_mission> next = stage == MissionStage::complete ? begunAfter(mission) : nullptr)
     for (const Ref<Base_openFunc> row : functionsOf(next->mid, MissionStage::accept)) opened.add(row);
+  return opened;
+}
+
+bool haseOpenFuncTip(const Ref<User_mission>& mission, MissionStage stage, Callback<> then) {
+  const List<Base_openFunc> opened = functionsOpenedBy(mission, stage);
   const bool isDoneByTalking = mission->BaseMission()->c_id == Mission_Talk && mission == port<Port_mission>()->GetCurrDoMission() &&
                                mission->status == MissionStatus::fulfilled;
   if (!opened.empty() && port<UserPort>()->HasMid(int(isDoneByTalking ? MissionStage::complete : stage), opened[0]->mid)) {
@@ -105,7 +111,7 @@ void NpcTalkEndCell::OnClickGo() {
 
 // --- claiming
 
-static void missionCompleteCB2(const Ref<User_mission>& mission, int guide) {
+static bool missionCompleteCB2(const Ref<User_mission>& mission, int guide) {
   teachNext("-1");
   const Ref<User> player = loadedPlayer();
   if (guide == noGuide && player->lv != player->oldLv) guide = weakGuideOfRise(player->oldLv, player->lv);
@@ -114,7 +120,17 @@ static void missionCompleteCB2(const Ref<User_mission>& mission, int guide) {
     startWeakGuide(guide);
     weakNext("Main");
   };
-  haseOpenFuncTip(mission, MissionStage::complete, {outlivingOwner(), guideOn});
+  return haseOpenFuncTip(mission, MissionStage::complete, {outlivingOwner(), guideOn});
+}
+
+// His prize comes first. A new level is announced after it in any case.
+static void showPrizeAndNews(const Ref<User_mission>& mission, int guide, const Json& reply) {
+  if (Func::GetAwardSubEquipString(reply["addWards"].text()).empty()) return void(missionCompleteCB2(mission, guide));
+  const auto tellNews = [mission, guide] {
+    if (!missionCompleteCB2(mission, guide)) tip()->RunQueueCB();
+  };
+  if (guide != noGuide || !functionsOpenedBy(mission, MissionStage::complete).empty()) tip()->AddQueueCB({outlivingOwner(), tellNews});
+  showPrize(reply);
 }
 
 static void missionCompleteCB(const Ref<NpcTalkEndCell>& panel, const Ref<User_mission>& mission, int guide, const Json& reply) {
@@ -125,10 +141,10 @@ static void missionCompleteCB(const Ref<NpcTalkEndCell>& panel, const Ref<User_m
   closeTalk(panel);
   const auto afterPlot = [mission, guide, reply] {
     showTeach(true);
-    reply.has("addWards") ? showPrize(reply) : missionCompleteCB2(mission, guide);
+    showPrizeAndNews(mission, guide, reply);
   };
   if (playPlotOnce(mission->BaseMission()->plot3, {outlivingOwner(), afterPlot})) showTeach(false);
-  else showPrize(reply);
+  else showPrizeAndNews(mission, guide, reply);
 }
 
 void NpcTalkEndCell::claimMain() {

@@ -6,6 +6,7 @@
 #include "features/missions/neighbours.h"
 #include "features/missions/talk/NpcTalkEndCell.h"
 #include "features/missions/talk/bubbles.h"
+#include "net/refusal.h"
 #include "shell/MainBarShowHide.h"
 #include "shell/MainController.h"
 #include "stage/persons/NpcTalkPersonModel.h"
@@ -155,12 +156,6 @@ void NpcTalkV2::endOfLines() {
   }
   if (!talkPopo->isCanNext() && (!isComplete || missionVo->isRename())) return;
   isShowTalk = false;
-  if (missionVo->isRename()) {
-    CloseUI("NpcTalkV2");
-    teachNext("-1");
-    teachNext("MissionGoTo");
-    return ToMainMission(nullptr, true);
-  }
   talkEndCell->setData(missionVo);
   if (!talkEndCell->awaitsChoice()) return;
   show(normalTalkObj, false);
@@ -168,13 +163,17 @@ void NpcTalkV2::endOfLines() {
   showSide(true);
 }
 
+// Who has told his name has accepted the mission and done it. The closing lines follow, and its pay.
 void NpcTalkV2::missionResetNameComp() {
-  missionVo->setMission();
-  missionVo->userMission->status = MissionStatus::fulfilled;
-  currTalkCout = 0;
-  setBGActiv(true);
-  talkPopo->resetAll();
-  onClickNextTalk();
+  const auto accepted = [this] {
+    missionVo->setMission();
+    currTalkCout = 0;
+    setBGActiv(true);
+    talkPopo->resetAll();
+    onClickNextTalk();
+  };
+  const OrElse showTalk{this, [this] { setBGActiv(true); }};
+  api(this, "Mission.ReceiveMission", {{"mid", missionVo->userMission->mid}}, accepted);
 }
 
 void NpcTalkV2::playNpcSound() {

@@ -16,7 +16,8 @@
 
 namespace missions {
 
-DESCRIBE("zelq.ui.mission.MissionMainListCell", MissionMainListCell, void, txtName, txtInfo, txtTime, tan, wen, objTipMain, OnClickMission);
+DESCRIBE("zelq.ui.mission.MissionMainListCell", MissionMainListCell, void, txtName, txtInfo, txtTime, tan, wen, objDone, objTipMain,
+         OnClickMission);
 DESCRIBE("zelq.ui.mission.MissionMainListController", MissionMainListController, void, tbView, dayBtn);
 
 using Tracked = MissionMainListData;
@@ -54,9 +55,9 @@ void MissionMainListController::onCreate() {
 }
 
 void MissionMainListController::rebuild() {
-  static constexpr float heights[] = {1, 75, 150, 230};
+  static constexpr float heights[] = {1, 60, 124, 188};  // whole rows, above the stick
   const std::vector<Tracked> rows = trackedMissions();
-  tbView->gap = 4;
+  tbView->gap = 4, tbView->sinks = 1;  // no ground lies behind it for its ends to fade into
   tbView->wish.h = heights[std::min<size_t>(rows.size(), 3)];
   show(dayBtn, OpenFunc::IsOpen(BtnFuncCellType::r日常任务));
   showList<MissionMainListCell>(tbView, rows, [this](MissionMainListCell& cell, const Tracked& row, int) {
@@ -100,9 +101,10 @@ void MissionMainListCell::UpDataUI() {
   else if (data.userMissionDrama) drawDrama(*data.userMissionDrama);
 }
 
+// isBright: it can be taken up, or it is done.
 void MissionMainListCell::mark(bool isTakenUp, bool isBright) {
-  show(tan, !isTakenUp), show(wen, isTakenUp);
-  Func::SetGrey(isTakenUp ? wen : tan, !isBright);
+  show(tan, !isTakenUp), show(wen, isTakenUp && !isBright), show(objDone, isTakenUp && isBright);
+  Func::SetGrey(tan, !isBright);
 }
 
 // Until it is done, only the word for its kind is coloured.

@@ -31,7 +31,7 @@ class MissionMainListController : public Component {
 class MissionMainListCell : public Component {
  public:
   Ref<Text> txtName, txtInfo, txtTime;
-  Ref<SceneObject> tan, wen, objTipMain;  // tan: not yet taken up; wen: under way, and in colour once it is done
+  Ref<SceneObject> tan, wen, objDone, objTipMain;  // tan: not yet taken up; wen: under way
   Ref<MissionMainListController> missionMainListController;
 
   void SetContent(const MissionMainListData& row);

@@ -150,6 +150,7 @@ void DigMapManager::dug(const Json& reply, Facing facing) {
     UpdateOneCellData(sortId);
   };
   isPlayAniming = true;
+  CurrClickMap->vo = make<Square>(CurrClickMap->vo->userData);  // seen once the cover has crumbled
   CurrClickMap->PlayDigingAnim();
   digManManage->digMan2->Play(PersonModel::WORK, facing, {this, uncover});
 }

@@ -2,6 +2,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
+#include "engine/io/localisation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 #include "features/sidemodes/escort/panels.h"
 #include "features/sidemodes/field/rivals.h"
@@ -83,6 +84,9 @@ void EscortController::UpdataText() {
   setText(txtLeftTimes, say(63502, escortsLeft(), rights().dart_haul_num + record().buy_haul_num));
   setText(txtJtimes, say(63514, robberiesLeft(), rights().dart_robber_num + record().buy_robber_num));
   show(btnGo, record().schedule != Port_dart::arrived), show(btnGetAward, record().schedule == Port_dart::arrived);
+  const bool isTravelling = record().schedule == Port_dart::travelling;
+  setText(btnGo->label, term(isTravelling ? "Escort/journey" : "Escort/setOut"));
+  if (isTravelling) return countdown(txtCDTime, 0), setText(txtCDTime, term("Escort/travels"));
   countdown(txtCDTime, record().waiting_time, [](int64_t left) { return left < 1 ? "" : say(63507, Func::dateFormat("h:m:s", left)); });
 }
 

@@ -2,10 +2,10 @@
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "features/sidemodes/experience/Port_experience.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/field/scenery.h"
 #include "features/stages/enemies.h"
-#include "features/stages/trials/Port_experience.h"
 #include "features/stages/trials/hub.h"
 #include "features/town/widgets/cells.h"
 #include "net/api.h"
@@ -16,15 +16,8 @@
 
 namespace sidemodes {
 namespace {
-using story::ExperienceSelectCellVo;
 
-Ref<story::Port_experience> experience() { return port<story::Port_experience>(); }
-
-// A building that he doesn't have stops nothing.
-bool manorIsTooLow(const Base_experience& row) {
-  const int level = row.open_homeland.empty() ? 0 : story::manorBuildingLevel(numberOf(row.open_homeland, 0, '|'));
-  return level > 0 && level < numberOf(row.open_homeland, 1, '|');
-}
+Ref<Port_experience> experience() { return port<Port_experience>(); }
 
 class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
  public:
@@ -35,15 +28,14 @@ class ExperienceSelectCell : public UIDataController<ExperienceSelectCellVo> {
 
   void UpdateUI() override {
     const Base_experience& row = *Data()->baseData;
-    const bool isLocked = loadedPlayer()->lv < row.open_lv || manorIsTooLow(row) || Data()->isLock;
+    const std::string lock = experience()->whyLocked(row);
+    const bool isLocked = !lock.empty();
     setPicture(img_bg, "icon/field/land" + text(std::clamp(row.sort, 1, 4)));
     setGrey(img_bg, isLocked);
     setText(img_level, Func::ColorQuality(text(row.sort), std::min(row.sort, 6)));
     setText(txt_title, row.name);
     setText(txt_fight, isLocked ? "" : say(60015, shortNumber(row.fight)));
-    setText(txt_openlv, !isLocked                          ? ""
-                        : loadedPlayer()->lv < row.open_lv ? say(38502, row.open_lv)
-                                                           : experience()->whyNotToFight(Data()->baseData));
+    setText(txt_openlv, loadedPlayer()->lv < row.open_lv ? say(38502, row.open_lv) : lock);
     show(obj_lock, isLocked), show(itemList, !isLocked);
     story::showPrizes(itemList, row.awardShow);
   }
@@ -96,7 +88,7 @@ void ExperienceLadder::OnDataReturn() {
   choose(index);
   if (index >= 0) tbView->showItem(index);
   manorBuildingButton->UpdateUI();
-  show(manorBuildingButton, story::manorBuildingLevel(int(manorBuildingButton->mbid)) > 0);
+  show(manorBuildingButton, town::manorBuildingLevel(int(manorBuildingButton->mbid)) > 0);
   UpdateUILeastTime();
   UpdateFormation();
 }

@@ -67,6 +67,8 @@ void GoldSnatchPage::showDefenders(const std::string& formation, const List<User
 
 class GoldSnatchMineController : public GoldSnatchPage {
  public:
+  Ref<MapBox> land;
+  Ref<Image> imgMine;
   Ref<Text> txt_openlv, txt_time, txt_haveGet;
   Ref<Slider> barDug;
   Ref<SceneObject> obj_openlv, obj_formation;
@@ -82,12 +84,13 @@ class GoldSnatchMineController : public GoldSnatchPage {
 
  private:
   Ref<Base_experience_ore> mineRow() const { return Port_GoldSnatch::optionsOf(curType).at(0); }
+  static constexpr const char* lands[] = {"mountains-04", "hills-01", "mountains-05"};
   int curType = 0;
   Ref<User_experience_ore> userData;
 };
-DESCRIBE("zelq.ui.goldsnatch.GoldSnatchMineController", GoldSnatchMineController, GoldSnatchPage, txt_openlv, txt_time, txt_haveGet, barDug,
-         obj_openlv, obj_formation, btnPrevious, btnNext, btn_dig, btn_diging, btn_get, OnClickPrevious, OnClickNext, OnClickDig,
-         OnClickDiging, OnClickGet);
+DESCRIBE("zelq.ui.goldsnatch.GoldSnatchMineController", GoldSnatchMineController, GoldSnatchPage, land, imgMine, txt_openlv, txt_time,
+         txt_haveGet, barDug, obj_openlv, obj_formation, btnPrevious, btnNext, btn_dig, btn_diging, btn_get, OnClickPrevious, OnClickNext,
+         OnClickDig, OnClickDiging, OnClickGet);
 
 void allow(const Ref<Button>& button, bool allowed) { setInteractable(button, allowed), setGrey(button, !allowed); }
 
@@ -96,6 +99,9 @@ void GoldSnatchMineController::SetData() {
   const bool isLocked = loadedPlayer()->lv < mineRow()->open_lv;
   const bool isDefended = userData && userData->BaseOre() && goldMines()->IsGoldHasFormation(curType, userData->BaseOre()->index);
   const std::string formation = isDefended ? userData->formation : "";
+  land->picture = "backdrops/war-" + std::string(lands[size_t(curType) % std::size(lands)]);
+  setPicture(imgMine, "icon/field/mine" + text(curType + 1));
+  setGrey(imgMine, isLocked), setGrey(btn_dig, isLocked);
   setName(txt_name, say(41003, loadedPlayer()->name));
   show(obj_openlv, isLocked);
   setText(txt_openlv, isLocked ? say(41008, mineRow()->open_lv) : mineRow()->name);

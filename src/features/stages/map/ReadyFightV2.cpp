@@ -207,8 +207,8 @@ void BtnGoFight::GetCurrentCheckpoint() {
   const Ref<User_copy> next = nextStage(), passed = port<Port_copy>()->getLastCopy(Base_copy::TYPE_MAIN, true);
   if (!next) return;
   const Base_copy& row = *next->baseData();
-  SetIcon(row);
   islast = passed && passed->baseData()->cid >= port<Base_init>()->maxCopyId;
+  if (!islast) SetIcon(row);
   setText(currentChapter, islast ? "" : row.name);
   show(bossBackground, !islast && row.isBoss == 1);
   Func::SetGrey(Ref<SceneObject>(&object()), islast);

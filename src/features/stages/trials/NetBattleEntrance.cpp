@@ -3,7 +3,6 @@
 #include "data/Port_TipModule.h"
 #include "data/contests/Base_exercise.h"
 #include "engine/io/prefs.h"
-#include "features/stages/trials/Port_experience.h"
 #include "features/stages/trials/badges.h"
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
@@ -16,6 +15,7 @@
 using namespace story;
 
 Question<int()> story::ladderAttemptsLeft, story::worldBossAttemptsLeft;
+Question<int(int)> story::experienceAttemptsLeft;
 Question<int64_t()> story::equipTowerShopCloses;
 
 namespace {
@@ -24,7 +24,7 @@ enum Card { ladder = 1, worldBoss = 5, goldDown = 12, campingDown = 13, horsePro
 
 class NetBattleEntranceCell : public UIDataController<Base_exercise> {
  public:
-  Ref<Image> loadBG;
+  Ref<Image> loadBG, imgSubject;  // its land, and what stands there
   Ref<Text> txtName, txtInfo2, txtInfo, txt_times, txtOpens, txt_equipTowerShopTime, txtModuleTime;
   Ref<SceneObject> obj_num, obj_equipTowerShop;
   Ref<RedNodeController> redNode;
@@ -56,8 +56,8 @@ Ref<Base_openFunc> lockOf(const Base_exercise& card) {
 
 }  // namespace
 
-DESCRIBE("zelq.ui.copyactivity.NetBattleEntranceCell", NetBattleEntranceCell, UIDataController<Base_exercise>, loadBG, txtName, txtInfo2,
-         txtInfo, obj_num, txt_times, txtOpens, obj_equipTowerShop, txt_equipTowerShopTime, txtModuleTime, redNode, OnClickOpenUI,
+DESCRIBE("zelq.ui.copyactivity.NetBattleEntranceCell", NetBattleEntranceCell, UIDataController<Base_exercise>, loadBG, imgSubject, txtName,
+         txtInfo2, txtInfo, obj_num, txt_times, txtOpens, obj_equipTowerShop, txt_equipTowerShopTime, txtModuleTime, redNode, OnClickOpenUI,
          OnClickOpenTowerEquipShop);
 DESCRIBE("zelq.ui.copyactivity.NetBattleEntrance", NetBattleEntrance, GridDataListController<NetBattleEntranceCell>, OnBeforeEnter,
          OnClickOpenUI, showCard);
@@ -73,6 +73,7 @@ void NetBattleEntranceCell::UpdateUI() {
   setText(txtInfo2, card.info2);
   setText(txtInfo, card.info);
   setPicture(loadBG, "icon/enterfunc/" + card.URL());
+  setPicture(imgSubject, "icon/exercise/" + card.url);
   setGrey(object().box, !isOpen);
   setText(txtOpens, isOpen ? "" : lock && !OpenFunc::IsOpen(lock->typeID) ? lock->OpenInfoTip() : say(397));
 
@@ -92,7 +93,7 @@ int NetBattleEntranceCell::attemptsLeft() const {
   const int id = Data()->id;
   if (id == ladder) return ladderAttemptsLeft();
   if (id == worldBoss) return worldBossAttemptsLeft();
-  return id >= goldDown && id <= horseProtect ? port<Port_experience>()->GetLeastNumByType(id - goldDown + 1) : 0;
+  return id >= goldDown && id <= horseProtect ? experienceAttemptsLeft(id - goldDown + 1) : 0;
 }
 
 void NetBattleEntranceCell::UpdateUITowerEquip() {

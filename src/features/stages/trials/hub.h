@@ -13,6 +13,7 @@ void backLeadsToHome(const std::string& home);  // of a mode that lies in that v
 Ref<SceneObject> cardInHub(const std::string& viewName);  // scrolled into sight; null while the hub isn't open
 
 extern Question<int()> ladderAttemptsLeft, worldBossAttemptsLeft;
+extern Question<int(int type)> experienceAttemptsLeft;
 extern Question<int64_t()> equipTowerShopCloses;  // server time; 0: it isn't open
 
 }  // namespace story

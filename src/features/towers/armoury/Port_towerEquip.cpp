@@ -6,7 +6,7 @@
 #include "data/heroes/Port_Formation.h"
 #include "features/stages/trials/hub.h"
 #include "services/Singleton.h"
-#include "ui/views/shell.h"
+#include "shell/MainController.h"
 
 DESCRIBE("Port_towerEquip", Port_towerEquip, void, LoadUserEquipTower, LoadUserEquipTowerNum, LoadUserEquipTowerShop,
          LoadBaseEquipTowerShop);
@@ -18,13 +18,15 @@ DESCRIBE("Port_towerEquip", Port_towerEquip, void, LoadUserEquipTower, LoadUserE
   return true;
 }();
 
+static const WithMain offersCount{WithMain::created, [] { port<Port_towerEquip>()->SetLogined(); }};
+
 void Port_towerEquip::LoadUserEquipTower(const Json& json) { listUserEquipTower.merge(json); }
 
 // The offer that runs at the login doesn't open by itself.
 void Port_towerEquip::LoadUserEquipTowerShop(const Json& json) {
   for (const Json& offer : pieces(json)) {
     userEquipTowerShop = makeFrom<User_equip_tower_shop>(offer);
-    if (std::exchange(status, userEquipTowerShop->tsid) != userEquipTowerShop->tsid && mainThere()) needOpen = true;
+    if (std::exchange(status, userEquipTowerShop->tsid) != userEquipTowerShop->tsid && isLogined) needOpen = true;
     return;
   }
 }

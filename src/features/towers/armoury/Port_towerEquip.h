@@ -14,6 +14,7 @@ class Port_towerEquip : public Port {
   Ref<User_equip_tower_shop> userEquipTowerShop;
   Records<Base_equip_tower_shop, &Base_equip_tower_shop::id> listBaseEquipTowerShop;
   bool needOpen = false;  // an offer has come up that he hasn't seen
+  void SetLogined() { isLogined = true; }
 
   Ref<User_equip_tower> GetUserEquipTowerData(int career) const { return listUserEquipTower.find(career); }
   Ref<User_equip_tower> GetSelectedTower() const;
@@ -30,5 +31,6 @@ class Port_towerEquip : public Port {
 
  private:
   Records<User_equip_tower, &User_equip_tower::type> listUserEquipTower;
-  int status = 0;  // the offer that was seen last
+  int status = 0;  // the latest offer
+  bool isLogined = false;
 };

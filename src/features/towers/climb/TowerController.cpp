@@ -119,7 +119,7 @@ void TowerController::UpdateUI() {
   const int target = Port_Tower::sweepTarget(mine->layer);
   SetLayer();
   UpdateFormation();
-  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), [](int64_t left) { return say(9085, Func::dateFormatDay(left)); });
+  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), prizesIn);
   setText(txt_ranking, say(16507, mine->rank < 1 ? say(40) : text(mine->rank)));
   setText(txt_sweep, target ? say(16509, target, mine->num, sweepTimes) : say(16508));
   setGrey(btn_sweep, !target || mine->num < 1);

@@ -4,6 +4,7 @@
 
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
+#include "data/towers/Port_TowerBuild.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
 
@@ -27,6 +28,11 @@ TowerVoManage::TowerVoManage() {
     listPet.push_back(entry);
     if (entry->positionTower) listPetFormat[entry->positionTower] = entry;
   }
+}
+
+int TowerVoManage::places() {
+  const Ref<User_tower_building> car = port<Port_TowerBuild>()->user_Tower_Building;
+  return car && car->BaseData() ? car->BaseData()->places(1) : 0;
 }
 
 std::vector<Ref<TowerPetVO>> TowerVoManage::GetPetAll(int career) const {
@@ -57,8 +63,7 @@ void TowerVoManage::setPetFormatUpDown(const Ref<TowerPetVO>& entry) {
   }
   int slot = 1;
   while (listPetFormat.contains(slot)) ++slot;
-  const bool isOpen = slot <= 3 || (slot <= slots && loadedPlayer()->lv >= PetPort::FormationPosOpenLv(slot));
-  if (!isOpen) return tip()->ViewSys(say(27042, std::min(slot - 1, slots)));
+  if (slot > places()) return tip()->ViewSys(say(27042, places()));
   entry->positionTower = slot;
   listPetFormat[slot] = entry;
   onChanged();

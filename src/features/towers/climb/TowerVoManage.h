@@ -8,7 +8,7 @@
 
 struct TowerPetVO : Object {
   Ref<User_pet> pvo;
-  int positionTower = 0;  // his slot, 1 to 5; 0: he stays behind
+  int positionTower = 0;  // his slot, from 1; 0: he stays behind
 };
 
 struct TowerRideVO : Object {
@@ -19,8 +19,8 @@ struct TowerRideVO : Object {
 // It begins with the tower's line-up. A pick changes nothing outside it.
 class TowerVoManage : public Object {
  public:
-  static constexpr int slots = 5;
   TowerVoManage();
+  static int places();  // that his car has
 
   std::vector<Ref<TowerPetVO>> GetPetAll(int career) const;  // 0: all. The living come first, the strongest first
   const std::vector<Ref<TowerRideVO>>& GetRideAll() const { return listRide; }

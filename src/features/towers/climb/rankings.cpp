@@ -3,6 +3,7 @@
 #include "engine/io/localisation.h"
 #include "features/towers/climb/Port_Tower.h"
 #include "features/towers/climb/tips.h"
+#include "features/towers/climb/widgets.h"
 #include "net/api.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
@@ -89,7 +90,7 @@ void TowerRankListController::UpdateTime() {
 
 void TowerRankListController::UpdateUIFromJson(const Json& reply) {
   port<Port_Tower>()->LoadTime(reply);
-  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), [](int64_t left) { return say(9085, Func::dateFormatDay(left)); });
+  countdown(txt_time, std::max(port<Port_Tower>()->awardTime, 0), prizesIn);
   if (!reply.has("towerlist")) return;
   data = make<TowerRankVO>();
   data->setData(reply["towerlist"]);

@@ -1,6 +1,7 @@
 #include "features/towers/climb/widgets.h"
 
 #include "data/heroes/PetPort.h"
+#include "engine/io/localisation.h"
 #include "features/towers/climb/Port_Tower.h"
 #include "ui/screens.h"
 
@@ -9,6 +10,11 @@ DESCRIBE("TowerCellLayer", TowerCellLayer, UIDataController<TowerCellLayerVO>, t
          lightObj, fxCurr);
 DESCRIBE("TowerLayerView", TowerLayerView, void, layerCells);
 DESCRIBE("TowerProgress", TowerProgress, void, pointTxt, uiSliderController, layerMax, layerInterval);
+
+std::string prizesIn(int64_t seconds) {
+  const std::string left = Func::dateFormatDay(seconds);
+  return format(term("Tower/prizesIn"), seconds < 3600 ? "<color=#EC6A52>" + left + "</color>" : left);
+}
 
 void SetBlood(const Ref<Slider>& bar, float percent) {
   bar->kind = percent < 10 ? "enemy" : percent < 30 ? "progress" : "own";

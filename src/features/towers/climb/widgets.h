@@ -3,6 +3,7 @@
 #include "ui/cells/CommonCell.h"
 #include "ui/views/UIViewController.h"
 
+std::string prizesIn(int64_t seconds);                 // for the ranking; red in the last hour
 void SetBlood(const Ref<Slider>& bar, float percent);  // green, then brass, then red
 
 // A layer, and the friend who has reached it.

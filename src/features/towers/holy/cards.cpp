@@ -29,9 +29,10 @@ class TowerWarFormation_Cell : public Component {
  public:
   Ref<TowerWarCard> objCard;
   Ref<Text> txtLock;
-  Ref<SceneObject> objAdd, objBtns;
+  Ref<SceneObject> objLock, objAdd, objBtns;
 
   void SetData(int index);
+  void OnClickLocked() { tip()->ViewSys(txtLock->text); }
   void OnClickChange();
   void OnClickDown();
 
@@ -75,8 +76,8 @@ void showTowerList(const Ref<TableView>& list, const std::vector<Ref<User_wartow
 DESCRIBE("zelq.ui.towerwar.TowerWarCard", TowerWarCard, UIDataController<User_wartower>, cardIcon, imgStar, progress, txtName, txtLv,
          txtFightOut_Get, text_NotUsed, OnClickCard);
 DESCRIBE("zelq.ui.towerwar.TowerWarController", TowerWarController, ViewController, tbView, OnClickFormation);
-DESCRIBE("zelq.ui.towerwar.TowerWarFormation_Cell", TowerWarFormation_Cell, void, objCard, txtLock, objAdd, objBtns, OnClickChange,
-         OnClickDown);
+DESCRIBE("zelq.ui.towerwar.TowerWarFormation_Cell", TowerWarFormation_Cell, void, objCard, objLock, txtLock, objAdd, objBtns, OnClickChange,
+         OnClickDown, OnClickLocked);
 DESCRIBE("zelq.ui.towerwar.TowerWarFormation", TowerWarFormation, ViewController, cells);
 DESCRIBE("zelq.ui.towerwar.TowerWarFormationCard", TowerWarFormationCard, ViewController, tbView);
 
@@ -140,7 +141,8 @@ void TowerWarFormation_Cell::SetData(int index) {
   const Ref<Base_wartower_pos> row = Base_wartower_pos::table.find(pos + 1);
   const bool isLocked = row && loadedPlayer()->lv < row->lvUnlock;
   const Ref<User_wartower> tower = isLocked ? nullptr : holyTowers()->towerAt(pos + 1);
-  setText(txtLock, isLocked ? say(69, row->lvUnlock) : "");
+  show(objLock, isLocked);
+  if (isLocked) setText(txtLock, say(69, row->lvUnlock));
   show(objAdd, !isLocked && !tower);
   show(objBtns, bool(tower));
   objCard->onClickCard = {this, [](const Ref<User_wartower>& placed) { OpenUI("TowerWarProperty", {.data = Any(placed)}); }};

@@ -1,7 +1,5 @@
 #include "features/town/people/NPCCtrl.h"
 
-#include "data/missions/Port_mission.h"
-#include "data/missions/Port_missionDrama.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "engine/core/space.h"
@@ -19,11 +17,6 @@
 DESCRIBE("Ruvek2.Walk.NPCCtrl", town::NPCCtrl, town::RoleZone, npc_name, height, talkTarget, ani_action, ani_actionRate, timeRange);
 
 namespace town {
-
-Ref<Base_npc> npcRow(int nid) {
-  static const Table<Base_npc> rows{"base_npc"};
-  return rows.first([nid](const Base_npc& row) { return row.nid == nid; });
-}
 
 static Ref<Label> putLabel(const char* name, const Ref<SceneObject>& over, float y, float size) {
   const Ref<Label> label = create(name, over)->add<Label>();

@@ -2,17 +2,15 @@
 #pragma once
 #include <optional>
 
+#include "data/missions/Port_missionDrama.h"
 #include "features/town/map/Town_Controller.h"
 #include "features/town/map/zones.h"
 
 class Label;
-struct Base_npc;
 
 namespace town {
 
 class Town_MoveControl;
-
-Ref<Base_npc> npcRow(int nid);
 
 class NPCCtrl : public RoleZone, public Tappable {
  public:

@@ -210,7 +210,7 @@ void RewardOrder::drawChoice() {
   for (size_t i = 0; i < rewardOrder_Frames.size(); ++i) rewardOrder_Frames[i]->Data(i < choice.size() ? choice[i] : nullptr);
   show(tipChoose, choice.empty());
   show(tipChosen, !choice.empty());
-  setText(txt_recommend_fight, say(387) + text(advised));
+  setText(txt_recommend_fight, say(387) + shortNumber(advised));
   setText(txt_mul, "X" + text(careers.size()));
   setText(txt_multiple_number, allBooks != 0 ? say(15014, bounty, allBooks) : say(15013, bounty));
   ChangeHeroHandle(advised);
@@ -223,7 +223,7 @@ void RewardOrder::ChangeHeroHandle(int advised) {
   if (lineup.empty()) return;
   int power = 0;
   for (const Ref<User_pet> hero : lineup) power += hero->FightPower();
-  setText(txt_fight, format("{0}<color={1}>{2}</color>", say(15010), power < advised ? "#FF000A" : "#07FF00", power));
+  setText(txt_fight, format("{0}<color={1}>{2}</color>", say(15010), power < advised ? "#FF000A" : "#07FF00", shortNumber(power)));
   icon_hero->Data(make<CommonCellData>(lineup[0]));
   icon_hero->onPointerClick = {this, [] {}};
 }

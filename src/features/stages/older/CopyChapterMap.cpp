@@ -1,4 +1,4 @@
-#include "features/stages/entries/CopyChapterMap.h"
+#include "features/stages/older/CopyChapterMap.h"
 
 #include "data/stages/Port_copy.h"
 

@@ -1,4 +1,4 @@
-#include "features/stages/entries/entries.h"
+#include "features/stages/older/entries.h"
 
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"

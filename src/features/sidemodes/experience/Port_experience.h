@@ -1,12 +1,11 @@
 // The three trials that are ladders of stages with a few attempts a day: gold down, camping down and horse protect.
 #pragma once
 #include "data/stages/experience.h"
-#include "engine/core/question.h"
 #include "framework/port.h"
 
 class FightStartPve;
 
-namespace story {
+namespace sidemodes {
 
 struct ExperienceSelectCellVo : Object {
   ExperienceSelectCellVo(Ref<Base_experience> row, bool isLock) : baseData(std::move(row)), isLock(isLock) {}
@@ -27,6 +26,7 @@ class Port_experience : public Port {
   List<User_experience> GetListUserExperienceByType(int type) const;
   bool hasPassed(int exid) const;
   std::vector<Ref<ExperienceSelectCellVo>> ladderOf(int type) const;  // what his level has reached, in order, and the next
+  std::string whyLocked(const Base_experience& row) const;            // empty: it is open
   std::string whyNotToFight(const Ref<Base_experience>& row) const;   // attempts aside; empty: he may
 
   static std::string sweepCost(int type);
@@ -40,6 +40,4 @@ class Port_experience : public Port {
   Records<User_experience_num, &User_experience_num::type> dicUserExperienceNum;
 };
 
-extern Question<int(int building)> manorBuildingLevel;  // 0: he has none
-
-}  // namespace story
+}  // namespace sidemodes

@@ -1,4 +1,4 @@
-#include "features/stages/entries/BiographiesChoosePass.h"
+#include "features/stages/older/BiographiesChoosePass.h"
 
 #include "data/player/UserPort.h"
 

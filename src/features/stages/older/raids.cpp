@@ -1,4 +1,4 @@
-#include "features/stages/sweep/widgets.h"
+#include "features/stages/older/raids.h"
 
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"

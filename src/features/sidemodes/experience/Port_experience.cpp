@@ -1,4 +1,4 @@
-#include "features/stages/trials/Port_experience.h"
+#include "features/sidemodes/experience/Port_experience.h"
 
 #include "battle/results/FightEndBase.h"
 #include "battle/session/FightStartPve.h"
@@ -10,14 +10,17 @@
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
 #include "features/stages/trials/attempts.h"
+#include "features/stages/trials/hub.h"
+#include "features/town/widgets/cells.h"
 #include "net/api.h"
 #include "services/Language.h"
 
-using namespace story;
+using namespace sidemodes;
 
 DESCRIBE("zelq.ui.port.experience.Port_experience", Port_experience, void, LoadUserExperience, LoadUserExperienceNum);
 
-Question<int(int)> story::manorBuildingLevel;
+[[maybe_unused]] static const bool answersHub = (
+    story::experienceAttemptsLeft = [](int type) { return port<Port_experience>()->GetLeastNumByType(type); }, true);
 
 void Port_experience::LoadUserExperience(const Json& json) {
   listUserExperience.merge(json);
@@ -53,12 +56,16 @@ std::vector<Ref<ExperienceSelectCellVo>> Port_experience::ladderOf(int type) con
 
 std::string Port_experience::whyNotToFight(const Ref<Base_experience>& row) const {
   if (!row) return say(5011);
-  if (port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL).empty()) return say(412);
-  if (row->last_pass && !hasPassed(row->last_pass)) return say(38505);
-  if (loadedPlayer()->lv < row->open_lv) return say(38504, row->open_lv);
-  const std::vector<std::string> manor = split(row->open_homeland, '|');
+  return port<PetPort>()->GetUserPetsInPosition(FormationType::NORMAL).empty() ? say(412) : whyLocked(*row);
+}
+
+// A building that he doesn't have stops nothing.
+std::string Port_experience::whyLocked(const Base_experience& row) const {
+  if (row.last_pass && !hasPassed(row.last_pass)) return say(38505);
+  if (loadedPlayer()->lv < row.open_lv) return say(38504, row.open_lv);
+  const std::vector<std::string> manor = split(row.open_homeland, '|');
   if (manor.size() != 2) return "";
-  const int building = as<int>(manor[0]), needed = as<int>(manor[1]), level = manorBuildingLevel(building);
+  const int building = as<int>(manor[0]), needed = as<int>(manor[1]), level = town::manorBuildingLevel(building);
   return level > 0 && level < needed ? say(45036, Base_homeland::table.find(building)->name, needed) : "";
 }
 
@@ -72,10 +79,10 @@ std::string Port_experience::sweepCost(int type) {
 void Port_experience::BuyNumTip(int type, Callback<> then, bool isNum) const {
   constexpr int firstCostType = 8;
   const Ref<User_experience_num> attempts = GetUserExperienceNumByType(type);
-  offerAttempts({.costType = type >= 1 && type <= 3 ? firstCostType + type - 1 : 0,
-                 .bought = attempts ? attempts->buy_num : 0,
-                 .hasAttempts = isNum || !attempts,
-                 .onSuccess = then});
+  story::offerAttempts({.costType = type >= 1 && type <= 3 ? firstCostType + type - 1 : 0,
+                        .bought = attempts ? attempts->buy_num : 0,
+                        .hasAttempts = isNum || !attempts,
+                        .onSuccess = then});
 }
 
 // --- the fight
