@@ -72,7 +72,7 @@ static bool jumpToPlace(const GetWayToVo& way, const std::string& tab) {
   if (!way.isOpen(true)) return false;
   if (view == "ExchangeTab") return jumpToShop(tab);
   if (view == "ActivityYY" && !tab.empty()) return jumpToPlan(tab);
-  if (way.baseData->view == 1) return OpenUI(view, {.parent = container(Layer::Top), .isAdd = true});
+  if (way.baseData->view == 1) return OpenUI(view, {.parent = container(Layer::FrontTop), .isAdd = true});
   return OpenUI(view, {.data = tab.empty() ? Any() : Any(tab)});
 }
 

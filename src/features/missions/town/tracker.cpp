@@ -55,7 +55,7 @@ void MissionMainListController::onCreate() {
 }
 
 void MissionMainListController::rebuild() {
-  static constexpr float heights[] = {1, 60, 124, 188};  // whole rows, above the stick
+  static constexpr float heights[] = {1, 56, 116, 176};  // whole rows
   const std::vector<Tracked> rows = trackedMissions();
   tbView->gap = 4, tbView->sinks = 1;  // no ground lies behind it for its ends to fade into
   tbView->wish.h = heights[std::min<size_t>(rows.size(), 3)];
