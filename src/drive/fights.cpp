@@ -56,8 +56,9 @@ const DriveCommand fightCommand{
 
 const DriveCommand unitsCommand{"units", "", [](Drive&, DriveWords&) {
                                   std::vector<std::string> lines;
-                                  for (const Ref<Character>& unit : runningBattle().units.all)
-                                    if (unit) lines.push_back(Trace::describe(*unit));
+                                  for (const Characters& units : {runningBattle().units.all, runningBattle().units.towers})
+                                    for (const Ref<Character>& unit : units)
+                                      if (unit) lines.push_back(Trace::describe(*unit));
                                   return join(lines, "\n");
                                 }};
 

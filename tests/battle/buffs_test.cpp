@@ -104,7 +104,8 @@ const KindCase kindCases[] = {
     {1009, &Skirmish::goblin, LOOK(f.goblin->buff->ExistsBuff(1009)), true},
     {1010, &Skirmish::goblin, LOOK(f.goblin->buff->isFreeze), true},
     {1011, &Skirmish::hero, LOOK(f.loss(f.goblin, f.summon)), 0},
-    {1012, &Skirmish::goblin, LOOK(f.loss(f.goblin, f.car)), 0},
+    {1012, &Skirmish::hero, LOOK(f.loss(f.goblin, f.car)), 0},
+    {1012, &Skirmish::goblin, LOOK(f.loss(f.goblin, f.car) > 0), true},  // it guards the car of whoever bears it
     {1013, &Skirmish::summon, LOOK(f.goblin->SetPosition({0, 0, 0}), f.steps(60), f.summon->DoKill(nullptr), f.lifeAfter(f.goblin, 0.8f)),
      460},
     {1014, &Skirmish::mate, LOOK(f.hero->buff->critRate.flat - f.mate->buff->critRate.flat), 0.1f},

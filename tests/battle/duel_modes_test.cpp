@@ -6,6 +6,8 @@
 #include "battle/modes/duelHuds.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/messages.h"
+#include "battle/records/CharacterBattleData.h"
+#include "battle/records/CharacterInfo.h"
 #include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/towers/Port_TowerBuild.h"
@@ -71,6 +73,10 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   const auto faces = make<Faces>();
   CHECK(fight.drive.textOf("InGameUI_Arena").find("Lv31") != std::string::npos);
   CHECK(duelHud().enemyInfoBig[0].nameText->text == "Brannoc");
+  CHECK(std::ranges::any_of(fight.manager().units.theirs.fighters, [](const Ref<Character>& unit) {  // auto is off: that binds the player
+    const Ref<CharacterBattleData> told = unit->characterInfo->characterBattleData;
+    return told && told->GetBySkillName("Skill1") > 0;
+  }));
   CHECK(duelHud().enemyCountryIcon->picture == "icon/country/2");
   CHECK(isOn(duelHud().enemyAttackInfos[0].root));
   CHECK(InGameDataStatsManager::I()->battleStatsInfo.gameData.size() == 2);

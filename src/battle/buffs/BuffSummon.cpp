@@ -1,5 +1,6 @@
 #include "battle/buffs/BuffSummon.h"
 
+#include "battle/ai/choice.h"
 #include "battle/buffs/sides.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/moves/MoveSetScript.h"
@@ -106,7 +107,7 @@ Ref<FightDataVo> BuffSummon::recordFor(const Json& data) const {
                                              .externalPro = &stats});
   if (masters && keep >= 1 && keep <= 3) record->phase = masters->phase;
   record->SetSummonerDate(make<SummonData>());
-  if (record->aiName().empty()) record->aiName("Player1");
+  record->aiName(aiFor(Post::Lane, isFriend, *record));
   return record;
 }
 

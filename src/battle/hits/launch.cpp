@@ -3,7 +3,7 @@
 #include "battle/hits/ProjectileMoveScript.h"
 #include "battle/hits/effects.h"
 #include "battle/hits/placement.h"
-#include "battle/objects/StageObject.h"
+#include "battle/objects/BattleStageObject.h"
 #include "battle/objects/TagManager.h"
 #include "battle/objects/dice.h"
 #include "battle/objects/space.h"
@@ -34,7 +34,7 @@ class ProjectileLaunch {
     const Pose pose = startPose(how, place);
     const Ref<EffectController> effect = BattleUtility::showEffect(
         entry.projectilePrefab,
-        {.pose = pose, .scale = owner->scale(), .duration = entry.duration, .limited = false, .keepsPaceOf = owner});
+        {.pose = pose, .scale = owner->scale(), .duration = entry.duration * stretch(), .limited = false, .keepsPaceOf = owner});
 
     const Ref<ProjectileMoveScript> script = effect->object().getOrAdd<ProjectileMoveScript>();
     script->ResetDataBeforePool();
@@ -109,6 +109,12 @@ class ProjectileLaunch {
     if (parent) return target ? std::optional(target->position()) : std::nullopt;
     if (chosenPoint()) return chosenPoint();
     return target ? BattleUtility::GetBodyPartPosition(target, entry.moveToBodyPart) : lastPosition();
+  }
+
+  // It flies as much longer as its thrower reaches farther than the move says.
+  float stretch() const {
+    const Ref<BattleStageObject> thrower = parent ? nullptr : cast<BattleStageObject>(owner);
+    return thrower && move->attackDistance > 0 ? std::max(1.f, thrower->GetCurrentAttackDistance(move) / move->attackDistance) : 1;
   }
 
   // Without a target it flies to where the one before it flew.

@@ -4,7 +4,9 @@
 #include "battle/session/neighbours.h"
 #include "data/general.h"
 #include "data/player/UserPort.h"
+#include "engine/motion/tween.h"
 #include "services/Language.h"
+#include "stage/sound/SoundManager.h"
 
 DESCRIBE("LoadProgressUI_1V1", LoadProgressUI_1V1, LoadProgressUI, txtRankMy, txtRankOp, txtNameMy, txtNameOp, parentModel, parentModel2,
          imgCountryMy, imgCountryOp);
@@ -24,6 +26,19 @@ void LoadProgressUI_1V1::SetData(const Challenger& opponent, bool showRank) {
   setText(txtRankMy, rankText(ladderRank()));
   SetCountryIcon(imgCountryMy, loadedPlayer()->country);
   SetEnemyInfo(opponent);
+  Enter();
+}
+
+// Each rides in from his own side.
+void LoadProgressUI_1V1::Enter() {
+  constexpr float aside = 900;
+  for (const Ref<SceneObject>& car : {parentModel, parentModel2}) {
+    if (!car) continue;
+    const Ref<SceneObject> side = car->parent();
+    side->local.position = {car == parentModel ? -aside : aside, 0, 0};
+    move(side, {}, 0.6, {.ease = EaseType::easeOutBack, .unscaled = true});
+  }
+  SoundManager::PlayKeySound2D("DuelBegins", {.busName = "UI"});
 }
 
 void LoadProgressUI_1V1::SetEnemyInfo(const Challenger& opponent) {

@@ -15,6 +15,7 @@ class LoadProgressUI_1V1 : public LoadProgressUI {
   Ref<Image> imgCountryMy, imgCountryOp;
 
  private:
+  void Enter();
   std::string rankText(int rank) const;
   static void SetCountryIcon(const Ref<Image>& icon, int id);
   bool isShowRank = false;

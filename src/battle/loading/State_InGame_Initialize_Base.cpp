@@ -121,7 +121,7 @@ void State_InGame_Initialize_Base::ProcessSiegeCarSpawn(SmartSpawnScript& spawn,
                                                         const Fighters& idols) {
   if (!spawn.runningFormationData) return;
   const std::vector<Ref<FormationData>> entries = std::exchange(spawn.runningFormationData->DataList, {});
-  const auto claim = [&](const Ref<FightDataVo>& fighter, int station, const char* ai) {
+  const auto claim = [&](const Ref<FightDataVo>& fighter, int station) {
     const auto free = std::ranges::find(entries, false, &FormationData::isvalid);
     if (!fighter || free == entries.end()) return;
     FormationData& entry = **free;
@@ -129,12 +129,11 @@ void State_InGame_Initialize_Base::ProcessSiegeCarSpawn(SmartSpawnScript& spawn,
     entry.mIndex = station;
     entry.mId = fighter->eid;
     entry.mData = fighter;
-    if (ai) entry.aiName = ai;
     spawn.runningFormationData->DataList.push_back(*free);
   };
-  claim(car, -1, nullptr);
-  for (const Ref<FightDataVo>& fighter : crew) claim(fighter, fighter->pos, nullptr);
-  for (const Ref<FightDataVo>& idol : idols) claim(idol, idolStation, spawn.isFriend ? "IdolPlayer" : "IdolEnemy");
+  claim(car, -1);
+  for (const Ref<FightDataVo>& fighter : crew) claim(fighter, fighter->pos);
+  for (const Ref<FightDataVo>& idol : idols) claim(idol, idolStation);
 }
 
 Routine State_InGame_Initialize_Base::MakeUnits() {

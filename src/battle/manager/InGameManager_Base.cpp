@@ -151,6 +151,7 @@ Routine InGameManager_Base::OpenFight() {
   hud().InitData();
   isReadyStart = true;
   m_StateManager.Change(State::INBATTLE);
+  SendBeasts();
   co_await frame();
 }
 

@@ -170,6 +170,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   void ApplyTechnology(const Ref<Character>& unit, const std::string& buffs, bool isCar);
   void LimitLifeTime(const Ref<Character>& unit, const Ref<FightDataVo>& property);
   Ref<Character> TakeFromPool(const Ref<SceneObject>& original, Pose at);
+  void SendBeasts();
   void EnterCalled(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isFriend);
   Ref<Character> NoteDeath(const Ref<BattleStageObject>& died);  // the fighter, when he is his own master
   void DropFor(const Ref<Character>& dead);

@@ -46,8 +46,8 @@ void InGameManager_Base::GetBundleRequestAsset(BundleNames& list) {
   addNamed("battle/chapters/", GameInfo::descriptor().battleData);
   addNamed("battle/scenes/", GameInfo::descriptor().battleScene);
   addRoles({GameInfo::mine().car, GameInfo::theirs().car});
-  for (const Fighters& fighters :
-       {GameInfo::mine().idols, GameInfo::mine().crew, GameInfo::mine().towers, GameInfo::theirs().crew, GameInfo::theirs().idols})
+  for (const Fighters& fighters : {GameInfo::mine().idols, GameInfo::mine().crew, GameInfo::mine().towers, GameInfo::mine().beasts,
+                                   GameInfo::theirs().crew, GameInfo::theirs().idols})
     addRoles(fighters);
   for (const std::string_view name :
        {ConstUtility::BUNDLEBUFFOBJECT, ConstUtility::BUNDLE_AUDIOS_BARKDIALOGUE, ConstUtility::BUNDLEUIEND, ConstUtility::BUNDLEBUFF})

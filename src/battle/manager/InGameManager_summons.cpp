@@ -1,4 +1,5 @@
 // Summoned units, towers, the cars and the shield over them.
+#include "battle/ai/choice.h"
 #include "battle/buffs/BuffController.h"
 #include "battle/buffs/BuffManager.h"
 #include "battle/fighter/ControlsScript.h"
@@ -69,7 +70,7 @@ Routine InGameManager_Base::SpawnTower(AsyncUploadTimeSlice* timeSlice) {
     const Ref<Character> unit = instantiate(model)->get<Character>();
     unit->SetComponent();
     unit->SetPositionAndRotation(place->position(), place->world().rotation);
-    InitTower(unit, tower->Clone(), SceneObjects(1, BattleUtility::GetTemplate("battle/ai", std::string(ConstUtility::AI_DefTower))));
+    InitTower(unit, tower->Clone(), SceneObjects(1, BattleUtility::GetTemplate("battle/ai", aiFor(Post::Tower, true, *tower))));
   }
 }
 

@@ -1,5 +1,6 @@
 // A scene object and a fighter's record become a unit of one side.
 #include "assets/LoadManager.h"
+#include "battle/ai/choice.h"
 #include "battle/buffs/BuffController.h"
 #include "battle/buffs/BuffManager.h"
 #include "battle/fighter/ControlsScript.h"
@@ -238,7 +239,7 @@ void InGameManager_Base::LimitLifeTime(const Ref<Character>& unit, const Ref<Fig
 }
 
 void InGameManager_Base::EnterCalled(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isFriend) {
-  const Ref<SceneObject> ai = BattleUtility::GetTemplate("battle/ai", "Player1");
+  const Ref<SceneObject> ai = BattleUtility::GetTemplate("battle/ai", aiFor(Post::Lane, isFriend, *property));
   property->enemyType = 0;
   if (isFriend) {
     InitFriend(unit, property, {ai}, false);
@@ -252,6 +253,19 @@ void InGameManager_Base::EnterCalled(const Ref<Character>& unit, const Ref<Fight
   announceUnit(unit);  // also to what is meant for summons alone
   unit->InitBloodInfo();
   LimitLifeTime(unit, property);
+}
+
+// The player's beasts run out before his car.
+void InGameManager_Base::SendBeasts() {
+  const Ref<SmartSpawnScript> side = SpawnManager::I()->GetSideSpawn(true);
+  const Ref<SceneObject> gate = side ? side->GetSpawnPoint(1) : nullptr;
+  for (const Ref<FightDataVo>& beast : GameInfo::mine().beasts) {
+    const Ref<SceneObject> model = gate ? BattleUtility::GetTemplate(beast->assetBundle, beast->name) : nullptr;
+    const Ref<Character> unit = model ? TakeFromPool(model, {gate->position(), gate->world().rotation}) : nullptr;
+    if (!unit) continue;
+    EnterCalled(unit, beast->Clone(), true);
+    unit->ResetAI();
+  }
 }
 
 void InGameManager_Base::SpawnCharacter(const SpawnOrder& order) {

@@ -161,5 +161,10 @@ static float stretched(float reach, const MoveInfo& move, const Ref<BuffControll
   return reach + reach * by.multiply + by.flat;
 }
 
-float BattleStageObject::GetCurrentAttackDistance(const Ref<MoveInfo>& move) const { return stretched(move->attackDistance, *move, buff); }
+// Who rides on a car can't walk up to his foe: his throw reaches the other car, as a hero's does.
+float BattleStageObject::GetCurrentAttackDistance(const Ref<MoveInfo>& move) const {
+  constexpr float carToCar = 6.5f;
+  const float reach = stretched(move->attackDistance, *move, buff);
+  return IsTag(StageObjectTag::SiegeCarItem) ? std::max(reach, carToCar) : reach;
+}
 float BattleStageObject::GetCurrentAttackDisWidth(const Ref<MoveInfo>& move) const { return stretched(move->attackDisWidth, *move, buff); }

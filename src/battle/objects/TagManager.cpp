@@ -37,6 +37,7 @@ StageObjectTag candidateList(StageObjectTag asker, GetTargetType type) {
   const bool friends = (asker == Friend) == ownSide;
   if (asks(type, GetTargetType::Member)) return friends ? FriendMemberAll : OpponentMemberAll;
   if (asks(type, GetTargetType::Leader)) return friends ? FriendLeaderAll : OpponentLeaderAll;
+  if (!ownSide && asks(type, GetTargetType::Obstacles)) return friends ? FriendAll : OpponentAll;  // a blow strikes what lies in its way
   return friends ? Friend : Opponent;
 }
 

@@ -16,7 +16,7 @@ struct CrewedCar {
 };
 
 struct Side : CrewedCar {
-  Fighters idols, towers;
+  Fighters idols, towers, beasts;
   std::vector<CrewedCar> waiting;  // the cars that follow when this one has fallen
 };
 

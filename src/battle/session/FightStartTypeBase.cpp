@@ -57,7 +57,18 @@ void FightStartTypeBase::InitUserPetData() {
   for (const Ref<User_pet> pet : pets) pet->hpPercent = pet->mpPercent = "";
 }
 
-void FightStartTypeBase::InitPetFormation() { defensiveTowers = towerWarLineup(); }
+static bool isBetweenPlayers(const ModePolicy& mode) {
+  return mode.type2 == FightStartTypeEnum::PVP || mode.type == FightStartTypeEnum::Pets;
+}
+
+// Against another player car meets car: what else he has, nobody sends.
+void FightStartTypeBase::InitPetFormation() {
+  defensiveTowers = towerWarLineup();
+  if (isBetweenPlayers(policy())) return;
+  beasts = fightBeasts();
+  turrets = port<Port_Formation>()->GetTowers2(-1);
+  for (PetPosTower& station : turrets) station.pos += firstTurretPlace;
+}
 
 void FightStartTypeBase::InitGameData() {
   if (!policy().sceneFromData) {
@@ -71,15 +82,12 @@ void FightStartTypeBase::InitGameData() {
 
 std::string FightStartTypeBase::refusal() const { return myUserTowerBuilding ? "" : term("Battle/noCar"); }
 
-static bool isBetweenPlayers(const ModePolicy& mode) {
-  return mode.type2 == FightStartTypeEnum::PVP || mode.type == FightStartTypeEnum::Pets;
-}
-
 void FightStartTypeBase::LoadBattleScene() {
   BeginStatistics();
   BuildOwnSide();
   if (enemyUserTowerBuilding) BuildOpponent();
   AddRole(defensiveTowers, GameInfo::mine().towers, true);
+  AddRole(turrets, GameInfo::mine().towers, true);
   SetUserFightPower();
   FightMission::InitData(listStarMission);
   SetSiegeCarHP();
@@ -102,6 +110,7 @@ void FightStartTypeBase::BuildOwnSide() {
   side.car->pos = -1;
   AddRole(petpostower, side.crew, true);
   AddIdols(myIdol, side.idols);
+  AddBeasts(beasts, side.beasts);
   MakeCrew(side.crew);
   SetFrontData(side.crew);
 }

@@ -49,8 +49,8 @@ class FightStartTypeBase : public Object {
 
   // --- the player's side
   Ref<User_pet> myUserTowerBuilding;  // his siege car
-  std::vector<PetPosTower> petpostower, defensiveTowers;
-  List<User_pet> pets, myIdol, lieutenants, myhousepet;
+  std::vector<PetPosTower> petpostower, defensiveTowers, turrets;
+  List<User_pet> pets, myIdol, lieutenants, myhousepet, beasts;
   std::vector<int> phalanx;
   std::string frontData;  // one unit in place of the line-up: "p_1003,once_1"
   std::string restrain, Buffs_self, Buffs_technology;

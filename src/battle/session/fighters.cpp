@@ -340,6 +340,12 @@ void AddIdols(const List<User_pet>& followers, Fighters& idols) {
   if (!idols.empty()) idols[0]->pos = idolStation;
 }
 
+// What he was taught is his record's, the bite his row's.
+void AddBeasts(const List<User_pet>& tamed, Fighters& beasts) {
+  AddRole(tamed, beasts, true, false);
+  for (const Ref<FightDataVo>& beast : beasts) addFreshSkills(*beast, *beast->base_property());
+}
+
 void MakeCrew(const Fighters& list) {
   for (const Ref<FightDataVo>& vo : list) {
     vo->passiveBuffs.add(make<User_skill_buff>(1, crewBuff));

@@ -27,6 +27,7 @@ struct Suppression {
 };
 
 constexpr int idolStation = 41;
+constexpr int firstTurretPlace = 11;  // "T_11" behind the lane
 
 // --- from rows
 Ref<Base_Property> GetFightBaseVo(std::string& roleType, int id, std::set<std::string>* keys = nullptr);
@@ -39,4 +40,5 @@ Ref<FightDataVo> GetFightData(const Ref<User_pet>& pet, bool toDoSuppress, bool 
 void AddRole(const std::vector<PetPosTower>& pets, Fighters& list, bool toDoSuppress);
 void AddRole(const List<User_pet>& pets, Fighters& list, bool toDoSuppress, bool isRide);
 void AddIdols(const List<User_pet>& followers, Fighters& idols);  // the first has a station on the car
-void MakeCrew(const Fighters& list);                              // they stand on a car
+void AddBeasts(const List<User_pet>& tamed, Fighters& beasts);
+void MakeCrew(const Fighters& list);  // they stand on a car

@@ -18,7 +18,7 @@ Question<void(bool)> showSceneDecoration;
 Question<std::vector<PetPosTower>()> towerWarLineup;
 Question<Property(const Ref<User_pet>&, bool)> towerWarBonus;
 Question<std::vector<Ref<User_skill_buff>>(const Ref<User_pet>&)> towerWarBuffs;
-Question<List<User_pet>()> fightFollowers;
+Question<List<User_pet>()> fightFollowers, fightBeasts;
 Question<std::vector<Ref<User_skill_buff>>()> manorEquipBuffs;
 Question<std::string()> scienceBuffs;
 Question<int()> ladderRank;

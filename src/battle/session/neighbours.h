@@ -121,7 +121,7 @@ extern Question<void()> closeResult;
 extern Question<std::vector<PetPosTower>()> towerWarLineup;
 extern Question<Property(const Ref<User_pet>& hero, bool rates)> towerWarBonus;
 extern Question<std::vector<Ref<User_skill_buff>>(const Ref<User_pet>& hero)> towerWarBuffs;
-extern Question<List<User_pet>()> fightFollowers;
+extern Question<List<User_pet>()> fightFollowers, fightBeasts;  // on the car, and before it
 extern Question<std::vector<Ref<User_skill_buff>>()> manorEquipBuffs;
 extern Question<std::string()> scienceBuffs;  // "id:level,…"
 extern Question<int()> ladderRank;

@@ -1,6 +1,7 @@
 // A spawner's formation: how it is read and made ready, and what is left of it.
 #include "assets/LoadManager.h"
 #include "battle/ai/AiController.h"
+#include "battle/ai/choice.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/objects/FightDataVo.h"
@@ -88,9 +89,10 @@ void SmartSpawnScript::findTemplates(FormationData& entry) const {
     logError(format("{0}: unit {1} has no model \"{2}\" in {3}", object().name, entry.mId, record.name, record.assetBundle));
 
   entry.sqlAiPrefab = runningFormationData->FormationAiPrefab;
-  const std::string ai = entry.aiName.empty() && !isSiege ? record.aiName() : entry.aiName;  // in the lane he acts as his row says
-  if (!entry.sqlAiPrefab) entry.sqlAiPrefab = LoadManager::GetBundleAsset<SceneObject>("battle/ai", ai.empty() ? "Player1" : ai);
-  if (!entry.aiName.empty()) record.aiData = Base_ai::table.first([&](const Base_ai& row) { return row.name == entry.aiName; });
+  const Post post = !isSiege ? Post::Lane : entry.mIndex == idolStation ? Post::Idol : Post::Car;
+  const std::string ai = entry.aiName.empty() ? aiFor(post, isFriend, record) : entry.aiName;
+  if (!entry.sqlAiPrefab) entry.sqlAiPrefab = LoadManager::GetBundleAsset<SceneObject>("battle/ai", ai);
+  if (ai != record.aiName()) record.aiData = Base_ai::table.first([&](const Base_ai& row) { return row.name == ai; });
 }
 
 void SmartSpawnScript::GetPreData() {
@@ -197,8 +199,7 @@ Json SmartSpawnScript::exportUnits(bool woundedApart) const {
     const int id = unit->FightRoleVo()->eid;
     const auto counted = std::ranges::find_if(
         units.items(), [id](const Json& known) { return known[Key::ID] == id && known.has(Key::AMOUNT) && !known.has(Key::HP); });
-    if (woundedApart && unit->currentLifePoints() != unit->LifePoints())
-      add(id, Key::HP, toInt(unit->currentLifePoints()));
+    if (woundedApart && unit->currentLifePoints() != unit->LifePoints()) add(id, Key::HP, toInt(unit->currentLifePoints()));
     else if (counted == units.items().end()) add(id, Key::AMOUNT, 1);
     else Json(*counted).set(Key::AMOUNT, as<int>((*counted)[Key::AMOUNT]) + 1);
   }

@@ -24,7 +24,8 @@ void BallZhu::InitEnemyData() {
   run(KillOrb());
 }
 
-void BallZhu::onUpdate() {
+void BallZhu::onFixed() {
+  Enemy::onFixed();
   if (!isMove) isMove = TimeManager::fixedTimeUnPause() - wait >= 0.5f;
   else if (physicsScript()) physicsScript()->Move(force, false, false);
 }
@@ -56,7 +57,7 @@ void BallZhu::kickedBy(const SceneObject& hero) {
 
 void BallZhu::GetHit(const Ref<StageObject>&, const HitPayload&) {
   if (std::exchange(IsTrigger, true)) return;
-  stageObjectTag(StageObjectTag::Opponent);
+  stageObjectTag(StageObjectTag::Friend);  // so that it hurts the foes around it
   after(0.1, &BallZhu::BallBoom);
 }
 

@@ -15,7 +15,7 @@ class BallZhu : public Enemy, public ContactListener {
 
   void InitEnemyData() override;
   void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) override;
-  void onUpdate() override;
+  void onFixed() override;
   void onTriggerEnter(const Contact& contact) override;
 
  private:

@@ -25,6 +25,7 @@ void FightPlayerVO::readSide(const Json& data, bool twoTeams) {
   read(data["fightlv"], fightLv);
   read(data["coe"], coe);
   read(data["lv"], lv);
+  carLv = as<int>(data["tower_building"]["lv"], lv);
   read(data["skin"], skinID);
   readManor(data["homeList"]);
   readStatue(data["statueEquips"]);

@@ -7,7 +7,7 @@
 
 struct FightPlayerVO : Object {
   int uid = 0, country = -1, fightRobot = 0, fightLv = 0, homeland_p_tower_lv = 1, homeland_m_tower_lv = 1, homeland_cap_lv = 1,
-      homeland_cap_outtime = 20, lv = 1, skinID = -1, phid = 1, phid_lv = 1, goldSnatchPlayerUID = 0, goldSnatchGoldID = 0,
+      homeland_cap_outtime = 20, lv = 1, carLv = 1, skinID = -1, phid = 1, phid_lv = 1, goldSnatchPlayerUID = 0, goldSnatchGoldID = 0,
       homelandFightType = 0, homelandmuid = -1, homelandpkuid = -1;
   int fight = 0;  // the side's power
   std::string name, urlIcon, homeland_urlswf_p_tower, homeland_urlswf_m_tower, homeland_urlswf_camp, phalanx, formation, formation2,

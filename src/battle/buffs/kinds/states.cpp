@@ -7,7 +7,7 @@ namespace {
 using namespace BuffRules;
 
 // Sets a flag in each step. Siege cars are spared.
-template <bool StepModifiers::* flag> struct FlagBuff : BaseBuff {
+template <bool StepModifiers::*flag> struct FlagBuff : BaseBuff {
   FlagBuff() {
     onTick([this] {
       if (!isSiege(*owner())) *buffValue().*flag = true;
@@ -53,10 +53,10 @@ struct Buff_1011 : BaseBuff {
 };
 using Buff_1033 = Buff_1011;
 
-// The player's car can't be hit, whoever bears the buff.
+// Its bearer's car can't be hit.
 struct Buff_1012 : BaseBuff {
   Buff_1012() {
-    onEnter([this] { car = Team{.mine = true}.currentCar(); });
+    onEnter([this] { car = Team::of(*owner()).currentCar(); });
     onTick([this] {
       if (car) car->buff->isInvincible = true;
     });

@@ -227,7 +227,7 @@ void LadderController::startBattle(const Ref<LadderPlayerChallengeVo>& opponent,
   fight->Init();
 
   const auto shown = make<heroes::OpponentCar>();
-  shown->user_formation = car.formation, shown->listPets = car.user_Pets, shown->lv = fighter.lv, shown->skin = fighter.skinID;
+  shown->user_formation = car.formation, shown->listPets = car.user_Pets, shown->lv = fighter.carLv, shown->skin = fighter.skinID;
   BattleLaunch::LoadArenaBattleScene(fight, {opponent->name, opponent->rank, opponent->countries, shown});
 }
 

@@ -55,6 +55,7 @@ void startMatch(const Json& reply) {
   if (!fighter.formation.empty()) fight->op_SiegeCarInfos.push_back(carOf(fighter, cars[0]["user_formation"], fighter.listUserPets));
   if (!fighter.formation2.empty()) fight->op_SiegeCarInfos.push_back(carOf(fighter, cars[1]["user_formation"], fighter.listUserPets2));
   describeOpponent(*fight, fighter, player);
+  fight->time *= std::max(1, int(fight->op_SiegeCarInfos.size()));
   fight->puid = player["uid"].text(), fight->opLv = fighter.lv, fight->country = fighter.country;
   BattleLaunch::LoadArenaBattleScene(fight);
 }

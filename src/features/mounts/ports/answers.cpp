@@ -22,6 +22,12 @@ static const bool answersOfMounts = [] {
   ridesBonus = [] { return rides() ? rides()->bonus() : Property(); };
   rideChipsHeld = [](int rid) { return rides() ? rides()->GetChipNum(rid) : 0; };
   fightFollowers = [] { return port<Port_Formation>() ? PetPort::GetFormationFuJiang() : List<User_pet>(); };
+  fightBeasts = [] {
+    const Ref<User_animal> beast = beasts() && port<Port_Formation>() ? beasts()->GetUserRideByFormationPosition() : nullptr;
+    List<User_pet> fighters;
+    if (const Ref<User_pet> fighter = Port_RidePet::UserRide2UserPet(beast)) fighters.add(fighter);
+    return fighters;
+  };
   towerLayersPassed = [] {
     const Ref<User_tower> tower = port<::Port_Tower>()->GetMainTower();
     return tower ? tower->passlayer : 0;

@@ -1,0 +1,17 @@
+#include "battle/ai/choice.h"
+
+#include "battle/objects/FightDataVo.h"
+#include "services/ConstUtility.h"
+
+std::string aiFor(Post post, bool isFriend, const FightDataVo& record) {
+  constexpr const char* played = "Player1";  // uses skills when the player says so, or has auto on
+  switch (post) {
+    case Post::Car: return isFriend ? played : "SiegeCar";
+    case Post::Idol: return isFriend ? "IdolPlayer" : "IdolEnemy";
+    case Post::Tower: return std::string(ConstUtility::AI_DefTower);
+    default: break;
+  }
+  const std::string own = record.aiName();
+  if (isFriend) return own.empty() ? played : own;
+  return own.empty() || own == played ? "Enemy" : own;  // every hero's row says "played"
+}
