@@ -1,4 +1,5 @@
 // The rules of stages, against the world.
+#include "data/FightProperty.h"
 #include "data/general.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
@@ -208,6 +209,28 @@ TEST_CASE("a trial costs its attempt when it begins, and pays, passes and opens 
   const Json idle{{"type", 2}, {"cid", 102}, {"star", "1,0,0"}, {"gold", 0}, {"win", 1}};
   CHECK((granted(game, "CopyActivityCombat.start", idle) && granted(game, "CopyActivityCombat.endFight", idle)));
   CHECK(number("when(user_copyactivity_campaign[102].ispass, 1, 0)") == 0);
+
+  // The salt pans pay for the life that was taken, and are mastered when none is left.
+  const int before = number("count(user_copy_daily)");
+  for (const auto& [share, paid, mastered] : {std::tuple{"0.5", 2, 0}, {"1", 3, 1}}) {
+    const int owned = number("owned(\"i_1013\")");
+    const Json report{{"cid", 51}, {"win", 1}, {"winratio", share}};
+    CHECK((granted(game, "CopyDaily.startfight", report) && granted(game, "CopyDaily.endfight", report)));
+    CHECK(number("owned(\"i_1013\")") == owned + paid);
+    CHECK(number("count(user_copy_daily)") - before == mastered);
+  }
+}
+
+TEST_CASE("a report that comes late doesn't end the next fight of the same stage") {
+  Game game;
+  std::vector<int> fights;
+  for (int i = 0; i < 2; ++i) {
+    REQUIRE(granted(game, "Copy.goFight", {{"cid", 101}}));
+    fights.push_back(port<FightProperty>()->fightNo);
+    game.play("server time +5");
+  }
+  CHECK_FALSE(granted(game, "Copy.endFight", {{"cid", 101}, {"win", 1}, {"fightNo", fights[0]}}));
+  CHECK(granted(game, "Copy.endFight", {{"cid", 101}, {"win", 1}, {"fightNo", fights[1]}}));
 }
 
 TEST_CASE("the older pieces of stage screens show what they are given") {

@@ -4,7 +4,7 @@
 #include "data/guild/User_guild.h"
 #include "data/heroes/PetPort.h"
 
-DESCRIBE("FightProperty", FightProperty, void);
+DESCRIBE("FightProperty", FightProperty, void, fightNo);
 
 static FightStartTypeEnum kindForSciences(FightPropetyType type) {
   if (type == FightPropetyType::Ladder) return FightStartTypeEnum::Ladder;

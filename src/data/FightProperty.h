@@ -43,6 +43,7 @@ struct FightGuildBossPropertyData : FightBasePropertyData {
 
 class FightProperty : public Port {
  public:
+  int fightNo = 0;  // of the latest fight that the realm has noted; its report names it
   using Builder = Ref<FightBasePropertyData>;
   void Add(const std::string& roleType, int fightType, Builder data) { dictFightData[roleType][fightType] = std::move(data); }
   Builder Get(std::string_view roleType, int fightType) const;

@@ -91,6 +91,7 @@ static constexpr ReplyKey beforeHeroes[] = {
     {"user_equip_tower_num", "Port_towerEquip.LoadUserEquipTowerNum"},
     {"user_equip_tower", "Port_towerEquip.LoadUserEquipTower"},
     {"user_copy", "Port_copy.Load"},
+    {"fightNo", "FightProperty.fightNo"},
     {"user_copyActivity", "Port_copyActivity.Load"},
     {"user_copyActNum", "Port_copyActivity.LoadNum"},
     {"user_copyactivity_outcast", "Port_copySwordsman.Load", "", "outcast"},

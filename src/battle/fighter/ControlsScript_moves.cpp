@@ -257,6 +257,7 @@ void ControlsScript::enterMove(const Ref<MoveInfo>& move) {
   const Ref<CharacterInfo> info = characterInfo();
   move->isInMove = true;
   info->UseMove(move->moveName);
+  info->CollectSkillData(move);
   OnMoveEnter(info, move);
   raiseOnce(OnNextMoveEnter, info, move);
   raiseOnce(OnNextStateEnter, info, move);

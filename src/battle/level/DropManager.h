@@ -42,7 +42,7 @@ class DropManager : public BaseISingleton<DropManager> {
   void DropCreate(Source object, const std::string& name, int amount);  // an award's code
   void DropCreateEach(Source object, const DropOrder& order);
 
-  bool SetFollow();  // after a victory; false: nothing lies about
+  bool SetFollow();  // at the fight's end; false: nothing lies about
   void AddAward(int createrId);
   void Despawn(const Ref<DropCommonItem>& item);
   void onUpdate() override;

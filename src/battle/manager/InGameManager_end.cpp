@@ -32,6 +32,10 @@ FieldState InGameManager_Base::Survey() const {
   if (!SpawnManager::IsValid()) return field;
   field.beaten = SpawnManager::I()->beatenWaves();
   field.foesLeft = SpawnManager::I()->GetJsonStrLastSpawn();
+  if (const float all = SpawnManager::I()->GetTotalOpHp(); all > 0) {  // also of those who haven't come yet
+    field.foesLife = all;
+    field.lifeTaken = all - SpawnManager::I()->GetCurrentTotalHp(true);
+  }
   return field;
 }
 
@@ -119,7 +123,8 @@ Routine InGameManager_Base::FightEndImmediate(Win win, bool doClean) {
   plots().message(victory ? "OnGameEnd:1" : "OnGameEnd:0");
   co_await WaitForConversations();
   hud().FadeControls(0.5f);
-  if (victory && drops().SetFollow()) co_await seconds(2);
+  const bool keepsLoot = victory || GameInfo::descriptor().halfAward;  // where each kill pays, also who gives up
+  if (keepsLoot && drops().SetFollow()) co_await seconds(2);
   const bool flashes = victory && hud().hudObject();
   if (flashes) co_await FighteEndWhiteEffect(0, 1, 0.5f);
 

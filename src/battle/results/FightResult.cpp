@@ -121,9 +121,10 @@ static void leaveToStages() {
   LeaveTo("", select);
 }
 
-static bool isBossOfTheDay() {
+// Else it was the boss of the day, his own or a friend's.
+static bool isChallengeOfBosses() {
   const Ref<FightStartBossWorld> boss = GameInfo::kind().as<FightStartBossWorld>();
-  return boss && !boss->difId;
+  return boss && boss->difId;
 }
 
 static void leaveToHunt() {
@@ -210,7 +211,7 @@ void OnResultBtn(const Ref<FRBtnCommon>& frbtn, State state) {
     case State::ToCopy: return leaveToStages();
     case State::ToEndless: return LeaveTo("EndlessUIReadyFight", GameInfo::kind().as<FightStartEndless>()->type);
     case State::ToHunt: return leaveToHunt();
-    case State::WorldBoss: return LeaveTo(isBossOfTheDay() ? "WorldBoss" : "WorldBossV2");
+    case State::WorldBoss: return LeaveTo(isChallengeOfBosses() ? "WorldBossV2" : "WorldBoss");
     case State::ToBiographies: return LeaveTo("LieZhuan", biographyToShow());
     case State::ToDailyCopy: return LeaveTo("Dailycopy");
     case State::BossGuild: return LeaveTo("GuildTownUI", std::string("GuildEnemyList"));

@@ -5,6 +5,7 @@
 #include "battle/results/FightEndVo.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
+#include "data/FightProperty.h"
 #include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "net/api.h"
@@ -39,6 +40,7 @@ FieldState field() {
 
 Json aidsUsed() {
   Json parameters = Json::members({});
+  if (const Ref<FightProperty> fights = port<FightProperty>(); fights && fights->fightNo) parameters.set("fightNo", fights->fightNo);
   if (!InGameManager_Base::IsValid()) return parameters;
   std::vector<std::string> used;
   if (InGameManager_Base::I()->isAutoUsed) used.push_back("1");

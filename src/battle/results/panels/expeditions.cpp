@@ -123,9 +123,11 @@ class FEVictoryDailyCopy : public ResultPanel<FightEndDailyCopyVo> {
     missionCtrl->SetData(GameInfo::descriptor().listStarMission, record->starStr);
     itemCtrl->setData(record->award);
     ShowMode();
-    reveal(animePass);
-    co_await seconds(waitPass);
-    show(animePass, false);
+    if (!record->starStr.empty()) {  // a trial without missions has nothing to tell here
+      reveal(animePass);
+      co_await seconds(waitPass);
+      show(animePass, false);
+    }
     reveal(animeAward);
     co_await seconds(waitAward);
     if (!delayBtn) co_return;

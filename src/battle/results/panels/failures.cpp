@@ -5,6 +5,7 @@
 #include "battle/results/screen/widgets.h"
 #include "battle/session/GameInfo.h"
 #include "data/OpenFunc.h"
+#include "framework/Extensions.h"
 
 namespace {
 class FEFailureCommon : public AwardPanel {
@@ -22,7 +23,7 @@ class FEFailureCommon : public AwardPanel {
     vo = record;
     const Ref<FightEndCommonVo> common = cast<FightEndCommonVo>(vo);
     if (common && common->showUpgradeTip() && (!common->useCopyLvToUpgradeTip() || common->currentCopyLv >= showFailureTipLevel))
-      reveal(failureTipRoot);
+      SuggestWhatIsOpen();
     ShowAwards();
     show(goTip, !vo->awards.empty());
   }
@@ -32,9 +33,19 @@ class FEFailureCommon : public AwardPanel {
   void OnClickTowerPanel() { Suggest("TowerPanel", "TowerPanel"); }
   void OnClickHeroPet() { Suggest("HeroPet", "HeroPet"); }
   void OnClickExchange() { Suggest("Exchange", "Exchange"); }
-  void OnClickSanta() { Suggest("HeroPet", "TowerWarController"); }
+  void OnClickSanta() { Suggest("TowerWarController", "TowerWarController"); }
 
  private:
+  void SuggestWhatIsOpen() {
+    reveal(failureTipRoot);
+    constexpr std::pair<const char*, const char*> ways[] = {{"OnClickFormationNew", "FormationNew"},
+                                                            {"OnClickTowerPanel", "TowerPanel"},
+                                                            {"OnClickHeroPet", "HeroPet"},
+                                                            {"OnClickExchange", "Exchange"},
+                                                            {"OnClickSanta", "TowerWarController"}};
+    for (const auto& [button, view] : ways) show(FindDeepChild(failureTipRoot, button), OpenFunc::IsOpen(view, {}, false));
+  }
+
   static void Suggest(const std::string& mustBeOpen, const std::string& viewName) {
     if (OpenFunc::IsOpen(mustBeOpen, {}, true)) FightResult::LeaveTo(viewName);
   }

@@ -46,9 +46,9 @@ Ref<User_copy_daily_num> DailyCopyPort::counterOf(int dcid) const {
 }
 
 int DailyCopyPort::dayFight(int dcid) {
-  static constexpr int Base_vip::* allowances[] = {&Base_vip::forgsoul_copydaily_num, &Base_vip::immortal_copydaily_num,
-                                                   &Base_vip::pet_copydaily_num, &Base_vip::gold_copydaily_num,
-                                                   &Base_vip::refining_copydaily_num};
+  static constexpr int Base_vip::*allowances[] = {&Base_vip::forgsoul_copydaily_num, &Base_vip::immortal_copydaily_num,
+                                                  &Base_vip::pet_copydaily_num, &Base_vip::gold_copydaily_num,
+                                                  &Base_vip::refining_copydaily_num};
   const Ref<Base_vip> vip = Base_vip::ofPlayer();
   return vip && dcid >= 1 && dcid <= std::ssize(allowances) ? (*vip).*allowances[dcid - 1] : 0;
 }
@@ -65,6 +65,7 @@ Ref<FightStartDailyCopy> DailyCopyPort::fightOf(const Base_Copy_Daily_Fight& row
   fight->battleData = row.battleData, fight->battleLv = row.battleLv, fight->battleDataSetting = row.battleDataSetting;
   fight->conditionInfo = row.conditionInfo;
   fight->time = row.passTime;
+  if (row.fightMode == 1) fight->fightEndType = FightEndRule::AlwaysWon;  // it pays for the life that he takes
   fight->LoadEnemyJsonData(row.enemyData);
   return fight;
 }
