@@ -18,7 +18,8 @@ class LaunchProgress : public Component {
 
 void LaunchProgress::onUpdate() {
   // Is there another screen for that?
-  const bool told = update->testingNetAssetUI || UIViewManager::HasPanelActiv("TipDialogTop") || UIViewManager::HasPanelActiv("TipDialog");
+  const bool told = update->IsDone() || update->testingNetAssetUI || UIViewManager::HasPanelActiv("TipDialogTop") ||
+                    UIViewManager::HasPanelActiv("TipDialog");
   if (told) since = loop.realTime;
   show(state, loop.realTime - since > .6);
   setText(text, Language::GetCover(Launch::CanPlay ? 183 : 100));

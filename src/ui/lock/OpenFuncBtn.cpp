@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/player/UserPort.h"
+#include "data/stages/Base_copy.h"
 #include "engine/interface/blocks.h"
 #include "engine/motion/tween.h"
 #include "services/Language.h"
@@ -44,15 +45,23 @@ void OpenFuncBtn::change() {
   was = open;
 }
 
-// On a seal or a shield the level stands under the padlock. Other conditions are too long for it, and are told at a press.
+// What opens it, in a word. Missions are too long for that, and are told at a press.
+static std::string shortCondition(const Base_openFunc& row) {
+  constexpr int level = 1, stage = 4;
+  if (row.openType == level) return say(row.lockico ? 69 : 68, row.lv);
+  const Ref<Base_copy> needed = row.openType == stage ? Base_copy::table.find(row.mid) : nullptr;
+  return needed ? needed->label() : "";
+}
+
+// On a seal or a shield it stands under the padlock.
 static void showLockLevel(const Ref<Button>& button, const Base_openFunc& row) {
   const bool onSeal = bool(cast<Seal>(button));
   if (!onSeal && !cast<Shield>(button)) return;
   destroy(button->object().child("OpenFuncLock"));
-  if (!button->locked || row.lockico == -1 || row.openType != 1) return;
+  if (!button->locked || row.lockico == -1 || shortCondition(row).empty()) return;
   const Ref<Text> badge = hang(put<Text>(*button, "OpenFuncLock"), hangAt(.5f, 0, 0, onSeal ? -6 : 52));
   badge->look = theme::outlined(theme::number(20, 24, theme::brassLight), 3);
-  badge->text = say(row.lockico ? 69 : 68, row.lv);
+  badge->text = shortCondition(row);
 }
 
 void OpenFuncBtn::look(bool open) {

@@ -44,6 +44,18 @@ static void riseIn(const Ref<Box>& box) {
 
 // --- one line
 
+// Over a popup it stands above the ribbon, and covers neither that nor the field of which it speaks.
+static float topOfLine() {
+  constexpr float usual = 174, ribbonAndLine = 84, least = 4;
+  if (!display) return usual;
+  for (const Ref<Box>& box : screen.hits({display->painter.screen.x / 2, 360})) {
+    const Ref<SceneObject> around = box->object().parent();
+    const Ref<SceneObject> dim = around ? around->child(around->child("dim") ? "dim" : "Dim") : nullptr;
+    if (dim && dim.get() != &box->object()) return std::clamp(box->at.y - ribbonAndLine, least, usual);
+  }
+  return usual;
+}
+
 void TipSys_p2d::UpdateUI() {
   if (!box) {
     object().box->blocksTouches = false;
@@ -52,6 +64,7 @@ void TipSys_p2d::UpdateUI() {
     txtContent = putText(*box, "text", theme::text(24, 32), 3, .5f);
   }
   txtContent->text = Data();
+  box->wish.hang.top = topOfLine();
   timeReset = loop.realTime;
   killTweens(&box->object()), killTweens(box.get());
   riseIn(box);

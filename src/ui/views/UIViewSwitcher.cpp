@@ -12,6 +12,7 @@
 #include "framework/DataPort.h"
 #include "services/Language.h"
 #include "ui/FuncPort.h"
+#include "ui/badges/Port_RedMessageV2.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/Loader.h"
 #include "ui/views/asking.h"
@@ -112,16 +113,36 @@ static Ref<LoadingProgressInfo> beginLoadingScreen() {
   return shown;
 }
 
-// A popup that was asked for again while it was on its way hears all that it was to say, one after the other.
+// What a popup was to say besides, it says once he has read the first.
+static void tellRest(const std::string& module, const Ref<SceneObject>& popup, std::vector<Loading> rest) {
+  const Ref<UIView> view = popup ? popup->get<UIView>() : nullptr;
+  if (!view || rest.empty()) return;
+  const auto left = make<Given<std::vector<Loading>>>(std::move(rest));
+  const auto isRead = make<Given<bool>>(false);  // a view that is made enters its hidden state first
+  view->stateTransform(ViewState::Show).callAfterEnterState.add(forever(), [isRead] { isRead->value = true; });
+  view->stateTransform(ViewState::Hide).callAfterEnterState.add(forever(), [module, left, isRead] {
+    if (!isRead->value || left->value.empty()) return;
+    std::vector<Loading> rest = std::exchange(left->value, {});
+    Loading next = rest[0];
+    rest.erase(rest.begin());
+    next.loaded = {forever(), [module, rest](const Ref<SceneObject>& object) { tellRest(module, object, rest); }};
+    const auto tellNext = [module, next] { UIViewSwitcher::LoadToState(module, ViewState::Show, next); };
+    UIViewManager::instance()->after(.05, tellNext, Clock::real);  // once the first has gone, with what it was told
+  });
+}
+
+// A popup that was asked for again while it was on its way hears all that it was to say.
 static void tellAll(const std::string& module, const LoadingView& load, UIView& view) {
-  const auto left = make<Given<std::vector<Any>>>(std::vector<Any>());
+  std::vector<Loading> said;
   for (const UIViewLoader::How& each : load.asked)
-    if (each.data.given()) left->value.push_back(each.data);
-  if (load.kind == "page" || left->value.size() < 2) return;
-  UIViewPipeline::Add(module, left->value[0]);
+    if (each.data.given()) said.push_back(each);
+  if (load.kind == "page" || said.size() < 2) return;
+  UIViewPipeline::Add(module, said[0].data);
+  said.erase(said.begin());
+  if (load.kind == "popup") return tellRest(module, &view.object(), said);
+  const auto left = make<Given<std::vector<Loading>>>(std::move(said));
   view.stateTransform(ViewState::Show).callBeforeEnterState.add(&view, [module, left] {
-    const std::vector<Any> said = std::exchange(left->value, {});
-    for (size_t i = 1; i < said.size(); ++i) tellOpen(module, said[i]);
+    for (const Loading& each : std::exchange(left->value, {})) tellOpen(module, each.data);
   });
 }
 
@@ -205,11 +226,11 @@ static void answerRefusals(bool tryAgain) {
     else update->DownloadErrorNetWWWs(), update->downloadNetErrorWWWs = true;
 }
 
-// A view he can do without; what a loading screen waits for he can't.
+// A view he can do without, and a fight that can't begin leads back to the town. What else a loading screen waits for he needs.
 static void explainRefusal(bool isNewVersion) {
   const Ref<LoadProgressUI> screen = loadingScreen();
-  const bool needed = screen && screen->isInIEHandleProgress;
-  const Callback<> anew{forever(), [] { answerRefusals(false), enterAnew(); }};
+  const bool isFight = isLoadFight(), needed = screen && screen->isInIEHandleProgress && !isFight;
+  const Callback<> anew{forever(), [] { question = nullptr, enterAnew(); }};  // whoever waits gives up on the way
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
   vo->isAnswer = true;
   vo->content = term(isNewVersion ? "Fetch/newVersion" : "Fetch/refused");
@@ -217,6 +238,7 @@ static void explainRefusal(bool isNewVersion) {
   vo->onEnter = isNewVersion ? anew : Callback<>{forever(), [] { answerRefusals(true); }};
   vo->onCancel = needed ? anew : Callback<>{forever(), [] { answerRefusals(false); }};
   if (needed && !isNewVersion) vo->cancelBtnName = term("Fetch/enterAnew");
+  if (isFight) vo->cancelBtnName = term("Fetch/toTown");
   vo->isHidCancel = needed && isNewVersion, vo->isClickBackClose = !needed;
   tip()->ViewDialogTop(question = vo);
 }

@@ -1,0 +1,36 @@
+// What the store refuses to hand out: the player reads why, and gets out.
+#include "tests/game.h"
+
+TEST_CASE("whatever file doesn't come, the player is told, and goes on from there") {
+  Game game({.level = 12});
+  const auto play = [&](std::initializer_list<const char*> commands) {
+    for (const char* command : commands) game.play(command);
+  };
+  play({"allow answers 404", "allow can't be had"});
+
+  INFO("a fight leads back to the town");
+  play({"server missing battle/", "click Main/toMarch", "wait SelectCopy/readyFv2/btnFight", "click SelectCopy/readyFv2/btnFight"});
+  play({"wait TipDialogTop/btnEnter 60", "expect To the town = text TipDialogTop/btnCancel", "click TipDialogTop/btnCancel"});
+  play({"wait Main/toBag 60", "server missing", "click Main/toBag", "wait Bag", "back", "gone Bag"});
+
+  INFO("three notices that came late are read one after the other");
+  play({"server missing ui/views/noticetip"});
+  for (const char* words : {"first", "second", "third"})
+    game.play(format(R"(open NoticeTip {"$type": "NoticeTipVo", "info": "the {0}"})", words));
+  play({"step 0.2", "server missing"});
+  for (const char* words : {"first", "second", "third"}) {
+    play({"wait NoticeTip/infoText", "step 0.5"});
+    CHECK(game.play("text NoticeTip/infoText") == std::string("the ") + words);
+    play({"back", "step 1"});
+  }
+  CHECK(game.play("shown NoticeTip") == "false");
+
+  INFO("a newer version is told of, and fetched when he enters anew");
+  AssetBundleUpdate::assetBundleManifestMD5 = "older";
+  play({"server missing ui/views/mail", "click Main/toMail", "wait TipDialogTop/btnEnter 60"});
+  CHECK(game.play("text TipDialogTop").find("new version") != std::string::npos);
+  play({"server missing", "click TipDialogTop/btnEnter", "wait Account.Select 60"});
+  play({"click Account.Select/Account", "wait Account.Login", "click Account.Login/Login", "wait Account.Start"});
+  play({"click Account.Start/Enter", "wait Notice 60", "close Notice", "gone Notice", "click Main/toMail", "wait Mail"});
+  game.drive.hearErrors();  // no others than those
+}
