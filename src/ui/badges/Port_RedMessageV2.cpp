@@ -24,6 +24,42 @@ void updateRed(const std::string& path) {
   if (redV2()) redV2()->UpdateAllNode(path);
 }
 
+// A kind of change, and the branches that it touches. "all": everything, once. What no feature grows only the realm can light.
+struct TouchedBranch {
+  std::string_view kind, branch;
+  bool isGrown = true;
+};
+static constexpr TouchedBranch touched[] = {{"MonthCard", "monthCard"},
+                                            {"item", "bag"},
+                                            {"mission", "mission"},
+                                            {"ride", "ride", false},
+                                            {"petStar", "petStar", false},
+                                            {"book", "book", false},
+                                            {"social", "social"},
+                                            {"copy", "copy"},
+                                            {"mail", "mail"},
+                                            {"guild", "guild"},
+                                            {"outcast", "strengthen"},
+                                            {"ladderCompetition", "strengthen"},
+                                            {"rankingCompetition", "strengthen"},
+                                            {"newRank", "activity"},
+                                            {"bank", "activity"},
+                                            {"equip", "equip"},
+                                            {"equip", "hero"},
+                                            {"dress", "role", false},
+                                            {"hero", "hero"},
+                                            {"plan", "plan"},
+                                            {"actionGet", "actionGet"},
+                                            {"seven", "seven", false},
+                                            {"chargeCard", "monthCard"},
+                                            {"sign", "sign", false},
+                                            {"box", "box", false},
+                                            {"teamboss", "teamboss", false},
+                                            {"exercise", "exercise"},
+                                            {"illustration", "illustration", false},
+                                            {"formation", "formation"},
+                                            {"homeland", "homeland"}};
+
 // --- its life
 
 void Port_RedMessageV2::Init() {
@@ -34,6 +70,8 @@ void Port_RedMessageV2::Init() {
   RoleSkillLook::begin();
   topRoot = make<Node_Red>("root");
   for (const RedBranch* branch = branches; branch; branch = branch->next) guarded("badges", [&] { branch->grow(*this, *topRoot); });
+  for (const TouchedBranch& each : touched)
+    if (each.isGrown && !topRoot->DicNodes.contains(each.branch)) logError(format("no feature grows the badges of root/{0}", each.branch));
   for (const Json& tree : std::exchange(tempJson, {})) SetInitServerStatus(tree);
   InitEvents();
   timerCheck->Start();
@@ -78,38 +116,6 @@ void Port_RedMessageV2::UpdateAllNode(const std::string& path) {
   node->UpdateAllRed();
 }
 
-// A kind of change, and the branches that it touches. "all": everything, once.
-static constexpr std::pair<std::string_view, std::string_view> touched[] = {{"MonthCard", "monthCard"},
-                                                                            {"item", "bag"},
-                                                                            {"mission", "mission"},
-                                                                            {"ride", "ride"},
-                                                                            {"petStar", "petStar"},
-                                                                            {"book", "book"},
-                                                                            {"social", "social"},
-                                                                            {"copy", "copy"},
-                                                                            {"mail", "mail"},
-                                                                            {"guild", "guild"},
-                                                                            {"outcast", "strengthen"},
-                                                                            {"ladderCompetition", "strengthen"},
-                                                                            {"rankingCompetition", "strengthen"},
-                                                                            {"newRank", "activity"},
-                                                                            {"bank", "activity"},
-                                                                            {"equip", "equip"},
-                                                                            {"equip", "hero"},
-                                                                            {"dress", "role"},
-                                                                            {"hero", "hero"},
-                                                                            {"plan", "plan"},
-                                                                            {"actionGet", "actionGet"},
-                                                                            {"seven", "seven"},
-                                                                            {"chargeCard", "monthCard"},
-                                                                            {"sign", "sign"},
-                                                                            {"box", "box"},
-                                                                            {"teamboss", "teamboss"},
-                                                                            {"exercise", "exercise"},
-                                                                            {"illustration", "illustration"},
-                                                                            {"formation", "formation"},
-                                                                            {"homeland", "homeland"}};
-
 bool Port_RedMessageV2::IsQueued(std::string_view name) const {
   return std::ranges::find(CacheUpdateValue, name) != CacheUpdateValue.end();
 }
@@ -120,7 +126,7 @@ void Port_RedMessageV2::UpdateDataByCache() {
   if (std::ranges::find(changes, "all") != changes.end()) return UpdateAll();
   std::vector<std::string> paths;
   for (const std::string& change : changes)
-    for (const auto& [kind, branch] : touched)
+    for (const auto& [kind, branch, isGrown] : touched)
       if (const std::string path = "root/" + std::string(branch); kind == change && std::ranges::find(paths, path) == paths.end())
         paths.push_back(path);
   for (const std::string& path : paths) UpdateAllNode(path);

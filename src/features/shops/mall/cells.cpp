@@ -3,6 +3,7 @@
 #include "data/GameConfig.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
+#include "engine/io/localisation.h"
 #include "features/ads/Port_AD.h"
 #include "features/bag/boxes/opening.h"
 #include "platform/KestruneSDK.h"
@@ -73,7 +74,7 @@ bool ExchangeCell_Base::refusesSale() const {
   const ExchangeItemCell& offer = *Data();
   if (!offer.fpid.empty() && !GameConfig::canCharge()) return tip()->ViewSys(say(9)), true;
   if (!offer.tipOverride.empty()) return tip()->ViewSys(offer.tipOverride), true;
-  if (secondsTo(offer.teAd) > 0) return tip()->ViewSys(say(9108)), true;
+  if (secondsTo(offer.teAd) > 0) return tip()->ViewSys(term("Shop/notYet")), true;
   return false;
 }
 
@@ -213,7 +214,7 @@ void Exchange_ItemCell1X1::OnClickBuy(int num) {
   if (Singleton::curServerTime() - currTime < clickPause) return;
   if (offer.fpid.empty() || GameConfig::canCharge()) currTime = Singleton::curServerTime();
   if (refusesSale()) return;
-  if (secondsTo(offer.te) > 0) return tip()->ViewSys(say(9108));
+  if (secondsTo(offer.te) > 0) return tip()->ViewSys(term("Shop/notYet"));
   if (offer.soldOut()) return tip()->ViewSys(say(9180));
   offer.forAd() ? seeAd(false, num) : confirm(bag::offerPrice(offer.GetButtonTxt()), 1, {});
 }

@@ -173,6 +173,7 @@ void Exchange::showRefreshes() {
 void Exchange::Refresh() {
   if (tabOf(curPaging).refreshes.empty()) return;
   const Shelf& shop = exchange()->shelf(curPaging);
+  if (!shop.receivedAt) return askForGoods(Port_Exchange::show);  // its price isn't known yet
   if (loadedPlayer()->spar < shop.refreshMoney) return tip()->ViewSys(say(14));
   if (shop.refreshNum >= refreshLimit(curPaging)) return tip()->ViewSys(say(5017));
   needGetNew = true;
