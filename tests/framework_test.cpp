@@ -127,6 +127,16 @@ TEST_CASE_FIXTURE(Framework, "a blow slows everything but who struck it, for as 
   CHECK(arm->speed == 1);
   CHECK(loop.scale == 1);
   CHECK(!TimeManager::IsFixedMirror());
+
+  CHECK(hits->FixedMirror(a, arm, {.fixedMirrorSpeed = .2f, .duration = 0.f}));
+  CHECK(loop.scale == 1);
+  CHECK(hits->FixedMirror(b, arm, {.fixedMirrorSpeed = .2f}));
+  run(1);
+  CHECK(arm->speed == 5);
+  destroy(b);
+  run(.1);
+  CHECK(loop.scale == 1);
+  CHECK(hits->isFreeFor(a));
 }
 
 class Lonely : public BaseISingleton<Lonely> {

@@ -22,7 +22,7 @@ void FixedMirrorManager::onCreate() {
 
 bool FixedMirrorManager::FixedMirror(const Fighter& owner, const Ref<Animator>& animator, const Options& options) {
   Completed done;
-  if (options.duration > 0)
+  if (options.duration)
     done = {this, [this, owner, animator](const Fighter& whose) {
               if (whose == owner) ResetFixedMirror(owner, animator);
             }};
@@ -43,13 +43,15 @@ bool FixedMirrorManager::DoFixedMirror(const Fighter& owner, const std::vector<F
     if (animator) animator->speed = mirror < 1 ? options.speed / mirror : options.speed;
   TimeManager::FixedMirrorSpeed(mirror);
   Owner = owner;
+  ownerId = owner ? owner->id() : 0;
   for (const Fighter& each : with)
     if (!std::ranges::count(owners, each)) owners.push_back(each);
   if (!action) return true;
   AddFixedCompletedAction(owner, std::move(action));
   // Scaled, it is counted in fixed steps, which the hit pause shortens: so it lasts as long.
-  const float seconds = options.unscaledTime ? options.duration : mirror * options.duration;
-  DelayActionManager::I()->DelayAction(options.actionType, {this, [this, owner] { complete(owner); }}, seconds, options.unscaledTime);
+  const float seconds = options.duration.value_or(0) * (options.unscaledTime ? 1 : mirror);
+  DelayActionManager::I()->DelayAction(options.actionType, {this, [this, whose = ownerId] { complete(whose); }}, seconds,
+                                       options.unscaledTime);
   return true;
 }
 
@@ -57,11 +59,14 @@ void FixedMirrorManager::AddFixedCompletedAction(const Fighter& owner, Completed
   if (owner) fixedOnCompletedDict[owner->id()].push_back(std::move(action));
 }
 
-void FixedMirrorManager::complete(const Fighter& owner) {
-  if (!owner) return;
-  const auto actions = fixedOnCompletedDict.extract(owner->id());
-  if (actions)
-    for (const Completed& action : actions.mapped()) guarded("hit pause", [&] { action(owner); });
+void FixedMirrorManager::complete(int owner) {
+  const Fighter whose = owner == ownerId ? Owner : nullptr;
+  if (const auto actions = fixedOnCompletedDict.extract(owner))
+    for (const Completed& action : actions.mapped()) guarded("hit pause", [&] { action(whose); });
+}
+
+void FixedMirrorManager::onUpdate() {
+  if (Owner.gone()) ResetFixedMirror();
 }
 
 void FixedMirrorManager::reset(const Ref<Animator>& animator) {
@@ -69,7 +74,7 @@ void FixedMirrorManager::reset(const Ref<Animator>& animator) {
   if (animator) animator->speed = 1;
   for (const auto& each : ownerAnimators)
     if (each) each->speed = 1;
-  complete(Owner);
+  complete(ownerId);
   Owner = nullptr;
   ownerAnimators.clear();
   owners.clear();

@@ -1,6 +1,7 @@
 // The hit pause: when a blow lands the whole game slows down for a moment, all but whoever struck it.
 #pragma once
 #include <map>
+#include <optional>
 
 #include "engine/motion/animator.h"
 #include "framework/BaseISingleton.h"
@@ -12,14 +13,14 @@ class FixedMirrorManager : public BaseISingleton<FixedMirrorManager> {
   struct Options {
     float speed = 1;               // the owner's own
     float fixedMirrorSpeed = 1;    // of everything else
-    float duration = 0;            // real seconds; without an action it lasts until it is reset
+    std::optional<float> duration = {};  // real seconds, in all or with an action; without any it lasts until it is reset
     bool fixedOwnerEffect = true;  // his effects have a speed of their own
     float fixedEffectSpeed = -1;   // below 0: his
     bool unscaledTime = true;
     int actionType = 0;
   };
   // One at a time: false while somebody else's is running.
-  bool FixedMirror(const Fighter& owner, const Ref<Animator>& animator, const Options& options);  // ends by itself if it has a duration
+  bool FixedMirror(const Fighter& owner, const Ref<Animator>& animator, const Options& options);
   bool DoFixedMirror(const Fighter& owner, const std::vector<Fighter>& with, const std::vector<Ref<Animator>>& animators,
                      const Options& options, Completed action);
   void AddFixedCompletedAction(const Fighter& owner, Completed action);
@@ -33,11 +34,13 @@ class FixedMirrorManager : public BaseISingleton<FixedMirrorManager> {
   bool isOwner(const Fighter& fighter) const { return std::ranges::count(owners, fighter); }
 
   void onCreate() override;
+  void onUpdate() override;  // it ends with its owner
 
  private:
   void reset(const Ref<Animator>& animator);
-  void complete(const Fighter& owner);
+  void complete(int owner);
   Fighter Owner;
+  int ownerId = 0;  // also once he is gone
   std::vector<Fighter> owners;
   std::vector<Ref<Animator>> ownerAnimators;
   std::vector<Ref<SceneObject>> FixedMirrorEffect;
