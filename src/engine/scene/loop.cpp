@@ -131,15 +131,12 @@ Ref<SceneObject> Loop::find(std::string_view path) const {
   const size_t slash = path.find('/');
   const std::string_view first = path.substr(0, slash),
                          rest = slash == std::string_view::npos ? std::string_view() : path.substr(slash + 1);
-  const auto in = [&](SceneObject* object) -> Ref<SceneObject> {
-    if (object->name != first) return nullptr;
-    return rest.empty() ? Ref<SceneObject>(object) : object->child(rest);
-  };
-  for (SceneObject* root : roots_)
-    if (Ref<SceneObject> found = in(root)) return found;
-  for (SceneObject* root : roots_)  // a scene's own name may be left out
-    for (SceneObject* object : root->children())
-      if (Ref<SceneObject> found = in(object)) return found;
+  std::vector<SceneObject*> all = roots_;
+  for (size_t i = 0; i < all.size(); ++i) {
+    if (all[i]->name == first)
+      if (const Ref<SceneObject> found = rest.empty() ? Ref<SceneObject>(all[i]) : all[i]->child(rest)) return found;
+    all.insert(all.end(), all[i]->children().begin(), all[i]->children().end());
+  }
   return nullptr;
 }
 
