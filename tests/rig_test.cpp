@@ -2,6 +2,7 @@
 #include "engine/core/space.h"
 #include "stage/camera/OrbitRig.h"
 #include "stage/camera/composer.h"
+#include "stage/camera/options.h"
 #include "tests/figures.h"
 #include "ui/effects/RadialBlur.h"
 
@@ -22,6 +23,13 @@ struct Rigged : Figures {
   }
   Vec2 seen() const { return rig->camera->toScreen(hero->position()); }
 };
+
+class Painted : public Visible {
+ public:
+  void draw(const Camera&) override {}
+  Vec3 extent() const override { return {8, 6, 0}; }
+};
+DESCRIBE("RigPainted", Painted, Visible);
 }  // namespace
 
 TEST_CASE_FIXTURE(Rigged, "what the battle's rig follows stands on the ground line, and may stray a little before it is followed") {
@@ -106,6 +114,31 @@ TEST_CASE_FIXTURE(Figures, "the battle's camera is dragged within its limits, ca
   CHECK(shaken.position.length() > 0);
   steps(6);
   CHECK(shaken.position == Vec3());
+}
+
+TEST_CASE_FIXTURE(Figures, "a new rig sees as the player likes it, and nothing beside the painting, whatever it follows") {
+  const Kept stored{GameSetting::UID};
+  GameSetting::UID = 4711;
+  GameSetting::CameraView(1000);
+  const Ref<InGameCameraManager> camera = build(PackedContent::document("battle/camera", "camera"))->get<InGameCameraManager>();
+  const Ref<SceneObject> hero = create("hero");
+  camera->SetCameraTarget(hero);
+  camera->orbitRig->SetSize(3.6f);
+  camera->painting = create("painting")->add<Painted>();
+  camera->painting->object().setPosition({0, 3, 0});
+  const Camera& eye = *camera->mainCamera();
+  for (const float view : {1000.f, 0.f, 8.f})
+    for (const float place : {0.f, 30.f, -30.f}) {
+      GameSetting::CameraView(view);
+      hero->setPosition({place, 0, 0});
+      camera->FrameForceToCameraAnchor();
+      steps(3);
+      const Rect seen = eye.area();
+      CHECK(eye.toScreen({-8, 0, 0}).x <= seen.x + .01f);
+      CHECK(eye.toScreen({8, 0, 0}).x >= seen.right() - .01f);
+      if (place == 0) CHECK(eye.toScreen({}).y == doctest::Approx(598).epsilon(.002));
+    }
+  CHECK(eye.size == doctest::Approx(3.6f));
 }
 
 TEST_CASE_FIXTURE(Figures, "a radial blur smears what lies far from its middle outwards") {

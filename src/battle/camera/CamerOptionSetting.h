@@ -1,22 +1,19 @@
-// A small panel beside the fight, for tuning how it is seen: six stored settings, stepped or typed.
+// A few sliders at the edge of the fight, for how it is seen.
 #pragma once
 #include "engine/interface/widgets.h"
-#include "framework/GameSetting.h"
+
+struct CameraOption;
 
 class CamerOptionSetting : public Component {
  public:
-  struct Info {
-    Ref<Button> AddBtn, ReduceButton;
-    Ref<Text> nameTxt;
-    Ref<InputField> numTxt;
-  };
   Ref<SceneObject> panel;
-  std::vector<Info> infos;
 
   static void toggleOn(const Ref<SceneObject>& screen);
   void OnClick() { show(panel, !panel->activeSelf()); }
+  void SetDefaults();
   void onCreate() override;
 
  private:
-  Info putSetting(const Flow& in, const std::string& name, const Stored<float>& setting);
+  void putSetting(const Flow& in, const std::string& name, std::string caption, const CameraOption& option);
+  Event<> onDefaults;
 };

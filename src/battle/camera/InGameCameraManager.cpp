@@ -27,7 +27,11 @@ enum CameraOrder { ofMoveSet = 9998, ofFighter = 9999, ofTarget = 10000 };
 // --- its life
 
 void InGameCameraManager::onCreate() {
-  if (CheckInstance()) show(ui_Camera, false);
+  if (!CheckInstance()) return;
+  show(ui_Camera, false);
+  orbitRig->OnPostLateUpdate.add(this, [this](float, const Ref<BaseCameraRig>&) {
+    if (painting) orbitRig->StayBefore(painting->object().position(), painting->extent().xy());
+  });
 }
 
 void InGameCameraManager::onEnable() {
@@ -60,7 +64,7 @@ void InGameCameraManager::onLate() {
   if (cameraTarget) cameraTarget->cameraForward = mainCameraForward();
   const bool lastBlow = orbitRig->cameraType & OrbitRig::EndKill;
   const bool atRest = !lastBlow && !doMoveTargetToArea() && !dragging && orbitRig->cameraType == OrbitRig::User;
-  orbitRig->useAnchorSafeArea = lastBlow || atRest;
+  orbitRig->useAnchorSafeArea = atRest && orbitRig->Anchor != moveTarget;  // a fighter may stray a little, the cars stay in view
   if (atRest && moveTarget) moveTarget->setPosition(original_moveToTargetPos);
   if (!lastBlow && doMoveTargetToArea()) moveToArea();
   else if (!lastBlow && dragging) moveDragged();
@@ -237,12 +241,13 @@ void InGameCameraManager::NetRPC_ShakeCamera(Vec3 position, float distance, Shak
   if (space::distance(position, orbitRig->object().position()) < distance) ShakeCamera(shakeType, shakeDensity, time);
 }
 
-void InGameCameraManager::ShowScaleEffect(const Message& message) {
+void InGameCameraManager::ShowScaleEffect(const Message& message) { Blur(as<float>(message.data.json[0])); }
+
+void InGameCameraManager::Blur(float seconds) {
   if (!DelayActionManager::IsValid()) return;
   show(scaleFxTr, true);
   DelayActionManager::I()->RemoveDelayAction(DelayedActionType::ScaleFx, true);
-  DelayActionManager::I()->DelayAction(DelayedActionType::ScaleFx, {this, &InGameCameraManager::DealyCloseScaleEffect},
-                                       as<float>(message.data.json[0]), true);
+  DelayActionManager::I()->DelayAction(DelayedActionType::ScaleFx, {this, &InGameCameraManager::DealyCloseScaleEffect}, seconds, true);
 }
 
 // --- what the stage asks of a battle

@@ -18,6 +18,7 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   Ref<Camera> mainCamera() const { return orbitRig->camera; }
   Vec3 mainCameraForward() const;
   Vec3 mainCameraRight() const;
+  Ref<Visible> painting;  // behind the fight; the camera sees nothing beside it
 
   // --- following
   Ref<Character> cameraTarget;
@@ -58,6 +59,7 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   void ShakeCamera(ShakeType shakeType, float shakeDensity, float time);  // not while it shakes
   void NetRPC_ShakeCamera(Vec3 position, float distance, ShakeType shakeType, float shakeDensity, float time);
   void ShowScaleEffect(const Message& message);
+  void Blur(float seconds);  // all but the middle
   void DealyCloseScaleEffect() { show(scaleFxTr, false); }
 
   void onCreate() override;

@@ -1,5 +1,6 @@
 #include "battle/loading/State_InGame_Initialize_Base.h"
 
+#include "battle/camera/InGameCameraManager.h"
 #include "battle/loading/InGameBackgroundSound.h"
 #include "battle/loading/PreloadPlan.h"
 #include "battle/manager/SpawnManager.h"
@@ -61,9 +62,13 @@ void State_InGame_Initialize_Base::ShowBackground() const {
   Owner->initializeInfo.rooBg = plane->parent();
   const Ref<SceneObject> picture =
       BattleUtility::GetTemplate("battle/background/" + lower(GameInfo::descriptor().battleBg), GameInfo::descriptor().battleBg);
-  if (!picture) return;
-  destroy(plane->child("Picture"));
-  instantiate(picture, plane)->name = "Picture";
+  Ref<SceneObject> shown = plane->child("Picture");
+  if (picture) {
+    destroy(shown);
+    shown = instantiate(picture, plane);
+    shown->name = "Picture";
+  }
+  if (shown) InGameCameraManager::I()->painting = shown->get<Visible>();
 }
 
 void State_InGame_Initialize_Base::SetUpStage() {

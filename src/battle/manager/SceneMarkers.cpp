@@ -68,12 +68,7 @@ static float cameraSizeAt(const Ref<SceneObject>& marker) {
 }
 
 static void SetMainCameraSize(const Ref<SceneObject>& father) {
-  if (!InGameCameraManager::IsValid()) return;
-  OrbitRig& rig = *InGameCameraManager::I()->orbitRig;
-  const float size = cameraSizeAt(father);
-  rig.camera->size = size;
-  for (CameraSettingProperty* setting : {&rig.originalSetting, &rig.userSetting, &rig.currentSetting, &rig.targetSetting})
-    setting->fieldOfView = size;
+  if (InGameCameraManager::IsValid()) InGameCameraManager::I()->orbitRig->SetSize(cameraSizeAt(father));
 }
 
 void SceneMarkers::GetSceneInfo(bool nextScene) {

@@ -9,12 +9,10 @@ class BaseCameraRig : public Component {
   int Mode = 0;
   bool LockMode = false, FrameLockForward = false;
   bool FrameForceToFollowAnchor = false;  // once: face as the anchor does
-  bool IsInternalUpdateEnabled = true, IsFixedUpdateEnabled = false;
   float DeltaTime = 0;
   Event<float, const Ref<BaseCameraRig>&> OnPostLateUpdate;
 
   virtual void RigLateUpdate(float) {}
   void OnControllerLateUpdate(float deltaTime);  // a step, and its event
   void onCreate() override;
-  void onLate() override;
 };

@@ -4,12 +4,12 @@
 #include "engine/core/space.h"
 #include "engine/scene/messages.h"
 #include "framework/Extensions.h"
-#include "framework/GameSetting.h"
 #include "framework/TimeManager.h"
 #include "stage/camera/lenses.h"
+#include "stage/camera/options.h"
 
-DESCRIBE("M.Cameras.BaseCameraRig", BaseCameraRig, void, camera, Anchor, Mode, LockMode, IsInternalUpdateEnabled, IsFixedUpdateEnabled);
-DESCRIBE("M.Battle.Cameras.OrbitRig", OrbitRig, BaseCameraRig, cameraType, originalSetting, forceToFollowAnchorSetting, cinematicSetting,
+DESCRIBE("M.Cameras.BaseCameraRig", BaseCameraRig, void, camera, Anchor, Mode, LockMode);
+DESCRIBE("M.Battle.Cameras.OrbitRig", OrbitRig, BaseCameraRig, goesOnInHitPauses, cameraType, originalSetting, forceToFollowAnchorSetting, cinematicSetting,
          currentSetting, targetSetting, m_AutoTargetPlayer, freeCameraEulearY, RotationSpeed, InvertPitch, lockPlayerTarget, UseAttackLock,
          lockPlayerViewSmoothTime, attackLockSmoothTime, refLockViewStartVelocity, trackX, is2DMode, anchorFollowSmoothTime,
          anchorFollowSpeed, useAnchorSafeArea, anchorSafeAreaFollowSmooth, anchorSafeAreaFollowSpeed, anchorSafeAreaHL, anchorSafeAreaHR,
@@ -37,15 +37,12 @@ void BaseCameraRig::OnControllerLateUpdate(float deltaTime) {
   OnPostLateUpdate(deltaTime, this);
 }
 
-void BaseCameraRig::onLate() {
-  if (IsInternalUpdateEnabled) OnControllerLateUpdate(loop.delta);
-}
-
 void OrbitRig::onCreate() {
   BaseCameraRig::onCreate();
   if (camera && &camera->object() != &object()) camera->object().local.position = {};
   iTweenSetting.cameraTr = &object();
   userSetting = originalSetting;
+  naturalSize = originalSetting.fieldOfView;
   if (Anchor && enabled()) {
     mTilt = space::fromTo(object().world().rotation * space::up, Anchor->world().rotation * space::up);
     const float off = alignedYaw() - object().world().rotation.euler().y;
@@ -60,6 +57,7 @@ void OrbitRig::onEnable() {
   m_transfromTargetPos = object().position();
   m_TransformTargetRot = object().world().rotation;
   messages.add("m_36", this, &OrbitRig::OnCameraOptionChange);
+  OnCameraOptionChange();
 }
 
 void OrbitRig::onDisable() { messages.remove("m_36", this, &OrbitRig::OnCameraOptionChange); }
@@ -70,15 +68,12 @@ void OrbitRig::onStart() {
   Set2DModeOriginalData();
 }
 
-// A rig that doesn't move by itself does so in a hit pause, and the other way round.
-void OrbitRig::onLate() {
-  if (TimeManager::GamePause() || IsInternalUpdateEnabled == TimeManager::IsFixedMirror()) return;
-  OnControllerLateUpdate(IsInternalUpdateEnabled ? loop.delta : loop.realDelta);
-  DoProtectCameraClipUpdate();
-}
 
-void OrbitRig::onFixed() {
-  if (IsFixedUpdateEnabled && !TimeManager::GamePause() && !TimeManager::IsFixedMirror()) OnControllerLateUpdate(loop.fixedStep);
+void OrbitRig::onLate() {
+  const bool hitPause = TimeManager::IsFixedMirror();
+  if (TimeManager::GamePause() || (hitPause && !goesOnInHitPauses)) return;
+  OnControllerLateUpdate(hitPause ? loop.realDelta : loop.delta);
+  DoProtectCameraClipUpdate();
 }
 
 void OrbitRig::UpdateTransformTargetPosRot() {
@@ -104,18 +99,30 @@ void OrbitRig::ResetRefVelocity() {
 
 // The stored options serve rigs of any size: at their defaults a rig is as its scene made it.
 void OrbitRig::OnCameraOptionChange() {
-  const auto plus = [](const Stored<float>& option) { return option() - option.byDefault(); };
-  const auto times = [](const Stored<float>& option) { return std::max(.1f, option() / option.byDefault()); };
-  const auto before =
-      std::exchange(tuning, {plus(GameSetting::CameraTargetOffY), plus(GameSetting::CameraOffY), plus(GameSetting::CameraAngle),
-                             times(GameSetting::CameraRadius), times(GameSetting::CameraView)});
+  using namespace cameraOptions;
+  const auto before = std::exchange(tuning, {lift.changed(), pitch.changed(), view() / view.setting.byDefault()});
   for (CameraSettingProperty* setting : {&originalSetting, &userSetting}) {
-    setting->targetOffset.y += tuning.targetOffY - before.targetOffY;
-    setting->cameraOffset.y += tuning.offY - before.offY;
+    setting->cameraOffset.y += tuning.lift - before.lift;
     setting->cameraEulerAngles.x += tuning.pitch - before.pitch;
-    setting->radius *= tuning.radius / before.radius;
     setting->fieldOfView *= tuning.view / before.view;
   }
+}
+
+void OrbitRig::SetSize(float size) {
+  naturalSize = size;
+  camera->size = size * tuning.view;
+  for (CameraSettingProperty* setting : {&originalSetting, &userSetting, &currentSetting, &targetSetting})
+    setting->fieldOfView = camera->size;
+}
+
+void OrbitRig::StayBefore(Vec3 middle, Vec2 half) {
+  const float wide = camera->area().w / camera->area().h;
+  camera->size = std::min({camera->size, half.y, half.x / wide});
+  const Vec2 room{std::max(0.f, half.x - camera->size * wide), std::max(0.f, half.y - camera->size)};
+  const Vec3 around = camera->object().parent()->world().inverse(middle);  // which may be shaken
+  const float lift = currentSetting.cameraOffset.y * (camera->size / naturalSize - 1);
+  camera->object().local.position = {std::clamp(0.f, around.x - room.x, around.x + room.x),
+                                     std::clamp(lift, around.y - room.y, around.y + room.y), 0};
 }
 
 void OrbitRig::CinematicFadeInUpdate(const CameraSettingProperty& to) {

@@ -34,6 +34,7 @@ class OrbitRig : public BaseCameraRig {
   OrbiRigITween iTweenSetting;
   TransitionInfo transitionInfo;
   bool m_AutoTargetPlayer = false;
+  bool goesOnInHitPauses = false;  // in real time
   bool fixedUserType = false;  // it stands still, unless a cinematic moves it
   bool ForceToFollowAnchor = false, cameraResetImmediate = false, freeCameraEulearY = true;
   Vec3 anchorPosition, cameraVelocity, anchorVelocity;
@@ -72,6 +73,7 @@ class OrbitRig : public BaseCameraRig {
   void UseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
   void ReleaseOverrideSetting(const OverrideCameraSettingProperty& setting, Transition transition);
   virtual void OnCameraOptionChange();
+  void SetSize(float size);  // of a scene; the player's option is laid over it
   void DoProtectCameraClipUpdate();  // with a ProtectCameraClip beside it
 
   // --- cinematics
@@ -83,12 +85,14 @@ class OrbitRig : public BaseCameraRig {
   Vec3 fromViewport(Vec3 viewport) const;
   bool IsOutOfScreenX(Vec3 position) const;
 
+  // The rig goes where it likes; the camera in it stays where a painting fills the screen, and keeps the ground at its height there.
+  void StayBefore(Vec3 middle, Vec2 half);
+
   void RigLateUpdate(float deltaTime) override;
   void onCreate() override;
   void onEnable() override;
   void onDisable() override;
   void onStart() override;
-  void onFixed() override;
   void onLate() override;
   void onReturned() override { fixedUserType = false; }
 
@@ -113,8 +117,9 @@ class OrbitRig : public BaseCameraRig {
   bool outOfSafeArea(Vec3 position) const;
 
   struct {
-    float targetOffY = 0, offY = 0, pitch = 0, radius = 1, view = 1;
+    float lift = 0, pitch = 0, view = 1;
   } tuning;  // what the stored options have added, or multiplied by
+  float naturalSize = 1;
   Quat mTilt, m_TransformTargetRot;
   Vec3 m_transfromTargetPos, lastActorPosition, lastNewActorPosition;
   Vec3 refTurnVelocity, refMoveVelocity, refFollowAnchorVelocity;

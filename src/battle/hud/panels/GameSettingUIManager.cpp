@@ -2,6 +2,7 @@
 
 #include "battle/camera/CamerOptionSetting.h"
 #include "battle/hud/InGameUIManager.h"
+#include "battle/hud/touch/InGameCharacterControlManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/FightStartPve.h"
@@ -75,7 +76,8 @@ void PausePanel::putSettings(const Flow& page) {
   attackAutoRotateToTarget =
       putToggle(*switches, "attackAutoRotateToTarget", term("Hud/autoRotate"), GameSetting::AttackAutoRotateToTarget());
   const Ref<Flow> more = putRow(page, "more", 16);
-  putButton(*more, "btnLayout", term("Hud/layout"), "plain", true)->onClick.add(this, &PausePanel::OnClickLayout);
+  btnLayout = putButton(*more, "btnLayout", term("Hud/layout"), "plain", true);
+  btnLayout->onClick.add(this, &PausePanel::OnClickLayout);
   putButton(*more, "btnCamera", term("Camera/title"), "plain", true)->onClick.add(this, [this] {
     BattleClose();  // a paused camera wouldn't follow
     CamerOptionSetting::toggleOn(&InGameUIManager::I()->object());
@@ -124,6 +126,8 @@ static bool canBeginAnew() {
 void PausePanel::BattleOpen() {
   show(goBtnAgain, canBeginAnew());
   show(goBtnExit, !(GameInfo::kind().isArena() && isTeach()));
+  for (const Ref<Component>& ofHeroOnFoot : {Ref<Component>(btnLayout), Ref<Component>(attackAutoRotateToTarget)})
+    show(ofHeroOnFoot, InGameCharacterControlManager::isHeroOnFoot());
   show(root, true);
   offerControls(false);
   if (!ignoreTimeScale) TimeManager::GamePause(true);

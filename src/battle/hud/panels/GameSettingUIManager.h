@@ -6,7 +6,7 @@
 class GameSettingUIManager : public BaseISingleton<GameSettingUIManager> {
  public:
   Ref<SceneObject> root, panelSetting;
-  Ref<Button> goBtnAgain, goBtnExit;
+  Ref<Button> goBtnAgain, goBtnExit, btnLayout;
   Ref<Tabs> tableCtrl;
   Ref<Toggle> toggleHDR, attackAutoRotateToTarget;
   Ref<Slider> musicVolume, soundVolume;

@@ -5,7 +5,7 @@
 #include "framework/SettingGlobalCamera.h"
 #include "shell/scenery.h"
 
-DESCRIBE("Town_Camera", town::Town_Camera, OrbitRig, IsInternalUpdateEnabled);
+DESCRIBE("Town_Camera", town::Town_Camera, OrbitRig);
 
 namespace town {
 
@@ -45,17 +45,7 @@ void Town_Camera::RigLateUpdate(float deltaTime) {
   if (talker) aim->setPosition(talker->position() + besideTalker);
   else if (followed) aim->setPosition(followed->position() + Vec3(0, 0, aimAhead));
   OrbitRig::RigLateUpdate(deltaTime);
-  stayOnPainting();
-}
-
-// The rig goes where it likes; the camera in it stays behind.
-void Town_Camera::stayOnPainting() {
-  if (!TownStage::instance) return;
-  const Rect screen = camera->area();
-  const Vec2 room = TownStage::instance->size() * .5f - Vec2{camera->size * screen.w / screen.h, camera->size};
-  const Vec3 middle = object().world().inverse(TownStage::instance->object().position());
-  const auto within = [](float around, float most) { return around - std::clamp(around, -std::max(0.f, most), std::max(0.f, most)); };
-  camera->object().local.position = {within(middle.x, room.x), within(middle.y, room.y), 0};
+  if (const auto painting = TownStage::instance) StayBefore(painting->object().position(), painting->size() * .5f);
 }
 
 Vec3 Town_Camera::groundAt(Vec2 screen) const {

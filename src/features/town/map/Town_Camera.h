@@ -21,7 +21,6 @@ class Town_Camera : public OrbitRig {
   void onCreate() override;
 
  private:
-  void stayOnPainting();
   Ref<SceneObject> aim, followed;
 };
 
