@@ -1,12 +1,15 @@
 // What a battle's manager keeps beside the line-ups: towers, summons' places, the camera's rooms and the statistics.
 #include "battle/ai/AiController.h"
+#include "battle/camera/InGameCameraManager.h"
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/records/MoveInfo.h"
 #include "battle/records/enums.h"
 #include "engine/io/authored.h"
 #include "engine/scene/template.h"
 #include "framework/AsyncUploadTimeSlice.h"
+#include "services/ConstUtility.h"
 #include "tests/battle/battle.h"
 
 TEST_CASE("a defensive tower stands on its place and shoots; one without a place stays away") {
@@ -79,6 +82,31 @@ TEST_CASE("the camera stops at its room's wall, and a warp needs both its points
     CHECK(to.x == doctest::Approx(each.reached));
   }
   loop.clear();
+}
+
+TEST_CASE("the view goes to a boss who enters, comes back, and goes to whoever falls last") {
+  BattleGame fight({.stage = 108});
+  const auto eye = [] { return InGameCameraManager::I()->mainCamera()->object().position().x; };
+  const auto boss = [&]() -> Ref<Character> {
+    for (const Ref<Character>& unit : Characters(fight.manager().units.all))
+      if (unit && !unit->IsDied && unit->IsTag(StageObjectTag::Opponent)) {
+        if (unit->object().tag == ConstUtility::TagBoss) return unit;
+        unit->DoKill(nullptr, false);
+      }
+    return nullptr;
+  };
+  const float home = eye();
+  REQUIRE(fight.until([&] { return bool(boss()); }, 60));
+  fight.run(1.2);
+  CHECK(boss()->currentMove()->moveName == "Intro");
+  CHECK(eye() > home + .5f);
+  fight.run(3);
+  CHECK(eye() == doctest::Approx(home).epsilon(.05));
+  boss()->DoKill(nullptr, false);
+  REQUIRE(fight.until([&] { return boss(), fight.manager().lastKill.doEndFixedMirror; }, 60));
+  fight.run(.8);
+  CHECK(eye() > home + .5f);
+  CHECK(fight.outcome() == true);
 }
 
 TEST_CASE("the statistics count attacks, skills, healing and wounds apart") {

@@ -274,7 +274,7 @@ void ControlsScript::announceTargets() {
 void ControlsScript::readSpeedKeys(const Ref<MoveInfo>& move) {
   if (move->fixedSpeed || frozen()) return;
   for (const AnimSpeedKeyFrame& key : move->animSpeedKeyFrame)
-    if (move->currentFrame >= key.castingFrame) m_moveSetScript->SetAnimationSpeed(move->animationSpeed * key.speed);
+    if (move->currentFrame >= key.castingFrame && actsFor(key.activeType, *character)) m_moveSetScript->SetAnimationSpeed(move->animationSpeed * key.speed);
 }
 
 // --- ended

@@ -10,6 +10,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/units/Character.h"
+#include "stage/camera/OrbitRig.h"
 
 // --- what readers ask
 
@@ -17,7 +18,8 @@ bool BattleUtility::IsActive(ActiveType activeType, const StageObject& unit, int
   if (has(activeType, ActiveType::OneLifeOneTimes) && unit.oneLifeOneTimesKey.contains(oneLifeKey)) return false;
   if (has(activeType, ActiveType::Any)) return true;
   const StageObjectTag side = unit.stageObjectTag();
-  return (has(activeType, ActiveType::Player) && side == StageObjectTag::Player) ||
+  const bool isPlayer = side == StageObjectTag::Player || &unit.object() == rigs::battlePlayer().get();  // also on his car
+  return (has(activeType, ActiveType::Player) && isPlayer) ||
          (has(activeType, ActiveType::Enemy) && side == StageObjectTag::Opponent) ||
          (has(activeType, ActiveType::Friend) && side == StageObjectTag::Friend) ||
          (has(activeType, ActiveType::Boss) && unit.object().tag == "Boss");

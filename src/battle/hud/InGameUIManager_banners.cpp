@@ -77,20 +77,21 @@ void InGameUIManager::ShowStartGameUI(const Message& message) { takeContinuation
 void InGameUIManager::ShowCinemaUI(const Message& message) {
   const Ref<InGameEventMessage> told = message.data.as<InGameEventMessage>();
   const Ref<InGameEvent> event = told ? told->ingameEvent : nullptr;
-  if (!event || !event->sender || !cinemaUI) return;
+  if (!event || !cinemaUI || (event->boolParameter && !event->sender)) return;
   const Ref<SceneObject> owner = InGameCameraManager::IsValid() ? InGameCameraManager::I()->cinematicOwner : nullptr;
   if (owner && owner != event->sender) return;
   const Ref<Animator> animator = cinemaUI->getBelow<Animator>();
-  show(cinemaUI, bool(animator));
-  if (!animator || (!event->boolParameter && !animator->HasState(event->stringParameter))) return;
-  PlayUIAnimator(animator, event->boolParameter ? "Start" : event->stringParameter);
-  run(watchCinema(event->stringParameter));
+  if (!animator || (!event->boolParameter && !isOn(cinemaUI))) return;
+  show(cinemaUI, true);
+  PlayUIAnimator(animator, event->boolParameter ? "open" : "out");  // its bars stay until the cinematic is over
+  if (!event->boolParameter) run(watchCinema("out"));
 }
 
 Routine InGameUIManager::watchCinema(std::string state) {
   co_await frame(Phase::late);
-  co_await playedThrough(cinemaUI->getBelow<Animator>(), state);
-  show(cinemaUI, false);
+  const Ref<Animator> animator = cinemaUI->getBelow<Animator>();
+  co_await playedThrough(animator, state);
+  if (animator->is(state)) show(cinemaUI, false);
 }
 
 // --- new enemies

@@ -22,6 +22,7 @@ namespace {
 struct Wording {
   Ref<SceneObject> original;
   std::string prefix, number, endfix = {};
+  bool adds = false;  // to what was told a moment ago
 };
 }  // namespace
 
@@ -45,7 +46,7 @@ static Wording wordingOf(const HitInfoMessage& hit, const NumberTemplates& of) {
   const std::string shield = physical ? "shield" : magical ? "magic-shield" : "shield-echoes";
   if (hit.isImmunity) return {resisted, "", say(328)};
   if (hit.typeHurtAdd < 0) return {resisted, "<sprite name=symbols/" + shield + ">-", amount};
-  return {of.normalHitMember, "-", amount};
+  return {of.normalHitMember, "-", amount, "", true};
 }
 
 // Away from whoever struck.
@@ -61,6 +62,9 @@ void InGameUIManager::OnHitNumber(const Message& message) {
   if (!hit || !hitNumberInfo.parent->active() || !EffectManager::IsValid()) return;
   const Wording words = wordingOf(*hit, hitNumberInfo);
   if (!words.original) return;
+  if (words.adds)
+    for (const Ref<HitNumberController>& other : hitNumberInfo.parent->allBelow<HitNumberController>(false))
+      if (other->Add(hit->hurtObj, hit->hurt)) return;
   EffectManager::I()->RegisterAssetPool(words.original, "");
   const Ref<EffectController> effect = EffectManager::I()->Create(words.original->id(), EffectManager::CONST_BOOL_DEFAULT_LIMIT_UNINIT);
   const Ref<HitNumberController> number = effect->object().get<HitNumberController>();
@@ -70,6 +74,7 @@ void InGameUIManager::OnHitNumber(const Message& message) {
   effect->SetUnScaleTime(true, 1);  // it can be read at any speed
   number->SetHitInfoPosition2D(words.prefix, words.endfix, words.number, driftOver(hit->hurtObj), battleCamera(), hitNumberInfo.parent,
                                hit->position);
+  if (words.adds) number->CountFor(hit->hurtObj, hit->hurt);
 }
 
 static Ref<BloodInfoController> hangOver(const CreateBloodMessage& request, const Ref<SceneObject>& original,

@@ -124,7 +124,7 @@ void InGameUIManager::furnishTop(const Box& top) {
                                   if (goesOn && isOn(MainUI) && !TimeManager::GamePause()) PauseClick();
                                 }});
 
-  const Ref<Cue> gold = hang(putCue(top, "Gold", "pop"), hangAt(0, 0, 234, 90), 150, 36);
+  const Ref<Cue> gold = hang(putCue(top, "Gold", "pop"), hangAt(0, 0, 234, 104), 150, 36);
   gold->zoom = 1.25f;
   putLabel(*gold, "goldTxt", overScene(theme::number(26, 32, theme::brassLight)), hangAt(1, .5f, -38, 0));
   hang(put<Image>(*gold, "coin"), hangAt(1, .5f), 32, 32)->picture = pictureInText("gold");

@@ -182,7 +182,7 @@ bool DropManager::SetFollow() {
 }
 
 void DropManager::AddAward(int createrId) {
-  if (const auto loot = dropGuidList.extract(createrId)) hud().AddGold(GameInfo::loot().AddAwardNum(loot.mapped()), false);
+  if (const auto loot = dropGuidList.extract(createrId)) hud().AddGold(GameInfo::loot().AddAwardNum(loot.mapped()) + GameInfo::loot().worth, false);
 }
 
 void DropManager::Despawn(const Ref<DropCommonItem>& item) {

@@ -3,6 +3,7 @@
 #include <numeric>
 
 #include "battle/buffs/BuffController.h"
+#include "battle/camera/InGameCameraManager.h"
 #include "battle/hits/effects.h"
 #include "battle/level/DropManager.h"
 #include "battle/manager/InGameManager_Base.h"
@@ -10,10 +11,13 @@
 #include "battle/objects/dice.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/fighters.h"
+#include "battle/session/neighbours.h"
 #include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
 #include "engine/core/space.h"
+#include "engine/interface/screen.h"
 #include "engine/physics/body.h"
+#include "framework/Extensions.h"
 #include "framework/TimeManager.h"
 #include "stage/sound/SoundManager.h"
 
@@ -105,6 +109,17 @@ static Ref<Character> takerIn(const InGameManager_Base& battle) {
   return battle.player ? Ref<Character>(battle.player) : Ref<Character>(battle.units.mine.car());
 }
 
+// What pays flies to the counter, what helps to whoever takes it.
+Vec3 DropCommonItem::wayTo(const Character& taker) {
+  const Ref<SceneObject> screen = counter || buffId || isDiamond() ? nullptr : hud().hudObject();
+  if (screen) counter = FindDeepChild(screen, "Gold");
+  if (!counter || !counter->active() || !InGameCameraManager::IsValid()) return taker.position() + space::up * .5f;
+  const Camera& camera = *InGameCameraManager::I()->mainCamera();
+  return camera.toWorld(seenAt(*counter->box).middle(), camera.toCamera(position()).z);
+}
+
+bool DropCommonItem::isDiamond() const { return object().name.find("蓝宝石") != std::string::npos; }
+
 void DropCommonItem::DoUpdate(float deltaTime) {
   constexpr float lostBeyond = 100;
   const Ref<InGameManager_Base> battle = InGameManager_Base::IsValid() ? InGameManager_Base::I() : nullptr;
@@ -114,12 +129,11 @@ void DropCommonItem::DoUpdate(float deltaTime) {
   if (!isDue && !battle->isGameEnd) return;  // what is still bouncing must arrive before the report goes
   if (HasRecycle(AfterItsTime) && (recycleDeltaTime += deltaTime) > recycleTime) Recall();
 
-  const Vec3 target = taker->position() + space::up * .5f;
+  const Vec3 target = wayTo(*taker);
   if (std::abs(target.y - position().y) > lostBeyond) return Close();
   Follow(target, deltaTime);
   if (space::distance(position(), target) >= applyDistance) return;
-  const bool diamond = object().name.find("蓝宝石") != std::string::npos;
-  (diamond ? GameInfo::loot().diamond : GameInfo::loot().worth) += std::exchange(worth, 0);
+  (isDiamond() ? GameInfo::loot().diamond : GameInfo::loot().worth) += std::exchange(worth, 0);
   Apply(taker);
   Close();
 }
@@ -129,6 +143,7 @@ void DropCommonItem::Follow(Vec3 target, float deltaTime) {
     const float distance = space::distance(position(), target), beyond = distance - followDistance;
     if (distance >= followRealDistance) return;
     isFollow = true;
+    if (worth > 0 && !isDiamond()) hud().AddGold(GameInfo::loot().worth, true);
     followRealDuration = flightSeconds + flightOffset * (beyond / (2 * followDistance + std::abs(beyond)) - 1);
     if (mRigidBody) mRigidBody->velocity = {}, mRigidBody->isKinematic = true;
   }
@@ -148,7 +163,7 @@ void DropCommonItem::Apply(const Ref<Character>& character) {
 
 void DropCommonItem::Close() {
   isRun = false;
-  creater = nullptr, effect = nullptr;
+  creater = nullptr, effect = nullptr, counter = nullptr;
   if (DropManager::IsValid()) DropManager::I()->Despawn(this);
   else destroy(m_transform);
 }

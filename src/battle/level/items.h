@@ -58,10 +58,12 @@ class DropCommonItem : public BaseItem, public ContactListener {
   void Launch();
   void PlaySound(float after);
   void Follow(Vec3 target, float deltaTime);
+  Vec3 wayTo(const Character& taker);
+  bool isDiamond() const;
 
   Ref<Body> mRigidBody;
   Ref<BattleStageObject> creater;
-  Ref<SceneObject> effect;
+  Ref<SceneObject> effect, counter;
   std::vector<int> recycles;
   int createrId = 0, buffId = 0;
   Vec3 rigidBodyVelocity;

@@ -1,5 +1,6 @@
 #include "battle/manager/BattleClock.h"
 
+#include "battle/camera/InGameCameraManager.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
@@ -48,7 +49,14 @@ static void driveCar(InGameManager_Base& battle, bool isFriend, float by, float 
       place.setPosition(place.position() + Vec3(by, 0, 0));
 }
 
+static void clash() {
+  if (!InGameCameraManager::IsValid()) return;
+  InGameCameraManager::I()->Blur(.5f);
+  InGameCameraManager::I()->ShakeCamera(ShakeType::BlowAttack, 1, 0);
+}
+
 void BattleClock::MoveToCar(InGameManager_Base& battle) const {
   driveCar(battle, true, moveOffX, moveSpeed);
   driveCar(battle, false, -moveOffX, moveSpeed);
+  if (battle.units.mine.car() && battle.units.theirs.car()) battle.after(moveSpeed, [] { clash(); });
 }

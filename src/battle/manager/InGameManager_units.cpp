@@ -25,6 +25,7 @@
 #include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
 #include "engine/motion/animator.h"
+#include "engine/world/skeleton.h"
 #include "framework/GameSetting.h"
 #include "services/ConstUtility.h"
 
@@ -100,7 +101,13 @@ void InGameManager_Base::AddSiegeCar(const Ref<Character>& unit, bool isFriend) 
   if ((isFriend ? units.mine.shield : units.theirs.shield).laid) ShieldCar(car);
 }
 
-static void announceUnit(const Ref<Character>& unit) {
+// A car with all that stands on it lies behind whoever walks by.
+static void layOut(const Character& unit, bool onCar) {
+  for (const Ref<Skeleton>& figure : unit.object().allBelow<Skeleton>()) figure->order = onCar ? -1 : 0;
+}
+
+static void announceUnit(const Ref<Character>& unit, bool onCar) {
+  layOut(*unit, onCar);
   BuffManager::I()->OnBattleStageObjCreate(unit);
   if (const Ref<Animator> model = unit->animator()) unit->FlyHight = model->object().local.position.y;
 }
@@ -163,7 +170,7 @@ void InGameManager_Base::InitFriendData_2(const Ref<Character>& unit, const Ref<
   AddOwnSceneBuffs(unit);
   for (const Ref<FightDataVo>& idol : GameInfo::mine().idols)
     for (const Ref<User_skill_buff> buff : idol->passiveBuffs) addBuff(unit, buff, SourceType::Passive);
-  announceUnit(unit);
+  announceUnit(unit, isSiege);
   if (!isSiege) unit->currentAiName = GameSetting::AutoAiModeName();
 }
 
@@ -206,7 +213,7 @@ void InGameManager_Base::InitOpponent_2(const Ref<Character>& unit, const Ref<Fi
   const std::string& rank = unit->object().tag;
   if (rank == ConstUtility::TagBoss || rank == ConstUtility::TagEnemy)
     for (const int id : listOf<int>(rank == ConstUtility::TagBoss ? fight.Buffs_boss : fight.Buffs_enemy)) AddSceneBuff(unit, id);
-  announceUnit(unit);
+  announceUnit(unit, isSiege);
 }
 
 // --- called by a skill
@@ -250,7 +257,7 @@ void InGameManager_Base::EnterCalled(const Ref<Character>& unit, const Ref<Fight
   }
   enlist(isFriend ? units.mine.called : units.theirs.called, unit);
   unit->SetTag(UnitTag::Summon, true);
-  announceUnit(unit);  // also to what is meant for summons alone
+  announceUnit(unit, false);  // also to what is meant for summons alone
   unit->InitBloodInfo();
   LimitLifeTime(unit, property);
 }

@@ -69,13 +69,14 @@ void MoveReader::slowMotion(const Ref<Animator>& animator) {
   for (SlowMoEffect& entry : move->slowMoEffects) {
     if (!entry.casts(frame, *move) || !actsFor(entry.activeType, *owner) || entry.percentage >= 100) continue;
     if (!FixedMirrorManager::I()->isFreeFor(self)) continue;
-    DelayActionManager::I()->RemoveDelayAction(DelayedActionType::SlowMo, true);
+    DelayActionManager::I()->RemoveDelayAction(DelayedActionType::SlowMo, false);
     FixedMirrorManager::I()->FixedMirror(self, animator,
                                          {.speed = entry.animationSpeed / 100,
                                           .fixedMirrorSpeed = entry.percentage / 100,
                                           .duration = entry.duration,
                                           .fixedOwnerEffect = entry.fixedOwnerEffect,
                                           .fixedEffectSpeed = entry.fixedEffectSpeed / 100,
+                                          .unscaledTime = false,  // in steps, so that a seed gives the same fight
                                           .actionType = DelayedActionType::SlowMo});
     if (entry.checkBeforeFixedEffect) BattleUtility::FixedBeforeEffect(self, *move);
   }
@@ -85,7 +86,7 @@ void MoveReader::cameras(const Ref<Animator>& animator) {
   if (move->cameraMovements.empty() || !may(&CharacterInfo::canUseCinematicOptions) || !InGameCameraManager::IsValid()) return;
   for (CameraMovement& entry : move->cameraMovements) {
     if (entry.casts(frame, *move)) {
-      if (!actsFor(entry.activeType, *owner)) entry.over = true;
+      if (!actsFor(entry.activeType, *owner, entry.hashCode)) entry.over = true;
       else if (entry.cinematicType == CinematicType::CameraEditor) startCinematic(entry, animator);
     }
     if (!entry.casted || entry.over) continue;

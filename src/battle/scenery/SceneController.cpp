@@ -3,6 +3,7 @@
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/moves/FightHub.h"
 #include "battle/session/neighbours.h"
+#include "engine/world/ground.h"
 #include "stage/scenery/CombineMesh.h"
 
 DESCRIBE("SceneController.partInfo", SceneController::partInfo, void, InfoName, InfoObjs);
@@ -145,7 +146,11 @@ void SceneControllerManager::sceneUpdate(float deltaTime) {
 }
 
 void SceneControllerManager::onUpdate() {
-  if (isRun) sceneUpdate(loop.delta);
+  if (!isRun) return;
+  sceneUpdate(loop.delta);
+  const std::vector<Ref<SceneController>> all = living();
+  const auto rolling = std::ranges::find_if(all, &SceneController::isActive);
+  if (rolling != all.end()) groundPassed -= (*rolling)->direction.x * (*rolling)->speed * loop.delta;
 }
 
 // --- with the fight

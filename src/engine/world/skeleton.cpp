@@ -4,6 +4,7 @@
 #include "engine/motion/animator.h"
 #include "engine/scene/loop.h"
 #include "engine/world/film.h"
+#include "engine/world/ground.h"
 
 DESCRIBE("SkeletonSlot", SkeletonSlot, void, name, picture, at, width, depth, turn, roll, tint);
 DESCRIBE("SkeletonSkin", SkeletonSkin, void, name, slots);
@@ -145,7 +146,7 @@ Skeleton::Stand Skeleton::stand(const Camera& camera) const {
   stand.scale = camera.scaleAt(pose.position) * std::abs(pose.scale.y);
   stand.side = (seen * Vec3(pose.scale.x, 0, 0)).x < -1e-4f ? -1 : 1;
   stand.roll = std::atan2(up.x, std::abs(up.y));
-  stand.travelled = pose.position.x * stand.side;
+  stand.travelled = (pose.position.x + groundPassed) * stand.side;
 
   if (const Ref<Animator>& played = leader ? leader : animator) {
     const auto body = std::ranges::find(worn, bodySlot, &SkeletonSlot::name);

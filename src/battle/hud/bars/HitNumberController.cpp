@@ -30,21 +30,32 @@ float HitNumberController::age() const {
   return effect ? effect->timer : 0;
 }
 
+bool HitNumberController::Add(const Ref<Object>& struck, int amount) {
+  if (!struck || victim != struck || age() > .45f) return false;
+  total += amount, swelled = age();
+  setText(numberText, "-" + text(total));
+  return true;
+}
+
+void HitNumberController::ResetDataBeforePool() {
+  Reset();
+  victim = nullptr, swelled = 0;
+}
+
 Rect HitNumberController::room() const {
   const Vec3& middle = object().local.position;
   return {middle.x - size.x / 2 - 4, -middle.y - size.y / 2, size.x + 8, size.y};
 }
 
-// It takes the first free place around the hit; in a crowd, the one where it covers least of the others.
+// It takes the first free place above the hit and beside it; in a crowd, the one where it covers least of the others.
 void HitNumberController::avoidOthers() {
-  constexpr Vec2 places[] = {{0, 0},  {0, -1}, {1, 0},  {-1, 0}, {1, -1}, {-1, -1}, {0, 1},   {1, 1},  {-1, 1}, {0, 2},
-                             {2, 0},  {-2, 0}, {1, 2},  {-1, 2}, {2, 1},  {-2, 1},  {0, 3},   {0, -2}, {0, 4},  {-1, 3},
-                             {-2, 2}, {1, 3},  {2, 2},  {0, 5},  {-1, 4}, {1, 4},   {-1, -2}, {1, -2}};
+  constexpr Vec2 places[] = {{0, 0},  {1, 0},  {-1, 0}, {0, 1},  {1, 1},  {-1, 1}, {2, 0},  {-2, 0}, {0, 2}, {1, 2}, {-1, 2}, {2, 1},
+                             {-2, 1}, {0, 3},  {1, 3},  {-1, 3}, {2, 2},  {-2, 2}, {0, 4},  {1, 4},  {-1, 4}, {2, 3}, {-2, 3}, {0, 5}};
   const std::vector<Ref<HitNumberController>> all = object().parent()->allBelow<HitNumberController>(false);
   float least = FLT_MAX;
   Vec2 best;
   for (const Vec2 place : places) {
-    aside = {place.x * std::max(size.x + 10, 90.f), place.y * 34};
+    aside = {place.x * std::max(size.x + 8, 70.f), place.y * 30};
     UpdatePosition();
     float covered = 0;
     for (const Ref<HitNumberController>& other : all) {
@@ -63,7 +74,7 @@ void HitNumberController::UpdatePosition() {
   WorldPointToRectangleController::UpdatePosition();
   const auto after = [age = age()](float begin, float seconds) { return std::clamp((age - begin) / seconds, 0.f, 1.f); };
   const float way = age() / .7f;  // at an even pace, so that none catches up with another
-  const float zoom = mix(pop, 1, after(0, .12f));
+  const float zoom = mix(pop, 1, after(swelled, .12f));
   object().local.position += Vec3(aside.x + drift * 20 * way, aside.y + 70 * way);
   if (const float half = size.x / 2 + 12; display && 2 * half < display->painter.screen.x)  // all of it is seen
     object().local.position.x = std::clamp(object().local.position.x, half, display->painter.screen.x - half);

@@ -8,7 +8,7 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
  public:
   static constexpr float lifeTime = .9f;
   Ref<Text> numberText;
-  float pop = 1.3f;  // its size at the start
+  float pop = 1.25f;  // its size at the start
 
   // xValue, -1 to 1: to which side it drifts.
   void SetHitInfoPosition2D(const std::string& prefix, const std::string& endfix, const std::string& number, float xValue,
@@ -16,13 +16,19 @@ class HitNumberController : public WorldPointToRectangleController, public IRese
   void SetHitInfoPosition3D(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 worldPos);
   void SetHitInfoPosition(float number, const Ref<Camera>& camera, const Ref<SceneObject>& parent, const Ref<SceneObject>& worldTr);
   void SetColor(Colour color);
+  // Blows that follow one another quickly are told as one number.
+  void CountFor(const Ref<Object>& struck, int amount) { victim = struck, total = amount; }
+  bool Add(const Ref<Object>& struck, int amount);  // false: it is another's, or has stood too long
   void UpdatePosition() override;
-  void ResetDataBeforePool() override { Reset(); }
+  void ResetDataBeforePool() override;
 
  private:
   float age() const;
   Rect room() const;
   void avoidOthers();
+  Ref<Object> victim;
+  int total = 0;
+  float swelled = 0;  // its age when it was last added to
   float drift = 0;
   Vec2 aside;  // from the hit, so that it lies on no other number
   Vec2 size;

@@ -1,0 +1,4 @@
+// Ground that has rolled by below everybody, along x: wheels turn over it.
+#pragma once
+
+inline float groundPassed = 0;
