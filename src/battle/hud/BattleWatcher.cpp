@@ -40,7 +40,8 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
 
 void BattleWatcher::begin() {
   show(map, bool(loop.findTagged("MiniAnchor")));
-  if (!GameInfo::descriptor().conditionInfo.empty() && !GameInfo::kind().isCopy()) topInfo->Init(GameInfo::descriptor().conditionInfo);
+  const std::string& goal = GameInfo::descriptor().conditionInfo;
+  if (!goal.empty() && goal != term("Hud/beatAll")) topInfo->Init(goal);  // that one goes without saying
   if (battleManager()) killCounter->Init(GameInfo::descriptor().killTip, battleManager()->tally.totalEnemyCount);
 }
 

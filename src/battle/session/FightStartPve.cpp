@@ -116,7 +116,7 @@ void FightStartCommon::FightStartInit(const Ref<User_copy>& copy, int fight) {
   copyType = row.type;
   nextPass = row.nextPass;
   name = row.name;
-  conditionInfo = row.conditionInfo;
+  conditionInfo = row.conditionInfo.empty() ? term("Hud/beatAll") : row.conditionInfo;
   SetLastPassMission(copy->starMissionStatus);
   time = row.passTime;
   fightEndType = row.fightEndType;

@@ -118,7 +118,7 @@ bool PauseGaidenInfo::SetData() {
 
 void CopyFightInfo::setData(const CopySelectChapterVO& stage) {
   const Base_copy& row = *stage.dataBase_Copy;
-  showStage(row.label() + " " + row.conditionInfo, row.fightAdvice, row.awardShow);
+  showStage(row.label() + " " + (row.conditionInfo.empty() ? row.name : row.conditionInfo), row.fightAdvice, row.awardShow);
   showPay(text(row.expTeam), row.gold);
   showLeader(row.eid);
   missionTip->setData(stage);
