@@ -10,6 +10,7 @@
 #include "features/missions/talk/bubbles.h"
 #include "features/missions/town/tracker.h"
 #include "tests/game.h"
+#include "tests/kept.h"
 #include "ui/views/templates.h"
 
 using namespace missions;
@@ -125,6 +126,24 @@ TEST_CASE_FIXTURE(Errands, "a mission that announces a function is fulfilled by 
   ToMainMission();
   play("wait TipAwardNew");
   CHECK(line()->currentMain()->mid == summoning + 1);
+}
+
+TEST_CASE_FIXTURE(Errands, "who has told the clerk his name is paid for it, and the story goes on") {
+  constexpr int anyTalk = 202;
+  play("server set user.lv = 5, user.oldLv = 5");
+  line()->RemoveUserMission(101);
+  play(format("server call Start.mission with to = {0}", anyTalk));
+  const Ref<Base_mission> row = line()->currentMain()->BaseMission();
+  const Kept kept{row->c_id};
+  row->c_id = Mission_ChangeName;
+  ToMainMission();
+  hearOut();
+  play("wait MissionResetName/resetName");
+  play("type MissionResetName/resetName Aldwina");
+  play("click MissionResetName/onClickSure");
+  play("wait TipAwardNew");
+  CHECK(loadedPlayer()->name == "Aldwina");
+  CHECK(line()->currentMain()->mid == anyTalk + 1);
 }
 
 TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there is none") {
