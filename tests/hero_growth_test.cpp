@@ -1,6 +1,9 @@
 // The services of heroes, on the game's own tables and against the world's rules.
+#include "battle/objects/FightDataVo.h"
+#include "battle/session/fighters.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/heroes/restraints.h"
+#include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/sorting.h"
 #include "features/heroes/ports/HeroBookPort.h"
@@ -86,6 +89,29 @@ TEST_CASE("a reset gives back a part of the gold that was paid, and none for wha
   CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);
   CHECK(goldBack({{"id", player.hero()->id}}) > 0);
   CHECK(goldBack({{"id", player.hero()->id}, {"iid", 1003}, {"num", 1}}) == 0);  // what he paid before has come back already
+}
+
+TEST_CASE("a hero's third skill opens at level 10, and holds in battle from then on") {
+  Commander player;
+  player.pull("give p_1002:1,gold:100000");
+  const auto third = [&] { return player.hero(1002)->Skills()[2]->lv; };
+  const auto buffs = [&] { return GetFightData(player.hero(1002), false, false, true)->passiveBuffs.size(); };
+  CHECK(third() == 0);
+  const size_t before = buffs();
+  for (int lv = 2; lv <= 10; ++lv) {
+    CHECK(third() == 0);
+    player.guest.ask("Pet.UpPetLv", {{"id", player.hero(1002)->id}});
+  }
+  CHECK(third() == 1);
+  CHECK(buffs() > before);
+}
+
+TEST_CASE("hired clothes that went back are no longer the player's") {
+  Commander player;
+  player.pull("give d_14:1");
+  REQUIRE(port<DressPort>()->IsContainDressId(14));
+  port<DressPort>()->DelectDress(14);
+  CHECK_FALSE(port<DressPort>()->IsContainDressId(14));
 }
 
 TEST_CASE("the car takes each of the player's heroes once, on the slots that it has") {

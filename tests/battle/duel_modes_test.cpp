@@ -13,6 +13,7 @@
 #include "data/towers/Port_TowerBuild.h"
 #include "framework/FixedMirrorManager.h"
 #include "tests/battle/modes.h"
+#include "tests/kept.h"
 
 namespace {
 // The opponent is the player's double.
@@ -100,7 +101,18 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
   fight.answer(R"({"addWards": "badge:20,gold:900"})");
   fight.shot("modes_arena_won");
 
+  const auto attack = [] {
+    for (const Ref<FightDataVo>& vo : GameInfo::mine().crew)
+      if (vo->userPet && vo->userPet->pid == 1004) return vo->property.pAtk;
+    return 0.f;
+  };
+  const float before = attack();
+  const Ref<Base_pet> dwarf = PetPort::SelectFirstBase(1004);
+  const Ref<Base_fetters_restraint> rule = PetPort::ListFettersRestraint.find(2);
+  const Kept kept{dwarf->restraintid, rule->pid};
+  dwarf->restraintid = "2", rule->pid = "1003";  // the archer on the other side is his old enemy
   fight.next(arena);
+  CHECK(attack() == doctest::Approx(before * 1.08f));
   CHECK(duelHud().emojihp == 0);
   const Characters troop = callTroop();
   CHECK(troop[0]->FightRoleVo() != troop[1]->FightRoleVo());

@@ -9,6 +9,7 @@
 #include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/heroes/restraints.h"
 #include "data/player/UserPort.h"
 #include "data/towers/Port_TowerBuild.h"
 #include "engine/io/localisation.h"
@@ -82,6 +83,21 @@ void FightStartTypeBase::InitGameData() {
 
 std::string FightStartTypeBase::refusal() const { return myUserTowerBuilding ? "" : term("Battle/noCar"); }
 
+// Heroes are at their best, or their worst, against old enemies.
+static void faceOldEnemies(const Fighters& own, const Fighters& theirs) {
+  const auto heroesOf = [](const Fighters& crew) {
+    List<User_pet> heroes;
+    for (const Ref<FightDataVo>& vo : crew)
+      if (vo->userPet && vo->userPet->BasePet()) heroes.add(vo->userPet);
+    return heroes;
+  };
+  const restraints::Bonuses bonuses = restraints::GetLadderPosAddProperty(heroesOf(own), heroesOf(theirs));
+  for (const auto& [side, crew] : {std::pair("L", &own), {"R", &theirs}})
+    for (const Ref<FightDataVo>& vo : *crew)
+      if (const auto bonus = bonuses.find(side + text(vo->userPet ? vo->userPet->pid : 0)); bonus != bonuses.end())
+        vo->SetPro(vo->property * bonus->second);
+}
+
 void FightStartTypeBase::LoadBattleScene() {
   BeginStatistics();
   BuildOwnSide();
@@ -92,6 +108,7 @@ void FightStartTypeBase::LoadBattleScene() {
   FightMission::InitData(listStarMission);
   SetSiegeCarHP();
   if (enemyUserTowerBuilding && isBetweenPlayers(policy())) {
+    if (formationType == FormationType::LADDER) faceOldEnemies(GameInfo::mine().crew, GameInfo::theirs().crew);
     armourForDuel(GameInfo::mine());
     armourForDuel(GameInfo::theirs());
   }

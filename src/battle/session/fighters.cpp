@@ -275,14 +275,14 @@ static void takeOwnSkills(FightDataVo& vo, const User_pet& pet) {
     entry->slot = skill->pos;
     entry->useless = skill->useless;
     if (!skill->useless) continue;
-    entry->tipInfo = skill->GetBaseOpenTip();
-    entry->tipBtnInfo = skill->GetBaseOpenSkillIconInfo();
+    entry->tipInfo = skill->GetBaseOpenTip(skill->equip);
+    entry->tipBtnInfo = skill->GetBaseOpenSkillIconInfo(skill->equip);
   }
   for (const Ref<User_skill_buff>& buff : pet.dressSkillBuffs())
     if (buff->Trigger() == 0) vo.passiveBuffs.add(buff);
   addRowBuffs(vo, *pet.base_Property(), pet.lv, [&](const Base_skill_buff& buff) { return pet.pet_upgrade >= buff.grade; });
   for (const Ref<User_skill> skill : pet.Skills())
-    if (skill->Type() == passiveSkill) addBuffsOf(vo, *skill);
+    if (skill->Type() == passiveSkill && skill->lv > 0) addBuffsOf(vo, *skill);
 }
 
 Ref<FightDataVo> GetFightData(const Ref<User_pet>& pet, bool toDoSuppress, bool newPet, bool isMy) {

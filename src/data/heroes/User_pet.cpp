@@ -266,6 +266,8 @@ const std::map<int, SkillStatuVo>& User_pet::DicSkillNormal() const {
         SkillStatuVo raised;
         raised.SetData(1, entry, *row);
         state.takeLevels(raised);
+        for (size_t i = 0; lv > 0 && i < std::min(state.listUser.size(), raised.listUser.size()); ++i)
+          if (raised.listUser[i]->lv < 1) state.listUser[i]->lv = 0;  // his level hasn't opened it
       }
     all[state.career] = std::move(state);
     return all;

@@ -124,7 +124,7 @@ class HeroPanel : public ViewController {
     const Base_pet& row = *hero->BasePet();
     setText(txt_name, row.name);
     setText(txtSSR, Base_career::GetName(row.career));
-    setText(txtInfo, row.story1);
+    setText(txtInfo, row.story1 + grudgeOf(row));
     setText(txtPower, shortNumber(hero->FightPower()));
     setPicture(imgCareer, row.card_type == 2 ? GameConstData::picture("cardPart_type", row.part_type)
                                              : GameConstData::picture("cardCareer", row.career - 1));
@@ -134,6 +134,14 @@ class HeroPanel : public ViewController {
     showGrow(stars, hero->grow);
     radar->Data(hero->BasePet());
     propertyCtrl->SetData(HeroPanel_PropertyCellVO(*hero));
+  }
+
+  // Whom he can't stand, and what that makes of him.
+  static std::string grudgeOf(const Base_pet& row) {
+    const Ref<Base_fetters_restraint> rule = PetPort::ListFettersRestraint.find(as<int>(Json(row.restraintid)));
+    if (!rule) return "";
+    const Property bonus(rule->prop, {.keySub = "%", .isUpRate = true});
+    return format("\n\n<color=#8A2418>{0}</color>\n{1}\n{2}", rule->name, rule->info, join(bonus.ToStringArray(" +", true), "  "));
   }
 
   Ref<Base_pet_grade> grade(int ahead) const { return PetPort::GetPetGrade(hero->pet_upgrade + ahead, hero->BasePet()->quality); }

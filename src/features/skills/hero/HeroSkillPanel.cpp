@@ -55,9 +55,7 @@ void HeroSkillPanel::UpdateUI() {
 
 static std::string unlockRuleOf(const SkillPanelV5_CellVO& entry) {
   const SkillSystemCellVo& skill = *entry.svo;
-  const Ref<Base_skill_open> rule = PetPort::ListBaseSkillOpen.first([&](const Base_skill_open& row) {
-    return row.role == skill.bp->lead && row.type == (entry.type == passiveSkill ? 2 : 1) && row.position == skill.skillUser->pos;
-  });
+  const Ref<Base_skill_open> rule = entry.type == passiveSkill ? nullptr : skill.skillUser->GetBaseOpen(skill.skillUser->equip);
   return rule ? rule->InfoTip(skill.up) : "";
 }
 

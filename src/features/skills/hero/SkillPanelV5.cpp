@@ -30,7 +30,7 @@ std::string SkillPanelV5_Cell::whyClosed() const {
   if (kind == ultimateSkill && skill->skillLv == 0)
     return ultimateRuleOf(skill->up->pid) ? ultimateRuleOf(skill->up->pid)->infoGet() : say(1026);
   if (!Data()->isLockBD) return "";
-  return kind == passiveSkill ? say(1027, port<Base_init>()->bskOpenLv) : skill->skillUser->GetBaseOpenTip(skill->putPos);
+  return kind == passiveSkill ? say(1027, port<Base_init>()->bskOpenLv) : skill->skillUser->GetBaseOpenTip(skill->skillUser->equip);
 }
 
 void SkillPanelV5_Cell::UpdateUI() {

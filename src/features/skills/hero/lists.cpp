@@ -46,7 +46,7 @@ void HeroSkillCell::UpdateUI() {
   showSkill(Data()->pos == 0);
   show(btnUpgrade, rises), show(canUpgrade, false);
   setText(txtCost, rises ? text(Data()->BSkill()->GoldGet(lv)) : "");
-  setText(txtOpen, lv == 0 && openRule() ? say(13021, PetPort::GetStarInfo(text(openRule()->lv))) : "");
+  setText(txtOpen, lv == 0 && openRule() ? openRule()->InfoTip(userPet) : "");
 }
 
 void HeroSkillCell::OnUpgradeClick() {
