@@ -123,7 +123,7 @@ class Maker {
   void cellsOf(ListView& list, Field& field, const Fields* beside, bool grid, float wide);
 
   // --- blocks
-  void marks(const Fields& all, Row& row);
+  void marks(const Fields& all, Row& row, Flow* line = nullptr);
   void fillRow(Row& row, const Fields& all, const Fields* beside, float wide);
   void fillTile(Row& row, const Fields& all);
   void fillLine(Flow& line, const Fields& all);

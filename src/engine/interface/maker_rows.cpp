@@ -5,7 +5,18 @@
 
 using namespace theme;
 
-void Maker::marks(const Fields& all, Row& row) {
+// What a tile shows over its picture stands at a row's end, with the word that its view has for it.
+static void tellAtEnd(Flow& line, const Ref<Image>& mark, bool isDone, const std::string& word) {
+  const Ref<Flow> end = putRow(line, mark->object().name + ".end", 8, .5f);
+  end->leader = mark;
+  const Ref<Symbol> sign = put<Symbol>(*end, "sign");
+  sign->symbol = isDone ? "check-mark" : "padlock", sign->wish.w = sign->wish.h = 32;
+  sign->top = isDone ? Colour(0xDDF7C8) : Colour(0xE3E8E6), sign->bottom = isDone ? good : ash;
+  if (!word.empty()) putText(*end, "word", theme::text(24, 32, isDone ? good : ash), 1, 0, word);
+}
+
+// line: of a row that is laid out.
+void Maker::marks(const Fields& all, Row& row, Flow* line) {
   for (Field* field : all) {
     if (!field->free() || !field->marks()) continue;
     const std::string_view what = std::string_view(field->as).substr(5);
@@ -25,6 +36,7 @@ void Maker::marks(const Fields& all, Row& row) {
     if (what == "chosen") row.chosen.push_back(mark);
     if (what == "done") row.done.push_back(mark);
     if (what == "locked") row.locked.push_back(mark);
+    if (line && (what == "done" || what == "locked")) tellAtEnd(*line, mark, what == "done", as<std::string>(field->hint["text"]));
   }
 }
 

@@ -350,7 +350,8 @@ Maker::Shape Maker::content(Spot spot, FieldPart& part, Flow& box, const std::st
   if (made.box && !made.box->wish.h && (made.holds || made.tall || cast<Flow>(made.box) || cast<Overlay>(made.box)))
     made.box->wish.grow = 1;
   if (made.box && made.box->wish.across >= 0 && look == "plain") made.box->wish.across = .5f;
-  if (row) marks(ownFields(part), *row);
+  const Ref<Flow> line = look == "row" ? cast<Flow>(made.box) : nullptr;
+  if (row) marks(ownFields(part), *row, line && !line->down ? line.get() : nullptr);
 
   read(part.hint["w"], box.wish.w), read(part.hint["h"], box.wish.h);
   if (look == "tile" && !box.wish.w) box.wish.w = 184;
