@@ -1,5 +1,6 @@
 // Who plays, as the publisher's kit wants to know it at a few moments of the game.
 #include "data/GameConfig.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "platform/KestruneSDK.h"
 #include "services/Language.h"
@@ -35,7 +36,7 @@ Ref<OrvelExtendDataInfo> KestruneSDK::createExtendData() {
   info->professionid = role->base_Property()->career;
   info->profession = named({"", "战士", "射手", "法师"}, info->professionid);
   info->gender = Language::GetCover(77);
-  info->power = user->fight;
+  info->power = User_pet::UserFightPower();
 
   if (const PlayerGuild guild = playerGuild(); guild.id) {
     info->userPartyId = guild.id, info->userPartyName = guild.name, info->partyroleid = guild.duty;

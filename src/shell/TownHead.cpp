@@ -29,8 +29,7 @@ static void showState(Button& tip, const User_mission& followed) {
 void TownHead::UpdateUI() {
   const Ref<User> user = loadedPlayer();
   if (!user) return;
-  const int power = User_pet::UserFightPower();
-  setText(txt_fight, shortNumber(power ? power : user->fight));
+  setText(txt_fight, shortNumber(User_pet::UserFightPower()));
   const Ref<User_mission> followed = port<Port_mission>() ? port<Port_mission>()->currentMain() : nullptr;
   show(mission, bool(followed));
   if (!followed) return;

@@ -1,4 +1,5 @@
 // "RankingEnter": five boards under tabs, with a friend's request and flowers for whoever is chosen.
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "features/friends/SocialBLL.h"
@@ -55,11 +56,11 @@ class Ranking : public Board {
       listData.back()->SetDataForUser(row);
       listData.back()->info = scoreOf(*listData.back());
     }
-    if (!listData.empty()) select(listData[0]);
+    select(listData.empty() ? nullptr : listData[0]);
     if (type == RankType::Flower) padWithEmptyPlaces();
     if (listData.empty()) tip()->ViewSys(say(16033));
-    if (type == RankType::copy || (txtOwner->text.empty() && !selectData)) CreateMyCar();
-    else if (selectData && selectData->user_formation) CreateCar(*selectData);
+    if (selectData && selectData->user_formation) CreateCar(*selectData);
+    else CreateMyCar();
     if (!reply["myRank"].isNull()) myRank = as<int>(reply["myRank"]);
     showRows(true);
     ViewMine();
@@ -73,7 +74,7 @@ class Ranking : public Board {
   }
   void ViewMine() {
     RankingVo mine;
-    mine.fight = text(loadedPlayer()->fight), mine.flower = loadedPlayer()->flower, mine.ispass_num = stagesPassed();
+    mine.fight = text(User_pet::UserFightPower()), mine.flower = loadedPlayer()->flower, mine.ispass_num = stagesPassed();
     showMine(myRank, ownInfo(scoreOf(mine)));
   }
   std::string scoreOf(const RankingVo& row) const {

@@ -1,4 +1,5 @@
 // The board of one kind, opened from the overview.
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "features/ranking/Board.h"
 #include "net/api.h"
@@ -55,7 +56,7 @@ class RankingEnterList : public Board {
   // Without a rank his row says so itself.
   std::string myInfo(const Json& mine) const {
     if (type == byStages) return say(31005) + text(stagesPassed());
-    if (type <= byLadder) return ownInfo(powerInWords(text(loadedPlayer()->fight)));
+    if (type <= byLadder) return ownInfo(powerInWords(text(User_pet::UserFightPower())));
     if (mine.isNull()) return "";
     if (type == bySuperSport) return say(18416, mine["point"].text());
     if (type == byGuildBoss) return guildAndDamage(mine);

@@ -58,6 +58,7 @@ const WithMain polls{WithMain::there, [] {
                        main.every(5, [] { RenewAction(); }, 0);
                        main.every(2, [] { RideHatchReNew(), RenewModel(); }, 2);
                        port<PetPort>()->onUpdateUserFightPower.add(&main, [] { UpDatePower(); });
+                       UpDatePower();
                      }};
 
 }  // namespace
