@@ -25,8 +25,8 @@ void PillAmount::write() const {
   const Ref<Pill> pill = object().get<Pill>();
   pill->amount = Func::NumAddUint(std::round(value), false);
   static const Table<Base_action_init> actions{"base_action_init"};
-  if (shown != "action") return;
-  if (const List<Base_action_init> rows = actions.all(); !rows.empty()) pill->amount += "/" + text(rows[0]->actionMax);
+  if (const List<Base_action_init> rows = actions.all(); shown == "action" && !rows.empty()) pill->amount += "/" + text(rows[0]->actionMax);
+  pill->wish.minW = pill->want(0).x;  // it grows with its number
 }
 
 void PillAmount::show(const std::string& code) {
