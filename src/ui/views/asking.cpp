@@ -78,11 +78,13 @@ template <class F> static void giveUp(F which) {
 static auto of(const Ref<UIView>& page) {
   return [page](const Unanswered& question) { return !question.asked.insists && question.page == page; };
 }
-// A page's newer question takes the place of the one before.
+// A page's newer question takes the place of the one before. What it asks in one frame, its number, stands side by side, as for each of
+// several players.
 static auto sameAs(const Asked& asked) {
   return [&asked, page = pageOf(asked)](const Unanswered& question) {
-    if (question.asked.name != asked.name || question.asked.insists != asked.insists) return false;
-    return asked.insists ? question.asked.parameters.dump() == asked.parameters.dump() : question.page == page;
+    const Asked& before = question.asked;
+    if (before.name != asked.name || before.insists != asked.insists || (!asked.insists && question.page != page)) return false;
+    return (!asked.insists && before.number < asked.number) || before.parameters.dump() == asked.parameters.dump();
   };
 }
 
@@ -141,7 +143,10 @@ static const bool hearsAnswers = [] {
     const Ref<UIView> page = pageThatAsks(asked);
     asked.number = isLate ? givenUp : ++lastAsked;
     if (!page) return void(owed += asked.wait);
-    asked.page = page.get();
+    asked.page = page.get(), asked.number = loop.frame;
+    for (const Unanswered& question : questions)
+      if (question.isOwed && question.asked.parameters.dump() == asked.parameters.dump() && sameAs(asked)(question))
+        asked.number = question.asked.number;
     std::erase_if(questions, [&](const Unanswered& question) { return !question.isOwed && sameAs(asked)(question); });
   };
   handReply = [](const Asked& asked, const Json& reply) {
