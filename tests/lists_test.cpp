@@ -6,6 +6,7 @@
 #include "ui/effects/tilt.h"
 #include "ui/lists/DataListController.h"
 #include "ui/lists/TabController.h"
+#include "ui/lists/wrapRows.h"
 #include "ui/views/UIController.h"
 
 namespace {
@@ -82,6 +83,22 @@ TEST_CASE_FIXTURE(Lines, "rows may differ in length, and cells serve only their 
   CHECK_FALSE(head->active());
   rows->scrollTo(0), settle();
   CHECK(rows->shownCell(0) == head);
+}
+
+TEST_CASE_FIXTURE(Lines, "rows are as high as what they show, and stay so") {
+  const Ref<TableView> rows = list(20, 50);
+  put<Box>(*rows->cell->box, "words");
+  rows->fill = {rows.get(), [](Ref<SceneObject> cell, int i) { cell->children()[0]->box->wish.h = i == 1 ? 120.f : 20.f; }};
+  settle(), wrapRows(rows);
+  rows->ReloadData(0), settle();
+  for (int again = 0; again < 2; ++again) {
+    CHECK(rows->shownCell(0)->box->at.h == 50);
+    CHECK(rows->shownCell(1)->box->at.h == 120);
+    CHECK(rows->shownCell(2)->box->at.y == 170);
+    rows->scrollTo(500), settle();
+    CHECK(rows->shownCell(12)->box->at.y == 50 * 12 + 70 - 500);
+    rows->scrollTo(0), settle();
+  }
 }
 
 TEST_CASE_FIXTURE(Lines, "a list leaves drags in its locked direction to what it stands in") {

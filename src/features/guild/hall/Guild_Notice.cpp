@@ -2,6 +2,7 @@
 #include "features/guild/cards/CardBoard.h"
 #include "features/guild/hall/boards.h"
 #include "features/guild/hall/information.h"
+#include "ui/lists/wrapRows.h"
 
 namespace guild {
 namespace {
@@ -33,6 +34,10 @@ class Guild_Notice : public UIViewController<> {
   Ref<GuildNotice_ChooseChangeCard> answering;
   Ref<GuildNotice_FinshExchange> finished;
 
+  void onCreate() override {
+    UIViewController::onCreate();
+    wrapRows(talk);
+  }
   void OnBeforeShow() override {
     guilds()->onChangedUserGuild.addOnce(this, &Guild_Notice::UpdateUI);
     cards->join(posting, answering, finished);

@@ -1,6 +1,7 @@
 #include "features/guild/hall/boards.h"
 
 #include "engine/io/prefs.h"
+#include "ui/lists/wrapRows.h"
 
 namespace guild {
 
@@ -44,6 +45,10 @@ class GuildMessage : public DataListController<GuildMessageCell> {
   Ref<InputField> txtInput;
   int sTime = 10;  // seconds between two posts
 
+  void onCreate() override {
+    DataListController::onCreate();
+    wrapRows(tbView);
+  }
   void OnBeforeShow() override { RequestApi({{"type", int(readBoard)}}); }
   void OnUpdateCell(const Ref<SceneObject>& cell, int index) override {
     DataListController::OnUpdateCell(cell, index);
