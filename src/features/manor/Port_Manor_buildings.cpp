@@ -5,6 +5,7 @@
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
+#include "ui/tips/manorGold.h"
 
 namespace manor {
 using namespace ManorBuildingID;
@@ -108,12 +109,7 @@ int Port_Manor::GetPetOpenPos() const { return propertyOf(levelRow(StatueHall), 
 
 // --- earnings
 
-int Port_Manor::goldStock() const {
-  const int rate = propertyOf(levelRow(CoinHouse), "goldRate"), period = propertyOf(levelRow(CoinHouse), "goldRateTime");
-  const double waited = userHomelandGoldore ? double(Singleton::curServerTime() - userHomelandGoldore->harvest_time) : 0;
-  const int64_t produced = period > 0 ? std::max(toInt(waited / period * rate), 0) : 0;
-  return int(std::min<int64_t>((userWareHouse ? userWareHouse->total_gold : 0) + produced, propertyOf(levelRow(Warehouse), "goldMax")));
-}
+int Port_Manor::goldStock() const { return stockOf(manorGold()); }
 
 int Port_Manor::goldStockInSteps() const {
   const int stock = goldStock(), rate = propertyOf(levelRow(CoinHouse), "goldRate");

@@ -61,8 +61,10 @@ void seeAd(const char* model, const Json& parameters, Reply granted, bool useTic
   port<ads::Port_AD>()->SeeAD(model, useTicket, std::move(granted), {home().get(), add});
 }
 
+// Against his captor he always fights for his freedom, wherever he meets him.
 void GoFight(int ouid, int intoType, int otherHost) {
   if (!port<Port_Formation>()->CheckFormation(true)) return;
+  if (intoType == attack && ouid == home()->userHomelandHall->be_lock) intoType = fightBack;
   home()->FightCaptureStart(ouid, port<Port_Formation>()->GetFormationByType(-1)->pet_pos, intoType, otherHost);
 }
 

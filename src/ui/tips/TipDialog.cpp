@@ -96,11 +96,13 @@ void Dialog::OnCancel() {
 }
 void Dialog::onClickEmpty() {
   if (stays() || (!isTop() && isTeach()) || tooFast(emptyTime, isTop() ? .2 : 2) || !Data()->isClickBackClose) return;
+  OnClickBack();
+}
+// Where both buttons do something, putting the question away does neither.
+void Dialog::OnClickBack() {
+  if (stays() || !Data()->isClickBackClose) return;
   if (Data()->onCancelEmpty) close(Data()->onCancelEmpty);
   else OnCancel();
-}
-void Dialog::OnClickBack() {
-  if (!stays() && Data()->isClickBackClose) OnCancel();
 }
 void Dialog::OnClickMore() {
   if (Data()->evtShowMoreBtn) return Data()->evtShowMoreBtn();

@@ -110,8 +110,10 @@ void TipPort::ViewAnswer(const std::string& content, Callback<> onEnter, Callbac
 }
 void TipPort::ViewAnswerGo(const std::string& content, const std::string& enterBtnName, Callback<> onEnter, Callback<> onCancel,
                            const std::string& cancelBtnName) {
+  const bool hasTwoWays = onCancel && !cancelBtnName.empty();
   const Ref<TipDialogVo> vo = asked(content, std::move(onEnter), std::move(onCancel));
   vo->enterBtnName = enterBtnName.empty() ? Language::GetCover(94) : enterBtnName, vo->cancelBtnName = cancelBtnName;
+  if (hasTwoWays) vo->onCancelEmpty = {forever(), [] {}};
   ViewDialog(vo);
 }
 void TipPort::ViewAnswerJump(const std::string& content, Callback<> onEnter, const std::string& jumpName, const Any& jumpData,
@@ -298,10 +300,12 @@ bool TipPort::StartLoginShowTip(const std::string& destroyName) {
   return true;
 }
 
+int stockOf(const ManorGold& gold) {
+  const double waited = double(Singleton::curServerTime() - gold.harvest_time);
+  const int64_t made = gold.goldRateTime > 0 ? std::max(toInt(waited / gold.goldRateTime * gold.goldRate), 0) : 0;
+  return int(std::min<int64_t>(gold.total + made, gold.goldMax));
+}
 bool TipPort::IsOpenManorAward() {
   const ManorGold gold = manorGold();
-  if (gold.upgrading) return false;
-  const double waited = double(Singleton::curServerTime() - gold.harvest_time);
-  const int made = gold.goldRateTime ? toInt(waited / gold.goldRateTime * gold.goldRate) : 0;
-  return gold.total + made >= gold.goldMax;
+  return !gold.upgrading && stockOf(gold) >= gold.goldMax;
 }

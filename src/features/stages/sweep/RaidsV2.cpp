@@ -204,11 +204,5 @@ void RaidsV2::OnClickReset() {
 }
 
 void RaidsV2::OnClickAddSweep() {
-  const auto question = make<TipDialogVo>();
-  question->content = say(7079), question->enterBtnName = say(7080), question->cancelBtnName = say(7081);
-  question->isAnswer = true;
-  question->onEnter = {this, [this] { leaveFor("MonThCardharge"); }};
-  question->onCancel = {this, [this] { leaveFor(""); }};
-  question->onCancelEmpty = {this, [] {}};
-  tip()->ViewDialog(question);
+  tip()->ViewAnswerGo(say(7079), say(7080), {this, [this] { leaveFor("MonThCardharge"); }}, {this, [this] { leaveFor(""); }}, say(7081));
 }
