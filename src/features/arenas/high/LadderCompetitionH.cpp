@@ -8,6 +8,7 @@
 #include "engine/scene/routine.h"
 #include "features/arenas/high/panels.h"
 #include "features/arenas/shared/Emblem.h"
+#include "features/arenas/shared/LastBout.h"
 #include "features/arenas/shared/RulePage.h"
 #include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
@@ -56,6 +57,7 @@ class LadderCompetitionH : public UIViewController<> {
  public:
   Ref<Image> img_level, img_box;
   Ref<Emblem> emblem;
+  Ref<LastBout> lastBout;
   Ref<Text> txt_competition_lv, txt_integral, txt_fight_number, txt_my_score, txt_my_info, txt_info_season, txt_time, txt_tip;
   Ref<SceneObject> obj_tip, obj_box, obj_CancelFight;
   Ref<DayRewardBox> obj_reward_item, obj_reward_coin;
@@ -93,10 +95,11 @@ class LadderCompetitionH : public UIViewController<> {
   bool bGetSeasonReward = false, bSeasonReward = false, bSeasonEnd = false;
   double serverTime = 0, currTime_btn = 0;  // of the last request for a reward, and of the last tap on the fight button
 };
-DESCRIBE("zelq.ui.laddercompetition.LadderCompetitionH", LadderCompetitionH, ViewController, img_level, img_box, emblem, txt_competition_lv,
-         txt_integral, txt_fight_number, txt_my_score, txt_my_info, txt_info_season, txt_time, txt_tip, obj_tip, obj_box, obj_CancelFight,
-         obj_reward_item, obj_reward_coin, btn_Fight, btn_Cancel, btn_Box, obj_main_info, obj_notes, obj_ranking, obj_rules, OnClickFight,
-         OnClickCancel, OnClickSeasonReward, OnClickDayRewardInfo, OnClickRanking, OnClickMainInfo, OnClickNotes, FormationClick);
+DESCRIBE("zelq.ui.laddercompetition.LadderCompetitionH", LadderCompetitionH, ViewController, img_level, img_box, emblem, lastBout,
+         txt_competition_lv, txt_integral, txt_fight_number, txt_my_score, txt_my_info, txt_info_season, txt_time, txt_tip, obj_tip,
+         obj_box, obj_CancelFight, obj_reward_item, obj_reward_coin, btn_Fight, btn_Cancel, btn_Box, obj_main_info, obj_notes, obj_ranking,
+         obj_rules, OnClickFight, OnClickCancel, OnClickSeasonReward, OnClickDayRewardInfo, OnClickRanking, OnClickMainInfo, OnClickNotes,
+         FormationClick);
 
 void LadderCompetitionH::OnBeforeShow() {
   highLadder()->onValueChanged.addOnce(this, &LadderCompetitionH::changeValue);
@@ -121,7 +124,8 @@ void LadderCompetitionH::Init() {
   bGetSeasonReward = bSeasonReward = bSeasonEnd = obj_reward_item->waits = obj_reward_coin->waits = false;
   const User& player = *loadedPlayer();
   const std::string icon = port<PetPort>()->getMainRoleHeadIconName();
-  api(this, "LadderHigh.open", {{"lv", player.lv}, {"vip", player.vip}, {"name", player.name}, {"icon", icon}}, [] {});
+  api(this, "LadderHigh.open", {{"lv", player.lv}, {"vip", player.vip}, {"name", player.name}, {"icon", icon}},
+      [this](const Json& reply) { lastBout->set(reply["lastBout"]); });
 }
 
 // --- drawing

@@ -1,6 +1,7 @@
 #include "features/arenas/high/panels.h"
 
 #include "data/general.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "features/arenas/shared/Emblem.h"
@@ -101,7 +102,7 @@ void LadderCompetitionTwoObj::OnClickTab(int index) {
   }
 
   const auto mine = make<User_ladder_high_rank>(lastSeason ? *ladder.MyOldUserLadderHighRank : *ladder.MyUserLadderHighRank);
-  if (mine->name.empty()) mine->lv = loadedPlayer()->lv, mine->fight = loadedPlayer()->fight, mine->highLv = 1, mine->highCount = 0;
+  if (mine->name.empty()) mine->lv = loadedPlayer()->lv, mine->fight = User_pet::UserFightPower(), mine->highLv = 1, mine->highCount = 0;
   mine->name = loadedPlayer()->name;
   Standing own = standingOf(*mine, ownPlace);
   if (!ownPlace) own.detail = say(40) + " · " + own.detail;

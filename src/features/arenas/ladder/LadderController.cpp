@@ -2,7 +2,10 @@
 #include "battle/results/FightVo.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/launch.h"
+#include "data/FightProperty.h"
+#include "data/FightStartTypeEnum.h"
 #include "data/items/ItemPort.h"
+#include "data/player/UserPort.h"
 #include "data/stages/activity.h"
 #include "engine/io/localisation.h"
 #include "features/ads/Port_AD.h"
@@ -135,7 +138,6 @@ void LadderController::UIUpdateBaseInfo() {
 void LadderController::showOpponents() {
   std::ranges::stable_sort(ladder()->listLadderPlayerInfoVo, {}, [](const Ref<LadderPlayerChallengeVo>& each) { return each->rank; });
   const auto draw = [this](LadderPlayerChallenge& cell, const Ref<LadderPlayerChallengeVo>& opponent, int) {
-    cell.onClickSelect = {this, &LadderController::OnClickSelect};
     cell.actionCell = {this, [](const Ref<LadderPlayerChallengeVo>& pressed) { tip()->ViewUserInfoCity(pressed->uid); }};
     opponent->isSelect = opponent == currSelectVo;
     cell.Data(opponent);
@@ -217,6 +219,10 @@ void LadderController::startBattle(const Ref<LadderPlayerChallengeVo>& opponent,
   tellPort("Port_TitleRecevie.Close");
   if (fighter.listUserPets.empty()) logError(fighter.name + "没有Pets");
   town::LocalRoleCreater::SavePos(false);
+
+  const auto stats = make<FightLadderPropertyData>();
+  stats->SetData(Json{{"plv", loadedPlayer()->plv}});
+  port<FightProperty>()->Add("Role", int(FightStartTypeEnum::Ladder), stats);
 
   const FightStartArenaSuper::SiegeCarInfo car = carOf(fighter, entry["user_formation"], fighter.listUserPets);
   opponent->Isladder = ladder()->userLadder->two_matches;

@@ -8,6 +8,8 @@
 namespace arenas {
 namespace {
 
+constexpr int noEnd = 9999;  // the last band takes everybody else
+
 class LadderInstructionTodayAwardInfo : public UIDataController<Base_ladder_awards> {
  public:
   Ref<Text> rank;
@@ -23,6 +25,7 @@ class LadderInstructionTodayAwardInfo : public UIDataController<Base_ladder_awar
 
  private:
   static std::string getRankText(int best, int worst) {
+    if (worst >= noEnd) return format(term("Arena/andBelow"), best);
     return best == worst ? say(16018, best) : worst < best ? "errorData" : say(16023, best, worst);
   }
 };
@@ -33,6 +36,7 @@ std::string formatKeepRank(const Ref<Base_ladder_awards>& band) {
   const std::vector<std::string> pay = split(band->day);
   if (!pay.empty() && std::ranges::none_of(pay, [](const std::string& entry) { return countOfEntry(entry) > 0; }))
     return say(16019, band->limitUp - 1);
+  if (band->limitDown >= noEnd) return format(term("Arena/holdBelow"), band->limitUp);
   return band->limitUp == band->limitDown ? say(16020, band->limitUp) : say(16021, band->limitUp, band->limitDown);
 }
 

@@ -7,7 +7,7 @@
 
 namespace arenas {
 
-inline constexpr const char* ticketCode = "i_1045:1";  // of the ladder and the super sport
+inline constexpr const char* ticketCode = "i_1045:1";  // of the ladder and the tournament
 
 // An opponent on offer.
 struct LadderPlayerChallengeVo : Object {

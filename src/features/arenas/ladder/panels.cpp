@@ -27,18 +27,10 @@ void LadderPlayerChallenge::UpdateUI() {
   for (const Ref<User_pet> hero : opponent.pets)
     if (crew.size() < room) crew.push_back("p_" + text(hero->pid) + ":1");
   heroes->isShowNum = heroes->isShowStar = false;
-  heroes->OnClickCell = {this, [this] { OnClickSelect(); }};
+  heroes->OnClickCell = {this, [this] { onClickCell(); }};
   heroes->setData(join(crew));
   for (size_t i = 0; i < heroes->commList.size(); ++i)
     if (const Ref<Cell> icon = heroes->commList[i]->object().get<Cell>()) icon->level = text(opponent.pets[i]->lv), icon->flip = true;
-}
-
-void LadderPlayerChallenge::OnClickSelect() {
-  const Ref<LadderPlayerChallengeVo> opponent = Data();
-  if (!opponent) return;
-  onClickSelect(opponent);
-  onClickFight(opponent->uid);
-  weakNext("SelectLadderCell");
 }
 
 // --- the record

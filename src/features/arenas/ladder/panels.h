@@ -13,11 +13,10 @@ class LadderPlayerChallenge : public UIDataController<LadderPlayerChallengeVo> {
   Ref<CellItemList> heroes;
   Ref<Button> btnSweep;
   Ref<SceneObject> objSelect;
-  Callback<const Ref<LadderPlayerChallengeVo>&> onClickSelect, actionCell;
-  Callback<const std::string&> onClickFight, actionSweep;
+  Callback<const Ref<LadderPlayerChallengeVo>&> actionCell;
+  Callback<const std::string&> actionSweep;
 
   void UpdateUI() override;
-  void OnClickSelect();
   void onClickCell() { actionCell(Data()); }
   void sweep() { actionSweep(Data()->uid); }
 };

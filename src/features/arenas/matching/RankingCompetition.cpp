@@ -6,6 +6,7 @@
 #include "engine/io/prefs.h"
 #include "engine/motion/tween.h"
 #include "features/arenas/matching/panels.h"
+#include "features/arenas/shared/LastBout.h"
 #include "features/arenas/shared/RulePage.h"
 #include "features/stages/trials/hub.h"
 #include "net/api.h"
@@ -27,6 +28,7 @@ class RankingCompetition : public UIViewController<> {
   Ref<Button> btn_win_award, btn_season_award, btn_GoFight, btn_CancelFight;
   Ref<Image> img_win_box, img_season_box;
   Ref<RankingCompetitionStage> obj_stage;
+  Ref<LastBout> lastBout;
   Ref<RankingCompetitionAdvance> obj_AdvancedStage;
   Ref<RankingCompetition_Rank> rankPanel;
   Ref<RulePage> obj_info;
@@ -52,14 +54,14 @@ class RankingCompetition : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.rankingcompetition.RankingCompetition", RankingCompetition, ViewController, txt_score, txt_score_win, txt_award_win,
          txt_season_time, txt_season_time2, txt_score_info, txt_win_info, btn_win_award, btn_season_award, btn_GoFight, btn_CancelFight,
-         img_win_box, img_season_box, obj_stage, obj_AdvancedStage, rankPanel, obj_info, OnClickInfo, OnClickGetAward, OnClickBox,
+         img_win_box, img_season_box, obj_stage, lastBout, obj_AdvancedStage, rankPanel, obj_info, OnClickInfo, OnClickGetAward, OnClickBox,
          OnClickShop, OnClickRank, OnClickGoFight, OnClickCancelFight);
 
 void RankingCompetition::OnBeforeShow() {
   matching()->OnChangeValue.addOnce(this, &RankingCompetition::OnChangeValue);
   rankPanel->showRules = {this, [this] { obj_info->open(ruleSections(explanation(41)->content)); }};
   showQueued(false);
-  api(this, "Matching.open", Json::members({}), [] {});
+  api(this, "Matching.open", Json::members({}), [this](const Json& reply) { lastBout->set(reply["lastBout"]); });
 }
 
 // --- drawing

@@ -1,5 +1,6 @@
 #include "features/arenas/matching/panels.h"
 
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
 #include "engine/io/localisation.h"
@@ -44,7 +45,7 @@ static Standing standingOf(const RankingCompetition_RankVO& row, int place) {
 
 static Standing unrankedPlayer() {
   RankingCompetition_RankVO row;
-  row.name = loadedPlayer()->name, row.lv = loadedPlayer()->lv, row.fight = toInt(loadedPlayer()->fight), row.matchLv = 1;
+  row.name = loadedPlayer()->name, row.lv = loadedPlayer()->lv, row.fight = User_pet::UserFightPower(), row.matchLv = 1;
   Standing own = standingOf(row, 0);
   own.detail = say(40) + " · " + own.detail;
   return own;

@@ -1,4 +1,4 @@
-// The super sport's screen: the player's level between his two cars, and the start of a match.
+// The tournament's screen: the player's level between his two cars, and the start of a match.
 #include "battle/session/launch.h"
 #include "data/items/ItemPort.h"
 #include "engine/interface/arrangements.h"

@@ -1,4 +1,4 @@
-// The super sport: a season of matches with two siege cars, for points and named levels.
+// The tournament: a season of matches with two siege cars, for points and named levels.
 #pragma once
 #include "data/contests/ladder.h"
 #include "framework/DataBind.h"

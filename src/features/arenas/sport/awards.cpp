@@ -1,4 +1,4 @@
-// What the super sport pays: for the day's missions, for each level that is reached, and for holding a level by day and by season.
+// What the tournament pays: for the day's missions, for each level that is reached, and for holding a level by day and by season.
 #include "features/arenas/shared/Emblem.h"
 #include "features/arenas/sport/Port_LadderSuper.h"
 #include "ui/blocks/GoalRow.h"

@@ -1,4 +1,4 @@
-// The super sport's two lists: the player's last matches, and the best of the season.
+// The tournament's two lists: the player's last matches, and the best of the season.
 #include "data/player/UserPort.h"
 #include "features/arenas/shared/DuelRow.h"
 #include "features/arenas/sport/Port_LadderSuper.h"

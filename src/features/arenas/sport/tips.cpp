@@ -1,4 +1,4 @@
-// What the super sport tells by itself: a new level or season, a change of points. And all its levels side by side.
+// What the tournament tells by itself: a new level or season, a change of points. And all its levels side by side.
 #include "features/arenas/shared/Emblem.h"
 #include "features/arenas/sport/Port_LadderSuper.h"
 #include "ui/FuncPort.h"
