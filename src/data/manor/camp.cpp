@@ -63,7 +63,7 @@ std::string CampTaskInfo::FormationInfo() const {
   if (!words) return "";
   std::string what = pieceOf(value, 1);
   if (key == "growCon") what = growthInWords(as<int>(what));
-  if (key == "nationCon") what = Number2String::NATION(as<int>(what));
+  if (key == "nationCon") what = Number2String::NATION(as<int>(what) - 1);
   if (key == "careerCon") what = Number2String::CAREER(as<int>(what));
   return format(words->info, pieceOf(value, 0), what);
 }

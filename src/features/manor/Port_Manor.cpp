@@ -6,6 +6,7 @@
 #include "features/equipment/EquipOpenVo.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/town/widgets/cells.h"
+#include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("zelq.ui.port.manor.ManorPlayerData", ManorPlayerData, void, id, uid, lv, hid, name, roleId, formation, formation_fight,
@@ -104,14 +105,15 @@ static const CellRule statuePiece{"User_homeland_statue_equip", [](CommonCellDat
 
 static ManorGold waitingGold() {
   using namespace ManorBuildingID;
-  if (!home() || !home()->GetUserHomeLand(Warehouse) || !home()->userHomelandGoldore) return {};
+  if (!home()) return {};
   const Ref<Base_homeland_lv> mint = home()->levelRow(CoinHouse);
-  return {.upgrading = home()->workEnd(Warehouse) != 0,
+  const Ref<User_homeland_goldore> ore = home()->userHomelandGoldore;
+  return {.upgrading = !home()->GetUserHomeLand(Warehouse) || !ore || home()->workEnd(Warehouse),
           .goldMax = propertyOf(home()->levelRow(Warehouse), "goldMax"),
           .total = home()->userWareHouse ? home()->userWareHouse->total_gold : 0,
           .goldRate = propertyOf(mint, "goldRate"),
           .goldRateTime = propertyOf(mint, "goldRateTime"),
-          .harvest_time = home()->userHomelandGoldore->harvest_time};
+          .harvest_time = ore ? ore->harvest_time : Singleton::curServerTime()};
 }
 
 static int builtLevel(int hid) { return home() && home()->GetUserHomeLand(hid) ? home()->GetUserHomeLand(hid)->lv : 0; }

@@ -31,7 +31,7 @@ static int shareOf(User_pet& hero, const std::string& key, int what) {
   if (key == "herolvCon") return hero.lv;
   if (key == "fightCon") return hero.FightPower();
   if (key == "growCon") return hero.grow >= what;
-  if (key == "runeCon") return hero.upgrade >= what;
+  if (key == "runeCon") return hero.pet_upgrade >= what;
   if (key == "nationCon") return hero.base_Property()->nation == what;
   return key == "careerCon" && hero.base_Property()->career == what;
 }

@@ -32,8 +32,8 @@ class FEVictoryGold : public LootPanel {
 
  private:
   void View() override {
+    LootPanel::View();
     if (cast<FightEndHomelandVo>(record)) reveal(goTipTxt);
-    else LootPanel::View();
   }
 };
 

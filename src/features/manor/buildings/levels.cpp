@@ -60,6 +60,12 @@ class BuildingLevel : public ViewController {
   double lastPress = -1;
 };
 
+// The trial that its next level opens; empty: none.
+std::string opensNext(int hid) {
+  const Ref<Base_experience> trial = Base_experience::table.find(propertyOf(home()->levelRow(hid, 1), "eid"));
+  return trial ? say(45083, trial->name) : "";
+}
+
 // It is given the building's id. In place of the properties it can tell which trial the next level opens.
 class ManorBuilding : public BuildingLevel {
  public:
@@ -72,9 +78,8 @@ class ManorBuilding : public BuildingLevel {
   }
   int GetTopType() const { return 0; }  // 0: the properties
   void SetUnlockUI() {
-    const Ref<Base_experience> trial = Base_experience::table.find(propertyOf(home()->levelRow(hid, 1), "eid"));
     show(conProperty, false), show(conOpen, true);
-    setText(txt_unlock, trial ? say(45083, trial->name) : "");
+    setText(txt_unlock, opensNext(hid));
   }
 
  private:
@@ -89,6 +94,7 @@ class ManorBarracksController : public BuildingLevel {
  public:
   Ref<ManorLineup> cells_mine, cells_enemy;
   Ref<SceneObject> objEnemy;
+  Ref<Text> txt_unlock;
 
   ManorBarracksController() { hid = Barracks, captions = {.needs = 45014, .raise = 31, .top = 61}; }
   void OpenUICityDef() { OpenUI("ManorCityDef"); }
@@ -104,6 +110,7 @@ class ManorBarracksController : public BuildingLevel {
   }
   void UpdateUI() override {
     BuildingLevel::UpdateUI();
+    setText(txt_unlock, opensNext(hid));
     cells_mine->show(lineupOf(home()->userHomelandCamp->formation), home()->levelOf(hid));
     show(objEnemy, !home()->IsCampMine());
     cells_enemy->show(home()->listOtherPets);
@@ -133,7 +140,7 @@ DESCRIBE("BuildingLevel", BuildingLevel, ViewController, txtName, imgBuilding, t
          txtBtn, OnClickLvUp);
 DESCRIBE("zelq.ui.manor.ManorBuilding", ManorBuilding, BuildingLevel, conProperty, conOpen, txt_unlock, SetUnlockUI);
 DESCRIBE("zelq.ui.manor.barrack.ManorBarracksController", ManorBarracksController, BuildingLevel, cells_mine, objEnemy, cells_enemy,
-         OpenUICityDef, OnClickGo2Mission);
+         txt_unlock, OpenUICityDef, OnClickGo2Mission);
 DESCRIBE("zelq.ui.manor.barrack.ManorBarracksEnemyController", ManorBarracksEnemyController, ViewController, txtLv, imgBuilding, txtTimeOut,
          txtHp, txtMission, txtWhose, cells);
 

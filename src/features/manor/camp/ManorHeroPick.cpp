@@ -65,11 +65,17 @@ class ManorHeroPick : public UIViewController<ManorHeroPickVo> {
     std::erase(chosen, 0);
     for (const Ref<User_pet>& hero : home()->idleHeroes())
       if (!std::ranges::count(chosen, hero->pid)) chosen.push_back(hero->pid);
+    if (Data()->uhct) {  // one of them earns the bonus
+      const auto earns = [wish = Data()->uhct->taskAdvanceInfo()](int pid) {
+        return Port_Manor::IsAllFormatioNCanDo(port<PetPort>()->GetListUserPetByString(text(pid)), wish);
+      };
+      if (const auto found = std::ranges::find_if(chosen, earns); found != chosen.end()) std::rotate(chosen.begin(), found, found + 1);
+    }
     chosen.resize(std::min(chosen.size(), size_t(Data()->places)));
     UpdateUI();
   }
   void OnClickConfirm() {
-    if (Data()->chosen.empty()) return tip()->ViewSys(say(412));
+    if (Data()->chosen.empty()) return tip()->ViewSys(term("Manor/noHero"));
     if (Data()->uhct && !Port_Manor::IsAllFormatioNCanDo(picked(), Data()->uhct->taskBaseInfo()))
       return tip()->ViewSys(term("Manor/unfit"));
     view->Close();

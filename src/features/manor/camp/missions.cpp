@@ -76,7 +76,7 @@ class ManorMissionController : public ViewController {
 
   void OnBeforeShow() override { UpdateUI(); }
   void OnClickRefresh() {
-    const auto isOffered = [](const User_homeland_camp_task& task) { return task.status != 1 && !task.refresh_time; };
+    const auto isOffered = [this](const User_homeland_camp_task& task) { return isShown(task) && task.status != 1 && !task.refresh_time; };
     if (!firstOf(home()->listUserHomelandCampTask, isOffered)) return tip()->ViewSys(say(45070));
     if (home()->GetMissionRefreshInfo().first > 0) return CallRefresh(0);
     const int cost = countOfEntry(as<std::string>(home()->levelRow(ManorBuildingID::Barracks)->propertyData()["updateCost"]));
@@ -92,10 +92,11 @@ class ManorMissionController : public ViewController {
 
  protected:
   virtual int kind() const { return 0; }  // of the tasks that are shown; 0: all
+  bool isShown(const User_homeland_camp_task& task) const { return !kind() || task.BaseHomelandCampTask()->type == kind(); }
   virtual void UpdateUI() {
     std::vector<Task> tasks;
     for (const Task task : home()->listUserHomelandCampTask)
-      if (kind() ? task->BaseHomelandCampTask()->type == kind() : stateOf(*task) != TaskState::done) tasks.push_back(task);
+      if (isShown(*task) && (kind() || stateOf(*task) != TaskState::done)) tasks.push_back(task);
     if (!kind()) sortBy(tasks, [](const Task& a, const Task& b) { return std::pair(stateOf(*a), a->id) < std::pair(stateOf(*b), b->id); });
     showList<ManorMissionCell>(missionList, tasks, [this](ManorMissionCell& cell, const Task& task, int) {
       cell.mayFinish = kind() != 0;

@@ -161,7 +161,7 @@ class TipManorFormationController : public UIViewController<User_homeland_cell> 
     openOver("ManorHeroPick", Any(pick));
   }
   void OnClickConfirm() {
-    if (!sumOfList(form)) return tip()->ViewSys(say(412));
+    if (!sumOfList(form)) return tip()->ViewSys(term("Manor/noHero"));
     api(this, "Homeland.cellArrests",
         {{"ouid", Data()->lock_uid}, {"hid", Data()->hid}, {"formation", form}, {"formation_fight", powers()}},
         &TipManorFormationController::answered);

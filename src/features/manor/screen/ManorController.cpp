@@ -42,13 +42,13 @@ class ManorController : public ViewController {
   }
   void DelayPlayList() { playMusic(bgm); }
 
-  // Asked by the way back, which first puts a tip away, and leads from another's manor to his own.
-  bool IsMyHome() {
+  // The way back first puts a tip away, and leads from another's manor to his own. False: there is neither.
+  bool stepsBack() {
     for (const Ref<Component>& panel : std::vector<Ref<Component>>{manorTipBarrack, manorTipBuilding, manorBtnChoose})
-      if (panel->object().activeSelf()) return show(panel, false), false;
-    if (!vo) return true;
+      if (panel->object().activeSelf()) return show(panel, false), true;
+    if (state() != State::visiting) return false;
     BeforeGetData();
-    return false;
+    return true;
   }
 
   void showManorOf(const Ref<ManorPlayerData>& player) {
@@ -113,10 +113,13 @@ class ManorController : public ViewController {
     });
   }
 
+  enum class State { home, held, visiting };  // held: his own, with somebody else's guards in it
+  State state() const { return vo ? State::visiting : holderUid() && home()->manorPlayerData ? State::held : State::home; }
   int holderUid() const { return (vo ? vo->userHomelandHall : home()->userHomelandHall)->be_lock; }
 
   void UpdateUIData() {
-    const bool isMine = !vo;
+    const State now = state();
+    const bool isMine = now != State::visiting;
     const Ref<User> me = loadedPlayer();
     const Ref<ManorPlayerData> holder = holderUid() ? home()->manorPlayerData : nullptr;
     setName(txtTitle, isMine ? term("Manor/title") : say(45057, curPlayerData->name));
@@ -130,10 +133,10 @@ class ManorController : public ViewController {
     const Ref<Base_pet> figure = isMine ? nullptr : figureOf((holder ? holder : curPlayerData)->avatar);
     show(heroModel, bool(figure));
     if (figure) heroModel->UpdateUI(figure, 1);
-    show(objMyHomeBtn, isMine), show(manorTipSilder, isMine);
-    show(MEF, !isMine), show(btnBarrack, !isMine), show(btnTargets, isMine);
-    show(btnInspect, !isMine || holder), show(btnFight, !isMine || holder), show(btnMatch, isMine && !holder), show(btnNext, !isMine);
+    show(objMyHomeBtn, isMine), show(manorTipSilder, isMine), show(btnTargets, isMine);
     show(btnTrial, isMine && Type::find("WuLing"));  // only in a build that has the trial
+    show(MEF, !isMine), show(btnBarrack, !isMine), show(btnNext, !isMine);
+    show(btnMatch, now == State::home), show(btnInspect, now != State::home), show(btnFight, now != State::home);
     if (vo) MEF->SetData(*vo);
     for (const Ref<ManorBuildingCell>& cell : manorBuildingCell) cell->SetContent(vo);
   }
@@ -201,7 +204,7 @@ DESCRIBE("zelq.ui.manor.ManorController", ManorController, ViewController, txtTi
          OnClickTargets, OnClickFriend, OnClickDailyCopy, OnClickTowers, OnClickHorseProtect, OnClickMaze, OnClickCopy,
          OnClickOpenOrderReward, OnClickOpen);
 
-const bool answersAbroad = (abroad = [] { return ManorController::instance && !ManorController::instance->IsMyHome(); }, true);
+const bool answersAbroad = (abroad = [] { return ManorController::instance && ManorController::instance->stepsBack(); }, true);
 
 }  // namespace
 
