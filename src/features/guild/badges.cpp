@@ -14,9 +14,7 @@ bool Node_GuildEnemyGetPrize::GetNodeRed() {
   return guilds()->userGuild && guilds()->userGuildBoss && guilds()->userGuild->GetAwardInfo(copyid) == 1;
 }
 
-bool Node_GuildLookDevote::GetNodeRed() {
-  return !RedMessageDataManager::GetTempFromLocal(guildLookDevote.name).empty() && (guildLookDevote.due() || serverRed);
-}
+bool Node_GuildLookDevote::GetNodeRed() { return serverRed && guildLookDevote.due(); }
 
 bool Node_GuildSign::GetNodeRed() {
   return serverLights(RedNodeType::Guild_Info_Sign) || (guilds()->GetMyMember() && !guilds()->IsChectSignComplete());
@@ -34,7 +32,16 @@ struct Node_GuildDuty : Node_OfMember {
   }
 };
 
-const RedBranch guildDots{[](Port_RedMessageV2&, Node_Red& root) { root.add("guild")->add("member")->add<Node_GuildDuty>("duty"); }};
+const RedBranch guildDots{[](Port_RedMessageV2&, Node_Red& root) {
+  guildLookDevote.begin();
+  const Ref<Node_Red> guild = root.add("guild"), signs = guild->add("sign"), bosses = guild->add("guild_boss");
+  guild->add("member")->add<Node_GuildDuty>("duty");
+  guild->add("act")->add<Node_GuildLookDevote>("devote");
+  signs->add<Node_GuildSign>("today"), signs->add<Node_GuildSignGetPrize>("boxes");
+  bosses->add<Node_GuildEnemy>("enemy");
+  for (const Ref<Base_guild_boss> boss : Base_guild_boss::table.all())
+    bosses->add<Node_GuildEnemyGetPrize>("prizes_" + text(boss->id), boss->id);
+}};
 
 }  // namespace
 }  // namespace guild

@@ -24,6 +24,7 @@ struct Node_GuildEnemyGetPrize : Node_OfMember {
   bool GetNodeRed() override;
 };
 
+// He hasn't given yet, nor looked whether he would.
 struct Node_GuildLookDevote : Node_OfMember {
   using Node_OfMember::Node_OfMember;
   bool GetNodeRed() override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "features/guild/badges.h"
 #include "features/guild/popups.h"
 #include "shell/MainController.h"
 #include "stage/sound/SoundManager.h"
@@ -18,6 +19,7 @@ void TitledPrize::SetData(const std::string& award, const std::string& title) {
 
 void GuildMain::OpenUI(const std::string& uiName, const Any& data) {
   if (uiName.empty()) return tip()->ViewSys(say(197));
+  if (uiName == "GuildDevoteList") guildLookDevote.looked(), updateRed("root/guild");
   if (uiName == "ExchangeTab") ::OpenUI(uiName, {.data = make<ExchangeOpenVO>("guild")});
   else if (std::ranges::count(popups, uiName)) ::OpenUI(uiName, {.parent = container(Layer::Top), .data = data, .isAdd = true});
   else ::OpenUI(uiName, {.parent = container(Layer::Normal), .data = data});

@@ -180,7 +180,7 @@ class GuildBossReadyFight : public UIViewController<> {
   }
   void OnClickFight() {
     const Callback<> lineUp{this, [this] { view->Close(), OpenUI("FormationNew"); }};
-    if (!heroes::StartFightCheckFormation(FormationType::NORMAL, lineUp, {this, [] { fightFromWarRoom(); }})) fightFromWarRoom();
+    if (!heroes::StartFightCheckFormation(FormationType::NORMAL, {this, [] { fightFromWarRoom(); }}, lineUp)) fightFromWarRoom();
   }
 
  private:

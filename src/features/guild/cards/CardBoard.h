@@ -22,6 +22,7 @@ class GuildNotice_ExChoosePanel : public Component {
   Ref<TabController> tabs;
   Ref<SceneObject> goEx;
   std::vector<Ref<Cell>> slots;  // the wanted card, then those that are offered
+  Ref<Text> txtAmount;           // how many of one kind change hands
   Ref<TableView> _tableView;
 
   void ShowUI(Reply posted, int tab);

@@ -4,7 +4,7 @@
 
 namespace guild {
 
-DESCRIBE("zelq.ui.guild.GuildNotice_ExChoosePanel", GuildNotice_ExChoosePanel, void, tabs, goEx, slots, _tableView, OnChangeType,
+DESCRIBE("zelq.ui.guild.GuildNotice_ExChoosePanel", GuildNotice_ExChoosePanel, void, tabs, goEx, slots, txtAmount, _tableView, OnChangeType,
          OnClick_SelectCard_Ex, OnClick_MakeSure);
 
 namespace {
@@ -56,6 +56,7 @@ void GuildNotice_ExChoosePanel::UpdateUI() {
     showCard(slots[i], pids[i]);
     sparkle(slots[i], int(i) == curPos);
   }
+  setText(txtAmount, pids[0] ? format(term("Guild/cardsAsked"), bracketOf(pids[0])->num) : "");
   std::vector<int> candidates;
   for (const HeroPetCardSort& hero : port<PetPort>()->GetPetSort(0, 0, false, false, FormationType::Null))
     if (hero.userPet && hero.basePet->card_type == 1 && fits(hero.basePet->id)) candidates.push_back(hero.basePet->id);

@@ -110,9 +110,12 @@ class GuildTownUIController : public UIViewController<> {
   }
   void OnClickRank() { GuildMain::OpenUI("GuildRankLvFight"); }
   void OnClickMsg() { GuildMain::OpenUI("GuildMessage"); }
+  void OnClickCity() {
+    if (MainTopBtn::instance) MainTopBtn::instance->onClickCity();
+  }
 };
 DESCRIBE("zelq.ui.guild.GuildTownUIController", GuildTownUIController, ViewController, touchCamera, guildtownUIBtns, img_guildIcon,
-         txt_name, txt_lv, txt_info, img_slider, bgm, OnClickNote, OnClickRank, OnClickMsg);
+         txt_name, txt_lv, txt_info, img_slider, bgm, OnClickNote, OnClickRank, OnClickMsg, OnClickCity);
 
 }  // namespace
 }  // namespace guild

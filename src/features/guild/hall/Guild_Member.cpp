@@ -1,7 +1,6 @@
 // The guild's hall: how it stands, its members, what they can do together, its log, and who wants to come in.
 #include "engine/core/sorting.h"
 #include "engine/io/prefs.h"
-#include "features/guild/badges.h"
 #include "features/guild/hall/boards.h"
 #include "features/guild/hall/information.h"
 #include "features/guild/hall/members.h"
@@ -29,7 +28,6 @@ class Guild_ActivityCell : public UIDataController<Base_guild_activity> {
                                         : "none");
   }
   void OnClickBtn() {
-    if (Data()->id == devotion) guildLookDevote.looked();
     GuildMain::OpenUI(Data()->viewName);
     updateRed("root/guild");
   }
@@ -188,9 +186,9 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
   std::vector<Ref<Guild_ManageVo>> applicants;
 };
 DESCRIBE("zelq.ui.guild.Guild_Member", Guild_Member, DataListController<Guild_MemberCellInfo>, tabCont, txtRank, txt_member, txtTip,
-         guildInformation, objMembers, btnManager, objManage, objApply, btnSort, selected, btnsContManage, objActive, guildLog, tbViewApplication,
-         btnSetting, btnRecruit, sendMessagePanel, OnClickTab, OnClickSort, OnClickOneKeyYes, OnClickOneKeyNo, OnClickOneKeyMessage,
-         OnClickSetting, OnClickGuildShop, OnClickRank, onClickExitGuild);
+         guildInformation, objMembers, btnManager, objManage, objApply, btnSort, selected, btnsContManage, objActive, guildLog,
+         tbViewApplication, btnSetting, btnRecruit, sendMessagePanel, OnClickTab, OnClickSort, OnClickOneKeyYes, OnClickOneKeyNo,
+         OnClickOneKeyMessage, OnClickSetting, OnClickGuildShop, OnClickRank, onClickExitGuild);
 
 }  // namespace
 }  // namespace guild

@@ -7,8 +7,8 @@ namespace guild {
 
 DESCRIBE("zelq.ui.guild.Guild_IconCell", Guild_IconCell, void, img_BottomBorder, cellParent, imgQuality);
 DESCRIBE("zelq.ui.guild.GuildInformationPanel", GuildInformationPanel, void, emblem, txtGuildName, txtGuildLv, txtBossName, txtGuildPeople,
-         txtGuildPoint, TxtNextPeople, uiSliderController, txtContentNote, txtContentNeiBu, txtNote, txtNeiBu, objBossEdit,
-         OnClickResetName, OnClickGuildChangeHead, OnClickSaveNotes, OnClickShowInfo);
+         txtGuildPoint, TxtNextPeople, uiSliderController, txtContentNote, txtContentNeiBu, txtNote, txtNeiBu, objNote, objNeiBu,
+         objBossEdit, OnClickResetName, OnClickGuildChangeHead, OnClickSaveNotes, OnClickShowInfo);
 
 void Guild_IconCell::setData(int iconid, int border, int bg) {
   static const std::map<std::string, const char*> grounds{{"color1", "FFFFFF93"}, {"color2", "FF600093"}, {"color3", "FBFF0093"},
@@ -34,9 +34,11 @@ static std::string nextLevelBrings(const User_guild& own) {
 void GuildInformationPanel::onEnable() {
   guilds()->onChangedUserGuild.addOnce(this, &GuildInformationPanel::UpdateUI);
   guilds()->onValueChangedMemberAll.addOnce(this, &GuildInformationPanel::UpdateUI);
+  if (const Ref<User_guild> own = ownGuild()) txtContentNote->set(own->note), txtContentNeiBu->set(own->innote);
   UpdateUI();
 }
 
+// The notes that the master types stay as they are, whatever he hears of the guild meanwhile.
 void GuildInformationPanel::UpdateUI() {
   const Ref<User_guild> own = ownGuild();
   if (!own) return;
@@ -51,8 +53,7 @@ void GuildInformationPanel::UpdateUI() {
 
   const bool leads = guilds()->myDuty() == Duty::leader;
   show(objBossEdit, leads), show(txtContentNote, leads), show(txtContentNeiBu, leads);
-  show(txtNote, !leads), show(txtNeiBu, !leads);
-  txtContentNote->set(own->note), txtContentNeiBu->set(own->innote);
+  show(objNote, !leads), show(objNeiBu, !leads);
   setName(txtNote, own->note), setName(txtNeiBu, own->innote);
 }
 

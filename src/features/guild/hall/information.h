@@ -17,7 +17,8 @@ class GuildInformationPanel : public Component {
   Ref<Text> txtGuildName, txtGuildLv, txtBossName, txtGuildPeople, txtGuildPoint, TxtNextPeople;
   Ref<Slider> uiSliderController;
   Ref<InputField> txtContentNote, txtContentNeiBu;
-  Ref<Text> txtNote, txtNeiBu;  // for those who only read
+  Ref<Text> txtNote, txtNeiBu;
+  Ref<SceneObject> objNote, objNeiBu;  // for those who only read
   Ref<SceneObject> objBossEdit;
 
   void onEnable() override;

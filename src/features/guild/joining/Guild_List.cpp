@@ -8,13 +8,6 @@
 namespace guild {
 namespace {
 
-// He has one now: the way back doesn't lead through the list any more.
-void leaveListForGuild() {
-  CloseUI("GuildList");
-  MainTopBtn::Remove("GuildList");
-  OpenUI("GuildTownUI");
-}
-
 // Seconds until he may join again, with some to spare for the server's clock; below 0: he may.
 int coolDown() {
   const Ref<User_guild_member> mine = guilds()->GetMyMember();
@@ -46,10 +39,8 @@ class Guild_Create : public Component {
                     {"isauto", tickAutio->isOn()},
                     {"lvclaim", needLv->value},
                     {"note", txtInfo->text}};
-    api(this, "Guild.createGuild", wish, [](const Json& reply) {
-      if (!reply.has("user_guild_member") || !reply.has("user_guild")) return;
-      tip()->ViewSys(say(18331));
-      leaveListForGuild();
+    api(guilds().get(), "Guild.createGuild", wish, [](const Json& reply) {
+      if (reply.has("user_guild_member") && reply.has("user_guild")) tip()->ViewSys(say(18331));
     });
   }
 
@@ -143,6 +134,7 @@ class Guild_List : public DataListController<Guild_ListCell> {
   void OnBeforeShow() override {
     weakNext("OpenGuildList");
     txtID->digits = true;
+    guilds()->onChangedUserGuild.addOnce(this, &Guild_List::enterGuild);
     guildInfo->applied = {this, &Guild_List::applied};
     onClickSearchClear();
     every(1, &Guild_List::updataTime, 0);
@@ -206,8 +198,15 @@ class Guild_List : public DataListController<Guild_ListCell> {
       applied(reply["inguild"] == 1);
     });
   }
+  // He has founded one, or was taken in while he looked on: the way back doesn't lead through the list any more.
+  void enterGuild() {
+    if (!object().active()) return;
+    CloseUI("GuildList");
+    MainTopBtn::Remove("GuildList");
+    OpenUI("GuildTownUI");
+  }
   void applied(bool isIn) {
-    if (isIn) return leaveListForGuild();
+    if (isIn) return;
     Reload();
     choose(chosen);
   }

@@ -9,7 +9,7 @@ DESCRIBE("GuildTipInfoVO", GuildTipInfoVO, void, userGuild, fight, isMy);
 Obstacle obstacleOf(const User_guild& sought) {
   if (sought.num >= memberCap(sought.lv)) return Obstacle::full;
   if (loadedPlayer()->lv < sought.lvclaim) return Obstacle::level;
-  return std::max(loadedPlayer()->fight, User_pet::UserFightPower()) < sought.fightclaim ? Obstacle::power : Obstacle::none;
+  return User_pet::UserFightPower() < sought.fightclaim ? Obstacle::power : Obstacle::none;
 }
 
 void applyTo(const User_guild& sought, Callback<bool> then) {
