@@ -31,6 +31,12 @@ Tourney.rest:
   - grant "iron:" + prize
   - require prize < 50
 
+# "added" is still the tourney: what a called rule has named is its own.
+Tourney.invite:
+  - add tourney
+  - call Mail.send with letter = {title = "a", content = "b", sender = "c", prizes = "", days = 7}
+  - set added.content = "Come!"
+
 after Main.newDay:
   - set user.flower = user.flower + 1
 after Main.newWeek:
@@ -111,6 +117,12 @@ TEST_CASE_FIXTURE(Tourney, "days and weeks turn once, also while the player is t
 TEST_CASE_FIXTURE(Tourney, "a request that no rule answers is an error") {
   ann->ask("Tourney.yield");
   CHECK(join(takeErrors()) == "world: nothing answers Tourney.yield");
+}
+
+TEST_CASE_FIXTURE(Tourney, "a rule that writes to a field which its record lacks has changed nothing") {
+  ann->ask("Tourney.invite");
+  CHECK(join(takeErrors()).find("tourney has no field \"content\"") != std::string::npos);
+  CHECK(get(*ann, "count(tourney)") == 0);
 }
 
 TEST_CASE("names in rules that nothing bears are found without running them") {

@@ -1,5 +1,7 @@
 #include "world/realm.h"
 
+#include <unordered_map>
+
 namespace world {
 
 void Realm::read(const std::string& content) {
@@ -7,6 +9,21 @@ void Realm::read(const std::string& content) {
   rules.read(content + "/world/rules");
   records = readRecordKinds(readMerged(content + "/world/records"));
   given = {{"constants", readMerged(content + "/world/constants")}, {"zoneAddress", ""}, {"zonePort", 0}, {"web", ""}, {"start", Json()}};
+}
+
+// Who writes to a field that the record lacks has taken one name for another, and what he meant would be lost.
+static void checkFields(const RecordKinds& kinds, const std::vector<Ledger::Row>& rows, const std::vector<Journal::Change>& changes) {
+  std::unordered_map<const void*, const std::string*> tables;
+  for (const Ledger::Row& row : rows)
+    if (row.value && row.value->isObject() && kinds.contains(row.table->name)) tables[&row.value->members()] = &row.table->name;
+  for (const Journal::Change& change : changes) {
+    if (change.kind != Journal::Change::added || change.name.empty()) continue;
+    const auto table = tables.find(&change.document.members());
+    if (table == tables.end()) continue;
+    const RecordKind& kind = kinds.at(*table->second);
+    if (!kind.made.has(change.name) && !kind.gone.has(change.name))
+      throw std::runtime_error(*table->second + " has no field \"" + change.name + "\"");
+  }
 }
 
 void Realm::transact(const std::function<void()>& change) {
@@ -17,7 +34,9 @@ void Realm::transact(const std::function<void()>& change) {
     if (isOutermost && !hasBegun && begin) begin();
     change();
     if (isOutermost) {
-      if (const std::vector<Ledger::Row>& rows = ledger.changed(journal->changes()); keep && !rows.empty()) keep(rows);
+      const std::vector<Ledger::Row>& rows = ledger.changed(journal->changes());
+      checkFields(records, rows, journal->changes());
+      if (keep && !rows.empty()) keep(rows);
       ledger.accept(journal->changes());
     }
   } catch (...) {
