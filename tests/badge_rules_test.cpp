@@ -181,6 +181,8 @@ TEST_CASE("a guild's wounded boss, and the day's first gift to it") {
   lord.follow({{"", "guild/act/devote", false},
                {R"(Guild.createGuild {"name": "Two of Us", "iconid": 1, "isauto": true})", "guild/act/devote", true},
                {R"(Guild.devote {"type": 0})", "guild/act/devote", false},
+               {"", "guild/sign", true},
+               {R"(Guild.sign {"type": 0})", "guild/sign", false},
                {"GuildBoss.config {}", "guild/guild_boss", false}});
   CHECK(!holds<guild::Node_GuildEnemyGetPrize>(1));
   lord.follow({{"set own = guilds[user.gid], own.bossblood = join(put(own.bossblood, 0, 100 - split(base_guild_boss[1].blood)[0]))",
@@ -317,10 +319,11 @@ TEST_CASE("the server's numbers count for friends, and for a guild only while he
   CHECK(holds<Node_GuildSign>());
   lord.act(R"(Guild.sign {"type": 0})");
   CHECK(!holds<Node_GuildSign>());
-  CHECK(!holds<Node_GuildLookDevote>());
-  guildLookDevote.looked();
+  CHECK(isRed("root/guild/act/devote"));
+  guildLookDevote.looked(), updateRed("root/guild");
+  CHECK(!isRed("root/guild/act/devote"));
   lord.act("time +86400");
-  CHECK(holds<Node_GuildLookDevote>());
+  CHECK(isRed("root/guild/act/devote"));
 }
 
 TEST_CASE("holy towers") {

@@ -157,7 +157,7 @@ TEST_CASE("what others wrote stands there as they wrote it, and their link leads
   Port_::reply = Json::parse(R"({"baselist": [{"id": 1, "title": "空谷渡口之围大捷报", "url": "https://wall.example"}],
     "list": [{"id": 5, "mid": 1, "sname": "<size=90>Oda</size>"}]})");
   stage.open("Mail");
-  CHECK(stage.play("text Mail/tbView/0/txt_Title") == "空谷渡口之围大捷...");
+  CHECK(stage.play("text Mail/tbView/0/txt_Title") == "空谷渡口之围大捷报");
   CHECK(stage.play("text Mail/m_MailDetail/txt_Title") == "空谷渡口之围大捷报");
   for (const char* name : {"Mail/tbView/0/txt_From", "Mail/m_MailDetail/txt_From"}) CHECK(Drive::find(name).object->box->at.h < 40);
   stage.click("Mail/m_MailDetail/Btn_Jump");

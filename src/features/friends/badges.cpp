@@ -1,5 +1,6 @@
-// The friends' red dot: somebody asks to be one.
+// The friends' red dots: somebody asks to be one, or has sent a large bouquet.
 #include "features/friends/SocialBLL.h"
+#include "features/friends/flowers/flowers.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
 namespace {
@@ -13,8 +14,15 @@ struct Node_SocialAddFriends : Node_Social {
   bool GetSelfRed() override { return Node_Social::GetSelfRed() || !socials()->MakeFriend_Notice().empty(); }
 };
 
+// Large bouquets that he hasn't looked at.
+struct Node_Flowers : Node_Social {
+  using Node_Social::Node_Social;
+  bool GetSelfRed() override { return Port_RedMessageV2::GetRedStatus(friends::unreadBouquets); }
+};
+
 const RedBranch friendDots{[](Port_RedMessageV2& reds, Node_Red& root) {
-  root.add<Node_Social>("social")->add<Node_SocialAddFriends>("friend");
+  const Ref<Node_Red> social = root.add<Node_Social>("social");
+  social->add<Node_SocialAddFriends>("friend"), social->add<Node_Flowers>("flowers");
   socials()->OnFriendValueChange.add(&reds, [] { redV2()->AddCacheUpdate("social"); });
 }};
 

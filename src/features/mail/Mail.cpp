@@ -16,7 +16,7 @@ class MailItem : public UIDataController<User_mail> {
 
   void UpdateUI() override {
     const User_mail& mail = *Data();
-    setText(txt_Title, Func::Shortened(mail.title, 8));
+    setText(txt_Title, mail.title);
     setName(txt_From, mail.sname);
     setPicture(img_ReadCan, mail.prizes.empty() ? "symbols/envelope" : "items/chest");
     show(img_ReadOver, !mail.unread());
@@ -39,10 +39,13 @@ class MailDetail : public UIDataController<User_mail> {
 
   void UpdateUI() override {
     const User_mail& mail = *Data();
-    setText(txt_Title, Func::Shortened(mail.title, 12));
+    setText(txt_Title, mail.title);
     setName(txt_From, mail.sname);
     setText(txt_Content, mail.content);
     itemCells->setData(mail.waits() ? mail.prizes : "");
+    constexpr size_t roomy = 6;  // more prizes stand closer, beside how long they are kept
+    for (const Ref<CommonCell>& prize : itemCells->commList)
+      prize->object().get<Cell>()->side = split(mail.prizes).size() > roomy ? 62 : 96;
     show(imgIsGet, mail.status == User_mail::Collected);
     show(txt_Time, mail.unread());
     countdown(txt_Time, mail.endtime,

@@ -1,9 +1,13 @@
 // The day's news: the cover's button opens it, and the first town after the login, unless the player has ticked it away for today.
+#include <algorithm>
+
 #include "engine/io/prefs.h"
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
 #include "shell/MainController.h"
 #include "ui/screens.h"
+#include "ui/views/UIViewManager.h"
+#include "ui/views/UIViewSwitcher.h"
 
 namespace {
 
@@ -55,9 +59,15 @@ class Notice : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, showToggle, onClickHide, OnClickBack);
 
+// The other greetings come first, one at a time.
+void showWhenAlone() {
+  const bool greets = UIViewLoader::busy() || std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);
+  if (greets) MainController::instance->after(1, [] { showWhenAlone(); });
+  else OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
+}
+
 const WithMain news{WithMain::there, [] {
-                      if (!isTeach() && std::exchange(GameVO::isShowNotes, false))
-                        OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
+                      if (!isTeach() && std::exchange(GameVO::isShowNotes, false)) showWhenAlone();
                     }};
 
 }  // namespace

@@ -97,7 +97,8 @@ class PlayerInfoView : public UIViewController<PlayerInfoViewVo> {
     show(obj_skillIcon, hasOne);
     if (!hasOne) return;
     setPicture(img_skill, "icon/skill/" + skills[0]->urlPic);
-    setText(txt_skillstate, skills[0]->name + " · " + (skills[0]->state.empty() ? term("Friends/passive") : term("Friends/active")));
+    const bool hasMove = !skills[0]->state.empty() && skills[0]->state != "Passive";
+    setText(txt_skillstate, skills[0]->name + " · " + (hasMove ? term("Friends/active") : term("Friends/passive")));
   }
 };
 DESCRIBE("PlayerInfoView", PlayerInfoView, ViewController, heroModel, images_hook, txt_name, txt_guild_name, txt_lv, txt_fight,

@@ -91,11 +91,11 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
     setText(txtRank, own.flowerRank ? say(13062, own.flowerRank) : say(13061));
   }
   void readLargeOnes() {
-    constexpr int Flower99 = 10;
-    if (!Port_RedMessageV2::GetRedStatus(Flower99)) return;
+    if (!Port_RedMessageV2::GetRedStatus(unreadBouquets)) return;
     api(socials().get(), "Social.flowerRead", {}, [] {
       for (const std::string page : {"/page1", "/page99", ""})
         tellPort("Port_RedMessage.UpdateMessageByName", {Json("menu/social/flowerRecord" + page), Any()});
+      updateRed("root/social/flowers");
     });
   }
   int selectTab = small;

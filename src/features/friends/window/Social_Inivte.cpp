@@ -58,10 +58,13 @@ void Social_Inivte::del(const Request& request) {
   ls(false);
 }
 
+// For whom there is no room, he keeps waiting.
 void Social_Inivte::answerAll(const char* request) {
   if (dataList.empty()) return;
-  api(this, request, {}, [this] {
+  api(this, request, {}, [this](const Json& reply) {
     socials()->ClearmakeFriend_notice();
+    socials()->PostAskForListCb(reply["askForList"]);
+    if (!socials()->MakeFriend_Notice().empty()) tip()->ViewSys(say(13035));
     socials()->GetFriends();
     noticesChanged();
     ls(false);

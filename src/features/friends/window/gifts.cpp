@@ -8,10 +8,12 @@ using Gift = Ref<user_social_action_notice>;
 
 void giveStamina(const std::vector<std::string>& receivers, Callback<> given) {
   if (receivers.empty()) return tip()->ViewSys(socials()->uSocial->fids.empty() ? term("Friends/none") : term("Friends/allGiven"));
+  if (socials()->chkSendActionMax()) return tip()->ViewSys(say(13083));
   socials()->SendActions(join(receivers), {socials().get(), [given] { noticesChanged(), given(); }});
 }
 
 static void collectGifts(const std::string& ids, Callback<> collected) {
+  if (socials()->chkGetActionMax()) return tip()->ViewSys(say(13083));
   socials()->GetAction(ids, {socials().get(), [collected](const std::string&) { noticesChanged(), collected(); }});
 }
 
