@@ -86,7 +86,7 @@ class CFHouseCont1 : public Component {
   void GetOccupAward() {
     constexpr int leastPause = 60;
     if (port<FuncPort>()->NoTimeToNext("CFHouse" + text(held->sid), 2)) return;
-    if (Singleton::curServerTime() - held->harvest_time <= leastPause) return tip()->ViewSys(say(9108));
+    if (Singleton::curServerTime() - held->harvest_time <= leastPause) return tip()->ViewSys(term("Siege/soon"));
     api(sieges().get(), "Siege.getOccupAward", {{"sid", held->sid}}, [](const Json& reply) { showGains(reply); });
   }
 

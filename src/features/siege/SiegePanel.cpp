@@ -72,7 +72,7 @@ class ChallengePanel : public SiegePanel {
     challenge = user_challenge ? Base_siege_difficulty_challenge::table.find(user_challenge->difficulty_lv) : nullptr;
     cellItemList->setData(challenge ? challenge->award_win_fixed : "");
     setText(txt_lv, challenge ? say(44) + text(challenge->lv) : "");
-    SetType(challenge ? challenge->pet_career : 0);
+    SetType(challenge && sid == isleId ? challenge->pet_career : 0);  // the doors take any line-up
     cancelAll();
     every(1, &ChallengePanel::UpdateTime60, 0);
   }
