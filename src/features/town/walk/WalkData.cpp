@@ -40,7 +40,7 @@ static WalkData fromFields(const std::vector<std::string>& fields) {
   if (fields.size() > 7) record.pet = record.urlPic = PersonModel::getRoleUrl(numberAt<int>(fields, 7));
   if (fields.size() > 10) record.rotation = pointAt(fields, 8);
   if (fields.size() > 11) record.moveSpeed = float(numberAt<int>(fields, 11));
-  record.name = word(12), record.title = word(13), record.lv = word(14), record.vip = word(15);
+  record.name = replaced(word(12), "\u00a0", " "), record.title = word(13), record.lv = word(14), record.vip = word(15);
   record.findsHisWay = word(16) == "1";
   return record;
 }
