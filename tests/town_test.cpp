@@ -161,7 +161,7 @@ TEST_CASE("whatever is pressed on the main screen opens its view, or says why no
   }
   CHECK(
       asked ==
-      "Exchange.open Guild.openMain Mail.MyMails Main.cityCopyBtn Ranking.getRanking Homeland.init SignWeek.open Social.Get RechargePack.open Options.getSetInfo Options.getSetInfo Chat.getWorldChat ShopMall.open ");
+      "Exchange.open Guild.openMain Mail.MyMails Main.cityCopyBtn Ranking.getRanking Plan.open Homeland.init SignWeek.open Social.Get RechargePack.open Options.getSetInfo Options.getSetInfo Chat.getWorldChat ShopMall.open ");
 }
 
 TEST_CASE("what a beginner hasn't reached yet tells when it opens") {

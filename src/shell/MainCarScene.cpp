@@ -4,6 +4,7 @@
 #include "engine/scene/loop.h"
 #include "engine/scene/messages.h"
 #include "services/ConstUtility.h"
+#include "shell/scenery.h"
 #include "ui/func/Func.h"
 #include "ui/views/openings.h"
 #include "ui/views/shell.h"
@@ -32,7 +33,9 @@ void MainCarScene::ClickQiQiu() {
 }
 
 void MainCarScene::PlaySceneSound() {
-  if (!audioClip.empty()) Func::PlayBGM2Clip(audioClip, "PlaylistController");
+  const Ref<TownStage> map = TownStage::instance;
+  const std::string& piece = map && !map->music.empty() ? map->music : audioClip;
+  if (!piece.empty()) Func::PlayBGM2Clip(piece, "PlaylistController");
 }
 
 void MainCarScene::onUpdate() {

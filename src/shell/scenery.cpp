@@ -5,7 +5,7 @@
 #include "engine/draw/display.h"
 #include "engine/scene/loop.h"
 
-DESCRIBE("TownStage", TownStage, Visible, picture, land, landTop);
+DESCRIBE("TownStage", TownStage, Visible, picture, land, landTop, music);
 DESCRIBE("TownLand", TownLand, Visible, stage);
 DESCRIBE("Clouds", Clouds, Visible, count, wide, high, size, flat, speed, colour);
 DESCRIBE("Banner", Banner, Visible, wide, high, colour, hem);

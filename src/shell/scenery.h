@@ -11,6 +11,7 @@ class TownStage : public Visible {
   std::string picture;
   std::string land;   // the same picture without its sky, from landTop down: clouds pass behind it
   float landTop = 0;  // in pixels of the picture
+  std::string music;  // of this map; empty: the town's
   Vec2 size() const;  // in the world
   void onCreate() override { instance = this; }
   void draw(const Camera& camera) override { paint(camera, picture, 0); }

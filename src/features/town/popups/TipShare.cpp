@@ -31,7 +31,7 @@ class BtnShare : public Component {
   Ref<SceneObject> objShareBtn;
   void onCreate() override { onShareOffer.add(this, &BtnShare::ChangeData), ChangeData(); }
   void onDestroy() override { offerShare(nullptr); }
-  void ChangeData() { show(objShareBtn, shareOffer && !shareOffer->ISOverTime()); }
+  void ChangeData() { object().setActive(shareOffer && !shareOffer->ISOverTime()); }
   void OnClick() {
     if (shareOffer) tip()->TipShare(shareOffer);
   }
