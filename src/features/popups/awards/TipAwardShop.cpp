@@ -220,8 +220,9 @@ void TipAwardShop::OpenBoxAward(int iid, int num) {
   });
 }
 
-// The back key and a tap beside it first skip; a draw that may still be changed has to be kept.
+// The back key and a tap beside it first skip, then keep a draw that may still be changed.
 void TipAwardShop::OnClickClose() {
+  if (stage == Stage::changing) return OnClick_Close();
   if (stage != Stage::settled) return OnClickSkip();
   view->Close();
   if (Data()) std::exchange(Data()->closeCB, {})();
