@@ -197,9 +197,10 @@ TEST_CASE("a box of powder lets a bomb roll, which keeps nobody from winning") {
   };
   REQUIRE(fight.until([&] { return bool(bomb()); }, 20));
   const float from = bomb()->position().x;
-  fight.run(0.5);
+  fight.run(0.2);
   fight.shot("level_bomb");
-  CHECK(bomb()->position().x > from + 0.3f);
+  CHECK(bomb()->position().x > from + 0.12f);
+  CHECK(fight.until([&] { return !bomb(); }, 5));  // it is shot, and bursts
   fight.play("finish won");
   CHECK(GameInfo::hasWon());
 }

@@ -114,9 +114,11 @@ TEST_CASE("each kind of fight reports by its own request, with its keys in their
   CHECK(keysOf(FightEndSiegeCarChallenge(3, 4).Report(false)) == "PlanFight.endFight realLost=1 win=0 … pid=3 sortId=4");
 
   battle.manager().tally.totalEnemyCount = 10, battle.manager().tally.killEnemyCount = 7;
-  battle.manager().tally.totalEnemyHp = 300, battle.manager().tally.killEmenyHp = 200;
   CHECK(reporting::earnedShare(2) == 0);
+  CHECK(reporting::earnedShare(1) == 0);  // the waves that haven't come count, too
+  GameInfo::outcome().field = FieldState{.lifeTaken = 200, .foesLife = 300};
   CHECK(reporting::earnedShare(1) == 0.67);
+  GameInfo::outcome().field.reset();
 }
 
 TEST_CASE("a reply's awards: first clearing, extra and common ones, else the added ones; experience apart") {
@@ -153,7 +155,13 @@ TEST_CASE("every kind's panel shows its reply, over the buttons of that kind") {
       {"armoury", fightOf<FightStartEquipTower>(), true, loot, "500", {Press::ToEquipTower}},
       {"guild_boss", fightOf<FightStartBossGuild>(), true, loot + R"(, "rank": 4)", "Rank: 4", {Press::GetDownNoAD}},
       {"endless", fightOf<FightStartEndless>(), false, R"("wave": 14)", "wave 14", {Press::ToEndless}},
-      {"daily", fightOf<FightStartDailyCopy>([](auto& f) { f.fightMode = 1; }), true, loot, "life taken", {Press::ToTown, Press::ToDailyCopy}, 4.5},
+      {"daily",
+       fightOf<FightStartDailyCopy>([](auto& f) { f.fightMode = 1; }),
+       true,
+       loot,
+       "life taken",
+       {Press::ToTown, Press::ToDailyCopy},
+       4.5},
       {"biography", fightOf<FightStartSanta>(), false, loot, "saved", {Press::GetDownNoAD}},
       {"ladder", fightOf<FightStartLadder>(), true, R"("ok": 1)", "Victory", {Press::ToTown, Press::ToLadder}},
   };

@@ -1,4 +1,6 @@
 // What each kind of fight reads from the reply to its report.
+#include <cmath>
+
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/objects/FightDataVo.h"
@@ -163,6 +165,7 @@ Ref<FightEndVo> ReplyReader::daily() const {
   record->awardPercen = float(reporting::earnedShare(record->fightMode));
   if (!won) return record;
   takeStars(*record);
+  if (record->fightMode == 1) record->star = toInt(std::ceil(record->awardPercen * 3));
   record->award = entriesWithout(awards.drops(), {"gold"});
   return record;
 }
