@@ -8,7 +8,6 @@
 #include "battle/moves/FightHub.h"
 #include "battle/moves/MoveSetScript.h"
 #include "battle/moves/inputs.h"
-#include "battle/objects/dice.h"
 #include "battle/objects/space.h"
 #include "battle/records/CharacterBattleData.h"
 #include "battle/records/CharacterInfo.h"
@@ -16,6 +15,7 @@
 #include "engine/core/space.h"
 #include "engine/world/camera.h"
 #include "engine/world/material.h"
+#include "framework/Util.h"
 #include "stage/models/MecanimControl.h"
 #include "stage/models/ModelController.h"
 
@@ -250,7 +250,7 @@ void ControlsScript::playRestingClips() {
   afkTimer = waits ? afkTimer + deltaTime : 0;
   if (!waits || afkTimer < m_moveSetScript->basicMoves->idle->restingClipInterval) return;
   afkTimer = 0;
-  const int clipNum = Dice::from(2, 6);
+  const int clipNum = 2 + randomBelow(4);  // not by the battle's dice: how long he has waited depends on the loading
   if (m_moveSetScript->AnimationExists("idle_" + text(clipNum))) PlayIdle2(clipNum);
 }
 
