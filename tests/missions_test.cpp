@@ -123,9 +123,16 @@ TEST_CASE_FIXTURE(Errands, "a mission that announces a function is fulfilled by 
   ToMainMission();
   hearOut();
   soon([&] { return line()->currentMain()->status == MissionStatus::fulfilled && !NpcTalkV2::isOpenIng(); });
+  // A function that opens as the mission is handed in is announced after the prize.
+  const Ref<Base_openFunc> furnace = OpenFunc::GetBaseListTypeID(701);
+  const Kept kept{furnace->openType, furnace->mid};
+  furnace->openType = int(MissionStage::complete), furnace->mid = summoning;
   ToMainMission();
   play("wait TipAwardNew");
   CHECK(line()->currentMain()->mid == summoning + 1);
+  CHECK_FALSE(UIViewManager::HasPanelActiv("TipOpenFunc"));
+  play("step 2"), play("close TipAwardNew"), play("wait TipOpenFunc");
+  CHECK(play("text TipOpenFunc").find("Furnace") != std::string::npos);
 }
 
 TEST_CASE_FIXTURE(Errands, "who has told the clerk his name is paid for it, and the story goes on") {

@@ -7,6 +7,7 @@
 #include "engine/sequence/sequencer.h"
 #include "features/bag/boxes/opening.h"
 #include "features/missions/neighbours.h"
+#include "features/missions/talk/NpcTalkEndCell.h"
 #include "features/missions/talk/NpcTalkV2.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
@@ -52,12 +53,15 @@ static bool standsBefore(int nid) {
 
 static void handIn(const Ref<User_mission>& mission, bool isTalkEnd) {
   const Ref<Base_mission> row = mission->BaseMission();
-  if (!row->npcEnd) return toGetPrize(*mission);
+  const Reply paid{missionPort(), [mission](const Json& reply) {
+                     showPrizeAndNews(mission, weakGuideOfMission(mission->mid, MissionStage::complete), reply);
+                   }};
+  if (!row->npcEnd) return toGetPrize(*mission, paid);
   closeStageMap();
   if (!hasClosingTalk(*row)) {
     showTown(true, false);
     closeOtherPanel();
-    return gotoNpc(row->npcEnd, {missionPort(), [mission] { toGetPrize(*mission); }});
+    return gotoNpc(row->npcEnd, {missionPort(), [mission, paid] { toGetPrize(*mission, paid); }});
   }
   const auto talk = make<NpcMissionVO>(mission);
   if (isTalkEnd && standsBefore(row->npc)) return openMissionTip(talk);

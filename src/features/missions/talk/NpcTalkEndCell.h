@@ -78,5 +78,6 @@ class NpcTalkEndCell : public Component {
 
 // Announces what a mission opens at that stage, or else a new level, before it goes on. False: there was nothing, and it has gone on.
 bool haseOpenFuncTip(const Ref<User_mission>& mission, MissionStage stage, Callback<> then);
+void showPrizeAndNews(const Ref<User_mission>& mission, int guide, const Json& reply);  // of one that is handed in; guide: -1 for none
 
 }  // namespace missions

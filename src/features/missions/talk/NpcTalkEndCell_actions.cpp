@@ -124,7 +124,7 @@ static bool missionCompleteCB2(const Ref<User_mission>& mission, int guide) {
 }
 
 // His prize comes first. A new level is announced after it in any case.
-static void showPrizeAndNews(const Ref<User_mission>& mission, int guide, const Json& reply) {
+void showPrizeAndNews(const Ref<User_mission>& mission, int guide, const Json& reply) {
   if (Func::GetAwardSubEquipString(reply["addWards"].text()).empty()) return void(missionCompleteCB2(mission, guide));
   const auto tellNews = [mission, guide] {
     if (!missionCompleteCB2(mission, guide)) tip()->RunQueueCB();
