@@ -198,12 +198,13 @@ class PowerScale {
   }
 
   double ofDresses() const {
+    const Json leader = realm.chronicle.row("base_pet", all["user"]["roleId"]);
     double power = 0;
     bool wears = false;
     for (const Json& dress : all["user_dress"].items()) {
       const Json kind = realm.chronicle.row("base_dress", dress["did"]);
       if (isTrue(dress["isequip"]) && !std::exchange(wears, true)) power += ofStats(kind["property"]);
-      if (isTrue(dress["isgain"]) && numberIn(kind["expirydays"]) == -1) power += ofStats(kind["collectProperty"]);
+      if (isTrue(dress["isgain"]) && numberIn(kind["expirydays"]) == -1 && alike(kind["sex"], leader["sex"])) power += ofStats(kind["collectProperty"]);
     }
     return power;
   }

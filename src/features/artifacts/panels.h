@@ -10,7 +10,7 @@
 namespace superequip {
 
 inline std::string artifactPicture(int aid, int grade) { return format("icon/artifact/{0}_{1}", aid, grade); }
-inline std::string statLines(const Property& stats, const char* between) { return join(stats.ToStringArray("+", false), between); }
+inline std::string statLines(const Property& stats, const char* between) { return join(stats.ToStringArray(" +", false), between); }
 
 // The four stats that artifacts raise.
 struct ShownStat {

@@ -65,9 +65,9 @@ class CollectionAttribute : public GridDataListController<CollectionAttributeCel
       if (row->expirydays == -1) dataList.push_back(make<CollectionAttributeCellVo>(row, row->collectProperty, ownsForGood(*row)));
     for (const Ref<User_dress> own : dresses()->GetUserDresses()) {
       const Ref<Base_dress> row = own->BaseDress();
-      if (!own->isgain || row->expirydays != -1 || row->isopen != 1) continue;
+      if (!own->isgain || row->expirydays != -1 || !fitsLeader(*row)) continue;  // the other leader's clothes don't count for this one
       total = total + own->PropertyCollect();
-      owned += fitsLeader(*row);
+      ++owned;
     }
     return owned;
   }

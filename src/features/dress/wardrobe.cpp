@@ -58,7 +58,7 @@ void DressComCell::OnPointerUpCommonCell() {
 void DressComCell::ActiveLongPress() {
   wasHeld = true;
   const std::string owned = dresses()->IsContainDressId(Data()->id) ? say(1536) : "";
-  tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, say(1535) + statsOf(*Data(), ":") + owned, comCell->object().box->at.middle()));
+  tip()->ViewBriefShow(make<TipBriefVO>(Data()->name, say(1535) + statsOf(*Data(), " +") + owned, comCell->object().box->at.middle()));
 }
 
 void FashionCell::UpdateUI() {

@@ -56,7 +56,7 @@ void EquipTipGemCell::UpdateUI() {
   Cell& look = *icon->object().get<Cell>();
   icon->Data(gem ? make<CommonCellData>(Any(gem)) : nullptr);
   look.symbol = Data() == 0 ? "padlock" : "cut-diamond";
-  if (gem) setText(txtInfo, join(gem->BaseStats().ToStringArray(":", false), "\n"));
+  if (gem) setText(txtInfo, join(gem->BaseStats().ToStringArray(" +", false), "\n"));
   else setText(txtInfo, Data() == 0 ? say(41517) : "<color=#EF5C3A>" + say(3020) + "</color>");
 }
 

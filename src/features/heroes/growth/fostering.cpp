@@ -164,8 +164,9 @@ class ResetHero : public UIViewController<User_pet> {
 
   void UpdateUI() override {
     showHero(card, Data());
-    itemList->setData(GetExpAward());
-    setText(txtTip, say(1075, text(toInt(terms()->reRatio * 100)) + "%"));
+    const std::string spent = GetExpAward();
+    itemList->setData(spent);
+    setText(txtTip, spent.empty() ? term("Heroes/onlyBooks") : say(1075, text(toInt(terms()->reRatio * 100)) + "%"));
     const std::string price = as<std::string>(columnDocument(terms()->cost)[text(Data()->BasePet()->quality)]);
     setText(txtCost, terms()->lvFree == -1 ? "" : isPaid() ? Func::StrToIconTxt(price, ' ') : say(1077, terms()->lvFree + 1));
   }
