@@ -60,13 +60,13 @@ TEST_CASE("helpers on the field") {
     CHECK(field.until([&] { return target->currentLifePoints() < before; }, 3));
   }
 
-  SUBCASE("a keg rolls, and goes up at the first blow") {
+  SUBCASE("a keg rolls, goes up at the first blow, and hurts the foes around it") {
     const Ref<Character> keg = field.foe(29001, "", {5, 0, 1.1f});
     field.run(1);
     CHECK(keg->position().x < 4.5f);
-    const Ref<Character> bystander = Battlefield::toughen(field.ally(20003, "", keg->position() - Vec3(1, 0, 0)));
+    const Ref<Character> bystander = Battlefield::toughen(field.foe(20003, "", keg->position() - Vec3(1, 0, 0)));
     field.shot("keg");
-    keg->GetHit(bystander, {});
+    keg->GetHit(nullptr, {});
     CHECK(field.until([&] { return !keg; }, 3));
     CHECK(isHurt(bystander));
   }
