@@ -38,7 +38,6 @@ static constexpr Home homes[] = {
      "ResetName GoldPointing ActivitySecondCharge ActivityPanelTreasure MonThCardharge TipBuyAction LuckyTurntable "
      "ActivityFirstImpulse HeroBook Charge VIP"},
     {Layer::Middle, true, "WuLingTipBuy FormationV4"},
-    {Layer::Middle, false, "GuildEnemyList"},
     {Layer::Front, false, "ResetHero Mail NoticeAct WorldBossV2 SignDayPanel ManorAward ActivityYYPanelSignMth"},
     {Layer::Front, true, "TipTitle FirstRecharge BoundMobile TipAwardShop TipAwardInfo TipHeroGet TipHeroUpGrade TipHeroUpGrade2"},
 };
