@@ -113,7 +113,9 @@ TEST_CASE_FIXTURE(TwoLords, "only who was asked can accept, and only while both 
 
   lever(uid(*bob), "set user_social.fids = join(range(100, 130))");
   CHECK(bob->ask("Social.AskForPass", hers).has("frimax"));
+  bob->ask("Social.oneKeyAskForPass");
   lever(uid(*bob), "set user_social.fids = ''");
+  CHECK(requestsOf(*bob).items().size() == 2);
   CHECK(bob->ask("Social.AskForPass", hers)["addid"].text() == uid(*ann));
   CHECK(as<bool>(ann->ask("Social.IsFriend", {{"fid", uid(*bob)}})["is"]));
 }
@@ -191,6 +193,15 @@ TEST_CASE_FIXTURE(TwoLords, "a bot accepts, returns a gift and follows an invita
   world.command("time +20");
   ann->ask("Social.getFriends");
   CHECK(lever("11", "get user.gid") == lever(uid(*ann), "get user.gid"));
+}
+
+TEST_CASE_FIXTURE(TwoLords, "a letter that calls to a guild tells who calls, and to which") {
+  befriend();
+  lever(uid(*ann), "call Guild.found with title = 'Roses'");
+  CHECK(!refuses(ann->ask("Social.guildInvite", {{"fid", uid(*bob)}})));
+  const std::string letters = lever(uid(*bob), "get join(user_mail, 'content')");
+  CHECK(letters.find("Roses") != std::string::npos);
+  CHECK(letters.find(Json::parse(lever(uid(*ann), "get user.name")).text()) != std::string::npos);
 }
 
 TEST_CASE("a tap on somebody in the town shows who he is") {

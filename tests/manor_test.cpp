@@ -145,6 +145,19 @@ TEST_CASE_FIXTURE(Lord, "a beaten bot strikes back, and only defences as high as
   CHECK(home()->IsCampMine());
 }
 
+TEST_CASE_FIXTURE(Lord, "the log keeps his latest sixty, however many the others have") {
+  const std::string own = text(loadedPlayer()->uid);
+  const auto note = [&](const std::string& player, int times) {
+    world.command("player " + player);
+    while (times--) world.command("call Homeland.note with kind = 1, other = 11, success = 1, detail = ''");
+    world.command("player " + own);
+    return ask("Homeland.lookRecording")["user_homeland_recording"].items().size();
+  };
+  CHECK(note(own, 1) == 1);
+  CHECK(note("12", 70) == 1);
+  CHECK(note(own, 70) == 60);
+}
+
 TEST_CASE_FIXTURE(Lord, "a hero goes on one errand at a time") {
   world.command("set hero = user_pet[1004], hero.lv = 30");
   ask("Homeland.initCampTask");
