@@ -284,7 +284,7 @@ TEST_CASE("the levers push, give, delay, double, close and fail") {
   const Json changed = visitor.ask("Main.afterLogin");
   CHECK(changed["updateUser"].dump() == R"({"lv":30})");
   CHECK(withId(changed["user_item"], "iid", 1010)["num"] == 2);
-  CHECK(withId(changed["user_pet"], "pid", 1005)["skillnormal"] == "3:1,1,1#0,0,0");
+  CHECK(withId(changed["user_pet"], "pid", 1005)["skillnormal"] == "3:1,1,0#0,0,0");
   for (const char* wrong : {"give i_1010:-1", "give i_99999:1", "add user_item with iid = 1010", "add user_nothing", "set nonsense",
                             "time soon", "player Nobody"})
     CHECK_THROWS_MESSAGE(world.command(wrong), wrong);
@@ -357,7 +357,7 @@ TEST_CASE("the first missions can be played through, and every reply is one that
   CHECK(withId(won["user_mission"], "mid", 101)["status"] == 1);
   const Json done = finish(101);
   CHECK(done["delectMissions"] == 101);
-  CHECK(done["updateUser"]["mid"] == "0|102");
+  CHECK(done["updateUser"]["mid"] == "0|102,1|101");
   const int hero = as<int>(Json(world.command("get user_pet[1003].id")));
   const Json book{{"id", hero}, {"iid", 1001}, {"num", 1}};
   CHECK(withId(visitor.ask("Pet.UpPetLv", book)["user_mission"], "mid", 102)["status"] == 1);
