@@ -4,6 +4,7 @@
 #include "features/recharge/selling.h"
 #include "ui/FuncPort.h"
 #include "ui/popups/pieces.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace recharge {
 namespace {
@@ -17,6 +18,7 @@ class ActivitySecondCharge : public ViewController {
   void OnBeforeShow() override {
     show(btnBuy, false), show(cellRes, false);
     offer()->onChanged.addOnce(this, &ActivitySecondCharge::UpdateUIAll);
+    object().getOrAdd<AsDayTurns>()->then = {this, [] { offer()->ToApi_Open(); }};
     offer()->ToApi_Open();
   }
   void OnClickBuy() {

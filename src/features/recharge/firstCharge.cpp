@@ -26,6 +26,7 @@ class ActivityFirstImpulse : public ViewController {
 
   void OnBeforeShow() override {
     holdBack(*this);
+    port<UserPort>()->OnValueChanged.addOnce(this, &ActivityFirstImpulse::checkBtn);  // also as the day turns
     std::vector<std::string> days;
     for (const Ref<FirstImpulseData>& package : packages()) days.push_back(say(69002, package->day));
     tabcontroller->setNames(days);

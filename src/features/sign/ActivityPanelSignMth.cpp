@@ -7,6 +7,7 @@
 #include "services/Singleton.h"
 #include "ui/popups/pieces.h"
 #include "ui/tips/chain.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace sign {
 namespace {
@@ -14,7 +15,10 @@ namespace {
 class SignMthPanel : public ViewController {
  public:
   Ref<ActivityPanelSignMth> currPanel;
-  void OnBeforeShow() override { currPanel->setData(); }
+  void OnBeforeShow() override {
+    object().getOrAdd<AsDayTurns>()->then = {this, [this] { currPanel->setData(); }};
+    currPanel->setData();
+  }
 };
 
 }  // namespace

@@ -8,6 +8,7 @@
 #include "features/sign/ports.h"
 #include "shell/MainController.h"
 #include "ui/popups/pieces.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace sign {
 namespace {
@@ -28,6 +29,7 @@ class SignSevenDayController : public ViewController {
     Instance = this, isReadyShow = notYet;
     const Ref<Port_SignWeek> week = port<Port_SignWeek>();
     week->ChangeValue.addOnce(this, &SignSevenDayController::ChangeValue);
+    object().getOrAdd<AsDayTurns>()->then = {this, [this] { OnSwitchPage(type); }};
     type = week->GetSignType();
     calendars->SetShowHide(newcomer, !week->sevenDaysDone());
     calendars->OnSwitchTab(type);

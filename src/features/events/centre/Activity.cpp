@@ -9,6 +9,7 @@
 #include "features/sign/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace events {
 namespace {
@@ -71,6 +72,7 @@ class Activity : public ViewController {
 
   void OnBeforeShow() override {
     tabIndex = as<int>(GetPinelineData().json, -1);
+    object().getOrAdd<AsDayTurns>()->then = {this, [this] { onClickTopTab(tabs->chosen); }};
     api(this, "PlanNew.getData", {{"btntype", int(BasePlanButtonType::PLAN_NEWSERVER)}}, &Activity::onPlans);
   }
   void OnBeforeHide() override { host.CloseAllPanel(), cancelAll(); }

@@ -8,6 +8,7 @@
 #include "services/Singleton.h"
 #include "ui/screens.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/WhenHidden.h"
 #include "ui/views/openings.h"
 
@@ -59,6 +60,7 @@ void ActivityYYController::OnBeforeShow() {
   wanted = GetPinelineData();
   if (Instance.get() == this && as<int>(wanted.json)) return OnClickPanel(as<int>(wanted.json));  // a jump within the hub
   Instance = this;
+  object().getOrAdd<AsDayTurns>()->then = {this, &ActivityYYController::showToday};
   const Ref<ActivitYYOpenData> opening = wanted.as<ActivitYYOpenData>();
   enter(opening && opening->activityOpenType ? opening->activityOpenType : firstMode);
 }
@@ -74,6 +76,12 @@ void ActivityYYController::enter(int mode) {
   plans.clear(), shown = {};
   host.CloseAllPanel();
   showMenu();
+  GetData();
+}
+
+void ActivityYYController::showToday() {
+  wanted = shown.plan ? shown.plan->id : 0;
+  _firstEnter = false;
   GetData();
 }
 

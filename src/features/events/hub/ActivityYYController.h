@@ -32,6 +32,7 @@ class ActivityYYController : public ViewController {
   };
 
   void enter(int mode);
+  void showToday();
   void onList(const Json& reply);
   bool openWanted();
   bool openKind(const std::string& word);

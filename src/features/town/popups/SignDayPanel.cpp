@@ -8,6 +8,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace town {
 namespace {
@@ -60,6 +61,7 @@ class SignDayPanel : public UIViewController<> {
 
   void OnBeforeShow() override {
     port<Port_sign>()->onValueChanged.addOnce(this, &SignDayPanel::updateUI);
+    object().getOrAdd<AsDayTurns>()->then = {this, &SignDayPanel::OnBeforeShow};
     updateUI();
     api(this, "Sign.resetData", Json::members({}), [this] { updateUI(); });
   }
