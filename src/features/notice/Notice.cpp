@@ -6,6 +6,7 @@
 #include "services/GameVO.h"
 #include "shell/MainController.h"
 #include "ui/screens.h"
+#include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/UIViewSwitcher.h"
 
@@ -59,10 +60,10 @@ class Notice : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, showToggle, onClickHide, OnClickBack);
 
-// The other greetings come first, one at a time.
+// The other greetings come first, one at a time, and who has gone on to a page by then reads it once he is back.
 void showWhenAlone() {
   const bool greets = UIViewLoader::busy() || std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);
-  if (greets) MainController::instance->after(1, [] { showWhenAlone(); });
+  if (greets || topView()) MainController::instance->after(1, [] { showWhenAlone(); });
   else OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
 }
 
