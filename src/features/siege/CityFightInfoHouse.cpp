@@ -126,6 +126,7 @@ class CFHouseCont2 : public Component {
     showCopies(resObjCell, sieges()->yieldsOf(sid), [](CFHouseAwardCell& cell, const Yield& yield, int) { cell.SetData(yield, false); });
   }
   void OnClickBuild() {
+    if (!txt_cost2->canPay()) return;
     api(sieges().get(), "Siege.setOccupyType", {{"sid", sid}}, [](const Json&) { weakNext("ClickBuild1"); });
   }
 

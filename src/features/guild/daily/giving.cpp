@@ -19,8 +19,14 @@ class GuildDevoteCell : public Component {
     content->setData(award);
     txtCost->set(cost);
     setGrey(btn, !open);
+    isOpen = open;
   }
-  void OnClickBtn() { give(); }
+  void OnClickBtn() {
+    if (!isOpen || txtCost->canPay()) give();
+  }
+
+ private:
+  bool isOpen = false;
 };
 DESCRIBE("zelq.ui.guild.GuildDevoteCell", GuildDevoteCell, void, imgKind, content, txtCost, btn, OnClickBtn);
 

@@ -120,7 +120,9 @@ class ScienceHouseSkillCell : public UIDataController<Technology> {
     txtCost->set(Data().cost());
     show(goBtn, !isTop);
   }
-  void OnClick_UpGrade() { research(Data().row->id, acUpGrade); }
+  void OnClick_UpGrade() {
+    if (txtCost->canPay()) research(Data().row->id, acUpGrade);
+  }
 };
 
 class ManorScienceHouseController : public ViewController {

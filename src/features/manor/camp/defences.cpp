@@ -52,6 +52,8 @@ class DefencePanel : public TableViewList<ManorCityDefCell> {
   }
   void onClickBtnLvUp() {
     if (!defenceLevelOf(*curVo) && !home()->meetsUnlock(*curVo)) return tip()->ViewSys(lockText());
+    const Ref<Base_homeland_defense_lv> level = Port_Manor::defenseLevel(curVo->id, defenceLevelOf(*curVo));
+    if (level && !canPay(level->cost)) return;
     api(this, "Homeland.defenseUpgrade", {{"did", curVo->id}}, [this](const Json& reply) {
       burst(imgHead);
       redraw(reply);
