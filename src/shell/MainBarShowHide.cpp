@@ -119,7 +119,7 @@ void MainBarShowHide::updateUI(std::string_view cause) {
   const auto seat = [](const Ref<SceneObject>& piece, const Ref<SceneObject>& in) {
     if (piece && piece->parent() != in) piece->setParent(in);
   };
-  seat(chatMain, over ? main->m_ContainerMiddle : chatHome);
+  seat(chatMain, over ? main->m_ContainerMiddle->child("OnWall") : chatHome);
   if (const Ref<UIView> chat = UIViewManager::FindPanel("Chat"); chat && chat->object().active() && cause != "Chat") {
     if (over) seat(&chat->object(), main->m_ContainerMiddle);
     else chat->Close();  // it would lie over what was opened
