@@ -4,6 +4,7 @@
 #include "services/Singleton.h"
 #include "ui/blocks.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace recharge {
 namespace {
@@ -25,7 +26,8 @@ class ActivityRankRecharge : public ViewController {
     show(cont, false);
     if (!read(GetPinelineData().json, IsRecharge)) return;
     setText(txtTitle, say(IsRecharge ? 9169 : 9171));
-    api(this, "PlanRank.open", {{"ranktype", IsRecharge ? 0 : 1}}, &ActivityRankRecharge::Init);
+    object().getOrAdd<AsDayTurns>()->then = {this, &ActivityRankRecharge::ask};
+    ask();
   }
   void OnBeforeHide() override { cancelAll(); }
   void OnClickGoTo() {
@@ -34,6 +36,7 @@ class ActivityRankRecharge : public ViewController {
   }
 
  private:
+  void ask() { api(this, "PlanRank.open", {{"ranktype", IsRecharge ? 0 : 1}}, &ActivityRankRecharge::Init); }
   void Init(const Json& reply) {
     show(cont, true);
     timeEnd = as<int>(reply["et"]);
