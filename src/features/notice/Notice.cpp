@@ -64,11 +64,11 @@ DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, sh
 void showWhenAlone() {
   const bool greets = UIViewLoader::busy() || std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);
   if (greets || topView()) MainController::instance->after(1, [] { showWhenAlone(); });
-  else OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
+  else if (std::exchange(GameVO::isShowNotes, false)) OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
 }
 
 const WithMain news{WithMain::there, [] {
-                      if (!isTeach() && std::exchange(GameVO::isShowNotes, false)) showWhenAlone();
+                      if (!isTeach() && GameVO::isShowNotes) showWhenAlone();
                     }};
 
 }  // namespace
