@@ -59,7 +59,7 @@ TEST_CASE_FIXTURE(WayBack, "back closes only what lies on top") {
   static bool pointsAtArrow;
   const auto popup = [&] { open("TipDo", {}, {.parent = container(Layer::Front), .isAdd = true}); };
   const auto choose = [&] {
-    const Ref<Dropdown> choices = put<Dropdown>(*UIViewManager::FindPanel("Farm")->object().box, "choices");
+    const Ref<Dropdown> choices = put<Dropdown>(*UIViewManager::FindPanel("Farm")->object().box, "calling");
     choices->options = {"All", "None"};
     wait(.1), choices->touched({Touch::click, {}, {}, {}});
   };

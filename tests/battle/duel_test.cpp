@@ -37,6 +37,9 @@ TEST_CASE_FIXTURE(Duel, "two fighters walk up to each other and fight to the dea
 TEST_CASE("every move of every fighter does what it is for, from where he stands, to either side") {
   const std::vector<CsvLine> sheet = parseCsv(readFile("content/battle/moves.csv"));
   const auto column = [&](const char* name) { return size_t(std::ranges::find(sheet[0].cells, name) - sheet[0].cells.begin()); };
+  // Of a move in parts this much reaches one foe.
+  const std::map<std::string, float> reaching = {
+      {"naga-warrior Attack1", .65f + .55f}, {"naga-warrior Attack1_2", .55f}, {"militia Attack1", .65f}, {"yeti Skill1", .5f}};
   Duel duel;
   for (size_t row = 1; row < sheet.size(); ++row) {
     const std::vector<std::string>& cells = sheet[row].cells;
@@ -63,7 +66,15 @@ TEST_CASE("every move of every fighter does what it is for, from where he stands
     duel.steps(2);
     REQUIRE(caster->SetMove(name));
     duel.steps(2);
-    const float promised = 100 * caster->currentMove()->skillData->us->Data();
+    if (!caster->currentMove()->skillData) {  // it changes his stance
+      duel.steps(70);
+      CHECK(!caster->currentMove());
+      destroy(Ref<SceneObject>(&caster->object()));
+      destroy(Ref<SceneObject>(&target->object()));
+      continue;
+    }
+    const auto part = reaching.find(model + " " + name);
+    const float promised = 100 * caster->currentMove()->skillData->us->Data() * (part == reaching.end() ? 1 : part->second);
     bool wounds = false;  // they go on hurting
     for (const Ref<User_skill_buff> buff : caster->currentMove()->skillData->us->UserSkillBuffs()) wounds |= buff->Type() / 10 == 606;
     for (int step = 0; step < 70; ++step) {

@@ -48,7 +48,8 @@ TEST_CASE("foes with a character of their own") {
 
   SUBCASE("a pack keeps its ranks behind the leader until it is called, and scatters when he has fallen") {
     const Ref<Character> leader = field.foe(grunt, "PackLeader", {7, 0, 0});
-    const Characters pack = {field.foe(wolf, "Pack", {8, 0, 0.7f}), field.foe(wolf, "Pack", {8.5f, 0, -0.7f})};
+    const Characters pack = {Battlefield::toughen(field.foe(wolf, "Pack", {8, 0, 0.7f})),
+                             Battlefield::toughen(field.foe(wolf, "Pack", {8.5f, 0, -0.7f}))};
     REQUIRE(field.until([&] { return leader->position().x < 2.5f; }, 12));
     for (const Ref<Character>& follower : pack) {
       CHECK(follower->position().x - leader->position().x > 0.2f);  // though they are the faster

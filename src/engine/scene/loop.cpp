@@ -215,6 +215,8 @@ void Loop::clear() {
     bury();
   }
   bury();
+  routines.end(nullptr);  // those whose owners were no components
+  bury();
   for (Timer* timer : std::exchange(timers, {})) delete timer;
   scene = nullptr;
 }
