@@ -326,12 +326,12 @@ TEST_CASE_FIXTURE(Bridge, "what the device tells is asked once, and ends where t
 }
 
 TEST_CASE_FIXTURE(Bridge, "the kit learns who plays and with whom") {
-  player(R"({"uid":5,"roleId":1001,"fight":900,"adventureFormation":"1001"})");
+  player(R"({"uid":5,"roleId":1001,"adventureFormation":"1001"})");
   port<PetPort>()->Load(Json::parse(R"([{"id":1,"pid":1001,"lv":3}])"));
   Ref<OrvelExtendDataInfo> about = sdk->createExtendData();
   CHECK(about->professionid == 1);
   CHECK(about->profession == "战士");
-  CHECK(about->power == 900);
+  CHECK(about->power == 2920);
   CHECK(about->partyrolename == "无");
   playerGuild = [] { return PlayerGuild{8, 2, "Wardens"}; };
   playerFriends = [] { return std::vector{11}; };
