@@ -61,7 +61,7 @@ TEST_CASE("foes with a character of their own") {
     CHECK(pack[0]->position().x > before + 0.5f);
     leader->DoKill(nullptr, true);
     for (const int left : {2, 1}) {  // one after the other: who strikes stands in his fellow's way
-      const auto strikes = [&](const Ref<Character>& follower) { return !follower->IsDied && hasStruck(follower); };
+      const auto strikes = [&](const Ref<Character>& follower) { return follower && !follower->IsDied && hasStruck(follower); };
       const bool struck = field.until([&] { return std::ranges::any_of(pack, strikes); }, 12);
       CHECK_MESSAGE(struck, left, field.play("units"));
       if (const auto first = std::ranges::find_if(pack, strikes); first != pack.end()) (*first)->DoKill(nullptr, true);
