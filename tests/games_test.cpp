@@ -184,7 +184,7 @@ TEST_CASE("an exchange that ends while its panel is open asks once more, and no 
     game.play("step 1");
     game.play("click " + stall + "img_select");
     game.play("step 3");
-    CHECK(asked == 1);
+    CHECK(asked == 2);  // the list of events for the new day, and the stall for its end
   }
   SocketController::RemoveHandler("base_plan");
 }
