@@ -350,8 +350,14 @@ TEST_CASE("holy towers") {
 }
 
 TEST_CASE("a shop's dot lights at its hour, and is still there at the next login") {
+  using enum TypeShopRefresh;
+  const auto look = [] {  // he has seen what they offer
+    for (const TypeShopRefresh shop : {ShopCommon, ShopLadder, ShopGuild}) redV2()->SetShopRefreshData(shop, 0);
+    updateRed("root/shop");
+  };
   Lord lord;
   const int day = Singleton::dayZero();
+  redV2()->timerCheck->Stop(), look();  // an hour may have struck while he came in
   for (const auto& [second, red] : {std::pair{6 * 3600 - 9, false}, {6 * 3600 + 3, false}, {6 * 3600 - 1, true}}) {
     Singleton::curServerTime(day + second);
     redV2()->timerCheck->Stop(), redV2()->timerCheck->Start();
@@ -367,9 +373,7 @@ TEST_CASE("a shop's dot lights at its hour, and is still there at the next login
   redV2()->Destroy();
   redV2()->Init(), redV2()->UpdateAll();
   CHECK(isRed("root/shop"));
-  using enum TypeShopRefresh;
-  for (const TypeShopRefresh shop : {ShopCommon, ShopLadder, ShopGuild}) redV2()->SetShopRefreshData(shop, 0);
-  updateRed("root/shop");
+  look();
   CHECK(!isRed("root/shop"));
 }
 
