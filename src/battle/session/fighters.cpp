@@ -238,7 +238,7 @@ static void takeLooks(FightDataVo& vo, const User_pet& pet, bool isMy) {
   vo.name = pet.CurUrlSwf();
   vo.assetBundle = pet.curAssetBundle();
   if (!pet.BGrow()) return;
-  vo.spineSkin = pet.base_Property()->GetSpineSkin(pet.BGrow()->GetPhaseUI() - 1);
+  vo.spineSkin = pet.base_Property()->GetSpineSkin(pet.curPhase() - 1);
   vo.phase = pet.BGrow()->phase;
 }
 

@@ -1,10 +1,8 @@
-// A piece of equipment that isn't his yet, and a hero who has just come.
+// A piece of equipment that isn't his yet.
 #include "data/equipment/User_equip.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
-#include "net/ports.h"
 #include "services/Number2String.h"
-#include "stage/persons/HeroModel.h"
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
@@ -46,26 +44,6 @@ class DrawCardInfo : public UIViewController<Any> {
 };
 DESCRIBE("zelq.ui.card.DrawCardInfo", DrawCardInfo, ViewController, cell, text_item_name, text_putLv, text_item_type, text_stronger_lv,
          text_base, txtInfo, text_skill_name, text_skill_info, img_skill_head, g_skill_info, OnClickClose);
-
-class CallHero : public UIViewController<int> {
- public:
-  Ref<HeroModel> heroModel;
-  Ref<HeroCard> card;
-  Ref<Text> txt_name, txt_info;
-
-  void UpdateUI() override {
-    const auto hero = make<User_pet>();
-    hero->SetEmptyData(Data());
-    hero->grow = hero->BasePet()->grow, hero->lv = 1;
-    showName(txt_name, hero->BasePet()->name, hero->BasePet()->quality);
-    setText(txt_info, hero->BasePet()->info);
-    showHero(card, hero);
-    heroModel->Data(hero);
-  }
-  void OnAfterHide() override { tellPort("Port_TitleRecevie.Open"), tellPort("Port_TitleRecevie.NextStep"); }  // the bag held them back
-  void OnClickCloseUI() { CloseUI("CallHero", true); }
-};
-DESCRIBE("zelq.ui.card.CallHero", CallHero, ViewController, heroModel, card, txt_name, txt_info, OnClickCloseUI);
 
 }  // namespace
 }  // namespace bag

@@ -96,7 +96,7 @@ static ModelOrder orderOf(const Ref<User_pet>& hero, models::Source source, bool
           .isUI = isUI,
           .remote = false,
           .career = hero->curCareer(),
-          .skin = hero->IsRole() ? "" : skinOf(hero->BasePet(), hero->BGrow() ? hero->BGrow()->GetPhaseUI() : 1),
+          .skin = skinOf(hero->BasePet(), hero->curPhase()),
           .ride = ride ? ride->urlSwf : "",
           .row = hero->BasePet(),
           .hero = hero};

@@ -106,9 +106,21 @@ void HeroNewTip::OnClickClose() {
   if (loop.realTime - shownAt < 1) return;  // the tap that called him
   Overlaid::OnClickClose();
   tellPort("Port_TitleRecevie.Open"), tellPort("Port_TitleRecevie.NextStep");
+  closed();
 }
 
 namespace {
+// The same for whoever recruits elsewhere than on a hero's page.
+class CallHero : public UIViewController<int> {
+ public:
+  Ref<HeroNewTip> newTip;
+  void UpdateUI() override {
+    newTip->closed = {this, [] { CloseUI("CallHero", true); }};
+    newTip->setData(PetPort::ListBaseAll.find(Data()));
+  }
+};
+DESCRIBE("zelq.ui.card.CallHero", CallHero, ViewController, newTip);
+
 // One line that goes by itself.
 class HeroTipSys : public ViewController {
  public:

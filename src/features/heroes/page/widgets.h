@@ -74,6 +74,7 @@ class HeroNewTip : public Overlaid {
   Ref<HeroModel> heroModel;
   Ref<Text> txtHeroName, txtHeroCareer;
   Ref<HeroPanel_SkillBuffInfo> skillLine;
+  Callback<> closed;
   void setData(const Ref<Base_pet>& hero);
   void OnClickClose() override;
 
