@@ -91,11 +91,20 @@ class DressUpSaveController : public UIViewController<Scheme> {
   void save(bool onlyOwn) {
     if (!Data()) return end(false);
     std::vector<std::string> did, rid;
-    for (const Wanted& each : wantedOf(*Data()))
+    for (const Wanted& each : wantedOf(*Data())) {
       if (each.isOwn || !onlyOwn) (each.isMount ? rid : did).push_back(text(each.id));
+      else if (const Ref<User_dress> worn = wornInsteadOf(cast<Base_dress>(each.row))) did.push_back(text(worn->did));
+    }
     const Json sent = parameters(join(did), join(rid), onlyOwn);
     if (sent.isNull()) return end(true);
     api(this, "Dress.EquipDressAndRide", sent, [this] { end(true); });
+  }
+
+  // He keeps on what he doesn't replace.
+  static Ref<User_dress> wornInsteadOf(const Ref<Base_dress>& lacking) {
+    for (const Ref<User_dress> worn : dresses()->GetEquipedUserDresses(0))
+      if (lacking && worn->BaseDress()->part == lacking->part) return worn;
+    return nullptr;
   }
 
   void end(bool goesOn) {

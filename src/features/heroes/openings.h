@@ -9,6 +9,7 @@ namespace heroes {
 struct HeroPetData : Object {
   Ref<User_pet> userPet;
   int career = -1, cardType = 1, partType = -1;  // -1: all
+  float scroll = 0;                              // where he had left it
 };
 
 // "HeroPanel", a hero's page, takes his record, or one of these.

@@ -84,10 +84,12 @@ void HeroPetMovieController::Init() {
     stand(clip);
 }
 
-// On its first picture.
+// On its first picture that has light.
 void HeroPetMovieController::stand(const Ref<VideoClip>& clip) {
+  constexpr double lit = .4;
   player()->clip = clip;
   player()->Prepare();
+  player()->time(lit);
   movieSlider->most = float(player()->length());
   ChangeVolume();
   isPlay = false;

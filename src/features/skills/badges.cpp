@@ -8,6 +8,7 @@
 #include "data/player/UserPort.h"
 #include "data/search.h"
 #include "features/skills/leader/cells.h"
+#include "features/skills/raising.h"
 #include "features/skills/records.h"
 #include "ui/badges/looks.h"
 
@@ -22,9 +23,7 @@ const bool answersSkillTaps = (roleSkillLooked = RoleSkillLook::OnClickRoleSkill
 
 bool canPayNextLevel(const User_pet& hero, const User_skill& skill) {
   const Ref<Base_skill> row = skill.BSkill();
-  if (!row || skill.lv >= row->maxlv || hero.lv <= skill.lv) return false;
-  const Ref<Base_skill_lv> gate = PetPort::ListBaseSkillLv.first([&](const Base_skill_lv& each) { return each.lv == skill.lv; });
-  if (gate && hero.lv < gate->pet_lv) return false;
+  if (!row || skill.lv >= row->maxlv || hero.lv < heroLevelFor(skill.lv)) return false;
   return loadedPlayer()->gold >= row->GoldGet(skill.lv) && ItemPort::Holds(row->ResourcesGet(skill.lv, hero.pid));
 }
 

@@ -78,13 +78,20 @@ class SkillNotes : public UIDataController<User_pet> {
 };
 DESCRIBE("SkillNotes", SkillNotes, void, held, line, habits, tactic, bubble, tacticsInfo);
 
-// It is opened with a hero's pid; the pages for a leader show the player's.
+// It is opened with a hero's pid, and has pages of their own for a hero and for the player's leader.
 class SkillPages : public UIViewController<int> {
  public:
   Ref<TabController> tabs;
   Ref<SceneObject> place;
 
-  void UpdateUI() override { SwitchPage(tabs->curIndex); }
+  void UpdateUI() override {
+    constexpr int pages = 8, leaders = 3;  // those from here on are a leader's
+    const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(Data());
+    const bool leads = !hero || hero->IsRole();
+    for (int i = 0; i < pages; ++i) show(tabs->object().get<Tabs>()->tab(i), (i >= leaders) == leads);
+    if ((tabs->curIndex >= leaders) == leads) SwitchPage(tabs->curIndex);
+    else tabs->OnSwitchTab(leads ? leaders : 0);
+  }
   void UpdateUINull() override { UpdateUI(); }
 
   void SwitchPage(int page) {

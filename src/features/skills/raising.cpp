@@ -32,6 +32,11 @@ int topLevelOf(const SkillSystemCellVo& skill) {
   return skill.MaxLV_Equip() ? skill.MaxLV_Equip()->lv : skill.skillLv;
 }
 
+int heroLevelFor(int skillLv) {
+  const auto gate = PetPort::ListBaseSkillLv.first([&](const Base_skill_lv& row) { return row.lv == skillLv; });
+  return std::max(skillLv + 1, gate ? gate->pet_lv : 0);
+}
+
 SkillPrice priceOf(const SkillSystemCellVo& skill) {
   if (skill.skillLv == topLevelOf(skill)) return {};
   if (skill.bs->type != weaponSkill) return {skill.bs->GoldGet(skill.skillLv), 0, skill.bs->ResourcesGet(skill.skillLv, skill.up->pid)};
@@ -56,8 +61,7 @@ bool mayRaise(const SkillSystemCellVo& skill) {
   if (heroLv == 0) return refuse(say(1010));
   if (skill.skillLv >= topLevelOf(skill)) return refuse(say(1028));
   if (skill.skillLv >= heroLv) return refuse(say(1029));
-  const auto gate = PetPort::ListBaseSkillLv.first([&](const Base_skill_lv& row) { return row.lv == skill.skillLv; });
-  if (gate && gate->pet_lv > heroLv) return refuse(format(term("Skills/needsLevel"), gate->pet_lv));
+  if (const int needed = heroLevelFor(skill.skillLv); heroLv < needed) return refuse(format(term("Skills/needsLevel"), needed));
   const SkillPrice price = priceOf(skill);
   if (!hasRubies(price.spar)) return false;
   if (!canPay("gold:" + text(price.gold))) return false;

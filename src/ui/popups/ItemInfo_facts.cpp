@@ -143,7 +143,7 @@ static ItemFacts tell(Base_gem& row) {
   const Ref<User_gem> gems = port<Port_gem>()->GetUserGemByGid(row.id);
   return {.name = row.name, .count = inStock(gems ? gems->num : 0), .info = row.info};
 }
-static ItemFacts tell(Base_plan_egg_item& row) { return {.name = row.name, .count = inStock(0), .info = row.info}; }
+static ItemFacts tell(Base_plan_egg_item& row) { return {.name = row.name, .info = row.info}; }  // each fair counts its own
 
 template <class... Kinds> static ItemFacts tellByKind(Object& thing) {
   ItemFacts facts;

@@ -78,13 +78,18 @@ class Furnace : public UIViewController<> {
   }
   void composite() {
     if (FurnaceSys::isOperating || (crucible->rule() && !txt_gold->canPay()) || !crucible->isReady()) return;
-    const Reply then{this, &Furnace::answered};
+    const Reply then{tip().get(), [furnace = Ref<Furnace>(this)](const Json& reply) {  // also who leaves early is told what he got
+                       if (isDone(reply)) tip()->ViewTipUp(reply["addWards"].text());
+                       if (furnace) furnace->answered(reply);
+                     }};
     crucible->composes ? CompositeBLL::Composite(CompositeBLL::soulStones, crucible->request(), then)
                        : CompositeBLL::Decomposite(crucible->request(), then);
     holdUntilAnswered(btn_composite);  // which ends with a refusal or a time-out too
   }
 
  private:
+  static bool isDone(const Json& reply) { return reply["reason"] == 1 && reply.has("addWards"); }
+
   template <class Change> void change(Change change) {
     if (!FurnaceSys::isOperating) change(), redraw();
   }
@@ -117,7 +122,7 @@ class Furnace : public UIViewController<> {
   }
 
   void answered(const Json& reply) {
-    if (reply["reason"] == 1 && reply.has("addWards")) return run(burn(reply["addWards"].text()));
+    if (isDone(reply)) return run(burn(reply["addWards"].text()));
     if (crucible->composes) crucible->chosen.clear(), tip()->ViewSys(term("Furnace/failed"));
     redraw();
   }
@@ -132,9 +137,9 @@ class Furnace : public UIViewController<> {
       show(fire, false), show(result, true);
       showSubject(result, gained[0], true);
       burst(result);
-      tip()->ViewTipUp(award);
     }
     FurnaceSys::isOperating = false;
+    if ((tabs->curIndex == 0) != crucible->composes) Init(tabs->curIndex);  // he has turned the page meanwhile
   }
 
   Ref<Crucible> crucible;

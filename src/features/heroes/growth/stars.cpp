@@ -278,7 +278,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     if (!next()) return say(1039);
     const int colour = Data()->BGrow()->star_type + 1;
     const bool comes = bool(PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.star_type == colour; }));
-    return comes ? say(37004, Number2String::GetData(ENumber2String::QUALITY, colour)) : "";
+    return comes ? say(37004, Number2String::QUALITY(colour)) : "";
   }
 
   void DirectUpgradeStar() {
@@ -292,7 +292,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     if (Data() && hero->pid == Data()->pid) Data(ownOrEmpty(hero->pid));
   }
   void CloseCallBack() {
-    if (!next()) CloseUI("HeroPanel_RisingStar");
+    if (!next()) view->Close();
     teachNext("");
   }
 };

@@ -10,6 +10,7 @@
 #include "net/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/CurrencyPill.h"
+#include "ui/top/MainTopBtn.h"
 #include "ui/views/openings.h"
 
 namespace heroes {
@@ -100,11 +101,11 @@ class HeroUpgrade_MainRole : public ViewController {
   void OnBeforeShow() override {
     std::vector<Ref<MainRoleOpenVo>> asked;
     take(UIViewPipeline::Get("HeroUpgradeMainRole", true), asked);
-    const MainRoleOpenType type = asked.empty() ? MainRoleOpenType::NONE : asked[0]->openType;
+    const auto type = std::ranges::find(kinds, asked.empty() ? MainRoleOpenType::NONE : asked[0]->openType);
     LeaderScreen::heroModel = heroModel;
     port<PetPort>()->OnMainRoleValueChanged.addOnce(this, &HeroUpgrade_MainRole::UpdateProperty);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroUpgrade_MainRole::UpdateProperty);
-    OnClickAfterSwitchPage(type == MainRoleOpenType::SKILL ? skills : type == MainRoleOpenType::DRESS_UP ? wardrobe : gear);
+    OnClickAfterSwitchPage(type == std::end(kinds) ? gear : int(type - std::begin(kinds)));
     cancel(&HeroUpgrade_MainRole::idle), after(2, &HeroUpgrade_MainRole::idle);
     teachNext("MainRoleStart");
   }
@@ -155,6 +156,7 @@ class HeroUpgrade_MainRole : public ViewController {
     for (int i = gear; i < himself; ++i) show(pages[size_t(i)], i == _curPage);
     showData(property, _curPage == himself ? role() : nullptr);
     if (tabController->curIndex != _curPage) tabController->OnSwitchTab(_curPage);
+    MainTopBtn::AddVoToBackView("HeroUpgradeMainRole", MainRoleOpenVo::GetOpenList({kinds[_curPage]}));
     for (const Ref<CurrencyPill>& pill : object().allBelow<CurrencyPill>())
       if (pill->code == "chip") show(pill, _curPage == wardrobe);
     heroModel->Data(role());
@@ -171,6 +173,8 @@ class HeroUpgrade_MainRole : public ViewController {
     after(randomFrom(80, 131) / 10., &HeroUpgrade_MainRole::idle);
   }
 
+  static constexpr MainRoleOpenType kinds[] = {MainRoleOpenType::EQUIP, MainRoleOpenType::SKILL, MainRoleOpenType::DRESS_UP,
+                                               MainRoleOpenType::PROPERTY};  // of its pages
   int _curPage = -1;
 };
 DESCRIBE("zelq.ui.role.HeroUpgrade_MainRole", HeroUpgrade_MainRole, ViewController, txtName, txtFight, titleName, heroModel, star,

@@ -83,6 +83,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
     tb2->OnSwitchTab(std::max(wanted.cardType - 1, 0));
     port<PetPort>()->onUpdateUserFightPower.addOnce(this, &HeroPetController::refresh);
     UpdateUI(true);
+    tbView->scroll = wanted.scroll;
     teachNext("OpenHeroPetList"), weakNext("HeroPetAwake");
     followGuide(given.json.str());
     music.play("music/hero");
@@ -157,6 +158,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
     openPage(card.basePet->id);
   }
   void openPage(int pid) {
+    filter->scroll = tbView->scroll;
     MainTopBtn::AddVoToBackView("HeroPet", Any(filter));
     OpenUI("HeroPanel", {.data = Any(make<HeroAmongOthers>(dataList, ownOrEmpty(pid)))});
   }

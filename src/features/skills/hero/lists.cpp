@@ -1,7 +1,7 @@
 #include "features/skills/hero/lists.h"
 
-#include "data/GameConfig.h"
 #include "data/player/UserPort.h"
+#include "engine/io/localisation.h"
 #include "features/skills/hero/points.h"
 #include "features/skills/raising.h"
 #include "ui/blocks.h"
@@ -42,7 +42,7 @@ void HeroSkillCell::showSkill(bool draggable) {
 
 void HeroSkillCell::UpdateUI() {
   const int lv = Data()->lv;
-  const bool rises = lv > 0 && lv < GameConfig::SKILL_HERO_LV_MAX;
+  const bool rises = lv > 0 && lv < Data()->BSkill()->maxlv;
   showSkill(Data()->pos == 0);
   show(btnUpgrade, rises), show(canUpgrade, false);
   setText(txtCost, rises ? text(Data()->BSkill()->GoldGet(lv)) : "");
@@ -53,6 +53,7 @@ void HeroSkillCell::OnUpgradeClick() {
   const int lv = Data()->lv;
   if (lv >= userPet->lv) refuse(say(13022));
   else if (lv == 0 && openRule() && userPet->lv >= openRule()->lv) onLearn(this);
+  else if (userPet->lv < heroLevelFor(lv)) refuse(format(term("Skills/needsLevel"), heroLevelFor(lv)));
   else if (loadedPlayer()->skillCount < 1) refuse(say(13023));
   else if (canPay("gold:" + text(Data()->BSkill()->GoldGet(lv)))) onUpgrade(this);
 }
@@ -61,20 +62,18 @@ void HeroSkillCell::OnUpgradeClick() {
 
 int HeroSkillCell_MainRole::levelNeeded() const {
   if (Data()->lv == 0) return openRule() ? openRule()->lv : 0;
-  const auto next = PetPort::ListBaseSkillLv.first(
-      [&](const Base_skill_lv& row) { return row.lv == Data()->lv + 1 && row.sort == Data()->BSkill()->sort; });
-  return next ? next->pet_lv : 0;
+  return heroLevelFor(Data()->lv);
 }
 
 void HeroSkillCell_MainRole::UpdateUI() {
-  const bool rises = Data()->lv < GameConfig::SKILL_LV_MAX;
+  const bool rises = Data()->lv < Data()->BSkill()->maxlv;
   showSkill(true);
   show(btnUpgrade, rises);
   show(canUpgrade, rises && rolePointsOf(*userPet) > 0 && userPet->lv >= levelNeeded());
 }
 
 void HeroSkillCell_MainRole::OnUpgradeClick() {
-  if (Data()->lv >= GameConfig::SKILL_LV_MAX) refuse(say(12035));
+  if (Data()->lv >= Data()->BSkill()->maxlv) refuse(say(12035));
   else if (rolePointsOf(*userPet) < 1) refuse(say(12036));
   else if (userPet->lv < levelNeeded()) refuse(say(12037, levelNeeded()));
   else (Data()->lv > 0 ? onUpgrade : onLearn)(this);
