@@ -13,7 +13,7 @@ class NoPieceNotice : public Component {
   Ref<SceneObject> objWear, objFind;
   Ref<User_pet> selectUserPet;
   void offer(const Ref<User_pet>& hero, bool canWear);
-  void OnClickJump() { OpenUI("TowerEquip"); }
+  void OnClickJump();
   void OnClickJumpToPut() { openGearOf(selectUserPet); }
 };
 

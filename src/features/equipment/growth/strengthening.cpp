@@ -1,4 +1,5 @@
 // Strengthening: materials go into four places, and the piece's bar runs to where they take it.
+#include "data/OpenFunc.h"
 #include "features/equipment/growth/panels.h"
 #include "services/Singleton.h"
 
@@ -17,6 +18,9 @@ void NoPieceNotice::offer(const Ref<User_pet>& hero, bool canWear) {
   object().setActive(true);
   show(objWear, canWear), show(objFind, !canWear);
 }
+
+// Before the armoury opens, the stages pay equipment.
+void NoPieceNotice::OnClickJump() { OpenUI(OpenFunc::IsOpen("TowerEquip", {}, false) ? "TowerEquip" : ""); }
 
 // --- a place
 

@@ -1,12 +1,10 @@
 #include "features/heroes/lineup/slots.h"
 
 #include "data/heroes/Port_Formation.h"
-#include "data/towers/User_wartower.h"
 
 namespace heroes {
 
 DESCRIBE("zelq.ui.formation.PrefTowerCell", PrefTowerCell, void, token, txt_lv, objTipLvUp, BtnClick);
-DESCRIBE("zelq.ui.formation.PrefTowerWarCell", PrefTowerWarCell, void, heromodel, objAdd, txtLock, OnClickOpenFromation);
 
 void PrefTowerCell::SetData(const Ref<User_pet>& card) {
   up = card;
@@ -23,23 +21,6 @@ void PrefTowerCell::setCarried(bool carried) { show(token, carried || !up || VoT
 bool PrefTowerCell::isOpen() const { return VoType != 2 || index != 0 || Port_Formation::CheckTopOpen(); }
 bool PrefTowerCell::takes(const Base_pet& card) const {
   return isOpen() && card.card_type == VoType && (VoType != 2 || card.part_type == Port_Formation::partTypeOfSlot[index]);
-}
-
-void PrefTowerWarCell::SetData(int at, int tid) {
-  pos = at;
-  const Ref<Base_wartower_pos> row = Base_wartower_pos::table.find(pos + 1);
-  const bool locked = row && loadedPlayer()->lv < row->lvUnlock;
-  Ref<PersonModelLoadVO> model;
-  for (const Ref<User_wartower> tower : playerTowers())
-    if (!locked && tower->BaseData()->id == tid) model = make<PersonModelLoadVO>(*tower);
-  setText(txtLock, locked ? say(69, row->lvUnlock) : "");
-  show(objAdd, !locked && !model);
-  heromodel->Data(model);
-}
-
-void PrefTowerWarCell::OnClickOpenFromation() {
-  if (txtLock->text.empty()) OpenUI("TowerWarFormation", {.data = pos});
-  else tip()->ViewSys(txtLock->text);
 }
 
 }  // namespace heroes

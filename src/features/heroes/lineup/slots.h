@@ -22,17 +22,4 @@ class PrefTowerCell : public Component {
   bool isOpen() const;
 };
 
-// A slot of the holy towers.
-class PrefTowerWarCell : public Component {
- public:
-  Ref<HeroModelTowerwar> heromodel;
-  Ref<SceneObject> objAdd;
-  Ref<Text> txtLock;
-  void SetData(int pos, int tid);  // from 0; tid 0: it is empty
-  void OnClickOpenFromation();
-
- private:
-  int pos = 0;
-};
-
 }  // namespace heroes

@@ -131,6 +131,7 @@ class HeroPanel : public ViewController {
     portrait->who = CommonCellData(Any(hero)).picture();
     portrait->alpha = hero->lv > 0 ? 1 : .6f;
     heroModel->Data(hero);
+    show(heroModel, row.card_type == 1);  // a part's portrait is the thing itself
     showGrow(stars, hero->grow);
     radar->Data(hero->BasePet());
     propertyCtrl->SetData(HeroPanel_PropertyCellVO(*hero));

@@ -7,6 +7,7 @@
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
+#include "ui/top/MainTopBtn.h"
 #include "ui/views/UIViewSwitcher.h"
 
 namespace popups {
@@ -32,7 +33,8 @@ void TipPowerUpV2::UpdateUI() {
   stopRoutines();
   killTweens(this), killTweens(banner.get());
   banner->object().setParent(&object());
-  hang(banner, hangAt(.5f, 0, 0, 96))->alpha = 1;
+  const bool overPage = bool(MainTopBtn::GetLastKey());  // there it stands in the bar, between title and purse
+  hang(banner, overPage ? hangAt(.5f, 0, 56, 10) : hangAt(.5f, 0, 0, 96))->alpha = 1;
   showLeft(Data()->powerAdd);
   run(play());
 }
