@@ -1,4 +1,4 @@
-// What no package paints: the carts of a caravan, by the worth of their load, and the doors of a vault.
+// What no package paints: the carts of a caravan, by the worth of their load, the doors of a vault, crystals, and a cloak.
 import { Canvas, INK, IRON, chance, take, wheel } from './canvas.mjs';
 import { cut, enlarge } from './pixels.mjs';
 
@@ -114,7 +114,21 @@ function crystals() { // a tall one between two that lean outwards
   return c;
 }
 
-const PROPS = { 'cart-wheel': () => wheel(19), crystals };
+function cloak() { // seen behind a man, from his shoulders to his heels
+  const c = new Canvas(46, 46), top = 3, hem = 41, cloth = ['#0E2A1C', '#16442B', '#1F6238', '#35834C', '#5FA968'];
+  for (let y = top; y <= hem; y++) {
+    const down = (y - top) / (hem - top), half = 6 + 12 * Math.sqrt(down), middle = 23 - down * down * 3; // blown back a little
+    for (let x = Math.round(middle - half); x <= middle + half; x++) {
+      const across = (x - middle) / half, fold = Math.sin(across * 8 + down * 1.6);
+      const low = hem - 2 + Math.round(Math.cos(across * 8 + 1.6) * 1.4) - Math.abs(across) ** 3 * 3;
+      if (y <= low) c.dot(x, y, pick(cloth, 2.1 + fold * 1.1 - across * .9 - down * .5 + (chance() - .5) * .3 + (y > low - 1.5)));
+    }
+  }
+  c.outline();
+  return c;
+}
+
+const PROPS = { 'cart-wheel': () => wheel(19), crystals, cloak };
 CLOTHS.forEach((cloth, n) => { PROPS[`cart${n + 1}`] = () => cart(cloth); });
 for (const kind in DOORS) PROPS[`vault-${kind}`] = () => door(kind);
 
