@@ -1,6 +1,7 @@
 // The bag's orders, boxes, the furnace, the sources of things and the guide's grades, against the world.
 #include <set>
 
+#include "data/columns.h"
 #include "data/equipment/EquipPort.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
@@ -70,7 +71,11 @@ TEST_CASE_FIXTURE(Keeper, "luck in the furnace doubles what pieces of a kind lea
   for (int i = 0; i < 2; ++i) world.command("add user_equip with eid = 110105, lv = 60");
   const std::vector<std::string> ids = split(Json::parse(world.command("get join(user_equip, \"id\")")).text());
   const int64_t fed = has("i_1052"), left = has("i_1053");
-  ask("Composite.Decomposite", {{"sub", format("ue_{0}:1,ue_{1}:1", ids[ids.size() - 2], ids.back())}});
+  const std::string both = format("ue_{0}:1,ue_{1}:1", ids[ids.size() - 2], ids.back());
+  const std::vector<std::string> told = split(ask("Composite.Decomposite", {{"sub", both}})["addWards"].text());
+  std::set<std::string> kinds;
+  for (const std::string& entry : told) kinds.insert(kindOfEntry(entry));
+  CHECK(kinds.size() == told.size());
   CHECK(has("i_1052") == fed + 2 * 295);
   CHECK(has("i_1053") == left + 2 * 2 * 10);
 }

@@ -98,7 +98,8 @@ void HeroNewTip::setData(const Ref<Base_pet>& hero) {
   for (const Ref<Base_skill> skill : hero->GetListSkills(hero->career))
     if (skills.size() < 2) skills.push_back(skill);
   showCopies(skillLine, skills, [&](HeroPanel_SkillBuffInfo& line, const Ref<Base_skill>& skill, int) { line.SetSkill(*skill, hero->id); });
-  heroModel->UpdateUI(hero, 1, nullptr, {this, [this] { heroModel->Play(PersonModel::START); }});
+  const Ref<Base_grow> joins = PetPort::GetBaseGrow(hero->grow);
+  heroModel->UpdateUI(hero, joins ? joins->phase : 1, nullptr, {this, [this] { heroModel->Play(PersonModel::START); }});
   playKeySound("StarUp");
 }
 
