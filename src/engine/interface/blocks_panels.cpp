@@ -114,8 +114,9 @@ void Figure::paint(Painter& to) {
   const Json* about = pictureAbout(who);
   const std::string kind = about ? (*about)["kind"].str() : "";
   const bool isThing = kind == "items" || kind == "scenery";  // painted small: larger it would be a blur
-  constexpr float thing = 320;
-  if (!who.empty()) paintPicture(to, who, isThing ? Rect{at.x + (at.w - thing) / 2, at.y + 56, thing, thing} : whole, {{}, false, .99f, .2f});
+  constexpr float side = 320;
+  const Rect place = isThing ? Rect{at.x + (at.w - side) / 2, at.y + 56, side, side} : whole;
+  if (!who.empty()) paintPicture(to, who, place, {{}, false, .99f, .2f});
   to.now = before;
   if (whole.bottom() >= rowsEnd) to.fill({0, whole.bottom() - 222, to.screen.x, 230}, Colour(0x0D1318, 0), Colour(0x0D1318, .94f));
   paintChildren(to);

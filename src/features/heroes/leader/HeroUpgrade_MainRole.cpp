@@ -105,7 +105,7 @@ class HeroUpgrade_MainRole : public ViewController {
     LeaderScreen::heroModel = heroModel;
     port<PetPort>()->OnMainRoleValueChanged.addOnce(this, &HeroUpgrade_MainRole::UpdateProperty);
     port<UserPort>()->onValueChanged.addOnce(this, &HeroUpgrade_MainRole::UpdateProperty);
-    OnClickAfterSwitchPage(type == std::end(kinds) ? gear : int(type - std::begin(kinds)));
+    OnClickAfterSwitchPage(type == std::end(kinds) ? int(gear) : int(type - std::begin(kinds)));
     cancel(&HeroUpgrade_MainRole::idle), after(2, &HeroUpgrade_MainRole::idle);
     teachNext("MainRoleStart");
   }
