@@ -217,7 +217,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   Ref<Slider> shards;
   Ref<CellGrowChange> ability;
   Ref<CostLine> cost;
-  Ref<Button> btnRise;
+  Ref<Button> btnLooks, btnRise;
   Ref<TipHeroChip> chip;
   Ref<HeroPanel_RisingStarUp> result;
 
@@ -243,6 +243,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     showAbilities(ability, abilitiesOf(hero.pid), hero.curPhase());
     cost->set(next() ? price().others : "");
     setText(txt_info, outlook());
+    show(btnLooks, hero.BasePet()->SpineSkins().size() > 1);
     setGrey(btnRise, !refusal().empty());
   }
 
@@ -297,7 +298,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPanel_RisingStar", HeroPanel_RisingStar, UIViewController<User_pet>, heroModel, txtName, txt_info, starsNow,
-         starsNext, contNext, line, shards, ability, cost, btnRise, chip, result, OnClickRisingStar, OnClickGetRoad, OnClickShowAv,
+         starsNext, contNext, line, shards, ability, cost, btnLooks, btnRise, chip, result, OnClickRisingStar, OnClickGetRoad, OnClickShowAv,
          ClickAllClip);
 
 }  // namespace
