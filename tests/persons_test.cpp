@@ -1,3 +1,5 @@
+#include <set>
+
 #include "data/fights/Base_enemy.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
@@ -68,6 +70,15 @@ TEST_CASE_FIXTURE(Shelf, "an action tells that it is about to end, and its caree
   steps(10);
   CHECK(told > 0);
   CHECK(model->animator->is("Idle"));
+}
+
+TEST_CASE_FIXTURE(Shelf, "each hero looks otherwise in each of his phases") {
+  for (const Ref<Base_pet> row : PetPort::ListBaseAll.where("card_type=1")) {
+    CAPTURE(row->id);
+    const std::vector<std::string> looks = row->SpineSkins();
+    CHECK(std::set(looks.begin(), looks.end()).size() == 3);
+    for (const std::string& unit : looks) CHECK(pictureAbout("units/" + unit));
+  }
 }
 
 TEST_CASE_FIXTURE(Shelf, "a dress is seen until it is taken off, and a new mount replaces the old") {
