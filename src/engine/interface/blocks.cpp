@@ -11,7 +11,7 @@ DESCRIBE_ENUM("Quality", Quality, white, green, blue, purple, orange, red, none)
 DESCRIBE_ENUM("CellState", Cell::State, normal, empty, locked, taken, chosen, missing);
 DESCRIBE("Badge", Badge, Box, news, count);
 DESCRIBE("Cell", Cell, Box, picture, count, level, symbol, corner, quality, stars, state, side, plain, flip, onClick);
-DESCRIBE("HeroCard", HeroCard, Button, portrait, name, level, role, quality, stars, state);
+DESCRIBE("HeroCard", HeroCard, Button, portrait, name, level, role, quality, stars, starColour, state);
 DESCRIBE("Stars", Stars, Box, have, most, side);
 DESCRIBE("Row", Row, Button, chosen, done, locked, title, face, tile, plain);
 DESCRIBE("Pill", Pill, Button, picture, amount);
@@ -160,7 +160,7 @@ void HeroCard::paint(Painter& to) {
   paintPicture(to, portrait, picture, {{}, false, .6f, .34f});
   to.now = before;
   to.fill({at.x + 4, at.bottom() - 50, at.w - 8, 46}, Colour(night, .86f));
-  ::stars(to, stars, 0, 24, {at.x + (at.w - starsWide(stars, 24)) / 2, at.bottom() - 60});
+  ::stars(to, stars, 0, 24, {at.x + (at.w - starsWide(stars, 24)) / 2, at.bottom() - 60}, starColour);
   name_.draw(name, flat(theme::title(22, 28, theme::qualityName[int(quality)])), {at.x + 4, at.bottom() - 35, at.w - 8, 28}, .5f, .5f);
   paintKit(to, "cell-line", at, lineOf(quality));
   if (!level.empty()) paintKit(to, "badge", {at.x - 4, at.y - 6, 40, 44});

@@ -60,6 +60,7 @@ class HeroCard : public Button {
   std::string portrait, name, level, role;  // role: a symbol
   theme::Quality quality = theme::Quality::white;
   int stars = 0;
+  theme::Quality starColour = theme::Quality::none;  // none: brass
   Cell::State state = Cell::normal;
   Vec2 want(float) override { return {176, 224}; }
   void paint(Painter& to) override;
