@@ -1,5 +1,6 @@
 // His power has risen: the gain is counted into the total.
 #include "data/heroes/PetPort.h"
+#include "engine/interface/screen.h"
 #include "engine/motion/tween.h"
 #include "framework/DataPort.h"
 #include "shell/MainController.h"
@@ -28,13 +29,30 @@ class TipPowerUpV2 : public UIViewController<PowerRise> {
   Routine play();
 };
 
+// Where the page in front has neither words nor buttons: between title and purse, below its tabs, above its wall. In the town: the sky.
+Hang freePlace() {
+  const Ref<SceneObject> page = MainTopBtn::GetLastKey() ? MainTopBtn::GetLastKey()->view : nullptr;
+  if (!page) return hangAt(.5f, 0, 0, 96);
+  std::vector<Rect> read;
+  for (const Ref<Text>& words : page->allBelow<Text>(false))
+    if (!words->text.empty()) read.push_back(seenAt(*words));
+  for (const Ref<Button>& button : page->allBelow<Button>(false)) read.push_back(seenAt(*button));
+  constexpr Vec2 size{240, 48}, places[] = {{56, 10}, {-500, 560}, {0, 560}};
+  const auto isFree = [&](Vec2 place) {
+    const Rect whole{display->painter.screen.x / 2 + place.x - size.x / 2, place.y, size.x, size.y};
+    return std::ranges::none_of(read, [&](const Rect& each) { return each.meet(whole).w > 0 && each.meet(whole).h > 0; });
+  };
+  const Vec2* const found = std::ranges::find_if(places, isFree);
+  const Vec2 place = found == std::end(places) ? places[0] : *found;
+  return hangAt(.5f, 0, place.x, place.y);
+}
+
 void TipPowerUpV2::UpdateUI() {
   object().box->blocksTouches = banner->blocksTouches = false;
   stopRoutines();
   killTweens(this), killTweens(banner.get());
   banner->object().setParent(&object());
-  const bool overPage = bool(MainTopBtn::GetLastKey());  // there it stands in the bar, between title and purse
-  hang(banner, overPage ? hangAt(.5f, 0, 56, 10) : hangAt(.5f, 0, 0, 96))->alpha = 1;
+  hang(banner, freePlace())->alpha = 1;
   showLeft(Data()->powerAdd);
   run(play());
 }
