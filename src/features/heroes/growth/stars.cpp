@@ -298,8 +298,8 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPanel_RisingStar", HeroPanel_RisingStar, UIViewController<User_pet>, heroModel, txtName, txt_info, starsNow,
-         starsNext, contNext, line, shards, ability, cost, btnLooks, btnRise, chip, result, OnClickRisingStar, OnClickGetRoad, OnClickShowAv,
-         ClickAllClip);
+         starsNext, contNext, line, shards, ability, cost, btnLooks, btnRise, chip, result, OnClickRisingStar, OnClickGetRoad,
+         OnClickShowAv, ClickAllClip);
 
 }  // namespace
 }  // namespace heroes
