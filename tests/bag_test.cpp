@@ -48,15 +48,25 @@ TEST_CASE_FIXTURE(Keeper, "a choose-one box gives what was chosen, and nothing t
   CHECK(has("i_2001") + has("i_2002") == 1);
 }
 
-TEST_CASE_FIXTURE(Keeper, "who has won the first two chapters owns a piece of each kind") {
+TEST_CASE_FIXTURE(Keeper, "who has won the first two chapters owns a piece of each kind, and soon evolves his ring") {
   world.command("set user.lv = 10, user.action = 1000, user.teachID = 10");
-  for (const Ref<Base_copy> stage : Base_copy::table.where("part<=2 AND type=1")) {
-    ask("Copy.goFight", {{"cid", stage->id}});
-    ask("Copy.endFight", {{"cid", stage->id}, {"win", 1}, {"star", "1,1,1"}});
-  }
+  const auto win = [&](int stage) {
+    ask("Copy.goFight", {{"cid", stage}});
+    ask("Copy.endFight", {{"cid", stage}, {"win", 1}, {"star", "1,1,1"}});
+  };
+  for (const Ref<Base_copy> stage : Base_copy::table.where("part<=2 AND type=1")) win(stage->id);
   std::set<int> kinds;
-  for (const Ref<User_equip> piece : port<EquipPort>()->GetAllUserEquip()) kinds.insert(piece->BaseEquip()->type);
+  Ref<User_equip> ring;
+  for (const Ref<User_equip> piece : port<EquipPort>()->GetAllUserEquip()) {
+    kinds.insert(piece->BaseEquip()->type);
+    if (piece->BaseEquip()->type == 5) ring = piece;
+  }
   CHECK(kinds == std::set{1, 2, 3, 4, 5, 6});
+
+  for (int again = 0; again < 9 && (has("i_1051") < 25 || has("i_2201") < 2); ++again) win(101), win(203);
+  ask("Equip.UpdateLv", {{"id", ring->id}, {"num", 1}, {"useid", "i_1051:25"}});
+  ask("Equip.RiseLv", {{"id", ring->id}});
+  CHECK(ring->BaseEquip()->name == "Watchman's ring");
 }
 
 TEST_CASE_FIXTURE(Keeper, "sold by its kind the weakest piece goes, and its gems stay") {
