@@ -79,7 +79,7 @@ void MainController::onClickCopy() {
   if (copyTime >= 0 && loop.realTime - copyTime < .5) return;
   copyTime = loop.realTime;
   weakNext("MainCopy");
-  if (!isTeach() || self()->teachID || !teachAtFirstStage() || !animXuZhangRes) return void(::OpenUI(""));
+  if (!teachAtFirstStage() || !animXuZhangRes) return void(::OpenUI(""));
   animXuzhangObj = instantiate(animXuZhangRes, &object());
   animXuzhangObj->setActive(true);
   if (const auto events = animXuzhangObj->getBelow<AnimEventCommon>()) events->actionType = {this, &MainController::XuZhangCB};

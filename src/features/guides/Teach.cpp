@@ -216,6 +216,10 @@ static const bool answersForTutorial = [] {
   showTeachInFight = [] { Teach::ShowTeach(); };
   teachAfterFight = [] { TeachStepManage::isFightOue = true, Teach::DestroyTeach(); };
   teachAtStageSelection = [] { return TeachStepManage::IsTeach() && teachID() == 6; };
+  teachAtFirstStage = [] {
+    const Ref<Teach> lesson = TeachStepManage::IsTeach() && teachID() == 2 ? Teach::instances : nullptr;
+    return lesson && lesson->CurrStep() && lesson->CurrStep()->name == "冒险按钮";
+  };
   recheckBgmVolume = TeachStepManage::SetBgmVolume;
   skills::teachTarget = [] { return Teach::instances && Teach::instances->CurrStep() ? Teach::instances->CurrStep()->findContTrans : ""; };
   return true;
