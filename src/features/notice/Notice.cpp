@@ -6,7 +6,10 @@
 #include "services/GameVO.h"
 #include "shell/MainController.h"
 #include "ui/screens.h"
-#include "ui/views/UIController.h"
+  const bool greets = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipTitle") ||
+                      std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);
+  if (greets || topView()) MainController::instance->after(1, [] { showWhenAlone(); });
+  else if (std::exchange(GameVO::isShowNotes, false)) OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
 #include "ui/views/UIViewManager.h"
 #include "ui/views/UIViewSwitcher.h"
 
@@ -39,6 +42,7 @@ class Notice : public UIViewController<> {
   Ref<Toggle> showToggle;
 
   void OnBeforeShow() override {
+    holdBack(*this);
     showToggle->on = prefs().get(GamePrefs::NoticeShow(), 0) != 0;
     ShowNotice();
   }
@@ -62,9 +66,16 @@ DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, sh
 
 // The other greetings come first, one at a time, and who has gone on to a page by then reads it once he is back.
 void showWhenAlone() {
+<<<<<<< HEAD
   const bool greets = UIViewLoader::busy() || std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);
   if (greets || topView()) MainController::instance->after(1, [] { showWhenAlone(); });
   else if (std::exchange(GameVO::isShowNotes, false)) OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
+=======
+  const bool greets = PopupHold::any() || UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipTitle") ||
+                      std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);
+  if (greets) MainController::instance->after(1, [] { showWhenAlone(); });
+  else OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
+>>>>>>> ce1e2c01 (The manor's bar shows its five goods; a new title waits for the news; no empty gift from the balloon; the playhouse ticket is one; Corvane's staff stands free)
 }
 
 const WithMain news{WithMain::there, [] {

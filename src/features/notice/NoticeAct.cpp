@@ -7,6 +7,7 @@
 #include "shell/MainController.h"
 #include "ui/lock/OpenFuncBtn.h"
 #include "ui/screens.h"
+#include "ui/tips/chain.h"
 #include "ui/top/MainTopBtn.h"
 
 namespace notice {
@@ -90,6 +91,7 @@ class NoticeAct_Controller : public ViewController {
   Ref<Toggle> isShow;
 
   void OnBeforeShow() override {
+    holdBack(*this);
     isShow->set(isAuto() == 1);
     turnTo(0);
   }

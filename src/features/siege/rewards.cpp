@@ -3,6 +3,7 @@
 #include "features/ads/Port_AD.h"
 #include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"
+#include "net/refusal.h"
 #include "ui/screens.h"
 
 namespace siege {
@@ -63,7 +64,7 @@ class CityFightProfit : public UIViewController<> {
     show(btnAD, showType == ProfitVo::warehouse), show(btnGet, showType != ProfitVo::gift);
     setText(BeiText, "");
     celltd->setData(showType == ProfitVo::warehouse ? vo->GetAward() : vo->awards);
-    if (showType == ProfitVo::gift) api(this, "RandomReward.open", Json::members({}), &CityFightProfit::showGift);
+    if (showType == ProfitVo::gift) askForGift();
     if (showType == ProfitVo::warehouse) showRatio();
   }
   void OnClick_Ok() {
@@ -87,6 +88,10 @@ class CityFightProfit : public UIViewController<> {
     if (!ad) return;
     setText(txt_btnAD, say(68543, ad->ratio));
     setText(BeiText, say(68002, ad->ratio));
+  }
+  void askForGift() {
+    const OrElse leave{this, [this] { OnClick_Close(); }};
+    api(this, "RandomReward.open", Json::members({}), &CityFightProfit::showGift);
   }
   void showGift(const Json& reply) {
     setText(txt_btnAD, say(68003));

@@ -1,31 +1,14 @@
 #include "ui/top/MainTopManor.h"
 
-#include "data/player/UserPort.h"
-#include "ui/top/CurrencyPill.h"
+#include "engine/interface/widgets.h"
 
-DESCRIBE("MainTopManor", MainTopManor, void, goWood, goStone, goIronore, goCristal, goGold, txtName, objName);
+DESCRIBE("MainTopManor", MainTopManor, void, ShowHideItem);
 
-void MainTopManor::onCreate() {
-  instance = this;
-  if (port<UserPort>()) port<UserPort>()->onValueChanged.add(this, &MainTopManor::SetContent);
-  SetContent();
-}
-void MainTopManor::SetContent() {
-  struct Entry {
-    Ref<Pill> pill;
-    const char* code;
-  };
-  for (const auto& [pill, code] :
-       {Entry{goWood, "wood"}, {goStone, "stone"}, {goIronore, "ironore"}, {goCristal, "jade"}, {goGold, "gold"}}) {
-    if (!pill) continue;
-    pill->plus = false;
-    pill->object().getOrAdd<PillAmount>()->show(code);
-  }
-}
-void MainTopManor::SetName(const std::string& name) {
-  setText(txtName, name);
-  show(objName, !name.empty());
-}
 void MainTopManor::ShowHideItem(bool wood, bool stone, bool ironore, bool cristal, bool gold) {
-  show(goWood, wood), show(goStone, stone), show(goIronore, ironore), show(goCristal, cristal), show(goGold, gold);
+  struct Entry {
+    const char* pill;
+    bool isShown;
+  };
+  for (const auto& [pill, isShown] : {Entry{"spends_wood", wood}, {"spends_stone", stone}, {"spends_ironore", ironore}, {"spends_jade", cristal}, {"spends_gold", gold}})
+    show(object().child(pill), isShown);
 }

@@ -1,17 +1,11 @@
-// What the manor's screens spend: wood, stone, iron ore, jade and gold, and whose manor it is.
+// The goods in the bar of the manor's page: wood, stone, iron ore, jade and gold.
 #pragma once
-#include "engine/interface/widgets.h"
+#include "engine/scene/scene.h"
 
-class Pill;
 class MainTopManor : public Component {
  public:
   static inline Ref<MainTopManor> instance;
-  Ref<Pill> goWood, goStone, goIronore, goCristal, goGold;
-  Ref<Text> txtName;
-  Ref<SceneObject> objName;
-  void SetContent();
-  void SetName(const std::string& name);  // nothing: at home
   void ShowHideItem(bool wood, bool stone, bool ironore, bool cristal, bool gold);
-  void onCreate() override;
+  void onCreate() override { instance = this; }
   void onDestroy() override { instance = nullptr; }
 };

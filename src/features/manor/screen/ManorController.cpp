@@ -6,6 +6,7 @@
 #include "stage/persons/HeroModel.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/top/MainTopManor.h"
 
 namespace manor {
 namespace {
@@ -135,6 +136,7 @@ class ManorController : public ViewController {
     if (figure) heroModel->UpdateUI(figure, 1);
     show(objMyHomeBtn, isMine), show(manorTipSilder, isMine), show(btnTargets, isMine);
     show(btnTrial, isMine && Type::find("WuLing"));  // only in a build that has the trial
+    object().child("bar")->getOrAdd<MainTopManor>()->ShowHideItem(isMine, isMine, isMine, isMine, true);  // a long name needs their room
     show(MEF, !isMine), show(btnBarrack, !isMine), show(btnNext, !isMine);
     show(btnMatch, now == State::home), show(btnInspect, now != State::home), show(btnFight, now != State::home);
     if (vo) MEF->SetData(*vo);
