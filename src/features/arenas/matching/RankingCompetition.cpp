@@ -9,6 +9,7 @@
 #include "features/arenas/shared/LastBout.h"
 #include "features/arenas/shared/RulePage.h"
 #include "features/stages/trials/hub.h"
+#include "features/town/widgets/cells.h"
 #include "net/api.h"
 #include "ui/popups/RankingCompetitionTip.h"
 #include "ui/views/openings.h"
@@ -32,6 +33,7 @@ class RankingCompetition : public UIViewController<> {
   Ref<RankingCompetitionAdvance> obj_AdvancedStage;
   Ref<RankingCompetition_Rank> rankPanel;
   Ref<RulePage> obj_info;
+  Ref<town::ProficiencyCell> practice;
 
   void OnBeforeShow() override;
   void OnAfterShow() override { story::backLeadsToHub(*this); }
@@ -54,14 +56,17 @@ class RankingCompetition : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.rankingcompetition.RankingCompetition", RankingCompetition, ViewController, txt_score, txt_score_win, txt_award_win,
          txt_season_time, txt_season_time2, txt_score_info, txt_win_info, btn_win_award, btn_season_award, btn_GoFight, btn_CancelFight,
-         img_win_box, img_season_box, obj_stage, lastBout, obj_AdvancedStage, rankPanel, obj_info, OnClickInfo, OnClickGetAward, OnClickBox,
+         img_win_box, img_season_box, obj_stage, lastBout, obj_AdvancedStage, rankPanel, obj_info, practice, OnClickInfo, OnClickGetAward, OnClickBox,
          OnClickShop, OnClickRank, OnClickGoFight, OnClickCancelFight);
 
 void RankingCompetition::OnBeforeShow() {
   matching()->OnChangeValue.addOnce(this, &RankingCompetition::OnChangeValue);
   rankPanel->showRules = {this, [this] { obj_info->open(ruleSections(explanation(41)->content)); }};
   showQueued(false);
-  api(this, "Matching.open", Json::members({}), [this](const Json& reply) { lastBout->set(reply["lastBout"]); });
+  api(this, "Matching.open", Json::members({}), [this](const Json& reply) {
+    lastBout->set(reply["lastBout"]);
+    practice->setData(port<UserPort>()->Role(), port<UserPort>()->GetExpProficiency(-1));
+  });
 }
 
 // --- drawing
