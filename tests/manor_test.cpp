@@ -226,10 +226,17 @@ TEST_CASE_FIXTURE(Lord, "his neighbours are his friends, and nobody else") {
 
 TEST_CASE_FIXTURE(Lord, "a mount grows only as far as the statue hall allows") {
   world.command("give i_2501:9999");
-  world.command("add user_ride with rid = 5001, lv = 5");
+  world.command("add user_ride with id = 7, rid = 5001, lv = 5");
   CHECK(refuses("Ride.updataLv", {{"rid", 5001}}));
   REQUIRE_FALSE(refuses("Homeland.upBuilding", {{"hid", 8}, {"update_type", 1}}));
   CHECK_FALSE(refuses("Ride.updataLv", {{"rid", 5001}}));
+
+  INFO("the tenth level is followed by a grade-up");
+  world.command("set hall = user_homeland[8], hall.lv = 6, mount = user_ride[7], mount.lv = 10, mount.grow = 0");
+  CHECK_FALSE(refuses("Ride.updataLv", {{"rid", 5001}}));
+  CHECK(world.command("get user_ride[7].lv") == "11");
+  CHECK(world.command("get user_ride[7].starAdd") == "1");
+  CHECK(refuses("Ride.updataLv", {{"rid", 5001}}));
 }
 
 TEST_CASE_FIXTURE(Lord, "a box's tip names every piece, and its property") {

@@ -38,6 +38,16 @@ struct Besieger : WithContent, Guest {
 };
 }  // namespace
 
+TEST_CASE_FIXTURE(Besieger, "a larger siege car asks for heroes who can man it") {
+  world.command("call Start.story with to = 208");
+  for (const int heroLv : {4, 5}) {
+    world.command("call Start.heroes with level = " + text(heroLv));
+    world.command("set tower_building.lv = 14");
+    CHECK(refuses("TowerBuilding.lvup", Json::members({})) == (heroLv < 5));
+  }
+  CHECK(world.command("get tower_building.lv") == "15");
+}
+
 TEST_CASE_FIXTURE(Besieger, "buildings are taken one after the other, and lift the clouds") {
   CHECK(refuses("Siege.startfight", {{"sid", 2}}));
   CHECK(refuses("Siege.endfight", {{"sid", 1}, {"win", 1}}));

@@ -121,7 +121,9 @@ class GodstatueController : public GridDataListController<GodstatueCell> {
     grown = steps ? float(taken) / float(steps) : 1;
     growth->text = text(taken) + " / " + text(steps);
     cost->set(nextCost(*CurGodVo));
-    setText(txtUpgrade, !own ? term("Manor/obtain") : say(own->lv < CurGodVo->lvMax ? 45044 : 61));
+    if (!own) setText(txtUpgrade, term("Manor/obtain"));
+    else if (own->lv >= CurGodVo->lvMax) setText(txtUpgrade, say(61));
+    else setText(txtUpgrade, own->lv % 10 ? say(45044) : term("Manor/gradeUp"));
     setText(txtFormation, say(rides ? 66000 : 57025));
     show(btnEquipOn, bool(own));
     setGrey(btnEquipOn, rides), setInteractable(btnEquipOn, !rides);
