@@ -47,6 +47,7 @@ class MainTop : public Component {
 
   // The hero list's sort row. Whoever owns the list hears of each change: kind of hero, quality, lowest level first, lowest quality first.
   Callback<int, int, bool, bool> EvtSortClickAll;
+  void startSorting();  // with the row that was given to it, from the default
   Ref<class QualityDropDown> qulaityDropdown;
   std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // which way it is sorted: down, up
   int currHeroType = -1;
@@ -65,7 +66,6 @@ class MainTop : public Component {
   static int count(const Counts& counts, int key);
   static void change(Counts& counts, int key, bool more);
   void sort();
-  void startSorting();
   static inline Counts _MoneyTypeDic, _MoneyShowHideDic;
   bool IsDelay = false;
 };

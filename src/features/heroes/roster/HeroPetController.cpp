@@ -9,8 +9,10 @@
 #include "framework/GameSetting.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/func/GameConstData.h"
+#include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/PageMusic.h"
+#include "ui/widgets/buttonGroups.h"
 
 namespace heroes {
 namespace {
@@ -74,8 +76,11 @@ class HeroPetController : public DataListController<HeroPetCard> {
   Ref<Text> txtCount, txtPower;
   Ref<SceneObject> redSummon;
   Ref<RedNodeController> redLeader;
+  Ref<QualityDropDown> qualities;
+  std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // the highest first, the lowest first
 
   void OnBeforeShow() override {
+    lendSortRow();
     const Any given = UIViewPipeline::Get("HeroPet", true);
     filter = given.as<HeroPetData>() ? given.as<HeroPetData>() : make<HeroPetData>();
     const HeroPetData wanted = *filter;
@@ -93,6 +98,8 @@ class HeroPetController : public DataListController<HeroPetCard> {
   void OnClickCareer(int career) { choose(filter->career, career); }
   void OnClickNation(int cardType) { choose(filter->cardType, cardType); }
   void OnClickPartType(int partType) { choose(filter->partType, partType); }
+  void OnClickSortLv() { MainTop::instances->ClickSortLv(); }
+  void OnClickSortQuality() { MainTop::instances->ClickSortQuality2(); }
   void OpenShop() { OpenUI("Exchange"); }
   void OnClickLeader() { OpenUI("HeroUpgradeMainRole"); }
   void OnClickBook() { OpenUI("HeroBook"); }
@@ -121,7 +128,23 @@ class HeroPetController : public DataListController<HeroPetCard> {
   }
   void refresh() { UpdateUI(false); }
 
+  void lendSortRow() {
+    order = {};
+    const Ref<MainTop> top = MainTop::instances;
+    if (!top) return;
+    top->qulaityDropdown = qualities, top->lvLabs = lvLabs, top->qualityLabs = qualityLabs;
+    top->EvtSortClickAll = {this, &HeroPetController::sortCards};
+    top->startSorting();
+  }
+  void sortCards(int, int quality, bool lowLevelsFirst, bool lowQualitiesFirst) {
+    const bool levelPressed = lowLevelsFirst != order.lowLevelsFirst, qualityPressed = lowQualitiesFirst != order.lowQualitiesFirst;
+    order = {quality, lowLevelsFirst, lowQualitiesFirst, levelPressed || (order.byLevel && !qualityPressed)};
+    UpdateUI(true);
+  }
+
   bool passes(const Base_pet& row) const {
+    constexpr int linesOfOne = 2;  // two colours make one of the filter's qualities
+    if (order.quality >= 0 && (row.quality - 1) / linesOfOne != order.quality) return false;
     if (filter->cardType == -1) return row.card_type != 4;
     if (row.card_type != filter->cardType) return false;
     if (row.card_type == 1) return filter->career == -1 || row.career == filter->career;
@@ -129,12 +152,14 @@ class HeroPetController : public DataListController<HeroPetCard> {
   }
 
   void UpdateUI(bool fromTop) {
-    dataList = port<PetPort>()->GetPetSort(0, 0, false, false, FormationType::Null);
+    dataList = port<PetPort>()->GetPetSort(0, 0, order.lowLevelsFirst, order.lowQualitiesFirst, FormationType::Null);
     std::erase_if(dataList, [this](const HeroPetCardSort& card) { return !passes(*card.basePet); });
     const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
     for (HeroPetCardSort& card : dataList) card.sortFormation = car && car->IsInFormation(card.basePet->id);
-    const auto place = [](const HeroPetCardSort& card) {
-      return std::tuple(card.owned(), card.sortFormation, card.sortQuality, card.sortLV);
+    const auto place = [this](const HeroPetCardSort& card) {
+      const int lv = order.lowLevelsFirst ? -card.sortLV : card.sortLV;
+      return order.byLevel ? std::tuple(card.owned(), card.sortFormation, lv, card.sortQuality)
+                           : std::tuple(card.owned(), card.sortFormation, card.sortQuality, lv);
     };
     sortBy(dataList, [&](const HeroPetCardSort& a, const HeroPetCardSort& b) { return place(a) > place(b); });
 
@@ -173,12 +198,18 @@ class HeroPetController : public DataListController<HeroPetCard> {
     }
   }
 
+  struct Order {
+    int quality = -1;  // -1: all
+    bool lowLevelsFirst = false, lowQualitiesFirst = false;
+    bool byLevel = false;  // what was pressed last leads
+  };
+  Order order;
   Ref<HeroPetData> filter = make<HeroPetData>();
   PageMusic music;
 };
 DESCRIBE("zelq.ui.hero.HeroPetController", HeroPetController, DataListController<HeroPetCard>, tb1, tb2, tb3, txtCount, txtPower, redSummon,
-         redLeader, OnClickCareer, OnClickNation, OnClickPartType, OpenShop, OnClickLeader, OnClickBook, OnClickFusion, OnClickArtifacts,
-         OnClickSummon);
+         redLeader, qualities, lvLabs, qualityLabs, OnClickSortLv, OnClickSortQuality, OnClickCareer, OnClickNation, OnClickPartType,
+         OpenShop, OnClickLeader, OnClickBook, OnClickFusion, OnClickArtifacts, OnClickSummon);
 
 }  // namespace
 }  // namespace heroes
