@@ -1,5 +1,6 @@
 #include "features/town/map/zones.h"
 
+#include "data/OpenFunc.h"
 #include "engine/core/space.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/LocalRoleCreater.h"
@@ -28,7 +29,11 @@ void RoleBorn::roleMoved(bool inside) {
   if (!inside || type == BornPosType::Born) return;
   const Ref<LocalRoleCreater> creater = LocalRoleCreater::singleton;
   if (creater->passesBy(*this)) return;
-  if (type == BornPosType::OpenUI) return creater->stopUserRole(), void(::OpenUI(viewName));
+  if (type == BornPosType::OpenUI) {
+    creater->stopUserRole();
+    if (OpenFunc::IsOpen(viewName, {}, true)) ::OpenUI(viewName);
+    return;
+  }
   creater->leaveMap();
   ControllerScene::travel(as<int>(Json(changeSceneName)) ? "scene_" + changeSceneName : changeSceneName, targetScenePos);
 }

@@ -4,6 +4,7 @@
 #include "engine/core/space.h"
 #include "engine/navigation/navigation.h"
 #include "engine/scene/loop.h"
+#include "engine/world/particles.h"
 #include "stage/persons/PersonModel.h"
 
 DESCRIBE("Town_MoveControl", town::Town_MoveControl, void, moveSpeed, StopMove);
@@ -75,7 +76,17 @@ void Town_MoveControl::followWay() {
 void Town_MoveControl::showRun(bool on) {
   if (std::exchange(runs, on) == on) return;
   model->SetAction(on ? PersonModel::RUN : PersonModel::IDLE, false, {}, model->career());
+  raiseDust(on && !model->isUpRide);
   if (!on) onStopped();
+}
+
+void Town_MoveControl::raiseDust(bool on) {
+  if (on && !dust) {
+    dust = create("Dust", &object())->add<Particles>();
+    dust->rate = 14, dust->life = .6f, dust->speed = .4f, dust->spread = 70, dust->area = .15f;
+    dust->size = .2f, dust->endSize = .5f, dust->colour = Colour(0xE6D8B4, .6f), dust->endColour = Colour(0xE6D8B4, 0);
+  }
+  if (dust) dust->emitting = on;
 }
 
 void Town_MoveControl::onUpdate() {

@@ -4,6 +4,7 @@
 
 #include "engine/scene/scene.h"
 
+class Particles;
 class PersonModel;
 
 namespace town {
@@ -48,6 +49,8 @@ class Town_MoveControl : public Component {
  private:
   void followWay();
   void showRun(bool on);
+  void raiseDust(bool on);
+  Ref<Particles> dust;  // under running feet
   bool runs = false;
   float stillFor = 1;  // seconds since his last step
 };
