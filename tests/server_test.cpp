@@ -236,7 +236,8 @@ TEST_CASE("his device is told what falls due while he is away, and wakes nobody"
   visitor.ask("Main.turn");
   world.command("set user.action = 108, user.actionTime = now");
   world.command("set user_activity_bank.onceDeposit = 100");
-  CHECK(due() == "1 at 19, 2 at 35, 3 at 33, 5 at 33, ");
+  world.command("add user_ride with rid = 5005, lv = 0, hatchTime = now + 7200");
+  CHECK(due() == "1 at 19, 2 at 35, 3 at 33, 5 at 33, 7 at 20, 9 at 33, ");
 }
 
 // The game takes an object's members one by one.
