@@ -1,6 +1,5 @@
 #include "data/player/stamina.h"
 
-DESCRIBE("base_action_buy", Base_action_buy, void, num, action, cost);
 DESCRIBE("Base_actionGet", Base_actionGet, void, property);
 DESCRIBE("User_actionGet", User_actionGet, void, id, uid, status, lastTime);
 

@@ -2,12 +2,7 @@
 #pragma once
 #include "data/table.h"
 
-struct Base_action_buy : Object {
-  static inline const Table<Base_action_buy> table{"base_action_buy"};
-  int action = 0;
-  int num = 0;  // the how manieth of a day
-  std::string cost;
-};
+constexpr int provisionPurchases = 1;  // their type in base_cost_get
 
 struct Base_actionGet : Object {
   std::string property;

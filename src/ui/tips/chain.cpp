@@ -14,6 +14,7 @@ DESCRIBE("PopupHold", PopupHold, void);
 DESCRIBE("Tip_TeamLvUpVO", Tip_TeamLvUpVO, void, oldLv, mid);
 
 Question<int(int, int)> weakGuideOfRise([](int, int) { return -1; });
+Question<List<Base_openFunc>(int)> functionsNext;
 
 enum { opensByLevel = 1, opensByMission = 3 };
 static int celebratedLv = 0;  // the server may not have heard of it yet

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/GameConfig.h"
+#include "data/general.h"
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
@@ -203,11 +204,9 @@ void MainTop::ClickAddGuild() {
 
 void MainTop::BuyAction() {
   const auto [made, allowed] = actionPurchases();
-  const List<Base_action_buy> all = Base_action_buy::table.all();
-  if (made >= allowed || all.empty()) return tip()->ViewSys(say(10043));
-  Ref<Base_action_buy> offer = Base_action_buy::table.first("num=?", {made + 1});
-  if (!offer) offer = all[all.size() - 1];  // from then on it costs as much as the last
-  tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer->cost, 30), offer->action, allowed - made),
+  const Ref<Base_cost_get> offer = Base_cost_get::GetBase(provisionPurchases, made);
+  if (made >= allowed || !offer) return tip()->ViewSys(say(10043));
+  tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer->cost, 30), offer->get, allowed - made),
                     {this, [this] {
                        api(this, "Action.buy", Json::members({}), [](const Json& reply) {
                          if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());

@@ -3,6 +3,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
+#include "data/player/stamina.h"
 #include "features/events/pieces.h"
 #include "features/events/stamina/AddAction.h"
 #include "features/events/stamina/meals.h"
@@ -16,7 +17,7 @@ using activities::Port_actionGet;
 using activities::UserActionGet;
 
 int purchasesLeft() { return (Base_vip::ofPlayer() ? Base_vip::ofPlayer()->buyPhyT : 0) - loadedPlayer()->numAddAction; }
-Ref<Base_cost_get> nextPurchase() { return Base_cost_get::GetBase(1, loadedPlayer()->numAddAction); }
+Ref<Base_cost_get> nextPurchase() { return Base_cost_get::GetBase(provisionPurchases, loadedPlayer()->numAddAction); }
 std::string provisionsOf(const Base_cost_get& purchase) { return "action:" + text(purchase.get); }
 void offerVip(int button) {
   tip()->ViewAnswerGo(say(10018), say(button), {forever(), [] { OpenUI("VIP"); }});

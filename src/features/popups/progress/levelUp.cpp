@@ -65,7 +65,7 @@ void Tip_TeamLvUp::UpdateUI() {
   setText(txtOldLv, say(452) + text(Data()->oldLv));
   setText(txtNewLv, text(loadedPlayer()->lv));
   List<Base_openFunc> shown = list;
-  for (const Ref<Base_openFunc> row : functionsToCome(places)) shown.add(row);
+  for (const Ref<Base_openFunc> row : functionsNext(places)) shown.add(row);
   shown.all.resize(std::min(shown.size(), places));
   showCopies(funcCell, shown, [this](OpenFuncLvUpCellV2& cell, const Ref<Base_openFunc>& row, int index) {
     cell.setData(*row, size_t(index) < list.size());

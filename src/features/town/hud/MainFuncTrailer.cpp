@@ -9,6 +9,7 @@
 #include "features/town/hud/pieces.h"
 #include "ui/popups/functions.h"
 #include "ui/screens.h"
+#include "ui/tips/chain.h"
 #include "ui/views/openings.h"
 
 DESCRIBE("MainFuncTrailer", town::MainFuncTrailer, void, isMainMissionUI, imgIcon, txt_name, txt_when, OnClick);
@@ -97,6 +98,14 @@ void MainFuncTrailer::OnClick() {
   tip()->ViewOpenFunc(vo);
 }
 
+static const bool answersLevelUp = [] {
+  functionsNext = [](int atLeast) {
+    List<Base_openFunc> next;
+    for (const Ref<Base_openFunc>& row : MainFuncTrailer::OpenListNextLvV2(atLeast)) next.add(row);
+    return next;
+  };
+  return true;
+}();
 static const WithMain trailer{WithMain::running, [] { putOnHud<MainFuncTrailer>("Trailer"); }};
 
 }  // namespace town
