@@ -79,6 +79,19 @@ void AssetBundleUpdate::release(Transfers& all, const std::string& name) {
   all.running.erase(record);
 }
 
+enum class Fetched {
+  arrived,
+  again,   // it is fetched once more
+  failed,  // the player decides whether it is tried again
+  useless  // damaged each time: whoever opens it tells the player
+};
+static Fetched outcomeOf(const Download& www, bool done, bool shipped, int failures) {
+  const bool mayTry = failures <= 3;
+  if (done && www.error.empty()) return Fetched::arrived;
+  if (www.damaged) return mayTry ? Fetched::again : Fetched::useless;
+  return shipped && mayTry ? Fetched::again : Fetched::failed;
+}
+
 void AssetBundleUpdate::check(Transfers& all, bool shipped) {
   const Names<Ref<WWWRefInfo>> running = all.running;
   for (const auto& [name, record] : running) {
@@ -91,20 +104,22 @@ void AssetBundleUpdate::check(Transfers& all, bool shipped) {
     if (done && ++record->seenDone < 3) continue;
     release(all, name);
     int& tries = all.tries[name];
-    if (done && www.error.empty()) {
+    const Fetched outcome = outcomeOf(www, done, shipped, tries + 1);
+    if (outcome != Fetched::arrived) ++tries;
+    if (outcome == Fetched::arrived) {
       AssetBundleManager::SetAssetCaching(name);
       if (const auto copy = AssetBundleManager::localAssetMd5Path.find(name); copy != AssetBundleManager::localAssetMd5Path.end())
         AssetBundleManager::localAssetMd5Dict[name] = AssetBundleManager::assetInfos[name].md5;
       else DownloadCache::clearOthers(name, AssetBundleManager::GetAssetHash128(name));
-    } else if (const bool again = ++tries <= 3; !again && www.damaged) {
-      logError(name + " LoadFromNet Asset Bundle is Null");  // whoever opens it tells the player
+    } else if (outcome == Fetched::useless) {
+      logError(name + " LoadFromNet Asset Bundle is Null");
     } else {
       const char* const words = shipped ? "StreamingAsset Failed downloading bundle {0} from {1}  Error: {2}"
                                         : "NetworkAsset Failed downloading bundle {0} from {1}: {2}";
       const std::string error = format(words, name, www.url, done ? www.error : "nothing came for ten seconds");
       logError(error);
       all.sizes[name] = done && www.damaged ? 0 : std::min(all.sizes[name], sizeOf(name) - 1);
-      if (www.damaged || (shipped && again)) {
+      if (outcome == Fetched::again) {
         all.waiting.push_back(name);
         all.notBefore[name] = loop.realTime + tries;
       } else all.errors[name] = error;
