@@ -17,7 +17,11 @@ class Account : public ViewController {
   Ref<Toggle> togIsAgree;
   Ref<Button> btnCode, btnCodeBound, btnCodeByMobile, btnCodeByMail;
 
-  void onStart() override { checkNaming(), checkMobile(inputsRegister2), checkMobile(boundMobileInputs), checkForgotten(), checkChange(); }
+  void onStart() override {
+    checkNaming(), checkForgotten(), checkChange();
+    checkMobile(inputsRegister2), checkMobile(boundMobileInputs);  // one links a number, and the other lets it go
+    wantsPassword(inputsRegister2, 2, leastPassword, 38074, 38043);
+  }
   void OnBeforeShow() override { updateUI(); }
   void OnClickOpenDeclare() { SDK::OpenDeclare(); }
   void OnClickAccountRegister();
@@ -33,7 +37,6 @@ class Account : public ViewController {
  private:
   void updateUI();
   void checkNaming();
-  void checkMobile(const Form& form);
   void sendToMobile(const Form& form, const Ref<Button>& button);
   void checkForgotten();
   void checkChange();
@@ -88,19 +91,6 @@ void Account::checkNaming() {
     if (mail.text().empty()) mail.tell(CheckedField::none, say(38066));
     else if (mail.demand(isEmail(mail.text()), say(38052))) SDK::CheckMail(mail.text(), mail.passes(say(38053)), mail.fails(say(38050)));
   });
-}
-
-// One form links a number, and the other lets it go.
-void Account::checkMobile(const Form& form) {
-  onLeaving(form[0], [](CheckedField& number) {
-    if (number.demand(Func::isMobile(number.text()), say(38082)))
-      SDK::CheckMobile(number.text(), number.passes(say(38083)), number.fails(say(38050)));
-  });
-  onLeaving(form[1], [number = form[0]](CheckedField& code) {
-    if (code.demand(isCode(code), say(38071)))
-      SDK::CheckToken2(number->text(), code.text(), code.passes(say(38080)), code.fails(say(38050)));
-  });
-  if (form.size() > 2) wantsPassword(form, 2, leastPassword, 38074, 38043);
 }
 
 // Here a name that is taken is the good answer.

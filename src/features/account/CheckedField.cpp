@@ -1,6 +1,7 @@
 #include "features/account/CheckedField.h"
 
 #include "engine/io/localisation.h"
+#include "login/forms.h"
 #include "services/GamePrefs.h"
 #include "ui/screens.h"
 
@@ -28,6 +29,17 @@ SDK::Done CheckedField::passes(const std::string& line) {
 }
 Reply CheckedField::fails(const std::string& withoutReason) {
   return {this, [this, withoutReason](const Json& reply) { tell(failed, reply.has("err") ? reply["err"].text() : withoutReason); }};
+}
+
+void checkMobile(const Form& form) {
+  form[0]->input->onEnd.add(form[0].get(), [number = form[0]] {
+    if (number->demand(Func::isMobile(number->text()), say(38082)))
+      SDK::CheckMobile(number->text(), number->passes(say(38083)), number->fails(say(38050)));
+  });
+  form[1]->input->onEnd.add(form[1].get(), [number = form[0], code = form[1]] {
+    if (code->demand(code->length() == codeLength, say(38071)))
+      SDK::CheckToken2(number->text(), code->text(), code->passes(say(38080)), code->fails(say(38050)));
+  });
 }
 
 std::string storedAccount() { return SDK::account.empty() ? GamePrefs::secret(GamePrefs::GameAccount()) : SDK::account; }

@@ -23,6 +23,7 @@ class CheckedField : public Component {
   void onCreate() override;
 };
 using Form = std::vector<Ref<CheckedField>>;
+void checkMobile(const Form& form);  // its first fields, a number and the code that was sent to it, each when it is left
 
 std::string storedAccount();  // the one in use, with which the service lets him change it
 std::string storedPassword();

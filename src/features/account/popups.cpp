@@ -17,28 +17,17 @@ class BoundMobile : public ViewController {
   Form boundMobileInputs;
   Ref<Button> btnCode;
 
-  void onStart() override {
-    number().input->onEnd.add(this, &BoundMobile::OnInputCheckBoundMobile);
-    code().input->onEnd.add(this, &BoundMobile::OnInputCheckBoundMobileToken);
-  }
-  void OnInputCheckBoundMobile() {
-    if (number().demand(Func::isMobile(number().text()), term("Mobile/enterNumber")))
-      SDK::CheckMobile(number().text(), number().passes(term("Mobile/free")), number().fails(term("Mobile/unchecked")));
-  }
-  void OnInputCheckBoundMobileToken() {
-    if (code().demand(code().length() == codeLength, term("Mobile/enterCode")))
-      SDK::CheckToken2(number().text(), code().text(), code().passes(term("Mobile/goodCode")), code().fails(term("Mobile/unchecked")));
-  }
+  void onStart() override { checkMobile(boundMobileInputs); }
   void OnClickSendVarificationCodeBoundMobile() {
-    if (!Func::isMobile(number().text())) return tip()->ViewSys(term("Mobile/enterNumber"));
+    if (!Func::isMobile(number().text())) return tip()->ViewSys(say(38082));
     SDK::SendCode2(number().text(), {this, [this] { run(resend(btnCode)), tip()->ViewSys(term("Mobile/sent")); }},
                    {this, [](const Json& error) { tip()->ViewDialog(SDK::Code2Msg(error)); }});
   }
   void OnClickBoundMobile() {
     const std::string password = storedPassword();
     if (storedAccount().empty() || password.empty()) return tip()->ViewSys(term("Mobile/logInFirst"));
-    if (!Func::isMobile(number().text())) return tip()->ViewSys(term("Mobile/badNumber"));
-    if (code().length() != codeLength) return tip()->ViewSys(term("Mobile/enterCode"));
+    if (!Func::isMobile(number().text())) return tip()->ViewSys(say(38070));
+    if (code().length() != codeLength) return tip()->ViewSys(say(38071));
     const SDK::Done linked{this, [] { tip()->ViewSys(term("Mobile/linked")); }};
     SDK::BoundMobile(storedAccount(), password, number().text(), code().text(), linked, tellsWhy(this));
   }
