@@ -1,7 +1,6 @@
 #include "features/account/CheckedField.h"
 
 #include "engine/io/localisation.h"
-#include "login/forms.h"
 #include "services/GamePrefs.h"
 #include "ui/screens.h"
 
