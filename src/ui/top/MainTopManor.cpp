@@ -1,14 +1,8 @@
 #include "ui/top/MainTopManor.h"
 
-#include "engine/interface/widgets.h"
-
-DESCRIBE("MainTopManor", MainTopManor, void, ShowHideItem);
+DESCRIBE("MainTopManor", MainTopManor, void);
 
 void MainTopManor::ShowHideItem(bool wood, bool stone, bool ironore, bool cristal, bool gold) {
-  struct Entry {
-    const char* pill;
-    bool isShown;
-  };
-  for (const auto& [pill, isShown] : {Entry{"spends_wood", wood}, {"spends_stone", stone}, {"spends_ironore", ironore}, {"spends_jade", cristal}, {"spends_gold", gold}})
-    show(object().child(pill), isShown);
+  const auto set = [this](const std::string& good, bool on) { show(object().child("spends_" + good), on); };
+  set("wood", wood), set("stone", stone), set("ironore", ironore), set("jade", cristal), set("gold", gold);
 }

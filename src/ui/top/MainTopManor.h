@@ -4,8 +4,5 @@
 
 class MainTopManor : public Component {
  public:
-  static inline Ref<MainTopManor> instance;
   void ShowHideItem(bool wood, bool stone, bool ironore, bool cristal, bool gold);
-  void onCreate() override { instance = this; }
-  void onDestroy() override { instance = nullptr; }
 };

@@ -56,8 +56,8 @@ class RankingCompetition : public UIViewController<> {
 };
 DESCRIBE("zelq.ui.rankingcompetition.RankingCompetition", RankingCompetition, ViewController, txt_score, txt_score_win, txt_award_win,
          txt_season_time, txt_season_time2, txt_score_info, txt_win_info, btn_win_award, btn_season_award, btn_GoFight, btn_CancelFight,
-         img_win_box, img_season_box, obj_stage, lastBout, obj_AdvancedStage, rankPanel, obj_info, practice, OnClickInfo, OnClickGetAward, OnClickBox,
-         OnClickShop, OnClickRank, OnClickGoFight, OnClickCancelFight);
+         img_win_box, img_season_box, obj_stage, lastBout, obj_AdvancedStage, rankPanel, obj_info, practice, OnClickInfo, OnClickGetAward,
+         OnClickBox, OnClickShop, OnClickRank, OnClickGoFight, OnClickCancelFight);
 
 void RankingCompetition::OnBeforeShow() {
   matching()->OnChangeValue.addOnce(this, &RankingCompetition::OnChangeValue);
