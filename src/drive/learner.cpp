@@ -5,6 +5,7 @@
 
 #include "data/player/UserPort.h"
 #include "drive/looking.h"
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
 #include "ui/views/UIController.h"
@@ -72,7 +73,7 @@ class Learner {
 };
 
 const DriveCommand learnerCommand{"learner", "[SEED BACKS GOLDS]", [](Drive& drive, DriveWords& words) {
-                                    const auto seed = uint32_t(words.number(1));
+                                    const auto seed = uint32_t(words.number(seedOfDice()));
                                     const int backs = int(words.number(10)), golds = int(words.number(25));
                                     return Learner(drive, seed, backs, golds).run();
                                   }};

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "drive/looking.h"
+#include "engine/core/clock.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
@@ -245,7 +246,7 @@ class Roam {
 
 const DriveCommand roamCommand{"roam", "DEEDS [SEED]", [](Drive& drive, DriveWords& words) {
                                  const int deeds = int(words.number());
-                                 return Roam(drive, uint32_t(words.number(1))).run(deeds);
+                                 return Roam(drive, uint32_t(words.number(seedOfDice()))).run(deeds);
                                }};
 
 }  // namespace
