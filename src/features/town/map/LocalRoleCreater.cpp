@@ -9,7 +9,6 @@
 #include "engine/core/log.h"
 #include "engine/core/space.h"
 #include "engine/io/localisation.h"
-#include "engine/scene/loop.h"
 #include "engine/world/label.h"
 #include "features/town/map/ControllerScene.h"
 #include "features/town/map/Town_Camera.h"
@@ -138,60 +137,26 @@ void LocalRoleCreater::wear() {
   model.SetPersonTtile(title);
   model.ChangeRideModel(ride);
   if (model.userPet) model.SetBodyDress();
-  if (WalkServerAPI::entered) SendMoveData();
+  if (WalkServerAPI::entered) reports.tell(*navMove);
 }
 
 void LocalRoleCreater::keepUp() {
   if (!navMove || !loadedPlayer() || leaving) return;
   if (const Ref<User_pet> hero = walker()) ChangeRole(hero);
   wear();
-  CreatePet();
-  if (!WalkServerAPI::entered) WalkServerAPI::EnterRoom(ghost = walk_data(), {.head = "", .body = "", .weapon = loadedPlayer()->equip});
-}
-
-void LocalRoleCreater::CreatePet() {
-  const std::string lineUp = loadedPlayer()->adventureFormation;
-  if (std::exchange(curFormation, lineUp) == lineUp) return;
-  for (const Ref<SceneObject>& each : std::exchange(listPet, {})) destroy(each);
-  const auto arrived = [this, lineUp](const Ref<PersonModel>& model) {
-    if (!model) return;
-    if (lineUp != curFormation) return destroy(Ref<SceneObject>(&model->object()));
-    listPet.push_back(&model->object());
-    Town_PetAI::letLoose(model, 1.6f);
-  };
-  for (const int pid : listOf<int>(lineUp))
-    if (const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid); hero && !hero->IsRole())
-      PersonModel::CreatePersonModelWalk(hero, &object(), {this, arrived});
-}
-
-// --- what the others hear
-
-WalkData LocalRoleCreater::walk_data() const {
-  WalkData record;
-  record.position = navMove->object().position();
-  record.rotation.y = navMove->facesLeft() ? 180 : 0;
-  record.moveSpeed = navMove->isWalking() ? std::round(moveSpeed) : 0;
-  return record;
-}
-
-void LocalRoleCreater::SendMoveData() {
-  toldAt = loop.realTime;
-  WalkServerAPI::BroadcastMoveData(ghost = walk_data());
+  object().getOrAdd<LineupAtLeisure>()->follow(loadedPlayer()->adventureFormation);
+  if (!WalkServerAPI::entered) reports.enter(*navMove);
 }
 
 void LocalRoleCreater::onLate() {
-  constexpr double leastPause = .2;
   if (!navMove || leaving) return;
   lastPlace = navMove->object().position();
   show(autoMove, errand.nid && navMove->isWalking());
-  if (WalkServerAPI::entered && loop.realTime - toldAt >= leastPause && walk_data().IsOutLimit(ghost)) SendMoveData();
+  reports.keepTelling(*navMove);
 }
 
 void LocalRoleCreater::savePlace() {
-  if (leaving || ControllerScene::roomId == ControllerScene::gulfRoom) return;
-  const WalkData now = walk_data();
-  WalkServerAPI::SaveMoveData(format("{0}|{1}|{2}|0|{3}|0|{4}", decimals(now.position.x, 1), decimals(now.position.y, 1),
-                                     decimals(now.position.z, 1), now.rotation.y, ControllerScene::curSceneType));
+  if (!leaving && ControllerScene::roomId != ControllerScene::gulfRoom) WalkReports::savePlace(*navMove);
 }
 
 // --- his ways

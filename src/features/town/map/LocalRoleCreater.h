@@ -1,8 +1,8 @@
-// The player's own figure in a map, and the heroes of his line-up who stroll there. It walks him to whom he seeks, also across maps.
+// The player's own figure in a map. It walks him to whom he seeks, also across maps.
 #pragma once
 #include "engine/core/question.h"
 #include "features/town/walk/Town_MoveControl.h"
-#include "features/town/walk/WalkData.h"
+#include "features/town/walk/WalkReports.h"
 
 class User_pet;
 
@@ -27,7 +27,6 @@ class LocalRoleCreater : public Component {
 
   Ref<Town_MoveControl> navMove;  // null until his model has come
   void ChangeRole(const Ref<User_pet>& hero, Callback<const Ref<PersonModel>&> then = {});
-  void CreatePet();  // anew, if the line-up has changed
 
   // --- his ways. A new one, or a stop, ends the one before, and nobody is told of an arrival.
   void gotoNpc(int nid, Callback<> arrived);
@@ -60,17 +59,13 @@ class LocalRoleCreater : public Component {
   void wear();
   void gotoNpcT();
   void arrive();
-  WalkData walk_data() const;
-  void SendMoveData();
   void savePlace();
 
-  std::vector<Ref<SceneObject>> listPet;
-  std::string curFormation, looks;  // what is shown
-  Ref<SceneObject> autoMove;        // says under his feet that he is led to somebody
+  WalkReports reports;
+  std::string looks;          // what is shown
+  Ref<SceneObject> autoMove;  // says under his feet that he is led to somebody
   std::optional<Vec3> goal;
   Vec3 lastPlace;
-  WalkData ghost;  // what the others last heard
-  double toldAt = 0;
   int wanted = 0;  // the hero who is to walk
   bool leaving = false;
 };

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/heroes/PetPort.h"
 #include "engine/scene/loop.h"
 #include "features/town/map/LocalRoleCreater.h"
 #include "features/town/people/creatures.h"
@@ -43,6 +44,20 @@ void Town_PetAI::begin(bool run) {
 
 void Town_PetAI::onUpdate() {
   if ((curContinueTime -= loop.delta) <= 0) begin(!runs);
+}
+
+void LineupAtLeisure::follow(const std::string& lineUp) {
+  if (std::exchange(shown, lineUp) == lineUp) return;
+  for (const Ref<SceneObject>& each : std::exchange(heroes, {})) destroy(each);
+  const auto arrived = [this, lineUp](const Ref<PersonModel>& model) {
+    if (!model) return;
+    if (lineUp != shown) return destroy(Ref<SceneObject>(&model->object()));
+    heroes.push_back(&model->object());
+    Town_PetAI::letLoose(model, 1.6f);
+  };
+  for (const int pid : listOf<int>(lineUp))
+    if (const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(pid); hero && !hero->IsRole())
+      PersonModel::CreatePersonModelWalk(hero, &object(), {this, arrived});
 }
 
 // --- townsfolk

@@ -33,6 +33,16 @@ class Town_PetAI : public Component {
   float curContinueTime = 0;
 };
 
+// The heroes of the player's line-up.
+class LineupAtLeisure : public Component {
+ public:
+  void follow(const std::string& lineUp);  // others come when it has changed
+
+ private:
+  std::string shown;
+  std::vector<Ref<SceneObject>> heroes;
+};
+
 // Rests, always for as long, and then goes all the way to another spot.
 class GhostRoleCtrl : public Component {
  public:
