@@ -179,7 +179,16 @@ void Slider::set(float to) {
 
 void Slider::touched(const Touch& touch) { set(least + (most - least) * (touch.at.x - at.x) / std::max(at.w, 1.f)); }
 
+static void paintHeart(Painter& to, const Rect& at, float part) {
+  paintSymbol(to, "hearts", at, theme::off, theme::off);
+  const Painter::State before = to.now;
+  to.clip({at.x, at.y + at.h * (1 - part), at.w, at.h * part});
+  paintSymbol(to, "hearts", at, theme::bad, theme::cloth);
+  to.now = before;
+}
+
 void Slider::paint(Painter& to) {
+  if (kind == "heart") return paintHeart(to, at, part());
   paintKit(to, "bar", at);
   const Colour colour = kind == "enemy"                                                    ? theme::enemy
                         : kind == "own" || (kind == "progress" && part() >= 1 && !control) ? theme::good

@@ -133,7 +133,7 @@ class Slider : public Box {
  public:
   float least = 0, most = 1, value = 0;  // code calls set
   bool control = false, whole = false;
-  std::string kind = "progress";  // own: green, enemy: red, progress: brass, and green when full
+  std::string kind = "progress";  // own: green, enemy: red, progress: brass, and green when full; heart: a heart that fills
   std::string text;               // on the bar
   Event<float> onChanged;         // also of changes made by code
 

@@ -10,7 +10,7 @@ namespace missions {
 
 DESCRIBE("zelq.ui.npc.NpcTalkAwardCell", NpcTalkAwardCell, void, cell, txtName, select, onClickSelect);
 DESCRIBE("zelq.ui.npc.NpcTalkEndCell", NpcTalkEndCell, void, txt_Name, txt_info, txt_btnGo, awardCont, awardContDrama, btn_Go, btn_Reject,
-         cellPrentRes, awardCell1, awardCell2, chosen1, chosen2, onClickBtn, OnClickFirstPrizes, OnClickSecondPrizes, OnClickReject);
+         cellPrentRes, awardCell1, awardCell2, chosen1, chosen2, liked, onClickBtn, OnClickFirstPrizes, OnClickSecondPrizes, OnClickReject);
 
 void NpcTalkAwardCell::UpdateUI() {
   cell->Data(make<CommonCellData>(Any(Data()->award)));
@@ -31,6 +31,7 @@ void NpcTalkEndCell::setData(const Ref<Base_npc>& npc) {
   if (!npc) return;
   setKind(visit);
   setText(txt_Name, npc->name);
+  liked->SetContent(npc->nid);
   setText(txt_info, npc->talkInfo);
   show(awardCont, false), show(awardContDrama, false), show(btn_Reject, false);
   show(btn_Go, npc->viewName != "none");
@@ -41,7 +42,10 @@ void NpcTalkEndCell::setData(const Ref<NpcMissionVO>& talk) {
   if (!Vo) return;
   groups = split(Vo->award, '|');
   setKind(Vo->isComplete() ? claim : accept);
-  setText(txt_Name, Vo->speaker() ? Vo->speaker()->name : Vo->nameNpc);
+  const Ref<Base_npc> speaker = Vo->speaker();
+  setText(txt_Name, speaker ? speaker->name : Vo->nameNpc);
+  if (speaker) liked->SetContent(speaker->nid);
+  show(liked, bool(speaker));
   setText(txt_info, awaitsChoice() ? term("Mission/choose") : Vo->info);
   show(btn_Reject, Vo->userMissionDrama && btnType == accept);
   show(btn_Go, true);

@@ -4,6 +4,7 @@
 #include "features/missions/MissionOpenVO.h"
 #include "features/missions/neighbours.h"
 #include "ui/screens.h"
+#include "ui/widgets/buttons.h"
 
 namespace missions {
 
@@ -37,6 +38,7 @@ class NpcTalkEndCell : public Component {
   Ref<NpcTalkAwardCell> cellPrentRes;
   Ref<CellItemList> awardCell1, awardCell2;
   Ref<Toggle> chosen1, chosen2;
+  Ref<NpcLike> liked;  // by whom he has spoken with
 
   void setData(const Ref<Base_npc>& npc);
   void setData(const Ref<NpcMissionVO>& talk);  // and acts, unless it awaits his choice

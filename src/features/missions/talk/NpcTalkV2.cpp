@@ -15,12 +15,13 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTop.h"
 #include "ui/views/UIViewManager.h"
+#include "ui/widgets/buttons.h"
 
 namespace missions {
 
 DESCRIBE("zelq.ui.teach.NpcTalkModel", NpcTalkModel, void, modelContainer, direction, personSize);
-DESCRIBE("zelq.ui.teach.NpcTalkV2", NpcTalkV2, void, heroModelMe, heroModelNpc, talkObj, normalTalkObj, btnClose, txtSpeaker, talkPopo,
-         talkEndCell, onClickNextTalk, onClickClose, OnBeforeEnter, OnAfterEnter);
+DESCRIBE("zelq.ui.teach.NpcTalkV2", NpcTalkV2, void, heroModelMe, heroModelNpc, talkObj, normalTalkObj, btnClose, txtSpeaker, liked,
+         talkPopo, talkEndCell, onClickNextTalk, onClickClose, OnBeforeEnter, OnAfterEnter);
 
 // --- portraits
 
@@ -122,12 +123,13 @@ void NpcTalkV2::setData(const Any& vo) {
 void NpcTalkV2::meet(const Ref<Base_npc>& row) {
   npc = row;
   hushTown(npc ? npc->nid : 0);
-  if (npc) heroModelNpc->UpdateUI(npc->urlSwf);
+  if (npc) heroModelNpc->UpdateUI(npc->urlSwf), liked->SetContent(npc->nid);
   if (const Ref<User_pet> role = port<UserPort>()->Role()) heroModelMe->UpdateUI(role->BasePet()->urlSwf);
 }
 
 void NpcTalkV2::showSide(bool isNpc) {
   show(heroModelNpc, isNpc && npc);
+  show(liked, isNpc && npc);
   show(heroModelMe, !isNpc);
   if (isNpc && std::exchange(firstPlaySound, false)) after(.2, &NpcTalkV2::playNpcSound);
 }

@@ -6,6 +6,7 @@
 
 class NpcTalkPersonModel;
 class Button;
+class NpcLike;
 class Text;
 
 namespace missions {
@@ -42,6 +43,7 @@ class NpcTalkV2 : public Component {
   Ref<SceneObject> talkObj, normalTalkObj;
   Ref<Button> btnClose;
   Ref<Text> txtSpeaker;
+  Ref<NpcLike> liked;  // beside his name
   Ref<TalkPoPoCellV3> talkPopo;
   Ref<NpcTalkEndCell> talkEndCell;
 

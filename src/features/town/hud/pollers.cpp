@@ -4,6 +4,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
+#include "features/missions/actions.h"
 #include "framework/DataPort.h"
 #include "net/SocketServer.h"
 #include "net/api.h"
@@ -38,7 +39,8 @@ void RideHatchReNew() {
   std::vector<std::string> due;
   for (const Ref<User_ride> ride : playerRides())
     if (ride->IsHatching() && ride->hatchTime <= Singleton::curServerTime()) due.push_back(text(ride->rid));
-  if (!due.empty() && forEggs.passes()) api("Ride.hatchEnd", {{"rid", join(due)}}, onlyRecords, false);
+  const Reply hatched{forever(), [](const Json&) { missions::RideEggMissionComp(); }};
+  if (!due.empty() && forEggs.passes()) api("Ride.hatchEnd", {{"rid", join(due)}}, hatched, false);
 }
 
 void RenewModel() {
