@@ -60,6 +60,9 @@ class Road : public BattleGame {
       case finishDaily: return void(ask("Mission.GetMissionDailyAward", {{"mid", 1}}));
       case changeCrew: return seatCrew();
       case bookPrize: return ask("PetBook.init", {}), void(ask("PetBook.getFirstAward", {{"pid", 1003}}));
+      case Mission_ChangeName: return void(ask("Main.ResetName", {{"isInit", 1}, {"rename", loadedPlayer()->name}}));
+      case CID_SelectCareer: return void(ask("Copy.getaward", {{"id", 1}}));
+      case Mission_HatchEgg: return play("pass 700"), void(ask("Ride.hatchEnd", {{"rid", "5006"}}));
       default: tryFunction(row);
     }
   }

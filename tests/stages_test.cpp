@@ -85,6 +85,8 @@ TEST_CASE("what stands in the way of a sweep") {
                                  {2, 50, 5, 0, 0, Sweep::canReset, 0},    {3, 50, 5, 0, 1, Sweep::usedUp, 0},
                                  {3, 50, 5, 9, 0, Sweep::allowed, 4, 4},  {3, 50, 5, 9, 0, Sweep::noTicket, 0, 0}};
   Game game({.level = 10});
+  const auto standsAt = [&](int mission) { game.play(format("server set user.mid = \"0|{0}\"", mission)); };
+  standsAt(305);
   Sweep sweep(101, storyStage);
   for (const Case& each : all) {
     game.play(format("server delete user_item where iid == {0}", Sweep::ticket));
@@ -96,7 +98,8 @@ TEST_CASE("what stands in the way of a sweep") {
     CHECK(sweep.sweepMax == each.most);
   }
   CHECK(Sweep(102, storyStage).status == Sweep::locked);
-  game.play("server set user.lv = 9, user.action = 50");
+  standsAt(304);
+  game.play("server set user.action = 50");
   CHECK(Sweep(101, storyStage).status == Sweep::locked);
   CHECK(Sweep(101, biographyStage).status == Sweep::notMastered);
   CHECK(story::inOrderOfRank("pexp_7:10,i_1000:2,g_101:1,gold:50,pf_1003:1,exp:5") == "exp:5,gold:50,pf_1003:1,g_101:1,i_1000:2");

@@ -2,6 +2,9 @@
 // Only the hardest stages are fought; after a change of the balance, EVERY_STAGE=1 fights them all.
 #include <cstdlib>
 
+#include "battle/session/FightMission.h"
+#include "data/columns.h"
+#include "data/stages/CopyMission_Vo.h"
 #include "tests/battle/battle.h"
 
 namespace {
@@ -15,7 +18,9 @@ void train(BattleGame& fight, int level) {
 
 bool wins(BattleGame& fight, int stage) {
   fight.begin({.stage = stage, .onAuto = true});
-  return fight.outcome() == true;
+  const bool won = fight.outcome() == true;
+  FightMission::OnFightEnd(won);
+  return won;
 }
 
 // The boss who stops the idle, and the last.
@@ -28,6 +33,7 @@ void fightAllOf(int copyType) {
     GameInfo::CloseBattleScene(true);
     train(fight, stage->battleLv);
     CHECK_MESSAGE(wins(fight, stage->id), stage->id);
+    CHECK_MESSAGE(FightMission::GetResult() == "1,1,1", stage->id, " asks ", stage->starMission);
   }
 }
 }  // namespace
@@ -56,4 +62,25 @@ TEST_CASE("who never trains his heroes is stopped by the second chapter's boss")
   CHECK(wins(fight, 102));
   fight.leave();
   CHECK_FALSE(wins(fight, 208));
+}
+
+TEST_CASE("each star goal in use is met in one real fight and missed in another") {
+  struct Asked {
+    int stage;
+    std::string goal;
+  };
+  std::map<int, Asked> asked{{6, {608, "6"}}};  // the campaigns ask for every wave
+  // The last stage that asks for it: there nobody is equal to it who has just begun.
+  for (const Ref<Base_copy> stage : Base_copy::table.where("type=?", {Base_copy::TYPE_MAIN}))
+    for (const std::string& goal : split(stage->starMission, '#')) asked[numberOf(goal, 0, ':')] = {stage->id, goal};
+  BattleGame fight({});
+  for (const auto& [kind, at] : asked)
+    for (const bool isEqual : {true, false}) {
+      GameInfo::CloseBattleScene(true);
+      train(fight, isEqual ? Base_copy::table.find(at.stage)->battleLv : 1);
+      fight.begin({.stage = at.stage, .onAuto = true});
+      FightMission::InitData(CopyMission_Vo::allOf(at.goal));
+      FightMission::OnFightEnd(fight.outcome() == true);
+      CHECK_MESSAGE(FightMission::HasPassAll() == isEqual, at.goal, " in stage ", at.stage);
+    }
 }

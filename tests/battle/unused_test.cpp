@@ -4,6 +4,7 @@
 
 #include "battle/records/MoveInfo.h"
 #include "battle/session/ModePolicy.h"
+#include "data/columns.h"
 #include "data/database.h"
 #include "engine/io/files.h"
 #include "engine/io/localisation.h"
@@ -123,4 +124,35 @@ TEST_CASE("every field of a move is written somewhere, or has a reason") {
                      "forceGrounded ignoreFriction cancelMoveWheLanding"},
                     {"all strike whom they meet", "attackTargetType moveClassification effectiveScore lastAttak"},
                     {"the battle notes it", "buffOption_GrowChange"}}));
+}
+
+TEST_CASE("every kind of star goal, mission and opening has content, or a reason") {
+  const Game game;
+  const auto left = [](NameSet kinds, std::initializer_list<std::pair<const char*, const char*>> users) {
+    for (const auto& [table, name] : users)
+      for (const std::string& cell : column(table, name))
+        for (const std::string& entry : split(cell, '#')) kinds.erase(pieceOf(entry, 0, ':'));
+    return kinds;
+  };
+  const auto idsOf = [](const char* table, const char* name) {
+    const std::vector<std::string> ids = column(table, name);
+    return NameSet(ids.begin(), ids.end());
+  };
+  compare(left(idsOf("base_copy_mission", "id"), {{"base_copy", "starMission"},
+                                                  {"base_biography", "starMission"},
+                                                  {"base_copyActivity", "starMission"},
+                                                  {"base_copyactivity_campaign", "starMission"},
+                                                  {"base_copyactivity_outcast", "starMission"}}),
+          reasoned({{"who wins has met them", "2 16"},
+                    {"a crew can't be hit, so its car alone would decide", "5 19 20"},
+                    {"it would belong to one career", "7"},
+                    {"no fight lets him call for aid", "8"},
+                    {"a leader on the car doesn't roll", "10"},
+                    {"a fight that is lost soon would meet it", "13"},
+                    {"no stage has that quarry", "17"}}));
+  compare(left(idsOf("base_mission_typeinfo", "c_id"),
+               {{"base_mission", "c_id"}, {"base_mission_daily", "c_id"}, {"base_mission_drama", "mtype"}}),
+          reasoned({{"a level of the car may ask for them, and none does", "17 21"}}));
+  compare(left({"1", "2", "3", "4"}, {{"base_openfunc", "openType"}}),
+          reasoned({{"what a mission has him try is open before it", "2"}}));
 }
