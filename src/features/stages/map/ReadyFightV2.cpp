@@ -85,7 +85,7 @@ void ReadyFightV2::updateUI() {
   data->SetDataCopy(data->dataBase_Copy, nullptr);
   const Ref<User_copy> mine = data->dataUser_Copy;
   setText(txtCopyName, row().label() + "  " + row().name);
-  setText(txtScore, mine && mine->score ? text(mine->score) : "");
+  setText(txtScore, mine && mine->score ? text(mine->score) + "%" : "");
   setText(txtAction, Func::MoneyItem2Icon("action", 30) + text(row().needAction));
   setText(txtFightNum, say(7023, format("{0}/{1}", mine ? mine->num : row().num, row().num)));
   missionTip->setData(*data);
