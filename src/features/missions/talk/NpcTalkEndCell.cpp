@@ -10,7 +10,8 @@ namespace missions {
 
 DESCRIBE("zelq.ui.npc.NpcTalkAwardCell", NpcTalkAwardCell, void, cell, txtName, select, onClickSelect);
 DESCRIBE("zelq.ui.npc.NpcTalkEndCell", NpcTalkEndCell, void, txt_Name, txt_info, txt_btnGo, awardCont, awardContDrama, btn_Go, btn_Reject,
-         cellPrentRes, awardCell1, awardCell2, chosen1, chosen2, liked, onClickBtn, OnClickFirstPrizes, OnClickSecondPrizes, OnClickReject);
+         btn_GoOn, cellPrentRes, awardCell1, awardCell2, chosen1, chosen2, liked, onClickBtn, OnClickFirstPrizes, OnClickSecondPrizes,
+         OnClickReject, OnClickGoOn);
 
 void NpcTalkAwardCell::UpdateUI() {
   cell->Data(make<CommonCellData>(Any(Data()->award)));
@@ -35,6 +36,8 @@ void NpcTalkEndCell::setData(const Ref<Base_npc>& npc) {
   setText(txt_info, npc->talkInfo);
   show(awardCont, false), show(awardContDrama, false), show(btn_Reject, false);
   show(btn_Go, npc->viewName != "none");
+  const Ref<User_mission> next = port<Port_mission>()->currentMain();
+  show(btn_GoOn, next && isReached(*next));
 }
 
 void NpcTalkEndCell::setData(const Ref<NpcMissionVO>& talk) {
@@ -48,7 +51,7 @@ void NpcTalkEndCell::setData(const Ref<NpcMissionVO>& talk) {
   show(liked, bool(speaker));
   setText(txt_info, awaitsChoice() ? term("Mission/choose") : Vo->info);
   show(btn_Reject, Vo->userMissionDrama && btnType == accept);
-  show(btn_Go, true);
+  show(btn_Go, true), show(btn_GoOn, false);
   listAwards();
   teachNext("1");
   if (!awaitsChoice()) onClickBtn();

@@ -34,7 +34,7 @@ class NpcTalkEndCell : public Component {
 
   Ref<Text> txt_Name, txt_info, txt_btnGo;
   Ref<SceneObject> awardCont, awardContDrama;
-  Ref<Button> btn_Go, btn_Reject;
+  Ref<Button> btn_Go, btn_Reject, btn_GoOn;
   Ref<NpcTalkAwardCell> cellPrentRes;
   Ref<CellItemList> awardCell1, awardCell2;
   Ref<Toggle> chosen1, chosen2;

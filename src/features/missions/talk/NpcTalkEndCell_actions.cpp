@@ -189,6 +189,7 @@ void NpcTalkEndCell::tomissionGoOn() {
   CloseNpcTalk(false);
   teachNext("MissionGoTo");
   if (dressUpgradeWaits()) CloseNpcTalk(true);
+  ToMainMission();
 }
 
 // --- heroes in an award
