@@ -136,13 +136,11 @@ TEST_CASE_FIXTURE(Errands, "a mission that announces a function is fulfilled by 
 }
 
 TEST_CASE_FIXTURE(Errands, "who has told the clerk his name is paid for it, and the story goes on") {
-  constexpr int anyTalk = 202;
+  constexpr int spelling = 114;
   play("server set user.lv = 5, user.oldLv = 5");
   line()->RemoveUserMission(101);
-  play(format("server call Start.mission with to = {0}", anyTalk));
-  const Ref<Base_mission> row = line()->currentMain()->BaseMission();
-  const Kept kept{row->c_id};
-  row->c_id = Mission_ChangeName;
+  play(format("server call Start.mission with to = {0}", spelling));
+  REQUIRE(line()->currentMain()->BaseMission()->c_id == Mission_ChangeName);
   ToMainMission();
   hearOut();
   play("wait MissionResetName/resetName");
@@ -150,7 +148,7 @@ TEST_CASE_FIXTURE(Errands, "who has told the clerk his name is paid for it, and 
   play("click MissionResetName/onClickSure");
   play("wait TipAwardNew");
   CHECK(loadedPlayer()->name == "Aldwina");
-  CHECK(line()->currentMain()->mid == anyTalk + 1);
+  CHECK(line()->currentMain()->mid == 201);
 }
 
 TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there is none") {
@@ -166,8 +164,14 @@ TEST_CASE_FIXTURE(Errands, "jumps lead to their screens, and nowhere where there
   wait(.6);
   CHECK_FALSE(UIViewManager::FindPanel("GuildScienceList"));
 
+  play("server add user_npc with nid = 1, exp = 16");
   talkTo(npcRow(1));  // the first mission is the captain's
   play("wait NpcTalkV2/talkEndCell/btn_Go");
+  std::vector<float> hearts;
+  for (const Ref<Slider>& heart : NpcTalkV2::instance->talkEndCell->liked->sliderHeart) hearts.push_back(heart->part());
+  CHECK(hearts == std::vector{1.f, .4f, 0.f, 0.f, 0.f});
+  click("NpcTalkV2/talkEndCell/btn_GoOn");
+  play("wait NpcTalkV2/normalTalkObj");
   close("NpcTalkV2");
   talkTo(npcRow(2));
   play("wait NpcTalkV2/normalTalkObj");
