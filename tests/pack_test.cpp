@@ -114,6 +114,23 @@ TEST_CASE("what doesn't fit together is refused with file and line") {
   }
 }
 
+TEST_CASE("texts keep to one name for one thing, and to the signs of their language") {
+  const Packing folder;
+  folder.write("texts/wording.yaml", "en: {car: wagon}\nzh_CN: {皮肤: 涂装}\ntraditional: [連戰]\nkept: [\"好,走\"]\n");
+  folder.write("texts/all.csv",
+               "id,en,zh_CN\n1,Scarce cargo,\"好,走\"\n2,Two Cars,VIP皮肤\n3,Go  on,戰车\n4,Go on,\"来,走\"\n5,Go on,\"{0},走, 涂装\"\n");
+  folder.write("tables/base_item.csv", "id,name_lang_en,name_lang_hans,code\n1,A car,车,a  car\n");
+  folder.write("views/Shed.yaml", "title: Shed\nzh_CN: {Shed: 皮肤}\n");
+  CHECK(folder.problems() ==
+        "texts/all.csv:3: \"Two Cars\" says car, which is called wagon\n"
+        "texts/all.csv:3: \"VIP皮肤\" says 皮肤, which is called 涂装\n"
+        "texts/all.csv:4: \"Go  on\" has two blanks in a row\n"
+        "texts/all.csv:4: \"戰车\" has a traditional character, 戰\n"
+        "texts/all.csv:5: \"来,走\" has a half-width sign between Chinese characters\n"
+        "tables/base_item.csv:2: \"A car\" says car, which is called wagon\n"
+        "views/Shed.yaml:2: \"皮肤\" says 皮肤, which is called 涂装\n");
+}
+
 TEST_CASE("a row that leads to one that isn't there is refused") {
   const Packing folder;
   folder.write("tables/base_copy.csv", "id,nextPass,foes\n101,102,\"1,2\"\n102,103,0\n");

@@ -72,6 +72,7 @@ struct Content {
   std::set<std::string> classes;                     // the views that have a class: the others can't be opened
   std::string builtViews;                            // those that have a file and a class, one a line: each is to be shown by a tour
   Json lists;                                        // content/bundles.yaml
+  Json wording;                                      // content/texts/wording.yaml
   std::shared_ptr<world::Realm> realm;               // the stand-in server's tables and rules; null where there are none
 
   void wrong(const std::string& file, int line, std::string text) { problems.push_back({file, line, std::move(text)}); }
@@ -81,6 +82,7 @@ struct Content {
   void add(const std::string& bundle, Piece piece) { bundles[bundle].push_back(std::move(piece)); }
 
   void readTexts();
+  void checkWording(const std::string& file, int line, const std::string& language, const std::string& text);
   void readRealm();
   void readTables();
   void checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell);

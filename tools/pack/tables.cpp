@@ -11,6 +11,7 @@
 // --- texts
 
 void Content::readTexts() {
+  if (!files("texts", "wording.yaml").empty()) wording = yaml("texts/wording.yaml").json;
   std::map<std::string, std::pair<Json, Json>> languages;  // all texts, and those that are needed before any bundle is there
   std::map<std::string, std::vector<std::string>> wordings;
   for (const std::string& file : files("texts", ".csv")) {
@@ -31,6 +32,7 @@ void Content::readTexts() {
         wrong(file, row.line, "the text " + name + " is empty");
       for (size_t i = 0; i < csv.columns.size(); ++i) {
         if (int(i) == id) continue;
+        checkWording(file, row.line, csv.columns[i], row.cells[i]);
         auto& [all, early] = languages[csv.columns[i]];
         const Json shown = row.cells[i].empty() ? row.cells[main] : row.cells[i];
         if (fresh) all.add(Json::list({name, shown}));
@@ -172,6 +174,8 @@ void Content::readTables() {
         if (column.type == "term" && !texts.contains(cell)) bad("there is no text " + cell);
         if (scratch && column.field && !readMember(*column.field, type->from(scratch.get()), cell))
           bad("the game can't read \"" + cell + "\" there");
+        if (column.name.ends_with("_lang_en")) checkWording(row.file, row.line, "en", cell);
+        if (column.name.ends_with("_lang_hans")) checkWording(row.file, row.line, "zh_CN", cell);
         if (column.type != "text") continue;
         for (const std::string& piece : split(cell)) words.insert(piece);
         checkAwards(row.file, row.line, column.name, cell);

@@ -56,6 +56,7 @@ class ViewPacker {
     if (!fresh) content.wrong(file, 1, "the view " + name + " has a file already: " + first->second.file);
     eachText(first->second.json, "", [&, &view = first->second](const std::string& word, const std::string& place) {
       content.words.insert(word);
+      content.checkWording(view.file, view.line(place), place.find("zh_CN.") == std::string::npos ? "en" : "zh_CN", word);
       if (place.ends_with("symbol") && !word.empty() && !isFile(content.options.art + "/symbols/" + word + ".png"))
         content.wrong(file, view.line(place), "there is no symbol " + word);
     });
