@@ -3,7 +3,6 @@
 
 #include "drive/drive.h"
 #include "engine/interface/screen.h"
-#include "engine/io/files.h"
 #include "engine/io/localisation.h"
 #include "engine/scene/loop.h"
 #include "ui/views/places.h"
@@ -102,14 +101,6 @@ static bool hasEnglishWord(const std::string& said) {
   return false;
 }
 
-// The world's own players have one name in all languages, also inside a sentence.
-static std::string withoutBots(std::string said) {
-  static const std::vector<std::string> rows = split(readFile("content/world/bots.csv"), '\n');
-  for (size_t i = 1; i < rows.size(); ++i)
-    if (const std::vector<std::string> cells = split(rows[i]); cells.size() > 1) said = replaced(said, cells[1], "");
-  return said;
-}
-
 // What players have written is theirs: any language, any length.
 static const char* flawOf(const Text& text, bool scrolls) {
   if (text.plain || text.object().tag == "said") return nullptr;
@@ -119,7 +110,7 @@ static const char* flawOf(const Text& text, bool scrolls) {
   if (size.x > text.at.w + 2 || size.y > text.at.h + 12) return "is larger than its box";
   if (!scrolls && (seen.x < -2 || seen.x + size.x > display->painter.screen.x + 2 || seen.y + size.y > 732))
     return "lies outside the screen";
-  if (termLanguage().starts_with("zh") && hasEnglishWord(text.text) && hasEnglishWord(withoutBots(withoutMarkup(text.text))))
+  if (termLanguage().starts_with("zh") && hasEnglishWord(text.text) && hasEnglishWord(withoutMarkup(text.text)))
     return "is English";
   return nullptr;
 }

@@ -32,7 +32,7 @@ void NPCCtrl::onCreate() {
   tapSize.y = height + .35f;
   topPro = create("topPro", &object());
   ncpName = putLabel("Text", topPro, height - .04f, 18);
-  ncpName->text = "[" + row->name + "]", ncpName->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
+  ncpName->text = "【" + row->name + "】", ncpName->colour = Colour(talks() ? 0xF6DA94 : 0xA8DCFF);
   SpriteStatu = putLabel("Stuta", topPro, height + .2f, 48);
   SpriteStatu->object().add<AirStay>()->scale = .06f;
   port<Port_missionDrama>()->onValueChangedNpc.add(this, &NPCCtrl::ChangeNpc);
