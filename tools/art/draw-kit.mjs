@@ -3,8 +3,8 @@
 //
 //   node draw-kit.mjs OUT_DIR [BROWSER]
 //
-// BROWSER turns the vector drawings into pictures: any Chromium, "chromium" if left out. The logo needs the font
-// Vollkorn. Everything here is drawn from scratch; nothing comes from a package.
+// BROWSER turns the vector drawings into pictures: any Chromium, "chromium" if left out. The logos need the fonts
+// Vollkorn and Noto Serif CJK. Everything here is drawn from scratch; nothing comes from a package.
 import fs from 'node:fs';
 import os from 'node:os';
 import path from 'node:path';
@@ -239,18 +239,22 @@ add('wall', 96, 136, { size: [72, 102], tile: true },
   shape(battlement, line(NIGHT, 5)),
   shape(battlement, line('#71848F', 1.8)));
 
-// The logo: letters of brass on a red wall
+// The logos, one for each language that has a name for the game: letters of brass on a red wall
 const teeth = Array.from({ length: 17 }, (_, n) => `V${n % 2 ? 196 : 180}h40`).join('');
-const letters = (y, look) => `<text x="400" y="${y}" font-family="Vollkorn" font-weight="900" font-size="112"
-  text-anchor="middle" letter-spacing="1" ${look}>WALLMARCH</text>`;
-add('logo', 800, 220, { size: [640, 176] },
-  down('gold', [.2, '#FFF3CF'], [.52, '#F0CB7E'], [.56, '#D59C45'], [.8, '#A87330']),
-  down('cloth', [0, CLOTH_LIGHT], [1, '#862722']),
-  shape(`M60,196${teeth}V212H60Z`, both(NIGHT, NIGHT, 12)),
-  shape(`M60,196${teeth}V212H60Z`, both('url(#cloth)', BRASS, 2.4)),
-  letters(156, both(NIGHT, NIGHT, 22)),
-  letters(151, both('#6F4A1A', '#6F4A1A', 9)),
-  letters(149, both('url(#gold)', '#FFF3CF', 1)));
+const logo = (name, word, font) => {
+  const letters = (y, look) => `<text x="400" y="${y}" text-anchor="middle" ${font} ${look}>${word}</text>`;
+  add(name, 800, 220, { size: [640, 176] },
+    down('gold', [.2, '#FFF3CF'], [.52, '#F0CB7E'], [.56, '#D59C45'], [.8, '#A87330']),
+    down('cloth', [0, CLOTH_LIGHT], [1, '#862722']),
+    shape(`M60,196${teeth}V212H60Z`, both(NIGHT, NIGHT, 12)),
+    shape(`M60,196${teeth}V212H60Z`, both('url(#cloth)', BRASS, 2.4)),
+    letters(156, both(NIGHT, NIGHT, 22)),
+    letters(151, both('#6F4A1A', '#6F4A1A', 9)),
+    letters(149, both('url(#gold)', '#FFF3CF', 1)));
+};
+logo('logo', 'WALLMARCH', 'font-family="Vollkorn" font-weight="900" font-size="112" letter-spacing="1"');
+logo('logo-zh-CN', '长城行军',
+  'font-family="Noto Serif CJK SC" font-weight="700" font-size="128" letter-spacing="30" dx="15" dy="-11" stroke-linejoin="round"');
 
 // All drawings go on one page, the browser takes its picture, and the picture is cut apart.
 let left = 0, top = 0, row = 0;

@@ -1,6 +1,10 @@
 // The larger blocks, which hold others, and how screens put them together.
 #include "engine/interface/blocks.h"
 
+#include <map>
+
+#include "engine/io/localisation.h"
+
 using namespace theme;
 
 DESCRIBE("Captioned", Captioned, Text, caption, over, spread);
@@ -164,13 +168,21 @@ void Sheet::paint(Painter& to) {
 
 // --- surfaces
 
-Vec2 Ground::want(float) { return kit.empty() ? Vec2() : pictures().kit(kit).size; }
+// What has words in it is drawn once for each language: "logo" and "logo-zh-CN".
+static const Patch& drawingOf(const std::string& name) {
+  static std::map<std::string, std::string> drawings;
+  const auto [own, isNew] = drawings.try_emplace(name + "-" + termLanguage(), name);
+  if (isNew && pictures().has("kit/" + own->first)) own->second = own->first;
+  return pictures().kit(own->second);
+}
+
+Vec2 Ground::want(float) { return kit.empty() ? Vec2() : drawingOf(kit).size; }
 void Ground::paint(Painter& to) {
   if (!backdrop.empty()) {
     const float above = std::max(std::floor(at.w * .74f - at.h), 0.f);  // a painting shows its land, not its sky
     const Sprite sprite = pictures().backdrop("backdrops/" + backdrop, at.w, at.h, above);
     to.draw(sprite, at);
-  } else if (!kit.empty()) to.nine(pictures().kit(kit), at, tint, tint2);
+  } else if (!kit.empty()) to.nine(drawingOf(kit), at, tint, tint2);
   else if (sideways) to.draw(to.white, {at.x + (at.w - at.h) / 2, at.y + (at.h - at.w) / 2, at.h, at.w}, tint, tint2, -1.5707963f);
   else to.fill(at, tint, tint2);
   paintChildren(to);
