@@ -94,11 +94,12 @@ const DriveCommand outcomeCommand{"outcome", "[SECONDS]", [](Drive& drive, Drive
                                     return GameInfo::isLoadFight() ? "undecided" : "left";
                                   }};
 
-// Foes fall as they come, or the player's cars.
-void strikeDown(bool ownCars) {
+// Foes fall as they come, or the player's cars and his hero on foot.
+void strikeDown(bool own) {
   for (const Ref<Character>& unit : Characters(runningBattle().units.all)) {
     if (!unit || unit->IsDied || unit->IsTag(StageObjectTag::SiegeCarItem)) continue;
-    if (ownCars ? isOwnSide(*unit) && unit->isSiege() : isLivingOpponent(unit)) unit->DoKill(nullptr, false);
+    const bool decides = isOwnSide(*unit) && (unit->isSiege() || unit == runningBattle().mainstay());
+    if (own ? decides : isLivingOpponent(unit)) unit->DoKill(nullptr, false);
   }
 }
 

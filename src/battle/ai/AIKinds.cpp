@@ -63,6 +63,11 @@ class AICommander : public AIDefTower {
 
 // The player's units: their skills are his to cast, until he lets them fight by themselves. Parts of the car have no button.
 class AIPlayer : public AICommander {
+  void DoUpdate() override {
+    const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // and for two seconds after
+    if (isSteered) SetNavMeshDriverEnable(false);
+    else AICommander::DoUpdate();
+  }
   bool AutoUseSkill() const override { return GameSetting::IsAutoAI() || BuffRules::cardType(*character) == BuffRules::carPart; }
   bool isOwnSide() const override { return true; }
   bool aim(const Ref<MoveInfo>& move, int) override {

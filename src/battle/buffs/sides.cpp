@@ -23,11 +23,18 @@ Team::Units Team::summons() const {
   std::ranges::copy(listed(*this, &Troops::summoned), std::back_inserter(all));
   return all;
 }
-Team::Units Team::cars() const { return listed(*this, &Troops::cars); }
+
+// On foot the player's hero has what is meant for the car.
+Team::Units Team::cars() const {
+  Units all = listed(*this, &Troops::cars);
+  if (const Ref<Character> hero = all.empty() ? currentCar() : nullptr) all.push_back(hero);
+  return all;
+}
 
 Ref<Character> Team::currentCar() const {
   if (!InGameManager_Base::IsValid()) return nullptr;
-  return InGameManager_Base::I()->units.of(mine).car();
+  const InGameManager_Base& battle = *InGameManager_Base::I();
+  return mine ? battle.mainstay() : Ref<Character>(battle.units.theirs.car());
 }
 
 float Team::attackOf(int heroId) const {

@@ -60,12 +60,19 @@ Vec3 InGameCameraManager::mainCameraRight() const {
   return mainCamera() ? mainCamera()->object().world().rotation * space::right : space::right;
 }
 
+// Where it rests: before the cars, or with a hero on foot.
+Vec3 InGameCameraManager::home() const {
+  Vec3 place = original_moveToTargetPos;
+  if (InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot()) place.x = InGameManager_Base::I()->player->position().x;
+  return place;
+}
+
 void InGameCameraManager::onLate() {
   if (cameraTarget) cameraTarget->cameraForward = mainCameraForward();
   const bool lastBlow = orbitRig->cameraType & OrbitRig::EndKill;
   const bool atRest = !lastBlow && !doMoveTargetToArea() && !dragging && orbitRig->cameraType == OrbitRig::User;
   orbitRig->useAnchorSafeArea = atRest && orbitRig->Anchor != moveTarget;  // a fighter may stray a little, the cars stay in view
-  if (atRest && moveTarget) moveTarget->setPosition(original_moveToTargetPos);
+  if (atRest && moveTarget) moveTarget->setPosition(home());
   if (!lastBlow && doMoveTargetToArea()) moveToArea();
   else if (!lastBlow && dragging) moveDragged();
 

@@ -60,8 +60,8 @@ void BattleWatcher::onDisable() {
 void BattleWatcher::onUpdate() {
   const Ref<InGameManager_Base> battle = battleManager();
   if (!battle) return;
-  const Ref<Character> car = battle->units.mine.car(), chosen = target->targetStateObject();
-  ownBuffs->SetData(car ? car->buff : nullptr);
+  const Ref<Character> own = battle->mainstay(), chosen = target->targetStateObject();
+  ownBuffs->SetData(own ? own->buff : nullptr);
   targetBuffs->SetData(chosen ? chosen->buff : nullptr);
   killCounter->SetValue(battle->tally.killEnemyCount);
 }

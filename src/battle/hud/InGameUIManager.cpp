@@ -102,7 +102,8 @@ void Hud::onReturned() {
     button.character = nullptr, button.isEnabled = false;
     button.root->local.scale = {1, 1, 1};
   }
-  rollInfo.character = petSkillInfo.character = nullptr;
+  petSkillInfo.character = nullptr;
+  for (AttackButtonInfo* button : buttonsOnFoot()) button->character = nullptr;
   for (Panels* panels : {&roleInfoBig, &enemyInfoBig})
     for (RoleInfo& panel : *panels) {
       panel.enable = false, panel.roleIndex = panel.preRoleIndex = -1;

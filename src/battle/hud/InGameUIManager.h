@@ -46,7 +46,8 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
 
   // --- skills
   Buttons attackInfos;
-  AttackButtonInfo petSkillInfo, rollInfo;
+  AttackButtonInfo petSkillInfo;
+  AttackButtonInfo strikeInfo, ownSkillInfo, rallyInfo, rollInfo;  // of a hero on foot
   Ref<Image> petSkillBg;
   Ref<InGameUI_SkillSelectController> skillSelectController;
   Ref<SceneObject> skillEffect;
@@ -173,6 +174,7 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   void furnishTop(const Box& top);
   void furnishWall(const Box& wall);
   void furnishBanners(const Box& layer);
+  std::vector<AttackButtonInfo*> buttonsOnFoot() { return {&strikeInfo, &ownSkillInfo, &rallyInfo, &rollInfo}; }
   void bindIcon(AttackButtonInfo& button, const MoveInfo& move, bool enableButton);
   void closeAutoAndSpeed(bool autoChosen, bool speed3Chosen);
   void restoreMusic();

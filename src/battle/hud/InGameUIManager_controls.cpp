@@ -135,7 +135,8 @@ void InGameUIManager::SetArrowAngle(float angleZ) {
 }
 
 void InGameUIManager::OnCameraDrag(const Touch& touch) {
-  if (running() && InGameCameraManager::IsValid()) InGameCameraManager::I()->MoveCameraTargetTo(touch.by.x);
+  const bool onFoot = battleManager() && battleManager()->isOnFoot();  // the view goes with him, and a flick rolls
+  if (running() && !onFoot && InGameCameraManager::IsValid()) InGameCameraManager::I()->MoveCameraTargetTo(touch.by.x);
 }
 
 // --- panels

@@ -93,7 +93,9 @@ void InGameUIManager::OnBloodCreate(const Message& message) {
   const BloodUIInfo& bars = bloodUIInfo;
   Ref<SceneObject> original = temporary ? bars.normalSummonBloodTemplate : bars.normalBloodTemplate;
   if (cast<LieutenantGeneral>(owner) && !cast<Boss>(owner) && !temporary) original = hudTemplate("lieutenantBlood");
-  if (owner->IsTag(StageObjectTag::Friend)) original = temporary ? bars.friendSummonBloodTemplate : nullptr;
+  const bool walks = owner->IsTag(StageObjectTag::PlayerController) && !owner->isFixed();  // on a car they share its life
+  if (owner->IsTag(StageObjectTag::Friend))
+    original = temporary ? bars.friendSummonBloodTemplate : walks ? bars.friendBloodTemplate : nullptr;
   else if (owner->IsTag(StageObjectTag::Player)) original = temporary ? bars.friendSummonBloodTemplate : bars.friendBloodTemplate;
   const Ref<BloodInfoController> bar = hangOver(*request, original, bars.parent);
   if (!bar) return;

@@ -204,10 +204,18 @@ void InGameUIManager::furnishWall(const Box& wall) {
   petSkillInfo = putSkillButton(*skills, "PetSkill", 96, -1);
   petSkillInfo.touchAttackInvoke->isPetSkill = true;
   petSkillBg = hang(put<Image>(*petSkillInfo.root->box, "petSkillBg"), hangAt(0, 1, -84, 0), 76, 76);
-  rollInfo = putSkillButton(*skills, "Roll", 80, -1);
-  rollInfo.root->box->wish.hang = hangAt(1, 0, 0, -96);
-  rollInfo.touchAttackInvoke->attackStr = "Roll", rollInfo.touchAttackInvoke->useMoveIcon = false;
-  rollInfo.touchAttackInvoke->defaultTexture = "symbols/dodging";
+  const auto putOwn = [&skills](std::string name, float size, const Hang& where, std::string move, const std::string& picture) {
+    const AttackButtonInfo button = putSkillButton(*skills, std::move(name), size, -1);
+    button.root->box->wish.hang = where;
+    button.touchAttackInvoke->attackStr = std::move(move);
+    button.touchAttackInvoke->useMoveIcon = picture.empty();
+    if (!picture.empty()) button.touchAttackInvoke->defaultTexture = picture;
+    return button;
+  };
+  strikeInfo = putOwn("Strike", 96, hangAt(1, 0), "Attack1", "symbols/crossed-swords");
+  ownSkillInfo = putOwn("OwnSkill", 80, hangAt(1, 0, -92, -88), "Skill1", "");
+  rallyInfo = putOwn("RallyCall", 80, hangAt(1, 0, -180, -88), "AoYi1", "symbols/rally-the-troops");
+  rollInfo = putOwn("Roll", 80, hangAt(1, 0, 0, -96), "Roll", "symbols/dodging");
 
   const Ref<InGameCharacterControlManager> steering = object().get<InGameCharacterControlManager>();
   const Ref<Box> stickPlace = hang(put<Box>(wall, "Stick"), hangAt(0, 1, 24, -116), 168, 168);

@@ -8,6 +8,7 @@
 #include "battle/manager/SpawnManager.h"
 #include "battle/manager/SpawnOrder.h"
 #include "battle/moves/FightHub.h"
+#include "battle/moves/MoveSetScript.h"
 #include "battle/moves/P_Utility.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/dice.h"
@@ -35,23 +36,6 @@ void SkillButton::Set_2dxFX_GrayScales(bool value) const {
   if (root) root->box->grey = value;
 }
 
-void InGameUIManager::SetAttackInfo() {
-  const Ref<InGameManager_Base> battle = battleManager();
-  if (!battle) return;
-  SetAttackInfo(battle->units.mine.car(), battle->units.mine.fighters, attackInfos, true);
-  const bool onFoot = InGameCharacterControlManager::isHeroOnFoot();
-  if (joystick) show(areaOf(joystick), onFoot);
-  rollInfo.SetRoot(false);
-  if (onFoot && rollInfo.root) SetAttackInfo(nullptr, rollInfo, battle->player, rollInfo.touchAttackInvoke->attackStr, true);
-
-  const auto found = std::ranges::find(battle->units.mine.fighters, petPosition, positionOf);
-  if (found == battle->units.mine.fighters.end() || !petSkillInfo.root) return petSkillInfo.SetRoot(false);
-  const Ref<Character> pet = petSkillInfo.character = *found;
-  petSkillInfo.root->local.scale = {1, 1, 1};
-  SetAttackInfo(nullptr, petSkillInfo, pet, petSkillInfo.touchAttackInvoke->attackStr, true);
-  if (const std::string& picture = pet->FightRoleVo()->skillBgUrl; !picture.empty()) setPicture(petSkillBg, "icon/ride/" + picture);
-}
-
 // What his button casts: the skill in the first of his slots that has a move.
 static std::string castBy(const Character& hero) {
   constexpr int slots = 4;
@@ -60,6 +44,28 @@ static std::string castBy(const Character& hero) {
     if (const Ref<SkillData> skill = record->skills.find(record->GetSkillBySlot(slot)); skill && hero.GetMove(skill->state))
       return skill->state;
   return "Skill1";
+}
+
+void InGameUIManager::SetAttackInfo() {
+  const Ref<InGameManager_Base> battle = battleManager();
+  if (!battle) return;
+  const bool onFoot = battle->isOnFoot();
+  std::vector<Ref<Character>> crew = battle->units.mine.fighters;
+  if (onFoot) std::erase(crew, Ref<Character>(battle->player));  // his own buttons are by the thumb
+  SetAttackInfo(battle->units.mine.car(), crew, attackInfos, true);
+  if (joystick) show(areaOf(joystick), onFoot);
+  if (onFoot && ownSkillInfo.root) ownSkillInfo.touchAttackInvoke->attackStr = castBy(*battle->player);
+  for (AttackButtonInfo* button : buttonsOnFoot()) {
+    button->SetRoot(false);
+    if (onFoot && button->root) SetAttackInfo(nullptr, *button, battle->player, button->touchAttackInvoke->attackStr, true);
+  }
+
+  const auto found = std::ranges::find(battle->units.mine.fighters, petPosition, positionOf);
+  if (found == battle->units.mine.fighters.end() || !petSkillInfo.root) return petSkillInfo.SetRoot(false);
+  const Ref<Character> pet = petSkillInfo.character = *found;
+  petSkillInfo.root->local.scale = {1, 1, 1};
+  SetAttackInfo(nullptr, petSkillInfo, pet, petSkillInfo.touchAttackInvoke->attackStr, true);
+  if (const std::string& picture = pet->FightRoleVo()->skillBgUrl; !picture.empty()) setPicture(petSkillBg, "icon/ride/" + picture);
 }
 
 void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, const std::vector<Ref<Character>>& characters, Buttons& buttons,
@@ -133,13 +139,16 @@ void InGameUIManager::CleanAttackInfo() {
 void InGameUIManager::UpdateSkillButton() {
   for (AttackButtonInfo& button : attackInfos)
     if (button.isEnabled) UpdateSkillButton(button);
-  for (AttackButtonInfo* button : {&petSkillInfo, &rollInfo})
+  for (AttackButtonInfo* button : {&petSkillInfo, &ownSkillInfo, &rallyInfo, &rollInfo})
     if (button->character && button->root) UpdateSkillButton(*button);
+  if (const Ref<Character> hero = rallyInfo.character)
+    rallyInfo.Set_2dxFX_GrayScales(!hero->moveSetScript()->HasEnoughGauge(hero->GetMove(rallyInfo.touchAttackInvoke->attackStr)));
 }
 
 void InGameUIManager::UpdateSkillButton(AttackButtonInfo& button) {
   const std::string& name = button.touchAttackInvoke->attackStr;
-  const Ref<CharacterInfo> info = button.character ? button.character->characterInfo : nullptr;
+  const bool fell = button.character && button.character->IsDied && !button.character->isFixed();
+  const Ref<CharacterInfo> info = button.character && !fell ? button.character->characterInfo : nullptr;
   if (info && button.character->GetMove(name)) UpdateSkillButton(button, info->GetCD(name), info->GetLaveCD(name));
   else UpdateSkillButton(button, -1, 0);
 }
@@ -175,7 +184,8 @@ void InGameUIManager::showRally() {
         button.isEnabled && button.character ? button.character->GetMove(button.touchAttackInvoke->attackStr) : nullptr;
     return move && move->gaugeUsage > 0 && button.character->GetGaugePointsPublic(move) != button.character->gaugePointsMax();
   };
-  const bool used = FightHub::config && (drawsOnIt(petSkillInfo) || std::ranges::any_of(attackInfos, drawsOnIt));
+  const bool used =
+      FightHub::config && (drawsOnIt(petSkillInfo) || drawsOnIt(rallyInfo) || std::ranges::any_of(attackInfos, drawsOnIt));
   show(rallyBar, used);
   if (!used) return;
   const float have = FightHub::config->GetMyPublicGauge(), most = FightHub::config->GetMaxPublicGauge();
@@ -239,12 +249,17 @@ static void callTroops(const Ref<Character>& master, const MoveInfo& move, std::
 }
 
 Routine InGameUIManager::AsyncInvokeAttack(Ref<Character> character, int slot, Ref<MoveInfo> move) {
+  if (move->isAttack()) {  // his plain blow has a button of its own
+    character->InvokeAttack(P_Utility::GetInputKeyCode(move->inputKey()));
+    co_return;
+  }
   const MoveAction order(*move);
   const bool calls = order.kind == "spawner";
   if (!calls && order.kind != "skill") co_return;
   std::optional<Vec3> point;
   if (order.aimed()) {
-    skillSelectController->Show(slot, size_t(slot) < attackInfos.size() ? attackInfos[size_t(slot)].touchButton->normalSprite : "");
+    const AttackButtonInfo& button = size_t(slot) < attackInfos.size() ? attackInfos[size_t(slot)] : ownSkillInfo;
+    skillSelectController->Show(slot, button.touchButton->normalSprite);
     co_await awaitAim();
     point = skillSelectController->skillPos3d;
     if (!point || !character || !battleManager()) co_return;

@@ -5,6 +5,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/SiegeCar.h"
+#include "battle/units/kinds.h"
 #include "data/OpenFunc.h"
 #include "engine/motion/animator.h"
 #include "services/Language.h"
@@ -98,6 +99,7 @@ void InGameUIManager::showEnemyLife(bool ofCarAlone) const {
 
 void InGameUIManager::SetRoleInfoProcess(Panels& panels) {
   int index = 0;
+  if (battleManager()->isOnFoot()) SetRoleInfoBig(panels, battleManager()->player, index++);
   for (const Ref<SiegeCar>& car : battleManager()->units.mine.cars) SetRoleInfoBig(panels, car, index++);
   for (const RoleInfo& panel : panels)
     if (!panel.enable) show(panel.root, false);

@@ -136,8 +136,9 @@ void State_InGame_Initialize_Base::ProcessSiegeCarSpawn(SmartSpawnScript& spawn,
     entry.mData = fighter;
     spawn.runningFormationData->DataList.push_back(*free);
   };
-  claim(car, -1);
-  for (const Ref<FightDataVo>& fighter : crew) claim(fighter, fighter->pos);
+  if (spawn.isSiege) claim(car, -1);
+  for (const Ref<FightDataVo>& fighter : spawn.isSiege ? crew : LeaveCar(crew)) claim(fighter, fighter->pos);
+  if (!spawn.isSiege) return;
   for (const Ref<FightDataVo>& idol : idols) claim(idol, idolStation);
 }
 

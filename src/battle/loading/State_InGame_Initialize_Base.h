@@ -22,6 +22,7 @@ class State_InGame_Initialize_Base : public State<InGameManager_Base> {
   virtual Routine Open();
 
   // Car, crew and idols take the spawner's free entries in this order; whoever finds none stays away, and the rest is dropped.
+  // Where the spawner brings no car, the heroes walk.
   using Records = std::vector<Ref<FightDataVo>>;
   static void ProcessSiegeCarSpawn(SmartSpawnScript& spawn, const Ref<FightDataVo>& car, const Records& crew, const Records& idols);
   virtual Records IdolsOf(bool ownSide) const;

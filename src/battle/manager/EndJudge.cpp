@@ -39,7 +39,7 @@ static bool hasClearedAWave() {
 }
 
 EndJudge::Win EndJudge::byRule(const EndCheck& check, bool isTimeEnd) {
-  constexpr int wardFell = 22060, carFell = 22061, timeRanOut = 22062, missionFailed = 22063;
+  constexpr int wardFell = 22060, carFell = 22061, timeRanOut = 22062, missionFailed = 22063, heroFell = 22064;
   const bool enemyCarFell = cast<SiegeCar>(check.bSObj) && !isOwnSide(*check.bSObj);
   const bool isWard = check.bSObj && check.bSObj->IsTag(StageObjectTag::FinalTarget);
   if (!enemyCarFell && !isWard && !check.isPlayer && !check.timeEnd && !SpawnManager::I()->IsSpawnEndAny()) return {};
@@ -48,7 +48,8 @@ EndJudge::Win EndJudge::byRule(const EndCheck& check, bool isTimeEnd) {
     case FightEndRule::BeatAll:
     case FightEndRule::Survive:
       if (enemyCarFell || (check.timeEnd && rule == FightEndRule::Survive)) return true;
-      if (check.isPlayer || isWard) return lostFor(isTimeEnd ? timeRanOut : isWard ? wardFell : carFell);
+      if (check.isPlayer || isWard)
+        return lostFor(isTimeEnd ? timeRanOut : isWard ? wardFell : cast<SiegeCar>(check.bSObj) ? carFell : heroFell);
       return SpawnManager::I()->IsSpawnEnd() || lostFor(timeRanOut);
     case FightEndRule::AlwaysWon: return true;
     case FightEndRule::ClearAWave: return hasClearedAWave();

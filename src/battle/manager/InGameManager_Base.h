@@ -104,6 +104,8 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   void InitMyAndOpBuffObject();
   void InitBuffObject(StageObjectTag tag, const std::vector<Ref<User_skill_buff>>& buffs);
 
+  bool isOnFoot() const;            // the player's hero has no car to stand on
+  Ref<Character> mainstay() const;  // what mustn't fall: the player's car, or his hero on foot
   int GetPlayerIndex(const Ref<Character>& c = {}) const;
   void UpdatePlayerUI();
   void SkillSkillMoveSlot(const Ref<FightDataVo>& property, const Ref<Player>& curPlayer, int curStances);
@@ -193,7 +195,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   void AddOwnSceneBuffs(const Ref<Character>& unit);
   void EnterLane(const Ref<Character>& unit);
   void AddSiegeCar(const Ref<Character>& unit, bool isFriend);
-  void ShieldCar(const Ref<SiegeCar>& car);
+  void ShieldCar(const Ref<Character>& car);
   void RemoveUnit(const Ref<BattleStageObject>& unit);
 
   bool m_isReadyStartShowUI = false, m_bossAppearHideUI = false;

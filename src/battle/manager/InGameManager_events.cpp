@@ -170,7 +170,7 @@ void InGameManager_Base::OnCharacterDiedCheckGameEnd(const Message& m) {
   if (!dead || isGameEnd) return;
   const bool own = isOwnSide(*dead);
   if (!own) DropFor(dead);
-  const bool decides = cast<SiegeCar>(dead) || dead->IsTag(StageObjectTag::FinalTarget);
+  const bool decides = cast<SiegeCar>(dead) || dead->IsTag(StageObjectTag::FinalTarget) || dead == mainstay();
   if (decides || (!own && AreAllEnemiesDead() && SpawnManager::I()->IsSpawnEnd()))
     WaitFightEndCheck(EndCheck(dead, own, false, death->sceneDestroy));
 }
@@ -213,10 +213,11 @@ void InGameManager_Base::OnCharacterStartDied(const Message& m) {
 
 bool InGameManager_Base::CheckFixedMirror(const Ref<BattleStageObject>& deadObj) {
   if (!deadObj) return false;
-  const bool isCar = isAmong(units.mine.cars, deadObj) || isAmong(units.theirs.cars, deadObj);
+  const bool decides =
+      isAmong(units.mine.cars, deadObj) || isAmong(units.theirs.cars, deadObj) || isAmong(Characters{mainstay()}, deadObj);
   const bool wasLast = SpawnManager::I()->IsSpawnEndAny() && std::ranges::none_of(units.all, isLivingOpponent);
-  if (isCar || wasLast) lastKill.DoFixedMirror(*this, deadObj);
-  return isCar || wasLast;
+  if (decides || wasLast) lastKill.DoFixedMirror(*this, deadObj);
+  return decides || wasLast;
 }
 
 // --- moves

@@ -14,6 +14,7 @@
 #include "battle/session/neighbours.h"
 #include "battle/units/BuffObject.h"
 #include "battle/units/SiegeCar.h"
+#include "battle/units/kinds.h"
 #include "engine/core/space.h"
 #include "engine/navigation/navigation.h"
 #include "engine/physics/physics.h"
@@ -116,7 +117,7 @@ void InGameManager_Base::InitBuffObject(StageObjectTag tag, const std::vector<Re
 
 // --- cars
 
-void InGameManager_Base::ShieldCar(const Ref<SiegeCar>& car) {
+void InGameManager_Base::ShieldCar(const Ref<Character>& car) {
   if (car)
     car->controlsScript()->hits.OnChangeBuffHp = {this,
                                                   [this](const Ref<Character>& hurt, float& loss) { loss = UpdateBuffHp(hurt, loss); }};
@@ -129,6 +130,7 @@ void InGameManager_Base::InitBuffHp(bool isMyCar, float totalHp, Callback<> acti
   shield.curBuffHp += totalHp;
   shield.laid = true;
   for (const Ref<SiegeCar>& car : units.of(isMyCar).cars) ShieldCar(car);
+  if (isMyCar && isOnFoot()) ShieldCar(player);
   hud().ActiveBuffHpInfo(isMyCar, true, totalHp);
 }
 

@@ -62,6 +62,9 @@ void InGameManager_Base::DressUp(const Ref<Character>& unit, const Ref<FightData
   if (unit->moveSetScript()) BattleUtility::SetInValidMove(*unit->moveSetScript(), property);
 }
 
+// Nobody else on the lane has a place in a line-up.
+static bool walksWithThePlayer(const FightDataVo& record) { return record.pos > 0; }
+
 // The crew can't be hurt: their car takes the blows.
 void InGameManager_Base::InitStation(const Ref<Character>& unit, const Ref<FightDataVo>& property, bool isSiege) {
   if (isSiege) {
@@ -75,6 +78,8 @@ void InGameManager_Base::InitStation(const Ref<Character>& unit, const Ref<Fight
     }
     showNoBar(*unit);
     unit->isFixed(true);
+  } else if (walksWithThePlayer(*property)) {
+    unit->secondaryObjTags = {UnitTag::PlayerController};
   }
   BattleUtility::SetSecondaryObjTagsByMonsterType(unit, property);
   unit->SetTags();
@@ -160,8 +165,11 @@ void InGameManager_Base::InitFriendData_2(const Ref<Character>& unit, const Ref<
   if (!isCar || (isSiege && !isAmong(units.mine.cars, unit))) ApplyTechnology(unit, GameInfo::descriptor().Buffs_technology, isCar);
   if (isCar) AddSiegeCar(unit, true);
   enlist(units.all, unit);
-  if (isSiege) enlist(units.mine.fighters, unit);
-  else EnterLane(unit);
+  if (isSiege || walksWithThePlayer(*property)) enlist(units.mine.fighters, unit);
+  if (!isSiege) {
+    BattleUtility::UpdateCharacterSkill_CD_Gauge(unit);
+    EnterLane(unit);
+  }
   if (const Ref<Player> hero = cast<Player>(unit); hero && (property->mainRole || property->changeRole)) {
     lastPlayer = std::exchange(player, hero);
     mainPlayer = hero;
@@ -299,6 +307,12 @@ void InGameManager_Base::SpawnCharacter(const SpawnOrder& order) {
 }
 
 // --- the one who is played
+
+bool InGameManager_Base::isOnFoot() const { return player && !player->isFixed() && !units.mine.car(); }
+
+Ref<Character> InGameManager_Base::mainstay() const {
+  return isOnFoot() ? Ref<Character>(player) : Ref<Character>(units.mine.car());
+}
 
 int InGameManager_Base::GetPlayerIndex(const Ref<Character>& c) const {
   const auto found = std::ranges::find(units.mine.fighters, c ? c : Ref<Character>(player));

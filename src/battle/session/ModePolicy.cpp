@@ -61,7 +61,7 @@ constexpr ModePolicy modes[] = {
     {.descriptor = "FightStartWulin", .type = Start::Wulin, .type2 = PVP, .result = Result::WuLin, .autoAi = Auto::always},
     {.descriptor = "FightStartMaze", .type = Start::Maze, .type2 = PVP, .result = Result::Maze, .formation = Formation::MAZE,
      .autoAi = Auto::always},
-    {.descriptor = "FightStartBay", .type = Start::Bay},
+    {.descriptor = "FightStartBay", .type = Start::Bay, .autoAi = Auto::always},
     {.descriptor = "FightStartMine", .type = Start::Mine},
 
     {.descriptor = "FightStartPvp", .type = PVP, .type2 = PVP, .ui_Pause = freePause},

@@ -352,3 +352,17 @@ void MakeCrew(const Fighters& list) {
     vo->isSiege = false;
   }
 }
+
+Fighters LeaveCar(const Fighters& crew) {
+  constexpr int heroSlots = 8;
+  Fighters walkers = crew;
+  std::erase_if(walkers, [](const Ref<FightDataVo>& fighter) {  // what is bolted to it
+    const int slot = fighter->pos % 10;
+    return slot < 1 || slot > heroSlots || fighter->pos == idolStation;
+  });
+  for (const Ref<FightDataVo>& hero : walkers)
+    std::erase_if(hero->passiveBuffs.all, [](const Ref<Object>& buff) { return cast<User_skill_buff>(buff)->bid == crewBuff; });
+  const auto isPlayed = [](const Ref<FightDataVo>& hero) { return hero->mainRole || hero->changeRole; };
+  if (!walkers.empty() && std::ranges::none_of(walkers, isPlayed)) walkers.front()->changeRole = true;
+  return walkers;
+}

@@ -2,7 +2,7 @@
 
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/objects/FightDataVo.h"
-#include "battle/units/SiegeCar.h"
+#include "battle/units/Character.h"
 #include "battle/units/kinds.h"
 #include "engine/motion/animator.h"
 #include "framework/Extensions.h"
@@ -83,9 +83,9 @@ void FlashRedUIController::onCreate() {
 }
 
 void FlashRedUIController::onUpdate() {
-  const Ref<SiegeCar> car = battleManager() ? battleManager()->units.mine.car() : nullptr;
-  if (!car) return;
-  const float life = car->IsDied || battleManager()->isGameEnd ? 1 : car->GetHpPercent();
+  const Ref<Character> own = battleManager() ? battleManager()->mainstay() : nullptr;
+  if (!own) return;
+  const float life = own->IsDied || battleManager()->isGameEnd ? 1 : own->GetHpPercent();
   state = life > midHpPercent ? 0 : life > highHpPercent ? 1 : 2;
   show(effectMidRisk, state == 1);
   show(effectHighRisk, state == 2);

@@ -2,7 +2,7 @@
 
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/fighter/ControlsScript.h"
-#include "battle/hud/widgets.h"
+#include "battle/hud/InGameUIManager.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/movement/CharacterController.h"
 #include "battle/movement/PhysicsScript.h"
@@ -10,7 +10,6 @@
 #include "battle/moves/MoveSetScript.h"
 #include "battle/moves/P_Utility.h"
 #include "battle/objects/messages.h"
-#include "battle/units/SiegeCar.h"
 #include "battle/units/kinds.h"
 #include "engine/core/space.h"
 #include "engine/motion/animator.h"
@@ -44,7 +43,7 @@ bool ControlManager::takesGestures() const { return isInstance() && steers() && 
 
 bool ControlManager::isHeroOnFoot() {
   const Ref<InGameManager_Base> battle = battleManager();
-  return battle && battle->player && !battle->player->isFixed() && !battle->units.mine.car();
+  return battle && battle->isOnFoot();
 }
 
 // --- the stick
@@ -121,6 +120,8 @@ void ControlManager::SkillLauncher_OnControlSwiftMove(Vec3 direction) {
   controller->controlsScript()->OnNextMoveEnter.remove(this, &ControlManager::RollRotate);
   controller->controlsScript()->OnNextMoveEnter.add(this, &ControlManager::RollRotate);
   tap("roll");
+  const Ref<InGameUIManager> hud = InGameUIManager::present();
+  if (hud && hud->CanUseMove(controller, "Roll")) hud->InvokeAttack(controller, -1, "Roll");  // no key is bound to it
 }
 
 void ControlManager::InvokeAttack(const std::string& attack, const std::string& moveName, bool value) {
