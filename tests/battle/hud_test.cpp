@@ -90,7 +90,7 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
   CHECK(coolsDown());
   CHECK(!battleHud().attackInfos[0].touchAttackInvoke->IsDown);
 
-  battleHud().rollInfo.touchAttackInvoke->attackStr = "Skill1";  // nobody in the story rolls
+  battleHud().rollInfo.touchAttackInvoke->attackStr = "Skill1";  // whose cool-down is longer than a roll's
   battleHud().SetAttackInfo();
   CHECK(!battleHud().rollInfo.root->active());
   const auto tapStrikes = [] {

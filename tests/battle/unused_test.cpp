@@ -109,15 +109,15 @@ TEST_CASE("every field of a move is written somewhere, or has a reason") {
   compare(unused,
           reasoned({{"what all clips share is their default",
                      "fps recoveryFrames length animationSpeed fixedSpeed blendingIn blendingOut overrideBlendingIn overrideBlendingOut"},
-                    {"its skill's row tells", "m_currentDataID1 moveIconName description cdOnUsage timesCD ignoreSqlCd ignoreSqlMp"},
+                    {"its skill's row tells", "m_currentDataID1 moveIconName description timesCD ignoreSqlCd ignoreSqlMp"},
                     {"for a hero on foot, whom the player steers",
                      "buttonSequence simulatedInputs onButtonUpExecution onButtonDownExecution onButtonExecution chargeMove chargeTiming "
                      "allowInputLeniency allowNegativeEdge buttonValidTiming leniencyBuffer judgmentMove canLoopMove cancelableFrame "
                      "canMovementBeforeInMove canRotationBeforeInMove controlMovementFrames controlRotationFrames autoSetAttackLockTarget "
                      "autoSetAttackLockTargetFrame useLastAttackLockTarget possibleStates possibleMoveStates opponentConditions "
                      "selfConditions previousMoves blockableArea"},
-                    {"no skill draws on a gauge, and nobody rages by numbers",
-                     "gaugeUsage gaugeReduce gaugeGainOnMiss gaugeGainOnHit gaugeGainOnBlock gaugeGainOnKill opGaugeGainOnBlock "
+                    {"rally grows by itself, and nobody rages by numbers",
+                     "gaugeReduce gaugeGainOnMiss gaugeGainOnHit gaugeGainOnBlock gaugeGainOnKill opGaugeGainOnBlock "
                      "opGaugeGainOnParry opGaugeGainOnHit rageOnHit rageOnKill"},
                     {"painted figures have no bones, and nobody jumps",
                      "applyRootMotion rootMotionNode useGravityByCurve bodyPartVisibilityChanges hitAnimationOverride standUpOptions "

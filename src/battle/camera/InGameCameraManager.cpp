@@ -61,7 +61,7 @@ Vec3 InGameCameraManager::mainCameraRight() const {
 }
 
 // Where it rests: before the cars, or with a hero on foot.
-Vec3 InGameCameraManager::home() const {
+Vec3 InGameCameraManager::restingPlace() const {
   Vec3 place = original_moveToTargetPos;
   if (InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot()) place.x = InGameManager_Base::I()->player->position().x;
   return place;
@@ -72,7 +72,7 @@ void InGameCameraManager::onLate() {
   const bool lastBlow = orbitRig->cameraType & OrbitRig::EndKill;
   const bool atRest = !lastBlow && !doMoveTargetToArea() && !dragging && orbitRig->cameraType == OrbitRig::User;
   orbitRig->useAnchorSafeArea = atRest && orbitRig->Anchor != moveTarget;  // a fighter may stray a little, the cars stay in view
-  if (atRest && moveTarget) moveTarget->setPosition(home());
+  if (atRest && moveTarget) moveTarget->setPosition(restingPlace());
   if (!lastBlow && doMoveTargetToArea()) moveToArea();
   else if (!lastBlow && dragging) moveDragged();
 

@@ -72,7 +72,7 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
  private:
   void moveToArea();
   void moveDragged();
-  Vec3 home() const;
+  Vec3 restingPlace() const;
   CameraSettingProperty aimed(CameraSettingProperty setting, const Ref<SceneObject>& target) const;
 
   Ref<SceneObject> scaleFxTr, cameraAreaTarget;

@@ -249,8 +249,8 @@ static void callTroops(const Ref<Character>& master, const MoveInfo& move, std::
 }
 
 Routine InGameUIManager::AsyncInvokeAttack(Ref<Character> character, int slot, Ref<MoveInfo> move) {
-  if (move->isAttack()) {  // his plain blow has a button of its own
-    character->InvokeAttack(P_Utility::GetInputKeyCode(move->inputKey()));
+  if (move->isAttack()) {  // of a hero on foot: the button does what a tap on the field does
+    if (InGameCharacterControlManager::IsValid()) InGameCharacterControlManager::I()->SkillLauncher_OnControlTap();
     co_return;
   }
   const MoveAction order(*move);

@@ -20,7 +20,7 @@ int BattleTally::countKill(const BattleStageObject& killer) { return ++killerDic
 void BattleTally::clear() {
   AllBattleData.clear();
   countedEnemies.clear();
-  totalEnemyCount = killEnemyCount = 0;
+  totalEnemyCount = killEnemyCount = heroesFallen = 0;
   killEmenyHp = 0;
 }
 

@@ -16,7 +16,8 @@ struct KillBarkSetting {
 
 class BattleTally {
  public:
-  int totalDamage = 0;  // dealt by the player's side
+  int totalDamage = 0;   // dealt by the player's side
+  int heroesFallen = 0;  // who walked beside the player's hero
   int totalEnemyCount = 0, killEnemyCount = 0;
   float totalEnemyHp = 0, killEmenyHp = 0;
   void addEnemy(const Character& enemy);

@@ -109,7 +109,7 @@ void InGameManager_Base::PrepareStart() {
   clock.isPlacingUnits = true;
   if (!isDoInitCameraPosition) InitCameraPosition();
   clock.isCrazyTime = isAutoUsed = isSpeed3Used = isReadyStart = lastKill.doEndFixedMirror = false;
-  tally.totalDamage = 0;
+  tally.totalDamage = tally.heroesFallen = 0;
   isReadyStartShowUI(true);
   reactiveDisposable.clear();
   const Ref<InGameSoundManager> sound = InGameSoundManager::I();

@@ -167,6 +167,7 @@ void InGameManager_Base::CleanPlayer() {
 void InGameManager_Base::CleanCharacter(const Ref<Character>& character) {
   if (!character) return;
   tally.noteGone(*character);
+  tally.heroesFallen += character->IsDied && !character->isFixed() && isAmong(units.mine.fighters, character);
   units.remove(character);
   if (SpawnManager::IsValid()) SpawnManager::I()->CleanItemFromSpawnScript(character);
 }

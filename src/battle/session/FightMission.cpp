@@ -29,8 +29,8 @@ struct Trial {
     progress(passed, 1);
   }
   int ownDead() const {
-    return int(std::ranges::count_if(battle.units.mine.fighters,
-                                     [](const Ref<Character>& unit) { return unit && unit->currentLifePoints() <= 0; }));
+    const auto fell = [](const Ref<Character>& unit) { return unit && unit->currentLifePoints() <= 0; };
+    return int(std::ranges::count_if(battle.units.mine.fighters, fell)) + battle.tally.heroesFallen;
   }
 };
 
@@ -57,7 +57,7 @@ void winInTime(const Trial& trial) {
 
 void allKeepLife(const Trial& trial) {
   const auto tooLow = [&](const Ref<Character>& unit) { return unit && lifeShare(*unit) < float(trial.n()) / 100; };
-  trial.pass(std::ranges::none_of(trial.battle.units.mine.fighters, tooLow));
+  trial.pass(trial.battle.tally.heroesFallen == 0 && std::ranges::none_of(trial.battle.units.mine.fighters, tooLow));
 }
 
 void clearAllWaves(const Trial& trial) {

@@ -1,5 +1,7 @@
 #include "battle/hud/touch/InGameCharacterControlManager.h"
 
+#include "battle/ai/AIBase.h"
+#include "battle/ai/AiController.h"
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/fighter/ControlsScript.h"
 #include "battle/hud/InGameUIManager.h"
@@ -9,6 +11,7 @@
 #include "battle/moves/FightHub.h"
 #include "battle/moves/MoveSetScript.h"
 #include "battle/moves/P_Utility.h"
+#include "battle/objects/TargetController.h"
 #include "battle/objects/messages.h"
 #include "battle/units/kinds.h"
 #include "engine/core/space.h"
@@ -104,8 +107,19 @@ void ControlManager::tap(const std::string& attack) {
   DelayActionManager::I()->DelayAction({this, [this, attack] { InvokeAttack(attack, "", false); }}, loop.fixedStep);
 }
 
+// His blow turns him to the nearest foe, unless the player wants him to strike as he stands.
+void ControlManager::lockNearest() {
+  controller->ClearLockTarget();
+  const Ref<AIBase> mind = controller->AiContrl() ? controller->AiContrl()->CurBehaviorTree : nullptr;
+  if (!GameSetting::AttackAutoRotateToTarget() || !mind || !mind->aiData) return;
+  const Ref<BattleStageObject> foe =
+      AIBase::CanSeeAttack(*mind->aiData, controller->position(), *controller->m_targetController, controller->GetMove("Attack1"));
+  if (foe) controller->AddlockTarget(foe);
+}
+
 void ControlManager::SkillLauncher_OnControlTap() {
   if (!takesGestures()) return;
+  lockNearest();
   if (const Ref<Player> player = battleManager()->player) {
     const Ref<MoveInfo> move = player->currentMove();
     const bool chained = move && lower(move->moveName).starts_with("at") && !move->previousMoves.empty();

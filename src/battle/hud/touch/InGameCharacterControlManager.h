@@ -49,6 +49,7 @@ class InGameCharacterControlManager : public BaseISingleton<InGameCharacterContr
   bool steers() const;
   bool takesGestures() const;
   void tap(const std::string& attack);
+  void lockNearest();
   void dragEnded(const Touch& touch);
   double dragBegan = 0;
   bool moveEnd = true, resetHeld = false;

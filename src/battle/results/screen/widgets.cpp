@@ -2,7 +2,7 @@
 
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/InGameManager_Base.h"
-#include "battle/units/SiegeCar.h"
+#include "battle/units/Character.h"
 #include "data/GameConfig.h"
 #include "data/heroes/PetPort.h"
 #include "data/stages/CopyMission_Vo.h"
@@ -14,7 +14,7 @@
 #include "ui/cells/CommonCell.h"
 
 DESCRIBE("FEStar", FEStar, Flow, clips, playDelay);
-DESCRIBE("BattleFigures", BattleFigures, void, txtTime, txtDamage, txtCar);
+DESCRIBE("BattleFigures", BattleFigures, void, txtTime, txtDamage, txtOwn, txtCar);
 DESCRIBE("FEInfoItem", FEInfoItem, void, iconImg, nameText, valueNameText, valueText, tipText, valueBar, effectObj);
 DESCRIBE("M.Battle.UI.FEMission", FEMission, void, checks, cross, texts, useCross);
 DESCRIBE("FEShowPlayer", FEShowPlayer, void, parent, actStr, ShowMainPlayer);
@@ -53,11 +53,12 @@ void BattleFigures::onCreate() {
   if (!InGameManager_Base::IsValid()) return;
   const InGameManager_Base& battle = *InGameManager_Base::I();
   const int seconds = toInt(battle.clock.GameRunTime);
-  const Ref<SiegeCar> car = battle.units.mine.car();
+  const Ref<Character> own = battle.mainstay();
   const float dealt = InGameDataStatsManager::IsValid() ? InGameDataStatsManager::I()->battleStatsInfo.GetTotalDamage(0) : 0;
   setText(txtTime, text(seconds / 60) + ":" + padded(seconds % 60, 2));
   setText(txtDamage, shortNumber(std::round(dealt)));
-  setText(txtCar, text(car && !car->IsDied ? toInt(std::ceil(car->GetHpPercent() * 100)) : 0) + "%");
+  if (battle.isOnFoot()) setText(txtOwn, term("Hud/ownLife"));
+  setText(txtCar, text(own && !own->IsDied ? toInt(std::ceil(own->GetHpPercent() * 100)) : 0) + "%");
 }
 
 void FEInfoItem::SetHead(const std::string& icon, const std::string& name) {

@@ -22,10 +22,10 @@ class FEStar : public Flow {
   int shown = 0;
 };
 
-// How long the battle took, what the player's side dealt, and what is left of his car.
+// How long the battle took, what the player's side dealt, and what is left of his car, or of himself on foot.
 class BattleFigures : public Component {
  public:
-  Ref<Text> txtTime, txtDamage, txtCar;
+  Ref<Text> txtTime, txtDamage, txtOwn, txtCar;
   void onCreate() override;
 };
 
