@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "battle/units/Character.h"
 #include "engine/core/space.h"
 #include "engine/physics/body.h"
 #include "framework/TimeManager.h"
@@ -126,7 +127,17 @@ void CharacterController::ignoreNeighbours() {
 
 bool CharacterController::isBlockedBy(const Collider& collider) const {
   if (ignoreColliderLayer > 0 && !motor().groundLayers.has(collider.layer())) return false;
-  return !IgnoredCollidersRef.contains(std::minmax({motor().capsule()->id(), collider.id()}));
+  if (IgnoredCollidersRef.contains(std::minmax({motor().capsule()->id(), collider.id()}))) return false;
+  return collider.layer() != object().layer || !isLetPastBy(collider.object());
+}
+
+// One walks below who flies, and past those of his own side who stand and shoot.
+bool CharacterController::isLetPastBy(const SceneObject& unit) const {
+  const Ref<Character> self = object().get<Character>(), other = unit.get<Character>();
+  const Ref<CharacterController> body = other ? other->characterController() : nullptr;
+  if (!self || !body) return false;
+  if (self->IsTag(StageObjectTag::Fly) != other->IsTag(StageObjectTag::Fly)) return true;
+  return self->mainObjTag == other->mainObjTag && space::flat(body->Velocity()).length() < 0.05f && !mayPush(*body);
 }
 
 // --- one update, as the motor asks

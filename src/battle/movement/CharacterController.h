@@ -96,6 +96,7 @@ class CharacterController : public Component, public MotorLogic {
   Vec3 ProcessForces();
   Vec3 slowed(Vec3 velocity, float seconds) const;
   bool mayPush(const CharacterController& other) const;
+  bool isLetPastBy(const SceneObject& unit) const;
   float pushRatio(CharacterController& other);
 
   struct Ignored {
