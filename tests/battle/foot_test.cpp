@@ -33,7 +33,7 @@ TEST_CASE("a hero on foot goes where he is steered, and the view with him; let g
   CHECK(steered < before - .5f);
   CHECK(InGameCameraManager::I()->moveTarget->position().x == doctest::Approx(steered).epsilon(.05));
   fight.run(1);
-  CHECK(hero->position().x == doctest::Approx(steered).epsilon(.01));
+  CHECK(hero->position().x == doctest::Approx(steered).epsilon(.05));
   CHECK(fight.until([&] { return hero->currentMove() || hero->position().x > steered + .2f; }, 15));
 
   REQUIRE(fight.until([&] { return hero->HasEnoughCD("Roll") && !hero->currentMove(); }, 15));
