@@ -12,7 +12,7 @@
 static BattleOptions onFoot() {
   const auto launch = [] {
     const Ref<FightStartCommon> fight = BattleLaunch::Copy2FightStart(port<Port_copy>()->GetSection(101), 0);
-    fight->battleData = "Data_Foot";
+    fight->battleScene = "battle_scene_foot", fight->battleData = "Data_Foot";
     GameInfo::LoadBattleScene(fight);
   };
   return {.heroes = "1001,1003", .launch = launch};

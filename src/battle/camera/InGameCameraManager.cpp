@@ -63,7 +63,8 @@ Vec3 InGameCameraManager::mainCameraRight() const {
 // Where it rests: before the cars, or with a hero on foot.
 Vec3 InGameCameraManager::restingPlace() const {
   Vec3 place = original_moveToTargetPos;
-  if (InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot()) place.x = InGameManager_Base::I()->player->position().x;
+  if (InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot())
+    place.x = std::min(InGameManager_Base::I()->player->position().x, moveLimit.xMax);
   return place;
 }
 

@@ -46,7 +46,7 @@ void fightGuards(const User_chest_common& chest) {
   fight->chestID = chest.id;
   fight->name = fight->conditionInfo = fight->pauseTitle = say(28012);
   fight->battleBg = "war-coast";
-  fight->battleData = "Data_Foot";  // he has come through the gulf without his car
+  fight->battleScene = "battle_scene_foot", fight->battleData = "Data_Foot";  // he has come through the gulf without his car
   fight->battleLv = stage->battleLv, fight->time = stage->passTime;
   fight->fightEndBase = make<FightEndBay>(chest.id);
   fight->LoadEnemyJsonData(stage->enemyData);
