@@ -9,16 +9,16 @@
 #include "framework/DataPort.h"
 #include "framework/GameSetting.h"
 #include "framework/VersionInit.h"
-#include "services/ByteBuffer.h"
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
 #include "services/Language.h"
 #include "services/Number2String.h"
-#include "services/ObjectPoolManager.h"
 #include "services/PushMessage.h"
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
 #include "services/ids.h"
+#include "services/spare/ByteBuffer.h"
+#include "services/spare/ObjectPoolManager.h"
 #include "tests/kept.h"
 
 static std::string requests;

@@ -1,4 +1,4 @@
-#include "services/ObjectPoolManager.h"
+#include "services/spare/ObjectPoolManager.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "services/ByteBuffer.h"
+#include "services/spare/ByteBuffer.h"
 
 #include <algorithm>
 
