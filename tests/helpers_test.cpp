@@ -9,8 +9,8 @@
 #include "framework/ObjectRefManager.h"
 #include "framework/OpenChecking.h"
 #include "framework/components.h"
-#include "net/ByteArray.h"
-#include "net/CodeMapper.h"
+#include "net/spare/ByteArray.h"
+#include "net/spare/CodeMapper.h"
 #include "ui/effects/layouts.h"
 
 namespace {

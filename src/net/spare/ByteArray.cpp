@@ -1,4 +1,4 @@
-#include "net/ByteArray.h"
+#include "net/spare/ByteArray.h"
 
 #include <stdexcept>
 

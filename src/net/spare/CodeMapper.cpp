@@ -1,4 +1,4 @@
-#include "net/CodeMapper.h"
+#include "net/spare/CodeMapper.h"
 
 #include "engine/core/log.h"
 
