@@ -2,7 +2,7 @@
 #include "data/heroes/PetPort.h"
 #include "engine/world/particles.h"
 #include "framework/DataPort.h"
-#include "stage/effects/sequencers.h"
+#include "stage/spare/sequencers.h"
 #include "tests/stage.h"
 #include "ui/blocks/CountingBar.h"
 #include "ui/cells/older.h"

@@ -1,4 +1,4 @@
-#include "stage/models/pace.h"
+#include "stage/spare/pace.h"
 
 #include "engine/scene/loop.h"
 #include "engine/world/particles.h"

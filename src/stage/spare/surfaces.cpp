@@ -1,4 +1,4 @@
-#include "stage/scenery/surfaces.h"
+#include "stage/spare/surfaces.h"
 
 #include "engine/interface/widgets.h"
 #include "engine/motion/tween.h"

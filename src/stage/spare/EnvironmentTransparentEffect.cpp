@@ -1,4 +1,4 @@
-#include "stage/scenery/EnvironmentTransparentEffect.h"
+#include "stage/spare/EnvironmentTransparentEffect.h"
 
 DESCRIBE("M.Effect.EnvironmentTransparentEffect", EnvironmentTransparentEffect, void, alpha, rendererList, Init, SetTransparent,
          SetOriginal);

@@ -1,4 +1,4 @@
-#include "stage/models/CustomSMB.h"
+#include "stage/spare/CustomSMB.h"
 
 DESCRIBE("CustomSMB", CustomSMB, void, stateName, loopData);
 

@@ -1,4 +1,4 @@
-#include "stage/persons/HeroPetCardInfo.h"
+#include "stage/spare/HeroPetCardInfo.h"
 
 #include "ui/effects/displays.h"
 #include "ui/func/GameConstData.h"

@@ -1,4 +1,4 @@
-#include "stage/camera/CameraShakeSimple.h"
+#include "stage/spare/CameraShakeSimple.h"
 
 #include <numbers>
 #include <random>

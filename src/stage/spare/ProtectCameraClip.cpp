@@ -1,10 +1,10 @@
-#include "stage/camera/ProtectCameraClip.h"
+#include "stage/spare/ProtectCameraClip.h"
 
 #include "engine/core/space.h"
 #include "engine/motion/smooth.h"
 #include "engine/scene/loop.h"
 #include "stage/camera/OrbitRig.h"
-#include "stage/scenery/EnvironmentTransparentEffect.h"
+#include "stage/spare/EnvironmentTransparentEffect.h"
 
 DESCRIBE("M.Battle.Cameras.ProtectCameraClip", ProtectCameraClip, void, clipMoveTime, returnTime, sphereCastRadius, closestDistance, layer);
 

@@ -1,4 +1,4 @@
-#include "stage/effects/sequencers.h"
+#include "stage/spare/sequencers.h"
 
 #include <algorithm>
 #include <random>

@@ -1,4 +1,4 @@
-#include "stage/persons/HeroModelLoadVoData.h"
+#include "stage/spare/HeroModelLoadVoData.h"
 
 #include "data/equipment/Base_equip.h"
 #include "data/fights/Base_enemy.h"
