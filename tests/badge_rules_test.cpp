@@ -15,7 +15,7 @@
 #include "services/Singleton.h"
 #include "tests/guest.h"
 #include "tests/stage.h"
-#include "ui/badges/Node_ServerIDStatus.h"
+#include "ui/spare/Node_ServerIDStatus.h"
 
 namespace {
 

@@ -11,7 +11,7 @@
 #include "framework/components.h"
 #include "net/spare/ByteArray.h"
 #include "net/spare/CodeMapper.h"
-#include "ui/effects/layouts.h"
+#include "ui/spare/layouts.h"
 
 namespace {
 

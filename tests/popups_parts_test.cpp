@@ -11,12 +11,12 @@
 #include "ui/cells/older.h"
 #include "ui/effects/motions.h"
 #include "ui/panels/thingTips.h"
+#include "ui/spare/heroes.h"
+#include "ui/spare/pointers.h"
 #include "ui/views/templates.h"
 #include "ui/widgets/buttonGroups.h"
 #include "ui/widgets/buttons.h"
-#include "ui/widgets/heroes.h"
 #include "ui/widgets/players.h"
-#include "ui/widgets/pointers.h"
 
 namespace {
 

@@ -14,7 +14,7 @@
 #include "stage/spare/SetMainCameraProperty.h"
 #include "stage/spare/surfaces.h"
 #include "tests/stage.h"
-#include "ui/effects/AutoSetUIRenderOrder.h"
+#include "ui/spare/AutoSetUIRenderOrder.h"
 
 using doctest::Approx;
 

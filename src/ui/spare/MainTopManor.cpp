@@ -1,4 +1,4 @@
-#include "ui/top/MainTopManor.h"
+#include "ui/spare/MainTopManor.h"
 
 DESCRIBE("MainTopManor", MainTopManor, void);
 

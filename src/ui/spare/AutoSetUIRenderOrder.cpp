@@ -1,4 +1,4 @@
-#include "ui/effects/AutoSetUIRenderOrder.h"
+#include "ui/spare/AutoSetUIRenderOrder.h"
 
 #include "engine/interface/box.h"
 #include "engine/world/camera.h"

@@ -1,4 +1,4 @@
-#include "ui/widgets/pointers.h"
+#include "ui/spare/pointers.h"
 
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"

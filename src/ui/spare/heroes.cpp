@@ -1,4 +1,4 @@
-#include "ui/widgets/heroes.h"
+#include "ui/spare/heroes.h"
 
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"

@@ -1,4 +1,4 @@
-#include "ui/effects/layouts.h"
+#include "ui/spare/layouts.h"
 
 #include "engine/interface/screen.h"
 #include "engine/world/camera.h"
