@@ -1,9 +1,9 @@
 // The small components that a scene or an effect may carry.
 #include "battle/camera/InGameCameraManager.h"
-#include "battle/camera/RadialBlurController.h"
 #include "battle/moves/FightHub.h"
 #include "battle/scenery/SceneController.h"
 #include "battle/scenery/followers.h"
+#include "battle/spare/RadialBlurController.h"
 #include "data/heroes/PetPort.h"
 #include "engine/io/authored.h"
 #include "engine/world/mesh.h"

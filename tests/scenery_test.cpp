@@ -1,7 +1,7 @@
-#include "battle/objects/GamePostionMap.h"
 #include "battle/scenery/CharacterTransparentEffect.h"
 #include "battle/scenery/SceneController.h"
 #include "battle/scenery/SceneRenderInfo.h"
+#include "battle/spare/GamePostionMap.h"
 #include "engine/io/authored.h"
 #include "engine/scene/template.h"
 #include "stage/camera/CameraMoveByDrag.h"

@@ -2,11 +2,11 @@
 
 #include "battle/buffs/Buff_Produce.h"
 #include "battle/buffs/passives.h"
-#include "battle/buffs/unlisted.h"
 #include "battle/hits/HitStageObjectInfo.h"
 #include "battle/hits/IHit.h"
 #include "battle/hits/damage.h"
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/spare/unlisted.h"
 #include "battle/units/SiegeCar.h"
 #include "data/heroes/PetPort.h"
 #include "engine/world/skeleton.h"

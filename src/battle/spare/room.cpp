@@ -1,4 +1,4 @@
-#include "battle/room/room.h"
+#include "battle/spare/room.h"
 
 #include "battle/moves/MoveSetScript.h"
 #include "engine/core/copies.h"
@@ -46,8 +46,8 @@ Ref<RoomNetStringID> RoomNetStringID::I() {
   return shared;
 }
 
-static const bool answersRoomNetString =
-    (roomNetString = [](int id) { return RoomNetStringID::I() ? RoomNetStringID::I()->GetKey(id) : ""; }, true);
+static const bool answersRoomNetString = (
+    roomNetString = [](int id) { return RoomNetStringID::I() ? RoomNetStringID::I()->GetKey(id) : ""; }, true);
 
 int16_t RoomNetStringID::idIn(const std::vector<std::string>& names, const std::string& name) {
   const auto found = std::ranges::find(names, name);

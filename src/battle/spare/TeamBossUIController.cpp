@@ -1,4 +1,4 @@
-#include "battle/hud/panels/TeamBossUIController.h"
+#include "battle/spare/TeamBossUIController.h"
 
 #include "battle/hud/widgets.h"
 #include "engine/scene/loop.h"

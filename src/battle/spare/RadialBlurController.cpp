@@ -1,4 +1,4 @@
-#include "battle/camera/RadialBlurController.h"
+#include "battle/spare/RadialBlurController.h"
 
 #include "battle/camera/InGameCameraManager.h"
 #include "battle/manager/InGameManager_Base.h"

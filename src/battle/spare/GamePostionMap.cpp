@@ -1,4 +1,4 @@
-#include "battle/objects/GamePostionMap.h"
+#include "battle/spare/GamePostionMap.h"
 
 #include <map>
 

@@ -1,4 +1,4 @@
-#include "battle/hud/guides/ArrowController.h"
+#include "battle/spare/ArrowController.h"
 
 #include "battle/hud/InGameUIManager.h"
 #include "battle/manager/InGameManager_Base.h"

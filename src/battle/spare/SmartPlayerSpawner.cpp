@@ -1,4 +1,4 @@
-#include "battle/spawn/SmartPlayerSpawner.h"
+#include "battle/spare/SmartPlayerSpawner.h"
 
 #include "engine/core/log.h"
 #include "engine/core/space.h"

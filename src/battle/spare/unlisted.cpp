@@ -1,4 +1,4 @@
-#include "battle/buffs/unlisted.h"
+#include "battle/spare/unlisted.h"
 
 #include "battle/buffs/sides.h"
 #include "battle/units/Character.h"
