@@ -1,7 +1,7 @@
 // Places at which players come back, kept in the device's preferences from one run to the next.
 #pragma once
 #include "engine/scene/scene.h"
-#include "framework/collections.h"
+#include "framework/spare/collections.h"
 
 class SmartPlayerSpawner : public Component {
  public:

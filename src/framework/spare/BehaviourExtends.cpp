@@ -1,4 +1,4 @@
-#include "framework/BehaviourExtends.h"
+#include "framework/spare/BehaviourExtends.h"
 
 #include "framework/Util.h"
 

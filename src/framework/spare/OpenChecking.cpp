@@ -1,4 +1,4 @@
-#include "framework/OpenChecking.h"
+#include "framework/spare/OpenChecking.h"
 
 #include <algorithm>
 #include <set>
