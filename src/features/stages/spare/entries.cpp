@@ -1,4 +1,4 @@
-#include "features/stages/older/entries.h"
+#include "features/stages/spare/entries.h"
 
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"

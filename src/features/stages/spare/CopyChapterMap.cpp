@@ -1,4 +1,4 @@
-#include "features/stages/older/CopyChapterMap.h"
+#include "features/stages/spare/CopyChapterMap.h"
 
 #include "data/stages/Port_copy.h"
 
