@@ -10,8 +10,8 @@
 #include "features/heroes/ports/HeroCostsPort.h"
 #include "features/heroes/ports/Port_Fetter.h"
 #include "features/heroes/ports/Port_Maid.h"
-#include "features/heroes/ports/SkillPort.h"
 #include "features/heroes/requests.h"
+#include "features/heroes/spare/SkillPort.h"
 #include "tests/content.h"
 #include "tests/guest.h"
 
