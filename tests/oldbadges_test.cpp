@@ -1,7 +1,7 @@
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
-#include "features/oldbadges/Port_RedMessage.h"
-#include "features/oldbadges/RedNode.h"
+#include "features/oldbadges/spare/Port_RedMessage.h"
+#include "features/oldbadges/spare/RedNode.h"
 #include "net/ports.h"
 #include "services/Singleton.h"
 #include "tests/guest.h"
@@ -11,7 +11,7 @@ using namespace oldbadges;
 
 namespace {
 
-Ref<RedNode> badgeOnButton(const char* name, bool RedNode::* way) {
+Ref<RedNode> badgeOnButton(const char* name, bool RedNode::*way) {
   const Ref<SceneObject> button = create("button");
   button->setActive(false);
   button->add<Button>();

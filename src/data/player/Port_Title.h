@@ -35,6 +35,7 @@ class Port_Title : public Port {
   Ref<Base_title> GetUserSpecialEquipTitle() const;
   Ref<User_title> GetUserTitleByTitleID(int id) const { return user_title_manager.find(id); }
   static List<Base_title> GetBaseTitle() { return Base_title::table.all(); }
+  static int seenMark(int id);  // kept on the device: 0 while he hasn't looked at a title that he has earned, -1 without one
   static List<Base_title_order> ListBaseTitleOrder() { return Base_title_order::table.all(); }
 
   // --- chains: the best one that he has, or the one that he works towards and the one before it

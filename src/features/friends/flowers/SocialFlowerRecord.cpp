@@ -5,7 +5,6 @@
 #include "features/friends/SocialInfoRole.h"
 #include "features/friends/flowers/flowers.h"
 #include "features/friends/openings.h"
-#include "net/ports.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/screens.h"
@@ -92,11 +91,7 @@ class SocialFlowerRecordController : public DataListController<SocialFlowerRecor
   }
   void readLargeOnes() {
     if (!Port_RedMessageV2::GetRedStatus(unreadBouquets)) return;
-    api(socials().get(), "Social.flowerRead", {}, [] {
-      for (const std::string page : {"/page1", "/page99", ""})
-        tellPort("Port_RedMessage.UpdateMessageByName", {Json("menu/social/flowerRecord" + page), Any()});
-      updateRed("root/social/flowers");
-    });
+    api(socials().get(), "Social.flowerRead", {}, [] { updateRed("root/social/flowers"); });
   }
   int selectTab = small;
   bool isClick99Red = false;

@@ -1,7 +1,6 @@
 // Two tabs offer the same players: whom he has asked leaves both.
 #include "data/player/UserPort.h"
 #include "features/friends/window/panels.h"
-#include "net/ports.h"
 
 namespace friends {
 namespace {
@@ -67,7 +66,6 @@ DESCRIBE("zelq.ui.social.Social_Notice", Social_Notice, TableViewList<SocialFrie
 
 void Social_Notice::display() {
   ls(true);
-  for (const char* path : {"social/friend", "social"}) tellPort("Port_RedMessage.UpdateMessageByName", {Json(path), Any()});
 }
 
 void Social_Notice::ls(bool isOpen) {

@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "data/player/UserPort.h"
-#include "features/oldbadges/Port_RedMessage.h"
 #include "features/record/titles/entries.h"
 #include "net/api.h"
 #include "net/ports.h"
@@ -39,11 +38,9 @@ class TitleMessageCell : public UIDataController<TitleMessageCellVo> {
     setText(txtReached, complete || vo.bt->orderfunc != 1 ? "" : format("{0}/{1}", vo.count, vo.target()));
     if (!complete) setProgress(vo.bt->orderfunc == 1 ? float(vo.count) / float(vo.target()) : 0);
   }
-  // The dot of the older badges: an earned title at which he hasn't looked.
-  void updateRed() {
+  void updateRed() {  // an earned title at which he hasn't looked
     const Base_title& row = *Data()->bt;
-    const int seen = oldbadges::Port_RedMessage::ReadRedRecord(text(loadedPlayer()->uid), "role/property/title", text(row.id));
-    show(objRed, row.type != TitleType::NORMAL && Data()->status == 1 && seen == 0);
+    show(objRed, row.type != TitleType::NORMAL && Data()->status == 1 && Port_Title::seenMark(row.id) == 0);
   }
   void OnClickDressUp() { wear(Data()->bt->id, true); }
   void OnClickDressDown() { wear(Data()->bt->id, false); }

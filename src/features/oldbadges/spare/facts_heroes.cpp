@@ -11,8 +11,8 @@
 #include "features/artifacts/Port_Artifact.h"
 #include "features/heroes/ports/Port_Maid.h"
 #include "features/mounts/ports/RidePort.h"
-#include "features/oldbadges/Port_RedMessage.h"
-#include "features/oldbadges/facts.h"
+#include "features/oldbadges/spare/Port_RedMessage.h"
+#include "features/oldbadges/spare/facts.h"
 #include "services/Singleton.h"
 #include "ui/FuncPort.h"
 
@@ -192,7 +192,7 @@ bool facts::maidIsUnknown() {
 }
 bool facts::maidCanTravel() { return !hasMaid() || loadedPlayer()->maidNum < Port_Maid::travelMaxNum; }
 
-static bool giftIsFree(int Base_maidOther::* fromVip, int Base_vip::* free, int used) {
+static bool giftIsFree(int Base_maidOther::*fromVip, int Base_vip::*free, int used) {
   if (!facts::maidCanRise()) return false;
   const List<Base_maidOther> rules = Base_maidOther::table.all();
   const Ref<Base_vip> vip = VipPort::SelectFirstBase(VipPort::VipLv());

@@ -2,8 +2,8 @@
 #include <algorithm>
 #include <functional>
 
-#include "features/oldbadges/Port_RedMessage.h"
-#include "features/oldbadges/facts.h"
+#include "features/oldbadges/spare/Port_RedMessage.h"
+#include "features/oldbadges/spare/facts.h"
 #include "services/Singleton.h"
 
 namespace oldbadges {

@@ -1,6 +1,6 @@
-#include "features/oldbadges/RedNode.h"
+#include "features/oldbadges/spare/RedNode.h"
 
-#include "features/oldbadges/Port_RedMessage.h"
+#include "features/oldbadges/spare/Port_RedMessage.h"
 
 namespace oldbadges {
 

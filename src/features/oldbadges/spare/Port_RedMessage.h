@@ -5,8 +5,8 @@
 #include <span>
 
 #include "data/BtnFuncCellType.h"
-#include "features/oldbadges/RedMessageAction.h"
-#include "features/oldbadges/RedMessageEvent.h"
+#include "features/oldbadges/spare/RedMessageAction.h"
+#include "features/oldbadges/spare/RedMessageEvent.h"
 #include "framework/port.h"
 
 class User_pet;

@@ -1,11 +1,11 @@
-#include "features/oldbadges/Port_RedMessage.h"
+#include "features/oldbadges/spare/Port_RedMessage.h"
 
 #include <algorithm>
 
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
-#include "features/oldbadges/RedNode.h"
+#include "features/oldbadges/spare/RedNode.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 

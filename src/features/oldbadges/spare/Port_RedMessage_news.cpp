@@ -3,7 +3,7 @@
 
 #include "data/player/Port_Title.h"
 #include "data/player/UserPort.h"
-#include "features/oldbadges/Port_RedMessage.h"
+#include "features/oldbadges/spare/Port_RedMessage.h"
 #include "services/GlobalTimer.h"
 #include "services/Singleton.h"
 #include "ui/badges/TimerCheckManager.h"
