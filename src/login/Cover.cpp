@@ -22,7 +22,7 @@
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "services/TimerGlobal.h"
-#include "ui/effects/motions.h"
+#include "ui/effects/ClickEffGlobal.h"
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/HearsBack.h"

@@ -1,9 +1,7 @@
-#include "ui/effects/motions.h"
+#include "ui/spare/motions.h"
 
-#include "engine/interface/screen.h"
 #include "engine/motion/tween.h"
 #include "engine/scene/loop.h"
-#include "framework/DataPort.h"
 #include "ui/views/templates.h"
 
 DESCRIBE("UIItween", UIItween, void, timeNum, callBack);
@@ -13,7 +11,6 @@ DESCRIBE("UVAnimation", UVAnimation, Image, pauseTimer, uvDefaultTiling, uvDefau
 DESCRIBE("UIAutoResize", UIAutoResize, void, initSize, endSize, speed);
 DESCRIBE_ENUM("TypeLayout", LayoutMiddle::TypeLayout, Horizontal, Vertical);
 DESCRIBE("LayoutMiddle", LayoutMiddle, Box, interval, offset, typeLayout);
-DESCRIBE("ClickEffGlobal", ClickEffGlobal, Canvas, isEff, BlackTime);
 
 void UIItween::onCreate() {
   object().box->alpha = 0;
@@ -81,44 +78,4 @@ Ref<SceneObject> SystemOpen::SelectType(const std::string& type, const Ref<Scene
 Ref<SceneObject> SystemOpen::createObj(const std::string& type, const Ref<SceneObject>& objParent) {
   const Type* known = Type::find(type);
   return known ? putPart(*known, objParent) : nullptr;
-}
-
-// --- taps
-
-static const AtReentry endTapRings{[] {
-  if (ClickEffGlobal::single) destroy(Ref<SceneObject>(&ClickEffGlobal::single->object()));
-}};
-
-void ClickEffGlobal::Show() {
-  if (single) return;
-  const Ref<SceneObject> object = create("ClickEffGlobal");
-  keep(object);
-  single = object->add<ClickEffGlobal>();
-  single->order = 2000, single->blocksTouches = false;
-  screen.onFinger.add(single.get(), &ClickEffGlobal::tapped);
-}
-
-void ClickEffGlobal::BlodShow(std::string_view viewName) {
-  if (viewName == "HeroPanel") blackLeft = BlackTime;
-}
-
-void ClickEffGlobal::tapped(const Touch& touch) {
-  if (!isEff || touch.kind != Touch::down) return;
-  if (noEff > 0) --noEff;
-  else rings.push_back({touch.at});
-}
-
-void ClickEffGlobal::onUpdate() {
-  constexpr float ringTime = .3f;
-  blackLeft = std::max(0.f, blackLeft - loop.realDelta);
-  std::erase_if(rings, [](Ring& ring) { return (ring.done += loop.realDelta / ringTime) >= 1; });
-}
-
-void ClickEffGlobal::paint(Painter& to) {
-  if (blackLeft > 0) paintKit(to, "panel", at.in(-24, -24, -24, -24), theme::night);
-  for (const Ring& ring : rings) {
-    const float radius = easing(EaseType::easeOutQuad)(16, 52, ring.done);
-    const Rect around{ring.at.x - radius, ring.at.y - radius, radius * 2, radius * 2};
-    paintKit(to, "glow", around, Colour(theme::brassLight, .8f * (1 - ring.done)));
-  }
 }

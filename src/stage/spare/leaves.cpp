@@ -1,4 +1,4 @@
-#include "stage/effects/leaves.h"
+#include "stage/spare/leaves.h"
 
 #include <algorithm>
 #include <random>
