@@ -10,14 +10,15 @@
 #include "ui/cells/holders.h"
 #include "ui/cells/older.h"
 #include "ui/effects/ClickEffGlobal.h"
-#include "ui/panels/thingTips.h"
+#include "ui/spare/buttons.h"
 #include "ui/spare/heroes.h"
 #include "ui/spare/motions.h"
+#include "ui/spare/players.h"
 #include "ui/spare/pointers.h"
+#include "ui/spare/thingTips.h"
 #include "ui/views/templates.h"
+#include "ui/widgets/BtnOptionalBox.h"
 #include "ui/widgets/buttonGroups.h"
-#include "ui/widgets/buttons.h"
-#include "ui/widgets/players.h"
 
 namespace {
 

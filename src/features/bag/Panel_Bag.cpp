@@ -8,7 +8,7 @@
 #include "net/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/pieces.h"
-#include "ui/widgets/buttons.h"
+#include "ui/widgets/BtnOptionalBox.h"
 
 namespace bag {
 namespace {
@@ -87,8 +87,8 @@ class Panel_Bag : public GridDataListController<Cell_BagItem> {
   }
   int currPage = giftsPage;
 };
-DESCRIBE("zelq.ui.bag.Panel_Bag", Panel_Bag, GridDataListController<Cell_BagItem>, tabCont, infoCell, btnBoxes, funcBag,
-         OnClickSpares, OnClickFurnace);
+DESCRIBE("zelq.ui.bag.Panel_Bag", Panel_Bag, GridDataListController<Cell_BagItem>, tabCont, infoCell, btnBoxes, funcBag, OnClickSpares,
+         OnClickFurnace);
 
 }  // namespace
 }  // namespace bag

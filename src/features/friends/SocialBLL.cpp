@@ -12,7 +12,6 @@
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/WhenHidden.h"
-#include "ui/widgets/players.h"
 
 DESCRIBE("zelq.ui.port.social.SocialBLL", SocialBLL, void, LoadUserSocial, CreateFlower999Tip);
 
@@ -168,12 +167,6 @@ static bool answerForFriends() {
   menu::addBlack = [](const std::string& uid, Callback<> done, Callback<>) { socials()->addBlack(uid, done); };
   menu::endFriendship = [](const std::string& uid, Callback<> done, Callback<>) {
     socials()->DelFriend(uid, {socials().get(), [done](const std::string&) { done(); }});
-  };
-  askForFriendship = [](int uid, Callback<> then) { socials()->MakeFriendAskFor(text(uid), then); };
-  sendFlowerTo = [](int uid, Callback<> then) { socials()->SendFlowerPerson(text(uid), then); };
-  acquaintanceOf = [](int uid) {
-    if (socials()->isFriend(text(uid))) return Acquaintance::friend_;
-    return socials()->CheckInBlack(text(uid)) ? Acquaintance::blocked : Acquaintance::stranger;
   };
   return true;
 }

@@ -13,13 +13,11 @@
 #include "services/Singleton.h"
 #include "shell/MainBarShowHide.h"
 #include "shell/MainController.h"
-
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
 #include "ui/tips/chain.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
-#include "ui/widgets/buttons.h"
 
 namespace missions {
 
@@ -238,10 +236,6 @@ int shownProgress(const User_mission& mission) { return mission.BaseMission()->c
 
 static const bool answersTown = [] {
   goToMission = [] { ToMainMission(); };
-  npcAffection = [](int nid) {
-    const Ref<User_npc> npc = port<Port_missionDrama>()->GetUserNpc(nid);
-    return npc ? npc->exp : 0;
-  };
   return true;
 }();
 

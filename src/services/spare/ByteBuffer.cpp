@@ -1,6 +1,7 @@
 #include "services/spare/ByteBuffer.h"
 
 #include <algorithm>
+#include <stdexcept>
 
 static int fixLength(int length) {
   if (length <= 2) return 2;

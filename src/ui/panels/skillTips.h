@@ -14,21 +14,9 @@ class SimpleSkillTip : public Component {
   void hidden() { object().setActive(false); }
 };
 
-class Tip_Skill : public SimpleSkillTip {
- public:
-  void display(const Base_skill& bSkill) { setInfo(bSkill.name, bSkill.info); }
-};
-
 class SkillInfoController : public SimpleSkillTip {
  public:
   void Show(const User_skill& us, Vec2 above);
-  void Hide() { hidden(); }
-};
-
-// With what the next level brings and needs.
-class TipSkillInfo : public SimpleSkillTip {
- public:
-  void Show(const User_skill& uSkill, Vec2 above);
   void Hide() { hidden(); }
 };
 
@@ -37,11 +25,4 @@ class TipPetHeroSkillCell : public UIDataController<Any> {  // of a User_skill o
   Ref<Image> img_skillIcon;
   Ref<Text> txt_name, txt_info;
   void UpdateUI() override;
-};
-
-class TipPetSkillInfo : public UIDataController<Base_pet> {  // all of a hero's, as they will be at their best
- public:
-  Ref<TableView> tableView;
-  void UpdateUI() override;
-  void UpdateUINull() override { UpdateUI(); }
 };

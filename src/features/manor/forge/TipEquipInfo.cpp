@@ -2,7 +2,7 @@
 
 #include "data/heroes/User_skill_buff.h"
 #include "features/manor/forge/pieces.h"
-#include "ui/panels/thingTips.h"
+#include "ui/panels/TipEquipBuffCell.h"
 #include "ui/views/templates.h"
 
 namespace manor {

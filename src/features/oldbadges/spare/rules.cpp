@@ -1,6 +1,7 @@
 // The rules of the old badges. Each works out one state, keeps it under its names and tells its slot; behind a locked gate it does nothing.
 #include <algorithm>
 #include <functional>
+#include <stdexcept>
 
 #include "features/oldbadges/spare/Port_RedMessage.h"
 #include "features/oldbadges/spare/facts.h"

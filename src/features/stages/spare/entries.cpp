@@ -1,5 +1,7 @@
 #include "features/stages/spare/entries.h"
 
+#include <tuple>
+
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/stages/activity.h"

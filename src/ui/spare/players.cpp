@@ -1,4 +1,4 @@
-#include "ui/widgets/players.h"
+#include "ui/spare/players.h"
 
 #include "data/player/UserPort.h"
 #include "services/Language.h"

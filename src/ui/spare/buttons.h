@@ -20,17 +20,6 @@ class BtnFuncCell : public Component {
   BtnFuncCellType currType{371};
 };
 
-// There while he has boxes to choose from. It opens "OptionalBoxBag" with given(List<User_item>).
-class BtnOptionalBox : public Component {
- public:
-  Ref<Button> objBtn;
-  void OnClickOpen();
-  void onStart() override;
-
- private:
-  void ChangeValue();
-};
-
 class BtnShowRule : public Component {
  public:
   int eid = 0;

@@ -1,7 +1,6 @@
-#include "ui/widgets/buttons.h"
+#include "ui/spare/buttons.h"
 
 #include "data/Base_init.h"
-#include "data/items/ItemPort.h"
 #include "engine/motion/tween.h"
 #include "services/Language.h"
 #include "ui/FuncPort.h"
@@ -10,7 +9,6 @@
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("BtnFuncCell", BtnFuncCell, void, img, txt_name);
-DESCRIBE("BtnOptionalBox", BtnOptionalBox, void, objBtn, OnClickOpen);
 DESCRIBE("BtnShowRule", BtnShowRule, void, eid, OnClickShow);
 DESCRIBE("RichButton", RichButton, void, icon, label);
 DESCRIBE("OneKeyLvUpBtns", OneKeyLvUpBtns, void, txtMax, OnClickOne, OnClickMax, OnClickClose);
@@ -33,18 +31,6 @@ void BtnFuncCell::setIco(BtnFuncCellType btnCellType) {
 
 void BtnFuncCell::moveTo(Vec2 endXY, float time, float delayTimer, Callback<> then) {
   move(&object(), {endXY.x, endXY.y, object().local.position.z}, time, {.delay = delayTimer})->onComplete.add(std::move(then));
-}
-
-static List<User_item> boxesToChooseFrom() { return port<ItemPort>()->GetAllUserByType({Base_item::Type_OptionalBox}); }
-
-void BtnOptionalBox::onStart() {
-  port<ItemPort>()->OnItemValueChange.add(this, &BtnOptionalBox::ChangeValue);
-  ChangeValue();
-}
-void BtnOptionalBox::ChangeValue() { show(objBtn, !boxesToChooseFrom().empty()); }
-void BtnOptionalBox::OnClickOpen() {
-  if (port<FuncPort>()->NoTimeToNext("OptionalBoxBag", .5f)) return;
-  OpenUI("OptionalBoxBag", {.parent = container(Layer::Top), .data = given(boxesToChooseFrom())});
 }
 
 void BtnShowRule::OnClickShow() { tip()->ViewExplain(eid); }

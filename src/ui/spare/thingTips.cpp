@@ -1,4 +1,4 @@
-#include "ui/panels/thingTips.h"
+#include "ui/spare/thingTips.h"
 
 #include "data/general.h"
 #include "engine/io/localisation.h"
@@ -9,7 +9,6 @@
 
 DESCRIBE("TipDressInfo", TipDressInfo, void, cell, txt_name, txt_isEquiped, txt_info);
 DESCRIBE("TipMaterialCell", TipMaterialCell, void, cCell, txtNum, btnClear, OnClearNumButtonClick);
-DESCRIBE("TipEquipBuffCell", TipEquipBuffCell, void, icon, buffText);
 DESCRIBE("Tip_BibleEquip", Tip_BibleEquip, void, imgRank, title, property, info);
 DESCRIBE("Tip_Hero", Tip_Hero, void, baseContent, baseInfo, info, fetter, btn_HeroFetter, simpleSkillTip, OnClickFetter);
 DESCRIBE("InfoList", InfoList, void, txt_info);
@@ -37,12 +36,6 @@ void TipMaterialCell::UpdateUI() {
 void TipMaterialCell::SetSelectNumber(int num) {
   setText(txtNum, num ? text(num) : "");
   show(btnClear, num != 0);
-}
-
-void TipEquipBuffCell::SetData(const std::string& iconName, std::string buff) {
-  show(icon, !iconName.empty());
-  if (!iconName.empty()) setPicture(icon, "icon/equipbuff/" + iconName);
-  setText(buffText, std::move(buff));
 }
 
 void Tip_BibleEquip::SetRank(int rank) { setPicture(imgRank, rank ? GameConstData::picture("copyLevel_Color", rank - 1) : ""); }

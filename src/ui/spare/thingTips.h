@@ -27,13 +27,6 @@ class TipMaterialCell : public UIDataController<CommonCellData> {
   void OnClearNumButtonClick() { onClearNum(this); }
 };
 
-class TipEquipBuffCell : public Component {
- public:
-  Ref<Image> icon;
-  Ref<Text> buffText;
-  void SetData(const std::string& iconName, std::string buff);
-};
-
 class Tip_BibleEquip : public Component {
  public:
   Ref<Text> title, property, info;

@@ -1,0 +1,10 @@
+// What a piece of equipment adds, in one line.
+#pragma once
+#include "engine/interface/blocks.h"
+
+class TipEquipBuffCell : public Component {
+ public:
+  Ref<Image> icon;
+  Ref<Text> buffText;
+  void SetData(const std::string& iconName, std::string buff);
+};

@@ -1,0 +1,13 @@
+// There while he has boxes to choose from. It opens "OptionalBoxBag" with given(List<User_item>).
+#pragma once
+#include "engine/interface/blocks.h"
+
+class BtnOptionalBox : public Component {
+ public:
+  Ref<Button> objBtn;
+  void OnClickOpen();
+  void onStart() override;
+
+ private:
+  void ChangeValue();
+};
