@@ -10,6 +10,7 @@
 #include "ui/cells/holders.h"
 #include "ui/cells/older.h"
 #include "ui/effects/ClickEffGlobal.h"
+#include "ui/spare/buttonGroups.h"
 #include "ui/spare/buttons.h"
 #include "ui/spare/heroes.h"
 #include "ui/spare/motions.h"
@@ -18,7 +19,7 @@
 #include "ui/spare/thingTips.h"
 #include "ui/views/templates.h"
 #include "ui/widgets/BtnOptionalBox.h"
-#include "ui/widgets/buttonGroups.h"
+#include "ui/widgets/QualityDropDown.h"
 
 namespace {
 

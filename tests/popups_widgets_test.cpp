@@ -7,13 +7,13 @@
 #include "ui/blocks/CountingBar.h"
 #include "ui/cells/older.h"
 #include "ui/drag/FollowObj.h"
+#include "ui/spare/buttonGroups.h"
 #include "ui/spare/buttons.h"
 #include "ui/spare/heroes.h"
 #include "ui/spare/pointers.h"
 #include "ui/spare/skillTips.h"
 #include "ui/spare/thingTips.h"
 #include "ui/views/templates.h"
-#include "ui/widgets/buttonGroups.h"
 
 namespace {
 

@@ -17,7 +17,7 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/views/UIViewManager.h"
-#include "ui/widgets/buttonGroups.h"
+#include "ui/widgets/QualityDropDown.h"
 
 DESCRIBE("MainTop", MainTop, void, txt_lv, txt_name, txt_vipLv, tranIcon, btn_FirstRecharge, spar, gold, third, fourth, img_Bg,
          qulaityDropdown, lvLabs, qualityLabs, ClickSpar, ClickAddAction, ClickAddGuild, BuyAction, ClickSortLv, ClickSortQuality2);
@@ -26,7 +26,8 @@ Question<bool()> shopOpen, manorOpen([] { return true; });
 Question<void()> dressPieces, shovels, stopWalking;
 Question<ActionPurchases()> actionPurchases;
 
-static const bool answersTexts = (pictureInText = [](std::string_view name) { return MainTop::pictureFor(name); }, true);
+static const bool answersTexts = (
+    pictureInText = [](std::string_view name) { return MainTop::pictureFor(name); }, true);
 
 // --- who is counted in
 
@@ -169,7 +170,7 @@ bool MainTop::offerMore(std::string_view code) {
     int question;
     const char* view;
   };
-  static constexpr Source sources[] = {{"badge", 19098, "Ladder"},       {"consCoin", 19070, "GuildTownUI"},
+  static constexpr Source sources[] = {{"badge", 19098, "Ladder"},          {"consCoin", 19070, "GuildTownUI"},
                                        {"rankingIcon", 19068, "HuntingV2"}, {"teamCoin", 19097, "WorldBoss"},
                                        {"equipcoin", 19099, "TowerEquip"},  {"strength", 19069, "GuildEnemyList"}};
   const Source* source = std::ranges::find(sources, code, &Source::code);
@@ -183,8 +184,8 @@ void MainTop::ClickAddAction() {
     int key;
     const char* code;
   };
-  static constexpr Counted all[] = {{15, "badge"}, {-1, ""},           {16, "consCoin"}, {14, ""},
-                                    {18, ""},      {20, "rankingIcon"}, {29, "teamCoin"}, {50, "equipcoin"}};
+  static constexpr Counted all[] = {{15, "badge"},       {-1, ""},         {16, "consCoin"}, {14, ""}, {18, ""},
+                                    {20, "rankingIcon"}, {29, "teamCoin"}, {50, "equipcoin"}};
   for (const auto& [key, code] : all) {
     if (GetMoneyTypeDic(key) < 1) continue;
     if (key == 15 && !shopOpen()) return tip()->ViewDialog(ItemPort::Find(15) ? ItemPort::Find(15)->source : "");

@@ -1,5 +1,5 @@
 #include "ui/top/MainTop.h"
-#include "ui/widgets/buttonGroups.h"
+#include "ui/widgets/QualityDropDown.h"
 
 static void mark(const std::vector<Ref<SceneObject>>& labels, bool up) {
   for (size_t i = 0; i < labels.size(); ++i) show(labels[i], up == (i == 1));

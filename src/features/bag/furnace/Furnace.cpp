@@ -5,7 +5,6 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
-#include "ui/widgets/buttonGroups.h"
 
 namespace bag {
 namespace {
@@ -58,12 +57,12 @@ class Furnace : public UIViewController<> {
 
   void OnBeforeShow() override {
     port<CompositeBLL>()->GetCompositeBase({this, &Furnace::redraw});
-    FurnaceSys::isOperating = false;
+    isOperating = false;
     tabs->OnSwitchTab(0);
     Init(0);
   }
   void Init(int tab) {
-    if (FurnaceSys::isOperating) return;
+    if (isOperating) return;
     crucible = make<Crucible>(tab == 0);
     redraw();
   }
@@ -77,7 +76,7 @@ class Furnace : public UIViewController<> {
     tip()->ViewDialog(rules);
   }
   void composite() {
-    if (FurnaceSys::isOperating || (crucible->rule() && !txt_gold->canPay()) || !crucible->isReady()) return;
+    if (isOperating || (crucible->rule() && !txt_gold->canPay()) || !crucible->isReady()) return;
     const Reply then{tip().get(), [furnace = Ref<Furnace>(this)](const Json& reply) {  // also who leaves early is told what he got
                        if (isDone(reply)) tip()->ViewTipUp(reply["addWards"].text());
                        if (furnace) furnace->answered(reply);
@@ -91,7 +90,7 @@ class Furnace : public UIViewController<> {
   static bool isDone(const Json& reply) { return reply["reason"] == 1 && reply.has("addWards"); }
 
   template <class Change> void change(Change change) {
-    if (!FurnaceSys::isOperating) change(), redraw();
+    if (!isOperating) change(), redraw();
   }
 
   void redraw() {
@@ -128,7 +127,7 @@ class Furnace : public UIViewController<> {
   }
 
   Routine burn(std::string award) {
-    FurnaceSys::isOperating = true;
+    isOperating = true;
     for (size_t i = 0; i < crucible->chosen.size(); ++i) burst(topMaterialList[i]);
     co_await seconds(.5);
     crucible->chosen.clear();
@@ -138,11 +137,12 @@ class Furnace : public UIViewController<> {
       showSubject(result, gained[0], true);
       burst(result);
     }
-    FurnaceSys::isOperating = false;
+    isOperating = false;
     if ((tabs->curIndex == 0) != crucible->composes) Init(tabs->curIndex);  // he has turned the page meanwhile
   }
 
   Ref<Crucible> crucible;
+  bool isOperating = false;  // it burns what was put in
 };
 DESCRIBE("zelq.ui.common.Furnace", Furnace, ViewController, tabs, materials, topMaterialList, result, fire, txt_cost, txt_suc,
          Txt_instructions, txt_gold, btn_oneKeyAdd, btn_composite, Init, oneKeyAdd, showRule, composite);

@@ -52,16 +52,3 @@ class FurnaceSys : public Component {
  private:
   EnumType::DisplayType currentDisplayType = EnumType::None;
 };
-
-// Filters a list of heroes by quality; each time that it is shown it begins with all.
-class QualityDropDown : public Dropdown {
- public:
-  void SetData(Callback<int> callback) { ClickSelect = std::move(callback); }
-  int Quality() const { return value < qualities ? value : -1; }
-  void onCreate() override;
-  void onEnable() override;
-
- private:
-  static constexpr int qualities = 3;
-  Callback<int> ClickSelect;
-};

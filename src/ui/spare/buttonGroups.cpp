@@ -1,14 +1,10 @@
-#include "ui/widgets/buttonGroups.h"
+#include "ui/spare/buttonGroups.h"
 
 #include <algorithm>
-
-#include "engine/io/localisation.h"
-#include "services/Language.h"
-#include "ui/top/MainTop.h"
+#include <utility>
 
 DESCRIBE("BtnManager", BtnManager, void, btns, btnDisables);
 DESCRIBE("FurnaceSys", FurnaceSys, void, interface_composite, interface_decomposition, OnClickSoulStone, OnClickDecompose, ToBack);
-DESCRIBE("QualityDropDown", QualityDropDown, Dropdown);
 
 // --- twins
 
@@ -93,19 +89,4 @@ void FurnaceSys::OnClickSoulStone() {
 }
 void FurnaceSys::OnClickDecompose() {
   if (!isOperating) displayInterface(EnumType::InterfaceType::Decomposition, EnumType::Equip);
-}
-
-// --- qualities
-
-void QualityDropDown::onCreate() {
-  Dropdown::onCreate();
-  options = split(term("Popups/qualities"), '/');
-  options.push_back(say(367));
-  onChanged.add(this, [this] { ClickSelect(Quality()); });
-}
-
-void QualityDropDown::onEnable() {
-  Dropdown::onEnable();
-  value = qualities;
-  if (MainTop::instances) MainTop::instances->SetDefaltSort();
 }

@@ -1,0 +1,20 @@
+#include "ui/widgets/QualityDropDown.h"
+
+#include "engine/io/localisation.h"
+#include "services/Language.h"
+#include "ui/top/MainTop.h"
+
+DESCRIBE("QualityDropDown", QualityDropDown, Dropdown);
+
+void QualityDropDown::onCreate() {
+  Dropdown::onCreate();
+  options = split(term("Popups/qualities"), '/');
+  options.push_back(say(367));
+  onChanged.add(this, [this] { ClickSelect(Quality()); });
+}
+
+void QualityDropDown::onEnable() {
+  Dropdown::onEnable();
+  value = qualities;
+  if (MainTop::instances) MainTop::instances->SetDefaltSort();
+}

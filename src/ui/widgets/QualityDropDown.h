@@ -1,0 +1,15 @@
+// Filters a list of heroes by quality; each time that it is shown it begins with all.
+#pragma once
+#include "engine/interface/widgets.h"
+
+class QualityDropDown : public Dropdown {
+ public:
+  void SetData(Callback<int> callback) { ClickSelect = std::move(callback); }
+  int Quality() const { return value < qualities ? value : -1; }
+  void onCreate() override;
+  void onEnable() override;
+
+ private:
+  static constexpr int qualities = 3;
+  Callback<int> ClickSelect;
+};
