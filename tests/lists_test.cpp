@@ -2,11 +2,11 @@
 #include "tests/stage.h"
 
 #include "engine/sound/sound.h"
-#include "ui/effects/displays.h"
 #include "ui/effects/tilt.h"
 #include "ui/lists/DataListController.h"
 #include "ui/lists/TabController.h"
 #include "ui/lists/wrapRows.h"
+#include "ui/spare/displays.h"
 #include "ui/views/UIController.h"
 
 namespace {

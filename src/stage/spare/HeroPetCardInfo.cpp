@@ -1,7 +1,7 @@
 #include "stage/spare/HeroPetCardInfo.h"
 
-#include "ui/effects/displays.h"
 #include "ui/func/GameConstData.h"
+#include "ui/spare/displays.h"
 
 DESCRIBE("HeroPetCardInfo", HeroPetCardInfo, UIDataController<Base_pet>, img_petCard, img_quality, img_career, img_cardQua);
 

@@ -1,4 +1,4 @@
-#include "ui/cells/older.h"
+#include "ui/spare/older.h"
 
 #include <map>
 

@@ -1,4 +1,4 @@
-#include "ui/effects/displays.h"
+#include "ui/spare/displays.h"
 
 #include "data/heroes/PetPort.h"
 
