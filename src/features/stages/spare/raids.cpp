@@ -1,4 +1,4 @@
-#include "features/stages/older/raids.h"
+#include "features/stages/spare/raids.h"
 
 #include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"

@@ -1,4 +1,4 @@
-#include "features/stages/older/BiographiesChoosePass.h"
+#include "features/stages/spare/BiographiesChoosePass.h"
 
 #include "data/player/UserPort.h"
 
