@@ -1,4 +1,4 @@
-#include "stage/dress/DressUpController.h"
+#include "stage/spare/DressUpController.h"
 
 #include "data/heroes/User_pet.h"
 #include "data/items/User_dress.h"
