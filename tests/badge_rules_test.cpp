@@ -9,7 +9,7 @@
 #include "features/stages/map/badges.h"
 #include "features/stages/trials/badges.h"
 #include "features/towers/holy/Port_TowerWar.h"
-#include "features/worldboss/outcast/badges.h"
+#include "features/worldboss/spare/badges.h"
 #include "net/ports.h"
 #include "services/GameVO.h"
 #include "services/Singleton.h"

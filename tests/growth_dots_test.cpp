@@ -2,14 +2,14 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
-#include "features/dress/badges.h"
+#include "features/dress/spare/badges.h"
 #include "features/gems/badges.h"
 #include "features/heroes/badges.h"
 #include "features/heroes/openings.h"
 #include "features/heroes/ports/HeroBookPort.h"
-#include "features/mounts/badges.h"
-#include "features/skills/badges.h"
+#include "features/mounts/spare/badges.h"
 #include "features/skills/leader/cells.h"
+#include "features/skills/spare/badges.h"
 #include "tests/guest.h"
 #include "tests/stage.h"
 #include "ui/badges/looks.h"
@@ -75,19 +75,19 @@ TEST_CASE("a worn piece has a dot for each way in which it can be improved now")
   const std::string slot = "root/equip/p_1001/position_1/";
   player.watched = {slot + "upgrade/equipUpgrade", slot + "upgrade/equipStar", slot + "enchant/canEnchant",
                     "root/equip/ue_$/ue_$_strengthen", "root/equip/ue_$/ue_$_evo"};
-  player.follow({{"in the bag", "give e_110101:1,i_1051:1,gold:900", ""},
-                 {"worn", "set piece = user_equip[$], piece.position = 1001", "equipUpgrade ue_$_strengthen"},
-                 {"no gold", "set user.gold = 0", ""},
-                 {"no whetstone", "set user.gold = 4000; delete user_item", ""},
-                 {"at its cap, without ore", "set piece = user_equip[$], piece.lv = 12; give i_1051:1", ""},
-                 {"he couldn't wear what it becomes", "give i_2201:2", ""},
-                 {"he could", "set lord = user_pet[1001], lord.lv = 8; give spar:1", "equipStar ue_$_evo"},
-                 {"he could wear a better one", "set lord = user_pet[1001], lord.lv = 30; give gold:60000,i_2201:15,i_2202:2",
-                  "equipStar ue_$_evo"},
-                 {"that takes a second sword", "set piece = user_equip[$], piece.eid = 110103, piece.lv = 36", ""},
-                 {"a second sword", "give e_110102:1", "equipStar ue_$_evo"},
-                 {"a rune", "set user.gold = 3999; give i_2181:1", "canEnchant"},
-                 {"out of the line-up", "set user.gold = 4000, user.adventureFormation = \"1003,0\"", ""}});
+  player.follow(
+      {{"in the bag", "give e_110101:1,i_1051:1,gold:900", ""},
+       {"worn", "set piece = user_equip[$], piece.position = 1001", "equipUpgrade ue_$_strengthen"},
+       {"no gold", "set user.gold = 0", ""},
+       {"no whetstone", "set user.gold = 4000; delete user_item", ""},
+       {"at its cap, without ore", "set piece = user_equip[$], piece.lv = 12; give i_1051:1", ""},
+       {"he couldn't wear what it becomes", "give i_2201:2", ""},
+       {"he could", "set lord = user_pet[1001], lord.lv = 8; give spar:1", "equipStar ue_$_evo"},
+       {"he could wear a better one", "set lord = user_pet[1001], lord.lv = 30; give gold:60000,i_2201:15,i_2202:2", "equipStar ue_$_evo"},
+       {"that takes a second sword", "set piece = user_equip[$], piece.eid = 110103, piece.lv = 36", ""},
+       {"a second sword", "give e_110102:1", "equipStar ue_$_evo"},
+       {"a rune", "set user.gold = 3999; give i_2181:1", "canEnchant"},
+       {"out of the line-up", "set user.gold = 4000, user.adventureFormation = \"1003,0\"", ""}});
   CHECK(!isRed("root/equip"));
 }
 

@@ -1,4 +1,4 @@
-#include "features/dress/badges.h"
+#include "features/dress/spare/badges.h"
 
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"

@@ -1,4 +1,4 @@
-#include "features/skills/badges.h"
+#include "features/skills/spare/badges.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "features/mounts/badges.h"
+#include "features/mounts/spare/badges.h"
 
 #include "data/player/UserPort.h"
 #include "ui/badges/looks.h"
