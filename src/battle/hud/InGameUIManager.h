@@ -29,7 +29,6 @@ class InGameUIManager : public BaseISingleton<InGameUIManager>, public BattleHud
   Ref<SceneObject> FightResultUI, PauseUI;
 
   Ref<SceneObject> hudObject() const override { return &object(); }
-  Ref<SceneObject> pauseUI() const override { return PauseUI; }
   void InitData() override;
   void Refresh() override;
   void ActiveMainUI(bool value, int weights = 0) override;  // what was hidden with a weight is shown only by as great a one

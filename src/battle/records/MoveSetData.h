@@ -23,7 +23,6 @@ class BasicMoveInfo : public PoolObjectData<BasicMoveInfo> {
   std::vector<StartedSound> playSoundEffectsResult;
 
   bool clipNull() const { return !clip1; }
-  std::string variantName(int number) const { return name + "_" + std::to_string(number); }
   void DestroySoundEffect() { stopSounds(playSoundEffectsResult, currentFrame); }
 };
 

@@ -38,8 +38,6 @@ BattleDrops& drops() { return orNobody(presentDrops()); }
 BattlePlots& plots() { return orNobody(presentPlots()); }
 
 Ref<SceneObject> BattleHud::hudObject() const { return nullptr; }
-Ref<SceneObject> BattleHud::pauseUI() const { return nullptr; }
-
 Ref<SceneObject> BattleHud::resultNode() const { return nullptr; }
 void BattleHud::ShowFightEndUI(std::optional<bool> win) { FightEndManager::I()->FightEnd(win); }
 

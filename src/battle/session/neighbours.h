@@ -21,7 +21,6 @@ class BattleHud {
  public:
   virtual ~BattleHud() = default;
   virtual Ref<SceneObject> hudObject() const;
-  virtual Ref<SceneObject> pauseUI() const;
   virtual void PauseSet(const Ref<SceneObject>& /*pause*/) {}
   virtual void InitData() {}  // the fight has begun; the view is locked as the player set it
   virtual void ActiveMainUI(bool /*show*/, int /*weight*/ = 0) {}

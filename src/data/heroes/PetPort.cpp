@@ -49,17 +49,6 @@ Ref<Base_grow> PetPort::GetBaseGrow(int grow) {
   return ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; });
 }
 
-InitPropertyMax PetPort::GetInitPropertyMax() {
-  InitPropertyMax best;
-  for (const Ref<Base_pet> row : ListBase()) {
-    best.initHpMax = std::max(best.initHpMax, row->hp);
-    best.initAttackMax = std::max(best.initAttackMax, row->Attack);
-    best.initPDefMax = std::max(best.initPDefMax, row->pDef);
-    best.initEnergyMax = std::max(best.initEnergyMax, row->energy);
-  }
-  return best;
-}
-
 List<Base_skill> PetPort::SkillsOf(std::string_view ids) {
   List<Base_skill> all;
   for (const std::string& id : split(ids))

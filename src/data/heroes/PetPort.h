@@ -30,10 +30,6 @@ struct ExpInfo {
   int exp = 0, max = 0, lv = 0;  // gathered within the level, and what the level takes
 };
 
-struct InitPropertyMax {  // the best that any hero begins with
-  float initHpMax = 0, initAttackMax = 0, initPDefMax = 0, initCritRateMax = 0, initEnergyMax = 0;
-};
-
 // Requests, and whatever asks the player, are in features/heroes/requests.h.
 class PetPort : public Port {
  public:
@@ -72,7 +68,6 @@ class PetPort : public Port {
   static Ref<Base_exp> GetBaseExp(int lv, int quality);  // a row of quality 0 serves all
   static Ref<Base_exp_part> GetBaseExpPart(int lv);
   static Ref<Base_grow> GetBaseGrow(int grow);
-  static InitPropertyMax GetInitPropertyMax();
   static List<Base_skill> SkillsOf(std::string_view ids);                  // "101,102"
   static SkillsByCareer GetListAttack(std::string_view data, int career);  // "1:101,102|2:201"; the career of what names none
   static HeroesByKey GetListAoyiFrom(std::string_view data);

@@ -45,7 +45,6 @@ class Animator : public Component {
   // --- playing
   void Play(const std::string& state, float normalizedTime = 0) { play(state, normalizedTime, {}); }
   void Play(const std::string& state, Callback<> then) { play(state, 0, std::move(then)); }  // then: once it has played through
-  void PlayInFixedTime(const std::string& state, float seconds = 0) { Play(state, partOf(state, seconds)); }
   // The new state counts from now on; only the picture takes so many seconds to get there.
   void CrossFade(const std::string& state, float seconds, float normalizedTime = 0);
   void CrossFadeInFixedTime(const std::string& state, float seconds, float from = 0) { CrossFade(state, seconds, partOf(state, from)); }
@@ -58,7 +57,6 @@ class Animator : public Component {
   void SetFloat(const std::string& name, float value);
   float GetFloat(std::string_view name) const;
   void SetBool(const std::string& name, bool on) { SetFloat(name, on); }
-  bool GetBool(std::string_view name) const { return GetFloat(name) != 0; }
   int layerCount() const { return animation ? animation->layers : 0; }
   void SetLayerWeight(int layer, float weight);
   float GetLayerWeight(int layer) const;

@@ -17,8 +17,7 @@ std::string Obj2StringNumber(const Json& value, int dec = -1);
 std::string NumAddUint(double num, bool isCN = false);  // 1.23K; isCN: in ten thousands
 std::string NumAddUintComm(double num);                 // in ten thousands, never rounded up
 float ToFloat2(float value);
-std::string Shortened(std::string_view text, int most);  // "Siege of..."
-int GetLength(std::string_view text);                    // a name's width: what isn't ASCII counts twice
+int GetLength(std::string_view text);  // a name's width: what isn't ASCII counts twice
 std::string StringReplace(std::string_view text, const std::vector<std::string>& with, char mark = '#');
 std::string StrToMD5(std::string_view text);
 bool isMobile(std::string_view text);

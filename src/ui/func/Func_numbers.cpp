@@ -50,9 +50,6 @@ std::string Func::NumAddUintComm(double num) {
 
 float Func::ToFloat2(float value) { return as<float>(Json(decimals(double(value), 2))); }
 
-std::string Func::Shortened(std::string_view text, int most) {
-  return len16(text) > most ? cut16(text, 0, most) + "..." : std::string(text);
-}
 int Func::GetLength(std::string_view text) {
   int width = 0;
   for (size_t at = 0; at < text.size();) {

@@ -25,7 +25,6 @@ class Port_RewardOrder : public Port {
 
   static List<Base_rewardorder_enemy> BaseRewardorderEnemies() { return Base_rewardorder_enemy::table.all(); }
   static List<Base_rewardorder_fight> BaseRewardorderFights() { return Base_rewardorder_fight::table.all(); }
-  static List<Base_rewardorder> BaseRewardorder() { return Base_rewardorder::table.all(); }
 
   Posters board() const;  // without those whom the table doesn't know
   int freeResetsLeft() const;
