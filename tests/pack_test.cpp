@@ -133,12 +133,14 @@ TEST_CASE("texts keep to one name for one thing, and to the signs of their langu
 
 TEST_CASE("a row that leads to one that isn't there is refused") {
   const Packing folder;
-  folder.write("tables/base_copy.csv", "id,nextPass,foes\n101,102,\"1,2\"\n102,103,0\n");
+  folder.write("tables/base_copy.csv", "id,nextPass,foes,side,mark\n101,102,\"1,2\",left,\n102,103,0,up,cross\n");
   folder.write("tables/foes.csv", "id,kind\n7,1\n8,3\n");
-  folder.write("tables/links.yaml", "base_copy:\n  nextPass: base_copy\n  foes: foes.kind\n  gate: foes\n");
+  folder.write("tables/links.yaml",
+               "base_copy:\n  nextPass: base_copy\n  foes: foes.kind\n  gate: foes\n  side: [left, right]\n  mark: symbols/\n");
   CHECK(folder.problems() ==
         "tables/base_copy.csv:3: nextPass: there is no 103 in base_copy\ntables/base_copy.csv:2: foes: there is no 2 in foes.kind\n"
-        "tables/links.yaml:4: there is no base_copy.gate\n");
+        "tables/links.yaml:4: there is no base_copy.gate\n"
+        "tables/base_copy.csv:3: side: there is no up\ntables/base_copy.csv:3: mark: there is no picture symbols/cross\n");
 }
 
 TEST_CASE("what costs and gifts name has to be had, told of and used") {

@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "engine/core/text.h"
+#include "engine/io/files.h"
 #include "tools/pack/pack.h"
 #include "world/checks.h"
 
@@ -47,8 +48,8 @@ void Content::checkAwards(const std::string& file, int line, const std::string& 
   }
 }
 
-// tables/links.yaml tells whose ids a column holds, or of which pictures the names: "icon/func/".
-static bool isPath(const std::string& target) { return target.find('/') != std::string::npos; }
+// tables/links.yaml tells whose ids a column holds, of which pictures the names: "icon/func/", or from which words it chooses.
+static bool isPath(const Json& target) { return target.text().find('/') != std::string::npos; }
 
 void Content::checkLinks() {
   for (const std::string& file : files("tables", ".yaml")) {
@@ -56,7 +57,7 @@ void Content::checkLinks() {
     const Yaml links = yaml(file);
     for (const auto& [name, columns] : links.json.members())
       for (const auto& [column, target] : columns.members()) {
-        if (isPath(target.text())) continue;
+        if (target.isArray() || isPath(target)) continue;
         const std::vector<std::string> to = split(target.text(), '.');
         const auto from = tables.find(name), home = tables.find(to.at(0));
         const int at = from == tables.end() ? -1 : from->second.column(column);
@@ -74,21 +75,26 @@ void Content::checkLinks() {
   }
 }
 
-void Content::checkPictures() {
+void Content::checkNames() {
   for (const std::string& file : files("tables", "links.yaml")) {
     const Yaml links = yaml(file);
     for (const auto& [name, columns] : links.json.members())
       for (const auto& [column, target] : columns.members()) {
+        const bool chooses = target.isArray();
         const auto from = tables.find(name);
-        const int at = from == tables.end() || !isPath(target.text()) ? -1 : from->second.column(column);
+        const int at = from == tables.end() || !(chooses || isPath(target)) ? -1 : from->second.column(column);
         if (at < 0) continue;
-        const std::string path = target.text(), folder = path.substr(0, path.rfind('/'));
+        const std::string path = chooses ? "" : target.text(), folder = path.substr(0, path.rfind('/'));
         std::set<std::string> known;
-        if (const auto pictures = bundles.find(folder); pictures != bundles.end())
+        for (const Json& word : target.items()) known.insert(word.text());
+        if (const auto pictures = bundles.find(folder); !chooses && pictures != bundles.end())
           for (const Piece& picture : pictures->second) known.insert(folder + "/" + picture.name);
+        const auto isThere = [&](const std::string& cell) {
+          return known.contains(path + cell) || (path == "symbols/" && isFile(options.art + "/symbols/" + cell + ".png"));
+        };
         for (const Csv::Row& row : from->second.rows)
-          if (const std::string& cell = row.cells[size_t(at)]; !cell.empty() && !known.contains(path + cell))
-            wrong(row.file, row.line, column + ": there is no picture " + path + cell);
+          if (const std::string& cell = row.cells[size_t(at)]; !cell.empty() && !isThere(cell))
+            wrong(row.file, row.line, column + (chooses ? ": there is no " : ": there is no picture ") + path + cell);
       }
   }
 }

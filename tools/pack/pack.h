@@ -87,8 +87,8 @@ struct Content {
   void readTables();
   void checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell);
   void checkLinks();
-  void checkPictures();  // that tables name
-  void keepLedger();     // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
+  void checkNames();  // of pictures and choices, in tables
+  void keepLedger();  // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
   void checkWorld();
   void checkLiterals();
   void checkOpened();    // tables and scenes lead to views that have a class

@@ -261,7 +261,7 @@ PackResult pack(const PackOptions& options) {
   content.readDocuments();
   content.readFilms();
   content.readMedia();
-  content.checkPictures();
+  content.checkNames();
   content.readPatches();
   for (const auto& [bundle, pieces] : content.bundles) {
     std::set<std::string> names;
