@@ -36,11 +36,27 @@ configure() {
   cmake -GNinja -S . -B "$folder" "$@" >/dev/null
 }
 
+# Leaves of ninja's words those that tell of faults. On a terminal one line says how far it is, and for how long yet.
+follow() {
+  local line step all began=$SECONDS
+  while IFS= read -r line; do
+    if [[ $line =~ ^\[([0-9]+)/([0-9]+)\] ]]; then
+      step=${BASH_REMATCH[1]} all=${BASH_REMATCH[2]}
+      [ ! -t 2 ] || [ "$step" = 0 ] ||
+        printf '\r\e[Kbuilding: %s of %s, some %s min to go' "$step" "$all" $(((SECONDS - began) * (all - step) / step / 60 + 1)) >&2
+    elif [[ ! $line =~ ^\[|^ninja:\ |^--\ |/tools/compile\ |^:\ \&\&\  ]]; then
+      [ ! -t 2 ] || printf '\r\e[K' >&2
+      printf '%s\n' "$line"
+    fi
+  done
+  [ ! -t 2 ] || printf '\r\e[K' >&2
+}
+
 # build FOLDER TARGET…
 build() {
   local folder=$1
   shift
   [ -f "$folder/build.ninja" ] || configure "$folder"
-  ninja -C "$folder" -k 4 "$@" 2>&1 | sed '/^\[/d; /^ninja: /d; /^-- /d; /\/tools\/compile /d; /^: && /d'
+  ninja -C "$folder" -k 4 "$@" 2>&1 | follow
   return "${PIPESTATUS[0]}"
 }
