@@ -6,6 +6,7 @@
 #include "ui/lists/DataListController.h"
 #include "ui/lists/TabController.h"
 #include "ui/lists/wrapRows.h"
+#include "ui/spare/controls.h"
 #include "ui/spare/displays.h"
 #include "ui/views/UIController.h"
 

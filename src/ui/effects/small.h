@@ -29,29 +29,6 @@ class AnimEventCommon : public Component {
   void onEnable() override { index = 0; }
 };
 
-// Flies to a target, wherever that goes, and is there after six seconds at the latest.
-class FlyingObject : public Component {
- public:
-  bool objectDestroy = true;
-  void Fly(const Ref<SceneObject>& target, float speed, float minDistance, Callback<> then);
-  void DestroyObj();
-  void onUpdate() override;
-
- private:
-  Ref<SceneObject> target;
-  float speed = 0, minDistance = 1;
-  Callback<> onFlyingEnd;
-};
-
-// Keeps a piece of the interface over something in the world.
-class RectOverlay : public Component {
- public:
-  Ref<SceneObject> target;
-  Vec3 posTargetOff;  // in the world
-  Vec2 posRectOff;    // on the screen
-  void onLate() override;
-};
-
 // A line of a result that shows after its delay, rises and goes: one for each thing that grew.
 class TweenTxt : public Component {
  public:
