@@ -31,21 +31,9 @@ Teach_Step Teach_Step_FormationToFight(int chapter);
 Teach_Step Teach_Step_ToFightNext(const std::string& fightEndBtn, int copyNum);
 Teach_Step Teach_Step_LvUpTowerBuilding(int chapter);
 Teach_Step Teach_Step_End();
-
-// Ready lessons that no step of the tutorial selects: Teach::ShowTeach takes them.
-Teach_Step Teach_Step_GetBoxItem(int index);
-Teach_Step Teach_Step_GetCopyAward(int chapter, int pass);
-Teach_Step Teach_Step_LvUpHero();
-Teach_Step Teach_Step_ManorGetGold();
-Teach_Step Teach_Step_ManorLvUpGold();
-Teach_Step Teach_Step_Mission();
-Teach_Step Teach_Step_ToPVP(int num);
 Teach_Step Teach_Step_ToFormationOnMap(int chapter, bool tellsOfCounters);
 
-// Ready finders for further lessons. Null: it isn't in sight.
-Ref<SceneObject> findPassFunc(int chapter, int pass);  // a stage on the map
-Ref<SceneObject> findHeadFinger();                     // the first hero at the forge
-Ref<SceneObject> findEquipFinger();                    // the first piece that can be put on
+Ref<SceneObject> findPassFunc(int chapter, int pass);  // a stage on the map; null: it isn't in sight
 
 inline constexpr int firstHero = 1003;  // whom the first lesson gives
 

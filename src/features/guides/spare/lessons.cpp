@@ -1,4 +1,5 @@
-// Lessons that no step of the tutorial selects.
+#include "features/guides/spare/lessons.h"
+
 #include "data/Base_init.h"
 #include "features/equipment/forge/sides.h"
 #include "features/guides/Teach.h"
@@ -35,19 +36,6 @@ Teach_Step Teach_Step_GetBoxItem(int index) {
 
 // --- what they point at
 
-static Ref<story::CopyPassPointCell> stagePoint(int chapter, int pass) {
-  const Ref<SceneObject> map = targetAt("CopySelectV3/mapPassCont");
-  if (!map) return nullptr;
-  for (const Ref<story::CopyPassPointCell>& point : map->allBelow<story::CopyPassPointCell>(false))
-    if (point->Data() && point->Data()->chapter == chapter && point->Data()->pass == pass) return point;
-  return nullptr;
-}
-
-Ref<SceneObject> findPassFunc(int chapter, int pass) {
-  const Ref<story::CopyPassPointCell> point = stagePoint(chapter, pass);
-  return point ? &point->object() : nullptr;
-}
-
 Ref<SceneObject> findHeadFinger() {
   return cellIn("bg/cont/VerticalTableView/Content", [](const SceneObject& cell) {
     const auto head = cell.get<equipment::Equip_Cell_HeroBag>();
@@ -75,8 +63,8 @@ static Ref<SceneObject> wayToDuel() {
 
 Teach_Step Teach_Step_GetCopyAward(int chapter, int pass) {
   const auto award = [chapter, pass] {
-    const Ref<story::CopyPassPointCell> point = stagePoint(chapter, pass);
-    return point ? point->CurrAwardObj() : nullptr;
+    const Ref<SceneObject> point = findPassFunc(chapter, pass);
+    return point ? point->get<story::CopyPassPointCell>()->CurrAwardObj() : nullptr;
   };
   return {{press("冒险按钮", "btnRight/Contfight/contAnim/Copy_Click"), talk(67010).after("2"), press("关卡奖励", award).round()}};
 }
@@ -123,20 +111,6 @@ Teach_Step Teach_Step_ToPVP(int num) {
   const Steps start = joined(num == 1 ? Steps{talk(67001)} : Steps(),
                              {press("对战按钮", "btnRight/Contarena/contAnim/Copy_Click"), press("寻找对局", wayToDuel), search});
   return {start, joined({goBack()}, start)};
-}
-
-Teach_Step Teach_Step_ToFormationOnMap(int chapter, bool tellsOfCounters) {
-  const auto firstStage = [chapter] { return findPassFunc(chapter, 1); };
-  Steps start{press("冒险按钮", "barDown/btnDown/Contfight/contAnim/Copy_Click").round(), press("选关", firstStage).after("2"),
-              press("布阵按钮", "InfoPanel/img_floors1/btnFormation").after("3"),
-              placeCard("cont/herocont/tableView/content", "Guide/dragHero").after("OpenFormation"),
-              press("完成布阵", "rightCont/obj_save/btnSave").after("FormationPetCell").after("FormationSave").last()};
-  if (!tellsOfCounters) return {start, joined({}, start, 1)};
-  SLGTutorialStep counters = wait("克制说明");
-  counters.message = say(20020), counters.mask = true;
-  start.insert(start.begin() + 2, counters);
-  const SLGTutorialStep fromDraw = press("返回按钮1", "CardGetSystem_Hero/obj_button/btnReturn").after("ChouCardShowReturn").unmasked();
-  return {start, joined({fromDraw, goBack()}, start)};
 }
 
 }  // namespace guides
