@@ -12,6 +12,7 @@
 #include "tests/content.h"
 #include "ui/cells/CommonCellData.h"
 #include "ui/func/Func.h"
+#include "ui/spare/Func.h"
 
 namespace {
 struct Written {

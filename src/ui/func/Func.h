@@ -18,11 +18,8 @@ std::string NumAddUint(double num, bool isCN = false);  // 1.23K; isCN: in ten t
 std::string NumAddUintComm(double num);                 // in ten thousands, never rounded up
 float ToFloat2(float value);
 int GetLength(std::string_view text);  // a name's width: what isn't ASCII counts twice
-std::string StringReplace(std::string_view text, const std::vector<std::string>& with, char mark = '#');
-std::string StrToMD5(std::string_view text);
 bool isMobile(std::string_view text);
 void CreateText(const std::string& path, const std::string& info, bool add);  // a file of the player's
-Json initAddProperty();
 
 // --- how long
 std::string dateFormat(std::string_view format, int64_t time, bool onlyShowDay = false,
@@ -43,7 +40,6 @@ int64_t DateTimeToStamp(const DateTime& time);  // the device's
 int64_t GetCurDateZero();                       // the device's
 int64_t getLocalTimeStamp();
 int64_t GetUnixTimestamp();  // milliseconds
-inline int DayInterval(int64_t t1, int64_t t2) { return toInt(float(t1 - t2) / 86400); }
 
 // --- prices and rewards in texts
 std::string MoneyItem2Icon(std::string_view code, int size = 0);
@@ -52,8 +48,6 @@ std::string MoneyItemToIcon(std::string_view awards, int size = 0, std::string_v
 std::string StrToIconTxt(std::string_view items, char split = ',', std::string_view space = {}, int size = 0, bool showHas = false);
 std::string GetIconRichText(std::string_view text);  // "#gold|30#" becomes its icon
 std::string StringToItemString(std::string_view text);
-std::string GetURL_Ico(std::string_view type, std::string_view id);
-int getItemIdByuType(std::string_view type);  // not the ids that award texts use
 int64_t GetUserHasNum(std::string_view code);
 
 // --- award texts
@@ -68,23 +62,17 @@ void SetGrey(const Ref<SceneObject>& object, bool grey);  // with all that stand
 template <class T> void SetGrey(const Ref<T>& widget, bool grey) requires std::is_base_of_v<Component, T> {
   if (widget) SetGrey(Ref<SceneObject>(&widget->object()), grey);
 }
-void SetGreyOnce(const Ref<SceneObject>& object, bool grey);  // itself alone
 void SetColor(const Ref<SceneObject>& object, uint32_t rgba);
 Colour UInt32ToColor(uint32_t rgba);
 Colour Obj2Color(const Json& value);  // "FF0000FF", also with 0x before it
 std::string ColorQuality(int quality);
 std::string ColorQuality(std::string_view text, int quality);
-const std::vector<Colour>& getPetColor();
-const std::vector<Colour>& GotoPetColor();
 
 // --- the screen
 void TweenValueTo(const Ref<SceneObject>& object, float from, float to, float time, float delay, const std::string& update,
                   const std::string& end, EaseType ease);
 void TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2 to, const std::string& end, Ref<SceneObject> told = nullptr,
              const std::string& start = {}, EaseType ease = EaseType::easeOutQuad);
-void SetObjectLayer(const Ref<SceneObject>& object, int layer);
-Vec2 SetCurrTipInfoPosition(Vec2 canvas, Vec2 box, Vec2 wished);  // moved into the canvas; all from its middle
-void closeSceneBG(bool isShow);                                   // the town behind a full screen
 void PlayBGM2Clip(const std::string& music, const std::string& playlist);
 
 }  // namespace Func

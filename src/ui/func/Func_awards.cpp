@@ -70,16 +70,6 @@ std::string Func::StringToItemString(std::string_view text) {
   return eachMark(text, [](std::string_view name, int) { return std::string(name) + ":"; });
 }
 
-std::string Func::GetURL_Ico(std::string_view type, std::string_view id) {
-  const char* folder = type == "i"                   ? "icon/item/"
-                       : type == "e"                 ? "icon/equip/"
-                       : type == "p" || type == "pp" ? "icon/roleHead/"
-                       : type == "t"                 ? "icon/title/"
-                                                     : "";
-  return *folder ? folder + std::string(id) : "";
-}
-int Func::getItemIdByuType(std::string_view type) { return type == "gold" ? 1 : type == "spar" ? 2 : type == "action" ? 5 : 0; }
-
 int64_t Func::GetUserHasNum(std::string_view code) { return ItemPort::GetUserHasNum(code); }
 
 // --- award texts

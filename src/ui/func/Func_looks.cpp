@@ -2,16 +2,12 @@
 #include "engine/scene/loop.h"
 #include "ui/func/Func.h"
 #include "ui/func/music.h"
-#include "ui/views/UIController.h"
 
 Question<void(bool)> townBehind;
 
 // The box draws all that stands in it in grey.
 void Func::SetGrey(const Ref<SceneObject>& object, bool grey) {
   if (object && object->box) object->box->grey = grey, object->box->greyAlone = false;
-}
-void Func::SetGreyOnce(const Ref<SceneObject>& object, bool grey) {
-  if (object && object->box) object->box->grey = object->box->greyAlone = grey;
 }
 
 void Func::SetColor(const Ref<SceneObject>& object, uint32_t rgba) {
@@ -39,14 +35,6 @@ std::string Func::ColorQuality(int quality) {
 std::string Func::ColorQuality(std::string_view text, int quality) {
   return "<color=" + ColorQuality(quality) + ">" + std::string(text) + "</color>";
 }
-const std::vector<Colour>& Func::getPetColor() {
-  static const std::vector<Colour> colours{0x115544, 0x115544, 0x3355AA, 0x7711BB, 0xDD5500, 0xFB9997, 0xFB9997};
-  return colours;
-}
-const std::vector<Colour>& Func::GotoPetColor() {
-  static const std::vector<Colour> colours{0xCC7722, 0x000000};
-  return colours;
-}
 
 // --- motion that reports by names
 
@@ -67,25 +55,6 @@ void Func::TweenTo(const Ref<SceneObject>& object, float delay, float time, Vec2
 }
 
 // --- the screen
-
-void Func::SetObjectLayer(const Ref<SceneObject>& object, int layer) {
-  if (!object || !object->active()) return;
-  object->layer = layer;
-  for (SceneObject* child : object->children()) SetObjectLayer(child, layer);
-}
-
-static float within(float canvas, float box, float wished) {
-  if (box / 2 - wished > canvas / 2) return (box - canvas) / 2;
-  return canvas / 2 < box / 2 + wished ? (canvas - box) / 2 : wished;
-}
-Vec2 Func::SetCurrTipInfoPosition(Vec2 canvas, Vec2 box, Vec2 wished) {
-  return {within(canvas.x, box.x, wished.x), within(canvas.y, box.y, wished.y)};
-}
-
-void Func::closeSceneBG(bool isShow) {
-  townBehind(isShow);
-  UIController::SetShowHide(isShow);
-}
 
 Question<void(const std::string&, const std::string&)> playBackground;
 

@@ -1,6 +1,5 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
-#include "engine/io/hash.h"
 #include "services/Language.h"
 #include "ui/func/Func.h"
 
@@ -59,26 +58,9 @@ int Func::GetLength(std::string_view text) {
   return width;
 }
 
-std::string Func::StringReplace(std::string_view text, const std::vector<std::string>& with, char mark) {
-  const std::vector<std::string> pieces = splitAll(text, std::string_view(&mark, 1));
-  if (pieces.size() < 2) return std::string(text);
-  std::string all;
-  for (size_t i = 0; i < pieces.size(); ++i) all += pieces[i] + (i < with.size() ? with[i] : "");
-  return all;
-}
-
-std::string Func::StrToMD5(std::string_view text) { return md5(text); }
 bool Func::isMobile(std::string_view text) {
   return text.size() == 11 && text[0] == '1' && text[1] >= '3' && text.find_first_not_of("0123456789") == std::string_view::npos;
 }
 
 // refuses what leads out of the player's folder
 void Func::CreateText(const std::string& path, const std::string& info, bool add) { port<UserPort>()->CreateText(path, info, add); }
-
-Json Func::initAddProperty() {
-  Json all = Json::members({});
-  for (const char* name :
-       {"heroAtkAdd", "heroCrit", "heroCritDamage", "towerAtkAdd", "towerAtkSpeedAdd", "fairyAtkAdd", "fairyAtkSpeedAdd", "sparDownChance"})
-    all.set(name, 0);
-  return all;
-}
