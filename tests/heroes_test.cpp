@@ -5,6 +5,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
+#include "data/spare/Formula.h"
 #include "data/stats/Formula.h"
 #include "engine/core/log.h"
 #include "framework/DataPort.h"
