@@ -20,6 +20,7 @@
 #include "framework/TimeManager.h"
 #include "framework/Util.h"
 #include "framework/pools.h"
+#include "framework/spare/Util.h"
 #include "framework/spare/collections.h"
 #include "framework/start.h"
 #include "tests/kept.h"

@@ -12,9 +12,6 @@ int randomBelow(int limit);  // 0 to limit - 1
 inline int randomFrom(int least, int below) { return least + randomBelow(below - least); }
 
 namespace Util {
-std::string DecodeUTF32(std::string_view text);  // \U0001F600 becomes its character
-std::string CompressString(std::string_view text);
-std::string DecompressString(std::string_view packed);
 Vec3 ClerpEulerAngles(Vec3 from, Vec3 to);  // "to", turned so that it lies within half a turn of "from"
 // What of the interface lies under a touch: this object, or anything that isn't in one of the ignored ones.
 bool IsOverDownUI(Vec2 at, const Ref<SceneObject>& object);
@@ -28,22 +25,8 @@ template <class List> auto GetRandom(const List& list) {  // an empty list gives
 }  // namespace Random
 }  // namespace Util
 
-// Records that are kept as JSON files.
-Json jsonFile(const std::string& path);  // null when it can't be read
-template <class T> Ref<T> LoadObjectFromJsonFile(const std::string& path) {
-  const Json json = jsonFile(path);
-  if (json.isObject()) return makeFrom<T>(json);
-  logError("Cannot read data from " + path);
-  return nullptr;
-}
-void saveJsonFile(const Json& json, const std::string& path);
-template <class T> void SaveObjectToJsonFile(const Ref<T>& data, const std::string& path) {
-  saveJsonFile(writeAll(*Described<T>::type, data.get()), path);
-}
-
 // --- texts
 
 std::vector<std::string> ToArray(std::string_view text, char key, bool removeEmptyEntries, bool delSpace);  // otherwise split() does it
-std::string CleanRichText(std::string text);     // without its bold, italic, size and colour tags
-std::string plainName(std::string theirs);       // another player's, fit to stand between markup
-Vec2 IntersectionRange(Vec2 range, Vec2 other);  // x: first index, y: the one after the last; returns the first common index and how many
+std::string CleanRichText(std::string text);  // without its bold, italic, size and colour tags
+std::string plainName(std::string theirs);    // another player's, fit to stand between markup
