@@ -1,6 +1,7 @@
 // The services of heroes, on the game's own tables and against the world's rules.
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/fighters.h"
+#include "data/fights/FightPlayerVO.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/heroes/restraints.h"
 #include "data/items/DressPort.h"

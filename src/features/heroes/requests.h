@@ -1,10 +1,9 @@
 // What any screen may ask the server, or the player, about heroes and their line-ups.
 #pragma once
-#include "data/fights/FightPlayerVO.h"
+#include <optional>
+
 #include "data/heroes/PetPort.h"
 #include "net/api.h"
-
-struct CardHeroStatusVo;
 
 namespace heroes {
 
@@ -21,17 +20,9 @@ std::optional<LevelLeap> IsCandLvUpNum(const User_pet& hero);  // only of five l
 // --- more heroes
 void CallPetToAPI(int pid, Reply then);  // with his shards
 void BuyPet(const Ref<Base_pet>& row, Callback<> then);
-std::map<int, Ref<CardHeroStatusVo>> GetInitCardHeroStatus(const List<User_pet>& heroes);
 
 // --- line-ups
-void FormationSaveToApi(FormationType formationType, const std::string& posStr, Reply then);
 void FormationSave2Api(FormationType formationType, const std::string& posStr, Reply then);            // of a gold vein
 bool StartFightCheckFormation(FormationType formationType, Callback<> enter, Callback<> cancel = {});  // true: it is thin, and he is asked
-
-// --- other players
-void GetRobotsNum(int num, Reply then);
-void GetRobotPlayer(Callback<const Ref<FightPlayerVO>&> then);
-void GetFighertUserPets(int fid, int pid, Callback<const Ref<User_pet>&> then);
-void GetFighertUserPets2(int fid, int pid, Callback<const Ref<User_pet>&> then);  // as he fights other players
 
 }  // namespace heroes
