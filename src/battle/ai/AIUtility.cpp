@@ -7,8 +7,6 @@
 #include "battle/objects/TagManager.h"
 #include "engine/core/space.h"
 #include "engine/physics/physics.h"
-#include "engine/sound/sound.h"
-#include "stage/sound/tracks.h"
 
 static bool liesStunned(const StageObject& object) {
   return object.currentSubState() == SubStates::Stunned && object.currentState() == PossibleStates::Down;
@@ -97,26 +95,4 @@ Ref<SceneObject> AIUtility::WithinSight(const Sight& sight, LayerMask objectLaye
   for (const Ref<Collider>& collider : physics::overlap(Volume::sphere(sight.transform->position(), sight.viewDistance), {objectLayerMask}))
     candidates.push_back(&collider->object());
   return bestSeen(sight, candidates, true);
-}
-
-// --- hearing
-
-float AIUtility::Audibility(const Ref<SceneObject>& transform, float audibilityThreshold, const Ref<SceneObject>& targetObject) {
-  const float distance = space::distance(transform->position(), targetObject->position());
-  for (const Ref<DynamicSoundGroupTrack>& source : targetObject->allBelow<DynamicSoundGroupTrack>(false)) {
-    const float loudness = source->volume / std::max(source->minDistance, distance - source->minDistance);
-    if (source->sound && source->sound->playing() && loudness > audibilityThreshold) return loudness;
-  }
-  return 0;
-}
-
-Ref<SceneObject> AIUtility::WithinHearingRange(const Ref<SceneObject>& transform, Vec3 positionOffset, float audibilityThreshold,
-                                               float hearingRadius, LayerMask objectLayerMask) {
-  Ref<SceneObject> loudest;
-  float best = 0;
-  for (const Ref<Collider>& collider :
-       physics::overlap(Volume::sphere(transform->world() * positionOffset, hearingRadius), {objectLayerMask}))
-    if (const float heard = Audibility(transform, audibilityThreshold, &collider->object()); heard > best)
-      loudest = &collider->object(), best = heard;
-  return loudest;
 }

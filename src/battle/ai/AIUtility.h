@@ -34,9 +34,4 @@ Sighting WithinSight(const Sight& sight, const Ref<SceneObject>& targetObject);
 Ref<SceneObject> WithinSight(const Sight& sight, const Ref<TagMark>& viewer, ::GetTargetType targetType, bool seeCanAttack);
 Ref<SceneObject> WithinSight(const Sight& sight, LayerMask objectLayerMask);
 Ref<SceneObject> LineOfSight(const Sight& sight, const Ref<SceneObject>& targetObject);
-
-// How loud the first sound below the object is that is louder than the threshold; 0 without one.
-float Audibility(const Ref<SceneObject>& transform, float audibilityThreshold, const Ref<SceneObject>& targetObject);
-Ref<SceneObject> WithinHearingRange(const Ref<SceneObject>& transform, Vec3 positionOffset, float audibilityThreshold, float hearingRadius,
-                                    LayerMask objectLayerMask);  // the loudest
 }  // namespace AIUtility
