@@ -109,7 +109,7 @@ TEST_CASE("a text that doesn't fit first shrinks, then ends in dots") {
   CHECK(cut.size.x > whole * .4f);
 }
 
-TEST_CASE("links and characters are found under the finger, the caret before its character") {
+TEST_CASE("links are found under the finger, the caret before its character") {
   Display display(1280, 720, Painter::Target::none);
   const Texts& texts = display.texts;
   const Rect box{100, 50, 400, 100};
@@ -121,8 +121,6 @@ TEST_CASE("links and characters are found under the finger, the caret before its
   CHECK(texts.linkAt(words, box, .5f, .5f, {guild.x + 3, guild.y + 5})->name == "guild/7");
   CHECK_FALSE(texts.linkAt(words, box, .5f, .5f, {at("now").x + 3, guild.y + 5}));
   CHECK_FALSE(texts.linkAt(words, box, .5f, .5f, {guild.x + 3, guild.y + 40}));
-  CHECK(texts.byteAt(words, box, .5f, .5f, {at("now").x + 2, guild.y + 5}) == text.find("now"));
-  CHECK(texts.byteAt(words, box, .5f, .5f, {900, 900}) == text.size());
   CHECK(at("\n").y == guild.y);
   CHECK(at("soon").y == guild.y + 32);
   const Words empty = display.texts.lay("", {});

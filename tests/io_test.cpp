@@ -181,12 +181,11 @@ TEST_CASE("digests and packing agree with everyone else's") {
     if (one.crc) CHECK(crc32(one.text.substr(1), crc32(one.text.substr(0, 1))) == one.crc);
     if (one.text.size() < 4) CHECK(base64(one.text) == one.base64);
     CHECK(fromBase64(base64(one.text)) == one.text);
-    CHECK(fromHex(hex(one.text)) == one.text);
     CHECK(gunzip(gzip(one.text)) == one.text);
   }
   CHECK(base64("a") == "YQ==");
   for (const char* wrong : {"YQ", "Y===", "YQ==YQ==", "Ä"}) CHECK_THROWS_AS(fromBase64(wrong), std::invalid_argument);
-  for (const char* wrong : {"a", "0g"}) CHECK_THROWS_AS(fromHex(wrong), std::invalid_argument);
+  CHECK(hex("a\x0fÄ") == "610fc384");
 
   const std::string packed = gzip(std::string(10 << 20, '0'));  // 10 kB that unpack to 10 MB
   CHECK_THROWS_AS(gunzip(packed, (10 << 20) - 1), std::length_error);

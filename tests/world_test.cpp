@@ -35,16 +35,12 @@ TEST_CASE("a camera leads from the world to the screen and back") {
   const Ref<Camera> camera = stage.camera;
   CHECK(camera->toScreen({0, 0, 0}) == Vec2{640, 360});
   CHECK(camera->toScreen({1, 1, 5}) == Vec2{740, 260});
-  const Ref<SceneObject> board = create("board");
-  board->setWorld({{1, 2, 3}, Quat::euler({10, 20, 30}), {2, 2, 2}});
   for (const bool flat : {true, false}) {
     camera->orthographic = flat;
     camera->object().local.rotation = Quat::euler({5, -7, 11});
     const Vec3 point{1.5f, -.5f, 4};
     const Vec3 back = camera->toWorld(camera->toScreen(point), camera->toCamera(point).z);
     CHECK((back - point).length() < .001f);
-    const Vec3 onBoard{.3f, -.4f, 0};
-    CHECK((camera->toLocal(camera->toScreen(board->world() * onBoard), *board) - onBoard).length() < .001f);
   }
   CHECK(camera->scaleAt({0, 0, -30}) == 0);
 }

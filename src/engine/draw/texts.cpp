@@ -278,17 +278,6 @@ const Words::Link* Texts::linkAt(const Words& words, Rect box, float across, flo
   return nullptr;
 }
 
-uint32_t Texts::byteAt(const Words& words, Rect box, float across, float down, Vec2 point) const {
-  if (words.lines.empty()) return 0;
-  const Words::Line& line = lineAt(words, point.y - textTop(words, box, down));
-  const float x = point.x - box.x - lineStart(line, box, across);
-  const Words::Place* nearest = &words.places.back();
-  float least = 1e9f;
-  for (const Words::Place& place : words.places)
-    if (place.y == line.top && std::abs(place.x - x) < least) least = std::abs(place.x - x), nearest = &place;
-  return nearest->byte;
-}
-
 Rect Texts::caret(const Words& words, Rect box, float across, float down, uint32_t byte) const {
   if (words.places.empty()) return {box.x, box.y, 0, box.h};
   const Words::Place* place = &words.places.back();

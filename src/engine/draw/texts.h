@@ -59,8 +59,7 @@ class Texts {
   float width(std::string_view text, const Look& look) { return lay(text, look).size.x; }
   void draw(const Words& words, Rect box, float across, float down);  // 0 start, .5 middle, 1 end
   const Words::Link* linkAt(const Words& words, Rect box, float across, float down, Vec2 point) const;
-  uint32_t byteAt(const Words& words, Rect box, float across, float down, Vec2 point) const;  // of the character that begins nearest to it
-  Rect caret(const Words& words, Rect box, float across, float down, uint32_t byte) const;    // before that character; no width
+  Rect caret(const Words& words, Rect box, float across, float down, uint32_t byte) const;  // before that character; no width
 
  private:
   struct Deep;

@@ -61,15 +61,6 @@ std::string hex(std::string_view bytes) {
   return text;
 }
 
-std::string fromHex(std::string_view digits) {
-  std::string bytes(digits.size() / 2, 0);
-  size_t size = 0;
-  if (digits.size() % 2 || sodium_hex2bin(raw(bytes), bytes.size(), digits.data(), digits.size(), nullptr, &size, nullptr) ||
-      size != bytes.size())
-    throw std::invalid_argument("this text isn't made of pairs of hexadecimal digits");
-  return bytes;
-}
-
 std::string base64(std::string_view bytes) {
   std::string text(sodium_base64_encoded_len(bytes.size(), sodium_base64_VARIANT_ORIGINAL), 0);
   sodium_bin2base64(text.data(), text.size(), raw(bytes), bytes.size(), sodium_base64_VARIANT_ORIGINAL);

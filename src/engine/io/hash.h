@@ -8,9 +8,8 @@ std::string md5(std::string_view bytes);                      // 32 lower-case h
 std::string sha256(std::string_view bytes);                   // 64 of them
 uint32_t crc32(std::string_view bytes, uint32_t before = 0);  // before: that of what comes before these
 std::string hex(std::string_view bytes);
-std::string fromHex(std::string_view digits);  // this and the next two throw std::invalid_argument for what isn't such a text
 std::string base64(std::string_view bytes);
-std::string fromBase64(std::string_view text);
+std::string fromBase64(std::string_view text);  // throws std::invalid_argument for what isn't such a text
 
 std::string gzip(std::string_view bytes);
 std::string gunzip(std::string_view packed, size_t most = 64 << 20);  // throws when it is broken or unpacks to more

@@ -71,13 +71,6 @@ Vec3 Camera::toWorld(Vec2 screen, float distance) const {
   return pose.position + pose.rotation * (scale == 0 ? Vec3(0, 0, distance) : Vec3(off.x / scale, -off.y / scale, distance));
 }
 
-Vec3 Camera::toLocal(Vec2 screen, const SceneObject& on) const {
-  const Pose pose = on.world();
-  const Vec3 from = pose.inverse(toWorld(screen, nearest)), to = pose.inverse(toWorld(screen, nearest + 1));
-  const float along = from.z - to.z;
-  return along == 0 ? from : from + (to - from) * (from.z / along);
-}
-
 namespace {
 // What one camera sees, in the order in which it is drawn.
 class Sight {

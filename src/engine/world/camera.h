@@ -22,9 +22,7 @@ class Camera : public Component {  // looks along its object's z
   float scaleAt(Vec3 world) const;  // units of the screen in a unit of the world; 0 behind it or too far off
   Vec2 toScreen(Vec3 world) const;  // in units of the screen, from its top left
   Vec3 toWorld(Vec2 screen, float distance) const;
-  Vec3 toLocal(Vec2 screen,
-               const SceneObject& object) const;  // where the ray through that point meets the object's plane, as the object counts
-  Vec3 toCamera(Vec3 world) const;                // z: how far in front
+  Vec3 toCamera(Vec3 world) const;  // z: how far in front
 
   static const std::vector<Ref<Camera>>& all();  // that run
   Rect area() const;                             // its viewport, in units of the screen
