@@ -174,6 +174,17 @@ TEST_CASE("a stat that no hero fights with, and a way to a view that can't open,
   CHECK(problems.find("PackDoor has no class") == std::string::npos);
 }
 
+TEST_CASE("a red dot that nothing grows is refused") {
+  const Packing folder;
+  writeFile(folder.path + "/src/badges.cpp", "root.add(\"formation\")->add(\"btn_\" + text(index));\n");
+  folder.write("world/rules/reds.yaml", "Reds.tell:\n  - reply path = \"sign>weekly\"\n");
+  folder.write("tables/base_menu.csv", "id,red\n1,\"root/formation/btn_2,root/sign/weekly\"\n2,root/formation/bnt_2\n");
+  const PackResult result = pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"});
+  REQUIRE(result.problems.size() == 1);
+  CHECK(result.problems[0].text == "no red dot grows at root/formation/bnt_2");
+  CHECK(result.problems[0].line == 3);
+}
+
 TEST_CASE("packing again writes only what changed") {
   const Packing folder;
   for (int i = 0; i < 200; ++i) folder.write("data/d" + text(i) + ".yaml", "a: {number: " + text(i) + "}\n");

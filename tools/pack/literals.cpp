@@ -83,17 +83,42 @@ void Content::checkOpened() {
   }
 }
 
+// A red dot stands in a tree that the code and the world's rules grow: "root/formation/btn_0". Each name on the way to it is one of theirs,
+// but for its number.
+void Content::checkDots(std::string said) {
+  for (const std::string& file : files("world/rules", ".yaml")) said += readFile(options.content + "/" + file);
+  const auto isSaid = [&](const std::string& name) {
+    return said.find(name.substr(0, name.find_last_not_of("0123456789") + 1)) != std::string::npos;
+  };
+  std::set<std::string> missing;
+  for (const std::string& word : words)
+    if (word.find("root/") != std::string::npos)
+      for (const std::string& path : piecesOf(word))
+        if (path.starts_with("root/") && !std::ranges::all_of(split(path, '/'), isSaid)) missing.insert(path);
+  for (const std::string& path : missing)
+    for (const char* folder : {"tables", "views", "scenes"})
+      for (const std::string& file : files(folder, "")) {
+        const std::string text = readFile(options.content + "/" + file);
+        if (const size_t at = text.find(path); at != std::string::npos)
+          wrong(file, 1 + int(std::ranges::count(text.substr(0, at), '\n')), "no red dot grows at " + path);
+      }
+}
+
 void Content::checkLiterals() {
   if (options.sources.empty()) return;
   std::set<std::string> awaited;
   for (const std::string& file : files("awaited", ".yaml"))
     eachText(yaml(file).json, "", [&](const std::string& name, const std::string&) { awaited.insert(name); });
+  std::string said;
   for (const std::string& file : listFiles(options.sources, true)) {
     const std::string source = readFile(options.sources + "/" + file);
     int number = 0;
     for (const std::string& text : splitAll(source, "\n")) {
       const SourceLine line{"../" + options.sources + "/" + file, ++number, text};
-      if (!trimmed(text).starts_with("//")) checkTextsIn(*this, line), checkNamesIn(*this, line, awaited);
+      if (trimmed(text).starts_with("//")) continue;
+      checkTextsIn(*this, line), checkNamesIn(*this, line, awaited);
+      if (text.find('"') != std::string::npos) said += text + '\n';
     }
   }
+  checkDots(std::move(said));
 }

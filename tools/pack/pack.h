@@ -91,8 +91,9 @@ struct Content {
   void keepLedger();  // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
   void checkWorld();
   void checkLiterals();
-  void checkOpened();    // tables and scenes lead to views that have a class
-  void readDocuments();  // views, scenes and data
+  void checkDots(std::string said);  // by the code, in quotes
+  void checkOpened();                // tables and scenes lead to views that have a class
+  void readDocuments();              // views, scenes and data
   void readViews();
   void readPatterns();
   void checkSkills();  // each has a move
