@@ -66,16 +66,10 @@ DESCRIBE("zelq.ui.notice.Notice", Notice, ViewController, titleText, content, sh
 
 // The other greetings come first, one at a time, and who has gone on to a page by then reads it once he is back.
 void showWhenAlone() {
-<<<<<<< HEAD
-  const bool greets = UIViewLoader::busy() || std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);
-  if (greets || topView()) MainController::instance->after(1, [] { showWhenAlone(); });
-  else if (std::exchange(GameVO::isShowNotes, false)) OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
-=======
   const bool greets = PopupHold::any() || UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipTitle") ||
                       std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);
-  if (greets) MainController::instance->after(1, [] { showWhenAlone(); });
-  else OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
->>>>>>> ce1e2c01 (The manor's bar shows its five goods; a new title waits for the news; no empty gift from the balloon; the playhouse ticket is one; Corvane's staff stands free)
+  if (greets || topView()) MainController::instance->after(1, [] { showWhenAlone(); });
+  else if (std::exchange(GameVO::isShowNotes, false)) OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
 }
 
 const WithMain news{WithMain::there, [] {
