@@ -1,6 +1,7 @@
 // The small widgets that screens and effects carry.
 #include "data/heroes/PetPort.h"
 #include "engine/world/particles.h"
+#include "features/missions/talk/NpcLike.h"
 #include "framework/DataPort.h"
 #include "stage/spare/sequencers.h"
 #include "tests/stage.h"

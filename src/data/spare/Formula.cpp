@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "data/GameConfig.h"
-#include "data/equipment/EquipPort.h"
 
 static constexpr float e19 = 0.05263158f, e59 = 0.016949153f;  // from level 1 to 20, and to 60
 
@@ -33,18 +32,6 @@ float Formula::Formula_ATK2(float baseData, int lv, int roleType) {
   const float start = constant("ratioAtk2") * baseData;
   if (roleType != 0 && roleType != 1) return start;
   return start * steps(baseData / start, roleType == 1 ? e59 : e19, lv == 0 ? 0 : lv - 1);
-}
-
-Property Formula::Formula_PRO(Property& data, int lv, int roleType) {
-  const float k = constant("ratioSkillLvProperty");
-  data._isUpRate = true;
-  const Property start = data * k;
-  if (roleType != 0 && roleType != 1) return start;
-  return start * steps(1 / k, roleType == 1 ? e59 : e19, lv - 1);
-}
-
-Property Formula::Formula_equipProperty(const Base_equip& be, int lv) {
-  return Property(be.property) + Property(be.propertyUp) * float(lv);
 }
 
 Property Formula::Formula_equipProperty(const Property& data, int lv) {

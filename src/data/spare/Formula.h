@@ -2,15 +2,11 @@
 #pragma once
 #include "data/stats/Property.h"
 
-struct Base_equip;
-
 namespace Formula {
 float Formula_Skill_HP(float data, int lv, bool isRole);
 float Formula_Skill_buff(float baseData, int lv);
 int Formula_CD(int baseData, int lv);
 float Formula_ATK(float baseData, float atkUp, int lv);
 float Formula_ATK2(float baseData, int lv, int roleType);
-Property Formula_PRO(Property& data, int lv, int roleType);  // marks the given record as rates
-Property Formula_equipProperty(const Base_equip& be, int lv);
 Property Formula_equipProperty(const Property& data, int lv);
 }  // namespace Formula

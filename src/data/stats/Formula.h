@@ -9,4 +9,6 @@ Property Formula_equipMasterStrengthenProperty(const Property& data, int lv);
 Property Formula_equipMasterStrengthenProperty(int lv);
 Property Formula_equipMasterRefineProperty(const Property& data, int lv);
 Property Formula_equipMasterRefineProperty(int lv);
+Property Formula_PRO(Property& data, int lv, int roleType);  // marks the given record as rates
+Property Formula_equipProperty(const Base_equip& be, int lv);
 }  // namespace Formula

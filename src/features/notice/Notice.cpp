@@ -6,10 +6,8 @@
 #include "services/GameVO.h"
 #include "shell/MainController.h"
 #include "ui/screens.h"
-  const bool greets = UIViewLoader::busy() || UIViewManager::HasPanelActiv("TipTitle") ||
-                      std::ranges::any_of(TipPort::listViewArr, &UIViewManager::HasPanelActiv);
-  if (greets || topView()) MainController::instance->after(1, [] { showWhenAlone(); });
-  else if (std::exchange(GameVO::isShowNotes, false)) OpenUI("Notice", {.parent = container(Layer::Front), .isAdd = true});
+#include "ui/tips/chain.h"
+#include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
 #include "ui/views/UIViewSwitcher.h"
 

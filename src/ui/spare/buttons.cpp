@@ -1,6 +1,5 @@
 #include "ui/spare/buttons.h"
 
-#include "data/Base_init.h"
 #include "engine/motion/tween.h"
 #include "services/Language.h"
 #include "ui/FuncPort.h"
@@ -14,9 +13,6 @@ DESCRIBE("RichButton", RichButton, void, icon, label);
 DESCRIBE("OneKeyLvUpBtns", OneKeyLvUpBtns, void, txtMax, OnClickOne, OnClickMax, OnClickClose);
 DESCRIBE("OneStar", OneStar, Box, typeCurrent, _value);
 DESCRIBE("PointCell", PointCell, void, obj_On, obj_Off);
-DESCRIBE("NpcLike", NpcLike, void, sliderHeart);
-
-Question<int(int)> npcAffection;
 
 void BtnFuncCell::setIco(const Ref<Base_openFunc>& vo) {
   if (vo) currType = BtnFuncCellType(vo->typeID);
@@ -66,18 +62,4 @@ void OneStar::paint(Painter& to) {
 void PointCell::SetOn(bool value) {
   show(obj_On, value);
   show(obj_Off, !value);
-}
-
-std::vector<float> heartsOf(int affection, const std::vector<int>& thresholds) {
-  std::vector<float> hearts;
-  for (const int threshold : thresholds) {
-    hearts.push_back(threshold > 0 ? std::clamp(float(affection) / float(threshold), 0.f, 1.f) : 1);
-    affection -= threshold;
-  }
-  return hearts;
-}
-
-void NpcLike::SetContent(int npcId) {
-  const std::vector<float> hearts = heartsOf(npcAffection(npcId), listOf<int>(join(port<Base_init>()->npcheart)));
-  for (size_t i = 0; i < std::min(hearts.size(), sliderHeart.size()); ++i) setPart(sliderHeart[i], hearts[i]);
 }

@@ -68,12 +68,3 @@ class PointCell : public Component {  // the dot of one page
   Ref<SceneObject> obj_On, obj_Off;
   void SetOn(bool value);
 };
-
-// How much somebody likes the player: hearts fill one after the other.
-class NpcLike : public Component {
- public:
-  std::vector<Ref<Slider>> sliderHeart;
-  void SetContent(int npcId);
-};
-std::vector<float> heartsOf(int affection, const std::vector<int>& thresholds);
-extern Question<int(int npcId)> npcAffection;

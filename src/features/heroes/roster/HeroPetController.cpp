@@ -12,7 +12,6 @@
 #include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/PageMusic.h"
-#include "ui/widgets/buttonGroups.h"
 
 namespace heroes {
 namespace {

@@ -4,7 +4,7 @@
 #include "features/missions/MissionOpenVO.h"
 #include "features/missions/neighbours.h"
 #include "ui/screens.h"
-#include "ui/widgets/buttons.h"
+#include "features/missions/talk/NpcLike.h"
 
 namespace missions {
 

@@ -15,7 +15,6 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTop.h"
 #include "ui/views/UIViewManager.h"
-#include "ui/widgets/buttons.h"
 
 namespace missions {
 

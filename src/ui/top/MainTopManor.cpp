@@ -1,4 +1,4 @@
-#include "ui/spare/MainTopManor.h"
+#include "ui/top/MainTopManor.h"
 
 DESCRIBE("MainTopManor", MainTopManor, void);
 

@@ -1,0 +1,10 @@
+// How much somebody likes the player: hearts fill one after the other.
+#pragma once
+#include "engine/interface/widgets.h"
+
+class NpcLike : public Component {
+ public:
+  std::vector<Ref<Slider>> sliderHeart;
+  void SetContent(int npcId);
+};
+std::vector<float> heartsOf(int affection, const std::vector<int>& thresholds);
