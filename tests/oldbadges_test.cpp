@@ -11,7 +11,7 @@ using namespace oldbadges;
 
 namespace {
 
-Ref<RedNode> badgeOnButton(const char* name, bool RedNode::* way) {
+Ref<RedNode> badgeOnButton(const char* name, bool RedNode::*way) {
   const Ref<SceneObject> button = create("button");
   button->setActive(false);
   button->add<Button>();

@@ -121,14 +121,13 @@ TEST_CASE("texts keep to one name for one thing, and to the signs of their langu
                "id,en,zh_CN\n1,Scarce cargo,\"好,走\"\n2,Two Cars,VIP皮肤\n3,Go  on,戰车\n4,Go on,\"来,走\"\n5,Go on,\"{0},走, 涂装\"\n");
   folder.write("tables/base_item.csv", "id,name_lang_en,name_lang_hans,code\n1,A car,车,a  car\n");
   folder.write("views/Shed.yaml", "title: Shed\nzh_CN: {Shed: 皮肤}\n");
-  CHECK(folder.problems() ==
-        "texts/all.csv:3: \"Two Cars\" says car, which is called wagon\n"
-        "texts/all.csv:3: \"VIP皮肤\" says 皮肤, which is called 涂装\n"
-        "texts/all.csv:4: \"Go  on\" has two blanks in a row\n"
-        "texts/all.csv:4: \"戰车\" has a traditional character, 戰\n"
-        "texts/all.csv:5: \"来,走\" has a half-width sign between Chinese characters\n"
-        "tables/base_item.csv:2: \"A car\" says car, which is called wagon\n"
-        "views/Shed.yaml:2: \"皮肤\" says 皮肤, which is called 涂装\n");
+  CHECK(folder.problems() == "texts/all.csv:3: \"Two Cars\" says car, which is called wagon\n"
+                             "texts/all.csv:3: \"VIP皮肤\" says 皮肤, which is called 涂装\n"
+                             "texts/all.csv:4: \"Go  on\" has two blanks in a row\n"
+                             "texts/all.csv:4: \"戰车\" has a traditional character, 戰\n"
+                             "texts/all.csv:5: \"来,走\" has a half-width sign between Chinese characters\n"
+                             "tables/base_item.csv:2: \"A car\" says car, which is called wagon\n"
+                             "views/Shed.yaml:2: \"皮肤\" says 皮肤, which is called 涂装\n");
 }
 
 TEST_CASE("a row that leads to one that isn't there is refused") {
@@ -151,12 +150,11 @@ TEST_CASE("what costs and gifts name has to be had, told of and used") {
   folder.write("tables/prizes.csv", "id,award\n1,\"gold:5,i_2:1,i_4:1\"\n");
   folder.write("tables/finds.csv", "id,award\n1,i_3:1\n");
   folder.write("tables/upgrades.csv", "id,cost\n1,gold:2\n2,i_3:1\n3,i_5:1\n4,\"i_6:1,i_7:2\"\n");
-  CHECK(folder.problems() ==
-        "tables/goods.yaml:5: there is no 4 in base_getway\n"
-        "tables/upgrades.csv:3: no way leads to i_3: tables/goods.yaml\n"
-        "tables/upgrades.csv:4: nothing gives i_5\n"
-        "tables/upgrades.csv:5: nothing gives i_7\n"  // it is made of the former
-        "tables/prizes.csv:2: i_2 is of no use\n");
+  CHECK(folder.problems() == "tables/goods.yaml:5: there is no 4 in base_getway\n"
+                             "tables/upgrades.csv:3: no way leads to i_3: tables/goods.yaml\n"
+                             "tables/upgrades.csv:4: nothing gives i_5\n"
+                             "tables/upgrades.csv:5: nothing gives i_7\n"  // it is made of the former
+                             "tables/prizes.csv:2: i_2 is of no use\n");
 }
 
 TEST_CASE("a stat that no hero fights with, and a way to a view that can't open, are refused") {

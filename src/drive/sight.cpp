@@ -110,8 +110,7 @@ static const char* flawOf(const Text& text, bool scrolls) {
   if (size.x > text.at.w + 2 || size.y > text.at.h + 12) return "is larger than its box";
   if (!scrolls && (seen.x < -2 || seen.x + size.x > display->painter.screen.x + 2 || seen.y + size.y > 732))
     return "lies outside the screen";
-  if (termLanguage().starts_with("zh") && hasEnglishWord(text.text) && hasEnglishWord(withoutMarkup(text.text)))
-    return "is English";
+  if (termLanguage().starts_with("zh") && hasEnglishWord(text.text) && hasEnglishWord(withoutMarkup(text.text))) return "is English";
   return nullptr;
 }
 

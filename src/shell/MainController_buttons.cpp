@@ -106,8 +106,8 @@ void MainController::OnClickActivBtn() {
   activBtnList->setActive(!activBtnList->activeSelf());
   if (menu && menu->pages) menu->pages->set(0);
   const Ref<SceneObject> side = activBtnList->parent();
-  side->setIndex(int(side->parent()->children().size()) - 1);                  // over whatever features have put onto the head
-  static Ref<MainController> askedBy;  // its seal waits for the plans
+  side->setIndex(int(side->parent()->children().size()) - 1);  // over whatever features have put onto the head
+  static Ref<MainController> askedBy;                          // its seal waits for the plans
   if (activBtnList->activeSelf() && treasureEvent({}) == TreasureEvent::none && std::exchange(askedBy, this) != this)
     api(this, "Plan.open", nothing, [](const Json& reply) { treasureEvent(reply["list"]); });
 }

@@ -41,11 +41,17 @@ std::vector<std::string> column(const std::string& table, const std::string& nam
 
 // The rows of buffs that somebody has, with those that they hand on.
 std::set<int> buffsInUse() {
-  static constexpr std::pair<const char*, const char*> givers[] = {
-      {"base_skill", "buffIds"},       {"base_skill", "buffOptionIds"},        {"base_skill_damage", "buffIds"},
-      {"base_pet", "buffs"},           {"base_enemy", "buffs"},                {"base_grow_change", "buffs"},
-      {"base_drop_item", "buffId"},    {"base_homeland_technology", "buffId"}, {"base_homeland_statue_equip", "skill_id"},
-      {"base_wartower", "uiShowBuffs"}, {"base_tower_building_skin", "property"}};
+  static constexpr std::pair<const char*, const char*> givers[] = {{"base_skill", "buffIds"},
+                                                                   {"base_skill", "buffOptionIds"},
+                                                                   {"base_skill_damage", "buffIds"},
+                                                                   {"base_pet", "buffs"},
+                                                                   {"base_enemy", "buffs"},
+                                                                   {"base_grow_change", "buffs"},
+                                                                   {"base_drop_item", "buffId"},
+                                                                   {"base_homeland_technology", "buffId"},
+                                                                   {"base_homeland_statue_equip", "skill_id"},
+                                                                   {"base_wartower", "uiShowBuffs"},
+                                                                   {"base_tower_building_skin", "property"}};
   std::set<int> used;
   for (const auto& [table, name] : givers)
     for (const std::string& cell : column(table, name))
@@ -154,6 +160,5 @@ TEST_CASE("every kind of star goal, mission and opening has content, or a reason
   compare(left(idsOf("base_mission_typeinfo", "c_id"),
                {{"base_mission", "c_id"}, {"base_mission_daily", "c_id"}, {"base_mission_drama", "mtype"}}),
           reasoned({{"a level of the car may ask for them, and none does", "17 21"}}));
-  compare(left({"1", "2", "3", "4"}, {{"base_openfunc", "openType"}}),
-          reasoned({{"what a mission has him try is open before it", "2"}}));
+  compare(left({"1", "2", "3", "4"}, {{"base_openfunc", "openType"}}), reasoned({{"what a mission has him try is open before it", "2"}}));
 }

@@ -184,8 +184,7 @@ void InGameUIManager::showRally() {
         button.isEnabled && button.character ? button.character->GetMove(button.touchAttackInvoke->attackStr) : nullptr;
     return move && move->gaugeUsage > 0 && button.character->GetGaugePointsPublic(move) != button.character->gaugePointsMax();
   };
-  const bool used =
-      FightHub::config && (drawsOnIt(petSkillInfo) || drawsOnIt(rallyInfo) || std::ranges::any_of(attackInfos, drawsOnIt));
+  const bool used = FightHub::config && (drawsOnIt(petSkillInfo) || drawsOnIt(rallyInfo) || std::ranges::any_of(attackInfos, drawsOnIt));
   show(rallyBar, used);
   if (!used) return;
   const float have = FightHub::config->GetMyPublicGauge(), most = FightHub::config->GetMaxPublicGauge();

@@ -213,8 +213,7 @@ void InGameManager_Base::OnCharacterStartDied(const Message& m) {
 
 bool InGameManager_Base::CheckFixedMirror(const Ref<BattleStageObject>& deadObj) {
   if (!deadObj) return false;
-  const bool decides =
-      isAmong(units.mine.cars, deadObj) || isAmong(units.theirs.cars, deadObj) || isAmong(Characters{mainstay()}, deadObj);
+  const bool decides = isAmong(units.mine.cars, deadObj) || isAmong(units.theirs.cars, deadObj) || isAmong(Characters{mainstay()}, deadObj);
   const bool wasLast = SpawnManager::I()->IsSpawnEndAny() && std::ranges::none_of(units.all, isLivingOpponent);
   if (decides || wasLast) lastKill.DoFixedMirror(*this, deadObj);
   return decides || wasLast;

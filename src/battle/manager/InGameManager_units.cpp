@@ -310,9 +310,7 @@ void InGameManager_Base::SpawnCharacter(const SpawnOrder& order) {
 
 bool InGameManager_Base::isOnFoot() const { return player && !player->isFixed() && !units.mine.car(); }
 
-Ref<Character> InGameManager_Base::mainstay() const {
-  return isOnFoot() ? Ref<Character>(player) : Ref<Character>(units.mine.car());
-}
+Ref<Character> InGameManager_Base::mainstay() const { return isOnFoot() ? Ref<Character>(player) : Ref<Character>(units.mine.car()); }
 
 int InGameManager_Base::GetPlayerIndex(const Ref<Character>& c) const {
   const auto found = std::ranges::find(units.mine.fighters, c ? c : Ref<Character>(player));

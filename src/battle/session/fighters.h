@@ -41,5 +41,5 @@ void AddRole(const std::vector<PetPosTower>& pets, Fighters& list, bool toDoSupp
 void AddRole(const List<User_pet>& pets, Fighters& list, bool toDoSuppress, bool isRide);
 void AddIdols(const List<User_pet>& followers, Fighters& idols);  // the first has a station on the car
 void AddBeasts(const List<User_pet>& tamed, Fighters& beasts);
-void MakeCrew(const Fighters& list);  // they stand on a car
+void MakeCrew(const Fighters& list);      // they stand on a car
 Fighters LeaveCar(const Fighters& crew);  // those who walk when it stays at home; one of them is the player's to steer

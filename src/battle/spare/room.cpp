@@ -46,8 +46,8 @@ Ref<RoomNetStringID> RoomNetStringID::I() {
   return shared;
 }
 
-static const bool answersRoomNetString =
-    (roomNetString = [](int id) { return RoomNetStringID::I() ? RoomNetStringID::I()->GetKey(id) : ""; }, true);
+static const bool answersRoomNetString = (
+    roomNetString = [](int id) { return RoomNetStringID::I() ? RoomNetStringID::I()->GetKey(id) : ""; }, true);
 
 int16_t RoomNetStringID::idIn(const std::vector<std::string>& names, const std::string& name) {
   const auto found = std::ranges::find(names, name);

@@ -247,7 +247,7 @@ static float textTop(const Words& words, Rect box, float down) { return box.y + 
 void Texts::draw(const Words& words, Rect box, float across, float down) {
   const float scale = painter.now.scale;
   const Rect corner = painter.toPixels({box.x, textTop(words, box, down), 0, 0});
-  const auto lines = [&](const std::vector<Words::Letter>& letters, size_t Words::Line::* first) {
+  const auto lines = [&](const std::vector<Words::Letter>& letters, size_t Words::Line::*first) {
     for (size_t n = 0; n < words.lines.size(); ++n) {
       const float left = corner.x + std::round(lineStart(words.lines[n], box, across) * painter.unit * scale);
       const size_t end = n + 1 < words.lines.size() ? words.lines[n + 1].*first : letters.size();

@@ -16,7 +16,7 @@ std::string gunzip(std::string_view packed, size_t most = 64 << 20);  // throws 
 
 struct SigningKeys {
   std::string open, secret;
-};  // raw bytes: 32 and 64
+};                                                                          // raw bytes: 32 and 64
 SigningKeys makeSigningKeys(std::string_view seed = {});                    // the same for the same 32 bytes
 std::string signature(std::string_view bytes, std::string_view secretKey);  // 64 bytes
 bool isSigned(std::string_view bytes, std::string_view signature, std::string_view openKey);

@@ -15,9 +15,7 @@ bool refuse(const std::string& why) {
   return false;
 }
 
-bool hasRubies(int64_t price) {
-  return canPay("spar:" + text(price));
-}
+bool hasRubies(int64_t price) { return canPay("spar:" + text(price)); }
 
 std::string SkillPrice::all() const {
   std::vector<std::string> entries;

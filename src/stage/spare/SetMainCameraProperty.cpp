@@ -27,7 +27,7 @@ void SetMainCameraProperty::SetClippingPlanes(const std::string& value) {
   movePlane(camera, &Camera::farthest, "farClip", far > camera->nearest ? far : camera->nearest + least, seconds);
 }
 
-void SetMainCameraProperty::movePlane(const Ref<Camera>& camera, float Camera::* plane, const char* name, float to, float seconds) {
+void SetMainCameraProperty::movePlane(const Ref<Camera>& camera, float Camera::*plane, const char* name, float to, float seconds) {
   const std::string id = text(camera->object().id()) + name;
   const auto set = [camera, plane](float now) {
     if (camera) (*camera).*plane = now;

@@ -9,5 +9,5 @@ class SetMainCameraProperty : public Component {
   void SetClippingPlanes(const std::string& value);  // "near,far,seconds,1 if they are factors"; 0 leaves a plane as it is
 
  private:
-  void movePlane(const Ref<Camera>& camera, float Camera::* plane, const char* name, float to, float seconds);
+  void movePlane(const Ref<Camera>& camera, float Camera::*plane, const char* name, float to, float seconds);
 };

@@ -39,7 +39,8 @@ void afterAwards() {
 
 static void ToApiLvUp(const User& player) {
   const std::string guides = port<UserPort>()->WeakTipToString(text(weakGuideOfRise(player.oldLv, player.lv)), -1);
-  api(tip().get(), "Main.UpOldLv", {{"weakID", guides}}, [](const Json&) { celebratedLv = 0, LevelUpChain::onReported(); }, false);
+  api(
+      tip().get(), "Main.UpOldLv", {{"weakID", guides}}, [](const Json&) { celebratedLv = 0, LevelUpChain::onReported(); }, false);
 }
 
 bool CheckOldLvUp(Callback<> lvUpCallBack, bool isShowEff) {

@@ -18,7 +18,7 @@ struct KeyBinding {
 };
 constexpr KeyBinding keyBindings[] = {{"Horizontal", "d"}, {"Horizontal", "right"}, {"Horizontal", "a", -1}, {"Horizontal", "left", -1},
                                       {"Vertical", "w"},   {"Vertical", "up"},      {"Vertical", "s", -1},   {"Vertical", "down", -1},
-                                      {"PetSkill", "q"},   {"Roll", "left shift"},  {"Strike", "space"},  {"OwnSkill", "e"},
+                                      {"PetSkill", "q"},   {"Roll", "left shift"},  {"Strike", "space"},     {"OwnSkill", "e"},
                                       {"RallyCall", "r"},  {"CameraReset", "c"}};
 }  // namespace
 

@@ -64,9 +64,7 @@ void Social_AddMyFriends::askCallBack(const Ref<SocialFriendInfo>&) { display(so
 DESCRIBE("zelq.ui.social.Social_Notice", Social_Notice, TableViewList<SocialFriendInfo>, txtWaiting, tMP_Input, OnClickAllAddFirend,
          OnClickChange, OnClickSearch, OnClickAllGet, OnClickAllGive);
 
-void Social_Notice::display() {
-  ls(true);
-}
+void Social_Notice::display() { ls(true); }
 
 void Social_Notice::ls(bool isOpen) {
   dataList = socials()->RandUser;

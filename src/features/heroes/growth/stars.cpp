@@ -84,7 +84,8 @@ class HeroPanel_RisingStarUp : public Overlaid {
 
  private:
   void showOpenedSkill(const User_pet& hero) {
-    const auto opens = PetPort::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.grow > 0 && row.grow == hero.grow && row.type == 1; });
+    const auto opens = PetPort::ListBaseSkillOpen.first(
+        [&](const Base_skill_open& row) { return row.grow > 0 && row.grow == hero.grow && row.type == 1; });
     const bool any = opens && !hero.IsRole() && opens->sort >= 1 && size_t(opens->sort) <= hero.Skills().size();
     setText(txtSkill, any ? format(term("Heroes/newSkill"), hero.Skills()[size_t(opens->sort - 1)]->BSkill()->name) : "");
   }

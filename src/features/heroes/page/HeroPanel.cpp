@@ -222,9 +222,10 @@ class HeroPanel : public ViewController {
   void offerLeap() {
     if (const std::optional<LevelLeap> leap = IsCandLvUpNum(*hero))
       OpenUI("TipLvUp", {.parent = container(Layer::FrontTop),
-                         .data = make<TipLvUpVO>(leap->from, leap->to, Func::StrToIconTxt(leap->cost), Callback<>{this, [this] {
-                                                   ToApiLvUpMax(*hero, {this, &HeroPanel::CB_ToApiLvUp});
-                                                 }})});
+                         .data = make<TipLvUpVO>(leap->from, leap->to, Func::StrToIconTxt(leap->cost),
+                                                 Callback<>{this, [this] {
+                                                              ToApiLvUpMax(*hero, {this, &HeroPanel::CB_ToApiLvUp});
+                                                            }})});
   }
   void CB_ToApiLvUp() {
     burst(heroModel), heroModel->Play(PersonModel::WIN, true), playKeySound("HeroExpUp");

@@ -206,7 +206,8 @@ DESCRIBE("zelq.ui.manor.ManorController", ManorController, ViewController, txtTi
          OnClickTargets, OnClickFriend, OnClickDailyCopy, OnClickTowers, OnClickHorseProtect, OnClickMaze, OnClickCopy,
          OnClickOpenOrderReward, OnClickOpen);
 
-const bool answersAbroad = (abroad = [] { return ManorController::instance && ManorController::instance->stepsBack(); }, true);
+const bool answersAbroad = (
+    abroad = [] { return ManorController::instance && ManorController::instance->stepsBack(); }, true);
 
 }  // namespace
 

@@ -3,8 +3,8 @@
 #pragma once
 #include "features/missions/MissionOpenVO.h"
 #include "features/missions/neighbours.h"
-#include "ui/screens.h"
 #include "features/missions/talk/NpcLike.h"
+#include "ui/screens.h"
 
 namespace missions {
 

@@ -192,7 +192,7 @@ bool facts::maidIsUnknown() {
 }
 bool facts::maidCanTravel() { return !hasMaid() || loadedPlayer()->maidNum < Port_Maid::travelMaxNum; }
 
-static bool giftIsFree(int Base_maidOther::* fromVip, int Base_vip::* free, int used) {
+static bool giftIsFree(int Base_maidOther::*fromVip, int Base_vip::*free, int used) {
   if (!facts::maidCanRise()) return false;
   const List<Base_maidOther> rules = Base_maidOther::table.all();
   const Ref<Base_vip> vip = VipPort::SelectFirstBase(VipPort::VipLv());

@@ -92,7 +92,9 @@ void tellPowerRise() {
 
 // A moment later: the popups of the same reply are there by then.
 void lookAtPowerSoon() {
-  if (MainController::instance) MainController::instance->after(.4, [] { tellPowerRise(); }, Clock::real);
+  if (MainController::instance)
+    MainController::instance->after(
+        .4, [] { tellPowerRise(); }, Clock::real);
 }
 
 const WithMain watchesPower{WithMain::gains, [] {

@@ -57,8 +57,10 @@ void UpDatePower() {
 
 const WithMain polls{WithMain::there, [] {
                        MainController& main = *MainController::instance;
-                       main.every(5, [] { RenewAction(); }, 0);
-                       main.every(2, [] { RideHatchReNew(), RenewModel(); }, 2);
+                       main.every(
+                           5, [] { RenewAction(); }, 0);
+                       main.every(
+                           2, [] { RideHatchReNew(), RenewModel(); }, 2);
                        port<PetPort>()->onUpdateUserFightPower.add(&main, [] { UpDatePower(); });
                        UpDatePower();
                      }};
