@@ -124,8 +124,8 @@ TEST_CASE_FIXTURE(Figures, "a new rig sees as the player likes it, and nothing b
   const Ref<SceneObject> hero = create("hero");
   camera->SetCameraTarget(hero);
   camera->orbitRig->SetSize(3.6f);
-  camera->painting = create("painting")->add<Painted>();
-  camera->painting->object().setPosition({0, 3, 0});
+  camera->paintings = {create("painting")->add<Painted>()};
+  camera->paintings[0]->object().setPosition({0, 3, 0});
   const Camera& eye = *camera->mainCamera();
   for (const float view : {1000.f, 0.f, 8.f})
     for (const float place : {0.f, 30.f, -30.f}) {

@@ -57,6 +57,7 @@ build() {
   local folder=$1
   shift
   [ -f "$folder/build.ninja" ] || configure "$folder"
+  tools/art/prepare.sh  # which the packer needs
   ninja -C "$folder" -k 4 "$@" 2>&1 | follow
   return "${PIPESTATUS[0]}"
 }

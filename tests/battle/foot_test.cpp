@@ -9,10 +9,12 @@
 #include "ui/touch/M_TouchJoystick.h"
 
 // The first stage, without a car.
-static BattleOptions onFoot() {
-  const auto launch = [] {
+static BattleOptions onFoot(const std::string& scene = "battle_scene_foot", const std::string& data = "Data_Foot") {
+  const auto launch = [=] {
     const Ref<FightStartCommon> fight = BattleLaunch::Copy2FightStart(port<Port_copy>()->GetSection(101), 0);
-    fight->battleScene = "battle_scene_foot", fight->battleData = "Data_Foot";
+    fight->battleScene = scene, fight->battleData = data;
+    if (data == "Data_Rooms")
+      fight->LoadEnemyJsonData(R"({"1": [{"id": 20001}], "2": [{"id": 20001}], "3": [{"id": 20001, "amount": 3}]})");
     GameInfo::LoadBattleScene(fight);
   };
   return {.heroes = "1001,1003", .launch = launch};
@@ -50,4 +52,31 @@ TEST_CASE("on foot it is the hero's fall that loses the fight") {
   fight.manager().player->DoKill(nullptr, false);
   CHECK(fight.outcome(20) == false);
   CHECK(GameInfo::outcome().failureCause == say(22064));
+}
+
+TEST_CASE("two waves on, a door opens; he and his companions go through, and the view stays in the inner hall") {
+  BattleGame fight(onFoot("battle_scene_rooms", "Data_Rooms"));
+  const Ref<Character> hero = fight.manager().player;
+  const auto isInside = [](const Ref<Character>& unit) { return unit->position().x > 27; };
+  const auto foes = [&] {
+    Characters living = fight.manager().units.all;
+    std::erase_if(living, [](const Ref<Character>& unit) { return !unit || unit->IsDied || !unit->IsTag(StageObjectTag::Opponent); });
+    return living;
+  };
+  const auto door = [&] {
+    for (const Ref<Character>& foe : foes()) foe->DoKill(nullptr, false);
+    return bool(fight.manager().rooms.way);
+  };
+  REQUIRE(fight.until(door, 60));
+  CHECK_FALSE(isInside(hero));
+  CHECK(foes().empty());
+  REQUIRE(fight.until([&] { return isInside(hero); }, 20));
+  fight.run(2);
+  CHECK(std::ranges::all_of(fight.manager().units.mine.fighters, isInside));
+  CHECK(!foes().empty());
+
+  fight.play("press a 3");
+  CHECK(hero->position().x < 29);
+  CHECK(InGameCameraManager::I()->mainCamera()->object().position().x == doctest::Approx(35.1).epsilon(.01));
+  CHECK(fight.outcome(120) == true);
 }

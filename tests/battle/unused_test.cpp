@@ -151,7 +151,7 @@ TEST_CASE("every kind of star goal, mission and opening has content, or a reason
                                                   {"base_copyactivity_campaign", "starMission"},
                                                   {"base_copyactivity_outcast", "starMission"}}),
           reasoned({{"who wins has met them", "2 16"},
-                    {"a crew can't be hit, so its car alone would decide", "5 19 20"},
+                    {"a crew can't be hit, so its car alone would decide", "5 20"},
                     {"it would belong to one career", "7"},
                     {"no fight lets him call for aid", "8"},
                     {"a leader on the car doesn't roll", "10"},

@@ -17,6 +17,7 @@ import { Worker, isMainThread, parentPort, workerData } from 'node:worker_thread
 import { fileURLToPath } from 'node:url';
 import { promisify } from 'node:util';
 import { ground, grounds } from './grounds.mjs';
+import { hall, halls } from './halls.mjs';
 import { focus } from './heads.mjs';
 import { cut, dropShadow, enlarge, recolour, sheet, visible } from './pixels.mjs';
 import { readPng, writePng } from './png.mjs';
@@ -123,6 +124,7 @@ const KINDS = {
 
   maps: name => write(`backdrops/${name}`, worldMap(IMAGES)),
   grounds: name => write(`backdrops/ground-${name}`, ground(IMAGES, name)),
+  halls: name => write(`backdrops/hall-${name}`, hall(name)),
   props: name => write(`scenery/${name}`, prop(name)),
 
   symbols: (name, { d }) => write(`symbols/${name}`, symbol(d), {}, 2),
@@ -199,6 +201,7 @@ function tasks() {
 
   add('maps', 'world', {});
   for (const name of grounds) add('grounds', name, {});
+  for (const name of halls) add('halls', name, {});
   for (const name of props) add('props', name, {});
 
   const { icons } = JSON.parse(fs.readFileSync(ICONS));

@@ -65,8 +65,14 @@ class AICommander : public AIDefTower {
 class AIPlayer : public AICommander {
   void DoUpdate() override {
     const bool isSteered = character && character->currentAiName == GameSetting::AutoNornalAI();  // and for two seconds after
-    if (isSteered) SetNavMeshDriverEnable(false);
-    else AICommander::DoUpdate();
+    if (isSteered) return SetNavMeshDriverEnable(false);
+    AICommander::DoUpdate();
+    if (isEnable && !currentAttackTarget && !character->isFixed()) goOn();
+  }
+  // With nobody left to fight he goes through the open door.
+  void goOn() {
+    const Ref<SceneObject> door = InGameManager_Base::I()->rooms.way;
+    if (door && door->active()) SetDestination(door->position());
   }
   bool AutoUseSkill() const override { return GameSetting::IsAutoAI() || BuffRules::cardType(*character) == BuffRules::carPart; }
   bool isOwnSide() const override { return true; }

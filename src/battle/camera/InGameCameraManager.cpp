@@ -29,9 +29,16 @@ enum CameraOrder { ofMoveSet = 9998, ofFighter = 9999, ofTarget = 10000 };
 void InGameCameraManager::onCreate() {
   if (!CheckInstance()) return;
   show(ui_Camera, false);
-  orbitRig->OnPostLateUpdate.add(this, [this](float, const Ref<BaseCameraRig>&) {
-    if (painting) orbitRig->StayBefore(painting->object().position(), painting->extent().xy());
-  });
+  orbitRig->OnPostLateUpdate.add(this, [this](float, const Ref<BaseCameraRig>&) { stayInRoom(); });
+}
+
+void InGameCameraManager::stayInRoom() {
+  const float here = orbitRig->object().position().x;
+  const auto off = [here](const Ref<Visible>& each) { return each ? std::abs(each->object().position().x - here) : smooth::unlimited; };
+  const auto nearest = std::ranges::min_element(paintings, {}, off);
+  if (nearest == paintings.end() || !*nearest) return;
+  const Vec3 half = (*nearest)->extent();
+  orbitRig->StayBefore((*nearest)->object().position(), {std::max(half.x, laneEdge), half.y});
 }
 
 void InGameCameraManager::onEnable() {
@@ -63,8 +70,7 @@ Vec3 InGameCameraManager::mainCameraRight() const {
 // Where it rests: before the cars, or with a hero on foot.
 Vec3 InGameCameraManager::restingPlace() const {
   Vec3 place = original_moveToTargetPos;
-  if (InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot())
-    place.x = std::min(InGameManager_Base::I()->player->position().x, moveLimit.xMax);
+  if (InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot()) place.x = InGameManager_Base::I()->player->position().x;
   return place;
 }
 

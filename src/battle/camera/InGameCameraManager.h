@@ -18,7 +18,8 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   Ref<Camera> mainCamera() const { return orbitRig->camera; }
   Vec3 mainCameraForward() const;
   Vec3 mainCameraRight() const;
-  Ref<Visible> painting;  // behind the fight; the camera sees nothing beside it
+  std::vector<Ref<Visible>> paintings;  // behind the fight, one for each room; the camera sees nothing beside the nearest
+  float laneEdge = 0;                   // a longer lane goes on beside its painting, so far from the middle
 
   // --- following
   Ref<Character> cameraTarget;
@@ -70,6 +71,7 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   void onReturned() override;
 
  private:
+  void stayInRoom();
   void moveToArea();
   void moveDragged();
   Vec3 restingPlace() const;

@@ -40,6 +40,7 @@ void BattleWatcher::furnish(InGameUIManager& hud) {
 
 void BattleWatcher::begin() {
   show(map, bool(loop.findTagged("MiniAnchor")));
+  if (battleManager() && battleManager()->isOnFoot()) map->object().box->wish.hang = hangAt(0, 1, 284, -24);  // his buttons need its place
   const std::string& goal = GameInfo::descriptor().conditionInfo;
   if (!goal.empty() && goal != term("Hud/beatAll")) topInfo->Init(goal);  // that one goes without saying
   if (battleManager()) killCounter->Init(GameInfo::descriptor().killTip, battleManager()->tally.totalEnemyCount);
@@ -64,6 +65,13 @@ void BattleWatcher::onUpdate() {
   ownBuffs->SetData(own ? own->buff : nullptr);
   targetBuffs->SetData(chosen ? chosen->buff : nullptr);
   killCounter->SetValue(battle->tally.killEnemyCount);
+  showWay(battle->rooms.way);
+}
+
+void BattleWatcher::showWay(const Ref<SceneObject>& door) const {
+  const Ref<InGameUIManager> hud = object().get<InGameUIManager>();
+  hud->SetArrowActive(bool(door));
+  if (door) hud->SetArrowAngle(door->position().x > battleManager()->player->position().x ? -90 : 90);
 }
 
 // --- who comes

@@ -213,9 +213,9 @@ void InGameUIManager::furnishWall(const Box& wall) {
     return button;
   };
   strikeInfo = putOwn("Strike", 96, hangAt(1, 0), "Attack1", "symbols/crossed-swords");
-  ownSkillInfo = putOwn("OwnSkill", 80, hangAt(1, 0, -92, -88), "Skill1", "");
-  rallyInfo = putOwn("RallyCall", 80, hangAt(1, 0, -180, -88), "AoYi1", "symbols/rally-the-troops");
-  rollInfo = putOwn("Roll", 80, hangAt(1, 0, 0, -96), "Roll", "symbols/dodging");
+  rollInfo = putOwn("Roll", 80, hangAt(1, 0, -108, 10), "Roll", "symbols/dodging");
+  ownSkillInfo = putOwn("OwnSkill", 80, hangAt(1, 0, -200, 10), "Skill1", "");
+  rallyInfo = putOwn("RallyCall", 80, hangAt(1, 0, -292, 10), "AoYi1", "symbols/rally-the-troops");
 
   const Ref<InGameCharacterControlManager> steering = object().get<InGameCharacterControlManager>();
   const Ref<Box> stickPlace = hang(put<Box>(wall, "Stick"), hangAt(0, 1, 24, -116), 168, 168);

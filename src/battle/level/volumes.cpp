@@ -165,15 +165,19 @@ class SetActivatedTrigger : public Component, public ContactListener {
   }
 };
 
-// Takes the player to another warp point: each time that he walks in, or every second time.
+// A door. It takes the player to another warp point: each time that he walks in, or every second time.
 class WarpPointTrigger : public Component, public ContactListener {
  public:
   bool warpEach = false, warpOdd = false;
   int warpTriggerIndex = -1, nextWarpPointIndex = -1;
   int enterCount = 0, warpCount = 0;
 
+  void onEnable() override {
+    if (InGameManager_Base::IsValid()) InGameManager_Base::I()->rooms.way = &object();
+  }
   void onTriggerEnter(const Contact& contact) override {
-    if (nextWarpPointIndex < 0 || !contact.other->object().get<Player>()) return;
+    const Ref<Player> entered = contact.other->object().get<Player>();
+    if (nextWarpPointIndex < 0 || !entered || (InGameManager_Base::IsValid() && entered != InGameManager_Base::I()->player)) return;
     const bool isOdd = ++enterCount % 2;
     if ((warpEach || isOdd == warpOdd) && InGameManager_Base::IsValid())
       warpCount += InGameManager_Base::I()->SetWarpPoint(nextWarpPointIndex);

@@ -68,7 +68,11 @@ void State_InGame_Initialize_Base::ShowBackground() const {
     shown = instantiate(picture, plane);
     shown->name = "Picture";
   }
-  if (shown) InGameCameraManager::I()->painting = shown->get<Visible>();
+  InGameCameraManager& camera = *InGameCameraManager::I();
+  camera.paintings.clear();
+  for (const SceneObject* each : plane->parent()->children())
+    if (const Ref<SceneObject> painting = each->child("Picture")) camera.paintings.push_back(painting->get<Visible>());
+  if (const Ref<SceneObject> edge = plane->child("Scene_PointRight")) camera.laneEdge = edge->position().x;
 }
 
 void State_InGame_Initialize_Base::SetUpStage() {

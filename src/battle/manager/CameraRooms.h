@@ -12,6 +12,8 @@ class CameraRooms {
   };
   void InitWarpPoint();  // out of the scene's markers
   const Warp* warp(int index) const;
+  bool hasWalls() const { return !cameraRooms.empty(); }
+  Ref<SceneObject> way;  // an open door, through which he hasn't gone yet
 
   bool CheckCameraOutWall(Vec3 pos) const;
   bool CheckCameraByWall(Vec3 oldPos, Vec3& newPos, bool& changeWall, bool& lockActorPos, Vec3 anchor);

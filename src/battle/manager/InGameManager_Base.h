@@ -188,6 +188,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   void StartOvertime();
   Routine BossAppear(Ref<Character> boss);
   Routine SetWarpPointProcess(int index);
+  void EnterRoom(const CameraRooms::Warp& to);
   Routine PlayStartPlot(Callback<> onStart);
   Routine PlayFirstWavePlot(Callback<> onStart, bool endShowUI);
   void DressUp(const Ref<Character>& unit, const Ref<FightDataVo>& property);

@@ -20,6 +20,7 @@ void InGameManager_Base::InitCameraPosition() {
   camera.SetCameraTarget(initializeInfo.PlayerInitializeTr);
   camera.FrameForceToCameraAnchor();
   camera.orbitRig->Set2DModeOriginalData();
+  camera.orbitRig->is2DMode = rooms.hasWalls();
 }
 
 void InGameManager_Base::SnapCamera() {
@@ -54,11 +55,33 @@ bool InGameManager_Base::SetWarpPoint(int index) {
   return true;
 }
 
+// Whoever walks with him comes along, and so do the view's resting place and what the small map shows.
+void InGameManager_Base::EnterRoom(const CameraRooms::Warp& to) {
+  const Vec3 door = to.player->position();
+  const float shift = to.camera->position().x - initializeInfo.CameraInitializeTr->position().x;
+  SetPlayerAndCameraPosRot(to.player, to.camera);
+  rooms.way = nullptr;
+  float behind = 0;
+  for (const Ref<Character>& unit : units.mine.fighters) {
+    if (!unit || unit == player || unit->IsDied || unit->isFixed()) continue;
+    behind += .7f;
+    unit->SetPosition(door - Vec3(behind, 0, std::fmod(behind, 1.4f) > .1f ? .6f : -.6f));
+    unit->ResetAI();
+  }
+  player->ResetAI();
+  if (const Ref<SceneObject> map = loop.findTagged("MiniAnchor")) map->setPosition(map->position() + Vec3(shift, 0, 0));
+  initializeInfo.CameraInitializeTr = to.camera;
+  const Ref<SceneObject> target = initializeInfo.cameraTarget();
+  target->setPosition({door.x, target->position().y, target->position().z});
+  InGameCameraManager::I()->SetCameraTarget(target);
+  SnapCamera();
+}
+
 Routine InGameManager_Base::SetWarpPointProcess(int index) {
   hud().ActiveMainUI(false);
   hud().PlayBlackTransition();
   co_await frame(Phase::end);
-  if (const CameraRooms::Warp* to = rooms.warp(index)) SetPlayerAndCameraPosRot(to->player, to->camera);
+  if (const CameraRooms::Warp* to = rooms.warp(index); to && player) EnterRoom(*to);
   while (hud().IsPlayingBlackTransition()) co_await frame();
   hud().ActiveMainUI(true);
 }

@@ -57,7 +57,7 @@ void BattleFigures::onCreate() {
   const float dealt = InGameDataStatsManager::IsValid() ? InGameDataStatsManager::I()->battleStatsInfo.GetTotalDamage(0) : 0;
   setText(txtTime, text(seconds / 60) + ":" + padded(seconds % 60, 2));
   setText(txtDamage, shortNumber(std::round(dealt)));
-  if (battle.isOnFoot()) setText(txtOwn, term("Hud/ownLife"));
+  setText(txtOwn, battle.isOnFoot() ? term("Hud/ownLife") : say(65000));
   setText(txtCar, text(own && !own->IsDied ? toInt(std::ceil(own->GetHpPercent() * 100)) : 0) + "%");
 }
 
