@@ -5,30 +5,9 @@
 
 namespace equipment {
 
-DESCRIBE("zelq.ui.equip.StockCell", StockCell, void, cell, txtNum);
-DESCRIBE("zelq.ui.furnace.MaterialExpend", MaterialExpend, StockCell);
 DESCRIBE("zelq.ui.equip.EquipEvoMatCell", EquipEvoMatCell, StockCell);
 DESCRIBE("zelq.ui.equip.EquipRiseStoneCell", EquipRiseStoneCell, StockCell);
 DESCRIBE("zelq.ui.equip.EquipRiseStoneListController", EquipRiseStoneListController, TableViewList<EquipRiseStoneCell>);
-
-Ref<CommonCellData> StockCell::showEntry(const std::string& entry, Callback<> tapped) {
-  const Ref<CommonCellData> shown = showSubject(cell, Any(entry));
-  needNum = shown->num;
-  cell->onPointerClick = {this, [this, tapped] { tapped ? tapped() : cell->OpenTip(); }};
-  return shown;
-}
-
-void MaterialExpend::UpdateUI() {
-  const bool isShards = Data().starts_with("pf_");
-  const Ref<CommonCellData> shown = showEntry(Data(), isShards ? Callback<>{this, &MaterialExpend::onClickPF} : Callback<>());
-  if (shown->originData.as<Base_item>()) shown->num = toInt(double(ItemPort::GetUserHasNum(shown->originData)));
-  else if (const Ref<Base_pet> hero = shown->originData.as<Base_pet>())
-    shown->num = toInt(double(Func::GetUserHasNum("pf_" + text(hero->id))));
-  isNumEnough = shown->num >= needNum;
-  setText(txtNum, format(isNumEnough ? "{0}/{1}" : "<color=red>{0}</color>/{1}", shown->num, needNum));
-}
-
-void MaterialExpend::onClickPF() { tip()->ShowTipAll(Any(format("pf_{0}:{1}", cell->Data()->baseId, cell->Data()->num))); }
 
 void EquipEvoMatCell::UpdateUI() {
   const EquipEvoMatCellVo& vo = *Data();

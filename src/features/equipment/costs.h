@@ -1,26 +1,10 @@
-// One entry of a cost as its picture, with what the player has against what it needs.
+// What a piece of equipment needs to grow.
 #pragma once
+#include "ui/popups/StockCell.h"
 #include "ui/popups/heroes.h"
 #include "ui/screens.h"
 
 namespace equipment {
-
-class StockCell : public Component {
- public:
-  Ref<CommonCell> cell;
-  Ref<Text> txtNum;
-  int needNum = 0;
-  bool isNumEnough = false;
-
- protected:
-  Ref<CommonCellData> showEntry(const std::string& entry, Callback<> tapped);
-};
-
-class MaterialExpend : public StockCell, public DataOwner<std::string> {
- public:
-  void UpdateUI() override;
-  void onClickPF();
-};
 
 class EquipEvoMatCell : public StockCell, public DataOwner<EquipEvoMatCellVo> {
  public:

@@ -89,8 +89,8 @@ class SkillPages : public UIViewController<int> {
     const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(Data());
     const bool leads = !hero || hero->IsRole();
     for (int i = 0; i < pages; ++i) show(tabs->object().get<Tabs>()->tab(i), (i >= leaders) == leads);
-    if ((tabs->curIndex >= leaders) == leads) SwitchPage(tabs->curIndex);
-    else tabs->OnSwitchTab(leads ? leaders : 0);
+    if ((tabs->curIndex >= leaders) != leads) tabs->OnSwitchTab(leads ? leaders : 0);
+    SwitchPage(tabs->curIndex);
   }
   void UpdateUINull() override { UpdateUI(); }
 

@@ -38,6 +38,18 @@ void EquipEvoController::showCosts() {
   setText(txt_gold, format(player()->gold < gold ? "<color=red>{0}</color>" : "{0}", Func::NumAddUint(double(gold))));
 }
 
+// Materials drop in the story: he sees its stages beside what he has and needs.
+static void tellLack(const std::string& costs) {
+  const std::vector<std::string> entries = split(costs);
+  const auto lacking =
+      std::ranges::find_if(entries, [](const std::string& entry) { return !entry.starts_with("e_") && !ItemPort::Holds(entry); });
+  if (lacking == entries.end()) return refuse(348);
+  if (!lacking->starts_with("i_")) return tellShortfall(*lacking);
+  reportShortfall(*lacking);
+  RaidsV2VO::wanted = *lacking;
+  openOver("GetWayPanel", Any(*lacking));
+}
+
 void EquipEvoController::OnClickBtnEvo() {
   if (isPlayAnim) return;
   const Ref<User_equip> piece = Data();
@@ -45,8 +57,7 @@ void EquipEvoController::OnClickBtnEvo() {
   if (!isAtCap(*piece)) return refuse(2024);
   if (row->evo_id == 0) return;
   if (const Ref<User_pet> hero = wearerOf(*piece); hero && next && next->name != row->name && hero->lv < next->putLv) return refuse(2089);
-  if (const EquipPort::Lack lack = gear()->EvoMatEnough(row->cost, piece); lack != EquipPort::nothing)
-    return refuse(lack == EquipPort::lacksGold ? 62 : 348);
+  if (gear()->EvoMatEnough(row->cost, piece) != EquipPort::nothing) return tellLack(row->cost);
   api(this, "Equip.RiseLv", {{"id", piece->id}}, [this, piece, row] {
     isPlayAnim = true;
     burst(head->cell), playKeySound("EquipEvolve");

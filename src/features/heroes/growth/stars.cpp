@@ -6,6 +6,7 @@
 #include "framework/Util.h"
 #include "services/Number2String.h"
 #include "ui/panels/TipHeroChip.h"
+#include "ui/popups/StockCell.h"
 
 namespace heroes {
 namespace {
@@ -115,13 +116,13 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
  public:
   Ref<HeroModel> heroModel_before, heroModel_after;
   Ref<Stars> starImage_before, starImage_after;
-  Ref<Text> txt_soul;
+  Ref<MaterialExpend> shards;
   Ref<CostLine> cost;
 
   void UpdateUI() override {
     const User_pet& hero = *Data()->up;
     const StarCost price(hero);
-    setText(txt_soul, text(price.shards));
+    shards->Data(format("pf_{0}:{1}", hero.pid, price.shards));
     cost->set(price.others);
     showGrow(starImage_before, hero.grow), showGrow(starImage_after, hero.grow + 1);
     heroModel_before->UpdateUI(hero.BasePet(), hero.curPhase()), heroModel_after->UpdateUI(hero.BasePet(), hero.curPhase() + 1);
@@ -134,7 +135,7 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
   }
 };
 DESCRIBE("zelq.ui.petstar.HeroPetStarUpConfirmController", HeroPetStarUpConfirmController, ViewController, heroModel_before,
-         heroModel_after, starImage_before, starImage_after, txt_soul, cost, OnClickBtnEvo);
+         heroModel_after, starImage_before, starImage_after, shards, cost, OnClickBtnEvo);
 
 // His old looks give way to the new; a second page tells what comes with them.
 class HeroPetStarUpShowController : public UIViewController<User_pet> {

@@ -32,7 +32,8 @@ void HeroSkillReNew::UpdateTime() {
 void HeroSkillReNew::toSeverAction() {
   if (Singleton::curServerTime() - toJavaTime < 60) return;
   toJavaTime = Singleton::curServerTime();
-  api(this, "Skill.Restroe", Json::members({}), [this] { OnActionCall(); }, false);
+  api(
+      this, "Skill.Restroe", Json::members({}), [this] { OnActionCall(); }, false);
 }
 
 std::string poolLabel() {
@@ -82,8 +83,7 @@ void offerPointsToLeader(Component& panel) {
 void offerPointReset(Callback<> done) {
   const int price = Port_GameConfig::GetIntValue("skillReset", 0);
   askPlayer(12040, say(12041, price), "", {tip().get(), [price, done] {
-                                             if (loadedPlayer()->spar < price) refuse(say(12042));
-                                             else askThen("Skill.ResetSkillNum", done);
+                                             if (hasRubies(price)) askThen("Skill.ResetSkillNum", done);
                                            }});
 }
 
