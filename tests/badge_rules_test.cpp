@@ -3,7 +3,7 @@
 #include "features/activities/Port_Activity.h"
 #include "features/chat/Port_chat.h"
 #include "features/events/badges/centre.h"
-#include "features/events/badges/plans.h"
+#include "features/events/spare/plans.h"
 #include "features/guild/badges.h"
 #include "features/recharge/badges.h"
 #include "features/stages/map/badges.h"

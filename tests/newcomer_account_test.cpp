@@ -3,6 +3,7 @@
 #include "engine/world/camera.h"
 #include "features/account/CheckedField.h"
 #include "features/account/screenshots.h"
+#include "features/account/spare/ScreenShots.h"
 #include "login/forms.h"
 #include "tests/game.h"
 

@@ -136,7 +136,7 @@ TEST_CASE("sounds play their time, wait, are stopped and limited, also in silenc
   const Ref<Sound> loop = sounds.play("click", {.bus = "FX", .loop = true});
   for (int i = 0; i < 100; ++i) sounds.update(0.1);
   CHECK(loop->playing());
-  sounds.stopBus("FX", 0.5);
+  loop->stop(0.5);
   sounds.update(0.3);
   CHECK(loop->playing());
   sounds.update(0.3);

@@ -7,7 +7,7 @@
 #include "engine/physics/world.h"
 #include "engine/scene/loop.h"
 
-DESCRIBE("Body", Body, void, isKinematic, useGravity, interpolate, mass, drag, velocity, angularVelocity);
+DESCRIBE("Body", Body, void, isKinematic, useGravity, interpolate, drag, velocity, angularVelocity);
 
 void Body::onEnable() { PhysicsWorld::one().add(*this); }
 
@@ -16,8 +16,6 @@ void Body::onDisable() {
   movedAt = -1;
   PhysicsWorld::one().remove(*this);
 }
-
-void Body::addForce(Vec3 more) { force += more; }
 
 void Body::moveTo(Vec3 position) {
   showTrue();
@@ -28,9 +26,8 @@ void Body::moveTo(Vec3 position) {
 }
 
 void Body::step(float seconds) {
-  const Vec3 pushed = std::exchange(force, {}) / mass;
   if (isKinematic) return;
-  velocity = (velocity + (useGravity ? pushed + physics::gravity : pushed) * seconds) * std::max(0.f, 1 - drag * seconds);
+  velocity = (velocity + (useGravity ? physics::gravity : Vec3()) * seconds) * std::max(0.f, 1 - drag * seconds);
   if (!space::zero(angularVelocity)) {
     Pose pose = object().world();
     const float degrees = angularVelocity.length() * seconds * 180 / std::numbers::pi_v<float>;

@@ -7,11 +7,9 @@ class Body : public Component {
   bool isKinematic = false;  // it is only ever put somewhere: velocity and gravity don't move it
   bool useGravity = true;
   bool interpolate = true;
-  float mass = 1, drag = 0;
+  float drag = 0;
   Vec3 velocity, angularVelocity;  // in a second; radians around the world's axes
 
-  void addImpulse(Vec3 impulse) { velocity += impulse / mass; }
-  void addForce(Vec3 force);  // through the next step
   Vec3 position() const { return object().position(); }
   void moveTo(Vec3 position);  // at once, but drawn as a way there. Setting its object's place is a jump.
 
@@ -25,7 +23,6 @@ class Body : public Component {
   void showBetween(float part);
   void showTrue();
 
-  Vec3 force;
   Vec3 from, to, shown;  // as its parent counts
   double movedAt = -1;   // the fixed time of the last move
   bool between = false;

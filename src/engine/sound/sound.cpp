@@ -235,9 +235,6 @@ Ref<Sound> Sounds::music(std::string_view playlist) const {
 void Sounds::stopMusic(float fade) {
   deep->stop([](const Sound& sound) { return !sound.playlist.empty(); }, fade);
 }
-void Sounds::stopBus(std::string_view name, float fade) {
-  deep->stop([name](const Sound& sound) { return sound.bus == name; }, fade);
-}
 
 void Sounds::forget() {
   std::erase_if(deep->clips, [](auto& clip) { return clip.second.use_count() == 1; });

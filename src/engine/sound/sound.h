@@ -56,9 +56,8 @@ class Sounds {
   Ref<Sound> playMusic(std::string_view playlist, std::string_view name, const PlayOptions& options = {.loop = true});
   Ref<Sound> music(std::string_view playlist) const;  // what it plays now
   void stopMusic(float fade = 0);                     // of all playlists
-  void stopBus(std::string_view name, float fade = 0);
-  void forget();                // the bytes of what is silent: they may have changed, or nobody needs them any more
-  void update(double seconds);  // each frame, in real time
+  void forget();                                      // the bytes of what is silent: they may have changed, or nobody needs them any more
+  void update(double seconds);                        // each frame, in real time
 
  private:
   struct Deep;

@@ -1,7 +1,6 @@
 #include "features/account/screenshots.h"
 
 #include "engine/io/files.h"
-#include "engine/world/camera.h"
 #include "platform/KestruneSDK.h"
 
 namespace account {
@@ -48,23 +47,5 @@ void ShotScreen::AddWatermark(Bitmap& background, const Bitmap& mark, int right,
       for (int channel = 0; channel < 4; ++channel) under[channel] = uint8_t(over[channel] + under[channel] * (255 - over[3]) / 255);
     }
 }
-
-Bitmap ScreenShots::CaptureScreenshot2(Rect pixels) { return resample(display->painter.shot(), pixels, int(pixels.w), int(pixels.h)); }
-
-// The next frame draws the screen anew.
-Bitmap ScreenShots::CaptureByCamera(const Camera& camera, Rect pixels) {
-  std::vector<std::pair<Ref<Camera>, int>> others;
-  for (const Ref<Camera>& each : Camera::all())
-    if (each && each.get() != &camera) others.emplace_back(each, std::exchange(each->cullingMask, 0));
-  const bool wasUnseen = std::exchange(display->painter.unseen, false);
-  display->painter.begin();
-  drawWorld();
-  display->painter.end();
-  display->painter.unseen = wasUnseen;
-  for (const auto& [other, mask] : others) other->cullingMask = mask;
-  return CaptureScreenshot2(pixels);
-}
-
-void ScreenShots::CaptureScreenshot() { writeFile(dataFile("ScreenshotDefend.png"), encodePng(display->painter.shot())); }
 
 }  // namespace account

@@ -2,8 +2,6 @@
 #pragma once
 #include "engine/interface/widgets.h"
 
-class Camera;
-
 namespace account {
 
 // Beside a share button, which isn't on the picture.
@@ -20,12 +18,6 @@ class ShotScreen : public Component {
 
  private:
   Routine capture();
-};
-
-struct ScreenShots {
-  static Bitmap CaptureScreenshot2(Rect pixels);
-  static Bitmap CaptureByCamera(const Camera& camera, Rect pixels);  // what it alone sees, without the interface
-  static void CaptureScreenshot();
 };
 
 }  // namespace account

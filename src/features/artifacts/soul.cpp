@@ -1,7 +1,7 @@
 // The player's soul points come back with time, and are fed to an artifact whose points are all activated.
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
-#include "data/player/vip.h"
+#include "data/player/VipPort.h"
 #include "features/artifacts/panels.h"
 #include "services/Singleton.h"
 
@@ -25,7 +25,7 @@ static std::string soulLines(const std::string& whose, const Property& stats) {
 }
 
 // Beside each of those lines, what the next level adds.
-static std::string AddSoulProperty(const Ref<Base_artifact_soul>& next, std::string Base_artifact_soul::* column) {
+static std::string AddSoulProperty(const Ref<Base_artifact_soul>& next, std::string Base_artifact_soul::*column) {
   const Property added = next ? Property((*next).*column) * next->sp : Property();
   std::vector<std::string> lines;
   for (const ShownStat& stat : shownStats)
@@ -158,7 +158,7 @@ void SuperEquipSoul::SendApi() {
 
 void SuperEquipGetSoul::SetData() {
   const Ref<Base_vip> vip = Base_vip::ofPlayer();
-  const Ref<Base_vip> faster = Base_vip::table.first([&](const Base_vip& row) { return row.soulSP > vip->soulSP; });
+  const Ref<Base_vip> faster = VipPort::SelectFirstBaseSoulSP(vip->soulSP);
   const int minutes = soulStep() / 60, saved = keeper().saveSoul;
   object().setActive(true);
   setText(txtInfo, faster ? say(10025, minutes, vip->soulSP, faster->lv, faster->soulSP, vip->soulSP) : say(10024, minutes, vip->soulSP));

@@ -8,6 +8,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/stamina.h"
+#include "data/stages/PortBiography.h"
 #include "engine/interface/fields.h"
 #include "engine/motion/tween.h"
 #include "net/api.h"
@@ -209,9 +210,9 @@ void MainTop::BuyAction() {
   if (made >= allowed || !offer) return tip()->ViewSys(say(10043));
   tip()->ViewAnswer(say(10044, Func::MoneyItemToIcon(offer->cost, 30), offer->get, allowed - made),
                     {this, [this] {
-                       api(this, "Action.buy", Json::members({}), [](const Json& reply) {
-                         if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
-                       });
+                       PortBiography::ToApi_BuyAction({this, [](const Json& reply) {
+                                                         if (reply.has("addWards")) tip()->ViewAwardList(reply["addWards"].text());
+                                                       }});
                      }});
 }
 

@@ -13,7 +13,6 @@ class FEStar : public Flow {
   std::vector<std::string> clips{"AwardCell", "AwardCell", "GetPrizeTip"};
   std::vector<float> playDelay{.22f, .44f, .66f};
   void SetData(int starNum);
-  int shownStars() const { return shown; }
   void onCreate() override;
 
  private:

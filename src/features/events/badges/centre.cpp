@@ -62,8 +62,8 @@ struct Node_Activity_BankGetPrize : Node_NewRealm {
   using Node_NewRealm::Node_NewRealm;
   bool GetSelfRed() override {
     if (redV2()->GetServerIDStatus(RedNodeType::NewAct_Bank)) return true;
-    const Ref<User_activityBank> bank = port<activities::Port_Activity>()->userBank;
-    return bank ? std::ranges::count(bank->status, "1") > 0 : serverRed;
+    const Ref<activities::Port_Activity> events = port<activities::Port_Activity>();
+    return events->userBank ? events->GetBankPrize() : serverRed;
   }
 };
 

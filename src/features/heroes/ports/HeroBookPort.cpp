@@ -29,14 +29,15 @@ void HeroBookPort::strengthenHeroes() {
 }
 
 bool HeroBookPort::firstAwardWaits(int pid) const {
-  return PetPort::IsPetUserHave(port<PetPort>()->GetUserPetPID(pid)) && entries.find(pid) && entries.find(pid)->gets == 0;
+  const Ref<User_pet_illustration> entry = GetPetIllustration(pid);
+  return PetPort::IsPetUserHave(port<PetPort>()->GetUserPetPID(pid)) && entry && entry->gets == 0;
 }
 
 // --- cards
 
 HeroBookCardSort HeroBookPort::cardOf(const Ref<Base_pet>& row) const {
   HeroBookCardSort card{.m_basePet = row};
-  const Ref<User_pet_illustration> entry = entries.find(row->id);
+  const Ref<User_pet_illustration> entry = GetPetIllustration(row->id);
   const Ref<User_pet> hero = port<PetPort>()->GetUserPetPID(row->id);
   const Ref<Base_pet_illustration> level = entry ? Base_pet_illustration::of(entry->lv, row->quality) : nullptr;
   if (!hero || !level) return card;
@@ -108,7 +109,8 @@ std::string HeroBookPort::GetBook_Property(bool nextLv) const {
 
 Property HeroBookPort::HeroBookProperty(int pid) const {
   const Ref<Base_pet> hero = PetPort::SelectFirstBase(pid);
-  return hero && entries.find(pid) ? Base_pet_illustration::totalOf(entries.find(pid)->lv, hero->quality) : Property();
+  const Ref<User_pet_illustration> entry = GetPetIllustration(pid);
+  return hero && entry ? Base_pet_illustration::totalOf(entry->lv, hero->quality) : Property();
 }
 
 Property HeroBookPort::AllHeroIllustrationProperty() const {
@@ -116,8 +118,8 @@ Property HeroBookPort::AllHeroIllustrationProperty() const {
   for (const HeroBookCardSort& card : GetBookSortList()) {
     if (card.activeState != card.activated) continue;
     const Property own = HeroBookProperty(card.m_basePet->id);
-    for (float StatValues::* stat : {&StatValues::hp, &StatValues::pAtk, &StatValues::mAtk, &StatValues::pResis, &StatValues::mResis,
-                                     &StatValues::block, &StatValues::pDef, &StatValues::mDef})
+    for (float StatValues::*stat : {&StatValues::hp, &StatValues::pAtk, &StatValues::mAtk, &StatValues::pResis, &StatValues::mResis,
+                                    &StatValues::block, &StatValues::pDef, &StatValues::mDef})
       sum.*stat += own.*stat;
   }
   return sum;

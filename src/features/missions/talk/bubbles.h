@@ -1,4 +1,4 @@
-// Speech bubbles: one that types its line, the same with name plates, and a column of them as in a chat.
+// Speech bubbles: one that types its line, and the same with name plates.
 #pragma once
 #include "features/missions/talk/RunTalkDialog.h"
 
@@ -48,32 +48,6 @@ class TalkPoPoCellV2 : public TalkPoPoCellV3 {
 
  private:
   void showName(const std::string& name, bool isLeft);
-};
-
-class TalkPoPoV2 : public Component {
- public:
-  Ref<TalkPoPoCellV2> cellRes;
-  void addOneData(bool isLeft, const std::string& name, const std::string& line) { cellRes->setText(name, line, isLeft); }
-  bool isCandNext();  // a line that is still being typed is completed instead
-  void OnClickNext() { cellRes->OnClickNext(); }
-  void resetAll() { cellRes->resetAll(); }
-};
-
-class TalkPoPoCell : public Component {
- public:
-  Ref<Text> txt;
-  float maxW = 300;     // of a line before it wraps
-  bool isAutio = true;  // as wide as its text; else always the widest
-  void setText(const std::string& line, bool isLeft);
-};
-
-class TalkPoPo : public Component {
- public:
-  Ref<TalkPoPoCell> cellRes;
-  std::vector<Ref<TalkPoPoCell>> list;
-  void addOneData(bool isLeft, const std::string& line);
-  void setMoveY();  // to the newest
-  void onCreate() override { show(cellRes, false); }
 };
 
 }  // namespace missions

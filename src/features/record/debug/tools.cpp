@@ -8,10 +8,10 @@
 #include "engine/scene/loop.h"
 #include "engine/scene/scenes.h"
 #include "engine/world/trail.h"
-#include "features/record/debug/oldApi.h"
 #include "features/record/debug/switches.h"
 #include "features/record/options/panels.h"
 #include "net/SocketServer.h"
+#include "net/api.h"
 #include "services/GameVO.h"
 #include "ui/effects/tilt.h"
 #include "ui/screens.h"
@@ -199,7 +199,11 @@ class DebugTools : public ViewController {
   void onUpdate() override { setName(txtOutput, OutputString::strvalue); }
   void OnClickGM() { OpenUI("GM_Manage"); }
   void OnClickChat() { OpenUI("ChatTest"); }
-  void OnClickPing() { MapAPI::SyncServerTime(); }
+  void OnClickPing() {
+    api(this, "MapAPI.SyncServerTime", {}, [asked = loop.realTime](const Json& reply) {
+      if (reply.has("serverTime")) OutputString::Log(format("time delay[{0}]", toInt((loop.realTime - asked) * 500)));
+    });
+  }
   void OnClickOverlay() {
     static Ref<SceneObject> overlay;
     if (overlay) return destroy(overlay);

@@ -91,14 +91,14 @@ void EscortController::UpdataText() {
 }
 
 void EscortController::changeValueUser() {
-  const int power = port<PetPort>()->GetFightNumFormation(FormationType::DART);
+  const int power = User_pet::UserDartPower();
   const OrElse tellNextTime{this, [] { escorts()->fightDart = 0; }};
   if (std::exchange(escorts()->fightDart, power) != power) api(this, "Fight.UpdateDartFight", {{"dartFight", text(power)}}, [] {});
   SetMyModel();
 }
 
 void EscortController::SetMyModel() {
-  setText(txtFightMy, shortNumber(port<PetPort>()->GetFightNumFormation(FormationType::DART)));
+  setText(txtFightMy, shortNumber(User_pet::UserDartPower()));
   showOwnGuards(escortmodels);
   heroes::CarWithCrew::in(parent)->CreateTowerHaveHero();
 }

@@ -104,7 +104,7 @@ void EscortPanelThree::SetData(const Ref<EscortOtherDataVo>& target) {
   if (!base_Dart) return OnClickClose();
   EscortOtherDataVo own;
   own.name = loadedPlayer()->name, own.lv = loadedPlayer()->lv, own.avatar = loadedPlayer()->avatar;
-  own.dartFight = port<PetPort>()->GetFightNumFormation(FormationType::DART);
+  own.dartFight = User_pet::UserDartPower();
   myPlayerInfo->SetData(own);
   showOwnGuards(escortmodels);
   show(objHouseMy, !Vo), show(objHouseEnemy, bool(Vo));

@@ -131,8 +131,7 @@ void HeroSkillController::UpdateUISkillPoint() {
 void HeroSkillController::OnClickAddSkillStudyPoint() { offerPoolPoints({this, &HeroSkillController::UpdateUISkillPoint}); }
 
 void HeroSkillController::SetBusterModel(const Base_pet& bp) {
-  showCopies(skillPoint, split(bp.burstneed),
-             [](SkillPointCell& cell, const std::string& need, int) { cell.Data(User_skill_pointData(need)); });
+  showCopies(skillPoint, Data()->ListBurstNeed(), [](SkillPointCell& cell, const User_skill_pointData& need, int) { cell.Data(need); });
   showCopies(burster, listOf<int>(bp.burstrequire),
              [](Image& image, int id, int) { image.picture = pointIcon(PetPort::ListBaseSkillPoint.find(id)); });
 }

@@ -66,17 +66,4 @@ class TipTacticsInfo : public UIDataController<TipTacticsInfoVo> {
   void UpdateUI() override;
 };
 
-// What a tactic adds to the stats of its targets.
-class TacticsSkillProperty {
- public:
-  explicit TacticsSkillProperty(Json data) : _data(std::move(data)) {}
-  Stats GetAddProperty() const { return statsBy(""); }
-  Stats GetMulProperty() const { return statsBy("%"); }
-  std::vector<int> ListTarget() const;
-
- private:
-  Stats statsBy(const char* suffix) const;
-  Json _data;
-};
-
 }  // namespace skills

@@ -27,7 +27,7 @@ class TimelimitDressBtn : public Component {
     every(1, &TimelimitDressBtn::updateTime, 0);
   }
   void OnClickOffer() {
-    if (offerLasts() > 0) OpenUI("TimelimitDressTip");
+    if (port<DressPort>()->IsShowDressDiscount()) OpenUI("TimelimitDressTip");
     else tip()->ViewSys(say(9150));
   }
 
@@ -36,7 +36,7 @@ class TimelimitDressBtn : public Component {
     if (port<DressPort>()->bUpgradeShow && !MainController::instance->AddPopViewNameHandle("TimelimitDressTip", false)) OnClickOffer();
   }
   void updateTime() {
-    show(btn, offerLasts() > 0);
+    show(btn, port<DressPort>()->IsShowDressDiscount());
     cast<Seal>(btn)->time = Func::dateFormat("xx:xx", std::max<int64_t>(0, offerLasts()));
   }
 };
@@ -63,7 +63,7 @@ class TimelimitDressTip : public UIViewController<> {
     if (MainController::instance) MainController::instance->PopViewNameHandle();
   }
   void OnClickBtnBuy() {
-    if (!row || offerLasts() <= 0) return tip()->ViewSys(say(9150));
+    if (!row || !port<DressPort>()->IsShowDressDiscount()) return tip()->ViewSys(say(9150));
     if (bHave()) return tip()->ViewSys(say(9149));
     if (price() > float(loadedPlayer()->spar)) return tip()->ViewAnswerGo(say(8), say(4), {forever(), [] { OpenUI("VIP"); }});
     if (tooFast(currTime, 3)) return;
@@ -83,9 +83,8 @@ class TimelimitDressTip : public UIViewController<> {
     return join(words, "  ·  ");
   }
   bool bHave() const {
-    return row && std::ranges::any_of(split(row->showaward), [](const std::string& award) {
-             return port<DressPort>()->IsContainDressId(dressOf(award));
-           });
+    return row && std::ranges::any_of(split(row->showaward),
+                                      [](const std::string& award) { return port<DressPort>()->IsContainDressId(dressOf(award)); });
   }
   void updateTime() {
     setText(txt_time, offerLasts() > 0 ? say(9151, Func::dateFormat("xx:xx", offerLasts())) : say(9069));

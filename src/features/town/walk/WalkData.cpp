@@ -37,7 +37,8 @@ static WalkData fromFields(const std::vector<std::string>& fields) {
   record.town = numberAt<int>(fields, 1);
   record.position = pointAt(fields, 2);
   record.ride = word(5), record.dress = word(6);
-  if (fields.size() > 7) record.pet = record.urlPic = PersonModel::getRoleUrl(numberAt<int>(fields, 7));
+  if (fields.size() > 7)
+    record.pet = PersonModel::getRoleUrl(numberAt<int>(fields, 7)), record.urlPic = PersonModel::getRolePic(numberAt<int>(fields, 7));
   if (fields.size() > 10) record.rotation = pointAt(fields, 8);
   if (fields.size() > 11) record.moveSpeed = float(numberAt<int>(fields, 11));
   record.name = replaced(word(12), "\u00a0", " "), record.title = word(13), record.lv = word(14), record.vip = word(15);

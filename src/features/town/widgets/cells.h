@@ -47,14 +47,4 @@ class ManorBuildingButton : public Component {
 };
 extern Question<int(int mbid)> manorBuildingLevel;  // 0: he has none
 
-// The side of a hero's tip that tells of his bonds, line by line.
-class fetterContent : public Component {
- public:
-  enum Tone { grey, white, orange };
-  static std::string starToChs(int star);
-  static std::string pre(std::string_view key);  // the label of a stat, "hp" or "$hp"
-  static void appendText(Text& txt, int type, const std::string& info);
-  void clear();
-};
-
 }  // namespace town

@@ -1,4 +1,4 @@
-// The network layer of an earlier server design, with rooms and the nodes of a map. Only the debug tools still speak it.
+// The network layer of an earlier server design, with rooms and the nodes of a map. No server speaks it.
 #pragma once
 #include <map>
 

@@ -1,4 +1,4 @@
-// The red dots of timed plans. The server lights those of the hub, root/plan/btype_102/plan_301; these are the game's own rules for them.
+// For a game that lights the dots of its timed plans by rules of its own. Today the server lights them: root/plan/btype_102/plan_301.
 #pragma once
 #include "ui/badges/Port_RedMessageV2.h"
 

@@ -1,4 +1,4 @@
-#include "features/record/debug/oldApi.h"
+#include "features/record/spare/oldApi.h"
 
 #include <cmath>
 
