@@ -7,21 +7,23 @@
 #include "services/Number2String.h"
 #include "ui/panels/TipHeroChip.h"
 #include "ui/popups/StockCell.h"
+#include "ui/popups/heroes.h"
 
 namespace heroes {
 namespace {
 
 struct Ability {
-  Ref<Base_grow_change_info> info;
-  int phase = 0;  // with which it comes
+  Ref<Base_grow_change> change;  // with whose phase it comes
+  int index = 0;                 // among what that brings
+  const Base_grow_change_info& info() const { return *change->ListBaseGrowChangeInfo()[size_t(index)]; }
 };
 
 std::vector<Ability> abilitiesOf(int pid, int phase = 0) {  // 0: of all phases
   std::vector<Ability> all;
   for (const Ref<Base_grow_change> row : PetPort::ListBaseGrowChange.all())
     if (row->pid == pid && (phase == 0 || row->phase == phase))
-      for (const Ref<Base_grow_change_info> info : row->ListBaseGrowChangeInfo()) all.push_back({info, row->phase});
-  std::ranges::stable_sort(all, {}, &Ability::phase);
+      for (int i = 0; i < int(row->ListBaseGrowChangeInfo().size()); ++i) all.push_back({row, i});
+  std::ranges::stable_sort(all, {}, [](const Ability& ability) { return ability.change->phase; });
   return all;
 }
 
@@ -32,12 +34,24 @@ class CellGrowChange : public Component {
 };
 DESCRIBE("zelq.ui.hero.CellGrowChange", CellGrowChange, void, cell, txtName, txtInfo);
 
-void showAbilities(const Ref<CellGrowChange>& line, const std::vector<Ability>& abilities, int phase) {
-  showCopies(line, abilities, [phase](CellGrowChange& copy, const Ability& ability, int) {
-    copy.cell->picture = "icon/growchange/" + ability.info->urlPic;
-    copy.cell->state = phase < ability.phase ? Cell::locked : Cell::normal;
-    setText(copy.txtName, ability.info->name), setText(copy.txtInfo, ability.info->info);
+std::vector<Ref<CellGrowChange>> showAbilities(const Ref<CellGrowChange>& line, const std::vector<Ability>& abilities, int phase) {
+  return showCopies(line, abilities, [phase](CellGrowChange& copy, const Ability& ability, int) {
+    copy.cell->picture = "icon/growchange/" + ability.info().urlPic;
+    copy.cell->state = phase < ability.change->phase ? Cell::locked : Cell::normal;
+    setText(copy.txtName, ability.info().name), setText(copy.txtInfo, ability.info().info);
   });
+}
+
+// All of a hero's. A tap on one tells with which phase it comes, and whether he has reached it.
+void explainAbilities(const Ref<CellGrowChange>& line, const Ref<User_pet>& hero) {
+  const std::vector<Ability> abilities = abilitiesOf(hero->pid);
+  for (size_t i = 0; const Ref<CellGrowChange>& copy : showAbilities(line, abilities, hero->curPhase())) {
+    const auto told = make<TipGrowChangeInfoVo>();
+    told->up = hero, told->bgc = abilities[i].change, told->index = abilities[i].index, told->at = &copy->cell->object();
+    ++i;
+    copy->cell->onClick.clear();
+    copy->cell->onClick.add(copy.get(), [told] { showGrowChange(told); });
+  }
 }
 
 // What the step from one row to the next does to a hero.
@@ -242,7 +256,7 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     show(contNext, bool(next()));
     showFacts(line, stepFacts(hero, hero.BGrow(), next()));
     showShards(shards, hero.card, next() ? price().shards : 0);
-    showAbilities(ability, abilitiesOf(hero.pid), hero.curPhase());
+    explainAbilities(ability, Data());
     cost->set(next() ? price().others : "");
     setText(txt_info, outlook());
     show(btnLooks, hero.BasePet()->SpineSkins().size() > 1);
