@@ -1,4 +1,5 @@
 // Screens that are told how they look, by the tree in their file.
+#include "drive/looking.h"
 #include "engine/interface/arrangements.h"
 #include "engine/io/device.h"
 #include "tests/laid.h"
@@ -355,4 +356,23 @@ parts:
     stage.click("Caravan/OnClickGo");
     CHECK(calls == "go");
   }
+}
+
+TEST_CASE("when room is short a list gives way to a panel's lines, and what leaves its ground is named") {
+  Laid stage;
+  const Ref<Flow> page = hang(put<Flow>(*stage.top, "page"), hangAt(0, 0));
+  page->down = true, page->ground = "paper", page->wish.w = 400;
+  const Ref<Flow> panel = put<Flow>(*page, "panel");
+  panel->down = true, panel->wish.grow = 1;
+  for (int line = 0; line < 3; ++line) put<Button>(*panel, "line")->wish.h = 60;
+  const Ref<Scroll> list = put<Scroll>(*page, "list");
+  list->wish.grow = 1, put<Button>(*list, "row")->wish.h = 500;
+
+  const auto in = [&](float height) {
+    page->wish.h = height;
+    screen.layout();
+    return format("{0} {1} {2}", panel->at.h, list->at.h, join(misplaced(&stage.top->object())));
+  };
+  CHECK(in(300) == "180 120 ");
+  CHECK(in(150) == "180 0 top/page/panel leaves its ground by 30,top/page/list leaves its ground by 30");
 }

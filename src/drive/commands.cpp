@@ -1,7 +1,7 @@
 // The commands of every drive: what a finger does, what an eye reads, and calls by name.
 #include <algorithm>
 
-#include "drive/drive.h"
+#include "drive/looking.h"
 #include "engine/core/log.h"
 #include "engine/interface/screen.h"
 #include "engine/io/files.h"
@@ -166,7 +166,8 @@ static void noteOpenParts(Drive& drive) {
 static std::string shot(Drive& drive, DriveWords& words) {
   writeFile(words.rest, encodePng(drive.shoot()));
   noteOpenParts(drive);
-  for (const std::string& flaw : Drive::flaws()) logWarning(flaw);
+  for (const auto& flaws : {Drive::flaws(), misplaced()})
+    for (const std::string& flaw : flaws) logWarning(flaw);
   return words.rest;
 }
 

@@ -52,8 +52,9 @@ class Crawl {
       here.insert(one.view);
       if (!one.leaves && offers[one.view].insert(one.path).second && !opener.contains(one.view)) opener[one.view] = last;
     }
-    for (const std::string& flaw : Drive::flaws())
-      if (problems.insert(flaw).second) logWarning(flaw);
+    for (const auto& flaws : {Drive::flaws(), misplaced()})
+      for (const std::string& flaw : flaws)
+        if (problems.insert(flaw).second) logWarning(flaw);
     for (bool heard = false; !heard;) try {
         drive.hearErrors(), heard = true;
       } catch (const std::runtime_error& error) {

@@ -12,7 +12,8 @@ struct Pressable {
 std::vector<Pressable> pressablesInSight(bool choices = false);  // the lowest first; choices: lists of choices too
 std::string viewsOf(const std::vector<Pressable>& sight);
 std::optional<Vec2> reachable(const std::string& path);
-const Button* goldenButton();  // any that he can press
+std::vector<std::string> misplaced(const SceneObject* in = nullptr);  // what has left its ground, or lies over a button
+const Button* goldenButton();                                         // any that he can press
 bool fightGoesOn();
 bool followsHand(Drive& drive);                                // of the lessons, or of a hint; he reads talks, too
 std::string followsHabit(Drive& drive);                        // the one that he has followed; empty: none applies

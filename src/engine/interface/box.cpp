@@ -161,6 +161,28 @@ Vec2 Flow::want(float width) {
               : Vec2{std::min(sum, std::max(inner, 0.f)) + left + right, thick + top + bottom};
 }
 
+// How low it can be with its content still in it. What scrolls has no such end, nor has a picture or a figure.
+static float lowest(Box& box, float width) {
+  if (box.wish.h) return box.wish.h;
+  float low = 0;
+  if (const Flow* flow = dynamic_cast<Flow*>(&box)) {
+    int count = 0;
+    flow->eachInFlow([&](Box& child) {
+      const float each = lowest(child, width - flow->left - flow->right);
+      low = flow->down ? low + each + child.wish.before : std::max(low, each);
+      ++count;
+    });
+    low += flow->top + flow->bottom + (flow->down ? float(std::max(0, count - 1)) * flow->gap : 0);
+  } else if (dynamic_cast<Scroll*>(&box)) {
+    low = 0;
+  } else if (dynamic_cast<Grid*>(&box) || dynamic_cast<Wrap*>(&box) || (box.noneInFlow() && (box.solid() || dynamic_cast<Text*>(&box)))) {
+    low = box.size(width).y;
+  } else {
+    box.eachInFlow([&](Box& child) { low = std::max(low, lowest(child, width)); });
+  }
+  return std::max(low, box.wish.minH);
+}
+
 void Flow::place(Rect rect) {
   at = rect;
   const Rect in = rect.in(left, top, right, bottom);
@@ -180,6 +202,16 @@ void Flow::place(Rect rect) {
   });
   if (all.empty()) return placeHung();
   const float spare = (down ? in.h : in.w) - sum - float(all.size() - 1) * gap;
+  for (float over = down && grows > 0 ? -spare : 0; over > .5f;) {  // too little room: those that grow give way, as far as they can
+    float giving = 0;
+    for (const auto& [box, size] : all)
+      if (size.y > lowest(*box, in.w) + .5f) giving += box->wish.grow;
+    if (giving == 0) break;
+    for (const float share = over / giving; auto& [box, size] : all) {
+      const float less = std::clamp(share * box->wish.grow, 0.f, std::max(0.f, size.y - lowest(*box, in.w)));
+      size.y -= less, over -= less;
+    }
+  }
   float pos = down ? in.y : in.x, between = gap;
   if (spare > 0 && spread && all.size() > 1) between += spare / float(all.size() - 1);
   else if (spare > 0 && grows == 0) pos += spare * along;
@@ -189,7 +221,6 @@ void Flow::place(Rect rect) {
     if (spare > 0 && grows > 0) length += spare * box->wish.grow / grows;
     if (spare < 0 && !down && gives && texts > 0)
       length = std::max(box->wish.minW, length + spare * length / texts);  // too little room: texts give way
-    if (spare < 0 && down && box->wish.grow > 0) length = std::max(0.f, length + spare * box->wish.grow / grows);
     pos += box->wish.before;
     const float align = box->wish.across > -2 ? box->wish.across : side, thick = down ? in.w : in.h;
     if (!down && align >= 0) size.y = std::min(box->size(size.x).y, in.h);

@@ -1,0 +1,80 @@
+// What of a screen stands where it shouldn't: beyond the ground that it lies on, or over something that can be pressed.
+#include <algorithm>
+
+#include "drive/looking.h"
+#include "engine/interface/screen.h"
+#include "engine/scene/loop.h"
+
+namespace {
+
+constexpr float slack = 8;  // what nobody sees
+
+Rect around(const Rect& a, const Rect& b) {
+  const float x = std::min(a.x, b.x), y = std::min(a.y, b.y);
+  return {x, y, std::max(a.right(), b.right()) - x, std::max(a.bottom(), b.bottom()) - y};
+}
+bool holds(const Rect& a, const Rect& b) {
+  return b.x >= a.x - slack && b.y >= a.y - slack && b.right() <= a.right() + slack && b.bottom() <= a.bottom() + slack;
+}
+bool cover(const Rect& a, const Rect& b) {
+  return std::min(a.right(), b.right()) - std::max(a.x, b.x) > slack && std::min(a.bottom(), b.bottom()) - std::max(a.y, b.y) > slack;
+}
+
+// All that flows in it lies in here, also what has left it.
+Rect reachOf(const Box& box) {
+  Rect all = box.at;
+  if (!box.clips()) box.eachInFlow([&](const Box& child) { all = around(all, reachOf(child)); });
+  return all;
+}
+
+bool isPressedIn(const Box& box, const Rect& place) {
+  if (box.takes(Touch::click) && cover(box.at, place)) return true;
+  bool any = false;
+  box.eachInFlow([&](const Box& child) { any |= isPressedIn(child, place); });
+  return any;
+}
+
+void checkGround(const Flow& flow, std::vector<std::string>& to) {
+  flow.eachInFlow([&](const Box& child) {
+    const Rect reach = reachOf(child);
+    if (flow.ground.empty() || holds(flow.at, reach)) return;
+    to.push_back(format("{0} leaves its ground by {1}", child.object().path(),
+                        toInt(around(flow.at, reach).w - flow.at.w + around(flow.at, reach).h - flow.at.h)));
+  });
+}
+
+// In a row, a grid or a line nothing lies over its neighbour; what hangs over one holds it, or lies within.
+void checkNeighbours(const Box& box, std::vector<std::string>& to) {
+  const bool inOrder = dynamic_cast<const Flow*>(&box) || dynamic_cast<const Grid*>(&box) || dynamic_cast<const Wrap*>(&box);
+  std::vector<const Box*> before;
+  box.eachChild([&](const Box& child) {
+    if (!child.shown() || child.alpha == 0) return;
+    const Rect place = child.wish.hung ? child.at : reachOf(child);
+    for (const Box* other : before) {
+      const bool hung = child.wish.hung || other->wish.hung;
+      const Rect its = hung ? other->at : reachOf(*other);
+      if (!cover(place, its) || (hung ? !child.takes(Touch::click) || holds(place, its) || holds(its, place) : !inOrder)) continue;
+      if (isPressedIn(*other, place) || (!hung && isPressedIn(child, its)))
+        to.push_back(child.object().path() + " lies over " + other->object().name + ", of which one can be pressed");
+    }
+    before.push_back(&child);
+  });
+}
+
+}  // namespace
+
+static void gatherMisplaced(const SceneObject& object, std::vector<std::string>& to) {
+  if (!object.activeSelf() || (object.box && (!object.box->shown() || object.box->alpha == 0))) return;
+  if (const auto* flow = dynamic_cast<const Flow*>(object.box)) checkGround(*flow, to);
+  if (object.box) checkNeighbours(*object.box, to);
+  for (const SceneObject* child : object.children()) gatherMisplaced(*child, to);
+}
+
+std::vector<std::string> misplaced(const SceneObject* in) {
+  std::vector<std::string> all;
+  screen.layout();
+  if (in) gatherMisplaced(*in, all);
+  else
+    for (const SceneObject* root : loop.roots()) gatherMisplaced(*root, all);
+  return all;
+}
