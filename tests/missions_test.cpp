@@ -141,11 +141,16 @@ TEST_CASE_FIXTURE(Errands, "who has told the clerk his name is paid for it, and 
   line()->RemoveUserMission(101);
   play(format("server call Start.mission with to = {0}", spelling));
   REQUIRE(line()->currentMain()->BaseMission()->c_id == Mission_ChangeName);
-  ToMainMission();
-  hearOut();
-  play("wait MissionResetName/resetName");
+  for (const bool keepsItToHimself : {true, false}) {
+    ToMainMission();
+    hearOut();
+    play("wait MissionResetName/resetName");
+    if (keepsItToHimself) play("back"), soon([] { return !NpcTalkV2::isOpenIng(); });
+  }
   play("type MissionResetName/resetName Aldwina");
   play("click MissionResetName/onClickSure");
+  play("gone MissionResetName");
+  hearOut();
   play("wait TipAwardNew");
   CHECK(loadedPlayer()->name == "Aldwina");
   CHECK(line()->currentMain()->mid == 201);

@@ -7,7 +7,7 @@ Question<int()> npcCopy;
 Question<void()> saveTownPlace;
 Question<void(int)> hushTown;
 Question<void(bool)> wakeTown, showTeach;
-Question<void(const Ref<SceneObject>&, Callback<>)> askForName([](const Ref<SceneObject>&, Callback<> renamed) { renamed(); });
+Question<void(const Ref<SceneObject>&, Callback<bool>)> askForName([](const Ref<SceneObject>&, Callback<bool> told) { told(true); });
 
 Question<int(int, MissionStage)> weakGuideOfMission([](int, MissionStage) { return -1; });
 Question<void(int)> startWeakGuide;

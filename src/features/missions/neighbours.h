@@ -13,7 +13,7 @@ extern Question<void()> saveTownPlace;
 // Name bars, other players, ornaments and the talk button step aside for a talk with him; afterwards the figure stands where it stood.
 extern Question<void(int nid)> hushTown;
 extern Question<void(bool showTalkButton)> wakeTown;
-extern Question<void(const Ref<SceneObject>& place, Callback<> renamed)> askForName;
+extern Question<void(const Ref<SceneObject>& place, Callback<bool> told)> askForName;  // false: he went without telling it
 
 // --- the guides
 enum class MissionStage { accept = 2, complete = 3 };                  // also the openType of a function that a mission opens

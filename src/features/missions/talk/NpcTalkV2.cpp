@@ -165,7 +165,8 @@ void NpcTalkV2::endOfLines() {
 }
 
 // Who has told his name has accepted the mission and done it. The closing lines follow, and its pay.
-void NpcTalkV2::missionResetNameComp() {
+void NpcTalkV2::missionResetNameComp(bool isTold) {
+  if (!isTold) return MainController::CloseUIToView("NpcTalkV2", true);
   const auto accepted = [this] {
     missionVo->setMission();
     currTalkCout = 0;

@@ -64,7 +64,7 @@ class NpcTalkV2 : public Component {
   void sayLine(const NpcMissionVO::Line& line);
   void showSide(bool isNpc);
   void endOfLines();
-  void missionResetNameComp();
+  void missionResetNameComp(bool isTold);
   void playNpcSound();
 
   Ref<NpcMissionVO> missionVo;

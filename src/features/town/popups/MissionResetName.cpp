@@ -13,7 +13,7 @@ namespace town {
 namespace {
 
 struct NameRequest : Object {
-  Callback<> renamed;
+  Callback<bool> told;
 };
 
 class MissionResetName : public UIViewController<NameRequest> {
@@ -22,6 +22,7 @@ class MissionResetName : public UIViewController<NameRequest> {
 
   void UpdateUI() override { onClickRank(); }
   void UpdateUINull() override { onClickRank(); }
+  void OnAfterHide() override { answer(false); }
   void onClickRank() { resetName->set(GetRankName()); }
   void onClickSure() {
     if (checkFilters(resetName->text))
@@ -30,12 +31,14 @@ class MissionResetName : public UIViewController<NameRequest> {
   void CBHandler(const Json& reply) {
     if (reply.has("ResetNameErr") || !reply.has("rename")) return showTip(as<int>(reply["ResetNameErr"], 3));
     port<PetPort>()->setUserName(loadedPlayer()->name);
-    const Ref<NameRequest> request = Data();
+    answer(true);
     view->Close();
-    if (request) request->renamed();
   }
 
  private:
+  void answer(bool isTold) {
+    if (const Ref<NameRequest> request = Data()) std::exchange(request->told, {})(isTold);
+  }
   static bool checkFilters(const std::string& name) {
     const bool fits = Func::GetLength(name) >= 4 && Func::GetLength(name) <= 12, banned = IsTextHasSensitiveKeyWord(name);
     if (!fits) tip()->ViewSys(say(4019));
@@ -60,9 +63,9 @@ class MissionResetName : public UIViewController<NameRequest> {
 DESCRIBE("MissionResetName", MissionResetName, ViewController, resetName, onClickRank, onClickSure, CBHandler);
 
 const bool asksForNames = [] {
-  missions::askForName = [](const Ref<SceneObject>&, Callback<> renamed) {
+  missions::askForName = [](const Ref<SceneObject>&, Callback<bool> told) {
     const Ref<NameRequest> request = make<NameRequest>();
-    request->renamed = std::move(renamed);
+    request->told = std::move(told);
     OpenUI("MissionResetName", {.parent = container(Layer::FrontTop), .data = request, .isAdd = true});
   };
   return true;
