@@ -3,8 +3,12 @@
 #include <cstdlib>
 
 #include "battle/session/FightMission.h"
+#include "battle/session/launch.h"
 #include "data/columns.h"
 #include "data/stages/CopyMission_Vo.h"
+#include "data/stages/PortBiography.h"
+#include "data/stages/activity.h"
+#include "data/stages/campaign.h"
 #include "tests/battle/battle.h"
 
 namespace {
@@ -26,6 +30,26 @@ bool wins(BattleGame& fight, int stage) {
 // The boss who stops the idle, and the last.
 bool isHardest(const Base_copy& stage) { return stage.isBoss == 1 && (stage.part == 2 || stage.part == 6); }
 
+template <class Record, class Row> Ref<Record> recordOf(const Row& stage, int Record::*key) {
+  const Ref<Record> mine = make<Record>();
+  (*mine).*key = stage.id;
+  return mine;
+}
+
+// The stages beside the story, each by its own way into a battle.
+template <class Row> void fightRoad(const std::function<void(const Ref<Row>&)>& enter) {
+  BattleGame fight({});
+  const List<Row> stages = Row::table.all();
+  for (const Ref<Row> stage : stages) {
+    if (!std::getenv("EVERY_STAGE") && stage != stages[stages.size() - 1]) continue;
+    GameInfo::CloseBattleScene(true);
+    train(fight, stage->battleLv);
+    fight.begin({.onAuto = true, .launch = [&] { enter(stage); }});
+    FightMission::OnFightEnd(fight.outcome() == true);
+    CHECK_MESSAGE(FightMission::GetResult() == "1,1,1", stage->id, " asks ", stage->starMission);
+  }
+}
+
 void fightAllOf(int copyType) {
   BattleGame fight({});
   for (const Ref<Base_copy> stage : Base_copy::table.where("type=?", {copyType})) {
@@ -41,6 +65,25 @@ void fightAllOf(int copyType) {
 TEST_CASE("the stages of the story are won on auto at their level") { fightAllOf(Base_copy::TYPE_MAIN); }
 TEST_CASE("elite stages are won on auto at their level") { fightAllOf(Base_copy::TYPE_ELITE); }
 TEST_CASE("hard stages are won on auto at their level") { fightAllOf(Base_copy::TYPE_HARD); }
+
+TEST_CASE("biographies are won on auto at their level") {
+  fightRoad<Base_biography>(
+      [](const Ref<Base_biography>& stage) { GameInfo::LoadBattleScene(make<FightStartSanta>(make<BiographyPassVo>(stage), stage)); });
+}
+TEST_CASE("alarms are won on auto at their level") {
+  fightRoad<Base_copyActivity>(
+      [](const Ref<Base_copyActivity>& stage) { BattleLaunch::LoadBattleScene(recordOf(*stage, &User_copyActivity::copyID), 0); });
+}
+TEST_CASE("campaigns are won on auto at their level") {
+  fightRoad<Base_copyactivity_campaign>([](const Ref<Base_copyactivity_campaign>& stage) {
+    BattleLaunch::LoadBattleScene(recordOf<User_copyactivity_campaign>(*stage, &User_copyactivity_campaign::cid), 0);
+  });
+}
+TEST_CASE("side stories are won on auto at their level") {
+  fightRoad<Base_copyactivity_outcast>([](const Ref<Base_copyactivity_outcast>& stage) {
+    BattleLaunch::LoadBattleScene(recordOf<User_copyactivity_outcast>(*stage, &User_copyactivity_outcast::cid), 0);
+  });
+}
 
 TEST_CASE("the first chapter's boss is beaten by skills; who looks on loses his car, or nearly") {
   BattleGame fight({});
