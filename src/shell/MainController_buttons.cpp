@@ -8,6 +8,7 @@
 #include "engine/motion/animator.h"
 #include "engine/scene/loop.h"
 #include "net/api.h"
+#include "services/GameVO.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
@@ -79,7 +80,8 @@ void MainController::onClickCopy() {
   if (copyTime >= 0 && loop.realTime - copyTime < .5) return;
   copyTime = loop.realTime;
   weakNext("MainCopy");
-  if (!teachAtFirstStage() || !animXuZhangRes) return void(::OpenUI(""));
+  static int begunFor = 0;  // whose story: after a defeat he marches to the same stage again
+  if (!teachAtFirstStage() || !animXuZhangRes || std::exchange(begunFor, UserVO::uid) == UserVO::uid) return void(::OpenUI(""));
   animXuzhangObj = instantiate(animXuZhangRes, &object());
   animXuzhangObj->setActive(true);
   if (const auto events = animXuzhangObj->getBelow<AnimEventCommon>()) events->actionType = {this, &MainController::XuZhangCB};

@@ -217,7 +217,7 @@ static const bool answersForTutorial = [] {
   teachAfterFight = [] { TeachStepManage::isFightOue = true, Teach::DestroyTeach(); };
   teachAtStageSelection = [] { return TeachStepManage::IsTeach() && teachID() == 6; };
   teachAtFirstStage = [] {
-    const Ref<Teach> lesson = TeachStepManage::IsTeach() && teachID() == 2 ? Teach::instances : nullptr;
+    const Ref<Teach> lesson = TeachStepManage::IsTeach() && teachID() < 4 ? Teach::instances : nullptr;
     return lesson && lesson->CurrStep() && lesson->CurrStep()->name == "冒险按钮";
   };
   recheckBgmVolume = TeachStepManage::SetBgmVolume;
