@@ -68,7 +68,7 @@ TEST_CASE_FIXTURE(Errands, "the services keep records in place, tell of each, an
 
 TEST_CASE_FIXTURE(Errands, "conditions count heroes, and take any other kind as met") {
   CHECK(Port_MissionTypeInfo::GetInfo_Str(R"([{"mType": 17, "num": 5}, {"mType": 5}, {"mType": "23", "num": 2}])", ";") ==
-        "<color=red>5 heroes at level 1(3/5)</color>;;<color=green>2 heroes or soldiers at level 1(2/2)</color>");
+        "<color=red>5 heroes at level 1 (3/5)</color>;;<color=green>2 heroes or soldiers at level 1 (2/2)</color>");
   CHECK_FALSE(Port_MissionTypeInfo::IsCompleteAll_Str(R"([{"mType": 5}, {"mType": 17, "lv": 59}])"));
   CHECK(Port_MissionTypeInfo::IsCompleteAll_Str(R"([{"mType": 5}, {"mType": 17, "num": 3}, {}])"));
 }
