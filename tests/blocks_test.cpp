@@ -1,7 +1,7 @@
 // The blocks that screens share, on their sheets.
 #include "ui/blocks.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
 #include "net/SocketServer.h"
@@ -114,7 +114,7 @@ TEST_CASE("figures: stat lines, costs, a stepper, chests, a carousel, dragging a
   view->chests->set(50, {{20, true}, {40}, {60}, {100}});
   view->stepper->setRange(1, 15);
   view->tabs->tab(2)->locked = true, dotOn(*view->tabs->tab(1))->news = true;
-  showHero(view->card, PetPort::ListBaseAll.find(1001));
+  showHero(view->card, HeroTables::ListBaseAll.find(1001));
   view->card->state = Cell::normal;
   int asked = 0;
   const int64_t end = Singleton::curServerTime() - 1;
@@ -208,8 +208,9 @@ TEST_CASE("a goal's button, made by code, is held until the server has answered"
   const Ref<GoalRow> row = putPart<GoalRow>(&stage.top->object());
   int asked = 0;
   row->Data(
-      {.title = "Hold the ford",
-       .claim = {forever(), [&asked] { ++asked, SocketServer::Call("Ford.claim", Json::members({}), {forever(), [] {}}, {}, true); }}});
+      {.title = "Hold the ford", .claim = {forever(), [&asked] {
+                                             ++asked, SocketServer::Call("Ford.claim", Json::members({}), {forever(), [] {}}, {}, true);
+                                           }}});
   for (int press = 0; press < 3; ++press) row->btnClaim->click(), stage.settle();
   CHECK(asked == 1);
   SocketServer::Reset(), stage.settle();

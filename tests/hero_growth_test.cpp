@@ -2,6 +2,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/session/fighters.h"
 #include "data/fights/FightPlayerVO.h"
+#include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/heroes/restraints.h"
 #include "data/items/DressPort.h"

@@ -3,6 +3,7 @@
 #include "data/equipment/EquipPort.h"
 #include "data/equipment/Port_gem.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/growth.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "data/spare/Formula.h"

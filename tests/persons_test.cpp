@@ -1,7 +1,7 @@
 #include <set>
 
 #include "data/fights/Base_enemy.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/items/DressPort.h"
 #include "engine/interface/arrangements.h"
 #include "engine/interface/widgets.h"
@@ -73,7 +73,7 @@ TEST_CASE_FIXTURE(Shelf, "an action tells that it is about to end, and its caree
 }
 
 TEST_CASE_FIXTURE(Shelf, "each hero looks otherwise in each of his phases") {
-  for (const Ref<Base_pet> row : PetPort::ListBaseAll.where("card_type=1")) {
+  for (const Ref<Base_pet> row : HeroTables::ListBaseAll.where("card_type=1")) {
     CAPTURE(row->id);
     const std::vector<std::string> looks = row->SpineSkins();
     CHECK(std::set(looks.begin(), looks.end()).size() == 3);

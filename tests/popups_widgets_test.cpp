@@ -1,5 +1,5 @@
 // The small widgets that screens and effects carry.
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "engine/world/particles.h"
 #include "features/missions/talk/NpcLike.h"
 #include "framework/DataPort.h"
@@ -145,7 +145,7 @@ TEST_CASE_FIXTURE(Bench, "an effect waits, plays, and is put away") {
 }
 
 TEST_CASE_FIXTURE(Bench, "a skill's bubble stays on the screen and tells of the next level") {
-  const Ref<Base_pet> hero = PetPort::ListBaseAll.find(1003);
+  const Ref<Base_pet> hero = HeroTables::ListBaseAll.find(1003);
   const Ref<TipSkillInfo> bubble = putPart<TipSkillInfo>(container(Layer::Front));
   settle();
   bubble->Show(User_skill(1, hero->id, hero->GetListSkills(hero->career)[0]->id, 0), {1270, 10});

@@ -4,7 +4,7 @@
 #include "battle/scenery/SceneController.h"
 #include "battle/scenery/followers.h"
 #include "battle/spare/RadialBlurController.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "engine/io/authored.h"
 #include "engine/world/mesh.h"
 #include "engine/world/particles.h"
@@ -200,7 +200,7 @@ TEST_CASE_FIXTURE(Props, "a mark over the world stays with what it follows until
 TEST_CASE_FIXTURE(Props, "a hero's card has his picture, and hides his career") {
   const auto card = set<HeroPetCardInfo>("{components: {HeroPetCardInfo: {}}, children: [{name: img_petCard, components: {Image: {}}},"
                                          " {name: img_career, components: {Image: {}}}, {name: img_quality, components: {Image: {}}}]}");
-  card->Data(PetPort::ListBaseAll.find(1003));
+  card->Data(HeroTables::ListBaseAll.find(1003));
   CHECK(pictureAbout(card->img_petCard->picture));
   CHECK_FALSE(card->img_career->object().activeSelf());
 }

@@ -1,5 +1,4 @@
 // The siege's rules: what the map shows is what the world pays, and the world refuses what the game wouldn't ask.
-#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "features/siege/CityFightOpenVO.h"
 #include "features/siege/Port_CityFight.h"

@@ -4,6 +4,7 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/fighters.h"
 #include "data/equipment/EquipPort.h"
+#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/files.h"
 #include "features/skills/HeroPetMovieController.h"

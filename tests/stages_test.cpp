@@ -1,7 +1,7 @@
 // The rules of stages, against the world.
 #include "data/FightProperty.h"
 #include "data/general.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "data/stages/PortBiography.h"
@@ -258,7 +258,7 @@ TEST_CASE("the older pieces of stage screens show what they are given") {
 
   int chosen = 0;
   const Ref<Cell_CopyFormat> slot = putPart<Cell_CopyFormat>(place);
-  slot->setData(make<Cell_CopyFormatVO>(nullptr, 1, PetPort::ListBaseAll.find(1007)), {forever(), [&chosen] { ++chosen; }});
+  slot->setData(make<Cell_CopyFormatVO>(nullptr, 1, HeroTables::ListBaseAll.find(1007)), {forever(), [&chosen] { ++chosen; }});
   slot->onClickCell();
   CHECK((chosen == 0 && slot->imgLock->activeSelf()));
 

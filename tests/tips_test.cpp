@@ -2,7 +2,7 @@
 #include "ui/tips/TipPort.h"
 
 #include "data/equipment/EquipPort.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/Base_pet.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"

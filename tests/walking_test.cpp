@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
 #include "data/contests/matching.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/arrangements.h"
 #include "engine/scene/scenes.h"

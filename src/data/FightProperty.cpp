@@ -2,7 +2,7 @@
 
 #include "data/FightStartTypeEnum.h"
 #include "data/guild/User_guild.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 
 DESCRIBE("FightProperty", FightProperty, void, fightNo);
 
@@ -62,6 +62,6 @@ Ref<Base_Property> GetFightBaseVo(int id, User_pet::DataType dataType, std::stri
   const auto kind = size_t(dataType);
   if (id < 0 || kind >= std::size(names)) return nullptr;
   if (roleType) *roleType = names[kind];
-  if (dataType == User_pet::DataType::BasePet) return PetPort::ListBaseAll.find(id);
+  if (dataType == User_pet::DataType::BasePet) return HeroTables::ListBaseAll.find(id);
   return fighterRows[kind](id);
 }

@@ -1,6 +1,7 @@
 #include <doctest/doctest.h>
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_skill.h"
 #include "data/mounts/User_ride.h"
 #include "tests/content.h"
 #include "tests/tables.h"
@@ -61,7 +62,7 @@ TEST_CASE("a buff's description works out its placeholders") {
 
 TEST_CASE("a row's description names the attack of the hero or mount that has it") {
   openBuffTables();
-  const Ref<Base_skill_buff> row = PetPort::ListBaseSkillBuffs.find(1);
+  const Ref<Base_skill_buff> row = HeroTables::ListBaseSkillBuffs.find(1);
   CHECK(row->GetIntroduce() == "<color=#57A64A>5</color> for <color=#57A64A>3</color> s");
 
   const Ref<Base_ride> ride = make<Base_ride>();
@@ -74,7 +75,7 @@ TEST_CASE("a row's description names the attack of the hero or mount that has it
 
 TEST_CASE("every buff of the game has parameters that can be read and a whole description") {
   useContent();
-  for (const Ref<Base_skill_buff>& row : PetPort::ListBaseSkillBuffs.all()) {
+  for (const Ref<Base_skill_buff>& row : HeroTables::ListBaseSkillBuffs.all()) {
     CAPTURE(row->id);
     CHECK(User_skill_buff(5, row->id).Values().isObject());
     CHECK(replaced(row->GetIntroduce(), "color=#", "").find('#') == std::string::npos);

@@ -8,7 +8,7 @@
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/spare/unlisted.h"
 #include "battle/units/SiegeCar.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "engine/world/skeleton.h"
 #include "tests/battle/duel.h"
 
@@ -27,7 +27,7 @@ struct Skirmish : Duel {
     manager->units.mine.fighters = {car, hero, mate};
     manager->units.mine.called = {summon};
     manager->units.mine.cars = {cast<SiegeCar>(car)};
-    hero->FightRoleVo()->base_property(PetPort::ListBaseAll.find(1002));
+    hero->FightRoleVo()->base_property(HeroTables::ListBaseAll.find(1002));
     hero->FightRoleVo()->pos = 11;
     hero->FightRoleVo()->property.hp = 1000;
     hero->characterInfo->job = Job::Archer;

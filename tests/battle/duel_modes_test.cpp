@@ -8,8 +8,9 @@
 #include "battle/objects/messages.h"
 #include "battle/records/CharacterBattleData.h"
 #include "battle/records/CharacterInfo.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/heroes/User_pet.h"
 #include "data/towers/Port_TowerBuild.h"
 #include "framework/FixedMirrorManager.h"
 #include "tests/battle/modes.h"
@@ -107,8 +108,8 @@ TEST_CASE("an arena fight shows both players, and is decided by a car or by the 
     return 0.f;
   };
   const float before = attack();
-  const Ref<Base_pet> dwarf = PetPort::SelectFirstBase(1004);
-  const Ref<Base_fetters_restraint> rule = PetPort::ListFettersRestraint.find(2);
+  const Ref<Base_pet> dwarf = HeroTables::SelectFirstBase(1004);
+  const Ref<Base_fetters_restraint> rule = HeroTables::ListFettersRestraint.find(2);
   const Kept kept{dwarf->restraintid, rule->pid};
   dwarf->restraintid = "2", rule->pid = "1003";  // the archer on the other side is his old enemy
   fight.next(arena);

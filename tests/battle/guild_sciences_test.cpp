@@ -1,5 +1,6 @@
 // What a guild teaches shows in the next battle.
 #include "battle/objects/FightDataVo.h"
+#include "data/heroes/User_pet.h"
 #include "features/guild/boss/fights.h"
 #include "tests/battle/battle.h"
 

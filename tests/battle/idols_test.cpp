@@ -4,6 +4,7 @@
 #include "battle/spare/NetworkMessage.h"
 #include "battle/spare/room.h"
 #include "battle/units/SkillObject.h"
+#include "data/heroes/User_pet.h"
 #include "data/mounts/User_ride.h"
 #include "tests/battle/battlefield.h"
 

@@ -8,6 +8,7 @@
 #include "battle/objects/space.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/units/SiegeCar.h"
+#include "data/heroes/User_pet.h"
 #include "engine/core/space.h"
 #include "engine/io/authored.h"
 #include "engine/scene/template.h"

@@ -4,6 +4,7 @@
 #include "battle/fighter/ControlsScript.h"
 #include "battle/tasks/AiTask.h"
 #include "data/fights/Base_enemy.h"
+#include "data/heroes/User_pet.h"
 #include "tests/battle/battlefield.h"
 
 namespace {

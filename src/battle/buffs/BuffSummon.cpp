@@ -10,7 +10,7 @@
 #include "battle/session/fighters.h"
 #include "battle/units/Character.h"
 #include "data/fights/Base_enemy.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "engine/core/asset_reference.h"
 #include "engine/scene/pool.h"
 
@@ -84,7 +84,7 @@ static Property summonedStats(Property stats, const Property& master, const Json
 }
 
 static Ref<Base_Property> summonedRow(const Json& data) {
-  if (!data.has("eid")) return PetPort::ListBaseAll.find(as<int>(data["pid"]));
+  if (!data.has("eid")) return HeroTables::ListBaseAll.find(as<int>(data["pid"]));
   for (const Ref<Base_enemy>& row : Base_enemy::table.all())
     if (data["eid"] == row->id) return row;
   return nullptr;

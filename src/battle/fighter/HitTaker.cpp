@@ -20,6 +20,7 @@
 #include "battle/session/FightStartType.h"
 #include "battle/session/GameInfo.h"
 #include "battle/units/Character.h"
+#include "data/heroes/Base_pet.h"
 #include "framework/DelayActionManager.h"
 
 static MoveType kindOfMove(const Ref<MoveInfo>& move) { return move ? move->moveType : MoveType::Default; }

@@ -10,6 +10,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/units/Character.h"
+#include "data/heroes/Base_pet.h"
 #include "stage/camera/OrbitRig.h"
 
 // --- what readers ask
@@ -19,8 +20,7 @@ bool BattleUtility::IsActive(ActiveType activeType, const StageObject& unit, int
   if (has(activeType, ActiveType::Any)) return true;
   const StageObjectTag side = unit.stageObjectTag();
   const bool isPlayer = side == StageObjectTag::Player || &unit.object() == rigs::battlePlayer().get();  // also on his car
-  return (has(activeType, ActiveType::Player) && isPlayer) ||
-         (has(activeType, ActiveType::Enemy) && side == StageObjectTag::Opponent) ||
+  return (has(activeType, ActiveType::Player) && isPlayer) || (has(activeType, ActiveType::Enemy) && side == StageObjectTag::Opponent) ||
          (has(activeType, ActiveType::Friend) && side == StageObjectTag::Friend) ||
          (has(activeType, ActiveType::Boss) && unit.object().tag == "Boss");
 }
@@ -174,17 +174,22 @@ void BattleUtility::SetInValidMove(MoveSetScript& moveSet, const Ref<FightDataVo
 
 static void shareGauge(CharacterInfo& info, const std::string& move, bool mine) {
   const Ref<GlobalInfo> options = FightHub::config;
-  info.SetGaugePointsPublicFun(move, [=] { return options->GetMaxPublicGauge(); }, true);
-  info.SetGetCurrentGaugePointsPublicFun(move, [=] { return mine ? options->GetMyPublicGauge() : options->GetOpPublicGauge(); }, true);
+  info.SetGaugePointsPublicFun(
+      move, [=] { return options->GetMaxPublicGauge(); }, true);
+  info.SetGetCurrentGaugePointsPublicFun(
+      move, [=] { return mine ? options->GetMyPublicGauge() : options->GetOpPublicGauge(); }, true);
   info.SetSetCurrentGaugePointsPublicFun(
       move, [=](float to) { mine ? options->SetMyPublicGauge(to) : options->SetOpPublicGauge(to); }, true);
 }
 
 static void shareCooldown(CharacterInfo& info, const std::string& move, bool mine) {
   const Ref<GlobalInfo> options = FightHub::config;
-  info.SetMoveCDPublicFun(move, [=] { return options->GetMovePublicSkillCD(); }, true);
-  info.SetMoveUseTimePublicAct(move, [=] { mine ? options->UseMyPublicSkill() : options->UseOpPublicSkill(); }, true);
-  info.SetMoveUseTimePublicFun(move, [=] { return mine ? options->GetMyPublicSkillUse() : options->GetOpPublicSkillUse(); }, true);
+  info.SetMoveCDPublicFun(
+      move, [=] { return options->GetMovePublicSkillCD(); }, true);
+  info.SetMoveUseTimePublicAct(
+      move, [=] { mine ? options->UseMyPublicSkill() : options->UseOpPublicSkill(); }, true);
+  info.SetMoveUseTimePublicFun(
+      move, [=] { return mine ? options->GetMyPublicSkillUse() : options->GetOpPublicSkillUse(); }, true);
 }
 
 void BattleUtility::UpdateCharacterSkill_CD_Gauge(const Ref<Character>& fighter) {

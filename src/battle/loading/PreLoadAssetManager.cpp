@@ -9,7 +9,7 @@
 #include "battle/session/neighbours.h"
 #include "data/fights/Base_ai.h"
 #include "data/fights/Base_enemy.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "engine/scene/pool.h"
 #include "stage/effects/EffectManager.h"
 #include "ui/views/UISceneLoader.h"
@@ -64,9 +64,9 @@ void PreLoadAssetManager::PreloadAssets() {
 }
 
 static void readBattleTables() {
-  PetPort::ListBaseAll.all();
-  PetPort::ListBaseSkill.all();
-  PetPort::ListBaseSkillBuffs.all();
+  HeroTables::ListBaseAll.all();
+  HeroTables::ListBaseSkill.all();
+  HeroTables::ListBaseSkillBuffs.all();
   Base_ai::table.all();
   Base_enemy::table.all();
 }

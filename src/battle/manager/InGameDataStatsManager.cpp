@@ -6,6 +6,7 @@
 #include "battle/objects/FightDataVo.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/units/Character.h"
+#include "data/heroes/User_pet.h"
 
 DESCRIBE("M.Battle.InGameDataStatsManager", InGameDataStatsManager, void);
 DESCRIBE("RoleInfo", GameBattleInfo::RoleInfo, void, time, petID, name, lv, hp, block, mResis, pResis, atk, energy, jsonData);

@@ -14,6 +14,7 @@
 #include "battle/objects/BattleStageObject.h"
 #include "battle/objects/FightDataVo.h"
 #include "battle/objects/TargetController.h"
+#include "data/heroes/Base_pet.h"
 
 MoveReader::MoveReader(Ref<BattleStageObject> performer, Ref<MoveInfo> playing, float deltaTime)
     : owner(std::move(performer)),

@@ -3,7 +3,8 @@
 #include "battle/units/Character.h"
 #include "data/GameConfig.h"
 #include "data/fights/Base_ai.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "engine/core/log.h"
 #include "framework/TimeManager.h"
 
@@ -32,6 +33,12 @@ static std::optional<float> percentIn(const std::string& written) {
   if (written.empty() || !read(Json(written), percent)) return {};
   return std::clamp(percent, 0.f, 100.f);
 }
+
+Ref<Base_Property> FightDataVo::base_property() const { return m_base_property || !userPet ? m_base_property : userPet->base_Property(); }
+
+int FightDataVo::iLv() const { return userPet ? userPet->lv : lv; }
+void FightDataVo::iLv(int level) { (userPet ? userPet->lv : lv) = level; }
+void FightDataVo::iUpGrade(int grade) { (userPet ? userPet->upgrade : pet_upgrade) = grade; }
 
 void FightDataVo::SetPro(const Ref<User_pet>& pet) {
   if (!pet) return;
@@ -129,7 +136,7 @@ List<User_skill_buff> FightDataVo::GetSkillBuffs(std::string_view skillId) const
 }
 
 const Ref<Base_grow_change>& FightDataVo::currentGrowChange() const {
-  return baseGrowChange([&] { return PetPort::ListBaseGrowChange.first("pid=? and phase=?", {eid, phase}); });
+  return baseGrowChange([&] { return HeroTables::ListBaseGrowChange.first("pid=? and phase=?", {eid, phase}); });
 }
 
 Json FightDataVo::buffdataUp(std::string_view key, std::string_view key1) const {

@@ -5,10 +5,13 @@
 
 #include "battle/objects/tags.h"
 #include "battle/records/ICharacterInfoData.h"
-#include "data/heroes/User_pet.h"
+#include "data/heroes/Base_pet.h"
+#include "data/heroes/User_skill.h"
+#include "data/stats/Base_Property.h"
 
-struct Base_ai;
 class SceneObject;
+class User_pet;
+struct Base_ai;
 struct SummonData;
 
 class SkillData : public Object {
@@ -47,7 +50,7 @@ class FightDataVo : public Object, public ICharacterInfoData {
   int lv = 0, pet_upgrade = 0, exp = 0, expMax = 0, phase = 1, team = 0;
   std::string equipId, equipName;
   Ref<User_pet> userPet;  // none for what was made from a row alone
-  Ref<Base_Property> base_property() const { return m_base_property || !userPet ? m_base_property : userPet->base_Property(); }
+  Ref<Base_Property> base_property() const;
   void base_property(const Ref<Base_Property>& row) { m_base_property = row; }
 
   // --- his stats
@@ -106,10 +109,10 @@ class FightDataVo : public Object, public ICharacterInfoData {
   float iPuncture() const override;
   int iMaxRagePoint() const override { return 0; }
   void iMaxRagePoint(int) override {}
-  int iLv() const override { return userPet ? userPet->lv : lv; }
-  void iLv(int level) override { (userPet ? userPet->lv : lv) = level; }
+  int iLv() const override;
+  void iLv(int level) override;
   int iUpGrade() const override { return pet_upgrade; }
-  void iUpGrade(int grade) override { (userPet ? userPet->upgrade : pet_upgrade) = grade; }
+  void iUpGrade(int grade) override;
 
   // --- whom he attacks, and what he is to others
   const std::vector<int>& atkTargetTypes();

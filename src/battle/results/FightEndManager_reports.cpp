@@ -11,6 +11,7 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 

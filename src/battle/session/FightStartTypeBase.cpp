@@ -9,6 +9,7 @@
 #include "battle/session/fighters.h"
 #include "battle/session/neighbours.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/heroes/User_pet.h"
 #include "data/heroes/restraints.h"
 #include "data/player/UserPort.h"
 #include "data/towers/Port_TowerBuild.h"

@@ -9,7 +9,7 @@
 #include "data/FightProperty.h"
 #include "data/fights/Base_ai.h"
 #include "data/fights/Base_enemy.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/manor/buildings.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
@@ -20,7 +20,7 @@ constexpr int crewBuff = 20018;
 
 static User_pet::DataType kindOfRow(int id) {
   if ((id >= 100 && id < 200) || (id >= 20000 && id < 200000)) return User_pet::DataType::BaseEnemy;
-  const bool isTower = id >= 3000 && id < 4000 && !PetPort::ListBaseAll.find(id);  // the second leader is 3000
+  const bool isTower = id >= 3000 && id < 4000 && !HeroTables::ListBaseAll.find(id);  // the second leader is 3000
   return isTower ? User_pet::DataType::DefensiveTower : User_pet::DataType::BasePet;
 }
 
@@ -224,7 +224,7 @@ void AddRoleOfEnemy(const std::vector<PetPosTower>& enemys, Fighters& list) {
 
 static std::string playersPortrait() {
   const Ref<Base_avatar> avatar = UserPort::ListBaseAvatar.find(loadedPlayer()->avatar);
-  const Ref<Base_pet> hero = avatar ? PetPort::ListBaseAll.find(avatar->pid) : nullptr;
+  const Ref<Base_pet> hero = avatar ? HeroTables::ListBaseAll.find(avatar->pid) : nullptr;
   const std::vector<std::string> pictures = hero ? hero->UrlPicArr() : std::vector<std::string>();
   return pictures.empty() ? "" : pictures[size_t(std::clamp(avatar->level - 1, 0, int(pictures.size()) - 1))];
 }

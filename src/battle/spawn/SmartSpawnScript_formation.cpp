@@ -1,4 +1,6 @@
 // A spawner's formation: how it is read and made ready, and what is left of it.
+#include "battle/spawn/SmartSpawnScript.h"
+
 #include "assets/LoadManager.h"
 #include "battle/ai/AiController.h"
 #include "battle/ai/choice.h"
@@ -8,9 +10,9 @@
 #include "battle/objects/dice.h"
 #include "battle/session/GameInfo.h"
 #include "battle/session/fighters.h"
-#include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/Character.h"
 #include "data/fights/Base_ai.h"
+#include "data/heroes/User_pet.h"
 #include "services/ConstUtility.h"
 
 const std::vector<Ref<FormationData>>& SmartSpawnScript::entries() const {

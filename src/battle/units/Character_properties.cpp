@@ -1,4 +1,6 @@
 // What a fighter takes from his record, and what he asks of the HUD.
+#include "battle/units/Character.h"
+
 #include "battle/buffs/BuffController.h"
 #include "battle/hits/moves.h"
 #include "battle/moves/MoveSetScript.h"
@@ -6,7 +8,7 @@
 #include "battle/objects/messages.h"
 #include "battle/records/CharacterInfo.h"
 #include "battle/session/neighbours.h"
-#include "battle/units/Character.h"
+#include "data/heroes/User_pet.h"
 #include "engine/core/log.h"
 #include "engine/io/hash.h"
 #include "engine/world/label.h"

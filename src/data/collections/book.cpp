@@ -1,6 +1,6 @@
 #include "data/collections/book.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 
 DESCRIBE("base_pet_illustration", Base_pet_illustration, void, id, quality, lv, plv, grow, cost, num, property);
 DESCRIBE("base_pet_illustration_lv", Base_pet_illustration_lv, void, id, lv, schedule, property);
@@ -27,7 +27,7 @@ Ref<Base_pet_illustration_lv> Base_pet_illustration_lv::reachedBy(int points) {
 }
 
 void User_HeroBook::afterRead(const Json&) {
-  if (const Ref<Base_pet> hero = PetPort::SelectFirstBase(pid)) quality = hero->quality;
+  if (const Ref<Base_pet> hero = HeroTables::SelectFirstBase(pid)) quality = hero->quality;
   if (lv <= 0) return;
   const Ref<Base_pet_illustration> level = Base_pet_illustration::of(lv, quality);
   num = level ? level->num : 0;

@@ -1,6 +1,7 @@
 #include "data/collections/maids.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "services/Language.h"
 
 DESCRIBE("base_maid", Base_maid, void, id, name, preid, nextid, max, openGift, giftNum, spar, highSpar, conSpar, exp, talk1, pic1, talk2,
@@ -41,5 +42,5 @@ void User_maidOut::LoadPet(const Json& heroes) {
 }
 
 void User_maidOut::AddUserPet(const Json& hero) {
-  if (PetPort::SelectFirstBase(as<int>(hero["pid"]))) queue.add(make<User_pet>(hero));
+  if (HeroTables::SelectFirstBase(as<int>(hero["pid"]))) queue.add(make<User_pet>(hero));
 }

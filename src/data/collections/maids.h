@@ -1,6 +1,9 @@
 // Maids: companions whose levels strengthen the main role or the heroes, and who travel for awards.
 #pragma once
-#include "data/heroes/User_pet.h"
+#include "data/stats/Property.h"
+#include "data/table.h"
+
+class User_pet;
 
 struct Base_maid : Object {
   static inline const Table<Base_maid> table{"base_maid"};

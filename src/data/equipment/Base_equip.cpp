@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/equipment/EquipPort.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "services/Language.h"
 
 DESCRIBE("base_equip", Base_equip, void, id, name, quality, star, strength, putLv, maxlv, evo_id, career, showType, type, star_type,
@@ -22,7 +22,7 @@ DESCRIBE("base_embrave", Base_embrave, void, id, buff, cost);
 DESCRIBE("base_composite", Base_composite, void, id, type, need_q, generate_q, need_gold, need_item, materialNum, rate, randprize);
 
 const List<Base_skill>& Base_equip::ListSkillID() const {
-  return skills([&] { return PetPort::SkillsOf(skillid); });
+  return skills([&] { return HeroTables::SkillsOf(skillid); });
 }
 
 std::array<int, 2> Base_equip::pair(const std::string& text) {

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "data/GameConfig.h"
+#include "data/heroes/Base_pet.h"
 #include "data/items/DressPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"

@@ -1,8 +1,10 @@
 // Where experience takes a piece, and whether the player has what its next step needs.
+#include "data/equipment/EquipPort.h"
+
 #include "data/Base_init.h"
 #include "data/GameConfig.h"
-#include "data/equipment/EquipPort.h"
 #include "data/equipment/Port_gem.h"
+#include "data/heroes/Base_pet.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 

@@ -2,13 +2,14 @@
 
 #include <algorithm>
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 
 DESCRIBE("base_enemy", Base_enemy, Base_Property, enemyType, sizeUI, attacks, skill, viewDis, focusDis, status, drawnRatio, urlAnima);
 DESCRIBE("base_newenemystip", Base_newEnemysTip, void, id, eid, name, info, skillInfo);
 
-static const bool answersEnemyRows =
-    (fighterRows[int(User_pet::DataType::BaseEnemy)] = [](int id) -> Ref<Base_Property> { return Base_enemy::table.find(id); }, true);
+static const bool answersEnemyRows = (
+    fighterRows[int(User_pet::DataType::BaseEnemy)] = [](int id) -> Ref<Base_Property> { return Base_enemy::table.find(id); }, true);
 
 static std::string attackTargetOf(const Base_enemy& enemy) {
   if (enemy.monster_type.find('3') != std::string::npos) return "3";
@@ -23,12 +24,12 @@ void Base_enemy::afterRead(const Json&) {
 }
 
 const List<Base_skill>& Base_enemy::listAtks() const {
-  return attackRows([&] { return PetPort::SkillsOf(attacks); });
+  return attackRows([&] { return HeroTables::SkillsOf(attacks); });
 }
 
 const List<Base_skill>& Base_enemy::skills() const {
   return skillRows([&] {
-    List<Base_skill> own = PetPort::SkillsOf(skill);
+    List<Base_skill> own = HeroTables::SkillsOf(skill);
     std::ranges::stable_sort(own.all, {}, [](const Ref<Object>& row) { return static_cast<const Base_skill&>(*row).sort; });
     return own;
   });

@@ -2,8 +2,9 @@
 
 #include "data/columns.h"
 #include "data/guild/science.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/heroes/User_pet.h"
 #include "data/manor/buildings.h"
 #include "data/manor/statue.h"
 #include "data/mounts/User_ride.h"
@@ -96,7 +97,7 @@ void FightPlayerVO::readHeroes(const Json& data, bool twoTeams) {
 void FightPlayerVO::readIdentity(const Json& data) {
   read(data["name"], name);
   read(data["country"], country);
-  if (const Ref<Base_pet> role = PetPort::SelectFirstBase(as<int>(data["roleId"], -1))) urlIcon = role->DefalutURLPic();
+  if (const Ref<Base_pet> role = HeroTables::SelectFirstBase(as<int>(data["roleId"], -1))) urlIcon = role->DefalutURLPic();
   if (!data.has("avatar")) return;
   if (const Ref<Base_avatar> avatar = UserPort::ListBaseAvatar.find(as<int>(data["avatar"])))
     urlIcon = port<UserPort>()->GetHeadIcon(avatar);

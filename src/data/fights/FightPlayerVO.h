@@ -1,9 +1,13 @@
 // Another player, or a robot in his place, as one side of a fight.
 #pragma once
 #include "data/FightStartTypeEnum.h"
+#include "data/equipment/Base_equip.h"
 #include "data/heroes/FormationType.h"
-#include "data/heroes/User_pet.h"
+#include "data/heroes/User_skill.h"
 #include "data/heroes/lineup.h"
+#include "data/items/User_dress.h"
+
+class User_pet;
 
 struct FightPlayerVO : Object {
   int uid = 0, country = -1, fightRobot = 0, fightLv = 0, homeland_p_tower_lv = 1, homeland_m_tower_lv = 1, homeland_cap_lv = 1,

@@ -2,7 +2,8 @@
 #include "data/collections/book.h"
 #include "data/fights/FightPlayerVO.h"
 #include "data/guild/science.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "data/heroes/growth.h"
 #include "data/mounts/User_animal.h"
 #include "data/mounts/User_ride.h"
@@ -23,7 +24,7 @@ struct Belongings {
     for (const Json& each : countsInStats(Growth::beasts) ? data["animals"].items() : std::vector<Json>())
       if (const auto beast = makeFrom<User_animal>(each); !beast->IsHatching()) ride = ride + beast->PropertyCollect();
     for (const bool mainRole : {false, true}) artifacts[mainRole] = othersArtifactsBonus(data["artifacts"], mainRole);
-    if (const auto row = PetPort::ListBasePowerAward.first([&](const Base_power_award& row) { return row.lv == fightLv; }))
+    if (const auto row = HeroTables::ListBasePowerAward.first([&](const Base_power_award& row) { return row.lv == fightLv; }))
       fightLevel = Stats(row->award);
     if (data.has("userFetter") && countsInStats(Growth::bonds)) bonds = makeFrom<User_fetters>(data["userFetter"]);
     if (data["plv"].plain()) sciences = make<User_sciencePerson>(data["plv"].text());
@@ -98,7 +99,7 @@ List<User_pet> GetUserPetsFromJson(const Json& pets, const Json& data, const Fig
   const Belongings belongings(data, side.fightLv);
   List<User_pet> heroes;
   for (const Json& each : pets.items()) {
-    if (!PetPort::SelectFirstBase(as<int>(each["pid"]))) continue;
+    if (!HeroTables::SelectFirstBase(as<int>(each["pid"]))) continue;
     const Ref<User_pet> hero = make<User_pet>(each);
     hero->townSkinID = side.skinID;
     hero->coe = side.coe;

@@ -1,6 +1,7 @@
 #include "data/guild/pastimes.h"
 
 #include "data/columns.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/vip.h"
 
 DESCRIBE("base_guild_craps", Base_guild_craps, void, type, value, info);

@@ -1,6 +1,8 @@
 // The guild's dice game and the worship of its strongest.
 #pragma once
-#include "data/heroes/User_pet.h"
+#include "data/items/User_dress.h"
+
+class User_pet;
 
 struct Base_guild_craps : Object {
   static inline const Table<Base_guild_craps> table{"base_guild_craps"};

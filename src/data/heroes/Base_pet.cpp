@@ -3,7 +3,8 @@
 #include <algorithm>
 
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_skill_buff.h"
 
 DESCRIBE("CardUnit", CardUnit, Base_Property, lead, sex, runetype, show_av, convert_card, tpid_list, need, drawnRatio, source, sourceJump,
          sortId, isShow, fettersid, restraintid, issuit, callpet, info_trait, info_career, info_weapon, fuse, runeChane, skillProperty,
@@ -42,13 +43,13 @@ std::string CardUnit::DefalutURLPic() const { return pieceOf(urlPic, 0); }
 std::string CardUnit::GetSpineSkin(int index) const { return pieceOf(spineSkin, index); }
 
 const SkillsByCareer& CardUnit::ListSkillProperty() const {
-  return normal([&] { return PetPort::GetListAttack(skillProperty, career); });
+  return normal([&] { return HeroTables::GetListAttack(skillProperty, career); });
 }
 const SkillsByCareer& CardUnit::ListSkillAoyiProperty() const {
-  return ultimate([&] { return PetPort::GetListAttack(skillAoyiProperty, career); });
+  return ultimate([&] { return HeroTables::GetListAttack(skillAoyiProperty, career); });
 }
 const SkillsByCareer& CardUnit::ListSkillAwakeProperty() const {
-  return awakened([&] { return PetPort::GetListAttack(skillAwakeProperty, career); });
+  return awakened([&] { return HeroTables::GetListAttack(skillAwakeProperty, career); });
 }
 
 static List<Base_skill> ofCareer(const SkillsByCareer& all, int career) {
@@ -62,12 +63,12 @@ const List<Base_skill_tactics>& CardUnit::TSkills() const {
   return tactics([&] {
     List<Base_skill_tactics> all;
     for (const int id : listOf<int>(tacticsSkill))
-      if (const Ref<Base_skill_tactics> row = PetPort::ListBaseSkillTactics.find(id)) all.add(row);
+      if (const Ref<Base_skill_tactics> row = HeroTables::ListBaseSkillTactics.find(id)) all.add(row);
     return all;
   });
 }
 const HeroesByKey& CardUnit::ListAoyiFrom() const {
-  return sources([&] { return PetPort::GetListAoyiFrom(aoyifrom); });
+  return sources([&] { return HeroTables::GetListAoyiFrom(aoyifrom); });
 }
 
 const List<Base_grow_change_info>& Base_grow_change::ListBaseGrowChangeInfo() const {

@@ -173,6 +173,13 @@ struct Base_pet_expend : Object {
   std::string material;
 };
 
+struct Base_power_award : Object {
+  int id = 0, lv = 0;
+  int fight = 0;  // the power of all heroes that this fight level needs
+  std::string award;
+  Json AwardData() const { return columnDocument(award); }
+};
+
 struct Base_fuse : Object {
   int quality = 0, two = 0, three = 0, sixran = 0, four = 0, sixapo = 0;
 };

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "services/Language.h"
 
 DESCRIBE("base_skill", Base_skill, void, id, buffIds, damageIds, buffOptionIds, name, name2, state, state_info, type, atk_type, data_type,
@@ -71,7 +72,7 @@ std::string heroResources(std::string_view text, int pid) {
 std::string Base_wskill_lvup::Resource(int pid) const { return heroResources(resource, pid); }
 
 static Ref<Base_grow> growRow(int grow) {
-  return PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; });
+  return HeroTables::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; });
 }
 
 std::string Base_skill_open::InfoTip(const Ref<User_pet>& hero) const {

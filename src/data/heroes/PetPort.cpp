@@ -3,121 +3,11 @@
 #include <algorithm>
 #include <array>
 
-#include "data/GameConfig.h"
 #include "data/equipment/EquipPort.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
-#include "services/Language.h"
 
-DESCRIBE("base_power_award", Base_power_award, void, id, lv, fight, award);
-DESCRIBE_ENUM("FormationType", FormationType, NORMAL, TEAM_BOSS, GUILD_ENEMY, GUILDFIGHT, LADDER, RANKING, REWARD, TIAN_TI, PIG, MAID,
-              WORLDBOSS, NORMAL2V2, TOWER, TOWER_EQUIP_1, TOWER_EQUIP_2, TOWER_EQUIP_3, GOLD_SNATCH, HUNTING, GOLD_SNATCH_DEFEND,
-              MANOR_BARRACKS, MANOR_BARRACKS_CAP, MANOR_CAP_OTHER, MANOR_MISSION, HEAVEN_BOX, DART, MAZE, LADDER_SUPER, Null);
 DESCRIBE("PetPort", PetPort, void, Load, CleanQueue, AddKeyWord, KeyWordClear, (UpdateRolePet, overload<void()>));
-
-// --- rows
-
-List<Base_pet> PetPort::ListBase() {
-  return ListBaseAll.where([](const Base_pet& row) { return row.isShow == 1; });
-}
-Ref<Base_pet> PetPort::SelectFirstBase(int id) {
-  const Ref<Base_pet> row = ListBaseAll.find(id);
-  return row && row->isShow == 1 ? row : nullptr;
-}
-
-Ref<Base_pet> PetPort::SelectFirstBase(std::string_view urlSwf) {
-  return ListBaseAll.first([&](const Base_pet& row) { return row.isShow == 1 && row.urlSwf == urlSwf; });
-}
-
-List<Base_pet> PetPort::GetListBasePetByString(std::string_view ids) {
-  List<Base_pet> rows;
-  for (const int id : listOf<int>(ids))
-    if (const Ref<Base_pet> row = SelectFirstBase(id)) rows.add(row);
-  return rows;
-}
-
-Ref<Base_pet_grade> PetPort::GetPetGrade(int upgrade, int quality) {
-  return ListBaseGrade.first([&](const Base_pet_grade& row) { return row.grade == upgrade && row.quality == quality; });
-}
-Ref<Base_exp> PetPort::GetBaseExp(int lv, int quality) {
-  return ListBaseExp.first([&](const Base_exp& row) { return row.lv == lv && (row.quality == quality || row.quality == 0); });
-}
-Ref<Base_exp_part> PetPort::GetBaseExpPart(int lv) {
-  return ListBaseExpPart.first([&](const Base_exp_part& row) { return row.lv == lv; });
-}
-Ref<Base_grow> PetPort::GetBaseGrow(int grow) {
-  return ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; });
-}
-
-List<Base_skill> PetPort::SkillsOf(std::string_view ids) {
-  List<Base_skill> all;
-  for (const std::string& id : split(ids))
-    if (const Ref<Base_skill> row = ListBaseSkill.find(as<int>(id)); row && text(row->id) == id) all.add(row);
-  return all;
-}
-
-SkillsByCareer PetPort::GetListAttack(std::string_view data, int career) {
-  SkillsByCareer all;
-  for (const std::string& group : split(data, '|')) {
-    const std::vector<std::string> parts = split(group, ':');
-    if (parts.size() > 1) career = as<int>(parts[0]);
-    all[career] = SkillsOf(parts.empty() ? "" : parts.back());
-  }
-  return all;
-}
-
-HeroesByKey PetPort::GetListAoyiFrom(std::string_view data) {
-  HeroesByKey all;
-  for (const std::string& group : split(data, '|')) {
-    const std::vector<std::string> parts = split(group, ':');
-    if (parts.size() < 2) continue;
-    all[as<int>(parts[0])] = GetListBasePetByString(parts[1]);
-  }
-  return all;
-}
-
-Ref<Base_proficiency> PetPort::GetBaseProficiency(int _lv) {
-  Ref<Base_proficiency> last;
-  for (const Ref<Base_proficiency> row : ListBaseProficiency.all()) {
-    last = row;
-    if (const std::vector<int> band = listOf<int>(row->lv); band.size() == 2 && band[0] <= _lv && _lv <= band[1]) break;
-  }
-  return last;
-}
-
-int PetPort::GetCurrentPhase(const User_pet& hero) {
-  if (!hero.IsRole()) return hero.BGrow() ? hero.BGrow()->GetPhaseUI() : 1;
-  const Ref<Base_equip_master> row = Port_EquipMaster::ListBaseEquipMaster.first(
-      [&](const Base_equip_master& row) { return row.type == 0 && row.level == hero.equiplv * 10; });
-  return row ? row->phase : 1;
-}
-
-std::pair<int, int> PetPort::GetFormatPetExp(const User_pet& hero, int limitLv) {
-  const int next = std::min(GameConfig::PET_LV_MAX, (limitLv == -1 || limitLv > hero.lv ? hero.lv : limitLv) + 1);
-  const Ref<Base_exp> row = ListBaseExp.first([&](const Base_exp& row) { return row.lv == next; });
-  return {hero.exp, !row ? 0 : hero.IsRole() ? row->exp : row->pexp};
-}
-
-std::string PetPort::GetDressIconByDressID(const Ref<Base_pet>& bp, int dressid) {
-  if (!bp) return "";
-  const Ref<Base_dress> dress = bp->lead && dressid ? DressPort::ListBaseDress.find(dressid) : nullptr;
-  return dress ? dress->head : bp->DefalutURLPic();
-}
-
-int PetPort::GetCareerByDressUrlSwf(std::string_view swf) {
-  const Ref<Base_equip> row = EquipPort::ListBaseEquip.first([&](const Base_equip& row) { return format("{0}", row.urlswf) == swf; });
-  return row && !swf.empty() ? row->career : 1;
-}
-
-std::string PetPort::GetStarInfo(std::string_view grow) {
-  const Ref<Base_grow> row = GetBaseGrow(as<int>(grow));
-  return row ? say(357 + std::clamp(row->phase, 1, 4)) + text(row->star) + say(19020) : "";
-}
-
-std::string PetPort::GetSkillType(std::string_view kind) {
-  const int number = as<int>(kind);
-  return number >= 1 && number <= 4 ? say(1043 + number) : "";
-}
 
 // --- what replies bring
 
@@ -235,6 +125,75 @@ std::string PetPort::getMainRoleHeadIconName() const {
 std::string PetPort::getMainRoleHeadIcon() const {
   const Ref<Base_dress> hat = hatOf(GetRoleMain());
   return "icon/head/" + (hat ? hat->head : port<UserPort>()->GetHeadIcon(nullptr));
+}
+
+bool PetPort::IsUserPetCanCallUp(int pid, const List<User_pet>& among) const {
+  const List<User_pet> found = GetListUserPetByString(text(pid), among);
+  return !found.empty() && IsPetCanCallUp(found[0]);
+}
+
+bool PetPort::IsHasCanCallHero() const {
+  for (const Ref<User_pet> hero : heroes)
+    if (IsPetCanCallUp(hero)) return true;
+  return false;
+}
+
+// --- who stands in a line-up
+
+List<User_pet> PetPort::heroesOf(std::string_view lineup) const {
+  List<User_pet> placed;
+  for (const int pid : listOf<int>(lineup))
+    if (const Ref<User_pet> hero = pid ? heroes.find(pid) : nullptr) placed.add(hero);
+  return placed;
+}
+
+List<User_pet> PetPort::GetListUserPetByString(std::string_view ids, const List<User_pet>& among) const {
+  if (among.empty()) return heroesOf(ids);
+  List<User_pet> found;
+  for (const int pid : listOf<int>(ids))
+    for (const Ref<User_pet> hero : among) {
+      if (pid == 0 || hero->pid != pid) continue;
+      found.add(hero);
+      break;
+    }
+  return found;
+}
+
+List<User_pet> PetPort::GetUserPetsForFight(FormationType formationType) const {
+  List<User_pet> placed = GetUserPetsInPosition(formationType);
+  if (placed.empty() && GetRoleMain()) placed.add(GetRoleMain());
+  return placed;
+}
+
+List<User_pet> PetPort::GetUserPetsForFight(const List<User_pet>& pets, bool position0) {
+  List<User_pet> placed;
+  for (const Ref<User_pet> hero : pets)
+    if (!position0 || hero->position > 0) placed.add(hero);
+  std::ranges::stable_sort(placed.all, {}, [](const Ref<Object>& hero) { return cast<User_pet>(hero)->position; });
+  return placed;
+}
+
+int PetPort::GetFightNumFormation(FormationType formationType) const {
+  int sum = 0;
+  for (const Ref<User_pet> hero : GetUserPetsInPosition(formationType)) sum += hero->FightPower();
+  return sum;
+}
+
+std::string PetPort::GetFormationCampOneKey() const {
+  List<User_pet> best = GetAllHeroPet();
+  std::ranges::stable_sort(best.all, std::greater(), [](const Ref<Object>& each) {
+    const Ref<User_pet> hero = cast<User_pet>(each);
+    return std::pair(hero->lv, hero->FightPower());
+  });
+  std::vector<std::string> slots(6, "0");
+  for (size_t i = 0; i < std::min<size_t>(5, best.size()); ++i) slots[i] = text(best[i]->pid);
+  return join(slots);
+}
+
+void PetPort::UpdateFightlv() {
+  for (const Ref<User_pet> hero : GetUserPetsInPosition(FormationType::NORMAL)) hero->UpdateData();
+  User_pet::UpdateTowerFightPower(), User_pet::UpdateUserFightPower(), User_pet::UpdateLadderFightPower();
+  onUpdateUserFightPower();
 }
 
 // --- pickers

@@ -99,13 +99,13 @@ void User_pet::SetFalseData(int pid) {
 
 Ref<User_pet> User_pet::Copy() const {
   Ref<User_pet> copy = make<User_pet>();
-  for (int User_pet::* field :
+  for (int User_pet::*field :
        {&User_pet::id, &User_pet::uid, &User_pet::pid, &User_pet::lv, &User_pet::grow, &User_pet::upgrade, &User_pet::card, &User_pet::wh,
         &User_pet::pet_upgrade, &User_pet::position, &User_pet::positionTower, &User_pet::positionPig, &User_pet::positionMaid,
         &User_pet::positionLadder, &User_pet::exp, &User_pet::addBloodNum, &User_pet::revival, &User_pet::equiplv, &User_pet::troops})
     (*copy).*field = this->*field;
-  for (std::string User_pet::* field : {&User_pet::hunt_blood, &User_pet::skill, &User_pet::skillNormal, &User_pet::property,
-                                        &User_pet::tactics, &User_pet::coe, &User_pet::dressid})
+  for (std::string User_pet::*field : {&User_pet::hunt_blood, &User_pet::skill, &User_pet::skillNormal, &User_pet::property,
+                                       &User_pet::tactics, &User_pet::coe, &User_pet::dressid})
     (*copy).*field = this->*field;
   copy->blood = blood;
   for (const Part part : {SciencePersonProperty, SciencePersonPropertyMul}) copy->Set(part, Get(part));
@@ -167,7 +167,7 @@ bool User_pet::IsTargetToProperty(int target) const {
 const Ref<Base_Property>& User_pet::base_Property() const {
   return base.found([&]() -> Ref<Base_Property> {
     if (pid < 0) return nullptr;
-    if (dataType == DataType::BasePet) return PetPort::ListBaseAll.find(pid);
+    if (dataType == DataType::BasePet) return HeroTables::ListBaseAll.find(pid);
     return fighterRows[int(dataType)](pid);
   });
 }
@@ -176,7 +176,7 @@ Ref<Base_pet> User_pet::BasePet() const {
 }
 
 const Ref<Base_grow>& User_pet::BGrow() const {
-  return growRow.found([&] { return PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; }); });
+  return growRow.found([&] { return HeroTables::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; }); });
 }
 
 int User_pet::curCareer() const {
@@ -186,7 +186,7 @@ int User_pet::curCareer() const {
   });
 }
 int User_pet::curPhase() const {
-  return phase([&] { return PetPort::GetCurrentPhase(*this); });
+  return phase([&] { return HeroProgress::GetCurrentPhase(*this); });
 }
 
 Ref<User_equip> User_pet::weapon() const {
@@ -239,11 +239,6 @@ const List<User_dress>& User_pet::UserDresses() const {
   const std::string models = modelsOf(dresses.last(), GetWeapon());
   if (const Ref<User> user = loadedPlayer(); pid == user->roleId) user->dress = models;
   return dresses.last();
-}
-
-std::string User_pet::CurDressIcon() const {
-  const std::vector<int> worn = CurDress();
-  return worn.size() < 2 ? "" : PetPort::GetDressIconByDressID(BasePet(), worn[1]);
 }
 
 std::vector<Ref<User_skill_buff>> User_pet::dressSkillBuffs() const {
@@ -345,13 +340,13 @@ std::string User_pet::aoyiCurrID() const {
 }
 
 bool User_pet::hasOpenAoyi() const {
-  const Ref<Base_skill_aoyiopen> row = PetPort::BaseSkilAoyiOpen.first([&](const Base_skill_aoyiopen& row) { return row.pid == pid; });
+  const Ref<Base_skill_aoyiopen> row = HeroTables::BaseSkilAoyiOpen.first([&](const Base_skill_aoyiopen& row) { return row.pid == pid; });
   return row && upgrade >= as<int>(row->property);
 }
 
 Ref<Base_skill_awakeopen> User_pet::SkillAwake() const {
   const Ref<Base_skill_awakeopen> row =
-      PetPort::ListBaseSkillAwakeOpen.first([&](const Base_skill_awakeopen& row) { return row.pid == pid; });
+      HeroTables::ListBaseSkillAwakeOpen.first([&](const Base_skill_awakeopen& row) { return row.pid == pid; });
   if (!row) logWarning("查看一下base_skill_awakeopen有木有pid==" + text(pid) + "的数据");
   return row;
 }
@@ -368,37 +363,47 @@ std::vector<User_skill_pointData> User_pet::ListBurstNeed() const {
   return all;
 }
 
-// --- looks
+// --- levels
 
-static Ref<Base_exp_part> lookOfLevel(int lv) {
-  return PetPort::ListBaseExpPart.first([&](const Base_exp_part& row) { return row.lv == lv; });
+int User_pet::LvExp() const { return HeroProgress::GetFormatPetExp(*this, GameConfig::PET_LV_MAX).first; }
+int User_pet::LvExpMax() const { return HeroProgress::GetFormatPetExp(*this, GameConfig::PET_LV_MAX).second; }
+
+// --- what a change drops
+
+void User_pet::drop(unsigned changes) {
+  if (skills)
+    for (const Ref<User_skill> skill : skills.last()) skill->UpdateData();
+  if (changes & onHero) growRow.drop();
+  if (changes & onEquip) equips.drop();
+  if (changes & onRide) ride.drop();
+  if (changes & onAny) {
+    dresses.drop(), skills.drop(), normal.drop(), ultimate.drop(), awakened.drop(), ultimateStates.drop();
+    career.drop(), phase.drop();
+  }
+  forget(changes);
+  LeaveFight();
 }
 
-std::string User_pet::CurUrlPic() const {
-  if (!urlPic.empty()) return urlPic;
-  const Ref<Base_pet> row = BasePet();
-  if (!row) return base_Property() ? base_Property()->urlPic : "";
-  const std::vector<std::string> portraits = row->UrlPicArr();
-  if (portraits.empty()) return "";
-  const size_t at = size_t(std::max(0, curPhase() - 1));
-  return portraits[at < portraits.size() ? at : 0];
+void User_pet::LeaveFight() {
+  ForgetFightProperty();
+  hpPercent = mpPercent = "";
 }
 
-std::string User_pet::curAssetBundle() const {
-  if (!assetBundle.empty()) return assetBundle;
-  const Ref<Base_Property> row = base_Property();
-  if (!row) return "";
-  const Ref<Base_exp_part> look = row->card_type == 2 && row->lvup_type == 1 ? lookOfLevel(lv) : nullptr;
-  return lower(look && !look->b_assetbundle.empty() ? look->b_assetbundle : row->bundleName);
+void User_pet::UpdateData(const KeyWords& keys) {
+  static constexpr struct {
+    std::string_view key;
+    Change change;
+  } named[] = {{"equip", onEquip}, {"title", onTitle},           {"ride", onRide},
+               {"maid", onMaid},   {"sciencePerson", onScience}, {"artifact", onArtifact}};
+  unsigned changes = onAny;
+  if (keys.contains("pet" + text(pid))) changes |= onHero;
+  for (const auto& [key, change] : named)
+    if (keys.contains(key)) changes |= change;
+  drop(changes);
 }
 
-std::string User_pet::CurUrlSwf() const {
-  if (!urlSwf.empty()) return urlSwf;
-  const Ref<Base_Property> row = base_Property();
-  if (!row) return "";
-  const Ref<Base_exp_part> look = row->card_type == 2 && row->lvup_type == 1 && dataType != DataType::SiegeCar ? lookOfLevel(lv) : nullptr;
-  return look && !look->model.empty() ? look->model : row->urlSwf;
+void User_pet::UpdateData() {
+  if (!IsPlayer()) return;
+  drop(everything);
+  aoyistatus = 0;
 }
-
-int User_pet::LvExp() const { return PetPort::GetFormatPetExp(*this, GameConfig::PET_LV_MAX).first; }
-int User_pet::LvExpMax() const { return PetPort::GetFormatPetExp(*this, GameConfig::PET_LV_MAX).second; }

@@ -2,6 +2,8 @@
 #pragma once
 #include "data/equipment/User_equip.h"
 #include "data/heroes/Base_pet.h"
+#include "data/heroes/HeroLooks.h"
+#include "data/heroes/HeroStats.h"
 #include "data/heroes/User_skill.h"
 #include "data/items/User_dress.h"
 
@@ -9,7 +11,7 @@ using KeyWords = std::map<std::string, int, std::less<>>;  // what a reply chang
 
 struct User_ride;
 
-class User_pet : public Object, public IPropertyJson {
+class User_pet : public Object, public IPropertyJson, public HeroStats, public HeroLooks {
  public:
   enum class DataType { BasePet, BaseEnemy, SiegeCar, Idol, DefensiveTower };
 
@@ -46,13 +48,13 @@ class User_pet : public Object, public IPropertyJson {
   int curPhase() const;
   const List<User_equip>& Equips() const;
   void Equips(List<User_equip> worn) { equips.set(std::move(worn)); }
-  Ref<User_equip> GetWeapon() const { return IsRole() ? weapon() : nullptr; }
+  Ref<User_equip> weapon() const;
+  Ref<User_equip> GetWeapon() const { return IsRole() ? weapon() : nullptr; }  // a leader's
   const Ref<User_ride>& UserRide() const;
   void UserRide(Ref<User_ride> ride) { this->ride.set(std::move(ride)); }
   const List<User_dress>& UserDresses() const;
   void UserDresses(List<User_dress> worn) { dresses.set(std::move(worn)); }
   std::vector<int> CurDress() const { return listOf<int>(dressid); }
-  std::string CurDressIcon() const;
   std::vector<Ref<User_skill_buff>> dressSkillBuffs() const;
 
   // --- his skills
@@ -73,84 +75,17 @@ class User_pet : public Object, public IPropertyJson {
   std::vector<User_skill_pointData> ListBurstNeed() const;
   static std::string BaseSkill2User(std::string_view text, int lv);  // "1:101,102|2:201" at level 0 is "1:0,0#0,0|2:0#0"
 
-  // --- his looks
-  std::string CurUrlPic() const;
-  std::string curAssetBundle() const;
-  std::string CurUrlSwf() const;
-  std::string urlPic, assetBundle, urlSwf;  // instead of his own, when set
   int LvExp() const;
   int LvExpMax() const;
-
-  // --- his stats
-  enum Part : uint8_t {
-    Baseproperty,
-    LvProperty,
-    EquipProperty,
-    SkillProperty,
-    SciencePersonPropertyMul,
-    DressPerProperty,
-    RideProperty,
-    TitleProperty,
-    BringupProperty,
-    FightLvProperty,
-    EquipPropertySuit,
-    DressProperty,
-    SciencePersonProperty,
-    HeroBookProperty,
-    SkillPassiveProperty,
-    BringupPercentProperty,
-    PctHeroBookProperty,
-    MaidProperty,
-    BuildingProperty,
-    SkillPercentProperty,
-    ArtifactProperty,
-    ArtifactUpgradeProperty,
-    ArtifactDiskProperty,
-    EquipMasterProperty,
-    RideV3Property,
-    partCount
-  };
-  Stats Get(Part part) const;        // zeros when it doesn't apply
-  void Set(Part part, Stats stats);  // of another player's hero
-  Stats Property() const;            // all of them together
-  void Property(Stats given) { total.set(std::move(given)); }
-  Stats PropertyNoFightLv() const;
-  Stats FightProperty() const { return fight ? fight.last() : Property(); }
-  void FightProperty(Stats given) { fight.set(std::move(given)); }
-  void ForgetFightProperty() { fight.drop(); }
-  std::string PrintData() const;
-  std::string PrintFightPower() const;
-
-  int FightPower() const;
-  int FightPowerNow() { return fightPower.drop(), FightPower(); }
-  int FightPowerAtFightLv() const;  // without the award for the player's fight level
-
-  // Of the player's line-ups.
-  static int UserFightPower();
-  static int UserLadderPower();
-  static int UserDartPower();
-  static int UserFightPowerBoar();
-  static int UserFightPowerTower();
-  static void UpdateUserFightPower();
-  static void UpdateLadderFightPower();
-  static void UpdateDartFightPower();
-  static void UpdateTowerFightPower();
 
   void UpdateData(const KeyWords& keys);  // drops what these changes touch
   void UpdateData();                      // drops everything, of the player's own heroes
   void LeaveFight();                      // what only the last fight knew
 
  private:
-  friend struct PartRules;
-  template <class Drop> void eachMemo(Drop drop);
   void drop(unsigned changes);
-  Ref<User_equip> weapon() const;
-  Stats coed(Stats stats) const;
-  std::string printed(bool power) const;
 
-  Memo<Stats> parts[partCount];
-  Memo<Stats> total, fight;
-  Memo<int> fightPower, fightLvPower, career, phase;
+  Memo<int> career, phase;
   Memo<Ref<Base_Property>> base;
   Memo<Ref<Base_grow>> growRow;
   Memo<List<User_equip>> equips;
@@ -161,12 +96,6 @@ class User_pet : public Object, public IPropertyJson {
   Memo<std::map<int, AoyiStatus>> ultimateStates;
 };
 
-// What other services add. Each feature answers its own; until then there is nothing to add.
-extern Question<Property()> ridesBonus, titlesBonus;
-extern Question<Property(bool mainRole)> maidsBonus, artifactsBonus, artifactUpgradeBonus, artifactDiskBonus;
-extern Question<Property(const Base_Property& row, int addOrMul)> sciencePersonBonus;  // 0 flat, 1 as rates
-extern Question<Ref<Base_Property>(int id)> fighterRows[5];                            // by kind; the rows answer
-extern Question<float(int pid, int lv)> siegeCarHp;
-extern Question<float(int lv)> rideAttack;
+extern Question<Ref<Base_Property>(int id)> fighterRows[5];                           // by kind; the rows answer
 extern Question<Ref<User_ride>()> equipedRide;                                        // that the player rides in the normal line-up
 extern Question<std::vector<int>(int skin, const User_pet& hero)> siegeCarSkinBuffs;  // skin -1: the player's, while that function is open

@@ -2,7 +2,8 @@
 
 #include <algorithm>
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "data/stats/Formula.h"
 #include "engine/core/log.h"
 #include "services/Language.h"
@@ -13,7 +14,7 @@ static std::string coloured(std::string_view text) { return format("<color=#FF64
 
 // --- damage, placeholders
 
-Ref<Base_skill_damage> User_skill_damage::BaseDamage() const { return PetPort::ListBaseSkillDamage.find(bid); }
+Ref<Base_skill_damage> User_skill_damage::BaseDamage() const { return HeroTables::ListBaseSkillDamage.find(bid); }
 
 User_skill_info::User_skill_info(const Json& jd, int lv)
     : num_org(as<float>(jd["data"])), num_up(as<float>(jd["data_up"])), lv(lv), suffix(jd["suffix"].text()) {}
@@ -22,7 +23,7 @@ std::string User_skill_info::ToString() const { return coloured(text(GetValue())
 // --- the skill
 
 const Ref<Base_skill>& User_skill::BSkill() const {
-  return bSkill.found([&] { return PetPort::ListBaseSkill.find(skillid); });
+  return bSkill.found([&] { return HeroTables::ListBaseSkill.find(skillid); });
 }
 
 void User_skill::UpdateData() { buffs.drop(), infos.drop(), info.drop(); }
@@ -109,8 +110,9 @@ std::string User_skill::BuffInfo() const {
 }
 
 Ref<Base_skill_open> User_skill::GetBaseOpen(int pos) const {
-  const Ref<Base_pet> hero = PetPort::SelectFirstBase(pid);
-  return hero ? PetPort::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.role == hero->lead && row.position == pos; })
+  const Ref<Base_pet> hero = HeroTables::SelectFirstBase(pid);
+  return hero ? HeroTables::ListBaseSkillOpen.first(
+                    [&](const Base_skill_open& row) { return row.role == hero->lead && row.position == pos; })
               : nullptr;
 }
 std::string User_skill::GetBaseOpenTip(int pos) const {
@@ -124,7 +126,7 @@ std::string User_skill::GetBaseOpenSkillIconInfo(int pos) const {
 
 // --- tactics
 
-Ref<Base_skill_tactics> User_skill_tactics::BaseTactics() const { return PetPort::ListBaseSkillTactics.find(tid); }
+Ref<Base_skill_tactics> User_skill_tactics::BaseTactics() const { return HeroTables::ListBaseSkillTactics.find(tid); }
 
 const List<User_skill>& User_skill_tactics::Skills() const {
   return skills([&] {
@@ -153,7 +155,7 @@ User_skill_pointData::User_skill_pointData(std::string_view data) {
   const std::vector<std::string> parts = split(data, ':');
   if (parts.size() == 2) id = as<int>(parts[0]), num = as<int>(parts[1]);
 }
-Ref<Base_skill_point> User_skill_pointData::BaseData() const { return PetPort::ListBaseSkillPoint.find(id); }
+Ref<Base_skill_point> User_skill_pointData::BaseData() const { return HeroTables::ListBaseSkillPoint.find(id); }
 
 AoyiStatus::AoyiStatus(std::string_view data) {
   const std::vector<std::string> parts = split(data, ':');
@@ -194,7 +196,7 @@ void SkillStatuVo::takeLevels(const SkillStatuVo& raised) {
   }
 }
 
-Ref<Base_skill> SkillAwakeVo::BSkill() const { return PetPort::ListBaseSkill.find(skillid); }
+Ref<Base_skill> SkillAwakeVo::BSkill() const { return HeroTables::ListBaseSkill.find(skillid); }
 
 // What he has studied into a slot takes the place of the skill that his row suggests for it.
 void SkillStatuVo::SetAwakeSkillData(std::string_view data, const Base_pet& row, std::string_view skillAwakeid) {

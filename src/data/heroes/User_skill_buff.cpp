@@ -3,7 +3,7 @@
 #include <cmath>
 #include <stdexcept>
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 
 // --- parameters
 
@@ -53,8 +53,8 @@ Json SetBuffDataValues(const std::string& data, const std::string& data_up, int 
 
 // --- the buff
 
-Ref<Base_skill_buff> User_skill_buff::BaseSkillBuff() const { return PetPort::ListBaseSkillBuffs.find(bid); }
-Ref<Base_skill_bufftype> User_skill_buff::BaseSkillBuffType() const { return PetPort::ListBaseSkillBuffTypes.find(Type()); }
+Ref<Base_skill_buff> User_skill_buff::BaseSkillBuff() const { return HeroTables::ListBaseSkillBuffs.find(bid); }
+Ref<Base_skill_bufftype> User_skill_buff::BaseSkillBuffType() const { return HeroTables::ListBaseSkillBuffTypes.find(Type()); }
 
 int User_skill_buff::Type() const { return type >= 0 || !BaseSkillBuff() ? type : BaseSkillBuff()->type; }
 int User_skill_buff::Trigger() const { return trigger >= 0 || !BaseSkillBuff() ? trigger : BaseSkillBuff()->trigger; }

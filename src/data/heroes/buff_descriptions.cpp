@@ -1,7 +1,8 @@
 // What the player reads about a buff.
 #include <cmath>
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "data/mounts/User_ride.h"
 #include "engine/core/log.h"
 
@@ -35,8 +36,8 @@ struct DescribedAttack {
 }  // namespace
 
 static std::string withAttack(std::string words, const DescribedAttack& attack) {
-  const Ref<Base_skill> skill = PetPort::ListBaseSkill.find(attack.skillId);
-  const Ref<Base_skill_damage> damage = skill ? PetPort::ListBaseSkillDamage.find(as<int>(skill->damageIds)) : nullptr;
+  const Ref<Base_skill> skill = HeroTables::ListBaseSkill.find(attack.skillId);
+  const Ref<Base_skill_damage> damage = skill ? HeroTables::ListBaseSkillDamage.find(as<int>(skill->damageIds)) : nullptr;
   const float whole = float(toInt(attack.base) + toInt(attack.growth) * attack.steps);
   words = replaced(words, "#s_atk#", inGreen(text(damage ? whole * damage->Percentage : whole)));
   if (words.find("#percentage#") == std::string::npos) return words;

@@ -1,7 +1,7 @@
 // The heroes whose growth is worth a red dot: those of the normal line-up, and its helpers.
 #pragma once
-#include "data/heroes/PetPort.h"
+#include "data/heroes/lineup.h"
 
 inline bool isInNormalLineup(int pid) {
-  return PetPort::InFormationBuyPID(pid, FormationType::NORMAL) || PetPort::InFormationAIDByPID(pid, FormationType::NORMAL);
+  return HeroLineups::InFormationBuyPID(pid, FormationType::NORMAL) || HeroLineups::InFormationAIDByPID(pid, FormationType::NORMAL);
 }

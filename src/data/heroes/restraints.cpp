@@ -1,6 +1,7 @@
 #include "data/heroes/restraints.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 
 namespace restraints {
 
@@ -10,7 +11,7 @@ struct Side {
 };
 
 static Ref<Base_fetters_restraint> ruleOf(const User_pet& hero) {
-  return hero.BasePet() ? PetPort::ListFettersRestraint.find(as<int>(hero.BasePet()->restraintid)) : nullptr;
+  return hero.BasePet() ? HeroTables::ListFettersRestraint.find(as<int>(hero.BasePet()->restraintid)) : nullptr;
 }
 
 // By substring, as the server counts it: 12 is found in 112.
@@ -57,7 +58,7 @@ std::vector<std::string> GetRestraint(const List<User_pet>& heroes, std::string_
   std::vector<std::string> pairs;
   for (const Ref<User_pet> hero : heroes) {
     std::string portraits;
-    for (const Ref<Base_pet> row : PetPort::GetListBasePetByString(join(restrained(ruleOf(*hero), restraintPidStr))))
+    for (const Ref<Base_pet> row : HeroTables::GetListBasePetByString(join(restrained(ruleOf(*hero), restraintPidStr))))
       portraits += "," + row->DefalutURLPic();
     if (!portraits.empty()) pairs.push_back(hero->BasePet()->DefalutURLPic() + portraits);
   }

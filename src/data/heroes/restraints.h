@@ -1,6 +1,9 @@
 // Some heroes have a bonus while they face certain others. Sides are "L", the first, and "R".
 #pragma once
-#include "data/heroes/User_pet.h"
+#include "data/stats/Property.h"
+#include "engine/core/records.h"
+
+class User_pet;
 
 namespace restraints {
 

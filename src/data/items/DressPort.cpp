@@ -1,5 +1,6 @@
 #include "data/items/DressPort.h"
 
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
 #include "services/Singleton.h"

@@ -1,7 +1,7 @@
 #include "data/manor/camp.h"
 
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "services/Number2String.h"
 #include "services/Singleton.h"
 
@@ -53,7 +53,7 @@ void CampTaskInfo::SetData(const std::string& condition) {
 }
 
 static std::string growthInWords(int grow) {
-  const Ref<Base_grow> step = PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; });
+  const Ref<Base_grow> step = HeroTables::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == grow; });
   return step ? Number2String::QUALITY(step->star_type) + text(step->star) : "";
 }
 

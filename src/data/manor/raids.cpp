@@ -1,6 +1,6 @@
 #include "data/manor/raids.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 
 DESCRIBE("base_homeland_defense", Base_homeland_defense, Base_Property, attacks, type, series, open, isshow);
@@ -17,7 +17,7 @@ DESCRIBE("base_homeland_rank", Base_homeland_rank, void, id, lv, name, integral,
 DESCRIBE("User_homeland_rank", User_homeland_rank, void, id, uid, rand_lv, integral);
 
 const List<Base_skill>& Base_homeland_defense::listAtks() const {
-  return attackRows([&] { return PetPort::SkillsOf(attacks); });
+  return attackRows([&] { return HeroTables::SkillsOf(attacks); });
 }
 
 Ref<Base_avatar> User_homeland_cell::baseAvatar() const { return UserPort::ListBaseAvatar.find(avatar); }

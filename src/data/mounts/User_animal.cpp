@@ -1,6 +1,7 @@
 #include "data/mounts/User_animal.h"
 
 #include "data/columns.h"
+#include "data/heroes/User_skill.h"
 #include "data/player/UserPort.h"
 
 DESCRIBE("base_animal", Base_animal, MountRow, urlpic2);

@@ -1,7 +1,9 @@
 #include "data/mounts/User_ride.h"
 
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
+#include "data/heroes/growth.h"
 #include "data/player/UserPort.h"
 
 DESCRIBE("base_ride", Base_ride, MountRow, skillBgUrl);
@@ -39,7 +41,7 @@ Ref<Base_ride> Base_ride::shown(int id) {
 int Base_ride::skillId() const { return as<int>(pieceOf(skillid, 0, 'L'), -1); }
 
 const SkillsByCareer& Base_ride::ListSkillProperty() const {
-  return attacks([&] { return PetPort::GetListAttack(skillProperty, career); });
+  return attacks([&] { return HeroTables::GetListAttack(skillProperty, career); });
 }
 
 Ref<User_ride> User_ride::Copy() const {

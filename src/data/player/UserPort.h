@@ -1,11 +1,13 @@
 // The logged-in player: his record and the small stores beside it.
 #pragma once
+#include <map>
+
 #include "data/contests/matching.h"
 #include "data/general.h"
-#include "data/heroes/User_pet.h"
 #include "data/player/User.h"
 #include "framework/port.h"
 
+class User_pet;
 struct Base_mission;
 
 // A head picture: one step of a hero's portraits.

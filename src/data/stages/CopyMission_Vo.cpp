@@ -3,7 +3,7 @@
 #include "data/columns.h"
 #include "data/equipment/EquipPort.h"
 #include "data/fights/Base_enemy.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 
 DESCRIBE("base_copy_mission", Base_copy_mission, void, id, info);
 DESCRIBE("CopyMission_Vo", CopyMission_Vo, void, values, info);
@@ -15,7 +15,7 @@ static std::string nameInMission(const std::string& argument) {
   };
   if (argument.find("enemy_") != std::string::npos) return nameOf(Base_enemy::table);
   if (argument.find("equip_") != std::string::npos) return nameOf(EquipPort::ListBaseEquip);
-  if (argument.find("skill_") != std::string::npos) return nameOf(PetPort::ListBaseSkill);
+  if (argument.find("skill_") != std::string::npos) return nameOf(HeroTables::ListBaseSkill);
   return argument;
 }
 

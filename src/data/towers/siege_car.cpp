@@ -1,6 +1,8 @@
 #include "data/towers/siege_car.h"
 
 #include "data/OpenFunc.h"
+#include "data/heroes/User_pet.h"
+#include "data/heroes/growth.h"
 #include "data/player/UserPort.h"
 
 DESCRIBE("base_tower_building", Base_tower_building, Base_Property, lv, cost, upgrade_limit, lvUpLimit, open, GodNum, modelNum, Isladder);

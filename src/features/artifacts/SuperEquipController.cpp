@@ -2,6 +2,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "data/heroes/growth.h"
 #include "features/artifacts/panels.h"
 
 namespace superequip {
@@ -20,7 +21,8 @@ class SuperEquipPropertyInfo : public Component {
     if (!ua) return;
     const StatPair all = Port_Artifact::GetArtifactProperty(*ua) + Port_Artifact::GetArtifactPropertySoul(ua->aid, ua->slv) +
                          Port_Artifact::GetDiskProperty(*ua) + Port_Artifact::GetUpgradeProperty(*ua);
-    for (const auto& [label, lines] : {std::pair(txtRole, statLines(all.role, "\n")), std::pair(txtHeroes, statLines(all.heroes, "\n"))})
+    for (const auto& [label, lines] : {std::pair(txtRole, statLines(counted(Growth::artifacts, all.role), "\n")),
+                                       std::pair(txtHeroes, statLines(counted(Growth::artifacts, all.heroes), "\n"))})
       setText(label, lines.empty() ? term("Artifact/nothingYet") : lines);
   }
 };

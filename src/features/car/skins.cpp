@@ -1,6 +1,6 @@
 // The siege car's skins: their list, and each of them at large.
 #include "data/Port_Charge.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/items/ItemPort.h"
 #include "data/towers/Port_TowerBuild.h"
 #include "engine/io/localisation.h"
@@ -94,7 +94,8 @@ Reply thenSay(int textId) {
   return {tip().get(), [textId] { tip()->ViewSys(say(textId)); }};
 }
 
-[[maybe_unused]] const bool skinsAnswer = (ownsCarSkin = [](int id) { return bool(port<Port_TowerBuild>()->GetListUserByID(id)); }, true);
+[[maybe_unused]] const bool skinsAnswer = (
+    ownsCarSkin = [](int id) { return bool(port<Port_TowerBuild>()->GetListUserByID(id)); }, true);
 
 }  // namespace
 
@@ -169,7 +170,7 @@ void TowerDressController::UpdateUI() {
 void TowerDressInfoController::UpdateUI() {
   std::vector<Ref<Base_skill_buff>> buffs;
   for (const BuffJsonOV& buff : Data()->dataBase->DicBuffs())
-    if (const Ref<Base_skill_buff> row = PetPort::ListBaseSkillBuffs.find(buff.buffId)) buffs.push_back(row);
+    if (const Ref<Base_skill_buff> row = HeroTables::ListBaseSkillBuffs.find(buff.buffId)) buffs.push_back(row);
   offer->Data(Data());
   setText(txt_info, Data()->dataBase->info);
   showCopies(cellRes, buffs);

@@ -1,7 +1,7 @@
 #include "features/carnival/ActivityCrazyController.h"
 
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "features/activities/Port_Activity.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
@@ -157,7 +157,7 @@ void ActivityCrazyController::showBoxes() {
 // The hero whom the last box holds, in one of his later looks; a tap shows the other.
 void ActivityCrazyController::showHero() {
   const int id = isRanked ? 0 : numberOf(pieceOf(pieceOf(baseData->property, 0, '\n'), 2, '#'), 1, '_');
-  const Ref<Base_pet> hero = PetPort::GetBasePetByID(id);
+  const Ref<Base_pet> hero = HeroTables::GetBasePetByID(id);
   show(obj_heroModel, bool(hero));
   if (!hero || std::exchange(shownHero, id) == id) return;
   showName(txtHero, hero->name, hero->quality);

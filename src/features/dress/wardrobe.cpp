@@ -1,5 +1,6 @@
 #include "features/dress/wardrobe.h"
 
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/api.h"

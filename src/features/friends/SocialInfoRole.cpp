@@ -1,6 +1,6 @@
 #include "features/friends/SocialInfoRole.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "data/social.h"
 
@@ -24,6 +24,6 @@ void friends::showAvatar(const Ref<Cell>& head, int avatar, int lv) {
 void friends::showLeader(const Ref<Cell>& head, const SocialFriendInfo& player) {
   showAvatar(head, player.avatar, player.lv);
   if (player.dressid) head->picture = "icon/head/" + text(player.dressid);
-  else if (const Ref<Base_pet> leader = PetPort::SelectFirstBase(player.iconId); leader && !player.avatar)
+  else if (const Ref<Base_pet> leader = HeroTables::SelectFirstBase(player.iconId); leader && !player.avatar)
     head->picture = CommonCellData(leader).picture();
 }

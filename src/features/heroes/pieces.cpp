@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "data/heroes/PetPort.h"
 #include "ui/popups/heroes.h"
 
 namespace heroes {

@@ -2,7 +2,6 @@
 #pragma once
 #include "data/GameConfig.h"
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "stage/persons/HeroModel.h"

@@ -2,7 +2,8 @@
 #pragma once
 #include <optional>
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/Base_pet.h"
+#include "data/heroes/FormationType.h"
 #include "net/api.h"
 
 namespace heroes {

@@ -1,9 +1,10 @@
 // Other players as the manor sees them.
 #pragma once
-#include "data/heroes/User_pet.h"
 #include "data/manor/buildings.h"
 #include "data/manor/camp.h"
 #include "data/manor/raids.h"
+
+class User_pet;
 
 // Whom he visits, helps or raids. The view "Manor" opens on that player's manor when it is given one.
 struct ManorPlayerData : Object {

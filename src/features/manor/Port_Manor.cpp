@@ -2,7 +2,7 @@
 #include "features/manor/Port_Manor.h"
 
 #include "battle/session/neighbours.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/lineup.h"
 #include "features/equipment/EquipOpenVo.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/town/widgets/cells.h"

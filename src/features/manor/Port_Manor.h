@@ -3,6 +3,7 @@
 #include <map>
 
 #include "data/heroes/FormationType.h"
+#include "data/heroes/User_skill_buff.h"
 #include "data/manor/statue.h"
 #include "features/manor/ManorPlayerData.h"
 #include "framework/port.h"

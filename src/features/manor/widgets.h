@@ -1,5 +1,6 @@
 // What the manor's screens share.
 #pragma once
+#include "data/heroes/Base_pet.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"

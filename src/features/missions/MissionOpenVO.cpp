@@ -1,6 +1,7 @@
 #include "features/missions/MissionOpenVO.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "data/missions/Port_missionDrama.h"
 #include "data/player/UserPort.h"
 
@@ -10,7 +11,7 @@ DESCRIBE("zelq.ui.mission.MissionOpenVO", MissionOpenVO, void, openType, mid);
 DESCRIBE("zelq.ui.npc.NpcMissionVO", NpcMissionVO, void, nameNpc, info, award);
 
 static Ref<Base_pet> leadHeroOf(int career) {
-  for (const Ref<Base_pet> row : PetPort::ListBase())
+  for (const Ref<Base_pet> row : HeroTables::ListBase())
     if (row->lead == 1 && row->career == career) return row;
   return nullptr;
 }

@@ -1,6 +1,6 @@
 // The one skill of a mount or a beast, as screens tell of it.
 #pragma once
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/theme.h"
 
@@ -10,7 +10,7 @@ inline theme::Quality frameOf(const Base_Property& animal) { return theme::Quali
 
 struct AnimalSkill {
   template <class Row> explicit AnimalSkill(const Row& animal)
-      : row(PetPort::ListBaseSkill.find(animal.skillId())), icon("icon/skill/" + animal.skill_icon) {}
+      : row(HeroTables::ListBaseSkill.find(animal.skillId())), icon("icon/skill/" + animal.skill_icon) {}
   std::string name() const { return row ? row->name : ""; }
   std::string title(int lv) const;
   std::string info(int lv) const;

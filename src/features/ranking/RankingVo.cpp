@@ -1,6 +1,7 @@
 #include "features/ranking/RankingVo.h"
 
 #include "data/contests/ladder.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
 #include "services/Language.h"

@@ -1,5 +1,5 @@
 // The two screens of the first purchase: three days of packages, and the older panel with its cards.
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "features/recharge/ports.h"
@@ -83,10 +83,10 @@ class ActivityFirstImpulse : public ViewController {
     for (const std::string& entry : split(package.prizes))
       if (setting.isNull() && entry.starts_with("p_")) hero = as<int>(Json(Award2Dict(entry).id));
     const std::string model = setting["model"].text();
-    featured = model.empty() ? PetPort::GetBasePetByID(hero) : nullptr;
+    featured = model.empty() ? HeroTables::GetBasePetByID(hero) : nullptr;
     showPortrait(portrait, featured ? hero : 0);
     show(heroModel_show, bool(featured));
-    const Ref<Base_grow> grade = PetPort::GetBaseGrow(as<int>(setting["hgrow"], 1));
+    const Ref<Base_grow> grade = HeroTables::GetBaseGrow(as<int>(setting["hgrow"], 1));
     if (featured) heroModel_show->UpdateUI(featured, grade ? grade->phase : 1);
     setPicture(objModel, model.empty() ? "" : "ui/handbuy/" + model);
     showName(txt_name, featured ? featured->name : "", featured ? featured->quality : 0);

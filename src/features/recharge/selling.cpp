@@ -3,7 +3,7 @@
 #include "data/Base_init.h"
 #include "data/GameConfig.h"
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "features/recharge/badges.h"
 #include "framework/components.h"
 #include "net/ports.h"
@@ -48,7 +48,7 @@ void openStoreThen(Callback<> closed) {
 }
 
 void showPortrait(const Ref<Figure>& figure, int hero) {
-  const Ref<Base_pet> row = PetPort::GetBasePetByID(hero);
+  const Ref<Base_pet> row = HeroTables::GetBasePetByID(hero);
   show(figure, bool(row));
   if (row) figure->who = CommonCellData(Any(row)).picture();
 }

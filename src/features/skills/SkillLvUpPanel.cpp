@@ -1,5 +1,6 @@
 #include "features/skills/SkillLvUpPanel.h"
 
+#include "data/heroes/PetPort.h"
 #include "engine/io/localisation.h"
 #include "features/skills/HeroPetMovieController.h"
 #include "features/skills/raising.h"

@@ -1,6 +1,7 @@
 #include "features/skills/raising.h"
 
 #include "data/columns.h"
+#include "data/heroes/HeroTables.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
@@ -31,7 +32,7 @@ int topLevelOf(const SkillSystemCellVo& skill) {
 }
 
 int heroLevelFor(int skillLv) {
-  const auto gate = PetPort::ListBaseSkillLv.first([&](const Base_skill_lv& row) { return row.lv == skillLv; });
+  const auto gate = HeroTables::ListBaseSkillLv.first([&](const Base_skill_lv& row) { return row.lv == skillLv; });
   return std::max(skillLv + 1, gate ? gate->pet_lv : 0);
 }
 

@@ -1,5 +1,8 @@
 #include "features/skills/records.h"
 
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
+
 namespace skills {
 
 DESCRIBE("zelq.ui.hero.SkillSystemCellVo", SkillSystemCellVo, void, career, skillLv, putPos, index, pos, eid, isSelect);
@@ -70,7 +73,7 @@ std::vector<SkillAwakeVo> awakeSlotsOf(const User_pet& hero) {
 }
 
 Ref<Base_skill_aoyiopen> ultimateRuleOf(int pid) {
-  return PetPort::BaseSkilAoyiOpen.first([&](const Base_skill_aoyiopen& row) { return row.pid == pid; });
+  return HeroTables::BaseSkilAoyiOpen.first([&](const Base_skill_aoyiopen& row) { return row.pid == pid; });
 }
 
 }  // namespace skills

@@ -1,6 +1,6 @@
 // One skill of a hero on its way to a cell.
 #pragma once
-#include "data/heroes/PetPort.h"
+#include "data/heroes/User_pet.h"
 
 namespace skills {
 

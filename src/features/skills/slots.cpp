@@ -1,5 +1,7 @@
 #include "features/skills/slots.h"
 
+#include "data/heroes/User_skill.h"
+
 namespace skills {
 
 DESCRIBE("zelq.ui.hero.HeroSkillIcon", HeroSkillIcon, void);

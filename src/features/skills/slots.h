@@ -1,5 +1,6 @@
 // Skills that are dragged into slots, and the icons that stand for them there.
 #pragma once
+#include "data/heroes/User_skill.h"
 #include "engine/interface/blocks.h"
 #include "features/skills/records.h"
 #include "ui/drag/FollowObj.h"

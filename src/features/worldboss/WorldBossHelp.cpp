@@ -1,5 +1,5 @@
 // Help against the boss of the day: the friends whom he can ask, those who have asked him, and those who have come.
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "data/player/honours.h"
 #include "engine/io/localisation.h"
@@ -98,7 +98,7 @@ DESCRIBE("zelq.ui.worldboss.WorldBossHelp", WorldBossHelp, ViewController, tabs,
 // --- the cells
 
 void WorldBossHelperCell::showHead(int uid, int heroId, const std::string& dress) {
-  const Ref<Base_pet> hero = PetPort::GetBasePetByID(heroId);
+  const Ref<Base_pet> hero = HeroTables::GetBasePetByID(heroId);
   show(icon, bool(hero));
   if (!hero) return;
   const auto face = make<CommonCellData>(hero);

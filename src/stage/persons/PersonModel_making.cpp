@@ -1,12 +1,14 @@
 // The ways to a model differ in where it lies and in what it is told when it has come.
+#include "stage/persons/PersonModel.h"
+
 #include "data/fights/Base_enemy.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "data/towers/User_wartower.h"
 #include "engine/world/skeleton.h"
 #include "stage/dress/SkeletonChangeDress.h"
-#include "stage/persons/PersonModel.h"
 #include "stage/persons/loading.h"
 
 static constexpr const char *personFolder = "ui/person/", *walkersBundle = "town/personwalk";
@@ -106,7 +108,7 @@ static ModelOrder orderOf(const std::string& loadIds, const std::string& ride, b
   const std::vector<std::string> ids = split(loadIds, '_');
   const bool whole = models::exists(personFolder + loadIds);  // "SiegeCar_1"
   const std::string model = whole ? loadIds : ids.empty() ? "" : ids[0];
-  const Ref<Base_pet> row = PetPort::ListBaseAll.first([&](const Base_pet& each) { return each.urlSwf == model; });
+  const Ref<Base_pet> row = HeroTables::ListBaseAll.first([&](const Base_pet& each) { return each.urlSwf == model; });
   return {.source = personNamed(model),
           .isUI = isUI,
           .career = career,
@@ -161,7 +163,7 @@ void PersonModel::CreateHorseModel(Name urlSwf, Name spineSkin, Place layer, Per
 // --- for the town
 
 void PersonModel::CreatePersonModelWalk(const Ref<Base_avatar>& baseAvatar, Place layer, PersonMade onComplete) {
-  const Ref<Base_pet> row = PetPort::ListBaseAll.find(baseAvatar->pid);
+  const Ref<Base_pet> row = HeroTables::ListBaseAll.find(baseAvatar->pid);
   makeModel({.source = {walkersBundle, row ? row->urlSwf : ""},
              .isUI = false,
              .remote = false,

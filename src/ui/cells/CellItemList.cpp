@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/heroes/User_pet.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
 #include "ui/cells/CellItemListTD.h"

@@ -5,7 +5,8 @@
 
 #include "data/equipment/EquipPort.h"
 #include "data/equipment/Port_gem.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "data/items/DressPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
@@ -157,9 +158,9 @@ Ref<Object> Award2BaseData(std::string_view type, int id) {
       const std::vector<int> owned = listOf<int>(loadedPlayer()->haverole);
       if (!owned.empty()) id = owned[0];
     }
-    return PetPort::ListBaseAll.find(id);
+    return HeroTables::ListBaseAll.find(id);
   }
-  if (type == "s") return PetPort::ListBaseSkill.find(id);
+  if (type == "s") return HeroTables::ListBaseSkill.find(id);
   if (type == "d" || type == "ds") return DressPort::ListBaseDress.find(id);
   if (type == "df") {
     const Ref<Base_dress> dress = DressPort::ListBaseDress.find(id);

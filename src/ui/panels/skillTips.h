@@ -1,8 +1,10 @@
 // Small panels that tell of skills. Screens have them as parts.
 #pragma once
-#include "data/heroes/User_pet.h"
+#include "data/heroes/User_skill.h"
 #include "ui/lists/TableView.h"
 #include "ui/views/UIViewController.h"
+
+class User_pet;
 
 void hangAbove(const Ref<Box>& bubble, Vec2 point);  // as near as the screen's edges allow
 

@@ -1,6 +1,6 @@
 #include "ui/spare/displays.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 
 DESCRIBE("StarImageV2", StarImageV2, void);
 DESCRIBE("StarImageV3", StarImageV3, StarImageV2, txt_num);
@@ -9,7 +9,7 @@ DESCRIBE("LanguageLabel", LanguageLabel, Captioned, prefix, suffix);
 
 static theme::Quality colourOf(int type) { return theme::Quality(std::clamp(type, 0, 5)); }
 static Ref<Base_grow> rowOf(int grow) {
-  return PetPort::ListBaseGrow.first([&](const Base_grow& each) { return each.grow == grow; });
+  return HeroTables::ListBaseGrow.first([&](const Base_grow& each) { return each.grow == grow; });
 }
 static Stars& starsOf(const Component& self) { return *self.object().getOrAdd<Stars>(); }
 

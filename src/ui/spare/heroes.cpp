@@ -1,6 +1,7 @@
 #include "ui/spare/heroes.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroProgress.h"
+#include "data/heroes/HeroTables.h"
 #include "data/items/ItemPort.h"
 #include "engine/motion/tween.h"
 #include "services/Language.h"
@@ -114,10 +115,10 @@ void ShiLian_CardCell::UpdateUI() {
 }
 
 void HeroUpgradeDots::UpdateRoleUpgradeRedByUserPet(const User_pet& up) {
-  show(redMessage.at(0), PetPort::IsPetCanUpgrade(up) && !port<ItemPort>()->GetAllExpBottle().empty());
+  show(redMessage.at(0), HeroProgress::IsPetCanUpgrade(up) && !port<ItemPort>()->GetAllExpBottle().empty());
 }
 
-void HeroUpgradeDots::UpdateSkillUIRedByUserPet(const User_pet& up) { show(redMessage.at(1), PetPort::IsPetCanStudySkill(up)); }
+void HeroUpgradeDots::UpdateSkillUIRedByUserPet(const User_pet& up) { show(redMessage.at(1), HeroProgress::IsPetCanStudySkill(up)); }
 
 static bool hasGrowthMaterial(const User_pet& hero, const Base_grow& step) {
   const std::vector<std::string> byQuality = step.Material();
@@ -131,6 +132,6 @@ static bool hasGrowthMaterial(const User_pet& hero, const Base_grow& step) {
 }
 
 void HeroUpgradeDots::UpdateGrowUIRedByUserPet(const User_pet& up) {
-  const Ref<Base_grow> next = PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == up.grow + 1; });
+  const Ref<Base_grow> next = HeroTables::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == up.grow + 1; });
   if (!next || up.lv >= next->lvLimit) show(redMessage.at(2), next && hasGrowthMaterial(up, *next));
 }

@@ -2,7 +2,7 @@
 
 #include <random>
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "framework/Util.h"
 
 DESCRIBE("LoadTeamUI", LoadTeamUI, void, zhiye, head, name, wait, star);
@@ -29,7 +29,7 @@ void LoadProgressTeamUI::Iint() {
   if (member.career > 0 && member.career <= int(texture.size())) setPicture(slot.zhiye, texture[size_t(member.career) - 1]);
   setPicture(slot.head, "icon/teamload/" + lower(member.urlPic));
   ::show(slot.wait, true);
-  if (const Ref<Base_grow> row = PetPort::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == member.grow; });
+  if (const Ref<Base_grow> row = HeroTables::ListBaseGrow.first([&](const Base_grow& row) { return row.grow == member.grow; });
       row && slot.star)
     slot.star->have = row->star;
   if (++index == int(roleVos.size())) TimeEnd = true, stopRoutines();

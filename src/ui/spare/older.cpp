@@ -3,7 +3,7 @@
 #include <map>
 
 #include "data/equipment/EquipPort.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/items/ItemPort.h"
 #include "ui/func/Func.h"
 #include "ui/lists/showList.h"
@@ -80,7 +80,7 @@ std::optional<Function2UI::StyleCell> Function2UI::getStyleCell(const std::strin
   const std::string& type = entry->type;
   if (type == "i" || olderMoneyIds.contains(type)) return styled(ItemPort::Find(id), "Items/");
   if (type == "e" || type == "ue") return styled(EquipPort::ListBaseEquip.find(id), "Equips/");
-  if (type == "p") return styled(PetPort::ListBaseAll.find(id), "Pets/");
-  if (type == "s" || type == "skill") return styled(PetPort::ListBaseSkill.find(id), "Skills/");
+  if (type == "p") return styled(HeroTables::ListBaseAll.find(id), "Pets/");
+  if (type == "s" || type == "skill") return styled(HeroTables::ListBaseSkill.find(id), "Skills/");
   return {};
 }

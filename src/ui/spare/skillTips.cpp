@@ -1,6 +1,6 @@
 #include "ui/spare/skillTips.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "services/Language.h"
 #include "ui/lists/showList.h"
 
@@ -14,8 +14,8 @@ void TipSkillInfo::Show(const User_skill& uSkill, Vec2 above) {
   constexpr int highestLv = 20;
   const int sort = uSkill.BSkill()->sort, lv = uSkill.lv;
   const std::string title = uSkill.BSkill()->name + "  L" + text(lv);
-  const auto opens = PetPort::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.sort == sort && row.type == 0; });
-  const auto next = PetPort::ListBaseSkillLv.first([&](const Base_skill_lv& row) { return row.sort == sort && row.lv == lv + 1; });
+  const auto opens = HeroTables::ListBaseSkillOpen.first([&](const Base_skill_open& row) { return row.sort == sort && row.type == 0; });
+  const auto next = HeroTables::ListBaseSkillLv.first([&](const Base_skill_lv& row) { return row.sort == sort && row.lv == lv + 1; });
   if (lv == 0) setInfo(title, infoAt(uSkill, 1), opens ? "(" + say(1052, opens->lv) + ")" : "");
   else if (lv >= highestLv || !next) setInfo(title, uSkill.Info(), say(1053));
   else setInfo(title, say(1055, uSkill.Info(), infoAt(uSkill, lv + 1)), "(" + say(1054, next->pet_lv) + ")");

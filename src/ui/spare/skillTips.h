@@ -1,5 +1,6 @@
 // Other panels that tell of skills.
 #pragma once
+#include "data/heroes/Base_pet.h"
 #include "ui/panels/skillTips.h"
 
 class Tip_Skill : public SimpleSkillTip {

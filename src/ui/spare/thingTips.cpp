@@ -1,6 +1,7 @@
 #include "ui/spare/thingTips.h"
 
 #include "data/general.h"
+#include "data/heroes/Base_pet.h"
 #include "engine/io/localisation.h"
 #include "services/Language.h"
 #include "ui/func/GameConstData.h"

@@ -1,5 +1,6 @@
 // Small panels and cells that tell of one thing. Screens have them as parts.
 #pragma once
+#include "data/heroes/Base_pet.h"
 #include "data/items/User_dress.h"
 #include "ui/cells/CommonCell.h"
 #include "ui/panels/skillTips.h"

@@ -4,6 +4,7 @@
 
 #include "data/ViewSys.h"
 #include "data/equipment/EquipPort.h"
+#include "data/heroes/User_pet.h"
 #include "data/items/DressPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"

@@ -4,7 +4,7 @@
 
 #include "data/GameConfig.h"
 #include "data/general.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/stamina.h"
@@ -110,7 +110,7 @@ void MainTop::SetHeadIcon() {
   if (!tranIcon || !user) return;
   const Ref<CommonCellData> head = make<CommonCellData>();
   const Ref<Base_avatar> avatar = port<UserPort>()->GetBaseAvatarByID(user->avatar);
-  if (const Ref<Base_pet> hero = avatar ? PetPort::ListBaseAll.find(avatar->pid) : nullptr) {
+  if (const Ref<Base_pet> hero = avatar ? HeroTables::ListBaseAll.find(avatar->pid) : nullptr) {
     head->SetDataFromBaseData(hero);
     const std::vector<std::string> portraits = hero->UrlPicArr();
     if (const size_t at = size_t(std::max(0, avatar->level - 1)); at < portraits.size()) head->urlPic = portraits[at];

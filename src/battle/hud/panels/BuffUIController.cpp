@@ -3,7 +3,8 @@
 #include "battle/buffs/BaseBuff.h"
 #include "battle/buffs/BuffController.h"
 #include "battle/hud/widgets.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_skill.h"
 #include "engine/scene/loop.h"
 
 DESCRIBE("BuffUIItem", BuffUIItem, Cell);
@@ -46,8 +47,8 @@ Ref<BuffUIItem> BuffUIController::ContainsItem(int buffId) const {
 }
 
 Ref<BuffUIItem> BuffUIController::CreateItem(int buffId) {
-  const Ref<Base_skill_buff> row = PetPort::ListBaseSkillBuffs.find(buffId);
-  const Ref<Base_skill_bufftype> type = row ? PetPort::ListBaseSkillBuffTypes.find(row->type) : nullptr;
+  const Ref<Base_skill_buff> row = HeroTables::ListBaseSkillBuffs.find(buffId);
+  const Ref<Base_skill_bufftype> type = row ? HeroTables::ListBaseSkillBuffTypes.find(row->type) : nullptr;
   if (!type || type->urlPic.empty()) return nullptr;
   if (spareItemList.empty()) {
     const Ref<BuffUIItem> made = spareItemList.emplace_back(put<BuffUIItem>(*this, "item"));

@@ -12,6 +12,7 @@
 #include "battle/spawn/SmartSpawnScript.h"
 #include "battle/units/kinds.h"
 #include "data/OpenFunc.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "framework/Extensions.h"

@@ -7,6 +7,7 @@
 #include "battle/results/screen/widgets.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
+#include "data/heroes/User_pet.h"
 #include "engine/io/localisation.h"
 #include "framework/Util.h"
 #include "net/api.h"

@@ -5,6 +5,7 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
 #include "data/player/UserPort.h"
+#include "data/stats/Property.h"
 #include "engine/interface/screen.h"
 #include "services/Language.h"
 #include "ui/cells/CommonCellData.h"

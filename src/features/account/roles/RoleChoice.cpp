@@ -1,7 +1,6 @@
 #include "features/account/roles/RoleChoice.h"
 
 #include "data/general.h"
-#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/motion/tween.h"
 #include "features/heroes/page/widgets.h"
@@ -52,7 +51,7 @@ void RolePanel::place(const float& part) {
 // --- names
 
 std::string drawnNamePart(int column) {
-  constexpr std::string Base_name::* columns[] = {&Base_name::name1, &Base_name::name2, &Base_name::name3};
+  constexpr std::string Base_name::*columns[] = {&Base_name::name1, &Base_name::name2, &Base_name::name3};
   std::vector<std::string> parts;
   for (const Ref<Base_name> row : names.all())
     if ((*row).*columns[column] != "none") parts.push_back((*row).*columns[column]);

@@ -1,6 +1,7 @@
 #include "features/arenas/ladder/Port_Ladder.h"
 
 #include "battle/session/neighbours.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "features/stages/trials/hub.h"

@@ -2,8 +2,10 @@
 #pragma once
 #include "data/contests/ladder.h"
 #include "data/heroes/Port_Formation.h"
-#include "data/heroes/User_pet.h"
 #include "data/towers/siege_car.h"
+#include "framework/port.h"
+
+class User_pet;
 
 namespace arenas {
 

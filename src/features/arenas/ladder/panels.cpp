@@ -1,6 +1,7 @@
 #include "features/arenas/ladder/panels.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "net/api.h"
@@ -54,7 +55,7 @@ std::string LadderFightRecordVo::RankChange() const {
 }
 
 Duel LadderFightRecordVo::shown() const {
-  const std::string dressed = split(dressid).size() > 1 ? PetPort::GetDressIconByDressID(pid, numberOf(dressid, 1)) : "";
+  const std::string dressed = split(dressid).size() > 1 ? HeroTables::GetDressIconByDressID(pid, numberOf(dressid, 1)) : "";
   const std::string change = RankChange();
   return {.result = Duel::resultOf(as<int>(Json(fightResult), -1)),
           .picture = dressed.empty() ? headOfAvatar(avatar) : "icon/head/" + dressed,

@@ -1,5 +1,6 @@
 // The matching competition's screen: the player's level, score and run of wins, and the season's two boxes.
 #include "data/general.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/sparks.h"
 #include "engine/io/localisation.h"

@@ -1,6 +1,7 @@
 #include "features/arenas/shared/LastBout.h"
 
 #include "battle/session/neighbours.h"
+#include "data/heroes/User_pet.h"
 #include "engine/io/localisation.h"
 #include "features/heroes/lineup/CarWithCrew.h"
 
@@ -15,9 +16,8 @@ void LastBout::set(const Json& bout) {
   const std::string gained = (points > 0 ? "+" : "") + text(points);
   setName(txtResult, foe.empty() ? "" : format(term(won ? "Arena/boutWon" : "Arena/boutLost"), foe, gained));
   txtResult->look.colour = won ? theme::good : theme::bad;
-  countdown(txtNext, as<int64_t>(bout["next"]), [](int64_t left) {
-    return format(term("Arena/nextBout"), Func::dateFormat("xx:xx:xx", std::max<int64_t>(left, 0)));
-  });
+  countdown(txtNext, as<int64_t>(bout["next"]),
+            [](int64_t left) { return format(term("Arena/nextBout"), Func::dateFormat("xx:xx:xx", std::max<int64_t>(left, 0))); });
 
   show(foeCar, !foe.empty());
   showCarWithCrew(ownCar, nullptr);

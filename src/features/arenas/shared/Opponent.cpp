@@ -1,6 +1,7 @@
 #include "features/arenas/shared/Opponent.h"
 
 #include "data/heroes/Port_Formation.h"
+#include "data/heroes/User_pet.h"
 #include "data/towers/Port_TowerBuild.h"
 #include "features/manor/ManorScienceHousePort.h"
 

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "data/heroes/PetPort.h"
+#include "data/heroes/growth.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"

@@ -1,6 +1,6 @@
 #include "features/chat/box/ChatNameTip.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "engine/core/log.h"
 #include "engine/io/localisation.h"
 #include "features/chat/Port_chat.h"
@@ -26,7 +26,7 @@ void ChatNameTip::ShowSwitch(bool all, bool withTip, bool withData) {
 void ChatNameTip::onClickData() { api(this, "Chat.GetChatPlayerData", {{"ouid", uid}}, &ChatNameTip::ShowData); }
 
 static void showHeroOf(CommonCell& cell, const Json& pid, int lv) {
-  const Ref<Base_pet> row = PetPort::SelectFirstBase(as<int>(pid));
+  const Ref<Base_pet> row = HeroTables::SelectFirstBase(as<int>(pid));
   if (!row) return cell.setNormal();
   const Ref<CommonCellData> hero = make<CommonCellData>(row);
   hero->lv = lv, hero->hideLv = !lv;

@@ -1,5 +1,6 @@
 // The bonus of a leader whose pieces have all come as far: the step that he is at, the next, and which piece lags.
 #include "data/GameConfig.h"
+#include "data/heroes/growth.h"
 #include "data/stats/Formula.h"
 #include "features/equipment/pieces.h"
 
@@ -52,8 +53,8 @@ class EquipStrengthenController : public Component {
  private:
   Stats bonusAt(int level) const {
     if (level == 0) return {};
-    return emt == EquipMasterType::refine ? Formula::Formula_equipMasterRefineProperty(level)
-                                          : Formula::Formula_equipMasterStrengthenProperty(level);
+    return counted(Growth::mastery, emt == EquipMasterType::refine ? Formula::Formula_equipMasterRefineProperty(level)
+                                                                   : Formula::Formula_equipMasterStrengthenProperty(level));
   }
 };
 

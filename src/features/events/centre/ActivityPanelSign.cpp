@@ -1,6 +1,6 @@
 // Signing in on seven days, or day after day.
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/Base_pet.h"
 #include "engine/interface/sparks.h"
 #include "features/activities/Port_ActivityYY.h"
 #include "features/events/badges/centre.h"

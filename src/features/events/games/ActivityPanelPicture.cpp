@@ -1,6 +1,6 @@
 // The picture puzzle: a hero's portrait under tiles, each of which a task takes away. The whole picture brings the hero.
 #include "data/Base_init.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "engine/interface/sparks.h"
 #include "features/activities/planports/PuzzlePort.h"
 #include "features/events/games/common.h"
@@ -63,7 +63,7 @@ std::string ActivityPanelPicture::progressOf(size_t index, const Base_puzzle& pi
 
 void ActivityPanelPicture::updataUI() {
   if (!record()) return;
-  if (const Ref<Base_pet> basePet = PetPort::SelectFirstBase(port<Base_init>()->puzzle)) {
+  if (const Ref<Base_pet> basePet = HeroTables::SelectFirstBase(port<Base_init>()->puzzle)) {
     cell->Data(make<CommonCellData>(Any(basePet)));
     setText(txt_title, say(9020, basePet->name));
     showName(txtAwardName, basePet->name, cell->Data()->quality);

@@ -3,6 +3,7 @@
 #include "battle/session/GameInfo.h"
 #include "data/columns.h"
 #include "data/fights/Base_fight.h"
+#include "data/heroes/User_pet.h"
 #include "features/activities/Port_Activity.h"
 #include "features/events/pieces.h"
 #include "features/events/plans/ActivityPlanFight_VO.h"

@@ -1,5 +1,5 @@
 // A box for each day on which he buys rubies, a great prize for all of them, and a small one for nothing.
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "features/activities/Port_DailyGift.h"
 #include "features/events/pieces.h"
 #include "features/recharge/selling.h"
@@ -52,7 +52,7 @@ class ActivityYYDailyGiftController : public Component {
 
   // The plan's picture is "hero_look".
   void showHero() {
-    const Ref<Base_pet> hero = PetPort::GetBasePetByID(numberOf(_plan->pic, 0, '_'));
+    const Ref<Base_pet> hero = HeroTables::GetBasePetByID(numberOf(_plan->pic, 0, '_'));
     show(heroModel_show, bool(hero));
     if (hero) heroModel_show->UpdateUI(hero, std::max(1, numberOf(_plan->pic, 1, '_')));
   }

@@ -1,4 +1,5 @@
 // Another player's leader with his gear, and the heroes of his line-up.
+#include "data/heroes/PetPort.h"
 #include "engine/core/log.h"
 #include "features/equipment/EquipOpenVo.h"
 #include "features/friends/SocialBLL.h"

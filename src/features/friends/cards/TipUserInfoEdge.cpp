@@ -1,6 +1,7 @@
 // The cards that show a player's heroes: the maze's, and the one with all that can be done with him.
 #include "data/Base_init.h"
 #include "data/fights/FightPlayerVO.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "features/friends/SocialInfoRole.h"

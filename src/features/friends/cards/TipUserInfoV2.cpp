@@ -1,4 +1,5 @@
 // Another player's card: his siege car with its crew, and his holy towers.
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/towers/Base_wartower.h"
 #include "engine/core/log.h"
@@ -27,7 +28,8 @@ class TipUserInfoV2 : public UIViewController<TipUserInfoOpenVO> {
   int reportTimeCD = 0;  // seconds until he can report the same player again
 
   void onStart() override {
-    every(1, [this] { TimeUp(); }, 0);
+    every(
+        1, [this] { TimeUp(); }, 0);
   }
   void onDestroy() override { letTheTownPick(), UIViewController::onDestroy(); }
   void UpdateUINull() override { logError("无数据!!!!"); }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/heroes/User_pet.h"
 #include "features/friends/openings.h"
 #include "features/manor/ManorPlayerData.h"
 #include "features/town/popups/TipMenu.h"

@@ -1,7 +1,10 @@
 // What the cards of other players have in common.
 #pragma once
-#include "data/heroes/User_pet.h"
+#include "engine/core/json.h"
+#include "engine/core/ref.h"
 #include "engine/interface/blocks.h"
+
+class User_pet;
 
 namespace friends {
 

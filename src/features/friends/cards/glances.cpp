@@ -1,4 +1,5 @@
 // Short looks at those who were tapped in the town: a line for one, a list for several, and a row of a player's heroes.
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "features/friends/SocialBLL.h"
 #include "features/friends/SocialInfoRole.h"

@@ -2,14 +2,18 @@
 
 #include "data/columns.h"
 #include "data/heroes/User_pet.h"
+#include "data/heroes/growth.h"
 #include "features/guild/Port_Guild.h"
 
 DESCRIBE("zelq.ui.port.scienceperson.Port_SciencePerson", Port_SciencePerson, void, OnPlvChange);
 
-[[maybe_unused]] static const bool strengthensHeroes = (sciencePersonBonus = [](const Base_Property& row, int addOrMul) {
-  const Ref<Port_SciencePerson> own = port<Port_SciencePerson>();
-  return own ? own->UserSciencePerson->GetProperty(row, addOrMul) : Property();
-}, true);
+[[maybe_unused]] static const bool strengthensHeroes = (
+    sciencePersonBonus =
+        [](const Base_Property& row, int addOrMul) {
+          const Ref<Port_SciencePerson> own = port<Port_SciencePerson>();
+          return own ? own->UserSciencePerson->GetProperty(row, addOrMul) : Property();
+        },
+    true);
 
 Port_SciencePerson::Port_SciencePerson() {
   if (guilds()) guilds()->onValueChangedMember.add(this, &Port_SciencePerson::OnPlvChange);

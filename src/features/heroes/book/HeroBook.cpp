@@ -1,4 +1,6 @@
 // The book of heroes: a card for each, the levels of his entry, what the whole book gives, and a hero's own page in it.
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/growth.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/ports/HeroBookPort.h"
 #include "net/api.h"
@@ -10,7 +12,7 @@ namespace {
 Ref<HeroBookPort> book() { return port<HeroBookPort>(); }
 
 constexpr struct {
-  float StatValues::* stat;
+  float StatValues::*stat;
   PropertyField field;
   int entry;  // its text in a line of bonuses
 } bookStats[] = {{&StatValues::hp, PropertyField::Hp, 56525},
@@ -21,6 +23,7 @@ constexpr struct {
 
 std::string bonusText(const Property& percents, const Property& flat, std::string_view between = "  ") {
   std::vector<std::string> entries;
+  if (!countsInStats(Growth::book)) return say(56549);
   for (const Property* stats : {&percents, &flat})
     for (const auto& each : bookStats)
       if (stats->*each.stat > 0) entries.push_back(say(each.entry, stats->*each.stat) + (stats == &percents ? "%" : ""));
@@ -31,7 +34,8 @@ Property percentsIn(const std::string& property) { return Property(property, {.k
 // An entry at one level, and at the next if there is one.
 std::vector<Fact> entryFacts(int quality, int lv) {
   const Ref<Base_pet_illustration> now = Base_pet_illustration::of(lv, quality), next = Base_pet_illustration::of(lv + 1, quality);
-  const Property from = Base_pet_illustration::totalOf(lv, quality), to = Base_pet_illustration::totalOf(lv + 1, quality);
+  const auto bonusAt = [&](int lv) { return counted(Growth::book, Base_pet_illustration::totalOf(lv, quality)); };
+  const Property from = bonusAt(lv), to = bonusAt(lv + 1);
   std::vector<Fact> facts = {{term("Caption/Level"), text(lv), next ? text(lv + 1) : ""},
                              {term("Heroes/bookPoints"), text(now->num), next ? text(next->num) : ""}};
   for (const auto& each : bookStats)
@@ -186,7 +190,7 @@ class HeroBookController : public DataListController<HeroBook_CardCell> {
 
   void UpGrade(int pid) {
     api(this, "PetBook.upgrade", {{"pid", pid}}, [this, pid] {
-      const HeroBookCardSort card = book()->cardOf(PetPort::SelectFirstBase(pid));
+      const HeroBookCardSort card = book()->cardOf(HeroTables::SelectFirstBase(pid));
       playKeySound("HeroExpUp");
       UpdateUI();
       if (card.lv > 1) OnClickCard(card);

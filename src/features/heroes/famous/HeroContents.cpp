@@ -2,6 +2,7 @@
 #include "battle/results/FightEndBase.h"
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
+#include "data/heroes/PetPort.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/ports/HeroContentsPort.h"
 #include "features/stages/trials/attempts.h"

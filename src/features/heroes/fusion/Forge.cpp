@@ -1,4 +1,5 @@
 // The furnace: spare shards of heroes become shards of others, slot by slot or a whole quality at once.
+#include "data/heroes/PetPort.h"
 #include "data/player/vip.h"
 #include "features/heroes/pieces.h"
 #include "net/api.h"

@@ -1,5 +1,6 @@
 #include "features/heroes/growth/experience.h"
 
+#include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "features/shops/Port_Exchange.h"
 #include "net/api.h"

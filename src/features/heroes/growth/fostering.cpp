@@ -1,4 +1,5 @@
 // Fostering: four stats are raised by chance up to the caps of a stage, whose bonus then opens the next. And the way back: a reset.
+#include "data/heroes/PetPort.h"
 #include "engine/motion/tween.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/ports/HeroCostsPort.h"

@@ -1,5 +1,6 @@
 // A hero's stars: the next one, the question before a new phase, what it has brought, and how he looks in each phase.
 #include "data/equipment/EquipPort.h"
+#include "data/heroes/PetPort.h"
 #include "data/heroes/growth.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/requests.h"

@@ -2,8 +2,9 @@
 //   CarWithCrew::in(place)->CreateTowerHaveHero();
 #pragma once
 #include "data/heroes/Port_Formation.h"
-#include "data/heroes/User_pet.h"
 #include "stage/persons/PersonModel.h"
+
+class User_pet;
 
 namespace heroes {
 

@@ -1,5 +1,6 @@
 #include "features/heroes/lineup/slots.h"
 
+#include "data/heroes/HeroProgress.h"
 #include "data/heroes/Port_Formation.h"
 
 namespace heroes {
@@ -12,7 +13,7 @@ void PrefTowerCell::SetData(const Ref<User_pet>& card) {
   token->quality = theme::Quality(card ? std::clamp(card->BasePet()->quality - 1, 0, 5) : 0);
   token->state = card ? Cell::normal : isOpen() ? Cell::empty : Cell::locked;
   setText(txt_lv, card ? say(68, card->lv) : "");
-  show(objTipLvUp, card && PetPort::IsHeroCanLvUp(*card) && card->lv < loadedPlayer()->lv);
+  show(objTipLvUp, card && HeroProgress::IsHeroCanLvUp(*card) && card->lv < loadedPlayer()->lv);
   setCarried(false);
 }
 

@@ -1,4 +1,7 @@
 // The bonds of a hero: with whom, at which level, and what they give.
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/growth.h"
+#include "data/heroes/lineup.h"
 #include "features/heroes/pieces.h"
 #include "features/heroes/ports/Port_Fetter.h"
 
@@ -16,7 +19,7 @@ class HeroPanel_FetterCell : public UIDataController<Base_fetters> {
   void UpdateUI() override {
     const Base_fetters& bond = *Data();
     const int lv = levelOf(bond), top = int(split(bond.lvup).size());
-    const Ref<Base_grow> needs = PetPort::ListBaseGrow.find(numberOf(bond.lvup, lv));
+    const Ref<Base_grow> needs = HeroTables::ListBaseGrow.find(numberOf(bond.lvup, lv));
     setText(txt_name, bond.name);
     setText(txt_lv, lv > 0 ? say(204, lv) : "");
     setText(txt_info, lv == 0 ? say(363) : !needs ? say(61) : format(term("Heroes/bondNeeds"), colourOf(*needs), needs->star));
@@ -29,16 +32,16 @@ class HeroPanel_FetterCell : public UIDataController<Base_fetters> {
   static std::string colourOf(const Base_grow& step) { return step.star_type <= 5 ? say(357 + step.star_type) : term("Heroes/red"); }
 
   void showBonus(const Property& now, const Property& next) {
-    const auto later = next.ToFieldDictionary();
+    const auto later = counted(Growth::bonds, next).ToFieldDictionary();
     std::vector<Fact> facts;
-    for (const auto& [field, value] : now.ToFieldDictionary())
+    for (const auto& [field, value] : counted(Growth::bonds, now).ToFieldDictionary())
       if (const size_t i = facts.size(); i < 2)
         facts.push_back({Property::GetFieldName(field), value, i < later.size() ? later[i].second : ""});
     showFacts(line, facts);
   }
 
   void showMembers(bool active) {
-    const List<Base_pet> members = PetPort::GetListBasePetByString(Data()->hero);
+    const List<Base_pet> members = HeroTables::GetListBasePetByString(Data()->hero);
     std::vector<Ref<CommonCellData>> heads;
     for (const Ref<Base_pet> member : members) heads.push_back(make<CommonCellData>(Any(member)));
     for (size_t i = 0; const Ref<CommonCell>& head : showCells(cells, heads))
@@ -54,7 +57,7 @@ class HeroPanel_Fetter : public DataListController<HeroPanel_FetterCell> {
     const int otherLeader = port<UserPort>()->Role()->BasePet()->sex == 1 ? 3000 : 1001;
     dataList.clear();
     for (const int id : listOf<int>(hero ? hero->BasePet()->fettersid : ""))
-      if (const Ref<Base_fetters> bond = PetPort::ListFetters.find(id); bond && !PetPort::IsPetInFormation(otherLeader, bond->hero))
+      if (const Ref<Base_fetters> bond = HeroTables::ListFetters.find(id); bond && !HeroLineups::IsPetInFormation(otherLeader, bond->hero))
         dataList.push_back(bond);
     std::ranges::stable_partition(dataList, [](const Ref<Base_fetters>& bond) { return levelOf(*bond) != 0; });
     ReloadToTop();

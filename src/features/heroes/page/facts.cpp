@@ -1,5 +1,6 @@
 #include "features/heroes/page/facts.h"
 
+#include "data/heroes/HeroTables.h"
 #include "data/towers/User_wartower.h"
 #include "ui/func/GameConstData.h"
 
@@ -75,7 +76,7 @@ void HeroPanelPropertyCTRL::UpdataUI() {
 
 void HeroPanelPropertyCTRL::AddCell(Kind kind, bool IsSummon, const std::string& targetName) {
   const Ref<Base_pet> unit =
-      IsSummon && kind != cooldown && kind != attackKind ? PetPort::GetBasePetByID(as<int>(vo.row->summoned)) : nullptr;
+      IsSummon && kind != cooldown && kind != attackKind ? HeroTables::GetBasePetByID(as<int>(vo.row->summoned)) : nullptr;
   Fact fact = factOf(kind, unit ? HeroPanel_PropertyCellVO(unit, vo.lv) : vo, IsSummon);
   if (targetName != fact.caption) fact.caption = targetName + fact.caption;
   if (!fact.now.empty()) facts.push_back(fact);
@@ -87,7 +88,7 @@ static std::vector<Fact> summonedFacts(const Ref<Base_pet>& unit, int lv) {
   using enum HeroPanelPropertyCTRL::Kind;
   HeroPanel_PropertyCellVO figures(unit, lv);
   const Ref<Base_skill> blow = mainSkillOf(unit->skillProperty);
-  if (const Ref<Base_skill_damage> damage = blow ? PetPort::ListBaseSkillDamage.find(numberOf(blow->damageIds, 0)) : nullptr)
+  if (const Ref<Base_skill_damage> damage = blow ? HeroTables::ListBaseSkillDamage.find(numberOf(blow->damageIds, 0)) : nullptr)
     figures.Attack *= as<float>(damage->data, 1);
   int called = 0;
   for (const std::string& step : split(unit->summonednumber))
@@ -100,11 +101,11 @@ static std::vector<Fact> summonedFacts(const Ref<Base_pet>& unit, int lv) {
 
 void HeroPanelSkillPanel::SetData(const Ref<Base_skill>& skill, int lv, std::string_view summoned) {
   lv = std::max(lv, 1);
-  const Ref<Base_pet> unit = PetPort::GetBasePetByID(as<int>(summoned));
+  const Ref<Base_pet> unit = HeroTables::GetBasePetByID(as<int>(summoned));
   setPicture(icon, "icon/skill/" + skill->urlPic);
   setText(txtName, skill->name);
   setText(txtLv, say(204, lv));
-  setText(txtSkillType, unit ? PetPort::GetSkillType(skill->name2) : say(68007));
+  setText(txtSkillType, unit ? HeroTables::GetSkillType(skill->name2) : say(68007));
   setText(txtInfo, make<User_skill>(lv, loadedPlayer()->roleId, skill->id, 0)->Info());
   showFacts(line, unit ? summonedFacts(unit, lv) : std::vector<Fact>{{say(1008), skill->cd ? text(skill->cd) + "s" : ""}});
 }
@@ -128,14 +129,14 @@ void HeroPanel_SkillBuffInfo::SetSkill(const Base_skill& skill, int pid) {
 std::vector<Ref<Base_skill_buff>> talentsOf(const Base_Property& row) {
   std::vector<Ref<Base_skill_buff>> talents;
   for (const int id : listOf<int>(row.uiShowBuffs))
-    if (const Ref<Base_skill_buff> talent = PetPort::ListBaseSkillBuffs.find(id)) talents.push_back(talent);
+    if (const Ref<Base_skill_buff> talent = HeroTables::ListBaseSkillBuffs.find(id)) talents.push_back(talent);
   std::ranges::stable_sort(talents, {}, [](const Ref<Base_skill_buff>& talent) { return talent->grade; });
   return talents;
 }
 
 void HeroMutual::SetShow() {
   std::vector<Fact> pairs;
-  for (const Ref<Base_pet_mutual> row : PetPort::ListBaseMutual.all())
+  for (const Ref<Base_pet_mutual> row : HeroTables::ListBaseMutual.all())
     pairs.push_back({format(term("Heroes/against"), row->atkname, row->defname), decimals((row->GetPercen() + 1) * 100, 1) + "%", "",
                      replaced(GameConstData::picture("attack_attribute", row->attack_attribute - 1), "symbols/", "")});
   open();

@@ -2,6 +2,7 @@
 
 #include <numbers>
 
+#include "data/heroes/HeroTables.h"
 #include "engine/scene/loop.h"
 #include "net/ports.h"
 
@@ -98,7 +99,7 @@ void HeroNewTip::setData(const Ref<Base_pet>& hero) {
   for (const Ref<Base_skill> skill : hero->GetListSkills(hero->career))
     if (skills.size() < 2) skills.push_back(skill);
   showCopies(skillLine, skills, [&](HeroPanel_SkillBuffInfo& line, const Ref<Base_skill>& skill, int) { line.SetSkill(*skill, hero->id); });
-  const Ref<Base_grow> joins = PetPort::GetBaseGrow(hero->grow);
+  const Ref<Base_grow> joins = HeroTables::GetBaseGrow(hero->grow);
   heroModel->UpdateUI(hero, joins ? joins->phase : 1, nullptr, {this, [this] { heroModel->Play(PersonModel::START); }});
   playKeySound("StarUp");
 }
@@ -117,7 +118,7 @@ class CallHero : public UIViewController<int> {
   Ref<HeroNewTip> newTip;
   void UpdateUI() override {
     newTip->closed = {this, [] { CloseUI("CallHero", true); }};
-    newTip->setData(PetPort::ListBaseAll.find(Data()));
+    newTip->setData(HeroTables::ListBaseAll.find(Data()));
   }
 };
 DESCRIBE("zelq.ui.card.CallHero", CallHero, ViewController, newTip);

@@ -1,6 +1,6 @@
 #include "features/heroes/ports/Port_Fetter.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/heroes/growth.h"
 
 DESCRIBE("Port_Fetter", Port_Fetter, void, Load, GetUserFetterLv);
@@ -31,7 +31,7 @@ Property Port_Fetter::bonusAt(const Base_fetters& bond, int lv) {
 Property Port_Fetter::GetFetterProperty(const User_pet& hero, const Ref<User_fetters>& bonds) {
   Property sum;
   for (const int id : listOf<int>(hero.BasePet()->fettersid))
-    if (const Ref<Base_fetters> bond = PetPort::ListFetters.find(id); bond && levelIn(bonds, id) != 0)
+    if (const Ref<Base_fetters> bond = HeroTables::ListFetters.find(id); bond && levelIn(bonds, id) != 0)
       sum = sum + bonusAt(*bond, levelIn(bonds, id));
   return sum;
 }

@@ -4,12 +4,13 @@
 
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
+#include "data/heroes/growth.h"
 #include "services/Singleton.h"
 
 DESCRIBE("Port_Maid", Port_Maid, void, Load, LoadLog, LoadTravel, deleteTravel, LoadFriend, AddUserDataFriend);
 
-[[maybe_unused]] static const bool maidsAnswer =
-    (maidsBonus = [](bool mainRole) { return port<Port_Maid>() ? port<Port_Maid>()->GetMaidProperty(mainRole) : Property(); }, true);
+[[maybe_unused]] static const bool maidsAnswer = (
+    maidsBonus = [](bool mainRole) { return port<Port_Maid>() ? port<Port_Maid>()->GetMaidProperty(mainRole) : Property(); }, true);
 
 void Port_Maid::Load(const Json& json) {
   for (const Json& row : pieces(json)) {

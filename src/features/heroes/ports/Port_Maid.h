@@ -3,6 +3,7 @@
 #include <array>
 
 #include "data/collections/maids.h"
+#include "data/memo.h"
 #include "framework/port.h"
 
 class Port_Maid : public Port {

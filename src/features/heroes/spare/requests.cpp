@@ -1,5 +1,6 @@
 #include "features/heroes/spare/requests.h"
 
+#include "data/heroes/PetPort.h"
 #include "ui/tips/TipDialogVo.h"
 
 namespace heroes {

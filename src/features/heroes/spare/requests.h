@@ -3,7 +3,6 @@
 #include <map>
 
 #include "data/fights/FightPlayerVO.h"
-#include "data/heroes/PetPort.h"
 #include "net/api.h"
 
 struct CardHeroStatusVo;

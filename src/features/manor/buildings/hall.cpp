@@ -1,6 +1,5 @@
 // The hall, which earns while the player is away.
 #include "data/general.h"
-#include "data/heroes/PetPort.h"
 #include "data/player/vip.h"
 #include "features/manor/widgets.h"
 #include "stage/persons/HeroModel.h"

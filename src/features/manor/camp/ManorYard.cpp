@@ -1,6 +1,6 @@
 #include "features/manor/camp/ManorYard.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/heroes/Port_Formation.h"
 
 namespace manor {
@@ -32,7 +32,7 @@ void ManorYard::SetHero(const User_homeland_camp& camp) {
   for (size_t i = 0; i < listHero.size(); ++i) {
     const auto slot = std::ranges::find(formationPos, positions.at(i));
     const int pid = slot == formationPos.end() ? 0 : numberOf(camp.formation, int(slot - formationPos.begin()));
-    const Ref<Base_pet> hero = PetPort::ListBaseAll.find(pid);
+    const Ref<Base_pet> hero = HeroTables::ListBaseAll.find(pid);
     show(listHero[i], bool(hero));
     if (hero) listHero[i]->UpdateUI(hero, 1);
   }

@@ -1,5 +1,6 @@
 #include "features/manor/screen/tips.h"
 
+#include "data/heroes/User_pet.h"
 #include "engine/draw/display.h"
 #include "ui/popups/menus.h"
 

@@ -1,6 +1,7 @@
 // Accepting and claiming at the end of a talk. What follows a reply outlives the window, so it belongs to the port.
 #include <algorithm>
 
+#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "features/heroes/requests.h"
 #include "features/missions/actions.h"

@@ -1,5 +1,6 @@
 #include "features/missions/talk/NpcTalkV2.h"
 
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/motion/tween.h"
 #include "features/missions/actions.h"

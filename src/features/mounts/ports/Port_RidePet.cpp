@@ -1,6 +1,7 @@
 #include "features/mounts/ports/Port_RidePet.h"
 
 #include "data/heroes/Port_Formation.h"
+#include "data/heroes/User_pet.h"
 #include "engine/core/log.h"
 
 namespace mounts {

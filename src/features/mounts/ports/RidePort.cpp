@@ -1,5 +1,6 @@
 #include "features/mounts/ports/RidePort.h"
 
+#include "data/heroes/User_pet.h"
 #include "features/mounts/stable/TipRideEgg.h"
 #include "ui/views/shell.h"
 

@@ -1,5 +1,7 @@
 #include "features/mounts/ports/Stable.h"
 
+#include "data/heroes/User_pet.h"
+
 #include <cmath>
 
 namespace mounts {

@@ -1,12 +1,13 @@
 // What the services of mounts and of beasts have in common: the animals, their chips and souls, and the attempts at snatching.
 #pragma once
 #include "data/columns.h"
-#include "data/heroes/User_pet.h"
 #include "data/heroes/User_skill.h"
 #include "data/items/ItemPort.h"
 #include "data/mounts/Base_mount.h"
 #include "framework/DataPort.h"
 #include "net/api.h"
+
+class User_pet;
 
 namespace mounts {
 
@@ -133,7 +134,7 @@ template <class Row, class Step, class Animal, class ChipRow, class Chip, class 
   Event<> OnValueChangeChip;
   Event<Ref<Soul>> onValueChangedBeast;
   Callback<const std::vector<Ref<Object>>&, TipType> OnContrastRideChipEvent;  // chips that suffice now
-  bool isContrastRideItem = false;  // his chips are known: what comes from now on is new
+  bool isContrastRideItem = false;                                             // his chips are known: what comes from now on is new
 
  protected:
   static bool belongs(const Animal& animal, int groupID) { return animal.BaseRide() && animal.BaseRide()->groupId == groupID; }

@@ -1,7 +1,8 @@
 // What the rest of the game asks of mounts and beasts.
 #include "battle/session/neighbours.h"
-#include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/heroes/growth.h"
+#include "data/heroes/lineup.h"
 #include "features/equipment/EquipOpenVo.h"
 #include "features/mounts/ports/Port_RidePet.h"
 #include "features/mounts/ports/RidePort.h"
@@ -21,7 +22,7 @@ static const bool answersOfMounts = [] {
   equipedRide = [] { return rides() ? rides()->GetEquipedUserRide(FormationType::NORMAL) : nullptr; };
   ridesBonus = [] { return rides() ? rides()->bonus() : Property(); };
   rideChipsHeld = [](int rid) { return rides() ? rides()->GetChipNum(rid) : 0; };
-  fightFollowers = [] { return port<Port_Formation>() ? PetPort::GetFormationFuJiang() : List<User_pet>(); };
+  fightFollowers = [] { return port<Port_Formation>() ? HeroLineups::GetFormationFuJiang() : List<User_pet>(); };
   fightBeasts = [] {
     const Ref<User_animal> beast = beasts() && port<Port_Formation>() ? beasts()->GetUserRideByFormationPosition() : nullptr;
     List<User_pet> fighters;

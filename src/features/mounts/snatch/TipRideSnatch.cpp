@@ -2,6 +2,7 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/launch.h"
 #include "data/fights/FightPlayerVO.h"
+#include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/towers/Port_TowerBuild.h"
 #include "engine/io/localisation.h"

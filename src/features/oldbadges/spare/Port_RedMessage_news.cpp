@@ -1,6 +1,7 @@
 // What would set the old badges' rules going: hours of the day, changes of the player's records, the server's flags. None is subscribed.
 #include <algorithm>
 
+#include "data/heroes/User_pet.h"
 #include "data/player/Port_Title.h"
 #include "data/player/UserPort.h"
 #include "features/oldbadges/spare/Port_RedMessage.h"

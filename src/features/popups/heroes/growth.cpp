@@ -1,5 +1,5 @@
 // A hero has joined, or has grown; and what a phase of his stars changes.
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/towers/Base_wartower.h"
 #include "engine/interface/screen.h"
 #include "engine/io/localisation.h"
@@ -24,10 +24,10 @@ struct LevelPrice {
 };
 std::optional<LevelPrice> priceOfLevel(int lv, int quality, bool isCarPart) {
   if (isCarPart) {
-    const Ref<Base_exp_part> row = PetPort::ListBaseExpPart.first([&](const Base_exp_part& each) { return each.lv == lv; });
+    const Ref<Base_exp_part> row = HeroTables::ListBaseExpPart.first([&](const Base_exp_part& each) { return each.lv == lv; });
     return row ? std::optional(LevelPrice{row->cost, row->cost_card}) : std::nullopt;
   }
-  const Ref<Base_exp> row = PetPort::ListBaseExp.first([&](const Base_exp& each) { return each.lv == lv && each.quality == quality; });
+  const Ref<Base_exp> row = HeroTables::ListBaseExp.first([&](const Base_exp& each) { return each.lv == lv && each.quality == quality; });
   return row ? std::optional(LevelPrice{row->cost, row->cost_card}) : std::nullopt;
 }
 
@@ -127,7 +127,7 @@ void TipHeroUpGrade::showLevel(const Base_pet& row, int lv) {
 
 // Of a leader of soldiers, those of his soldiers are told.
 void TipHeroUpGrade::showStats(const Base_pet& row, int lv) {
-  const Ref<Base_pet> soldier = row.career == 1 ? PetPort::ListBaseAll.find(as<int>(Json(row.summoned))) : nullptr;
+  const Ref<Base_pet> soldier = row.career == 1 ? HeroTables::ListBaseAll.find(as<int>(Json(row.summoned))) : nullptr;
   const Base_pet& unit = soldier ? *soldier : row;
   const auto showGain = [lv](StatLine& line, std::string name, float first, float gain) {
     if (gain != 0) line.set(std::move(name), shortNumber(toInt(first) + toInt(gain * float(lv - 1))), "+" + decimals(gain, 2));
@@ -151,7 +151,7 @@ void TipHeroUpGrade::showGrade(const Base_pet& row, int grade) {
 
 void TipHeroUpGrade::showUnlocked(const Base_pet& row, int grade) {
   for (const int id : listOf<int>(row.uiShowBuffs)) {
-    const Ref<Base_skill_buff> buff = PetPort::ListBaseSkillBuffs.find(id);
+    const Ref<Base_skill_buff> buff = HeroTables::ListBaseSkillBuffs.find(id);
     if (!buff || buff->grade != grade) continue;
     setPicture(imgIcon, "icon/skillbuff/" + buff->urlPic);
     setText(txtskillName, buff->name);

@@ -2,7 +2,7 @@
 #include "features/record/profile/portraits.h"
 
 #include "data/general.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "engine/io/localisation.h"
 #include "net/api.h"
 #include "stage/persons/HeroModel.h"
@@ -15,7 +15,7 @@ static const Table<Base_countries> countries{"base_countries"};
 
 Ref<CommonCellData> portraitOf(const Ref<Base_avatar>& avatar) {
   const Ref<CommonCellData> head = make<CommonCellData>();
-  const Ref<Base_pet> hero = avatar ? PetPort::GetBasePetByID(avatar->pid) : nullptr;
+  const Ref<Base_pet> hero = avatar ? HeroTables::GetBasePetByID(avatar->pid) : nullptr;
   if (!hero) return head;
   head->SetDataFromBaseData(hero);
   const std::vector<std::string> pictures = hero->UrlPicArr();
@@ -122,7 +122,7 @@ class ChangeHeadController : public ViewController {
   void UpdateIconAndModel() {
     headIcon->Data(portraitOf(curBaseAvatar));
     headIcon->onPointerClick = {this, [] {}};
-    if (const Ref<Base_pet> hero = PetPort::GetBasePetByID(curBaseAvatar->pid)) heroModel->UpdateUI(hero, curBaseAvatar->level);
+    if (const Ref<Base_pet> hero = HeroTables::GetBasePetByID(curBaseAvatar->pid)) heroModel->UpdateUI(hero, curBaseAvatar->level);
     show(btnChange, owns(curBaseAvatar)), show(btnLock, !owns(curBaseAvatar));
     setGrey(btnChange, curBaseAvatar->id == loadedPlayer()->avatar);
     setText(txtName, curBaseAvatar->name), setText(textInfo, curBaseAvatar->info);

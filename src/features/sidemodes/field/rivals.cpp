@@ -3,6 +3,7 @@
 #include "battle/session/FightStartTypeBase.h"
 #include "data/fights/FightPlayerVO.h"
 #include "data/heroes/Port_Formation.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/towers/Port_TowerBuild.h"
 #include "ui/FuncPort.h"

@@ -1,9 +1,10 @@
 // Other leaders as the side modes show and fight them.
 #pragma once
-#include "data/heroes/User_pet.h"
 #include "engine/core/json.h"
+#include "engine/core/records.h"
 
 class FightStartTypeBase;
+class User_pet;
 
 namespace sidemodes {
 

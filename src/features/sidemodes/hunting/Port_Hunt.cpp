@@ -5,6 +5,7 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/columns.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "data/player/VipPort.h"
 #include "features/sidemodes/field/rivals.h"

@@ -3,7 +3,7 @@
 #include "battle/session/FightStartPve.h"
 #include "battle/session/GameInfo.h"
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "features/sidemodes/field/rivals.h"
 #include "ui/tips/TipPort.h"
@@ -59,7 +59,7 @@ List<Base_skill> Port_Maze::GetSkillBuff() const {
   List<Base_skill> skills;
   for (const int id : listOf<int>(GetMy()->record_property))
     if (const Ref<Base_maze_props> prop = Base_maze_props::table.find(id))
-      if (const Ref<Base_skill> skill = PetPort::ListBaseSkill.find(prop->skill_buff)) skills.add(skill);
+      if (const Ref<Base_skill> skill = HeroTables::ListBaseSkill.find(prop->skill_buff)) skills.add(skill);
   return skills;
 }
 

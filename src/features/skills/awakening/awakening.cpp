@@ -1,5 +1,6 @@
 #include "features/skills/awakening/awakening.h"
 
+#include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"

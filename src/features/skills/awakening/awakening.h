@@ -1,5 +1,6 @@
 // A hero's awakening slots: he studies a book into one, raises the skill with his souls, and forgets it again.
 #pragma once
+#include "data/heroes/User_skill.h"
 #include "features/skills/records.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/screens.h"

@@ -1,5 +1,6 @@
 // Choosing the book to study, and the last word before forgetting.
 #include "data/Base_init.h"
+#include "data/heroes/User_skill.h"
 #include "data/items/ItemPort.h"
 #include "features/skills/awakening/awakening.h"
 #include "features/skills/raising.h"

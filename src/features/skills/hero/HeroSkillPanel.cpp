@@ -1,6 +1,7 @@
 #include "features/skills/hero/HeroSkillPanel.h"
 
 #include "data/Base_init.h"
+#include "data/heroes/PetPort.h"
 #include "engine/io/localisation.h"
 #include "features/skills/raising.h"
 #include "ui/blocks.h"

@@ -2,6 +2,7 @@
 
 #include "data/Base_init.h"
 #include "data/general.h"
+#include "data/heroes/PetPort.h"
 #include "data/player/vip.h"
 #include "engine/io/localisation.h"
 #include "features/skills/SkillLvUpPanel.h"

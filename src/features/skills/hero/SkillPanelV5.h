@@ -1,5 +1,6 @@
 // A hero's skills in rows, each with its price and its button; or his awakening skills, with his souls.
 #pragma once
+#include "data/heroes/PetPort.h"
 #include "features/skills/records.h"
 #include "ui/blocks/CostLine.h"
 #include "ui/screens.h"

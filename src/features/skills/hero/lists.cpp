@@ -1,5 +1,6 @@
 #include "features/skills/hero/lists.h"
 
+#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "features/skills/hero/points.h"

@@ -2,6 +2,8 @@
 
 #include "data/Base_init.h"
 #include "data/GameConfig.h"
+#include "data/heroes/HeroProgress.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "features/skills/raising.h"
 #include "services/Singleton.h"
@@ -44,7 +46,7 @@ std::string poolLabel() {
 }
 
 std::string rolePointsLabel(const User_pet& role) {
-  const int points = PetPort::GetCurrentSkillNumByPetID(role.pid);
+  const int points = HeroProgress::GetCurrentSkillNumByPetID(role.pid);
   return say(1534, points > 0 ? "00ff00ff" : "ffffffff", points);
 }
 

@@ -1,5 +1,6 @@
 #include "features/skills/hero/widgets.h"
 
+#include "data/heroes/PetPort.h"
 #include "engine/interface/screen.h"
 #include "ui/panels/skillTips.h"
 

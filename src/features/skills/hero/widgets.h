@@ -1,5 +1,6 @@
 // Small pieces that show a skill outside of the skill panels.
 #pragma once
+#include "data/heroes/User_skill.h"
 #include "data/stats/Property.h"
 #include "features/skills/records.h"
 #include "ui/screens.h"

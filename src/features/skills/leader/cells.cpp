@@ -1,5 +1,7 @@
 #include "features/skills/leader/cells.h"
 
+#include "data/heroes/HeroTables.h"
+#include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "features/skills/raising.h"
@@ -31,7 +33,7 @@ void SkillSystemCell_MainRole::UpdateUI() {
 // He teaches his own secret art.
 void SkillSystemCell_MainRole::showMaster() {
   const SkillSystemCellVo& master = *Data();
-  const Ref<Base_skill> art = PetPort::ListBaseSkill.find(master.bp->aoyi);
+  const Ref<Base_skill> art = HeroTables::ListBaseSkill.find(master.bp->aoyi);
   if (!art || master.up->BasePet()->aoyi == 0) return UpdateUINull();
   const auto& states = master.up->DicAoyiStatus();
   const AoyiStatus status = states.contains(master.career) ? states.at(master.career) : AoyiStatus();

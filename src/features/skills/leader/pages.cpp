@@ -1,5 +1,6 @@
 #include "features/skills/leader/pages.h"
 
+#include "data/heroes/PetPort.h"
 #include "engine/io/localisation.h"
 #include "engine/motion/animator.h"
 #include "features/skills/raising.h"

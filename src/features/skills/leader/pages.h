@@ -1,5 +1,6 @@
 // A leader's skills, one career at a time, in four ways. His screen shows the last one.
 #pragma once
+#include "data/heroes/PetPort.h"
 #include "features/skills/SkillLvUpPanel.h"
 #include "features/skills/leader/cells.h"
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/columns.h"
+#include "data/heroes/PetPort.h"
 #include "data/heroes/normalLineup.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"

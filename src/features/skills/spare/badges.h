@@ -1,6 +1,6 @@
 // Red dots for skills that can be raised, learned or looked at. No branch of the tree has them yet.
 #pragma once
-#include "data/heroes/PetPort.h"
+#include "data/heroes/User_skill.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
 namespace skills {

@@ -2,7 +2,7 @@
 
 #include <tuple>
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "data/stages/activity.h"
 #include "engine/io/localisation.h"
@@ -46,7 +46,7 @@ void Cell_CopyStarMission::setData(const Vo_CellCopy& entry, bool isActiv) {
 // --- a place of the line-up
 
 Cell_CopyFormatVO::Cell_CopyFormatVO(Ref<User_pet> hero, int pvNum, Ref<Base_pet> row)
-    : pet(hero), petBase(row || !hero ? row : PetPort::ListBaseAll.find(hero->pid)), pvNum(pvNum), position(positionPetOld()) {}
+    : pet(hero), petBase(row || !hero ? row : HeroTables::ListBaseAll.find(hero->pid)), pvNum(pvNum), position(positionPetOld()) {}
 
 bool Cell_CopyFormatVO::comesBefore(const Cell_CopyFormatVO& other) const {
   const auto key = [](const Cell_CopyFormatVO& place) {

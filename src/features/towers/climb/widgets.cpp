@@ -1,6 +1,6 @@
 #include "features/towers/climb/widgets.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "engine/io/localisation.h"
 #include "features/towers/climb/Port_Tower.h"
 #include "ui/screens.h"
@@ -25,7 +25,7 @@ void TowerCellLayer::UpdateUI() {
   const Ref<User_copyActTower> reached = port<Port_Tower>()->getCurrLayer();
   const int layer = Data()->layer, current = reached ? reached->layer : 0;
   const bool isGuarded = layer > 0 && layer % 5 == 0;
-  const Ref<Base_pet> role = Data()->name.empty() ? nullptr : PetPort::GetBasePetByID(Data()->roleId);
+  const Ref<Base_pet> role = Data()->name.empty() ? nullptr : HeroTables::GetBasePetByID(Data()->roleId);
   setText(txtLayer, text(layer));
   txtFriendName->plain = true;
   setText(txtFriendName, Data()->name);

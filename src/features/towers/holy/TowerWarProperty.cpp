@@ -1,6 +1,5 @@
 // One holy tower at large: what it is worth and gives, its gems, and the ways in which it grows.
 #include "data/equipment/Port_gem.h"
-#include "data/heroes/PetPort.h"
 #include "data/items/ItemPort.h"
 #include "engine/io/localisation.h"
 #include "features/heroes/page/facts.h"

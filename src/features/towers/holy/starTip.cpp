@@ -1,4 +1,5 @@
 // A holy tower has gained a star: its cards run down, then it is told what the star gives.
+#include "data/heroes/HeroTables.h"
 #include "features/heroes/page/facts.h"
 #include "features/towers/holy/Port_TowerWar.h"
 #include "features/towers/holy/cards.h"
@@ -35,7 +36,8 @@ void TipUpGradeTowerWar::UpdateUI() {
   objStar->have = Data()->star - 1;
   heroes::showFacts(cellTowerRes, {});
   mayClose = false;
-  after(1.2, [this] { mayClose = true; }, Clock::real);
+  after(
+      1.2, [this] { mayClose = true; }, Clock::real);
   run(StartSub());
 }
 
@@ -54,7 +56,7 @@ Routine TipUpGradeTowerWar::StartSub() {
 
 // Of a tower that summons: what its unit is worth.
 std::vector<heroes::Fact> TipUpGradeTowerWar::gains() const {
-  const Ref<Base_pet> unit = PetPort::GetBasePetByID(as<int>(Data()->BaseData()->summoned));
+  const Ref<Base_pet> unit = HeroTables::GetBasePetByID(as<int>(Data()->BaseData()->summoned));
   if (!unit) return giftFacts(Data()->UI_GetPropertyStar(true));
   const heroes::HeroPanel_PropertyCellVO worth(unit, Data()->lv);
   std::vector<heroes::Fact> facts;

@@ -1,7 +1,7 @@
 #include "features/town/map/LocalRoleCreater.h"
 
 #include "battle/session/GameInfo.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/User_pet.h"
 #include "data/missions.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"

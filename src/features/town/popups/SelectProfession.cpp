@@ -1,6 +1,5 @@
 // The leader chooses his weapon, once, and is given one.
 #include "data/equipment/EquipPort.h"
-#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "framework/GameSetting.h"

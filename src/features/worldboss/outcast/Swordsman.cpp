@@ -1,5 +1,4 @@
 // The side stories, each under its hero's portrait. The one that is entered takes their place.
-#include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "engine/interface/arrangements.h"
 #include "engine/io/localisation.h"

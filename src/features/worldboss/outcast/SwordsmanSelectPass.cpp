@@ -1,6 +1,6 @@
 #include "features/worldboss/outcast/SwordsmanSelectPass.h"
 
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
@@ -73,7 +73,7 @@ void SwordsmanSelectPass::setData(int story) {
 void SwordsmanSelectPass::setData(const Ref<PassVo>& pass) {
   const Base_copyactivity_outcast& row = *pass->dataBase;
   chapter = row.chapter, stage = row.stage;
-  imgHead->who = CommonCellData(Any(PetPort::GetBasePetByID(row.pid))).picture();
+  imgHead->who = CommonCellData(Any(HeroTables::GetBasePetByID(row.pid))).picture();
   imgHead->alpha = 0;
   tween(imgHead, "alpha", 1, .4);
   setText(txtName, row.chapterName);

@@ -1,7 +1,7 @@
 #include "features/events/games/wheel/LuckyGameController.h"
 
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
+#include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "features/activities/Port_Activity.h"
@@ -119,7 +119,7 @@ void LuckyGameController::UpdateUIHero() {
   setPicture(img_loadPic, planPicture(basePlan->pic));
   const std::vector<std::string> terms = splitAll(basePlan->property, "#");
   const int shown = terms.size() > 7 ? as<int>(Json(terms[7])) : 0;
-  const Ref<Base_pet> hero = shown ? PetPort::SelectFirstBase(shown) : nullptr;
+  const Ref<Base_pet> hero = shown ? HeroTables::SelectFirstBase(shown) : nullptr;
   show(obj_heroModel, bool(hero));
   if (!hero) return;
   const CommonCellData looks{Any(hero)};

@@ -1,13 +1,17 @@
-// The line-ups that the player keeps for each kind of battle, as texts: "1101,0,1102".
+#include "data/heroes/lineup.h"
+
 #include <algorithm>
 
 #include "data/Base_init.h"
 #include "data/columns.h"
-#include "data/heroes/PetPort.h"
 #include "data/heroes/Port_Formation.h"
 #include "data/mounts/User_ride.h"
 #include "data/player/UserPort.h"
 #include "framework/Util.h"
+
+DESCRIBE_ENUM("FormationType", FormationType, NORMAL, TEAM_BOSS, GUILD_ENEMY, GUILDFIGHT, LADDER, RANKING, REWARD, TIAN_TI, PIG, MAID,
+              WORLDBOSS, NORMAL2V2, TOWER, TOWER_EQUIP_1, TOWER_EQUIP_2, TOWER_EQUIP_3, GOLD_SNATCH, HUNTING, GOLD_SNATCH_DEFEND,
+              MANOR_BARRACKS, MANOR_BARRACKS_CAP, MANOR_CAP_OTHER, MANOR_MISSION, HEAVEN_BOX, DART, MAZE, LADDER_SUPER, Null);
 
 Question<std::string()> barracksLineup, barracksPhalanx;
 
@@ -15,8 +19,8 @@ namespace {
 struct KeptLineup {
   FormationType type;
   const char* key;
-  std::string User::* heroes;
-  std::string User::* phalanx = &User::phid_adventureFormation;
+  std::string User::*heroes;
+  std::string User::*phalanx = &User::phid_adventureFormation;
 };
 }  // namespace
 
@@ -44,29 +48,29 @@ static const KeptLineup& keptFor(FormationType type) {
   return own == std::end(all) ? all[0] : *own;
 }
 
-static std::string playersText(std::string User::* field) { return loadedPlayer() ? (*loadedPlayer()).*field : ""; }
+static std::string playersText(std::string User::*field) { return loadedPlayer() ? (*loadedPlayer()).*field : ""; }
 static int placedIn(std::string_view lineup) { return int(std::ranges::count_if(listOf<int>(lineup), std::identity())); }
 
 // --- texts
 
-std::string PetPort::FormationType2String(FormationType formationType) {
+std::string HeroLineups::FormationType2String(FormationType formationType) {
   return formationType == FormationType::MANOR_BARRACKS ? "manorBarracksFormation" : keptFor(formationType).key;
 }
-std::string PetPort::GetFormationValue(FormationType formationType) {
+std::string HeroLineups::GetFormationValue(FormationType formationType) {
   return formationType == FormationType::MANOR_BARRACKS ? barracksLineup() : playersText(keptFor(formationType).heroes);
 }
-std::string PetPort::GetFormationPhid(FormationType formationType) {
+std::string HeroLineups::GetFormationPhid(FormationType formationType) {
   return formationType == FormationType::MANOR_BARRACKS ? barracksPhalanx() : playersText(keptFor(formationType).phalanx);
 }
 
-std::string PetPort::GetFormationValue_AID(FormationType formationType) {
+std::string HeroLineups::GetFormationValue_AID(FormationType formationType) {
   using enum FormationType;
   if (formationType == HEAVEN_BOX) return playersText(&User::heavenboxFormation_AID);
   const bool helped = formationType == NORMAL || formationType == GUILD_ENEMY || formationType == WORLDBOSS;
   return helped ? playersText(&User::adventureFormation_AID) : "0,0";
 }
 
-std::string PetPort::GetFormationValueAID(FormationType formationType) {
+std::string HeroLineups::GetFormationValueAID(FormationType formationType) {
   using enum FormationType;
   if (formationType == NORMAL || formationType == HEAVEN_BOX) return GetFormationValue_AID(formationType);
   return GetFormationValue(formationType == DART || formationType == MAZE ? NORMAL : formationType);
@@ -74,40 +78,7 @@ std::string PetPort::GetFormationValueAID(FormationType formationType) {
 
 // --- who stands in them
 
-List<User_pet> PetPort::heroesOf(std::string_view lineup) const {
-  List<User_pet> placed;
-  for (const int pid : listOf<int>(lineup))
-    if (const Ref<User_pet> hero = pid ? heroes.find(pid) : nullptr) placed.add(hero);
-  return placed;
-}
-
-List<User_pet> PetPort::GetListUserPetByString(std::string_view ids, const List<User_pet>& among) const {
-  if (among.empty()) return heroesOf(ids);
-  List<User_pet> found;
-  for (const int pid : listOf<int>(ids))
-    for (const Ref<User_pet> hero : among) {
-      if (pid == 0 || hero->pid != pid) continue;
-      found.add(hero);
-      break;
-    }
-  return found;
-}
-
-List<User_pet> PetPort::GetUserPetsForFight(FormationType formationType) const {
-  List<User_pet> placed = GetUserPetsInPosition(formationType);
-  if (placed.empty() && GetRoleMain()) placed.add(GetRoleMain());
-  return placed;
-}
-
-List<User_pet> PetPort::GetUserPetsForFight(const List<User_pet>& pets, bool position0) {
-  List<User_pet> placed;
-  for (const Ref<User_pet> hero : pets)
-    if (!position0 || hero->position > 0) placed.add(hero);
-  std::ranges::stable_sort(placed.all, {}, [](const Ref<Object>& hero) { return cast<User_pet>(hero)->position; });
-  return placed;
-}
-
-List<User_pet> PetPort::GetFormationFuJiang() {
+List<User_pet> HeroLineups::GetFormationFuJiang() {
   List<User_pet> deputies;
   const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
   for (const int rid : listOf<int>(car ? car->ride_pos : ""))
@@ -119,45 +90,22 @@ List<User_pet> PetPort::GetFormationFuJiang() {
   return deputies;
 }
 
-int PetPort::GetFightNumFormation(FormationType formationType) const {
-  int sum = 0;
-  for (const Ref<User_pet> hero : GetUserPetsInPosition(formationType)) sum += hero->FightPower();
-  return sum;
-}
-
-std::vector<PetPosSoldier> PetPort::GetPetStateSoldierFormation(const List<User_pet>& heroes) {
+std::vector<PetPosSoldier> HeroLineups::GetPetStateSoldierFormation(const List<User_pet>& heroes) {
   std::vector<PetPosSoldier> places;
   for (const Ref<User_pet> hero : heroes) places.push_back({.pet = hero});
   return places;
 }
 
-std::vector<int> PetPort::GetUserPetsPhalanx(std::string_view formation) {
+std::vector<int> HeroLineups::GetUserPetsPhalanx(std::string_view formation) {
   const Ref<Base_phalanx> drawn = Util::Random::GetRandom(Port_phalanx::ListBase_phalanx.all());
   return Port_phalanx::placesOf(drawn ? drawn->id : 0, formation);
 }
 
-bool PetPort::IsPetInFormation(int pid, std::string_view formation) { return std::ranges::count(split(formation), text(pid)) > 0; }
-bool PetPort::HasPetInFormation(FormationType formationType, int num) { return placedIn(GetFormationValue(formationType)) >= num; }
-bool PetPort::HasPetInFormation_TD(int num) {
+bool HeroLineups::IsPetInFormation(int pid, std::string_view formation) { return std::ranges::count(split(formation), text(pid)) > 0; }
+bool HeroLineups::HasPetInFormation(FormationType formationType, int num) { return placedIn(GetFormationValue(formationType)) >= num; }
+bool HeroLineups::HasPetInFormation_TD(int num) {
   const Ref<User_formation> car = port<Port_Formation>()->GetFormationByType(-1);
   return placedIn(car ? car->pet_pos : "") >= num;
 }
 
-int PetPort::FormationPosOpenLv(int index) { return numberOf(port<Base_init>()->teamPosAdd, index - 4); }
-
-std::string PetPort::GetFormationCampOneKey() const {
-  List<User_pet> best = GetAllHeroPet();
-  std::ranges::stable_sort(best.all, std::greater(), [](const Ref<Object>& each) {
-    const Ref<User_pet> hero = cast<User_pet>(each);
-    return std::pair(hero->lv, hero->FightPower());
-  });
-  std::vector<std::string> slots(6, "0");
-  for (size_t i = 0; i < std::min<size_t>(5, best.size()); ++i) slots[i] = text(best[i]->pid);
-  return join(slots);
-}
-
-void PetPort::UpdateFightlv() {
-  for (const Ref<User_pet> hero : GetUserPetsInPosition(FormationType::NORMAL)) hero->UpdateData();
-  User_pet::UpdateTowerFightPower(), User_pet::UpdateUserFightPower(), User_pet::UpdateLadderFightPower();
-  onUpdateUserFightPower();
-}
+int HeroLineups::FormationPosOpenLv(int index) { return numberOf(port<Base_init>()->teamPosAdd, index - 4); }

@@ -1,0 +1,87 @@
+// What a fighter is worth: his stats, which are the sum of many parts, and his fight power. growth.h tells what counts among them.
+#pragma once
+#include "data/memo.h"
+#include "data/stats/Property.h"
+
+class User_pet;
+
+class HeroStats {
+ public:
+  enum Part : uint8_t {
+    Baseproperty,
+    LvProperty,
+    EquipProperty,
+    SkillProperty,
+    SciencePersonPropertyMul,
+    DressPerProperty,
+    RideProperty,
+    TitleProperty,
+    BringupProperty,
+    FightLvProperty,
+    EquipPropertySuit,
+    DressProperty,
+    SciencePersonProperty,
+    HeroBookProperty,
+    SkillPassiveProperty,
+    BringupPercentProperty,
+    PctHeroBookProperty,
+    MaidProperty,
+    BuildingProperty,
+    SkillPercentProperty,
+    ArtifactProperty,
+    ArtifactUpgradeProperty,
+    ArtifactDiskProperty,
+    EquipMasterProperty,
+    RideV3Property,
+    partCount
+  };
+  Stats Get(Part part) const;        // zeros when it doesn't apply
+  void Set(Part part, Stats stats);  // of another player's hero
+  Stats Property() const;            // all of them together
+  void Property(Stats given) { total.set(std::move(given)); }
+  Stats PropertyNoFightLv() const;
+  Stats FightProperty() const { return fight ? fight.last() : Property(); }
+  void FightProperty(Stats given) { fight.set(std::move(given)); }
+  void ForgetFightProperty() { fight.drop(); }
+  std::string PrintData() const;
+  std::string PrintFightPower() const;
+
+  int FightPower() const;
+  int FightPowerNow() { return fightPower.drop(), FightPower(); }
+  int FightPowerAtFightLv() const;  // without the award for the player's fight level
+
+  // Of the player's line-ups.
+  static int UserFightPower();
+  static int UserLadderPower();
+  static int UserDartPower();
+  static int UserFightPowerBoar();
+  static int UserFightPowerTower();
+  static void UpdateUserFightPower();
+  static void UpdateLadderFightPower();
+  static void UpdateDartFightPower();
+  static void UpdateTowerFightPower();
+
+ protected:
+  enum Change : unsigned {  // what it can touch; onAny: every change
+    onHero = 1,
+    onEquip = 2,
+    onTitle = 4,
+    onRide = 8,
+    onMaid = 16,
+    onScience = 32,
+    onArtifact = 64,
+    onAny = 128,
+    everything = 255
+  };
+  void forget(unsigned changes);
+
+ private:
+  friend struct PartRules;
+  const User_pet& me() const;
+  Stats coed(Stats stats) const;
+  std::string printed(bool power) const;
+
+  Memo<Stats> parts[partCount];
+  Memo<Stats> total, fight;
+  Memo<int> fightPower, fightLvPower;
+};
