@@ -14,14 +14,6 @@ namespace {
 struct Contestant : Game {
   Contestant() : Game({.level = 30}) {}
   std::string get(const std::string& what) { return world.command("get " + what); }
-  Json ask(const char* name, const Json& parameters = Json::members({})) {
-    Json answer;
-    bool came = false;
-    const auto keep = [&](const Json& reply) { answer = reply, came = true; };
-    api(name, parameters, {forever(), keep}, {forever(), keep}, true);
-    REQUIRE_MESSAGE(drive.until([&] { return came; }, 10), name);
-    return answer;
-  }
   Json duel(const std::string& uid, int isWin) {
     ask("Ladder.ReadyFight", {{"puid", uid}});
     return ask("Ladder.fightEnd", {{"puid", uid}, {"isWin", isWin}});

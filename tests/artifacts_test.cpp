@@ -14,15 +14,6 @@ namespace {
 // A player of level 30, who has his first artifact.
 struct Keeper : Game {
   Keeper() : Game({.level = 30}) { ask("Artifact.init"); }
-  void ask(const char* request, const Json& parameters = Json::members({})) {
-    bool came = false;
-    api(request, parameters, {forever(), [&] { came = true; }}, {forever(), [&] { came = true; }}, true);  // a refusal is an answer too
-    REQUIRE(drive.until([&] { return came; }, 5));
-  }
-  void lever(const std::string& line) {
-    world.command(line);
-    ask("Artifact.init");
-  }
   std::string get(const std::string& expression) { return world.command("get " + expression); }
   StatPair bonus() {
     const List<User_artifact>& all = artifacts()->queueNotSort;
@@ -74,7 +65,7 @@ TEST_CASE_FIXTURE(Keeper, "the world refuses what an artifact isn't ready for") 
   ask("Artifact.artifact_wish_award", {{"aid", 10}});
   CHECK(artifacts()->FreeWishesLeft(*Base_artifact_wish::table.find(10)) == 1);
   CHECK(artifacts()->GetUserArtifactWishByID(10));
-  lever("time +7200");
+  world.command("time +7200"), ask("Artifact.init");
   ask("Artifact.artifact_wish_award", {{"aid", 10}});
   CHECK(!artifacts()->GetUserArtifactWishByID(10));
   CHECK(get("owned(\"i_2251\")") == "510");
@@ -83,7 +74,7 @@ TEST_CASE_FIXTURE(Keeper, "the world refuses what an artifact isn't ready for") 
 TEST_CASE_FIXTURE(Keeper, "soul points come back up to the cap, and the rest is saved") {
   const Ref<Base_vip> vip = Base_vip::ofPlayer();
   lever(format("set user.soul = {0}", vip->soulMax - 2));
-  lever("time +1200");
+  world.command("time +1200"), ask("Artifact.init");
   CHECK(port<UserPort>()->GetUser()->soul == vip->soulMax);
   CHECK(port<UserPort>()->GetUser()->saveSoul == 2 * vip->soulSP - 2);
 }

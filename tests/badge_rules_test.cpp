@@ -36,8 +36,7 @@ struct Lord : Stage {
     const size_t parameters = deed.find(" {");
     if (!deed.empty() && std::isupper(deed[0]))
       return void(guest.ask(deed.substr(0, parameters).c_str(), Json::parse(deed.substr(parameters))));
-    if (!deed.empty()) guest.world.command(deed);
-    guest.ask("OnApp.onAppHold");
+    deed.empty() ? void(guest.ask("OnApp.onAppHold")) : void(guest.lever(deed));
   }
   void follow(std::initializer_list<Step> steps) {
     for (const Step& step : steps) {

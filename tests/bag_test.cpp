@@ -22,7 +22,7 @@ struct WithContent {
   WithContent() { useContent(); }
 };
 struct Keeper : WithContent, Guest {
-  void give(const std::string& awards) { world.command("give " + awards), ask("OnApp.onAppHold"); }
+  void give(const std::string& awards) { lever("give " + awards); }
   int64_t has(const char* code) { return ItemPort::GetUserHasNum(code); }
   ~Keeper() { CHECK(join(takeErrors()) == ""); }
 };

@@ -14,8 +14,8 @@
 #include "platform/KestruneSDK.h"
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
+#include "tests/asking.h"
 #include "tests/stage.h"
-#include "world/world.h"
 
 struct GameOptions {
   int level = 0;
@@ -23,10 +23,8 @@ struct GameOptions {
   Painter::Target target = Painter::Target::offscreen;
 };
 
-class Game : public Stage {
+class Game : public Stage, public Asking {
  public:
-  World world;
-
   explicit Game(const GameOptions& options = {}) : Stage(1280, 720, options.target) {
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
     forgetPlayer();
@@ -48,6 +46,7 @@ class Game : public Stage {
     loop.scale = 1;
     setenv("WALLMARCH_PACKAGE", packageBefore.c_str(), 1);
   }
+  bool until(const std::function<bool()>& done, double seconds = 5) override { return drive.until(done, seconds); }
 
  private:
   static void forgetPlayer() {

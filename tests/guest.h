@@ -1,11 +1,7 @@
 // A new player in the stand-in world, come in by the game's own line: what he asks for is answered by the world's rules.
-//   Guest guest;   guest.world.command("give i_5:2");   guest.ask("Mail.MyMails");   CHECK(port<ItemPort>()->GetUserBag(5)->num == 2);
-// What a lever changes comes with the next reply, so something has to be asked.
+//   Guest guest;   guest.lever("give i_5:2");   CHECK(port<ItemPort>()->GetUserBag(5)->num == 2);
 #pragma once
-#include <doctest/doctest.h>
-
 #include <chrono>
-#include <functional>
 #include <thread>
 
 #include "engine/core/log.h"
@@ -15,11 +11,9 @@
 #include "framework/GlobalData.h"
 #include "net/SocketController.h"
 #include "services/GameVO.h"
-#include "world/world.h"
+#include "tests/asking.h"
 
-struct Guest {
-  World world;
-
+struct Guest : Asking {
   explicit Guest(const WorldOptions& options = {}) {
     SocketServer::Reset();
     world.start(options);
@@ -48,20 +42,12 @@ struct Guest {
   }
 
   // Frames pass until it is so; the server lives on real time.
-  bool until(const std::function<bool()>& done, double seconds = 5) {
+  bool until(const std::function<bool()>& done, double seconds = 5) override {
     for (const auto start = std::chrono::steady_clock::now(); !done(); std::this_thread::sleep_for(std::chrono::microseconds(300))) {
       if (std::chrono::steady_clock::now() - start > std::chrono::duration<double>(seconds)) return false;
       loop.step(.004);
     }
     return true;
-  }
-  Json ask(const char* name, const Json& parameters = Json::members({})) {
-    Json answer;
-    bool came = false;
-    const auto keep = [&](const Json& reply) { answer = reply, came = true; };
-    api(name, parameters, {forever(), keep}, {forever(), keep}, true);  // a refusal is an answer too
-    REQUIRE_MESSAGE(until([&] { return came; }), name);
-    return answer;
   }
 
  private:

@@ -24,17 +24,6 @@ class Road : public BattleGame {
   }
 
  private:
-  Json ask(const char* name, const Json& parameters) {
-    const auto answer = std::make_shared<Json>();
-    api(name, parameters, {forever(), [answer](const Json& reply) { *answer = reply; }},
-        {forever(),
-         [answer] {
-           *answer = {{"user_tip", "refused"}};
-         }},
-        false);
-    REQUIRE_MESSAGE(drive.until([&] { return !answer->isNull(); }, 10), std::string(name));
-    return *answer;
-  }
   static Ref<User_pet> hero(int pid) { return port<PetPort>()->GetUserPetPID(pid); }
   static std::string firstSkillOf(const User_pet& one) { return split(split(split(one.BasePet()->skillProperty, '|')[0], ':')[1])[0]; }
   static std::vector<int> crew() {

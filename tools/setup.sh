@@ -61,3 +61,8 @@ build() {
   ninja -C "$folder" -k 4 "$@" 2>&1 | follow
   return "${PIPESTATUS[0]}"
 }
+
+# Tests always play on the same morning, a Wednesday's, and with the same dice. WALLMARCH_CLOCK=$(date +%s) WALLMARCH_DICE=$RANDOM ./test tries others.
+same_morning() {
+  export TZ=UTC WALLMARCH_CLOCK=${WALLMARCH_CLOCK-$(date -ud '2026-06-17 10:00' +%s)} WALLMARCH_DICE=${WALLMARCH_DICE-7}
+}

@@ -1,0 +1,32 @@
+// A player of a test who asks the stand-in world and pulls its levers. Guest and Game are such players.
+//   ask("Mail.MyMails");   lever("give i_5:2");   CHECK(port<ItemPort>()->GetUserBag(5)->num == 2);
+#pragma once
+#include <doctest/doctest.h>
+
+#include <functional>
+
+#include "net/api.h"
+#include "world/world.h"
+
+class Asking {
+ public:
+  World world;
+
+  virtual ~Asking() = default;
+  virtual bool until(const std::function<bool()>& done, double seconds = 5) = 0;  // frames pass until it is so
+
+  Json ask(const char* name, const Json& parameters = Json::members({})) {
+    Json answer;
+    bool came = false;
+    const auto keep = [&](const Json& reply) { answer = reply, came = true; };
+    api(name, parameters, {forever(), keep}, {forever(), keep}, true);  // a refusal is an answer too
+    REQUIRE_MESSAGE(until([&] { return came; }, 10), name);
+    return answer;
+  }
+  // What it changes comes with the next reply.
+  std::string lever(const std::string& line) {
+    const std::string said = world.command(line);
+    ask("OnApp.onAppHold");
+    return said;
+  }
+};
