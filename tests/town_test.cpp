@@ -24,6 +24,7 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/views/UIController.h"
+#include "ui/views/templates.h"
 
 namespace {
 
@@ -277,9 +278,9 @@ TEST_CASE("the bars follow the views that are open") {
                                  {"Anything", true, "top floor stands"},
                                  {"HeroPet", true, "top stands"},
                                  {"NpcTalkV2", false, "stands"},
-                                 {"Options", false, "main floor stands"},
-                                 {"Charge", false, "main floor seals stands"},
-                                 {"GuildEnemyList", false, "main floor seals stands"}};
+                                 {"Options", true, "top floor stands"},
+                                 {"TipOpenFunc", false, "main floor seals stands"},
+                                 {"GuildDevoteList", false, "main floor seals walks"}};
   Town town;
   townJoystick = [](bool on) { joystick = on ? "walks" : "stands"; };
   const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
@@ -295,12 +296,14 @@ TEST_CASE("the bars follow the views that are open") {
     INFO(std::string(each.view));
     for (int i = 0; i < 2; ++i) MainBarShowHide::SetStatus(each.view, true, each.back);
     CHECK(seen() == each.seen);
-    CHECK(bars->floorBtnStatus(each.view) == (std::string(each.view) != "HeroPet"));
-    MainBarShowHide::SetStatus(each.view, false, each.back), MainBarShowHide::SetStatusScene(each.view, false, each.back);
+    CHECK((kindOfView(each.view) == "page" || std::string(each.view) == "Anything") == each.back);
+    MainBarShowHide::SetStatus(each.view, false, each.back);
     CHECK(seen() == "main floor seals walks");
   }
-  MainBarShowHide::SetStatus("GuildEnemyList", true, false), MainBarShowHide::SetStatus("Anything", true, true);
+  MainBarShowHide::SetStatus("GuildDevoteList", true, false), MainBarShowHide::SetStatus("Anything", true, true);
   CHECK(seen() == "floor stands");  // a guild's list over another page keeps the top bar away
+  MainBarShowHide::SetStatus("GuildNotice", true, true);
+  CHECK(seen() == "top floor stands");
 }
 
 TEST_CASE("the chat stays open under popups, and makes room for pages") {
@@ -346,7 +349,12 @@ TEST_CASE("screens are opened by a word that may carry what they are opened with
   town.pass(.2);
   CHECK(town.said() == say(378));
 
-  town.open("FormationV4");
+  for (const char* unread : {"{name}", R"({"name":"ActivityYY","data":"soon"})"}) {
+    CHECK(!MainController::OpenUIJumpViewName(unread, {}));
+    CHECK(join(takeErrors()).starts_with(std::string("the jump ") + unread + " can't be read"));
+  }
+
+  OpenUI("FormationV4", {.parent = container(Layer::Middle), .isAdd = true}), town.pass(.5);
   CHECK(town.opened() == "ExchangeTab FormationV4");
   town.open("LimitGift");
   CHECK(town.opened() == "ExchangeTab FormationV4 LimitGift");

@@ -289,8 +289,7 @@ bool isBuilt(const std::string& view) {
 const std::vector<std::string> commonViews = split("TipAwardNew,TipDialog,TipDialogTop,TipExplain,TipSeeAD,TipSeletNum,TipSimple");
 std::vector<std::string> allViews() {
   std::vector<std::string> all;
-  for (const auto& [kind, names] : packagedData("views").members())
-    for (const Json& name : names.items()) all.push_back(name.text());
+  for (const auto& [name, about] : packagedData("views").members()) all.emplace_back(name);
   return all;
 }
 

@@ -6,43 +6,16 @@
 #include "shell/MainController.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewManager.h"
+#include "ui/views/about.h"
+#include "ui/views/templates.h"
 
-DESCRIBE("MainBarShowHide", MainBarShowHide, void, bar_Main, bar_Top, bar_Floor, bar_Menu, topBtnsObj, topBtnsSortObj, topBtnsManor,
-         chatMain, cont_Farm, commonBg, onKeyDownF2, onKeyDownSpace, onKeyDownEsc);
+DESCRIBE("MainBarShowHide", MainBarShowHide, void, bar_Main, bar_Top, bar_Floor, bar_Menu, topBtnsObj, chatMain, commonBg, onKeyDownF2,
+         onKeyDownSpace, onKeyDownEsc);
 
 Question<void(bool, bool)> showTown;
-Question<void(bool)> townJoystick, townCloseUp, postProcessing;
+Question<void(bool)> townJoystick, townCloseUp;
 Question<void()> forgetNewItems;
 Question<Any()> nearbyNpc;
-
-static constexpr const char* counted[MainBarShowHide::registers] = {
-    "",
-    "GuildEnemyList GuildDevoteList",
-    "RankingEnter HeroStar HandBook Ladder TipEquipLvUpEff PlayerInfoView RideDressUpV2 RankingCompetition HeroContents HeroUpgradeMainRole SelectProfession",
-    "Mission Options GuildFight",
-    "FormationNew FormationV4 HeroPet",
-    "SuperEquip RideDressUpV2 MaidLive2D HeroUpgradeMainRole HeroPet",
-    "GuildFight TeamBoss GuildTownUI ManorMilitary",
-    "HeroPet HeroPanel FormationV4 NpcTalkV2",
-    "CallHero CardHeroCallDisplay CardCollectionEff NpcTalkV2 SelectProfession",
-    "GuildEnemyList DressUp Mission SuperEquip MonsterPuzzle TeamBoss EquipSystem Options MonsterCard Ladder TowerWarProperty SignDayPanel EquipsRefine "
-    "NetBattleEntrance TowerPanel ActivityYYNew HeroSprite GuildTownUI HeroPanel ActivityYY RideDressUpV2 RankingCompetition EquipsStrengthen Bag "
-    "HeroUpgradeMainRole TowerRankList EquipsStone MaidLive2D TowerWarController HeroPet WorldBoss Tower",
-    "GuildEnemyList SignSevenDay HandBuy CardHeroCallDisplay GoldPointing NoticeAct ActivityPanelTreasure MonThCardharge TimelimitDressTip TipBuyAction "
-    "TipAwardNew ActivityRankRecharge Dailycopy LimitGift TipOpenFunc TipTeamLvUp ActivityFirstImpulse HeroBook Charge VIP"};
-
-static bool counts(MainBarShowHide::Register which, const std::string& viewName) {
-  static const std::vector<std::set<std::string>> names = [] {
-    std::vector<std::set<std::string>> all;
-    for (const char* list : counted) {
-      const std::vector<std::string> words = split(list, ' ');
-      all.emplace_back(words.begin(), words.end());
-    }
-    all[MainBarShowHide::Scene].insert("");  // the map of stages
-    return all;
-  }();
-  return names[which].contains(viewName);
-}
 
 void MainBarShowHide::onCreate() {
   instance = this;
@@ -55,40 +28,23 @@ void MainBarShowHide::onCreate() {
 }
 void MainBarShowHide::onDestroy() { townCloseUp(false); }
 
-// --- who is open
+// --- who is open. A page hides the main bar and the town behind it; what else a view hides, or keeps within reach, stands in its file.
 
-void MainBarShowHide::add(Register which, const std::string& viewName, bool isAwake) {
-  if (isAwake) open[which].insert(viewName);
-  else open[which].erase(viewName);
+bool MainBarShowHide::anyOpen(const char* key, std::string_view word) const {
+  return std::ranges::any_of(open, [&](const auto& view) { return isSaid(view.first, key, word); });
+}
+bool MainBarShowHide::anyPage() const {
+  return std::ranges::any_of(open, [](const auto& view) { return view.second; });
 }
 
 void MainBarShowHide::SetStatus(const std::string& viewName, bool isAwake, bool isBack) {
   const Ref<MainBarShowHide> bars = instance;
-  if (!bars) return;
-  bool matters = false;  // a popup that counts for nothing leaves the chat and the player's close-up alone
-  const auto note = [&](Register which) { bars->add(which, viewName, isAwake), matters = true; };
-  for (const Register each : {HDR, TopBtns, BtnFloors, Chat, Floor})
-    if (counts(each, viewName)) note(each);
-  if (isBack) note(Top);
-  if (counts(All, viewName)) note(All), note(DirCtrl);
-  else if (counts(TopBtnsGuild, viewName)) note(TopBtnsGuild);
-  else if (counts(TopBtnsSort, viewName)) note(TopBtnsSort);
-  if (matters) bars->updateUI(viewName);
-  if (isAwake) SetStatusScene(viewName, true, isBack);
-}
-
-void MainBarShowHide::SetStatusScene(const std::string& viewName, bool isAwake, bool isBack) {
-  const Ref<MainBarShowHide> bars = instance;
-  if (!bars) return;
-  const bool covers = isBack || counts(Scene, viewName);
-  if (covers) bars->add(Scene, viewName, isAwake), bars->upDataSceneCTRL(viewName);
-  if (covers || counts(DirCtrl, viewName)) bars->add(DirCtrl, viewName, isAwake), bars->updateUI(viewName);
-}
-
-void MainBarShowHide::upDataSceneCTRL(const std::string& viewName) {
-  const bool visible = !inForce(Scene), setRolePos = viewName.empty() || viewName == "ReadyFightV2" || viewName == "ChapterList";
-  showTown(visible, setRolePos);
-  show(cont_Farm, visible);
+  const Json& about = aboutView(fileOfView(viewName));
+  if (!bars || !(isBack || about.has("hides") || about.has("keeps"))) return;  // it leaves the chat and the player's close-up alone
+  if (isAwake) bars->open[viewName] = isBack;
+  else bars->open.erase(viewName);
+  if (isBack && isAwake) showTown(false, false);
+  bars->updateUI(viewName);
 }
 
 // --- what is seen
@@ -99,23 +55,16 @@ void MainBarShowHide::SetBarMainShowHide(bool isShow) {
 }
 
 void MainBarShowHide::updateUI(std::string_view cause) {
-  const bool farm = MainController::curScene == MainController::FARM, page = farm || inForce(Top);
-  const auto guilds = {"GuildNotice",     "FormationV4",    "GuildStatue",         "Exchange",
-                       "GuildDevoteList", "GuildEnemyList", "GuildScienceAddition"};
-  const bool guild = std::ranges::any_of(guilds, [this](const char* name) { return open[Top].contains(name); });
-  SetBarMainShowHide(!page && !inForce(All));
-  TopBarShowHide(page && (farm || !inForce(TopBtnsGuild) || guild) && !inForce(All));
-  postProcessing(inForce(HDR));
-  show(topBtnsObj, !inForce(TopBtns) && !inForce(TopBtnsSort));
-  if (!inForce(TopBtnsSort)) show(topBtnsSortObj, false);
-  show(topBtnsManor, false);
-  show(bar_Floor, !inForce(Floor));
+  const bool page = anyPage(), covered = anyOpen("hides", "bars");
+  SetBarMainShowHide(!page && !covered);
+  TopBarShowHide(page && !covered && (!anyOpen("hides", "top") || anyOpen("keeps", "top")));
+  show(bar_Floor, !anyOpen("hides", "floor"));
   show(bar_Menu, true);
   townCloseUp(false);
 
   const Ref<MainController> main = MainController::instance;
   if (!main) return;
-  const bool over = inForce(Chat) && !isTeach() && main->m_ContainerMiddle;
+  const bool over = anyOpen("keeps", "chat") && !isTeach() && main->m_ContainerMiddle;
   const auto seat = [](const Ref<SceneObject>& piece, const Ref<SceneObject>& in) {
     if (piece && piece->parent() != in) piece->setParent(in);
   };
@@ -124,10 +73,8 @@ void MainBarShowHide::updateUI(std::string_view cause) {
     if (over) seat(&chat->object(), main->m_ContainerMiddle);
     else chat->Close();  // it would lie over what was opened
   }
-  townJoystick(!inForce(DirCtrl));
+  townJoystick(!page && !covered && !anyOpen("hides", "joystick"));
 }
-
-bool MainBarShowHide::floorBtnStatus(const std::string& viewName) const { return !open[BtnFloors].contains(viewName); }
 
 void MainBarShowHide::SetBgPosition(const std::string&, bool isShow, const Ref<SceneObject>& bg, const Ref<SceneObject>& oldParent) {
   if (!bg || !instance || !instance->commonBg) return;
@@ -146,7 +93,9 @@ void MainBarShowHide::onKeyDownEsc() { OpenUI("Options"); }
 
 static const bool answersViews = [] {
   barsFollow = [](const std::string& viewName, bool open, bool isBack) { MainBarShowHide::SetStatus(viewName, open, isBack); };
-  sceneFollows = [](const std::string& viewName, bool open, bool isBack) { MainBarShowHide::SetStatusScene(viewName, open, isBack); };
+  sceneFollows = [](const std::string&, bool, bool isBack) {
+    if (isBack && MainBarShowHide::instance) showTown(!MainBarShowHide::instance->anyPage(), false);
+  };
   backAtHome = [] {
     const Ref<MainBarShowHide> bars = MainBarShowHide::instance;
     if (!bars || !bars->bar_Menu || !bars->bar_Menu->active()) return;

@@ -1,7 +1,9 @@
 // Every screen by its name: where it goes, what speaks against it, and what has to make room.
 #include <algorithm>
+#include <map>
 
 #include "data/player/UserPort.h"
+#include "engine/core/log.h"
 #include "net/SocketServer.h"
 #include "services/Language.h"
 #include "shell/MainController.h"
@@ -12,35 +14,8 @@
 #include "ui/views/Loader.h"
 #include "ui/views/UIController.h"
 #include "ui/views/UIViewSwitcher.h"
-
-static bool isOneOf(std::string_view name, std::string_view names) {
-  const size_t at = names.find(name);
-  if (name.empty() || at == std::string_view::npos) return false;
-  const bool whole = (!at || names[at - 1] == ' ') && (at + name.size() == names.size() || names[at + name.size()] == ' ');
-  return whole || isOneOf(name, names.substr(at + name.size()));
-}
-
-namespace {
-// Where views go that don't fill the screen, and whether their neighbours stay.
-struct Home {
-  Layer layer;
-  bool isAdd;
-  std::string_view views;
-};
-}  // namespace
-static constexpr Home homes[] = {
-    {Layer::Top, false,
-     "Menu TipResetFight SelectMap HeroStarReset ActivTurnDisc title GuildFightRank GetAwardEff NpcTalkV2 TipSeletNum Chat "
-     "GuildStatueRank GuildDevoteList GuildStatueForge GuildStatueAward GuildScienceAddition HandBuy LimitGift RaidsV2"},
-    {Layer::Top, true, "CallHero CardCollectionEff TimelimitDressTip"},
-    {Layer::FrontTop, true, "TipAwardNew"},
-    {Layer::FrontTop, false,
-     "ResetName GoldPointing ActivitySecondCharge ActivityPanelTreasure MonThCardharge TipBuyAction LuckyTurntable "
-     "ActivityFirstImpulse HeroBook Charge VIP"},
-    {Layer::Middle, true, "WuLingTipBuy FormationV4"},
-    {Layer::Front, false, "ResetHero Mail NoticeAct WorldBossV2 SignDayPanel ManorAward ActivityYYPanelSignMth"},
-    {Layer::Front, true, "TipTitle FirstRecharge BoundMobile TipAwardShop TipAwardInfo TipHeroGet TipHeroUpGrade TipHeroUpGrade2"},
-};
+#include "ui/views/about.h"
+#include "ui/views/templates.h"
 
 Any MainController::GetOpenData(const std::string& text) {
   const std::vector<std::string> parts = split(text, '/');
@@ -89,16 +64,19 @@ bool MainController::navigate(std::string viewName, Opening& how) {
   if (UIViewManager::HasPanelActiv(viewName) || !OpenFunc::IsOpen(viewName, how.data, true)) return false;
   if (instance) instance->hideActivBtn();
   onOpening(viewName);
+  static constexpr std::pair<const char*, Layer> layers[] = {
+      {"middle", Layer::Middle}, {"top", Layer::Top}, {"front", Layer::Front}, {"frontTop", Layer::FrontTop}};
   Layer layer = Layer::Normal;
-  for (const Home& home : homes)
-    if (isOneOf(viewName, home.views)) layer = home.layer, how.isAdd |= home.isAdd;
+  for (const auto& [word, each] : layers)
+    if (isSaid(viewName, "opens", word)) layer = each;
+  how.isAdd |= isSaid(viewName, "opens", "beside");
   if (!rename(viewName, how, layer)) return false;
 
   const Ref<SceneObject> parent = how.parent ? how.parent : container(layer);
   TipPort::ViewNoTouchShow();
   FuncPort::OnBeforeOpenUI(viewName);
   const bool comesBack = std::ranges::any_of(MainTopBtn::listView, [&](const Ref<TopVO>& entry) { return entry->viewName == viewName; });
-  const bool clouds = instance && isShowCloud && !comesBack && isOneOf(viewName, "Manor CityFight");
+  const bool clouds = instance && isShowCloud && !comesBack && isSaid(viewName, "opens", "clouds");
   const auto there = [clouds, then = how.callBack](const Ref<SceneObject>& view) {
     then(view);
     if (clouds) instance->SetCloudAnim(false);
@@ -126,15 +104,26 @@ bool MainController::navigate(std::string viewName, Opening& how) {
 
 bool MainController::OpenUIJumpViewName(const std::string& jumpData, Opening how) {
   if (jumpData.find('{') == std::string::npos) return OpenUI(jumpData, how);
-  const Json jump = Json::parse(jumpData);
+  const auto unread = [&](const std::string& why) { return logError("the jump " + jumpData + " can't be read" + why), false; };
+  Json jump;
+  try {
+    jump = Json::parse(jumpData);
+  } catch (const std::exception& error) {
+    return unread(std::string(": ") + error.what());
+  }
   const std::string name = jump["name"].text(), data = jump["data"].text();
   if (name.empty()) return false;
   if (!jump.has("data")) return OpenUI(name, how);
   if (name == "ExchangeTab") {
-    const bool known = isOneOf(data, "Ladder Guild Rank Hunt");
-    how.data = known ? Any(make<ExchangeOpenVO>(data == "Rank" ? "ranking" : lower(data))) : Any();
+    static const std::map<std::string, const char*, std::less<>> tabs{
+        {"Ladder", "ladder"}, {"Guild", "guild"}, {"Rank", "ranking"}, {"Hunt", "hunt"}};
+    const auto tab = tabs.find(data);
+    if (tab == tabs.end()) unread(": there is no such shop");
+    how.data = tab == tabs.end() ? Any() : Any(make<ExchangeOpenVO>(tab->second));
   } else if (name == "ActivityYY" || name == "ActivityYYNew") {
-    how.data = std::stoi(data);
+    int plan = 0;
+    if (!read(jump["data"], plan)) return unread(": no plan has that number");
+    how.data = plan;
     if (tellOpen("ActivityYY", how.data) || tellOpen("ActivityYYNew", how.data)) return true;
   } else if (name == "GuildTownUI" && data == "GuildScienceAddition") how = {.data = data, .isShowLoading = true};
   return OpenUI(name, how);
@@ -164,23 +153,10 @@ void MainController::CloseCountainerByView(const Ref<SceneObject>& container) {
 }
 
 void MainController::CloseUI(const std::string& viewName, bool isAdd) {
-  const auto there = [](const char* name) { return bool(UIViewManager::FindPanel(name)); };
-  if (viewName == "Mission") return CloseUIToView(viewName, false, false, true);
-  if (isOneOf(
-          viewName,
-          "RankingEnter GoldPointing ladderPlayerInfo FirstRecharge LadderFightRecord TipForgeDecomposeConfirm LadderInstruction HeroBook Charge VIP"))
-    return CloseUIToView(viewName, true, false, true);
-  bool flag = isAdd || (curScene == FARM && isOpenFarmUI);
   if (viewName == "Chat") FuncPort::OnBeforeCloseUI();
   if (viewName == "SignDayPanel") remindOfClothes();
-  if (isOneOf(viewName, "ExchangeTab TipMenu")) {
-    flag |= there("HeroUpgradeMainRole") || there("EquipSystem") || there("Ladder");
-    if (there("GuildTownUI")) MainTop::SetMoneyTypeDic(16, true);
-  }
-  CloseUIToView(viewName, flag, false, true);
-  if (!instance || flag || curScene != FARM || isOpenFarmUI) return;
-  UIViewManager::instance()->TogglePanelState(UIViewManager::FindPanel("Farm.Menu"), ViewState::Show, ViewState::Show,
-                                              {.additional = true, .queued = true});
+  if ((viewName == "ExchangeTab" || viewName == "TipMenu") && UIViewManager::FindPanel("GuildTownUI")) MainTop::SetMoneyTypeDic(16, true);
+  CloseUIToView(viewName, isAdd, false, true);
 }
 
 // He has come back on another day: clothes that end today are named before he is seen without them.

@@ -36,12 +36,7 @@ class ViewPacker {
       if (!files.contains(name)) packView(name);
     for (const auto& [name, view] : files)
       if (isPiece(view.json)) packView(name);
-    Json catalogue = Json::members({});
-    for (const auto& [name, kind] : kindOf) {
-      if (!catalogue.has(kind + "s")) catalogue.set(kind + "s", Json::list());
-      Json(catalogue[kind + "s"]).add(name);
-    }
-    if (!kindOf.empty()) content.add(packageBundle, {{{"views", "data", {}}, catalogue.dump()}, ""});
+    if (catalogue.size()) content.add(packageBundle, {{{"views", "data", {}}, catalogue.dump()}, ""});
   }
 
  private:
@@ -93,13 +88,31 @@ class ViewPacker {
       if (!judged) tell(name, complaint);
     if (lent.size()) document.set("parts", lent);
     if (Type::find(as<std::string>(document["class"], name))) content.classes.insert(name);
-    if (!isPiece(document)) kindOf[name] = kind;
+    if (!isPiece(document)) catalogue.set(name, introduced(name, kind, document));
     if (found == files.end() && !lent.size()) return;
 
     if (!isPiece(document) && Type::find(as<std::string>(document["class"], name))) content.builtViews += name + "\n";
     const bool packaged = as<bool>(document["packaged"]) || isPiece(document);
     content.add(packaged ? packageBundle : "ui/views/" + lower(name),
                 {{{packaged ? "views/" + name : name, "view", {}}, document.dump()}, ""});
+  }
+
+  // What the game knows of a view before its file is here.
+  Json introduced(const std::string& name, const std::string& kind, const Json& document) {
+    static const std::pair<const char*, std::set<std::string>> said[] = {
+        {"opens", {"middle", "top", "front", "frontTop", "beside", "clouds"}},
+        {"hides", {"bars", "top", "floor", "joystick"}},
+        {"keeps", {"top", "chat"}}};
+    Json introduction{{"kind", kind}};
+    for (const auto& [key, words] : said) {
+      if (!document.has(key)) continue;
+      introduction.set(key, Json::list());
+      for (const Json& word : pieces(document[key])) {
+        Json(introduction[key]).add(word);
+        if (!words.contains(word.text())) tell(name, {name, key, format("\"{0}\" can't be {1}", key, word.text())});
+      }
+    }
+    return introduction;
   }
 
   std::vector<Complaint> make(const std::string& name, const std::string& kind, const Json& document) {
@@ -155,7 +168,8 @@ class ViewPacker {
   decltype(fileOfClass) lender = fileOfClass;
   Json lent;
   std::map<std::string, Yaml> files;
-  std::map<std::string, std::string> listed, kindOf;
+  std::map<std::string, std::string> listed;
+  Json catalogue = Json::members({});
   std::set<std::string> standInViews, told;
 };
 }  // namespace

@@ -11,9 +11,10 @@ static constexpr std::string_view nodeKeys[] = {
     "hidden", "name", "block", "style",  "lines",  "says",  "as",     "main",  "kind",   "small",    "label",  "click", "with",
     "dot",    "dots", "lock",  "locks",  "count",  "each",  "set",    "add",   "cell",   "columns",  "empty",  "tabs",  "panels",
     "ground", "most", "under", "colour", "path",   "links", "look",   "shown", "placed", "sideways", "options"};
-static constexpr std::string_view fileKeys[] = {
-    "class",   "kind", "title", "spends", "tabs", "grid", "ground", "cell", "scene", "view",  "layout", "light", "unseen",   "wall",
-    "buttons", "bar",  "help",  "zh_CN",  "set",  "add",  "look",   "w",    "h",     "click", "pad",    "dot",   "packaged", "parts"};
+static constexpr std::string_view fileKeys[] = {"class", "kind",  "title",    "spends", "tabs",   "grid",  "ground",  "cell",
+                                                "scene", "view",  "layout",   "light",  "unseen", "wall",  "buttons", "bar",
+                                                "help",  "zh_CN", "set",      "add",    "look",   "w",     "h",       "click",
+                                                "pad",   "dot",   "packaged", "parts",  "opens",  "hides", "keeps"};
 
 static bool among(std::span<const std::string_view> all, std::string_view word) { return std::ranges::find(all, word) != all.end(); }
 

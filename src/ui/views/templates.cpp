@@ -1,5 +1,6 @@
 #include "ui/views/templates.h"
 
+#include <algorithm>
 #include <map>
 
 #include "data/OpenFunc.h"
@@ -16,6 +17,7 @@
 #include "ui/top/TownButton.h"
 #include "ui/views/UIViewController.h"
 #include "ui/views/UIViewSwitcher.h"
+#include "ui/views/about.h"
 
 // --- what there is
 
@@ -28,14 +30,14 @@ void forgetTemplates() {
   templates.clear();
   shelf = nullptr, catalogue = {};
 }
-// What its file or content/views.yaml says of a view: its kind. Nothing: neither knows it.
-std::string kindOfView(std::string_view viewName) {
-  if (catalogue.isNull()) {
-    catalogue = Json::members({});
-    for (const auto& [kind, names] : packagedData("views").members())
-      for (const Json& name : names.items()) catalogue.set(name.text(), kind.substr(0, kind.size() - 1));  // "popups"
-  }
-  return catalogue[viewName].text();
+const Json& aboutView(std::string_view viewName) {
+  if (catalogue.isNull()) catalogue = packagedData("views");
+  if (catalogue.isNull()) catalogue = Json::members({});
+  return catalogue[viewName];
+}
+std::string kindOfView(std::string_view viewName) { return aboutView(viewName)["kind"].text(); }
+bool isSaid(std::string_view viewName, const char* key, std::string_view word) {
+  return std::ranges::any_of(aboutView(fileOfView(std::string(viewName)))[key].items(), [&](const Json& each) { return each == word; });
 }
 bool isView(std::string_view viewName) {
   if (!kindOfView(viewName).empty()) return true;
