@@ -4,6 +4,7 @@
 #include "data/stages/Port_copy.h"
 #include "data/stages/Port_copyActivity.h"
 
+DESCRIBE("OrderCopyVo", OrderCopyVo, void, id_chapter, partType);
 DESCRIBE("Vo_CopySelect", Vo_CopySelect, void, chapterID, typePass, isOpenReady);
 
 void CopySelectChapterVO::SetDataCopy(const Ref<Base_copy>& row, const Ref<User_copy>& record) {

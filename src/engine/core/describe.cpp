@@ -157,7 +157,19 @@ Json call(Object& object, std::string_view operation, std::span<const Any> argum
 
 bool (*patchedCall)(Object& self, const Member& operation, std::span<const Any> arguments, Json& result) = nullptr;
 
+// What its argument can't read, as its type isn't described or is another, would arrive as nothing.
+static void checkArguments(const Member& operation, std::span<const Any> given) {
+  for (size_t i = 0; i < std::min(given.size(), size_t(operation.arguments)); ++i) {
+    const Any& one = given[i];
+    const Kind& taken = *operation.takes[i];
+    const Type* type = taken.target ? *taken.target : nullptr;
+    const bool isLost = one.object && taken.ref ? !type || !type->from(one.object.get()) : taken.target && !type && !one.json.isNull();
+    if (isLost && !one.here) throw std::invalid_argument(format("{0} can't take its argument {1}", operation.name, i + 1));
+  }
+}
+
 Json Member::call(Object& self, std::span<const Any> arguments) const {
+  checkArguments(*this, arguments);
   if (Json result; patchedCall && patchedCall(self, *this, arguments, result)) return result;
   return caller(self, operation, arguments);
 }

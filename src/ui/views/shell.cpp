@@ -5,6 +5,7 @@
 #include "ui/views/openings.h"
 
 DESCRIBE("ExchangeOpenVO", ExchangeOpenVO, void, typeOpen, typeCloseToMain);
+DESCRIBE("MainRoleOpenVo.list", Given<std::vector<Ref<MainRoleOpenVo>>>, void);
 
 Question<bool(const std::string&, const Opening&)> mainOpens([](const std::string& viewName, const Opening& how) {
   if (UIViewManager::HasPanelActiv(viewName)) return false;
