@@ -135,7 +135,7 @@ void Answers::check(const std::string& request, const Json& reply) const {
       if (value.isArray()) example = Json::list({example});
       if (!isReplyKey(key))
         logError("world: nobody in the game takes " + key +
-                 ": it needs a row in src/net/replies.cpp, or \"silent\" in content/world/records/");
+                 ": it needs a port whose PORT line has the key, or \"silent\" in content/world/records/");
     } else if (!examples[request].has(key) && !examples.has(key)) {
       logError("world: the reply to " + request + " carries " + key + ", of which content/world/replies/ has no example");
       continue;

@@ -6,6 +6,7 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "framework/GlobalData.h"
+#include "framework/PortLine.h"
 #include "net/SocketController.h"
 
 Question<void(int)> keepViews;
@@ -25,6 +26,7 @@ DESCRIBE("Base_init", Base_init, void, Init, awards, actionMax, renewActionTime,
          technology_composite, (recallTime, "guild_leader_leave"), wh_max, openRoleLv, growthlock, growthcost, skill_awake_back,
          guild_change, cmpntime, box_recoverytime, box_maxlimit, bskOpenLv, furnace_num, cardShareBtn, flour_refresh, experience_shovel,
          maxUserLv, (isShowVip0, "show_vip0"), gold_pointing, gold_pow, gold_equip_coe, thread_red, time_ad_time, first_box, maxCopyId);
+PORT(Base_init, {0.3, "baseInit", "Init"}).stays();
 
 Base_init::Base_init() { AddDataBind(DataSources::BaseInit); }
 

@@ -6,6 +6,7 @@
 class Base_init : public ClassDataBind {
  public:
   Base_init();
+  void Reset() override { reactiveData({}); }  // the realm's own rules hold for the next player too
   void Init(const Json& data);
   bool Ample(std::string_view coin) const;  // "spar:100": the player has that much
   float GetSkillAwakeBack(int index) const;

@@ -3,8 +3,10 @@
 #include "data/FightStartTypeEnum.h"
 #include "data/guild/User_guild.h"
 #include "data/heroes/HeroTables.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("FightProperty", FightProperty, void, fightNo);
+PORT(FightProperty, {62.1, "fightNo", "fightNo"}).released();
 
 static FightStartTypeEnum kindForSciences(FightPropetyType type) {
   if (type == FightPropetyType::Ladder) return FightStartTypeEnum::Ladder;

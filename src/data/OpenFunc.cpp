@@ -8,12 +8,18 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "engine/io/prefs.h"
+#include "framework/DataPort.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 
 DESCRIBE("base_openfunc", Base_openFunc, void, id, typeID, name, name2, openType, mid, lv, vipLv, teachstep, sort, (tipColumn, "tip"),
          (tipNextColumn, "tipNext"), (weakTipColumn, "weakTip"), beforState, noShowBtn, enterType, tipico, lockico, tweenTo, viewName, ico,
          info);
 DESCRIBE("OpenFunc", OpenFunc, void, SetServerOpenFunc);
+PORT(OpenFunc, {8, "openfunc", "SetServerOpenFunc"});
+static const AtReentry forgetSwitches{[] {  // they held for the last player
+  if (port<OpenFunc>()) port<OpenFunc>()->SetServerOpenFunc({});
+}};
 
 Question<bool(int, bool)> stageOpens([](int, bool) { return true; });
 Question<bool(int)> stagePassed([](int) { return true; });
@@ -130,6 +136,7 @@ void OpenFunc::Explain(const Base_openFunc& row) {
 static std::string word(const Any& data, const char* field) {
   if (!data.object) return data.json.plain() ? data.json.text() : "";
   const Type* type = Type::of(*data.object);
+  if (!type) logError(std::string("a view is opened with what isn't described, so nobody can read its ") + field);
   const Member* member = type ? type->member(field) : nullptr;
   return member && member->kind ? member->kind->write(*member->kind, member->in(type->from(data.object.get()))).text() : "";
 }

@@ -1,12 +1,16 @@
 #include "data/Port_Charge.h"
 
+#include "framework/PortLine.h"
+
 #include <algorithm>
 
 DESCRIBE("Base_charge", Base_charge, void, id, picid, zoneid, channelid, fpid, type, name, price, spar, award, prize, firtPrize, info,
          isShow, vip, status, showPos, currency, symbolname, symbol, property, sort);
 DESCRIBE("OrvelSkuDetail", OrvelSkuDetail, void, id, fpid, priceInfo, price, currency);
 DESCRIBE("Port_Charge", Port_Charge, void, Load);
+PORT(Port_Charge, {159, "base_charge", "Load"});
 DESCRIBE("Port_Gear", Port_Gear, void);
+PORT(Port_Gear);
 
 Question<std::vector<std::string>()> giftProducts;
 

@@ -1,9 +1,11 @@
 #include "data/Port_TipModule.h"
 
+#include "framework/PortLine.h"
 #include "services/Singleton.h"
 
 DESCRIBE("TipModuleData", TipModuleData, void, content, timeStart, timeEnd, time_saw, show, pro);
 DESCRIBE("Port_TipModule", Port_TipModule, void, LoadData);
+PORT(Port_TipModule, {7, "tipModule", "LoadData"}).released();
 
 static int64_t now() { return Singleton::curServerTime(); }
 

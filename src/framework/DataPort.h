@@ -1,5 +1,5 @@
 // Every port of the game: made at the start, and made anew when the player comes back after a logout.
-// A new port is described, and named in both lists of DataPort.cpp; then port<T>() finds it.
+// A new port is described and has its PORT line (framework/PortLine.h); then port<T>() finds it.
 #pragma once
 #include "engine/core/callback.h"
 #include "framework/DataBind.h"

@@ -8,17 +8,6 @@ bool tellPort(std::string_view name, std::initializer_list<Any> arguments) {
   return tellPort(name, std::span(arguments.begin(), arguments.size()));
 }
 
-// An object that the operation's argument can't refer to would arrive as nothing.
-static void checkObjects(std::string_view name, const Type& type, std::string_view operation, std::span<const Any> arguments) {
-  const Member* member = type.operation(operation, int(arguments.size()));
-  for (int i = 0; member && i < std::min(member->arguments, int(arguments.size())); ++i) {
-    Object* object = arguments[size_t(i)].object.get();
-    const Kind& taken = *member->takes[i];
-    if (object && taken.ref && !(*taken.target && (*taken.target)->from(object)))
-      throw std::invalid_argument(format("{0} can't take its argument {1}", name, i + 1));
-  }
-}
-
 bool tellPort(std::string_view name, std::span<const Any> arguments) {
   size_t point = name.find('.');
   const Type* type = Type::find(name.substr(0, point));
@@ -28,8 +17,7 @@ bool tellPort(std::string_view name, std::span<const Any> arguments) {
     const std::string_view rest = name.substr(point + 1);
     point = name.find('.', point + 1);
     const Member* field = type->member(rest.substr(0, rest.find('.')));
-    if (point == std::string_view::npos && (!field || !field->kind))
-      return checkObjects(name, *type, rest, arguments), call(*object, rest, arguments), true;
+    if (point == std::string_view::npos && (!field || !field->kind)) return call(*object, rest, arguments), true;
     if (!field || !field->kind) throw std::out_of_range("nothing is called " + std::string(name));
     void* const at = field->in(type->from(object));
     if (point != std::string_view::npos) {

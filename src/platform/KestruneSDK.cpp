@@ -2,6 +2,7 @@
 
 #include "assets/LoadManager.h"
 #include "assets/LoadProgressUI.h"
+#include "framework/PortLine.h"
 #include "net/SocketController.h"
 #include "platform/OrvelUtil.h"
 #include "services/GameVO.h"
@@ -13,6 +14,8 @@
 DESCRIBE("KestruneSDK.Product", Product, void, id, fpid, price, productInfo, productName, property);
 DESCRIBE("KestruneSDK", KestruneSDK, KestruneSDKCallBackImpl, logout, pay, getSku, suppleOrder, adCache,
          (SkuCallback, overload<void(const Json&)>), OrvelSDKRewardedAdStatus, OrvelSDKPauseGameCallBack, OrvelSDKResumeGameCallBack);
+PORT(KestruneSDK, {222, "adCache", "adCache"}, {223, "productDetails", "SkuCallback(value.list)"}, {224, "payOrders", "suppleOrder(each)"})
+    .elsewhere();
 
 // Replies reach it by name, as they do ports.
 Ref<KestruneSDK> KestruneSDK::Instance() { return static_cast<KestruneSDK*>(Described<KestruneSDK>::type->port); }

@@ -3,8 +3,10 @@
 #include <stdexcept>
 
 #include "engine/io/device.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("PushMessage", PushMessage, void, LoadPashInitMessage, LoadPushMessage, OnPause);
+PORT(PushMessage, {0.1, "pushType", "LoadPashInitMessage"}, {0.2, "push", "LoadPushMessage"});
 
 Question<bool()> isPaying;
 

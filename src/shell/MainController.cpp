@@ -9,6 +9,7 @@
 #include "engine/sound/sound.h"
 #include "framework/DataPort.h"
 #include "framework/GameSetting.h"
+#include "framework/PortLine.h"
 #include "platform/KestruneSDK.h"
 #include "services/ConstUtility.h"
 #include "services/GameVO.h"
@@ -28,6 +29,7 @@ DESCRIBE("MainController", MainController, void, m_TeamBossRobotLV, m_mainMenu, 
          OnClickOpenTreasure, OnClickOpenSign, OnClickOpenActivityCrazyNew, OnClickOpenActivitYY, OnClikShowRankCharge, OnClickFormation,
          OnClickLieZhuan, OnClickActivBtn, OnClickBackCity, onClickCity, InitFreeBox, DelayFashionEquip, WeakTipEnabled, hideActivBtn);
 DESCRIBE("MainSwitches", MainSwitches, void, IsShowRankCharge, IsShowRankUseSpar);
+PORT(MainSwitches, {103, "showRBt", "IsShowRankCharge"}, {104, "showCBt", "IsShowRankUseSpar"}).awaited();
 
 Question<bool()> pendingLevelUp, teachWaits, teachAtStageSelection, teachAtFirstStage, weakLasts, weakMission, weakShows, weakHoldsMission,
     clothesChanged, plotIsDue;

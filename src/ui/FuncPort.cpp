@@ -6,8 +6,10 @@
 #include "data/player/UserPort.h"
 #include "engine/scene/loop.h"
 #include "framework/GameSetting.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("FuncPort", FuncPort, void);
+PORT(FuncPort);
 Question<bool(const std::string&)> isFoundInStages;
 
 bool FuncPort::NoTimeToNext(const std::string& key, float seconds, bool isClear, bool isRead) {

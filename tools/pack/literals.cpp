@@ -3,6 +3,7 @@
 
 #include "engine/core/text.h"
 #include "engine/io/files.h"
+#include "framework/PortLine.h"
 #include "tools/pack/pack.h"
 
 namespace {
@@ -51,6 +52,11 @@ static void checkNamesIn(Content& content, const SourceLine& line, const std::se
     need(request, content.rules.contains(request), "no rule of the world answers ");
   for (const std::string& view : line.quotedArguments("OpenUI("))
     need(view, opens(content, view.substr(0, view.find('/'))), "there is no view ");
+  for (const std::string& told : line.quotedArguments("tellPort(")) {
+    const Type* port = Type::find(told.substr(0, told.find('.')));
+    const std::string wrong = port ? misnamed(*port, told.substr(told.find('.') + 1)) : "there is no port " + told;
+    if (!wrong.empty()) content.wrong(line.file, line.number, wrong);
+  }
   // Records name their tables before any feature has rows for them.
   if (const std::string table = quotedAfter(line, "Table<"); table.starts_with("base_") && line.file.find("/data/") == std::string::npos)
     need(table, std::ranges::any_of(content.tables, [&](const auto& known) { return sameWord(known.first, table); }), "there is no table ");

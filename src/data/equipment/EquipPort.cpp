@@ -13,8 +13,12 @@
 #include "engine/core/log.h"
 #include "engine/core/sorting.h"
 #include "framework/DataPort.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("EquipPort", EquipPort, void, Load, LoadChip, LoadBook, CleanQueue, CleanBookQueue);
+PORT(EquipPort, {12, "updateEquips", "Load", "equip", "equip,role"}, {17, "user_equip", "Load", "equip", "equip"},
+     {18, "user_equip_chip", "LoadChip", "", "all"}, {24, "user_equip_book", "LoadBook", "", "book"})
+    .released();
 
 // --- what replies bring
 

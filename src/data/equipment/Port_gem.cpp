@@ -5,6 +5,7 @@
 #include "data/GameConfig.h"
 #include "data/equipment/EquipPort.h"
 #include "data/player/UserPort.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 
 DESCRIBE("base_gem", Base_gem, PropertyJson, id, name, quality, type, prevStoneID, nextStoneID, lv, info, urlPic, red_info, price);
@@ -14,6 +15,7 @@ DESCRIBE("base_gem_compose", Base_gem_compose, void, type, gpoint, glv, composab
 DESCRIBE("base_gem_change", Base_gem_change, void, lv, award, cost);
 DESCRIBE("User_gem", User_gem, void, id, uid, gid, num);
 DESCRIBE("Port_gem", Port_gem, void, Load);
+PORT(Port_gem, {16, "user_gem", "Load", "", "equip"}).released();
 
 bool Base_gem::IsRedCareerCanDress(int career) const {
   const Json careers = RedJsonData()["career"];

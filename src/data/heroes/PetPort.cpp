@@ -6,8 +6,10 @@
 #include "data/equipment/EquipPort.h"
 #include "data/items/DressPort.h"
 #include "data/player/UserPort.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("PetPort", PetPort, void, Load, CleanQueue, AddKeyWord, KeyWordClear, (UpdateRolePet, overload<void()>));
+PORT(PetPort, {47, "user_pet", "Load", "", "hero,formation"}, {48, "runeUserpet", "Load"});
 
 // --- what replies bring
 

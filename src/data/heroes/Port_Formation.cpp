@@ -6,6 +6,7 @@
 #include "data/heroes/PetPort.h"
 #include "data/player/UserPort.h"
 #include "data/towers/Port_TowerBuild.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 
 DESCRIBE("User_formation", User_formation, void, id, uid, type, pet_pos, part_pos, turret_pos, ride_pos, animal_pos, tower_skin, used);
@@ -14,7 +15,9 @@ DESCRIBE("base_phalanx", Base_phalanx, void, id, name, formationPos, isopen);
 DESCRIBE("base_phalanx_lv", Base_phalanx_lv, void, id, lv, phid, restrain, cost, open_homeland, info);
 DESCRIBE("base_formation_open", Base_formation_open, void, type, position, openlv);
 DESCRIBE("Port_Formation", Port_Formation, void, Load);
+PORT(Port_Formation, {129, "user_formation", "Load", "", "formation"});
 DESCRIBE("Port_phalanx", Port_phalanx, void, Load);
+PORT(Port_phalanx, {34, "user_phalanx", "Load"});
 
 void User_formation::setData(const Json& json) {
   fill(*this, json);

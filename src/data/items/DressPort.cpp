@@ -3,6 +3,7 @@
 #include "data/heroes/User_pet.h"
 #include "data/player/UserPort.h"
 #include "framework/DataPort.h"
+#include "framework/PortLine.h"
 #include "services/Singleton.h"
 
 DESCRIBE("base_dress", Base_dress, void, id, suitId, name, quality, part, career, sex, property, collectProperty, shopId, achvId,
@@ -18,6 +19,10 @@ DESCRIBE("User_dress_pieces", User_dress_pieces, void, id, uid, did, num);
 DESCRIBE("User_dress_discount", User_dress_discount, void, id, uid, discount, limittime);
 DESCRIBE("User_dress_new", User_dress_new, void, id, uid, pieces, validtime, isgain, isequip);
 DESCRIBE("DressPort", DressPort, void, Load, LoadPieces, LoadUserLimit, bUpgradeShow);
+PORT(DressPort, {27, "user_dress", "Load", "dress", "dress"},
+     {29, "user_dress_discount", "bUpgradeShow(reply.update_dress_discount) LoadUserLimit"}, {30, "user_dress_pieces", "LoadPieces"},
+     {132, "user_dresss", "Load"})
+    .released();
 
 // --- records
 

@@ -10,12 +10,14 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "framework/DataPort.h"
+#include "framework/PortLine.h"
 #include "services/ids.h"
 
 DESCRIBE("base_item", Base_item, void, id, career, cost, name, type, quality, property, maxInBag, info, source, price, urlPic, reviveCost,
          code, codeType, use, red, property_red);
 DESCRIBE("User_item", User_item, void, id, uid, iid, num);
 DESCRIBE("ItemPort", ItemPort, void, Load, CleanQueue);
+PORT(ItemPort, {36, "user_item", "Load", "", "all"}).released();
 
 Question<int(int)> rideChipsHeld;
 Question<bool(const std::string&)> offerShortfall;

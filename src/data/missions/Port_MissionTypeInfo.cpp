@@ -5,8 +5,10 @@
 
 #include "data/heroes/PetPort.h"
 #include "data/towers/Port_TowerBuild.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("zelq.ui.port.mission.Port_MissionTypeInfo", Port_MissionTypeInfo, void);
+PORT(Port_MissionTypeInfo);
 
 namespace {
 struct HeroCount {

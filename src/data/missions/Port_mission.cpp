@@ -2,8 +2,11 @@
 
 #include "data/player/UserPort.h"
 #include "data/stages/Port_copy.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("zelq.ui.port.mission.Port_mission", Port_mission, void, Load, AddUserMission, RemoveUserMission);
+PORT(Port_mission, {69, "user_mission", "Load", "", "mission"}, {72, "updateMission", "Load", "", "mission"},
+     {79, "delectMissions", "RemoveUserMission", "", "mission"});
 
 Question<void()> recheckBgmVolume;
 

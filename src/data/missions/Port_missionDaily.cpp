@@ -2,8 +2,11 @@
 
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("zelq.ui.port.missiondaily.Port_missionDaily", Port_missionDaily, void, Load, LoadBox, RemoveUserMission, CleanMissionQueue);
+PORT(Port_missionDaily, {73, "user_mission_daily", "Load", "", "mission"}, {75, "updateMissionDaily", "Load", "", "mission"},
+     {76, "user_mission_box", "LoadBox", "", "mission"});
 
 bool isClaimable(const User_mission_daily& mission) {
   return mission.status != MissionStatus::open && mission.progress >= mission.BaseMissionDaily()->num;

@@ -1,6 +1,9 @@
 #include "data/missions/Port_missionDrama.h"
 
+#include "framework/PortLine.h"
+
 DESCRIBE("zelq.ui.port.missiondrama.Port_missionDrama", Port_missionDrama, void, Load, LoadNpc, RemoveUserMissionDrama);
+PORT(Port_missionDrama, {70, "user_mission_drama", "Load", "", "mission"}, {71, "user_npc", "LoadNpc"});
 
 Ref<Base_npc> npcRow(int nid) {
   static const Table<Base_npc> rows{"base_npc"};

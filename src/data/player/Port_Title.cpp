@@ -5,9 +5,11 @@
 #include "data/player/UserPort.h"
 #include "engine/core/sorting.h"
 #include "engine/io/prefs.h"
+#include "framework/PortLine.h"
 #include "net/ports.h"
 
 DESCRIBE("Port_Title", Port_Title, void, Load);
+PORT(Port_Title, {26, "user_title", "Load", "title"});
 
 static Ref<User_title> titleFrom(const Json& json) {
   const Ref<User_title> title = make<User_title>();

@@ -5,6 +5,7 @@
 #include "data/OpenFunc.h"
 #include "data/heroes/PetPort.h"
 #include "engine/io/files.h"
+#include "framework/PortLine.h"
 #include "net/SocketController.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
@@ -12,6 +13,9 @@
 DESCRIBE("base_avatar", Base_avatar, void, id, name, open, open_lv, pid, level, vip, info);
 DESCRIBE("User_avatar", User_avatar, void, id, uid, aid);
 DESCRIBE("UserPort", UserPort, void, data, Load, LoadUserFirst, LoadAvatar, LoadProficencyEXP, SetJinYanData);
+PORT(UserPort, {11, "user", "Load"}, {13, "updateUser", "Load"}, {14, "user_first", "LoadUserFirst"}, {15, "teachID", "Load"},
+     {120.05, "rechargeFirst", "data.SetData(value.user)"}, {123, "user_pk_match", "LoadProficencyEXP"},
+     {133, "fisrtEveryTime", "data.firstLoginDay(true)"}, {214, "user_avatar", "LoadAvatar"});
 
 Question<bool(const Ref<Object>&, const std::string&, Callback<>)> playPlot;
 

@@ -1,8 +1,10 @@
 #include "data/player/VipPort.h"
 
 #include "data/player/UserPort.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("VipPort", VipPort, void, Load);
+PORT(VipPort, {106, "user_vip", "Load", "", "vip"});
 
 void VipPort::Load(const Json& json) {
   const bool known = bool(userVipPower);

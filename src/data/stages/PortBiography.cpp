@@ -8,10 +8,12 @@
 #include "data/stages/Port_copy.h"
 #include "data/stages/search.h"
 #include "engine/io/prefs.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 
 DESCRIBE("User_biography", User_biography, void, id, uid, bioid, chapter, starMissionStatus, ispass, awardExtraGot, num, reset_num);
 DESCRIBE("PortBiography", PortBiography, void, buActionNum, buyMax, GetList);
+PORT(PortBiography, {219, "user_biography", "GetList(reply)"});
 
 BiographyPassVo::BiographyPassVo(const Ref<Base_biography>& row, const Ref<User_biography>& record)
     : baseData(row), userData(record), bioid(row->id), chapter(row->part) {

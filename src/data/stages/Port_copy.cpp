@@ -10,9 +10,11 @@
 #include "data/player/UserPort.h"
 #include "data/stages/search.h"
 #include "engine/core/log.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 
 DESCRIBE("Port_copy", Port_copy, void, Load);
+PORT(Port_copy, {62, "user_copy", "Load"});
 
 Question<void(const Ref<User_copy>&, int, const std::vector<std::string>&)> startStage;
 Question<void()> offerProvisions;

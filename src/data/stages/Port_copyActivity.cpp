@@ -1,9 +1,12 @@
 #include "data/stages/Port_copyActivity.h"
 
 #include "data/stages/search.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("Port_copyActivity", Port_copyActivity, void, Load, LoadNum);
+PORT(Port_copyActivity, {63, "user_copyActivity", "Load"}, {64, "user_copyActNum", "LoadNum"});
 DESCRIBE("Port_copyActivity_dig", Port_copyActivity_dig, void, Load);
+PORT(Port_copyActivity_dig).released();
 
 void Port_copyActivity::Load(const Json& json) {
   for (const Json& record : pieces(json)) {

@@ -1,8 +1,10 @@
 #include "data/stages/StarBoxPort.h"
 
 #include "data/stages/Port_copy.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("StarBoxPort", StarBoxPort, void, Load);
+PORT(StarBoxPort, {100, "user_star_box", "Load", "", "copy"});
 
 void StarBoxPort::Load(const Json& json) {
   queue.merge(json);

@@ -5,9 +5,12 @@
 #include "data/heroes/User_pet.h"
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 
 DESCRIBE("Port_TowerBuild", Port_TowerBuild, void, Load, LoadSkin, LoadBaseSkin);
+PORT(Port_TowerBuild, {126, "base_tower_building_skin", "LoadBaseSkin"}, {127, "user_tower_building_skin", "LoadSkin"},
+     {128, "tower_building", "Load"});
 
 Question<bool(const std::string&)> missionsComplete([](const std::string&) { return true; });
 

@@ -1,8 +1,11 @@
 #include "features/activities/AchievePort.h"
 
+#include "framework/PortLine.h"
+
 namespace activities {
 
 DESCRIBE("AchievePort", AchievePort, void, Load);
+PORT(AchievePort, {80, "user_achieve", "Load"});
 
 void AchievePort::Load(const Json& records) {
   for (const Json& record : pieces(records)) AddUserAchieve(record);

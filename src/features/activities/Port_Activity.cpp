@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/OpenFunc.h"
+#include "framework/PortLine.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
 
@@ -10,6 +11,12 @@ namespace activities {
 
 DESCRIBE("Port_Activity", Port_Activity, void, bankTime, inSignActivity, LoadBasePlan, LoadUserPlan, LoadOpenPlanList, Load, LoadBaseList,
          LoadShopBase, LoadActivityShop, LoadUserBank, LoadUserActivityAction, setNewActivDays, LoadTurntableData, SetRandomRewardOpen);
+PORT(Port_Activity, {25, "base_plan_list", "LoadBasePlan"}, {83, "banktime", "bankTime"}, {84, "user_activity", "Load"},
+     {91, "base_activity_shop", "LoadShopBase"}, {92, "user_activity_shop", "LoadActivityShop"}, {93, "user_plan", "LoadUserPlan"},
+     {94, "user_activity_bank", "LoadUserBank"}, {95, "user_activity_action", "LoadUserActivityAction"},
+     {96, "newActivityDays", "setNewActivDays"}, {97, "open_plan_list", "LoadOpenPlanList"}, {98, "base_activity", "LoadBaseList"},
+     {107, "planTruntable", "LoadTurntableData"}, {108, "showRandomReward", "SetRandomRewardOpen(true)"},
+     {158, "inSignActivity", "inSignActivity(true)"});
 
 template <class T> static void createOrUpdate(Ref<T>& record, const Json& from) {
   if (!record) record = make<T>();

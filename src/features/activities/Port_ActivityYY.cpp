@@ -8,12 +8,21 @@
 #include "features/activities/planports/Port_LuckyGameLog.h"
 #include "features/activities/planports/snatch.h"
 #include "features/activities/planports/treasure.h"
+#include "framework/PortLine.h"
 
 namespace activities {
 
 DESCRIBE("zelq.ui.port.weekend.Port_Weekend", Port_Weekend, void, LoadUserData);
 DESCRIBE("Port_ActivityYY", Port_ActivityYY, void, planSnatch, planSnatchLog, planShop, planLuckGameLog, planTreasure, planTreasureLog,
          gameEgg, exchangeActivity, weekend, eyegame);
+PORT(Port_ActivityYY, {122, "plan_cycle_pack", "weekend.LoadUserData"}, {152, "user_snatch", "planSnatch.LoadUserSnatch"},
+     {153, "user_plan_snatch", "planSnatch.Load"}, {154, "user_plan_snatch_log", "planSnatchLog.Load"},
+     {155, "my_plan_snatch_log", "planSnatchLog.LoadMy"}, {156, "base_plan_shop", "planShop.LoadShopBase"},
+     {157, "user_plan_shop", "planShop.LoadActivityShop"}, {167, "user_plan_treasure", "planTreasure.Load"},
+     {168, "user_plan_treasure_log", "planTreasureLog.Load"}, {170, "user_plan_exchange", "exchangeActivity.LoadUserActData"},
+     {172, "EggFreshTime", "gameEgg.LoadRefreshTime"}, {173, "base_plan_egg", "gameEgg.LoadBaseData"},
+     {174, "user_plan_egg_item", "gameEgg.LoadUserEggItem"}, {175, "user_plan_egg", "gameEgg.LoadUserData"},
+     {175.1, "plan_recharge_pump", "eyegame.LoadData"});
 
 Port_ActivityYY::Port_ActivityYY() {
   planSnatch = make<Port_PlanSnatch>();

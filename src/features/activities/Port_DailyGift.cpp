@@ -1,10 +1,13 @@
 #include "features/activities/Port_DailyGift.h"
 
+#include "framework/PortLine.h"
+
 namespace activities {
 
 DESCRIBE("User_DailyGift", User_DailyGift, void, max, cur, todayRecharge, info, awards, awardsget, freeAwards, freeAwardsGet, bigAwards,
          bigAwardsGet, bigAwardsInfo, title, info2, st, et);
 DESCRIBE("zelq.ui.port.dailygift.Port_DailyGift", Port_DailyGift, void, LoadUserDailyGift);
+PORT(Port_DailyGift, {188, "planRechargeDay", "LoadUserDailyGift"}).released();
 
 void User_DailyGift::afterRead(const Json& from) {
   listDays.clear();

@@ -3,10 +3,12 @@
 #include "data/Base_init.h"
 #include "data/columns.h"
 #include "data/player/UserPort.h"
+#include "framework/PortLine.h"
 
 namespace activities {
 
 DESCRIBE("Port_actionGet", Port_actionGet, void, LoadActionGet);
+PORT(Port_actionGet, {74, "user_action_get", "LoadActionGet"}).after("UserPort").released();
 
 std::vector<UserActionGet> mealsOf(const std::vector<std::string>& status, const Json& hours) {
   std::vector<UserActionGet> meals;

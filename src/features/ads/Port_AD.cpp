@@ -8,6 +8,7 @@
 #include "engine/io/prefs.h"
 #include "features/recharge/ChargeCardPort.h"
 #include "framework/GlobalData.h"
+#include "framework/PortLine.h"
 #include "login/ZoneEntry.h"
 #include "net/SocketServer.h"
 #include "platform/AdManager.h"
@@ -22,6 +23,7 @@ namespace ads {
 DESCRIBE("ModelADVo", ModelADVo, void, time, num, max, ratio, awards, open, sdkid, txt, id, param, pic, needAd);
 DESCRIBE("ModelADSDKVo", ModelADSDKVo, void, cid, aid, aCo, sdkid);
 DESCRIBE("Port_AD", Port_AD, void, numWatchD, maxWatch, LoadADData, LoadadSdks);
+PORT(Port_AD, {3, "ads", "LoadADData"}, {4, "adSdks", "LoadadSdks"}).released();
 
 void ModelADVo::afterRead(const Json& from) {
   if (from.has("open")) open = from["open"] == 1;

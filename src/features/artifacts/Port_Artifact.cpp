@@ -5,10 +5,13 @@
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "engine/core/sorting.h"
+#include "framework/PortLine.h"
 #include "services/Singleton.h"
 #include "ui/blocks/CostLine.h"
 
 DESCRIBE("Port_Artifact", Port_Artifact, void, Load, LoadAddup, LoadUserArtifactWish, LoadUserArtifactWishLog);
+PORT(Port_Artifact, {49, "user_artifact_wish", "LoadUserArtifactWish"}, {50, "user_artifact_wish_log", "LoadUserArtifactWishLog"},
+     {51, "user_artifact", "Load", "artifact"}, {151, "user_mission_addup", "LoadAddup"});
 
 void Port_Artifact::Load(const Json& json) {
   queueNotSort.merge(json);

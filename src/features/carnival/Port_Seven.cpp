@@ -2,12 +2,16 @@
 
 #include <algorithm>
 
+#include "framework/PortLine.h"
 #include "services/Singleton.h"
 #include "services/newDay.h"
 
 namespace carnival {
 
 DESCRIBE("Port_Seven", Port_Seven, void, sevenActEndTime, sevenActAwardTime, LoadBaseSeven, Load, LoadShop, LoadUserSevenBox);
+PORT(Port_Seven, {160, "base_plan_seven", "LoadBaseSeven"}, {161, "user_plan_seven", "Load"}, {162, "user_plan_seven_shop", "LoadShop"},
+     {163, "user_plan_seven_box", "LoadUserSevenBox"}, {164, "sevenActEndTime", "sevenActEndTime"},
+     {165, "sevenActAwardTime", "sevenActAwardTime"});
 
 std::vector<std::string> linesOf(const std::string& property) { return split(replaced(property, "\r", ""), '\n'); }
 

@@ -7,6 +7,7 @@
 #include "features/chat/wording.h"
 #include "features/friends/SocialBLL.h"
 #include "features/town/popups/TipMenu.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/func/Func.h"
@@ -17,6 +18,7 @@
 namespace chat {
 
 DESCRIBE("Port_chat", Port_chat, Port, Received, LoadGuildChatData, ClearWorldData);
+PORT(Port_chat, {176, "user_chat_guild", "LoadGuildChatData"}, {192, "worldchat", "ClearWorldData() Received(worldChat,parsed)"});
 
 static constexpr size_t mostLines = 50, mostSystemLines = 20, mostMixedLines = 30, mostPrivateLines = 20;
 

@@ -2,11 +2,13 @@
 
 #include <algorithm>
 
+#include "framework/PortLine.h"
 #include "net/SocketController.h"
 
 using namespace endless;
 
 DESCRIBE("zelq.ui.port.Port_Endless", Port_Endless, void);
+PORT(Port_Endless).stays();
 
 Port_Endless::Port_Endless() { SocketController::SetHandler("endlessMis", {this, &Port_Endless::mergeMissions}); }
 

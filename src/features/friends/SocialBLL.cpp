@@ -6,6 +6,7 @@
 #include "features/friends/FarmPort.h"
 #include "features/town/hud/TipGoto.h"
 #include "features/town/popups/TipMenu.h"
+#include "framework/PortLine.h"
 #include "framework/Util.h"
 #include "net/api.h"
 #include "net/ports.h"
@@ -14,6 +15,7 @@
 #include "ui/views/WhenHidden.h"
 
 DESCRIBE("zelq.ui.port.social.SocialBLL", SocialBLL, void, LoadUserSocial, CreateFlower999Tip);
+PORT(SocialBLL, {117, "user_social", "LoadUserSocial", "", "social"});
 
 void SocialBLL::ask(const char* request, const Json& parameters, void (SocialBLL::*take)(const Json&), Callback<> then) {
   api(this, request, parameters, [this, take, then](const Json& reply) {

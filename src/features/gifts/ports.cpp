@@ -3,6 +3,7 @@
 #include "data/Port_Charge.h"
 #include "data/items/ItemPort.h"
 #include "engine/core/sorting.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "shell/MainController.h"
 #include "ui/screens.h"
@@ -12,8 +13,12 @@ namespace gifts {
 DESCRIBE("UserHandBuyData", UserHandBuyData, void, id, stime, etime, award, name, info, info2, model, pic, tabtxt, cost, price, ctype, type,
          buy, fpid, recharge_value, position, index);
 DESCRIBE("Port_HandBuy", Port_HandBuy, void, packid, LoadUserData, SetNeedSee, RechargePackPop, ApiUseMaterial);
+PORT(Port_HandBuy, {144, "packTip", "RechargePackPop"}, {187, "packlist", "LoadUserData"}).released();
 DESCRIBE("Port_LimitGift", Port_LimitGift, void, LoadUserData, LoadOpen, LoadTime);
+PORT(Port_LimitGift, {189, "cGift_ggid", "LoadOpen"}, {190, "cGift_timeEnd", "LoadTime"}, {191, "user_charge_gift", "LoadUserData"})
+    .released();
 DESCRIBE("TargetRewardPort", TargetRewardPort, void, cur, LoadData, LoadCGiftSdkKey);
+PORT(TargetRewardPort, {171, "cGift_sdkKey", "LoadCGiftSdkKey"}, {220, "plan_target_gift", "LoadData"});
 
 // --- packs
 

@@ -4,12 +4,18 @@
 #include "data/columns.h"
 #include "data/player/UserPort.h"
 #include "features/bag/boxes/opening.h"
+#include "framework/PortLine.h"
 #include "platform/KestruneSDK.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
 
 DESCRIBE("zelq.ui.port.guild.Port_Guild", Port_Guild, void, LoadUserGuild, LoadUserMember, LoadGuildList, LoadUserApply, LoadUserGuildLog,
          LoadGuildStatue, LoadUserGuildBoss, LoadUserGuildBossList, LoadOutGuild);
+PORT(Port_Guild, {131, "user_guild", "LoadUserGuild", "", "guild"}, {134, "user_guild_member", "LoadUserMember"},
+     {135, "guildlist", "LoadGuildList"}, {136, "user_guild_apply", "LoadUserApply"}, {137, "user_guild_log", "LoadUserGuildLog"},
+     {138, "guild_statue", "LoadGuildStatue"}, {148, "uboss", "LoadUserGuildBoss", "", "guild"},
+     {149, "guildbosslist", "LoadUserGuildBossList", "", "guild"})
+    .released();
 DESCRIBE("Guild_ManageVo", Guild_ManageVo, void, name, lv, fight, avatar);
 DESCRIBE("GuildBossPrizeData", GuildBossPrizeData, void, id, fid, count, cost, award, info);
 DESCRIBE("GuildStatueData", GuildStatueData, void, cast_time_text, show_time_text, quality, next_quality, cast_time_end, show_time_end,

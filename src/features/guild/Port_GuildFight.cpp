@@ -1,11 +1,14 @@
 #include "features/guild/Port_GuildFight.h"
 
 #include "data/player/UserPort.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("zelq.ui.port.guildfight.Port_GuildFight", Port_GuildFight, void, LoadGuildPeriod, LoadGuildRankList, LoadGuildCityList,
          LoadRadioData, InviteGuildFight);
+PORT(Port_GuildFight, {139, "user_guild_fight_period", "LoadGuildPeriod"}, {140, "user_guild_fight_ranking", "LoadGuildRankList"},
+     {141, "user_guild_fight_city", "LoadGuildCityList"});
 
 void Port_GuildFight::LoadGuildPeriod(const Json& json) {
   if (!guildPeriod) guildPeriod = make<User_guild_fight_period>();

@@ -1,11 +1,13 @@
 #include "features/mail/MailBLL.h"
 
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/func/Func.h"
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("zelq.ui.port.mail.MailBLL", MailBLL, void, GetMails_cb);
+PORT(MailBLL, {68, "mailInfo", "GetMails_cb", "", "mail"});
 
 // What several mails held of one thing is shown once.
 static void showPrizes(const Json& reply) {

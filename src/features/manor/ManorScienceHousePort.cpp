@@ -3,10 +3,12 @@
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
 #include "features/manor/Port_Manor.h"
+#include "framework/PortLine.h"
 
 namespace manor {
 
 DESCRIBE("zelq.ui.manorscience.ManorScienceHousePort", ManorScienceHousePort, void, Load, GetBuffs);
+PORT(ManorScienceHousePort, {221, "user_homeland_technology", "Load"});
 
 std::string Technology::cost() const {
   const auto step = Base_homeland_technology_lv::table.first(

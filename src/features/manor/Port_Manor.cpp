@@ -6,6 +6,7 @@
 #include "features/equipment/EquipOpenVo.h"
 #include "features/manor/ManorScienceHousePort.h"
 #include "features/town/widgets/cells.h"
+#include "framework/PortLine.h"
 #include "services/Singleton.h"
 #include "ui/tips/TipPort.h"
 
@@ -35,6 +36,16 @@ DESCRIBE("zelq.ui.port.manor.Port_Manor", Port_Manor, void, Load, LoadHomelandCa
          SetData_WareHouse, LoadUserHomelandHall, LoadHomeLandCell, LoadOtherHomelandCell, LoadOtherHomeland, LoadOtherHomeLandUserPets,
          LoadManorPlayerData, Load_HomelandManfacturing, LoadMakeEquipFirst, LoadUserEquip, LoadUserEquipForge, LoadMyhomelandrank,
          LoadHomelandDef, levelOf, goldStock);
+PORT(Port_Manor, {199, "user_homeland_camp_task", "LoadHomelandCampTask"}, {200, "user_homeland_camp", "LoadHomeLandCamp"},
+     {201, "user_homeland", "Load"}, {202, "user_homeland_goldore", "SetData_Goldore"},
+     {203, "user_homeland_warehouse", "SetData_WareHouse"}, {204, "user_homeland_hall", "LoadUserHomelandHall"},
+     {205, "user_homeland_cell", "LoadHomeLandCell"}, {206, "host_homeland_cell", "LoadOtherHomelandCell"},
+     {207, "other_homeland", "LoadOtherHomeland"}, {208, "host_homeland_pet", "LoadOtherHomeLandUserPets"},
+     {209, "homeland_other_user", "LoadManorPlayerData"}, {210, "user_homeland_manufacturing", "Load_HomelandManfacturing"},
+     {211, "user_homeland_first", "LoadMakeEquipFirst"}, {212, "user_homeland_statue_equip", "LoadUserEquip"},
+     {213, "user_homeland_forge_create", "LoadUserEquipForge"}, {213.1, "user_homeland_rank", "LoadMyhomelandrank"},
+     {213.2, "user_homeland_defense", "LoadHomelandDef"})
+    .released();
 
 std::vector<Json> oneOrMany(const Json& section) { return section.isObject() ? std::vector{section} : section.items(); }
 

@@ -6,6 +6,7 @@
 #include "engine/io/prefs.h"
 #include "features/notice/Note.h"
 #include "features/town/hud/notes.h"
+#include "framework/PortLine.h"
 #include "framework/Util.h"
 #include "net/ports.h"
 #include "services/GamePrefs.h"
@@ -19,6 +20,7 @@
 namespace notice {
 
 DESCRIBE("zelq.ui.port.note.NotePort", NotePort, Port, Load, AddNote, View, ViewContainer);
+PORT(NotePort, {77, "activeCodeInfo", "AddNote"}, {121, "user_note", "Load"});
 
 static const WithMain stripComes{WithMain::there, [] {
                                    if (!notes()) return;

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/io/prefs.h"
+#include "framework/PortLine.h"
 #include "services/GamePrefs.h"
 #include "services/GameVO.h"
 #include "shell/MainController.h"
@@ -28,6 +29,7 @@ struct NoticePort : Port {
   }
 };
 DESCRIBE("NoticePort", NoticePort, Port, Load);
+PORT(NoticePort, {105, "notice", "Load"});
 
 std::string without(std::string text, std::string_view tag) {
   for (size_t at = 0; (at = text.find(tag, at)) != std::string::npos;) text.erase(at, tag.size());

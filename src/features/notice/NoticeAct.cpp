@@ -2,6 +2,7 @@
 #include "data/OpenFunc.h"
 #include "data/activities/Base_activity.h"
 #include "engine/io/localisation.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "services/GameVO.h"
 #include "shell/MainController.h"
@@ -36,6 +37,7 @@ struct NoticeAct_port : Port {
   }
 };
 DESCRIBE("zelq.ui.port.notice.NoticeAct_port", NoticeAct_port, Port, LoadNoticeActUser, LoadNoticeActList);
+PORT(NoticeAct_port, {145, "user_noticeact", "LoadNoticeActUser"}, {146, "NoticeActList", "LoadNoticeActList"});
 
 Ref<NoticeAct_port> posters() { return port<NoticeAct_port>(); }
 bool IsOpen_NoticeAct() { return posters() && !posters()->listData.empty(); }

@@ -1,6 +1,7 @@
 #include "features/notice/Port_SocketKey.h"
 
 #include "data/player/UserPort.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "net/ports.h"
 #include "platform/OrvelUtil.h"
@@ -8,6 +9,7 @@
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("Port_SocketKey", Port_SocketKey, void, SendUser, LoadOthsHofix);
+PORT(Port_SocketKey);
 
 static void light(int type, const char* path) {
   if (redV2()) redV2()->SetServerIDStatus(type);

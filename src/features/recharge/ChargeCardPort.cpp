@@ -1,8 +1,11 @@
 #include "features/recharge/ChargeCardPort.h"
 
+#include "framework/PortLine.h"
+
 namespace recharge {
 
 DESCRIBE("ChargeCardPort", ChargeCardPort, void, Load);
+PORT(ChargeCardPort, {109, "user_charge_card", "Load", "", "MonthCard"});
 
 void ChargeCardPort::Load(const Json& records) {
   for (const Json& record : pieces(records)) AddUser(record);

@@ -2,13 +2,16 @@
 
 #include "data/OpenFunc.h"
 #include "data/player/UserPort.h"
+#include "framework/PortLine.h"
 #include "net/SocketController.h"
 
 namespace recharge {
 
 DESCRIBE("FirstImpulseData", FirstImpulseData, void, id, day, prizes, setting_data, info);
 DESCRIBE("PortFirstChargeAward", PortFirstChargeAward, void, LoadInit, LoadData);
+PORT(PortFirstChargeAward, {120, "rechargeFirst", "LoadInit(value.init) LoadData(value.base)"}).awaited();
 DESCRIBE("Port_ActivitySecondCharge", Port_ActivitySecondCharge, void);
+PORT(Port_ActivitySecondCharge).stays();
 
 void PortFirstChargeAward::LoadData(const Json& packages) {
   queueNotSort.clear();

@@ -5,6 +5,7 @@
 #include "data/player/UserPort.h"
 #include "engine/scene/loop.h"
 #include "features/bag/boxes/opening.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "net/refusal.h"
 #include "services/newDay.h"
@@ -14,6 +15,7 @@
 namespace shops {
 
 DESCRIBE("Port_Exchange", Port_Exchange, void, rankLadder, LoadBaseShop, LoadRankingShop, LoadBaseTD, LoadShopItemBuyIDs);
+PORT(Port_Exchange, {43, "shop_mall", "LoadBaseTD(value.tabs)"}, {112, "shopMallAlone", "LoadShopItemBuyIDs"});
 
 Question<bool(int)> rideIsWithheld;
 

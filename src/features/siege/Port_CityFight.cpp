@@ -3,6 +3,7 @@
 #include "data/heroes/PetPort.h"
 #include "engine/io/localisation.h"
 #include "features/town/popups/CityFightBoss.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/FuncPort.h"
@@ -12,6 +13,9 @@ namespace siege {
 
 DESCRIBE("zelq.ui.port.cityfight.Port_CityFight", Port_CityFight, void, LoadOccupy, LoadOccupyTime, LoadChallenge, LoadChest, LoadBoss,
          harvestOf);
+PORT(Port_CityFight, {19, "user_siege_occupy_produce", "LoadOccupyTime"}, {20, "user_siege_occupy", "LoadOccupy"},
+     {21, "user_siege_challenge", "LoadChallenge"}, {22, "user_siege_chest", "LoadChest"}, {23, "user_siege_boss", "LoadBoss"})
+    .released();
 
 void showGains(const Json& reply) {
   if (const std::string awards = reply["addWards"].text(); !awards.empty()) tip()->ViewAwardList(awards);

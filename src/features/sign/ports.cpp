@@ -2,13 +2,16 @@
 
 #include "data/OpenFunc.h"
 #include "features/activities/Port_Activity.h"
+#include "framework/PortLine.h"
 #include "services/Singleton.h"
 #include "ui/screens.h"
 
 namespace sign {
 
 DESCRIBE("Port_sign", Port_sign, void, Load);
+PORT(Port_sign, {81, "user_sign", "Load"});
 DESCRIBE("Port_SignWeek", Port_SignWeek, void, SetData);
+PORT(Port_SignWeek, {82, "user_sign_week", "SetData"});
 
 int todayNumber() {
   const DateTime now = Func::GetTime(Singleton::curServerTime());

@@ -4,6 +4,7 @@
 #include "data/stages/search.h"
 #include "engine/io/prefs.h"
 #include "features/stages/trials/hub.h"
+#include "framework/PortLine.h"
 
 using namespace worldboss;
 
@@ -12,6 +13,9 @@ DESCRIBE("zelq.ui.port.worldboss.WorldBossTD", WorldBossTD, void, id, bg, te, in
 DESCRIBE("zelq.ui.port.worldboss.WorldBossRank", WorldBossRank, void, id, uid, fid, (rankNum, "rank"), total, times, invite, invite2);
 DESCRIBE("zelq.ui.port.worldboss.Port_WorldBoss", Port_WorldBoss, void, GetBase_worldboss, GetBase_worldboss_award, LoadLog, LoadUser, Load,
          LoadV2, LoadInviteLog, LoadBossToday);
+PORT(Port_WorldBoss, {177, "base_worldboss", "GetBase_worldboss"}, {178, "base_worldboss_award", "GetBase_worldboss_award"},
+     {179, "user_worldboss", "LoadLog"}, {180, "user_worldboss_ranking", "LoadUser"}, {181, "user_worldboss_ranking_list", "Load"},
+     {182, "wb_open", "LoadV2"}, {183, "user_worldboss_invite", "LoadInviteLog"}, {184, "user_worldboss_boss", "LoadBossToday"});
 
 static const bool tellsHubOfFights = (story::worldBossAttemptsLeft = [] { return bosses()->fightsLeft(); }, true);
 

@@ -7,12 +7,19 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
+#include "framework/PortLine.h"
 #include "services/newDay.h"
 #include "ui/badges/RedNodeController.h"
 #include "ui/badges/looks.h"
 
 DESCRIBE("zelq.common.redmessage.Port_RedMessageV2", Port_RedMessageV2, void, AddCacheUpdate, UpdateDataByCache, UpdateAllNode, GetRed,
          SetServerIDStatus, RemoveServerData, SetServerRedStatus, SetPlanRedStatus, SetInitServerStatus, LoadShopRefresh);
+PORT(Port_RedMessageV2, {1, "shop_SilverRefresh", "LoadShopRefresh(1,value)"}, {2, "shop_LadderRefresh", "LoadShopRefresh(2,value)"},
+     {5, "shop_GuildRefresh", "LoadShopRefresh(3,value)"}, {6, "shop_HuntRefresh", "LoadShopRefresh(5,value)"},
+     {131.05, "user_guild", "RemoveServerData(14) RemoveServerData(13)"}, {149.05, "guildbosslist", "RemoveServerData(17)"},
+     {193, "redspot", "SetServerRedStatus"}, {194, "redspot2", "SetPlanRedStatus"}, {195, "redspot3", "SetInitServerStatus", "", "all"},
+     {196, "PlanSevenAct", "SetServerIDStatus(9)", "", "plan"})
+    .released();
 
 Question<bool()> isLoadFight;
 

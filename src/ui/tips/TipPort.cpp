@@ -12,6 +12,7 @@
 #include "engine/interface/blocks.h"
 #include "engine/io/prefs.h"
 #include "framework/DataPort.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
@@ -26,6 +27,7 @@
 
 DESCRIBE("TipPort", TipPort, Port, isShowLoginPanel, ViewSys, (ViewDialog, overload<void(const std::string&)>), ViewExplain, ViewTipUp,
          ViewAwardList_BOX, ViewUserInfoCity);
+PORT(TipPort);
 
 Question<void()> startWeekTip;
 Question<ManorGold()> manorGold;

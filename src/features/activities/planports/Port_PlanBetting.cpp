@@ -1,8 +1,11 @@
 #include "features/activities/planports/Port_PlanBetting.h"
 
+#include "framework/PortLine.h"
+
 namespace activities {
 
 DESCRIBE("Port_PlanBetting", Port_PlanBetting, void, Load);
+PORT(Port_PlanBetting, {99, "user_plan_betting", "Load"});
 
 void Port_PlanBetting::Load(const Json& jsonData) {
   queue.merge(jsonData);

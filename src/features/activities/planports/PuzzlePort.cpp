@@ -1,10 +1,13 @@
 #include "features/activities/planports/PuzzlePort.h"
 
+#include "framework/PortLine.h"
+
 #include <algorithm>
 
 namespace activities {
 
 DESCRIBE("PuzzlePort", PuzzlePort, void, Load, IsRedTip);
+PORT(PuzzlePort, {130, "user_puzzle", "Load"});
 
 void PuzzlePort::Load(const Json& jsonData) {
   if (jsonData.isObject()) AddUserAchieve(jsonData);

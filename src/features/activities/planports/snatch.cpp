@@ -1,5 +1,7 @@
 #include "features/activities/planports/snatch.h"
 
+#include "framework/PortLine.h"
+
 #include <algorithm>
 
 namespace activities {
@@ -7,7 +9,9 @@ namespace activities {
 DESCRIBE("Port_PlanSnatch", Port_PlanSnatch, void, Load, LoadUserSnatch);
 DESCRIBE("Port_PlanSnatchLog", Port_PlanSnatchLog, void, Load, LoadMy);
 DESCRIBE("Port_ActivitySnatch", Port_ActivitySnatch, void, Load);
+PORT(Port_ActivitySnatch, {85, "user_activity_snatch", "Load"});
 DESCRIBE("Port_ActivitySnatchLog", Port_ActivitySnatchLog, void, Load, LoadMy);
+PORT(Port_ActivitySnatchLog, {86, "user_activity_snatch_log", "Load"}, {87, "my_activity_snatch_log", "LoadMy"});
 
 template <class Entry> static void mergeResult(SnatchResults& results, const Json& element) {
   const int id = as<int>(element["id"]);

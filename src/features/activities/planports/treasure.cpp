@@ -2,6 +2,7 @@
 
 #include "data/columns.h"
 #include "data/player/UserPort.h"
+#include "framework/PortLine.h"
 #include "services/GlobalTimer.h"
 #include "services/Singleton.h"
 
@@ -10,7 +11,9 @@ namespace activities {
 DESCRIBE("Port_planTreasure", Port_planTreasure, void, Load);
 DESCRIBE("Port_PlanTreasureLog", Port_PlanTreasureLog, void, Load);
 DESCRIBE("Port_ActivityTreasure", Port_ActivityTreasure, void, Load);
+PORT(Port_ActivityTreasure, {88, "user_activity_treasure", "Load"});
 DESCRIBE("Port_ActivityTreasureLog", Port_ActivityTreasureLog, void, Load);
+PORT(Port_ActivityTreasureLog, {89, "user_activity_treasure_log", "Load"}, {90, "activity_treasure_log", "Load"});
 
 template <class T> static void mergeTreasure(std::vector<Ref<T>>& records, const Json& element) {
   for (const Ref<T>& record : records)

@@ -1,11 +1,13 @@
 #include "features/arenas/high/LadderCompetitionPort.h"
 
+#include "framework/PortLine.h"
 #include "net/api.h"
 
 namespace arenas {
 
 DESCRIBE("zelq.ui.port.laddercompetition.LadderCompetitionPort", LadderCompetitionPort, void, Load, AddUserAchieve, GetDayAward,
          GetSeasonReward);
+PORT(LadderCompetitionPort, {46, "highladder", "Load(reply)", "", "ladderCompetition"});
 
 void LadderCompetitionPort::Load(const Json& reply) {
   if (!UserLadderHigh) UserLadderHigh = make<User_ladder_high>();

@@ -5,12 +5,14 @@
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "features/stages/trials/hub.h"
+#include "framework/PortLine.h"
 
 namespace arenas {
 
 DESCRIBE("zelq.ui.ladder.LadderPlayerChallengeVo", LadderPlayerChallengeVo, void, uid, name, (level, "lv"), rank, dressid,
          (countries, "country"));
 DESCRIBE("zelq.ui.port.ladder.Port_Ladder", Port_Ladder, void, Load, UpdateBaseInfo);
+PORT(Port_Ladder, {119, "user_ladder", "Load"});
 
 void LadderPlayerChallengeVo::SetData(const Json& data) {
   fill(*this, data);

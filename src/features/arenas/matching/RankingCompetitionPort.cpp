@@ -1,17 +1,13 @@
 #include "features/arenas/matching/RankingCompetitionPort.h"
 
-#include <algorithm>
+#include "framework/PortLine.h"
 
-#include "framework/DataPort.h"
+#include <algorithm>
 
 namespace arenas {
 
 DESCRIBE("zelq.ui.port.rankingcompetition.RankingCompetitionPort", RankingCompetitionPort, void, Load);
-
-// The port outlasts a logout; its record is the last player's.
-static const AtReentry forgetMatching{[] {
-  if (matching()) matching()->user_Matching = nullptr;
-}};
+PORT(RankingCompetitionPort, {118, "Match", "Load"}).stays();
 
 void RankingCompetitionPort::Load(const Json& json) {
   if (!user_Matching) user_Matching = make<User_matching>();

@@ -1,15 +1,16 @@
 // The matching competition: levels by score, runs of wins, and two boxes a season.
 #pragma once
 #include "data/contests/matching.h"
-#include "framework/port.h"
+#include "framework/DataBind.h"
 
 namespace arenas {
 
-class RankingCompetitionPort : public Port {
+class RankingCompetitionPort : public ClassDataBind {
  public:
   Ref<User_matching> user_Matching;  // null until the server has told of it
   Event<Ref<User_matching>> OnChangeValue;
 
+  void Reset() override { user_Matching = nullptr; }
   void Load(const Json& json);
   Ref<Base_matching> GetBaseMatching() const { return user_Matching ? levelOf(user_Matching->matchLv) : nullptr; }
   Ref<Base_matching_add> GetBaseMatchIngAdd() const;

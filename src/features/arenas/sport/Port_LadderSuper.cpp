@@ -1,6 +1,7 @@
 #include "features/arenas/sport/Port_LadderSuper.h"
 
 #include "data/heroes/Port_Formation.h"
+#include "framework/PortLine.h"
 #include "net/SocketController.h"
 
 namespace arenas {
@@ -10,6 +11,7 @@ DESCRIBE("User_LadderSuper", User_LadderSuper, void, uid, lv, pointC, point, coi
 DESCRIBE("Base_LadderSuper", Base_LadderSuper, void, cost);
 DESCRIBE("zelq.ui.port.laddersuper.Port_LadderSuper", Port_LadderSuper, void, timeAward, HandlerOpen, HandlerOpenAward,
          HandlerGetMissiomAward);
+PORT(Port_LadderSuper).stays();
 
 Port_LadderSuper::Port_LadderSuper() {
   SocketController::SetHandler("superSport", {this, &Port_LadderSuper::HandlerOpen});
@@ -18,7 +20,8 @@ Port_LadderSuper::Port_LadderSuper() {
 }
 
 void Port_LadderSuper::Reset() {
-  LevelAward = nullptr;
+  userData = nullptr, baseData = nullptr, LevelAward = nullptr;
+  Season(0), timeSeason(0), timeAward.clear();
   ListMission.clear();
   reactiveData.force();
 }

@@ -2,10 +2,12 @@
 
 #include "data/equipment/User_equip.h"
 #include "data/items/User_item.h"
+#include "framework/PortLine.h"
 
 namespace bag {
 
 DESCRIBE("zelq.ui.port.compositebll.CompositeBLL", CompositeBLL, void, C_Q, C_Q_M, E_Q, E_QM, E_L, E_LM, E_S, E_SM);
+PORT(CompositeBLL);
 
 int CompositeBLL::LuckTotal(const std::vector<Ref<Object>>& materials) const {
   int luck = 0;

@@ -11,6 +11,7 @@
 #include "data/stages/selection.h"
 #include "engine/core/enumName.h"
 #include "features/bag/sources/GetWayPortV2.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
 #include "ui/views/openings.h"
@@ -20,6 +21,7 @@ namespace bag {
 DESCRIBE_ENUM("GuideStrengthenType", GuideStrengthenType, strengthen, roleStarUpgrade, equipStrengthen, equipRefine, roleSkill,
               heroLevelUpgrade, heroRune, heroStarUpgrade, heroSkill, roleGem, heroGem, ride, maid);
 DESCRIBE("zelq.ui.port.guidestrengthen.Port_guideStrengthen", Port_guideStrengthen, void);
+PORT(Port_guideStrengthen);
 
 // --- measuring
 

@@ -7,6 +7,7 @@
 #include "data/items/ItemPort.h"
 #include "data/stages/Port_copy.h"
 #include "engine/core/enumName.h"
+#include "framework/PortLine.h"
 #include "net/ports.h"
 #include "services/Language.h"
 #include "ui/cells/CommonCellData.h"
@@ -21,6 +22,7 @@ DESCRIBE_ENUM("GoToType", GoToType, Shop, Vip, Copy, ActivityCopy, LadderShop, S
               Famous, RankingShop, RewardOrder, Mission, Tower, GoldDown, CampingDown, ProectedMag, TowerEquip, Hunt, DigGem, GoldSnatch,
               Manor, WuLing, Maze, Hook, Escort, EquipResolve, Place);
 DESCRIBE("zelq.ui.port.getway.GetWayPortV2", GetWayPortV2, void, Load, LoadPointShop);
+PORT(GetWayPortV2, {111, "getWays", "Load(reply)"}, {113, "way_point_shop", "LoadPointShop"});
 
 // --- ways
 

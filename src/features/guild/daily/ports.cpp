@@ -1,7 +1,11 @@
 #include "features/guild/daily/ports.h"
 
+#include "framework/PortLine.h"
+
 DESCRIBE("zelq.ui.port.guessgame.Port_GuessGame", Port_GuessGame, void, Load);
+PORT(Port_GuessGame, {150, "user_craps", "Load"}).released();
 DESCRIBE("Manito_port", Manito_port, void, LoadManitoUser, LoadManitoList);
+PORT(Manito_port, {142, "user_guild_manito", "LoadManitoUser"}, {143, "manitoList", "LoadManitoList"});
 
 void Port_GuessGame::Load(const Json& json) {
   if (!userGuess) userGuess = make<User_gameGuess>();

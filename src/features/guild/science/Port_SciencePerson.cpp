@@ -4,8 +4,10 @@
 #include "data/heroes/User_pet.h"
 #include "data/heroes/growth.h"
 #include "features/guild/Port_Guild.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("zelq.ui.port.scienceperson.Port_SciencePerson", Port_SciencePerson, void, OnPlvChange);
+PORT(Port_SciencePerson).after("Port_Guild").released();
 
 [[maybe_unused]] static const bool strengthensHeroes = (
     sciencePersonBonus =

@@ -5,8 +5,10 @@
 #include "data/heroes/PetPort.h"
 #include "data/heroes/growth.h"
 #include "data/items/ItemPort.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("HeroBookPort", HeroBookPort, void, UpdateUserList, TotalSchedule);
+PORT(HeroBookPort, {215, "user_pet_illustration", "UpdateUserList(reply)", "", "illustration"});
 
 static Property bonusOfBook(bool rates) {
   const Ref<HeroBookPort> book = port<HeroBookPort>();

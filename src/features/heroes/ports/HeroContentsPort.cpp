@@ -1,6 +1,9 @@
 #include "features/heroes/ports/HeroContentsPort.h"
 
+#include "framework/PortLine.h"
+
 DESCRIBE("HeroContentsPort", HeroContentsPort, void, Load, LoadShow);
+PORT(HeroContentsPort, {185, "user_copyactivity_famous", "Load"}, {186, "user_copyactivity_famous_show", "LoadShow"});
 
 void HeroContentsPort::Load(const Json& json) {
   records.merge(json);

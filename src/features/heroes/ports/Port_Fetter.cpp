@@ -2,8 +2,10 @@
 
 #include "data/heroes/HeroTables.h"
 #include "data/heroes/growth.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("Port_Fetter", Port_Fetter, void, Load, GetUserFetterLv);
+PORT(Port_Fetter, {37, "user_fetters", "Load", "fetters"});
 
 static Property bondsOf(const User_pet& hero) {
   return port<Port_Fetter>() ? Port_Fetter::GetFetterProperty(hero, port<Port_Fetter>()->Fetteres()) : Property();

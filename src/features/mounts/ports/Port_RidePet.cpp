@@ -3,10 +3,14 @@
 #include "data/heroes/Port_Formation.h"
 #include "data/heroes/User_pet.h"
 #include "engine/core/log.h"
+#include "framework/PortLine.h"
 
 namespace mounts {
 
 DESCRIBE("zelq.ui.port.ride.Port_RidePet", Port_RidePet, void, Load, LoadChip, LoadSoul, LoadUserRideChallenge);
+PORT(Port_RidePet, {31.05, "user_ride_challenge", "LoadUserRideChallenge"}, {33.05, "user_ride_chip", "LoadChip"},
+     {35.1, "user_animal", "Load", "ride", "ride"}, {35.2, "user_animal_chip", "LoadChip"}, {35.3, "user_animal_beast", "LoadSoul"},
+     {35.4, "user_animal_challenge", "LoadUserRideChallenge"});
 
 Ref<User_animal> Port_RidePet::GetUserRideByFormationPosition() const {
   const Ref<User_formation> lineup = port<Port_Formation>()->GetFormationByType(-1);

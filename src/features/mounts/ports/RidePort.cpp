@@ -2,11 +2,15 @@
 
 #include "data/heroes/User_pet.h"
 #include "features/mounts/stable/TipRideEgg.h"
+#include "framework/PortLine.h"
 #include "ui/views/shell.h"
 
 namespace mounts {
 
 DESCRIBE("zelq.ui.port.ride.RidePort", RidePort, void, Load, LoadChip, LoadSoul, LoadUserRideChallenge);
+PORT(RidePort, {31, "user_ride_challenge", "LoadUserRideChallenge"}, {32, "user_ride", "Load", "ride", "ride"},
+     {33, "user_ride_chip", "LoadChip"}, {35, "user_ride_beast", "LoadSoul"})
+    .released();
 
 Question<int()> openPositions([] { return 1; });
 Question<int(int)> levelForPosition([](int) { return 999; });

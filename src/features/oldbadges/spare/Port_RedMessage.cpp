@@ -6,6 +6,7 @@
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "features/oldbadges/spare/RedNode.h"
+#include "framework/PortLine.h"
 #include "services/Singleton.h"
 #include "ui/badges/Port_RedMessageV2.h"
 
@@ -15,6 +16,7 @@ using enum Slot;
 
 DESCRIBE("zelq.ui.port.redmessage.Port_RedMessage", Port_RedMessage, void, bankTime, init, UpdateMessageByName, UpdateActivityPanel,
          onUpdateTitleRec, InitWorldBossHasData, InitWorldBossRedMessage);
+PORT(Port_RedMessage).released();
 
 void Port_RedMessage::Destroy() {
   rma.Destroy();

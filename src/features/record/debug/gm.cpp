@@ -5,6 +5,7 @@
 #include "data/table.h"
 #include "engine/io/localisation.h"
 #include "features/record/debug/switches.h"
+#include "framework/PortLine.h"
 #include "ui/screens.h"
 
 namespace record {
@@ -100,6 +101,7 @@ class GM_Params : public UIViewController<Base_GMData> {
 };
 
 DESCRIBE("GM_DataPort", GM_DataPort, void, getBaseDataFirst);
+PORT(GM_DataPort);
 DESCRIBE("zelq.ui.gm.Cell_GM_Manage", Cell_GM_Manage, void, txt_content, isChoose, btnOpen, OnChangeValue, OnClickOpen);
 DESCRIBE("zelq.ui.gm.GM_Manage", GM_Manage, ViewController, tableView, txtPass, selectID, OnClickSend);
 DESCRIBE("zelq.ui.gm.Cell_GM_Params", Cell_GM_Params, void, txt_name, txt_old, txt_value, OnChangeValue);

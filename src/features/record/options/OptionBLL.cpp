@@ -8,6 +8,7 @@
 #include "features/town/popups/chips.h"
 #include "framework/GameSetting.h"
 #include "framework/GlobalData.h"
+#include "framework/PortLine.h"
 #include "platform/KestruneSDK.h"
 #include "platform/OrvelUtil.h"
 #include "services/GameVO.h"
@@ -16,6 +17,7 @@
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("OptionBLL", OptionBLL, void, InitSetting, Load, ShowTipBind, SoundVolBG, SoundVolEff, isHDR, ScreenQuality, IsFreeDir_UI);
+PORT(OptionBLL, {67, "user_options", "Load"});
 
 OptionBLL::OptionBLL() {
   scenes.onLoaded.add(this, [this] { SetPlaceSoundStatus(place); });

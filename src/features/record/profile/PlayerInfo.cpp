@@ -9,6 +9,7 @@
 #include "engine/core/sorting.h"
 #include "features/heroes/page/widgets.h"
 #include "features/town/map/LocalRoleCreater.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "services/Singleton.h"
 #include "stage/persons/HeroModel.h"
@@ -90,6 +91,7 @@ class PlayerInfo : public ViewController {
 };
 
 DESCRIBE("Port_violation", Port_violation, void, Load);
+PORT(Port_violation);
 DESCRIBE("zelq.ui.common.PlayerInfo", PlayerInfo, ViewController, heroModel, txtHero, txtName, txtLv, txtExp, txtGood, txtFightNum,
          txtWinPer, txtScore, txtCredit, txtNote, imgWin, imgScore, facts, picker, heroList, onClickChangHero, onClickChangName);
 

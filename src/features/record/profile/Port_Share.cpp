@@ -2,12 +2,14 @@
 
 #include "data/table.h"
 #include "features/town/popups/TipShare.h"
+#include "framework/PortLine.h"
 #include "framework/TimeManager.h"
 #include "net/SocketController.h"
 #include "ui/tips/TipPort.h"
 
 DESCRIBE("ShareOffer", ShareOffer, void, id, sid, v, urlPf);
 DESCRIBE("Port_Share", Port_Share, void, DeleteShareVO);
+PORT(Port_Share).stays();
 
 Ref<Base_share> ShareOffer::BaseData() const {
   static const Table<Base_share> shares{"base_share"};

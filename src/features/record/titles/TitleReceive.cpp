@@ -6,6 +6,7 @@
 #include "engine/scene/loop.h"
 #include "features/heroes/leader/LeaderScreen.h"
 #include "features/town/map/LocalRoleCreater.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "shell/MainController.h"
 #include "stage/sound/SoundManager.h"
@@ -88,6 +89,7 @@ class TitleReceiveController : public UIViewController<TitleReceiveVo> {
 
 DESCRIBE("TitleReceiveVo", TitleReceiveVo, void, id, name);
 DESCRIBE("Port_TitleRecevie", Port_TitleRecevie, void, Add, Open, Close, NextStep);
+PORT(Port_TitleRecevie);
 DESCRIBE("zelq.ui.title.TitleReceiveController", TitleReceiveController, ViewController, imgTitle, text_title, OnClickClose);
 
 const WithMain releasesTitles{WithMain::there, [] { port<Port_TitleRecevie>()->Open(), port<Port_TitleRecevie>()->NextStep(); }};

@@ -6,12 +6,14 @@
 #include "data/stages/Port_copy.h"
 #include "engine/scene/loop.h"
 #include "features/recharge/Charge.h"
+#include "framework/PortLine.h"
 #include "framework/TimeManager.h"
 #include "net/SocketController.h"
 
 DESCRIBE("base_fight_vip", Base_Fight_Vip, void, id, type, cost, pic, info);
 DESCRIBE("User_Fight_Vip", User_Fight_Vip, void, id, vid, type, uid, num, te);
 DESCRIBE("Port_Fight_Vip", Port_Fight_Vip, void, isInType3);
+PORT(Port_Fight_Vip).stays();
 
 Port_Fight_Vip::Port_Fight_Vip() {
   SocketController::SetHandler("fight_vip", {this, &Port_Fight_Vip::HandlerFightVip});
@@ -20,7 +22,9 @@ Port_Fight_Vip::Port_Fight_Vip() {
 
 void Port_Fight_Vip::Reset() {
   loop.onEnd.remove(this, &Port_Fight_Vip::UpdateData);
-  user_Fight_Vips.clear();
+  CancleAutoUse();
+  user_Fight_Vips.clear(), isInType3 = false;
+  currentAutoTimes(0), currentSpeed3Times(0);
   publish();
 }
 

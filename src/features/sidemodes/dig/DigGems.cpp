@@ -5,6 +5,7 @@
 #include "features/sidemodes/dig/Port_DigAStar.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/sidemodes/field/scenery.h"
+#include "framework/PortLine.h"
 #include "ui/popups/awards.h"
 #include "ui/screens.h"
 #include "ui/top/MainTop.h"
@@ -28,6 +29,7 @@ class Port_Dig : public Port {
   void ToApi_GetAward(int index, Reply then) { api("ExperienceDig.selectItem", {{"index", index}}, then); }
 };
 DESCRIBE("zelq.ui.port.dig.Port_Dig", Port_Dig, void, Load);
+PORT(Port_Dig, {41, "user_experience_dig", "Load"});
 
 const User_experience_dig& gemPit() { return *port<Port_Dig>()->userDig; }
 

@@ -6,6 +6,7 @@
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "features/sidemodes/field/rivals.h"
+#include "framework/PortLine.h"
 #include "ui/popups/buying.h"
 #include "ui/screens.h"
 #include "ui/top/MainTop.h"
@@ -13,6 +14,7 @@
 namespace sidemodes {
 
 DESCRIBE("zelq.ui.port.dig.Port_DigAStar", Port_DigAStar, void, HandlerOpen, HandlerMap, Reset, TipBuySholvel);
+PORT(Port_DigAStar, {40.1, "user_dig", "HandlerOpen"}, {40.2, "user_dig_map", "HandlerMap"}).stays();
 
 [[maybe_unused]] static const bool sellsShovels = (shovels = [] { digs()->TipBuySholvel(); }, true);
 
@@ -27,7 +29,7 @@ void Port_DigAStar::HandlerMap(const Json& json) {
 }
 
 void Port_DigAStar::Reset() {
-  listMap.clear();
+  userDig = make<User_dig>(), listMap.clear();
   OnChangeValueUser.clear(), OnChangeValueUserMap.clear();
 }
 

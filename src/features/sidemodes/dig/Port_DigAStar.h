@@ -1,16 +1,16 @@
 // The mine that is dug cell by cell, layer after layer, and begins anew each week.
 #pragma once
 #include "data/stages/dig.h"
-#include "framework/port.h"
+#include "framework/DataBind.h"
 #include "net/api.h"
 
 namespace sidemodes {
 
-class Port_DigAStar : public Port {
+class Port_DigAStar : public ClassDataBind {
  public:
   void HandlerOpen(const Json& json);
   void HandlerMap(const Json& json);
-  void Reset();
+  void Reset() override;
 
   Ref<User_dig> userDig = make<User_dig>();
   Records<User_dig_map, &User_dig_map::sortId> listMap;

@@ -2,12 +2,14 @@
 
 #include "data/columns.h"
 #include "data/player/VipPort.h"
+#include "framework/PortLine.h"
 
 namespace sidemodes {
 
 DESCRIBE("zelq.ui.escort.EscortOtherDataVo", EscortOtherDataVo, void, dartFormation, uid, ouid, vip, dartFight, name, lv, avatar,
          fight_status, start_time);
 DESCRIBE("zelq.ui.port.dart.Port_dart", Port_dart, void, Load);
+PORT(Port_dart, {42, "user_dart", "Load"});
 
 // "2#1001,1003": the formation before the heroes.
 void EscortOtherDataVo::afterRead(const Json&) {

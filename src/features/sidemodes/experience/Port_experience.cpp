@@ -12,12 +12,14 @@
 #include "features/stages/trials/attempts.h"
 #include "features/stages/trials/hub.h"
 #include "features/town/widgets/cells.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "services/Language.h"
 
 using namespace sidemodes;
 
 DESCRIBE("zelq.ui.port.experience.Port_experience", Port_experience, void, LoadUserExperience, LoadUserExperienceNum);
+PORT(Port_experience, {52, "user_experience_num", "LoadUserExperienceNum"}, {53, "user_experience", "LoadUserExperience"}).released();
 
 [[maybe_unused]] static const bool answersHub = (
     story::experienceAttemptsLeft = [](int type) { return port<Port_experience>()->GetLeastNumByType(type); }, true);

@@ -5,10 +5,12 @@
 #include "data/Base_init.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
+#include "framework/PortLine.h"
 
 namespace sidemodes {
 
 DESCRIBE("zelq.ui.port.goldpointing.GoldPointingPort", GoldPointingPort, void, Load);
+PORT(GoldPointingPort, {110, "user_gold_pointing", "Load"});
 
 void GoldPointingPort::Load(const Json& json) {
   queue.merge(json);

@@ -3,11 +3,15 @@
 #include "data/columns.h"
 #include "data/heroes/PetPort.h"
 #include "data/player/vip.h"
+#include "framework/PortLine.h"
 
 namespace sidemodes {
 
 DESCRIBE("zelq.ui.port.goldsnatch.Port_GoldSnatch", Port_GoldSnatch, void, LoadUserExperienceOreNum, LoadUserExperienceOre,
          LoadOtherUserExperienceOre, LoadOtherUserPet);
+PORT(Port_GoldSnatch, {54, "user_experience_ore_num", "LoadUserExperienceOreNum"}, {55, "user_experience_ore", "LoadUserExperienceOre"},
+     {56, "other_experience_ore", "LoadOtherUserExperienceOre"}, {57, "other_ore_pet", "LoadOtherUserPet"})
+    .released();
 
 void Port_GoldSnatch::LoadUserExperienceOreNum(const Json& json) {
   if (!userOreNum) userOreNum = make<User_experience_ore_num>();

@@ -10,10 +10,12 @@
 #include "data/player/VipPort.h"
 #include "features/sidemodes/field/rivals.h"
 #include "features/stages/trials/attempts.h"
+#include "framework/PortLine.h"
 
 namespace sidemodes {
 
 DESCRIBE("zelq.ui.port.hunt.Port_Hunt", Port_Hunt, void, Load, LoadNum);
+PORT(Port_Hunt, {197, "user_experience_hunt", "Load"}, {198, "user_experience_hunt_num", "LoadNum"}).released();
 
 [[maybe_unused]] static const bool tellsChapter = (
     openHuntChapter = [] { return hunt()->GetIsOpenByAll() ? hunt()->GetIsOpenByAll()->chapter : 0; }, true);

@@ -6,11 +6,13 @@
 #include "data/heroes/HeroTables.h"
 #include "data/player/UserPort.h"
 #include "features/sidemodes/field/rivals.h"
+#include "framework/PortLine.h"
 #include "ui/tips/TipPort.h"
 
 namespace sidemodes {
 
 DESCRIBE("zelq.ui.port.maze.Port_Maze", Port_Maze, void, Load, LoadPlayer, TipMazeFightLost);
+PORT(Port_Maze, {169, "user_maze", "LoadPlayer(reply) Load"});
 
 void Port_Maze::Load(const Json& json) {
   queue.merge(json);

@@ -5,6 +5,7 @@
 #include "engine/core/log.h"
 #include "features/bag/sources/GetWayPortV2.h"
 #include "features/stages/trials/attempts.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
 
@@ -12,6 +13,7 @@ using namespace story;
 using Campaigns = Port_copyCampaign;
 
 DESCRIBE("zelq.ui.port.copycampaign.Port_copyCampaign", Port_copyCampaign, void, Load);
+PORT(Port_copyCampaign, {66, "user_copyactivity_campaign", "Load"});
 
 void Campaigns::Load(const Json& json) {
   for (const Json& record : pieces(json)) {

@@ -5,6 +5,7 @@
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
 #include "data/stages/search.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "ui/tips/TipPort.h"
 
@@ -13,6 +14,8 @@ using namespace story;
 DESCRIBE("User_copy_daily", User_copy_daily, void, id, uid, dcid, layer, ispass);
 DESCRIBE("User_copy_daily_num", User_copy_daily_num, void, id, uid, dcid, num, buy_num);
 DESCRIBE("zelq.ui.dailycopy.DailyCopyPort", DailyCopyPort, void, Update_User_copy_daily, Update_User_copy_daily_num);
+PORT(DailyCopyPort, {217, "user_copy_daily", "Update_User_copy_daily(reply)"},
+     {218, "user_copy_daily_num", "Update_User_copy_daily_num(reply)"});
 
 std::vector<Ref<DcButtonVo>> DailyCopyPort::GetBtnSetting() {
   std::vector<Ref<DcButtonVo>> buttons;

@@ -1,6 +1,7 @@
 #include "features/stages/sweep/RaidsPort.h"
 
 #include "engine/scene/loop.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 #include "services/Singleton.h"
 #include "ui/stages/sweep.h"
@@ -9,6 +10,7 @@
 using namespace story;
 
 DESCRIBE("zelq.ui.port.raids.RaidsPort", RaidsPort, void, Load, RecoveryFinish, AddRaids);
+PORT(RaidsPort, {78, "user_raids", "Load"});
 
 void RaidsPort::Load(const Json& json) {
   const bool isFirst = !userRaids;

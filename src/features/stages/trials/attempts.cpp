@@ -5,6 +5,7 @@
 #include "data/items/ItemPort.h"
 #include "data/player/UserPort.h"
 #include "data/player/vip.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "services/Language.h"
 #include "ui/popups/buying.h"
@@ -13,6 +14,7 @@
 using namespace story;
 
 DESCRIBE("zelq.ui.port.copyactivnum.CopyActivNumProt", CopyActivNumProt, void, LoadBase, LoadUser);
+PORT(CopyActivNumProt, {9, "base_copyactivity_num", "LoadBase"}, {10, "user_copyactivity_num", "LoadUser"});
 
 static void offerHigherVip(std::string_view column, int limit) {
   const auto raisesIt = [&](const Base_vip& row) { return row.lv > loadedPlayer()->vip && row.privilege(column) > limit; };

@@ -5,11 +5,15 @@
 #include "battle/session/launch.h"
 #include "data/heroes/Port_Formation.h"
 #include "features/stages/trials/hub.h"
+#include "framework/PortLine.h"
 #include "services/Singleton.h"
 #include "shell/MainController.h"
 
 DESCRIBE("Port_towerEquip", Port_towerEquip, void, LoadUserEquipTower, LoadUserEquipTowerNum, LoadUserEquipTowerShop,
          LoadBaseEquipTowerShop);
+PORT(Port_towerEquip, {58, "base_equip_tower_shop", "LoadBaseEquipTowerShop"}, {59, "user_equip_tower_shop", "LoadUserEquipTowerShop"},
+     {60, "user_equip_tower_num", "LoadUserEquipTowerNum"}, {61, "user_equip_tower", "LoadUserEquipTower"})
+    .released();
 
 [[maybe_unused]] static const bool armouryAnswers = [] {
   equipTowerGoesOn = [] { return port<Port_towerEquip>()->HasNextLayer() && !port<Port_towerEquip>()->IsNextLargeLayer(); };

@@ -7,8 +7,10 @@
 #include "battle/session/launch.h"
 #include "data/player/UserPort.h"
 #include "features/missions/neighbours.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("Port_Tower", Port_Tower, void, Load, LoadTower);
+PORT(Port_Tower, {124, "user_copyActivity_tower", "Load"}, {125, "user_tower", "LoadTower"}).released();
 
 [[maybe_unused]] static const bool climbAnswers = [] {
   towerHasNextLayer = [] { return port<Port_Tower>()->HasNextLayer(); };

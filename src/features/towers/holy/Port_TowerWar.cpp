@@ -7,8 +7,10 @@
 #include "data/heroes/User_pet.h"
 #include "data/items/ItemPort.h"
 #include "engine/core/log.h"
+#include "framework/PortLine.h"
 
 DESCRIBE("Port_TowerWar", Port_TowerWar, void, HandlerOpen);
+PORT(Port_TowerWar, {125.1, "user_wartower", "HandlerOpen"}).stays();
 
 Question<void(int)> holyTowerLooked;
 

@@ -4,11 +4,12 @@
 
 #include "data/heroes/lineup.h"
 #include "data/towers/User_wartower.h"
-#include "framework/port.h"
+#include "framework/DataBind.h"
 #include "net/api.h"
 
-class Port_TowerWar : public Port {
+class Port_TowerWar : public ClassDataBind {
  public:
+  void Reset() override { ListUserData.clear(), onChanged.clear(); }
   void HandlerOpen(const Json& json);
   Event<> onChanged;  // once for each reply
 

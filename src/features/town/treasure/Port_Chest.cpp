@@ -1,6 +1,7 @@
 #include "features/town/treasure/Port_Chest.h"
 
 #include "features/town/treasure/guards.h"
+#include "framework/PortLine.h"
 #include "net/api.h"
 #include "services/Language.h"
 #include "ui/tips/TipPort.h"
@@ -8,6 +9,8 @@
 DESCRIBE("zelq.ui.port.chest.Port_Chest", town::Port_Chest, void, LoadUserChest);
 
 namespace town {
+
+PORT(Port_Chest, {147, "user_chest", "LoadUserChest"});
 
 void Port_Chest::LoadUserChestCommon(const std::vector<std::string>& fields) {
   const Ref<User_chest_common> told = make<User_chest_common>();

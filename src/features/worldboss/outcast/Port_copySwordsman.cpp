@@ -7,6 +7,7 @@
 #include "data/stages/search.h"
 #include "engine/core/log.h"
 #include "features/bag/sources/GetWayPortV2.h"
+#include "framework/PortLine.h"
 #include "services/Language.h"
 #include "ui/stages/sweep.h"
 #include "ui/tips/TipPort.h"
@@ -15,6 +16,8 @@ using namespace outcast;
 using Stories = Port_copySwordsman;
 
 DESCRIBE("zelq.ui.port.copyswordsman.Port_copySwordsman", Port_copySwordsman, void, Load, LoadBox);
+PORT(Port_copySwordsman, {65, "user_copyactivity_outcast", "Load", "", "outcast"},
+     {101, "user_copyactivity_outcast_box", "LoadBox", "", "outcast"});
 
 void Stories::Load(const Json& json) {
   for (const Json& record : pieces(json)) {

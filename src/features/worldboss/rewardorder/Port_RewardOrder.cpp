@@ -3,10 +3,12 @@
 #include "data/columns.h"
 #include "data/heroes/User_pet.h"
 #include "data/player/vip.h"
+#include "framework/PortLine.h"
 
 using namespace wanted;
 
 DESCRIBE("zelq.ui.port.rewardorder.Port_RewardOrder", Port_RewardOrder, void, Load);
+PORT(Port_RewardOrder, {28, "user_rewardorder", "Load"});
 
 Posters Port_RewardOrder::board() const {
   constexpr int rows = 3, places = 5;

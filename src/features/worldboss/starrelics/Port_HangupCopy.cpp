@@ -4,6 +4,7 @@
 #include "battle/results/questions.h"
 #include "battle/session/GameInfo.h"
 #include "data/columns.h"
+#include "framework/PortLine.h"
 #include "net/SocketController.h"
 #include "services/Singleton.h"
 #include "ui/func/Func.h"
@@ -11,6 +12,7 @@
 using namespace relics;
 
 DESCRIBE("zelq.ui.port.dig.Port_HangupCopy", Port_HangupCopy, void);
+PORT(Port_HangupCopy).stays();
 
 Port_HangupCopy::Port_HangupCopy() { SocketController::SetHandler("user_hangupcopy", {this, &Port_HangupCopy::HandlerOpen}); }
 
