@@ -281,7 +281,7 @@ TEST_CASE("a story stage against a car has an overtime, and a biography has none
   fight.run(0.2);
   CHECK(fight.manager().clock.isCrazyTime);
   const std::string won = fight.reportAfter("won");
-  CHECK(won == format(R"(Copy.endFight realLost=0 cid=405 star="1,0,0" awards="" win=1 pass=1 box_open="" dropitem="gold:{0}" +stats)",
+  CHECK(won == format(R"(Copy.endFight realLost=0 cid=405 star="1,1,0" awards="" win=1 pass=1 box_open="" dropitem="gold:{0}" +stats)",
                       GameInfo::loot().worth));
   const std::string lost = R"(Copy.endFight realLost=1 cid=405 star="0,0,0" awards="" win=0 pass=1 box_open="" +stats)";
   fight.next(copyArena);

@@ -21,7 +21,7 @@ namespace {
 size_t objectsInAllScenes() {
   std::vector<SceneObject*> all = loop.roots();
   for (size_t i = 0; i < all.size(); ++i) all.insert(all.end(), all[i]->children().begin(), all[i]->children().end());
-  return all.size();
+  return size_t(std::ranges::count_if(all, [](SceneObject* one) { return one->name != "Dust"; }));  // who walks in the town raises some
 }
 
 // The first stage, changed.

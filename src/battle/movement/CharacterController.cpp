@@ -131,13 +131,15 @@ bool CharacterController::isBlockedBy(const Collider& collider) const {
   return collider.layer() != object().layer || !isLetPastBy(collider.object());
 }
 
-// One walks below who flies, and past those of his own side who stand and shoot.
+static bool stands(const CharacterController& body) { return space::flat(body.Velocity()).length() < 0.05f; }
+
+// One walks below who flies, and past those of his own side who stand and shoot. Neither shoves the other then.
 bool CharacterController::isLetPastBy(const SceneObject& unit) const {
   const Ref<Character> self = object().get<Character>(), other = unit.get<Character>();
   const Ref<CharacterController> body = other ? other->characterController() : nullptr;
   if (!self || !body) return false;
   if (self->IsTag(StageObjectTag::Fly) != other->IsTag(StageObjectTag::Fly)) return true;
-  return self->mainObjTag == other->mainObjTag && space::flat(body->Velocity()).length() < 0.05f && !mayPush(*body);
+  return self->mainObjTag == other->mainObjTag && (stands(*this) || stands(*body));
 }
 
 // --- one update, as the motor asks
