@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/core/text.h"
+#include "engine/scene/moments.h"
 
 Loop loop;
 
@@ -91,7 +92,7 @@ void Loop::startNew() {
 // --- timed calls
 
 void Loop::after(double seconds, Callback<> call, Clock clock, double period) {
-  timers.push_back(new Timer{(clock == Clock::game ? time : realTime) + seconds, period, std::move(call), clock});
+  timers.push_back(new Timer{dueIn(clock == Clock::game ? time : realTime, seconds), period, std::move(call), clock});
 }
 
 void Loop::runTimers() {

@@ -5,6 +5,7 @@
 
 #include "engine/core/callback.h"
 #include "engine/scene/loop.h"
+#include "engine/scene/moments.h"
 
 // Each owner once for every task of his. Most who are switched off have none, and needn't be sought among all tasks.
 static std::unordered_multiset<const Object*>& taskOwners() {
@@ -44,7 +45,7 @@ void Wait::suspend(Routine::promise_type& waiting) {
   Task& task = *waiting.task;
   task.phase = phase;
   task.real = real;
-  task.due = (real ? loop.realTime : loop.time) + seconds;
+  task.due = dueIn(real ? loop.realTime : loop.time, seconds);
   task.ready = false;
 }
 
