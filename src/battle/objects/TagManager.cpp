@@ -49,36 +49,19 @@ bool isCandidate(const Ref<TagMark>& mark, const TargetController& asker, GetTar
          TagManager::IsInArea(&owner.area(), &asker.area) && BattleUtility::IsAttackTarget(asker.owner, mark->owner);
 }
 
-void dropGone(TagMarks& marks) {
-  std::erase_if(marks, [](const Ref<TagMark>& mark) { return !mark || !mark->owner; });
-}
-
-// The marks that these few have in a list, without going through all of it.
-TagMarks marksIn(StageObjectTag list, const StageObjects& owners) {
-  TagMarks marks;
-  for (const Ref<StageObject>& owner : owners)
-    for (const Ref<TagMark>& mark : owner->m_tags())
-      if (mark && mark->running() && std::ranges::count(listsOf(mark->Tag()), list)) marks.push_back(mark);
-  return marks;
-}
-
-// Whom he has locked on, when that is asked for; else those given or those of a side, the nearest first.
+// Whom he has locked on, when that is asked for; else those given or those of a side, the nearest first. among: only these count.
 TagMarks candidatesOf(TargetController& asker, GetTargetType type, const TagMarks* given, const StageObjects* among = nullptr) {
   using enum GetTargetType;
   const bool locked = asks(type, AttackLockTarget) || asks(type, LockTarget);
-  const bool sorts = !locked && !asks(type, RandomTarget) && !asks(type, NoSortDistance);
   const GetTargetType ofSide = asks(type, Opponent) ? type | Obstacles : type;
+  const TagMarks& all = asks(type, AttackLockTarget) ? asker.currentAttackLockTargets
+                        : locked                     ? asker.lockTargets
+                        : given                      ? *given
+                                                     : asker.GetCacheTargets(ofSide);
   TagMarks marks;
-  if (among && sorts && !given && !asks(type, Self)) {  // a missile asks in each step, and touches few of a crowd
-    marks = marksIn(candidateList(TagManager::GetNewTag(asker.tags), ofSide), *among);
-    if (asks(type, NoSelf)) std::erase_if(marks, [&](const Ref<TagMark>& mark) { return mark->owner == asker.owner; });
-    return TagManager::SortByDistance(&asker.object(), marks);
-  }
-  if (locked) marks = asks(type, AttackLockTarget) ? asker.currentAttackLockTargets : asker.lockTargets;
-  else marks = given ? *given : asker.GetCacheTargets(ofSide);
-  dropGone(marks);
-  if (among) std::erase_if(marks, [&](const Ref<TagMark>& mark) { return !std::ranges::count(*among, mark->owner); });
-  if (sorts) TagManager::SortByDistance(&asker.object(), marks);
+  for (const Ref<TagMark>& mark : all)
+    if (mark && mark->owner && (!among || std::ranges::count(*among, mark->owner))) marks.push_back(mark);
+  if (!locked && !asks(type, RandomTarget) && !asks(type, NoSortDistance)) TagManager::SortByDistance(&asker.object(), marks);
   return marks;
 }
 
@@ -195,7 +178,7 @@ bool TagManager::IsRemoveStaticAndInvincable(const StageObject& owner) { return 
 
 TagMarks& TagManager::SortByDistance(const Ref<SceneObject>& tr, TagMarks& targets) {
   if (!tr) return targets;
-  dropGone(targets);
+  std::erase_if(targets, [](const Ref<TagMark>& mark) { return !mark || !mark->owner; });
   const Vec3 from = tr->position();
   keepNearest(targets, targets.size(), [&](const Ref<TagMark>& mark) { return sideDistance(from, *mark->owner); });
   return targets;

@@ -138,12 +138,15 @@ StageObjects TargetController::GetCurrentLockTarget() {
   return attacked.empty() ? GetLockTarget() : attacked;
 }
 
-TagMarks TargetController::GetCacheTargets(StageObjectTag tag, GetTargetType type, int key) {
-  if (tag == StageObjectTag::None) return {};
+const TagMarks& TargetController::GetCacheTargets(StageObjectTag tag, GetTargetType type, int key) {
+  static const TagMarks nobody;
+  if (tag == StageObjectTag::None) return nobody;
   const auto [answer, isNew] = cacheTag.try_emplace({tag, type, key});
   if (isNew) answer->second = TagManager::I()->GetTargets(tag, type, owner);
   else std::erase(answer->second, nullptr);
   return answer->second;
 }
 
-TagMarks TargetController::GetCacheTargets(GetTargetType type, int key) { return GetCacheTargets(TagManager::GetNewTag(tags), type, key); }
+const TagMarks& TargetController::GetCacheTargets(GetTargetType type, int key) {
+  return GetCacheTargets(TagManager::GetNewTag(tags), type, key);
+}

@@ -48,8 +48,8 @@ class TargetController : public Component {
   StageObjects GetCurrentLockTarget();  // those of the attack under way, else the locked ones
 
   // An answer is kept until the frame ends or a mark comes or goes.
-  TagMarks GetCacheTargets(StageObjectTag tag, GetTargetType type, int key = 0);
-  TagMarks GetCacheTargets(GetTargetType type, int key = 0);
+  const TagMarks& GetCacheTargets(StageObjectTag tag, GetTargetType type, int key = 0);
+  const TagMarks& GetCacheTargets(GetTargetType type, int key = 0);
 
   // Told by the marks and the registry.
   void AddStageObjectTag(StageObjectTag newTag) { stageObjectTags.insert(newTag); }
