@@ -48,8 +48,12 @@ TEST_CASE("a mode admits nobody below the level that opens it, whatever his game
   Guest he;
   useContent();
   const auto isAdmitted = [&](const char* request) { return !he.ask(request).has("user_tip"); };
-  for (const auto& [request, level] : {std::pair{"ExperienceOre.init", 12}, {"ExperienceDig.open", 14}, {"Dig.open", 18}, {"Dart.init", 20},
-                                       {"Maze.open", 24}, {"ExperienceHunt.init", 26}}) {
+  for (const auto& [request, level] : {std::pair{"ExperienceOre.init", 12},
+                                       {"ExperienceDig.open", 14},
+                                       {"Dig.open", 18},
+                                       {"Dart.init", 20},
+                                       {"Maze.open", 24},
+                                       {"ExperienceHunt.init", 26}}) {
     CAPTURE(request);
     CHECK(!isAdmitted(request));
     he.world.command("call Start.level with level = " + text(level));
@@ -223,4 +227,38 @@ TEST_CASE("the maze's defender bars the stairs, and the fallen lose a share of t
   CHECK(he.ask("Maze.backCtiy", {{"isConvoy", 0}})["addWards"] == "gold:700");
   CHECK(maze()->GetMy()->physical == 50);
   CHECK(!maze()->GetMy()->dead);
+}
+
+TEST_CASE("a report that comes late ends no later fight of its kind, and pays nothing") {
+  Adventurer he;
+  for (const char* opening : {"Dart.init", "ExperienceHunt.init", "Maze.open", "WorldBoss.init"}) he.ask(opening);
+  he.ask("Dart.toteStart", {{"did", 1}});
+  he.world.command(R"(set maze_layer.kinds = "1,6,4,4,5")");
+  he.ask("Maze.openEventAll");
+  const Json waylayer = Journey::of(escorts()->u_Dart->encounter).CurEncounterUid;
+  const Json superior = he.ask("Ladder.InitLadder")["user_ladder"]["players"][0]["uid"];
+  const Json owner = he.ask("Ride.matchUserChip", {{"iid", 5102}})["matchList"][0]["uid"];
+
+  struct Kind {
+    const char *begin, *end;
+    Json with;
+  };
+  const std::vector<Kind> kinds{{"Ladder.ReadyFight", "Ladder.fightEnd", {{"puid", superior}}},
+                                {"Ride.startfight", "Ride.endfight", {{"ouid", owner}}},
+                                {"ExperienceHunt.startFight", "ExperienceHunt.endFight", {{"ehid", 101}}},
+                                {"Dart.startFightTote", "Dart.endFightTote", {{"ouid", waylayer}}},
+                                {"Maze.startfight", "Maze.endfight", {{"index", 1}}},
+                                {"WorldBoss.accept_self", "WorldBoss.fightEnd", {{"id", 0}}}};
+  for (const auto& [begin, end, with] : kinds) {
+    CAPTURE(begin);
+    Json late = with.copy(), due = with.copy();
+    for (Json* report : {&late, &due}) {
+      report->set("fightNo", he.ask(begin, with)["fightNo"]);
+      report->set("win", 1), report->set("isWin", 1);
+      he.world.command("time +5");
+    }
+    CHECK(he.refused(end, late));
+    CHECK(!he.refused(end, due));
+    CHECK(he.refused(end, due));
+  }
 }
