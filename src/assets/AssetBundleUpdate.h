@@ -164,7 +164,10 @@ class AssetBundleUpdate : public Component {
   bool over(int run) const { return run != initRun || ended; }
 
   Routine IELoadAssets(std::string key, BundleNames names, How how);
-  Routine Load(std::string key, How how, BundleNames fetched);
+  struct LoadRequest;
+  Routine Fetch(Ref<LoadRequest> request);
+  Routine Load(Ref<LoadRequest> request);
+  Routine Watch(Ref<LoadRequest> request);
   Routine WaitInitialize();
   Routine IEDownloadStreamingAssetBundle(std::string key);
   Routine IEDownloadNetworkAssetBundle(std::string key, bool checkCaching);
@@ -176,7 +179,8 @@ class AssetBundleUpdate : public Component {
   void release(Transfers& all, const std::string& name);
   void measure();
   void count();
-  bool measureLoad();
+  enum class Opening { underWay, done, failed };
+  Opening measureLoad();
   void hold(const std::string& key, bool on);
   void reset(Transfers& all);
 
@@ -189,7 +193,8 @@ class AssetBundleUpdate : public Component {
   float m_cacheProgress = 0, fromProgress = 0;
   int fromBytes = 0;
   size_t tracked = 0;
-  bool isInDownloadUpdate = false, hasInDownloadUpdateBreake = false, stillLoading = false, watched = false;
+  bool isInDownloadUpdate = false;  // one request watches what all of them open
+  bool watched = false;
   BundleNames newNetDownloadRequest;
   int lastNetDownloadSize = 0, netFromBytes = 0;
   double lastNetDownloadSizeTime = 0, lastNetDownloadSpeedTime = 0;

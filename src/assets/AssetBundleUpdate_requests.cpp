@@ -6,6 +6,15 @@
 #include "engine/io/hash.h"
 #include "services/Language.h"
 
+// A load request on its way. Each of its steps tells the next what became of it.
+struct AssetBundleUpdate::LoadRequest : Object {
+  LoadRequest(std::string key, How how) : key(std::move(key)), how(how) {}
+  const std::string key;
+  const How how;
+  BundleNames missing;  // on this device
+  enum { underWay, declined, failed } outcome = underWay;
+};
+
 std::string AssetBundleUpdate::GetNewRequestGuid() { return guid(); }
 
 std::string AssetBundleUpdate::LoadAssets(const BundleNames& names, std::string key, How how) {
@@ -100,29 +109,14 @@ Routine AssetBundleUpdate::IELoadAssets(std::string key, BundleNames names, How 
   watched = true;
   hold(key, true);
 
-  const BundleNames missing = how.checkCaching ? CheckAssetBundleVersion(requestDict[key]) : requestDict[key];
-  if (!missing.empty()) {
-    while (isInStreamingDoloading) co_await frame();
-    newNetDownloadRequest.push_back(key);
-    sort(missing, how.checkCaching);
-    if (!streaming.waiting.empty()) co_await IEDownloadStreamingAssetBundle(key);
-    if (net.waiting.empty() && !isInNetDoloading) std::erase(newNetDownloadRequest, key);
-    else {
-      co_await IEDownloadNetworkAssetBundle(key, !how.checkCaching);
-      if (!downloadNetworkYes || !Error.empty()) {
-        hold(key, false);
-        requestDict.erase(key);
-        if (!downloadNetworkYes) OnNetDownloadCancel(*this, names, key);
-        else OnLoadError(*this, names, key);
-        co_return;
-      }
-    }
-  }
-  co_await Load(key, how, missing);
-  if (!requestDict.contains(key)) {
-    OnLoadError(*this, names, key);
+  const Ref<LoadRequest> request = make<LoadRequest>(key, how);
+  co_await Fetch(request);
+  if (request->outcome == LoadRequest::underWay) co_await Load(request);
+  if (request->outcome != LoadRequest::underWay) {
+    (request->outcome == LoadRequest::declined ? OnNetDownloadCancel : OnLoadError)(*this, names, key);
     co_return;
   }
+  if (!requestDict.contains(key)) co_return;  // it was given up, and they know
 
   const BundleNames resolved = requestDict[key];
   OnAutoLoad(*this, resolved, key);
@@ -133,6 +127,27 @@ Routine AssetBundleUpdate::IELoadAssets(std::string key, BundleNames names, How 
   if (!requestDict.empty() || !autoDestroy) co_return;
   FinshLoad();
   DestroyAssetBundleUpdate(this);
+}
+
+// Brings what isn't on this device.
+Routine AssetBundleUpdate::Fetch(Ref<LoadRequest> request) {
+  const std::string& key = request->key;
+  const bool checkCaching = request->how.checkCaching;
+  request->missing = checkCaching ? CheckAssetBundleVersion(requestDict[key]) : requestDict[key];
+  if (request->missing.empty()) co_return;
+  while (isInStreamingDoloading) co_await frame();
+  newNetDownloadRequest.push_back(key);
+  sort(request->missing, checkCaching);
+  if (!streaming.waiting.empty()) co_await IEDownloadStreamingAssetBundle(key);
+  if (net.waiting.empty() && !isInNetDoloading) {
+    std::erase(newNetDownloadRequest, key);
+    co_return;
+  }
+  co_await IEDownloadNetworkAssetBundle(key, !checkCaching);
+  if (downloadNetworkYes && Error.empty()) co_return;
+  request->outcome = downloadNetworkYes ? LoadRequest::failed : LoadRequest::declined;
+  hold(key, false);
+  requestDict.erase(key);
 }
 
 // Shipped copies first, the rest from the store.
@@ -151,23 +166,23 @@ void AssetBundleUpdate::sort(const BundleNames& names, bool checkCaching) {
   }
 }
 
-// Opens the request's bundles. When one can't be opened, the request is gone afterwards and Error says why.
-Routine AssetBundleUpdate::Load(std::string key, How how, BundleNames fetched) {
+// Opens the request's bundles.
+Routine AssetBundleUpdate::Load(Ref<LoadRequest> request) {
+  const std::string& key = request->key;
   if (const auto hook = OnNetCompletedNewRequest.find(key); hook != OnNetCompletedNewRequest.end()) {
     hold(key, false);
-    requestDict[key] = CheckAssetDependencies(hook->second(*this, GetRequest(key), fetched));
+    requestDict[key] = CheckAssetDependencies(hook->second(*this, GetRequest(key), request->missing));
     hold(key, true);
   }
   State = AssetBundleUpdateState::DownloadCaching;
   if (!requestDict[key].empty()) OnDownloadStart(*this, GetRequest(key), key);
   slice.UpdateTimeSlice();
   AssetBundleManager::How open;
-  open.loadDependencies = how.loadDependencies;
-  open.async = how.async;
+  open.loadDependencies = request->how.loadDependencies;
+  open.async = request->how.async;
   for (const std::string& name : GetRequest(key)) {
     if (AssetBundleManager::HashAssetBundle(name, false)) {
       guarded("bundle", [&] { AssetBundleManager::LoadAssetBundle(name, open); });  // it may need one that nobody knows
-      RequestDownloadAssetSizeDict.emplace(name, 0);
     } else {
       logError("Error On Load UnKnown Version Asset Bundle:::::::::::" + name);
       LoadedAssetBundle::RemoveAssetBundleReferenced(name);
@@ -177,49 +192,53 @@ Routine AssetBundleUpdate::Load(std::string key, How how, BundleNames fetched) {
   }
 
   const BundleNames names = GetRequest(key);
+  for (const std::string& name : names) RequestDownloadAssetSizeDict.emplace(name, 0);
   if (isInDownloadUpdate) {  // another request of this updater watches them all
-    hasInDownloadUpdateBreake = true;
     while (isInDownloadUpdate) {
       OnDownloadUpdate(*this, names, key);
       co_await frame();
     }
-    if (!Error.empty()) RemoveRequestDict(key);
-    co_return;
+    if (!Error.empty()) request->outcome = LoadRequest::failed;
+  } else {
+    co_await Watch(request);
   }
+  if (request->outcome == LoadRequest::failed) RemoveRequestDict(key);
+}
+
+// Until all that this updater opens is open, also what other requests add meanwhile.
+Routine AssetBundleUpdate::Watch(Ref<LoadRequest> request) {
+  const BundleNames names = GetRequest(request->key);
   isInDownloadUpdate = !RequestDownloadAssetSizeDict.empty();
   fromBytes = 0;
   fromProgress = 0;
   tracked = RequestDownloadAssetSizeDict.size();
   while (isInDownloadUpdate) {
     if (newNetDownloadRequest.empty()) {
-      hasInDownloadUpdateBreake = false;
-      const bool failed = measureLoad();
-      OnDownloadUpdate(*this, names, key);
-      if (failed) {
+      const Opening opening = measureLoad();
+      OnDownloadUpdate(*this, names, request->key);
+      if (opening == Opening::failed) {
         const std::string state[] = {text(int(State))};
         Error = Language::GetCover(112, state);
         if (Error.empty()) Error = "?112";
+        request->outcome = LoadRequest::failed;
         RequestDownloadAssetSizeDict.clear();
-        isInDownloadUpdate = false;
-        RemoveRequestDict(key);
-        co_return;
       }
-      if (!stillLoading && !hasInDownloadUpdateBreake && newNetDownloadRequest.empty()) isInDownloadUpdate = false;
+      const bool hasMore = tracked < RequestDownloadAssetSizeDict.size() || !newNetDownloadRequest.empty();
+      isInDownloadUpdate = opening == Opening::underWay || (opening == Opening::done && hasMore);
     }
     if (isInDownloadUpdate) co_await frame();
   }
 }
 
-// How far all bundles are that this updater opens. True: one of them can't be opened.
-bool AssetBundleUpdate::measureLoad() {
+// How far all bundles are that this updater opens.
+AssetBundleUpdate::Opening AssetBundleUpdate::measureLoad() {
   if (tracked != RequestDownloadAssetSizeDict.size()) {
     tracked = RequestDownloadAssetSizeDict.size();
     fromBytes = cacheCurrentDownloadSize;
     fromProgress = cacheProgress();
   }
   cacheCurrentDownloadSize = cacheTotalDownloadSize = 0;
-  stillLoading = false;
-  bool failed = false;
+  Opening opening = Opening::done;
   for (auto& [name, bytes] : RequestDownloadAssetSizeDict) {
     const int size = AssetBundleManager::assetInfos[name].size;
     cacheTotalDownloadSize += size;
@@ -227,7 +246,7 @@ bool AssetBundleUpdate::measureLoad() {
       cacheCurrentDownloadSize += size;
       continue;
     }
-    stillLoading = true;
+    if (opening == Opening::done) opening = Opening::underWay;
     for (const auto& operation : AssetBundleManager::InProgressOperations)
       if (const auto web = cast<AssetBundleDownloadFromWebOperation>(operation);
           web && web->assetBundleName == name && web->www->error.empty())
@@ -236,9 +255,9 @@ bool AssetBundleUpdate::measureLoad() {
     const auto error = AssetBundleManager::DownloadingErrors.find(name);
     if (error == AssetBundleManager::DownloadingErrors.end()) continue;
     logError("Cache Download Error::" + error->second);
-    failed = true;
+    opening = Opening::failed;
   }
   const int left = cacheTotalDownloadSize - fromBytes;
   m_cacheProgress = left > 0 ? std::clamp(fromProgress + float(cacheCurrentDownloadSize - fromBytes) / float(left), 0.f, 1.f) : 1;
-  return failed;
+  return opening;
 }
