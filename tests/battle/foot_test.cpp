@@ -1,5 +1,6 @@
 // Fights on foot: the player steers his own hero, beside whom the others walk.
 #include "battle/camera/InGameCameraManager.h"
+#include "battle/fighter/ControlsScript.h"
 #include "battle/hud/InGameUIManager.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/session/FightStartPve.h"
@@ -37,6 +38,13 @@ TEST_CASE("a hero on foot goes where he is steered, and the view with him; let g
   fight.run(1);
   CHECK(hero->position().x == doctest::Approx(steered).epsilon(.05));
   CHECK(fight.until([&] { return hero->currentMove() || hero->position().x > steered + .2f; }, 15));
+
+  int blows = 0;
+  hero->controlsScript()->OnMoveEnter.add(
+      &fight.manager(), [&](const Ref<CharacterInfo>&, const Ref<MoveInfo>& move) { blows += move->moveName == "Attack1"; });
+  fight.play("press a 0.1");  // and his AI is off for two seconds
+  fight.play("hold InGameUI_New/Strike/button 1.8");
+  CHECK(blows > 1);
 
   REQUIRE(fight.until([&] { return hero->HasEnoughCD("Roll") && !hero->currentMove(); }, 15));
   fight.play("click InGameUI_New/Roll/button");

@@ -199,9 +199,10 @@ void InGameUIManager::furnishWall(const Box& wall) {
   putLabel(*help, "word", theme::text(22, 28, theme::ash), hangAt(0, 0), term("Hud/rally"))->leader = rallyBar;
   show(rallyBar, false);
 
-  const Ref<Box> skills = hang(put<Box>(wall, "skillBtnsRect"), hangAt(1, 1, 0, -14), 96, 96);
+  const Ref<Box> skills = hang(put<Box>(wall, "skillBtnsRect"), hangAt(1, 1, 0, -14), 372, 96);
   skillBtnsRect = objectOf(skills);
   petSkillInfo = putSkillButton(*skills, "PetSkill", 96, -1);
+  petSkillInfo.root->box->wish.hang = hangAt(1, 0);
   petSkillInfo.touchAttackInvoke->isPetSkill = true;
   petSkillBg = hang(put<Image>(*petSkillInfo.root->box, "petSkillBg"), hangAt(0, 1, -84, 0), 76, 76);
   const auto putOwn = [&skills](std::string name, float size, const Hang& where, std::string move, const std::string& picture) {
@@ -218,6 +219,7 @@ void InGameUIManager::furnishWall(const Box& wall) {
   rallyInfo = putOwn("RallyCall", 80, hangAt(1, 0, -292, 10), "AoYi1", "symbols/rally-the-troops");
 
   const Ref<InGameCharacterControlManager> steering = object().get<InGameCharacterControlManager>();
+  strikeInfo.touchButton->onPressed.add(steering.get(), &InGameCharacterControlManager::StrikeOn);
   const Ref<Box> stickPlace = hang(put<Box>(wall, "Stick"), hangAt(0, 1, 24, -116), 168, 168);
   joystick = hang(put<M_TouchJoystick>(*stickPlace, "joystick"), hangFull());
   joystick->joystickArea = M_TouchJoystick::Left, joystick->enableKeySimulation = true;

@@ -103,8 +103,9 @@ void ControlManager::dragEnded(const Touch& touch) {
 }
 
 void ControlManager::tap(const std::string& attack) {
+  const float untilNextStepIsOver = loop.fixedStep * 1.5f;  // in which his controls are read
   InvokeAttack(attack, "", true);
-  DelayActionManager::I()->DelayAction({this, [this, attack] { InvokeAttack(attack, "", false); }}, loop.fixedStep);
+  DelayActionManager::I()->DelayAction({this, [this, attack] { InvokeAttack(attack, "", false); }}, untilNextStepIsOver);
 }
 
 // His blow turns him to the nearest foe, unless the player wants him to strike as he stands.
@@ -126,6 +127,11 @@ void ControlManager::SkillLauncher_OnControlTap() {
     if (!chained) battleRig()->attackLock = true;
   }
   tap("attack1");
+}
+
+void ControlManager::StrikeOn() {
+  const Ref<InGameUIManager> hud = InGameUIManager::present();
+  if (hud && controller && !controller->currentMove() && hud->CanUseMove(controller, "Attack1")) SkillLauncher_OnControlTap();
 }
 
 void ControlManager::SkillLauncher_OnControlSwiftMove(Vec3 direction) {
