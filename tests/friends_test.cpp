@@ -1,6 +1,7 @@
 // The lists of the friends' port, and what the world allows between two players.
 #include <doctest/doctest.h>
 
+#include "data/heroes/User_pet.h"
 #include "engine/core/log.h"
 #include "features/friends/FarmPort.h"
 #include "features/friends/SocialBLL.h"

@@ -1,4 +1,5 @@
 // The leaderboards: how rows are read, and what the world counts and pays.
+#include "data/heroes/User_pet.h"
 #include "features/ranking/Port_newRank.h"
 #include "features/ranking/RankingVo.h"
 #include "features/ranking/flowers.h"
