@@ -7,6 +7,8 @@
 #include "battle/loading/loading.h"
 #include "battle/manager/SpawnManager.h"
 #include "battle/objects/FightDataVo.h"
+#include "battle/records/CharacterBattleData.h"
+#include "battle/records/CharacterInfo.h"
 #include "battle/session/FightMission.h"
 #include "battle/session/FightStartPvp.h"
 #include "battle/session/fighters.h"
@@ -66,6 +68,16 @@ TEST_CASE("the first stage is loaded, fought, won and left, and the same dice gi
     objects.push_back(objectsInAllScenes());
   }
   CHECK(objects[2] <= objects[0]);
+}
+
+TEST_CASE("who dies of a wound has been felled, too") {
+  BattleGame fight({});
+  const BattleTally& tally = fight.manager().tally;
+  REQUIRE(fight.until([&] { return !tally.AllBattleData.empty(); }, 20));
+  for (const Ref<Character>& each : Characters(fight.manager().units.all))
+    if (each->characterInfo && each->characterInfo->characterBattleData == tally.AllBattleData[0]) each->DoKill(nullptr);
+  fight.run(1);
+  CHECK(tally.AllBattleData[0]->isDied);
 }
 
 TEST_CASE("after ten fights as many objects and bundles live as after two") {

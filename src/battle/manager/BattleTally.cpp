@@ -12,6 +12,7 @@ void BattleTally::addEnemy(const Character& enemy) {
 
 void BattleTally::noteDeath(const BattleStageObject& died) {
   if (countedEnemies.contains(died.hashCode())) killEmenyHp += died.LifePoints() - died.currentLifePoints();
+  if (died.characterInfo && died.characterInfo->characterBattleData) died.characterInfo->characterBattleData->SetDied();
 }
 
 void BattleTally::noteGone(const Character& unit) { killEnemyCount += int(countedEnemies.erase(unit.hashCode())); }

@@ -9,9 +9,12 @@ CharacterBattleData::CharacterBattleData(const Ref<FightDataVo>& record) : Id(re
 void CharacterBattleData::SetHurt(bool died, const Ref<FightDataVo>& killer) {
   ++countHurt;
   if (!died || isDied) return;
-  isDied = true;
-  TimeDied = float(loop.time);
+  SetDied();
   if (killer) KillerId = killer->eid;
+}
+
+void CharacterBattleData::SetDied() {
+  if (!std::exchange(isDied, true)) TimeDied = float(loop.time);
 }
 
 void CharacterBattleData::SetFall(PossibleStates states) {

@@ -17,6 +17,7 @@ class CharacterBattleData : public Object {
   bool isDied = false;
 
   void SetHurt(bool died, const Ref<FightDataVo>& killer);
+  void SetDied();  // of whatever: a wound or a curse strikes no blow
   void SetFall(PossibleStates states);
   void SetSkill(const Ref<MoveInfo>& move);
   int GetBySkillName(const std::string& name) const;
