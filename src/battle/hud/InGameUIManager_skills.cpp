@@ -121,7 +121,7 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonI
   if (button.isEnabled && trigger.Slot >= 0) {
     const Ref<SceneObject> station = siegeCar ? siegeCar->station(positionOf(character)) : nullptr;
     const Ref<WorldPointToRectangleController> follower = button.root->getOrAdd<WorldPointToRectangleController>();
-    follower->positionOffset = {0, station ? overStation : overStation + .7f * float(trigger.Slot % 3), 0};  // walkers meet, buttons don't
+    follower->positionOffset = {0, station ? overStation : overStation + .74f * float(trigger.Slot % 4), 0};  // walkers meet, buttons don't
     follower->SetPosition(battleCamera(), nullptr, station ? station : objectOf(character));
   }
   button.SetRoot(button.isEnabled && button.isShow);
