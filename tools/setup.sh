@@ -14,11 +14,18 @@ install_missing() {
     grep -qxF "$package" <<<"$installed" || missing+=("$package")
   done
   [ ${#missing[@]} = 0 ] && return
-  echo "installing ${missing[*]}"
-  local root=()
-  [ "$(id -u)" = 0 ] || root=(sudo)
-  "${root[@]}" apt-get update -qq
-  "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends "${missing[@]}" >/dev/null
+  as_root apt-get update -qq
+  add_packages "${missing[@]}"
+}
+as_root() { if [ "$(id -u)" = 0 ]; then "$@"; else sudo "$@"; fi; }
+add_packages() {
+  echo "installing $*"
+  as_root env DEBIAN_FRONTEND=noninteractive apt-get -o DPkg::Lock::Timeout=300 install -y -qq --no-install-recommends "$@" >/dev/null
+}
+
+# Lays the code out, for tools/check-format. Not every Debian has it, and the tests go on without.
+install_formatter() {
+  command -v clang-format-16 >/dev/null || ! apt-cache show clang-format-16 &>/dev/null || add_packages clang-format-16 || true
 }
 
 # QUICK=1 is for working on the game: one build serves playing and testing, hardly optimised and without sanitizers.
