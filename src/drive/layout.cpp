@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "drive/looking.h"
+#include "engine/interface/arrangements.h"
 #include "engine/interface/screen.h"
 #include "engine/scene/loop.h"
 
@@ -43,22 +44,30 @@ void checkGround(const Flow& flow, std::vector<std::string>& to) {
   });
 }
 
-// In a row, a grid or a line nothing lies over its neighbour; what hangs over one holds it, or lies within.
+// In rows, grids and lines nothing lies over its neighbour. Buttons that hang may touch, or lie within one another, as a cross in
+// its cell's corner.
 void checkNeighbours(const Box& box, std::vector<std::string>& to) {
+  if (dynamic_cast<const Overlay*>(&box) || dynamic_cast<const MapBox*>(&box)) return;  // there they may lie as they like
   const bool inOrder = dynamic_cast<const Flow*>(&box) || dynamic_cast<const Grid*>(&box) || dynamic_cast<const Wrap*>(&box);
-  std::vector<const Box*> before;
+  std::vector<const Box*> flowing, hanging;
   box.eachChild([&](const Box& child) {
     if (!child.shown() || child.alpha == 0) return;
-    const Rect place = child.wish.hung ? child.at : reachOf(child);
-    for (const Box* other : before) {
-      const bool hung = child.wish.hung || other->wish.hung;
-      const Rect its = hung ? other->at : reachOf(*other);
-      if (!cover(place, its) || (hung ? !child.takes(Touch::click) || holds(place, its) || holds(its, place) : !inOrder)) continue;
-      if (isPressedIn(*other, place) || (!hung && isPressedIn(child, its)))
-        to.push_back(child.object().path() + " lies over " + other->object().name + ", of which one can be pressed");
-    }
-    before.push_back(&child);
+    if (child.wish.hung && child.takes(Touch::click)) hanging.push_back(&child);
+    if (!child.wish.hung && inOrder) flowing.push_back(&child);
   });
+  const auto tell = [&](const Box& one, const Box& other) {
+    to.push_back(one.object().path() + " lies over " + other.object().name + ", of which one can be pressed");
+  };
+  for (size_t i = 0; i < flowing.size(); ++i)
+    for (size_t j = 0; j < i; ++j) {
+      const Rect one = reachOf(*flowing[i]), other = reachOf(*flowing[j]);
+      if (cover(one, other) && (isPressedIn(*flowing[i], other) || isPressedIn(*flowing[j], one))) tell(*flowing[i], *flowing[j]);
+    }
+  for (size_t i = 0; i < hanging.size(); ++i)
+    for (size_t j = 0; j < i; ++j) {
+      const Rect &one = hanging[i]->at, &other = hanging[j]->at;
+      if ((one.has(other.middle()) || other.has(one.middle())) && !holds(one, other) && !holds(other, one)) tell(*hanging[i], *hanging[j]);
+    }
 }
 
 }  // namespace
