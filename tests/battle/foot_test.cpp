@@ -40,7 +40,7 @@ TEST_CASE("a hero on foot goes where he is steered, and the view with him; let g
   CHECK(fight.until([&] { return hero->currentMove() || hero->position().x > steered + .2f; }, 15));
 
   int blows = 0;
-  hero->controlsScript()->OnMoveEnter.add(
+  hero->controlsScript()->moves.OnMoveEnter.add(
       &fight.manager(), [&](const Ref<CharacterInfo>&, const Ref<MoveInfo>& move) { blows += move->moveName == "Attack1"; });
   fight.play("press a 0.1");  // and his AI is off for two seconds
   fight.play("hold InGameUI_New/Strike/button 1.8");

@@ -103,9 +103,9 @@ TEST_CASE("a key casts a skill, but not through the pause; a hero without a car 
   hero->isFixed(false);
   battleHud().SetAttackInfo();
   CHECK(tapStrikes());
-  const size_t listeners = hero->controlsScript()->OnNextMoveEnter.count();
+  const size_t listeners = hero->controlsScript()->moves.OnNextMoveEnter.count();
   screen.down({640, 400}), screen.move({700, 400}), screen.up({700, 400});
-  CHECK(hero->controlsScript()->OnNextMoveEnter.count() == listeners + 1);  // a flick will turn his roll
+  CHECK(hero->controlsScript()->moves.OnNextMoveEnter.count() == listeners + 1);  // a flick will turn his roll
   fight.manager().units.mine.cars = cars;
   hero->isFixed(true);
   REQUIRE(fight.until([&] { return !coolsDown() && !hero->currentMove(); }, 15));

@@ -30,7 +30,8 @@ struct Storm : Object {
   void sendIn() {
     const Ref<Character> unit = field.enter(anyOf(rows), anyOf(minds), anywhere(), Dice::below(2));
     ControlsScript& controls = *unit->controlsScript();
-    for (auto* event : {&controls.OnMoveBeforeEnter, &controls.OnMoveEnter, &controls.OnMoveExit}) event->add(this, &Storm::stir);
+    for (auto* event : {&controls.moves.OnMoveBeforeEnter, &controls.moves.OnMoveEnter, &controls.moves.OnMoveExit})
+      event->add(this, &Storm::stir);
     for (auto* event : {&controls.hits.OnHurt, &controls.hits.OnHit}) event->add(this, &Storm::stir);
   }
 

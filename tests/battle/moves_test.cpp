@@ -16,7 +16,8 @@ struct Dojo : Duel {
   std::string entered;
 
   Dojo() {
-    controls.OnMoveEnter.add(ear.get(), [this](const Ref<CharacterInfo>&, const Ref<MoveInfo>& move) { entered += move->moveName + " "; });
+    controls.moves.OnMoveEnter.add(ear.get(),
+                                   [this](const Ref<CharacterInfo>&, const Ref<MoveInfo>& move) { entered += move->moveName + " "; });
     steps(2);
   }
 
@@ -60,8 +61,8 @@ TEST_CASE_FIXTURE(Dojo, "a button that is held starts its move once, and each st
   fighter->SetKeyState(10, false);
   steps(2);
   press();
-  REQUIRE(controls.currentMove);
-  CHECK(!controls.currentMove->hits[0]->isFramesEnd);
+  REQUIRE(controls.moves.currentMove);
+  CHECK(!controls.moves.currentMove->hits[0]->isFramesEnd);
   CHECK(!moveSet.GetMove("Cut")->hits[0]->owner);
   steps(30);
   press();
@@ -83,7 +84,7 @@ TEST_CASE_FIXTURE(Dojo, "a button follows a move up only within its link, and fr
   steps(12);
   press();
   CHECK(entered == "First First Second ");
-  CHECK(controls.currentMove->currentFrame >= 12);
+  CHECK(controls.moves.currentMove->currentFrame >= 12);
   second->previousMoves.clear();
 }
 
@@ -95,14 +96,14 @@ TEST_CASE_FIXTURE(Dojo, "a move that links to itself loops on one payment, and o
   info.fightRoleVo->maxEnergy = info.fightRoleVo->energy = 9;
   info.gaugeRecover = 0;
   press();
-  const Ref<MoveInfo> playing = controls.currentMove;
+  const Ref<MoveInfo> playing = controls.moves.currentMove;
   steps(100);
-  CHECK(controls.currentMove == playing);
+  CHECK(controls.moves.currentMove == playing);
   CHECK(info.currentGaugePoints() == 8);
 
-  controls.KillCurrentRunMove();
-  controls.CastMove(moveSet.GetMove("Bow"), true);
-  controls.CastMove(moveSet.GetMove("Bow"));
+  controls.moves.KillCurrentRunMove();
+  controls.moves.CastMove(moveSet.GetMove("Bow"), true);
+  controls.moves.CastMove(moveSet.GetMove("Bow"));
   steps(20);
   CHECK(entered == "Spin Bow ");
   steps(10);
@@ -227,13 +228,13 @@ TEST_CASE_FIXTURE(Dojo, "armour and poise keep his move going; a hit in its wind
   teach({move("Cut", "startUpFrames: 24, armorOptions: {activeFramesEnd: 48, hitAbsorption: 1}")});
   press();
   strike();
-  CHECK(controls.currentMove);
+  CHECK(controls.moves.currentMove);
   info.fightRoleVo->hitRecover = 80;
   strike();
-  CHECK(controls.currentMove);
+  CHECK(controls.moves.currentMove);
   CHECK(!stunned());
   strike("resetPreviousHitStun: true");
-  CHECK(!controls.currentMove);
+  CHECK(!controls.moves.currentMove);
   CHECK(controls.hits.stunTime1 == doctest::Approx(0.75));
   CHECK(fighter->currentLifePoints() == 700);
   CHECK(partner->comboAttack() == 3);
@@ -306,14 +307,14 @@ TEST_CASE_FIXTURE(Dojo, "listeners may end a move, set the next or kill the figh
   teach({move("Cut", "hits: [{activeFramesBegin: 2, activeFramesEnd: 20, hurtBoxes: [{bodyPart: root, radius: 4}]}]"),
          move("Bow", "buttonExecution: []")});
   controls.hits.OnHit.add(ear.get(), [this] {
-    controls.OnCurrentMoveExit.add(ear.get(), [this] { controls.CastMove(moveSet.GetMove("Bow"), true); });
-    controls.KillCurrentMove();
+    controls.moves.OnCurrentMoveExit.add(ear.get(), [this] { controls.moves.CastMove(moveSet.GetMove("Bow"), true); });
+    controls.moves.KillCurrentMove();
   });
   press();
   steps(6);
   CHECK(entered == "Cut Bow ");
   CHECK(partner->currentLifePoints() == 900);
-  controls.OnMoveUpdate.add(ear.get(), [this] { fighter->DoKill(nullptr, false); });
+  controls.moves.OnMoveUpdate.add(ear.get(), [this] { fighter->DoKill(nullptr, false); });
   steps(70);
   CHECK(heard == "m_8 m_9 m_1 m_12 ");
 }
@@ -369,7 +370,8 @@ TEST_CASE_FIXTURE(Duel, "a storm: whatever fighters hear, they cast, stagger, bu
     one->SetPosition(one->position() + Vec3(0, 0, Dice::between(-1, 1)));
     for (const Ref<MoveInfo>& move : one->moveSetScript()->moves) move->cdOnUsage = 0;
     ControlsScript& controls = *one->controlsScript();
-    for (auto* event : {&controls.OnMoveBeforeEnter, &controls.OnMoveEnter, &controls.OnMoveExit}) event->add(ear.get(), stir);
+    for (auto* event : {&controls.moves.OnMoveBeforeEnter, &controls.moves.OnMoveEnter, &controls.moves.OnMoveExit})
+      event->add(ear.get(), stir);
     for (auto* event : {&controls.hits.OnHurt, &controls.hits.OnHit}) event->add(ear.get(), stir);
     all.push_back(one);
   };

@@ -141,9 +141,9 @@ TEST_CASE("a fight ends by its rule") {
 TEST_CASE("a shield over the car takes blows first, the clock stands in a pause, and a re-fight begins anew") {
   BattleGame fight({.launch = firstStage([](FightStartCommon& stage) { stage.battleLv = 40; })});
   bool usedUp = false;
-  fight.manager().InitBuffHp(true, 300, {forever(), [&] { usedUp = true; }});
+  fight.manager().shields.InitBuffHp(true, 300, {forever(), [&] { usedUp = true; }});
   const Ref<SiegeCar> car = fight.manager().units.mine.car();
-  REQUIRE(fight.until([&] { return fight.manager().units.mine.shield.curBuffHp < 300; }, 30));
+  REQUIRE(fight.until([&] { return fight.manager().shields.mine.curBuffHp < 300; }, 30));
   CHECK((usedUp || car->currentLifePoints() == car->LifePoints()));
   REQUIRE(fight.until([&] { return car->currentLifePoints() < car->LifePoints(); }, 30));
   CHECK(usedUp);

@@ -50,7 +50,7 @@ void AIBase::DisableBehavior() {
 }
 
 void AIBase::CleanUp() {
-  if (character && character->controlsScript()) character->controlsScript()->OnCurrentMoveExit.removeAll(this);
+  if (character && character->controlsScript()) character->controlsScript()->moves.OnCurrentMoveExit.removeAll(this);
   aimAt(nullptr);
   character = nullptr;
   targetController = nullptr;
@@ -114,7 +114,7 @@ bool AIBase::MoveToAttackTargetToAttack() {
 
   const Ref<ControlsScript> controls = character->controlsScript();
   UseSkill(std::exchange(currentMove, nullptr));
-  controls->OnCurrentMoveExit.addOnce(this, &AIBase::OnMoveEnd);
+  controls->moves.OnCurrentMoveExit.addOnce(this, &AIBase::OnMoveEnd);
   return true;
 }
 
@@ -144,7 +144,7 @@ void AIBase::SetTarget(const Ref<BattleStageObject>& target) {
 }
 
 void AIBase::UseSkill(const Ref<MoveInfo>& move) {
-  character->controlsScript()->SetMoveToMove(MoveSetScript::InstantiateMove(character->currentMove(), move));
+  character->controlsScript()->moves.SetMoveToMove(MoveSetScript::InstantiateMove(character->currentMove(), move));
 }
 
 void AIBase::OnMoveEnd() {

@@ -48,8 +48,8 @@ void ControlsScript::listenToClips() {
 
 void ControlsScript::ResetData() {
   stopRoutines();
-  dropMoves();
-  currentDiedMoveInfo = nullptr;
+  moves.drop();
+  dying.currentDiedMoveInfo = nullptr;
   activePullIn = nullptr;
   hits.reset();
   afkTimer = 0;
@@ -62,8 +62,8 @@ void ControlsScript::ResetData(bool) {
   blockStunned = false;
   hits.stunTime1 = hits.comboDamage = hits.comboHitDamage = 0;
   hits.comboHits = hits.airJuggleHits = 0;
-  previousvMoveName.clear();
-  isDead(false);
+  moves.previousvMoveName.clear();
+  dying.isDead(false);
   currentState = PossibleStates::Stand;
   currentSubState = SubStates::Resting;
   if (!controller()) return;
@@ -73,37 +73,25 @@ void ControlsScript::ResetData(bool) {
 
 void ControlsScript::ClearControlsScriptData() {
   hits.currentHit = nullptr;
-  KillStoredRunMove();
-  KillCurrentRunMove();
+  moves.KillStoredRunMove();
+  moves.KillCurrentRunMove();
   currentState = PossibleStates::Stand;
   currentSubState = SubStates::Resting;
-  dropMoveListeners();
+  moves.dropListeners();
   hits.OnHurt.clear();
   hits.OnHit.clear();
 }
 
 void ControlsScript::onDisable() {
   if (character && character->keepStateOnDisable) return;
-  KillStoredRunMove();
-  KillCurrentRunMove();
-  dropMoveListeners();
+  moves.KillStoredRunMove();
+  moves.KillCurrentRunMove();
+  moves.dropListeners();
 }
 
 void ControlsScript::onDestroy() {
   hits.currentHit = nullptr;
-  dropMoves();
-}
-
-void ControlsScript::dropMoves() {
-  KillStoredRunMove();
-  if (const Ref<MoveInfo> move = std::exchange(currentMove, nullptr)) move->TryDestroy(1, false);
-  currentMoveName.clear();
-}
-
-void ControlsScript::dropMoveListeners() {
-  for (MoveEvent* event : {&OnMoveBeforeEnter, &OnMoveEnter, &OnMoveUpdate, &OnMoveExit, &OnNextStateEnter, &OnNextMoveEnter,
-                           &OnCurrentMoveUpdate, &OnCurrentMoveExit})
-    event->clear();
+  moves.drop();
 }
 
 // --- what he is asked
@@ -150,7 +138,7 @@ void ControlsScript::DoFixedUpdate(float seconds) {
   if (!FightHub::config) return;
   deltaTime = seconds;
   hits.comboAttack();
-  ResolveMove();
+  moves.ResolveMove();
   translateInputs(fightHubController);
   if (character->buff->canMovement) followRootMotion();
   if (!isMoving && mayReturnToIdle()) PlayIdle();
@@ -158,12 +146,12 @@ void ControlsScript::DoFixedUpdate(float seconds) {
   countDownParry();
 
   m_moveSetScript->UpdateCurrentBasicMove();
-  ReadMove(currentMove);
+  ReadMove(moves.currentMove);
   if (!characterInfo()) return;  // what his move set off has taken him from the stage
 
   regenerate();
   controller()->ignoreOtherController = realIgnoreCollisionMass();
-  m_physicsScript->ApplyForces(currentMove);
+  m_physicsScript->ApplyForces(moves.currentMove);
   hits.ApplyStun();
   ProcessFreeze();
 }
@@ -172,6 +160,14 @@ void ControlsScript::followRootMotion() {
   if (!realApplyRootMotion()) return;
   controller()->Move(m_moveSetScript->GetDeltaPosition());
   controller()->Rotate(m_moveSetScript->GetDeltaRotation());
+}
+
+void ControlsScript::playClipOf(const Ref<MoveInfo>& move, float blendingTime) {
+  MoveSetScript& moveSet = *m_moveSetScript;
+  if (!move->isLoopInit && !moveSet.AnimationExists(move->moveName)) logError("Animation for move '" + move->moveName + "' not found!");
+  moveSet.mecanimControl->applyRootMotion = GetRealApplyRootMotion(move);
+  moveSet.PlayAnimation(move->moveName, blendingTime, MoveSetScript::GetAnimationNormalizedTime(move->overrideStartupFrame, move));
+  moveSet.SetAnimationSpeed(move->moveName, move->animationSpeed);
 }
 
 void ControlsScript::countDownParry() { potentialParry = std::max(0.f, potentialParry - deltaTime); }
@@ -220,7 +216,8 @@ void ControlsScript::HighlightOn(const Ref<SceneObject>& target, bool on) {
 // --- resting
 
 bool ControlsScript::mayReturnToIdle() const {
-  if (currentMove || frozen() || isDead() || currentSubState == SubStates::Stunned || currentState == PossibleStates::Crouch) return false;
+  if (moves.currentMove || frozen() || isDead() || currentSubState == SubStates::Stunned || currentState == PossibleStates::Crouch)
+    return false;
   if (blockStunned || isBlocking) return false;
   const PhysicsScript& physics = *m_physicsScript;
   if (!physics.IsGrounded() || physics.IsMoving() || physics.isTakingOff || physics.isLanding) return false;
@@ -229,7 +226,7 @@ bool ControlsScript::mayReturnToIdle() const {
 }
 
 void ControlsScript::playResting(const Ref<BasicMoveInfo>& basicMove) {
-  KillCurrentRunMove();
+  moves.KillCurrentRunMove();
   m_moveSetScript->PlayBasicMove(basicMove);
   currentState = PossibleStates::Stand;
   currentSubState = SubStates::Resting;
@@ -299,28 +296,28 @@ Ref<MoveInfo> ControlsScript::testMoveExecution(ButtonPress button, InputState i
 }
 
 Ref<MoveInfo> ControlsScript::testMoveExecution(const std::vector<ButtonPress>& buttons, InputState inputState) {
-  const Ref<MoveInfo> move = m_moveSetScript->GetMove(buttons, currentMove, inputState);
+  const Ref<MoveInfo> move = m_moveSetScript->GetMove(buttons, moves.currentMove, inputState);
   if (!move) return nullptr;
-  SetStoredMove(move);
-  storedMoveTime = FightHub::config->bufferTime();
+  moves.SetStoredMove(move);
+  moves.storedMoveTime = FightHub::config->bufferTime();
   return move;
 }
 
 bool ControlsScript::mayAct(bool inWindow) const {
   if (!character->buff->canMovement || isDead() || isBlocking || blockStunned || currentSubState == SubStates::Stunned) return false;
   if (m_physicsScript && (frozen() || m_physicsScript->isTakingOff || m_physicsScript->isLanding)) return false;
-  return MoveInfo::IsInCancelableFrame(currentMove) ? currentState == PossibleStates::Stand : inWindow;
+  return MoveInfo::IsInCancelableFrame(moves.currentMove) ? currentState == PossibleStates::Stand : inWindow;
 }
 
 bool ControlsScript::CanControlMovement() const {
   const Ref<BasicMoves>& basicMoves = m_moveSetScript->basicMoves;
-  return basicMoves && basicMoves->moveEnabled && mayAct(MoveInfo::IsCanControlMovement(currentMove));
+  return basicMoves && basicMoves->moveEnabled && mayAct(MoveInfo::IsCanControlMovement(moves.currentMove));
 }
 
 bool ControlsScript::CanControlRotation() const {
   const Ref<BasicMoves>& basicMoves = m_moveSetScript->basicMoves;
   return basicMoves && basicMoves->rotateEnable && !characterInfo()->physics.stopRotate &&
-         mayAct(MoveInfo::IsCanControlRotation(currentMove));
+         mayAct(MoveInfo::IsCanControlRotation(moves.currentMove));
 }
 
 void ControlsScript::Move(Vec3 velocity) {
@@ -337,4 +334,19 @@ bool ControlsScript::RotateToTarget(const Ref<SceneObject>& target) {
   character->SetRotation(BattleUtility::GetRotation2D(BattleUtility::GetMoveCameraRotation(), character->rotation(), way));
   if (const auto model = object().getBelow<ModelController>()) model->UpdateModelView();
   return true;
+}
+
+// --- what a peer calls by name
+
+void ControlsScript::NetRPC_ResolveMoveSetMove(int moveId, int startFrame) {
+  if (!moves.storedMove) moves.storedMove = MoveSetScript::InstantiateMove(nullptr, m_moveSetScript->GetMove(roomNetString(moveId)));
+  if (!moves.storedMove) return logError(format("{0}: move {1} is Invalid", object().name, moveId));
+  moves.storedMove->overrideStartupFrame = moves.storedMove->currentFrame = startFrame;
+  moves.storedMove->currentTick = float(startFrame);
+  moves.ResolveMoveSetMove();
+}
+
+void ControlsScript::NetRPC_KillCurrentMovePlayBasicMove(BasicMoveReference reference) {
+  moves.KillCurrentMove();
+  m_moveSetScript->PlayBasicMove(m_moveSetScript->GetBasicAnimationInfo(reference));
 }

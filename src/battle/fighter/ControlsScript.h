@@ -1,8 +1,10 @@
-// What a fighter does in each step: turns input into moves, reads the one that plays, takes hits (HitTaker), dies.
+// What a fighter does in each step: turns input into moves, runs them (MoveRunner), takes hits (HitTaker), dies (Dying).
 #pragma once
 #include <optional>
 
+#include "battle/fighter/Dying.h"
 #include "battle/fighter/HitTaker.h"
+#include "battle/fighter/MoveRunner.h"
 
 class AbstractInputController;
 class AnimationData;
@@ -20,7 +22,6 @@ enum class InputState;
 class ControlsScript : public Component {
  public:
   using Unit = Ref<BattleStageObject>;
-  using MoveEvent = Event<const Ref<CharacterInfo>&, const Ref<MoveInfo>&>;
 
   Ref<Character> character;
   Ref<PhysicsScript> m_physicsScript;
@@ -33,11 +34,11 @@ class ControlsScript : public Component {
   Ref<CharacterInfo> characterInfo() const;
 
   virtual void SetComponent();
-  virtual void Initialize();
+  void Initialize();
   virtual void DoFixedUpdate(float deltaTime);
   void ResetData();                // for a new life
   void ResetData(bool resetLife);  // for a new round
-  virtual void ClearControlsScriptData();
+  void ClearControlsScriptData();
   void onDisable() override;
   void onDestroy() override;
 
@@ -53,7 +54,7 @@ class ControlsScript : public Component {
   std::optional<bool> ignoreGravity;  // else the move or the fighter decides
   Ref<PullIn> activePullIn;
 
-  bool realApplyRootMotion() const { return GetRealApplyRootMotion(currentMove); }
+  bool realApplyRootMotion() const { return GetRealApplyRootMotion(moves.currentMove); }
   bool GetRealApplyRootMotion(const Ref<MoveInfo>& move) const;
   bool GetIgnoreGravity(const Ref<MoveInfo>& move) const;
   bool ignoreCollisionMass2() const, realIgnoreCollisionMass() const;
@@ -64,7 +65,6 @@ class ControlsScript : public Component {
   void PlayIdle2(int clipNum);
   void PausePlayAnimation(bool pause, float animSpeed = 0);
   void ProcessFreeze();
-  void showBodyParts(const Ref<MoveInfo>& move);  // as they are by default, and as this move begins
   void HideHitBoxes(bool hide);
   void HideHitBoxes(const std::vector<Ref<HitBox>>& boxes, bool hide);
   void AddGauge(const Ref<MoveInfo>& moveInfo, float gaugeGain);
@@ -74,56 +74,27 @@ class ControlsScript : public Component {
   // --- input
 
   Vec3 horizontalAxis;
-  virtual void translateInputs(const Ref<AbstractInputController>& controller);
+  void translateInputs(const Ref<AbstractInputController>& controller);
   bool IsAxisRested(const Ref<AbstractInputController>& controller) const;
   Ref<MoveInfo> testMoveExecution(ButtonPress button, InputState inputState);
-  virtual Ref<MoveInfo> testMoveExecution(const std::vector<ButtonPress>& buttons, InputState inputState);  // stores what it finds
-  virtual bool CanControlMovement() const;
-  virtual bool CanControlRotation() const;
-  virtual void Move(Vec3 velocity);
-  virtual void Rotate(Quat rotation);
-  virtual bool RotateToTarget(const Ref<SceneObject>& target);  // at once, to the left or the right
+  Ref<MoveInfo> testMoveExecution(const std::vector<ButtonPress>& buttons, InputState inputState);  // stores what it finds
+  bool CanControlMovement() const;
+  bool CanControlRotation() const;
+  void Move(Vec3 velocity);
+  void Rotate(Quat rotation);
+  bool RotateToTarget(const Ref<SceneObject>& target);  // at once, to the left or the right
 
-  // --- moves: one is stored, becomes current, starts at its first reading, and is ended
+  // --- moves, hits and death
 
-  Ref<MoveInfo> currentMove, storedMove, currentDiedMoveInfo;
-  float storedMoveTime = 0, lastMoveCD = 0;
-  std::string currentMoveName, previousvMoveName;
-  MoveEvent OnMoveBeforeEnter, OnMoveEnter, OnMoveUpdate, OnMoveExit;
-  MoveEvent OnNextStateEnter, OnNextMoveEnter, OnCurrentMoveUpdate, OnCurrentMoveExit;  // their listeners go with that move
-
-  virtual void ResolveMove();
-  void ResolveMoveSetMove();
-  virtual void SetStoredMove(Ref<MoveInfo> move);
-  virtual void SetMove(Ref<MoveInfo> move);
-  void SetMoveToMove(Ref<MoveInfo> move);
-  void SetMoveToAppear(), SetMoveToIntro(), SetMoveToOutro(), SetMoveToSubstitution();
-  void SetMoveToVictory(), SetMoveToFailure(), SetMoveToMoing(), SetMoveToMoveEnd();
-  virtual void CastMove(Ref<MoveInfo> move, bool overrideCurrentMove = false, bool forceGrounded = false,
-                        bool castWarning = false);  // a copy of it
-  virtual void ReadMove(Ref<MoveInfo> move);
-  virtual void ReadMoveInitState();
-  void ReadMoveAfterAnimatorDataUpdate(Ref<MoveInfo> move, const Ref<AnimationData>& data);
-  virtual void KillCurrentMove(const Ref<StageObject>& from = {});  // a loop that starts again only loses its effects
-  void KillCurrentRunMove(const Ref<StageObject>& from = {});
-  void KillStoredRunMove();
-  void ReleaseAllowPushBack();
-  void ReleaseCam();
-
-  // --- hits and death
-
+  MoveRunner moves{*this};
   HitTaker hits{*this};
+  Dying dying{*this};
+  virtual void ReadMove(Ref<MoveInfo> move) { moves.ReadMove(std::move(move)); }
   virtual void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) { hits.GetHit(fromAttack, data); }
+  virtual Routine DiedDestory(Unit die, Unit killer, bool alreadyDead) { return Dying::DiedDestory(this, die, killer, alreadyDead, false); }
+  bool isDead() const { return dying.isDead(); }
   void HighlightOn(const Ref<SceneObject>& target, bool on);  // the parry
   void HighlightOff() { HighlightOn(&object(), false); }
-
-  float diedTime = 0;
-  bool isDead() const;
-  void isDead(bool dead);
-  void DoKill(const Ref<BasicMoveInfo>& move, const Unit& owner);
-  void DoKill(const Unit& owner, bool immediately);
-  virtual Routine DiedDestory(Unit die, Unit killer, bool alreadyDead);
-  virtual Routine DiedDestory(Unit die, Unit killer, bool alreadyDead, bool immediately);
 
   // --- what a peer calls by name
 
@@ -133,46 +104,26 @@ class ControlsScript : public Component {
   void NetRPC_KillCurrentMovePlayBasicMove(BasicMoveReference reference);
 
  protected:
+  friend class MoveRunner;
+  friend class HitTaker;
+  friend class Dying;
   Ref<CharacterController> controller() const;  // null without physics
   bool grounded() const, frozen() const;
 
   // The parts of a step.
   virtual void listenToClips();  // so that each tick of a move is read
+  virtual void playClipOf(const Ref<MoveInfo>& move, float blendingTime);
   void followRootMotion();
   bool mayReturnToIdle() const;
   void playRestingClips();
   void countDownParry();
 
-  // The parts of a reading. An idol moves its frames on by the step, and reads them with followsClip off.
-  bool startMove(const Ref<MoveInfo>& move);  // false: he can't afford it, and it is ended
-  virtual void playClipOf(const Ref<MoveInfo>& move, float blendingTime);
-  void noticeNextState();
-  void readFrame(const Ref<MoveInfo>& move, bool followsClip);
-
-  void beginDying(const Unit& killer, bool alreadyDead);
-  bool buffsSave(const Unit& die);  // then he lives
-
  private:
-  friend class HitTaker;
   void playResting(const Ref<BasicMoveInfo>& basicMove);
   void regenerate();
-  void dropMoves();
-  void dropMoveListeners();
-  void startAtLink();
   bool mayAct(bool inWindow) const;
-  void enterMove(const Ref<MoveInfo>& move);
-  void readSpeedKeys(const Ref<MoveInfo>& move);
-  void readCurrentMove(const Ref<AnimationData>& data) { ReadMoveAfterAnimatorDataUpdate(currentMove, data); }
-  void announceTargets();
-  void restoreBody(MoveInfo& move);
-  void markDead();
-  void playDeath(const Ref<BasicMoveInfo>& move);
-  void announceDeath(const Unit& die, const Unit& killer);
-  Routine playDeathMove(Unit die, bool immediately);
-  Routine lieDown(Unit die, bool immediately);
+  void readCurrentMove(const Ref<AnimationData>& data) { moves.ReadMoveAfterAnimatorDataUpdate(moves.currentMove, data); }
 
-  int lastStateHash = 0;
   bool lastFreeze = false;
-  Ref<MoveInfo> leavingMove;                                               // while its end is being told
   std::vector<std::pair<Ref<Visible>, std::vector<Ref<Material>>>> unlit;  // while the parry highlight is on
 };

@@ -189,7 +189,7 @@ void HitTaker::tellBuffsBefore(const Blow& blow) {
 void HitTaker::tellBuffsAfter(Blow& blow, float amount) {
   if (blow.attacker->buff) blow.attacker->buff->AfterHitUpdate(blow.attacker, me.character, *blow.hit, blow.dead, amount);
   if (me.character->buff) me.character->buff->HurtUpdate(blow.attacker, me.character, *blow.hit, blow.dead, amount);
-  if (blow.dead) me.isDead(true);
+  if (blow.dead) me.dying.isDead(true);
 }
 
 void HitTaker::miss(Blow& blow) {
@@ -218,8 +218,8 @@ void HitTaker::land(Blow& blow, const DamageResult& result, float lifeBefore, fl
   spare(blow);
   if (killedMeanwhile || me.isDead() != blow.dead || !me.characterInfo()) return;
 
-  const bool keepsClip = !MoveInfo::IsInCancelableFrame(me.currentMove) && me.currentMove->hitAnimationOverride;
-  if (keepsClip && blow.dead) me.beginDying(blow.attacker, false);
+  const bool keepsClip = !MoveInfo::IsInCancelableFrame(me.moves.currentMove) && me.moves.currentMove->hitAnimationOverride;
+  if (keepsClip && blow.dead) me.dying.begin(blow.attacker, false);
   if (!keepsClip && (blow.dead || (!blow.armored && !poiseLeft)) && !react(blow)) return;
   stopHit(blow);
 }
@@ -242,20 +242,20 @@ bool HitTaker::wearPoise(Blow& blow, const DamageResult& result, float poiseBefo
 }
 
 void HitTaker::interrupt(Blow& blow, bool poiseLeft) {
-  if (MoveInfo::IsInCancelableFrame(me.currentMove)) return;
+  if (MoveInfo::IsInCancelableFrame(me.moves.currentMove)) return;
   if (!blow.hit->armorBreaker) {
-    ArmorOptions& armor = me.currentMove->armorOptions;
+    ArmorOptions& armor = me.moves.currentMove->armorOptions;
     const bool byBuff = !isUnbreakable() && hasBuffArmor(*blow.hit);
-    const bool absorbs = !byBuff && armor.hitAbsorption >= 1 && armor.holds(me.currentMove->currentFrame);
+    const bool absorbs = !byBuff && armor.hitAbsorption >= 1 && armor.holds(me.moves.currentMove->currentFrame);
     if (absorbs) --armor.hitAbsorption;
     if (armor.overrideHitEffects && (byBuff || (absorbs && !poiseLeft))) blow.effect = armor.hitEffects;
     blow.armored |= absorbs;
   }
-  if (poiseLeft || blow.armored || me.currentMove->hitAnimationOverride) return;
+  if (poiseLeft || blow.armored || me.moves.currentMove->hitAnimationOverride) return;
   const CounterHitOptions& counter = FightHub::config->counterHitOptions;
-  if (counter.counts(me.currentMove->currentFrameData)) blow.stunFactor = 1 + counter.hitStunIncrease * 0.01f;
-  me.SetStoredMove(nullptr);
-  me.KillCurrentMove();
+  if (counter.counts(me.moves.currentMove->currentFrameData)) blow.stunFactor = 1 + counter.hitStunIncrease * 0.01f;
+  me.moves.SetStoredMove(nullptr);
+  me.moves.KillCurrentMove();
 }
 
 void HitTaker::showHit(const Blow& blow, bool mayShake) {

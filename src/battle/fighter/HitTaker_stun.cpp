@@ -103,8 +103,8 @@ bool HitTaker::react(const Blow& blow) {
   const float lift = liftOf(blow);
   weighForJuggle(hit);
   if (blow.dead) {
-    me.beginDying(blow.attacker, false);
-    if (me.currentDiedMoveInfo || !me.characterInfo()) return false;
+    me.dying.begin(blow.attacker, false);
+    if (me.dying.currentDiedMoveInfo || !me.characterInfo()) return false;
   }
 
   const bool dies = blow.dead && me.isDead();  // unless a buff has just saved him
@@ -120,7 +120,7 @@ bool HitTaker::react(const Blow& blow) {
 
 void HitTaker::flyHelplessly(const Hit& hit, const Ref<BasicMoveInfo>& reaction, float lift) {
   me.HideHitBoxes(true);
-  me.KillCurrentMove();
+  me.moves.KillCurrentMove();
   const float airTime = me.m_physicsScript->GetPossibleAirTime(lift).total;
   const float speed = airTime > 0 ? me.m_moveSetScript->GetAnimationLengh(reaction->name) / airTime : 0;
   if (reaction->autoSpeed) stunTime2 = airTime;
@@ -133,7 +133,7 @@ void HitTaker::stagger(const Hit& hit, const Ref<BasicMoveInfo>& reaction, float
   hitAnimationSpeed = seconds > 0 ? me.m_moveSetScript->GetAnimationLengh(reaction->name) / seconds : 1;
   if (seconds > 0 && hit.overrideHitAcceleration) hitStunDeceleration = hitAnimationSpeed / 3;
   stunTime2 = 0;
-  me.KillCurrentMove();
+  me.moves.KillCurrentMove();
   if (!me.isMoving || reaction->name == BasicMoves::DIEDFROMSTANDING)
     me.m_moveSetScript->PlayBasicMove(reaction, reactionPlay(hit, *reaction, hitAnimationSpeed));
 }
@@ -164,11 +164,11 @@ void HitTaker::ApplyStun() {
     if (realStunTime() <= 0) ReleaseStun2();
     return;
   }
-  if (hitStunDeceleration > hitAnimationSpeed / -3 && !me.currentMove) {
+  if (hitStunDeceleration > hitAnimationSpeed / -3 && !me.moves.currentMove) {
     hitStunDeceleration -= me.deltaTime;
     me.m_moveSetScript->SetAnimationNormalizedSpeed(currentHitAnimation, hitAnimationSpeed + hitStunDeceleration);
   }
-  if (!me.currentMove && !currentHitAnimation.empty() && me.grounded() && me.currentState == PossibleStates::Down) standUp();
+  if (!me.moves.currentMove && !currentHitAnimation.empty() && me.grounded() && me.currentState == PossibleStates::Down) standUp();
   if (realStunTime() <= 0) ReleaseStun1();
 }
 
@@ -205,13 +205,13 @@ void HitTaker::ReleaseStun1() {
   if (me.currentState == PossibleStates::StandUp && me.character->isPlayer() && !currentHitAnimation.empty()) SetInvincable(0.5f, true, 1);
   me.currentSubState = SubStates::Resting;
   recover(true);
-  me.ReleaseAllowPushBack();
+  me.moves.ReleaseAllowPushBack();
   me.m_physicsScript->ResetWeight();
   me.translateInputs(me.fightHubController);
   me.HideHitBoxes(false);
 }
 
-void HitTaker::ReleaseStun2() { recover(!me.currentMove); }
+void HitTaker::ReleaseStun2() { recover(!me.moves.currentMove); }
 
 void HitTaker::recover(bool toHisFeet) {
   forgetHits();

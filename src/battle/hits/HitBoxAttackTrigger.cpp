@@ -51,6 +51,6 @@ void HitBoxAttackTrigger::attack() {
   const auto isOpen = [&](const Ref<Collider>& collider) { return characterSob->ValidateMoveExecution(move, playersFighter(collider)); };
   if (!move || std::ranges::none_of(onTriggerList, isOpen)) return;
   characterSob->KillCurrentMove();
-  characterSob->controlsScript()->SetMoveToMove(characterSob->moveSetScript()->InstantiateMove(characterSob->currentMove(), move));
+  characterSob->controlsScript()->moves.SetMoveToMove(characterSob->moveSetScript()->InstantiateMove(characterSob->currentMove(), move));
   characterSob->UpdateImmediate(loop.delta);
 }

@@ -202,7 +202,7 @@ void BattleUtility::UpdateCharacterSkill_CD_Gauge(const Ref<Character>& fighter)
 }
 
 void BattleUtility::ToKillCharacter(const Ref<Character>& fighter) {
-  fighter->controlsScript()->SetStoredMove(nullptr);
+  fighter->controlsScript()->moves.SetStoredMove(nullptr);
   fighter->StopAI();
   fighter->IsDied = true;
   fighter->hitBoxesScript()->HideHitBoxes(true);

@@ -79,7 +79,7 @@ void State_InGame_Initialize_Base::SetUpStage() {
   BattleUtility::InitIngameUI(GameInfo::descriptor().ui_Battle, GameInfo::descriptor().ui_Pause);
   BattleUtility::InitCameraOrbi();
   ShowBackground();
-  Owner->CleanClean();
+  Owner->shields.CleanClean();
   for (const bool isMyCar : {true, false}) hud().ActiveBuffHpInfo(isMyCar, false, 0);
   battleDataObj = BattleUtility::CreateBattleData(battleDataObjPrefab);
   if (!battleDataObj) throw std::runtime_error("there is no battle data " + GameInfo::descriptor().battleData);

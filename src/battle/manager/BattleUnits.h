@@ -2,7 +2,7 @@
 #pragma once
 #include <vector>
 
-#include "engine/core/callback.h"
+#include "engine/core/ref.h"
 
 class BattleStageObject;
 class Character;
@@ -10,18 +10,10 @@ class SiegeCar;
 
 using Characters = std::vector<Ref<Character>>;
 
-// It lies over a side's cars, and takes their blows.
-struct CarShield {
-  float buffHp = 0, curBuffHp = 0;  // laid so far, and left
-  bool laid = false;
-  std::vector<Callback<>> onUsedUp;
-};
-
 struct Troops {
   Characters fighters;          // cars, and who stands on them
   Characters called, summoned;  // by skills; by buffs
   std::vector<Ref<SiegeCar>> cars;
-  CarShield shield;
   Ref<SiegeCar> car() const;  // the first that lives, else the last wreck
 };
 

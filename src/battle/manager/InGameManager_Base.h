@@ -4,6 +4,7 @@
 #include "battle/manager/BattleTally.h"
 #include "battle/manager/BattleUnits.h"
 #include "battle/manager/CameraRooms.h"
+#include "battle/manager/CarShields.h"
 #include "battle/manager/EndJudge.h"
 #include "battle/manager/LastKill.h"
 #include "battle/manager/SceneMarkers.h"
@@ -81,6 +82,7 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   // --- units
   BattleUnits units;
   Summons summons;
+  CarShields shields{*this};
   Ref<Player> player, lastPlayer, mainPlayer;
 
   // A unit made beforehand gets InitFriend or InitOpponent then, and the …Data half when it enters.
@@ -111,11 +113,6 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   void SkillSkillMoveSlot(const Ref<FightDataVo>& property, const Ref<Player>& curPlayer, int curStances);
   void OnSkillMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move);
   void OnRollMoveEnter(const Ref<CharacterInfo>& info, const Ref<MoveInfo>& move);
-
-  // --- the shield over a side's cars
-  void InitBuffHp(bool isMyCar, float totalHp, Callback<> action);
-  float UpdateBuffHp(const Ref<Character>& car, float huntHp);  // what gets through
-  void CleanClean() { units.mine.shield = units.theirs.shield = {}; }
 
   // --- what happens in the fight
   void InitFightHubEvent();
@@ -196,7 +193,6 @@ class InGameManager_Base : public BaseISingleton<InGameManager_Base> {
   void AddOwnSceneBuffs(const Ref<Character>& unit);
   void EnterLane(const Ref<Character>& unit);
   void AddSiegeCar(const Ref<Character>& unit, bool isFriend);
-  void ShieldCar(const Ref<Character>& car);
   void RemoveUnit(const Ref<BattleStageObject>& unit);
 
   bool m_isReadyStartShowUI = false, m_bossAppearHideUI = false;

@@ -145,7 +145,7 @@ Ref<Character> InGameManager_Base::NoteDeath(const Ref<BattleStageObject>& died)
   if (!isGameEnd) enlist(waitDestroyObject, died);
   const Ref<Character> fighter = cast<Character>(died);
   if (!fighter) return nullptr;
-  fighter->controlsScript()->OnMoveEnter.remove(this, &InGameManager_Base::OnSkillMoveEnter);
+  fighter->controlsScript()->moves.OnMoveEnter.remove(this, &InGameManager_Base::OnSkillMoveEnter);
   CleanCharacter(fighter);
   return fighter->hasMaster() ? nullptr : fighter;
 }

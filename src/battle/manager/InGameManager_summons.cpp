@@ -1,4 +1,4 @@
-// Summoned units, towers, the cars and the shield over them.
+// Summoned units and towers.
 #include "battle/ai/choice.h"
 #include "battle/buffs/BuffController.h"
 #include "battle/buffs/BuffManager.h"
@@ -113,37 +113,4 @@ void InGameManager_Base::InitBuffObject(StageObjectTag tag, const std::vector<Re
   holder->mainObjTag = tag;
   holder->InitializeData();
   for (const Ref<User_skill_buff>& buff : buffs) holder->buff->AddBuff(holder, 0, SourceType::Passive, buff);
-}
-
-// --- cars
-
-void InGameManager_Base::ShieldCar(const Ref<Character>& car) {
-  if (car)
-    car->controlsScript()->hits.OnChangeBuffHp = {this,
-                                                  [this](const Ref<Character>& hurt, float& loss) { loss = UpdateBuffHp(hurt, loss); }};
-}
-
-void InGameManager_Base::InitBuffHp(bool isMyCar, float totalHp, Callback<> action) {
-  CarShield& shield = units.of(isMyCar).shield;
-  shield.onUsedUp.push_back(std::move(action));
-  shield.buffHp += totalHp;
-  shield.curBuffHp += totalHp;
-  shield.laid = true;
-  for (const Ref<SiegeCar>& car : units.of(isMyCar).cars) ShieldCar(car);
-  if (isMyCar && isOnFoot()) ShieldCar(player);
-  hud().ActiveBuffHpInfo(isMyCar, true, totalHp);
-}
-
-float InGameManager_Base::UpdateBuffHp(const Ref<Character>& car, float huntHp) {
-  const bool isMyCar = car->mainObjTag == StageObjectTag::Friend;
-  CarShield& shield = units.of(isMyCar).shield;
-  if ((!isMyCar && car->mainObjTag != StageObjectTag::Opponent) || shield.curBuffHp <= 0 || huntHp <= 0) return huntHp;
-  const float taken = std::min(huntHp, shield.curBuffHp);
-  shield.curBuffHp -= taken;
-  if (shield.curBuffHp <= 0) {
-    hud().ActiveBuffHpInfo(isMyCar, false, 0);
-    for (const Callback<>& action : std::vector(shield.onUsedUp)) action();
-  }
-  hud().UpdateBuffHpInfo(isMyCar, shield.curBuffHp, shield.buffHp);
-  return huntHp - taken;
 }

@@ -86,7 +86,7 @@ void InGameManager_Base::InitStation(const Ref<Character>& unit, const Ref<Fight
 }
 
 void InGameManager_Base::ListenToMoves(const Ref<Character>& unit) {
-  unit->controlsScript()->OnMoveEnter.addOnce(this, &InGameManager_Base::OnSkillMoveEnter);
+  unit->controlsScript()->moves.OnMoveEnter.addOnce(this, &InGameManager_Base::OnSkillMoveEnter);
 }
 
 // He comes from behind the walls, and walks through the enemy's car.
@@ -103,7 +103,7 @@ void InGameManager_Base::AddSiegeCar(const Ref<Character>& unit, bool isFriend) 
   const Ref<SiegeCar> car = cast<SiegeCar>(unit);
   if (!car) return;
   enlist(isFriend ? units.mine.cars : units.theirs.cars, car);
-  if ((isFriend ? units.mine.shield : units.theirs.shield).laid) ShieldCar(car);
+  shields.CoverNewcomer(car, isFriend);
 }
 
 // A car with all that stands on it lies behind whoever walks by.

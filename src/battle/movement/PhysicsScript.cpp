@@ -65,7 +65,7 @@ void PhysicsScript::InputMove(Vec3 direction, bool resetVelocity) {
   if (!character->CanControlMovement()) return;
   Vec3 stick = character->rotation().inverse() * (BattleUtility::GetMoveCameraRotation() * Vec3(direction.z, 0, direction.x));
   if (stick.z * stick.z <= 1e-5f) stick.z = 0;
-  const float speed = character->currentRunForwardSpeed() * (m_ctroScript->currentMove ? std::min(stick.length(), 1.f) : 1);
+  const float speed = character->currentRunForwardSpeed() * (m_ctroScript->moves.currentMove ? std::min(stick.length(), 1.f) : 1);
   walkWith(stick.unit() * speed + stick);
 }
 

@@ -111,7 +111,7 @@ bool PhysicsScript::land() {
   verticalTotalForce = airTime = airUpTime = 0;
   prevIsGroundTimes = currentAirJumps = m_moveSetScript->totalAirMoves = 0;
   ControlsScript& controls = *m_ctroScript;
-  if (!MoveInfo::IsInCancelableFrame(controls.currentMove) && controls.currentMove->hitAnimationOverride) return false;
+  if (!MoveInfo::IsInCancelableFrame(controls.moves.currentMove) && controls.moves.currentMove->hitAnimationOverride) return false;
   if (!stunned()) {
     if (controls.currentState >= PossibleStates::StraightJump) controls.currentState = PossibleStates::Stand;
     return true;
@@ -161,7 +161,7 @@ bool PhysicsScript::playThrown(float seconds, float mark) {
   const Ref<BasicMoveInfo> flinch = m_moveSetScript->basicMoves->getHitHigh;
   if (!flinch || m_moveSetScript->IsBasicMovePlaying(flinch)) return false;
   if (verticalTotalForce == 0) verticalTotalForce = mark;
-  m_ctroScript->KillCurrentMove();
+  m_ctroScript->moves.KillCurrentMove();
   BasicPlay how;
   if (flinch->autoSpeed)
     how = {.autoSpeed = BasicPlay::NormalizedSpeed, .speed = m_moveSetScript->GetAnimationLengh(flinch->name) / seconds};

@@ -76,14 +76,14 @@ void MoveSetScript::SetAnimatorSpeed(float speed) {
 void MoveSetScript::RestoreAnimationSpeed() {
   mecanimControl->RestoreSpeed();
   animationPaused = false;
-  const Move& move = m_ctroScript->currentMove;
+  const Move& move = m_ctroScript->moves.currentMove;
   if (!move || !IsAnimationPlaying(move->moveName)) return;
   move->currentTick = std::nearbyint(GetCurrentClipPosition() * float(move->totalFrames));
   move->currentFrame = toInt(move->currentTick);
 }
 
 void MoveSetScript::UpdateCurrentMoveFrames(float speed) {
-  const Move& move = m_ctroScript->currentMove;
+  const Move& move = m_ctroScript->moves.currentMove;
   if (speed <= 0 || !move || move->animationSpeedTemp == speed) return;
   move->totalFrames = toInt(move->moveLength() * float(move->fps) / speed);
   move->animationSpeedTemp = speed;
@@ -113,14 +113,14 @@ void MoveSetScript::PlayBasicMove(const Basic& basicMove, const BasicPlay& asked
 void MoveSetScript::startBasicMove(const Basic& basicMove, const BasicPlay& how) {
   if (how.replay || !IsAnimationPlaying(how.clipName)) {
     ControlsScript& controls = *m_ctroScript;
-    controls.KillCurrentRunMove();
+    controls.moves.KillCurrentRunMove();
     controls.currentBasicMove = basicMove->reference;
     controls.applyBasicMoveRootMotion = basicMove->applyRootMotion;
     mecanimControl->applyRootMotion = controls.realApplyRootMotion();
     PlayAnimation(how.clipName, how.blendingTime);
     controls.ignoreCollisionMass2(false);
     controls.HideHitBoxes(how.hideHitBoxes.value_or(basicMove->invincible));
-    controls.showBodyParts(nullptr);
+    controls.moves.showBodyParts(nullptr);
 
     if (currentPlayBasicMove) currentPlayBasicMove->DestroySoundEffect();
     followCopyOf(basicMove);

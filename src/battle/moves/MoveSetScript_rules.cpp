@@ -165,7 +165,7 @@ Ref<MoveInfo> MoveSetScript::TestMoveExecution(const Move& move, const Move& cur
     const StageObjects targets = character()->GetCurrentLockTarget();
     if (!meetsConditions(*move, targets.empty() ? nullptr : targets[0], false)) return nullptr;
   }
-  if (controls.storedMove && controls.storedMove->moveName == move->moveName) return controls.storedMove;
+  if (controls.moves.storedMove && controls.moves.storedMove->moveName == move->moveName) return controls.moves.storedMove;
 
   const bool needsLink = busy && !forceExecution && FightHub::config->executionBufferType != ExecutionBufferType::AnyMove;
   if (needsLink && !SearchMove(move->moveName, currentMove->frameLinks, currentMove->currentFrame)) return nullptr;
@@ -174,7 +174,7 @@ Ref<MoveInfo> MoveSetScript::TestMoveExecution(const Move& move, const Move& cur
 }
 
 bool MoveSetScript::ValidateMoveExecution(const Move& move, const Ref<StageObject>& opStageObject) const {
-  const Move& currentMove = m_ctroScript->currentMove;
+  const Move& currentMove = m_ctroScript->moves.currentMove;
   if (!isReady(move) || !meetsConditions(*move, opStageObject, true) || !follows(*move, currentMove)) return false;
   return MoveInfo::IsInCancelableFrame(currentMove) || SearchMove(move->moveName, currentMove->frameLinks);
 }

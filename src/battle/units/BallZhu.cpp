@@ -36,7 +36,7 @@ void BallZhu::play(const Ref<MoveInfo>& move) {
   if (!move) return;
   const Ref<MoveInfo> playing = MoveSetScript::InstantiateMove(currentMove(), move);
   if (const Ref<SkillData> skill = FightRoleVo() ? FightRoleVo()->skills.find(move->CurrentDataID1()) : nullptr) playing->skillData = skill;
-  controlsScript()->SetMoveToMove(playing);
+  controlsScript()->moves.SetMoveToMove(playing);
   UpdateImmediate(loop.fixedStep);
 }
 
@@ -64,7 +64,7 @@ void BallZhu::GetHit(const Ref<StageObject>&, const HitPayload&) {
 void BallZhu::BallBoom() {
   if (plays(skillMove)) return;
   play(skillMove);
-  controlsScript()->OnCurrentMoveExit.add(this, [this] { after(0.01, &BallZhu::vanish); });
+  controlsScript()->moves.OnCurrentMoveExit.add(this, [this] { after(0.01, &BallZhu::vanish); });
 }
 
 Routine BallZhu::KillOrb() {

@@ -11,6 +11,7 @@ class CharacterSkeletonTransparentEffect;
 class FightHubController;
 class HitBoxAttackTrigger;
 class Label;
+class MoveRunner;
 class NavMeshDriver;
 
 class Character : public ControlledUnit {
@@ -143,7 +144,7 @@ class Character : public ControlledUnit {
   void addStartingBuffs(FightDataVo& data);
   Ref<MoveInfo> executableMove(const std::string& moveName);
   void startMove(const Ref<MoveInfo>& move);
-  void setScriptedMove(const Ref<MoveInfo>& move, void (ControlsScript::*set)());
+  void setScriptedMove(const Ref<MoveInfo>& move, void (MoveRunner::*set)());
   Routine IEAppearMove(int round);
   void releaseSoon(int inputCode);
   void tellFormation();

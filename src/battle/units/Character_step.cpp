@@ -109,8 +109,8 @@ Ref<MoveInfo> Character::executableMove(const std::string& moveName) {
 }
 
 void Character::startMove(const Ref<MoveInfo>& move) {
-  m_ctroScript->SetStoredMove(move);
-  m_ctroScript->ResolveMoveSetMove();
+  m_ctroScript->moves.SetStoredMove(move);
+  m_ctroScript->moves.ResolveMoveSetMove();
 }
 
 bool Character::SetMove(const std::string& moveName) {
@@ -140,21 +140,21 @@ Routine Character::IEAppearMove(int round) {
   if (round == appearRound) SetMoveToIntro();
 }
 
-void Character::setScriptedMove(const Ref<MoveInfo>& move, void (ControlsScript::*set)()) {
+void Character::setScriptedMove(const Ref<MoveInfo>& move, void (MoveRunner::*set)()) {
   if (!move) return;
-  (*m_ctroScript.*set)();
+  (m_ctroScript->moves.*set)();
   UpdateImmediate(loop.fixedStep);
 }
 
-void Character::SetMoveToIntro() { setScriptedMove(moveSetScript()->intro, &ControlsScript::SetMoveToIntro); }
-void Character::SetMoveToAppear() { setScriptedMove(moveSetScript()->appear, &ControlsScript::SetMoveToAppear); }
-void Character::SetMoveToMoveEnd() { setScriptedMove(moveSetScript()->moveEnd, &ControlsScript::SetMoveToMoveEnd); }
-void Character::SetMoveToOutro() { setScriptedMove(moveSetScript()->outro, &ControlsScript::SetMoveToOutro); }
-void Character::SetMoveToSubstitution() { setScriptedMove(moveSetScript()->substitution, &ControlsScript::SetMoveToSubstitution); }
-void Character::SetMoveToVictory() { setScriptedMove(moveSetScript()->victory, &ControlsScript::SetMoveToVictory); }
-void Character::SetMoveToFailure() { setScriptedMove(moveSetScript()->failure, &ControlsScript::SetMoveToFailure); }
+void Character::SetMoveToIntro() { setScriptedMove(moveSetScript()->intro, &MoveRunner::SetMoveToIntro); }
+void Character::SetMoveToAppear() { setScriptedMove(moveSetScript()->appear, &MoveRunner::SetMoveToAppear); }
+void Character::SetMoveToMoveEnd() { setScriptedMove(moveSetScript()->moveEnd, &MoveRunner::SetMoveToMoveEnd); }
+void Character::SetMoveToOutro() { setScriptedMove(moveSetScript()->outro, &MoveRunner::SetMoveToOutro); }
+void Character::SetMoveToSubstitution() { setScriptedMove(moveSetScript()->substitution, &MoveRunner::SetMoveToSubstitution); }
+void Character::SetMoveToVictory() { setScriptedMove(moveSetScript()->victory, &MoveRunner::SetMoveToVictory); }
+void Character::SetMoveToFailure() { setScriptedMove(moveSetScript()->failure, &MoveRunner::SetMoveToFailure); }
 
 void Character::SetMoveToMoing() {
   if (moveSetScript()->moving) m_ctroScript->isMoving = true;
-  setScriptedMove(moveSetScript()->moving, &ControlsScript::SetMoveToMoing);
+  setScriptedMove(moveSetScript()->moving, &MoveRunner::SetMoveToMoing);
 }

@@ -21,12 +21,12 @@ Ref<MecanimControl> ControlledUnit::mecanimControl() const { return moveSetScrip
 Ref<Animator> ControlledUnit::animator() const { return moveSetScript() ? moveSetScript()->animator : nullptr; }
 
 bool ControlledUnit::IsInvincable() const { return isInvincable || (m_ctroScript && m_ctroScript->hits.isInvincable()); }
-Ref<MoveInfo> ControlledUnit::currentMove() const { return m_ctroScript ? m_ctroScript->currentMove : nullptr; }
+Ref<MoveInfo> ControlledUnit::currentMove() const { return m_ctroScript ? m_ctroScript->moves.currentMove : nullptr; }
 std::string ControlledUnit::currentMoveName() const {
-  return m_ctroScript ? m_ctroScript->currentMoveName : StageObject::currentMoveName();
+  return m_ctroScript ? m_ctroScript->moves.currentMoveName : StageObject::currentMoveName();
 }
-Ref<MoveInfo> ControlledUnit::currentDiedMove() const { return m_ctroScript ? m_ctroScript->currentDiedMoveInfo : nullptr; }
-float ControlledUnit::lastMoveCD() const { return m_ctroScript ? m_ctroScript->lastMoveCD : StageObject::lastMoveCD(); }
+Ref<MoveInfo> ControlledUnit::currentDiedMove() const { return m_ctroScript ? m_ctroScript->dying.currentDiedMoveInfo : nullptr; }
+float ControlledUnit::lastMoveCD() const { return m_ctroScript ? m_ctroScript->moves.lastMoveCD : StageObject::lastMoveCD(); }
 PossibleStates ControlledUnit::currentState() const { return m_ctroScript ? m_ctroScript->currentState : PossibleStates::Stand; }
 SubStates ControlledUnit::currentSubState() const { return m_ctroScript ? m_ctroScript->currentSubState : SubStates::Resting; }
 Ref<PullIn> ControlledUnit::activePullIn() const { return m_ctroScript ? m_ctroScript->activePullIn : nullptr; }
@@ -35,12 +35,12 @@ bool ControlledUnit::blockStunned() const { return m_ctroScript && m_ctroScript-
 float ControlledUnit::potentialParry() const { return m_ctroScript ? m_ctroScript->potentialParry : 0; }
 
 void ControlledUnit::currentMoveName(const std::string& name) {
-  if (m_ctroScript) m_ctroScript->currentMoveName = name;
+  if (m_ctroScript) m_ctroScript->moves.currentMoveName = name;
   else StageObject::currentMoveName(name);
 }
 
 void ControlledUnit::currentDiedMove(const Ref<MoveInfo>& move) {
-  if (m_ctroScript) m_ctroScript->currentDiedMoveInfo = move;
+  if (m_ctroScript) m_ctroScript->dying.currentDiedMoveInfo = move;
 }
 
 void ControlledUnit::currentSubState(SubStates state) {
@@ -73,7 +73,7 @@ Vec3 ControlledUnit::GetPosition(BodyPart bodyPart) const {
 Ref<SceneObject> ControlledUnit::GetTransform(BodyPart bodyPart) const {
   return hitBoxesScript() ? hitBoxesScript()->GetTransform(bodyPart) : nullptr;
 }
-void ControlledUnit::KillCurrentMove() { m_ctroScript->KillCurrentMove(); }
+void ControlledUnit::KillCurrentMove() { m_ctroScript->moves.KillCurrentMove(); }
 void ControlledUnit::AddGauge(const Ref<MoveInfo>& move, float gauge) { m_ctroScript->AddGauge(move, gauge); }
 void ControlledUnit::AddRage(float value) { m_ctroScript->AddRage(value); }
 void ControlledUnit::Rotate(Quat by) { m_ctroScript->Rotate(by); }
@@ -81,11 +81,11 @@ void ControlledUnit::Move(Vec3 move) { m_ctroScript->Move(move); }
 bool ControlledUnit::CanControlMovement() const { return m_ctroScript->CanControlMovement(); }
 bool ControlledUnit::CanControlRotation() const { return m_ctroScript->CanControlRotation(); }
 void ControlledUnit::DoKill(const Ref<Object>& killer, bool immediately) {
-  m_ctroScript->DoKill(cast<BattleStageObject>(killer), immediately);
+  m_ctroScript->dying.DoKill(cast<BattleStageObject>(killer), immediately);
 }
 
 void ControlledUnit::CastMove(const Ref<MoveInfo>& move, bool overrideCurrentMove, bool forceGrounded, bool castWarning) {
-  m_ctroScript->CastMove(move, overrideCurrentMove, forceGrounded, castWarning);
+  m_ctroScript->moves.CastMove(move, overrideCurrentMove, forceGrounded, castWarning);
 }
 
 Ref<MoveInfo> ControlledUnit::GetMove(const std::string& name) const { return moveSetScript()->GetMove(name); }

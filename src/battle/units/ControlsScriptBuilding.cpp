@@ -17,14 +17,14 @@ DESCRIBE("M.ControlsScriptBuilding", ControlsScriptBuilding, ControlsScript);
 
 void ControlsScriptBuilding::DoFixedUpdate(float seconds) {
   deltaTime = seconds;
-  ResolveMove();
+  moves.ResolveMove();
   translateInputs(fightHubController);
   followRootMotion();
   if (mayReturnToIdle()) PlayIdle();
   playRestingClips();
   countDownParry();
   m_moveSetScript->UpdateCurrentBasicMove();
-  ReadMove(currentMove);
+  ReadMove(moves.currentMove);
   controller()->ignoreOtherController = realIgnoreCollisionMass();
   hits.ApplyStun();
 }
@@ -46,17 +46,17 @@ void ControlsScriptBuilding::GetHit(const Ref<StageObject>& fromAttack, const Hi
 }
 
 bool ControlsScriptBuilding::counters(const Hit& hit) {
-  if (!currentMove) return false;
+  if (!moves.currentMove) return false;
   const Ref<HitBox> struck = m_hitBoxesScript ? m_hitBoxesScript->GetStrokeHitBox() : nullptr;
   const auto matches = [&](const FrameLink& link) {
-    if (link.counterMoveType == CounterMoveType::SpecificMove) return link.counterMoveFilterName == currentMove->moveName;
+    if (link.counterMoveType == CounterMoveType::SpecificMove) return link.counterMoveFilterName == moves.currentMove->moveName;
     return (link.anyHitStrength || link.hitStrength == hit.hitStrength) &&
            (link.anyStrokeHitBox || (struck && link.hitBoxType == struck->type)) && (link.anyHitType || link.hitType == hit.hitType);
   };
-  for (FrameLink& link : currentMove->frameLinks) {
-    if (link.linkType != LinkType::CounterMove || !link.holds(currentMove->currentFrame) || !matches(link)) continue;
+  for (FrameLink& link : moves.currentMove->frameLinks) {
+    if (link.linkType != LinkType::CounterMove || !link.holds(moves.currentMove->currentFrame) || !matches(link)) continue;
     link.counterCancelable = true;
-    currentMove->cancelable(true);
+    moves.currentMove->cancelable(true);
     if (link.disableHitImpact) return true;
   }
   return false;
@@ -85,7 +85,7 @@ void ControlsScriptBuilding::takeBlow(Blow& blow) {
   hits.showHit(blow);
   blow.damage = blow.immune ? 0 : damageFactor * std::max(hit.currentDamageOnHit, FightHub::config->comboOptions.minDamage);
   hits.countCombos(blow, blow.move && blow.move->moveName.starts_with("Skill"));
-  isDead(blow.dead = hits.DamageMe(blow.damage, hit.doesntKill));
+  dying.isDead(blow.dead = hits.DamageMe(blow.damage, hit.doesntKill));
   blow.lifeLost = lifeBefore - character->currentLifePoints();
   hits.tellBuffsAfter(blow, blow.lifeLost);
   hit.reduceHp += blow.lifeLost;
@@ -103,7 +103,7 @@ void ControlsScriptBuilding::takeBlow(Blow& blow) {
   hits.spare(blow);
   hits.stopHit(blow);
 
-  const bool moveGivesWay = MoveInfo::IsInCancelableFrame(currentMove) || !currentMove->hitAnimationOverride;
+  const bool moveGivesWay = MoveInfo::IsInCancelableFrame(moves.currentMove) || !moves.currentMove->hitAnimationOverride;
   if (blow.dead || (!blow.armored && !poiseLeft && moveGivesWay)) stagger(blow, wasDead);
 }
 
@@ -120,20 +120,20 @@ bool ControlsScriptBuilding::poiseHolds(Blow& blow, int wear, float poiseBefore)
 
 // The move that is playing absorbs the blow, goes on in spite of it, or is broken off.
 float ControlsScriptBuilding::meetMove(Blow& blow, bool poiseLeft) {
-  if (MoveInfo::IsInCancelableFrame(currentMove)) return 1;
-  ArmorOptions& armor = currentMove->armorOptions;
-  if (!blow.hit->armorBreaker && armor.hitAbsorption >= 1 && armor.holds(currentMove->currentFrame)) {
+  if (MoveInfo::IsInCancelableFrame(moves.currentMove)) return 1;
+  ArmorOptions& armor = moves.currentMove->armorOptions;
+  if (!blow.hit->armorBreaker && armor.hitAbsorption >= 1 && armor.holds(moves.currentMove->currentFrame)) {
     --armor.hitAbsorption;
     if (!poiseLeft && armor.overrideHitEffects) blow.effect = armor.hitEffects;
     blow.armored = true;
     return 1 - float(armor.damageAbsorption) * 0.01f;
   }
-  if (poiseLeft || currentMove->hitAnimationOverride) return 1;
+  if (poiseLeft || moves.currentMove->hitAnimationOverride) return 1;
 
   const CounterHitOptions& counter = FightHub::config->counterHitOptions;
-  const bool counterHit = counter.counts(currentMove->currentFrameData);
-  SetStoredMove(nullptr);
-  KillCurrentMove();
+  const bool counterHit = counter.counts(moves.currentMove->currentFrameData);
+  moves.SetStoredMove(nullptr);
+  moves.KillCurrentMove();
   if (!counterHit) return 1;
   blow.stunFactor = 1 + counter.hitStunIncrease * 0.01f;
   return 1 + counter.damageIncrease * 0.01f;
@@ -145,7 +145,7 @@ void ControlsScriptBuilding::stagger(const Blow& blow, bool wasDead) {
   currentSubState = SubStates::Stunned;
   hits.airRecoveryType = hit.overrideAirRecoveryType ? hit.newAirRecoveryType : FightHub::config->comboOptions.airRecoveryType;
   float time = blow.dead ? HitTaker::forGood : hits.stunSeconds(blow) * blow.stunFactor;
-  if (blow.dead) beginDying(blow.attacker, wasDead);
+  if (blow.dead) dying.begin(blow.attacker, wasDead);
   if (blow.dead && !isDead()) return;  // a buff has saved it
 
   const bool falls = blow.dead && (!grounded() || basic.diedFromStanding->clip1);
@@ -157,7 +157,7 @@ void ControlsScriptBuilding::stagger(const Blow& blow, bool wasDead) {
     hits.hitAnimationSpeed = falls || length <= 0 ? 1 : m_moveSetScript->GetAnimationLengh(hits.currentHitAnimation) / length;
     if (!falls && hit.overrideHitAcceleration) hits.hitStunDeceleration = hits.hitAnimationSpeed / 3;
     hits.stunTime2 = 0;
-    KillCurrentMove();
+    moves.KillCurrentMove();
   } else {
     if (hits.airRecoveryType == AirRecoveryType::CantMove && hit.instantAirRecovery) time = 0.001f;
     HideHitBoxes(true);
@@ -168,7 +168,7 @@ void ControlsScriptBuilding::stagger(const Blow& blow, bool wasDead) {
 
 Routine ControlsScriptBuilding::DiedDestory(Unit die, Unit killer, bool alreadyDead) {
   constexpr double breath = 0.1;
-  if (buffsSave(die)) co_return;
+  if (dying.buffsSave(die)) co_return;
   if (!alreadyDead) {
     FightHub::FireOnCharacterDied(die, killer, false);
     die->DespawnAI();

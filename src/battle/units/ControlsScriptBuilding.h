@@ -6,7 +6,6 @@ class ControlsScriptBuilding : public ControlsScript {
  public:
   void DoFixedUpdate(float deltaTime) override;
   void GetHit(const Ref<StageObject>& fromAttack, const HitPayload& data) override;
-  using ControlsScript::DiedDestory;
   Routine DiedDestory(Unit die, Unit killer, bool alreadyDead) override;
 
  private:

@@ -48,21 +48,21 @@ class ControlsScriptSkillObject : public ControlsScript {
   void DoFixedUpdate(float seconds) override {
     if (!FightHub::config) return;
     deltaTime = seconds;
-    ResolveMove();
-    ReadMove(currentMove);
+    moves.ResolveMove();
+    ReadMove(moves.currentMove);
   }
 
   void ReadMove(Ref<MoveInfo> move) override {
     movementScale(1);
     rotateScale(1);
-    if (!move) return noticeNextState();
+    if (!move) return moves.noticeNextState();
     if (!move->isInit) {
-      if (startMove(move)) move->currentTick = float(move->overrideStartupFrame) / float(move->fps);
+      if (moves.startMove(move)) move->currentTick = float(move->overrideStartupFrame) / float(move->fps);
       return;
     }
     move->currentTick += deltaTime;
     move->currentFrame = toInt(move->currentTick * float(move->fps));
-    readFrame(move, false);
+    moves.readFrame(move, false);
   }
 
  private:
@@ -116,7 +116,7 @@ bool SkillObject::InvokeAttack(int inputCode) {
   if (currentMovePosition) movePosValue = currentMovePosition;  // of whoever aims it as he would a fighter
   const Ref<MoveInfo> playing = MoveSetScript::InstantiateMove(currentMove(), move);
   playing->movePosition = movePosValue;
-  controlsScript()->SetMoveToMove(playing);
+  controlsScript()->moves.SetMoveToMove(playing);
   UpdateImmediate(loop.fixedStep);
   return true;
 }

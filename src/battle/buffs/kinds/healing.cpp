@@ -151,7 +151,7 @@ class Buff_2213 : public BaseBuff {
   Buff_2213() {
     onEnter([this] {
       const float size = number("hp") + owner()->currentAttack() * percent("hp2");
-      InGameManager_Base::I()->InitBuffHp(Team::of(*owner()).mine, size, {this, &Buff_2213::RemoveBuff_2213});
+      InGameManager_Base::I()->shields.InitBuffHp(Team::of(*owner()).mine, size, {this, &Buff_2213::RemoveBuff_2213});
     });
   }
   void CreateUpdateEff(const Unit&) override {

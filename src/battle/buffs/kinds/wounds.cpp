@@ -104,7 +104,7 @@ class Buff_2209 : public LifeBuff {
     change(owner(), -subHp);
     const Ref<Character> fighter = cast<Character>(owner());
     if (!fighter || fighter->currentLifePoints() > 0 || !fighter->object().activeSelf()) return;
-    fighter->controlsScript()->DoKill(fighter->moveSetScript()->basicMoves->diedFromStanding, nullptr);
+    fighter->controlsScript()->dying.DoKill(fighter->moveSetScript()->basicMoves->diedFromStanding, nullptr);
   }
   float subHp = 0;
   EverySecond isDue;

@@ -137,8 +137,8 @@ void ControlManager::StrikeOn() {
 void ControlManager::SkillLauncher_OnControlSwiftMove(Vec3 direction) {
   if (!takesGestures()) return;
   rollDir = direction.unit();
-  controller->controlsScript()->OnNextMoveEnter.remove(this, &ControlManager::RollRotate);
-  controller->controlsScript()->OnNextMoveEnter.add(this, &ControlManager::RollRotate);
+  controller->controlsScript()->moves.OnNextMoveEnter.remove(this, &ControlManager::RollRotate);
+  controller->controlsScript()->moves.OnNextMoveEnter.add(this, &ControlManager::RollRotate);
   tap("roll");
   const Ref<InGameUIManager> hud = InGameUIManager::present();
   if (hud && hud->CanUseMove(controller, "Roll")) hud->InvokeAttack(controller, -1, "Roll");  // no key is bound to it
@@ -149,8 +149,8 @@ void ControlManager::InvokeAttack(const std::string& attack, const std::string& 
   if (const Ref<MoveInfo> move = moveName.empty() ? nullptr : controller->GetMove(moveName)) {
     if (!controller->moveSetScript()->HasEnoughGauge(move)) messages.send(ConstUtility::MESSAGEGAUGETIPTIP);
     if (move->moveName == "Roll" && FightHub::config->rollInvincableTime > 0 && battleManager()) {
-      controller->controlsScript()->OnNextMoveEnter.remove(battleManager().get(), &InGameManager_Base::OnRollMoveEnter);
-      controller->controlsScript()->OnNextMoveEnter.add(battleManager().get(), &InGameManager_Base::OnRollMoveEnter);
+      controller->controlsScript()->moves.OnNextMoveEnter.remove(battleManager().get(), &InGameManager_Base::OnRollMoveEnter);
+      controller->controlsScript()->moves.OnNextMoveEnter.add(battleManager().get(), &InGameManager_Base::OnRollMoveEnter);
     }
   }
   if (attack != "AoYi") controller->SetKeyState(P_Utility::GetInputKeyCode(attack), value);
