@@ -24,6 +24,10 @@ struct WithContent {
 struct Keeper : WithContent, Guest {
   void give(const std::string& awards) { lever("give " + awards); }
   int64_t has(const char* code) { return ItemPort::GetUserHasNum(code); }
+  void win(int stage) {
+    ask("Copy.goFight", {{"cid", stage}});
+    ask("Copy.endFight", {{"cid", stage}, {"win", 1}, {"star", "1,1,1"}});
+  }
   ~Keeper() { CHECK(join(takeErrors()) == ""); }
 };
 }  // namespace
@@ -50,10 +54,6 @@ TEST_CASE_FIXTURE(Keeper, "a choose-one box gives what was chosen, and nothing t
 
 TEST_CASE_FIXTURE(Keeper, "who has won the first two chapters owns a piece of each kind, and soon evolves his ring") {
   world.command("set user.lv = 10, user.action = 1000, user.teachID = 10");
-  const auto win = [&](int stage) {
-    ask("Copy.goFight", {{"cid", stage}});
-    ask("Copy.endFight", {{"cid", stage}, {"win", 1}, {"star", "1,1,1"}});
-  };
   for (const Ref<Base_copy> stage : Base_copy::table.where("part<=2 AND type=1")) win(stage->id);
   std::set<int> kinds;
   Ref<User_equip> ring;
@@ -63,10 +63,39 @@ TEST_CASE_FIXTURE(Keeper, "who has won the first two chapters owns a piece of ea
   }
   CHECK(kinds == std::set{1, 2, 3, 4, 5, 6});
 
-  for (int again = 0; again < 9 && (has("i_1051") < 25 || has("i_2201") < 2); ++again) win(101), win(203);
+  for (int again = 1; again < 60 && (has("i_1051") < 25 || has("i_2201") < 2); ++again) {
+    if (again % 9 == 0) world.command("time +86400");  // as often as a day allows
+    win(101), win(203);
+  }
   ask("Equip.UpdateLv", {{"id", ring->id}, {"num", 1}, {"useid", "i_1051:25"}});
   ask("Equip.RiseLv", {{"id", ring->id}});
   CHECK(ring->BaseEquip()->name == "Watchman's ring");
+}
+
+TEST_CASE_FIXTURE(Keeper, "who won a hero in the hard stages awakens him, and can pay for forgetting it") {
+  constexpr int wat = 1011, draught = 20;  // a ware of the market
+  const auto hero = [] { return port<PetPort>()->GetUserPetPID(wat); };
+  world.command("set user.lv = 20, user.teachID = 10");
+  for (int day = 0; day < 4 && (!hero() || hero()->card < 15); ++day, world.command("time +86400")) {
+    world.command("set user.action = 900");
+    for (const Ref<Base_copy>& stage : Base_copy::table.where("type<=2 AND part<=2"))
+      for (int again = stage->awardShow.find("pf_1011") == std::string::npos ? day * 3 + 2 : 0; again < 3; ++again) win(stage->id);
+  }
+  ask("Composite.SynthesisPet", {{"pid", wat}});
+  REQUIRE(hero()->lv == 1);
+  for (const char* book : {"i_1000", "i_1001"}) {
+    ask("Pet.UpPetLv", {{"id", hero()->id}, {"iid", book + 2}, {"num", has(book)}});
+    ask("Pet.petUpGrade", {{"id", hero()->id}});
+  }
+  while (hero()->lv < 15 && ask("Pet.UpPetLv", {{"id", hero()->id}})["error"].text().empty()) {}
+  for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserBag())
+    if (stack->IsSkillBook()) ask("Skill.setSkillAwake", {{"item_id", stack->iid}, {"index", 0}, {"pid", wat}});
+  REQUIRE(hero()->lv >= 15);
+  CHECK(hero()->skillawakeid() != "0,0,0,0");
+  ask("Exchange.buy", {{"type", 0}, {"id", draught}, {"num", 1}});
+  ask("Skill.forgotten", {{"pid", wat}});
+  CHECK(hero()->skillawakeid() == "0,0,0,0");
+  CHECK(has("i_2121") == 0);
 }
 
 TEST_CASE_FIXTURE(Keeper, "sold by its kind the weakest piece goes, and its gems stay") {
