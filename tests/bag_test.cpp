@@ -87,7 +87,7 @@ TEST_CASE_FIXTURE(Keeper, "who won a hero in the hard stages awakens him, and ca
     ask("Pet.UpPetLv", {{"id", hero()->id}, {"iid", book + 2}, {"num", has(book)}});
     ask("Pet.petUpGrade", {{"id", hero()->id}});
   }
-  while (hero()->lv < 15 && ask("Pet.UpPetLv", {{"id", hero()->id}})["error"].text().empty()) {}
+  for (int lv = hero()->lv; lv < 15; ++lv) ask("Pet.UpPetLv", {{"id", hero()->id}});
   for (const Ref<User_item> stack : port<ItemPort>()->GetAllUserBag())
     if (stack->IsSkillBook()) ask("Skill.setSkillAwake", {{"item_id", stack->iid}, {"index", 0}, {"pid", wat}});
   REQUIRE(hero()->lv >= 15);

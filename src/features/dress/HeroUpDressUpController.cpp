@@ -120,8 +120,9 @@ class HeroUpDressUpController : public UIDataController<User_pet> {
     const bool exchanges = row.gain_exchange != -1;
     if (row.gain_buy == "-1" && row.gain_merge == -1 && !exchanges) return tip()->ViewSys(say(1524));
     if (ownsForGood(row)) return tip()->ViewSys(say(1523));
-    if (!exchanges || (row.gain_merge != -1 && piecesOf(row) >= row.gain_merge)) return ask("Dress.merge", 1526);
-    if (loadedPlayer()->chip < row.gain_exchange) return tip()->ViewSys(term("Dress/noCloth"));
+    if (row.gain_merge != -1 && piecesOf(row) >= row.gain_merge) return ask("Dress.merge", 1526);
+    if (!exchanges) return tellShortfall(format("df_{0}:{1}", row.id, row.gain_merge));
+    if (!canPay("chip:" + text(row.gain_exchange))) return;
     OpenUI("FashionExchange", {container(Layer::Front)});
   }
 

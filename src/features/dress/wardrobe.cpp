@@ -73,7 +73,7 @@ void FashionCell::OnClickexchangeButton() {
   const Ref<User_dress> own = dresses()->GetUserDressId(Data()->id);
   if (own && own->validtime == -1) return tip()->ViewSys(say(1531));
   if (ownsForGood(*Data())) return tip()->ViewSys(say(1523));
-  if (loadedPlayer()->chip < Data()->gain_exchange) return tip()->ViewSys(term("Dress/noCloth"));
+  if (!txt_price->canPay()) return;
   api(this, "Dress.exchange", {{"did", Data()->id}}, [this] {
     OnClickCall();
     tip()->ViewSys(say(1532));

@@ -34,17 +34,18 @@ void askToCharge() {
 }
 
 // Rubies are in the store. The shop offers what it sells alone; anything else is had somewhere, and he is asked whether to see where.
-static const bool leadsToWhatLacks = (tellShortfall = [](const std::string& entry) {
+static void leadToWhatLacks(const std::string& entry) {
   if (!tip()) return;
   reportShortfall(entry);
   const std::string code = kindOfEntry(entry);
   if (code == "spar") return askToCharge();
   if (OpenFunc::IsOpen(BtnFuncCellType::s商店) && offerShortfall(entry)) return;
   const CommonCellData thing{Any(entry)};
-  const std::string name = thing.fragmentRole ? say(2056, thing.name) : thing.name;
+  const std::string name = thing.fragmentRole || code.starts_with("df_") ? say(2056, thing.name) : thing.name;
   if (!knowsWayTo(code)) return tip()->ViewSys(say(395, name));
   tip()->ViewAnswerJump(say(1051, name), {tip().get(), [entry] { tip()->ViewGetWayTo(entry); }}, "", {}, true);
-}, true);
+}
+static const bool tellsWhatLacks = (tellShortfall = leadToWhatLacks, true);
 
 void playKeySound(std::string_view name) {
   if (sounds) sounds->play(name, {.bus = "UI"});

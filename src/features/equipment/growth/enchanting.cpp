@@ -74,7 +74,9 @@ void StoneCell::report() {
 
 // Taken or refused: either way the records tell how it is.
 void StoneCell::awaitAnswer(const std::string& call, int count) {
-  if (SocketServer::unanswered(call)) return after(0, [this, call, count] { awaitAnswer(call, count); }, Clock::real);
+  if (SocketServer::unanswered(call))
+    return after(
+        0, [this, call, count] { awaitAnswer(call, count); }, Clock::real);
   reported -= count;
   panel->settle();
 }

@@ -62,7 +62,7 @@ void EquipWashPanel::mathLockSpart() {
 
 void EquipWashPanel::onClickWash() {
   if (player()->spar < lockMoney + washMoney) return tip()->ViewAnswerGo(say(8), say(4), {this, [] { OpenUI("VIP"); }});
-  if (player()->gold < washGold) return refuse(62);
+  if (!canPay("gold:" + text(washGold))) return;
   std::vector<std::string> locks(4, "1");
   for (size_t i = 0; i < std::min(inForce.size(), locks.size()); ++i) locks[i] = inForce[i]->btnLock->isSelect() ? "1" : "0";
   api(this, "Equip.Recast", {{"id", Data()->id}, {"lock", join(locks)}}, [] { playKeySound("EquipUpgrade"); });

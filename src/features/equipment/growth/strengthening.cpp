@@ -149,7 +149,7 @@ void Strengthening::EquipLvUpClickCallForApply(int time) {
   if (std::exchange(curTime, Singleton::curServerTime()) == Singleton::curServerTime()) return;
   if (!Data()) return refuse(2015);
   if (isAtCap(*Data())) return refuse(376);
-  if (player()->gold < int64_t(time) * cost) return refuse(62);
+  if (!canPay("gold:" + text(int64_t(time) * cost))) return;
   if (listMaterial.empty()) return refuse(2016);
   api(this, "Equip.UpdateLv", strengtheningRequest(*Data(), listMaterial, time),
       [this, before = Data()->Copy()](const Json& reply) { strengthened(before, reply); });

@@ -144,7 +144,7 @@ class HeroPetStarUpConfirmController : public UIViewController<HeroPetStarUpConf
   }
   void OnClickBtnEvo() {
     if (!Data() || !cost->canPay()) return;
-    if (Data()->up->card < StarCost(*Data()->up).shards) return tip()->ViewSys(say(37023));
+    if (!shards->isNumEnough) return tellShortfall(shards->Data());
     Data()->OnClickHeroConfirm();
     CloseUI("HeroPetStarUpConfirm");
   }
@@ -261,11 +261,12 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
     cost->set(next() ? price().others : "");
     setText(txt_info, outlook());
     show(btnLooks, hero.BasePet()->SpineSkins().size() > 1);
-    setGrey(btnRise, !refusal().empty());
+    setGrey(btnRise, !refusal().empty() || lacksShards());
   }
 
   void OnClickRisingStar() {
     if (!refusal().empty()) return tip()->ViewSys(refusal());
+    if (lacksShards()) return tellShortfall(format("pf_{0}:{1}", Data()->pid, price().shards));
     if (!cost->canPay()) return;
     if (next()->phase == Data()->curPhase()) return DirectUpgradeStar();
     const Callback<> confirm{this, &HeroPanel_RisingStar::DirectUpgradeStar};
@@ -289,8 +290,9 @@ class HeroPanel_RisingStar : public UIViewController<User_pet> {
   std::string refusal() const {
     if (Data()->lv == 0) return say(1010);
     if (Data()->lv < Data()->BGrow()->pet_lv) return say(1041, Data()->BGrow()->pet_lv);
-    return !next() ? say(1042) : Data()->card < price().shards ? say(1043) : "";
+    return !next() ? say(1042) : "";
   }
+  bool lacksShards() const { return Data()->card < price().shards; }
 
   std::string outlook() const {
     if (!next()) return say(1039);
