@@ -47,7 +47,6 @@ TEST_CASE("the miner changes his row first, and goes round what blocks him") {
 TEST_CASE("a mode admits nobody below the level that opens it, whatever his game asks") {
   Guest he;
   useContent();
-  const auto isAdmitted = [&](const char* request) { return !he.ask(request).has("user_tip"); };
   for (const auto& [request, level] : {std::pair{"ExperienceOre.init", 12},
                                        {"ExperienceDig.open", 14},
                                        {"Dig.open", 18},
@@ -55,9 +54,10 @@ TEST_CASE("a mode admits nobody below the level that opens it, whatever his game
                                        {"Maze.open", 24},
                                        {"ExperienceHunt.init", 26}}) {
     CAPTURE(request);
-    CHECK(!isAdmitted(request));
+    he.world.command("call Start.level with level = " + text(level - 1));
+    CHECK(he.ask(request)["user_tip"].text() == format("Opens at level {0}.", level));
     he.world.command("call Start.level with level = " + text(level));
-    CHECK(isAdmitted(request));
+    CHECK(!he.ask(request).has("user_tip"));
   }
 }
 

@@ -14,6 +14,7 @@
 #include "framework/FileDebug.h"
 #include "framework/FixedMirrorManager.h"
 #include "framework/GameSetting.h"
+#include "framework/PortLine.h"
 #include "framework/SafeArea.h"
 #include "framework/SettingGlobalCamera.h"
 #include "framework/StateManager.h"
@@ -214,6 +215,19 @@ TEST_CASE_FIXTURE(Framework, "after a logout the next player finds new ports, bu
   CHECK(port<Jousts>() == ranking);
   CHECK(port<Vigils>() == endless);
   CHECK(!DataPort::isFirstLogin);
+}
+
+TEST_CASE("a port's line that names what the port hasn't is told why") {
+  const struct {
+    const char* path;
+    int arguments;
+    const char* wrong;
+  } cases[] = {{"Load", 1, ""},
+               {"data.firstLoginDay", 1, ""},
+               {"Lode", 1, "UserPort has no Lode"},
+               {"Load", 2, "Load takes 1 arguments"},
+               {"date.SetData", 1, "UserPort has no port or record called date"}};
+  for (const auto& each : cases) CHECK(misnamed(*Type::find("UserPort"), each.path, each.arguments) == each.wrong);
 }
 
 // --- settings
