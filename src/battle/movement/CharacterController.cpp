@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "battle/records/MoveInfo.h"
 #include "battle/units/Character.h"
 #include "engine/core/space.h"
 #include "engine/physics/body.h"
@@ -131,15 +132,18 @@ bool CharacterController::isBlockedBy(const Collider& collider) const {
   return collider.layer() != object().layer || !isLetPastBy(collider.object());
 }
 
-static bool stands(const CharacterController& body) { return space::flat(body.Velocity()).length() < 0.05f; }
+static bool standsAndShoots(const Character& unit) {
+  if (space::flat(unit.characterController()->Velocity()).length() >= 0.05f) return false;
+  const Ref<MoveInfo> attack = unit.GetMove("Attack1");
+  return attack && !attack->projectiles.empty();
+}
 
 // One walks below who flies, and past those of his own side who stand and shoot. Neither shoves the other then.
 bool CharacterController::isLetPastBy(const SceneObject& unit) const {
   const Ref<Character> self = object().get<Character>(), other = unit.get<Character>();
-  const Ref<CharacterController> body = other ? other->characterController() : nullptr;
-  if (!self || !body) return false;
+  if (!self || !other || !self->characterController() || !other->characterController()) return false;
   if (self->IsTag(StageObjectTag::Fly) != other->IsTag(StageObjectTag::Fly)) return true;
-  return self->mainObjTag == other->mainObjTag && (stands(*this) || stands(*body));
+  return self->mainObjTag == other->mainObjTag && (standsAndShoots(*self) || standsAndShoots(*other));
 }
 
 // --- one update, as the motor asks

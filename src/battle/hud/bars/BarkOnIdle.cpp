@@ -28,12 +28,12 @@ void BarkOnIdle::onUpdate() {
   if (silence <= 0) bark();
 }
 
-// Over his bar, but never so near an edge that the words are cut.
+// Over his bar and his name, but never so near an edge that the words are cut.
 void BarkOnIdle::onLate() {
   constexpr float halfLine = 140;
   const Ref<Camera> camera = battleCamera();
   if (!camera || camera->area().w < 2 * halfLine) return;
-  const Vec3 head = object().parent()->position() + Vec3(0, .2f, 0);
+  const Vec3 head = object().parent()->position() + Vec3(0, .55f, 0);
   Vec2 seen = camera->toScreen(head);
   seen.x = std::clamp(seen.x, camera->area().x + halfLine, camera->area().right() - halfLine);
   object().setPosition(camera->toWorld(seen, camera->toCamera(head).z));
