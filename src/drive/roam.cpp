@@ -92,9 +92,9 @@ class Roam {
   }
 
   void late(const Pressable& next) {
-    const std::set<std::string> before = openViews(true);
     note("(its file comes late)"), drive.options.server("missing ui/views");
     press(next), drive.step(2);
+    const std::set<std::string> before = openViews(true);  // also a page whose file was here already
     const bool goesOn = roll(2) && pressAnother();
     drive.step(1);
     drive.options.server("missing");
