@@ -78,8 +78,10 @@ struct Bridge : Stage {
     setNativeSide(&kit);
     create("bridge")->add<KestruneSDK>();
     sdk = KestruneSDK::Instance();
-    sdk->setLoginCallback({forever(), [](const std::string& code, const std::string& openid, const std::string& key,
-                                         const std::string& msg) { told += "login:" + join({code, openid, key, msg}) + " "; }});
+    sdk->setLoginCallback(
+        {forever(), [](const std::string& code, const std::string& openid, const std::string& key, const std::string& msg) {
+           told += "login:" + join({code, openid, key, msg}) + " ";
+         }});
     takeErrors();
   }
   ~Bridge() {

@@ -78,7 +78,8 @@ Routine MainController::start() {
   show(objBtnRankCharge, switches && switches->IsShowRankCharge);
   show(objBtnRankUse, switches && switches->IsShowRankUseSpar);
   begin(WithMain::running);
-  every(1, [] { port<Port_TipModule>()->TimeCheck(); }, 0);
+  every(
+      1, [] { port<Port_TipModule>()->TimeCheck(); }, 0);
   if (port<DressPort>()) port<DressPort>()->onValueChanged.add(this, &MainController::DelayFashionEquip);
   DelayFashionEquip();
   while (isTeach() && teachWaits()) co_await frame();

@@ -14,8 +14,8 @@ PORT(Port_TowerBuild, {126, "base_tower_building_skin", "LoadBaseSkin"}, {127, "
 
 Question<bool(const std::string&)> missionsComplete([](const std::string&) { return true; });
 
-static const bool answersWornSkin =
-    (wornCarSkin = [] { return port<Port_TowerBuild>() ? port<Port_TowerBuild>()->GetCurrSkin() : nullptr; }, true);
+static const bool answersWornSkin = (
+    wornCarSkin = [] { return port<Port_TowerBuild>() ? port<Port_TowerBuild>()->GetCurrSkin() : nullptr; }, true);
 
 void Port_TowerBuild::Load(const Json& json) {
   user_Tower_Building = makeFrom<User_tower_building>(json);

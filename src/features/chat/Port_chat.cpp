@@ -22,9 +22,10 @@ PORT(Port_chat, {176, "user_chat_guild", "LoadGuildChatData"}, {192, "worldchat"
 
 static constexpr size_t mostLines = 50, mostSystemLines = 20, mostMixedLines = 30, mostPrivateLines = 20;
 
-[[maybe_unused]] static const bool offersWhispers =
-    (town::social::privateChat = [](const std::string& uid, Callback<> done, Callback<> closed) { chats()->AddPrivateChat(uid, done, closed); },
-     true);
+[[maybe_unused]] static const bool offersWhispers = (
+    town::social::privateChat = [](const std::string& uid, Callback<> done,
+                                   Callback<> closed) { chats()->AddPrivateChat(uid, done, closed); },
+    true);
 
 // --- lines that come
 

@@ -58,7 +58,10 @@ static constexpr PushKind kinds[] = {
        if (push.has("activeCodeInfo")) tellPort("NotePort.AddNote", {push["activeCodeInfo"]});
      }},
     {"radioNotable", [](const Json& push) { tellPort("NotePort.Load", {push["notes"]}); }},
-    {"Wheel", [](const Json& push) { tellPort("Port_ActivityYY.planLuckGameLog.InsertData", {push["wheel_log"], true, "ALL"}); }},
+    {"Wheel",
+     [](const Json& push) {
+       tellPort("Port_ActivityYY.planLuckGameLog.InsertData", {push["wheel_log"], true, "ALL"});
+     }},
     {"evict", [](const Json&) { tellPort("Port_Guild.LoadOutGuild", {Json()}); }},
     {"GuildFight", [](const Json& push) { tellPort("Port_GuildFight.LoadRadioData", {push}); }},
     {"inviteGuildFight", [](const Json& push) { tellPort("Port_GuildFight.InviteGuildFight", {push}); }},

@@ -25,8 +25,8 @@ Ref<FirstImpulseData> PortFirstChargeAward::next() const {
   return nullptr;
 }
 
-static const bool answersOpenings =
-    (firstChargeOffered = [] { return port<PortFirstChargeAward>() && !port<PortFirstChargeAward>()->queueNotSort.empty(); }, true);
+static const bool answersOpenings = (
+    firstChargeOffered = [] { return port<PortFirstChargeAward>() && !port<PortFirstChargeAward>()->queueNotSort.empty(); }, true);
 
 Port_ActivitySecondCharge::Port_ActivitySecondCharge() {
   SocketController::SetHandler("planCharge4DailyAw", {this, &Port_ActivitySecondCharge::ChangeUser});

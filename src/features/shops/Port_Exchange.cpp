@@ -19,7 +19,7 @@ PORT(Port_Exchange, {43, "shop_mall", "LoadBaseTD(value.tabs)"}, {112, "shopMall
 
 Question<bool(int)> rideIsWithheld;
 
-template <class T, class Field, class Value> static Ref<T> firstWith(const std::vector<Ref<T>>& all, Field T::* field, const Value& value) {
+template <class T, class Field, class Value> static Ref<T> firstWith(const std::vector<Ref<T>>& all, Field T::*field, const Value& value) {
   for (const Ref<T>& each : all)
     if ((*each).*field == value) return each;
   return nullptr;
@@ -86,7 +86,8 @@ Goods Port_Exchange::GetPagingCommonItems(int page) const {
 }
 
 Goods Port_Exchange::GetPagingRankingItems() const {
-  return goodsOfRows(listRankingShop, [](const Base_shop& row) { return row.isShow == 1; }, &ExchangeItemData::SetRanking);
+  return goodsOfRows(
+      listRankingShop, [](const Base_shop& row) { return row.isShow == 1; }, &ExchangeItemData::SetRanking);
 }
 
 // --- shops that the server stocks

@@ -16,7 +16,8 @@ namespace sidemodes {
 DESCRIBE("zelq.ui.port.dig.Port_DigAStar", Port_DigAStar, void, HandlerOpen, HandlerMap, Reset, TipBuySholvel);
 PORT(Port_DigAStar, {40.1, "user_dig", "HandlerOpen"}, {40.2, "user_dig_map", "HandlerMap"}).stays();
 
-[[maybe_unused]] static const bool sellsShovels = (shovels = [] { digs()->TipBuySholvel(); }, true);
+[[maybe_unused]] static const bool sellsShovels = (
+    shovels = [] { digs()->TipBuySholvel(); }, true);
 
 void Port_DigAStar::HandlerOpen(const Json& json) {
   fill(*userDig, json);
