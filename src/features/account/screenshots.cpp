@@ -1,6 +1,7 @@
 #include "features/account/screenshots.h"
 
 #include "engine/io/files.h"
+#include "engine/io/localisation.h"
 #include "platform/KestruneSDK.h"
 
 namespace account {
@@ -18,7 +19,8 @@ Routine ShotScreen::capture() {
   if (btnShare) btnShare->alpha = 0;
   co_await frame(Phase::end);
   Bitmap picture = display->painter.shot();
-  if (const Bitmap mark = TextureToTexture2D(watermark)) {
+  const std::string translated = watermark + "-" + termLanguage();  // as a mark has words in it
+  if (const Bitmap mark = TextureToTexture2D(pictures().has(translated) ? translated : watermark)) {
     if (foffsetY == -1) foffsetY = picture.h - mark.h - margin;
     AddWatermark(picture, mark, foffsetX + margin, foffsetY);
   }
