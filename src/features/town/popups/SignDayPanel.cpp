@@ -46,6 +46,7 @@ class SignDayCell : public UIDataController<Base_sign> {
     setText(txtDay, Func::WeekDayToString(day % 7));
     cell->Data(giftOf(*Data()));
     cell->setGrey(missed);
+    cell->onPointerClick = {};  // a tap tells of the gift
     if (isDue(day)) cell->onPointerClick = {this, [](const Ref<CommonCell>&) { signToday(); }};
     show(selectObj, day == weekdayToday()), show(isSignObj, done);
     setText(txtState, done ? term("Week/signed") : missed ? term("Week/missed") : "");
