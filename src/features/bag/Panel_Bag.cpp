@@ -6,6 +6,7 @@
 #include "features/bag/pages.h"
 #include "net/api.h"
 #include "net/ports.h"
+#include "net/refusal.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/popups/pieces.h"
 #include "ui/widgets/BtnOptionalBox.h"
@@ -39,6 +40,7 @@ class Cell_BagItem : public UIDataController<Object> {
     if (const Ref<User_item> stack = cast<User_item>(Data()))
       return api(tip().get(), "Composite.SynthesisEquip", {{"iid", stack->iid}}, [](const Json& reply) { showGained(reply); });
     tellPort("Port_TitleRecevie.Close");
+    const OrElse letTitlesCome{this, [] { tellPort("Port_TitleRecevie.Open"), tellPort("Port_TitleRecevie.NextStep"); }};
     api(tip().get(), "Composite.SynthesisPet", {{"pid", cast<User_pet>(Data())->pid}},
         [pid = cast<User_pet>(Data())->pid] { OpenUI("CallHero", {.data = pid}); });
   }
