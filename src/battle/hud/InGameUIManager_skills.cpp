@@ -122,6 +122,7 @@ void InGameUIManager::SetAttackInfo(const Ref<SiegeCar>& siegeCar, AttackButtonI
     const Ref<SceneObject> station = siegeCar ? siegeCar->station(positionOf(character)) : nullptr;
     const Ref<WorldPointToRectangleController> follower = button.root->getOrAdd<WorldPointToRectangleController>();
     follower->positionOffset = {0, station ? overStation : overStation + .74f * float(trigger.Slot % 4), 0};  // walkers meet, buttons don't
+    follower->followsDepth = bool(station);
     follower->SetPosition(battleCamera(), nullptr, station ? station : objectOf(character));
   }
   button.SetRoot(button.isEnabled && button.isShow);

@@ -25,6 +25,7 @@ void WorldPointToRectangleController::SetPosition(const Ref<Camera>& camera, con
 
 void WorldPointToRectangleController::UpdatePosition() {
   if (worldTransform) worldPosition = worldTransform->position();
+  if (!followsDepth) worldPosition.z = 0;
   if (!m_camera || worldPosition == space::nowhere) return;
   const Box* around = object().box ? object().box->parentBox() : nullptr;
   const Rect area = around ? seenAt(*around) : Rect();

@@ -11,6 +11,7 @@ class WorldPointToRectangleController : public Component {
   Ref<SceneObject> worldTransform;
   Vec3 worldPosition = space::nowhere;
   Vec3 positionOffset{0, .3f, 0};
+  bool followsDepth = true;  // else it stays at the height of the lane's middle
 
   // parent: a box that the object is put into; without one it stays where it is.
   void SetPosition(const Ref<Camera>& camera, const Ref<SceneObject>& parent, Vec3 point);

@@ -44,7 +44,8 @@ void fightGuards(const User_chest_common& chest) {
   if (!stage) return logError("no stage " + text(chest.fightid) + " guards a chest");
   const Ref<FightStartBay> fight = make<FightStartBay>();
   fight->chestID = chest.id;
-  fight->name = fight->conditionInfo = fight->pauseTitle = say(28012);
+  fight->name = term("Gulf/guards");
+  fight->conditionInfo = fight->pauseTitle = say(28012);
   fight->battleBg = "war-coast";
   fight->battleScene = "battle_scene_foot", fight->battleData = "Data_Foot";  // he has come through the gulf without his car
   fight->battleLv = stage->battleLv, fight->time = stage->passTime;
