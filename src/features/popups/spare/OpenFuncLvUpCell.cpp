@@ -1,4 +1,4 @@
-// The older list row of a function: what it is, and what opens it.
+// Would serve a list of functions: what each is, and what opens it.
 #include "data/contests/Base_exercise.h"
 #include "ui/popups/functions.h"
 #include "ui/screens.h"
