@@ -290,6 +290,13 @@ TEST_CASE("the levers push, give, delay, double, close and fail") {
                             "time soon", "player Nobody"})
     CHECK_THROWS_MESSAGE(world.command(wrong), wrong);
 
+  const std::string before = world.command("get user") + world.command("get user_item");
+  CHECK(world.command("try Item.sell {ids = 'i_1010:1'}") == "gold +300, i_1010 −1");
+  CHECK(world.command("try Item.sell {\"ids\": \"i_1010:3\"}") == "refused: World/tooLittle");
+  CHECK(world.command("try Main.afterLogin") == "nothing");
+  CHECK_THROWS_WITH(world.command("try Item.sale {}"), "nothing answers Item.sale");
+  CHECK(world.command("get user") + world.command("get user_item") == before);
+
   const int64_t time = as<int64_t>(visitor.ask("Main.afterLogin")["serverTime"]);
   world.command("time +3600");
   CHECK(as<int64_t>(visitor.ask("Main.afterLogin")["serverTime"]) >= time + 3600);

@@ -10,7 +10,10 @@ Turn::Turn(Realm& realm, Player& player, Json account, Json ask)
     : realm(realm), player(player), account(std::move(account)), ask(std::move(ask)) {}
 
 // A copy of the reason, as all that the rule has built is taken back.
-void Turn::refuse(const Json& why) const { throw Refusal{why.isObject() ? why.copy() : Json{{"user_tip", say(why)}}}; }
+void Turn::refuse(const Json& why) const {
+  if (why.isObject()) throw Refusal{why.copy(), why.dump()};
+  throw Refusal{{{"user_tip", say(why)}}, why.text()};
+}
 
 // --- what registers
 

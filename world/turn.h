@@ -9,6 +9,7 @@ namespace world {
 // The rule can't go on: nothing has changed, and the reply says why.
 struct Refusal {
   Json reply;
+  std::string why;  // a text's id, or the reply's own keys
 };
 
 class Turn {

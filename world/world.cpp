@@ -14,6 +14,7 @@
 #include "world/answers.h"
 #include "world/clock.h"
 #include "world/saves.h"
+#include "world/trying.h"
 
 using namespace world;
 
@@ -323,6 +324,7 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
 std::string World::Deep::runLine(const std::string& word, const std::string& rest) {
   if (!realm.players.contains(latest)) throw std::runtime_error("nobody has played yet");
   std::string answer = "ok";
+  if (word == "try") return tried(realm, latest, rest.substr(0, rest.find(' ')), rest.substr(std::min(rest.find('{'), rest.size())));
   realm.transact([&] {
     Turn turn(realm, realm.touch(latest), {}, {{"lang", realm.shared["lang"]}});
     if (word == "give") turn.grant(rest);

@@ -30,10 +30,11 @@ class World {
   // A lever, answered when it is done; throws std::runtime_error with what is wrong:
   //   give AWARDS · set user.lv = 30 · push KIND field = value, … · time +3600 · error [TEXT] · delay SECONDS [COUNT]
   //   drop [COUNT] · duplicate [COUNT] · close · maintenance [TEXT] · log · player NAME (whom the others are for; else who played last)
-  //   missing [PIECE OF A PATH] · busy [TEXT] (each request is refused the first time) · seed N · get user.gold · call Mail.send with letter = letters[1]
+  //   missing [PIECE OF A PATH] · busy [TEXT] (each request is refused the first time) · seed N · get user.gold
+  //   call Mail.send with letter = letters[1] · try Shop.buy {id = 3} (what it would change; nothing has happened)
   // The game hears of changed records with its next reply.
   std::string command(std::string_view line);
-  bool answersAtOnce() const;                          // no lever holds replies back
+  bool answersAtOnce() const;                         // no lever holds replies back
   static bool changesRecords(std::string_view line);  // then the game should ask, to hear of it at once
 
  private:
