@@ -111,6 +111,12 @@ TEST_CASE("a fight that lacks its boss or its cars is refused, and one gets noth
   CHECK_FALSE(GameInfo::LoadBattleScene(make<FightStartArenaSuper>()));
   fight.begin({});
   CHECK_FALSE(GameInfo::theirs().car);
+  constexpr int knight = 1, archer = 2, mage = 3, none = 0;
+  CHECK(BattleUtility::CareerRestraint(knight, archer, 0, 20001) == 1.25f);
+  CHECK(BattleUtility::CareerRestraint(archer, knight, 20001, 0) == 1);
+  CHECK(BattleUtility::CareerRestraint(knight, mage, 0, 0) == 1);
+  CHECK(BattleUtility::CareerRestraint(knight, none, 0, 0) == 1);
+  fight.leave();
   CHECK_FALSE(bool(BattleUtility::CareerRestraint));
 }
 

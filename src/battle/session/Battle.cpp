@@ -7,20 +7,27 @@
 #include "battle/session/GameInfo.h"
 #include "battle/session/neighbours.h"
 #include "battle/units/Character.h"
+#include "data/heroes/HeroTables.h"
 #include "services/ConstUtility.h"
+
+// Who beats whom. A fight against a boss keeps to his own list; a wagon has no class.
+static float factorBetween(int career, int targetCareer, int heroId, int targetHeroId) {
+  const FightStartTypeBase& fight = GameInfo::descriptor();
+  if (!fight.listCareerRestraint.empty()) return fight.GetHeroTypeValue(career, targetCareer, heroId, targetHeroId);
+  const Ref<Base_pet_mutual> advantage =
+      HeroTables::ListBaseMutual.first([&](const Base_pet_mutual& row) { return row.attack_attribute == career; });
+  return advantage && targetCareer ? advantage->GetValue(targetCareer) : 1;
+}
 
 Battle::Battle() : kind(make<FightStartType>()) {}
 
 Battle::Battle(const Ref<FightStartTypeBase>& fight) : Battle() {
   kind->Init(fight);
-  if (fight->listCareerRestraint.empty()) return;
-  BattleUtility::CareerRestraint = [](int career, int targetCareer, int heroId, int targetHeroId) {
-    return GameInfo::descriptor().GetHeroTypeValue(career, targetCareer, heroId, targetHeroId);
-  };
+  BattleUtility::CareerRestraint = factorBetween;
 }
 
 Battle::~Battle() {
-  if (kind->fightStartType && !descriptor().listCareerRestraint.empty()) BattleUtility::CareerRestraint = nullptr;
+  if (kind->fightStartType) BattleUtility::CareerRestraint = nullptr;
 }
 
 FightStartTypeBase& Battle::descriptor() const {
