@@ -26,7 +26,7 @@ void Character::addStartingBuffs(FightDataVo& data) {
   constexpr SourceType source = SourceType::Skill | SourceType::Passive;
   constexpr int byAttack = 1, bySkill = 2, whenHurt = 4;
   for (const auto& [key, skill] : data.skills) {
-    if (!skill->us) continue;
+    if (!skill->us || skill->useless) continue;
     for (const Ref<User_skill_buff>& skillBuff : skill->us->UserSkillBuffs()) {
       const Ref<Base_skill_buff> row = skillBuff->BaseSkillBuff();
       if (!row) {
