@@ -31,6 +31,8 @@ Tourney.rest:
   - grant "iron:" + prize
   - require prize < 50
 
+Tourney.forfeit: [refuse "World/refused"]
+
 # "added" is still the tourney: what a called rule has named is its own.
 Tourney.invite:
   - add tourney
@@ -89,6 +91,15 @@ TEST_CASE_FIXTURE(Tourney, "a refused request has changed nothing for anybody, a
   CHECK(get(*ann, "count(tourney) + shared.blows + left('rest')") == 0);
   bob->ask("OnApp.onAppHold");
   for (const Json& message : bob->messages) CHECK(message["1"]["sigType"].text() != "Struck");
+}
+
+TEST_CASE_FIXTURE(Tourney, "what reached him meanwhile isn't lost with a refusal, of which his game reads the reason only") {
+  const int gold = get(*bob, "user.gold");
+  strike(*ann, *bob, 5);
+  const Json refusal = bob->ask("Tourney.forfeit");
+  CHECK(refusal.has("user_tip"));
+  CHECK_FALSE(refusal.has("updateUser"));
+  CHECK(strike(*bob, *ann, 9)["updateUser"]["gold"] == gold + 7);
 }
 
 TEST_CASE_FIXTURE(Tourney, "a named timer is there once, and can be shortened, cancelled and refused") {

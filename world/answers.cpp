@@ -19,6 +19,12 @@ static bool isAskedUnbidden(const Request& request) {
   return request.parameters.has("no_callback") || request.parameters.has("checkRed") || std::ranges::count(names, request.name);
 }
 
+// Of such a reply the game reads only why: what others or time have changed comes with his next one.
+static bool isRefusal(const Json& reply) {
+  constexpr std::string_view keys[] = {"err", "err1", "user_tip", "syserr"};
+  return std::ranges::any_of(keys, [&](std::string_view key) { return reply.has(key); });
+}
+
 static bool isWalking(const Request& request) { return request.name.starts_with("W."); }
 
 static bool isPart(const Json& value) {
@@ -116,8 +122,10 @@ Json Answers::play(int uid, const Json& account, const Request& request) {
   reply.set("serverTime", realm.now());
   reply.set("dayZero", realm.today());
   reply.set("timezone", zoneHours(realm.now()));
-  if (uid) realm.players.at(told = uid).tell(realm.records, realm.newsOf(uid), reply, login);
-  if (uid) tellReds(realm.players.at(uid), reply, login);
+  if (uid && !isRefusal(reply)) {
+    realm.players.at(told = uid).tell(realm.records, realm.newsOf(uid), reply, login);
+    tellReds(realm.players.at(uid), reply, login);
+  }
   check(request.name, reply);
   return reply;
 }
