@@ -183,6 +183,17 @@ TEST_CASE("a red dot that nothing grows is refused") {
   CHECK(result.problems[0].line == 3);
 }
 
+TEST_CASE("a fight's report whose rule leaves out what follows every fight is refused") {
+  const Packing folder;
+  writeFile(folder.path + "/src/raid.cpp",
+            "FightEndRaid() : FightEndBase(\"Raid.endFight\", {}) {}\nmake<FightEndStage>(\"Siege.end\", keys);\n");
+  folder.write("world/rules/raids.yaml",
+               "Fight.over: []\nRaid.endFight:\n  - set done = 1\nSiege.end:\n  - if 1:\n      - call Fight.over with won = 1\n");
+  const PackResult result = pack({folder.path + "/content", folder.path + "/art", folder.path + "/out", "", folder.path + "/src"});
+  REQUIRE(result.problems.size() == 1);
+  CHECK(result.problems[0].text == "a fight ends with Raid.endFight, whose rule has to call Fight.over");
+}
+
 TEST_CASE("packing again writes only what changed") {
   const Packing folder;
   for (int i = 0; i < 200; ++i) folder.write("data/d" + text(i) + ".yaml", "a: {number: " + text(i) + "}\n");

@@ -319,6 +319,25 @@ TEST_CASE("the levers push, give, delay, double, close and fail") {
   CHECK(soon([&] { return visitor.listen(), visitor.closed; }));
 }
 
+TEST_CASE("every mode's fights count for missions and for the profile, and spend the day's aids") {
+  World world;
+  world.start({.level = 30});
+  Visitor visitor(world);
+  visitor.enter();
+  const auto get = [&](const char* what) { return as<int>(Json::parse(world.command(std::string("get ") + what))); };
+  visitor.ask("FightVip.getData");
+  const int aids = get("user_fight_vip[1].num");
+  visitor.ask("HangupCopy.open");
+  CHECK(visitor.ask("HangupCopy.endFight", {{"win", 1}, {"typesFv", "1,2"}}).has("addWards"));
+  visitor.ask("Copy.goFight", {{"cid", 101}});
+  visitor.ask("Copy.endFight", {{"cid", 101}, {"win", 0}, {"typesFv", "1"}});
+  CHECK(get("user_fight_vip[1].num") == aids - 2);
+  CHECK(get("user_fight_vip[2].num") == aids - 1);
+  CHECK(get("user.stagenum") == 2);
+  CHECK(get("user.winNum") == 1);
+  CHECK(get("user_deeds[13].num") == 1);
+}
+
 TEST_CASE("the account service knows its people") {
   World world;
   world.start();

@@ -98,6 +98,14 @@ class Checker {
 
 std::vector<RuleProblem> checkRules(const Realm& realm) { return Checker(realm).problems; }
 
+bool calls(const Realm& realm, std::string_view name, std::string_view other) {
+  bool found = false;
+  if (const Rule* rule = realm.rules.find(name))
+    for (const std::vector<Step>& steps : *rule)
+      eachStep(steps, [&](const Step& step) { found |= step.verb == "call" && step.name == other; });
+  return found;
+}
+
 // All literal texts in a term. Those that he must own count as taken.
 static void eachWord(const Term& term, bool taken, const std::function<void(const std::string&, bool)>& visit) {
   if (term.kind == Term::value && term.word.kind() == Json::string) visit(term.word.str(), taken);
@@ -115,7 +123,8 @@ std::vector<RuleGoods> goodsInRules(const Realm& realm) {
     for (const auto& [field, term] : step.fields) {
       eachWord(term, false, note);
       const bool adds = step.verb == "set" && term.kind == Term::sum && field.starts_with("user.");  // user.soul = user.soul + …
-      if (adds && term.parts[0].kind == Term::member && term.parts[0].word.str() == field.substr(5)) note(field.substr(5) + ":", term.word.str() == "-");
+      if (adds && term.parts[0].kind == Term::member && term.parts[0].word.str() == field.substr(5))
+        note(field.substr(5) + ":", term.word.str() == "-");
     }
   };
   for (const auto& [name, rule] : realm.rules.all())

@@ -5,6 +5,7 @@
 #include "engine/io/files.h"
 #include "framework/PortLine.h"
 #include "tools/pack/pack.h"
+#include "world/checks.h"
 
 namespace {
 struct SourceLine {
@@ -42,6 +43,17 @@ static std::string quotedAfter(const SourceLine& line, std::string_view call) {
 // The shell opens these itself.
 static bool opens(const Content& content, const std::string& view) {
   return view.empty() || view == "ToMain" || view == "DressUp" || content.classes.contains(view);
+}
+
+// What follows every fight is one rule, which the answer to each report calls.
+static void checkReportIn(Content& content, const SourceLine& line) {
+  if (!content.realm) return;
+  const bool isOfResults = line.file.find("/battle/results/") != std::string::npos;
+  for (const char* call : {"FightEndBase(", "FightEndStage>(", " send(", " sendBare(", " sendForOffer("}) {
+    const std::string request = isOfResults || call[0] == 'F' ? quotedAfter(line, call) : "";
+    if (content.rules.contains(request) && !world::calls(*content.realm, request, "Fight.over"))
+      content.wrong(line.file, line.number, "a fight ends with " + request + ", whose rule has to call Fight.over");
+  }
 }
 
 static void checkNamesIn(Content& content, const SourceLine& line, const std::set<std::string>& awaited) {
@@ -122,7 +134,7 @@ void Content::checkLiterals() {
     for (const std::string& text : splitAll(source, "\n")) {
       const SourceLine line{"../" + options.sources + "/" + file, ++number, text};
       if (trimmed(text).starts_with("//")) continue;
-      checkTextsIn(*this, line), checkNamesIn(*this, line, awaited);
+      checkTextsIn(*this, line), checkNamesIn(*this, line, awaited), checkReportIn(*this, line);
       if (text.find('"') != std::string::npos) said += text + '\n';
     }
   }
