@@ -194,6 +194,14 @@ TEST_CASE("a fight's report whose rule leaves out what follows every fight is re
   CHECK(result.problems[0].text == "a fight ends with Raid.endFight, whose rule has to call Fight.over");
 }
 
+TEST_CASE("a table whose first level isn't that at which its function opens is refused") {
+  const Packing folder;
+  folder.write("tables/goods.yaml", "used: []\n");
+  folder.write("tables/base_openfunc.csv", "id,typeID,lv\n1,2601,16\n2,2600,10\n");
+  folder.write("tables/base_experience.csv", "id,type,open_lv\n1,1,12\n2,3,18\n3,3,16\n4,2,1\n");
+  CHECK(folder.problems() == "tables/base_experience.csv:2: open_lv: 2600 opens at level 10, says base_openfunc\n");
+}
+
 TEST_CASE("packing again writes only what changed") {
   const Packing folder;
   for (int i = 0; i < 200; ++i) folder.write("data/d" + text(i) + ".yaml", "a: {number: " + text(i) + "}\n");

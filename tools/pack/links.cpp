@@ -76,6 +76,44 @@ void Content::checkLinks() {
   }
 }
 
+// Tables that repeat at which level a function opens, each in its lowest row: of those with "value" in "column", if it names one.
+void Content::checkFirstLevels() {
+  struct Repeated {
+    const char *table, *level, *function, *column = "", *value = "";
+  };
+  static constexpr Repeated all[] = {{"base_biography", "openLv", "2302"},
+                                     {"base_copyActivity", "openLv", "2306"},
+                                     {"base_copy_daily_fight", "open_lv", "1046"},
+                                     {"base_copyactivity_campaign", "openLv", "2305"},
+                                     {"base_copyactivity_outcast", "openLv", "2670"},
+                                     {"base_equip_tower", "open_lv", "1035"},
+                                     {"base_experience", "open_lv", "2600", "type", "1"},
+                                     {"base_experience", "open_lv", "2303", "type", "2"},
+                                     {"base_experience", "open_lv", "2601", "type", "3"},
+                                     {"base_experience_hunt", "open_lv", "1045"},
+                                     {"base_experience_ore", "open_lv", "2604"},
+                                     {"base_siege", "open_lv", "302", "id", "1"},
+                                     {"base_wartower_pos", "lvUnlock", "1037"}};
+  // The lowest number in a column, of the rows that have this in another.
+  const auto lowest = [&](const char* table, const char* column, const std::string& where, const std::string& value) {
+    std::pair<int, const Csv::Row*> found{0, nullptr};
+    const auto csv = tables.find(table);
+    if (csv == tables.end()) return found;
+    const int at = csv->second.column(column), by = csv->second.column(where);
+    for (const Csv::Row& row : csv->second.rows) {
+      if (at < 0 || (!where.empty() && (by < 0 || row.cells[size_t(by)] != value))) continue;
+      if (const int number = as<int>(Json(row.cells[size_t(at)])); !found.second || number < found.first) found = {number, &row};
+    }
+    return found;
+  };
+  for (const Repeated& one : all) {
+    const auto [level, row] = lowest(one.table, one.level, one.column, one.value);
+    const auto [opens, gate] = lowest("base_openfunc", "lv", "typeID", one.function);
+    if (row && gate && level != opens)
+      wrong(row->file, row->line, format("{0}: {1} opens at level {2}, says base_openfunc", one.level, one.function, opens));
+  }
+}
+
 void Content::checkNames() {
   for (const std::string& file : files("tables", "links.yaml")) {
     const Yaml links = yaml(file);

@@ -183,5 +183,6 @@ void Content::readTables() {
     database.add(name, columns[name], csv.rows);
   }
   checkLinks();
+  checkFirstLevels();
   if (!tables.empty()) add("db", {{{"_db", "database", {}}, database.bytes()}, ""});
 }
