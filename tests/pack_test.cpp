@@ -288,6 +288,19 @@ TEST_CASE("a pattern that doesn't fit is told with its row") {
   }
 }
 
+TEST_CASE("a hero whose skills deal no damage is given no damage of skills") {
+  for (const auto& [blows, problem] : {std::pair{"10", ""}, {"", "tables/base_pet.csv:2: 7 raises the damage of skills"}}) {
+    const Packing folder;
+    folder.write("tables/base_skill.csv",
+                 format("id,type,state,damageIds,buffIds\n1,0,Attack,10,\n2,1,Skill1,{0},\n3,3,AoYi1,,7\n", blows));
+    folder.write("tables/base_skill_buff.csv", "id,data\n7,\"{\"\"hurtSkillM\"\":5}\"\n");
+    folder.write("tables/base_pet.csv", "id,skillProperty,skillAoyiProperty\n1001,\"1:1,2\",1:3\n");
+    const std::string told = folder.problems();
+    CHECK_MESSAGE(told.starts_with(problem), told);
+    CHECK(told.empty() == std::string(problem).empty());
+  }
+}
+
 TEST_CASE("a move that could never land, and a skill without its move, are refused") {
   for (const auto& [fields, problem] : {std::pair{"hits: [{activeFramesBegin: 4, activeFramesEnd: 5}]", "shorter than a step"},
                                         {"hits: [{activeFramesBegin: 4, activeFramesEnd: 16}]", "beyond its clip"},

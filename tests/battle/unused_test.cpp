@@ -150,13 +150,15 @@ TEST_CASE("every kind of star goal, mission and opening has content, or a reason
                                                   {"base_copyActivity", "starMission"},
                                                   {"base_copyactivity_campaign", "starMission"},
                                                   {"base_copyactivity_outcast", "starMission"}}),
-          reasoned({{"who wins has met them", "2 16"},
+          reasoned({{"who wins has met it", "2"},
                     {"a crew can't be hit, so its car alone would decide", "5 20"},
                     {"it would belong to one career", "7"},
                     {"no fight lets him call for aid", "8"},
                     {"a leader on the car doesn't roll", "10"},
                     {"a fight that is lost soon would meet it", "13"},
-                    {"no stage has that quarry", "17"}}));
+                    {"every foe must fall where stages choose their goals", "12"},
+                    {"no stage has that quarry", "17"},
+                    {"wards stand in the story, whose stages all ask the same", "18"}}));
   compare(left(idsOf("base_mission_typeinfo", "c_id"),
                {{"base_mission", "c_id"}, {"base_mission_daily", "c_id"}, {"base_mission_drama", "mtype"}}),
           reasoned({{"a level of the car may ask for them, and none does", "17 21"}}));

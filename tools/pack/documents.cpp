@@ -86,6 +86,7 @@ void Content::readDocuments() {
     for (const std::string& file : files(folder, ".yaml")) readBundle(*this, folder, file);
   readPatterns();
   checkSkills();
+  checkBonuses();
   checkWaves();
 }
 

@@ -33,10 +33,18 @@ static std::string cellOf(const Csv& sheet, const Csv::Row& row, std::string_vie
   return sheet.column(column) < 0 ? "" : row.cells[size_t(sheet.column(column))];
 }
 
-static std::vector<std::string> skillsOf(const Csv& fighters, const Csv::Row& row) {
-  std::string ids = cellOf(fighters, row, "attacks") + "," + cellOf(fighters, row, "skill");
-  for (const std::string& career : split(cellOf(fighters, row, "skillProperty"), '|')) ids += "," + career.substr(career.find(':') + 1);
+// "1:10011,10012|2:10013"
+static std::vector<std::string> ofAllCareers(const std::string& property) {
+  std::string ids;
+  for (const std::string& career : split(property, '|')) ids += "," + career.substr(career.find(':') + 1);
   return split(ids);
+}
+
+static std::vector<std::string> skillsOf(const Csv& fighters, const Csv::Row& row) {
+  std::vector<std::string> ids = ofAllCareers(cellOf(fighters, row, "skillProperty"));
+  for (const char* column : {"attacks", "skill"})
+    for (const std::string& id : split(cellOf(fighters, row, column))) ids.push_back(id);
+  return ids;
 }
 
 void Content::checkSkills() {
@@ -58,6 +66,37 @@ void Content::checkSkills() {
         if (states.contains(id) && std::ranges::none_of(moves.rows, plays))
           wrong(fighter.file, fighter.line, format("skill {0} needs a move {1} of {2} in battle/moves.csv", id, states.at(id), model));
       }
+  }
+}
+
+// "Skills deal more damage" is of no use to a hero whose skills deal none.
+void Content::checkBonuses() {
+  const auto columnOf = [this](const char* table, const char* key, const char* column) {
+    std::map<std::string, std::string> cells;
+    if (const auto found = tables.find(table); found != tables.end())
+      for (const Csv::Row& row : found->second.rows) cells[cellOf(found->second, row, key)] += cellOf(found->second, row, column) + ",";
+    return cells;
+  };
+  const std::map<std::string, std::string> kinds = columnOf("base_skill", "id", "type"), blows = columnOf("base_skill", "id", "damageIds"),
+                                           lasting = columnOf("base_skill", "id", "buffIds"),
+                                           effects = columnOf("base_skill_buff", "id", "data"),
+                                           starred = columnOf("base_grow_change", "pid", "buffs");
+  const auto in = [](const std::map<std::string, std::string>& cells, const std::string& id) {
+    const auto found = cells.find(id);
+    return found == cells.end() ? "" : found->second;
+  };
+  const auto heroes = tables.find("base_pet");
+  if (heroes == tables.end()) return;
+  for (const Csv::Row& hero : heroes->second.rows) {
+    const auto cell = [&](const char* column) { return cellOf(heroes->second, hero, column); };
+    const std::vector<std::string> own = skillsOf(heroes->second, hero);
+    if (std::ranges::any_of(own, [&](const std::string& id) { return in(kinds, id) == "1," && in(blows, id) != ","; })) continue;
+    std::string given = cell("buffs") + "," + in(starred, cell("id"));
+    for (const char* column : {"skillProperty", "skillAoyiProperty", "skillAwakeProperty"})
+      for (const std::string& id : ofAllCareers(cell(column))) given += "," + in(lasting, id);
+    for (const std::string& id : piecesOf(replaced(given, ":", ",")))
+      if (in(effects, id).starts_with("{\"hurtSkill"))
+        wrong(hero.file, hero.line, format("{0} raises the damage of skills, and {1} has none that deals any", id, cell("id")));
   }
 }
 

@@ -97,8 +97,9 @@ struct Content {
   void readDocuments();              // views, scenes and data
   void readViews();
   void readPatterns();
-  void checkSkills();  // each has a move
-  void checkWaves();   // each foe in them has a row and a fighter
+  void checkSkills();   // each has a move
+  void checkBonuses();  // each is of use to its bearer
+  void checkWaves();    // each foe in them has a row and a fighter
   using Complaint = std::function<void(const std::string& place, const std::string& text)>;
   void addDocument(const std::string& bundle, const std::string& name, const Json& document, const Complaint& complain);
   void readMedia();  // pictures and sounds

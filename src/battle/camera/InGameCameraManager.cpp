@@ -32,13 +32,17 @@ void InGameCameraManager::onCreate() {
   orbitRig->OnPostLateUpdate.add(this, [this](float, const Ref<BaseCameraRig>&) { stayInRoom(); });
 }
 
-void InGameCameraManager::stayInRoom() {
+std::optional<InGameCameraManager::Room> InGameCameraManager::room() const {
   const float here = orbitRig->object().position().x;
   const auto off = [here](const Ref<Visible>& each) { return each ? std::abs(each->object().position().x - here) : smooth::unlimited; };
   const auto nearest = std::ranges::min_element(paintings, {}, off);
-  if (nearest == paintings.end() || !*nearest) return;
+  if (nearest == paintings.end() || !*nearest) return {};
   const Vec3 half = (*nearest)->extent();
-  orbitRig->StayBefore((*nearest)->object().position(), {std::max(half.x, laneEdge), half.y});
+  return Room{(*nearest)->object().position(), {std::max(half.x, laneEdge), half.y}};
+}
+
+void InGameCameraManager::stayInRoom() {
+  if (const std::optional<Room> seen = room()) orbitRig->StayBefore(seen->middle, seen->half);
 }
 
 void InGameCameraManager::onEnable() {
@@ -67,10 +71,12 @@ Vec3 InGameCameraManager::mainCameraRight() const {
   return mainCamera() ? mainCamera()->object().world().rotation * space::right : space::right;
 }
 
+static bool isOnFoot() { return InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot(); }
+
 // Where it rests: before the cars, or with a hero on foot.
 Vec3 InGameCameraManager::restingPlace() const {
   Vec3 place = original_moveToTargetPos;
-  if (InGameManager_Base::IsValid() && InGameManager_Base::I()->isOnFoot()) place.x = InGameManager_Base::I()->player->position().x;
+  if (isOnFoot()) place.x = InGameManager_Base::I()->player->position().x;
   return place;
 }
 
@@ -118,14 +124,22 @@ void InGameCameraManager::FrameForceToCameraAnchor() {
 void InGameCameraManager::SetCameraMoveTarget(const Ref<SceneObject>& target) {
   moveTarget = target;
   moveToTargetPos = original_moveToTargetPos = target->position();
-  const auto shifted = [this](Vec3 seen, float widths) { return orbitRig->fromViewport(seen + Vec3(widths, 0)).x; };
-  const Vec3 home = orbitRig->toViewport(moveToTargetPos);
-  moveLimit = {shifted(home, -moveArea_left / 100), shifted(home, moveArea_right / 100)};
-  if (const Ref<SceneObject> marker = loop.find("rootBg/Plane/Scene_PointRight")) {
-    const Vec3 end = orbitRig->toViewport(marker->position());
-    moveLimit.xMax = end.x > 1 ? shifted(end, -.5f) : 0;
-  }
+  homeInView = orbitRig->toViewport(moveToTargetPos).x;
   dragging = false;
+}
+
+InGameCameraManager::Reach InGameCameraManager::moveLimit() const {
+  const float width = orbitRig->fromViewport({1, 0, 0}).x - orbitRig->fromViewport({}).x, home = original_moveToTargetPos.x;
+  if (const std::optional<Room> seen = isOnFoot() ? room() : std::nullopt) {
+    const float free = std::max(0.f, seen->half.x - width / 2);
+    return {seen->middle.x - free, seen->middle.x + free};
+  }
+  Reach reach{home - width * moveArea_left / 100, home + width * moveArea_right / 100};
+  if (const Ref<SceneObject> marker = loop.find("rootBg/Plane/Scene_PointRight")) {
+    const float end = homeInView + (marker->position().x - home) / width;
+    reach.xMax = end > 1 ? marker->position().x - width / 2 : 0;
+  }
+  return reach;
 }
 
 void InGameCameraManager::doCameraTargetMoveTo(bool on) {
@@ -139,8 +153,9 @@ void InGameCameraManager::MoveCameraTargetTo(float deltaX) {
   const Camera& camera = *mainCamera();
   moveToTargetPos =
       camera.toWorld(camera.toScreen(moveToTargetPos) + Vec2{moveSpeedFinger * deltaX, 0}, camera.toCamera(moveToTargetPos).z);
+  const Reach reach = moveLimit();
   float& x = moveToTargetPos.x;
-  x = x < moveLimit.xMin ? moveLimit.xMin : std::min(x, moveLimit.xMax);
+  x = x < reach.xMin ? reach.xMin : std::min(x, reach.xMax);
 }
 
 void InGameCameraManager::moveDragged() {

@@ -31,9 +31,10 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   // --- dragged by the player, along x
   Ref<SceneObject> moveTarget;
   Vec3 moveToTargetPos, original_moveToTargetPos;
-  struct {
+  struct Reach {
     float xMin = 0, xMax = 0;
-  } moveLimit;
+  };
+  Reach moveLimit() const;  // of the view's middle: a wagon's keeps its crew in sight, on foot it goes to both ends of the room
   float moveArea_left = 0, moveArea_right = 50;  // percent of the view's width
   float moveSpeedFinger = 1, moveTargetSpeed = 1;
   void SetCameraMoveTarget(const Ref<SceneObject>& target);
@@ -71,6 +72,11 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   void onReturned() override;
 
  private:
+  struct Room {
+    Vec3 middle;
+    Vec2 half;  // of what may be seen
+  };
+  std::optional<Room> room() const;  // before whose painting it stands
   void stayInRoom();
   void moveToArea();
   void moveDragged();
@@ -80,6 +86,6 @@ class InGameCameraManager : public BaseISingleton<InGameCameraManager> {
   Ref<SceneObject> scaleFxTr, cameraAreaTarget;
   std::optional<TransitionInfo> fadeOutTransitionInfo = TransitionInfo();  // none: the rig snaps back
   Arrived onMoveTargetToAreaCompleted;
-  float moveTargetToAreaTime = 0, moveTargetToAreaTime_current = 0;
+  float moveTargetToAreaTime = 0, moveTargetToAreaTime_current = 0, homeInView = 0;
   bool overrideUserSetting = false, m_CameraShaking = false, dragging = false;
 };

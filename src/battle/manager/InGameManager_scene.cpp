@@ -75,6 +75,7 @@ void InGameManager_Base::EnterRoom(const CameraRooms::Warp& to) {
   target->setPosition({door.x, target->position().y, target->position().z});
   InGameCameraManager::I()->SetCameraTarget(target);
   SnapCamera();
+  InGameCameraManager::I()->SetCameraMoveTarget(target);
 }
 
 Routine InGameManager_Base::SetWarpPointProcess(int index) {

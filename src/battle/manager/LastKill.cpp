@@ -38,7 +38,8 @@ void LastKill::DoDiedFixedMirror(Object& battle, const Ref<SceneObject>& owner) 
 void LastKill::FrameLastKill(const Ref<SceneObject>& focus) {
   InGameCameraManager& camera = *InGameCameraManager::I();
   Vec3 place = focus->position();
-  place.x = std::max(camera.moveLimit.xMin, std::min(place.x, camera.moveLimit.xMax));
+  const auto [from, to] = camera.moveLimit();
+  place.x = std::max(from, std::min(place.x, to));
   focus->setPosition(place);
 
   if (camera.cameraFXParent) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "battle/manager/sides.h"
 #include "battle/records/MoveInfo.h"
 #include "battle/units/Character.h"
 #include "engine/core/space.h"
@@ -129,6 +130,9 @@ void CharacterController::ignoreNeighbours() {
 bool CharacterController::isBlockedBy(const Collider& collider) const {
   if (ignoreColliderLayer > 0 && !motor().groundLayers.has(collider.layer())) return false;
   if (IgnoredCollidersRef.contains(std::minmax({motor().capsule()->id(), collider.id()}))) return false;
+  static const int pictureEdge = layers::index("PictureEdge");
+  const Ref<Character> walker = object().get<Character>();
+  if (collider.layer() == pictureEdge) return walker && isOwnSide(*walker);
   return collider.layer() != object().layer || !isLetPastBy(collider.object());
 }
 

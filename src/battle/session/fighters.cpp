@@ -252,7 +252,7 @@ static void takeMastersArt(FightDataVo& vo, const User_pet& pet, int lv) {
     addBuffsOf(vo, User_skill(lv, pet.pid, masters->second[size_t(status->second.pos)]->aoyi, 0));
 }
 
-// The secret art that he has put on, what he has awakened and his weapon's skill have no moves: they hold all the time.
+// The secret art that he has put on, what he has awakened, his weapon's skill and a leader's tactic have no moves: they hold all the time.
 static void takeLastingSkills(FightDataVo& vo, const User_pet& pet) {
   int artLevel = 1;
   for (const auto* states : {&pet.DicSkillAoyi(), &pet.DicSkillAwake()})
@@ -263,9 +263,11 @@ static void takeLastingSkills(FightDataVo& vo, const User_pet& pet) {
         if (skill->lv > 0 && (!isArt || text(skill->skillid) == pet.aoyiCurrID())) addBuffsOf(vo, *skill);
       }
   takeMastersArt(vo, pet, artLevel);
-  if (const Ref<User_equip> weapon = pet.GetWeapon())
+  if (const Ref<User_equip> weapon = pet.weapon())
     for (const Ref<Base_skill> skill : weapon->BaseEquip()->ListSkillID())
       addBuffsOf(vo, User_skill(weapon->skillLv, pet.pid, skill->id, 0));
+  if (const Ref<User_skill_tactics> tactic = pet.SkillTactics())
+    for (const Ref<User_skill> skill : tactic->Skills()) addBuffsOf(vo, *skill);
 }
 
 static void takeOwnSkills(FightDataVo& vo, const User_pet& pet) {
