@@ -303,7 +303,10 @@ void destroyNow(const Ref<SceneObject>& object) {
 
 // --- timed calls and routines of a component
 
-void Component::timer(double first, double period, Callback<> call, Clock clock) { loop.after(first, std::move(call), clock, period); }
+void Component::timer(double first, double period, Callback<> call, Clock clock) {
+  if (period > 0) cancelCall(call.same);  // who begins again goes on as before, not twice as fast
+  loop.after(first, std::move(call), clock, period);
+}
 
 void Component::cancelCall(Operation call) {
   for (Loop::Timer* timer : loop.timers)

@@ -71,7 +71,7 @@ void ActivityCrazyController::GetData() {
   const std::vector<Ref<Base_seven>>& tabs = port<Port_Seven>()->GetBaseSeven(baseData->id);
   if (tabs.empty()) return;
   openDay = bSevenActivity ? tabs.back()->days : 0;
-  if (pageInt == -1) pageInt = std::max(openDay, 1);
+  if (pageInt == -1 || (openDay > 0 && pageInt > openDay)) pageInt = std::max(openDay, 1);  // each Monday the days begin anew
   show(btnTab, bSevenActivity);
   for (int i = 0; i < std::ssize(btnTab->names); ++i) btnTab->tab(i)->alpha = i < openDay ? 1 : .4f;
   if (btnTab->chosen != pageInt - 1) btnTab->set(pageInt - 1);

@@ -1,22 +1,88 @@
 #include "ui/views/AsDayTurns.h"
 
+#include <algorithm>
+
+#include "engine/interface/screen.h"
 #include "net/SocketController.h"
 #include "services/newDay.h"
-#include "ui/screens.h"
 #include "ui/tips/small.h"
 #include "ui/views/UIController.h"
+#include "ui/views/UIViewSwitcher.h"
 #include "ui/views/asking.h"
+#include "ui/views/shell.h"
 
 DESCRIBE("AsDayTurns", AsDayTurns, void);
 
+namespace {
+bool isBusy() { return isTeach() || Tip_Block::isOn() || UIViewNoTouch::isOn() || SocketServer::isWaiting() || UIViewLoader::busy(); }
+}  // namespace
+
+// What the replies and the page's own beginning would set back.
+struct AsDayTurns::Left : Object {
+  explicit Left(const SceneObject& page) {
+    for (const Ref<Tabs>& each : page.allBelow<Tabs>(false)) tabs.emplace_back(each, each->chosen);
+    for (const Ref<Scroll>& each : page.allBelow<Scroll>(false)) places.emplace_back(each, each->scroll);
+    for (const Ref<InputField>& each : page.allBelow<InputField>(false)) words.emplace_back(each, each->text);
+  }
+  bool restoreTabs() const {  // false: there was nothing to do
+    bool any = false;
+    for (const auto& [row, chosen] : tabs) {
+      const Ref<Button> tab = row ? row->tab(chosen) : nullptr;
+      if (row && row->chosen != chosen && tab && tab->object().active() && !tab->locked) row->set(chosen), any = true;
+    }
+    return any;
+  }
+  void restoreRest() const {
+    for (const auto& [list, place] : places)
+      if (list && list->object().active()) list->scroll = std::min(place, list->furthest());
+    for (const auto& [field, typed] : words)
+      if (field && !typed.empty() && field->text != typed) field->set(typed);
+  }
+
+ private:
+  std::vector<std::pair<Ref<Tabs>, int>> tabs;
+  std::vector<std::pair<Ref<Scroll>, float>> places;
+  std::vector<std::pair<Ref<InputField>, std::string>> words;
+};
+
 void AsDayTurns::onCreate() {
-  onNewDay.add(this, [this] { after(1, &AsDayTurns::look, Clock::real); });
+  onNewDay.add(this, &AsDayTurns::soon);
+  screen.onFinger.add(this, [this](const Touch&) { left = nullptr; });  // he goes on by himself
+}
+
+void AsDayTurns::soon() {
+  if (!waiting(&AsDayTurns::look)) after(1, &AsDayTurns::look, Clock::real);
 }
 
 void AsDayTurns::look() {
-  if (!object().active()) return;  // it asks as it opens
   const Ref<UIView> page = object().getAbove<UIView>();
-  if (topView() != page || Tip_Block::isOn() || SocketServer::isWaiting()) return void(after(1, &AsDayTurns::look, Clock::real));
+  if (!page || page->viewState != ViewState::Show) return;    // it asks as it opens
+  if (page->object().active() && !object().active()) return;  // or as its tab is chosen
+  if (!page->object().active() || !liesOpen(page) || isBusy()) return soon();
+  left = make<Left>(page->object());
   const PageAsks own(page);
-  then();
+  then ? then() : page->stateTransform(ViewState::Show).callBeforeEnterState();
+  settle();
+}
+
+void AsDayTurns::settle() {
+  if (!left) return;
+  const PageAsks own(*this);
+  if (left->restoreTabs() || isBusy()) return after(.1, &AsDayTurns::settle, Clock::real);
+  left->restoreRest();
+  left = nullptr;
+}
+
+void goesOn(Component& page) {
+  page.object().getOrAdd<AsDayTurns>()->then = {&page, [] {}};
+}
+void lookAnew(const Component& piece) {
+  const Ref<UIView> page = piece.object().getAbove<UIView>();
+  if (const Ref<AsDayTurns> way = page ? page->object().get<AsDayTurns>() : nullptr) way->soon();
+}
+
+void lookAnewAt(Component& piece, std::string_view kindOfPush) {
+  SocketServer::handlers("sig_boUser").add(&piece, [&piece, kind = std::string(kindOfPush)](const Json& push) {
+    if (std::ranges::count(split(push["sigType"].text()), kind)) lookAnew(piece);
+  });
 }

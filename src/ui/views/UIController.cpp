@@ -116,6 +116,12 @@ Ref<UIView> topView() {
   return top;
 }
 
+static Ref<HearsBack> pieceOver(const Ref<UIView>& top) {
+  const Ref<HearsBack> piece = HearsBack::top();
+  return piece && (!top || drawnAt(piece->object()) > drawnAt(top->object())) ? piece : nullptr;
+}
+bool liesOpen(const Ref<UIView>& page) { return topView() == page && !popupIn(page->object()) && !pieceOver(page); }
+
 static bool lessonWants(const Ref<UIView>& page) {
   const Ref<SceneObject> arrow = page ? page->object().child("bar/back") : nullptr;
   return arrow && arrow->box && lessonPointsAt(seenAt(*arrow->box).middle());
@@ -127,8 +133,7 @@ void backKey() {
   if (isTeach() && !lessonWants(top)) return;
   if (closeChoices()) return;
   if (UIViewLoader::giveUp() || giveUpPressed()) return;
-  if (const Ref<HearsBack> piece = HearsBack::top(); piece && (!top || drawnAt(piece->object()) > drawnAt(top->object())))
-    return piece->close();
+  if (const Ref<HearsBack> piece = pieceOver(top)) return piece->close();
   if (!top) return backAtHome();
   if (const Ref<TouchEvents> ground = popupIn(top->object())) ground->onClick({Touch::click, {}, {}, {}});
   else if (top->isBack) top->OnClickBar();

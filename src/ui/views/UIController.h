@@ -38,6 +38,7 @@ class SoundCell : public Component {
 // played out it waits, and in the lessons it presses only the arrow to which the hand points.
 void backKey();
 Ref<class UIView> topView();                          // of those that "back" closes the one that is drawn last
+bool liesOpen(const Ref<class UIView>& page);         // it is the top view, and nothing of its own lies over it either
 std::vector<int> drawnAt(const SceneObject& object);  // what comes later lies over it; begins with its canvas's order
 extern Question<void()> backAtHome;                   // there was nothing to go back from
 extern Question<bool(Vec2 spot)> lessonPointsAt;      // its hand wants him to press there

@@ -5,6 +5,7 @@
 #include "ui/tips/TipPort.h"
 #include "ui/top/MainTopBtn.h"
 #include "ui/top/makeWay.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/UIViewController.h"
 #include "ui/views/UIViewSwitcher.h"
 #include "ui/views/shell.h"
@@ -120,5 +121,6 @@ void ViewController::SetUpCallback() {
   show.callAfterEnterState.addOnce(this, &ViewController::OnAfterShow);
   hide.callBeforeEnterState.addOnce(this, &ViewController::OnBeforeHide);
   hide.callAfterEnterState.addOnce(this, &ViewController::OnAfterHide);
+  if (view->isBack) object().getOrAdd<AsDayTurns>();
 }
 Any ViewController::GetPinelineData() const { return UIViewPipeline::Get(object().name); }

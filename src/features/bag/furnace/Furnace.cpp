@@ -5,6 +5,7 @@
 #include "ui/blocks.h"
 #include "ui/popups/pieces.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace bag {
 namespace {
@@ -56,6 +57,7 @@ class Furnace : public UIViewController<> {
   Ref<Button> btn_oneKeyAdd, btn_composite;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     port<CompositeBLL>()->GetCompositeBase({this, &Furnace::redraw});
     isOperating = false;
     tabs->OnSwitchTab(0);

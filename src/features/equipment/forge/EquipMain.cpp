@@ -2,6 +2,7 @@
 #include "features/equipment/forge/sides.h"
 #include "features/equipment/growth/panels.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace equipment {
 namespace {
@@ -28,6 +29,7 @@ class EquipMain : public UIViewController<EquipOpenVo> {
   }
 
   void OnBeforeShow() override {
+    goesOn(*this);
     _data = GetPinelineData().as<EquipOpenVo>();
     curIndex = (gemsFirst || (Data() && Data()->isGem)) && OpenFunc::IsOpen(Function::b宝石) ? gemsTab : strengthenTab;
     teachNext("OpenEquipPanel");

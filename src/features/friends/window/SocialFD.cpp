@@ -4,6 +4,7 @@
 #include "features/friends/openings.h"
 #include "features/friends/window/panels.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace friends {
 
@@ -57,6 +58,7 @@ class SocialFD : public ViewController {
     s_notice->socialSearch = s_black->socialSearch = socialSearch;
     s_myFriends->obj_tip = obj_tip;
     socials()->onValueChanged.add(this, &SocialFD::followFriends);
+    lookAnewAt(*this, "SocialApply");
   }
   void OnBeforeShow() override {
     curJumpTpe = SocialJumpType(as<int>(GetPinelineData().json));

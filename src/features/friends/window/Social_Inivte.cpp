@@ -1,6 +1,8 @@
 // Requests for his friendship.
 #include "engine/core/sorting.h"
 #include "features/friends/window/panels.h"
+#include "net/refusal.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace friends {
 
@@ -35,8 +37,9 @@ void Social_Inivte::OnUpdateCell(const Ref<SceneObject>& cell, int index) {
   cell->get<Social_Inivte_Item>()->setContent(dataList[size_t(index)], this);
 }
 
-// One that can't be accepted goes behind the others.
+// One that can't be accepted goes behind the others; where somebody has withdrawn it meanwhile, the page asks who still waits.
 void Social_Inivte::accept(const Request& request) {
+  const OrElse again{this, [this] { lookAnew(*this); }};
   const auto answered = [this, request](const std::string& added) {
     tip()->ViewSys(added.empty() ? say(13035) : say(13034));
     if (!added.empty()) return socials()->GetFriends(), del(request);
@@ -47,6 +50,7 @@ void Social_Inivte::accept(const Request& request) {
 }
 
 void Social_Inivte::refuse(const Request& request) {
+  const OrElse again{this, [this] { lookAnew(*this); }};
   socials()->MakeFriendCancel(text(request->id), {this, [this, request](const std::string& deleted) {
                                                     if (!deleted.empty()) del(request);
                                                   }});

@@ -1,6 +1,7 @@
 #include "features/guild/cards/CardBoard.h"
 
 #include "data/heroes/PetPort.h"
+#include "net/refusal.h"
 
 namespace guild {
 
@@ -100,7 +101,9 @@ void CardBoard::show(const Json& reply) {
 
 void CardBoard::OnClickPost() { posting->ShowUI({this, &CardBoard::show}, exShowType); }
 
+// Who is refused may look at what another has taken meanwhile: it is asked for again.
 void CardBoard::act(const CardRequest& request) {
+  const OrElse again{this, [this] { load(exShowType); }};
   if (request->uid == ownId()) return api(this, "ExchangeCard.getCardAward", {{"id", request->id}}, &CardBoard::show);
   if (request->type == request->exchange)
     return answering->SetData(request, {this, [this, request](int taken) { exchange(request, taken); }});
@@ -109,6 +112,7 @@ void CardBoard::act(const CardRequest& request) {
 }
 
 void CardBoard::exchange(const CardRequest& request, int taken) {
+  const OrElse again{this, [this] { load(exShowType); }};
   const Json answer{{"id", request->id}, {"pid", taken}, {"num", request->needCard}};
   api(this, "ExchangeCard.exchangeCard", answer, [this, request, taken](const Json& reply) {
     show(reply);

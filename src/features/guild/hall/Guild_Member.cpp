@@ -6,6 +6,7 @@
 #include "features/guild/hall/members.h"
 #include "net/ports.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace guild {
 namespace {
@@ -78,9 +79,16 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
     tabCont->OnSwitchTab(tab);
     if (tab != type_curr) OnClickTab(tab);
     guilds()->onValueChangedMemberAll.addOnce(this, &Guild_Member::updataUI);
-    if (onward) return;
-    guilds()->DeleteMenberOther();
-    api(this, "Guild.openDetail", {}, &Guild_Member::updataUI);
+    if (!onward) askAll();
+  }
+  void onCreate() override {
+    DataListController::onCreate();
+    object().getOrAdd<AsDayTurns>()->then = {this, [this] {
+                                               askAll();
+                                               if (type_curr == Type_Log) loadLogInto(guildLog);
+                                               if (type_curr == Type_Apply) toGetApply();
+                                             }};
+    lookAnewAt(*this, "Guild_Apply_Red");
   }
   void OnBeforeHide() override { Port_Guild::GuildMemberType = 0; }
 
@@ -145,6 +153,10 @@ class Guild_Member : public DataListController<Guild_MemberCellInfo> {
   void onClickExitGuild() { guilds()->OnClickExitGuild(); }
 
  private:
+  void askAll() {
+    guilds()->DeleteMenberOther();
+    api(this, "Guild.openDetail", {}, &Guild_Member::updataUI);
+  }
   // The highest rank first, then who was here last, then the higher level; unless a column was pressed. The chosen one stays so.
   void showMembers() {
     const auto key = [this](const Ref<Guild_ManageVo>& row) {

@@ -3,6 +3,7 @@
 #include "data/player/vip.h"
 #include "features/heroes/pieces.h"
 #include "net/api.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace heroes {
 namespace {
@@ -118,6 +119,7 @@ class Forge : public ViewController {
   Ref<ForgeOneKey> forgeOneKey;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     port<PetPort>()->onValueChangedPetOne.addOnce(this, &Forge::onChangePet);
     port<UserPort>()->onValueChanged.addOnce(this, &Forge::UpdateUI);
     modes->OnSwitchTab(0);

@@ -11,6 +11,7 @@
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/CurrencyPill.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/openings.h"
 
 namespace heroes {
@@ -99,6 +100,7 @@ class HeroUpgrade_MainRole : public ViewController {
   Ref<TipPropertyInfo> tipInfo;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     std::vector<Ref<MainRoleOpenVo>> asked;
     take(UIViewPipeline::Get("HeroUpgradeMainRole", true), asked);
     const auto type = std::ranges::find(kinds, asked.empty() ? MainRoleOpenType::NONE : asked[0]->openType);

@@ -9,6 +9,7 @@
 #include "features/heroes/openings.h"
 #include "ui/badges/Port_RedMessageV2.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/openings.h"
 #include "ui/views/templates.h"
 
@@ -56,6 +57,7 @@ class FormationNew : public ViewController {
   Ref<Button> btn2Tower, btnInfo, btnOn, btnOff;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     openVo = GetPinelineData().as<FormationNewOpenVO>() ? GetPinelineData().as<FormationNewOpenVO>() : make<FormationNewOpenVO>();
     type = openVo->team == -1 ? port<Port_Formation>()->CurFormation_type : openVo->team;
     show(tabCtrl, !isSuper()), show(tabsSuper, isSuper()), show(btn2Tower, openVo->isShowBtn2Tower);

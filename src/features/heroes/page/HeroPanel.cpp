@@ -13,6 +13,7 @@
 #include "ui/func/GameConstData.h"
 #include "ui/popups/buying.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/PageMusic.h"
 
 namespace heroes {
@@ -44,6 +45,7 @@ class HeroPanel : public ViewController {
   Ref<HeroNewTip> newTip;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     const Any given = GetPinelineData();
     const Ref<HeroAmongOthers> among = given.as<HeroAmongOthers>();
     const Ref<HeroPanelJumpVO> jump = given.as<HeroPanelJumpVO>();

@@ -11,6 +11,7 @@
 #include "ui/func/GameConstData.h"
 #include "ui/top/MainTop.h"
 #include "ui/top/MainTopBtn.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/PageMusic.h"
 
 namespace heroes {
@@ -79,6 +80,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
   std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // the highest first, the lowest first
 
   void OnBeforeShow() override {
+    goesOn(*this);
     lendSortRow();
     const Any given = UIViewPipeline::Get("HeroPet", true);
     filter = given.as<HeroPetData>() ? given.as<HeroPetData>() : make<HeroPetData>();

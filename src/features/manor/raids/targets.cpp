@@ -2,6 +2,7 @@
 #include "features/manor/camp/ManorYard.h"
 #include "features/manor/raids/openings.h"
 #include "features/town/popups/TipMenu.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace manor {
 
@@ -21,10 +22,14 @@ class ManorSkookumHouseReadyFight : public ViewController {
   void OnBeforeShow() override {
     const auto wish = GetPinelineData().as<ManorSkookumHouseReadyFightVo>();
     intoType = wish ? wish->intoType : attack;
-    setText(txtRaids, intoType == attack ? text(std::max(home()->GetCanFightNum(), 0)) : "");
+    setText(txtRaids, intoType == attack ? raidsLeft() : "");
     show(btnRefresh, intoType == attack);
     if (intoType == attack) match();
     else showManor(wish->uid);
+    object().getOrAdd<AsDayTurns>()->then = {this, [this] {  // whom he has found stays
+                                               if (intoType == attack) setText(txtRaids, raidsLeft());
+                                               if (emenyUid) showManor(emenyUid);
+                                             }};
   }
   void OnClick_Refrsh() {
     if (tooFast(lastRefresh, 2)) return tip()->ViewSys(say(16011));
@@ -57,6 +62,7 @@ class ManorSkookumHouseReadyFight : public ViewController {
     setText(txtFight, text(sumOfList(camp.formation_fight)));
     showPlayer(rawImage, lord.avatar, lord.lv);
   }
+  static std::string raidsLeft() { return text(std::max(home()->GetCanFightNum(), 0)); }
   int intoType = attack, emenyUid = 0;
   double lastRefresh = -2;
 };

@@ -17,6 +17,7 @@
 #include "platform/OrvelUtil.h"
 #include "platform/events.h"
 #include "ui/screens.h"
+#include "ui/views/AsDayTurns.h"
 
 namespace record {
 namespace {
@@ -98,6 +99,7 @@ class Options : public ViewController {
 
   void onStart() override { messages.add("m_003", this, &Options::showPicture); }  // advice may have changed it
   void OnBeforeShow() override {
+    goesOn(*this);
     port<UserPort>()->onValueChangedHead.addOnce(this, &Options::SetHeadIcon);
     port<UserPort>()->onValueChanged.addOnce(this, &Options::SetInfo);
     conRegisterVisitor->onRegistered.addOnce(this, &Options::showAccount);

@@ -10,6 +10,7 @@
 #include "stage/sound/SoundManager.h"
 #include "ui/screens.h"
 #include "ui/tips/chain.h"
+#include "ui/views/AsDayTurns.h"
 #include "ui/views/openings.h"
 
 namespace record {
@@ -184,6 +185,7 @@ class VipController : public ViewController {
   Ref<VipDailyView> dailyView;
 
   void OnBeforeShow() override {
+    goesOn(*this);
     if (const Ref<VipSelectType> asked = GetPinelineData().as<VipSelectType>()) vipOepnType = asked;
     _vipLvView->UpdateVipLv();
     _vipView->ShowVipUI(vipOepnType ? vipOepnType->selectVip - 1 : -1);
@@ -234,7 +236,8 @@ DESCRIBE("zelq.ui.vip.VipDailyView", VipDailyView, void, cell, OnClickClose);
 DESCRIBE("zelq.ui.vip.VipController", VipController, ViewController, _vipLvView, _vipView, dailyView, ClickCharge, OnClickDaily);
 DESCRIBE("zelq.ui.vip.VipLvUpSucceed", VipLvUpSucceed, ViewController, vipLvText, txtContent);
 
-const bool tellsTakenGifts = (bag::vipGiftTaken = [](int lv) { return !vips()->awardWaits(lv - 1); }, true);
+const bool tellsTakenGifts = (
+    bag::vipGiftTaken = [](int lv) { return !vips()->awardWaits(lv - 1); }, true);
 
 }  // namespace
 }  // namespace record
