@@ -26,8 +26,9 @@ struct Start : Stage {
   Start() {
     setenv("WALLMARCH_DATA", (folder / "player").c_str(), 1);
     setenv("WALLMARCH_PACKAGE", "build/content/package", 1);
-    web.on("/quillan2/gm/editor/firstApp.php",
-           [this](const HttpCall& call) { return asked += call["deviceid"].empty() ? "?" : "play ", HttpAnswer{status, reply}; });
+    web.on("/quillan2/gm/editor/firstApp.php", [this](const HttpCall& call) {
+      return asked += call["deviceid"].empty() ? "?" : "play ", HttpAnswer{status, reply};
+    });
     web.on("/quillan2/cdn/GG.php", [this](const HttpCall&) { return asked += "where ", HttpAnswer{200, where.dump()}; });
     web.folder("/bundles/", "build/content");
     GlobalData::I()->SetServer(ServerVo(web.url().substr(0, web.url().size() - 1)));
@@ -131,6 +132,21 @@ TEST_CASE_FIXTURE(Start, "an update that breaks off is told, and goes on when th
   shot("launch-broken");
   takeErrors();
   web.folder("/bundles/", "build/content");
+  play("click TipDialogTop/btnEnter");
+  CHECK(opens());
+}
+
+TEST_CASE_FIXTURE(Start, "an update that can't be opened begins anew by itself, then the player is told") {
+  web.instead["Android/town/scene_pick"] = "the next version";
+  web.instead["Android/db"] = "the next version";
+  begin();
+  REQUIRE(soon([&] { return asked == "play where where "; }, 60));
+  web.instead.erase("Android/db");
+  REQUIRE(soon([&] { return asked == "play where where "; }, 60));
+  REQUIRE(asks());
+  shot("launch-unopened");
+  takeErrors();
+  web.instead.clear();
   play("click TipDialogTop/btnEnter");
   CHECK(opens());
 }

@@ -25,11 +25,10 @@ TEST_CASE("whatever file doesn't come, the player is told, and goes on from ther
   }
   CHECK(game.play("shown NoticeTip") == "false");
 
-  INFO("a newer version is told of, and fetched when he enters anew");
-  AssetBundleUpdate::assetBundleManifestMD5 = "older";
-  play({"server missing ui/views/mail", "click Main/toMail", "wait TipDialogTop/btnEnter 60"});
+  INFO("an update that is published meanwhile is told of, and fetched when he enters anew");
+  play({"server changed ui/views/mail", "click Main/toMail", "wait TipDialogTop/btnEnter 60"});
   CHECK(game.play("text TipDialogTop").find("new version") != std::string::npos);
-  play({"server missing", "click TipDialogTop/btnEnter", "wait Account.Select 60"});
+  play({"click TipDialogTop/btnEnter", "wait Account.Select 60"});
   play({"click Account.Select/Account", "wait Account.Login", "click Account.Login/Login", "wait Account.Start"});
   play({"click Account.Start/Enter", "wait Notice 60", "close Notice", "gone Notice", "click Main/toMail", "wait Mail"});
   game.drive.hearErrors();  // no others than those

@@ -35,17 +35,21 @@ TEST_CASE("what ships with the game is there without being fetched") {
   }
 }
 
-TEST_CASE("a manifest that was damaged on this device is fetched anew, a whole one isn't") {
+TEST_CASE("a list that was damaged on this device is fetched anew, a whole one isn't") {
   Started game;
   const auto startAgain = [&] { return game.kill(), game.start(), game.ready(); };
   REQUIRE(startAgain());
   REQUIRE(startAgain());
-  CHECK(game.store.asked["Android/Android"] == 1);
-  const std::string copy = DownloadCache::file("Android", AssetBundleManager::assetInfos["Android"].NewHash128());
-  std::string bytes = readFile(copy);
-  writeFile(copy, bytes.replace(bytes.size() / 2, 4, "XXXX"));
-  CHECK(startAgain());
-  CHECK(game.store.asked["Android/Android"] == 2);
+  for (const std::string name : {"Android", "bundlerequestlist", "assetbundleinfo", "newversionlist"}) {
+    CAPTURE(name);
+    CHECK(game.store.asked["Android/" + name] == 1);
+    const std::string copy = DownloadCache::file(name, AssetBundleManager::assetInfos[name].NewHash128());
+    std::string bytes = readFile(copy);
+    writeFile(copy, bytes.replace(bytes.size() / 2, 2, "XX"));
+    CHECK(startAgain());
+    CHECK(game.store.asked["Android/" + name] == 2);
+    CHECK(AssetBundleUpdate::GetBundleList("0") == BundleNames{"d1", "d2"});
+  }
   CHECK(game.load({"d1"}));
 }
 

@@ -13,6 +13,7 @@
 #include "world/accounts.h"
 #include "world/answers.h"
 #include "world/clock.h"
+#include "world/nextversion.h"
 #include "world/saves.h"
 #include "world/trying.h"
 
@@ -308,6 +309,7 @@ std::string World::Deep::lever(const std::string& word, const std::string& rest)
   else if (word == "busy") answers->failFirst(rest);
   else if (word == "maintenance") mishaps.closed = rest;
   else if (word == "missing") web.missing = rest;
+  else if (word == "changed") web.instead = rest.empty() ? std::map<std::string, std::string>() : nextVersion(options.bundles, rest);
   else if (word == "seed") realm.chance.seed(unsigned(number(0, 0)));
   else if (word == "close") {
     for (const std::shared_ptr<Line>& line : std::vector(lines)) lose(line);

@@ -64,6 +64,8 @@ Ref<AssetBundleDownloadOperation> AssetBundleManager::open(const std::string& na
         name, Download::toFile(shipped.path.empty() ? GetAssetDownloadURL(name) : shipped.path, path, info.md5));
   }
   if (how.loadFromeFile) return make<AssetBundleDownloadFromFileOperation>(name, GetPackAssetDownloadFilePath(name), info.crc, how.async);
+  const std::string copy = DownloadCache::file(name, info.NewHash128());
+  if (isFile(copy)) return make<AssetBundleDownloadFromFileOperation>(name, AssetPackInfo{copy}, info.crc, how.async);
   const std::string url = how.isLoadingAssetBundleManifest ? GetAssetBundleBaseDownloadingURL(name) + name : GetAssetDownloadURL(name);
   return make<AssetBundleDownloadFromWebOperation>(name, Download::toCache(url, name, info.NewHash128(), info.crc));
 }

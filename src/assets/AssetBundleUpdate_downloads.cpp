@@ -83,7 +83,7 @@ enum class Fetched {
   arrived,
   again,   // it is fetched once more
   failed,  // the player decides whether it is tried again
-  useless  // damaged each time: whoever opens it tells the player
+  useless  // damaged each time: it can't be opened
 };
 static Fetched outcomeOf(const Download& www, bool done, bool shipped, int failures) {
   const bool mayTry = failures <= 3;

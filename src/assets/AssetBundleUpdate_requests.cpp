@@ -1,7 +1,7 @@
 // A load request: resolve the names, fetch what is missing, open every bundle, and say so.
 #include <algorithm>
 
-#include "assets/AssetBundleUpdate.h"
+#include "assets/refusals.h"
 #include "engine/core/log.h"
 #include "engine/io/hash.h"
 #include "services/Language.h"
@@ -12,8 +12,28 @@ struct AssetBundleUpdate::LoadRequest : Object {
   const std::string key;
   const How how;
   BundleNames missing;  // on this device
-  enum { underWay, declined, failed } outcome = underWay;
+  enum { underWay, declined, failed, again } outcome = underWay;
+  void begin(AssetBundleUpdate& update, const BundleNames& wanted);
+  Routine explain(Ref<AssetBundleUpdate> update, BundleNames wanted);
 };
+
+void AssetBundleUpdate::LoadRequest::begin(AssetBundleUpdate& update, const BundleNames& wanted) {
+  outcome = underWay;
+  update.requestDict[key] = wanted;
+  update.hold(key, true);
+}
+
+// What came can't be opened, as after an update of the store. That is a refusal like any other: whoever waits for it decides.
+Routine AssetBundleUpdate::LoadRequest::explain(Ref<AssetBundleUpdate> update, BundleNames wanted) {
+  begin(*update, wanted);  // it can still be given up
+  update->downloadNetErrorWWWs = false;
+  const bool asked = refusedByStore(*update);
+  while (asked && !update->downloadNetErrorWWWs) co_await frame();
+  update->hold(key, false);
+  update->requestDict.erase(key);
+  outcome = asked ? again : failed;
+  if (asked) update->Error = "";
+}
 
 std::string AssetBundleUpdate::GetNewRequestGuid() { return guid(); }
 
@@ -103,15 +123,17 @@ Routine AssetBundleUpdate::IELoadAssets(std::string key, BundleNames names, How 
       OnNetCompletedNewRequest.erase(hook);
       names = ask(*this, names, names);
     }
-  requestDict[key] = how.isCheckAsset       ? names
-                     : how.loadDependencies ? CheckAssetDependencies(names)
-                                            : CheckAssetBestVariant(RemoveSameRequest(names));
+  const BundleNames wanted = how.isCheckAsset       ? names
+                             : how.loadDependencies ? CheckAssetDependencies(names)
+                                                    : CheckAssetBestVariant(RemoveSameRequest(names));
   watched = true;
-  hold(key, true);
-
   const Ref<LoadRequest> request = make<LoadRequest>(key, how);
-  co_await Fetch(request);
-  if (request->outcome == LoadRequest::underWay) co_await Load(request);
+  do {
+    request->begin(*this, wanted);
+    co_await Fetch(request);
+    if (request->outcome == LoadRequest::underWay) co_await Load(request);
+    if (request->outcome == LoadRequest::failed) co_await request->explain(this, wanted);
+  } while (request->outcome == LoadRequest::again);
   if (request->outcome != LoadRequest::underWay) {
     (request->outcome == LoadRequest::declined ? OnNetDownloadCancel : OnLoadError)(*this, names, key);
     co_return;

@@ -3,6 +3,7 @@
 #include "engine/io/http.h"
 
 Question<bool(AssetBundleUpdate&)> refusedByStore;
+Question<void()> mustEnterAnew;
 
 void askForNewVersion(Callback<bool> then) {
   const auto compare = [then](const HttpRequest& reply) {

@@ -98,8 +98,13 @@ void LaunchAnimation::LogoPlayComplete() {
   if (!audioClip.empty()) SoundManager::PlayBg(audioClip, {.playListName = "PlaylistController"});
 }
 
+bool LaunchAnimation::LoadNextScene() {
+  const bool stands = LoadManager::LoadBundleLevel(nextBundle(), nextScene(), true);
+  if (!stands) launchUpdate->Fail();
+  return stands;
+}
+
 Routine LaunchAnimation::OnCompletedLoadScene() {
-  while (!launchUpdate->IsOK()) co_await frame();
-  LoadManager::LoadBundleLevel(nextBundle(), nextScene(), true);
+  while (!launchUpdate->IsOK() || !LoadNextScene()) co_await frame();
   enable(false);
 }

@@ -33,6 +33,7 @@ class LaunchAnimation : public Component {
   Routine PlayCutscene();
   Routine UntilUpdate(bool (*reached)());
   Routine OnCompletedLoadScene();
+  bool LoadNextScene();
   void ready();
   void tryAgain();
   int tryTime = 0;

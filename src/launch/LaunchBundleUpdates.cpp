@@ -132,7 +132,14 @@ static std::string databaseBytes() {
   return database ? loaded->m_AssetBundle->bytes(*database) : "";
 }
 
+void LaunchBundleUpdates::Fail() {
+  isInitAssetOk = isLoginAssetOk = false;
+  const std::string values[] = {text(int(updateTesting->State))};
+  updateTesting->Error = Language::GetCover(112, values);
+}
+
 void LaunchBundleUpdates::HandOver() {
+  isInitAssetOk = isLoginAssetOk = false;
   AssetBundleUpdate::doCachingMakeUsed = true;
   AssetBundleUpdate::PreloadedShaders();
   messages.send("m_006");
@@ -145,8 +152,10 @@ void LaunchBundleUpdates::HandOver() {
 
   LoadManager::LoadAssetBundle(AssetBundleUpdate::GetBundleList("sprites"),
                                {.group = "BundleKey_Sprite", .runInBackground = true, .loadDependencies = false});
-  const BundlesLoaded login{this, [this] { isLoginAssetOk = true; }};
-  LoadManager::LoadAssetBundle(launchAnimation->nextBundle(), {.onCompleted = login, .runInBackground = true});
+  const BundlesLoaded login{this, [this] { isLoginAssetOk = true; }}, failed{this, [this] {
+                                                                               if (AssetBundleUpdate::IsInitialize) Fail();
+                                                                             }};
+  LoadManager::LoadAssetBundle(launchAnimation->nextBundle(), {.onCompleted = login, .onFailed = failed, .runInBackground = true});
   BundleNames first = AssetBundleUpdate::GetBundleList("0");
   for (const std::string& name : AssetBundleUpdate::GetBundleList("ununload")) first.push_back(name);
   const BundlesLoaded init{this, [this] {
@@ -154,7 +163,7 @@ void LaunchBundleUpdates::HandOver() {
                              GlobalData::ChangeBundleData();
                              isInitAssetOk = true;
                            }};
-  LoadManager::LoadAssetBundle(first, {.group = "BundleKeyUNUnload", .onCompleted = init});
+  LoadManager::LoadAssetBundle(first, {.group = "BundleKeyUNUnload", .onCompleted = init, .onFailed = failed});
 }
 
 // --- what went wrong
@@ -172,6 +181,11 @@ void LaunchBundleUpdates::DoUpdate(bool showError) {
   const bool refused = reply && reply->tipUp && reply->tipUp != 1;  // neither an update nor a new package: it says why
   const std::string& problem = refused ? reply->content : updateTesting->Error;
   if (problem.empty() && !offered) return;
+  if (checks && !offered && !refused &&
+      renewals < launchAnimation->maxTryTimes) {  // what came can't be opened: there may be a newer version
+    ++renewals;
+    return Reconnect();
+  }
   const std::string message = UpdateTestingUI::showLoad ? problem : Language::GetCover(54);
   if (message == Error && !offered) return;
   Error = message;

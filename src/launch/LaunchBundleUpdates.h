@@ -19,6 +19,7 @@ class LaunchBundleUpdates : public BaseISingleton<LaunchBundleUpdates> {
   void StartCheckUpdate();
   void DoUpdate(bool showError);
   void StartLoadAssets();
+  void Fail();  // what it brought can't be used: it begins anew, twice by itself
 
   void onStart() override { Attach(); }
   void onLate() override;
@@ -37,5 +38,5 @@ class LaunchBundleUpdates : public BaseISingleton<LaunchBundleUpdates> {
   void Tip(bool on);
   std::string updateTestingKey;
   bool isInitAssetOk = false, isLoginAssetOk = false, isShowUpdataView = false, showConnectionTip = false;
-  int checks = 0;
+  int checks = 0, renewals = 0;
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <chrono>
 #include <fstream>
-#include <map>
 
 #include "engine/core/callback.h"
 #include "engine/core/text.h"
@@ -168,7 +167,8 @@ void HttpServer::folder(std::string path, std::string folder) {
     for (const std::string& piece : splitAll(name, "/"))
       if (piece.starts_with('.') || piece.empty() || piece.find('\0') != std::string::npos) return {404, "nothing is here\n", "text/plain"};
     HttpAnswer answer{.type = "application/octet-stream"};
-    answer.file = folder + "/" + name;
+    if (const auto other = instead.find(name); other != instead.end()) answer.body = other->second;
+    else answer.file = folder + "/" + name;
     return answer;
   });
 }

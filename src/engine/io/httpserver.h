@@ -1,5 +1,6 @@
 // A small web server for the stand-in world and for tests. Handlers run where serve() is called, so they may touch what that thread owns.
 #pragma once
+#include <map>
 #include <string_view>
 #include <vector>
 
@@ -30,6 +31,7 @@ class HttpServer {
   void folder(std::string path, std::string folder);  // the files of a folder, and nothing beside it
   void serve();                                       // each frame, or in a loop
   std::string missing;                                // files whose path holds this aren't there; empty: all are
+  std::map<std::string, std::string> instead;         // of files that are others than in their folder: the bytes, by the path there
 
  private:
   struct Deep;

@@ -1,12 +1,18 @@
 #include "ui/views/UISceneLoader.h"
 
 #include "assets/LoadProgressUI.h"
+#include "assets/refusals.h"
 #include "engine/core/log.h"
+#include "framework/DataPort.h"
 #include "ui/views/shell.h"
 
 DESCRIBE("UISceneLoader", UISceneLoader, void);
 
 Question<bool()> battlePreloaded([] { return true; });
+
+static const AtReentry leadNowhere{[] {
+  for (const Ref<UISceneLoader>& loader : loop.findAll<UISceneLoader>()) destroy(&loader->object());
+}};
 
 constexpr float ofBundles = .9f;  // of a scene's part of the bar; standing it up is the rest
 
@@ -37,10 +43,11 @@ bool UISceneLoader::bundles(float part) {
       for (const std::string& more : AssetBundleUpdate::GetBundleList("main_ui")) names.push_back(more);
   }
   if (names.empty()) return false;
-  const BundlesLoaded done{this, [this] { loaded = true; }};
+  const BundlesLoaded done{this, [this] { loaded = true; }}, givenUp{this, [this] { destroy(&object()); }};  // he enters anew
   const BundlesLoaded update{
       this, [this, part](const Ref<AssetBundleUpdate>& update, const BundleNames&) { glide(part, update ? update->cacheProgress() : 1); }};
-  LoadManager::LoadAssetBundle(names, {.group = group, .onCompleted = done, .onUpdate = update, .onFailed = done, .runInBackground = true});
+  LoadManager::LoadAssetBundle(names,
+                               {.group = group, .onCompleted = done, .onUpdate = update, .onFailed = givenUp, .runInBackground = true});
   return true;
 }
 
@@ -68,7 +75,7 @@ Routine UISceneLoader::load() {
     else loading = LoadManager::LoadLevelAsync(each.scene, {.isShowUI = false, .additive = true});
     if (!loading) {
       logError("Scene not found");
-      continue;
+      co_return mustEnterAnew();
     }
     while (!loading->isDone) co_await frame();
     if (!i) scenes.activate(each.scene);

@@ -227,19 +227,20 @@ static void answerRefusals(bool tryAgain) {
 }
 
 // A view he can do without, and a fight that can't begin leads back to the town. What else a loading screen waits for he needs.
-static void explainRefusal(bool isNewVersion) {
+static void explainRefusal(bool isNewVersion, bool mayTryAgain = true) {
   const Ref<LoadProgressUI> screen = loadingScreen();
-  const bool isFight = isLoadFight(), needed = screen && screen->isInIEHandleProgress && !isFight;
+  const bool isFight = isLoadFight(), needed = !mayTryAgain || (screen && screen->isInIEHandleProgress && !isFight);
+  const bool onlyAnew = isNewVersion || !mayTryAgain;
   const Callback<> anew{forever(), [] { question = nullptr, enterAnew(); }};  // whoever waits gives up on the way
   const Ref<TipDialogVo> vo = make<TipDialogVo>();
   vo->isAnswer = true;
   vo->content = term(isNewVersion ? "Fetch/newVersion" : "Fetch/refused");
-  vo->enterBtnName = term(isNewVersion ? "Fetch/enterAnew" : "Fetch/again");
-  vo->onEnter = isNewVersion ? anew : Callback<>{forever(), [] { answerRefusals(true); }};
+  vo->enterBtnName = term(onlyAnew ? "Fetch/enterAnew" : "Fetch/again");
+  vo->onEnter = onlyAnew ? anew : Callback<>{forever(), [] { answerRefusals(true); }};
   vo->onCancel = needed ? anew : Callback<>{forever(), [] { answerRefusals(false); }};
-  if (needed && !isNewVersion) vo->cancelBtnName = term("Fetch/enterAnew");
+  if (needed && !onlyAnew) vo->cancelBtnName = term("Fetch/enterAnew");
   if (isFight) vo->cancelBtnName = term("Fetch/toTown");
-  vo->isHidCancel = needed && isNewVersion, vo->isClickBackClose = !needed;
+  vo->isHidCancel = needed && onlyAnew, vo->isClickBackClose = !needed;
   tip()->ViewDialogTop(question = vo);
 }
 
@@ -255,6 +256,7 @@ static const bool hearsRefusals = [] {
     if (refused.size() == 1) askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew); }});
     return true;
   };
+  mustEnterAnew = [] { askForNewVersion({forever(), [](bool isNew) { explainRefusal(isNew, false); }}); };
   loop.onEnd.add(forever(), [] {  // another dialog, as that of a lost line, may have taken its place
     if (question && !underWay.contains("TipDialogTop") && !UIViewManager::FindPanel("TipDialogTop")) tip()->ViewDialogTop(question);
   });
