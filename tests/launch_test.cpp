@@ -5,6 +5,7 @@
 #include "assets/LoadManager.h"
 #include "assets/LoadProgressUI.h"
 #include "assets/UpdateTestingUI.h"
+#include "assets/packageOffer.h"
 #include "engine/io/httpserver.h"
 #include "engine/io/prefs.h"
 #include "engine/scene/messages.h"
@@ -195,6 +196,7 @@ TEST_CASE_FIXTURE(Start, "a new package is offered, and who may do without it go
   for (const auto& [key, value] : offer.members()) where.set(key, value);
   begin();
   REQUIRE(soon([] { return bool(loop.findAny<UpdataPackageUI>()); }));
+  CHECK(!soon([&] { return play("shown Launch/State") == "true"; }, 1));  // nothing goes on meanwhile
   shot("launch-package");
   play("click Package/Later");
   CHECK(opens());
@@ -218,6 +220,12 @@ TEST_CASE_FIXTURE(Start, "a package that is offered as a file is fetched, and on
   CHECK(range == "bytes=3000-");
   CHECK(readFile(dataFile("install.apk")) == package);
   CHECK(!prefs().has(url + "ProcessedBytes"));
+
+  play("close PackageDownload");
+  play("gone PackageDownload");
+  downloadPackage(web.url("/gone.apk"));
+  REQUIRE(soon([&] { return play("shown PackageDownload/errorRoot") == "true"; }));
+  CHECK(play("text PackageDownload/textError") == "The server refused gone.apk. Status: 404-Not Found");
 }
 
 // --- the managers

@@ -17,9 +17,10 @@ class LaunchProgress : public Component {
 };
 
 void LaunchProgress::onUpdate() {
-  // Is there another screen for that?
-  const bool told = update->IsDone() || update->testingNetAssetUI || UIViewManager::HasPanelActiv("TipDialogTop") ||
-                    UIViewManager::HasPanelActiv("TipDialog");
+  // Is there another screen for that? While a new package is offered, nothing goes on.
+  const auto& offer = AssetBundleUpdate::downloadURLURLResponse;
+  const bool told = update->IsDone() || (offer && offer->tipUp) || update->testingNetAssetUI ||
+                    UIViewManager::HasPanelActiv("TipDialogTop") || UIViewManager::HasPanelActiv("TipDialog");
   if (told) since = loop.realTime;
   show(state, loop.realTime - since > .6);
   setText(text, Language::GetCover(Launch::CanPlay ? 183 : 100));

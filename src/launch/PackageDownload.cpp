@@ -21,6 +21,12 @@ std::string GetBytesStr(int64_t bytes, int precision) {
   return decimals(value, precision, precision) + prefixes[step];
 }
 
+// "404-Not Found". Newer protocols send no words.
+std::string statusOf(const HttpRequest& reply) {
+  const std::vector<std::string> line = split(trimmed(reply.headers.substr(0, reply.headers.find('\n'))), ' ');
+  return text(reply.status) + (line.size() > 2 ? "-" + join({line.begin() + 2, line.end()}, " ") : "");
+}
+
 class ApplicationDownloadAndInstallManager : public UIViewController<std::string> {
  public:
   Ref<Text> textNaqme, textProgressData, textError;
@@ -58,8 +64,8 @@ class ApplicationDownloadAndInstallManager : public UIViewController<std::string
   void finished(const HttpRequest& reply) {
     showOnly(reply.ok() ? installRoot : errorRoot);
     if (reply.ok()) DeleteKeys();
-    else if (reply.status >= 400) setName(textError, format(term("Cover/packageRefused"), textNaqme->text, reply.status, reply.error));
-    else setName(textError, term("Cover/packageFailed") + reply.error);
+    else if (reply.status >= 400) setName(textError, format(term("Cover/packageRefused"), textNaqme->text, statusOf(reply)));
+    else setName(textError, term("Cover/packageFailed") + replaced(reply.error, downloadURL, textNaqme->text));
     request = nullptr;
   }
   void abort() {
