@@ -217,7 +217,10 @@ TEST_CASE_FIXTURE(Gate, "whatever a guest does to his account, the form then off
     if (deed == 'u') SDK::SendCode2(number(), well, badly), SDK::UnBoundMobile(number(), code(), well, badly);
     if (deed == 'r') SDK::ChangeName(account, password, "lord" + text(guests), newPassword(), "", well, badly);
     if (deed == 'c') SDK::ChangePassword(password, newPassword(), well, badly);
-    if (deed == 'f') SDK::SendCode(account, well, badly), SDK::ResetPassword(account, code(), newPassword(), well, badly);
+    if (deed == 'f') {
+      SDK::BoundEmail(account, password, "lord@wall.com", well, badly), await();
+      SDK::SendCode3(account, well, badly), SDK::ResetPassword(account, code(), newPassword(), well, badly);
+    }
     await();
   };
   for (const std::string deeds : {"lu", "lurcf", "rlcuf", "flcur", "clrfu", "ulfcr"}) {

@@ -324,6 +324,23 @@ TEST_CASE_FIXTURE(Line, "what must leave before the game sleeps leaves at once")
   CHECK(link->flushed == 0.5);
 }
 
+TEST_CASE_FIXTURE(Line, "who comes back to a lost line gets another before he is announced, however often, and is never asked") {
+  Singleton::Instance();
+  connect();
+  for (int times = 0; times < 3; ++times) {
+    loop.pause(true);
+    link->cut();
+    if (times == 1) loop.pause(true);  // nobody is there to be told
+    loop.pause(false);
+    pass(2);
+    CHECK(link->names() == "OnApp.onAppPause OnApp.onAppPause ");
+    CHECK(seen() == "loading hidden ");
+  }
+  link->cut(), ask("A.a"), pass(4);  // the ladder stands where it did
+  CHECK(link->names() == "A.a ");
+  CHECK(seen() == "loading hidden loading hidden A.a! ");
+}
+
 TEST_CASE_FIXTURE(Line, "pushes reach who listens, and the server's time is kept") {
   connect();
   SocketServer::handlers("SE").add(forever(), [](const Json& content) { shown += content["who"].text() + " "; });

@@ -87,6 +87,29 @@ TEST_CASE("Teach.End gives what the lessons would have given one by one, and onl
   }
 }
 
+// Without what differs from player to player: ids, the name, moments.
+static Json bare(const Json& value) {
+  Json kept = value.isArray() ? Json::list() : Json::members({});
+  if (value.isArray())
+    for (const Json& item : value.items()) kept.add(bare(item));
+  else if (!value.isObject()) return as<double>(value, 0) > 1e5 ? Json("moment") : value;
+  else
+    for (const auto& [key, field] : value.members())
+      if (key != "id" && key != "uid" && key != "name" && key != "roleId") kept.set(key, bare(field));
+  return kept;
+}
+
+TEST_CASE("the lessons begin with what a new role has") {
+  Pupil pupil;
+  const Json role = pupil.guest.ask("Main.test", {{"name", ""}});
+  const Json stored = Json::parse(NewBieNoServer::ReplaceJson(Table<Base_newbie>("base_newbie").first("step=0")->reJson));
+  for (const char* what : {"user", "user_pet", "user_item", "user_equip", "user_gem", "user_formation", "user_phalanx", "tower_building",
+                           "user_copy", "user_mission"}) {
+    REQUIRE_MESSAGE(role.has(what), what);
+    CHECK_MESSAGE(bare(stored[what]).dump() == bare(role[what]).dump(), what);
+  }
+}
+
 TEST_CASE("killed at any step, he goes on from that step's stepForLogin and ends with the same prizes") {
   int uid = 0;
   std::string taught;

@@ -357,7 +357,14 @@ TEST_CASE("the account service knows its people") {
     return visitor.web(path, {{"api", "User2.resetPass"}, {"username", "m&ra=#"}, {"password", "another"}, {"token", code}});
   };
   CHECK(reset("0000")["code"] == 1008);
-  CHECK(!ask("User2.token", "m&ra=#", "").has("err"));
+  const auto keep = [&](const std::string& email) {
+    return visitor.web(path, {{"api", "User2.boundEmail"}, {"username", "m&ra=#"}, {"password", "p+ss wörd"}, {"email", email}});
+  };
+  CHECK(ask("User2.token", "m&ra=#", "")["code"] == 1011);  // there is nowhere to send it to
+  CHECK(ask("User2.token3", "m&ra=#", "")["code"] == 1017);
+  CHECK(keep("mara@wall")["code"] == 1005);
+  CHECK(!keep("mara@wall.com").has("err"));
+  CHECK(!ask("User2.token3", "m&ra=#", "").has("err"));
   const std::string log = world.command("log"), code = log.substr(log.rfind(' ') + 1);
   CHECK(reset(code == "1234" ? "4321" : "1234")["code"] == 1007);
   CHECK(!reset(code).has("err"));

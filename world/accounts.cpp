@@ -6,6 +6,7 @@
 
 #include "engine/core/log.h"
 #include "engine/io/hash.h"
+#include "login/limits.h"
 
 namespace world {
 
@@ -51,7 +52,8 @@ enum Problem {
   nameTaken,
   mobileTaken,
   noMobile,
-  notVisitor
+  notVisitor,
+  noEmail = 1017
 };
 
 struct Service {
@@ -73,17 +75,14 @@ struct Service {
     if (!right && !problem) problem = otherwise;
     return right;
   }
-  bool checkName(const std::string& name) { return check(len16(name) >= 4, badName) && check(named(name).isNull(), nameTaken); }
-  bool checkPassword(const std::string& password) { return check(len16(password) >= 6, badPassword); }
+  bool checkName(const std::string& name) { return check(len16(name) >= leastAccount, badName) && check(named(name).isNull(), nameTaken); }
+  bool checkPassword(const std::string& password) { return check(len16(password) >= leastPassword, badPassword); }
   bool checkMobile(const std::string& mobile) {
     const bool digits = mobile.find_first_not_of("0123456789") == std::string::npos;
     return check(digits && mobile.size() == 11 && mobile >= "13" && mobile < "2", badMobile);
   }
   bool checkFree(const std::string& mobile) { return check(named(mobile).isNull(), mobileTaken); }
-  bool checkEmail(const std::string& email) {
-    const size_t at = email.find('@');
-    return check(email.size() < 100 && at != std::string::npos && email.rfind('.') > at, badEmail);
-  }
+  bool checkEmail(const std::string& email) { return check(email.size() < 100 && isEmail(email), badEmail); }
   Json known() {  // the account of the name and password that were sent
     const Json account = named(call["username"]);
     return check(!account.isNull(), noAccount) && check(isPassword(account, call["password"]), wrongPassword) ? account : Json();
@@ -91,9 +90,13 @@ struct Service {
 
   // There is nobody to send it to but whoever pulls the lever "log".
   void sendCode(const std::string& to) {
-    if (!check(!to.empty(), noAccount)) return;
     realm.codes[to] = padded(std::uniform_int_distribution<>(0, 9999)(realm.chance), 4);
     realm.note("the code for " + to + " is " + realm.codes[to]);
+  }
+  // To a number or an address that the account has given.
+  void sendCodeBy(const char* means, Problem otherwise) {
+    const Json account = named(call["username"]);
+    if (check(!account.isNull(), noAccount) && check(!account[means].text().empty(), otherwise)) sendCode(call["username"]);
   }
   bool checkCode(const std::string& of) {
     const auto code = realm.codes.find(of);
@@ -168,10 +171,8 @@ const Method methods[] = {
      }},
     {"User2.checkToken", [](Service& service, const HttpCall& call) { service.checkCode(call["username"]); }},
     {"User2.checkToken2", [](Service& service, const HttpCall& call) { service.checkCode(call["mobile"]); }},
-    {"User2.token",
-     [](Service& service, const HttpCall& call) {
-       if (service.check(!service.named(call["username"]).isNull(), noAccount)) service.sendCode(call["username"]);
-     }},
+    {"User2.token", [](Service& service, const HttpCall&) { service.sendCodeBy("mobile", noMobile); }},
+    {"User2.token3", [](Service& service, const HttpCall&) { service.sendCodeBy("email", noEmail); }},
     {"User2.token2",
      [](Service& service, const HttpCall& call) {
        if (service.checkMobile(call["mobile"])) service.sendCode(call["mobile"]);
@@ -227,7 +228,7 @@ const Method methods[] = {
 
 Json answerAccount(Realm& realm, const HttpCall& call) {
   Service service{realm, call};
-  const std::string name = call["api"] == "User2.token3" ? "User2.token" : call["api"];
+  const std::string name = call["api"];
   const Method* method = std::ranges::find(methods, name, &Method::name);
   if (method == std::end(methods)) return {{"err", "there is no " + name}, {"code", 0}};
   method->run(service, call);

@@ -63,14 +63,22 @@ class SecondGame {
   pid_t process = 0;
 };
 
-// After "quit" the next one is a new guest. After "kill" the same phone starts again, and the drive has to log it in.
+// "zone Asia/Tokyo" before the first of them: his phone is there, and not where the realm is. After "quit" the next one is a new guest.
+// After "kill" the same phone starts again, and the drive has to log it in.
 std::string playSecond(Drive& drive, DriveWords& words) {
   static std::unique_ptr<SecondGame> second;
   static bool wasKilled = false;
+  static std::string zone;
+  if (words.rest.starts_with("zone ")) {
+    if (second) throw std::runtime_error("the second phone is somewhere already");
+    return zone = words.rest.substr(5), "ok";
+  }
   if (!second) {
     const std::string folder = dataFile("second");
     if (!wasKilled) removeFile(folder);
-    second = std::make_unique<SecondGame>(drive.options.joining, folder);
+    std::vector<std::string> program = drive.options.joining;
+    if (!program.empty() && !zone.empty()) program.insert(program.end(), {"--zone", zone});
+    second = std::make_unique<SecondGame>(std::move(program), folder);
     if (!std::exchange(wasKilled, false)) second->ask(drive, "login");
   }
   wasKilled = words.rest == "kill";

@@ -116,11 +116,13 @@ class Cover : public Component {
   void offerLogin();
   void refused(const Json& error);
   void lineFailed(const Json& reply);
+  Reply lineFails(const Ref<FormField>& field);
   void requestFailed(const Json& reply);
   SDK::Entered entered();
   void logIn(const std::string& account, const std::string& password);
   void beginAsGuest();
   SDK::Done sent(const Ref<SceneObject>& button, int text);
+  SDK::Done leadsToLogin(const std::vector<Ref<FormField>>& form, const std::string& password, int text);
   void prepareForms();
   void startAgain() { isStart = false; }
   void tellClosed();

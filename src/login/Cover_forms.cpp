@@ -18,6 +18,19 @@ void Cover::requestFailed(const Json& reply) {
   hideLoading();
   ViewSys(SDK::Code2Msg(reply));
 }
+// What the service answers is a line on the screen, and the field's mark.
+static SDK::Done marked(const Ref<FormField>& field, int text = 0) {
+  return {field.get(), [field = field.get(), text] {
+            field->ViewCheck(true);
+            if (text) sys(text);
+          }};
+}
+Reply Cover::lineFails(const Ref<FormField>& field) {
+  return {this, [this, field](const Json& reply) {
+            if (field) field->ViewCheck(true, FormField::refused);
+            lineFailed(reply);
+          }};
+}
 static Reply fieldFails(const Ref<FormField>& field) {
   return {field.get(), [field = field.get()](const Json& reply) { field->tell(FormField::refused, whatIsWrong(reply)); }};
 }
@@ -55,25 +68,27 @@ void Cover::prepareForms() {
   checked(inputsRegister2, {[](Cover& self, const std::string& text) {
                               if (!Func::isMobile(text)) return sys(71);
                               self.inputsRegister2[0]->tell(FormField::waiting);
-                              SDK::CheckMobile(text, {}, {&self, &Cover::lineFailed});
+                              SDK::CheckMobile(text, marked(self.inputsRegister2[0]), self.lineFails(self.inputsRegister2[0]));
                             },
                             [](Cover& self, const std::string& text) {
                               if (!isCode(text)) return sys(65);
                               self.inputsRegister2[1]->ViewCheck(true, FormField::waiting);
                               self.inputsRegister2[0]->remind("");
-                              SDK::CheckToken2(self.inputsRegister2[0]->text, text, {}, {&self, &Cover::lineFailed});
+                              SDK::CheckToken2(self.inputsRegister2[0]->text, text, marked(self.inputsRegister2[1]),
+                                               self.lineFails(self.inputsRegister2[1]));
                             },
                             password, [](Cover& self, const std::string&) { compare(self.inputsRegister2[3], self.inputsRegister2[2]); }});
   checked(inputsForgetPwd, {[](Cover& self, const std::string& text) {
                               if (short_(text, leastAccount) || len16(text) > 12) return sys(67);
                               self.inputsForgetPwd[0]->ViewCheck(true, FormField::waiting);
-                              SDK::CheckUserName2(text, {&self, [] { sys(68); }}, {&self, &Cover::lineFailed});
+                              SDK::CheckUserName2(text, marked(self.inputsForgetPwd[0], 68), self.lineFails(self.inputsForgetPwd[0]));
                             },
                             [](Cover& self, const std::string& text) {
                               if (!isCode(text)) return sys(65);
                               self.inputsForgetPwd[1]->ViewCheck(true, FormField::waiting);
                               self.inputsForgetPwd[0]->remind("");
-                              SDK::CheckToken(self.inputsForgetPwd[0]->text, text, {}, {&self, &Cover::lineFailed});
+                              SDK::CheckToken(self.inputsForgetPwd[0]->text, text, marked(self.inputsForgetPwd[1]),
+                                              self.lineFails(self.inputsForgetPwd[1]));
                             },
                             [](Cover& self, const std::string& text) {
                               const bool good = !short_(text, 4);
@@ -165,13 +180,24 @@ void Cover::OnClickSendVarificationCodeBoundMobile(const Ref<SceneObject>& butto
 
 // --- a new password, a linked number
 
+// The form has done its work: the login offers what lets him in now.
+SDK::Done Cover::leadsToLogin(const std::vector<Ref<FormField>>& form, const std::string& password, int text) {
+  return {this, [this, form, password, text] {
+            for (const Ref<FormField>& field : form) field->text.clear(), field->ViewCheck(false), field->remind("");
+            initDropDown();
+            inputsLogin[1]->text = password;  // also when it isn't to be kept
+            showPanel("Account.Login");
+            sys(text);
+          }};
+}
+
 void Cover::OnClickSubmitResetPwd() {
   const std::string account = inputsForgetPwd[0]->text, code = inputsForgetPwd[1]->text, password = inputsForgetPwd[2]->text;
   if (short_(account, 6)) return sys(64);
   if (!isCode(code)) return sys(65);
   if (short_(password, leastPassword)) return sys(50);
   if (inputsForgetPwd[3]->text != password) return sys(56);
-  SDK::ResetPassword(account, code, password, {this, [this] { initDropDown(), sys(66); }}, {this, &Cover::requestFailed});
+  SDK::ResetPassword(account, code, password, leadsToLogin(inputsForgetPwd, password, 66), {this, &Cover::requestFailed});
 }
 
 void Cover::OnClickBoundMobile() {
@@ -180,5 +206,5 @@ void Cover::OnClickBoundMobile() {
   if (account.empty() || password.empty()) return sys(75);
   if (!Func::isMobile(mobile)) return sys(74);
   if (!isCode(code)) return sys(65);
-  SDK::BoundMobile(account, password, mobile, code, {this, [this] { initDropDown(), sys(76); }}, {this, &Cover::requestFailed});
+  SDK::BoundMobile(account, password, mobile, code, leadsToLogin(boundMobileInputs, password, 76), {this, &Cover::requestFailed});
 }

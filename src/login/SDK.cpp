@@ -127,7 +127,13 @@ void SDK::ChangeName(const std::string& name, const std::string& pwd, const std:
 }
 
 void SDK::BoundEmail(const std::string& name, const std::string& password, const std::string& mail, Done success, Reply fail) {
-  ask("User2.boundEmail", {{"username", name}, {"password", password}, {"email", mail}}, success, fail);
+  ask("User2.boundEmail", {{"username", name}, {"password", password}, {"email", mail}},
+      Done(forever(),
+           [=] {
+             note(name, [&](Known& account) { account.email = mail; });
+             success();
+           }),
+      fail);
 }
 
 void SDK::BoundMobile(const std::string& name, const std::string& password, const std::string& number, const std::string& token,

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "login/limits.h"
 #include "net/api.h"
 
 struct SDK {
@@ -68,7 +69,3 @@ struct SDK {
   static void addHistory(const std::string& account, const std::string& password);
   static void removeHistory(const std::string& account);
 };
-
-// What every account form asks for.
-bool isEmail(const std::string& text);
-inline constexpr int codeLength = 4, leastAccount = 4, leastPassword = 6;

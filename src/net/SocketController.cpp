@@ -80,6 +80,7 @@ static const bool answersServices = [] {
     api(request, parameters, std::move(then), wait);
   };
   reconnect = [] { SocketServer::ReConnectE(); };
+  lineLost = SocketServer::isLost;
   connectLine = [] { SocketServer::Init(); };
   return true;
 }();

@@ -63,6 +63,7 @@ static Link& link() {
 void SocketServer::Use(std::unique_ptr<Link> other) { line = std::move(other); }
 bool SocketServer::connected() { return link().connected(); }
 bool SocketServer::connecting() { return link().connecting(); }
+bool SocketServer::isLost() { return (GameVO::isGaming || GameVO::status != GameStatus::OutWorld) && link().ended(); }
 bool SocketServer::isWaiting() { return !state.waits.empty(); }
 bool SocketServer::isOwed() {
   const bool asked = link().connected() && std::ranges::any_of(state.listApi, [](const APICMD& call) { return call.sent >= 0; });

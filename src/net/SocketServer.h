@@ -15,6 +15,7 @@ struct SocketServer {
   static void TimeOutHandler();  // no line, or no reply for too long
   static bool connected();
   static bool connecting();
+  static bool isLost();  // he is in a world, and has no line to it
 
   // Pushes by name, and "local_connect" and "local_disconnect" of the line itself.
   static Event<const Json&>& handlers(const std::string& sig);

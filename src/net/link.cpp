@@ -21,6 +21,7 @@ class ServerLink : public Link {
   }
   bool connecting() const override { return line.state() == TcpLink::connecting; }
   bool connected() const override { return line.state() == TcpLink::open; }
+  bool ended() const override { return line.ended(); }
   bool send(std::string frame) override { return line.send(std::move(frame)); }
   void flush(double seconds) override { line.flush(seconds); }
   void close() override { line.close(); }

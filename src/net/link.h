@@ -18,6 +18,7 @@ class Link {
   virtual void connect(const std::string& host, int port) = 0;  // in place of the line that is open; does nothing while connecting
   virtual bool connecting() const = 0;
   virtual bool connected() const = 0;
+  virtual bool ended() const { return !connected() && !connecting(); }  // also when it hasn't come up among the news yet
   virtual bool send(std::string frame) = 0;
   virtual void flush(double seconds) = 0;  // waits until all has left, at most that long
   virtual void close() = 0;

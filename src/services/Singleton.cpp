@@ -3,11 +3,13 @@
 #include "engine/core/log.h"
 #include "engine/scene/loop.h"
 #include "services/PushMessage.h"
+#include "services/TimerGlobal.h"
 
 DESCRIBE("Singleton", Singleton, void, ReConnect, delayConnect);
 
 Question<void(const char*, const Json&, Callback<const Json&>, bool)> tellServer;
 Question<void()> reconnect, connectLine, closeDatabase, resetLoader;
+Question<bool()> lineLost;
 Question<PlayerBrief()> player;
 
 bool Singleton::isValue() { return bool(instance); }
@@ -45,9 +47,11 @@ void Singleton::delayConnect() {
   after(0.2, &Singleton::ReConnect, Clock::real);  // in a paused battle, too
 }
 
-// "nowApi": it leaves before the system puts the game to sleep.
+// "nowApi": it leaves before the system puts the game to sleep. A phone loses its line meanwhile, which is no reason to trouble the player.
 void Singleton::onPause(bool away) {
-  tellServer("OnApp.onAppPause", {{"nowApi", 1}}, {}, true);
+  const bool lost = lineLost();
+  if (lost && !away) ReConnect();
+  if (!lost || !away) tellServer("OnApp.onAppPause", {{"nowApi", 1}}, {}, true);
   if (const auto push = port<PushMessage>()) push->OnPause(away);
 }
 void Singleton::onQuit() { tellServer("OnApp.onAppQuit", {{"nowApi", 1}}, {}, true); }

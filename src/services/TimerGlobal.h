@@ -1,6 +1,9 @@
 // The one-second tick. It keeps a server clock of its own, corrected for the line's delay, and holds the line while nobody speaks.
 #pragma once
+#include "engine/core/question.h"
 #include "framework/TimeManager.h"
+
+extern Question<bool()> lineLost;  // there was one to the server; net/ answers it
 
 class TimerGlobal : public Component {
  public:

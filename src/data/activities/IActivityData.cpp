@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "data/GameConfig.h"
 #include "data/columns.h"
 #include "engine/core/log.h"
 #include "services/Singleton.h"
@@ -26,6 +27,12 @@ int64_t IActivityData::changeTimer(const std::string& timer) {
   if (rest && !*rest) return mktime(&parts);
   logError("no date: " + timer);
   return 0;
+}
+int64_t IActivityData::realmTimer(const std::string& timer) {
+  const time_t here = changeTimer(timer);
+  tm parts{};
+  localtime_r(&here, &parts);
+  return here + parts.tm_gmtoff - GameConfig::TIMEZONE * 3600;
 }
 
 void TreasureState::afterRead(const Json&) { ETNow = toInt(double(ET) - Singleton::curServerTime()); }

@@ -25,6 +25,7 @@ struct IActivityData : Object {
   const Json& propertyDataSeven() const { return parts.seven(property); }
   const Json& propertyDataOnce() const { return parts.once(property); }
   static int64_t changeTimer(const std::string& timer);  // "2024-05-01 18:00:00" on the device's clock, in seconds
+  static int64_t realmTimer(const std::string& timer);   // the same on the realm's, which opens and closes by it
 
  protected:
   PropertyParts parts;

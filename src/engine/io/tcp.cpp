@@ -295,6 +295,12 @@ void TcpLink::close() {
 }
 
 TcpLink::State TcpLink::state() const { return line ? line->state.load() : idle; }
+bool TcpLink::ended() const {
+  if (state() != open) return state() == idle;
+  char next;
+  const ssize_t got = ::recv(line->socket, &next, 1, MSG_PEEK | MSG_DONTWAIT);
+  return got == 0 || (got < 0 && errno != EAGAIN && errno != EINTR);
+}
 
 // --- the server's end
 

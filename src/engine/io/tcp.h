@@ -29,6 +29,7 @@ class TcpLink {
   bool flush(double seconds);                                          // waits until all has left; false: it hasn't
   void close();                                                        // what was sent still leaves
   State state() const;
+  bool ended() const;     // asks the system itself: whoever wakes after hours may not have heard yet that the other side has gone
   size_t unsent() const;  // bytes still waiting to leave
   const std::string& host() const { return host_; }
   int port() const { return port_; }

@@ -1,4 +1,5 @@
 // The account's page: a guest gives his account a name; a mobile number is linked or let go; the password is changed or asked for.
+#include "engine/io/localisation.h"
 #include "features/account/CheckedField.h"
 #include "login/forms.h"
 #include "ui/screens.h"
@@ -13,7 +14,7 @@ class Account : public ViewController {
  public:
   Ref<TabController> tabController;
   Form inputsRegister, inputsRegister2, boundMobileInputs, inputsForgetPwd, inputsChangePass;
-  Ref<SceneObject> accountBoundedHide, mobileBoundedHide, mobileBoundedShow;
+  Ref<SceneObject> accountBoundedHide, mobileBoundedHide, mobileBoundedShow, nameFirst;
   Ref<Toggle> togIsAgree;
   Ref<Button> btnCode, btnCodeBound, btnCodeByMobile, btnCodeByMail;
 
@@ -36,6 +37,8 @@ class Account : public ViewController {
 
  private:
   void updateUI();
+  void showEmail();
+  void keepEmail(const std::string& email);
   void checkNaming();
   void sendToMobile(const Form& form, const Ref<Button>& button);
   void checkForgotten();
@@ -53,22 +56,29 @@ class Account : public ViewController {
 };
 DESCRIBE("zelq.ui.account.Account", Account, ViewController, tabController, inputsRegister, inputsRegister2, boundMobileInputs,
          inputsForgetPwd, btnCodeBound, OnClickSendVarificationCodeBoundMobile, inputsChangePass, accountBoundedHide, mobileBoundedHide,
-         mobileBoundedShow, togIsAgree, btnCode, btnCodeByMobile, btnCodeByMail, OnClickOpenDeclare, OnClickAccountRegister,
+         mobileBoundedShow, nameFirst, togIsAgree, btnCode, btnCodeByMobile, btnCodeByMail, OnClickOpenDeclare, OnClickAccountRegister,
          OnClickAccountRegister2, OnClickAccountRegister22, OnChangePwd, OnClickResetPwd, OnClickSendVarificationCode,
          OnClickSendVarificationCode2, OnClickSendVarificationCode3);
 
+// What the account has stands in its field for good.
+void fix(const Ref<CheckedField>& field, bool isFixed, const std::string& value, int whenFixed, int whenFree) {
+  field->input->text = isFixed ? value : "";
+  setInteractable(field->input, !isFixed);
+  field->tell(isFixed ? CheckedField::passed : CheckedField::none, say(isFixed ? whenFixed : whenFree));
+}
+void clear(const Form& form, size_t from) {
+  for (size_t i = from; i < form.size(); ++i) form[i]->input->text.clear(), form[i]->tell(CheckedField::none);
+}
+
+void Account::showEmail() { fix(inputsRegister[3], isEmail(SDK::email), SDK::email, 38065, 38066); }
 void Account::updateUI() {
-  const auto fix = [](const Ref<CheckedField>& field, bool isFixed, const std::string& value, int whenFixed, int whenFree) {
-    field->input->text = isFixed ? value : "";
-    setInteractable(field->input, !isFixed);
-    field->tell(isFixed ? CheckedField::passed : CheckedField::none, say(isFixed ? whenFixed : whenFree));
-  };
   fix(inputsRegister[0], !SDK::isVisitor, SDK::username, 38063, 38064);
-  fix(inputsRegister[3], isEmail(SDK::email), SDK::email, 38065, 38066);
+  showEmail();
   fix(inputsRegister2[0], SDK::hasMobile(), SDK::mobile, 38060, 38061);
   show(inputsRegister[1], SDK::isVisitor), show(inputsRegister[2], SDK::isVisitor), show(accountBoundedHide, SDK::isVisitor);
   fix(boundMobileInputs[0], SDK::hasMobile(), SDK::mobile, 38060, 38061);
-  show(inputsRegister2[2], SDK::isVisitor), show(inputsRegister2[3], SDK::isVisitor);
+  show(inputsRegister2[2], SDK::isVisitor), show(inputsRegister2[3], SDK::isVisitor), show(nameFirst, SDK::isVisitor);
+  clear(inputsRegister2, 1), clear(boundMobileInputs, 1);
   setText(tabController->object().get<Tabs>()->tab(0)->label, say(SDK::isVisitor ? 38027 : 38062));
   show(mobileBoundedHide, !SDK::hasMobile()), show(mobileBoundedShow, SDK::hasMobile());
   tabController->SetShowHide(2, !SDK::isVisitor);
@@ -87,10 +97,18 @@ void Account::checkNaming() {
       SDK::CheckUserName(name.text(), name.passes(say(38049)), name.fails(say(38050)));
   });
   wantsPassword(inputsRegister, 1, leastPassword, 38074, 38043);
-  onLeaving(inputsRegister[3], [](CheckedField& mail) {
-    if (mail.text().empty()) mail.tell(CheckedField::none, say(38066));
-    else if (mail.demand(isEmail(mail.text()), say(38052))) SDK::CheckMail(mail.text(), mail.passes(say(38053)), mail.fails(say(38050)));
+  onLeaving(inputsRegister[3], [this](CheckedField& mail) {
+    if (mail.text().empty()) return mail.tell(CheckedField::none, say(38066));
+    if (!mail.demand(isEmail(mail.text()), say(38052))) return;
+    const SDK::Done passed = mail.passes(say(38053));
+    SDK::CheckMail(mail.text(), {this, [this, passed, email = mail.text()] { passed(), keepEmail(email); }}, mail.fails(say(38050)));
   });
+}
+
+// A guest's goes with the name that he chooses.
+void Account::keepEmail(const std::string& email) {
+  if (!SDK::isVisitor)
+    SDK::BoundEmail(storedAccount(), storedPassword(), email, {this, &Account::showEmail}, inputsRegister[3]->fails(say(38050)));
 }
 
 // Here a name that is taken is the good answer.
@@ -127,14 +145,22 @@ void Account::OnClickAccountRegister() {
   SDK::ChangeName(storedAccount(), storedPassword(), name, password, inputsRegister[3]->text(), changed(38044), tellsWhy(this));
 }
 
+// The password that a guest may choose here takes the place of the made-up one, also if he has left the page by then.
 void Account::OnClickAccountRegister2() {
+  const std::string old = storedPassword(), wanted = inputsRegister2[2]->text();
   if (!Func::isMobile(inputsRegister2[0]->text())) return complain(38070);
-  if (len16(storedPassword()) < leastPassword) return complain(38069);
+  if (len16(old) < leastPassword || (!wanted.empty() && len16(wanted) < leastPassword)) return complain(38069);
   if (!isCode(*inputsRegister2[1])) return complain(38071);
   if (!togIsAgree->isOn()) return complain(38047);
-  if (inputsRegister2[2]->text() != inputsRegister2[3]->text()) return complain(38046);
-  SDK::BoundMobile(storedAccount(), storedPassword(), inputsRegister2[0]->text(), inputsRegister2[1]->text(), changed(38072),
-                   tellsWhy(this));
+  if (wanted != inputsRegister2[3]->text()) return complain(38046);
+  const auto tell = [page = Ref<Account>(this)](const std::string& what) {
+    if (page) page->updateUI();
+    tip()->ViewSys(what);
+  };
+  const SDK::Done done{forever(), [tell] { tell(say(38072)); }};
+  const Reply oldStays{forever(), [tell](const Json&) { tell(term("Account/oldPasswordStays")); }};
+  const SDK::Done linked{forever(), [=] { wanted.empty() ? done() : SDK::ChangePassword(old, wanted, done, oldStays); }};
+  SDK::BoundMobile(storedAccount(), old, inputsRegister2[0]->text(), inputsRegister2[1]->text(), linked, tellsWhy(this));
 }
 
 void Account::OnClickAccountRegister22() {
@@ -149,13 +175,18 @@ void Account::OnChangePwd() {
   if (len16(old) < leastPassword) return tip()->ViewSys(say(38041, leastPassword));
   if (len16(wanted) < leastPassword) return tip()->ViewSys(say(38042, leastPassword));
   if (wanted != inputsChangePass[2]->text()) return complain(38086);
-  SDK::ChangePassword(old, wanted, {forever(), [] { complain(38044); }}, tellsWhy(this));
+  const SDK::Done set{forever(), [page = Ref<Account>(this)] {
+                        if (page) clear(page->inputsChangePass, 0);
+                        complain(38044);
+                      }};
+  SDK::ChangePassword(old, wanted, set, tellsWhy(this));
 }
 
 void Account::OnClickResetPwd() {
   if (!isCode(*inputsForgetPwd[1])) return complain(38071);
   if (inputsForgetPwd[2]->text() != inputsForgetPwd[3]->text()) return complain(38046);
-  SDK::ResetPassword(inputsForgetPwd[0]->text(), inputsForgetPwd[1]->text(), inputsForgetPwd[2]->text(), changed(38081), tellsWhy(this));
+  const SDK::Done set{this, [this] { clear(inputsForgetPwd, 0), complain(38081); }};
+  SDK::ResetPassword(inputsForgetPwd[0]->text(), inputsForgetPwd[1]->text(), inputsForgetPwd[2]->text(), set, tellsWhy(this));
 }
 
 void Account::OnClickSendVarificationCode() {

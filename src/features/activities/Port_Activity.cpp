@@ -130,7 +130,7 @@ bool Port_Activity::tipRedPointForSum(bool _isRecharg) const {
   const Ref<Base_activity> row = record ? Base_activity::table.find(record->aid) : nullptr;
   if (!row) return false;
   const int64_t now = Singleton::curServerTime();
-  const auto at = IActivityData::changeTimer;
+  const auto at = IActivityData::realmTimer;
   if (now < at(row->time_show) || now > at(row->time_close) || now <= at(row->time_s) || now >= at(row->time_e)) return false;
   return bool(Base_activitySum::table.first(
       [&](const Base_activitySum& step) { return step.aid == record->aid && !record->isGet(step.id) && step.sum <= record->sum; }));

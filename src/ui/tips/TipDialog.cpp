@@ -28,7 +28,8 @@ void Dialog::Reset(const Ref<TipDialogVo>& vo) {
   const bool rich = vo->type == TipDialogVoType::RICH;
   setText(txtTitle1, textOr(vo->title, 35, 93));
   setText(txtContent, vo->content);
-  txtContent->align = txtContent->size(480).y > 4 * txtContent->look.line ? 0 : vo->align;  // long texts are read from the left
+  const float high = Writing().size(vo->content, txtContent->look, 480, 0).y;  // a text that is measured itself is no news to the layout
+  txtContent->align = high > 4 * txtContent->look.line ? 0 : vo->align;        // long texts are read from the left
   ::show(btnMore, vo->isShowMoreBtn);
   ::show(btnEnter, (vo->isAnswer || rich) && !stays());
   ::show(btnCancel, !vo->isHidCancel && !stays() && (isTop() || !isTeach()));

@@ -44,16 +44,21 @@ static void riseIn(const Ref<Box>& box) {
 
 // --- one line
 
-// Over a popup it stands above the ribbon, and covers neither that nor the field of which it speaks.
+// Over a popup it stands above the ribbon, over a form in the page's bar: it covers neither those nor the field of which it speaks.
 static float topOfLine() {
-  constexpr float usual = 174, ribbonAndLine = 84, least = 4;
+  constexpr float usual = 174, ribbonAndLine = 84, least = 4, inBar = 10, line = 52, caption = 44;
   if (!display) return usual;
-  for (const Ref<Box>& box : screen.hits({display->painter.screen.x / 2, 360})) {
+  const std::vector<Ref<Box>> shown = screen.hits({display->painter.screen.x / 2, 360});
+  for (const Ref<Box>& box : shown) {
     const Ref<SceneObject> around = box->object().parent();
     const Ref<SceneObject> dim = around ? around->child(around->child("dim") ? "dim" : "Dim") : nullptr;
     if (dim && dim.get() != &box->object()) return std::clamp(box->at.y - ribbonAndLine, least, usual);
   }
-  return usual;
+  if (shown.empty()) return usual;
+  const auto isCovered = [](const Ref<InputField>& field) {
+    return field->reallyShown() && field->at.y - caption < usual + line && field->at.bottom() > usual;
+  };
+  return std::ranges::any_of(shown.back()->object().allBelow<InputField>(false), isCovered) ? inBar : usual;
 }
 
 void TipSys_p2d::UpdateUI() {

@@ -14,7 +14,7 @@ class ActivityPanelShop : public DiscountShop {
     if (!baseActiv) return tip()->ViewSys(say(9019)), destroy(Ref<SceneObject>(&object()));
     all()->onValueChanged.add(this, &ActivityPanelShop::showGoods);
     banner->set(Base_activity::table.find(baseActiv->id)->name, term("Events/stallInfo"), "stall");
-    begin(Base_activity::changeTimer(baseActiv->time_s), Base_activity::changeTimer(baseActiv->time_e),
+    begin(Base_activity::realmTimer(baseActiv->time_s), Base_activity::realmTimer(baseActiv->time_e),
           as<int>(baseActiv->propertyDataSeven()["reTime"]));
   }
 

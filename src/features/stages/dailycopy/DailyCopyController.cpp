@@ -5,6 +5,7 @@
 #include "features/stages/enemies.h"
 #include "features/stages/trials/attempts.h"
 #include "net/api.h"
+#include "services/Singleton.h"
 #include "stage/persons/HeroModel.h"
 #include "ui/screens.h"
 #include "ui/views/asking.h"
@@ -13,7 +14,7 @@ using namespace story;
 
 namespace {
 
-bool isOpenToday(const DcButtonVo& copy) { return copy.isOpenOn(Func::StampToDateTime(Func::getLocalTimeStamp()).weekday()); }
+bool isOpenToday(const DcButtonVo& copy) { return copy.isOpenOn(Func::GetTime(Singleton::curServerTime()).weekday()); }
 
 class DailyCopy_ButtonCell : public UIDataController<DcButtonVo> {
  public:
