@@ -4,7 +4,7 @@
 #include "features/chat/Port_chat.h"
 #include "features/events/badges/centre.h"
 #include "features/events/spare/plans.h"
-#include "features/guild/badges.h"
+#include "features/guild/spare/badges.h"
 #include "features/recharge/badges.h"
 #include "features/stages/map/badges.h"
 #include "features/stages/trials/badges.h"

@@ -2,15 +2,26 @@
 
 #include <set>
 
+#include "engine/core/log.h"
 #include "world/turn.h"
 
 namespace world {
 
-static const Native light{"Reds.light", [](Turn& turn) {
-                            Json branches = turn.player.all["reds"].copy();
-                            branches.set(turn.names["branch"].text(), turn.names["lit"].copy());
-                            turn.player.all.set("reds", branches);
-                          }};
+static const Native ask{"Reds.ask", [](Turn& turn) {
+                          Json lit = Json::list(), known = turn.names;
+                          for (const auto& [name, rule] : turn.realm.rules.all()) {
+                            if (!name.ends_with(".waits")) continue;
+                            turn.names = Json::members({});
+                            try {
+                              turn.run(name);
+                            } catch (const Refusal&) {
+                              logError("world: " + name + " refuses, though nobody has asked for anything");
+                            }
+                            for (const Json& dot : turn.names["result"].items()) lit.add(dot);
+                          }
+                          turn.names = known;
+                          turn.player.all.set("reds", lit);
+                        }};
 
 // "plan:301" is the node that the game calls plan_301.
 static Json nodeAmong(Json nodes, const std::string& step) {
@@ -33,8 +44,7 @@ static void putPath(const Json& tree, const std::string& path, bool red) {
 
 void tellReds(Player& player, Json& reply, bool login) {
   std::set<std::string> lit, told;
-  for (const auto& [branch, paths] : player.all["reds"].members())
-    for (const Json& path : paths.items()) lit.insert(path.text());
+  for (const Json& path : player.all["reds"].items()) lit.insert(path.text());
   for (const Json& path : player.all["redsTold"].items()) told.insert(path.text());
   if (!login && lit == told) return;
 

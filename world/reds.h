@@ -1,5 +1,8 @@
-// The red dots that the server lights. Rules say which are lit; the game hears what has changed as a tree, "redspot3".
-//   call Reds.light with branch = "vip", lit = list("vip>v3", "seven>seven_day:2")
+// The red dots that the server lights. A feature's rule "waits" tells which, and whoever claims what waits requires the same:
+//   Vip.waits:
+//     - call Vip.gifts
+//     - list result = result into concat("vip>v", lv)
+// All are asked after each request; the game hears of what has changed as a tree, "redspot3".
 #pragma once
 #include "world/player.h"
 

@@ -114,6 +114,27 @@ void Content::checkFirstLevels() {
   }
 }
 
+void Content::checkGoals() {
+  if (!tables.contains("base_mission_typeinfo") || !tables.contains("base_openfunc")) return;
+  const auto cellsBy = [this](const char* table, const char* key, const char* value) {
+    std::map<std::string, std::string> cells;
+    const Csv& csv = tables.at(table);
+    for (const Csv::Row& row : csv.rows) cells[row.cells[size_t(csv.column(key))]] = row.cells[size_t(csv.column(value))];
+    return cells;
+  };
+  auto functions = cellsBy("base_mission_typeinfo", "c_id", "func"), levels = cellsBy("base_openfunc", "typeID", "lv");
+  constexpr struct {
+    const char *table, *goal, *level;
+  } missions[] = {{"base_mission", "c_id", "lv"}, {"base_mission_daily", "c_id", "lv"}, {"base_mission_drama", "mtype", "minlv"}};
+  for (const auto& [table, goal, level] : missions)
+    if (const auto csv = tables.find(table); csv != tables.end())
+      for (const Csv::Row& row : csv->second.rows) {
+        const std::string& function = functions[row.cells[size_t(csv->second.column(goal))]];
+        if (as<int>(Json(row.cells[size_t(csv->second.column(level))])) < as<int>(Json(levels[function])))
+          wrong(row.file, row.line, "its goal can be reached from level " + levels[function] + " on");
+      }
+}
+
 void Content::checkNames() {
   for (const std::string& file : files("tables", "links.yaml")) {
     const Yaml links = yaml(file);

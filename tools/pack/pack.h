@@ -88,6 +88,7 @@ struct Content {
   void checkAwards(const std::string& file, int line, const std::string& column, const std::string& cell);
   void checkLinks();
   void checkFirstLevels();
+  void checkGoals();  // no mission comes before the function that it needs is open
   void checkNames();  // of pictures and choices, in tables
   void keepLedger();  // of what is taken and given: tables/goods.yaml. It becomes the table base_getway_goods
   void checkWorld();

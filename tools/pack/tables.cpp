@@ -184,5 +184,6 @@ void Content::readTables() {
   }
   checkLinks();
   checkFirstLevels();
+  checkGoals();
   if (!tables.empty()) add("db", {{{"_db", "database", {}}, database.bytes()}, ""});
 }

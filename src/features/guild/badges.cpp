@@ -16,10 +16,6 @@ bool Node_GuildEnemyGetPrize::GetNodeRed() {
 
 bool Node_GuildLookDevote::GetNodeRed() { return serverRed && guildLookDevote.due(); }
 
-bool Node_GuildSign::GetNodeRed() {
-  return serverLights(RedNodeType::Guild_Info_Sign) || (guilds()->GetMyMember() && !guilds()->IsChectSignComplete());
-}
-
 bool Node_GuildSignGetPrize::GetNodeRed() { return serverLights(RedNodeType::Guild_Info_Box) || guilds()->IsCanGetGuildSignBox(); }
 
 namespace {
@@ -37,7 +33,7 @@ const RedBranch guildDots{[](Port_RedMessageV2&, Node_Red& root) {
   const Ref<Node_Red> guild = root.add("guild"), signs = guild->add("sign"), bosses = guild->add("guild_boss");
   guild->add("member")->add<Node_GuildDuty>("duty");
   guild->add("act")->add<Node_GuildLookDevote>("devote");
-  signs->add<Node_GuildSign>("today"), signs->add<Node_GuildSignGetPrize>("boxes");
+  signs->add<Node_GuildSignGetPrize>("boxes");
   bosses->add<Node_GuildEnemy>("enemy");
   for (const Ref<Base_guild_boss> boss : Base_guild_boss::table.all())
     bosses->add<Node_GuildEnemyGetPrize>("prizes_" + text(boss->id), boss->id);

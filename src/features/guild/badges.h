@@ -30,11 +30,6 @@ struct Node_GuildLookDevote : Node_OfMember {
   bool GetNodeRed() override;
 };
 
-struct Node_GuildSign : Node_OfMember {
-  using Node_OfMember::Node_OfMember;
-  bool GetNodeRed() override;
-};
-
 struct Node_GuildSignGetPrize : Node_OfMember {
   using Node_OfMember::Node_OfMember;
   bool GetNodeRed() override;

@@ -16,6 +16,13 @@ Question<void(int pid)> heroSeen;
 
 // --- levels
 
+std::string levelRefusal(const User_pet& hero) {
+  const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
+  if (state != PetPort::canRise) return say(state == PetPort::highest ? 376 : 1050);
+  if (!hero.IsRole() && hero.lv >= loadedPlayer()->lv) return term("World/heroAhead");
+  return hero.lv >= HeroExpProg::MaxLV(hero) ? term("World/heroCapped") : "";
+}
+
 void ToApiLVUP(const User_pet& hero, Reply then, Callback<> unpaid) {
   const PetPort::LevelState state = PetPort::CheckMaxLv(hero);
   if (state == PetPort::highest) return tip()->ViewSys(say(376));

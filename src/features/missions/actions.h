@@ -19,6 +19,7 @@ void talkTo(const Ref<Base_npc>& npc);           // walks up to him: about the m
 void jumpToStr(const std::string& jump, const std::string& property = {});
 void JumpTo_MainMission(const Ref<User_mission>& mission);
 void JumpTo_DramaMission(const Ref<User_mission_drama>& mission);
+void showMissions(const std::string& page);  // "missionDaily"
 void walkToGate(Callback<> arrived);
 Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete);  // the chapter that he has come to
 void closeOtherPanel();                                                    // those that would cover the town

@@ -33,9 +33,11 @@ Ref<Vo_CopySelect> getCopyLastVO(std::string_view jump, bool isComplete) {
   return make<Vo_CopySelect>(order);
 }
 
-static void openStageMap(std::string_view jump) {
+// At the stage that the row names, or at the furthest chapter.
+static void openStageMap(std::string_view jump, const std::string& property) {
   CloseUI("Mission");
-  const Ref<Vo_CopySelect> chapter = getCopyLastVO(jump, false);
+  const int cid = as<int>(columnDocument(property)["cid"]);
+  const Ref<Vo_CopySelect> chapter = cid ? make<Vo_CopySelect>(cid) : getCopyLastVO(jump, false);
   const Any data = chapter ? Any(chapter) : Any();
   if (MainController::curScene == MainController::FARM) MainController::loadMainSceneF("", data);
   else OpenUI("", {.data = data, .isShowLoading = true});
@@ -50,13 +52,14 @@ static void fightStage(const std::string& property) {
 
 void jumpToStr(const std::string& jump, const std::string& property) {
   if (jump.empty()) return;
-  if (jump == "Copy" || jump == "CopyElite" || jump == "CopyOpenMap") return openStageMap(jump);
+  if (jump == "Copy" || jump == "CopyElite" || jump == "CopyOpenMap") return openStageMap(jump, property);
   if (jump == "CopyFight") return fightStage(property);
   if (jump == "GuildBoss") return void(OpenUI("GuildTownUI", {.data = make<GuildJumpVo>("GuildBoss")}));
   if (jump == "ChooseWeapon") return void(OpenUI("SelectProfession", {.parent = container(Layer::Top)}));
   if ((jump == "GuildScienceList" || jump == "GuildEnemyList") && !loadedPlayer()->gid) return tip()->ViewSys(say(378));
   for (const auto& [key, view] : viewOfJump)
     if (key == jump) return void(OpenUI(view));
+  if (jump.starts_with("Mission/")) return showMissions(jump.substr(jump.find('/') + 1));
   if (isView(jump.substr(0, jump.find('/')))) OpenUI(jump);
 }
 

@@ -24,8 +24,9 @@ static int speakingLevel() {
 bool ChatAll::maySay(const std::string& words, std::string_view channel) const {
   if (channel != "guild" && loadedPlayer()->lv < speakingLevel()) return tip()->ViewSys(say(21506, speakingLevel())), false;
   if (port<UserPort>()->IsNoSpeak(channel)) return false;
-  if (words.empty()) tip()->ViewSys(say(21501));
-  return !words.empty();
+  const bool empty = isBlank(ClearRichText(words));
+  if (empty) tip()->ViewSys(say(21501));
+  return !empty;
 }
 
 static bool isRefused(const Json& reply) {

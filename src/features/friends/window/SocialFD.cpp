@@ -78,7 +78,6 @@ class SocialFD : public ViewController {
     s_notice->txt_notice_amount = dotOn(*tab(notices));
     s_notice->setRedTipPoint(socials()->GetSocialNoticeNum());
     dotOn(*tab(requests))->news = !socials()->MakeFriend_Notice().empty();
-    dotOn(*btnGifts)->news = !socials()->Action_Notice.empty() && !socials()->chkGetActionMax();
   }
   void OnClickGifts() { gifts->display(); }
   void OnClickFlowerRecord() { openRecord({}); }

@@ -66,6 +66,7 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
   Ref<HeroPropertyInfoController> heroPropertyInfoController;
   Ref<TacticsController_MainRole> tacticsController;
   Ref<Slider> slider_card;
+  Ref<RedNodeController> redStar;
 
   void UpdateUI() override {
     const StarCost price(*Data());
@@ -74,6 +75,7 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
     cost->set(price.others);
     heroPropertyInfoController->UpdateUI(Data()->Property(), *Data()->BasePet());
     showShards(slider_card, Data()->card, price.shards);
+    redStar->SetNodeName(starDot(Data()->pid));
     tacticsController->SetBaseData(Data());
   }
 
@@ -85,7 +87,7 @@ class HeroPropertyController_MainRole : public UIDataController<User_pet> {
   }
 };
 DESCRIBE("zelq.ui.hero.HeroPropertyController_MainRole", HeroPropertyController_MainRole, void, expProg, cost, heroPropertyInfoController,
-         tacticsController, slider_card, OnClickOpenHeroUpgradeFoster);
+         tacticsController, slider_card, redStar, OnClickOpenHeroUpgradeFoster);
 
 class HeroUpgrade_MainRole : public ViewController {
  public:
@@ -153,6 +155,7 @@ class HeroUpgrade_MainRole : public ViewController {
   void OnClickAfterSwitchPage(int page) {
     if (!role()) return;
     redDot(tabController->object().get<Tabs>()->tab(gear), gearDot(role()->pid));
+    redDot(tabController->object().get<Tabs>()->tab(himself), starDot(role()->pid));
     const HeroPanelOf* const fillers[] = {&roleEquipPanel, &roleSkillsPanel, &roleDressUpPanel};
     _curPage = page < himself && (*fillers[page])(pages[size_t(page)], role()) ? page : himself;
     for (int i = gear; i < himself; ++i) show(pages[size_t(i)], i == _curPage);

@@ -29,8 +29,8 @@ class HeroPanel : public ViewController {
   Ref<Image> imgCareer, imgSkillIcon;
   Ref<CostLine> cost;
   Ref<TabController> tabs;
-  Ref<SceneObject> statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace, redGrade;
-  Ref<RedNodeController> redNodeCtr;  // of the book
+  Ref<SceneObject> statsPage, skillsPage, trainPage, storyPage, gearPage, ownSkill, skillsPlace;
+  Ref<RedNodeController> redNodeCtr, redStars;  // of the book, and of his stars
   Ref<Button> btnReset, BtnChangeCard, btnGradeUp, btnLvUp, btnLvMax, btnBuy, btnSummon;
   Ref<HeroPropertyInfoController> stats;
   Ref<HeroPanelPropertyCTRL> propertyCtrl;
@@ -190,16 +190,20 @@ class HeroPanel : public ViewController {
 
   void showButtons() {
     constexpr int resetting = 1115;
-    const bool owned = hero->lv > 0, ripe = PetPort::CheckMaxLv(*hero) == PetPort::needsGrade;
+    const bool owned = hero->lv > 0, mayRise = levelRefusal(*hero).empty() && ItemPort::Holds(nextCost().value_or(""));
+    const bool ripe = PetPort::CheckMaxLv(*hero) == PetPort::needsGrade;
+    const std::string page = "root/hero/p_" + text(hero->pid);
     cost->set(owned ? nextCost().value_or("") : hero->BasePet()->price);
-    show(btnLvUp, bool(nextCost())), setGrey(btnLvUp, ripe);
+    show(btnLvUp, bool(nextCost())), setGrey(btnLvUp, !mayRise);
     show(btnLvMax, owned && IsCandLvUpNum(*hero));
-    show(btnGradeUp, owned && grade(1)), setGrey(btnGradeUp, !ripe);
-    show(redGrade, ripe && hero->card >= grade(1)->cost_card);
-    show(btnSummon, !owned), show(btnBuy, !owned && !hero->BasePet()->price.empty());
+    show(btnGradeUp, owned && grade(1)), setGrey(btnGradeUp, !ripe || hero->card < grade(1)->cost_card);
+    show(btnSummon, !owned), setGrey(btnSummon, !PetPort::IsPetCanCallUp(hero));
+    show(btnBuy, !owned && !hero->BasePet()->price.empty());
     show(btnReset, hero->lv > 1 && OpenFunc::IsOpen(resetting));
     show(BtnChangeCard, owned && universalShard());
     redNodeCtr->SetNodeName(cardDot(*hero->BasePet()) + "/bookaward");
+    redStars->SetNodeName(starDot(hero->pid));
+    redDot(btnGradeUp, page + "/grade"), redDot(btnSummon, page + "/summon");
     redDot(btnLvUp, cardDot(*hero->BasePet()) + "/summon");
     redDot(tabs->object().get<Tabs>()->tab(gearTab), gearDot(hero->pid));
   }
@@ -218,7 +222,7 @@ class HeroPanel : public ViewController {
   }
 
   void ToApiOneLvUp() {
-    if (PetPort::CheckMaxLv(*hero) == PetPort::needsGrade) return tip()->ViewSys(say(1050));
+    if (const std::string refusal = levelRefusal(*hero); !refusal.empty()) return tip()->ViewSys(refusal);
     ToApiLVUP(*hero, {this, &HeroPanel::CB_ToApiLvUp}, {this, [] { weakNext("HeroLvUpC"); }});
   }
   void offerLeap() {
@@ -258,7 +262,7 @@ class HeroPanel : public ViewController {
 };
 DESCRIBE("zelq.ui.hero.HeroPanel", HeroPanel, ViewController, txt_name, txtSSR, txtPower, txtcurLV, txtGrade, txtInfo, txtSkillName,
          txtSkillType, txtSkillInfo, portrait, heroModel, stars, slideCard, imgCareer, imgSkillIcon, cost, tabs, statsPage, skillsPage,
-         trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redGrade, btnReset, BtnChangeCard, btnGradeUp, btnLvUp,
+         trainPage, storyPage, gearPage, ownSkill, skillsPlace, redNodeCtr, redStars, btnReset, BtnChangeCard, btnGradeUp, btnLvUp,
          btnLvMax, btnBuy, btnSummon, stats, propertyCtrl, buffcell, books, levels, radar, headList, skillPanel, heroMutual, tipInfo,
          newTip, OnClickLvUP, ToApiLvMax, OnClickGradeUP, OnClickSummon, OnClickBuy, UseUniversalShard, OnClickStars, OnClickFoster,
          OnClickFetter, OnClickBook, OnClickDrill, OnClickReset, OnClickMutual, ClickOpenInfo, OnClick_SkillInfo, OnDoubleClickPlay);

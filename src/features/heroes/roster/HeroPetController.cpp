@@ -74,8 +74,7 @@ class HeroPetController : public DataListController<HeroPetCard> {
  public:
   Ref<TabController> tb1, tb2, tb3;  // careers, kinds of card, kinds of part
   Ref<Text> txtCount, txtPower;
-  Ref<SceneObject> redSummon;
-  Ref<RedNodeController> redLeader;
+  Ref<RedNodeController> redLeader, redSummon;
   Ref<QualityDropDown> qualities;
   std::vector<Ref<SceneObject>> lvLabs, qualityLabs;  // the highest first, the lowest first
 
@@ -174,8 +173,8 @@ class HeroPetController : public DataListController<HeroPetCard> {
     int power = 0;
     for (const Ref<User_pet> hero : port<PetPort>()->GetAllUserPetCalled(true)) power += hero->FightPower();
     setText(txtPower, shortNumber(power));
-    show(redSummon, port<PetPort>()->IsHasCanCallHero());
-    redLeader->SetNodeName(gearDot(loadedPlayer()->roleId) + ",root/ride");
+    redSummon->SetNodeName("root/hero/summon");
+    redLeader->SetNodeName(format("root/hero/p_{0},root/ride", loadedPlayer()->roleId));
     updateRed("root/hero");
   }
 

@@ -7,6 +7,7 @@
 #include "features/missions/screen/drama.h"
 #include "features/missions/town/buttons.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/views/UIViewManager.h"
 #include "ui/views/templates.h"
 
 namespace missions {
@@ -20,7 +21,12 @@ class MissionController : public UIViewController<> {
   Ref<MissionListController> mlc;
   Ref<MissionDramaController> missionDramaController;
   Ref<MainMissionBtn> mainMission;
+  static inline Event<const std::string&> onWish;  // for one of its pages, while it stands
 
+  void onCreate() override {
+    UIViewController::onCreate();
+    onWish.add(this, [this](const std::string& page) { tabCont->OnSwitchTab(tabOf(page)); });
+  }
   void OnBeforeEnter() {
     teachNext("OpenMission");
     const Ref<MissionOpenVO> opening = GetPinelineData().as<MissionOpenVO>();
@@ -60,6 +66,11 @@ class MissionController : public UIViewController<> {
 };
 
 }  // namespace
+
+void showMissions(const std::string& page) {
+  if (UIViewManager::HasPanelActiv("Mission")) MissionController::onWish(page);
+  else OpenUI("Mission", {.data = page});
+}
 
 DESCRIBE("zelq.ui.mission.MissionController", MissionController, ViewController, tabCont, mlc, missionDramaController, mainMission,
          OnBeforeEnter, CallAfterEnterState, CallAfterLeaveState, onChange);

@@ -6,6 +6,7 @@
 #include "services/Singleton.h"
 #include "ui/awards/TipAwardNew.h"
 #include "ui/badges/Port_RedMessageV2.h"
+#include "ui/badges/RedNodeController.h"
 #include "ui/views/PageMusic.h"
 
 namespace shops {
@@ -98,6 +99,7 @@ class ExchangeV2 : public ViewController {
     std::vector<std::string> names;
     for (const Ref<Exchange_ShopCell>& each : CellObjList) names.push_back(each->Data()->name);
     if (names != tabCtrl->names) tabCtrl->setNames(names);
+    for (size_t i = 0; i < CellObjList.size(); ++i) redDot(tabCtrl->tab(int(i)), "root/mall/tab_" + text(CellObjList[i]->Data()->type));
   }
 
   void TimeUpdata() {

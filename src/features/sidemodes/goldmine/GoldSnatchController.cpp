@@ -209,6 +209,7 @@ void GoldSnatchOtherController::OnClickAttack() {
     const auto fight = make<FightStartRobGold>();
     fight->ouid = mine->uid, fight->eoid = mine->eoid, fight->battleData = mine->BaseOre()->battleData;
     takeOpponent(*fight, reply["players"], "war-mountains-05");
+    goldMines()->comesFromRaid = true;
     GameInfo::LoadBattleScene(fight);
   };
   heroes::FormationSave2Api(FormationType::GOLD_SNATCH, loadedPlayer()->adventureFormation, {this, attack});
@@ -220,6 +221,7 @@ class GoldSnatchController : public UIViewController<> {
  public:
   Ref<GoldSnatchMineController> mineController;
   Ref<GoldSnatchOtherController> otherSnatchController;
+  Ref<TabController> pages;
 
   void OnBeforeShow() override;
   void OnClickChange(int page);
@@ -228,12 +230,13 @@ class GoldSnatchController : public UIViewController<> {
  private:
   int curSelectType = 0;
 };
-DESCRIBE("zelq.ui.goldsnatch.GoldSnatchController", GoldSnatchController, ViewController, mineController, otherSnatchController,
+DESCRIBE("zelq.ui.goldsnatch.GoldSnatchController", GoldSnatchController, ViewController, mineController, otherSnatchController, pages,
          OnClickChange, OnClickHistory);
 
 void GoldSnatchController::OnBeforeShow() {
   story::backLeadsToHub(*this);
-  api(this, "ExperienceOre.init", {}, [this] { OnClickChange(curSelectType); });
+  if (std::exchange(goldMines()->comesFromRaid, false)) curSelectType = 1;
+  api(this, "ExperienceOre.init", {}, [this] { pages->OnSwitchTab(curSelectType); });
 }
 
 void GoldSnatchController::OnClickChange(int page) {

@@ -18,6 +18,7 @@ class Port_GoldSnatch : public Port {
   Ref<User_experience_ore_num> userOreNum;
   Ref<User_experience_ore> otherUserOre;
   List<User_pet> listOtherPet;
+  bool comesFromRaid = false;  // "back" from the fight leads to the page of raids
 
   static Ref<Base_experience_ore_config> Config() { return Base_experience_ore_config::table.find(1); }
   static std::vector<Ref<Base_experience_ore>> optionsOf(int type);  // the first is the mine's own row

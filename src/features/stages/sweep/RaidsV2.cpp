@@ -54,7 +54,7 @@ class RaidsV2 : public UIViewController<RaidsV2VO> {
   Ref<CopySweepBtnStatusVO> sweepVO;
   std::vector<std::string> dataList, dataListOld;  // shown, and still to come
   bool hasRevealed = false;
-  int oldLv = loadedPlayer() ? loadedPlayer()->lv : 0;
+  int oldLv = loadedPlayer() ? loadedPlayer()->oldLv : 0;  // what he has swept before this window may have raised him
 };
 
 class TipResetFight : public UIViewController<TipResetFightVO> {
@@ -82,7 +82,8 @@ DESCRIBE("zelq.ui.raids.RaidsV2", RaidsV2, UIViewController<RaidsV2VO>, tbView, 
 DESCRIBE("zelq.ui.tip.TipResetFight", TipResetFight, UIViewController<TipResetFightVO>, txtTitle, txtInfo, btnEnter, txtBtnEnter,
          OnClickEnter, OnClickClose);
 
-static const bool tellsWanted = (sweptFor = [] { return RaidsV2VO::wanted; }, true);
+static const bool tellsWanted = (
+    sweptFor = [] { return RaidsV2VO::wanted; }, true);
 
 void RaidsV2::onStart() {
   port<ItemPort>()->onValueChanged_iid.add(this, [this](int item) {

@@ -12,7 +12,7 @@ namespace {
 
 SeenMap exerciseLook{"exerciseLook", "be_"}, teamBossLook{"teamBossLook", "tb_"};
 
-// By a card's sign_red: the function that locks its mode, and where its prizes are told.
+// By a card's sign_red: the function that locks its mode, and where its prizes are told, if not at "root/strengthen" under its "url".
 struct ModeDots {
   int sign, function;
   const char* prizes = nullptr;
@@ -74,9 +74,8 @@ const RedBranch trialDots{[](Port_RedMessageV2& reds, Node_Red& root) {
 }  // namespace
 
 std::string dotsOfCard(const Base_exercise& card) {
-  const std::string news = "root/exercise/exercise_" + text(card.sign_red);
   const char* prizes = dotsOfMode(card.sign_red).prizes;
-  return prizes ? news + "," + prizes : news;
+  return format("root/exercise/exercise_{0},{1}", card.sign_red, prizes ? prizes : "root/strengthen/" + card.url);
 }
 
 void OnClickExerciseOneTime(int sign_red) {
