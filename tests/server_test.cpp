@@ -112,7 +112,7 @@ TEST_CASE("a purchase whose answer got lost is bought once when it is asked for 
   CHECK(world.command("get owned('i_1101')") == "2");
 
   const Json refused = visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", 900}});
-  CHECK(refused["user_tip"] == "You don't have enough gold.");
+  CHECK(refused["user_tip"] == "Not enough gold.");
   CHECK(visitor.ask("Item.BuyItem", {{"iid", 1101}, {"num", -5}}).has("user_tip"));
   for (const Json& half : {Json(1.5), Json("1.5")}) CHECK(visitor.ask("Main.GotoTown", {{"town", half}}).has("user_tip"));
   CHECK(world.command("get user.town") == "1");
