@@ -8,9 +8,16 @@
 
 DESCRIBE("M.Battle.UI.CamerOptionSetting", CamerOptionSetting, void, OnClick, SetDefaults);
 
-void CamerOptionSetting::toggleOn(const Ref<SceneObject>& over) {
+void CamerOptionSetting::open(const Ref<SceneObject>& over, Callback<> done) {
   const Ref<CamerOptionSetting> there = over->getBelow<CamerOptionSetting>();
-  (there ? there : create("CameraOptions", over)->add<CamerOptionSetting>())->OnClick();
+  const Ref<CamerOptionSetting> sliders = there ? there : create("CameraOptions", over)->add<CamerOptionSetting>();
+  sliders->done = std::move(done);
+  show(sliders->panel, true);
+}
+
+void CamerOptionSetting::OnClick() {
+  show(panel, false);
+  std::exchange(done, {})();
 }
 
 void CamerOptionSetting::onCreate() {

@@ -8,12 +8,13 @@ class CamerOptionSetting : public Component {
  public:
   Ref<SceneObject> panel;
 
-  static void toggleOn(const Ref<SceneObject>& screen);
-  void OnClick() { show(panel, !panel->activeSelf()); }
+  static void open(const Ref<SceneObject>& over, Callback<> done);
+  void OnClick();
   void SetDefaults();
   void onCreate() override;
 
  private:
   void putSetting(const Flow& in, const std::string& name, std::string caption, const CameraOption& option);
   Event<> onDefaults;
+  Callback<> done;
 };

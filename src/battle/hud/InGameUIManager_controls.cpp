@@ -46,7 +46,7 @@ void InGameUIManager::InitAutoBtn() {
 }
 
 void InGameUIManager::SetAutoBtn(int aiMode) {
-  show(m_autoTip, aiMode != 0);
+  show(m_autoTip, aiMode != 0 && !(battleManager() && battleManager()->isOnFoot()));  // there the small map has its place
   if (!autoObj) return;
   autoObj->kind = aiMode ? "red" : "plain";
   setText(autoObj->label, aiMode ? say(22003) : say(22001));

@@ -68,12 +68,13 @@ void InGameUIManager::ShowGamePingAndFPS() {
   lastFrameTime = loop.realTime, lastFrameCount = 0;
 }
 
-// Spawners that have retired are gone, so the count is the highest that was seen.
+// What stands there from the start, as a tower does, belongs to no wave. Spawners that have retired are gone, so the count is the highest that
+// was seen.
 void InGameUIManager::showWave() {
   if (!SpawnManager::IsValid()) return;
   int waiting = 0, all = 0;
   for (const Ref<SmartSpawnScript>& spawner : SpawnManager::I()->spawners())
-    if (!spawner->isFriend && !spawner->isSiege) ++all, waiting += !spawner->isStartSpawn && !spawner->isEndSpawn();
+    if (!spawner->isFriend && spawner->waveIndex > 0) ++all, waiting += !spawner->isStartSpawn && !spawner->isEndSpawn();
   waves = std::max(waves, all);
   setText(gameInfo.waveText, waves > 0 ? format(term("Hud/wave"), std::max(waves - waiting, 1), waves) : "");
 }

@@ -71,8 +71,8 @@ void OrbitRig::onStart() {
 
 void OrbitRig::onLate() {
   const bool hitPause = TimeManager::IsFixedMirror();
-  if (TimeManager::GamePause() || (hitPause && !goesOnInHitPauses)) return;
-  OnControllerLateUpdate(hitPause ? loop.realDelta : loop.delta);
+  if (hitPause && !goesOnInHitPauses) return;
+  OnControllerLateUpdate(hitPause || TimeManager::GamePause() ? loop.realDelta : loop.delta);  // a pause is where the view is tuned
   DoProtectCameraClipUpdate();
 }
 

@@ -79,8 +79,11 @@ void PausePanel::putSettings(const Flow& page) {
   btnLayout = putButton(*more, "btnLayout", term("Hud/layout"), "plain", true);
   btnLayout->onClick.add(this, &PausePanel::OnClickLayout);
   putButton(*more, "btnCamera", term("Camera/title"), "plain", true)->onClick.add(this, [this] {
-    BattleClose();  // a paused camera wouldn't follow
-    CamerOptionSetting::toggleOn(&InGameUIManager::I()->object());
+    SetSettingVisable(false);
+    const auto backToPause = [this] {
+      if (ignoreTimeScale || TimeManager::GamePause()) SetSettingVisable(true);
+    };
+    CamerOptionSetting::open(&InGameUIManager::I()->object(), {this, backToPause});
   });
   putButton(*more, "btnLogOut", term("Hud/logOut"), "plain", true)->onClick.add(this, &PausePanel::onClickLogOut);
 

@@ -3,6 +3,9 @@
 #include "battle/results/screen/FRBtnCommon.h"
 #include "battle/results/screen/FRTip.h"
 #include "battle/results/screen/widgets.h"
+#include "battle/session/FightStartPve.h"
+#include "battle/session/GameInfo.h"
+#include "battle/session/ModePolicy.h"
 #include "engine/interface/blocks.h"
 #include "engine/io/localisation.h"
 #include "engine/motion/tween.h"
@@ -64,20 +67,28 @@ static Ref<SceneObject> copyOfView(const std::string& name, const Component& in)
   return copy;
 }
 
+// Some fights count as won however they end. There only who has felled all his foes reads of a victory.
+static bool isVictory(const FightEndVo& end) {
+  const std::optional<FieldState>& field = GameInfo::outcome().field;
+  const bool countsAnyway = GameInfo::kind().as<FightStartEndless>() || GameInfo::descriptor().fightEndType == FightEndRule::AlwaysWon;
+  return end.win && (!countsAnyway || (field && field->foesLeft.empty()));
+}
+
 Ref<Flow> ResultFrame::PutSheet() {
   const Ref<Ground> dim = hang(put<Ground>(*this, "dim"), hangFull());
   dim->tint = dim->tint2 = Colour(0x070B0E, .74f), dim->stops = true;
   reveal(&dim->object());
 
   const Ref<Flow> stand = hang(putColumn(*this, "stand"), hangAt(.5f, .5f, 0, -28));
-  if (vo->win) hang(put<Beams>(*stand, "light"), {{.5f, 0}, {.5f, 0}, {.5f, .5f}, 0, -100}, 1700, 1700)->wish.behind = true;
+  const bool won = isVictory(*vo);
+  if (won) hang(put<Beams>(*stand, "light"), {{.5f, 0}, {.5f, 0}, {.5f, .5f}, 0, -100}, 1700, 1700)->wish.behind = true;
   const Ref<Flow> sheet = putColumn(*stand, "frame", 14);
   sheet->ground = "frame", sheet->wish.w = 760;
   sheet->pad(48, 76, 48, 34);
 
   const Ref<Ground> ribbon = hang(put<Ground>(*sheet, "ribbon"), hangAt(.5f, 0, 0, -14), 454, 74);
   ribbon->kit = "ribbon", ribbon->grey = !vo->win;
-  const std::string title = vo->win ? term("Result/victory") : ServesBoth() ? term("Result/over") : term("Result/defeat");
+  const std::string title = won ? term("Result/victory") : vo->win || ServesBoth() ? term("Result/over") : term("Result/defeat");
   hang(putText(*ribbon, "title", theme::title(44, 52, theme::vellum, 0x4A1010), 1, .5f, title), hangWide(0, 44, 4, 44));
 
   stand->object().local.scale = {.92f, .92f, 1};
