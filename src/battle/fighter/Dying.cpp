@@ -84,6 +84,7 @@ Routine Dying::DiedDestory(Ref<ControlsScript> fighter, Unit die, Unit killer, b
 
 void Dying::announceDeath(const Unit& die, const Unit& killer) {
   if (const Ref<HitBoxesScript> body = die->hitBoxesScript()) body->HideHitBoxes(true);
+  me.character->SetNameUiActive(false);
   FightHub::FireOnCharacterDied(die, killer, false);
   const auto told = make<CharacterDiedEveneMessage>();
   told->died = die;

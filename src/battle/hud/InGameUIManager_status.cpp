@@ -68,8 +68,8 @@ void InGameUIManager::ShowGamePingAndFPS() {
   lastFrameTime = loop.realTime, lastFrameCount = 0;
 }
 
-// What stands there from the start, as a tower does, belongs to no wave. Spawners that have retired are gone, so the count is the highest that
-// was seen.
+// What stands there from the start, as a tower does, belongs to no wave. Spawners that have retired are gone, so the count is the highest
+// that was seen.
 void InGameUIManager::showWave() {
   if (!SpawnManager::IsValid()) return;
   int waiting = 0, all = 0;

@@ -108,7 +108,7 @@ Routine InGameManager_Base::BossAppear(Ref<Character> boss) {
   if (hudWasShown) showMainUI(boss, true);
   else hud().ActiveMainUI(true, 2);
   showIntroduction(boss, false);
-  if (boss) boss->SetNameUiActive(true);
+  if (boss && !boss->IsDied) boss->SetNameUiActive(true);
 }
 
 // --- deaths

@@ -1,6 +1,7 @@
 #include "battle/modes/duelHuds.h"
 
 #include "battle/hud/panels/GameDataStatsUIController.h"
+#include "battle/hud/touch/InGameUI_SkillSelectController.h"
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/modes/EmojiContrl.h"
 #include "battle/session/FightStartPve.h"
@@ -37,6 +38,11 @@ void DuelHud::Furnish() {
     destroy(enemyAttackInfos.back().touchButton->object().child("ready"));
   }
   emoji = hang(put<EmojiContrl>(*MainUI->child("Wall")->box, "Emoji"), hangFull());
+}
+
+// As far as where the other car's troops enter.
+Ref<InGameUI_SkillSelectController> DuelHud::putSkillSelector(const Box& in) {
+  return put<InArenaUI_SkillSelectController>(in, "SkillSelect");
 }
 
 void DuelHud::InitData() {

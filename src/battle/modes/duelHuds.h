@@ -22,6 +22,7 @@ class DuelHud : public InGameUIManager {
 
  protected:
   void Furnish() override;
+  Ref<InGameUI_SkillSelectController> putSkillSelector(const Box& in) override;
   virtual void SetHeadImage();
   virtual void UpdateHp();
   virtual LifeSum LifeOf(bool ownSide) const;  // of its car

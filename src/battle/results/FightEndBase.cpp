@@ -5,7 +5,7 @@
 #include "battle/session/FightMission.h"
 #include "battle/session/GameInfo.h"
 #include "data/player/UserPort.h"
-#include "net/api.h"
+#include "net/refusal.h"
 #include "ui/views/asking.h"
 
 void FightEndBase::AppearResult(Win win) {
@@ -16,6 +16,7 @@ void FightEndBase::AppearResult(Win win) {
   frBase = ResultFrame::Open<Battles::FightResultCommon>(shown, early, FightEndManager::centerTrans());
   before = PlayerBefore::now();
   const UntilAnswered paid;
+  const OrElse refused{frBase.get(), [frame = frBase.get()](const Json&, const std::string& why) { frame->Refuse(why); }};
   // A descriptor outlives its battle, so the reply belongs to the screen.
   api(frBase.get(), request, Report(win).parameters,
       [self = Ref<FightEndBase>(this)](const Json& reply) { self->FightEndApiCommonCallback(reply); });

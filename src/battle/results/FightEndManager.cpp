@@ -11,7 +11,7 @@
 #include "data/player/UserPort.h"
 #include "engine/core/log.h"
 #include "net/SocketServer.h"
-#include "net/api.h"
+#include "net/refusal.h"
 #include "platform/Port_PointLog.h"
 #include "ui/views/asking.h"
 #include "ui/views/shell.h"
@@ -99,6 +99,9 @@ void FightEndManager::FightEndApi(Win win) {
   const FightReport report = Report(win);
   if (!report.request) return;
   const UntilAnswered paid;
+  const OrElse refused{this, [](const Json&, const std::string& why) {
+                         if (const Ref<FRBase> waiting = std::exchange(frBase, nullptr)) waiting->Refuse(why);
+                       }};
   api(this, report.request, report.parameters, [this, bringsOffer = report.bringsOffer](const Json& reply) {
     if (bringsOffer && reply.has("ads")) GameInfo::outcome().adInfo = make<AdBtnInfo>(reply["ads"]);
     FightEndApiCommonCallback(reply);

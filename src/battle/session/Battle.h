@@ -49,6 +49,7 @@ struct FieldState {
   std::string foesLeft = {};  // as enemy data
   int felled = 0, foes = 0;
   float lifeTaken = 0, foesLife = 0;
+  float mainstay = 0;  // the share of life that his car has left, or on foot his hero
 };
 
 struct Outcome {

@@ -116,7 +116,8 @@ void FightStartCommon::FightStartInit(const Ref<User_copy>& copy, int fight) {
   copyType = row.type;
   nextPass = row.nextPass;
   name = row.name;
-  conditionInfo = row.conditionInfo.empty() ? term("Hud/beatAll") : row.conditionInfo;
+  const bool wasOnce = isPass && row.frontData.find("once") != std::string::npos;  // it tells of who fought in place of the line-up
+  conditionInfo = row.conditionInfo.empty() || wasOnce ? term("Hud/beatAll") : row.conditionInfo;
   SetLastPassMission(copy->starMissionStatus);
   time = row.passTime;
   fightEndType = row.fightEndType;

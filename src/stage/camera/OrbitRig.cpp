@@ -9,11 +9,11 @@
 #include "stage/camera/options.h"
 
 DESCRIBE("M.Cameras.BaseCameraRig", BaseCameraRig, void, camera, Anchor, Mode, LockMode);
-DESCRIBE("M.Battle.Cameras.OrbitRig", OrbitRig, BaseCameraRig, goesOnInHitPauses, cameraType, originalSetting, forceToFollowAnchorSetting, cinematicSetting,
-         currentSetting, targetSetting, m_AutoTargetPlayer, freeCameraEulearY, RotationSpeed, InvertPitch, lockPlayerTarget, UseAttackLock,
-         lockPlayerViewSmoothTime, attackLockSmoothTime, refLockViewStartVelocity, trackX, is2DMode, anchorFollowSmoothTime,
-         anchorFollowSpeed, useAnchorSafeArea, anchorSafeAreaFollowSmooth, anchorSafeAreaFollowSpeed, anchorSafeAreaHL, anchorSafeAreaHR,
-         anchorSafeAreaVT, anchorSafeAreaVB);
+DESCRIBE("M.Battle.Cameras.OrbitRig", OrbitRig, BaseCameraRig, goesOnInHitPauses, cameraType, originalSetting, forceToFollowAnchorSetting,
+         cinematicSetting, currentSetting, targetSetting, m_AutoTargetPlayer, freeCameraEulearY, RotationSpeed, InvertPitch,
+         lockPlayerTarget, UseAttackLock, lockPlayerViewSmoothTime, attackLockSmoothTime, refLockViewStartVelocity, trackX, is2DMode,
+         anchorFollowSmoothTime, anchorFollowSpeed, useAnchorSafeArea, anchorSafeAreaFollowSmooth, anchorSafeAreaFollowSpeed,
+         anchorSafeAreaHL, anchorSafeAreaHR, anchorSafeAreaVT, anchorSafeAreaVB);
 
 namespace rigs {
 Question<Ref<OrbitRig>()> ofBattle, ofTown;
@@ -67,7 +67,6 @@ void OrbitRig::onStart() {
   UpdateTransformTargetPosRot();
   Set2DModeOriginalData();
 }
-
 
 void OrbitRig::onLate() {
   const bool hitPause = TimeManager::IsFixedMirror();

@@ -68,6 +68,8 @@ void FUITopInfo::Init(const std::string& words) {
   OnClick();
 }
 
+void FUITopInfo::StepAside(bool aside) { show(Ref<Component>(this), !aside && !label->text.empty()); }
+
 void FUITopInfo::OnClick() {
   isInOut = !isInOut;
   fade(this, isInOut ? 1 : .15f, .25f);

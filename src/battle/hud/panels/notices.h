@@ -29,6 +29,7 @@ class FUITopInfo : public Button {
  public:
   void Init(const std::string& words);
   void OnClick();
+  void StepAside(bool aside);  // for a hint beside it
   void onCreate() override;
 
  private:

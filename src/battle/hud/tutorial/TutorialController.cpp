@@ -1,6 +1,8 @@
 #include "battle/hud/tutorial/TutorialController.h"
 
+#include "battle/hud/BattleWatcher.h"
 #include "battle/hud/InGameUIManager.h"
+#include "battle/hud/panels/notices.h"
 #include "battle/hud/tutorial/TutorialItem.h"
 #include "battle/manager/InGameManager_Base.h"
 #include "battle/manager/SpawnManager.h"
@@ -16,6 +18,7 @@
 #include "data/player/UserPort.h"
 #include "engine/io/prefs.h"
 #include "framework/Extensions.h"
+#include "framework/GameSetting.h"
 #include "framework/TimeManager.h"
 #include "ui/touch/M_TouchButton.h"
 #include "ui/touch/M_TouchJoystick.h"
@@ -40,6 +43,24 @@ DESCRIBE("M.Battle.TutorialTrigger", TutorialTrigger, void, step, autoInit, auto
 void TutorialController::onStart() {
   isTutorial = !GameInfo::isLoadFight() || (GameInfo::descriptor().copyType == 1 && GameInfo::descriptor().isPass != 1);
   enable(isTutorial);
+}
+
+// On auto there is nothing for the player to press.
+bool TutorialController::isDue(Step&) { return !GameSetting::IsAutoAI(); }
+
+static void clearTheGoal(bool aside) {
+  const Ref<InGameUIManager> hud = InGameUIManager::present();
+  if (const Ref<BattleWatcher> watcher = hud ? hud->object().get<BattleWatcher>() : nullptr) watcher->topInfo->StepAside(aside);
+}
+
+void TutorialController::open(Step& step) {
+  TutorialSteps::open(step);
+  clearTheGoal(true);
+}
+
+void TutorialController::StepEnd() {
+  TutorialSteps::StepEnd();
+  clearTheGoal(false);
 }
 
 bool TutorialController::watch(Step& step, const TutorialStepFlags&) {
@@ -252,7 +273,7 @@ bool TutorialProcess::isItsTime() const {
 }
 
 void TutorialProcess::launch() const {
-  if (key.empty() || !obj || !loadedPlayer() || !isItsTime()) return;
+  if (key.empty() || !obj || !loadedPlayer() || !isItsTime() || GameSetting::IsAutoAI()) return;
   const std::string seen = text(loadedPlayer()->uid) + key;
   if ((onceKey && prefs().has(seen)) || !hasHero() || (isCheckOpenFun && !OpenFunc::IsOpen(openFunType))) return;
   if (isCheckCopyType && !(GameInfo::kind().isCopy() && GameInfo::descriptor().copyType == 1)) return;

@@ -11,7 +11,11 @@ class TutorialController : public TutorialSteps {
   void onCreate() override { present = this; }
   void onStart() override;
 
+  void StepEnd() override;
+
  protected:
+  bool isDue(Step& step) override;
+  void open(Step& step) override;
   bool watch(Step& step, const TutorialStepFlags& before) override;
 };
 

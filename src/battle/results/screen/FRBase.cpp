@@ -140,6 +140,14 @@ void ResultFrame::Reset(const Ref<FightEndVo>& record) {
   btns->Reset(vo);
 }
 
+// Nothing was won, and he reads why.
+void ResultFrame::Refuse(const std::string& why) {
+  const auto nothing = make<FightEndCommonVo>();
+  nothing->failureCause = format(term("Result/refused"), why);
+  constexpr const char* panel = "FEFailureCommon";
+  Open<FightResultCommon>({panel, panel, views.uiBtn}, nothing, object().parent());
+}
+
 void ResultFrame::ResetBtn() {
   if (btns && vo) btns->ResetBtn();
 }

@@ -2,6 +2,7 @@
 
 #include "battle/manager/InGameDataStatsManager.h"
 #include "battle/manager/InGameManager_Base.h"
+#include "battle/session/GameInfo.h"
 #include "battle/units/Character.h"
 #include "data/GameConfig.h"
 #include "data/heroes/PetPort.h"
@@ -53,12 +54,12 @@ void BattleFigures::onCreate() {
   if (!InGameManager_Base::IsValid()) return;
   const InGameManager_Base& battle = *InGameManager_Base::I();
   const int seconds = toInt(battle.clock.GameRunTime);
-  const Ref<Character> own = battle.mainstay();
   const float dealt = InGameDataStatsManager::IsValid() ? InGameDataStatsManager::I()->battleStatsInfo.GetTotalDamage(0) : 0;
   setText(txtTime, text(seconds / 60) + ":" + padded(seconds % 60, 2));
   setText(txtDamage, shortNumber(std::round(dealt)));
   setText(txtOwn, battle.isOnFoot() ? term("Hud/ownLife") : say(65000));
-  setText(txtCar, text(own && !own->IsDied ? toInt(std::ceil(own->GetHpPercent() * 100)) : 0) + "%");
+  const std::optional<FieldState>& field = GameInfo::outcome().field;
+  setText(txtCar, text(field ? toInt(std::ceil(field->mainstay * 100)) : 0) + "%");
 }
 
 void FEInfoItem::SetHead(const std::string& icon, const std::string& name) {
